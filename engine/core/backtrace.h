@@ -1,0 +1,15 @@
+// Where the program is, and where it was when something went wrong.
+#pragma once
+
+#include <string>
+#include <vector>
+
+struct CodePlace {
+    std::string function;
+    std::string file;
+    int row = 0;  // 0: not known
+};
+
+std::vector<CodePlace> present_calls();                    // the innermost first
+std::vector<CodePlace> calls_of_last_throw();              // of this thread's last exception
+std::string as_text(const std::vector<CodePlace>& calls);  // "[0] Shop::buy (shop.cpp:12)", a line each

@@ -1,0 +1,93 @@
+#include "engine/core/input.h"
+
+#include <algorithm>
+#include <functional>
+#include <utility>
+
+#include "engine/core/log.h"
+#include "engine/core/tree.h"
+
+namespace {
+
+// Asks one after the other, the topmost first, until one takes the event.
+template <class Hearings, class Ask> bool offer(Hearings& hearings, Ask ask) {
+    std::erase_if(hearings, [](const auto& hearing) { return !hearing.node; });
+    auto in_order = hearings;
+    std::ranges::sort(in_order, std::greater(), [](const auto& hearing) { return hearing.node->order(); });
+    bool taken = false;
+    for (const auto& [node, listener] : in_order) {
+        if (node && node->in_tree() && !node->paused())
+            guarded([&, listener = listener] { taken = std::invoke(ask, *listener); });
+        if (taken) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+bool KeyEvent::is(std::string_view action) const {
+    const auto& actions = tree().input.actions;
+    const auto keys = actions.find(action);
+    return keys != actions.end() && std::ranges::find(keys->second, key) != keys->second.end();
+}
+
+void Input::node_entered(Node& node) {
+    if (auto* listener = dynamic_cast<RawInput*>(&node)) _raw.push_back({node, listener});
+    if (auto* listener = dynamic_cast<WorldInput*>(&node)) _world.push_back({node, listener});
+}
+
+bool Input::key(KeyEvent event) {
+    if (event.pressed) _held.insert(event.key);
+    else _held.erase(event.key);
+    return offer(_raw, [&](RawInput& listener) { return listener.raw_key(event); }) ||
+           (controls && controls->key_input(event)) ||
+           offer(_world, [&](WorldInput& listener) { return listener.world_key(event); });
+}
+
+bool Input::pointer(PointerEvent event) {
+    if (event.kind != PointerEvent::wheel) event.movement = event.position - std::exchange(_pointer, event.position);
+    const bool taken = offer(_raw, [&](RawInput& listener) { return listener.raw_pointer(event); }) ||
+                       (controls && controls->pointer_input(event)) ||
+                       offer(_world, [&](WorldInput& listener) { return listener.world_pointer(event); });
+
+    const bool plays_finger = touch_from_pointer && !event.by_touch && event.kind != PointerEvent::wheel;
+    const bool moves_finger = event.kind == PointerEvent::motion ? _fingers.contains(0) : event.button == 1;
+    if (!plays_finger || !moves_finger) return taken;
+    return touch({.kind = TouchEvent::Kind(event.kind), .position = event.position, .by_pointer = true}) || taken;
+}
+
+bool Input::touch(TouchEvent event) {
+    const auto before = _fingers.try_emplace(event.finger, event.position).first;
+    event.movement = event.position - std::exchange(before->second, event.position);
+    if (event.kind == TouchEvent::release) _fingers.erase(before);
+    const bool taken = offer(_raw, [&](RawInput& listener) { return listener.raw_touch(event); }) ||
+                       (controls && controls->touch_input(event)) ||
+                       offer(_world, [&](WorldInput& listener) { return listener.world_touch(event); });
+
+    // The first finger is a pointer too. Whoever takes one of the two still leaves the other.
+    if (event.finger != 0 || event.by_pointer) return taken;
+    return pointer({.kind = PointerEvent::Kind(event.kind), .position = event.position, .by_touch = true}) || taken;
+}
+
+void Input::text(std::string_view text) {
+    if (controls) controls->text_input(text);
+}
+
+void Input::text_preview(std::string_view text, int cursor) {
+    if (controls) controls->text_preview(text, cursor);
+}
+
+void Input::release_all() {
+    for (const Key held_key : std::set(_held)) key({.key = held_key, .physical = held_key, .pressed = false});
+}
+
+bool Input::held(std::string_view action) const {
+    const auto keys = actions.find(action);
+    return _held_actions.contains(action) ||
+           (keys != actions.end() && std::ranges::any_of(keys->second, [this](Key key) { return held(key); }));
+}
+
+void Input::hold(const std::string& action, bool held) {
+    if (held) _held_actions.insert(action);
+    else _held_actions.erase(action);
+}

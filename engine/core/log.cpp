@@ -1,0 +1,93 @@
+#include "engine/core/log.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cstdio>
+#include <mutex>
+#include <vector>
+
+#include "engine/core/backtrace.h"
+
+namespace {
+
+std::atomic<bool> to_console = true;
+std::mutex watchers_lock;
+std::vector<std::weak_ptr<const std::function<void(const LogEntry&)>>> watchers;
+
+std::vector<LogWatch> present_watchers() {
+    const std::lock_guard lock(watchers_lock);
+    std::erase_if(watchers, [](const auto& watcher) { return watcher.expired(); });
+    std::vector<LogWatch> present;
+    for (const auto& watcher : watchers)
+        if (LogWatch watch = watcher.lock()) present.push_back(std::move(watch));
+    return present;
+}
+
+}  // namespace
+
+std::string line_of(const LogEntry& entry) {
+    switch (entry.kind) {
+        case LogEntry::line: return entry.text;
+        case LogEntry::error: return "ERROR: " + entry.text;
+        case LogEntry::warning: return "WARNING: " + entry.text;
+        case LogEntry::script: return "SCRIPT ERROR: " + entry.text;
+        case LogEntry::shader: return "SHADER ERROR: " + entry.text;
+    }
+    return entry.text;
+}
+
+LogWatch watch_log(std::function<void(const LogEntry&)> hear) {
+    auto watch = std::make_shared<const std::function<void(const LogEntry&)>>(std::move(hear));
+    const std::lock_guard lock(watchers_lock);
+    watchers.emplace_back(watch);
+    return watch;
+}
+
+void log_to_console(bool wanted) { to_console = wanted; }
+
+void write_log(const LogEntry& entry) {
+    if (to_console) {
+        const std::string lines = line_of(entry) + "\n" + entry.backtrace;
+        std::fwrite(lines.data(), 1, lines.size(), entry.kind == LogEntry::line ? stdout : stderr);
+    }
+    // A watcher that logs something itself would hear itself for ever.
+    static thread_local bool telling = false;
+    if (telling) return;
+    telling = true;
+    for (const LogWatch& watch : present_watchers()) {
+        try {
+            (*watch)(entry);
+        } catch (const std::exception& broken) {
+            std::fprintf(stderr, "ERROR: a watcher of the log failed: %s\n", broken.what());
+        }
+    }
+    telling = false;
+}
+
+void write_problem(LogEntry::Kind kind, std::string text, const std::source_location& where) {
+    write_log({
+        .kind = kind,
+        .text = std::move(text),
+        .function = where.function_name(),
+        .file = where.file_name(),
+        .row = static_cast<int>(where.line()),
+    });
+}
+
+void log_exception() {
+    LogEntry entry = {.kind = LogEntry::script, .text = "unknown exception"};
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        entry.text = error.what();
+    } catch (...) {
+    }
+    const std::vector<CodePlace> calls = calls_of_last_throw();
+    if (!calls.empty()) {
+        entry.function = calls.front().function;
+        entry.file = calls.front().file;
+        entry.row = calls.front().row;
+    }
+    entry.backtrace = as_text(calls);
+    write_log(entry);
+}

@@ -1,0 +1,87 @@
+// Everything that the game asks the machine. Nothing else asks it.
+//
+// What doesn't change by itself is a value, the rest is a function; tests set both:
+//     platform.mobile = true;
+//     platform.unix_time = [] { return 1'700'000'000.0; };
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/geometry.h"
+#include "engine/core/numbers.h"
+
+struct LocalTime {
+    int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
+    int weekday = 4;  // 0 is Sunday
+};
+
+struct Memory {  // in bytes
+    i64 in_use = 0;
+    i64 peak = 0;
+    i64 process = 0;  // what the system has given to this process; 0: not known
+    i64 machine = 0;
+};
+
+struct Platform {
+    // ---- How the game was started ----
+    std::vector<std::string> arguments;                                // without the program's name
+    bool has_argument(std::string_view name) const;                    // "--touch-ui"
+    std::optional<std::string> argument(std::string_view name) const;  // of "--fov=60" the "60"; the last one counts
+    std::function<std::string(const std::string& name)> environment;   // a missing variable is empty
+
+    bool debug_build = false;  // made to find mistakes
+    bool exported = false;     // made for players, rather than run from its sources
+
+    // ---- Time ----
+    std::function<i64()> microseconds;  // since the start; never goes back
+    i64 milliseconds() const { return microseconds() / 1000; }
+    std::function<double()> unix_time;  // seconds since 1970
+    std::function<LocalTime(double unix_time)> local_time;
+    std::function<void(double seconds)> sleep;  // for threads of one's own, never for the main one
+
+    // ---- Chance ----
+    std::function<double()> random;  // from 0 to just below 1
+    int random_whole(int from, int to) const { return from + static_cast<int>(random() * (to - from + 1)); }
+
+    // ---- The device ----
+    bool mobile = false;
+    std::string system;  // "Linux"
+    std::string model;   // of the device
+    std::string processor;
+    std::string language;   // "de_DE"
+    std::string device_id;  // stays the same for good; empty if the system doesn't tell
+    int processors = 1;
+    int process_id = 0;
+    std::function<bool(int process_id)> process_runs;
+    std::function<Memory()> memory;
+
+    // ---- The screen; the window keeps these up to date ----
+    Vec2 screen_size = {1280, 720};          // of the whole screen, in pixels
+    Vec2 window_size = {1280, 720};          // in pixels
+    Rect safe_area = {{0, 0}, {1280, 720}};  // of the window: free of notches and round corners
+    std::string graphics;                    // adapter and driver
+    double frames_per_second = 0;
+
+    // ---- The on-screen keyboard ----
+    enum class Keyboard { text, number, password };
+    double keyboard_height = 0;        // 0 while hidden
+    std::optional<Keyboard> keyboard;  // which kind was asked for, while one is wanted
+    void show_keyboard(Keyboard kind) { keyboard = kind; }
+    void hide_keyboard() { keyboard = {}, keyboard_height = 0; }
+
+    // ---- Asking for something ----
+    std::function<std::string()> clipboard;
+    std::function<void(const std::string& text)> set_clipboard;
+    std::function<bool(const std::string& address)> open_address;  // in the browser, or a file with its program
+    std::function<std::string(const std::vector<std::string>& command)> run;  // what it printed; no shell between
+    std::optional<int> exit_code;                                             // set once the game is to end
+    void quit(int code = 0) { exit_code = code; }
+    bool restart_wanted = false;  // start again with the same arguments once it has ended
+};
+
+Platform real_platform();
+inline Platform platform = real_platform();

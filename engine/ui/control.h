@@ -1,0 +1,189 @@
+// What all controls have in common: place, size, visibility, pointer. The controls themselves stand in
+// controls.h.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/core/input.h"
+#include "engine/ui/style.h"
+
+// Where a control stands in a parent that doesn't line up its children: a point of its own (0 to 1) on a point
+// of the parent, moved by so many pixels. Without all that it fills the parent.
+struct Place {
+    Vec2 parent_point = {};
+    Vec2 own_point = {};
+    Vec2 offset = {};
+    bool fills = false;
+    friend bool operator==(Place, Place) = default;
+};
+inline constexpr Place fill_parent = {.fills = true};
+inline constexpr Place centred = {.parent_point = {0.5f, 0.5f}, .own_point = {0.5f, 0.5f}};
+constexpr Place top_left(Vec2 offset) { return {.offset = offset}; }
+constexpr Place top_centre(float part_of_height) {
+    return {.parent_point = {0.5f, part_of_height}, .own_point = {0.5f, 0}};
+}
+
+enum class Pointer {
+    stop,    // a press on the control ends here, whether it does anything with it or not
+    pass,    // what it doesn't use goes on to its parent
+    ignore,  // it is like air, though its children aren't: right for a window's root that covers the screen
+};
+
+class Control;
+void layout_changed(Control& control);
+inline Control* control_being_made = nullptr;  // options that are copied meanwhile will tell it of their changes
+
+// An option that decides over sizes and places. Assign, read and compare it like a plain value; a change lays
+// out its control again, and nothing that it doesn't touch.
+template <class T> class Watched {
+public:
+    Watched() = default;
+    template <std::convertible_to<T> U> Watched(U&& value) : _value(std::forward<U>(value)) {}
+    Watched(T value, Control* control) : _value(std::move(value)), _control(control) {}
+    Watched(const Watched& option) : _value(option._value) {}
+
+    template <std::convertible_to<T> U> Watched& operator=(U&& new_value) {
+        T value(std::forward<U>(new_value));
+        if (_control && !(value == _value)) layout_changed(*_control);
+        _value = std::move(value);
+        return *this;
+    }
+    Watched& operator=(const Watched& other) { return *this = other._value; }
+
+    operator const T&() const { return _value; }
+    const T* operator->() const { return &_value; }
+    friend bool operator==(const Watched& option, const T& value) { return option._value == value; }
+
+private:
+    T _value = {};
+    Control* _control = control_being_made;
+};
+
+template <class Class, class Options, class... Children>
+std::unique_ptr<Class> make_control(Options options, Children... children) {
+    auto made = std::make_unique<Class>(std::move(options));
+    (made->add(std::move(children)), ...);
+    return made;
+}
+
+// What every control's options begin with, and what makes `column{.gap = 8}(first, second)` a column with two
+// children. A macro, because C++20's named options don't reach into base classes. Texts and containers are made
+// with Pointer::ignore, boxes and what one can press with Pointer::stop.
+#define CONTROL_OPTIONS(Class, default_pointer)                                              \
+    using Described = class Class;                                                           \
+    template <class... Children> std::unique_ptr<Class> operator()(Children... children)&& { \
+        return make_control<Class>(std::move(*this), std::move(children)...);                \
+    }                                                                                        \
+    std::string name = {};                                                                   \
+    Place place = fill_parent;                                                               \
+    Vec2 min_size = {};                                                                      \
+    float share = 0; /* of what a row or column has left over */                             \
+    Pointer pointer = Pointer::default_pointer;                                              \
+    std::string tooltip = {};                                                                \
+    Color tint = {};                                                                         \
+    bool visible = true;
+
+struct control {
+    CONTROL_OPTIONS(Control, stop)
+};
+
+class Control : public Node {
+public:
+    template <Description Options = control> explicit Control(const Options& options = {})
+        : Node(options.name),
+          place(options.place, this),
+          min_size(options.min_size, this),
+          share(options.share, this),
+          visible(options.visible, this),
+          pointer(options.pointer),
+          tooltip(options.tooltip),
+          tint(options.tint) {}
+
+    Watched<Place> place;
+    Watched<Vec2> min_size;
+    Watched<float> share;
+    Watched<bool> visible;
+    Pointer pointer;
+    std::string tooltip;
+    Color tint;
+    float scale = 1;  // about its top left corner; the layout around it doesn't change
+
+    bool visible_in_tree() const;                // it and everything around it
+    Vec2 position() const { return _position; }  // in its parent
+    Vec2 size() const { return _size; }
+    Vec2 wanted_size() const;
+    Vec2 on_screen(Vec2 own_point = {}) const;
+
+    // Containers give their children their places with this.
+    void lay_out(Vec2 position, Vec2 size);
+    bool contains(Vec2 own_point) const;
+    Control* hit(Vec2 own_point);  // the topmost control there: itself, one below it, or null
+    virtual bool pointer_input(const PointerEvent&) { return false; }  // true: used; motion and release follow
+
+protected:
+    virtual float padding() const { return 0; }
+    virtual Vec2 content_size() const;  // what lies inside needs this much
+    virtual void arrange();             // lays out the children
+    std::vector<Control*> shown_children() const;
+
+private:
+    friend void layout_changed(Control& control);
+    void children_changed() override { layout_changed(*this); }
+
+    Vec2 _position;
+    Vec2 _size;
+    bool _laid_out = false;
+    mutable std::optional<Vec2> _wanted;  // worked out once after each change
+};
+
+// There, and visible with everything around it.
+inline bool is_shown(const Control* control) { return control && control->visible_in_tree(); }
+
+// A control with options of its own: `class Label : public Live<label>`. What the options say, the living control
+// has under the same name, and most of it can be changed.
+template <class Options> class Live : public Control, public Options {
+public:
+    explicit Live(Options options = {}) : Control(options), Options((control_being_made = this, std::move(options))) {
+        control_being_made = nullptr;
+    }
+    // Control has taken over the common options; those in `Options` are of no more use.
+    using Control::name, Control::place, Control::min_size, Control::share, Control::pointer, Control::tooltip,
+        Control::tint, Control::visible;
+};
+
+// A drawing layer over the whole screen; higher numbers lie above.
+class Layer : public Control {
+public:
+    explicit Layer(int layer_number, std::string layer_name = "")
+        : Control(control{.name = std::move(layer_name), .pointer = Pointer::ignore}), number(layer_number) {}
+    const int number;
+
+private:
+    void entered() override;
+};
+
+class Screen : public ControlInput {
+public:
+    Vec2 size = {1280, 720};
+    Ref<Control> focus;    // gets what is typed
+    Ref<Control> held;     // used the press, so it gets motion and release
+    Ref<Control> dragged;  // being dragged and not dropped yet
+    std::vector<Ref<Layer>> layers;
+
+    void lay_out();            // once a frame, before anything is drawn
+    Control* hit(Vec2 point);  // the topmost control there, or null
+
+    bool pointer_input(const PointerEvent& event) override;
+    bool key_input(const KeyEvent&) override { return false; }
+    bool touch_input(const TouchEvent&) override { return false; }
+    void text_input(std::string_view) override {}
+    void text_preview(std::string_view, int) override {}
+
+private:
+    std::vector<Layer*> from_top();
+};
+inline Screen screen;

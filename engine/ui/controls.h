@@ -1,0 +1,124 @@
+// The controls that windows are made of. A window is written as the tree that the player sees: options in
+// braces, children in parentheses.
+//
+//     add(column{.gap = 8}(
+//         label{.text = interfaccia("SHOP_TITLE"), .align = Align::centre},
+//         _buy = button{.text = interfaccia("SHOP_BUY"), .pressed = {this, &ShopUI::_on_buy}}
+//     ));
+//     _buy->disabled = true;
+//
+// The small letter describes, the capital lives (`Ref<Button> _buy`). Options are given in the order in which
+// they are listed, the common ones (CONTROL_OPTIONS) first. What code sets stays silent: signals tell only what
+// the player did.
+#pragma once
+
+#include "engine/core/signal.h"
+#include "engine/ui/control.h"
+
+enum class Align { left, centre, right };
+
+struct label {
+    CONTROL_OPTIONS(Label, ignore)
+    Watched<std::string> text = "";
+    Watched<float> font_size = theme.font_size;
+    Color color = theme.text;
+    Align align = Align::left;
+};
+class Label : public Live<label> {
+    using Live::Live;
+    Vec2 content_size() const override;
+};
+
+// Several runs of text, each with its own looks. Texts are never read as markup.
+struct TextRun {
+    std::string text = "";
+    bool bold = false;
+    friend bool operator==(const TextRun&, const TextRun&) = default;
+};
+using TextRuns = std::vector<TextRun>;
+struct rich_text {
+    CONTROL_OPTIONS(RichText, ignore)
+    Watched<TextRuns> runs = {};
+};
+class RichText : public Live<rich_text> {
+    using Live::Live;
+    Vec2 content_size() const override;
+};
+
+struct button {
+    CONTROL_OPTIONS(Button, stop)
+    Watched<std::string> text = "";
+    Watched<float> font_size = theme.font_size;
+    Watched<BoxStyle> style = theme.button;
+    bool disabled = false;
+    bool down = false;
+    Signal<> pressed = {};
+    Signal<void(bool down)> toggled = {};  // a button that somebody hears this of stays down until the next press
+};
+class Button : public Live<button> {
+public:
+    using Live::Live;
+    void press();  // as if the player did; a disabled button does nothing
+
+private:
+    Vec2 content_size() const override;
+    bool pointer_input(const PointerEvent& event) override;
+};
+
+struct line_edit {
+    CONTROL_OPTIONS(LineEdit, stop)
+    std::string text = "";
+};
+class LineEdit : public Live<line_edit> {
+    using Live::Live;
+};
+
+// ---- Containers ----
+
+// A box just large enough for its content.
+struct panel {
+    CONTROL_OPTIONS(Panel, stop)
+    Watched<BoxStyle> style = theme.panel;
+};
+class Panel : public Live<panel> {
+    using Live::Live;
+    float padding() const override { return style->padding; }
+};
+
+struct row {
+    CONTROL_OPTIONS(Row, ignore)
+    Watched<float> gap = 4;
+};
+class Row : public Live<row> {
+    using Live::Live;
+    Vec2 content_size() const override;
+    void arrange() override;
+};
+
+struct column {
+    CONTROL_OPTIONS(Column, ignore)
+    Watched<float> gap = 4;
+};
+class Column : public Live<column> {
+    using Live::Live;
+    Vec2 content_size() const override;
+    void arrange() override;
+};
+
+struct grid {
+    CONTROL_OPTIONS(Grid, ignore)
+    Watched<int> columns = 1;
+    Watched<float> gap = 2;
+};
+class Grid : public Live<grid> {
+    using Live::Live;
+    Vec2 content_size() const override;
+    void arrange() override;
+};
+
+// Many children at once: `grid{.columns = COLS}(each(SHOP_SLOTS, [this](int cell) { return button{...}; }))`
+template <class Make> auto each(int count, Make make) {
+    std::vector<decltype(make(0))> several;
+    for (int i = 0; i < count; ++i) several.push_back(make(i));
+    return several;
+}

@@ -1,0 +1,50 @@
+// A game without a window, whose time passes when the test says so.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/core/tree.h"
+#include "engine/platform/platform.h"
+#include "engine/ui/controls.h"
+
+class GameTest : public testing::Test {
+protected:
+    GameTest() {
+        platform = real_platform();
+        screen = Screen();
+        the_tree.input.controls = &screen;
+        log_to_console(false);
+    }
+
+    // Frames of a quarter of a second, which add up without rounding.
+    void pass(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.25) frame();
+    }
+    void frame(double delta = 0.25) {
+        the_tree.frame(delta);
+        screen.lay_out();
+    }
+
+    // What the player does; true if somebody took it.
+    bool press(Vec2 point) { return the_tree.input.pointer({.position = point}); }
+    bool move(Vec2 point) { return the_tree.input.pointer({.kind = PointerEvent::motion, .position = point}); }
+    bool release(Vec2 point) { return the_tree.input.pointer({.kind = PointerEvent::release, .position = point}); }
+    void click(const Control& control) {
+        const Vec2 middle = control.on_screen(control.size() / 2.0f);
+        press(middle);
+        release(middle);
+    }
+
+    bool logged(std::string_view part) const {
+        return std::ranges::any_of(log, [part](const std::string& line) { return line.find(part) != line.npos; });
+    }
+
+    std::vector<std::string> log;
+    LogWatch log_watch = watch_log([this](const LogEntry& entry) { log.push_back(line_of(entry)); });
+    Tree the_tree;
+    Node& root = the_tree.root();
+};
+
+template <class T> void PrintTo(const Watched<T>& option, std::ostream* out) {
+    *out << testing::PrintToString(static_cast<const T&>(option));
+}
