@@ -16,14 +16,11 @@
 #include <cstring>
 #include <functional>
 #include <initializer_list>
-#include <span>
 #include <stdexcept>
 #include <string>
 
+#include "engine/core/bytes.h"
 #include "engine/core/log.h"
-#include "engine/core/numbers.h"
-
-using Bytes = std::span<const u8>;
 
 static_assert(std::endian::native == std::endian::little, "packets are read as they lie in memory");
 
@@ -32,7 +29,7 @@ concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
 
 // What stands at an offset; it becomes what the field's type asks for.
 struct PacketField {
-    Bytes packet;
+    BytesView packet;
     size_t offset;
 
     template <Number T> operator T() const {
@@ -48,24 +45,24 @@ struct PacketField {
     }
 
     // Read only when the packet has at least this length.
-    PacketField from_length(size_t least) const { return {packet.size() >= least ? packet : Bytes(), offset}; }
+    PacketField from_length(size_t least) const { return {packet.size() >= least ? packet : BytesView(), offset}; }
 };
 
 template <size_t least_length> struct Packet {
     static constexpr size_t LEAST_LENGTH = least_length;
-    const Bytes packet;  // valid while the handler runs
+    const BytesView packet;  // valid while the handler runs
 
     size_t length() const { return packet.size(); }
 
 protected:
     PacketField at(size_t offset) const { return {packet, offset}; }
-    Bytes bytes(size_t offset, size_t size) const {
-        const Bytes rest = packet.subspan(std::min(offset, length()));
+    BytesView bytes(size_t offset, size_t size) const {
+        const BytesView rest = packet.subspan(std::min(offset, length()));
         return rest.first(std::min(size, rest.size()));
     }
     // Text in a field of fixed size, up to its first zero.
     std::string text(size_t offset, size_t size) const {
-        const Bytes field = bytes(offset, size);
+        const BytesView field = bytes(offset, size);
         return std::string(field.begin(), std::ranges::find(field, 0));
     }
 };
@@ -75,11 +72,11 @@ template <class Receiver> class PacketTable {
 public:
     struct Row {
         template <class Layout> Row(u8 packet_opcode, void (*handler)(Receiver&, const Layout&))
-            : opcode(packet_opcode), handle([handler](Receiver& receiver, Bytes packet) {
+            : opcode(packet_opcode), handle([handler](Receiver& receiver, BytesView packet) {
                   if (packet.size() >= Layout::LEAST_LENGTH) handler(receiver, Layout{{packet}});
               }) {}
         u8 opcode;
-        std::function<void(Receiver&, Bytes)> handle;
+        std::function<void(Receiver&, BytesView)> handle;
     };
 
     PacketTable(std::initializer_list<Row> rows) {
@@ -90,12 +87,12 @@ public:
     }
 
     // False when no row has this packet's opcode.
-    bool receive(Receiver& receiver, Bytes packet) const {
+    bool receive(Receiver& receiver, BytesView packet) const {
         if (packet.empty() || !_handlers[packet[0]]) return false;
         guarded([&] { _handlers[packet[0]](receiver, packet); });
         return true;
     }
 
 private:
-    std::array<std::function<void(Receiver&, Bytes)>, 256> _handlers;
+    std::array<std::function<void(Receiver&, BytesView)>, 256> _handlers;
 };
