@@ -20,7 +20,15 @@ public:
     Input input;
     Signal<void(Node& node)> node_added;  // any node, anywhere
     Signal<> frame_drawn;                 // the picture of this frame is finished
-    bool paused = false;                  // nodes stand still, unless they go on WhilePaused
+
+    // What happens to the program as a whole.
+    Signal<> close_requested;  // by the window's cross, Ctrl+C or the system; the game ends after this frame
+    Signal<> went_to_background;
+    Signal<> came_to_foreground;
+    Signal<> lost_focus;
+    Signal<> gained_focus;
+
+    bool paused = false;  // nodes stand still, unless they go on WhilePaused
 
     // What the whole game leans on, right below the root. All are made before the first enters the tree; they
     // enter in this order, and are found by service<Locale>().

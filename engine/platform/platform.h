@@ -65,6 +65,7 @@ struct Platform {
     Rect safe_area = {{0, 0}, {1280, 720}};  // of the window: free of notches and round corners
     std::string graphics;                    // adapter and driver
     double frames_per_second = 0;
+    double most_frames_per_second = 0;  // 0: as many as the screen shows
 
     // ---- The on-screen keyboard ----
     enum class Keyboard { text, number, password };

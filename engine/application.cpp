@@ -1,0 +1,85 @@
+#include "engine/application.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/core/log.h"
+#include "engine/platform/platform.h"
+#include "engine/platform/window.h"
+#include "engine/ui/control.h"
+
+namespace {
+
+Window* open_window = nullptr;
+
+void draw() {
+    const Vec2 pixels = open_window->pixels();
+    glViewport(0, 0, static_cast<int>(pixels.x), static_cast<int>(pixels.y));
+    glClearColor(0.09f, 0.07f, 0.05f, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    open_window->show_picture();
+}
+
+// The canvas is 1280 x 720 units, and longer on the side on which the window has more room.
+void fit_screen(Window& window) {
+    constexpr Vec2 CANVAS = {1280, 720};
+    const Vec2 scale = window.pixels() / CANVAS;
+    window.pixels_per_unit = std::min(scale.x, scale.y);
+    screen.size = window.canvas();
+}
+
+// Sleeps away what is left of the frame's time.
+void keep_pace(i64 frame_start) {
+    if (platform.most_frames_per_second <= 0) return;
+    const double passed = double(platform.microseconds() - frame_start) / 1e6;
+    if (const double left = 1 / platform.most_frames_per_second - passed; left > 0) platform.sleep(left);
+}
+
+void run_frames(Tree& tree, Window& window) {
+    i64 last = platform.microseconds();
+    double measured = 0;
+    int frames = 0;
+    while (!platform.exit_code) {
+        const i64 start = platform.microseconds();
+        const double delta = double(start - std::exchange(last, start)) / 1e6;
+        window.read_events();
+        fit_screen(window);
+        tree.frame(delta);
+        screen.lay_out();
+        draw();
+        tree.frame_drawn.emit();
+        keep_pace(start);
+
+        ++frames;
+        if ((measured += delta) < 1) continue;
+        platform.frames_per_second = std::exchange(frames, 0) / std::exchange(measured, 0);
+    }
+}
+
+}  // namespace
+
+void draw_now() {
+    if (!open_window) return;
+    screen.lay_out();
+    draw();
+}
+
+int run_application(
+    const ApplicationSettings& settings, std::vector<std::string> arguments, const std::function<void(Tree&)>& start
+) {
+    platform.arguments = std::move(arguments);
+    try {
+        Window window(settings.title, settings.size);
+        open_window = &window;
+        log_line("[Video] %s", platform.graphics);
+        Tree tree;
+        tree.input.controls = &screen;
+        fit_screen(window);
+        start(tree);
+        run_frames(tree, window);
+    } catch (const NoWindow& reason) {
+        std::fprintf(stderr, "%s\n", reason.what());
+        platform.quit(1);
+    }
+    open_window = nullptr;
+    return *platform.exit_code;
+}

@@ -1,0 +1,27 @@
+// The program around the game: opens the window and runs one frame after the other until the game is to end.
+//
+//     int main(int count, char** arguments) {
+//         return run_application({.title = "Quenmar World"}, {arguments + 1, arguments + count}, [](Tree& tree) {
+//             tree.root().add<GameClient>();
+//         });
+//     }
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/tree.h"
+
+struct ApplicationSettings {
+    std::string title;
+    Vec2 size = {1280, 720};
+};
+
+// Returns what the process should exit with.
+int run_application(
+    const ApplicationSettings& settings, std::vector<std::string> arguments, const std::function<void(Tree&)>& start
+);
+
+// Draws the present state at once, without letting time pass: for a bar that fills while a handler still works.
+void draw_now();

@@ -1,0 +1,46 @@
+// The window: a place to draw in with OpenGL ES 3, and the way in for keys, mouse, fingers and game pads.
+#pragma once
+
+#include <array>
+#include <stdexcept>
+#include <string>
+
+#include "engine/core/geometry.h"
+#include "engine/core/numbers.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+// There is no way to open a window here. What it says is for the player.
+struct NoWindow : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+class Window {
+public:
+    Window(const std::string& title, Vec2 size);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    void read_events();   // hands everything that happened to the tree
+    void show_picture();  // what was drawn since the last call
+    void set_fullscreen(bool wanted);
+    void set_wait_for_screen(bool wanted);  // at most as many pictures as the screen can show
+
+    Vec2 pixels() const;        // to draw on
+    float pixels_per_unit = 1;  // positions are handed on in units of the interface
+    Vec2 canvas() const { return pixels() / pixels_per_unit; }
+
+private:
+    void look_around();  // tells the platform what may have changed
+    void follow_keyboard();
+    void read_program_event(const SDL_Event& event);
+    void read_keys(const SDL_Event& event);
+    void read_pointer(const SDL_Event& event);
+    void read_fingers(const SDL_Event& event);
+
+    SDL_Window* _window = nullptr;
+    void* _context = nullptr;
+    std::array<i64, 10> _fingers;  // the system's names of those that touch the screen
+};

@@ -1,0 +1,114 @@
+#include "engine/render/shader.h"
+
+#include <epoxy/gl.h>
+
+#include <fstream>
+#include <map>
+#include <memory>
+#include <sstream>
+
+#include "engine/core/log.h"
+
+namespace {
+
+constexpr std::string_view HEAD =
+    "#version 300 es\n"
+    "precision highp float;\n"
+    "precision highp int;\n"
+    "precision highp sampler2DArray;\n"
+    "precision highp sampler2DShadow;\n"
+    "precision highp sampler2DArrayShadow;\n";
+
+std::string read_source(const std::string& file) {
+    std::ifstream stream("resources/Shaders/" + file);
+    if (!stream) log_error("can't read the shader %s", file);
+    std::stringstream text;
+    text << stream.rdbuf();
+    return text.str();
+}
+
+// The source as the driver takes it, with its includes. Lines keep their numbers, for the driver's messages.
+std::string for_driver(const std::string& file, int depth = 0) {
+    std::stringstream source(read_source(file));
+    std::string text;
+    for (std::string line; std::getline(source, line); text += "\n") {
+        constexpr std::string_view INCLUDE = "#include \"";
+        if (line.starts_with("shader_type")) continue;
+        if (line.starts_with(INCLUDE) && depth < 4) {
+            const size_t from = INCLUDE.size();
+            text += for_driver(line.substr(from, line.find('"', from) - from), depth + 1);
+        } else {
+            text += line;
+        }
+    }
+    return text;
+}
+
+u32 compile(GLenum stage, const std::string& name, const std::string& source) {
+    const u32 shader = glCreateShader(stage);
+    const char* text = source.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint compiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (compiled) return shader;
+    char message[2000] = "";
+    glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+    log_shader_error("%s: %s", name, message);
+    glDeleteShader(shader);
+    return 0;
+}
+
+u32 link(const std::string& name, u32 vertex, u32 fragment) {
+    const u32 program = glCreateProgram();
+    glAttachShader(program, vertex);
+    glAttachShader(program, fragment);
+    glLinkProgram(program);
+    GLint linked = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &linked);
+    if (linked) return program;
+    char message[2000] = "";
+    glGetProgramInfoLog(program, sizeof message, nullptr, message);
+    log_shader_error("%s: %s", name, message);
+    glDeleteProgram(program);
+    return 0;
+}
+
+}  // namespace
+
+Shader& Shader::load(const std::string& name, const std::vector<std::string>& switches) {
+    static std::map<std::pair<std::string, std::vector<std::string>>, std::unique_ptr<Shader>> loaded;
+    auto& shader = loaded[{name, switches}];
+    if (!shader) shader = std::make_unique<Shader>(name, switches);
+    return *shader;
+}
+
+Shader::Shader(const std::string& name, const std::vector<std::string>& switches) {
+    std::string head(HEAD);
+    for (const std::string& wanted : switches) head += "#define " + wanted + "\n";
+    const std::string source = "#line 1\n" + for_driver(name + ".glsl");
+    const u32 vertex = compile(GL_VERTEX_SHADER, name, head + "#define VERTEX\n#define varying out\n" + source);
+    const u32 fragment = compile(GL_FRAGMENT_SHADER, name, head + "#define varying in\n" + source);
+    if (vertex && fragment) _program = link(name, vertex, fragment);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+}
+
+Shader::~Shader() { glDeleteProgram(_program); }
+
+void Shader::use() const { glUseProgram(_program); }
+
+int Shader::place(const std::string& uniform) {
+    const auto [known, is_new] = _places.try_emplace(uniform, -1);
+    if (is_new && _program) known->second = glGetUniformLocation(_program, uniform.c_str());
+    return known->second;
+}
+
+void Shader::set(const std::string& uniform, int value) { glUniform1i(place(uniform), value); }
+void Shader::set(const std::string& uniform, float value) { glUniform1f(place(uniform), value); }
+void Shader::set(const std::string& uniform, Vec2 value) { glUniform2fv(place(uniform), 1, &value.x); }
+void Shader::set(const std::string& uniform, Vec3 value) { glUniform3fv(place(uniform), 1, &value.x); }
+void Shader::set(const std::string& uniform, Vec4 value) { glUniform4fv(place(uniform), 1, &value.x); }
+void Shader::set(const std::string& uniform, const Mat4& value) {
+    glUniformMatrix4fv(place(uniform), 1, GL_FALSE, &value[0][0]);
+}

@@ -1,0 +1,64 @@
+#include "engine/render/texture.h"
+
+#include <epoxy/gl.h>
+
+#include <stdexcept>
+
+namespace {
+
+struct GlFormat {
+    GLint stored;
+    GLenum channels;
+    GLenum type;
+    int pixel_size;
+};
+
+GlFormat gl_format(Texture::Format format, bool srgb) {
+    switch (format) {
+        case Texture::Format::rgba8: return {srgb ? GL_SRGB8_ALPHA8 : GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4};
+        case Texture::Format::r8: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE, 1};
+        case Texture::Format::r32f: return {GL_R32F, GL_RED, GL_FLOAT, 4};
+    }
+    throw std::logic_error("no such texture format");
+}
+
+const void* checked(BytesView pixels, int width, int height, int pixel_size) {
+    if (pixels.empty()) return nullptr;
+    if (pixels.size() != size_t(width) * height * pixel_size) throw std::logic_error("not as many pixels as it has");
+    return pixels.data();
+}
+
+}  // namespace
+
+Texture::Texture(int texture_width, int texture_height, Format format, BytesView pixels, TextureLook look)
+    : width(texture_width), height(texture_height), _format(format), _look(look) {
+    const GlFormat gl = gl_format(format, look.srgb);
+    const void* first = checked(pixels, width, height, gl.pixel_size);
+    glGenTextures(1, &_id);
+    glBindTexture(GL_TEXTURE_2D, _id);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, gl.stored, width, height, 0, gl.channels, gl.type, first);
+    const GLint sharp_or_smooth = look.smooth ? GL_LINEAR : GL_NEAREST;
+    const GLint wrap = look.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, sharp_or_smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, look.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : sharp_or_smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    if (look.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+Texture::~Texture() { glDeleteTextures(1, &_id); }
+
+void Texture::write(int x, int y, int part_width, int part_height, BytesView pixels) {
+    const GlFormat gl = gl_format(_format, _look.srgb);
+    const void* first = checked(pixels, part_width, part_height, gl.pixel_size);
+    glBindTexture(GL_TEXTURE_2D, _id);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part_width, part_height, gl.channels, gl.type, first);
+    if (_look.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Texture::bind(int unit) const {
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, _id);
+}

@@ -1,0 +1,38 @@
+// A picture on the graphics card.
+#pragma once
+
+#include <memory>
+
+#include "engine/core/bytes.h"
+#include "engine/core/geometry.h"
+
+struct TextureLook {
+    bool srgb = false;     // colours as one sees them, to be decoded into light when the 3D scene reads them
+    bool mipmaps = false;  // for what is drawn much smaller than it is
+    bool repeats = false;
+    bool smooth = true;  // false: each pixel stays a sharp square
+};
+
+class Texture {
+public:
+    enum class Format { rgba8, r8, r32f };
+
+    // With pixels: rows from top to bottom, without gaps. Without: empty, to be filled by write() or drawn into.
+    Texture(int width, int height, Format format, BytesView pixels = {}, TextureLook look = {});
+    ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    void write(int x, int y, int width, int height, BytesView pixels);
+    void bind(int unit) const;
+
+    const int width;
+    const int height;
+    Vec2 size() const { return {width, height}; }
+    u32 id() const { return _id; }
+
+private:
+    Format _format;
+    TextureLook _look;
+    u32 _id = 0;
+};

@@ -1,0 +1,5 @@
+#include "engine/application.h"
+
+int main(int count, char** arguments) {
+    return run_application({.title = "Quenmar World"}, {arguments + 1, arguments + count}, [](Tree&) {});
+}
