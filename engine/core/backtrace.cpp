@@ -3,9 +3,7 @@
 #include <backtrace.h>
 #include <cxxabi.h>
 #include <dlfcn.h>
-#include <execinfo.h>
 
-#include <algorithm>
 #include <array>
 #include <cstdlib>
 #include <span>
@@ -15,11 +13,34 @@ namespace {
 
 constexpr int MOST_CALLS = 40;
 
+// Collecting places is cheap, so it is done at every throw; naming them is not, so it waits until somebody asks.
 struct Calls {
-    std::array<void*, MOST_CALLS> addresses;
-    int count = 0;
+    std::array<uintptr_t, MOST_CALLS> addresses;
+    size_t count = 0;
 };
 thread_local Calls at_last_throw;
+
+backtrace_state* debug_lines() {
+    static backtrace_state* const state = backtrace_create_state(nullptr, true, nullptr, nullptr);
+    return state;
+}
+
+// Without the function that asks. Woven into that one, or it would be one call more or less at the compiler's whim.
+[[gnu::always_inline]] inline void collect(Calls& calls) {
+    const auto add = [](void* list, uintptr_t address) {
+        auto& found = *static_cast<Calls*>(list);
+        found.addresses[found.count++] = address;
+        return int(found.count == MOST_CALLS);
+    };
+    calls.count = 0;
+    backtrace_simple(
+        debug_lines(),
+        skipped + 1,
+        add,
+        [](void*, const char*, int) {},
+        &calls
+    );
+}
 
 std::string readable(const char* symbol) {
     char* text = abi::__cxa_demangle(symbol, nullptr, nullptr, nullptr);
@@ -28,32 +49,25 @@ std::string readable(const char* symbol) {
     return name;
 }
 
-std::vector<CodePlace> places(std::span<void* const> addresses) {
-    static backtrace_state* const state = backtrace_create_state(nullptr, true, nullptr, nullptr);
+std::vector<CodePlace> places(const Calls& calls) {
+    const auto ignore = [](void*, const char*, int) {};
     std::vector<CodePlace> found;
-    for (void* address : addresses) {
-        const size_t known = found.size();
+    for (const uintptr_t address : std::span(calls.addresses).first(calls.count)) {
+        // Functions that were woven into others come first, each with its short name.
         const auto add = [](void* list, uintptr_t, const char* file, int row, const char* function) {
-            if (!function) return 0;
             const std::string path = file ? file : "";
-            static_cast<std::vector<CodePlace>*>(list)->push_back(
-                {readable(function), path.substr(path.rfind('/') + 1), row}
-            );
+            auto& places = *static_cast<std::vector<CodePlace>*>(list);
+            places.push_back({function ? readable(function) : "?", path.substr(path.rfind('/') + 1), row});
             return 0;
         };
-        // The address is that of the next instruction, which may belong to the next line.
-        const uintptr_t call = reinterpret_cast<uintptr_t>(address) - 1;
-        backtrace_pcinfo(
-            state,
-            call,
-            add,
-            [](void*, const char*, int) {},
-            &found
-        );
-        if (found.size() > known) continue;
-        Dl_info info;
-        const bool named = dladdr(address, &info) && info.dli_sname;
-        found.push_back({.function = named ? readable(info.dli_sname) : "?", .file = {}});
+        const size_t known = found.size();
+        backtrace_pcinfo(debug_lines(), address, add, ignore, &found);
+        if (found.size() == known) found.push_back({"?", ""});
+        // The one that holds them all has a symbol, which also tells its class.
+        const auto name = [](void* place, uintptr_t, const char* symbol, uintptr_t, uintptr_t) {
+            if (symbol) static_cast<CodePlace*>(place)->function = readable(symbol);
+        };
+        backtrace_syminfo(debug_lines(), address, name, ignore, &found.back());
     }
     return found;
 }
@@ -62,13 +76,11 @@ std::vector<CodePlace> places(std::span<void* const> addresses) {
 
 std::vector<CodePlace> present_calls() {
     Calls calls;
-    calls.count = backtrace(calls.addresses.data(), MOST_CALLS);
-    return places(std::span(calls.addresses).first(calls.count).subspan(1));
+    collect(calls);
+    return places(calls);
 }
 
-std::vector<CodePlace> calls_of_last_throw() {
-    return places(std::span(at_last_throw.addresses).first(at_last_throw.count));
-}
+std::vector<CodePlace> calls_of_last_throw() { return places(at_last_throw); }
 
 std::string as_text(const std::vector<CodePlace>& calls) {
     std::string text;
@@ -84,12 +96,7 @@ std::string as_text(const std::vector<CodePlace>& calls) {
 extern "C" [[noreturn]] void __cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
     using Throw = void (*)(void*, std::type_info*, void (*)(void*));
     static const auto go_on = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
-    Calls& calls = at_last_throw;
-    calls.count = backtrace(calls.addresses.data(), MOST_CALLS);
-    if (calls.count > 0) {  // not this function itself
-        std::copy(calls.addresses.begin() + 1, calls.addresses.begin() + calls.count, calls.addresses.begin());
-        --calls.count;
-    }
+    collect(at_last_throw);
     go_on(exception, type, destroy);
     std::abort();
 }

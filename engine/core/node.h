@@ -150,7 +150,10 @@ private:
     friend class Tree;
 
     using Test = bool (*)(const Node& node);
-    template <class T> static bool is_a(const Node& node) { return dynamic_cast<const T*>(&node) != nullptr; }
+    template <class T> static bool is_a(const Node& node) {
+        const auto* match = dynamic_cast<const T*>(&node);
+        return match;
+    }
     Node* find_child(std::string_view wanted, Test fits) const;
     Node* find_descendant(std::string_view wanted, Test fits) const;
     Node* find_at(std::string_view path) const;

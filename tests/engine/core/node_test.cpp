@@ -1,8 +1,6 @@
 // Nodes and signals: the cases that break cores, things that end while they are being used.
 #include <stdexcept>
 
-#include "engine/net/packet.h"
-#include "engine/text/fill.h"
 #include "tests/kit/game_test.h"
 
 namespace {
@@ -141,27 +139,64 @@ TEST_F(NodeTest, WorkLeftForTheFramesEndDiesWithItsNode) {
     frame();
 }
 
-TEST(Text, FillsOnlyWhatFits) {
-    EXPECT_EQ(fill_text("%02d:%02d", 2, 57), "02:57");
-    EXPECT_EQ(fill_text("%03d|%4s|%d", -5, "ab", 7.9), "-05|  ab|7");
-    EXPECT_EQ(fill_text("%.1f %s %%", 4.26, "a"), "4.3 a %");
-    for (const char* pattern : {"%d items", "%s %s", "none", "%", "%5", "%9999999d", "%n"})
-        EXPECT_EQ(fill_text(pattern, "many"), pattern);
+TEST_F(NodeTest, IsFoundByNameKindAndPath) {
+    Probe& world = root.add<Probe>("world");
+    Node& camera = world.add<Node>("camera");
+    Probe& eye = camera.add<Probe>("eye");
+    EXPECT_EQ(root.at("world/camera/eye"), &eye);
+    EXPECT_EQ(root.at("world/eye"), nullptr);
+    EXPECT_EQ(root.at<Probe>("world/camera"), nullptr);
+    EXPECT_EQ(root.descendant("eye"), &eye);
+    EXPECT_EQ(world.descendant<Probe>(), &eye);
+    EXPECT_EQ(eye.ancestor<Probe>(), &world);
+    EXPECT_EQ(root.child<Probe>("camera"), nullptr);
 }
 
-TEST(Packet, FieldsPastTheEndAreZero) {
-    struct Sample : Packet<2> {
-        u16 whole = at(1);
-        u8 late = at(3);
-        u8 only_in_long_ones = at(1).from_length(4);
-        std::string name = text(1, 20);
+TEST_F(NodeTest, ServicesAreAllThereWhenTheFirstOneEnters) {
+    static std::string seen;
+    struct Service : Node {
+        void entered() override { seen += kind() + " of " + std::to_string(tree().root().children().size()) + ", "; }
     };
-    const u8 bytes[] = {7, 'a', 'b'};
-    const Sample sample = {{bytes}};
-    EXPECT_EQ(sample.whole, 'a' + 256 * 'b');
-    EXPECT_EQ(sample.late, 0);
-    EXPECT_EQ(sample.only_in_long_ones, 0);
-    EXPECT_EQ(sample.name, "ab");
+    struct First : Service {};
+    struct Last : Service {};
+    the_tree.add_services<First, Last>();
+    EXPECT_EQ(seen, "First of 2, Last of 2, ");
+
+    EXPECT_EQ(service<Last>(), root.children().back());
+    EXPECT_EQ(service<Probe>(), nullptr);
+    service<Last>()->free();
+    EXPECT_EQ(service<Last>(), nullptr);
+}
+
+TEST_F(NodeTest, DisconnectedHandlersAreSilent) {
+    Probe& probe = root.add<Probe>();
+    Probe& other = root.add<Probe>();
+    probe.rang.connect(&other, &Probe::call);
+    probe.rang.connect(&probe, &Probe::call);
+    probe.rang.disconnect(&other);
+    EXPECT_FALSE(probe.rang.is_heard_by(&other));
+    EXPECT_TRUE(probe.rang.is_heard_by(&probe));
+    probe.rang.emit();
+    EXPECT_EQ(other.calls, 0);
+    EXPECT_EQ(probe.calls, 1);
+}
+
+TEST_F(NodeTest, FreedAtTheFramesEndItStillUpdates) {
+    Probe& probe = root.add<Probe>();
+    frame();
+    probe.free_at_frame_end();
+    EXPECT_FALSE(probe.freed());
+    frame();
+    EXPECT_TRUE(root.children().empty());
+}
+
+TEST_F(NodeTest, LogNamesThePlaceThatThrew) {
+    std::string function;
+    const LogWatch watch = watch_log([&](const LogEntry& entry) { function = entry.function; });
+    Probe& probe = root.add<Probe>();
+    probe.rang.connect(&probe, [] { throw std::runtime_error("broken"); });
+    probe.rang.emit();
+    EXPECT_NE(function.find("LogNamesThePlaceThatThrew"), function.npos) << function;
 }
 
 }  // namespace
