@@ -35,7 +35,7 @@ backtrace_state* debug_lines() {
     calls.count = 0;
     backtrace_simple(
         debug_lines(),
-        skipped + 1,
+        1,
         add,
         [](void*, const char*, int) {},
         &calls
