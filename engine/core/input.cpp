@@ -13,7 +13,7 @@ namespace {
 template <class Hearings, class Ask> bool offer(Hearings& hearings, Ask ask) {
     std::erase_if(hearings, [](const auto& hearing) { return !hearing.node; });
     auto in_order = hearings;
-    std::ranges::sort(in_order, std::greater(), [](const auto& hearing) { return hearing.node->order(); });
+    std::ranges::sort(in_order, [](const auto& a, const auto& b) { return b.node->before(*a.node); });
     bool taken = false;
     for (const auto& [node, listener] : in_order) {
         if (node && node->in_tree() && !node->paused())

@@ -38,17 +38,23 @@ int Node::count() { return nodes; }
 
 std::string Node::kind() const { return class_name(typeid(*this)); }
 
-int Node::order() const {
-    if (!std::exchange(tree()._numbered, true)) {
-        int next = 0;
-        tree().root().number(next);
+bool Node::before(const Node& other) const {
+    const auto depth = [](const Node* node) {
+        int count = 0;
+        for (; node->_parent; node = node->_parent) ++count;
+        return count;
+    };
+    const int own_depth = depth(this), other_depth = depth(&other);
+    const Node* mine = this;
+    const Node* its = &other;
+    for (int level = own_depth; level > other_depth; --level) mine = mine->_parent;
+    for (int level = other_depth; level > own_depth; --level) its = its->_parent;
+    if (mine == its) return own_depth < other_depth;
+    while (mine->_parent != its->_parent) {
+        mine = mine->_parent;
+        its = its->_parent;
     }
-    return _order;
-}
-
-void Node::number(int& next) {
-    _order = next++;
-    for (const auto& child : _children) child->number(next);
+    return mine->_came < its->_came;
 }
 
 bool Node::paused() const {
@@ -125,7 +131,9 @@ void Node::move_to_end() {
 }
 
 void Node::put(std::unique_ptr<Node> child) {
+    static u64 last = 0;
     child->_parent = this;
+    child->_came = ++last;
     _children.push_back(std::move(child));
     children_changed();
 }
@@ -134,7 +142,6 @@ void Node::attach(std::unique_ptr<Node> child) {
     Node& node = *child;
     put(std::move(child));
     if (!_in_tree) return;
-    tree()._numbered = false;
     if (node._in_tree) tree()._updates_sorted = false;  // it only moved
     else node.enter();
 }

@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "engine/core/notes.h"
+#include "engine/core/numbers.h"
 
 class Input;
 class Task;
@@ -112,7 +113,7 @@ public:
     Node* parent() const { return _parent; }
     bool in_tree() const { return _in_tree; }
     bool paused() const;
-    int order() const;  // place in the whole tree; later ones are drawn above
+    bool before(const Node& other) const;  // in the whole tree: parents, then their children; later ones lie above
 
     // Copies, so free and move nodes as you like while you walk. Descendants: parents before their children.
     template <class T = Node> std::vector<T*> children() const { return collect(std::vector<T*>(), false); }
@@ -173,7 +174,6 @@ private:
     void leave();
     void mark_freed();
     void stop_tasks();
-    void number(int& next);
 
     Node* _parent = nullptr;
     std::vector<std::unique_ptr<Node>> _children;
@@ -181,5 +181,5 @@ private:
     std::vector<std::shared_ptr<TaskState>> _tasks;
     bool _in_tree = false;
     bool _known = false;  // the tree knows its abilities
-    int _order = 0;
+    u64 _came = 0;        // the later it came to its parent, the higher; so it stands for its place among its siblings
 };

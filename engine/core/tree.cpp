@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <stdexcept>
-#include <tuple>
 #include <utility>
 
 #include "engine/core/log.h"
@@ -66,24 +65,35 @@ void Tree::ask_waits(double delta) {
 
 // ---- Updates ----
 
+bool Tree::Updating::before(const Updating& other) const {
+    const int own = ability->update_priority(), its = other.ability->update_priority();
+    return own != its ? own < its : node->before(*other.node);
+}
+
 void Tree::node_entered(Node& node) {
-    auto* update = dynamic_cast<EveryFrame*>(&node);
-    if (update) _updates_sorted = false;
-    if (std::exchange(node._known, true)) return;  // it had only left for a while
-    if (update) _updates.push_back({node, update});
+    if (std::exchange(node._known, true)) {  // it had only left for a while
+        _updates_sorted = false;
+        return;
+    }
+    if (auto* update = dynamic_cast<EveryFrame*>(&node)) _new_updates.push_back({node, update});
     input.node_entered(node);
 }
 
+// Effects and numbers come and go in every frame of a fight, so a few new ones must not cost a sorting of all.
+void Tree::sort_updates() {
+    const auto gone = [](const Updating& updating) { return !updating.node; };
+    const auto in_order = [](const Updating& a, const Updating& b) { return a.before(b); };
+    if (_new_updates.empty() && _updates_sorted) return;
+    std::erase_if(_updates, gone);
+    std::erase_if(_new_updates, gone);
+    if (!std::exchange(_updates_sorted, true)) std::ranges::sort(_updates, in_order);
+    for (Updating& updating : std::exchange(_new_updates, {}))
+        _updates.insert(std::ranges::upper_bound(_updates, updating, in_order), std::move(updating));
+}
+
 void Tree::update_nodes(double delta) {
-    if (!std::exchange(_updates_sorted, true)) {
-        std::erase_if(_updates, [](const auto& entry) { return !entry.node; });
-        std::ranges::sort(_updates, {}, [](const auto& entry) {
-            return std::tuple(entry.ability->update_priority(), entry.node->order());
-        });
-    }
-    const size_t count = _updates.size();  // those who come during this frame start with the next
-    for (size_t i = 0; i < count; ++i) {
-        const auto [node, ability] = _updates[i];
+    sort_updates();
+    for (const auto& [node, ability] : _updates) {  // those who come meanwhile start with the next frame
         if (node && ability->updating && node->in_tree() && !node->paused())
             guarded([&, ability = ability] { ability->update(delta); });
     }

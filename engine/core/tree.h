@@ -50,6 +50,7 @@ private:
     struct Updating {
         Ref<Node> node;
         EveryFrame* ability;
+        bool before(const Updating& other) const;
     };
     struct Waiting {
         std::shared_ptr<TaskState> task;
@@ -64,6 +65,7 @@ private:
     }
     void enter_together(const std::vector<Node*>& nodes);
     void ask_waits(double delta);
+    void sort_updates();
     void update_nodes(double delta);
     void run_posted();
     void empty_graveyard();
@@ -72,12 +74,12 @@ private:
     std::unique_ptr<Node> _root;
     double _now = 0;
     i64 _frame_number = 0;
-    std::deque<Waiting> _waits;  // a deque, because waits begin while others are asked
-    std::vector<Updating> _updates;
+    std::deque<Waiting> _waits;      // a deque, because waits begin while others are asked
+    std::vector<Updating> _updates;  // in the order in which they are called
+    std::vector<Updating> _new_updates;
     std::vector<std::unique_ptr<Node>> _graveyard;
     std::mutex _posted_lock;
     std::vector<std::function<void()>> _posted;
-    bool _numbered = true;  // no node came or moved since
     bool _updates_sorted = true;
 };
 

@@ -1,7 +1,6 @@
 #include "engine/ui/control.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "engine/core/log.h"
 
@@ -92,7 +91,9 @@ void Layer::entered() {
 std::vector<Layer*> Screen::from_top() {
     std::erase(layers, nullptr);
     std::vector<Layer*> sorted(layers.begin(), layers.end());
-    std::ranges::sort(sorted, std::greater(), [](Layer* layer) { return std::tuple(layer->number, layer->order()); });
+    std::ranges::sort(sorted, [](const Layer* a, const Layer* b) {
+        return a->number != b->number ? a->number > b->number : b->before(*a);
+    });
     return sorted;
 }
 
