@@ -93,7 +93,7 @@ std::string as_text(const std::vector<CodePlace>& calls) {
 }
 
 // Every throw passes through here, so that the log can tell where an exception came from.
-extern "C" [[noreturn]] void __cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
+extern "C" __attribute__((noreturn)) void __cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
     using Throw = void (*)(void*, std::type_info*, void (*)(void*));
     static const auto go_on = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
     collect(at_last_throw);
