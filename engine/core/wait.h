@@ -13,8 +13,10 @@
 // gone on during a wait: ask again whatever the rest relies on.
 #pragma once
 
+#include <chrono>
 #include <coroutine>
 #include <functional>
+#include <future>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -25,7 +27,7 @@
 #include "engine/core/signal.h"
 #include "engine/core/tree.h"
 
-// ---- What one can wait for: these, any signal, and another Task ----
+// ---- What one can wait for: these, any signal, another Task, and the value of a std::future ----
 
 struct Wait {
     std::function<bool(double delta)> over;  // asked once a frame, from the next one on
@@ -125,6 +127,18 @@ private:
     };
 };
 
+template <class Value> struct FutureWait {
+    std::shared_ptr<TaskState> task;
+    std::future<Value> future;
+
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<>) {
+        const auto there = [this] { return future.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
+        if (task->pause()) tree().wait(task, until(there).over);
+    }
+    Value await_resume() { return future.get(); }
+};
+
 struct Task::promise_type {
     template <class Owner, class... Arguments> explicit promise_type(Owner& owner, const Arguments&...)
         : state(std::make_shared<TaskState>(owner)) {
@@ -150,6 +164,9 @@ struct Task::promise_type {
     }
     template <class... Values> SignalWait<Values...> await_transform(Signal<void(Values...)>& signal) {
         return {state, signal};
+    }
+    template <class Value> FutureWait<Value> await_transform(std::future<Value> future) {
+        return {state, std::move(future)};
     }
 
     std::shared_ptr<TaskState> state;

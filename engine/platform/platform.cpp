@@ -11,9 +11,11 @@
 
 #include <chrono>
 #include <cmath>
+#include <condition_variable>
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
+#include <mutex>
 #include <random>
 #include <sstream>
 #include <thread>
@@ -102,6 +104,13 @@ double random_part() {
     return std::uniform_real_distribution<double>()(source);
 }
 
+bool stopped_within(std::stop_token stop, double seconds) {
+    std::mutex lock;
+    std::unique_lock held(lock);
+    std::condition_variable_any stopped;
+    return stopped.wait_for(held, stop, std::chrono::duration<double>(seconds), [&] { return stop.stop_requested(); });
+}
+
 }  // namespace
 
 bool Platform::has_argument(std::string_view name) const {
@@ -127,6 +136,7 @@ Platform real_platform() {
     };
     real.unix_time = [] { return duration<double>(system_clock::now().time_since_epoch()).count(); };
     real.local_time = local_time;
+    real.stopped_within = stopped_within;
     real.sleep = [](double time) { std::this_thread::sleep_for(duration<double>(time)); };
     real.random = random_part;
 

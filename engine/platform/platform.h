@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <optional>
+#include <stop_token>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,6 +43,8 @@ struct Platform {
     std::function<double()> unix_time;  // seconds since 1970
     std::function<LocalTime(double unix_time)> local_time;
     std::function<void(double seconds)> sleep;  // for threads of one's own, never for the main one
+    // A worker's pause: true as soon as the worker is to stop.
+    std::function<bool(std::stop_token stop, double seconds)> stopped_within;
 
     // ---- Chance ----
     std::function<double()> random;  // from 0 to just below 1
