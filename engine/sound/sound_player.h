@@ -1,0 +1,43 @@
+// Players: each plays one sound at a time, and falls silent when it goes.
+//
+//     SoundPlayer click, thunder, music;
+//     click.play(click_sound);                                       // as it was recorded
+//     thunder.play(thunder_sound, {.level = -6, .place = position});  // from where it is
+//     music.play(music_sound, {.level = -80, .looping = true});
+//     music.set_level(-12);
+//
+// A place only says from which side a sound comes: what distance does to its level is the caller's business.
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "engine/core/geometry.h"
+#include "engine/sound/sound.h"
+
+struct Playback;
+
+struct PlayOptions {
+    float level = 0;  // in decibels; 0 is as loud as it was recorded, and the loudest
+    bool looping = false;
+    std::optional<Vec3> place = {};
+};
+
+class SoundPlayer {
+public:
+    SoundPlayer() = default;
+    ~SoundPlayer() { stop(); }
+    SoundPlayer(const SoundPlayer&) = delete;
+    SoundPlayer& operator=(const SoundPlayer&) = delete;
+
+    void play(SoundRef sound, PlayOptions options = {});  // instead of the one before
+    void stop();
+    void set_level(float decibels);  // of what plays now
+    bool playing() const;            // false as soon as the sound has ended
+
+private:
+    std::shared_ptr<Playback> _playback;
+};
+
+// The one who hears it all. Unturned, it looks along -Z with +Y above.
+void place_listener(Vec3 position, Quat turn);
