@@ -13,9 +13,8 @@
 #pragma once
 
 #include "engine/core/signal.h"
+#include "engine/text/runs.h"
 #include "engine/ui/control.h"
-
-enum class Align { left, centre, right };
 
 struct label {
     CONTROL_OPTIONS(Label, ignore)
@@ -29,13 +28,7 @@ class Label : public Live<label> {
     Vec2 content_size() const override;
 };
 
-// Several runs of text, each with its own looks. Texts are never read as markup.
-struct TextRun {
-    std::string text = "";
-    bool bold = false;
-    friend bool operator==(const TextRun&, const TextRun&) = default;
-};
-using TextRuns = std::vector<TextRun>;
+// Several runs of text, each with its own looks.
 struct rich_text {
     CONTROL_OPTIONS(RichText, ignore)
     Watched<TextRuns> runs = {};
