@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/window.h"
+#include "engine/sound/speakers.h"
 #include "engine/ui/control.h"
 
 namespace {
@@ -70,6 +71,7 @@ int run_application(
     try {
         Window window(settings.title, settings.size);
         open_window = &window;
+        const Speakers speakers;
         log_line("[Video] %s", platform.graphics);
         Tree tree;
         tree.input.controls = &screen;

@@ -21,9 +21,16 @@ protected:
         for (double passed = 0; passed < seconds; passed += 0.25) frame();
     }
     void frame(double delta = 0.25) {
+        _clock_us += static_cast<i64>(delta * 1e6);
         the_tree.frame(delta);
         screen.lay_out();
     }
+
+    // From now on the platform's clock stands still, except while frames pass.
+    void stop_clock() {
+        platform.microseconds = [this] { return _clock_us; };
+    }
+    void work_for(double seconds) { _clock_us += static_cast<i64>(seconds * 1e6); }  // time that passes within a frame
 
     // What the player does; true if somebody took it.
     bool press(Vec2 point) { return the_tree.input.pointer({.position = point}); }
@@ -39,6 +46,10 @@ protected:
         return std::ranges::any_of(log, [part](const std::string& line) { return line.find(part) != line.npos; });
     }
 
+private:
+    i64 _clock_us = 1'000'000;  // outlives the tree, whose nodes ask for it to the last
+
+protected:
     std::vector<std::string> log;
     LogWatch log_watch = watch_log([this](const LogEntry& entry) { log.push_back(line_of(entry)); });
     Tree the_tree;

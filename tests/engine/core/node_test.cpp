@@ -23,6 +23,7 @@ public:
         if (on_update) on_update();
     }
     void call() { ++calls; }
+    void fall_over() { throw std::runtime_error("fell over after " + std::to_string(calls)); }
     void free_self() {
         free();
         ++calls;  // the memory is still there
@@ -194,9 +195,9 @@ TEST_F(NodeTest, LogNamesThePlaceThatThrew) {
     std::string function;
     const LogWatch watch = watch_log([&](const LogEntry& entry) { function = entry.function; });
     Probe& probe = root.add<Probe>();
-    probe.rang.connect(&probe, [] { throw std::runtime_error("broken"); });
+    probe.rang.connect(&probe, &Probe::fall_over);
     probe.rang.emit();
-    EXPECT_NE(function.find("LogNamesThePlaceThatThrew"), function.npos) << function;
+    EXPECT_NE(function.find("Probe::fall_over"), function.npos) << function;
 }
 
 }  // namespace
