@@ -1,6 +1,6 @@
 // The read-only content of the game: folders, and packs mounted over them.
 //
-//     resources.open();                                  // once, at the start
+//     resources.open();                                    // once, at the start
 //     resources.mount(user_data.absolute("packs/a.pck"));  // a ZIP file, whatever its name says
 //     const std::optional<Bytes> model = resources.read("Assets/Models/Characters/warrior_m.glb");
 //
