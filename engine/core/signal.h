@@ -35,6 +35,9 @@ public:
         _function = bind();
     }
 
+    template <std::derived_from<Node> Owner, class... Binding> Callback(const Ref<Owner>& owner, Binding... binding)
+        : Callback(static_cast<Owner*>(owner), std::move(binding)...) {}
+
     explicit operator bool() const { return _function && _owner; }
     Node* owner() const { return _owner; }
     void operator()(Values... values) const {

@@ -48,6 +48,9 @@ struct PacketField {
     PacketField from_length(size_t least) const { return {packet.size() >= least ? packet : BytesView(), offset}; }
 };
 
+// Text in a field of fixed size, up to its first zero.
+inline std::string field_text(BytesView field) { return std::string(field.begin(), std::ranges::find(field, 0)); }
+
 template <size_t least_length> struct Packet {
     static constexpr size_t LEAST_LENGTH = least_length;
     const BytesView packet;  // valid while the handler runs
@@ -60,11 +63,7 @@ protected:
         const BytesView rest = packet.subspan(std::min(offset, length()));
         return rest.first(std::min(size, rest.size()));
     }
-    // Text in a field of fixed size, up to its first zero.
-    std::string text(size_t offset, size_t size) const {
-        const BytesView field = bytes(offset, size);
-        return std::string(field.begin(), std::ranges::find(field, 0));
-    }
+    std::string text(size_t offset, size_t size) const { return field_text(bytes(offset, size)); }
 };
 
 // The one table of packets: `{2, _handle_character_del}`. A handler's parameter says which layout it reads.

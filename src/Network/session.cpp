@@ -1,0 +1,76 @@
+#include "src/Network/session.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+// Of these the log tells only opcode and size: their text may be a password.
+bool holds_secret(BytesView packet) {
+    constexpr u8 CG_CHARACTER_DELETE = 5, CG_CHAT = 231;
+    constexpr size_t CHAT_TEXT = 4;
+    constexpr std::string_view COMMANDS[] = {"/safebox_password", "/mall_password", "/safebox_change_password"};
+    if (packet[0] == CG_CHARACTER_DELETE) return true;
+    if (packet[0] != CG_CHAT || packet.size() < CHAT_TEXT) return false;
+    const std::string_view text = as_text(packet.subspan(CHAT_TEXT));
+    return std::ranges::any_of(COMMANDS, [text](std::string_view command) { return text.starts_with(command); });
+}
+
+}  // namespace
+
+std::string _get_state_name(int state) {
+    constexpr std::array NAMES = {
+        "DISCONNECTED",
+        "CONNECTING",
+        "CONNECTED",
+        "HANDSHAKING",
+        "LOGIN_READY",
+        "LOGGED_IN",
+        "CHARACTER_SELECT",
+    };
+    return state >= 0 && state < std::ssize(NAMES) ? NAMES[state] : "UNKNOWN";
+}
+
+void Session::_set_state(ConnectionState state) {
+    _connection_state = state;
+    _log("Connection state: %s", _get_state_name(state));
+}
+
+bool Session::_can_send_game_packet() const {
+    const bool connected = _socket && _socket->status() == Connection::connected;
+    return _connection_state >= CONNECTED && connected && _current_phase >= PHASE_LOGIN;
+}
+
+Bytes Session::with_sequence_byte(Bytes packet) {
+    packet.push_back(_channel.next_sequence_byte());
+    return packet;
+}
+
+// A packet that will be dropped must not use up a byte: the server counts them too.
+Bytes Session::_append_sequence(Bytes packet) {
+    return _can_send_game_packet() ? with_sequence_byte(std::move(packet)) : packet;
+}
+
+void Session::_send_encrypted(const Bytes& packet) {
+    if (!_can_send_game_packet()) {
+        const int header = packet.empty() ? -1 : packet[0];
+        const std::string state = _get_state_name(_connection_state);
+        _log("_send_encrypted: canale non pronto (stato %s, fase %d), scarto header %d", state, _current_phase, header);
+        return;
+    }
+    if (packet.empty()) return;
+    packet_sent.emit(packet[0], packet);
+    if (log_dettagliato) {
+        const std::string shown = holds_secret(packet) ? fill_text("opcode %d", packet[0]) : _bytes_to_hex(packet);
+        _log("_send_encrypted: input %d bytes: %s", packet.size(), shown);
+        if (!_channel.encrypted()) _log("  Sending unencrypted");
+        else if (_channel.uses_client_keys()) _log("  Using client keys");
+        else _log("  Using default TEA key");
+    }
+    _send_raw(_channel.seal(packet));
+}
+
+void Session::_send_raw(BytesView bytes) {
+    if (_connection_state < CONNECTED) return _log("Cannot send: not connected");
+    _socket->write(bytes);
+}

@@ -1,0 +1,316 @@
+// The conversation with the servers, from the login to a warp, over lines that break in every way.
+#include "engine/net/packet.h"
+#include "src/Network/build_settings.h"
+#include "src/Network/network_manager.h"
+#include "tests/kit/scripted_server.h"
+#include "tests/kit/user_data_test.h"
+
+namespace {
+
+constexpr u32 LOGIN_KEY = 0xFEEDBEEF;
+const std::string PASSWORD = "geheim123";
+
+class SessionTest : public UserDataTest {
+protected:
+    SessionTest() {
+        platform.arguments = {"--no-whitelist", "--net-verbose"};
+        platform.microseconds = [this] { return clock_us; };
+        build_settings = {};
+        build_settings.server_produzione = "game.example";
+        session = root.add(std::make_unique<NetworkManager>());
+        auto scripted = std::make_unique<ScriptedServer>();
+        server = scripted.get();
+        session->_socket = std::move(scripted);
+
+        session->phase_changed.connect(session, [this](int phase) { phases.push_back(phase); });
+        session->packet_received.connect(session, [this](int opcode, BytesView) { passed_on.push_back(opcode); });
+        session->login_failed.connect(session, [this](const std::string& reason) {
+            events.push_back("refused " + reason);
+        });
+        session->disconnected.connect(session, [this](const std::string& reason) { events.push_back(reason); });
+        session->warp_failed.connect(session, [this](const std::string& reason) { events.push_back(reason); });
+        session->reconnect_attempt.connect(session, [this](int attempt) {
+            events.push_back("again " + std::to_string(attempt));
+        });
+        session->reconnect_failed.connect(session, [this] { events.push_back("given up"); });
+        session->login_success.connect(session, [this](const CharacterList& list) { characters = list; });
+    }
+
+    void pass(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.05) step();
+    }
+    void step() {
+        clock_us += 50'000;
+        frame(0.05);
+    }
+    // Until everything that the server has said has arrived, also byte by byte.
+    void listen() {
+        for (int i = 0; i < 600; ++i) step();
+    }
+
+    void reach_authentication() {
+        session->connect_to_server();
+        pass(0.1);
+        server->phase(PHASE_HANDSHAKE);
+        server->say(255, u32(7), u32(1000), u32(0));
+        server->phase(PHASE_AUTH);
+        listen();
+    }
+    void authenticate() {
+        reach_authentication();
+        session->send_login("ada", PASSWORD);
+        server->say(150, LOGIN_KEY, u8(1));
+        listen();
+    }
+    void reach_selection() {
+        authenticate();
+        session->connect_to_game_server();
+        pass(0.2);
+        log_in_by_key();
+    }
+    void log_in_by_key() {
+        server->phase(PHASE_HANDSHAKE);
+        server->phase(PHASE_LOGIN);
+        listen();
+        session->send_login("ada", PASSWORD);
+        server->say(90, u8(2));
+        server->phase(PHASE_SELECT);
+        server->say(character_list());
+        listen();
+    }
+    void enter_game() {
+        reach_selection();
+        session->send_character_select(1);
+        server->phase(PHASE_LOADING);
+        server->say(113, u32(55), u16(4), fixed_text<25>("Ada"), u32(100), u32(200), zeros<6>);
+        server->phase(PHASE_GAME);
+        listen();
+    }
+
+    // Slot 1 plays on the present core, slot 2 on another.
+    static Bytes character_list() {
+        Bytes packet = packet_of(u8(32));
+        for (const u16 port : {0, 14002, 14003, 0, 0}) {
+            append(packet, u32(port ? 9 : 0));
+            append(packet, fixed_text<56>("Ada"));
+            append(packet, std::array<u8, 4>{10, 0, 0, 1});
+            append(packet, port);
+            append(packet, zeros<6>);
+        }
+        packet.resize(454);
+        return packet;
+    }
+
+    std::vector<int> opcodes_heard() {
+        std::vector<int> opcodes;
+        for (const Bytes& packet : server->heard()) opcodes.push_back(packet[0]);
+        return opcodes;
+    }
+
+    i64 clock_us = 1'000'000;
+    Ref<NetworkManager> session;
+    ScriptedServer* server = nullptr;
+    std::vector<int> phases, passed_on;
+    std::vector<std::string> events;
+    CharacterList characters;
+};
+
+// ---- The whole road ----
+
+class RoadTest : public SessionTest, public testing::WithParamInterface<size_t> {};
+
+TEST_P(RoadTest, FromTheLoginToAWarp) {
+    server->bytes_at_a_time = GetParam();
+    reach_authentication();
+    EXPECT_EQ(server->calls, std::vector<std::string>{"game.example:31001"});
+    session->send_login("ada", PASSWORD);
+    const std::vector<Bytes> logins = server->heard();
+    EXPECT_EQ(logins.front()[0], 255);  // the handshake's answer
+    EXPECT_EQ(logins.back().size(), 264u);
+    EXPECT_EQ(field_text(BytesView(logins.back()).subspan(32, 17)), PASSWORD);
+
+    server->say(150, LOGIN_KEY, u8(1));
+    listen();
+    EXPECT_TRUE(session->has_game_server_info());
+    session->connect_to_game_server();
+    pass(0.2);
+    EXPECT_EQ(server->calls.back(), "game.example:14002");
+    log_in_by_key();
+    EXPECT_EQ(opcodes_heard(), std::vector<int>{109});
+    ASSERT_EQ(characters.size(), 5u);
+    EXPECT_EQ(characters[0], nullptr);
+    EXPECT_EQ(characters[2]->addr, "10.0.0.1");
+    EXPECT_EQ(session->last_empire, 2);
+
+    session->send_character_select(1);
+    server->say(44);  // a ping in between
+    server->phase(PHASE_LOADING);
+    server->say(113, u32(55), u16(4), fixed_text<25>("Ada"), u32(100), u32(200), zeros<6>);
+    server->say(2, u32(77));
+    server->phase(PHASE_GAME);
+    listen();
+    EXPECT_EQ(opcodes_heard(), (std::vector<int>{6, 254, 253, 10}));
+    EXPECT_EQ(passed_on, (std::vector<int>{113, 2}));
+    EXPECT_EQ(session->_character_name, "Ada");
+
+    server->say(65, u32(500), u32(600), std::array<u8, 4>{10, 0, 0, 7}, u16(14009));
+    listen();
+    EXPECT_EQ(passed_on.back(), 65);
+    EXPECT_EQ(server->calls.back(), "10.0.0.7:14009");
+    log_in_by_key();
+    EXPECT_EQ(opcodes_heard(), std::vector<int>{109});
+    EXPECT_TRUE(session->_is_warping);
+    EXPECT_EQ(session->_character_name, "Ada");
+
+    for (const std::string& line : log) {
+        for (const std::string& secret : {PASSWORD, std::string("EF BE ED FE"), std::to_string(LOGIN_KEY)})
+            EXPECT_EQ(line.find(secret), line.npos) << line;
+    }
+    EXPECT_TRUE(events.empty());
+}
+INSTANTIATE_TEST_SUITE_P(Glued, RoadTest, testing::Values(0));
+INSTANTIATE_TEST_SUITE_P(ByteByByte, RoadTest, testing::Values(1));
+
+TEST_F(SessionTest, GarbageBetweenPacketsIsSteppedOver) {
+    enter_game();
+    passed_on.clear();
+    server->say(12, u16(0));  // no packet of any size begins like this
+    server->say(2, u32(77));
+    listen();
+    EXPECT_EQ(passed_on, std::vector<int>{2});
+}
+
+TEST_F(SessionTest, WhatFollowsTheAnnouncementOfEncryptionIsDeciphered) {
+    session->connect_to_server();
+    pass(0.1);
+    server->phase(PHASE_AUTH);
+    server->say(2, u32(77));
+    step();
+    EXPECT_EQ(passed_on, std::vector<int>{2});
+}
+
+TEST_F(SessionTest, CharacterOnAnotherCoreIsSelectedThere) {
+    reach_selection();
+    server->heard();
+    session->send_character_select(2);
+    pass(0.2);
+    EXPECT_EQ(server->calls.back(), "10.0.0.1:14003");
+    characters.clear();
+    log_in_by_key();
+    EXPECT_EQ(opcodes_heard(), (std::vector<int>{109, 6}));
+    EXPECT_TRUE(characters.empty());
+}
+
+// ---- Refusals and losses ----
+
+TEST_F(SessionTest, NextLoginWorksAfterARefusal) {
+    reach_authentication();
+    session->send_login("ada", "wrong");
+    server->say(150, u32(0), u8(3));
+    listen();
+    EXPECT_EQ(events, std::vector<std::string>{"refused AUTH_RESULT_3"});
+    authenticate();
+    EXPECT_EQ(server->calls.size(), 2u);
+    EXPECT_TRUE(session->has_game_server_info());
+
+    server->say(7, fixed_text<9>(" FULL"));
+    listen();
+    EXPECT_EQ(events.back(), "refused FULL");
+    EXPECT_EQ(session->get_login_key(), 0u);
+    authenticate();
+    EXPECT_TRUE(session->has_game_server_info());
+}
+
+TEST_F(SessionTest, LossIsToldOnceAndTriedThreeTimes) {
+    enter_game();
+    server->reachable = false;
+    server->hang_up();
+    pass(15);
+    EXPECT_EQ(events, (std::vector<std::string>{"Connection closed", "again 1", "again 2", "again 3", "given up"}));
+    EXPECT_EQ(server->calls.size(), 5u);
+}
+
+TEST_F(SessionTest, LogoutEndsWhateverWasUnderWay) {
+    enter_game();
+    session->warp_to("10.0.0.7", 14009, 1, 2);
+    session->disconnect_from_server();
+    pass(1);
+    EXPECT_EQ(server->calls.size(), 2u);
+    EXPECT_FALSE(session->_is_warping);
+    EXPECT_TRUE(events.empty());
+    authenticate();
+    EXPECT_TRUE(session->has_game_server_info());
+}
+
+TEST_F(SessionTest, WarpToASilentCoreFailsInTime) {
+    enter_game();
+    server->answers = false;
+    session->warp_to("10.0.0.7", 14009, 1, 2);
+    pass(3);
+    EXPECT_TRUE(events.empty());
+    pass(0.5);
+    EXPECT_EQ(events, std::vector<std::string>{"nessuna risposta da 10.0.0.7:14009 entro 3 s"});
+    EXPECT_FALSE(session->_is_warping);
+}
+
+// ---- The frame's budget ----
+
+TEST_F(SessionTest, PingsOvertakeABacklogAndNothingWaitsForLong) {
+    enter_game();
+    server->heard();
+    session->packet_received.connect(session, [this](int, BytesView) { clock_us += 20'000; });
+    passed_on.clear();
+    for (int i = 0; i < 100; ++i) server->say(2, u32(i));
+    server->say(44);
+    step();
+    EXPECT_EQ(passed_on.size(), 1u);
+    EXPECT_EQ(opcodes_heard(), std::vector<int>{254});
+    pass(0.5);
+    EXPECT_LT(passed_on.size(), 20u);
+    pass(0.6);
+    EXPECT_EQ(passed_on.size(), 100u);
+}
+
+TEST_F(SessionTest, LongWorkInAHandlerKeepsTheServerServed) {
+    enter_game();
+    server->heard();
+    passed_on.clear();
+    std::vector<int> during;
+    session->packet_received.connect_once({session, [&](int, BytesView) {
+                                               server->say(2, u32(2));
+                                               server->say(44);
+                                               session->pompa_rete();
+                                               during = opcodes_heard();
+                                           }});
+    server->say(2, u32(1));
+    step();
+    EXPECT_EQ(during, std::vector<int>{254});
+    EXPECT_EQ(passed_on.size(), 2u);
+}
+
+// ---- Movement ----
+
+TEST_F(SessionTest, WalkingSendsAThinStreamThatEndsWithAStop) {
+    enter_game();
+    server->heard();
+    for (int i = 0; i < 20; ++i) {  // a second
+        session->report_player_position(1000 + i * 10, 2000, 18);
+        step();
+    }
+    pass(0.2);
+    std::vector<int> functions;
+    for (const Bytes& packet : server->heard())
+        if (packet[0] == 7) functions.push_back(packet[1]);
+    EXPECT_EQ(
+        functions,
+        (std::vector<int>{FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_WAIT})
+    );
+
+    server->say(14, u32(55));
+    listen();
+    session->report_player_position(0, 0, 0);
+    session->send_combo(0, 0, 0, 14);
+    EXPECT_TRUE(opcodes_heard().empty());
+}
+
+}  // namespace
