@@ -14,7 +14,7 @@ class SessionTest : public UserDataTest {
 protected:
     SessionTest() {
         platform.arguments = {"--no-whitelist", "--net-verbose"};
-        platform.microseconds = [this] { return clock_us; };
+        stop_clock();
         build_settings = {};
         build_settings.server_produzione = "game.example";
         session = root.add(std::make_unique<NetworkManager>());
@@ -36,12 +36,9 @@ protected:
         session->login_success.connect(session, [this](const CharacterList& list) { characters = list; });
     }
 
+    void step() { frame(0.05); }
     void pass(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.05) step();
-    }
-    void step() {
-        clock_us += 50'000;
-        frame(0.05);
     }
     // Until everything that the server has said has arrived, also byte by byte.
     void listen() {
@@ -107,7 +104,6 @@ protected:
         return opcodes;
     }
 
-    i64 clock_us = 1'000'000;
     Ref<NetworkManager> session;
     ScriptedServer* server = nullptr;
     std::vector<int> phases, passed_on;
@@ -258,7 +254,7 @@ TEST_F(SessionTest, WarpToASilentCoreFailsInTime) {
 TEST_F(SessionTest, PingsOvertakeABacklogAndNothingWaitsForLong) {
     enter_game();
     server->heard();
-    session->packet_received.connect(session, [this](int, BytesView) { clock_us += 20'000; });
+    session->packet_received.connect(session, [this](int, BytesView) { work_for(0.02); });
     passed_on.clear();
     for (int i = 0; i < 100; ++i) server->say(2, u32(i));
     server->say(44);
