@@ -21,7 +21,11 @@ template <size_t size> std::array<u8, size> fixed_text(std::string_view text) {
 
 template <size_t size> constexpr std::array<u8, size> zeros = {};
 
-inline void append(Bytes& packet, BytesView bytes) { packet.insert(packet.end(), bytes.begin(), bytes.end()); }
+inline void append(Bytes& packet, BytesView bytes) {
+    const size_t end = packet.size();  // insert() would do, but g++ 12 then warns of overflows that can't be
+    packet.resize(end + bytes.size());
+    if (!bytes.empty()) std::memcpy(&packet[end], bytes.data(), bytes.size());
+}
 template <class T> void append(Bytes& packet, const T& value) {
     static_assert(!std::same_as<T, int>, "say how many bytes it takes: u8(...), u16(...), u32(...)");
     static_assert(std::is_trivially_copyable_v<T> && !std::is_pointer_v<T>);
