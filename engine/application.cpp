@@ -3,6 +3,10 @@
 #include <epoxy/gl.h>
 
 #include "engine/core/log.h"
+#include "engine/files/last_words.h"
+#include "engine/files/log_file.h"
+#include "engine/files/resources.h"
+#include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/window.h"
 #include "engine/sound/speakers.h"
@@ -68,6 +72,12 @@ int run_application(
     const ApplicationSettings& settings, std::vector<std::string> arguments, const std::function<void(Tree&)>& start
 ) {
     platform.arguments = std::move(arguments);
+    user_data.open(settings.folder);
+    const std::string log_path = user_data.absolute("logs/velmo.log");
+    const LogWatch log_file = log_to_file(log_path);
+    write_last_words_to(log_path);
+    catch_fatal_signals();
+    resources.open();
     try {
         Window window(settings.title, settings.size);
         open_window = &window;

@@ -1,9 +1,9 @@
 // The program around the game: opens the window and runs one frame after the other until the game is to end.
 //
 //     int main(int count, char** arguments) {
-//         return run_application({.title = "Quenmar World"}, {arguments + 1, arguments + count}, [](Tree& tree) {
-//             tree.root().add<GameClient>();
-//         });
+//         return run_application({.title = "Quenmar World", .folder = "quenmar-world"}, {arguments + 1, arguments +
+//         count},
+//             [](Tree& tree) { tree.root().add<GameClient>(); });
 //     }
 #pragma once
 
@@ -15,6 +15,7 @@
 
 struct ApplicationSettings {
     std::string title;
+    std::string folder;  // name of the player's data folder
     Vec2 size = {1280, 720};
 };
 

@@ -1,5 +1,9 @@
 #include "engine/application.h"
 
 int main(int count, char** arguments) {
-    return run_application({.title = "Quenmar World"}, {arguments + 1, arguments + count}, [](Tree&) {});
+    return run_application(
+        {.title = "Quenmar World", .folder = "quenmar-world"},
+        {arguments + 1, arguments + count},
+        [](Tree&) {}
+    );
 }
