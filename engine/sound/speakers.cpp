@@ -2,11 +2,25 @@
 
 #include <SDL2/SDL_audio.h>
 #include <SDL2/SDL_error.h>
+#include <dlfcn.h>
 
 #include "engine/core/log.h"
 #include "engine/sound/mixer.h"
 
+namespace {
+
+// ALSA would write a dozen lines on the terminal for one missing device.
+void quieten_alsa() {
+    using Handler = void (*)(const char* file, int line, const char* function, int error, const char* text, ...);
+    using SetHandler = int (*)(Handler);
+    const auto set_handler = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
+    if (set_handler) set_handler([](const char*, int, const char*, int, const char*, ...) {});
+}
+
+}  // namespace
+
 Speakers::Speakers() {
+    quieten_alsa();
     SDL_AudioSpec wanted = {};
     wanted.freq = Mixer::RATE;
     wanted.format = AUDIO_F32SYS;
