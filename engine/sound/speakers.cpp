@@ -9,12 +9,13 @@
 
 namespace {
 
+void say_nothing(const char*, int, const char*, int, const char*, ...) {}
+
 // ALSA would write a dozen lines on the terminal for one missing device.
 void quieten_alsa() {
-    using Handler = void (*)(const char* file, int line, const char* function, int error, const char* text, ...);
-    using SetHandler = int (*)(Handler);
+    using SetHandler = int (*)(decltype(&say_nothing));
     const auto set_handler = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
-    if (set_handler) set_handler([](const char*, int, const char*, int, const char*, ...) {});
+    if (set_handler) set_handler(say_nothing);
 }
 
 }  // namespace
