@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "engine/core/log.h"
+#include "engine/render/card.h"
 
 namespace {
 
@@ -94,7 +95,9 @@ Shader::Shader(const std::string& name, const std::vector<std::string>& switches
     glDeleteShader(fragment);
 }
 
-Shader::~Shader() { glDeleteProgram(_program); }
+Shader::~Shader() {
+    if (card_there()) glDeleteProgram(_program);
+}
 
 void Shader::use() const { glUseProgram(_program); }
 

@@ -4,6 +4,8 @@
 
 #include <stdexcept>
 
+#include "engine/render/card.h"
+
 namespace {
 
 struct GlFormat {
@@ -47,7 +49,9 @@ Texture::Texture(int texture_width, int texture_height, Format format, BytesView
     if (look.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
 }
 
-Texture::~Texture() { glDeleteTextures(1, &_id); }
+Texture::~Texture() {
+    if (card_there()) glDeleteTextures(1, &_id);
+}
 
 void Texture::write(int x, int y, int part_width, int part_height, BytesView pixels) {
     const GlFormat gl = gl_format(_format, _look.srgb);

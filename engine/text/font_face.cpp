@@ -10,8 +10,8 @@
 
 #include "engine/core/log.h"
 
-// fontconfig keeps what it has read from its settings where the leak checker can't see it.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+// fontconfig and the software driver for graphics keep things to their end where the leak checker can't see them.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:swrast_dri\nleak:libLLVM"; }
 
 namespace {
 
