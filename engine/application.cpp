@@ -21,6 +21,7 @@ void draw() {
     glViewport(0, 0, static_cast<int>(pixels.x), static_cast<int>(pixels.y));
     glClearColor(0.09f, 0.07f, 0.05f, 1);
     glClear(GL_COLOR_BUFFER_BIT);
+    screen.draw();
     open_window->show_picture();
 }
 
@@ -30,6 +31,7 @@ void fit_screen(Window& window) {
     const Vec2 scale = window.pixels() / CANVAS;
     window.pixels_per_unit = std::min(scale.x, scale.y);
     screen.size = window.canvas();
+    screen.pixels_per_unit = window.pixels_per_unit;
 }
 
 // Sleeps away what is left of the frame's time.

@@ -1,15 +1,25 @@
 #include "engine/ui/control.h"
 
 #include <algorithm>
+#include <glm/geometric.hpp>
+#include <ranges>
 
 #include "engine/core/log.h"
 
 void layout_changed(Control& control) {
-    for (Control* changed = &control; changed; changed = dynamic_cast<Control*>(changed->parent())) {
+    for (Control* changed = &control; changed; changed = changed->around()) {
         changed->_laid_out = false;
         changed->_wanted.reset();
+        changed->_to_draw = true;
     }
 }
+
+void looks_changed(Control& control) {
+    Control* changed = &control;
+    while (changed && !std::exchange(changed->_to_draw, true)) changed = changed->around();
+}
+
+Control* Control::around() const { return _is_layer ? nullptr : dynamic_cast<Control*>(parent()); }
 
 bool Control::visible_in_tree() const {
     if (!in_tree()) return false;
@@ -22,7 +32,7 @@ bool Control::visible_in_tree() const {
 
 std::vector<Control*> Control::shown_children() const {
     std::vector<Control*> shown = children<Control>();
-    std::erase_if(shown, [](const Control* child) { return !child->visible; });
+    std::erase_if(shown, [](const Control* child) { return !child->visible || child->_is_layer; });
     return shown;
 }
 
@@ -36,6 +46,7 @@ Vec2 Control::wanted_size() const {
 }
 
 void Control::lay_out(Vec2 position, Vec2 size) {
+    if (position != _position || size != _size) looks_changed(*this);
     _position = position;
     if (_laid_out && size == _size) return;
     _size = size;
@@ -49,12 +60,12 @@ Vec2 Control::content_size() const {
         const Vec2 wanted = child->wanted_size();
         largest = {std::max(largest.x, wanted.x), std::max(largest.y, wanted.y)};
     }
-    return largest + Vec2{2 * padding(), 2 * padding()};
+    return largest + padding().both();
 }
 
 void Control::arrange() {
-    const Vec2 corner = {padding(), padding()};
-    const Vec2 inside = _size - corner - corner;
+    const Vec2 corner = padding().corner();
+    const Vec2 inside = _size - padding().both();
     for (Control* child : shown_children()) {
         const Place at = child->place;
         const Vec2 size = at.fills ? inside : child->wanted_size();
@@ -64,21 +75,27 @@ void Control::arrange() {
 
 // ---- Pointer ----
 
-Vec2 Control::on_screen(Vec2 own_point) const {
-    const Vec2 point = _position + own_point * scale;
-    const auto* around = dynamic_cast<const Control*>(parent());
-    return around ? around->on_screen(point) : point;
-}
+Transform2D Control::in_parent() const { return moved(_position) * turned(*pivot.operator->() * _size, scale, angle); }
+
+Transform2D Control::to_screen() const { return around() ? around()->to_screen() * in_parent() : in_parent(); }
 
 bool Control::contains(Vec2 own_point) const {
+    if (clipping == Clipping::circle) return glm::distance(own_point, _size / 2.0f) < std::min(_size.x, _size.y) / 2;
     return own_point.x >= 0 && own_point.y >= 0 && own_point.x < _size.x && own_point.y < _size.y;
 }
 
 Control* Control::hit(Vec2 own_point) {
+    if (clipping != Clipping::none && !contains(own_point)) return nullptr;
     const std::vector<Control*> shown = shown_children();
-    for (size_t i = shown.size(); i-- > 0;)  // the last child lies on top
-        if (Control* found = shown[i]->hit((own_point - shown[i]->_position) / shown[i]->scale)) return found;
-    return pointer != Pointer::ignore && contains(own_point) ? this : nullptr;
+    const auto hit_children = [&](bool behind) -> Control* {
+        for (Control* child : std::views::reverse(shown))  // the last child lies on top
+            if (child->behind_parent == behind)
+                if (Control* found = child->hit(child->in_parent().undone(own_point))) return found;
+        return nullptr;
+    };
+    if (Control* found = hit_children(false)) return found;
+    if (pointer != Pointer::ignore && contains(own_point)) return this;
+    return hit_children(true);
 }
 
 // ---- The screen ----
@@ -110,14 +127,14 @@ Control* Screen::hit(Vec2 point) {
 
 bool Screen::pointer_input(const PointerEvent& event) {
     const auto used_by = [event](Control& control) {
-        const Vec2 corner = control.on_screen();
-        const float scale = control.on_screen({1, 1}).x - corner.x;
         PointerEvent own_event = event;
-        own_event.position = (event.position - corner) / scale;
+        own_event.position = control.to_screen().undone(event.position);
         bool used = false;
         guarded([&] { used = control.pointer_input(own_event); });
         return used;
     };
+    const bool finger_left = event.by_touch && event.kind == PointerEvent::release;
+    hovered = finger_left ? nullptr : hit(event.position);
     if (held) {
         used_by(*held);
         if (event.kind == PointerEvent::release) held = nullptr;
@@ -125,7 +142,7 @@ bool Screen::pointer_input(const PointerEvent& event) {
     }
     if (event.kind == PointerEvent::release) return false;  // so was its press
 
-    for (Control* control = hit(event.position); control; control = dynamic_cast<Control*>(control->parent())) {
+    for (Control* control = hovered; control; control = control->around()) {
         if (control->pointer == Pointer::ignore) continue;
         if (!used_by(*control) && control->pointer == Pointer::pass) continue;
         if (event.kind == PointerEvent::press) held = control;

@@ -1,7 +1,8 @@
-// What all controls have in common: place, size, visibility, pointer. The controls themselves stand in
-// controls.h.
+// What all controls have in common: place, size, visibility, pointer, and how they get onto the screen. The controls
+// themselves stand in controls.h.
 #pragma once
 
+#include <array>
 #include <memory>
 #include <optional>
 #include <string>
@@ -10,6 +11,7 @@
 
 #include "engine/core/input.h"
 #include "engine/ui/style.h"
+#include "engine/ui/view.h"
 
 // Where a control stands in a parent that doesn't line up its children: a point of its own (0 to 1) on a point
 // of the parent, moved by so many pixels. Without all that it fills the parent.
@@ -33,35 +35,45 @@ enum class Pointer {
     ignore,  // it is like air, though its children aren't: right for a window's root that covers the screen
 };
 
+// Where a control and what lies inside it show.
+enum class Clipping { none, rect, circle };
+
+class Canvas;
 class Control;
+struct Earlier;
 void layout_changed(Control& control);
+void looks_changed(Control& control);          // it draws itself again; no other control does
 inline Control* control_being_made = nullptr;  // options that are copied meanwhile will tell it of their changes
 
-// An option that decides over sizes and places. Assign, read and compare it like a plain value; a change lays
-// out its control again, and nothing that it doesn't touch.
-template <class T> class Watched {
+// An option that tells its control of every change. Assign, read and compare it like a plain value.
+template <class T, void (*changed)(Control&)> class Option {
 public:
-    Watched() = default;
-    template <std::convertible_to<T> U> Watched(U&& value) : _value(std::forward<U>(value)) {}
-    Watched(T value, Control* control) : _value(std::move(value)), _control(control) {}
-    Watched(const Watched& option) : _value(option._value) {}
+    Option() = default;
+    template <std::convertible_to<T> U> Option(U&& value) : _value(std::forward<U>(value)) {}
+    template <class... Numbers>  // .color = {0.9f, 0.8f, 0.6f}
+    requires(sizeof...(Numbers) > 1 && (std::is_arithmetic_v<Numbers> && ...)) Option(Numbers... numbers)
+        : _value(numbers...) {}
+    Option(T value, Control* control) : _value(std::move(value)), _control(control) {}
+    Option(const Option& option) : _value(option._value) {}
 
-    template <std::convertible_to<T> U> Watched& operator=(U&& new_value) {
+    template <std::convertible_to<T> U> Option& operator=(U&& new_value) {
         T value(std::forward<U>(new_value));
-        if (_control && !(value == _value)) layout_changed(*_control);
+        if (_control && !(value == _value)) changed(*_control);
         _value = std::move(value);
         return *this;
     }
-    Watched& operator=(const Watched& other) { return *this = other._value; }
+    Option& operator=(const Option& other) { return *this = other._value; }
 
     operator const T&() const { return _value; }
     const T* operator->() const { return &_value; }
-    friend bool operator==(const Watched& option, const T& value) { return option._value == value; }
+    friend bool operator==(const Option& option, const T& value) { return option._value == value; }
 
 private:
     T _value = {};
     Control* _control = control_being_made;
 };
+template <class T> using Watched = Option<T, layout_changed>;  // decides over sizes and places
+template <class T> using Visual = Option<T, looks_changed>;    // only changes how the control looks
 
 template <class Class, class Options, class... Children>
 std::unique_ptr<Class> make_control(Options options, Children... children) {
@@ -84,8 +96,9 @@ std::unique_ptr<Class> make_control(Options options, Children... children) {
     float share = 0; /* of what a row or column has left over */                             \
     Pointer pointer = Pointer::default_pointer;                                              \
     std::string tooltip = {};                                                                \
-    Color tint = {};                                                                         \
-    bool visible = true;
+    Color tint = {}; /* of it and all inside; above 1 it brightens */                        \
+    bool visible = true;                                                                     \
+    Clipping clipping = Clipping::none;
 
 struct control {
     CONTROL_OPTIONS(Control, stop)
@@ -101,7 +114,8 @@ public:
           visible(options.visible, this),
           pointer(options.pointer),
           tooltip(options.tooltip),
-          tint(options.tint) {}
+          tint(options.tint, this),
+          clipping(options.clipping, this) {}
 
     Watched<Place> place;
     Watched<Vec2> min_size;
@@ -109,14 +123,24 @@ public:
     Watched<bool> visible;
     Pointer pointer;
     std::string tooltip;
-    Color tint;
-    float scale = 1;  // about its top left corner; the layout around it doesn't change
+    Visual<Color> tint;
+    Visual<Clipping> clipping;
 
+    // These change how it lies on the screen. The layout around it doesn't take notice.
+    Visual<float> scale = {1, this};
+    Visual<float> angle = {0, this};           // in radians, clockwise
+    Visual<Vec2> pivot = {Vec2(), this};       // stays where it is; {0.5, 0.5} is the middle
+    Visual<Color> own_tint = {Color(), this};  // not of what lies inside
+    Visual<bool> behind_parent = {false, this};
+
+    Control* around() const;                     // in which it lies; null for a layer
     bool visible_in_tree() const;                // it and everything around it
     Vec2 position() const { return _position; }  // in its parent
     Vec2 size() const { return _size; }
     Vec2 wanted_size() const;
-    Vec2 on_screen(Vec2 own_point = {}) const;
+    Transform2D in_parent() const;
+    Transform2D to_screen() const;
+    Vec2 on_screen(Vec2 own_point = {}) const { return to_screen()(own_point); }
 
     // Containers give their children their places with this.
     void lay_out(Vec2 position, Vec2 size);
@@ -125,19 +149,33 @@ public:
     virtual bool pointer_input(const PointerEvent&) { return false; }  // true: used; motion and release follow
 
 protected:
-    virtual float padding() const { return 0; }
+    virtual void draw(const Canvas&) const {}  // called only when something has changed; see canvas.h
+    virtual Sides padding() const { return {}; }
     virtual Vec2 content_size() const;  // what lies inside needs this much
     virtual void arrange();             // lays out the children
     std::vector<Control*> shown_children() const;
 
 private:
+    friend class Layer;
     friend void layout_changed(Control& control);
+    friend void looks_changed(Control& control);
     void children_changed() override { layout_changed(*this); }
+    Canvas seen_on(const Canvas& parents) const;
+    void show(const Canvas& parents, const Earlier& earlier, const Earlier& present);
 
     Vec2 _position;
     Vec2 _size;
+    bool _is_layer = false;
     bool _laid_out = false;
     mutable std::optional<Vec2> _wanted;  // worked out once after each change
+
+    // Its part of the layer's drawing, with all that lies inside; see layer.cpp.
+    bool _to_draw = true;  // it, or something inside
+    u64 _drawn = 0;        // the number of its last drawing
+    u64 _drawn_in = 0;     // and of its parent's
+    u32 _first = 0;        // corner, counted from its parent's first
+    u32 _corners = 0;
+    View _view;
 };
 
 // There, and visible with everything around it.
@@ -152,30 +190,42 @@ public:
     }
     // Control has taken over the common options; those in `Options` are of no more use.
     using Control::name, Control::place, Control::min_size, Control::share, Control::pointer, Control::tooltip,
-        Control::tint, Control::visible;
+        Control::tint, Control::visible, Control::clipping;
 };
 
-// A drawing layer over the whole screen; higher numbers lie above.
+// A drawing layer over the whole screen, wherever in the tree it stands; higher numbers lie above. What changes all
+// the time is best kept on a layer of its own.
 class Layer : public Control {
 public:
     explicit Layer(int layer_number, std::string layer_name = "")
-        : Control(control{.name = std::move(layer_name), .pointer = Pointer::ignore}), number(layer_number) {}
+        : Control(control{.name = std::move(layer_name), .pointer = Pointer::ignore}), number(layer_number) {
+        _is_layer = true;
+    }
     const int number;
 
 private:
+    friend class Screen;
+    struct Picture;
     void entered() override;
+    void draw_on_screen(bool anew);
+
+    std::shared_ptr<Picture> _picture;
 };
 
 class Screen : public ControlInput {
 public:
     Vec2 size = {1280, 720};
+    float pixels_per_unit = 1;
+    Ref<Control> hovered;  // lies under the pointer
     Ref<Control> focus;    // gets what is typed
     Ref<Control> held;     // used the press, so it gets motion and release
     Ref<Control> dragged;  // being dragged and not dropped yet
     std::vector<Ref<Layer>> layers;
 
-    void lay_out();            // once a frame, before anything is drawn
-    Control* hit(Vec2 point);  // the topmost control there, or null
+    void lay_out();                         // once a frame, before anything is drawn
+    void draw();                            // above what is there already
+    void draw_anew() { _shown_scale = 0; }  // with nothing kept from earlier pictures
+    Control* hit(Vec2 point);               // the topmost control there, or null
 
     bool pointer_input(const PointerEvent& event) override;
     bool key_input(const KeyEvent&) override { return false; }
@@ -185,5 +235,11 @@ public:
 
 private:
     std::vector<Layer*> from_top();
+    bool letters_and_pictures_are_new();
+    void draw_states_again();
+
+    std::array<Ref<Control>, 3> _shown_states;  // which controls were drawn as hovered, focused and held
+    float _shown_scale = 0;
+    u32 _letters = 0;
 };
 inline Screen screen;

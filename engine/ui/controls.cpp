@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/ui/canvas.h"
+
 namespace {
 
-// Until texts are shaped, a letter is taken to be half as wide as it is high.
-Vec2 text_size(const std::string& text, float font_size) { return {text.size() * font_size * 0.5f, font_size * 1.3f}; }
+void draw_in_middle(const Canvas& canvas, Rect room, Text& text, Align align, Color color) {
+    text.fit({.width = room.size.x, .align = align});
+    canvas.text(room.position + Vec2(0, (room.size.y - text.size().y) / 2), text, {.color = color});
+}
 
 // Rows and columns are the same thing along another axis.
 using Axis = float Vec2::*;
@@ -38,17 +42,47 @@ void arrange_line(const std::vector<Control*>& children, Vec2 space, float gap, 
 
 // ---- Texts and buttons ----
 
-Vec2 Label::content_size() const { return text_size(text, font_size); }
+Vec2 Label::content_size() const {
+    _shaped.set({{.text = text}}, {.size = font_size});
+    return _shaped.natural_size();
+}
+
+void Label::draw(const Canvas& canvas) const {
+    _shaped.set({{.text = text}}, {.size = font_size});
+    draw_in_middle(canvas, {{}, size()}, _shaped, align, color);
+}
 
 Vec2 RichText::content_size() const {
-    std::string all;
-    for (const TextRun& run : *runs.operator->()) all += run.text;
-    return text_size(all, theme.font_size);
+    _shaped.set(runs, {.size = theme.font_size});
+    return _shaped.natural_size();
+}
+
+void RichText::draw(const Canvas& canvas) const {
+    _shaped.set(runs, {.size = theme.font_size});
+    _shaped.fit({.width = size().x, .wrap = true});
+    canvas.text({}, _shaped, {.color = theme.text});
 }
 
 Vec2 Button::content_size() const {
-    const Vec2 padding = {2 * style->padding, 2 * style->padding};
-    return text_size(text, font_size) + padding;
+    _shaped.set({{.text = text}}, {.size = font_size});
+    return _shaped.natural_size() + style->normal.box.padding.both();
+}
+
+const ButtonStyle::Look& Button::look() const {
+    const bool under_pointer = screen.hovered == this;
+    if (disabled) return style->disabled;
+    if (down || (under_pointer && screen.held == this)) return style->pressed;
+    return under_pointer && !screen.held ? style->hover : style->normal;
+}
+
+void Button::draw(const Canvas& canvas) const {
+    const Rect all = {{}, size()};
+    const BoxStyle& box = look().box;
+    canvas.box(all, box);
+    if (screen.focus == this) canvas.box(all, style->focus);
+    _shaped.set({{.text = text}}, {.size = font_size});
+    const Rect inside = {box.padding.corner(), size() - box.padding.both()};
+    draw_in_middle(canvas, inside, _shaped, Align::centre, look().text);
 }
 
 void Button::press() {
@@ -66,6 +100,8 @@ bool Button::pointer_input(const PointerEvent& event) {
 }
 
 // ---- Containers ----
+
+void Panel::draw(const Canvas& canvas) const { canvas.box({{}, size()}, style); }
 
 Vec2 Row::content_size() const { return line_size(shown_children(), gap, &Vec2::x, &Vec2::y); }
 void Row::arrange() { arrange_line(shown_children(), size(), gap, &Vec2::x, &Vec2::y); }

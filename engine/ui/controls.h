@@ -13,22 +13,24 @@
 #pragma once
 
 #include "engine/core/signal.h"
-#include "engine/text/runs.h"
+#include "engine/text/text.h"
 #include "engine/ui/control.h"
 
 struct label {
     CONTROL_OPTIONS(Label, ignore)
     Watched<std::string> text = "";
     Watched<float> font_size = theme.font_size;
-    Color color = theme.text;
-    Align align = Align::left;
+    Visual<Color> color = theme.text;
+    Visual<Align> align = Align::left;
 };
 class Label : public Live<label> {
     using Live::Live;
     Vec2 content_size() const override;
+    void draw(const Canvas& canvas) const override;
+    mutable Text _shaped;
 };
 
-// Several runs of text, each with its own looks.
+// Several runs of text, each with its own looks. Texts are never read as markup.
 struct rich_text {
     CONTROL_OPTIONS(RichText, ignore)
     Watched<TextRuns> runs = {};
@@ -36,15 +38,17 @@ struct rich_text {
 class RichText : public Live<rich_text> {
     using Live::Live;
     Vec2 content_size() const override;
+    void draw(const Canvas& canvas) const override;
+    mutable Text _shaped;
 };
 
 struct button {
     CONTROL_OPTIONS(Button, stop)
     Watched<std::string> text = "";
     Watched<float> font_size = theme.font_size;
-    Watched<BoxStyle> style = theme.button;
-    bool disabled = false;
-    bool down = false;
+    Watched<ButtonStyle> style = theme.button;
+    Visual<bool> disabled = false;
+    Visual<bool> down = false;
     Signal<> pressed = {};
     Signal<void(bool down)> toggled = {};  // a button that somebody hears this of stays down until the next press
 };
@@ -55,7 +59,10 @@ public:
 
 private:
     Vec2 content_size() const override;
+    void draw(const Canvas& canvas) const override;
+    const ButtonStyle::Look& look() const;
     bool pointer_input(const PointerEvent& event) override;
+    mutable Text _shaped;
 };
 
 struct line_edit {
@@ -75,7 +82,8 @@ struct panel {
 };
 class Panel : public Live<panel> {
     using Live::Live;
-    float padding() const override { return style->padding; }
+    void draw(const Canvas& canvas) const override;
+    Sides padding() const override { return style->padding; }
 };
 
 struct row {

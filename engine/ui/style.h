@@ -1,29 +1,64 @@
 // How controls look, as plain data.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/core/geometry.h"
+#include "engine/ui/picture.h"
 
-// A filled box with a border; with a texture, that is drawn instead, its corners kept whole.
+// Something at each side of a box: {8}, {10, 6} for the sides and for above and below, or all four.
+struct Sides {
+    float left = 0, top = 0, right = 0, bottom = 0;
+
+    constexpr Sides() = default;
+    constexpr Sides(float all) : Sides(all, all) {}
+    constexpr Sides(float beside, float above_and_below) : Sides(beside, above_and_below, beside, above_and_below) {}
+    constexpr Sides(float at_left, float at_top, float at_right, float at_bottom)
+        : left(at_left), top(at_top), right(at_right), bottom(at_bottom) {}
+
+    Vec2 corner() const { return {left, top}; }
+    Vec2 both() const { return {left + right, top + bottom}; }
+    friend bool operator==(const Sides&, const Sides&) = default;
+};
+
+// A filled box with a border and a shadow; with a picture, that is drawn instead.
 struct BoxStyle {
     Color fill = {0, 0, 0, 0};
+    std::optional<Color> fill_below = {};  // to which `fill` changes on the way down
     Color border = {0, 0, 0, 0};
     float border_width = 0;
     float radius = 0;
-    float padding = 0;  // between the edge and what lies inside
-    std::string texture = {};
-    float texture_corner = 0;
+    Color shadow = {0, 0, 0, 0};  // for windows; a hundred cells with one would cost as many calls of the driver
+    float shadow_size = 0;
+    Sides padding = {};  // between the edge and what lies inside
+
+    Picture picture = {};
+    Sides kept = {};     // bands of the picture that keep their size while the rest stretches
+    bool tiled = false;  // the rest repeats instead
+    bool middle = true;  // false: only the bands are drawn
+    Color tint = {};
     friend bool operator==(const BoxStyle&, const BoxStyle&) = default;
+};
+
+// A control that one can press looks different in each state.
+struct ButtonStyle {
+    struct Look {
+        BoxStyle box = {};
+        Color text = {};
+        friend bool operator==(const Look&, const Look&) = default;
+    };
+    Look normal = {}, hover = {}, pressed = {}, disabled = {};
+    BoxStyle focus = {};  // above the others, around the control that hears the keys
+    friend bool operator==(const ButtonStyle&, const ButtonStyle&) = default;
 };
 
 // What controls use when their options say nothing else.
 struct Theme {
     float font_size = 14;
-    Color text = {0.92f, 0.9f, 0.85f};
-    BoxStyle panel = {
-        .fill = {0.08f, 0.06f, 0.04f}, .border = {0.55f, 0.42f, 0.15f}, .border_width = 2, .radius = 3, .padding = 8};
-    BoxStyle button = {
-        .fill = {0.2f, 0.16f, 0.1f}, .border = {0.55f, 0.42f, 0.15f}, .border_width = 1, .radius = 3, .padding = 6};
+    Color text = {0.894f, 0.863f, 0.808f};
+    BoxStyle panel;
+    ButtonStyle button;
 };
-inline Theme theme;
+Theme dark_gold();
+inline Theme theme = dark_gold();
