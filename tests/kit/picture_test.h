@@ -1,0 +1,24 @@
+// A game that draws, without a display.
+//
+//     TEST_F(MyPictures, ShopWindow) {
+//         layer.add<ShopUI>();
+//         expect_picture("shop");
+//     }
+//
+// Compares with tests/pictures/shop.png. What was drawn is left in build/pictures/shop.png: look at it, and copy it
+// over the other one if it is right.
+#pragma once
+
+#include "engine/data/image.h"
+#include "tests/kit/game_test.h"
+
+class PictureTest : public GameTest {
+protected:
+    PictureTest();
+
+    Image draw(float scale = 1);  // the screen, with so many pixels a unit
+    void expect_picture(const std::string& name, float scale = 1);
+
+    Color background = {0.2f, 0.19f, 0.17f};
+    Layer& layer = root.add<Layer>(1);
+};
