@@ -1,0 +1,95 @@
+// What an open screen costs a frame, and how that grows with its controls.
+//
+//     GALLIUM_NOOP=1 build/interface_bench   # what the engine itself costs: the driver draws nothing
+#include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
+
+#include <cstdlib>
+
+#include "engine/core/tree.h"
+#include "engine/platform/window.h"
+#include "engine/ui/controls.h"
+
+namespace {
+
+// Bags full of slots, each with a number on it, under a title.
+class OpenScreen {
+public:
+    explicit OpenScreen(int controls) {
+        const auto slot = [&](int number) {
+            return button{.min_size = {24, 24}}(_labels.emplace_back() = label{.text = std::to_string(number)});
+        };
+        for (int left = controls; left > 0; left -= 100)
+            layer.add(panel{.place = top_left({float(left % 1200), float(left % 700)})}(
+                column{}(label{.text = "Bag"}, grid{.columns = 10}(each(50, slot)))
+            ));
+        frame();
+    }
+    void frame() {
+        screen.lay_out();
+        screen.draw();
+    }
+    Label& one() { return *_labels[_labels.size() / 2]; }
+
+    Tree tree;
+    Layer& layer = tree.root().add<Layer>(1);
+
+private:
+    std::vector<Ref<Label>> _labels;
+};
+
+void unchanged(benchmark::State& state) {
+    OpenScreen open(int(state.range(0)));
+    for (auto _ : state) open.frame();
+}
+
+void one_label_changes(benchmark::State& state) {
+    OpenScreen open(int(state.range(0)));
+    int number = 0;
+    for (auto _ : state) {
+        open.one().text = std::to_string(100 + ++number % 900);
+        open.frame();
+    }
+}
+
+void window_is_dragged(benchmark::State& state) {
+    OpenScreen open(int(state.range(0)));
+    Control& window = *open.layer.children<Control>().front();
+    int step = 0;
+    for (auto _ : state) {
+        window.place = top_left({float(++step % 100), 20});
+        open.frame();
+    }
+}
+
+void everything_is_drawn_anew(benchmark::State& state) {
+    OpenScreen open(int(state.range(0)));
+    for (auto _ : state) {
+        screen.draw_anew();
+        open.frame();
+    }
+}
+
+// The work of the software renderer, on all its threads.
+void unchanged_with_pixels(benchmark::State& state) {
+    OpenScreen open(int(state.range(0)));
+    for (auto _ : state) {
+        open.frame();
+        glFinish();
+    }
+}
+
+BENCHMARK(unchanged_with_pixels)->Arg(2000)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+BENCHMARK(unchanged)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(one_label_changes)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(window_is_dragged)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(everything_is_drawn_anew)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    const Window window("Measuring", {1280, 720});
+    benchmark::Initialize(&count, arguments);
+    benchmark::RunSpecifiedBenchmarks();
+}
