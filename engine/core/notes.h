@@ -19,6 +19,10 @@ public:
             if (T* found = std::any_cast<T>(&value)) return found;
         return nullptr;
     }
+    template <class T> T& get_or_add() {
+        T* known = get<T>();
+        return known ? *known : set(T());
+    }
     template <class T> const T* get() const { return const_cast<Notes*>(this)->get<T>(); }
     template <class T> void remove() {
         std::erase_if(_values, [](const std::any& value) { return std::any_cast<T>(&value) != nullptr; });

@@ -1,8 +1,14 @@
 // Fills "%d of %s" patterns. Patterns come from data files and servers, so nothing here trusts them: when the
 // values don't fit the placeholders, the pattern comes back as it is.
+//
+//     fill_text("%02d:%02d", 2, 57)  // "02:57"
+//
+// Knows what printf knows, except for names and pointers, and writes reals in %s and %g as people do: 7.5, 3.0.
+// Widths count characters, not bytes.
 #pragma once
 
 #include <concepts>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -10,14 +16,13 @@
 
 using FillValue = std::variant<long long, double, std::string>;
 
+std::optional<std::string> try_fill(std::string_view pattern, const std::vector<FillValue>& values);
 std::string fill_values(std::string_view pattern, const std::vector<FillValue>& values);
 
 inline FillValue fill_value(std::integral auto value) { return static_cast<long long>(value); }
 inline FillValue fill_value(std::floating_point auto value) { return static_cast<double>(value); }
 inline FillValue fill_value(std::string_view value) { return std::string(value); }
 
-// fill_text("%02d:%02d", 2, 57) gives "02:57". Knows %s, %d (cuts decimals off), %f and %x, with width, zeros and
-// decimals, and %%.
 template <class... Values> std::string fill_text(std::string_view pattern, const Values&... values) {
     return fill_values(pattern, {fill_value(values)...});
 }
