@@ -26,6 +26,7 @@ inline void append(Bytes& packet, BytesView bytes) {
     packet.resize(end + bytes.size());
     if (!bytes.empty()) std::memcpy(&packet[end], bytes.data(), bytes.size());
 }
+inline void append(Bytes& packet, const Bytes& bytes) { append(packet, BytesView(bytes)); }
 template <class T> void append(Bytes& packet, const T& value) {
     static_assert(!std::same_as<T, int>, "say how many bytes it takes: u8(...), u16(...), u32(...)");
     static_assert(std::is_trivially_copyable_v<T> && !std::is_pointer_v<T>);

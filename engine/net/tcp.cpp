@@ -1,6 +1,9 @@
 #include "engine/net/tcp.h"
 
+#include <arpa/inet.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
+#include <unistd.h>
 
 #include <cerrno>
 #include <optional>
@@ -13,11 +16,15 @@
 // A socket, from the first try to connect until the last byte is sent.
 struct TcpConnection::Link {
     Link(const std::string& host, int port)
-        : call(new_curl_call("http://" + host + ":" + std::to_string(port), problem)) {
+        : group(curl_multi_init()), call(new_curl_call("http://" + host + ":" + std::to_string(port), problem)) {
         curl_easy_setopt(call.get(), CURLOPT_CONNECT_ONLY, 1L);  // finds the name in a thread, tries every address
         curl_multi_add_handle(group.get(), call.get());
     }
-    ~Link() { curl_multi_remove_handle(group.get(), call.get()); }  // closes the socket
+    explicit Link(int admitted) : socket(admitted) {}
+    ~Link() {
+        if (call) curl_multi_remove_handle(group.get(), call.get());  // closes the socket
+        else ::close(socket);
+    }
 
     void send_rest();
     void receive();
@@ -26,7 +33,7 @@ struct TcpConnection::Link {
     }
 
     char problem[CURL_ERROR_SIZE] = "";
-    CurlGroup group{curl_multi_init()};
+    CurlGroup group;  // these two only where the connection began on this side
     CurlCall call;
     curl_socket_t socket = CURL_SOCKET_BAD;
     Bytes unsent;
@@ -56,6 +63,8 @@ void TcpConnection::Link::receive() {
         else if (errno != EINTR) end(errno);
     }
 }
+
+TcpConnection::TcpConnection(int socket) : _link(std::make_shared<Link>(socket)) { _status = connected; }
 
 bool TcpConnection::connect(const std::string& host, int port) {
     close();
@@ -116,4 +125,34 @@ void TcpConnection::hang_up(std::shared_ptr<Link> link, double latest) {
     link->receive();
     link->received.clear();
     if (!link->ended && now() < latest) tree().post([=] { hang_up(link, latest); });
+}
+
+// ---- The door ----
+
+TcpDoor::TcpDoor(const std::string& address, int port) : _socket(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0)) {
+    sockaddr_in place = {};
+    socklen_t size = sizeof place;
+    auto* generic = reinterpret_cast<sockaddr*>(&place);
+    place.sin_family = AF_INET;
+    place.sin_port = htons(static_cast<u16>(port));
+    if (inet_pton(AF_INET, address.c_str(), &place.sin_addr) != 1) {
+        _problem = "no such address: " + address;
+        return;
+    }
+    const int yes = 1;  // also while the connections of the last run are still ending
+    setsockopt(_socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    if (bind(_socket, generic, size) == 0 && listen(_socket, SOMAXCONN) == 0 &&
+        getsockname(_socket, generic, &size) == 0)
+        _port = ntohs(place.sin_port);
+    else _problem = std::generic_category().message(errno);
+}
+
+TcpDoor::~TcpDoor() { ::close(_socket); }
+
+std::unique_ptr<TcpConnection> TcpDoor::admit() {
+    const int guest = accept4(_socket, nullptr, nullptr, SOCK_NONBLOCK);
+    if (guest < 0) return nullptr;
+    const int yes = 1;  // small packets don't wait for an answer to the ones before
+    setsockopt(guest, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+    return std::make_unique<TcpConnection>(guest);
 }

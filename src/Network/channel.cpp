@@ -5,11 +5,10 @@
 
 #include "engine/text/fill.h"
 #include "src/Network/build_settings.h"
-#include "src/Network/packet_sizes.h"
 
 void Channel::reset() {
     auto kept_log = std::move(log);
-    *this = Channel();
+    *this = Channel(_size_of);
     log = std::move(kept_log);
 }
 
@@ -33,7 +32,7 @@ bool Channel::next_packet(Bytes& packet) {
         const u8 opcode = _plain[_read];
         if (opcode == 0 && _encrypted) continue;  // fills up the block of the packet before
 
-        const PacketSize size = packet_size(rest(_read));
+        const PacketSize size = _size_of(rest(_read));
         if (size.answer == PacketSize::invalid) {
             // The bytes themselves may be secrets, so the line only says where they are.
             if (!std::exchange(_resyncing, true))
@@ -66,7 +65,7 @@ bool Channel::next_urgent(Bytes& packet, std::initializer_list<u8> opcodes) {
             ++at;
             continue;
         }
-        const PacketSize size = packet_size(rest(at));
+        const PacketSize size = _size_of(rest(at));
         const bool whole = size.answer == PacketSize::known && size.size <= _plain.size() - at;
         if (opcode == GC_PHASE || size.guessed || !whole) return false;
         if (std::ranges::find(opcodes, opcode) == opcodes.end()) {
@@ -109,4 +108,9 @@ void Channel::use_client_keys(const TeaEncryption::Key& client_keys) {
     _uses_client_keys = true;
     _send_key = client_keys;
     _receive_key = TeaEncryption::derive_encryption_key(client_keys, build_settings.derivation_key);
+}
+
+void Channel::answer_client_keys(const TeaEncryption::Key& client_keys) {
+    use_client_keys(client_keys);
+    std::swap(_send_key, _receive_key);
 }

@@ -4,6 +4,8 @@
 //     channel.receive(socket.read());
 //     while (channel.next_packet(packet)) handle(packet);
 //
+// The practice service speaks through the same class from the other end: it cuts by the sizes of the client's packets.
+//
 // A handler may do anything to the channel, also reset it: nothing here is held while a packet is handled.
 #pragma once
 
@@ -11,10 +13,13 @@
 #include <initializer_list>
 #include <string>
 
+#include "src/Network/packet_sizes.h"
 #include "src/Network/tea_encryption.h"
 
 class Channel {
 public:
+    using Sizes = PacketSize (*)(BytesView rest);
+    explicit Channel(Sizes sizes_of_what_arrives = packet_size) : _size_of(sizes_of_what_arrives) {}
     void reset();  // a new connection begins
 
     // ---- Receiving ----
@@ -30,7 +35,8 @@ public:
 
     // ---- Encryption ----
     void start_encryption();  // with the default key, for everything from here on in both directions
-    void use_client_keys(const TeaEncryption::Key& client_keys);
+    void use_client_keys(const TeaEncryption::Key& client_keys);     // at the client's end ...
+    void answer_client_keys(const TeaEncryption::Key& client_keys);  // ... and at the server's
     bool encrypted() const { return _encrypted; }
     bool uses_client_keys() const { return _uses_client_keys; }
 
@@ -40,6 +46,7 @@ private:
     void decipher();
     BytesView rest(size_t from) const { return BytesView(_plain).subspan(from); }
 
+    Sizes _size_of;
     Bytes _plain;  // what is before `_read` has been handed out
     size_t _read = 0;
     Bytes _cipher;  // less than a whole block

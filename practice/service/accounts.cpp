@@ -1,0 +1,142 @@
+#include "practice/service/accounts.h"
+
+#include <algorithm>
+
+#include "engine/files/json.h"
+#include "engine/platform/platform.h"
+
+namespace {
+
+// The whole numbers of a character, as they are named in the state.
+constexpr std::pair<const char*, int Character::*> NUMBERS[] = {
+    {"race", &Character::race},
+    {"shape", &Character::shape},
+    {"level", &Character::level},
+    {"hp", &Character::hp},
+    {"sp", &Character::sp},
+    {"st", &Character::st},
+    {"ht", &Character::ht},
+    {"dx", &Character::dx},
+    {"iq", &Character::iq},
+    {"stat_points", &Character::stat_points},
+    {"skill_points", &Character::skill_points},
+    {"skill_group", &Character::skill_group},
+    {"pk_mode", &Character::pk_mode},
+};
+
+Json written(const Character& character) {
+    Json json = {
+        {"id", character.id},
+        {"name", character.name},
+        {"exp", character.exp},
+        {"gold", character.gold},
+        {"minutes", character.minutes},
+        {"map", character.map},
+        {"at", character.at},
+    };
+    for (const auto& [name, number] : NUMBERS) json.set(name, character.*number);
+    std::vector<Json> items, quickslots;
+    for (const auto& [cell, item] : character.bag.items())
+        items.push_back({{"cell", cell}, {"vnum", item.kind->vnum}, {"count", item.count}});
+    for (const Quickslot& slot : character.quickslots)
+        quickslots.push_back({{"type", slot.type}, {"value", slot.value}});
+    Json skills = Json::object();
+    for (const auto& [skill, level] : character.skills) skills.set(std::to_string(skill), level);
+    json.set("items", items);
+    json.set("quickslots", quickslots);
+    json.set("skills", skills);
+    return json;
+}
+
+void go_to_start(Character& character, const WorldFile& world) {
+    character.map = world.maps.front().name;
+    character.at = world.maps.front().start;
+}
+
+std::unique_ptr<Character> read_character(const WorldFile& world, const Json& json) {
+    auto character = std::make_unique<Character>();
+    character->id = json.get("id", 0u);
+    character->name = json.get("name", "");
+    character->exp = json.get("exp", i64(0));
+    character->gold = json.get("gold", i64(0));
+    character->minutes = json.get("minutes", 0.0);
+    character->map = json.get("map", "");
+    character->at = json.get("at", Vec2());
+    // The world may have changed meanwhile.
+    if (std::ranges::find(world.maps, character->map, &MapKind::name) == world.maps.end())
+        go_to_start(*character, world);
+    for (const auto& [name, number] : NUMBERS) character.get()->*number = json.get(name, character.get()->*number);
+    for (const Json& item : json["items"].items()) {
+        const auto kind = world.items.find(item.get("vnum", 0u));
+        if (kind != world.items.end()) character->bag.put(item.get("cell", 0), {&kind->second, item.get("count", 1u)});
+    }
+    for (size_t i = 0; i < character->quickslots.size(); ++i) {
+        const Json slot = json["quickslots"][i];
+        character->quickslots[i] = {slot.get("type", u8(0)), slot.get("value", u16(0))};
+    }
+    for (const auto& [skill, level] : json["skills"].entries()) character->skills[Json(skill).as(0)] = level.as(0);
+    return character;
+}
+
+Account begin(const WorldFile& world, const AccountKind& kind) {
+    Account account = {.kind = &kind, .name = {}, .kingdom = kind.kingdom, .characters = {}};
+    for (size_t slot = 0; slot < std::min(kind.characters.size(), account.characters.size()); ++slot)
+        account.characters[slot] = new_character(world, kind.characters[slot]);
+    return account;
+}
+
+}  // namespace
+
+int Character::defence() const {
+    int sum = ht / 2;
+    for (const auto& [cell, item] : bag.items())
+        if (cell >= Bag::CELLS) sum += item.kind->defence;
+    return sum;
+}
+
+std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKind::Start& start) {
+    auto character = std::make_unique<Character>();
+    character->id = static_cast<u32>(platform.random_whole(1, 1 << 30));
+    character->name = start.name;
+    character->race = start.race;
+    character->level = start.level;
+    character->gold = 500;
+    character->stat_points = 3 * (start.level - 1);
+    character->skill_points = start.level;
+    go_to_start(*character, world);
+    for (const u32 vnum : start.items) {
+        const ItemKind& kind = world.items.at(vnum);
+        const Item item = {&kind, std::min(kind.most, 10u)};
+        if (kind.wear) character->bag.put(Bag::worn(*kind.wear), item);
+        else if (const auto cell = character->bag.place_for(item)) character->bag.put(*cell, item);
+    }
+    character->hp = character->most_hp();
+    character->sp = character->most_sp();
+    return character;
+}
+
+std::map<std::string, Account> read_accounts(const WorldFile& world, const Json& state) {
+    std::map<std::string, Account> accounts;
+    for (const auto& [name, kind] : world.accounts) {
+        Account& account = accounts[name] = begin(world, kind);
+        account.name = name;
+        const Json saved = state[name];
+        if (saved.is_null()) continue;
+        account.kingdom = saved.get("kingdom", account.kingdom);
+        for (size_t slot = 0; slot < account.characters.size(); ++slot) {
+            const Json character = saved["characters"][slot];
+            account.characters[slot] = character.is_null() ? nullptr : read_character(world, character);
+        }
+    }
+    return accounts;
+}
+
+Json written(const std::map<std::string, Account>& accounts) {
+    Json state = Json::object();
+    for (const auto& [name, account] : accounts) {
+        std::vector<Json> characters;
+        for (const auto& character : account.characters) characters.push_back(character ? written(*character) : Json());
+        state.set(name, {{"kingdom", account.kingdom}, {"characters", characters}});
+    }
+    return state;
+}

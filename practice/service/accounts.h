@@ -1,0 +1,56 @@
+// Who plays, and how far they have come: all that survives the service's end.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string>
+
+#include "practice/service/bag.h"
+
+class Json;
+
+struct Quickslot {
+    u8 type = 0;  // 0 empty, 1 item, 2 skill, 3 emotion
+    u16 value = 0;
+};
+
+struct Character {
+    u32 id = 0;
+    std::string name;
+    int race = 0;   // 0 to 7: class and sex
+    int shape = 0;  // one of two looks
+    int level = 1;
+    i64 exp = 0;
+    i64 gold = 0;
+    int hp = 0, sp = 0;
+    int st = 4, ht = 4, dx = 4, iq = 4;
+    int stat_points = 0, skill_points = 0;
+    int skill_group = 1;
+    int pk_mode = 0;
+    double minutes = 0;  // played
+    std::string map;
+    Vec2 at = {};
+    Bag bag;
+    std::array<Quickslot, 36> quickslots;
+    std::map<int, int> skills;  // levels
+
+    int most_hp() const { return 80 + 20 * level + 10 * ht; }
+    int most_sp() const { return 40 + 10 * level + 10 * iq; }
+    i64 next_exp() const { return 100 * i64(level) * (level + 1) / 2; }
+    const Item* weapon() const { return bag.at(Bag::worn(WEAPON)); }
+    int defence() const;
+};
+
+// A new one, at the start of the first map.
+std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKind::Start& start);
+
+struct Account {
+    const AccountKind* kind = nullptr;
+    std::string name;
+    int kingdom = 0;
+    std::array<std::unique_ptr<Character>, 5> characters;
+};
+
+// One for each account of the world's file. Those of the state are as they were left, the others begin.
+std::map<std::string, Account> read_accounts(const WorldFile& world, const Json& state);
+Json written(const std::map<std::string, Account>& accounts);

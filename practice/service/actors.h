@@ -1,0 +1,84 @@
+// Whoever stands on a map.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "practice/service/accounts.h"
+
+class GameMap;
+class Line;
+
+enum class ActorKind : u8 { MONSTER = 0, MERCHANT = 1, PLAYER = 6 };  // as the client counts them
+
+struct Actor {
+    u32 vid = 0;
+    ActorKind kind = ActorKind::MONSTER;
+    u32 race = 0;  // of monsters and merchants the vnum
+    std::string name;
+    int level = 1;
+    Vec2 at = {};
+    int direction = 0;  // in steps of 5 degrees
+    int hp = 1, most_hp = 1;
+
+    bool dead() const { return hp <= 0; }
+};
+
+struct Monster : Actor {
+    const MonsterKind* type = nullptr;
+    const MapKind::Pack* pack = nullptr;
+    u32 prey = 0;        // the player whom it attacks
+    double acts_at = 0;  // when it does something again
+};
+
+struct Merchant : Actor {
+    const MerchantKind* type = nullptr;
+};
+
+struct GroundItem {
+    u32 vid = 0;
+    Vec2 at = {};
+    Item item;  // of no kind: money
+    i64 gold = 0;
+};
+
+// A character in the game. Tests bring it into any situation:
+//
+//     service.player("Arvid").hurt(40);
+//     service.player("Arvid").warp("map_m1_moor");
+class Player : public Actor {
+public:
+    Player(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid);
+
+    Line& line;
+    Character& character;
+    GameMap& map;
+    u32 target = 0;                      // whose health it sees
+    const Merchant* merchant = nullptr;  // with whom it trades
+
+    // ---- What happens to it ----
+    void hear(const std::string& text, int chat_type = 1);
+    void hurt(int damage);
+    void kill() { hurt(hp); }
+    void rise(bool in_town);
+    void warp(const std::string& map_name);  // to where one starts there
+    void warp(const std::string& map_name, Vec2 to);
+
+    // ---- What it gains and loses. Each is told to the client. ----
+    bool take(const Item& item);  // false: there is no room
+    void put_item(int cell, const Item& item);
+    void remove_item(int cell, u32 count);
+    void gain_exp(i64 exp);
+    void refresh_points();  // after any change of the character's numbers
+    void refresh_look();    // after a change of what it wears
+    void recover();         // a little, now and then
+    void remember();        // where it stands and how it is, for the next time
+
+private:
+    void tell_cell(int cell);
+    std::array<i64, 255> points() const;
+
+    std::array<i64, 255> _told = {};
+    bool _told_all = false;
+    double _since = 0;  // when it was last remembered
+};

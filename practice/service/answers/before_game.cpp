@@ -1,0 +1,185 @@
+// From the handshake to the game.
+#include <utility>
+
+#include "engine/platform/platform.h"
+#include "engine/text/utf8.h"
+#include "practice/service/answers.h"
+#include "practice/service/service.h"
+#include "src/Network/build_settings.h"
+
+namespace answers {
+
+namespace {
+
+// ---- The client's clock ----
+
+struct Handshake : Packet<13> {
+    u32 value = at(1);
+    u32 client_time = at(5);
+};
+void shake_hands(Line& line, const Handshake& p) { line.hand_shaken(p.value, p.client_time); }
+
+struct Pong : Packet<1> {};
+void pong(Line& line, const Pong&) { line.pong(); }
+
+// ---- Logging in ----
+
+void refuse(Line& line, const std::string& status) {
+    line.mistake("login refused: %s", status);
+    line.send(say::login_refused(status));
+}
+
+// The account, if the password is right.
+Account* check_login(Line& line, const std::string& name, const std::string& password) {
+    if (const auto status = std::exchange(line.service.refuse_next_login, {})) {
+        refuse(line, *status);
+        return nullptr;
+    }
+    Account* account = line.service.account(name);
+    if (account && account->kind->password == password) return account;
+    refuse(line, account ? "WRONGPWD" : "NOID");
+    return nullptr;
+}
+
+struct Login3 : Packet<259> {
+    std::string name = text(1, 31);
+    std::string password = text(32, 17);
+    TeaEncryption::Key client_keys = at(49);
+};
+void authenticate(Line& line, const Login3& p) {
+    Account* account = check_login(line, p.name, p.password);
+    if (account) line.send(say::authenticated(line.service.new_login_key(*account, p.client_keys)));
+}
+
+void welcome(Line& line, Account& account) {
+    line.account = &account;
+    line.service.hang_up_others(line);
+    line.show_characters();
+}
+
+struct Login2 : Packet<52> {
+    std::string name = text(1, 31);
+    u32 login_key = at(32);
+    TeaEncryption::Key client_keys = at(36);
+};
+void log_in_by_key(Line& line, const Login2& p) {
+    line.answer_client_keys(p.client_keys);
+    Account* account = line.service.account_of(p.login_key, p.client_keys);
+    if (account && account->name == p.name) welcome(line, *account);
+    else refuse(line, "BESAMEKEY");
+}
+
+struct Login : Packet<49> {
+    std::string name = text(1, 31);
+    std::string password = text(32, 17);
+};
+void log_in(Line& line, const Login& p) {
+    if (Account* account = check_login(line, p.name, p.password)) welcome(line, *account);
+}
+
+// ---- Characters ----
+
+struct Kingdom : Packet<2> {
+    u8 number = at(1);
+};
+void choose_kingdom(Line& line, const Kingdom& p) {
+    if (p.number < 1 || p.number > 3) return line.mistake("chooses kingdom %d", p.number);
+    line.account->kingdom = p.number;
+    line.send(say::kingdom(p.number));
+}
+
+std::unique_ptr<Character>* slot_of(Line& line, u8 slot) {
+    if (slot < line.account->characters.size()) return &line.account->characters[slot];
+    line.mistake("names character slot %d", slot);
+    return nullptr;
+}
+
+struct Create : Packet<34> {
+    u8 slot = at(1);
+    std::string name = text(2, 25);
+    u16 race = at(27);
+    u8 shape = at(29);
+};
+void create_character(Line& line, const Create& p) {
+    constexpr int OTHER = 0, NAME_TAKEN = 1;
+    const auto refuse = [&](int reason, std::string_view why) {
+        line.mistake("can't create \"%s\": %s", p.name, why);
+        line.send(say::character_refused(reason));
+    };
+    std::unique_ptr<Character>* slot = slot_of(line, p.slot);
+    if (!slot || *slot) return refuse(OTHER, "the slot isn't free");
+    const bool readable = !p.name.empty() && to_utf8(to_code_points(p.name)) == p.name;
+    if (!readable || p.race > 7 || p.shape > 1) return refuse(OTHER, "no such name, race or shape");
+    if (line.service.name_taken(p.name)) return refuse(NAME_TAKEN, "the name is taken");
+
+    *slot = new_character(line.service.world, {.name = p.name, .race = p.race});
+    (*slot)->shape = p.shape;
+    line.service.save();
+    line.send(say::character_created(p.slot, **slot, line.service.core_of((*slot)->map)));
+}
+
+struct Delete : Packet<10> {
+    u8 slot = at(1);
+    std::string code = text(2, 8);
+};
+void delete_character(Line& line, const Delete& p) {
+    std::unique_ptr<Character>* slot = slot_of(line, p.slot);
+    if (!slot || !*slot || p.code != line.account->kind->delete_code) return line.send(say::delete_code_wrong());
+    slot->reset();
+    line.service.save();
+    line.send(say::character_deleted());
+}
+
+struct Select : Packet<2> {
+    u8 slot = at(1);
+};
+void select_character(Line& line, const Select& p) {
+    const std::unique_ptr<Character>* slot = slot_of(line, p.slot);
+    if (!slot || !*slot) return line.mistake("selects the empty slot %d", p.slot);
+    Character& character = **slot;
+    if (character.map != line.map->kind.name)
+        return line.mistake("selects %s here, who is on %s", character.name, character.map);
+    line.player = std::make_unique<Player>(line, character, *line.map, line.service.new_vid());
+    line.enter_phase(PHASE_LOADING);
+    line.send(say::main_character(*line.player, line.account->kingdom));
+    line.player->refresh_points();
+    line.send(say::skills(character));
+}
+
+// ---- While the client loads ----
+
+struct Version : Packet<67> {
+    std::array<std::string, 2> version = {text(1, 33), text(34, 33)};
+};
+void check_version(Line& line, const Version& p) {
+    const auto& [program, stamp] = build_settings.client_version;
+    if (p.version != build_settings.client_version)
+        line.mistake("is version %s %s, not %s %s", p.version[0], p.version[1], program, stamp);
+}
+
+struct Enter : Packet<2> {};
+void enter_game(Line& line, const Enter&) {
+    Player& player = *line.player;
+    line.enter_phase(PHASE_GAME);
+    line.send(say::time(u32(platform.unix_time())));
+    for (const auto& [cell, item] : player.character.bag.items()) line.send(say::cell(cell, &item));
+    for (int i = 0; i < std::ssize(player.character.quickslots); ++i)
+        line.send(say::quickslot(i, player.character.quickslots[i]));
+    line.map->join(player);
+}
+
+}  // namespace
+
+const PacketTable<Line> HANDSHAKE = {{255, shake_hands}};
+const PacketTable<Line> AUTHENTICATION = {{111, authenticate}};
+const PacketTable<Line> LOGIN = {{109, log_in_by_key}, {1, log_in}};
+const PacketTable<Line> SELECTION = {
+    {90, choose_kingdom},
+    {4, create_character},
+    {5, delete_character},
+    {6, select_character},
+};
+const PacketTable<Line> LOADING = {{253, check_version}, {10, enter_game}};
+const PacketTable<Line> ANY_PHASE = {{254, pong}};
+
+}  // namespace answers

@@ -1,0 +1,167 @@
+// The bag, what is worn, what lies on the ground, and the quickslots.
+#include <algorithm>
+
+#include "practice/service/answers.h"
+#include "practice/service/service.h"
+
+namespace answers {
+
+namespace {
+
+constexpr u8 INVENTORY = 1;
+constexpr float ARM = 10 * METRE;
+
+// What is in that cell; a mistake when nothing is.
+const Item* item_at(Player& player, u8 window, int cell) {
+    const Item* item = window == INVENTORY ? player.character.bag.at(cell) : nullptr;
+    if (!item) player.line.mistake("names cell %d of window %d, which is empty", cell, window);
+    return item;
+}
+
+// ---- Moving ----
+
+void move_items(Player& player, int from, int to, u32 count) {
+    const Bag& bag = player.character.bag;
+    const Item moved = {bag.at(from)->kind, count};
+    const Item* there = bag.at(to);
+    const bool joins = there && from != to && there->kind == moved.kind && there->count + count <= moved.kind->most;
+    const bool whole = count == bag.at(from)->count;
+    if (!joins && !bag.fits(*moved.kind, to, whole ? from : -1)) return;  // the client shows where it was
+    const u32 together = count + (joins ? there->count : 0);
+    player.remove_item(from, count);
+    player.put_item(to, {moved.kind, together});
+    if (std::max(from, to) >= Bag::CELLS) player.refresh_look();
+}
+
+struct MoveItem : Packet<11> {
+    u8 from_window = at(1);
+    u16 from = at(2);
+    u8 to_window = at(4);
+    u16 to = at(5);
+    u32 count = at(7);
+};
+void move_item(Player& player, const MoveItem& p) {
+    const Item* item = item_at(player, p.from_window, p.from);
+    if (!item) return;
+    if (p.to_window != INVENTORY || p.count > item->count)
+        return player.line.mistake("moves %d of %d to window %d", p.count, item->count, p.to_window);
+    move_items(player, p.from, p.to, p.count ? p.count : item->count);
+}
+
+// ---- Using ----
+
+void take_off(Player& player, int cell) {
+    const Item item = *player.character.bag.at(cell);
+    if (const auto free = player.character.bag.place_for(item)) move_items(player, cell, *free, item.count);
+}
+
+void put_on(Player& player, int cell) {
+    const int worn = Bag::worn(*player.character.bag.at(cell)->kind->wear);
+    if (player.character.bag.at(worn)) take_off(player, worn);
+    if (!player.character.bag.at(worn)) move_items(player, cell, worn, 1);
+}
+
+struct UseItem : Packet<4> {
+    u8 window = at(1);
+    u16 cell = at(2);
+};
+void use_item(Player& player, const UseItem& p) {
+    const Item* item = item_at(player, p.window, p.cell);
+    if (!item || player.dead()) return;
+    const ItemKind& kind = *item->kind;
+    if (p.cell >= Bag::CELLS) return take_off(player, p.cell);
+    if (kind.wear) return put_on(player, p.cell);
+    if (kind.hp == 0 && kind.sp == 0) return;
+    player.hp = std::min(player.hp + kind.hp, player.most_hp);
+    player.character.sp = std::min(player.character.sp + kind.sp, player.character.most_sp());
+    player.remove_item(p.cell, 1);
+    player.refresh_points();
+}
+
+// ---- The ground ----
+
+struct Drop : Packet<8> {
+    u8 window = at(1);
+    u16 cell = at(2);
+    u32 gold = at(4);
+};
+void drop(Player& player, const Drop& p) {
+    if (p.gold > 0) {
+        if (p.gold > player.character.gold) return player.line.mistake("drops money that it hasn't got");
+        player.character.gold -= p.gold;
+        player.map.drop(player.at, {}, p.gold);
+        return player.refresh_points();
+    }
+    const Item* item = item_at(player, p.window, p.cell);
+    if (!item) return;
+    player.map.drop(player.at, *item);
+    player.remove_item(p.cell, item->count);
+    if (p.cell >= Bag::CELLS) player.refresh_look();
+}
+
+struct PickUp : Packet<5> {
+    u32 vid = at(1);
+};
+void pick_up(Player& player, const PickUp& p) {
+    const GroundItem* found = player.map.ground_item(p.vid);
+    if (!found) return;  // somebody was faster
+    if (glm::distance(found->at, player.at) > ARM) return player.line.mistake("picks up what is far away");
+    if (found->item.kind && !player.take(found->item)) return;
+    player.character.gold += found->gold;
+    player.map.take_away(p.vid);
+    player.refresh_points();
+}
+
+// ---- Quickslots ----
+
+Quickslot* quickslot(Player& player, u8 position) {
+    auto& slots = player.character.quickslots;
+    if (position < slots.size()) return &slots[position];
+    player.line.mistake("names quickslot %d", position);
+    return nullptr;
+}
+
+void fill_quickslot(Player& player, u8 position, const Quickslot& content) {
+    Quickslot* slot = quickslot(player, position);
+    if (!slot) return;
+    *slot = content;
+    player.line.send(say::quickslot(position, content));
+}
+
+struct AddQuickslot : Packet<5> {
+    u8 position = at(1);
+    u8 type = at(2);
+    u16 value = at(3);
+};
+void add_quickslot(Player& player, const AddQuickslot& p) { fill_quickslot(player, p.position, {p.type, p.value}); }
+
+struct RemoveQuickslot : Packet<2> {
+    u8 position = at(1);
+};
+void remove_quickslot(Player& player, const RemoveQuickslot& p) { fill_quickslot(player, p.position, {}); }
+
+struct SwapQuickslots : Packet<3> {
+    u8 a = at(1);
+    u8 b = at(2);
+};
+void swap_quickslots(Player& player, const SwapQuickslots& p) {
+    Quickslot* a = quickslot(player, p.a);
+    Quickslot* b = quickslot(player, p.b);
+    if (!a || !b) return;
+    std::swap(*a, *b);
+    player.line.send(say::quickslots_swapped(p.a, p.b));
+}
+
+}  // namespace
+
+const PacketTable<Player> ITEMS = {
+    {11, use_item},
+    {13, move_item},
+    {15, pick_up},
+    {16, add_quickslot},
+    {17, remove_quickslot},
+    {18, swap_quickslots},
+    {224, drop},
+};
+
+}  // namespace answers

@@ -1,0 +1,110 @@
+// Walking, fighting and skills.
+#include <algorithm>
+
+#include "engine/platform/platform.h"
+#include "practice/service/answers.h"
+#include "practice/service/service.h"
+#include "src/Network/movement_packets.h"
+
+namespace answers {
+
+namespace {
+
+constexpr float TOLERANCE = 3 * METRE;  // the client sees everybody a moment later
+
+// ---- Walking ----
+
+struct Move : Packet<16> {
+    u8 function = at(1);
+    u8 argument = at(2);
+    u8 direction = at(3);
+    Vec2 to = {u32(at(4)), u32(at(8))};
+};
+void move(Player& player, const Move& p) {
+    constexpr float LONGEST_STEP = 30 * METRE;
+    constexpr float SPEED = 8 * METRE;
+    const float way = glm::distance(p.to, player.at);
+    if (player.dead()) return player.line.mistake("moves, but is dead");
+    if (p.function > FUNC_COMBO) return player.line.mistake("moves in the unknown way %d", p.function);
+    if (way > LONGEST_STEP || !player.map.kind.area.contains(p.to)) {
+        player.line.mistake("is suddenly %.0f m away, at %.0f, %.0f", way / METRE, p.to.x, p.to.y);
+        return player.line.send(say::stands_at(player));
+    }
+    player.at = p.to;
+    player.direction = p.direction;
+    player.map.tell_all(say::moves(player, p.function, p.argument, int(1000 * way / SPEED)), &player);
+
+    for (const MapKind::Gate& gate : player.map.kind.gates)
+        if (glm::distance(player.at, gate.at) < 3 * METRE) return player.warp(gate.to, gate.arrive);
+}
+
+// ---- Fighting ----
+
+// Who is attacked, if that is possible.
+Monster* victim(Player& player, u32 vid, float reach) {
+    Monster* monster = player.map.monster(vid);
+    if (player.dead()) player.line.mistake("attacks, but is dead");
+    else if (!monster) player.line.mistake("attacks %d, who isn't a monster here", vid);
+    else if (const float way = glm::distance(monster->at, player.at); way > reach + TOLERANCE)
+        player.line.mistake("attacks %s, who is %.1f m away", monster->name, way / METRE);
+    else return monster;
+    return nullptr;
+}
+
+int blow(const Character& character) {
+    constexpr Span FISTS = {2, 5};
+    const Item* weapon = character.weapon();
+    return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level;
+}
+
+struct Attack : Packet<8> {
+    u32 vid = at(2);
+};
+void attack(Player& player, const Attack& p) {
+    constexpr float ARM = 3 * METRE;
+    const Item* weapon = player.character.weapon();
+    if (Monster* monster = victim(player, p.vid, weapon ? weapon->kind->reach : ARM))
+        player.map.hit(*monster, player, blow(player.character));
+}
+
+struct Target : Packet<5> {
+    u32 vid = at(1);
+};
+void choose_target(Player& player, const Target& p) {
+    player.target = p.vid;
+    if (const Monster* monster = player.map.monster(p.vid)) player.line.send(say::health(*monster));
+    else if (const Player* other = player.map.player(p.vid)) player.line.send(say::health(*other));
+}
+
+// ---- Skills ----
+
+struct UseSkill : Packet<9> {
+    u32 skill = at(1);
+    u32 target = at(5);
+};
+void use_skill(Player& player, const UseSkill& p) {
+    constexpr float REACH = 15 * METRE;
+    constexpr int SKILLS_OF_A_CLASS = 30;
+    constexpr int MOTION = 0x80;  // with the skill's number within its class
+    Character& character = player.character;
+    if (player.dead()) return player.line.mistake("uses a skill, but is dead");
+    const auto known = character.skills.find(int(p.skill));
+    if (known == character.skills.end()) return player.line.mistake("uses skill %d, which it doesn't know", p.skill);
+    const int level = known->second;
+    const int price = 10 + 2 * level;
+    if (character.sp < price) return player.line.mistake("uses skill %d for %d of %d SP", p.skill, price, character.sp);
+
+    Monster* monster = p.target ? victim(player, p.target, REACH) : nullptr;
+    if (p.target && !monster) return;
+    character.sp -= price;
+    player.refresh_points();
+    const int motion = int(p.skill) - character.race % 4 * SKILLS_OF_A_CLASS;
+    player.map.tell_all(say::moves(player, MOTION | motion), &player);
+    if (monster) player.map.hit(*monster, player, blow(character) * (10 + level) / 5);
+}
+
+}  // namespace
+
+const PacketTable<Player> MOVEMENT = {{7, move}, {225, attack}, {61, choose_target}, {233, use_skill}};
+
+}  // namespace answers

@@ -1,0 +1,67 @@
+// Merchants.
+#include "practice/service/answers.h"
+#include "practice/service/service.h"
+
+namespace answers {
+
+namespace {
+
+struct Click : Packet<5> {
+    u32 vid = at(1);
+};
+void click(Player& player, const Click& p) {
+    constexpr float EARSHOT = 20 * METRE;
+    const Merchant* merchant = player.map.merchant(p.vid);
+    if (!merchant) return;  // nobody else has anything to say
+    if (glm::distance(merchant->at, player.at) > EARSHOT) return player.line.mistake("calls a merchant far away");
+    player.merchant = merchant;
+    player.line.send(say::shop(*merchant, player.map.service.world));
+}
+
+say::ShopAnswer buy(Player& player, u8 position) {
+    const std::vector<u32>& sells = player.merchant->type->sells;
+    if (position >= sells.size()) return say::SHOP_NO_SUCH_PLACE;
+    const ItemKind& kind = player.map.service.world.items.at(sells[position]);
+    if (kind.price > player.character.gold) return say::SHOP_NO_MONEY;
+    if (!player.take({&kind, 1})) return say::SHOP_BAG_FULL;
+    player.character.gold -= kind.price;
+    return say::SHOP_DONE;
+}
+
+say::ShopAnswer sell(Player& player, u16 cell, u32 count) {
+    constexpr int PART_OF_THE_PRICE = 5;
+    const Item* item = cell < Bag::CELLS ? player.character.bag.at(cell) : nullptr;
+    if (!item || count > item->count) return say::SHOP_NO_SUCH_PLACE;
+    if (count == 0) count = item->count;
+    player.character.gold += item->kind->price / PART_OF_THE_PRICE * count;
+    player.remove_item(cell, count);
+    return say::SHOP_DONE;
+}
+
+struct Shop : Packet<58> {
+    enum Order : u8 { CLOSE, BUY, SELL_ALL, SELL };
+    u8 order = at(1);
+    u8 position = at(59);  // to buy
+    u16 cell = at(58);     // to sell all that is in it ...
+    u16 sold_cell = at(59);
+    u32 count = at(61);  // ... or so many
+};
+void trade(Player& player, const Shop& p) {
+    if (!player.merchant) return player.line.mistake("trades with nobody");
+    const auto answer = [&](say::ShopAnswer answer) {
+        player.line.send(say::shop_answer(answer));
+        player.refresh_points();
+    };
+    switch (p.order) {
+        case Shop::BUY: return answer(buy(player, p.position));
+        case Shop::SELL_ALL: return answer(sell(player, p.cell, 0));
+        case Shop::SELL: return answer(sell(player, p.sold_cell, p.count));
+        default: player.merchant = nullptr; return player.line.send(say::shop_answer(say::SHOP_END));
+    }
+}
+
+}  // namespace
+
+const PacketTable<Player> TRADE = {{26, click}, {50, trade}};
+
+}  // namespace answers

@@ -1,0 +1,216 @@
+#include "practice/service/game_map.h"
+
+#include <algorithm>
+
+#include "engine/core/wait.h"
+#include "engine/platform/platform.h"
+#include "practice/service/service.h"
+
+namespace {
+
+constexpr float STRIDE = 4 * METRE;  // how far a monster gets between two thoughts ...
+constexpr double THOUGHT = 1;        // ... which are as many seconds apart
+constexpr double BETWEEN_BLOWS = 1.8;
+constexpr float BITE = 2 * METRE;
+constexpr float SIGHT = 8 * METRE;
+constexpr float LONGEST_CHASE = 40 * METRE;  // from where it lives
+constexpr double CORPSE_LIES = 5;
+constexpr double ITEM_LIES = 180;
+
+float distance(Vec2 a, Vec2 b) { return glm::distance(a, b); }
+
+Vec2 near(Vec2 middle, float radius) {
+    const auto off = [radius] { return float(2 * platform.random() - 1) * radius; };
+    return middle + Vec2(off(), off());
+}
+
+void turn_to(Actor& actor, Vec2 to) {
+    const Vec2 way = to - actor.at;
+    actor.direction = (int(glm::degrees(std::atan2(way.x, way.y))) + 360) / 5 % 72;
+}
+
+}  // namespace
+
+GameMap::GameMap(PracticeService& its_service, const MapKind& its_kind, int port)
+    : Node(its_kind.name), service(its_service), kind(its_kind), door(its_service.address(), port) {}
+
+void GameMap::entered() {
+    for (const MapKind::Pack& pack : kind.packs)
+        for (int i = 0; i < pack.count; ++i) settle(pack);
+    for (const MapKind::Stand& stand : kind.stands) {
+        const MerchantKind& type = service.world.merchants.at(stand.vnum);
+        Merchant merchant;
+        merchant.vid = service.new_vid();
+        merchant.kind = ActorKind::MERCHANT;
+        merchant.race = type.vnum;
+        merchant.name = type.name;
+        merchant.at = stand.at;
+        merchant.direction = stand.direction / 5;
+        merchant.type = &type;
+        _merchants[merchant.vid] = merchant;
+    }
+    constexpr double RECOVERY = 5;
+    every(RECOVERY, [this] {
+        for (Player* player : _players) player->recover();
+    });
+}
+
+void GameMap::tell_all(const Bytes& packet, const Player* except) {
+    for (const Player* player : _players)
+        if (player != except) player->line.send(packet);
+}
+
+// ---- Players ----
+
+// Its own appearance comes first: when that is far from where the client has it, the client forgets all others.
+void GameMap::join(Player& player) {
+    const auto introduce = [](const Player& who, Line& to) {
+        const int kingdom = who.line.account->kingdom;
+        to.send(say::appears(who));
+        to.send(say::details(who, kingdom));
+    };
+    introduce(player, player.line);
+    for (const Player* other : _players) {
+        introduce(player, other->line);
+        introduce(*other, player.line);
+    }
+    for (const auto& [vid, monster] : _monsters) player.line.send(say::appears(monster));
+    for (const auto& [vid, merchant] : _merchants) player.line.send(say::appears(merchant));
+    for (const auto& [vid, item] : _ground) player.line.send(say::lies_there(item));
+    _players.push_back(&player);
+}
+
+void GameMap::leave(Player& player) {
+    if (std::erase(_players, &player)) tell_all(say::disappears(player.vid));
+}
+
+Player* GameMap::player(u32 vid) {
+    const auto found = std::ranges::find(_players, vid, &Player::vid);
+    return found == _players.end() ? nullptr : *found;
+}
+
+// ---- Monsters and merchants ----
+
+Monster& GameMap::place(const MonsterKind& type, Vec2 at) {
+    Monster monster;
+    monster.vid = service.new_vid();
+    monster.race = type.vnum;
+    monster.name = type.name;
+    monster.level = type.level;
+    monster.at = at;
+    monster.direction = platform.random_whole(0, 71);
+    monster.hp = monster.most_hp = type.hp;
+    monster.type = &type;
+    monster.acts_at = now() + THOUGHT * platform.random();
+    tell_all(say::appears(monster, true));
+    return _monsters[monster.vid] = monster;
+}
+
+void GameMap::settle(const MapKind::Pack& pack) {
+    place(service.world.monsters.at(pack.vnum), near(pack.at, pack.radius)).pack = &pack;
+}
+
+Monster& GameMap::add_monster(u32 vnum, Vec2 at) { return place(service.world.monsters.at(vnum), at); }
+
+Monster* GameMap::monster(u32 vid) {
+    const auto found = _monsters.find(vid);
+    return found == _monsters.end() ? nullptr : &found->second;
+}
+
+Merchant* GameMap::merchant(u32 vid) {
+    const auto found = _merchants.find(vid);
+    return found == _merchants.end() ? nullptr : &found->second;
+}
+
+void GameMap::hit(Monster& monster, Player& by, int damage) {
+    if (monster.dead()) return;
+    monster.prey = by.vid;
+    monster.hp = std::max(monster.hp - damage, 0);
+    tell_all(say::damage(monster.vid, damage));
+    for (const Player* player : _players)
+        if (player->target == monster.vid) player->line.send(say::health(monster));
+    if (monster.dead()) die(monster, by);
+}
+
+void GameMap::die(Monster& monster, Player& killer) {
+    const MonsterKind& type = *monster.type;
+    tell_all(say::dies(monster.vid));
+    if (const int gold = type.gold.draw(); gold > 0) drop(near(monster.at, METRE), {}, gold);
+    for (const auto& [vnum, chance] : type.drops)
+        if (platform.random() < chance) drop(near(monster.at, METRE), {&service.world.items.at(vnum), 1});
+    killer.gain_exp(type.exp);
+    after(CORPSE_LIES, [this, vid = monster.vid] {
+        tell_all(say::disappears(vid));
+        _monsters.erase(vid);
+    });
+    if (monster.pack) after(type.back_after, [this, pack = monster.pack] { settle(*pack); });
+}
+
+// ---- What monsters do ----
+
+void GameMap::update(double) {
+    for (auto& [vid, monster] : _monsters)
+        if (!monster.dead() && now() >= monster.acts_at) act(monster);
+}
+
+Player* GameMap::prey_of(Monster& monster) {
+    const auto reachable = [&](const Player* player) {
+        const Vec2 home = monster.pack ? monster.pack->at : monster.at;
+        return player && !player->dead() && distance(player->at, home) < LONGEST_CHASE;
+    };
+    Player* prey = player(monster.prey);
+    if (reachable(prey)) return prey;
+    monster.prey = 0;
+    if (!monster.type->aggressive) return nullptr;
+    for (Player* player : _players)
+        if (reachable(player) && distance(player->at, monster.at) < SIGHT) return player;
+    return nullptr;
+}
+
+void GameMap::act(Monster& monster) {
+    constexpr double STROLLS = 0.1;  // of all thoughts
+    monster.acts_at = now() + THOUGHT;
+    if (Player* prey = prey_of(monster)) {
+        monster.prey = prey->vid;
+        if (distance(prey->at, monster.at) <= BITE) attack(monster, *prey);
+        else walk(monster, prey->at);
+    } else if (monster.pack && platform.random() < STROLLS) {
+        walk(monster, near(monster.pack->at, monster.pack->radius));
+    }
+}
+
+void GameMap::attack(Monster& monster, Player& prey) {
+    constexpr int ATTACK = 2;
+    monster.acts_at = now() + BETWEEN_BLOWS;
+    turn_to(monster, prey.at);
+    tell_all(say::moves(monster, ATTACK));
+    prey.hurt(std::max(monster.type->damage.draw() - prey.character.defence(), 1));
+}
+
+void GameMap::walk(Monster& monster, Vec2 to) {
+    constexpr int MOVE = 1;
+    constexpr float BESIDE = 1.5f * METRE;
+    const float way = std::clamp(distance(to, monster.at) - BESIDE, 0.0f, STRIDE);
+    if (way == 0) return;
+    turn_to(monster, to);
+    monster.at += glm::normalize(to - monster.at) * way;
+    tell_all(say::moves(monster, MOVE, 0, int(1000 * THOUGHT * way / STRIDE)));
+}
+
+// ---- What lies on the ground ----
+
+void GameMap::drop(Vec2 at, const Item& item, i64 gold) {
+    const u32 vid = service.new_vid();
+    _ground[vid] = {.vid = vid, .at = at, .item = item, .gold = gold};
+    tell_all(say::lies_there(_ground[vid]));
+    after(ITEM_LIES, [this, vid] { take_away(vid); });
+}
+
+const GroundItem* GameMap::ground_item(u32 vid) {
+    const auto found = _ground.find(vid);
+    return found == _ground.end() ? nullptr : &found->second;
+}
+
+void GameMap::take_away(u32 vid) {
+    if (_ground.erase(vid)) tell_all(say::picked_up(vid));
+}

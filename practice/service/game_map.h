@@ -1,0 +1,60 @@
+// One map with everybody on it, and the core that plays it: each map has a port of its own.
+//
+// Everybody sees everybody on the same map.
+#pragma once
+
+#include <map>
+
+#include "engine/core/node.h"
+#include "engine/net/tcp.h"
+#include "practice/service/actors.h"
+#include "practice/service/say.h"
+
+class PracticeService;
+
+class GameMap : public Node, public EveryFrame {
+public:
+    GameMap(PracticeService& its_service, const MapKind& its_kind, int port);
+
+    PracticeService& service;
+    const MapKind& kind;
+    TcpDoor door;
+
+    void tell_all(const Bytes& packet, const Player* except = nullptr);
+
+    // ---- Players ----
+    void join(Player& player);
+    void leave(Player& player);
+    Player* player(u32 vid);
+    const std::vector<Player*>& players() const { return _players; }
+
+    // ---- Monsters and merchants ----
+    Monster& add_monster(u32 vnum, Vec2 at);  // one that doesn't come back
+    Monster* monster(u32 vid);
+    const std::map<u32, Monster>& monsters() const { return _monsters; }  // by VID
+    void hit(Monster& monster, Player& by, int damage);
+    Merchant* merchant(u32 vid);
+    const std::map<u32, Merchant>& merchants() const { return _merchants; }
+
+    // ---- What lies on the ground ----
+    void drop(Vec2 at, const Item& item, i64 gold = 0);
+    const GroundItem* ground_item(u32 vid);
+    void take_away(u32 vid);
+
+    void update(double delta) override;
+
+private:
+    void entered() override;
+    Monster& place(const MonsterKind& type, Vec2 at);
+    void settle(const MapKind::Pack& pack);
+    void die(Monster& monster, Player& killer);
+    void act(Monster& monster);
+    void attack(Monster& monster, Player& prey);
+    void walk(Monster& monster, Vec2 to);
+    Player* prey_of(Monster& monster);
+
+    std::vector<Player*> _players;
+    std::map<u32, Monster> _monsters;
+    std::map<u32, Merchant> _merchants;
+    std::map<u32, GroundItem> _ground;
+};

@@ -1,0 +1,174 @@
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/tree.h"
+#include "practice/service/service.h"
+
+namespace {
+
+enum Point {  // the character's numbers, as the client counts them
+    LEVEL = 1,
+    EXP = 3,
+    NEXT_EXP = 4,
+    HP = 5,
+    MOST_HP = 6,
+    SP = 7,
+    MOST_SP = 8,
+    GOLD = 11,
+    ST = 12,
+    HT = 13,
+    DX = 14,
+    IQ = 15,
+    DEFENCE = 16,
+    ATTACK_SPEED = 17,
+    ATTACK = 18,
+    MOVING_SPEED = 19,
+    CASTING_SPEED = 21,
+    STAT_POINTS = 26,
+    SKILL_POINTS = 28,
+    WEAPON_LEAST = 29,
+    WEAPON_MOST = 30,
+};
+
+constexpr int STAT_POINTS_A_LEVEL = 3;
+
+}  // namespace
+
+Player::Player(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid)
+    : line(its_line), character(its_character), map(its_map), _since(now()) {
+    vid = its_vid;
+    kind = ActorKind::PLAYER;
+    race = u32(character.race);
+    name = character.name;
+    level = character.level;
+    at = character.at;
+    most_hp = character.most_hp();
+    hp = std::clamp(character.hp, 1, most_hp);  // who left dead comes back alive
+}
+
+void Player::remember() {
+    character.at = at;
+    character.hp = hp;
+    character.minutes += (now() - std::exchange(_since, now())) / 60;
+}
+
+// ---- What happens to it ----
+
+void Player::hear(const std::string& text, int chat_type) { line.send(say::chat(chat_type, 0, text)); }
+
+void Player::hurt(int damage) {
+    if (dead()) return;
+    hp = std::max(hp - damage, 0);
+    map.tell_all(say::damage(vid, damage));
+    refresh_points();
+    if (!dead()) return;
+    map.tell_all(say::dies(vid));
+    line.enter_phase(PHASE_DEAD);
+}
+
+void Player::rise(bool in_town) {
+    hp = most_hp / 2;
+    map.leave(*this);
+    if (in_town) at = map.kind.start;
+    line.enter_phase(PHASE_GAME);
+    map.join(*this);
+    refresh_points();
+}
+
+void Player::warp(const std::string& map_name) { warp(map_name, map.service.map(map_name).kind.start); }
+
+// To another core the client comes by itself; it logs in there and selects the same character.
+void Player::warp(const std::string& map_name, Vec2 to) {
+    map.leave(*this);
+    at = to;
+    if (map_name == map.kind.name) return map.join(*this);
+    character.map = map_name;
+    line.send(say::warp(to, map.service.core_of(map_name)));
+    line.leave_game();
+}
+
+// ---- What it gains and loses ----
+
+void Player::tell_cell(int cell) { line.send(say::cell(cell, character.bag.at(cell))); }
+
+void Player::put_item(int cell, const Item& item) {
+    character.bag.put(cell, item);
+    tell_cell(cell);
+}
+
+void Player::remove_item(int cell, u32 count) {
+    character.bag.remove(cell, count);
+    tell_cell(cell);
+}
+
+bool Player::take(const Item& item) {
+    const std::optional<int> cell = character.bag.place_for(item);
+    if (!cell) return false;
+    const Item* there = character.bag.at(*cell);
+    put_item(*cell, {item.kind, item.count + (there ? there->count : 0)});
+    return true;
+}
+
+void Player::gain_exp(i64 exp) {
+    character.exp += exp;
+    while (character.exp >= character.next_exp()) {
+        character.exp -= character.next_exp();
+        level = ++character.level;
+        character.stat_points += STAT_POINTS_A_LEVEL;
+        ++character.skill_points;
+        hp = character.most_hp();
+        character.sp = character.most_sp();
+        map.tell_all(say::point(vid, LEVEL, level), this);  // the others see it too
+    }
+    refresh_points();
+}
+
+void Player::recover() {
+    constexpr int PART = 20;
+    if (dead()) return;
+    hp = std::min(hp + most_hp / PART, most_hp);
+    character.sp = std::min(character.sp + character.most_sp() / PART, character.most_sp());
+    refresh_points();
+}
+
+std::array<i64, 255> Player::points() const {
+    constexpr i64 USUAL_SPEED = 100;
+    const Item* weapon = character.weapon();
+    const Span damage = weapon ? weapon->kind->damage : Span();
+    std::array<i64, 255> values = {};
+    values[LEVEL] = level;
+    values[EXP] = character.exp;
+    values[NEXT_EXP] = character.next_exp();
+    values[HP] = hp;
+    values[MOST_HP] = most_hp;
+    values[SP] = character.sp;
+    values[MOST_SP] = character.most_sp();
+    values[GOLD] = character.gold;
+    values[ST] = character.st;
+    values[HT] = character.ht;
+    values[DX] = character.dx;
+    values[IQ] = character.iq;
+    values[DEFENCE] = character.defence();
+    values[ATTACK] = 2 * character.st;
+    values[ATTACK_SPEED] = values[MOVING_SPEED] = values[CASTING_SPEED] = USUAL_SPEED;
+    values[STAT_POINTS] = character.stat_points;
+    values[SKILL_POINTS] = character.skill_points;
+    values[WEAPON_LEAST] = damage.least;
+    values[WEAPON_MOST] = damage.most;
+    return values;
+}
+
+void Player::refresh_points() {
+    most_hp = character.most_hp();
+    const std::array<i64, 255> values = points();
+    if (!std::exchange(_told_all, true)) line.send(say::points(values));
+    else
+        for (int number = 0; number < std::ssize(values); ++number)
+            if (values[number] != _told[number]) line.send(say::point(vid, number, values[number]));
+    _told = values;
+}
+
+void Player::refresh_look() {
+    map.tell_all(say::look(*this));
+    refresh_points();
+}

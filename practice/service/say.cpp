@@ -1,0 +1,226 @@
+#include "practice/service/say.h"
+
+#include "engine/net/packet_writer.h"
+
+namespace say {
+
+namespace {
+
+constexpr u16 USUAL_SPEED = 100;
+
+// Packets that say their own size in the two bytes after the opcode.
+template <class... Values> Bytes sized_packet(u8 opcode, const Values&... values) {
+    const Bytes rest = packet_of(values...);
+    return packet_of(opcode, u16(3 + rest.size()), rest);
+}
+
+u32 vnum_of(const Item* item) { return item ? item->kind->vnum : 0; }
+
+// What others see of a character's equipment: body, weapon, nothing, hair, sash, nothing.
+std::array<u32, 6> parts(const Character& character) {
+    return {vnum_of(character.bag.at(Bag::worn(BODY))), vnum_of(character.weapon()), 0, 0, 0, 0};
+}
+
+Bytes slot_record(const Character& character, const Address& core) {
+    return packet_of(
+        character.id,
+        fixed_text<25>(character.name),
+        u8(character.race),
+        u8(character.level),
+        u32(character.minutes),
+        u8(character.st),
+        u8(character.ht),
+        u8(character.dx),
+        u8(character.iq),
+        parts(character)[0],
+        zeros<17>,  // new name, hair and sash
+        core.host,
+        core.port,
+        zeros<6>
+    );
+}
+
+}  // namespace
+
+// ---- The way into the game ----
+
+Bytes phase(int number) { return packet_of(u8(253), u8(number)); }
+Bytes handshake(u32 value, u32 server_time, i32 delta) { return packet_of(u8(255), value, server_time, u32(delta)); }
+Bytes handshake_done() { return packet_of(u8(252)); }
+Bytes ping() { return packet_of(u8(44)); }
+Bytes authenticated(u32 login_key) { return packet_of(u8(150), login_key, u8(1)); }
+Bytes login_refused(const std::string& status) { return packet_of(u8(7), fixed_text<9>(status)); }
+Bytes kingdom(int number) { return packet_of(u8(90), u8(number)); }
+
+Bytes characters(const Account& account, const Cores& cores) {
+    Bytes packet = packet_of(u8(32));
+    for (size_t slot = 0; slot < cores.size(); ++slot) {
+        const Character* character = account.characters[slot].get();
+        append(packet, character ? slot_record(*character, cores[slot]) : Bytes(72));
+    }
+    append(packet, zeros<93>);  // guilds and keys
+    return packet;
+}
+
+Bytes character_created(int slot, const Character& character, const Address& core) {
+    return packet_of(u8(8), u8(slot), slot_record(character, core));
+}
+Bytes character_refused(int reason) { return packet_of(u8(9), u8(reason)); }
+Bytes character_deleted() { return packet_of(u8(10)); }
+Bytes delete_code_wrong() { return packet_of(u8(11)); }
+
+Bytes main_character(const Player& player, int kingdom) {
+    return packet_of(
+        u8(113),
+        player.vid,
+        u16(player.race),
+        fixed_text<25>(player.name),
+        u32(player.at.x),
+        u32(player.at.y),
+        u32(0),
+        u8(kingdom),
+        u8(player.character.skill_group)
+    );
+}
+
+Bytes time(u32 seconds) { return packet_of(u8(106), seconds); }
+Bytes warp(Vec2 to, const Address& core) { return packet_of(u8(65), u32(to.x), u32(to.y), core.host, core.port); }
+
+// ---- Actors ----
+
+Bytes appears(const Actor& actor, bool with_effect) {
+    constexpr u8 DEAD = 1, EFFECT = 2;
+    constexpr u64 APPEARING = 4;  // an affect; with it, the death has an effect too
+    return packet_of(
+        u8(1),
+        actor.vid,
+        f32(actor.direction * 5),
+        u32(actor.at.x),
+        u32(actor.at.y),
+        u32(0),
+        actor.kind,
+        u16(actor.race),
+        USUAL_SPEED,
+        u8(USUAL_SPEED),
+        u8((actor.dead() ? DEAD : 0) | (with_effect ? EFFECT : 0)),
+        with_effect ? APPEARING : u64(0)
+    );
+}
+
+Bytes details(const Player& player, int kingdom) {
+    return packet_of(
+        u8(136),
+        player.vid,
+        fixed_text<25>(player.name),
+        parts(player.character),
+        u8(kingdom),
+        u32(0),  // guild
+        u32(player.level),
+        zeros<4>,
+        u16(0),  // alignment
+        u8(player.character.pk_mode),
+        zeros<237>  // mount, and what isn't played here
+    );
+}
+
+Bytes look(const Player& player) {
+    return packet_of(
+        u8(19),
+        player.vid,
+        parts(player.character),
+        USUAL_SPEED,
+        u8(USUAL_SPEED),
+        zeros<19>,  // state, affects, guild and alignment
+        u8(player.character.pk_mode),
+        zeros<236>
+    );
+}
+
+Bytes disappears(u32 vid) { return packet_of(u8(2), vid); }
+
+Bytes moves(const Actor& actor, int function, int argument, int milliseconds) {
+    return packet_of(
+        u8(3),
+        u8(function),
+        u8(argument),
+        u8(actor.direction),
+        actor.vid,
+        u32(actor.at.x),
+        u32(actor.at.y),
+        u32(0),
+        u32(milliseconds)
+    );
+}
+
+Bytes stands_at(const Actor& actor) { return sized_packet(5, actor.vid, u32(actor.at.x), u32(actor.at.y)); }
+
+Bytes damage(u32 vid, int amount) { return packet_of(u8(135), vid, u8(0), u32(amount)); }
+
+Bytes health(const Actor& actor) {
+    const int percent = actor.hp * 100 / actor.most_hp;
+    return packet_of(u8(63), actor.vid, u8(percent), u32(actor.hp), u32(actor.most_hp), zeros<261>);
+}
+
+Bytes dies(u32 vid) {
+    constexpr std::array<u8, 3> SECONDS = {3, 5, 0};  // until it may rise here, in town, and does so by itself
+    return packet_of(u8(14), vid, SECONDS);
+}
+
+Bytes chat(int type, u32 vid, const std::string& text) {
+    return sized_packet(4, u8(type), vid, u8(0), as_bytes(text), u8(0));
+}
+
+Bytes whisper(const std::string& from, const std::string& text) {
+    return sized_packet(34, u8(0), fixed_text<25>(from), zeros<8>, as_bytes(text), u8(0));
+}
+Bytes nobody_to_whisper_to(const std::string& name) {
+    return sized_packet(34, u8(1), fixed_text<25>(name), zeros<8>, u8(0));
+}
+
+// ---- What the player has ----
+
+Bytes points(const std::array<i64, 255>& values) { return packet_of(u8(16), values); }
+Bytes point(u32 vid, int number, i64 value) { return packet_of(u8(17), zeros<3>, vid, u8(number), zeros<8>, value); }
+
+Bytes cell(int number, const Item* item) {
+    constexpr u8 INVENTORY = 1;
+    return packet_of(u8(21), INVENTORY, u16(number), vnum_of(item), item ? item->count : 0, zeros<158>);
+}
+
+Bytes quickslot(int position, const Quickslot& slot) {
+    if (slot.type == 0) return packet_of(u8(29), u8(position));
+    return packet_of(u8(28), u8(position), slot.type, slot.value);
+}
+Bytes quickslots_swapped(int a, int b) { return packet_of(u8(30), u8(a), u8(b)); }
+
+Bytes skills(const Character& character) {
+    Bytes packet = packet_of(u8(76));
+    for (int skill = 0; skill < 255; ++skill) {
+        const auto known = character.skills.find(skill);
+        append(packet, u8(0));
+        append(packet, u8(known == character.skills.end() ? 0 : known->second));
+        append(packet, u32(0));
+    }
+    return packet;
+}
+
+// ---- Ground items and merchants ----
+
+Bytes lies_there(const GroundItem& item) {
+    constexpr u32 MONEY = 1;
+    const u32 vnum = item.item.kind ? item.item.kind->vnum : MONEY;
+    return packet_of(u8(26), u32(item.at.x), u32(item.at.y), u32(0), item.vid, vnum, zeros<85>);
+}
+Bytes picked_up(u32 vid) { return packet_of(u8(27), vid); }
+
+Bytes shop(const Merchant& merchant, const WorldFile& world) {
+    constexpr size_t PLACES = 40, PLACE = 123;
+    Bytes places;
+    for (const u32 vnum : merchant.type->sells)
+        append(places, packet_of(vnum, world.items.at(vnum).price, u32(1), zeros<PLACE - 16>));
+    places.resize(PLACES * PLACE);
+    return sized_packet(38, u8(0), merchant.vid, places);
+}
+Bytes shop_answer(ShopAnswer answer) { return sized_packet(38, answer); }
+
+}  // namespace say

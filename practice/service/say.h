@@ -1,0 +1,65 @@
+// What the service says to its clients. Each of these is one packet; say.cpp shows its layout.
+//
+//     line.send(say::appears(monster));
+#pragma once
+
+#include <array>
+
+#include "engine/core/bytes.h"
+#include "practice/service/actors.h"
+
+namespace say {
+
+// ---- The way into the game ----
+Bytes phase(int number);
+Bytes handshake(u32 value, u32 server_time, i32 delta);
+Bytes handshake_done();
+Bytes ping();
+Bytes authenticated(u32 login_key);
+Bytes login_refused(const std::string& status);
+Bytes kingdom(int number);
+
+struct Address {  // of a core
+    std::array<u8, 4> host = {};
+    u16 port = 0;
+};
+using Cores = std::array<Address, 5>;  // on which each character of an account plays
+Bytes characters(const Account& account, const Cores& cores);
+Bytes character_created(int slot, const Character& character, const Address& core);
+Bytes character_refused(int reason);  // 1: the name is taken
+Bytes character_deleted();
+Bytes delete_code_wrong();
+Bytes main_character(const Player& player, int kingdom);
+Bytes time(u32 seconds);
+Bytes warp(Vec2 to, const Address& core);
+
+// ---- Actors ----
+Bytes appears(const Actor& actor, bool with_effect = false);
+Bytes details(const Player& player, int kingdom);
+Bytes look(const Player& player);
+Bytes disappears(u32 vid);
+Bytes moves(const Actor& actor, int function, int argument = 0, int milliseconds = 0);
+Bytes stands_at(const Actor& actor);  // corrects what the client thinks
+Bytes damage(u32 vid, int amount);
+Bytes health(const Actor& actor);
+Bytes dies(u32 vid);
+Bytes chat(int type, u32 vid, const std::string& text);
+Bytes whisper(const std::string& from, const std::string& text);
+Bytes nobody_to_whisper_to(const std::string& name);
+
+// ---- What the player has ----
+Bytes points(const std::array<i64, 255>& values);
+Bytes point(u32 vid, int number, i64 value);
+Bytes cell(int number, const Item* item);
+Bytes quickslot(int position, const Quickslot& slot);
+Bytes quickslots_swapped(int a, int b);
+Bytes skills(const Character& character);
+
+// ---- Ground items and merchants ----
+Bytes lies_there(const GroundItem& item);
+Bytes picked_up(u32 vid);
+Bytes shop(const Merchant& merchant, const WorldFile& world);
+enum ShopAnswer : u8 { SHOP_END = 1, SHOP_DONE = 4, SHOP_NO_MONEY = 5, SHOP_BAG_FULL = 7, SHOP_NO_SUCH_PLACE = 8 };
+Bytes shop_answer(ShopAnswer answer);
+
+}  // namespace say

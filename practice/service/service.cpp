@@ -1,0 +1,112 @@
+#include "practice/service/service.h"
+
+#include <arpa/inet.h>
+
+#include <algorithm>
+#include <cstring>
+#include <stdexcept>
+
+#include "engine/core/wait.h"
+#include "engine/data/cryptography.h"
+#include "engine/files/user_data.h"
+#include "src/Network/build_settings.h"
+
+PracticeService::PracticeService(WorldFile its_world, ServiceOptions options)
+    : Node("PracticeService"),
+      world(std::move(its_world)),
+      _options(std::move(options)),
+      _door(_options.address, build_settings.auth_port),
+      _accounts(read_accounts(world, user_data.read_json(_options.state))) {
+    int port = build_settings.game_port;
+    for (const MapKind& kind : world.maps) add<GameMap>(*this, kind, port ? port++ : 0);
+}
+
+void PracticeService::entered() {
+    constexpr double BETWEEN_SAVES = 60;
+    every(BETWEEN_SAVES, [this] { save(); });
+}
+
+bool PracticeService::listens() const {
+    const auto open = [](const std::string& what, const TcpDoor& door) {
+        if (door.port()) log_line("[practice] %s: port %d", what, door.port());
+        else log_error("[practice] %s: %s", what, door.problem());
+        return door.port() != 0;
+    };
+    bool all = open("authentication", _door);
+    for (const GameMap* map : maps()) all &= open(map->kind.name, map->door);
+    return all;
+}
+
+void PracticeService::update(double) {
+    while (auto guest = _door.admit()) add<Line>(*this, std::move(guest), nullptr);
+    for (GameMap* map : maps())
+        while (auto guest = map->door.admit()) add<Line>(*this, std::move(guest), map);
+}
+
+void PracticeService::save() {
+    if (!_door.port()) return;  // another service runs, and the state is its own
+    for (const GameMap* map : maps())
+        for (Player* player : map->players()) player->remember();
+    user_data.write_unsynced(_options.state, written(_accounts).to_text({.indent = 1}));
+}
+
+// ---- Who plays ----
+
+Player* PracticeService::find_player(const std::string& name) {
+    for (const GameMap* map : maps())
+        for (Player* player : map->players())
+            if (player->name == name) return player;
+    return nullptr;
+}
+
+Player& PracticeService::player(const std::string& name) {
+    if (Player* found = find_player(name)) return *found;
+    throw std::runtime_error(name + " isn't in the game");
+}
+
+GameMap& PracticeService::map(const std::string& name) {
+    if (GameMap* found = child<GameMap>(name)) return *found;
+    throw std::runtime_error("there is no map " + name);
+}
+
+say::Address PracticeService::core_of(const std::string& map_name) {
+    say::Address core = {.host = {}, .port = u16(map(map_name).door.port())};
+    inet_pton(AF_INET, _options.address.c_str(), core.host.data());
+    return core;
+}
+
+// ---- Accounts ----
+
+Account* PracticeService::account(const std::string& name) {
+    const auto found = _accounts.find(name);
+    return found == _accounts.end() ? nullptr : &found->second;
+}
+
+bool PracticeService::name_taken(const std::string& character) const {
+    const auto has_it = [&](const auto& other) { return other && other->name == character; };
+    return std::ranges::any_of(_accounts, [&](const auto& entry) {
+        return std::ranges::any_of(entry.second.characters, has_it);
+    });
+}
+
+// It stays valid: the client logs in with it on every core to which it comes.
+u32 PracticeService::new_login_key(Account& account, const TeaEncryption::Key& client_keys) {
+    u32 key = 0;
+    while (key == 0 || _logins.contains(key)) std::memcpy(&key, random_bytes(sizeof key).data(), sizeof key);
+    _logins[key] = {&account, client_keys};
+    return key;
+}
+
+Account* PracticeService::account_of(u32 login_key, const TeaEncryption::Key& client_keys) {
+    const auto found = _logins.find(login_key);
+    return found != _logins.end() && found->second.client_keys == client_keys ? found->second.account : nullptr;
+}
+
+void PracticeService::hang_up_others(const Line& newest) {
+    const std::string LOGGED_IN_ELSEWHERE = "633";  // the client doesn't try to come back then
+    for (Line* line : children<Line>()) {
+        if (line == &newest || line->account != newest.account) continue;
+        line->send(say::chat(1, 0, LOGGED_IN_ELSEWHERE));
+        line->hang_up();
+    }
+}

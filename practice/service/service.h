@@ -1,0 +1,69 @@
+// The practice service: a small game server, with which a player, a developer and every test can play at once.
+//
+// It lives in a tree like the client does, so a test drives both with the same frames, and the events of a game are
+// calls:
+//
+//     auto& service = root.add<PracticeService>(world);
+//     service.refuse_next_login = "FULL";
+//     service.player("Arvid").kill();
+//     service.player("Arvid").line.hang_up();
+//     service.map("map_c1_new").add_monster(101, service.player("Arvid").at);
+//
+// It listens on the ports of the build settings: one for the authentication, and from the game's port on one for each
+// map. Where they are 0, it takes any free ones.
+#pragma once
+
+#include <optional>
+
+#include "practice/service/line.h"
+
+struct ServiceOptions {
+    std::string address = "127.0.0.1";    // at which clients reach this machine
+    std::string state = "practice.json";  // in the user data
+};
+
+class PracticeService : public Node, public EveryFrame {
+public:
+    explicit PracticeService(WorldFile its_world, ServiceOptions options = {});
+
+    const WorldFile world;
+    std::optional<std::string> refuse_next_login;  // with this status
+
+    bool listens() const;  // false: a port is taken; the log says which
+    int auth_port() const { return _door.port(); }
+    const std::string& address() const { return _options.address; }
+
+    // ---- Who plays ----
+    Player* find_player(const std::string& name);
+    Player& player(const std::string& name);  // this and the next throw when there is none
+    GameMap& map(const std::string& name);
+    std::vector<GameMap*> maps() const { return children<GameMap>(); }
+    say::Address core_of(const std::string& map_name);
+
+    // ---- Accounts ----
+    Account* account(const std::string& name);
+    bool name_taken(const std::string& character) const;
+    u32 new_login_key(Account& account, const TeaEncryption::Key& client_keys);
+    Account* account_of(u32 login_key, const TeaEncryption::Key& client_keys);
+    void hang_up_others(const Line& newest);  // of the same account
+
+    u32 new_vid() { return ++_last_vid; }
+    void save();
+
+    void update(double delta) override;
+
+private:
+    struct Login {
+        Account* account = nullptr;
+        TeaEncryption::Key client_keys = {};
+    };
+
+    void entered() override;
+    void leaving() override { save(); }
+
+    const ServiceOptions _options;
+    TcpDoor _door;
+    std::map<std::string, Account> _accounts;
+    std::map<u32, Login> _logins;  // by login key
+    u32 _last_vid = 1000;
+};

@@ -1,0 +1,162 @@
+#include "practice/service/world_file.h"
+
+#include <algorithm>
+#include <array>
+#include <fstream>
+#include <set>
+
+#include "engine/core/log.h"
+#include "engine/files/json.h"
+#include "engine/platform/platform.h"
+
+namespace {
+
+constexpr float SECTOR = 25600;  // the side of the squares in which maps are measured
+constexpr std::array<std::string_view, WEAR_SLOTS> SLOT_NAMES = {
+    "body", "head", "shoes", "wrist", "weapon", "neck", "ear", "unique1", "unique2", "arrow", "shield"};
+
+Span span(const Json& json) { return {json[0].as(0), json[1].as(0)}; }
+
+std::optional<WearSlot> wear_slot(const std::string& name) {
+    const auto found = std::ranges::find(SLOT_NAMES, name);
+    if (found == SLOT_NAMES.end()) return {};
+    return WearSlot(found - SLOT_NAMES.begin());
+}
+
+ItemKind item(u32 vnum, const Json& json) {
+    return {
+        .vnum = vnum,
+        .name = json.get("name", ""),
+        .wear = wear_slot(json.get("wear", "")),
+        .height = std::clamp(json.get("height", 1), 1, 3),
+        .most = json.get("most", 1u),
+        .price = json.get("price", i64(0)),
+        .damage = span(json["damage"]),
+        .defence = json.get("defence", 0),
+        .reach = json.get("reach", 3.0f) * METRE,
+        .hp = json.get("hp", 0),
+        .sp = json.get("sp", 0),
+    };
+}
+
+MonsterKind monster(u32 vnum, const Json& json) {
+    MonsterKind kind = {
+        .vnum = vnum,
+        .name = json.get("name", ""),
+        .level = json.get("level", 1),
+        .hp = json.get("hp", 1),
+        .damage = span(json["damage"]),
+        .exp = json.get("exp", 0),
+        .gold = span(json["gold"]),
+        .aggressive = json.get("aggressive", false),
+        .back_after = json.get("back_after", 20.0),
+    };
+    for (const auto& [drop, chance] : json["drops"].entries()) kind.drops[Json(drop).as(0u)] = chance.as(0.0);
+    return kind;
+}
+
+MerchantKind merchant(u32 vnum, const Json& json) {
+    return {.vnum = vnum, .name = json.get("name", ""), .sells = json.get("sells", std::vector<u32>())};
+}
+
+MapKind map(const Json& json) {
+    MapKind map = {.name = json.get("name", "")};
+    map.area = {json.get("base", Vec2()), json.get("size", Vec2()) * SECTOR};
+    const auto place = [&map](const Json& of, std::string_view name) { return map.place(of.get(name, Vec2())); };
+    map.start = place(json, "start");
+    for (const Json& pack : json["monsters"].items())
+        map.packs.push_back(
+            {pack.get("vnum", 0u), pack.get("count", 1), place(pack, "at"), pack.get("radius", 0.0f) * METRE}
+        );
+    for (const Json& stand : json["merchants"].items())
+        map.stands.push_back({stand.get("vnum", 0u), place(stand, "at"), stand.get("direction", 0)});
+    for (const Json& gate : json["gates"].items())
+        map.gates.push_back({place(gate, "at"), gate.get("to", ""), gate.get("arrive", Vec2())});
+    return map;
+}
+
+AccountKind account(const Json& json) {
+    AccountKind account = {
+        .password = json.get("password", ""),
+        .delete_code = json.get("delete_code", ""),
+        .kingdom = json.get("kingdom", 0),
+    };
+    for (const Json& one : json["characters"].items())
+        account.characters.push_back({
+            one.get("name", ""),
+            one.get("race", 0),
+            one.get("level", 1),
+            one.get("items", std::vector<u32>()),
+        });
+    return account;
+}
+
+template <class Kind> std::map<u32, Kind> by_vnum(const Json& json, Kind (*read)(u32, const Json&)) {
+    std::map<u32, Kind> kinds;
+    for (const auto& [name, value] : json.entries()) {
+        const u32 vnum = Json(name).as(0u);
+        kinds[vnum] = read(vnum, value);
+    }
+    return kinds;
+}
+
+// Whatever is named somewhere has to be there.
+class Check {
+public:
+    explicit Check(const std::string& path) : _path(path) {}
+    void named(const auto& kinds, const auto& name, std::string_view what, const std::string& by) {
+        if (kinds.contains(name)) return;
+        log_error("%s: %s names %s %s, which isn't there", _path, by, what, name);
+        sound = false;
+    }
+    bool sound = true;
+
+private:
+    const std::string& _path;
+};
+
+bool holds_together(const WorldFile& world, const std::string& path) {
+    Check check(path);
+    std::set<std::string> maps;
+    for (const MapKind& map : world.maps) maps.insert(map.name);
+    for (const MapKind& map : world.maps) {
+        for (const auto& pack : map.packs) check.named(world.monsters, pack.vnum, "monster", map.name);
+        for (const auto& stand : map.stands) check.named(world.merchants, stand.vnum, "merchant", map.name);
+        for (const auto& gate : map.gates) check.named(maps, gate.to, "map", map.name);
+    }
+    for (const auto& [vnum, kind] : world.monsters)
+        for (const auto& [drop, chance] : kind.drops) check.named(world.items, drop, "item", kind.name);
+    for (const auto& [vnum, kind] : world.merchants)
+        for (const u32 item : kind.sells) check.named(world.items, item, "item", kind.name);
+    for (const auto& [name, account] : world.accounts)
+        for (const auto& character : account.characters)
+            for (const u32 item : character.items) check.named(world.items, item, "item", character.name);
+    if (world.maps.empty()) log_error("%s: there is no map", path);
+    return check.sound && !world.maps.empty();
+}
+
+}  // namespace
+
+int Span::draw() const { return platform.random_whole(least, std::max(least, most)); }
+
+std::optional<WorldFile> read_world_file(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    const ParsedJson parsed = parse_json(std::string(std::istreambuf_iterator<char>(file), {}));
+    if (!parsed.error.empty()) {
+        log_error("%s, line %d: %s", path, parsed.row, parsed.error);
+        return {};
+    }
+    const Json& json = parsed.value;
+    WorldFile world;
+    for (const auto& [name, value] : json["accounts"].entries()) world.accounts[name] = account(value);
+    for (const Json& value : json["maps"].items()) world.maps.push_back(map(value));
+    world.monsters = by_vnum(json["monsters"], monster);
+    world.merchants = by_vnum(json["merchants"], merchant);
+    world.items = by_vnum(json["items"], item);
+    if (!holds_together(world, path)) return {};
+    // A gate's end is measured on the other map.
+    for (MapKind& from : world.maps)
+        for (auto& gate : from.gates)
+            gate.arrive = std::ranges::find(world.maps, gate.to, &MapKind::name)->place(gate.arrive);
+    return world;
+}

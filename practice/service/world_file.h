@@ -1,0 +1,106 @@
+// Who and what there is in the practice world. practice/world.json says it, for the service as for whoever makes the
+// models, names and icons: that file is the one place to add a monster, an item or a merchant.
+//
+// Places in the file are metres from the map's corner; here they are server units (100 a metre), like everywhere else.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/geometry.h"
+#include "engine/core/numbers.h"
+
+constexpr float METRE = 100;
+
+enum WearSlot { BODY, HEAD, SHOES, WRIST, WEAPON, NECK, EAR, UNIQUE1, UNIQUE2, ARROW, SHIELD, WEAR_SLOTS };
+
+struct Span {  // from the least to the most, both included
+    int least = 0;
+    int most = 0;
+    int draw() const;
+};
+
+struct ItemKind {
+    u32 vnum = 0;
+    std::string name = {};
+    std::optional<WearSlot> wear = {};
+    int height = 1;  // in cells of the bag
+    u32 most = 1;    // in one cell
+    i64 price = 0;
+    Span damage = {};
+    int defence = 0;
+    float reach = 0;     // of a weapon
+    int hp = 0, sp = 0;  // what it gives back when it is used up
+};
+
+struct MonsterKind {
+    u32 vnum = 0;
+    std::string name = {};
+    int level = 1;
+    int hp = 1;
+    Span damage = {};
+    int exp = 0;
+    Span gold = {};
+    bool aggressive = false;           // attacks whoever comes near
+    double back_after = 0;             // seconds after its death
+    std::map<u32, double> drops = {};  // item, and how probable it is
+};
+
+struct MerchantKind {
+    u32 vnum = 0;
+    std::string name = {};
+    std::vector<u32> sells = {};
+};
+
+struct MapKind {
+    struct Pack {  // monsters that live around the same place
+        u32 vnum = 0;
+        int count = 0;
+        Vec2 at = {};
+        float radius = 0;
+    };
+    struct Stand {
+        u32 vnum = 0;  // of the merchant
+        Vec2 at = {};
+        int direction = 0;  // in degrees
+    };
+    struct Gate {
+        Vec2 at = {};
+        std::string to = {};
+        Vec2 arrive = {};
+    };
+    std::string name = {};
+    Rect area = {};
+    Vec2 start = {};
+    std::vector<Pack> packs = {};
+    std::vector<Stand> stands = {};
+    std::vector<Gate> gates = {};
+
+    Vec2 place(Vec2 metres) const { return area.position + metres * METRE; }
+};
+
+struct AccountKind {
+    struct Start {  // a character that is there from the beginning
+        std::string name = {};
+        int race = 0;
+        int level = 1;
+        std::vector<u32> items = {};
+    };
+    std::string password = {};
+    std::string delete_code = {};  // what the player types to delete a character
+    int kingdom = 0;               // 0: not chosen yet
+    std::vector<Start> characters = {};
+};
+
+struct WorldFile {
+    std::map<std::string, AccountKind> accounts = {};
+    std::vector<MapKind> maps = {};
+    std::map<u32, MonsterKind> monsters = {};
+    std::map<u32, MerchantKind> merchants = {};
+    std::map<u32, ItemKind> items = {};
+};
+
+// Nothing, with a line in the log for each mistake, when the world doesn't hold together.
+std::optional<WorldFile> read_world_file(const std::string& path);

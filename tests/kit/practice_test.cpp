@@ -1,0 +1,76 @@
+#include "tests/kit/practice_test.h"
+
+#include <chrono>
+#include <thread>
+
+#include "src/Network/build_settings.h"
+
+Client::Client(const std::string& name, const std::string& password, int character_slot) : slot(character_slot) {
+    phase_changed.connect(this, [=, this](int phase) {
+        if (phase == PHASE_AUTH || phase == PHASE_LOGIN) send_login(name, password);
+        if (phase == PHASE_SELECT && _is_warping) send_character_select(slot);
+        if (phase == PHASE_GAME) _is_warping = false;
+    });
+    login_success.connect(this, [this](const CharacterList& list) {
+        if (get_current_phase() == PHASE_AUTH) return connect_to_game_server();
+        characters = list;
+        if (slot != NO_SLOT && !_is_warping) send_character_select(slot);
+    });
+    login_failed.connect(this, [this](const std::string& reason) { refused = reason; });
+    packet_received.connect(this, [this](int, BytesView packet) { heard.emplace_back(packet.begin(), packet.end()); });
+}
+
+Bytes Client::last(u8 opcode) const {
+    for (auto packet = heard.rbegin(); packet != heard.rend(); ++packet)
+        if (packet->front() == opcode) return *packet;
+    return {};
+}
+
+bool Client::heard_text(u8 opcode, std::string_view text) const {
+    return as_text(last(opcode)).find(text) != std::string_view::npos;
+}
+
+PracticeTest::PracticeTest() {
+    platform.arguments = {"--no-whitelist"};
+    stop_clock();
+    service = start_service();
+}
+
+PracticeTest::~PracticeTest() {
+    if (service) service->free();  // it saves its state, for which there must still be a folder
+    build_settings = {};
+}
+
+PracticeService& PracticeTest::start_service() {
+    build_settings = {};
+    build_settings.auth_port = build_settings.game_port = 0;  // any free ones: other tests run beside this one
+    auto& started = root.add<PracticeService>(*read_world_file("practice/world.json"));
+    build_settings.auth_port = started.auth_port();
+    build_settings.game_port = started.maps().front()->door.port();
+    return started;
+}
+
+Client& PracticeTest::log_in(const std::string& account, int slot) {
+    Client& client = root.add<Client>(account, account, slot);
+    client.connect_to_server();
+    until([&] { return slot == Client::NO_SLOT ? !client.characters.empty() : client.in_game(); });
+    return client;
+}
+
+// The frames are the test's, but the way through the system takes real time.
+void PracticeTest::until(const std::function<bool()>& reached) {
+    using namespace std::chrono_literals;
+    const auto latest = std::chrono::steady_clock::now() + 10s;
+    while (!reached()) {
+        ASSERT_LT(std::chrono::steady_clock::now(), latest) << testing::PrintToString(mistakes());
+        frame(0.05);
+        std::this_thread::sleep_for(100us);
+    }
+}
+
+std::vector<std::string> PracticeTest::mistakes() const {
+    std::vector<std::string> found;
+    for (const std::string& line : log)
+        if (line.starts_with("[practice] ") || line.starts_with("ERROR")) found.push_back(line);
+    return found;
+}

@@ -1,0 +1,38 @@
+// The practice service and clients of it, in one tree: what the clients do, a server answers.
+//
+//     Client& arvid = log_in("guest", 0);
+//     service->player("Arvid").kill();
+//     until([&] { return arvid.player_dead; });
+#pragma once
+
+#include "practice/service/service.h"
+#include "src/Network/network_manager.h"
+#include "tests/kit/user_data_test.h"
+
+// A session that finds its way into the game, and keeps what the server said.
+struct Client : NetworkManager {
+    static constexpr int NO_SLOT = -1;  // it stays where characters are selected
+    Client(const std::string& name, const std::string& password, int character_slot);
+
+    int slot;
+    CharacterList characters;
+    std::vector<Bytes> heard;
+    std::string refused;
+
+    bool in_game() const { return get_current_phase() == PHASE_GAME; }
+    Bytes last(u8 opcode) const;  // the last packet of that kind, or an empty one
+    bool heard_text(u8 opcode, std::string_view text) const;
+};
+
+class PracticeTest : public UserDataTest {
+protected:
+    PracticeTest();
+    ~PracticeTest() override;
+
+    PracticeService& start_service();
+    Client& log_in(const std::string& account, int slot);
+    void until(const std::function<bool()>& reached);  // frames pass; a test fails when it never is so
+    std::vector<std::string> mistakes() const;         // what the service complained about
+
+    Ref<PracticeService> service;
+};

@@ -1,0 +1,298 @@
+// The practice service, played by the client's own session over the loopback.
+#include "engine/net/packet.h"
+#include "engine/net/packet_writer.h"
+#include "tests/kit/practice_test.h"
+
+namespace {
+
+const std::vector<std::string> NONE;
+
+enum Said : u8 {  // by the service
+    APPEARS = 1,
+    DISAPPEARS = 2,
+    MOVES = 3,
+    CHAT = 4,
+    CREATED = 8,
+    NOT_CREATED = 9,
+    DELETED = 10,
+    NOT_DELETED = 11,
+    DIES = 14,
+    LIES_THERE = 26,
+    WHISPER = 34,
+    SHOP = 38,
+    HEALTH = 63,
+    DAMAGE = 135,
+};
+
+u32 vid_in(const Bytes& packet, size_t offset = 1) { return PacketField{packet, offset}; }
+
+// ---- The way in, and from map to map ----
+
+TEST_F(PracticeTest, FromTheLoginToAWalkThroughTheGate) {
+    Client& arvid = log_in("guest", 0);
+    ASSERT_EQ(arvid.characters.size(), 5u);
+    EXPECT_EQ(arvid.characters[1]->name, "Mirela");
+    EXPECT_EQ(arvid.characters[2], nullptr);
+    EXPECT_EQ(arvid._character_name, "Arvid");
+
+    const MapKind& village = service->map("map_c1_new").kind;
+    const Vec2 gate = village.gates[0].at;
+    for (Vec2 at = village.start; !arvid._is_warping && at.y < gate.y; at.y += 40) {  // 8 metres a second
+        arvid.report_player_position(int(at.x), int(at.y), 0);
+        frame(0.05);
+    }
+    until([&] { return service->find_player("Arvid") && arvid.in_game(); });
+    EXPECT_EQ(service->player("Arvid").map.kind.name, "map_m1_moor");
+    EXPECT_EQ(service->player("Arvid").at, village.gates[0].arrive);
+    EXPECT_EQ(mistakes(), NONE);
+
+    // Next time the account begins on the village's core, and Arvid is selected on the moor's.
+    arvid.free();
+    Client& again = log_in("guest", 0);
+    EXPECT_EQ(again.get_game_server_port(), service->map("map_m1_moor").door.port());
+}
+
+TEST_F(PracticeTest, LoginsAreRefusedForAReason) {
+    struct Case {
+        std::string name, password, forced, reason;
+    };
+    for (const Case& c : {
+             Case{"guest", "wrong", "", "WRONGPWD"},
+             Case{"nobody", "guest", "", "NOID"},
+             Case{"guest", "guest", "FULL", "FULL"},
+         }) {
+        if (!c.forced.empty()) service->refuse_next_login = c.forced;
+        auto& client = root.add<Client>(c.name, c.password, 0);
+        client.connect_to_server();
+        until([&] { return !client.refused.empty(); });
+        EXPECT_EQ(client.refused, c.reason);
+    }
+    log_in("guest", 0);
+}
+
+TEST_F(PracticeTest, CharactersComeAndGo) {
+    Client& newcomer = log_in("newcomer", Client::NO_SLOT);
+    EXPECT_EQ(newcomer.last_empire, 0);
+    newcomer.send_empire(3);
+    until([&] { return newcomer.last_empire == 3; });
+
+    newcomer.send_character_create(2, "Arvid", 5);
+    until([&] { return !newcomer.last(NOT_CREATED).empty(); });
+    EXPECT_EQ(newcomer.last(NOT_CREATED)[1], 1);  // the name is taken
+    newcomer.heard.clear();
+    newcomer.send_character_create(2, "Sunn\xC3", 5);  // half a letter
+    until([&] { return !newcomer.last(NOT_CREATED).empty(); });
+    newcomer.send_character_create(2, "Sunna", 5, 1);
+    until([&] { return !newcomer.last(CREATED).empty(); });
+    EXPECT_EQ(analizza_simple_player(BytesView(newcomer.last(CREATED)).subspan(2), 2)->name, "Sunna");
+
+    newcomer.send_character_delete(2, "7654321");
+    until([&] { return !newcomer.last(NOT_DELETED).empty(); });
+    EXPECT_TRUE(service->name_taken("Sunna"));
+    newcomer.send_character_delete(2, "1234567");
+    until([&] { return !newcomer.last(DELETED).empty(); });
+    EXPECT_FALSE(service->name_taken("Sunna"));
+}
+
+// ---- Fighting ----
+
+TEST_F(PracticeTest, MonsterFightsBackDiesDropsAndComesBack) {
+    Client& arvid = log_in("guest", 0);
+    Player& player = service->player("Arvid");
+    const MapKind::Pack& pack = player.map.kind.packs[0];
+    player.warp(player.map.kind.name, pack.at);
+    arvid.heard.clear();
+    const i64 gold = player.character.gold;
+
+    const u32 dog = player.map.add_monster(101, pack.at + Vec2(100, 0)).vid;
+    arvid.send_target(dog);
+    until([&] { return vid_in(arvid.last(HEALTH)) == dog; });
+    int blows = 0;
+    for (; !player.map.monster(dog)->dead(); ++blows) {
+        arvid.send_attack(dog);
+        pass(1);
+    }
+    EXPECT_GT(blows, 1);
+    const auto bites = [&](const Bytes& packet) { return packet[0] == DAMAGE && vid_in(packet) == player.vid; };
+    EXPECT_TRUE(std::ranges::any_of(arvid.heard, bites));
+    EXPECT_GT(player.character.exp, 0);
+
+    until([&] { return !arvid.last(LIES_THERE).empty(); });
+    arvid.send_item_pickup(vid_in(arvid.last(LIES_THERE), 13));
+    until([&] { return player.character.gold > gold; });
+    EXPECT_EQ(mistakes(), NONE);
+
+    // One of the village's own. Those that a test adds don't come back.
+    const u32 own = player.map.monsters().begin()->first;
+    player.map.hit(*player.map.monster(own), player, 10000);
+    arvid.heard.clear();
+    pass(25);
+    until([&] { return !arvid.last(APPEARS).empty(); });
+    EXPECT_EQ(player.map.monster(own), nullptr);
+}
+
+TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
+    Client& arvid = log_in("guest", 0);
+    Player& player = service->player("Arvid");
+    for (const std::string where : {"here", "town"}) {
+        player.warp(player.map.kind.name, player.map.kind.start + Vec2(1000, 0));
+        player.kill();
+        until([&] { return arvid.get_current_phase() == PHASE_DEAD; });
+        EXPECT_EQ(vid_in(arvid.last(DIES)), player.vid);
+        arvid.send_chat("/restart_" + where);
+        until([&] { return arvid.in_game(); });
+        EXPECT_FALSE(player.dead());
+        EXPECT_EQ(player.at == player.map.kind.start, where == "town");
+    }
+}
+
+// ---- Other players ----
+
+TEST_F(PracticeTest, PlayersSeeAndHearEachOther) {
+    Client& arvid = log_in("guest", 0);
+    Client& sunna = log_in("newcomer", Client::NO_SLOT);
+    sunna.slot = 0;
+    sunna.send_character_create(0, "Sunna", 5);
+    sunna.send_character_select(0);
+    until([&] { return sunna.in_game(); });
+    const u32 vid = service->player("Sunna").vid;
+
+    const Vec2 at = service->player("Sunna").at;
+    sunna.report_player_position(int(at.x) + 30, int(at.y), 18);
+    until([&] { return vid_in(arvid.last(MOVES), 4) == vid; });
+    sunna.send_chat("hello");
+    until([&] { return arvid.heard_text(CHAT, "Sunna : hello"); });
+    arvid.send_whisper("Sunna", "psst");
+    until([&] { return sunna.heard_text(WHISPER, "psst"); });
+
+    service->player("Sunna").line.hang_up();
+    until([&] { return vid_in(arvid.last(DISAPPEARS)) == vid; });
+    EXPECT_EQ(mistakes(), NONE);
+}
+
+// ---- Belongings ----
+
+TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
+    Client& arvid = log_in("guest", 0);
+    Character& character = service->player("Arvid").character;
+    const auto is_worn = [&](u32 vnum) { return character.weapon() && character.weapon()->kind->vnum == vnum; };
+
+    service->player("Arvid").character.gold = 1000;
+    service->player("Arvid").warp("map_c1_new", service->map("map_c1_new").kind.stands[1].at);
+    const auto& merchants = service->map("map_c1_new").merchants();
+    arvid.send_on_click(std::ranges::find(merchants, "Smith", [](const auto& one) { return one.second.name; })->first);
+    until([&] { return !arvid.last(SHOP).empty(); });
+    arvid.send_shop_buy(2);  // daggers for 220
+    until([&] { return character.gold == 780; });
+    arvid.send_shop_buy(1);  // a sword for 1500
+    until([&] { return arvid.last(SHOP)[3] == say::SHOP_NO_MONEY; });
+    arvid.send_shop_end();
+
+    const int daggers = character.bag.items().begin()->second.kind->vnum == 60 ? 0 : 2;
+    arvid.send_item_use(daggers);
+    until([&] { return is_worn(60); });
+    arvid.send_quickslot_add(4, 1, 7);
+    arvid.send_chat("/stat st");
+    arvid.send_chat("/skillup 3");
+    until([&] { return character.skills[3] == 1; });
+    EXPECT_EQ(character.st, 5);
+    arvid.send_use_skill(3);
+    until([&] { return character.sp < character.most_sp(); });
+    EXPECT_EQ(mistakes(), NONE);
+
+    const Vec2 at = service->player("Arvid").at;
+    service->free();
+    arvid.free();
+    service = start_service();
+    log_in("guest", 0);
+    const Player& back = service->player("Arvid");
+    EXPECT_EQ(back.at, at);
+    EXPECT_EQ(back.character.gold, 780);
+    EXPECT_EQ(back.character.weapon()->kind->vnum, 60u);
+    EXPECT_EQ(back.character.quickslots[4].value, 7);
+    EXPECT_EQ(back.character.skills.at(3), 1);
+}
+
+TEST(Bag, TallItemsNeedTheCellsBelow) {
+    const ItemKind sword = {.vnum = 1, .name = "sword", .wear = WEAPON, .height = 3};
+    const ItemKind potion = {.vnum = 2, .name = "potion", .most = 5};
+    Bag bag;
+    bag.put(0, {&sword, 1});
+    EXPECT_FALSE(bag.fits(potion, 10));
+    EXPECT_TRUE(bag.fits(potion, 15));
+    EXPECT_FALSE(bag.fits(sword, 35));  // it would end on the next page
+    EXPECT_TRUE(bag.fits(sword, 5, 0));
+    EXPECT_FALSE(bag.fits(potion, Bag::worn(WEAPON)));
+    bag.put(1, {&potion, 4});
+    EXPECT_EQ(bag.place_for({&potion, 1}), 1);
+    EXPECT_EQ(bag.place_for({&potion, 2}), 2);
+}
+
+// ---- Mistakes ----
+
+// Whatever the client can send, the service finds its end; a chat line behind each shows it.
+TEST_F(PracticeTest, EveryPacketOfTheClientIsUnderstood) {
+    Client& arvid = log_in("guest", 0);
+    NetworkManager& s = arvid;
+    const Bytes four(4), one(1);
+    const std::vector<std::function<void()>> calls = {
+        [&] { s.send_item_use_to_item(1, 2); },
+        [&] { s.send_item_give(1, 2, 3); },
+        [&] { s.send_character_position(1); },
+        [&] { s.send_quickslot_del(1), s.send_quickslot_swap(1, 2); },
+        [&] { s.send_script_answer(1), s.send_script_button(1), s.send_script_select_item(1); },
+        [&] { s.send_quest_input_string("a"), s.send_quest_input_long_string("b"), s.send_quest_confirm(true, 1); },
+        [&] { s.send_shop(0, 0), s.send_shop(1, 0), s.send_shop(2, 0), s.send_shop(3, 0); },
+        [&] { s.send_messenger_add_by_vid(1), s.send_messenger_add_by_name("a"), s.send_messenger_remove("a"); },
+        [&] { s.send_exchange(0, 1), s.send_party_invite(1), s.send_party_invite_answer(true, 1); },
+        [&] { s.send_party_remove(1), s.send_party_set_state(1, 2), s.send_party_use_skill(1, 2); },
+        [&] { s.send_party_parameter(1); },
+        [&] { s.send_guild_command(0, four), s.send_guild_post_comment("hello"), s.send_guild_delete_comment(1); },
+        [&] { s.send_guild_refresh_comment(), s.send_guild_use_skill(1, 2), s.send_answer_make_guild("a"); },
+        [&] { s.send_guild_request_page(1, 2), s.send_guild_request_name(1, "a"), s.send_guild_request(1, 2); },
+        [&] { s.send_safebox_checkin(1, 2, 3), s.send_safebox_checkout(1, 2, 3), s.send_safebox_item_move(1, 2); },
+        [&] { s.send_mall_checkout(1, 2, 3), s.send_refine(1, 2), s.send_offline_shop(1); },
+        [&] { s.send_shop_search(packet_of(u8(143), zeros<44>)); },
+        [&] { s.send_switchbot(0, 1, Bytes(30)), s.send_switchbot(1), s.send_dungeon(1); },
+        [&] { s.send_buff_npc_create(1, "a", 0), s.send_buff_npc_action(1), s.send_dragon_soul_refine(1); },
+        [&] { s.send_sash(1), s.send_cube(1), s.send_shoot(), s.send_add_fly_targeting(1, 2, 3), s.send_captcha(1); },
+    };
+    for (size_t i = 0; i < calls.size(); ++i) {
+        const std::string line = "line " + std::to_string(i) + ".";
+        calls[i]();
+        s.send_chat(line);
+        until([&] { return arvid.heard_text(CHAT, line); });
+    }
+    EXPECT_TRUE(logged("[practice] Arvid: packet 216 has no answer in phase GAME"));
+}
+
+TEST_F(PracticeTest, MistakesAreReadableAndEndALineThatCantBeRead) {
+    Client& arvid = log_in("guest", 0);
+    arvid.send_attack(77);
+    arvid.send_move(1, 1, 0);
+    until([&] { return logged("Arvid: is suddenly"); });
+    EXPECT_TRUE(logged("[practice] Arvid: attacks 77, who isn't a monster here"));
+
+    arvid._send_encrypted(packet_of(u8(231), u16(6), u8(0), as_bytes("a"), u8(0), u8(99)));
+    until([&] { return logged("packet 231 ends with sequence byte 0x63"); });
+    EXPECT_EQ(service->find_player("Arvid"), nullptr);
+
+    arvid.free();
+    Client& mirela = log_in("guest", 1);
+    mirela._send_encrypted(packet_of(u8(200), zeros<20>));
+    until([&] { return logged("[practice] Mirela: no packet begins with 0xC8"); });
+}
+
+TEST_F(PracticeTest, WorldThatDoesntHoldTogetherIsRefused) {
+    user_data.write("world.json", R"({
+        "maps": [{"name": "a", "monsters": [{"vnum": 7}], "gates": [{"to": "b"}]}],
+        "merchants": {"9": {"name": "Smith", "sells": [5]}}
+    })");
+    EXPECT_FALSE(read_world_file(user_data.absolute("world.json")));
+    EXPECT_TRUE(logged("a names monster 7, which isn't there"));
+    EXPECT_TRUE(logged("a names map b, which isn't there"));
+    EXPECT_TRUE(logged("Smith names item 5, which isn't there"));
+    EXPECT_FALSE(read_world_file("no/such/file"));
+}
+
+}  // namespace
