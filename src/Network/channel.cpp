@@ -49,11 +49,11 @@ bool Channel::next_packet(Bytes& packet) {
         const BytesView whole = rest(_read).first(size.size);
         packet.assign(whole.begin(), whole.end());
         _read += size.size;
-        _resyncing = false;
         return true;
     }
     _plain.erase(_plain.begin(), _plain.begin() + _read);
     _read = 0;
+    _resyncing = false;
     return false;
 }
 

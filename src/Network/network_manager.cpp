@@ -46,6 +46,7 @@ void NetworkManager::entered() {
     _log("Server: %s:%d", server_address, server_port);
     _log("Sequence table: %d entries loaded", build_settings.sequence_table.size());
     if (platform.has_argument("--no-whitelist")) return _log("[whitelist] disattivata da --no-whitelist");
+    if (build_settings.whitelist.host.empty()) return;
     _whitelist = add<WhitelistRequest>(_log);
     _whitelist->start(_get_hwid(), platform.has_argument("--whitelist-dryrun"));
 }
@@ -132,17 +133,19 @@ void NetworkManager::connect_to_server(const std::string& address, int port) {
 
 Task NetworkManager::connect_when_registered() {
     if (_whitelist) co_await _whitelist->be_registered(_get_hwid());
+    _connecting = Task();  // whoever hears of a failure may try again at once
     if (_connection_state != DISCONNECTED) co_return;
     _log("Connecting to %s:%d...", server_address, server_port);
     if (start_connection(server_address, server_port)) co_return;
-    connection_failed.emit("Failed to start connection: " + _socket->problem());
+    const std::string reason = "Failed to start connection: " + _socket->problem();
+    _log.write(reason);
+    connection_failed.emit(reason);
 }
 
 bool NetworkManager::start_connection(const std::string& address, int port) {
     _set_state(CONNECTING);
     _socket->close();
     if (_socket->connect(address, port)) return true;
-    _log("Failed to start connection: %s", _socket->problem());
     _set_state(DISCONNECTED);
     return false;
 }
@@ -186,6 +189,7 @@ Task NetworkManager::hop(double pause) {
             fill_text("connessione a %s:%d non avviata (%s)", _game_server_address, _game_server_port, problem)
         );
     } else {
+        _log("Failed to connect to game server: %s", _socket->problem());
         connection_failed.emit("Failed to connect to game server");
     }
 }
@@ -201,7 +205,7 @@ void NetworkManager::_warp_fallito(const std::string& motivo) {
 
 void NetworkManager::disconnect_from_server() {
     const bool about_to_connect = !_connecting.done() || !_reconnecting.done();
-    if (_connection_state == DISCONNECTED && !about_to_connect) return;
+    if (_connection_state == DISCONNECTED && !about_to_connect && !_is_warping) return;
     _log("Disconnecting...");
     end_session();
 }
@@ -225,6 +229,7 @@ void NetworkManager::_reset_connection_state() {
     _game_server_port = 0;
     _character_name.clear();
     _characters.clear();
+    _selezione_diretta.reset();  // the next login may be somebody else's
 }
 
 void NetworkManager::_reset_channel_state() {

@@ -14,6 +14,7 @@ namespace {
 constexpr size_t SLOTS = 5;
 constexpr size_t SLOT_SIZE = 72;
 constexpr size_t GUILDS = 1 + SLOTS * SLOT_SIZE;  // behind the characters
+constexpr size_t HANDLE = 446;
 
 struct AuthSuccess : Packet<6> {
     u32 login_key = at(1);
@@ -88,9 +89,9 @@ void NetworkManager::_handle_auth_success(BytesView packet) {
     const AuthSuccess answer = {{packet}};
     _login_key = answer.login_key;
     _log("Auth result: %d (1=success)", answer.result);
-    if (answer.result != 1) {
+    _auth_refused = answer.result != 1;
+    if (_auth_refused) {
         _log("Authentication failed with result: %d", answer.result);
-        _auth_refused = true;
         login_failed.emit(fill_text("AUTH_RESULT_%d", answer.result));
         return;
     }
@@ -135,6 +136,7 @@ void NetworkManager::_handle_login_success(BytesView packet) {
             );
     }
     _log("Guild data starts at offset %d", GUILDS);
+    if (packet.size() >= HANDLE + 4) _log("Handle: 0x%08X", u32(PacketField{packet, HANDLE}));
 
     if (_selezione_diretta) return send_character_select(*std::exchange(_selezione_diretta, {}));
     login_success.emit(_characters);
@@ -169,16 +171,16 @@ void NetworkManager::send_character_select(int slot) {
 void NetworkManager::send_client_version() {
     const auto& [program, stamp] = build_settings.client_version;
     _log("=== SENDING CLIENT_VERSION ===");
-    const Bytes packet = packet_of(u8(253), fixed_text<33>(program), fixed_text<33>(stamp));
+    const Bytes packet = _append_sequence(packet_of(u8(253), fixed_text<33>(program), fixed_text<33>(stamp)));
     _log("Client version packet: size=%d bytes, timestamp=%s", packet.size(), stamp);
-    send(packet);
+    _send_encrypted(packet);
 }
 
 void NetworkManager::send_enter_game() {
     _log("=== SENDING ENTER_GAME ===");
-    const Bytes packet = packet_of(u8(10), u8(codice_server));
+    const Bytes packet = _append_sequence(packet_of(u8(10), u8(codice_server)));
     _log("Enter game packet: size=%d bytes, hex=%s", packet.size(), _bytes_to_hex(packet));
-    send(packet);
+    _send_encrypted(packet);
 }
 
 void NetworkManager::_handle_main_character(BytesView packet) {

@@ -65,8 +65,12 @@ struct Warp : Packet<15> {
 bool NetworkManager::take_in() {
     const Bytes arrived = _socket->read();
     if (arrived.empty()) return false;
-    if (log_dettagliato) _log("Received %d raw bytes", arrived.size());
+    const size_t waiting = _channel.waiting();
     _channel.receive(arrived);
+    if (!log_dettagliato) return true;
+    _log("Received %d raw bytes", arrived.size());
+    const char* key = _channel.uses_client_keys() ? "derived key" : "default";
+    if (_channel.encrypted()) _log("Decrypted (%s) %d bytes", key, _channel.waiting() - waiting);
     return true;
 }
 
@@ -80,14 +84,18 @@ void NetworkManager::_read_data() {
 void NetworkManager::_process_received_data() {
     const i64 began = platform.microseconds();
     const bool waited_enough = _resto_dal_ms && platform.milliseconds() - *_resto_dal_ms >= RITARDO_MAX_MS;
-    while (_channel.next_packet(_packet)) {
+    int packets = 0;
+    bool out_of_time = false;
+    while (!out_of_time && _channel.next_packet(_packet)) {
         guarded([this] { _process_packet(_packet); });
+        ++packets;
         const bool late = platform.microseconds() - began > BUDGET_RICEZIONE_US;
-        if (!late || waited_enough || !in_phase(PHASE_GAME) || !_channel.waiting()) continue;
-        if (!_resto_dal_ms) _resto_dal_ms = platform.milliseconds();
-        return _elabora_urgenti();
+        out_of_time = late && !waited_enough && in_phase(PHASE_GAME) && _channel.waiting() > 0;
     }
-    _resto_dal_ms.reset();
+    if (log_dettagliato && packets > 5) _log("Processed %d packets from buffer", packets);
+    if (!out_of_time) return _resto_dal_ms.reset();
+    if (!_resto_dal_ms) _resto_dal_ms = platform.milliseconds();
+    _elabora_urgenti();
 }
 
 void NetworkManager::_elabora_urgenti() {
@@ -216,8 +224,8 @@ void NetworkManager::_handle_handshake_packet(BytesView packet) {
     );
     _log("HANDSHAKE: value=0x%08X, time=%d, delta=%d", shake.value, shake.server_time, shake.delta);
 
-    const bool stable = shake.delta != 0 && shake.delta == std::exchange(_last_delta, shake.delta);
-    _stable_delta_count = stable ? _stable_delta_count + 1 : 0;
+    const bool repeated = std::exchange(_last_delta, shake.delta) == shake.delta;
+    _stable_delta_count = repeated && shake.delta != 0 ? _stable_delta_count + 1 : 0;
 
     const u32 client_time = shake.server_time + 2 * u32(shake.delta);
     _log(

@@ -42,9 +42,6 @@ Task WhitelistRequest::be_registered(std::string hwid) {
 Task WhitelistRequest::registration(std::string hwid, bool dry_run) {
     done = ok = false;
     last_status = 0;
-    const auto& [host, origin, key] = build_settings.whitelist;
-    if (host.empty()) co_return finish(false);
-
     const std::string payload = dry_run ? "" : build_payload(hwid);
     if (payload.empty() && !dry_run) {
         log("payload non costruito (hwid '%s')", hwid);
@@ -55,25 +52,25 @@ Task WhitelistRequest::registration(std::string hwid, bool dry_run) {
     const auto accepted = [this, dry_run] { return last_status == 200 || (dry_run && last_status == 400); };
 
     // The service's own machine first; its certificate still has to be that of the service.
-    const std::string url = "https://" + host + "/api/whitelist/register";
-    co_await post({url, origin}, body, dry_run);
+    co_await post(build_settings.whitelist.origin, body, dry_run);
     if (accepted()) {
         log("%s OK (origin) status=%d", what, last_status);
         co_return finish(!dry_run);
     }
     log("origin status=%d, provo il nome", last_status);
-    co_await post({url, ""}, body, dry_run);
+    const std::string where_the_name_leads;
+    co_await post(where_the_name_leads, body, dry_run);
     log("%s %s (dns) status=%d", what, accepted() ? "OK" : "FAIL", last_status);
     finish(accepted() && !dry_run);
 }
 
 // Leaves the answer in `last_status`.
-Task WhitelistRequest::post(Endpoint endpoint, std::string body, bool dry_run) {
+Task WhitelistRequest::post(std::string connect_to, std::string body, bool dry_run) {
     const HttpRequest request = {
-        .url = endpoint.url,
+        .url = "https://" + build_settings.whitelist.host + "/api/whitelist/register",
         .headers = {"Content-Type: application/json", "Accept: application/json", "User-Agent: QuenmarClient/1.1"},
         .post = body,
-        .connect_to = endpoint.connect_to,
+        .connect_to = connect_to,
         .limits = {.whole = HTTP_TIMEOUT_S},
     };
     double pause = BACKOFF_BASE_S;

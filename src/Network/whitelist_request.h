@@ -22,12 +22,8 @@ public:
     static std::string build_payload(const std::string& hwid);  // sealed; empty for an id that can't be one
 
 private:
-    struct Endpoint {
-        std::string url;
-        std::string connect_to;
-    };
     Task registration(std::string hwid, bool dry_run);
-    Task post(Endpoint endpoint, std::string body, bool dry_run);
+    Task post(std::string connect_to, std::string body, bool dry_run);
     void finish(bool success);
     template <class... Values> void log(std::string_view pattern, const Values&... values) {
         _log.write("[whitelist] " + fill_text(pattern, values...));

@@ -1,115 +1,9 @@
 // The conversation with the servers, from the login to a warp, over lines that break in every way.
+#include "tests/kit/session_test.h"
+
 #include "engine/net/packet.h"
-#include "src/Network/build_settings.h"
-#include "src/Network/network_manager.h"
-#include "tests/kit/scripted_server.h"
-#include "tests/kit/user_data_test.h"
 
 namespace {
-
-constexpr u32 LOGIN_KEY = 0xFEEDBEEF;
-const std::string PASSWORD = "geheim123";
-
-class SessionTest : public UserDataTest {
-protected:
-    SessionTest() {
-        platform.arguments = {"--no-whitelist", "--net-verbose"};
-        stop_clock();
-        build_settings = {};
-        build_settings.server_produzione = "game.example";
-        session = root.add(std::make_unique<NetworkManager>());
-        auto scripted = std::make_unique<ScriptedServer>();
-        server = scripted.get();
-        session->_socket = std::move(scripted);
-
-        session->phase_changed.connect(session, [this](int phase) { phases.push_back(phase); });
-        session->packet_received.connect(session, [this](int opcode, BytesView) { passed_on.push_back(opcode); });
-        session->login_failed.connect(session, [this](const std::string& reason) {
-            events.push_back("refused " + reason);
-        });
-        session->disconnected.connect(session, [this](const std::string& reason) { events.push_back(reason); });
-        session->warp_failed.connect(session, [this](const std::string& reason) { events.push_back(reason); });
-        session->reconnect_attempt.connect(session, [this](int attempt) {
-            events.push_back("again " + std::to_string(attempt));
-        });
-        session->reconnect_failed.connect(session, [this] { events.push_back("given up"); });
-        session->login_success.connect(session, [this](const CharacterList& list) { characters = list; });
-    }
-
-    void step() { frame(0.05); }
-    void pass(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 0.05) step();
-    }
-    // Until everything that the server has said has arrived, also byte by byte.
-    void listen() {
-        for (int i = 0; i < 600; ++i) step();
-    }
-
-    void reach_authentication() {
-        session->connect_to_server();
-        pass(0.1);
-        server->phase(PHASE_HANDSHAKE);
-        server->say(255, u32(7), u32(1000), u32(0));
-        server->phase(PHASE_AUTH);
-        listen();
-    }
-    void authenticate() {
-        reach_authentication();
-        session->send_login("ada", PASSWORD);
-        server->say(150, LOGIN_KEY, u8(1));
-        listen();
-    }
-    void reach_selection() {
-        authenticate();
-        session->connect_to_game_server();
-        pass(0.2);
-        log_in_by_key();
-    }
-    void log_in_by_key() {
-        server->phase(PHASE_HANDSHAKE);
-        server->phase(PHASE_LOGIN);
-        listen();
-        session->send_login("ada", PASSWORD);
-        server->say(90, u8(2));
-        server->phase(PHASE_SELECT);
-        server->say(character_list());
-        listen();
-    }
-    void enter_game() {
-        reach_selection();
-        session->send_character_select(1);
-        server->phase(PHASE_LOADING);
-        server->say(113, u32(55), u16(4), fixed_text<25>("Ada"), u32(100), u32(200), zeros<6>);
-        server->phase(PHASE_GAME);
-        listen();
-    }
-
-    // Slot 1 plays on the present core, slot 2 on another.
-    static Bytes character_list() {
-        Bytes packet = packet_of(u8(32));
-        for (const u16 port : {0, 14002, 14003, 0, 0}) {
-            append(packet, u32(port ? 9 : 0));
-            append(packet, fixed_text<56>("Ada"));
-            append(packet, std::array<u8, 4>{10, 0, 0, 1});
-            append(packet, port);
-            append(packet, zeros<6>);
-        }
-        packet.resize(454);
-        return packet;
-    }
-
-    std::vector<int> opcodes_heard() {
-        std::vector<int> opcodes;
-        for (const Bytes& packet : server->heard()) opcodes.push_back(packet[0]);
-        return opcodes;
-    }
-
-    Ref<NetworkManager> session;
-    ScriptedServer* server = nullptr;
-    std::vector<int> phases, passed_on;
-    std::vector<std::string> events;
-    CharacterList characters;
-};
 
 // ---- The whole road ----
 
@@ -159,7 +53,7 @@ TEST_P(RoadTest, FromTheLoginToAWarp) {
     EXPECT_EQ(session->_character_name, "Ada");
 
     for (const std::string& line : log) {
-        for (const std::string& secret : {PASSWORD, std::string("EF BE ED FE"), std::to_string(LOGIN_KEY)})
+        for (const std::string& secret : {std::string(PASSWORD), std::string("EF BE ED FE"), std::to_string(LOGIN_KEY)})
             EXPECT_EQ(line.find(secret), line.npos) << line;
     }
     EXPECT_TRUE(events.empty());
@@ -197,6 +91,60 @@ TEST_F(SessionTest, CharacterOnAnotherCoreIsSelectedThere) {
     EXPECT_TRUE(characters.empty());
 }
 
+// ---- The server's clock, and the bytes that both sides count ----
+
+TEST_F(SessionTest, HandshakesAreAnsweredWithTheServersTime) {
+    struct Case {
+        u32 server_time;
+        i32 delta;
+        u32 answer;
+        bool stable;  // the same delta for the third time
+    };
+    session->connect_to_server();
+    pass(0.1);
+    server->phase(PHASE_HANDSHAKE);
+    for (const auto& [time, delta, answer, stable] : std::initializer_list<Case>{
+             {1000, -5, 990, false},
+             {u32(-6), 10, 14, false},
+             {0, 0, 0, false},
+             {0, 10, 20, false},
+             {0, 10, 20, false},
+             {0, 10, 20, true},
+         }) {
+        server->say(255, u32(7), time, u32(delta));
+        step();
+        EXPECT_EQ(server->heard().back(), packet_of(u8(255), u32(7), answer, u32(0)));
+        EXPECT_EQ(logged("Delta stable"), stable);
+    }
+}
+
+TEST_F(SessionTest, SequenceBytesBeginAnewWithEachConnection) {
+    const Bytes& table = build_settings.sequence_table;
+    int last = -1;
+    session->packet_sent.connect(session, [&last](int, BytesView packet) { last = packet.back(); });
+    reach_authentication();
+    session->send_login("ada", PASSWORD);
+    EXPECT_EQ(server->heard().back()[259], table[0]);
+    session->send_target(1);
+    EXPECT_EQ(last, table[1]);
+
+    server->say(150, LOGIN_KEY, u8(1));
+    listen();
+    session->connect_to_game_server();
+    session->send_target(1);  // goes nowhere, and so takes none
+    pass(0.2);
+    server->phase(PHASE_HANDSHAKE);
+    server->say(44);  // the answer to this one has none either
+    listen();
+    EXPECT_EQ(server->heard().back(), Bytes{254});
+    server->phase(PHASE_LOGIN);
+    listen();
+    session->send_login("ada", PASSWORD);
+    EXPECT_EQ(server->heard().back()[52], table[0]);
+    session->send_target(1);
+    EXPECT_EQ(last, table[1]);
+}
+
 // ---- Refusals and losses ----
 
 TEST_F(SessionTest, NextLoginWorksAfterARefusal) {
@@ -215,6 +163,28 @@ TEST_F(SessionTest, NextLoginWorksAfterARefusal) {
     EXPECT_EQ(session->get_login_key(), 0u);
     authenticate();
     EXPECT_TRUE(session->has_game_server_info());
+}
+
+TEST_F(SessionTest, SlotChosenForAnotherCoreIsForgottenWithTheSession) {
+    reach_selection();
+    session->send_character_select(2);
+    session->disconnect_from_server();
+    characters.clear();
+    reach_selection();
+    EXPECT_EQ(characters.size(), 5u);
+}
+
+TEST_F(SessionTest, LoginCanBeTriedAgainAsSoonAsItFails) {
+    server->reachable = false;
+    session->connection_failed.connect(session, [this](const std::string& reason) {
+        events.push_back(reason);
+        server->reachable = true;
+        session->connect_to_server();
+    });
+    session->connect_to_server();
+    pass(0.1);
+    EXPECT_EQ(events, std::vector<std::string>{"Failed to start connection: unreachable"});
+    EXPECT_EQ(server->calls.size(), 2u);
 }
 
 TEST_F(SessionTest, LossIsToldOnceAndTriedThreeTimes) {
@@ -236,6 +206,17 @@ TEST_F(SessionTest, LogoutEndsWhateverWasUnderWay) {
     EXPECT_TRUE(events.empty());
     authenticate();
     EXPECT_TRUE(session->has_game_server_info());
+}
+
+TEST_F(SessionTest, LogoutAfterARefusedWarpEndsTheWarp) {
+    enter_game();
+    session->warp_to("10.0.0.7", 14009, 1, 2);
+    pass(0.3);
+    server->say(7, fixed_text<9>("FULL"));
+    listen();
+    EXPECT_TRUE(session->_is_warping);  // whoever hears of the refusal ends it
+    session->disconnect_from_server();
+    EXPECT_FALSE(session->_is_warping);
 }
 
 TEST_F(SessionTest, WarpToASilentCoreFailsInTime) {
@@ -302,11 +283,41 @@ TEST_F(SessionTest, WalkingSendsAThinStreamThatEndsWithAStop) {
         (std::vector<int>{FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_WAIT})
     );
 
-    server->say(14, u32(55));
+    server->say(14, u32(55));  // dead
     listen();
     session->report_player_position(0, 0, 0);
     session->send_combo(0, 0, 0, 14);
     EXPECT_TRUE(opcodes_heard().empty());
+}
+
+TEST_F(SessionTest, MovementAndCombosShareALimitThatAStopMayBreak) {
+    enter_game();
+    server->heard();
+    session->report_player_position(1, 2, 0);
+    for (int i = 0; i < 10; ++i) session->send_combo(1, 2, 0, 13);
+    session->send_combo(1, 2, 0, 22);
+    std::vector<int> functions;
+    for (const Bytes& packet : server->heard()) functions.push_back(packet[1]);
+    EXPECT_EQ(
+        functions,
+        (std::vector<int>{FUNC_MOVE, FUNC_WAIT, FUNC_COMBO, FUNC_COMBO, FUNC_COMBO, FUNC_COMBO, FUNC_COMBO, FUNC_COMBO})
+    );
+}
+
+TEST_F(SessionTest, AnOpenCaptchaHoldsAttacksBack) {
+    enter_game();
+    server->heard();
+    int reminders = 0;
+    session->attack_blocked_by_captcha.connect(session, [&reminders] { ++reminders; });
+    session->captcha_pending = true;
+    for (int i = 0; i < 11; ++i) {  // half a second each
+        session->send_attack(9);
+        session->send_shoot();
+        pass(0.5);
+    }
+    session->send_target(9);
+    EXPECT_EQ(reminders, 2);
+    EXPECT_EQ(opcodes_heard(), std::vector<int>{61});
 }
 
 }  // namespace
