@@ -1,9 +1,23 @@
 #include "engine/application.h"
+#include "engine/platform/platform.h"
+#include "src/Network/build_settings.h"
+#include "src/Network/opcodes.h"
+
+namespace {
+
+void start(Tree& tree) {
+    const auto file = platform.argument("--build-settings");
+    // Going on without them would send the player's password to another server.
+    if (file && !load_build_settings(*file)) return platform.quit(1);
+    tree.add_services<Opcodes>();
+}
+
+}  // namespace
 
 int main(int count, char** arguments) {
     return run_application(
         {.title = "Quenmar World", .folder = "quenmar-world"},
         {arguments + 1, arguments + count},
-        [](Tree&) {}
+        start
     );
 }
