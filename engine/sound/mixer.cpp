@@ -171,7 +171,8 @@ void Mixer::mix(std::span<float> stereo) {
     }
 }
 
+// Never destroyed: a library may end the process while the speakers still play.
 Mixer& mixer() {
-    static Mixer the_mixer;
+    static Mixer& the_mixer = *new Mixer;
     return the_mixer;
 }
