@@ -9,6 +9,7 @@
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/window.h"
+#include "engine/render/scene.h"
 #include "engine/sound/speakers.h"
 #include "engine/ui/control.h"
 
@@ -18,9 +19,11 @@ Window* open_window = nullptr;
 
 void draw() {
     const Vec2 pixels = open_window->pixels();
+    draw_views();
     glViewport(0, 0, static_cast<int>(pixels.x), static_cast<int>(pixels.y));
     glClearColor(0.09f, 0.07f, 0.05f, 1);
     glClear(GL_COLOR_BUFFER_BIT);
+    draw_scene(pixels);
     screen.draw();
     open_window->show_picture();
 }
@@ -30,8 +33,8 @@ void fit_screen(Window& window) {
     constexpr Vec2 CANVAS = {1280, 720};
     const Vec2 scale = window.pixels() / CANVAS;
     window.pixels_per_unit = std::min(scale.x, scale.y);
-    screen.size = window.canvas();
-    screen.pixels_per_unit = window.pixels_per_unit;
+    screen.size = main_view.size = window.canvas();
+    screen.pixels_per_unit = main_view.pixels_per_unit = window.pixels_per_unit;
 }
 
 // Sleeps away what is left of the frame's time.

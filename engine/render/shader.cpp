@@ -16,6 +16,7 @@ constexpr std::string_view HEAD =
     "#version 300 es\n"
     "precision highp float;\n"
     "precision highp int;\n"
+    "precision highp sampler2D;\n"
     "precision highp sampler2DArray;\n"
     "precision highp sampler2DShadow;\n"
     "precision highp sampler2DArrayShadow;\n";
@@ -114,4 +115,10 @@ void Shader::set(const std::string& uniform, Vec3 value) { glUniform3fv(place(un
 void Shader::set(const std::string& uniform, Vec4 value) { glUniform4fv(place(uniform), 1, &value.x); }
 void Shader::set(const std::string& uniform, const Mat4& value) {
     glUniformMatrix4fv(place(uniform), 1, GL_FALSE, &value[0][0]);
+}
+void Shader::set(const std::string& uniform, const std::vector<float>& values) {
+    glUniform1fv(place(uniform), static_cast<int>(values.size()), values.data());
+}
+void Shader::set(const std::string& uniform, const std::vector<Vec4>& values) {
+    if (!values.empty()) glUniform4fv(place(uniform), static_cast<int>(values.size()), &values[0].x);
 }

@@ -35,6 +35,8 @@ public:
     void set(const std::string& uniform, Vec3 value);
     void set(const std::string& uniform, Vec4 value);
     void set(const std::string& uniform, const Mat4& value);
+    void set(const std::string& uniform, const std::vector<float>& values);  // float name[SIZE]
+    void set(const std::string& uniform, const std::vector<Vec4>& values);
 
 private:
     u32 _program = 0;

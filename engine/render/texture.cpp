@@ -20,6 +20,7 @@ GlFormat gl_format(Texture::Format format, bool srgb) {
         case Texture::Format::rgba8: return {srgb ? GL_SRGB8_ALPHA8 : GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4};
         case Texture::Format::r8: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE, 1};
         case Texture::Format::r32f: return {GL_R32F, GL_RED, GL_FLOAT, 4};
+        case Texture::Format::rgba32f: return {GL_RGBA32F, GL_RGBA, GL_FLOAT, 16};
     }
     throw std::logic_error("no such texture format");
 }
@@ -30,6 +31,13 @@ const void* checked(BytesView pixels, int width, int height, int pixel_size) {
     return pixels.data();
 }
 
+// In a place of its own, so that whatever is drawn meanwhile keeps its textures.
+void bind_for_change(u32 id) {
+    constexpr int UNIT = 14;
+    glActiveTexture(GL_TEXTURE0 + UNIT);
+    glBindTexture(GL_TEXTURE_2D, id);
+}
+
 }  // namespace
 
 Texture::Texture(int texture_width, int texture_height, Format format, BytesView pixels, TextureLook look)
@@ -37,7 +45,7 @@ Texture::Texture(int texture_width, int texture_height, Format format, BytesView
     const GlFormat gl = gl_format(format, look.srgb);
     const void* first = checked(pixels, width, height, gl.pixel_size);
     glGenTextures(1, &_id);
-    glBindTexture(GL_TEXTURE_2D, _id);
+    bind_for_change(_id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, gl.stored, width, height, 0, gl.channels, gl.type, first);
     const GLint sharp_or_smooth = look.smooth ? GL_LINEAR : GL_NEAREST;
@@ -56,7 +64,7 @@ Texture::~Texture() {
 void Texture::write(int x, int y, int part_width, int part_height, BytesView pixels) {
     const GlFormat gl = gl_format(_format, _look.srgb);
     const void* first = checked(pixels, part_width, part_height, gl.pixel_size);
-    glBindTexture(GL_TEXTURE_2D, _id);
+    bind_for_change(_id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part_width, part_height, gl.channels, gl.type, first);
     if (_look.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);

@@ -53,8 +53,9 @@ Image PictureTest::draw(float scale) {
     return image;
 }
 
-void PictureTest::expect_picture(const std::string& name, float scale) {
-    const Image image = draw(scale);
+void PictureTest::expect_picture(const std::string& name, float scale) { ::expect_picture(name, draw(scale)); }
+
+void expect_picture(const std::string& name, const Image& image) {
     std::filesystem::create_directories("build/pictures");
     const Bytes png = encode_png(image);
     std::ofstream("build/pictures/" + name + ".png", std::ios::binary) << as_text(png);

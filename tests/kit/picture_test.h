@@ -12,6 +12,8 @@
 #include "engine/data/image.h"
 #include "tests/kit/game_test.h"
 
+void expect_picture(const std::string& name, const Image& image);
+
 class PictureTest : public GameTest {
 protected:
     PictureTest();

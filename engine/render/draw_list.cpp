@@ -1,0 +1,118 @@
+#include "engine/render/draw_list.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
+#include <tuple>
+
+#include "engine/render/material_painter.h"
+#include "engine/render/surface_buffers.h"
+#include "engine/scene/affine.h"
+
+namespace {
+
+constexpr int ROWS_PER_INSTANCE = 6;  // as Shaders/scene_mesh.glsl reads them
+constexpr int ROWS_PER_BONE = 3;
+
+// The last row of such a matrix is always 0 0 0 1.
+void store_rows(Vec4* to, const Mat4& matrix) {
+    for (int row = 0; row < 3; ++row) to[row] = {matrix[0][row], matrix[1][row], matrix[2][row], matrix[3][row]};
+}
+
+void store_instance(Vec4* to, const Instance& instance) {
+    store_rows(to, instance.place);
+    to[3] = instance.color;
+    to[4] = instance.custom;
+    to[5] = {instance.first_bone, 0, 0, 0};
+}
+
+bool mirrors(const Mat4& place) { return glm::dot(glm::cross(Vec3(place[0]), Vec3(place[1])), Vec3(place[2])) < 0; }
+
+}  // namespace
+
+Sight::Sight(const Camera& camera)
+    : to_picture(camera.projection() * camera.from_world()),
+      eye(glm::inverse(camera.from_world())[3]),
+      frustum(to_picture),
+      layers(camera.layers),
+      world(camera.shown_in()) {}
+
+void DrawList::collect() {
+    for (const Visual3D* visual : Listed<Visual3D>::all()) {
+        if (!visual->in_tree() || !(visual->layers & sight.layers)) continue;
+        const Node3D::Standing& standing = visual->standing(_data.picture());
+        if (standing.shown && standing.view == sight.world) visual->add_to(*this);
+    }
+}
+
+void DrawList::add(const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances) {
+    if (instances.empty()) return;
+    const Instance& first = instances[0];
+    _items.push_back({
+        .mesh = &mesh,
+        .surface = static_cast<u32>(surface),
+        .material = &material,
+        .first = static_cast<int>(_instances.size()),
+        .count = static_cast<int>(instances.size()),
+        .blended = material.alpha >= Alpha::blended || first.color.a < 1,
+        .mirrored = mirrors(first.place),
+        .distance = glm::distance(sight.eye, Vec3(first.place[3])),
+    });
+    _instances.insert(_instances.end(), instances.begin(), instances.end());
+}
+
+int DrawList::add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin) {
+    Skeleton::Bound& bound = skeleton.bound(skin);
+    if (std::exchange(bound.picture, _data.picture()) == _data.picture()) return bound.first_row;
+    bound.first_row = _data.rows();
+    const std::vector<Mat4>& bones = skeleton.bone_transforms();
+    Vec4* row = _data.add(ROWS_PER_BONE * static_cast<int>(bound.bones.size())).data();
+    for (size_t i = 0; i < bound.bones.size(); ++i, row += ROWS_PER_BONE) {
+        const int bone = bound.bones[i];
+        store_rows(row, bone < 0 ? skin->binds[i].pose : affine_product(bones[bone], skin->binds[i].pose));
+    }
+    return bound.first_row;
+}
+
+bool DrawList::Item::same_look(const Item& other) const {
+    return mesh == other.mesh && surface == other.surface && material == other.material && blended == other.blended &&
+           mirrored == other.mirrored;
+}
+
+// Solid things first, equal ones together. Then what one can see through, from far to near.
+bool DrawList::before(const Item& a, const Item& b) {
+    if (a.blended != b.blended) return b.blended;
+    if (a.blended) return std::tuple(a.material->priority, -a.distance) < std::tuple(b.material->priority, -b.distance);
+    const auto order = [](const Item& item) {
+        return std::tuple(item.material->alpha, item.material, item.mesh, item.surface, item.mirrored);
+    };
+    return order(a) < order(b);
+}
+
+void DrawList::sort() {
+    std::ranges::stable_sort(_items, before);
+    std::vector<Item> merged;
+    for (Item& item : _items) {
+        const int row = _data.rows();
+        Vec4* to = _data.add(ROWS_PER_INSTANCE * item.count).data();
+        for (int i = 0; i < item.count; ++i) store_instance(to + ROWS_PER_INSTANCE * i, _instances[item.first + i]);
+        item.first = row;
+        if (!merged.empty() && merged.back().same_look(item)) merged.back().count += item.count;
+        else merged.push_back(item);
+    }
+    _items = std::move(merged);
+}
+
+void DrawList::draw() const {
+    MaterialPainter painter;
+    for (const Item& item : _items) {
+        const Surface& surface = item.mesh->surfaces[item.surface];
+        const SurfaceBuffers& buffers = item.mesh->buffers(item.surface);
+        const int bones = surface.bones.empty() ? 0 : surface.bones_per_vertex;
+        painter.use({item.material, bones, item.blended, item.mirrored});
+        painter.draw(buffers, item.first, item.count);
+        scene_figures.draw_calls += 1;
+        scene_figures.objects += item.count;
+        scene_figures.triangles += i64(surface.triangles()) * item.count;
+    }
+}

@@ -1,0 +1,39 @@
+// Makes the graphics card draw like a material, and tells it only what has changed since the last one.
+#pragma once
+
+#include <string>
+
+#include "engine/render/shader.h"
+#include "engine/render/surface_buffers.h"
+#include "engine/scene/material.h"
+
+class MaterialPainter {
+public:
+    MaterialPainter();
+    ~MaterialPainter();  // leaves the card as the interface expects it
+    MaterialPainter(const MaterialPainter&) = delete;
+    MaterialPainter& operator=(const MaterialPainter&) = delete;
+
+    struct Job {
+        const Material* material = nullptr;
+        int bones_per_vertex = 0;
+        bool blended = false;  // whatever the material says: the thing is fading
+        bool mirrored = false;
+        friend bool operator==(const Job&, const Job&) = default;
+    };
+    void use(const Job& job);
+    void draw(const SurfaceBuffers& buffers, int first_instance, int count);  // with the last job's material
+
+private:
+    void use_shader(Shader& shader);
+    void set(const std::string& name, const ShaderValue& value);
+    void set(const StandardMaterial& material);
+    void set(const ShaderValues& values);
+    void mix_as(const Job& job) const;
+
+    Job _job;
+    Shader* _shader = nullptr;
+    int _first_instance = -1;  // place of that uniform
+    int _next_texture = 0;     // the card's first unit that is still free
+    int _global_textures = 0;
+};

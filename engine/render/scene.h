@@ -1,0 +1,14 @@
+// Draws the 3D worlds. All of it comes before the interface, which then lies above.
+//
+// Colours are given as one sees them. The scene is worked out in amounts of light, because only those can be added,
+// and the last step makes colours again: see engine/render/light_amounts.h.
+#pragma once
+
+#include "engine/render/scene_target.h"
+#include "engine/scene/view3d.h"
+
+void draw_views();             // first: those off the screen that somebody has asked for
+void draw_scene(Vec2 pixels);  // then: the world of the window, if there is a camera in it
+
+// One picture of a world. False: nobody looks at it.
+bool draw_world(const View3D* view, SceneTarget& target);

@@ -1,0 +1,98 @@
+#include "engine/render/surface_buffers.h"
+
+#include <epoxy/gl.h>
+
+#include <vector>
+
+#include "engine/core/bytes.h"
+#include "engine/render/card.h"
+#include "engine/scene/mesh.h"
+
+namespace {
+
+// One array of the surface, and where Shaders/scene_mesh.glsl reads it.
+struct Stream {
+    GLuint place;
+    int components;
+    GLenum type;
+    BytesView bytes;
+    size_t vertex_size;
+};
+
+template <class T>
+Stream stream(GLuint place, int components, GLenum type, const std::vector<T>& values, int per_vertex = 1) {
+    const BytesView bytes(reinterpret_cast<const u8*>(values.data()), values.size() * sizeof(T));
+    return {place, components, type, bytes, sizeof(T) * per_vertex};
+}
+
+void read_at(GLuint place, const Stream& stream, size_t offset) {
+    const auto stride = static_cast<GLsizei>(stream.vertex_size);
+    const void* const start = reinterpret_cast<const void*>(offset);
+    glEnableVertexAttribArray(place);
+    if (stream.type == GL_FLOAT) glVertexAttribPointer(place, stream.components, GL_FLOAT, GL_FALSE, stride, start);
+    else glVertexAttribIPointer(place, stream.components, stream.type, stride, start);
+}
+
+void fill_vertices(const Surface& surface) {
+    const int bones = surface.bones_per_vertex;
+    const Stream streams[] = {
+        stream(0, 3, GL_FLOAT, surface.positions),
+        stream(1, 3, GL_FLOAT, surface.normals),
+        stream(2, 2, GL_FLOAT, surface.uv),
+        stream(3, 4, GL_FLOAT, surface.colors),
+        stream(4, 2, GL_FLOAT, surface.uv2),
+        stream(5, 4, GL_FLOAT, surface.tangents),
+        stream(6, 4, GL_UNSIGNED_SHORT, surface.bones, bones),
+        stream(7, 4, GL_FLOAT, surface.weights, bones),
+    };
+    size_t size = 0;
+    for (const Stream& each : streams) size += each.bytes.size();
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(size), nullptr, GL_STATIC_DRAW);
+    size_t offset = 0;
+    for (const Stream& each : streams) {
+        if (each.bytes.empty()) continue;
+        const auto length = static_cast<GLsizeiptr>(each.bytes.size());
+        glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(offset), length, each.bytes.data());
+        read_at(each.place, each, offset);
+        // Of eight bones, the second four have a place of their own.
+        if (each.place >= 6 && bones == 8) read_at(each.place + 2, each, offset + each.vertex_size / 2);
+        offset += each.bytes.size();
+    }
+}
+
+template <class Index> void fill_indices(const std::vector<Index>& indices) {
+    const auto size = static_cast<GLsizeiptr>(indices.size() * sizeof(Index));
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, size, indices.data(), GL_STATIC_DRAW);
+}
+
+}  // namespace
+
+SurfaceBuffers::SurfaceBuffers(const Surface& surface) : _count(surface.triangles() * 3) {
+    glGenVertexArrays(1, &_layout);
+    glBindVertexArray(_layout);
+    glGenBuffers(1, &_vertices);
+    glBindBuffer(GL_ARRAY_BUFFER, _vertices);
+    fill_vertices(surface);
+    if (!surface.indices.empty()) {
+        glGenBuffers(1, &_indices);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
+        const bool small = surface.positions.size() <= 0xffff;
+        _index_type = small ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
+        if (small) fill_indices(std::vector<u16>(surface.indices.begin(), surface.indices.end()));
+        else fill_indices(surface.indices);
+    }
+    glBindVertexArray(0);
+}
+
+SurfaceBuffers::~SurfaceBuffers() {
+    if (!card_there()) return;
+    glDeleteVertexArrays(1, &_layout);
+    glDeleteBuffers(1, &_vertices);
+    glDeleteBuffers(1, &_indices);
+}
+
+void SurfaceBuffers::draw(int instances) const {
+    glBindVertexArray(_layout);
+    if (_index_type) glDrawElementsInstanced(GL_TRIANGLES, _count, _index_type, nullptr, instances);
+    else glDrawArraysInstanced(GL_TRIANGLES, 0, _count, instances);
+}

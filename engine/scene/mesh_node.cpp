@@ -1,0 +1,66 @@
+#include "engine/scene/mesh_node.h"
+
+#include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
+
+#include "engine/render/draw_list.h"
+#include "engine/scene/affine.h"
+
+namespace {
+
+// Arms and weapons reach further than they do at rest.
+constexpr float ROOM_TO_MOVE = 1.5f;
+
+float largest_scale(const Mat4& place) {
+    return std::max({glm::length(Vec3(place[0])), glm::length(Vec3(place[1])), glm::length(Vec3(place[2]))});
+}
+
+}  // namespace
+
+std::shared_ptr<Material> MeshNode::active_material(int surface) const {
+    const size_t place = surface;
+    if (material) return material;
+    if (place < surface_materials.size() && surface_materials[place]) return surface_materials[place];
+    return mesh && place < mesh->surfaces.size() ? mesh->surfaces[place].material : nullptr;
+}
+
+void MeshNode::set_surface_material(int surface, std::shared_ptr<Material> new_material) {
+    if (surface_materials.size() <= size_t(surface)) surface_materials.resize(surface + 1);
+    surface_materials[surface] = std::move(new_material);
+}
+
+void MeshNode::add_to(DrawList& list) const {
+    if (!mesh || mesh->box.empty()) return;
+    const Skeleton* moved_by = skin ? static_cast<Skeleton*>(skeleton) : nullptr;
+    Instance instance = {.place = list.place_of(moved_by ? static_cast<const Node3D&>(*moved_by) : *this)};
+
+    const Mat4 at_rest = moved_by ? affine_product(instance.place, moved_by->bound(skin).rest) : instance.place;
+    const Vec3 centre = at_rest * Vec4(mesh->box.centre(), 1);
+    const float radius = mesh->box.radius() * largest_scale(at_rest) * (moved_by ? ROOM_TO_MOVE : 1) + cull_margin;
+    if (!list.sight.frustum.sees(centre, radius)) return;
+    instance.color.a = opacity_from(glm::distance(list.sight.eye, centre));
+    if (instance.color.a <= 0) return;
+
+    if (moved_by) instance.first_bone = list.add_bones(*moved_by, skin);
+    static const std::shared_ptr<Material> plain = make_material(standard_material{});
+    for (size_t surface = 0; surface < mesh->surfaces.size(); ++surface) {
+        const std::shared_ptr<Material> active = active_material(static_cast<int>(surface));
+        list.add(*mesh, surface, *(active ? active : plain), instance);
+        if (overlay) list.add(*mesh, surface, *overlay, instance);
+    }
+}
+
+Box box_of_meshes(const Node3D& node) {
+    Box box;
+    const Mat4 to_node = glm::inverse(node.world_transform());
+    const auto add = [&](const MeshNode& mesh) {
+        if (!mesh.mesh) return;
+        const Skeleton* moved_by = mesh.skin ? static_cast<Skeleton*>(mesh.skeleton) : nullptr;
+        const Mat4 place = moved_by ? moved_by->world_transform() * moved_by->bound(mesh.skin).rest
+                                    : mesh.world_transform();
+        box.add(mesh.mesh->box.moved(to_node * place));
+    };
+    if (const auto* mesh = dynamic_cast<const MeshNode*>(&node)) add(*mesh);
+    for (const MeshNode* mesh : node.descendants<MeshNode>()) add(*mesh);
+    return box;
+}

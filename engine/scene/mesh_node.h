@@ -1,0 +1,33 @@
+// A mesh that stands in the world.
+//
+//     add(mesh_node{.position = {0, 1, 0}, .mesh = make_mesh({sphere_surface(1)}), .material = gold});
+#pragma once
+
+#include "engine/scene/mesh.h"
+#include "engine/scene/skeleton.h"
+#include "engine/scene/visual3d.h"
+
+struct mesh_node {
+    VISUAL3D_OPTIONS(MeshNode)
+    std::shared_ptr<const Mesh> mesh = {};
+    std::shared_ptr<Material> material = {};                        // in place of all others
+    std::vector<std::shared_ptr<Material>> surface_materials = {};  // in place of the mesh's own, where there is one
+    std::shared_ptr<Material> overlay = {};                         // drawn once more on top, with this
+    // Both or none: the mesh then moves with the bones, wherever its own node stands.
+    std::shared_ptr<const Skin> skin = {};
+    Ref<Skeleton> skeleton = {};
+};
+
+class MeshNode : public LiveVisual3D<mesh_node> {
+public:
+    using LiveVisual3D::LiveVisual3D;
+
+    std::shared_ptr<Material> active_material(int surface) const;  // what it is drawn with; may be null
+    void set_surface_material(int surface, std::shared_ptr<Material> material);
+
+private:
+    void add_to(DrawList& list) const override;
+};
+
+// The box around all meshes below a node, in that node's space; empty if there are none.
+Box box_of_meshes(const Node3D& node);

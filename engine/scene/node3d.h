@@ -1,0 +1,93 @@
+// Nodes with a place in the 3D world. They move with the nearest 3D node above them, and are hidden with it.
+//
+//     Node3D& mount = actor.add(node3d{.name = "Mount", .rotation = turn_y(PI)}(horse->instance()));
+//     mount.position.y += 0.2f;
+//
+// The small letter describes, the capital lives; options are given in the order in which they are listed. Place,
+// turn and scale are plain values: change them whenever you like.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "engine/core/node.h"
+#include "engine/core/numbers.h"
+#include "engine/scene/space.h"
+
+class View3D;
+
+template <class Class, class Options, class... Children>
+std::unique_ptr<Class> make_node3d(Options options, Children... children) {
+    auto made = std::make_unique<Class>(std::move(options));
+    (made->add(std::move(children)), ...);
+    return made;
+}
+
+// What every 3D node's options begin with. A macro, because C++20's named options don't reach into base classes.
+#define NODE3D_OPTIONS(Class)                                                                \
+    using Described = class Class;                                                           \
+    template <class... Children> std::unique_ptr<Class> operator()(Children... children)&& { \
+        return make_node3d<Class>(std::move(*this), std::move(children)...);                 \
+    }                                                                                        \
+    std::string name = {};                                                                   \
+    Vec3 position = {};                                                                      \
+    Quat rotation = {};                                                                      \
+    Vec3 scale = Vec3(1);                                                                    \
+    bool visible = true;
+
+struct node3d {
+    NODE3D_OPTIONS(Node3D)
+};
+
+class Node3D : public Node {
+public:
+    template <Description Options = node3d> explicit Node3D(const Options& options = {})
+        : Node(options.name),
+          position(options.position),
+          rotation(options.rotation),
+          scale(options.scale),
+          visible(options.visible) {}
+
+    Vec3 position;
+    Quat rotation;
+    Vec3 scale;
+    Vec3 slant = {};  // how far y leans towards x, z towards x, and z towards y; only set_transform() leaves some
+    bool visible;
+    bool follows_parent = true;  // false: its place counts from the middle of the world
+
+    virtual Mat4 transform() const;  // from its own space to that of the 3D node above
+    void set_transform(const Mat4& transform);
+    Mat4 world_transform() const;
+    void set_world_transform(const Mat4& transform);
+    Vec3 world_position() const { return Vec3(world_transform()[3]); }
+    void look_at(Vec3 world_point, Vec3 up = UP);  // turns its -z there
+
+    bool visible_in_tree() const;  // it and all 3D nodes above
+    Node3D* above() const;         // the nearest 3D node above it
+    View3D* shown_in() const;      // the off-screen view whose world it stands in; null: it is in the window
+
+    // While a picture is drawn nothing moves, so each node works out its place only once for it.
+    struct Standing {
+        Mat4 world = Mat4(1);
+        const View3D* view = nullptr;
+        bool shown = true;
+    };
+    const Standing& standing(u64 picture) const;
+
+private:
+    virtual const View3D* own_world() const { return nullptr; }  // a view's, for all that is below it
+
+    mutable Standing _standing;
+    mutable u64 _picture = 0;
+    mutable Ref<Node3D> _above;  // the answer of above(), good as long as it is the parent
+};
+
+// A 3D node with options of its own: `class Camera : public Live3D<camera>`. What the options say, the living node
+// has under the same name.
+template <class Options> class Live3D : public Node3D, public Options {
+public:
+    explicit Live3D(Options options = {}) : Node3D(options), Options(std::move(options)) {}
+    // Node3D has taken over the common options; those in `Options` are of no more use.
+    using Node3D::name, Node3D::position, Node3D::rotation, Node3D::scale, Node3D::visible;
+};

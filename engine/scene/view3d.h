@@ -1,0 +1,57 @@
+// Pictures of 3D worlds: the one in the window, and those that are drawn off the screen.
+//
+//     View3D& preview = add(view3d{.settings = {.size = {250, 236}, .transparent = true}}(
+//         camera{.position = {0, 1, 4}, .field_of_view = 30}, directional_light{}, horse->instance()
+//     ));
+//     preview.texture();  // for the interface
+//
+// What is below a View3D is a world of its own: nothing outside is seen in it, nor does its light reach outside.
+#pragma once
+
+#include <memory>
+
+#include "engine/data/image.h"
+#include "engine/render/texture.h"
+#include "engine/scene/camera.h"
+
+struct ViewSettings {
+    Vec2 size = {1280, 720};    // in units of the interface
+    float pixels_per_unit = 1;  // of the screen
+    float resolution = 1;       // below 1 it is drawn smaller than shown, which costs less
+    int samples = 4;            // a pixel, for smooth edges; 1: none
+    bool transparent = false;   // where nothing stands, instead of the background
+    Ref<Camera> camera = {};    // null: the first one in its world
+
+    Vec2 pixels() const;  // at least one each way
+};
+inline ViewSettings main_view;  // the window keeps its size up to date
+
+struct view3d {
+    NODE3D_OPTIONS(View3D)
+    ViewSettings settings = {};
+};
+
+class View3D : public Live3D<view3d>, public Listed<View3D> {
+public:
+    explicit View3D(view3d options = {});
+    ~View3D() override;
+
+    // The latest picture, with its lowest row first. Ask for it in every frame in which it is shown: it is drawn anew
+    // before the next one, and rests when nobody asks.
+    std::shared_ptr<const Texture> texture();
+    Image capture();  // as it looks now
+    void draw_if_wanted();
+
+private:
+    const View3D* own_world() const override { return this; }
+    Mat4 transform() const override { return Mat4(1); }  // its world has a middle of its own
+
+    void draw();
+    void fit();
+
+    struct Drawing;
+    std::unique_ptr<Drawing> _drawing;
+    bool _wanted = false;
+};
+
+const ViewSettings& settings_of(const View3D* view);  // null: of the window's

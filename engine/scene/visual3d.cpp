@@ -1,0 +1,10 @@
+#include "engine/scene/visual3d.h"
+
+#include <algorithm>
+
+float Visual3D::opacity_from(float distance) const {
+    const float opacity = 1 - std::clamp(transparency, 0.0f, 1.0f);
+    const auto [end, fade] = visible_range;
+    if (end <= 0 || distance <= end - fade) return opacity;
+    return distance >= end ? 0 : opacity * (end - distance) / fade;
+}

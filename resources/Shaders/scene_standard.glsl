@@ -1,0 +1,25 @@
+shader_type spatial;
+#include "scene_mesh.glsl"
+#ifdef VERTEX
+void main() {
+    place_vertex();
+}
+#else
+uniform sampler2D tex;
+uniform vec4 color;
+uniform vec3 emission;
+uniform float lit;     // 0: the same in every light
+uniform float solid;   // 1: nothing shines through the texture's holes
+uniform float cut_at;
+out vec4 result;
+
+void main() {
+    vec4 own = texture(tex, uv) * color;
+#ifdef CUT_OUT
+    if (own.a < cut_at) discard;
+#endif
+    vec3 outwards = normalize(gl_FrontFacing ? normal : -normal);
+    vec3 seen = own.rgb * tint.rgb * mix(vec3(1.0), light_on(outwards), lit) + emission;
+    result = vec4(in_fog(seen, place), mix(own.a, 1.0, solid) * tint.a);
+}
+#endif

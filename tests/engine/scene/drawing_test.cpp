@@ -1,0 +1,171 @@
+// What a world looks like: colours, light, fog, and what is seen at all.
+#include <epoxy/gl.h>
+
+#include "engine/render/draw_list.h"
+#include "engine/scene/model.h"
+#include "tests/kit/figure_file.h"
+#include "tests/kit/picture_test.h"
+#include "tests/kit/scene_test.h"
+
+namespace {
+
+void expect_close(Color a, Color b, float tolerance = 2.5f / 255) {
+    EXPECT_NEAR(a.r, b.r, tolerance);
+    EXPECT_NEAR(a.g, b.g, tolerance);
+    EXPECT_NEAR(a.b, b.b, tolerance);
+    EXPECT_NEAR(a.a, b.a, tolerance);
+}
+
+class DrawingTest : public SceneTest {
+protected:
+    MeshNode& add_ball(standard_material look, Vec3 position = {}) {
+        return view.add(mesh_node{.position = position, .mesh = ball, .material = make_material(std::move(look))});
+    }
+    Color middle() { return color_at(MIDDLE); }
+
+    std::shared_ptr<const Mesh> ball = make_mesh({sphere_surface(1)});
+    const Color brown = {0.5f, 0.3f, 0.2f};
+};
+
+TEST_F(DrawingTest, ColorsComeOutAsTheyWereGiven) {
+    MeshNode& thing = add_ball({.color = brown, .lit = false});
+    expect_close(middle(), brown);
+    expect_close(color_at(CORNER), {0, 0, 0});
+
+    thing.material = make_material(standard_material{.color = brown});  // in white light from everywhere
+    expect_close(middle(), brown);
+    Image painted(1, 1);
+    painted.set_color(0, 0, brown);
+    thing.material = make_material(standard_material{.texture = std::make_shared<MaterialTexture>(painted)});
+    expect_close(middle(), brown);
+    around.ambient = {0, 0, 0};
+    expect_close(middle(), {0, 0, 0});
+    view.add(directional_light{.color = {0.5f, 0.6f, 0.7f}});  // shines where the camera looks
+    thing.material = make_material(standard_material{});
+    expect_close(middle(), {0.5f, 0.6f, 0.7f}, 0.03f);
+
+    around.fog = {.on = true, .color = brown, .begin = 0, .end = 1};
+    expect_close(middle(), brown);
+}
+
+TEST_F(DrawingTest, TransparentThingsLieOverWhatIsBehind) {
+    add_ball({.color = {1, 1, 1}, .lit = false}, {0, 0, -3});
+    MeshNode& pane = add_ball({.color = {0, 0, 0, 0.5f}, .lit = false}, {0, 0, 1});
+    pane.material->alpha = Alpha::blended;
+    const float half_light = 0.735f;
+    expect_close(middle(), {half_light, half_light, half_light}, 0.01f);
+    pane.material->alpha = Alpha::cut_out;  // less than half is nothing
+    static_cast<StandardMaterial&>(*pane.material).color.a = 0.4f;
+    expect_close(middle(), {1, 1, 1});
+    pane.material = make_material(standard_material{.color = {0, 0, 0}, .lit = false});
+    pane.transparency = 0.5f;
+    expect_close(middle(), {half_light, half_light, half_light}, 0.01f);
+}
+
+TEST_F(DrawingTest, ShadersGetTheirParametersAndTheGlobalOnes) {
+    const auto look = make_material(shader_material{.shader = "scene_standard"});
+    look->parameters = {{"color", Vec4(1, 0, 0, 1)}, {"solid", 1.0f}, {"tex", std::shared_ptr<MaterialTexture>()}};
+    MeshNode& thing = add_ball({});
+    thing.material = nullptr;
+    thing.set_surface_material(0, look);
+    shader_globals["emission"] = Vec3(0, 0, 1);
+    expect_close(middle(), {1, 0, 1});
+    shader_globals.clear();
+
+    thing.material = make_material(shader_material{.shader = "no_such_shader"});
+    expect_close(middle(), {0, 0, 0});
+    log.clear();
+    middle();
+    EXPECT_TRUE(log.empty());  // it was told once
+}
+
+TEST_F(DrawingTest, ShowsOnlyWhatIsToBeSeen) {
+    MeshNode& thing = add_ball({.color = brown, .lit = false});
+    const auto shown = [this] { return middle().r > 0.1f; };
+    EXPECT_TRUE(shown());
+    thing.layers = 2;
+    eye.layers = 5;
+    EXPECT_FALSE(shown());
+    eye.layers = 2;
+    EXPECT_TRUE(shown());
+    thing.visible_range = {.end = 4};
+    EXPECT_FALSE(shown());
+    thing.visible_range = {};
+    thing.scale = {-1, 1, 1};  // mirrored: still seen from outside
+    EXPECT_TRUE(shown());
+    thing.visible = false;
+    EXPECT_FALSE(shown());
+    thing.visible = true;
+    thing.move_to(root);  // into the world of the window
+    EXPECT_FALSE(shown());
+}
+
+TEST_F(DrawingTest, TransparentViewKeepsItsEdges) {
+    view.settings.transparent = true;
+    view.settings.samples = 4;
+    add_ball({.color = {1, 1, 1}, .lit = false});
+    expect_close(middle(), {1, 1, 1});
+    expect_close(color_at(CORNER), {0, 0, 0, 0});
+    const Image image = view.capture();
+    int smooth = 0;
+    for (int x = 0; x < image.width; ++x) {
+        const Color color = image.color(x, 100);
+        if (color.a == 0 || color.a == 1) continue;
+        ++smooth;
+        expect_close(color, {1, 1, 1, color.a}, 0.03f);  // half covered, not half dark
+    }
+    EXPECT_GT(smooth, 0);
+}
+
+TEST_F(DrawingTest, FiguresWalkOverAFoggyHill) {
+    const auto model = read_model(figure_file(), "figure.glb");
+    ASSERT_TRUE(model);
+    const Color haze = {0.75f, 0.8f, 0.85f};
+    around.background = haze;
+    around.ambient = {0.4f, 0.45f, 0.5f};
+    around.fog = {.on = true, .color = haze, .begin = 4, .end = 40};
+    view.settings.samples = 4;
+    eye.position = {1.5f, 2, -4};
+    eye.look_at({0, 0.8f, 0});
+    view.add(directional_light{.color = {1, 0.9f, 0.7f}}).look_at({-1, -2, 1.5f});
+    const auto grass = make_material(standard_material{.color = {0.35f, 0.45f, 0.2f}});
+    view.add(mesh_node{.position = {0, -100, 0}, .mesh = make_mesh({sphere_surface(100, 128)}), .material = grass});
+    for (int i = 0; i < 8; ++i) {
+        Node3D& figure = view.add(model->instance());
+        figure.position = {(i % 2) * 1.5f - 0.7f, -0.02f * i * i, i * 2.0f};
+        figure.descendant<AnimationPlayer>()->play("walk");
+        figure.descendant<AnimationPlayer>()->seek(i * 0.3 - i / 4);
+    }
+    expect_picture("foggy_hill", view.capture());
+}
+
+TEST_F(DrawingTest, LeavesOutWhatTheCameraCantSee) {
+    const auto model = read_model(figure_file(), "figure.glb");
+    for (int i = 0; i < 5; ++i) view.add(model->instance()).position = {0, 0, i < 2 ? 0 : 50};
+    scene_figures = {};
+    view.capture();
+    EXPECT_EQ(scene_figures.objects, 2);
+    EXPECT_EQ(scene_figures.draw_calls, 1);  // equal things at once
+}
+
+TEST_F(DrawingTest, FreedThingsLeaveNothingBehind) {
+    const Bytes file = figure_file();
+    const auto on_card = [] {
+        int count = 0;
+        for (GLuint name = 1; name < 1000; ++name)
+            count += glIsTexture(name) + glIsBuffer(name) + glIsVertexArray(name);
+        return count;
+    };
+    int kept = 0, nodes = 0;
+    for (int round = 0; round < 50; ++round) {
+        Node3D& figure = view.add(read_model(file, "figure.glb")->instance());
+        middle();
+        figure.free();
+        frame();
+        if (round == 3) kept = on_card(), nodes = Node::count();
+    }
+    EXPECT_EQ(on_card(), kept);
+    EXPECT_EQ(Node::count(), nodes);
+}
+
+}  // namespace
