@@ -4,6 +4,7 @@
 #include "engine/data/image_files.h"
 #include "src/Chat/locale_client.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/texture_streamer.h"
 #include "tests/kit/content_test.h"
 
 namespace {
@@ -121,6 +122,31 @@ TEST_F(AssetTest, ModelsOfItemsAreFoundByNumberAndBySimilarNames) {
          {std::pair(60001, "h1"), {60100, "h100"}, {60301, "h1"}, {60002, "dragon"}, {70000, "h1"}})
         EXPECT_EQ(registry.get_modello_capelli(vnum), armors + model) << vnum;
     EXPECT_EQ(registry.get_modello_capelli(60400), "");
+}
+
+TEST_F(AssetTest, LargeTexturesStayUntilOthersAreWantedMore) {
+    const auto picture = [](int width) { return encode_png(Image(width, 512, Pixels::one8)); };
+    const Bytes large = picture(512);
+    const auto name = [](int i) { return std::to_string(i) + ".png"; };
+    for (int i = 0; i <= 256; ++i) put(name(i), as_text(large));
+    put("small.png", as_text(picture(511)));
+    TextureStreamer& streamer = root.add<TextureStreamer>();
+
+    EXPECT_EQ(streamer.load_texture_fs("missing.png"), nullptr);
+    EXPECT_EQ(streamer.load_texture_fs("small.png")->width, 511);
+    EXPECT_EQ(streamer.get_stats().entries, 0u);
+    for (int i = 0; i < 256; ++i) streamer.load_texture_fs(name(i));
+    const std::weak_ptr<MaterialTexture> first = streamer.load_texture_fs(name(0));
+    const std::weak_ptr<MaterialTexture> second = streamer.load_texture_fs(name(1));
+    streamer.load_texture_fs(name(0));
+    for (int i = 2; i < 256; ++i) streamer.load_texture_fs(name(i));
+    streamer.load_texture_fs(name(256));
+    EXPECT_TRUE(second.expired());
+    EXPECT_EQ(streamer.load_texture_fs(name(0)), first.lock());
+    EXPECT_EQ(streamer.get_stats().entries, 256u);
+    EXPECT_EQ(streamer.get_stats().total_mb, 256);
+    streamer.clear_cache();
+    EXPECT_TRUE(first.expired());
 }
 
 }  // namespace
