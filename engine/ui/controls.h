@@ -68,6 +68,8 @@ private:
 struct line_edit {
     CONTROL_OPTIONS(LineEdit, stop)
     std::string text = "";
+    Signal<void(const std::string& text)> changed = {};    // by typing or deleting
+    Signal<void(const std::string& text)> submitted = {};  // with Enter
 };
 class LineEdit : public Live<line_edit> {
     using Live::Live;
