@@ -14,7 +14,7 @@ from world_map import atlas, territory, territory_flag
 CLASSES = ('warrior', 'assassin', 'sura', 'shaman', 'wolfman')
 BUTTONS = {'connect': 'gold', 'start': 'gold', 'create': 'dark', 'confirm': 'gold', 'delete': 'red',
            'exit': 'dark', 'quit': 'dark', 'back': 'dark', 'change': 'dark'}
-SMALL_SIGNS = {'user_14': 'person', 'lock_14': 'padlock', 'globe_13': 'world'}
+SMALL_SIGNS = {'user_14': 'user', 'lock_14': 'padlock', 'globe_13': 'world'}
 
 
 def face(name, size=128):
@@ -44,7 +44,8 @@ def foot_shadow(width=328, height=58):
     """Soft ellipse under the figure."""
     c = Canvas(width, height)
     c.pen.scale(1, height / width)
-    return c.ball(width / 2, width / 2, width / 2).fill(round_glow(width / 2, width / 2, width / 2, (INK, 0.85), (INK, 0.45), (INK, 0)))
+    return c.ball(width / 2, width / 2, width / 2).fill(round_glow(width / 2, width / 2, width / 2, (INK, 0.85), (INK, 0.45),
+                                                                   (INK, 0)))
 
 
 # ---------------------------------------------------------------- the ground of the kingdom choice
@@ -107,8 +108,9 @@ def ambra_files():
 
 
 def creation_files():
-    looks = {'prev_btn': ('left', 56, 40), 'next_btn': ('right', 56, 40), 'sex_m_btn': ('male', 62, 62), 'sex_w_btn': ('female', 62, 62),
-             'shape1_btn': ('shirt', 62, 62), 'shape2_btn': ('chest-armor', 62, 62), 'addcharacter_btn': ('check', 213, 60), 'cancel_btn': ('cross', 127, 60)}
+    looks = {'prev_btn': ('left', 56, 40), 'next_btn': ('right', 56, 40), 'sex_m_btn': ('male', 62, 62),
+             'sex_w_btn': ('female', 62, 62), 'shape1_btn': ('shirt', 62, 62), 'shape2_btn': ('chest-armor', 62, 62),
+             'addcharacter_btn': ('check', 213, 60), 'cancel_btn': ('cross', 127, 60)}
     for name, (drawing, width, height) in looks.items():
         for state in range(3):
             yield f'{name}_0{state + 1}', picture_button(drawing, width, height, state, 'gold' if drawing == 'check' else 'dark')

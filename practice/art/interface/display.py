@@ -16,7 +16,8 @@ TINTS = {'slot': (2.0, 1.7, 1.3), 'button': (1.6, 1.4, 1.1), 'board': (2.2, 1.7,
 
 def gauntlet(c):
     """The plain arrow: gold with a dark rim, its tip at 0, 0."""
-    c.lines((2, 2), (2, 82), (22, 64), (38, 100), (54, 92), (38, 58), (66, 56)).fill(down(0, 100, '#fff3cf', GOLD, GOLD_DEEP), keep=True).line(INK, 6)
+    c.lines((2, 2), (2, 82), (22, 64), (38, 100), (54, 92), (38, 58), (66, 56)).fill(down(0, 100, '#fff3cf', GOLD, GOLD_DEEP),
+                                                                                     keep=True).line(INK, 6)
     return c
 
 
@@ -50,9 +51,10 @@ def double_arrow(*angles):
 
 def cursor_sheet():
     c = Canvas(256, 64)
-    cells = (pointer(), pointer('crossed-swords'), pointer('two-coins'), pointer('eyeball'), pointer('wooden-chair'), pointer('wooden-door'),
-             double_arrow(0, 180), double_arrow(0, 90, 180, 270),
-             pointer('cancel', centred=True), pointer('grab'), pointer('swap-bag'), pointer('chat-bubble'), double_arrow(90, 270), pointer('clockwise-rotation'))
+    cells = (pointer(), pointer('crossed-swords'), pointer('two-coins'), pointer('eyeball'), pointer('wooden-chair'),
+             pointer('wooden-door'), double_arrow(0, 180), double_arrow(0, 90, 180, 270),
+             pointer('cancel', centred=True), pointer('grab'), pointer('swap-bag'), pointer('chat-bubble'),
+             double_arrow(90, 270), pointer('clockwise-rotation'))
     for number, cell in enumerate(cells):
         c.paste(cell, number % 8 * 32, number // 8 * 32)
     return c.paste(sign('fishing-pole', 88, GOLD_LIGHT).smaller(4), 234, 42)
@@ -98,7 +100,7 @@ def round_button(drawing, size=32, held=False):
     return c.paste(sign(drawing, side, GOLD if held else GOLD_LIGHT), m - side / 2, m - side / 2).smaller(4)
 
 
-TASKBAR_BUTTONS = {'broadsword': (232, 87), 'person': (263, 0), 'chat-bubble': (359, 0), 'knapsack': (455, 0), 'cog': (320, 127)}
+TASKBAR_BUTTONS = {'broadsword': (232, 87), 'user': (263, 0), 'chat-bubble': (359, 0), 'knapsack': (455, 0), 'cog': (320, 127)}
 
 
 def taskbar_atlas():
@@ -135,8 +137,8 @@ def moving_gauge(colour, frame, frames=7, width=95, height=11):
 
 def equipment_board(width=155, height=187):
     """Wells for what is worn; the middle of the body stands behind them."""
-    wells = ((42, 40, 32, 64), (42, 5, 32, 32), (42, 148, 32, 32), (78, 70, 32, 32), (6, 6, 32, 96), (117, 70, 32, 32), (117, 38, 32, 32),
-             (5, 148, 32, 32), (78, 148, 32, 32), (117, 5, 32, 32), (78, 38, 32, 32), (115, 147, 32, 32))
+    wells = ((42, 40, 32, 64), (42, 5, 32, 32), (42, 148, 32, 32), (78, 70, 32, 32), (6, 6, 32, 96), (117, 70, 32, 32),
+             (117, 38, 32, 32), (5, 148, 32, 32), (78, 148, 32, 32), (117, 5, 32, 32), (78, 38, 32, 32), (115, 147, 32, 32))
     c = well(width, height, depth=0.75)
     c.paste(sign('person', 130, (GOLD_DEEP, 0.28)), 12, 26)
     for x, y, wide, high in wells:
@@ -146,9 +148,10 @@ def equipment_board(width=155, height=187):
 
 # ---------------------------------------------------------------- files
 
-BAG_BUTTONS = {'storage': 'chest', 'shop': 'shop', 'search': 'magnifying-glass', 'Costume': 'shirt', 'bonus': 'spell-book', 'equip': 'cog'}
-LONE_ICONS = {'game/farm/premium_pickup': ('grab', DAWN), 'pattern/horsestate/00': ('horse-head', DAWN), 'game/autohunt': ('bullseye', FOREST),
-              'game/minimapa/dungeon_0': ('dungeon-gate', FROST)}
+BAG_BUTTONS = {'storage': 'chest', 'shop': 'shop', 'search': 'magnifying-glass', 'Costume': 'shirt', 'bonus': 'spell-book',
+               'equip': 'cog'}
+LONE_ICONS = {'game/farm/premium_pickup': ('grab', DAWN), 'pattern/horsestate/00': ('horse-head', DAWN),
+              'game/autohunt': ('bullseye', FOREST), 'game/minimapa/dungeon_0': ('dungeon-gate', FROST)}
 
 
 def desktop_files():

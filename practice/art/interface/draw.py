@@ -181,7 +181,8 @@ class Canvas:
             attributes.insert(Pango.attr_letter_spacing_new(int(spacing * Pango.SCALE)))
             layout.set_attributes(attributes)
         layout.set_width(int(width * Pango.SCALE))
-        layout.set_alignment({'left': Pango.Alignment.LEFT, 'centre': Pango.Alignment.CENTER, 'right': Pango.Alignment.RIGHT}[align])
+        layout.set_alignment({'left': Pango.Alignment.LEFT, 'centre': Pango.Alignment.CENTER,
+                              'right': Pango.Alignment.RIGHT}[align])
         if wrap:
             layout.set_wrap(Pango.WrapMode.WORD)
         elif cut:

@@ -15,7 +15,8 @@ def mountain_device(c, paint, shade):
 def sun_device(c, paint, shade):
     for i in range(16):
         angle, reach = i * math.tau / 16, 47 if i % 2 else 38
-        c.lines(*[(124 + math.cos(angle + a) * r, 75 + math.sin(angle + a) * r) for a, r in ((-0.13, 27), (0, reach), (0.13, 27))]).fill(paint)
+        c.lines(*[(124 + math.cos(angle + a) * r, 75 + math.sin(angle + a) * r)
+                  for a, r in ((-0.13, 27), (0, reach), (0.13, 27))]).fill(paint)
     c.ball(124, 75, 23).fill(paint)
     c.ball(124, 75, 14).line(shade, 3)
 

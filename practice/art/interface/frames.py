@@ -20,7 +20,8 @@ def intro_panel(header=True, width=224, height=196):
     shade.box(s, s + 1, width - 2 * s, height - 2 * s - 1, 8).fill((INK, 0.85))
     c = shade.blurred(s / 2)
     x, y, w, h = s, s - 1, width - 2 * s, height - 2 * s
-    c.box(x, y, w, h, RADIUS).fill(down(y, y + h, (mix(GROUND, RAISED, 0.35), 0.95), (GROUND, 0.95), (mix(GROUND, INK, 0.35), 0.96)))
+    c.box(x, y, w, h, RADIUS).fill(down(y, y + h, (mix(GROUND, RAISED, 0.35), 0.95), (GROUND, 0.95),
+                                        (mix(GROUND, INK, 0.35), 0.96)))
     if header:
         c.box(x + 1, y + 1, w - 2, 36, RADIUS).fill(down(y, y + 37, (LIT, 0.75), (RAISED, 0.25)))
     c.edge(x, y, w, h, RADIUS, INK)
@@ -36,7 +37,8 @@ def intro_panel(header=True, width=224, height=196):
 
 def title_rule(c, x, y, width):
     """A line under the title that fades towards both ends, with a small diamond where it begins."""
-    c.box(x + 12, y - 0.5, width - 24, 1).fill(across(x + 12, x + width - 12, (0, (GOLD, 0)), (0.20, (GOLD, 0.75)), (0.80, (GOLD, 0.75)), (1, (GOLD, 0))))
+    c.box(x + 12, y - 0.5, width - 24, 1).fill(across(x + 12, x + width - 12, (0, (GOLD, 0)), (0.20, (GOLD, 0.75)),
+                                                      (0.80, (GOLD, 0.75)), (1, (GOLD, 0))))
     for cx in (x + 42, x + width - 42):
         c.diamond(cx, y, 3.6).fill(INK)
         c.diamond(cx, y, 2.6).fill(GOLD_LIGHT)
@@ -202,7 +204,8 @@ def classic_button(width, height, state, metal='dark'):
 
 def close_button(state, size=15):
     c = classic_button(size, size, state, 'red')
-    return c.paste(sign('cross', 88, '#ffffff' if state == 1 else '#f6dcc0'), size * .1, size * .07 + (state == 2) * .5, size * .8, size * .8)
+    return c.paste(sign('cross', 88, '#ffffff' if state == 1 else '#f6dcc0'), size * .1, size * .07 + (state == 2) * .5,
+                   size * .8, size * .8)
 
 
 def sign_button(drawing, width, height, state):
@@ -265,8 +268,8 @@ def framed_board(size=48):
 def gauge_fill(colour, width=64, height=18):
     """Liquid light: the same in every column, so that it may be stretched or repeated."""
     c = Canvas(width, height)
-    c.box(0, 0, width, height).fill(down(0, height, (0, mix(colour, '#ffffff', 0.34)), (0.14, mix(colour, '#ffffff', 0.20)), (0.48, colour),
-                                         (0.52, mix(colour, INK, 0.16)), (1, mix(colour, INK, 0.46))))
+    c.box(0, 0, width, height).fill(down(0, height, (0, mix(colour, '#ffffff', 0.34)), (0.14, mix(colour, '#ffffff', 0.20)),
+                                         (0.48, colour), (0.52, mix(colour, INK, 0.16)), (1, mix(colour, INK, 0.46))))
     return c
 
 

@@ -7,16 +7,16 @@ from style import INK, RENDERS
 
 # Grounds of the icons: (cloth, the sign upon it)
 STEEL, BLOOD, EMBER, FOREST = ('#4b5363', '#f0ede6'), ('#7a2a1c', '#ffe2b0'), ('#8a4310', '#ffd98a'), ('#2f5a2c', '#dff5b8')
-FROST, STORM, SHADOW, DAWN = ('#22487a', '#d6ecff'), ('#4b2f80', '#eadcff'), ('#33283f', '#d9b8ee'), ('#80651f', '#fff3c4')
+FROST, STORM, NIGHT, DAWN = ('#22487a', '#d6ecff'), ('#4b2f80', '#eadcff'), ('#33283f', '#d9b8ee'), ('#80651f', '#fff3c4')
 ROSE = ('#7d3550', '#ffdfe8')
 
 # Two branches of six skills for each class, in the order of their numbers
 SKILLS = {
     'warrior': ((BLOOD, ('quick-slash', 'sword-break', 'spinning-blades', 'shouting', 'boot-stomp', 'lion')),
                 (STEEL, ('energy-sword', 'lightning-saber', 'sword-slice', 'shield-bash', 'heart-armor', 'terror'))),
-    'assassin': ((SHADOW, ('backstab', 'spider-alt', 'thrown-daggers', 'health-potion', 'plain-dagger', 'invisible')),
+    'assassin': ((NIGHT, ('backstab', 'spider-alt', 'thrown-daggers', 'health-potion', 'plain-dagger', 'invisible')),
                  (FOREST, ('arrow-cluster', 'flaming-arrow', 'arrow-flights', 'hunter-eyes', 'barbed-arrow', 'bowman'))),
-    'sura': ((SHADOW, ('dread-skull', 'evil-book', 'shard-sword', 'soul', 'spiked-dragon-head', 'magic-shield')),
+    'sura': ((NIGHT, ('dread-skull', 'evil-book', 'shard-sword', 'soul', 'spiked-dragon-head', 'magic-shield')),
              (STORM, ('rune-sword', 'heavy-lightning', 'dragon-breath', 'edged-shield', 'beams-aura', 'supersonic-arrow'))),
     'shaman': ((EMBER, ('lightning-arc', 'lightning-storm', 'burning-meteor', 'dragon-spiral', 'fire-breath', 'wildfires')),
                (FROST, ('healing', 'shield-reflect', 'whirlwind', 'angel-wings', 'dragon-orb', 'health-increase'))),
@@ -24,10 +24,11 @@ SKILLS = {
 GUILD_SKILLS = {'muscle-up': (0, 96), 'checked-shield': (192, 64), 'rally-the-troops': (0, 128), 'heart-plus': (32, 96),
                 'wingfoot': (160, 64), 'crossed-swords': (160, 96)}                            # where each lies on its sheet
 EMOTIONS = {
-    'emotion_clap': 'high-five', 'congratulation': 'laurel-crown', 'forgive': 'prayer', 'angry': 'angry-eyes', 'attractive': 'charm',
-    'sad': 'tear-tracks', 'shy': 'semi-closed-eye', 'cheerup': 'thumb-up', 'banter': 'imp-laugh', 'joy': 'cheerful', 'emotion_cheers_1': 'beer-stein',
-    'emotion_cheers_2': 'wine-glass', 'dance1': 'ballerina-shoes', 'dance2': 'music-spell', 'dance3': 'juggler', 'dance4': 'tambourine', 'dance5': 'drum',
-    'dance6': 'maracas', 'emotion_kiss': 'lips', 'emotion_french_kiss': 'lovers', 'emotion_slap': 'slap'}
+    'emotion_clap': 'high-five', 'congratulation': 'laurel-crown', 'forgive': 'prayer', 'angry': 'angry-eyes',
+    'attractive': 'charm', 'sad': 'tear-tracks', 'shy': 'semi-closed-eye', 'cheerup': 'thumb-up', 'banter': 'imp-laugh',
+    'joy': 'cheerful', 'emotion_cheers_1': 'beer-stein', 'emotion_cheers_2': 'wine-glass', 'dance1': 'ballerina-shoes',
+    'dance2': 'music-spell', 'dance3': 'juggler', 'dance4': 'tambourine', 'dance5': 'drum', 'dance6': 'maracas',
+    'emotion_kiss': 'lips', 'emotion_french_kiss': 'lovers', 'emotion_slap': 'slap'}
 
 
 def painted_icon(name, look, size=32):
@@ -35,7 +36,8 @@ def painted_icon(name, look, size=32):
     cloth, light = look
     large = size * 4
     c = Canvas(large, large)
-    c.box(0, 0, large, large).fill(round_glow(large * .4, large * .3, large * .85, mix(cloth, '#ffffff', 0.26), cloth, mix(cloth, INK, 0.78)))
+    c.box(0, 0, large, large).fill(round_glow(large * .4, large * .3, large * .85, mix(cloth, '#ffffff', 0.26), cloth,
+                                              mix(cloth, INK, 0.78)))
     shape = sign(name, round(large * .84), light)
     shade = sign(name, round(large * .84), INK)
     at = large * .08
@@ -87,4 +89,4 @@ def icon_files():
     for number in things():
         yield f'icon/item/{number}', thing(number)
     yield 'icon/item/scroll_close', thing(601)
-    yield 'icon/item/scroll_open', thing(602)
+    yield 'icon/item/scroll_open', thing(603)

@@ -37,6 +37,11 @@ def cross(c, paint):
     c.lines((16, 6), (6, 16), closed=False).line(paint, 2.6)
 
 
+def user(c, paint):
+    c.ball(11, 7, 3.9).fill(paint)
+    c.arc(11, 20, 7.6, 180, 360).fill(paint)
+
+
 def plus(c, paint):
     c.box(4, 9.4, 14, 3.2).fill(paint)
     c.box(9.4, 4, 3.2, 14).fill(paint)
@@ -51,8 +56,9 @@ def dots(c, paint):
         c.ball(x, 11, 2.1).fill(paint)
 
 
-DRAWN = {'left': arrow(-1), 'right': arrow(1), 'first': arrow_to_end(-1), 'last': arrow_to_end(1),             # on a square of 22 units
-         'check': check, 'cross': cross, 'plus': plus, 'minus': minus, 'dots': dots}
+# On a square of 22 units
+DRAWN = {'left': arrow(-1), 'right': arrow(1), 'first': arrow_to_end(-1), 'last': arrow_to_end(1),
+         'check': check, 'cross': cross, 'plus': plus, 'minus': minus, 'dots': dots, 'user': user}
 
 
 def sign(name, size, paint=GOLD_DIM):
@@ -62,11 +68,11 @@ def sign(name, size, paint=GOLD_DIM):
         DRAWN[name](c, paint)
         return c
     shape, c = Canvas(size, size), Canvas(size, size)
-    picture = Rsvg.Handle.new_from_data(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 512 512">{SILHOUETTES[name]}</svg>'.encode())
+    svg = f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 512 512">{SILHOUETTES[name]}</svg>'
     place = Rsvg.Rectangle()
     place.x = place.y = 0
     place.width = place.height = size
-    picture.render_document(shape.pen, place)
+    Rsvg.Handle.new_from_data(svg.encode()).render_document(shape.pen, place)
     c.choose(paint)
     c.pen.mask_surface(shape.surface)
     return c

@@ -30,7 +30,7 @@ SUCCESS = '#a8d88a'
 # ---- what lives
 HEALTH = '#c9382c'
 MAGIC = '#3a6fd0'
-EXPERIENCE = '#a8742a'
+EXPERIENCE = '#d39a22'
 KINGDOMS = {                 # cloth, its shade, the device upon it
     'a': ('#a9322a', '#5c1512', '#f3d9a0'),        # Vorhana
     'b': ('#d39a2c', '#84550f', '#4a2608'),        # Kestiv

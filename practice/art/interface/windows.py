@@ -1,13 +1,14 @@
 """The skin of the windows in the game: boards, bars, and the atlases from which they cut their buttons."""
-from draw import Canvas, mix
-from frames import (bar, board_base, classic_board, classic_button, close_button, gauge_fill, gauge_slot, item_slot, sign_button, tab, thin_board,
-                    value_field, well)
+from draw import Canvas
+from frames import (bar, board_base, classic_board, classic_button, close_button, gauge_fill, gauge_slot, item_slot,
+                    sign_button, thin_board, value_field, well)
 from signs import sign
 from style import *
 
 # ---------------------------------------------------------------- public.png
 
-FIELDS = ((121, 232, 39), (196, 163, 52), (60, 232, 61), (106, 163, 90), (130, 124, 115), (0, 106, 220), (30, 124, 100))      # x, y, width
+# Fields as (x, y, width), and buttons by their width: where they lie at rest, under the pointer and held down
+FIELDS = (121, 232, 39), (196, 163, 52), (60, 232, 61), (106, 163, 90), (130, 124, 115), (0, 106, 220), (30, 124, 100)
 BUTTONS = {43: ((210, 181), (192, 348), (0, 380)), 61: ((194, 142), (88, 181), (149, 181)), 88: ((155, 0), (106, 142), (0, 181))}
 
 
@@ -25,14 +26,14 @@ def public_atlas():
     return c
 
 
-# ---------------------------------------------------------------- windows.png: (sign, width, height, places at rest, under the pointer, held, off)
+# ---------------------------------------------------------------- windows.png
 
-PARTY_ROLES = {'person': ((244, 295), (266, 295), (288, 295)), 'crown': ((178, 295), (200, 295), (222, 295)),
+PARTY_ROLES = {'user': ((244, 295), (266, 295), (288, 295)), 'crown': ((178, 295), (200, 295), (222, 295)),
                'crossed-swords': ((266, 259), (288, 259), (310, 259)), 'battle-axe': ((332, 259), (354, 259), (376, 259)),
                'checked-shield': ((376, 295), (398, 295), (420, 295)), 'stone-wall': ((464, 259), (486, 259), (156, 295)),
                'healing': ((398, 259), (420, 259), (442, 259)), 'star-swirl': ((310, 295), (332, 295), (354, 295)),
                'exit-door': ((485, 73), (156, 259), (178, 259))}
-WINDOW_BUTTONS = (
+WINDOW_BUTTONS = (                        # sign, width, height, places: at rest, under the pointer, held down, switched off
     *((drawing, 22, 36, places) for drawing, places in PARTY_ROLES.items()),
     ('right', 111, 20, ((391, 20), (227, 53), (338, 53))),
     ('left', 111, 20, ((280, 0), (391, 0), (280, 20))),
@@ -59,7 +60,8 @@ def windows_atlas():
     for drawing, place in PARTY_BONUSES.items():
         c.paste(sign(drawing, 48, GOLD_LIGHT).smaller(4), *place)
     for (x, y), light in STATES.items():
-        c.ball(x + 7.5, y + 8, 5.5).fill(INK).ball(x + 7.5, y + 8, 4.2).fill(light).ball(x + 6.3, y + 6.6, 1.2).fill(('#ffffff', 0.6))
+        c.ball(x + 7.5, y + 8, 5.5).fill(INK).ball(x + 7.5, y + 8, 4.2).fill(light)
+        c.ball(x + 6.3, y + 6.6, 1.2).fill(('#ffffff', 0.6))
     c.paste(sign_button('minus', 15, 15, 0), 389, 135).paste(sign_button('plus', 15, 15, 0), 374, 135)
     return c.paste(coin(16), 313, 135)
 
@@ -67,7 +69,8 @@ def windows_atlas():
 def coin(size):
     c = Canvas(size * 4, size * 4)
     m = size * 2
-    c.ball(m, m, m - 2).fill(INK).ball(m, m, m - 5).fill(GOLD_DEEP).ball(m, m - 1.5, m - 7).fill(GOLD).ball(m, m - 1, m - 14).line(GOLD_LIGHT, 3)
+    c.ball(m, m, m - 2).fill(INK).ball(m, m, m - 5).fill(GOLD_DEEP).ball(m, m - 1.5, m - 7).fill(GOLD)
+    c.ball(m, m - 1, m - 14).line(GOLD_LIGHT, 3)
     return c.diamond(m, m - 1, m * .32).fill(GOLD_LIGHT).smaller(4)
 
 
@@ -95,7 +98,8 @@ def refine_atlas():
 # ---------------------------------------------------------------- frames of private shops
 
 SHOP_FRAMES = {'fire': '#c9552c', 'ice': '#7fb8de', 'paper': '#d8c08a', 'ribon': '#c85a86', 'wing': '#e8e2cf'}
-FRAME_PARTS = {'left_top': (0, 0), 'left_bottom': (0, 32), 'right_top': (32, 0), 'right_bottom': (32, 32), 'left': (0, 16), 'right': (32, 16), 'top': (16, 0), 'bottom': (16, 32)}
+FRAME_PARTS = {'left_top': (0, 0), 'left_bottom': (0, 32), 'right_top': (32, 0), 'right_bottom': (32, 32), 'left': (0, 16),
+               'right': (32, 16), 'top': (16, 0), 'bottom': (16, 32)}
 
 
 def shop_frame(light):
@@ -112,7 +116,8 @@ def shop_frame_files():
     for style, light in SHOP_FRAMES.items():
         for part, place in FRAME_PARTS.items():
             yield f'pattern/myshop/{style}/p_{style}_{part}', shop_frame(light).part(*place, 16, 16)
-    names = {'left_top': 'corner_lefttop', 'left_bottom': 'corner_leftbottom', 'right_top': 'corner_righttop', 'right_bottom': 'corner_rightbottom'}
+    names = {'left_top': 'corner_lefttop', 'left_bottom': 'corner_leftbottom', 'right_top': 'corner_righttop',
+             'right_bottom': 'corner_rightbottom'}
     for part, place in FRAME_PARTS.items():
         yield f'pattern/thinboard_{names.get(part, f"line_{part}")}', thin_board(48).part(*place, 16, 16)
 
@@ -122,7 +127,8 @@ def shop_frame_files():
 BOARD_PARTS = {                           # of a board 128 on a side: name in pattern/, name in public/board_back/, place
     'corner_lefttop': ('mainboxlefttop', 0, 0), 'corner_righttop': ('mainboxrighttop', 96, 0),
     'corner_leftbottom': ('mainboxleftbottom', 0, 96), 'corner_rightbottom': ('mainboxrightbottom', 96, 96),
-    'line_left': ('leftcenterimg', 0, 48), 'line_right': ('rightcenterimg', 96, 48), 'line_top': ('topcenterimg', 48, 0), 'line_bottom': ('bottomcenterimg', 48, 96)}
+    'line_left': ('leftcenterimg', 0, 48), 'line_right': ('rightcenterimg', 96, 48), 'line_top': ('topcenterimg', 48, 0),
+    'line_bottom': ('bottomcenterimg', 48, 96)}
 
 
 def window_files():

@@ -1,8 +1,6 @@
 """The map on which a kingdom is chosen: an old parchment with three countries.
 
 The screen lays each country over the map in its own colour, and asks its opacity where the player has pressed."""
-import math
-
 import numpy as np
 
 from draw import Canvas, from_pixels, mix
@@ -17,7 +15,7 @@ COUNTRIES = {                             # where the picture lies on the map, i
     'b': ((17, 16), (215, 165), (70, 42)),
     'c': ((314, 33), (165, 240), (357, 78)),
 }
-MIDDLES = {'a': (168, 272, 118, 60), 'b': (124, 98, 98, 74), 'c': (398, 152, 72, 108)}      # of the land: x, y and how far it reaches
+MIDDLES = {'a': (168, 272, 118, 60), 'b': (124, 98, 98, 74), 'c': (398, 152, 72, 108)}         # x, y and how far the land reaches
 SHORE = np.array([0.30, 0.19, 0.10])
 
 
@@ -38,7 +36,7 @@ def atlas():
     grain = tiled_noise(512, seed=5)[:HEIGHT, :WIDTH]
     paper = np.array([0.80, 0.68, 0.47]) * (1 + 0.045 * grain)[..., None]
     inside = np.max([land(letter) for letter in COUNTRIES], axis=0)
-    sea = paper * np.array([0.52, 0.66, 0.76])
+    sea = paper * np.array([0.40, 0.60, 0.96])
     rings = 0.10 * (np.sin(inside * 95) > 0.55) * np.clip(1 + inside * 4.5, 0, 1) * (inside < 0)       # lines along the coast
     pixels = np.where((inside > 0)[..., None], paper, sea * (1 - rings)[..., None])
     coast = np.exp(-(inside / 0.012) ** 2)[..., None]
@@ -49,7 +47,8 @@ def atlas():
     ink = ('#4d3119', 0.75)
     for drawing, size, places in (
             ('peaks', 30, ((110, 285), (134, 296), (205, 262), (228, 280), (90, 262))),
-            ('pine-tree', 17, ((70, 120), (82, 128), (96, 118), (150, 70), (164, 78), (385, 190), (398, 200), (412, 188), (400, 96), (415, 104))),
+            ('pine-tree', 17, ((70, 120), (82, 128), (96, 118), (150, 70), (164, 78), (385, 190), (398, 200), (412, 188),
+                               (400, 96), (415, 104))),
             ('wheat', 17, ((130, 118), (146, 126), (118, 136))),
             ('elven-castle', 26, ((160, 292), (112, 88), (386, 140))),
             ('caravel', 30, ((262, 178), (285, 60))),

@@ -4,11 +4,9 @@ import random
 
 from mathutils import Vector
 
-from kit import Shape, light, link, ring
+from kit import Shape, light, ring
 from land import CASTLE_HILL
 from looks import CANDLE
-
-import bpy
 
 
 # ---------------------------------------------------------------- a timbered house
@@ -24,8 +22,10 @@ def gable_roof(s, length, depth, eave, ridge, rows=11, columns=8):
             for column in range(columns):
                 a, b = column / columns, (column + 1) / columns
                 shift = (a * length + 0.13 * row * row, 0)
-                s.face((point(side, a, low, .10), point(side, b, low, .10), point(side, b, high, .015), point(side, a, high, .015)), 'tiles', shift)
-                s.face((point(side, a, low), point(side, b, low), point(side, b, low, .10), point(side, a, low, .10)), 'tiles', shift)
+                s.face((point(side, a, low, .10), point(side, b, low, .10), point(side, b, high, .015),
+                        point(side, a, high, .015)), 'tiles', shift)
+                s.face((point(side, a, low), point(side, b, low), point(side, b, low, .10), point(side, a, low, .10)), 'tiles',
+                       shift)
         for end in (0, 1):
             for k in range(4):
                 s.box(point(side, end, k / 4, -.02), point(side, end, (k + 1) / 4, -.02), .10, .24, 'timber')
@@ -84,9 +84,11 @@ def house():
 def fence(posts=5):
     s, luck = Shape(), random.Random(2)
     for i in range(posts):
-        s.box((i * 1.6, 0, -.1), (i * 1.6 + luck.uniform(-.05, .05), 0, 1.05 + luck.uniform(-.06, .08)), .15, .15, 'timber', up=(0, 1, 0), taper=.8)
+        s.box((i * 1.6, 0, -.1), (i * 1.6 + luck.uniform(-.05, .05), 0, 1.05 + luck.uniform(-.06, .08)), .15, .15, 'timber',
+              up=(0, 1, 0), taper=.8)
         for height in (.42, .82) if i else ():
-            s.box((i * 1.6 - 1.7, -.08, height + luck.uniform(-.05, .05)), (i * 1.6 + .1, -.08, height + luck.uniform(-.05, .05)), .05, .13, 'timber')
+            s.box((i * 1.6 - 1.7, -.08, height + luck.uniform(-.05, .05)),
+                  (i * 1.6 + .1, -.08, height + luck.uniform(-.05, .05)), .05, .13, 'timber')
     return s
 
 
@@ -94,9 +96,11 @@ def fence(posts=5):
 
 def tower(s, middle, radius, foot, top, roof=0.0, sides=16):
     """Round, with a jutting crown: battlements, or a pointed roof of that height."""
-    s.turned((*middle, 0), [(radius, foot), (radius, top - 0.4), (radius * 1.18, top + 0.5), (radius * 1.18, top + 1.7), (0.1, top + 1.71)], 'stone', sides)
+    s.turned((*middle, 0), [(radius, foot), (radius, top - 0.4), (radius * 1.18, top + 0.5), (radius * 1.18, top + 1.7),
+                            (0.1, top + 1.71)], 'stone', sides)
     if roof:
-        rows = [(radius * 1.42 * (1 - k / 7) ** 1.18 + .02, top + 1.5 + roof * k / 7) for k in range(8)]      # slightly hollow: it looks lighter
+        rows = [(radius * 1.42 * (1 - k / 7) ** 1.18 + .02, top + 1.5 + roof * k / 7)
+                for k in range(8)]      # slightly hollow: it looks lighter
         s.turned((*middle, 0), rows, 'tiles', sides)
     else:
         crown = ring(middle, radius * 1.12, sides, top + 2.1)
@@ -126,9 +130,9 @@ def castle():
     for i, corner in enumerate(corners):
         curtain_wall(s, corner, corners[(i + 1) % 4], ground - 4, ground + 7.5)
     for middle, radius, foot, top, roof in (
-            (corners[0], 2.9, -5, 12.5, 7.5), (corners[1], 2.7, -5, 10.5, 0), (corners[2], 2.6, -3, 14.0, 7.0), (corners[3], 2.4, -3, 12.0, 6.0),
-            ((x + 1.5, y + 1.5), 5.0, 0, 19.5, 0), ((x - 1.8, y + 0.5), 2.0, 0, 27.0, 8.5),          # the keep and its stair
-            ((x - 2.2, y - 8.6), 1.9, -4, 10.0, 4.5), ((x + 2.6, y - 8.6), 1.9, -4, 10.0, 4.5)):     # the gate
+            (corners[0], 2.9, -5, 12.5, 7.5), (corners[1], 2.7, -5, 10.5, 0), (corners[2], 2.6, -3, 14.0, 7.0),
+            (corners[3], 2.4, -3, 12.0, 6.0), ((x + 1.5, y + 1.5), 5.0, 0, 19.5, 0), ((x - 1.8, y + 0.5), 2.0, 0, 27.0, 8.5),
+            ((x - 2.2, y - 8.6), 1.9, -4, 10.0, 4.5), ((x + 2.6, y - 8.6), 1.9, -4, 10.0, 4.5)):
         tower(s, middle, radius, ground + foot, ground + top, roof)
     s.place('castle')
 
@@ -138,7 +142,8 @@ def castle():
 def lamp(at, power, radius=0.16):
     """A small glowing ball with a light inside."""
     ball = Shape()
-    ball.turned((0, 0, 0), [(radius * math.sin(math.pi * k / 6) + 1e-4, -radius * math.cos(math.pi * k / 6)) for k in range(7)], 'lamp', 12)
+    ball.turned((0, 0, 0), [(radius * math.sin(math.pi * k / 6) + 1e-4, -radius * math.cos(math.pi * k / 6))
+                            for k in range(7)], 'lamp', 12)
     ball.place('lamp', at).visible_shadow = False
     light('POINT', at, power, CANDLE, shadow_soft_size=0.25)
 
@@ -180,7 +185,8 @@ class Terrace:
         s.place('terrace')
         for right, forward in self.FIRES:
             fire(self.at(right, forward, 0.74), fire_power)
-        light('SPOT', self.at(0, 0.3, 5.2), 950, (1.0, 0.72, 0.45), shadow_soft_size=0.3, spot_size=math.radians(62), spot_blend=1.0)
+        light('SPOT', self.at(0, 0.3, 5.2), 950, (1.0, 0.72, 0.45), shadow_soft_size=0.3, spot_size=math.radians(62),
+              spot_blend=1.0)
 
 
 def fire(at, power, size=1.0):

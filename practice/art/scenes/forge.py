@@ -12,12 +12,13 @@ import looks
 from kit import link
 
 
-def body(rings, look, closed=True, finer=0, edge=38):
-    """A smooth skin over rings of equally many points; edges sharper than that many degrees stay sharp."""
+def body(rings, look, closed=True, finer=0, edge=38, loop=True):
+    """A smooth skin over rings of equally many points; edges sharper than that many degrees stay sharp.
+    Without loop the rings are strips, and the skin is an open sheet."""
     count = len(rings[0])
     points = [tuple(p) for r in rings for p in r]
     faces = [(k * count + i, k * count + (i + 1) % count, (k + 1) * count + (i + 1) % count, (k + 1) * count + i)
-             for k in range(len(rings) - 1) for i in range(count)]
+             for k in range(len(rings) - 1) for i in range(count if loop else count - 1)]
     if closed:
         faces += [tuple(range(count))[::-1], tuple(range(len(points) - count, len(points)))]
     return solid(points, faces, look, finer, edge)
@@ -37,7 +38,8 @@ def solid(points, faces, look, finer=0, edge=38):
 
 def turned(profile, look, sides=40, flat=1.0, at=(0, 0, 0), lean=(0, 0, 0), edge=38):
     """flat squeezes it from front to back; lean turns it about the three axes, in degrees."""
-    rings = [[(math.cos(math.tau * i / sides) * r, math.sin(math.tau * i / sides) * r * flat, z) for i in range(sides)] for r, z in profile]
+    rings = [[(math.cos(math.tau * i / sides) * r, math.sin(math.tau * i / sides) * r * flat, z) for i in range(sides)]
+             for r, z in profile]
     return moved(body(rings, look, edge=edge), at, lean)
 
 
@@ -49,14 +51,16 @@ def drawn(path, look, sides=12, flat=1.0, finer=0, at=(0, 0, 0), lean=(0, 0, 0))
         along = (points[min(i + 1, len(path) - 1)] - points[max(i - 1, 0)]).normalized()
         across = (across - along * across.dot(along)).normalized()
         side = along.cross(across)
-        rings.append([points[i] + (side * math.cos(math.tau * k / sides) + across * math.sin(math.tau * k / sides) * flat) * radius for k in range(sides)])
+        angles = [math.tau * k / sides for k in range(sides)]
+        rings.append([points[i] + (side * math.cos(a) + across * math.sin(a) * flat) * radius for a in angles])
     return moved(body(rings, look, finer=finer), at, lean)
 
 
 def curve(start, middle, end, thick, thin, steps=12):
     """A path for drawn() that bends towards its middle and changes its radius evenly."""
     start, middle, end = Vector(start), Vector(middle), Vector(end)
-    return [(start * (1 - t) ** 2 + middle * 2 * t * (1 - t) + end * t * t, thick + (thin - thick) * t) for t in (i / steps for i in range(steps + 1))]
+    return [(start * (1 - t) ** 2 + middle * 2 * t * (1 - t) + end * t * t, thick + (thin - thick) * t)
+            for t in (i / steps for i in range(steps + 1))]
 
 
 def hoop(radius, thick, look, tall=1.0, at=(0, 0, 0), lean=(0, 0, 0), share=1.0, sides=48):
@@ -64,7 +68,8 @@ def hoop(radius, thick, look, tall=1.0, at=(0, 0, 0), lean=(0, 0, 0), share=1.0,
     rings = []
     for i in range(sides + (share < 1)):
         a = math.tau * share * i / sides
-        rings.append([((radius + math.cos(b) * thick) * math.cos(a), (radius + math.cos(b) * thick) * math.sin(a), math.sin(b) * thick * tall)
+        rings.append([((radius + math.cos(b) * thick) * math.cos(a), (radius + math.cos(b) * thick) * math.sin(a),
+                       math.sin(b) * thick * tall)
                       for b in (math.tau * k / 14 for k in range(14))])
     if share == 1:
         rings.append(rings[0])
@@ -88,13 +93,17 @@ def mirrored(half):
 
 
 def moved(item, at, lean):
-    turns = Matrix.Rotation(math.radians(lean[2]), 4, 'Z') @ Matrix.Rotation(math.radians(lean[0]), 4, 'X') @ Matrix.Rotation(math.radians(lean[1]), 4, 'Y')
-    item.matrix_world = Matrix.Translation(at) @ turns
+    x, y, z = (Matrix.Rotation(math.radians(degrees), 4, axis) for degrees, axis in zip(lean, 'XYZ'))
+    item.matrix_world = Matrix.Translation(at) @ z @ x @ y
     return item
 
 
-def lean_all(degrees, at=(0, 0, 0)):
-    """Tips everything in the scene to the right and moves it: most things look livelier aslant."""
+def turn_all(degrees, axis='Z'):
+    """Turns everything that is in the scene so far."""
     for item in bpy.context.scene.objects:
-        if item.type == 'MESH':
-            item.matrix_world = Matrix.Translation(at) @ Matrix.Rotation(math.radians(degrees), 4, 'Y') @ item.matrix_world
+        item.matrix_world = Matrix.Rotation(math.radians(degrees), 4, axis) @ item.matrix_world
+
+
+def lean_all(degrees):
+    """To the right: most things look livelier aslant."""
+    turn_all(degrees, 'Y')

@@ -9,7 +9,7 @@ import math
 import os
 
 import bpy
-from mathutils import Matrix, Vector
+from mathutils import Vector
 
 import looks
 

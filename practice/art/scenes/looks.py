@@ -113,7 +113,8 @@ def courses(light, dark, joint, length, height, offset=0.5, gap=0.02, depth=0.03
         pieces = n.add('TexBrick', {0: place, 1: (*light, 1), 2: (*dark, 1), 3: (*joint, 1), 4: 1.0, 5: gap, 6: 0.4, 7: 0.0,
                                     8: length, 9: height}, offset=offset)
         grain = n.ramp(n.noise(n.position(), 2.6, 8.0), [(0.3, (0.55,) * 3), (0.7, (1.25,) * 3)])
-        relief = n.add('Bump', {'Strength': 0.8, 'Distance': depth, 'Height': n.math('SUBTRACT', 1.0, pieces.outputs[1])}).outputs[0]
+        relief = n.add('Bump', {'Strength': 0.8, 'Distance': depth,
+                                'Height': n.math('SUBTRACT', 1.0, pieces.outputs[1])}).outputs[0]
         return n.add('BsdfDiffuse', {0: n.times(pieces.outputs[0], grain), 2: relief}).outputs[0]
     return build
 
@@ -128,8 +129,8 @@ def grained(light, dark, stretch):
 
 def window(n):
     """Leaded panes with a candle behind them."""
-    panes = n.add('TexBrick', {0: n.add('UVMap').outputs[0], 1: (0.95, 0.38, 0.062, 1), 2: (0.80, 0.27, 0.035, 1), 3: (0.05, 0.02, 0.01, 1),
-                               4: 1.0, 5: 0.018, 6: 0.1, 7: 0.0, 8: 0.20, 9: 0.20}, offset=0.0).outputs[0]
+    panes = n.add('TexBrick', {0: n.add('UVMap').outputs[0], 1: (0.95, 0.38, 0.062, 1), 2: (0.80, 0.27, 0.035, 1),
+                               3: (0.05, 0.02, 0.01, 1), 4: 1.0, 5: 0.018, 6: 0.1, 7: 0.0, 8: 0.20, 9: 0.20}, offset=0.0).outputs[0]
     return n.add('Emission', {0: panes, 1: air.window_light}).outputs[0]
 
 
@@ -165,7 +166,8 @@ def water(n):
 def leaf(colour):
     """Light shines through."""
     def build(n):
-        own = n.ramp(n.add('ObjectInfo').outputs['Random'], [(0.0, tuple(c * 0.75 for c in colour)), (1.0, tuple(c * 1.3 for c in colour))])
+        own = n.ramp(n.add('ObjectInfo').outputs['Random'], [(0.0, tuple(c * 0.75 for c in colour)),
+                                                             (1.0, tuple(c * 1.3 for c in colour))])
         front, through = n.add('BsdfDiffuse', {0: own}).outputs[0], n.add('BsdfTranslucent', {0: own}).outputs[0]
         return n.add('MixShader', {0: 0.45, 1: front, 2: through}).outputs[0]
     return build

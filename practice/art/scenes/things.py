@@ -14,7 +14,7 @@ import bpy                                                     # noqa: E402
 
 import kit                                                     # noqa: E402
 import looks                                                   # noqa: E402
-from forge import body, curve, cut, drawn, hoop, lean_all, mirrored, turned    # noqa: E402
+from forge import body, curve, cut, drawn, hoop, lean_all, mirrored, turn_all, turned    # noqa: E402
 from looks import Air, shining                                 # noqa: E402
 
 CELL = 128                                # pixels: twice what the game stores
@@ -73,7 +73,8 @@ def daggers(blade=STEEL, metal=BRONZE, grip=LEATHER):
         cut(mirrored([(0, 1.02), (.11, .72), (.13, -.10)]), .06, blade, .03, at, lean)
         cut(mirrored([(.26, -.08), (.22, -.20)]), .14, metal, .03, at, lean)
         tip = math.radians(side * 40)
-        drawn([((math.sin(tip) * z + at[0], at[1], math.cos(tip) * z), r) for z, r in ((-.18, .065), (-.45, .08), (-.74, .06), (-.80, .09), (-.86, .05))], grip)
+        drawn([((math.sin(tip) * z + at[0], at[1], math.cos(tip) * z), r)
+               for z, r in ((-.18, .065), (-.45, .08), (-.74, .06), (-.80, .09), (-.86, .05))], grip)
 
 
 def bow(wood=WOOD, metal=GOLD):
@@ -88,7 +89,8 @@ def bow(wood=WOOD, metal=GOLD):
 
 
 def bell(metal=BRONZE, ribbon=RED):
-    turned([(.02, .42), (.22, .40), (.34, .22), (.40, -.20), (.52, -.52), (.60, -.66), (.52, -.66), (.30, -.50)], metal, at=(0, 0, -.14))
+    turned([(.02, .42), (.22, .40), (.34, .22), (.40, -.20), (.52, -.52), (.60, -.66), (.52, -.66), (.30, -.50)], metal,
+           at=(0, 0, -.14))
     turned([(.405, -.06), (.43, -.03), (.43, .05), (.395, .08)], GOLD, at=(0, 0, -.14))
     drawn([((0, 0, .24), .07), ((0, 0, .55), .10), ((0, 0, .84), .07), ((0, 0, .92), .10), ((0, 0, .98), .03)], WOOD)
     turned([(.01, -.12), (.11, -.05), (.11, .05), (.01, .12)], metal, at=(0, 0, -.84))
@@ -113,7 +115,8 @@ def arrows():
         top = math.sin(math.radians(turn)) * .9
         drawn([((x - top, 0, -.85), .028), ((x + top, 0, .66), .028)], WOOD)
         cut([(0, .28), (.10, 0), (0, .06), (-.10, 0)], .06, STEEL, .01, (x + top, 0, .62), (0, turn, 0))
-        cut([(-.10, 0), (-.03, .05), (.03, .05), (.10, 0), (.10, .30), (.02, .40), (-.02, .40), (-.10, .30)], .03, RED, .01, (x - top, 0, -.88), (0, turn, 0))
+        cut([(-.10, 0), (-.03, .05), (.03, .05), (.10, 0), (.10, .30), (.02, .40), (-.02, .40), (-.10, .30)], .03, RED, .01,
+            (x - top, 0, -.88), (0, turn, 0))
     hoop(.22, .05, LEATHER, at=(0, 0, -.10), lean=(0, 0, 0))
     lean_all(38)
 
@@ -134,7 +137,8 @@ def suit(cloth, trim, chest=None, shoulders=None, skirt=-1.55, belt=LEATHER):
         drawn([((side * .93, -.04, .02), .19), ((side * .915, -.05, -.14), .185)], trim, flat=.9)
         if shoulders:
             for lower in range(2):
-                turned([(.40, -.13), (.42, -.09), (.36, .10), (.20, .22), (.02, .26)], shoulders, at=(side * (.70 + .08 * lower), 0, 1.00 - .17 * lower), lean=(0, side * 34, 0), flat=.85)
+                turned([(.40, -.13), (.42, -.09), (.36, .10), (.20, .22), (.02, .26)], shoulders,
+                       at=(side * (.70 + .08 * lower), 0, 1.00 - .17 * lower), lean=(0, side * 34, 0), flat=.85)
     if chest:
         shell([(.55, -.14), (.66, .22), (.765, .74), (.60, 1.04), (.30, 1.14)], chest, .62)
         cut(mirrored([(.05, .95), (.05, -.10)]), .05, trim, .01, (0, -.46, 0))
@@ -158,16 +162,12 @@ def helm(metal=STEEL, trim=GOLD, crest=None):
     turn_all(-28)
 
 
-def turn_all(degrees):
-    for item in bpy.context.scene.objects:
-        if item.type == 'MESH':
-            item.matrix_world = kit.Matrix.Rotation(math.radians(degrees), 4, 'Z') @ item.matrix_world
-
-
 def boots(look, trim):
     for x, back in ((-.30, .25), (.30, 0)):
-        drawn([((x, back, .74), .24), ((x, back, .40), .22), ((x, back, -.10), .18), ((x, back - .02, -.42), .20), ((x, back - .05, -.60), .21), ((x, back - .05, -.68), .19)], look, flat=1.1)
-        drawn([((x, back + .10, -.52), .17), ((x, back - .20, -.53), .19), ((x, back - .46, -.57), .17), ((x, back - .62, -.60), .08)], look, flat=.9, finer=1)
+        drawn([((x, back, .74), .24), ((x, back, .40), .22), ((x, back, -.10), .18), ((x, back - .02, -.42), .20),
+               ((x, back - .05, -.60), .21), ((x, back - .05, -.68), .19)], look, flat=1.1)
+        drawn([((x, back + .10, -.52), .17), ((x, back - .20, -.53), .19), ((x, back - .46, -.57), .17),
+               ((x, back - .62, -.60), .08)], look, flat=.9, finer=1)
         drawn([((x, back, .80), .25), ((x, back, .62), .255)], trim, flat=1.1)
     turn_all(-52)
 
@@ -184,7 +184,8 @@ def shield(round_one, field=RED, metal=STEEL, trim=GOLD):
         turned([(.26, 0), (.25, .08), (.16, .18), (0, .22)], trim, lean=(96, 0, -24), at=(-.04, -.09, 0))
         for i in range(8):
             a = math.tau * i / 8
-            turned([(.045, 0), (.03, .05), (0, .06)], trim, 12, lean=(96, 0, -24), at=(.66 * math.sin(a) * math.cos(.42), -.07 - .27 * math.sin(a), .66 * math.cos(a)))
+            turned([(.045, 0), (.03, .05), (0, .06)], trim, 12, lean=(96, 0, -24),
+                   at=(.66 * math.sin(a) * math.cos(.42), -.07 - .27 * math.sin(a), .66 * math.cos(a)))
     else:
         cut(mirrored([(.07, .64), (.07, -.68)]), .25, trim, .03, lean=lean)
         cut(mirrored([(.50, .24), (.50, .10)]), .25, trim, .03, lean=lean)
@@ -208,7 +209,8 @@ def bracelet(metal, stone):
 def necklace(metal, stone):
     for i in range(30):
         a = math.radians(-250 + 320 * i / 29) + math.pi * .38
-        hoop(.070, .022, metal, at=(.62 * math.cos(a), 0, .30 + .58 * math.sin(a)), lean=(90 * (i % 2), 0, math.degrees(a) if i % 2 else 0), sides=16)
+        hoop(.070, .022, metal, at=(.62 * math.cos(a), 0, .30 + .58 * math.sin(a)),
+             lean=(90 * (i % 2), 0, math.degrees(a) if i % 2 else 0), sides=16)
     turned([(0, -.30), (.26, 0), (.16, .14), (0, .17)], stone, 6, at=(0, -.04, -.52), edge=10)
     hoop(.25, .045, metal, at=(0, -.04, -.52))
 
@@ -242,6 +244,18 @@ def scroll(ribbon=RED, ends=GOLD):
     lean_all(-34)
 
 
+def open_scroll():
+    """A sheet that is still rolled at both ends."""
+    cut([(-.56, -.66), (.56, -.66), (.56, .66), (-.56, .66)], .03, PAPER, .01)
+    for end in (-1, 1):
+        drawn([((-.62, -.05, end * .68), .13), ((.62, -.05, end * .68), .13)], PAPER, 24)
+        for side in (-1, 1):
+            drawn([((side * .62, -.05, end * .68), .075), ((side * .80, -.05, end * .68), .075)], GOLD, 16)
+    for row in range(5):
+        drawn([((-.40, -.02, .38 - row * .17), .020), ((.40 - .22 * (row == 4), -.02, .38 - row * .17), .020)], LEATHER, 6, flat=.3)
+    lean_all(-10)
+
+
 def book(cover, stone):
     cut([(-.58, -.74), (.58, -.74), (.58, .74), (-.58, .74)], .34, cover, .04, lean=(0, 0, -26))
     cut([(-.50, -.70), (.64, -.70), (.64, .70), (-.50, .70)], .24, PAPER, .01, lean=(0, 0, -26))
@@ -263,21 +277,25 @@ def coins():
 
 def crystals(look):
     for x, z, size, tilt in ((0, 0, 1.05, 6), (-.36, -.34, .60, -22), (.38, -.30, .66, 26)):
-        turned([(0, -.62 * size), (.20 * size, -.50 * size), (.27 * size, .34 * size), (0, .84 * size)], look, 6, at=(x, 0, z), lean=(0, tilt, 17), edge=10)
+        turned([(0, -.62 * size), (.20 * size, -.50 * size), (.27 * size, .34 * size), (0, .84 * size)], look, 6, at=(x, 0, z),
+               lean=(0, tilt, 17), edge=10)
 
 
 def ore(vein):
     luck = random.Random(5)
     for x, z, size in ((-.10, -.08, .66), (.44, -.36, .36), (-.52, -.42, .30)):
-        rings = [[(x + math.cos(a) * r * size * luck.uniform(.85, 1.1), math.sin(a) * r * size, z + h * size) for a in (math.tau * i / 7 for i in range(7))]
+        rings = [[(x + math.cos(a) * r * size * luck.uniform(.85, 1.1), math.sin(a) * r * size, z + h * size)
+                  for a in (math.tau * i / 7 for i in range(7))]
                  for r, h in ((.5, -.8), (.95, -.45), (1, .1), (.7, .6), (.25, .85))]
         body(rings, STONE, edge=5)
-    for x, y, z, size in ((-.32, -.52, .10, .13), (.06, -.60, -.12, .16), (.20, -.46, .28, .11), (.44, -.34, -.34, .10), (-.10, -.50, .38, .10)):
+    for x, y, z, size in ((-.32, -.52, .10, .13), (.06, -.60, -.12, .16), (.20, -.46, .28, .11), (.44, -.34, -.34, .10),
+                          (-.10, -.50, .38, .10)):
         turned([(0, -size), (size, 0), (0, size)], vein, 6, at=(x, y, z), lean=(20, 30, 0), edge=5)
 
 
 def pelt(look, underside):
-    outline = mirrored([(.10, .86), (.22, .70), (.22, .52), (.66, .62), (.80, .44), (.46, .22), (.44, -.20), (.74, -.52), (.58, -.68), (.26, -.48), (.10, -.60), (.05, -.94)])
+    outline = mirrored([(.10, .86), (.22, .70), (.22, .52), (.66, .62), (.80, .44), (.46, .22), (.44, -.20), (.74, -.52),
+                        (.58, -.68), (.26, -.48), (.10, -.60), (.05, -.94)])
     cut(outline, .16, look, .07, lean=(0, 0, -12))
     cut([(x * 1.07, z * 1.06) for x, z in outline], .06, underside, .02, (0, .05, 0), (0, 0, -12))
     lean_all(14)
@@ -295,7 +313,8 @@ def herb(flower):
         a = math.radians(angle)
         tip = (math.sin(a) * .95, 0, -.80 + math.cos(a) * 1.30)
         drawn(curve((0, 0, -.85), (math.sin(a) * .3, 0, -.2), tip, .035, .02), LEAF)
-        cut(mirrored([(0, .36), (.11, .12), (.08, -.10), (0, -.22)]), .03, LEAF, .01, (tip[0] * .72, -.05, -.80 + (tip[2] + .80) * .70), (0, angle * 1.5, 0))
+        cut(mirrored([(0, .36), (.11, .12), (.08, -.10), (0, -.22)]), .03, LEAF, .01,
+            (tip[0] * .72, -.05, -.80 + (tip[2] + .80) * .70), (0, angle * 1.5, 0))
         turned([(0, -.10), (.13, .02), (.10, .12), (0, .16)], flower, 10, at=tip)
     hoop(.09, .03, PAPER, at=(0, 0, -.56), tall=2)
 
@@ -305,14 +324,16 @@ def mushroom(look):
         turned([(.16, -.80), (.14, -.3), (.12, .1)], LINEN, at=(x, 0, z * size), flat=1)
         turned([(.10, .02), (.56, -.04), (.58, .06), (.42, .40), (.16, .56), (0, .58)], look, at=(x, 0, z))
         for a in (-2.2, -1.5, -.9):
-            turned([(.07, 0), (.04, .03), (0, .04)], LINEN, 10, at=(x + math.cos(a) * .42 * size, math.sin(a) * .42, z + .28), lean=(50, 0, 0))
+            turned([(.07, 0), (.04, .03), (0, .04)], LINEN, 10, at=(x + math.cos(a) * .42 * size, math.sin(a) * .42, z + .28),
+                   lean=(50, 0, 0))
 
 
 def meat():
     drawn([((-.50, 0, -.46), .06), ((-.20, 0, -.18), .07)], IVORY)
     for dz in (-.07, .07):
         turned([(0, -.09), (.09, 0), (0, .09)], IVORY, at=(-.56 - dz, 0, -.50 + dz))
-    drawn([((-.26, 0, -.24), .10), ((-.05, 0, -.04), .34), ((.24, 0, .24), .46), ((.50, 0, .46), .34), ((.62, 0, .58), .08)], shining((0.36, 0.10, 0.035), 0, .35), 24, finer=1)
+    drawn([((-.26, 0, -.24), .10), ((-.05, 0, -.04), .34), ((.24, 0, .24), .46), ((.50, 0, .46), .34), ((.62, 0, .58), .08)],
+          shining((0.36, 0.10, 0.035), 0, .35), 24, finer=1)
 
 
 def key(metal=GOLD):
@@ -326,11 +347,13 @@ def key(metal=GOLD):
 
 def feather(look):
     drawn(curve((-.60, 0, -.86), (-.10, 0, -.20), (.42, 0, .92), .03, .008), IVORY)
-    cut([(-.34, -.48), (-.06, -.38), (.22, -.02), (.44, .44), (.46, .94), (.12, .74), (-.16, .34), (-.34, -.06)], .03, look, .01, (0, .02, 0))
+    cut([(-.34, -.48), (-.06, -.38), (.22, -.02), (.44, .44), (.46, .94), (.12, .74), (-.16, .34), (-.34, -.06)], .03, look,
+        .01, (0, .02, 0))
 
 
 def bag():
-    turned([(0, -.72), (.46, -.70), (.62, -.44), (.58, -.06), (.34, .26), (.20, .36), (.26, .50), (.34, .60), (.20, .56)], PALE_LEATHER)
+    turned([(0, -.72), (.46, -.70), (.62, -.44), (.58, -.06), (.34, .26), (.20, .36), (.26, .50), (.34, .60), (.20, .56)],
+           PALE_LEATHER)
     hoop(.23, .05, RED, at=(0, 0, .37))
     turned([(.18, 0), (.17, .03), (.10, .04)], GOLD, at=(0, -.60, -.26), lean=(84, 0, 0))
 
@@ -411,6 +434,7 @@ ITEMS = {
     514: (1, lambda: bundle(LINEN)),
     601: (1, scroll),
     602: (1, lambda: scroll(BLUE, SILVER)),
+    603: (1, open_scroll),
     610: (1, lambda: book(RED, SAPPHIRE)),
     611: (1, lambda: book(BLUE, RUBY)),
     620: (1, key),
@@ -421,10 +445,12 @@ ITEMS = {
 
 def photograph(number, cells, make):
     kit.empty_scene()
-    looks.breathe(Air(haze=[], sky=[(0.0, (0.50, 0.40, 0.34)), (0.5, (0.12, 0.13, 0.18))], clouds=[(0.0, (0.60, 0.45, 0.40)), (1.0, (0.2, 0.2, 0.3))]))
+    looks.breathe(Air(haze=[], sky=[(0.0, (0.50, 0.40, 0.34)), (0.5, (0.12, 0.13, 0.18))],
+                      clouds=[(0.0, (0.60, 0.45, 0.40)), (1.0, (0.2, 0.2, 0.3))]))
     looks.sky(1.2)
     make()
-    for x, y, z, size, power, colour in ((-2.2, -2.6, 3.2, 1.6, 230, (1.0, 0.93, 0.84)), (2.6, -0.6, 0.6, 1.2, 90, (1.0, 0.62, 0.30)),
+    for x, y, z, size, power, colour in ((-2.2, -2.6, 3.2, 1.6, 230, (1.0, 0.93, 0.84)),
+                                         (2.6, -0.6, 0.6, 1.2, 90, (1.0, 0.62, 0.30)),
                                          (-2.0, 1.8, 1.0, 1.2, 120, (0.55, 0.70, 1.0))):
         kit.soft_light((x, y, z * cells), (0, 0, 0), size * cells, power * cells ** 1.5, colour)
     kit.camera((0, -8, 2.6 if cells == 1 else 1.2), (0, 0, 0))

@@ -18,7 +18,8 @@ from looks import Air                                          # noqa: E402
 # ---------------------------------------------------------------- times of day and seasons
 
 DUSK = Air(haze=[(0.0, (0.620, 0.270, 0.150)), (0.22, (0.270, 0.145, 0.155)), (0.62, (0.075, 0.074, 0.135))],
-           sky=[(0.0, (0.860, 0.400, 0.170)), (0.075, (0.60, 0.275, 0.205)), (0.20, (0.120, 0.112, 0.175)), (0.62, (0.018, 0.034, 0.074))],
+           sky=[(0.0, (0.860, 0.400, 0.170)), (0.075, (0.60, 0.275, 0.205)), (0.20, (0.120, 0.112, 0.175)),
+                (0.62, (0.018, 0.034, 0.074))],
            clouds=[(0.0, (1.0, 0.46, 0.20)), (0.13, (0.72, 0.27, 0.20)), (0.30, (0.20, 0.13, 0.19)), (0.6, (0.055, 0.06, 0.11))])
 DAY = Air(haze=[(0.0, (0.62, 0.60, 0.52)), (0.5, (0.36, 0.46, 0.56)), (1.0, (0.27, 0.39, 0.54))],
           sky=[(0.0, (0.52, 0.58, 0.60)), (0.18, (0.27, 0.41, 0.58)), (0.7, (0.09, 0.20, 0.42))],
@@ -34,7 +35,8 @@ WINTER = Air(haze=[(0.0, (0.66, 0.62, 0.66)), (0.4, (0.42, 0.50, 0.64)), (0.9, (
              sky=[(0.0, (0.78, 0.68, 0.66)), (0.12, (0.46, 0.52, 0.66)), (0.4, (0.20, 0.32, 0.54)), (0.8, (0.08, 0.17, 0.38))],
              clouds=[(0.0, (0.9, 0.78, 0.74)), (0.5, (0.66, 0.70, 0.80))],
              reach=360.0, mist=0.35, window_light=3.5, rock=(0.10, 0.10, 0.115),
-             grass=((0.40, 0.43, 0.50), (0.66, 0.69, 0.76)), needles=(0.055, 0.080, 0.078), roof=((0.55, 0.58, 0.64), (0.42, 0.45, 0.52)))
+             grass=((0.40, 0.43, 0.50), (0.66, 0.69, 0.76)), needles=(0.055, 0.080, 0.078),
+             roof=((0.55, 0.58, 0.64), (0.42, 0.45, 0.52)))
 HARVEST = Air(haze=[(0.0, (0.78, 0.66, 0.44)), (0.5, (0.46, 0.50, 0.52)), (1.0, (0.30, 0.40, 0.52))],
               sky=[(0.0, (0.88, 0.74, 0.50)), (0.10, (0.56, 0.60, 0.58)), (0.30, (0.28, 0.42, 0.56)), (0.8, (0.10, 0.22, 0.42))],
               clouds=[(0.0, (1.05, 0.86, 0.60)), (0.4, (0.84, 0.78, 0.70))],
@@ -65,8 +67,8 @@ def begin(air):
 
 # ---------------------------------------------------------------- places
 
-SHORE_HOUSES = [(-33, 6, 62), (-39, -5, 80), (-34.5, 19, 50), (-45, 11, 75), (-37, 32, 40), (-50, 26, 60), (-55, 1, 85), (-31.5, 43, 35),
-                (-46, 41, 50), (35.5, 33, -35), (40.5, 25, -55), (38, 43, -25)]                    # x, y, turn
+SHORE_HOUSES = [(-33, 6, 62), (-39, -5, 80), (-34.5, 19, 50), (-45, 11, 75), (-37, 32, 40), (-50, 26, 60), (-55, 1, 85),
+                (-31.5, 43, 35), (-46, 41, 50), (35.5, 33, -35), (40.5, 25, -55), (38, 43, -25)]                    # x, y, turn
 MEADOW_HOUSES = [(-8.2, 13.5, 24), (6.8, 17.0, -14), (-3.0, 27.0, 4), (17.5, 13.0, -38), (-19, 24, 30), (13, 31, -10)]
 
 
@@ -90,7 +92,8 @@ def village(air):
     meadow_with_path()
     grass(5200)
     houses(MEADOW_HOUSES, lambda x, y: max(0.5, meadow(x, y) + 0.05))
-    broad_trees([(-13.5, 8.5, 1.25), (11.5, 9.0, 1.1), (1.6, 23.5, 1.3), (-15, 19, 1.3), (22, 21, 1.5), (9.5, 25, 1.35), (-27, 14, 1.5)])
+    broad_trees([(-13.5, 8.5, 1.25), (11.5, 9.0, 1.1), (1.6, 23.5, 1.3), (-15, 19, 1.3), (22, 21, 1.5), (9.5, 25, 1.35),
+                 (-27, 14, 1.5)])
     fence().place('fence', (3.6, 9.6, 0), 10)
     forest(90, meadow, ((-62, 62), (44, 105)), everywhere=True)
 
@@ -165,24 +168,25 @@ def moonlit_lake():
 LOGIN_DUSK = Air(**{**DUSK.__dict__, 'sun_at': 0.30})          # the glow stands beside the castle
 LIGHT[id(LOGIN_DUSK)] = LIGHT[id(DUSK)]
 
-VIEWS = {                                 # name: (what to build, samples)
-    'login': (login, 72),
-    'select': (lambda: on_terrace(DUSK, 0.35), 72),
-    'vorhana': (lambda: on_terrace(AUTUMN, -0.1, peaks=260.0), 44),
-    'kestiv': (lambda: on_terrace(HARVEST, 0.0, trees=120, peaks=60.0), 44),
-    'ovrin': (lambda: on_terrace(WINTER, 0.0, trees=380, peaks=210.0), 44),
-    'village': (village_by_day, 44),
-    'dawn': (castle_at_dawn, 44),
-    'winter': (winter_lake, 44),
-    'woods': (woods_in_autumn, 44),
-    'camp': (camp_at_night, 44),
-    'moon': (moonlit_lake, 56),
+VIEWS = {                                 # name: (what to build, width in pixels, samples)
+    'login': (login, 1280, 72),
+    'select': (lambda: on_terrace(DUSK, 0.35), 1280, 72),
+    'vorhana': (lambda: on_terrace(AUTUMN, -0.1, peaks=260.0), 1280, 44),
+    'kestiv': (lambda: on_terrace(HARVEST, 0.0, trees=120, peaks=60.0), 1280, 44),
+    'ovrin': (lambda: on_terrace(WINTER, 0.0, trees=380, peaks=210.0), 1280, 44),
+    'village': (village_by_day, 960, 36),                      # from here on they are seen while the game loads
+    'dawn': (castle_at_dawn, 960, 36),
+    'winter': (winter_lake, 960, 36),
+    'woods': (woods_in_autumn, 960, 36),
+    'camp': (camp_at_night, 960, 44),
+    'moon': (moonlit_lake, 960, 44),
 }
 
 if __name__ == '__main__':
     wanted = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
     draft = 'draft' in wanted
     for name in [word for word in wanted if word != 'draft'] or VIEWS:
-        build, samples = VIEWS[name]
+        build, width, samples = VIEWS[name]
         exposure = build()
-        kit.render(name, (640, 360) if draft else (1280, 720), samples // 8 if draft else samples, exposure=exposure)
+        width, samples = (640, samples // 8) if draft else (width, samples)
+        kit.render(name, (width, width * 9 // 16), samples, exposure=exposure)
