@@ -36,7 +36,7 @@ def login_background():
 
 def background_files():
     yield 'intro/login_bg', login_background()
-    yield 'intro/select_bg', background('select', 0.98)
+    yield 'intro/select_bg', background('select', 0.98, bloom=0.55)
     for name, view in (('vorhel', 'vorhana'), ('kestiv', 'kestiv'), ('ovrin', 'ovrin')):
         yield f'intro/empire/empire_{name}', background(view, 0.86, bloom=0.3)
     for number, view in enumerate(SLIDES, 1):

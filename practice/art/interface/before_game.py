@@ -12,7 +12,7 @@ from words import class_name, word_mark
 from world_map import atlas, territory, territory_flag
 
 CLASSES = ('warrior', 'assassin', 'sura', 'shaman', 'wolfman')
-BUTTONS = {'connect': 'gold', 'start': 'gold', 'create': 'dark', 'confirm': 'gold', 'delete': 'red',
+BUTTONS = {'connect': 'gold', 'start': 'gold', 'create': 'bronze', 'confirm': 'gold', 'delete': 'red',
            'exit': 'dark', 'quit': 'dark', 'back': 'dark', 'change': 'dark'}
 SMALL_SIGNS = {'user_14': 'user', 'lock_14': 'padlock', 'globe_13': 'world'}
 

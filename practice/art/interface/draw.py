@@ -234,7 +234,7 @@ class Canvas:
         os.makedirs(os.path.dirname(path), exist_ok=True)
         picture = to_image(self)
         if path.endswith('.jpg'):
-            picture.convert('RGB').save(path, quality=88, optimize=True)
+            picture.convert('RGB').save(path, quality=92, optimize=True)
         else:
             picture.save(path)
 

@@ -46,17 +46,19 @@ def title_rule(c, x, y, width):
 
 METALS = {                   # top, middle, bottom, edge, light line under the edge
     'gold': ('#ecd193', '#c89f58', '#9f7437', '#4b3315', '#fff0c4'),
+    'bronze': ('#cbb17f', '#a78956', '#81643a', '#40301a', '#e2cfa4'),                        # beside a gold one that matters more
     'dark': (LIT, RAISED, mix(RAISED, INK, 0.35), GOLD_DEEP, '#6a5236'),
     'red': ('#57251d', '#3b1712', '#260e0b', '#8c4a3c', '#7d3d31'),
 }
+LIGHT_METALS = ('gold', 'bronze')                              # dark text lies on them
 
 
 def intro_button(metal, state, width=96, height=56):
     """state 0 normal, 1 under the pointer, 2 held down. Cut 10 on all sides."""
     top, middle, bottom, rim, gleam = METALS[metal]
     if state == 1:
-        top, middle, bottom = (mix(p, GOLD_LIGHT, 0.35 if metal == 'gold' else 0.16) for p in (top, middle, bottom))
-        rim = GOLD_LIGHT if metal != 'gold' else '#7a5524'
+        top, middle, bottom = (mix(p, GOLD_LIGHT, 0.35 if metal in LIGHT_METALS else 0.16) for p in (top, middle, bottom))
+        rim = '#7a5524' if metal in LIGHT_METALS else GOLD_LIGHT
     if state == 2:
         top, middle, bottom = (mix(p, INK, 0.28) for p in (bottom, middle, top))
         gleam = bottom

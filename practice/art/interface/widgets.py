@@ -7,6 +7,7 @@ import os
 from before_game import BUTTONS
 from display import TINTS
 from draw import down, load, mix
+from frames import LIGHT_METALS
 from make import OUT
 from style import *
 
@@ -42,10 +43,10 @@ def inset(c, name, x, y, width, height, margin=8):
 def button(c, words, kind, x, y, width, height, size=20, state=0, align='centre'):
     """`bottone`: dark text on gold, light text with a dark edge on the others."""
     metal = {**BUTTONS, 'prev': 'dark', 'next': 'dark'}[kind]
-    paint = {'gold': TEXT_ON_GOLD, 'dark': GOLD_LIGHT, 'red': WARNING}[metal]
+    paint = {'dark': GOLD_LIGHT, 'red': WARNING}.get(metal, TEXT_ON_GOLD)
     c.nine(ui(f'intro/ambra/btn_{kind}_0{state}'), x, y, width, height, 10 if height >= 30 else 5)
     c.text(words, x + 14, y, width - 28, height - 2, size=size, paint=paint, face=TITLE_FACE, bold=True, align=align,
-           outline=None if metal == 'gold' else ((INK, 0.8), 3), cut=True)
+           outline=None if metal in LIGHT_METALS else ((INK, 0.8), 3), cut=True)
 
 
 def field(c, words, sign, x, y, width, focused=False, caret=False):

@@ -40,6 +40,8 @@ PLACES = {  # loops
     'data/sound/rain.mp3': 'rain', 'data/sound/rain_light.mp3': 'light_rain', 'data/sound/snow.mp3': 'snowfall',
     'data/sound/blizzard.mp3': 'blizzard', 'sound/ambience/wind.wav': 'wind', 'sound/ambience/birds.wav': 'birds',
     'sound/ambience/lake.wav': 'lake_shore'}
+QUIETER = {  # decibels: what sounds all the time stays in the background
+    'typing_tick': 9, 'button_click': 4, 'step_grass': 8, 'step_stone': 7, 'step_wood': 7, 'sword_swing': 3}
 
 EFFECT_LOUDNESS = -22  # LUFS of the loudest 0.2 s
 PLACE_LOUDNESS = -26   # LUFS of the whole loop
@@ -67,7 +69,8 @@ def finish(sound):
 
 
 def effect(path, instrument):
-    write_ogg(path, finish(getattr(effects, instrument)(luck_for(path.stem))), EFFECT_QUALITY)
+    sound = finish(getattr(effects, instrument)(luck_for(path.stem)))
+    write_ogg(path, sound * gain_of(-QUIETER.get(instrument, 0)), EFFECT_QUALITY)
 
 
 def place(path, instrument):
