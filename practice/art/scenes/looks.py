@@ -15,6 +15,7 @@ class Air:
     haze: list                            # its colour towards the sun, beside it and away from it, as (share, colour)
     sky: list                             # from the horizon up, as (height, colour)
     clouds: list                          # the same for their lit sides
+    lights: list = field(default_factory=list)                 # sun, moon or open sky: (direction, strength, colour, softness)
     sun_at: float = 0.16                  # where the sun stands, -1 left .. 1 right
     reach: float = 640.0                  # metres until the haze has taken two thirds
     mist: float = 0.6                     # how thick it lies over water
@@ -25,7 +26,6 @@ class Air:
     needles: tuple = (0.020, 0.034, 0.021)
     leaves: tuple = (0.10, 0.17, 0.03)
     roof: tuple = ((0.36, 0.10, 0.055), (0.20, 0.055, 0.035))
-    materials: dict = field(default_factory=dict)
 
 
 air = None
@@ -186,22 +186,26 @@ def shining(colour, metal=0.0, rough=0.35, glow=0.0):
                                               'Emission': (*colour, 1), 'Emission Strength': glow}).outputs[0]
 
 
+def seasonal(surface):
+    """Chosen when it is first used: by then the air is known."""
+    return lambda n: surface()(n)
+
+
 LANDSCAPE = {                             # name: (surface, mist that lies before it)
     'stone': (courses((0.20, 0.18, 0.165), (0.10, 0.092, 0.088), (0.045, 0.040, 0.038), 0.62, 0.31), None),
     'flagstone': (courses((0.17, 0.15, 0.14), (0.085, 0.076, 0.073), (0.022, 0.019, 0.018), 0.95, 0.60, gap=0.012), None),
     'plaster': (grained((0.56, 0.47, 0.33), (0.36, 0.29, 0.20), (0.8, 0.8)), None),
     'timber': (grained((0.105, 0.058, 0.030), (0.042, 0.024, 0.014), (0.7, 14.0)), None),
     'planks': (courses((0.16, 0.088, 0.043), (0.085, 0.045, 0.022), (0.02, 0.012, 0.008), 1.9, 0.19, gap=0.010, depth=0.015), None),
-    'cloth': (lambda n: plain(air.roof[0])(n), None),
-    'tiles': (lambda n: courses(*air.roof, (0.045, 0.018, 0.014), 0.27, 0.36, gap=0.014)(n), None),
+    'tiles': (seasonal(lambda: courses(*air.roof, (0.045, 0.018, 0.014), 0.27, 0.36, gap=0.014)), None),
     'window': (window, None),
     'ground': (ground, None),
     'meadow': (trodden_ground, 0),
-    'peaks': (lambda n: ground(n), 0),
+    'peaks': (ground, 0),
     'water': (water, 0.42),
-    'needles': (lambda n: plain(air.needles)(n), None),
-    'leaves': (lambda n: leaf(air.leaves)(n), 0),
-    'blades': (lambda n: leaf(tuple(1.7 * c for c in air.grass[1]))(n), 0),
+    'needles': (seasonal(lambda: plain(air.needles)), None),
+    'leaves': (seasonal(lambda: leaf(air.leaves)), 0),
+    'blades': (seasonal(lambda: leaf(tuple(1.7 * c for c in air.grass[1]))), 0),
 }
 NEAR = {                                  # no haze lies before these
     'lamp': lambda n: n.add('Emission', {0: (*CANDLE, 1), 1: 14.0}).outputs[0],
