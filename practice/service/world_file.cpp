@@ -28,6 +28,7 @@ ItemKind item(u32 vnum, const Json& json) {
         .vnum = vnum,
         .name = json.get("name", ""),
         .wear = wear_slot(json.get("wear", "")),
+        .weapon = json.get("weapon", ""),
         .height = std::clamp(json.get("height", 1), 1, 3),
         .most = json.get("most", 1u),
         .price = json.get("price", i64(0)),
