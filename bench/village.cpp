@@ -12,6 +12,7 @@
 #include "bench/frame_costs.h"
 #include "engine/core/tree.h"
 #include "engine/data/image_files.h"
+#include "engine/files/resources.h"
 #include "engine/platform/window.h"
 #include "engine/render/capture.h"
 #include "engine/render/draw_list.h"
@@ -75,6 +76,7 @@ void measure(const Look& look, Window& window, const std::string& folder) {
 
 int main(int count, char** arguments) {
     if (count < 3) return std::fprintf(stderr, "village WIDTH HEIGHT [FOLDER [LOOK]]\n"), 1;
+    resources.open();
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     Window window("Village", {std::atoi(arguments[1]), std::atoi(arguments[2])});
     const std::string folder = count > 3 ? arguments[3] : "", wanted = count > 4 ? arguments[4] : "";

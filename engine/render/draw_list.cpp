@@ -63,16 +63,16 @@ void DrawList::add(const Mesh& mesh, size_t surface, const Material& material, s
         .first = static_cast<int>(_instances.size()),
         .count = static_cast<int>(instances.size()),
         .blended = !sight.casting && (material.alpha >= Alpha::blended || first.color.a < 1),
-        .behind = false,
+        .sky = false,
         .mirrored = mirrors(first.place),
         .distance = glm::distance(sight.eye, Vec3(first.place[3])),
     });
     _instances.insert(_instances.end(), instances.begin(), instances.end());
 }
 
-void DrawList::add_behind(const Mesh& sky, const Material& material) {
-    add(sky, 0, material, Instance());
-    _items.back().behind = true;
+void DrawList::add_sky(const Mesh& picture, const Material& material) {
+    add(picture, 0, material, Instance());
+    _items.back().sky = true;
 }
 
 int DrawList::add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin) {
@@ -93,9 +93,10 @@ bool DrawList::Item::same_look(const Item& other) const {
            mirrored == other.mirrored;
 }
 
-// Solid things first, equal ones together. Then what one can see through, from far to near, with the sky behind it.
+// Solid things first, equal ones together. Then the sky, which costs only where it is seen. Then what one can see
+// through, from far to near.
 bool DrawList::before(const Item& a, const Item& b) {
-    const auto part = [](const Item& item) { return item.blended ? 2 : item.behind ? 1 : 0; };
+    const auto part = [](const Item& item) { return item.blended ? 2 : item.sky ? 1 : 0; };
     if (part(a) != part(b)) return part(a) < part(b);
     if (a.blended) return std::tuple(a.material->priority, -a.distance) < std::tuple(b.material->priority, -b.distance);
     const auto order = [](const Item& item) {

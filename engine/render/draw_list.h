@@ -45,7 +45,7 @@ public:
         add(mesh, surface, material, std::span(&instance, 1));
     }
     void add(const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances);
-    void add_behind(const Mesh& sky, const Material& material);  // all solid things, but before the transparent ones
+    void add_sky(const Mesh& picture, const Material& material);  // behind everything
     int add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin);
 
     void sort();                                                // then the data can go to the card
@@ -59,7 +59,7 @@ private:
         int first;  // of `_instances`; once sorted, a row of the frame's data
         int count;
         bool blended;
-        bool behind;  // what one sees through
+        bool sky;
         bool mirrored;
         float distance;  // only of blended ones
         bool same_look(const Item& other) const;

@@ -11,13 +11,13 @@
 namespace {
 
 // Drawn after all solid things, so that it costs only where it is seen.
-void add_sky(DrawList& list, const environment& around) {
+void add_sky_of(const environment& around, DrawList& list) {
     static const auto picture = make_mesh({{.positions = {{-1, -1, 0}, {3, -1, 0}, {-1, 3, 0}}}});
     static const auto gradient = make_material(shader_material{.shader = "scene_gradient_sky"});
     const auto* shader = std::get_if<std::shared_ptr<ShaderMaterial>>(&around.sky);
     const auto& material = shader ? *shader : gradient;
     if (!material || std::holds_alternative<std::monostate>(around.sky)) return;
-    list.add_behind(*picture, *material);
+    list.add_sky(*picture, *material);
 }
 
 }  // namespace
@@ -35,13 +35,14 @@ void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 fr
     const Sight sight(*camera);
     DrawList list(sight, data);
     list.collect();
-    if (around.shows_sky && !settings.transparent) add_sky(list, around);
+    if (around.shows_sky && !settings.transparent) add_sky_of(around, list);
     list.sort();
 
     FrameBlock block = frame_block(*camera);
     put_surroundings(block, around);
     std::optional<SunShadows> shadows;
-    if (const DirectionalLight* sun = put_lights(block, view)) {
+    const DirectionalLight* sun = put_lights(block, view);
+    if (sun && camera->flat_height == 0) {  // maps seen from above go without
         shadows.emplace(*sun, *camera, sight, data);
         shadows->put_into(block);
     }

@@ -116,7 +116,7 @@ void SceneTarget::draw_finished(const Finish& finish, u32 framebuffer) {
         shader.set("glow", 1);
         shader.set("glow_intensity", glow ? finish.glow.intensity : 0);
         shader.set("exposure", finish.exposure);
-        shader.set("white", finish.tones == Finish::Tones::filmic ? finish.white : 0);
+        shader.set("white", finish.tones == Finish::Tones::filmic ? std::max(finish.white, 0.01f) : 0);
         shader.set("correction", Vec3(finish.brightness, finish.contrast, finish.saturation));
         if (finish.color_table) finish.color_table->on_card().bind(2);
         shader.set("color_table", 2);

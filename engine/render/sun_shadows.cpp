@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr int PIXELS = 2048, PLAIN_PIXELS = 1024;
-constexpr float PLAIN_DISTANCE = 30;
+constexpr int PIXELS = 2048, PLAIN_PIXELS = 512;
+constexpr float PLAIN_DISTANCE = 25;
 
 // One layer for each cascade.
 class ShadowPictures {
@@ -96,15 +96,15 @@ void look_at_ball(Sight& sight, const DirectionalLight& sun, const Ball& ball, f
 SunShadows::SunShadows(const DirectionalLight& sun, const Camera& camera, const Sight& sight, FrameData& data)
     : _sun(sun),
       _plain(settings_of(sight.world).plain),
-      _distance(_plain ? std::min(PLAIN_DISTANCE, sun.shadow.distance) : sun.shadow.distance) {
+      _pixels(_plain ? PLAIN_PIXELS : PIXELS),
+      _distance(std::max(0.1f, std::min(sun.shadow.distance, _plain ? PLAIN_DISTANCE : camera.far))) {
     const int count = _plain ? 1 : std::clamp(sun.shadow.cascades, 1, int(FrameBlock::CASCADES));
-    const int pixels = _plain ? PLAIN_PIXELS : PIXELS;
     float begin = camera.near;
     for (int i = 0; i < count; ++i) {
         const float end = i == count - 1 ? _distance : _distance * sun.shadow.splits[i];
         const Ball ball = seen_part(camera, sight, begin, end);
         Cascade& cascade = _cascades.emplace_back(sight, data);
-        cascade.point = 2 * ball.radius / float(pixels);
+        cascade.point = 2 * ball.radius / float(_pixels);
         look_at_ball(cascade.sight, sun, ball, cascade.point);
         cascade.list.collect();
         cascade.list.sort();
@@ -117,17 +117,17 @@ void SunShadows::put_into(FrameBlock& block) const {
     block.cascade_ends = Vec4(_distance);
     for (size_t i = 0; i < _cascades.size(); ++i) {
         const Mat4 to_half = glm::scale(glm::translate(Mat4(1), Vec3(0.5f)), Vec3(0.5f));  // from -1..1 to 0..1
-        const float bias = shadow.bias / float(_plain ? PLAIN_PIXELS : PIXELS);
+        const float bias = shadow.bias / float(_pixels);
         block.to_shadow[i] = glm::translate(Mat4(1), Vec3(0, 0, -bias)) * to_half * _cascades[i].sight.to_picture;
         block.cascade_ends[int(i)] = _ends[i];
         block.cascade_pushes[int(i)] = shadow.normal_bias * _cascades[i].point;
     }
     const float fade_from = _distance * std::clamp(shadow.fade_from, 0.0f, 0.99f);
-    block.shadow = {shadow.opacity, fade_from, 1 / (_distance - fade_from), shadow.blended ? 0.2f : 0};
+    block.shadow = {shadow.opacity, fade_from, 1 / (_distance - fade_from), shadow.blended ? 0.2f : 1e-4f};
 }
 
 void SunShadows::draw(const FrameBlock& block) const {
-    const ShadowPictures& pictures = shadow_pictures(_plain ? PLAIN_PIXELS : PIXELS, int(_cascades.size()));
+    const ShadowPictures& pictures = shadow_pictures(_pixels, int(_cascades.size()));
     glEnable(GL_POLYGON_OFFSET_FILL);  // slopes need more room than the biases leave
     glPolygonOffset(1.5f, 3);
     for (size_t i = 0; i < _cascades.size(); ++i) {

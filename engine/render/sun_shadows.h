@@ -28,7 +28,8 @@ private:
     };
     const DirectionalLight& _sun;
     const bool _plain;
-    float _distance;
+    const int _pixels;  // of each picture, each way
+    const float _distance;
     std::vector<float> _ends;       // of each cascade, in metres from the camera
     std::deque<Cascade> _cascades;  // they refer to themselves, so they never move
 };

@@ -8,8 +8,8 @@
 #include "engine/render/scene.h"
 
 Vec2 ViewSettings::pixels() const {
-    const float scale = pixels_per_unit * resolution * (plain ? 0.5f : 1);
-    return glm::max(Vec2(1), glm::round(size * scale));
+    const float used_resolution = plain ? std::min(resolution, 0.5f) : resolution;
+    return glm::max(Vec2(1), glm::round(size * pixels_per_unit * used_resolution));
 }
 
 const ViewSettings& settings_of(const View3D* view) { return view ? view->settings : main_view; }

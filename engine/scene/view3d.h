@@ -33,8 +33,8 @@ struct ViewSettings {
     int samples = 4;            // a pixel, for smooth edges; 1: none
     bool transparent = false;   // where nothing stands, instead of the background
     Ref<Camera> camera = {};    // null: the first one in its world
-    // For machines without a graphics card, on which every pixel costs: half the resolution, no samples, and simple
-    // shadows and light.
+    // For machines without a graphics card, on which every pixel costs: at most half the resolution, no samples, and
+    // simple shadows and fog.
     bool plain = false;
     UnseenViewSettings unseen = {};
 

@@ -19,7 +19,7 @@ layout(std140) uniform Frame {
     mat4 to_shadow[4];
     vec4 cascade_ends;    // metres from the eye
     vec4 cascade_pushes;  // metres from the surface to the point that is asked for
-    vec4 shadow;          // opacity, where it begins to fade, 1 / length of that, how far cascades reach into each other
+    vec4 shadow;  // opacity, where it begins to fade, 1 / length of that, part of a cascade that passes into the next
     vec4 lamp_place[8];   // w: 1 / range^2
     vec4 lamp_light[8];   // w: how sharp the cone's edge is
     vec4 lamp_axis[8];    // w: cosine at that edge
