@@ -4,8 +4,6 @@
 #include <glm/geometric.hpp>
 #include <ranges>
 
-#include "engine/core/log.h"
-
 void layout_changed(Control& control) {
     for (Control* changed = &control; changed; changed = changed->around()) {
         changed->_laid_out = false;
@@ -49,9 +47,11 @@ void Control::lay_out(Vec2 position, Vec2 size) {
     if (position != _position || size != _size) looks_changed(*this);
     _position = position;
     if (_laid_out && size == _size) return;
+    const bool other_width = size.x != _size.x;
     _size = size;
     _laid_out = true;
     arrange();
+    if (other_width && height_follows_width()) layout_changed(*this);  // everything around it gets a second look
 }
 
 Vec2 Control::content_size() const {
@@ -75,7 +75,7 @@ void Control::arrange() {
 
 // ---- Pointer ----
 
-Transform2D Control::in_parent() const { return moved(_position) * turned(*pivot.operator->() * _size, scale, angle); }
+Transform2D Control::in_parent() const { return moved(_position) * turned(*pivot * _size, scale, angle); }
 
 Transform2D Control::to_screen() const { return around() ? around()->to_screen() * in_parent() : in_parent(); }
 
@@ -94,59 +94,6 @@ Control* Control::hit(Vec2 own_point) {
         return nullptr;
     };
     if (Control* found = hit_children(false)) return found;
-    if (pointer != Pointer::ignore && contains(own_point)) return this;
+    if (pointer != Pointer::ignore && takes(own_point)) return this;
     return hit_children(true);
-}
-
-// ---- The screen ----
-
-void Layer::entered() {
-    std::erase(screen.layers, this);  // it may have left and come back
-    screen.layers.push_back(this);
-}
-
-std::vector<Layer*> Screen::from_top() {
-    std::erase(layers, nullptr);
-    std::vector<Layer*> sorted(layers.begin(), layers.end());
-    std::ranges::sort(sorted, [](const Layer* a, const Layer* b) {
-        return a->number != b->number ? a->number > b->number : b->before(*a);
-    });
-    return sorted;
-}
-
-void Screen::lay_out() {
-    for (Layer* layer : from_top()) layer->lay_out({}, size);
-}
-
-Control* Screen::hit(Vec2 point) {
-    for (Layer* layer : from_top())
-        if (layer->visible_in_tree())
-            if (Control* found = layer->hit(point)) return found;
-    return nullptr;
-}
-
-bool Screen::pointer_input(const PointerEvent& event) {
-    const auto used_by = [event](Control& control) {
-        PointerEvent own_event = event;
-        own_event.position = control.to_screen().undone(event.position);
-        bool used = false;
-        guarded([&] { used = control.pointer_input(own_event); });
-        return used;
-    };
-    const bool finger_left = event.by_touch && event.kind == PointerEvent::release;
-    hovered = finger_left ? nullptr : hit(event.position);
-    if (held) {
-        used_by(*held);
-        if (event.kind == PointerEvent::release) held = nullptr;
-        return true;
-    }
-    if (event.kind == PointerEvent::release) return false;  // so was its press
-
-    for (Control* control = hovered; control; control = control->around()) {
-        if (control->pointer == Pointer::ignore) continue;
-        if (!used_by(*control) && control->pointer == Pointer::pass) continue;
-        if (event.kind == PointerEvent::press) held = control;
-        return true;
-    }
-    return false;
 }

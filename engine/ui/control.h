@@ -58,13 +58,21 @@ public:
 
     template <std::convertible_to<T> U> Option& operator=(U&& new_value) {
         T value(std::forward<U>(new_value));
-        if (_control && !(value == _value)) changed(*_control);
+        if (value == _value) return *this;
         _value = std::move(value);
+        if (_control) changed(*_control);
         return *this;
     }
     Option& operator=(const Option& other) { return *this = other._value; }
 
+    // In place, for what is too large to be copied: runs.change([&](TextRuns& all) { all.push_back(run); })
+    template <std::invocable<T&> Change> void change(Change change_it) {
+        change_it(_value);
+        if (_control) changed(*_control);
+    }
+
     operator const T&() const { return _value; }
+    const T& operator*() const { return _value; }
     const T* operator->() const { return &_value; }
     friend bool operator==(const Option& option, const T& value) { return option._value == value; }
 
@@ -146,17 +154,33 @@ public:
     void lay_out(Vec2 position, Vec2 size);
     bool contains(Vec2 own_point) const;
     Control* hit(Vec2 own_point);  // the topmost control there: itself, one below it, or null
-    virtual bool pointer_input(const PointerEvent&) { return false; }  // true: used; motion and release follow
+
+    // ---- What the player does; true: used ----
+    virtual bool pointer_input(const PointerEvent&) {
+        return false;
+    }                                                // a press that is used: motion and release follow
+    virtual bool takes_drag(Vec2) { return false; }  // a finger moved so far on what lies inside: now it is this one's
+
+    // Only while it is screen.focus:
+    virtual bool key_input(const KeyEvent&) { return false; }
+    virtual void text_input(std::string_view) {}
+    virtual void text_preview(std::string_view, int) {}
+    virtual void focus_changed() {}                    // it has got the keys, or lost them
+    virtual bool takes_keys() const { return false; }  // the Tab key stops at it
 
 protected:
     virtual void draw(const Canvas&) const {}  // called only when something has changed; see canvas.h
     virtual Sides padding() const { return {}; }
     virtual Vec2 content_size() const;  // what lies inside needs this much
     virtual void arrange();             // lays out the children
+    // Wrapped text: content_size() asks for the height that the present size().x needs. The width may not depend on it.
+    virtual bool height_follows_width() const { return false; }
+    virtual bool takes(Vec2 own_point) const { return contains(own_point); }  // false: there it is like air
     std::vector<Control*> shown_children() const;
 
 private:
     friend class Layer;
+    friend class Screen;
     friend void layout_changed(Control& control);
     friend void looks_changed(Control& control);
     void children_changed() override { layout_changed(*this); }
@@ -217,7 +241,7 @@ public:
     Vec2 size = {1280, 720};
     float pixels_per_unit = 1;
     Ref<Control> hovered;  // lies under the pointer
-    Ref<Control> focus;    // gets what is typed
+    Ref<Control> focus;    // gets what is typed; a press beside it takes it away
     Ref<Control> held;     // used the press, so it gets motion and release
     Ref<Control> dragged;  // being dragged and not dropped yet
     std::vector<Ref<Layer>> layers;
@@ -228,16 +252,21 @@ public:
     Control* hit(Vec2 point);               // the topmost control there, or null
 
     bool pointer_input(const PointerEvent& event) override;
-    bool key_input(const KeyEvent&) override { return false; }
+    bool key_input(const KeyEvent& event) override;
     bool touch_input(const TouchEvent&) override { return false; }
-    void text_input(std::string_view) override {}
-    void text_preview(std::string_view, int) override {}
+    void text_input(std::string_view text) override;
+    void text_preview(std::string_view text, int cursor) override;
 
 private:
     std::vector<Layer*> from_top();
+    void follow_focus();
+    void move_focus(bool backwards);
+    void hand_over_drag(Vec2 finger);
     bool letters_and_pictures_are_new();
     void draw_states_again();
 
+    Ref<Control> _had_focus;
+    Vec2 _pressed_at;
     std::array<Ref<Control>, 3> _shown_states;  // which controls were drawn as hovered, focused and held
     float _shown_scale = 0;
     u32 _letters = 0;
