@@ -310,6 +310,18 @@ void Canvas::show_patches(Rect rect, const BoxStyle& style) const {
 
 // ---- Texts ----
 
+namespace {
+
+// Of a long log only the lines that show; a little more, for their outlines.
+TextView seen_part(Rect clip, const Transform2D& at, float letter_scale) {
+    if (!at.upright()) return {};
+    constexpr float RIM = 8;
+    const float scale = at.scale() * letter_scale;
+    return {(clip.position.y - at.origin.y) / scale - RIM, (clip.end().y - at.origin.y) / scale + RIM};
+}
+
+}  // namespace
+
 // Letters are made for the scale at which they are seen. While a control grows or shrinks they are stretched to the
 // steps between, or each frame would need letters of its own.
 void Canvas::text(Vec2 position, const Text& text, const TextLook& look) const {
@@ -319,7 +331,7 @@ void Canvas::text(Vec2 position, const Text& text, const TextLook& look) const {
     at.right /= letter_scale;
     if (at.upright()) at.origin = glm::round(at.origin);
     const float stretched = at.scale();
-    for (const TextQuad& letter : quads_of(text, letter_scale, look)) {
+    for (const TextQuad& letter : quads_of(text, letter_scale, look, seen_part(_view.clip.rect, at, letter_scale))) {
         const Picture::Place page = letters_on_sheet(letter.page);
         const Rect on_sheet = {page.rect.position + letter.on_page.position, letter.on_page.size};
         const Vec2 half_size = letter.place.size / 2.0f;

@@ -45,6 +45,11 @@ void layout_changed(Control& control);
 void looks_changed(Control& control);          // it draws itself again; no other control does
 inline Control* control_being_made = nullptr;  // options that are copied meanwhile will tell it of their changes
 
+// Of a list; other values have none.
+// Of a list; other values have none.
+template <class T> struct ElementOf { using Type = void*; };
+template <class T> struct ElementOf<std::vector<T>> { using Type = T; };
+
 // An option that tells its control of every change. Assign, read and compare it like a plain value.
 template <class T, void (*changed)(Control&)> class Option {
 public:
@@ -53,6 +58,8 @@ public:
     template <class... Numbers>  // .color = {0.9f, 0.8f, 0.6f}
     requires(sizeof...(Numbers) > 1 && (std::is_arithmetic_v<Numbers> && ...)) Option(Numbers... numbers)
         : _value(numbers...) {}
+    using Elements = std::initializer_list<typename ElementOf<T>::Type>;  // .items = {{.text = "One"}, {.text = "Two"}}
+    Option(Elements elements) requires std::same_as<T, std::vector<typename Elements::value_type>> : _value(elements) {}
     Option(T value, Control* control) : _value(std::move(value)), _control(control) {}
     Option(const Option& option) : _value(option._value) {}
 
@@ -64,6 +71,9 @@ public:
         return *this;
     }
     Option& operator=(const Option& other) { return *this = other._value; }
+    Option& operator=(Elements elements) requires std::same_as<T, std::vector<typename Elements::value_type>> {
+        return *this = T(elements);
+    }
 
     // In place, for what is too large to be copied: runs.change([&](TextRuns& all) { all.push_back(run); })
     template <std::invocable<T&> Change> void change(Change change_it) {
@@ -156,11 +166,9 @@ public:
     Control* hit(Vec2 own_point);  // the topmost control there: itself, one below it, or null
 
     // ---- What the player does; true: used ----
-    virtual bool pointer_input(const PointerEvent&) {
-        return false;
-    }                                                // a press that is used: motion and release follow
-    virtual bool takes_drag(Vec2) { return false; }  // a finger moved so far on what lies inside: now it is this one's
-
+    virtual bool pointer_input(const PointerEvent&) { return false; }  // after a used press come motion and release
+    // A finger came down on something inside and has moved so far: from now on that is this control's.
+    virtual bool takes_drag(Vec2) { return false; }
     // Only while it is screen.focus:
     virtual bool key_input(const KeyEvent&) { return false; }
     virtual void text_input(std::string_view) {}

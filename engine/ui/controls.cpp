@@ -40,28 +40,7 @@ void arrange_line(const std::vector<Control*>& children, Vec2 space, float gap, 
 
 }  // namespace
 
-// ---- Texts and buttons ----
-
-Vec2 Label::content_size() const {
-    _shaped.set({{.text = text}}, {.size = font_size});
-    return _shaped.natural_size();
-}
-
-void Label::draw(const Canvas& canvas) const {
-    _shaped.set({{.text = text}}, {.size = font_size});
-    draw_in_middle(canvas, {{}, size()}, _shaped, align, color);
-}
-
-Vec2 RichText::content_size() const {
-    _shaped.set(runs, {.size = theme.font_size});
-    return _shaped.natural_size();
-}
-
-void RichText::draw(const Canvas& canvas) const {
-    _shaped.set(runs, {.size = theme.font_size});
-    _shaped.fit({.width = size().x, .wrap = true});
-    canvas.text({}, _shaped, {.color = theme.text});
-}
+// ---- Buttons ----
 
 Vec2 Button::content_size() const {
     _shaped.set({{.text = text}}, {.size = font_size});
@@ -96,7 +75,13 @@ void Button::press() {
 
 bool Button::pointer_input(const PointerEvent& event) {
     if (event.kind == PointerEvent::release && contains(event.position)) press();
-    return event.kind != PointerEvent::motion;
+    return event.kind == PointerEvent::press;
+}
+
+bool Button::key_input(const KeyEvent& event) {
+    const bool presses = event.key == Key::enter || event.key == Key::keypad_enter || event.key == Key::space;
+    if (presses && event.pressed && !event.repeated) press();
+    return presses && event.pressed;
 }
 
 // ---- Containers ----

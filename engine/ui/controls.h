@@ -15,32 +15,10 @@
 #include "engine/core/signal.h"
 #include "engine/text/text.h"
 #include "engine/ui/control.h"
-
-struct label {
-    CONTROL_OPTIONS(Label, ignore)
-    Watched<std::string> text = "";
-    Watched<float> font_size = theme.font_size;
-    Visual<Color> color = theme.text;
-    Visual<Align> align = Align::left;
-};
-class Label : public Live<label> {
-    using Live::Live;
-    Vec2 content_size() const override;
-    void draw(const Canvas& canvas) const override;
-    mutable Text _shaped;
-};
-
-// Several runs of text, each with its own looks. Texts are never read as markup.
-struct rich_text {
-    CONTROL_OPTIONS(RichText, ignore)
-    Watched<TextRuns> runs = {};
-};
-class RichText : public Live<rich_text> {
-    using Live::Live;
-    Vec2 content_size() const override;
-    void draw(const Canvas& canvas) const override;
-    mutable Text _shaped;
-};
+#include "engine/ui/item_list.h"
+#include "engine/ui/line_edit.h"
+#include "engine/ui/scrolling.h"
+#include "engine/ui/texts.h"
 
 struct button {
     CONTROL_OPTIONS(Button, stop)
@@ -62,15 +40,9 @@ private:
     void draw(const Canvas& canvas) const override;
     const ButtonStyle::Look& look() const;
     bool pointer_input(const PointerEvent& event) override;
+    bool key_input(const KeyEvent& event) override;
+    bool takes_keys() const override { return !disabled; }
     mutable Text _shaped;
-};
-
-struct line_edit {
-    CONTROL_OPTIONS(LineEdit, stop)
-    std::string text = "";
-};
-class LineEdit : public Live<line_edit> {
-    using Live::Live;
 };
 
 // ---- Containers ----

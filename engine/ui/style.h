@@ -53,12 +53,35 @@ struct ButtonStyle {
     friend bool operator==(const ButtonStyle&, const ButtonStyle&) = default;
 };
 
+// Where one writes.
+struct FieldStyle {
+    BoxStyle normal = {}, focus = {};
+    Color text = {}, placeholder = {}, caret = {}, selection = {};
+    friend bool operator==(const FieldStyle&, const FieldStyle&) = default;
+};
+
+struct ScrollBarStyle {
+    float width = 8;
+    BoxStyle track = {}, thumb = {}, thumb_hover = {};
+    friend bool operator==(const ScrollBarStyle&, const ScrollBarStyle&) = default;
+};
+
+struct ItemListStyle {
+    BoxStyle hover = {}, selected = {};  // of a row
+    Color selected_text = {};
+    friend bool operator==(const ItemListStyle&, const ItemListStyle&) = default;
+};
+
 // What controls use when their options say nothing else.
 struct Theme {
+    std::string font = "Noto Sans";
     float font_size = 14;
     Color text = {0.894f, 0.863f, 0.808f};
     BoxStyle panel;
     ButtonStyle button;
+    FieldStyle field;
+    ScrollBarStyle scroll_bar;
+    ItemListStyle item_list;
 };
 Theme dark_gold();
 inline Theme theme = dark_gold();

@@ -36,6 +36,10 @@ ButtonStyle::Look button_look(Color above, Color below, Color border, Color text
     };
 }
 
+BoxStyle field_box(Color border) {
+    return {.fill = INK, .fill_below = WELL, .border = border, .border_width = 1, .radius = 2, .padding = {8, 4}};
+}
+
 }  // namespace
 
 Theme dark_gold() {
@@ -59,6 +63,27 @@ Theme dark_gold() {
                 .pressed = button_look(WELL, GROUND, GOLD, GOLD_LIGHT),
                 .disabled = button_look(GROUND, GROUND, BRONZE, rgb(0x968e82, 0.6f)),
                 .focus = {.border = GOLD_LIGHT, .border_width = 1, .radius = 2},
+            },
+        .field =
+            {
+                .normal = field_box(GOLD_DEEP),
+                .focus = field_box(GOLD_LIGHT),
+                .text = TEXT,
+                .placeholder = rgb(0x968e82, 0.8f),
+                .caret = GOLD_LIGHT,
+                .selection = rgb(0x6e5330, 0.8f),
+            },
+        .scroll_bar =
+            {
+                .track = {.fill = INK, .border = BRONZE, .border_width = 1, .radius = 4},
+                .thumb = {.fill = GOLD_DEEP, .fill_below = LIT, .radius = 3},
+                .thumb_hover = {.fill = GOLD, .fill_below = GOLD_DEEP, .radius = 3},
+            },
+        .item_list =
+            {
+                .hover = {.fill = rgb(0xcfa75f, 0.12f), .radius = 2, .padding = {6, 3}},
+                .selected = {.fill = LIT, .fill_below = rgb(0x453420), .border = GOLD, .border_width = 1, .radius = 2},
+                .selected_text = WHITE,
             },
     };
 }
