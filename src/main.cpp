@@ -2,6 +2,9 @@
 #include "engine/platform/platform.h"
 #include "src/Network/build_settings.h"
 #include "src/Network/opcodes.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/audio_manager.h"
+#include "src/Services/texture_streamer.h"
 
 namespace {
 
@@ -9,7 +12,7 @@ void start(Tree& tree) {
     const auto file = platform.argument("--build-settings");
     // Going on without them would send the player's password to another server.
     if (file && !load_build_settings(*file)) return platform.quit(1);
-    tree.add_services<Opcodes>();
+    tree.add_services<AssetRegistry, AudioManager, TextureStreamer, Opcodes>();
 }
 
 }  // namespace

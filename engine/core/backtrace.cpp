@@ -7,7 +7,6 @@
 #include <array>
 #include <cstdlib>
 #include <span>
-#include <typeinfo>
 
 namespace {
 
@@ -93,8 +92,8 @@ std::string as_text(const std::vector<CodePlace>& calls) {
 }
 
 // Every throw passes through here, so that the log can tell where an exception came from.
-extern "C" __attribute__((noreturn)) void __cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
-    using Throw = void (*)(void*, std::type_info*, void (*)(void*));
+extern "C" __attribute__((noreturn)) void __cxa_throw(void* exception, void* type, void (*destroy)(void*)) {
+    using Throw = void (*)(void*, void*, void (*)(void*));
     static const auto go_on = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
     collect(at_last_throw);
     go_on(exception, type, destroy);

@@ -66,14 +66,10 @@ Resources::Resources() {
 }
 
 void Resources::open() {
-    // A program that was built in a folder of its sources finds them one floor up.
-    const std::filesystem::path program = PHYSFS_getBaseDir();
-    for (const auto& folder : {program / "resources", program / "../resources"}) {
-        std::error_code error;
-        if (!std::filesystem::is_directory(folder, error)) continue;
-        mount(folder);
-        break;
-    }
+    // A program that was built in a folder of its sources finds them some floors up.
+    std::filesystem::path floor = PHYSFS_getBaseDir();
+    for (int up = 0; up < 4 && !std::filesystem::is_directory(floor / "resources"); ++up) floor /= "..";
+    mount(floor / "resources");
     constexpr std::string_view OPTION = "--resources=";
     for (const std::string& argument : platform.arguments)
         if (argument.starts_with(OPTION)) mount(argument.substr(OPTION.size()));

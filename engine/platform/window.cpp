@@ -119,8 +119,11 @@ std::string clipboard() {
 Window::Window(const std::string& title, Vec2 size) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // Input makes a pointer of the first finger itself
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    // Without these names SDL may draw where nobody sees it, and without its condition Wayland complains.
+    const bool wayland = !platform.environment("WAYLAND_DISPLAY").empty();
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, wayland ? "x11,wayland,KMSDRM" : "x11,KMSDRM");
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0)
-        throw NoWindow("There is no display to open a window on (" + std::string(SDL_GetError()) + ").");
+        throw NoWindow("There is no display to open a window on: start the game on a desktop, or set DISPLAY.");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -2,12 +2,12 @@
 
 #include <epoxy/gl.h>
 
-#include <fstream>
 #include <map>
 #include <memory>
 #include <sstream>
 
 #include "engine/core/log.h"
+#include "engine/files/resources.h"
 #include "engine/render/card.h"
 
 namespace {
@@ -22,11 +22,9 @@ constexpr std::string_view HEAD =
     "precision highp sampler2DArrayShadow;\n";
 
 std::string read_source(const std::string& file) {
-    std::ifstream stream("resources/Shaders/" + file);
-    if (!stream) log_error("can't read the shader %s", file);
-    std::stringstream text;
-    text << stream.rdbuf();
-    return text.str();
+    const std::string source = resources.read_text("Shaders/" + file);
+    if (source.empty()) log_error("can't read the shader %s", file);
+    return source;
 }
 
 // The source as the driver takes it, with its includes. Lines keep their numbers, for the driver's messages.

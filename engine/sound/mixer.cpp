@@ -40,8 +40,8 @@ public:
     // Called before each piece; false once nothing more will be heard.
     bool go_on(const Listener& listener) {
         if (_fading) return false;
-        _fading = _playback->stopped;  // the mixer slides to a new level within one piece, so nothing clicks
-        alSourcef(_source, AL_GAIN, _fading ? 0 : _playback->loudness.load());
+        _fading = _playback->stopped;  // the mixer slides to a new volume within one piece, so nothing clicks
+        alSourcef(_source, AL_GAIN, _fading ? 0 : _playback->volume.load());
         if (_playback->place) turn_to(*_playback->place - listener.position, listener.right);
         refill();
         ALint state = AL_STOPPED;

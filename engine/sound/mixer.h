@@ -17,7 +17,7 @@ struct Playback {
     const SoundRef sound;
     const bool looping;
     const std::optional<Vec3> place;
-    std::atomic<float> loudness;        // a factor
+    std::atomic<float> volume;          // a factor
     std::atomic<bool> stopped = false;  // by its player
     std::atomic<bool> ended = false;    // told by the mixer
 };

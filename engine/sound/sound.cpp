@@ -17,8 +17,7 @@ constexpr int LONGEST_KEPT = 10;  // seconds; longer sounds are decoded anew whe
 // Decodes a file while it is read.
 class Decoder : public SoundReader {
 public:
-    // `format` is empty, unless the file is bare samples. `file` must outlive the decoder.
-    Decoder(BytesView file, SF_INFO format) : info(format), _file(file) {
+    explicit Decoder(BytesView file) : _file(file) {  // which must outlive the decoder
         static SF_VIRTUAL_IO access = {
             [](void* self) { return static_cast<Decoder*>(self)->size(); },
             [](sf_count_t offset, int from, void* self) { return static_cast<Decoder*>(self)->seek(offset, from); },
@@ -51,7 +50,7 @@ public:
     }
     void rewind() override { sf_seek(_decoding.get(), 0, SEEK_SET); }
 
-    SF_INFO info;
+    SF_INFO info = {};
 
 private:
     sf_count_t size() const { return static_cast<sf_count_t>(_file.size()); }
@@ -77,12 +76,11 @@ private:
 // Music: its samples would fill the memory, so every player decodes them again.
 class LongSound : public Sound {
 public:
-    LongSound(Bytes file, SF_INFO format) : _file(std::move(file)), _format(format) {}
-    std::unique_ptr<SoundReader> reader() override { return std::make_unique<Decoder>(_file, _format); }
+    explicit LongSound(Bytes file) : _file(std::move(file)) {}
+    std::unique_ptr<SoundReader> reader() override { return std::make_unique<Decoder>(_file); }
 
 private:
     const Bytes _file;
-    const SF_INFO _format;
 };
 
 // Effects: each sample is decoded when the first player gets there, and kept for all others.
@@ -124,30 +122,19 @@ private:
     std::unique_ptr<Decoder> _decoder;
 };
 
-SoundRef open_sound(std::string_view name, Bytes file, SF_INFO format) {
-    auto decoder = std::make_unique<Decoder>(file, format);
+}  // namespace
+
+SoundRef read_sound(std::string_view name, Bytes file) {
+    auto decoder = std::make_unique<Decoder>(file);
     if (const std::string problem = decoder->problem(); !problem.empty()) {
         log_error("can't play %s: %s", name, problem);
         return nullptr;
     }
     const SF_INFO info = decoder->info;
     SoundRef sound;
-    if (info.frames > info.samplerate * LONGEST_KEPT) sound = std::make_shared<LongSound>(std::move(file), format);
+    if (info.frames > info.samplerate * LONGEST_KEPT) sound = std::make_shared<LongSound>(std::move(file));
     else sound = std::make_shared<ShortSound>(std::move(file), std::move(decoder));  // moved bytes stay in place
     sound->rate = info.samplerate;
     sound->channels = info.channels;
     return sound;
-}
-
-}  // namespace
-
-SoundRef read_sound(std::string_view name, Bytes file) { return open_sound(name, std::move(file), {}); }
-
-SoundRef read_samples(std::string_view name, SampleLayout layout, Bytes samples) {
-    const int kind = layout.bits == 8 ? SF_FORMAT_PCM_U8 : layout.bits == 16 ? SF_FORMAT_PCM_16 : 0;
-    SF_INFO format = {};
-    format.samplerate = layout.rate;
-    format.channels = layout.channels;
-    format.format = SF_FORMAT_RAW | SF_ENDIAN_LITTLE | kind;
-    return open_sound(name, std::move(samples), format);
 }

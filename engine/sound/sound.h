@@ -30,11 +30,3 @@ using SoundRef = std::shared_ptr<Sound>;
 
 // MP3, Ogg Vorbis or WAV. Null, with a line in the log that calls it `name`, if it can't be played.
 SoundRef read_sound(std::string_view name, Bytes file);
-
-// Samples without a file around them: 8 bits count from 0 to 255, 16 bits have a sign and the low byte first.
-struct SampleLayout {
-    int rate = 44100;
-    int channels = 1;
-    int bits = 16;
-};
-SoundRef read_samples(std::string_view name, SampleLayout layout, Bytes samples);

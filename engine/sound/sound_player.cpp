@@ -1,17 +1,12 @@
 #include "engine/sound/sound_player.h"
 
-#include <cmath>
-
 #include "engine/sound/mixer.h"
-
-namespace {
-float factor(float decibels) { return std::pow(10.0f, decibels / 20); }
-}  // namespace
 
 void SoundPlayer::play(SoundRef sound, PlayOptions options) {
     stop();
     if (!sound) return;
-    _playback = std::make_shared<Playback>(std::move(sound), options.looping, options.place, factor(options.level));
+    const float volume = static_cast<float>(options.volume);
+    _playback = std::make_shared<Playback>(std::move(sound), options.looping, options.place, volume);
     mixer().play(_playback);
 }
 
@@ -20,8 +15,8 @@ void SoundPlayer::stop() {
     _playback = nullptr;
 }
 
-void SoundPlayer::set_level(float decibels) {
-    if (_playback) _playback->loudness = factor(decibels);
+void SoundPlayer::set_volume(double volume) {
+    if (_playback) _playback->volume = static_cast<float>(volume);
 }
 
 bool SoundPlayer::playing() const { return _playback && !_playback->ended; }

@@ -2,11 +2,11 @@
 //
 //     SoundPlayer click, thunder, music;
 //     click.play(click_sound);                                       // as it was recorded
-//     thunder.play(thunder_sound, {.level = -6, .place = position});  // from where it is
-//     music.play(music_sound, {.level = -80, .looping = true});
-//     music.set_level(-12);
+//     thunder.play(thunder_sound, {.volume = 0.5, .place = position});  // from where it is
+//     music.play(music_sound, {.volume = 0, .looping = true});
+//     music.set_volume(0.25);
 //
-// A place only says from which side a sound comes: what distance does to its level is the caller's business.
+// A place only says from which side a sound comes: what distance does to its volume is the caller's business.
 #pragma once
 
 #include <memory>
@@ -18,7 +18,7 @@
 struct Playback;
 
 struct PlayOptions {
-    float level = 0;  // in decibels; 0 is as loud as it was recorded, and the loudest
+    double volume = 1;  // 0 is silent, 1 as it was recorded, and the loudest
     bool looping = false;
     std::optional<Vec3> place = {};
 };
@@ -32,7 +32,7 @@ public:
 
     void play(SoundRef sound, PlayOptions options = {});  // instead of the one before
     void stop();
-    void set_level(float decibels);  // of what plays now
+    void set_volume(double volume);  // of what plays now
     bool playing() const;            // false as soon as the sound has ended
 
 private:

@@ -41,8 +41,6 @@ SF_VIRTUAL_IO writing = {
 const std::map<std::string, int> FORMATS = {
     {"wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16},
     {"wav8", SF_FORMAT_WAV | SF_FORMAT_PCM_U8},
-    {"raw", SF_FORMAT_RAW | SF_FORMAT_PCM_16},
-    {"raw8", SF_FORMAT_RAW | SF_FORMAT_PCM_U8},
     {"ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS},
     {"mp3", SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III},
 };

@@ -15,7 +15,7 @@ struct Tone {
     int channels = 2;  // one channel has only the left part
 };
 
-// As a file: "wav", "wav8" (8 bits), "ogg" or "mp3"; "raw" and "raw8" have only the samples.
+// As a file: "wav", "wav8" (8 bits), "ogg" or "mp3".
 Bytes tone_file(const std::string& kind, const Tone& tone);
 
 // What the next seconds sound like.

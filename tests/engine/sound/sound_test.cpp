@@ -14,17 +14,13 @@ protected:
     SoundTest() { place_listener({0, 0, 0}, {}); }
     ~SoundTest() override { hear(0.1); }  // what the test's players left behind fades out
 
-    static SoundRef sound(const std::string& kind, const Tone& tone) {
-        const SampleLayout layout = {.rate = tone.rate, .channels = tone.channels, .bits = kind == "raw8" ? 8 : 16};
-        const Bytes file = tone_file(kind, tone);
-        return kind.starts_with("raw") ? read_samples(kind, layout, file) : read_sound(kind, file);
-    }
+    static SoundRef sound(const std::string& kind, const Tone& tone) { return read_sound(kind, tone_file(kind, tone)); }
 };
 
 constexpr double SMOOTH = 0.0015;  // the bends of a pure tone of 440 Hz that swings by 0.25, and a little more
 
 TEST_F(SoundTest, EveryKindOfFileIsHeardAsRecordedAndEnds) {
-    for (const char* kind : {"wav", "wav8", "ogg", "mp3", "raw", "raw8"}) {
+    for (const char* kind : {"wav", "wav8", "ogg", "mp3"}) {
         for (const Tone& tone : {Tone{.right = 0.1}, Tone{.rate = 22050, .channels = 1}}) {
             SCOPED_TRACE(std::string(kind) + ", channels: " + std::to_string(tone.channels));
             SoundPlayer player;
@@ -53,7 +49,6 @@ TEST_F(SoundTest, WhatCannotBePlayedIsSilentAndLogged) {
         EXPECT_EQ(read_sound("thunder.wav", file), nullptr);
         EXPECT_TRUE(logged("ERROR: can't play thunder.wav: "));
     }
-    EXPECT_EQ(read_samples("24 bits", {.bits = 24}, Bytes(1000)), nullptr);
 
     SoundPlayer player;
     player.play(nullptr);
@@ -77,11 +72,11 @@ TEST_F(SoundTest, LoopsHaveNoSeam) {
     }
 }
 
-TEST_F(SoundTest, LevelsSlideAndStopsFade) {
+TEST_F(SoundTest, VolumesSlideAndStopsFade) {
     SoundPlayer player;
-    player.play(sound("wav", {}), {.level = -6});
+    player.play(sound("wav", {}), {.volume = 0.5});
     EXPECT_NEAR(swing(hear(0.1).left, 440), 0.125, 0.002);
-    player.set_level(0);
+    player.set_volume(1);
     EXPECT_LT(roughness(hear(0.1).left), SMOOTH);
     EXPECT_NEAR(swing(hear(0.1).left, 440), 0.25, 0.002);
     player.stop();
@@ -127,9 +122,9 @@ TEST_F(SoundTest, FightOfThirtySounds) {
     std::vector<SoundPlayer> players(30);
     const auto frequency = [](int i) { return 200.0 + 50 * i; };
     for (int i = 0; i < 30; ++i) {
-        const float level = i % 2 ? -12 : 0;
+        const double volume = i % 2 ? 0.25 : 1;
         const Vec3 place = {i % 3 - 1, 0, -1};
-        players[i].play(sound("ogg", {.frequency = frequency(i), .channels = 1}), {.level = level, .place = place});
+        players[i].play(sound("ogg", {.frequency = frequency(i), .channels = 1}), {.volume = volume, .place = place});
     }
     hear(0.2);
     const Heard heard = hear(0.6);
@@ -149,13 +144,13 @@ TEST_F(SoundTest, FightOfThirtySounds) {
 TEST_F(SoundTest, MusicCrossFade) {
     SoundPlayer old_track, new_track;
     old_track.play(sound("mp3", {.frequency = 300, .seconds = 11}), {.looping = true});
-    new_track.play(sound("ogg", {.frequency = 500, .seconds = 11}), {.level = -80, .looping = true});
+    new_track.play(sound("ogg", {.frequency = 500, .seconds = 11}), {.volume = 0, .looping = true});
     hear(0.5);
     const int steps = 60;
     for (int step = 1; step < steps; ++step) {
         const double part = static_cast<double>(step) / steps;
-        old_track.set_level(static_cast<float>(20 * std::log10(1 - part)));
-        new_track.set_level(static_cast<float>(20 * std::log10(part)));
+        old_track.set_volume(1 - part);
+        new_track.set_volume(part);
         const Heard heard = hear(1.0 / steps);
         EXPECT_LT(roughness(heard.left), 0.002) << step;
         if (step != steps / 2) continue;
@@ -174,7 +169,7 @@ TEST_F(SoundTest, MusicCrossFade) {
 TEST_F(SoundTest, SpeakersPlayInRealTimeEvenWithoutADevice) {
     const Speakers speakers;
     SoundPlayer player;
-    player.play(read_samples("silence", {.rate = 8000}, Bytes(2 * 8000 / 4)));
+    player.play(sound("wav", {.seconds = 0.25, .left = 0, .right = 0}));
     const i64 start = platform.milliseconds();
     while (player.playing() && platform.milliseconds() < start + 10000) platform.sleep(0.01);
     EXPECT_FALSE(player.playing());

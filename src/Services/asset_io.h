@@ -1,0 +1,25 @@
+// The one door to the game's content. What is missing or damaged reads as empty; any thread may read at any time.
+//
+//     const Json maps = AssetIO::read_json("Assets/Data/map_index.json");
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/bytes.h"
+#include "engine/data/image.h"
+#include "engine/files/json.h"
+
+namespace AssetIO {
+
+bool exists(const std::string& path);
+// Names of files, sorted; with an extension ("png", in any case) only those.
+std::vector<std::string> list_dir(const std::string& folder, const std::string& extension = "");
+std::vector<std::string> list_subdirs(const std::string& folder);  // without hidden ones
+
+std::string read_text(const std::string& path);
+Bytes read_bytes(const std::string& path);
+Json read_json(const std::string& path);
+Image load_image(const std::string& path);
+
+}  // namespace AssetIO

@@ -1,0 +1,39 @@
+# How everything is compiled.
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+add_compile_definitions(GLM_FORCE_CTOR_INIT)
+add_link_options(-fuse-ld=mold)
+
+# Line numbers go into every build: the log names the place where something broke.
+add_compile_options(-g1)
+
+# Debug builds, and so all tests, stop at every warning. Optimised ones give none: g++ 12 then finds faults in its own
+# std::string that aren't there.
+add_compile_options("$<IF:$<CONFIG:Debug>,-Wall;-Wextra;-Werror,-w>")
+
+if(SANITIZE)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
+# Read once instead of by every file. No header may rely on it: ./check compiles each of them alone, too.
+set(CMAKE_VERIFY_INTERFACE_HEADER_SETS ON)
+set(COMMON_HEADERS
+  <algorithm> <array> <chrono> <cmath> <functional> <map> <memory> <optional> <set> <span> <string> <string_view>
+  <utility> <variant> <vector> ${CMAKE_SOURCE_DIR}/engine/core/geometry.h)
+
+# What was compiled once isn't compiled again, in any checkout: the results hold no path of this one.
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER env
+    CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+endif()
+file(RELATIVE_PATH top ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
+add_compile_options(-ffile-prefix-map=${CMAKE_SOURCE_DIR}/= -fmacro-prefix-map=${top}=)
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  add_compile_options(-fpch-preprocess)
+else()
+  set(CMAKE_DISABLE_PRECOMPILE_HEADERS ON)
+endif()
