@@ -7,6 +7,7 @@
 #include <cstdlib>
 
 #include "engine/core/tree.h"
+#include "engine/files/resources.h"
 #include "engine/platform/window.h"
 #include "engine/ui/controls.h"
 
@@ -145,6 +146,7 @@ BENCHMARK(everything_is_drawn_anew)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchm
 
 int main(int count, char** arguments) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    resources.open();  // for the shaders
     const Window window("Measuring", {1280, 720});
     benchmark::Initialize(&count, arguments);
     benchmark::RunSpecifiedBenchmarks();

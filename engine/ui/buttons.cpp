@@ -163,7 +163,7 @@ void Button::draw(const Canvas& canvas) const {
     if (style->mark.kind != MarkStyle::none) draw_mark(canvas, places.mark);
     if (*icon) canvas.picture(places.icon, icon, {.fit = Fit::keep, .tint = {1, 1, 1, now.text.a}});
     if (text->empty()) return;
-    constexpr float ROUNDING = 0.5f;
+    constexpr float ROUNDING = 0.01f;
     _shaped.fit({.width = places.text.size.x + ROUNDING, .ellipsis = true, .align = align});
     canvas.text(places.text.position, _shaped, {.color = now.text, .outline = outline});
 }
