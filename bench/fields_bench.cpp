@@ -6,6 +6,7 @@
 #include <cstdlib>
 
 #include "engine/core/tree.h"
+#include "engine/files/resources.h"
 #include "engine/platform/window.h"
 #include "engine/ui/controls.h"
 
@@ -88,6 +89,7 @@ BENCHMARK(unchanged_chat)->Arg(1000)->Unit(benchmark::kMicrosecond);
 
 int main(int count, char** arguments) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    resources.open();  // for the shaders
     const Window window("Measuring", {1280, 720});
     benchmark::Initialize(&count, arguments);
     benchmark::RunSpecifiedBenchmarks();

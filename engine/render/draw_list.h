@@ -22,6 +22,7 @@ struct Sight {
     Frustum frustum;
     u32 layers;
     const View3D* world;
+    bool casting = false;  // looks for what throws shadows, from the light
 };
 
 // One of the places at which a surface is drawn.
@@ -44,10 +45,11 @@ public:
         add(mesh, surface, material, std::span(&instance, 1));
     }
     void add(const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances);
+    void add_sky(const Mesh& picture, const Material& material);  // behind everything
     int add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin);
 
-    void sort();  // then the data can go to the card
-    void draw() const;
+    void sort();                                                // then the data can go to the card
+    void draw(const std::vector<std::string>& switches) const;  // of all shaders, on top of the materials' own
 
 private:
     struct Item {
@@ -57,6 +59,7 @@ private:
         int first;  // of `_instances`; once sorted, a row of the frame's data
         int count;
         bool blended;
+        bool sky;
         bool mirrored;
         float distance;  // only of blended ones
         bool same_look(const Item& other) const;

@@ -4,18 +4,9 @@
 
 #include "engine/render/frame_data.h"
 #include "engine/render/light_amounts.h"
+#include "engine/render/sun_shadows.h"
 
 namespace {
-
-Shader& shader_of(const Material& material, int bones_per_vertex) {
-    std::vector<std::string> switches;
-    if (bones_per_vertex > 0) switches.push_back(bones_per_vertex == 8 ? "EIGHT_BONES" : "FOUR_BONES");
-    if (material.alpha == Alpha::cut_out) switches.push_back("CUT_OUT");
-    const auto* own = dynamic_cast<const ShaderMaterial*>(&material);
-    if (!own) return Shader::load("scene_standard", switches);
-    switches.insert(switches.end(), own->switches.begin(), own->switches.end());
-    return Shader::load(own->shader, switches);
-}
 
 void turn(GLenum what, bool on) {
     if (on) glEnable(what);
@@ -30,7 +21,7 @@ const Texture& white() {
 
 }  // namespace
 
-MaterialPainter::MaterialPainter() {
+MaterialPainter::MaterialPainter(std::vector<std::string> switches) : _switches(std::move(switches)) {
     // What a mesh without normals or colours has instead.
     glVertexAttrib3f(1, 0, 1, 0);
     glVertexAttrib4f(3, 1, 1, 1, 1);
@@ -50,11 +41,21 @@ MaterialPainter::~MaterialPainter() {
 void MaterialPainter::use(const Job& job) {
     if (job == _job) return;
     _job = job;
-    use_shader(shader_of(*job.material, job.bones_per_vertex));
+    use_shader(shader_of(job));
     _next_texture = _global_textures;
     if (const auto* own = dynamic_cast<const ShaderMaterial*>(job.material)) set(own->parameters);
     else set(static_cast<const StandardMaterial&>(*job.material));
     mix_as(job);
+}
+
+Shader& MaterialPainter::shader_of(const Job& job) const {
+    std::vector<std::string> switches = _switches;
+    if (job.bones_per_vertex > 0) switches.push_back(job.bones_per_vertex == 8 ? "EIGHT_BONES" : "FOUR_BONES");
+    if (job.material->alpha == Alpha::cut_out) switches.push_back("CUT_OUT");
+    const auto* own = dynamic_cast<const ShaderMaterial*>(job.material);
+    if (!own) return Shader::load("scene_standard", switches);
+    switches.insert(switches.end(), own->switches.begin(), own->switches.end());
+    return Shader::load(own->shader, switches);
 }
 
 void MaterialPainter::use_shader(Shader& shader) {
@@ -62,6 +63,7 @@ void MaterialPainter::use_shader(Shader& shader) {
     _shader = &shader;
     shader.use();
     shader.set("frame_data", FrameData::UNIT);
+    shader.set("shadow_pictures", SunShadows::UNIT);
     _first_instance = shader.place("first_instance");
     _next_texture = 0;
     set(shader_globals);

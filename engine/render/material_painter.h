@@ -9,8 +9,8 @@
 
 class MaterialPainter {
 public:
-    MaterialPainter();
-    ~MaterialPainter();  // leaves the card as the interface expects it
+    explicit MaterialPainter(std::vector<std::string> switches = {});  // of all shaders that it uses
+    ~MaterialPainter();                                                // leaves the card as the interface expects it
     MaterialPainter(const MaterialPainter&) = delete;
     MaterialPainter& operator=(const MaterialPainter&) = delete;
 
@@ -25,12 +25,14 @@ public:
     void draw(const SurfaceBuffers& buffers, int first_instance, int count);  // with the last job's material
 
 private:
+    Shader& shader_of(const Job& job) const;
     void use_shader(Shader& shader);
     void set(const std::string& name, const ShaderValue& value);
     void set(const StandardMaterial& material);
     void set(const ShaderValues& values);
     void mix_as(const Job& job) const;
 
+    const std::vector<std::string> _switches;
     Job _job;
     Shader* _shader = nullptr;
     int _first_instance = -1;  // place of that uniform

@@ -15,7 +15,7 @@ struct TextureLook {
 
 class Texture {
 public:
-    enum class Format { rgba8, r8, r32f, rgba32f };
+    enum class Format { rgba8, r8, r32f, rgba16f, rgba32f };
 
     // With pixels: rows from top to bottom, without gaps. Without: empty, to be filled by write() or drawn into.
     Texture(int width, int height, Format format, BytesView pixels = {}, TextureLook look = {});

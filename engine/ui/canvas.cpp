@@ -265,6 +265,7 @@ void Canvas::show(Rect rect, const Picture::Place& picture, const PictureLook& l
         part.position = (size - part.size) / 2.0f;
     }
     if (picture.upside_down) part = {{part.position.x, size.y - part.position.y}, {part.size.x, -part.size.y}};
+    if (look.mirrored) part = {{part.position.x + part.size.x, part.position.y}, {-part.size.x, part.size.y}};
     part.position += picture.rect.position;
 
     constexpr float MUCH_SMALLER = 1.2f;
@@ -273,7 +274,7 @@ void Canvas::show(Rect rect, const Picture::Place& picture, const PictureLook& l
     if (look.fit == Fit::tile) filling = Filling::tiles;
     else if (look.turn < 1) filling = Filling::turn;
     else if (look.sharp) filling = Filling::sharp;
-    else if (part.size.x > MUCH_SMALLER * 2 * place.half_size.x) filling = Filling::reduced;
+    else if (std::abs(part.size.x) > MUCH_SMALLER * 2 * place.half_size.x) filling = Filling::reduced;
     const Look filled = {
         .above = look.tint,
         .below = look.tint,

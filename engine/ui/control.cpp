@@ -28,6 +28,18 @@ bool Control::visible_in_tree() const {
 
 // ---- Layout ----
 
+Rect Place::in(Rect room, Vec2 wanted) const {
+    const Vec2 from = room.position + parent_point * room.size + offset;
+    const Vec2 reach = room.position + parent_end * room.size + end_offset - from;
+    Rect place = {from - own_point * wanted, wanted};
+    for (const int axis : {0, 1}) {
+        if (parent_end[axis] == parent_point[axis] && end_offset[axis] == offset[axis]) continue;
+        place.position[axis] = from[axis];
+        place.size[axis] = std::max(0.0f, reach[axis]);
+    }
+    return place;
+}
+
 std::vector<Control*> Control::shown_children() const {
     std::vector<Control*> shown = children<Control>();
     std::erase_if(shown, [](const Control* child) { return !child->visible || child->_is_layer; });
@@ -64,13 +76,8 @@ Vec2 Control::content_size() const {
 }
 
 void Control::arrange() {
-    const Vec2 corner = padding().corner();
-    const Vec2 inside = _size - padding().both();
-    for (Control* child : shown_children()) {
-        const Place at = child->place;
-        const Vec2 size = at.fills ? inside : child->wanted_size();
-        child->lay_out(corner + at.parent_point * inside - at.own_point * size + at.offset, size);
-    }
+    const Rect inside = {padding().corner(), _size - padding().both()};
+    for (Control* child : shown_children()) child->lay_out_in(inside);
 }
 
 // ---- Pointer ----

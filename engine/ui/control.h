@@ -13,17 +13,36 @@
 #include "engine/ui/style.h"
 #include "engine/ui/view.h"
 
-// Where a control stands in a parent that doesn't line up its children: a point of its own (0 to 1) on a point
-// of the parent, moved by so many pixels. Without all that it fills the parent.
+// Where a control stands in its parent, or in the cell that a row, column or grid gives it. Points are parts of a size:
+// {0, 0} is the top left corner, {1, 1} the bottom right one.
+//
+//     centred                                        as large as it wants
+//     pinned({1, 0}, {-8, 8})                        by its top right corner, a little inwards
+//     stretched({0, 1}, {1, 1}, {0, -40, 0, 0})      a strip along the lower edge, 40 high
 struct Place {
     Vec2 parent_point = {};
-    Vec2 own_point = {};
+    Vec2 own_point = {};  // lies there; so a control that becomes larger grows away from it
     Vec2 offset = {};
-    bool fills = false;
-    friend bool operator==(Place, Place) = default;
+    // In a direction in which these differ from the above, it reaches from there to here, whatever it wants.
+    Vec2 parent_end = parent_point;
+    Vec2 end_offset = offset;
+    friend bool operator==(const Place&, const Place&) = default;
+
+    Rect in(Rect room, Vec2 wanted) const;
 };
-inline constexpr Place fill_parent = {.fills = true};
-inline constexpr Place centred = {.parent_point = {0.5f, 0.5f}, .own_point = {0.5f, 0.5f}};
+constexpr Place stretched(Vec2 from, Vec2 to, Sides inwards = {}) {
+    return {
+        .parent_point = from,
+        .offset = inwards.corner(),
+        .parent_end = to,
+        .end_offset = {-inwards.right, -inwards.bottom},
+    };
+}
+constexpr Place pinned(Vec2 point, Vec2 offset = {}) {
+    return {.parent_point = point, .own_point = point, .offset = offset};
+}
+inline constexpr Place fill_parent = stretched({0, 0}, {1, 1});
+inline constexpr Place centred = pinned({0.5f, 0.5f});
 constexpr Place top_left(Vec2 offset) { return {.offset = offset}; }
 constexpr Place top_centre(float part_of_height) {
     return {.parent_point = {0.5f, part_of_height}, .own_point = {0.5f, 0}};
@@ -160,8 +179,12 @@ public:
     Transform2D to_screen() const;
     Vec2 on_screen(Vec2 own_point = {}) const { return to_screen()(own_point); }
 
-    // Containers give their children their places with this.
+    // Containers give their children their places with these.
     void lay_out(Vec2 position, Vec2 size);
+    void lay_out_in(Rect room) {  // where `place` says
+        const Rect found = place->in(room, wanted_size());
+        lay_out(found.position, found.size);
+    }
     bool contains(Vec2 own_point) const;
     Control* hit(Vec2 own_point);  // the topmost control there: itself, one below it, or null
 

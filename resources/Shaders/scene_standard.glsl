@@ -14,6 +14,9 @@ uniform float cut_at;
 out vec4 result;
 
 void main() {
+#if defined(SHADOW_PASS) && !defined(CUT_OUT)
+    result = vec4(1.0);
+#else
     vec4 own = texture(tex, uv) * color;
 #ifdef CUT_OUT
     if (own.a < cut_at) discard;
@@ -21,5 +24,6 @@ void main() {
     vec3 outwards = normalize(gl_FrontFacing ? normal : -normal);
     vec3 seen = own.rgb * tint.rgb * mix(vec3(1.0), light_on(outwards), lit) + emission;
     result = vec4(in_fog(seen, place), mix(own.a, 1.0, solid) * tint.a);
+#endif
 }
 #endif
