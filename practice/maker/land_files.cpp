@@ -53,7 +53,7 @@ Water water_of(const Land& land, glm::ivec2 cells) {
     Water water;
     water.levels = grid(cells, [&](Vec2 cell) {
         float deepest = -1;
-        for (const Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)})
+        for (const Vec2& corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)})
             deepest = std::max(deepest, land.depth((cell + corner) * float(CELL)));
         return deepest > 0 ? units(land.water) : DRY;
     });
