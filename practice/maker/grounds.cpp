@@ -5,6 +5,7 @@
 
 #include "engine/data/image_files.h"
 #include "engine/text/fill.h"
+#include "practice/maker/grid.h"
 #include "practice/maker/noise.h"
 
 namespace {
@@ -61,11 +62,9 @@ const std::map<std::string, Pattern> PATTERNS = {
 std::vector<float> drawn(const std::string& name, u32 seed) {
     const auto pattern = PATTERNS.find(name);
     if (pattern == PATTERNS.end()) throw Mistake("there is no pattern \"" + name + "\" for grounds");
-    std::vector<float> heights;
-    for (int y = 0; y < SIDE; ++y)
-        for (int x = 0; x < SIDE; ++x)
-            heights.push_back(glm::clamp(pattern->second(Vec2(x, y) * float(PERIOD) / float(SIDE), seed), 0.0f, 1.0f));
-    return heights;
+    return grid({SIDE, SIDE}, [&](Vec2 pixel) {
+        return glm::clamp(pattern->second(pixel * float(PERIOD) / float(SIDE), seed), 0.0f, 1.0f);
+    });
 }
 
 Image colored(const std::vector<float>& heights, Vec3 dark, Vec3 light) {

@@ -3,6 +3,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "practice/maker/grid.h"
 #include "practice/maker/noise.h"
 
 Land::Land(const Json& description, Vec2 land_size)
@@ -24,6 +25,7 @@ Land::Land(const Json& description, Vec2 land_size)
         _lakes.push_back({lake.get("at", Vec2()), lake.get("radius", 1.0f), water - lake.get("depth", 1.0f)});
     for (const Json& path : description["paths"].items())
         _paths.push_back({path.get("width", 3.0f), path.get("through", std::vector<Vec2>())});
+    _heights = grid(glm::ivec2(size) + 1, [this](Vec2 at) { return shaped(at); });
 }
 
 float Land::to_edge(Vec2 at) const {
@@ -31,24 +33,26 @@ float Land::to_edge(Vec2 at) const {
     return std::min(nearest.x, nearest.y);
 }
 
+// The valley between the mountains is round, with bays and spurs.
+float Land::to_mountains(Vec2 at) const {
+    const Vec2 from_middle = glm::abs(at / size * 2.0f - 1.0f);
+    const float outwards = std::pow(std::pow(from_middle.x, 3.0f) + std::pow(from_middle.y, 3.0f), 1 / 3.0f);
+    return (1 - outwards) * std::min(size.x, size.y) / 2 + 75 * layered_noise(at / 190.0f, _seed + 10);
+}
+
 float Land::hills(Vec2 at) const {
-    const float rolling = _hill_level + _hill_height * layered_noise(at / _hill_width, _seed);
-    const float inwards = to_edge(at) + 35 * layered_noise(at / 90.0f, _seed + 10);
+    const float rolling = _hill_level + _hill_height * layered_noise(at / _hill_width, _seed, 0, 4);
     const float crags = 1 - std::abs(layered_noise(at / 110.0f, _seed + 20));
-    const float mountain = _mountain_height * crags * smooth_step(_mountain_width, 0, inwards);
+    const float mountain = _mountain_height * crags * crags * smooth_step(_mountain_width, 0, to_mountains(at));
     return std::max(rolling, _lowest + 0.15f * (rolling - _lowest)) + mountain;
 }
 
-float Land::distance(Vec2 at, const Round& round) const {
-    return glm::distance(at, round.at) / round.radius + 0.22f * layered_noise(at / 45.0f, _seed + 30);
-}
-
 float Land::untrodden(Vec2 at) const {
+    const float uneven = 0.22f * layered_noise(at / 45.0f, _seed + 30);
+    const auto distance = [&](const Round& round) { return glm::distance(at, round.at) / round.radius + uneven; };
     float height = hills(at);
-    for (const Round& plain : _plains)
-        height = glm::mix(height, plain.level, smooth_step(1.9f, 0.9f, distance(at, plain)));
-    for (const Round& lake : _lakes)
-        height = glm::mix(height, lake.level, smooth_step(1.35f, 0.45f, distance(at, lake)));
+    for (const Round& plain : _plains) height = glm::mix(height, plain.level, smooth_step(1.9f, 0.9f, distance(plain)));
+    for (const Round& lake : _lakes) height = glm::mix(height, lake.level, smooth_step(1.35f, 0.45f, distance(lake)));
     return height;
 }
 
@@ -65,13 +69,22 @@ Land::OnPath Land::nearest_path(Vec2 at) const {
     return nearest;
 }
 
-float Land::height(Vec2 at) const {
+float Land::shaped(Vec2 at) const {
     constexpr float VERGE = 9;  // over which a path goes over into the land beside it
     const float height = untrodden(at);
     const OnPath path = nearest_path(at);
     return path.distance < VERGE
                ? glm::mix(height, std::max(untrodden(path.at), water + 0.4f), smooth_step(VERGE, 0, path.distance))
                : height;
+}
+
+float Land::height(Vec2 at) const {
+    at = glm::clamp(at, Vec2(0), size - 0.01f);
+    const auto corner = [&](int right, int down) {
+        return _heights[size_t(int(at.y) + down) * size_t(int(size.x) + 1) + size_t(int(at.x) + right)];
+    };
+    const Vec2 in = glm::fract(at);
+    return glm::mix(glm::mix(corner(0, 0), corner(1, 0), in.x), glm::mix(corner(0, 1), corner(1, 1), in.x), in.y);
 }
 
 float Land::slope(Vec2 at) const {

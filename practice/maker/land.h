@@ -47,14 +47,16 @@ private:
         Vec2 at = {};
         float distance = 1e9;  // from the path's edge
     };
+    float shaped(Vec2 at) const;
     float untrodden(Vec2 at) const;
     float hills(Vec2 at) const;
+    float to_mountains(Vec2 at) const;
     OnPath nearest_path(Vec2 at) const;
-    float distance(Vec2 at, const Round& round) const;  // in radii, with an uneven edge
 
     u32 _seed;
     float _hill_level, _hill_height, _hill_width, _lowest;
     float _mountain_height, _mountain_width;
     std::vector<Round> _plains, _lakes;
     std::vector<Path> _paths;
+    std::vector<float> _heights;  // of each metre's corner, row after row
 };

@@ -8,6 +8,7 @@
 
 #include "engine/data/image_files.h"
 #include "engine/text/fill.h"
+#include "practice/maker/grid.h"
 #include "practice/maker/land.h"
 #include "practice/maker/noise.h"
 
@@ -34,15 +35,6 @@ Bytes packed(BytesView bytes) {
     compress2(result.data(), &size, bytes.data(), bytes.size(), Z_BEST_COMPRESSION);
     result.resize(size);
     return result;
-}
-
-// What `of` says about each place of a grid, row after row.
-template <class Function> auto grid(glm::ivec2 size, const Function& of) {
-    std::vector<decltype(of(Vec2()))> values;
-    values.reserve(size_t(size.x) * size_t(size.y));
-    for (int y = 0; y < size.y; ++y)
-        for (int x = 0; x < size.x; ++x) values.push_back(of(Vec2(x, y)));
-    return values;
 }
 
 struct Water {
@@ -92,21 +84,18 @@ Bytes attribute_file(const std::vector<u8>& cells, glm::ivec2 size) {
 Image minimap(const Land& land, const std::vector<Vec3>& colors) {
     constexpr int METRES = 2;  // a pixel
     const glm::ivec2 size = glm::ivec2(land.size) / METRES;
+    const std::vector<Vec3> pixels = grid(size, [&](Vec2 pixel) {
+        const Vec2 at = (pixel + 0.5f) * float(METRES);
+        const float near = land.height(at + 2.0f) - land.height(at - 2.0f);
+        const float far = land.height(at + 9.0f) - land.height(at - 9.0f);
+        const Vec3 ground = colors[land.cover(at)] * glm::clamp(1.05f + 0.05f * near + 0.035f * far, 0.5f, 1.4f);
+        const Vec3 lake =
+            glm::mix(Vec3(0.42f, 0.6f, 0.62f), Vec3(0.16f, 0.32f, 0.42f), smooth_step(0, 4, land.depth(at)));
+        return glm::clamp(land.depth(at) > 0 ? lake : ground, 0.0f, 1.0f);
+    });
     Image image(size.x, size.y, Pixels::rgb8);
-    for (int y = 0; y < size.y; ++y)
-        for (int x = 0; x < size.x; ++x) {
-            const Vec2 at = (Vec2(x, y) + 0.5f) * float(METRES);
-            const float lit = land.height(at + 2.0f) - land.height(at - 2.0f);
-            Vec3 color = colors[land.cover(at)] * glm::clamp(1.05f + 0.14f * lit, 0.55f, 1.4f);
-            const Vec3 lake = glm::mix(
-                Vec3(0.42f, 0.6f, 0.62f),
-                Vec3(0.16f, 0.32f, 0.42f),
-                smooth_step(0, 4, land.depth(at))
-            );
-            if (land.depth(at) > 0) color = lake;
-            color = glm::clamp(color, 0.0f, 1.0f);
-            image.set_color(x, y, {color.r, color.g, color.b});
-        }
+    for (int i = 0; i < int(pixels.size()); ++i)
+        image.set_color(i % size.x, i / size.x, {pixels[size_t(i)].r, pixels[size_t(i)].g, pixels[size_t(i)].b});
     return image;
 }
 
