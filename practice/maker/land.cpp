@@ -42,8 +42,9 @@ float Land::to_mountains(Vec2 at) const {
 
 float Land::hills(Vec2 at) const {
     const float rolling = _hill_level + _hill_height * layered_noise(at / _hill_width, _seed, 0, 4);
-    const float crags = 1 - std::abs(layered_noise(at / 110.0f, _seed + 20));
-    const float mountain = _mountain_height * crags * crags * smooth_step(_mountain_width, 0, to_mountains(at));
+    const float ridges = 1 - std::abs(layered_noise(at / 170.0f, _seed + 20, 0, 4));
+    const float mountain = _mountain_height * (0.3f + 0.7f * ridges) *
+                           smooth_step(_mountain_width, 0, to_mountains(at));
     return std::max(rolling, _lowest + 0.15f * (rolling - _lowest)) + mountain;
 }
 
@@ -94,11 +95,11 @@ float Land::slope(Vec2 at) const {
 }
 
 Cover Land::cover(Vec2 at) const {
-    const float uneven = layered_noise(at / 12.0f, _seed + 40);
-    if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
+    const float uneven = layered_noise(at / 12.0f, _seed + 40, 0, 3);
     for (const Round& plain : _plains)
         if (plain.paved && glm::distance(at, plain.at) + uneven * 3 < plain.radius * 0.42f) return PAVING;
+    if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
     if (depth(at) + uneven * 0.5f > -0.7f) return SAND;
-    if (slope(at) + uneven * 0.25f > 0.75f) return ROCK;
-    return layered_noise(at / 55.0f, _seed + 50) > 0.08f ? WILD : GRASS;
+    if (slope(at) + uneven * 0.25f > 0.66f) return ROCK;
+    return layered_noise(at / 55.0f, _seed + 50, 0, 4) > 0.08f ? WILD : GRASS;
 }

@@ -28,6 +28,7 @@ public:
     Cover cover(Vec2 at) const;
     float depth(Vec2 at) const { return water - height(at); }  // below 0 on dry land
     float to_edge(Vec2 at) const;
+    float to_path(Vec2 at) const { return nearest_path(at).distance; }
 
     Vec2 size;
     float water;

@@ -88,9 +88,12 @@ Image minimap(const Land& land, const std::vector<Vec3>& colors) {
         const Vec2 at = (pixel + 0.5f) * float(METRES);
         const float near = land.height(at + 2.0f) - land.height(at - 2.0f);
         const float far = land.height(at + 9.0f) - land.height(at - 9.0f);
-        const Vec3 ground = colors[land.cover(at)] * glm::clamp(1.05f + 0.05f * near + 0.035f * far, 0.5f, 1.4f);
-        const Vec3 lake =
-            glm::mix(Vec3(0.42f, 0.6f, 0.62f), Vec3(0.16f, 0.32f, 0.42f), smooth_step(0, 4, land.depth(at)));
+        const Vec3 ground = colors[land.cover(at)] * (1.05f + 0.4f * std::tanh(0.1f * near + 0.08f * far));
+        const Vec3 lake = glm::mix(
+            Vec3(0.42f, 0.6f, 0.62f),
+            Vec3(0.16f, 0.32f, 0.42f),
+            smooth_step(0, 4, land.depth(at))
+        );
         return glm::clamp(land.depth(at) > 0 ? lake : ground, 0.0f, 1.0f);
     });
     Image image(size.x, size.y, Pixels::rgb8);
@@ -103,7 +106,7 @@ Image minimap(const Land& land, const std::vector<Vec3>& colors) {
 
 void put_land(
     const ContentFolder& content, const MapKind& map, const Json& description, const Grounds& grounds,
-    const Skies& skies
+    const Skies& skies, const Things& things
 ) {
     const Land land(description, map.area.size / METRE);
     const glm::ivec2 metres = land.size;
@@ -154,12 +157,5 @@ void put_land(
         attribute_file(attributes_of(land, description["peace"]), metres)
     );
     content.put(folder + "minimap.png", encode_png(minimap(land, colors)));
-    content.put_json(
-        folder + "objects.json",
-        {
-            {"objects", std::vector<Json>()},
-            {"base_position", map.area.position},
-            {"vnum_model_map", Json::object()},
-        }
-    );
+    content.put_json(folder + "objects.json", things.objects_on(land, description, map.area.position));
 }

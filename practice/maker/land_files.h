@@ -3,9 +3,10 @@
 
 #include "practice/maker/grounds.h"
 #include "practice/maker/skies.h"
+#include "practice/maker/things.h"
 #include "practice/service/world_file.h"
 
 void put_land(
     const ContentFolder& content, const MapKind& map, const Json& description, const Grounds& grounds,
-    const Skies& skies
+    const Skies& skies, const Things& things
 );

@@ -3,23 +3,33 @@
 #include "practice/maker/grounds.h"
 #include "practice/maker/land_files.h"
 #include "practice/maker/skies.h"
+#include "practice/maker/standby_land.h"
 #include "practice/maker/tables.h"
 #include "practice/maker/texts.h"
 
-void make_content(const std::filesystem::path& sources, const std::filesystem::path& folder) {
+using std::filesystem::path;
+
+void make_content(const path& sources, const path& folder) {
     const std::optional<WorldFile> world = read_world_file(sources / "world.json");
     if (!world) throw Mistake("the world doesn't hold together");
     const ContentFolder content(folder);
 
     put_texts(content, sources / "texts");
     put_tables(content, *world);
+    std::vector<MapKind> maps = world->maps;
+    maps.push_back(standby_map());
+    put_map_index(content, maps);
 
     const Grounds grounds(read_json_file(sources / "land/grounds.json"));
     const Skies skies(read_json_file(sources / "land/skies.json"));
+    const path models = sources / "content/Assets/Models/Objects";
+    const Things things(read_json_file(sources / "land/things.json"), models);
     grounds.put_pictures(content);
+    things.put_tables(content);
     skies.put_presets(content);
     for (const MapKind& map : world->maps)
-        put_land(content, map, read_json_file(sources / "land" / (map.name + ".json")), grounds, skies);
+        put_land(content, map, read_json_file(sources / "land" / (map.name + ".json")), grounds, skies, things);
+    put_standby_land(content, read_json_file(sources / "land" / (standby_map().name + ".json")), models / "gate.glb");
 
     content.add_all_of(sources / "content");  // last: what somebody made by hand counts
 }

@@ -11,23 +11,36 @@ u32 mixed(u32 bits) {
     return bits ^ (bits >> 16);
 }
 
-int wrapped(int number, int period) { return period ? (number % period + period) % period : number; }
-
-// How much the slope of that corner gives at `offset` from it.
-float slope(int x, int y, Vec2 offset, u32 seed) {
-    const float angle = static_cast<float>(mixed(u32(x) + mixed(u32(y) + mixed(seed)))) * (6.2831853f / 4294967296.0f);
-    return std::cos(angle) * offset.x + std::sin(angle) * offset.y;
+int wrapped(int number, int period) {
+    if (!period) return number;
+    const int rest = number % period;
+    return rest < 0 ? rest + period : rest;
 }
 
+const std::array<Vec2, 64> DIRECTIONS = [] {
+    std::array<Vec2, 64> directions;
+    for (size_t i = 0; i < directions.size(); ++i) {
+        const float angle = float(i) / float(directions.size()) * 6.2831853f;
+        directions[i] = {std::cos(angle), std::sin(angle)};
+    }
+    return directions;
+}();
+
 }  // namespace
+
+float chance(glm::ivec2 cell, u32 seed, int period) {
+    const u32 row = mixed(u32(wrapped(cell.y, period)) + mixed(seed));
+    return static_cast<float>(mixed(u32(wrapped(cell.x, period)) + row) >> 8) / float(1 << 24);
+}
 
 float noise(Vec2 at, u32 seed, int period) {
     const Vec2 corner = glm::floor(at);
     const Vec2 in = at - corner;
+    // Each corner has a slope in a direction of its own.
     const auto from = [&](int right, int down) {
-        const int x = wrapped(int(corner.x) + right, period);
-        const int y = wrapped(int(corner.y) + down, period);
-        return slope(x, y, in - Vec2(right, down), seed);
+        const glm::ivec2 cell = glm::ivec2(corner) + glm::ivec2(right, down);
+        const Vec2 slope = DIRECTIONS[size_t(chance(cell, seed, period) * float(DIRECTIONS.size()))];
+        return glm::dot(slope, in - Vec2(right, down));
     };
     const Vec2 part = in * in * in * (in * (in * 6.0f - 15.0f) + 10.0f);
     const float top = glm::mix(from(0, 0), from(1, 0), part.x);

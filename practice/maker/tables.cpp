@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int SECTOR = 25600;  // server units
-
 // "Will-o'-the-Wisp" gives "will_o_the_wisp".
 std::string file_name(std::string_view name) {
     std::string result;
@@ -110,23 +108,6 @@ void put_creatures(const ContentFolder& content, const WorldFile& world) {
     content.put("Assets/Data/mob_aggressivi.txt", aggressive);
 }
 
-// ---- Maps ----
-
-void put_maps(const ContentFolder& content, const WorldFile& world) {
-    std::vector<Json> index;
-    std::string atlas;
-    for (const MapKind& map : world.maps) {
-        const glm::ivec2 base = map.area.position;
-        const glm::ivec2 size = glm::ivec2(map.area.size) / SECTOR;
-        index.push_back(
-            {{"name", map.name}, {"base_x", base.x}, {"base_y", base.y}, {"size_x", size.x}, {"size_y", size.y}}
-        );
-        atlas += fill_text("%s\t%d\t%d\t%d\t%d\n", map.name, base.x, base.y, size.x, size.y);
-    }
-    content.put_json("Assets/Data/map_index.json", Json({{"maps", index}}));
-    content.put("Assets/Data/atlasinfo.txt", atlas);
-}
-
 // Files that the client reads at its start, for things that this world doesn't have.
 constexpr const char* EMPTY_TABLES[] = {
     "Tools/mob_registry.json",
@@ -138,12 +119,9 @@ constexpr const char* EMPTY_TABLES[] = {
     "Assets/Models/NPCs/npc2_registry.json",
     "Assets/Models/Mounts/mount_registry.json",
     "Assets/Models/Pets/pet_registry.json",
-    "Assets/Models/Buildings/vnum_to_glb.json",
-    "Assets/Models/Objects/oggetti.json",
     "Assets/Models/modelli_client.json",
     "Assets/Data/hair_vnum_to_glb.json",
     "Assets/Data/sistemi_extra.json",
-    "Assets/Data/collisioni/oggetti.json",
 };
 
 }  // namespace
@@ -151,6 +129,21 @@ constexpr const char* EMPTY_TABLES[] = {
 void put_tables(const ContentFolder& content, const WorldFile& world) {
     put_items(content, world);
     put_creatures(content, world);
-    put_maps(content, world);
     for (const char* path : EMPTY_TABLES) content.put_json(path, Json::object());
+}
+
+void put_map_index(const ContentFolder& content, const std::vector<MapKind>& maps) {
+    constexpr int SECTOR = 25600;  // server units
+    std::vector<Json> index;
+    std::string atlas;
+    for (const MapKind& map : maps) {
+        const glm::ivec2 base = map.area.position;
+        const glm::ivec2 size = glm::ivec2(map.area.size) / SECTOR;
+        index.push_back(
+            {{"name", map.name}, {"base_x", base.x}, {"base_y", base.y}, {"size_x", size.x}, {"size_y", size.y}}
+        );
+        atlas += fill_text("%s\t%d\t%d\t%d\t%d\n", map.name, base.x, base.y, size.x, size.y);
+    }
+    content.put_json("Assets/Data/map_index.json", Json({{"maps", index}}));
+    content.put("Assets/Data/atlasinfo.txt", atlas);
 }

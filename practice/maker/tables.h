@@ -7,3 +7,4 @@
 #include "practice/service/world_file.h"
 
 void put_tables(const ContentFolder& content, const WorldFile& world);
+void put_map_index(const ContentFolder& content, const std::vector<MapKind>& maps);
