@@ -1,5 +1,6 @@
 #include "practice/maker/make_content.h"
 
+#include "practice/maker/effects.h"
 #include "practice/maker/grounds.h"
 #include "practice/maker/land_files.h"
 #include "practice/maker/skies.h"
@@ -19,6 +20,8 @@ void make_content(const path& sources, const path& folder) {
     std::vector<MapKind> maps = world->maps;
     maps.push_back(standby_map());
     put_map_index(content, maps);
+
+    put_effects(content, sources / "effects");
 
     const Grounds grounds(read_json_file(sources / "land/grounds.json"));
     const Skies skies(read_json_file(sources / "land/skies.json"));

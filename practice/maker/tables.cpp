@@ -56,7 +56,7 @@ ItemType type_of(const ItemKind& item) {
 void put_items(const ContentFolder& content, const WorldFile& world) {
     Json prototypes = Json::object();
     Json trade = Json::object();
-    Json weapons = Json::object();
+    Json weapons = Json::object(), in_hand = Json::object();
     Json armor_names = Json::object();
     Json armors = Json::object();
     for (const auto& [number, item] : world.items) {
@@ -79,31 +79,44 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
                 Json>{item.height, int(not_sellable), int(not_storable), int(price_for_all), item.price, type.type}
         );
         const std::string model = file_name(item.name);
-        if (item.wear == WEAPON || item.wear == SHIELD) weapons.set(fill_text("weapon_%05d", number), model + ".glb");
+        if (item.wear == WEAPON || item.wear == SHIELD) {
+            weapons.set(fill_text("weapon_%05d", number), model + ".glb");
+            in_hand.set(vnum, "Assets/Models/Weapons/" + model + ".glb");
+        }
         if (item.wear == BODY) armor_names.set(vnum, model), armors.set(model, model + ".glb");
     }
     content.put_json("Assets/Data/item_proto.json", prototypes);
     content.put_json("Assets/Data/item_commercio.json", trade);
     content.put_json("Assets/Data/costume_vnum_to_name.json", armor_names);
     content.put_json("Assets/Models/Weapons/weapon_vnum_to_glb.json", weapons);
+    content.put_json("Assets/Models/PCWeapons/weapon_models.json", in_hand);
+    content.put_json("Assets/Data/drop_modelli.json", in_hand);  // as it lies on the ground
     content.put_json("Assets/Models/Armors/armor_name_to_glb.json", armors);
 }
 
 // ---- Monsters and merchants ----
 
 void put_creatures(const ContentFolder& content, const WorldFile& world) {
-    Json monsters = Json::object();
-    Json merchants = Json::object();
+    Json models = Json::object();  // for what one meets
+    Json monsters = Json::object(), merchants = Json::object();
+    Json sizes = Json::object();
     std::string levels, aggressive;
+    const auto add = [&models](u32 vnum, Json& kind, const std::string& folder, const std::string& file) {
+        models.set(std::to_string(vnum), {{"glb", "Assets/Models/" + folder + "/" + file}});
+        kind.set(std::to_string(vnum), file);
+    };
     for (const auto& [vnum, monster] : world.monsters) {
-        monsters.set(std::to_string(vnum), file_name(monster.name) + ".glb");
+        add(vnum, monsters, "Monsters", file_name(monster.looks_like) + ".glb");
+        if (monster.scale != 1) sizes.set(std::to_string(vnum), Vec3(monster.scale));
         levels += fill_text("%d\t%d\n", vnum, monster.level);
         if (monster.aggressive) aggressive += fill_text("%d\n", vnum);
     }
     for (const auto& [vnum, merchant] : world.merchants)
-        merchants.set(std::to_string(vnum), file_name(merchant.name) + ".glb");
+        add(vnum, merchants, "NPCs", file_name(merchant.name) + ".glb");
+    content.put_json("Assets/Models/modelli_client.json", models);
     content.put_json("Assets/Models/Monsters/mob_vnum_to_glb.json", monsters);
     content.put_json("Assets/Models/NPCs/npc_registry.json", merchants);
+    content.put_json("Assets/Data/mob_scale.json", {{"it", sizes}});  // every other language looks there, too
     content.put("Assets/Data/mob_levels.txt", levels);
     content.put("Assets/Data/mob_aggressivi.txt", aggressive);
 }
@@ -119,8 +132,16 @@ constexpr const char* EMPTY_TABLES[] = {
     "Assets/Models/NPCs/npc2_registry.json",
     "Assets/Models/Mounts/mount_registry.json",
     "Assets/Models/Pets/pet_registry.json",
-    "Assets/Models/modelli_client.json",
+    "Assets/Models/PC/motion_alias.json",
+    "Assets/Models/PC/eventi_motion.json",
+    "Assets/Models/Monsters/eventi_motion_mob.json",
+    "Assets/Data/affect_icons.json",
+    "Assets/Data/armor_vnum_to_shape.json",
+    "Assets/Data/capelli_rigidi.json",
+    "Assets/Data/corpo_cavalcature.json",
     "Assets/Data/hair_vnum_to_glb.json",
+    "Assets/Data/icone_item.json",
+    "Assets/Data/stole_client.json",
     "Assets/Data/sistemi_extra.json",
 };
 

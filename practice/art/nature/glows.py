@@ -5,6 +5,7 @@ import random
 import numpy as np
 
 from draw import Canvas, down, round_glow
+from signs import sign
 from style import DISPLAY_FACE
 
 WHITE = '#ffffff'
@@ -54,6 +55,37 @@ def number(kind, digit):
     return c.smaller(2).pixels()
 
 
+SAYINGS = {                  # in the bubble over somebody's head
+    'sweat': ('tear-tracks', '#3a78b8'), 'money': ('two-coins', '#b07a18'), 'happy': ('cheerful', '#d08a18'),
+    'love': ('lips', '#c8324a'), 'angry': ('angry-eyes', '#b02a1c'), 'aha': ('sun', '#d09a18'), 'gloom': ('broken-heart', '#5a5a70'),
+    'sorry': ('prayer', '#6a5a8a'), 'fish': ('fishing-pole', '#2a6a78'), 'attention': '!', 'question': '?'}
+
+
+def bubble(saying):
+    c = Canvas(SIZE, SIZE)
+    for grown, paint in ((4, '#2a2014'), (0, '#fbf6e8')):
+        c.ball(64, 56, 48 + grown).fill(paint)
+        c.lines((46 - grown, 92), (64, 122 + grown * 1.5), (78 + grown, 92)).fill(paint)
+    if isinstance(saying, tuple):
+        c.paste(sign(saying[0], 72, saying[1]), 28, 20)
+    else:
+        c.text(saying, 0, 0, SIZE, 112, size=84, face=DISPLAY_FACE, bold=True, align='centre', paint='#a8321c')
+    return c.smaller(2).pixels()
+
+
+def miss():
+    c = Canvas(SIZE * 2, SIZE * 2)
+    c.text('miss', 0, 0, SIZE * 2, SIZE * 2, size=100, face=DISPLAY_FACE, bold=True, italic=True, align='centre',
+           paint=down(80, 170, '#ffffff', '#b8b4a8'), outline=('#2a2620', 14))
+    return c.smaller(2).pixels()
+
+
+def pointer():
+    c = Canvas(SIZE, SIZE)
+    c.lines((64, 8), (112, 112), (64, 84), (16, 112)).fill(WHITE)
+    return c.blurred(1.5).pixels()
+
+
 def drop():
     """A streak of rain."""
     c = Canvas(32, 128)
@@ -74,5 +106,9 @@ def glow_files():
     for kind in NUMBERS:
         for digit in range(10):
             yield f'{folder}{kind}_{digit}', number(kind, digit)
+    for name, saying in SAYINGS.items():
+        yield f'{folder}says_{name}', bubble(saying)
+    yield folder + 'miss', miss()
+    yield folder + 'pointer', pointer()
     yield 'Textures/Meteo/rain', drop()
     yield 'Textures/Meteo/snow', by_distance(lambda d, a: (1 - d) ** .8 * 1.1)
