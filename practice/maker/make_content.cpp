@@ -7,6 +7,7 @@
 #include "practice/maker/standby_land.h"
 #include "practice/maker/tables.h"
 #include "practice/maker/texts.h"
+#include "practice/maker/trees.h"
 
 using std::filesystem::path;
 
@@ -26,9 +27,11 @@ void make_content(const path& sources, const path& folder) {
     const Grounds grounds(read_json_file(sources / "land/grounds.json"));
     const Skies skies(read_json_file(sources / "land/skies.json"));
     const path models = sources / "content/Assets/Models/Objects";
-    const Things things(read_json_file(sources / "land/things.json"), models);
+    const Json trees = read_json_file(sources / "land/trees.json");
+    const Things things(read_json_file(sources / "land/things.json"), models, trees);
     grounds.put_pictures(content);
     things.put_tables(content);
+    put_trees(content, trees);
     skies.put_presets(content);
     for (const MapKind& map : world->maps)
         put_land(content, map, read_json_file(sources / "land" / (map.name + ".json")), grounds, skies, things);

@@ -5,16 +5,16 @@
 
 #include "engine/text/fill.h"
 #include "practice/maker/noise.h"
+#include "practice/maker/trees.h"
 
 namespace {
 
 constexpr int FIRST_VNUM = 1001;
-constexpr float TRUNK_HEIGHT = 400;  // centimetres; nobody walks above it
+constexpr float TRUNK_HEIGHT = 4;  // nobody walks above it
 
-std::string source_path(const std::string& name) { return "practice/" + name + ".gr2"; }
-
-// A shape that stops walkers: its kind, place, measures and turn, in centimetres with z up.
+// A shape that stops walkers: its kind, place, measures and turn. The client wants centimetres, with z up.
 Json shape(int kind, Vec3 at, Vec3 measures) {
+    at *= 100.0f, measures *= 100.0f;
     return std::vector<float>{float(kind), at.x, at.y, at.z, measures.x, measures.y, measures.z, 0, 0, 0, 1};
 }
 Json box(Vec3 size) { return shape(5, {0, 0, size.z / 2}, size / 2.0f); }
@@ -22,35 +22,42 @@ Json cylinder(float radius) { return shape(3, {}, {radius, TRUNK_HEIGHT, 0}); }
 
 }  // namespace
 
-Things::Things(const Json& list, const std::filesystem::path& models) {
+Things::Things(const Json& list, const std::filesystem::path& models, const Json& trees) {
     int vnum = FIRST_VNUM;
-    for (const auto& [name, thing] : list.entries())
-        _things[name] = {
+    for (const auto& [name, thing] : list.entries()) {
+        std::string source;
+        if (thing.get("effect", false)) source = "d:/practice/" + name + ".mse";
+        else if (!trees[name].is_null()) source = fill_text(TREE_PATH, name);
+        else if (std::filesystem::exists(models / (name + ".glb"))) source = "practice/" + name + ".gr2";
+        _kinds[name] = {
             .vnum = vnum++,
-            .size = thing.get("size", Vec3()) * 100.0f,
-            .trunk = thing.get("trunk", 0.0f) * 100,
-            .has_model = std::filesystem::exists(models / (name + ".glb")),
+            .size = thing.get("size", Vec3()),
+            .trunk = thing.get("trunk", 0.0f),
+            .reach = thing.get("reach", 0.0f),
+            .color = thing.get("color", Vec3()),
+            .source = source,
         };
+    }
 }
 
-const Things::Thing& Things::find(const std::string& name) const {
-    const auto found = _things.find(name);
-    if (found == _things.end()) throw Mistake("there is no thing \"" + name + "\"");
+const Things::Kind& Things::find(const std::string& name) const {
+    const auto found = _kinds.find(name);
+    if (found == _kinds.end()) throw Mistake("there is no thing \"" + name + "\"");
     return found->second;
 }
 
 void Things::put_tables(const ContentFolder& content) const {
     Json models = Json::object();
     Json obstacles = Json::object();
-    for (const auto& [name, thing] : _things) {
-        if (thing.has_model) models.set(source_path(name), name + ".glb");
-        if (!thing.trunk && thing.size == Vec3()) continue;
-        const Vec3 size = thing.trunk ? Vec3(thing.trunk * 2, thing.trunk * 2, TRUNK_HEIGHT) : thing.size;
+    for (const auto& [name, kind] : _kinds) {
+        if (kind.source.ends_with(".gr2")) models.set(kind.source, name + ".glb");
+        if (!kind.trunk && kind.size == Vec3()) continue;
+        const Vec3 size = 100.0f * (kind.trunk ? Vec3(kind.trunk * 2, kind.trunk * 2, TRUNK_HEIGHT) : kind.size);
         obstacles.set(
-            std::to_string(thing.vnum),
+            std::to_string(kind.vnum),
             {
-                {"t", thing.trunk ? "T" : "B"},
-                {"c", std::vector<Json>{thing.trunk ? cylinder(thing.trunk) : box(size)}},
+                {"t", kind.trunk ? "T" : "B"},
+                {"c", std::vector<Json>{kind.trunk ? cylinder(kind.trunk) : box(kind.size)}},
                 {"b", std::vector<float>{-size.x / 2, -size.y / 2, 0, size.x / 2, size.y / 2, size.z}},
             }
         );
@@ -60,18 +67,10 @@ void Things::put_tables(const ContentFolder& content) const {
     content.put_json("Assets/Data/collisioni/oggetti.json", Json({{"oggetti", obstacles}}));
 }
 
-Json Things::objects_on(const Land& land, const Json& map, Vec2 base) const {
-    std::vector<Json> objects;
-    Json models = Json::object();
+std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) const {
+    std::vector<Placed> placed;
     const auto add = [&](const std::string& name, Vec2 at, float turn) {
-        const Thing& thing = find(name);
-        if (!thing.has_model) return;
-        models.set(std::to_string(thing.vnum), source_path(name));
-        objects.push_back({
-            {"vnum", thing.vnum},
-            {"position", glm::round(Vec3(at.x, -at.y, land.height(at)) * 100.0f)},
-            {"rotation", Vec3(0, 0, turn)},
-        });
+        if (const Kind& kind = find(name); !kind.source.empty()) placed.push_back({&kind, at, turn});
     };
 
     std::vector<Vec2> taken;
@@ -80,9 +79,10 @@ Json Things::objects_on(const Land& land, const Json& map, Vec2 base) const {
         add(thing[0].as(""), taken.back(), thing[3].as(0.0f));
     }
     const auto can_grow = [&](Vec2 at, const std::vector<std::string>& on) {
-        constexpr float FROM_THINGS = 7, FROM_PATHS = 2, STEEPEST = 0.7f, FROM_WATER = 0.3f;  // metres
+        constexpr float FROM_THINGS = 7, FROM_PATHS = 2, FROM_EDGE = 60, FROM_WATER = 0.3f;  // metres
+        constexpr float STEEPEST = 0.7f;
         return std::ranges::count(on, COVER_NAMES[land.cover(at)]) && land.slope(at) < STEEPEST &&
-               land.depth(at) < -FROM_WATER && land.to_path(at) > FROM_PATHS &&
+               land.depth(at) < -FROM_WATER && land.to_path(at) > FROM_PATHS && land.to_edge(at) > FROM_EDGE &&
                std::ranges::all_of(taken, [at](Vec2 thing) { return glm::distance(thing, at) > FROM_THINGS; });
     };
 
@@ -102,5 +102,23 @@ Json Things::objects_on(const Land& land, const Json& map, Vec2 base) const {
                 if (can_grow(at, on)) add(names[size_t(draw(3) * float(names.size()))], at, std::round(draw(4) * 360));
             }
     }
-    return {{"objects", objects}, {"base_position", base}, {"vnum_model_map", models}};
+    return placed;
+}
+
+void put_objects(
+    const ContentFolder& content, const std::string& path, const std::vector<Things::Placed>& things, const Land& land,
+    Vec2 base
+) {
+    std::vector<Json> objects;
+    Json models = Json::object();
+    for (const Things::Placed& thing : things) {
+        models.set(std::to_string(thing.kind->vnum), thing.kind->source);
+        const Vec3 at = {thing.at.x, -thing.at.y, land.height(thing.at)};  // the client's y goes north
+        objects.push_back({
+            {"vnum", thing.kind->vnum},
+            {"position", glm::round(at * 100.0f)},
+            {"rotation", Vec3(0, 0, thing.turn)},
+        });
+    }
+    content.put_json(path, {{"objects", objects}, {"base_position", base}, {"vnum_model_map", models}});
 }

@@ -1,13 +1,13 @@
-// What stands on the land: houses, trees, fences. practice/land/things.json lists them with what stops a walker;
-// metres:
+// What stands on the land: houses, trees, fences. practice/land/things.json lists them, in metres:
 //
-//     "cottage": {"size": [9, 7, 6]},                   as wide, deep and high
-//     "oak": {"trunk": 0.5}                             only its radius
-//     "reeds": {}                                       nothing
+//     "cottage": {"size": [9, 7, 6], "color": [0.5, 0.3, 0.2]},   stops walkers; its roof on the minimap
+//     "oak": {"trunk": 0.5, "reach": 4.5, "color": ...},          stops them by its trunk; its crown
+//     "reeds": {},                                                stops nobody, and isn't on the minimap
+//     "portal": {"effect": true}
 //
-// The model of "cottage" is Assets/Models/Objects/cottage.glb, in centimetres, with its front to the south (+z). A
-// thing without a model isn't there yet. A map names each where it stands, turned counter-clockwise by degrees, and
-// what grows:
+// The model of "cottage" is Assets/Models/Objects/cottage.glb, in centimetres, with its front to the south (+z); that
+// of "oak" grows from trees.json; "portal" is an effect. A thing without any of these isn't there yet. A map names each
+// where it stands, turned counter-clockwise by degrees, and what grows:
 //
 //     "things": [["cottage", 530, 498, 90]],
 //     "growing": [{"things": ["oak", "birch"], "on": ["wild"], "every": 12, "groves": 0.1}]
@@ -21,19 +21,32 @@
 
 class Things {
 public:
-    Things(const Json& list, const std::filesystem::path& models);
-
-    void put_tables(const ContentFolder& content) const;
-    Json objects_on(const Land& land, const Json& map, Vec2 base) const;  // the file with the objects of a map
-
-private:
-    struct Thing {
+    struct Kind {
         int vnum = 0;
         Vec3 size = {};
         float trunk = 0;
-        bool has_model = false;
+        float reach = 0;
+        Vec3 color = {};
+        std::string source = {};  // as the client names its model; empty: it has none
     };
-    const Thing& find(const std::string& name) const;
+    struct Placed {
+        const Kind* kind = nullptr;
+        Vec2 at = {};
+        float turn = 0;
+    };
 
-    std::map<std::string, Thing> _things;
+    Things(const Json& list, const std::filesystem::path& models, const Json& trees);
+
+    void put_tables(const ContentFolder& content) const;
+    std::vector<Placed> place_on(const Land& land, const Json& map) const;
+
+private:
+    const Kind& find(const std::string& name) const;
+
+    std::map<std::string, Kind> _kinds;
 };
+
+void put_objects(
+    const ContentFolder& content, const std::string& path, const std::vector<Things::Placed>& things, const Land& land,
+    Vec2 base
+);

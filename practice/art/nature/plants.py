@@ -88,7 +88,8 @@ def twig(name, size=256):
     c = Canvas(size * 2, size * 2)
     for layer in range(4):
         for i in range({'pine': 250, 'willow': 110, 'dead_tree': 12}.get(name, 95)):
-            angle, away = r.uniform(0, math.tau), math.sqrt(r.random()) * size * .8
+            angle = r.uniform(0, math.tau)
+            away = math.sqrt(r.random()) * size * .84 * (.55 + .45 * abs(math.cos(2.5 * angle + layer * .6)))
             x, y = size + math.cos(angle) * away, size + math.sin(angle) * away * .92
             green = mix(greens[min(2, int(layer * .8))], greens[r.randrange(3)], .35)
             leaf(c, x, y, long, slim, r.uniform(0, math.tau), green)
@@ -135,8 +136,39 @@ def bark(name, size=256):
     return np.concatenate([tones[0] * (1 - heights) + tones[1] * heights, np.ones((size, size, 1))], 2)
 
 
+def reeds():
+    """Leaves and brown heads, 256 pixels for two metres."""
+    r = random.Random(5)
+    c = Canvas(512, 512)
+    for i in range(46):
+        x, part = r.uniform(60, 452), i / 46
+        dark, body, light = (mix(colour, '#16240c', .5 * (1 - part)) for colour in ('#47602e', '#7a8f48', '#aab56c'))
+        top = r.uniform(90, 300)
+        blade(c, x, 505, top, r.uniform(-50, 50), r.uniform(4, 7), (light, body, dark))
+        if i % 5 == 4:
+            c.lines((x, 500), (x + 4, top - 40), closed=False).line(body, 4)
+            c.box(x - 4, top - 60, 15, 62, 7).fill('#5c3c22')
+    return with_colour_outside(c.smaller(2))
+
+
+def flower_bed():
+    r = random.Random(8)
+    c = Canvas(512, 320)
+    for i in range(60):
+        part = i / 60
+        dark, body, light = (mix(colour, '#16240c', .5 * (1 - part)) for colour in GRASS)
+        blade(c, r.uniform(50, 462), 312, r.uniform(130, 250), r.uniform(-40, 40), r.uniform(4, 7), (light, body, dark))
+    for i in range(17):
+        x, y = r.uniform(70, 442), r.uniform(50, 190)
+        c.lines((x, y), (x + r.uniform(-10, 10), 300), closed=False).line(GRASS[0], 4)
+        flower(c, x, y, r.uniform(14, 21), *(('#f4f1e4', '#e0b030'), ('#d8443a', '#3a1a14'), ('#6a86d8', '#f0e0a0'))[i % 3])
+    return with_colour_outside(c.smaller(2))
+
+
 def plant_files():
     yield 'Terrain/_erba/erba', grass()
     for name in LEAVES:
         yield f'Trees/{name}_leaves', twig(name)
         yield f'Trees/{name}_bark', bark(name)
+    yield 'Trees/reeds_leaves', reeds()
+    yield 'Trees/flowers_leaves', flower_bed()
