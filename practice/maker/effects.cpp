@@ -58,6 +58,7 @@ Json flight(const Json& wish) {
 void put_effects(const ContentFolder& content, const std::filesystem::path& folder) {
     const Json kinds = read_json_file(folder / "kinds.json");
     Json index = Json::object();
+    Json sounds = Json::object();
     std::set<std::string> ids;
     for (const auto& [path, wish] : read_json_file(folder / "effects.json").entries()) {
         const Json kind = kinds[wish.get("kind", "")];
@@ -65,9 +66,12 @@ void put_effects(const ContentFolder& content, const std::filesystem::path& fold
         if (kind.is_null()) throw Mistake(path + " is of no kind that there is");
         if (!ids.insert(id).second) throw Mistake("two effects are called " + id);
         index.set(path, id);
+        if (const Json sound = wish["sound"]; !sound.is_null())  // at once
+            sounds.set(path, std::vector<Json>{std::vector<Json>{0, sound}});
         content.put_json(FOLDER + id + ".json", effect(kind, wish));
     }
     content.put_json(FOLDER + "effetti.json", index);
+    content.put_json("Assets/Audio/suoni_effetti.json", sounds);
 
     Json by_type = Json::object();
     for (const auto& [name, wish] : read_json_file(folder / "flights.json").entries()) {

@@ -1,7 +1,7 @@
 // Sparks, glows and numbers, in the client's form. practice/effects/kinds.json says how each kind looks in white,
 // effects.json which one the client gets for each of its paths:
 //
-//     "d:/orvu work/effect/etc/click/click.mse": {"kind": "ring", "color": [1, 0.88, 0.5], "size": 1.5}
+//     "d:/orvu work/effect/etc/click/click.mse": {"kind": "ring", "color": [1, 0.88, 0.5], "size": 1.5, "sound": "..."}
 //
 // and flights.json what flies when the service says so: "speed" in metres a second, and the colour of its tail.
 #pragma once

@@ -1,10 +1,13 @@
 #include "practice/maker/make_content.h"
 
 #include "practice/maker/effects.h"
+#include "practice/maker/full_size.h"
 #include "practice/maker/grounds.h"
 #include "practice/maker/land_files.h"
 #include "practice/maker/skies.h"
+#include "practice/maker/sounds.h"
 #include "practice/maker/standby_land.h"
+#include "practice/maker/surfaces.h"
 #include "practice/maker/tables.h"
 #include "practice/maker/texts.h"
 #include "practice/maker/trees.h"
@@ -33,9 +36,18 @@ void make_content(const path& sources, const path& folder) {
     things.put_tables(content);
     put_trees(content, trees);
     skies.put_presets(content);
-    for (const MapKind& map : world->maps)
-        put_land(content, map, read_json_file(sources / "land" / (map.name + ".json")), grounds, skies, things);
+    put_water_frames(content);
+    put_color_tables(content);
+
+    Json sounds = Json::object();
+    for (const MapKind& map : world->maps) {
+        const Json description = read_json_file(sources / "land" / (map.name + ".json"));
+        put_land(content, map, description, grounds, skies, things);
+        sounds.set(map.name, sounds_of(map, description));
+    }
+    content.put_json("Assets/Audio/ambienti_mappe.json", sounds);
     put_standby_land(content, read_json_file(sources / "land" / (standby_map().name + ".json")), models / "gate.glb");
 
+    fill_up(content, sources / "content");
     content.add_all_of(sources / "content");  // last: what somebody made by hand counts
 }

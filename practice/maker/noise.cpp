@@ -17,14 +17,15 @@ int wrapped(int number, int period) {
     return rest < 0 ? rest + period : rest;
 }
 
-const std::array<Vec2, 64> DIRECTIONS = [] {
-    std::array<Vec2, 64> directions;
+const std::array<Vec2, 256> DIRECTIONS = [] {
+    std::array<Vec2, 256> directions;
     for (size_t i = 0; i < directions.size(); ++i) {
         const float angle = float(i) / float(directions.size()) * 6.2831853f;
         directions[i] = {std::cos(angle), std::sin(angle)};
     }
     return directions;
 }();
+Vec2 direction(float turn) { return DIRECTIONS[size_t(int(turn * 256) & 255)]; }
 
 }  // namespace
 
@@ -33,13 +34,13 @@ float chance(glm::ivec2 cell, u32 seed, int period) {
     return static_cast<float>(mixed(u32(wrapped(cell.x, period)) + row) >> 8) / float(1 << 24);
 }
 
-float noise(Vec2 at, u32 seed, int period) {
+float noise(Vec2 at, u32 seed, int period, float turn) {
     const Vec2 corner = glm::floor(at);
     const Vec2 in = at - corner;
     // Each corner has a slope in a direction of its own.
     const auto from = [&](int right, int down) {
         const glm::ivec2 cell = glm::ivec2(corner) + glm::ivec2(right, down);
-        const Vec2 slope = DIRECTIONS[size_t(chance(cell, seed, period) * float(DIRECTIONS.size()))];
+        const Vec2 slope = direction(chance(cell, seed, period) + turn);
         return glm::dot(slope, in - Vec2(right, down));
     };
     const Vec2 part = in * in * in * (in * (in * 6.0f - 15.0f) + 10.0f);

@@ -121,6 +121,34 @@ void put_creatures(const ContentFolder& content, const WorldFile& world) {
     content.put("Assets/Data/mob_aggressivi.txt", aggressive);
 }
 
+// ---- Effects on players and monsters ----
+
+void put_actor_effects(const ContentFolder& content, const WorldFile& world) {
+    Json items = Json::object();
+    for (const auto& [vnum, item] : world.items) {
+        const ItemType type = type_of(item);
+        items.set(std::to_string(vnum), std::vector<Json>{type.type, type.subtype, 0, 0});
+    }
+    Json digits = Json::object();
+    for (const char* kind : {"damage", "target", "target_crit", "target_pierce", "target_critpierce"})
+        for (int digit = 0; digit < 10; ++digit) {
+            const std::string name = fill_text("%s_%d", kind, digit);
+            digits.set(name, name + ".png");
+        }
+    const Json none = Json::object();
+    content.put_json(
+        "Assets/Data/effetti_attore.json",
+        {
+            {"razze", none},
+            {"item", items},
+            {"raffinamento", none},
+            {"shining", none},
+            {"shining_slot", none},
+            {"cifre", digits},
+        }
+    );
+}
+
 // Files that the client reads at its start, for things that this world doesn't have.
 constexpr const char* EMPTY_TABLES[] = {
     "Tools/mob_registry.json",
@@ -150,6 +178,7 @@ constexpr const char* EMPTY_TABLES[] = {
 void put_tables(const ContentFolder& content, const WorldFile& world) {
     put_items(content, world);
     put_creatures(content, world);
+    put_actor_effects(content, world);
     for (const char* path : EMPTY_TABLES) content.put_json(path, Json::object());
 }
 
