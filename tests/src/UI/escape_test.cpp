@@ -106,8 +106,7 @@ TEST_F(EscapeTest, WithoutWindowsItLeavesWhatThePlayerIsDoing) {
     platform.mobile = true;
     platform.keyboard_height = 300;
     EXPECT_EQ(chain.premi_esc(), "tastiera");
-    for (const char* left : {"fuori:ShopUI", "annulla_creazione", "esci_selezione"})
-        EXPECT_EQ(press_escape(), left);
+    for (const char* left : {"fuori:ShopUI", "annulla_creazione", "esci_selezione"}) EXPECT_EQ(press_escape(), left);
     EXPECT_FALSE(screen.focus);
 }
 

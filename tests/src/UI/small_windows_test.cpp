@@ -16,7 +16,9 @@ protected:
         return window;
     }
     static bool shows(const Node& window, const std::string& text) {
-        return std::ranges::any_of(window.descendants<Label>(), [&](const Label* label) { return label->text == text; });
+        return std::ranges::any_of(window.descendants<Label>(), [&](const Label* label) {
+            return label->text == text;
+        });
     }
     Layer& layer = root.add<Layer>(1);
     Texts told;

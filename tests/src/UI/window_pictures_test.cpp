@@ -36,9 +36,8 @@ public:
                 27,
                 [](int cell) {
                     const auto ticked = cell % 8 == 1 ? Kalvo2Ui::sub_public("check_image") : Picture();
-                    return picture_box{.picture = Kalvo2Ui::sub_public("Slot_Base")}(
-                        picture_box{.place = centred, .picture = ticked}
-                    );
+                    return picture_box{
+                        .picture = Kalvo2Ui::sub_public("Slot_Base")}(picture_box{.place = centred, .picture = ticked});
                 }
             )),
             label{.text = words.note, .font_size = Kalvo2Ui::FONT_SIZE, .wrap = true},
