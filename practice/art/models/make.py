@@ -1,0 +1,95 @@
+"""Makes the models of the practice world, or only those whose names begin with a given word.
+
+    /usr/bin/python3 make.py [NAME...]"""
+import json
+import os
+import sys
+import time
+
+from body import Body
+from glb import Glb
+from moves import OWN_CLIPS, clips_of
+from paints import person
+from people import PEOPLE, RACES, figure
+from pieces import Model
+from rig import tracks
+
+CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
+SEXES = {'m': 'warrior_m', 'f': 'warrior_f'}                   # whose bones serve for the clips that all share
+
+
+def path_to(path):
+    path = os.path.join(CONTENT, path)
+    os.makedirs(os.path.dirname(path), exist_ok=True)
+    return path
+
+
+def write_json(path, table):
+    with open(path_to(path), 'w') as file:
+        file.write(json.dumps(table, indent=1) + '\n')
+
+
+def size_of(who):
+    return .95 if who.woman else 1.0
+
+
+def make_person(name):
+    who = PEOPLE[name]
+    body, pieces = figure(who)
+    model = Model(pieces)
+    file = Glb(size_of(who))
+    material = file.material(name, file.texture(model.paint(512, finish=person)))
+    skin, nodes = file.skeleton(body.rig.written())
+    file.mesh('m0_body', model.surface(body.rig), material, skin)
+    clips, _ = clips_of(body.rig, who.woman)
+    for clip in OWN_CLIPS:
+        file.clip(clip, tracks(body.rig, clips[clip]), nodes)
+    file.save(path_to(f'Assets/Models/Characters/{name}_body.glb'))
+
+
+def make_moves(sex):
+    """The clips for everybody of one sex: bones without a body."""
+    who = PEOPLE[SEXES[sex]]
+    rig = Body(who).rig
+    file = Glb(size_of(who))
+    _, nodes = file.skeleton(rig.written())
+    clips, _ = clips_of(rig, who.woman)
+    for name, clip in clips.items():
+        file.clip(name, tracks(rig, clip), nodes)
+    file.save(path_to(f'Assets/Models/PC/moves_{sex}.glb'))
+
+
+def make_tables():
+    """What the client looks up: the files of each race, and when blows follow each other."""
+    models, combos = {}, {}
+    for race, name in enumerate(RACES):
+        who = PEOPLE[name]
+        right, left = who.weapon_bones[::-1]
+        body = f'Assets/Models/Characters/{name}_body.glb'
+        models[race] = {'body': f'Assets/Models/PC/moves_{name[-1]}.glb', 'base': body, 'forme': {}, 'capelli': {},
+                        'armi': [right, left if left.startswith('equip') else '']}
+        _, blows = clips_of(Body(who).rig, who.woman)
+        combos[race] = {mode: {blow: blow_times(length, hit) for blow, (length, hit) in kinds.items()} for mode, kinds in blows.items()}
+    write_json('Assets/Models/PC/pc_models.json', models)
+    write_json('Assets/Data/combo_pg.json', combos)
+
+
+def blow_times(length, hit):
+    """Seconds: its length, from when the next blow can be asked for, when that begins, until when it can be asked for, and the hit."""
+    windowed = 1
+    return [round(length, 3), round(hit * .6, 3), round(hit + .14, 3), round(length * .95, 3), round(hit, 3), windowed]
+
+
+def main(wanted):
+    jobs = {name: lambda name=name: make_person(name) for name in PEOPLE}
+    jobs |= {f'moves_{sex}': lambda sex=sex: make_moves(sex) for sex in SEXES}
+    jobs['tables'] = make_tables
+    for name, job in jobs.items():
+        if not wanted or any(name.startswith(word) for word in wanted):
+            start = time.time()
+            job()
+            print(f'{name}: {time.time() - start:.1f} s')
+
+
+if __name__ == '__main__':
+    main(sys.argv[1:])
