@@ -3,6 +3,7 @@
     /usr/bin/python3 make.py [NAME...]"""
 import json
 import os
+import re
 import sys
 import time
 
@@ -13,8 +14,11 @@ from paints import person
 from people import PEOPLE, RACES, figure
 from pieces import Model
 from rig import tracks
+from trees import ROCKS, TREES, save_model, save_picture, save_rock, save_tree
+from village import BUILDINGS
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
+FIRST_BUILDING = 1001                     # buildings are numbered from here on, in the order of village.py
 SEXES = {'m': 'warrior_m', 'f': 'warrior_f'}                   # whose bones serve for the clips that all share
 
 
@@ -26,7 +30,8 @@ def path_to(path):
 
 def write_json(path, table):
     with open(path_to(path), 'w') as file:
-        file.write(json.dumps(table, indent=1) + '\n')
+        text = json.dumps(table, indent=1)
+        file.write(re.sub(r'\[[^][{}]*\]', lambda list_: re.sub(r'\s+', ' ', list_[0]), text) + '\n')         # short lists in one line
 
 
 def size_of(who):
@@ -59,6 +64,15 @@ def make_moves(sex):
     file.save(path_to(f'Assets/Models/PC/moves_{sex}.glb'))
 
 
+def make_tree(name):
+    kind = TREES[name]
+    save_model(kind, path_to(f'Assets/Models/Objects/{name}.glb'))
+    save_tree(kind, path_to(f'Assets/Trees/{name}.bin'))
+    save_picture(kind.bark, path_to(f'Assets/Trees/{name}_bark.jpg'))
+    if kind.leaves is not None:
+        save_picture(kind.leaves, path_to(f'Assets/Trees/{name}_leaves.png'))
+
+
 def make_tables():
     """What the client looks up: the files of each race, and when blows follow each other."""
     models, combos = {}, {}
@@ -72,6 +86,11 @@ def make_tables():
         combos[race] = {mode: {blow: blow_times(length, hit) for blow, (length, hit) in kinds.items()} for mode, kinds in blows.items()}
     write_json('Assets/Models/PC/pc_models.json', models)
     write_json('Assets/Data/combo_pg.json', combos)
+    write_json('Assets/Models/Buildings/vnum_to_glb.json', {FIRST_BUILDING + i: f'{name}.glb' for i, name in enumerate(BUILDINGS)})
+    write_json('Assets/Models/Objects/oggetti.json', {f'objects/{name}.gr2': f'{name}.glb' for name in (*ROCKS, *TREES)})
+    write_json('Assets/Models/Objects/due_facce.json', {f'{name}.glb': [] for name in (*ROCKS, *TREES)})
+    write_json('Assets/Trees/alberi.json', {f'trees/{name}.spt': {
+        'bin': f'{name}.bin', 'rami': f'{name}_bark.jpg', 'composita': f'{name}_leaves.png' if kind.cards else ''} for name, kind in TREES.items()})
 
 
 def blow_times(length, hit):
@@ -83,6 +102,9 @@ def blow_times(length, hit):
 def main(wanted):
     jobs = {name: lambda name=name: make_person(name) for name in PEOPLE}
     jobs |= {f'moves_{sex}': lambda sex=sex: make_moves(sex) for sex in SEXES}
+    jobs |= {name: lambda name=name: BUILDINGS[name]().save(path_to(f'Assets/Models/Buildings/{name}.glb')) for name in BUILDINGS}
+    jobs |= {name: lambda name=name: make_tree(name) for name in TREES}
+    jobs |= {name: lambda name=name: save_rock(name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS}
     jobs['tables'] = make_tables
     for name, job in jobs.items():
         if not wanted or any(name.startswith(word) for word in wanted):
