@@ -7,7 +7,10 @@ import re
 import sys
 import time
 
+from beasts import BEASTS, Beasts, pieces_of
 from body import Body
+from creatures import LURKER, TOAD, Spider, Wisp
+from folk import FOLK, folk_clips
 from glb import Glb
 from moves import OWN_CLIPS, clips_of
 from paints import person
@@ -16,6 +19,7 @@ from pieces import Model
 from rig import tracks
 from trees import ROCKS, TREES, save_model, save_picture, save_rock, save_tree
 from village import BUILDINGS
+from weapons import WEAPONS, save_weapon
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
 FIRST_BUILDING = 1001                     # buildings are numbered from here on, in the order of village.py
@@ -52,6 +56,34 @@ def make_person(name):
     file.save(path_to(f'Assets/Models/Characters/{name}_body.glb'))
 
 
+def make_creature(path, size, rig, pieces, clips, side=256, finish=None, grain=.018):
+    file = Glb(size)
+    model = Model(pieces)
+    material = file.material('body', file.texture(model.paint(side, grain=grain, finish=finish)))
+    skin, nodes = file.skeleton(rig.written())
+    file.mesh('m0_body', model.surface(rig), material, skin)
+    for name, clip in clips.items():
+        file.clip(name, tracks(rig, clip), nodes)
+    file.save(path_to(f'Assets/Models/{path}.glb'))
+
+
+def make_beast(name):
+    beast = (BEASTS | {'bog_toad': TOAD, 'reed_lurker': LURKER})[name]
+    moves = Beasts(beast)
+    make_creature(f'Monsters/{name}', beast.size, moves.rig, pieces_of(beast), moves.clips())
+
+
+def make_oddity(name):
+    creature = {'marsh_spider': Spider, 'will_o_the_wisp': Wisp}[name]()
+    make_creature(f'Monsters/{name}', creature.size, creature.rig, creature.pieces(), creature.clips())
+
+
+def make_folk(name):
+    character = FOLK[name]
+    body, pieces = figure(character.who)
+    make_creature(f'{character.folder}/{name}', character.size, body.rig, pieces, folk_clips(body.rig, character), 384, person, .012)
+
+
 def make_moves(sex):
     """The clips for everybody of one sex: bones without a body."""
     who = PEOPLE[SEXES[sex]]
@@ -83,7 +115,12 @@ def make_tables():
         models[race] = {'body': f'Assets/Models/PC/moves_{name[-1]}.glb', 'base': body, 'forme': {}, 'capelli': {},
                         'armi': [right, left if left.startswith('equip') else '']}
         _, blows = clips_of(Body(who).rig, who.woman)
-        combos[race] = {mode: {blow: blow_times(length, hit) for blow, (length, hit) in kinds.items()} for mode, kinds in blows.items()}
+        times = {mode: {blow: blow_times(length, hit) for blow, (length, hit) in kinds.items()} for mode, kinds in blows.items()}
+        more = {blow: numbers for blow, numbers in times['general'].items() if blow != 'attack'}       # all weapons share the later blows
+        for mode in [mode for mode in times if mode not in ('general', 'horse')]:
+            times[mode] |= more if 'combo_01' in times[mode] else {}
+            times['horse_' + mode] = times['horse']
+        combos[race] = times
     write_json('Assets/Models/PC/pc_models.json', models)
     write_json('Assets/Data/combo_pg.json', combos)
     write_json('Assets/Models/Buildings/vnum_to_glb.json', {FIRST_BUILDING + i: f'{name}.glb' for i, name in enumerate(BUILDINGS)})
@@ -101,10 +138,14 @@ def blow_times(length, hit):
 
 def main(wanted):
     jobs = {name: lambda name=name: make_person(name) for name in PEOPLE}
+    jobs |= {name: lambda name=name: make_beast(name) for name in (*BEASTS, 'bog_toad', 'reed_lurker')}
+    jobs |= {name: lambda name=name: make_oddity(name) for name in ('marsh_spider', 'will_o_the_wisp')}
+    jobs |= {name: lambda name=name: make_folk(name) for name in FOLK}
     jobs |= {f'moves_{sex}': lambda sex=sex: make_moves(sex) for sex in SEXES}
     jobs |= {name: lambda name=name: BUILDINGS[name]().save(path_to(f'Assets/Models/Buildings/{name}.glb')) for name in BUILDINGS}
     jobs |= {name: lambda name=name: make_tree(name) for name in TREES}
     jobs |= {name: lambda name=name: save_rock(name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS}
+    jobs |= {name: lambda name=name: save_weapon(name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS}
     jobs['tables'] = make_tables
     for name, job in jobs.items():
         if not wanted or any(name.startswith(word) for word in wanted):

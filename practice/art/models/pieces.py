@@ -57,12 +57,14 @@ def tube(path, paint, bones=(), sides=10, square=1.0, front=(0, 1, 0), warp=None
     counted from the side that `front` names; warp(points, row, angles) moves the points of one ring."""
     middles = [np.array(step[0], float) for step in path]
     angles = np.radians(90 + 360 * np.arange(sides + 1) / sides)
-    rows = []
+    rows, last = [], np.array(front, float)
     for i, step in enumerate(path):
         along = np.array(step[3], float) if len(step) > 3 else middles[min(i + 1, len(path) - 1)] - middles[max(i - 1, 0)]
         along = along / max(np.linalg.norm(along), 1e-9)
         up = np.array(front, float) - along * np.dot(front, along)
-        up /= np.linalg.norm(up)
+        if np.linalg.norm(up) < .05:                           # the path runs towards the front: it goes on as before
+            up = last - along * (last @ along)
+        last = up = up / np.linalg.norm(up)
         side = np.cross(up, along)
         c, s = np.cos(angles), np.sin(angles)
         c, s = np.sign(c) * abs(c) ** square, np.sign(s) * abs(s) ** square
