@@ -57,9 +57,10 @@ void show(Node& world, const std::string& view, Vec3 place) {
         thing->rotation = turn_x(float(M_PI_2));
         skeleton->add(bone_attachment{.bone = held[0]}(std::move(thing)));
     }
-    AnimationPlayer* player = model.descendant<AnimationPlayer>();
-    if (!player || parts[2].empty()) return;
+    if (parts[2].empty()) return;
     const std::vector<std::string> clip = split(parts[2], '#');
+    AnimationPlayer* player = model.descendant<AnimationPlayer>();
+    if (!player) player = &model.add<AnimationPlayer>();
     if (clip.size() > 1) player->clips = read(clip[0])->clips;
     player->updating = false;
     if (!player->play(clip.back())) std::fprintf(stderr, "there is no clip %s\n", parts[2].c_str());

@@ -67,6 +67,8 @@ def head_paint(beast, base, eye, nose):
 
     def paint(c):
         colour = base(c)
+        if eye is None:                                        # they stand out, as a toad's
+            return colour
         x = abs(c.x)
         side = x > at[2] * .35
         spot = lambda r: np.clip((1 - np.hypot((c.y - ey) / (r * 1.35), (c.z - ez) / r)) * 3.5, 0, 1) * side

@@ -17,7 +17,7 @@ MAN = [(.88, .150, .112, .006), (.96, .166, .124, .006), (1.04, .150, .112, .002
 WOMAN = [(.88, .152, .112, .008), (.965, .172, .126, .010), (1.05, .146, .106, .004), (1.13, .122, .092, .000),
          (1.21, .134, .098, -.002), (1.30, .154, .106, .000), (1.37, .160, .106, .004), (1.425, .140, .090, .010),
          (1.470, .094, .070, .016), (1.505, .055, .054, .018)]
-ARM = [(-.10, .040, .044), (-.05, .062, .066), (.02, .071, .074), (.15, .064, .068), (.32, .054, .057), (.48, .047, .049), (.55, .048, .050),
+ARM = [(0, .072, .075), (.15, .064, .068), (.32, .054, .057), (.48, .047, .049), (.55, .048, .050),
        (.68, .045, .047), (.85, .036, .039), (1, .028, .033)]                       # by the share of the way to the wrist
 LEG = [(-.06, .082, .100), (.10, .086, .097), (.28, .073, .083), (.45, .058, .066), (.52, .055, .062), (.62, .054, .064),
        (.72, .052, .062), (.88, .040, .046), (1, .039, .044)]
@@ -180,7 +180,12 @@ class Body:
         return path
 
     def arm(self, start, end, grow=0.0, steps=6):
-        return self.along('arm_l', 'fore_l', ARM, start, end, grow, steps, self.limb * (.4 + .6 * self.build))
+        """A start below 0 begins inside the chest, so that the shoulder is round."""
+        thick = self.limb * (.4 + .6 * self.build)
+        shoulder = np.array(self.rig.bones['arm_l'].start)
+        root = [(shoulder + (-.085, 0, -.040), .050 * thick + grow, .058 * thick + grow), (shoulder + (-.040, 0, -.016), .068 * thick + grow, .070 * thick + grow),
+                (shoulder + (.004, 0, -.014), .073 * thick + grow, .075 * thick + grow)] if start < 0 else []
+        return root + self.along('arm_l', 'fore_l', ARM, max(start, .10 if root else 0), end, grow, steps, thick)
 
     def leg(self, start, end, grow=0.0, steps=6):
         return self.along('thigh_l', 'calf_l', LEG, start, end, grow, steps, (.92 if self.who.woman else 1) * (.5 + .5 * self.build))
@@ -205,8 +210,8 @@ class Body:
                                  (at(.066, .048, -.024), .0095 * size)]), paint, ['hand_l'], 5, detail=.8))
         return both(parts)
 
-    def boots(self, paint, top=.72, cuff=None, grow=.012):
-        """top = the share of the way down from the hip where they begin."""
+    def boots(self, paint, top=.72, cuff=None, grow=.012, greave=None):
+        """top = the share of the way down from the hip where they begin. greave: armour over the shin and the knee."""
         ankle = self.rig.bones['foot_l'].start
         x = ankle[0]
         size = .90 if self.who.woman else 1.0
@@ -216,6 +221,12 @@ class Body:
                  tube(ended([((x + .001, .02, .050), .043, .048), ((x + .005, -.05, .047), .048 * size, .045),
                              ((x + .010, -.11, .036), .050 * size, .034), ((x + .012, -.155, .026), .040 * size, .024),
                              ((x + .011, -.180, .021), .022 * size, .014)]), paint, ['foot_l', 'toe_l'], 8, square=.75, front=(0, 0, 1))]
+        if greave:
+            guard = self.leg(.53, .90, grow + .008, 6)
+            knee = np.array(guard[0][0]) + (0, -.012, .030)
+            parts += [tube([(guard[0][0], guard[0][1] - .012, guard[0][2] - .012)] + guard + [(guard[-1][0], guard[-1][1] - .010, guard[-1][2] - .010)], greave, ['calf_l'], 10),
+                      tube(ended([(knee + (0, .02, 0), .058, .050, (0, -1, .1)), (knee + (0, -.040, .004), .052, .048, (0, -1, .1)), (knee + (0, -.062, .008), .026, .026, (0, -1, .1))], before=False),
+                           greave, ['thigh_l', 'calf_l'], 10, front=(0, 0, 1))]
         if cuff:
             place, wide, deep = shaft[0]
             up, down = np.array((0, 0, .012)), np.array((0, 0, -.055))
@@ -227,27 +238,41 @@ class Body:
     def trousers(self, paint, end=.80):
         return both([tube(self.leg(-.08, end, .004, 8), paint, ['pelvis', 'thigh_l', 'calf_l'], 10)])
 
-    def skirt(self, length, flare, paint, lining=None, top=1.045, grow=.012, split=0.0, sides=20, steps=None):
-        """Hangs from the belt and goes with the thighs. split: how far it opens in front."""
-        steps = steps or 3 + int(length > .35) + int(length > .6)
-        _, wide, deep = self.at(.96, grow)
+    def skirt(self, length, flare, paint, lining=None, top=1.045, grow=.012, split=0.0, folds=8, deep=.05, sides=24, steps=None):
+        """Hangs from the belt and goes with the thighs. split: how far it opens in front; folds: how many, and how deep."""
+        steps = steps or 4 + int(length > .35) + int(length > .6)
 
         def warp(ring, i, angles):
             share = i / (steps - 1)
             x, y, z = ring.T
-            folds = 1 + .05 * share * np.cos(angles * 8)
+            out = 1 + deep * share ** .7 * np.cos(angles * folds)
             rise = split * share * length * np.maximum(0, np.cos(angles - math.radians(270))) ** 8
-            return np.stack([x * folds, y * folds, z + rise + .010 * share * np.cos(angles * 8)], -1)
+            return np.stack([x * out, y * out, z + rise + .006 * share * np.cos(angles * folds)], -1)
         path = []
         for share in np.linspace(0, 1, steps):
-            open_ = share ** .8
-            path.append(((0, .006, top - length * share), wide * .93 * (1 - open_) + (wide + flare) * open_,
-                         deep * .95 * (1 - open_) + (deep + flare * 1.1) * open_))
+            height = top - length * share
+            (_, _, _), wide, thick = self.at(max(height, .96), grow * min(1, .4 + 3 * share))
+            path.append(((0, .006, height), wide + flare * share ** .8, thick + flare * 1.1 * share ** .8))
         parts = [tube(path, paint, self.hangs(top), sides, .92, warp=warp)]
         if lining:
-            inner = [(place, wide - .008, deep - .008) for place, wide, deep in path[::-1]]
+            inner = [(place, wide - .008, thick - .008) for place, wide, thick in path[::-1]]
             parts.append(tube(inner, lining, self.hangs(top), sides, .92, warp=lambda r, i, a: warp(r, steps - 1 - i, a), detail=.35))
         return parts
+
+    def plate(self, paint, low=1.085, high=1.440, grow=.014):
+        """Armour for the chest, with a ridge along its middle."""
+        rings = self.torso(low, high, grow, 9)
+        bust = self.bust(1.12)
+
+        def warp(ring, i, angles):
+            if bust:
+                ring = bust(ring, i, angles)
+            x, y, z = ring.T
+            front = smooth(-.03, -.08, y)
+            out = .010 * np.exp(-(x / .022) ** 2) + (0 if bust else .014 * np.exp(-((abs(x) - .080) / .055) ** 2 - ((z - 1.335) / .065) ** 2))
+            return ring - np.stack([0 * x, out * front, 0 * x], -1)
+        place, wide, deep = rings[0]
+        return tube([(place, wide - .014, deep - .014)] + rings + [((0, .016, high + .032), .104 * (.9 if bust else 1), .082)], paint, ['spine', 'chest'], 24, .9, warp=warp, detail=1.5)
 
     def hangs(self, top):
         """How a skirt follows the legs: not at all at the belt, and long ones also follow the calves."""
@@ -263,7 +288,7 @@ class Body:
         (place, wide, deep), middle = self.at(height, grow), np.array((0, 0, high / 2))
         place = np.array(place)
         parts = [tube([(place - middle, wide - .016, deep - .016), (place - middle, wide, deep), (place + middle, wide - .003, deep - .003),
-                       (place + middle, wide - .018, deep - .018)], paint, ['pelvis', 'spine'], 18, .9)]
+                       (place + middle, wide - .018, deep - .018)], paint, ['pelvis', 'spine'], 24, .9)]
         if buckle:
             front = place[1] - deep
             parts.append(tube(ended([((0, front + .012, height), .036, .030, (0, -1, 0)), ((0, front - .006, height), .036, .030, (0, -1, 0)),

@@ -11,7 +11,7 @@ from rig import Bone, Clip, Limb, Reach, Rig, keyed
 
 # ---------------------------------------------------------------- the toad and the lurker: short legs, broad heads
 
-def hide(back, belly, warts, eye):
+def hide(back, belly, warts):
     """Wet skin with warts."""
     def make(beast):
         def paint(c):
@@ -21,7 +21,7 @@ def hide(back, belly, warts, eye):
             colour = over(colour, .75 * bumps * smooth(-.1, .4, c.normal[..., 2]), warts)
             return over(colour, .35 * smooth(.75, .98, c.normal[..., 2]), lighter(back, .6))
         return paint
-    return make, eye, back
+    return make, None, back
 
 
 def ball(middle, radius, paint, bones, sides=8, squash=1.0):
@@ -44,7 +44,7 @@ TOAD = Beast(
     jaw=[(-.28, .245, .180, .060), (-.37, .240, .165, .045), (-.45, .250, .110, .030), (-.48, .255, .050, .014)],
     front=(.22, (-.16, .24), (-.10, .15), (-.19, .07), (-.24, .01)), hind=(.24, (.20, .20), (.02, .16), (.22, .07), (.12, .01)),
     thick=((.062, .050, .040, .034, .030), (.100, .080, .055, .042, .034)), tail=[(.30, .20, .03), (.35, .19, .02), (.37, .18, .004)], paw=(.060, .17),
-    paint=hide((.40, .46, .24), (.82, .80, .58), (.60, .58, .28), (.80, .55, .15)), ears=(.10, -.27, .40, .02, .02),
+    paint=hide((.40, .46, .24), (.82, .80, .58), (.60, .58, .28)), ears=(.10, -.27, .40, .02, .02),
     extras=bulging_eyes(.125, -.335, .445, .050, (.88, .62, .18)), size=1.25, gait={'walk': (.9, .55), 'run': (.55, 1.1)})
 
 
@@ -69,7 +69,7 @@ LURKER = Beast(
     jaw=[(-.68, .320, .115, .040), (-.84, .315, .080, .028), (-1.02, .318, .064, .020), (-1.15, .322, .045, .012)],
     front=(.215, (-.34, .30), (-.26, .19), (-.33, .08), (-.38, .01)), hind=(.215, (.30, .28), (.18, .18), (.32, .08), (.24, .01)),
     thick=((.075, .060, .046, .038, .034), (.095, .075, .052, .040, .034)), tail=[(.44, .30, .12), (.70, .27, .095), (.98, .20, .065), (1.25, .13, .038), (1.48, .10, .004)], paw=(.060, .16),
-    paint=hide((.34, .38, .24), (.68, .66, .48), (.24, .26, .16), (.90, .75, .20)), ears=(.10, -.66, .45, .02, .02), extras=lambda b, coat: reeds(b, coat) + bulging_eyes(.080, -.735, .470, .028, (.92, .72, .20))(b, coat),
+    paint=hide((.34, .38, .24), (.68, .66, .48), (.24, .26, .16)), ears=(.10, -.66, .45, .02, .02), extras=lambda b, coat: reeds(b, coat) + bulging_eyes(.080, -.735, .470, .028, (.92, .72, .20))(b, coat),
     size=1.15, gait={'walk': (1.1, .9), 'run': (.50, 1.5)})
 
 

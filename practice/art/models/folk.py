@@ -6,8 +6,9 @@ import numpy as np
 from body import hair_cap, on_head
 from moves import Moves
 from paints import cloth, darker, flat, hair, leather, metal, noise, over, plain, smooth
-from people import (BLOOD, BLUE, CLAY, DARK, DARK_STEEL, FAIR, GOLD, GREEN, LINEN, PALE, ROSE, SAGE, SILVER, STEEL, TAN, Person, behind, bracer, cape,
-                    falling, headband, panel, pauldron, sash, scarf, shirt, sides, spike)
+from classes import BLUE, DARK, FAIR, GREEN, TAN, Person
+from clothes import CLAY, GOLD, LINEN, ROSE, STEEL, bracer, cape, panel, pauldron, scarf, shirt, spike
+from haircuts import behind, headband, sides
 from pieces import Piece, both, ended, strand, tube
 from weapons import hammer, in_hand, sabre, sword
 
@@ -16,7 +17,7 @@ def apron(body, paint):
     """Over the chest and down to the knees, only in front."""
     rows = []
     for height in np.linspace(.52, 1.36, 9):
-        place, wide, deep = body.at(max(height, .94), .024 + .05 * smooth(1.0, .5, height))
+        place, wide, deep = body.at(max(height, .94), .030 + .045 * smooth(1.0, .5, height))
         reach = 62 if height < 1.12 else 62 - 34 * smooth(1.12, 1.3, height)
         angles = np.radians(270 + np.linspace(-reach, reach, 11))
         rows.append(np.stack([np.cos(angles) * wide, place[1] + np.sin(angles) * deep, np.full(11, height)], -1))
@@ -69,8 +70,7 @@ def drowned(body):
     plate, green = rusty((.46, .42, .38), (.40, .25, .15)), (.28, .36, .26)
     pieces = shirt(body, cloth((.34, .38, .34)), cloth((.30, .34, .30)))
     pieces += body.trousers(cloth((.26, .27, .25))) + body.skirt(.40, .040, cloth((.30, .34, .30), folds=.4), plain((.18, .20, .18)), split=.3)
-    shell = body.torso(1.09, 1.440, .014, 8)
-    pieces.append(tube([(shell[0][0], shell[0][1] - .014, shell[0][2] - .014)] + shell, plate, ['spine', 'chest'], 18, .9))
+    pieces.append(body.plate(plate))
     pieces += body.belt(leather((.24, .20, .16))) + bracer(body, plate) + body.hand(plain(body.who.skin)) + body.boots(leather((.22, .20, .17)), .62, cuff=plate)
     pieces += [piece for piece in pauldron(body, (.44, .40, .36), (.38, .25, .16), 1.1, 2) if piece.twin is None]       # he lost the other one
     helmet = Piece(np.array([on_head(min(z, 1.818), np.linspace(90, 450, 21), grow) + (0, 0, max(0, z - 1.818)) for z, grow in ((1.705, .020), (1.705, .034), (1.720, .034), (1.726, .026), (1.770, .028), (1.805, .022), (1.836, .012))]),
@@ -82,13 +82,12 @@ def moor_king(body):
     black, bone, green = rusty((.30, .31, .35), (.22, .30, .26)), plain((.80, .75, .62), .3), (.20, .34, .30)
     pieces = shirt(body, cloth((.22, .26, .28)), cloth((.20, .24, .26))) + body.trousers(cloth((.18, .20, .22)))
     pieces += body.skirt(.72, .10, cloth(green, (.62, .54, .30), .02, folds=.35), plain((.12, .16, .16)), split=.5, grow=.016)
-    shell = body.torso(1.08, 1.445, .018, 8)
-    pieces.append(tube([(shell[0][0], shell[0][1] - .014, shell[0][2] - .014)] + shell, black, ['spine', 'chest'], 18, .9))
+    pieces.append(body.plate(black, grow=.018))
     pieces += body.belt(leather((.20, .17, .15)), metal((.62, .54, .30)), high=.065) + bracer(body, black, grow=.016) + body.hand(plain((.34, .38, .36))) + body.boots(leather((.17, .17, .18)), .58, cuff=black)
     pieces += pauldron(body, (.32, .33, .37), (.62, .54, .30), 1.38, 3)
     shoulder = np.array(body.rig.bones['arm_l'].start)
     pieces += both([spike(shoulder + (.02 + .035 * i, 0, .105 - .03 * i), (.55 + .25 * i, .1, .8 - .2 * i), .17, .019, bone, ['clav_l'], (0, 0, .05)) for i in range(3)])
-    pieces += cape(body, cloth(green, (.62, .54, .30), .03, folds=.4), None, 1.12, 1.1)
+    pieces += cape(body, cloth(green, (.62, .54, .30), .03, folds=.4), 1.12, 1.1, .09)
     circlet = headband(metal((.62, .54, .30)), 1.772, .028)
     antler = []
     for start, middle, end, thick in (((.060, -.02, 1.80), (.20, .00, 1.92), (.22, .04, 2.16), .021), ((.145, -.01, 1.895), (.24, -.10, 1.95), (.25, -.15, 2.05), .014), ((.205, .02, 2.02), (.30, .02, 2.08), (.34, .02, 2.20), .012),
@@ -101,10 +100,9 @@ def moor_king(body):
 def smith(body):
     pieces = shirt(body, cloth((.72, .66, .54)), cloth((.72, .66, .54)), .40)
     pieces += both([tube(body.arm(.30, 1.0, .001, 7), plain(body.who.skin), ['arm_l', 'fore_l'], 10)])
-    pieces += body.trousers(cloth((.36, .30, .25))) + body.skirt(.16, .012, cloth((.72, .66, .54)), grow=.010)
-    pieces += body.belt(leather((.27, .18, .12)), metal(STEEL)) + apron(body, leather((.44, .28, .18)))
+    pieces += body.trousers(cloth((.36, .30, .25))) + body.belt(leather((.27, .18, .12))) + apron(body, leather((.44, .28, .18)))
     pieces += bracer(body, leather((.32, .21, .14)), .78, .99, .008, .004) + body.hand(plain(body.who.skin)) + body.boots(leather((.28, .20, .15)), .70)
-    beard = [strand((x, -.088, 1.590), (x * 1.25, -.130, 1.550), (x * .9, -.112, 1.470 + abs(x) * .9), .024, hair(body.who.hair), ['head']) for x in (-.058, -.038, -.018, .004, .024, .044, .060)]
+    beard = [strand((x, -.078, 1.582), (x * 1.25, -.112, 1.545), (x * .9, -.096, 1.462 + abs(x) * .9), .024, hair(body.who.hair), ['head']) for x in (-.058, -.038, -.018, .004, .024, .044, .060)]
     return pieces + beard + in_hand(hammer(), body.rig)
 
 
@@ -112,9 +110,10 @@ def herbalist(body):
     green = (.36, .48, .30)
     pieces = shirt(body, cloth(LINEN), cloth(LINEN), .86) + body.trousers(cloth((.50, .42, .34)), .78)
     pieces += body.skirt(.82, .13, cloth(green, (.80, .72, .48), .025, folds=.25), plain(darker(green, .6)))
-    bodice = body.torso(1.04, 1.36, .010, 6)
-    pieces.append(tube([(bodice[0][0], bodice[0][1] - .010, bodice[0][2] - .010)] + bodice, cloth((.48, .30, .22), start=GOLD, hem=GOLD, wide=.010), ['spine', 'chest'], 18, .9, warp=body.bust(1.05)))
-    pieces += apron(body, cloth(LINEN, grain=.16))[:2] + body.belt(leather((.40, .26, .17)), metal(GOLD))
+    bodice = body.torso(1.04, 1.36, .013, 10)
+    pieces.append(tube([(bodice[0][0], bodice[0][1] - .012, bodice[0][2] - .012)] + bodice, cloth((.48, .30, .22), start=GOLD, hem=GOLD, wide=.010), ['spine', 'chest'], 18, .9, warp=body.bust(1.25)))
+    pieces.append(panel(body, cloth(LINEN, ROSE, .016, folds=.2), .125, .62, flare=1.25, off=.030, over=.150))
+    pieces += body.belt(leather((.40, .26, .17)), metal(GOLD))
     pieces += body.hand(plain(body.who.skin)) + body.boots(leather((.40, .28, .20)), .78)
     pouch = tube(ended([((.165, -.06, .88), .045, .030), ((.168, -.06, .93), .058, .040), ((.160, -.055, .99), .030, .022)]), leather((.50, .34, .22)), ['pelvis', 'thigh_l'], 8)
     sprigs = [strand((.15 + .012 * i, -.07, .98), (.16 + .02 * i, -.10, 1.04), (.15 + .035 * i, -.10 + .02 * i, 1.10), .012, plain((.36, .52, .24)), ['pelvis'], .5, 4, 4) for i in range(-1, 3)]
@@ -127,7 +126,7 @@ def herbalist(body):
 
 bald = lambda who: []
 wet = lambda who: [hair_cap(who, thick=.008)] + behind(who, 1.44, 7, .030) + sides(who, 1.52)
-tied = lambda who: [hair_cap(who, high_front=1.775, thick=.012)] + falling(who, 0, [(-.070, 1.735), (-.050, 1.752), (.050, 1.752), (.070, 1.735)], .016) + behind(who, 1.52, 6, .030)
+tied = lambda who: [hair_cap(who, high_front=1.750, thick=.008)] + [lock for lock in behind(who, 1.52, 7, .026)]
 
 
 @dataclass(frozen=True)

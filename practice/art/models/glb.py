@@ -126,13 +126,16 @@ class Glb:
 
     # ---- bones
 
-    def skeleton(self, bones):
-        """bones = {name: (name of the bone above or None, where it begins)}. No bone is turned at rest."""
+    def skeleton(self, bones, sizes={}):
+        """bones = {name: (name of the bone above or None, where it begins)}. No bone is turned at rest; sizes: what those make larger
+        that move with a bone."""
         numbers = {}
         for name, (above, place) in bones.items():
             start = np.subtract(place, bones[above][1]) if above else np.asarray(place)
-            numbers[name] = self.node({'name': name, 'translation': rounded(turned(start) * self.size)},
-                                      numbers[above] if above else None)
+            bone = {'name': name, 'translation': rounded(turned(start) * self.size)}
+            if name in sizes:
+                bone['scale'] = [sizes[name]] * 3
+            numbers[name] = self.node(bone, numbers[above] if above else None)
         binds = []
         for _, place in bones.values():
             bind = np.eye(4)

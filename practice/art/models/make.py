@@ -7,22 +7,25 @@ import re
 import sys
 import time
 
+import numpy as np
+from PIL import Image
+
 from beasts import BEASTS, Beasts, pieces_of
 from body import Body
+from classes import ARMOURS, PEOPLE, RACES, figure
 from creatures import LURKER, TOAD, Spider, Wisp
 from folk import FOLK, folk_clips
 from glb import Glb
-from moves import OWN_CLIPS, clips_of
+from moves import OWN_CLIPS, clips_of, skill_aliases
 from paints import person
-from people import PEOPLE, RACES, figure
 from pieces import Model
 from rig import tracks
-from trees import ROCKS, TREES, save_model, save_picture, save_rock, save_tree
-from village import BUILDINGS
+from rocks import ROCKS, save_rock
+from village import THINGS
 from weapons import WEAPONS, save_weapon
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
-FIRST_BUILDING = 1001                     # buildings are numbered from here on, in the order of village.py
+HEADS = {'Bip01 Head': 1.07}                # a little larger than in life: faces are what one looks at
 SEXES = {'m': 'warrior_m', 'f': 'warrior_f'}                   # whose bones serve for the clips that all share
 
 
@@ -42,25 +45,43 @@ def size_of(who):
     return .95 if who.woman else 1.0
 
 
+def body_path(name, shape):
+    return f'Assets/Models/PC/{name}_{shape}.glb' if shape else f'Assets/Models/Characters/{name}_body.glb'
+
+
+def colours_path(name, shape):
+    return f'Assets/Models/PC/{name}_{shape}.jpg'
+
+
+def save_picture(picture, path):
+    Image.fromarray(np.rint(np.clip(picture[::-1], 0, 1) * 255).astype(np.uint8)).save(path, quality=86, subsampling=0, optimize=True)
+
+
 def make_person(name):
+    """A file for each grand look; the others only have a texture of their own."""
     who = PEOPLE[name]
-    body, pieces = figure(who)
-    model = Model(pieces)
-    file = Glb(size_of(who))
-    material = file.material(name, file.texture(model.paint(512, finish=person)))
-    skin, nodes = file.skeleton(body.rig.written())
-    file.mesh('m0_body', model.surface(body.rig), material, skin)
-    clips, _ = clips_of(body.rig, who.woman)
-    for clip in OWN_CLIPS:
-        file.clip(clip, tracks(body.rig, clips[clip]), nodes)
-    file.save(path_to(f'Assets/Models/Characters/{name}_body.glb'))
+    for shape, look in enumerate(who.looks):
+        body, pieces = figure(who, shape)
+        model = Model(pieces)
+        picture = model.paint(512, finish=person)
+        if shape and not look.grand:
+            save_picture(picture, path_to(colours_path(name, shape)))
+            continue
+        file = Glb(size_of(who))
+        material = file.material(name, file.texture(picture))
+        skin, nodes = file.skeleton(body.rig.written(), HEADS)
+        file.mesh('m0_body', model.surface(body.rig), material, skin)
+        clips, _ = clips_of(body.rig, who.woman)
+        for clip in OWN_CLIPS if not shape else ():
+            file.clip(clip, tracks(body.rig, clips[clip]), nodes)
+        file.save(path_to(body_path(name, shape)))
 
 
-def make_creature(path, size, rig, pieces, clips, side=256, finish=None, grain=.018):
+def make_creature(path, size, rig, pieces, clips, side=256, finish=None, grain=.018, heads=None):
     file = Glb(size)
     model = Model(pieces)
     material = file.material('body', file.texture(model.paint(side, grain=grain, finish=finish)))
-    skin, nodes = file.skeleton(rig.written())
+    skin, nodes = file.skeleton(rig.written(), heads or {})
     file.mesh('m0_body', model.surface(rig), material, skin)
     for name, clip in clips.items():
         file.clip(name, tracks(rig, clip), nodes)
@@ -81,7 +102,7 @@ def make_oddity(name):
 def make_folk(name):
     character = FOLK[name]
     body, pieces = figure(character.who)
-    make_creature(f'{character.folder}/{name}', character.size, body.rig, pieces, folk_clips(body.rig, character), 384, person, .012)
+    make_creature(f'{character.folder}/{name}', character.size, body.rig, pieces, folk_clips(body.rig, character), 384, person, .012, HEADS)
 
 
 def make_moves(sex):
@@ -96,23 +117,16 @@ def make_moves(sex):
     file.save(path_to(f'Assets/Models/PC/moves_{sex}.glb'))
 
 
-def make_tree(name):
-    kind = TREES[name]
-    save_model(kind, path_to(f'Assets/Models/Objects/{name}.glb'))
-    save_tree(kind, path_to(f'Assets/Trees/{name}.bin'))
-    save_picture(kind.bark, path_to(f'Assets/Trees/{name}_bark.jpg'))
-    if kind.leaves is not None:
-        save_picture(kind.leaves, path_to(f'Assets/Trees/{name}_leaves.png'))
-
-
 def make_tables():
     """What the client looks up: the files of each race, and when blows follow each other."""
     models, combos = {}, {}
     for race, name in enumerate(RACES):
         who = PEOPLE[name]
         right, left = who.weapon_bones[::-1]
-        body = f'Assets/Models/Characters/{name}_body.glb'
-        models[race] = {'body': f'Assets/Models/PC/moves_{name[-1]}.glb', 'base': body, 'forme': {}, 'capelli': {},
+        shapes = {0: {'glb': body_path(name, 0), 'tex': []}}
+        for shape, look in list(enumerate(who.looks))[1:]:
+            shapes[shape] = {'glb': body_path(name, shape), 'tex': []} if look.grand else {'glb': body_path(name, 0), 'tex': [colours_path(name, shape)]}
+        models[race] = {'body': f'Assets/Models/PC/moves_{name[-1]}.glb', 'base': body_path(name, 0), 'forme': shapes, 'capelli': {},
                         'armi': [right, left if left.startswith('equip') else '']}
         _, blows = clips_of(Body(who).rig, who.woman)
         times = {mode: {blow: blow_times(length, hit) for blow, (length, hit) in kinds.items()} for mode, kinds in blows.items()}
@@ -123,11 +137,8 @@ def make_tables():
         combos[race] = times
     write_json('Assets/Models/PC/pc_models.json', models)
     write_json('Assets/Data/combo_pg.json', combos)
-    write_json('Assets/Models/Buildings/vnum_to_glb.json', {FIRST_BUILDING + i: f'{name}.glb' for i, name in enumerate(BUILDINGS)})
-    write_json('Assets/Models/Objects/oggetti.json', {f'objects/{name}.gr2': f'{name}.glb' for name in (*ROCKS, *TREES)})
-    write_json('Assets/Models/Objects/due_facce.json', {f'{name}.glb': [] for name in (*ROCKS, *TREES)})
-    write_json('Assets/Trees/alberi.json', {f'trees/{name}.spt': {
-        'bin': f'{name}.bin', 'rami': f'{name}_bark.jpg', 'composita': f'{name}_leaves.png' if kind.cards else ''} for name, kind in TREES.items()})
+    write_json('Assets/Data/armor_vnum_to_shape.json', ARMOURS)
+    write_json('Assets/Models/PC/motion_alias.json', skill_aliases())
 
 
 def blow_times(length, hit):
@@ -142,8 +153,7 @@ def main(wanted):
     jobs |= {name: lambda name=name: make_oddity(name) for name in ('marsh_spider', 'will_o_the_wisp')}
     jobs |= {name: lambda name=name: make_folk(name) for name in FOLK}
     jobs |= {f'moves_{sex}': lambda sex=sex: make_moves(sex) for sex in SEXES}
-    jobs |= {name: lambda name=name: BUILDINGS[name]().save(path_to(f'Assets/Models/Buildings/{name}.glb')) for name in BUILDINGS}
-    jobs |= {name: lambda name=name: make_tree(name) for name in TREES}
+    jobs |= {name: lambda name=name: THINGS[name]().save(path_to(f'Assets/Models/Objects/{name}.glb')) for name in THINGS}
     jobs |= {name: lambda name=name: save_rock(name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS}
     jobs |= {name: lambda name=name: save_weapon(name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS}
     jobs['tables'] = make_tables

@@ -334,6 +334,7 @@ class Moves:
             'skill_whirl': Clip(1.0, whirl, 24),
             'skill_cast': keyed((0, rest), (.35, drawn, 'settle'), (.50, drawn, 'even'), (.62, push, 'strike'), (.95, push, 'even'), (1.3, rest), rate=20),
             'skill_bless': keyed((0, rest), (.35, low), (.75, up, 'settle'), (1.10, up, 'even'), (1.5, rest), rate=15),
+            'skill_shot': Moves.bow(self)['attack'],
             'action_clap': keyed((0, rest), *claps, (2.1, rest), rate=15),
             'action_cheers_1': keyed((0, rest), (.25, low), (.45, up, 'settle'), (.65, low), (.85, up, 'settle'), (1.05, low), (1.25, up, 'settle'), (1.7, rest), rate=15),
             'action_dance_1': Clip(2.4, dance, 12),
@@ -361,7 +362,21 @@ def clips_of(rig, woman):
         clips |= {f'{mode}__{name}': clip for name, clip in made.items()}
         blows[mode] = {name: (made[name].length, hit) for name, hit in moves.hits.items()}
     moves = Moves(rig, woman)
-    return clips | moves.hurt() | moves.scenes(), blows
+    mounted = {'horse_skill_wildattack': 'horse__combo_01', 'horse_skill_charge': 'horse__combo_02', 'horse_skill_splash': 'horse__combo_03'}
+    return clips | {name: clips[same] for name, same in mounted.items()} | moves.hurt() | moves.scenes(), blows
+
+
+# Many skills look alike. By class, the client's words for those that share a clip, skill_strike for example.
+SKILLS = {
+    0: {'strike': 'samyeon tanhwan daejin noegeom', 'whirl': 'palbang gigongcham', 'cast': 'gyeoksan geompung', 'bless': 'jeongwi geomgyeong gihyeol cheongeun'},
+    1: {'strike': 'amseup seomjeon', 'whirl': 'gungsin charyun', 'cast': 'sangong', 'bless': 'eunhyeong gyeonggong', 'shot': 'yeonsa gwangyeok hwajo dokgigung seomgwang'},
+    2: {'whirl': 'yonggwon', 'cast': 'swaeryeong pabeop maryeong hwayeom muyeong tusok mahwan', 'bless': 'gwigeom gongpo jumagap heuksin'},
+    3: {'cast': 'bipabu yongpa paeryong noejeon byeorak pokroe', 'bless': 'hosin boho gicheon jeongeop kwaesok jeungryeok'},
+}
+
+
+def skill_aliases():
+    return {job: {word: {'gr2': clip} for clip, words in clips.items() for word in words.split()} for job, clips in SKILLS.items()}
 
 
 # What a body brings along for itself; the rest comes from the file that all bodies share.

@@ -76,8 +76,8 @@ def metal(colour, rim=None, wide=.012, start=None, inlay=None):
     def paint(c):
         up, front = c.normal[..., 2], -c.normal[..., 1]
         painted = flat(colour, c)
-        painted = over(painted, .45 * smooth(0, -.7, up), (.32, .26, .24))
-        painted = over(painted, .40 * np.exp(-((up - .10) / .17) ** 2), (.25, .27, .33))
+        painted = over(painted, .55 * smooth(0, -.7, up), (.30, .24, .23))
+        painted = over(painted, .55 * np.exp(-((up - .06) / .15) ** 2), (.24, .26, .33))
         painted = over(painted, .50 * smooth(.25, .9, up), lighter(colour, .75))
         gleam = np.clip(np.sign(c.x) * c.normal[..., 0] * .35 + front * .7 + up * .62, 0, 1) ** 22
         painted = over(painted, .65 * gleam, (1, 1, .97))
@@ -90,6 +90,20 @@ def metal(colour, rim=None, wide=.012, start=None, inlay=None):
             painted = over(painted, smooth(.45, .8, share), np.array(other) * (.80 + .45 * smooth(-.1, .9, up) + .25 * gleam)[..., None])
         return painted
     return paint
+
+
+def breastplate(colour, rim, sign=None):
+    """Metal with borders of another colour at the waist and the neck, and a curved band over the chest."""
+    def inlay(c):
+        x, z, front = abs(c.x), c.z, smooth(-.02, -.06, c.y)
+        borders = np.maximum(smooth(1.112, 1.106, z), smooth(1.440, 1.446, z))
+        band = line(z, 1.175 + .70 * x + 1.8 * x * x, .0065) * front
+        return np.maximum(np.maximum(borders, band), sign(x, z) * front if sign else 0)
+    return metal(colour, start=rim, wide=.001, inlay=inlay)
+
+
+def diamond(x, z):
+    return smooth(1.05, .75, x / .030 + abs(z - 1.300) / .048)
 
 
 def leather(colour, seams=True, studs=None):

@@ -121,6 +121,28 @@ def straw(high):
     return tinted((.86, .70, .36), light)
 
 
+def bare_rock(high):
+    """Weathered, with lichen."""
+    light = .66 + .34 * clouds(high, 4, 9, 3) + .26 * clouds(high, 12, 34, 5)
+    spots = smooth(.62, .74, clouds(high, 7, 16, 8))[..., None]
+    return tinted((.54, .54, .50), light) * (1 - .55 * spots) + tinted((.58, .60, .36), light) * .55 * spots
+
+
+def banner(high):
+    """Red, with a golden border and a diamond."""
+    x, up = across(high)
+    aside = abs(x - .34)
+    gold = (aside > .27) | (up < .07) | (up > .95) | (aside / .15 + abs(up - .55) / .16 < 1)
+    return np.where(gold[..., None], tinted((.86, .68, .32), .85 + .2 * clouds(high, 8, 20, 3)), tinted((.60, .15, .13), .82 + .3 * clouds(high, 5, 14, 4)))
+
+
+def thatch(high):
+    """Reeds that run down the roof, darkest at the end of each layer."""
+    _, up = across(high)
+    light = (.56 + .46 * clouds(high, 3, 128, 3) + .16 * clouds(high, 5, 40, 6)) * (.62 + .42 * np.clip(up * 3, 0, 1))
+    return tinted((.76, .64, .42), light)
+
+
 def iron(high):
     _, up = across(high)
     return tinted((.36, .36, .40), .75 + .35 * clouds(high, 6, 30, 2) + .35 * np.exp(-((up - .75) / .10) ** 2))
@@ -128,22 +150,27 @@ def iron(high):
 
 LOOKS = {                                 # how high the strip is on the texture, and what is on it
     'tiles': (80, tiles((.66, .36, .27))),
-    'slates': (80, tiles((.43, .47, .54))),
+    'slates': (80, tiles((.44, .46, .49))),
     'timber': (48, timber((.42, .28, .18))),
     'old timber': (48, timber((.50, .46, .42), 4)),
     'plaster': (112, plaster((.92, .85, .71))),
     'stone': (128, stones((.63, .60, .56))),
+    'weathered stone': (128, stones((.55, .56, .50), 2, 13)),
+    'bare rock': (128, bare_rock),
+    'mossy earth': (48, plaster((.40, .42, .24))),
     'flagstone': (112, stones((.66, .62, .56), 1, 4)),
     'planks': (112, planks((.52, .35, .21))),
     'window': (112, window),
     'red cloth': (64, stripes((.72, .20, .16), (.93, .88, .78))),
-    'blue cloth': (64, stripes((.24, .38, .58), (.93, .88, .78))),
+    'banner': (112, banner),
+    'sailcloth': (64, stripes((.88, .84, .74), (.86, .82, .72))),
     'tent': (64, stripes((.66, .56, .40), (.62, .52, .37))),
     'straw': (64, straw),
+    'thatch': (112, thatch),
     'iron': (32, iron),
     'hot coals': (32, lambda high: tinted((1.0, .42, .10), .35 + 1.0 * clouds(high, 6, 50, 8))),
 }
-HEIGHTS = {'stone': .5, 'flagstone': .5}                       # metres; faces of these are cut into so many courses
+HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5}                       # metres; faces of these are cut into so many courses
 
 
 # ---------------------------------------------------------------- building
