@@ -14,7 +14,18 @@
 #include "src/UI/loading_overlay.h"
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
+#include "src/UI/text_readability.h"
 #include "src/UI/touch_ui.h"
+
+namespace {
+
+void apply(const TextReadability::Config& aids) {
+    TextReadability::set_outline_size(aids.outline_size);
+    if (aids.font_scale != 1) TextReadability::set_font_scale(aids.font_scale);
+    log_line("[A158] TextReadability applicato: outline=%d scale=%.2f", aids.outline_size, aids.font_scale);
+}
+
+}  // namespace
 
 GameClient::GameClient()
     : Node("GameClient"),
@@ -37,6 +48,7 @@ void GameClient::entered() {
 
     // In this order. Others find them by their kind.
     add<CatenaEsc>();
+    if (const auto aids = TextReadability::load_config()) after(1, [aids] { apply(*aids); });
     _parse_command_line();
     loading_overlay = add<LoadingOverlay>(*this);
     packet_handler = add<PacketHandler>(*this);

@@ -12,6 +12,7 @@
 #include "engine/core/wait.h"
 #include "engine/ui/control.h"
 #include "src/Client/game_manager.h"
+#include "src/Client/player_points.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/windows.h"
 #include "src/Network/network_manager.h"
@@ -30,6 +31,7 @@ public:
 
     NetworkManager& network_manager = add<NetworkManager>();
     GameManager& game_manager = add<GameManager>();
+    PlayerPoints points = PlayerPoints(game_manager);
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;            // from the typed name to the list of characters
@@ -39,6 +41,9 @@ public:
 
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
+
+    // Plays a file from the index of effects on whoever has that VID.
+    Signal<void(u32 vid, const std::string& effect)> effect_on_actor;
 
     bool has_credentials() const { return !_last_username.empty() && !_last_password.empty(); }
 
