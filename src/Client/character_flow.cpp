@@ -30,7 +30,7 @@ void CharacterFlow::_show_character_select() {
         audio->chiudi_login();
         audio->apri_selezione();
     }
-    CharacterSelectUI& selection = gc.ui_container.add<CharacterSelectUI>();
+    CharacterSelectUI& selection = gc.ui_container.add<CharacterSelectUI>(gc.network_manager, gc._last_username);
     gc.char_select_ui = selection;
     selection.character_selected.connect(this, &CharacterFlow::_on_character_selected);
     selection.create_character_requested.connect(this, &CharacterFlow::_on_create_character_requested);
@@ -127,7 +127,7 @@ void CharacterFlow::_on_regno_uscita(bool riseleziona) {
 
 void CharacterFlow::_apri_creazione(int slot) {
     if (!gc.char_create_ui) {
-        gc.char_create_ui = gc.ui_container.add<CharacterCreateUI>();
+        gc.char_create_ui = gc.ui_container.add<CharacterCreateUI>(gc.network_manager);
         gc.char_create_ui->create_confirmed.connect(this, &CharacterFlow::_on_character_create_confirmed);
         gc.char_create_ui->create_cancelled.connect(this, &CharacterFlow::_on_character_create_cancelled);
     }

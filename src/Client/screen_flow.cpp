@@ -60,8 +60,9 @@ void ScreenFlow::_clear_ui(const std::vector<Node*>& tieni) {
 void ScreenFlow::_show_login_screen() {
     _clear_ui();
     if (auto* audio = service<AudioManager>()) audio->apri_login();
-    gc.login_ui = gc.ui_container.add<LoginUI>();
+    gc.login_ui = gc.ui_container.add<LoginUI>(gc.network_manager);
     gc.login_ui->login_requested.connect(&gc.login, &LoginFlow::_on_login_requested);
+    gc.login_ui->reload_requested.connect(this, reload_game);
 }
 
 // Stays within the announcement of the phase: an actor that the server reports before this is done would be lost.

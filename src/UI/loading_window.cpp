@@ -25,15 +25,11 @@ LoadingWindow::LoadingWindow() : Control(control{.name = "LoadingWindow"}) {
     _band = add(panel{.style = BoxStyle{.fill = BAND}});
     _edge = add(panel{.style = BoxStyle{.fill = BAND_EDGE}});
     _bar = add(painting{.paint = {this, &LoadingWindow::paint_bar}});
-    title = add(IntroStyle::titolo("", 28));
-    step = add(IntroStyle::etichetta("", 19, STEP));
-    percentage = add(IntroStyle::etichetta("", 19, GOLD));
-    tip = add(IntroStyle::etichetta("", 18, TIP));
-    escape_hint = add(IntroStyle::etichetta("", 16, HINT));
-    title->color = GOLD;
-    tip->wrap = true;
-    tip->align = Align::centre;
-    percentage->align = escape_hint->align = Align::right;
+    title = add(IntroStyle::titolo({.font_size = 28, .color = GOLD}));
+    step = add(IntroStyle::etichetta({.font_size = 19, .color = STEP}));
+    percentage = add(IntroStyle::etichetta({.font_size = 19, .color = GOLD, .align = Align::right}));
+    tip = add(IntroStyle::etichetta({.font_size = 18, .color = TIP, .align = Align::centre, .wrap = true}));
+    escape_hint = add(IntroStyle::etichetta({.font_size = 16, .color = HINT, .align = Align::right}));
 }
 
 void LoadingWindow::show_percent(double percent) {
@@ -45,7 +41,7 @@ void LoadingWindow::show_percent(double percent) {
 void LoadingWindow::arrange() {
     Control::arrange();
     const Vec2 all = size();
-    const Sides edge = IntroStyle::margini_sicuri(all);
+    const Sides edge = IntroStyle::margini_sicuri();
     const float inner = all.x - edge.left - edge.right;
 
     const float height = std::max(150.0f, 0.17f * all.y), top = all.y - height;
