@@ -3,10 +3,10 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/core/wait.h"
 #include "engine/ui/controls.h"
+#include "src/UI/Intro/saved_accounts.h"
 
 class NetworkManager;
 class PopupIntro;
@@ -33,5 +33,31 @@ public:
     std::string testo_rientro() const;
 
 private:
+    std::unique_ptr<Control> form(const std::string& realm);
+    std::unique_ptr<Control> accounts();
+    std::unique_ptr<Control> flags();
+
+    void entered() override;
+    Task log_in_by_itself();
+    void _on_login_pressed();
+    void _aggiorna_lista();
+    void _usa_account(const std::string& name);
+    void _dimentica_account(const std::string& name);
+    void _chiedi_lingua(const std::string& code);
+    void _cambia_lingua(const std::string& code);
+
+    void arrange() override;
     void update(double delta) override;
+
+    SavedAccounts _saved;
+    std::string _pending_name;  // to be remembered if the server lets the player in
+    float _keyboard_lift = 0;   // how far the board is raised above a phone's keyboard
+
+    Ref<Control> _board, _accounts_rule, _accounts_column, _version;
+    Ref<LineEdit> _username, _password;
+    Ref<Button> _connect, _remember;
+    Ref<Column> _account_list;
+    Ref<Label> _status;
+    Ref<Control> _language_question;
+    Ref<PopupIntro> _reentry;
 };

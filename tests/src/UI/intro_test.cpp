@@ -1,0 +1,2 @@
+// The screens before the game.
+#include "tests/kit/picture_test.h"
