@@ -61,7 +61,7 @@ void GameClient::entered() {
 
 void GameClient::set_up_window() {
     if (const auto size = platform.argument("--dev-size")) {
-        const std::vector<std::string> parts = split(*size, 'x');
+        const std::vector<std::string_view> parts = split(*size, 'x');
         if (parts.size() == 2) platform.resize_window({Json(parts[0]).as(0), Json(parts[1]).as(0)});
     }
     if (is_touch_ui()) {

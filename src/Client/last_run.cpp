@@ -22,7 +22,7 @@ void _save_lastrun_state(const GameClient& gc, bool clean_shutdown) {
         {"player_name", gc.game_manager.player_name},
         {"player_level", gc.game_manager.player_level},
     };
-    if (const auto* avatar = gc.at<Node3D>("WorldManager/Player")) record.set("player_pos", avatar->global_position());
+    if (const auto* avatar = gc.at<Node3D>("WorldManager/Player")) record.set("player_pos", avatar->world_position());
     const bool written = user_data.write_unsynced(FILE_NAME, record.to_text({.indent = 2, .sorted = true}));
     if (written) log_line("[GameClient] Lastrun state saved: %s", user_data.absolute(FILE_NAME));
 }

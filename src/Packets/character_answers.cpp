@@ -13,13 +13,13 @@ CharacterSlotRecord beginning_of(const PlayerCreated& p) {
         u8 job = at(29);
         u8 level = at(30);
     } const record = {{p.record}};
-    return {
-        .id = record.id,
-        .name = record.name,
-        .job = record.job,
-        .level = record.length() > 30 ? record.level : 1,
-        .slot = p.slot,
-    };
+    CharacterSlotRecord character;
+    character.id = record.id;
+    character.name = record.name;
+    character.job = record.job;
+    if (record.length() > 30) character.level = record.level;
+    character.slot = p.slot;
+    return character;
 }
 
 }  // namespace
