@@ -64,7 +64,7 @@ private:
 // ---- What it is made of ----
 
 LoginUI::LoginUI(const NetworkManager& session) : Control(control{.name = "LoginUI"}) {
-    add(sfondo("login_bg.jpg"));
+    add(_background = sfondo("login_bg.jpg"));
     add(velo(Edge::bottom, 0.45f, 0.55f));
     add(_board = panel{.name = "LoginBoard", .style = stile_pannello("ambra/panel_login.png")}(column{.gap = 8}(
             titolo({.text = translated("INTRO_LOGIN_TITLE"), .font_size = 24}),
@@ -356,6 +356,9 @@ void LoginUI::arrange() {
     Control::arrange();
     const Sides margins = margini_sicuri();
     const Vec2 room = size() - margins.both();
+    // On a wide screen the picture is cut off below, so that the game's name stays whole.
+    constexpr float ASPECT = 16.0f / 9;
+    _background->lay_out({}, {size().x, std::max(size().y, size().x / ASPECT)});
     _accounts_column->visible = _accounts_rule->visible = room.x >= ROOM_FOR_ACCOUNTS;
 
     const Vec2 wanted = _board->wanted_size(), board = {std::min(wanted.x, room.x), wanted.y};
