@@ -36,7 +36,8 @@ void LoginFlow::_on_login_requested(const std::string& username, const std::stri
 }
 
 Task LoginFlow::send_credentials() {
-    while (co_await gc.network_manager.phase_changed != PHASE_AUTH) continue;
+    int phase = PHASE_CLOSE;
+    while (phase != PHASE_AUTH) phase = co_await gc.network_manager.phase_changed;
     play("sound/ui/loginok.wav", "login_ok");
     gc.network_manager.send_login(gc._last_username, gc._last_password);
 }
