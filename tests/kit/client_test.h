@@ -7,11 +7,11 @@
 
 #include "src/Client/game_client.h"
 #include "tests/kit/practice_test.h"
-#include "tests/kit/test_window.h"
 
 class ClientTest : public PracticeTest {
 protected:
-    ClientTest() { open_test_window(); }  // the figures of the selection are drawn
+    ClientTest();
+    ~ClientTest() override;
 
     void type(const std::string& name, const std::string& password);  // into the login screen, and press its button
     void log_in(const std::string& name, const std::string& password);  // up to the list of characters

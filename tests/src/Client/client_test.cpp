@@ -10,6 +10,7 @@
 #include "src/UI/Intro/login_ui.h"
 #include "src/UI/loading_overlay.h"
 #include "tests/kit/client_test.h"
+#include "tests/kit/test_window.h"
 
 namespace {
 
