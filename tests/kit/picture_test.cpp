@@ -7,6 +7,7 @@
 
 #include "engine/data/image_files.h"
 #include "engine/render/capture.h"
+#include "engine/render/scene.h"
 #include "tests/kit/test_window.h"
 
 namespace {
@@ -36,6 +37,7 @@ PictureTest::PictureTest() { open_test_window(); }
 
 Image PictureTest::draw(float scale) {
     screen.pixels_per_unit = scale;
+    draw_views();
     const int width = int(screen.size.x * scale), height = int(screen.size.y * scale);
     const Texture target(width, height, Texture::Format::rgba8);
     u32 frame = 0;
