@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "engine/text/fill.h"
+#include "src/UI/Intro/intro_style.h"
 #include "src/UI/Intro/picker_looks.h"
+
+using IntroStyle::exactly;
 
 namespace {
 
@@ -14,8 +17,6 @@ ButtonStyle channel_looks(bool current) {
     return picker_button({0.12f, 0.1f, 0.06f, 0.8f}, {0.4f, 0.32f, 0.18f, 0.7f}, 1, {0.8f, 0.75f, 0.6f}, 3);
 }
 
-Place at(Vec2 corner, Vec2 size) { return {.offset = corner, .end_offset = corner + size}; }
-
 }  // namespace
 
 ChannelSelectUI::ChannelSelectUI()
@@ -25,24 +26,24 @@ ChannelSelectUI::ChannelSelectUI()
     frame.padding = 0;
     Panel& window = add(panel{.place = centred, .min_size = {260, 220}, .style = frame});
     window.add(label{
-        .place = at({10, 6}, {240, 22}),
+        .place = exactly({{10, 6}, {240, 22}}),
         .text = "Seleziona Canale",
         .font_size = 14,
         .color = GOLD,
         .align = Align::centre,
     });
-    window.add(separator{.place = at({4, 30}, {252, 1}), .color = PICKER_LINE});
+    window.add(separator{.place = exactly({{4, 30}, {252, 1}}), .color = PICKER_LINE});
     for (int channel = 1; channel <= MAX_CHANNELS; ++channel) {
         const size_t i = size_t(channel - 1);
         const float y = 38 + float(i) * 38;
         window.add(_buttons[i] = button{
-                       .place = at({16, y}, {140, 32}),
+                       .place = exactly({{16, y}, {140, 32}}),
                        .text = fill_text("CH%d", channel),
                        .font_size = 13,
                        .pressed = {this, &ChannelSelectUI::press, channel},
                    });
         window.add(_counts[i] = label{
-                       .place = at({164, y + 6}, {86, 20}),
+                       .place = exactly({{164, y + 6}, {86, 20}}),
                        .font_size = 10,
                        .color = {0.7f, 0.68f, 0.55f},
                        .align = Align::right,
@@ -50,7 +51,7 @@ ChannelSelectUI::ChannelSelectUI()
         set_channel_players(channel, 0);
     }
     window.add(button{
-        .place = at({80, 192}, {100, 24}),
+        .place = exactly({{80, 192}, {100, 24}}),
         .text = "Chiudi",
         .font_size = 11,
         .style = channel_looks(false),

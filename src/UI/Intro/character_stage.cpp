@@ -33,6 +33,7 @@ void CharacterStage::arrange() {
     const float middle = centre.position.x + centre.size.x / 2;
     _preview->place = exactly({{middle - preview.x / 2, figure.position.y}, preview});
     const Vec2 shadow = {0.9f * preview.x, 0.12f * preview.y};
-    _shadow->place = exactly({{middle - shadow.x / 2, figure.position.y + height - 0.75f * shadow.y}, shadow});
+    const float feet = figure.position.y + CharacterPreviewUI::FEET * height;
+    _shadow->place = exactly({{middle - shadow.x / 2, feet - shadow.y / 2}, shadow});
     Control::arrange();
 }
