@@ -6,6 +6,7 @@
 #include "practice/maker/land_files.h"
 #include "practice/maker/motion_sounds.h"
 #include "practice/maker/skies.h"
+#include "practice/maker/skills.h"
 #include "practice/maker/sounds.h"
 #include "practice/maker/standby_land.h"
 #include "practice/maker/surfaces.h"
@@ -22,6 +23,7 @@ void make_content(const path& sources, const path& folder) {
 
     put_texts(content, sources / "texts");
     put_tables(content, *world);
+    put_skills(content, read_json_file(sources / "skills.json"));
     std::vector<MapKind> maps = world->maps;
     maps.push_back(standby_map());
     put_map_index(content, maps);
