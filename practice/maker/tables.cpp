@@ -166,7 +166,6 @@ constexpr const char* EMPTY_TABLES[] = {
     "Assets/Data/icone_item.json",
     "Assets/Data/mob_scale.json",
     "Assets/Data/stole_client.json",
-    "Assets/Data/sistemi_extra.json",
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "practice/maker/texts.h"
 #include "practice/service/world_file.h"
 #include "src/Chat/locale_client.h"
+#include "src/Chat/testi_gioco.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/audio_manager.h"
@@ -39,6 +40,8 @@ TEST_F(PracticeContent, EverythingHasANameInEveryLanguage) {
             EXPECT_NE(LocaleClient::nome_mob(int(vnum)), "") << code << vnum;
         for (const char* page : {"jobdesc_warrior.txt", "empiredesc_c.txt"})
             EXPECT_NE(LocaleClient::file_testo(page), "") << code;
+        EXPECT_EQ(TestiGioco::bonus(TestiGioco::apply("APPLY_ATT_SPEED"), 7).find("UNKNOWN"), std::string::npos)
+            << code;
     }
 }
 
@@ -98,7 +101,8 @@ TEST_F(PracticeContent, WhatIsNamedIsThere) {
 TEST_F(PracticeContent, MistakesInTheTextsAreNamed) {
     const std::filesystem::path folder = user_data.absolute("texts");
     const std::string header = "key,it,en,de,es,pl,pt,ro,tr,ar\n";
-    for (const char* file : {"items", "item_descriptions", "creatures", "skills", "skill_descriptions", "pages"})
+    for (const char* file :
+         {"items", "item_descriptions", "creatures", "skills", "skill_descriptions", "bonuses", "pages"})
         user_data.write(fill_text("texts/%s.csv", file), header);
     const auto mistake = [&](const std::string& row) -> std::string {
         user_data.write("texts/interface/all.csv", header + row);
