@@ -109,4 +109,17 @@ TEST_F(WindowTest, FingersMayMissTheCrossALittle) {
     EXPECT_EQ(closed, 2);
 }
 
+TEST_F(WindowTest, OneThatCoversTheScreenLeavesTheWorldToThePlayer) {
+    other.visible = false;
+    window.place = fill_parent;
+    window.pointer = Pointer::ignore;
+    window.add(Kalvo2Ui::board{.place = centred, .min_size = {200, 100}, .title = "Shop"}(
+        column{}(label{.text = "Nothing left"}, scroll{.min_size = {100, 20}}(column{}))
+    ));
+    frame();
+    EXPECT_FALSE(press({10, 10}));
+    EXPECT_FALSE(press({640 - 101, 360}));
+    for (const float height : {320, 340, 370}) EXPECT_TRUE(press({640, height}) && release({640, height}));
+}
+
 }  // namespace
