@@ -59,7 +59,9 @@ TEST_F(IntroPictures, Select) {
     service<Locale>()->set_locale("en");
     session.last_empire = 1;
     auto& select = layer.add<CharacterSelectUI>(session, "Mirabelle");
-    select.set_characters({character("Aldermar", 0, 47), character("Şirin", 1, 32), nullptr, character("Wojsława", 4, 18), nullptr});
+    select.set_characters(
+        {character("Aldermar", 0, 47), character("Şirin", 1, 32), nullptr, character("Wojsława", 4, 18), nullptr}
+    );
     show("select", {1280, 720});
     show("select_phone", {1600, 720}, 1.5f);
     show("select_small", {1024, 600});
