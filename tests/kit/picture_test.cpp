@@ -37,6 +37,7 @@ PictureTest::PictureTest() { open_test_window(); }
 
 Image drawn_screen(float scale, Color background) {
     screen.pixels_per_unit = scale;
+    draw_views();
     const int width = int(screen.size.x * scale), height = int(screen.size.y * scale);
     draw_views();
     const Texture target(width, height, Texture::Format::rgba8);
