@@ -16,7 +16,7 @@ class AnimationPlayer;
 
 class CharacterPreviewUI : public Control, public EveryFrame {
 public:
-    static constexpr float FEET = 0.86f;  // so far down the figure stands, as a part of the height
+    static constexpr float FEET = 0.86f;  // how far down they are, as a part of the height
 
     CharacterPreviewUI();
 

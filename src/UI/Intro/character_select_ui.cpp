@@ -249,6 +249,17 @@ void CharacterSelectUI::_on_create_pressed() {
     if (slot >= 0) create_character_requested.emit(slot);
 }
 
+bool CharacterSelectUI::world_key(const KeyEvent& event) {
+    if (!event.pressed || !is_shown(this) || _starting || _message || _code_dialog) return false;
+    if (event.key == Key::enter || event.key == Key::keypad_enter) return _on_select_pressed(), true;
+    const int way = event.key == Key::up ? -1 : event.key == Key::down ? 1 : 0;
+    int slot = selected_slot + way;
+    while (slot >= 0 && slot < NUM_SLOT && !character_in(slot)) slot += way;
+    if (way == 0 || !character_in(slot)) return false;
+    press_slot(slot, false);
+    return true;
+}
+
 bool CharacterSelectUI::esc_premuto() {
     if (!is_shown(this) || _starting) return false;
     if (_code_dialog) _chiudi_conferma();

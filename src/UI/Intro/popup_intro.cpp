@@ -1,5 +1,7 @@
 #include "src/UI/Intro/popup_intro.h"
 
+#include <utility>
+
 #include "src/Chat/testi_gioco.h"
 #include "src/UI/Intro/intro_style.h"
 
@@ -42,8 +44,17 @@ PopupIntro::PopupIntro(const std::string& message) : Panel({.name = "PopupIntro"
     ));
 }
 
+void PopupIntro::entered() { _had_focus = std::exchange(screen.focus, this); }
+
+bool PopupIntro::key_input(const KeyEvent& event) {
+    const bool closes = event.key == Key::enter || event.key == Key::keypad_enter || event.key == Key::space;
+    if (closes && event.pressed && !event.repeated) chiudi();
+    return closes;
+}
+
 void PopupIntro::chiudi() {
     if (freed()) return;
+    if (screen.focus == this) screen.focus = _had_focus;
     const Callback<> closed = al_ok;
     free();
     closed();

@@ -65,7 +65,15 @@ TEST_F(SelectTest, TheFirstCharacterIsChosenAndADoubleClickStarts) {
     press_at(*find<Label>(select, "Ada")->around(), true);
     EXPECT_EQ(told, std::vector<std::string>({"create 0", "start 1"}));
 
+    the_tree.input.key({.key = Key::up});
+    the_tree.input.key({.key = Key::down});
+    the_tree.input.key({.key = Key::enter});
+    EXPECT_EQ(told.size(), 2);           // it has begun already
     EXPECT_FALSE(select.esc_premuto());  // on its way into the game
+    select.riattiva();
+    the_tree.input.key({.key = Key::down});
+    the_tree.input.key({.key = Key::enter});
+    EXPECT_EQ(told.back(), "start 3");
     select.riattiva();
     EXPECT_TRUE(select.esc_premuto());
     EXPECT_EQ(told.back(), "back");
@@ -143,9 +151,12 @@ TEST_F(CreateTest, TellsTheRaceOfClassAndSex) {
 }
 
 TEST_F(CreateTest, RefusedNamesComeBack) {
+    screen.focus = &name();
     confirm();
     EXPECT_TRUE(find<Label>(create, "CREATE_INPUT_NAME"));
-    find<Button>(create, "UI_OK")->press();
+    the_tree.input.key({.key = Key::enter});
+    EXPECT_FALSE(find<Label>(create, "CREATE_INPUT_NAME"));
+    EXPECT_EQ(screen.focus, &name());
 
     name().text = "Ada";
     confirm();
