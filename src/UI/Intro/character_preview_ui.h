@@ -8,9 +8,9 @@
 #include <optional>
 #include <string>
 
-#include "engine/ui/control.h"
-#include "engine/ui/boxes.h"
 #include "engine/scene/view3d.h"
+#include "engine/ui/boxes.h"
+#include "engine/ui/control.h"
 
 class AnimationPlayer;
 

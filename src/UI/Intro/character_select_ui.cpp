@@ -272,18 +272,10 @@ bool CharacterSelectUI::esc_premuto() {
 void CharacterSelectUI::_show_delete_confirm(int slot) {
     if (!character_in(slot)) return;
     _chiudi_conferma();
-    const auto answer = [](const char* kind, std::string text, Signal<> pressed) {
-        return bottone(
-            kind,
-            {.min_size = {170, TOCCO}, .text = std::move(text), .font_size = 20, .pressed = std::move(pressed)}
-        );
-    };
     const auto accept = [=, this] { _accetta_codice(slot); };
-    add(_code_dialog = panel{.style = BoxStyle{.fill = {0, 0, 0, 0.6f}}}(panel{
-            .place = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 40}},
-            .min_size = {std::min(520.0f, screen.size.x - 32), 0},
-            .style = stile_pannello("ambra/panel_server.png"),
-        }(column{.gap = 12}(
+    const Place near_top = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 40}};
+    const float width = std::min(520.0f, screen.size.x - 32);
+    add(_code_dialog = buio(0.6f)(tavola({.place = near_top, .min_size = {width, 0}})(column{.gap = 12}(
             titolo({.text = testo("INPUT_PRIVATE_CODE_DIALOG_TITLE"), .font_size = 22}),
             etichetta({
                 .text = testo("INPUT_PRIVATE_CODE_DIALOG_DESCRIPTION"),
@@ -301,8 +293,8 @@ void CharacterSelectUI::_show_delete_confirm(int slot) {
                 "ambra/icon_lock_14.png"
             ),
             row{.place = centred, .gap = 14}(
-                answer("conferma", testo("UI_OK"), {this, accept}),
-                answer("indietro", interfaccia("CANCEL"), {this, &CharacterSelectUI::_chiudi_conferma})
+                risposta("conferma", testo("UI_OK"), {this, accept}),
+                risposta("indietro", interfaccia("CANCEL"), {this, &CharacterSelectUI::_chiudi_conferma})
             )
         ))));
     screen.focus = _code;

@@ -85,7 +85,7 @@ TEST_F(PCModelsTest, WeaponsHangOnTheirHands) {
 TEST_F(PCModelsTest, ASashFollowsTheSpine) {
     const auto body = crea(0);
     EXPECT_FALSE(aggiungi_stola(*body, 0, 0));
-    EXPECT_FALSE(aggiungi_stola(*body, 0, 200));  // without a width
+    EXPECT_FALSE(aggiungi_stola(*body, 0, 200));   // without a width
     Node3D* sash = aggiungi_stola(*body, 0, 501);  // the second look of the first one
     ASSERT_TRUE(sash);
     const Mat4 before = sash->transform();

@@ -17,8 +17,7 @@ protected:
         for (const char* letter : {"a", "b", "c"}) {
             Image area(100, 100);
             for (int y = 0; y < 100; ++y)
-                for (int x = 0; x < 100; ++x)
-                    area.set_color(x, y, {1, 1, 1, *letter == 'c' && x < 50 ? 0.2f : 1.0f});
+                for (int x = 0; x < 100; ++x) area.set_color(x, y, {1, 1, 1, *letter == 'c' && x < 50 ? 0.2f : 1.0f});
             put(fill_text("Assets/Textures/UI/intro/empire/area_%s.png", letter), as_text(encode_png(area)));
         }
         platform.random = [] { return 0.5; };  // the second one comes first
