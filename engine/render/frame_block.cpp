@@ -92,7 +92,7 @@ const DirectionalLight* put_lights(FrameBlock& block, const View3D* view) {
     });
     for (size_t i = 0; i < std::min(suns.size(), FrameBlock::SUNS); ++i) {
         block.to_light[i] = Vec4(glm::normalize(Vec3(suns[i]->world_transform()[2])), 0);
-        block.light[i] = Vec4(light_sent_as(suns[i]->color) * suns[i]->energy, 0);
+        block.light[i] = Vec4(light_sent_as(suns[i]->color) * suns[i]->energy, suns[i]->energy);
     }
     return !suns.empty() && suns[0]->shadow.on ? suns[0] : nullptr;
 }

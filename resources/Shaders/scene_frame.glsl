@@ -8,7 +8,7 @@ layout(std140) uniform Frame {
     vec4 across;
     vec4 upwards;
     vec4 to_light[2];
-    vec4 light[2];
+    vec4 light[2];  // w: its energy, which is in the colour already
     vec4 ambient_above;  // on what faces up, and down
     vec4 ambient_below;
     vec4 fog;         // w: 1 if there is any
