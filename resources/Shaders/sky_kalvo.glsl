@@ -47,19 +47,19 @@ vec3 band_color(float high) {
 #include "noise.glsl"
 float thickness(vec2 place) {
     float sum = 0.0, share = 0.5;
-    for (int i = 0; i < 4; ++i, share *= 0.5) {
+    for (int i = 0; i < 5; ++i, share *= 0.5) {
         sum += share * noise(place);
-        place = place * 2.13 + 17.0;
+        place = mat2(1.7, 1.2, -1.2, 1.7) * place + 17.0;
     }
     return sum;
 }
 
 // They lie on a flat ceiling, and are bright where there is less of them towards the sun.
 vec3 under_clouds(vec3 color, vec3 way) {
-    vec2 place = way.xz / (way.y + 0.12) * 1.3 + eye.w * 0.004;
-    float here = thickness(place), towards_sun = thickness(place + to_light[0].xz * 0.25);
-    float cover = smoothstep(0.47, 0.70, here) * smoothstep(0.02, 0.3, way.y);
-    float lit = clamp(0.6 + (here - towards_sun) * 2.4, 0.0, 1.0);
+    vec2 place = way.xz / (way.y + 0.2) * 2.1 + eye.w * 0.006;
+    float here = thickness(place), towards_sun = thickness(place + to_light[0].xz * 0.2);
+    float cover = smoothstep(0.50, 0.66, here) * smoothstep(0.02, 0.3, way.y);
+    float lit = clamp(0.65 + (here - towards_sun) * 2.6, 0.0, 1.0);
     vec3 cloud = mix(ambient_above.rgb * 1.3 + fog.rgb * 0.25, light[0].rgb * 0.9 + ambient_above.rgb * 0.3, lit);
     return mix(color, cloud, cover * 0.85);
 }
@@ -79,7 +79,7 @@ vec3 sky_towards(vec3 way) {
 
 void main() {
     vec3 way = normalize(normalize(direction) / semiassi);
-    vec3 color = mix(sky_towards(way), fog.rgb, smoothstep(0.2, 0.0, way.y) * fog.w);
+    vec3 color = mix(sky_towards(way), fog.rgb, (1.0 - smoothstep(0.06, 0.42, way.y)) * fog.w);
     result = sky_point(color);
 }
 #endif

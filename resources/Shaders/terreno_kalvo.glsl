@@ -57,8 +57,8 @@ Ground ground(vec4 slopes) {
 }
 #else
 Ground ground(vec4 slopes) {
-    vec2 bent = vec2(noise(uv * 0.9), noise(uv * 0.9 + 57.0)) - 0.5;
-    vec2 from_middle = uv + bent * 1.7 - 0.5;
+    vec2 bent = vec2(noise(uv * 0.5), noise(uv * 0.5 + 57.0)) * 1.6 + vec2(noise(uv * 2.3 + 31.0), noise(uv * 2.3)) * 0.8;
+    vec2 from_middle = uv + bent - 1.7;
     ivec2 tile = ivec2(floor(from_middle));
     vec2 at = smoothstep(0.0, 1.0, from_middle - vec2(tile));
     vec4 near = vec4((1.0 - at.x) * (1.0 - at.y), at.x * (1.0 - at.y), (1.0 - at.x) * at.y, at.x * at.y);
@@ -74,7 +74,8 @@ Ground ground(vec4 slopes) {
         weight[i] = near[i] * 1.6 + high * min(near[i] * 8.0, 1.0);
     }
     float top = max(max(weight.x, weight.y), max(weight.z, weight.w));
-    weight = max(weight - top + 0.22, 0.0);
+    float soft = 0.22 + min(length(slopes) / REPEATS, 0.7);  // far away no pebble can be told from the next
+    weight = max(weight - top + soft, 0.0);
     weight /= dot(weight, vec4(1.0));
     int most = weight.x >= max(weight.y, max(weight.z, weight.w)) ? 0
              : weight.y >= max(weight.z, weight.w)                ? 1
