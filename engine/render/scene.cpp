@@ -11,6 +11,7 @@
 #include "engine/render/light_amounts.h"
 #include "engine/scene/environment.h"
 #include "engine/scene/light.h"
+#include "engine/ui/sheets.h"
 
 namespace {
 
@@ -67,6 +68,7 @@ bool draw_world(const View3D* view, SceneTarget& target) {
     list.collect();
     list.sort();
     data.upload();
+    send_new_letters();
 
     FrameBlock block = {.to_picture = sight.to_picture, .eye = Vec4(sight.eye, now())};
     const Environment* around = environment_of(view);

@@ -111,5 +111,8 @@ public:
     }
 };
 
+// What surfaces without a material are drawn with: `material ? *material : plain_material()`.
+const Material& plain_material();
+
 // Read by every shader that has a uniform of that name: shader_globals["kalvo_luce_dir"] = Vec3(...)
 inline ShaderValues shader_globals;

@@ -76,6 +76,14 @@ Surface plane_surface(Vec2 size, int parts) {
     return surface;
 }
 
+Surface quad_surface(Vec2 size) {
+    Surface surface;
+    add_sheet(surface, 1, 1, [size](Vec2 uv) {
+        return Point({(uv.x - 0.5f) * size.x, (0.5f - uv.y) * size.y, 0}, {0, 0, 1});
+    });
+    return surface;
+}
+
 Surface box_surface(Vec3 size) {
     Surface surface;
     for (int side = 0; side < 6; ++side) {
