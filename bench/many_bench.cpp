@@ -18,7 +18,7 @@
 namespace {
 
 const std::shared_ptr<const Mesh>& square() {
-    static const auto mesh = make_mesh({quad_surface({0.1f, 0.1f})});
+    static const std::shared_ptr<const Mesh> mesh = make_mesh({quad_surface({0.1f, 0.1f})});
     return mesh;
 }
 

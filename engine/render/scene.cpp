@@ -9,9 +9,9 @@
 #include "engine/core/tree.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/light_amounts.h"
+#include "engine/render/sheets.h"
 #include "engine/scene/environment.h"
 #include "engine/scene/light.h"
-#include "engine/ui/sheets.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 
 #include "engine/render/draw_list.h"
 #include "engine/render/light_amounts.h"
+#include "engine/render/sheets.h"
 #include "engine/text/glyph_pages.h"
-#include "engine/ui/sheets.h"
 
 namespace {
 
@@ -58,7 +58,7 @@ void Label3D::write(float scale) const {
     const float above = stands == Stands::above ? 1 : stands == Stands::around ? 0.5f : 0;
     const Vec2 corner = -size * Vec2(0.5f, above);
     for (const TextQuad& letter : quads_of(_shaped, scale, look)) {
-        const Picture::Place page = letters_on_sheet(letter.page);
+        const PicturePlace page = letters_on_sheet(letter.page);
         const auto material = sign_material(as_picture(page.texture), sign, SignPicture::letters);
         if (_groups.empty() || _groups.back().material != material) _groups.push_back({material, {}});
         const Vec2 from = page.rect.position + letter.on_page.position, end = from + letter.on_page.size;

@@ -27,7 +27,7 @@ struct label3d {
 
 class Label3D : public LiveVisual3D<label3d> {
 public:
-    using LiveVisual3D::LiveVisual3D;
+    explicit Label3D(label3d options = {}) : LiveVisual3D(std::move(options)) { casts_shadow = false; }
     Vec2 size() const;  // in the sign's pixels
 
 private:

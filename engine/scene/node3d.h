@@ -64,13 +64,13 @@ public:
     void look_at(Vec3 world_point, Vec3 up = UP);  // turns its -z there
 
     bool visible_in_tree() const;  // it and all 3D nodes above
+    Node3D* above() const;         // the nearest 3D node above it
+    View3D* shown_in() const;      // the off-screen view whose world it stands in; null: it is in the window
+
     // Once more, with the 3D nodes and the animation players below it, but with bones at rest. Meshes, materials and
     // clips are shared. So a tree that was built once, and never entered the world, is a template for any number.
     std::unique_ptr<Node3D> copy() const;
     std::unique_ptr<Node3D> copy_alone() const;  // without what is below it
-
-    Node3D* above() const;     // the nearest 3D node above it
-    View3D* shown_in() const;  // the off-screen view whose world it stands in; null: it is in the window
 
     // While a picture is drawn nothing moves, so each node works out its place only once for it.
     struct Standing {

@@ -16,7 +16,7 @@ struct sprite3d {
 
 class Sprite3D : public LiveVisual3D<sprite3d> {
 public:
-    using LiveVisual3D::LiveVisual3D;
+    explicit Sprite3D(sprite3d options = {}) : LiveVisual3D(std::move(options)) { casts_shadow = false; }
 
 private:
     void add_to(DrawList& list) const override;
