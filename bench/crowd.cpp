@@ -12,6 +12,7 @@
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
 #include "engine/data/image_files.h"
+#include "engine/files/resources.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/window.h"
 #include "engine/render/capture.h"
@@ -52,6 +53,7 @@ void build_world(Node& root, int characters) {
 int main(int count, char** arguments) {
     if (count < 4) return std::fprintf(stderr, "crowd CHARACTERS WIDTH HEIGHT\n"), 1;
     const int characters = std::atoi(arguments[1]);
+    resources.open();
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     Window window("Crowd", {std::atoi(arguments[2]), std::atoi(arguments[3])});
     Tree tree;

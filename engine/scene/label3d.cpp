@@ -2,10 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <glm/geometric.hpp>
 #include <map>
 
-#include "engine/render/draw_list.h"
 #include "engine/render/light_amounts.h"
 #include "engine/render/sheets.h"
 #include "engine/text/glyph_pages.h"
@@ -38,15 +36,11 @@ Vec2 Label3D::size() const { return shaped().size(); }
 
 void Label3D::add_to(DrawList& list) const {
     if (text.empty()) return;
-    const Mat4 place = sign_place(list, *this, sign);
-    const float pixel = glm::length(Vec3(place[1]));
-    const float reach = font.size * static_cast<float>(text.size());  // no letter is wider than high
-    if (pixel <= 0 || !list.sight.frustum.sees(place[3], reach * pixel)) return;
-    const float opacity = opacity_from(glm::distance(list.sight.eye, Vec3(place[3])));
-    if (opacity <= 0) return;
-
-    write(letter_scale(pixel * list.sight.pixels_per_metre / list.sight.depth(place[3])));
-    for (const Group& group : _groups) add_sign(list, place, *group.material, group.parts, opacity);
+    const float longest = font.size * static_cast<float>(text.size());  // no letter is wider than high
+    const SeenSign seen(list, *this, sign, {longest, longest});
+    if (!seen) return;
+    write(letter_scale(seen.screen_pixels()));
+    for (const Group& group : _groups) seen.add(*group.material, group.parts);
 }
 
 void Label3D::write(float scale) const {

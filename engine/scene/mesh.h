@@ -62,3 +62,4 @@ Surface quad_surface(Vec2 size);                  // stands upright, and is seen
 Surface box_surface(Vec3 size);
 Surface sphere_surface(float radius, int parts = 16);
 Surface capsule_surface(float radius, float height, int parts = 16);  // the height counts its round ends
+Surface cone_surface(float bottom_radius, float top_radius, float height, int parts = 16);  // or a cylinder

@@ -1,6 +1,7 @@
 #include "engine/scene/sign.h"
 
 #include <algorithm>
+#include <glm/geometric.hpp>
 #include <map>
 #include <tuple>
 
@@ -33,30 +34,34 @@ std::shared_ptr<const Material> sign_material(
     return material;
 }
 
-Mat4 sign_place(const DrawList& list, const Visual3D& node, const Sign& sign) {
-    Mat4 place = turned_to(list.sight.eye_place, list.place_of(node), Facing::eye);
-    const float distance = sign.fixed_size ? std::max(0.0f, list.sight.depth(place[3])) : 1;
-    place[0] *= sign.pixel_size * distance;
-    place[1] *= sign.pixel_size * distance;
-    place[3] += place[0] * sign.offset.x + place[1] * sign.offset.y;
-    return place;
+SeenSign::SeenSign(DrawList& list, const Visual3D& node, const Sign& sign, Vec2 size)
+    : _list(list), _offset(sign.offset), _place(turned_to(list.sight.eye_place, list.place_of(node), Facing::eye)) {
+    const Vec3 middle = _place[3];
+    const float times = sign.fixed_size ? std::max(0.0f, list.sight.depth(middle)) : 1;
+    _place[0] *= sign.pixel_size * times;
+    _place[1] *= sign.pixel_size * times;
+    const float reach = (glm::length(size) + glm::length(_offset)) * glm::length(Vec3(_place[0]));
+    if (reach > 0 && list.sight.frustum.sees(middle, reach))
+        _opacity = node.opacity_from(glm::distance(list.sight.eye, middle));
 }
 
-void add_sign(
-    DrawList& list, const Mat4& place, const Material& material, std::span<const SignPart> parts, float opacity
-) {
+float SeenSign::screen_pixels() const {
+    return glm::length(Vec3(_place[1])) * _list.sight.pixels_per_metre / _list.sight.depth(_place[3]);
+}
+
+void SeenSign::add(const Material& material, std::span<const SignPart> parts) const {
     static const Mesh square({quad_surface({1, 1})});
     static std::vector<Instance> instances;
     instances.clear();
     for (const SignPart& part : parts) {
         const Vec2 middle = part.place.position + part.place.size * 0.5f;
         Instance& instance = instances.emplace_back();
-        instance.place[0] = place[0] * part.place.size.x;
-        instance.place[1] = place[1] * part.place.size.y;
-        instance.place[2] = place[2];
-        instance.place[3] = place[3] + place[0] * middle.x - place[1] * middle.y;
-        instance.color = part.color * Vec4(1, 1, 1, opacity);
+        instance.place[0] = _place[0] * part.place.size.x;
+        instance.place[1] = _place[1] * part.place.size.y;
+        instance.place[2] = _place[2];
+        instance.place[3] = _place[3] + _place[0] * (_offset.x + middle.x) + _place[1] * (_offset.y - middle.y);
+        instance.color = part.color * Vec4(1, 1, 1, _opacity);
         instance.custom = part.on_picture;
     }
-    list.add(square, 0, material, instances, place[3]);
+    _list.add(square, 0, material, instances, _place[3]);
 }

@@ -13,7 +13,7 @@ struct Sign {
     bool fixed_size = false;    // as large from everywhere as it is from one metre away
     Vec2 offset = {};           // of its pixels, to the right and up as one sees it
     bool reads_depth = true;    // false: shines through all that stands before it, fog too
-    int priority = 0;           // higher ones are drawn over the rest
+    int priority = 0;           // higher ones are drawn over the rest, as a bar over its background
 };
 
 // ---- For those that draw themselves so ----
@@ -31,8 +31,17 @@ std::shared_ptr<const Material> sign_material(
     const std::shared_ptr<MaterialTexture>& picture, const Sign& sign, SignPicture kind
 );
 
-// From its pixels, to the right and up, to the world.
-Mat4 sign_place(const DrawList& list, const Visual3D& node, const Sign& sign);
-void add_sign(
-    DrawList& list, const Mat4& place, const Material& material, std::span<const SignPart> parts, float opacity
-);
+// A sign as one picture shows it.
+class SeenSign {
+public:
+    SeenSign(DrawList& list, const Visual3D& node, const Sign& sign, Vec2 size);
+    explicit operator bool() const { return _opacity > 0; }  // false: there is nothing to draw
+    float screen_pixels() const;                             // that each of its own takes, from side to side
+    void add(const Material& material, std::span<const SignPart> parts) const;
+
+private:
+    DrawList& _list;
+    const Vec2 _offset;
+    Mat4 _place;  // from its pixels, to the right and up from the node, to the world
+    float _opacity = 0;
+};

@@ -37,10 +37,10 @@ public:
     VisibleRange visible_range;
 
     virtual void add_to(DrawList& list) const = 0;  // for each picture in whose world it is shown
+    float opacity_from(float distance) const;       // 0: leave it out
 
 protected:
-    void look_like(const Visual3D& other);     // in all that every one of them has
-    float opacity_from(float distance) const;  // 0: leave it out
+    void look_like(const Visual3D& other);  // in all that every one of them has
 };
 
 template <class Options> class LiveVisual3D : public Visual3D, public Options {
