@@ -7,6 +7,7 @@
 #include <cstdlib>
 
 #include "engine/core/tree.h"
+#include "engine/files/resources.h"
 #include "engine/platform/window.h"
 #include "engine/ui/controls.h"
 
@@ -37,6 +38,59 @@ public:
 private:
     std::vector<Ref<Label>> _labels;
 };
+
+// Settings, bars and choices instead, twenty to a group and ten groups to a window.
+class MixedScreen {
+public:
+    explicit MixedScreen(int controls) {
+        for (int left = controls; left > 0; left -= 200)
+            layer.add(panel{.place = top_left({float(left % 1200), float(left % 700)})}(grid{
+                .columns = 5}(each(10, [this](int) { return group(); }))));
+        frame();
+    }
+    void frame() {
+        screen.lay_out();
+        screen.draw();
+    }
+
+    Tree tree;
+    Layer& layer = tree.root().add<Layer>(1);
+    Ref<ProgressBar> bar;  // of the last group
+
+private:
+    std::unique_ptr<Column> group() {
+        return column{.gap = 2}(
+            tabs{.titles = {"One", "Two"}}(label{.text = "Page"}),
+            row{}(label{.share = 1, .text = "Volume"}, slider{.value = 30}),
+            row{}(
+                button{.text = "Names", .style = theme.check_box},
+                button{.text = "Chat", .style = theme.toggle_switch}
+            ),
+            separator{},
+            bar = progress_bar{.value = 40, .percentage = true},
+            drop_down{.entries = {{.text = "Member", .id = 1}}, .chosen = 1},
+            grid{.columns = 2}(button{.text = "Yes"}, button{.text = "No"})
+        );
+    }
+};
+
+void mixed_unchanged(benchmark::State& state) {
+    MixedScreen open(int(state.range(0)));
+    for (auto _ : state) open.frame();
+}
+
+void mixed_one_bar_changes(benchmark::State& state) {
+    MixedScreen open(int(state.range(0)));
+    int value = 0;
+    for (auto _ : state) {
+        open.bar->value = float(++value % 100);
+        open.frame();
+    }
+}
+
+void mixed_opens(benchmark::State& state) {
+    for (auto _ : state) MixedScreen open(int(state.range(0)));
+}
 
 void unchanged(benchmark::State& state) {
     OpenScreen open(int(state.range(0)));
@@ -79,6 +133,9 @@ void unchanged_with_pixels(benchmark::State& state) {
     }
 }
 
+BENCHMARK(mixed_unchanged)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(mixed_one_bar_changes)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(mixed_opens)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(unchanged_with_pixels)->Arg(2000)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 BENCHMARK(unchanged)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(one_label_changes)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
@@ -89,6 +146,7 @@ BENCHMARK(everything_is_drawn_anew)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchm
 
 int main(int count, char** arguments) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    resources.open();  // for the shaders
     const Window window("Measuring", {1280, 720});
     benchmark::Initialize(&count, arguments);
     benchmark::RunSpecifiedBenchmarks();

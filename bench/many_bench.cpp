@@ -8,6 +8,7 @@
 #include "engine/core/tree.h"
 #include "engine/files/resources.h"
 #include "engine/platform/window.h"
+#include "engine/render/draw_list.h"
 #include "engine/render/scene.h"
 #include "engine/scene/instanced_mesh.h"
 #include "engine/scene/label3d.h"
@@ -109,6 +110,17 @@ void trails(benchmark::State& state) {
     }
 }
 
+// Ground of 1025 x 1025 points in 1,024 blocks, seen by someone who stands in its middle; so many metres far.
+void ground(benchmark::State& state) {
+    World world;
+    const auto block = make_mesh({plane_surface({64, 64}, 32)});
+    for (int i = 0; i < 1024; ++i)
+        world.root.add(mesh_node{.position = {i % 32 * 64 - 1024, 0, i / 32 * 64 - 1024}, .mesh = block});
+    active_camera()->far = float(state.range(0));
+    for (auto _ : state) world.draw();
+    state.counters["triangles"] = double(scene_figures.triangles);
+}
+
 void copies_of_a_figure(benchmark::State& state) {
     const auto figure = read_model(figure_file(), "figure.glb")->instance();
     for (auto _ : state) benchmark::DoNotOptimize(figure->copy());
@@ -120,6 +132,7 @@ BENCHMARK(instances_rewritten)->Arg(600)->Arg(6000)->Arg(12000)->Unit(benchmark:
 BENCHMARK(particles)->Arg(200)->Arg(2000)->Arg(4000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(names)->Arg(30)->Arg(300)->Arg(600)->Unit(benchmark::kMicrosecond);
 BENCHMARK(trails)->Arg(5)->Arg(50)->Arg(100)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ground)->Arg(50)->Arg(250)->Arg(3000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(copies_of_a_figure)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/window.h"
+#include "engine/render/card.h"
 #include "engine/render/scene.h"
 #include "engine/sound/speakers.h"
 #include "engine/ui/control.h"
@@ -88,6 +89,7 @@ int run_application(
         open_window = &window;
         const Speakers speakers;
         log_line("[Video] %s", platform.graphics);
+        main_view.plain = drawn_by_processor(platform.graphics);
         Tree tree;
         tree.input.controls = &screen;
         fit_screen(window);

@@ -28,6 +28,13 @@ void store_instance(Vec4* to, const Instance& instance) {
     to[5] = {instance.first_bone, 0, 0, 0};
 }
 
+// In the shadow all that is solid looks the same, so it can be drawn together.
+const Material& look_in_shadow(const Material& material) {
+    static const auto solid = make_material(standard_material{});
+    const bool plain = dynamic_cast<const StandardMaterial*>(&material) && material.alpha == Alpha::opaque;
+    return plain && !material.two_sided ? *solid : material;
+}
+
 bool mirrors(const Mat4& place) { return glm::dot(glm::cross(Vec3(place[0]), Vec3(place[1])), Vec3(place[2])) < 0; }
 
 }  // namespace
@@ -46,6 +53,7 @@ float Sight::depth(Vec3 place) const { return glm::dot(glm::row(to_picture, 3), 
 void DrawList::collect() {
     for (const Visual3D* visual : Listed<Visual3D>::all()) {
         if (!visual->in_tree() || !(visual->layers & sight.layers)) continue;
+        if (sight.casting && !visual->casts_shadow) continue;
         const Node3D::Standing& standing = visual->standing(_data.picture());
         if (standing.shown && standing.view == sight.world) visual->add_to(*this);
     }
@@ -54,19 +62,25 @@ void DrawList::collect() {
 void DrawList::add(
     const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances, Vec3 middle
 ) {
-    if (instances.empty()) return;
+    if (instances.empty() || (sight.casting && material.alpha >= Alpha::blended)) return;
     const Instance& first = instances[0];
     _items.push_back({
         .mesh = &mesh,
         .surface = static_cast<u32>(surface),
-        .material = &material,
+        .material = sight.casting ? &look_in_shadow(material) : &material,
         .first = static_cast<int>(_instances.size()),
         .count = static_cast<int>(instances.size()),
-        .blended = material.alpha >= Alpha::blended || first.color.a < 1,
+        .blended = !sight.casting && (material.alpha >= Alpha::blended || first.color.a < 1),
+        .sky = false,
         .mirrored = mirrors(first.place),
         .distance = glm::distance(sight.eye, middle),
     });
     _instances.insert(_instances.end(), instances.begin(), instances.end());
+}
+
+void DrawList::add_sky(const Mesh& picture, const Material& material) {
+    add(picture, 0, material, Instance());
+    _items.back().sky = true;
 }
 
 int DrawList::add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin) {
@@ -87,9 +101,11 @@ bool DrawList::Item::same_look(const Item& other) const {
            mirrored == other.mirrored;
 }
 
-// Solid things first, equal ones together. Then what one can see through, from far to near.
+// Solid things first, equal ones together. Then the sky, which costs only where it is seen. Then what one can see
+// through, from far to near.
 bool DrawList::before(const Item& a, const Item& b) {
-    if (a.blended != b.blended) return b.blended;
+    const auto part = [](const Item& item) { return item.blended ? 2 : item.sky ? 1 : 0; };
+    if (part(a) != part(b)) return part(a) < part(b);
     if (a.blended) return std::tuple(a.material->priority, -a.distance) < std::tuple(b.material->priority, -b.distance);
     const auto order = [](const Item& item) {
         return std::tuple(item.material->alpha, item.material, item.mesh, item.surface, item.mirrored);
@@ -111,8 +127,8 @@ void DrawList::sort() {
     _items = std::move(merged);
 }
 
-void DrawList::draw() const {
-    MaterialPainter painter;
+void DrawList::draw(const std::vector<std::string>& switches) const {
+    MaterialPainter painter(switches);
     for (const Item& item : _items) {
         const Surface& surface = item.mesh->surfaces[item.surface];
         const SurfaceBuffers& buffers = item.mesh->buffers(item.surface);

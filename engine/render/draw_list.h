@@ -25,6 +25,7 @@ struct Sight {
     u32 layers;
     const View3D* world;
     float pixels_per_metre;  // one metre before the eye
+    bool casting = false;    // looks for what throws shadows, from the light
 
     // Things look so many times smaller there than one metre before the eye; 1 everywhere without perspective.
     float depth(Vec3 place) const;
@@ -45,10 +46,11 @@ public:
     void add(
         const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances, Vec3 middle
     );
+    void add_sky(const Mesh& picture, const Material& material);  // behind everything
     int add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin);
 
-    void sort();  // then the data can go to the card
-    void draw() const;
+    void sort();                                                // then the data can go to the card
+    void draw(const std::vector<std::string>& switches) const;  // of all shaders, on top of the materials' own
 
 private:
     struct Item {
@@ -58,6 +60,7 @@ private:
         int first;  // of `_instances`; once sorted, a row of the frame's data
         int count;
         bool blended;
+        bool sky;
         bool mirrored;
         float distance;  // only of blended ones
         bool same_look(const Item& other) const;

@@ -1,84 +1,67 @@
 #include "engine/render/scene.h"
 
-#include <epoxy/gl.h>
+#include <optional>
 
-#include <algorithm>
-#include <array>
-#include <glm/geometric.hpp>
-
-#include "engine/core/tree.h"
 #include "engine/render/draw_list.h"
-#include "engine/render/light_amounts.h"
+#include "engine/render/frame_block.h"
+#include "engine/render/material_painter.h"
+#include "engine/render/scene_target.h"
 #include "engine/render/sheets.h"
+#include "engine/render/sun_shadows.h"
 #include "engine/scene/environment.h"
-#include "engine/scene/light.h"
 
 namespace {
 
-constexpr size_t MOST_LIGHTS = 2;
-
-// As Shaders/scene_frame.glsl reads it.
-struct FrameBlock {
-    Mat4 to_picture;
-    Vec4 eye;  // w: seconds
-    std::array<Vec4, MOST_LIGHTS> to_light = {};
-    std::array<Vec4, MOST_LIGHTS> light = {};
-    Vec4 ambient = {};
-    Vec4 fog = {};        // w: 1 if there is any
-    Vec4 fog_range = {};  // begin, 1 / length, density
-};
-
-void put_lights(FrameBlock& block, const View3D* view, u64 picture) {
-    size_t count = 0;
-    for (const DirectionalLight* light : Listed<DirectionalLight>::all()) {
-        if (!light->in_tree() || count == MOST_LIGHTS) continue;
-        const Node3D::Standing& standing = light->standing(picture);
-        if (!standing.shown || standing.view != view) continue;
-        block.to_light[count] = Vec4(glm::normalize(Vec3(standing.world[2])), 0);
-        block.light[count++] = Vec4(light_sent_as(light->color) * light->energy, 0);
-    }
+// Drawn after all solid things, so that it costs only where it is seen.
+void add_sky_of(const environment& around, DrawList& list) {
+    static const auto picture = make_mesh({{.positions = {{-1, -1, 0}, {3, -1, 0}, {-1, 3, 0}}}});
+    static const auto gradient = make_material(shader_material{.shader = "scene_gradient_sky"});
+    const auto* shader = std::get_if<std::shared_ptr<ShaderMaterial>>(&around.sky);
+    const auto& material = shader ? *shader : gradient;
+    if (!material || std::holds_alternative<std::monostate>(around.sky)) return;
+    list.add_sky(*picture, *material);
 }
 
-void put_surroundings(FrameBlock& block, const Environment& around) {
-    block.ambient = Vec4(light_sent_as(around.ambient) * around.ambient_energy, 0);
-    const Fog& fog = around.fog;
-    block.fog = Vec4(light_seen_as(fog.color), fog.on ? 1 : 0);
-    block.fog_range = {fog.begin, 1 / std::max(0.001f, fog.end - fog.begin), fog.density, 0};
-}
-
-void upload(const FrameBlock& block) {
-    static const u32 buffer = [] {
-        u32 made = 0;
-        glGenBuffers(1, &made);
-        return made;
-    }();
-    glBindBufferBase(GL_UNIFORM_BUFFER, 0, buffer);
-    glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
+std::vector<std::string> switches_for(const ViewSettings& settings) {
+    return settings.plain ? std::vector<std::string>{"PLAIN"} : std::vector<std::string>{};
 }
 
 }  // namespace
 
-bool draw_world(const View3D* view, SceneTarget& target) {
+void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 framebuffer, Vec2 pixels) {
     const Camera* camera = active_camera(view);
-    if (!camera) return false;
+    if (!camera) return;
+    static const environment nothing_around = {.background = {0, 0, 0}};
+    const environment* known = environment_of(view);
+    const environment& around = known ? *known : nothing_around;
+    const ViewSettings& settings = settings_of(view);
+
     static FrameData data;
     data.begin();
     const Sight sight(*camera);
     DrawList list(sight, data);
     list.collect();
+    if (around.shows_sky && !settings.transparent) add_sky_of(around, list);
     list.sort();
+
+    FrameBlock block = frame_block(*camera);
+    put_surroundings(block, around);
+    std::optional<SunShadows> shadows;
+    const DirectionalLight* sun = put_lights(block, view);
+    if (sun && camera->flat_height == 0) {  // maps seen from above go without
+        shadows.emplace(*sun, *camera, sight, data);
+        shadows->put_into(block);
+    }
     data.upload();
     send_new_letters();
+    if (shadows) shadows->draw(block);
+    block.upload();
 
-    FrameBlock block = {.to_picture = sight.to_picture, .eye = Vec4(sight.eye, now())};
-    const Environment* around = environment_of(view);
-    put_lights(block, view, data.picture());
-    if (around) put_surroundings(block, *around);
-    upload(block);
-
-    target.begin(around ? around->background : Color{0, 0, 0});
-    list.draw();
-    return true;
+    if (!target || !target->fits(settings, around.finish))
+        target = std::make_unique<SceneTarget>(settings, around.finish);
+    target->begin(around.background);
+    list.draw(switches_for(settings));
+    target->show(around.finish, framebuffer, pixels);
 }
 
 void draw_views() {
@@ -88,6 +71,13 @@ void draw_views() {
 
 void draw_scene(Vec2 pixels) {
     static std::unique_ptr<SceneTarget> target;
-    if (!target || !target->fits(main_view)) target = std::make_unique<SceneTarget>(main_view);
-    if (draw_world(nullptr, *target)) target->show(0, pixels);
+    draw_world(nullptr, target, 0, pixels);
+}
+
+void warm_up(const Material& material) {
+    const std::vector<std::string> in_shadow = {"SHADOW_PASS"};
+    for (const auto& switches : {switches_for(main_view), in_shadow}) {
+        const MaterialPainter painter(switches);
+        for (const int bones : {0, 4}) painter.shader_of({&material, bones});
+    }
 }

@@ -10,6 +10,19 @@
 
 namespace {
 
+// Light that is brighter than white has to be kept where something makes it visible. It costs twice the memory.
+Texture::Format format_for(const Finish& finish) {
+    static const bool possible = epoxy_gl_version() >= 32 || epoxy_has_gl_extension("GL_EXT_color_buffer_float") ||
+                                 epoxy_has_gl_extension("GL_EXT_color_buffer_half_float");
+    const bool wanted = finish.tones != Finish::Tones::linear || finish.exposure != 1 || finish.glow.on;
+    return wanted && possible ? Texture::Format::rgba16f : Texture::Format::rgba8;
+}
+
+bool changes_nothing(const Finish& finish) {
+    return finish.tones == Finish::Tones::linear && finish.exposure == 1 && finish.brightness == 1 &&
+           finish.contrast == 1 && finish.saturation == 1 && !finish.color_table && !finish.glow.on;
+}
+
 u32 add_renderbuffer(GLenum attachment, GLenum format, int samples, Vec2 pixels) {
     u32 buffer = 0;
     glGenRenderbuffers(1, &buffer);
@@ -20,63 +33,95 @@ u32 add_renderbuffer(GLenum attachment, GLenum format, int samples, Vec2 pixels)
     return buffer;
 }
 
-int possible_samples(int wanted) {
-    GLint most = 1;
-    glGetIntegerv(GL_MAX_SAMPLES, &most);
-    return std::clamp(wanted, 1, static_cast<int>(most));
+int possible_samples(GLenum format, int wanted) {
+    GLint most = 1;  // the first answer is the largest number
+    glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most);
+    return std::clamp(wanted, 1, std::max(1, static_cast<int>(most)));
+}
+
+void copy(u32 from, Vec2 from_size, u32 to, Vec2 to_size) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    const GLenum filter = from_size == to_size ? GL_NEAREST : GL_LINEAR;
+    const glm::ivec2 a = from_size, b = to_size;
+    glBlitFramebuffer(0, 0, a.x, a.y, 0, 0, b.x, b.y, GL_COLOR_BUFFER_BIT, filter);
 }
 
 }  // namespace
 
-SceneTarget::SceneTarget(const ViewSettings& settings)
+SceneTarget::SceneTarget(const ViewSettings& settings, const Finish& finish)
     : _pixels(settings.pixels()),
-      _samples(settings.samples),
+      _samples(settings.used_samples()),
       _transparent(settings.transparent),
-      _light(int(_pixels.x), int(_pixels.y), Texture::Format::rgba8, {}, {.srgb = true}) {
-    glGenFramebuffers(1, &_framebuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _light.id(), 0);
-    const int possible = possible_samples(_samples);
+      _format(format_for(finish)),
+      _light(_pixels, _format, {.srgb = true}) {
+    const GLenum stored = _format == Texture::Format::rgba8 ? GL_SRGB8_ALPHA8 : GL_RGBA16F;
+    const int possible = possible_samples(stored, _samples);
     if (possible > 1) {
         glGenFramebuffers(1, &_sampled_framebuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, _sampled_framebuffer);
-        _sampled_light = add_renderbuffer(GL_COLOR_ATTACHMENT0, GL_SRGB8_ALPHA8, possible, _pixels);
+        _sampled_light = add_renderbuffer(GL_COLOR_ATTACHMENT0, stored, possible, _pixels);
     }
     _depth = add_renderbuffer(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, possible, _pixels);
 }
 
 SceneTarget::~SceneTarget() {
     if (!card_there()) return;
-    glDeleteFramebuffers(1, &_framebuffer);
     glDeleteFramebuffers(1, &_sampled_framebuffer);
     glDeleteRenderbuffers(1, &_depth);
     glDeleteRenderbuffers(1, &_sampled_light);
 }
 
-bool SceneTarget::fits(const ViewSettings& settings) const {
-    return settings.pixels() == _pixels && settings.samples == _samples && settings.transparent == _transparent;
+bool SceneTarget::fits(const ViewSettings& settings, const Finish& finish) const {
+    return settings.pixels() == _pixels && settings.used_samples() == _samples &&
+           settings.transparent == _transparent && format_for(finish) == _format;
 }
 
 void SceneTarget::begin(Color background) {
-    glBindFramebuffer(GL_FRAMEBUFFER, _sampled_framebuffer ? _sampled_framebuffer : _framebuffer);
-    glViewport(0, 0, _light.width, _light.height);
+    _light.begin();
+    if (_sampled_framebuffer) glBindFramebuffer(GL_FRAMEBUFFER, _sampled_framebuffer);
     const Vec3 light = _transparent ? Vec3(0) : light_seen_as(background);
     glClearColor(light.r, light.g, light.b, _transparent ? 0 : 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-void SceneTarget::show(u32 framebuffer, Vec2 pixels) {
-    if (_sampled_framebuffer) {
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, _sampled_framebuffer);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _framebuffer);
-        const int width = _light.width, height = _light.height;
-        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+void SceneTarget::show(const Finish& finish, u32 framebuffer, Vec2 pixels) {
+    if (_sampled_framebuffer) copy(_sampled_framebuffer, _pixels, _light.framebuffer(), _pixels);
+    if (pixels == _pixels) {
+        draw_finished(finish, framebuffer);
+    } else {  // finished first, on fewer points, and then enlarged
+        if (!_small_picture) _small_picture.emplace(_pixels, Texture::Format::rgba8);
+        draw_finished(finish, _small_picture->framebuffer());
+        copy(_small_picture->framebuffer(), _pixels, framebuffer, pixels);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    glViewport(0, 0, static_cast<int>(pixels.x), static_cast<int>(pixels.y));
-    Shader& shader = Shader::load("scene_final");
+    glViewport(0, 0, int(pixels.x), int(pixels.y));
+}
+
+void SceneTarget::draw_finished(const Finish& finish, u32 framebuffer) {
+    const Texture* glow = nullptr;
+    if (finish.glow.on) {
+        if (!_glow) _glow.emplace(_pixels);
+        glow = &_glow->of(*_light.texture, finish.glow);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glViewport(0, 0, _light.texture->width, _light.texture->height);
+    const bool as_it_is = changes_nothing(finish);
+    Shader& shader = as_it_is ? Shader::load("scene_final") : Shader::load("scene_final", {"FINISHED"});
     shader.use();
-    _light.bind(0);
+    _light.texture->bind(0);
     shader.set("scene", 0);
+    if (!as_it_is) {
+        (glow ? *glow : *_light.texture).bind(1);
+        shader.set("glow", 1);
+        shader.set("glow_intensity", glow ? finish.glow.intensity : 0);
+        shader.set("exposure", finish.exposure);
+        shader.set("white", finish.tones == Finish::Tones::filmic ? std::max(finish.white, 0.01f) : 0);
+        shader.set("correction", Vec3(finish.brightness, finish.contrast, finish.saturation));
+        if (finish.color_table) finish.color_table->on_card().bind(2);
+        shader.set("color_table", 2);
+        shader.set("table_size", finish.color_table ? float(finish.color_table->height) : 0);
+    }
     glDrawArrays(GL_TRIANGLES, 0, 3);
+    glActiveTexture(GL_TEXTURE0);
 }

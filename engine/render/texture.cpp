@@ -21,6 +21,7 @@ GlFormat gl_format(Texture::Format format, bool srgb) {
         case Texture::Format::rgba8: return {srgb ? GL_SRGB8_ALPHA8 : GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4};
         case Texture::Format::r8: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE, 1};
         case Texture::Format::r32f: return {GL_R32F, GL_RED, GL_FLOAT, 4};
+        case Texture::Format::rgba16f: return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT, 8};
         case Texture::Format::rgba32f: return {GL_RGBA32F, GL_RGBA, GL_FLOAT, 16};
     }
     throw std::logic_error("no such texture format");

@@ -15,7 +15,7 @@ struct TextureLook {
 
 class Texture {
 public:
-    enum class Format { rgba8, r8, r32f, rgba32f };
+    enum class Format { rgba8, r8, r32f, rgba16f, rgba32f };
 
     // With pixels: rows from top to bottom, without gaps. Without: empty, to be filled by write() or drawn into.
     // With layers: one picture after the other, which the shader reads as a sampler2DArray.

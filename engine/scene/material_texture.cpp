@@ -6,6 +6,13 @@
 
 namespace {
 
+// Maps of numbers keep their single channel; pictures have all four.
+Texture::Format format_for(const Image& image, const TextureLook& look) {
+    if (look.srgb) return Texture::Format::rgba8;
+    if (image.pixels == Pixels::one8) return Texture::Format::r8;
+    return image.pixels == Pixels::one_float ? Texture::Format::r32f : Texture::Format::rgba8;
+}
+
 Image one_below_the_other(const std::vector<Image>& layers) {
     if (layers.empty()) throw std::invalid_argument("a texture without layers");
     const int width = layers[0].width, height = layers[0].height;
@@ -39,8 +46,10 @@ MaterialTexture::MaterialTexture(std::shared_ptr<const Texture> on_card)
 
 const Texture& MaterialTexture::on_card() const {
     if (!_texture) {
-        const Bytes pixels = std::exchange(_image, {}).as(Pixels::rgba8).bytes;
-        _texture = std::make_shared<Texture>(width, height, Texture::Format::rgba8, pixels, _look, _layers);
+        Image image = std::exchange(_image, {});
+        const Texture::Format format = format_for(image, _look);
+        if (format == Texture::Format::rgba8) image = image.as(Pixels::rgba8);
+        _texture = std::make_shared<Texture>(width, height, format, image.bytes, _look, _layers);
     }
     return *_texture;
 }

@@ -13,6 +13,7 @@ class MaterialTexture {
 public:
     static constexpr TextureLook PICTURE = {.srgb = true, .mipmaps = true, .repeats = true};
 
+    // For a map of numbers: {.smooth = false}. One with a single channel keeps it, as bytes or as real numbers.
     explicit MaterialTexture(Image image, TextureLook look = PICTURE);
     // Pictures that lie one behind the other, for a sampler2DArray. Different sizes throw std::invalid_argument.
     explicit MaterialTexture(const std::vector<Image>& layers, TextureLook look = PICTURE);

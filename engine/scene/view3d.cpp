@@ -5,31 +5,24 @@
 #include <glm/common.hpp>
 
 #include "engine/render/capture.h"
-#include "engine/render/card.h"
 #include "engine/render/scene.h"
 
-Vec2 ViewSettings::pixels() const { return glm::max(Vec2(1), glm::round(size * pixels_per_unit * resolution)); }
+Vec2 ViewSettings::pixels() const {
+    const float used_resolution = plain ? std::min(resolution, 0.5f) : resolution;
+    return glm::max(Vec2(1), glm::round(size * pixels_per_unit * used_resolution));
+}
 
 const ViewSettings& settings_of(const View3D* view) { return view ? view->settings : main_view; }
 
 struct View3D::Drawing {
-    explicit Drawing(const ViewSettings& settings) : target(settings) {
-        const Vec2 pixels = settings.pixels();
-        picture = std::make_shared<Texture>(int(pixels.x), int(pixels.y), Texture::Format::rgba8);
-        glGenFramebuffers(1, &framebuffer);
-        glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture->id(), 0);
+    explicit Drawing(Vec2 pixels) : picture(pixels, Texture::Format::rgba8) {
         glClearColor(0, 0, 0, 0);
         glClear(GL_COLOR_BUFFER_BIT);
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
     }
-    ~Drawing() {
-        if (card_there()) glDeleteFramebuffers(1, &framebuffer);
-    }
 
-    SceneTarget target;
-    std::shared_ptr<Texture> picture;  // in colours as one sees them
-    u32 framebuffer = 0;
+    TextureTarget picture;  // in colours as one sees them
+    std::unique_ptr<SceneTarget> target;
 };
 
 View3D::View3D(view3d options) : Live3D(std::move(options)) { follows_parent = false; }
@@ -38,11 +31,12 @@ View3D::~View3D() = default;
 std::shared_ptr<const Texture> View3D::texture() {
     _wanted = true;
     fit();
-    return _drawing->picture;
+    return _drawing->picture.texture;
 }
 
 void View3D::fit() {
-    if (!_drawing || !_drawing->target.fits(settings)) _drawing = std::make_unique<Drawing>(settings);
+    const Vec2 pixels = settings.pixels();
+    if (!_drawing || _drawing->picture.texture->size() != pixels) _drawing = std::make_unique<Drawing>(pixels);
 }
 
 void View3D::draw_if_wanted() {
@@ -51,14 +45,14 @@ void View3D::draw_if_wanted() {
 
 void View3D::draw() {
     fit();
-    if (draw_world(this, _drawing->target)) _drawing->target.show(_drawing->framebuffer, settings.pixels());
+    draw_world(this, _drawing->target, _drawing->picture.framebuffer(), settings.pixels());
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 
 Image View3D::capture() {
     draw();
-    glBindFramebuffer(GL_FRAMEBUFFER, _drawing->framebuffer);
-    Image image = captured(_drawing->picture->width, _drawing->picture->height);
+    _drawing->picture.begin();
+    Image image = captured(int(settings.pixels().x), int(settings.pixels().y));
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     return image;
 }

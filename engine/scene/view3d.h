@@ -14,6 +14,18 @@
 #include "engine/render/texture.h"
 #include "engine/scene/camera.h"
 
+// Stored and read back, for the game's settings. No picture shows them.
+struct UnseenViewSettings {
+    bool sharp_upscaling = false;
+    float upscaling_sharpness = 0.2f;
+    bool smooth_edges = false;   // found in the finished picture
+    bool smooth_frames = false;  // mixed with the frames before
+    bool occlusion_culling = false;
+    float detail_threshold = 1;     // higher: coarser meshes sooner
+    int lamp_shadow_pixels = 2048;  // each way
+};
+
+// What a picture shows, and how much it may cost.
 struct ViewSettings {
     Vec2 size = {1280, 720};    // in units of the interface
     float pixels_per_unit = 1;  // of the screen
@@ -21,8 +33,13 @@ struct ViewSettings {
     int samples = 4;            // a pixel, for smooth edges; 1: none
     bool transparent = false;   // where nothing stands, instead of the background
     Ref<Camera> camera = {};    // null: the first one in its world
+    // For machines without a graphics card, on which every pixel costs: at most half the resolution, no samples, and
+    // simple shadows and fog.
+    bool plain = false;
+    UnseenViewSettings unseen = {};
 
     Vec2 pixels() const;  // at least one each way
+    int used_samples() const { return plain ? 1 : samples; }
 };
 inline ViewSettings main_view;  // the window keeps its size up to date
 

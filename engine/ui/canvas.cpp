@@ -265,6 +265,7 @@ void Canvas::show(Rect rect, const Picture::Place& picture, const PictureLook& l
         part.position = (size - part.size) / 2.0f;
     }
     if (picture.upside_down) part = {{part.position.x, size.y - part.position.y}, {part.size.x, -part.size.y}};
+    if (look.mirrored) part = {{part.position.x + part.size.x, part.position.y}, {-part.size.x, part.size.y}};
     part.position += picture.rect.position;
 
     constexpr float MUCH_SMALLER = 1.2f;
@@ -273,7 +274,7 @@ void Canvas::show(Rect rect, const Picture::Place& picture, const PictureLook& l
     if (look.fit == Fit::tile) filling = Filling::tiles;
     else if (look.turn < 1) filling = Filling::turn;
     else if (look.sharp) filling = Filling::sharp;
-    else if (part.size.x > MUCH_SMALLER * 2 * place.half_size.x) filling = Filling::reduced;
+    else if (std::abs(part.size.x) > MUCH_SMALLER * 2 * place.half_size.x) filling = Filling::reduced;
     const Look filled = {
         .above = look.tint,
         .below = look.tint,
@@ -310,6 +311,18 @@ void Canvas::show_patches(Rect rect, const BoxStyle& style) const {
 
 // ---- Texts ----
 
+namespace {
+
+// Of a long log only the lines that show; a little more, for their outlines.
+TextView seen_part(Rect clip, const Transform2D& at, float letter_scale) {
+    if (!at.upright()) return {};
+    constexpr float RIM = 8;
+    const float scale = at.scale() * letter_scale;
+    return {(clip.position.y - at.origin.y) / scale - RIM, (clip.end().y - at.origin.y) / scale + RIM};
+}
+
+}  // namespace
+
 // Letters are made for the scale at which they are seen. While a control grows or shrinks they are stretched to the
 // steps between, or each frame would need letters of its own.
 void Canvas::text(Vec2 position, const Text& text, const TextLook& look) const {
@@ -319,7 +332,7 @@ void Canvas::text(Vec2 position, const Text& text, const TextLook& look) const {
     at.right /= letter_scale;
     if (at.upright()) at.origin = glm::round(at.origin);
     const float stretched = at.scale();
-    for (const TextQuad& letter : quads_of(text, letter_scale, look)) {
+    for (const TextQuad& letter : quads_of(text, letter_scale, look, seen_part(_view.clip.rect, at, letter_scale))) {
         const Picture::Place page = letters_on_sheet(letter.page);
         const Rect on_sheet = {page.rect.position + letter.on_page.position, letter.on_page.size};
         const Vec2 half_size = letter.place.size / 2.0f;

@@ -27,7 +27,8 @@ enum class Fit {
 struct PictureLook {
     Fit fit = Fit::stretch;
     bool sharp = false;  // each of its pixels stays a square
-    float turn = 1;      // how much of it shows, like a clock's face that fills from the top
+    bool mirrored = false;
+    float turn = 1;  // how much of it shows, like a clock's face that fills from the top
     Color tint = {};
 };
 

@@ -4,8 +4,6 @@
 #include <glm/geometric.hpp>
 #include <ranges>
 
-#include "engine/core/log.h"
-
 void layout_changed(Control& control) {
     for (Control* changed = &control; changed; changed = changed->around()) {
         changed->_laid_out = false;
@@ -30,6 +28,18 @@ bool Control::visible_in_tree() const {
 
 // ---- Layout ----
 
+Rect Place::in(Rect room, Vec2 wanted) const {
+    const Vec2 from = room.position + parent_point * room.size + offset;
+    const Vec2 reach = room.position + parent_end * room.size + end_offset - from;
+    Rect place = {from - own_point * wanted, wanted};
+    for (const int axis : {0, 1}) {
+        if (parent_end[axis] == parent_point[axis] && end_offset[axis] == offset[axis]) continue;
+        place.position[axis] = from[axis];
+        place.size[axis] = std::max(0.0f, reach[axis]);
+    }
+    return place;
+}
+
 std::vector<Control*> Control::shown_children() const {
     std::vector<Control*> shown = children<Control>();
     std::erase_if(shown, [](const Control* child) { return !child->visible || child->_is_layer; });
@@ -49,9 +59,11 @@ void Control::lay_out(Vec2 position, Vec2 size) {
     if (position != _position || size != _size) looks_changed(*this);
     _position = position;
     if (_laid_out && size == _size) return;
+    const bool other_width = size.x != _size.x;
     _size = size;
     _laid_out = true;
     arrange();
+    if (other_width && height_follows_width()) layout_changed(*this);  // everything around it gets a second look
 }
 
 Vec2 Control::content_size() const {
@@ -64,18 +76,13 @@ Vec2 Control::content_size() const {
 }
 
 void Control::arrange() {
-    const Vec2 corner = padding().corner();
-    const Vec2 inside = _size - padding().both();
-    for (Control* child : shown_children()) {
-        const Place at = child->place;
-        const Vec2 size = at.fills ? inside : child->wanted_size();
-        child->lay_out(corner + at.parent_point * inside - at.own_point * size + at.offset, size);
-    }
+    const Rect inside = {padding().corner(), _size - padding().both()};
+    for (Control* child : shown_children()) child->lay_out_in(inside);
 }
 
 // ---- Pointer ----
 
-Transform2D Control::in_parent() const { return moved(_position) * turned(*pivot.operator->() * _size, scale, angle); }
+Transform2D Control::in_parent() const { return moved(_position) * turned(*pivot * _size, scale, angle); }
 
 Transform2D Control::to_screen() const { return around() ? around()->to_screen() * in_parent() : in_parent(); }
 
@@ -94,59 +101,6 @@ Control* Control::hit(Vec2 own_point) {
         return nullptr;
     };
     if (Control* found = hit_children(false)) return found;
-    if (pointer != Pointer::ignore && contains(own_point)) return this;
+    if (pointer != Pointer::ignore && takes(own_point)) return this;
     return hit_children(true);
-}
-
-// ---- The screen ----
-
-void Layer::entered() {
-    std::erase(screen.layers, this);  // it may have left and come back
-    screen.layers.push_back(this);
-}
-
-std::vector<Layer*> Screen::from_top() {
-    std::erase(layers, nullptr);
-    std::vector<Layer*> sorted(layers.begin(), layers.end());
-    std::ranges::sort(sorted, [](const Layer* a, const Layer* b) {
-        return a->number != b->number ? a->number > b->number : b->before(*a);
-    });
-    return sorted;
-}
-
-void Screen::lay_out() {
-    for (Layer* layer : from_top()) layer->lay_out({}, size);
-}
-
-Control* Screen::hit(Vec2 point) {
-    for (Layer* layer : from_top())
-        if (layer->visible_in_tree())
-            if (Control* found = layer->hit(point)) return found;
-    return nullptr;
-}
-
-bool Screen::pointer_input(const PointerEvent& event) {
-    const auto used_by = [event](Control& control) {
-        PointerEvent own_event = event;
-        own_event.position = control.to_screen().undone(event.position);
-        bool used = false;
-        guarded([&] { used = control.pointer_input(own_event); });
-        return used;
-    };
-    const bool finger_left = event.by_touch && event.kind == PointerEvent::release;
-    hovered = finger_left ? nullptr : hit(event.position);
-    if (held) {
-        used_by(*held);
-        if (event.kind == PointerEvent::release) held = nullptr;
-        return true;
-    }
-    if (event.kind == PointerEvent::release) return false;  // so was its press
-
-    for (Control* control = hovered; control; control = control->around()) {
-        if (control->pointer == Pointer::ignore) continue;
-        if (!used_by(*control) && control->pointer == Pointer::pass) continue;
-        if (event.kind == PointerEvent::press) held = control;
-        return true;
-    }
-    return false;
 }

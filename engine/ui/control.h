@@ -13,17 +13,36 @@
 #include "engine/ui/style.h"
 #include "engine/ui/view.h"
 
-// Where a control stands in a parent that doesn't line up its children: a point of its own (0 to 1) on a point
-// of the parent, moved by so many pixels. Without all that it fills the parent.
+// Where a control stands in its parent, or in the cell that a row, column or grid gives it. Points are parts of a size:
+// {0, 0} is the top left corner, {1, 1} the bottom right one.
+//
+//     centred                                        as large as it wants
+//     pinned({1, 0}, {-8, 8})                        by its top right corner, a little inwards
+//     stretched({0, 1}, {1, 1}, {0, -40, 0, 0})      a strip along the lower edge, 40 high
 struct Place {
     Vec2 parent_point = {};
-    Vec2 own_point = {};
+    Vec2 own_point = {};  // lies there; so a control that becomes larger grows away from it
     Vec2 offset = {};
-    bool fills = false;
-    friend bool operator==(Place, Place) = default;
+    // In a direction in which these differ from the above, it reaches from there to here, whatever it wants.
+    Vec2 parent_end = parent_point;
+    Vec2 end_offset = offset;
+    friend bool operator==(const Place&, const Place&) = default;
+
+    Rect in(Rect room, Vec2 wanted) const;
 };
-inline constexpr Place fill_parent = {.fills = true};
-inline constexpr Place centred = {.parent_point = {0.5f, 0.5f}, .own_point = {0.5f, 0.5f}};
+constexpr Place stretched(Vec2 from, Vec2 to, Sides inwards = {}) {
+    return {
+        .parent_point = from,
+        .offset = inwards.corner(),
+        .parent_end = to,
+        .end_offset = {-inwards.right, -inwards.bottom},
+    };
+}
+constexpr Place pinned(Vec2 point, Vec2 offset = {}) {
+    return {.parent_point = point, .own_point = point, .offset = offset};
+}
+inline constexpr Place fill_parent = stretched({0, 0}, {1, 1});
+inline constexpr Place centred = pinned({0.5f, 0.5f});
 constexpr Place top_left(Vec2 offset) { return {.offset = offset}; }
 constexpr Place top_centre(float part_of_height) {
     return {.parent_point = {0.5f, part_of_height}, .own_point = {0.5f, 0}};
@@ -45,6 +64,11 @@ void layout_changed(Control& control);
 void looks_changed(Control& control);          // it draws itself again; no other control does
 inline Control* control_being_made = nullptr;  // options that are copied meanwhile will tell it of their changes
 
+// Of a list; other values have none.
+// Of a list; other values have none.
+template <class T> struct ElementOf { using Type = void*; };
+template <class T> struct ElementOf<std::vector<T>> { using Type = T; };
+
 // An option that tells its control of every change. Assign, read and compare it like a plain value.
 template <class T, void (*changed)(Control&)> class Option {
 public:
@@ -53,18 +77,31 @@ public:
     template <class... Numbers>  // .color = {0.9f, 0.8f, 0.6f}
     requires(sizeof...(Numbers) > 1 && (std::is_arithmetic_v<Numbers> && ...)) Option(Numbers... numbers)
         : _value(numbers...) {}
+    using Elements = std::initializer_list<typename ElementOf<T>::Type>;  // .items = {{.text = "One"}, {.text = "Two"}}
+    Option(Elements elements) requires std::same_as<T, std::vector<typename Elements::value_type>> : _value(elements) {}
     Option(T value, Control* control) : _value(std::move(value)), _control(control) {}
     Option(const Option& option) : _value(option._value) {}
 
     template <std::convertible_to<T> U> Option& operator=(U&& new_value) {
         T value(std::forward<U>(new_value));
-        if (_control && !(value == _value)) changed(*_control);
+        if (value == _value) return *this;
         _value = std::move(value);
+        if (_control) changed(*_control);
         return *this;
     }
     Option& operator=(const Option& other) { return *this = other._value; }
+    Option& operator=(Elements elements) requires std::same_as<T, std::vector<typename Elements::value_type>> {
+        return *this = T(elements);
+    }
+
+    // In place, for what is too large to be copied: runs.change([&](TextRuns& all) { all.push_back(run); })
+    template <std::invocable<T&> Change> void change(Change change_it) {
+        change_it(_value);
+        if (_control) changed(*_control);
+    }
 
     operator const T&() const { return _value; }
+    const T& operator*() const { return _value; }
     const T* operator->() const { return &_value; }
     friend bool operator==(const Option& option, const T& value) { return option._value == value; }
 
@@ -142,21 +179,39 @@ public:
     Transform2D to_screen() const;
     Vec2 on_screen(Vec2 own_point = {}) const { return to_screen()(own_point); }
 
-    // Containers give their children their places with this.
+    // Containers give their children their places with these.
     void lay_out(Vec2 position, Vec2 size);
+    void lay_out_in(Rect room) {  // where `place` says
+        const Rect found = place->in(room, wanted_size());
+        lay_out(found.position, found.size);
+    }
     bool contains(Vec2 own_point) const;
     Control* hit(Vec2 own_point);  // the topmost control there: itself, one below it, or null
-    virtual bool pointer_input(const PointerEvent&) { return false; }  // true: used; motion and release follow
+
+    // ---- What the player does; true: used ----
+    virtual bool pointer_input(const PointerEvent&) { return false; }  // after a used press come motion and release
+    // A finger came down on something inside and has moved so far: from now on that is this control's.
+    virtual bool takes_drag(Vec2) { return false; }
+    // Only while it is screen.focus:
+    virtual bool key_input(const KeyEvent&) { return false; }
+    virtual void text_input(std::string_view) {}
+    virtual void text_preview(std::string_view, int) {}
+    virtual void focus_changed() {}                    // it has got the keys, or lost them
+    virtual bool takes_keys() const { return false; }  // the Tab key stops at it
 
 protected:
     virtual void draw(const Canvas&) const {}  // called only when something has changed; see canvas.h
     virtual Sides padding() const { return {}; }
     virtual Vec2 content_size() const;  // what lies inside needs this much
     virtual void arrange();             // lays out the children
+    // Wrapped text: content_size() asks for the height that the present size().x needs. The width may not depend on it.
+    virtual bool height_follows_width() const { return false; }
+    virtual bool takes(Vec2 own_point) const { return contains(own_point); }  // false: there it is like air
     std::vector<Control*> shown_children() const;
 
 private:
     friend class Layer;
+    friend class Screen;
     friend void layout_changed(Control& control);
     friend void looks_changed(Control& control);
     void children_changed() override { layout_changed(*this); }
@@ -217,7 +272,7 @@ public:
     Vec2 size = {1280, 720};
     float pixels_per_unit = 1;
     Ref<Control> hovered;  // lies under the pointer
-    Ref<Control> focus;    // gets what is typed
+    Ref<Control> focus;    // gets what is typed; a press beside it takes it away
     Ref<Control> held;     // used the press, so it gets motion and release
     Ref<Control> dragged;  // being dragged and not dropped yet
     std::vector<Ref<Layer>> layers;
@@ -228,16 +283,21 @@ public:
     Control* hit(Vec2 point);               // the topmost control there, or null
 
     bool pointer_input(const PointerEvent& event) override;
-    bool key_input(const KeyEvent&) override { return false; }
+    bool key_input(const KeyEvent& event) override;
     bool touch_input(const TouchEvent&) override { return false; }
-    void text_input(std::string_view) override {}
-    void text_preview(std::string_view, int) override {}
+    void text_input(std::string_view text) override;
+    void text_preview(std::string_view text, int cursor) override;
 
 private:
     std::vector<Layer*> from_top();
+    void follow_focus();
+    void move_focus(bool backwards);
+    void hand_over_drag(Vec2 finger);
     bool letters_and_pictures_are_new();
     void draw_states_again();
 
+    Ref<Control> _had_focus;
+    Vec2 _pressed_at;
     std::array<Ref<Control>, 3> _shown_states;  // which controls were drawn as hovered, focused and held
     float _shown_scale = 0;
     u32 _letters = 0;

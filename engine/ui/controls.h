@@ -12,116 +12,13 @@
 // the player did.
 #pragma once
 
-#include "engine/core/signal.h"
-#include "engine/text/text.h"
-#include "engine/ui/control.h"
-
-struct label {
-    CONTROL_OPTIONS(Label, ignore)
-    Watched<std::string> text = "";
-    Watched<float> font_size = theme.font_size;
-    Visual<Color> color = theme.text;
-    Visual<Align> align = Align::left;
-};
-class Label : public Live<label> {
-    using Live::Live;
-    Vec2 content_size() const override;
-    void draw(const Canvas& canvas) const override;
-    mutable Text _shaped;
-};
-
-// Several runs of text, each with its own looks. Texts are never read as markup.
-struct rich_text {
-    CONTROL_OPTIONS(RichText, ignore)
-    Watched<TextRuns> runs = {};
-};
-class RichText : public Live<rich_text> {
-    using Live::Live;
-    Vec2 content_size() const override;
-    void draw(const Canvas& canvas) const override;
-    mutable Text _shaped;
-};
-
-struct button {
-    CONTROL_OPTIONS(Button, stop)
-    Watched<std::string> text = "";
-    Watched<float> font_size = theme.font_size;
-    Watched<ButtonStyle> style = theme.button;
-    Visual<bool> disabled = false;
-    Visual<bool> down = false;
-    Signal<> pressed = {};
-    Signal<void(bool down)> toggled = {};  // a button that somebody hears this of stays down until the next press
-};
-class Button : public Live<button> {
-public:
-    using Live::Live;
-    void press();  // as if the player did; a disabled button does nothing
-
-private:
-    Vec2 content_size() const override;
-    void draw(const Canvas& canvas) const override;
-    const ButtonStyle::Look& look() const;
-    bool pointer_input(const PointerEvent& event) override;
-    mutable Text _shaped;
-};
-
-struct line_edit {
-    CONTROL_OPTIONS(LineEdit, stop)
-    std::string text = "";
-    Signal<void(const std::string& text)> changed = {};    // by typing or deleting
-    Signal<void(const std::string& text)> submitted = {};  // with Enter
-};
-class LineEdit : public Live<line_edit> {
-    using Live::Live;
-};
-
-// ---- Containers ----
-
-// A box just large enough for its content.
-struct panel {
-    CONTROL_OPTIONS(Panel, stop)
-    Watched<BoxStyle> style = theme.panel;
-};
-class Panel : public Live<panel> {
-    using Live::Live;
-    void draw(const Canvas& canvas) const override;
-    Sides padding() const override { return style->padding; }
-};
-
-struct row {
-    CONTROL_OPTIONS(Row, ignore)
-    Watched<float> gap = 4;
-};
-class Row : public Live<row> {
-    using Live::Live;
-    Vec2 content_size() const override;
-    void arrange() override;
-};
-
-struct column {
-    CONTROL_OPTIONS(Column, ignore)
-    Watched<float> gap = 4;
-};
-class Column : public Live<column> {
-    using Live::Live;
-    Vec2 content_size() const override;
-    void arrange() override;
-};
-
-struct grid {
-    CONTROL_OPTIONS(Grid, ignore)
-    Watched<int> columns = 1;
-    Watched<float> gap = 2;
-};
-class Grid : public Live<grid> {
-    using Live::Live;
-    Vec2 content_size() const override;
-    void arrange() override;
-};
-
-// Many children at once: `grid{.columns = COLS}(each(SHOP_SLOTS, [this](int cell) { return button{...}; }))`
-template <class Make> auto each(int count, Make make) {
-    std::vector<decltype(make(0))> several;
-    for (int i = 0; i < count; ++i) several.push_back(make(i));
-    return several;
-}
+#include "engine/ui/boxes.h"
+#include "engine/ui/buttons.h"
+#include "engine/ui/containers.h"
+#include "engine/ui/dragging.h"
+#include "engine/ui/gauges.h"
+#include "engine/ui/item_list.h"
+#include "engine/ui/line_edit.h"
+#include "engine/ui/popups.h"
+#include "engine/ui/scrolling.h"
+#include "engine/ui/texts.h"

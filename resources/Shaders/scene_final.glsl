@@ -1,13 +1,10 @@
 shader_type canvas_item;
-// The last step of the 3D scene: amounts of light become colours as one sees them.
-varying vec2 uv;
+// The last step of the 3D scene: amounts of light become colours as one sees them. With FINISHED they are worked on,
+// as struct Finish says.
+#include "whole_picture.glsl"
 
 #ifdef VERTEX
-void main() {
-    vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);  // one triangle covers all
-    uv = corner * 0.5 + 0.5;
-    gl_Position = vec4(corner, 0.0, 1.0);
-}
+void main() { cover_picture(); }
 #else
 uniform sampler2D scene;
 out vec4 result;
@@ -16,8 +13,43 @@ vec3 as_seen(vec3 light) {
     return mix(light * 12.92, 1.055 * pow(light, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, light));
 }
 
+#ifdef FINISHED
+uniform sampler2D glow;
+uniform float glow_intensity;
+uniform float exposure;
+uniform float white;  // 0: linear tones
+uniform vec3 correction;  // brightness, contrast, saturation
+uniform sampler2D color_table;
+uniform float table_size;  // 0: there is none
+
+// Much like film: a soft foot, a nearly straight middle, and bright light that never quite becomes white.
+vec3 filmic(vec3 x) {
+    x *= 2.0;
+    return (x * (0.22 * x + 0.03) + 0.002) / (x * (0.22 * x + 0.3) + 0.06) - 0.0333;
+}
+
+vec3 from_table(vec3 color) {
+    vec3 cell = color * (table_size - 1.0);
+    float square = min(floor(cell.b), table_size - 2.0);
+    vec2 at = (cell.rg + 0.5) / vec2(table_size * table_size, table_size);
+    return mix(texture(color_table, at + vec2(square / table_size, 0.0)).rgb,
+               texture(color_table, at + vec2((square + 1.0) / table_size, 0.0)).rgb, cell.b - square);
+}
+
+vec3 finished(vec3 light) {
+    light = max(light + texture(glow, uv).rgb * glow_intensity, 0.0) * exposure;
+    if (white > 0.0) light = max(filmic(light) / filmic(vec3(white)), 0.0);
+    vec3 color = as_seen(min(light, 1.0)) * correction.x;
+    color = mix(vec3(0.5), color, correction.y);
+    color = clamp(mix(vec3(dot(color, vec3(0.3, 0.59, 0.11))), color, correction.z), 0.0, 1.0);
+    return table_size > 0.0 ? from_table(color) : color;
+}
+#else
+vec3 finished(vec3 light) { return as_seen(light); }
+#endif
+
 void main() {
     vec4 light = texture(scene, uv);
-    result = vec4(as_seen(light.rgb / max(light.a, 0.001)), light.a);  // half covered points have half the light
+    result = vec4(finished(light.rgb / max(light.a, 0.001)), light.a);  // half covered points have half the light
 }
 #endif

@@ -1,26 +1,58 @@
 // What all things of one picture have in common. Every colour here is an amount of light.
+//
+// PLAIN is set where no graphics card helps: a uniform `if` saves nothing there, so the dear parts are left out.
 layout(std140) uniform Frame {
     mat4 to_picture;
-    vec4 eye;  // w: seconds
+    vec4 eye;       // w: seconds
+    vec4 ahead;     // to the middle of the picture, from there to its right edge, and to its upper one
+    vec4 across;
+    vec4 upwards;
     vec4 to_light[2];
     vec4 light[2];
-    vec4 ambient;
-    vec4 fog;        // w: 1 if there is any
-    vec4 fog_range;  // begin, 1 / length, density
+    vec4 ambient_above;  // on what faces up, and down
+    vec4 ambient_below;
+    vec4 fog;         // w: 1 if there is any
+    vec4 fog_range;   // begin, 1 / length, density, how much it shines around the sun
+    vec4 fog_ground;  // height, density below it, how much lies over the sky
+    vec4 sky[4];      // top, horizon, ground's horizon, ground's bottom
+    vec4 sky_glow;    // 1 / its angle, how steeply it falls
+    mat4 to_shadow[4];
+    vec4 cascade_ends;    // metres from the eye
+    vec4 cascade_pushes;  // metres from the surface to the point that is asked for
+    vec4 shadow;  // opacity, where it begins to fade, 1 / length of that, part of a cascade that passes into the next
+    vec4 lamp_place[8];   // w: 1 / range^2
+    vec4 lamp_light[8];   // w: how sharp the cone's edge is
+    vec4 lamp_axis[8];    // w: cosine at that edge
+    vec4 lamps;           // how many
 };
 
-// What a dull white surface gives back.
-vec3 light_on(vec3 normal) {
-    vec3 sum = ambient.rgb;
-    for (int i = 0; i < 2; ++i) sum += light[i].rgb * max(dot(normal, to_light[i].xyz), 0.0);
-    return sum;
+float fog_over(float way) {
+    return fog_range.z > 0.0 ? 1.0 - exp(-way * fog_range.z) : clamp((way - fog_range.x) * fog_range.y, 0.0, 1.0);
 }
 
 // Mixed as the eye counts: amounts of light would let the fog swallow dark things far too early.
-vec3 in_fog(vec3 color, vec3 place) {
-    float way = distance(place, eye.xyz);
-    float thick = fog_range.z > 0.0 ? 1.0 - exp(-way * fog_range.z)
-                                    : clamp((way - fog_range.x) * fog_range.y, 0.0, 1.0);
-    vec3 mixed = mix(sqrt(max(color, 0.0)), sqrt(fog.rgb), thick * fog.w);
+vec3 mixed_with_fog(vec3 color, vec3 fog_color, float thick) {
+    vec3 mixed = mix(sqrt(max(color, 0.0)), sqrt(fog_color), thick * fog.w);
     return mixed * mixed;
+}
+
+vec3 fog_towards(vec3 direction) {
+    float near_sun = max(dot(direction, to_light[0].xyz), 0.0);
+    near_sun *= near_sun;
+    return fog.rgb + light[0].rgb * fog_range.w * near_sun * near_sun;
+}
+
+vec3 in_fog(vec3 color, vec3 place) {
+#ifdef SHADOW_PASS
+    return color;
+#else
+    vec3 path = place - eye.xyz;
+    float way = length(path);
+#ifdef PLAIN
+    return mixed_with_fog(color, fog.rgb, fog_over(way));
+#else
+    float clear_ground = exp(min(place.y - fog_ground.x, 0.0) * fog_ground.y);
+    return mixed_with_fog(color, fog_towards(path / way), 1.0 - (1.0 - fog_over(way)) * clear_ground);
+#endif
+#endif
 }

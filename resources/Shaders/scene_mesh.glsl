@@ -10,12 +10,14 @@
 //     void main() { result = vec4(in_fog(texture(tex, uv).rgb * light_on(normalize(normal)), place), tint.a); }
 //     #endif
 //
-// FOUR_BONES or EIGHT_BONES is set for meshes that move with bones, and CUT_OUT for Alpha::cut_out.
+// FOUR_BONES or EIGHT_BONES is set for meshes that move with bones, CUT_OUT for Alpha::cut_out, and SHADOW_PASS while
+// only the shape counts.
 #include "scene_frame.glsl"
 varying vec3 place;
 varying vec3 normal;
 varying vec2 uv;
 varying vec4 tint;
+#include "scene_light.glsl"
 
 #ifdef VERTEX
 layout(location = 0) in vec3 mesh_position;
@@ -81,5 +83,8 @@ void place_vertex() {
     uv = mesh_uv;
     tint = mesh_color * instance_color();
     gl_Position = to_picture * vec4(place, 1.0);
+#ifdef SHADOW_PASS
+    gl_Position.z = max(gl_Position.z, -gl_Position.w);  // also what stands between the light and its picture
+#endif
 }
 #endif

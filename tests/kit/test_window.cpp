@@ -6,6 +6,11 @@
 #include "engine/platform/window.h"
 #include "engine/render/card.h"
 
+// The software renderer's threads never end, and now and then bring the leak checker down at the end of a test that
+// has passed. So tests that draw go without it.
+extern "C" int __lsan_is_turned_off();
+int __lsan_is_turned_off() { return card_there(); }
+
 void open_test_window() {
     if (card_there()) return;
     resources.open();  // for the shaders

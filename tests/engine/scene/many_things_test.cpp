@@ -27,7 +27,7 @@ protected:
     }
 
     std::shared_ptr<const Mesh> square = make_mesh({quad_surface({1, 1})});
-    std::shared_ptr<Material> plain = make_material(standard_material{.lit = false});
+    std::shared_ptr<StandardMaterial> plain = make_material(standard_material{.lit = false});
 };
 
 TEST_F(ManyThingsTest, InstancesHaveTheirOwnPlaceColorAndLayer) {
@@ -153,6 +153,22 @@ TEST_F(ManyThingsTest, FarThingsFade) {
     EXPECT_EQ(light_from(4), 1);
     EXPECT_NEAR(light_from(5), 0.735f, 0.01f);  // half the light
     EXPECT_EQ(light_from(6), 0);
+}
+
+TEST_F(ManyThingsTest, LeavesBeforeTheEyeGiveWay) {
+    plain->near_fade = {.begin = 2, .end = 4};
+    view.add(mesh_node{.scale = Vec3(20), .mesh = square, .material = plain});
+    const auto part_seen_from = [this](float distance) {
+        eye.position.z = distance;
+        const Image picture = view.capture();
+        int seen = 0;
+        for (int x = 0; x < 40; ++x)
+            for (int y = 0; y < 40; ++y) seen += picture.color(140 + x, 70 + y).r > 0;
+        return seen / 1600.0f;
+    };
+    EXPECT_EQ(part_seen_from(1.9f), 0);
+    EXPECT_NEAR(part_seen_from(3), 0.5f, 0.05f);
+    EXPECT_EQ(part_seen_from(4.1f), 1);
 }
 
 }  // namespace

@@ -1,0 +1,115 @@
+#include "engine/render/frame_block.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/core/tree.h"
+#include "engine/render/light_amounts.h"
+#include "engine/scene/environment.h"
+#include "engine/scene/light.h"
+
+namespace {
+
+template <class Light> std::vector<const Light*> shining(const View3D* view) {
+    std::vector<const Light*> lights;
+    for (const Light* light : Listed<Light>::all())
+        if (light->in_tree() && light->shown_in() == view && light->visible_in_tree()) lights.push_back(light);
+    return lights;
+}
+
+void put_lamps(FrameBlock& block, const View3D* view) {
+    struct Shining {
+        const Lamp* lamp;
+        float distance;
+    };
+    std::vector<Shining> lamps;
+    for (const Lamp* lamp : shining<Lamp>(view))
+        if (lamp->energy > 0 && lamp->range > 0)
+            lamps.push_back({lamp, glm::distance(lamp->world_position(), Vec3(block.eye)) - lamp->range});
+    const size_t count = std::min(lamps.size(), FrameBlock::LAMPS);
+    std::ranges::partial_sort(lamps, lamps.begin() + long(count), {}, &Shining::distance);
+    for (size_t i = 0; i < count; ++i) {
+        const Lamp& lamp = *lamps[i].lamp;
+        const Mat4 place = lamp.world_transform();
+        const bool to_all_sides = lamp.angle >= 180;
+        const float edge = to_all_sides ? -2 : std::cos(glm::radians(lamp.angle));
+        const float soft_part = to_all_sides ? 1 : std::max(0.3f * (1 - edge), 1e-4f);
+        block.lamp_place[i] = Vec4(Vec3(place[3]), 1 / (lamp.range * lamp.range));
+        block.lamp_light[i] = Vec4(light_sent_as(lamp.color) * lamp.energy, 1 / soft_part);
+        block.lamp_axis[i] = Vec4(-glm::normalize(Vec3(place[2])), edge);
+    }
+    block.lamps.x = float(count);
+}
+
+// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon.
+Vec3 mean_light(const Vec4& inner, const Vec4& at_horizon) { return glm::mix(Vec3(inner), Vec3(at_horizon), 0.07f); }
+
+void put_sky(FrameBlock& block, const GradientSky& sky, float energy) {
+    const Color colors[] = {sky.top, sky.horizon, sky.ground_horizon, sky.ground_bottom};
+    for (size_t i = 0; i < std::size(colors); ++i) block.sky[i] = Vec4(light_seen_as(colors[i]) * energy, 0);
+    block.sky_glow.x = 1 / std::max(0.01f, glm::radians(sky.glow_angle));
+    block.sky_glow.y = 1 / std::max(0.01f, sky.glow_curve);
+}
+
+void put_fog(FrameBlock& block, const Fog& fog) {
+    block.fog = Vec4(light_seen_as(fog.color), fog.on ? 1 : 0);
+    block.fog_range = {fog.begin, 1 / std::max(0.001f, fog.end - fog.begin), fog.density, fog.sun_scatter};
+    block.fog_ground = {fog.height, fog.height_density, fog.sky_affect, 0};
+}
+
+}  // namespace
+
+FrameBlock frame_block(const Camera& camera) {
+    const Mat4 lens = camera.projection(), to_world = glm::inverse(camera.from_world());
+    return {
+        .to_picture = lens * camera.from_world(),
+        .eye = Vec4(Vec3(to_world[3]), now()),
+        .ahead = -to_world[2],
+        .across = to_world[0] / lens[0][0],
+        .upwards = to_world[1] / lens[1][1],
+    };
+}
+
+void FrameBlock::upload() const {
+    static const u32 buffer = [] {
+        u32 made = 0;
+        glGenBuffers(1, &made);
+        return made;
+    }();
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, buffer);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof *this, this, GL_STREAM_DRAW);
+}
+
+const DirectionalLight* put_lights(FrameBlock& block, const View3D* view) {
+    put_lamps(block, view);
+    std::vector<const DirectionalLight*> suns = shining<DirectionalLight>(view);
+    std::ranges::sort(suns, [](const DirectionalLight* a, const DirectionalLight* b) {
+        return a->shadow.on != b->shadow.on ? a->shadow.on : a->before(*b);
+    });
+    for (size_t i = 0; i < std::min(suns.size(), FrameBlock::SUNS); ++i) {
+        block.to_light[i] = Vec4(glm::normalize(Vec3(suns[i]->world_transform()[2])), 0);
+        block.light[i] = Vec4(light_sent_as(suns[i]->color) * suns[i]->energy, 0);
+    }
+    return !suns.empty() && suns[0]->shadow.on ? suns[0] : nullptr;
+}
+
+void put_surroundings(FrameBlock& block, const environment& around) {
+    // Bluish from above and earthy from below; the mean over all directions is the colour that was given.
+    constexpr Vec3 FROM_ABOVE = {1.28f, 1.34f, 1.44f};
+    const Vec3 ambient = light_sent_as(around.ambient);
+    Vec3 above = ambient * FROM_ABOVE, below = ambient * (2.0f - FROM_ABOVE);
+    put_fog(block, around.fog);
+    if (const auto* sky = std::get_if<GradientSky>(&around.sky)) {
+        put_sky(block, *sky, around.sky_energy);
+        above = glm::mix(above, mean_light(block.sky[0], block.sky[1]), around.ambient_from_sky);
+        below = glm::mix(below, mean_light(block.sky[3], block.sky[2]), around.ambient_from_sky);
+        const Vec3 fog = glm::mix(Vec3(block.fog), Vec3(block.sky[1]), around.fog.aerial_perspective);
+        block.fog = Vec4(fog, block.fog.w);
+    }
+    block.ambient_above = Vec4(above * around.ambient_energy, 0);
+    block.ambient_below = Vec4(below * around.ambient_energy, 0);
+}

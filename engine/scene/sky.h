@@ -1,0 +1,24 @@
+// What is seen where nothing stands.
+//
+//     around.sky = GradientSky{.top = {0.2f, 0.15f, 0.35f}, .horizon = {0.8f, 0.35f, 0.2f}};
+//     if (auto* gradient = std::get_if<GradientSky>(&around.sky)) gradient->top = darker;
+//
+//     around.sky = make_material(shader_material{.shader = "sky_kalvo"});  // see Shaders/scene_sky.glsl
+#pragma once
+
+#include <memory>
+#include <variant>
+
+#include "engine/scene/material.h"
+
+// Four colours from above to below, and the first directional light as a disc with a glow.
+struct GradientSky {
+    Color top = {0.38f, 0.55f, 0.82f};
+    Color horizon = {0.68f, 0.78f, 0.92f};
+    Color ground_horizon = {0.6f, 0.65f, 0.7f};
+    Color ground_bottom = {0.25f, 0.22f, 0.2f};
+    float glow_angle = 30;     // degrees from the sun's middle to where its glow ends
+    float glow_curve = 0.15f;  // smaller: more of the glow is close to the sun
+};
+
+using Sky = std::variant<std::monostate, GradientSky, std::shared_ptr<ShaderMaterial>>;

@@ -1,0 +1,43 @@
+"""The rendered views as backgrounds: light that blooms, darker rims, and the game's name in the sky."""
+import os
+
+import numpy as np
+
+from draw import from_pixels, load
+from style import RENDERS
+from words import word_mark
+
+SLIDES = ('village', 'dawn', 'winter', 'woods', 'camp', 'moon', 'login')                       # for the loading screen
+
+
+def soft(light, radius):
+    """Spread by a bell curve, in the frequencies."""
+    spread = [np.exp(-2 * (np.pi * np.fft.fftfreq(size) * radius) ** 2) for size in light.shape[:2]]
+    waves = np.fft.fft2(light, axes=(0, 1)) * spread[0][:, None, None] * spread[1][None, :, None]
+    return np.real(np.fft.ifft2(waves, axes=(0, 1)))
+
+
+def background(view, brightness=1.0, bloom=1.0):
+    pixels = load(os.path.join(RENDERS, f'{view}.png')).pixels()[..., :3]
+    warm = pixels[..., :1] > pixels[..., 2:] * 1.15
+    lights = np.clip(pixels - 0.62, 0, 1) * warm
+    for radius, strength in ((3, 0.6), (14, 1.0), (48, 0.7)):
+        pixels = pixels + bloom * strength * soft(lights, radius)
+    height, width = pixels.shape[:2]
+    x, y = np.meshgrid(np.linspace(-1, 1, width), np.linspace(-1, 1, height))
+    pixels = pixels * (brightness * (1 - 0.20 * np.clip(x * x + y * y - 0.35, 0, 1.4)))[..., None]
+    return from_pixels(np.dstack([pixels, np.ones((height, width))]))
+
+
+def login_background():
+    c = background('login', 1.12)
+    return c.paste(word_mark('QUENMAR', c.height * 0.115, c.width // 2, c.height // 5), c.width // 4, round(c.height * 0.035))
+
+
+def background_files():
+    yield 'intro/login_bg', login_background()
+    yield 'intro/select_bg', background('select', 0.98, bloom=0.55)
+    for name, view in (('vorhel', 'vorhana'), ('kestiv', 'kestiv'), ('ovrin', 'ovrin')):
+        yield f'intro/empire/empire_{name}', background(view, 0.86, bloom=0.3)
+    for number, view in enumerate(SLIDES, 1):
+        yield f'intro/slides/slide_{number:03d}', background(view, 0.95, bloom=0.5)

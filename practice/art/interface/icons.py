@@ -1,0 +1,92 @@
+"""Pictures of 32 units on a side: skills, emotions, states, and the things that scenes/things.py has rendered."""
+import os
+
+from draw import Canvas, from_pixels, load, mix, round_glow
+from signs import sign
+from style import INK, RENDERS
+
+# Grounds of the icons: (cloth, the sign upon it)
+STEEL, BLOOD, EMBER, FOREST = ('#4b5363', '#f0ede6'), ('#7a2a1c', '#ffe2b0'), ('#8a4310', '#ffd98a'), ('#2f5a2c', '#dff5b8')
+FROST, STORM, NIGHT, DAWN = ('#22487a', '#d6ecff'), ('#4b2f80', '#eadcff'), ('#33283f', '#d9b8ee'), ('#80651f', '#fff3c4')
+ROSE = ('#7d3550', '#ffdfe8')
+
+# Two branches of six skills for each class, in the order of their numbers
+SKILLS = {
+    'warrior': ((BLOOD, ('quick-slash', 'sword-break', 'spinning-blades', 'shouting', 'boot-stomp', 'lion')),
+                (STEEL, ('energy-sword', 'lightning-saber', 'sword-slice', 'shield-bash', 'heart-armor', 'terror'))),
+    'assassin': ((NIGHT, ('backstab', 'spider-alt', 'thrown-daggers', 'health-potion', 'plain-dagger', 'invisible')),
+                 (FOREST, ('arrow-cluster', 'flaming-arrow', 'arrow-flights', 'hunter-eyes', 'barbed-arrow', 'bowman'))),
+    'sura': ((NIGHT, ('dread-skull', 'evil-book', 'shard-sword', 'soul', 'spiked-dragon-head', 'magic-shield')),
+             (STORM, ('rune-sword', 'heavy-lightning', 'dragon-breath', 'edged-shield', 'beams-aura', 'supersonic-arrow'))),
+    'shaman': ((EMBER, ('lightning-arc', 'lightning-storm', 'burning-meteor', 'dragon-spiral', 'fire-breath', 'wildfires')),
+               (FROST, ('healing', 'shield-reflect', 'whirlwind', 'angel-wings', 'dragon-orb', 'health-increase'))),
+}
+GUILD_SKILLS = {'muscle-up': (0, 96), 'checked-shield': (192, 64), 'rally-the-troops': (0, 128), 'heart-plus': (32, 96),
+                'wingfoot': (160, 64), 'crossed-swords': (160, 96)}                            # where each lies on its sheet
+EMOTIONS = {
+    'emotion_clap': 'high-five', 'congratulation': 'laurel-crown', 'forgive': 'prayer', 'angry': 'angry-eyes',
+    'attractive': 'charm', 'sad': 'tear-tracks', 'shy': 'semi-closed-eye', 'cheerup': 'thumb-up', 'banter': 'imp-laugh',
+    'joy': 'cheerful', 'emotion_cheers_1': 'beer-stein', 'emotion_cheers_2': 'wine-glass', 'dance1': 'ballerina-shoes',
+    'dance2': 'music-spell', 'dance3': 'juggler', 'dance4': 'tambourine', 'dance5': 'drum', 'dance6': 'maracas',
+    'emotion_kiss': 'lips', 'emotion_french_kiss': 'lovers', 'emotion_slap': 'slap'}
+
+
+def painted_icon(name, look, size=32):
+    """A bright sign that glows on a coloured ground; drawn at four times its size, or it is lost at 32 pixels."""
+    cloth, light = look
+    large = size * 4
+    c = Canvas(large, large)
+    c.box(0, 0, large, large).fill(round_glow(large * .4, large * .3, large * .85, mix(cloth, '#ffffff', 0.26), cloth,
+                                              mix(cloth, INK, 0.78)))
+    shape = sign(name, round(large * .84), light)
+    shade = sign(name, round(large * .84), INK)
+    at = large * .08
+    c.paste(shade.blurred(large * .03), at, at + large * .03, opacity=0.9).paste(shape.blurred(large * .08), at, at, opacity=0.5)
+    c.paste(shape, at, at)
+    c.edge(0, 0, large, large, 0, (INK, 0.85), large // 32)
+    return c.edge(large // 32, large // 32, large - large // 16, large - large // 16, 0, (light, 0.22), large // 32).smaller(4)
+
+
+def skill_sheet(job):
+    """The first branch lies in the rows 0 and 1, the second in 3 and 4; a skill every second column."""
+    c = Canvas(192, 160)
+    for first_row, (look, names) in zip((0, 3), SKILLS[job]):
+        for i, name in enumerate(names):
+            c.paste(painted_icon(name, look), i % 3 * 64, (first_row + i // 3) * 32)
+    return c
+
+
+def guild_skill_sheet():
+    c = Canvas(224, 160)
+    for name, (x, y) in GUILD_SKILLS.items():
+        c.paste(painted_icon(name, DAWN), x, y)
+    return c
+
+
+def thing(number):
+    """A rendered thing with a dark rim, so that it stands out on every ground. A cell has 64 pixels."""
+    render = load(os.path.join(RENDERS, 'items', f'{number}.png'))
+    pixels = render.pixels()
+    pixels[..., :3] = pixels[..., :3] ** 1.18                  # a little deeper than rendered: quiet beside the gold
+    c = Canvas(render.width, render.height)
+    rim = render.tinted(0, 0, 0)
+    for x, y in ((-2, 0), (2, 0), (0, -2), (0, 2), (-1, -1), (1, 1), (-1, 1), (1, -1)):
+        c.paste(rim, x, y, opacity=0.8)
+    c.paste(rim.blurred(4), 0, 3, opacity=0.7)
+    return c.paste(from_pixels(pixels)).smaller(2)
+
+
+def things():
+    return sorted(int(name[:-4]) for name in os.listdir(os.path.join(RENDERS, 'items')))
+
+
+def icon_files():
+    for job in SKILLS:
+        yield f'skill{job}', skill_sheet(job)
+    yield 'newskillcommon', guild_skill_sheet()
+    for name, drawing in EMOTIONS.items():
+        yield f'icon/action/{name}', painted_icon(drawing, ROSE if 'kiss' in name else DAWN, 48)
+    for number in things():
+        yield f'icon/item/{number}', thing(number)
+    yield 'icon/item/scroll_close', thing(601)
+    yield 'icon/item/scroll_open', thing(603)

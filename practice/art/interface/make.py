@@ -1,0 +1,42 @@
+"""Draws every picture of the interface, under the names and in the sizes that the client reads.
+
+    python3 make.py [WORD ...]           only pictures whose name contains one of the words
+
+Needs what the scripts in ../scenes have rendered. The pictures go to practice/content/Assets/Textures/UI."""
+import os
+import subprocess
+import sys
+
+from backgrounds import background_files
+from before_game import before_game_files
+from display import display_files
+from icons import icon_files
+from side_windows import side_window_files
+from style import HERE
+from windows import window_files
+
+OUT = os.path.join(HERE, '..', '..', 'content', 'Assets', 'Textures', 'UI')
+KINDS = {'png': (before_game_files, window_files, display_files, icon_files, side_window_files), 'jpg': (background_files,)}
+
+
+def pack(paths):
+    """The same pixels in fewer bytes."""
+    pictures = [path for path in paths if path.endswith('.png')]
+    for first in range(0, len(pictures), 100):
+        subprocess.run(['optipng', '-quiet', '-o2', '-strip', 'all', *pictures[first:first + 100]], check=True)
+
+
+def main(words):
+    written = []
+    for ending, makers in KINDS.items():
+        for make in makers:
+            for name, picture in make():
+                if not words or any(word in name for word in words):
+                    written.append(os.path.join(OUT, f'{name}.{ending}'))
+                    picture.save(written[-1])
+    pack(written)
+    print(len(written), 'pictures,', sum(map(os.path.getsize, written)) // 1024, 'KB')
+
+
+if __name__ == '__main__':
+    main(sys.argv[1:])

@@ -1,0 +1,55 @@
+"""The style sheet of the interface. Every colour, face, size and distance is named here, once.
+
+Ground: a dark, warm brown-black that stays quiet. One metal: gold, from cream to bronze. Colour itself is kept
+for what lives: health, magic, the three kingdoms, warnings."""
+
+import os
+
+# ---- ground, from deep to lit
+INK = '#0a0807'              # outlines, the bottom of wells
+WELL = '#100c0a'             # fields, slots, everything that lies lower than its board
+GROUND = '#1a1511'           # boards
+RAISED = '#2a2018'           # title bars, buttons, rows
+LIT = '#40311f'              # the same under the pointer
+
+# ---- the metal
+GOLD_LIGHT = '#f7dd98'       # titles, the chosen thing
+GOLD = '#cfa75f'             # edges that catch the light
+GOLD_DIM = '#b2914e'         # captions                           (C_GOLD_DIM)
+GOLD_DEEP = '#6e5330'        # quiet edges
+BRONZE = '#3f2f1c'           # edges in the shade
+
+# ---- text
+TEXT = '#e4dcce'
+TEXT_DIM = '#968e82'
+HINT = '#807666'
+TEXT_ON_GOLD = '#2e1e08'
+WARNING = '#e08a7e'
+SUCCESS = '#a8d88a'
+
+# ---- what lives
+HEALTH = '#c9382c'
+MAGIC = '#3a6fd0'
+EXPERIENCE = '#d39a22'
+KINGDOMS = {                 # cloth, its shade, the device upon it
+    'a': ('#a9322a', '#5c1512', '#f3d9a0'),        # Vorhana
+    'b': ('#d39a2c', '#84550f', '#4a2608'),        # Kestiv
+    'c': ('#2c5fa8', '#142f5e', '#e8e2cf'),        # Ovrin
+}
+STATS = ('#d0473f', '#d66fb0', '#9a5fd6', '#4f86d8')              # STAT_COLORI
+
+# ---- faces (Debian: fonts-noto-core); the last of each list carries Arabic
+TITLE_FACE = 'Noto Serif, Noto Naskh Arabic'       # weight 700, as `font_titolo` asks for
+DISPLAY_FACE = 'Noto Serif Display, Noto Naskh Arabic'            # its fine cut, only for large pictures of words
+TEXT_FACE = 'Noto Sans, Noto Sans Arabic'
+
+# ---- measures, in pixels of the 1280 x 720 canvas
+HAIRLINE = 1
+RADIUS = 4                   # buttons and boards
+RADIUS_SMALL = 2             # fields, slots, gauges
+GAP_SMALL, GAP, GAP_LARGE = 4, 8, 16
+SHADOW = 6                   # reach of the soft shadow round boards before the game
+
+# ---- where the pictures lie that Blender has rendered from ../scenes
+HERE = os.path.dirname(os.path.abspath(__file__))
+RENDERS = os.path.join(HERE, '..', '..', '..', 'build', 'art')

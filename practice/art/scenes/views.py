@@ -1,0 +1,191 @@
+"""Renders the pictures that lie behind the interface.
+
+    blender --background --python views.py -- [draft] [NAME ...]       all of them without a name
+
+They go to build/art/ in the root folder, from where ../interface takes them."""
+import os
+import random
+import sys
+from dataclasses import replace
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+
+import kit                                                     # noqa: E402
+import looks                                                   # noqa: E402
+from buildings import Terrace, castle, fence, fire, house, jetty    # noqa: E402
+from land import CASTLE_HILL, broad_trees, forest, grass, lake_and_mountains, meadow, meadow_with_path, valley    # noqa: E402
+from looks import Air                                          # noqa: E402
+
+# ---------------------------------------------------------------- times of day and seasons
+
+DUSK = Air(haze=[(0.0, (0.620, 0.270, 0.150)), (0.22, (0.270, 0.145, 0.155)), (0.62, (0.075, 0.074, 0.135))],
+           sky=[(0.0, (0.860, 0.400, 0.170)), (0.075, (0.60, 0.275, 0.205)), (0.20, (0.120, 0.112, 0.175)),
+                (0.62, (0.018, 0.034, 0.074))],
+           clouds=[(0.0, (1.0, 0.46, 0.20)), (0.13, (0.72, 0.27, 0.20)), (0.30, (0.20, 0.13, 0.19)), (0.6, (0.055, 0.06, 0.11))],
+           lights=[((0.75, 0.62, 0.16), 1.5, (1.0, 0.50, 0.26), 2),
+                   ((-0.5, -0.8, 0.7), 0.22, (0.45, 0.55, 1.0), 30)])
+DAY = Air(haze=[(0.0, (0.62, 0.60, 0.52)), (0.5, (0.36, 0.46, 0.56)), (1.0, (0.27, 0.39, 0.54))],
+          sky=[(0.0, (0.52, 0.58, 0.60)), (0.18, (0.27, 0.41, 0.58)), (0.7, (0.09, 0.20, 0.42))],
+          clouds=[(0.0, (0.80, 0.77, 0.72)), (1.0, (0.80, 0.78, 0.76))],
+          sun_at=-0.5, reach=420.0, mist=0, window_light=0.6,
+          grass=((0.045, 0.082, 0.016), (0.115, 0.145, 0.034)), needles=(0.030, 0.058, 0.026),
+          lights=[((-0.62, -0.35, 0.62), 4.2, (1.0, 0.83, 0.60), 1)])
+AUTUMN = Air(haze=[(0.0, (0.95, 0.62, 0.30)), (0.3, (0.60, 0.42, 0.28)), (0.8, (0.30, 0.30, 0.33))],
+             sky=[(0.0, (1.0, 0.66, 0.32)), (0.12, (0.78, 0.56, 0.38)), (0.35, (0.36, 0.40, 0.46)), (0.8, (0.14, 0.22, 0.36))],
+             clouds=[(0.0, (1.2, 0.80, 0.42)), (0.3, (0.90, 0.62, 0.45)), (0.8, (0.5, 0.45, 0.45))],
+             reach=420.0, mist=0.5, window_light=2.5,
+             grass=((0.16, 0.105, 0.022), (0.30, 0.19, 0.045)), needles=(0.115, 0.052, 0.014), leaves=(0.42, 0.16, 0.02),
+             lights=[((0.55, 0.60, 0.28), 3.6, (1.0, 0.66, 0.34), 1),
+                     ((-0.5, -0.8, 0.7), 0.55, (0.75, 0.72, 0.85), 30)])
+WINTER = Air(haze=[(0.0, (0.66, 0.62, 0.66)), (0.4, (0.42, 0.50, 0.64)), (0.9, (0.26, 0.36, 0.54))],
+             sky=[(0.0, (0.78, 0.68, 0.66)), (0.12, (0.46, 0.52, 0.66)), (0.4, (0.20, 0.32, 0.54)), (0.8, (0.08, 0.17, 0.38))],
+             clouds=[(0.0, (0.9, 0.78, 0.74)), (0.5, (0.66, 0.70, 0.80))],
+             reach=360.0, mist=0.35, window_light=3.5, rock=(0.10, 0.10, 0.115),
+             grass=((0.40, 0.43, 0.50), (0.66, 0.69, 0.76)), needles=(0.055, 0.080, 0.078),
+             roof=((0.55, 0.58, 0.64), (0.42, 0.45, 0.52)),
+             lights=[((-0.70, -0.25, 0.34), 2.6, (1.0, 0.78, 0.62), 2),
+                     ((0.5, -0.8, 0.7), 0.4, (0.55, 0.68, 1.0), 30)])
+HARVEST = Air(haze=[(0.0, (0.78, 0.66, 0.44)), (0.5, (0.46, 0.50, 0.52)), (1.0, (0.30, 0.40, 0.52))],
+              sky=[(0.0, (0.88, 0.74, 0.50)), (0.10, (0.56, 0.60, 0.58)), (0.30, (0.28, 0.42, 0.56)), (0.8, (0.10, 0.22, 0.42))],
+              clouds=[(0.0, (1.05, 0.86, 0.60)), (0.4, (0.84, 0.78, 0.70))],
+              reach=520.0, mist=0.1, window_light=1.2,
+              grass=((0.27, 0.185, 0.045), (0.46, 0.33, 0.10)), needles=(0.050, 0.062, 0.018),
+              lights=[((-0.62, 0.10, 0.42), 3.4, (1.0, 0.78, 0.48), 1),
+                      ((0.5, -0.8, 0.7), 0.4, (0.7, 0.78, 1.0), 30)])
+NIGHT = Air(haze=[(0.0, (0.060, 0.085, 0.130)), (0.4, (0.030, 0.045, 0.082)), (0.9, (0.014, 0.022, 0.048))],
+            sky=[(0.0, (0.070, 0.100, 0.150)), (0.15, (0.030, 0.048, 0.092)), (0.5, (0.010, 0.018, 0.045))],
+            clouds=[(0.0, (0.14, 0.17, 0.23)), (0.5, (0.05, 0.07, 0.12))],
+            sun_at=-0.2, reach=260.0, mist=0.75, window_light=5.0, grass=((0.030, 0.040, 0.030), (0.050, 0.062, 0.042)),
+            lights=[((-0.45, 0.30, 0.62), 0.55, (0.50, 0.66, 1.0), 2)])
+
+
+def begin(air):
+    kit.empty_scene()
+    looks.breathe(air)
+    looks.sky()
+    for light in air.lights:
+        kit.sun(*light)
+
+
+# ---------------------------------------------------------------- places
+
+SHORE_HOUSES = [(-33, 6, 62), (-39, -5, 80), (-34.5, 19, 50), (-45, 11, 75), (-37, 32, 40), (-50, 26, 60), (-55, 1, 85),
+                (-31.5, 43, 35), (-46, 41, 50), (35.5, 33, -35), (40.5, 25, -55), (38, 43, -25)]                    # x, y, turn
+MEADOW_HOUSES = [(-8.2, 13.5, 24), (6.8, 17.0, -14), (-3.0, 27.0, 4), (17.5, 13.0, -38), (-19, 24, 30), (13, 31, -10)]
+
+
+def houses(places, land):
+    pattern = kit.pattern_for_copies(house().place('house'))
+    for x, y, turn in places:
+        kit.copy_of(pattern, (x, y, max(0.5, land(x, y)) - 0.15), turn)
+
+
+def lake_valley(air, trees=560, peaks=150.0):
+    begin(air)
+    lake_and_mountains(peaks)
+    castle()
+    houses(SHORE_HOUSES, valley)
+    free = [(x, y, 6.5) for x, y, _ in SHORE_HOUSES] + [(*CASTLE_HILL, 21), (0, -52, 26), (-38, 12, 15)]
+    forest(trees, valley, ((-130, 130), (-42, 165)), free)
+
+
+def village(air):
+    begin(air)
+    meadow_with_path()
+    grass(5200)
+    houses(MEADOW_HOUSES, lambda x, y: max(0.5, meadow(x, y) + 0.05))
+    broad_trees([(-13.5, 8.5, 1.25), (11.5, 9.0, 1.1), (1.6, 23.5, 1.3), (-15, 19, 1.3), (22, 21, 1.5), (9.5, 25, 1.35),
+                 (-27, 14, 1.5)])
+    fence().place('fence', (3.6, 9.6, 0), 10)
+    forest(90, meadow, ((-62, 62), (44, 105)), everywhere=True)
+
+
+def woods(air):
+    """A path under leafy trees; pines stand behind them."""
+    begin(air)
+    meadow_with_path()
+    grass(4200)
+    luck = random.Random(21)
+    broad_trees([(side * luck.uniform(4.2, 7.5) + 0.05 * y + row * side * 6, y + luck.uniform(-1, 1), luck.uniform(1.1, 1.7))
+                 for row in range(3) for y in range(2 + row * 2, 46, 5) for side in (-1, 1)])
+    forest(150, meadow, ((-50, 50), (48, 100)), [(0.05 * y, y, 3.4) for y in range(40, 100, 2)], everywhere=True)
+
+
+# ---------------------------------------------------------------- the pictures
+
+def on_terrace(air, exposure, **land):
+    """Behind the characters: their feet come to rest at 585 of 720 pixels, their heads at 155."""
+    lake_valley(air, **land)
+    terrace = Terrace()
+    terrace.build()
+    kit.camera(terrace.at(0, -5.2, 0.70), terrace.at(0, 0, 0.95), lens=35)
+    return exposure
+
+
+def login():
+    lake_valley(replace(DUSK, sun_at=0.30))                    # the glow stands beside the castle
+    jetty()
+    kit.camera((0, -58, 7.5), (1.5, 40, 15.3), lens=30)        # village and castle beside the board, which hides the middle
+    return 0.40
+
+
+def castle_at_dawn():
+    lake_valley(AUTUMN)
+    kit.camera((2, -18, 3.5), (44, 66, 20), lens=34)
+    return -0.1
+
+
+def winter_lake():
+    lake_valley(WINTER, peaks=210.0)
+    kit.camera((16, -20, 5.0), (-22, 40, 12.0), lens=30)
+    return 0.0
+
+
+def village_by_day():
+    village(DAY)
+    kit.camera((0.15, -6.5, 3.15), (0.1, 3.2, 1.75), lens=27)
+    return 0.1
+
+
+def woods_in_autumn():
+    woods(AUTUMN)
+    kit.camera((0.3, -5.5, 1.9), (1.2, 12, 3.2), lens=28)
+    return 0.0
+
+
+def camp_at_night():
+    woods(NIGHT)
+    fire((0.4, 3.2, meadow(0.4, 3.2)), 260, size=1.7)
+    kit.camera((-0.4, -5.5, 1.7), (0.9, 6, 2.6), lens=28)
+    return 0.9
+
+
+def moonlit_lake():
+    lake_valley(NIGHT)
+    jetty()
+    kit.camera((-6, -46, 3.2), (-22, 10, 7.5), lens=34)
+    return 1.2
+
+
+VIEWS = {                                 # name: (what to build, width in pixels, samples)
+    'login': (login, 1280, 72),
+    'select': (lambda: on_terrace(DUSK, 0.35), 1280, 72),
+    'vorhana': (lambda: on_terrace(AUTUMN, -0.1, peaks=260.0), 1280, 44),
+    'kestiv': (lambda: on_terrace(HARVEST, 0.0, trees=120, peaks=60.0), 1280, 44),
+    'ovrin': (lambda: on_terrace(WINTER, 0.0, trees=380, peaks=210.0), 1280, 44),
+    'village': (village_by_day, 960, 36),                      # from here on they are seen while the game loads
+    'dawn': (castle_at_dawn, 960, 36),
+    'winter': (winter_lake, 960, 36),
+    'woods': (woods_in_autumn, 960, 36),
+    'camp': (camp_at_night, 960, 44),
+    'moon': (moonlit_lake, 960, 44),
+}
+
+if __name__ == '__main__':
+    wanted = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
+    draft = 'draft' in wanted
+    for name in [word for word in wanted if word != 'draft'] or VIEWS:
+        build, width, samples = VIEWS[name]
+        exposure = build()
+        width, samples = (640, samples // 8) if draft else (width, samples)
+        kit.render(name, (width, width * 9 // 16), samples, exposure=exposure)

@@ -1,0 +1,111 @@
+"""Makes all music and sounds: python3 make.py [WORD ...], only those whose name contains one of the words.
+
+    apt-get install fluidsynth musescore-general-soundfont ffmpeg python3-numpy
+
+A sound lies under the path by which the game asks for it, as Ogg Vorbis; the index that leads there is written too."""
+import json
+import sys
+import zlib
+from pathlib import Path
+
+import numpy as np
+
+import effects
+import orchestra
+from notation import read_score
+from sound_tools import gain_of, loudness, peak_loudness, samples, shape_spectrum, write_loop, write_ogg
+
+CONTENT = Path(__file__).resolve().parents[2] / 'content'
+AUDIO = 'Assets/Audio'
+
+MUSIC = {  # what the game asks for: a piece of score.txt
+    'bgm/login_window.mp3': 'title', 'bgm/characterselect.mp3': 'fireside', 'bgm/k2bg.mp3': 'field', 'bgm/village.mp3': 'village'}
+JINGLES = {'sound/ui/quest_success.wav': 'quest_done', 'sound/effect/etc/skillup/skillup1.wav': 'level_up'}
+EFFECTS = {  # an instrument of effects.py
+    'sound/ui/click.wav': 'button_click', 'sound/ui/type.wav': 'typing_tick', 'sound/ui/pick.wav': 'item_pickup',
+    'sound/ui/drop.wav': 'put_down', 'sound/ui/money.wav': 'coin', 'sound/ui/eat_potion.wav': 'potion',
+    'sound/ui/potal_scroll.wav': 'portal', 'sound/ui/equip_ring_amulet.wav': 'jewel',
+    'sound/ui/equip_metal_weapon.wav': 'draw_blade', 'sound/ui/equip_metal_armor.wav': 'put_on_armour',
+    'sound/ui/equip_bow.wav': 'pluck_string', 'sound/ui/make_soket.wav': 'anvil', 'sound/ui/jaeryun_fail.wav': 'shatter',
+    'sound/ui/kalvostone_insert.wav': 'set_stone', 'sound/ui/loginok.wav': 'welcome', 'sound/ui/loginfail.wav': 'error',
+    'sound/ui/quest_fail.wav': 'dismay', 'sound/ui/pvp.wav': 'gong', 'sound/common/etc/salute.mp3': 'firework',
+    'data/sound/thunder1.mp3': 'thunder'}
+VARIED = {  # the same, but several of each, numbered from 1: nobody steps twice alike
+    'sound/common/fight/swing': ('sword_swing', 4), 'sound/common/fight/hit_flesh': ('hit_flesh', 3),
+    'sound/common/fight/hit_metal': ('hit_metal', 3), 'sound/common/fight/grunt': ('grunt', 2),
+    'sound/common/step/grass': ('step_grass', 4), 'sound/common/step/stone': ('step_stone', 4),
+    'sound/common/step/wood': ('step_wood', 4), 'sound/monster/wolf/growl': ('wolf_growl', 2),
+    'sound/monster/wolf/yelp': ('wolf_yelp', 2)}
+PLACES = {  # loops
+    'data/sound/rain.mp3': 'rain', 'data/sound/rain_light.mp3': 'light_rain', 'data/sound/snow.mp3': 'snowfall',
+    'data/sound/blizzard.mp3': 'blizzard', 'sound/ambience/wind.wav': 'wind', 'sound/ambience/birds.wav': 'birds',
+    'sound/ambience/lake.wav': 'lake_shore'}
+QUIETER = {  # decibels: what sounds all the time stays in the background
+    'typing_tick': 9, 'button_click': 4, 'step_grass': 8, 'step_stone': 7, 'step_wood': 7, 'sword_swing': 3}
+
+EFFECT_LOUDNESS = -22  # LUFS of the loudest 0.2 s
+PLACE_LOUDNESS = -26   # LUFS of the whole loop
+LOUDEST_PEAK = .84     # -1.5 dB
+MUSIC_QUALITY, EFFECT_QUALITY, PLACE_QUALITY = 1.5, 2, 0  # Ogg Vorbis
+
+
+def luck_for(name):
+    """The same name always has the same luck, whatever else is made."""
+    return np.random.default_rng(zlib.crc32(name.encode()))
+
+
+def limit(sound):
+    """Rounds off the peaks of blows, so that short sounds can be as loud as long ones."""
+    return LOUDEST_PEAK * np.tanh(sound / LOUDEST_PEAK)
+
+
+def finish(sound):
+    """Removes rumble, fades out the last bit and sets the loudness."""
+    silence = np.zeros(samples(.05))
+    sound = shape_spectrum(np.concatenate([sound, silence]), lambda f: 1 / np.sqrt(1 + (45 / f) ** 6))[:len(sound)]
+    fade = min(len(sound) // 4, samples(.03))
+    sound[-fade:] *= np.linspace(1, 0, fade)
+    return limit(sound * gain_of(EFFECT_LOUDNESS - peak_loudness(sound)))
+
+
+def effect(path, instrument):
+    sound = finish(getattr(effects, instrument)(luck_for(path.stem)))
+    write_ogg(path, sound * gain_of(-QUIETER.get(instrument, 0)), EFFECT_QUALITY)
+
+
+def place(path, instrument):
+    sound = getattr(effects, instrument)(luck_for(path.stem))
+    write_loop(path, limit(sound * gain_of(PLACE_LOUDNESS - loudness(sound))), PLACE_QUALITY)
+
+
+def jingle(path, piece):
+    write_ogg(path, orchestra.play(read_score()[piece]), MUSIC_QUALITY)
+
+
+def music(path, piece):
+    write_loop(path, orchestra.play(read_score()[piece]), MUSIC_QUALITY)
+
+
+def everything():
+    """What the game asks for, how it is made, and of what."""
+    for make, table in ((effect, EFFECTS), (place, PLACES), (jingle, JINGLES), (music, MUSIC)):
+        for source, name in table.items():
+            yield source, make, name
+    for stem, (instrument, count) in VARIED.items():
+        for number in range(1, count + 1):
+            yield f'{stem}_{number}.wav', effect, instrument
+
+
+def main(words):
+    index = {}
+    for source, make, name in everything():
+        index[source] = f"{AUDIO}/{Path(source).with_suffix('.ogg')}"
+        path = CONTENT / index[source]
+        if not words or any(word in source for word in words):
+            make(path, name)
+            print(f'{path.stat().st_size:8} {source}', flush=True)
+    (CONTENT / AUDIO / 'indice_audio.json').write_text(json.dumps(dict(sorted(index.items())), indent=1) + '\n')
+
+
+if __name__ == '__main__':
+    main(sys.argv[1:])

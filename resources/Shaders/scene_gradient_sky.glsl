@@ -1,0 +1,20 @@
+shader_type sky;
+#include "scene_sky.glsl"
+#ifdef VERTEX
+void main() { place_sky(); }
+#else
+out vec4 result;
+
+void main() {
+    vec3 towards = normalize(direction);
+    float high = 1.0 - abs(towards.y);
+    float at_horizon = high * high * high * high;
+    vec3 color = towards.y > 0.0 ? mix(sky[0].rgb, sky[1].rgb, at_horizon) : mix(sky[3].rgb, sky[2].rgb, at_horizon);
+
+    const float SUN = 0.0093;  // half of its width, a little larger than life
+    float angle = acos(clamp(dot(towards, to_light[0].xyz), -1.0, 1.0));
+    float glow = pow(clamp(1.0 - (angle - SUN) * sky_glow.x, 0.0, 1.0), sky_glow.y);
+    color = mix(color, light[0].rgb, angle < SUN ? 1.0 : glow * 0.6);
+    result = sky_point(color);
+}
+#endif

@@ -1,0 +1,58 @@
+// Light on the point `place`.
+#ifdef SHADOW_PASS
+float sunlit(vec3 normal) { return 1.0; }
+vec3 light_on(vec3 normal) { return vec3(1.0); }
+#else
+uniform sampler2DArrayShadow shadow_pictures;
+
+// How much of the first light arrives, as that picture of its shadow tells.
+float sunlit_in(int cascade, vec3 normal) {
+    vec4 point = to_shadow[cascade] * vec4(place + normal * cascade_pushes[cascade], 1.0);
+    vec4 at = vec4(point.xy, float(cascade), point.z);
+#ifdef PLAIN
+    return texture(shadow_pictures, at);
+#else
+    vec2 texel = 1.0 / vec2(textureSize(shadow_pictures, 0).xy);
+    return 0.25 * (texture(shadow_pictures, at + vec4(texel * vec2(-0.6, -1.4), 0.0, 0.0)) +
+                   texture(shadow_pictures, at + vec4(texel * vec2(1.4, -0.6), 0.0, 0.0)) +
+                   texture(shadow_pictures, at + vec4(texel * vec2(0.6, 1.4), 0.0, 0.0)) +
+                   texture(shadow_pictures, at + vec4(texel * vec2(-1.4, 0.6), 0.0, 0.0)));
+#endif
+}
+
+// How much of the first light arrives: 0 in its full shadow.
+float sunlit(vec3 normal) {
+    float way = distance(place, eye.xyz);
+#ifdef PLAIN
+    float reached = sunlit_in(0, normal);
+#else
+    if (shadow.x == 0.0 || way >= cascade_ends[3]) return 1.0;
+    int cascade = int(dot(step(cascade_ends, vec4(way)), vec4(1.0)));
+    float reached = sunlit_in(cascade, normal);
+    float end = cascade_ends[cascade];
+    float beyond = clamp(1.0 - (end - way) / (end * shadow.w), 0.0, 1.0);
+    if (beyond > 0.0 && end < cascade_ends[3]) reached = mix(reached, sunlit_in(cascade + 1, normal), beyond);
+#endif
+    float fading = clamp((way - shadow.y) * shadow.z, 0.0, 1.0);
+    return mix(1.0, reached, shadow.x * (1.0 - fading));
+}
+
+vec3 lamplight(vec3 normal) {
+    vec3 sum = vec3(0.0);
+    for (int i = 0; i < int(lamps.x); ++i) {
+        vec3 path = lamp_place[i].xyz - place;
+        float near = max(1.0 - dot(path, path) * lamp_place[i].w, 0.0);
+        vec3 to_lamp = normalize(path);
+        float in_cone = clamp((dot(-to_lamp, lamp_axis[i].xyz) - lamp_axis[i].w) * lamp_light[i].w, 0.0, 1.0);
+        sum += lamp_light[i].rgb * near * near * in_cone * max(dot(normal, to_lamp), 0.0);
+    }
+    return sum;
+}
+
+// What a dull white surface gives back.
+vec3 light_on(vec3 normal) {
+    vec3 around = mix(ambient_below.rgb, ambient_above.rgb, normal.y * 0.5 + 0.5);
+    vec3 sun = light[0].rgb * max(dot(normal, to_light[0].xyz), 0.0) * sunlit(normal);
+    return around + sun + light[1].rgb * max(dot(normal, to_light[1].xyz), 0.0) + lamplight(normal);
+}
+#endif
