@@ -18,7 +18,7 @@ struct Twin {
 };
 
 Vec3 light_of_scenery = Vec3(1);
-std::vector<std::weak_ptr<Material>> scenery;
+std::unordered_map<const Material*, std::weak_ptr<Material>> scenery;
 
 void paint(Material& material) {
     if (auto* own = dynamic_cast<ShaderMaterial*>(&material)) own->parameters["luce"] = light_of_scenery;
@@ -28,8 +28,7 @@ void paint(Material& material) {
 
 void follow_scenery(const std::shared_ptr<Material>& material) {
     paint(*material);
-    const auto is_it = [&](const std::weak_ptr<Material>& known) { return known.lock() == material; };
-    if (std::ranges::none_of(scenery, is_it)) scenery.push_back(material);
+    scenery[material.get()] = material;
 }
 
 std::shared_ptr<ShaderMaterial> made_from(const std::shared_ptr<StandardMaterial>& source, const std::string& shader) {
@@ -71,8 +70,8 @@ void AmbienteKalvo::registra_luce_sfondo(const std::shared_ptr<ShaderMaterial>& 
 
 void AmbienteKalvo::imposta_colore_sfondo(Vec3 light) {
     light_of_scenery = light;
-    std::erase_if(scenery, [](const std::weak_ptr<Material>& material) { return material.expired(); });
-    for (const std::weak_ptr<Material>& known : scenery)
+    std::erase_if(scenery, [](const auto& known) { return known.second.expired(); });
+    for (const auto& [_, known] : scenery)
         if (const auto material = known.lock()) paint(*material);
 }
 

@@ -32,4 +32,7 @@ struct TerrainData {
     std::shared_ptr<MaterialTexture> splatmap_tex = {};
 
     float cell() const { return meta.get("cella", 200.0f) / 100; }  // metres between two points of format 2
+
+    // Of the ground at that place in the world, in metres; beside it, of its edge. 0 where there is none.
+    float height_at(Vec2 x_and_z) const;
 };
