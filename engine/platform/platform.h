@@ -15,6 +15,8 @@
 #include "engine/core/geometry.h"
 #include "engine/core/numbers.h"
 
+struct Image;
+
 struct LocalTime {
     int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
     int weekday = 4;  // 0 is Sunday
@@ -76,6 +78,9 @@ struct Platform {
     std::optional<Keyboard> keyboard;  // which kind was asked for, while one is wanted
     void show_keyboard(Keyboard kind) { keyboard = kind; }
     void hide_keyboard() { keyboard = {}, keyboard_height = 0; }
+
+    // The mouse pointer is this picture from now on, with its tip there; an empty one: the system's own arrow.
+    std::function<void(const Image& picture, Vec2 tip)> set_pointer;
 
     // ---- Asking for something ----
     std::function<std::string()> clipboard;

@@ -9,6 +9,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
+#include "engine/data/image.h"
 #include "engine/platform/platform.h"
 
 namespace {
@@ -114,6 +115,27 @@ std::string clipboard() {
     return text;
 }
 
+// SDL keeps showing a pointer until it is freed, so the new one comes first.
+void set_pointer(const Image& picture, Vec2 tip) {
+    static SDL_Cursor* shown = nullptr;
+    SDL_Cursor* next = nullptr;
+    if (!picture.empty()) {
+        Image pixels = picture.as(Pixels::rgba8);
+        SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(
+            pixels.bytes.data(),
+            pixels.width,
+            pixels.height,
+            32,
+            pixels.width * 4,
+            SDL_PIXELFORMAT_RGBA32
+        );
+        next = SDL_CreateColorCursor(surface, static_cast<int>(tip.x), static_cast<int>(tip.y));
+        SDL_FreeSurface(surface);
+    }
+    SDL_SetCursor(next ? next : SDL_GetDefaultCursor());
+    SDL_FreeCursor(std::exchange(shown, next));
+}
+
 }  // namespace
 
 Window::Window(const std::string& title, Vec2 size) {
@@ -144,6 +166,7 @@ Window::Window(const std::string& title, Vec2 size) {
     platform.graphics = said(GL_RENDERER) + ", " + said(GL_VERSION);
     platform.clipboard = clipboard;
     platform.set_clipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+    platform.set_pointer = set_pointer;
     platform.open_address = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; };
     look_around();
 }

@@ -10,11 +10,11 @@
 #pragma once
 
 #include "engine/data/image.h"
-#include "tests/kit/game_test.h"
+#include "tests/kit/user_data_test.h"
 
 void expect_picture(const std::string& name, const Image& image);
 
-class PictureTest : public GameTest {
+class PictureTest : public UserDataTest {
 protected:
     PictureTest();
 

@@ -1,0 +1,49 @@
+// The screens before the game.
+#include "engine/files/resources.h"
+#include "src/Network/network_manager.h"
+#include "src/Services/locale.h"
+#include "src/UI/Intro/login_ui.h"
+#include "tests/kit/picture_test.h"
+
+namespace {
+
+class IntroPictures : public PictureTest {
+protected:
+    IntroPictures() {
+        resources.mount("practice/content");
+        resources.mount("/tmp/intro/content");
+        the_tree.add_services<Locale>();
+    }
+    void show(const std::string& name, Vec2 size, float scale = 1) {
+        screen.size = size;
+        frame();
+        draw(scale);
+        wait_for_pictures();
+        frame();
+        expect_picture(name, scale);
+    }
+    NetworkManager& session = root.add<NetworkManager>();
+};
+
+TEST_F(IntroPictures, Login) {
+    user_data.write("intro_account.cfg", "[login]\naccount=[\"Mirabelle\", \"Şahin_Łucja\", \"Ștefan88\"]\n");
+    service<Locale>()->set_locale("en");
+    layer.add<LoginUI>(session);
+    show("login", {1280, 720});
+    show("login_phone", {1600, 720}, 1.5f);
+    show("login_small", {1024, 600});
+}
+TEST_F(IntroPictures, LoginAe) {
+    service<Locale>()->set_locale("ae");
+    auto& login = layer.add<LoginUI>(session);
+    login.on_login_failed("WRONGPWD");
+    show("login_ae", {1280, 720});
+}
+TEST_F(IntroPictures, LoginDe) {
+    service<Locale>()->set_locale("de");
+    auto& login = layer.add<LoginUI>(session);
+    login.on_login_failed("AUTH_RESULT_3");
+    show("login_de", {760, 720});
+}
+
+}  // namespace
