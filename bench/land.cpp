@@ -1,4 +1,4 @@
-// What the ground of a map looks like and costs: land CONTENT MAP WIDTH HEIGHT [FOLDER [AIR]]
+// What a map looks like and costs, without its people: land CONTENT MAP WIDTH HEIGHT [FOLDER [AIR]]
 //
 // Draws it from several places, with the map's own air or that of Assets/Ambienti/AIR. Prints a JSON line for each, and
 // puts pictures into the folder.
@@ -17,7 +17,11 @@
 #include "engine/render/scene.h"
 #include "engine/scene/camera.h"
 #include "src/Services/asset_io.h"
+#include "src/World/acqua_kalvo.h"
 #include "src/World/ambiente_kalvo.h"
+#include "src/World/building_loader.h"
+#include "src/World/erba_kalvo.h"
+#include "src/World/map_manager.h"
 #include "src/World/terreno_kalvo.h"
 
 namespace {
@@ -40,7 +44,9 @@ const std::vector<Place> PLACES = {
 class Land {
 public:
     Land(Node& world, const std::string& map, const std::string& air)
-        : _data(std::make_shared<TerrainData>(TerrenoKalvo::carica_dati("Assets/Terrain/" + map))) {
+        : _maps(world.add<MapManager>()), _data(_maps.load_terrain_data(map)) {
+        _maps.current_map = map;
+        _maps.current_map_data = _data;
         Environment& around = world.add(environment{});
         DirectionalLight& sun = world.add(directional_light{});
         const std::string preset = "Assets/Ambienti/" + air;
@@ -49,6 +55,14 @@ public:
         AmbienteKalvo::applica(&around, &sun, nullptr, record, air.empty() ? _data->terrain_folder : preset);
         _body = world.add(TerrenoKalvo::crea_nodo(_data, 0, 0));
         _eye = world.add(camera{.field_of_view = 60, .near = 0.2f, .far = std::max(150.0f, around.fog.end + 20)});
+        AcquaKalvo::crea(_data, 0, 0, world);
+        const auto player = [this] { return std::optional(Vec2(_eye->position.x, _eye->position.z)); };
+        if (auto grass = ErbaKalvo::crea(_data, 0, 0)) world.add(std::move(grass)).player_place = player;
+        _objects = world.add<BuildingLoader>(_maps);
+        _objects->map_name = map;
+        _objects->player_place = player;
+        look_from(PLACES[0]);
+        _objects->load_and_spawn();
     }
 
     void look_from(const Place& place) {
@@ -60,8 +74,12 @@ public:
         _eye->look_at(place.name == "sky" ? _eye->position + Vec3(0.3f, 0.45f, -1) : on_ground(place.looks_at) + UP);
     }
 
+    bool complete() const { return _objects->completato; }
+
 private:
+    MapManager& _maps;
     std::shared_ptr<TerrainData> _data;
+    Ref<BuildingLoader> _objects;
     Ref<TerrainBody> _body;
     Ref<Camera> _eye;
 };
@@ -81,9 +99,17 @@ int main(int count, char** arguments) {
     const double before = milliseconds();
     Land land(tree.root(), arguments[2], count > 6 ? arguments[6] : "");
     std::printf("{\"built_ms\": %.1f}\n", milliseconds() - before);
+    while (!land.complete()) tree.frame(1.0 / 60);
+    std::printf("{\"complete_ms\": %.1f}\n", milliseconds() - before);
 
     for (const Place& place : PLACES) {
         land.look_from(place);
+        double longest = 0;  // of the frames in which grass grows and areas come and go
+        for (int frame = 0; frame < 90; ++frame) {
+            const double begin = milliseconds();
+            tree.frame(1.0 / 60);
+            longest = std::max(longest, milliseconds() - begin);
+        }
         FrameCosts costs;
         const double begin = milliseconds();
         double first = 0;
@@ -96,7 +122,7 @@ int main(int count, char** arguments) {
             if (frame == 0) first = milliseconds() - begin;
             else costs.end();
         }
-        Json report = {{"place", place.name}, {"first_ms", first}, {"triangles", scene_figures.triangles}};
+        Json report = {{"place", place.name}, {"first_ms", first}, {"longest_ms", longest}, {"triangles", scene_figures.triangles}};
         report.set("draw_calls", scene_figures.draw_calls);
         costs.add_to(report);
         std::puts(report.to_text().c_str());

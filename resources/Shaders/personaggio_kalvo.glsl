@@ -27,7 +27,7 @@ void main() {
     float facing = clamp(dot(outwards, to_sun) * 0.8 + 0.2, 0.0, 1.0) * (1.0 - in_ombra);
     if (facing > 0.0) facing *= sunlit(outwards);
     float rim = 1.0 - max(dot(outwards, normalize(eye.xyz - place)), 0.0);
-    vec3 around = mix(ambient_below.rgb, ambient_above.rgb, outwards.y * 0.5 + 0.5) * (1.0 + 1.2 * rim * rim * rim);
+    vec3 around = ambient_on(outwards) * (1.0 + 1.2 * rim * rim * rim);
     vec3 second = light[1].rgb * max(dot(outwards, to_light[1].xyz), 0.0);
     vec3 seen = own.rgb * tint.rgb * (around + light[0].rgb * facing + second + lamplight(outwards));
 #ifdef SEE_THROUGH

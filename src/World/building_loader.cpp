@@ -15,6 +15,7 @@
 #include "src/World/content_table.h"
 #include "src/World/map_manager.h"
 #include "src/World/object_frame.h"
+#include "src/World/tree_kalvo.h"
 
 namespace {
 
@@ -131,6 +132,16 @@ Task BuildingLoader::preload_models(std::set<int> only) {
         _cache_glb.size()
     );
     load_buildings(only);
+    int trees = 0;
+    for (const auto& [vnum, source] : std::map(_sources)) {
+        if (!is_tree(source) || !lacks_model(vnum, only) || !TreeKalvo::disponibile(source)) continue;
+        fase = fill_text("albero %d %s", ++trees, source);
+        if (ObjectModel tree = TreeKalvo::crea(source)) {
+            _model_cache[vnum] = tree;
+            _fedeli.insert(vnum);
+        }
+        if (slice_over(0.45 + 0.05 * trees / all)) co_await rest();
+    }
     load_placeholders(only);
 }
 

@@ -120,7 +120,7 @@ Task BuildingLoader::aggiorna_aree(Area centre) {
     std::ranges::copy_if(wanted, std::back_inserter(missing), [&](Area area) { return !_aree.contains(area); });
 
     std::set<int> needed;
-    for (const Area area : wanted)
+    for (const Area& area : wanted)
         for (const MapObjectEntry& entry : entries_in(area)) needed.insert(entry.vnum);
     if (!missing.empty()) {
         fase = fill_text("aree %s attorno a %s", text_of(missing), text_of({centre}));
@@ -150,12 +150,12 @@ void BuildingLoader::clear_areas_but(const std::vector<Area>& wanted) {
 
 Task BuildingLoader::fill_areas(std::vector<Area> areas) {
     size_t all = 0, done = 0;
-    for (const Area area : areas) {  // first of all nobody walks through what isn't seen yet
+    for (const Area& area : areas) {  // first of all nobody walks through what isn't seen yet
         const std::vector<MapObjectEntry> entries = entries_in(area);
         collisioni.aggiungi_area(area, entries, _base_x, _base_y);
         all += entries.size();
     }
-    for (const Area area : areas) {
+    for (const Area& area : areas) {
         const Ref<Node3D> node = add(node3d{.name = fill_text("Area_%d_%d", area.first, area.second)});
         _aree[area] = node;
         for (const MapObjectEntry& entry : entries_in(area)) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
-#include <future>
 #include <stdexcept>
 
 #include "engine/core/log.h"
@@ -125,14 +124,9 @@ std::shared_ptr<MaterialTexture> TerrenoKalvo::array_da_libreria(
     const std::vector<std::string>& ids, const TextureLook& look
 ) {
     if (ids.empty()) return nullptr;
-    std::vector<std::future<Image>> loading;  // side by side: unpacking them is what takes long
-    for (const std::string& id : ids)
-        loading.push_back(std::async(std::launch::async, [id] {
-            return AssetIO::load_image("Assets/Terrain/_tex/" + id + ".png");
-        }));
-    std::vector<Image> images;
-    for (std::future<Image>& image : loading) images.push_back(image.get());
-
+    std::vector<std::string> paths;
+    for (const std::string& id : ids) paths.push_back("Assets/Terrain/_tex/" + id + ".png");
+    const std::vector<Image> images = AssetIO::load_images(paths);
     const auto missing = std::ranges::find_if(images, &Image::empty);
     if (missing != images.end()) {
         log_warning("[TerrenoKalvo] texture di libreria mancante: %s", ids[size_t(missing - images.begin())]);
