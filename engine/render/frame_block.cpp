@@ -110,6 +110,7 @@ void put_surroundings(FrameBlock& block, const environment& around) {
         const Vec3 fog = glm::mix(Vec3(block.fog), Vec3(block.sky[1]), around.fog.aerial_perspective);
         block.fog = Vec4(fog, block.fog.w);
     }
+    block.fog_above = around.fog.above ? Vec4(light_seen_as(*around.fog.above), 0) : block.fog;
     block.ambient_above = Vec4(above * around.ambient_energy, 0);
     block.ambient_below = Vec4(below * around.ambient_energy, 0);
 }

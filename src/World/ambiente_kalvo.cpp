@@ -98,7 +98,7 @@ bool put_faces(ShaderMaterial& sky, const Json& faces, const std::string& folder
     return complete;
 }
 
-bool put_gradient(ShaderMaterial& sky, const Json& record) {
+bool put_gradient(ShaderMaterial& sky, Fog& fog, const Json& record) {
     const Json rows = record["sky_gradiente"];
     const size_t bands = std::min(SKY_BANDS, rows.size() / 2);
     if (bands == 0) return false;
@@ -106,7 +106,7 @@ bool put_gradient(ShaderMaterial& sky, const Json& record) {
     for (size_t i = 0; i < 2 * bands; ++i)
         colors[i] = Vec4(light_seen_as(color(three_of(rows[i]).value_or(Vec3(0)))), 1);
     const size_t lower = lower_bands(record, bands);
-    if (bands > lower) shader_globals["kalvo_cielo"] = Vec3(colors[bands - lower - 1]);
+    if (bands > lower) fog.above = seen_color(colors[bands - lower - 1]);
     sky.parameters["gradiente_attivo"] = 1;
     sky.parameters["colori"] = colors;
     sky.parameters["fasce_su"] = int(bands - lower);
@@ -122,8 +122,7 @@ void put_sky(Environment& around, const Record& record, const std::string& folde
     around.background = color(record.fog());
     around.sky_energy = 1;
     around.sky = {};
-    shader_globals["kalvo_cielo"] = light_seen_as(color(record.fog()));  // unless the gradient tells
-    if (put_faces(*sky, record.json()["sky_facce"], folder) || put_gradient(*sky, record.json())) {
+    if (put_faces(*sky, record.json()["sky_facce"], folder) || put_gradient(*sky, around.fog, record.json())) {
         around.sky = sky;
         around.shows_sky = true;
     }

@@ -7,7 +7,7 @@
 //
 // Every shader of the world can read kalvo_luce_ambiente, kalvo_luce_diffusa, kalvo_materiale_ambiente and
 // kalvo_oggetti_diffusa, which are colours as the record has them, and the ways that the sunlight takes:
-// kalvo_luce_dir, and for characters kalvo_luce_dir_pg, which follows slowly. kalvo_cielo is the light of the open sky.
+// kalvo_luce_dir, and for characters kalvo_luce_dir_pg, which follows slowly.
 #pragma once
 
 #include <string>
