@@ -1,6 +1,7 @@
 #include "engine/application.h"
 #include "engine/platform/platform.h"
 #include "engine/ui/hover_text.h"
+#include "src/Client/game_client.h"
 #include "src/Network/build_settings.h"
 #include "src/Network/opcodes.h"
 #include "src/Services/asset_registry.h"
@@ -27,6 +28,7 @@ void start(Tree& tree) {
         HoverText,
         CursorManager,
         Opcodes>();
+    tree.root().add<GameClient>();
 }
 
 }  // namespace

@@ -162,6 +162,7 @@ Platform real_platform() {
     real.set_clipboard = [](const std::string&) {};
     real.set_pointer = [](const Image&, Vec2) {};
     real.open_address = [](const std::string&) { return false; };
+    real.resize_window = real.move_window = [](Vec2) {};
     real.run = run;
     return real;
 }

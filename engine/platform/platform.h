@@ -71,6 +71,11 @@ struct Platform {
     std::string graphics;                    // adapter and driver
     double frames_per_second = 0;
     double most_frames_per_second = 0;  // 0: as many as the screen shows
+    // The interface is stretched from this size, and gets more room on the window's longer side. Without one its units
+    // are the desktop's own.
+    Vec2 canvas = {};
+    std::function<void(Vec2 size)> resize_window;    // both in the desktop's units
+    std::function<void(Vec2 position)> move_window;  // of its top left corner
 
     // ---- The on-screen keyboard ----
     enum class Keyboard { text, number, password };

@@ -18,7 +18,7 @@ inline constexpr size_t MAX_SCENE_IN_CACHE = 96;
 std::unique_ptr<Node3D> load_scene(const std::string& path);  // null: there is none, or it can't be read
 
 // What the cache lets go of lives on in the nodes that were made from it.
-void pulisci_cache();                         // what nobody has asked for in half a minute; a part of it at a time
+void pulisci_cache();  // what nobody has asked for in half a minute; a part of it at a time
 void dimentica_scena(const std::string& path);
 void clear_cache();
 size_t scene_in_cache();

@@ -65,7 +65,7 @@ void TooltipManager::show_item_tooltip(const ItemRecord& item) {
     add_text(LocaleClient::descrizione_oggetto(item.vnum), BODY);
     add_text(LocaleClient::riassunto_oggetto(item.vnum), SUMMARY);
     add_separator();
-    for (const ItemBonus& bonus : item.attrs) add_text(as_markup(TestiGioco::bonus(bonus.type, bonus.value)), BONUS);
+    for (const ItemBonus& bonus : item.attrs) add_text(TestiGioco::bonus(bonus.type, bonus.value), BONUS);
     if (item.type == "ITEM_WEAPON" || item.type == "ITEM_ARMOR") add_sockets(item);
     show();
 }

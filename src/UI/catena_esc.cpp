@@ -52,7 +52,9 @@ void CatenaEsc::_aggiorna_ordine() {
 
 void CatenaEsc::in_cima(const Node& window) {
     if (!_istanza) return;
-    const auto member = std::ranges::find(_istanza->_finestre, &window, [](const Member& one) -> Node* { return one.node; });
+    const auto member = std::ranges::find(_istanza->_finestre, &window, [](const Member& one) -> Node* {
+        return one.node;
+    });
     if (member != _istanza->_finestre.end()) member->stamp = ++_istanza->_contatore;
 }
 

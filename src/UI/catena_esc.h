@@ -31,8 +31,8 @@ class CatenaEsc : public Node, public EveryFrame, public RawInput {
 public:
     CatenaEsc() : Node("CatenaEsc") {}
 
-    static void in_cima(const Node& window);  // the next Escape reaches it first
-    std::string premi_esc();                  // as if the player did; tells what it has closed: "finestra:ShopUI"
+    static void in_cima(const Node& window);     // the next Escape reaches it first
+    std::string premi_esc();                     // as if the player did; tells what it has closed: "finestra:ShopUI"
     std::vector<std::string> finestre_aperte();  // the topmost first
 
 private:

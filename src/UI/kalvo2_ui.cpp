@@ -19,26 +19,16 @@ struct Part {
     Rect rect;
 };
 constexpr Part SUB_PUBLIC[] = {
-    {"Parameter_Slot_00", {{121, 232}, {39, 18}}},
-    {"Parameter_Slot_01", {{196, 163}, {52, 18}}},
-    {"Parameter_Slot_02", {{60, 232}, {61, 18}}},
-    {"Parameter_Slot_03", {{106, 163}, {90, 18}}},
-    {"Parameter_Slot_04", {{130, 124}, {115, 18}}},
-    {"Parameter_Slot_06", {{0, 106}, {220, 18}}},
-    {"Parameter_Slot_100x18", {{30, 124}, {100, 18}}},
-    {"Slot_Base", {{0, 348}, {32, 32}}},
-    {"check_image", {{220, 106}, {24, 16}}},
-    {"close_button_01", {{25, 425}, {15, 15}}},
-    {"close_button_02", {{40, 425}, {15, 15}}},
-    {"close_button_03", {{55, 425}, {15, 15}}},
-    {"small_button_01", {{210, 181}, {43, 21}}},
-    {"small_button_02", {{192, 348}, {43, 21}}},
-    {"small_button_03", {{0, 380}, {43, 21}}},
-    {"middle_button_01", {{194, 142}, {61, 21}}},
-    {"middle_button_02", {{88, 181}, {61, 21}}},
-    {"middle_button_03", {{149, 181}, {61, 21}}},
-    {"large_button_01", {{155, 0}, {88, 21}}},
-    {"large_button_02", {{106, 142}, {88, 21}}},
+    {"Parameter_Slot_00", {{121, 232}, {39, 18}}},     {"Parameter_Slot_01", {{196, 163}, {52, 18}}},
+    {"Parameter_Slot_02", {{60, 232}, {61, 18}}},      {"Parameter_Slot_03", {{106, 163}, {90, 18}}},
+    {"Parameter_Slot_04", {{130, 124}, {115, 18}}},    {"Parameter_Slot_06", {{0, 106}, {220, 18}}},
+    {"Parameter_Slot_100x18", {{30, 124}, {100, 18}}}, {"Slot_Base", {{0, 348}, {32, 32}}},
+    {"check_image", {{220, 106}, {24, 16}}},           {"close_button_01", {{25, 425}, {15, 15}}},
+    {"close_button_02", {{40, 425}, {15, 15}}},        {"close_button_03", {{55, 425}, {15, 15}}},
+    {"small_button_01", {{210, 181}, {43, 21}}},       {"small_button_02", {{192, 348}, {43, 21}}},
+    {"small_button_03", {{0, 380}, {43, 21}}},         {"middle_button_01", {{194, 142}, {61, 21}}},
+    {"middle_button_02", {{88, 181}, {61, 21}}},       {"middle_button_03", {{149, 181}, {61, 21}}},
+    {"large_button_01", {{155, 0}, {88, 21}}},         {"large_button_02", {{106, 142}, {88, 21}}},
     {"large_button_03", {{0, 181}, {88, 21}}},
 };
 
@@ -88,9 +78,7 @@ BoxStyle slot_bar() {
     return {.fill = {0, 0, 0}, .border = {0.45f, 0.45f, 0.45f}, .border_width = 1, .padding = {4, 1}};
 }
 
-label testo(std::string text, Color color) {
-    return {.text = std::move(text), .font_size = FONT_SIZE, .color = color};
-}
+label testo(std::string text, Color color) { return {.text = std::move(text), .font_size = FONT_SIZE, .color = color}; }
 
 // ---- Board ----
 
@@ -107,7 +95,7 @@ void title_was_set(Control& control) {
 }
 
 Board::Board(board options) : Live(std::move(options)) {
-    if (!has_bar()) return;
+    if (title->empty() && !close.is_heard()) return;
     const Sides strip = {BAR_PLACE.left, BAR_PLACE.top, BAR_PLACE.right, -BAR_PLACE.top - BAR_HEIGHT};
     const float cross_room = 24;
     add(margin{.name = "TitleBar", .place = stretched({0, 0}, {1, 0}, strip), .sides = {cross_room, 0}}(
@@ -140,15 +128,14 @@ void Board::entered() {
 
 Sides Board::padding() const {
     Sides around = sides;
-    if (has_bar()) around.top += BAR_PLACE.top + BAR_HEIGHT;
+    if (_title) around.top += BAR_PLACE.top + BAR_HEIGHT;
     return around;
 }
 
 void Board::arrange() {
     const Rect all = {{}, size()}, inside = {padding().corner(), size() - padding().both()};
     const Control* bar = _title ? _title->around() : nullptr;
-    for (Control* child : shown_children())
-        child->lay_out_in(child == bar || child == close_button ? all : inside);
+    for (Control* child : shown_children()) child->lay_out_in(child == bar || child == close_button ? all : inside);
 }
 
 void Board::draw(const Canvas& canvas) const {
@@ -163,7 +150,7 @@ void Board::draw(const Canvas& canvas) const {
         }
     }
     const Vec2 bar = {size().x - BAR_PLACE.both().x, BAR_HEIGHT};
-    if (has_bar()) draw_bar(canvas, {BAR_PLACE.corner(), bar}, "titlebar");
+    if (_title) draw_bar(canvas, {BAR_PLACE.corner(), bar}, "titlebar");
 }
 
 // The window behind it is dragged by what the board covers.

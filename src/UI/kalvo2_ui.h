@@ -20,7 +20,7 @@ inline constexpr float FONT_SIZE = 12;
 Picture sub_public(std::string_view name);
 // "small_button_0", "middle_button_0", "large_button_0" or "close_button_0".
 ButtonStyle pulsante_sub(const std::string& name);
-BoxStyle slot_bar();  // a black field with a grey frame, for values and texts
+BoxStyle slot_bar();                                        // a black field with a grey frame, for values and texts
 label testo(std::string text, Color color = GRIGIO_TESTO);  // in the small letters of these windows
 
 // The frame of a window. With a title it gets a title bar, and with `close` a cross in it, which Escape presses too.
@@ -43,9 +43,8 @@ private:
     Sides padding() const override;
     void arrange() override;
     bool pointer_input(const PointerEvent& event) override;
-    bool has_bar() const { return _title || !title->empty() || close.is_heard(); }
 
-    Ref<Label> _title;
+    Ref<Label> _title;  // null: it has no title bar
 };
 
 // A line between the parts of a window.

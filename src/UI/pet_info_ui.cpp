@@ -10,7 +10,7 @@ constexpr Color GOLD = {0.97f, 0.87f, 0.6f};
 constexpr Color DIM = {0.45f, 0.42f, 0.38f};
 
 label heading(const std::string& text) { return {.text = text, .font_size = 12, .color = Kalvo2Ui::GRIGIO_TESTO}; }
-label value() { return {.font_size = 12, .align = Align::right}; }
+label value() { return {.share = 1, .font_size = 12, .align = Align::right}; }
 
 progress_bar bar(Color above, Color below) {
     return {.min_size = {0, 14}, .fill = BoxStyle{.fill = above, .fill_below = below}};
@@ -25,7 +25,7 @@ PetInfoUI::PetInfoUI()
             _abilities[slot] = label{.font_size = 12, .align = Align::centre, .ellipsis = true}
         );
     };
-    add(Kalvo2Ui::board{.title = "Animale", .close = {this, &PetInfoUI::hide_window}}(column{.gap = 5}(
+    add(Kalvo2Ui::board{.title = "Animale", .close = {this, &PetInfoUI::hide_window}}(column{.gap = 7}(
         _name = label{.font_size = 16, .color = GOLD, .align = Align::centre},
         _level = label{.align = Align::centre},
         row{}(heading("HP"), _hp = value()),

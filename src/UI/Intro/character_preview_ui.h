@@ -16,6 +16,8 @@ class AnimationPlayer;
 
 class CharacterPreviewUI : public Control, public EveryFrame {
 public:
+    static constexpr float FEET = 0.86f;  // so far down the figure stands, as a part of the height
+
     CharacterPreviewUI();
 
     // `main_part` is one of two shapes, 0 or 1, or the number of an armour. The same looks again change nothing.

@@ -341,9 +341,9 @@ Rect CharacterSelectUI::arrange_figure(Rect centre) {
     _main_buttons->columns = beside ? 2 : 1;
     const Vec2 buttons = _main_buttons->wanted_size();
     const float buttons_top = centre.end().y - buttons.y;
-    _main_buttons->lay_out({middle - buttons.x / 2, buttons_top}, buttons);
+    _main_buttons->place = exactly({{middle - buttons.x / 2, buttons_top}, buttons});
     const float status_top = buttons_top - ABOVE_BUTTONS;
-    _status->lay_out({centre.position.x, status_top}, {centre.size.x, STATUS_HEIGHT});
+    _status->place = exactly({{centre.position.x, status_top}, {centre.size.x, STATUS_HEIGHT}});
     const float top = centre.position.y + size().y * 0.14f;
     return {{centre.position.x, top}, {centre.size.x, status_top - 4 - top}};
 }

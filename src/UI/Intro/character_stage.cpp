@@ -14,7 +14,6 @@ CharacterStage::CharacterStage(const control& options) : Control(options) {
 }
 
 void CharacterStage::arrange() {
-    Control::arrange();
     constexpr float LEAST_WIDTH = 290, MOST_WIDTH = 360, GAP = 12;
     const Sides margins = margini_sicuri();
     const Rect room = {margins.corner(), size() - margins.both()};
@@ -22,7 +21,7 @@ void CharacterStage::arrange() {
     for (Control* board : {&*_left_board, &*_right_board}) {
         const float height = std::min(board->wanted_size().y, room.size.y);
         const float x = board == _left_board ? room.position.x : room.end().x - width;
-        board->lay_out({x, std::round(room.position.y + (room.size.y - height) / 2)}, {width, height});
+        board->place = exactly({{x, std::round(room.position.y + (room.size.y - height) / 2)}, {width, height}});
     }
 
     Rect centre = room;
@@ -32,7 +31,9 @@ void CharacterStage::arrange() {
     const float height = std::max(120.0f, figure.size.y);
     const Vec2 preview = {std::min(centre.size.x, 0.75f * height), height};
     const float middle = centre.position.x + centre.size.x / 2;
-    _preview->lay_out({middle - preview.x / 2, figure.position.y}, preview);
+    _preview->place = exactly({{middle - preview.x / 2, figure.position.y}, preview});
     const Vec2 shadow = {0.9f * preview.x, 0.12f * preview.y};
-    _shadow->lay_out({middle - shadow.x / 2, figure.position.y + height - 0.75f * shadow.y}, shadow);
+    const float feet = figure.position.y + CharacterPreviewUI::FEET * height;
+    _shadow->place = exactly({{middle - shadow.x / 2, feet - shadow.y / 2}, shadow});
+    Control::arrange();
 }

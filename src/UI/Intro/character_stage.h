@@ -11,7 +11,7 @@ protected:
     explicit CharacterStage(const control& options);
 
     // Between the boards, from the upper margin of the screen to the lower one.
-    virtual Rect arrange_figure(Rect centre) = 0;  // lays out what stands below the figure, and tells how much is left
+    virtual Rect arrange_figure(Rect centre) = 0;  // places what stands below the figure, and tells how much is left
     void arrange() override;
 
     Ref<PictureBox> _background;

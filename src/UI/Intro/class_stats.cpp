@@ -19,7 +19,7 @@ ClassStats::ClassStats(const Keys& names, const Keys& tooltips) : Grid({.columns
             .color = C_TEXT_DIM,
         });
         add(std::move(name));
-        add(_bars[i] = control{.min_size = {120, 18}, .share = 1, .pointer = pointer, .tooltip = tooltip});
+        add(_bars[i] = control{.min_size = {80, 18}, .share = 1, .pointer = pointer, .tooltip = tooltip});
         add(_numbers[i] = etichetta({.min_size = {26, 0}, .font_size = 17, .color = C_GOLD_DIM, .align = Align::right}));
     }
 }
@@ -27,7 +27,7 @@ ClassStats::ClassStats(const Keys& names, const Keys& tooltips) : Grid({.columns
 void ClassStats::show(const std::array<int, 4>& values, int most) {
     for (size_t i = 0; i < values.size(); ++i) {
         for (Node* old : _bars[i]->children()) old->free();
-        _bars[i]->add(barra_stat(values[i], most, STAT_COLORI[i]));
+        _bars[i]->add(barra_stat(values[i], most, STAT_COLORI[i])).min_size = Vec2();
         _numbers[i]->text = std::to_string(values[i]);
     }
 }

@@ -93,7 +93,7 @@ std::unique_ptr<Control> EmpireSelectUI::board() {
     };
     _pages.always_has_buttons = true;
     return panel{.style = stile_pannello("ambra/panel_sel_left.png")}(column{.gap = 10}(
-        control{.min_size = {0, 36}, .pointer = Pointer::ignore},
+        _name = titolo({.font_size = 22}),
         _flag = picture_box{.min_size = {0, 150}, .fit = Fit::keep},
         panel{.min_size = {0, 190}, .pointer = Pointer::ignore, .style = stile_inset("ambra/inset_320x106.png")}(
             _pages.text = etichetta({.font_size = 17, .color = C_TEXT, .upright = Upright::top, .wrap = true})
@@ -114,6 +114,7 @@ std::unique_ptr<Control> EmpireSelectUI::board() {
 void EmpireSelectUI::_seleziona(int e) {
     impero = std::clamp(e, 1, NUM_REGNI);
     const Regno& regno = REGNI[impero];
+    _name->text = testo(regno.chiave);
     _flag->picture = tex(regno.bandiera);
     std::vector<std::string> pages = pagine_evento(regno.descrizione);
     if (pages.empty()) pages = {testo(regno.chiave)};
@@ -178,34 +179,33 @@ void EmpireSelectUI::update(double) {
 // ---- Layout ----
 
 void EmpireSelectUI::arrange() {
-    Control::arrange();
     constexpr float BESIDE_BOARD = 24, ARROWS = 56 + 30, BELOW_TITLE = 8, BELOW_ATLAS = 10, BETWEEN_ARROWS = 90;
-    const Sides margins = margini_sicuri();
-    const float height = size().y;
-
-    const float strip = 42 * height / 600 * 0.5f;
-    _upper_strip->lay_out({}, {size().x, strip});
-    _lower_strip->lay_out({0, height - strip}, {size().x, strip});
-    _pattern->lay_out({0, strip}, {size().x, height - 2 * strip});
+    const float height = size().y, strip = 42 * height / 600 * 0.5f;
+    Sides margins = margini_sicuri();
+    margins.bottom = std::max(margins.bottom, strip);
+    _upper_strip->place = exactly({{}, {size().x, strip}});
+    _lower_strip->place = exactly({{0, height - strip}, {size().x, strip}});
+    _pattern->place = exactly({{0, strip}, {size().x, height - 2 * strip}});
 
     const float room = height - margins.both().y;
     const Vec2 board = {std::clamp(size().x * 0.27f, 300.0f, 380.0f), std::min(_board->wanted_size().y, room)};
     const float board_x = margins.left + 8;
-    _board->lay_out({board_x, std::round(margins.top + (room - board.y) / 2)}, board);
+    _board->place = exactly({{board_x, std::round(margins.top + (room - board.y) / 2)}, board});
 
     const float left = board_x + board.x + BESIDE_BOARD, width = size().x - margins.right - left;
     const float middle = left + width / 2;
     const float title_width = std::min(width, std::min(90.0f, height * 0.1f) * TITLE_SIZE.x / TITLE_SIZE.y);
     const Vec2 title = {title_width, title_width * TITLE_SIZE.y / TITLE_SIZE.x};
-    _title->lay_out({middle - title.x / 2, margins.top + 6}, title);
+    _title->place = exactly({{middle - title.x / 2, margins.top + 6}, title});
 
     const float title_end = margins.top + 6 + title.y;
     const float scale = std::min(width / ATLAS_SIZE.x, (height - margins.bottom - title_end - ARROWS) / ATLAS_SIZE.y);
     const Vec2 atlas = ATLAS_SIZE * std::max(0.0f, scale);
-    _atlas->lay_out({middle - atlas.x / 2, title_end + BELOW_TITLE}, atlas);
+    _atlas->place = exactly({{middle - atlas.x / 2, title_end + BELOW_TITLE}, atlas});
 
     const float arrows_top = title_end + BELOW_TITLE + atlas.y + BELOW_ATLAS;
     const Vec2 arrow = _left->wanted_size();
-    _left->lay_out({middle - BETWEEN_ARROWS - arrow.x, arrows_top}, arrow);
-    _right->lay_out({middle + BETWEEN_ARROWS, arrows_top}, arrow);
+    _left->place = exactly({{middle - BETWEEN_ARROWS - arrow.x, arrows_top}, arrow});
+    _right->place = exactly({{middle + BETWEEN_ARROWS, arrows_top}, arrow});
+    Control::arrange();
 }

@@ -38,6 +38,7 @@ private:
     Ref<Control> _upper_strip, _lower_strip, _pattern;
     Ref<Control> _title, _board, _left, _right;
     Ref<Painting> _atlas;
+    Ref<Label> _name;
     Ref<PictureBox> _flag;
     Ref<Button> _choose;
     TextPages _pages;

@@ -59,6 +59,7 @@ std::unique_ptr<PictureBox> medaglione(int race, float side = 62);  // the face 
 std::unique_ptr<Panel> barra_stat(double value, double most, Color color);
 
 // ---- The screen ----
+inline Place exactly(Rect rect) { return {.offset = rect.position, .end_offset = rect.end()}; }
 Sides margini_sicuri(float least = 16);  // free of a phone's notches and round corners
 float altezza_tastiera();                // of the on-screen keyboard, in units of the interface; 0: it is hidden
 

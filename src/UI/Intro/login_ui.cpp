@@ -353,21 +353,21 @@ std::string LoginUI::testo_rientro() const { return _reentry ? *_reentry->messag
 // ---- Layout ----
 
 void LoginUI::arrange() {
-    Control::arrange();
     const Sides margins = margini_sicuri();
     const Vec2 room = size() - margins.both();
     // On a wide screen the picture is cut off below, so that the game's name stays whole.
     constexpr float ASPECT = 16.0f / 9;
-    _background->lay_out({}, {size().x, std::max(size().y, size().x / ASPECT)});
+    _background->place = exactly({{}, {size().x, std::max(size().y, size().x / ASPECT)}});
     _accounts_column->visible = _accounts_rule->visible = room.x >= ROOM_FOR_ACCOUNTS;
 
     const Vec2 wanted = _board->wanted_size(), board = {std::min(wanted.x, room.x), wanted.y};
     const float lowest = size().y - board.y - margins.bottom;
     const float top = std::min(std::max((size().y - board.y) * 0.74f, size().y * 0.21f), lowest) - _keyboard_lift;
-    _board->lay_out(glm::round(Vec2((size().x - board.x) / 2, top)), board);
+    _board->place = exactly({glm::round(Vec2((size().x - board.x) / 2, top)), board});
 
     constexpr float ABOVE_MARGIN = 18;
-    _version->lay_out({margins.left, size().y - margins.bottom - ABOVE_MARGIN}, _version->wanted_size());
+    _version->place = top_left({margins.left, size().y - margins.bottom - ABOVE_MARGIN});
+    Control::arrange();
 }
 
 void LoginUI::update(double) {

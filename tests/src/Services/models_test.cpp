@@ -79,15 +79,16 @@ TEST_F(ModelsTest, ClipsWithoutMovementAreLeftOut) {
         const std::string path = fill_text("clip%f.gltf", time);
         const float values[] = {time, 0, 0, 0};
         const std::string data = to_base64(as_bytes(std::string_view(reinterpret_cast<const char*>(values), 16)));
-        put(path, fill_text(
-            R"({"nodes": [{"name": "sail"}], "buffers": [{"byteLength": 16, "uri": "data:;base64,%s"}],)"
-            R"("bufferViews": [{"buffer": 0, "byteLength": 4}, {"buffer": 0, "byteOffset": 4, "byteLength": 12}],)"
-            R"("accessors": [{"bufferView": 0, "componentType": 5126, "count": 1, "type": "SCALAR"},)"
-            R"({"bufferView": 1, "componentType": 5126, "count": 1, "type": "VEC3"}],)"
-            R"("animations": [{"name": "turn", "samplers": [{"input": 0, "output": 1}],)"
-            R"("channels": [{"sampler": 0, "target": {"node": 0, "path": "translation"}}]}]})",
-            data
-        ));
+        put(path,
+            fill_text(
+                R"({"nodes": [{"name": "sail"}], "buffers": [{"byteLength": 16, "uri": "data:;base64,%s"}],)"
+                R"("bufferViews": [{"buffer": 0, "byteLength": 4}, {"buffer": 0, "byteOffset": 4, "byteLength": 12}],)"
+                R"("accessors": [{"bufferView": 0, "componentType": 5126, "count": 1, "type": "SCALAR"},)"
+                R"({"bufferView": 1, "componentType": 5126, "count": 1, "type": "VEC3"}],)"
+                R"("animations": [{"name": "turn", "samplers": [{"input": 0, "output": 1}],)"
+                R"("channels": [{"sampler": 0, "target": {"node": 0, "path": "translation"}}]}]})",
+                data
+            ));
         const auto model = AssetIO::load_scene(path);
         const auto* player = model->descendant<AnimationPlayer>();
         return player ? player->clips->entries.size() : 0;

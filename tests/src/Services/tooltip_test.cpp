@@ -29,16 +29,17 @@ protected:
 };
 
 TEST_F(TooltipTest, TellsAllAboutAnItem) {
-    ItemRecord sword = {.vnum = 19, .name = "[b]mine[/b]", .sockets = {1, 0, 28030, 1}, .attrs = {{5, 12}, {0, 3}, {6, 1}}};
+    ItemRecord sword = {
+        .vnum = 19,
+        .name = "[b]mine[/b]",
+        .sockets = {1, 0, 28030, 1},
+        .attrs = {{5, 12}, {0, 3}, {6, 1}}};
     tooltip.show_item_tooltip(sword);
     EXPECT_EQ(lines(), Lines({"Spada+9", "Una lama antica.", "Per guerrieri", "Forza +12", "UNKNOWN_TYPE[6] 1"}));
     sword.type = "ITEM_WEAPON";
     sword.attrs.clear();
     tooltip.show_item_tooltip(sword);
-    EXPECT_EQ(
-        lines(),
-        Lines({"Spada+9", "Una lama antica.", "Per guerrieri", "Nessuna pietra", "Pietra del Fuoco"})
-    );
+    EXPECT_EQ(lines(), Lines({"Spada+9", "Una lama antica.", "Per guerrieri", "Nessuna pietra", "Pietra del Fuoco"}));
     tooltip.show_item_tooltip({});
     EXPECT_EQ(lines().size(), 5u);
     tooltip.show_item_tooltip({.vnum = 4, .count = 5, .name = "[b]mine[/b]"});

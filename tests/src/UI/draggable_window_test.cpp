@@ -96,4 +96,17 @@ TEST_F(WindowTest, EscapePressesTheCrossOfItsBoard) {
     EXPECT_EQ(window.position(), before - Vec2(50, 0));
 }
 
+TEST_F(WindowTest, FingersMayMissTheCrossALittle) {
+    platform.mobile = true;
+    int closed = 0;
+    other.add(Kalvo2Ui::board{.title = "Shop", .close = {&other, [&] { ++closed; }}});
+    frame();
+    const Vec2 corner = other._close_btn->on_screen();
+    for (const float miss : {0, 7, 9}) {
+        press(corner - miss);
+        release(corner - miss);
+    }
+    EXPECT_EQ(closed, 2);
+}
+
 }  // namespace

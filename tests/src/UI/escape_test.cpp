@@ -101,11 +101,12 @@ TEST_F(EscapeTest, WithoutWindowsItLeavesWhatThePlayerIsDoing) {
 
     game.playing = false;
     game.creating = game.selecting = shop.visible = true;
+    screen.focus = shop;
+    frame();
     platform.mobile = true;
     platform.keyboard_height = 300;
-    screen.focus = shop;
-    for (const char* left : {"tastiera", "fuori:ShopUI", "annulla_creazione", "esci_selezione"})
-        EXPECT_EQ(press_escape(), left);
+    EXPECT_EQ(chain.premi_esc(), "tastiera");
+    for (const char* left : {"fuori:ShopUI", "annulla_creazione", "esci_selezione"}) EXPECT_EQ(press_escape(), left);
     EXPECT_FALSE(screen.focus);
 }
 

@@ -1,6 +1,5 @@
 // How the game's windows look, with the pictures of the practice world.
 #include "engine/files/resources.h"
-#include "src/Services/tooltip_manager.h"
 #include "src/UI/draggable_window.h"
 #include "src/UI/kalvo2_ui.h"
 #include "tests/kit/picture_test.h"
@@ -36,9 +35,9 @@ public:
             grid{.columns = 9, .gap = 2}(each(
                 27,
                 [](int cell) {
-                    return panel{.style = BoxStyle{.picture = Kalvo2Ui::sub_public("Slot_Base")}}(
-                        picture_box{.picture = cell % 9 == 1 ? Kalvo2Ui::sub_public("check_image") : Picture()}
-                    );
+                    const auto ticked = cell % 8 == 1 ? Kalvo2Ui::sub_public("check_image") : Picture();
+                    return picture_box{
+                        .picture = Kalvo2Ui::sub_public("Slot_Base")}(picture_box{.place = centred, .picture = ticked});
                 }
             )),
             label{.text = words.note, .font_size = Kalvo2Ui::FONT_SIZE, .wrap = true},
