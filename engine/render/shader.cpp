@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <sstream>
@@ -74,6 +75,8 @@ u32 link(const std::string& name, u32 vertex, u32 fragment) {
     return 0;
 }
 
+bool is_picture(GLenum type) { return type == GL_SAMPLER_2D || type == GL_SAMPLER_2D_ARRAY; }
+
 }  // namespace
 
 Shader& Shader::load(const std::string& name, const std::vector<std::string>& switches) {
@@ -92,6 +95,26 @@ Shader::Shader(const std::string& name, const std::vector<std::string>& switches
     if (vertex && fragment) _program = link(name, vertex, fragment);
     glDeleteShader(vertex);
     glDeleteShader(fragment);
+    if (_program) find_uniforms();
+}
+
+void Shader::find_uniforms() {
+    use();
+    GLint count = 0;
+    glGetProgramiv(_program, GL_ACTIVE_UNIFORMS, &count);
+    int textures = 0;
+    for (GLint i = 0; i < count; ++i) {
+        char name[200] = "";
+        GLint size = 0;
+        GLenum type = 0;
+        glGetActiveUniform(_program, GLuint(i), sizeof name, nullptr, &size, &type, name);
+        const int place = glGetUniformLocation(_program, name);
+        if (place < 0) continue;  // it stands in a block
+        const std::string_view whole = name;
+        const int unit = is_picture(type) ? textures++ : -1;
+        _uniforms.push_back({std::string(whole.substr(0, whole.find('['))), place, type, size, unit});
+        if (unit >= 0) glUniform1i(place, unit);
+    }
 }
 
 Shader::~Shader() {
@@ -119,4 +142,18 @@ void Shader::set(const std::string& uniform, const std::vector<float>& values) {
 }
 void Shader::set(const std::string& uniform, const std::vector<Vec4>& values) {
     if (!values.empty()) glUniform4fv(place(uniform), static_cast<int>(values.size()), &values[0].x);
+}
+
+void Shader::set_to_zero(const Uniform& uniform) const {
+    static constexpr float zeros[16 * 64] = {};
+    const int place = uniform.place, size = std::min(uniform.size, 64);
+    switch (uniform.type) {
+        case GL_FLOAT: return glUniform1fv(place, size, zeros);
+        case GL_FLOAT_VEC2: return glUniform2fv(place, size, zeros);
+        case GL_FLOAT_VEC3: return glUniform3fv(place, size, zeros);
+        case GL_FLOAT_VEC4: return glUniform4fv(place, size, zeros);
+        case GL_FLOAT_MAT4: return glUniformMatrix4fv(place, size, GL_FALSE, zeros);
+        case GL_INT: return glUniform1i(place, 0);
+        default: return;
+    }
 }

@@ -70,6 +70,8 @@ TEST_F(DrawingTest, ShadersGetTheirParametersAndTheGlobalOnes) {
     thing.set_surface_material(0, look);
     shader_globals["emission"] = Vec3(0, 0, 1);
     expect_close(middle(), {1, 0, 1});
+    look->parameters = {{"solid", 1.0f}};
+    expect_close(middle(), {0, 0, 1});  // nothing is left of what it had before
     shader_globals.clear();
 
     thing.material = make_material(shader_material{.shader = "no_such_shader"});
