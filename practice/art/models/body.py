@@ -1,0 +1,314 @@
+"""A person's build: bones, skin and face, and measures from which clothes are cut.
+
+Clothes are tubes around the body: `torso(low, high, grow)`, `arm(...)` and `leg(...)` answer the path for one that stands off the
+skin by `grow` metres. A woman has measures of her own, but the same bones, so that all move by the same clips."""
+import math
+
+import numpy as np
+
+from paints import flat, hair, lighter, line, over, plain, smooth
+from pieces import Piece, both, ended, mirrored, strand, tube
+from rig import Bone, Limb, Rig
+
+# height, half width, half depth, how far it lies behind the middle
+MAN = [(.88, .150, .112, .006), (.96, .166, .124, .006), (1.04, .150, .112, .002), (1.12, .143, .106, .000),
+       (1.21, .160, .116, -.004), (1.30, .183, .128, -.004), (1.37, .190, .126, .000), (1.425, .168, .104, .008),
+       (1.470, .112, .080, .014), (1.505, .068, .064, .018)]
+WOMAN = [(.88, .152, .112, .008), (.965, .172, .126, .010), (1.05, .146, .106, .004), (1.13, .122, .092, .000),
+         (1.21, .134, .098, -.002), (1.30, .154, .106, .000), (1.37, .160, .106, .004), (1.425, .140, .090, .010),
+         (1.470, .094, .070, .016), (1.505, .055, .054, .018)]
+ARM = [(0, .072, .075), (.15, .064, .068), (.32, .054, .057), (.48, .047, .049), (.55, .048, .050),
+       (.68, .045, .047), (.85, .036, .039), (1, .028, .033)]                       # by the share of the way to the wrist
+LEG = [(-.06, .082, .100), (.10, .086, .097), (.28, .073, .083), (.45, .058, .066), (.52, .055, .062), (.62, .054, .064),
+       (.72, .052, .062), (.88, .040, .046), (1, .039, .044)]
+
+
+def bones(woman, weapon_bones):
+    """All people have the same long bones; shoulders and hips differ."""
+    shoulder, hip = (.158, .088) if woman else (.187, .092)
+    b = {
+        'hips': ('Bip01', None, (0, 0, .96), (0, 0, 1.08)),
+        'pelvis': ('Bip01 Pelvis', 'hips', (0, 0, .96), (0, 0, 1.0)),
+        'spine': ('Bip01 Spine', 'hips', (0, 0, 1.08), (0, 0, 1.24)),
+        'chest': ('Bip01 Spine2', 'spine', (0, .005, 1.24), (0, .01, 1.45)),
+        'neck': ('Bip01 Neck', 'chest', (0, .02, 1.49), (0, .01, 1.575)),
+        'head': ('Bip01 Head', 'neck', (0, .01, 1.575), (0, 0, 1.8)),
+        'cape': ('Cape', 'chest', (0, .12, 1.40), (0, .17, .95)),
+        'train': ('Cape End', 'cape', (0, .17, .95), (0, .20, .40)),
+    }
+    for side, name, s in (('_l', 'L', 1), ('_r', 'R', -1)):
+        arm, fore = (s * shoulder, .01, 1.425), (s * (shoulder + .13), .02, 1.19)
+        hand, grip = (s * (shoulder + .235), -.01, .965), (s * (shoulder + .262), -.030, .890)
+        knee, ankle, ball = (s * (hip + .012), -.005, .50), (s * (hip + .02), .015, .095), (s * (hip + .03), -.10, .03)
+        b |= {
+            'clav' + side: (f'Bip01 {name} Clavicle', 'chest', (s * .03, .01, 1.44), arm),
+            'arm' + side: (f'Bip01 {name} UpperArm', 'clav' + side, arm, fore),
+            'fore' + side: (f'Bip01 {name} Forearm', 'arm' + side, fore, hand),
+            'hand' + side: (f'Bip01 {name} Hand', 'fore' + side, hand, grip),
+            'finger' + side: (f'Bip01 {name} Finger2', 'hand' + side, grip, grip),
+            'hold' + side: (weapon_bones[s < 0], 'hand' + side, grip, grip),
+            'thigh' + side: (f'Bip01 {name} Thigh', 'pelvis', (s * hip, 0, .93), knee),
+            'calf' + side: (f'Bip01 {name} Calf', 'thigh' + side, knee, ankle),
+            'foot' + side: (f'Bip01 {name} Foot', 'calf' + side, ankle, ball),
+            'toe' + side: (f'Bip01 {name} Toe0', 'foot' + side, ball, (s * (hip + .03), -.2, .03)),
+        }
+    limbs = {}
+    for side, s in (('_l', 1), ('_r', -1)):
+        limbs['arm' + side] = Limb('arm' + side, 'fore' + side, 'hand' + side, (s * .5, .7, -.6))
+        limbs['leg' + side] = Limb('thigh' + side, 'calf' + side, 'foot' + side, (s * .12, -1, 0))
+    return Rig({name: Bone(*bone) for name, bone in b.items()}, limbs)
+
+
+# ---------------------------------------------------------------- the head
+
+# height, half width, how far the front and the back lie from the middle
+SKULL = [(1.548, .030, .062, .000), (1.560, .048, .086, .030), (1.580, .061, .096, .052), (1.602, .069, .096, .070),
+         (1.624, .075, .096, .084), (1.646, .079, .096, .095), (1.668, .081, .094, .102), (1.690, .083, .092, .106),
+         (1.714, .085, .097, .109), (1.745, .086, .098, .110), (1.775, .080, .089, .102), (1.800, .062, .064, .082),
+         (1.815, .036, .034, .050), (1.821, .0005, .0005, .0005)]
+LOOKS = np.array([90, 112, 134, 156, 176, 194, 208, 220, 231, 241, 250, 257, 263.5, 270,
+                  276.5, 283, 290, 299, 309, 320, 332, 346, 364, 384, 406, 428, 450], float)   # denser in the face
+
+
+def on_head(height, angle, grow=0.0, jaw=1.0):
+    """A point of the skull, or so far above it; angle 270 is the nose."""
+    heights = [row[0] for row in SKULL]
+    wide, front, behind = (np.interp(height, heights, [row[k] for row in SKULL]) for k in (1, 2, 3))
+    wide = wide * (1 - (1 - jaw) * smooth(1.66, 1.58, height))
+    c, s = np.cos(np.radians(angle)), np.sin(np.radians(angle))
+    c, s = np.sign(c) * abs(c) ** .88, np.sign(s) * abs(s) ** .88
+    return np.stack([c * (wide + grow), .004 + s * (np.where(s < 0, front, behind) + grow), height + 0 * c], -1)
+
+
+def head(who):
+    """Nose, brow, lips and cheeks are pushed out of the skull where they belong."""
+    jaw = .90 if who.woman else 1.04
+    bump = lambda x, z, at, size: np.exp(-((abs(x) - at[0]) / size[0]) ** 2 - ((z - at[1]) / size[1]) ** 2)
+    rows = []
+    for height in [row[0] for row in SKULL]:
+        ring = on_head(height, LOOKS, jaw=jaw)
+        x, z = ring[:, 0], ring[:, 2]
+        front = smooth(-.02, -.07, ring[:, 1])
+        ridge = np.interp(z, [1.612, 1.622, 1.634, 1.650, 1.690, 1.712], [0, .010, .026, .022, .006, 0]) * np.exp(-(x / .0125) ** 2)
+        push = ridge * (.85 if who.woman else 1.05)
+        push -= .008 * bump(x, z, (.034, 1.684), (.016, .013))                      # eyes
+        push += (.001 if who.woman else .005) * bump(x, z, (.030, 1.712), (.028, .010))
+        push += .0055 * bump(x, z, (0, 1.600), (.020, .010))                        # lips
+        push += (.003 if who.woman else .007) * bump(x, z, (0, 1.560), (.020, .014))
+        push += .003 * bump(x, z, (.050, 1.652), (.016, .016))
+        ring[:, 1] -= push * front
+        rows.append(ring)
+    skin = Piece(np.array(rows), face_paint(who), ['head'], detail=2.3)
+    ear = tube(ended([((.078, .014, 1.652), .006, .013), ((.091, .024, 1.668), .008, .020), ((.093, .030, 1.692), .004, .013)]),
+               plain(who.skin), ['head'], 6)
+    neck = .050 if who.woman else .062
+    throat = tube([((0, .018, 1.43), neck * 1.5, .062), ((0, .020, 1.49), neck * 1.05, neck), ((0, .014, 1.59), neck * .96, neck * .95)],
+                  plain(who.skin), ['chest', 'neck', 'head'], 10)
+    return [skin, throat] + both([ear])
+
+
+def face_paint(who):
+    """Few, clear features: they are read from afar."""
+    skin, woman = np.array(who.skin), who.woman
+    def paint(c):
+        x, z = abs(c.x), c.z
+        face = (c.y < -.03) & (c.z > 1.53)
+        spot = lambda at, size: np.clip((1 - np.hypot((x - at[0]) / size[0], (z - at[1]) / size[1])) * 3.5, 0, 1) * face
+        painted = plain(who.skin, .05)(c)
+        painted = over(painted, .20 * smooth(1, .2, np.hypot((x - .050) / .032, (z - 1.640) / .026)) * face, (.86, .44, .36))
+        painted = over(painted, .16 * smooth(1, .2, np.hypot(x / .020, (z - 1.630) / .018)) * face, (.80, .40, .32))
+        if who.beard:
+            ragged = smooth(1.632, 1.600, z + .02 * np.cos(x * 40)) * face * (1 - spot((0, 1.601), (.024, .009)))
+            painted = over(painted, .45 * ragged, who.hair)
+        eye = 1.05 if woman else .95
+        painted = over(painted, .55 * spot((.0335, 1.688), (.029, .019)), skin * (.66, .56, .55))
+        painted = over(painted, spot((.0340, 1.685), (.0195, .0110 * eye)), (.95, .94, .91))
+        painted = over(painted, spot((.0332, 1.6855), (.0098, .0112 * eye)), who.eyes)
+        painted = over(painted, spot((.0332, 1.6855), (.0055, .0062)), (.04, .03, .04))
+        glint = np.clip((1 - np.hypot((c.x - .004 - np.sign(c.x) * .0332) / .0035, (z - 1.6895) / .0035)) * 3, 0, 1) * face
+        lid = line(z, 1.6965 - 13 * (x - .031) ** 2, .0030 if woman else .0024) * (abs(x - .035) < .0225) * face
+        painted = over(painted, lid, (.13, .07, .06))
+        painted = over(painted, .9 * glint, (1, 1, 1))
+        arch = 1.7145 - 15 * (x - .036) ** 2 + (.003 if woman else 0)
+        painted = over(painted, .9 * line(z, arch, .0024 if woman else .0042) * (abs(x - .036) < .023) * face,
+                       np.array(who.hair) * .55)
+        mouth = 1.6005 + .0018 * np.cos(x / .021 * np.pi) * -1
+        painted = over(painted, (.75 if woman else .35) * spot((0, 1.600), (.023, .0088)), (.76, .36, .33))
+        painted = over(painted, .8 * line(z, mouth, .0018) * (x < .0225) * face, (.42, .17, .15))
+        painted = over(painted, .55 * spot((.0085, 1.6245), (.0052, .0034)), (.45, .22, .17))
+        c.unshaded[:] = .75 * face * smooth(.075, .05, x) * smooth(1.53, 1.57, z)
+        return painted
+    return paint
+
+
+# ---------------------------------------------------------------- measures for clothes
+
+class Body:
+    def __init__(self, who):
+        self.who, self.build = who, who.build
+        self.rig = bones(who.woman, who.weapon_bones)
+        self.measures = WOMAN if who.woman else MAN
+        self.limb = .82 if who.woman else 1.0
+
+    def at(self, height, grow=0.0):
+        """The torso's ring at that height."""
+        wide, deep, behind = (np.interp(height, [m[0] for m in self.measures], [m[k] for m in self.measures]) for k in (1, 2, 3))
+        return (0, behind, height), wide * self.build + grow, deep * (.5 + .5 * self.build) + grow
+
+    def torso(self, low, high, grow=0.0, steps=8):
+        return [self.at(height, grow) for height in np.linspace(low, high, steps)]
+
+    def bust(self, grow=1.0):
+        """For tube(warp=...) around a woman's chest."""
+        if not self.who.woman:
+            return None
+
+        def warp(ring, i, angles):
+            x, y, z = ring.T
+            lift = .034 * grow * np.exp(-((abs(x) - .062) / .046) ** 2 - ((z - 1.295) / .055) ** 2) * smooth(0, -.06, y)
+            return ring - np.stack([0 * x, lift, 0 * x], -1)
+        return warp
+
+    def along(self, upper, lower, measures, start, end, grow, steps, thick):
+        """From the joint above (0) to the one at the end of the limb (1)."""
+        a, b, c = (np.array(p) for p in (self.rig.bones[upper].start, self.rig.bones[lower].start, self.rig.bones[lower].end))
+        path = []
+        for share in np.linspace(start, end, steps):
+            place = a + (b - a) * share * 2 if share < .5 else b + (c - b) * (share * 2 - 1)
+            wide, deep = (np.interp(share, [m[0] for m in measures], [m[k] for m in measures]) for k in (1, 2))
+            path.append((place, wide * thick + grow, deep * thick + grow))
+        return path
+
+    def arm(self, start, end, grow=0.0, steps=6):
+        """A start below 0 begins inside the chest, so that the shoulder is round."""
+        thick = self.limb * (.4 + .6 * self.build)
+        shoulder = np.array(self.rig.bones['arm_l'].start)
+        root = [(shoulder + (-.085, 0, -.040), .050 * thick + grow, .058 * thick + grow), (shoulder + (-.040, 0, -.016), .068 * thick + grow, .070 * thick + grow),
+                (shoulder + (.004, 0, -.014), .073 * thick + grow, .075 * thick + grow)] if start < 0 else []
+        return root + self.along('arm_l', 'fore_l', ARM, max(start, .10 if root else 0), end, grow, steps, thick)
+
+    def leg(self, start, end, grow=0.0, steps=6):
+        return self.along('thigh_l', 'calf_l', LEG, start, end, grow, steps, (.92 if self.who.woman else 1) * (.5 + .5 * self.build))
+
+    def hand(self, paint):
+        """A fist that can hold something: four fingers bent around the grip, and a thumb."""
+        wrist, grip = (np.array(self.rig.bones[name].start) for name in ('hand_l', 'hold_l'))
+        size = .86 if self.who.woman else 1.0
+        down = (grip - wrist) / np.linalg.norm(grip - wrist)
+        at = lambda along, forward, side: wrist + down * along * size + np.array((side, -forward, 0)) * size
+        palm = tube(ended([(at(-.012, 0, 0), .026 * size, .031 * size), (at(.018, .004, .004), .021 * size, .037 * size),
+                           (at(.052, .010, .008), .020 * size, .043 * size), (at(.074, .012, .006), .016 * size, .040 * size)]),
+                    paint, ['hand_l'], 8, square=.8)
+        parts = [palm]
+        for i in range(4):
+            forward = .040 - .0225 * i
+            long = (.92, 1, .96, .80)[i]
+            parts.append(tube(ended([(at(.066, forward, .010), .0115 * size), (at(.066 + .026 * long, forward, .008), .0112 * size),
+                                     (at(.066 + .034 * long, forward, -.012), .0105 * size),
+                                     (at(.066 + .014 * long, forward, -.026), .0085 * size)]), paint, ['hand_l'], 5, detail=.8))
+        parts.append(tube(ended([(at(.010, .026, -.004), .013 * size), (at(.040, .048, -.012), .0125 * size),
+                                 (at(.066, .048, -.024), .0095 * size)]), paint, ['hand_l'], 5, detail=.8))
+        return both(parts)
+
+    def boots(self, paint, top=.72, cuff=None, grow=.012, greave=None):
+        """top = the share of the way down from the hip where they begin. greave: armour over the shin and the knee."""
+        ankle = self.rig.bones['foot_l'].start
+        x = ankle[0]
+        size = .90 if self.who.woman else 1.0
+        shaft = self.leg(top, .96, grow, 5)
+        parts = [tube(shaft + [((x, .004, .05), .050 * size, .072 * size), ((x, .002, .001), .051 * size, .076 * size),
+                               ((x, .002, 0), 1e-4, 1e-4)], paint, ['calf_l', 'foot_l'], 10),
+                 tube(ended([((x + .001, .02, .050), .043, .048), ((x + .005, -.05, .047), .048 * size, .045),
+                             ((x + .010, -.11, .036), .050 * size, .034), ((x + .012, -.155, .026), .040 * size, .024),
+                             ((x + .011, -.180, .021), .022 * size, .014)]), paint, ['foot_l', 'toe_l'], 8, square=.75, front=(0, 0, 1))]
+        if greave:
+            guard = self.leg(.53, .90, grow + .008, 6)
+            knee = np.array(guard[0][0]) + (0, -.012, .030)
+            parts += [tube([(guard[0][0], guard[0][1] - .012, guard[0][2] - .012)] + guard + [(guard[-1][0], guard[-1][1] - .010, guard[-1][2] - .010)], greave, ['calf_l'], 10),
+                      tube(ended([(knee + (0, .02, 0), .058, .050, (0, -1, .1)), (knee + (0, -.040, .004), .052, .048, (0, -1, .1)), (knee + (0, -.062, .008), .026, .026, (0, -1, .1))], before=False),
+                           greave, ['thigh_l', 'calf_l'], 10, front=(0, 0, 1))]
+        if cuff:
+            place, wide, deep = shaft[0]
+            up, down = np.array((0, 0, .012)), np.array((0, 0, -.055))
+            parts.append(tube([(place + down, wide + .006, deep + .006), (place + down, wide + .012, deep + .012),
+                               (place + up, wide + .020, deep + .020), (place + up * 1.3, wide + .004, deep + .004)],
+                              cuff, ['calf_l'] if top > .5 else ['thigh_l', 'calf_l'], 10))
+        return both(parts)
+
+    def trousers(self, paint, end=.80):
+        return both([tube(self.leg(-.08, end, .004, 8), paint, ['pelvis', 'thigh_l', 'calf_l'], 10)])
+
+    def skirt(self, length, flare, paint, lining=None, top=1.045, grow=.012, split=0.0, folds=8, deep=.05, sides=24, steps=None):
+        """Hangs from the belt and goes with the thighs. split: how far it opens in front; folds: how many, and how deep."""
+        steps = steps or 4 + int(length > .35) + int(length > .6)
+
+        def warp(ring, i, angles):
+            share = i / (steps - 1)
+            x, y, z = ring.T
+            out = 1 + deep * share ** .7 * np.cos(angles * folds)
+            rise = split * share * length * np.maximum(0, np.cos(angles - math.radians(270))) ** 8
+            return np.stack([x * out, y * out, z + rise + .006 * share * np.cos(angles * folds)], -1)
+        path = []
+        for share in np.linspace(0, 1, steps):
+            height = top - length * share
+            (_, _, _), wide, thick = self.at(max(height, .96), grow * min(1, .4 + 3 * share))
+            path.append(((0, .006, height), wide + flare * share ** .8, thick + flare * 1.1 * share ** .8))
+        parts = [tube(path, paint, self.hangs(top), sides, .92, warp=warp)]
+        if lining:
+            inner = [(place, wide - .008, thick - .008) for place, wide, thick in path[::-1]]
+            parts.append(tube(inner, lining, self.hangs(top), sides, .92, warp=lambda r, i, a: warp(r, steps - 1 - i, a), detail=.35))
+        return parts
+
+    def plate(self, paint, low=1.085, high=1.440, grow=.014):
+        """Armour for the chest, with a ridge along its middle."""
+        rings = self.torso(low, high, grow, 9)
+        bust = self.bust(1.12)
+
+        def warp(ring, i, angles):
+            if bust:
+                ring = bust(ring, i, angles)
+            x, y, z = ring.T
+            front = smooth(-.03, -.08, y)
+            out = .010 * np.exp(-(x / .022) ** 2) + (0 if bust else .014 * np.exp(-((abs(x) - .080) / .055) ** 2 - ((z - 1.335) / .065) ** 2))
+            return ring - np.stack([0 * x, out * front, 0 * x], -1)
+        place, wide, deep = rings[0]
+        return tube([(place, wide - .014, deep - .014)] + rings + [((0, .016, high + .032), .104 * (.9 if bust else 1), .082)], paint, ['spine', 'chest'], 24, .9, warp=warp, detail=1.5)
+
+    def hangs(self, top):
+        """How a skirt follows the legs: not at all at the belt, and long ones also follow the calves."""
+        def weigh(points):
+            x, _, z = points.T
+            thigh, left = .88 * smooth(top, top - .30, z), smooth(-.08, .08, x)
+            calf = .55 * smooth(.48, .12, z)
+            return {'pelvis': 1 - thigh, 'thigh_l': thigh * left * (1 - calf), 'thigh_r': thigh * (1 - left) * (1 - calf),
+                    'calf_l': thigh * left * calf, 'calf_r': thigh * (1 - left) * calf}
+        return weigh
+
+    def belt(self, paint, buckle=None, height=1.045, high=.050, grow=.018):
+        (place, wide, deep), middle = self.at(height, grow), np.array((0, 0, high / 2))
+        place = np.array(place)
+        parts = [tube([(place - middle, wide - .016, deep - .016), (place - middle, wide, deep), (place + middle, wide - .003, deep - .003),
+                       (place + middle, wide - .018, deep - .018)], paint, ['pelvis', 'spine'], 24, .9)]
+        if buckle:
+            front = place[1] - deep
+            parts.append(tube(ended([((0, front + .012, height), .036, .030, (0, -1, 0)), ((0, front - .006, height), .036, .030, (0, -1, 0)),
+                                     ((0, front - .012, height), .026, .021, (0, -1, 0))], before=False),
+                              buckle, ['pelvis', 'spine'], 8, .6, front=(0, 0, 1)))
+        return parts
+
+
+# ---------------------------------------------------------------- hair
+
+def hair_cap(who, low_sides=1.655, low_behind=1.570, high_front=1.765, thick=.016):
+    """A closed shell that dips under the skin at the hairline."""
+    angles = np.linspace(90, 450, 21)
+    front = -np.sin(np.radians(angles))
+    border = np.where(front > .42, high_front - .035 * np.cos(np.radians(angles)) ** 2, np.where(front > -.15, low_sides, low_behind))
+    rows = []
+    for height in (1.545, 1.575, 1.605, 1.635, 1.665, 1.695, 1.725, 1.752, 1.780, 1.803, 1.818, 1.824):
+        off = np.where(height > border, thick + .005 * np.sin(angles * .12 + height * 60), -.022)
+        ring = on_head(min(height, 1.818), angles, off) + (0, 0, .014 * (height > 1.79))
+        if height > 1.82:
+            ring = np.broadcast_to(ring.mean(0), ring.shape) + (0, 0, .008)
+        rows.append(ring)
+    return Piece(np.array(rows), hair(who.hair), ['head'], detail=.9)

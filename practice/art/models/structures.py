@@ -1,0 +1,318 @@
+"""Builds what carpenters and masons build: flat faces of a few looks, darkened where little sky reaches them.
+
+    hut = Structure()
+    hut.box((0, 0, 1), (4, 0, 1), wide=.2, high=.3, look='timber')
+    hut.face([(0, 0, 0), (4, 0, 0), (4, 0, 2), (0, 0, 2)], 'plaster')
+    hut.save('hut.glb')
+
+Each look is a strip of the texture that repeats every two metres along it. A model only carries the strips that it uses."""
+import math
+import random
+
+import numpy as np
+
+from glb import FLOAT, Glb
+from paints import smooth
+from pieces import Surface, openness
+
+PERIOD = 2.0                              # metres
+WIDE = 512                                # points of the texture in them
+
+
+# ---------------------------------------------------------------- the looks
+
+def clouds(high, rows, columns, seed):
+    """Soft noise that repeats from left to right."""
+    grid = np.random.RandomState(seed).rand(rows + 2, columns)
+    y, x = np.linspace(0, rows, high, endpoint=False), np.linspace(0, columns, WIDE, endpoint=False)
+    i, j = y.astype(int), x.astype(int)
+    s, t = (y - i)[:, None], (x - j)[None]
+    s, t, k = s * s * (3 - 2 * s), t * t * (3 - 2 * t), (j + 1) % columns
+    return (grid[i][:, j] * (1 - t) + grid[i][:, k] * t) * (1 - s) + (grid[i + 1][:, j] * (1 - t) + grid[i + 1][:, k] * t) * s
+
+
+def across(high):
+    """How far each point lies to the right and up: metres, and 0 to 1."""
+    return np.meshgrid(np.arange(WIDE) / WIDE * PERIOD, np.arange(high) / high)
+
+
+def tinted(colour, light):
+    return np.array(colour) * light[..., None]
+
+
+def tiles(colour):
+    """One row of roof tiles, their round ends below."""
+    def paint(high):
+        x, up = across(high)
+        number, part = (x / .2).astype(int), x / .2 % 1
+        luck = np.random.RandomState(3).rand(11)
+        light = (.78 + .36 * luck[number]) * np.clip(1.22 - .62 * up, 0, 2) * (.84 + .24 * np.sin(part * np.pi) ** .5) * (.9 + .2 * clouds(high, 6, 60, 5))
+        round_end = .22 * abs(part * 2 - 1) ** 3
+        light = light * np.where((abs(part - .5) > .455) | (up < round_end), .42, 1)
+        return tinted(colour, light)
+    return paint
+
+
+def timber(colour, seed=1):
+    def paint(high):
+        _, up = across(high)
+        grain = .6 * clouds(high, 14, 8, seed) + .4 * clouds(high, 26, 22, seed + 1)
+        light = (.62 + .72 * grain) * np.clip(np.minimum(up, 1 - up) * 12, .6, 1) + .16 * np.exp(-((up - .88) / .06) ** 2)
+        return tinted(colour, light)
+    return paint
+
+
+def plaster(colour):
+    def paint(high):
+        _, up = across(high)
+        light = (.86 + .20 * (.6 * clouds(high, 5, 10, 7) + .4 * clouds(high, 14, 34, 8))) * (1 - .22 * np.exp(-up * 8) - .07 * np.exp(-(1 - up) * 9))
+        return tinted(colour, light * (1 - .12 * np.clip((clouds(high, 5, 9, 11) - .55) * 3, 0, 1)))
+    return paint
+
+
+def stones(colour, courses=2, seed=9):
+    """Courses of cut stones of different lengths; they join above and beside each other."""
+    def paint(high):
+        x, up = across(high)
+        course = (up * courses).astype(int)
+        borders = np.array([0, .26, .60, .82, 1.12, 1.42, 1.74, 2.0])
+        place = (x + course * .37) % PERIOD
+        stone = np.searchsorted(borders, place, side='right') - 1
+        edge = np.minimum(np.minimum(place - borders[stone], borders[stone + 1] - place) / .022, np.minimum(up * courses % 1, 1 - up * courses % 1) / .09)
+        luck = np.random.RandomState(seed).rand(40)
+        light = (.74 + .40 * luck[(stone * 3 + course) % 40]) * (.84 + .28 * clouds(high, 10, 44, 4)) * np.clip(.42 + edge * .5, 0, 1)
+        return tinted(colour, light * (1 + .12 * (up * courses % 1 > .75)))
+    return paint
+
+
+def planks(colour):
+    """Boards that stand upright."""
+    def paint(high):
+        x, up = across(high)
+        board, part = (x / .2).astype(int), x / .2 % 1
+        luck = np.random.RandomState(5).rand(11)
+        light = (.78 + .36 * luck[board]) * (.82 + .32 * clouds(high, 3, 90, 6)) * np.where(abs(part - .5) > .46, .42, 1)
+        return tinted(colour, light * (1 - .18 * np.exp(-up * 10)))
+    return paint
+
+
+def window(high):
+    """Leaded panes with a candle behind them, two in a row, in wooden frames."""
+    x, up = across(high)
+    x = x % 1
+    lead = np.minimum((x + up) * 6 % 1, (x - up) * 6 % 1) < .13
+    light = 1.08 - .55 * np.hypot(x - .5, up - .4)
+    glass = np.where(lead[..., None], (.21, .16, .13), tinted((.97, .76, .40), light))
+    frame = (np.minimum(x, 1 - x) < .075) | (np.minimum(up, 1 - up) < .075) | (abs(x - .5) < .028)
+    return np.where(frame[..., None], tinted((.33, .21, .12), .8 + .4 * clouds(high, 10, 30, 2)), glass)
+
+
+def stripes(first, second):
+    """Cloth of awnings and flags."""
+    def paint(high):
+        x, up = across(high)
+        shade = (.90 + .14 * clouds(high, 6, 12, 3)) * (1 - .14 * (abs(x / .25 % 1 - .5) > .46))
+        return np.where(((x / .25).astype(int) % 2 == 0)[..., None], first, second) * shade[..., None]
+    return paint
+
+
+def straw(high):
+    light = .62 + .62 * (.5 * clouds(high, 10, 90, 3) + .5 * clouds(high, 22, 170, 4))
+    return tinted((.86, .70, .36), light)
+
+
+def bare_rock(high):
+    """Weathered, with lichen."""
+    light = .66 + .34 * clouds(high, 4, 9, 3) + .26 * clouds(high, 12, 34, 5)
+    spots = smooth(.62, .74, clouds(high, 7, 16, 8))[..., None]
+    return tinted((.54, .54, .50), light) * (1 - .55 * spots) + tinted((.58, .60, .36), light) * .55 * spots
+
+
+def banner(high):
+    """Red, with a golden border and a diamond."""
+    x, up = across(high)
+    aside = abs(x - .34)
+    gold = (aside > .27) | (up < .07) | (up > .95) | (aside / .15 + abs(up - .55) / .16 < 1)
+    return np.where(gold[..., None], tinted((.86, .68, .32), .85 + .2 * clouds(high, 8, 20, 3)), tinted((.60, .15, .13), .82 + .3 * clouds(high, 5, 14, 4)))
+
+
+def thatch(high):
+    """Reeds that run down the roof, darkest at the end of each layer."""
+    _, up = across(high)
+    light = (.56 + .46 * clouds(high, 3, 128, 3) + .16 * clouds(high, 5, 40, 6)) * (.62 + .42 * np.clip(up * 3, 0, 1))
+    return tinted((.76, .64, .42), light)
+
+
+def iron(high):
+    _, up = across(high)
+    return tinted((.36, .36, .40), .75 + .35 * clouds(high, 6, 30, 2) + .35 * np.exp(-((up - .75) / .10) ** 2))
+
+
+LOOKS = {                                 # how high the strip is on the texture, and what is on it
+    'tiles': (80, tiles((.66, .36, .27))),
+    'slates': (80, tiles((.44, .46, .49))),
+    'timber': (48, timber((.42, .28, .18))),
+    'old timber': (48, timber((.50, .46, .42), 4)),
+    'plaster': (112, plaster((.92, .85, .71))),
+    'stone': (128, stones((.63, .60, .56))),
+    'weathered stone': (128, stones((.55, .56, .50), 2, 13)),
+    'bare rock': (128, bare_rock),
+    'mossy earth': (48, plaster((.40, .42, .24))),
+    'flagstone': (112, stones((.66, .62, .56), 1, 4)),
+    'planks': (112, planks((.52, .35, .21))),
+    'window': (112, window),
+    'red cloth': (64, stripes((.72, .20, .16), (.93, .88, .78))),
+    'banner': (112, banner),
+    'sailcloth': (64, stripes((.88, .84, .74), (.86, .82, .72))),
+    'tent': (64, stripes((.66, .56, .40), (.62, .52, .37))),
+    'straw': (64, straw),
+    'thatch': (112, thatch),
+    'iron': (32, iron),
+    'hot coals': (32, lambda high: tinted((1.0, .42, .10), .35 + 1.0 * clouds(high, 6, 50, 8))),
+}
+HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5}                       # metres; faces of these are cut into so many courses
+
+
+# ---------------------------------------------------------------- building
+
+def ring(middle, radius, sides, height, turn=0.0):
+    angles = turn + math.tau * np.arange(sides) / sides
+    return np.stack([middle[0] + np.cos(angles) * radius, middle[1] + np.sin(angles) * radius, np.full(sides, height)], 1)
+
+
+class Structure:
+    def __init__(self, seed=1):
+        self.corners, self.places, self.looks = [], [], []     # of each face: four points, and where they lie on the strip
+        self.luck = random.Random(seed)
+
+    def face(self, points, look, shift=None, low=0.0, high=1.0):
+        """Four corners, counter-clockwise from the lower left. low and high: which part of the strip it shows."""
+        a, b, c, d = (np.array(p, float) for p in points)
+        rise, width = max(np.linalg.norm(d - a), np.linalg.norm(c - b)), np.linalg.norm(b - a)
+        shift = self.luck.random() * PERIOD if shift is None else shift
+        rows = max(1, round(rise / HEIGHTS[look])) if look in HEIGHTS and high - low == 1 else 1
+        steps = max(1, round(width / 1.4))
+        cuts = max(rows, round(rise / 1.4))
+        cuts += -cuts % rows
+        at = lambda s, t: (a * (1 - s) + b * s) * (1 - t) + (d * (1 - s) + c * s) * t
+        for j in range(cuts):
+            each = cuts // rows
+            v0, v1 = (low + (high - low) * part / each for part in (j % each, j % each + 1))
+            course = shift + .61 * (j // each)
+            for i in range(steps):
+                s0, s1, t0, t1 = i / steps, (i + 1) / steps, j / cuts, (j + 1) / cuts
+                self.corners.append([at(s0, t0), at(s1, t0), at(s1, t1), at(s0, t1)])
+                u0, u1 = course + s0 * width, course + s1 * width
+                self.places.append([(u0, v0), (u1, v0), (u1, v1), (u0, v1)])
+                self.looks.append(look)
+
+    def box(self, start, end, wide, high, look='timber', up=(0, 0, 1), taper=1.0, ends=True):
+        """A beam; its height is measured towards `up`."""
+        start, end = np.array(start, float), np.array(end, float)
+        along = (end - start) / np.linalg.norm(end - start)
+        side = np.cross(along, up)
+        side /= np.linalg.norm(side)
+        rise = np.cross(side, along)
+        corners = [side * x * wide / 2 + rise * y * high / 2 for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+        near, far = [start + corner for corner in corners], [end + corner * taper for corner in corners]
+        for i in range(4):
+            self.face((near[i], far[i], far[(i + 1) % 4], near[(i + 1) % 4]), look)
+        if ends:
+            self.face(near, look, high=.7)
+            self.face(far[::-1], look, high=.7)
+
+    def turned(self, middle, profile, look, sides=12, turn=0.0):
+        """Round things: profile = (radius, height) from the foot up."""
+        rings = [ring(middle, radius, sides, middle[2] + height, turn) for radius, height in profile]
+        for low, high in zip(rings, rings[1:]):
+            for i in range(sides):
+                j = (i + 1) % sides
+                self.face((low[i], low[j], high[j], high[i]), look, i * np.linalg.norm(low[0] - low[1]))
+
+    def roof(self, length, depth, eave, ridge, rows=9, look='tiles', sag=.18, middle=(0, 0)):
+        """Rows of tiles that overlap; the eaves turn up a little and the ridge sags."""
+        def point(side, along, up, lift=0.0):
+            drop = sag * math.sin(math.pi * along) * (.3 + .7 * up) + .14 * math.sin(math.pi * up)
+            return np.array((middle[0] + (along - .5) * length * -side, middle[1] + side * depth / 2 * (1 - up), eave + (ridge - eave) * up - drop + lift))
+        parts = max(3, round(length / 1.4))
+        for side in (-1, 1):
+            for row in range(rows):
+                low, high = row / rows, min(1, (row + 1.1) / rows)
+                for part in range(parts):
+                    a, b = part / parts, (part + 1) / parts
+                    shift = a * length + .13 * row * row
+                    self.face((point(side, a, low, .10), point(side, b, low, .10), point(side, b, high, .015), point(side, a, high, .015)), look, shift)
+                    self.face((point(side, a, low, .0), point(side, b, low, .0), point(side, b, low, .10), point(side, a, low, .10)), look, shift, high=.15)
+            for part in range(parts):                          # seen from below the eaves
+                a, b = part / parts, (part + 1) / parts
+                self.face((point(side, b, 0), point(side, a, 0), point(side, a, .35), point(side, b, .35)), 'timber')
+            for end in (0, 1):
+                for k in range(4):
+                    self.box(point(side, end, k / 4, -.03), point(side, end, (k + 1) / 4 + .01, -.03), .10, .26)
+        for part in range(parts):
+            self.box(point(1, part / parts, 1, .06), point(1, (part + 1) / parts, 1, .06), .30, .16, look)
+
+    def window(self, middle, along, wide=.66, tall=.86, shutters=True):
+        """Panes, a sill and shutters; `along` is the direction of the wall, seen from outside to the right."""
+        middle, along = np.array(middle, float), np.array(along, float)
+        out, half, rise = np.cross(along, (0, 0, 1)), along * wide / 2, np.array((0, 0, tall / 2))
+        pane = middle + out * .05
+        a, b, c, d = pane - half - rise, pane + half - rise, pane + half + rise, pane - half + rise
+        self.corners.append([a, b, c, d])
+        self.places.append([(0, 0), (1, 0), (1, 1), (0, 1)])
+        self.looks.append('window')
+        self.box(middle - half * 1.3 - rise + out * .08, middle + half * 1.3 - rise + out * .08, .22, .09)
+        self.box(middle - half * 1.2 + rise + out * .06, middle + half * 1.2 + rise + out * .06, .14, .09)
+        for side in (-1, 1) if shutters else ():
+            shutter = middle + half * side * 1.58 + out * .07
+            self.face((shutter - half * .48 - rise, shutter + half * .48 - rise, shutter + half * .48 + rise, shutter - half * .48 + rise), 'planks')
+
+    def add(self, other, at=(0, 0, 0), turn=0.0, size=1.0):
+        """Puts a copy of another structure into this one."""
+        c, s = math.cos(math.radians(turn)) * size, math.sin(math.radians(turn)) * size
+        basis = np.array(((c, s, 0), (-s, c, 0), (0, 0, size)))
+        self.corners += [[np.asarray(corner) @ basis + at for corner in face] for face in other.corners]
+        self.places += other.places
+        self.looks += other.looks
+
+    # ---- the file
+
+    def sheet(self):
+        """The strips in use, and where each begins and ends."""
+        names = [name for name in LOOKS if name in self.looks]
+        strips = [LOOKS[name][1](LOOKS[name][0]) for name in names]
+        borders = np.cumsum([0] + [len(strip) for strip in strips])
+        return np.concatenate(strips), {name: (low + 1.0, high - 1.0) for name, low, high in zip(names, borders, borders[1:])}
+
+    def surface(self, places):
+        corners, marks = np.array(self.corners), np.array(self.places)
+        normals = np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1])
+        normals /= np.maximum(np.linalg.norm(normals, axis=1, keepdims=True), 1e-9)
+        spread = [corners[:, 0] * (1 - s) * (1 - t) + corners[:, 1] * s * (1 - t) + corners[:, 2] * s * t + corners[:, 3] * (1 - s) * t
+                  for s in np.linspace(.06, .94, 7) for t in np.linspace(.06, .94, 7)]
+        low, high = corners.reshape(-1, 3).min(0) - 1, corners.reshape(-1, 3).max(0) + 1
+        ground = np.stack(np.meshgrid(np.arange(low[0], high[0], .12), np.arange(low[1], high[1], .12), [0.0]), -1).reshape(-1, 3)
+        around = np.concatenate([*spread, ground])
+        eyes = corners * .7 + corners.mean(1, keepdims=True) * .3 + normals[:, None] * .04
+        flat = np.repeat(normals[:, None], 4, 1).reshape(-1, 3)
+        light = openness(eyes.reshape(-1, 3), flat, around, .10, 1.1)
+        light = np.clip(light * 1.12, 0, 1)[:, None] ** .9
+        shade = np.array((.40, .36, .42))
+        u = marks[..., 0] / PERIOD
+        v = np.array([np.interp(mark[:, 1], (0, 1), places[look]) for mark, look in zip(marks, self.looks)]) / places['all']
+        first = 4 * np.arange(len(corners))[:, None]
+        triangles = (first + [[0, 1, 2, 0, 2, 3]]).reshape(-1, 3)
+        points = corners.reshape(-1, 3)
+        edges = points[triangles]
+        area = np.linalg.norm(np.cross(edges[:, 1] - edges[:, 0], edges[:, 2] - edges[:, 0]), axis=1)
+        return Surface(points, flat, np.stack([u - np.floor(u.min(1, keepdims=True)), v], -1).reshape(-1, 2), triangles[area > 1e-7],
+                       colours=shade + (1 - shade) * light, place_kind=(FLOAT,))
+
+    def save(self, path, quality=84):
+        picture, places = self.sheet()
+        file = Glb()
+        places['all'] = len(picture)
+        surface = self.surface(places)
+        file.mesh('structure', surface, file.material('structure', file.texture(picture, quality)))
+        file.save(path)
+        return len(surface.triangles)
