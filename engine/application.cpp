@@ -9,6 +9,7 @@
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/window.h"
+#include "engine/render/capture.h"
 #include "engine/render/card.h"
 #include "engine/render/scene.h"
 #include "engine/sound/speakers.h"
@@ -26,13 +27,11 @@ void draw() {
     glClear(GL_COLOR_BUFFER_BIT);
     draw_scene(pixels);
     screen.draw();
-    open_window->show_picture();
 }
 
-// The canvas is 1280 x 720 units, and longer on the side on which the window has more room.
 void fit_screen(Window& window) {
-    constexpr Vec2 CANVAS = {1280, 720};
-    const Vec2 scale = window.pixels() / CANVAS;
+    const Vec2 canvas = platform.canvas == Vec2() ? window.desktop_size() : platform.canvas;
+    const Vec2 scale = window.pixels() / canvas;
     window.pixels_per_unit = std::min(scale.x, scale.y);
     screen.size = main_view.size = window.canvas();
     screen.pixels_per_unit = main_view.pixels_per_unit = window.pixels_per_unit;
@@ -57,6 +56,7 @@ void run_frames(Tree& tree, Window& window) {
         tree.frame(delta);
         screen.lay_out();
         draw();
+        window.show_picture();
         tree.frame_drawn.emit();
         keep_pace(start);
 
@@ -72,6 +72,15 @@ void draw_now() {
     if (!open_window) return;
     screen.lay_out();
     draw();
+    open_window->show_picture();
+}
+
+Image picture_of_window() {
+    if (!open_window) return {};
+    screen.lay_out();
+    draw();
+    const Vec2 pixels = open_window->pixels();
+    return captured(int(pixels.x), int(pixels.y));
 }
 
 int run_application(

@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "engine/core/tree.h"
+#include "engine/data/image.h"
 
 struct ApplicationSettings {
     std::string title;
@@ -26,3 +27,5 @@ int run_application(
 
 // Draws the present state at once, without letting time pass: for a bar that fills while a handler still works.
 void draw_now();
+
+Image picture_of_window();  // as it looks now; empty where there is no window

@@ -1,10 +1,16 @@
 #include "engine/application.h"
 #include "engine/platform/platform.h"
+#include "engine/ui/hover_text.h"
+#include "src/Client/game_client.h"
 #include "src/Network/build_settings.h"
 #include "src/Network/opcodes.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/audio_manager.h"
+#include "src/Services/cursor_manager.h"
+#include "src/Services/locale.h"
+#include "src/Services/logger.h"
 #include "src/Services/texture_streamer.h"
+#include "src/Services/tooltip_manager.h"
 
 namespace {
 
@@ -12,7 +18,17 @@ void start(Tree& tree) {
     const auto file = platform.argument("--build-settings");
     // Going on without them would send the player's password to another server.
     if (file && !load_build_settings(*file)) return platform.quit(1);
-    tree.add_services<AssetRegistry, AudioManager, TextureStreamer, Opcodes>();
+    tree.add_services<
+        Logger,
+        Locale,
+        AssetRegistry,
+        AudioManager,
+        TextureStreamer,
+        TooltipManager,
+        HoverText,
+        CursorManager,
+        Opcodes>();
+    tree.root().add<GameClient>();
 }
 
 }  // namespace

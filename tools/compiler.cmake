@@ -15,6 +15,8 @@ add_compile_options("$<IF:$<CONFIG:Debug>,-Wall;-Wextra;-Werror,-w>")
 
 if(SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  # These take a third of the compiler's time, and what matters of them the address sanitiser sees.
+  add_compile_options(-fno-sanitize=null,alignment,vptr,object-size)
   add_link_options(-fsanitize=address,undefined)
 endif()
 

@@ -160,7 +160,9 @@ Platform real_platform() {
 
     real.clipboard = [] { return std::string(); };  // the window brings a real one
     real.set_clipboard = [](const std::string&) {};
+    real.set_pointer = [](const Image&, Vec2) {};
     real.open_address = [](const std::string&) { return false; };
+    real.resize_window = real.move_window = [](Vec2) {};
     real.run = run;
     return real;
 }

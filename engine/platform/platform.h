@@ -15,6 +15,8 @@
 #include "engine/core/geometry.h"
 #include "engine/core/numbers.h"
 
+struct Image;
+
 struct LocalTime {
     int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
     int weekday = 4;  // 0 is Sunday
@@ -69,6 +71,11 @@ struct Platform {
     std::string graphics;                    // adapter and driver
     double frames_per_second = 0;
     double most_frames_per_second = 0;  // 0: as many as the screen shows
+    // The interface is stretched from this size, and gets more room on the window's longer side. Without one its units
+    // are the desktop's own.
+    Vec2 canvas = {};
+    std::function<void(Vec2 size)> resize_window;    // both in the desktop's units
+    std::function<void(Vec2 position)> move_window;  // of its top left corner
 
     // ---- The on-screen keyboard ----
     enum class Keyboard { text, number, password };
@@ -76,6 +83,9 @@ struct Platform {
     std::optional<Keyboard> keyboard;  // which kind was asked for, while one is wanted
     void show_keyboard(Keyboard kind) { keyboard = kind; }
     void hide_keyboard() { keyboard = {}, keyboard_height = 0; }
+
+    // The mouse pointer is this picture from now on, with its tip there; an empty one: the system's own arrow.
+    std::function<void(const Image& picture, Vec2 tip)> set_pointer;
 
     // ---- Asking for something ----
     std::function<std::string()> clipboard;

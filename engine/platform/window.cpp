@@ -9,6 +9,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
+#include "engine/data/image.h"
 #include "engine/platform/platform.h"
 
 namespace {
@@ -114,6 +115,27 @@ std::string clipboard() {
     return text;
 }
 
+// SDL keeps showing a pointer until it is freed, so the new one comes first.
+void set_pointer(const Image& picture, Vec2 tip) {
+    static SDL_Cursor* shown = nullptr;
+    SDL_Cursor* next = nullptr;
+    if (!picture.empty()) {
+        Image pixels = picture.as(Pixels::rgba8);
+        SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(
+            pixels.bytes.data(),
+            pixels.width,
+            pixels.height,
+            32,
+            pixels.width * 4,
+            SDL_PIXELFORMAT_RGBA32
+        );
+        next = SDL_CreateColorCursor(surface, static_cast<int>(tip.x), static_cast<int>(tip.y));
+        SDL_FreeSurface(surface);
+    }
+    SDL_SetCursor(next ? next : SDL_GetDefaultCursor());
+    SDL_FreeCursor(std::exchange(shown, next));
+}
+
 }  // namespace
 
 Window::Window(const std::string& title, Vec2 size) {
@@ -144,7 +166,10 @@ Window::Window(const std::string& title, Vec2 size) {
     platform.graphics = said(GL_RENDERER) + ", " + said(GL_VERSION);
     platform.clipboard = clipboard;
     platform.set_clipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+    platform.set_pointer = set_pointer;
     platform.open_address = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; };
+    platform.resize_window = [this](Vec2 wanted) { SDL_SetWindowSize(_window, int(wanted.x), int(wanted.y)); };
+    platform.move_window = [this](Vec2 corner) { SDL_SetWindowPosition(_window, int(corner.x), int(corner.y)); };
     look_around();
 }
 
@@ -165,6 +190,12 @@ void Window::look_around() {
 Vec2 Window::pixels() const {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(_window, &width, &height);
+    return {width, height};
+}
+
+Vec2 Window::desktop_size() const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(_window, &width, &height);
     return {width, height};
 }
 
@@ -235,10 +266,7 @@ void Window::read_keys(const SDL_Event& event) {
 }
 
 void Window::read_pointer(const SDL_Event& event) {
-    // The mouse counts in the window's points, of which each may be several pixels.
-    int width = 1, height = 1;
-    SDL_GetWindowSize(_window, &width, &height);
-    const auto place = [&](float x, float y) { return Vec2(x / width, y / height) * canvas(); };
+    const auto place = [this](float x, float y) { return Vec2(x, y) / desktop_size() * canvas(); };
 
     Input& input = tree().input;
     switch (event.type) {

@@ -31,6 +31,7 @@ public:
     Vec2 pixels() const;        // to draw on
     float pixels_per_unit = 1;  // positions are handed on in units of the interface
     Vec2 canvas() const { return pixels() / pixels_per_unit; }
+    Vec2 desktop_size() const;  // fewer than its pixels, on a screen with small ones
 
 private:
     void look_around();  // tells the platform what may have changed

@@ -117,12 +117,16 @@ Vec2 Button::parts_size(Vec2 text_size) const {
     return total;
 }
 
+// Room for its text and icon, and never smaller than the picture it is made of; one in nine pieces has no size of its
+// own.
 Vec2 Button::content_size() const {
+    const BoxStyle& box = style->normal.box;
     const Vec2 text_size = shaped().natural_size();
     const bool takes_what_it_gets = ellipsis || clipping != Clipping::none;
-    Vec2 parts = parts_size({takes_what_it_gets ? 0 : text_size.x, text_size.y});
-    if (parts == Vec2() && style->normal.box.picture) parts = style->normal.box.picture.size();
-    return parts + style->normal.box.padding.both();
+    const Vec2 parts = parts_size({takes_what_it_gets ? 0 : text_size.x, text_size.y});
+    const bool as_picture = box.picture && (parts == Vec2() || box.kept == Sides());
+    const Vec2 inside = parts + box.padding.both();
+    return as_picture ? glm::max(inside, box.picture.size()) : inside;
 }
 
 Button::Parts Button::parts(Rect inside) const {

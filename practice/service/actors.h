@@ -45,7 +45,7 @@ struct GroundItem {
 // A character in the game. Tests bring it into any situation:
 //
 //     service.player("Arvid").hurt(40);
-//     service.player("Arvid").warp("map_m1_moor");
+//     service.player("Arvid").warp("map_b2");
 class Player : public Actor {
 public:
     Player(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid);

@@ -7,7 +7,7 @@
 //     service.refuse_next_login = "FULL";
 //     service.player("Arvid").kill();
 //     service.player("Arvid").line.hang_up();
-//     service.map("map_c1_new").add_monster(101, service.player("Arvid").at);
+//     service.map("map_a2").add_monster(101, service.player("Arvid").at);
 //
 // It listens on the ports of the build settings: one for the authentication, and from the game's port on one for each
 // map. Where they are 0, it takes any free ones.

@@ -28,6 +28,7 @@ ItemKind item(u32 vnum, const Json& json) {
         .vnum = vnum,
         .name = json.get("name", ""),
         .wear = wear_slot(json.get("wear", "")),
+        .weapon = json.get("weapon", ""),
         .height = std::clamp(json.get("height", 1), 1, 3),
         .most = json.get("most", 1u),
         .price = json.get("price", i64(0)),
@@ -43,6 +44,8 @@ MonsterKind monster(u32 vnum, const Json& json) {
     MonsterKind kind = {
         .vnum = vnum,
         .name = json.get("name", ""),
+        .looks_like = json.get("looks_like", json.get("name", "")),
+        .scale = json.get("scale", 1.0f),
         .level = json.get("level", 1),
         .hp = json.get("hp", 1),
         .damage = span(json["damage"]),

@@ -26,6 +26,7 @@ struct ItemKind {
     u32 vnum = 0;
     std::string name = {};
     std::optional<WearSlot> wear = {};
+    std::string weapon = {};  // its kind: "sword", "bow"
     int height = 1;  // in cells of the bag
     u32 most = 1;    // in one cell
     i64 price = 0;
@@ -38,6 +39,8 @@ struct ItemKind {
 struct MonsterKind {
     u32 vnum = 0;
     std::string name = {};
+    std::string looks_like = {};  // another monster
+    float scale = 1;
     int level = 1;
     int hp = 1;
     Span damage = {};

@@ -7,6 +7,7 @@
 
 #include "engine/data/image_files.h"
 #include "engine/render/capture.h"
+#include "engine/render/scene.h"
 #include "tests/kit/test_window.h"
 
 namespace {
@@ -34,9 +35,11 @@ Image stored_picture(const std::string& path) {
 
 PictureTest::PictureTest() { open_test_window(); }
 
-Image PictureTest::draw(float scale) {
+Image drawn_screen(float scale, Color background) {
     screen.pixels_per_unit = scale;
+    draw_views();
     const int width = int(screen.size.x * scale), height = int(screen.size.y * scale);
+    draw_views();
     const Texture target(width, height, Texture::Format::rgba8);
     u32 frame = 0;
     glGenFramebuffers(1, &frame);
@@ -55,10 +58,14 @@ Image PictureTest::draw(float scale) {
 
 void PictureTest::expect_picture(const std::string& name, float scale) { ::expect_picture(name, draw(scale)); }
 
-void expect_picture(const std::string& name, const Image& image) {
+void keep_picture(const std::string& name, const Image& image) {
     std::filesystem::create_directories("build/pictures");
     const Bytes png = encode_png(image);
     std::ofstream("build/pictures/" + name + ".png", std::ios::binary) << as_text(png);
+}
+
+void expect_picture(const std::string& name, const Image& image) {
+    keep_picture(name, image);
     constexpr double TOLERANCE = 0.002;
     EXPECT_LE(part_that_differs(image, stored_picture("tests/pictures/" + name + ".png")), TOLERANCE)
         << "see build/pictures/" << name << ".png";

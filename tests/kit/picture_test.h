@@ -10,15 +10,19 @@
 #pragma once
 
 #include "engine/data/image.h"
-#include "tests/kit/game_test.h"
+#include "tests/kit/user_data_test.h"
 
 void expect_picture(const std::string& name, const Image& image);
+void keep_picture(const std::string& name, const Image& image);  // for people, in build/pictures
 
-class PictureTest : public GameTest {
+// The 3D views and the interface above a plain colour, as they look now.
+Image drawn_screen(float scale = 1, Color background = {});
+
+class PictureTest : public UserDataTest {
 protected:
     PictureTest();
 
-    Image draw(float scale = 1);  // the screen, with so many pixels a unit
+    Image draw(float scale = 1) { return drawn_screen(scale, background); }  // with so many pixels a unit
     void expect_picture(const std::string& name, float scale = 1);
 
     Color background = {0.2f, 0.19f, 0.17f};

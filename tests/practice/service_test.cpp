@@ -35,21 +35,21 @@ TEST_F(PracticeTest, FromTheLoginToAWalkThroughTheGate) {
     EXPECT_EQ(arvid.characters[2], nullptr);
     EXPECT_EQ(arvid._character_name, "Arvid");
 
-    const MapKind& village = service->map("map_c1_new").kind;
+    const MapKind& village = service->map("map_a2").kind;
     const Vec2 gate = village.gates[0].at;
     for (Vec2 at = village.start; !arvid._is_warping && at.y < gate.y; at.y += 40) {  // 8 metres a second
         arvid.report_player_position(int(at.x), int(at.y), 0);
         frame(0.05);
     }
     until([&] { return service->find_player("Arvid") && arvid.in_game(); });
-    EXPECT_EQ(service->player("Arvid").map.kind.name, "map_m1_moor");
+    EXPECT_EQ(service->player("Arvid").map.kind.name, "map_b2");
     EXPECT_EQ(service->player("Arvid").at, village.gates[0].arrive);
     EXPECT_EQ(mistakes(), NONE);
 
     // Next time the account begins on the village's core, and Arvid is selected on the moor's.
     arvid.free();
     Client& again = log_in("guest", 0);
-    EXPECT_EQ(again.get_game_server_port(), service->map("map_m1_moor").door.port());
+    EXPECT_EQ(again.get_game_server_port(), service->map("map_b2").door.port());
 }
 
 TEST_F(PracticeTest, LoginsAreRefusedForAReason) {
@@ -178,8 +178,8 @@ TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
     const auto is_worn = [&](u32 vnum) { return character.weapon() && character.weapon()->kind->vnum == vnum; };
 
     service->player("Arvid").character.gold = 1000;
-    service->player("Arvid").warp("map_c1_new", service->map("map_c1_new").kind.stands[1].at);
-    const auto& merchants = service->map("map_c1_new").merchants();
+    service->player("Arvid").warp("map_a2", service->map("map_a2").kind.stands[1].at);
+    const auto& merchants = service->map("map_a2").merchants();
     arvid.send_on_click(std::ranges::find(merchants, "Smith", [](const auto& one) { return one.second.name; })->first);
     until([&] { return !arvid.last(SHOP).empty(); });
     arvid.send_shop_buy(2);  // daggers for 220

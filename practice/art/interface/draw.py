@@ -3,6 +3,7 @@
 A paint is a colour ('#rrggbb'), a colour with opacity (('#rrggbb', 0.5)) or a gradient made by down() or across()."""
 import math
 import os
+import subprocess
 
 import cairo
 import gi
@@ -260,3 +261,10 @@ def from_pixels(pixels):
 
 def load(path):
     return from_image(Image.open(path))
+
+
+def pack(paths):
+    """The same pixels in fewer bytes."""
+    pictures = [path for path in paths if path.endswith('.png')]
+    for first in range(0, len(pictures), 100):
+        subprocess.run(['optipng', '-quiet', '-o2', '-strip', 'all', *pictures[first:first + 100]], check=True)

@@ -4,12 +4,12 @@
 
 Needs what the scripts in ../scenes have rendered. The pictures go to practice/content/Assets/Textures/UI."""
 import os
-import subprocess
 import sys
 
 from backgrounds import background_files
 from before_game import before_game_files
 from display import display_files
+from draw import pack
 from icons import icon_files
 from side_windows import side_window_files
 from style import HERE
@@ -17,13 +17,6 @@ from windows import window_files
 
 OUT = os.path.join(HERE, '..', '..', 'content', 'Assets', 'Textures', 'UI')
 KINDS = {'png': (before_game_files, window_files, display_files, icon_files, side_window_files), 'jpg': (background_files,)}
-
-
-def pack(paths):
-    """The same pixels in fewer bytes."""
-    pictures = [path for path in paths if path.endswith('.png')]
-    for first in range(0, len(pictures), 100):
-        subprocess.run(['optipng', '-quiet', '-o2', '-strip', 'all', *pictures[first:first + 100]], check=True)
 
 
 def main(words):

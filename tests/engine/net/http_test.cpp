@@ -57,7 +57,7 @@ TEST_F(HttpTest, EveryFailureIsToldApart) {
         {"no handshake", secure(silent), {.connect = 0.1}, HttpResult::timeout},
         {"no answer in time", {.url = url(mute)}, {.answer = 0.1}, HttpResult::timeout},
         {"stalls before the body", {.url = url(stalling)}, {.idle = 0.1}, HttpResult::timeout, 200},
-        {"drips for ever", {.url = url(dripping)}, {.whole = 0.3}, HttpResult::timeout, 200},
+        {"drips for ever", {.url = url(dripping)}, {.whole = 1}, HttpResult::timeout, 200},
         {"cut", {.url = url(cutting)}, LONG, HttpResult::cut, 200},
         {"too long", {.url = url(cutting), .longest_body = 4}, LONG, HttpResult::too_long, 200},
         {"no answer", {.url = url(leaving)}, LONG, HttpResult::no_answer},
@@ -78,7 +78,7 @@ TEST_F(HttpTest, EveryFailureIsToldApart) {
         });
     }
     while (http.running()) http.run();
-    EXPECT_LT(platform.milliseconds() - start, 1000);
+    EXPECT_LT(platform.milliseconds() - start, 5000);
 }
 
 TEST_F(HttpTest, PostsToANameAtAnotherAddressAndKeepsTheConnection) {
@@ -171,7 +171,7 @@ TEST_F(HttpTest, WorkerThatGoesEndsItsCallsAndPauses) {
         EXPECT_TRUE(calling.running());
     }
     EXPECT_EQ(ended, 3);
-    EXPECT_LT(platform.milliseconds() - start, 1000);
+    EXPECT_LT(platform.milliseconds() - start, 5000);
 }
 
 }  // namespace

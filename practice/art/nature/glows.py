@@ -1,0 +1,114 @@
+"""The small pictures that effects are made of, most of them white: the effect gives the colour. Rain, snow, and numbers."""
+import math
+import random
+
+import numpy as np
+
+from draw import Canvas, down, round_glow
+from signs import sign
+from style import DISPLAY_FACE
+
+WHITE = '#ffffff'
+SIZE = 128
+NUMBERS = {                  # from top to bottom, and the outline
+    'damage': ('#ffb0a0', '#d8382a', '#3a0a06'),               # what hurts the player
+    'target': ('#ffffff', '#e8d9b0', '#2a2014'),
+    'target_crit': ('#fff6b0', '#f0a020', '#4a2404'),
+    'target_pierce': ('#d8f4ff', '#58a8e8', '#0c2440'),
+    'target_critpierce': ('#f4e0ff', '#b068e8', '#2c0c48'),
+}
+
+
+def by_distance(brightness, squeeze=1.0):
+    """A picture whose opacity follows from how far a pixel lies from the middle (1: at the edge) and in which direction."""
+    y, x = np.mgrid[0:SIZE, 0:SIZE] / (SIZE - 1) * 2 - 1
+    alpha = np.clip(brightness(np.minimum(np.hypot(x, y / squeeze), 1), np.arctan2(y, x)), 0, 1)
+    return np.concatenate([np.ones((SIZE, SIZE, 3)), alpha[..., None]], 2)
+
+
+def smoke():
+    r = random.Random(3)
+    c = Canvas(SIZE, SIZE)
+    for _ in range(26):
+        angle, away = r.uniform(0, math.tau), math.sqrt(r.random()) * 34
+        x, y, radius = 64 + math.cos(angle) * away, 64 + math.sin(angle) * away, r.uniform(14, 27)
+        c.ball(x, y, radius).fill(round_glow(x, y, radius, (WHITE, .34), (WHITE, 0)))
+    return c.pixels()
+
+
+def flame():
+    c = Canvas(SIZE, SIZE)
+    for width, top, opacity in ((40, 6, .35), (30, 26, .5), (18, 54, .9)):
+        c.pen.move_to(64, top)
+        c.pen.curve_to(64 + width * .3, top + 30, 64 + width, 70, 64 + width * .8, 96)
+        c.pen.curve_to(64 + width * .6, 122, 64 - width * .6, 122, 64 - width * .8, 96)
+        c.pen.curve_to(64 - width, 66, 64 - width * .1, top + 40, 64, top)
+        c.fill((WHITE, opacity))
+    return c.blurred(4).pixels()
+
+
+def number(kind, digit):
+    top, bottom, edge = NUMBERS[kind]
+    c = Canvas(SIZE, SIZE)
+    c.text(str(digit), 0, 0, SIZE, SIZE, size=104, face=DISPLAY_FACE, bold=True, align='centre',
+           paint=down(28, 100, top, bottom), outline=(edge, 14))
+    return c.smaller(2).pixels()
+
+
+SAYINGS = {                  # in the bubble over somebody's head
+    'sweat': ('tear-tracks', '#3a78b8'), 'money': ('two-coins', '#b07a18'), 'happy': ('cheerful', '#d08a18'),
+    'love': ('lips', '#c8324a'), 'angry': ('angry-eyes', '#b02a1c'), 'aha': ('sun', '#d09a18'), 'gloom': ('broken-heart', '#5a5a70'),
+    'sorry': ('prayer', '#6a5a8a'), 'fish': ('fishing-pole', '#2a6a78'), 'attention': '!', 'question': '?'}
+
+
+def bubble(saying):
+    c = Canvas(SIZE, SIZE)
+    for grown, paint in ((4, '#2a2014'), (0, '#fbf6e8')):
+        c.ball(64, 56, 48 + grown).fill(paint)
+        c.lines((46 - grown, 92), (64, 122 + grown * 1.5), (78 + grown, 92)).fill(paint)
+    if isinstance(saying, tuple):
+        c.paste(sign(saying[0], 72, saying[1]), 28, 20)
+    else:
+        c.text(saying, 0, 0, SIZE, 112, size=84, face=DISPLAY_FACE, bold=True, align='centre', paint='#a8321c')
+    return c.smaller(2).pixels()
+
+
+def miss():
+    c = Canvas(SIZE * 2, SIZE * 2)
+    c.text('miss', 0, 0, SIZE * 2, SIZE * 2, size=100, face=DISPLAY_FACE, bold=True, italic=True, align='centre',
+           paint=down(80, 170, '#ffffff', '#b8b4a8'), outline=('#2a2620', 14))
+    return c.smaller(2).pixels()
+
+
+def pointer():
+    c = Canvas(SIZE, SIZE)
+    c.lines((64, 8), (112, 112), (64, 84), (16, 112)).fill(WHITE)
+    return c.blurred(1.5).pixels()
+
+
+def drop():
+    """A streak of rain."""
+    c = Canvas(32, 128)
+    c.lines((16, 0), (18, 118), (16, 127), (14, 118)).fill(down(0, 127, ('#c8d8e4', 0), ('#dce8f0', .55), ('#f4f9fc', .8)))
+    return c.pixels()
+
+
+def glow_files():
+    folder = 'EffettiKalvo/'
+    yield folder + 'glow', by_distance(lambda d, a: (1 - d) ** 2 * 1.2)
+    yield folder + 'spark', by_distance(lambda d, a: (1 - d) ** 1.5 * 1.8, squeeze=.16)
+    yield folder + 'ring', by_distance(lambda d, a: np.exp(-((d - .8) / .06) ** 2) + .25 * np.exp(-((d - .72) / .14) ** 2))
+    yield folder + 'star', by_distance(lambda d, a: (1 - d) * (np.abs(np.cos(2 * a)) ** 14 * 1.2 + (1 - d) ** 5 * 2))
+    yield folder + 'runes', by_distance(lambda d, a: (np.exp(-((d - .93) / .02) ** 2) + np.exp(-((d - .62) / .02) ** 2) +
+                                                      (np.abs(d - .78) < .07) * (np.sin(a * 24) * np.sin(a * 9 + 1) > .25) * .8))
+    yield folder + 'smoke', smoke()
+    yield folder + 'flame', flame()
+    for kind in NUMBERS:
+        for digit in range(10):
+            yield f'{folder}{kind}_{digit}', number(kind, digit)
+    for name, saying in SAYINGS.items():
+        yield f'{folder}says_{name}', bubble(saying)
+    yield folder + 'miss', miss()
+    yield folder + 'pointer', pointer()
+    yield 'Textures/Meteo/rain', drop()
+    yield 'Textures/Meteo/snow', by_distance(lambda d, a: (1 - d) ** .8 * 1.1)

@@ -1,0 +1,174 @@
+"""Grass, leaves and bark: pictures with holes in them, for surfaces that stand in the landscape."""
+import math
+import random
+
+import numpy as np
+
+from draw import Canvas, down, mix
+
+# ---------------------------------------------------------------- grass
+
+TUFT = 256                   # pixels for 1.6 metres on both sides
+GROUND, DEEPEST = 142, 184   # the client sinks tufts into the earth, some more than others: it hides what is below
+GRASS = ('#4c6a26', '#7d9a3f', '#a9b95c')
+DRY = ('#6a6a34', '#9c9a55', '#c9bf83')
+
+
+def blade(c, x, foot, tip, lean, width, paints):
+    """A leaf of grass from the foot up to the tip, which hangs over by `lean`."""
+    middle = foot + (tip - foot) * .55
+    c.pen.move_to(x - width, foot)
+    c.pen.curve_to(x - width * .8, middle, x + lean * .35, tip + 8, x + lean, tip)
+    c.pen.curve_to(x + lean * .35 + width, tip + 10, x + width * .8, middle, x + width, foot)
+    c.pen.close_path()
+    c.fill(down(tip, foot, *paints))
+
+
+def flower(c, x, y, size, petals, heart):
+    for i in range(5):
+        angle = i * math.tau / 5 + x
+        c.ball(x + math.cos(angle) * size * .62, y + math.sin(angle) * size * .5, size * .5).fill(petals)
+    c.ball(x, y, size * .34).fill(heart)
+
+
+def tuft(seed, colours, blades=90, tall=1.0, flowers=None):
+    """Twice as large as needed; the blades in front are drawn last and are the lightest."""
+    r = random.Random(seed)
+    c = Canvas(TUFT * 2, TUFT * 2)
+    ground, foot = GROUND * 2, DEEPEST * 2
+    for i in range(blades):
+        part = i / blades
+        x = r.uniform(40, TUFT * 2 - 40)
+        edge = 1 - abs(x / TUFT - 1) ** 2 * .6                  # lower towards the sides
+        tip = ground - 60 - r.uniform(.35, 1) * edge * tall * 190
+        dark, body, light = (mix(colour, '#16240c', .55 * (1 - part)) for colour in colours)
+        blade(c, x, foot, tip, r.uniform(-46, 46), r.uniform(3.5, 7), (light, body, dark))
+    for i in range(flowers and r.randint(5, 8) or 0):
+        x, y = r.uniform(90, TUFT * 2 - 90), ground - 60 - r.uniform(60, 165) * tall
+        c.lines((x, y), (x + r.uniform(-9, 9), foot), closed=False).line(colours[0], 3)
+        flower(c, x, y, r.uniform(10, 15), *flowers)
+    return c.smaller(2)
+
+
+def grass():
+    """Eight tufts side by side. Most of what grows is the second; the last three come now and then."""
+    kinds = [tuft(1, GRASS, tall=.6), tuft(2, GRASS), tuft(3, GRASS, tall=.8), tuft(4, DRY), tuft(5, DRY, tall=.7),
+             tuft(6, GRASS, flowers=('#f4f1e4', '#e0b030')), tuft(7, GRASS, flowers=('#e7c23c', '#a8681c')),
+             tuft(8, GRASS, flowers=('#a98ad0', '#f0e0a0'))]
+    c = Canvas(TUFT * 8, TUFT)
+    for i, kind in enumerate(kinds):
+        c.paste(kind, TUFT * i)
+    return with_colour_outside(c)
+
+
+def with_colour_outside(c):
+    """What is transparent takes the colour of its surroundings, or edges turn black from afar."""
+    pixels = c.pixels()
+    spread = c.blurred(6).pixels()
+    seen = pixels[..., 3:] > .02
+    pixels[..., :3] = np.where(seen, pixels[..., :3], spread[..., :3])
+    return pixels
+
+
+# ---------------------------------------------------------------- trees
+
+LEAVES = {                   # size and shape of a leaf, dark, middle and light green, the wood's dark and light
+    'oak': (24, .62, ('#2f4a1c', '#557431', '#8aa04a'), ('#3a2f25', '#7d6a55')),
+    'birch': (15, .7, ('#4a6426', '#7c9440', '#b4c060'), ('#6f6a62', '#e4ded2')),
+    'pine': (34, .09, ('#1f3a26', '#35583a', '#5c7c52'), ('#3b2a20', '#80604a')),
+    'willow': (36, .17, ('#4d6a34', '#7d954f', '#adb96f'), ('#40382c', '#857860')),
+    'dead_tree': (12, .6, ('#4a3f30', '#6a5a42', '#8a7856'), ('#38322b', '#857b6c')),
+}
+
+
+def twig(name, size=256):
+    """A bunch of leaves on a few twigs, seen flat: the card that a tree is covered with."""
+    long, slim, greens, (dark_wood, _) = LEAVES[name]
+    r = random.Random(name)
+    c = Canvas(size * 2, size * 2)
+    for layer in range(4):
+        for i in range({'pine': 250, 'willow': 110, 'dead_tree': 12}.get(name, 95)):
+            angle = r.uniform(0, math.tau)
+            away = math.sqrt(r.random()) * size * .84 * (.55 + .45 * abs(math.cos(2.5 * angle + layer * .6)))
+            x, y = size + math.cos(angle) * away, size + math.sin(angle) * away * .92
+            green = mix(greens[min(2, int(layer * .8))], greens[r.randrange(3)], .35)
+            leaf(c, x, y, long, slim, r.uniform(0, math.tau), green)
+        if layer == 0:
+            for _ in range(9):
+                angle = r.uniform(0, math.tau)
+                c.lines((size, size), (size + math.cos(angle) * size * .7, size + math.sin(angle) * size * .7), closed=False)
+                c.line(dark_wood, 6)
+    return with_colour_outside(c.smaller(2))
+
+
+def leaf(c, x, y, long, slim, angle, colour):
+    c.pen.save()
+    c.pen.translate(x, y)
+    c.pen.rotate(angle)
+    c.pen.move_to(-long, 0)
+    c.pen.curve_to(-long * .3, -long * slim * 1.3, long * .5, -long * slim, long, 0)
+    c.pen.curve_to(long * .5, long * slim, -long * .3, long * slim * 1.3, -long, 0)
+    c.fill(colour, keep=True)
+    c.line((mix(colour, '#0c1408', .5), .5), 1)
+    c.lines((-long, 0), (long * .8, 0), closed=False).line((mix(colour, '#ffffff', .25), .6), 1)
+    c.pen.restore()
+
+
+def bark(name, size=256):
+    """Furrows that run along the trunk; it fits to itself on both sides and along its length."""
+    dark, light = LEAVES[name][3]
+    r = np.random.default_rng(abs(sum(map(ord, name))))
+    heights = np.zeros((size, size))
+    for turns, strength in ((9, .5), (19, .35), (41, .25)):
+        shape = r.standard_normal((size, size))
+        waves = np.fft.fft2(shape)
+        fy, fx = np.meshgrid(np.fft.fftfreq(size) * size, np.fft.fftfreq(size) * size, indexing='ij')
+        waves *= np.exp(-((np.abs(fx) - turns) / 4) ** 2 - (fy / 5) ** 2)
+        layer = np.real(np.fft.ifft2(waves))
+        heights += strength * layer / np.abs(layer).max()
+    heights = np.clip(.5 + heights * 1.1, 0, 1)
+    if name == 'birch':                                        # white, with dark scars across
+        scars = np.clip(np.real(np.fft.ifft2(np.fft.fft2(r.standard_normal((size, size))) *
+                                             np.exp(-(fx / 9) ** 2 - ((np.abs(fy) - 14) / 7) ** 2))), 0, None)
+        heights = .75 + heights * .25 - np.clip(scars / scars.max() * 2.2 - 1, 0, 1)
+    tones = [np.array([int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5)]) for colour in (dark, light)]
+    heights = np.clip(heights, 0, 1)[..., None]
+    return np.concatenate([tones[0] * (1 - heights) + tones[1] * heights, np.ones((size, size, 1))], 2)
+
+
+def reeds():
+    """Leaves and brown heads, 256 pixels for two metres."""
+    r = random.Random(5)
+    c = Canvas(512, 512)
+    for i in range(46):
+        x, part = r.uniform(60, 452), i / 46
+        dark, body, light = (mix(colour, '#16240c', .5 * (1 - part)) for colour in ('#47602e', '#7a8f48', '#aab56c'))
+        top = r.uniform(90, 300)
+        blade(c, x, 505, top, r.uniform(-50, 50), r.uniform(4, 7), (light, body, dark))
+        if i % 5 == 4:
+            c.lines((x, 500), (x + 4, top - 40), closed=False).line(body, 4)
+            c.box(x - 4, top - 60, 15, 62, 7).fill('#5c3c22')
+    return with_colour_outside(c.smaller(2))
+
+
+def flower_bed():
+    r = random.Random(8)
+    c = Canvas(512, 320)
+    for i in range(60):
+        part = i / 60
+        dark, body, light = (mix(colour, '#16240c', .5 * (1 - part)) for colour in GRASS)
+        blade(c, r.uniform(50, 462), 312, r.uniform(130, 250), r.uniform(-40, 40), r.uniform(4, 7), (light, body, dark))
+    for i in range(17):
+        x, y = r.uniform(70, 442), r.uniform(50, 190)
+        c.lines((x, y), (x + r.uniform(-10, 10), 300), closed=False).line(GRASS[0], 4)
+        flower(c, x, y, r.uniform(14, 21), *(('#f4f1e4', '#e0b030'), ('#d8443a', '#3a1a14'), ('#6a86d8', '#f0e0a0'))[i % 3])
+    return with_colour_outside(c.smaller(2))
+
+
+def plant_files():
+    yield 'Terrain/_erba/erba', grass()
+    for name in LEAVES:
+        yield f'Trees/{name}_leaves', twig(name)
+        yield f'Trees/{name}_bark', bark(name)
+    yield 'Trees/reeds_leaves', reeds()
+    yield 'Trees/flowers_leaves', flower_bed()

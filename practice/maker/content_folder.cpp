@@ -1,0 +1,32 @@
+#include "practice/maker/content_folder.h"
+
+#include <fstream>
+#include <iterator>
+
+#include "engine/text/fill.h"
+
+void ContentFolder::put(const std::string& path, BytesView content) const {
+    const std::filesystem::path file = _path / path;
+    std::filesystem::create_directories(file.parent_path());
+    std::ofstream out(file, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(content.data()), static_cast<std::streamsize>(content.size()));
+    out.close();
+    if (!out) throw Mistake("can't write " + file.string());
+}
+
+void ContentFolder::add_all_of(const std::filesystem::path& folder) const {
+    using std::filesystem::copy_options;
+    std::filesystem::copy(folder, _path, copy_options::recursive | copy_options::overwrite_existing);
+}
+
+std::string read_text_file(const std::filesystem::path& path) {
+    std::ifstream in(path, std::ios::binary);
+    if (!in) throw Mistake("can't read " + path.string());
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+Json read_json_file(const std::filesystem::path& path) {
+    const ParsedJson parsed = parse_json(read_text_file(path));
+    if (!parsed.error.empty()) throw Mistake(fill_text("%s:%d: %s", path.string(), parsed.row, parsed.error));
+    return parsed.value;
+}

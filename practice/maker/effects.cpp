@@ -1,0 +1,83 @@
+#include "practice/maker/effects.h"
+
+#include <set>
+
+#include "engine/text/fill.h"
+
+namespace {
+
+const std::string FOLDER = "Assets/EffettiKalvo/";
+
+// Its measures are lists of [time, value ...], or plain numbers.
+Json scaled(const Json& measure, float size) {
+    if (!measure.is_list()) return measure.as(0.0f) * size;
+    std::vector<Json> keys;
+    for (const Json& key : measure.items()) {
+        std::vector<float> numbers = key.as(std::vector<float>());
+        for (size_t i = 1; i < numbers.size(); ++i) numbers[i] *= size;
+        keys.emplace_back(numbers);
+    }
+    return keys;
+}
+
+Json effect(const Json& kind, const Json& wish) {
+    std::vector<Json> groups;
+    for (Json group : kind.items()) {
+        const Vec3 color = wish.get("color", Vec3(1));
+        for (int i = 0; i < 3; ++i)
+            group.set(std::array{"p_r", "p_g", "p_b"}[size_t(i)], std::vector<Json>{std::vector<float>{0, color[i]}});
+        for (const char* measure : {"e_sx", "e_sy", "e_size", "raggio", "posizione"})
+            if (!group[measure].is_null()) group.set(measure, scaled(group[measure], wish.get("size", 1.0f)));
+        if (const Json texture = wish["texture"]; !texture.is_null()) group.set("texture", std::vector<Json>{texture});
+        groups.push_back(group);
+    }
+    return {{"particelle", groups}};
+}
+
+Json flight(const Json& wish) {
+    const std::string effect = "d:/practice/" + wish.get("effect", "") + ".mse";
+    const i64 opaque = 0xff000000;
+    const Json carried = {
+        {"mse", effect},
+        {"coda", 1},
+        {"lunghezza", 0.25},
+        {"colore", opaque + std::stoll(wish.get("tail", "ffffff"), nullptr, 16)},
+        {"dimensione", wish.get("width", 3.0)},
+    };
+    return {
+        {"velocita", wish.get("speed", 20.0) * 100},
+        {"insegue", int(wish.get("follows", false))},
+        {"raggio_arrivo", 40},
+        {"effetto_arrivo", "d:/orvu work/effect/hit/blow_1/blow_1_low.mse"},
+        {"allegati", std::vector<Json>{carried}},
+    };
+}
+
+}  // namespace
+
+void put_effects(const ContentFolder& content, const std::filesystem::path& folder) {
+    const Json kinds = read_json_file(folder / "kinds.json");
+    Json index = Json::object();
+    Json sounds = Json::object();
+    std::set<std::string> ids;
+    for (const auto& [path, wish] : read_json_file(folder / "effects.json").entries()) {
+        const Json kind = kinds[wish.get("kind", "")];
+        const std::string id = std::filesystem::path(path).stem();
+        if (kind.is_null()) throw Mistake(path + " is of no kind that there is");
+        if (!ids.insert(id).second) throw Mistake("two effects are called " + id);
+        index.set(path, id);
+        if (const Json sound = wish["sound"]; !sound.is_null())  // at once
+            sounds.set(path, std::vector<Json>{std::vector<Json>{0, sound}});
+        content.put_json(FOLDER + id + ".json", effect(kind, wish));
+    }
+    content.put_json(FOLDER + "effetti.json", index);
+    content.put_json("Assets/Audio/suoni_effetti.json", sounds);
+
+    Json by_type = Json::object();
+    for (const auto& [name, wish] : read_json_file(folder / "flights.json").entries()) {
+        for (const Json& type : wish["types"].items()) by_type.set(type.as(""), name);
+        content.put_json(FOLDER + "volo/" + name + ".json", flight(wish));
+    }
+    content.put_json(FOLDER + "volo/voli.json", by_type);
+    content.put_json(FOLDER + "volo/msf.json", {{"practice/arrow.msf", "arrow"}});
+}

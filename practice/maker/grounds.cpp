@@ -1,0 +1,146 @@
+#include "practice/maker/grounds.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "engine/data/image_files.h"
+#include "engine/text/fill.h"
+#include "practice/maker/grid.h"
+#include "practice/maker/noise.h"
+
+namespace {
+
+constexpr int SIDE = 512;
+constexpr int PERIOD = 8;  // a picture is so many units wide
+
+// Asks `visit` for each cell around `at`, where every cell holds something at a place of its own. The picture is
+// `across` cells wide.
+template <class Visit> void around(Vec2 at, int reach, int across, u32 seed, const Visit& visit) {
+    const glm::ivec2 middle = glm::floor(at);
+    for (int y = -reach; y <= reach; ++y)
+        for (int x = -reach; x <= reach; ++x) {
+            const glm::ivec2 cell = middle + glm::ivec2(x, y);
+            const auto draw = [&](u32 what) { return chance(cell, seed + what, across); };
+            visit(at - (Vec2(cell) + Vec2(draw(0), draw(1))), draw);
+        }
+}
+
+// All patterns go from 0, deep and dark, to 1.
+float grains(Vec2 at, u32 seed) {
+    float ground = 0.42f + 0.35f * layered_noise(at, seed, PERIOD) + 0.3f * noise(at * 16.0f, seed + 9, PERIOD * 16);
+    around(at * 5.0f, 1, PERIOD * 5, seed + 10, [&](Vec2 from, const auto& draw) {
+        const float size = 0.42f * draw(2) * draw(2);  // few pebbles are large
+        const float distance = glm::length(from * Vec2(1, 1 + 0.6f * draw(3)));
+        if (distance < size) ground = 0.5f + 0.4f * draw(4) - 0.35f * distance / size + 0.25f * (-from.x - from.y);
+        else ground -= 0.3f * smooth_step(size * 1.7f, size, distance);
+    });
+    return ground;
+}
+
+// Of the blades that cover a place, one sees the topmost. They are dark at the root.
+float blades(Vec2 at, u32 seed) {
+    constexpr int CELLS = 6;  // in a unit
+    const float patch = layered_noise(at, seed, PERIOD, 3);
+    float seen = 0.1f + 0.15f * patch;
+    float top = 0;
+    for (u32 layer = 0; layer < 3; ++layer)
+        around(at * float(CELLS), 2, PERIOD * CELLS, seed + 10 * (layer + 1), [&](Vec2 from, const auto& draw) {
+            if (draw(2) < top) return;
+            const Vec2 along = glm::normalize(Vec2(draw(3), draw(7)) - 0.5f);
+            const float length = 1.1f + 0.8f * draw(4);
+            const float part = glm::dot(from, along) / length;
+            const float bend = 0.35f * (draw(5) - 0.5f) * part * part;
+            const float aside = std::abs(along.x * from.y - along.y * from.x - bend);
+            if (part < 0 || part > 1 || aside > 0.2f * (1 - part * part)) return;
+            top = draw(2);
+            seen = 0.2f + 0.45f * part + 0.3f * draw(6) * top + 0.15f * patch;
+        });
+    return seen;
+}
+
+// Stones with seams between them.
+float stones(Vec2 at, u32 seed) {
+    constexpr int ACROSS = PERIOD * 3 / 2;
+    const Vec2 bent = 0.2f * Vec2(noise(at * 2.0f, seed, PERIOD * 2), noise(at * 2.0f, seed + 1, PERIOD * 2));
+    float nearest = 9, second = 9, tone = 0;
+    around(at * 1.5f + bent, 2, ACROSS, seed + 2, [&](Vec2 from, const auto& draw) {
+        const float distance = glm::length(from);
+        if (distance < nearest) second = std::exchange(nearest, distance), tone = draw(2);
+        else second = std::min(second, distance);
+    });
+    const float worn = 0.16f * layered_noise(at * 3.0f, seed + 4, PERIOD * 3);
+    return 0.15f + (0.5f + 0.3f * tone) * smooth_step(0.02f, 0.2f, second - nearest) + worn;
+}
+
+// Rough rock with cracks through it.
+float crags(Vec2 at, u32 seed) {
+    const float bend = layered_noise(at, seed, PERIOD);
+    const float crack = std::abs(noise(at + 0.4f * bend, seed + 10, PERIOD) + 0.3f * bend);
+    const float rough = layered_noise(at * 3.0f, seed + 20, PERIOD * 3);
+    return 0.3f + 0.3f * smooth_step(0, 0.07f, crack) + 0.3f * bend + 0.4f * rough;
+}
+
+using Pattern = float (*)(Vec2 at, u32 seed);
+const std::map<std::string, Pattern> PATTERNS = {
+    {"grains", grains},
+    {"blades", blades},
+    {"stones", stones},
+    {"crags", crags},
+};
+
+std::vector<float> drawn(const std::string& name, u32 seed) {
+    const auto pattern = PATTERNS.find(name);
+    if (pattern == PATTERNS.end()) throw Mistake("there is no pattern \"" + name + "\" for grounds");
+    return grid({SIDE, SIDE}, [&](Vec2 pixel) {
+        return glm::clamp(pattern->second(pixel * float(PERIOD) / float(SIDE), seed), 0.0f, 1.0f);
+    });
+}
+
+Image colored(const std::vector<float>& heights, Vec3 dark, Vec3 light) {
+    Image image(SIDE, SIDE, Pixels::rgb8);
+    for (size_t i = 0; i < heights.size(); ++i) {
+        const Vec3 color = glm::mix(dark, light, heights[i]);
+        image.set_color(int(i) % SIDE, int(i) / SIDE, {color.r, color.g, color.b});
+    }
+    return image;
+}
+
+// The direction in which the surface looks, as a colour.
+Image normals(const std::vector<float>& heights, float relief) {
+    const auto height = [&](int x, int y) { return heights[size_t((y + SIDE) % SIDE * SIDE + (x + SIDE) % SIDE)]; };
+    Image image(SIDE, SIDE, Pixels::rgb8);
+    for (int y = 0; y < SIDE; ++y)
+        for (int x = 0; x < SIDE; ++x) {
+            const float right = height(x - 1, y) - height(x + 1, y);
+            const float down = height(x, y - 1) - height(x, y + 1);
+            const Vec3 normal = glm::normalize(Vec3(right * relief * 4, down * relief * 4, 1)) * 0.5f + 0.5f;
+            image.set_color(x, y, {normal.x, normal.y, normal.z});
+        }
+    return image;
+}
+
+}  // namespace
+
+void Grounds::put_pictures(const ContentFolder& content) const {
+    u32 seed = 100;
+    for (const auto& [name, ground] : _grounds.entries()) {
+        const std::vector<float> heights = drawn(ground.get("pattern", ""), seed += 20);
+        const Bytes picture = encode_png(colored(heights, ground.get("dark", Vec3()), ground.get("light", Vec3(1))));
+        content.put(fill_text("Assets/Terrain/_tex/%s.png", name), picture);
+        content.put(
+            fill_text("Assets/Terrain/_tex/%s_n.png", name),
+            encode_png(normals(heights, ground.get("relief", 1.0f)))
+        );
+        if (const std::string also = ground.get("also", ""); !also.empty()) content.put(also, picture);
+    }
+}
+
+Json Grounds::layer(const std::string& ground) const {
+    const Json found = _grounds[ground];
+    if (found.is_null()) throw Mistake("there is no ground \"" + ground + "\"");
+    return {{"tex", ground}, {"nm", ground + "_n"}, {"speculare", found.get("shine", 0.2)}, {"file", ground + ".png"}};
+}
+
+Vec3 Grounds::color(const std::string& ground) const {
+    return glm::mix(_grounds[ground].get("dark", Vec3()), _grounds[ground].get("light", Vec3(1)), 0.55f);
+}

@@ -1,0 +1,105 @@
+#include "practice/maker/land.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "practice/maker/grid.h"
+#include "practice/maker/noise.h"
+
+Land::Land(const Json& description, Vec2 land_size)
+    : size(land_size), water(description.get("water", 0.0f)), _seed(description.get("seed", 1u)) {
+    const Json hills = description["hills"];
+    _hill_level = hills.get("level", 30.0f);
+    _hill_height = hills.get("height", 10.0f);
+    _hill_width = hills.get("width", 150.0f);
+    _lowest = hills.get("lowest", 0.0f);
+    const Json mountains = description["mountains"];
+    _mountain_height = mountains.get("height", 80.0f);
+    _mountain_width = mountains.get("width", 150.0f);
+
+    for (const Json& plain : description["plains"].items())
+        _plains.push_back(
+            {plain.get("at", Vec2()), plain.get("radius", 1.0f), plain.get("level", 0.0f), plain.get("paved", false)}
+        );
+    for (const Json& lake : description["lakes"].items())
+        _lakes.push_back({lake.get("at", Vec2()), lake.get("radius", 1.0f), water - lake.get("depth", 1.0f)});
+    for (const Json& path : description["paths"].items())
+        _paths.push_back({path.get("width", 3.0f), path.get("through", std::vector<Vec2>())});
+    _heights = grid(glm::ivec2(size) + 1, [this](Vec2 at) { return shaped(at); });
+}
+
+float Land::to_edge(Vec2 at) const {
+    const Vec2 nearest = glm::min(at, size - at);
+    return std::min(nearest.x, nearest.y);
+}
+
+// The valley between the mountains is round, with bays and spurs.
+float Land::to_mountains(Vec2 at) const {
+    const Vec2 from_middle = glm::abs(at / size * 2.0f - 1.0f);
+    const float outwards = std::pow(std::pow(from_middle.x, 3.0f) + std::pow(from_middle.y, 3.0f), 1 / 3.0f);
+    return (1 - outwards) * std::min(size.x, size.y) / 2 + 75 * layered_noise(at / 190.0f, _seed + 10);
+}
+
+float Land::hills(Vec2 at) const {
+    const float rolling = _hill_level + _hill_height * layered_noise(at / _hill_width, _seed, 0, 4);
+    const float ridges = 1 - std::abs(layered_noise(at / 170.0f, _seed + 20, 0, 4));
+    const float mountain = _mountain_height * (0.3f + 0.7f * ridges) *
+                           smooth_step(_mountain_width, 0, to_mountains(at));
+    return std::max(rolling, _lowest + 0.15f * (rolling - _lowest)) + mountain;
+}
+
+float Land::untrodden(Vec2 at) const {
+    const float uneven = 0.22f * layered_noise(at / 45.0f, _seed + 30);
+    const auto distance = [&](const Round& round) { return glm::distance(at, round.at) / round.radius + uneven; };
+    float height = hills(at);
+    for (const Round& plain : _plains) height = glm::mix(height, plain.level, smooth_step(1.9f, 0.9f, distance(plain)));
+    for (const Round& lake : _lakes) height = glm::mix(height, lake.level, smooth_step(1.35f, 0.45f, distance(lake)));
+    return height;
+}
+
+Land::OnPath Land::nearest_path(Vec2 at) const {
+    OnPath nearest;
+    for (const Path& path : _paths)
+        for (size_t i = 1; i < path.through.size(); ++i) {
+            const Vec2 start = path.through[i - 1];
+            const Vec2 way = path.through[i] - start;
+            const Vec2 point = start + way * glm::clamp(glm::dot(at - start, way) / glm::dot(way, way), 0.0f, 1.0f);
+            const float distance = glm::distance(at, point) - path.width / 2;
+            if (distance < nearest.distance) nearest = {point, distance};
+        }
+    return nearest;
+}
+
+float Land::shaped(Vec2 at) const {
+    constexpr float VERGE = 9;  // over which a path goes over into the land beside it
+    const float height = untrodden(at);
+    const OnPath path = nearest_path(at);
+    return path.distance < VERGE
+               ? glm::mix(height, std::max(untrodden(path.at), water + 0.4f), smooth_step(VERGE, 0, path.distance))
+               : height;
+}
+
+float Land::height(Vec2 at) const {
+    at = glm::clamp(at, Vec2(0), size - 0.01f);
+    const auto corner = [&](int right, int down) {
+        return _heights[size_t(int(at.y) + down) * size_t(int(size.x) + 1) + size_t(int(at.x) + right)];
+    };
+    const Vec2 in = glm::fract(at);
+    return glm::mix(glm::mix(corner(0, 0), corner(1, 0), in.x), glm::mix(corner(0, 1), corner(1, 1), in.x), in.y);
+}
+
+float Land::slope(Vec2 at) const {
+    const float right = height(at + Vec2(1, 0)) - height(at - Vec2(1, 0));
+    const float down = height(at + Vec2(0, 1)) - height(at - Vec2(0, 1));
+    return glm::length(Vec2(right, down)) / 2;
+}
+
+Cover Land::cover(Vec2 at) const {
+    const float uneven = layered_noise(at / 12.0f, _seed + 40, 0, 3);
+    for (const Round& plain : _plains)
+        if (plain.paved && glm::distance(at, plain.at) + uneven * 3 < plain.radius * 0.42f) return PAVING;
+    if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
+    if (depth(at) + uneven * 0.5f > -0.7f) return SAND;
+    if (slope(at) + uneven * 0.25f > 0.66f) return ROCK;
+    return layered_noise(at / 55.0f, _seed + 50, 0, 4) > 0.08f ? WILD : GRASS;
+}

@@ -1,0 +1,63 @@
+// The shape of a map's ground, from a description like this one; all measures are metres from the map's corner:
+//
+//     "hills": {"level": 34, "height": 18, "width": 160, "lowest": 25.5},
+//     "mountains": {"height": 90, "width": 190},                 along the edges
+//     "plains": [{"at": [512, 512], "radius": 55, "level": 29}],
+//     "lakes": [{"at": [400, 395], "radius": 90, "depth": 6}],
+//     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}]
+//     "water": 24
+//
+// Lakes are dug into plains, and paths follow the land, but more gently.
+#pragma once
+
+#include <array>
+
+#include "engine/core/geometry.h"
+#include "engine/files/json.h"
+
+enum Cover : u8 { GRASS, WILD, EARTH, SAND, ROCK, PAVING, COVERS };
+inline constexpr std::array<std::string_view, COVERS> COVER_NAMES = {
+    "grass", "wild", "earth", "sand", "rock", "paving"};
+
+class Land {
+public:
+    Land(const Json& description, Vec2 size);
+
+    float height(Vec2 at) const;
+    float slope(Vec2 at) const;  // 1 climbs a metre on each metre
+    Cover cover(Vec2 at) const;
+    float depth(Vec2 at) const { return water - height(at); }  // below 0 on dry land
+    float to_edge(Vec2 at) const;
+    float to_path(Vec2 at) const { return nearest_path(at).distance; }
+
+    Vec2 size;
+    float water;
+
+private:
+    struct Round {
+        Vec2 at = {};
+        float radius = 0;
+        float level = 0;
+        bool paved = false;
+    };
+    struct Path {
+        float width = 0;
+        std::vector<Vec2> through = {};
+    };
+    struct OnPath {
+        Vec2 at = {};
+        float distance = 1e9;  // from the path's edge
+    };
+    float shaped(Vec2 at) const;
+    float untrodden(Vec2 at) const;
+    float hills(Vec2 at) const;
+    float to_mountains(Vec2 at) const;
+    OnPath nearest_path(Vec2 at) const;
+
+    u32 _seed;
+    float _hill_level, _hill_height, _hill_width, _lowest;
+    float _mountain_height, _mountain_width;
+    std::vector<Round> _plains, _lakes;
+    std::vector<Path> _paths;
+    std::vector<float> _heights;  // of each metre's corner, row after row
+};

@@ -1,0 +1,88 @@
+#include "practice/maker/land_files.h"
+
+#include "engine/data/image_files.h"
+#include "practice/maker/grid.h"
+#include "practice/maker/land.h"
+#include "practice/maker/minimap.h"
+#include "practice/maker/packed.h"
+#include "practice/maker/walking.h"
+
+namespace {
+
+constexpr int CELL = 2;       // metres between two points of the ground
+constexpr float UNIT = 0.5f;  // centimetres; heights are stored in these
+constexpr u16 DRY = 65535;    // in place of the height of water
+
+u16 units(float metres) { return static_cast<u16>(std::lround(std::max(metres, 0.0f) * 100 / UNIT)); }
+
+struct Water {
+    std::vector<u16> levels;
+    int cells = 0;  // that hold any
+};
+Water water_of(const Land& land, glm::ivec2 cells) {
+    Water water;
+    water.levels = grid(cells, [&](Vec2 cell) {
+        float deepest = -1;
+        for (const Vec2& corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)})
+            deepest = std::max(deepest, land.depth((cell + corner) * float(CELL)));
+        return deepest > 0 ? units(land.water) : DRY;
+    });
+    water.cells = int(water.levels.size() - size_t(std::ranges::count(water.levels, DRY)));
+    return water;
+}
+
+}  // namespace
+
+void put_land(
+    const ContentFolder& content, const MapKind& map, const Json& description, const Grounds& grounds,
+    const Skies& skies, const Things& things
+) {
+    const Land land(description, map.area.size / METRE);
+    const glm::ivec2 metres = land.size;
+    const glm::ivec2 cells = metres / CELL;
+    const glm::ivec2 points = cells + 1;
+    const std::string folder = "Assets/Terrain/" + map.name + "/";
+
+    std::vector<Json> layers;
+    std::vector<Vec3> colors;
+    for (const std::string_view cover : COVER_NAMES) {
+        const std::string ground = description["grounds"].get(cover, "");
+        layers.push_back(grounds.layer(ground));
+        colors.push_back(grounds.color(ground));
+    }
+    const std::string sky = description.get("sky", "");
+    content.put_json(
+        folder + "terreno.json",
+        {
+            {"punti", std::vector<int>{points.x, points.y}},
+            {"tile", std::vector<int>{metres.x, metres.y}},
+            {"height_scale", UNIT},
+            {"cella", CELL * 100},
+            {"mappa", map.name},
+            {"layer", layers},
+            {"potenza_luce", 13.0},
+            {"ambiente", skies.environment(sky)},
+            {"ambiente_file", sky + ".msenv"},
+        }
+    );
+    const auto heights = grid(points, [&](Vec2 point) { return units(land.height(point * float(CELL))); });
+    content.put(folder + "altezze.bin", bytes_of(heights));
+    const auto tiles = grid(metres, [&](Vec2 tile) { return u8(land.cover(tile + 0.5f) + 1); });
+    content.put(folder + "tile.bin", bytes_of(tiles));
+
+    const Water water = water_of(land, cells);
+    content.put_json(
+        folder + "acqua.json",
+        {
+            {"byte", water.levels.size() * sizeof(u16)},
+            {"celle", std::vector<int>{cells.x, cells.y}},
+            {"con_acqua", water.cells},
+        }
+    );
+    content.put(folder + "acqua.bin", packed(bytes_of(water.levels)));
+
+    put_attributes(content, land, map, description["peace"]);
+    const std::vector<Things::Placed> placed = things.place_on(land, description);
+    put_objects(content, folder + "objects.json", placed, land, map.area.position);
+    content.put(folder + "minimap.png", encode_png(draw_minimap(land, colors, placed)));
+}

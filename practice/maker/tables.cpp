@@ -1,0 +1,199 @@
+#include "practice/maker/tables.h"
+
+#include <cctype>
+
+#include "engine/text/fill.h"
+
+namespace {
+
+// "Will-o'-the-Wisp" gives "will_o_the_wisp".
+std::string file_name(std::string_view name) {
+    std::string result;
+    for (const char letter : name) {
+        if (std::isalnum(static_cast<unsigned char>(letter))) result += static_cast<char>(std::tolower(letter));
+        else if (!result.empty() && result.back() != '_') result += '_';
+    }
+    return result;
+}
+
+std::string upper(std::string text) {
+    for (char& letter : text) letter = static_cast<char>(std::toupper(letter));
+    return text;
+}
+
+// ---- Items ----
+
+struct WornKind {
+    std::string_view armor;  // as a kind of armour
+    std::string_view wear;   // as a place on the body
+};
+const std::map<WearSlot, WornKind> WORN = {
+    {BODY, {"ARMOR_BODY", "WEAR_BODY"}},
+    {HEAD, {"ARMOR_HEAD", "WEAR_HEAD"}},
+    {SHOES, {"ARMOR_FOOTS", "WEAR_FOOTS"}},
+    {WRIST, {"ARMOR_WRIST", "WEAR_WRIST"}},
+    {WEAPON, {"", "WEAR_WEAPON"}},
+    {NECK, {"ARMOR_NECK", "WEAR_NECK"}},
+    {EAR, {"ARMOR_EAR", "WEAR_EAR"}},
+    {SHIELD, {"ARMOR_SHIELD", "WEAR_SHIELD"}},
+};
+
+struct ItemType {
+    std::string type;
+    std::string subtype;
+    std::string wear = {};
+};
+ItemType type_of(const ItemKind& item) {
+    if (item.wear == WEAPON) return {"ITEM_WEAPON", "WEAPON_" + upper(item.weapon), "WEAR_WEAPON"};
+    if (item.wear && WORN.contains(*item.wear)) {
+        const WornKind& worn = WORN.at(*item.wear);
+        return {"ITEM_ARMOR", std::string(worn.armor), std::string(worn.wear)};
+    }
+    if (item.hp || item.sp) return {"ITEM_USE", "USE_POTION"};
+    return {"ITEM_MATERIAL", "MATERIAL_LEATHER"};
+}
+
+void put_items(const ContentFolder& content, const WorldFile& world) {
+    Json prototypes = Json::object();
+    Json trade = Json::object();
+    Json weapons = Json::object(), in_hand = Json::object();
+    Json armor_names = Json::object();
+    Json armors = Json::object();
+    for (const auto& [number, item] : world.items) {
+        const std::string vnum = std::to_string(number);
+        const ItemType type = type_of(item);
+        const std::vector<int> values =
+            {item.hp, item.defence ? item.defence : item.sp, 0, item.damage.least, item.damage.most, 0};
+        prototypes.set(
+            vnum,
+            {{"type", type.type},
+             {"subtype", type.subtype},
+             {"size", item.height},
+             {"values", values},
+             {"wear", type.wear}}
+        );
+        const bool not_sellable = false, not_storable = false, price_for_all = false;
+        trade.set(
+            vnum,
+            std::vector<
+                Json>{item.height, int(not_sellable), int(not_storable), int(price_for_all), item.price, type.type}
+        );
+        const std::string model = file_name(item.name);
+        if (item.wear == WEAPON || item.wear == SHIELD) {
+            weapons.set(fill_text("weapon_%05d", number), model + ".glb");
+            in_hand.set(vnum, "Assets/Models/Weapons/" + model + ".glb");
+        }
+        if (item.wear == BODY) armor_names.set(vnum, model), armors.set(model, model + ".glb");
+    }
+    content.put_json("Assets/Data/item_proto.json", prototypes);
+    content.put_json("Assets/Data/item_commercio.json", trade);
+    content.put_json("Assets/Data/costume_vnum_to_name.json", armor_names);
+    content.put_json("Assets/Models/Weapons/weapon_vnum_to_glb.json", weapons);
+    content.put_json("Assets/Models/PCWeapons/weapon_models.json", in_hand);
+    content.put_json("Assets/Data/drop_modelli.json", in_hand);  // as it lies on the ground
+    content.put_json("Assets/Models/Armors/armor_name_to_glb.json", armors);
+}
+
+// ---- Monsters and merchants ----
+
+void put_creatures(const ContentFolder& content, const WorldFile& world) {
+    Json models = Json::object();  // for what one meets
+    Json monsters = Json::object(), merchants = Json::object();
+    Json sizes = Json::object();
+    std::string levels, aggressive;
+    const auto add = [&models](u32 vnum, Json& kind, const std::string& folder, const std::string& file) {
+        models.set(std::to_string(vnum), {{"glb", "Assets/Models/" + folder + "/" + file}});
+        kind.set(std::to_string(vnum), file);
+    };
+    for (const auto& [vnum, monster] : world.monsters) {
+        add(vnum, monsters, "Monsters", file_name(monster.looks_like) + ".glb");
+        if (monster.scale != 1) sizes.set(std::to_string(vnum), Vec3(monster.scale));
+        levels += fill_text("%d\t%d\n", vnum, monster.level);
+        if (monster.aggressive) aggressive += fill_text("%d\n", vnum);
+    }
+    for (const auto& [vnum, merchant] : world.merchants)
+        add(vnum, merchants, "NPCs", file_name(merchant.name) + ".glb");
+    content.put_json("Assets/Models/modelli_client.json", models);
+    content.put_json("Assets/Models/Monsters/mob_vnum_to_glb.json", monsters);
+    content.put_json("Assets/Models/NPCs/npc_registry.json", merchants);
+    content.put_json("Assets/Data/mob_scale.json", {{"it", sizes}});  // every other language looks there, too
+    content.put("Assets/Data/mob_levels.txt", levels);
+    content.put("Assets/Data/mob_aggressivi.txt", aggressive);
+}
+
+// ---- Effects on players and monsters ----
+
+void put_actor_effects(const ContentFolder& content, const WorldFile& world) {
+    Json items = Json::object();
+    for (const auto& [vnum, item] : world.items) {
+        const ItemType type = type_of(item);
+        items.set(std::to_string(vnum), std::vector<Json>{type.type, type.subtype, 0, 0});
+    }
+    Json digits = Json::object();
+    for (const char* kind : {"damage", "target", "target_crit", "target_pierce", "target_critpierce"})
+        for (int digit = 0; digit < 10; ++digit) {
+            const std::string name = fill_text("%s_%d", kind, digit);
+            digits.set(name, name + ".png");
+        }
+    const Json none = Json::object();
+    content.put_json(
+        "Assets/Data/effetti_attore.json",
+        {
+            {"razze", none},
+            {"item", items},
+            {"raffinamento", none},
+            {"shining", none},
+            {"shining_slot", none},
+            {"cifre", digits},
+        }
+    );
+}
+
+// Files that the client reads at its start, for things that this world doesn't have.
+constexpr const char* EMPTY_TABLES[] = {
+    "Tools/mob_registry.json",
+    "Tools/npc_registry.json",
+    "Tools/item_registry.json",
+    "Tools/property_registry.json",
+    "Tools/animation_registry.json",
+    "Tools/map_registry.json",
+    "Assets/Models/NPCs/npc2_registry.json",
+    "Assets/Models/Mounts/mount_registry.json",
+    "Assets/Models/Pets/pet_registry.json",
+    "Assets/Models/PC/motion_alias.json",
+    "Assets/Models/PC/eventi_motion.json",
+    "Assets/Models/Monsters/eventi_motion_mob.json",
+    "Assets/Data/affect_icons.json",
+    "Assets/Data/armor_vnum_to_shape.json",
+    "Assets/Data/capelli_rigidi.json",
+    "Assets/Data/corpo_cavalcature.json",
+    "Assets/Data/hair_vnum_to_glb.json",
+    "Assets/Data/icone_item.json",
+    "Assets/Data/stole_client.json",
+    "Assets/Data/sistemi_extra.json",
+};
+
+}  // namespace
+
+void put_tables(const ContentFolder& content, const WorldFile& world) {
+    put_items(content, world);
+    put_creatures(content, world);
+    put_actor_effects(content, world);
+    for (const char* path : EMPTY_TABLES) content.put_json(path, Json::object());
+}
+
+void put_map_index(const ContentFolder& content, const std::vector<MapKind>& maps) {
+    constexpr int SECTOR = 25600;  // server units
+    std::vector<Json> index;
+    std::string atlas;
+    for (const MapKind& map : maps) {
+        const glm::ivec2 base = map.area.position;
+        const glm::ivec2 size = glm::ivec2(map.area.size) / SECTOR;
+        index.push_back(
+            {{"name", map.name}, {"base_x", base.x}, {"base_y", base.y}, {"size_x", size.x}, {"size_y", size.y}}
+        );
+        atlas += fill_text("%s\t%d\t%d\t%d\t%d\n", map.name, base.x, base.y, size.x, size.y);
+    }
+    content.put_json("Assets/Data/map_index.json", Json({{"maps", index}}));
+    content.put("Assets/Data/atlasinfo.txt", atlas);
+}

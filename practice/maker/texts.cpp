@@ -1,0 +1,126 @@
+#include "practice/maker/texts.h"
+
+#include "engine/text/fill.h"
+#include "engine/text/split.h"
+#include "src/Services/languages.h"
+
+namespace {
+
+using std::filesystem::path;
+
+struct Row {
+    std::string key;
+    std::vector<std::string> texts;  // in the order of LANGUAGES
+};
+using Rows = std::vector<Row>;
+
+std::vector<std::string> cells_of(std::string_view line) {
+    std::vector<std::string> cells(1);
+    bool quoted = false;
+    for (const char letter : line) {
+        if (letter == '"') quoted = !quoted;
+        else if (letter == ',' && !quoted) cells.emplace_back();
+        else if (letter != '\r') cells.back() += letter;
+    }
+    return cells;
+}
+
+// "%d of %s" gives "ds".
+std::string placeholders(std::string_view text) {
+    std::string kinds;
+    for (size_t at = text.find('%'); at < text.size() - 1; at = text.find('%', at + 2)) kinds += text[at + 1];
+    return kinds;
+}
+
+std::string header() {
+    std::string line = "key";
+    for (const Language& language : LANGUAGES) line += fill_text(",%s", language.translations);
+    return line;
+}
+
+Rows read_rows(const path& file) {
+    const std::string content = read_text_file(file);
+    const std::vector<std::string_view> lines = split(content, '\n');
+    if (cells_of(lines[0]) != cells_of(header())) throw Mistake(file.string() + ": has to begin with " + header());
+    Rows rows;
+    for (size_t i = 1; i < lines.size(); ++i) {
+        if (lines[i].empty()) continue;
+        std::vector<std::string> cells = cells_of(lines[i]);
+        const auto mistake = [&](std::string_view what) {
+            return Mistake(fill_text("%s:%d: %s: %s", file.string(), i + 1, cells[0], what));
+        };
+        if (cells.size() != std::size(LANGUAGES) + 1) throw mistake("needs a text for each language, no more");
+        for (const std::string& text : cells) {
+            if (text.empty()) throw mistake("a text is missing");
+            if (&text != &cells[0] && placeholders(text) != placeholders(cells[1]))
+                throw mistake("the placeholders differ in: " + text);
+        }
+        rows.push_back({cells[0], {cells.begin() + 1, cells.end()}});
+    }
+    return rows;
+}
+
+Rows read_all_rows(const path& folder) {
+    std::vector<path> files(std::filesystem::directory_iterator(folder), {});
+    std::ranges::sort(files);
+    Rows all;
+    for (const path& file : files) std::ranges::move(read_rows(file), std::back_inserter(all));
+    return all;
+}
+
+std::string translations(const Rows& rows) {
+    std::string table = header() + "\n";
+    for (const Row& row : rows) {
+        table += row.key;
+        for (const std::string& text : row.texts) table += fill_text(",\"%s\"", text);
+        table += "\n";
+    }
+    return table;
+}
+
+std::string keyed_texts(const Rows& rows, size_t language) {
+    std::string lines;
+    for (const Row& row : rows) lines += fill_text("%s\t%s\n", row.key, row.texts[language]);
+    return lines;
+}
+
+// Numbers, then columns: one that nobody reads, the name in three grades, the description.
+std::string skills(const Rows& names, const Rows& descriptions, size_t language) {
+    std::string lines;
+    for (const Row& name : names) {
+        const auto description = std::ranges::find(descriptions, name.key, &Row::key);
+        if (description == descriptions.end()) throw Mistake("skill " + name.key + " has no description");
+        const std::string& text = name.texts[language];
+        lines += fill_text("%s\t\t%s\t%s\t%s\t%s\n", name.key, text, text, text, description->texts[language]);
+    }
+    return lines;
+}
+
+}  // namespace
+
+void put_texts(const ContentFolder& content, const path& folder) {
+    const Rows captions = read_all_rows(folder / "interface");
+    const Rows items = read_rows(folder / "items.csv");
+    const Rows item_descriptions = read_rows(folder / "item_descriptions.csv");
+    const Rows creatures = read_rows(folder / "creatures.csv");
+    const Rows skill_names = read_rows(folder / "skills.csv");
+    const Rows skill_descriptions = read_rows(folder / "skill_descriptions.csv");
+    const Rows pages = read_rows(folder / "pages.csv");
+
+    content.put("Assets/Locale/translations.csv", translations(captions));
+    for (size_t i = 0; i < std::size(LANGUAGES); ++i) {
+        const auto put = [&](std::string_view file, const std::string& text) {
+            content.put(fill_text("Assets/Locale/%s/%s.txt", LANGUAGES[i].code, file), text);
+        };
+        // Windows ask in one or the other for their captions, so all of them have all.
+        put("locale_interface", keyed_texts(captions, i));
+        put("locale_game", keyed_texts(captions, i));
+        put("locale_quest", "");   // this world has no quests,
+        put("locale_string", "");  // and its server writes whole texts
+        put("item_names", keyed_texts(items, i));
+        put("item_desc", keyed_texts(item_descriptions, i));
+        put("mob_names", keyed_texts(creatures, i));
+        put("skilldesc", skills(skill_names, skill_descriptions, i));
+        for (const Row& page : pages) put(page.key, page.texts[i]);
+    }
+}

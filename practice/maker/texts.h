@@ -1,0 +1,11 @@
+// The practice world's texts in all languages, from tables that any spreadsheet opens:
+//
+//     key,it,en,de,...
+//     UI_OK,OK,OK,OK,...
+//
+// A text with a comma stands in quotes. Each text has to have the same placeholders (%d, %s) in every language.
+#pragma once
+
+#include "practice/maker/content_folder.h"
+
+void put_texts(const ContentFolder& content, const std::filesystem::path& folder);

@@ -1,0 +1,124 @@
+#include "practice/maker/things.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "engine/text/fill.h"
+#include "practice/maker/noise.h"
+#include "practice/maker/trees.h"
+
+namespace {
+
+constexpr int FIRST_VNUM = 1001;
+constexpr float TRUNK_HEIGHT = 4;  // nobody walks above it
+
+// A shape that stops walkers: its kind, place, measures and turn. The client wants centimetres, with z up.
+Json shape(int kind, Vec3 at, Vec3 measures) {
+    at *= 100.0f, measures *= 100.0f;
+    return std::vector<float>{float(kind), at.x, at.y, at.z, measures.x, measures.y, measures.z, 0, 0, 0, 1};
+}
+Json box(Vec3 size) { return shape(5, {0, 0, size.z / 2}, size / 2.0f); }
+Json cylinder(float radius) { return shape(3, {}, {radius, TRUNK_HEIGHT, 0}); }
+
+}  // namespace
+
+Things::Things(const Json& list, const std::filesystem::path& models, const Json& trees) {
+    int vnum = FIRST_VNUM;
+    for (const auto& [name, thing] : list.entries()) {
+        std::string source;
+        if (thing.get("effect", false)) source = "d:/practice/" + name + ".mse";
+        else if (!trees[name].is_null()) source = fill_text(TREE_PATH, name);
+        else if (std::filesystem::exists(models / (name + ".glb"))) source = "practice/" + name + ".gr2";
+        _kinds[name] = {
+            .vnum = vnum++,
+            .size = thing.get("size", Vec3()),
+            .trunk = thing.get("trunk", 0.0f),
+            .reach = thing.get("reach", 0.0f),
+            .color = thing.get("color", Vec3()),
+            .source = source,
+        };
+    }
+}
+
+const Things::Kind& Things::find(const std::string& name) const {
+    const auto found = _kinds.find(name);
+    if (found == _kinds.end()) throw Mistake("there is no thing \"" + name + "\"");
+    return found->second;
+}
+
+void Things::put_tables(const ContentFolder& content) const {
+    Json models = Json::object();
+    Json obstacles = Json::object();
+    for (const auto& [name, kind] : _kinds) {
+        if (kind.source.ends_with(".gr2")) models.set(kind.source, name + ".glb");
+        if (!kind.trunk && kind.size == Vec3()) continue;
+        const Vec3 size = 100.0f * (kind.trunk ? Vec3(kind.trunk * 2, kind.trunk * 2, TRUNK_HEIGHT) : kind.size);
+        obstacles.set(
+            std::to_string(kind.vnum),
+            {
+                {"t", kind.trunk ? "T" : "B"},
+                {"c", std::vector<Json>{kind.trunk ? cylinder(kind.trunk) : box(kind.size)}},
+                {"b", std::vector<float>{-size.x / 2, -size.y / 2, 0, size.x / 2, size.y / 2, size.z}},
+            }
+        );
+    }
+    content.put_json("Assets/Models/Objects/oggetti.json", models);
+    content.put_json("Assets/Models/Objects/due_facce.json", Json::object());
+    content.put_json("Assets/Data/collisioni/oggetti.json", Json({{"oggetti", obstacles}}));
+}
+
+std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) const {
+    std::vector<Placed> placed;
+    const auto add = [&](const std::string& name, Vec2 at, float turn) {
+        if (const Kind& kind = find(name); !kind.source.empty()) placed.push_back({&kind, at, turn});
+    };
+
+    std::vector<Vec2> taken;
+    for (const Json& thing : map["things"].items()) {
+        taken.emplace_back(thing[1].as(0.0f), thing[2].as(0.0f));
+        add(thing[0].as(""), taken.back(), thing[3].as(0.0f));
+    }
+    const auto can_grow = [&](Vec2 at, const std::vector<std::string>& on) {
+        constexpr float FROM_THINGS = 7, FROM_PATHS = 2, FROM_EDGE = 60, FROM_WATER = 0.3f;  // metres
+        constexpr float STEEPEST = 0.7f;
+        return std::ranges::count(on, COVER_NAMES[land.cover(at)]) && land.slope(at) < STEEPEST &&
+               land.depth(at) < -FROM_WATER && land.to_path(at) > FROM_PATHS && land.to_edge(at) > FROM_EDGE &&
+               std::ranges::all_of(taken, [at](Vec2 thing) { return glm::distance(thing, at) > FROM_THINGS; });
+    };
+
+    u32 seed = 1000;
+    for (const Json& growing : map["growing"].items()) {
+        const auto names = growing.get("things", std::vector<std::string>());
+        const auto on = growing.get("on", std::vector<std::string>());
+        const float every = growing.get("every", 10.0f);
+        const float groves = growing.get("groves", 0.0f);
+        seed += 100;
+        const glm::ivec2 cells = land.size / every;
+        for (int y = 0; y < cells.y; ++y)
+            for (int x = 0; x < cells.x; ++x) {
+                const auto draw = [&](u32 what) { return chance({x, y}, seed + what); };
+                const Vec2 at = (Vec2(x, y) + Vec2(draw(0), draw(1))) * every;
+                if (layered_noise(at / 70.0f, seed + 10) + 0.2f * draw(2) < groves) continue;
+                if (can_grow(at, on)) add(names[size_t(draw(3) * float(names.size()))], at, std::round(draw(4) * 360));
+            }
+    }
+    return placed;
+}
+
+void put_objects(
+    const ContentFolder& content, const std::string& path, const std::vector<Things::Placed>& things, const Land& land,
+    Vec2 base
+) {
+    std::vector<Json> objects;
+    Json models = Json::object();
+    for (const Things::Placed& thing : things) {
+        models.set(std::to_string(thing.kind->vnum), thing.kind->source);
+        const Vec3 at = {thing.at.x, -thing.at.y, land.height(thing.at)};  // the client's y goes north
+        objects.push_back({
+            {"vnum", thing.kind->vnum},
+            {"position", glm::round(at * 100.0f)},
+            {"rotation", Vec3(0, 0, thing.turn)},
+        });
+    }
+    content.put_json(path, {{"objects", objects}, {"base_position", base}, {"vnum_model_map", models}});
+}

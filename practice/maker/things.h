@@ -1,0 +1,52 @@
+// What stands on the land: houses, trees, fences. practice/land/things.json lists them, in metres:
+//
+//     "cottage": {"size": [9, 7, 6], "color": [0.5, 0.3, 0.2]},   stops walkers; its roof on the minimap
+//     "oak": {"trunk": 0.5, "reach": 4.5, "color": ...},          stops them by its trunk; its crown
+//     "reeds": {},                                                stops nobody, and isn't on the minimap
+//     "portal": {"effect": true}
+//
+// The model of "cottage" is Assets/Models/Objects/cottage.glb, in centimetres, with its front to the south (+z); that
+// of "oak" grows from trees.json; "portal" is an effect. A thing without any of these isn't there yet. A map names each
+// where it stands, turned counter-clockwise by degrees, and what grows:
+//
+//     "things": [["cottage", 530, 498, 90]],
+//     "growing": [{"things": ["oak", "birch"], "on": ["wild"], "every": 12, "groves": 0.1}]
+//
+// Of two things that grow, most are `every` metres apart. The higher `groves`, up to 1, the fewer and denser they
+// stand.
+#pragma once
+
+#include "practice/maker/content_folder.h"
+#include "practice/maker/land.h"
+
+class Things {
+public:
+    struct Kind {
+        int vnum = 0;
+        Vec3 size = {};
+        float trunk = 0;
+        float reach = 0;
+        Vec3 color = {};
+        std::string source = {};  // as the client names its model; empty: it has none
+    };
+    struct Placed {
+        const Kind* kind = nullptr;
+        Vec2 at = {};
+        float turn = 0;
+    };
+
+    Things(const Json& list, const std::filesystem::path& models, const Json& trees);
+
+    void put_tables(const ContentFolder& content) const;
+    std::vector<Placed> place_on(const Land& land, const Json& map) const;
+
+private:
+    const Kind& find(const std::string& name) const;
+
+    std::map<std::string, Kind> _kinds;
+};
+
+void put_objects(
+    const ContentFolder& content, const std::string& path, const std::vector<Things::Placed>& things, const Land& land,
+    Vec2 base
+);

@@ -1,0 +1,214 @@
+#include "practice/maker/trees.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/text/fill.h"
+#include "practice/maker/noise.h"
+#include "practice/maker/packed.h"
+
+namespace {
+
+constexpr float FULL_TURN = 6.2831853f;
+
+// A tree file: wood, upright sheets and bunches of leaves. Centimetres, z is up.
+class Tree {
+public:
+    struct Point {
+        Vec3 at = {};
+        float radius = 0;
+    };
+
+    // A bent tube through these points, which ends in a tip.
+    void add_wood(const std::vector<Point>& points, int sides) {
+        constexpr float BARK_HEIGHT = 220;  // of the picture
+        const u32 first = _wood.count();
+        float along = 0;
+        for (size_t i = 0; i < points.size(); ++i) {
+            const Vec3 way = points[std::min(i + 1, points.size() - 1)].at - points[i ? i - 1 : 0].at;
+            const Vec3 forward = glm::normalize(way);
+            const Vec3 aside = glm::normalize(
+                glm::cross(forward, std::abs(forward.z) > 0.9f ? Vec3(0, 1, 0) : Vec3(0, 0, 1))
+            );
+            const Vec3 across = glm::cross(forward, aside);
+            if (i) along += glm::distance(points[i].at, points[i - 1].at) / BARK_HEIGHT;
+            for (int side = 0; side <= sides; ++side) {
+                const float part = float(side) / float(sides);
+                const Vec3 out = std::cos(part * FULL_TURN) * aside + std::sin(part * FULL_TURN) * across;
+                _wood.add(points[i].at + out * points[i].radius, out, {part, along});
+            }
+        }
+        const u32 ring = u32(sides) + 1;
+        for (u32 i = 0; i + 1 < points.size(); ++i)
+            for (u32 side = 0; side < u32(sides); ++side) {
+                const u32 corner = first + i * ring + side;
+                _wood.add_square(corner, corner + 1, corner + ring + 1, corner + ring);
+            }
+    }
+
+    void add_sheet(float turn, float width, float height, float sunk) {
+        const Vec3 half = Vec3(std::cos(turn), std::sin(turn), 0) * (width / 2);
+        const u32 first = _sheets.count();
+        for (const Vec2& corner : {Vec2(0, 1), Vec2(1, 1), Vec2(1, 0), Vec2(0, 0)})
+            _sheets.add(half * (corner.x * 2 - 1) + Vec3(0, 0, height * (1 - corner.y) - sunk), {0, 0, 1}, corner);
+        _sheets.add_square(first, first + 1, first + 2, first + 3);
+    }
+
+    // It always faces the player; the light falls on it as on the crown around it.
+    void add_leaves(Vec3 at, Vec3 outwards, float size, float turn) {
+        put(_leaves, at, outwards);
+        for (const Vec2& corner : {Vec2(0, 1), Vec2(1, 1), Vec2(1, 0), Vec2(0, 0)}) {
+            const Vec2 from = (corner * 2.0f - 1.0f) * size;
+            const Vec2 turned = {
+                from.x * std::cos(turn) - from.y * std::sin(turn),
+                from.x * std::sin(turn) + from.y * std::cos(turn)};
+            put(_leaves, turned, corner);
+        }
+        ++_leaf_count;
+    }
+
+    Bytes file() const {
+        Bytes file = {'Q', 'W', 'S', 'T'};
+        file.resize(32 + 2 + 2);  // nobody reads these, and two names without letters
+        _wood.write_to(file);
+        _sheets.write_to(file);
+        put(file, _leaf_count);
+        file.insert(file.end(), _leaves.begin(), _leaves.end());
+        return file;
+    }
+
+private:
+    template <class... Values> static void put(Bytes& to, const Values&... values) { (add_number(to, values), ...); }
+
+    class Part {
+    public:
+        u32 count() const { return _count; }
+        void add(Vec3 at, Vec3 normal, Vec2 in_picture) {
+            put(_points, at, normal, in_picture);
+            ++_count;
+        }
+        void add_square(u32 a, u32 b, u32 c, u32 d) {
+            for (const u32 corner : {a, b, c, a, c, d}) put(_corners, corner), ++_corner_count;
+        }
+        void write_to(Bytes& file) const {
+            put(file, _count);
+            file.insert(file.end(), _points.begin(), _points.end());
+            put(file, _corner_count);
+            file.insert(file.end(), _corners.begin(), _corners.end());
+        }
+
+    private:
+        Bytes _points, _corners;
+        u32 _count = 0, _corner_count = 0;
+    };
+
+    Part _wood, _sheets;
+    Bytes _leaves;
+    u32 _leaf_count = 0;
+};
+
+Tree sheets(const Json& kind) {
+    Tree tree;
+    const int count = kind.get("sheets", 2);
+    for (int i = 0; i < count; ++i)
+        tree.add_sheet(
+            float(i) / float(count) * FULL_TURN / 2,
+            kind.get("width", 1.0f) * 100,
+            kind.get("height", 1.0f) * 100,
+            kind.get("sunk", 0.0f) * 100
+        );
+    return tree;
+}
+
+Tree grown(const Json& kind, u32 seed) {
+    u32 asked = 0;
+    const auto draw = [&](float from, float to) { return glm::mix(from, to, chance({int(asked++), 0}, seed)); };
+    const float height = kind.get("height", 8.0f) * 100;
+    const float thickness = kind.get("trunk", 0.3f) * 100;
+    const float bare = kind.get("bare", 0.3f);
+    const float widest = kind.get("widest", 0.5f);
+    const float droops = kind.get("droops", 0.0f) * 100;
+    const float card = kind.get("card", 1.0f) * 100;
+    const int branches = kind.get("branches", 10);
+    const int twigs = kind.get("twigs", 3);
+    Tree tree;
+
+    constexpr int JOINTS = 6;
+    std::vector<Tree::Point> trunk;
+    Vec3 lean = {};
+    for (int i = 0; i <= JOINTS; ++i) {
+        const float part = float(i) / JOINTS;
+        const float root = i == 0 ? 1.3f : 1;
+        trunk.push_back({Vec3(lean.x, lean.y, part * height * 0.96f - 20), thickness * root * (1 - part * 0.93f)});
+        lean += Vec3(draw(-1, 1), draw(-1, 1), 0) * height * 0.018f;
+    }
+    const auto on_trunk = [&trunk](float part) {
+        const size_t joint = std::min(size_t(part * JOINTS), size_t(JOINTS - 1));
+        const float rest = part * JOINTS - float(joint);
+        const Tree::Point &from = trunk[joint], &to = trunk[joint + 1];
+        return Tree::Point{glm::mix(from.at, to.at, rest), glm::mix(from.radius, to.radius, rest)};
+    };
+    tree.add_wood(trunk, 8);
+
+    // A bent limb; the leaves sit on its outer half.
+    const Vec3 heart = on_trunk(glm::mix(bare, 1.0f, 0.4f)).at;
+    const auto limb = [&](Tree::Point from, Vec3 way, float length, int sides) {
+        std::vector<Tree::Point> points = {from};
+        for (int i = 1; i <= 3; ++i) {
+            const float part = float(i) / 3;
+            const Vec3 hanging = {0, 0, -droops * part * part * (length / 400)};
+            points.push_back({from.at + way * length * part + hanging, from.radius * (1 - part * 0.9f)});
+            way = glm::normalize(way + Vec3(draw(-0.2f, 0.2f), draw(-0.2f, 0.2f), draw(-0.1f, 0.25f)));
+        }
+        tree.add_wood(points, sides);
+        return points;
+    };
+    const auto leaves = [&](const std::vector<Tree::Point>& on) {
+        for (int i = 0; i < kind.get("cards", 3); ++i) {
+            const Vec3 at = glm::mix(on[1].at, on[3].at, draw(0.1f, 1.1f)) +
+                            Vec3(draw(-1, 1), draw(-1, 1), draw(-1, 1)) * card * 0.4f;
+            tree.add_leaves(
+                at,
+                glm::normalize(at - heart + Vec3(0, 0, card)),
+                card * draw(0.75f, 1.15f),
+                draw(0, FULL_TURN)
+            );
+        }
+    };
+    for (int i = 0; i < branches; ++i) {
+        const float in_crown = (float(i) + draw(0.2f, 0.8f)) / float(branches);
+        const float fullness = in_crown < widest ? 0.55f + 0.45f * in_crown / widest
+                                                 : (1 - in_crown) / (1 - widest) * 0.9f + 0.1f;
+        const float length = kind.get("crown", 3.0f) * 100 * fullness * draw(0.85f, 1.1f);
+        const float around = float(i) * 2.4f + draw(-0.3f, 0.3f);
+        const float rise = glm::radians(kind.get("rises", 30.0f) + 25 * in_crown + draw(-8, 8));
+        const Vec3 way = {std::cos(around) * std::cos(rise), std::sin(around) * std::cos(rise), std::sin(rise)};
+        Tree::Point from = on_trunk(glm::mix(bare, 0.95f, in_crown));
+        from.radius = std::max(from.radius * 0.5f, 1.5f);
+        const std::vector<Tree::Point> branch = limb(from, way, length, 5);
+        leaves(branch);
+        for (int twig = 0; twig < twigs; ++twig) {
+            const Tree::Point fork = branch[size_t(1 + twig % 2)];
+            const Vec3 aside = glm::normalize(way + Vec3(draw(-0.9f, 0.9f), draw(-0.9f, 0.9f), draw(-0.2f, 0.6f)));
+            leaves(limb({fork.at, fork.radius * 0.6f}, aside, length * draw(0.35f, 0.55f), 3));
+        }
+    }
+    leaves({trunk.end() - 4, trunk.end()});
+    return tree;
+}
+
+}  // namespace
+
+void put_trees(const ContentFolder& content, const Json& trees) {
+    Json index = Json::object();
+    u32 seed = 1;
+    for (const auto& [name, kind] : trees.entries()) {
+        const Tree tree = kind["sheets"].is_null() ? grown(kind, ++seed) : sheets(kind);
+        const std::string leaves = kind.get("leaves", name) + "_leaves.png";
+        const std::string wood = kind["sheets"].is_null() ? kind.get("leaves", name) + "_bark.png" : leaves;
+        content.put("Assets/Trees/" + name + ".tree", tree.file());
+        index.set(fill_text(TREE_PATH, name), {{"bin", name + ".tree"}, {"rami", wood}, {"composita", leaves}});
+    }
+    content.put_json("Assets/Trees/alberi.json", index);
+}

@@ -1,0 +1,148 @@
+#include "src/Client/game_client.h"
+
+#include "engine/platform/platform.h"
+#include "engine/text/split.h"
+#include "src/Client/automatic_reentry.h"
+#include "src/Client/character_flow.h"
+#include "src/Client/diagnostics.h"
+#include "src/Client/last_run.h"
+#include "src/Client/login_flow.h"
+#include "src/Client/screen_flow.h"
+#include "src/Packets/packet_handler.h"
+#include "src/Services/audio_manager.h"
+#include "src/UI/catena_esc.h"
+#include "src/UI/loading_overlay.h"
+#include "src/UI/Intro/character_create_ui.h"
+#include "src/UI/Intro/character_select_ui.h"
+#include "src/UI/text_readability.h"
+#include "src/UI/touch_ui.h"
+
+namespace {
+
+void apply(const TextReadability::Config& aids) {
+    TextReadability::set_outline_size(aids.outline_size);
+    if (aids.font_scale != 1) TextReadability::set_font_scale(aids.font_scale);
+    log_line("[A158] TextReadability applicato: outline=%d scale=%.2f", aids.outline_size, aids.font_scale);
+}
+
+}  // namespace
+
+GameClient::GameClient()
+    : Node("GameClient"),
+      login(add<LoginFlow>(*this)),
+      screens(add<ScreenFlow>(*this)),
+      characters(add<CharacterFlow>(*this)),
+      reentry(add<AutomaticReentry>(*this)) {}
+
+// ---- The start ----
+
+void GameClient::entered() {
+    log_line("GameClient starting...");
+    set_up_window();
+    start_diagnostics(*this);
+
+    _spawn_version_banner();
+    _check_lastrun_prompt();
+    _check_crash_recovery_banner();
+    at_frame_end([this] { _save_lastrun_state(*this, false); });
+
+    // In this order. Others find them by their kind.
+    add<CatenaEsc>();
+    if (const auto aids = TextReadability::load_config()) after(1, [aids] { apply(*aids); });
+    _parse_command_line();
+    loading_overlay = add<LoadingOverlay>(*this);
+    packet_handler = add<PacketHandler>(*this);
+    connect_signals();
+
+    if (cmd_username.empty() || cmd_password.empty()) return screens._show_login_screen();
+    log_line("Auto-login mode: %s", cmd_username);
+    login._auto_login();
+}
+
+void GameClient::set_up_window() {
+    if (const auto size = platform.argument("--dev-size")) {
+        const std::vector<std::string_view> parts = split(*size, 'x');
+        if (parts.size() == 2) platform.resize_window({Json(parts[0]).as(0), Json(parts[1]).as(0)});
+    }
+    if (is_touch_ui()) {
+        platform.canvas = {1280, 720};
+        const Vec2 window = platform.window_size;
+        log_line("[Mobile] UI touch: base 1280x720 expand, finestra (%d, %d)", window.x, window.y);
+    }
+    _posiziona_finestra_top_left();
+}
+
+// Three times, because some desktops move a new window once more.
+Task GameClient::_posiziona_finestra_top_left() {
+    for (const double pause : {0.0, 0.5, 0.0}) {
+        platform.move_window({0, 0});
+        co_await seconds(pause);
+    }
+}
+
+void GameClient::_parse_command_line() {
+    std::string shown;
+    for (const std::string& argument : platform.arguments) {
+        const auto is = [&](std::string_view name) { return argument.starts_with(name); };
+        const std::string value = argument.substr(std::min(argument.find('='), argument.size() - 1) + 1);
+        if (is("--user=") || is("--username=")) cmd_username = value;
+        const bool password = is("--pass=") || is("--password=");
+        if (password) cmd_password = value;
+        const bool secret = password || is("--intro-login=");
+        shown += (shown.empty() ? "" : " ") + (secret ? argument.substr(0, argument.find('=') + 1) : argument);
+    }
+    log_line("User args: %s", shown);
+    log_line("Parsed: user=%s, pass=%s", cmd_username, cmd_password.empty() ? "" : "*");
+}
+
+void GameClient::connect_signals() {
+    NetworkManager& session = network_manager;
+    session.connected.connect(&login, &LoginFlow::_on_connected);
+    session.disconnected.connect(&reentry, &AutomaticReentry::_on_disconnected);
+    session.connection_failed.connect(&login, &LoginFlow::_on_connection_failed);
+    session.phase_changed.connect(&screens, &ScreenFlow::_on_phase_changed);
+    session.login_success.connect(&login, &LoginFlow::_on_login_success);
+    session.login_failed.connect(&login, &LoginFlow::_on_login_failed);
+    session.packet_received.connect(packet_handler, &PacketHandler::_handle_game_packet);
+    session.warp_failed.connect(&reentry, &AutomaticReentry::_on_warp_failed);
+    session.uscita_volontaria.connect(&reentry, &AutomaticReentry::_on_uscita_volontaria);
+
+    tree().close_requested.connect(this, [this] { _save_lastrun_state(*this, true); });
+    tree().went_to_background.connect(&reentry, &AutomaticReentry::app_in_pausa);
+    tree().came_to_foreground.connect(&reentry, [this] { reentry.app_ripresa(); });
+}
+
+// ---- While it runs ----
+
+void GameClient::update(double delta) { reentry._aggiorna_rientro(delta); }
+
+void GameClient::leave_game() {
+    is_in_game = false;
+    if (auto* audio = service<AudioManager>()) audio->esci_dal_gioco();
+    if (Node* world = child("WorldManager")) world->free();
+    forget_character();
+    character_left.emit();
+}
+
+void GameClient::leaving() { _save_lastrun_state(*this, true); }
+
+void reload_game() {
+    tree().root().at_frame_end([] {
+        if (auto* gc = service<GameClient>()) gc->free();
+        tree().root().add<GameClient>();
+    });
+}
+
+// ---- Escape ----
+
+bool GameClient::esc_annulla_creazione() {
+    if (!is_shown(char_create_ui)) return false;
+    char_create_ui->_on_cancel();
+    return true;
+}
+
+bool GameClient::esc_lascia_selezione() {
+    if (!is_shown(char_select_ui)) return false;
+    char_select_ui->_on_back_pressed();
+    return true;
+}

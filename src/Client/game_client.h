@@ -1,0 +1,69 @@
+// The main controller: the root of the running client, right below the tree's root. It owns the session with the
+// servers, the player's state, the world and every screen and window; all of them reach each other through it.
+//
+//     auto* gc = service<GameClient>();  // or handed over, as to packet handlers
+//     gc->network_manager.send_chat("hello");
+//     gc->screens._on_logout();
+//
+// What it does is spread over the concerns below, each a node with a file of its own. A new one is a line here and one
+// in the constructor; a child that comes and goes with the start-up is a line in start().
+#pragma once
+
+#include "engine/core/wait.h"
+#include "engine/ui/control.h"
+#include "src/Client/game_manager.h"
+#include "src/Client/player_points.h"
+#include "src/Client/session_tables.h"
+#include "src/Client/windows.h"
+#include "src/Network/network_manager.h"
+#include "src/UI/catena_esc.h"
+
+class AutomaticReentry;
+class CharacterFlow;
+class LoadingOverlay;
+class LoginFlow;
+class PacketHandler;
+class ScreenFlow;
+
+class GameClient : public Node, public EveryFrame, public EscapeGame, public SessionTables, public Windows {
+public:
+    GameClient();
+
+    NetworkManager& network_manager = add<NetworkManager>();
+    GameManager& game_manager = add<GameManager>();
+    PlayerPoints points = PlayerPoints(game_manager);
+    Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
+
+    LoginFlow& login;            // from the typed name to the list of characters
+    ScreenFlow& screens;         // which screen is up, as the session's phases say; and leaving the game
+    CharacterFlow& characters;   // selecting, creating and deleting one
+    AutomaticReentry& reentry;   // after a lost connection
+
+    Ref<LoadingOverlay> loading_overlay;
+    Ref<PacketHandler> packet_handler;
+
+    // Plays a file from the index of effects on whoever has that VID.
+    Signal<void(u32 vid, const std::string& effect)> effect_on_actor;
+
+    bool has_credentials() const { return !_last_username.empty() && !_last_password.empty(); }
+
+    // The world and all that belonged to the character are gone.
+    void leave_game();
+    Signal<> character_left;  // whoever keeps something of the character forgets it now
+
+private:
+    void entered() override;
+    void leaving() override;
+    void set_up_window();
+    Task _posiziona_finestra_top_left();
+    void _parse_command_line();
+    void connect_signals();
+    void update(double delta) override;
+
+    bool esc_in_gioco() const override { return is_in_game; }
+    bool esc_annulla_creazione() override;
+    bool esc_lascia_selezione() override;
+};
+
+// Frees the controller with all that it owns, and starts it again at the end of the frame: in another language, say.
+void reload_game();

@@ -1,0 +1,113 @@
+#include "src/Client/screen_flow.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/platform/platform.h"
+#include "src/Client/automatic_reentry.h"
+#include "src/Client/character_flow.h"
+#include "src/Client/game_client.h"
+#include "src/UI/loading_overlay.h"
+#include "src/Client/login_flow.h"
+#include "src/Services/audio_manager.h"
+#include "src/UI/Intro/login_ui.h"
+
+// ---- By the session's phases ----
+
+void ScreenFlow::_on_phase_changed(int phase) {
+    log_line("Phase changed to: %d", phase);
+    const int before = std::exchange(gc._fase_prec, phase);
+    switch (phase) {
+        case PHASE_LOGIN:
+            if (gc.network_manager.get_login_key() > 0) gc.login.send_key_login();
+            break;
+        case PHASE_SELECT: select_phase(before >= PHASE_LOADING && before <= PHASE_DEAD); break;
+        case PHASE_LOADING:
+            gc._target_entity_id = -1;
+            gc.loading_overlay->passo_immediato(10, "LOADING_INIT");
+            break;
+        case PHASE_GAME: game_phase(before == PHASE_DEAD); break;
+    }
+}
+
+void ScreenFlow::select_phase(bool from_game) {
+    NetworkManager& session = gc.network_manager;
+    if (session._is_warping) {
+        log_line("[WARP] Auto-selecting character slot %d", gc._last_char_slot);
+        return session.send_character_select(gc._last_char_slot);
+    }
+    gc.reentry.selection_reached();
+    if (gc.is_in_game || from_game) _torna_alla_selezione();
+    else gc.characters._show_character_select();
+}
+
+void ScreenFlow::game_phase(bool was_dead) {
+    NetworkManager& session = gc.network_manager;
+    gc.reentry.arma_rientro(gc._last_char_slot);
+    if (was_dead && gc.is_in_game && !session._is_warping) return revived.emit();
+    if (std::exchange(session._is_warping, false))
+        log_line("[WARP] Game phase reached - warp complete, pos=(%d,%d)", session._warp_x, session._warp_y);
+    _show_game_screen();
+}
+
+// ---- Screens ----
+
+void ScreenFlow::_clear_ui(const std::vector<Node*>& tieni) {
+    for (Node* window : gc.ui_container.children())
+        if (std::ranges::find(tieni, window) == tieni.end()) window->free();
+}
+
+void ScreenFlow::_show_login_screen() {
+    _clear_ui();
+    if (auto* audio = service<AudioManager>()) audio->apri_login();
+    gc.login_ui = gc.ui_container.add<LoginUI>(gc.network_manager);
+    gc.login_ui->login_requested.connect(&gc.login, &LoginFlow::_on_login_requested);
+    gc.login_ui->reload_requested.connect(this, reload_game);
+}
+
+// Stays within the announcement of the phase: an actor that the server reports before this is done would be lost.
+void ScreenFlow::_show_game_screen() {
+    _clear_ui();
+    gc.is_in_game = true;
+    gc._attesa_primo_character = true;
+    gc.loading_overlay->passo_immediato(30, "LOADING_MAP");
+}
+
+// ---- Leaving ----
+
+void ScreenFlow::_on_back_to_login() {
+    gc.reentry.disarma_rientro("uscita dalla selezione");
+    go_to_login();
+}
+
+void ScreenFlow::_on_logout() {
+    log_line("[System] Logout richiesto");
+    gc.reentry.disarma_rientro("LogOutGame");
+    go_to_login();
+}
+
+void ScreenFlow::go_to_login() {
+    gc.network_manager.disconnect_from_server();
+    gc.leave_game();
+    _show_login_screen();
+}
+
+void ScreenFlow::_on_cambia_personaggio() {
+    log_line("[System] Cambia personaggio: /phase_select");
+    gc.reentry.disarma_rientro("ExitGame");
+    gc.network_manager.send_chat("/phase_select");  // answered by the selection's phase
+}
+
+void ScreenFlow::_torna_alla_selezione() {
+    log_line("[INTRO] ritorno alla selezione dal gioco");
+    gc.leave_game();
+    gc.loading_overlay->visible = false;
+    gc.characters._show_character_select();
+}
+
+void ScreenFlow::_on_quit_game() {
+    log_line("[System] Quit richiesto");
+    gc.reentry.disarma_rientro("ExitApplication");
+    gc.network_manager.disconnect_from_server();
+    platform.quit();
+}

@@ -1,0 +1,74 @@
+// What many parts of the client share about the session and its character. They are the main controller's own fields:
+//
+//     gc._quickslot_data[3].type == QuickslotEntry::skill
+#pragma once
+
+#include <array>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/core/numbers.h"
+#include "engine/files/json.h"
+
+struct PlayerSkillEntry {
+    int master_type = 0;  // the grade: 0 is the basic one, 3 the highest
+    int level = 0;
+    u32 next_read = 0;  // as the server sends it
+};
+
+struct QuickslotEntry {
+    enum { empty, item, skill, emotion };
+    int type = empty;
+    int value = 0;  // the server's for an item, a position in the skill bar, or the number of an action
+};
+
+struct PartyMemberRecord {
+    std::string name;
+    int role = 0;
+    int hp_percent = 100;
+};
+
+struct SafeboxItemRecord {
+    int vnum = 0;
+    u32 count = 0;
+    std::string name;
+};
+
+// Of the character that is being played. They stay through warps, and begin anew with the next character: what the
+// server doesn't send again must not be the last one's.
+struct CharacterTables {
+    std::array<PlayerSkillEntry, 255> _player_skills;  // by skill number
+    std::array<QuickslotEntry, 36> _quickslot_data;
+    std::vector<int> _quickslot_skill = {1, 2, 3, 16, 17, 0, 0, 0};  // skill numbers by quickslot, 0 for none
+
+    std::map<u32, PartyMemberRecord> _party_members;  // by the number that the party gives them
+    std::map<int, SafeboxItemRecord> _safebox_items;  // by cell
+
+    // ---- Who may be attacked; PvpRules asks these ----
+    int _duel_mode = 0;              // 0: no duel; 1: only the opponents in it; 2: nobody
+    std::vector<u32> _duel_vids;     // the opponents
+    std::set<std::string> _pvp_chiavi;  // pairs of players in a fight, "3:7"
+    std::set<std::string> _gvg_chiavi;  // pairs of guilds at war
+    std::set<u32> _pvp_sfide;           // who has challenged the player,
+    std::set<u32> _pvp_vendette;        // who wants revenge,
+    std::set<u32> _pvp_non_sfidabili;   // and whom he has asked himself
+
+    i64 _target_entity_id = -1;  // -1: none
+    int _player_race = -1;       // -1: not known yet
+};
+
+struct SessionTables : CharacterTables {
+    bool is_in_game = false;
+    bool _attesa_primo_character = false;  // the next actor of a player's kind is the player's own
+    std::string current_map;               // its name; empty before the first one
+    int _move_debug_count = 0;             // move packets that the log has shown
+
+    std::string cmd_username, cmd_password;     // from the command line
+    std::string _last_username, _last_password;  // of the last login; only ever in memory
+    int _last_char_slot = 0;
+    int _fase_prec = -1;  // the last network phase
+
+    void forget_character() { static_cast<CharacterTables&>(*this) = {}; }
+};

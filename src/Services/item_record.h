@@ -1,0 +1,24 @@
+// An item in a cell, as the server tells of it.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/numbers.h"
+
+struct ItemBonus {
+    int type = 0;  // 0: none
+    int value = 0;
+    friend bool operator==(const ItemBonus&, const ItemBonus&) = default;
+};
+
+struct ItemRecord {
+    int vnum = 0;  // 0: no item
+    int count = 1;
+    u32 flags = 0;
+    std::string name = {};          // of its own; mostly empty, and the item's number names it
+    std::vector<u32> sockets = {};  // the stone in it; 1: it is empty, 0: there is none
+    std::vector<ItemBonus> attrs = {};
+    std::string type = {};  // "ITEM_WEAPON", where a window has looked it up for the tooltip
+    friend bool operator==(const ItemRecord&, const ItemRecord&) = default;
+};

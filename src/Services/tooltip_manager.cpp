@@ -1,0 +1,135 @@
+#include "src/Services/tooltip_manager.h"
+
+#include "engine/core/tree.h"
+#include "engine/text/markup.h"
+#include "engine/ui/boxes.h"
+#include "engine/ui/hover_text.h"
+#include "engine/ui/texts.h"
+#include "src/Chat/locale_client.h"
+#include "src/Chat/testi_gioco.h"
+
+namespace {
+
+constexpr int ABOVE_ALL = 128;
+constexpr float MAX_WIDTH = 260, PADDING = 8;
+
+constexpr Color TITLE = {1, 0.9f, 0.5f};
+constexpr Color BODY = {0.88f, 0.84f, 0.76f};
+constexpr Color SUMMARY = {190 / 255.0f, 180 / 255.0f, 125 / 255.0f};
+constexpr Color BONUS = {0.5f, 0.85f, 1};
+constexpr Color LEVEL = {0.6f, 1, 0.6f};
+
+}  // namespace
+
+TooltipManager::TooltipManager() : Layer(ABOVE_ALL, "TooltipManager") {
+    const BoxStyle style = {
+        .fill = {0.05f, 0.04f, 0.02f, 0.96f},
+        .border = {0.55f, 0.42f, 0.15f, 0.95f},
+        .border_width = 1,
+        .radius = 3,
+        .padding = PADDING,
+    };
+    auto made = panel{.name = "TooltipPanel", .pointer = Pointer::ignore, .visible = false, .style = style}(
+        _vbox = column{.min_size = {MAX_WIDTH - 2 * PADDING, 0}, .gap = 3}
+    );
+    made->pivot = Vec2(0.5f);
+    _panel = add(std::move(made));
+}
+
+// ---- What it tells ----
+
+void TooltipManager::add_line(TextRuns runs, Color color, bool title) {
+    for (TextRun& run : runs) run.bold |= title;
+    _vbox->add(rich_text{
+        .pointer = Pointer::ignore,
+        .runs = std::move(runs),
+        .font_size = title ? 13 : 12,
+        .color = color,
+    });
+}
+
+void TooltipManager::add_separator() {
+    _vbox->add(margin{.sides = {0, 1}}(separator{.color = {0.4f, 0.35f, 0.2f, 0.8f}}));
+}
+
+void TooltipManager::show_item_tooltip(const ItemRecord& item) {
+    if (item == ItemRecord()) return;
+    for (Node* line : _vbox->children()) line->free();
+    TextRuns name = from_markup(LocaleClient::nome_oggetto(item.vnum));
+    if (name.empty()) name = {{.text = item.name}};  // which comes from a player or the server
+    if (item.count > 1) name.push_back({.text = fill_text(" x%d", item.count)});
+    add_line(name, TITLE, true);
+    const auto add_text = [this](const std::string& text, Color color) {
+        if (!text.empty()) add_line(from_markup(text), color);
+    };
+    add_text(LocaleClient::descrizione_oggetto(item.vnum), BODY);
+    add_text(LocaleClient::riassunto_oggetto(item.vnum), SUMMARY);
+    add_separator();
+    for (const ItemBonus& bonus : item.attrs) add_text(TestiGioco::bonus(bonus.type, bonus.value), BONUS);
+    if (item.type == "ITEM_WEAPON" || item.type == "ITEM_ARMOR") add_sockets(item);
+    show();
+}
+
+void TooltipManager::add_sockets(const ItemRecord& item) {
+    constexpr size_t SHOWN = 3;
+    constexpr u32 NONE = 0, EMPTY = 1;
+    for (size_t i = 0; i < std::min(SHOWN, item.sockets.size()); ++i) {
+        const u32 stone = item.sockets[i];
+        if (stone == EMPTY) add_line({{.text = testo("TOOLTIP_SOCKET_EMPTY")}}, BODY);
+        else if (const std::string name = LocaleClient::nome_oggetto(int(stone)); stone != NONE && !name.empty())
+            add_line(from_markup(name), BONUS);
+    }
+}
+
+void TooltipManager::show_skill_tooltip(
+    int, const std::string& skill_name, int level, int max_level, const std::string& description
+) {
+    for (Node* line : _vbox->children()) line->free();
+    add_line(from_markup(skill_name), TITLE, true);
+    add_line({{.text = formatta("TOOLTIP_SKILL_LEVEL_WITH_MAX", level, max_level)}}, LEVEL);
+    if (!description.empty()) {
+        add_separator();
+        add_line(from_markup(description), BODY);
+    }
+    show();
+}
+
+void TooltipManager::show_tooltip(const std::string& text) {
+    for (Node* line : _vbox->children()) line->free();
+    add_line(from_markup(text), BODY);
+    show();
+}
+
+// ---- How it comes and goes ----
+
+void TooltipManager::show() {
+    _shown = true;
+    _panel->visible = true;
+    _fade.stop();
+    _fade = fade_in();
+}
+
+void TooltipManager::hide_tooltip() {
+    if (!std::exchange(_shown, false)) return;
+    _fade.stop();
+    _fade = fade_out();
+}
+
+Task TooltipManager::fade_in() {
+    const auto grow = [this](double part) {
+        _panel->tint = Color(1, 1, 1, float(part));
+        _panel->scale = float(0.9 + 0.1 * back_out(part));
+    };
+    grow(0);
+    co_await slide(0, 1, 0.15, grow);
+}
+
+Task TooltipManager::fade_out() {
+    const auto fade = [this](double alpha) { _panel->tint = Color(1, 1, 1, float(alpha)); };
+    co_await slide(_panel->tint->a, 0, 0.1, fade);
+    _panel->visible = false;
+}
+
+void TooltipManager::update(double) {
+    if (_shown) _panel->place = top_left(place_beside(tree().input.pointer_position(), _panel->wanted_size()));
+}

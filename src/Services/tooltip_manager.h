@@ -1,0 +1,40 @@
+// The one panel beside the pointer that tells about an item or a skill.
+//
+//     service<TooltipManager>()->show_item_tooltip(record);  // the pointer has come upon it,
+//     service<TooltipManager>()->hide_tooltip();             // and has left it
+//
+// Controls whose `tooltip` is a plain text need none of this: see engine/ui/hover_text.h.
+#pragma once
+
+#include <string>
+
+#include "engine/core/wait.h"
+#include "engine/text/runs.h"
+#include "engine/ui/containers.h"
+#include "src/Services/item_record.h"
+
+class TooltipManager : public Layer, public EveryFrame {
+public:
+    TooltipManager();
+
+    void show_item_tooltip(const ItemRecord& item);  // an empty record changes nothing
+    void show_skill_tooltip(
+        int skill_id, const std::string& skill_name, int level, int max_level, const std::string& description = ""
+    );
+    void show_tooltip(const std::string& text);
+    void hide_tooltip();
+
+private:
+    void update(double delta) override;
+    void add_line(TextRuns runs, Color color, bool title = false);
+    void add_separator();
+    void add_sockets(const ItemRecord& item);
+    void show();
+    Task fade_in();
+    Task fade_out();
+
+    Ref<Control> _panel;
+    Ref<Column> _vbox;  // its lines
+    Task _fade;
+    bool _shown = false;  // and follows the pointer
+};

@@ -1,0 +1,39 @@
+#include "src/UI/Intro/character_stage.h"
+
+#include <algorithm>
+
+#include "src/UI/Intro/intro_style.h"
+
+using namespace IntroStyle;
+
+CharacterStage::CharacterStage(const control& options) : Control(options) {
+    add(_background = sfondo("select_bg.jpg"));
+    add(velo(Edge::bottom, 0.35f, 0.6f));
+    add(_shadow = picture_box{.picture = tex("shadow/shadow.png")});
+    _preview = add<CharacterPreviewUI>();
+}
+
+void CharacterStage::arrange() {
+    constexpr float LEAST_WIDTH = 290, MOST_WIDTH = 360, GAP = 12;
+    const Sides margins = margini_sicuri();
+    const Rect room = {margins.corner(), size() - margins.both()};
+    const float width = std::clamp(size().x * 0.27f, LEAST_WIDTH, MOST_WIDTH);
+    for (Control* board : {&*_left_board, &*_right_board}) {
+        const float height = std::min(board->wanted_size().y, room.size.y);
+        const float x = board == _left_board ? room.position.x : room.end().x - width;
+        board->place = exactly({{x, std::round(room.position.y + (room.size.y - height) / 2)}, {width, height}});
+    }
+
+    Rect centre = room;
+    centre.position.x += width + GAP;
+    centre.size.x -= 2 * (width + GAP);
+    const Rect figure = arrange_figure(centre);
+    const float height = std::max(120.0f, figure.size.y);
+    const Vec2 preview = {std::min(centre.size.x, 0.75f * height), height};
+    const float middle = centre.position.x + centre.size.x / 2;
+    _preview->place = exactly({{middle - preview.x / 2, figure.position.y}, preview});
+    const Vec2 shadow = {0.9f * preview.x, 0.12f * preview.y};
+    const float feet = figure.position.y + CharacterPreviewUI::FEET * height;
+    _shadow->place = exactly({{middle - shadow.x / 2, feet - shadow.y / 2}, shadow});
+    Control::arrange();
+}

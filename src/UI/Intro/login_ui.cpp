@@ -1,0 +1,384 @@
+#include "src/UI/Intro/login_ui.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/tree.h"
+#include "engine/platform/platform.h"
+#include "engine/text/trim.h"
+#include "src/Chat/locale_client.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/Network/config.h"
+#include "src/Network/network_manager.h"
+#include "src/Services/locale.h"
+#include "src/UI/Intro/intro_style.h"
+#include "src/UI/Intro/popup_intro.h"
+#include "src/UI/escape_chain_window.h"
+
+using namespace IntroStyle;
+
+namespace {
+
+constexpr std::string_view BANDIERE[] = {"en", "es", "it", "pl", "pt", "ro", "tr", "de", "ae"};
+constexpr int MOST_NAME = 19, MOST_PASSWORD = 16;
+constexpr float ROOM_FOR_ACCOUNTS = 760;  // on a narrower screen their column is left out
+
+label caption(std::string_view key) {
+    return etichetta({.text = translated(key), .font_size = 18, .color = C_GOLD_DIM});
+}
+
+control gap(float height) { return {.min_size = {0, height}, .pointer = Pointer::ignore}; }
+
+std::string version_line() {
+    const std::string version = Config::CLIENT_VERSION;
+    return "QuenmarWorld  " + (version.starts_with("Beta") ? version : "v" + version);
+}
+
+// A language's flag, unstretched in a square that is large enough for a finger.
+class Flag : public Button {
+public:
+    Flag(std::string_view code, Signal<> pressed)
+        : Button({
+              .name = fill_text("Lenguaje_%s", code),
+              .min_size = {44, 44},
+              .focusable = false,
+              .pressed = std::move(pressed),
+          }),
+          _code(code),
+          _active(code == LocaleClient::lingua()) {}
+
+private:
+    void draw(const Canvas& canvas) const override {
+        const bool under_pointer = screen.hovered == this;
+        const int number = _active || (under_pointer && screen.held == this) ? 2 : under_pointer ? 1 : 0;
+        const std::string file = fill_text("Assets/Textures/UI/flags/%s_%d.png", _code, number);
+        canvas.picture({{}, size()}, file, {.fit = Fit::keep});
+    }
+
+    const std::string _code;
+    const bool _active;
+};
+
+}  // namespace
+
+// ---- What it is made of ----
+
+LoginUI::LoginUI(const NetworkManager& session) : Control(control{.name = "LoginUI"}) {
+    add(_background = sfondo("login_bg.jpg"));
+    add(velo(Edge::bottom, 0.45f, 0.55f));
+    add(_board = panel{.name = "LoginBoard", .style = stile_pannello("ambra/panel_login.png")}(column{.gap = 8}(
+            titolo({.text = translated("INTRO_LOGIN_TITLE"), .font_size = 24}),
+            row{.gap = 22}(
+                form(session.cluster() == "prod" ? "QUENMAR" : "QUENMAR TEST"),
+                _accounts_rule = picture_box{.min_size = {3, 0}, .picture = tex("ambra/vrule_252.png")},
+                accounts()
+            ),
+            flags()
+        )));
+    add(_version = etichetta({.name = "VersionLabel", .text = version_line(), .font_size = 14, .color = C_HINT}));
+    _aggiorna_lista();
+    if (!_saved.names().empty()) _username->text = _saved.names().front();
+}
+
+std::unique_ptr<Control> LoginUI::form(const std::string& realm) {
+    return column{.min_size = {380, 0}, .share = 1, .gap = 4}(
+        caption("INTRO_ACCOUNT"),
+        _username = campo(
+            {
+                .name = "UsernameInput",
+                .most_characters = MOST_NAME,
+                .submitted = {this, [this](const std::string&) { screen.focus = _password; }},
+            },
+            "ambra/icon_user_14.png"
+        ),
+        gap(4),
+        caption("INTRO_PASSWORD"),
+        _password = campo(
+            {
+                .name = "PasswordInput",
+                .most_characters = MOST_PASSWORD,
+                .masked = true,
+                .submitted = {this, [this](const std::string&) { _on_login_pressed(); }},
+            },
+            "ambra/icon_lock_14.png"
+        ),
+        gap(6),
+        panel{
+            .min_size = {0, 42},
+            .pointer = Pointer::ignore,
+            .style = stile_9("ambra/inset_294x30.png", 6, {12, 6}),
+        }(row{.gap = 10}(
+            picture_box{.place = centred, .min_size = {20, 20}, .picture = tex("ambra/icon_globe_13.png")},
+            caption("INTRO_REALM"),
+            etichetta({
+                .name = "ServerLabel",
+                .share = 1,
+                .text = realm,
+                .font_size = 19,
+                .color = C_GOLD,
+                .align = Align::right,
+            })
+        )),
+        gap(8),
+        row{.gap = 12}(
+            _connect = bottone(
+                "connetti",
+                {
+                    .name = "LoginButton",
+                    .min_size = {0, 62},
+                    .share = 1.8f,
+                    .text = translated("INTRO_CONNECT"),
+                    .font_size = 24,
+                    .pressed = {this, &LoginUI::_on_login_pressed},
+                }
+            ),
+            bottone(
+                "esci",
+                {
+                    .name = "LoginExitButton",
+                    .min_size = {0, 62},
+                    .share = 1,
+                    .text = translated("INTRO_EXIT"),
+                    .font_size = 20,
+                    .pressed = {this, [] { platform.quit(); }},
+                }
+            )
+        ),
+        _status = etichetta({
+            .name = "StatusLabel",
+            .min_size = {0, 28},
+            .font_size = 18,
+            .color = C_TEXT,
+            .align = Align::centre,
+            .wrap = true,
+        })
+    );
+}
+
+std::unique_ptr<Control> LoginUI::accounts() {
+    return _accounts_column = column{.name = "ColonnaAccount", .min_size = {250, 0}, .gap = 6}(
+               caption("INTRO_SAVED_ACCOUNTS"),
+               panel{.share = 1, .pointer = Pointer::ignore, .style = stile_inset()}(
+                   _account_list = column{.place = stretched({0, 0}, {1, 0}), .gap = 4}
+               ),
+               _remember = spunta({
+                   .min_size = {0, TOCCO},
+                   .text = translated("INTRO_REMEMBER"),
+                   .font_size = 18,
+                   .down = true,
+               })
+           );
+}
+
+std::unique_ptr<Control> LoginUI::flags() {
+    auto made = row{.name = "Bandiere", .place = centred, .gap = 8}();
+    for (const std::string_view code : BANDIERE)
+        made->add<Flag>(code, Signal<>(this, &LoginUI::_chiedi_lingua, std::string(code)));
+    return made;
+}
+
+// ---- Saved accounts ----
+
+void LoginUI::_aggiorna_lista() {
+    for (Node* row_of_name : _account_list->children()) row_of_name->free();
+    if (_saved.names().empty()) {
+        _account_list->add(
+            etichetta({.text = translated("INTRO_NO_SAVED"), .font_size = 16, .color = C_HINT, .wrap = true})
+        );
+    }
+    for (const std::string& name : _saved.names()) {
+        _account_list->add(row{.gap = 6}(
+            bottone(
+                "esci",
+                {
+                    .min_size = {0, 48},
+                    .share = 1,
+                    .text = name,
+                    .font_size = 19,
+                    .align = Align::left,
+                    .ellipsis = true,
+                    .pressed = {this, &LoginUI::_usa_account, name},
+                }
+            ),
+            bottone(
+                "cancella",
+                {
+                    .min_size = {48, 48},
+                    .text = "X",
+                    .font_size = 18,
+                    .pressed = {this, &LoginUI::_dimentica_account, name},
+                }
+            )
+        ));
+    }
+}
+
+void LoginUI::_usa_account(const std::string& name) {
+    _username->text = name;
+    screen.focus = _password;
+}
+
+void LoginUI::_dimentica_account(const std::string& name) {
+    _saved.forget(name);
+    _aggiorna_lista();
+}
+
+// ---- Logging in ----
+
+void LoginUI::entered() {
+    log_in_by_itself();
+    if (!platform.mobile) screen.focus = _username->text->empty() ? _username : _password;
+}
+
+// With --intro-login=ACCOUNT:PASSWORD.
+Task LoginUI::log_in_by_itself() {
+    constexpr double PAUSE_S = 4;
+    const std::string given = platform.argument("--intro-login").value_or("");
+    const size_t colon = given.find(':');
+    if (colon == given.npos || colon == 0 || colon + 1 == given.size()) co_return;
+    _username->text = given.substr(0, colon);
+    _password->text = given.substr(colon + 1);
+    co_await seconds(PAUSE_S);
+    if (!is_connecting) _on_login_pressed();
+}
+
+void LoginUI::_on_login_pressed() {
+    if (is_connecting) return;
+    const std::string account = trimmed(*_username->text), password = _password->text;
+    if (account.empty()) return set_status(translated("LOGIN_INSERT_USERNAME"), C_RED);
+    if (password.empty()) return set_status(translated("LOGIN_INSERT_PASSWORD"), C_RED);
+    _pending_name = _remember->down ? account : "";
+    platform.hide_keyboard();
+    set_status(translated("LOGIN_CONNECTING"), C_GOLD);
+    set_connecting(true);
+    login_requested.emit(account, password);
+}
+
+void LoginUI::set_connecting(bool connecting) {
+    is_connecting = connecting;
+    _connect->disabled = connecting;
+}
+
+void LoginUI::set_status(const std::string& message, Color color) {
+    _status->text = message;
+    _status->color = color;
+}
+
+void LoginUI::on_connected() { set_status(translated("LOGIN_AUTHENTICATED"), C_GREEN); }
+
+void LoginUI::on_connection_failed(const std::string& reason) {
+    set_status(translated("LOGIN_CONNECTION_FAILED") + reason, C_RED);
+    set_connecting(false);
+}
+
+void LoginUI::on_login_failed(const std::string& reason) {
+    const std::string key = "LOGIN_FAIL_" + reason, own_text = translated(key);
+    set_status(own_text != key ? own_text : translated("LOGIN_FAIL_GENERIC") + " (" + reason + ")", C_RED);
+    _pending_name.clear();
+    set_connecting(false);
+}
+
+void LoginUI::on_login_success() {
+    if (_pending_name.empty()) return;
+    _saved.remember(std::exchange(_pending_name, ""));
+    _aggiorna_lista();
+}
+
+// ---- Language ----
+
+void LoginUI::_chiedi_lingua(const std::string& code) {
+    if (code == LocaleClient::lingua()) return;
+    const auto answer = [](const char* kind, std::string_view key, Signal<> pressed) {
+        return bottone(
+            kind,
+            {
+                .min_size = {150, TOCCO},
+                .text = LocaleClient::interfaccia(key),
+                .font_size = 20,
+                .pressed = std::move(pressed),
+            }
+        );
+    };
+    if (_language_question) _language_question->free();
+    add(_language_question = esc_chiudi{.name = "ConfermaLingua"}(
+            panel{.pointer = Pointer::ignore, .style = BoxStyle{.fill = {0, 0, 0, 0.55f}}},
+            panel{.place = centred, .min_size = {460, 0}, .style = stile_pannello("ambra/panel_server.png")}(
+                column{.gap = 16}(
+                    gap(0),
+                    etichetta({
+                        .text = LocaleClient::testo("LOGIN_CHANGE_LANG_CONFIRM"),
+                        .font_size = 20,
+                        .color = C_TEXT,
+                        .align = Align::centre,
+                        .wrap = true,
+                    }),
+                    row{.place = centred, .gap = 14}(
+                        answer("conferma", "YES", {this, &LoginUI::_cambia_lingua, code}),
+                        answer("indietro", "NO", {this, [this] { _language_question->free(); }})
+                    )
+                )
+            )
+        ));
+}
+
+void LoginUI::_cambia_lingua(const std::string& code) {
+    _language_question->free();
+    if (auto* locale = service<Locale>()) locale->set_locale(code);
+    reload_requested.emit();
+}
+
+// ---- While the game connects again by itself ----
+
+void LoginUI::mostra_rientro(const std::string& text, Callback<> cancel) {
+    _board->visible = false;
+    if (_reentry) {
+        _reentry->messaggio->text = text;
+        return;
+    }
+    const auto cancelled = [=, this] {
+        _board->visible = true;
+        cancel();
+    };
+    _reentry = PopupIntro::popup(*this, text, {this, cancelled});
+    _reentry->ok->text = testo("UI_CANCEL");
+}
+
+void LoginUI::chiudi_rientro() {
+    if (_reentry) _reentry->free();
+    _board->visible = true;
+}
+
+std::string LoginUI::testo_rientro() const { return _reentry ? *_reentry->messaggio->text : ""; }
+
+// ---- Layout ----
+
+void LoginUI::arrange() {
+    const Sides margins = margini_sicuri();
+    const Vec2 room = size() - margins.both();
+    // On a wide screen the picture is cut off below, so that the game's name stays whole.
+    constexpr float ASPECT = 16.0f / 9;
+    _background->place = exactly({{}, {size().x, std::max(size().y, size().x / ASPECT)}});
+    _accounts_column->visible = _accounts_rule->visible = room.x >= ROOM_FOR_ACCOUNTS;
+
+    const Vec2 wanted = _board->wanted_size(), board = {std::min(wanted.x, room.x), wanted.y};
+    const float lowest = size().y - board.y - margins.bottom;
+    const float top = std::min(std::max((size().y - board.y) * 0.74f, size().y * 0.21f), lowest) - _keyboard_lift;
+    _board->place = exactly({glm::round(Vec2((size().x - board.x) / 2, top)), board});
+
+    constexpr float ABOVE_MARGIN = 18;
+    _version->place = top_left({margins.left, size().y - margins.bottom - ABOVE_MARGIN});
+    Control::arrange();
+}
+
+void LoginUI::update(double) {
+    if (!platform.mobile) return;
+    constexpr float AIR = 12;
+    float wanted = 0;
+    const float keyboard = altezza_tastiera();
+    for (const Control* field : {&*_username, &*_password})
+        if (keyboard > 0 && screen.focus == field)
+            wanted = std::max(0.0f, field->on_screen(field->size()).y + _keyboard_lift + AIR - (size().y - keyboard));
+    if (std::abs(wanted - _keyboard_lift) <= 1) return;
+    _keyboard_lift = wanted;
+    layout_changed(*this);
+}

@@ -1,0 +1,54 @@
+#include "src/UI/draggable_window.h"
+
+#include <glm/common.hpp>
+
+#include "src/UI/catena_esc.h"
+
+void DraggableWindow::show_window() {
+    visible = true;
+    move_to_end();
+    CatenaEsc::in_cima(*this);
+}
+
+void DraggableWindow::toggle_window() {
+    if (visible) hide_window();
+    else show_window();
+}
+
+bool DraggableWindow::esc_premuto() {
+    if (_close_btn && !_close_btn->disabled && _close_btn->pressed.is_heard()) _close_btn->press();
+    else hide_window();
+    return true;
+}
+
+void DraggableWindow::set_close_button(Button& button) {
+    if (!_close_btn) _close_btn = button;
+}
+
+// ---- Dragging ----
+
+bool DraggableWindow::pointer_input(const PointerEvent& event) {
+    if (event.kind == PointerEvent::motion) {
+        if (_dragging) move_by(event.movement);
+        return _dragging;
+    }
+    if (event.button != 1 || event.kind == PointerEvent::wheel) return false;
+    if (event.kind == PointerEvent::release) return std::exchange(_dragging, false);
+    _dragging = Rect{{}, {size().x, _title_bar_height}}.contains(event.position);
+    if (_dragging) move_to_end();
+    return _dragging;
+}
+
+// On the screen it stops at the edges. One that is larger than the screen can be moved until its other end shows, but
+// never so far up that its title bar is out of reach.
+void DraggableWindow::move_by(Vec2 way) {
+    const Rect stands = place->in({{}, screen.size}, wanted_size());
+    const Vec2 corner = stands.position + *pivot * stands.size * (1 - scale);
+    const Vec2 room = screen.size - stands.size * *scale;
+    const Vec2 least = {std::min(0.0f, room.x), 0};
+    const Vec2 moved = glm::clamp(corner + way, least, glm::max(Vec2(), room)) - corner;
+    Place next = place;
+    next.offset += moved;
+    next.end_offset += moved;
+    place = next;
+}

@@ -1,0 +1,39 @@
+#include "tests/kit/client_test.h"
+
+#include "engine/files/resources.h"
+#include "src/UI/Intro/character_select_ui.h"
+#include "src/UI/Intro/login_ui.h"
+#include "tests/kit/test_window.h"
+
+namespace {
+constexpr auto CONTENT = "practice/content";
+}
+
+ClientTest::ClientTest() {
+    open_test_window();  // the figures of the selection are drawn
+    resources.mount(CONTENT);
+}
+ClientTest::~ClientTest() { resources.unmount(CONTENT); }
+
+void ClientTest::type(const std::string& name, const std::string& password) {
+    ASSERT_TRUE(gc.login_ui);
+    gc.login_ui->descendant<LineEdit>("UsernameInput")->text = name;
+    gc.login_ui->descendant<LineEdit>("PasswordInput")->text = password;
+    press_button("LoginButton");
+}
+
+void ClientTest::log_in(const std::string& name, const std::string& password) {
+    type(name, password);
+    until([&] { return gc.char_select_ui && !gc.char_select_ui->character_slots.empty(); });
+}
+
+void ClientTest::press_button(std::string_view name_or_text) {
+    frame();
+    for (const Button* button : gc.ui_container.descendants<Button>())
+        if (is_shown(button) && (button->name == name_or_text || *button->text == name_or_text)) return click(*button);
+    FAIL() << "no button " << name_or_text;
+}
+
+std::string ClientTest::login_status() const {
+    return gc.login_ui ? std::string(*gc.login_ui->descendant<Label>("StatusLabel")->text) : "";
+}

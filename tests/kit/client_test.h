@@ -1,0 +1,22 @@
+// The whole client and the practice service in one tree. A test plays like a player:
+//
+//     log_in("guest", "guest");
+//     press_button(interfaccia("AMBRA_START"));
+//     until([&] { return gc.is_in_game; });
+#pragma once
+
+#include "src/Client/game_client.h"
+#include "tests/kit/practice_test.h"
+
+class ClientTest : public PracticeTest {
+protected:
+    ClientTest();
+    ~ClientTest() override;
+
+    void type(const std::string& name, const std::string& password);  // into the login screen, and press its button
+    void log_in(const std::string& name, const std::string& password);  // up to the list of characters
+    void press_button(std::string_view name_or_text);
+    std::string login_status() const;
+
+    GameClient& gc = root.add<GameClient>();
+};
