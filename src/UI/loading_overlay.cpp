@@ -124,12 +124,11 @@ void LoadingOverlay::follow_entry(double delta) {
     }
     name_zone(gc.map_manager.current_map);
 
-    const Node* world = gc.child("WorldManager");
     const auto* objects = gc.at<BuildingLoader>("WorldManager/BuildingLoader");
     if (!gc.is_in_game) {
         if (_entry_time > CONNECTING_S) set_passo(10, "LOADING_INIT");
         else set_passo(0, "LOADING_CONNECT");
-    } else if (!world || !world->child("Player")) {
+    } else if (!gc.at("WorldManager/Player")) {
         set_passo(30, "LOADING_MAP");
     } else if (objects && !objects->completato) {
         set_passo(56, "LOADING_RACES");
