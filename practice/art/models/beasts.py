@@ -7,7 +7,7 @@ from dataclasses import dataclass, field
 import numpy as np
 
 from paints import cloth, darker, flat, leather, lighter, line, metal, noise, over, plain, smooth
-from pieces import both, ended, strand, tube
+from pieces import Piece, both, ended, strand, tube
 from rig import Bone, Clip, Limb, Reach, Rig, degrees, keyed, moved
 
 
@@ -42,8 +42,8 @@ def fur(back, belly, dark, mask=None, stripes=0.0, nose=(.12, .10, .11), eye=(.8
             x, up = abs(c.x), c.normal[..., 2]
             strands = .5 * noise(c.place * (3, .8, 2.2), 20, 1) + .5 * noise(c.place * (1, .35, 1), 55, 2)
             colour = flat(back, c)
-            colour = over(colour, .9 * smooth(.15, -.65, up) * smooth(.15, .4, c.z), belly)
-            colour = over(colour, .8 * smooth(.35, .95, up), dark)
+            colour = over(colour, .95 * smooth(.10, -.45, up) * smooth(.15, .4, c.z), belly)
+            colour = over(colour, .9 * smooth(.15, .75, up + .5 * (strands - .5)), dark)
             colour = over(colour, .55 * smooth(low, .05, c.z), dark)
             if stripes:
                 bands = np.sin(c.y * 34 + 1.8 * noise(c.place, 5, 3) * 2) * smooth(-.5, .4, up)
@@ -53,7 +53,7 @@ def fur(back, belly, dark, mask=None, stripes=0.0, nose=(.12, .10, .11), eye=(.8
             colour = colour * (.78 + .42 * strands)[..., None]
             face = c.y < skull[0]
             if mask:
-                colour = over(colour, face * .8 * smooth(.0, -.6, up), mask)
+                colour = over(colour, face * .9 * smooth(.30, -.15, up), mask)
             return colour
         return painted
     return paint, eye, nose
@@ -119,17 +119,18 @@ def pieces_of(beast):
     make, eye, nose = beast.paint
     coat = make(beast)
     rings = lambda rows: [((0, y, z), w, h) for y, z, w, h in rows]
+    y, z, w, h = beast.jaw[0]
     lengthwise = dict(front=(0, 0, 1))
     parts = [tube(ended(rings(beast.body), after=False), coat, ['hips', 'spine', 'chest', 'neck', 'head'], 14, **lengthwise),
              tube(ended(rings(beast.head)), head_paint(beast, coat, eye, nose), ['head'], 14, .92, detail=2.0, **lengthwise),
-             tube(ended(rings(beast.jaw)), coat, ['jaw'], 8, detail=1.2, **lengthwise),
+             tube(ended([((0, y + .13, z + .055), w * .6, h * .8)] + rings(beast.jaw)), coat, ['jaw'], 8, detail=1.2, **lengthwise),
              tube(ended([((0, y, z), r, r) for y, z, r in beast.tail]), beast.tail_paint or coat, ['hips', 'tail', 'brush'], 8, **lengthwise)]
     sided = []
     for (x, *joints), bones, thick, root in ((beast.front, ['chest', 'arm_l', 'fore_l', 'hand_l'], beast.thick[0], .5), (beast.hind, ['hips', 'thigh_l', 'calf_l', 'foot_l'], beast.thick[1], .6)):
         a, b, c, d = (np.array((x, *joint)) for joint in joints)
         inner = a + ((root - 1) * x, 0, .06)
         path = [(inner, thick[0] * .6, thick[0] * .9), (a, thick[0] * .86, thick[0] * 1.35), (a * .5 + b * .5, thick[1] * .92, thick[1] * 1.35), (b, thick[2], thick[2] * 1.25),
-                (b * .5 + c * .5, thick[3], thick[3] * 1.15), (c, thick[4], thick[4] * 1.15), (c * .4 + d * .6 + (0, .01, .02), thick[4], thick[4] * 1.1), (d + (0, .02, .012), thick[4] * 1.1, thick[4] * 1.3)]
+                (b * .5 + c * .5, thick[3], thick[3] * 1.15), (c, thick[4], thick[4] * 1.15), (c * .45 + d * .55 + (0, .02, .02), thick[4], thick[4] * 1.1, (0, 0, -1)), (d + (0, .035, .022), thick[4] * 1.05, thick[4] * 1.2, (0, 0, -1))]
         sided.append(tube(path, coat, bones, 9))
         wide, long = beast.paw
         if beast.hoof:
@@ -140,7 +141,8 @@ def pieces_of(beast):
             claw = plain((.20, .17, .16))
             sided += [tube([(d + (dx * wide, -long * .50, .026), .008), (d + (dx * wide, -long * .50 - .035, .006), .001)], claw, [bones[-1]], 4, **lengthwise) for dx in (-.55, 0, .55)]
     x, y, z, long, wide = beast.ears
-    sided.append(tube([((x, y, z), wide, wide * .5), ((x * 1.25, y + .02, z + long * .5), wide * .8, wide * .35), ((x * 1.5, y + .04, z + long), .003, .003)], coat, ['head'], 6))
+    tip = .003 if long > 2.5 * wide else wide * .55              # short ears are round
+    sided.append(tube(ended([((x, y, z), wide, wide * .5), ((x * 1.25, y + .02, z + long * .5), wide * .9, wide * .38), ((x * 1.5, y + .04, z + long), tip, tip * .5)]), coat, ['head'], 6))
     return parts + both(sided) + (beast.extras(beast, coat) if beast.extras else [])
 
 
@@ -285,23 +287,25 @@ BOAR = Beast(
     gait={'run': (.42, .75)})
 
 BEAR = Beast(
-    body=[(.62, .84, .08, .08), (.58, .84, .20, .21), (.44, .85, .265, .275), (.22, .87, .275, .285), (.00, .90, .270, .290), (-.22, .94, .265, .305), (-.40, .95, .230, .275), (-.53, .96, .180, .215), (-.64, .98, .150, .170), (-.70, .99, .12, .14)],
+    body=[(.62, .84, .08, .08), (.58, .84, .20, .21), (.44, .85, .265, .275), (.22, .85, .280, .305), (.00, .88, .278, .310), (-.22, .93, .270, .325), (-.40, .94, .240, .300), (-.53, .95, .190, .235), (-.64, .98, .150, .170), (-.70, .99, .12, .14)],
     head=[(-.62, 1.01, .120, .125), (-.71, 1.02, .145, .138), (-.79, 1.01, .138, .126), (-.86, .985, .098, .092), (-.94, .960, .072, .066), (-1.01, .948, .058, .052), (-1.04, .945, .030, .030)],
     jaw=[(-.74, .905, .085, .042), (-.86, .885, .066, .030), (-.96, .880, .046, .020), (-1.0, .882, .022, .012)],
-    front=(.17, (-.32, .74), (-.22, .46), (-.28, .10), (-.36, .01)), hind=(.16, (.42, .72), (.30, .42), (.44, .12), (.34, .01)),
-    thick=((.140, .112, .085, .075, .070), (.165, .130, .092, .075, .068)), tail=[(.60, .98, .04), (.66, .97, .06), (.72, .93, .045), (.75, .90, .005)], paw=(.092, .20),
-    paint=fur((.43, .30, .21), (.50, .36, .26), (.31, .21, .15), mask=(.66, .50, .36), eye=(.20, .12, .08), low=.5), ears=(.105, -.68, 1.12, .075, .045), size=1.12, bite=False, gait={'run': (.56, .72)})
+    front=(.150, (-.30, .78), (-.22, .46), (-.28, .10), (-.36, .01)), hind=(.140, (.40, .76), (.30, .42), (.44, .12), (.34, .01)),
+    thick=((.125, .118, .096, .084, .076), (.150, .132, .100, .082, .074)), tail=[(.56, .98, .04), (.61, .98, .055), (.655, .95, .045), (.67, .92, .005)], paw=(.092, .20),
+    paint=fur((.43, .30, .21), (.50, .36, .26), (.31, .21, .15), mask=(.66, .50, .36), eye=(.20, .12, .08), low=.5), ears=(.100, -.68, 1.11, .085, .052), size=1.12, bite=False, gait={'run': (.56, .72)})
 
 
 def harness(beast, coat):
     """Mane, forelock, saddle, girth and bridle."""
     hair, hide, red = plain((.24, .16, .13), .35), leather((.45, .25, .15)), cloth((.60, .15, .13), (.86, .68, .32), .03)
+    crest = lambda y: np.interp(y, [ring[0] for ring in beast.body[::-1]], [ring[1] + ring[3] for ring in beast.body[::-1]])
     tufts = []
-    for i in range(11):
-        y, z = -.98 + .056 * i, 1.685 - .046 * i
-        tufts.append(strand((0, y, z), (.085, y + .04, z - .02), (.118, y + .07, z - .24), .062, hair, ('head',) if i < 2 else ('neck', 'chest'), .30, 5, 5, front=(1, 0, 0)))
-    tufts.append(strand((0, -.99, 1.68), (.02, -1.10, 1.66), (.01, -1.15, 1.50), .034, hair, ('head',), .4, 4, 5))
-    over_back = lambda grow, low, high, y0, y1: [[(0, y, 1.10), w + grow, h + grow] for y, w, h in ((y0, .222, .262), ((y0 + y1) / 2, .225, .262), (y1, .224, .264))]
+    for i in range(12):
+        y = -.93 + .048 * i
+        z, bones = crest(y), ('head', 'neck') if i < 3 else ('neck', 'chest')
+        tufts.append(strand((-.02, y, z - .02), (.090, y + .05, z + .015), (.135, y + .08, z - .25 + .02 * (i % 2)), .062, hair, bones, .42, 5, 5, front=(1, 0, 0)))
+        tufts.append(strand((0, y - .02, z - .04), (0, y + .02, z + .075), (0, y + .10, z - .02), .040, hair, bones, .8, 4, 5, front=(1, 0, 0)))
+    tufts.append(strand((0, -.90, 1.69), (.02, -1.05, 1.70), (.01, -1.13, 1.54), .040, hair, ('head',), .6, 4, 5))
 
     def blanket(grow, y0, y1, drop, paint, detail=1.0):
         rows = []
@@ -309,7 +313,6 @@ def harness(beast, coat):
             angles = np.radians(np.linspace(-drop, 180 + drop, 15))
             rows.append(np.stack([np.cos(angles) * (.226 + grow), np.full(15, y), 1.10 + np.sin(angles) * (.262 + grow)], -1))
         rows = np.array(rows)
-        from pieces import Piece
         return Piece(rows[:, ::-1], paint, ['spine'], closed=False, detail=detail)
     seat = [((0, -.20, 1.395), .10, .035), ((0, -.14, 1.410), .15, .045), ((0, .00, 1.372), .17, .035), ((0, .14, 1.395), .16, .045), ((0, .20, 1.430), .10, .035)]
     girth = [((0, y, 1.10), .236, .274, (0, 1, 0)) for y in (-.06, .0)]
@@ -322,11 +325,11 @@ def harness(beast, coat):
 
 
 PONY = Beast(
-    body=[(.70, 1.10, .08, .08), (.66, 1.10, .17, .18), (.52, 1.11, .225, .245), (.28, 1.09, .225, .255), (.02, 1.08, .220, .260), (-.24, 1.10, .215, .265), (-.42, 1.14, .180, .245), (-.56, 1.25, .135, .215), (-.72, 1.41, .105, .170), (-.86, 1.53, .090, .130)],
+    body=[(.70, 1.10, .08, .08), (.66, 1.10, .17, .18), (.52, 1.11, .225, .245), (.28, 1.08, .230, .265), (.02, 1.07, .228, .275), (-.24, 1.09, .222, .280), (-.42, 1.13, .195, .260), (-.56, 1.25, .135, .215), (-.72, 1.41, .105, .170), (-.86, 1.53, .090, .130)],
     head=[(-.86, 1.59, .070, .090), (-.93, 1.60, .088, .110), (-1.00, 1.565, .088, .112), (-1.08, 1.510, .076, .092), (-1.17, 1.445, .062, .072), (-1.27, 1.375, .054, .058), (-1.32, 1.345, .036, .040)],
     jaw=[(-.98, 1.47, .056, .050), (-1.10, 1.405, .044, .034), (-1.22, 1.335, .036, .024), (-1.27, 1.315, .022, .014)],
     front=(.130, (-.34, 1.00), (-.26, .76), (-.31, .24), (-.33, .01)), hind=(.125, (.50, 1.04), (.36, .74), (.60, .46), (.54, .01)),
-    thick=((.105, .080, .054, .042, .036), (.135, .100, .062, .042, .038)), tail=[(.68, 1.24, .035), (.78, 1.21, .060), (.87, 1.00, .095), (.90, .74, .100), (.87, .42, .020)], tail_paint=plain((.24, .16, .13), .35),
+    thick=((.125, .098, .066, .050, .044), (.165, .125, .076, .052, .046)), tail=[(.68, 1.24, .035), (.78, 1.21, .060), (.87, 1.00, .095), (.90, .74, .100), (.87, .42, .020)], tail_paint=plain((.24, .16, .13), .35),
     paint=fur((.62, .40, .25), (.70, .49, .33), (.46, .28, .18), mask=(.50, .32, .22), eye=(.16, .09, .07), nose=(.34, .24, .22), low=.55), hoof=(.24, .20, .18), ears=(.052, -.90, 1.68, .13, .026),
     extras=harness, saddle=(.0, 1.47), gait={'walk': (1.0, .62), 'run': (.50, 1.35)})
 

@@ -7,7 +7,7 @@ from body import Body, head, on_head
 from clothes import (BLOOD, BROWN, CLAY, DARK_BROWN, DARK_STEEL, GOLD, INK, LINEN, NIGHT, ROSE, SAGE, SILVER, STEEL, VIOLET, WINE, bracer, cape, collar,
                      mantle, panel, pauldron, sash, scarf, shirt, sleeve, spike)
 from haircuts import bound, flowered, high_tail, parted, side_swept, straight, swept_back, wild
-from paints import breastplate, cloth, darker, diamond, leather, lighter, metal, plain
+from paints import breastplate, cloth, darker, diamond, laced, leather, lighter, metal, plain
 from pieces import Piece, both, tube
 
 
@@ -62,13 +62,13 @@ def assassin(body, look):
     pieces += body.trousers(cloth(INK))
     pieces += body.skirt(.27, .024, cloth(look.cloth, look.accent, .012, folds=.2), plain(INK), grow=.018, split=.45)
     vest = body.torso(1.06, 1.440, .012, 9)
-    pieces.append(tube([(vest[0][0], vest[0][1] - .012, vest[0][2] - .012)] + vest, hide, ['spine', 'chest'], 24, .9, warp=body.bust(1.05)))
-    pieces += sash(body, cloth(look.accent, folds=.3), cloth(look.accent, folds=.2))
-    pieces += pauldron(body, look.metal, look.rim, 1.0 if look.grand else .84, 2 if look.grand else 1)
+    pieces.append(tube([(vest[0][0], vest[0][1] - .012, vest[0][2] - .012)] + vest, laced((.32, .22, .19), (.78, .66, .50)), ['spine', 'chest'], 24, .9, warp=body.bust(1.05)))
+    pieces += strap(body, hide) + sash(body, cloth(look.accent, folds=.3), cloth(look.accent, folds=.2))
+    pieces += pauldron(body, look.metal, look.rim, 1.04 if look.grand else .94, 2 if look.grand else 1)
     pieces += bracer(body, leather((.30, .21, .19), studs=SILVER), .54, .99, .009, .004)
     pieces += body.hand(leather(INK, seams=False)) + body.boots(leather((.20, .16, .17)), .58, grow=.010, greave=metal(look.metal, look.rim, .024, start=look.rim) if look.grand else None)
     if look.grand:
-        pieces += strap(body, hide) + hood(cloth(look.cloth, look.accent, .014, folds=.15), plain(darker(look.cloth, .5)))
+        pieces += hood(cloth(look.cloth, look.accent, .014, folds=.15), plain(darker(look.cloth, .5)))
     return pieces + scarf(body, cloth(look.accent, folds=.35))
 
 
@@ -101,7 +101,7 @@ def shaman(body, look):
     pieces += sleeve(body, cloth(look.cloth, look.accent, .020, folds=.2), plain(darker(look.cloth, .6)), .105 if look.grand else .085)
     pieces += sash(body, cloth(look.metal, folds=.3), cloth(look.metal, look.rim, .012, folds=.2), 1.07, .10, .085)
     pieces.append(panel(body, cloth(look.accent, look.rim, .014), .060, .62, flare=1.3, off=.034, over=.135))
-    pieces += mantle(body, cloth(look.accent, look.rim, .022, folds=.12), metal(look.rim))
+    pieces += mantle(body, cloth(look.accent, look.rim, .042, folds=.12), metal(look.rim))
     if look.grand:
         pieces += [panel(body, cloth(look.accent, look.rim, .014), .075, .70, False, flare=1.35, off=.034, over=.140)]
         pieces += body.skirt(.56, .150, cloth(look.accent, look.rim, .022, folds=.2), plain(darker(look.accent, .6)), grow=.022, split=1.15)

@@ -127,8 +127,8 @@ def collar(body, paint):
 def mantle(body, paint, brooch):
     """Lies on the shoulders and goes a little with the arms."""
     wide, woman = (.88, 1) if body.who.woman else (1.0, 0)
-    rows = [((0, .016, 1.512), .072, .070), ((0, .014, 1.486), .130, .098), ((0, .008, 1.455), .218 * wide, .122), ((0, .004, 1.395), .276 * wide, .150),
-            ((0, .002, 1.320), .304 * wide, .178), ((0, .002, 1.326), .288 * wide, .164)]
+    rows = [((0, .016, 1.512), .072, .070), ((0, .014, 1.486), .130, .098), ((0, .008, 1.460), .232 * wide, .124), ((0, .004, 1.395), .290 * wide, .154),
+            ((0, .002, 1.320), .314 * wide, .180), ((0, .002, 1.326), .298 * wide, .166)]
     lie = lambda ring, i, a: ring + (i > 1) * np.stack([.016 * np.cos(a), -.030 * woman * np.maximum(0, -np.sin(a)) ** 2, .022 * np.cos(a) ** 2 - .045 * (i > 2) * np.sin(a) ** 2], -1)
 
     def follows(points):

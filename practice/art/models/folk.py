@@ -9,6 +9,7 @@ from paints import cloth, darker, flat, hair, leather, metal, noise, over, plain
 from classes import BLUE, DARK, FAIR, GREEN, TAN, Person
 from clothes import CLAY, GOLD, LINEN, ROSE, STEEL, bracer, cape, panel, pauldron, scarf, shirt, spike
 from haircuts import behind, headband, sides
+from hats import hat
 from pieces import Piece, both, ended, strand, tube
 from weapons import hammer, in_hand, sabre, sword
 
@@ -25,15 +26,6 @@ def apron(body, paint):
     strap = lambda side: tube([((side * .075, -.135, 1.34), .012, .005), ((side * .085, -.060, 1.475), .012, .005), ((side * .060, .075, 1.46), .012, .005), ((side * .03, .130, 1.30), .012, .005)],
                               paint, ['chest'], 6, front=(0, -1, .5))
     return [front, replace(front, rows=front.rows[:, ::-1] + (0, .004, 0), twin=front), strap(-1), strap(1)]
-
-
-def hat(paint, band):
-    """Broad and pulled low."""
-    crown = [(1.752, .215, .235), (1.748, .225, .245), (1.760, .150, .165), (1.768, .105, .128), (1.800, .100, .122), (1.880, .088, .108), (1.900, .060, .075), (1.902, .001, .001)]
-    curl = lambda ring, i, a: ring + np.stack([0 * a, 0 * a, (.045 if i < 2 else .02 if i == 2 else 0) * np.cos(a) ** 2], -1)
-    under = [((0, .004, 1.750), .10, .12), ((0, .004, 1.752), .215, .235)]
-    return [tube([((0, .004, z), w, d) for z, w, d in crown], paint, ['head'], 18, warp=curl), tube(under, paint, ['head'], 18, warp=lambda r, i, a: curl(r, 3 if i == 0 else 0, a), detail=.4),
-            tube([((0, .004, 1.772), .108, .131), ((0, .004, 1.798), .105, .128)], band, ['head'], 18)]
 
 
 # ---------------------------------------------------------------- who they are

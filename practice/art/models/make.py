@@ -6,6 +6,7 @@ import os
 import re
 import sys
 import time
+from dataclasses import replace
 
 import numpy as np
 from PIL import Image
@@ -16,10 +17,11 @@ from classes import ARMOURS, PEOPLE, RACES, figure
 from creatures import LURKER, TOAD, Spider, Wisp
 from folk import FOLK, folk_clips
 from glb import Glb
+from hats import HATS
 from moves import OWN_CLIPS, clips_of, skill_aliases
 from paints import person
 from pieces import Model
-from rig import tracks
+from rig import Rig, tracks
 from rocks import ROCKS, save_rock
 from village import THINGS
 from weapons import WEAPONS, save_weapon
@@ -117,6 +119,23 @@ def make_moves(sex):
     file.save(path_to(f'Assets/Models/PC/moves_{sex}.glb'))
 
 
+def hat_path(number, sex):
+    return f'Assets/Models/PC/{HATS[number].__name__}_{sex}.glb'
+
+
+def make_hat(number, sex):
+    """It hangs on a head of its own, which the client replaces by the wearer's."""
+    who = PEOPLE[SEXES[sex]]
+    bone = Body(who).rig.bones['head']
+    rig = Rig({'head': replace(bone, above=None)}, {})
+    model = Model(HATS[number]())
+    file = Glb(size_of(who))
+    material = file.material('hat', file.texture(model.paint(128, grain=.01)))
+    skin, _ = file.skeleton(rig.written(), HEADS)
+    file.mesh('m0_hat', model.surface(rig), material, skin)
+    file.save(path_to(hat_path(number, sex)))
+
+
 def make_tables():
     """What the client looks up: the files of each race, and when blows follow each other."""
     models, combos = {}, {}
@@ -126,7 +145,8 @@ def make_tables():
         shapes = {0: {'glb': body_path(name, 0), 'tex': []}}
         for shape, look in list(enumerate(who.looks))[1:]:
             shapes[shape] = {'glb': body_path(name, shape), 'tex': []} if look.grand else {'glb': body_path(name, 0), 'tex': [colours_path(name, shape)]}
-        models[race] = {'body': f'Assets/Models/PC/moves_{name[-1]}.glb', 'base': body_path(name, 0), 'forme': shapes, 'capelli': {},
+        hats = {number: {'glb': hat_path(number, name[-1]), 'tex': []} for number in HATS}
+        models[race] = {'body': f'Assets/Models/PC/moves_{name[-1]}.glb', 'base': body_path(name, 0), 'forme': shapes, 'capelli': hats,
                         'armi': [right, left if left.startswith('equip') else '']}
         _, blows = clips_of(Body(who).rig, who.woman)
         times = {mode: {blow: blow_times(length, hit) for blow, (length, hit) in kinds.items()} for mode, kinds in blows.items()}
@@ -156,6 +176,7 @@ def main(wanted):
     jobs |= {name: lambda name=name: THINGS[name]().save(path_to(f'Assets/Models/Objects/{name}.glb')) for name in THINGS}
     jobs |= {name: lambda name=name: save_rock(name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS}
     jobs |= {name: lambda name=name: save_weapon(name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS}
+    jobs |= {f'{HATS[number].__name__}_{sex}': lambda number=number, sex=sex: make_hat(number, sex) for number in HATS for sex in SEXES}
     jobs['tables'] = make_tables
     for name, job in jobs.items():
         if not wanted or any(name.startswith(word) for word in wanted):

@@ -52,6 +52,7 @@ class Moves:
     def gait(self, length, stride, contact, lift, lean, drop, arms, rate=20):
         """stride: how far a foot goes back on the ground; contact: for which part of the time it stands there."""
         def pose(t):
+            t -= .25                                           # a foot touches the ground a quarter through, the other one later
             turn = 2 * math.pi * t
             bob = math.cos(2 * turn - 2 * math.pi * contact)
             offset = (0, 0, drop - .5 * lift * .16 * bob)
@@ -108,7 +109,7 @@ class Moves:
 
     def lunged(self, deep=.13, **more):
         return self.pose((0, -.10, -deep), LUNGE, **{'hips': (8, 0, 12), 'spine': (6, 0, 12), 'chest': (8, 0, 20), 'neck': (-4, 0, -18),
-                                                     'head': (-6, 0, -20), 'cape': (22, 0, 8), 'train': (14, 0, 0),
+                                                     'head': (-6, 0, -20), 'cape': (12, 0, 8), 'train': (12, 0, 0),
                                                      'left': (.44, .16, 1.15)} | more)
 
     def sword(self):

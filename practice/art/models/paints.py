@@ -96,14 +96,26 @@ def breastplate(colour, rim, sign=None):
     """Metal with borders of another colour at the waist and the neck, and a curved band over the chest."""
     def inlay(c):
         x, z, front = abs(c.x), c.z, smooth(-.02, -.06, c.y)
-        borders = np.maximum(smooth(1.112, 1.106, z), smooth(1.440, 1.446, z))
-        band = line(z, 1.175 + .70 * x + 1.8 * x * x, .0065) * front
+        borders = np.maximum(smooth(1.112, 1.104, z), line(z, 1.438, .007))
+        band = smooth(.0125, .0045, abs(z - 1.170 - .70 * x - 1.8 * x * x)) * front
         return np.maximum(np.maximum(borders, band), sign(x, z) * front if sign else 0)
     return metal(colour, start=rim, wide=.001, inlay=inlay)
 
 
+def laced(colour, lace):
+    """Leather with a slit in front that a cord holds together."""
+    hide = leather(colour)
+    def paint(c):
+        x, front = abs(c.x), smooth(-.02, -.06, c.y)
+        cross = np.abs((c.z * 22) % 2 - 1) * .026
+        painted = over(hide(c), .9 * front * smooth(.011, .006, x), darker(colour, .35))
+        painted = over(painted, front * smooth(.008, .004, abs(x - cross)) * (x < .030), lace)
+        return over(painted, .5 * smooth(.008, .003, abs(x - .036)) * front, lighter(colour, .25))
+    return paint
+
+
 def diamond(x, z):
-    return smooth(1.05, .75, x / .030 + abs(z - 1.300) / .048)
+    return smooth(1.15, .75, x / .032 + abs(z - 1.300) / .050)
 
 
 def leather(colour, seams=True, studs=None):

@@ -57,10 +57,15 @@ def tube(path, paint, bones=(), sides=10, square=1.0, front=(0, 1, 0), warp=None
     counted from the side that `front` names; warp(points, row, angles) moves the points of one ring."""
     middles = [np.array(step[0], float) for step in path]
     angles = np.radians(90 + 360 * np.arange(sides + 1) / sides)
-    rows, last = [], np.array(front, float)
+    rows, last, way = [], np.array(front, float), None
     for i, step in enumerate(path):
         along = np.array(step[3], float) if len(step) > 3 else middles[min(i + 1, len(path) - 1)] - middles[max(i - 1, 0)]
+        if np.linalg.norm(along) < 1e-6:
+            along = way if way is not None else middles[min(i + 2, len(path) - 1)] - middles[i]
         along = along / max(np.linalg.norm(along), 1e-9)
+        if way is not None and along @ way < -.3:              # a rim that is folded back isn't turned over
+            along = -along
+        way = along
         up = np.array(front, float) - along * np.dot(front, along)
         if np.linalg.norm(up) < .05:                           # the path runs towards the front: it goes on as before
             up = last - along * (last @ along)
@@ -155,16 +160,18 @@ def packed(sizes, side):
     order = sorted(range(len(sizes)), key=lambda i: (-sizes[i][1], i))
 
     def places(scale):
-        x = y = shelf = 0
-        found = {}
+        shelves, top, found = [], 0, {}                        # each shelf: how far it is filled, and its y
         for i in order:
             wide, high = (max(3, int(size * scale)) + 2 * PAD for size in sizes[i])
-            if x + wide > side:
-                x, y, shelf = 0, y + shelf, 0
-            if wide > side or y + high > side:
-                return None
-            found[i] = (x, y, wide, high)
-            x, shelf = x + wide, max(shelf, high)
+            shelf = next((shelf for shelf in shelves if shelf[0] + wide <= side), None)
+            if shelf is None:
+                if wide > side or top + high > side:
+                    return None
+                shelf = [0, top]
+                shelves.append(shelf)
+                top += high
+            found[i] = (*shelf, wide, high)
+            shelf[0] += wide
         return found
 
     low, high = 1.0, 20000.0
