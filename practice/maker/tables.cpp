@@ -99,15 +99,13 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
 void put_creatures(const ContentFolder& content, const WorldFile& world) {
     Json models = Json::object();  // for what one meets
     Json monsters = Json::object(), merchants = Json::object();
-    Json sizes = Json::object();
     std::string levels, aggressive;
     const auto add = [&models](u32 vnum, Json& kind, const std::string& folder, const std::string& file) {
         models.set(std::to_string(vnum), {{"glb", "Assets/Models/" + folder + "/" + file}});
         kind.set(std::to_string(vnum), file);
     };
     for (const auto& [vnum, monster] : world.monsters) {
-        add(vnum, monsters, "Monsters", file_name(monster.looks_like) + ".glb");
-        if (monster.scale != 1) sizes.set(std::to_string(vnum), Vec3(monster.scale));
+        add(vnum, monsters, "Monsters", file_name(monster.name) + ".glb");
         levels += fill_text("%d\t%d\n", vnum, monster.level);
         if (monster.aggressive) aggressive += fill_text("%d\n", vnum);
     }
@@ -116,7 +114,6 @@ void put_creatures(const ContentFolder& content, const WorldFile& world) {
     content.put_json("Assets/Models/modelli_client.json", models);
     content.put_json("Assets/Models/Monsters/mob_vnum_to_glb.json", monsters);
     content.put_json("Assets/Models/NPCs/npc_registry.json", merchants);
-    content.put_json("Assets/Data/mob_scale.json", {{"it", sizes}});  // every other language looks there, too
     content.put("Assets/Data/mob_levels.txt", levels);
     content.put("Assets/Data/mob_aggressivi.txt", aggressive);
 }
@@ -161,16 +158,14 @@ constexpr const char* EMPTY_TABLES[] = {
     "Assets/Models/Mounts/mount_registry.json",
     "Assets/Models/Pets/pet_registry.json",
     "Assets/Models/PC/motion_alias.json",
-    "Assets/Models/PC/eventi_motion.json",
-    "Assets/Models/Monsters/eventi_motion_mob.json",
     "Assets/Data/affect_icons.json",
     "Assets/Data/armor_vnum_to_shape.json",
     "Assets/Data/capelli_rigidi.json",
     "Assets/Data/corpo_cavalcature.json",
     "Assets/Data/hair_vnum_to_glb.json",
     "Assets/Data/icone_item.json",
+    "Assets/Data/mob_scale.json",
     "Assets/Data/stole_client.json",
-    "Assets/Data/sistemi_extra.json",
 };
 
 }  // namespace

@@ -13,7 +13,7 @@ protected:
     ClientTest();
     ~ClientTest() override;
 
-    void type(const std::string& name, const std::string& password);  // into the login screen, and press its button
+    void type(const std::string& name, const std::string& password);    // into the login screen, and press its button
     void log_in(const std::string& name, const std::string& password);  // up to the list of characters
     void press_button(std::string_view name_or_text);
     std::string login_status() const;

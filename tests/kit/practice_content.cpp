@@ -1,0 +1,3 @@
+#include "tests/kit/practice_content.h"
+
+const std::string PracticeContentTest::FOLDER = BUILD_FOLDER "/content";
