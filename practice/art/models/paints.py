@@ -82,12 +82,14 @@ def metal(colour, rim=None, wide=.012, start=None, inlay=None):
         gleam = np.clip(np.sign(c.x) * c.normal[..., 0] * .35 + front * .7 + up * .62, 0, 1) ** 22
         painted = over(painted, .65 * gleam, (1, 1, .97))
         painted = painted * (.95 + .10 * noise(c.place, 30, 2))[..., None]
-        marks = [(smooth(wide + .002, wide - .002, edge), other) for edge, other in ((c.left, rim), (c.along, start)) if other is not None]
+        marks = [(smooth(wide + .002, wide - .002, edge), other) for edge,
+                 other in ((c.left, rim), (c.along, start)) if other is not None]
         if inlay:
             marks.append((inlay(c), rim or start))
         for share, other in marks:
             painted = over(painted, .8 * smooth(0, .5, share) * smooth(1, .5, share), darker(colour, .35))
-            painted = over(painted, smooth(.45, .8, share), np.array(other) * (.80 + .45 * smooth(-.1, .9, up) + .25 * gleam)[..., None])
+            painted = over(painted, smooth(.45, .8, share), np.array(other) * (.80 + .45 * smooth(-.1, .9, up) + .25 * gleam)[...,
+                                                                                                                              None])
         return painted
     return paint
 
@@ -100,6 +102,11 @@ def breastplate(colour, rim, sign=None):
         band = smooth(.0125, .0045, abs(z - 1.170 - .70 * x - 1.8 * x * x)) * front
         return np.maximum(np.maximum(borders, band), sign(x, z) * front if sign else 0)
     return metal(colour, start=rim, wide=.001, inlay=inlay)
+
+
+def lames(colour, rim):
+    """Narrow plates that overlap."""
+    return metal(colour, rim, .070, inlay=lambda c: line(c.along % .065, .030, .0045))
 
 
 def laced(colour, lace):
