@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <glm/geometric.hpp>
+#include <glm/gtc/matrix_access.hpp>
 #include <glm/matrix.hpp>
 #include <tuple>
 
 #include "engine/render/material_painter.h"
 #include "engine/render/surface_buffers.h"
 #include "engine/scene/affine.h"
+#include "engine/scene/view3d.h"
 
 namespace {
 
@@ -39,10 +41,14 @@ bool mirrors(const Mat4& place) { return glm::dot(glm::cross(Vec3(place[0]), Vec
 
 Sight::Sight(const Camera& camera)
     : to_picture(camera.projection() * camera.from_world()),
-      eye(glm::inverse(camera.from_world())[3]),
+      eye_place(glm::inverse(camera.from_world())),
+      eye(eye_place[3]),
       frustum(to_picture),
       layers(camera.layers),
-      world(camera.shown_in()) {}
+      world(camera.shown_in()),
+      pixels_per_metre(camera.projection()[1][1] * settings_of(world).pixels().y / 2) {}
+
+float Sight::depth(Vec3 place) const { return glm::dot(glm::row(to_picture, 3), Vec4(place, 1)); }
 
 void DrawList::collect() {
     for (const Visual3D* visual : Listed<Visual3D>::all()) {
@@ -53,7 +59,9 @@ void DrawList::collect() {
     }
 }
 
-void DrawList::add(const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances) {
+void DrawList::add(
+    const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances, Vec3 middle
+) {
     if (instances.empty() || (sight.casting && material.alpha >= Alpha::blended)) return;
     const Instance& first = instances[0];
     _items.push_back({
@@ -65,7 +73,7 @@ void DrawList::add(const Mesh& mesh, size_t surface, const Material& material, s
         .blended = !sight.casting && (material.alpha >= Alpha::blended || first.color.a < 1),
         .sky = false,
         .mirrored = mirrors(first.place),
-        .distance = glm::distance(sight.eye, Vec3(first.place[3])),
+        .distance = glm::distance(sight.eye, middle),
     });
     _instances.insert(_instances.end(), instances.begin(), instances.end());
 }

@@ -10,6 +10,7 @@
 
 #include "engine/render/frame_data.h"
 #include "engine/scene/camera.h"
+#include "engine/scene/instance.h"
 #include "engine/scene/mesh.h"
 #include "engine/scene/skeleton.h"
 #include "engine/scene/visual3d.h"
@@ -18,19 +19,16 @@
 struct Sight {
     explicit Sight(const Camera& camera);
     Mat4 to_picture;  // from the world to the card's space
+    Mat4 eye_place;   // in the world
     Vec3 eye;
     Frustum frustum;
     u32 layers;
     const View3D* world;
-    bool casting = false;  // looks for what throws shadows, from the light
-};
+    float pixels_per_metre;  // one metre before the eye
+    bool casting = false;    // looks for what throws shadows, from the light
 
-// One of the places at which a surface is drawn.
-struct Instance {
-    Mat4 place = Mat4(1);
-    Vec4 color = Vec4(1);  // multiplies the material's as amounts of light
-    Vec4 custom = {};      // whatever the material's shader makes of it
-    int first_bone = -1;   // what add_bones() gave; -1: it has no bones
+    // Things look so many times smaller there than one metre before the eye; 1 everywhere without perspective.
+    float depth(Vec3 place) const;
 };
 
 class DrawList {
@@ -42,9 +40,12 @@ public:
 
     void collect();  // everything of that world that says it can be seen
     void add(const Mesh& mesh, size_t surface, const Material& material, const Instance& instance) {
-        add(mesh, surface, material, std::span(&instance, 1));
+        add(mesh, surface, material, std::span(&instance, 1), instance.place[3]);
     }
-    void add(const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances);
+    // `middle` tells whether blended ones lie before others or behind them.
+    void add(
+        const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances, Vec3 middle
+    );
     void add_sky(const Mesh& picture, const Material& material);  // behind everything
     int add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin);
 

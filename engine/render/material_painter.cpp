@@ -2,6 +2,9 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/render/frame_data.h"
 #include "engine/render/light_amounts.h"
 #include "engine/render/sun_shadows.h"
@@ -17,6 +20,20 @@ const Texture& white() {
     static const u8 pixel[] = {255, 255, 255, 255};
     static const Texture texture(1, 1, Texture::Format::rgba8, pixel);
     return texture;
+}
+
+bool is_of_frame(std::string_view uniform) {
+    return uniform == "frame_data" || uniform == "shadow_pictures" || uniform == "first_instance";
+}
+
+void bind(const MaterialTexture* texture, const Shader::Uniform& uniform) {
+    (texture ? texture->on_card() : white()).bind(uniform.unit);
+}
+
+const ShaderValue* value_of(std::string_view name, const ShaderValues& own) {
+    for (const ShaderValues* values : {&own, &std::as_const(shader_globals)})
+        if (const auto found = values->find(name); found != values->end()) return &found->second;
+    return nullptr;
 }
 
 }  // namespace
@@ -42,8 +59,7 @@ void MaterialPainter::use(const Job& job) {
     if (job == _job) return;
     _job = job;
     use_shader(shader_of(job));
-    _next_texture = _global_textures;
-    if (const auto* own = dynamic_cast<const ShaderMaterial*>(job.material)) set(own->parameters);
+    if (const auto* own = dynamic_cast<const ShaderMaterial*>(job.material)) set(*own);
     else set(static_cast<const StandardMaterial&>(*job.material));
     mix_as(job);
 }
@@ -52,10 +68,13 @@ Shader& MaterialPainter::shader_of(const Job& job) const {
     std::vector<std::string> switches = _switches;
     if (job.bones_per_vertex > 0) switches.push_back(job.bones_per_vertex == 8 ? "EIGHT_BONES" : "FOUR_BONES");
     if (job.material->alpha == Alpha::cut_out) switches.push_back("CUT_OUT");
-    const auto* own = dynamic_cast<const ShaderMaterial*>(job.material);
-    if (!own) return Shader::load("scene_standard", switches);
-    switches.insert(switches.end(), own->switches.begin(), own->switches.end());
-    return Shader::load(own->shader, switches);
+    if (job.material->alpha == Alpha::added) switches.push_back("ADDED");
+    if (const auto* own = dynamic_cast<const ShaderMaterial*>(job.material)) {
+        switches.insert(switches.end(), own->switches.begin(), own->switches.end());
+        return Shader::load(own->shader, switches);
+    }
+    if (static_cast<const StandardMaterial*>(job.material)->near_fade.end > 0) switches.push_back("NEAR_FADE");
+    return Shader::load("scene_standard", switches);
 }
 
 void MaterialPainter::use_shader(Shader& shader) {
@@ -65,28 +84,6 @@ void MaterialPainter::use_shader(Shader& shader) {
     shader.set("frame_data", FrameData::UNIT);
     shader.set("shadow_pictures", SunShadows::UNIT);
     _first_instance = shader.place("first_instance");
-    _next_texture = 0;
-    set(shader_globals);
-    _global_textures = _next_texture;
-}
-
-void MaterialPainter::set(const std::string& name, const ShaderValue& value) {
-    if (const auto* texture = std::get_if<std::shared_ptr<MaterialTexture>>(&value)) {
-        if (_shader->place(name) < 0) return;
-        (*texture ? (*texture)->on_card() : white()).bind(_next_texture);
-        _shader->set(name, _next_texture++);
-    } else {
-        std::visit(
-            [&](const auto& plain) {
-                if constexpr (requires { _shader->set(name, plain); }) _shader->set(name, plain);
-            },
-            value
-        );
-    }
-}
-
-void MaterialPainter::set(const ShaderValues& values) {
-    for (const auto& [name, value] : values) set(name, value);
 }
 
 void MaterialPainter::set(const StandardMaterial& material) {
@@ -95,7 +92,31 @@ void MaterialPainter::set(const StandardMaterial& material) {
     _shader->set("lit", material.lit ? 1.0f : 0.0f);
     _shader->set("solid", material.alpha < Alpha::blended ? 1.0f : 0.0f);
     _shader->set("cut_at", material.cut_at);
-    set("tex", material.texture);
+    if (const auto [begin, end] = material.near_fade; end > 0)
+        _shader->set("near_fade", Vec2(begin, 1 / std::max(end - begin, 0.001f)));
+    for (const Shader::Uniform& uniform : _shader->uniforms())
+        if (uniform.name == "tex") bind(material.texture.get(), uniform);
+}
+
+// Whatever neither the material nor the game gives is 0 or white, and not what another material has left.
+void MaterialPainter::set(const ShaderMaterial& material) {
+    for (const Shader::Uniform& uniform : _shader->uniforms()) {
+        if (is_of_frame(uniform.name)) continue;
+        const ShaderValue* value = value_of(uniform.name, material.parameters);
+        if (uniform.unit >= 0) {
+            const auto* texture = value ? std::get_if<std::shared_ptr<MaterialTexture>>(value) : nullptr;
+            bind(texture ? texture->get() : nullptr, uniform);
+        } else if (value) {
+            std::visit(
+                [&](const auto& plain) {
+                    if constexpr (requires { _shader->set(uniform.name, plain); }) _shader->set(uniform.name, plain);
+                },
+                *value
+            );
+        } else {
+            _shader->set_to_zero(uniform);
+        }
+    }
 }
 
 void MaterialPainter::mix_as(const Job& job) const {

@@ -23,19 +23,16 @@ public:
     };
     void use(const Job& job);
     void draw(const SurfaceBuffers& buffers, int first_instance, int count);  // with the last job's material
+    Shader& shader_of(const Job& job) const;
 
 private:
-    Shader& shader_of(const Job& job) const;
     void use_shader(Shader& shader);
-    void set(const std::string& name, const ShaderValue& value);
     void set(const StandardMaterial& material);
-    void set(const ShaderValues& values);
+    void set(const ShaderMaterial& material);
     void mix_as(const Job& job) const;
 
     const std::vector<std::string> _switches;
     Job _job;
     Shader* _shader = nullptr;
     int _first_instance = -1;  // place of that uniform
-    int _next_texture = 0;     // the card's first unit that is still free
-    int _global_textures = 0;
 };

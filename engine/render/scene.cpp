@@ -4,7 +4,9 @@
 
 #include "engine/render/draw_list.h"
 #include "engine/render/frame_block.h"
+#include "engine/render/material_painter.h"
 #include "engine/render/scene_target.h"
+#include "engine/render/sheets.h"
 #include "engine/render/sun_shadows.h"
 #include "engine/scene/environment.h"
 
@@ -18,6 +20,10 @@ void add_sky_of(const environment& around, DrawList& list) {
     const auto& material = shader ? *shader : gradient;
     if (!material || std::holds_alternative<std::monostate>(around.sky)) return;
     list.add_sky(*picture, *material);
+}
+
+std::vector<std::string> switches_for(const ViewSettings& settings) {
+    return settings.plain ? std::vector<std::string>{"PLAIN"} : std::vector<std::string>{};
 }
 
 }  // namespace
@@ -47,13 +53,14 @@ void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 fr
         shadows->put_into(block);
     }
     data.upload();
+    send_new_letters();
     if (shadows) shadows->draw(block);
     block.upload();
 
     if (!target || !target->fits(settings, around.finish))
         target = std::make_unique<SceneTarget>(settings, around.finish);
     target->begin(around.background);
-    list.draw(settings.plain ? std::vector<std::string>{"PLAIN"} : std::vector<std::string>{});
+    list.draw(switches_for(settings));
     target->show(around.finish, framebuffer, pixels);
 }
 
@@ -65,4 +72,12 @@ void draw_views() {
 void draw_scene(Vec2 pixels) {
     static std::unique_ptr<SceneTarget> target;
     draw_world(nullptr, target, 0, pixels);
+}
+
+void warm_up(const Material& material) {
+    const std::vector<std::string> in_shadow = {"SHADOW_PASS"};
+    for (const auto& switches : {switches_for(main_view), in_shadow}) {
+        const MaterialPainter painter(switches);
+        for (const int bones : {0, 4}) painter.shader_of({&material, bones});
+    }
 }

@@ -5,10 +5,14 @@
 #pragma once
 
 #include "engine/render/scene_target.h"
+#include "engine/scene/material.h"
 #include "engine/scene/view3d.h"
 
 void draw_views();             // first: those off the screen that somebody has asked for
 void draw_scene(Vec2 pixels);  // then: the world of the window, if there is a camera in it
+
+// Makes a material's shader now, because the frame that first shows it would have to wait for that.
+void warm_up(const Material& material);
 
 // One picture of a world, if there is a camera in it. The target is made anew whenever it doesn't fit any more.
 void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 framebuffer, Vec2 pixels);

@@ -27,6 +27,16 @@ public:
     Shader(const Shader&) = delete;
     Shader& operator=(const Shader&) = delete;
 
+    // What the program reads, but for the blocks that all share.
+    struct Uniform {
+        std::string name;
+        int place;
+        u32 type;  // as the card calls it
+        int size;  // of a list
+        int unit;  // of the card's texture units, from which a texture is read; -1: it is a plain value
+    };
+    const std::vector<Uniform>& uniforms() const { return _uniforms; }
+
     void use() const;
     int place(const std::string& uniform);            // -1 if the program doesn't read it
     void set(const std::string& uniform, int value);  // these need use() first
@@ -37,8 +47,12 @@ public:
     void set(const std::string& uniform, const Mat4& value);
     void set(const std::string& uniform, const std::vector<float>& values);  // float name[SIZE]
     void set(const std::string& uniform, const std::vector<Vec4>& values);
+    void set_to_zero(const Uniform& uniform) const;
 
 private:
+    void find_uniforms();
+
     u32 _program = 0;
+    std::vector<Uniform> _uniforms;
     std::unordered_map<std::string, int> _places;
 };

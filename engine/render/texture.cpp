@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/render/card.h"
@@ -26,36 +27,42 @@ GlFormat gl_format(Texture::Format format, bool srgb) {
     throw std::logic_error("no such texture format");
 }
 
-const void* checked(BytesView pixels, int width, int height, int pixel_size) {
+const void* checked(BytesView pixels, int width, int height, int pixel_size, int layers = 1) {
     if (pixels.empty()) return nullptr;
-    if (pixels.size() != size_t(width) * height * pixel_size) throw std::logic_error("not as many pixels as it has");
+    if (pixels.size() != size_t(width) * height * pixel_size * layers)
+        throw std::logic_error("not as many pixels as it has");
     return pixels.data();
 }
 
 // In a place of its own, so that whatever is drawn meanwhile keeps its textures.
-void bind_for_change(u32 id) {
+void bind_for_change(GLenum kind, u32 id) {
     constexpr int UNIT = 14;
     glActiveTexture(GL_TEXTURE0 + UNIT);
-    glBindTexture(GL_TEXTURE_2D, id);
+    glBindTexture(kind, id);
 }
 
 }  // namespace
 
-Texture::Texture(int texture_width, int texture_height, Format format, BytesView pixels, TextureLook look)
-    : width(texture_width), height(texture_height), _format(format), _look(look) {
+Texture::Texture(int texture_width, int texture_height, Format format, BytesView pixels, TextureLook look, int layers)
+    : width(texture_width),
+      height(texture_height),
+      _format(format),
+      _look(look),
+      _kind(layers > 0 ? GL_TEXTURE_2D_ARRAY : GL_TEXTURE_2D) {
     const GlFormat gl = gl_format(format, look.srgb);
-    const void* first = checked(pixels, width, height, gl.pixel_size);
+    const void* first = checked(pixels, width, height, gl.pixel_size, std::max(1, layers));
     glGenTextures(1, &_id);
-    bind_for_change(_id);
+    bind_for_change(_kind, _id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, gl.stored, width, height, 0, gl.channels, gl.type, first);
+    if (layers > 0) glTexImage3D(_kind, 0, gl.stored, width, height, layers, 0, gl.channels, gl.type, first);
+    else glTexImage2D(_kind, 0, gl.stored, width, height, 0, gl.channels, gl.type, first);
     const GLint sharp_or_smooth = look.smooth ? GL_LINEAR : GL_NEAREST;
     const GLint wrap = look.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, sharp_or_smooth);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, look.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : sharp_or_smooth);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    if (look.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(_kind, GL_TEXTURE_MAG_FILTER, sharp_or_smooth);
+    glTexParameteri(_kind, GL_TEXTURE_MIN_FILTER, look.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : sharp_or_smooth);
+    glTexParameteri(_kind, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(_kind, GL_TEXTURE_WRAP_T, wrap);
+    if (look.mipmaps) glGenerateMipmap(_kind);
 }
 
 Texture::~Texture() {
@@ -65,7 +72,7 @@ Texture::~Texture() {
 void Texture::write(int x, int y, int part_width, int part_height, BytesView pixels) {
     const GlFormat gl = gl_format(_format, _look.srgb);
     const void* first = checked(pixels, part_width, part_height, gl.pixel_size);
-    bind_for_change(_id);
+    bind_for_change(_kind, _id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part_width, part_height, gl.channels, gl.type, first);
     if (_look.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
@@ -73,5 +80,5 @@ void Texture::write(int x, int y, int part_width, int part_height, BytesView pix
 
 void Texture::bind(int unit) const {
     glActiveTexture(GL_TEXTURE0 + unit);
-    glBindTexture(GL_TEXTURE_2D, _id);
+    glBindTexture(_kind, _id);
 }

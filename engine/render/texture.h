@@ -18,12 +18,13 @@ public:
     enum class Format { rgba8, r8, r32f, rgba16f, rgba32f };
 
     // With pixels: rows from top to bottom, without gaps. Without: empty, to be filled by write() or drawn into.
-    Texture(int width, int height, Format format, BytesView pixels = {}, TextureLook look = {});
+    // With layers: one picture after the other, which the shader reads as a sampler2DArray.
+    Texture(int width, int height, Format format, BytesView pixels = {}, TextureLook look = {}, int layers = 0);
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
-    void write(int x, int y, int width, int height, BytesView pixels);
+    void write(int x, int y, int width, int height, BytesView pixels);  // not of one with layers
     void bind(int unit) const;
 
     const int width;
@@ -34,5 +35,6 @@ public:
 private:
     Format _format;
     TextureLook _look;
+    u32 _kind;  // as the card calls it
     u32 _id = 0;
 };

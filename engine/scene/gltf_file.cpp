@@ -105,9 +105,11 @@ BytesView GltfFile::view(int number) const {
     return bytes.subspan(offset, size);
 }
 
-BytesView GltfFile::embedded(const Json& image) const {
+Bytes GltfFile::embedded(const Json& image) const {
     const int number = image.get("bufferView", NONE);
-    return number == NONE ? BytesView() : view(number);
+    if (number == NONE) return spelled_out(image.get("uri", ""));
+    const BytesView bytes = view(number);
+    return {bytes.begin(), bytes.end()};
 }
 
 GltfFile::List GltfFile::list(int accessor) const {

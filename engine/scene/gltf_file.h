@@ -21,7 +21,7 @@ public:
     GltfFile& operator=(const GltfFile&) = delete;
 
     Json json;
-    BytesView embedded(const Json& image) const;  // the picture's file; empty if it lies elsewhere
+    Bytes embedded(const Json& image) const;  // the picture's file; empty if it lies elsewhere
 
     // Reads the accessor of that number. Another form of numbers than the list wants is changed into it.
     void read(int accessor, std::vector<float>& values) const;

@@ -74,6 +74,13 @@ template <class Options> auto make_material(Options options) {
     return std::make_shared<typename Options::Made>(std::move(options));
 }
 
+// For leaves that would hide what one looks at: closer to the eye than `begin` metres they are gone, from `end` on
+// they are whole, and in between some of their points are left out.
+struct NearFade {
+    float begin = 0;
+    float end = 0;
+};
+
 struct standard_material {
     MATERIAL_OPTIONS(StandardMaterial)
     Color color = {};
@@ -82,6 +89,7 @@ struct standard_material {
     bool lit = true;      // false: shows its colour whatever the light is, though fog still covers it
     Color emission = {0, 0, 0};
     float emission_energy = 1;
+    NearFade near_fade = {};
     // Stored and read back; every surface is drawn as if it were dull.
     float roughness = 1;
     float metallic = 0;
@@ -110,6 +118,9 @@ public:
         return value ? *value : otherwise;
     }
 };
+
+// What surfaces without a material are drawn with: `material ? *material : plain_material()`.
+const Material& plain_material();
 
 // Read by every shader that has a uniform of that name: shader_globals["kalvo_luce_dir"] = Vec3(...)
 inline ShaderValues shader_globals;

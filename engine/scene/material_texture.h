@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/data/image.h"
 #include "engine/render/texture.h"
@@ -12,7 +13,11 @@ class MaterialTexture {
 public:
     static constexpr TextureLook PICTURE = {.srgb = true, .mipmaps = true, .repeats = true};
 
+    // For a map of numbers: {.smooth = false}. One with a single channel keeps it, as bytes or as real numbers.
     explicit MaterialTexture(Image image, TextureLook look = PICTURE);
+    // Pictures that lie one behind the other, for a sampler2DArray. Different sizes throw std::invalid_argument.
+    explicit MaterialTexture(const std::vector<Image>& layers, TextureLook look = PICTURE);
+    explicit MaterialTexture(std::shared_ptr<const Texture> on_card);  // drawn by a view, for example
 
     std::string path = {};  // where it comes from: "pony.glb::image/0"
     const int width;
@@ -22,7 +27,10 @@ public:
     const Texture& on_card() const;
 
 private:
-    mutable Image _image;  // empty once it is on the card
-    mutable std::unique_ptr<Texture> _texture;
-    TextureLook _look;
+    MaterialTexture(Image image, TextureLook look, int layers);
+
+    mutable Image _image;  // all layers, one below the other; empty once it is on the card
+    mutable std::shared_ptr<const Texture> _texture;
+    TextureLook _look = {};
+    int _layers = 0;  // 0: a plain picture
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/geometric.hpp>
 #include <numbers>
 #include <stdexcept>
 
@@ -76,6 +77,14 @@ Surface plane_surface(Vec2 size, int parts) {
     return surface;
 }
 
+Surface quad_surface(Vec2 size) {
+    Surface surface;
+    add_sheet(surface, 1, 1, [size](Vec2 uv) {
+        return Point({(uv.x - 0.5f) * size.x, (0.5f - uv.y) * size.y, 0}, {0, 0, 1});
+    });
+    return surface;
+}
+
 Surface box_surface(Vec3 size) {
     Surface surface;
     for (int side = 0; side < 6; ++side) {
@@ -100,5 +109,24 @@ Surface capsule_surface(float radius, float height, int parts) {
         const Vec3 normal = {std::sin(down) * std::sin(round), std::cos(down), std::sin(down) * std::cos(round)};
         return Point(normal * radius + UP * (upper ? straight : -straight), normal);
     });
+    return surface;
+}
+
+Surface cone_surface(float bottom_radius, float top_radius, float height, int parts) {
+    Surface surface;
+    // From its top's middle over the rims to its bottom's: how far from the axis, and how high.
+    const Vec2 outline[] = {{0, height / 2}, {top_radius, height / 2}, {bottom_radius, -height / 2}, {0, -height / 2}};
+    for (int band = 0; band < 3; ++band) {
+        const Vec2 from = outline[band], way = outline[band + 1] - from;
+        if (way == Vec2(0)) continue;  // it ends in a point
+        const Vec2 outwards = glm::normalize(Vec2(-way.y, way.x));
+        add_sheet(surface, parts, 1, [&](Vec2 uv) {
+            const float round = uv.x * 2 * PI;
+            const auto turned = [round](Vec2 point) {
+                return Vec3(point.x * std::sin(round), point.y, point.x * std::cos(round));
+            };
+            return Point(turned(from + way * uv.y), turned(outwards));
+        });
+    }
     return surface;
 }

@@ -58,6 +58,8 @@ inline std::shared_ptr<Mesh> make_mesh(std::vector<Surface> surfaces) {
 
 // Simple bodies around the origin.
 Surface plane_surface(Vec2 size, int parts = 1);  // lies flat, face up; cut into parts x parts squares
+Surface quad_surface(Vec2 size);                  // stands upright, and is seen from its +z
 Surface box_surface(Vec3 size);
 Surface sphere_surface(float radius, int parts = 16);
 Surface capsule_surface(float radius, float height, int parts = 16);  // the height counts its round ends
+Surface cone_surface(float bottom_radius, float top_radius, float height, int parts = 16);  // or a cylinder

@@ -42,10 +42,9 @@ void MeshNode::add_to(DrawList& list) const {
     if (instance.color.a <= 0) return;
 
     if (moved_by) instance.first_bone = list.add_bones(*moved_by, skin);
-    static const std::shared_ptr<Material> plain = make_material(standard_material{});
     for (size_t surface = 0; surface < mesh->surfaces.size(); ++surface) {
         const std::shared_ptr<Material> active = active_material(static_cast<int>(surface));
-        list.add(*mesh, surface, *(active ? active : plain), instance);
+        list.add(*mesh, surface, active ? *active : plain_material(), instance);
         if (overlay) list.add(*mesh, surface, *overlay, instance);
     }
 }

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <filesystem>
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <map>
@@ -8,6 +9,7 @@
 
 #include "engine/core/log.h"
 #include "engine/data/image_files.h"
+#include "engine/files/resources.h"
 #include "engine/render/light_amounts.h"
 #include "engine/scene/affine.h"
 #include "engine/scene/gltf_file.h"
@@ -160,11 +162,24 @@ private:
     }
 
     std::shared_ptr<MaterialTexture> read_image(const Json& json, int number) const {
-        Image image = decode_image(_file.embedded(json));
+        const std::string file = json.get("uri", "");
+        const bool elsewhere = !file.empty() && !file.starts_with("data:");
+        const std::string path = elsewhere ? beside_model(file) : place("image", number);
+        Image image = elsewhere ? read_file(path) : decode_image(_file.embedded(json));
         if (image.empty()) return nullptr;
         const auto texture = std::make_shared<MaterialTexture>(std::move(image));
-        texture->path = place("image", number);
+        texture->path = path;
         return texture;
+    }
+
+    std::string beside_model(const std::string& file) const {
+        return (std::filesystem::path(_path).parent_path() / file).lexically_normal().generic_string();
+    }
+
+    static Image read_file(const std::string& path) {
+        const std::optional<Bytes> file = resources.read(path);
+        if (!file) log_error("there is no picture %s", path);
+        return file ? decode_image(*file) : Image();
     }
 
     void read_materials() {

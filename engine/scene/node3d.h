@@ -67,6 +67,11 @@ public:
     Node3D* above() const;         // the nearest 3D node above it
     View3D* shown_in() const;      // the off-screen view whose world it stands in; null: it is in the window
 
+    // Once more, with the 3D nodes and the animation players below it, but with bones at rest. Meshes, materials and
+    // clips are shared. So a tree that was built once, and never entered the world, is a template for any number.
+    std::unique_ptr<Node3D> copy() const;
+    std::unique_ptr<Node3D> copy_alone() const;  // without what is below it
+
     // While a picture is drawn nothing moves, so each node works out its place only once for it.
     struct Standing {
         Mat4 world = Mat4(1);
@@ -77,6 +82,7 @@ public:
 
 private:
     virtual const View3D* own_world() const { return nullptr; }  // a view's, for all that is below it
+    virtual std::unique_ptr<Node3D> copy_options() const { return std::make_unique<Node3D>(); }
 
     mutable Standing _standing;
     mutable u64 _picture = 0;
@@ -90,4 +96,9 @@ public:
     explicit Live3D(Options options = {}) : Node3D(options), Options(std::move(options)) {}
     // Node3D has taken over the common options; those in `Options` are of no more use.
     using Node3D::name, Node3D::position, Node3D::rotation, Node3D::scale, Node3D::visible;
+
+private:
+    std::unique_ptr<Node3D> copy_options() const override {
+        return std::make_unique<typename Options::Described>(static_cast<const Options&>(*this));
+    }
 };

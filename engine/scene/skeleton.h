@@ -49,6 +49,10 @@ struct Skin {
     std::vector<Bind> binds;
 };
 
+// For a mesh that moves over to the bones of another model. Where those lack a bone, the mesh follows the nearest one
+// above it that they have, or else their first. It stays where it is at rest.
+std::shared_ptr<const Skin> refitted(const Skin& skin, const Bones& from, const Bones& to);
+
 struct skeleton {
     NODE3D_OPTIONS(Skeleton)
     std::shared_ptr<const Bones> bones = std::make_shared<Bones>(std::vector<Bone>());

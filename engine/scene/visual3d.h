@@ -37,9 +37,10 @@ public:
     VisibleRange visible_range;
 
     virtual void add_to(DrawList& list) const = 0;  // for each picture in whose world it is shown
+    float opacity_from(float distance) const;       // 0: leave it out
 
 protected:
-    float opacity_from(float distance) const;  // 0: leave it out
+    void look_like(const Visual3D& other);  // in all that every one of them has
 };
 
 template <class Options> class LiveVisual3D : public Visual3D, public Options {
@@ -48,4 +49,11 @@ public:
     // Visual3D has taken over the common options; those in `Options` are of no more use.
     using Visual3D::name, Visual3D::position, Visual3D::rotation, Visual3D::scale, Visual3D::visible, Visual3D::layers,
         Visual3D::casts_shadow, Visual3D::transparency, Visual3D::cull_margin, Visual3D::visible_range;
+
+private:
+    std::unique_ptr<Node3D> copy_options() const override {
+        auto copy = std::make_unique<typename Options::Described>(static_cast<const Options&>(*this));
+        copy->look_like(*this);
+        return copy;
+    }
 };

@@ -5,7 +5,7 @@
 #include <glm/geometric.hpp>
 #include <numbers>
 
-#include "engine/ui/sheets.h"
+#include "engine/render/sheets.h"
 
 // A rectangle in pixels, which may be turned.
 struct Canvas::Area {

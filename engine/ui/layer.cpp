@@ -7,11 +7,11 @@
 #include <ranges>
 
 #include "engine/core/log.h"
+#include "engine/render/sheets.h"
 #include "engine/text/glyph_pages.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
 #include "engine/ui/drawing_buffer.h"
-#include "engine/ui/sheets.h"
 
 // A drawing of a control: the list in which it stands, and where it begins there.
 struct Earlier {

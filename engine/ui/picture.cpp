@@ -8,7 +8,7 @@
 #include "engine/core/log.h"
 #include "engine/data/image_files.h"
 #include "engine/files/resources.h"
-#include "engine/ui/sheets.h"
+#include "engine/render/sheets.h"
 
 struct PictureSource {
     std::string file = {};

@@ -12,7 +12,7 @@
 #include <string>
 
 #include "engine/core/geometry.h"
-#include "engine/render/texture.h"
+#include "engine/render/sheets.h"
 
 struct Image;
 struct PictureSource;
@@ -31,11 +31,7 @@ public:
     friend bool operator==(const Picture&, const Picture&) = default;
 
     // Where its pixels are now. Without a texture while it is on its way.
-    struct Place {
-        std::shared_ptr<const Texture> texture = {};
-        Rect rect = {};
-        bool upside_down = false;  // as the graphics card draws
-    };
+    using Place = PicturePlace;
     Place place() const;
 
 private:

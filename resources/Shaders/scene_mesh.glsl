@@ -10,8 +10,8 @@
 //     void main() { result = vec4(in_fog(texture(tex, uv).rgb * light_on(normalize(normal)), place), tint.a); }
 //     #endif
 //
-// FOUR_BONES or EIGHT_BONES is set for meshes that move with bones, CUT_OUT for Alpha::cut_out, and SHADOW_PASS while
-// only the shape counts.
+// FOUR_BONES or EIGHT_BONES is set for meshes that move with bones, CUT_OUT and ADDED for these kinds of Alpha, and
+// SHADOW_PASS while only the shape counts.
 #include "scene_frame.glsl"
 varying vec3 place;
 varying vec3 normal;
@@ -63,6 +63,13 @@ void add_bone(inout Placement sum, int first_row, uint bone, float weight) {
     sum.z += one.z * weight;
 }
 
+void project() {  // again, by shaders that have moved `place`
+    gl_Position = to_picture * vec4(place, 1.0);
+#ifdef SHADOW_PASS
+    gl_Position.z = max(gl_Position.z, -gl_Position.w);  // also what stands between the light and its picture
+#endif
+}
+
 void place_vertex() {
     vec3 point = mesh_position, direction = mesh_normal;
 #if defined(FOUR_BONES) || defined(EIGHT_BONES)
@@ -82,9 +89,6 @@ void place_vertex() {
     normal = normalize(turned(instance, direction));
     uv = mesh_uv;
     tint = mesh_color * instance_color();
-    gl_Position = to_picture * vec4(place, 1.0);
-#ifdef SHADOW_PASS
-    gl_Position.z = max(gl_Position.z, -gl_Position.w);  // also what stands between the light and its picture
-#endif
+    project();
 }
 #endif

@@ -11,12 +11,22 @@ uniform vec3 emission;
 uniform float lit;     // 0: the same in every light
 uniform float solid;   // 1: nothing shines through the texture's holes
 uniform float cut_at;
+#if defined(NEAR_FADE) && !defined(SHADOW_PASS)
+uniform vec2 near_fade;  // where it begins, 1 / length
+void fade_near_eye() {
+    float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+    if ((distance(place, eye.xyz) - near_fade.x) * near_fade.y <= grain) discard;
+}
+#else
+void fade_near_eye() {}
+#endif
 out vec4 result;
 
 void main() {
 #if defined(SHADOW_PASS) && !defined(CUT_OUT)
     result = vec4(1.0);
 #else
+    fade_near_eye();
     vec4 own = texture(tex, uv) * color;
 #ifdef CUT_OUT
     if (own.a < cut_at) discard;

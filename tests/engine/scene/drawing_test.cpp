@@ -70,13 +70,16 @@ TEST_F(DrawingTest, ShadersGetTheirParametersAndTheGlobalOnes) {
     thing.set_surface_material(0, look);
     shader_globals["emission"] = Vec3(0, 0, 1);
     expect_close(middle(), {1, 0, 1});
+    look->parameters = {{"solid", 1.0f}};
+    expect_close(middle(), {0, 0, 1});  // nothing is left of what it had before
     shader_globals.clear();
 
     thing.material = make_material(shader_material{.shader = "no_such_shader"});
-    expect_close(middle(), {0, 0, 0});
     log.clear();
+    expect_close(middle(), {0, 0, 0});
+    thing.material->alpha = Alpha::cut_out;  // takes another variant of it
     middle();
-    EXPECT_TRUE(log.empty());  // it was told once
+    EXPECT_EQ(log.size(), 1u);
 }
 
 TEST_F(DrawingTest, ShowsOnlyWhatIsToBeSeen) {

@@ -1,6 +1,9 @@
 // Models: what a file becomes, and what happens to a damaged one.
 #include "engine/scene/model.h"
 
+#include "engine/data/image_files.h"
+#include "engine/data/text_forms.h"
+#include "tests/kit/content_test.h"
 #include "tests/kit/figure_file.h"
 #include "tests/kit/game_test.h"
 
@@ -62,6 +65,59 @@ TEST_F(ModelTest, NodesBelowBonesFollowThem) {
     EXPECT_EQ(hat.world_position(), Vec3(0, 4, 0));
     bones.set_pose(bones.bone("hips"), {.position = {5, 1, 0}});
     EXPECT_EQ(hat.world_position(), Vec3(5, 4, 0));
+}
+
+// A template for any number of them: built once, changed, and then copied.
+TEST_F(ModelTest, CopiesStandOnTheirOwnBones) {
+    const auto whole = read_model(figure_file(), "figure.glb")->instance();
+    auto& body = *whole->descendant<MeshNode>("body");
+    const auto gold = make_material(standard_material{});
+    body.set_surface_material(0, gold);
+    body.layers = 2;
+    whole->add(node3d{.name = "hat", .position = {0, 2, 0}}).notes.set(std::string("red"));
+    Node3D& one = root.add(whole->copy());
+    Node3D& two = root.add(whole->copy());
+
+    const auto& mesh = *one.descendant<MeshNode>("body");
+    EXPECT_EQ(mesh.mesh, body.mesh);
+    EXPECT_EQ(mesh.active_material(0), gold);
+    EXPECT_EQ(mesh.layers, 2);
+    EXPECT_EQ(mesh.skeleton, one.descendant<Skeleton>());
+    EXPECT_EQ(*one.descendant("hat")->notes.get<std::string>(), "red");
+    EXPECT_EQ(one.descendant<Node3D>("hat")->position.y, 2);
+    one.descendant<AnimationPlayer>()->play("walk");
+    pass(0.25);
+    const auto poses = [](const Node3D& figure) { return figure.descendant<Skeleton>()->bone_transforms(); };
+    EXPECT_NE(poses(one), poses(two));
+    EXPECT_EQ(poses(two), poses(*whole));
+}
+
+class PicturesBesideModelTest : public ContentTest {};
+
+TEST_F(PicturesBesideModelTest, AreFound) {
+    Image red(1, 1);
+    red.set_color(0, 0, {1, 0, 0});
+    const Bytes png = encode_png(red);
+    put("Models/tex/red.png", as_text(png));
+    const std::string text = R"({
+        "images": [{"uri": "../Models/tex/red.png"}, {"uri": "no.png"}, {"uri": "data:image/png;base64,%s"}],
+        "textures": [{"source": 0}, {"source": 1}, {"source": 2}],
+        "materials": [
+            {"pbrMetallicRoughness": {"baseColorTexture": {"index": 0}}},
+            {"pbrMetallicRoughness": {"baseColorTexture": {"index": 1}}},
+            {"pbrMetallicRoughness": {"baseColorTexture": {"index": 2}}}
+        ]
+    })";
+    const std::string file = fill_text(text, to_base64(png));
+    const auto model = read_model(as_bytes(file), "Models/shed.gltf");
+    ASSERT_TRUE(model);
+    const auto texture = [&](int material) {
+        return static_cast<const StandardMaterial&>(*model->materials[material]).texture;
+    };
+    EXPECT_EQ(texture(0)->path, "Models/tex/red.png");
+    EXPECT_FALSE(texture(1));
+    EXPECT_TRUE(logged("Models/no.png"));
+    EXPECT_EQ(texture(2)->path, "Models/shed.gltf::image/2");
 }
 
 TEST_F(ModelTest, DamagedFilesGiveALineInTheLog) {

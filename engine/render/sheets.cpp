@@ -1,10 +1,11 @@
-#include "engine/ui/sheets.h"
+#include "engine/render/sheets.h"
 
 #include <algorithm>
 #include <optional>
 #include <utility>
 #include <vector>
 
+#include "engine/data/image.h"
 #include "engine/text/glyph_pages.h"
 
 namespace {
@@ -70,7 +71,7 @@ std::vector<Page> letter_pages;
 
 }  // namespace
 
-Picture::Place put_on_sheet(const Image& image) {
+PicturePlace put_on_sheet(const Image& image) {
     static std::vector<PicturePage> pages;
     if (image.empty()) return {};
     const int width = image.width, height = image.height;
@@ -86,7 +87,7 @@ Picture::Place put_on_sheet(const Image& image) {
     return {page.sheet, {page.corner + *corner, size}};
 }
 
-Picture::Place letters_on_sheet(int page) {
+PicturePlace letters_on_sheet(int page) {
     while (int(letter_pages.size()) <= page) letter_pages.emplace_back();
     return {letter_pages[page].sheet, {letter_pages[page].corner, Vec2(PAGE_SIZE)}};
 }
