@@ -17,6 +17,7 @@
 #include "src/Client/windows.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/catena_esc.h"
+#include "src/World/map_manager.h"
 
 class AutomaticReentry;
 class CharacterFlow;
@@ -32,6 +33,7 @@ public:
     NetworkManager& network_manager = add<NetworkManager>();
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
+    MapManager& map_manager = add<MapManager>();
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters

@@ -62,7 +62,6 @@ struct CharacterTables {
 struct SessionTables : CharacterTables {
     bool is_in_game = false;
     bool _attesa_primo_character = false;  // the next actor of a player's kind is the player's own
-    std::string current_map;               // its name; empty before the first one
     int _move_debug_count = 0;             // move packets that the log has shown
 
     std::string cmd_username, cmd_password;      // from the command line

@@ -15,11 +15,6 @@
 
 class GameClient;
 
-// A part of the world that isn't there at once. While one below the world isn't complete, the screen stays.
-struct LoadsSlowly {
-    bool completato = false;
-};
-
 class LoadingOverlay : public Layer, public EveryFrame, public EscapeChainWindow {
 public:
     static constexpr int NUM_SLIDE = 7, NUM_TIP = 7;

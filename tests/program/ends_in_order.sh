@@ -1,8 +1,9 @@
 #!/usr/bin/env bash
 # ends_in_order.sh CLIENT SERVICE: starts the program itself, and ends it from outside on each of its first screens.
 set -euo pipefail
+set -m # or the programs wouldn't hear Ctrl+C
 client=$1 service=$2
-export SDL_VIDEODRIVER=offscreen
+export SDL_VIDEODRIVER=offscreen ASAN_OPTIONS=detect_leaks=0 # the video driver's own would count
 
 folder=$(mktemp -d)
 trap 'kill $(jobs -p) 2>/dev/null; wait; rm -rf "$folder"' EXIT
@@ -18,14 +19,13 @@ try() {
     "$client" --user-data="$user" --build-settings="$folder/settings.json" --no-whitelist "${@:3}" >"$folder/log" 2>&1 &
     local program=$!
     for ((i = 0; i < 300; ++i)); do
-        grep -q "$line" "$folder/log" && break
+        grep -qs "$line" "$user/logs/velmo.log" && break
         sleep 0.1
     done
-    sleep 0.2
     kill -s "$signal" $program
     wait $program || code=$?
-    if [ $code != 0 ] || ! grep -q '"clean_shutdown": true' "$user/lastrun.json"; then
-        echo "SIG$signal after '$line' ended with code $code:"
+    if [ $i = 300 ] || [ $code != 0 ] || ! grep -q '"clean_shutdown": true' "$user/lastrun.json"; then
+        echo "SIG$signal after '$line' ended with code $code, $((i / 10)) s after the start:"
         cat "$folder/log" "$log"
         exit 1
     fi

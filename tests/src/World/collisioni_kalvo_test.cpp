@@ -77,8 +77,11 @@ TEST_F(CollisioniTest, ThingsStopOrTurnAside) {
         EXPECT_EQ(objects.ultimo_esito, one.outcome);
         EXPECT_EQ(move.bloccato, one.outcome == "oggetto");
         EXPECT_EQ(move.scivolato, one.outcome == "scivola");
-        if (one.outcome.empty()) EXPECT_EQ(move.mov, Vec3(one.step.x, 0, one.step.y));
-        if (move.bloccato) EXPECT_EQ(move.mov, Vec3(0));
+        if (one.outcome.empty()) {
+            EXPECT_EQ(move.mov, Vec3(one.step.x, 0, one.step.y));
+        } else if (move.bloccato) {
+            EXPECT_EQ(move.mov, Vec3(0));
+        }
     }
 }
 
@@ -111,7 +114,7 @@ TEST(ObjectFrame, TurnsIntoTheWorld) {
     EXPECT_EQ(a_kalvo({1, 2, 3}), Vec3(100, -300, 200));
     EXPECT_EQ(to_world({100, -300, 200}), Vec3(1, 2, 3));
     const Vec3 point = {1, 2, 3};
-    for (const Vec3 angles : {Vec3(90, 0, 0), Vec3(0, 90, 0), Vec3(0, 0, 90), Vec3(20, -50, 130)}) {
+    for (const Vec3& angles : {Vec3(90, 0, 0), Vec3(0, 90, 0), Vec3(0, 0, 90), Vec3(20, -50, 130)}) {
         const Vec3 turned = rotazione(angles.x, angles.y, angles.z) * point;
         const Vec3 seen = base_kalvo(angles.x, angles.y, angles.z) * to_scene(point);
         EXPECT_LT(glm::distance(seen, to_scene(turned)), 1e-5f);

@@ -128,7 +128,7 @@ TEST_F(MapManagerTest, CellsForbid) {
     EXPECT_TRUE(maps->is_water(258.9f, 512.9f));
     EXPECT_TRUE(maps->is_ban_pk(256, 513));
     EXPECT_EQ(maps->get_attribute(257, 513.99f), 5);
-    for (const Vec2 outside : {Vec2(255.99f, 512), Vec2(259, 512), Vec2(257.5f, 514), Vec2(257.5f, 511.99f)})
+    for (const Vec2& outside : {Vec2(255.99f, 512), Vec2(259, 512), Vec2(257.5f, 514), Vec2(257.5f, 511.99f)})
         EXPECT_EQ(maps->get_attribute(outside.x, outside.y), 0) << outside.x << ", " << outside.y;
 
     stand_on("village", 0, 0);  // the same cells elsewhere
