@@ -175,6 +175,7 @@ LOOKS = {                                 # how high the strip is on the texture
     'thatch': (112, thatch),
     'iron': (32, iron),
     'hot coals': (32, lambda high: tinted((1.0, .42, .10), .35 + 1.0 * clouds(high, 6, 50, 8))),
+    'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
 HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5}        # in metres; faces of these are cut into courses
 
