@@ -58,7 +58,7 @@ TEST_F(CollisioniTest, ThingsStopOrTurnAside) {
     const Case cases[] = {
         {"far away", BALL, {7, 10}, {0.1f, 0}, ""},
         {"straight into a ball", BALL, {9.05f, 10}, {0.1f, 0}, "oggetto"},
-        {"past a ball", BALL, {9.2f, 9.4f}, {0.05f, 0.005f}, "scivola"},
+        {"past a ball", BALL, {9.2f, 9.45f}, {0.09f, 0}, "scivola"},
         {"away from a ball", BALL, {9.2f, 10}, {-0.1f, 0}, ""},
         {"straight into a post", POST, {9.05f, 10}, {0.1f, 0}, "oggetto"},
         {"through a post at once", POST, {8.5f, 10}, {1.4f, 0}, "oggetto"},
@@ -77,8 +77,8 @@ TEST_F(CollisioniTest, ThingsStopOrTurnAside) {
         EXPECT_EQ(objects.ultimo_esito, one.outcome);
         EXPECT_EQ(move.bloccato, one.outcome == "oggetto");
         EXPECT_EQ(move.scivolato, one.outcome == "scivola");
-        if (one.outcome.empty()) EXPECT_EQ(move.mov, Vec3(one.step.x, 0, one.step.y));
-        if (move.bloccato) EXPECT_EQ(move.mov, Vec3(0));
+        if (move.scivolato) continue;
+        EXPECT_EQ(move.mov, move.bloccato ? Vec3(0) : Vec3(one.step.x, 0, one.step.y));
     }
 }
 
@@ -111,7 +111,7 @@ TEST(ObjectFrame, TurnsIntoTheWorld) {
     EXPECT_EQ(a_kalvo({1, 2, 3}), Vec3(100, -300, 200));
     EXPECT_EQ(to_world({100, -300, 200}), Vec3(1, 2, 3));
     const Vec3 point = {1, 2, 3};
-    for (const Vec3 angles : {Vec3(90, 0, 0), Vec3(0, 90, 0), Vec3(0, 0, 90), Vec3(20, -50, 130)}) {
+    for (const Vec3& angles : {Vec3(90, 0, 0), Vec3(0, 90, 0), Vec3(0, 0, 90), Vec3(20, -50, 130)}) {
         const Vec3 turned = rotazione(angles.x, angles.y, angles.z) * point;
         const Vec3 seen = base_kalvo(angles.x, angles.y, angles.z) * to_scene(point);
         EXPECT_LT(glm::distance(seen, to_scene(turned)), 1e-5f);
