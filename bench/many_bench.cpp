@@ -113,9 +113,10 @@ void trails(benchmark::State& state) {
 // Ground of 1025 x 1025 points in 1,024 blocks, seen by someone who stands in its middle; so many metres far.
 void ground(benchmark::State& state) {
     World world;
-    const auto block = make_mesh({plane_surface({64, 64}, 32)});
-    for (int i = 0; i < 1024; ++i)
-        world.root.add(mesh_node{.position = {i % 32 * 64 - 1024, 0, i / 32 * 64 - 1024}, .mesh = block});
+    for (int i = 0; i < 1024; ++i) {
+        const Vec3 corner = {i % 32 * 64 - 1024, 0, i / 32 * 64 - 1024};
+        world.root.add(mesh_node{.position = corner, .mesh = make_mesh({plane_surface({64, 64}, 32)})});
+    }
     active_camera()->far = float(state.range(0));
     for (auto _ : state) world.draw();
     state.counters["triangles"] = double(scene_figures.triangles);

@@ -91,8 +91,11 @@ std::string as_text(const std::vector<CodePlace>& calls) {
     return text;
 }
 
-// Every throw passes through here, so that the log can tell where an exception came from.
-extern "C" __attribute__((noreturn)) void __cxa_throw(void* exception, void* type, void (*destroy)(void*)) {
+// Every throw passes through here, so that the log can tell where an exception came from. Compilers know that function
+// already, and not all in the same way, so only the linker gets its name.
+[[noreturn]] void pass_throw_on(void* exception, void* type, void (*destroy)(void*)) asm("__cxa_throw");
+
+void pass_throw_on(void* exception, void* type, void (*destroy)(void*)) {
     using Throw = void (*)(void*, void*, void (*)(void*));
     static const auto go_on = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
     collect(at_last_throw);

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <map>
@@ -115,6 +116,14 @@ std::string clipboard() {
     return text;
 }
 
+// Where no graphics card helps, the driver takes memory for all vertices of a draw call, and returns it afterwards. If
+// it went back to the system each time, fetching it again would cost five times as much as the rest of the frame.
+void keep_returned_memory() {
+    constexpr int MEGABYTE = 1 << 20;
+    mallopt(M_TRIM_THRESHOLD, 256 * MEGABYTE);
+    mallopt(M_MMAP_THRESHOLD, 32 * MEGABYTE);
+}
+
 // SDL keeps showing a pointer until it is freed, so the new one comes first.
 void set_pointer(const Image& picture, Vec2 tip) {
     static SDL_Cursor* shown = nullptr;
@@ -139,6 +148,7 @@ void set_pointer(const Image& picture, Vec2 tip) {
 }  // namespace
 
 Window::Window(const std::string& title, Vec2 size) {
+    keep_returned_memory();
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // Input makes a pointer of the first finger itself
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     // Without these names SDL may draw where nobody sees it, and without its condition Wayland complains.

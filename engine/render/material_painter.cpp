@@ -68,6 +68,7 @@ Shader& MaterialPainter::shader_of(const Job& job) const {
     std::vector<std::string> switches = _switches;
     if (job.bones_per_vertex > 0) switches.push_back(job.bones_per_vertex == 8 ? "EIGHT_BONES" : "FOUR_BONES");
     if (job.material->alpha == Alpha::cut_out) switches.push_back("CUT_OUT");
+    if (job.material->alpha == Alpha::added) switches.push_back("ADDED");
     if (const auto* own = dynamic_cast<const ShaderMaterial*>(job.material)) {
         switches.insert(switches.end(), own->switches.begin(), own->switches.end());
         return Shader::load(own->shader, switches);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <map>
 #include <memory>
+#include <set>
 #include <sstream>
 
 #include "engine/core/log.h"
@@ -22,22 +23,23 @@ constexpr std::string_view HEAD =
     "precision highp sampler2DShadow;\n"
     "precision highp sampler2DArrayShadow;\n";
 
-std::string read_source(const std::string& file) {
-    const std::string source = resources.read_text("Shaders/" + file);
-    if (source.empty()) log_error("can't read the shader %s", file);
-    return source;
+// A shader is made for many sets of switches, but what is wrong with it is told only once.
+void complain(const std::string& name, const std::string& reason) {
+    static std::set<std::string> known;
+    if (known.insert(name).second) log_shader_error("%s: %s", name, reason);
 }
 
 // The source as the driver takes it, with its includes. Lines keep their numbers, for the driver's messages.
-std::string for_driver(const std::string& file, int depth = 0) {
-    std::stringstream source(read_source(file));
+std::string for_driver(const std::string& name, const std::string& file, int depth = 0) {
+    std::stringstream source(resources.read_text("Shaders/" + file));
+    if (source.peek() == EOF) complain(name, "there is no file " + file);
     std::string text;
     for (std::string line; std::getline(source, line); text += "\n") {
         constexpr std::string_view INCLUDE = "#include \"";
         if (line.starts_with("shader_type")) continue;
         if (line.starts_with(INCLUDE) && depth < 4) {
             const size_t from = INCLUDE.size();
-            text += for_driver(line.substr(from, line.find('"', from) - from), depth + 1);
+            text += for_driver(name, line.substr(from, line.find('"', from) - from), depth + 1);
         } else {
             text += line;
         }
@@ -55,7 +57,7 @@ u32 compile(GLenum stage, const std::string& name, const std::string& source) {
     if (compiled) return shader;
     char message[2000] = "";
     glGetShaderInfoLog(shader, sizeof message, nullptr, message);
-    log_shader_error("%s: %s", name, message);
+    complain(name, message);
     glDeleteShader(shader);
     return 0;
 }
@@ -70,7 +72,7 @@ u32 link(const std::string& name, u32 vertex, u32 fragment) {
     if (linked) return program;
     char message[2000] = "";
     glGetProgramInfoLog(program, sizeof message, nullptr, message);
-    log_shader_error("%s: %s", name, message);
+    complain(name, message);
     glDeleteProgram(program);
     return 0;
 }
@@ -89,7 +91,7 @@ Shader& Shader::load(const std::string& name, const std::vector<std::string>& sw
 Shader::Shader(const std::string& name, const std::vector<std::string>& switches) {
     std::string head(HEAD);
     for (const std::string& wanted : switches) head += "#define " + wanted + "\n";
-    const std::string source = "#line 1\n" + for_driver(name + ".glsl");
+    const std::string source = "#line 1\n" + for_driver(name, name + ".glsl");
     const u32 vertex = compile(GL_VERTEX_SHADER, name, head + "#define VERTEX\n#define varying out\n" + source);
     const u32 fragment = compile(GL_FRAGMENT_SHADER, name, head + "#define varying in\n" + source);
     if (vertex && fragment) _program = link(name, vertex, fragment);

@@ -132,7 +132,8 @@ Vec2 Button::content_size() const {
 Button::Parts Button::parts(Rect inside) const {
     const Vec2 text_size = shaped().natural_size(), total = parts_size(text_size);
     const float free = std::max(0.0f, inside.size.x - total.x);
-    const float before = align == Align::left ? 0 : align == Align::centre ? free / 2 : free;
+    const bool from_left = align == Align::left || (align == Align::centre && mark_size() != Vec2());  // ticks line up
+    const float before = from_left ? 0 : align == Align::centre ? free / 2 : free;
     Vec2 corner = inside.position + Vec2(before, 0);
     float width = inside.size.x - before;
     Parts found;

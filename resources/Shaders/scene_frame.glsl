@@ -47,6 +47,12 @@ vec3 fog_towards(vec3 direction) {
     return color;
 }
 
+#ifdef ADDED
+#define FOG_COLOR(color) vec3(0.0)  // what brightens the picture vanishes there
+#else
+#define FOG_COLOR(color) color
+#endif
+
 vec3 in_fog(vec3 color, vec3 place) {
 #ifdef SHADOW_PASS
     return color;
@@ -54,10 +60,10 @@ vec3 in_fog(vec3 color, vec3 place) {
     vec3 path = place - eye.xyz;
     float way = length(path);
 #ifdef PLAIN
-    return mixed_with_fog(color, fog_towards(path / way), fog_over(way));
+    return mixed_with_fog(color, FOG_COLOR(fog_towards(path / way)), fog_over(way));
 #else
     float clear_ground = exp(min(place.y - fog_ground.x, 0.0) * fog_ground.y);
-    return mixed_with_fog(color, fog_towards(path / way), 1.0 - (1.0 - fog_over(way)) * clear_ground);
+    return mixed_with_fog(color, FOG_COLOR(fog_towards(path / way)), 1.0 - (1.0 - fog_over(way)) * clear_ground);
 #endif
 #endif
 }

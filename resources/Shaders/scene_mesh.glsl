@@ -10,8 +10,8 @@
 //     void main() { result = vec4(in_fog(texture(tex, uv).rgb * light_on(normalize(normal)), place), tint.a); }
 //     #endif
 //
-// FOUR_BONES or EIGHT_BONES is set for meshes that move with bones, CUT_OUT for Alpha::cut_out, and SHADOW_PASS while
-// only the shape counts.
+// FOUR_BONES or EIGHT_BONES is set for meshes that move with bones, CUT_OUT and ADDED for these kinds of Alpha, and
+// SHADOW_PASS while only the shape counts.
 #include "scene_frame.glsl"
 varying vec3 place;
 varying vec3 normal;

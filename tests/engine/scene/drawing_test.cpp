@@ -75,10 +75,11 @@ TEST_F(DrawingTest, ShadersGetTheirParametersAndTheGlobalOnes) {
     shader_globals.clear();
 
     thing.material = make_material(shader_material{.shader = "no_such_shader"});
-    expect_close(middle(), {0, 0, 0});
     log.clear();
+    expect_close(middle(), {0, 0, 0});
+    thing.material->alpha = Alpha::cut_out;  // takes another variant of it
     middle();
-    EXPECT_TRUE(log.empty());  // it was told once
+    EXPECT_EQ(log.size(), 1u);
 }
 
 TEST_F(DrawingTest, ShowsOnlyWhatIsToBeSeen) {

@@ -127,6 +127,11 @@ TEST_F(LightTest, FogThickensInEveryWay) {
         around.fog = one.fog;
         EXPECT_NEAR(middle(), one.seen, 0.02f) << one.what;
     }
+    around.fog = {.on = true, .color = white, .begin = 0, .end = 1};
+    around.background = {0.5f, 0.5f, 0.5f};
+    black->alpha = Alpha::added;  // what brightens nothing is seen in no fog
+    EXPECT_NEAR(middle(), 0.5f, 0.01f);
+    black->alpha = Alpha::opaque;
     around.sky = GradientSky{.horizon = {0, 0, 1}};
     around.fog = {.on = true, .color = {1, 0, 0}, .begin = 0, .end = 1, .aerial_perspective = 1};
     EXPECT_GT(color_at(MIDDLE).b, 0.98f);
