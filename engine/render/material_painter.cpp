@@ -131,12 +131,12 @@ void MaterialPainter::mix_as(const Job& job) const {
     glBlendFuncSeparate(GL_SRC_ALPHA, behind, GL_ONE, behind);
 }
 
-void MaterialPainter::draw(const SurfaceBuffers& buffers, int first_instance, int count) {
+void MaterialPainter::draw(const SurfaceBuffers& buffers, int first_instance, int count, bool only_edges) {
     glUniform1i(_first_instance, first_instance);
     if (_job.material->depth_first) {
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
         buffers.draw(count);
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     }
-    buffers.draw(count);
+    buffers.draw(count, only_edges);
 }
