@@ -138,12 +138,13 @@ void Actor::take_weapon() {
 bool Actor::ride(int vnum) {
     SellaPC::stacca(*this);
     if (_mount_node) _mount_node->free();
-    if (modello_3d) modello_3d->position.y = 0;
     auto mount = vnum > 0 ? Mount::make(vnum) : nullptr;
+    const float saddle = mount ? PCModels::altezza_sella(mount->scene()) : 0;
+    if (modello_3d) modello_3d->position.y = saddle;
+    if (name_label) name_label->position.y += saddle - std::exchange(_raised, saddle);
     if (!mount) return false;
     _mount_node = add(std::move(mount));
     dress(*_mount_node);
-    if (modello_3d) modello_3d->position.y = PCModels::altezza_sella(_mount_node->scene());
     SellaPC::aggancia(*this);
     return true;
 }

@@ -63,6 +63,7 @@ protected:
     std::string _anim_richiesta;  // the name that was asked for last
 
 private:
+    float _raised = 0;  // metres that its name hangs higher while it rides
     Vec3 _way_left = {};
     float _settling_speed = 0;
 };

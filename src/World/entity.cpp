@@ -131,6 +131,12 @@ void Entity::stop_moving() {
     if (_mount_node) _mount_node->play("wait");
 }
 
+void Entity::teleport_to(float x, float z) {
+    stop_moving();
+    target_position = {x, 0, z};
+    put_at(target_position);
+}
+
 void Entity::aggiorna_velocita(int move, int attack) {
     constexpr float METRES = 4;  // a second, at a speed of 100
     server_move_speed = move;

@@ -62,6 +62,7 @@ public:
 
     void move_to(float x, float z, int duration_ms = 0);  // 0: at its own speed
     void stop_moving();
+    void teleport_to(float x, float z);
     void aggiorna_velocita(int move, int attack);
 
     // ---- Hit points ----

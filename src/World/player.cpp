@@ -24,6 +24,7 @@ void Player::update(double delta) {
         AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
     }
     settle(delta);
+    go_on_with_combo();
     play_base_motion();
 }
 

@@ -51,6 +51,16 @@ public:
     bool play_animation(const std::string& nome, ClipOptions options = {.fade = 0.2});  // false: no clip fits
     bool walks() const;
 
+    // ---- Blows. Each follows the one before if it is asked for at the right moment, so ask in every frame. ----
+    double velocita_attacco = 1;  // of the next one
+    int tipo_combo = 0;           // 0 to 2: the more he has learned, the longer his chains
+    bool input_colpo();           // true: a blow has begun
+    bool in_motion_colpo() const;
+    int combo_seq = 0;     // blows that were begun
+    int motion_colpo = 0;  // the server's number of the present one, 14 to 21
+    Signal<void(const std::string& nome, double ritardo_colpo)> colpo_avviato;  // and the seconds until it hits
+    Signal<void(int level)> combo_changed;                                     // its place in the chain
+
     // ---- Life and death ----
     bool morto = false;
     void take_damage(int amount, int damage_type = -1);
@@ -76,8 +86,30 @@ private:
     // ---- player_motions.cpp ----
     void choose_motion_mode();
     std::string find_clip(const std::string& nome) const;
-    double start_clip(const std::string& nome);  // gives its length, or 0
+    double start_clip(const std::string& nome, ClipOptions options = {.fade = 0.2});  // gives its length, or 0
     void play_base_motion();
+
+    // ---- player_blows.cpp ----
+    struct BlowTimes {             // seconds at the usual speed
+        double length = 0;         // once most of it has passed, the next blow may begin
+        double end = 0;            // of its motion
+        double hit = 0;
+        bool has_windows = false;  // then these count:
+        double booking = 0;        // from here on the next one can be asked for,
+        double chaining = 0;       // from here on it begins,
+        double closing = 0;        // and from here on it is too late
+    };
+    std::vector<int> chain() const;
+    BlowTimes times_of(const std::string& blow, double clip_length) const;
+    double blow_time() const;
+    bool next_blow();
+    void go_on_with_combo();
+
+    int _combo_idx = 0;  // place of the present blow in its chain; 0: there is none
+    double _combo_t0 = 0;
+    double _combo_vel = 1;
+    BlowTimes _combo_tempi;
+    bool _combo_pre = false;  // the next one was asked for
 
     int _forma_corpo = -1;
     int _indice_capelli = 0;

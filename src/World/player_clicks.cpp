@@ -61,19 +61,15 @@ void WorldManager::click(Vec2 screen_pos) {
 }
 
 void WorldManager::hover(Vec2 screen_pos) {
-    auto* cursor = service<CursorManager>();
-    if (!_camera || !cursor) return;
-    if (screen.hit(screen_pos)) return cursor->reset_cursor();
-    const auto pointed = pointed_at(screen_pos);
-    vid_sotto_mouse.reset();
-    if (pointed && pointed->actor) {
-        vid_sotto_mouse = pointed->actor->entity_id;
-        cursor->set_cursor_for_entity_type(int(pointed->actor->entity_type));
-    } else if (pointed && pointed->item) {
-        cursor->set_cursor_for_entity_type(int(EntityType::ITEM));
-    } else {
-        cursor->reset_cursor();
+    if (!_camera) return;
+    auto shown = EntityType::PLAYER;  // for whom the cursor is the usual arrow
+    if (!screen.hit(screen_pos)) {
+        const Pointed pointed = pointed_at(screen_pos).value_or(Pointed());
+        vid_sotto_mouse = pointed.actor ? std::optional(pointed.actor->entity_id) : std::nullopt;
+        if (pointed.actor) shown = pointed.actor->entity_type;
+        if (pointed.item) shown = EntityType::ITEM;
     }
+    if (auto* cursor = service<CursorManager>()) cursor->set_cursor_for_entity_type(int(shown));
 }
 
 // The nearest one, but another than the last time if there is another.

@@ -59,9 +59,9 @@ bool Player::play_animation(const std::string& nome, ClipOptions options) {
     return _anim_player->play(clip, options);
 }
 
-double Player::start_clip(const std::string& nome) {
-    _anim_richiesta.clear();
-    const bool plays = play_animation(nome);
+double Player::start_clip(const std::string& nome, ClipOptions options) {
+    if (_anim_player) _anim_player->stop();
+    const bool plays = play_animation(nome, options);
     const AnimationClip* clip = plays ? _anim_player->clips->find(_anim_corrente) : nullptr;
     return clip ? clip->length : 0;
 }
