@@ -1,14 +1,14 @@
-// A test that finds the practice world's content in place, as the build has laid it out.
+// The practice world's content, as the build has laid it out, in place while this lives.
 #pragma once
 
-#include "engine/files/resources.h"
 #include "tests/kit/user_data_test.h"
 
-class PracticeContentTest : public UserDataTest {
-protected:
-    PracticeContentTest() { resources.mount(FOLDER); }
-    ~PracticeContentTest() override { resources.unmount(FOLDER); }
+class PracticeContent {
+public:
+    PracticeContent();
+    ~PracticeContent();
+};
 
-private:
-    static const std::string FOLDER;
+class PracticeContentTest : public UserDataTest {
+    PracticeContent _content;
 };

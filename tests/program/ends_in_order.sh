@@ -3,7 +3,7 @@
 set -euo pipefail
 set -m # or the programs wouldn't hear Ctrl+C
 client=$1 service=$2
-export SDL_VIDEODRIVER=offscreen
+export SDL_VIDEODRIVER=offscreen ASAN_OPTIONS=detect_leaks=0 # the video driver's own would count
 
 folder=$(mktemp -d)
 trap 'kill $(jobs -p) 2>/dev/null; wait; rm -rf "$folder"' EXIT

@@ -1,13 +1,12 @@
 // Looks from the older pictures, and without them.
 #include "engine/files/resources.h"
 #include "src/UI/ui_skin_manager.h"
-#include "tests/kit/game_test.h"
+#include "tests/kit/picture_test.h"
 
 namespace {
 
-TEST_F(GameTest, OlderSkinsDressWindowsAndButtons) {
+TEST_F(PictureTest, OlderSkinsDressWindowsAndButtons) {
     auto& skin = root.add<UISkinManager>();
-    Layer& layer = root.add<Layer>(1);
     Panel& inside = layer.add(panel{});
     Button& buy = layer.add(button{.text = "Buy"});
     const auto all_plain = [&] {
