@@ -31,6 +31,7 @@ private:
     void set(const StandardMaterial& material);
     void set(const ShaderMaterial& material);
     void mix_as(const Job& job) const;
+    bool only_foremost() const;
 
     const std::vector<std::string> _switches;
     Job _job;
