@@ -7,6 +7,8 @@
 #include "practice/maker/noise.h"
 #include "practice/maker/trees.h"
 
+namespace practice {
+
 namespace {
 
 constexpr int FIRST_VNUM = 1001;
@@ -133,3 +135,5 @@ void put_objects(
     }
     content.put_json(path, {{"objects", objects}, {"base_position", base}, {"vnum_model_map", models}});
 }
+
+}  // namespace practice

@@ -17,9 +17,9 @@ namespace {
 
 class RoadTest : public ClientTest {
 protected:
-    std::vector<Line*> lines() const { return service->descendants<Line>(); }
+    std::vector<practice::Line*> lines() const { return service->descendants<practice::Line>(); }
     void cut_the_line() {
-        for (Line* line : lines()) line->hang_up();
+        for (practice::Line* line : lines()) line->hang_up();
     }
     void enter_game() {
         log_in("guest", "guest");
