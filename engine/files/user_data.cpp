@@ -91,6 +91,7 @@ void UserData::open(const std::string& program) {
 }
 
 std::string UserData::absolute(std::string_view path) const {
+    if (folder.empty()) return "";  // nothing is kept by a program that hasn't opened it
     const fs::path inside = fs::path(path).lexically_normal();
     const bool climbs = !inside.empty() && *inside.begin() == "..";
     if (climbs || inside.is_absolute() || path.find('\0') != path.npos) {

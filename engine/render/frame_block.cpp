@@ -92,7 +92,7 @@ const DirectionalLight* put_lights(FrameBlock& block, const View3D* view) {
     });
     for (size_t i = 0; i < std::min(suns.size(), FrameBlock::SUNS); ++i) {
         block.to_light[i] = Vec4(glm::normalize(Vec3(suns[i]->world_transform()[2])), 0);
-        block.light[i] = Vec4(light_sent_as(suns[i]->color) * suns[i]->energy, 0);
+        block.light[i] = Vec4(light_sent_as(suns[i]->color) * suns[i]->energy, suns[i]->energy);
     }
     return !suns.empty() && suns[0]->shadow.on ? suns[0] : nullptr;
 }
@@ -110,6 +110,7 @@ void put_surroundings(FrameBlock& block, const environment& around) {
         const Vec3 fog = glm::mix(Vec3(block.fog), Vec3(block.sky[1]), around.fog.aerial_perspective);
         block.fog = Vec4(fog, block.fog.w);
     }
+    block.fog_above = around.fog.above ? Vec4(light_seen_as(*around.fog.above), 0) : block.fog;
     block.ambient_above = Vec4(above * around.ambient_energy, 0);
     block.ambient_below = Vec4(below * around.ambient_energy, 0);
 }

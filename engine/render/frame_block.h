@@ -19,6 +19,7 @@ struct FrameBlock {
     Vec4 ambient_above = {};
     Vec4 ambient_below = {};
     Vec4 fog = {};
+    Vec4 fog_above = {};
     Vec4 fog_range = {};
     Vec4 fog_ground = {};
     std::array<Vec4, 4> sky = {};

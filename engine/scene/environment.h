@@ -7,6 +7,8 @@
 //     co_await slide(around.fog.density, 0.02, 1, [&](double density) { around.fog.density = density; });
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/listed.h"
 #include "engine/scene/node3d.h"
 #include "engine/scene/sky.h"
@@ -17,6 +19,7 @@ struct Fog {
     float begin = 50;  // metres from the camera; from `end` on nothing else is seen
     float end = 250;
     float density = 0;  // not 0: thickens by so much a metre instead, without an end
+    std::optional<Color> above = {};  // its colour where one looks up into the sky, so that far hills have no edge
     // More of it lies on the ground: below `height` it thickens by so much with every metre further down.
     float height = 0;
     float height_density = 0;

@@ -49,7 +49,7 @@ void use(const DrawSettings& settings, Vec2 pixels) {
                                      : Shader::load("canvas", {SWITCHES[int(settings.filling)]});
     shader.use();
     shader.set("screen_size", pixels);
-    shader.set("circle", Vec3(clip.middle, clip.radius > 0 ? clip.radius : 2 * Clip::FAR));
+    shader.set("circle", Vec3(clip.middle, clip.radius > 0 ? clip.radius : 2 * Clip::BEYOND));
     if (settings.texture) settings.texture->bind(0);
     if (!settings.shader) return;
     shader.set("time", static_cast<float>(now()));

@@ -36,8 +36,8 @@ inline Transform2D turned(Vec2 pivot, float scale, float angle) {
 
 // Nothing is drawn outside of it. In pixels of the screen.
 struct Clip {
-    static constexpr float FAR = 1e6f;
-    Rect rect = {{-FAR, -FAR}, {2 * FAR, 2 * FAR}};
+    static constexpr float BEYOND = 1e6f;
+    Rect rect = {{-BEYOND, -BEYOND}, {2 * BEYOND, 2 * BEYOND}};
     Vec2 middle = {};
     float radius = 0;  // of a circle around `middle`; 0: there is none
     friend bool operator==(const Clip&, const Clip&) = default;

@@ -4,7 +4,9 @@
 #include "practice/maker/full_size.h"
 #include "practice/maker/grounds.h"
 #include "practice/maker/land_files.h"
+#include "practice/maker/motion_sounds.h"
 #include "practice/maker/skies.h"
+#include "practice/maker/skills.h"
 #include "practice/maker/sounds.h"
 #include "practice/maker/standby_land.h"
 #include "practice/maker/surfaces.h"
@@ -21,11 +23,13 @@ void make_content(const path& sources, const path& folder) {
 
     put_texts(content, sources / "texts");
     put_tables(content, *world);
+    put_skills(content, read_json_file(sources / "skills.json"));
     std::vector<MapKind> maps = world->maps;
     maps.push_back(standby_map());
     put_map_index(content, maps);
 
     put_effects(content, sources / "effects");
+    put_motion_sounds(content, read_json_file(sources / "effects/voices.json"), sources / "content");
 
     const Grounds grounds(read_json_file(sources / "land/grounds.json"));
     const Skies skies(read_json_file(sources / "land/skies.json"));

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float PIXEL = 2;  // metres
+constexpr float PIXEL = 1;  // metres
 constexpr Vec3 SHALLOWS = {0.42f, 0.60f, 0.62f};
 constexpr Vec3 DEPTHS = {0.16f, 0.32f, 0.42f};
 

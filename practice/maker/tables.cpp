@@ -57,41 +57,33 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
     Json prototypes = Json::object();
     Json trade = Json::object();
     Json weapons = Json::object(), in_hand = Json::object();
-    Json armor_names = Json::object();
-    Json armors = Json::object();
     for (const auto& [number, item] : world.items) {
         const std::string vnum = std::to_string(number);
         const ItemType type = type_of(item);
-        const std::vector<int> values =
-            {item.hp, item.defence ? item.defence : item.sp, 0, item.damage.least, item.damage.most, 0};
+        const int second = item.defence ? item.defence : item.sp;
         prototypes.set(
             vnum,
-            {{"type", type.type},
-             {"subtype", type.subtype},
-             {"size", item.height},
-             {"values", values},
-             {"wear", type.wear}}
+            {
+                {"type", type.type},
+                {"subtype", type.subtype},
+                {"size", item.height},
+                {"values", std::vector<int>{item.hp, second, 0, item.damage.least, item.damage.most, 0}},
+                {"wear", type.wear},
+            }
         );
-        const bool not_sellable = false, not_storable = false, price_for_all = false;
-        trade.set(
-            vnum,
-            std::vector<
-                Json>{item.height, int(not_sellable), int(not_storable), int(price_for_all), item.price, type.type}
-        );
-        const std::string model = file_name(item.name);
-        if (item.wear == WEAPON || item.wear == SHIELD) {
-            weapons.set(fill_text("weapon_%05d", number), model + ".glb");
-            in_hand.set(vnum, "Assets/Models/Weapons/" + model + ".glb");
-        }
-        if (item.wear == BODY) armor_names.set(vnum, model), armors.set(model, model + ".glb");
+        const int not_sellable = 0, not_storable = 0, many_for_one = 0;
+        const std::vector<Json> terms = {item.height, not_sellable, not_storable, many_for_one, item.price, type.type};
+        trade.set(vnum, terms);
+        if (item.wear != WEAPON && item.wear != SHIELD) continue;
+        const std::string model = file_name(item.name) + ".glb";
+        weapons.set(fill_text("weapon_%05d", number), model);
+        in_hand.set(vnum, "Assets/Models/Weapons/" + model);
     }
     content.put_json("Assets/Data/item_proto.json", prototypes);
     content.put_json("Assets/Data/item_commercio.json", trade);
-    content.put_json("Assets/Data/costume_vnum_to_name.json", armor_names);
     content.put_json("Assets/Models/Weapons/weapon_vnum_to_glb.json", weapons);
     content.put_json("Assets/Models/PCWeapons/weapon_models.json", in_hand);
     content.put_json("Assets/Data/drop_modelli.json", in_hand);  // as it lies on the ground
-    content.put_json("Assets/Models/Armors/armor_name_to_glb.json", armors);
 }
 
 // ---- Monsters and merchants ----
@@ -99,15 +91,13 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
 void put_creatures(const ContentFolder& content, const WorldFile& world) {
     Json models = Json::object();  // for what one meets
     Json monsters = Json::object(), merchants = Json::object();
-    Json sizes = Json::object();
     std::string levels, aggressive;
     const auto add = [&models](u32 vnum, Json& kind, const std::string& folder, const std::string& file) {
         models.set(std::to_string(vnum), {{"glb", "Assets/Models/" + folder + "/" + file}});
         kind.set(std::to_string(vnum), file);
     };
     for (const auto& [vnum, monster] : world.monsters) {
-        add(vnum, monsters, "Monsters", file_name(monster.looks_like) + ".glb");
-        if (monster.scale != 1) sizes.set(std::to_string(vnum), Vec3(monster.scale));
+        add(vnum, monsters, "Monsters", file_name(monster.name) + ".glb");
         levels += fill_text("%d\t%d\n", vnum, monster.level);
         if (monster.aggressive) aggressive += fill_text("%d\n", vnum);
     }
@@ -116,7 +106,6 @@ void put_creatures(const ContentFolder& content, const WorldFile& world) {
     content.put_json("Assets/Models/modelli_client.json", models);
     content.put_json("Assets/Models/Monsters/mob_vnum_to_glb.json", monsters);
     content.put_json("Assets/Models/NPCs/npc_registry.json", merchants);
-    content.put_json("Assets/Data/mob_scale.json", {{"it", sizes}});  // every other language looks there, too
     content.put("Assets/Data/mob_levels.txt", levels);
     content.put("Assets/Data/mob_aggressivi.txt", aggressive);
 }
@@ -160,17 +149,17 @@ constexpr const char* EMPTY_TABLES[] = {
     "Assets/Models/NPCs/npc2_registry.json",
     "Assets/Models/Mounts/mount_registry.json",
     "Assets/Models/Pets/pet_registry.json",
+    "Assets/Models/Armors/armor_name_to_glb.json",
     "Assets/Models/PC/motion_alias.json",
-    "Assets/Models/PC/eventi_motion.json",
-    "Assets/Models/Monsters/eventi_motion_mob.json",
     "Assets/Data/affect_icons.json",
     "Assets/Data/armor_vnum_to_shape.json",
     "Assets/Data/capelli_rigidi.json",
     "Assets/Data/corpo_cavalcature.json",
+    "Assets/Data/costume_vnum_to_name.json",
     "Assets/Data/hair_vnum_to_glb.json",
     "Assets/Data/icone_item.json",
+    "Assets/Data/mob_scale.json",
     "Assets/Data/stole_client.json",
-    "Assets/Data/sistemi_extra.json",
 };
 
 }  // namespace

@@ -96,10 +96,27 @@ std::string skills(const Rows& names, const Rows& descriptions, size_t language)
     return lines;
 }
 
+// The service calls a bonus by its number: its place in the list, from 1 on.
+void put_bonuses(const ContentFolder& content, const Rows& bonuses) {
+    Json numbers = Json::object();
+    Json texts = Json::object();
+    for (size_t i = 0; i < bonuses.size(); ++i) {
+        numbers.set(bonuses[i].key, i + 1);
+        texts.set(std::to_string(i + 1), bonuses[i].key);
+    }
+    content.put_json(
+        "Assets/Data/sistemi_extra.json",
+        {{"apply", numbers}, {"affect", texts}, {"livello", Json::object()}}
+    );
+}
+
 }  // namespace
 
 void put_texts(const ContentFolder& content, const path& folder) {
-    const Rows captions = read_all_rows(folder / "interface");
+    Rows captions = read_all_rows(folder / "interface");
+    const Rows bonuses = read_rows(folder / "bonuses.csv");
+    put_bonuses(content, bonuses);
+    std::ranges::copy(bonuses, std::back_inserter(captions));
     const Rows items = read_rows(folder / "items.csv");
     const Rows item_descriptions = read_rows(folder / "item_descriptions.csv");
     const Rows creatures = read_rows(folder / "creatures.csv");

@@ -35,6 +35,7 @@ Things::Things(const Json& list, const std::filesystem::path& models, const Json
             .trunk = thing.get("trunk", 0.0f),
             .reach = thing.get("reach", 0.0f),
             .color = thing.get("color", Vec3()),
+            .floats = thing.get("floats", false),
             .source = source,
         };
     }
@@ -73,17 +74,25 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
         if (const Kind& kind = find(name); !kind.source.empty()) placed.push_back({&kind, at, turn});
     };
 
-    std::vector<Vec2> taken;
+    struct Taken {
+        Vec2 at = {};
+        float radius = 0;
+    };
+    std::vector<Taken> taken;
     for (const Json& thing : map["things"].items()) {
-        taken.emplace_back(thing[1].as(0.0f), thing[2].as(0.0f));
-        add(thing[0].as(""), taken.back(), thing[3].as(0.0f));
+        const std::string name = thing[0].as("");
+        const Vec2 at = {thing[1].as(0.0f), thing[2].as(0.0f)};
+        taken.push_back({at, glm::length(Vec2(find(name).size)) / 2});
+        add(name, at, thing[3].as(0.0f));
     }
     const auto can_grow = [&](Vec2 at, const std::vector<std::string>& on) {
-        constexpr float FROM_THINGS = 7, FROM_PATHS = 2, FROM_EDGE = 60, FROM_WATER = 0.3f;  // metres
+        constexpr float FROM_THINGS = 5, FROM_PATHS = 2, FROM_EDGE = 60, FROM_WATER = 0.3f;  // metres
         constexpr float STEEPEST = 0.7f;
         return std::ranges::count(on, COVER_NAMES[land.cover(at)]) && land.slope(at) < STEEPEST &&
                land.depth(at) < -FROM_WATER && land.to_path(at) > FROM_PATHS && land.to_edge(at) > FROM_EDGE &&
-               std::ranges::all_of(taken, [at](Vec2 thing) { return glm::distance(thing, at) > FROM_THINGS; });
+               std::ranges::all_of(taken, [at](const Taken& thing) {
+                   return glm::distance(thing.at, at) > thing.radius + FROM_THINGS;
+               });
     };
 
     u32 seed = 1000;
@@ -113,7 +122,9 @@ void put_objects(
     Json models = Json::object();
     for (const Things::Placed& thing : things) {
         models.set(std::to_string(thing.kind->vnum), thing.kind->source);
-        const Vec3 at = {thing.at.x, -thing.at.y, land.height(thing.at)};  // the client's y goes north
+        const float ground = land.height(thing.at);
+        const float height = thing.kind->floats ? std::max(ground, land.water) : ground;
+        const Vec3 at = {thing.at.x, -thing.at.y, height};  // the client's y goes north
         objects.push_back({
             {"vnum", thing.kind->vnum},
             {"position", glm::round(at * 100.0f)},

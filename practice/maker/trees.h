@@ -14,6 +14,6 @@
 
 #include "practice/maker/content_folder.h"
 
-constexpr const char* TREE_PATH = "practice/%s.spt";
+inline constexpr const char* TREE_PATH = "practice/%s.spt";
 
 void put_trees(const ContentFolder& content, const Json& trees);

@@ -127,7 +127,8 @@ void Line::handle(BytesView packet) {
 void Line::shake_hands(i32 delta) {
     ++_handshakes;
     _handshake = static_cast<u32>(platform.random_whole(1, 1 << 30));
-    send(say::handshake(_handshake, milliseconds(), delta));
+    _handshake_sent = milliseconds();
+    send(say::handshake(_handshake, _handshake_sent, delta));
 }
 
 // Until the client's idea of the time is close enough. A slow line never gets there; it may play all the same.
@@ -136,7 +137,8 @@ void Line::hand_shaken(u32 value, u32 client_time) {
     constexpr int MOST_HANDSHAKES = 8;
     if (value != _handshake) mistake("repeats the handshake %d as %d", _handshake, value);
     const i32 late = i32(milliseconds() - client_time);
-    if (std::abs(late) > CLOSE && _handshakes < MOST_HANDSHAKES) return shake_hands(late / 2);
+    const i32 there_and_back = i32(milliseconds() - _handshake_sent);
+    if (std::abs(late) > CLOSE && _handshakes < MOST_HANDSHAKES) return shake_hands(there_and_back / 2);
     send(say::handshake_done());
     enter_phase(map ? PHASE_LOGIN : PHASE_AUTH);
 }

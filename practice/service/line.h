@@ -52,6 +52,7 @@ private:
     Channel _channel;
     int _phase = PHASE_HANDSHAKE;
     u32 _handshake = 0;  // what the client has to repeat
+    u32 _handshake_sent = 0;
     int _handshakes = 0;
     int _pings = 0;  // without an answer so far
 };

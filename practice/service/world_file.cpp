@@ -44,8 +44,6 @@ MonsterKind monster(u32 vnum, const Json& json) {
     MonsterKind kind = {
         .vnum = vnum,
         .name = json.get("name", ""),
-        .looks_like = json.get("looks_like", json.get("name", "")),
-        .scale = json.get("scale", 1.0f),
         .level = json.get("level", 1),
         .hp = json.get("hp", 1),
         .damage = span(json["damage"]),

@@ -39,8 +39,6 @@ struct ItemKind {
 struct MonsterKind {
     u32 vnum = 0;
     std::string name = {};
-    std::string looks_like = {};  // another monster
-    float scale = 1;
     int level = 1;
     int hp = 1;
     Span damage = {};

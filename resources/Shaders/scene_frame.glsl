@@ -8,10 +8,11 @@ layout(std140) uniform Frame {
     vec4 across;
     vec4 upwards;
     vec4 to_light[2];
-    vec4 light[2];
+    vec4 light[2];  // w: its energy, which is in the colour already
     vec4 ambient_above;  // on what faces up, and down
     vec4 ambient_below;
     vec4 fog;         // w: 1 if there is any
+    vec4 fog_above;   // its colour high above the horizon
     vec4 fog_range;   // begin, 1 / length, density, how much it shines around the sun
     vec4 fog_ground;  // height, density below it, how much lies over the sky
     vec4 sky[4];      // top, horizon, ground's horizon, ground's bottom
@@ -37,9 +38,13 @@ vec3 mixed_with_fog(vec3 color, vec3 fog_color, float thick) {
 }
 
 vec3 fog_towards(vec3 direction) {
+    vec3 color = mix(fog.rgb, fog_above.rgb, smoothstep(0.0, 0.45, direction.y));
+#ifndef PLAIN
     float near_sun = max(dot(direction, to_light[0].xyz), 0.0);
     near_sun *= near_sun;
-    return fog.rgb + light[0].rgb * fog_range.w * near_sun * near_sun;
+    color += light[0].rgb * fog_range.w * near_sun * near_sun;
+#endif
+    return color;
 }
 
 #ifdef ADDED
@@ -55,7 +60,7 @@ vec3 in_fog(vec3 color, vec3 place) {
     vec3 path = place - eye.xyz;
     float way = length(path);
 #ifdef PLAIN
-    return mixed_with_fog(color, FOG_COLOR(fog.rgb), fog_over(way));
+    return mixed_with_fog(color, FOG_COLOR(fog_towards(path / way)), fog_over(way));
 #else
     float clear_ground = exp(min(place.y - fog_ground.x, 0.0) * fog_ground.y);
     return mixed_with_fog(color, FOG_COLOR(fog_towards(path / way)), 1.0 - (1.0 - fog_over(way)) * clear_ground);

@@ -49,9 +49,11 @@ vec3 lamplight(vec3 normal) {
     return sum;
 }
 
+vec3 ambient_on(vec3 normal) { return mix(ambient_below.rgb, ambient_above.rgb, normal.y * 0.5 + 0.5); }
+
 // What a dull white surface gives back.
 vec3 light_on(vec3 normal) {
-    vec3 around = mix(ambient_below.rgb, ambient_above.rgb, normal.y * 0.5 + 0.5);
+    vec3 around = ambient_on(normal);
     vec3 sun = light[0].rgb * max(dot(normal, to_light[0].xyz), 0.0) * sunlit(normal);
     return around + sun + light[1].rgb * max(dot(normal, to_light[1].xyz), 0.0) + lamplight(normal);
 }

@@ -63,6 +63,13 @@ void add_bone(inout Placement sum, int first_row, uint bone, float weight) {
     sum.z += one.z * weight;
 }
 
+void project() {  // again, by shaders that have moved `place`
+    gl_Position = to_picture * vec4(place, 1.0);
+#ifdef SHADOW_PASS
+    gl_Position.z = max(gl_Position.z, -gl_Position.w);  // also what stands between the light and its picture
+#endif
+}
+
 void place_vertex() {
     vec3 point = mesh_position, direction = mesh_normal;
 #if defined(FOUR_BONES) || defined(EIGHT_BONES)
@@ -82,9 +89,6 @@ void place_vertex() {
     normal = normalize(turned(instance, direction));
     uv = mesh_uv;
     tint = mesh_color * instance_color();
-    gl_Position = to_picture * vec4(place, 1.0);
-#ifdef SHADOW_PASS
-    gl_Position.z = max(gl_Position.z, -gl_Position.w);  // also what stands between the light and its picture
-#endif
+    project();
 }
 #endif

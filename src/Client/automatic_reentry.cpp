@@ -6,10 +6,10 @@
 #include "engine/platform/platform.h"
 #include "src/Chat/locale_client.h"
 #include "src/Client/game_client.h"
-#include "src/UI/loading_overlay.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/screen_flow.h"
 #include "src/UI/Intro/login_ui.h"
+#include "src/UI/loading_overlay.h"
 
 namespace {
 
@@ -102,7 +102,7 @@ void AutomaticReentry::fall_back(const std::string& reason) {
         gc.leave_game();
         gc.screens._show_login_screen();
     }
-    if (!std::exchange(_leaving_on_purpose, false)) gc.login_ui->on_connection_failed(reason);
+    if (!std::exchange(_leaving_on_purpose, false)) gc.login.tell_loss(reason);
 }
 
 void AutomaticReentry::_avvia_rientro(const std::string& motivo, double primo_ritardo) {

@@ -7,12 +7,12 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/game_client.h"
-#include "src/UI/loading_overlay.h"
 #include "src/Client/screen_flow.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/empire_select_ui.h"
+#include "src/UI/loading_overlay.h"
 
 namespace {
 
@@ -70,8 +70,7 @@ Task CharacterFlow::select_by_itself() {
 }
 
 void CharacterFlow::select_if_there(int slot) {
-    if (!gc.game_manager.character_in(slot))
-        return log_line("Auto-select: slot %d vuoto, nessuna selezione", slot);
+    if (!gc.game_manager.character_in(slot)) return log_line("Auto-select: slot %d vuoto, nessuna selezione", slot);
     log_line("Auto-selecting slot %d...", slot);
     _on_character_selected(slot);
 }
@@ -95,7 +94,9 @@ void CharacterFlow::show_selection_again() {
 
 void CharacterFlow::_on_create_character_requested(int slot) {
     _slot_creazione = slot;
-    const bool first_one = !std::ranges::any_of(gc.game_manager.character_slots, [](const auto& one) { return one != nullptr; });
+    const bool first_one = !std::ranges::any_of(gc.game_manager.character_slots, [](const auto& one) {
+        return one != nullptr;
+    });
     if (first_one) _mostra_scelta_regno(true);
     else _apri_creazione(slot);
 }

@@ -59,7 +59,8 @@ void _dump_env() {
     for (const auto* one : root.descendants<Environment>()) world.push_back(told(*one));
     for (const auto* one : root.descendants<DirectionalLight>()) world.push_back(told(*one));
     for (const auto* one : root.descendants<Panel>())
-        if (covers_the_screen(*one)) world.push_back(fill_text("OVERLAY %s col=%s", path_of(*one), text_of(one->style->fill)));
+        if (covers_the_screen(*one))
+            world.push_back(fill_text("OVERLAY %s col=%s", path_of(*one), text_of(one->style->fill)));
     for (const auto* one : root.descendants<Control>())
         if (lies_at_the_probe(*one)) interface.push_back(path_of(*one));
     log_line("%s", line("DUMP-ENV", world));

@@ -10,10 +10,10 @@
 #include "src/Client/screen_flow.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
-#include "src/UI/catena_esc.h"
-#include "src/UI/loading_overlay.h"
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
+#include "src/UI/catena_esc.h"
+#include "src/UI/loading_overlay.h"
 #include "src/UI/text_readability.h"
 #include "src/UI/touch_ui.h"
 

@@ -5,8 +5,8 @@
 //     gc->network_manager.send_chat("hello");
 //     gc->screens._on_logout();
 //
-// What it does is spread over the concerns below, each a node with a file of its own. A new one is a line here and one
-// in the constructor; a child that comes and goes with the start-up is a line in start().
+// What it does is spread over concerns, each a node with a file of its own: a new one is a line here and one in the
+// constructor. Children that nobody calls from outside are only a line in entered().
 #pragma once
 
 #include "engine/core/wait.h"
@@ -17,6 +17,7 @@
 #include "src/Client/windows.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/catena_esc.h"
+#include "src/World/map_manager.h"
 
 class AutomaticReentry;
 class CharacterFlow;
@@ -32,12 +33,13 @@ public:
     NetworkManager& network_manager = add<NetworkManager>();
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
+    MapManager& map_manager = add<MapManager>();
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
-    LoginFlow& login;            // from the typed name to the list of characters
-    ScreenFlow& screens;         // which screen is up, as the session's phases say; and leaving the game
-    CharacterFlow& characters;   // selecting, creating and deleting one
-    AutomaticReentry& reentry;   // after a lost connection
+    LoginFlow& login;           // from the typed name to the list of characters
+    ScreenFlow& screens;        // which screen is up, as the session's phases say; and leaving the game
+    CharacterFlow& characters;  // selecting, creating and deleting one
+    AutomaticReentry& reentry;  // after a lost connection
 
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;

@@ -18,7 +18,7 @@ void _save_lastrun_state(const GameClient& gc, bool clean_shutdown) {
         {"timestamp", platform.unix_time()},
         {"version", VERSION},
         {"clean_shutdown", clean_shutdown},
-        {"last_map", gc.current_map},
+        {"last_map", gc.map_manager.current_map},
         {"player_name", gc.game_manager.player_name},
         {"player_level", gc.game_manager.player_level},
     };

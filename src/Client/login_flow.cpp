@@ -5,6 +5,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
 #include "src/Services/audio_manager.h"
+#include "src/Services/locale.h"
 #include "src/UI/Intro/login_ui.h"
 
 namespace {
@@ -45,9 +46,10 @@ Task LoginFlow::send_credentials() {
 // A server that accepts the connection and then stays silent would keep the player waiting for good.
 Task LoginFlow::lose_patience() {
     co_await seconds(PATIENCE_S);
-    if (gc.is_in_game || gc.char_select_ui || gc.reentry.rientro_attivo()) co_return;
+    const bool got_in = gc.char_select_ui || gc.is_in_game;
+    if (gc.login_ui ? !gc.login_ui->is_connecting : got_in) co_return;
     gc.network_manager.disconnect_from_server();
-    _on_connection_failed("no answer");
+    _on_connection_failed("No answer");
 }
 
 void LoginFlow::send_key_login() {
@@ -67,7 +69,15 @@ void LoginFlow::_on_connection_failed(const std::string& reason) {
     _sending.stop();
     _waiting.stop();
     if (gc.reentry.connection_failed(reason)) return;
-    if (gc.login_ui) gc.login_ui->on_connection_failed(reason);
+    if (gc.login_ui) tell_loss(reason);
+    else gc.reentry._on_disconnected(reason);  // on the way to another core, or without a screen so far
+}
+
+// The session's own words are for the log; the player reads something in his language, if there is a text.
+void LoginFlow::tell_loss(const std::string& reason) {
+    const std::string key = reason == "Connection closed" ? "LOGIN_LINE_CLOSED" : "LOGIN_SERVER_AWAY";
+    const std::string text = translated(key);
+    gc.login_ui->on_connection_failed(text == key ? reason : text);
 }
 
 void LoginFlow::_on_login_success(const CharacterList& characters) {

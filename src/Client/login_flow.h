@@ -23,7 +23,8 @@ public:
     void _on_login_success(const CharacterList& characters);  // empty after the authentication
     void _on_login_failed(const std::string& reason);
 
-    void send_key_login();  // to the game server
+    void send_key_login();                      // to the game server
+    void tell_loss(const std::string& reason);  // on the login screen
 
 private:
     Task send_credentials();

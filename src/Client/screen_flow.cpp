@@ -7,10 +7,11 @@
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
 #include "src/Client/game_client.h"
-#include "src/UI/loading_overlay.h"
 #include "src/Client/login_flow.h"
 #include "src/Services/audio_manager.h"
+#include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
+#include "src/UI/loading_overlay.h"
 
 // ---- By the session's phases ----
 
@@ -102,7 +103,8 @@ void ScreenFlow::_torna_alla_selezione() {
     log_line("[INTRO] ritorno alla selezione dal gioco");
     gc.leave_game();
     gc.loading_overlay->visible = false;
-    gc.characters._show_character_select();
+    if (gc.char_select_ui) gc.char_select_ui->riattiva();
+    else gc.characters._show_character_select();
 }
 
 void ScreenFlow::_on_quit_game() {

@@ -47,8 +47,8 @@ struct CharacterTables {
     std::map<int, SafeboxItemRecord> _safebox_items;  // by cell
 
     // ---- Who may be attacked; PvpRules asks these ----
-    int _duel_mode = 0;              // 0: no duel; 1: only the opponents in it; 2: nobody
-    std::vector<u32> _duel_vids;     // the opponents
+    int _duel_mode = 0;                 // 0: no duel; 1: only the opponents in it; 2: nobody
+    std::vector<u32> _duel_vids;        // the opponents
     std::set<std::string> _pvp_chiavi;  // pairs of players in a fight, "3:7"
     std::set<std::string> _gvg_chiavi;  // pairs of guilds at war
     std::set<u32> _pvp_sfide;           // who has challenged the player,
@@ -62,10 +62,9 @@ struct CharacterTables {
 struct SessionTables : CharacterTables {
     bool is_in_game = false;
     bool _attesa_primo_character = false;  // the next actor of a player's kind is the player's own
-    std::string current_map;               // its name; empty before the first one
     int _move_debug_count = 0;             // move packets that the log has shown
 
-    std::string cmd_username, cmd_password;     // from the command line
+    std::string cmd_username, cmd_password;      // from the command line
     std::string _last_username, _last_password;  // of the last login; only ever in memory
     int _last_char_slot = 0;
     int _fase_prec = -1;  // the last network phase

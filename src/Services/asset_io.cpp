@@ -1,11 +1,15 @@
 #include "src/Services/asset_io.h"
 
+#include <algorithm>
+#include <atomic>
 #include <boost/algorithm/string/predicate.hpp>
 #include <set>
+#include <thread>
 
 #include "engine/core/log.h"
 #include "engine/data/image_files.h"
 #include "engine/files/resources.h"
+#include "engine/platform/platform.h"
 
 namespace {
 
@@ -58,4 +62,18 @@ Json AssetIO::read_json(const std::string& path) {
 Image AssetIO::load_image(const std::string& path) {
     const Bytes file = read_bytes(path);
     return file.empty() ? Image() : decode_image(file);
+}
+
+std::vector<Image> AssetIO::load_images(const std::vector<std::string>& paths) {
+    std::vector<Image> images(paths.size());
+    std::atomic<size_t> next = 0;
+    const auto load = [&] {
+        for (size_t i; (i = next++) < paths.size();) images[i] = load_image(paths[i]);
+    };
+    std::vector<std::jthread> helpers;
+    const size_t wanted = std::min(paths.size(), size_t(std::max(1, platform.processors)));
+    for (size_t i = 1; i < wanted; ++i) helpers.emplace_back(load);
+    load();
+    helpers.clear();
+    return images;
 }

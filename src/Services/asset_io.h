@@ -21,5 +21,6 @@ std::string read_text(const std::string& path);
 Bytes read_bytes(const std::string& path);
 Json read_json(const std::string& path);
 Image load_image(const std::string& path);
+std::vector<Image> load_images(const std::vector<std::string>& paths);  // side by side, on all processors
 
 }  // namespace AssetIO

@@ -35,8 +35,8 @@ void CatenaEsc::leaving() {
 
 void CatenaEsc::_su_nodo(Node& node) {
     auto* window = dynamic_cast<EscapeChainWindow*>(&node);
-    const bool known = std::ranges::find(_finestre, window, &Member::window) != _finestre.end();
-    if (window && !known) _finestre.push_back({.node = node, .window = window});
+    if (!window || std::ranges::find(_finestre, window, &Member::window) != _finestre.end()) return;
+    _finestre.push_back({.node = node, .window = window});
 }
 
 // All that opened since the last look share a stamp; then the one that is drawn above counts as the later one.
@@ -81,10 +81,10 @@ std::vector<std::string> CatenaEsc::finestre_aperte() {
 // ---- Escape ----
 
 bool CatenaEsc::raw_key(const KeyEvent& event) {
-    if (a_menu_is_open()) return false;
     const bool escape = event.key == Key::escape || event.physical == Key::escape;
     const bool pressed = event.pressed && !event.repeated;
     if (!escape && !(pressed && event.is("ui_cancel"))) return false;
+    if (a_menu_is_open()) return false;
     if (pressed) premi_esc();
     return true;
 }

@@ -29,7 +29,7 @@ void DraggableWindow::set_close_button(Button& button) {
 
 bool DraggableWindow::pointer_input(const PointerEvent& event) {
     if (event.kind == PointerEvent::motion) {
-        if (_dragging) move_by(event.movement);
+        if (_dragging) move_on_screen(*this, event.movement);
         return _dragging;
     }
     if (event.button != 1 || event.kind == PointerEvent::wheel) return false;
@@ -39,16 +39,16 @@ bool DraggableWindow::pointer_input(const PointerEvent& event) {
     return _dragging;
 }
 
-// On the screen it stops at the edges. One that is larger than the screen can be moved until its other end shows, but
-// never so far up that its title bar is out of reach.
-void DraggableWindow::move_by(Vec2 way) {
-    const Rect stands = place->in({{}, screen.size}, wanted_size());
-    const Vec2 corner = stands.position + *pivot * stands.size * (1 - scale);
-    const Vec2 room = screen.size - stands.size * *scale;
+// One that is larger than the screen can be moved until its other end shows, but never so far up that its title bar is
+// out of reach.
+void move_on_screen(Control& window, Vec2 way) {
+    const Rect stands = window.place->in({{}, screen.size}, window.wanted_size());
+    const Vec2 corner = stands.position + *window.pivot * stands.size * (1 - window.scale);
+    const Vec2 room = screen.size - stands.size * *window.scale;
     const Vec2 least = {std::min(0.0f, room.x), 0};
     const Vec2 moved = glm::clamp(corner + way, least, glm::max(Vec2(), room)) - corner;
-    Place next = place;
-    next.offset += moved;
-    next.end_offset += moved;
-    place = next;
+    Place place = window.place;
+    place.offset += moved;
+    place.end_offset += moved;
+    window.place = place;
 }

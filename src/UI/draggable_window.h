@@ -34,6 +34,8 @@ protected:
     Ref<Button> _close_btn;
 
 private:
-    void move_by(Vec2 way);
     bool _dragging = false;
 };
+
+// As far as the screen reaches. For a panel that is dragged in a way of its own.
+void move_on_screen(Control& window, Vec2 way);

@@ -47,7 +47,7 @@ private:
     Ref<Label> _title;  // null: it has no title bar
 };
 
-// A line between the parts of a window.
+// A bar between the parts of a window; with a label in it, the heading of what follows.
 struct barra_orizzontale {
     CONTROL_OPTIONS(BarraOrizzontale, ignore)
 };

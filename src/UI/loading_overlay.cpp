@@ -1,13 +1,13 @@
 #include "src/UI/loading_overlay.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "engine/application.h"
 #include "engine/platform/platform.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
+#include "src/World/building_loader.h"
 #include "src/World/zone_names.h"
 
 namespace {
@@ -122,16 +122,15 @@ void LoadingOverlay::follow_entry(double delta) {
         _entering = visible = false;
         return;
     }
-    name_zone(gc.current_map);
+    name_zone(gc.map_manager.current_map);
 
-    const Node* world = gc.child("WorldManager");
-    const auto loading = [](const LoadsSlowly* part) { return !part->completato; };
+    const auto* objects = gc.at<BuildingLoader>("WorldManager/BuildingLoader");
     if (!gc.is_in_game) {
         if (_entry_time > CONNECTING_S) set_passo(10, "LOADING_INIT");
         else set_passo(0, "LOADING_CONNECT");
-    } else if (!world || !world->child("Player")) {
+    } else if (!gc.at("WorldManager/Player")) {
         set_passo(30, "LOADING_MAP");
-    } else if (std::ranges::any_of(world->children<LoadsSlowly>(), loading)) {
+    } else if (objects && !objects->completato) {
         set_passo(56, "LOADING_RACES");
     } else if (_ready_time < 0) {
         _ready_time = _entry_time;

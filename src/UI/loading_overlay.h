@@ -12,13 +12,9 @@
 #include "engine/core/wait.h"
 #include "src/UI/escape_chain_window.h"
 #include "src/UI/loading_window.h"
+#include "src/World/loads_slowly.h"
 
 class GameClient;
-
-// A part of the world that isn't there at once. While one below the world isn't complete, the screen stays.
-struct LoadsSlowly {
-    bool completato = false;
-};
 
 class LoadingOverlay : public Layer, public EveryFrame, public EscapeChainWindow {
 public:

@@ -35,7 +35,7 @@ PetInfoUI::PetInfoUI()
         Kalvo2Ui::barra_orizzontale{},
         heading("Abilita'"),
         row{}(each(ABILITY_SLOTS, ability)),
-        _auto_loot = button{.text = "Auto-Raccolta", .align = Align::left, .style = theme.toggle_switch},
+        _auto_loot = button{.text = "Auto-Raccolta", .style = theme.toggle_switch},
         _summon = button{.text = "Evoca", .pressed = {this, &PetInfoUI::_on_summon_pressed}}
     )));
     set_pet_info("", 0, 0, 0, 0);

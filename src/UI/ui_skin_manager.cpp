@@ -54,3 +54,32 @@ void UISkinManager::skin_window(Control& window) const {
     const BoxStyle style = create_window_stylebox();
     if (skinned && style.picture) skinned->style = style;
 }
+
+panel make_kalvo2_panel(Vec2 size, Vec2 offset) {
+    const std::string folder = UI_TEX_PATH + "public/board_back/";
+    BoxStyle style = {
+        .fill = {0.08f, 0.06f, 0.04f, 0.95f},
+        .border = {0.55f, 0.42f, 0.15f, 0.9f},
+        .border_width = 2,
+        .radius = 3,
+        .padding = {8, 6},
+    };
+    if (AssetIO::exists(UI_TEX_PATH + BOARD)) {
+        style.picture = UI_TEX_PATH + BOARD;
+        const Vec2 near = Picture(folder + "boardback_mainboxlefttop.png").size();
+        const Vec2 far = Picture(folder + "boardback_mainboxrightbottom.png").size();
+        style.kept = {near.x, near.y, far.x, far.y};
+    }
+    return {.name = "WindowPanel", .place = top_left(offset), .min_size = size, .style = style};
+}
+
+button make_close_button() {
+    const std::string folder = UI_TEX_PATH + "ishop/";
+    if (AssetIO::exists(folder + "close_0.png"))
+        return {
+            .name = "CloseButton",
+            .place = pinned({1, 0}, {-4, 2}),
+            .style = picture_looks(folder + "close_0.png", folder + "close_1.png", folder + "close_2.png"),
+        };
+    return {.name = "CloseButton", .place = pinned({1, 0}, {-4, 1}), .text = "X", .style = theme.flat_button};
+}

@@ -21,3 +21,7 @@ public:
     void skin_slot(Panel& panel) const;
     void skin_window(Control& window) const;  // or the first panel in it
 };
+
+// For windows that are put together piece by piece.
+panel make_kalvo2_panel(Vec2 size, Vec2 offset = {});
+button make_close_button();  // in the upper right corner

@@ -16,11 +16,11 @@ namespace PCModels {
 struct Tables {
     Tables();
 
-    Json races;        // by number: {"body", "base", "forme", "capelli", "armi"}
-    Json armour;       // shapes by the armour's number
-    Json weapons;      // paths by the weapon's number
-    Json loose_hair;   // by model and mesh, the bone to which hair without bones of its own is fastened
-    Json sashes;       // {"modelli", "scale", "osso"}
+    Json races;       // by number: {"body", "base", "forme", "capelli", "armi"}
+    Json armour;      // shapes by the armour's number
+    Json weapons;     // paths by the weapon's number
+    Json loose_hair;  // by model and mesh, the bone to which hair without bones of its own is fastened
+    Json sashes;      // {"modelli", "scale", "osso"}
     std::map<int, std::shared_ptr<ClipLibrary>> clips = {};  // by race; null: it has none
     std::vector<std::string> errors = {};
 

@@ -1,19 +1,12 @@
 #include "tests/kit/client_test.h"
 
-#include "engine/files/resources.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
 #include "tests/kit/test_window.h"
 
-namespace {
-constexpr auto CONTENT = "practice/content";
-}
-
 ClientTest::ClientTest() {
     open_test_window();  // the figures of the selection are drawn
-    resources.mount(CONTENT);
 }
-ClientTest::~ClientTest() { resources.unmount(CONTENT); }
 
 void ClientTest::type(const std::string& name, const std::string& password) {
     ASSERT_TRUE(gc.login_ui);

@@ -6,14 +6,16 @@
 #pragma once
 
 #include "src/Client/game_client.h"
+#include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
 
 class ClientTest : public PracticeTest {
+    PracticeContent _content;
+
 protected:
     ClientTest();
-    ~ClientTest() override;
 
-    void type(const std::string& name, const std::string& password);  // into the login screen, and press its button
+    void type(const std::string& name, const std::string& password);    // into the login screen, and press its button
     void log_in(const std::string& name, const std::string& password);  // up to the list of characters
     void press_button(std::string_view name_or_text);
     std::string login_status() const;

@@ -6,16 +6,16 @@ import math
 
 import numpy as np
 
-from paints import flat, hair, lighter, line, over, plain, smooth
-from pieces import Piece, both, ended, mirrored, strand, tube
+from paints import hair, line, over, plain, smooth
+from pieces import Piece, both, ended, lipped, nudged, tube
 from rig import Bone, Limb, Rig
 
 # height, half width, half depth, how far it lies behind the middle
 MAN = [(.88, .150, .112, .006), (.96, .166, .124, .006), (1.04, .150, .112, .002), (1.12, .143, .106, .000),
        (1.21, .160, .116, -.004), (1.30, .183, .128, -.004), (1.37, .190, .126, .000), (1.425, .168, .104, .008),
        (1.470, .112, .080, .014), (1.505, .068, .064, .018)]
-WOMAN = [(.88, .152, .112, .008), (.965, .172, .126, .010), (1.05, .146, .106, .004), (1.13, .122, .092, .000),
-         (1.21, .134, .098, -.002), (1.30, .154, .106, .000), (1.37, .160, .106, .004), (1.425, .140, .090, .010),
+WOMAN = [(.88, .152, .112, .008), (.965, .172, .126, .010), (1.05, .143, .104, .004), (1.13, .112, .086, .000),
+         (1.21, .127, .094, -.002), (1.30, .154, .106, .000), (1.37, .160, .106, .004), (1.425, .140, .090, .010),
          (1.470, .094, .070, .016), (1.505, .055, .054, .018)]
 ARM = [(0, .072, .075), (.15, .064, .068), (.32, .054, .057), (.48, .047, .049), (.55, .048, .050),
        (.68, .045, .047), (.85, .036, .039), (1, .028, .033)]                       # by the share of the way to the wrist
@@ -89,7 +89,8 @@ def head(who):
         ring = on_head(height, LOOKS, jaw=jaw)
         x, z = ring[:, 0], ring[:, 2]
         front = smooth(-.02, -.07, ring[:, 1])
-        ridge = np.interp(z, [1.612, 1.622, 1.634, 1.650, 1.690, 1.712], [0, .010, .026, .022, .006, 0]) * np.exp(-(x / .0125) ** 2)
+        ridge = np.interp(z, [1.612, 1.622, 1.634, 1.650, 1.690, 1.712],
+                          [0, .010, .026, .022, .006, 0]) * np.exp(-(x / .0125) ** 2)
         push = ridge * (.85 if who.woman else 1.05)
         push -= .008 * bump(x, z, (.034, 1.684), (.016, .013))                      # eyes
         push += (.001 if who.woman else .005) * bump(x, z, (.030, 1.712), (.028, .010))
@@ -102,7 +103,8 @@ def head(who):
     ear = tube(ended([((.078, .014, 1.652), .006, .013), ((.091, .024, 1.668), .008, .020), ((.093, .030, 1.692), .004, .013)]),
                plain(who.skin), ['head'], 6)
     neck = .050 if who.woman else .062
-    throat = tube([((0, .018, 1.43), neck * 1.5, .062), ((0, .020, 1.49), neck * 1.05, neck), ((0, .014, 1.59), neck * .96, neck * .95)],
+    throat = tube([((0, .018, 1.43), neck * 1.5, .062), ((0, .020, 1.49), neck * 1.05, neck),
+                   ((0, .014, 1.59), neck * .96, neck * .95)],
                   plain(who.skin), ['chest', 'neck', 'head'], 10)
     return [skin, throat] + both([ear])
 
@@ -153,7 +155,7 @@ class Body:
     def at(self, height, grow=0.0):
         """The torso's ring at that height."""
         wide, deep, behind = (np.interp(height, [m[0] for m in self.measures], [m[k] for m in self.measures]) for k in (1, 2, 3))
-        return (0, behind, height), wide * self.build + grow, deep * (.5 + .5 * self.build) + grow
+        return np.array((0, behind, height)), wide * self.build + grow, deep * (.5 + .5 * self.build) + grow
 
     def torso(self, low, high, grow=0.0, steps=8):
         return [self.at(height, grow) for height in np.linspace(low, high, steps)]
@@ -165,8 +167,8 @@ class Body:
 
         def warp(ring, i, angles):
             x, y, z = ring.T
-            lift = .034 * grow * np.exp(-((abs(x) - .062) / .046) ** 2 - ((z - 1.295) / .055) ** 2) * smooth(0, -.06, y)
-            return ring - np.stack([0 * x, lift, 0 * x], -1)
+            lift = .042 * grow * np.exp(-((abs(x) - .062) / .044) ** 2 - ((z - 1.290) / .055) ** 2) * smooth(0, -.06, y)
+            return nudged(ring, y=-lift)
         return warp
 
     def along(self, upper, lower, measures, start, end, grow, steps, thick):
@@ -183,57 +185,61 @@ class Body:
         """A start below 0 begins inside the chest, so that the shoulder is round."""
         thick = self.limb * (.4 + .6 * self.build)
         shoulder = np.array(self.rig.bones['arm_l'].start)
-        root = [(shoulder + (-.085, 0, -.040), .050 * thick + grow, .058 * thick + grow), (shoulder + (-.040, 0, -.016), .068 * thick + grow, .070 * thick + grow),
+        root = [(shoulder + (-.085, 0, -.040), .050 * thick + grow, .058 * thick + grow),
+                (shoulder + (-.040, 0, -.016), .068 * thick + grow, .070 * thick + grow),
                 (shoulder + (.004, 0, -.014), .073 * thick + grow, .075 * thick + grow)] if start < 0 else []
         return root + self.along('arm_l', 'fore_l', ARM, max(start, .10 if root else 0), end, grow, steps, thick)
 
     def leg(self, start, end, grow=0.0, steps=6):
-        return self.along('thigh_l', 'calf_l', LEG, start, end, grow, steps, (.92 if self.who.woman else 1) * (.5 + .5 * self.build))
+        return self.along('thigh_l', 'calf_l', LEG, start, end, grow, steps,
+                          (.92 if self.who.woman else 1) * (.5 + .5 * self.build))
 
     def hand(self, paint):
         """A fist that can hold something: four fingers bent around the grip, and a thumb."""
         wrist, grip = (np.array(self.rig.bones[name].start) for name in ('hand_l', 'hold_l'))
         size = .86 if self.who.woman else 1.0
         down = (grip - wrist) / np.linalg.norm(grip - wrist)
-        at = lambda along, forward, side: wrist + down * along * size + np.array((side, -forward, 0)) * size
-        palm = tube(ended([(at(-.012, 0, 0), .026 * size, .031 * size), (at(.018, .004, .004), .021 * size, .037 * size),
-                           (at(.052, .010, .008), .020 * size, .043 * size), (at(.074, .012, .006), .016 * size, .040 * size)]),
-                    paint, ['hand_l'], 8, square=.8)
-        parts = [palm]
-        for i in range(4):
-            forward = .040 - .0225 * i
-            long = (.92, 1, .96, .80)[i]
-            parts.append(tube(ended([(at(.066, forward, .010), .0115 * size), (at(.066 + .026 * long, forward, .008), .0112 * size),
-                                     (at(.066 + .034 * long, forward, -.012), .0105 * size),
-                                     (at(.066 + .014 * long, forward, -.026), .0085 * size)]), paint, ['hand_l'], 5, detail=.8))
-        parts.append(tube(ended([(at(.010, .026, -.004), .013 * size), (at(.040, .048, -.012), .0125 * size),
-                                 (at(.066, .048, -.024), .0095 * size)]), paint, ['hand_l'], 5, detail=.8))
-        return both(parts)
+
+        def part(path, sides=5, **more):
+            """path = (down from the wrist, forward, outward, half width[, half depth])"""
+            rings = [(wrist + (down * along + (aside, -forward, 0)) * size, *(size * half for half in thick))
+                     for along, forward, aside, *thick in path]
+            return tube(ended(rings), paint, ['hand_l'], sides, **more)
+        palm = part([(-.012, 0, 0, .026, .031), (.018, .004, .004, .021, .037), (.052, .010, .008, .020, .043),
+                     (.074, .012, .006, .016, .040)], 8, square=.8)
+        fingers = []
+        for i, long in enumerate((.92, 1, .96, .80)):
+            ahead = .040 - .0225 * i
+            fingers.append(part([(.066, ahead, .010, .0115), (.066 + .026 * long, ahead, .008, .0112),
+                                 (.066 + .034 * long, ahead, -.012, .0105), (.066 + .014 * long, ahead, -.026, .0085)], detail=.8))
+        thumb = part([(.010, .026, -.004, .013), (.040, .048, -.012, .0125), (.066, .048, -.024, .0095)], detail=.8)
+        return both([palm, *fingers, thumb])
 
     def boots(self, paint, top=.72, cuff=None, grow=.012, greave=None):
         """top = the share of the way down from the hip where they begin. greave: armour over the shin and the knee."""
-        ankle = self.rig.bones['foot_l'].start
-        x = ankle[0]
-        size = .90 if self.who.woman else 1.0
+        x, size = self.rig.bones['foot_l'].start[0], .82 if self.who.woman else .93
         shaft = self.leg(top, .96, grow, 5)
-        parts = [tube(shaft + [((x, .004, .05), .050 * size, .072 * size), ((x, .002, .001), .051 * size, .076 * size),
-                               ((x, .002, 0), 1e-4, 1e-4)], paint, ['calf_l', 'foot_l'], 10),
-                 tube(ended([((x + .001, .02, .050), .043, .048), ((x + .005, -.05, .047), .048 * size, .045),
-                             ((x + .010, -.11, .036), .050 * size, .034), ((x + .012, -.155, .026), .040 * size, .024),
-                             ((x + .011, -.180, .021), .022 * size, .014)]), paint, ['foot_l', 'toe_l'], 8, square=.75, front=(0, 0, 1))]
+        heel = [((x, .004, .050), .047 * size, .068 * size), ((x, .002, .001), .048 * size, .072 * size), ((x, .002, 0), 1e-4, 1e-4)]
+        toes = [((x + aside, y, z), wide, high) for aside, y, z, wide, high in (
+            (.001, .02, .050, .043, .048), (.005, -.05, .047, .048 * size, .045), (.010, -.105, .036, .049 * size, .033),
+            (.012, -.145, .026, .039 * size, .023), (.011, -.166, .021, .022 * size, .014))]
+        parts = [tube(shaft + heel, paint, ['calf_l', 'foot_l'], 10),
+                 tube(ended(toes), paint, ['foot_l', 'toe_l'], 8, square=.75, front=(0, 0, 1))]
         if greave:
-            guard = self.leg(.53, .90, grow + .008, 6)
-            knee = np.array(guard[0][0]) + (0, -.012, .030)
-            parts += [tube([(guard[0][0], guard[0][1] - .012, guard[0][2] - .012)] + guard + [(guard[-1][0], guard[-1][1] - .010, guard[-1][2] - .010)], greave, ['calf_l'], 10),
-                      tube(ended([(knee + (0, .02, 0), .058, .050, (0, -1, .1)), (knee + (0, -.040, .004), .052, .048, (0, -1, .1)), (knee + (0, -.062, .008), .026, .026, (0, -1, .1))], before=False),
-                           greave, ['thigh_l', 'calf_l'], 10, front=(0, 0, 1))]
+            parts += self.greave(greave, grow + .008)
         if cuff:
             place, wide, deep = shaft[0]
-            up, down = np.array((0, 0, .012)), np.array((0, 0, -.055))
-            parts.append(tube([(place + down, wide + .006, deep + .006), (place + down, wide + .012, deep + .012),
-                               (place + up, wide + .020, deep + .020), (place + up * 1.3, wide + .004, deep + .004)],
-                              cuff, ['calf_l'] if top > .5 else ['thigh_l', 'calf_l'], 10))
+            band = [((0, 0, up), wide + off, deep + off) for up, off in ((-.055, .006), (-.055, .012), (.012, .020), (.0156, .004))]
+            parts.append(tube([(place + up, wide, deep) for up, wide, deep in band], cuff, ['calf_l'] if top > .5 else ['thigh_l', 'calf_l'], 10))
         return both(parts)
+
+    def greave(self, paint, grow):
+        """With a cap over the knee."""
+        guard = lipped(self.leg(.53, .90, grow, 6), .012, after=True)
+        knee, ahead = np.array(guard[0][0]) + (0, -.012, .030), (0, -1, .1)
+        cap = [(knee + (0, y, up), wide, high, ahead) for y, up, wide, high in (
+            (.020, 0, .058, .050), (-.040, .004, .052, .048), (-.062, .008, .026, .026))]
+        return [tube(guard, paint, ['calf_l'], 10), tube(ended(cap, before=False), paint, ['thigh_l', 'calf_l'], 10, front=(0, 0, 1))]
 
     def trousers(self, paint, end=.80):
         return both([tube(self.leg(-.08, end, .004, 8), paint, ['pelvis', 'thigh_l', 'calf_l'], 10)])
@@ -256,7 +262,8 @@ class Body:
         parts = [tube(path, paint, self.hangs(top), sides, .92, warp=warp)]
         if lining:
             inner = [(place, wide - .008, thick - .008) for place, wide, thick in path[::-1]]
-            parts.append(tube(inner, lining, self.hangs(top), sides, .92, warp=lambda r, i, a: warp(r, steps - 1 - i, a), detail=.35))
+            parts.append(tube(inner, lining, self.hangs(top), sides, .92, warp=lambda r, i, a: warp(r, steps - 1 - i, a),
+                              detail=.35))
         return parts
 
     def plate(self, paint, low=1.085, high=1.440, grow=.014):
@@ -268,11 +275,12 @@ class Body:
             if bust:
                 ring = bust(ring, i, angles)
             x, y, z = ring.T
-            front = smooth(-.03, -.08, y)
-            out = .010 * np.exp(-(x / .022) ** 2) + (0 if bust else .014 * np.exp(-((abs(x) - .080) / .055) ** 2 - ((z - 1.335) / .065) ** 2))
-            return ring - np.stack([0 * x, out * front, 0 * x], -1)
-        place, wide, deep = rings[0]
-        return tube([(place, wide - .014, deep - .014)] + rings + [((0, .016, high + .032), .104 * (.9 if bust else 1), .082)], paint, ['spine', 'chest'], 24, .9, warp=warp, detail=1.5)
+            out = .010 * np.exp(-(x / .022) ** 2)
+            if not bust:
+                out = out + .014 * np.exp(-((abs(x) - .080) / .055) ** 2 - ((z - 1.335) / .065) ** 2)
+            return nudged(ring, y=-out * smooth(-.03, -.08, y))
+        neck = (0, .016, high + .032), .104 * (.9 if bust else 1), .082
+        return tube(lipped(rings, .014) + [neck], paint, ['spine', 'chest'], 24, .9, warp=warp, detail=1.5)
 
     def hangs(self, top):
         """How a skirt follows the legs: not at all at the belt, and long ones also follow the calves."""
@@ -285,15 +293,15 @@ class Body:
         return weigh
 
     def belt(self, paint, buckle=None, height=1.045, high=.050, grow=.018):
-        (place, wide, deep), middle = self.at(height, grow), np.array((0, 0, high / 2))
-        place = np.array(place)
-        parts = [tube([(place - middle, wide - .016, deep - .016), (place - middle, wide, deep), (place + middle, wide - .003, deep - .003),
-                       (place + middle, wide - .018, deep - .018)], paint, ['pelvis', 'spine'], 24, .9)]
+        place, wide, deep = self.at(height, grow)
+        up, ahead = np.array((0, 0, high / 2)), (0, -1, 0)
+        parts = [tube(lipped([(place - up, wide, deep), (place + up, wide - .003, deep - .003)], .016, after=True), paint,
+                      ['pelvis', 'spine'], 24, .9)]
         if buckle:
             front = place[1] - deep
-            parts.append(tube(ended([((0, front + .012, height), .036, .030, (0, -1, 0)), ((0, front - .006, height), .036, .030, (0, -1, 0)),
-                                     ((0, front - .012, height), .026, .021, (0, -1, 0))], before=False),
-                              buckle, ['pelvis', 'spine'], 8, .6, front=(0, 0, 1)))
+            path = [((0, front + .012, height), .036, .030, ahead), ((0, front - .006, height), .036, .030, ahead),
+                    ((0, front - .012, height), .026, .021, ahead)]
+            parts.append(tube(ended(path, before=False), buckle, ['pelvis', 'spine'], 8, .6, front=(0, 0, 1)))
         return parts
 
 
@@ -303,7 +311,8 @@ def hair_cap(who, low_sides=1.655, low_behind=1.570, high_front=1.765, thick=.01
     """A closed shell that dips under the skin at the hairline."""
     angles = np.linspace(90, 450, 21)
     front = -np.sin(np.radians(angles))
-    border = np.where(front > .42, high_front - .035 * np.cos(np.radians(angles)) ** 2, np.where(front > -.15, low_sides, low_behind))
+    border = np.where(front > .42, high_front - .035 * np.cos(np.radians(angles)) ** 2,
+                      np.where(front > -.15, low_sides, low_behind))
     rows = []
     for height in (1.545, 1.575, 1.605, 1.635, 1.665, 1.695, 1.725, 1.752, 1.780, 1.803, 1.818, 1.824):
         off = np.where(height > border, thick + .005 * np.sin(angles * .12 + height * 60), -.022)

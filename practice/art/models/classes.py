@@ -3,12 +3,14 @@ from dataclasses import dataclass, replace
 
 import numpy as np
 
-from body import Body, head, on_head
-from clothes import (BLOOD, BROWN, CLAY, DARK_BROWN, DARK_STEEL, GOLD, INK, LINEN, NIGHT, ROSE, SAGE, SILVER, STEEL, VIOLET, WINE, bracer, cape, collar,
-                     mantle, panel, pauldron, sash, scarf, shirt, sleeve, spike)
+from body import Body, head
+from clothes import (BLOOD, BROWN, CLAY, DARK_BROWN, DARK_STEEL, GOLD, INK, LINEN, NIGHT, ROSE, SAGE, SILVER, STEEL, VIOLET, WINE,
+                     bracer, cape,
+                     collar, mantle, panel, pauldron, sash, scarf, shirt, sleeve, spike, strap, vest)
 from haircuts import bound, flowered, high_tail, parted, side_swept, straight, swept_back, wild
-from paints import breastplate, cloth, darker, diamond, leather, lighter, metal, plain
-from pieces import Piece, both, tube
+from headwear import hood
+from paints import breastplate, cloth, darker, diamond, laced, leather, lames, metal, plain
+from pieces import both
 
 
 @dataclass(frozen=True)
@@ -41,106 +43,108 @@ def figure(who, shape=0):
 
 
 def warrior(body, look):
-    steel = lambda wide=.028: metal(look.metal, look.rim, wide, start=look.rim)
-    pieces = shirt(body, cloth(look.cloth), cloth(look.cloth))
-    pieces += body.trousers(cloth((.27, .21, .19)))
-    pieces += body.skirt(.33, .040, cloth(look.cloth, look.rim, folds=.25), plain(darker(look.cloth, .5)), grow=.014, folds=12, deep=.045)
-    pieces.append(body.plate(breastplate(look.metal, look.rim, diamond)))
-    pieces += body.belt(leather(BROWN), metal(look.rim))
-    pieces += pauldron(body, look.metal, look.rim, 1.34 if look.grand else 1.16, 3 if look.grand else 2)
-    pieces += bracer(body, steel(.030)) + body.hand(leather(BROWN, seams=False)) + body.boots(leather(DARK_BROWN), .60, greave=steel())
-    if look.grand:
-        tassets = [panel(body, metal(look.metal, look.rim, .070), .056, .25, top=1.03, flare=1.15, off=.032, shift=shift, over=.030)
-                   for shift in (-.085, .085)]
-        pieces += tassets + cape(body, cloth(look.accent, look.rim, .03, folds=.3), 1.02)
-    return pieces
+    steel = metal(look.metal, look.rim, .029, start=look.rim)
+    pieces = shirt(body, cloth(look.cloth), cloth(look.cloth)) + body.trousers(cloth((.27, .21, .19)))
+    pieces += body.skirt(.33, .040, cloth(look.cloth, look.rim, folds=.25), plain(darker(look.cloth, .5)), grow=.014, folds=12,
+                         deep=.045)
+    pieces += [body.plate(breastplate(look.metal, look.rim, diamond))] + body.belt(leather(BROWN), metal(look.rim))
+    pieces += bracer(body, steel) + body.hand(leather(BROWN, seams=False)) + body.boots(leather(DARK_BROWN), .60, greave=steel)
+    if not look.grand:
+        return pieces + pauldron(body, look.metal, look.rim, 1.16, 2)
+    for aside in (-.085, .085):
+        pieces.append(panel(body, lames(look.metal, look.rim), .056, .25, top=1.03, flare=1.15, off=.032, shift=aside, over=.030))
+    return pieces + pauldron(body, look.metal, look.rim, 1.34, 3) + cape(body, cloth(look.accent, look.rim, .21, folds=.3), 1.02)
 
 
 def assassin(body, look):
-    hide = leather((.30, .21, .19))
-    pieces = shirt(body, cloth(look.cloth), cloth(look.cloth), .58)
-    pieces += body.trousers(cloth(INK))
+    hide, boots = (.30, .21, .19), leather((.20, .16, .17))
+    pieces = shirt(body, cloth(look.cloth), cloth(look.cloth), .58) + body.trousers(cloth(INK))
     pieces += body.skirt(.27, .024, cloth(look.cloth, look.accent, .012, folds=.2), plain(INK), grow=.018, split=.45)
-    vest = body.torso(1.06, 1.440, .012, 9)
-    pieces.append(tube([(vest[0][0], vest[0][1] - .012, vest[0][2] - .012)] + vest, hide, ['spine', 'chest'], 24, .9, warp=body.bust(1.05)))
-    pieces += sash(body, cloth(look.accent, folds=.3), cloth(look.accent, folds=.2))
-    pieces += pauldron(body, look.metal, look.rim, 1.0 if look.grand else .84, 2 if look.grand else 1)
-    pieces += bracer(body, leather((.30, .21, .19), studs=SILVER), .54, .99, .009, .004)
-    pieces += body.hand(leather(INK, seams=False)) + body.boots(leather((.20, .16, .17)), .58, grow=.010, greave=metal(look.metal, look.rim, .024, start=look.rim) if look.grand else None)
-    if look.grand:
-        pieces += strap(body, hide) + hood(cloth(look.cloth, look.accent, .014, folds=.15), plain(darker(look.cloth, .5)))
-    return pieces + scarf(body, cloth(look.accent, folds=.35))
+    pieces += [vest(body, laced((.32, .22, .19), (.78, .66, .50)))] + strap(body, leather(hide))
+    pieces += sash(body, cloth(look.accent, folds=.3), cloth(look.accent, folds=.2)) + scarf(body, cloth(look.accent, folds=.35))
+    pieces += bracer(body, leather(hide, studs=SILVER), .54, .99, .009, .004) + body.hand(leather(INK, seams=False))
+    if not look.grand:
+        return pieces + pauldron(body, look.metal, look.rim, .94, 1) + body.boots(boots, .58, grow=.010)
+    pieces += pauldron(body, look.metal, look.rim, 1.04, 2) + hood(cloth(look.cloth, look.accent, .014, folds=.15),
+                                                                   plain(darker(look.cloth, .5)))
+    return pieces + body.boots(boots, .58, grow=.010, greave=metal(look.metal, look.rim, .024, start=look.rim))
 
 
 def sura(body, look):
-    """The left arm is the one that holds the magic."""
-    steel, claw = metal(look.metal, look.rim, .030, start=look.rim), metal((.48, .12, .15), look.rim, .036, start=look.rim)
-    pieces = shirt(body, cloth(look.cloth), cloth(darker(look.cloth, .75)))
-    pieces += body.trousers(cloth((.17, .15, .22)))
+    steel = metal(look.metal, look.rim, .030, start=look.rim)
+    pieces = shirt(body, cloth(look.cloth), cloth(darker(look.cloth, .75))) + body.trousers(cloth((.17, .15, .22)))
     pieces += body.skirt(.66, .085, cloth(look.cloth, look.rim, .014, folds=.3), plain(look.accent), split=.62, grow=.014)
-    pieces.append(body.plate(breastplate(look.metal, look.rim, diamond)))
-    pieces += body.belt(leather(INK), metal(look.rim), high=.060) + collar(body, cloth(look.cloth, start=look.rim))
-    pieces += pauldron(body, look.metal, look.rim, 1.24 if look.grand else 1.08, 3 if look.grand else 2)
+    pieces += [body.plate(breastplate(look.metal, look.rim, diamond))] + collar(body, cloth(look.cloth, start=look.rim))
+    pieces += body.belt(leather(INK), metal(look.rim), high=.060) + body.hand(leather((.24, .18, .22), seams=False))
+    pieces += body.boots(leather((.19, .16, .20)), .60, greave=steel) + horns(body, metal(look.metal), 3 if look.grand else 2)
+    pieces += only_left(demon_arm(body, metal((.48, .12, .15), look.rim, .036, start=look.rim))) + only_right(bracer(body, steel))
+    if not look.grand:
+        return pieces + pauldron(body, look.metal, look.rim, 1.08, 2)
+    return pieces + pauldron(body, look.metal, look.rim, 1.24, 3) + cape(body, cloth(look.accent, look.rim, .21, folds=.35), 1.08,
+                                                                         over=.075)
+
+
+def horns(body, paint, count):
+    """On the shoulders."""
     shoulder = np.array(body.rig.bones['arm_l'].start)
-    horn = lambda base, way, long: spike(shoulder + base, way, long, .020, metal(look.metal), ['clav_l'], (0, 0, .045))
-    horns = [horn((.030, .0, .085), (.75, .1, .8), .135), horn((.055, -.03, .045), (1, -.15, .45), .10)]
-    pieces += both(horns + ([horn((.00, .03, .10), (.45, .3, 1), .19)] if look.grand else []))
-    arm = bracer(body, claw, .50, .99, .020, .020) + [spike(place + np.array((wide, 0, 0)), (1, .2, .9), .085, .013, claw, ['fore_l'])
-                                                     for place, wide, _ in body.arm(.58, .84, .014, 3)]
-    pieces += [piece for piece in arm if piece.twin is None]
-    pieces += [replace(piece, twin=None) for piece in bracer(body, steel) if piece.twin]
-    pieces += body.hand(leather((.24, .18, .22), seams=False)) + body.boots(leather((.19, .16, .20)), .60, greave=steel)
-    return pieces + (cape(body, cloth(look.accent, look.rim, .03, folds=.35), 1.08, over=.075) if look.grand else [])
+    grown = [spike(shoulder + base, way, long, .020, paint, ['clav_l'], (0, 0, .045)) for base, way, long in (
+        ((.030, .0, .085), (.75, .1, .8), .135), ((.055, -.03, .045), (1, -.15, .45), .10), ((.00, .03, .10), (.45, .3, 1), .19))]
+    return both(grown[:count])
+
+
+def demon_arm(body, paint):
+    """The one that holds the magic."""
+    return bracer(body, paint, .50, .99, .020, .020) + [spike(place + (wide, 0, 0), (1, .2, .9), .085, .013, paint, ['fore_l'])
+                                                       for place, wide, _ in body.arm(.58, .84, .014, 3)]
+
+
+def only_left(pieces):
+    return [piece for piece in pieces if piece.twin is None]
+
+
+def only_right(pieces):
+    return [replace(piece, twin=None) for piece in pieces if piece.twin]
 
 
 def shaman(body, look):
-    robe = cloth(look.cloth, look.accent, .030, folds=.22)
-    pieces = shirt(body, cloth(look.cloth), cloth(look.cloth), grow=-.005)
-    pieces += body.trousers(cloth((.62, .55, .46)), .78)
-    pieces += body.skirt(.80, .120, robe, plain(darker(look.cloth, .62)), grow=.010)
-    pieces += sleeve(body, cloth(look.cloth, look.accent, .020, folds=.2), plain(darker(look.cloth, .6)), .105 if look.grand else .085)
+    """The sash has the colour of the metal."""
+    robe, ribbon = cloth(look.cloth), cloth(look.accent, look.rim, .014)
+    pieces = shirt(body, robe, robe, grow=-.005) + body.trousers(cloth((.62, .55, .46)), .78)
+    pieces += body.skirt(.80, .120, cloth(look.cloth, look.accent, .030, folds=.22), plain(darker(look.cloth, .62)), grow=.010)
+    pieces += sleeve(body, cloth(look.cloth, look.accent, .020, folds=.2), plain(darker(look.cloth, .6)),
+                     .105 if look.grand else .085)
     pieces += sash(body, cloth(look.metal, folds=.3), cloth(look.metal, look.rim, .012, folds=.2), 1.07, .10, .085)
-    pieces.append(panel(body, cloth(look.accent, look.rim, .014), .060, .62, flare=1.3, off=.034, over=.135))
-    pieces += mantle(body, cloth(look.accent, look.rim, .022, folds=.12), metal(look.rim))
-    if look.grand:
-        pieces += [panel(body, cloth(look.accent, look.rim, .014), .075, .70, False, flare=1.35, off=.034, over=.140)]
-        pieces += body.skirt(.56, .150, cloth(look.accent, look.rim, .022, folds=.2), plain(darker(look.accent, .6)), grow=.022, split=1.15)
-    return pieces + body.hand(plain(body.who.skin)) + body.boots(leather((.46, .33, .23)), .74, grow=.010)
+    pieces += [panel(body, ribbon, .060, .62, flare=1.3, off=.034, over=.135)]
+    pieces += mantle(body, cloth(look.accent, look.rim, .042, folds=.12), metal(look.rim))
+    pieces += body.hand(plain(body.who.skin)) + body.boots(leather((.46, .33, .23)), .74, grow=.010)
+    if not look.grand:
+        return pieces
+    return pieces + [panel(body, ribbon, .075, .70, False, flare=1.35, off=.034, over=.140)] + body.skirt(
+        .56, .150, cloth(look.accent, look.rim, .022, folds=.2), plain(darker(look.accent, .6)), grow=.022, split=1.15)
 
 
-def strap(body, paint):
-    """A belt from the shoulder to the hip."""
-    angles = np.linspace(0, 2 * np.pi, 25)
-    rows = []
-    for edge in (-.022, .022):
-        ring = []
-        for angle in angles:
-            height = 1.24 + edge + .17 * np.cos(angle)
-            place, wide, deep = body.at(height, .020)
-            ring.append((np.cos(angle) * wide * .98, place[1] + np.sin(angle) * deep * (1.02 if not body.who.woman or np.sin(angle) > 0 else 1.30), height))
-        rows.append(ring)
-    return [Piece(np.array(rows), paint, ['spine', 'chest'])]
-
-
-def hood(paint, lining):
-    """Open in front, with a hem that stands off the face."""
-    angles = np.linspace(-58, 238, 19)
-    rows = np.array([on_head(min(height, 1.818), angles, grow) + (0, 0, lift) for height, grow, lift in
-                     ((1.575, .046, -.02), (1.62, .044, 0), (1.68, .042, 0), (1.735, .043, .006), (1.775, .045, .022), (1.803, .036, .036), (1.818, .002, .046))])
-    inner = (rows - (0, 0, 1.69)) * .93 + (0, .002, 1.69)
-    return [Piece(rows, paint, ['head'], closed=False), Piece(inner[:, ::-1], lining, ['head'], closed=False, detail=.5)]
-
+# ---------------------------------------------------------------- who they are
 
 FAIR, PALE, TAN = (.86, .64, .50), (.90, .73, .63), (.74, .53, .40)
 BLUE, GREEN, DARK, RED = (.22, .42, .58), (.25, .46, .30), (.28, .18, .12), (.66, .20, .14)
+
 WARRIOR = dict(dress=warrior, weapon_bones=('Left Hand', 'equip_right_hand'), looks=(
-    Look(WINE, WINE, STEEL, GOLD), Look((.18, .30, .47), (.18, .30, .47), (.56, .60, .68), SILVER), Look((.44, .13, .12), (.50, .12, .11), (.52, .53, .58), GOLD, True)))
+    Look(WINE, WINE, STEEL, GOLD),
+    Look((.18, .30, .47), (.18, .30, .47), (.56, .60, .68), SILVER),
+    Look((.44, .13, .12), (.50, .12, .11), (.52, .53, .58), GOLD, grand=True)))
 ASSASSIN = dict(dress=assassin, looks=(
-    Look(NIGHT, CLAY, (.34, .26, .25), CLAY), Look((.22, .27, .22), (.72, .56, .26), (.32, .30, .25), (.72, .56, .26)), Look((.17, .16, .22), (.58, .13, .16), (.36, .36, .42), SILVER, True)))
+    Look(NIGHT, CLAY, (.34, .26, .25), CLAY),
+    Look((.22, .27, .22), (.72, .56, .26), (.32, .30, .25), (.72, .56, .26)),
+    Look((.17, .16, .22), (.58, .13, .16), (.36, .36, .42), SILVER, grand=True)))
 SURA = dict(dress=sura, weapon_bones=('Left Hand', 'equip_right'), looks=(
-    Look(VIOLET, BLOOD, DARK_STEEL, SILVER), Look((.36, .13, .17), (.22, .18, .26), (.30, .29, .34), GOLD), Look((.17, .15, .26), (.40, .10, .16), (.30, .29, .38), GOLD, True)))
+    Look(VIOLET, BLOOD, DARK_STEEL, SILVER),
+    Look((.36, .13, .17), (.22, .18, .26), (.30, .29, .34), GOLD),
+    Look((.17, .15, .26), (.40, .10, .16), (.30, .29, .38), GOLD, grand=True)))
 SHAMAN = dict(dress=shaman, looks=(
-    Look(LINEN, SAGE, ROSE, GOLD), Look((.86, .85, .88), (.34, .42, .66), (.78, .62, .34), SILVER), Look((.93, .90, .82), (.62, .22, .26), (.30, .50, .42), GOLD, True)))
+    Look(LINEN, SAGE, ROSE, GOLD),
+    Look((.86, .85, .88), (.34, .42, .66), (.78, .62, .34), SILVER),
+    Look((.93, .90, .82), (.62, .22, .26), (.30, .50, .42), GOLD, grand=True)))
+
 PEOPLE = {
     'warrior_m': Person(FAIR, (.34, .20, .11), BLUE, cut=swept_back, build=1.08, beard=True, **WARRIOR),
     'warrior_f': Person(FAIR, (.78, .58, .32), BLUE, cut=side_swept, woman=True, build=1.03, **WARRIOR),
@@ -151,5 +155,6 @@ PEOPLE = {
     'shaman_m': Person(TAN, (.36, .23, .14), GREEN, cut=bound, build=.96, **SHAMAN),
     'shaman_f': Person(FAIR, (.62, .29, .13), GREEN, cut=flowered, woman=True, build=.97, **SHAMAN),
 }
-RACES = ('warrior_m', 'assassin_f', 'sura_m', 'shaman_f', 'warrior_f', 'assassin_m', 'sura_f', 'shaman_m')       # by the client's numbers
+# By the client's numbers.
+RACES = ('warrior_m', 'assassin_f', 'sura_m', 'shaman_f', 'warrior_f', 'assassin_m', 'sura_f', 'shaman_m')
 ARMOURS = {200: 2, 220: 2, 240: 2, 260: 2}                     # which look an item brings

@@ -82,12 +82,14 @@ def metal(colour, rim=None, wide=.012, start=None, inlay=None):
         gleam = np.clip(np.sign(c.x) * c.normal[..., 0] * .35 + front * .7 + up * .62, 0, 1) ** 22
         painted = over(painted, .65 * gleam, (1, 1, .97))
         painted = painted * (.95 + .10 * noise(c.place, 30, 2))[..., None]
-        marks = [(smooth(wide + .002, wide - .002, edge), other) for edge, other in ((c.left, rim), (c.along, start)) if other is not None]
+        marks = [(smooth(wide + .002, wide - .002, edge), other) for edge,
+                 other in ((c.left, rim), (c.along, start)) if other is not None]
         if inlay:
             marks.append((inlay(c), rim or start))
         for share, other in marks:
             painted = over(painted, .8 * smooth(0, .5, share) * smooth(1, .5, share), darker(colour, .35))
-            painted = over(painted, smooth(.45, .8, share), np.array(other) * (.80 + .45 * smooth(-.1, .9, up) + .25 * gleam)[..., None])
+            painted = over(painted, smooth(.45, .8, share), np.array(other) * (.80 + .45 * smooth(-.1, .9, up) + .25 * gleam)[...,
+                                                                                                                              None])
         return painted
     return paint
 
@@ -96,14 +98,31 @@ def breastplate(colour, rim, sign=None):
     """Metal with borders of another colour at the waist and the neck, and a curved band over the chest."""
     def inlay(c):
         x, z, front = abs(c.x), c.z, smooth(-.02, -.06, c.y)
-        borders = np.maximum(smooth(1.112, 1.106, z), smooth(1.440, 1.446, z))
-        band = line(z, 1.175 + .70 * x + 1.8 * x * x, .0065) * front
+        borders = np.maximum(smooth(1.112, 1.104, z), line(z, 1.438, .007))
+        band = smooth(.0125, .0045, abs(z - 1.170 - .70 * x - 1.8 * x * x)) * front
         return np.maximum(np.maximum(borders, band), sign(x, z) * front if sign else 0)
     return metal(colour, start=rim, wide=.001, inlay=inlay)
 
 
+def lames(colour, rim):
+    """Narrow plates that overlap."""
+    return metal(colour, rim, .070, inlay=lambda c: line(c.along % .065, .030, .0045))
+
+
+def laced(colour, lace):
+    """Leather with a slit in front that a cord holds together."""
+    hide = leather(colour)
+    def paint(c):
+        x, front = abs(c.x), smooth(-.02, -.06, c.y)
+        cross = np.abs((c.z * 22) % 2 - 1) * .026
+        painted = over(hide(c), .9 * front * smooth(.011, .006, x), darker(colour, .35))
+        painted = over(painted, front * smooth(.008, .004, abs(x - cross)) * (x < .030), lace)
+        return over(painted, .5 * smooth(.008, .003, abs(x - .036)) * front, lighter(colour, .25))
+    return paint
+
+
 def diamond(x, z):
-    return smooth(1.05, .75, x / .030 + abs(z - 1.300) / .048)
+    return smooth(1.15, .75, x / .032 + abs(z - 1.300) / .050)
 
 
 def leather(colour, seams=True, studs=None):

@@ -57,10 +57,15 @@ def tube(path, paint, bones=(), sides=10, square=1.0, front=(0, 1, 0), warp=None
     counted from the side that `front` names; warp(points, row, angles) moves the points of one ring."""
     middles = [np.array(step[0], float) for step in path]
     angles = np.radians(90 + 360 * np.arange(sides + 1) / sides)
-    rows, last = [], np.array(front, float)
+    rows, last, way = [], np.array(front, float), None
     for i, step in enumerate(path):
         along = np.array(step[3], float) if len(step) > 3 else middles[min(i + 1, len(path) - 1)] - middles[max(i - 1, 0)]
+        if np.linalg.norm(along) < 1e-6:
+            along = way if way is not None else middles[min(i + 2, len(path) - 1)] - middles[i]
         along = along / max(np.linalg.norm(along), 1e-9)
+        if way is not None and along @ way < -.3:              # a rim that is folded back isn't turned over
+            along = -along
+        way = along
         up = np.array(front, float) - along * np.dot(front, along)
         if np.linalg.norm(up) < .05:                           # the path runs towards the front: it goes on as before
             up = last - along * (last @ along)
@@ -82,6 +87,17 @@ def ended(path, before=True, after=True):
     first, last = path[0], path[-1]
     tip = lambda step: (step[0], 1e-4, 1e-4, *step[3:])
     return ([tip(first)] if before else []) + path + ([tip(last)] if after else [])
+
+
+def lipped(path, lip, after=False):
+    """The same path with its first ring, or with both, folded inwards by so much."""
+    inside = lambda step: (step[0], step[1] - lip, step[2] - lip, *step[3:])
+    return [inside(path[0])] + list(path) + ([inside(path[-1])] if after else [])
+
+
+def nudged(ring, x=0, y=0, z=0):
+    """For warps: the points of a ring, each moved by so much."""
+    return ring + np.stack(np.broadcast_arrays(x, y, z, ring[:, 0])[:3], -1)
 
 
 def strand(start, middle, end, thick, paint, bones, flat=.5, steps=5, sides=5, front=(0, 1, 0)):
@@ -155,16 +171,18 @@ def packed(sizes, side):
     order = sorted(range(len(sizes)), key=lambda i: (-sizes[i][1], i))
 
     def places(scale):
-        x = y = shelf = 0
-        found = {}
+        shelves, top, found = [], 0, {}                        # each shelf: how far it is filled, and its y
         for i in order:
             wide, high = (max(3, int(size * scale)) + 2 * PAD for size in sizes[i])
-            if x + wide > side:
-                x, y, shelf = 0, y + shelf, 0
-            if wide > side or y + high > side:
-                return None
-            found[i] = (x, y, wide, high)
-            x, shelf = x + wide, max(shelf, high)
+            shelf = next((shelf for shelf in shelves if shelf[0] + wide <= side), None)
+            if shelf is None:
+                if wide > side or top + high > side:
+                    return None
+                shelf = [0, top]
+                shelves.append(shelf)
+                top += high
+            found[i] = (*shelf, wide, high)
+            shelf[0] += wide
         return found
 
     low, high = 1.0, 20000.0
@@ -175,8 +193,8 @@ def packed(sizes, side):
 
 
 def openness(points, normals, around, grain, reach):
-    """How much of the sky each point sees: from 48 sides one looks which points lie in front. What stands further away than
-    `reach` hardly counts."""
+    """How much of the sky each point sees: from 48 sides one looks which points of `around` lie in front. What stands further
+    away than `reach` hardly counts."""
     seen, total = np.zeros(len(points)), np.zeros(len(points))
     for i in range(48):
         height = 1 - (2 * i + 1) / 48
@@ -185,17 +203,18 @@ def openness(points, normals, around, grain, reach):
         light = np.array((math.cos(turn) * flat, math.sin(turn) * flat, height))
         side = np.cross(light, (.3, .5, .8))
         side /= np.linalg.norm(side)
-        basis = np.stack([side, np.cross(light, side)], 1)
-        every = np.floor(np.concatenate([around, points]) @ basis / grain).astype(int)
-        every -= every.min(0)
-        cells = every[:, 0] * (every[:, 1].max() + 1) + every[:, 1]
-        depth = np.concatenate([around, points]) @ light
+        basis = np.stack([side, np.cross(light, side)], 1) / grain
+        walls, eyes = around @ basis, points @ basis
+        corner = np.minimum(walls.min(0), eyes.min(0))
+        walls, eyes = (walls - corner).astype(np.int32), (eyes - corner).astype(np.int32)
+        wide = max(walls[:, 1].max(), eyes[:, 1].max()) + 1
+        front = np.full((max(walls[:, 0].max(), eyes[:, 0].max()) + 1) * wide, -1e9)
+        depth = around @ light
         order = np.argsort(depth, kind='stable')
-        front = np.full(cells.max() + 1, -1e9)
-        front[cells[order]] = depth[order]                     # the last one written is the nearest to the light
+        front[(walls[:, 0] * wide + walls[:, 1])[order]] = depth[order]      # the last one written is the nearest to the light
         facing = normals @ light
         slope = np.sqrt(np.maximum(1 - facing ** 2, 0)) / np.maximum(facing, .25)
-        gap = front[cells[len(around):]] - depth[len(around):] - grain * (1 + 1.2 * slope)
+        gap = front[eyes[:, 0] * wide + eyes[:, 1]] - points @ light - grain * (1 + 1.2 * slope)
         hidden = np.clip(gap / grain, 0, 1) / (1 + (np.maximum(gap, 0) / reach) ** 2)
         share = np.maximum(facing, 0) * (.6 + .4 * height)
         seen += share * (1 - hidden)
@@ -221,7 +240,8 @@ class Model:
         canvases = [canvas_of(piece, *places[i][2:]) for i, piece in enumerate(own)]
         points = np.concatenate([canvas.place.reshape(-1, 3) for canvas in canvases])
         normals = np.concatenate([canvas.normal.reshape(-1, 3) for canvas in canvases])
-        open_sky = openness(points, normals, points * (-1, 1, 1), grain, reach)
+        some = points[::5]                                     # enough of them to be dense
+        open_sky = openness(points, normals, np.concatenate([some, some * (-1, 1, 1)]), grain, reach)
         picture = np.full((side, side, 3), .5)
         start = 0
         for i, (piece, canvas) in enumerate(zip(own, canvases)):

@@ -46,7 +46,9 @@ def tiles(colour):
         x, up = across(high)
         number, part = (x / .2).astype(int), x / .2 % 1
         luck = np.random.RandomState(3).rand(11)
-        light = (.78 + .36 * luck[number]) * np.clip(1.22 - .62 * up, 0, 2) * (.84 + .24 * np.sin(part * np.pi) ** .5) * (.9 + .2 * clouds(high, 6, 60, 5))
+        light = (.78 + .36 * luck[number]) * np.clip(1.22 - .62 * up, 0,
+                                                     2) * (.84 + .24 * np.sin(part * np.pi) ** .5) * (.9 + .2 * clouds(high, 6, 60,
+                                                                                                                       5))
         round_end = .22 * abs(part * 2 - 1) ** 3
         light = light * np.where((abs(part - .5) > .455) | (up < round_end), .42, 1)
         return tinted(colour, light)
@@ -65,7 +67,8 @@ def timber(colour, seed=1):
 def plaster(colour):
     def paint(high):
         _, up = across(high)
-        light = (.86 + .20 * (.6 * clouds(high, 5, 10, 7) + .4 * clouds(high, 14, 34, 8))) * (1 - .22 * np.exp(-up * 8) - .07 * np.exp(-(1 - up) * 9))
+        uneven = .6 * clouds(high, 5, 10, 7) + .4 * clouds(high, 14, 34, 8)
+        light = (.86 + .20 * uneven) * (1 - .22 * np.exp(-up * 8) - .07 * np.exp(-(1 - up) * 9))      # damp below, dusty above
         return tinted(colour, light * (1 - .12 * np.clip((clouds(high, 5, 9, 11) - .55) * 3, 0, 1)))
     return paint
 
@@ -78,9 +81,11 @@ def stones(colour, courses=2, seed=9):
         borders = np.array([0, .26, .60, .82, 1.12, 1.42, 1.74, 2.0])
         place = (x + course * .37) % PERIOD
         stone = np.searchsorted(borders, place, side='right') - 1
-        edge = np.minimum(np.minimum(place - borders[stone], borders[stone + 1] - place) / .022, np.minimum(up * courses % 1, 1 - up * courses % 1) / .09)
+        edge = np.minimum(np.minimum(place - borders[stone], borders[stone + 1] - place) / .022,
+                          np.minimum(up * courses % 1, 1 - up * courses % 1) / .09)
         luck = np.random.RandomState(seed).rand(40)
-        light = (.74 + .40 * luck[(stone * 3 + course) % 40]) * (.84 + .28 * clouds(high, 10, 44, 4)) * np.clip(.42 + edge * .5, 0, 1)
+        light = (.74 + .40 * luck[(stone * 3 + course) % 40]) * (.84 + .28 * clouds(high, 10, 44, 4)) * np.clip(.42 + edge * .5, 0,
+                                                                                                                1)
         return tinted(colour, light * (1 + .12 * (up * courses % 1 > .75)))
     return paint
 
@@ -133,7 +138,8 @@ def banner(high):
     x, up = across(high)
     aside = abs(x - .34)
     gold = (aside > .27) | (up < .07) | (up > .95) | (aside / .15 + abs(up - .55) / .16 < 1)
-    return np.where(gold[..., None], tinted((.86, .68, .32), .85 + .2 * clouds(high, 8, 20, 3)), tinted((.60, .15, .13), .82 + .3 * clouds(high, 5, 14, 4)))
+    return np.where(gold[..., None], tinted((.86, .68, .32), .85 + .2 * clouds(high, 8, 20, 3)),
+                    tinted((.60, .15, .13), .82 + .3 * clouds(high, 5, 14, 4)))
 
 
 def thatch(high):
@@ -169,8 +175,9 @@ LOOKS = {                                 # how high the strip is on the texture
     'thatch': (112, thatch),
     'iron': (32, iron),
     'hot coals': (32, lambda high: tinted((1.0, .42, .10), .35 + 1.0 * clouds(high, 6, 50, 8))),
+    'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
-HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5}                       # metres; faces of these are cut into so many courses
+HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5}        # in metres; faces of these are cut into courses
 
 
 # ---------------------------------------------------------------- building
@@ -233,7 +240,8 @@ class Structure:
         """Rows of tiles that overlap; the eaves turn up a little and the ridge sags."""
         def point(side, along, up, lift=0.0):
             drop = sag * math.sin(math.pi * along) * (.3 + .7 * up) + .14 * math.sin(math.pi * up)
-            return np.array((middle[0] + (along - .5) * length * -side, middle[1] + side * depth / 2 * (1 - up), eave + (ridge - eave) * up - drop + lift))
+            return np.array((middle[0] + (along - .5) * length * -side, middle[1] + side * depth / 2 * (1 - up),
+                             eave + (ridge - eave) * up - drop + lift))
         parts = max(3, round(length / 1.4))
         for side in (-1, 1):
             for row in range(rows):
@@ -241,8 +249,10 @@ class Structure:
                 for part in range(parts):
                     a, b = part / parts, (part + 1) / parts
                     shift = a * length + .13 * row * row
-                    self.face((point(side, a, low, .10), point(side, b, low, .10), point(side, b, high, .015), point(side, a, high, .015)), look, shift)
-                    self.face((point(side, a, low, .0), point(side, b, low, .0), point(side, b, low, .10), point(side, a, low, .10)), look, shift, high=.15)
+                    self.face((point(side, a, low, .10), point(side, b, low, .10), point(side, b, high, .015),
+                               point(side, a, high, .015)), look, shift)
+                    self.face((point(side, a, low, .0), point(side, b, low, .0), point(side, b, low, .10),
+                               point(side, a, low, .10)), look, shift, high=.15)
             for part in range(parts):                          # seen from below the eaves
                 a, b = part / parts, (part + 1) / parts
                 self.face((point(side, b, 0), point(side, a, 0), point(side, a, .35), point(side, b, .35)), 'timber')
@@ -265,7 +275,8 @@ class Structure:
         self.box(middle - half * 1.2 + rise + out * .06, middle + half * 1.2 + rise + out * .06, .14, .09)
         for side in (-1, 1) if shutters else ():
             shutter = middle + half * side * 1.58 + out * .07
-            self.face((shutter - half * .48 - rise, shutter + half * .48 - rise, shutter + half * .48 + rise, shutter - half * .48 + rise), 'planks')
+            self.face((shutter - half * .48 - rise, shutter + half * .48 - rise, shutter + half * .48 + rise,
+                       shutter - half * .48 + rise), 'planks')
 
     def add(self, other, at=(0, 0, 0), turn=0.0, size=1.0):
         """Puts a copy of another structure into this one."""
@@ -285,11 +296,13 @@ class Structure:
         return np.concatenate(strips), {name: (low + 1.0, high - 1.0) for name, low, high in zip(names, borders, borders[1:])}
 
     def surface(self, places):
+        """With flat faces, darkened where little sky reaches them."""
         corners, marks = np.array(self.corners), np.array(self.places)
         normals = np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1])
         normals /= np.maximum(np.linalg.norm(normals, axis=1, keepdims=True), 1e-9)
-        spread = [corners[:, 0] * (1 - s) * (1 - t) + corners[:, 1] * s * (1 - t) + corners[:, 2] * s * t + corners[:, 3] * (1 - s) * t
-                  for s in np.linspace(.06, .94, 7) for t in np.linspace(.06, .94, 7)]
+        a, b, c, d = corners.transpose(1, 0, 2)
+        parts = np.linspace(.06, .94, 7)
+        spread = [(a * (1 - s) + b * s) * (1 - t) + (d * (1 - s) + c * s) * t for s in parts for t in parts]
         low, high = corners.reshape(-1, 3).min(0) - 1, corners.reshape(-1, 3).max(0) + 1
         ground = np.stack(np.meshgrid(np.arange(low[0], high[0], .12), np.arange(low[1], high[1], .12), [0.0]), -1).reshape(-1, 3)
         around = np.concatenate([*spread, ground])
@@ -305,8 +318,8 @@ class Structure:
         points = corners.reshape(-1, 3)
         edges = points[triangles]
         area = np.linalg.norm(np.cross(edges[:, 1] - edges[:, 0], edges[:, 2] - edges[:, 0]), axis=1)
-        return Surface(points, flat, np.stack([u - np.floor(u.min(1, keepdims=True)), v], -1).reshape(-1, 2), triangles[area > 1e-7],
-                       colours=shade + (1 - shade) * light, place_kind=(FLOAT,))
+        marks = np.stack([u - np.floor(u.min(1, keepdims=True)), v], -1).reshape(-1, 2)
+        return Surface(points, flat, marks, triangles[area > 1e-7], colours=shade + (1 - shade) * light, place_kind=(FLOAT,))
 
     def save(self, path, quality=84):
         picture, places = self.sheet()

@@ -31,15 +31,19 @@ def walls(s, x, y, foot, top, posts, look='plaster', foundation=True):
 
 def gables(s, x, y, eave, ridge, look='plaster'):
     for side in (-1, 1):
-        s.face(((side * x, -side * y, eave), (side * x, side * y, eave), (side * x, 0, ridge - .15), (side * x, 0, ridge - .15)), look)
+        s.face(((side * x, -side * y, eave), (side * x, side * y, eave), (side * x, 0, ridge - .15), (side * x, 0, ridge - .15)),
+               look)
         s.box((side * (x + .03), 0, eave), (side * (x + .03), 0, ridge - .2), .13, .17, up=(0, 1, 0))
-        s.box((side * (x + .03), -y * .55, (eave + ridge) / 2 - .1), (side * (x + .03), y * .55, (eave + ridge) / 2 - .1), .13, .16)
+        s.box((side * (x + .03), -y * .55, (eave + ridge) / 2 - .1), (side * (x + .03), y * .55, (eave + ridge) / 2 - .1), .13,
+              .16)
 
 
 def door(s, x, y, foot, wide=1.1, tall=2.05):
-    s.face(((x - wide / 2, y - .06, foot), (x + wide / 2, y - .06, foot), (x + wide / 2, y - .06, foot + tall), (x - wide / 2, y - .06, foot + tall)), 'planks')
+    s.face(((x - wide / 2, y - .06, foot), (x + wide / 2, y - .06, foot), (x + wide / 2, y - .06, foot + tall),
+            (x - wide / 2, y - .06, foot + tall)), 'planks')
     for side in (-1, 1):
-        s.box((x + side * (wide / 2 + .05), y - .08, foot), (x + side * (wide / 2 + .05), y - .08, foot + tall), .16, .16, up=(0, 1, 0))
+        s.box((x + side * (wide / 2 + .05), y - .08, foot), (x + side * (wide / 2 + .05), y - .08, foot + tall), .16, .16,
+              up=(0, 1, 0))
     s.box((x - wide / 2 - .2, y - .10, foot + tall + .05), (x + wide / 2 + .2, y - .10, foot + tall + .05), .22, .18)
     for step in range(max(1, round(foot / .2))):
         rise = foot - .1 - .2 * step
@@ -47,7 +51,8 @@ def door(s, x, y, foot, wide=1.1, tall=2.05):
 
 
 def chimney(s, place, low, high):
-    s.turned((*place, 0), [(.50, low), (.46, high), (.58, high + .04), (.58, high + .22), (.02, high + .24)], 'stone', 4, math.pi / 4)
+    s.turned((*place, 0), [(.50, low), (.46, high), (.58, high + .04), (.58, high + .22), (.02, high + .24)], 'stone', 4,
+             math.pi / 4)
 
 
 def fence():
@@ -57,7 +62,8 @@ def fence():
         s.box((x, 0, -.3), (x + s.luck.uniform(-.04, .04), 0, 1.05 + s.luck.uniform(-.05, .07)), .14, .14, up=(0, 1, 0), taper=.8)
     for height in (.42, .82):
         for x in (-1.5, 0):
-            s.box((x - .12, -.09, height + s.luck.uniform(-.04, .04)), (x + 1.62, -.09, height + s.luck.uniform(-.04, .04)), .05, .13)
+            s.box((x - .12, -.09, height + s.luck.uniform(-.04, .04)), (x + 1.62, -.09, height + s.luck.uniform(-.04, .04)), .05,
+                  .13)
     return s
 
 
@@ -88,11 +94,13 @@ def market_stall():
         for back in (0, 1):
             rows = [(a, -1.15, 1.98 + dip(a)), (b, -1.15, 1.98 + dip(b)), (b, .95, 2.62), (a, .95, 2.62)]
             s.face(rows if not back else [rows[i] for i in (1, 0, 3, 2)], 'red cloth', shift=a + 1.5)
-        s.face(((a, -1.15, 1.74 + dip(a)), (b, -1.15, 1.74 + dip(b)), (b, -1.15, 1.99 + dip(b)), (a, -1.15, 1.99 + dip(a))), 'red cloth', shift=a + 1.5)
+        s.face(((a, -1.15, 1.74 + dip(a)), (b, -1.15, 1.74 + dip(b)), (b, -1.15, 1.99 + dip(b)), (a, -1.15, 1.99 + dip(a))),
+               'red cloth', shift=a + 1.5)
     s.box((-1.35, -.25, .88), (1.35, -.25, .88), .95, .07, 'planks')
     s.face(((-1.3, -.70, .05), (1.3, -.70, .05), (1.3, -.70, .86), (-1.3, -.70, .86)), 'planks')
     for side in (-1, 1):
-        s.face(((side * 1.3, -.7 * side, .05), (side * 1.3, .2 * side, .05), (side * 1.3, .2 * side, .86), (side * 1.3, -.7 * side, .86)), 'planks')
+        s.face(((side * 1.3, -.7 * side, .05), (side * 1.3, .2 * side, .05), (side * 1.3, .2 * side, .86),
+                (side * 1.3, -.7 * side, .86)), 'planks')
     for i, x in enumerate((-.95, -.35, .30, .92)):
         s.turned((x, -.30, .92), [(.20, 0), (.25, .16), (.21, .15)], 'straw', 8)
         s.turned((x, -.30, .92), [(.22, .12), (.13, .21), (.02, .24)], ('hot coals', 'tiles', 'straw', 'slates')[i], 8)
@@ -111,12 +119,14 @@ def signpost():
 
 def lantern():
     s = Structure(16)
-    s.box((0, 0, -.3), (0, 0, 2.7), .13, .13, up=(0, 1, 0), taper=.8)
-    s.box((0, 0, 2.62), (.62, 0, 2.70), .07, .08)
-    s.box((.52, 0, 2.62), (.52, 0, 2.48), .015, .015, 'iron', up=(0, 1, 0))
-    s.turned((.52, 0, 2.10), [(.02, 0), (.12, .01), (.13, .04)], 'iron', 6)
-    s.turned((.52, 0, 2.10), [(.10, .04), (.12, .28)], 'hot coals', 6)
-    s.turned((.52, 0, 2.10), [(.17, .28), (.04, .40)], 'iron', 6)
+    s.turned((0, 0, -.3), [(.25, 0), (.24, .46), (.14, .54)], 'stone', 6)
+    s.box((0, 0, .2), (0, 0, 2.8), .13, .13, up=(0, 1, 0), taper=.8)
+    s.box((-.16, 0, 2.62), (.64, 0, 2.66), .07, .09)
+    s.box((.03, 0, 2.16), (.38, 0, 2.62), .05, .06, up=(0, 1, 0))
+    s.box((.54, 0, 2.62), (.54, 0, 2.46), .015, .015, 'iron', up=(0, 1, 0))
+    s.turned((.54, 0, 2.06), [(.02, 0), (.12, .01), (.13, .04)], 'iron', 6)
+    s.turned((.54, 0, 2.06), [(.10, .04), (.12, .28)], 'lamplight', 6)
+    s.turned((.54, 0, 2.06), [(.18, .28), (.04, .41)], 'iron', 6)
     return s
 
 
@@ -125,7 +135,8 @@ def jetty():
     s = Structure(19)
     for i in range(20):
         y = .2 + .4 * i
-        s.box((-.95 + s.luck.uniform(-.06, .06), y, .42 + s.luck.uniform(-.01, .01)), (.95 + s.luck.uniform(-.06, .06), y, .42), .36, .07, 'old timber')
+        s.box((-.95 + s.luck.uniform(-.06, .06), y, .42 + s.luck.uniform(-.01, .01)), (.95 + s.luck.uniform(-.06, .06), y, .42),
+              .36, .07, 'old timber')
     for y in (.5, 2.8, 5.2, 7.7):
         for side in (-1, 1):
             s.box((side * 1.0, y, -2.2), (side * 1.0, y, .95 + s.luck.uniform(-.1, .1)), .17, .17, 'old timber', up=(0, 1, 0))
@@ -138,11 +149,13 @@ def tent():
     s, tall = Structure(20), 2.1
     for back in (0, 1):
         for side in (-1, 1):
-            rows = [(side * 1.5, -side * 1.7, 0), (side * 1.5, side * 1.7, 0), (side * .03, side * 1.7, tall), (side * .03, -side * 1.7, tall)]
+            rows = [(side * 1.5, -side * 1.7, 0), (side * 1.5, side * 1.7, 0), (side * .03, side * 1.7, tall),
+                    (side * .03, -side * 1.7, tall)]
             middle = [(side * .72, -side * 1.7, .86), (side * .72, side * 1.7, .86)]
             for quad in ((rows[0], rows[1], middle[1], middle[0]), (middle[0], middle[1], rows[2], rows[3])):
                 s.face([quad[i] for i in (1, 0, 3, 2)] if back else quad, 'tent')
-            s.face([(0, 1.7, 0), (side * 1.5, 1.7, 0), (side * .72, 1.7, .86), (0, 1.7, tall)][::(1 if (side < 0) == bool(back) else -1)], 'tent')
+            s.face([(0, 1.7, 0), (side * 1.5, 1.7, 0), (side * .72, 1.7, .86),
+                    (0, 1.7, tall)][::(1 if (side < 0) == bool(back) else -1)], 'tent')
     for y in (-1.75, 1.75):
         s.box((0, y, 0), (0, y, tall + .2), .08, .08, up=(0, 1, 0))
     s.box((0, -1.9, tall), (0, 1.9, tall), .07, .07)
@@ -167,7 +180,8 @@ def cottage():
     s.roof(2 * x + 1.1, 2 * y + 1.3, top - .24, ridge, 10)
     chimney(s, (1.9, 1.1), 3.4, 6.2)
     door(s, 0, -y, foot)
-    for place, along in (((-1.52, -y, 1.8), (1, 0, 0)), ((1.52, -y, 1.8), (1, 0, 0)), ((x, 0, 1.8), (0, 1, 0)), ((-1.52, y, 1.8), (-1, 0, 0)), ((1.52, y, 1.8), (-1, 0, 0)),
+    for place, along in (((-1.52, -y, 1.8), (1, 0, 0)), ((1.52, -y, 1.8), (1, 0, 0)), ((x, 0, 1.8), (0, 1, 0)),
+                         ((-1.52, y, 1.8), (-1, 0, 0)), ((1.52, y, 1.8), (-1, 0, 0)),
                          ((-x, 0, 1.8), (0, -1, 0)), ((x, 0, 3.6), (0, 1, 0)), ((-x, 0, 3.6), (0, -1, 0))):
         s.window(place, along)
     return s
@@ -182,7 +196,8 @@ def farmhouse():
     chimney(s, (-3.0, .8), 4.2, 6.9)
     door(s, 0, -y, foot)
     door(s, 3.15, -y, foot, 1.9, 2.1)
-    for place, along in (((-2.85, -y, 1.75), (1, 0, 0)), ((-1.35, -y, 1.75), (1, 0, 0)), ((1.35, -y, 1.75), (1, 0, 0)), ((-2.85, y, 1.75), (-1, 0, 0)), ((0, y, 1.75), (-1, 0, 0)),
+    for place, along in (((-2.85, -y, 1.75), (1, 0, 0)), ((-1.35, -y, 1.75), (1, 0, 0)), ((1.35, -y, 1.75), (1, 0, 0)),
+                         ((-2.85, y, 1.75), (-1, 0, 0)), ((0, y, 1.75), (-1, 0, 0)),
                          ((-x, 0, 1.75), (0, -1, 0)), ((-x, 0, 3.9), (0, -1, 0))):
         s.window(place, along)
     return s
@@ -273,7 +288,8 @@ def mill():
         angle = math.radians(28 + 90 * i)
         out, across = np.array((math.cos(angle), 0, math.sin(angle))), np.array((-math.sin(angle), 0, math.cos(angle)))
         s.box(hub, hub + out * 3.9, .12, .14, up=(0, 1, 0))
-        corners = [hub + out * 1.0 + across * .10, hub + out * 3.8 + across * .10, hub + out * 3.8 + across * 1.0, hub + out * 1.0 + across * 1.0]
+        corners = [hub + out * 1.0 + across * .10, hub + out * 3.8 + across * .10, hub + out * 3.8 + across * 1.0,
+                   hub + out * 1.0 + across * 1.0]
         s.face(corners, 'sailcloth')
         s.face([corners[k] + (0, .02, 0) for k in (1, 0, 3, 2)], 'sailcloth')
         s.box(corners[3], corners[2], .05, .07, up=(0, 1, 0))
@@ -284,7 +300,8 @@ def mill():
 
 def pillar(tall):
     s = Structure(26)
-    s.turned((0, 0, 0), [(.98, -.6), (.95, .35), (.78, .45), (.72, tall - .35), (.92, tall - .15), (.92, tall), (.02, tall + .02)], 'stone', 4, math.pi / 4)
+    s.turned((0, 0, 0), [(.98, -.6), (.95, .35), (.78, .45), (.72, tall - .35), (.92, tall - .15), (.92, tall), (.02, tall + .02)],
+             'stone', 4, math.pi / 4)
     return s
 
 
@@ -312,7 +329,8 @@ def barrel():
     s = Structure(10)
     s.turned((0, 0, 0), [(.27, 0), (.33, .25), (.34, .45), (.33, .65), (.27, .90), (.25, .88), (.02, .87)], 'planks', 12)
     for height, radius in ((.18, .325), (.70, .33)):
-        s.turned((0, 0, 0), [(radius - .01, height - .03), (radius + .008, height - .03), (radius + .008, height + .03), (radius - .01, height + .03)], 'iron', 12)
+        s.turned((0, 0, 0), [(radius - .01, height - .03), (radius + .008, height - .03), (radius + .008, height + .03),
+                             (radius - .01, height + .03)], 'iron', 12)
     return s
 
 
@@ -399,21 +417,24 @@ def archery_target():
         edge = ring((0, 0), radius, 14, 0)
         for i in range(14):
             j = (i + 1) % 14
-            s.face(((0, y, 1.05), (edge[i][0], y, 1.05 + edge[i][1]), (edge[j][0], y, 1.05 + edge[j][1]), (0, y, 1.05)), look, 0, high=.4)
+            s.face(((0, y, 1.05), (edge[i][0], y, 1.05 + edge[i][1]), (edge[j][0], y, 1.05 + edge[j][1]), (0, y, 1.05)), look, 0,
+                   high=.4)
             if radius == .58:
                 s.face([(edge[k][0], depth, 1.05 + edge[k][1]) for k, depth in ((i, 0), (i, .16), (j, .16), (j, 0))], look)
-                s.face(((0, .16, 1.05), (edge[j][0], .16, 1.05 + edge[j][1]), (edge[i][0], .16, 1.05 + edge[i][1]), (0, .16, 1.05)), look)
+                s.face(((0, .16, 1.05), (edge[j][0], .16, 1.05 + edge[j][1]), (edge[i][0], .16, 1.05 + edge[i][1]),
+                        (0, .16, 1.05)), look)
     return s
 
 
 def boat():
     """Its bow lies towards the back; the water stands at its middle."""
     s = Structure(29)
-    half = lambda t: .74 * math.sin(math.pi * min(1, .20 + .80 * (1 - t))) ** .7 if t < 1 else 0
+    section = ((1.0, .42), (.86, .05), (.45, -.18), (0, -.24), (-.45, -.18), (-.86, .05), (-1.0, .42))
     rows = []
     for t in np.linspace(0, 1, 8):
-        y, wide, lift = -1.95 + 3.9 * t, .74 * (1 - max(0, (t - .35) / .65) ** 2.2) * (.82 + .18 * min(1, t * 4)), .22 * (2 * t - .8) ** 2 * (t > .4)
-        rows.append([np.array((x * wide, y, z + lift)) for x, z in ((1.0, .42), (.86, .05), (.45, -.18), (0, -.24), (-.45, -.18), (-.86, .05), (-1.0, .42))])
+        wide = .74 * (1 - max(0, (t - .35) / .65) ** 2.2) * (.82 + .18 * min(1, t * 4))
+        rises = .22 * (2 * t - .8) ** 2 * (t > .4)
+        rows.append([np.array((x * wide, -1.95 + 3.9 * t, z + rises)) for x, z in section])
     for a, b in zip(rows, rows[1:]):
         for i in range(6):
             s.face((a[i + 1], b[i + 1], b[i], a[i]), 'old timber')
@@ -431,7 +452,8 @@ def boat():
 
 def worn(s, lean, squeeze):
     """Bends a structure as time and frost do."""
-    bend = lambda p: np.array((p[0] + lean * p[2] + .06 * math.sin(p[2] * 3 + p[1] * 4), p[1] * squeeze + .05 * math.sin(p[2] * 2.2), p[2] + .12 * p[0]))
+    bend = lambda p: np.array((p[0] + lean * p[2] + .06 * math.sin(p[2] * 3 + p[1] * 4),
+                               p[1] * squeeze + .05 * math.sin(p[2] * 2.2), p[2] + .12 * p[0]))
     s.corners = [[bend(np.asarray(p)) for p in face] for face in s.corners]
     return s
 
@@ -461,5 +483,6 @@ def ruined_wall():
 
 
 THINGS = {thing.__name__: thing for thing in (
-    cottage, farmhouse, inn, smithy, mill, market_stall, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart, haystack, training_dummy,
-    archery_target, jetty, boat, standing_stone, ruined_wall, grave, tent, campfire)}
+    cottage, farmhouse, inn, smithy, mill, market_stall, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart,
+    haystack,
+    training_dummy, archery_target, jetty, boat, standing_stone, ruined_wall, grave, tent, campfire)}

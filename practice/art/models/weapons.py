@@ -6,11 +6,10 @@ from dataclasses import replace
 import numpy as np
 
 from glb import Glb
-from paints import cloth, leather, line, metal, over, plain, smooth, flat
-from pieces import Model, Piece, both, ended, tube
+from paints import flat, leather, line, metal, over, plain, smooth
+from pieces import Model, Piece, ended, tube
 
-STEEL, GOLD, BRONZE, IRON, WOOD, DARK_WOOD = (.72, .74, .78), (.84, .65, .30), (.72, .50, .26), (.42, .42, .46), (.55, .38, .23), (.36, .24, .16)
-EDGE = dict(front=(0, 1, 0))
+STEEL, GOLD, BRONZE, IRON, WOOD = (.72, .74, .78), (.84, .65, .30), (.72, .50, .26), (.42, .42, .46), (.55, .38, .23)
 
 
 def blade(colour, groove=True):
@@ -23,17 +22,19 @@ def blade(colour, groove=True):
 
 
 def rod(low, high, thick, paint, bow=0.0):
-    return tube(ended([((0, bow * math.sin(math.pi * t), low + (high - low) * t), thick, thick) for t in (0, .5, 1)]), paint, sides=7)
+    return tube(ended([((0, bow * math.sin(math.pi * t), low + (high - low) * t), thick, thick) for t in (0, .5, 1)]), paint,
+                sides=7)
 
 
 def sword(long, wide, guard, grip=.10, colour=STEEL, trim=GOLD):
-    foot = grip * .55
-    steel = [((0, 0, foot), .007, wide), ((0, 0, foot + long * .5), .0065, wide * .92), ((0, 0, foot + long * .86), .005, wide * .80), ((0, 0, foot + long), .0008, .002)]
-    return [tube(steel, blade(colour), sides=8, square=1.5, **EDGE),
-            rod(-grip * .55, foot, .0125, leather((.30, .18, .13))),
-            tube(ended([((0, 0, -grip * .55 - .030), .010, .010), ((0, 0, -grip * .55 - .018), .021, .021), ((0, 0, -grip * .55), .011, .011)]), metal(trim), sides=8),
-            tube(ended([((0, -guard, foot + .018), .008, .008, (0, 1, 0)), ((0, -guard * .8, foot + .006), .010, .012, (0, 1, 0)), ((0, 0, foot), .013, .016, (0, 1, 0)),
-                        ((0, guard * .8, foot + .006), .010, .012, (0, 1, 0)), ((0, guard, foot + .018), .008, .008, (0, 1, 0))]), metal(trim), sides=7, front=(0, 0, 1))]
+    foot, across = grip * .55, (0, 1, 0)
+    steel = [((0, 0, foot + long * up), thick, wide * share) for up, thick,
+             share in ((0, .007, 1), (.5, .0065, .92), (.86, .005, .80), (1, .0008, .08))]
+    pommel = [((0, 0, -foot - down), r, r) for down, r in ((.030, .010), (.018, .021), (0, .011))]
+    bar = [((0, side * guard, foot + up), deep, high, across) for side, up, deep, high in
+           ((-1, .018, .008, .008), (-.8, .006, .010, .012), (0, 0, .013, .016), (.8, .006, .010, .012), (1, .018, .008, .008))]
+    return [tube(steel, blade(colour), sides=8, square=1.5), rod(-foot, foot, .0125, leather((.30, .18, .13))),
+            tube(ended(pommel), metal(trim), sides=8), tube(ended(bar), metal(trim), sides=7, front=(0, 0, 1))]
 
 
 def dagger():
@@ -42,7 +43,8 @@ def dagger():
 
 def bow():
     """Its string is on the holder's side."""
-    half = [((0, .00, 0), .016, .020), ((0, -.015, .12), .012, .016), ((0, .015, .36), .010, .013), ((0, .095, .60), .008, .009), ((0, .130, .70), .007, .006), ((0, .105, .75), .003, .003)]
+    half = [((0, .00, 0), .016, .020), ((0, -.015, .12), .012, .016), ((0, .015, .36), .010, .013), ((0, .095, .60), .008, .009),
+            ((0, .130, .70), .007, .006), ((0, .105, .75), .003, .003)]
     wood = [(tuple(np.multiply(place, (1, 1, -1))), *thick) for place, *thick in half[:0:-1]] + half
     string = [((0, .128, -.70), .0022), ((0, .130, 0), .0022), ((0, .128, .70), .0022)]
     return [tube(ended(wood), leather(WOOD, seams=False), sides=7), tube(string, plain((.90, .86, .76)), sides=4),
@@ -52,9 +54,11 @@ def bow():
 def bell():
     """A hand bell with ribbons."""
     cup = [(.012, .10), (.030, .115), (.038, .15), (.046, .20), (.062, .235), (.068, .245), (.060, .240), (.040, .18), (.001, .16)]
-    return [rod(-.07, .11, .012, leather((.50, .14, .12))), tube([((0, 0, z), r, r) for r, z in cup], metal(BRONZE, GOLD, start=GOLD), sides=14),
+    return [rod(-.07, .11, .012, leather((.50, .14, .12))), tube([((0, 0, z), r, r) for r, z in cup],
+                                                                 metal(BRONZE, GOLD, start=GOLD), sides=14),
             tube(ended([((0, 0, .18), .004), ((0, 0, .24), .013), ((0, 0, .262), .010)]), metal(IRON), sides=6),
-            tube(ended([((0, 0, -.07), .012, .003), ((.01, .01, -.16), .018, .003), ((.0, .02, -.26), .014, .003)]), plain((.78, .24, .20)), sides=6)]
+            tube(ended([((0, 0, -.07), .012, .003), ((.01, .01, -.16), .018, .003), ((.0, .02, -.26), .014, .003)]),
+                 plain((.78, .24, .20)), sides=6)]
 
 
 def fan():
@@ -71,13 +75,16 @@ def fan():
             painted = over(painted, smooth(1, .8, np.hypot((side - at) * .22, r - .22 - .02 * at) / size), (.82, .32, .34))
         return over(painted, .8 * line(r, .17 + .03 * np.sin(side * 5), .004), (.30, .40, .30))
     front = Piece(rows, paint, closed=False)
-    return [front, Piece(rows[:, ::-1] + (-.001, 0, 0), paint, closed=False, twin=front), rod(-.07, .06, .011, leather((.42, .16, .14)))] \
-        + [tube([((.004, 0, 0), .005), ((.004, math.sin(a) * .30, math.cos(a) * .30), .004)], plain((.42, .16, .14)), sides=4) for a in (angles[0], angles[-1])]
+    return [front, Piece(rows[:, ::-1] + (-.001, 0, 0), paint, closed=False, twin=front),
+            rod(-.07, .06, .011, leather((.42, .16, .14)))] \
+        + [tube([((.004, 0, 0), .005), ((.004, math.sin(a) * .30, math.cos(a) * .30), .004)], plain((.42, .16, .14)),
+                sides=4) for a in (angles[0], angles[-1])]
 
 
 def shield():
     """Round, with an iron boss; worn on the arm."""
-    profile = [(.002, .045), (.045, .042), (.06, .022), (.20, .012), (.285, -.012), (.300, -.020), (.302, -.032), (.28, -.030), (.002, -.008)]
+    profile = [(.002, .045), (.045, .042), (.06, .022), (.20, .012), (.285, -.012), (.300, -.020), (.302, -.032), (.28, -.030),
+               (.002, -.008)]
 
     def paint(c):
         r = np.hypot(c.y, c.z)
@@ -90,19 +97,24 @@ def shield():
 
 def hammer():
     return [rod(-.08, .30, .014, leather(WOOD, seams=False)),
-            tube(ended([((0, -.085, .31), .026, .026, (0, 1, 0)), ((0, -.05, .31), .030, .030, (0, 1, 0)), ((0, .05, .31), .030, .030, (0, 1, 0)), ((0, .09, .31), .014, .028, (0, 1, 0))]),
+            tube(ended([((0, -.085, .31), .026, .026, (0, 1, 0)), ((0, -.05, .31), .030, .030, (0, 1, 0)),
+                        ((0, .05, .31), .030, .030, (0, 1, 0)), ((0, .09, .31), .014, .028, (0, 1, 0))]),
                  metal(IRON), sides=8, square=.5, front=(0, 0, 1))]
 
 
 def sabre():
-    steel = [((0, .00, .05), .006, .020), ((0, -.012, .30), .006, .022), ((0, .005, .55), .005, .024), ((0, .055, .74), .001, .003)]
-    return [tube(steel, blade((.62, .62, .64), False), sides=8, square=1.5, **EDGE), rod(-.05, .05, .013, leather((.25, .17, .13))),
-            tube(ended([((0, -.045, .05), .008, .010, (0, 1, 0)), ((0, .045, .05), .008, .010, (0, 1, 0))]), metal(BRONZE), sides=7, front=(0, 0, 1))]
+    steel = [((0, .00, .05), .006, .020), ((0, -.012, .30), .006, .022), ((0, .005, .55), .005, .024),
+             ((0, .055, .74), .001, .003)]
+    return [tube(steel, blade((.62, .62, .64), False), sides=8, square=1.5),
+            rod(-.05, .05, .013, leather((.25, .17, .13))),
+            tube(ended([((0, -.045, .05), .008, .010, (0, 1, 0)), ((0, .045, .05), .008, .010, (0, 1, 0))]), metal(BRONZE),
+                 sides=7, front=(0, 0, 1))]
 
 
 WEAPONS = {
-    'short_sword': lambda: sword(.58, .026, .075), 'long_sword': lambda: sword(.82, .027, .10, .12), 'great_sword': lambda: sword(1.18, .042, .16, .26),
-    'twin_daggers': dagger, 'hunting_bow': bow, 'bronze_bell': bell, 'paper_fan': fan, 'round_shield': shield,
+    'short_sword': lambda: sword(.58, .026, .075), 'long_sword': lambda: sword(.82, .027, .10, .12),
+    'great_sword': lambda: sword(1.18, .042, .16, .26), 'twin_daggers': dagger, 'hunting_bow': bow, 'bronze_bell': bell,
+    'paper_fan': fan, 'round_shield': shield,
 }
 
 

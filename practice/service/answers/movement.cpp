@@ -94,8 +94,9 @@ void use_skill(Player& player, const UseSkill& p) {
     const int price = 10 + 2 * level;
     if (character.sp < price) return player.line.mistake("uses skill %d for %d of %d SP", p.skill, price, character.sp);
 
-    Monster* monster = p.target ? victim(player, p.target, REACH) : nullptr;
-    if (p.target && !monster) return;
+    const bool on_somebody = p.target && p.target != player.vid;
+    Monster* monster = on_somebody ? victim(player, p.target, REACH) : nullptr;
+    if (on_somebody && !monster) return;
     character.sp -= price;
     player.refresh_points();
     const int motion = int(p.skill) - character.race % 4 * SKILLS_OF_A_CLASS;

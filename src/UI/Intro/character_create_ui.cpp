@@ -39,13 +39,14 @@ CharacterCreateUI::CharacterCreateUI(const NetworkManager& session)
 
 std::unique_ptr<Control> CharacterCreateUI::choices_board() {
     // The player chooses by pressing; code only shows what holds, so a press never lets the chosen one go.
-    const auto toggle = [this](const char* picture, const char* tooltip, Signal<> pressed) {
-        button options = bottone_immagine(
-            std::string("create/") + picture,
-            {.min_size = {62, 62}, .tooltip = testo(tooltip), .pressed = std::move(pressed)}
+    const auto toggle = [this](const char* kind, const char* tooltip, auto choose, auto what) {
+        return bottone_immagine(
+            fill_text("create/%s_btn", kind),
+            {.min_size = {62, 62}, .tooltip = testo(tooltip), .pressed = {this, choose, what}}
         );
-        return options;
     };
+    constexpr auto SEX = &CharacterCreateUI::_select_sex;
+    constexpr auto SHAPE = &CharacterCreateUI::_select_shape;
     auto kingdom = std::make_unique<KingdomRow>();
     return panel{.style = stile_pannello("ambra/panel_sel_left.png")}(column{.gap = 6}(
         titolo({.text = testo("CHARACTER_CREATE_MODE"), .font_size = 22}),
@@ -53,11 +54,11 @@ std::unique_ptr<Control> CharacterCreateUI::choices_board() {
         each(NUM_CLASSI, [this](int classe) { return class_card(classe); }),
         riga(),
         row{.place = centred, .gap = 6}(
-            _sexes[0] = toggle("sex_m_btn", "CHARACTER_CREATE_MALE", {this, &CharacterCreateUI::_select_sex, false}),
-            _sexes[1] = toggle("sex_w_btn", "CHARACTER_CREATE_FEMALE", {this, &CharacterCreateUI::_select_sex, true}),
+            _sexes[0] = toggle("sex_m", "CHARACTER_CREATE_MALE", SEX, false),
+            _sexes[1] = toggle("sex_w", "CHARACTER_CREATE_FEMALE", SEX, true),
             control{.min_size = {6, 0}, .pointer = Pointer::ignore},
-            _shapes[0] = toggle("shape1_btn", "CHARACTER_CREATE_APPEARANCE1", {this, &CharacterCreateUI::_select_shape, 0}),
-            _shapes[1] = toggle("shape2_btn", "CHARACTER_CREATE_APPEARANCE2", {this, &CharacterCreateUI::_select_shape, 1})
+            _shapes[0] = toggle("shape1", "CHARACTER_CREATE_APPEARANCE1", SHAPE, 0),
+            _shapes[1] = toggle("shape2", "CHARACTER_CREATE_APPEARANCE2", SHAPE, 1)
         )
     ));
 }
@@ -190,7 +191,8 @@ void CharacterCreateUI::_select_shape(int shape) {
 }
 
 void CharacterCreateUI::_abilita(bool on) {
-    for (const Ref<Button>& one : {_confirm, _cancel, _sexes[0], _sexes[1], _shapes[0], _shapes[1]}) one->disabled = !on;
+    for (const Ref<Button>& one : {_confirm, _cancel, _sexes[0], _sexes[1], _shapes[0], _shapes[1]})
+        one->disabled = !on;
     _name_input->read_only = !on;
     _pages.set_disabled(!on);
 }
@@ -257,7 +259,7 @@ void CharacterCreateUI::update(double) {
 }
 
 Rect CharacterCreateUI::arrange_figure(Rect centre) {
-    constexpr float LEAST_WIDTH = 420, GAP = 6, ROOM_WITH_KEYBOARD = 140;
+    constexpr float LEAST_WIDTH = 420, GAP = 16, ROOM_WITH_KEYBOARD = 140;
     _keyboard_lift = keyboard_lift();
     const Vec2 wanted = _bottom->wanted_size();
     const Vec2 bottom = {std::max(wanted.x, std::min(centre.size.x, LEAST_WIDTH)), wanted.y};

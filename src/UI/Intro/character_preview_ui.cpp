@@ -70,7 +70,8 @@ directional_light light_from(float pitch, float turn, Color color, float energy)
 }  // namespace
 
 CharacterPreviewUI::CharacterPreviewUI()
-    : Control(control{.name = "CharacterPreviewUI"}), _view(add(view3d{.settings = {.samples = 2, .transparent = true}})) {
+    : Control(control{.name = "CharacterPreviewUI"}),
+      _view(add(view3d{.settings = {.samples = 2, .transparent = true}})) {
     _view.add(environment{.shows_sky = false, .ambient = {1, 0.9f, 0.78f}, .ambient_energy = 0.55f});
     _camera = _view.add(camera{.field_of_view = FIELD_OF_VIEW});
     _view.add(light_from(-30, 25, {1, 0.88f, 0.7f}, 1.3f));

@@ -8,15 +8,15 @@
 #include <optional>
 #include <string>
 
-#include "engine/ui/control.h"
-#include "engine/ui/boxes.h"
 #include "engine/scene/view3d.h"
+#include "engine/ui/boxes.h"
+#include "engine/ui/control.h"
 
 class AnimationPlayer;
 
 class CharacterPreviewUI : public Control, public EveryFrame {
 public:
-    static constexpr float FEET = 0.86f;  // so far down the figure stands, as a part of the height
+    static constexpr float FEET = 0.86f;  // how far down they are, as a part of the height
 
     CharacterPreviewUI();
 

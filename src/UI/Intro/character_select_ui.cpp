@@ -249,6 +249,17 @@ void CharacterSelectUI::_on_create_pressed() {
     if (slot >= 0) create_character_requested.emit(slot);
 }
 
+bool CharacterSelectUI::world_key(const KeyEvent& event) {
+    if (!event.pressed || !is_shown(this) || _starting || _message || _code_dialog) return false;
+    if (event.key == Key::enter || event.key == Key::keypad_enter) return _on_select_pressed(), true;
+    const int way = event.key == Key::up ? -1 : event.key == Key::down ? 1 : 0;
+    int slot = selected_slot + way;
+    while (slot >= 0 && slot < NUM_SLOT && !character_in(slot)) slot += way;
+    if (way == 0 || !character_in(slot)) return false;
+    press_slot(slot, false);
+    return true;
+}
+
 bool CharacterSelectUI::esc_premuto() {
     if (!is_shown(this) || _starting) return false;
     if (_code_dialog) _chiudi_conferma();
@@ -261,18 +272,10 @@ bool CharacterSelectUI::esc_premuto() {
 void CharacterSelectUI::_show_delete_confirm(int slot) {
     if (!character_in(slot)) return;
     _chiudi_conferma();
-    const auto answer = [](const char* kind, std::string text, Signal<> pressed) {
-        return bottone(
-            kind,
-            {.min_size = {170, TOCCO}, .text = std::move(text), .font_size = 20, .pressed = std::move(pressed)}
-        );
-    };
     const auto accept = [=, this] { _accetta_codice(slot); };
-    add(_code_dialog = panel{.style = BoxStyle{.fill = {0, 0, 0, 0.6f}}}(panel{
-            .place = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 40}},
-            .min_size = {std::min(520.0f, screen.size.x - 32), 0},
-            .style = stile_pannello("ambra/panel_server.png"),
-        }(column{.gap = 12}(
+    const Place near_top = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 40}};
+    const float width = std::min(520.0f, screen.size.x - 32);
+    add(_code_dialog = buio(0.6f)(tavola({.place = near_top, .min_size = {width, 0}})(column{.gap = 12}(
             titolo({.text = testo("INPUT_PRIVATE_CODE_DIALOG_TITLE"), .font_size = 22}),
             etichetta({
                 .text = testo("INPUT_PRIVATE_CODE_DIALOG_DESCRIPTION"),
@@ -290,8 +293,8 @@ void CharacterSelectUI::_show_delete_confirm(int slot) {
                 "ambra/icon_lock_14.png"
             ),
             row{.place = centred, .gap = 14}(
-                answer("conferma", testo("UI_OK"), {this, accept}),
-                answer("indietro", interfaccia("CANCEL"), {this, &CharacterSelectUI::_chiudi_conferma})
+                risposta("conferma", testo("UI_OK"), {this, accept}),
+                risposta("indietro", interfaccia("CANCEL"), {this, &CharacterSelectUI::_chiudi_conferma})
             )
         ))));
     screen.focus = _code;

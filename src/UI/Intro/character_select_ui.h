@@ -14,7 +14,7 @@ class KingdomRow;
 class NetworkManager;
 class PopupIntro;
 
-class CharacterSelectUI : public CharacterStage, public EscapeChainWindow {
+class CharacterSelectUI : public CharacterStage, public EscapeChainWindow, public WorldInput {
 public:
     static constexpr int NUM_SLOT = 5;
     CharacterSelectUI(const NetworkManager& session, const std::string& account);
@@ -55,6 +55,7 @@ private:
     void _chiudi_conferma();
     void show_boards(bool visible);
 
+    bool world_key(const KeyEvent& event) override;  // Enter starts, up and down choose
     void arrange() override;
     Rect arrange_figure(Rect centre) override;
 

@@ -28,12 +28,12 @@ void CharacterStage::arrange() {
     centre.position.x += width + GAP;
     centre.size.x -= 2 * (width + GAP);
     const Rect figure = arrange_figure(centre);
-    const float height = std::max(120.0f, figure.size.y);
+    // It leaves room below the feet, for wide steps and low blows.
+    const float height = std::max(120.0f, figure.size.y) / CharacterPreviewUI::FEET;
     const Vec2 preview = {std::min(centre.size.x, 0.75f * height), height};
     const float middle = centre.position.x + centre.size.x / 2;
     _preview->place = exactly({{middle - preview.x / 2, figure.position.y}, preview});
     const Vec2 shadow = {0.9f * preview.x, 0.12f * preview.y};
-    const float feet = figure.position.y + CharacterPreviewUI::FEET * height;
-    _shadow->place = exactly({{middle - shadow.x / 2, feet - shadow.y / 2}, shadow});
+    _shadow->place = exactly({{middle - shadow.x / 2, figure.end().y - 0.6f * shadow.y}, shadow});
     Control::arrange();
 }

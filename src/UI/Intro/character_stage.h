@@ -11,7 +11,8 @@ protected:
     explicit CharacterStage(const control& options);
 
     // Between the boards, from the upper margin of the screen to the lower one.
-    virtual Rect arrange_figure(Rect centre) = 0;  // places what stands below the figure, and tells how much is left
+    // Places what lies below the figure, and tells how much is left for that, from its head to its feet.
+    virtual Rect arrange_figure(Rect centre) = 0;
     void arrange() override;
 
     Ref<PictureBox> _background;

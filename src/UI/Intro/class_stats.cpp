@@ -20,7 +20,8 @@ ClassStats::ClassStats(const Keys& names, const Keys& tooltips) : Grid({.columns
         });
         add(std::move(name));
         add(_bars[i] = control{.min_size = {80, 18}, .share = 1, .pointer = pointer, .tooltip = tooltip});
-        add(_numbers[i] = etichetta({.min_size = {26, 0}, .font_size = 17, .color = C_GOLD_DIM, .align = Align::right}));
+        label number = {.min_size = {26, 0}, .font_size = 17, .color = C_GOLD_DIM, .align = Align::right};
+        add(_numbers[i] = etichetta(std::move(number)));
     }
 }
 

@@ -128,6 +128,17 @@ void EmpireSelectUI::_su_scegli() {
     scelto.emit(impero);
 }
 
+bool EmpireSelectUI::world_key(const KeyEvent& event) {
+    if (!event.pressed || !is_shown(this)) return false;
+    switch (event.key) {
+        case Key::left: return step(-1), true;
+        case Key::right: return step(1), true;
+        case Key::enter:
+        case Key::keypad_enter: return _choose->press(), true;
+        default: return false;
+    }
+}
+
 bool EmpireSelectUI::esc_premuto() {
     if (!is_shown(this)) return false;
     uscita.emit();

@@ -9,7 +9,7 @@
 #include "src/UI/Intro/text_pages.h"
 #include "src/UI/escape_chain_window.h"
 
-class EmpireSelectUI : public Control, public EveryFrame, public EscapeChainWindow {
+class EmpireSelectUI : public Control, public EveryFrame, public EscapeChainWindow, public WorldInput {
 public:
     EmpireSelectUI();
 
@@ -25,6 +25,7 @@ private:
 
     void draw_atlas(const Canvas& canvas, Vec2 atlas_size) const;
     void _on_atlas(const PointerEvent& event);
+    bool world_key(const KeyEvent& event) override;  // left and right show, Enter chooses
     void update(double delta) override;
     void arrange() override;
 

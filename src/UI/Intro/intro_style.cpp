@@ -128,6 +128,22 @@ std::unique_ptr<LineEdit> campo(line_edit options, const std::string& icon) {
     return made;
 }
 
+// ---- Dialogs ----
+
+panel buio(float opacity) { return {.style = BoxStyle{.fill = {0, 0, 0, opacity}}}; }
+
+panel tavola(panel options) {
+    options.style = stile_pannello("ambra/panel_server.png");
+    return options;
+}
+
+button risposta(std::string_view kind, std::string text, Signal<> pressed) {
+    return bottone(
+        kind,
+        {.min_size = {170, TOCCO}, .text = std::move(text), .font_size = 20, .pressed = std::move(pressed)}
+    );
+}
+
 // ---- Pictures ----
 
 picture_box sfondo(const std::string& name) { return {.name = "Sfondo", .picture = tex(name), .fit = Fit::cover}; }
@@ -172,12 +188,12 @@ std::unique_ptr<Panel> barra_stat(double value, double most, Color color) {
 
 Sides margini_sicuri(float least) {
     if (!platform.mobile) return least;
-    const Rect safe = {platform.safe_area.position / screen.pixels_per_unit, platform.safe_area.size / screen.pixels_per_unit};
-    if (safe.size.x <= 0) return least;
-    const Vec2 after = screen.size - safe.end();
+    if (platform.safe_area.size.x <= 0) return least;
+    const Vec2 before = platform.safe_area.position / screen.pixels_per_unit;
+    const Vec2 after = screen.size - platform.safe_area.end() / screen.pixels_per_unit;
     return {
-        std::max(least, safe.position.x),
-        std::max(least, safe.position.y),
+        std::max(least, before.x),
+        std::max(least, before.y),
         std::max(least, after.x),
         std::max(least, after.y),
     };

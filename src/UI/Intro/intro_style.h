@@ -47,8 +47,14 @@ label titolo(label options);
 button bottone(std::string_view kind, button options);
 button scelta(button options);  // golden while it is down
 button spunta(button options);  // a check box for fingers
-button bottone_immagine(const std::string& base, button options);  // "create/prev_btn": _01, under the pointer _02, pressed _03
+// "create/prev_btn" stands for three pictures: _01, under the pointer _02, pressed _03.
+button bottone_immagine(const std::string& base, button options);
 std::unique_ptr<LineEdit> campo(line_edit options, const std::string& icon = "");
+
+// ---- Dialogs: a board over the darkened screen, of which nothing else can be used ----
+panel buio(float opacity = 0.55f);
+panel tavola(panel options = {.place = centred, .min_size = {460, 0}});
+button risposta(std::string_view kind, std::string text, Signal<> pressed);
 
 // ---- Pictures ----
 picture_box sfondo(const std::string& name);  // over the whole screen

@@ -12,10 +12,10 @@
 namespace IntroStyle {
 
 struct Classe {
-    const char* file;         // in the names of its faces
-    const char* calligrafia;  // its name as a picture, in "names/"
-    const char* chiave;       // the text with its name
-    const char* descrizione;  // a file of pages; empty: there is none
+    const char* file;          // in the names of its faces
+    const char* calligrafia;   // its name as a picture, in "names/"
+    const char* chiave;        // the text with its name
+    const char* descrizione;   // a file of pages; empty: there is none
     std::array<int, 2> razze;  // the male one and the female one; -1: there is none
     std::array<int, 4> stat;   // with which it begins, in the order of STAT_COLORI
 };

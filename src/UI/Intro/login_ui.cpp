@@ -288,36 +288,24 @@ void LoginUI::on_login_success() {
 
 void LoginUI::_chiedi_lingua(const std::string& code) {
     if (code == LocaleClient::lingua()) return;
-    const auto answer = [](const char* kind, std::string_view key, Signal<> pressed) {
-        return bottone(
-            kind,
-            {
-                .min_size = {150, TOCCO},
-                .text = LocaleClient::interfaccia(key),
-                .font_size = 20,
-                .pressed = std::move(pressed),
-            }
-        );
-    };
     if (_language_question) _language_question->free();
+    const auto keep_language = [this] { _language_question->free(); };
     add(_language_question = esc_chiudi{.name = "ConfermaLingua"}(
-            panel{.pointer = Pointer::ignore, .style = BoxStyle{.fill = {0, 0, 0, 0.55f}}},
-            panel{.place = centred, .min_size = {460, 0}, .style = stile_pannello("ambra/panel_server.png")}(
-                column{.gap = 16}(
-                    gap(0),
-                    etichetta({
-                        .text = LocaleClient::testo("LOGIN_CHANGE_LANG_CONFIRM"),
-                        .font_size = 20,
-                        .color = C_TEXT,
-                        .align = Align::centre,
-                        .wrap = true,
-                    }),
-                    row{.place = centred, .gap = 14}(
-                        answer("conferma", "YES", {this, &LoginUI::_cambia_lingua, code}),
-                        answer("indietro", "NO", {this, [this] { _language_question->free(); }})
-                    )
+            buio(),
+            tavola()(column{.gap = 16}(
+                gap(0),
+                etichetta({
+                    .text = LocaleClient::testo("LOGIN_CHANGE_LANG_CONFIRM"),
+                    .font_size = 20,
+                    .color = C_TEXT,
+                    .align = Align::centre,
+                    .wrap = true,
+                }),
+                row{.place = centred, .gap = 14}(
+                    risposta("conferma", LocaleClient::interfaccia("YES"), {this, &LoginUI::_cambia_lingua, code}),
+                    risposta("indietro", LocaleClient::interfaccia("NO"), {this, keep_language})
                 )
-            )
+            ))
         ));
 }
 

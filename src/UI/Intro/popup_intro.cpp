@@ -1,13 +1,9 @@
 #include "src/UI/Intro/popup_intro.h"
 
+#include <utility>
+
 #include "src/Chat/testi_gioco.h"
 #include "src/UI/Intro/intro_style.h"
-
-namespace {
-
-constexpr Color VEIL = {0, 0, 0, 0.55f};
-
-}  // namespace
 
 PopupIntro& PopupIntro::popup(Control& screen, const std::string& message, Callback<> al_ok) {
     auto& made = screen.add<PopupIntro>(message);
@@ -15,35 +11,34 @@ PopupIntro& PopupIntro::popup(Control& screen, const std::string& message, Callb
     return made;
 }
 
-PopupIntro::PopupIntro(const std::string& message) : Panel({.name = "PopupIntro", .style = BoxStyle{.fill = VEIL}}) {
-    add(panel{.place = centred, .min_size = {460, 0}, .style = IntroStyle::stile_pannello("ambra/panel_server.png")}(
-        column{.gap = 16}(
-            control{.pointer = Pointer::ignore},
-            messaggio = IntroStyle::etichetta({
-                .name = "Messaggio",
-                .text = message,
-                .font_size = 20,
-                .color = IntroStyle::C_TEXT,
-                .align = Align::centre,
-                .wrap = true,
-            }),
-            ok = IntroStyle::bottone(
-                "conferma",
-                {
-                    .name = "Ok",
-                    .place = centred,
-                    .min_size = {170, IntroStyle::TOCCO},
-                    .text = testo("UI_OK"),
-                    .font_size = 20,
-                    .pressed = {this, &PopupIntro::chiudi},
-                }
-            )
-        )
-    ));
+PopupIntro::PopupIntro(const std::string& message) : Panel(IntroStyle::buio()) {
+    name = "PopupIntro";
+    add(IntroStyle::tavola()(column{.gap = 16}(
+        control{.pointer = Pointer::ignore},
+        messaggio = IntroStyle::etichetta({
+            .name = "Messaggio",
+            .text = message,
+            .font_size = 20,
+            .color = IntroStyle::C_TEXT,
+            .align = Align::centre,
+            .wrap = true,
+        }),
+        row{.place = centred}(ok = IntroStyle::risposta("conferma", testo("UI_OK"), {this, &PopupIntro::chiudi}))
+    )));
+    ok->name = "Ok";
+}
+
+void PopupIntro::entered() { _had_focus = std::exchange(screen.focus, this); }
+
+bool PopupIntro::key_input(const KeyEvent& event) {
+    const bool closes = event.key == Key::enter || event.key == Key::keypad_enter || event.key == Key::space;
+    if (closes && event.pressed && !event.repeated) chiudi();
+    return closes;
 }
 
 void PopupIntro::chiudi() {
     if (freed()) return;
+    if (screen.focus == this) screen.focus = _had_focus;
     const Callback<> closed = al_ok;
     free();
     closed();

@@ -19,4 +19,10 @@ public:
 
     void chiudi();
     bool esc_premuto() override;
+
+private:
+    void entered() override;
+    bool key_input(const KeyEvent& event) override;  // Enter closes it too
+
+    Ref<Control> _had_focus;
 };

@@ -1,4 +1,4 @@
-// A panel that can be pressed anywhere, with whatever lies in it.
+// A panel that can be pressed anywhere, with whatever lies in it. It lights up under the pointer.
 #pragma once
 
 #include "engine/ui/boxes.h"
@@ -9,6 +9,11 @@ public:
         : Panel(std::move(options)), _pressed(std::move(pressed)) {}
 
 private:
+    void draw(const Canvas& canvas) const override {
+        BoxStyle shown = style;
+        if (screen.hovered == this) shown.tint = {1.3f, 1.3f, 1.3f};
+        canvas.box({{}, size()}, shown);
+    }
     bool pointer_input(const PointerEvent& event) override {
         const bool used = event.kind == PointerEvent::press && event.button == 1;
         if (used) _pressed(event.double_click);

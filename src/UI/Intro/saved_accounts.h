@@ -8,7 +8,7 @@ class SavedAccounts {
 public:
     static constexpr size_t MAX_ACCOUNT = 4;
 
-    SavedAccounts();  // as they were left
+    SavedAccounts();                                                  // as they were left
     const std::vector<std::string>& names() const { return _names; }  // the latest first
     void remember(const std::string& name);
     void forget(const std::string& name);

@@ -1,4 +1,6 @@
 // The road from the login to the door of the game, and back, with the practice service at the other end.
+#include "tests/kit/client_test.h"
+
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
@@ -9,7 +11,6 @@
 #include "src/UI/Intro/empire_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
 #include "src/UI/loading_overlay.h"
-#include "tests/kit/client_test.h"
 #include "tests/kit/test_window.h"
 
 namespace {

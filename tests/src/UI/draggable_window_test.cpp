@@ -12,9 +12,9 @@ struct Window : DraggableWindow {
     using DraggableWindow::_close_btn;
 };
 
-class WindowTest : public GameTest {
+class DraggedTest : public GameTest {
 protected:
-    WindowTest() { frame(); }
+    DraggedTest() { frame(); }
     void drag(Vec2 from, Vec2 way) {
         press(from);
         move(from + way / 2.0f);
@@ -27,7 +27,7 @@ protected:
     Window& other = layer.add<Window>();
 };
 
-TEST_F(WindowTest, IsDraggedByItsUpperEdgeAndStaysOnTheScreen) {
+TEST_F(DraggedTest, IsDraggedByItsUpperEdgeAndStaysOnTheScreen) {
     const Vec2 start = {1280 - 400, 50};
     other.visible = false;
     frame();
@@ -45,7 +45,7 @@ TEST_F(WindowTest, IsDraggedByItsUpperEdgeAndStaysOnTheScreen) {
     EXPECT_EQ(window.position(), Vec2(320, 0));
 }
 
-TEST_F(WindowTest, OneThatIsTooLargeOrScaledStaysWithinReach) {
+TEST_F(DraggedTest, OneThatIsTooLargeOrScaledStaysWithinReach) {
     other.visible = false;
     window.min_size = {1480, 900};
     window.place = top_left({});
@@ -67,7 +67,7 @@ TEST_F(WindowTest, OneThatIsTooLargeOrScaledStaysWithinReach) {
     EXPECT_FLOAT_EQ(window.scale, 708 / 200.0f);
 }
 
-TEST_F(WindowTest, TheOneThatIsShownOrGrabbedLiesOnTop) {
+TEST_F(DraggedTest, TheOneThatIsShownOrGrabbedLiesOnTop) {
     const Vec2 edge = window.on_screen({5, 5});
     EXPECT_EQ(screen.hit(edge), &other);
     window.show_window();
@@ -79,7 +79,7 @@ TEST_F(WindowTest, TheOneThatIsShownOrGrabbedLiesOnTop) {
     EXPECT_FALSE(window.visible);
 }
 
-TEST_F(WindowTest, EscapePressesTheCrossOfItsBoard) {
+TEST_F(DraggedTest, EscapePressesTheCrossOfItsBoard) {
     int closed = 0;
     window.add(Kalvo2Ui::board{.title = "Shop", .close = {&window, [&] { ++closed; }}});
     EXPECT_TRUE(window.esc_premuto());
@@ -96,7 +96,7 @@ TEST_F(WindowTest, EscapePressesTheCrossOfItsBoard) {
     EXPECT_EQ(window.position(), before - Vec2(50, 0));
 }
 
-TEST_F(WindowTest, FingersMayMissTheCrossALittle) {
+TEST_F(DraggedTest, FingersMayMissTheCrossALittle) {
     platform.mobile = true;
     int closed = 0;
     other.add(Kalvo2Ui::board{.title = "Shop", .close = {&other, [&] { ++closed; }}});
@@ -107,6 +107,19 @@ TEST_F(WindowTest, FingersMayMissTheCrossALittle) {
         release(corner - miss);
     }
     EXPECT_EQ(closed, 2);
+}
+
+TEST_F(DraggedTest, OneThatCoversTheScreenLeavesTheWorldToThePlayer) {
+    other.visible = false;
+    window.place = fill_parent;
+    window.pointer = Pointer::ignore;
+    window.add(Kalvo2Ui::board{.place = centred, .min_size = {200, 100}, .title = "Shop"}(
+        column{}(label{.text = "Nothing left"}, scroll{.min_size = {100, 20}}(column{}))
+    ));
+    frame();
+    EXPECT_FALSE(press({10, 10}));
+    EXPECT_FALSE(press({640 - 101, 360}));
+    for (const float height : {320, 340, 370}) EXPECT_TRUE(press({640, height}) && release({640, height}));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "src/Client/game_client.h"
 #include "src/UI/Intro/login_ui.h"
+#include "src/World/building_loader.h"
 #include "tests/kit/user_data_test.h"
 
 namespace {
@@ -36,8 +37,6 @@ TEST_F(LoadingTest, BarNeverGoesBack) {
     EXPECT_EQ(overlay.tint->a, 1);
 }
 
-struct Houses : Node, LoadsSlowly {};
-
 TEST_F(LoadingTest, FollowsTheWayIntoTheGame) {
     overlay.show_ingresso("Ada");
     frame();
@@ -50,7 +49,7 @@ TEST_F(LoadingTest, FollowsTheWayIntoTheGame) {
 
     Node& world = gc.add<Node>("WorldManager");
     world.add<Node>("Player");
-    auto& houses = world.add<Houses>();
+    auto& houses = world.add<BuildingLoader>(gc.map_manager);
     frame();
     EXPECT_EQ(shown(), "56% LOADING_RACES");
     houses.completato = true;

@@ -1,0 +1,129 @@
+"""How animals on four legs move: their feet are put where they belong, and the rest sways a little."""
+import math
+
+import numpy as np
+
+from beasts import rig_of
+from rig import Clip, Reach, degrees, keyed, moved
+
+# When each foot touches the ground, as a part of the clip.
+WALK = {'hind_l': 0, 'front_l': .25, 'hind_r': .5, 'front_r': .75}
+GALLOP = {'hind_l': 0, 'hind_r': .10, 'front_l': .48, 'front_r': .60}
+GAITS = {'walk': (1.05, .34), 'run': (.46, .85)}               # seconds, and how long a step is for each metre of its height
+
+LIMP = {'arm_l': (-24, 0, 0), 'fore_l': (-14, 0, 0), 'hand_l': (30, 0, 0), 'arm_r': (14, 0, 0), 'fore_r': (-20, 0, 0),
+        'hand_r': (30, 0, 0),
+        'thigh_l': (-18, 0, 0), 'calf_l': (14, 0, 0), 'foot_l': (10, 0, 0), 'thigh_r': (14, 0, 0), 'calf_r': (10, 0, 0)}
+
+
+class BeastMoves:
+    def __init__(self, beast):
+        self.beast, self.rig = beast, rig_of(beast)
+        self.tall = beast.body[3][1]
+        self.at_rest = self.wait().pose(0)
+
+    def clips(self):
+        gaits = GAITS | self.beast.gaits
+        return {'wait': self.wait(), 'walk': self.walk(*gaits['walk']), 'run': self.run(*gaits['run']),
+                'attack': self.attack(), 'front_damage': self.hurt(), 'dead': self.dead()}
+
+    def pose(self, offset=(0, 0, 0), feet=None, lifted=None, **turns):
+        """All lengths count in its height. feet = {'front_l': (forward, up[, aside])} from where the foot rests, lifted: by how
+        many degrees its heel is."""
+        reach = []
+        for leg, joints, *_ in self.beast.legs:
+            for side, s in (('_l', 1), ('_r', -1)):
+                forward, up, aside = (*(feet or {}).get(leg + side, (0, 0)), 0)[:3]
+                pitch = (lifted or {}).get(leg + side, 0)
+                ankle, toe = (np.array((0, *joint)) for joint in joints[3:])
+                tip = toe + (s * (joints[0] + aside * self.tall), -forward * self.tall, up * self.tall)
+                reach.append(Reach(leg + side, tuple(tip - moved(degrees(pitch), toe - ankle)), (pitch, 0, 0)))
+        return self.rig.pose(np.array(offset) * self.tall, turns, reach)
+
+    def wait(self):
+        def pose(t):
+            breath, slow = math.sin(4 * math.pi * t), math.sin(2 * math.pi * t)
+            return self.pose((0, 0, -.014 + .006 * breath), neck=(4 + 2 * breath, 0, 5 * slow),
+                             head=(-3 - 2 * breath, 0, 6 * slow),
+                             jaw=(3 + 3 * breath, 0, 0), tail=(0, 0, 9 * slow), brush=(0, 0, 12 * math.sin(2 * math.pi * t - .8)))
+        return Clip(3.0, pose, 8)
+
+    # ---- going
+
+    @staticmethod
+    def steps(t, stride, lift, touches, contact):
+        """Where the feet are at that moment. contact: for which part of the time each stands on the ground."""
+        feet, lifted = {}, {}
+        for foot, touch in touches.items():
+            u = (t - touch) % 1
+            if u < contact:
+                part = u / contact
+                feet[foot], lifted[foot] = (stride * (.5 - part), 0), 24 * max(0, part - .75) / .25
+            else:
+                part = (u - contact) / (1 - contact)
+                eased = part * part * (3 - 2 * part)
+                feet[foot] = stride * (eased - .5), lift * math.sin(math.pi * part)
+                lifted[foot] = 24 * (1 - part) + 40 * math.sin(math.pi * min(1, part * 1.35))
+        return feet, lifted
+
+    def walk(self, length, stride):
+        def pose(t):
+            sway, bob = math.sin(2 * math.pi * t), math.sin(4 * math.pi * t)
+            return self.pose((0, 0, -.018 + .009 * bob), *self.steps(t, stride, .11, WALK, .64), hips=(0, 0, 4 * sway),
+                             spine=(0, 0, -4 * sway), chest=(0, 0, -3 * sway), neck=(7 + 2 * bob, 0, 2 * sway),
+                             head=(-5, 0, 2 * sway),
+                             tail=(-4, 0, 10 * sway), brush=(0, 0, 14 * math.sin(2 * math.pi * t - 1)))
+        return Clip(length, pose, 16)
+
+    def run(self, length, stride):
+        """A gallop: the back bends and stretches."""
+        def pose(t):
+            rock, late = math.sin(2 * math.pi * t), math.sin(2 * math.pi * t - 1)
+            return self.pose((0, 0, -.024 + .09 * math.cos(2 * math.pi * t)), *self.steps(t, stride, .20, GALLOP, .34),
+                             hips=(10 * rock, 0, 0), spine=(-12 * rock, 0, 0), chest=(-3 * rock, 0, 0), neck=(6 + 8 * rock, 0, 0),
+                             head=(-6 - 3 * rock, 0, 0), jaw=(12, 0, 0), tail=(-22 + 13 * rock, 0, 0),
+                             brush=(-8 + 14 * late, 0, 0))
+        return Clip(length, pose, 20)
+
+    # ---- fighting
+
+    def attack(self):
+        crouched = self.pose((0, .10, -.14), chest=(6, 0, 0), neck=(16, 0, 0), head=(-22, 0, 0), jaw=(12, 0, 0), tail=(-20, 0, 0))
+        up, down = self.bite() if self.beast.bites else self.paw_stroke()
+        return keyed((0, self.at_rest), (.26, crouched, 'settle'), (.44, up, 'strike'), (.54, down, 'strike'), (.66, down, 'even'),
+                     (1.0, self.at_rest), rate=20)
+
+    def bite(self):
+        leap = self.pose((0, -.32, .06), {'front_l': (.30, .16), 'front_r': (.34, .10)}, {'front_l': 30, 'front_r': 24},
+                         hips=(-8, 0, 0),
+                         spine=(-6, 0, 0), neck=(-8, 0, 0), head=(-4, 0, 0), jaw=(38, 0, 0), tail=(-28, 0, 0))
+        snap = self.pose((0, -.36, -.04), {'front_l': (.30, 0), 'front_r': (.34, 0)}, neck=(14, 0, 10), head=(6, 0, 8),
+                         tail=(-10, 0, 0))
+        return leap, snap
+
+    def paw_stroke(self):
+        """It rises, and comes down with one paw before the other."""
+        risen = self.pose((0, .06, .10), {'front_l': (.10, .42), 'front_r': (.26, .80)}, {'front_l': 40, 'front_r': 10},
+                          hips=(-30, 0, -6),
+                          spine=(-12, 0, 0), neck=(16, 0, 0), head=(14, 0, 0), jaw=(34, 0, 0))
+        struck = self.pose((0, -.16, -.06), {'front_l': (.10, 0), 'front_r': (.36, .04, -.12)}, hips=(2, 0, 8), spine=(4, 0, 8),
+                           neck=(10, 0, 6), head=(4, 0, 0), jaw=(10, 0, 0))
+        return risen, struck
+
+    def hurt(self):
+        flinch = self.pose((0, .14, -.10), neck=(-14, 0, 16), head=(-12, 10, 14), jaw=(24, 0, 0), tail=(20, 0, 0), spine=(0, 6, 6))
+        return keyed((0, self.at_rest), (.09, flinch, 'settle'), (.18, flinch, 'even'), (.48, self.at_rest), rate=18)
+
+    def dead(self):
+        """Its legs give way and it falls on its side."""
+        flinch = self.pose((0, .10, -.10), neck=(-16, 0, 12), head=(-10, 0, 10), jaw=(28, 0, 0))
+        sinking = self.pose((0, .04, -.42), {'front_l': (-.10, 0), 'front_r': (.08, 0)}, neck=(20, 0, 0), head=(10, 0, 0),
+                            jaw=(14, 0, 0),
+                            hips=(0, 10, 0))
+        girth = max(ring[2] for ring in self.beast.body)
+        on_ground = np.array((.10 * self.tall, 0, girth * .92 - self.rig.bones['hips'].start[2]))
+        lying = self.rig.pose(on_ground, LIMP | {'hips': (0, 86, 0), 'neck': (0, 6, -6), 'head': (6, 8, -6), 'jaw': (14, 0, 0)})
+        bounced = self.rig.pose(on_ground + (0, 0, .04 * self.tall),
+                                LIMP | {'hips': (0, 76, 0), 'neck': (0, -8, -6), 'head': (6, -6, 0), 'jaw': (20, 0, 0)})
+        return keyed((0, self.at_rest), (.12, flinch, 'settle'), (.42, sinking), (.68, lying, 'strike'), (.78, bounced, 'settle'),
+                     (.90, lying, 'strike'), (1.3, lying, 'even'), rate=18)

@@ -1,0 +1,42 @@
+"""Where the files of the practice world go, and how a figure with bones becomes one."""
+import json
+import os
+import re
+
+import numpy as np
+from PIL import Image
+
+from glb import Glb
+from rig import tracks
+
+CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
+HEADS = {'Bip01 Head': 1.07}              # a little larger than in life: faces are what one looks at
+
+
+def path_to(path):
+    path = os.path.join(CONTENT, path)
+    os.makedirs(os.path.dirname(path), exist_ok=True)
+    return path
+
+
+def write_json(path, table):
+    short_list = re.compile(r'\[[^][{}]*\]')                   # stays in one line
+    text = short_list.sub(lambda found: re.sub(r'\s+', ' ', found[0]), json.dumps(table, indent=1))
+    with open(path_to(path), 'w') as file:
+        file.write(text + '\n')
+
+
+def write_picture(path, picture):
+    pixels = np.rint(np.clip(picture[::-1], 0, 1) * 255).astype(np.uint8)
+    Image.fromarray(pixels).save(path_to(path), quality=86, subsampling=0, optimize=True)
+
+
+def write_figure(path, rig, model=None, picture=None, clips={}, size=1.0, sizes={}):
+    """Without a model it only has bones and clips. sizes: see Glb.skeleton."""
+    file = Glb(size)
+    skin, nodes = file.skeleton(rig.written(), sizes)
+    if model:
+        file.mesh('m0_body', model.surface(rig), file.material('body', file.texture(picture)), skin)
+    for name, clip in clips.items():
+        file.clip(name, tracks(rig, clip), nodes)
+    file.save(path_to(path))

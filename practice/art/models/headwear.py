@@ -1,0 +1,90 @@
+"""What is worn on the head. Players find some of it under the numbers of their hair."""
+import numpy as np
+
+from body import on_head
+from paints import flat, leather, noise, plain
+from pieces import Piece, both, ended, nudged, strand, tube
+
+AROUND = np.linspace(90, 450, 21)
+OVER_HAIR = ((1.785, .050), (1.805, .056), (1.818, .074), (1.843, .060), (1.862, .030), (1.870, 0))    # the top of a cap: see shell()
+
+
+def shell(heights, paint, closed=True):
+    """Goes around the skull: (height, how far it stands off). Above the crown it is drawn together."""
+    rows = np.array([on_head(min(height, 1.818), AROUND, off) + (0, 0, max(0, height - 1.818)) for height, off in heights])
+    if closed:
+        rows[-1] = rows[-1].mean(0)
+    return Piece(rows, paint, ['head'])
+
+
+def disc(rows, paint, warp=None, detail=1.0):
+    """Rings around the head: (height, half width, half depth)."""
+    return tube([((0, .004, height), wide, deep) for height, wide, deep in rows], paint, ['head'], 20, warp=warp, detail=detail)
+
+
+def headband(paint, height=1.752, high=.018):
+    return shell(((height - high, .010), (height - high, .021), (height, .021), (height, .010)), paint, closed=False)
+
+
+def hood(paint, lining):
+    """Open in front, with a hem that stands off the face."""
+    angles = np.linspace(-58, 238, 19)
+    outline = ((1.575, .046, -.02), (1.62, .044, 0), (1.68, .042, 0), (1.735, .043, .006), (1.775, .045, .022),
+               (1.803, .036, .036),
+               (1.818, .002, .046))
+    rows = np.array([on_head(height, angles, off) + (0, 0, lift) for height, off, lift in outline])
+    inside = (rows - (0, 0, 1.69)) * .93 + (0, .002, 1.69)
+    return [Piece(rows, paint, ['head'], closed=False), Piece(inside[:, ::-1], lining, ['head'], closed=False, detail=.5)]
+
+
+def broad_hat(paint, band):
+    """Pulled low, with its brim turned up at the sides."""
+    crown = [(1.744, .215, .235), (1.750, .225, .245), (1.760, .150, .165), (1.768, .105, .128), (1.800, .100, .122),
+             (1.880, .088, .108),
+             (1.900, .060, .075), (1.902, .001, .001)]
+    turned_up = lambda ring, i, angles: nudged(ring, z=(.045, .045, .020, 0)[min(i, 3)] * np.cos(angles) ** 2)
+    below = [(1.750, .100, .120), (1.752, .215, .235)]
+    return [disc(crown, paint, turned_up), disc(below, paint, lambda ring, i, angles: turned_up(ring, 3 * (1 - i), angles), .4),
+            disc([(1.772, .108, .131), (1.798, .105, .128)], band)]
+
+
+# ---------------------------------------------------------------- for players
+
+def straw(c):
+    """Plaited in rings."""
+    return flat((.84, .70, .42), c) * (.80 + .16 * np.sin(c.along * 330) + .20 * noise(c.place, 60, 3))[..., None]
+
+
+def straw_hat():
+    """Wide and pointed, for the fields."""
+    cone = [(1.742, .245, .265), (1.748, .250, .270), (1.800, .150, .165), (1.862, .050, .058), (1.885, .001, .001)]
+    below = [(1.746, .245, .265), (1.800, .100, .120)]
+    return [disc(cone, straw), disc(below, straw, detail=.4), disc([(1.786, .181, .198), (1.800, .155, .170)],
+                                                                   plain((.62, .20, .15)))]
+
+
+def leather_cap():
+    """With flaps over the ears."""
+    hide = leather((.46, .29, .18))
+    cap = shell(((1.722, .018), (1.722, .040), (1.745, .046), *OVER_HAIR), hide)
+    flap = [((.118, .010, 1.735), .012, .044), ((.124, .010, 1.690), .012, .040), ((.112, .004, 1.640), .010, .024)]
+    return [cap] + both([tube(ended(flap), hide, ['head'], 8)])
+
+
+def wreath():
+    """Leaves and flowers."""
+    leaf, parts = plain((.34, .50, .24), .3), []
+    for i in range(18):
+        place, ahead = on_head(1.770, np.array([20.0 * i, 20.0 * i + 24]), .036)
+        wave = (-1) ** i
+        parts.append(strand(place, (place + ahead) / 2 + (0, 0, .022 * wave), ahead + (0, 0, .012 * wave), .016, leaf, ['head'],
+                            .4, 4, 4,
+                            front=(0, 0, 1)))
+    for i, colour in enumerate(((.90, .52, .56), (.95, .90, .78), (.92, .76, .34)) * 3):
+        place = on_head(1.778, np.array([40.0 * i + 10]), .050)[0]
+        parts.append(tube(ended([(place - (0, 0, .014), .012), (place, .019), (place + (0, 0, .012), .012)]), plain(colour),
+                          ['head'], 7))
+    return parts
+
+
+HATS = {1: straw_hat, 2: leather_cap, 3: wreath}

@@ -1,0 +1,126 @@
+"""What all moves of people are made of: ways to stand, to strike and to walk.
+
+Hands and feet are told where to be, in metres, and what they hold where to point. The man's right is -x, and he looks along -y."""
+import math
+
+import numpy as np
+
+from rig import Clip, Reach, keyed
+
+ANKLE = .095
+FEET = {'left': (.115, -.02), 'right': (-.115, .03)}
+LUNGE = {'left': (.13, -.36), 'right': (-.15, .30)}
+BACK = {'left': (.13, .05), 'right': (-.17, .26)}
+
+ARMS_DOWN = dict(right=(-.27, -.05, .945), left=(.27, -.03, .945))
+QUICK, STEADY, HEAVY = (.17, .28, .40, .72), (.20, .32, .43, .80), (.30, .42, .54, 1.0)     # of a blow: see Style.blow
+
+
+class Poses:
+    def __init__(self, rig, woman):
+        self.rig, self.woman = rig, woman
+
+    def pose(self, offset=(0, 0, -.015), feet=FEET, left=None, right=None, blade=None, other=None, bends=None, **turns):
+        """left and right: where the wrists are; blade and other: where the things in the right and the left hand point. The rest:
+        how bones are turned, by name."""
+        narrow = .84 if self.woman else 1
+        reach = [Reach('leg' + side, (feet[word][0] * narrow, feet[word][1], ANKLE + max(0, offset[2])), (0, 0, turn))
+                 for side, word, turn in (('_l', 'left', 14), ('_r', 'right', -20))]
+        if left is not None:
+            reach.append(Reach('arm_l', left, blade=other))
+        if right is not None:
+            reach.append(Reach('arm_r', right, blade=blade, bends=bends))
+        return self.rig.pose(offset, turns, reach)
+
+    def wound(self, **more):
+        """Weight on the right leg, turned away to draw back."""
+        return self.pose((-.02, .07, -.07), BACK, **dict(
+            hips=(-3, 0, -16), spine=(-3, 0, -12), chest=(-4, 0, -22), neck=(2, 0, 20), head=(2, 0, 22), cape=(4, 0, -6),
+            left=(.26, -.34, 1.28)) | more)
+
+    def lunged(self, deep=.13, **more):
+        """A long step forward, so many metres lower."""
+        return self.pose((0, -.10, -deep), LUNGE, **dict(
+            hips=(8, 0, 12), spine=(6, 0, 12), chest=(8, 0, 20), neck=(-4, 0, -18), head=(-6, 0, -20), cape=(12, 0, 8),
+            train=(12, 0, 0),
+            left=(.44, .16, 1.15)) | more)
+
+    def breathing(self, length, right, left, blade=None, other=None, feet=FEET, **leaning):
+        """Stands there. leaning: how bones are turned in the middle of it."""
+        def pose(t):
+            breath, slow = math.sin(2 * math.pi * t), math.sin(2 * math.pi * t - .9)
+            turns = dict(spine=(1 + .8 * breath, 0, 0), chest=(1 - 1.6 * breath, 0, 0), neck=(2, 0, 0),
+                         head=(-2 + .8 * slow, 0, 2.5 * slow), cape=(2 + 1.5 * slow, 0, 0), train=(2 + 2 * breath, 0, 0))
+            for name, angles in leaning.items():
+                turns[name] = tuple(np.add(turns[name], angles))
+            up = np.array((0, 0, .006 * breath))
+            return self.pose((.012 * slow, 0, -.022 + .005 * breath), feet, np.add(left, up), np.add(right, up), blade, other,
+                             **turns)
+        return Clip(length, pose, 8)
+
+    def idle(self):
+        return self.breathing(3.2, **ARMS_DOWN, chest=(0, 0, -3))
+
+    # ---- going
+
+    def walk(self):
+        def arms(swing):
+            return dict(arm_l=(2 + 20 * swing, 12, 0), arm_r=(2 - 20 * swing, -12, 0), fore_l=(-20 + 8 * swing, 0, 8),
+                        fore_r=(-20 - 8 * swing, 0, -8))
+        return self.gait(1.0, stride=.62, contact=.60, lift=.09, lean=2, drop=-.03, arms=arms, rate=15)
+
+    def run(self):
+        def arms(swing):
+            return dict(arm_l=(8 + 44 * swing, 16, 0), arm_r=(8 - 44 * swing, -16, 0), fore_l=(-78 + 22 * swing, 0, 16),
+                        fore_r=(-78 - 22 * swing, 0, -16), hand_r=(50, 0, 0))
+        return self.gait(.56, stride=.92, contact=.30, lift=.30, lean=10 if self.woman else 12, drop=-.055, arms=arms, rate=25)
+
+    def gait(self, length, stride, contact, lift, lean, drop, arms, rate):
+        """stride: how far a foot goes back on the ground; contact: for which part of the time it stands there."""
+        def pose(t):
+            t -= .25                                           # a foot touches the ground a quarter through, the other one later
+            turn = 2 * math.pi * t
+            swing, bob = math.cos(turn), math.cos(2 * turn - 2 * math.pi * contact)
+            turns = dict(hips=(lean, 5 * math.sin(turn) if self.woman else 0, 9 * swing), spine=(lean * .3, 0, -6 * swing),
+                         chest=(lean * .3, 0, -13 * swing), neck=(-lean * .6, 0, 4 * swing), head=(-lean * .8, 0, 6 * swing),
+                         cape=(lean * 3.2 + 4 * bob, 0, 3 * swing),
+                         train=(lean * 1.6 + 8 * math.cos(2 * turn - 1.4), 0, 5 * math.cos(turn - .6)))
+            reach = []
+            for side, s, start in (('_l', 1, 0), ('_r', -1, .5)):
+                back, up, pitch = step((t + start) % 1, stride, contact, lift)
+                reach.append(Reach('leg' + side, (s * (.085 if lift > .15 else .10), back, ANKLE + up), (pitch, 0, s * 5)))
+            return self.rig.pose((0, 0, drop - .08 * lift * bob), turns | arms(swing), reach)
+        return Clip(length, pose, rate)
+
+
+def step(u, stride, contact, lift):
+    """Where a foot is: how far back, how high, and how far its heel has risen, in degrees."""
+    if u < contact:
+        part = u / contact
+        rolls = max(0, (part - .6) / .4) ** 1.3                # onto the toes, before it leaves the ground
+        return stride * (part - .46), .085 * rolls, -14 * max(0, 1 - part * 4) + 42 * rolls
+    part = (u - contact) / (1 - contact)
+    eased = part * part * (3 - 2 * part)
+    up = .085 * (1 - part) + lift * math.sin(math.pi * min(1, part * 1.06)) * (1.15 - .45 * part)
+    return stride * (.54 - eased), up, 42 + 34 * math.sin(math.pi * min(1, part * 1.7)) - 56 * eased
+
+
+class Style(Poses):
+    """A way to fight: how one waits, and the blows."""
+
+    def __init__(self, rig, woman):
+        super().__init__(rig, woman)
+        self.clips, self.hits = {}, {}                         # hits: seconds until a blow lands
+        self.learn()
+
+    def ready(self, *place, **more):
+        self.clips['wait'] = self.breathing(*place, **more)
+        self.at_rest = self.clips['wait'].pose(0)
+
+    def blow(self, name, times, *stages):
+        """Draws back, strikes faster and faster, swings out and comes back: three poses, and when each is reached."""
+        drawn, hit, out = stages
+        self.hits[name] = times[1]
+        self.clips[name] = keyed((0, self.at_rest), (times[0], drawn, 'settle'), (times[1], hit, 'strike'),
+                                 (times[2], out, 'settle'),
+                                 (times[2] + .06, out, 'even'), (times[3], self.at_rest), rate=24)

@@ -1,0 +1,119 @@
+"""What people do apart from fighting: they are chosen, use skills and show their feelings."""
+import math
+
+import numpy as np
+
+from fighting import Bow
+from poses import Poses
+from rig import STILL, Clip, degrees, keyed, mix, moved, times
+
+# Feelings that look alike: the clip, and the client's other words for it.
+SAME = {
+    'action_cheers_1': 'action_cheers_2 action_cheerup action_joy', 'action_congratulation': 'action_forgive',
+    'action_dance_1': 'action_dance_2 action_dance_3 action_dance_4 action_dance_5 action_dance_6',
+    'action_sad': 'action_shy', 'action_banter': 'action_attractive',
+    'action_kiss': ' '.join(f'action_{kiss}_with_{who}' for kiss in ('kiss', 'french_kiss') for who in ('warrior', 'assassin',
+                                                                                                        'sura', 'shaman')),
+}
+
+
+class Scenes(Poses):
+    def clips(self):
+        self.wait = self.idle()
+        self.at_rest = self.wait.pose(0)
+        feelings = self.feelings()
+        again = {name: feelings[clip] for clip, names in SAME.items() for name in names.split()}
+        return {'intro_wait': self.wait, 'intro_selected': self.chosen()} | self.skills() | feelings | again
+
+    def told(self, *keys, rate=15):
+        """From rest and back to it."""
+        return keyed((0, self.at_rest), *keys[:-1], (keys[-1], self.at_rest), rate=rate)
+
+    def arms_up(self):
+        return self.pose((0, 0, 0), right=(-.24, -.10, 1.90), blade=(0, -.1, 1), left=(.24, -.10, 1.90), chest=(-10, 0, 0),
+                         head=(-16, 0, 0))
+
+    def gathered(self):
+        return self.pose((0, 0, -.12), right=(-.14, -.36, 1.06), blade=(0, -.5, .8), left=(.14, -.36, 1.06), spine=(8, 0, 0),
+                         chest=(10, 0, 0))
+
+    def chosen(self):
+        """A salute with the weapon, and a nod."""
+        salute = self.pose((0, 0, 0), right=(-.14, -.36, 1.60), blade=(.1, -.25, 1), left=(.22, -.10, 1.02), chest=(-6, 0, 8),
+                           head=(-6, 0, 0))
+        nod = self.pose((0, -.02, -.03), right=(-.08, -.30, 1.26), blade=(.5, -.2, .9), left=(.24, -.02, .96), spine=(8, 0, 0),
+                        chest=(10, 0, 0),
+                        head=(12, 0, 0))
+        return self.told((.45, salute, 'settle'), (1.1, salute, 'even'), (1.5, nod), (1.9, nod, 'even'), 2.4)
+
+    # ---- skills
+
+    def skills(self):
+        gathered, up = self.gathered(), self.arms_up()
+        push = self.lunged(.16, right=(-.10, -.58, 1.34), blade=(0, -.5, .85), left=(.12, -.56, 1.34), chest=(8, 0, 0))
+        drawn = self.wound(right=(-.30, .06, 1.20), blade=(0, -.5, .8), left=(.22, -.02, 1.20))
+        leap = self.pose((0, -.05, .34), {'left': (.12, -.10), 'right': (-.12, .22)}, right=(-.12, .04, 1.92), blade=(0, .8, .5),
+                         left=(.06, 0, 1.86), chest=(-18, 0, 0))
+        smash = self.lunged(.30, right=(0, -.46, .96), blade=(0, -.9, -.3), left=(.12, -.38, .92), chest=(26, 0, 0))
+        return {
+            'skill_strike': self.told((.22, gathered), (.50, leap, 'settle'), (.68, smash, 'strike'), (.95, smash, 'even'), 1.35,
+                                      rate=20),
+            'skill_whirl': Clip(1.0, self.whirl, 24),
+            'skill_cast': self.told((.35, drawn, 'settle'), (.50, drawn, 'even'), (.62, push, 'strike'), (.95, push, 'even'), 1.3,
+                                    rate=20),
+            'skill_bless': self.told((.35, gathered), (.75, up, 'settle'), (1.10, up, 'even'), 1.5),
+            'skill_shot': Bow(self.rig, self.woman).clips['attack'],
+        }
+
+    def whirl(self, t):
+        """Once around, with the blade held out."""
+        held_out = self.pose((0, 0, -.10), right=(-.62, -.16, 1.22), blade=(-.95, -.3, 0), left=(.50, -.06, 1.24), spine=(6, 0, 0),
+                             chest=(4, 0, -10))
+        pose = mix(self.at_rest, held_out, min(1, 6 * t, 5 * (1 - t)))
+        turn, hips = degrees(0, 0, 360 * min(1, t / .8) ** 1.2), np.array(self.rig.bones['hips'].start)
+        place = moved(turn, (hips + pose['offset']) * (1, 1, 0)) + (0, 0, (hips + pose['offset'])[2])
+        return pose | {'hips': times(turn, pose.get('hips', STILL)), 'offset': place - hips}
+
+    # ---- feelings
+
+    def feelings(self):
+        gathered, up = self.gathered(), self.arms_up()
+        bow = self.pose((0, .08, -.03), spine=(24, 0, 0), chest=(22, 0, 0), head=(14, 0, 0), right=(-.14, -.46, .92),
+                        left=(.14, -.46, .92))
+        claps = [(.3 + .12 * i, self.pose(right=(-.05 - .09 * (i % 2), -.36, 1.30), left=(.05 + .09 * (i % 2), -.36, 1.30),
+                                          head=(4, 0, 0)))
+                 for i in range(12)]
+        fist = lambda high: self.pose((0, -.04, -.04), right=(-.26, -.34, high), left=(.30, -.10, .98), spine=(8, 0, 0),
+                                      chest=(8, 0, 12), head=(-8, 0, 0))
+        shakes = [(.3 + .16 * i, fist(1.62 if i % 2 else 1.46)) for i in range(6)]
+        wave = lambda out: self.pose((0, 0, -.01), right=(-.36 - out, -.20, 1.74), left=(.24, -.06, .98), chest=(-2, 0, 4),
+                                     head=(-4, 6, 0))
+        waves = [(.4 + .22 * i, wave(.14 * (i % 2))) for i in range(6)]
+        droop = self.pose((0, .02, -.04), spine=(10, 0, 0), chest=(14, 0, 0), neck=(16, 0, 0), head=(18, 0, 0),
+                          right=(-.07, -.30, 1.34), left=(.27, -.06, .93))
+        kiss = self.pose((0, -.10, -.02), spine=(10, 0, 0), chest=(6, 0, 0), head=(-6, 8, 0), right=(-.18, -.44, 1.32),
+                         left=(.18, -.44, 1.32))
+        slap = self.lunged(.02, right=(.12, -.48, 1.52), left=(.24, -.08, 1.0), chest=(2, 0, 30))
+        struck = self.pose(chest=(0, 8, 24), neck=(0, 10, 14), head=(0, 14, 26), right=(-.14, -.20, 1.50), left=(.27, -.03, .945))
+        return {
+            'action_clap': self.told(*claps, 2.1),
+            'action_cheers_1': self.told((.25, gathered), (.45, up, 'settle'), (.65, gathered), (.85, up, 'settle'),
+                                         (1.05, gathered),
+                                         (1.25, up, 'settle'), 1.7),
+            'action_dance_1': Clip(2.4, self.dance, 12),
+            'action_congratulation': self.told((.5, bow), (1.1, bow, 'even'), 1.7, rate=12),
+            'action_angry': self.told(*shakes, 1.6),
+            'action_sad': self.told((.6, droop), (2.0, droop, 'even'), 2.6, rate=10),
+            'action_banter': self.told(*waves, 2.1),
+            'action_kiss': self.told((.5, kiss), (1.4, kiss, 'even'), 1.9, rate=12),
+            'action_slap_hit': self.told((.22, self.wound(right=(-.52, -.02, 1.50)), 'settle'), (.32, slap, 'strike'),
+                                         (.5, slap, 'even'), .9, rate=20),
+            'action_slap_hurt': self.told((.32, self.at_rest, 'even'), (.40, struck, 'settle'), 1.1),
+        }
+
+    def dance(self, t):
+        beat, slow = math.sin(8 * math.pi * t), math.sin(4 * math.pi * t)
+        feet = {'left': (.14, -.06 * max(0, slow)), 'right': (-.14, .06 * min(0, slow))}
+        return self.pose((.05 * slow, 0, -.05 + .025 * beat), feet, hips=(0, 4 * slow, 10 * slow), spine=(2, -6 * slow, -6 * slow),
+                         chest=(0, -4 * slow, -10 * slow), head=(4 * beat, 4 * slow, 0), right=(-.32, -.26, 1.40 + .20 * slow),
+                         left=(.32, -.26, 1.40 - .20 * slow))

@@ -1,0 +1,42 @@
+shader_type spatial;
+// Tufts of grass. They are lit like flat ground, so that they melt into the meadow.
+#include "scene_mesh.glsl"
+#include "scenery.glsl"
+#include "noise.glsl"
+varying float fading;
+
+#ifdef VERTEX
+uniform float raggio;  // metres around the player; there is no grass beyond
+
+void main() {
+    place_vertex();
+    Placement instance = placement_at(instance_row());
+    vec3 root = vec3(instance.x.w, instance.y.w, instance.z.w);
+    // All stand the same way; the eye wants many.
+    float turn = 6.283 * chance(root.xz * 7.0);
+    vec3 blade = place - root;
+    blade.xz = mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * blade.xz;
+    if (mesh_uv.y < 0.5) blade.xz += 0.1 * vec2(sin(eye.w * 1.9 + root.x * 0.4 + root.z * 0.3), cos(eye.w * 1.3 + root.z * 0.5));
+    place = root + blade;
+    uv = vec2(instance_custom().x + mix(0.005, 0.12, mesh_uv.x), mesh_uv.y);  // one of eight side by side
+    fading = smoothstep(0.55, 0.95, distance(root, eye.xyz) / raggio);
+    project();
+}
+#else
+uniform sampler2D erba;
+out vec4 result;
+
+void main() {
+    vec4 own = texture(erba, uv);
+    if (thickened(erba, uv, own.a) < 0.42 || fading > scattered()) discard;
+#ifdef SHADOW_PASS
+    result = vec4(1.0);
+#else
+    float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
+    vec3 sun = light[0].rgb * sunlit(vec3(0.0, 1.0, 0.0)) *
+               (max(to_light[0].y, 0.25) + 0.35 * against_sun * against_sun);
+    vec3 seen = own.rgb * (0.8 + 0.4 * noise(place.xz * 0.045)) * (ambient_on(vec3(0.0, 1.0, 0.0)) + sun);
+    result = vec4(in_fog(seen, place), tint.a);
+#endif
+}
+#endif

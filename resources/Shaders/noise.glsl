@@ -1,0 +1,13 @@
+// Smooth chance, from 0 to 1: the same at the same place for ever.
+float chance(vec2 cell) {
+    vec3 p = fract(vec3(cell.xyx) * 0.1031);
+    p += dot(p, p.yzx + 33.33);
+    return fract((p.x + p.y) * p.z);
+}
+
+float noise(vec2 place) {
+    vec2 cell = floor(place), at = place - cell;
+    at = at * at * (3.0 - 2.0 * at);
+    return mix(mix(chance(cell), chance(cell + vec2(1.0, 0.0)), at.x),
+               mix(chance(cell + vec2(0.0, 1.0)), chance(cell + vec2(1.0, 1.0)), at.x), at.y);
+}

@@ -1,0 +1,31 @@
+shader_type spatial;
+// What stands on a map and never moves, lit by the sun of its scenery. With SHADOWS it lies in those of others, too.
+#include "scene_mesh.glsl"
+#include "scenery.glsl"
+
+#ifdef VERTEX
+void main() { place_vertex(); }
+#else
+uniform sampler2D tex;
+uniform float ritaglio;  // points that are less opaque are left out; -1: none
+uniform vec2 vicino;     // metres from the eye: nothing is seen before the first, and all from the second on
+out vec4 result;
+
+void main() {
+    vec4 own = texture(tex, uv);
+    if (own.a < ritaglio) discard;
+#ifdef SHADOW_PASS
+    result = vec4(1.0);
+#else
+    if (vicino.y > 0.0 && smoothstep(vicino.x, vicino.y, distance(place, eye.xyz)) < scattered()) discard;
+    vec3 outwards = normalize(gl_FrontFacing ? normal : -normal);
+    vec3 around = ambient_on(outwards) * tint.rgb;
+    float facing = max(dot(outwards, to_light[0].xyz), 0.0);
+#ifdef SHADOWS
+    if (facing > 0.0) facing *= sunlit(outwards);
+#endif
+    vec3 sun = 1.2 * scenery_sun() * facing * mix(tint.rgb, vec3(1.0), 0.7);
+    result = vec4(in_fog(own.rgb * (around + sun + lamplight(outwards)), place), tint.a);
+#endif
+}
+#endif

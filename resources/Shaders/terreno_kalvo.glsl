@@ -1,0 +1,113 @@
+shader_type spatial;
+// The ground of a map. Each square metre is a tile of one layer; where tiles of several layers meet, nearness decides,
+// and what stands higher in the picture of its layer: so pebbles and blades reach over the border.
+//
+// FLAT leaves out what costs most, for phones; PLAIN machines take the same way.
+#include "scene_mesh.glsl"
+#ifdef PLAIN
+#define FLAT
+#endif
+
+#ifdef VERTEX
+void main() { place_vertex(); }
+#else
+out vec4 result;
+
+#ifdef SHADOW_PASS
+void main() { result = vec4(1.0); }
+#else
+#include "noise.glsl"
+const float REPEATS = 0.25;  // a layer's picture covers four metres
+
+uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k
+uniform vec3 ambiente;
+uniform float potenza_luce;
+#ifdef LAYERS
+uniform sampler2DArray layer_tex;
+#endif
+#ifdef NORMALS
+uniform sampler2DArray normal_tex;
+uniform float neve;           // 1: snow, which is bright and a little blue
+uniform float speculare[32];  // of each layer
+const float USUAL_POWER = 13.0;
+#else
+uniform float taratura;
+const float USUAL_POWER = 100.0;
+#endif
+
+int layer_at(ivec2 tile) {
+    tile = clamp(tile, ivec2(0), textureSize(tile_map, 0) - 1);
+    return max(int(texelFetch(tile_map, tile, 0).r * 255.0 + 0.5) - 1, 0);
+}
+
+#ifdef LAYERS
+vec3 picture(int layer, vec4 slopes) {
+    return textureGrad(layer_tex, vec3(uv * REPEATS, layer), slopes.xy, slopes.zw).rgb;
+}
+#else
+vec3 picture(int layer, vec4 slopes) { return vec3(0.14, 0.16, 0.07); }
+#endif
+
+struct Ground { vec3 color; int layer; };
+
+#ifdef FLAT
+Ground ground(vec4 slopes) {
+    int layer = layer_at(ivec2(floor(uv)));
+    return Ground(picture(layer, slopes), layer);
+}
+#else
+Ground ground(vec4 slopes) {
+    vec2 bent = vec2(noise(uv * 0.5), noise(uv * 0.5 + 57.0)) * 1.6 + vec2(noise(uv * 2.3 + 31.0), noise(uv * 2.3)) * 0.8;
+    vec2 from_middle = uv + bent - 1.7;
+    ivec2 tile = ivec2(floor(from_middle));
+    vec2 at = smoothstep(0.0, 1.0, from_middle - vec2(tile));
+    vec4 near = vec4((1.0 - at.x) * (1.0 - at.y), at.x * (1.0 - at.y), (1.0 - at.x) * at.y, at.x * at.y);
+    ivec4 layers = ivec4(layer_at(tile), layer_at(tile + ivec2(1, 0)), layer_at(tile + ivec2(0, 1)),
+                         layer_at(tile + ivec2(1, 1)));
+    if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x);  // nine points of ten
+
+    vec3 colors[4];
+    vec4 weight;
+    for (int i = 0; i < 4; ++i) {
+        colors[i] = picture(layers[i], slopes);
+        float high = sqrt(dot(colors[i], vec3(0.35, 0.5, 0.15)));  // bright parts of a picture lie on top
+        weight[i] = near[i] * 1.6 + high * min(near[i] * 8.0, 1.0);
+    }
+    float top = max(max(weight.x, weight.y), max(weight.z, weight.w));
+    float soft = 0.22 + min(length(slopes) / REPEATS, 0.7);  // far away no pebble can be told from the next
+    weight = max(weight - top + soft, 0.0);
+    weight /= dot(weight, vec4(1.0));
+    int most = weight.x >= max(weight.y, max(weight.z, weight.w)) ? 0
+             : weight.y >= max(weight.z, weight.w)                ? 1
+             : weight.z >= weight.w                               ? 2
+                                                                  : 3;
+    return Ground(colors[0] * weight.x + colors[1] * weight.y + colors[2] * weight.z + colors[3] * weight.w,
+                  layers[most]);
+}
+#endif
+
+void main() {
+    vec4 slopes = vec4(dFdx(uv), dFdy(uv)) * REPEATS;
+    Ground here = ground(slopes);
+    vec3 upright = normalize(normal), facing = upright;
+    vec3 shine = vec3(0.0);
+    float shaded = sunlit(upright);
+#ifndef FLAT
+    here.color *= 0.78 + 0.44 * noise(uv * 0.045) * (0.7 + 0.6 * noise(uv * 0.21));  // hides that pictures repeat
+#ifdef NORMALS
+    vec3 bump = textureGrad(normal_tex, vec3(uv * REPEATS, here.layer), slopes.xy, slopes.zw).xyz * 2.0 - 1.0;
+    facing = normalize(upright + vec3(bump.x, 0.0, bump.y) * 0.9);
+    vec3 halfway = normalize(normalize(eye.xyz - place) + to_light[0].xyz);
+    shine = light[0].rgb * pow(max(dot(facing, halfway), 0.0), 24.0) * speculare[min(here.layer, 31)] * 0.25;
+#endif
+#endif
+#ifdef NORMALS
+    here.color = mix(here.color, dot(here.color, vec3(0.33)) * vec3(1.05, 1.12, 1.25), 0.5 * neve);
+#endif
+    vec3 around = ambiente * mix(vec3(0.72, 0.66, 0.56), vec3(1.28, 1.34, 1.44), facing.y * 0.5 + 0.5);
+    vec3 sun = light[0].rgb * (potenza_luce / USUAL_POWER) * max(dot(facing, to_light[0].xyz), 0.0);
+    vec3 seen = here.color * (around + sun * shaded + lamplight(facing)) + shine * shaded;
+    result = vec4(in_fog(seen, place), tint.a);
+}
+#endif
+#endif

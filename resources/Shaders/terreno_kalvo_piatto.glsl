@@ -1,0 +1,4 @@
+shader_type spatial;
+// The ground of a map, for phones.
+#define FLAT
+#include "terreno_kalvo.glsl"

@@ -1,0 +1,18 @@
+// The frame in which the game's content counts: centimetres, z up. Its x and z are the world's x and y, its y runs
+// against the world's z.
+#pragma once
+
+#include <glm/mat3x3.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/scene/space.h"
+
+inline Vec3 a_kalvo(Vec3 world) { return {100 * world.x, -100 * world.z, 100 * world.y}; }
+inline Vec3 to_world(Vec3 frame) { return {frame.x / 100, frame.z / 100, -frame.y / 100}; }
+
+inline Vec3 to_scene(Vec3 direction) { return {direction.x, direction.z, -direction.y}; }  // of the same length
+
+// The turn of an object, in degrees: about z by roll, then about x by pitch, then about y by yaw. In the frame,
+Quat rotazione(float yaw, float pitch, float roll);
+// and in the world.
+Quat base_kalvo(float yaw, float pitch, float roll);

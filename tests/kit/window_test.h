@@ -1,0 +1,56 @@
+// A window, tested as the player uses it: by the texts that he reads.
+//
+//     using MailboxTest = WindowTest<MailboxUI>;
+//
+//     hear(window.mail_delete, "delete %d");
+//     press("Elimina");
+//     EXPECT_EQ(heard(), Texts({"delete 1"}));
+//     EXPECT_TRUE(shows("Nessun messaggio"));
+#pragma once
+
+#include "tests/kit/game_test.h"
+
+using Texts = std::vector<std::string>;
+
+template <class Window> class WindowTest : public GameTest {
+protected:
+    WindowTest() {
+        window.show_window();
+        frame();
+    }
+
+    // Writes down what a signal tells, in these words.
+    template <class... Values> void hear(Signal<void(Values...)>& signal, const std::string& words) {
+        signal.connect(&window, [=, this](Values... values) { _heard.push_back(fill_text(words, values...)); });
+    }
+    Texts heard() { return std::exchange(_heard, {}); }  // since the last call
+
+    bool shows(const std::string& text) {
+        for (const Label* label : window.template descendants<Label>())
+            if (label->text == text && is_shown(label)) return true;
+        return find_button(text);
+    }
+    void press(const std::string& text) {
+        Button* button = find_button(text);
+        ASSERT_TRUE(button) << "there is no button " << text;
+        button->press();
+        frame();
+    }
+    void write(const std::string& placeholder, const std::string& text) {
+        for (LineEdit* field : window.template descendants<LineEdit>())
+            if (field->placeholder == placeholder) field->text = text;
+    }
+
+    Window& window = root.add<Layer>(1).add<Window>();
+
+private:
+    // With that text, or with a label that begins with it.
+    Button* find_button(const std::string& text) {
+        for (Button* button : window.template descendants<Button>()) {
+            const Label* label = button->template descendant<Label>();
+            if ((label ? label->text : button->text) == text && is_shown(button)) return button;
+        }
+        return nullptr;
+    }
+    Texts _heard;
+};

@@ -1,0 +1,140 @@
+// The practice world's content, read as the client reads it.
+#include "engine/text/fill.h"
+#include "practice/maker/texts.h"
+#include "practice/service/world_file.h"
+#include "src/Chat/locale_client.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/Services/asset_io.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/audio_manager.h"
+#include "src/Services/locale.h"
+#include "src/World/acqua_kalvo.h"
+#include "src/World/building_loader.h"
+#include "src/World/map_manager.h"
+#include "src/World/tree_kalvo.h"
+#include "tests/kit/practice_content.h"
+
+namespace {
+
+class PracticeContent : public PracticeContentTest {
+protected:
+    const WorldFile world = read_world_file("practice/world.json").value();
+
+    static Json json(const std::string& path) { return AssetIO::read_json(path); }
+    static void expect_file(const std::string& path, const std::string& named_by) {
+        EXPECT_TRUE(AssetIO::exists(path)) << named_by << " names " << path;
+    }
+};
+
+TEST_F(PracticeContent, EverythingHasANameInEveryLanguage) {
+    Locale& locale = root.add<Locale>();
+    const size_t all = locale.translations["it"].size();
+    EXPECT_GT(all, 100u);
+    for (const Language& language : LANGUAGES) {
+        const std::string code(language.code);
+        locale.set_locale(code);
+        EXPECT_EQ(locale.present_translations().size(), all) << code;
+        EXPECT_NE(translated("LOGIN_INSERT_USERNAME"), "LOGIN_INSERT_USERNAME") << code;
+        for (const auto& [vnum, item] : world.items)
+            EXPECT_NE(LocaleClient::nome_oggetto(int(vnum)), "") << code << vnum;
+        for (const auto& [vnum, kind] : world.monsters)
+            EXPECT_NE(LocaleClient::nome_mob(int(vnum)), "") << code << vnum;
+        for (const auto& [vnum, kind] : world.merchants)
+            EXPECT_NE(LocaleClient::nome_mob(int(vnum)), "") << code << vnum;
+        for (const char* page : {"jobdesc_warrior.txt", "empiredesc_c.txt"})
+            EXPECT_NE(LocaleClient::file_testo(page), "") << code;
+        EXPECT_EQ(TestiGioco::bonus(TestiGioco::apply("APPLY_ATT_SPEED"), 7).find("UNKNOWN"), std::string::npos)
+            << code;
+    }
+}
+
+TEST_F(PracticeContent, TheClientStartsWithoutComplaint) {
+    root.add<Locale>();
+    const AssetRegistry& registry = root.add<AssetRegistry>();
+    root.add<AudioManager>();
+    EXPECT_EQ(std::ranges::count_if(log, [](const std::string& line) { return line.find("WARN") != line.npos; }), 0);
+
+    EXPECT_EQ(registry.get_item_info(100).subtype, "WEAPON_TWO_HANDED");
+    EXPECT_EQ(registry.get_item_size(100), 3);
+    EXPECT_EQ(registry.nome_kalvo_mob(105), "Brigante*");
+    EXPECT_EQ(registry.get_livello_mob(104), 8);
+    EXPECT_EQ(registry.get_modello_mob(101), "Assets/Models/Monsters/stray_dog.glb");
+}
+
+TEST_F(PracticeContent, LandscapesAreWhole) {
+    MapManager& maps = root.add<MapManager>();
+    for (const MapKind& map : world.maps) {
+        SCOPED_TRACE(map.name);
+        const auto found = maps.find_map_by_server_coords(int(map.start.x), int(map.start.y));
+        ASSERT_TRUE(found);
+        const auto land = maps.load_terrain_data(found->name);
+        land->base_x = maps.get_map_base_velmo(*found).x;
+        land->base_z = maps.get_map_base_velmo(*found).y;
+        EXPECT_EQ(land->width * METRE, map.area.size.x);
+        maps.current_map = found->name;
+        maps.current_map_data = land;
+
+        const auto expect_free = [&](Vec2 place) { EXPECT_FALSE(maps.is_blocked(place.x / METRE, place.y / METRE)); };
+        expect_free(map.start);
+        for (const auto& gate : map.gates) expect_free(gate.at);
+        EXPECT_TRUE(maps.is_ban_pk(map.start.x / METRE, map.start.y / METRE));
+        EXPECT_TRUE(maps.is_blocked(map.area.position.x / METRE + 1, 1)) << "the edge of the map";
+
+        for (const Json& layer : land->meta["layer"].items())
+            for (const char* picture : {"tex", "nm"})
+                expect_file("Assets/Terrain/_tex/" + layer.get(picture, "") + ".png", found->name);
+        Node3D& place = root.add<Node3D>();
+        const auto* water = AcquaKalvo::crea(land, land->base_x, land->base_z, place);
+        frame();
+        ASSERT_TRUE(water);
+
+        BuildingLoader& objects = root.add<BuildingLoader>(maps);
+        objects.map_name = found->name;
+        EXPECT_TRUE(objects.load_objects_data());
+    }
+    EXPECT_FALSE(maps.load_terrain_data("map_c1_new")->splatmap_img.empty());
+}
+
+TEST_F(PracticeContent, TreesGrow) {
+    for (const auto& [source, files] : json("Assets/Trees/alberi.json").entries())
+        EXPECT_TRUE(TreeKalvo::crea(source)) << source;
+}
+
+TEST_F(PracticeContent, WhatIsNamedIsThere) {
+    const std::string effects = "Assets/EffettiKalvo/";
+    for (const auto& [path, id] : json(effects + "effetti.json").entries())
+        for (const Json& group : json(effects + id.as("") + ".json")["particelle"].items())
+            expect_file(effects + group["texture"][0].as(""), path);
+    for (const auto& [digit, picture] : json("Assets/Data/effetti_attore.json")["cifre"].entries())
+        expect_file(effects + picture.as(""), digit);
+    for (const auto& [path, tree] : json("Assets/Trees/alberi.json").entries())
+        for (const auto& [part, file] : tree.entries()) expect_file("Assets/Trees/" + file.as(""), path);
+    const Json sounds = json("Assets/Audio/indice_audio.json");
+    for (const auto& [source, file] : sounds.entries()) expect_file(file.as(""), source);
+    for (const auto& [map, heard] : json("Assets/Audio/ambienti_mappe.json").entries())
+        for (const Json& sound : heard["oggetti"].items()) EXPECT_FALSE(sounds[sound.get("file", "")].is_null()) << map;
+}
+
+TEST_F(PracticeContent, MistakesInTheTextsAreNamed) {
+    const std::filesystem::path folder = user_data.absolute("texts");
+    const std::string header = "key,it,en,de,es,pl,pt,ro,tr,ar\n";
+    for (const char* file :
+         {"items", "item_descriptions", "creatures", "skills", "skill_descriptions", "bonuses", "pages"})
+        user_data.write(fill_text("texts/%s.csv", file), header);
+    const auto mistake = [&](const std::string& row) -> std::string {
+        user_data.write("texts/interface/all.csv", header + row);
+        try {
+            put_texts(ContentFolder(user_data.absolute("out")), folder);
+        } catch (const Mistake& found) {
+            const std::string what = found.what();
+            return what.substr(what.find("csv:"));
+        }
+        return "";
+    };
+    EXPECT_EQ(mistake("A,1,2,3,4,5,6,7,8,\"9, 10\"\n"), "");
+    EXPECT_EQ(mistake("A,1,2,3,4,5,6,7,8\n"), "csv:2: A: needs a text for each language, no more");
+    EXPECT_EQ(mistake("A,1,2,3,4,5,6,7,,9\n"), "csv:2: A: a text is missing");
+    EXPECT_EQ(mistake("A,%d,%d,%s,%d,%d,%d,%d,%d,%d\n"), "csv:2: A: the placeholders differ in: %s");
+}
+
+}  // namespace
