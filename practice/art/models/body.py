@@ -168,7 +168,7 @@ class Body:
         def warp(ring, i, angles):
             x, y, z = ring.T
             lift = .042 * grow * np.exp(-((abs(x) - .062) / .044) ** 2 - ((z - 1.290) / .055) ** 2) * smooth(0, -.06, y)
-            return ring - np.stack([0 * x, lift, 0 * x], -1)
+            return nudged(ring, y=-lift)
         return warp
 
     def along(self, upper, lower, measures, start, end, grow, steps, thick):
@@ -199,48 +199,47 @@ class Body:
         wrist, grip = (np.array(self.rig.bones[name].start) for name in ('hand_l', 'hold_l'))
         size = .86 if self.who.woman else 1.0
         down = (grip - wrist) / np.linalg.norm(grip - wrist)
-        at = lambda along, forward, side: wrist + down * along * size + np.array((side, -forward, 0)) * size
-        palm = tube(ended([(at(-.012, 0, 0), .026 * size, .031 * size), (at(.018, .004, .004), .021 * size, .037 * size),
-                           (at(.052, .010, .008), .020 * size, .043 * size), (at(.074, .012, .006), .016 * size, .040 * size)]),
-                    paint, ['hand_l'], 8, square=.8)
-        parts = [palm]
-        for i in range(4):
-            forward = .040 - .0225 * i
-            long = (.92, 1, .96, .80)[i]
-            parts.append(tube(ended([(at(.066, forward, .010), .0115 * size),
-                                     (at(.066 + .026 * long, forward, .008), .0112 * size),
-                                     (at(.066 + .034 * long, forward, -.012), .0105 * size),
-                                     (at(.066 + .014 * long, forward, -.026), .0085 * size)]), paint, ['hand_l'], 5, detail=.8))
-        parts.append(tube(ended([(at(.010, .026, -.004), .013 * size), (at(.040, .048, -.012), .0125 * size),
-                                 (at(.066, .048, -.024), .0095 * size)]), paint, ['hand_l'], 5, detail=.8))
-        return both(parts)
+
+        def part(path, sides=5, **more):
+            """path = (down from the wrist, forward, outward, half width[, half depth])"""
+            rings = [(wrist + (down * along + (aside, -forward, 0)) * size, *(size * half for half in thick))
+                     for along, forward, aside, *thick in path]
+            return tube(ended(rings), paint, ['hand_l'], sides, **more)
+        palm = part([(-.012, 0, 0, .026, .031), (.018, .004, .004, .021, .037), (.052, .010, .008, .020, .043),
+                     (.074, .012, .006, .016, .040)], 8, square=.8)
+        fingers = []
+        for i, long in enumerate((.92, 1, .96, .80)):
+            ahead = .040 - .0225 * i
+            fingers.append(part([(.066, ahead, .010, .0115), (.066 + .026 * long, ahead, .008, .0112),
+                                 (.066 + .034 * long, ahead, -.012, .0105), (.066 + .014 * long, ahead, -.026, .0085)], detail=.8))
+        thumb = part([(.010, .026, -.004, .013), (.040, .048, -.012, .0125), (.066, .048, -.024, .0095)], detail=.8)
+        return both([palm, *fingers, thumb])
 
     def boots(self, paint, top=.72, cuff=None, grow=.012, greave=None):
         """top = the share of the way down from the hip where they begin. greave: armour over the shin and the knee."""
-        ankle = self.rig.bones['foot_l'].start
-        x = ankle[0]
-        size = .82 if self.who.woman else .93
+        x, size = self.rig.bones['foot_l'].start[0], .82 if self.who.woman else .93
         shaft = self.leg(top, .96, grow, 5)
-        parts = [tube(shaft + [((x, .004, .05), .047 * size, .068 * size), ((x, .002, .001), .048 * size, .072 * size),
-                               ((x, .002, 0), 1e-4, 1e-4)], paint, ['calf_l', 'foot_l'], 10),
-                 tube(ended([((x + .001, .02, .050), .043, .048), ((x + .005, -.05, .047), .048 * size, .045),
-                             ((x + .010, -.105, .036), .049 * size, .033), ((x + .012, -.145, .026), .039 * size, .023),
-                             ((x + .011, -.166, .021), .022 * size, .014)]), paint, ['foot_l', 'toe_l'], 8, square=.75,
-                             front=(0, 0, 1))]
+        heel = [((x, .004, .050), .047 * size, .068 * size), ((x, .002, .001), .048 * size, .072 * size), ((x, .002, 0), 1e-4, 1e-4)]
+        toes = [((x + aside, y, z), wide, high) for aside, y, z, wide, high in (
+            (.001, .02, .050, .043, .048), (.005, -.05, .047, .048 * size, .045), (.010, -.105, .036, .049 * size, .033),
+            (.012, -.145, .026, .039 * size, .023), (.011, -.166, .021, .022 * size, .014))]
+        parts = [tube(shaft + heel, paint, ['calf_l', 'foot_l'], 10),
+                 tube(ended(toes), paint, ['foot_l', 'toe_l'], 8, square=.75, front=(0, 0, 1))]
         if greave:
-            guard = lipped(self.leg(.53, .90, grow + .008, 6), .012, after=True)
-            knee, ahead = np.array(guard[0][0]) + (0, -.012, .030), (0, -1, .1)
-            cap = [(knee + (0, .020, 0), .058, .050, ahead), (knee + (0, -.040, .004), .052, .048, ahead),
-                   (knee + (0, -.062, .008), .026, .026, ahead)]
-            parts += [tube(guard, greave, ['calf_l'], 10),
-                      tube(ended(cap, before=False), greave, ['thigh_l', 'calf_l'], 10, front=(0, 0, 1))]
+            parts += self.greave(greave, grow + .008)
         if cuff:
             place, wide, deep = shaft[0]
-            up, down = np.array((0, 0, .012)), np.array((0, 0, -.055))
-            parts.append(tube([(place + down, wide + .006, deep + .006), (place + down, wide + .012, deep + .012),
-                               (place + up, wide + .020, deep + .020), (place + up * 1.3, wide + .004, deep + .004)],
-                              cuff, ['calf_l'] if top > .5 else ['thigh_l', 'calf_l'], 10))
+            band = [((0, 0, up), wide + off, deep + off) for up, off in ((-.055, .006), (-.055, .012), (.012, .020), (.0156, .004))]
+            parts.append(tube([(place + up, wide, deep) for up, wide, deep in band], cuff, ['calf_l'] if top > .5 else ['thigh_l', 'calf_l'], 10))
         return both(parts)
+
+    def greave(self, paint, grow):
+        """With a cap over the knee."""
+        guard = lipped(self.leg(.53, .90, grow, 6), .012, after=True)
+        knee, ahead = np.array(guard[0][0]) + (0, -.012, .030), (0, -1, .1)
+        cap = [(knee + (0, y, up), wide, high, ahead) for y, up, wide, high in (
+            (.020, 0, .058, .050), (-.040, .004, .052, .048), (-.062, .008, .026, .026))]
+        return [tube(guard, paint, ['calf_l'], 10), tube(ended(cap, before=False), paint, ['thigh_l', 'calf_l'], 10, front=(0, 0, 1))]
 
     def trousers(self, paint, end=.80):
         return both([tube(self.leg(-.08, end, .004, 8), paint, ['pelvis', 'thigh_l', 'calf_l'], 10)])

@@ -175,6 +175,7 @@ LOOKS = {                                 # how high the strip is on the texture
     'thatch': (112, thatch),
     'iron': (32, iron),
     'hot coals': (32, lambda high: tinted((1.0, .42, .10), .35 + 1.0 * clouds(high, 6, 50, 8))),
+    'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
 HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5}        # in metres; faces of these are cut into courses
 
@@ -295,12 +296,13 @@ class Structure:
         return np.concatenate(strips), {name: (low + 1.0, high - 1.0) for name, low, high in zip(names, borders, borders[1:])}
 
     def surface(self, places):
+        """With flat faces, darkened where little sky reaches them."""
         corners, marks = np.array(self.corners), np.array(self.places)
         normals = np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1])
         normals /= np.maximum(np.linalg.norm(normals, axis=1, keepdims=True), 1e-9)
-        spread = [corners[:, 0] * (1 - s) * (1 - t) + corners[:, 1] * s * (1 - t) + corners[:, 2] * s * t + corners[:,
-                                                                                                                    3] * (1 - s) * t
-                  for s in np.linspace(.06, .94, 7) for t in np.linspace(.06, .94, 7)]
+        a, b, c, d = corners.transpose(1, 0, 2)
+        parts = np.linspace(.06, .94, 7)
+        spread = [(a * (1 - s) + b * s) * (1 - t) + (d * (1 - s) + c * s) * t for s in parts for t in parts]
         low, high = corners.reshape(-1, 3).min(0) - 1, corners.reshape(-1, 3).max(0) + 1
         ground = np.stack(np.meshgrid(np.arange(low[0], high[0], .12), np.arange(low[1], high[1], .12), [0.0]), -1).reshape(-1, 3)
         around = np.concatenate([*spread, ground])
@@ -316,9 +318,8 @@ class Structure:
         points = corners.reshape(-1, 3)
         edges = points[triangles]
         area = np.linalg.norm(np.cross(edges[:, 1] - edges[:, 0], edges[:, 2] - edges[:, 0]), axis=1)
-        return Surface(points, flat, np.stack([u - np.floor(u.min(1, keepdims=True)), v], -1).reshape(-1, 2),
-                       triangles[area > 1e-7],
-                       colours=shade + (1 - shade) * light, place_kind=(FLOAT,))
+        marks = np.stack([u - np.floor(u.min(1, keepdims=True)), v], -1).reshape(-1, 2)
+        return Surface(points, flat, marks, triangles[area > 1e-7], colours=shade + (1 - shade) * light, place_kind=(FLOAT,))
 
     def save(self, path, quality=84):
         picture, places = self.sheet()
