@@ -2,9 +2,12 @@
 //
 // Draws it from several places, with the map's own air or that of Assets/Ambienti/AIR. Prints a JSON line for each, and
 // puts pictures into the folder.
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <functional>
+#include <glm/common.hpp>
 
 #include "bench/frame_costs.h"
 #include "engine/core/tree.h"
@@ -65,6 +68,7 @@ public:
         _objects->load_and_spawn();
     }
 
+    void walk_to(Vec2 part) { look_from({"", part, part + Vec2(0.05f, 0.02f)}); }
     void look_from(const Place& place) {
         const auto on_ground = [&](Vec2 part) {
             const Vec2 at = part * Vec2(_data->width, _data->depth);
@@ -86,6 +90,23 @@ private:
 
 double milliseconds() { return double(platform.microseconds()) / 1000; }
 
+// From end to end at 30 metres a second. Set GALLIUM_NOOP=1 to leave out what the graphics card would do.
+void measure_walk(Land& land, Tree& tree, Vec2 pixels) {
+    constexpr int FRAMES = 1800;
+    std::vector<double> frames;
+    for (int frame = 0; frame < FRAMES; ++frame) {
+        const double begin = milliseconds();
+        land.walk_to(glm::mix(Vec2(0.1f, 0.25f), Vec2(0.95f, 0.75f), float(frame) / FRAMES));
+        tree.frame(1.0 / 60);
+        draw_scene(pixels);
+        frames.push_back(milliseconds() - begin);
+    }
+    std::ranges::sort(frames, std::greater());
+    const Json report = {{"walk", FRAMES}, {"longest_ms", std::vector<double>(frames.begin(), frames.begin() + 5)}};
+    std::puts(report.to_text().c_str());
+    std::printf("{\"median_ms\": %.2f}\n", frames[FRAMES / 2]);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -104,12 +125,7 @@ int main(int count, char** arguments) {
 
     for (const Place& place : PLACES) {
         land.look_from(place);
-        double longest = 0;  // of the frames in which grass grows and areas come and go
-        for (int frame = 0; frame < 90; ++frame) {
-            const double begin = milliseconds();
-            tree.frame(1.0 / 60);
-            longest = std::max(longest, milliseconds() - begin);
-        }
+        for (int frame = 0; frame < 90; ++frame) tree.frame(1.0 / 60);  // grass grows, areas come and go
         FrameCosts costs;
         const double begin = milliseconds();
         double first = 0;
@@ -122,7 +138,7 @@ int main(int count, char** arguments) {
             if (frame == 0) first = milliseconds() - begin;
             else costs.end();
         }
-        Json report = {{"place", place.name}, {"first_ms", first}, {"longest_ms", longest}, {"triangles", scene_figures.triangles}};
+        Json report = {{"place", place.name}, {"first_ms", first}, {"triangles", scene_figures.triangles}};
         report.set("draw_calls", scene_figures.draw_calls);
         costs.add_to(report);
         std::puts(report.to_text().c_str());
@@ -130,4 +146,5 @@ int main(int count, char** arguments) {
         const Bytes png = encode_png(captured(int(window.pixels().x), int(window.pixels().y)));
         std::ofstream(arguments[5] + ("/" + place.name) + ".png", std::ios::binary) << as_text(png);
     }
+    if (std::getenv("GALLIUM_NOOP")) measure_walk(land, tree, window.pixels());
 }

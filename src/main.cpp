@@ -11,6 +11,8 @@
 #include "src/Services/logger.h"
 #include "src/Services/texture_streamer.h"
 #include "src/Services/tooltip_manager.h"
+#include "src/World/modelli_client.h"
+#include "src/World/motion_constants.h"
 
 namespace {
 
@@ -27,7 +29,9 @@ void start(Tree& tree) {
         TooltipManager,
         HoverText,
         CursorManager,
+        MotionConstants,
         Opcodes>();
+    service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
     tree.root().add<GameClient>();
 }
 

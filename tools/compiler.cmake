@@ -24,13 +24,21 @@ endif()
 set(CMAKE_VERIFY_INTERFACE_HEADER_SETS ON)
 set(COMMON_HEADERS
   <algorithm> <array> <chrono> <cmath> <functional> <map> <memory> <optional> <set> <span> <string> <string_view>
-  <utility> <variant> <vector> ${CMAKE_SOURCE_DIR}/engine/core/geometry.h)
+  <utility> <variant> <vector> <glm/ext/matrix_float4x4.hpp> <glm/ext/quaternion_float.hpp>)
+
+# precompile(TARGET [HEADER...]): the common headers and these. Only the system's: what the cache keeps doesn't ask
+# whether they have changed, since the compiler never writes the same precompiled bytes twice.
+function(precompile name)
+  target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS} ${ARGN})
+  string(SHA256 content "${CMAKE_CXX_COMPILER_VERSION} ${COMMON_HEADERS} ${ARGN}")
+  file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum ${content})
+endfunction()
 
 # What was compiled once isn't compiled again, in any checkout: the results hold no path of this one.
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER env
-    CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+    CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
 file(RELATIVE_PATH top ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
 add_compile_options(-ffile-prefix-map=${CMAKE_SOURCE_DIR}/= -fmacro-prefix-map=${top}=)

@@ -64,13 +64,15 @@ void DrawList::add(
 ) {
     if (instances.empty() || (sight.casting && material.alpha >= Alpha::blended)) return;
     const Instance& first = instances[0];
+    const Material& own = sight.casting ? look_in_shadow(material) : material;
+    const Material& look = sight.look_of_all ? *sight.look_of_all : own;
     _items.push_back({
         .mesh = &mesh,
         .surface = static_cast<u32>(surface),
-        .material = sight.casting ? &look_in_shadow(material) : &material,
+        .material = &look,
         .first = static_cast<int>(_instances.size()),
         .count = static_cast<int>(instances.size()),
-        .blended = !sight.casting && (material.alpha >= Alpha::blended || first.color.a < 1),
+        .blended = !sight.casting && (look.alpha >= Alpha::blended || first.color.a < 1),
         .sky = false,
         .mirrored = mirrors(first.place),
         .distance = glm::distance(sight.eye, middle),
@@ -134,7 +136,7 @@ void DrawList::draw(const std::vector<std::string>& switches) const {
         const SurfaceBuffers& buffers = item.mesh->buffers(item.surface);
         const int bones = surface.bones.empty() ? 0 : surface.bones_per_vertex;
         painter.use({item.material, bones, item.blended, item.mirrored});
-        painter.draw(buffers, item.first, item.count);
+        painter.draw(buffers, item.first, item.count, sight.only_edges);
         scene_figures.draw_calls += 1;
         scene_figures.objects += item.count;
         scene_figures.triangles += i64(surface.triangles()) * item.count;

@@ -26,6 +26,8 @@ struct Sight {
     const View3D* world;
     float pixels_per_metre;  // one metre before the eye
     bool casting = false;    // looks for what throws shadows, from the light
+    const Material* look_of_all = nullptr;  // in place of every material
+    bool only_edges = false;
 
     // Things look so many times smaller there than one metre before the eye; 1 everywhere without perspective.
     float depth(Vec3 place) const;

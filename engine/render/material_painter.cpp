@@ -124,19 +124,23 @@ void MaterialPainter::mix_as(const Job& job) const {
     turn(GL_CULL_FACE, !material.two_sided);
     glFrontFace(job.mirrored ? GL_CW : GL_CCW);
     turn(GL_DEPTH_TEST, material.reads_depth);
-    const bool fading_solid = job.blended && material.alpha < Alpha::blended;
-    glDepthMask(!job.blended || fading_solid || material.depth_first);
+    glDepthMask(!job.blended || only_foremost());
     turn(GL_BLEND, job.blended);
     const GLenum behind = material.alpha == Alpha::added ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
     glBlendFuncSeparate(GL_SRC_ALPHA, behind, GL_ONE, behind);
 }
 
-void MaterialPainter::draw(const SurfaceBuffers& buffers, int first_instance, int count) {
+// Solid things that fade don't show what is inside of them.
+bool MaterialPainter::only_foremost() const {
+    return _job.blended && (_job.material->alpha < Alpha::blended || _job.material->depth_first);
+}
+
+void MaterialPainter::draw(const SurfaceBuffers& buffers, int first_instance, int count, bool only_edges) {
     glUniform1i(_first_instance, first_instance);
-    if (_job.material->depth_first) {
+    if (only_foremost()) {
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
         buffers.draw(count);
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     }
-    buffers.draw(count);
+    buffers.draw(count, only_edges);
 }

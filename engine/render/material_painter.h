@@ -22,7 +22,8 @@ public:
         friend bool operator==(const Job&, const Job&) = default;
     };
     void use(const Job& job);
-    void draw(const SurfaceBuffers& buffers, int first_instance, int count);  // with the last job's material
+    // With the last job's material.
+    void draw(const SurfaceBuffers& buffers, int first_instance, int count, bool only_edges = false);
     Shader& shader_of(const Job& job) const;
 
 private:
@@ -30,6 +31,7 @@ private:
     void set(const StandardMaterial& material);
     void set(const ShaderMaterial& material);
     void mix_as(const Job& job) const;
+    bool only_foremost() const;
 
     const std::vector<std::string> _switches;
     Job _job;

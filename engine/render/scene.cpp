@@ -4,6 +4,7 @@
 
 #include "engine/render/draw_list.h"
 #include "engine/render/frame_block.h"
+#include "engine/render/inspection.h"
 #include "engine/render/material_painter.h"
 #include "engine/render/scene_target.h"
 #include "engine/render/sheets.h"
@@ -22,6 +23,12 @@ void add_sky_of(const environment& around, DrawList& list) {
     list.add_sky(*picture, *material);
 }
 
+environment surroundings(const View3D* view, Shown shown) {
+    const environment* known = environment_of(view);
+    const environment around = known ? *known : environment{.background = {0, 0, 0}};
+    return shown == Shown::things ? around : inspected(shown, around);
+}
+
 std::vector<std::string> switches_for(const ViewSettings& settings) {
     return settings.plain ? std::vector<std::string>{"PLAIN"} : std::vector<std::string>{};
 }
@@ -31,14 +38,14 @@ std::vector<std::string> switches_for(const ViewSettings& settings) {
 void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 framebuffer, Vec2 pixels) {
     const Camera* camera = active_camera(view);
     if (!camera) return;
-    static const environment nothing_around = {.background = {0, 0, 0}};
-    const environment* known = environment_of(view);
-    const environment& around = known ? *known : nothing_around;
     const ViewSettings& settings = settings_of(view);
+    const environment around = surroundings(view, settings.shown);
 
     static FrameData data;
     data.begin();
-    const Sight sight(*camera);
+    Sight sight(*camera);
+    sight.look_of_all = look_of_all(settings.shown);
+    sight.only_edges = settings.shown == Shown::edges;
     DrawList list(sight, data);
     list.collect();
     if (around.shows_sky && !settings.transparent) add_sky_of(around, list);
@@ -48,7 +55,7 @@ void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 fr
     put_surroundings(block, around);
     std::optional<SunShadows> shadows;
     const DirectionalLight* sun = put_lights(block, view);
-    if (sun && camera->flat_height == 0) {  // maps seen from above go without
+    if (sun && camera->flat_height == 0 && !sight.look_of_all) {  // maps seen from above go without
         shadows.emplace(*sun, *camera, sight, data);
         shadows->put_into(block);
     }

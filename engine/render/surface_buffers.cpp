@@ -91,8 +91,9 @@ SurfaceBuffers::~SurfaceBuffers() {
     glDeleteBuffers(1, &_indices);
 }
 
-void SurfaceBuffers::draw(int instances) const {
+void SurfaceBuffers::draw(int instances, bool only_edges) const {
+    const GLenum shape = only_edges ? GL_LINE_STRIP : GL_TRIANGLES;  // some lines too many, which nobody minds
     glBindVertexArray(_layout);
-    if (_index_type) glDrawElementsInstanced(GL_TRIANGLES, _count, _index_type, nullptr, instances);
-    else glDrawArraysInstanced(GL_TRIANGLES, 0, _count, instances);
+    if (_index_type) glDrawElementsInstanced(shape, _count, _index_type, nullptr, instances);
+    else glDrawArraysInstanced(shape, 0, _count, instances);
 }

@@ -12,7 +12,7 @@ public:
     SurfaceBuffers(const SurfaceBuffers&) = delete;
     SurfaceBuffers& operator=(const SurfaceBuffers&) = delete;
 
-    void draw(int instances) const;
+    void draw(int instances, bool only_edges = false) const;
 
 private:
     u32 _layout = 0;

@@ -25,6 +25,15 @@ struct UnseenViewSettings {
     int lamp_shadow_pixels = 2048;  // each way
 };
 
+// For developers: a picture can tell how it is made, rather than what things look like.
+enum class Shown {
+    things,
+    edges,       // of all triangles
+    layers,      // the brighter, the more is drawn one over the other
+    brightness,  // without colour
+    normals,     // the way that surfaces face: x, y and z as red, green and blue
+};
+
 // What a picture shows, and how much it may cost.
 struct ViewSettings {
     Vec2 size = {1280, 720};    // in units of the interface
@@ -36,6 +45,7 @@ struct ViewSettings {
     // For machines without a graphics card, on which every pixel costs: at most half the resolution, no samples, and
     // simple shadows and fog.
     bool plain = false;
+    Shown shown = Shown::things;
     UnseenViewSettings unseen = {};
 
     Vec2 pixels() const;  // at least one each way

@@ -117,16 +117,16 @@ Vec2 Button::parts_size(Vec2 text_size) const {
     return total;
 }
 
-// Room for its text and icon, and never smaller than the picture it is made of; one in nine pieces has no size of its
-// own.
+// Room for its text and icon, and for what others have put into it. Never smaller than the picture it is made of; one
+// in nine pieces has no size of its own.
 Vec2 Button::content_size() const {
     const BoxStyle& box = style->normal.box;
     const Vec2 text_size = shaped().natural_size();
     const bool takes_what_it_gets = ellipsis || clipping != Clipping::none;
     const Vec2 parts = parts_size({takes_what_it_gets ? 0 : text_size.x, text_size.y});
     const bool as_picture = box.picture && (parts == Vec2() || box.kept == Sides());
-    const Vec2 inside = parts + box.padding.both();
-    return as_picture ? glm::max(inside, box.picture.size()) : inside;
+    const Vec2 needed = glm::max(parts + box.padding.both(), Control::content_size());
+    return as_picture ? glm::max(needed, box.picture.size()) : needed;
 }
 
 Button::Parts Button::parts(Rect inside) const {

@@ -35,6 +35,7 @@ Things::Things(const Json& list, const std::filesystem::path& models, const Json
             .trunk = thing.get("trunk", 0.0f),
             .reach = thing.get("reach", 0.0f),
             .color = thing.get("color", Vec3()),
+            .floats = thing.get("floats", false),
             .source = source,
         };
     }
@@ -121,7 +122,9 @@ void put_objects(
     Json models = Json::object();
     for (const Things::Placed& thing : things) {
         models.set(std::to_string(thing.kind->vnum), thing.kind->source);
-        const Vec3 at = {thing.at.x, -thing.at.y, land.height(thing.at)};  // the client's y goes north
+        const float ground = land.height(thing.at);
+        const float height = thing.kind->floats ? std::max(ground, land.water) : ground;
+        const Vec3 at = {thing.at.x, -thing.at.y, height};  // the client's y goes north
         objects.push_back({
             {"vnum", thing.kind->vnum},
             {"position", glm::round(at * 100.0f)},

@@ -3,6 +3,7 @@
 //     "cottage": {"size": [9, 7, 6], "color": [0.5, 0.3, 0.2]},   stops walkers; its roof on the minimap
 //     "oak": {"trunk": 0.5, "reach": 4.5, "color": ...},          stops them by its trunk; its crown
 //     "reeds": {},                                                stops nobody, and isn't on the minimap
+//     "boat": {"floats": true},                                   stands on the water
 //     "portal": {"effect": true}
 //
 // The model of "cottage" is Assets/Models/Objects/cottage.glb, in centimetres, with its front to the south (+z); that
@@ -27,6 +28,7 @@ public:
         float trunk = 0;
         float reach = 0;
         Vec3 color = {};
+        bool floats = false;
         std::string source = {};  // as the client names its model; empty: it has none
     };
     struct Placed {

@@ -161,7 +161,7 @@ Tree grown(const Json& kind, u32 seed) {
             points.push_back({from.at + way * length * part + hanging, from.radius * (1 - part * 0.9f)});
             way = glm::normalize(way + Vec3(draw(-0.2f, 0.2f), draw(-0.2f, 0.2f), draw(-0.1f, 0.25f)));
         }
-        tree.add_wood(points, sides);
+        if (sides) tree.add_wood(points, sides);
         return points;
     };
     const auto leaves = [&](const std::vector<Tree::Point>& on) {
@@ -176,6 +176,7 @@ Tree grown(const Json& kind, u32 seed) {
             );
         }
     };
+    const int twig_sides = kind.get("cards", 3) ? 0 : 3;  // nobody sees the wood for the leaves
     for (int i = 0; i < branches; ++i) {
         const float in_crown = (float(i) + draw(0.2f, 0.8f)) / float(branches);
         const float fullness = in_crown < widest ? 0.55f + 0.45f * in_crown / widest
@@ -186,12 +187,12 @@ Tree grown(const Json& kind, u32 seed) {
         const Vec3 way = {std::cos(around) * std::cos(rise), std::sin(around) * std::cos(rise), std::sin(rise)};
         Tree::Point from = on_trunk(glm::mix(bare, 0.95f, in_crown));
         from.radius = std::max(from.radius * 0.5f, 1.5f);
-        const std::vector<Tree::Point> branch = limb(from, way, length, 5);
+        const std::vector<Tree::Point> branch = limb(from, way, length, 4);
         leaves(branch);
         for (int twig = 0; twig < twigs; ++twig) {
             const Tree::Point fork = branch[size_t(1 + twig % 2)];
             const Vec3 aside = glm::normalize(way + Vec3(draw(-0.9f, 0.9f), draw(-0.9f, 0.9f), draw(-0.2f, 0.6f)));
-            leaves(limb({fork.at, fork.radius * 0.6f}, aside, length * draw(0.35f, 0.55f), 3));
+            leaves(limb({fork.at, fork.radius * 0.6f}, aside, length * draw(0.35f, 0.55f), twig_sides));
         }
     }
     leaves({trunk.end() - 4, trunk.end()});

@@ -94,9 +94,8 @@ void CharacterFlow::show_selection_again() {
 
 void CharacterFlow::_on_create_character_requested(int slot) {
     _slot_creazione = slot;
-    const bool first_one = !std::ranges::any_of(gc.game_manager.character_slots, [](const auto& one) {
-        return one != nullptr;
-    });
+    const CharacterList& slots = gc.game_manager.character_slots;
+    const bool first_one = std::count(slots.begin(), slots.end(), nullptr) == std::ssize(slots);
     if (first_one) _mostra_scelta_regno(true);
     else _apri_creazione(slot);
 }

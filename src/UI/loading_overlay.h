@@ -12,6 +12,7 @@
 #include "engine/core/wait.h"
 #include "src/UI/escape_chain_window.h"
 #include "src/UI/loading_window.h"
+#include "src/World/loads_slowly.h"
 
 class GameClient;
 

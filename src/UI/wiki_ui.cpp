@@ -41,7 +41,7 @@ WikiUI::WikiUI() : DraggableWindow({.name = "WikiUI", .pointer = Pointer::ignore
     const auto enter = [this](const std::string&) { _search(); };
     const auto header = [](const std::string& text) { return label{.text = text, .color = GOLD}; };
     const auto page = [](Ref<Label>& text) {
-        return panel{.share = 1, .style = Kalvo2Ui::slot_bar()}(
+        return panel{.share = 1, .style = theme.field.normal}(
             scroll{}(text = label{.font_size = 12, .upright = Upright::top, .wrap = true})
         );
     };
@@ -69,7 +69,7 @@ WikiUI::WikiUI() : DraggableWindow({.name = "WikiUI", .pointer = Pointer::ignore
             ),
             column{.share = 1, .gap = 6}(
                 row{.gap = 8}(
-                    panel{.min_size = {44, 44}, .style = Kalvo2Ui::slot_bar()}(
+                    panel{.min_size = {44, 44}, .style = theme.field.normal}(
                         _icon = label{.font_size = 22, .color = GOLD, .align = Align::centre}
                     ),
                     column{.share = 1, .gap = 0}(

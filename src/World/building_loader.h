@@ -16,9 +16,10 @@
 
 #include "engine/core/wait.h"
 #include "src/World/collisioni_kalvo.h"
+#include "src/World/loads_slowly.h"
 #include "src/World/object_models.h"
 
-class BuildingLoader : public Node3D, public EveryFrame {
+class BuildingLoader : public Node3D, public EveryFrame, public LoadsSlowly {
 public:
     using Area = CollisioniKalvo::Area;
     static constexpr float LATO_AREA = 256;  // metres
@@ -32,7 +33,6 @@ public:
     Signal<void(double percent)> progress;  // of the first load
 
     CollisioniKalvo collisioni;
-    bool completato = false;  // the first load has ended
     std::string fase;         // what it is at, for reports of a crash
 
     Task load_and_spawn();  // once; ends with the first load

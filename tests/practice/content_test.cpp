@@ -1,5 +1,4 @@
 // The practice world's content, read as the client reads it.
-#include "engine/data/packing.h"
 #include "engine/text/fill.h"
 #include "practice/maker/texts.h"
 #include "practice/service/world_file.h"
@@ -9,6 +8,10 @@
 #include "src/Services/asset_registry.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/locale.h"
+#include "src/World/acqua_kalvo.h"
+#include "src/World/building_loader.h"
+#include "src/World/map_manager.h"
+#include "src/World/tree_kalvo.h"
 #include "tests/kit/practice_content.h"
 
 namespace {
@@ -59,28 +62,42 @@ TEST_F(PracticeContent, TheClientStartsWithoutComplaint) {
 }
 
 TEST_F(PracticeContent, LandscapesAreWhole) {
+    MapManager& maps = root.add<MapManager>();
     for (const MapKind& map : world.maps) {
-        const std::string folder = "Assets/Terrain/" + map.name + "/";
-        const Json land = json(folder + "terreno.json");
-        const auto area = [](const Json& size) { return size[0].as(size_t(0)) * size[1].as(size_t(0)); };
-        EXPECT_EQ(AssetIO::read_bytes(folder + "altezze.bin").size(), area(land["punti"]) * 2);
-        EXPECT_EQ(AssetIO::read_bytes(folder + "tile.bin").size(), area(land["tile"]));
-        for (const Json& layer : land["layer"].items())
+        SCOPED_TRACE(map.name);
+        const auto found = maps.find_map_by_server_coords(int(map.start.x), int(map.start.y));
+        ASSERT_TRUE(found);
+        const auto land = maps.load_terrain_data(found->name);
+        land->base_x = maps.get_map_base_velmo(*found).x;
+        land->base_z = maps.get_map_base_velmo(*found).y;
+        EXPECT_EQ(land->width * METRE, map.area.size.x);
+        maps.current_map = found->name;
+        maps.current_map_data = land;
+
+        const auto expect_free = [&](Vec2 place) { EXPECT_FALSE(maps.is_blocked(place.x / METRE, place.y / METRE)); };
+        expect_free(map.start);
+        for (const auto& gate : map.gates) expect_free(gate.at);
+        EXPECT_TRUE(maps.is_ban_pk(map.start.x / METRE, map.start.y / METRE));
+        EXPECT_TRUE(maps.is_blocked(map.area.position.x / METRE + 1, 1)) << "the edge of the map";
+
+        for (const Json& layer : land->meta["layer"].items())
             for (const char* picture : {"tex", "nm"})
-                expect_file("Assets/Terrain/_tex/" + layer.get(picture, "") + ".png", folder);
+                expect_file("Assets/Terrain/_tex/" + layer.get(picture, "") + ".png", found->name);
+        Node3D& place = root.add<Node3D>();
+        const auto* water = AcquaKalvo::crea(land, land->base_x, land->base_z, place);
+        frame();
+        ASSERT_TRUE(water);
 
-        const Json water = json(folder + "acqua.json");
-        const auto levels = unpacked(AssetIO::read_bytes(folder + "acqua.bin"), water.get("byte", size_t(0)));
-        ASSERT_TRUE(levels);
-        EXPECT_EQ(levels->size(), area(water["celle"]) * 2);
-
-        const Bytes attributes = AssetIO::read_bytes("Assets/Data/collisioni/attr_" + map.name + ".atr");
-        const auto cells = unpacked(BytesView(attributes).subspan(12), area(land["tile"]));
-        ASSERT_TRUE(cells);
-        EXPECT_EQ(cells->size(), area(land["tile"]));
-        const Vec2 start = (map.start - map.area.position) / METRE;
-        EXPECT_EQ((*cells)[size_t(start.y) * land["tile"][0].as(size_t(0)) + size_t(start.x)] & 1, 0);
+        BuildingLoader& objects = root.add<BuildingLoader>(maps);
+        objects.map_name = found->name;
+        EXPECT_TRUE(objects.load_objects_data());
     }
+    EXPECT_FALSE(maps.load_terrain_data("map_c1_new")->splatmap_img.empty());
+}
+
+TEST_F(PracticeContent, TreesGrow) {
+    for (const auto& [source, files] : json("Assets/Trees/alberi.json").entries())
+        EXPECT_TRUE(TreeKalvo::crea(source)) << source;
 }
 
 TEST_F(PracticeContent, WhatIsNamedIsThere) {

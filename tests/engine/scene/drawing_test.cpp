@@ -2,6 +2,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/render/draw_list.h"
+#include "engine/scene/label3d.h"
 #include "engine/scene/model.h"
 #include "tests/kit/figure_file.h"
 #include "tests/kit/picture_test.h"
@@ -103,6 +104,26 @@ TEST_F(DrawingTest, ShowsOnlyWhatIsToBeSeen) {
     EXPECT_FALSE(shown());
 }
 
+TEST_F(DrawingTest, DevelopersSeeHowAPictureIsMade) {
+    add_ball({.color = {1, 0, 0}, .lit = false});
+    add_ball({.color = {1, 0, 0}, .lit = false}, {0, 0, -3});
+    around.background = {0, 1, 0};
+    view.settings.shown = Shown::normals;
+    expect_close(middle(), {0.5f, 0.5f, 1});
+    expect_close(color_at(CORNER), {0, 0, 0});
+    view.settings.shown = Shown::brightness;
+    expect_close(middle(), {0.3f, 0.3f, 0.3f});
+    view.settings.shown = Shown::layers;
+    const float twice_two_sides = middle().r;
+    EXPECT_GT(twice_two_sides, 0.3f);
+    view.settings.shown = Shown::edges;
+    const Image lines = view.capture();
+    int white = 0;
+    for (int x = 0; x < lines.width; ++x) white += lines.color(x, 118).r > 0.5f;
+    EXPECT_GT(white, 5);
+    EXPECT_LT(white, 100);
+}
+
 TEST_F(DrawingTest, TransparentViewKeepsItsEdges) {
     view.settings.transparent = true;
     view.settings.samples = 4;
@@ -156,14 +177,20 @@ TEST_F(DrawingTest, FreedThingsLeaveNothingBehind) {
     const auto on_card = [] {
         int count = 0;
         for (GLuint name = 1; name < 1000; ++name)
-            count += glIsTexture(name) + glIsBuffer(name) + glIsVertexArray(name);
+            count += glIsTexture(name) + glIsBuffer(name) + glIsVertexArray(name) + glIsFramebuffer(name) +
+                     glIsRenderbuffer(name);
         return count;
     };
     int kept = 0, nodes = 0;
     for (int round = 0; round < 50; ++round) {
-        Node3D& figure = view.add(read_model(file, "figure.glb")->instance());
-        middle();
-        figure.free();
+        View3D& world = root.add(view3d{.settings = {.size = {64, 48}}}(
+            camera{.position = {0, 1, 5}},
+            directional_light{.shadow = {.on = true}},
+            label3d{.text = "Ada"},
+            read_model(file, "figure.glb")->instance()
+        ));
+        world.capture();
+        world.free();
         frame();
         if (round == 3) kept = on_card(), nodes = Node::count();
     }

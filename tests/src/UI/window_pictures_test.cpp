@@ -2,6 +2,7 @@
 #include "engine/files/resources.h"
 #include "src/UI/draggable_window.h"
 #include "src/UI/kalvo2_ui.h"
+#include "src/UI/mailbox_ui.h"
 #include "tests/kit/picture_test.h"
 
 namespace {
@@ -91,6 +92,22 @@ TEST_F(WindowPictures, InThreeLanguages) {
     draw();
     wait_for_pictures();
     expect_picture("windows", 1.5f);
+}
+
+TEST_F(WindowPictures, Mailbox) {
+    screen.size = {700, 480};
+    auto& mailbox = layer.add<MailboxUI>();
+    const std::string body = "Ci vediamo a [b]mezzogiorno[/b] al ponte.\nPorta lo scudo.";
+    mailbox.set_received_mails({
+        {.id = 1, .sender = "Ada", .subject = "Il ponte", .date = "12/03", .body = body, .gold = 2500000},
+        {.id = 2, .sender = "Bruno", .date = "11/03"},
+        {.id = 3, .sender = "Carla", .subject = "Un oggetto dal nome molto lungo", .date = "10/03", .read = true},
+    });
+    mailbox.show_window();
+    mailbox.descendant<Scroll>()->descendant<Button>()->press();
+    draw();
+    wait_for_pictures();
+    expect_picture("mailbox");
 }
 
 }  // namespace

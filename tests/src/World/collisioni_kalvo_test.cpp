@@ -58,7 +58,7 @@ TEST_F(CollisioniTest, ThingsStopOrTurnAside) {
     const Case cases[] = {
         {"far away", BALL, {7, 10}, {0.1f, 0}, ""},
         {"straight into a ball", BALL, {9.05f, 10}, {0.1f, 0}, "oggetto"},
-        {"past a ball", BALL, {9.2f, 9.4f}, {0.05f, 0.005f}, "scivola"},
+        {"past a ball", BALL, {9.2f, 9.45f}, {0.09f, 0}, "scivola"},
         {"away from a ball", BALL, {9.2f, 10}, {-0.1f, 0}, ""},
         {"straight into a post", POST, {9.05f, 10}, {0.1f, 0}, "oggetto"},
         {"through a post at once", POST, {8.5f, 10}, {1.4f, 0}, "oggetto"},
@@ -77,11 +77,8 @@ TEST_F(CollisioniTest, ThingsStopOrTurnAside) {
         EXPECT_EQ(objects.ultimo_esito, one.outcome);
         EXPECT_EQ(move.bloccato, one.outcome == "oggetto");
         EXPECT_EQ(move.scivolato, one.outcome == "scivola");
-        if (one.outcome.empty()) {
-            EXPECT_EQ(move.mov, Vec3(one.step.x, 0, one.step.y));
-        } else if (move.bloccato) {
-            EXPECT_EQ(move.mov, Vec3(0));
-        }
+        if (move.scivolato) continue;
+        EXPECT_EQ(move.mov, move.bloccato ? Vec3(0) : Vec3(one.step.x, 0, one.step.y));
     }
 }
 

@@ -1,19 +1,12 @@
 // Which map lies where, what its ground is like, and what its cells allow.
 #include "src/World/map_manager.h"
 
-#include <zlib.h>
-
 #include "engine/data/image_files.h"
+#include "practice/maker/packed.h"
 #include "src/World/regole_mappe.h"
 #include "tests/kit/content_test.h"
 
 namespace {
-
-std::string little_endian(u64 number, int bytes) {
-    std::string text;
-    for (int i = 0; i < bytes; ++i) text += static_cast<char>(number >> (8 * i));
-    return text;
-}
 
 class MapManagerTest : public ContentTest {
 protected:
@@ -27,19 +20,19 @@ protected:
     // 3 x 2 points, 2 m apart, and a tile for each square metre.
     void put_land(const std::string& folder, size_t heights = 6) {
         put(folder + "/terreno.json", R"({"punti": [3, 2], "tile": [4, 2], "cella": 200, "height_scale": 0.5})");
-        std::string bytes;
-        for (size_t i = 0; i < heights; ++i) bytes += little_endian(200 * i, 2);
-        put(folder + "/altezze.bin", bytes);
+        std::vector<u16> stored;
+        for (size_t i = 0; i < heights; ++i) stored.push_back(u16(200 * i));
+        put(folder + "/altezze.bin", as_text(bytes_of(stored)));
         put(folder + "/tile.bin", "\1\1\2\2\1\1\2\2");
     }
 
     void put_attributes(const std::string& map, int columns, int rows, const std::string& cells, u32 stated_size) {
-        std::string packed(compressBound(cells.size()), '\0');
-        uLongf size = packed.size();
-        compress(reinterpret_cast<u8*>(packed.data()), &size, as_bytes(cells).data(), cells.size());
-        packed.resize(size);
-        const std::string head = "QWAT" + little_endian(columns, 2) + little_endian(rows, 2);
-        put("Assets/Data/collisioni/attr_" + map + ".atr", head + little_endian(stated_size, 4) + packed);
+        Bytes file = {'Q', 'W', 'A', 'T'};
+        add_number(file, u16(columns));
+        add_number(file, u16(rows));
+        add_number(file, stated_size);
+        std::ranges::copy(packed(as_bytes(cells)), std::back_inserter(file));
+        put("Assets/Data/collisioni/attr_" + map + ".atr", as_text(file));
     }
 
     void stand_on(const std::string& map, float base_x = 256, float base_z = 512) {

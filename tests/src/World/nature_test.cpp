@@ -1,7 +1,6 @@
 // Water, grass and trees.
-#include <zlib.h>
-
 #include "engine/data/image_files.h"
+#include "practice/maker/packed.h"
 #include "src/World/acqua_kalvo.h"
 #include "src/World/erba_kalvo.h"
 #include "src/World/tree_kalvo.h"
@@ -9,13 +8,10 @@
 
 namespace {
 
-template <class Number> void add_number(std::string& to, Number number) {
-    to.append(reinterpret_cast<const char*>(&number), sizeof number);
-}
-template <class... Numbers> std::string bytes_of(Numbers... numbers) {
-    std::string bytes;
+template <class... Numbers> std::string file_of(Numbers... numbers) {
+    Bytes bytes;
     (add_number(bytes, numbers), ...);
-    return bytes;
+    return std::string(as_text(bytes));
 }
 
 class NatureTest : public ContentTest {
@@ -37,12 +33,10 @@ protected:
     }
 
     void put_water(glm::ivec2 cells, const std::vector<u16>& levels) {
+        const Bytes packed_levels = packed(bytes_of(levels));
         const size_t size = levels.size() * sizeof(u16);
         put("land/acqua.json", fill_text(R"({"byte": %d, "celle": [%d, %d]})", size, cells.x, cells.y));
-        uLongf packed_size = compressBound(size);
-        std::string packed(packed_size, '\0');
-        compress(reinterpret_cast<u8*>(packed.data()), &packed_size, reinterpret_cast<const u8*>(levels.data()), size);
-        put("land/acqua.bin", std::string_view(packed).substr(0, packed_size));
+        put("land/acqua.bin", as_text(packed_levels));
     }
 };
 
@@ -109,14 +103,14 @@ TEST_F(NatureTest, GrassGrowsAroundThePlayer) {
 }
 
 TEST_F(NatureTest, TreesAreReadAndShared) {
-    const std::string corner = bytes_of(1.0f, 2.0f, 3.0f, 0.0f, 0.0f, 1.0f, 0.0f, 0.0f);
-    const std::string wood = bytes_of(3u) + corner + corner + corner + bytes_of(3u, 0u, 1u, 2u);
-    const std::string bare = bytes_of(1u) + corner + bytes_of(0u);
-    const std::string leaf = bytes_of(1u) + std::string(88, '\0');
-    const std::string head = "QWST" + std::string(28, '\0') + bytes_of(u16(2)) + "ab" + bytes_of(u16(0));
+    const std::string corner = file_of(1.0f, 2.0f, 3.0f, 0.0f, 0.0f, 1.0f, 0.0f, 0.0f);
+    const std::string wood = file_of(3u) + corner + corner + corner + file_of(3u, 0u, 1u, 2u);
+    const std::string bare = file_of(1u) + corner + file_of(0u);
+    const std::string leaf = file_of(1u) + std::string(88, '\0');
+    const std::string head = "QWST" + std::string(28, '\0') + file_of(u16(2)) + "ab" + file_of(u16(0));
     put("Assets/Trees/oak.tree", head + wood + bare + leaf);
-    put("Assets/Trees/cut.tree", head + wood + bytes_of(0xffffffu));
-    put("Assets/Trees/odd.tree", head + bytes_of(1u) + corner + bytes_of(3u, 0u, 7u, 0u) + bare + bytes_of(0u));
+    put("Assets/Trees/cut.tree", head + wood + file_of(0xffffffu));
+    put("Assets/Trees/odd.tree", head + file_of(1u) + corner + file_of(3u, 0u, 7u, 0u) + bare + file_of(0u));
     put("Assets/Trees/alberi.json", R"({"d:/trees/oak.spt": {"bin": "oak.tree"}, "cut.spt": {"bin": "cut.tree"},
         "odd.spt": {"bin": "odd.tree"}, "no.spt": {}})");
     ASSERT_TRUE(TreeKalvo::disponibile("D:\\Trees\\Oak.SPT"));

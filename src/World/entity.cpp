@@ -1,0 +1,216 @@
+#include "src/World/entity.h"
+
+#include <glm/geometric.hpp>
+
+#include "engine/scene/sprite3d.h"
+#include "src/World/ground_heights.h"
+#include "src/World/materiali_kalvo.h"
+
+namespace {
+
+struct Marks {  // what hangs above somebody
+    Color color;
+    float height;
+};
+Marks marks_of(EntityType type) {
+    const auto of_bytes = [](int r, int g, int b) { return Color{float(r) / 255, float(g) / 255, float(b) / 255}; };
+    switch (type) {
+        case EntityType::PLAYER: return {of_bytes(255, 215, 76), 2.4f};
+        case EntityType::MONSTER: return {of_bytes(235, 22, 9), 2.2f};
+        case EntityType::NPC: return {of_bytes(122, 231, 93), 2.4f};
+        case EntityType::ITEM: return {{}, 0.5f};
+    }
+    return {{}, 2.4f};
+}
+
+}  // namespace
+
+Entity::Entity(u32 vid)
+    : Actor(character_body{.name = "Entity_" + std::to_string(vid), .layers = LAYER}), entity_id(vid) {}
+
+void Entity::entered() {
+    load_or_wait();
+    write_name();
+    if (entity_type == EntityType::ITEM) radius = 0.15f, height = 0.3f;
+    if (entity_type == EntityType::MONSTER) radius = 0.4f, height = 1.6f;
+}
+
+void Entity::write_name() {
+    if (name_label) return;
+    const Marks marks = marks_of(entity_type);
+    name_label = add(label3d{
+        .name = "NameLabel",
+        .position = {0, marks.height, 0},
+        .text = entity_name,
+        .font = {.size = 28},
+        .look = {.color = marks.color, .outline = 4, .outline_color = {0, 0, 0, 0.8f}},
+        .sign = {.reads_depth = false},
+    });
+}
+
+void Entity::update(double delta) {
+    constexpr double SHADOW_EVERY = 0.2;
+    load_in_time();
+    _to_shadow -= delta;
+    if (_to_shadow <= 0 && !_dissolving) {
+        _to_shadow = SHADOW_EVERY;
+        AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
+    }
+    travel(delta);
+}
+
+// ---- State ----
+
+bool Entity::set_state(EntityState new_state) {
+    using enum EntityState;
+    if (_state == DEAD && new_state != STANDUP) return false;
+    if (_state == STUN && (new_state == MOVING || new_state == ATTACKING)) return false;
+    _state = new_state;
+    return true;
+}
+
+bool Entity::can_move() const {
+    using enum EntityState;
+    return _state != DEAD && _state != STUN && _state != ATTACKING && _state != FISHING;
+}
+bool Entity::can_attack() const { return _state != EntityState::DEAD && _state != EntityState::STUN; }
+
+// ---- Walking ----
+
+void Entity::move_to(float x, float z, int duration_ms) {
+    if (!can_move()) return;
+    go_on_from_here();
+    target_position = {x, 0, z};
+    azione_dopo_arrivo = nullptr;
+    is_moving = true;
+    set_state(EntityState::MOVING);
+    const float way = glm::distance(Vec2(position.x, position.z), Vec2(x, z)), seconds = float(duration_ms) / 1000;
+    if (way > 0.1f && seconds > 0.01f) move_speed = way / seconds;
+
+    // The ground is no obstacle: its height is looked up instead.
+    const auto* world = ancestor<GroundHeights>();
+    exceptions = {world ? world->ground_body() : nullptr};
+}
+
+void Entity::travel(double delta) {
+    constexpr float THERE = 0.3f;
+    if (!is_moving || target_position == Vec3(0)) return stand_still(), settle(delta);
+    const Vec3 way = {target_position.x - position.x, 0, target_position.z - position.z};
+    const float length = glm::length(way);
+    if (length <= THERE) return arrive();
+
+    const float step = std::min(move_speed * float(delta), length);  // never beyond it
+    velocity = delta > 0 ? way / length * (step / float(delta)) : Vec3(0);
+    turn_to(way);
+    slide(delta);
+    if (const auto* world = ancestor<GroundHeights>())
+        position.y = world->calcola_altezza_terreno(position.x, position.z);
+    _riproduci_animazione(is_running ? "run" : "walk");
+    if (_mount_node) _mount_node->play("run");
+}
+
+void Entity::arrive() {
+    is_moving = false;
+    velocity = {};
+    settle_at(target_position, move_speed);
+    _riproduci_animazione("wait");
+    if (_mount_node) _mount_node->play("wait");
+    if (const auto action = std::exchange(azione_dopo_arrivo, nullptr)) action();
+}
+
+void Entity::stand_still() {
+    if (_anim_player && !_anim_player->playing()) _riproduci_animazione("wait");
+    if (_mount_node && _mount_node->waits_for_clip()) _mount_node->play("wait");
+}
+
+void Entity::stop_moving() {
+    is_moving = false;
+    velocity = {};
+    if (_state == EntityState::MOVING) set_state(EntityState::WAITING);
+    _riproduci_animazione("wait");
+    if (_mount_node) _mount_node->play("wait");
+}
+
+void Entity::teleport_to(float x, float z) {
+    stop_moving();
+    target_position = {x, 0, z};
+    put_at(target_position);
+}
+
+void Entity::aggiorna_velocita(int move, int attack) {
+    constexpr float METRES = 4;  // a second, at a speed of 100
+    server_move_speed = move;
+    server_attack_speed = attack;
+    move_speed = float(move) / 100 * METRES;
+}
+
+// ---- Hit points ----
+
+void Entity::take_damage(int amount, int) {
+    hp = std::max(0, hp - amount);
+    if (hp > 0) play_damage();
+}
+void Entity::show_critical(int amount) {
+    hp = std::max(0, hp - amount);
+    play_damage();
+}
+void Entity::heal(int amount) { hp = std::min(max_hp, hp + amount); }
+void Entity::set_hp_percent(float percent) { hp = int(float(max_hp) * percent / 100); }
+float Entity::get_hp_percent() const { return max_hp <= 0 ? 0 : float(hp) / float(max_hp) * 100; }
+
+// ---- Life and death ----
+
+void Entity::fall_dead() {
+    is_alive = false;
+    is_moving = false;
+    velocity = {};
+    hp = 0;
+    play_death();
+}
+
+void Entity::die() { fall_dead(); }
+
+void Entity::fine_morte() {
+    constexpr double LONG_AGO = 1000;
+    fall_dead();
+    if (_anim_player) _anim_player->advance(LONG_AGO);
+}
+
+Task Entity::standup() {
+    if (_state != EntityState::DEAD) co_return;
+    is_alive = true;
+    hp = std::max(1, max_hp / 10);
+    set_state(EntityState::STANDUP);
+    if (_anim_player) {
+        _riproduci_animazione("standup");
+        co_await seconds(1);
+        if (_state != EntityState::STANDUP) co_return;
+    }
+    set_state(EntityState::WAITING);
+    _riproduci_animazione("wait");
+}
+
+Task Entity::apply_stun(double duration_sec) {
+    if (_state == EntityState::DEAD) co_return;
+    stop_moving();
+    set_state(EntityState::STUN);
+    co_await seconds(duration_sec);
+    if (_state == EntityState::STUN) set_state(EntityState::WAITING);
+}
+
+Task Entity::dissolvi_e_rimuovi() {
+    constexpr double DURATION = 1 / 1.5;
+    if (_dissolving) co_return;
+    _dissolving = true;
+    is_alive = false;
+    if (name_label) name_label->free();
+    for (Visual3D* part : descendants<Visual3D>()) {
+        const bool is_sign = dynamic_cast<Label3D*>(part) || dynamic_cast<Sprite3D*>(part);
+        if (is_sign) part->visible = false;
+    }
+    const auto fade = [this](double gone) {
+        for (Visual3D* part : descendants<Visual3D>()) part->transparency = float(gone);
+    };
+    co_await ::slide(0, 1, DURATION, fade);
+    free();
+}
