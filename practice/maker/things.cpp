@@ -9,6 +9,8 @@
 #include "practice/maker/noise.h"
 #include "practice/maker/trees.h"
 
+namespace practice {
+
 namespace {
 
 constexpr int FIRST_VNUM = 1001;
@@ -149,3 +151,5 @@ void put_objects(
     }
     content.put_json(path, {{"objects", objects}, {"base_position", base}, {"vnum_model_map", models}});
 }
+
+}  // namespace practice

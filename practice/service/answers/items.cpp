@@ -4,6 +4,8 @@
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
 
+namespace practice {
+
 namespace answers {
 
 namespace {
@@ -165,3 +167,5 @@ const PacketTable<Player> ITEMS = {
 };
 
 }  // namespace answers
+
+}  // namespace practice

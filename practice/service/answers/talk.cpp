@@ -5,6 +5,8 @@
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
 
+namespace practice {
+
 namespace answers {
 
 namespace {
@@ -122,3 +124,5 @@ void whisper(Player& player, const Whisper& p) {
 const PacketTable<Player> TALK = {{231, chat}, {19, whisper}};
 
 }  // namespace answers
+
+}  // namespace practice
