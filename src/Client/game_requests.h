@@ -1,7 +1,6 @@
-// What the player does with bag, chat line and buttons, and with his feet: it goes on to the server, or opens a window.
+// What the player does with bag, chat line and buttons goes on to the server from here, or opens a window.
 //
-//     gc.requests.show_display();    // display and bag, connected to these
-//     gc.world_manager->player_moved.connect(&gc.requests, &GameRequests::_on_player_moved);
+//     gc.requests.show_display();  // a new display and bag, connected to these
 #pragma once
 
 #include <string>
@@ -15,12 +14,11 @@ class GameRequests : public Node {
 public:
     explicit GameRequests(GameClient& game_client) : Node("GameRequests"), gc(game_client) {}
 
-    void show_display();  // makes both anew, below what is added to the interface later
+    void show_display();
 
-    // ---- Chat and steps ----
+    // ---- Chat ----
     void _on_chat_sent(const std::string& message);
     void _send_chat_packet(const std::string& message);
-    void _on_player_moved(float x, float z);  // metres in the world
 
     // ---- Items: 360 cells of the bag, and the worn ones after them ----
     void _on_item_used(int slot);

@@ -62,6 +62,8 @@ private:
 
     void entered() override;
     bool raw_key(const KeyEvent& event) override;
+    void show_place(float x, float z);  // where the player stands in the world
+    Panel& black();
     Panel& veil(Ref<Panel>& known, const std::string& veil_name, Color color);
     Task fade(double from, double to, double duration);
     Task fade_vignette(double intensity);
