@@ -28,7 +28,8 @@ class LoginFlow;
 class PacketHandler;
 class ScreenFlow;
 
-class GameClient : public Node, public EveryFrame, public EscapeGame, public SessionTables, public Windows, public MinimapView {
+class GameClient
+    : public Node, public EveryFrame, public EscapeGame, public SessionTables, public Windows, public MinimapView {
 public:
     GameClient();
 
@@ -36,7 +37,7 @@ public:
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
     MapManager& map_manager = add<MapManager>();
-    GameRequests& requests = add<GameRequests>(*this);
+    GameRequests& requests = add<GameRequests>(*this);  // what the player does with the display and the bag
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters
@@ -66,6 +67,8 @@ private:
     void update(double delta) override;
 
     bool esc_in_gioco() const override { return is_in_game; }
+    bool esc_lascia_bersaglio() override;
+    bool esc_lascia_chat() override;
     bool esc_annulla_creazione() override;
     bool esc_lascia_selezione() override;
 };

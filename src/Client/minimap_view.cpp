@@ -24,7 +24,8 @@ void MinimapView::_load_minimap(const MapManager& maps) {
     const Picture picture = AssetIO::exists(file) ? Picture(file) : Picture();
     const Vec2 size = picture.size();
     if (size == Vec2()) return log_warning("[Minimap] Impossibile caricare minimap: %s", file);
-    const Vec2 shown = size / 2.0f;
+    const Vec2 to_cover = VIEW_SIZE / size;
+    const Vec2 shown = size * std::max({0.5f, to_cover.x, to_cover.y});
     _minimap_tex_rect = _minimap_view->add(picture_box{
         .name = "MinimapTexture",
         .place = top_left({}),

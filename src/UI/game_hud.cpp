@@ -83,6 +83,13 @@ void GameHUD::show_target(const std::string& target_name, double hp_percent, int
 
 void GameHUD::hide_target() { target_panel->visible = false; }
 
+bool GameHUD::leave_target() {
+    if (!is_shown(target_panel)) return false;
+    hide_target();
+    target_deselected.emit();
+    return true;
+}
+
 void GameHUD::add_chat_message(const std::string& sender, const std::string& message, int msg_type) {
     chat->add_chat_message(sender, message, msg_type);
 }

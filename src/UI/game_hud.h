@@ -24,7 +24,7 @@ public:
     Signal<void(int slot)> quickslot_used;  // 0 to 35
     Signal<void(int global_slot, const std::string& drag_type, int drag_id)> quickslot_assigned;
     Signal<> menu_opened;
-    Signal<> target_deselected;  // emitted by whoever hides the target for the player
+    Signal<> target_deselected;
     Signal<> quest_toggle_requested;
 
     // ---- The player ----
@@ -38,6 +38,7 @@ public:
     // ---- The target. A percentage shows unless both health and its maximum are known. ----
     void show_target(const std::string& target_name, double hp_percent, int level = 0, int hp = 0, int max_hp = 0);
     void hide_target();
+    bool leave_target();  // as the player wishes; false: there is none
 
     void add_chat_message(const std::string& sender, const std::string& message, int msg_type = 0);
 

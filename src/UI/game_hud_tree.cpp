@@ -91,7 +91,7 @@ void GameHUD::add_top_bar() {
         ),
         separator{.color = faint(BORDER, 0.6f)},
         gauge_row(
-            28,
+            26,
             text("", "HP", 11, {1, 0.4f, 0.3f}),
             {0.12f, 0.08f, 0.04f, 0.95f},
             hp_bar = gauge("HPBar", HEALTH, 100),
@@ -99,7 +99,7 @@ void GameHUD::add_top_bar() {
         ),
         control{.min_size = {0, 4}, .pointer = Pointer::ignore},
         gauge_row(
-            26,
+            24,
             text("", "MP", 11, {0.4f, 0.6f, 1}),
             {0.04f, 0.06f, 0.12f, 0.95f},
             mp_bar = gauge("MPBar", MAGIC, 100),
@@ -187,7 +187,8 @@ void GameHUD::add_bottom_bar() {
 }
 
 void GameHUD::add_target() {
-    const BarStyle bar = _crea_barra_kalvo2({0.85f, 0.2f, 0.1f}, {0.15f, 0.05f, 0.05f, 0.9f});
+    BarStyle bar = _crea_barra_kalvo2({0.85f, 0.2f, 0.1f}, {0.15f, 0.05f, 0.05f, 0.9f});
+    bar.fill.fill_below = {0.5f, 0.08f, 0.05f};
     label target_name = centred_text("TargetName", "", 13, {1, 0.4f, 0.25f});
     target_name.place = stretched({0, 0}, {1, 0}, {8, 6, 8, -26});
     target_name.bold = true;
@@ -223,9 +224,10 @@ void GameHUD::add_minimap() {
         };
     };
     const auto letter = [](const std::string& word, Vec2 edge) {
-        label made = centred_text("", word, 8, {0.9f, 0.8f, 0.5f, 0.7f});
+        label made = centred_text("", word, 9, {0.9f, 0.8f, 0.5f});
         made.place = pinned(edge, (Vec2(0.5f) - edge) * 2.0f);
         made.min_size = {11, 11};
+        made.outline = 1.5f;
         return made;
     };
     const auto line = [] { return separator{.place = centred, .min_size = {24, 1}, .color = BORDER}; };

@@ -113,6 +113,13 @@ void HudChat::_set_chat_filter(int type) {
 
 void HudChat::begin_to_write() { screen.focus = chat_input; }
 
+bool HudChat::stop_writing() {
+    if (screen.focus != chat_input) return false;
+    chat_input->text = "";
+    screen.focus = nullptr;
+    return true;
+}
+
 void HudChat::_on_chat_submitted(const std::string& text) {
     if (trimmed(text).empty()) return;
     message_sent.emit(text);

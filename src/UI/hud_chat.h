@@ -19,6 +19,7 @@ public:
 
     void add_chat_message(const std::string& sender, const std::string& message, int msg_type = 0);
     void begin_to_write();
+    bool stop_writing();  // and forgets what was written; false: the player wasn't writing
 
     Ref<RichText> chat_log;
     Ref<LineEdit> chat_input;
