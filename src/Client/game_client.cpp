@@ -13,6 +13,8 @@
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/catena_esc.h"
+#include "src/UI/game_hud.h"
+#include "src/UI/hud_chat.h"
 #include "src/UI/loading_overlay.h"
 #include "src/UI/text_readability.h"
 #include "src/UI/touch_ui.h"
@@ -134,6 +136,9 @@ void reload_game() {
 }
 
 // ---- Escape ----
+
+bool GameClient::esc_lascia_bersaglio() { return game_hud && game_hud->leave_target(); }
+bool GameClient::esc_lascia_chat() { return game_hud && game_hud->chat->stop_writing(); }
 
 bool GameClient::esc_annulla_creazione() {
     if (!is_shown(char_create_ui)) return false;

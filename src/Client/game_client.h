@@ -12,6 +12,8 @@
 #include "engine/core/wait.h"
 #include "engine/ui/control.h"
 #include "src/Client/game_manager.h"
+#include "src/Client/game_requests.h"
+#include "src/Client/minimap_view.h"
 #include "src/Client/player_points.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/windows.h"
@@ -26,7 +28,8 @@ class LoginFlow;
 class PacketHandler;
 class ScreenFlow;
 
-class GameClient : public Node, public EveryFrame, public EscapeGame, public SessionTables, public Windows {
+class GameClient
+    : public Node, public EveryFrame, public EscapeGame, public SessionTables, public Windows, public MinimapView {
 public:
     GameClient();
 
@@ -34,6 +37,7 @@ public:
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
     MapManager& map_manager = add<MapManager>();
+    GameRequests& requests = add<GameRequests>(*this);  // what the player does with the display and the bag
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters
@@ -63,6 +67,8 @@ private:
     void update(double delta) override;
 
     bool esc_in_gioco() const override { return is_in_game; }
+    bool esc_lascia_bersaglio() override;
+    bool esc_lascia_chat() override;
     bool esc_annulla_creazione() override;
     bool esc_lascia_selezione() override;
 };
