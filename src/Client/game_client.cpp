@@ -8,6 +8,7 @@
 #include "src/Client/last_run.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/screen_flow.h"
+#include "src/Client/world_assembly.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Intro/character_create_ui.h"
@@ -34,7 +35,8 @@ GameClient::GameClient()
       login(add<LoginFlow>(*this)),
       screens(add<ScreenFlow>(*this)),
       characters(add<CharacterFlow>(*this)),
-      reentry(add<AutomaticReentry>(*this)) {}
+      reentry(add<AutomaticReentry>(*this)),
+      worlds(add<WorldAssembly>(*this)) {}
 
 // ---- The start ----
 

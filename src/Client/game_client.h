@@ -27,6 +27,7 @@ class LoadingOverlay;
 class LoginFlow;
 class PacketHandler;
 class ScreenFlow;
+class WorldAssembly;
 
 class GameClient
     : public Node, public EveryFrame, public EscapeGame, public SessionTables, public Windows, public MinimapView {
@@ -44,6 +45,7 @@ public:
     ScreenFlow& screens;        // which screen is up, as the session's phases say; and leaving the game
     CharacterFlow& characters;  // selecting, creating and deleting one
     AutomaticReentry& reentry;  // after a lost connection
+    WorldAssembly& worlds;      // one for each map on which he plays
 
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
