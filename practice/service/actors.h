@@ -1,4 +1,4 @@
-// Whoever stands on a map.
+// Whoever stands on a map, as the service knows them.
 #pragma once
 
 #include <array>
@@ -11,7 +11,7 @@ class Line;
 
 enum class ActorKind : u8 { MONSTER = 0, MERCHANT = 1, PLAYER = 6 };  // as the client counts them
 
-struct Actor {
+struct ServedActor {
     u32 vid = 0;
     ActorKind kind = ActorKind::MONSTER;
     u32 race = 0;  // of monsters and merchants the vnum
@@ -24,18 +24,18 @@ struct Actor {
     bool dead() const { return hp <= 0; }
 };
 
-struct Monster : Actor {
+struct Monster : ServedActor {
     const MonsterKind* type = nullptr;
     const MapKind::Pack* pack = nullptr;
     u32 prey = 0;        // the player whom it attacks
     double acts_at = 0;  // when it does something again
 };
 
-struct Merchant : Actor {
+struct Merchant : ServedActor {
     const MerchantKind* type = nullptr;
 };
 
-struct GroundItem {
+struct ServedItem {
     u32 vid = 0;
     Vec2 at = {};
     Item item;  // of no kind: money
@@ -46,9 +46,9 @@ struct GroundItem {
 //
 //     service.player("Arvid").hurt(40);
 //     service.player("Arvid").warp("map_b2");
-class Player : public Actor {
+class ServedPlayer : public ServedActor {
 public:
-    Player(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid);
+    ServedPlayer(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid);
 
     Line& line;
     Character& character;

@@ -34,7 +34,7 @@ constexpr int STAT_POINTS_A_LEVEL = 3;
 
 }  // namespace
 
-Player::Player(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid)
+ServedPlayer::ServedPlayer(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid)
     : line(its_line), character(its_character), map(its_map), _since(now()) {
     vid = its_vid;
     kind = ActorKind::PLAYER;
@@ -46,7 +46,7 @@ Player::Player(Line& its_line, Character& its_character, GameMap& its_map, u32 i
     hp = std::clamp(character.hp, 1, most_hp);  // who left dead comes back alive
 }
 
-void Player::remember() {
+void ServedPlayer::remember() {
     character.at = at;
     character.hp = hp;
     character.minutes += (now() - std::exchange(_since, now())) / 60;
@@ -54,9 +54,9 @@ void Player::remember() {
 
 // ---- What happens to it ----
 
-void Player::hear(const std::string& text, int chat_type) { line.send(say::chat(chat_type, 0, text)); }
+void ServedPlayer::hear(const std::string& text, int chat_type) { line.send(say::chat(chat_type, 0, text)); }
 
-void Player::hurt(int damage) {
+void ServedPlayer::hurt(int damage) {
     if (dead()) return;
     hp = std::max(hp - damage, 0);
     map.tell_all(say::damage(vid, damage));
@@ -66,7 +66,7 @@ void Player::hurt(int damage) {
     line.enter_phase(PHASE_DEAD);
 }
 
-void Player::rise(bool in_town) {
+void ServedPlayer::rise(bool in_town) {
     hp = most_hp / 2;
     map.leave(*this);
     if (in_town) at = map.kind.start;
@@ -75,10 +75,10 @@ void Player::rise(bool in_town) {
     refresh_points();
 }
 
-void Player::warp(const std::string& map_name) { warp(map_name, map.service.map(map_name).kind.start); }
+void ServedPlayer::warp(const std::string& map_name) { warp(map_name, map.service.map(map_name).kind.start); }
 
 // To another core the client comes by itself; it logs in there and selects the same character.
-void Player::warp(const std::string& map_name, Vec2 to) {
+void ServedPlayer::warp(const std::string& map_name, Vec2 to) {
     map.leave(*this);
     at = to;
     if (map_name == map.kind.name) return map.join(*this);
@@ -89,19 +89,19 @@ void Player::warp(const std::string& map_name, Vec2 to) {
 
 // ---- What it gains and loses ----
 
-void Player::tell_cell(int cell) { line.send(say::cell(cell, character.bag.at(cell))); }
+void ServedPlayer::tell_cell(int cell) { line.send(say::cell(cell, character.bag.at(cell))); }
 
-void Player::put_item(int cell, const Item& item) {
+void ServedPlayer::put_item(int cell, const Item& item) {
     character.bag.put(cell, item);
     tell_cell(cell);
 }
 
-void Player::remove_item(int cell, u32 count) {
+void ServedPlayer::remove_item(int cell, u32 count) {
     character.bag.remove(cell, count);
     tell_cell(cell);
 }
 
-bool Player::take(const Item& item) {
+bool ServedPlayer::take(const Item& item) {
     const std::optional<int> cell = character.bag.place_for(item);
     if (!cell) return false;
     const Item* there = character.bag.at(*cell);
@@ -109,7 +109,7 @@ bool Player::take(const Item& item) {
     return true;
 }
 
-void Player::gain_exp(i64 exp) {
+void ServedPlayer::gain_exp(i64 exp) {
     character.exp += exp;
     while (character.exp >= character.next_exp()) {
         character.exp -= character.next_exp();
@@ -123,7 +123,7 @@ void Player::gain_exp(i64 exp) {
     refresh_points();
 }
 
-void Player::recover() {
+void ServedPlayer::recover() {
     constexpr int PART = 20;
     if (dead()) return;
     hp = std::min(hp + most_hp / PART, most_hp);
@@ -131,7 +131,7 @@ void Player::recover() {
     refresh_points();
 }
 
-std::array<i64, 255> Player::points() const {
+std::array<i64, 255> ServedPlayer::points() const {
     constexpr i64 USUAL_SPEED = 100;
     const Item* weapon = character.weapon();
     const Span damage = weapon ? weapon->kind->damage : Span();
@@ -158,7 +158,7 @@ std::array<i64, 255> Player::points() const {
     return values;
 }
 
-void Player::refresh_points() {
+void ServedPlayer::refresh_points() {
     most_hp = character.most_hp();
     const std::array<i64, 255> values = points();
     if (!std::exchange(_told_all, true)) line.send(say::points(values));
@@ -168,7 +168,7 @@ void Player::refresh_points() {
     _told = values;
 }
 
-void Player::refresh_look() {
+void ServedPlayer::refresh_look() {
     map.tell_all(say::look(*this));
     refresh_points();
 }

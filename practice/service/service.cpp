@@ -46,21 +46,21 @@ void PracticeService::update(double) {
 void PracticeService::save() {
     if (!_door.port()) return;  // another service runs, and the state is its own
     for (const GameMap* map : maps())
-        for (Player* player : map->players()) player->remember();
+        for (ServedPlayer* player : map->players()) player->remember();
     user_data.write_unsynced(_options.state, written(_accounts).to_text({.indent = 1}));
 }
 
 // ---- Who plays ----
 
-Player* PracticeService::find_player(const std::string& name) {
+ServedPlayer* PracticeService::find_player(const std::string& name) {
     for (const GameMap* map : maps())
-        for (Player* player : map->players())
+        for (ServedPlayer* player : map->players())
             if (player->name == name) return player;
     return nullptr;
 }
 
-Player& PracticeService::player(const std::string& name) {
-    if (Player* found = find_player(name)) return *found;
+ServedPlayer& PracticeService::player(const std::string& name) {
+    if (ServedPlayer* found = find_player(name)) return *found;
     throw std::runtime_error(name + " isn't in the game");
 }
 

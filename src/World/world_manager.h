@@ -58,9 +58,9 @@ public:
     // ---- The player's steps ----
     Vec3 move_direction = {};  // that keys and stick ask for; of length 1, or zero
     bool is_moving = false;
-    Vec3 click_target = {};  // where he walks by himself,
+    Vec3 click_target = {};     // where he walks by himself,
     bool click_moving = false;  // while this is true
-    Vec2 analog_move = {};   // the stick: to the right, and down
+    Vec2 analog_move = {};      // the stick: to the right, and down
     bool touch_mode = false;
     Signal<void(float x, float z)> player_moved;  // with every step that he wants to make
 
