@@ -2,11 +2,9 @@
 //
 // Draws it from several places, with the map's own air or that of Assets/Ambienti/AIR. Prints a JSON line for each, and
 // puts pictures into the folder.
-#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
-#include <functional>
 #include <glm/common.hpp>
 
 #include "bench/frame_costs.h"
@@ -93,18 +91,17 @@ double milliseconds() { return double(platform.microseconds()) / 1000; }
 // From end to end at 30 metres a second. Set GALLIUM_NOOP=1 to leave out what the graphics card would do.
 void measure_walk(Land& land, Tree& tree, Vec2 pixels) {
     constexpr int FRAMES = 1800;
-    std::vector<double> frames;
+    FrameCosts costs;
     for (int frame = 0; frame < FRAMES; ++frame) {
-        const double begin = milliseconds();
+        costs.begin();
         land.walk_to(glm::mix(Vec2(0.1f, 0.25f), Vec2(0.95f, 0.75f), float(frame) / FRAMES));
         tree.frame(1.0 / 60);
         draw_scene(pixels);
-        frames.push_back(milliseconds() - begin);
+        costs.end();
     }
-    std::ranges::sort(frames, std::greater());
-    const Json report = {{"walk", FRAMES}, {"longest_ms", std::vector<double>(frames.begin(), frames.begin() + 5)}};
+    Json report = {{"walk", FRAMES}};
+    costs.add_to(report);
     std::puts(report.to_text().c_str());
-    std::printf("{\"median_ms\": %.2f}\n", frames[FRAMES / 2]);
 }
 
 }  // namespace

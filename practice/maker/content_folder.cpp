@@ -5,6 +5,8 @@
 
 #include "engine/text/fill.h"
 
+namespace practice {
+
 void ContentFolder::put(const std::string& path, BytesView content) const {
     const std::filesystem::path file = _path / path;
     std::filesystem::create_directories(file.parent_path());
@@ -30,3 +32,5 @@ Json read_json_file(const std::filesystem::path& path) {
     if (!parsed.error.empty()) throw Mistake(fill_text("%s:%d: %s", path.string(), parsed.row, parsed.error));
     return parsed.value;
 }
+
+}  // namespace practice

@@ -12,6 +12,8 @@
 #include "engine/core/bytes.h"
 #include "engine/files/json.h"
 
+namespace practice {
+
 // What the one who wrote the maker's input has to mend.
 struct Mistake : std::runtime_error {
     using runtime_error::runtime_error;
@@ -32,3 +34,5 @@ private:
 
 std::string read_text_file(const std::filesystem::path& path);
 Json read_json_file(const std::filesystem::path& path);
+
+}  // namespace practice

@@ -4,6 +4,8 @@
 
 #include "engine/text/fill.h"
 
+namespace practice {
+
 namespace {
 
 const std::string FOLDER = "Assets/EffettiKalvo/";
@@ -81,3 +83,5 @@ void put_effects(const ContentFolder& content, const std::filesystem::path& fold
     content.put_json(FOLDER + "volo/voli.json", by_type);
     content.put_json(FOLDER + "volo/msf.json", {{"practice/arrow.msf", "arrow"}});
 }
+
+}  // namespace practice

@@ -3,6 +3,8 @@
 #include "engine/text/fill.h"
 #include "practice/maker/packed.h"
 
+namespace practice {
+
 namespace {
 
 using std::filesystem::path;
@@ -46,3 +48,5 @@ void fill_up(const ContentFolder& content, const path& made_by_hand) {
     const path body = made_by_hand / "Assets/Models/Characters/warrior_m_body.glb";
     if (exists(body)) content.put("Assets/Models/PC/0/body.glb", read_text_file(body));
 }
+
+}  // namespace practice

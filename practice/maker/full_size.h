@@ -4,4 +4,8 @@
 
 #include "practice/maker/content_folder.h"
 
+namespace practice {
+
 void fill_up(const ContentFolder& content, const std::filesystem::path& made_by_hand);
+
+}  // namespace practice

@@ -9,6 +9,8 @@
 
 #include "engine/core/geometry.h"
 
+namespace practice {
+
 template <class Function> auto grid(glm::ivec2 size, const Function& of) {
     std::vector<decltype(of(Vec2()))> values(size_t(size.x) * size_t(size.y));
     std::atomic<int> next_row = 0;
@@ -22,3 +24,5 @@ template <class Function> auto grid(glm::ivec2 size, const Function& of) {
     others.clear();
     return values;
 }
+
+}  // namespace practice

@@ -8,6 +8,8 @@
 #include "practice/maker/grid.h"
 #include "practice/maker/noise.h"
 
+namespace practice {
+
 namespace {
 
 constexpr int SIDE = 512;
@@ -144,3 +146,5 @@ Json Grounds::layer(const std::string& ground) const {
 Vec3 Grounds::color(const std::string& ground) const {
     return glm::mix(_grounds[ground].get("dark", Vec3()), _grounds[ground].get("light", Vec3(1)), 0.55f);
 }
+
+}  // namespace practice

@@ -6,6 +6,8 @@
 #include "engine/core/geometry.h"
 #include "practice/maker/content_folder.h"
 
+namespace practice {
+
 class Grounds {
 public:
     explicit Grounds(const Json& description) : _grounds(description) {}
@@ -17,3 +19,5 @@ public:
 private:
     Json _grounds;
 };
+
+}  // namespace practice

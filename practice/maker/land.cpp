@@ -6,6 +6,8 @@
 #include "practice/maker/grid.h"
 #include "practice/maker/noise.h"
 
+namespace practice {
+
 Land::Land(const Json& description, Vec2 land_size)
     : size(land_size), water(description.get("water", 0.0f)), _seed(description.get("seed", 1u)) {
     const Json hills = description["hills"];
@@ -103,3 +105,5 @@ Cover Land::cover(Vec2 at) const {
     if (slope(at) + uneven * 0.25f > 0.66f) return ROCK;
     return layered_noise(at / 55.0f, _seed + 50, 0, 4) > 0.08f ? WILD : GRASS;
 }
+
+}  // namespace practice

@@ -15,6 +15,8 @@
 #include "engine/core/geometry.h"
 #include "engine/files/json.h"
 
+namespace practice {
+
 enum Cover : u8 { GRASS, WILD, EARTH, SAND, ROCK, PAVING, COVERS };
 inline constexpr std::array<std::string_view, COVERS> COVER_NAMES = {
     "grass", "wild", "earth", "sand", "rock", "paving"};
@@ -61,3 +63,5 @@ private:
     std::vector<Path> _paths;
     std::vector<float> _heights;  // of each metre's corner, row after row
 };
+
+}  // namespace practice

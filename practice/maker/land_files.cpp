@@ -7,6 +7,8 @@
 #include "practice/maker/packed.h"
 #include "practice/maker/walking.h"
 
+namespace practice {
+
 namespace {
 
 constexpr int CELL = 2;       // metres between two points of the ground
@@ -86,3 +88,5 @@ void put_land(
     put_objects(content, folder + "objects.json", placed, land, map.area.position);
     content.put(folder + "minimap.png", encode_png(draw_minimap(land, colors, placed)));
 }
+
+}  // namespace practice

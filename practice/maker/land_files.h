@@ -6,7 +6,11 @@
 #include "practice/maker/things.h"
 #include "practice/service/world_file.h"
 
+namespace practice {
+
 void put_land(
     const ContentFolder& content, const MapKind& map, const Json& description, const Grounds& grounds,
     const Skies& skies, const Things& things
 );
+
+}  // namespace practice

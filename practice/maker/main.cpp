@@ -4,6 +4,8 @@
 #include "engine/core/log.h"
 #include "practice/maker/make_content.h"
 
+using namespace practice;
+
 int main(int count, char** arguments) {
     if (count != 2) {
         log_error("usage: practice-content FOLDER");

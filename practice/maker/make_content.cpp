@@ -14,6 +14,8 @@
 #include "practice/maker/texts.h"
 #include "practice/maker/trees.h"
 
+namespace practice {
+
 using std::filesystem::path;
 
 void make_content(const path& sources, const path& folder) {
@@ -55,3 +57,5 @@ void make_content(const path& sources, const path& folder) {
     fill_up(content, sources / "content");
     content.add_all_of(sources / "content");  // last: what somebody made by hand counts
 }
+
+}  // namespace practice

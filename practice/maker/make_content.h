@@ -3,5 +3,9 @@
 
 #include <filesystem>
 
+namespace practice {
+
 // From `practice/` of a checkout. Throws when the sources hold a mistake.
 void make_content(const std::filesystem::path& sources, const std::filesystem::path& folder);
+
+}  // namespace practice

@@ -7,6 +7,8 @@
 #include "practice/maker/grid.h"
 #include "practice/maker/noise.h"
 
+namespace practice {
+
 namespace {
 
 constexpr float PIXEL = 1;  // metres
@@ -69,3 +71,5 @@ Image draw_minimap(const Land& land, const std::vector<Vec3>& cover_colors, cons
         }
     return image;
 }
+
+}  // namespace practice

@@ -5,4 +5,8 @@
 #include "practice/maker/land.h"
 #include "practice/maker/things.h"
 
+namespace practice {
+
 Image draw_minimap(const Land& land, const std::vector<Vec3>& cover_colors, const std::vector<Things::Placed>& things);
+
+}  // namespace practice

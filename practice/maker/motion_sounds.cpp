@@ -2,6 +2,8 @@
 
 #include "engine/scene/model.h"
 
+namespace practice {
+
 namespace {
 
 Json sound_at(double seconds, const Json& file) { return {{"t", seconds}, {"tipo", "suono"}, {"file", file}}; }
@@ -58,3 +60,5 @@ void put_motion_sounds(const ContentFolder& content, const Json& voices, const s
     }
     content.put_json("Assets/Models/Monsters/eventi_motion_mob.json", monsters);
 }
+
+}  // namespace practice

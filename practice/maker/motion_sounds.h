@@ -4,5 +4,9 @@
 
 #include "practice/maker/content_folder.h"
 
+namespace practice {
+
 // `made_by_hand` is the folder with the models.
 void put_motion_sounds(const ContentFolder& content, const Json& voices, const std::filesystem::path& made_by_hand);
+
+}  // namespace practice

@@ -3,6 +3,8 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+namespace practice {
+
 namespace {
 
 u32 mixed(u32 bits) {
@@ -63,3 +65,5 @@ float smooth_step(float from, float to, float value) {
     const float part = glm::clamp((value - from) / (to - from), 0.0f, 1.0f);
     return part * part * (3 - 2 * part);
 }
+
+}  // namespace practice

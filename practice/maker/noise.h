@@ -10,9 +10,13 @@
 #include "engine/core/geometry.h"
 #include "engine/core/numbers.h"
 
+namespace practice {
+
 float noise(Vec2 at, u32 seed, int period = 0, float turn = 0);
 float layered_noise(Vec2 at, u32 seed, int period = 0, int layers = 5);
 
 float chance(glm::ivec2 cell, u32 seed, int period = 0);  // from 0 to 1, another in each cell
 
 float smooth_step(float from, float to, float value);  // 0 at `from`, 1 at `to`, whichever is larger
+
+}  // namespace practice

@@ -2,6 +2,8 @@
 
 #include <zlib.h>
 
+namespace practice {
+
 Bytes packed(BytesView bytes) {
     uLongf size = compressBound(bytes.size());
     Bytes result(size);
@@ -9,3 +11,5 @@ Bytes packed(BytesView bytes) {
     result.resize(size);
     return result;
 }
+
+}  // namespace practice

@@ -5,6 +5,8 @@
 
 #include "engine/core/bytes.h"
 
+namespace practice {
+
 // A number, or a vector of them.
 template <class Number> void add_number(Bytes& file, Number number) {
     const auto* bytes = reinterpret_cast<const u8*>(&number);
@@ -16,3 +18,5 @@ template <class Number> BytesView bytes_of(const std::vector<Number>& numbers) {
 }
 
 Bytes packed(BytesView bytes);  // as a zlib stream
+
+}  // namespace practice

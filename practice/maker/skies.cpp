@@ -4,6 +4,8 @@
 
 #include "engine/text/fill.h"
 
+namespace practice {
+
 void Skies::put_presets(const ContentFolder& content) const {
     Json bands = Json::object();
     for (const auto& [name, sky] : _skies.entries()) {
@@ -35,3 +37,5 @@ Json Skies::environment(const std::string& name) const {
         {"luce_direzione", glm::normalize(sky.get("light", Vec3(0.5f, 0.4f, -0.75f)))},
     };
 }
+
+}  // namespace practice

@@ -8,6 +8,8 @@
 
 #include "practice/maker/content_folder.h"
 
+namespace practice {
+
 class Skies {
 public:
     explicit Skies(const Json& description) : _skies(description) {}
@@ -18,3 +20,5 @@ public:
 private:
     Json _skies;
 };
+
+}  // namespace practice

@@ -2,6 +2,8 @@
 
 #include "engine/text/fill.h"
 
+namespace practice {
+
 namespace {
 
 const std::map<std::string, std::string> KINDS = {
@@ -39,3 +41,5 @@ void put_skills(const ContentFolder& content, const Json& skills) {
     content.put("Assets/Data/skilltable.txt", table);
     content.put("Assets/Data/skill_attributi.txt", attributes);
 }
+
+}  // namespace practice

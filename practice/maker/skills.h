@@ -7,4 +7,8 @@
 
 #include "practice/maker/content_folder.h"
 
+namespace practice {
+
 void put_skills(const ContentFolder& content, const Json& skills);
+
+}  // namespace practice

@@ -1,5 +1,7 @@
 #include "practice/maker/sounds.h"
 
+namespace practice {
+
 Json sounds_of(const MapKind& map, const Json& description) {
     std::vector<Json> sounds;
     for (const Json& sound : description["sounds"].items()) {
@@ -17,3 +19,5 @@ Json sounds_of(const MapKind& map, const Json& description) {
     }
     return {{"base", map.area.position}, {"oggetti", sounds}};
 }
+
+}  // namespace practice

@@ -12,4 +12,8 @@
 #include "engine/files/json.h"
 #include "practice/service/world_file.h"
 
+namespace practice {
+
 Json sounds_of(const MapKind& map, const Json& description);
+
+}  // namespace practice

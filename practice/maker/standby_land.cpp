@@ -4,6 +4,8 @@
 #include "practice/maker/grid.h"
 #include "practice/maker/land.h"
 
+namespace practice {
+
 namespace {
 
 constexpr glm::ivec2 SECTORS = {4, 5};
@@ -73,3 +75,5 @@ void put_standby_land(const ContentFolder& content, const Json& description, con
         }
     );
 }
+
+}  // namespace practice

@@ -7,7 +7,11 @@
 #include "practice/maker/content_folder.h"
 #include "practice/service/world_file.h"
 
+namespace practice {
+
 MapKind standby_map();
 
 // It has a gate, which may be a copy of the model at `gate`.
 void put_standby_land(const ContentFolder& content, const Json& description, const std::filesystem::path& gate);
+
+}  // namespace practice

@@ -8,6 +8,8 @@
 #include "practice/maker/grid.h"
 #include "practice/maker/noise.h"
 
+namespace practice {
+
 namespace {
 
 constexpr int FRAMES = 30;
@@ -84,3 +86,5 @@ void put_color_tables(const ContentFolder& content) {
         content.put(path, encode_png(picture(STEPS * STEPS, STEPS, pixels)));
     }
 }
+
+}  // namespace practice

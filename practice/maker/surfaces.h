@@ -4,5 +4,9 @@
 
 #include "practice/maker/content_folder.h"
 
+namespace practice {
+
 void put_water_frames(const ContentFolder& content);
 void put_color_tables(const ContentFolder& content);
+
+}  // namespace practice

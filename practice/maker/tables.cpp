@@ -4,6 +4,8 @@
 
 #include "engine/text/fill.h"
 
+namespace practice {
+
 namespace {
 
 // "Will-o'-the-Wisp" gives "will_o_the_wisp".
@@ -186,3 +188,5 @@ void put_map_index(const ContentFolder& content, const std::vector<MapKind>& map
     content.put_json("Assets/Data/map_index.json", Json({{"maps", index}}));
     content.put("Assets/Data/atlasinfo.txt", atlas);
 }
+
+}  // namespace practice

@@ -6,5 +6,9 @@
 #include "practice/maker/content_folder.h"
 #include "practice/service/world_file.h"
 
+namespace practice {
+
 void put_tables(const ContentFolder& content, const WorldFile& world);
 void put_map_index(const ContentFolder& content, const std::vector<MapKind>& maps);
+
+}  // namespace practice

@@ -4,6 +4,8 @@
 #include "engine/text/split.h"
 #include "src/Services/languages.h"
 
+namespace practice {
+
 namespace {
 
 using std::filesystem::path;
@@ -141,3 +143,5 @@ void put_texts(const ContentFolder& content, const path& folder) {
         for (const Row& page : pages) put(page.key, page.texts[i]);
     }
 }
+
+}  // namespace practice

@@ -8,4 +8,8 @@
 
 #include "practice/maker/content_folder.h"
 
+namespace practice {
+
 void put_texts(const ContentFolder& content, const std::filesystem::path& folder);
+
+}  // namespace practice

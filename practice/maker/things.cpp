@@ -2,10 +2,14 @@
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/gtc/constants.hpp>
+#include <glm/gtc/quaternion.hpp>
 
 #include "engine/text/fill.h"
 #include "practice/maker/noise.h"
 #include "practice/maker/trees.h"
+
+namespace practice {
 
 namespace {
 
@@ -13,12 +17,26 @@ constexpr int FIRST_VNUM = 1001;
 constexpr float TRUNK_HEIGHT = 4;  // nobody walks above it
 
 // A shape that stops walkers: its kind, place, measures and turn. The client wants centimetres, with z up.
-Json shape(int kind, Vec3 at, Vec3 measures) {
+Json shape(int kind, Vec3 at, Vec3 measures, Quat turn = {}) {
     at *= 100.0f, measures *= 100.0f;
-    return std::vector<float>{float(kind), at.x, at.y, at.z, measures.x, measures.y, measures.z, 0, 0, 0, 1};
+    return std::vector<float>{
+        float(kind), at.x, at.y, at.z, measures.x, measures.y, measures.z, turn.x, turn.y, turn.z, turn.w};
 }
-Json box(Vec3 size) { return shape(5, {0, 0, size.z / 2}, size / 2.0f); }
-Json cylinder(float radius) { return shape(3, {}, {radius, TRUNK_HEIGHT, 0}); }
+std::vector<Json> cylinder(float radius) { return {shape(3, {}, {radius, TRUNK_HEIGHT, 0})}; }
+
+// Four upright rectangles. One slides along them, and boxes would only stop.
+std::vector<Json> walls(Vec3 size) {
+    constexpr float HIP = 1.5f;  // metres; what is lower would be walked over
+    const float height = std::max(size.z, HIP);
+    const Quat facing_y = glm::angleAxis(glm::half_pi<float>(), Vec3(1, 0, 0));
+    const Quat facing_x = Quat(0.5f, 0.5f, 0.5f, 0.5f);
+    std::vector<Json> sides;
+    for (const float side : {-0.5f, 0.5f}) {
+        sides.push_back(shape(0, {0, size.y * side, height / 2}, {size.x, height, 0}, facing_y));
+        sides.push_back(shape(0, {size.x * side, 0, height / 2}, {size.y, height, 0}, facing_x));
+    }
+    return sides;
+}
 
 }  // namespace
 
@@ -58,7 +76,7 @@ void Things::put_tables(const ContentFolder& content) const {
             std::to_string(kind.vnum),
             {
                 {"t", kind.trunk ? "T" : "B"},
-                {"c", std::vector<Json>{kind.trunk ? cylinder(kind.trunk) : box(kind.size)}},
+                {"c", kind.trunk ? cylinder(kind.trunk) : walls(kind.size)},
                 {"b", std::vector<float>{-size.x / 2, -size.y / 2, 0, size.x / 2, size.y / 2, size.z}},
             }
         );
@@ -133,3 +151,5 @@ void put_objects(
     }
     content.put_json(path, {{"objects", objects}, {"base_position", base}, {"vnum_model_map", models}});
 }
+
+}  // namespace practice

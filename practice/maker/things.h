@@ -20,6 +20,8 @@
 #include "practice/maker/content_folder.h"
 #include "practice/maker/land.h"
 
+namespace practice {
+
 class Things {
 public:
     struct Kind {
@@ -52,3 +54,5 @@ void put_objects(
     const ContentFolder& content, const std::string& path, const std::vector<Things::Placed>& things, const Land& land,
     Vec2 base
 );
+
+}  // namespace practice

@@ -8,6 +8,8 @@
 #include "practice/maker/noise.h"
 #include "practice/maker/packed.h"
 
+namespace practice {
+
 namespace {
 
 constexpr float FULL_TURN = 6.2831853f;
@@ -213,3 +215,5 @@ void put_trees(const ContentFolder& content, const Json& trees) {
     }
     content.put_json("Assets/Trees/alberi.json", index);
 }
+
+}  // namespace practice

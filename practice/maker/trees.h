@@ -14,6 +14,10 @@
 
 #include "practice/maker/content_folder.h"
 
+namespace practice {
+
 inline constexpr const char* TREE_PATH = "practice/%s.spt";
 
 void put_trees(const ContentFolder& content, const Json& trees);
+
+}  // namespace practice

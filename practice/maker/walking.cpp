@@ -6,6 +6,8 @@
 #include "practice/maker/grid.h"
 #include "practice/maker/packed.h"
 
+namespace practice {
+
 namespace {
 
 constexpr float DEEPEST = 0.9f;   // metres of water that one wades through
@@ -59,3 +61,5 @@ void put_attributes(const ContentFolder& content, const Land& land, const MapKin
     std::ranges::copy(packed(cells), std::back_inserter(file));
     content.put(fill_text("Assets/Data/collisioni/attr_%s.atr", map.name), file);
 }
+
+}  // namespace practice

@@ -5,5 +5,9 @@
 #include "practice/maker/land.h"
 #include "practice/service/world_file.h"
 
+namespace practice {
+
 // Throws when the service lets somebody appear where nobody can stand.
 void put_attributes(const ContentFolder& content, const Land& land, const MapKind& map, const Json& peace);
+
+}  // namespace practice

@@ -5,6 +5,8 @@
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
 
+namespace practice {
+
 namespace {
 
 // The whole numbers of a character, as they are named in the state.
@@ -140,3 +142,5 @@ Json written(const std::map<std::string, Account>& accounts) {
     }
     return state;
 }
+
+}  // namespace practice

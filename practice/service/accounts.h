@@ -9,6 +9,8 @@
 
 class Json;
 
+namespace practice {
+
 struct Quickslot {
     u8 type = 0;  // 0 empty, 1 item, 2 skill, 3 emotion
     u16 value = 0;
@@ -54,3 +56,5 @@ struct Account {
 // One for each account of the world's file. Those of the state are as they were left, the others begin.
 std::map<std::string, Account> read_accounts(const WorldFile& world, const Json& state);
 Json written(const std::map<std::string, Account>& accounts);
+
+}  // namespace practice

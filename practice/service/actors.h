@@ -6,6 +6,8 @@
 
 #include "practice/service/accounts.h"
 
+namespace practice {
+
 class GameMap;
 class Line;
 
@@ -82,3 +84,5 @@ private:
     bool _told_all = false;
     double _since = 0;  // when it was last remembered
 };
+
+}  // namespace practice

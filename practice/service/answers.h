@@ -11,6 +11,8 @@
 #include "engine/net/packet.h"
 #include "practice/service/line.h"
 
+namespace practice {
+
 namespace answers {
 
 // In the phases before the game (answers/before_game.cpp) ...
@@ -19,3 +21,5 @@ extern const PacketTable<Line> HANDSHAKE, AUTHENTICATION, LOGIN, SELECTION, LOAD
 extern const PacketTable<ServedPlayer> MOVEMENT, ITEMS, TALK, TRADE;
 
 }  // namespace answers
+
+}  // namespace practice

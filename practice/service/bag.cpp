@@ -1,5 +1,7 @@
 #include "practice/service/bag.h"
 
+namespace practice {
+
 namespace {
 
 constexpr int WIDTH = 5;
@@ -41,3 +43,5 @@ std::optional<int> Bag::place_for(const Item& item) const {
         if (fits(*item.kind, cell)) return cell;
     return {};
 }
+
+}  // namespace practice

@@ -8,6 +8,8 @@
 
 #include "practice/service/world_file.h"
 
+namespace practice {
+
 struct Item {
     const ItemKind* kind = nullptr;
     u32 count = 1;
@@ -30,3 +32,5 @@ public:
 private:
     std::map<int, Item> _items;  // by cell
 };
+
+}  // namespace practice

@@ -6,6 +6,8 @@
 #include "engine/platform/platform.h"
 #include "practice/service/service.h"
 
+namespace practice {
+
 namespace {
 
 constexpr float STRIDE = 4 * METRE;  // how far a monster gets between two thoughts ...
@@ -214,3 +216,5 @@ const ServedItem* GameMap::ground_item(u32 vid) {
 void GameMap::take_away(u32 vid) {
     if (_ground.erase(vid)) tell_all(say::picked_up(vid));
 }
+
+}  // namespace practice

@@ -10,6 +10,8 @@
 #include "practice/service/actors.h"
 #include "practice/service/say.h"
 
+namespace practice {
+
 class PracticeService;
 
 class GameMap : public Node, public EveryFrame {
@@ -58,3 +60,5 @@ private:
     std::map<u32, Merchant> _merchants;
     std::map<u32, ServedItem> _ground;
 };
+
+}  // namespace practice

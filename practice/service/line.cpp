@@ -9,6 +9,8 @@
 #include "practice/service/service.h"
 #include "src/Network/network_log.h"
 
+namespace practice {
+
 namespace {
 
 u32 milliseconds() { return static_cast<u32>(platform.milliseconds()); }
@@ -147,3 +149,5 @@ void Line::pong() {
     if (_pings == 0) mistake("answers a ping that nobody sent");
     _pings = 0;
 }
+
+}  // namespace practice

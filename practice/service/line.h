@@ -13,6 +13,8 @@
 #include "src/Network/channel.h"
 #include "src/Network/session.h"
 
+namespace practice {
+
 class Line : public Node, public EveryFrame {
 public:
     // Without a map it leads to the authentication.
@@ -56,3 +58,5 @@ private:
     int _handshakes = 0;
     int _pings = 0;  // without an answer so far
 };
+
+}  // namespace practice

@@ -8,6 +8,8 @@
 #include "practice/service/service.h"
 #include "src/Network/build_settings.h"
 
+using namespace practice;
+
 namespace {
 
 volatile std::sig_atomic_t ended = 0;

@@ -4,6 +4,8 @@
 #include "engine/core/tree.h"
 #include "practice/service/service.h"
 
+namespace practice {
+
 namespace {
 
 enum Point {  // the character's numbers, as the client counts them
@@ -172,3 +174,5 @@ void ServedPlayer::refresh_look() {
     map.tell_all(say::look(*this));
     refresh_points();
 }
+
+}  // namespace practice

@@ -4,6 +4,8 @@
 
 #include "engine/net/packet.h"
 
+namespace practice {
+
 namespace {
 
 // Opcode and size, here without the sequence byte.
@@ -63,3 +65,5 @@ PacketSize request_size(BytesView rest) {
     if (rest.size() < LONGEST_SIZE) return {PacketSize::needs_more};
     return {PacketSize::known, rest.size(), true};
 }
+
+}  // namespace practice

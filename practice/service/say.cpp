@@ -2,6 +2,8 @@
 
 #include "engine/net/packet_writer.h"
 
+namespace practice {
+
 namespace say {
 
 namespace {
@@ -224,3 +226,5 @@ Bytes shop(const Merchant& merchant, const WorldFile& world) {
 Bytes shop_answer(ShopAnswer answer) { return sized_packet(38, answer); }
 
 }  // namespace say
+
+}  // namespace practice

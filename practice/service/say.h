@@ -8,6 +8,8 @@
 #include "engine/core/bytes.h"
 #include "practice/service/actors.h"
 
+namespace practice {
+
 namespace say {
 
 // ---- The way into the game ----
@@ -63,3 +65,5 @@ enum ShopAnswer : u8 { SHOP_END = 1, SHOP_DONE = 4, SHOP_NO_MONEY = 5, SHOP_BAG_
 Bytes shop_answer(ShopAnswer answer);
 
 }  // namespace say
+
+}  // namespace practice

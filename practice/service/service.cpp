@@ -11,6 +11,8 @@
 #include "engine/files/user_data.h"
 #include "src/Network/build_settings.h"
 
+namespace practice {
+
 PracticeService::PracticeService(WorldFile its_world, ServiceOptions options)
     : Node("PracticeService"),
       world(std::move(its_world)),
@@ -110,3 +112,5 @@ void PracticeService::hang_up_others(const Line& newest) {
         line->hang_up();
     }
 }
+
+}  // namespace practice

@@ -17,6 +17,8 @@
 
 #include "practice/service/line.h"
 
+namespace practice {
+
 struct ServiceOptions {
     std::string address = "127.0.0.1";    // at which clients reach this machine
     std::string state = "practice.json";  // in the user data
@@ -67,3 +69,5 @@ private:
     std::map<u32, Login> _logins;  // by login key
     u32 _last_vid = 1000;
 };
+
+}  // namespace practice

@@ -9,6 +9,8 @@
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
 
+namespace practice {
+
 namespace {
 
 constexpr float SECTOR = 25600;  // the side of the squares in which maps are measured
@@ -161,3 +163,5 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
             gate.arrive = std::ranges::find(world.maps, gate.to, &MapKind::name)->place(gate.arrive);
     return world;
 }
+
+}  // namespace practice

@@ -12,6 +12,8 @@
 #include "engine/core/geometry.h"
 #include "engine/core/numbers.h"
 
+namespace practice {
+
 constexpr float METRE = 100;
 
 enum WearSlot { BODY, HEAD, SHOES, WRIST, WEAPON, NECK, EAR, UNIQUE1, UNIQUE2, ARROW, SHIELD, WEAR_SLOTS };
@@ -105,3 +107,5 @@ struct WorldFile {
 
 // Nothing, with a line in the log for each mistake, when the world doesn't hold together.
 std::optional<WorldFile> read_world_file(const std::string& path);
+
+}  // namespace practice

@@ -30,6 +30,11 @@ std::optional<Vec3> three_of(const Json& list) {
 
 Color color(Vec3 stored) { return {stored.x, stored.y, stored.z}; }
 
+Vec3 unit(Vec3 way) {  // zero stays zero
+    const float length = glm::length(way);
+    return length > 1e-4f ? way / length : Vec3(0);
+}
+
 class Record {
 public:
     explicit Record(const Json& record) : _record(record) {}
@@ -52,11 +57,7 @@ struct CharacterLight {
     Vec3 now = {};  // as the record has it, but for the height
     Vec3 target = {};
 
-    static Vec3 way(Vec3 light) {
-        const Vec3 seen = to_scene({light.x, light.y, light.z / STEEPER});
-        const float length = glm::length(seen);
-        return length > 1e-4f ? seen / length : Vec3(0);
-    }
+    static Vec3 way(Vec3 light) { return unit(to_scene({light.x, light.y, light.z / STEEPER})); }
     void publish() const {
         if (const Vec3 seen = way(now); seen != Vec3(0)) shader_globals["kalvo_luce_dir_pg"] = seen;
     }
@@ -64,7 +65,7 @@ struct CharacterLight {
 CharacterLight character_light;
 
 void light_from(Vec3 way) {
-    AmbienteKalvo::direzione_sole = glm::normalize(to_scene({way.x, way.y, way.z * STEEPER}));
+    AmbienteKalvo::direzione_sole = unit(to_scene({way.x, way.y, way.z * STEEPER}));
     shader_globals["kalvo_luce_dir"] = AmbienteKalvo::direzione_sole;
     character_light.target = {way.x, way.y, way.z * STEEPER};
     if (std::exchange(character_light.fixed, true)) return;
@@ -148,8 +149,8 @@ void put_sun(DirectionalLight& sun, const Record& record) {
     sun.color = color(record.color_of("luce_pers_diffusa"));
     sun.energy = glm::clamp(1 - (ambient_light.x + ambient_light.y + ambient_light.z) / 3, 0.3f, 1.0f);
     sun.shadow = {.on = true, .cascades = 2, .distance = 60, .splits = {0.27f, 1, 1}};
-    if (!record.light_way()) return;
     const Vec3 way = AmbienteKalvo::direzione_sole;
+    if (!record.light_way() || way == Vec3(0)) return;
     sun.rotation = facing(way, std::abs(way.y) < 0.99f ? UP : Vec3(0, 0, -1));
 }
 

@@ -79,7 +79,7 @@ std::shared_ptr<Material> as_building(const std::shared_ptr<Material>& material)
     if (!std::dynamic_pointer_cast<StandardMaterial>(material)) return material;
     const auto copy = configured(material, "building", make_building);
     if (copy->texture) AmbienteKalvo::materiale_sfondo(copy);
-    return copy;
+    return AmbienteKalvo::shader_oggetto(copy);
 }
 
 }  // namespace

@@ -5,6 +5,8 @@
 
 #include "src/Network/build_settings.h"
 
+using namespace practice;
+
 Client::Client(const std::string& name, const std::string& password, int character_slot) : slot(character_slot) {
     phase_changed.connect(this, [=, this](int phase) {
         if (phase == PHASE_AUTH || phase == PHASE_LOGIN) send_login(name, password);

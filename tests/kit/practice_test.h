@@ -29,10 +29,10 @@ protected:
     PracticeTest();
     ~PracticeTest() override;
 
-    PracticeService& start_service();
+    practice::PracticeService& start_service();
     Client& log_in(const std::string& account, int slot);
     void until(const std::function<bool()>& reached);  // frames pass; a test fails when it never is so
     std::vector<std::string> mistakes() const;         // what the service complained about
 
-    Ref<PracticeService> service;
+    Ref<practice::PracticeService> service;
 };

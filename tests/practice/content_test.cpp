@@ -14,6 +14,8 @@
 #include "src/World/tree_kalvo.h"
 #include "tests/kit/practice_content.h"
 
+using namespace practice;
+
 namespace {
 
 class PracticeContent : public PracticeContentTest {

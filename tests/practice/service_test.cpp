@@ -3,6 +3,8 @@
 #include "engine/net/packet_writer.h"
 #include "tests/kit/practice_test.h"
 
+using namespace practice;
+
 namespace {
 
 const std::vector<std::string> NONE;

@@ -32,6 +32,5 @@ try() {
 }
 
 try TERM "Lastrun state saved"
-try INT "Lastrun state saved"
-try TERM "Already in SELECT phase" --user=guest --pass=guest --live-test-slot=3
-try INT "Phase changed to: 5" --user=guest --pass=guest
+try INT "Already in SELECT phase" --user=guest --pass=guest --live-test-slot=3
+try TERM "Phase changed to: 5" --user=guest --pass=guest

@@ -11,20 +11,20 @@ from pieces import Piece, both, ended, strand, tube
 
 CANINE = dict(
     body=[(.56, .84, .050, .050), (.52, .84, .105, .120), (.42, .84, .140, .165), (.26, .85, .135, .150), (.08, .855, .130, .150),
-          (-.10, .84, .160, .205), (-.26, .84, .175, .240), (-.40, .88, .158, .220), (-.51, .97, .128, .178),
-          (-.62, 1.06, .100, .128)],
+          (-.10, .84, .160, .205), (-.26, .84, .175, .240), (-.40, .88, .172, .232), (-.51, .97, .150, .195),
+          (-.62, 1.06, .118, .138)],
     head=[(-.56, 1.085, .070, .070), (-.63, 1.100, .098, .095), (-.70, 1.098, .100, .092), (-.76, 1.080, .074, .068),
           (-.83, 1.060, .050, .048), (-.92, 1.046, .040, .036), (-.95, 1.043, .024, .024)],
     jaw=[(-.66, 1.028, .062, .032), (-.76, 1.010, .050, .024), (-.86, 1.004, .034, .017), (-.91, 1.006, .018, .011)],
     tail=[(.50, .88, .035), (.60, .86, .055), (.74, .78, .068), (.88, .67, .055), (1.0, .55, .008)],
     front=(.105, (-.30, .72), (-.19, .50), (-.235, .15), (-.27, .01)),
     hind=(.100, (.38, .78), (.27, .50), (.47, .28), (.40, .01)),
-    thick=((.090, .072, .050, .038, .036), (.110, .088, .054, .038, .036)),
+    thick=((.100, .082, .058, .045, .041), (.120, .098, .062, .045, .041)),
 )
 
 
 def ruff(beast, coat):
-    return mane([(-.60, 1.15, .07), (-.50, 1.12, .09), (-.40, 1.07, .11), (-.28, 1.03, .12)], .20, .050, coat)
+    return mane([(-.64 + .07 * i, 1.165 - .028 * i, .09 + .010 * i if i < 4 else 0) for i in range(7)], .22, .062, coat)
 
 
 def long_mane(beast, coat):
@@ -88,7 +88,7 @@ HORSEHAIR = plain((.24, .16, .13), .35)
 
 
 def horse_mane(beast):
-    """Hangs to one side; a few tufts stand on the crest, and one falls over the forehead."""
+    """Hangs to both sides; a few tufts stand on the crest, and one falls over the forehead."""
     outline = sorted((y, z + high) for y, z, _, high in beast.body)
     flat = dict(sides=5, front=(1, 0, 0))
     tufts = [strand((0, -.90, 1.69), (.02, -1.05, 1.70), (.01, -1.13, 1.54), .040, HORSEHAIR, ['head'], .6, 4, 5)]
@@ -96,20 +96,34 @@ def horse_mane(beast):
         y = -.93 + .048 * i
         z = np.interp(y, *zip(*outline))
         bones = ['head', 'neck'] if i < 3 else ['neck', 'chest']
-        tufts.append(strand((-.02, y, z - .02), (.090, y + .05, z + .015), (.135, y + .08, z - .25 + .02 * (i % 2)), .062,
-                            HORSEHAIR, bones,
-                            .42, 5, **flat))
+        tufts += both([strand((-.02, y, z - .02), (.115, y + .05, z + .015), (.165, y + .08, z - .27 + .02 * (i % 2)), .062,
+                              HORSEHAIR, bones, .42, 4, **flat)])
         tufts.append(strand((0, y - .02, z - .04), (0, y + .02, z + .075), (0, y + .10, z - .02), .040, HORSEHAIR, bones, .8, 4,
                             **flat))
     return tufts
 
 
-def blanket(start, end, drop, off, paint):
+def feathers(beast):
+    """Long pale hair over the hooves."""
+    tufts, pale = [], plain((.80, .70, .57), .3)
+    for _, (x, *joints), thick, bones, _ in beast.legs:
+        y, round_leg = joints[-1][0] + .03, thick[-1]
+        for angle in np.radians(range(0, 360, 45)):
+            out = np.array((math.cos(angle), math.sin(angle), 0))
+            top = np.array((x, y, .25)) + out * round_leg * .7
+            tufts.append(strand(top, top + out * .05 - (0, 0, .12), top + out * .045 - (0, 0, .225), .056, pale, bones[-1:],
+                                .4, 4, 4, front=out))
+    return tufts
+
+
+def blanket(beast, start, end, drop, off, paint):
     """Lies over the back from y to y, and hangs so many degrees below its middle."""
     angles = np.radians(np.linspace(180 + drop, -drop, 15))
-    rows = [np.stack([np.cos(angles) * (.226 + off), np.full(15, y), 1.10 + np.sin(angles) * (.262 + off)], -1)
-            for y in np.linspace(start, end, 4)]
-    return Piece(np.array(rows), paint, ['spine'], closed=False)
+    rows = []
+    for y in np.linspace(start, end, 5):
+        z, wide, high = (np.interp(y, *zip(*sorted((ring[0], ring[i]) for ring in beast.body))) for i in (1, 2, 3))
+        rows.append(np.stack([np.cos(angles) * (wide + off), np.full(15, y), z + np.sin(angles) * (high + off)], -1))
+    return Piece(np.array(rows), paint, ['hips', 'spine', 'chest', 'neck', 'head'], closed=False)
 
 
 def harness(beast, coat):
@@ -118,7 +132,8 @@ def harness(beast, coat):
             ((0, .14, 1.395), .16, .045),
             ((0, .20, 1.430), .10, .035)]
     girth = [((0, y, 1.10), .236, .274, (0, 1, 0)) for y in (-.06, 0)]
-    parts = [blanket(-.26, .28, 20, .012, cloth((.60, .15, .13), (.86, .68, .32), .03)), blanket(-.16, .16, 8, .024, hide),
+    parts = [blanket(beast, -.26, .28, 20, .012, cloth((.60, .15, .13), (.86, .68, .32), .03)),
+             blanket(beast, -.16, .16, 8, .022, hide),
              tube(ended(seat), hide, ['spine'], 12, **LENGTHWISE), tube(girth, hide, ['spine'], 16, **LENGTHWISE)]
     ahead = (0, -1, -.35)
     for y, z, wide, high in ((-1.16, 1.475, .078, .088), (-1.02, 1.545, .100, .125)):
@@ -126,23 +141,25 @@ def harness(beast, coat):
                           **LENGTHWISE))
     stirrup = tube([((.255, 0, 1.10), .010, .014), ((.285, -.02, .88), .008, .012), ((.290, -.03, .76), .010, .012)], hide,
                    ['spine'], 5)
-    rein = tube([((.080, -1.16, 1.46), .006), ((.13, -.80, 1.38), .006), ((.06, -.30, 1.42), .006)], hide,
+    rein = tube([((.080, -1.16, 1.46), .006), ((.175, -.78, 1.40), .006), ((.11, -.45, 1.42), .006),
+                 ((.05, -.19, 1.41), .006)], hide,
                 ['head', 'neck', 'chest', 'spine'], 4)
-    return horse_mane(beast) + parts + both([stirrup, rein])
+    return horse_mane(beast) + parts + both([stirrup, rein] + feathers(beast))
 
 
 PONY = Beast(
-    body=[(.70, 1.10, .080, .080), (.66, 1.10, .170, .180), (.52, 1.11, .225, .245), (.28, 1.08, .230, .265),
+    body=[(.70, 1.10, .090, .090), (.66, 1.10, .190, .195), (.52, 1.11, .245, .258), (.28, 1.08, .238, .270),
           (.02, 1.07, .228, .275),
-          (-.24, 1.09, .222, .280), (-.42, 1.13, .195, .260), (-.56, 1.25, .135, .215), (-.72, 1.41, .105, .170),
-          (-.86, 1.53, .090, .130)],
+          (-.24, 1.09, .235, .290), (-.42, 1.13, .222, .280), (-.56, 1.25, .170, .240), (-.72, 1.41, .132, .195),
+          (-.86, 1.53, .105, .150)],
     head=[(-.86, 1.590, .070, .090), (-.93, 1.600, .088, .110), (-1.00, 1.565, .088, .112), (-1.08, 1.510, .076, .092),
           (-1.17, 1.445, .062, .072), (-1.27, 1.375, .054, .058), (-1.32, 1.345, .036, .040)],
     jaw=[(-.98, 1.470, .056, .050), (-1.10, 1.405, .044, .034), (-1.22, 1.335, .036, .024), (-1.27, 1.315, .022, .014)],
-    tail=[(.68, 1.24, .035), (.78, 1.21, .060), (.87, 1.00, .095), (.90, .74, .100), (.87, .42, .020)], tail_paint=HORSEHAIR,
+    tail=[(.66, 1.26, .040), (.76, 1.24, .062), (.84, 1.12, .085), (.885, .94, .105), (.90, .72, .100), (.885, .52, .065),
+          (.87, .36, .008)], tail_paint=HORSEHAIR,
     front=(.130, (-.34, 1.00), (-.26, .76), (-.31, .24), (-.33, .01)),
     hind=(.125, (.50, 1.04), (.36, .74), (.60, .46), (.54, .01)),
-    thick=((.125, .098, .066, .050, .044), (.165, .125, .076, .052, .046)),
+    thick=((.145, .118, .085, .066, .056), (.185, .145, .094, .068, .058)),
     fur=fur((.62, .40, .25), (.70, .49, .33), (.46, .28, .18), mask=(.50, .32, .22), low=.55), eye=(.16, .09, .07),
     nose=(.34, .24, .22),
     hoof=(.24, .20, .18), ears=(.052, -.90, 1.68, .13, .026), extras=harness, saddle=(.0, 1.47),

@@ -137,7 +137,7 @@ def mane(spots, long, thick, paint, bones=('neck', 'chest', 'head')):
     tufts, upright = [], dict(sides=5, steps=4, front=(1, 0, 0))
     for i, (y, z, wide) in enumerate(spots):
         reach = long * (1 - .35 * i / len(spots))
-        tufts.append(strand((0, y, z - .03), (0, y + reach * .45, z + reach * .55), (0, y + reach * .9, z + reach * .18),
+        tufts.append(strand((0, y, z - .03), (0, y + reach * .45, z + reach * .36), (0, y + reach, z + reach * .02),
                             thick, paint, bones, **upright))
         if wide:
             tufts += both([strand((wide, y + .02, z - .09), (wide * 1.35, y + reach * .5, z - .04),

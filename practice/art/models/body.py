@@ -138,7 +138,7 @@ def face_paint(who):
         painted = over(painted, (.75 if woman else .35) * spot((0, 1.600), (.023, .0088)), (.76, .36, .33))
         painted = over(painted, .8 * line(z, mouth, .0018) * (x < .0225) * face, (.42, .17, .15))
         painted = over(painted, .55 * spot((.0085, 1.6245), (.0052, .0034)), (.45, .22, .17))
-        c.unshaded[:] = .75 * face * smooth(.075, .05, x) * smooth(1.53, 1.57, z)
+        c.unshaded[:] = .70 * face * smooth(.095, .065, x) * smooth(1.53, 1.57, z)
         return painted
     return paint
 

@@ -15,6 +15,9 @@ OWN_CLIPS = ('intro_wait', 'intro_selected', 'general__wait', 'general__walk', '
 MOUNTED_SKILLS = {'horse_skill_wildattack': 'horse__combo_01', 'horse_skill_charge': 'horse__combo_02',
                   'horse_skill_splash': 'horse__combo_03'}
 
+# The client shows the blows of other players without asking what they hold: most hold a sword.
+BLOWS_OF_OTHERS = {f'general__combo_0{i}': f'onehand_sword__combo_0{i}' for i in range(1, 5)}
+
 # Many skills look alike. By class, the client's words for those that share a clip, skill_strike for example.
 SKILLS = {
     0: {'strike': 'samyeon tanhwan daejin noegeom', 'whirl': 'palbang gigongcham', 'cast': 'gyeoksan geompung',
@@ -34,7 +37,7 @@ def clips_of(rig, woman):
         made = style(rig, woman)
         clips |= {f'{mode}__{name}': clip for name, clip in made.clips.items()}
         blows[mode] = {name: (made.clips[name].length, hit) for name, hit in made.hits.items()}
-    clips |= {name: clips[same] for name, same in MOUNTED_SKILLS.items()}
+    clips |= {name: clips[same] for name, same in (MOUNTED_SKILLS | BLOWS_OF_OTHERS).items()}
     return clips | Falling(rig, woman).clips() | Scenes(rig, woman).clips(), blows
 
 

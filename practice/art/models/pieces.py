@@ -67,7 +67,7 @@ def tube(path, paint, bones=(), sides=10, square=1.0, front=(0, 1, 0), warp=None
             along = -along
         way = along
         up = np.array(front, float) - along * np.dot(front, along)
-        if np.linalg.norm(up) < .05:                           # the path runs towards the front: it goes on as before
+        if np.linalg.norm(up) < .05 or last @ up < 0:          # the path runs towards the front: it goes on as before
             up = last - along * (last @ along)
         last = up = up / np.linalg.norm(up)
         side = np.cross(up, along)

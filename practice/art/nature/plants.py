@@ -151,6 +151,18 @@ def reeds():
     return with_colour_outside(c.smaller(2))
 
 
+def sedge():
+    """What grows on a moor: yellow, and bent by the wind."""
+    r = random.Random(11)
+    c = Canvas(512, 256)
+    for i in range(110):
+        part = i / 110
+        dark, body, light = (mix(colour, '#20200f', .55 * (1 - part)) for colour in ('#5a5630', '#8f8850', '#c4b57c'))
+        x = r.uniform(70, 410)
+        blade(c, x, 252, r.uniform(40, 190), r.uniform(-10, 70), r.uniform(3, 6), (light, body, dark))
+    return with_colour_outside(c.smaller(2))
+
+
 def flower_bed():
     r = random.Random(8)
     c = Canvas(512, 320)
@@ -172,3 +184,4 @@ def plant_files():
         yield f'Trees/{name}_bark', bark(name)
     yield 'Trees/reeds_leaves', reeds()
     yield 'Trees/flowers_leaves', flower_bed()
+    yield 'Trees/sedge_leaves', sedge()

@@ -7,6 +7,8 @@
 #include "practice/service/service.h"
 #include "src/Network/build_settings.h"
 
+namespace practice {
+
 namespace answers {
 
 namespace {
@@ -183,3 +185,5 @@ const PacketTable<Line> LOADING = {{253, check_version}, {10, enter_game}};
 const PacketTable<Line> ANY_PHASE = {{254, pong}};
 
 }  // namespace answers
+
+}  // namespace practice

@@ -4,6 +4,8 @@
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
 
+namespace practice {
+
 namespace answers {
 
 namespace {
@@ -167,3 +169,5 @@ const PacketTable<ServedPlayer> ITEMS = {
 };
 
 }  // namespace answers
+
+}  // namespace practice

@@ -6,6 +6,8 @@
 #include "practice/service/service.h"
 #include "src/Network/movement_packets.h"
 
+namespace practice {
+
 namespace answers {
 
 namespace {
@@ -109,3 +111,5 @@ void use_skill(ServedPlayer& player, const UseSkill& p) {
 const PacketTable<ServedPlayer> MOVEMENT = {{7, move}, {225, attack}, {61, choose_target}, {233, use_skill}};
 
 }  // namespace answers
+
+}  // namespace practice

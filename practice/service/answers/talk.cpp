@@ -5,6 +5,8 @@
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
 
+namespace practice {
+
 namespace answers {
 
 namespace {
@@ -123,3 +125,5 @@ void whisper(ServedPlayer& player, const Whisper& p) {
 const PacketTable<ServedPlayer> TALK = {{231, chat}, {19, whisper}};
 
 }  // namespace answers
+
+}  // namespace practice

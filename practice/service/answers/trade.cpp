@@ -2,6 +2,8 @@
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
 
+namespace practice {
+
 namespace answers {
 
 namespace {
@@ -65,3 +67,5 @@ void trade(ServedPlayer& player, const Shop& p) {
 const PacketTable<ServedPlayer> TRADE = {{26, click}, {50, trade}};
 
 }  // namespace answers
+
+}  // namespace practice

@@ -6,6 +6,7 @@
 #include "src/Client/character_flow.h"
 #include "src/Client/screen_flow.h"
 #include "src/Network/build_settings.h"
+#include "src/Services/audio_manager.h"
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/empire_select_ui.h"
@@ -17,9 +18,9 @@ namespace {
 
 class RoadTest : public ClientTest {
 protected:
-    std::vector<Line*> lines() const { return service->descendants<Line>(); }
+    std::vector<practice::Line*> lines() const { return service->descendants<practice::Line>(); }
     void cut_the_line() {
-        for (Line* line : lines()) line->hang_up();
+        for (practice::Line* line : lines()) line->hang_up();
     }
     void enter_game() {
         log_in("guest", "guest");
@@ -141,6 +142,7 @@ TEST_F(RoadTest, NewcomerChoosesAKingdomAndMakesACharacter) {
 }
 
 TEST_F(RoadTest, FiftyLoginsLeaveNothingBehind) {
+    const auto& audio = root.add<AudioManager>();
     int nodes = 0;
     for (int i = 0; i <= 50; ++i) {
         enter_game();
@@ -149,6 +151,7 @@ TEST_F(RoadTest, FiftyLoginsLeaveNothingBehind) {
         if (i == 0) nodes = Node::count();
     }
     EXPECT_EQ(Node::count(), nodes);
+    EXPECT_EQ(audio.musica_corrente(), "bgm/login_window.mp3");
 }
 
 TEST_F(PracticeTest, CommandLineLogsInAndSelects) {

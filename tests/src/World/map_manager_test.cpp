@@ -6,6 +6,8 @@
 #include "src/World/regole_mappe.h"
 #include "tests/kit/content_test.h"
 
+using namespace practice;
+
 namespace {
 
 class MapManagerTest : public ContentTest {

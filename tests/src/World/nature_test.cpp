@@ -6,6 +6,8 @@
 #include "src/World/tree_kalvo.h"
 #include "tests/kit/content_test.h"
 
+using namespace practice;
+
 namespace {
 
 template <class... Numbers> std::string file_of(Numbers... numbers) {

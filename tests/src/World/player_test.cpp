@@ -91,7 +91,7 @@ TEST_F(PlayerTest, ShowsWhatHappensToHim) {
 
 TEST_F(PlayerTest, BlowsFollowEachOther) {
     put("Assets/Data/combo_pg.json", R"({"0": {"onehand_sword": {
-        "combo_01": [1.0, 0.4, 0.6, 0.9, 0.3, 1], "combo_02": [1.0, 0.4, 0.6, 0.9, 0.3, 1]}}})");
+        "combo_01": [1.0, 0.4, 0.55, 0.9, 0.3, 1], "combo_02": [1.0, 0.4, 0.55, 0.9, 0.3, 1]}}})");
     player->set_player_data({.race = 0});
     give_clips(*player, {{"wait", 1}, {"attack", 1.2}, {"combo_03", 0.5}});
     player->equip_weapon(40, 0);
@@ -103,7 +103,7 @@ TEST_F(PlayerTest, BlowsFollowEachOther) {
     play(1.4, [&] { player->input_colpo(); });
     EXPECT_EQ(
         blows,
-        "combo_01 at 0.0 hits after 0.30, combo_02 at 0.6 hits after 0.30, combo_03 at 1.3 hits after 0.15, "
+        "combo_01 at 0.0 hits after 0.30, combo_02 at 0.6 hits after 0.30, combo_03 at 1.1 hits after 0.15, "
     );
     EXPECT_EQ(player->current_clip(), "combo_03");
     EXPECT_EQ(player->motion_colpo, 16);

@@ -13,6 +13,8 @@
 #include "tests/kit/intro_kit.h"
 #include "tests/kit/picture_test.h"
 
+using namespace practice;
+
 namespace {
 
 class IntroPictures : public PictureTest {
