@@ -1,4 +1,4 @@
-// Whoever stands on a map, as the service knows them.
+// Whoever stands on a map.
 #pragma once
 
 #include <array>
@@ -13,7 +13,7 @@ class Line;
 
 enum class ActorKind : u8 { MONSTER = 0, MERCHANT = 1, PLAYER = 6 };  // as the client counts them
 
-struct ServedActor {
+struct Actor {
     u32 vid = 0;
     ActorKind kind = ActorKind::MONSTER;
     u32 race = 0;  // of monsters and merchants the vnum
@@ -26,18 +26,18 @@ struct ServedActor {
     bool dead() const { return hp <= 0; }
 };
 
-struct Monster : ServedActor {
+struct Monster : Actor {
     const MonsterKind* type = nullptr;
     const MapKind::Pack* pack = nullptr;
     u32 prey = 0;        // the player whom it attacks
     double acts_at = 0;  // when it does something again
 };
 
-struct Merchant : ServedActor {
+struct Merchant : Actor {
     const MerchantKind* type = nullptr;
 };
 
-struct ServedItem {
+struct GroundItem {
     u32 vid = 0;
     Vec2 at = {};
     Item item;  // of no kind: money
@@ -48,9 +48,9 @@ struct ServedItem {
 //
 //     service.player("Arvid").hurt(40);
 //     service.player("Arvid").warp("map_b2");
-class ServedPlayer : public ServedActor {
+class Player : public Actor {
 public:
-    ServedPlayer(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid);
+    Player(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid);
 
     Line& line;
     Character& character;

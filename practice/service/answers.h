@@ -3,9 +3,9 @@
 //     struct Wave : Packet<5> {  // without the sequence byte
 //         u32 to = at(1);
 //     };
-//     void wave(ServedPlayer& player, const Wave& p) { ... }
+//     void wave(Player& player, const Wave& p) { ... }
 //
-//     const PacketTable<ServedPlayer> MOVEMENT = {{28, wave}, ...};
+//     const PacketTable<Player> MOVEMENT = {{28, wave}, ...};
 #pragma once
 
 #include "engine/net/packet.h"
@@ -18,7 +18,7 @@ namespace answers {
 // In the phases before the game (answers/before_game.cpp) ...
 extern const PacketTable<Line> HANDSHAKE, AUTHENTICATION, LOGIN, SELECTION, LOADING, ANY_PHASE;
 // ... and in the game.
-extern const PacketTable<ServedPlayer> MOVEMENT, ITEMS, TALK, TRADE;
+extern const PacketTable<Player> MOVEMENT, ITEMS, TALK, TRADE;
 
 }  // namespace answers
 

@@ -26,7 +26,7 @@ Vec2 near(Vec2 middle, float radius) {
     return middle + Vec2(off(), off());
 }
 
-void turn_to(ServedActor& actor, Vec2 to) {
+void turn_to(Actor& actor, Vec2 to) {
     const Vec2 way = to - actor.at;
     actor.direction = (int(glm::degrees(std::atan2(way.x, way.y))) + 360) / 5 % 72;
 }
@@ -53,26 +53,26 @@ void GameMap::entered() {
     }
     constexpr double RECOVERY = 5;
     every(RECOVERY, [this] {
-        for (ServedPlayer* player : _players) player->recover();
+        for (Player* player : _players) player->recover();
     });
 }
 
-void GameMap::tell_all(const Bytes& packet, const ServedPlayer* except) {
-    for (const ServedPlayer* player : _players)
+void GameMap::tell_all(const Bytes& packet, const Player* except) {
+    for (const Player* player : _players)
         if (player != except) player->line.send(packet);
 }
 
 // ---- Players ----
 
 // Its own appearance comes first: when that is far from where the client has it, the client forgets all others.
-void GameMap::join(ServedPlayer& player) {
-    const auto introduce = [](const ServedPlayer& who, Line& to) {
+void GameMap::join(Player& player) {
+    const auto introduce = [](const Player& who, Line& to) {
         const int kingdom = who.line.account->kingdom;
         to.send(say::appears(who));
         to.send(say::details(who, kingdom));
     };
     introduce(player, player.line);
-    for (const ServedPlayer* other : _players) {
+    for (const Player* other : _players) {
         introduce(player, other->line);
         introduce(*other, player.line);
     }
@@ -82,12 +82,12 @@ void GameMap::join(ServedPlayer& player) {
     _players.push_back(&player);
 }
 
-void GameMap::leave(ServedPlayer& player) {
+void GameMap::leave(Player& player) {
     if (std::erase(_players, &player)) tell_all(say::disappears(player.vid));
 }
 
-ServedPlayer* GameMap::player(u32 vid) {
-    const auto found = std::ranges::find(_players, vid, &ServedPlayer::vid);
+Player* GameMap::player(u32 vid) {
+    const auto found = std::ranges::find(_players, vid, &Player::vid);
     return found == _players.end() ? nullptr : *found;
 }
 
@@ -124,17 +124,17 @@ Merchant* GameMap::merchant(u32 vid) {
     return found == _merchants.end() ? nullptr : &found->second;
 }
 
-void GameMap::hit(Monster& monster, ServedPlayer& by, int damage) {
+void GameMap::hit(Monster& monster, Player& by, int damage) {
     if (monster.dead()) return;
     monster.prey = by.vid;
     monster.hp = std::max(monster.hp - damage, 0);
     tell_all(say::damage(monster.vid, damage));
-    for (const ServedPlayer* player : _players)
+    for (const Player* player : _players)
         if (player->target == monster.vid) player->line.send(say::health(monster));
     if (monster.dead()) die(monster, by);
 }
 
-void GameMap::die(Monster& monster, ServedPlayer& killer) {
+void GameMap::die(Monster& monster, Player& killer) {
     const MonsterKind& type = *monster.type;
     tell_all(say::dies(monster.vid));
     if (const int gold = type.gold.draw(); gold > 0) drop(near(monster.at, METRE), {}, gold);
@@ -155,16 +155,16 @@ void GameMap::update(double) {
         if (!monster.dead() && now() >= monster.acts_at) act(monster);
 }
 
-ServedPlayer* GameMap::prey_of(Monster& monster) {
-    const auto reachable = [&](const ServedPlayer* player) {
+Player* GameMap::prey_of(Monster& monster) {
+    const auto reachable = [&](const Player* player) {
         const Vec2 home = monster.pack ? monster.pack->at : monster.at;
         return player && !player->dead() && distance(player->at, home) < LONGEST_CHASE;
     };
-    ServedPlayer* prey = player(monster.prey);
+    Player* prey = player(monster.prey);
     if (reachable(prey)) return prey;
     monster.prey = 0;
     if (!monster.type->aggressive) return nullptr;
-    for (ServedPlayer* player : _players)
+    for (Player* player : _players)
         if (reachable(player) && distance(player->at, monster.at) < SIGHT) return player;
     return nullptr;
 }
@@ -172,7 +172,7 @@ ServedPlayer* GameMap::prey_of(Monster& monster) {
 void GameMap::act(Monster& monster) {
     constexpr double STROLLS = 0.1;  // of all thoughts
     monster.acts_at = now() + THOUGHT;
-    if (ServedPlayer* prey = prey_of(monster)) {
+    if (Player* prey = prey_of(monster)) {
         monster.prey = prey->vid;
         if (distance(prey->at, monster.at) <= BITE) attack(monster, *prey);
         else walk(monster, prey->at);
@@ -181,7 +181,7 @@ void GameMap::act(Monster& monster) {
     }
 }
 
-void GameMap::attack(Monster& monster, ServedPlayer& prey) {
+void GameMap::attack(Monster& monster, Player& prey) {
     constexpr int ATTACK = 2;
     monster.acts_at = now() + BETWEEN_BLOWS;
     turn_to(monster, prey.at);
@@ -208,7 +208,7 @@ void GameMap::drop(Vec2 at, const Item& item, i64 gold) {
     after(ITEM_LIES, [this, vid] { take_away(vid); });
 }
 
-const ServedItem* GameMap::ground_item(u32 vid) {
+const GroundItem* GameMap::ground_item(u32 vid) {
     const auto found = _ground.find(vid);
     return found == _ground.end() ? nullptr : &found->second;
 }

@@ -22,25 +22,25 @@ public:
     const MapKind& kind;
     TcpDoor door;
 
-    void tell_all(const Bytes& packet, const ServedPlayer* except = nullptr);
+    void tell_all(const Bytes& packet, const Player* except = nullptr);
 
     // ---- Players ----
-    void join(ServedPlayer& player);
-    void leave(ServedPlayer& player);
-    ServedPlayer* player(u32 vid);
-    const std::vector<ServedPlayer*>& players() const { return _players; }
+    void join(Player& player);
+    void leave(Player& player);
+    Player* player(u32 vid);
+    const std::vector<Player*>& players() const { return _players; }
 
     // ---- Monsters and merchants ----
     Monster& add_monster(u32 vnum, Vec2 at);  // one that doesn't come back
     Monster* monster(u32 vid);
     const std::map<u32, Monster>& monsters() const { return _monsters; }  // by VID
-    void hit(Monster& monster, ServedPlayer& by, int damage);
+    void hit(Monster& monster, Player& by, int damage);
     Merchant* merchant(u32 vid);
     const std::map<u32, Merchant>& merchants() const { return _merchants; }
 
     // ---- What lies on the ground ----
     void drop(Vec2 at, const Item& item, i64 gold = 0);
-    const ServedItem* ground_item(u32 vid);
+    const GroundItem* ground_item(u32 vid);
     void take_away(u32 vid);
 
     void update(double delta) override;
@@ -49,16 +49,16 @@ private:
     void entered() override;
     Monster& place(const MonsterKind& type, Vec2 at);
     void settle(const MapKind::Pack& pack);
-    void die(Monster& monster, ServedPlayer& killer);
+    void die(Monster& monster, Player& killer);
     void act(Monster& monster);
-    void attack(Monster& monster, ServedPlayer& prey);
+    void attack(Monster& monster, Player& prey);
     void walk(Monster& monster, Vec2 to);
-    ServedPlayer* prey_of(Monster& monster);
+    Player* prey_of(Monster& monster);
 
-    std::vector<ServedPlayer*> _players;
+    std::vector<Player*> _players;
     std::map<u32, Monster> _monsters;
     std::map<u32, Merchant> _merchants;
-    std::map<u32, ServedItem> _ground;
+    std::map<u32, GroundItem> _ground;
 };
 
 }  // namespace practice

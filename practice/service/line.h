@@ -23,7 +23,7 @@ public:
     PracticeService& service;
     GameMap* const map;
     Account* account = nullptr;      // once the client has logged in
-    std::unique_ptr<ServedPlayer> player;  // while a character is selected
+    std::unique_ptr<Player> player;  // while a character is selected
 
     void send(const Bytes& packet);
     void enter_phase(int phase);

@@ -36,7 +36,7 @@ constexpr int STAT_POINTS_A_LEVEL = 3;
 
 }  // namespace
 
-ServedPlayer::ServedPlayer(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid)
+Player::Player(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid)
     : line(its_line), character(its_character), map(its_map), _since(now()) {
     vid = its_vid;
     kind = ActorKind::PLAYER;
@@ -48,7 +48,7 @@ ServedPlayer::ServedPlayer(Line& its_line, Character& its_character, GameMap& it
     hp = std::clamp(character.hp, 1, most_hp);  // who left dead comes back alive
 }
 
-void ServedPlayer::remember() {
+void Player::remember() {
     character.at = at;
     character.hp = hp;
     character.minutes += (now() - std::exchange(_since, now())) / 60;
@@ -56,9 +56,9 @@ void ServedPlayer::remember() {
 
 // ---- What happens to it ----
 
-void ServedPlayer::hear(const std::string& text, int chat_type) { line.send(say::chat(chat_type, 0, text)); }
+void Player::hear(const std::string& text, int chat_type) { line.send(say::chat(chat_type, 0, text)); }
 
-void ServedPlayer::hurt(int damage) {
+void Player::hurt(int damage) {
     if (dead()) return;
     hp = std::max(hp - damage, 0);
     map.tell_all(say::damage(vid, damage));
@@ -68,7 +68,7 @@ void ServedPlayer::hurt(int damage) {
     line.enter_phase(PHASE_DEAD);
 }
 
-void ServedPlayer::rise(bool in_town) {
+void Player::rise(bool in_town) {
     hp = most_hp / 2;
     map.leave(*this);
     if (in_town) at = map.kind.start;
@@ -77,10 +77,10 @@ void ServedPlayer::rise(bool in_town) {
     refresh_points();
 }
 
-void ServedPlayer::warp(const std::string& map_name) { warp(map_name, map.service.map(map_name).kind.start); }
+void Player::warp(const std::string& map_name) { warp(map_name, map.service.map(map_name).kind.start); }
 
 // To another core the client comes by itself; it logs in there and selects the same character.
-void ServedPlayer::warp(const std::string& map_name, Vec2 to) {
+void Player::warp(const std::string& map_name, Vec2 to) {
     map.leave(*this);
     at = to;
     if (map_name == map.kind.name) return map.join(*this);
@@ -91,19 +91,19 @@ void ServedPlayer::warp(const std::string& map_name, Vec2 to) {
 
 // ---- What it gains and loses ----
 
-void ServedPlayer::tell_cell(int cell) { line.send(say::cell(cell, character.bag.at(cell))); }
+void Player::tell_cell(int cell) { line.send(say::cell(cell, character.bag.at(cell))); }
 
-void ServedPlayer::put_item(int cell, const Item& item) {
+void Player::put_item(int cell, const Item& item) {
     character.bag.put(cell, item);
     tell_cell(cell);
 }
 
-void ServedPlayer::remove_item(int cell, u32 count) {
+void Player::remove_item(int cell, u32 count) {
     character.bag.remove(cell, count);
     tell_cell(cell);
 }
 
-bool ServedPlayer::take(const Item& item) {
+bool Player::take(const Item& item) {
     const std::optional<int> cell = character.bag.place_for(item);
     if (!cell) return false;
     const Item* there = character.bag.at(*cell);
@@ -111,7 +111,7 @@ bool ServedPlayer::take(const Item& item) {
     return true;
 }
 
-void ServedPlayer::gain_exp(i64 exp) {
+void Player::gain_exp(i64 exp) {
     character.exp += exp;
     while (character.exp >= character.next_exp()) {
         character.exp -= character.next_exp();
@@ -125,7 +125,7 @@ void ServedPlayer::gain_exp(i64 exp) {
     refresh_points();
 }
 
-void ServedPlayer::recover() {
+void Player::recover() {
     constexpr int PART = 20;
     if (dead()) return;
     hp = std::min(hp + most_hp / PART, most_hp);
@@ -133,7 +133,7 @@ void ServedPlayer::recover() {
     refresh_points();
 }
 
-std::array<i64, 255> ServedPlayer::points() const {
+std::array<i64, 255> Player::points() const {
     constexpr i64 USUAL_SPEED = 100;
     const Item* weapon = character.weapon();
     const Span damage = weapon ? weapon->kind->damage : Span();
@@ -160,7 +160,7 @@ std::array<i64, 255> ServedPlayer::points() const {
     return values;
 }
 
-void ServedPlayer::refresh_points() {
+void Player::refresh_points() {
     most_hp = character.most_hp();
     const std::array<i64, 255> values = points();
     if (!std::exchange(_told_all, true)) line.send(say::points(values));
@@ -170,7 +170,7 @@ void ServedPlayer::refresh_points() {
     _told = values;
 }
 
-void ServedPlayer::refresh_look() {
+void Player::refresh_look() {
     map.tell_all(say::look(*this));
     refresh_points();
 }

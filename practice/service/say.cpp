@@ -71,7 +71,7 @@ Bytes character_refused(int reason) { return packet_of(u8(9), u8(reason)); }
 Bytes character_deleted() { return packet_of(u8(10)); }
 Bytes delete_code_wrong() { return packet_of(u8(11)); }
 
-Bytes main_character(const ServedPlayer& player, int kingdom) {
+Bytes main_character(const Player& player, int kingdom) {
     return packet_of(
         u8(113),
         player.vid,
@@ -90,7 +90,7 @@ Bytes warp(Vec2 to, const Address& core) { return packet_of(u8(65), u32(to.x), u
 
 // ---- Actors ----
 
-Bytes appears(const ServedActor& actor, bool with_effect) {
+Bytes appears(const Actor& actor, bool with_effect) {
     constexpr u8 DEAD = 1, EFFECT = 2;
     constexpr u64 APPEARING = 4;  // an affect; with it, the death has an effect too
     return packet_of(
@@ -109,7 +109,7 @@ Bytes appears(const ServedActor& actor, bool with_effect) {
     );
 }
 
-Bytes details(const ServedPlayer& player, int kingdom) {
+Bytes details(const Player& player, int kingdom) {
     return packet_of(
         u8(136),
         player.vid,
@@ -125,7 +125,7 @@ Bytes details(const ServedPlayer& player, int kingdom) {
     );
 }
 
-Bytes look(const ServedPlayer& player) {
+Bytes look(const Player& player) {
     return packet_of(
         u8(19),
         player.vid,
@@ -140,7 +140,7 @@ Bytes look(const ServedPlayer& player) {
 
 Bytes disappears(u32 vid) { return packet_of(u8(2), vid); }
 
-Bytes moves(const ServedActor& actor, int function, int argument, int milliseconds) {
+Bytes moves(const Actor& actor, int function, int argument, int milliseconds) {
     return packet_of(
         u8(3),
         u8(function),
@@ -154,11 +154,11 @@ Bytes moves(const ServedActor& actor, int function, int argument, int millisecon
     );
 }
 
-Bytes stands_at(const ServedActor& actor) { return sized_packet(5, actor.vid, u32(actor.at.x), u32(actor.at.y)); }
+Bytes stands_at(const Actor& actor) { return sized_packet(5, actor.vid, u32(actor.at.x), u32(actor.at.y)); }
 
 Bytes damage(u32 vid, int amount) { return packet_of(u8(135), vid, u8(0), u32(amount)); }
 
-Bytes health(const ServedActor& actor) {
+Bytes health(const Actor& actor) {
     const int percent = actor.hp * 100 / actor.most_hp;
     return packet_of(u8(63), actor.vid, u8(percent), u32(actor.hp), u32(actor.most_hp), zeros<261>);
 }
@@ -208,7 +208,7 @@ Bytes skills(const Character& character) {
 
 // ---- Ground items and merchants ----
 
-Bytes lies_there(const ServedItem& item) {
+Bytes lies_there(const GroundItem& item) {
     constexpr u32 MONEY = 1;
     const u32 vnum = item.item.kind ? item.item.kind->vnum : MONEY;
     return packet_of(u8(26), u32(item.at.x), u32(item.at.y), u32(0), item.vid, vnum, zeros<85>);

@@ -31,19 +31,19 @@ Bytes character_created(int slot, const Character& character, const Address& cor
 Bytes character_refused(int reason);  // 1: the name is taken
 Bytes character_deleted();
 Bytes delete_code_wrong();
-Bytes main_character(const ServedPlayer& player, int kingdom);
+Bytes main_character(const Player& player, int kingdom);
 Bytes time(u32 seconds);
 Bytes warp(Vec2 to, const Address& core);
 
 // ---- Actors ----
-Bytes appears(const ServedActor& actor, bool with_effect = false);
-Bytes details(const ServedPlayer& player, int kingdom);
-Bytes look(const ServedPlayer& player);
+Bytes appears(const Actor& actor, bool with_effect = false);
+Bytes details(const Player& player, int kingdom);
+Bytes look(const Player& player);
 Bytes disappears(u32 vid);
-Bytes moves(const ServedActor& actor, int function, int argument = 0, int milliseconds = 0);
-Bytes stands_at(const ServedActor& actor);  // corrects what the client thinks
+Bytes moves(const Actor& actor, int function, int argument = 0, int milliseconds = 0);
+Bytes stands_at(const Actor& actor);  // corrects what the client thinks
 Bytes damage(u32 vid, int amount);
-Bytes health(const ServedActor& actor);
+Bytes health(const Actor& actor);
 Bytes dies(u32 vid);
 Bytes chat(int type, u32 vid, const std::string& text);
 Bytes whisper(const std::string& from, const std::string& text);
@@ -58,7 +58,7 @@ Bytes quickslots_swapped(int a, int b);
 Bytes skills(const Character& character);
 
 // ---- Ground items and merchants ----
-Bytes lies_there(const ServedItem& item);
+Bytes lies_there(const GroundItem& item);
 Bytes picked_up(u32 vid);
 Bytes shop(const Merchant& merchant, const WorldFile& world);
 enum ShopAnswer : u8 { SHOP_END = 1, SHOP_DONE = 4, SHOP_NO_MONEY = 5, SHOP_BAG_FULL = 7, SHOP_NO_SUCH_PLACE = 8 };

@@ -48,21 +48,21 @@ void PracticeService::update(double) {
 void PracticeService::save() {
     if (!_door.port()) return;  // another service runs, and the state is its own
     for (const GameMap* map : maps())
-        for (ServedPlayer* player : map->players()) player->remember();
+        for (Player* player : map->players()) player->remember();
     user_data.write_unsynced(_options.state, written(_accounts).to_text({.indent = 1}));
 }
 
 // ---- Who plays ----
 
-ServedPlayer* PracticeService::find_player(const std::string& name) {
+Player* PracticeService::find_player(const std::string& name) {
     for (const GameMap* map : maps())
-        for (ServedPlayer* player : map->players())
+        for (Player* player : map->players())
             if (player->name == name) return player;
     return nullptr;
 }
 
-ServedPlayer& PracticeService::player(const std::string& name) {
-    if (ServedPlayer* found = find_player(name)) return *found;
+Player& PracticeService::player(const std::string& name) {
+    if (Player* found = find_player(name)) return *found;
     throw std::runtime_error(name + " isn't in the game");
 }
 

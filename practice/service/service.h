@@ -36,8 +36,8 @@ public:
     const std::string& address() const { return _options.address; }
 
     // ---- Who plays ----
-    ServedPlayer* find_player(const std::string& name);
-    ServedPlayer& player(const std::string& name);  // this and the next throw when there is none
+    Player* find_player(const std::string& name);
+    Player& player(const std::string& name);  // this and the next throw when there is none
     GameMap& map(const std::string& name);
     std::vector<GameMap*> maps() const { return children<GameMap>(); }
     say::Address core_of(const std::string& map_name);

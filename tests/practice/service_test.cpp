@@ -100,7 +100,7 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
 
 TEST_F(PracticeTest, MonsterFightsBackDiesDropsAndComesBack) {
     Client& arvid = log_in("guest", 0);
-    ServedPlayer& player = service->player("Arvid");
+    Player& player = service->player("Arvid");
     const MapKind::Pack& pack = player.map.kind.packs[0];
     player.warp(player.map.kind.name, pack.at);
     arvid.heard.clear();
@@ -135,7 +135,7 @@ TEST_F(PracticeTest, MonsterFightsBackDiesDropsAndComesBack) {
 
 TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
     Client& arvid = log_in("guest", 0);
-    ServedPlayer& player = service->player("Arvid");
+    Player& player = service->player("Arvid");
     for (const std::string where : {"here", "town"}) {
         player.warp(player.map.kind.name, player.map.kind.start + Vec2(1000, 0));
         player.kill();
@@ -207,7 +207,7 @@ TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
     arvid.free();
     service = start_service();
     log_in("guest", 0);
-    const ServedPlayer& back = service->player("Arvid");
+    const Player& back = service->player("Arvid");
     EXPECT_EQ(back.at, at);
     EXPECT_EQ(back.character.gold, 780);
     EXPECT_EQ(back.character.weapon()->kind->vnum, 60u);

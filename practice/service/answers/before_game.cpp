@@ -141,7 +141,7 @@ void select_character(Line& line, const Select& p) {
     Character& character = **slot;
     if (character.map != line.map->kind.name)
         return line.mistake("selects %s here, who is on %s", character.name, character.map);
-    line.player = std::make_unique<ServedPlayer>(line, character, *line.map, line.service.new_vid());
+    line.player = std::make_unique<Player>(line, character, *line.map, line.service.new_vid());
     line.enter_phase(PHASE_LOADING);
     line.send(say::main_character(*line.player, line.account->kingdom));
     line.player->refresh_points();
@@ -161,7 +161,7 @@ void check_version(Line& line, const Version& p) {
 
 struct Enter : Packet<2> {};
 void enter_game(Line& line, const Enter&) {
-    ServedPlayer& player = *line.player;
+    Player& player = *line.player;
     line.enter_phase(PHASE_GAME);
     line.send(say::time(u32(platform.unix_time())));
     for (const auto& [cell, item] : player.character.bag.items()) line.send(say::cell(cell, &item));

@@ -14,7 +14,7 @@ constexpr u8 INVENTORY = 1;
 constexpr float ARM = 10 * METRE;
 
 // What is in that cell; a mistake when nothing is.
-const Item* item_at(ServedPlayer& player, u8 window, int cell) {
+const Item* item_at(Player& player, u8 window, int cell) {
     const Item* item = window == INVENTORY ? player.character.bag.at(cell) : nullptr;
     if (!item) player.line.mistake("names cell %d of window %d, which is empty", cell, window);
     return item;
@@ -22,7 +22,7 @@ const Item* item_at(ServedPlayer& player, u8 window, int cell) {
 
 // ---- Moving ----
 
-void move_items(ServedPlayer& player, int from, int to, u32 count) {
+void move_items(Player& player, int from, int to, u32 count) {
     const Bag& bag = player.character.bag;
     const Item moved = {bag.at(from)->kind, count};
     const Item* there = bag.at(to);
@@ -42,7 +42,7 @@ struct MoveItem : Packet<11> {
     u16 to = at(5);
     u32 count = at(7);
 };
-void move_item(ServedPlayer& player, const MoveItem& p) {
+void move_item(Player& player, const MoveItem& p) {
     const Item* item = item_at(player, p.from_window, p.from);
     if (!item) return;
     if (p.to_window != INVENTORY || p.count > item->count)
@@ -52,12 +52,12 @@ void move_item(ServedPlayer& player, const MoveItem& p) {
 
 // ---- Using ----
 
-void take_off(ServedPlayer& player, int cell) {
+void take_off(Player& player, int cell) {
     const Item item = *player.character.bag.at(cell);
     if (const auto free = player.character.bag.place_for(item)) move_items(player, cell, *free, item.count);
 }
 
-void put_on(ServedPlayer& player, int cell) {
+void put_on(Player& player, int cell) {
     const int worn = Bag::worn(*player.character.bag.at(cell)->kind->wear);
     if (player.character.bag.at(worn)) take_off(player, worn);
     if (!player.character.bag.at(worn)) move_items(player, cell, worn, 1);
@@ -67,7 +67,7 @@ struct UseItem : Packet<4> {
     u8 window = at(1);
     u16 cell = at(2);
 };
-void use_item(ServedPlayer& player, const UseItem& p) {
+void use_item(Player& player, const UseItem& p) {
     const Item* item = item_at(player, p.window, p.cell);
     if (!item || player.dead()) return;
     const ItemKind& kind = *item->kind;
@@ -87,7 +87,7 @@ struct Drop : Packet<8> {
     u16 cell = at(2);
     u32 gold = at(4);
 };
-void drop(ServedPlayer& player, const Drop& p) {
+void drop(Player& player, const Drop& p) {
     if (p.gold > 0) {
         if (p.gold > player.character.gold) return player.line.mistake("drops money that it hasn't got");
         player.character.gold -= p.gold;
@@ -104,8 +104,8 @@ void drop(ServedPlayer& player, const Drop& p) {
 struct PickUp : Packet<5> {
     u32 vid = at(1);
 };
-void pick_up(ServedPlayer& player, const PickUp& p) {
-    const ServedItem* found = player.map.ground_item(p.vid);
+void pick_up(Player& player, const PickUp& p) {
+    const GroundItem* found = player.map.ground_item(p.vid);
     if (!found) return;  // somebody was faster
     if (glm::distance(found->at, player.at) > ARM) return player.line.mistake("picks up what is far away");
     if (found->item.kind && !player.take(found->item)) return;
@@ -116,14 +116,14 @@ void pick_up(ServedPlayer& player, const PickUp& p) {
 
 // ---- Quickslots ----
 
-Quickslot* quickslot(ServedPlayer& player, u8 position) {
+Quickslot* quickslot(Player& player, u8 position) {
     auto& slots = player.character.quickslots;
     if (position < slots.size()) return &slots[position];
     player.line.mistake("names quickslot %d", position);
     return nullptr;
 }
 
-void fill_quickslot(ServedPlayer& player, u8 position, const Quickslot& content) {
+void fill_quickslot(Player& player, u8 position, const Quickslot& content) {
     Quickslot* slot = quickslot(player, position);
     if (!slot) return;
     *slot = content;
@@ -135,20 +135,18 @@ struct AddQuickslot : Packet<5> {
     u8 type = at(2);
     u16 value = at(3);
 };
-void add_quickslot(ServedPlayer& player, const AddQuickslot& p) {
-    fill_quickslot(player, p.position, {p.type, p.value});
-}
+void add_quickslot(Player& player, const AddQuickslot& p) { fill_quickslot(player, p.position, {p.type, p.value}); }
 
 struct RemoveQuickslot : Packet<2> {
     u8 position = at(1);
 };
-void remove_quickslot(ServedPlayer& player, const RemoveQuickslot& p) { fill_quickslot(player, p.position, {}); }
+void remove_quickslot(Player& player, const RemoveQuickslot& p) { fill_quickslot(player, p.position, {}); }
 
 struct SwapQuickslots : Packet<3> {
     u8 a = at(1);
     u8 b = at(2);
 };
-void swap_quickslots(ServedPlayer& player, const SwapQuickslots& p) {
+void swap_quickslots(Player& player, const SwapQuickslots& p) {
     Quickslot* a = quickslot(player, p.a);
     Quickslot* b = quickslot(player, p.b);
     if (!a || !b) return;
@@ -158,7 +156,7 @@ void swap_quickslots(ServedPlayer& player, const SwapQuickslots& p) {
 
 }  // namespace
 
-const PacketTable<ServedPlayer> ITEMS = {
+const PacketTable<Player> ITEMS = {
     {11, use_item},
     {13, move_item},
     {15, pick_up},

@@ -22,7 +22,7 @@ struct Move : Packet<16> {
     u8 direction = at(3);
     Vec2 to = {u32(at(4)), u32(at(8))};
 };
-void move(ServedPlayer& player, const Move& p) {
+void move(Player& player, const Move& p) {
     constexpr float LONGEST_STEP = 30 * METRE;
     constexpr float SPEED = 8 * METRE;
     const float way = glm::distance(p.to, player.at);
@@ -43,7 +43,7 @@ void move(ServedPlayer& player, const Move& p) {
 // ---- Fighting ----
 
 // Who is attacked, if that is possible.
-Monster* victim(ServedPlayer& player, u32 vid, float reach) {
+Monster* victim(Player& player, u32 vid, float reach) {
     Monster* monster = player.map.monster(vid);
     if (player.dead()) player.line.mistake("attacks, but is dead");
     else if (!monster) player.line.mistake("attacks %d, who isn't a monster here", vid);
@@ -62,7 +62,7 @@ int blow(const Character& character) {
 struct Attack : Packet<8> {
     u32 vid = at(2);
 };
-void attack(ServedPlayer& player, const Attack& p) {
+void attack(Player& player, const Attack& p) {
     constexpr float ARM = 3 * METRE;
     const Item* weapon = player.character.weapon();
     if (Monster* monster = victim(player, p.vid, weapon ? weapon->kind->reach : ARM))
@@ -72,10 +72,10 @@ void attack(ServedPlayer& player, const Attack& p) {
 struct Target : Packet<5> {
     u32 vid = at(1);
 };
-void choose_target(ServedPlayer& player, const Target& p) {
+void choose_target(Player& player, const Target& p) {
     player.target = p.vid;
     if (const Monster* monster = player.map.monster(p.vid)) player.line.send(say::health(*monster));
-    else if (const ServedPlayer* other = player.map.player(p.vid)) player.line.send(say::health(*other));
+    else if (const Player* other = player.map.player(p.vid)) player.line.send(say::health(*other));
 }
 
 // ---- Skills ----
@@ -84,7 +84,7 @@ struct UseSkill : Packet<9> {
     u32 skill = at(1);
     u32 target = at(5);
 };
-void use_skill(ServedPlayer& player, const UseSkill& p) {
+void use_skill(Player& player, const UseSkill& p) {
     constexpr float REACH = 15 * METRE;
     constexpr int SKILLS_OF_A_CLASS = 30;
     constexpr int MOTION = 0x80;  // with the skill's number within its class
@@ -108,7 +108,7 @@ void use_skill(ServedPlayer& player, const UseSkill& p) {
 
 }  // namespace
 
-const PacketTable<ServedPlayer> MOVEMENT = {{7, move}, {225, attack}, {61, choose_target}, {233, use_skill}};
+const PacketTable<Player> MOVEMENT = {{7, move}, {225, attack}, {61, choose_target}, {233, use_skill}};
 
 }  // namespace answers
 

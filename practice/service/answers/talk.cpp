@@ -15,7 +15,7 @@ constexpr int TALK_TYPE = 0, COMMAND_TYPE = 5, SHOUT_TYPE = 6;
 
 // ---- Commands ----
 
-void spend_stat_point(ServedPlayer& player, const std::string& name) {
+void spend_stat_point(Player& player, const std::string& name) {
     constexpr std::pair<std::string_view, int Character::*> STATS[] = {
         {"st", &Character::st},
         {"ht", &Character::ht},
@@ -30,7 +30,7 @@ void spend_stat_point(ServedPlayer& player, const std::string& name) {
     player.refresh_points();
 }
 
-void learn_skill(ServedPlayer& player, const std::string& number) {
+void learn_skill(Player& player, const std::string& number) {
     constexpr int MOST = 20;
     constexpr int OF_A_CLASS = 30, OF_A_GROUP = 15, IN_A_GROUP = 6;
     Character& character = player.character;
@@ -46,40 +46,40 @@ void learn_skill(ServedPlayer& player, const std::string& number) {
     player.refresh_points();
 }
 
-void set_pk_mode(ServedPlayer& player, const std::string& mode) {
+void set_pk_mode(Player& player, const std::string& mode) {
     player.character.pk_mode = std::clamp(Json(mode).as(0), 0, 4);
     player.refresh_look();
 }
 
-void rise(ServedPlayer& player, bool in_town) {
+void rise(Player& player, bool in_town) {
     if (player.dead()) player.rise(in_town);
     else player.line.mistake("wants to rise, but isn't dead");
 }
 
-void choose_another_character(ServedPlayer& player, const std::string&) {
+void choose_another_character(Player& player, const std::string&) {
     Line& line = player.line;  // outlives the player
     line.leave_game();
     line.show_characters();
 }
 
-void quit(ServedPlayer& player, const std::string&) { player.line.send(say::chat(COMMAND_TYPE, 0, "quit")); }
+void quit(Player& player, const std::string&) { player.line.send(say::chat(COMMAND_TYPE, 0, "quit")); }
 
 struct Command {
     std::string_view word;
-    void (*run)(ServedPlayer& player, const std::string& argument);
+    void (*run)(Player& player, const std::string& argument);
 };
 constexpr Command COMMANDS[] = {
     {"/stat", spend_stat_point},
     {"/skillup", learn_skill},
     {"/pkmode", set_pk_mode},
-    {"/restart_here", [](ServedPlayer& player, const std::string&) { rise(player, false); }},
-    {"/restart_town", [](ServedPlayer& player, const std::string&) { rise(player, true); }},
+    {"/restart_here", [](Player& player, const std::string&) { rise(player, false); }},
+    {"/restart_town", [](Player& player, const std::string&) { rise(player, true); }},
     {"/phase_select", choose_another_character},
-    {"/logout", [](ServedPlayer& player, const std::string&) { player.line.hang_up(); }},
+    {"/logout", [](Player& player, const std::string&) { player.line.hang_up(); }},
     {"/quit", quit},
 };
 
-void run_command(ServedPlayer& player, const std::string& text) {
+void run_command(Player& player, const std::string& text) {
     const size_t blank = std::min(text.find(' '), text.size());
     const std::string word = text.substr(0, blank);
     const auto* command = std::ranges::find(COMMANDS, word, &Command::word);
@@ -90,7 +90,7 @@ void run_command(ServedPlayer& player, const std::string& text) {
 // ---- Chat ----
 
 // More than anybody types; the client reads no line longer than its packets.
-bool too_long(ServedPlayer& player, const std::string& said) {
+bool too_long(Player& player, const std::string& said) {
     constexpr size_t MOST = 1000;
     if (said.size() > MOST) player.line.mistake("says %d bytes at once", said.size());
     return said.size() > MOST;
@@ -100,7 +100,7 @@ struct Chat : Packet<5> {
     u8 type = at(3);
     std::string said = text(4, length());
 };
-void chat(ServedPlayer& player, const Chat& p) {
+void chat(Player& player, const Chat& p) {
     if (too_long(player, p.said)) return;
     if (p.said.starts_with("/")) return run_command(player, p.said);
     const Bytes line = say::chat(p.type, player.vid, player.name + " : " + p.said);
@@ -113,16 +113,15 @@ struct Whisper : Packet<28> {
     std::string to = text(3, 25);
     std::string said = text(28, length());
 };
-void whisper(ServedPlayer& player, const Whisper& p) {
+void whisper(Player& player, const Whisper& p) {
     if (too_long(player, p.said)) return;
-    if (const ServedPlayer* other = player.map.service.find_player(p.to))
-        other->line.send(say::whisper(player.name, p.said));
+    if (const Player* other = player.map.service.find_player(p.to)) other->line.send(say::whisper(player.name, p.said));
     else player.line.send(say::nobody_to_whisper_to(p.to));
 }
 
 }  // namespace
 
-const PacketTable<ServedPlayer> TALK = {{231, chat}, {19, whisper}};
+const PacketTable<Player> TALK = {{231, chat}, {19, whisper}};
 
 }  // namespace answers
 

@@ -11,7 +11,7 @@ namespace {
 struct Click : Packet<5> {
     u32 vid = at(1);
 };
-void click(ServedPlayer& player, const Click& p) {
+void click(Player& player, const Click& p) {
     constexpr float EARSHOT = 20 * METRE;
     const Merchant* merchant = player.map.merchant(p.vid);
     if (!merchant) return;  // nobody else has anything to say
@@ -20,7 +20,7 @@ void click(ServedPlayer& player, const Click& p) {
     player.line.send(say::shop(*merchant, player.map.service.world));
 }
 
-say::ShopAnswer buy(ServedPlayer& player, u8 position) {
+say::ShopAnswer buy(Player& player, u8 position) {
     const std::vector<u32>& sells = player.merchant->type->sells;
     if (position >= sells.size()) return say::SHOP_NO_SUCH_PLACE;
     const ItemKind& kind = player.map.service.world.items.at(sells[position]);
@@ -30,7 +30,7 @@ say::ShopAnswer buy(ServedPlayer& player, u8 position) {
     return say::SHOP_DONE;
 }
 
-say::ShopAnswer sell(ServedPlayer& player, u16 cell, u32 count) {
+say::ShopAnswer sell(Player& player, u16 cell, u32 count) {
     constexpr int PART_OF_THE_PRICE = 5;
     const Item* item = cell < Bag::CELLS ? player.character.bag.at(cell) : nullptr;
     if (!item || count > item->count) return say::SHOP_NO_SUCH_PLACE;
@@ -48,7 +48,7 @@ struct Shop : Packet<58> {
     u16 sold_cell = at(59);
     u32 count = at(61);  // ... or so many
 };
-void trade(ServedPlayer& player, const Shop& p) {
+void trade(Player& player, const Shop& p) {
     if (!player.merchant) return player.line.mistake("trades with nobody");
     const auto answer = [&](say::ShopAnswer answer) {
         player.line.send(say::shop_answer(answer));
@@ -64,7 +64,7 @@ void trade(ServedPlayer& player, const Shop& p) {
 
 }  // namespace
 
-const PacketTable<ServedPlayer> TRADE = {{26, click}, {50, trade}};
+const PacketTable<Player> TRADE = {{26, click}, {50, trade}};
 
 }  // namespace answers
 
