@@ -47,7 +47,8 @@ TEST_F(PlayerTest, TheStanceFollowsWeaponAndMount) {
     EXPECT_EQ(player->_motion_mode, GENERAL);
 
     EXPECT_EQ(MotionConstants::get_mode_dir(BOW_SPECIAL), "general");
-    const std::pair<int, const char*> files[] = {{0, ""}, {14, "combo_01"}, {50, "skill0"}, {304, "skill254"}, {305, ""}};
+    const std::pair<int, const char*> files[] =
+        {{0, ""}, {14, "combo_01"}, {50, "skill0"}, {304, "skill254"}, {305, ""}};
     for (const auto& [motion, file] : files) EXPECT_EQ(MotionConstants::get_anim_filename(motion), file);
 }
 
