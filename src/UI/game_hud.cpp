@@ -74,8 +74,8 @@ void GameHUD::show_target(const std::string& target_name, double hp_percent, int
     target_panel->visible = true;
     _target_name->text = level > 0 ? fill_text("Lv.%d %s", level, target_name) : target_name;
     _target_hp_bar->value = float(hp_percent);
-    _target_hp_label->text =
-        hp > 0 && max_hp > 0 ? fill_text("%d / %d", hp, max_hp) : fill_text("%d%%", int(hp_percent));
+    _target_hp_label->text = hp > 0 && max_hp > 0 ? fill_text("%d / %d", hp, max_hp)
+                                                  : fill_text("%d%%", int(hp_percent));
 }
 
 void GameHUD::hide_target() { target_panel->visible = false; }
