@@ -4,11 +4,12 @@
 #include "src/UI/hud_chat.h"
 #include "src/UI/inventory_ui.h"
 #include "src/UI/quickslot_bar.h"
+#include "tests/kit/picture_test.h"
 #include "tests/kit/window_test.h"
 
 namespace {
 
-class GameHudTest : public GameTest {
+class GameHudTest : public PictureTest {
 protected:
     GameHudTest() { frame(); }
 
@@ -16,7 +17,7 @@ protected:
     std::string text_of(const std::string& label) const { return hud.descendant<Label>(label)->text; }
 
     GameClient gc;
-    GameHUD& hud = root.add<Layer>(1).add<GameHUD>(gc);
+    GameHUD& hud = layer.add<GameHUD>(gc);
 };
 
 TEST_F(GameHudTest, OthersFindItsNodes) {
