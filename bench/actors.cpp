@@ -177,7 +177,11 @@ void hill(const Stage& stage) {
 }
 
 const std::map<std::string, void (*)(const Stage& stage)> SCENES = {
-    {"a_square", square}, {"b_walk", walk}, {"c_fight", fight}, {"d_ride", ride}, {"e_hill", hill},
+    {"a_square", square},
+    {"b_walk", walk},
+    {"c_fight", fight},
+    {"d_ride", ride},
+    {"e_hill", hill},
 };
 
 }  // namespace

@@ -65,7 +65,6 @@ void looks_changed(Control& control);          // it draws itself again; no othe
 inline Control* control_being_made = nullptr;  // options that are copied meanwhile will tell it of their changes
 
 // Of a list; other values have none.
-// Of a list; other values have none.
 template <class T> struct ElementOf { using Type = void*; };
 template <class T> struct ElementOf<std::vector<T>> { using Type = T; };
 

@@ -58,12 +58,10 @@ vec3 in_fog(vec3 color, vec3 place) {
     return color;
 #else
     vec3 path = place - eye.xyz;
-    float way = length(path);
-#ifdef PLAIN
-    return mixed_with_fog(color, FOG_COLOR(fog_towards(path / way)), fog_over(way));
-#else
-    float clear_ground = exp(min(place.y - fog_ground.x, 0.0) * fog_ground.y);
-    return mixed_with_fog(color, FOG_COLOR(fog_towards(path / way)), 1.0 - (1.0 - fog_over(way)) * clear_ground);
+    float way = length(path), thick = fog_over(way);
+#ifndef PLAIN
+    thick = 1.0 - (1.0 - thick) * exp(min(place.y - fog_ground.x, 0.0) * fog_ground.y);
 #endif
+    return mixed_with_fog(color, FOG_COLOR(fog_towards(path / way)), thick);
 #endif
 }

@@ -8,11 +8,14 @@
 #include "src/Client/last_run.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/screen_flow.h"
+#include "src/Client/world_assembly.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/catena_esc.h"
+#include "src/UI/game_hud.h"
+#include "src/UI/hud_chat.h"
 #include "src/UI/loading_overlay.h"
 #include "src/UI/text_readability.h"
 #include "src/UI/touch_ui.h"
@@ -32,7 +35,8 @@ GameClient::GameClient()
       login(add<LoginFlow>(*this)),
       screens(add<ScreenFlow>(*this)),
       characters(add<CharacterFlow>(*this)),
-      reentry(add<AutomaticReentry>(*this)) {}
+      reentry(add<AutomaticReentry>(*this)),
+      worlds(add<WorldAssembly>(*this)) {}
 
 // ---- The start ----
 
@@ -134,6 +138,9 @@ void reload_game() {
 }
 
 // ---- Escape ----
+
+bool GameClient::esc_lascia_bersaglio() { return game_hud && game_hud->leave_target(); }
+bool GameClient::esc_lascia_chat() { return game_hud && game_hud->chat->stop_writing(); }
 
 bool GameClient::esc_annulla_creazione() {
     if (!is_shown(char_create_ui)) return false;

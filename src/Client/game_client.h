@@ -12,6 +12,8 @@
 #include "engine/core/wait.h"
 #include "engine/ui/control.h"
 #include "src/Client/game_manager.h"
+#include "src/Client/game_requests.h"
+#include "src/Client/minimap_view.h"
 #include "src/Client/player_points.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/windows.h"
@@ -25,8 +27,10 @@ class LoadingOverlay;
 class LoginFlow;
 class PacketHandler;
 class ScreenFlow;
+class WorldAssembly;
 
-class GameClient : public Node, public EveryFrame, public EscapeGame, public SessionTables, public Windows {
+class GameClient
+    : public Node, public EveryFrame, public EscapeGame, public SessionTables, public Windows, public MinimapView {
 public:
     GameClient();
 
@@ -34,12 +38,14 @@ public:
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
     MapManager& map_manager = add<MapManager>();
+    GameRequests& requests = add<GameRequests>(*this);  // what the player does with the display and the bag
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters
     ScreenFlow& screens;        // which screen is up, as the session's phases say; and leaving the game
     CharacterFlow& characters;  // selecting, creating and deleting one
     AutomaticReentry& reentry;  // after a lost connection
+    WorldAssembly& worlds;      // one for each map on which he plays
 
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
@@ -63,6 +69,8 @@ private:
     void update(double delta) override;
 
     bool esc_in_gioco() const override { return is_in_game; }
+    bool esc_lascia_bersaglio() override;
+    bool esc_lascia_chat() override;
     bool esc_annulla_creazione() override;
     bool esc_lascia_selezione() override;
 };

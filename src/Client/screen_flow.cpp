@@ -8,10 +8,13 @@
 #include "src/Client/character_flow.h"
 #include "src/Client/game_client.h"
 #include "src/Client/login_flow.h"
+#include "src/Client/world_assembly.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
 #include "src/UI/loading_overlay.h"
+#include "src/World/player.h"
+#include "src/World/world_manager.h"
 
 // ---- By the session's phases ----
 
@@ -69,9 +72,23 @@ void ScreenFlow::_show_login_screen() {
 // Stays within the announcement of the phase: an actor that the server reports before this is done would be lost.
 void ScreenFlow::_show_game_screen() {
     _clear_ui();
+    if (!gc.loading_overlay->visible) gc.loading_overlay->show_ingresso();  // a gate has led to another map
     gc.is_in_game = true;
     gc._attesa_primo_character = true;
     gc.loading_overlay->passo_immediato(30, "LOADING_MAP");
+    gc.worlds._create_game_world();
+    gc.loading_overlay->passo_immediato(56, "LOADING_RACES");
+    NetworkManager::pompa_caricamento();
+    name_avatar();
+}
+
+void ScreenFlow::name_avatar() {
+    Player* avatar = gc.world_manager->player_node;
+    if (!avatar) return;
+    const CharacterSlotRecord* chosen = gc.game_manager.character_in(gc._last_char_slot);
+    const std::string name = chosen && !chosen->name.empty() ? chosen->name : gc.game_manager.player_name;
+    avatar->set_player_data({.name = name.empty() ? "Player" : name});
+    log_line("[GameClient] Nome player impostato: '%s'", avatar->player_name);
 }
 
 // ---- Leaving ----

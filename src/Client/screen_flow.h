@@ -28,6 +28,7 @@ public:
 private:
     void select_phase(bool from_game);  // or from the way there
     void game_phase(bool was_dead);
+    void name_avatar();
     void _torna_alla_selezione();
     void go_to_login();
 

@@ -57,6 +57,7 @@ struct CharacterTables {
 
     i64 _target_entity_id = -1;  // -1: none
     int _player_race = -1;       // -1: not known yet
+    int _skill_group = 0;        // 1 or 2 once he has chosen
 };
 
 struct SessionTables : CharacterTables {

@@ -1,18 +1,33 @@
 #include "src/Packets/packet_handler.h"
 
+#include "src/Packets/actor_packets.h"
 #include "src/Packets/character_answers.h"
+#include "src/Packets/main_character.h"
+#include "src/Packets/motion_packets.h"
 #include "src/Packets/point_packets.h"
 
 namespace {
 
 // By opcode. What the session answers itself never arrives here.
 const PacketTable<GameClient> PACKETS = {
+    {1, _handle_character_add},
+    {2, _handle_character_del},
+    {3, _handle_move},
+    {5, _handle_sync_position},
     {8, _handle_player_create_success},
     {9, _handle_player_create_failure},
     {10, _handle_player_delete_success},
     {11, _handle_player_delete_failure},
     {16, _handle_character_points},
     {17, _handle_point_change},
+    {19, _handle_character_update},
+    {111, _handle_walk_mode},
+    {113, _handle_main_character},
+    {117, _handle_character_update},
+    {120, _handle_character_add},
+    {136, _handle_char_additional_info},
+    {137, _handle_main_character},
+    {138, _handle_main_character},
 };
 
 }  // namespace

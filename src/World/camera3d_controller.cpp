@@ -15,10 +15,10 @@
 
 namespace {
 
-constexpr float RESISTENZA = 0.3f;       // from dragged pixels to degrees, and from the wheel to metres
-constexpr float ROTELLA_SCATTO = 120;    // one notch
-constexpr float AUTO_ROTAZIONE = 20;     // degrees a second, for who walks straight to the side
-constexpr float RAGGIO_TERRENO = 0.5f;   // metres
+constexpr float RESISTENZA = 0.3f;      // from dragged pixels to degrees, and from the wheel to metres
+constexpr float ROTELLA_SCATTO = 120;   // one notch
+constexpr float AUTO_ROTAZIONE = 20;    // degrees a second, for who walks straight to the side
+constexpr float RAGGIO_TERRENO = 0.5f;  // metres
 constexpr float FOV_MIN = 30, FOV_MAX = 100;
 const std::string CAMERA_FILE = "camera.cfg";
 
@@ -91,7 +91,9 @@ void Camera3DController::imposta_distanza_max(int indice) {
     set_distance(distanza_zoom);
 }
 
-void Camera3DController::set_distance(float distance) { distanza_zoom = std::clamp(distance, distanza_min, distanza_max); }
+void Camera3DController::set_distance(float distance) {
+    distanza_zoom = std::clamp(distance, distanza_min, distanza_max);
+}
 
 // ---- What the player does ----
 
@@ -159,7 +161,8 @@ void Camera3DController::place() {
     constexpr float STANDARD_HEIGHT = 1, FACE_HEIGHT = 1.5f;  // above the feet: where it looks from far away, and close
     if (!_target || !_camera) return;
     const float span = distanza_max - DISTANZA_MIN;
-    if (!_look_height) _look_height = STANDARD_HEIGHT + (FACE_HEIGHT - STANDARD_HEIGHT) * (distanza_max - distanza_zoom) / span;
+    if (!_look_height)
+        _look_height = STANDARD_HEIGHT + (FACE_HEIGHT - STANDARD_HEIGHT) * (distanza_max - distanza_zoom) / span;
     const Vec3 looks_at = *_target + UP * _look_height;
     position = looks_at;
     _camera->position = above_ground(looks_at, looks_at + turn() * Vec3(0, 0, distanza_zoom));

@@ -40,9 +40,7 @@ ModelBudget& budget() { return tree().root().notes.get_or_add<ModelBudget>(); }
 
 }  // namespace
 
-bool Entity::is_assembled() const {
-    return entity_type == EntityType::PLAYER && PCModels::disponibile(entity_vnum);
-}
+bool Entity::is_assembled() const { return entity_type == EntityType::PLAYER && PCModels::disponibile(entity_vnum); }
 
 bool Entity::wants_model() const {
     return entity_type != EntityType::ITEM && (entity_vnum > 0 || entity_type == EntityType::PLAYER);
@@ -120,7 +118,7 @@ Actor::Look Entity::look() const {
             default: return {0.6f, 0.55f, 0.5f};
         }
     };
-    const Holes holes = entity_type == EntityType::PLAYER      ? Holes::in_hair
+    const Holes holes = entity_type == EntityType::PLAYER     ? Holes::in_hair
                         : ModelliClient::gestito(_model_path) ? Holes::nowhere
                                                               : Holes::everywhere;
     return {
@@ -150,12 +148,14 @@ void Entity::show_placeholder() {
     const auto painted = [](Color color) { return make_material(standard_material{.color = color}); };
     const auto part = [](const char* name, Vec3 place, Surface surface, std::shared_ptr<Material> material) {
         return mesh_node{
-            .name = name, .position = place, .mesh = make_mesh({std::move(surface)}), .material = std::move(material)
-        };
+            .name = name,
+            .position = place,
+            .mesh = make_mesh({std::move(surface)}),
+            .material = std::move(material)};
     };
-    _placeholder = add(part(
-        "MeshInstance", {0, body.height / 2, 0}, capsule_surface(body.radius, body.height), painted(body.color)
-    ));
+    _placeholder = add(
+        part("MeshInstance", {0, body.height / 2, 0}, capsule_surface(body.radius, body.height), painted(body.color))
+    );
     if (entity_type == EntityType::ITEM) return;
     const float r = body.radius, eye = 0.18f * r, height = 0.75f * body.height;
     const auto white = painted({0.95f, 0.95f, 0.95f}), black = painted({0.05f, 0.05f, 0.05f});

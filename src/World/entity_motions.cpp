@@ -44,8 +44,8 @@ double fade_between(Kind from, Kind to) {
 std::string Entity::find_clip(const std::string& nome) const {
     constexpr std::string_view GENERAL[] = {"general__", "general_", "gen__", "gen_"};
     constexpr std::string_view STANCES[] = {
-        "general__", "general_", "gen__",  "gen_",  "1h__",  "1h_",  "dh__",     "dh_",       "2h__",     "2h_",
-        "bell__",    "bell_",    "fan__",  "fan_",  "bow__", "bow_", "onehand_", "dualhand_", "twohand_",
+        "general__", "general_", "gen__", "gen_", "1h__",  "1h_",  "dh__",     "dh_",       "2h__",     "2h_",
+        "bell__",    "bell_",    "fan__", "fan_", "bow__", "bow_", "onehand_", "dualhand_", "twohand_",
     };
     const ClipSearch clips(*_anim_player->clips);
     const std::string name = lower_case(nome);

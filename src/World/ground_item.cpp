@@ -46,7 +46,8 @@ void show_model(Node3D& visual, int vnum) {
 Color GroundItem::colore_nome(std::string_view item_name) {
     int improved = 0;
     for (size_t plus = item_name.find('+'); plus != item_name.npos; plus = item_name.find('+', plus + 1)) {
-        const size_t begin = plus + 1, end = std::min(item_name.find_first_not_of("0123456789", begin), item_name.size());
+        const size_t begin = plus + 1,
+                     end = std::min(item_name.find_first_not_of("0123456789", begin), item_name.size());
         if (end == begin) continue;
         improved = read_number<int>(item_name.substr(begin, end - begin)).value_or(9);
         break;

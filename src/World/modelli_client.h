@@ -13,8 +13,8 @@
 
 namespace ModelliClient {
 
-std::string percorso(int vnum);           // empty: not listed
-bool gestito(const std::string& model);   // whether the table names it
+std::string percorso(int vnum);          // empty: not listed
+bool gestito(const std::string& model);  // whether the table names it
 void applica_texture(Node3D& scena, int vnum);
 void applica_motion(Node3D& scena, int vnum);
 Vec3 scala(int vnum, int char_type, int livello);

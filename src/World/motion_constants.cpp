@@ -18,7 +18,7 @@ constexpr WeaponModes WEAPON_MODES[] = {
     {TWOHAND_SWORD, HORSE_TWOHAND_SWORD},
     {BELL, HORSE_BELL},
     {FAN, HORSE_FAN},
-    {},                              // arrows
+    {},                               // arrows
     {GENERAL, HORSE_DUALHAND_SWORD},  // a spear that is only used on a mount
     {CLAW, HORSE_CLAW},
 };

@@ -33,11 +33,11 @@ class MotionConstants : public Node {
 public:
     MotionConstants() : Node("MotionConstants") {}
 
-    static constexpr int SKILL_NUM = 255;    // motions from SKILL on
+    static constexpr int SKILL_NUM = 255;     // motions from SKILL on
     static constexpr int NORMAL_ATTACK = 13;  // the blows of a combo follow: 14 to 21
     static constexpr int SKILL = 50;
 
     static MotionMode get_mode_for_weapon(int weapon_subtype, bool on_horse);  // see PCModels::TipoArma
-    static std::string get_mode_dir(int motion_mode);                         // "onehand_sword"
-    static std::string get_anim_filename(int motion_name);                    // "combo_01"; empty: it has no clip
+    static std::string get_mode_dir(int motion_mode);                          // "onehand_sword"
+    static std::string get_anim_filename(int motion_name);                     // "combo_01"; empty: it has no clip
 };

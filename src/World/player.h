@@ -59,7 +59,7 @@ public:
     int combo_seq = 0;     // blows that were begun
     int motion_colpo = 0;  // the server's number of the present one, 14 to 21
     Signal<void(const std::string& nome, double ritardo_colpo)> colpo_avviato;  // and the seconds until it hits
-    Signal<void(int level)> combo_changed;                                     // its place in the chain
+    Signal<void(int level)> combo_changed;                                      // its place in the chain
 
     // ---- Life and death ----
     bool morto = false;
@@ -90,9 +90,9 @@ private:
     void play_base_motion();
 
     // ---- player_blows.cpp ----
-    struct BlowTimes {             // seconds at the usual speed
-        double length = 0;         // once most of it has passed, the next blow may begin
-        double end = 0;            // of its motion
+    struct BlowTimes {      // seconds at the usual speed
+        double length = 0;  // once most of it has passed, the next blow may begin
+        double end = 0;     // of its motion
         double hit = 0;
         bool has_windows = false;  // then these count:
         double booking = 0;        // from here on the next one can be asked for,

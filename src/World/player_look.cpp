@@ -50,9 +50,9 @@ void Player::build_model() {
 void Player::show_placeholder() {
     const auto cyan = make_material(standard_material{.color = {0, 1, 1}});
     const auto yellow = make_material(standard_material{.color = {1, 1, 0}});
-    _placeholder = add(mesh_node{
-        .position = {0, 0.9f, 0}, .mesh = make_mesh({capsule_surface(0.35f, 1.8f)}), .material = cyan
-    });
+    _placeholder = add(
+        mesh_node{.position = {0, 0.9f, 0}, .mesh = make_mesh({capsule_surface(0.35f, 1.8f)}), .material = cyan}
+    );
     _placeholder->add(mesh_node{
         .name = "DirectionArrow",
         .position = {0, 0, -0.5f},

@@ -62,7 +62,8 @@ bool SellaPC::find_bones() {
         _mount = mount;
         _mount_bones = mount->descendant<Skeleton>();
         _saddle = first_bone(_mount_bones, [](const Bone& bone) { return boost::icontains(bone.name, "saddle"); });
-        if (_saddle >= 0) _saddle_rest = turn_of(from_actor(*_mount_bones, _mount_bones->bones->rests[size_t(_saddle)]));
+        if (_saddle >= 0)
+            _saddle_rest = turn_of(from_actor(*_mount_bones, _mount_bones->bones->rests[size_t(_saddle)]));
     }
     return _rider_bones && _root >= 0 && _mount_bones && _saddle >= 0;
 }

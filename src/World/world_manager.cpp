@@ -61,6 +61,12 @@ void WorldManager::hide_far_actors() {
 
 // ---- The player's own character ----
 
+void WorldManager::spawn_player(u32 id, float x, float z, const PlayerData& data) {
+    player_id = id;
+    set_player_position(x, z);
+    if (player_node) player_node->set_player_data(data);
+}
+
 void WorldManager::set_player_position(float x, float z) {
     if (player_node) player_node->put_at(on_ground(x, z));
 }
@@ -90,6 +96,34 @@ std::vector<Entity*> WorldManager::get_entities_in_radius(Vec3 center, float rad
     return found;
 }
 
+std::vector<Entity*> WorldManager::get_monsters_in_radius(Vec3 center, float radius) const {
+    std::vector<Entity*> found = get_entities_in_radius(center, radius);
+    std::erase_if(found, [](const Entity* actor) { return actor->entity_type != EntityType::MONSTER; });
+    return found;
+}
+
+std::vector<Entity*> WorldManager::get_players_in_radius(Vec3 center, float radius) const {
+    std::vector<Entity*> found = get_entities_in_radius(center, radius, true);
+    std::erase_if(found, [](const Entity* actor) { return actor->entity_type != EntityType::PLAYER; });
+    return found;
+}
+
+Task WorldManager::show_aoe_indicator(Vec3 center, float radius, Color color, double duration) {
+    constexpr float ABOVE_GROUND = 0.05f;
+    const standard_material look = {.alpha = Alpha::blended, .reads_depth = false, .color = color, .lit = false};
+    const auto painted = make_material(look);
+    mesh_node square = {.position = center + UP * ABOVE_GROUND, .material = painted};
+    square.mesh = make_mesh({plane_surface(Vec2(2 * radius))});
+    const Ref<MeshNode> shown = add(std::move(square));
+    const auto fade = [painted, color](double left) { painted->color.a = color.a * float(left); };
+    co_await slide(1, 0, duration, fade);
+    if (shown) shown->free();
+}
+
+void WorldManager::update_entity_hp(u32 id, float hp_percent) {
+    if (Entity* actor = get_entity(id)) actor->set_hp_percent(hp_percent);
+}
+
 void WorldManager::spawn_entity(u32 id, float x, float z, const EntitySpawnRecord& data) {
     if (Entity* known = get_entity(id)) return known->put_at(on_ground(x, z));
     auto actor = std::make_unique<Entity>(id);
@@ -116,9 +150,13 @@ void WorldManager::remove_entity_fade(u32 id) {
     if (actor) actor->dissolvi_e_rimuovi();
 }
 
-void WorldManager::clear_all_entities() {
+void WorldManager::clear_entities() {
     for (const Entry& entry : std::exchange(_entities, {}))
         if (entry.actor) entry.actor->free();
+}
+
+void WorldManager::clear_all_entities() {
+    clear_entities();
     for (const auto& [_, item] : std::exchange(_ground_items, {}))
         if (item) item->free();
 }

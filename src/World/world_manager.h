@@ -28,6 +28,7 @@ public:
     // ---- The player's own character, who is never among the others ----
     u32 player_id = 0;
     Ref<Player> player_node;
+    void spawn_player(u32 id, float x, float z, const struct PlayerData& data);
     void set_player_position(float x, float z);
     Vec3 get_player_position() const;
 
@@ -36,6 +37,7 @@ public:
     void spawn_entity(u32 id, float x, float z, const EntitySpawnRecord& data);  // who is there already only moves
     void remove_entity(u32 id);
     void remove_entity_fade(u32 id);
+    void clear_entities();
     void clear_all_entities();  // and what lies on the ground
     void move_entity(u32 id, float x, float z, int duration_ms = 0);
     void sync_entity_position(u32 id, float x, float z);
@@ -45,8 +47,13 @@ public:
     void entity_damage(u32 id, int damage, int flag, int damage_type = 0);
     Signal<void(Vec3 place, std::optional<Vec3> attacker)> hit;  // a blow that shows, from where it is known
 
+    void update_entity_hp(u32 id, float hp_percent);
+
     std::vector<Entity*> entities() const;  // in the order in which they came
     std::vector<Entity*> get_entities_in_radius(Vec3 center, float radius, bool include_dead = false) const;
+    std::vector<Entity*> get_monsters_in_radius(Vec3 center, float radius) const;
+    std::vector<Entity*> get_players_in_radius(Vec3 center, float radius) const;  // the dead ones too
+    Task show_aoe_indicator(Vec3 center, float radius, Color color = {1, 0, 0, 0.3f}, double duration = 1);
 
     // ---- The ground, and what lies on it ----
     void configurare_terreno(std::shared_ptr<const TerrainData> ground);
@@ -58,9 +65,9 @@ public:
     // ---- The player's steps ----
     Vec3 move_direction = {};  // that keys and stick ask for; of length 1, or zero
     bool is_moving = false;
-    Vec3 click_target = {};  // where he walks by himself,
+    Vec3 click_target = {};     // where he walks by himself,
     bool click_moving = false;  // while this is true
-    Vec2 analog_move = {};   // the stick: to the right, and down
+    Vec2 analog_move = {};      // the stick: to the right, and down
     bool touch_mode = false;
     Signal<void(float x, float z)> player_moved;  // with every step that he wants to make
 

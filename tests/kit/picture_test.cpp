@@ -48,6 +48,10 @@ Image drawn_screen(float scale, Color background) {
     glViewport(0, 0, width, height);
     glClearColor(background.r, background.g, background.b, 1);
     glClear(GL_COLOR_BUFFER_BIT);
+    main_view.size = screen.size;
+    main_view.pixels_per_unit = scale;
+    std::unique_ptr<SceneTarget> world;
+    draw_world(nullptr, world, frame, {width, height});
     screen.lay_out();
     screen.draw();
     const Image image = captured(width, height);

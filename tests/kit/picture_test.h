@@ -15,7 +15,7 @@
 void expect_picture(const std::string& name, const Image& image);
 void keep_picture(const std::string& name, const Image& image);  // for people, in build/pictures
 
-// The 3D views and the interface above a plain colour, as they look now.
+// The window's world, or a plain colour without a camera in one, and above it the interface, as they look now.
 Image drawn_screen(float scale = 1, Color background = {});
 
 class PictureTest : public UserDataTest {

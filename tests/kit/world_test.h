@@ -39,7 +39,9 @@ protected:
         world->spawn_entity(vid, place.x, place.y, record);
         return *world->get_entity(vid);
     }
-    static void play(double seconds, const std::function<void()>& each_frame = [] {}) {
+    static void play(
+        double seconds, const std::function<void()>& each_frame = [] {}
+    ) {
         for (double passed = 0; passed < seconds - FRAME / 2; passed += FRAME) {
             tree().frame(FRAME);
             each_frame();

@@ -18,7 +18,7 @@ using namespace practice;
 
 namespace {
 
-class PracticeContent : public PracticeContentTest {
+class WorldContent : public PracticeContentTest {
 protected:
     const WorldFile world = read_world_file("practice/world.json").value();
 
@@ -28,7 +28,7 @@ protected:
     }
 };
 
-TEST_F(PracticeContent, EverythingHasANameInEveryLanguage) {
+TEST_F(WorldContent, EverythingHasANameInEveryLanguage) {
     Locale& locale = root.add<Locale>();
     const size_t all = locale.translations["it"].size();
     EXPECT_GT(all, 100u);
@@ -50,7 +50,7 @@ TEST_F(PracticeContent, EverythingHasANameInEveryLanguage) {
     }
 }
 
-TEST_F(PracticeContent, TheClientStartsWithoutComplaint) {
+TEST_F(WorldContent, TheClientStartsWithoutComplaint) {
     root.add<Locale>();
     const AssetRegistry& registry = root.add<AssetRegistry>();
     root.add<AudioManager>();
@@ -63,7 +63,7 @@ TEST_F(PracticeContent, TheClientStartsWithoutComplaint) {
     EXPECT_EQ(registry.get_modello_mob(101), "Assets/Models/Monsters/stray_dog.glb");
 }
 
-TEST_F(PracticeContent, LandscapesAreWhole) {
+TEST_F(WorldContent, LandscapesAreWhole) {
     MapManager& maps = root.add<MapManager>();
     for (const MapKind& map : world.maps) {
         SCOPED_TRACE(map.name);
@@ -97,12 +97,12 @@ TEST_F(PracticeContent, LandscapesAreWhole) {
     EXPECT_FALSE(maps.load_terrain_data("map_c1_new")->splatmap_img.empty());
 }
 
-TEST_F(PracticeContent, TreesGrow) {
+TEST_F(WorldContent, TreesGrow) {
     for (const auto& [source, files] : json("Assets/Trees/alberi.json").entries())
         EXPECT_TRUE(TreeKalvo::crea(source)) << source;
 }
 
-TEST_F(PracticeContent, WhatIsNamedIsThere) {
+TEST_F(WorldContent, WhatIsNamedIsThere) {
     const std::string effects = "Assets/EffettiKalvo/";
     for (const auto& [path, id] : json(effects + "effetti.json").entries())
         for (const Json& group : json(effects + id.as("") + ".json")["particelle"].items())
@@ -117,7 +117,7 @@ TEST_F(PracticeContent, WhatIsNamedIsThere) {
         for (const Json& sound : heard["oggetti"].items()) EXPECT_FALSE(sounds[sound.get("file", "")].is_null()) << map;
 }
 
-TEST_F(PracticeContent, MistakesInTheTextsAreNamed) {
+TEST_F(WorldContent, MistakesInTheTextsAreNamed) {
     const std::filesystem::path folder = user_data.absolute("texts");
     const std::string header = "key,it,en,de,es,pl,pt,ro,tr,ar\n";
     for (const char* file :

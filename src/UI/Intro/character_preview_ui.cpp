@@ -1,6 +1,7 @@
 #include "src/UI/Intro/character_preview_ui.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/predicate.hpp>
 #include <cmath>
 #include <numbers>
 
@@ -12,6 +13,7 @@
 #include "src/Services/asset_materials.h"
 #include "src/Services/scene_cache.h"
 #include "src/UI/Intro/intro_tables.h"
+#include "src/World/materiali_kalvo.h"
 #include "src/World/pc_models.h"
 
 namespace {
@@ -48,14 +50,21 @@ std::string ready_made_model(int race) {
     return PERCORSO_MODELLI + MODELLO_PER_RACE[known ? race : 0];
 }
 
-// A model's own materials, seen from both sides; where hair is transparent, it lets one see through.
-void make_intro_looks(Material& material) {
-    material.two_sided = true;
-    const auto* standard = dynamic_cast<const StandardMaterial*>(&material);
-    if (!standard || !standard->texture || !standard->texture->transparent) return;
-    std::string path = standard->texture->path;
-    std::ranges::transform(path, path.begin(), [](char letter) { return char(std::tolower(u8(letter))); });
-    if (path.find("hair") != path.npos) material.alpha = Alpha::cut_out;
+// The light falls on it as on all characters. It is seen from both sides, and through the gaps of its hair.
+void dress(const Node3D& model) {
+    const auto configure = [](Material& material) {
+        material.two_sided = true;
+        const auto& texture = dynamic_cast<const StandardMaterial&>(material).texture;
+        if (texture && texture->transparent && boost::icontains(texture->path, "hair")) material.alpha = Alpha::cut_out;
+    };
+    for (MeshNode* mesh : model.descendants<MeshNode>()) {
+        for (int surface = 0; mesh->mesh && surface < int(mesh->mesh->surfaces.size()); ++surface) {
+            const auto material = mesh->active_material(surface);
+            if (!std::dynamic_pointer_cast<StandardMaterial>(material)) continue;
+            const auto own = AssetIO::materiale_configurato(material, "intro", configure);
+            mesh->set_surface_material(surface, AmbienteKalvo::shader_personaggio(own));
+        }
+    }
 }
 
 bool is_waiting_clip(const std::string& name) {
@@ -117,7 +126,7 @@ std::unique_ptr<Node3D> CharacterPreviewUI::assembled() const {
 void CharacterPreviewUI::show_body(std::unique_ptr<Node3D> body, float facing) {
     _holder = _pivot->add(node3d{.rotation = turn_y(facing), .scale = Vec3(CENTIMETRES)});
     Node3D& model = _holder->add(std::move(body));
-    AssetIO::configura_materiali(model, "intro", make_intro_looks);
+    dress(model);
     _player = model.descendant<AnimationPlayer>();
     begin_idle();
 

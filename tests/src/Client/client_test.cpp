@@ -109,7 +109,7 @@ TEST_F(RoadTest, LineMayBeCutAnywhere) {
     cut_the_line();
     until([&] { return gc.login_ui; });
     until([&] { return gc.is_in_game; });
-    EXPECT_EQ(gc.game_manager.player_name, "");
+    EXPECT_EQ(gc.game_manager.player_name, "Arvid");
     frame();
     EXPECT_TRUE(gc.reentry.rientro_armato());
 }

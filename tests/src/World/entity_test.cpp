@@ -99,7 +99,9 @@ TEST_F(EntityTest, ACrowdIsLoadedLittleByLittle) {
     play(FRAME);
     std::vector<Entity*> wolves;
     for (u32 vid = 100; vid < 110; ++vid) wolves.push_back(&put(vid, {20, 20}, wolf.entity_data));
-    const auto loaded = [&] { return std::ranges::count_if(wolves, [](Entity* one) { return bool(one->modello_3d); }); };
+    const auto loaded = [&] {
+        return std::ranges::count_if(wolves, [](Entity* one) { return bool(one->modello_3d); });
+    };
     EXPECT_GT(loaded(), 0);
     EXPECT_LE(loaded(), 4);
     EXPECT_FALSE(wolves[9]->child<Node3D>("MeshInstance"));

@@ -47,7 +47,8 @@ TEST_F(PlayerTest, TheStanceFollowsWeaponAndMount) {
     EXPECT_EQ(player->_motion_mode, GENERAL);
 
     EXPECT_EQ(MotionConstants::get_mode_dir(BOW_SPECIAL), "general");
-    const std::pair<int, const char*> files[] = {{0, ""}, {14, "combo_01"}, {50, "skill0"}, {304, "skill254"}, {305, ""}};
+    const std::pair<int, const char*> files[] =
+        {{0, ""}, {14, "combo_01"}, {50, "skill0"}, {304, "skill254"}, {305, ""}};
     for (const auto& [motion, file] : files) EXPECT_EQ(MotionConstants::get_anim_filename(motion), file);
 }
 
@@ -90,7 +91,7 @@ TEST_F(PlayerTest, ShowsWhatHappensToHim) {
 
 TEST_F(PlayerTest, BlowsFollowEachOther) {
     put("Assets/Data/combo_pg.json", R"({"0": {"onehand_sword": {
-        "combo_01": [1.0, 0.4, 0.6, 0.9, 0.3, 1], "combo_02": [1.0, 0.4, 0.6, 0.9, 0.3, 1]}}})");
+        "combo_01": [1.0, 0.4, 0.55, 0.9, 0.3, 1], "combo_02": [1.0, 0.4, 0.55, 0.9, 0.3, 1]}}})");
     player->set_player_data({.race = 0});
     give_clips(*player, {{"wait", 1}, {"attack", 1.2}, {"combo_03", 0.5}});
     player->equip_weapon(40, 0);
@@ -102,7 +103,7 @@ TEST_F(PlayerTest, BlowsFollowEachOther) {
     play(1.4, [&] { player->input_colpo(); });
     EXPECT_EQ(
         blows,
-        "combo_01 at 0.0 hits after 0.30, combo_02 at 0.6 hits after 0.30, combo_03 at 1.3 hits after 0.15, "
+        "combo_01 at 0.0 hits after 0.30, combo_02 at 0.6 hits after 0.30, combo_03 at 1.1 hits after 0.15, "
     );
     EXPECT_EQ(player->current_clip(), "combo_03");
     EXPECT_EQ(player->motion_colpo, 16);

@@ -178,6 +178,20 @@ TEST_F(WorldManagerTest, ClicksChooseWhatLiesUnderThem) {
     EXPECT_EQ(items.size(), 2);
 }
 
+TEST_F(WorldManagerTest, TellsWhoIsNear) {
+    Entity& wolf = put(5, {12, 10}, WOLF);
+    Entity& dead = put(6, {13, 10}, WOLF);
+    Entity& other = put(7, {14, 10}, {.name = "Mirela"});
+    put(8, {40, 10}, WOLF);
+    dead.die();
+    other.die();
+    using Actors = std::vector<Entity*>;
+    EXPECT_EQ(world->get_entities_in_radius(player->position, 10), Actors({&wolf}));
+    EXPECT_EQ(world->get_entities_in_radius(player->position, 10, true), Actors({&wolf, &dead, &other}));
+    EXPECT_EQ(world->get_monsters_in_radius(player->position, 10), Actors({&wolf}));
+    EXPECT_EQ(world->get_players_in_radius(player->position, 10), Actors({&other}));
+}
+
 TEST_F(WorldManagerTest, TabGoesFromOneToTheOther) {
     std::vector<u32> chosen;
     world->entity_clicked.connect(&root, [&](u32 vid) { chosen.push_back(vid); });

@@ -1,0 +1,104 @@
+#include "src/Client/game_requests.h"
+
+#include "src/Chat/testi_gioco.h"
+#include "src/Client/game_client.h"
+#include "src/UI/game_hud.h"
+#include "src/UI/inventory_ui.h"
+#include "src/World/world_manager.h"
+
+namespace {
+
+constexpr int INVENTORY = 1, BELT = 13;  // windows, as the server counts them
+constexpr int FIRST_WORN_CELL = InventoryUI::TOTAL_SLOTS;
+constexpr int INFORMATION = 1;  // a kind of chat line
+
+}  // namespace
+
+void GameRequests::show_display() {
+    GameHUD& hud = gc.ui_container.add<GameHUD>(gc);
+    gc.game_hud = hud;
+    hud.chat_message_sent.connect(this, &GameRequests::_on_chat_sent);
+    hud.menu_opened.connect(this, &GameRequests::_on_menu_opened);
+    hud.quest_toggle_requested.connect(this, &GameRequests::_on_quest_toggle);
+
+    InventoryUI& bag = gc.ui_container.add<InventoryUI>();
+    gc.inventory_ui = bag;
+    bag.set_gold(gc.points[POINT_GOLD]);
+    gc.points.gold_changed.connect(&bag, &InventoryUI::set_gold);
+    bag.item_used.connect(this, &GameRequests::_on_item_used);
+    bag.item_moved.connect(this, &GameRequests::_on_item_moved);
+    bag.item_dropped.connect(this, &GameRequests::_on_item_dropped);
+    bag.item_lasciato_fuori.connect(this, &GameRequests::_on_item_lasciato_fuori);
+}
+
+// ---- Chat ----
+
+void GameRequests::_on_chat_sent(const std::string& message) {
+    if (!message.empty()) _send_chat_packet(message);
+}
+void GameRequests::_send_chat_packet(const std::string& message) { gc.network_manager.send_chat(message); }
+
+// ---- Items ----
+
+void GameRequests::_on_item_used(int slot) {
+    log_line("[Inv] Uso item in slot %d", slot);
+    gc.network_manager.send_item_use(slot);
+}
+
+void GameRequests::_on_item_moved(int from_slot, int to_slot) {
+    log_line("[Inv] Sposto item da slot %d a slot %d", from_slot, to_slot);
+    gc.network_manager.send_item_move(from_slot, to_slot);
+}
+
+void GameRequests::_on_item_dropped(int slot) {
+    log_line("[Inv] Drop item da slot %d", slot);
+    gc.network_manager.send_item_drop(slot, 0);
+}
+
+void GameRequests::_on_item_lasciato_fuori(int cella, Vec2 punto) {
+    if (!gc.world_manager) return;
+    const u32 vid = gc.world_manager->entita_sotto(punto).value_or(0);
+    const Entity* actor = gc.world_manager->get_entity(vid);
+    if (!actor) return;
+    if (cella >= FIRST_WORN_CELL) {
+        if (gc.game_hud) gc.game_hud->add_chat_message("", testo("EXCHANGE_FAILURE_EQUIP_ITEM"), INFORMATION);
+        return;
+    }
+    if (actor->entity_type == EntityType::NPC) {
+        log_line("[Inv] oggetto della cella %d dato all'NPC %d (CG_ITEM_GIVE)", cella, vid);
+        const ItemRecord* item = gc.inventory_ui ? gc.inventory_ui->get_item(cella) : nullptr;
+        gc.network_manager.send_item_give(vid, cella, u32(std::max(item ? item->count : 1, 1)));
+    } else if (actor->entity_type == EntityType::PLAYER) {
+        gc.network_manager.send_exchange(0, vid);
+        gc.network_manager.send_exchange(1, 0, 0, INVENTORY, cella);
+    }
+}
+
+void GameRequests::_on_belt_item_used(int belt_slot) {
+    log_line("[Belt] Uso item in belt slot %d", belt_slot);
+    gc.network_manager.send_item_use(belt_slot, BELT);
+}
+
+void GameRequests::_on_equipment_unequipped(int wear_slot) {
+    const int cell = FIRST_WORN_CELL + wear_slot;
+    log_line("[Equip] Rimuovo equipaggiamento wear_slot=%d (cell=%d)", wear_slot, cell);
+    gc.network_manager.send_item_use(cell);  // takes it off
+}
+
+// ---- Buttons ----
+
+void GameRequests::_on_menu_opened() {
+    if (auto* escape = gc.child<CatenaEsc>()) escape->premi_esc();
+}
+
+void GameRequests::_on_btn_inv() {
+    log_line("[BTN] INV premuto!");
+    if (gc.inventory_ui) gc.inventory_ui->toggle_visibility();
+}
+void GameRequests::_on_btn_pg() { log_line("[BTN] PG premuto!"); }
+void GameRequests::_on_btn_sk() { log_line("[BTN] SK premuto!"); }
+
+// The log of quests comes with the first of them.
+void GameRequests::_on_quest_toggle() {
+    if (auto* quests = dynamic_cast<DraggableWindow*>(gc.ui_container.child("QuestLogUI"))) quests->toggle_window();
+}

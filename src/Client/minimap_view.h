@@ -1,0 +1,22 @@
+// The map's picture in the corner of the screen, moved so that the player's place lies in the middle. These are the
+// main controller's own fields; whoever else draws the map finds here where its picture lies.
+//
+//     gc._aggiorna_minimap(server_x, server_y);
+#pragma once
+
+#include "engine/ui/boxes.h"
+
+class MapManager;
+
+struct MinimapView {
+    Ref<Control> _minimap_view;         // shows a part of the picture
+    Ref<PictureBox> _minimap_tex_rect;  // null: there is no picture
+    static constexpr Vec2 VIEW_SIZE = {160, 148};
+    int _minimap_base_x = 921600;       // where its upper left corner lies, in server units,
+    int _minimap_base_y = 204800;
+    float _minimap_map_w = 102400;      // and how far it reaches
+    float _minimap_map_h = 128000;
+
+    void _load_minimap(const MapManager& maps);  // of the current map, into the view
+    void _aggiorna_minimap(int server_x, int server_y);
+};

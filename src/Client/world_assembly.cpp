@@ -1,0 +1,161 @@
+#include "src/Client/world_assembly.h"
+
+#include "engine/scene/environment.h"
+#include "engine/scene/light.h"
+#include "engine/scene/mesh_node.h"
+#include "src/Client/game_client.h"
+#include "src/Client/screen_flow.h"
+#include "src/Services/audio_manager.h"
+#include "src/World/acqua_kalvo.h"
+#include "src/World/ambiente_kalvo.h"
+#include "src/World/building_loader.h"
+#include "src/World/camera3d_controller.h"
+#include "src/World/player.h"
+#include "src/World/server_places.h"
+#include "src/World/world_manager.h"
+
+namespace {
+
+constexpr auto USUAL_MAP = "map_c1_new";
+
+// Degrees: first around z, then x, then y.
+Quat turned(float x, float y) { return turn_y(glm::radians(y)) * turn_x(glm::radians(x)); }
+
+environment usual_air() {
+    environment air = {.name = "WorldEnvironment"};
+    air.sky = GradientSky();
+    air.ambient_energy = 0.5f;
+    air.ambient_from_sky = 1;
+    air.fog = {.on = true, .color = {0.7f, 0.78f, 0.88f}, .density = 0.0003f, .aerial_perspective = 0.4f, .sky_affect = 0.5f};
+    air.finish = {.tones = Finish::Tones::filmic, .white = 6};
+    air.unseen.ambient_occlusion = true;
+    return air;
+}
+
+directional_light sun() {
+    return {
+        .name = "Sole",
+        .rotation = turned(-45, 30),
+        .color = {1, 0.96f, 0.9f},
+        .energy = 1.5f,
+        .shadow = {
+            .on = true,
+            .distance = 300,
+            .splits = {0.1f, 0.3f, 0.6f},
+            .blended = true,
+            .fade_from = 0.85f,
+            .bias = 0.035f,
+            .normal_bias = 1.3f,
+            .opacity = 0.9f,
+        },
+    };
+}
+
+directional_light fill_light() {
+    return {.name = "FillLight", .rotation = turned(-20, -120), .color = {0.75f, 0.8f, 0.9f}, .energy = 0.3f};
+}
+
+Vec3 middle_of(const TerrainData& ground, float part_of_height) {
+    const float height = ground.alt_offset + ground.alt_scale * part_of_height;
+    return {ground.base_x + ground.width / 2, height, ground.base_z + ground.depth / 2};
+}
+
+}  // namespace
+
+WorldAssembly::WorldAssembly(GameClient& game_client)
+    : Node("WorldAssembly"),
+      air(add<AmbientPresets>(game_client.map_manager)),
+      ground(add<MapGround>(game_client.map_manager, air)),
+      gc(game_client) {
+    gc.screens.revived.connect(this, &WorldAssembly::revive);
+}
+
+// In this order. The world enters the tree once it is whole, so that each part finds all others.
+void WorldAssembly::_create_game_world() {
+    if (gc.world_manager) gc.world_manager->free();
+    AmbienteKalvo::ambiente_kalvo = false;  // the new map may have no air of its own
+
+    auto made = std::make_unique<WorldManager>(gc.map_manager);
+    WorldManager& world = *made;
+    world.add(usual_air());
+    world.add(sun());
+    world.add(fill_light());
+
+    const auto player_place = [seen = Ref(world)]() -> std::optional<Vec2> {
+        if (!seen || !seen->player_node) return std::nullopt;
+        const Vec3 place = seen->get_player_position();
+        return Vec2(place.x, place.z);
+    };
+    air.character = gc.game_manager.player_name;
+    ground.player_place = player_place;
+    put_ground(world);
+    NetworkManager::pompa_caricamento();
+    if (auto* audio = service<AudioManager>()) {
+        audio->chiudi_selezione();
+        audio->entra_in_gioco();
+    }
+    if (!AcquaKalvo::acqua_vera(gc.map_manager.current_map_data.get())) put_plain_water(world);
+
+    auto& objects = world.add<BuildingLoader>(gc.map_manager);
+    objects.map_name = gc.map_manager.current_map;
+    objects.player_place = player_place;
+    objects.at_frame_end([&objects] { objects.load_and_spawn(); });
+
+    world.add(node3d{.name = "Entities"});
+    world.add<Player>().position = first_place(world);
+    world.add<Camera3DController>();
+    NetworkManager::pompa_caricamento();
+
+    gc.world_manager = gc.add(std::move(made));
+    connect_signals(world);
+}
+
+void WorldAssembly::put_ground(WorldManager& world) {
+    std::string map = USUAL_MAP;
+    std::optional<MapIndexEntry> entry;
+    const GameManager& player = gc.game_manager;
+    if (player.player_x != 0 || player.player_y != 0)
+        entry = gc.map_manager.find_map_by_server_coords(int(player.player_x * 100), int(player.player_y * 100));
+    if (entry) map = entry->name;
+    air.world = world;
+    ground.world = world;
+    ground._load_terrain_for_map(map, entry);
+    if (!gc.map_manager.current_map_data->heightmap_img.empty())
+        world.configurare_terreno(gc.map_manager.current_map_data);
+}
+
+// Of older maps, which don't tell where their lakes are.
+void WorldAssembly::put_plain_water(WorldManager& world) const {
+    constexpr float LEVEL = 0.12f;  // of the way from the lowest point to the highest
+    const TerrainData& land = *gc.map_manager.current_map_data;
+    world.add(mesh_node{
+        .name = "Acqua",
+        .position = middle_of(land, LEVEL),
+        .mesh = make_mesh({plane_surface(1.5f * Vec2(land.width, land.depth))}),
+        .material = make_material(standard_material{.alpha = Alpha::blended, .two_sided = true, .color = {0.15f, 0.35f, 0.55f, 0.6f}}),
+    });
+}
+
+// Where the server has said, so that what stands there is loaded first.
+Vec3 WorldAssembly::first_place(const WorldManager& world) const {
+    const GameManager& player = gc.game_manager;
+    if (player.player_x == 0 && player.player_y == 0) return middle_of(*gc.map_manager.current_map_data, 0.5f);
+    const Vec2 place = {player.player_x, player.player_y};
+    return {place.x, world.calcola_altezza_terreno(place.x, place.y), place.y};
+}
+
+// ---- While one plays ----
+
+void WorldAssembly::connect_signals(WorldManager& world) {
+    world.player_moved.connect(this, &WorldAssembly::_on_player_moved);
+}
+
+void WorldAssembly::_on_player_moved(float x, float z) {
+    const Player* avatar = gc.world_manager->player_node;
+    const int direction = avatar ? direction_to_tell(avatar->get_facing_vector()) : 0;
+    gc.network_manager.report_player_position(int(x * 100), int(z * 100), direction);
+}
+
+void WorldAssembly::revive() {
+    if (gc.world_manager && gc.world_manager->player_node) gc.world_manager->player_node->rinasci();
+}

@@ -1,0 +1,33 @@
+// Builds the world of the game screen: once when the player enters the game, and anew with each map. What stood there
+// before is gone.
+//
+//     gc.worlds._create_game_world();
+//     gc.world_manager->get_player_position();
+//
+// Everything in it has a fixed name below "WorldManager", by which the parts find each other.
+#pragma once
+
+#include "src/Client/map_ground.h"
+
+class GameClient;
+class WorldManager;
+
+class WorldAssembly : public Node {
+public:
+    explicit WorldAssembly(GameClient& game_client);
+
+    AmbientPresets& air;
+    MapGround& ground;
+
+    void _create_game_world();
+
+private:
+    void put_ground(WorldManager& world);
+    void put_plain_water(WorldManager& world) const;
+    Vec3 first_place(const WorldManager& world) const;
+    void connect_signals(WorldManager& world);
+    void _on_player_moved(float x, float z);
+    void revive();
+
+    GameClient& gc;
+};

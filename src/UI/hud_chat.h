@@ -1,0 +1,38 @@
+// What everybody says, in the lower left corner: the lines in the colours of their kinds, tabs that choose among them,
+// and the field in which the player writes.
+#pragma once
+
+#include <array>
+#include <deque>
+#include <string>
+
+#include "engine/ui/controls.h"
+
+class HudChat : public Panel {
+public:
+    static constexpr size_t CHAT_MAX_CACHE = 200;  // lines
+
+    explicit HudChat(const Place& chat_place);
+    static BoxStyle dark_panel();  // in which lies what comes and goes
+
+    Signal<void(const std::string& message)> message_sent;
+
+    void add_chat_message(const std::string& sender, const std::string& message, int msg_type = 0);
+    void begin_to_write();
+    bool stop_writing();  // and forgets what was written; false: the player wasn't writing
+
+    Ref<RichText> chat_log;
+    Ref<LineEdit> chat_input;
+
+private:
+    struct Line {
+        int type;
+        TextRuns runs;
+    };
+    void _on_chat_submitted(const std::string& text);
+    void _set_chat_filter(int type);
+    bool shows(const Line& line) const { return _chat_filter < 0 || _chat_filter == line.type; }
+
+    std::deque<Line> _chat_cache;
+    int _chat_filter = -1;  // the kind that shows; -1: all
+};

@@ -1,0 +1,24 @@
+// How the server counts: centimetres on the ground, and degrees that grow from +z towards +x.
+//
+//     actor.rotation = turn_as_told(5 * p.direction);
+#pragma once
+
+#include <cmath>
+#include <glm/trigonometric.hpp>
+
+#include "engine/scene/space.h"
+
+inline Vec2 place_as_told(u32 x, u32 y) { return {float(double(x) / 100), float(double(y) / 100)}; }  // world x and z
+
+// The turn around the vertical axis, from 0 to 360 degrees.
+inline float rot_velmo_da_server(float gradi) {
+    const float turn = std::fmod(180 + gradi, 360.0f);
+    return turn < 0 ? turn + 360 : turn;
+}
+inline Quat turn_as_told(float gradi) { return turn_y(glm::radians(rot_velmo_da_server(gradi))); }
+
+// In steps of 5 degrees, from 0 to 71.
+inline int direction_to_tell(Vec3 facing) {
+    const float degrees = glm::degrees(std::atan2(facing.x, facing.z));
+    return int(degrees < 0 ? degrees + 360 : degrees) / 5 % 72;
+}

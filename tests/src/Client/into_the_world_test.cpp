@@ -1,0 +1,137 @@
+// From the selection into the village, and over its hills, with the practice service at the other end. Leaves pictures
+// in build/pictures, as world_...
+#include <glm/geometric.hpp>
+
+#include "engine/net/packet_writer.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/Packets/packet_handler.h"
+#include "src/Services/asset_registry.h"
+#include "src/UI/loading_overlay.h"
+#include "src/World/camera3d_controller.h"
+#include "src/World/modelli_client.h"
+#include "src/World/player.h"
+#include "src/World/world_manager.h"
+#include "tests/kit/client_test.h"
+#include "tests/kit/picture_test.h"
+
+namespace {
+
+class IntoTheWorldTest : public ClientTest {
+protected:
+    IntoTheWorldTest() {
+        the_tree.add_services<AssetRegistry>();
+        ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
+        screen.size = {1280, 720};
+    }
+    void enter_game() {
+        log_in("guest", "guest");
+        press_button(interfaccia("AMBRA_START"));
+        until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
+    }
+    Vec3 place() const { return gc.world_manager->get_player_position(); }
+    void show(const std::string& name) {
+        drawn_screen();  // asks for the pictures
+        wait_for_pictures();
+        frame();
+        const Image image = drawn_screen();
+        EXPECT_FALSE(image.all_transparent());
+        keep_picture("world_" + name, image);
+    }
+};
+
+TEST_F(IntoTheWorldTest, OneArrivesAndWalks) {
+    enter_game();
+    WorldManager& world = *gc.world_manager;
+    const practice::Player& told = service->player("Arvid");
+    EXPECT_NEAR(place().x, told.at.x / 100, 0.01f);
+    EXPECT_NEAR(place().z, told.at.y / 100, 0.01f);
+    EXPECT_EQ(world.player_id, told.vid);
+    EXPECT_EQ(world.player_node->player_name, "Arvid");
+    EXPECT_FALSE(world.get_entity(told.vid));
+    EXPECT_GT(world.entities().size(), 5u);
+    show("arrival");
+
+    // He says where he goes; the service refuses what no walker can do.
+    const Vec3 start = place();
+    the_tree.input.hold("move_up", true);
+    pass(2);
+    the_tree.input.hold("move_up", false);
+    pass(1);
+    EXPECT_GT(glm::distance(start, place()), 3);
+    EXPECT_LT(glm::distance(told.at / 100.0f, Vec2(place().x, place().z)), 1);
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+    show("walked");
+}
+
+// ---- What the server says, at places that are close to the limits ----
+
+class ToldTest : public IntoTheWorldTest {
+protected:
+    ToldTest() { enter_game(); }
+    void tell(const Bytes& packet) { gc.packet_handler->_handle_game_packet(packet[0], packet); }
+    Bytes appears(u32 vid, Vec2 at, int type, int race) const {
+        const Vec2 server = at * 100.0f;
+        const auto flags_and_affects = std::array<u8, 9>();
+        const u16 speed = 150;
+        return packet_of(
+            u8(1), vid, f32(270), u32(server.x), u32(server.y), u32(0), u8(type), u16(race), speed, u8(100),
+            flags_and_affects
+        );
+    }
+    Bytes moves(u32 vid, Vec2 at, int function) const {
+        const Vec2 server = at * 100.0f;
+        return packet_of(u8(3), u8(function), u8(14), u8(54), vid, u32(server.x), u32(server.y), u32(0), u32(0));
+    }
+    Vec2 here() const { return {place().x, place().z}; }
+};
+
+TEST_F(ToldTest, OnlyHisOwnAppearancePlacesHim) {
+    constexpr u32 OTHER = 70000;
+    const u32 own = gc.game_manager.player_id;
+    const Vec2 start = here();
+    gc._attesa_primo_character = true;
+    tell(appears(OTHER, start + Vec2(9, 0), 6, 1));
+    EXPECT_TRUE(gc._attesa_primo_character);
+    EXPECT_TRUE(gc.world_manager->get_entity(OTHER));
+    EXPECT_EQ(here(), start);
+
+    tell(appears(own, start + Vec2(5, 0), 6, 4));
+    EXPECT_FALSE(gc._attesa_primo_character);
+    EXPECT_NEAR(here().x, start.x + 5, 0.02f);
+    EXPECT_NEAR(gc.world_manager->player_node->get_facing_vector().x, -1, 0.01f);
+
+    tell(appears(own, here() + Vec2(2.9f, 0), 6, 4));
+    EXPECT_NEAR(here().x, start.x + 5, 0.02f);
+    tell(appears(own, here() + Vec2(3.1f, 0), 6, 4));
+    EXPECT_NEAR(here().x, start.x + 8.1f, 0.03f);
+    EXPECT_FALSE(gc.world_manager->get_entity(OTHER));  // whoever was around the old place
+}
+
+TEST_F(ToldTest, OthersStrikeWhereTheServerSaysSo) {
+    constexpr u32 WOLF = 70001;
+    constexpr int WAIT = 0, ATTACK = 2;
+    struct Case {
+        float away;
+        int function;
+        bool walks;
+    };
+    for (const auto& [away, function, walks] : {
+             Case{0.4f, ATTACK, false},
+             Case{0.6f, ATTACK, true},
+             Case{0.4f, WAIT, false},
+             Case{20, WAIT, true},
+             Case{51, WAIT, false},
+         }) {
+        const Vec2 start = here();
+        tell(appears(WOLF, start, 0, 101));
+        Entity& wolf = *gc.world_manager->get_entity(WOLF);
+        tell(moves(WOLF, start + Vec2(away, 0), function));
+        EXPECT_EQ(wolf.is_moving, walks) << away;
+        EXPECT_NEAR(wolf.position.x, start.x + (walks ? 0 : away), 0.02f) << away;
+        wolf.free();
+    }
+    tell(moves(gc.game_manager.player_id, here() + Vec2(9, 0), WAIT));  // he knows himself where he walks
+    EXPECT_FALSE(gc.world_manager->is_moving);
+}
+
+}  // namespace
