@@ -55,7 +55,8 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
     _most = modest ? 3000 : 10000;
     for (const Json& layer : _ground->meta["layer"].items()) _is_grass.push_back(names_grass(layer.get("file", "")));
 
-    const auto grass = make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"});
+    const auto grass = make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"}
+    );
     grass->parameters["erba"] = AssetIO::load_texture(PICTURE);
     grass->parameters["raggio"] = _radius;
     material = grass;
