@@ -1,5 +1,6 @@
-#include "src/Client/game_client.h"
 #include "src/UI/game_hud.h"
+
+#include "src/Client/game_client.h"
 #include "src/UI/hud_chat.h"
 #include "src/UI/inventory_ui.h"
 #include "src/UI/quickslot_bar.h"
@@ -24,7 +25,8 @@ TEST_F(GameHudTest, OthersFindItsNodes) {
     for (const Control* part : hud.children<Control>()) names.push_back(part->name);
     EXPECT_EQ(names, Texts({"TopBar", "", "", "BottomBar", "ChatPanel", "TargetPanel", "MinimapPanel"}));
 
-    for (const std::string path : {"ChatPanel/ChatScroll", "TargetPanel/TargetHPLabel"}) EXPECT_TRUE(hud.at(path)) << path;
+    for (const std::string path : {"ChatPanel/ChatScroll", "TargetPanel/TargetHPLabel"})
+        EXPECT_TRUE(hud.at(path)) << path;
     for (const std::string name : {"QuickslotsContainer", "MenuButton", "ChatLog", "ChatInput", "MinimapCoords"})
         EXPECT_TRUE(hud.descendant(name)) << name;
 
