@@ -44,6 +44,7 @@ Player::Player(Line& its_line, Character& its_character, GameMap& its_map, u32 i
     name = character.name;
     level = character.level;
     at = character.at;
+    direction = 36;  // one sees him from behind
     most_hp = character.most_hp();
     hp = std::clamp(character.hp, 1, most_hp);  // who left dead comes back alive
 }

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/application.h"
+#include "engine/data/image_files.h"
+#include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
@@ -80,6 +83,9 @@ void ScreenFlow::_show_game_screen() {
     gc.loading_overlay->passo_immediato(56, "LOADING_RACES");
     NetworkManager::pompa_caricamento();
     name_avatar();
+    gc.requests.show_display();
+    NetworkManager::pompa_caricamento();
+    _schedule_screenshot(5);
 }
 
 void ScreenFlow::name_avatar() {
@@ -89,6 +95,20 @@ void ScreenFlow::name_avatar() {
     const std::string name = chosen && !chosen->name.empty() ? chosen->name : gc.game_manager.player_name;
     avatar->set_player_data({.name = name.empty() ? "Player" : name});
     log_line("[GameClient] Nome player impostato: '%s'", avatar->player_name);
+}
+
+// The last one stays, for whoever looks into a player's trouble.
+void ScreenFlow::_schedule_screenshot(double ritardo) {
+    after(ritardo, [this] {
+        const Image picture = picture_of_window();
+        if (picture.empty()) return;
+        _photographer.start([picture](std::stop_token) {  // packing it would hold up the game
+            const Bytes file = encode_png(picture);
+            if (!user_data.write_unsynced("screen_live.png", as_text(file))) return;
+            const std::string path = user_data.absolute("screen_live.png");
+            log_line("[Screenshot] Salvato: %s (%dx%d)", path, picture.width, picture.height);
+        });
+    });
 }
 
 // ---- Leaving ----

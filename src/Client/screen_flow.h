@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/signal.h"
+#include "engine/core/worker.h"
 
 class GameClient;
 
@@ -29,8 +30,10 @@ private:
     void select_phase(bool from_game);  // or from the way there
     void game_phase(bool was_dead);
     void name_avatar();
+    void _schedule_screenshot(double ritardo);
     void _torna_alla_selezione();
     void go_to_login();
 
     GameClient& gc;
+    Worker _photographer;
 };

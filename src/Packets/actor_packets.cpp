@@ -5,6 +5,7 @@
 #include "src/Client/game_client.h"
 #include "src/Packets/equipment.h"
 #include "src/Services/asset_registry.h"
+#include "src/UI/game_hud.h"
 #include "src/World/player.h"
 #include "src/World/regole_nomi.h"
 #include "src/World/server_places.h"
@@ -59,6 +60,8 @@ void put_own_character(GameClient& gc, const CharacterAdd& p) {
     const Vec2 place = place_as_told(p.x, p.y);
     world.set_player_position(place.x, place.y);
     if (Player* avatar = world.player_node) avatar->rotation = turn_as_told(p.direction);
+    if (gc.game_hud) gc.game_hud->update_minimap_coords(int(p.x), int(p.y));
+    gc._aggiorna_minimap(int(p.x), int(p.y));
 }
 
 void welcome_own_character(GameClient& gc, const CharacterAdd& p) {
@@ -144,5 +147,7 @@ void _handle_character_del(GameClient& gc, const CharacterDel& p) {
         if (p.vid == gc.game_manager.player_id) world->remove_entity(p.vid);
         else world->remove_entity_fade(p.vid);
     }
-    if (gc._target_entity_id == p.vid) gc._target_entity_id = -1;
+    if (gc._target_entity_id != p.vid || !gc.game_hud) return;
+    gc.game_hud->hide_target();
+    gc._target_entity_id = -1;
 }

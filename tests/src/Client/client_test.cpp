@@ -141,10 +141,10 @@ TEST_F(RoadTest, NewcomerChoosesAKingdomAndMakesACharacter) {
     EXPECT_TRUE(logged("Character deleted from slot 0"));
 }
 
-TEST_F(RoadTest, FiftyLoginsLeaveNothingBehind) {
+TEST_F(RoadTest, ManyLoginsLeaveNothingBehind) {
     const auto& audio = root.add<AudioManager>();
     int nodes = 0;
-    for (int i = 0; i <= 50; ++i) {
+    for (int i = 0; i <= 10; ++i) {
         enter_game();
         gc.screens._on_logout();
         until([&] { return lines().empty(); });

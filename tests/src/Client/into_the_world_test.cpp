@@ -63,6 +63,25 @@ TEST_F(IntoTheWorldTest, OneArrivesAndWalks) {
     show("walked");
 }
 
+TEST_F(IntoTheWorldTest, GatesLeadToTheOtherMap) {
+    enter_game();
+    int nodes = 0;
+    for (int i = 0; i < 3; ++i) {
+        for (const char* map : {"map_b2", "map_a2"}) {
+            service->player("Arvid").warp(map);
+            until([&] { return gc.map_manager.current_map == map && !gc.loading_overlay->visible; });
+            const Vec2 told = service->player("Arvid").at / 100.0f;
+            EXPECT_LT(glm::distance(told, Vec2(place().x, place().z)), 0.1f);
+            EXPECT_EQ(gc.children<WorldManager>().size(), 1u);
+            EXPECT_EQ(gc.world_manager->player_node->player_name, "Arvid");
+            if (i == 0) show(map);
+        }
+        const int others = int(gc.world_manager->at("Entities")->descendants().size());
+        if (i == 0) nodes = Node::count() - others;
+        else EXPECT_NEAR(Node::count() - others, nodes, nodes / 50) << i;
+    }
+}
+
 // ---- What the server says, at places that are close to the limits ----
 
 class ToldTest : public IntoTheWorldTest {
