@@ -2,6 +2,7 @@
 //
 // Draws it from several places, with the map's own air or that of Assets/Ambienti/AIR. Prints a JSON line for each, and
 // puts pictures into the folder.
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -90,11 +91,12 @@ double milliseconds() { return double(platform.microseconds()) / 1000; }
 
 // From end to end at 30 metres a second. Set GALLIUM_NOOP=1 to leave out what the graphics card would do.
 void measure_walk(Land& land, Tree& tree, Vec2 pixels) {
-    constexpr int FRAMES = 1800;
+    constexpr int SETTLING = 90, FRAMES = 1800;
     FrameCosts costs;
-    for (int frame = 0; frame < FRAMES; ++frame) {
+    for (int frame = -SETTLING; frame < FRAMES; ++frame) {
+        if (frame == 0) costs = {};
         costs.begin();
-        land.walk_to(glm::mix(Vec2(0.1f, 0.25f), Vec2(0.95f, 0.75f), float(frame) / FRAMES));
+        land.walk_to(glm::mix(Vec2(0.1f, 0.25f), Vec2(0.95f, 0.75f), float(std::max(frame, 0)) / FRAMES));
         tree.frame(1.0 / 60);
         draw_scene(pixels);
         costs.end();

@@ -19,8 +19,8 @@ constexpr float TRUNK_HEIGHT = 4;  // nobody walks above it
 // A shape that stops walkers: its kind, place, measures and turn. The client wants centimetres, with z up.
 Json shape(int kind, Vec3 at, Vec3 measures, Quat turn = {}) {
     at *= 100.0f, measures *= 100.0f;
-    return std::vector<float>{
-        float(kind), at.x, at.y, at.z, measures.x, measures.y, measures.z, turn.x, turn.y, turn.z, turn.w};
+    return std::vector<
+        float>{float(kind), at.x, at.y, at.z, measures.x, measures.y, measures.z, turn.x, turn.y, turn.z, turn.w};
 }
 std::vector<Json> cylinder(float radius) { return {shape(3, {}, {radius, TRUNK_HEIGHT, 0})}; }
 

@@ -70,7 +70,11 @@ Json own_air_of(const TerrainData& ground) {
 std::string as_file_name(const std::string& name) {
     constexpr std::string_view FORBIDDEN = "\\/:*?\"<>|";
     std::string file = name;
-    std::ranges::replace_if(file, [=](char c) { return u8(c) < ' ' || FORBIDDEN.find(c) != FORBIDDEN.npos; }, '_');
+    std::ranges::replace_if(
+        file,
+        [=](char c) { return u8(c) < ' ' || FORBIDDEN.find(c) != FORBIDDEN.npos; },
+        '_'
+    );
     return file == name ? file : fill_text("%s_%08x", file, u32(std::hash<std::string>()(name)));
 }
 

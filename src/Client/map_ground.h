@@ -11,7 +11,9 @@ public:
     MapGround(MapManager& maps, AmbientPresets& air) : Node("MapGround"), _maps(maps), _air(air) {}
 
     Ref<Node> world;
-    std::function<std::optional<Vec2>()> player_place = [] { return std::nullopt; };  // world x and z; grass grows there
+    std::function<std::optional<Vec2>()> player_place = [] {
+        return std::nullopt;
+    };  // world x and z; grass grows there
 
     // Without an entry, that of the index under this name.
     void _load_terrain_for_map(const std::string& map, std::optional<MapIndexEntry> entry = {});

@@ -12,9 +12,9 @@ struct MinimapView {
     Ref<Control> _minimap_view;         // shows a part of the picture
     Ref<PictureBox> _minimap_tex_rect;  // null: there is no picture
     static constexpr Vec2 VIEW_SIZE = {160, 148};
-    int _minimap_base_x = 921600;       // where its upper left corner lies, in server units,
+    int _minimap_base_x = 921600;  // where its upper left corner lies, in server units,
     int _minimap_base_y = 204800;
-    float _minimap_map_w = 102400;      // and how far it reaches
+    float _minimap_map_w = 102400;  // and how far it reaches
     float _minimap_map_h = 128000;
 
     void _load_minimap(const MapManager& maps);  // of the current map, into the view

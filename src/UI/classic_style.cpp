@@ -18,7 +18,8 @@ std::optional<BoxStyle> _crea_stylebox_board() {
 
 namespace {
 
-constexpr Color CAPTION = {0.9f, 0.75f, 0.35f}, CAPTION_HOVER = {1, 0.85f, 0.4f}, CAPTION_OFF = {0.4f, 0.35f, 0.25f, 0.4f};
+constexpr Color CAPTION = {0.9f, 0.75f, 0.35f}, CAPTION_HOVER = {1, 0.85f, 0.4f},
+                CAPTION_OFF = {0.4f, 0.35f, 0.25f, 0.4f};
 
 BoxStyle flat(Color fill, Color border) { return {.fill = fill, .border = border, .border_width = 2, .radius = 3}; }
 
@@ -79,8 +80,7 @@ Image _genera_texture_pannello() {
             const float distance = std::hypot(float(x), float(y));
             if (distance >= BAND) continue;
             for (const int column : {x, LAST - x})
-                for (const int row : {y, LAST - y})
-                    frame.set_color(column, row, towards_brown(LIGHT, distance / BAND));
+                for (const int row : {y, LAST - y}) frame.set_color(column, row, towards_brown(LIGHT, distance / BAND));
         }
 
     for (int along = BAND + 1; along < LAST - BAND; ++along) {

@@ -25,11 +25,6 @@ void GameHUD::entered() {
     points.exp_changed.connect(this, &GameHUD::update_exp);
     points.gold_changed.connect(this, &GameHUD::update_vazo);
     points.show_again();
-
-    if (!gc.world_manager) return;
-    gc.world_manager->player_moved.connect(this, &GameHUD::show_place);
-    const Vec3 place = gc.world_manager->get_player_position();
-    show_place(place.x, place.z);
 }
 
 // ---- The player ----
@@ -60,11 +55,13 @@ void GameHUD::update_exp(i64 current, i64 max_exp) {
 
 void GameHUD::update_vazo(i64 amount) { _vazo_label->text = translated("HUD_VAZO", grouped(amount)); }
 
-void GameHUD::show_place(float x, float z) {
+// Wherever steps, the server or a gate have brought him.
+void GameHUD::update(double) {
+    if (!gc.world_manager) return;
     constexpr float SERVER_UNITS = 100;  // in a metre
-    const int server_x = int(x * SERVER_UNITS), server_y = int(z * SERVER_UNITS);
-    update_minimap_coords(server_x, server_y);
-    gc._aggiorna_minimap(server_x, server_y);
+    const Vec3 place = gc.world_manager->get_player_position() * SERVER_UNITS;
+    update_minimap_coords(int(place.x), int(place.z));
+    gc._aggiorna_minimap(int(place.x), int(place.z));
 }
 
 void GameHUD::update_minimap_coords(int server_x, int server_y) {
@@ -77,8 +74,8 @@ void GameHUD::show_target(const std::string& target_name, double hp_percent, int
     target_panel->visible = true;
     _target_name->text = level > 0 ? fill_text("Lv.%d %s", level, target_name) : target_name;
     _target_hp_bar->value = float(hp_percent);
-    _target_hp_label->text =
-        hp > 0 && max_hp > 0 ? fill_text("%d / %d", hp, max_hp) : fill_text("%d%%", int(hp_percent));
+    _target_hp_label->text = hp > 0 && max_hp > 0 ? fill_text("%d / %d", hp, max_hp)
+                                                  : fill_text("%d%%", int(hp_percent));
 }
 
 void GameHUD::hide_target() { target_panel->visible = false; }

@@ -16,7 +16,7 @@ class GameClient;
 class HudChat;
 class QuickslotBar;
 
-class GameHUD : public Control, public RawInput {
+class GameHUD : public Control, public EveryFrame, public RawInput {
 public:
     explicit GameHUD(GameClient& game_client);
 
@@ -62,8 +62,8 @@ private:
     void add_minimap();
 
     void entered() override;
+    void update(double delta) override;
     bool raw_key(const KeyEvent& event) override;
-    void show_place(float x, float z);  // where the player stands in the world
     Panel& black();
     Panel& veil(Ref<Panel>& known, const std::string& veil_name, Color color);
     Task fade(double from, double to, double duration);

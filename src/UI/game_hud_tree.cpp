@@ -105,10 +105,9 @@ void GameHUD::add_top_bar() {
             mp_bar = gauge("MPBar", MAGIC, 100),
             _mp_label = figures("MPLabel", "100 / 100")
         ),
-        row{.place = pinned({1, 0.5f}), .min_size = {0, 16}, .gap = 0}(
-            text("", "Vazo: "),
-            _vazo_label = text("VazoLabel", "0")
-        )
+        row{.place = pinned({1, 0.5f}),
+            .min_size = {0, 16},
+            .gap = 0}(text("", "Vazo: "), _vazo_label = text("VazoLabel", "0"))
     )));
 }
 
@@ -152,9 +151,9 @@ void GameHUD::add_bottom_bar() {
     const auto state = [&](int i) {
         return ButtonStyle::Look{{.picture = looks[i], .tint = {1.6f, 1.4f, 1.1f}}, {1, 0.92f, 0.55f}};
     };
-    const ButtonStyle style =
-        pictures ? ButtonStyle{.normal = state(0), .hover = state(1), .pressed = state(2), .disabled = state(0)}
-                 : button_style();
+    const ButtonStyle
+        style = pictures ? ButtonStyle{.normal = state(0), .hover = state(1), .pressed = state(2), .disabled = state(0)}
+                         : button_style();
     const auto command = [&](const std::string& caption, Signal<> pressed, const std::string& name = "") {
         return button{
             .name = name,
@@ -172,18 +171,17 @@ void GameHUD::add_bottom_bar() {
         .name = "BottomBar",
         .place = stretched({0, 1}, {1, 1}, {0, -46, 0, 0}),
         .pointer = Pointer::ignore,
-    }(control{.pointer = Pointer::ignore}(
-        panel{.place = pinned({0.5f, 1}), .style = bronze_frame({8, 3})}(row{.gap = 5}(  // it grows upwards
-            quickslots = std::make_unique<QuickslotBar>(),
-            separator{.place = centred, .min_size = {2, 40}, .thickness = 2, .color = faint(BORDER, 0.7f)},
-            row{.gap = 3}(
-                command("INV", {&gc.requests, &GameRequests::_on_btn_inv}),
-                command("PG", {&gc.requests, &GameRequests::_on_btn_pg}),
-                command("SK", {&gc.requests, &GameRequests::_on_btn_sk}),
-                command("ESC", {this, [this] { menu_opened.emit(); }}, "MenuButton")
-            )
-        ))
-    )));
+    }(control{.pointer = Pointer::ignore}(panel{.place = pinned({0.5f, 1}), .style = bronze_frame({8, 3})}(row{
+        .gap = 5}(  // it grows upwards
+        quickslots = std::make_unique<QuickslotBar>(),
+        separator{.place = centred, .min_size = {2, 40}, .thickness = 2, .color = faint(BORDER, 0.7f)},
+        row{.gap = 3}(
+            command("INV", {&gc.requests, &GameRequests::_on_btn_inv}),
+            command("PG", {&gc.requests, &GameRequests::_on_btn_pg}),
+            command("SK", {&gc.requests, &GameRequests::_on_btn_sk}),
+            command("ESC", {this, [this] { menu_opened.emit(); }}, "MenuButton")
+        )
+    )))));
 }
 
 void GameHUD::add_target() {
@@ -195,22 +193,22 @@ void GameHUD::add_target() {
     target_name.ellipsis = true;
     label health = figures("TargetHPLabel", "100%", 10);
     health.place = stretched({0, 1}, {1, 1}, {8, -23, 8, 8});
-    add(target_panel = panel{
-            .name = "TargetPanel",
-            .place = box_at({0.5f, 0}, {-130, 4}, {130, 58}),
-            .visible = false,
-            .style = HudChat::dark_panel(),
-        }(
-            _target_name = std::move(target_name),
-            _target_hp_bar = progress_bar{
-                .name = "TargetHPBar",
-                .place = stretched({0, 1}, {1, 1}, {8, -23, 8, 8}),
-                .value = 100,
-                .under = bar.bg,
-                .fill = bar.fill,
-            },
-            _target_hp_label = std::move(health)
-        ));
+    add(target_panel =
+            panel{
+                .name = "TargetPanel",
+                .place = box_at({0.5f, 0}, {-130, 4}, {130, 58}),
+                .visible = false,
+                .style = HudChat::dark_panel(),
+            }(_target_name = std::move(target_name),
+              _target_hp_bar =
+                  progress_bar{
+                      .name = "TargetHPBar",
+                      .place = stretched({0, 1}, {1, 1}, {8, -23, 8, 8}),
+                      .value = 100,
+                      .under = bar.bg,
+                      .fill = bar.fill,
+                  },
+              _target_hp_label = std::move(health)));
 }
 
 void GameHUD::add_minimap() {
@@ -239,17 +237,16 @@ void GameHUD::add_minimap() {
         .place = box_at({1, 0}, {-174, 4}, {-4, 194}),
         .pointer = Pointer::ignore,
         .style = bronze_frame({}),
-    }(
-        row{.place = stretched({0, 0}, {1, 0}, {10, 4, 10, -20})}(line(), std::move(title), line()),
-        gc._minimap_view = control{
-            .place = box_at({0, 0}, {5, 20}, Vec2(5, 20) + MinimapView::VIEW_SIZE),
-            .clipping = Clipping::rect,
-        },
-        column{.place = stretched({0, 1}, {1, 1}, {4, -22, 4, 7}), .gap = 0}(
-            label{.name = "MinimapZone", .visible = false},
-            _coords_label = centred_text("MinimapCoords", "0, 0", 11)
-        )
-    ));
+    }(row{.place = stretched({0, 0}, {1, 0}, {10, 4, 10, -20})}(line(), std::move(title), line()),
+      gc._minimap_view =
+          control{
+              .place = box_at({0, 0}, {5, 20}, Vec2(5, 20) + MinimapView::VIEW_SIZE),
+              .clipping = Clipping::rect,
+          },
+      column{.place = stretched({0, 1}, {1, 1}, {4, -22, 4, 7}), .gap = 0}(
+          label{.name = "MinimapZone", .visible = false},
+          _coords_label = centred_text("MinimapCoords", "0, 0", 11)
+      )));
 
     Control& map = *gc._minimap_view;
     map.add(panel{

@@ -72,17 +72,19 @@ InventoryUI::InventoryUI() : DraggableWindow({.name = "InventoryUI", .visible = 
             .place = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 34}},
             .columns = INVENTORY_COLS,
             .gap = GAP,
-        }(each(SLOTS_PER_PAGE, [&](int) { return button{.min_size = Vec2(CELL), .style = cells, .focusable = false}; })),
+        }(each(SLOTS_PER_PAGE, [&](int) { return button{.min_size = Vec2(CELL), .style = cells, .focusable = false}; })
+        ),
         row{.name = "PageBar", .place = {.parent_point = {0.5f, 1}, .own_point = {0.5f, 0}, .offset = {0, -43}}}(
             each(INVENTORY_PAGES, [this](int page) { return page_button(page); })
         ),
-        _gold_label = label{
-            .name = "GoldLabel",
-            .place = pinned({0, 1}, {14, -6}),
-            .font_size = 12,
-            .color = GOLD,
-            .shadow = {1, 1},
-        },
+        _gold_label =
+            label{
+                .name = "GoldLabel",
+                .place = pinned({0, 1}, {14, -6}),
+                .font_size = 12,
+                .color = GOLD,
+                .shadow = {1, 1},
+            },
         button{
             .name = "CloseButton",
             .place = pinned({1, 0}, {-4, 4}),

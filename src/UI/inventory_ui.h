@@ -17,7 +17,8 @@ class InventoryUI : public DraggableWindow {
 public:
     static constexpr int INVENTORY_COLS = 5, INVENTORY_ROWS = 9, INVENTORY_PAGES = 8;
     static constexpr int SLOTS_PER_PAGE = INVENTORY_COLS * INVENTORY_ROWS;
-    static constexpr int TOTAL_SLOTS = SLOTS_PER_PAGE * INVENTORY_PAGES;  // the worn things have the numbers after these
+    static constexpr int TOTAL_SLOTS = SLOTS_PER_PAGE *
+                                       INVENTORY_PAGES;  // the worn things have the numbers after these
 
     InventoryUI();
 

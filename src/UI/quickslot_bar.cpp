@@ -70,18 +70,17 @@ std::unique_ptr<DropArea> QuickslotBar::slot(int index) {
         .name = fill_text("DropArea_%d", index),
         .accepts = accepts,
         .dropped = {this, &QuickslotBar::drop, index},
-    }(quickslot_buttons[size_t(index)] = button{
-          .name = fill_text("Quickslot_%d", index),
-          .min_size = Vec2(SLOT_SIZE),
-          .style = slot_style(),
-          .focusable = false,
-          .pressed = {this, &QuickslotBar::use, index},
-      }(
-          shown.icon = picture_box{.place = stretched({0, 0}, {1, 1}, 5), .min_size = {1, 1}, .fit = Fit::keep},
-          std::move(key),
-          shown.label = small_text("SkillLvl", pinned({0, 0}, {4, 1}), 9, {0.5f, 1, 0.5f}),
-          shown.cooldown = small_text("CooldownLabel", centred, 12, {1, 0.3f, 0.3f})
-      ));
+    }(quickslot_buttons[size_t(index)] =
+          button{
+              .name = fill_text("Quickslot_%d", index),
+              .min_size = Vec2(SLOT_SIZE),
+              .style = slot_style(),
+              .focusable = false,
+              .pressed = {this, &QuickslotBar::use, index},
+          }(shown.icon = picture_box{.place = stretched({0, 0}, {1, 1}, 5), .min_size = {1, 1}, .fit = Fit::keep},
+            std::move(key),
+            shown.label = small_text("SkillLvl", pinned({0, 0}, {4, 1}), 9, {0.5f, 1, 0.5f}),
+            shown.cooldown = small_text("CooldownLabel", centred, 12, {1, 0.3f, 0.3f})));
 }
 
 void QuickslotBar::drop(int index, const std::any& thing) {

@@ -26,7 +26,9 @@ std::vector<std::shared_ptr<MaterialTexture>> load_frames(const std::string& kin
     std::vector<std::shared_ptr<MaterialTexture>> frames;
     for (Image& image : AssetIO::load_images(paths)) {
         const bool there = !image.empty();
-        frames.push_back(there ? std::make_shared<MaterialTexture>(std::move(image), TextureLook{.repeats = true}) : nullptr);
+        frames.push_back(
+            there ? std::make_shared<MaterialTexture>(std::move(image), TextureLook{.repeats = true}) : nullptr
+        );
     }
     return frames;
 }
@@ -114,14 +116,18 @@ void AcquaKalvo::build(glm::ivec2 sector) {
             if (level == NIENTE) continue;
             const glm::ivec2 corners[] = {{x, z}, {x, z + 1}, {x + 1, z}, {x + 1, z + 1}};
             u8 alphas[4], deepest = 0;
-            for (int i = 0; i < 4; ++i) deepest = std::max(deepest, alphas[i] = opacity(level, corners[i].x, corners[i].y));
+            for (int i = 0; i < 4; ++i)
+                deepest = std::max(deepest, alphas[i] = opacity(level, corners[i].x, corners[i].y));
             if (deepest == 0) continue;  // it lies in the ground
             const u32 first = static_cast<u32>(surface.positions.size());
             for (int i = 0; i < 4; ++i) {
                 surface.positions.push_back({float(corners[i].x) * cell, level * _unit, float(corners[i].y) * cell});
                 surface.colors.push_back({1, 1, 1, alphas[i] / 255.0f});
             }
-            surface.indices.insert(surface.indices.end(), {first, first + 1, first + 2, first + 2, first + 1, first + 3});
+            surface.indices.insert(
+                surface.indices.end(),
+                {first, first + 1, first + 2, first + 2, first + 1, first + 3}
+            );
             ++celle_disegnate;
         }
     if (surface.positions.empty()) return;

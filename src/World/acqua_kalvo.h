@@ -45,7 +45,7 @@ private:
 
     std::shared_ptr<const TerrainData> _ground;
     Grid _grid;
-    float _unit;  // metres
+    float _unit;                      // metres
     std::deque<glm::ivec2> _sectors;  // still to be built
     std::vector<std::shared_ptr<MaterialTexture>> _frames;
     std::shared_ptr<ShaderMaterial> _material;

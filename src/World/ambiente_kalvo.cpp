@@ -169,8 +169,8 @@ void AmbienteKalvo::applica(
     shader_globals["kalvo_luce_ambiente"] = record.ambient();
     shader_globals["kalvo_luce_diffusa"] = record.color_of("luce_pers_diffusa");
     shader_globals["kalvo_materiale_ambiente"] = material;
-    shader_globals["kalvo_oggetti_diffusa"] =
-        record.color_of("luce_sfondo_diffusa") * record.color_of("materiale_diffusa");
+    shader_globals["kalvo_oggetti_diffusa"] = record.color_of("luce_sfondo_diffusa") *
+                                              record.color_of("materiale_diffusa");
     if (const std::optional<Vec3> way = record.light_way()) light_from(*way);
 
     ambient_light = light_sent_as(color(record.ambient()));

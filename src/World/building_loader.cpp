@@ -174,7 +174,9 @@ void BuildingLoader::load_placeholders(const std::set<int>& only) {
 }
 
 void BuildingLoader::free_models_but(const std::set<int>& needed) {
-    const size_t dropped = std::erase_if(_model_cache, [&](const auto& entry) { return !needed.contains(entry.first); });
+    const size_t dropped = std::erase_if(_model_cache, [&](const auto& entry) {
+        return !needed.contains(entry.first);
+    });
     const auto in_use = [&](const ObjectModel& model) {
         return model && std::ranges::any_of(_model_cache, [&](const auto& entry) { return entry.second == model; });
     };
@@ -184,11 +186,7 @@ void BuildingLoader::free_models_but(const std::set<int>& needed) {
         return true;
     });
     if (dropped > 0)
-        log_line(
-            "BuildingLoader: %d modelli lontani tolti dalla memoria (%d in uso)",
-            dropped,
-            _model_cache.size()
-        );
+        log_line("BuildingLoader: %d modelli lontani tolti dalla memoria (%d in uso)", dropped, _model_cache.size());
 }
 
 // ---- Placing one ----

@@ -30,10 +30,10 @@ public:
 
     std::string map_name = "map_c1_new";
     std::function<std::optional<Vec2>()> player_place = [] { return std::nullopt; };  // world x and z
-    Signal<void(double percent)> progress;  // of the first load
+    Signal<void(double percent)> progress;                                            // of the first load
 
     CollisioniKalvo collisioni;
-    std::string fase;         // what it is at, for reports of a crash
+    std::string fase;  // what it is at, for reports of a crash
 
     Task load_and_spawn();  // once; ends with the first load
     Task aggiorna_aree(Area centre);
@@ -43,9 +43,9 @@ public:
     bool load_objects_data();
     Task preload_models(std::set<int> only = {});  // of these numbers; empty: of all
 
-    Json _vnum_to_glb;                         // files of buildings, by number
-    std::map<int, ObjectModel> _model_cache;   // by number
-    std::map<Area, Ref<Node3D>> _aree;         // that are filled, or about to be
+    Json _vnum_to_glb;                        // files of buildings, by number
+    std::map<int, ObjectModel> _model_cache;  // by number
+    std::map<Area, Ref<Node3D>> _aree;        // that are filled, or about to be
     int total_buildings_loaded = 0;
     int total_trees_loaded = 0;
     int total_effects_loaded = 0;

@@ -100,11 +100,7 @@ void BuildingLoader::update(double delta) {
     if (!player) return;
     const Area area = area_di(player->x, player->y);
     if (area == _centre) return;
-    log_line(
-        "BuildingLoader: il PG passa nell'area %s (era %s)",
-        text_of({area}),
-        _centre ? text_of({*_centre}) : ""
-    );
+    log_line("BuildingLoader: il PG passa nell'area %s (era %s)", text_of({area}), _centre ? text_of({*_centre}) : "");
     aggiorna_aree(area);
 }
 

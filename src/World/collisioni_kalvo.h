@@ -16,9 +16,9 @@
 class MapManager;
 
 struct CollisionMove {
-    Vec3 mov = {};            // that is possible, in metres
-    bool bloccato = false;    // not at all
-    bool scivolato = false;   // along something
+    Vec3 mov = {};           // that is possible, in metres
+    bool bloccato = false;   // not at all
+    bool scivolato = false;  // along something
 };
 
 struct BodySphere {

@@ -209,7 +209,10 @@ Task Entity::dissolvi_e_rimuovi() {
         if (is_sign) part->visible = false;
     }
     const auto fade = [this](double gone) {
-        for (Visual3D* part : descendants<Visual3D>()) part->transparency = float(gone);
+        for (Visual3D* part : descendants<Visual3D>()) {
+            part->transparency = float(gone);
+            if (gone > 0.5) part->casts_shadow = false;  // shadows can't fade
+        }
     };
     co_await ::slide(0, 1, DURATION, fade);
     free();

@@ -7,6 +7,7 @@
 #include <numbers>
 
 #include "engine/platform/platform.h"
+#include "engine/scene/view3d.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
 
@@ -49,12 +50,13 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
       _ground(std::move(ground)),
       _base(base),
       _is_grass(1, false) {
-    const bool touch = platform.mobile || platform.has_argument("--touch-ui");
-    _radius = touch ? 35 : 80;
-    _most = touch ? 3000 : 10000;
+    const bool modest = platform.mobile || platform.has_argument("--touch-ui") || main_view.plain;
+    _radius = modest ? 35 : 80;
+    _most = modest ? 3000 : 10000;
     for (const Json& layer : _ground->meta["layer"].items()) _is_grass.push_back(names_grass(layer.get("file", "")));
 
-    const auto grass = make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"});
+    const auto grass = make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"}
+    );
     grass->parameters["erba"] = AssetIO::load_texture(PICTURE);
     grass->parameters["raggio"] = _radius;
     material = grass;

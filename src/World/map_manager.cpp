@@ -128,11 +128,7 @@ void MapManager::load_terrain_attributes(const std::string& map) {
     const std::string folder = terrain_folder_of(map);
     const std::string path = ATTRIBUTES + "attr_" + folder.substr(folder.rfind('/') + 1) + ".atr";
     if (folder.empty() || !AssetIO::exists(path))
-        return log_line(
-            "[MapManager] attributi del terreno assenti per '%s' (%s): nessuna cella bloccata",
-            map,
-            path
-        );
+        return log_line("[MapManager] attributi del terreno assenti per '%s' (%s): nessuna cella bloccata", map, path);
     _attributes.read(path);
     if (!_attributes.cells.empty())
         log_line(

@@ -119,7 +119,9 @@ std::shared_ptr<Material> AmbienteKalvo::variante_ombra(const std::shared_ptr<Ma
 // Nobody stands in a shadow as a whole: the shader finds the sun's shadows point by point.
 void AmbienteKalvo::aggiorna_ombra_sole(Node3D* actor, Node3D* model) {
     if (!actor || !model || !actor->in_tree()) return;
-    const auto known = [](Node3D* node) { return node->notes.get<InShadow>() && node->notes.get<InShadow>()->value == 0; };
+    const auto known = [](Node3D* node) {
+        return node->notes.get<InShadow>() && node->notes.get<InShadow>()->value == 0;
+    };
     if (known(actor) && known(model)) return;
     actor->notes.set(InShadow{0});
     model->notes.set(InShadow{0});

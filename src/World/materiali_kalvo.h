@@ -43,8 +43,8 @@ inline const std::string SHADER_PERSONAGGIO = "personaggio_kalvo";
 
 // ---- Changing a material; null is left alone ----
 
-void materiale_kalvo(const std::shared_ptr<StandardMaterial>& material);   // dull
-void materiale_sfondo(const std::shared_ptr<StandardMaterial>& material);  // the one colour of all scenery
+void materiale_kalvo(const std::shared_ptr<StandardMaterial>& material);     // dull
+void materiale_sfondo(const std::shared_ptr<StandardMaterial>& material);    // the one colour of all scenery
 void registra_luce_sfondo(const std::shared_ptr<ShaderMaterial>& material);  // the same, as its `luce`
 
 void imposta_colore_sfondo(Vec3 light);  // of all scenery, now and later

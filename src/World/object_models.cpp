@@ -45,18 +45,22 @@ template <class Look> void dress(Node3D& model, Look look) {
 std::shared_ptr<StandardMaterial> configured(
     const std::shared_ptr<Material>& material, const std::string& variant, void (*configure)(StandardMaterial&)
 ) {
-    return std::dynamic_pointer_cast<StandardMaterial>(
-        AssetIO::materiale_configurato(material, variant, [configure](Material& copy) {
+    return std::dynamic_pointer_cast<StandardMaterial>(AssetIO::materiale_configurato(
+        material,
+        variant,
+        [configure](Material& copy) {
             if (auto* standard = dynamic_cast<StandardMaterial*>(&copy)) configure(*standard);
-        })
-    );
+        }
+    ));
 }
 
 std::shared_ptr<Material> as_object(const std::shared_ptr<Material>& material, bool two_sided) {
     if (!std::dynamic_pointer_cast<StandardMaterial>(material)) return material;
     const auto copy = two_sided
                           ? configured(material, "oggetto_kalvo", [](StandardMaterial& own) { own.two_sided = true; })
-                          : configured(material, "oggetto_kalvo_1f", [](StandardMaterial& own) { own.two_sided = false; });
+                          : configured(material, "oggetto_kalvo_1f", [](StandardMaterial& own) {
+                                own.two_sided = false;
+                            });
     if (copy->texture) AmbienteKalvo::materiale_sfondo(copy);
     else AmbienteKalvo::materiale_kalvo(copy);
     return AmbienteKalvo::shader_oggetto(copy, two_sided);
@@ -73,8 +77,7 @@ void make_building(StandardMaterial& material) {
 }
 
 std::shared_ptr<Material> as_building(const std::shared_ptr<Material>& material) {
-    static const auto bare =
-        make_material(standard_material{.two_sided = true, .color = BARE, .roughness = 0.85f});
+    static const auto bare = make_material(standard_material{.two_sided = true, .color = BARE, .roughness = 0.85f});
     if (!material) return bare;
     if (!std::dynamic_pointer_cast<StandardMaterial>(material)) return material;
     const auto copy = configured(material, "building", make_building);

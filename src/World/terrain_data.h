@@ -24,8 +24,8 @@ struct TerrainData {
     float base_z = 0;
 
     // Only of format 2:
-    Json meta = {};        // all of terreno.json
-    Image tile_img = {};   // Pixels::one8, a square metre each: 0 for no layer, k + 1 for layer k
+    Json meta = {};       // all of terreno.json
+    Image tile_img = {};  // Pixels::one8, a square metre each: 0 for no layer, k + 1 for layer k
     // Only of the older one:
     std::shared_ptr<MaterialTexture> heightmap_tex = {};
     Image splatmap_img = {};

@@ -36,9 +36,8 @@ std::string key_of(const std::string& source) {
 }
 
 Json entry_of(const std::string& key) {
-    const Json entry = content_table<TreeIndex>([] {
-                           return TreeIndex{AssetIO::read_json(CARTELLA + "alberi.json")};
-                       }).by_source[key];
+    const Json entry = content_table<TreeIndex>([] { return TreeIndex{AssetIO::read_json(CARTELLA + "alberi.json")}; }
+    ).by_source[key];
     return entry.size() > 0 ? entry : Json();
 }
 
@@ -81,7 +80,9 @@ Surface leaves(const std::vector<FileLeaf>& cards) {
 }
 
 std::shared_ptr<Material> wood(const std::shared_ptr<MaterialTexture>& picture, Alpha alpha) {
-    const auto plain = make_material(standard_material{.alpha = alpha, .two_sided = true, .texture = picture, .cut_at = 0.33f});
+    const auto plain = make_material(
+        standard_material{.alpha = alpha, .two_sided = true, .texture = picture, .cut_at = 0.33f}
+    );
     AmbienteKalvo::materiale_sfondo(plain);
     const auto shaded = AmbienteKalvo::shader_oggetto(plain);
     // Nothing is drawn within five metres of the eye, and all of it from eleven on.

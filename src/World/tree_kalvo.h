@@ -12,7 +12,7 @@
 
 namespace TreeKalvo {
 
-bool disponibile(const std::string& source);  // "d:/trees/oak.spt", whatever its slashes and capitals
+bool disponibile(const std::string& source);              // "d:/trees/oak.spt", whatever its slashes and capitals
 std::unique_ptr<Node3D> crea(const std::string& source);  // null for a damaged file
 
 void forget_meshes();  // those in use live on

@@ -11,7 +11,8 @@ class MapGroundTest : public ContentTest {
 protected:
     MapGroundTest() {
         put("Assets/Data/map_index.json", R"({"maps": [{"name": "new", "base_x": 25600, "base_y": 51200}]})");
-        put("Assets/Terrain/new/terreno.json", R"({"punti": [2, 2], "tile": [1, 1], "ambiente": {"nebbia_lontano": 9000}})");
+        put("Assets/Terrain/new/terreno.json",
+            R"({"punti": [2, 2], "tile": [1, 1], "ambiente": {"nebbia_lontano": 9000}})");
         put("Assets/Terrain/new/altezze.bin", std::string(8, 1));
         put("Assets/Terrain/new/tile.bin", "\1");
         maps = root.add<MapManager>();

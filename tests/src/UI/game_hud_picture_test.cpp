@@ -22,8 +22,8 @@ protected:
         gc.points.set_all({0, 47, 0, 8300, 10000, 2460, 3000, 448, 800, 0, 0, 1284500});
         gc.map_manager._maps = {{.name = "map_a2", .size_x = 4, .size_y = 4}};
         gc.map_manager.current_map = "map_a2";
-        gc.map_manager.current_map_data =
-            std::make_shared<TerrainData>(TerrainData{.terrain_folder = "Assets/Terrain/map_a2"});
+        gc.map_manager.current_map_data = std::make_shared<TerrainData>(TerrainData{
+            .terrain_folder = "Assets/Terrain/map_a2"});
         hud = layer.add<GameHUD>(gc);
         hud->update_minimap_coords(51200, 51200);
         gc._aggiorna_minimap(51200, 51200);

@@ -1,13 +1,15 @@
-#include "src/Client/game_client.h"
 #include "src/UI/game_hud.h"
+
+#include "src/Client/game_client.h"
 #include "src/UI/hud_chat.h"
 #include "src/UI/inventory_ui.h"
 #include "src/UI/quickslot_bar.h"
+#include "tests/kit/picture_test.h"
 #include "tests/kit/window_test.h"
 
 namespace {
 
-class GameHudTest : public GameTest {
+class GameHudTest : public PictureTest {
 protected:
     GameHudTest() { frame(); }
 
@@ -15,7 +17,7 @@ protected:
     std::string text_of(const std::string& label) const { return hud.descendant<Label>(label)->text; }
 
     GameClient gc;
-    GameHUD& hud = root.add<Layer>(1).add<GameHUD>(gc);
+    GameHUD& hud = layer.add<GameHUD>(gc);
 };
 
 TEST_F(GameHudTest, OthersFindItsNodes) {
@@ -23,7 +25,8 @@ TEST_F(GameHudTest, OthersFindItsNodes) {
     for (const Control* part : hud.children<Control>()) names.push_back(part->name);
     EXPECT_EQ(names, Texts({"TopBar", "", "", "BottomBar", "ChatPanel", "TargetPanel", "MinimapPanel"}));
 
-    for (const std::string path : {"ChatPanel/ChatScroll", "TargetPanel/TargetHPLabel"}) EXPECT_TRUE(hud.at(path)) << path;
+    for (const std::string path : {"ChatPanel/ChatScroll", "TargetPanel/TargetHPLabel"})
+        EXPECT_TRUE(hud.at(path)) << path;
     for (const std::string name : {"QuickslotsContainer", "MenuButton", "ChatLog", "ChatInput", "MinimapCoords"})
         EXPECT_TRUE(hud.descendant(name)) << name;
 

@@ -21,9 +21,7 @@ protected:
     void apply(std::string_view record) {
         AmbienteKalvo::applica(&around, &sun, &fill, parse_json(record).value, "air");
     }
-    template <class T> T global(std::string_view name) {
-        return std::get<T>(shader_globals.find(name)->second);
-    }
+    template <class T> T global(std::string_view name) { return std::get<T>(shader_globals.find(name)->second); }
     const ShaderMaterial* sky() const {
         const auto* own = std::get_if<std::shared_ptr<ShaderMaterial>>(&around.sky);
         return own ? own->get() : nullptr;
@@ -84,7 +82,8 @@ TEST_F(AmbienteTest, TheLightOnCharactersFollowsSlowly) {
     expect_near(AmbienteKalvo::direzione_sole, glm::normalize(Vec3(0.6f, -1.2f, 0)));
     expect_near(-Vec3(sun.transform()[2]), AmbienteKalvo::direzione_sole);
 
-    apply(R"({"luce_direzione": [0, 0.6, -0.8], "luce_sfondo_diffusa": [0.5, 1, 1], "materiale_diffusa": [0.5, 1, 0]})");
+    apply(R"({"luce_direzione": [0, 0.6, -0.8], "luce_sfondo_diffusa": [0.5, 1, 1], "materiale_diffusa": [0.5, 1, 0]})"
+    );
     expect_near(global<Vec3>("kalvo_oggetti_diffusa"), {0.25f, 1, 0});
     expect_near(AmbienteKalvo::sole_meta(), {0, -0.8f, -0.6f});
     expect_near(AmbienteKalvo::sole_pg(), {0.6f, -0.8f, 0});
@@ -135,7 +134,10 @@ TEST_F(AmbienteTest, EverySourceHasOneShaderMaterial) {
     EXPECT_NE(one_sided, made);
     EXPECT_FALSE(one_sided->two_sided);
     EXPECT_NE(AmbienteKalvo::shader_personaggio(blended), blended);
-    EXPECT_EQ(std::dynamic_pointer_cast<ShaderMaterial>(AmbienteKalvo::shader_oggetto(opaque))->get("ritaglio", 0.0f), -1);
+    EXPECT_EQ(
+        std::dynamic_pointer_cast<ShaderMaterial>(AmbienteKalvo::shader_oggetto(opaque))->get("ritaglio", 0.0f),
+        -1
+    );
 }
 
 TEST(WeakCacheTest, CleansUpNowAndThen) {

@@ -25,7 +25,8 @@ protected:
 
     // Ten metres along x and z from the corner of the world.
     int put_object(int vnum, Vec3 rotation = {}) {
-        return objects.aggiungi_area({0, 0}, {{.vnum = vnum, .position = {1000, -1000, 0}, .rotation = rotation}}, 0, 0);
+        return objects
+            .aggiungi_area({0, 0}, {{.vnum = vnum, .position = {1000, -1000, 0}, .rotation = rotation}}, 0, 0);
     }
     CollisionMove walk(Vec2 from, Vec2 step, double delta = 1.0 / 60) {
         return objects.avanza({from.x, 0, from.y}, {step.x, 0, step.y}, nullptr, 0, delta);

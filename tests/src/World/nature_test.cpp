@@ -24,7 +24,8 @@ protected:
         data->formato = 2;
         data->terrain_folder = "land";
         data->meta = parse_json(R"({"layer": [{"file": "d:\\grass\\Iarba_01.dds"}, {"file": "grass/sand.dds"},
-            {"file": "grassy_cobblestone_02"}]})").value;
+            {"file": "grassy_cobblestone_02"}]})")
+                         .value;
         data->heightmap_img = Image(cells.x + 1, cells.y + 1, Pixels::one_float);
         std::ranges::fill(data->heightmap_img.numbers(), 1.0f);
         data->width = float(cells.x) * 2;
@@ -45,9 +46,9 @@ protected:
 TEST_F(NatureTest, WaterCoversWhatLiesBelowIt) {
     constexpr glm::ivec2 CELLS = {130, 128};  // the last two columns are no whole sector
     std::vector<u16> levels(size_t(CELLS.x * CELLS.y), 65535);
-    levels[0] = 201;    // half a centimetre above the ground
-    levels[1] = 200;    // at its height
-    levels[2] = 2000;   // deep
+    levels[0] = 201;   // half a centimetre above the ground
+    levels[1] = 200;   // at its height
+    levels[2] = 2000;  // deep
     levels[129] = 300;
     put_water(CELLS, levels);
     AcquaKalvo* earlier = AcquaKalvo::crea(ground(CELLS), 100, 200, root);
