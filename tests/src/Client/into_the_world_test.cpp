@@ -123,7 +123,16 @@ protected:
         const auto flags_and_affects = std::array<u8, 9>();
         const u16 speed = 150;
         return packet_of(
-            u8(1), vid, f32(270), u32(server.x), u32(server.y), u32(0), u8(type), u16(race), speed, u8(100),
+            u8(1),
+            vid,
+            f32(270),
+            u32(server.x),
+            u32(server.y),
+            u32(0),
+            u8(type),
+            u16(race),
+            speed,
+            u8(100),
             flags_and_affects
         );
     }
