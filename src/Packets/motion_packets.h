@@ -1,7 +1,7 @@
 // Others walk, strike and change. The player's own character moves by himself; the server only corrects him.
 #pragma once
 
-#include <algorithm>
+#include <vector>
 
 #include "engine/net/packet.h"
 
