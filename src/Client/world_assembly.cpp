@@ -26,7 +26,8 @@ environment usual_air() {
     air.sky = GradientSky();
     air.ambient_energy = 0.5f;
     air.ambient_from_sky = 1;
-    air.fog = {.on = true, .color = {0.7f, 0.78f, 0.88f}, .density = 0.0003f, .aerial_perspective = 0.4f, .sky_affect = 0.5f};
+    air.fog =
+        {.on = true, .color = {0.7f, 0.78f, 0.88f}, .density = 0.0003f, .aerial_perspective = 0.4f, .sky_affect = 0.5f};
     air.finish = {.tones = Finish::Tones::filmic, .white = 6};
     air.unseen.ambient_occlusion = true;
     return air;
@@ -38,16 +39,17 @@ directional_light sun() {
         .rotation = turned(-45, 30),
         .color = {1, 0.96f, 0.9f},
         .energy = 1.5f,
-        .shadow = {
-            .on = true,
-            .distance = 300,
-            .splits = {0.1f, 0.3f, 0.6f},
-            .blended = true,
-            .fade_from = 0.85f,
-            .bias = 0.035f,
-            .normal_bias = 1.3f,
-            .opacity = 0.9f,
-        },
+        .shadow =
+            {
+                .on = true,
+                .distance = 300,
+                .splits = {0.1f, 0.3f, 0.6f},
+                .blended = true,
+                .fade_from = 0.85f,
+                .bias = 0.035f,
+                .normal_bias = 1.3f,
+                .opacity = 0.9f,
+            },
     };
 }
 
@@ -132,7 +134,9 @@ void WorldAssembly::put_plain_water(WorldManager& world) const {
         .name = "Acqua",
         .position = middle_of(land, LEVEL),
         .mesh = make_mesh({plane_surface(1.5f * Vec2(land.width, land.depth))}),
-        .material = make_material(standard_material{.alpha = Alpha::blended, .two_sided = true, .color = {0.15f, 0.35f, 0.55f, 0.6f}}),
+        .material = make_material(
+            standard_material{.alpha = Alpha::blended, .two_sided = true, .color = {0.15f, 0.35f, 0.55f, 0.6f}}
+        ),
     });
 }
 

@@ -1,7 +1,7 @@
 // Others walk, strike and change. The player's own character moves by himself; the server only corrects him.
 #pragma once
 
-#include <algorithm>
+#include <vector>
 
 #include "engine/net/packet.h"
 
@@ -26,7 +26,8 @@ struct SyncPosition : Packet<3> {  // opcode 5
         const u16 size = at(1);
         std::vector<Record> found;
         if (size > length()) return found;
-        for (size_t i = 3; i + sizeof(Record) <= size; i += sizeof(Record)) found.push_back({at(i), at(i + 4), at(i + 8)});
+        for (size_t i = 3; i + sizeof(Record) <= size; i += sizeof(Record))
+            found.push_back({at(i), at(i + 4), at(i + 8)});
         return found;
     }
 };

@@ -8,6 +8,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
 #include "src/World/building_loader.h"
+#include "src/World/world_manager.h"
 #include "src/World/zone_names.h"
 
 namespace {
@@ -63,6 +64,7 @@ void LoadingOverlay::_prepara(const std::string& map) {
 void LoadingOverlay::hide_loading() {
     if (!visible) return;
     _entering = false;
+    if (gc.world_manager) gc.world_manager->visible = true;
     _fade.stop();
     set_passo(100, "");
     _fade = fade_away();
@@ -88,6 +90,7 @@ void LoadingOverlay::set_passo(double percent, const std::string& key) {
 void LoadingOverlay::passo_immediato(double percent, const std::string& key) {
     if (!visible) return;
     set_passo(percent, key);
+    hide_unfinished_world();
     draw_now();
     NetworkManager::pompa_caricamento();
 }
@@ -139,7 +142,14 @@ void LoadingOverlay::follow_entry(double delta) {
         set_passo(100, "LOADING_WAIT_SERVER");
         if (_entry_time > _ready_time + READY_S) hide_loading();
     }
+    hide_unfinished_world();
     if (_entering && _entry_time > MOST_SECONDS) hide_loading();
+}
+
+// Nobody sees it yet, and drawing it would take the time that building it needs. The last moments before it appears
+// are for what only the first pictures have to do.
+void LoadingOverlay::hide_unfinished_world() {
+    if (_entering && gc.world_manager) gc.world_manager->visible = _ready_time >= 0;
 }
 
 bool LoadingOverlay::esc_premuto() {

@@ -41,6 +41,7 @@ public:
 private:
     void update(double delta) override;
     void follow_entry(double delta);
+    void hide_unfinished_world();
     void _prepara(const std::string& map);
     void name_zone(const std::string& map);
     void next_tip();

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <glm/trigonometric.hpp>
 
+#include "engine/core/numbers.h"
 #include "engine/scene/space.h"
 
 inline Vec2 place_as_told(u32 x, u32 y) { return {float(double(x) / 100), float(double(y) / 100)}; }  // world x and z

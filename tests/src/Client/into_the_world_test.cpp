@@ -1,11 +1,14 @@
 // From the selection into the village, and over its hills, with the practice service at the other end. Leaves pictures
 // in build/pictures, as world_...
+#include <chrono>
 #include <glm/geometric.hpp>
+#include <thread>
 
 #include "engine/net/packet_writer.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/asset_registry.h"
+#include "src/Services/locale.h"
 #include "src/UI/loading_overlay.h"
 #include "src/World/camera3d_controller.h"
 #include "src/World/modelli_client.h"
@@ -19,7 +22,7 @@ namespace {
 class IntoTheWorldTest : public ClientTest {
 protected:
     IntoTheWorldTest() {
-        the_tree.add_services<AssetRegistry>();
+        the_tree.add_services<Locale, AssetRegistry>();
         ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
         screen.size = {1280, 720};
     }
@@ -63,6 +66,33 @@ TEST_F(IntoTheWorldTest, OneArrivesAndWalks) {
     show("walked");
 }
 
+TEST_F(IntoTheWorldTest, MonstersWander) {
+    enter_game();
+    const auto monster = [&]() -> Entity* {
+        for (Entity* actor : gc.world_manager->entities())
+            if (actor->entity_type == EntityType::MONSTER) return actor;
+        return nullptr;
+    };
+    const Vec3 den = monster()->position;
+    service->player("Arvid").warp("map_a2", 100.0f * Vec2(den.x, den.z + 6));
+    until([&] { return glm::distance(place(), den) < 8 && monster(); });
+
+    std::map<u32, Vec3> places;
+    for (const Entity* actor : gc.world_manager->entities()) places[actor->entity_id] = actor->position;
+    for (int i = 0; i < 100; ++i) {
+        frame(0.05);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    int moved = 0;
+    for (const Entity* actor : gc.world_manager->entities()) {
+        moved += glm::distance(places[actor->entity_id], actor->position) > 0.5f;
+        const Vec3 at = actor->position;
+        EXPECT_NEAR(at.y, gc.world_manager->calcola_altezza_terreno(at.x, at.z), 0.05f) << actor->entity_name;
+    }
+    EXPECT_GT(moved, 3);
+    show("monsters");
+}
+
 TEST_F(IntoTheWorldTest, GatesLeadToTheOtherMap) {
     enter_game();
     int nodes = 0;
@@ -93,7 +123,16 @@ protected:
         const auto flags_and_affects = std::array<u8, 9>();
         const u16 speed = 150;
         return packet_of(
-            u8(1), vid, f32(270), u32(server.x), u32(server.y), u32(0), u8(type), u16(race), speed, u8(100),
+            u8(1),
+            vid,
+            f32(270),
+            u32(server.x),
+            u32(server.y),
+            u32(0),
+            u8(type),
+            u16(race),
+            speed,
+            u8(100),
             flags_and_affects
         );
     }
