@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
 #include <boost/algorithm/string/replace.hpp>
+#include <cmath>
 #include <map>
 #include <optional>
 
 #include "engine/core/log.h"
 #include "engine/data/byte_reader.h"
 #include "engine/scene/mesh_node.h"
+#include "engine/scene/view3d.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
 #include "src/World/content_table.h"
@@ -67,15 +69,21 @@ std::optional<Surface> read_part(ByteReader& in) {
     return surface;
 }
 
+// Without a graphics card every corner costs, so there a third of the leaves is made large enough to hide the branches.
 Surface leaves(const std::vector<FileLeaf>& cards) {
+    const size_t step = main_view.plain ? 3 : 1;
+    const float size = std::sqrt(float(step));
     Surface surface;
-    for (const FileLeaf& card : cards)
-        for (const int corner : {0, 1, 2, 0, 2, 3}) {
-            surface.positions.push_back(to_scene(card.centre));
-            surface.normals.push_back(to_scene(card.normal));
-            surface.uv.push_back(card.corners[corner].uv);
-            surface.uv2.push_back(card.corners[corner].offset);
+    for (size_t i = 0; i < cards.size(); i += step) {
+        const u32 first = u32(surface.positions.size());
+        for (const u32 corner : {0, 1, 2, 0, 2, 3}) surface.indices.push_back(first + corner);
+        for (const FileLeaf::Corner& corner : cards[i].corners) {
+            surface.positions.push_back(to_scene(cards[i].centre));
+            surface.normals.push_back(to_scene(cards[i].normal));
+            surface.uv.push_back(corner.uv);
+            surface.uv2.push_back(corner.offset * size);
         }
+    }
     return surface;
 }
 

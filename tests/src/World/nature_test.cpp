@@ -123,7 +123,7 @@ TEST_F(NatureTest, TreesAreReadAndShared) {
     EXPECT_EQ(another->child<MeshNode>()->mesh, mesh);
     ASSERT_EQ(mesh->surfaces.size(), 2);  // wood and leaves
     EXPECT_EQ(mesh->surfaces[0].positions[0], Vec3(1, 3, -2));
-    EXPECT_EQ(mesh->surfaces[1].uv2.size(), 6);
+    EXPECT_EQ(mesh->surfaces[1].uv2.size(), 4);
     EXPECT_EQ(TreeKalvo::crea("cut.spt"), nullptr);
     EXPECT_EQ(TreeKalvo::crea("odd.spt"), nullptr);
 }
