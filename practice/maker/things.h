@@ -17,6 +17,9 @@
 // stand.
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "practice/maker/content_folder.h"
 #include "practice/maker/land.h"
 
