@@ -99,6 +99,7 @@ int run_application(
         const Speakers speakers;
         log_line("[Video] %s", platform.graphics);
         main_view.plain = drawn_by_processor(platform.graphics);
+        if (main_view.plain) platform.most_frames_per_second = 60;  // such drivers don't wait for the screen
         Tree tree;
         tree.input.controls = &screen;
         fit_screen(window);
