@@ -2,12 +2,14 @@
 
 #include "engine/platform/platform.h"
 #include "engine/text/split.h"
+#include "src/Client/attack_control.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
 #include "src/Client/diagnostics.h"
 #include "src/Client/last_run.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/screen_flow.h"
+#include "src/Client/targeting.h"
 #include "src/Client/world_assembly.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
@@ -36,7 +38,9 @@ GameClient::GameClient()
       screens(add<ScreenFlow>(*this)),
       characters(add<CharacterFlow>(*this)),
       reentry(add<AutomaticReentry>(*this)),
-      worlds(add<WorldAssembly>(*this)) {}
+      worlds(add<WorldAssembly>(*this)),
+      targets(add<Targeting>(*this)),
+      attacks(add<AttackControl>(*this)) {}
 
 // ---- The start ----
 

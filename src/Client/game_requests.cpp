@@ -2,6 +2,7 @@
 
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
+#include "src/Client/targeting.h"
 #include "src/UI/game_hud.h"
 #include "src/UI/inventory_ui.h"
 #include "src/World/world_manager.h"
@@ -19,6 +20,7 @@ void GameRequests::show_display() {
     gc.game_hud = hud;
     hud.chat_message_sent.connect(this, &GameRequests::_on_chat_sent);
     hud.menu_opened.connect(this, &GameRequests::_on_menu_opened);
+    hud.target_deselected.connect(&gc.targets, &Targeting::_on_target_deselected);
     hud.quest_toggle_requested.connect(this, &GameRequests::_on_quest_toggle);
 
     InventoryUI& bag = gc.ui_container.add<InventoryUI>();
