@@ -2,6 +2,7 @@
 
 #include "engine/platform/platform.h"
 #include "engine/text/split.h"
+#include "src/Client/attack_control.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
 #include "src/Client/diagnostics.h"
@@ -10,6 +11,7 @@
 #include "src/Client/quickslots.h"
 #include "src/Client/screen_flow.h"
 #include "src/Client/standing_windows.h"
+#include "src/Client/targeting.h"
 #include "src/Client/world_assembly.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
@@ -41,7 +43,9 @@ GameClient::GameClient()
       reentry(add<AutomaticReentry>(*this)),
       worlds(add<WorldAssembly>(*this)),
       quickslots(add<Quickslots>(*this)),
-      windows(add<StandingWindows>(*this)) {}
+      windows(add<StandingWindows>(*this)),
+      targets(add<Targeting>(*this)),
+      attacks(add<AttackControl>(*this)) {}
 
 // ---- The start ----
 
