@@ -2,6 +2,7 @@
 
 #include "engine/platform/platform.h"
 #include "engine/text/split.h"
+#include "src/Client/asset_self_test.h"
 #include "src/Client/attack_control.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
@@ -106,6 +107,7 @@ void GameClient::_parse_command_line() {
     }
     log_line("User args: %s", shown);
     log_line("Parsed: user=%s, pass=%s", cmd_username, cmd_password.empty() ? "" : "*");
+    if (platform.has_argument("--asset-selftest")) at_frame_end([] { tree().root().add<AssetSelfTest>(); });
 }
 
 void GameClient::connect_signals() {
