@@ -2,6 +2,8 @@
 
 #include "engine/platform/platform.h"
 #include "engine/text/split.h"
+#include "src/Client/asset_self_test.h"
+#include "src/Client/attack_control.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
 #include "src/Client/diagnostics.h"
@@ -10,6 +12,7 @@
 #include "src/Client/quickslots.h"
 #include "src/Client/screen_flow.h"
 #include "src/Client/standing_windows.h"
+#include "src/Client/targeting.h"
 #include "src/Client/world_assembly.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
@@ -43,7 +46,9 @@ GameClient::GameClient()
       reentry(add<AutomaticReentry>(*this)),
       worlds(add<WorldAssembly>(*this)),
       quickslots(add<Quickslots>(*this)),
-      windows(add<StandingWindows>(*this)) {}
+      windows(add<StandingWindows>(*this)),
+      targets(add<Targeting>(*this)),
+      attacks(add<AttackControl>(*this)) {}
 
 // ---- The start ----
 
@@ -104,6 +109,7 @@ void GameClient::_parse_command_line() {
     }
     log_line("User args: %s", shown);
     log_line("Parsed: user=%s, pass=%s", cmd_username, cmd_password.empty() ? "" : "*");
+    if (platform.has_argument("--asset-selftest")) at_frame_end([] { tree().root().add<AssetSelfTest>(); });
 }
 
 void GameClient::connect_signals() {

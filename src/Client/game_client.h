@@ -24,6 +24,7 @@
 #include "src/UI/catena_esc.h"
 #include "src/World/map_manager.h"
 
+class AttackControl;
 class AutomaticReentry;
 class CharacterFlow;
 class LoadingOverlay;
@@ -32,7 +33,15 @@ class PacketHandler;
 class Quickslots;
 class ScreenFlow;
 class StandingWindows;
+class Targeting;
 class WorldAssembly;
+
+struct ActorEffect {
+    u32 vid = 0;
+    std::string file = {};  // from the index of effects
+    std::string bone = {};  // that it follows; empty: the actor itself
+    bool attached = true;   // false: it stays where the actor stands now
+};
 
 class GameClient : public Node,
                    public EveryFrame,
@@ -50,7 +59,7 @@ public:
     PlayerItems items;
     PlayerAffects affects;
     MapManager& map_manager = add<MapManager>();
-    GameRequests& requests = add<GameRequests>(*this);  // what the player does with the display and the bag
+    GameRequests& requests = add<GameRequests>(*this);   // what the player does with the display and the bag
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters
@@ -59,13 +68,14 @@ public:
     AutomaticReentry& reentry;  // after a lost connection
     WorldAssembly& worlds;      // one for each map on which he plays
     Quickslots& quickslots;
-    StandingWindows& windows;   // over the world
+    StandingWindows& windows;  // over the world
+    Targeting& targets;        // whom he has clicked, and what one can do with him
+    AttackControl& attacks;    // from the wish to fight to the hit
 
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
 
-    // Plays a file from the index of effects on whoever has that VID.
-    Signal<void(u32 vid, const std::string& effect)> effect_on_actor;
+    Signal<void(const ActorEffect& effect)> effect_on_actor;
     Signal<void(const std::vector<int>& delays)> character_died;  // seconds until he may rise here, in town, and has to
 
     bool has_credentials() const { return !_last_username.empty() && !_last_password.empty(); }

@@ -2,6 +2,7 @@
 
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
+#include "src/Client/targeting.h"
 #include "src/UI/game_hud.h"
 #include "src/UI/inventory_ui.h"
 #include "src/UI/system_menu.h"

@@ -7,6 +7,7 @@
 #include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
+#include "src/Client/attack_control.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
 #include "src/Client/game_client.h"
@@ -32,7 +33,7 @@ void ScreenFlow::_on_phase_changed(int phase) {
             break;
         case PHASE_SELECT: select_phase(before >= PHASE_LOADING && before <= PHASE_DEAD); break;
         case PHASE_LOADING:
-            gc._target_entity_id = -1;
+            gc.attacks.azzera_stato_pg();
             gc.loading_overlay->passo_immediato(10, "LOADING_INIT");
             break;
         case PHASE_GAME: game_phase(before == PHASE_DEAD); break;

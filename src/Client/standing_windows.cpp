@@ -3,6 +3,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/quickslots.h"
 #include "src/Client/screen_flow.h"
+#include "src/Client/targeting.h"
 #include "src/UI/game_hud.h"
 #include "src/UI/inventory_ui.h"
 #include "src/UI/system_menu.h"
@@ -59,6 +60,7 @@ void StandingWindows::add_display() {
     hud.chat_message_sent.connect(&gc.requests, &GameRequests::_on_chat_sent);
     hud.quickslot_used.connect(&gc.quickslots, &Quickslots::_on_quickslot_used);
     hud.menu_opened.connect(&gc.requests, &GameRequests::_on_menu_opened);
+    hud.target_deselected.connect(&gc.targets, &Targeting::_on_target_deselected);
     hud.quest_toggle_requested.connect(&gc.requests, &GameRequests::_on_quest_toggle);
 }
 
