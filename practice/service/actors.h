@@ -56,6 +56,7 @@ public:
     Character& character;
     GameMap& map;
     u32 target = 0;                      // whose health it sees
+    bool bow_drawn = false;              // it will shoot at whom it aims next
     const Merchant* merchant = nullptr;  // with whom it trades
 
     // ---- What happens to it ----
