@@ -67,7 +67,7 @@ Task DamageNumber::rise() {
 
 // It jumps up to full size, and fades towards the end.
 void DamageNumber::show(double part) {
-    constexpr float HEIGHT = 44 * CENTIMETRE, LARGHEZZA_CIFRA = 30 * CENTIMETRE, RISES = 0.7f;
+    constexpr float HEIGHT = 52 * CENTIMETRE, LARGHEZZA_CIFRA = 30 * CENTIMETRE, RISES = 0.7f;
     constexpr float POPPED = 0.1f, SETTLED = 0.2f, FADES = 0.7f;
     const float t = float(part);
     const float size = t < POPPED    ? std::lerp(0.6f, 1.35f, t / POPPED)

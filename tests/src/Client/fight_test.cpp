@@ -35,7 +35,8 @@ protected:
         log_in("guest", "guest");
         press_button(interfaccia("AMBRA_START"));
         until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
-        stand_at({560, 470});  // on a meadow outside the village
+        platform.random = [] { return 0.5; };  // nobody dodges
+        stand_at({560, 470});                  // on a meadow outside the village
     }
     Player& own() const { return *gc.world_manager->player_node; }
     practice::Player& told() { return service->player("Arvid"); }
@@ -98,19 +99,24 @@ TEST_F(FightTest, FromTheClickToWhatTheDeadLeaves) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
-// A strip of a fight, for people: build/pictures/fight_...
+// For people, in build/pictures: fight_blow, fight_hit, fight_fall and fight_rest.
 TEST_F(FightTest, AFightInPictures) {
     drawn_screen();  // asks for the pictures
     wait_for_pictures();
-    Entity& dog = appears(STRAY_DOG, {6, -2});
-    const u32 vid = dog.entity_id;
-    told(dog).acts_at = 0;  // it bites back
-    gc.world_manager->entity_clicked.emit(vid);
-    for (int picture = 0; picture < 24; ++picture) {
-        play(0.2);
-        keep_picture(fill_text("fight_%02d", picture), drawn_screen());
-    }
-    EXPECT_TRUE(told().map.monster(vid) == nullptr || told().map.monster(vid)->dead());
+    Entity& dog = appears(STRAY_DOG, {4, -2});
+    gc.world_manager->entity_clicked.emit(dog.entity_id);
+    const auto show = [](const std::string& moment) { keep_picture("fight_" + moment, drawn_screen()); };
+    until([&] { return own().is_attacking; });
+    show("blow");
+    until([&] { return hurt(dog); });
+    play(0.15);
+    EXPECT_TRUE(own().parent()->descendant("NumeroDanno"));
+    show("hit");
+    until([&] { return !dog.is_alive; });
+    play(0.6);
+    show("fall");
+    play(1.5);
+    show("rest");
 }
 
 // Each blow's hit reaches the server when the weapon arrives, and the next blow follows as the table of blows says.
@@ -155,7 +161,8 @@ TEST_F(FightTest, AHitFindsItsTargetOrNobody) {
         const int before = own().combo_seq;
         gc.world_manager->entity_clicked.emit(beast.entity_id);
         EXPECT_EQ(own().combo_seq, before + 1);
-        gc._target_entity_id = -1;  // only this one
+        play(0.1);
+        gc.targets._on_target_deselected();  // only this one
         beast.put_at(own().position + Vec3(away, 0, 0));
         meanwhile();
         play(1);
