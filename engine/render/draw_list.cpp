@@ -104,16 +104,23 @@ bool DrawList::Item::same_look(const Item& other) const {
            mirrored == other.mirrored;
 }
 
+int DrawList::Item::part() const { return material->on_top ? 3 : blended ? 2 : sky ? 1 : 0; }
+
 // Solid things first, equal ones together. Then the sky, which costs only where it is seen. Then what one can see
 // through, from far to near. Last what lies on top of the finished picture.
 bool DrawList::before(const Item& a, const Item& b) {
-    const auto part = [](const Item& item) { return item.material->on_top ? 3 : item.blended ? 2 : item.sky ? 1 : 0; };
-    if (part(a) != part(b)) return part(a) < part(b);
+    if (a.part() != b.part()) return a.part() < b.part();
     if (a.blended) return std::tuple(a.material->priority, -a.distance) < std::tuple(b.material->priority, -b.distance);
     const auto order = [](const Item& item) {
-        return std::tuple(item.material->alpha, item.material, item.mesh, item.surface, item.mirrored);
+        return std::tuple(item.material, item.mesh, item.surface, item.mirrored, item.distance);
     };
     return order(a) < order(b);
+}
+
+// What is near hides what would be drawn behind it, which then costs next to nothing.
+bool DrawList::nearer(const Item& a, const Item& b) {
+    if (a.part() != 0 || b.part() != 0) return a.part() < b.part();
+    return std::tuple(a.material->alpha, a.distance) < std::tuple(b.material->alpha, b.distance);
 }
 
 void DrawList::sort() {
@@ -127,6 +134,7 @@ void DrawList::sort() {
         if (!merged.empty() && merged.back().same_look(item)) merged.back().count += item.count;
         else merged.push_back(item);
     }
+    std::ranges::stable_sort(merged, nearer);
     _items = std::move(merged);
 }
 

@@ -67,12 +67,14 @@ private:
         bool blended;
         bool sky;
         bool mirrored;
-        float distance;  // only of blended ones
+        float distance;
         bool same_look(const Item& other) const;
+        int part() const;  // of the picture, in the order in which they are drawn
     };
     static bool before(const Item& a, const Item& b);
     void draw(std::span<const Item> items, const std::vector<std::string>& switches) const;
     size_t first_on_top() const;
+    static bool nearer(const Item& a, const Item& b);
 
     FrameData& _data;
     std::vector<Item> _items;

@@ -3,9 +3,12 @@
 #include "engine/scene/environment.h"
 #include "engine/scene/light.h"
 #include "engine/scene/mesh_node.h"
+#include "src/Client/attack_control.h"
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
+#include "src/Client/targeting.h"
 #include "src/Services/audio_manager.h"
+#include "src/UI/game_hud.h"
 #include "src/World/acqua_kalvo.h"
 #include "src/World/ambiente_kalvo.h"
 #include "src/World/building_loader.h"
@@ -152,12 +155,19 @@ Vec3 WorldAssembly::first_place(const WorldManager& world) const {
 
 void WorldAssembly::connect_signals(WorldManager& world) {
     world.player_moved.connect(this, &WorldAssembly::_on_player_moved);
+    world.entity_clicked.connect(&gc.targets, &Targeting::_on_entity_clicked);
+    world.ground_item_clicked.connect(&gc.targets, &Targeting::_on_ground_item_clicked);
+    world.player_node->colpo_avviato.connect(&gc.attacks, &AttackControl::_on_colpo_avviato);
+    world.player_node->combo_changed.connect(this, [this](int place) {
+        if (gc.game_hud) gc.game_hud->show_combo(place);
+    });
 }
 
 void WorldAssembly::_on_player_moved(float x, float z) {
     const Player* avatar = gc.world_manager->player_node;
     const int direction = avatar ? direction_to_tell(avatar->get_facing_vector()) : 0;
-    gc.network_manager.report_player_position(int(x * 100), int(z * 100), direction);
+    const auto [told_x, told_y] = place_to_tell({x, 0, z});
+    gc.network_manager.report_player_position(told_x, told_y, direction);
 }
 
 void WorldAssembly::revive() {

@@ -56,6 +56,7 @@ void Entity::update(double delta) {
         _to_shadow = SHADOW_EVERY;
         AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
     }
+    tell_motion_events();
     travel(delta);
 }
 

@@ -46,10 +46,12 @@ public:
     int hp = 100;
     int max_hp = 100;
     bool is_alive = true;
+    bool is_dead() const { return hp <= 0 && max_hp > 0; }  // as far as its health is known
     EntityState get_state() const { return _state; }
     bool set_state(EntityState new_state);  // false: the present one doesn't lead there
     bool can_move() const;
     bool can_attack() const;
+    void set_targeted(bool attivo) { _targeted = attivo; }  // by the player
 
     // ---- Walking; places are the world's x and z ----
     Vec3 target_position = {};  // zero: none
@@ -84,8 +86,11 @@ public:
     void play_attack();
     void play_combo(int motion);  // 14 to 21
     void play_mob_skill(int arg);
+    void play_skill_motion(int indice);  // 25 a grade
+    void play_motion(int motion_id);     // as the server counts them: 102 runs, 123 strikes, 50 claps
     void play_damage();
     void play_death();
+    Signal<void(const std::string& event_type, const std::string& data)> motion_event;  // a "hit" within its clip
 
     // ---- What it wears and rides; 0: nothing ----
     void equip_weapon(int vnum, bool forza = false);
@@ -122,19 +127,23 @@ private:
     double start_clip(const std::string& nome);  // from its beginning, whatever plays; gives its length, or 0
     void strike(const std::string& nome, const std::string& otherwise = "");
     Task back_to_waiting(EntityState from, double duration);
+    void tell_motion_events();
 
     // ---- entity_equipment.cpp ----
     void reload_body();
     void apply_sash();
 
     EntityState _state = EntityState::WAITING;
+    bool _targeted = false;
     bool _dissolving = false;
     bool _waits_for_budget = false;
     bool _invisible = false;  // as the table of models wants it
     std::string _model_path;  // empty: it was put together from parts
     Ref<MeshNode> _placeholder;
     double _to_shadow = 0;
-    int _motions = 0;  // that were begun: the end of an earlier one doesn't end the next
+    int _motions = 0;        // that were begun: the end of an earlier one doesn't end the next
+    std::string _told_clip;  // up to which moment its events were told
+    double _told_part = -1;
 
     int _vnum_arma_pc = 0;
     int _forma_corpo = -1;

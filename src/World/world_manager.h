@@ -61,6 +61,7 @@ public:
     void spawn_ground_item(u32 vid, float x, float z, const std::string& item_name, int vnum);
     void remove_ground_item(u32 vid);
     GroundItem* ground_item(u32 vid) const;
+    std::vector<GroundItem*> ground_items() const;
 
     // ---- The player's steps ----
     Vec3 move_direction = {};  // that keys and stick ask for; of length 1, or zero
