@@ -174,7 +174,7 @@ Tree grown(const Json& kind, u32 seed) {
                 at,
                 glm::normalize(at - heart + Vec3(0, 0, card)),
                 card * draw(0.75f, 1.15f),
-                draw(0, FULL_TURN)
+                kind.get("hangs", false) ? draw(-0.25f, 0.25f) : draw(0, FULL_TURN)
             );
         }
     };

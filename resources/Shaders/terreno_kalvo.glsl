@@ -42,6 +42,7 @@ void main() { result = vec4(1.0); }
 const float REPEATS = 0.25;  // a layer's picture covers four metres
 
 uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k
+uniform float parti;         // tiles in a metre, each way
 #ifdef LAYERS
 uniform sampler2DArray layer_tex;
 #endif
@@ -74,7 +75,7 @@ struct Ground { vec3 color; int layer; };
 
 #ifdef FLAT
 Ground ground(vec4 slopes) {
-    int layer = layer_at(ivec2(floor(uv)));
+    int layer = layer_at(ivec2(floor(uv * parti)));
     return Ground(picture(layer, slopes), layer);
 }
 #else
