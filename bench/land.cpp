@@ -105,7 +105,7 @@ void draw_frame(Tree& tree, Window& window) {
 
 FrameCosts measure(Tree& tree, Window& window) {
     FrameCosts costs;
-    for (int frame = 0; frame < (main_view.plain ? 15 : 3); ++frame) {
+    for (int frame = 0; frame < (main_view.plain ? 15 : 1); ++frame) {
         costs.begin();
         draw_frame(tree, window);
         costs.end();
