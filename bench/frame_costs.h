@@ -21,7 +21,7 @@ public:
             std::vector<double> sorted = clock.costs;
             std::ranges::sort(sorted);
             const double median = sorted[sorted.size() / 2], p90 = sorted[sorted.size() * 9 / 10];
-            report.set(clock.name, {{"median", median}, {"p90", p90}, {"most", sorted.back()}});
+            report.set(clock.name, {{"least", sorted[0]}, {"median", median}, {"p90", p90}, {"most", sorted.back()}});
         }
     }
 

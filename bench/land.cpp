@@ -1,7 +1,8 @@
 // What a map looks like and costs, without its people: land CONTENT MAP WIDTH HEIGHT [FOLDER [AIR]]
 //
-// Draws it from several places, with the map's own air or that of Assets/Ambienti/AIR. Prints a JSON line for each, and
-// puts pictures into the folder.
+// Draws it as a player sees it from several places, with the map's own air or that of Assets/Ambienti/AIR. Prints a
+// JSON line for each, and puts pictures into the folder. PLAIN=1 is for machines without a graphics card, PARTS=1 tells
+// what each part of the map costs.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -30,17 +31,18 @@ namespace {
 
 struct Place {
     std::string name;
-    Vec2 stands, looks_at;  // parts of the map
-    float above = 3;        // the ground, in metres
+    Vec2 stands, looks_at;  // metres from the map's corner
+    float distance = 15.5f;  // of the eye from the player
+    float pitch = 12;        // degrees that it looks down
 };
 const std::vector<Place> PLACES = {
-    {"square", {0.5f, 0.53f}, {0.5f, 0.45f}},
-    {"shore", {0.46f, 0.46f}, {0.36f, 0.38f}},
-    {"hill", {0.62f, 0.62f}, {0.45f, 0.45f}, 25},
-    {"path", {0.5f, 0.6f}, {0.51f, 0.5f}},
-    {"mountains", {0.3f, 0.6f}, {0.05f, 0.65f}, 6},
-    {"sky", {0.5f, 0.5f}, {0.5f, 0.4f}, 1},
-    {"at the feet", {0.49f, 0.5f}, {0.493f, 0.497f}, 2.5f},
+    {"gate", {512, 606}, {512, 514}, 18, 7},
+    {"square", {512, 520}, {513, 480}, 20, 9},
+    {"shore", {478, 484}, {415, 402}, 16, 8},
+    {"hill", {575, 585}, {510, 510}, 25, 14},
+    {"at the inn", {514, 494}, {500, 480}, 12, 4},
+    {"woods", {600, 590}, {640, 630}},
+    {"usual", {512, 520}, {513, 480}, 15.5f, 27},
 };
 
 class Land {
@@ -56,9 +58,9 @@ public:
                                         : AssetIO::read_json(preset + "/ambiente.json")["ambiente"];
         AmbienteKalvo::applica(&around, &sun, nullptr, record, air.empty() ? _data->terrain_folder : preset);
         _body = world.add(TerrenoKalvo::crea_nodo(_data, 0, 0));
-        _eye = world.add(camera{.field_of_view = 60, .near = 0.2f, .far = std::max(150.0f, around.fog.end + 20)});
+        _eye = world.add(camera{.field_of_view = 30, .near = 1, .far = std::max(150.0f, around.fog.end + 20)});
         AcquaKalvo::crea(_data, 0, 0, world);
-        const auto player = [this] { return std::optional(Vec2(_eye->position.x, _eye->position.z)); };
+        const auto player = [this] { return std::optional(_player); };
         if (auto grass = ErbaKalvo::crea(_data, 0, 0)) world.add(std::move(grass)).player_place = player;
         _objects = world.add<BuildingLoader>(_maps);
         _objects->map_name = map;
@@ -67,14 +69,18 @@ public:
         _objects->load_and_spawn();
     }
 
-    void walk_to(Vec2 part) { look_from({"", part, part + Vec2(0.05f, 0.02f)}); }
+    void walk_to(Vec2 place) { look_from({"", place, place + Vec2(50, 20)}); }
     void look_from(const Place& place) {
-        const auto on_ground = [&](Vec2 part) {
-            const Vec2 at = part * Vec2(_data->width, _data->depth);
-            return Vec3(at.x, ground_height(_body->shape, at).value_or(0), at.y);
-        };
-        _eye->position = on_ground(place.stands) + UP * place.above;
-        _eye->look_at(place.name == "sky" ? _eye->position + Vec3(0.3f, 0.45f, -1) : on_ground(place.looks_at) + UP);
+        const auto on_ground = [&](Vec2 at) { return Vec3(at.x, ground_height(_body->shape, at).value_or(0), at.y); };
+        _player = place.stands;
+        const Vec2 ahead = glm::normalize(place.looks_at - place.stands);
+        const float pitch = glm::radians(place.pitch);
+        const Vec3 target = on_ground(place.stands) + UP * 1.2f;
+        const Vec3 back = Vec3(-ahead.x, 0, -ahead.y) * std::cos(pitch) + UP * std::sin(pitch);
+        _eye->position = target + back * place.distance;
+        _eye->position.y = std::max(_eye->position.y, on_ground({_eye->position.x, _eye->position.z}).y + 1);
+        _eye->look_at(target);
+        shader_globals["kalvo_pos_personaggio"] = on_ground(place.stands);
     }
 
     bool complete() const { return _objects->completato; }
@@ -85,9 +91,41 @@ private:
     Ref<BuildingLoader> _objects;
     Ref<TerrainBody> _body;
     Ref<Camera> _eye;
+    Vec2 _player = {};
 };
 
 double milliseconds() { return double(platform.microseconds()) / 1000; }
+
+void draw_frame(Tree& tree, Window& window) {
+    tree.frame(1.0 / 60);
+    draw_views();
+    draw_scene(window.pixels());
+    window.show_picture();
+}
+
+FrameCosts measure(Tree& tree, Window& window) {
+    FrameCosts costs;
+    for (int frame = 0; frame < (main_view.plain ? 15 : 1); ++frame) {
+        costs.begin();
+        draw_frame(tree, window);
+        costs.end();
+    }
+    return costs;
+}
+
+// What is left without each of them.
+void measure_parts(Tree& tree, Window& window) {
+    for (Node* child : tree.root().children()) {
+        auto* const part = dynamic_cast<Node3D*>(child);
+        if (!part || dynamic_cast<Camera*>(child) || dynamic_cast<Environment*>(child)) continue;
+        part->visible = false;
+        Json report = {{"without", part->name}};
+        measure(tree, window).add_to(report);
+        report.set("triangles", scene_figures.triangles);
+        std::puts(report.to_text().c_str());
+        part->visible = true;
+    }
+}
 
 // From end to end at 30 metres a second. Set GALLIUM_NOOP=1 to leave out what the graphics card would do.
 void measure_walk(Land& land, Tree& tree, Vec2 pixels) {
@@ -96,7 +134,7 @@ void measure_walk(Land& land, Tree& tree, Vec2 pixels) {
     for (int frame = -SETTLING; frame < FRAMES; ++frame) {
         if (frame == 0) costs = {};
         costs.begin();
-        land.walk_to(glm::mix(Vec2(0.1f, 0.25f), Vec2(0.95f, 0.75f), float(std::max(frame, 0)) / FRAMES));
+        land.walk_to(glm::mix(Vec2(100, 250), Vec2(970, 770), float(std::max(frame, 0)) / FRAMES));
         tree.frame(1.0 / 60);
         draw_scene(pixels);
         costs.end();
@@ -125,25 +163,18 @@ int main(int count, char** arguments) {
     for (const Place& place : PLACES) {
         land.look_from(place);
         for (int frame = 0; frame < 90; ++frame) tree.frame(1.0 / 60);  // grass grows, areas come and go
-        FrameCosts costs;
         const double begin = milliseconds();
-        double first = 0;
-        for (int frame = 0; frame < 4; ++frame) {
-            if (frame > 0) costs.begin();
-            tree.frame(1.0 / 60);
-            draw_views();
-            draw_scene(window.pixels());
-            window.show_picture();
-            if (frame == 0) first = milliseconds() - begin;
-            else costs.end();
-        }
-        Json report = {{"place", place.name}, {"first_ms", first}, {"triangles", scene_figures.triangles}};
+        draw_frame(tree, window);
+        Json report = {{"place", place.name}, {"first_ms", milliseconds() - begin}};
+        measure(tree, window).add_to(report);
+        report.set("triangles", scene_figures.triangles);
         report.set("draw_calls", scene_figures.draw_calls);
-        costs.add_to(report);
         std::puts(report.to_text().c_str());
-        if (count < 6) continue;
-        const Bytes png = encode_png(captured(int(window.pixels().x), int(window.pixels().y)));
-        std::ofstream(arguments[5] + ("/" + place.name) + ".png", std::ios::binary) << as_text(png);
+        if (count > 5) {
+            const Bytes png = encode_png(captured(int(window.pixels().x), int(window.pixels().y)));
+            std::ofstream(arguments[5] + ("/" + place.name) + ".png", std::ios::binary) << as_text(png);
+        }
+        if (std::getenv("PARTS")) measure_parts(tree, window);
     }
     if (std::getenv("GALLIUM_NOOP")) measure_walk(land, tree, window.pixels());
 }

@@ -4,6 +4,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
+#include "practice/service/crowd.h"
 #include "practice/service/service.h"
 #include "src/Services/asset_io.h"
 
@@ -33,12 +34,12 @@ Vec2 turned(Vec2 way, float radians) {
     return {c * way.x - s * way.y, s * way.x + c * way.y};
 }
 
-void turn_to(Actor& actor, Vec2 to) {
-    const Vec2 way = to - actor.at;
-    actor.direction = (int(glm::degrees(std::atan2(way.x, way.y))) + 360) / 5 % 72;
-}
-
 }  // namespace
+
+void Actor::turn_to(Vec2 place) {
+    const Vec2 way = place - at;
+    direction = (int(glm::degrees(std::atan2(way.x, way.y))) + 360) / 5 % 72;
+}
 
 GameMap::GameMap(PracticeService& its_service, const MapKind& its_kind, int port)
     : Node(its_kind.name), service(its_service), kind(its_kind), door(its_service.address(), port) {}
@@ -77,9 +78,8 @@ void GameMap::tell_all(const Bytes& packet, const Player* except) {
 // Its own appearance comes first: when that is far from where the client has it, the client forgets all others.
 void GameMap::join(Player& player) {
     const auto introduce = [](const Player& who, Line& to) {
-        const int kingdom = who.line.account->kingdom;
         to.send(say::appears(who));
-        to.send(say::details(who, kingdom));
+        to.send(say::details(who, who.outfit(), who.line.account->kingdom, who.character.pk_mode));
     };
     introduce(player, player.line);
     for (const Player* other : _players) {
@@ -89,6 +89,7 @@ void GameMap::join(Player& player) {
     for (const auto& [vid, monster] : _monsters) player.line.send(say::appears(monster));
     for (const auto& [vid, merchant] : _merchants) player.line.send(say::appears(merchant));
     for (const auto& [vid, item] : _ground) player.line.send(say::lies_there(item));
+    for (const Crowd* crowd : children<Crowd>()) crowd->show_to(player.line);
     _players.push_back(&player);
 }
 
@@ -194,7 +195,7 @@ void GameMap::act(Monster& monster) {
 void GameMap::attack(Monster& monster, Player& prey) {
     constexpr int ATTACK = 2;
     monster.acts_at = now() + BETWEEN_BLOWS;
-    turn_to(monster, prey.at);
+    monster.turn_to(prey.at);
     tell_all(say::moves(monster, ATTACK));
     const int damage = std::max(monster.type->damage.draw() - prey.character.defence(), 1);
     after(BITE_LANDS, [this, biter = monster.vid, bitten = prey.vid, damage] {
@@ -216,7 +217,7 @@ void GameMap::walk(Monster& monster, Vec2 to) {
         const Vec2 there = straight_on(monster.at, turned(ahead, turn));
         const float walked = distance(there, monster.at);
         if (walked < way / 2) continue;
-        turn_to(monster, there);
+        monster.turn_to(there);
         monster.at = there;
         return tell_all(say::moves(monster, MOVE, 0, int(1000 * THOUGHT * walked / STRIDE)));
     }

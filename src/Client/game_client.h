@@ -14,10 +14,13 @@
 #include "src/Client/game_manager.h"
 #include "src/Client/game_requests.h"
 #include "src/Client/minimap_view.h"
+#include "src/Client/player_affects.h"
+#include "src/Client/player_items.h"
 #include "src/Client/player_points.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/windows.h"
 #include "src/Network/network_manager.h"
+#include "src/Services/heard_game.h"
 #include "src/UI/catena_esc.h"
 #include "src/World/map_manager.h"
 
@@ -27,7 +30,9 @@ class CharacterFlow;
 class LoadingOverlay;
 class LoginFlow;
 class PacketHandler;
+class Quickslots;
 class ScreenFlow;
+class StandingWindows;
 class Targeting;
 class WorldAssembly;
 
@@ -41,6 +46,7 @@ struct ActorEffect {
 class GameClient : public Node,
                    public EveryFrame,
                    public EscapeGame,
+                   public HeardGame,
                    public SessionTables,
                    public Windows,
                    public MinimapView {
@@ -50,6 +56,8 @@ public:
     NetworkManager& network_manager = add<NetworkManager>();
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
+    PlayerItems items;
+    PlayerAffects affects;
     MapManager& map_manager = add<MapManager>();
     GameRequests& requests = add<GameRequests>(*this);   // what the player does with the display and the bag
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
@@ -59,8 +67,10 @@ public:
     CharacterFlow& characters;  // selecting, creating and deleting one
     AutomaticReentry& reentry;  // after a lost connection
     WorldAssembly& worlds;      // one for each map on which he plays
-    Targeting& targets;         // whom he has clicked, and what one can do with him
-    AttackControl& attacks;     // from the wish to fight to the hit
+    Quickslots& quickslots;
+    StandingWindows& windows;  // over the world
+    Targeting& targets;        // whom he has clicked, and what one can do with him
+    AttackControl& attacks;    // from the wish to fight to the hit
 
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
@@ -86,8 +96,14 @@ private:
     bool esc_in_gioco() const override { return is_in_game; }
     bool esc_lascia_bersaglio() override;
     bool esc_lascia_chat() override;
+    bool esc_apre_menu() override;
     bool esc_annulla_creazione() override;
     bool esc_lascia_selezione() override;
+
+    Node3D* avatar() const override;
+    int item_in_inventory(int cell) const override { return items.vnum_at({ItemPlace::bag, cell}); }
+    int item_worn(int wear_slot) const override { return items.vnum_at({ItemPlace::worn, wear_slot}); }
+    int item_in_storage(int cell) const override;
 };
 
 // Frees the controller with all that it owns, and starts it again at the end of the frame: in another language, say.
