@@ -139,10 +139,11 @@ TEST_F(EntityTest, FarClipsAreMovedOnLessOften) {
     };
     EXPECT_GE(steps_in_a_second(), 59);
     const double begun = wolf.clip_player()->position(), since = now();
-    wolf.put_at({10, 0, 150});  // behind the camera
+    const Mat4 eye = active_camera()->world_transform();
+    wolf.put_at(eye[3] + 50.0f * eye[2]);  // behind it
     EXPECT_NEAR(steps_in_a_second(), 4, 1);
     EXPECT_NEAR(wolf.clip_player()->position() - begun, now() - since, 0.26);  // it stays in time
-    wolf.put_at({10, 0, -75});
+    wolf.put_at(eye[3] - 85.0f * eye[2]);
     EXPECT_NEAR(steps_in_a_second(), 30, 1);
 }
 
