@@ -9,6 +9,7 @@
 
 #include "engine/core/log.h"
 #include "engine/platform/platform.h"
+#include "engine/render/scene.h"
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/scene_cache.h"
@@ -119,6 +120,7 @@ Task BuildingLoader::preload_models(std::set<int> only) {
         if (!_cache_glb.contains(file)) {
             fase = fill_text("modello %d/%d %s", served, int(all), file);
             _cache_glb[file] = converted_object(file);
+            if (_cache_glb[file]) send_to_card(*_cache_glb[file]);
             if (slice_over(0.45 * served / all)) co_await rest();
         }
         if (const ObjectModel model = _cache_glb[file]) {
@@ -137,6 +139,7 @@ Task BuildingLoader::preload_models(std::set<int> only) {
         if (!is_tree(source) || !lacks_model(vnum, only) || !TreeKalvo::disponibile(source)) continue;
         fase = fill_text("albero %d %s", ++trees, source);
         if (ObjectModel tree = TreeKalvo::crea(source)) {
+            send_to_card(*tree);
             _model_cache[vnum] = tree;
             _fedeli.insert(vnum);
         }
