@@ -1,13 +1,8 @@
 // What typing costs, and what a line of chat does, by how much text is there already.
 //
 //     GALLIUM_NOOP=1 build/fields_bench   # what the engine itself costs: the driver draws nothing
-#include <benchmark/benchmark.h>
-
-#include <cstdlib>
-
+#include "bench/drawing_main.h"
 #include "engine/core/tree.h"
-#include "engine/files/resources.h"
-#include "engine/platform/window.h"
 #include "engine/ui/controls.h"
 
 namespace {
@@ -86,11 +81,3 @@ BENCHMARK(chat_is_scrolled)->Arg(10)->Arg(1000)->Arg(4000)->Unit(benchmark::kMic
 BENCHMARK(unchanged_chat)->Arg(1000)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
-
-int main(int count, char** arguments) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    resources.open();  // for the shaders
-    const Window window("Measuring", {1280, 720});
-    benchmark::Initialize(&count, arguments);
-    benchmark::RunSpecifiedBenchmarks();
-}

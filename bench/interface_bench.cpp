@@ -1,14 +1,10 @@
 // What an open screen costs a frame, and how that grows with its controls.
 //
 //     GALLIUM_NOOP=1 build/interface_bench   # what the engine itself costs: the driver draws nothing
-#include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
-#include <cstdlib>
-
+#include "bench/drawing_main.h"
 #include "engine/core/tree.h"
-#include "engine/files/resources.h"
-#include "engine/platform/window.h"
 #include "engine/ui/controls.h"
 
 namespace {
@@ -143,11 +139,3 @@ BENCHMARK(window_is_dragged)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kM
 BENCHMARK(everything_is_drawn_anew)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
-
-int main(int count, char** arguments) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    resources.open();  // for the shaders
-    const Window window("Measuring", {1280, 720});
-    benchmark::Initialize(&count, arguments);
-    benchmark::RunSpecifiedBenchmarks();
-}

@@ -1,13 +1,8 @@
 // What many things at once cost a frame, and how that grows.
 //
 //     GALLIUM_NOOP=1 build/many_bench   # what the engine itself costs: the driver draws nothing
-#include <benchmark/benchmark.h>
-
-#include <cstdlib>
-
+#include "bench/drawing_main.h"
 #include "engine/core/tree.h"
-#include "engine/files/resources.h"
-#include "engine/platform/window.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/scene.h"
 #include "engine/scene/instanced_mesh.h"
@@ -137,11 +132,3 @@ BENCHMARK(ground)->Arg(50)->Arg(250)->Arg(3000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(copies_of_a_figure)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
-
-int main(int count, char** arguments) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    resources.open();  // for the shaders
-    const Window window("Measuring", {1280, 720});
-    benchmark::Initialize(&count, arguments);
-    benchmark::RunSpecifiedBenchmarks();
-}

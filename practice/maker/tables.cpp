@@ -47,6 +47,7 @@ struct ItemType {
 };
 ItemType type_of(const ItemKind& item) {
     if (item.wear == WEAPON) return {"ITEM_WEAPON", "WEAPON_" + upper(item.weapon), "WEAR_WEAPON"};
+    if (item.wear == UNIQUE1) return {"ITEM_COSTUME", "COSTUME_SASH", "WEAR_UNIQUE1"};
     if (item.wear && WORN.contains(*item.wear)) {
         const WornKind& worn = WORN.at(*item.wear);
         return {"ITEM_ARMOR", std::string(worn.armor), std::string(worn.wear)};
@@ -86,6 +87,25 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
     content.put_json("Assets/Models/Weapons/weapon_vnum_to_glb.json", weapons);
     content.put_json("Assets/Models/PCWeapons/weapon_models.json", in_hand);
     content.put_json("Assets/Data/drop_modelli.json", in_hand);  // as it lies on the ground
+}
+
+// Worn on the back. Their models lie as the bone does that carries them, and fit everybody.
+void put_sashes(const ContentFolder& content, const WorldFile& world) {
+    constexpr u32 FIRST = 85000;  // is added to what others are told
+    const std::vector<float> no_turn_nor_place = {1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0};
+    const std::vector<float> own_size = {1, 1, 1, 0, 0, 0};
+    Json models = Json::object(), sizes = Json::object();
+    for (const auto& [vnum, item] : world.items) {
+        if (item.wear != UNIQUE1 || !item.looks) continue;
+        const std::string number = std::to_string(FIRST + item.looks);
+        const std::string model = "Assets/Models/Sashes/" + file_name(item.name) + ".glb";
+        models.set(number, {{"glb", model}, {"radice", no_turn_nor_place}});
+        Json of_bodies = Json::object();
+        for (const char* body : {"1", "2", "3", "4", "6", "7", "8", "9"}) of_bodies.set(body, own_size);
+        sizes.set(number, of_bodies);
+    }
+    const Json table = {{"modelli", models}, {"scale", sizes}, {"osso", "Bip01 Spine2"}};
+    content.put_json("Assets/Data/stole_client.json", table);
 }
 
 // ---- Monsters and merchants ----
@@ -161,13 +181,13 @@ constexpr const char* EMPTY_TABLES[] = {
     "Assets/Data/hair_vnum_to_glb.json",
     "Assets/Data/icone_item.json",
     "Assets/Data/mob_scale.json",
-    "Assets/Data/stole_client.json",
 };
 
 }  // namespace
 
 void put_tables(const ContentFolder& content, const WorldFile& world) {
     put_items(content, world);
+    put_sashes(content, world);
     put_creatures(content, world);
     put_actor_effects(content, world);
     for (const char* path : EMPTY_TABLES) content.put_json(path, Json::object());

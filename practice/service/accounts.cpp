@@ -96,6 +96,20 @@ int Character::defence() const {
     return sum;
 }
 
+Outfit Character::outfit() const {
+    const auto worn = [this](WearSlot slot) {
+        const Item* item = bag.at(Bag::worn(slot));
+        return item ? *item->kind : ItemKind();
+    };
+    const u32 armour = worn(BODY).vnum;
+    return {
+        .body = armour ? armour : u32(shape),
+        .weapon = worn(WEAPON).vnum,
+        .hair = worn(HEAD).looks,
+        .sash = worn(UNIQUE1).looks,
+    };
+}
+
 std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKind::Start& start) {
     auto character = std::make_unique<Character>();
     character->id = static_cast<u32>(platform.random_whole(1, 1 << 30));

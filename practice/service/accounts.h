@@ -16,6 +16,11 @@ struct Quickslot {
     u16 value = 0;
 };
 
+// What others see of what somebody wears and rides, in the client's numbers. 0: nothing.
+struct Outfit {
+    u32 body = 0, weapon = 0, hair = 0, sash = 0, mount = 0;
+};
+
 struct Character {
     u32 id = 0;
     std::string name;
@@ -41,6 +46,7 @@ struct Character {
     i64 next_exp() const { return 100 * i64(level) * (level + 1) / 2; }
     const Item* weapon() const { return bag.at(Bag::worn(WEAPON)); }
     int defence() const;
+    Outfit outfit() const;  // without a mount
 };
 
 // A new one, at the start of the first map.

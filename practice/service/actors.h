@@ -24,6 +24,7 @@ struct Actor {
     int hp = 1, most_hp = 1;
 
     bool dead() const { return hp <= 0; }
+    void turn_to(Vec2 place);
 };
 
 struct Monster : Actor {
@@ -31,6 +32,14 @@ struct Monster : Actor {
     const MapKind::Pack* pack = nullptr;
     u32 prey = 0;        // the player whom it attacks
     double acts_at = 0;  // when it does something again
+};
+
+// One of a crowd: looks like a player, and goes about.
+struct Passerby : Actor {
+    Outfit outfit;
+    int kingdom = 1;
+    bool strolls = false;  // rather than runs
+    double acts_at = 0;
 };
 
 struct Merchant : Actor {
@@ -55,7 +64,10 @@ public:
     Line& line;
     Character& character;
     GameMap& map;
-    u32 target = 0;                      // whose health it sees
+    u32 target = 0;          // whose health it sees
+    u32 mount = 0;           // what it rides; 0: it is on foot
+    bool bow_drawn = false;  // it will shoot at whom it aims next
+    Outfit outfit() const;
     const Merchant* merchant = nullptr;  // with whom it trades
 
     // ---- What happens to it ----
@@ -72,7 +84,7 @@ public:
     void remove_item(int cell, u32 count);
     void gain_exp(i64 exp);
     void refresh_points();  // after any change of the character's numbers
-    void refresh_look();    // after a change of what it wears
+    void refresh_look();    // after a change of what it wears or rides
     void recover();         // a little, now and then
     void remember();        // where it stands and how it is, for the next time
 

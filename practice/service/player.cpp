@@ -49,6 +49,12 @@ Player::Player(Line& its_line, Character& its_character, GameMap& its_map, u32 i
     hp = std::clamp(character.hp, 1, most_hp);  // who left dead comes back alive
 }
 
+Outfit Player::outfit() const {
+    Outfit outfit = character.outfit();
+    outfit.mount = mount;
+    return outfit;
+}
+
 void Player::remember() {
     character.at = at;
     character.hp = hp;

@@ -1,6 +1,7 @@
 #include "practice/service/say.h"
 
 #include "engine/net/packet_writer.h"
+#include "practice/service/game_map.h"
 
 namespace practice {
 
@@ -18,12 +19,10 @@ template <class... Values> Bytes sized_packet(u8 opcode, const Values&... values
 
 u32 vnum_of(const Item* item) { return item ? item->kind->vnum : 0; }
 
-// What others see of a character's equipment: body, weapon, nothing, hair, sash, nothing.
-std::array<u32, 6> parts(const Character& character) {
-    return {vnum_of(character.bag.at(Bag::worn(BODY))), vnum_of(character.weapon()), 0, 0, 0, 0};
-}
+std::array<u32, 6> parts(const Outfit& outfit) { return {outfit.body, outfit.weapon, 0, outfit.hair, outfit.sash, 0}; }
 
 Bytes slot_record(const Character& character, const Address& core) {
+    const Outfit outfit = character.outfit();
     return packet_of(
         character.id,
         fixed_text<25>(character.name),
@@ -34,12 +33,20 @@ Bytes slot_record(const Character& character, const Address& core) {
         u8(character.ht),
         u8(character.dx),
         u8(character.iq),
-        parts(character)[0],
-        zeros<17>,  // new name, hair and sash
+        outfit.body,
+        u8(0),  // must take a new name
+        u16(outfit.hair),
+        u16(outfit.sash),
+        zeros<12>,
         core.host,
         core.port,
         zeros<6>
     );
+}
+
+Bytes who_one_is(const Player& player) { return packet_of(player.vid, u16(player.race), fixed_text<25>(player.name)); }
+Bytes place_and_side(const Player& player, int kingdom) {
+    return packet_of(u32(player.at.x), u32(player.at.y), u32(0), u8(kingdom), u8(player.character.skill_group));
 }
 
 }  // namespace
@@ -72,17 +79,13 @@ Bytes character_deleted() { return packet_of(u8(10)); }
 Bytes delete_code_wrong() { return packet_of(u8(11)); }
 
 Bytes main_character(const Player& player, int kingdom) {
-    return packet_of(
-        u8(113),
-        player.vid,
-        u16(player.race),
-        fixed_text<25>(player.name),
-        u32(player.at.x),
-        u32(player.at.y),
-        u32(0),
-        u8(kingdom),
-        u8(player.character.skill_group)
-    );
+    return packet_of(u8(113), who_one_is(player), place_and_side(player, kingdom));
+}
+
+Bytes field_music(const Player& player, int kingdom) {
+    constexpr f32 VOLUME = 0.25f;  // of 1: one hears it behind everything else
+    const auto track = fixed_text<25>(player.map.kind.music);
+    return packet_of(u8(138), who_one_is(player), track, VOLUME, place_and_side(player, kingdom));
 }
 
 Bytes time(u32 seconds) { return packet_of(u8(106), seconds); }
@@ -109,34 +112,41 @@ Bytes appears(const Actor& actor, bool with_effect) {
     );
 }
 
-Bytes details(const Player& player, int kingdom) {
+Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode) {
     return packet_of(
         u8(136),
-        player.vid,
-        fixed_text<25>(player.name),
-        parts(player.character),
+        person.vid,
+        fixed_text<25>(person.name),
+        parts(outfit),
         u8(kingdom),
         u32(0),  // guild
-        u32(player.level),
+        u32(person.level),
         zeros<4>,
         u16(0),  // alignment
-        u8(player.character.pk_mode),
-        zeros<237>  // mount, and what isn't played here
+        u8(pk_mode),
+        outfit.mount,
+        zeros<233>  // what isn't played here
     );
 }
 
 Bytes look(const Player& player) {
+    constexpr u32 OWN_HAIR = 1000;  // the number of no hat: with 0, a client leaves the last one on
+    Outfit outfit = player.outfit();
+    if (outfit.hair == 0) outfit.hair = OWN_HAIR;
     return packet_of(
         u8(19),
         player.vid,
-        parts(player.character),
+        parts(outfit),
         USUAL_SPEED,
         u8(USUAL_SPEED),
         zeros<19>,  // state, affects, guild and alignment
         u8(player.character.pk_mode),
-        zeros<236>
+        outfit.mount,
+        zeros<232>
     );
 }
+
+Bytes runs(u32 vid, bool it_does) { return packet_of(u8(111), vid, u8(it_does)); }
 
 Bytes disappears(u32 vid) { return packet_of(u8(2), vid); }
 
@@ -156,7 +166,7 @@ Bytes moves(const Actor& actor, int function, int argument, int milliseconds) {
 
 Bytes stands_at(const Actor& actor) { return sized_packet(5, actor.vid, u32(actor.at.x), u32(actor.at.y)); }
 
-Bytes damage(u32 vid, int amount) { return packet_of(u8(135), vid, u8(0), u32(amount)); }
+Bytes damage(u32 vid, int amount, DamageFlag how) { return packet_of(u8(135), vid, u8(how), u32(amount)); }
 
 Bytes health(const Actor& actor) {
     const int percent = actor.hp * 100 / actor.most_hp;

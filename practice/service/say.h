@@ -32,17 +32,20 @@ Bytes character_refused(int reason);  // 1: the name is taken
 Bytes character_deleted();
 Bytes delete_code_wrong();
 Bytes main_character(const Player& player, int kingdom);
+Bytes field_music(const Player& player, int kingdom);  // the same once more, and what one hears there
 Bytes time(u32 seconds);
 Bytes warp(Vec2 to, const Address& core);
 
 // ---- Actors ----
 Bytes appears(const Actor& actor, bool with_effect = false);
-Bytes details(const Player& player, int kingdom);
+Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode = 0);
 Bytes look(const Player& player);
+Bytes runs(u32 vid, bool it_does);  // or it walks
 Bytes disappears(u32 vid);
 Bytes moves(const Actor& actor, int function, int argument = 0, int milliseconds = 0);
 Bytes stands_at(const Actor& actor);  // corrects what the client thinks
-Bytes damage(u32 vid, int amount);
+enum DamageFlag : u8 { PLAIN = 0, DODGED = 4, CRITICAL = 32 };
+Bytes damage(u32 vid, int amount, DamageFlag how = PLAIN);
 Bytes health(const Actor& actor);
 Bytes dies(u32 vid);
 Bytes chat(int type, u32 vid, const std::string& text);

@@ -4,7 +4,8 @@
 // calls:
 //
 //     auto& service = root.add<PracticeService>(world);
-//     service.refuse_next_login = "FULL";
+//     service.refuse_next_login = "FULL";                       // at the start, or behind a gate
+//     service.next_login = PracticeService::Login::is_ignored;
 //     service.player("Arvid").kill();
 //     service.player("Arvid").line.hang_up();
 //     service.map("map_a2").add_monster(101, service.player("Arvid").at);
@@ -30,6 +31,7 @@ public:
 
     const WorldFile world;
     std::optional<std::string> refuse_next_login;  // with this status
+    enum class Login { is_answered, is_ignored, ends_the_line } next_login = Login::is_answered;
 
     bool listens() const;  // false: a port is taken; the log says which
     int auth_port() const { return _door.port(); }
@@ -55,7 +57,7 @@ public:
     void update(double delta) override;
 
 private:
-    struct Login {
+    struct LoggedIn {
         Account* account = nullptr;
         TeaEncryption::Key client_keys = {};
     };
@@ -66,7 +68,7 @@ private:
     const ServiceOptions _options;
     TcpDoor _door;
     std::map<std::string, Account> _accounts;
-    std::map<u32, Login> _logins;  // by login key
+    std::map<u32, LoggedIn> _logins;  // by login key
     u32 _last_vid = 1000;
 };
 

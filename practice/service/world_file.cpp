@@ -36,6 +36,7 @@ ItemKind item(u32 vnum, const Json& json) {
         .price = json.get("price", i64(0)),
         .damage = span(json["damage"]),
         .defence = json.get("defence", 0),
+        .looks = json.get("looks", 0u),
         .reach = json.get("reach", 3.0f) * METRE,
         .hp = json.get("hp", 0),
         .sp = json.get("sp", 0),
@@ -63,7 +64,7 @@ MerchantKind merchant(u32 vnum, const Json& json) {
 }
 
 MapKind map(const Json& json) {
-    MapKind map = {.name = json.get("name", "")};
+    MapKind map = {.name = json.get("name", ""), .music = json.get("music", "")};
     map.area = {json.get("base", Vec2()), json.get("size", Vec2()) * SECTOR};
     const auto place = [&map](const Json& of, std::string_view name) { return map.place(of.get(name, Vec2())); };
     map.start = place(json, "start");
@@ -134,6 +135,8 @@ bool holds_together(const WorldFile& world, const std::string& path) {
     for (const auto& [name, account] : world.accounts)
         for (const auto& character : account.characters)
             for (const u32 item : character.items) check.named(world.items, item, "item", character.name);
+    for (const auto& items : world.first_items)
+        for (const u32 item : items) check.named(world.items, item, "item", "first_items");
     if (world.maps.empty()) log_error("%s: there is no map", path);
     return check.sound && !world.maps.empty();
 }
@@ -152,6 +155,7 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     const Json& json = parsed.value;
     WorldFile world;
     for (const auto& [name, value] : json["accounts"].entries()) world.accounts[name] = account(value);
+    for (const Json& value : json["first_items"].items()) world.first_items.push_back(value.as(std::vector<u32>()));
     for (const Json& value : json["maps"].items()) world.maps.push_back(map(value));
     world.monsters = by_vnum(json["monsters"], monster);
     world.merchants = by_vnum(json["merchants"], merchant);

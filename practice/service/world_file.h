@@ -29,11 +29,12 @@ struct ItemKind {
     std::string name = {};
     std::optional<WearSlot> wear = {};
     std::string weapon = {};  // its kind: "sword", "bow"
-    int height = 1;  // in cells of the bag
-    u32 most = 1;    // in one cell
+    int height = 1;           // in cells of the bag
+    u32 most = 1;             // in one cell
     i64 price = 0;
     Span damage = {};
     int defence = 0;
+    u32 looks = 0;       // of hats and sashes: the number by which clients know them
     float reach = 0;     // of a weapon
     int hp = 0, sp = 0;  // what it gives back when it is used up
 };
@@ -75,6 +76,7 @@ struct MapKind {
         Vec2 arrive = {};
     };
     std::string name = {};
+    std::string music = {};  // a file of bgm/
     Rect area = {};
     Vec2 start = {};
     std::vector<Pack> packs = {};
@@ -99,6 +101,7 @@ struct AccountKind {
 
 struct WorldFile {
     std::map<std::string, AccountKind> accounts = {};
+    std::vector<std::vector<u32>> first_items = {};  // of new characters, by class
     std::vector<MapKind> maps = {};
     std::map<u32, MonsterKind> monsters = {};
     std::map<u32, MerchantKind> merchants = {};

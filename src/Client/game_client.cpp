@@ -2,12 +2,17 @@
 
 #include "engine/platform/platform.h"
 #include "engine/text/split.h"
+#include "src/Client/asset_self_test.h"
+#include "src/Client/attack_control.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
 #include "src/Client/diagnostics.h"
 #include "src/Client/last_run.h"
 #include "src/Client/login_flow.h"
+#include "src/Client/quickslots.h"
 #include "src/Client/screen_flow.h"
+#include "src/Client/standing_windows.h"
+#include "src/Client/targeting.h"
 #include "src/Client/world_assembly.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
@@ -17,8 +22,11 @@
 #include "src/UI/game_hud.h"
 #include "src/UI/hud_chat.h"
 #include "src/UI/loading_overlay.h"
+#include "src/UI/system_menu.h"
 #include "src/UI/text_readability.h"
 #include "src/UI/touch_ui.h"
+#include "src/World/player.h"
+#include "src/World/world_manager.h"
 
 namespace {
 
@@ -36,7 +44,11 @@ GameClient::GameClient()
       screens(add<ScreenFlow>(*this)),
       characters(add<CharacterFlow>(*this)),
       reentry(add<AutomaticReentry>(*this)),
-      worlds(add<WorldAssembly>(*this)) {}
+      worlds(add<WorldAssembly>(*this)),
+      quickslots(add<Quickslots>(*this)),
+      windows(add<StandingWindows>(*this)),
+      targets(add<Targeting>(*this)),
+      attacks(add<AttackControl>(*this)) {}
 
 // ---- The start ----
 
@@ -97,6 +109,7 @@ void GameClient::_parse_command_line() {
     }
     log_line("User args: %s", shown);
     log_line("Parsed: user=%s, pass=%s", cmd_username, cmd_password.empty() ? "" : "*");
+    if (platform.has_argument("--asset-selftest")) at_frame_end([] { tree().root().add<AssetSelfTest>(); });
 }
 
 void GameClient::connect_signals() {
@@ -110,6 +123,7 @@ void GameClient::connect_signals() {
     session.packet_received.connect(packet_handler, &PacketHandler::_handle_game_packet);
     session.warp_failed.connect(&reentry, &AutomaticReentry::_on_warp_failed);
     session.uscita_volontaria.connect(&reentry, &AutomaticReentry::_on_uscita_volontaria);
+    character_died.connect(&screens, &ScreenFlow::mostra_riavvio);
 
     tree().close_requested.connect(this, [this] { _save_lastrun_state(*this, true); });
     tree().went_to_background.connect(&reentry, &AutomaticReentry::app_in_pausa);
@@ -125,6 +139,8 @@ void GameClient::leave_game() {
     if (auto* audio = service<AudioManager>()) audio->esci_dal_gioco();
     if (Node* world = child("WorldManager")) world->free();
     forget_character();
+    items.forget();
+    affects.forget();
     character_left.emit();
 }
 
@@ -142,6 +158,11 @@ void reload_game() {
 bool GameClient::esc_lascia_bersaglio() { return game_hud && game_hud->leave_target(); }
 bool GameClient::esc_lascia_chat() { return game_hud && game_hud->chat->stop_writing(); }
 
+bool GameClient::esc_apre_menu() {
+    if (system_menu) system_menu->show_window();
+    return system_menu;
+}
+
 bool GameClient::esc_annulla_creazione() {
     if (!is_shown(char_create_ui)) return false;
     char_create_ui->_on_cancel();
@@ -152,4 +173,13 @@ bool GameClient::esc_lascia_selezione() {
     if (!is_shown(char_select_ui)) return false;
     char_select_ui->_on_back_pressed();
     return true;
+}
+
+// ---- What one hears of the game ----
+
+Node3D* GameClient::avatar() const { return world_manager ? world_manager->player_node : nullptr; }
+
+int GameClient::item_in_storage(int cell) const {
+    const auto item = _safebox_items.find(cell);
+    return item == _safebox_items.end() ? 0 : item->second.vnum;
 }

@@ -14,31 +14,52 @@
 #include "src/Client/game_manager.h"
 #include "src/Client/game_requests.h"
 #include "src/Client/minimap_view.h"
+#include "src/Client/player_affects.h"
+#include "src/Client/player_items.h"
 #include "src/Client/player_points.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/windows.h"
 #include "src/Network/network_manager.h"
+#include "src/Services/heard_game.h"
 #include "src/UI/catena_esc.h"
 #include "src/World/map_manager.h"
 
+class AttackControl;
 class AutomaticReentry;
 class CharacterFlow;
 class LoadingOverlay;
 class LoginFlow;
 class PacketHandler;
+class Quickslots;
 class ScreenFlow;
+class StandingWindows;
+class Targeting;
 class WorldAssembly;
 
-class GameClient
-    : public Node, public EveryFrame, public EscapeGame, public SessionTables, public Windows, public MinimapView {
+struct ActorEffect {
+    u32 vid = 0;
+    std::string file = {};  // from the index of effects
+    std::string bone = {};  // that it follows; empty: the actor itself
+    bool attached = true;   // false: it stays where the actor stands now
+};
+
+class GameClient : public Node,
+                   public EveryFrame,
+                   public EscapeGame,
+                   public HeardGame,
+                   public SessionTables,
+                   public Windows,
+                   public MinimapView {
 public:
     GameClient();
 
     NetworkManager& network_manager = add<NetworkManager>();
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
+    PlayerItems items;
+    PlayerAffects affects;
     MapManager& map_manager = add<MapManager>();
-    GameRequests& requests = add<GameRequests>(*this);  // what the player does with the display and the bag
+    GameRequests& requests = add<GameRequests>(*this);   // what the player does with the display and the bag
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters
@@ -46,12 +67,16 @@ public:
     CharacterFlow& characters;  // selecting, creating and deleting one
     AutomaticReentry& reentry;  // after a lost connection
     WorldAssembly& worlds;      // one for each map on which he plays
+    Quickslots& quickslots;
+    StandingWindows& windows;  // over the world
+    Targeting& targets;        // whom he has clicked, and what one can do with him
+    AttackControl& attacks;    // from the wish to fight to the hit
 
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
 
-    // Plays a file from the index of effects on whoever has that VID.
-    Signal<void(u32 vid, const std::string& effect)> effect_on_actor;
+    Signal<void(const ActorEffect& effect)> effect_on_actor;
+    Signal<void(const std::vector<int>& delays)> character_died;  // seconds until he may rise here, in town, and has to
 
     bool has_credentials() const { return !_last_username.empty() && !_last_password.empty(); }
 
@@ -71,8 +96,14 @@ private:
     bool esc_in_gioco() const override { return is_in_game; }
     bool esc_lascia_bersaglio() override;
     bool esc_lascia_chat() override;
+    bool esc_apre_menu() override;
     bool esc_annulla_creazione() override;
     bool esc_lascia_selezione() override;
+
+    Node3D* avatar() const override;
+    int item_in_inventory(int cell) const override { return items.vnum_at({ItemPlace::bag, cell}); }
+    int item_worn(int wear_slot) const override { return items.vnum_at({ItemPlace::worn, wear_slot}); }
+    int item_in_storage(int cell) const override;
 };
 
 // Frees the controller with all that it owns, and starts it again at the end of the frame: in another language, say.

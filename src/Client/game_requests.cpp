@@ -2,34 +2,19 @@
 
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
+#include "src/Client/targeting.h"
 #include "src/UI/game_hud.h"
 #include "src/UI/inventory_ui.h"
+#include "src/UI/system_menu.h"
 #include "src/World/world_manager.h"
 
 namespace {
 
 constexpr int INVENTORY = 1, BELT = 13;  // windows, as the server counts them
-constexpr int FIRST_WORN_CELL = InventoryUI::TOTAL_SLOTS;
+constexpr int FIRST_WORN_CELL = ItemCell::BAG_CELLS;
 constexpr int INFORMATION = 1;  // a kind of chat line
 
 }  // namespace
-
-void GameRequests::show_display() {
-    GameHUD& hud = gc.ui_container.add<GameHUD>(gc);
-    gc.game_hud = hud;
-    hud.chat_message_sent.connect(this, &GameRequests::_on_chat_sent);
-    hud.menu_opened.connect(this, &GameRequests::_on_menu_opened);
-    hud.quest_toggle_requested.connect(this, &GameRequests::_on_quest_toggle);
-
-    InventoryUI& bag = gc.ui_container.add<InventoryUI>();
-    gc.inventory_ui = bag;
-    bag.set_gold(gc.points[POINT_GOLD]);
-    gc.points.gold_changed.connect(&bag, &InventoryUI::set_gold);
-    bag.item_used.connect(this, &GameRequests::_on_item_used);
-    bag.item_moved.connect(this, &GameRequests::_on_item_moved);
-    bag.item_dropped.connect(this, &GameRequests::_on_item_dropped);
-    bag.item_lasciato_fuori.connect(this, &GameRequests::_on_item_lasciato_fuori);
-}
 
 // ---- Chat ----
 
@@ -66,7 +51,7 @@ void GameRequests::_on_item_lasciato_fuori(int cella, Vec2 punto) {
     }
     if (actor->entity_type == EntityType::NPC) {
         log_line("[Inv] oggetto della cella %d dato all'NPC %d (CG_ITEM_GIVE)", cella, vid);
-        const ItemRecord* item = gc.inventory_ui ? gc.inventory_ui->get_item(cella) : nullptr;
+        const ItemRecord* item = gc.items.at({ItemPlace::bag, cella});
         gc.network_manager.send_item_give(vid, cella, u32(std::max(item ? item->count : 1, 1)));
     } else if (actor->entity_type == EntityType::PLAYER) {
         gc.network_manager.send_exchange(0, vid);
@@ -88,7 +73,7 @@ void GameRequests::_on_equipment_unequipped(int wear_slot) {
 // ---- Buttons ----
 
 void GameRequests::_on_menu_opened() {
-    if (auto* escape = gc.child<CatenaEsc>()) escape->premi_esc();
+    if (gc.system_menu) gc.system_menu->toggle_visibility();
 }
 
 void GameRequests::_on_btn_inv() {

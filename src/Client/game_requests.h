@@ -1,6 +1,6 @@
 // What the player does with bag, chat line and buttons goes on to the server from here, or opens a window.
 //
-//     gc.requests.show_display();  // a new display and bag, connected to these
+//     bag.item_used.connect(&gc.requests, &GameRequests::_on_item_used);
 #pragma once
 
 #include <string>
@@ -13,8 +13,6 @@ class GameClient;
 class GameRequests : public Node {
 public:
     explicit GameRequests(GameClient& game_client) : Node("GameRequests"), gc(game_client) {}
-
-    void show_display();
 
     // ---- Chat ----
     void _on_chat_sent(const std::string& message);

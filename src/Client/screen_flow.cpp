@@ -7,15 +7,18 @@
 #include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
+#include "src/Client/attack_control.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
 #include "src/Client/game_client.h"
 #include "src/Client/login_flow.h"
+#include "src/Client/standing_windows.h"
 #include "src/Client/world_assembly.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
 #include "src/UI/loading_overlay.h"
+#include "src/UI/restart_dialog_ui.h"
 #include "src/World/player.h"
 #include "src/World/world_manager.h"
 
@@ -30,7 +33,7 @@ void ScreenFlow::_on_phase_changed(int phase) {
             break;
         case PHASE_SELECT: select_phase(before >= PHASE_LOADING && before <= PHASE_DEAD); break;
         case PHASE_LOADING:
-            gc._target_entity_id = -1;
+            gc.attacks.azzera_stato_pg();
             gc.loading_overlay->passo_immediato(10, "LOADING_INIT");
             break;
         case PHASE_GAME: game_phase(before == PHASE_DEAD); break;
@@ -74,7 +77,7 @@ void ScreenFlow::_show_login_screen() {
 
 // Stays within the announcement of the phase: an actor that the server reports before this is done would be lost.
 void ScreenFlow::_show_game_screen() {
-    _clear_ui();
+    _clear_ui(gc.windows.that_stay());
     if (!gc.loading_overlay->visible) gc.loading_overlay->show_ingresso();  // a gate has led to another map
     gc.is_in_game = true;
     gc._attesa_primo_character = true;
@@ -83,8 +86,7 @@ void ScreenFlow::_show_game_screen() {
     gc.loading_overlay->passo_immediato(56, "LOADING_RACES");
     NetworkManager::pompa_caricamento();
     name_avatar();
-    gc.requests.show_display();
-    NetworkManager::pompa_caricamento();
+    gc.windows.open();
     _schedule_screenshot(5);
 }
 
@@ -109,6 +111,16 @@ void ScreenFlow::_schedule_screenshot(double ritardo) {
             log_line("[Screenshot] Salvato: %s (%dx%d)", path, picture.width, picture.height);
         });
     });
+}
+
+// On a layer of its own, where it outlives the windows of a map.
+void ScreenFlow::mostra_riavvio(const std::vector<int>& tempi) {
+    constexpr int ABOVE_TOUCH_CONTROLS = 60;
+    if (!gc._riavvio_ui) {
+        Layer& layer = gc.add<Layer>(ABOVE_TOUCH_CONTROLS, "RiavvioLayer");
+        gc._riavvio_ui = layer.add<RestartDialogUI>(gc.network_manager);
+    }
+    gc._riavvio_ui->apri(tempi);
 }
 
 // ---- Leaving ----

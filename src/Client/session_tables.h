@@ -3,6 +3,7 @@
 //     gc._quickslot_data[3].type == QuickslotEntry::skill
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <set>
@@ -25,9 +26,11 @@ struct QuickslotEntry {
 };
 
 struct PartyMemberRecord {
+    enum { leader = 1 };
     std::string name;
     int role = 0;
     int hp_percent = 100;
+    u32 vid = 0;  // while he is near enough to be seen
 };
 
 struct SafeboxItemRecord {
@@ -44,9 +47,16 @@ struct CharacterTables {
     std::vector<int> _quickslot_skill = {1, 2, 3, 16, 17, 0, 0, 0};  // skill numbers by quickslot, 0 for none
 
     std::map<u32, PartyMemberRecord> _party_members;  // by the number that the party gives them
+    const std::pair<const u32, PartyMemberRecord>* party_member(u32 vid
+    ) const {  // null: he is in no party of the player's
+        const auto found = std::ranges::find_if(_party_members, [vid](const auto& member) {
+            return vid != 0 && member.second.vid == vid;
+        });
+        return found == _party_members.end() ? nullptr : &*found;
+    }
     std::map<int, SafeboxItemRecord> _safebox_items;  // by cell
 
-    // ---- Who may be attacked; PvpRules asks these ----
+    // ---- Who may be attacked; RegolePvp asks these ----
     int _duel_mode = 0;                 // 0: no duel; 1: only the opponents in it; 2: nobody
     std::vector<u32> _duel_vids;        // the opponents
     std::set<std::string> _pvp_chiavi;  // pairs of players in a fight, "3:7"
@@ -55,7 +65,10 @@ struct CharacterTables {
     std::set<u32> _pvp_vendette;        // who wants revenge,
     std::set<u32> _pvp_non_sfidabili;   // and whom he has asked himself
 
+    std::vector<i32> _kill_log;  // nine counters of whom he has slain, as the server last sent them
+
     i64 _target_entity_id = -1;  // -1: none
+    bool combo_attiva = false;   // the skill that makes his chains of blows longer is switched on
     int _player_race = -1;       // -1: not known yet
     int _skill_group = 0;        // 1 or 2 once he has chosen
 };

@@ -76,7 +76,8 @@ void _handle_move(GameClient& gc, const Move& p) {
 
     const int argument = p.argument;
     const auto there = [&](auto action) { _azione_sul_posto(world, *actor, p, action); };
-    if (p.function & FUNC_SKILL) return;  // nobody can show these yet
+    if (p.function & FUNC_SKILL)
+        return there([skill = p.function & ~FUNC_SKILL](Entity& who) { who.play_skill_motion(skill); });
     switch (p.function) {
         case FUNC_WAIT: return _apply_entity_stop(world, *actor, p);
         case FUNC_ATTACK: return there([](Entity& who) { who.play_attack(); });
@@ -118,4 +119,9 @@ void _handle_character_update(GameClient& gc, const CharacterUpdate& p) {
     _applica_equipaggiamento(gc, p.vid, {p.parts, p.mount});
     auto* other = dynamic_cast<Entity*>(actor);
     if (other && p.has_speeds()) other->aggiorna_velocita(p.move_speed, p.attack_speed);
+}
+
+void _handle_motion(GameClient& gc, const Motion& p) {
+    Entity* actor = gc.world_manager ? gc.world_manager->get_entity(p.vid) : nullptr;
+    if (actor && p.vid != gc.world_manager->player_id) actor->play_motion(p.motion);
 }

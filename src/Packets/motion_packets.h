@@ -53,3 +53,10 @@ struct CharacterUpdate : Packet<29> {  // opcodes 19 and 117
     bool has_state() const { return length() >= 52; }
 };
 void _handle_character_update(GameClient& gc, const CharacterUpdate& p);
+
+struct Motion : Packet<11> {  // opcode 36
+    u32 vid = at(1);
+    u32 victim = at(5);
+    u16 motion = at(9);  // see Entity::play_motion
+};
+void _handle_motion(GameClient& gc, const Motion& p);

@@ -78,7 +78,10 @@ void GameHUD::show_target(const std::string& target_name, double hp_percent, int
                                                   : fill_text("%d%%", int(hp_percent));
 }
 
-void GameHUD::hide_target() { target_panel->visible = false; }
+void GameHUD::hide_target() {
+    target_panel->visible = false;
+    mostra_menu_bersaglio({});
+}
 
 bool GameHUD::leave_target() {
     if (!is_shown(target_panel)) return false;

@@ -11,6 +11,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/ui/controls.h"
+#include "src/UI/target_menu.h"
 
 class GameClient;
 class HudChat;
@@ -39,6 +40,9 @@ public:
     void show_target(const std::string& target_name, double hp_percent, int level = 0, int hp = 0, int max_hp = 0);
     void hide_target();
     bool leave_target();  // as the player wishes; false: there is none
+    void mostra_menu_bersaglio(const std::vector<TargetMenuEntry>& pulsanti);  // below the target; empty: nothing
+
+    void show_combo(int level);  // how many blows have followed each other
 
     void add_chat_message(const std::string& sender, const std::string& message, int msg_type = 0);
 
@@ -61,6 +65,9 @@ private:
     void add_target();
     void add_minimap();
 
+    // ---- game_hud_fight.cpp ----
+    Task show_for_a_while(Ref<Label> combo);
+
     void entered() override;
     void update(double delta) override;
     bool raw_key(const KeyEvent& event) override;
@@ -73,6 +80,9 @@ private:
     Ref<Label> _hp_label, _mp_label, _exp_label, _vazo_label, _coords_label;
     Ref<Label> _target_name, _target_hp_label;
     Ref<ProgressBar> _target_hp_bar;
+    Ref<Row> _target_menu;
+    Ref<Label> _combo_label;
+    Task _combo_shows;
     Ref<Panel> _fade_overlay, _vignette;
     Task _fade, _vignette_fade;
 };

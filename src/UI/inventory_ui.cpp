@@ -1,8 +1,11 @@
 #include "src/UI/inventory_ui.h"
 
+#include <algorithm>
+
 #include "engine/text/numbers.h"
 #include "src/Services/locale.h"
 #include "src/UI/classic_style.h"
+#include "src/UI/icone_griglia.h"
 
 namespace {
 
@@ -39,7 +42,8 @@ ButtonStyle page_style() {
 
 }  // namespace
 
-InventoryUI::InventoryUI() : DraggableWindow({.name = "InventoryUI", .visible = false}) {
+InventoryUI::InventoryUI(PlayerItems& items)
+    : DraggableWindow({.name = "InventoryUI", .visible = false}), _items(items) {
     const BoxStyle cell = cell_style();
     BoxStyle lit = cell;
     lit.tint = {1.5f, 1.4f, 1.2f};
@@ -49,7 +53,8 @@ InventoryUI::InventoryUI() : DraggableWindow({.name = "InventoryUI", .visible = 
         .hover = {flat({0.5f, 0.15f, 0.12f, 0.95f}, {0.55f, 0.2f, 0.15f, 0.8f}), {1, 0.7f, 0.6f}},
         .pressed = {flat({0.25f, 0.08f, 0.07f, 0.95f}, {0.55f, 0.2f, 0.15f, 0.8f}), {1, 0.7f, 0.6f}},
     };
-    add(panel{
+    std::vector<Ref<Button>> slots;
+    auto& board_panel = add(panel{
         .name = "Panel",
         .place =
             {
@@ -72,8 +77,14 @@ InventoryUI::InventoryUI() : DraggableWindow({.name = "InventoryUI", .visible = 
             .place = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 34}},
             .columns = INVENTORY_COLS,
             .gap = GAP,
-        }(each(SLOTS_PER_PAGE, [&](int) { return button{.min_size = Vec2(CELL), .style = cells, .focusable = false}; })
-        ),
+        }(each(
+            SLOTS_PER_PAGE,
+            [&](int) {
+                auto made = button{.min_size = Vec2(CELL), .style = cells, .focusable = false}();
+                slots.push_back(*made);
+                return made;
+            }
+        )),
         row{.name = "PageBar", .place = {.parent_point = {0.5f, 1}, .own_point = {0.5f, 0}, .offset = {0, -43}}}(
             each(INVENTORY_PAGES, [this](int page) { return page_button(page); })
         ),
@@ -95,6 +106,10 @@ InventoryUI::InventoryUI() : DraggableWindow({.name = "InventoryUI", .visible = 
             .pressed = {this, &InventoryUI::hide_window},
         }
     ));
+    _icons = board_panel.add<IconeGriglia>(std::move(slots), INVENTORY_COLS);
+    _items.changed.connect(this, [this](ItemCell cell) {
+        if (cell.place == ItemPlace::bag) show_cell(cell.number);
+    });
     set_page(0);
     set_gold(0);
 }
@@ -112,16 +127,17 @@ std::unique_ptr<Button> InventoryUI::page_button(int page) {
 }
 
 void InventoryUI::set_page(int page) {
-    for (int i = 0; i < INVENTORY_PAGES; ++i) _page_buttons[size_t(i)]->down = i == page;
+    current_page = std::clamp(page, 0, INVENTORY_PAGES - 1);
+    for (int i = 0; i < INVENTORY_PAGES; ++i) _page_buttons[size_t(i)]->down = i == current_page;
+    for (int i = 0; i < SLOTS_PER_PAGE; ++i) show_cell(current_page * SLOTS_PER_PAGE + i);
+}
+
+void InventoryUI::show_cell(int slot) {
+    if (slot / SLOTS_PER_PAGE != current_page) return;
+    const int shown_as = slot % SLOTS_PER_PAGE;
+    const ItemRecord* item = _items.at({ItemPlace::bag, slot});
+    if (item) _icons->imposta(shown_as, item->vnum, item->count > 1 ? std::to_string(item->count) : "");
+    else _icons->svuota(shown_as);
 }
 
 void InventoryUI::set_gold(i64 amount) { _gold_label->text = "Vazo: " + grouped(amount); }
-
-void InventoryUI::set_item(int slot, const ItemRecord& item) {
-    if (slot >= 0 && slot < TOTAL_SLOTS) _items[slot] = item;
-}
-
-const ItemRecord* InventoryUI::get_item(int slot) const {
-    const auto item = _items.find(slot);
-    return item == _items.end() ? nullptr : &item->second;
-}

@@ -1,45 +1,44 @@
 // The player's bag: 360 cells on eight pages.
 //
+//     gc.inventory_ui = gc.ui_container.add<InventoryUI>(gc.items);
 //     gc.inventory_ui->set_gold(gc.points[POINT_GOLD]);
-//     if (const ItemRecord* item = gc.inventory_ui->get_item(12)) ...
 //
+// It shows what is in the player's table of items, and follows its changes.
 // While it is open, neither the world nor the display around it gets clicks.
 #pragma once
 
 #include <array>
-#include <map>
 
 #include "engine/ui/controls.h"
-#include "src/Services/item_record.h"
+#include "src/Client/player_items.h"
 #include "src/UI/draggable_window.h"
+
+class IconeGriglia;
 
 class InventoryUI : public DraggableWindow {
 public:
     static constexpr int INVENTORY_COLS = 5, INVENTORY_ROWS = 9, INVENTORY_PAGES = 8;
     static constexpr int SLOTS_PER_PAGE = INVENTORY_COLS * INVENTORY_ROWS;
-    static constexpr int TOTAL_SLOTS = SLOTS_PER_PAGE *
-                                       INVENTORY_PAGES;  // the worn things have the numbers after these
 
-    InventoryUI();
+    explicit InventoryUI(PlayerItems& items);
 
     Signal<void(int slot)> item_used;
     Signal<void(int from_slot, int to_slot)> item_moved;
     Signal<void(int slot)> item_dropped;
     Signal<void(int slot, Vec2 point)> item_lasciato_fuori;  // let go outside the bag, at that point of the screen
 
-    void set_item(int slot, const ItemRecord& item);
-    void remove_item(int slot) { _items.erase(slot); }
-    const ItemRecord* get_item(int slot) const;  // null: the cell is empty
-
     void set_page(int page);  // from 0 on
+    int current_page = 0;
     void set_gold(i64 amount);
     void toggle_visibility() { toggle_window(); }
 
 private:
     std::unique_ptr<Button> page_button(int page);
     bool pointer_input(const PointerEvent&) override { return true; }  // it covers the screen, so it can't be dragged
+    void show_cell(int slot);
 
-    std::map<int, ItemRecord> _items;
+    PlayerItems& _items;
+    Ref<IconeGriglia> _icons;
     Ref<Label> _gold_label;
     std::array<Ref<Button>, INVENTORY_PAGES> _page_buttons;
 };

@@ -1,6 +1,7 @@
 // Which clip an actor plays, and how a blow, a hit and death show on it.
 #include "src/World/clip_search.h"
 #include "src/World/entity.h"
+#include "src/World/skill_motions.h"
 
 namespace {
 
@@ -124,6 +125,96 @@ void Entity::play_mob_skill(int arg) {
     const std::string name = arg == 0 ? "special" : fill_text("special%d", arg);
     if (!_anim_player || !_anim_player->clips->find(name) || !set_state(EntityState::ATTACKING)) return;
     back_to_waiting(EntityState::ATTACKING, start_clip(name));
+}
+
+// What others can see of a player's skill.
+void Entity::play_skill_motion(int indice) {
+    constexpr int RACES = 8, SKILLS_A_GRADE = 25, HIGHEST_GRADE = 3;
+    if (!_anim_player || entity_vnum >= RACES) return;
+    const int skill = indice % SKILLS_A_GRADE + entity_vnum % 4 * SKILLS_OF_A_CLASS;
+    const auto& [clip, alias, _] = motion_skill(entity_vnum, skill, std::min(indice / SKILLS_A_GRADE, HIGHEST_GRADE));
+    for (const std::string& name : {alias, clip}) {
+        if (name.empty() || !_anim_player->clips->find(name)) continue;
+        if (set_state(EntityState::ATTACKING)) back_to_waiting(EntityState::ATTACKING, start_clip(name));
+        return;
+    }
+}
+
+// ---- Motions by the server's numbers ----
+
+namespace {
+
+struct NumberedClips {
+    int first, last;
+    const char* clip;  // with the place among them, where there are several
+    int counted_from = 1;
+};
+constexpr NumberedClips NUMBERED_CLIPS[] = {
+    {50, 50, "clap"},
+    {51, 51, "cheer"},
+    {52, 67, "dance%d"},
+    {68, 68, "kiss"},
+    {69, 69, "angry"},
+    {70, 70, "sad"},
+    {71, 71, "shy"},
+    {72, 72, "joy"},
+    {100, 100, "wait"},
+    {101, 101, "walk"},
+    {102, 102, "run"},
+    {125, 132, "combo_%02d"},
+    {200, 249, "skill%d", 0},
+};
+
+}  // namespace
+
+void Entity::play_motion(int motion_id) {
+    constexpr int ATTACK = 123, DEATH = 255;
+    if (motion_id == ATTACK) return play_attack();
+    if (motion_id == DEATH) return play_death();
+    for (const auto& [first, last, clip, counted_from] : NUMBERED_CLIPS) {
+        if (motion_id < first || motion_id > last) continue;
+        _riproduci_animazione(first == last ? clip : fill_text(clip, motion_id - first + counted_from));
+    }
+}
+
+// ---- Moments within a clip ----
+
+namespace {
+
+struct Moment {
+    double part;  // of the clip's length
+    std::string type;
+    std::string data = {};
+};
+
+std::vector<Moment> moments_of(const std::string& clip) {
+    const std::string name = lower_case(clip);
+    const auto has = [&name](const std::string& part) { return name.find(part) != name.npos; };
+    if (has("attack")) return {{0.4, "hit"}};
+    for (int blow = 1; blow <= 8; ++blow)
+        if (has(fill_text("combo_%02d", blow))) return {{0.35, "hit"}};
+    for (int special = 1; special <= 3; ++special)
+        if (has(fill_text("special_%d", special)))
+            return {{0.3, "effect", fill_text("special_attack_%d", special)}, {0.45, "hit"}};
+    return {};
+}
+
+}  // namespace
+
+void Entity::tell_motion_events() {
+    if (!_anim_player || !motion_event.is_heard()) return;
+    const std::string& clip = _anim_player->current();
+    const AnimationClip* plays = clip.empty() ? nullptr : _anim_player->clips->find(clip);
+    if (!plays || plays->length <= 0) {
+        _told_clip.clear();
+        return;
+    }
+    if (clip != _told_clip) _told_part = 0;
+    _told_clip = clip;
+    const double before = _told_part;
+    _told_part = _anim_player->position() / plays->length;
+    for (const Moment& moment : moments_of(clip))
+        if (moment.part > before && moment.part <= _told_part) motion_event.emit(moment.type, moment.data);
 }
 
 // ---- Hits and death ----

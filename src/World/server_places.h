@@ -10,6 +10,10 @@
 #include "engine/scene/space.h"
 
 inline Vec2 place_as_told(u32 x, u32 y) { return {float(double(x) / 100), float(double(y) / 100)}; }  // world x and z
+struct ToldPlace {
+    int x, y;
+};
+inline ToldPlace place_to_tell(Vec3 place) { return {int(place.x * 100), int(place.z * 100)}; }
 
 // The turn around the vertical axis, from 0 to 360 degrees.
 inline float rot_velmo_da_server(float gradi) {
@@ -18,8 +22,9 @@ inline float rot_velmo_da_server(float gradi) {
 }
 inline Quat turn_as_told(float gradi) { return turn_y(glm::radians(rot_velmo_da_server(gradi))); }
 
-// In steps of 5 degrees, from 0 to 71.
+// In steps of 5 degrees, from 0 to 71. Who was turned by as much is told to stand so, not a rounding error further.
 inline int direction_to_tell(Vec3 facing) {
-    const float degrees = glm::degrees(std::atan2(facing.x, facing.z));
+    constexpr float ROUNDING = 0.01f;
+    const float degrees = glm::degrees(std::atan2(facing.x, facing.z)) + ROUNDING;
     return int(degrees < 0 ? degrees + 360 : degrees) / 5 % 72;
 }

@@ -264,3 +264,10 @@ GroundItem* WorldManager::ground_item(u32 vid) const {
     const auto known = _ground_items.find(vid);
     return known == _ground_items.end() ? nullptr : static_cast<GroundItem*>(known->second);
 }
+
+std::vector<GroundItem*> WorldManager::ground_items() const {
+    std::vector<GroundItem*> there;
+    for (const auto& [_, item] : _ground_items)
+        if (item) there.push_back(item);
+    return there;
+}

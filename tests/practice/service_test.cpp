@@ -1,4 +1,6 @@
 // The practice service, played by the client's own session over the loopback.
+#include <set>
+
 #include "engine/net/packet.h"
 #include "engine/net/packet_writer.h"
 #include "tests/kit/practice_test.h"
@@ -19,11 +21,13 @@ enum Said : u8 {  // by the service
     DELETED = 10,
     NOT_DELETED = 11,
     DIES = 14,
+    LOOKS = 19,
     LIES_THERE = 26,
     WHISPER = 34,
     SHOP = 38,
     HEALTH = 63,
     DAMAGE = 135,
+    DETAILS = 136,
 };
 
 u32 vid_in(const Bytes& packet, size_t offset = 1) { return PacketField{packet, offset}; }
@@ -94,6 +98,28 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
     newcomer.send_character_delete(2, "1234567");
     until([&] { return !newcomer.last(DELETED).empty(); });
     EXPECT_FALSE(service->name_taken("Sunna"));
+}
+
+TEST_F(PracticeTest, GatesCanLeadNowhere) {
+    using enum PracticeService::Login;
+    struct Case {
+        PracticeService::Login login;
+        std::string status;
+    };
+    for (const Case& c : {Case{is_answered, "SHUTDOWN"}, Case{is_ignored, ""}, Case{ends_the_line, ""}}) {
+        Client& arvid = log_in("guest", 0);
+        bool lost = false;
+        arvid.warp_failed.connect(&arvid, [&](const std::string&) { lost = true; });
+        service->next_login = c.login;
+        if (!c.status.empty()) service->refuse_next_login = c.status;
+        service->player("Arvid").warp(service->player("Arvid").map.kind.name == "map_a2" ? "map_b2" : "map_a2");
+        until([&] { return service->next_login == is_answered && !service->refuse_next_login; });
+        for (int i = 0; i < 20; ++i) frame(0.05);
+        EXPECT_FALSE(arvid.in_game());
+        EXPECT_EQ(arvid.refused, c.status);
+        EXPECT_EQ(lost, c.login == ends_the_line);
+        arvid.free();
+    }
 }
 
 // ---- Fighting ----
@@ -169,6 +195,33 @@ TEST_F(PracticeTest, PlayersSeeAndHearEachOther) {
 
     service->player("Sunna").line.hang_up();
     until([&] { return vid_in(arvid.last(DISAPPEARS)) == vid; });
+    EXPECT_EQ(mistakes(), NONE);
+}
+
+TEST_F(PracticeTest, OthersSeeWhatOneWearsAndRides) {
+    const auto said = [&](Client& client, u8 opcode, size_t offset) { return vid_in(client.last(opcode), offset); };
+    Client& arvid = log_in("guest", 0);
+    arvid.send_chat("/ride");
+    until([&] { return said(arvid, LOOKS, 52) > 0; });
+    service->player("Arvid").put_item(0, {&service->world.items.at(304), 1});
+    arvid.send_item_use(0);
+    until([&] { return said(arvid, LOOKS, 17) == 1; });  // the straw hat
+
+    arvid.send_chat("/market 30");
+    std::set<u32> people, races;
+    until([&] {
+        for (const Bytes& packet : arvid.heard) {
+            if (packet[0] == DETAILS) people.insert(vid_in(packet));
+            if (packet[0] == APPEARS && packet[21] == u8(ActorKind::PLAYER)) races.insert(packet[22]);
+        }
+        return people.size() == 31;
+    });
+    EXPECT_GT(races.size(), 3u);
+    arvid.heard.clear();
+    pass(5);
+    until([&] { return people.contains(vid_in(arvid.last(MOVES), 4)); });
+    arvid.send_chat("/market");
+    until([&] { return people.contains(vid_in(arvid.last(DISAPPEARS))); });
     EXPECT_EQ(mistakes(), NONE);
 }
 

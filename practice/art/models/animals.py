@@ -4,7 +4,7 @@ import math
 import numpy as np
 
 from beasts import LENGTHWISE, Beast, fur, mane
-from paints import cloth, leather, plain
+from paints import cloth, leather, noise, over, plain, smooth
 from pieces import Piece, both, ended, strand, tube
 
 # ---------------------------------------------------------------- dogs and wolves
@@ -34,10 +34,10 @@ def long_mane(beast, coat):
 WOLF = Beast(**CANINE, fur=fur((.50, .48, .50), (.86, .80, .72), (.25, .24, .28), mask=(.84, .79, .72)), eye=(.85, .55, .15),
              extras=ruff, size=.78)
 GREYBACK = Beast(**CANINE, fur=fur((.36, .35, .40), (.70, .68, .68), (.80, .80, .84), mask=(.22, .21, .25)), eye=(.95, .30, .10),
-                 extras=long_mane, size=1.18)
+                 extras=long_mane, size=1.18, gaits={'run': (.50, 4)})
 DOG = Beast(**CANINE | {'tail': [(.50, .90, .030), (.58, .98, .034), (.66, 1.10, .036), (.66, 1.22, .030), (.60, 1.30, .006)]},
             fur=fur((.66, .47, .28), (.90, .80, .64), (.45, .30, .18), mask=(.30, .20, .15), patches=(.90, .84, .74)),
-            eye=(.45, .28, .14), ears=(.080, -.61, 1.16, .10, .040), size=.62)
+            eye=(.45, .28, .14), ears=(.080, -.61, 1.16, .10, .040), size=.62, gaits={'run': (.36, 4)})
 
 
 # ---------------------------------------------------------------- the boar
@@ -64,7 +64,7 @@ BOAR = Beast(
     hind=(.12, (.36, .60), (.26, .38), (.40, .22), (.36, .01)),
     thick=((.095, .072, .048, .036, .032), (.115, .085, .052, .036, .032)),
     fur=fur((.42, .31, .24), (.52, .40, .31), (.25, .18, .15)), eye=(.75, .30, .10), nose=(.55, .36, .32), hoof=(.20, .16, .14),
-    ears=(.085, -.58, .80, .13, .036), extras=tusks_and_bristles, size=.88, gaits={'run': (.42, .75)})
+    ears=(.085, -.58, .80, .13, .036), extras=tusks_and_bristles, size=.88, gaits={'run': (.40, 4)})
 
 # ---------------------------------------------------------------- the bear
 
@@ -80,7 +80,47 @@ BEAR = Beast(
     hind=(.140, (.40, .76), (.30, .42), (.44, .12), (.34, .01)),
     thick=((.125, .118, .096, .084, .076), (.150, .132, .100, .082, .074)),
     fur=fur((.43, .30, .21), (.50, .36, .26), (.31, .21, .15), mask=(.66, .50, .36), low=.5), eye=(.20, .12, .08), paw=(.092, .20),
-    ears=(.100, -.68, 1.11, .085, .052), size=1.12, bites=False, gaits={'run': (.56, .72)})
+    ears=(.100, -.68, 1.11, .085, .052), size=1.12, bites=False, gaits={'run': (.52, 4)})
+
+# ---------------------------------------------------------------- the tiger
+
+def striped(coat, dark):
+    """Stripes run down the sides, and around the legs and the tail."""
+    def on(beast):
+        plain_coat = coat(beast)
+
+        def paint(c):
+            wavy = 1.9 * noise(c.place, (5, 4, 4), 3) + .9 * noise(c.place, (12, 9, 9), 5)
+            leg, tail = smooth(.58, .48, c.z), c.y > beast.body[0][0] + .02
+            along = np.where(tail, c.y * 52, np.where(leg > .5, c.z * 62, c.y * 40 - abs(c.x) * 6)) + wavy * 3.1
+            narrow = .52 + .26 * smooth(.3, -.5, c.normal[..., 2]) + .16 * leg
+            stripe = smooth(narrow, narrow + .16, np.sin(along))
+            return over(plain_coat(c), .93 * stripe * (c.y > beast.head[4][0]), dark)
+        return paint
+    return on
+
+
+def fangs_and_ruff(beast, coat):
+    fang = tube([((.042, -.950, .905), .012), ((.043, -.955, .845), .002)], plain((.95, .92, .82)), ['head'], 5)
+    ruff = [strand((.115, -.68, 1.00 - .05 * i), (.185, -.655, .965 - .06 * i), (.170, -.56, .90 - .06 * i), .060, coat, ['head'], .45,
+                   4, 6) for i in range(3)]
+    return both([fang] + ruff)
+
+
+TIGER = Beast(
+    body=[(.62, .80, .060, .060), (.58, .80, .135, .150), (.46, .80, .172, .195), (.28, .79, .165, .180), (.06, .79, .162, .188),
+          (-.14, .80, .180, .215), (-.32, .81, .190, .235), (-.46, .85, .180, .215), (-.57, .91, .150, .175), (-.66, .96, .125, .145)],
+    head=[(-.58, .985, .120, .125), (-.66, 1.005, .160, .155), (-.755, 1.000, .166, .152), (-.835, .975, .138, .120),
+          (-.90, .945, .104, .088), (-.970, .925, .084, .066), (-1.000, .925, .046, .040)],
+    jaw=[(-.70, .890, .108, .048), (-.81, .862, .084, .036), (-.91, .852, .062, .026), (-.955, .856, .032, .015)],
+    tail=[(.56, .88, .040), (.68, .84, .044), (.84, .68, .042), (.98, .50, .038), (1.14, .41, .036), (1.30, .43, .032),
+          (1.36, .46, .006)],
+    front=(.122, (-.34, .70), (-.23, .47), (-.28, .13), (-.34, .01)),
+    hind=(.118, (.42, .74), (.30, .46), (.48, .22), (.40, .01)),
+    thick=((.112, .098, .078, .062, .056), (.138, .112, .078, .058, .053)), paw=(.078, .17),
+    fur=striped(fur((.86, .48, .17), (.95, .90, .80), (.80, .40, .13), mask=(.95, .91, .82), low=.06), (.11, .08, .08)),
+    eye=(.86, .74, .20), nose=(.42, .24, .22), ears=(.120, -.655, 1.12, .070, .056), extras=fangs_and_ruff, size=1.12,
+    gaits={'run': (.50, 4)})
 
 # ---------------------------------------------------------------- the pony
 
@@ -163,6 +203,6 @@ PONY = Beast(
     fur=fur((.62, .40, .25), (.70, .49, .33), (.46, .28, .18), mask=(.50, .32, .22), low=.55), eye=(.16, .09, .07),
     nose=(.34, .24, .22),
     hoof=(.24, .20, .18), ears=(.052, -.90, 1.68, .13, .026), extras=harness, saddle=(.0, 1.47),
-    gaits={'walk': (1.0, .62), 'run': (.50, 1.35)})
+    gaits={'walk': (1.0, .62), 'run': (.50, 8)})
 
-BEASTS = {'stray_dog': DOG, 'wolf': WOLF, 'old_greyback': GREYBACK, 'boar': BOAR, 'bear': BEAR, 'pony': PONY}
+BEASTS = {'stray_dog': DOG, 'wolf': WOLF, 'old_greyback': GREYBACK, 'boar': BOAR, 'bear': BEAR, 'hill_tiger': TIGER, 'pony': PONY}

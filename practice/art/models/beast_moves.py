@@ -9,7 +9,8 @@ from rig import Clip, Reach, degrees, keyed, moved
 # When each foot touches the ground, as a part of the clip.
 WALK = {'hind_l': 0, 'front_l': .25, 'hind_r': .5, 'front_r': .75}
 GALLOP = {'hind_l': 0, 'hind_r': .10, 'front_l': .48, 'front_r': .60}
-GAITS = {'walk': (1.05, .34), 'run': (.46, .85)}               # seconds, and how long a step is for each metre of its height
+# Walking: seconds, and how long a step is for each metre of its height. Running: seconds, and metres in each of them.
+GAITS = {'walk': (1.05, .34), 'run': (.44, 4)}
 
 LIMP = {'arm_l': (-24, 0, 0), 'fore_l': (-14, 0, 0), 'hand_l': (30, 0, 0), 'arm_r': (14, 0, 0), 'fore_r': (-20, 0, 0),
         'hand_r': (30, 0, 0),
@@ -75,11 +76,14 @@ class BeastMoves:
                              tail=(-4, 0, 10 * sway), brush=(0, 0, 14 * math.sin(2 * math.pi * t - 1)))
         return Clip(length, pose, 16)
 
-    def run(self, length, stride):
+    def run(self, length, speed):
         """A gallop: the back bends and stretches."""
+        contact = .34
+        stride = speed * contact * length / (self.tall * self.beast.size)
+
         def pose(t):
             rock, late = math.sin(2 * math.pi * t), math.sin(2 * math.pi * t - 1)
-            return self.pose((0, 0, -.024 + .09 * math.cos(2 * math.pi * t)), *self.steps(t, stride, .20, GALLOP, .34),
+            return self.pose((0, 0, -.024 + .09 * math.cos(2 * math.pi * t)), *self.steps(t, stride, .20, GALLOP, contact),
                              hips=(10 * rock, 0, 0), spine=(-12 * rock, 0, 0), chest=(-3 * rock, 0, 0), neck=(6 + 8 * rock, 0, 0),
                              head=(-6 - 3 * rock, 0, 0), jaw=(12, 0, 0), tail=(-22 + 13 * rock, 0, 0),
                              brush=(-8 + 14 * late, 0, 0))

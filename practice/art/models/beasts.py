@@ -32,7 +32,7 @@ class Beast:
     size: float = 1.0
     bites: bool = True                    # or it strikes with a paw
     saddle: tuple = None                  # (y, z) where a rider's hips are
-    gaits: dict = field(default_factory=dict)                  # seconds and length of a step, walking and running
+    gaits: dict = field(default_factory=dict)                  # as in beast_moves.py
 
     @property
     def legs(self):

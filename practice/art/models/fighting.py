@@ -10,7 +10,7 @@ class BareHands(Style):
 
     def learn(self):
         self.ready(3.2, **ARMS_DOWN, chest=(0, 0, -3))
-        self.clips |= {'walk': self.walk(), 'run': self.run()}
+        self.clips |= {'walk': self.walk(), 'run': self.run(8.4 if self.woman else 8)}
         self.blow('attack', (.14, .23, .32, .60),
                   self.wound(right=(-.26, .02, 1.26), left=(.14, -.36, 1.36)),
                   self.lunged(.08, right=(-.02, -.56, 1.42), left=(.22, -.22, 1.26)),

@@ -7,8 +7,8 @@ from classes import BLUE, DARK, FAIR, GREEN, TAN, Person, only_left
 from clothes import CLAY, GOLD, LINEN, ROSE, bracer, cape, panel, pauldron, scarf, shirt, spike, vest
 from falling import Falling
 from fighting import BareHands, GreatSword, Sword
-from haircuts import bald, beard, under_a_cloth, wet
-from headwear import OVER_HAIR, broad_hat, headband, shell
+from haircuts import bald, beard, side_swept, under_a_cloth, wet
+from headwear import OVER_HAIR, broad_hat, headband, shell, straw_hat
 from paints import cloth, darker, leather, metal, noise, over, plain, smooth
 from pieces import Piece, both, ended, strand, tube
 from weapons import hammer, in_hand, sabre, sword
@@ -52,6 +52,16 @@ def herbalist(body):
     pieces += body.belt(leather((.40, .26, .17)), metal(GOLD)) + body.hand(plain(body.who.skin)) + body.boots(leather((.40, .28,
                                                                                                                        .20)), .78)
     return pieces + pouch_of_herbs() + [kerchief()]
+
+
+def weaver(body):
+    """Wears what she sells."""
+    blue, red = (.26, .38, .52), (.70, .28, .22)
+    pieces = shirt(body, cloth((.90, .84, .70)), cloth((.90, .84, .70), red, .02), .80) + body.trousers(cloth((.50, .42, .34)), .78)
+    pieces += body.skirt(.84, .17, cloth(blue, (.88, .70, .34), .045, folds=.3), plain(darker(blue, .6)), folds=10)
+    pieces += [vest(body, cloth(red, start=GOLD, hem=GOLD, wide=.010), 1.04, 1.36, .013, 1.25)]
+    pieces += scarf(body, cloth((.88, .70, .34), red, .014, folds=.3)) + body.belt(cloth((.88, .70, .34), folds=.2))
+    return pieces + body.hand(plain(body.who.skin)) + body.boots(leather((.40, .28, .20)), .78) + straw_hat()
 
 
 def pouch_of_herbs():
@@ -159,8 +169,8 @@ class Character:
         armed = self.style(rig, self.who.woman).clips
         if self.style is BareHands:
             return {'wait': armed['wait']}
-        moves, falling = BareHands(rig, self.who.woman).clips, Falling(rig, self.who.woman).clips()
-        return {name: moves[name] for name in ('walk', 'run')} \
+        going, falling = BareHands(rig, self.who.woman), Falling(rig, self.who.woman).clips()
+        return {'walk': going.walk(), 'run': going.run(4 / self.size)} \
             | {name: falling[name] for name in ('front_damage', 'damage_flying', 'standup', 'dead')} \
             | {'wait': armed['wait'], 'attack': armed['combo_01'], 'attack1': armed['combo_02'], 'special': armed['combo_04']}
 
@@ -173,4 +183,5 @@ BANDITS = {
 MERCHANTS = {
     'smith': Character(Person((.78, .54, .41), (.36, .20, .12), BLUE, smith, bald, build=1.18, beard=True)),
     'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04), size=.94),
+    'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True), size=.96),
 }

@@ -19,6 +19,7 @@ from rocks import ROCKS, save_rock
 from spider import Spider
 from village import THINGS
 from weapons import WEAPONS, save_weapon
+from wings import WINGS, save_wings
 from wisp import Wisp
 
 
@@ -54,6 +55,7 @@ def jobs():
     yield from ((name, make_character, 'Monsters', name, character) for name, character in BANDITS.items())
     yield from ((name, make_character, 'NPCs', name, character) for name, character in MERCHANTS.items())
     yield from ((name, save_weapon, name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS)
+    yield from ((name, save_wings, name) for name in WINGS)
     yield from ((name, save_rock, name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS)
     yield from ((name, make_thing, name, thing) for name, thing in THINGS.items())
     yield 'tables', make_tables

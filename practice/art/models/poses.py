@@ -69,11 +69,15 @@ class Poses:
                         fore_r=(-20 - 8 * swing, 0, -8))
         return self.gait(1.0, stride=.62, contact=.60, lift=.09, lean=2, drop=-.03, arms=arms, rate=15)
 
-    def run(self):
+    def run(self, speed=8):
+        """So many metres a second, at which no foot slides. The faster, the longer both feet are in the air."""
+        length, contact, lift, lean = (np.interp(speed, (2.5, 4, 8), values) for values in (
+            (.74, .62, .48), (.44, .34, .25), (.16, .23, .32), (5, 8, 13)))
+
         def arms(swing):
             return dict(arm_l=(8 + 44 * swing, 16, 0), arm_r=(8 - 44 * swing, -16, 0), fore_l=(-78 + 22 * swing, 0, 16),
                         fore_r=(-78 - 22 * swing, 0, -16), hand_r=(50, 0, 0))
-        return self.gait(.56, stride=.92, contact=.30, lift=.30, lean=10 if self.woman else 12, drop=-.055, arms=arms, rate=25)
+        return self.gait(length, speed * contact * length, contact, lift, lean, drop=-.060, arms=arms, rate=25)
 
     def gait(self, length, stride, contact, lift, lean, drop, arms, rate):
         """stride: how far a foot goes back on the ground; contact: for which part of the time it stands there."""

@@ -328,6 +328,30 @@ def mushroom(look):
                    lean=(50, 0, 0))
 
 
+def straw_hat():
+    turned([(0, .60), (.10, .56), (.42, .22), (.98, -.16), (1.0, -.20), (.95, -.21), (.40, .10)], PAPER, lean=(-16, 10, 0))
+    hoop(.47, .045, RED, at=(.03, -.05, .19), lean=(-16, 10, 0))
+
+
+def wreath():
+    hoop(.70, .075, LEAF, lean=(34, 8, 0))
+    for i, look in enumerate((RED, IVORY, dye(.75, .42, .05), IVORY) * 3):
+        turn = math.tau * i / 12
+        x, y = .70 * math.cos(turn), .70 * math.sin(turn)
+        turned([(0, -.10), (.13, -.03), (.15, .03), (.06, .10), (0, .10)], look, at=(x, y * .83, y * .56 + .05), lean=(34, 8, 0))
+
+
+def wings(look):
+    """Each feather further out than the one before."""
+    for side in (-1, 1):
+        for i in range(7):
+            turn = math.radians(66 - 21 * i)
+            long = .92 - .055 * i
+            end = (side * (.10 + long * math.cos(turn)), .04 * i, .12 + long * math.sin(turn))
+            drawn([((side * .06, .04 * i, .10), .05), ((side * .06 + (end[0] - side * .06) * .55, .04 * i, .10 + (end[2] - .10) * .6), .13),
+                   (end, .02)], look, 14, flat=.35)
+
+
 def meat():
     drawn([((-.50, 0, -.46), .06), ((-.20, 0, -.18), .07)], IVORY)
     for dz in (-.07, .07):
@@ -397,6 +421,8 @@ ITEMS = {
     301: (1, helm),
     302: (1, lambda: helm(DARK_STEEL, SILVER, RED)),
     303: (1, lambda: cap(GREEN)),
+    304: (1, straw_hat),
+    305: (1, wreath),
     310: (1, lambda: boots(PAPER, LEATHER)),
     311: (1, lambda: boots(LEATHER, PALE_LEATHER)),
     312: (1, lambda: boots(DARK_STEEL, GOLD)),
@@ -440,6 +466,8 @@ ITEMS = {
     620: (1, key),
     630: (1, bag),
     700: (1, coins),
+    85001: (1, lambda: wings(shining((.80, .82, .86), 0, .5))),
+    85002: (1, lambda: wings(shining((.035, .04, .06), 0, .4))),
 }
 
 

@@ -353,6 +353,48 @@ def wolf_yelp(luck):
     return in_turn(.55, (0, 1, cry(.24, 520, 1080)), (.29, .5, cry(.17, 480, 820)))
 
 
+def roar(luck):
+    """Of a bear or a tiger: the mouth opens, and the breath lasts longer than the voice."""
+    length = samples(1.5)
+    part = np.linspace(0, 1, length)
+    pitch = luck.uniform(56, 66) * (1 + .55 * np.sin(np.pi * part ** .7))
+    flutter = 1 + .5 * np.sin(np.cumsum(2 * np.pi * pitch / 2) / RATE)
+    source = throat(pitch, .7, luck, .12) * flutter
+    closed = mouth(source, [(220, 80, 1), (560, 120, .9), (1150, 200, .5)])
+    bared = mouth(source, [(420, 110, .9), (820, 150, 1.1), (1700, 260, .8), (2700, 400, .5)])
+    wide = np.sin(np.pi * part ** .8)
+    return (closed * (1 - wide) + bared * wide) * hump(length, .3, .9)
+
+
+def snort(luck):
+    """Of a boar: twice through the nose, with a grunt in it."""
+    def breath(seconds):
+        length = samples(seconds)
+        source = throat(np.linspace(105, 78, length), .9, luck, .10) + .8 * noise(seconds, 300, 2500, luck)
+        return mouth(source, [(260, 90, 1), (900, 220, .7), (1700, 350, .4)]) * hump(length, .2, .8)
+    return in_turn(.62, (0, .7, breath(.20)), (.24, 1, breath(.30)))
+
+
+def squeal(luck):
+    length = samples(.5)
+    part = np.linspace(0, 1, length)
+    pitch = luck.uniform(430, 520) * (1 + .6 * hump(length, .25, 1)) * (1 + .03 * np.sin(2 * np.pi * 22 * part))
+    return mouth(throat(pitch, .5, luck, .05), [(700, 200, 1), (1500, 300, 1.1), (2600, 450, .8)]) * hump(length, .2, .8)
+
+
+def croak(luck):
+    """A skin that rattles, and a bag of air that hums with it."""
+    pulses = [(.03 + .031 * n, .4 + .6 * np.sin(np.pi * n / 13), strike([(330, .05, 1), (610, .035, .8), (1240, .02, .4)], .09, .001,
+                                                                       luck)) for n in range(14)]
+    return in_turn(.62, *pulses)
+
+
+def hiss(luck):
+    length = samples(.8)
+    air = noise(.8, 1800, 7000, luck, 1) * hump(length, .25, .9)
+    return air * (1 + .35 * np.sin(2 * np.pi * 31 * np.linspace(0, .8, length)))
+
+
 def grunt(luck):
     """A short 'uh' of effort while the mouth closes: more breath than voice, so it passes for a person."""
     length = samples(luck.uniform(.2, .28))
@@ -427,7 +469,7 @@ def blizzard(luck, seconds=15):
 def thunder(luck):
     """A crack, and its way home between the mountains."""
     seconds = 6.0
-    rolls = in_turn(seconds, (0, 1.1, burst(.35, 200, 2600, luck, .01)),
+    rolls = in_turn(seconds, (0, 1.1, burst(.35, 200, 2600, luck, .01)), (.06, 1, burst(2.2, 35, 190, luck, .12)),
                     *((luck.uniform(.05, 3.2), luck.uniform(.4, 1), burst(luck.uniform(.8, 2.4), 35, 190, luck, .12))
                       for _ in range(14)))
     return rolls * np.linspace(1, 0, len(rolls)) ** 1.2
@@ -456,15 +498,14 @@ def trill(luck):
 
 
 def birds(luck, seconds=15):
-    """Three kinds, each at its own place and distance, and leaves behind them."""
+    """Three kinds, each at its own place and distance."""
     calls = np.zeros((samples(seconds), 2))
     for song, side, level, starts in ((warble, .25, .8, (.9, 6.2, 11.4)), (whistle, .8, .5, (3.1, 9.3)),
                                       (trill, .55, .25, (4.9, 8.1, 13.2))):
         for start in starts:
             for second, loud, syllable in song(luck):
                 pan(calls, syllable, start + second, side, level * loud)
-    leaves = both_ears(lambda: noise(seconds, 500, 4000, luck, 1) * (.4 + .6 * drift(seconds, luck)))
-    return add_room(calls, make_room(1.1, 4500), .5) + .04 * leaves
+    return add_room(calls, make_room(1.1, 4500), .5)
 
 
 def lake_shore(luck, seconds=15):

@@ -35,13 +35,14 @@ VARIED = {  # the same, but several of each, numbered from 1: nobody steps twice
     'sound/common/fight/hit_metal': ('hit_metal', 3), 'sound/common/fight/grunt': ('grunt', 2),
     'sound/common/step/grass': ('step_grass', 4), 'sound/common/step/stone': ('step_stone', 4),
     'sound/common/step/wood': ('step_wood', 4), 'sound/monster/wolf/growl': ('wolf_growl', 2),
-    'sound/monster/wolf/yelp': ('wolf_yelp', 2)}
+    'sound/monster/wolf/yelp': ('wolf_yelp', 2), 'sound/monster/bear/roar': ('roar', 2), 'sound/monster/boar/snort': ('snort', 1),
+    'sound/monster/boar/squeal': ('squeal', 1), 'sound/monster/toad/croak': ('croak', 2), 'sound/monster/spider/hiss': ('hiss', 2)}
 PLACES = {  # loops
     'data/sound/rain.mp3': 'rain', 'data/sound/rain_light.mp3': 'light_rain', 'data/sound/snow.mp3': 'snowfall',
     'data/sound/blizzard.mp3': 'blizzard', 'sound/ambience/wind.wav': 'wind', 'sound/ambience/birds.wav': 'birds',
     'sound/ambience/lake.wav': 'lake_shore'}
-QUIETER = {  # decibels: what sounds all the time stays in the background
-    'typing_tick': 9, 'button_click': 4, 'step_grass': 8, 'step_stone': 7, 'step_wood': 7, 'sword_swing': 3}
+QUIETER = {  # decibels: what sounds all the time stays in the background, and shrill things do; below 0: louder
+    'thunder': -5, 'firework': -2, 'coin': 2, 'jewel': 2, 'typing_tick': 9, 'button_click': 4, 'step_grass': 8, 'step_stone': 7, 'step_wood': 7, 'sword_swing': 3}
 
 EFFECT_LOUDNESS = -22  # LUFS of the loudest 0.2 s
 PLACE_LOUDNESS = -26   # LUFS of the whole loop

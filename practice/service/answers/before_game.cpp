@@ -31,12 +31,18 @@ void refuse(Line& line, const std::string& status) {
     line.send(say::login_refused(status));
 }
 
+// What a script wants to go wrong; true: it has.
+bool goes_wrong(Line& line) {
+    using enum PracticeService::Login;
+    if (const auto status = std::exchange(line.service.refuse_next_login, {})) return refuse(line, *status), true;
+    const auto login = std::exchange(line.service.next_login, is_answered);
+    if (login == ends_the_line) line.hang_up();
+    return login != is_answered;
+}
+
 // The account, if the password is right.
 Account* check_login(Line& line, const std::string& name, const std::string& password) {
-    if (const auto status = std::exchange(line.service.refuse_next_login, {})) {
-        refuse(line, *status);
-        return nullptr;
-    }
+    if (goes_wrong(line)) return nullptr;
     Account* account = line.service.account(name);
     if (account && account->kind->password == password) return account;
     refuse(line, account ? "WRONGPWD" : "NOID");
@@ -66,6 +72,7 @@ struct Login2 : Packet<52> {
 };
 void log_in_by_key(Line& line, const Login2& p) {
     line.answer_client_keys(p.client_keys);
+    if (goes_wrong(line)) return;
     Account* account = line.service.account_of(p.login_key, p.client_keys);
     if (account && account->name == p.name) welcome(line, *account);
     else refuse(line, "BESAMEKEY");
@@ -114,7 +121,10 @@ void create_character(Line& line, const Create& p) {
     if (!readable || p.race > 7 || p.shape > 1) return refuse(OTHER, "no such name, race or shape");
     if (line.service.name_taken(p.name)) return refuse(NAME_TAKEN, "the name is taken");
 
-    *slot = new_character(line.service.world, {.name = p.name, .race = p.race});
+    const auto& first_items = line.service.world.first_items;
+    const size_t kind = p.race % 4;
+    const std::vector<u32> items = kind < first_items.size() ? first_items[kind] : std::vector<u32>();
+    *slot = new_character(line.service.world, {.name = p.name, .race = p.race, .items = items});
     (*slot)->shape = p.shape;
     line.service.save();
     line.send(say::character_created(p.slot, **slot, line.service.core_of((*slot)->map)));
@@ -144,6 +154,7 @@ void select_character(Line& line, const Select& p) {
     line.player = std::make_unique<Player>(line, character, *line.map, line.service.new_vid());
     line.enter_phase(PHASE_LOADING);
     line.send(say::main_character(*line.player, line.account->kingdom));
+    line.send(say::field_music(*line.player, line.account->kingdom));
     line.player->refresh_points();
     line.send(say::skills(character));
 }

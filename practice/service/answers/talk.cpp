@@ -3,6 +3,7 @@
 
 #include "engine/files/json.h"
 #include "practice/service/answers.h"
+#include "practice/service/crowd.h"
 #include "practice/service/service.h"
 
 namespace practice {
@@ -56,6 +57,39 @@ void rise(Player& player, bool in_town) {
     else player.line.mistake("wants to rise, but isn't dead");
 }
 
+// ---- Riding ----
+
+void ride(Player& player, const std::string&) {
+    constexpr u32 HORSE = 20104;
+    if (player.dead()) return player.line.mistake("mounts, but is dead");
+    player.mount = HORSE;
+    player.refresh_look();
+}
+
+void dismount(Player& player, const std::string&) {
+    player.mount = 0;
+    player.refresh_look();
+}
+
+// ---- For tries and pictures ----
+
+// "/market 300": so many people come; "/market": they go.
+void hold_market(Player& player, const std::string& size) {
+    for (Crowd* crowd : player.map.children<Crowd>()) crowd->free();
+    if (const int people = std::min(Json(size).as(0), 1000); people > 0)
+        player.map.add<Crowd>(player.map, people, player.at);
+}
+
+// "/next_login silent": as service.h tells. A gate leads to the next one.
+void spoil_next_login(Player& player, const std::string& how) {
+    auto& service = player.map.service;
+    if (how == "silent") service.next_login = PracticeService::Login::is_ignored;
+    else if (how == "lost") service.next_login = PracticeService::Login::ends_the_line;
+    else service.refuse_next_login = how.empty() ? "SHUTDOWN" : how;
+}
+
+// ---- Leaving ----
+
 void choose_another_character(Player& player, const std::string&) {
     Line& line = player.line;  // outlives the player
     line.leave_game();
@@ -69,6 +103,12 @@ struct Command {
     void (*run)(Player& player, const std::string& argument);
 };
 constexpr Command COMMANDS[] = {
+    {"/market", hold_market},
+    {"/next_login", spoil_next_login},
+    {"/ride", ride},
+    {"/user_horse_ride", ride},
+    {"/user_horse_back", dismount},
+    {"/unmount", dismount},
     {"/stat", spend_stat_point},
     {"/skillup", learn_skill},
     {"/pkmode", set_pk_mode},

@@ -40,7 +40,7 @@ protected:
 };
 
 TEST_F(GameHudPictures, Desktop) {
-    auto& bag = layer.add<InventoryUI>();
+    auto& bag = layer.add<InventoryUI>(gc.items);
     bag.set_gold(1284500);
     bag.show_window();
     draw();

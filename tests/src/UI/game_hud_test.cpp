@@ -40,7 +40,7 @@ TEST_F(GameHudTest, LeavesTheWorldToThePlayer) {
     EXPECT_FALSE(press({310, 700})) << "beside the quickslots";
     EXPECT_TRUE(press({650, 670})) << "between the quickslots";
 
-    gc.inventory_ui = hud.add<InventoryUI>();
+    gc.inventory_ui = hud.add<InventoryUI>(gc.items);
     gc.requests._on_btn_inv();
     frame();
     EXPECT_TRUE(press(screen.size / 2.0f)) << "while the bag is open";

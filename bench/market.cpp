@@ -1,0 +1,100 @@
+// What a market day costs: market CONTENT MAP ACTORS [FOLDER]
+//
+// So many players with names and equipment crowd into a circle of 40 m, and half of them walk about. Prints what a
+// frame costs, and how long the longest one was while they all arrived; or puts pictures into the folder instead.
+//
+//     for n in 0 75 150 300 600; do
+//         GALLIUM_NOOP=1 build/play/market build/play/content map_a2 $n  # the client's own part: nothing is drawn
+//         GALLIUM_NOOP=1 build/play/crowd_bare $n 1280 720               # the least that any program needs for it
+//     done
+#include <cstdio>
+#include <random>
+
+#include "bench/frame_costs.h"
+#include "bench/stage.h"
+#include "engine/render/draw_list.h"
+
+namespace {
+
+constexpr float RADIUS = 20;
+constexpr double WAY_EVERY = 0.8;  // seconds until the server tells the next part of a way
+
+class Market {
+public:
+    Market(const Stage& on, int visitors) : _stage(on), _visitors(visitors) {
+        for (int i = 0; i < visitors; ++i) arrive(i);
+    }
+
+    void frame() {
+        for (int i = 0; i < _visitors; i += 2)
+            if (int(now() / WAY_EVERY + i * 0.37) != int((now() - Stage::FRAME) / WAY_EVERY + i * 0.37)) go_on(i);
+        _stage.frame();
+    }
+
+private:
+    void arrive(int i) {
+        constexpr int WEAPONS[] = {10, 40, 60, 80, 100, 120, 140}, ARMOUR[] = {0, 200, 220, 240, 260};
+        constexpr int PONY = 20030;
+        Entity& visitor = _stage.put(FIRST + i, EntityType::PLAYER, i % 8, somewhere(), "Visitor" + std::to_string(i));
+        visitor.equip_body_vnum(ARMOUR[i % 5]);
+        visitor.equip_weapon(WEAPONS[i % 7]);
+        visitor.equip_hair(i % 4);
+        if (i % 20 == 3) visitor.equip_mount(PONY);
+    }
+    void go_on(int i) {
+        const Vec2 here = _stage.place_of(*_stage.world().get_entity(FIRST + i));
+        const Vec2 way = somewhere() - here;
+        _stage.send(FIRST + i, here + way * std::min(1.0f, 3 / std::max(0.1f, glm::length(way))), int(WAY_EVERY * 1000));
+    }
+    Vec2 somewhere() {
+        std::uniform_real_distribution<float> any(-1, 1);
+        Vec2 place;
+        do place = {any(_dice), any(_dice)};
+        while (glm::length(place) > 1);
+        return place * RADIUS + Vec2(0, -RADIUS);
+    }
+
+    static constexpr u32 FIRST = 1000;
+    const Stage& _stage;
+    const int _visitors;
+    std::mt19937 _dice{7};
+};
+
+void show(const Stage& stage, Market& market) {
+    stage.pass(2);
+    market.frame();
+    stage.strip("market", 1, 1, 0);
+    stage.look_from(5, 20, 8);
+    stage.strip("market_near", 2, 4, 0.25);
+}
+
+void measure(Market& market, FrameCosts& arrival) {
+    for (int i = 0; i < 120; ++i) arrival.begin(), market.frame(), arrival.end();
+    FrameCosts costs;
+    for (int i = 0; i < 300; ++i) costs.begin(), market.frame(), costs.end();
+    Json report = Json::object(), coming = Json::object();
+    costs.add_to(report);
+    arrival.add_to(coming);
+    report.set("arrival", coming);
+    report.set("draw_calls", scene_figures.draw_calls);
+    std::puts(report.to_text().c_str());
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count < 4) return std::fprintf(stderr, "market CONTENT MAP ACTORS [FOLDER]\n"), 1;
+    const bool shows = count > 4;
+    const Stage stage(arguments[1], arguments[2], {1280, 720}, shows ? arguments[4] : "");
+    stage.player().set_player_data({.name = "Arvid", .race = 0});
+    stage.look_from(12, 0, 20);
+    for (int i = 0; i < 30 && !shows; ++i) stage.frame();
+
+    FrameCosts arrival;
+    arrival.begin();
+    Market market(stage, std::atoi(arguments[3]));
+    if (shows) return show(stage, market), 0;
+    market.frame();
+    arrival.end();
+    measure(market, arrival);
+}

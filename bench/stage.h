@@ -1,0 +1,134 @@
+// A map to put actors on, for programs that show or measure them. The player's character stands in its middle, from
+// where all places count.
+//
+//     const Stage stage("build/play/content", "map_a2", {1280, 720}, "build/pictures");
+//     stage.put(1, EntityType::MONSTER, 102, {0, -7}, "Wolf");
+//     stage.pass(1);
+//     stage.strip("wolf", 4, 8, 0.1);  // eight pictures in rows of four, a tenth of a second apart
+#pragma once
+
+#include <cstdlib>
+#include <fstream>
+
+#include "engine/core/tree.h"
+#include "engine/data/image_files.h"
+#include "engine/files/resources.h"
+#include "engine/platform/window.h"
+#include "engine/render/capture.h"
+#include "engine/render/scene.h"
+#include "engine/scene/environment.h"
+#include "engine/scene/light.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/locale.h"
+#include "src/World/acqua_kalvo.h"
+#include "src/World/ambiente_kalvo.h"
+#include "src/World/building_loader.h"
+#include "src/World/camera3d_controller.h"
+#include "src/World/map_manager.h"
+#include "src/World/player.h"
+#include "src/World/terreno_kalvo.h"
+#include "src/World/world_manager.h"
+
+class Stage {
+public:
+    static constexpr double FRAME = 1.0 / 60;
+
+    Stage(const std::string& content, const std::string& map, Vec2 size, std::string pictures = "")
+        : _resources(content), _window("Stage", size), _folder(std::move(pictures)) {
+        main_view = {.size = _window.pixels(), .plain = std::getenv("PLAIN") != nullptr};
+        _tree.add_services<Locale, AssetRegistry>();
+        _maps = _tree.root().add<MapManager>();
+        build(map);
+    }
+
+    WorldManager& world() const { return *_world; }
+    Player& player() const { return *world().player_node; }
+    void look_from(float distance, float yaw, float pitch = 12) const {
+        auto& view = *world().child<Camera3DController>();
+        view.distanza_zoom = distance;
+        view.rotazione_y = yaw;
+        view.rotazione_x = -pitch;
+        pass(0.1);
+    }
+
+    void put_player(Vec2 place) const { world().set_player_position(_middle.x + place.x, _middle.y + place.y); }
+    Entity& put(u32 vid, EntityType type, int vnum, Vec2 place, const std::string& name) const {
+        const int char_type = type == EntityType::PLAYER ? 6 : type == EntityType::NPC ? 1 : 0;
+        const EntitySpawnRecord record = {.name = name, .type = type, .vnum = vnum, .char_type = char_type};
+        world().spawn_entity(vid, _middle.x + place.x, _middle.y + place.y, record);
+        return *world().get_entity(vid);
+    }
+    void send(u32 vid, Vec2 place, int duration = 0) const {
+        world().move_entity(vid, _middle.x + place.x, _middle.y + place.y, duration);
+    }
+    void walk(Vec2 place) const {
+        world().click_target = {_middle.x + place.x, 0, _middle.y + place.y};
+        world().click_moving = true;
+    }
+    Vec2 place_of(const Actor& actor) const { return Vec2(actor.position.x, actor.position.z) - _middle; }
+    Vec2 size() const { return _middle * 2.0f; }  // of the map
+
+    void pass(double seconds) const {
+        for (double passed = 0; passed < seconds - FRAME / 2; passed += FRAME) tree().frame(FRAME);
+    }
+    void frame() const {  // as the game has it: all that happens, and the picture
+        tree().frame(FRAME);
+        draw();
+        _window.show_picture();
+    }
+    void strip(const std::string& name, int columns, int pictures, double between) const {
+        const int width = int(_window.pixels().x), height = int(_window.pixels().y);
+        Image all(columns * width, (pictures + columns - 1) / columns * height);
+        for (int i = 0; i < pictures; ++i) {
+            draw();
+            all.put(captured(width, height).as(all.pixels), i % columns * width, i / columns * height);
+            _window.show_picture();
+            pass(between);
+        }
+        const Bytes png = encode_png(all);
+        std::ofstream(_folder + "/" + name + ".png", std::ios::binary) << as_text(png);
+    }
+
+private:
+    void build(const std::string& map) {
+        const auto ground = _maps->load_terrain_data(map);
+        _maps->current_map = map;
+        _maps->current_map_data = ground;
+        auto made = std::make_unique<WorldManager>(*_maps);
+        Environment& around = made->add(environment{});
+        DirectionalLight& sun = made->add(directional_light{});
+        AmbienteKalvo::applica(&around, &sun, nullptr, ground->meta["ambiente"], ground->terrain_folder);
+        made->add(TerrenoKalvo::crea_nodo(ground, 0, 0));
+        AcquaKalvo::crea(ground, 0, 0, *made);
+        auto& objects = made->add<BuildingLoader>(*_maps);
+        objects.map_name = map;
+        made->add(node3d{.name = "Entities"});
+        made->add<Player>();
+        made->add<Camera3DController>();
+        made->configurare_terreno(ground);
+        _middle = Vec2(ground->width, ground->depth) / 2.0f;
+        _world = _tree.root().add(std::move(made));
+        objects.player_place = [this] { return std::optional(Vec2(player().position.x, player().position.z)); };
+        put_player({0, 0});
+        objects.load_and_spawn();
+        while (!objects.completato) pass(FRAME);
+    }
+    void draw() const {
+        draw_views();
+        draw_scene(_window.pixels());
+    }
+
+    struct Resources {
+        explicit Resources(const std::string& content) {
+            setenv("SDL_VIDEODRIVER", "offscreen", 0);
+            resources.open();
+            resources.mount(content);
+        }
+    } _resources;
+    mutable Window _window;
+    const std::string _folder;
+    Tree _tree;
+    Vec2 _middle = {};
+    Ref<MapManager> _maps;
+    Ref<WorldManager> _world;
+};

@@ -1,0 +1,54 @@
+// Whom the player has targeted: chosen by a click, by Tab or by an attack, told to the server, and shown with what one
+// can do with him.
+//
+//     gc.targets._on_entity_clicked(vid);     // as if he had been clicked
+//     gc.targets.aggiorna_menu_bersaglio();   // after a change of party, guild or fights
+//
+// What lies on the ground is picked up from here too: by a click, and by the key Z.
+#pragma once
+
+#include <vector>
+
+#include "engine/core/input.h"
+#include "src/UI/target_menu.h"
+#include "src/World/entity.h"
+
+class GameClient;
+
+class Targeting : public Node, public RawInput {
+public:
+    explicit Targeting(GameClient& game_client) : Node("Targeting"), gc(game_client) {}
+
+    // ---- Whom ----
+    void _on_entity_clicked(u32 entity_id);
+    void _on_target_deselected();
+    void select(u32 vid);  // nothing is sent: the server has chosen him
+    void _deselect_current_target();
+    void show(const Entity& actor);  // his health, in the display
+    void forget();                   // he is gone
+
+    // ---- What one can do with another player ----
+    std::vector<TargetMenuEntry> aggiorna_menu_bersaglio();
+    Signal<void(const std::string& name)> whisper_requested;  // the menu offers it once somebody hears this
+    void segui_giocatore(u32 vid, const std::string& nome);   // again: no longer
+    void stop_following();
+
+    // ---- Whom he wants to fight: a RegolePvp::PkMode ----
+    void cambia_pk(int modo);
+    void pk_cambiato(int modo);  // the server has agreed
+
+    void _chat_info(const std::string& testo);
+
+    // ---- The ground ----
+    void _on_ground_item_clicked(u32 vid);
+    void _pickup_nearest_ground_item();
+
+private:
+    bool raw_key(const KeyEvent& event) override;
+    Entity* target() const;
+    std::vector<TargetMenuEntry> menu_for(const Entity& other);
+    void ask_in_chat(const std::string& command, u32 vid);
+    void leave_party();
+
+    GameClient& gc;
+};

@@ -1,0 +1,37 @@
+#include "src/Packets/ground_items.h"
+
+#include "src/Chat/locale_client.h"
+#include "src/Client/game_client.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/audio_manager.h"
+#include "src/Services/logger.h"
+#include "src/World/server_places.h"
+#include "src/World/world_manager.h"
+
+namespace {
+
+std::string name_of(int vnum) {
+    const auto* table = service<AssetRegistry>();
+    return table ? table->get_item_info(vnum).name : LocaleClient::nome_oggetto(vnum);
+}
+
+}  // namespace
+
+void _handle_item_ground_add(GameClient& gc, const ItemGroundAdd& p) {
+    const std::string name = name_of(int(p.vnum));
+    const Vec2 place = place_as_told(p.x, p.y);
+    if (WorldManager* world = gc.world_manager) {
+        world->spawn_ground_item(p.vid, place.x, place.y, name, int(p.vnum));
+        const Vec3 at = {place.x, world->calcola_altezza_terreno(place.x, place.y), place.y};
+        if (auto* audio = service<AudioManager>()) audio->suona_oggetto_terra(int(p.vnum), at, "oggetto_a_terra");
+    }
+    Logger::item("Ground item add: %s VID=%d VNUM=%d pos=(%d,%d)", name, p.vid, p.vnum, p.x, p.y);
+}
+
+void _handle_item_ground_del(GameClient& gc, const ItemGroundDel& p) {
+    if (gc.world_manager) gc.world_manager->remove_ground_item(p.vid);
+}
+
+void _handle_ownership(GameClient&, const Ownership& p) {
+    Logger::item("Ground item %d belongs to VID=%d", p.item, p.owner);
+}

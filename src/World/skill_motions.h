@@ -1,0 +1,18 @@
+// Which clip shows a skill. Classes have words for theirs; how well a skill is known may give it a finer clip.
+//
+//     const SkillMotion motion = motion_skill(race, skill, grade);
+//     player.play(clips.find(motion.alias) ? motion.alias : motion.anim);
+#pragma once
+
+#include <string>
+
+struct SkillMotion {
+    std::string anim = {};    // "skill_samyeon"; empty: the skill has no motion
+    std::string alias = {};   // a clip that is preferred; mostly empty
+    std::string eventi = {};  // under which its sounds and effects are listed
+};
+
+constexpr int SKILLS_OF_A_CLASS = 30;
+
+std::string nome_motion_skill(int race, int skill_id);
+SkillMotion motion_skill(int race, int skill_id, int grado = 0);  // 0 to 3

@@ -1,0 +1,172 @@
+// What a player finds again when he comes to another map, with the practice service at the other end.
+#include "src/Client/standing_windows.h"
+
+#include "engine/net/packet_writer.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/Client/screen_flow.h"
+#include "src/Packets/packet_handler.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/locale.h"
+#include "src/UI/game_hud.h"
+#include "src/UI/loading_overlay.h"
+#include "src/UI/quickslot_bar.h"
+#include "src/UI/restart_dialog_ui.h"
+#include "src/UI/system_menu.h"
+#include "src/World/player.h"
+#include "src/World/world_manager.h"
+#include "tests/kit/client_test.h"
+
+namespace {
+
+class StandingWindowsTest : public ClientTest {
+protected:
+    StandingWindowsTest() {
+        the_tree.add_services<Locale, AssetRegistry>();
+        screen.size = {1280, 720};
+        log_in("guest", "guest");
+        press_button(interfaccia("AMBRA_START"));
+        until([&] { return playing(); });
+    }
+    bool playing() const { return gc.is_in_game && !gc.loading_overlay->visible; }
+    void warp(const std::string& map) {
+        service->player("Arvid").warp(map);
+        until([&] { return gc.map_manager.current_map == map && playing(); });
+    }
+    void tell(const Bytes& packet) { gc.packet_handler->_handle_game_packet(packet[0], packet); }
+    std::string bag() const {  // "10 200 401x5"
+        std::string all;
+        for (int cell = 0; cell < ItemCell::BAG_CELLS; ++cell)
+            if (const ItemRecord* item = gc.items.at({ItemPlace::bag, cell}))
+                all += fill_text("%s%dx%d", all.empty() ? "" : " ", item->vnum, item->count);
+        return all;
+    }
+    std::string quickslot(int slot) const {  // what is written there
+        return gc.game_hud->quickslots->quickslot_buttons[size_t(slot)]->descendant<Label>("SkillLvl")->text;
+    }
+    int worn_weapon() const { return gc.items.vnum_at({ItemPlace::worn, 4}); }
+};
+
+TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
+    EXPECT_EQ(bag(), "401x10 402x10");
+    EXPECT_EQ(worn_weapon(), 10);
+    gc.network_manager.send_quickslot_add(3, QuickslotEntry::item, 0);
+    until([&] { return quickslot(3) == "10"; });
+    constexpr u32 BLESSING = 66;
+    tell(packet_of(u8(126), BLESSING, u8(0), u32(0), u32(0), u32(600), u32(0)));
+
+    const auto open_window = [&](const std::string& name) {
+        return Ref<Control>(gc.ui_container.add(control{.name = name}));
+    };
+    const Ref<Control> party = open_window("PartyUI"), guild = open_window("GuildUI"), shop = open_window("ShopUI");
+    const Ref<Control> scores = open_window("GuildWarScoreBoard2");
+    const Ref<GameHUD> first_display = gc.game_hud;
+    warp("map_b2");
+    EXPECT_FALSE(first_display);
+    EXPECT_FALSE(shop);
+    EXPECT_TRUE(is_shown(scores));
+    EXPECT_TRUE(is_shown(party));
+    EXPECT_TRUE(guild && !guild->visible);
+    EXPECT_EQ(gc.ui_container.children().back(), party);
+
+    EXPECT_EQ(bag(), "401x10 402x10");
+    EXPECT_EQ(worn_weapon(), 10);
+    EXPECT_EQ(quickslot(3), "10");
+    EXPECT_TRUE(gc.affects.has(BLESSING));
+
+    // A potion less, in the bag as in the quickslot.
+    service->player("Arvid").hurt(10);
+    gc.game_hud->quickslots->use(3);
+    until([&] { return bag() == "401x9 402x10"; });
+    EXPECT_EQ(quickslot(3), "9");
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+
+    gc.screens._on_logout();
+    EXPECT_EQ(bag(), "");
+    EXPECT_FALSE(gc.affects.has(BLESSING));
+}
+
+TEST_F(StandingWindowsTest, EscapeOpensTheMenuThatLeadsOut) {
+    the_tree.input.key({.key = Key::escape});
+    ASSERT_TRUE(is_shown(gc.system_menu));
+    the_tree.input.key({.key = Key::escape});
+    EXPECT_FALSE(is_shown(gc.system_menu));
+
+    press_button("MenuButton");
+    press_button(interfaccia("SYSTEM_CHANGE"));
+    EXPECT_FALSE(is_shown(gc.system_menu));
+    until([&] { return gc.char_select_ui; });
+}
+
+TEST_F(StandingWindowsTest, WhoDiesGetsUpWhenItIsTime) {
+    service->player("Arvid").kill();
+    until([&] { return gc.network_manager.player_dead; });
+    gc.world_manager->player_node->play_dead(false);
+    gc.character_died.emit({3, 5, 180});
+    const Button* here = gc._riavvio_ui->descendant<Button>();
+    pass(2.5);
+    EXPECT_TRUE(here->disabled);
+    the_tree.input.key({.key = Key::escape});
+    EXPECT_TRUE(is_shown(gc._riavvio_ui));
+    pass(0.5);
+    EXPECT_FALSE(here->disabled);
+    frame();
+    click(*here);
+    until([&] { return !is_shown(gc._riavvio_ui); });
+    EXPECT_FALSE(gc.world_manager->player_node->morto);
+
+    gc.character_died.emit({});
+    EXPECT_EQ(gc.children<Layer>().size(), 3u) << "the same dialog serves again";
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+// ---- What the packets say ----
+
+class ItemPacketsTest : public GameTest {
+protected:
+    GameClient gc;
+    PacketHandler handler{gc};
+    void tell(Bytes packet, size_t length) {
+        packet.resize(length);
+        handler._handle_game_packet(packet[0], packet);
+    }
+    const ItemRecord* at(ItemPlace place, int cell) const { return gc.items.at({place, cell}); }
+};
+
+TEST_F(ItemPacketsTest, SayWhatLiesWhere) {
+    constexpr u8 BAG = 1, COMPANION = 13;
+    const auto set = [](u8 window, u16 cell, u32 vnum) { return packet_of(u8(21), window, cell, vnum, u32(2), u32(8)); };
+    const auto bonus = packet_of(u8(5), u16(0xffff));
+
+    Bytes sword = set(BAG, 12, 19);
+    sword.resize(21);
+    append(sword, packet_of(u32(1), u32(28430)));
+    sword.resize(53);
+    append(sword, bonus);
+    sword.resize(119);
+    append(sword, as_bytes("Lama"));
+    tell(sword, 170);
+    ASSERT_TRUE(at(ItemPlace::bag, 12));
+    EXPECT_EQ(at(ItemPlace::bag, 12)->name, "Lama");
+    EXPECT_EQ(at(ItemPlace::bag, 12)->sockets[1], 28430u);
+    EXPECT_EQ(at(ItemPlace::bag, 12)->attrs[0], (ItemBonus{5, -1}));
+
+    Bytes update = packet_of(u8(25), BAG, u16(12), u32(7), u32(3));
+    tell(update, 157);
+    EXPECT_EQ(at(ItemPlace::bag, 12)->count, 7);
+    EXPECT_EQ(at(ItemPlace::bag, 12)->name, "Lama");  // it says nothing of that
+    EXPECT_EQ(at(ItemPlace::bag, 12)->sockets[0], 3u);
+
+    tell(set(BAG, 364, 19), 21);
+    EXPECT_TRUE(at(ItemPlace::worn, 4)->sockets.empty());
+    tell(set(COMPANION, 2, 19), 170);
+    tell(packet_of(u8(25), COMPANION, u16(2), u32(4)), 157);  // of the companion, and of the belt
+    EXPECT_EQ(at(ItemPlace::companion, 2)->vnum, 19);
+    EXPECT_EQ(at(ItemPlace::belt, 2)->count, 4);
+
+    tell(set(BAG, 12, 0), 170);
+    tell(packet_of(u8(20), BAG, u16(364)), 161);
+    EXPECT_FALSE(at(ItemPlace::bag, 12));
+    EXPECT_FALSE(at(ItemPlace::worn, 4));
+}
+
+}  // namespace
