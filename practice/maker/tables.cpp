@@ -173,7 +173,6 @@ constexpr const char* EMPTY_TABLES[] = {
     "Assets/Models/Pets/pet_registry.json",
     "Assets/Models/Armors/armor_name_to_glb.json",
     "Assets/Models/PC/motion_alias.json",
-    "Assets/Data/affect_icons.json",
     "Assets/Data/armor_vnum_to_shape.json",
     "Assets/Data/capelli_rigidi.json",
     "Assets/Data/corpo_cavalcature.json",

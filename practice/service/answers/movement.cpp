@@ -53,10 +53,11 @@ Monster* victim(Player& player, u32 vid, float reach) {
     return nullptr;
 }
 
-int blow(const Character& character) {
+int blow(const Player& player) {
     constexpr Span FISTS = {2, 5};
+    const Character& character = player.character;
     const Item* weapon = character.weapon();
-    return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level;
+    return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level + player.strength();
 }
 
 struct Attack : Packet<8> {
@@ -66,7 +67,7 @@ void attack(Player& player, const Attack& p) {
     constexpr float ARM = 3 * METRE;
     const Item* weapon = player.character.weapon();
     if (Monster* monster = victim(player, p.vid, weapon ? weapon->kind->reach : ARM))
-        player.map.hit(*monster, player, blow(player.character));
+        player.map.hit(*monster, player, blow(player));
 }
 
 struct Target : Packet<5> {
@@ -103,7 +104,10 @@ void use_skill(Player& player, const UseSkill& p) {
     player.refresh_points();
     const int motion = int(p.skill) - character.race % 4 * SKILLS_OF_A_CLASS;
     player.map.tell_all(say::moves(player, MOTION | motion), &player);
-    if (monster) player.map.hit(*monster, player, blow(character) * (10 + level) / 5);
+    if (monster) player.map.hit(*monster, player, blow(player) * (10 + level) / 5);
+    const auto& lasting = player.map.service.world.lasting_skills;
+    if (const auto found = lasting.find(int(p.skill)); found != lasting.end())
+        player.strengthen(found->first, level, found->second);
 }
 
 }  // namespace
