@@ -80,6 +80,7 @@ public:
         _eye->position = target + back * place.distance;
         _eye->position.y = std::max(_eye->position.y, on_ground({_eye->position.x, _eye->position.z}).y + 1);
         _eye->look_at(target);
+        shader_globals["kalvo_pos_personaggio"] = on_ground(place.stands);
     }
 
     bool complete() const { return _objects->completato; }
@@ -104,7 +105,7 @@ void draw_frame(Tree& tree, Window& window) {
 
 FrameCosts measure(Tree& tree, Window& window) {
     FrameCosts costs;
-    for (int frame = 0; frame < (main_view.plain ? 15 : 3); ++frame) {
+    for (int frame = 0; frame < (main_view.plain ? 15 : 1); ++frame) {
         costs.begin();
         draw_frame(tree, window);
         costs.end();

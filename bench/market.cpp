@@ -1,7 +1,7 @@
 // What a market day costs: market CONTENT MAP ACTORS [FOLDER]
 //
 // So many players with names and equipment crowd into a circle of 40 m, and half of them walk about. Prints what a
-// frame costs, how long the longest one was while they all arrived, and puts pictures into the folder.
+// frame costs, and how long the longest one was while they all arrived; or puts pictures into the folder instead.
 //
 //     for n in 0 75 150 300 600; do
 //         GALLIUM_NOOP=1 build/play/market build/play/content map_a2 $n  # the client's own part: nothing is drawn
@@ -60,33 +60,41 @@ private:
     std::mt19937 _dice{7};
 };
 
-}  // namespace
-
-int main(int count, char** arguments) {
-    if (count < 4) return std::fprintf(stderr, "market CONTENT MAP ACTORS [FOLDER]\n"), 1;
-    const int visitors = std::atoi(arguments[3]);
-    const Stage stage(arguments[1], arguments[2], {1280, 720}, count > 4 ? arguments[4] : "");
-    stage.player().set_player_data({.name = "Arvid", .race = 0});
-    stage.look_from(12, 0, 20);
-    for (int i = 0; i < 30; ++i) stage.frame();
-
-    FrameCosts arrival, costs;
-    arrival.begin();
-    Market market(stage, visitors);
+void show(const Stage& stage, Market& market) {
+    stage.pass(2);
     market.frame();
-    arrival.end();
-    for (int i = 0; i < 120; ++i) arrival.begin(), market.frame(), arrival.end();
-    for (int i = 0; i < 300; ++i) costs.begin(), market.frame(), costs.end();
+    stage.strip("market", 1, 1, 0);
+    stage.look_from(5, 20, 8);
+    stage.strip("market_near", 2, 4, 0.25);
+}
 
-    Json report = {{"actors", visitors}};
+void measure(Market& market, FrameCosts& arrival) {
+    for (int i = 0; i < 120; ++i) arrival.begin(), market.frame(), arrival.end();
+    FrameCosts costs;
+    for (int i = 0; i < 300; ++i) costs.begin(), market.frame(), costs.end();
+    Json report = Json::object(), coming = Json::object();
     costs.add_to(report);
-    Json coming = Json::object();
     arrival.add_to(coming);
     report.set("arrival", coming);
     report.set("draw_calls", scene_figures.draw_calls);
     std::puts(report.to_text().c_str());
-    if (count < 5) return 0;
-    stage.strip("market", 1, 1, 0);
-    stage.look_from(5, 20, 8);
-    stage.strip("market_near", 2, 4, 0.25);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count < 4) return std::fprintf(stderr, "market CONTENT MAP ACTORS [FOLDER]\n"), 1;
+    const bool shows = count > 4;
+    const Stage stage(arguments[1], arguments[2], {1280, 720}, shows ? arguments[4] : "");
+    stage.player().set_player_data({.name = "Arvid", .race = 0});
+    stage.look_from(12, 0, 20);
+    for (int i = 0; i < 30 && !shows; ++i) stage.frame();
+
+    FrameCosts arrival;
+    arrival.begin();
+    Market market(stage, std::atoi(arguments[3]));
+    if (shows) return show(stage, market), 0;
+    market.frame();
+    arrival.end();
+    measure(market, arrival);
 }

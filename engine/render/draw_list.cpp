@@ -46,7 +46,8 @@ Sight::Sight(const Camera& camera)
       frustum(to_picture),
       layers(camera.layers),
       world(camera.shown_in()),
-      pixels_per_metre(camera.projection()[1][1] * settings_of(world).pixels().y / 2) {}
+      pixels_per_metre(camera.projection()[1][1] * settings_of(world).pixels().y / 2),
+      screen_pixels_per_metre(camera.projection()[1][1] * settings_of(world).screen_pixels().y / 2) {}
 
 float Sight::depth(Vec3 place) const { return glm::dot(glm::row(to_picture, 3), Vec4(place, 1)); }
 
@@ -103,10 +104,10 @@ bool DrawList::Item::same_look(const Item& other) const {
            mirrored == other.mirrored;
 }
 
-int DrawList::Item::part() const { return blended ? 2 : sky ? 1 : 0; }
+int DrawList::Item::part() const { return material->on_top ? 3 : blended ? 2 : sky ? 1 : 0; }
 
 // Solid things first, equal ones together. Then the sky, which costs only where it is seen. Then what one can see
-// through, from far to near.
+// through, from far to near. Last what lies on top of the finished picture.
 bool DrawList::before(const Item& a, const Item& b) {
     if (a.part() != b.part()) return a.part() < b.part();
     if (a.blended) return std::tuple(a.material->priority, -a.distance) < std::tuple(b.material->priority, -b.distance);
@@ -137,9 +138,23 @@ void DrawList::sort() {
     _items = std::move(merged);
 }
 
+size_t DrawList::first_on_top() const {
+    const auto is_on_top = [](const Item& item) { return item.material->on_top; };
+    return size_t(std::ranges::find_if(_items, is_on_top) - _items.begin());
+}
+
 void DrawList::draw(const std::vector<std::string>& switches) const {
+    draw(std::span(_items).first(first_on_top()), switches);
+}
+
+void DrawList::draw_on_top(const std::vector<std::string>& switches) const {
+    draw(std::span(_items).subspan(first_on_top()), switches);
+}
+
+void DrawList::draw(std::span<const Item> items, const std::vector<std::string>& switches) const {
+    if (items.empty()) return;
     MaterialPainter painter(switches);
-    for (const Item& item : _items) {
+    for (const Item& item : items) {
         const Surface& surface = item.mesh->surfaces[item.surface];
         const SurfaceBuffers& buffers = item.mesh->buffers(item.surface);
         const int bones = surface.bones.empty() ? 0 : surface.bones_per_vertex;

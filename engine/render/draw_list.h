@@ -25,6 +25,7 @@ struct Sight {
     u32 layers;
     const View3D* world;
     float pixels_per_metre;  // one metre before the eye
+    float screen_pixels_per_metre;  // more, where the scene is drawn smaller than it is shown
     bool casting = false;    // looks for what throws shadows, from the light
     const Material* look_of_all = nullptr;  // in place of every material
     bool only_edges = false;
@@ -51,8 +52,10 @@ public:
     void add_sky(const Mesh& picture, const Material& material);  // behind everything
     int add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin);
 
-    void sort();                                                // then the data can go to the card
-    void draw(const std::vector<std::string>& switches) const;  // of all shaders, on top of the materials' own
+    void sort();  // then the data can go to the card
+    // The switches go to all shaders, besides the materials' own.
+    void draw(const std::vector<std::string>& switches) const;
+    void draw_on_top(const std::vector<std::string>& switches) const;  // what belongs onto the finished picture
 
 private:
     struct Item {
@@ -69,6 +72,8 @@ private:
         int part() const;  // of the picture, in the order in which they are drawn
     };
     static bool before(const Item& a, const Item& b);
+    void draw(std::span<const Item> items, const std::vector<std::string>& switches) const;
+    size_t first_on_top() const;
     static bool nearer(const Item& a, const Item& b);
 
     FrameData& _data;

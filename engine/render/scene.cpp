@@ -69,6 +69,7 @@ void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 fr
     target->begin(around.background);
     list.draw(switches_for(settings));
     target->show(around.finish, framebuffer, pixels);
+    list.draw_on_top(switches_for(settings));
 }
 
 void draw_views() {

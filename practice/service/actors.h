@@ -64,8 +64,9 @@ public:
     Line& line;
     Character& character;
     GameMap& map;
-    u32 target = 0;  // whose health it sees
-    u32 mount = 0;   // what it rides; 0: it is on foot
+    u32 target = 0;          // whose health it sees
+    u32 mount = 0;           // what it rides; 0: it is on foot
+    bool bow_drawn = false;  // it will shoot at whom it aims next
     Outfit outfit() const;
     const Merchant* merchant = nullptr;  // with whom it trades
 

@@ -166,7 +166,7 @@ Bytes moves(const Actor& actor, int function, int argument, int milliseconds) {
 
 Bytes stands_at(const Actor& actor) { return sized_packet(5, actor.vid, u32(actor.at.x), u32(actor.at.y)); }
 
-Bytes damage(u32 vid, int amount) { return packet_of(u8(135), vid, u8(0), u32(amount)); }
+Bytes damage(u32 vid, int amount, DamageFlag how) { return packet_of(u8(135), vid, u8(how), u32(amount)); }
 
 Bytes health(const Actor& actor) {
     const int percent = actor.hp * 100 / actor.most_hp;

@@ -44,7 +44,8 @@ Bytes runs(u32 vid, bool it_does);  // or it walks
 Bytes disappears(u32 vid);
 Bytes moves(const Actor& actor, int function, int argument = 0, int milliseconds = 0);
 Bytes stands_at(const Actor& actor);  // corrects what the client thinks
-Bytes damage(u32 vid, int amount);
+enum DamageFlag : u8 { PLAIN = 0, DODGED = 4, CRITICAL = 32 };
+Bytes damage(u32 vid, int amount, DamageFlag how = PLAIN);
 Bytes health(const Actor& actor);
 Bytes dies(u32 vid);
 Bytes chat(int type, u32 vid, const std::string& text);

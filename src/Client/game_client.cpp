@@ -25,6 +25,8 @@
 #include "src/UI/system_menu.h"
 #include "src/UI/text_readability.h"
 #include "src/UI/touch_ui.h"
+#include "src/World/player.h"
+#include "src/World/world_manager.h"
 
 namespace {
 
@@ -171,4 +173,13 @@ bool GameClient::esc_lascia_selezione() {
     if (!is_shown(char_select_ui)) return false;
     char_select_ui->_on_back_pressed();
     return true;
+}
+
+// ---- What one hears of the game ----
+
+Node3D* GameClient::avatar() const { return world_manager ? world_manager->player_node : nullptr; }
+
+int GameClient::item_in_storage(int cell) const {
+    const auto item = _safebox_items.find(cell);
+    return item == _safebox_items.end() ? 0 : item->second.vnum;
 }

@@ -20,6 +20,7 @@
 #include "src/Client/session_tables.h"
 #include "src/Client/windows.h"
 #include "src/Network/network_manager.h"
+#include "src/Services/heard_game.h"
 #include "src/UI/catena_esc.h"
 #include "src/World/map_manager.h"
 
@@ -45,6 +46,7 @@ struct ActorEffect {
 class GameClient : public Node,
                    public EveryFrame,
                    public EscapeGame,
+                   public HeardGame,
                    public SessionTables,
                    public Windows,
                    public MinimapView {
@@ -97,6 +99,11 @@ private:
     bool esc_apre_menu() override;
     bool esc_annulla_creazione() override;
     bool esc_lascia_selezione() override;
+
+    Node3D* avatar() const override;
+    int item_in_inventory(int cell) const override { return items.vnum_at({ItemPlace::bag, cell}); }
+    int item_worn(int wear_slot) const override { return items.vnum_at({ItemPlace::worn, wear_slot}); }
+    int item_in_storage(int cell) const override;
 };
 
 // Frees the controller with all that it owns, and starts it again at the end of the frame: in another language, say.

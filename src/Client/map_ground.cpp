@@ -9,7 +9,9 @@
 #include "src/Services/asset_materials.h"
 #include "src/Services/audio_manager.h"
 #include "src/World/acqua_kalvo.h"
+#include "src/World/ambiente_kalvo.h"
 #include "src/World/erba_kalvo.h"
+#include "src/World/foliage_generator.h"
 #include "src/World/terreno_kalvo.h"
 
 namespace {
@@ -71,8 +73,13 @@ std::shared_ptr<Material> older_ground_material(const TerrainData& ground) {
 
 }  // namespace
 
-void MapGround::_load_terrain_for_map(const std::string& map, std::optional<MapIndexEntry> entry) {
-    const std::shared_ptr<TerrainData> ground = _maps.load_terrain_data(map);
+void MapGround::_load_terrain_for_map(const std::string& map, const std::optional<MapIndexEntry>& entry) {
+    put(map, _maps.load_terrain_data(map), entry);
+}
+
+void MapGround::put(
+    const std::string& map, std::shared_ptr<TerrainData> ground, const std::optional<MapIndexEntry>& entry
+) {
     if (ground->heightmap_img.empty()) {
         log_warning("[Terreno] Nessun dato terrain per '%s', uso terreno piatto", map);
         make_flat(*ground);
@@ -84,7 +91,8 @@ void MapGround::_load_terrain_for_map(const std::string& map, std::optional<MapI
     _maps.current_map_data = ground;
     if (auto* audio = service<AudioManager>()) audio->carica_ambienti(map);
     if (world)
-        if (Node* earlier = world->child("Terreno")) earlier->free();
+        for (const char* part : {"Terreno", "ErbaKalvo", "AcquaKalvo", "FoliageGenerator"})
+            if (Node* earlier = world->child(part)) earlier->free();
     log_line(
         "[Terreno] Caricamento mappa '%s': base=(%.1f, %.1f) dim=%.0fx%.0f alt=%.1f-%.1f",
         map,
@@ -100,7 +108,9 @@ void MapGround::_load_terrain_for_map(const std::string& map, std::optional<MapI
         if (world) put_ground_with_layers(ground);
         log_line("[Terreno] Mappa '%s' caricata OK (formato originale)", map);
     } else {
-        if (world) put_older_ground(*ground);
+        AmbienteKalvo::ambiente_kalvo = false;  // such a map has no air of its own
+        _air._configure_map_environment(map);
+        if (world) put_older_ground(ground);
         log_line("[Terreno] Mappa '%s' caricata OK", map);
     }
 }
@@ -114,21 +124,22 @@ Vec2 MapGround::base_of(const std::string& map, const std::optional<MapIndexEntr
 void MapGround::put_ground_with_layers(std::shared_ptr<const TerrainData> ground) {
     const float x = ground->base_x, z = ground->base_z;
     world->add(TerrenoKalvo::crea_nodo(ground, x, z));
-    if (Node* earlier = world->child("ErbaKalvo")) earlier->free();
     if (auto grass = ErbaKalvo::crea(ground, x, z)) world->add(std::move(grass)).player_place = player_place;
     AcquaKalvo::crea(ground, x, z, *world, _maps.nome_client);
 }
 
 // One sees hills, yet walks and points on a plane at half their height.
-void MapGround::put_older_ground(const TerrainData& ground) {
-    const Vec3 middle = {ground.base_x + ground.width / 2, 0, ground.base_z + ground.depth / 2};
+void MapGround::put_older_ground(std::shared_ptr<const TerrainData> ground) {
+    const Vec3 middle = {ground->base_x + ground->width / 2, 0, ground->base_z + ground->depth / 2};
     world->add(static_body{
         .name = "Terreno",
         .position = middle,
-        .shape = FlatGround{ground.alt_offset + ground.alt_scale * 0.5f},
+        .shape = FlatGround{ground->alt_offset + ground->alt_scale * 0.5f},
     }(mesh_node{
         .name = "TerrenoMesh",
-        .mesh = make_mesh({hills(ground)}),
-        .material = older_ground_material(ground),
+        .mesh = make_mesh({hills(*ground)}),
+        .material = older_ground_material(*ground),
     }));
+    if (!ground->splatmap_img.empty() && !ground->heightmap_img.empty())
+        world->add<FoliageGenerator>(ground);
 }

@@ -16,12 +16,13 @@ public:
     };  // world x and z; grass grows there
 
     // Without an entry, that of the index under this name.
-    void _load_terrain_for_map(const std::string& map, std::optional<MapIndexEntry> entry = {});
+    void _load_terrain_for_map(const std::string& map, const std::optional<MapIndexEntry>& entry = {});
+    void put(const std::string& map, std::shared_ptr<TerrainData> ground, const std::optional<MapIndexEntry>& entry);
 
 private:
     Vec2 base_of(const std::string& map, const std::optional<MapIndexEntry>& entry) const;
     void put_ground_with_layers(std::shared_ptr<const TerrainData> ground);
-    void put_older_ground(const TerrainData& ground);
+    void put_older_ground(std::shared_ptr<const TerrainData> ground);
 
     MapManager& _maps;
     AmbientPresets& _air;

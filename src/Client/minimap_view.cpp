@@ -6,7 +6,7 @@
 #include "src/Services/asset_io.h"
 #include "src/World/map_manager.h"
 
-void MinimapView::_load_minimap(const MapManager& maps) {
+void MinimapView::_update_minimap_for_map(const MapManager& maps) {
     std::string file = "Assets/Terrain/map_c1_new/minimap.png";
     const std::string folder = maps.current_map_data ? maps.current_map_data->terrain_folder : "";
     if (!folder.empty() && AssetIO::exists(folder + "/minimap.png")) {
@@ -18,21 +18,23 @@ void MinimapView::_load_minimap(const MapManager& maps) {
             _minimap_map_w = float(map->size_x * MapIndexEntry::SECTOR_SIZE);
             _minimap_map_h = float(map->size_y * MapIndexEntry::SECTOR_SIZE);
         }
+    } else if (_minimap_tex_rect) {
+        return;  // rather the last map than none
     }
 
-    _minimap_tex_rect = nullptr;
     const Picture picture = AssetIO::exists(file) ? Picture(file) : Picture();
     const Vec2 size = picture.size();
     if (size == Vec2()) return log_warning("[Minimap] Impossibile caricare minimap: %s", file);
     const Vec2 to_cover = VIEW_SIZE / size;
     const Vec2 shown = size * std::max({0.5f, to_cover.x, to_cover.y});
-    _minimap_tex_rect = _minimap_view->add(picture_box{
-        .name = "MinimapTexture",
-        .place = top_left({}),
-        .min_size = shown,
-        .picture = picture,
-        .fit = Fit::cover,
-    });
+    if (!_minimap_tex_rect)
+        _minimap_tex_rect = _minimap_view->add(picture_box{
+            .name = "MinimapTexture",
+            .place = top_left({}),
+            .fit = Fit::cover,
+        });
+    _minimap_tex_rect->min_size = shown;
+    _minimap_tex_rect->picture = picture;
     log_line("[Minimap] Texture caricata: %dx%d -> display %.0fx%.0f", int(size.x), int(size.y), shown.x, shown.y);
 }
 

@@ -17,6 +17,6 @@ struct MinimapView {
     float _minimap_map_w = 102400;  // and how far it reaches
     float _minimap_map_h = 128000;
 
-    void _load_minimap(const MapManager& maps);  // of the current map, into the view
+    void _update_minimap_for_map(const MapManager& maps);  // the current one
     void _aggiorna_minimap(int server_x, int server_y);
 };

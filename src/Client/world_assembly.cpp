@@ -9,6 +9,7 @@
 #include "src/Client/targeting.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/game_hud.h"
+#include "src/UI/loading_overlay.h"
 #include "src/World/acqua_kalvo.h"
 #include "src/World/ambiente_kalvo.h"
 #include "src/World/building_loader.h"
@@ -73,6 +74,13 @@ WorldAssembly::WorldAssembly(GameClient& game_client)
       ground(add<MapGround>(game_client.map_manager, air)),
       gc(game_client) {
     gc.screens.revived.connect(this, &WorldAssembly::revive);
+    ground.player_place = [this] { return player_place(); };
+}
+
+std::optional<Vec2> WorldAssembly::player_place() const {
+    if (!gc.world_manager || !gc.world_manager->player_node) return std::nullopt;
+    const Vec3 place = gc.world_manager->get_player_position();
+    return Vec2(place.x, place.z);
 }
 
 // In this order. The world enters the tree once it is whole, so that each part finds all others.
@@ -86,26 +94,15 @@ void WorldAssembly::_create_game_world() {
     world.add(sun());
     world.add(fill_light());
 
-    const auto player_place = [seen = Ref(world)]() -> std::optional<Vec2> {
-        if (!seen || !seen->player_node) return std::nullopt;
-        const Vec3 place = seen->get_player_position();
-        return Vec2(place.x, place.z);
-    };
     air.character = gc.game_manager.player_name;
-    ground.player_place = player_place;
     put_ground(world);
     NetworkManager::pompa_caricamento();
     if (auto* audio = service<AudioManager>()) {
         audio->chiudi_selezione();
         audio->entra_in_gioco();
     }
-    if (!AcquaKalvo::acqua_vera(gc.map_manager.current_map_data.get())) put_plain_water(world);
-
-    auto& objects = world.add<BuildingLoader>(gc.map_manager);
-    objects.map_name = gc.map_manager.current_map;
-    objects.player_place = player_place;
-    objects.at_frame_end([&objects] { objects.load_and_spawn(); });
-
+    put_plain_water(world);
+    put_objects(world);
     world.add(node3d{.name = "Entities"});
     world.add<Player>().position = first_place(world);
     world.add<Camera3DController>();
@@ -125,14 +122,14 @@ void WorldAssembly::put_ground(WorldManager& world) {
     air.world = world;
     ground.world = world;
     ground._load_terrain_for_map(map, entry);
-    if (!gc.map_manager.current_map_data->heightmap_img.empty())
-        world.configurare_terreno(gc.map_manager.current_map_data);
+    world.configurare_terreno(gc.map_manager.current_map_data);
 }
 
-// Of older maps, which don't tell where their lakes are.
+// Older maps don't tell where their lakes are.
 void WorldAssembly::put_plain_water(WorldManager& world) const {
     constexpr float LEVEL = 0.12f;  // of the way from the lowest point to the highest
     const TerrainData& land = *gc.map_manager.current_map_data;
+    if (AcquaKalvo::acqua_vera(&land)) return;
     world.add(mesh_node{
         .name = "Acqua",
         .position = middle_of(land, LEVEL),
@@ -143,12 +140,46 @@ void WorldAssembly::put_plain_water(WorldManager& world) const {
     });
 }
 
+void WorldAssembly::put_objects(WorldManager& world) {
+    auto& objects = world.add<BuildingLoader>(gc.map_manager);
+    objects.map_name = gc.map_manager.current_map;
+    objects.player_place = [this] { return player_place(); };
+    objects.at_frame_end([&objects] { objects.load_and_spawn(); });
+}
+
 // Where the server has said, so that what stands there is loaded first.
 Vec3 WorldAssembly::first_place(const WorldManager& world) const {
     const GameManager& player = gc.game_manager;
     if (player.player_x == 0 && player.player_y == 0) return middle_of(*gc.map_manager.current_map_data, 0.5f);
     const Vec2 place = {player.player_x, player.player_y};
     return {place.x, world.calcola_altezza_terreno(place.x, place.y), place.y};
+}
+
+// ---- To another map in the same world ----
+
+void WorldAssembly::change_map(int server_x, int server_y) {
+    const auto map = gc.map_manager.find_map_by_server_coords(server_x, server_y);
+    if (!map) return log_line("[MapChange] Nessuna mappa trovata per coordinate (%d, %d)", server_x, server_y);
+    const std::string& present = gc.map_manager.current_map;
+    if (map->name == present || !gc.world_manager) return;
+    log_line("[MapChange] === CAMBIO MAPPA: %s -> %s ===", present, map->name);
+    gc.loading_overlay->show_loading(map->name);
+    gc.world_manager->clear_all_entities();
+    for (const char* part : {"BuildingLoader", "Acqua"})
+        if (Node* earlier = gc.world_manager->child(part)) earlier->free();
+    gc.map_manager.load_terrain_data_async(map->name, {this, &WorldAssembly::_on_map_terrain_ready, *map});
+}
+
+void WorldAssembly::_on_map_terrain_ready(const MapIndexEntry& map, std::shared_ptr<TerrainData> land) {
+    if (!gc.world_manager) return;  // he has left the game
+    WorldManager& world = *gc.world_manager;
+    ground.put(map.name, land, map);
+    world.configurare_terreno(land);
+    put_plain_water(world);
+    put_objects(world);
+    gc._update_minimap_for_map(gc.map_manager);
+    gc.loading_overlay->hide_loading();
+    log_line("[MapChange] Mappa '%s' caricata completamente", map.name);
 }
 
 // ---- While one plays ----

@@ -21,8 +21,15 @@ public:
 
     void _create_game_world();
 
+    // To the map around that place, in the same world: the character and what he sees by stay. Gates don't lead here:
+    // the server has them entered like the game itself.
+    void change_map(int server_x, int server_y);
+
 private:
     void put_ground(WorldManager& world);
+    void put_objects(WorldManager& world);
+    void _on_map_terrain_ready(const MapIndexEntry& map, std::shared_ptr<TerrainData> ground);
+    std::optional<Vec2> player_place() const;
     void put_plain_water(WorldManager& world) const;
     Vec3 first_place(const WorldManager& world) const;
     void connect_signals(WorldManager& world);

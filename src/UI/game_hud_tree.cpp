@@ -254,7 +254,7 @@ void GameHUD::add_minimap() {
         .pointer = Pointer::ignore,
         .style = BoxStyle{.fill = {0.05f, 0.08f, 0.03f, 0.96f}},
     });
-    gc._load_minimap(gc.map_manager);
+    gc._update_minimap_for_map(gc.map_manager);
     map.add(panel{
         .pointer = Pointer::ignore,
         .style = BoxStyle{.border = faint(BORDER, 0.55f), .border_width = 1},

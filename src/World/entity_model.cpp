@@ -1,5 +1,7 @@
 // What an actor looks like, and when its model is loaded: a crowd that comes at once is seen some frames later, so that
 // nothing stands still.
+#include <algorithm>
+#include <limits>
 #include <numbers>
 
 #include "engine/platform/platform.h"
@@ -11,6 +13,25 @@
 #include "src/World/pc_models.h"
 
 namespace {
+
+struct Range {
+    int first, last;
+};
+constexpr Range BOSSES[] = {
+    {1091, 1099},
+    {1301, 1304},
+    {2091, 2099},
+    {2191, 2199},
+    {2491, 2495},
+    {3090, 3093},
+    {6091, 6091},
+    {6191, 6191},
+    {6291, 6291},
+    {8000, std::numeric_limits<int>::max()},
+};
+constexpr Range PEACEFUL = {101, 109};
+
+bool contains(Range range, int vnum) { return range.first <= vnum && vnum <= range.last; }
 
 // The time that models may take in a frame, shared by all actors.
 class ModelBudget {
@@ -41,6 +62,12 @@ ModelBudget& budget() { return tree().root().notes.get_or_add<ModelBudget>(); }
 }  // namespace
 
 bool Entity::is_assembled() const { return entity_type == EntityType::PLAYER && PCModels::disponibile(entity_vnum); }
+
+void Entity::choose_flags() {
+    if (entity_type != EntityType::MONSTER) return;
+    is_boss = std::ranges::any_of(BOSSES, [this](Range range) { return contains(range, entity_vnum); });
+    is_aggressive = is_boss || !contains(PEACEFUL, entity_vnum);
+}
 
 bool Entity::wants_model() const {
     return entity_type != EntityType::ITEM && (entity_vnum > 0 || entity_type == EntityType::PLAYER);
@@ -95,9 +122,10 @@ bool Entity::load_model() {
     if (is_assembled()) apply_sash();
     for (MeshNode* mesh : modello_3d->descendants<MeshNode>()) {
         mesh->layers = WORLD_ENTITY;
-        mesh->visible_range = {.end = 60, .fade = 6};
+        mesh->visible_range = SEEN;
         mesh->cull_margin = 0.5f;
     }
+    begin_detail();
     if (_state == EntityState::DEAD) fine_morte();
     else _riproduci_animazione("wait");
     return true;
@@ -139,7 +167,9 @@ void Entity::show_placeholder() {
     const Body body = [this]() -> Body {
         switch (entity_type) {
             case EntityType::ITEM: return {0.15f, 0.3f, {0.9f, 0.8f, 0.3f}};
-            case EntityType::MONSTER: return {0.4f, 1.6f, {0.7f, 0.25f, 0.2f}};
+            case EntityType::MONSTER:
+                if (is_boss) return {0.6f, 2.4f, {0.6f, 0.2f, 0.6f}};
+                return {0.4f, 1.6f, {0.7f, 0.25f, 0.2f}};
             case EntityType::NPC: return {0.3f, 1.8f, {0.5f, 0.7f, 0.85f}};
             case EntityType::PLAYER: return {0.3f, 1.8f, {0.85f, 0.7f, 0.55f}};
         }

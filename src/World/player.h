@@ -73,6 +73,7 @@ public:
 private:
     void entered() override;
     void update(double delta) override;
+    void show_name(double delta);
 
     // ---- player_look.cpp ----
     Look look() const override;
@@ -120,4 +121,5 @@ private:
     bool _staggers = false;  // a hit shows, until its clip is over or it walks
     Ref<MeshNode> _placeholder;
     double _to_shadow = 0;
+    double _to_level = 0;
 };

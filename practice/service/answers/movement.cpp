@@ -1,6 +1,7 @@
 // Walking, fighting and skills.
 #include <algorithm>
 
+#include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
@@ -60,14 +61,52 @@ int blow(const Player& player) {
     return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level + player.strength();
 }
 
+// Some blows are dodged, and some hit twice as hard.
+void strike(Player& player, Monster& monster) {
+    constexpr double DODGED = 0.05, CRITICAL = 0.15;
+    const double luck = platform.random();
+    const int damage = blow(player);
+    if (luck < DODGED) player.map.hit(monster, player, 0, say::DODGED);
+    else if (luck < CRITICAL) player.map.hit(monster, player, 2 * damage, say::CRITICAL);
+    else player.map.hit(monster, player, damage);
+}
+
+bool has_bow(const Player& player) {
+    const Item* weapon = player.character.weapon();
+    return weapon && weapon->kind->weapon == "bow";
+}
+
 struct Attack : Packet<8> {
     u32 vid = at(2);
 };
 void attack(Player& player, const Attack& p) {
     constexpr float ARM = 3 * METRE;
-    const Item* weapon = player.character.weapon();
-    if (Monster* monster = victim(player, p.vid, weapon ? weapon->kind->reach : ARM))
-        player.map.hit(*monster, player, blow(player));
+    if (has_bow(player)) return player.line.mistake("strikes with a bow");
+    if (Monster* monster = victim(player, p.vid, ARM)) strike(player, *monster);
+}
+
+struct Shoot : Packet<2> {
+    u8 skill = at(1);  // 0: a plain arrow
+};
+void shoot(Player& player, const Shoot&) {
+    player.bow_drawn = has_bow(player);
+    if (!player.bow_drawn) player.line.mistake("shoots, but has no bow");
+}
+
+struct Aim : Packet<13> {
+    u32 vid = at(1);
+};
+void aim(Player& player, const Aim& p) {
+    constexpr double SPEED = 30 * METRE;
+    if (!std::exchange(player.bow_drawn, false)) return player.line.mistake("aims at %d without shooting", p.vid);
+    const Monster* monster = victim(player, p.vid, player.character.weapon()->kind->reach);
+    if (!monster) return;
+    const double flight = glm::distance(monster->at, player.at) / SPEED;
+    player.map.after(flight, [&map = player.map, archer = player.vid, vid = p.vid] {
+        Player* by = map.player(archer);
+        Monster* struck = map.monster(vid);
+        if (by && struck) strike(*by, *struck);
+    });
 }
 
 struct Target : Packet<5> {
@@ -112,7 +151,14 @@ void use_skill(Player& player, const UseSkill& p) {
 
 }  // namespace
 
-const PacketTable<Player> MOVEMENT = {{7, move}, {225, attack}, {61, choose_target}, {233, use_skill}};
+const PacketTable<Player> MOVEMENT = {
+    {7, move},
+    {225, attack},
+    {54, shoot},
+    {53, aim},
+    {61, choose_target},
+    {233, use_skill},
+};
 
 }  // namespace answers
 

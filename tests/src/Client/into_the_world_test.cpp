@@ -5,7 +5,9 @@
 #include <thread>
 
 #include "engine/net/packet_writer.h"
+#include "engine/scene/instanced_mesh.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/world_assembly.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
@@ -110,6 +112,24 @@ TEST_F(IntoTheWorldTest, GatesLeadToTheOtherMap) {
         if (i == 0) nodes = Node::count() - others;
         else EXPECT_NEAR(Node::count() - others, nodes, nodes / 50) << i;
     }
+}
+
+TEST_F(IntoTheWorldTest, AnotherMapMayTakeThePlaceOfThisOne) {
+    enter_game();
+    const Ref<WorldManager> world = gc.world_manager;
+    const MapIndexEntry older = *std::ranges::find(gc.map_manager._maps, "map_c1_new", &MapIndexEntry::name);
+    const Vec2 there = Vec2(older.base_x, older.base_y) + Vec2(51200);
+    gc.worlds.change_map(int(there.x), int(there.y));
+    EXPECT_TRUE(world->entities().empty());
+    until([&] { return gc.map_manager.current_map == "map_c1_new" && !gc.loading_overlay->visible; });
+    EXPECT_EQ(gc.world_manager, world);
+    EXPECT_EQ(gc._minimap_base_x, older.base_x);
+    EXPECT_FALSE(world->child("AcquaKalvo"));
+    EXPECT_TRUE(world->child("Acqua"));
+    EXPECT_GT(world->child<InstancedMesh>("FoliageGenerator")->instances.size(), 100u);
+    world->set_player_position(there.x / 100, there.y / 100);
+    pass(3);
+    show("older_map");
 }
 
 // ---- What the server says, at places that are close to the limits ----
