@@ -53,7 +53,7 @@ Outfit any_outfit(const WorldFile& world) {
 }  // namespace
 
 Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), _middle(middle) {
-    constexpr int RACES = 8;
+    constexpr int RACES = 9;
     for (int i = 0; i < people; ++i) {
         Passerby person;
         person.vid = map.service.new_vid();

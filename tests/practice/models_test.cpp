@@ -38,8 +38,8 @@ TEST(PracticeModels, PlayersHoldWeaponsAndKnowTheirBlows) {
     const Json races = parse_json(file("Assets/Models/PC/pc_models.json")).value;
     const Json combos = parse_json(file("Assets/Data/combo_pg.json")).value;
     const Json skills = parse_json(file("Assets/Models/PC/motion_alias.json")).value;
-    ASSERT_EQ(races.size(), 8u);
-    for (int race = 0; race < 8; ++race) {
+    ASSERT_EQ(races.size(), 9u);
+    for (int race = 0; race < 9; ++race) {
         SCOPED_TRACE(race);
         const Json entry = races[std::to_string(race)];
         const auto moves = model(entry.get("body", "")), body = model(entry.get("base", ""));
