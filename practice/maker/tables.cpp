@@ -175,7 +175,6 @@ constexpr const char* EMPTY_TABLES[] = {
     "Assets/Models/PC/motion_alias.json",
     "Assets/Data/armor_vnum_to_shape.json",
     "Assets/Data/capelli_rigidi.json",
-    "Assets/Data/corpo_cavalcature.json",
     "Assets/Data/costume_vnum_to_name.json",
     "Assets/Data/hair_vnum_to_glb.json",
     "Assets/Data/icone_item.json",
