@@ -80,7 +80,7 @@ void strike(Player& player, Player& other, float reach) {
         return player.line.mistake("attacks %s, who is %.1f m away", other.name, way / METRE);
     if (!foreign && player.character.pk_mode != ANYONE)
         return player.line.mistake("attacks %s, who is of the same kingdom", other.name);
-    other.hurt(std::max(blow(player.character) - other.character.defence(), 1));
+    other.hurt(std::max(blow(player) - other.character.defence(), 1));
 }
 
 bool has_bow(const Player& player) {
