@@ -9,6 +9,7 @@
 #include "engine/render/material_painter.h"
 #include "engine/render/surface_buffers.h"
 #include "engine/scene/affine.h"
+#include "engine/scene/occluder.h"
 #include "engine/scene/view3d.h"
 
 namespace {
@@ -46,11 +47,45 @@ Sight::Sight(const Camera& camera)
       frustum(to_picture),
       layers(camera.layers),
       world(camera.shown_in()),
-      pixels_per_metre(camera.projection()[1][1] * settings_of(world).pixels().y / 2) {}
+      pixels_per_metre(camera.projection()[1][1] * settings_of(world).pixels().y / 2),
+      screen_pixels_per_metre(camera.projection()[1][1] * settings_of(world).screen_pixels().y / 2) {}
 
 float Sight::depth(Vec3 place) const { return glm::dot(glm::row(to_picture, 3), Vec4(place, 1)); }
 
+// Only the largest boxes are worth asking about.
+void DrawList::find_hidden() {
+    constexpr size_t MOST = 8;
+    struct Found {
+        const Occluder* box;
+        float size;  // on the picture
+    };
+    std::vector<Found> found;
+    for (const Occluder* box : Listed<Occluder>::all()) {
+        if (!box->in_tree()) continue;
+        const Node3D::Standing& standing = box->standing(_data.picture());
+        const Vec3 middle = standing.world[3];
+        const float radius = glm::length(glm::mat3(standing.world) * box->size) / 2;
+        if (standing.shown && standing.view == sight.world && sight.frustum.sees(middle, radius))
+            found.push_back({box, radius / std::max(glm::distance(middle, sight.eye), 0.1f)});
+    }
+    const size_t count = std::min(found.size(), MOST);
+    std::ranges::partial_sort(found, found.begin() + long(count), std::greater(), &Found::size);
+    for (size_t i = 0; i < count; ++i)
+        if (auto planes = found[i].box->hidden_from(sight.eye); !planes.empty()) _hidden.push_back(std::move(planes));
+}
+
+bool DrawList::sees(Vec3 centre, float radius) const {
+    if (!sight.frustum.sees(centre, radius)) return false;
+    return std::ranges::none_of(_hidden, [&](const std::vector<Vec4>& planes) {
+        return std::ranges::all_of(planes, [&](const Vec4& plane) {
+            return glm::dot(plane, Vec4(centre, 1)) >= radius;
+        });
+    });
+}
+
 void DrawList::collect() {
+    const bool from_one_point = glm::row(sight.to_picture, 3) != Vec4(0, 0, 0, 1);
+    if (from_one_point && !sight.casting) find_hidden();
     for (const Visual3D* visual : Listed<Visual3D>::all()) {
         if (!visual->in_tree() || !(visual->layers & sight.layers)) continue;
         if (sight.casting && !visual->casts_shadow) continue;
@@ -103,10 +138,10 @@ bool DrawList::Item::same_look(const Item& other) const {
            mirrored == other.mirrored;
 }
 
-int DrawList::Item::part() const { return blended ? 2 : sky ? 1 : 0; }
+int DrawList::Item::part() const { return material->on_top ? 3 : blended ? 2 : sky ? 1 : 0; }
 
 // Solid things first, equal ones together. Then the sky, which costs only where it is seen. Then what one can see
-// through, from far to near.
+// through, from far to near. Last what lies on top of the finished picture.
 bool DrawList::before(const Item& a, const Item& b) {
     if (a.part() != b.part()) return a.part() < b.part();
     if (a.blended) return std::tuple(a.material->priority, -a.distance) < std::tuple(b.material->priority, -b.distance);
@@ -137,9 +172,23 @@ void DrawList::sort() {
     _items = std::move(merged);
 }
 
+size_t DrawList::first_on_top() const {
+    const auto is_on_top = [](const Item& item) { return item.material->on_top; };
+    return size_t(std::ranges::find_if(_items, is_on_top) - _items.begin());
+}
+
 void DrawList::draw(const std::vector<std::string>& switches) const {
+    draw(std::span(_items).first(first_on_top()), switches);
+}
+
+void DrawList::draw_on_top(const std::vector<std::string>& switches) const {
+    draw(std::span(_items).subspan(first_on_top()), switches);
+}
+
+void DrawList::draw(std::span<const Item> items, const std::vector<std::string>& switches) const {
+    if (items.empty()) return;
     MaterialPainter painter(switches);
-    for (const Item& item : _items) {
+    for (const Item& item : items) {
         const Surface& surface = item.mesh->surfaces[item.surface];
         const SurfaceBuffers& buffers = item.mesh->buffers(item.surface);
         const int bones = surface.bones.empty() ? 0 : surface.bones_per_vertex;

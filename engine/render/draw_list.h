@@ -25,6 +25,7 @@ struct Sight {
     u32 layers;
     const View3D* world;
     float pixels_per_metre;  // one metre before the eye
+    float screen_pixels_per_metre;  // more, where the scene is drawn smaller than it is shown
     bool casting = false;    // looks for what throws shadows, from the light
     const Material* look_of_all = nullptr;  // in place of every material
     bool only_edges = false;
@@ -40,7 +41,8 @@ public:
     const Sight& sight;
     const Mat4& place_of(const Node3D& node) const { return node.standing(_data.picture()).world; }
 
-    void collect();  // everything of that world that says it can be seen
+    void collect();                             // everything of that world that says it can be seen
+    bool sees(Vec3 centre, float radius) const;  // rather than that it lies outside of the picture, or behind a house
     void add(const Mesh& mesh, size_t surface, const Material& material, const Instance& instance) {
         add(mesh, surface, material, std::span(&instance, 1), instance.place[3]);
     }
@@ -51,8 +53,10 @@ public:
     void add_sky(const Mesh& picture, const Material& material);  // behind everything
     int add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin);
 
-    void sort();                                                // then the data can go to the card
-    void draw(const std::vector<std::string>& switches) const;  // of all shaders, on top of the materials' own
+    void sort();  // then the data can go to the card
+    // The switches go to all shaders, besides the materials' own.
+    void draw(const std::vector<std::string>& switches) const;
+    void draw_on_top(const std::vector<std::string>& switches) const;  // what belongs onto the finished picture
 
 private:
     struct Item {
@@ -69,9 +73,14 @@ private:
         int part() const;  // of the picture, in the order in which they are drawn
     };
     static bool before(const Item& a, const Item& b);
+    void draw(std::span<const Item> items, const std::vector<std::string>& switches) const;
+    size_t first_on_top() const;
     static bool nearer(const Item& a, const Item& b);
 
+    void find_hidden();
+
     FrameData& _data;
+    std::vector<std::vector<Vec4>> _hidden;  // parts of the world, each between some planes
     std::vector<Item> _items;
     std::vector<Instance> _instances;
 };

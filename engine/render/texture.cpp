@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/render/card.h"
+#include "engine/scene/view3d.h"
 
 namespace {
 
@@ -59,7 +60,9 @@ Texture::Texture(int texture_width, int texture_height, Format format, BytesView
     const GLint sharp_or_smooth = look.smooth ? GL_LINEAR : GL_NEAREST;
     const GLint wrap = look.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(_kind, GL_TEXTURE_MAG_FILTER, sharp_or_smooth);
-    glTexParameteri(_kind, GL_TEXTURE_MIN_FILTER, look.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : sharp_or_smooth);
+    // Without a graphics card, mixing two sizes of a picture costs as much as all else.
+    const GLint smaller = main_view.plain ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
+    glTexParameteri(_kind, GL_TEXTURE_MIN_FILTER, look.mipmaps ? smaller : sharp_or_smooth);
     glTexParameteri(_kind, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(_kind, GL_TEXTURE_WRAP_T, wrap);
     if (look.mipmaps) glGenerateMipmap(_kind);

@@ -33,7 +33,8 @@ enum class Alpha {
     bool two_sided = false;                                                            \
     bool reads_depth = true;  /* false: shines through what stands before it */        \
     bool depth_first = false; /* of blended ones: only the foremost surface is seen */ \
-    int priority = 0;         /* of blended ones: higher ones are drawn over the rest */
+    int priority = 0;         /* of blended ones: higher ones are drawn over the rest */ \
+    bool on_top = false;      /* drawn onto the finished picture, as sharp as the screen */
 
 class Material {
 public:
@@ -42,7 +43,8 @@ public:
           two_sided(options.two_sided),
           reads_depth(options.reads_depth),
           depth_first(options.depth_first),
-          priority(options.priority) {}
+          priority(options.priority),
+          on_top(options.on_top) {}
     virtual ~Material() = default;
     virtual std::shared_ptr<Material> copy() const = 0;  // belongs to whoever made it, so it has no path
 
@@ -55,6 +57,7 @@ public:
     bool reads_depth;
     bool depth_first;
     int priority;
+    bool on_top;
 };
 
 // A material with options of its own. What the options say, the material has under the same name.
@@ -67,7 +70,8 @@ public:
         return made;
     }
     // Material has taken over the common options; those in `Options` are of no more use.
-    using Material::alpha, Material::two_sided, Material::reads_depth, Material::depth_first, Material::priority;
+    using Material::alpha, Material::two_sided, Material::reads_depth, Material::depth_first, Material::priority,
+        Material::on_top;
 };
 
 template <class Options> auto make_material(Options options) {

@@ -11,6 +11,11 @@ namespace {
 // Arms and weapons reach further than they do at rest.
 constexpr float ROOM_TO_MOVE = 1.5f;
 
+const Material& look_of(const Mesh& mesh, size_t surface) {
+    const auto& own = mesh.surfaces[surface].material;
+    return own ? *own : plain_material();
+}
+
 float largest_scale(const Mat4& place) {
     return std::max({glm::length(Vec3(place[0])), glm::length(Vec3(place[1])), glm::length(Vec3(place[2]))});
 }
@@ -37,9 +42,15 @@ void MeshNode::add_to(DrawList& list) const {
     const Mat4 at_rest = moved_by ? affine_product(instance.place, moved_by->bound(skin).rest) : instance.place;
     const Vec3 centre = at_rest * Vec4(mesh->box.centre(), 1);
     const float radius = mesh->box.radius() * largest_scale(at_rest) * (moved_by ? ROOM_TO_MOVE : 1) + cull_margin;
-    if (!list.sight.frustum.sees(centre, radius)) return;
-    instance.color.a = opacity_from(glm::distance(list.sight.eye, centre));
+    if (!list.sees(centre, radius)) return;
+    const float distance = glm::distance(list.sight.eye, centre);
+    instance.color.a = opacity_from(distance);
     if (instance.color.a <= 0) return;
+    if (from_afar.mesh && distance > from_afar.distance) {
+        for (size_t surface = 0; surface < from_afar.mesh->surfaces.size(); ++surface)
+            list.add(*from_afar.mesh, surface, look_of(*from_afar.mesh, surface), instance);
+        return;
+    }
 
     if (moved_by) instance.first_bone = list.add_bones(*moved_by, skin);
     for (size_t surface = 0; surface < mesh->surfaces.size(); ++surface) {

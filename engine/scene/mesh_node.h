@@ -13,6 +13,11 @@ struct mesh_node {
     std::shared_ptr<Material> material = {};                        // in place of all others
     std::vector<std::shared_ptr<Material>> surface_materials = {};  // in place of the mesh's own, where there is one
     std::shared_ptr<Material> overlay = {};                         // drawn once more on top, with this
+    // Drawn in place of the mesh and its materials from so many metres on.
+    struct FromAfar {
+        std::shared_ptr<const Mesh> mesh = {};
+        float distance = 0;
+    } from_afar = {};
     // Both or none: the mesh then moves with the bones, wherever its own node stands.
     std::shared_ptr<const Skin> skin = {};
     Ref<Skeleton> skeleton = {};

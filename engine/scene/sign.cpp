@@ -19,12 +19,13 @@ std::shared_ptr<const Material> sign_material(
 
     std::vector<std::string> switches;
     if (kind == SignPicture::letters) switches.push_back("LETTERS");
-    if (sign.reads_depth) switches.push_back("IN_FOG");
+    switches.push_back(sign.reads_depth ? "IN_FOG" : "ON_TOP");
     const auto material = make_material(shader_material{
         .alpha = Alpha::blended,
         .two_sided = true,
         .reads_depth = sign.reads_depth,
         .priority = sign.priority,
+        .on_top = !sign.reads_depth,
         .shader = "scene_sign",
         .switches = switches,
         .parameters = {{"tex", picture}},
@@ -35,7 +36,10 @@ std::shared_ptr<const Material> sign_material(
 }
 
 SeenSign::SeenSign(DrawList& list, const Visual3D& node, const Sign& sign, Vec2 size)
-    : _list(list), _offset(sign.offset), _place(turned_to(list.sight.eye_place, list.place_of(node), Facing::eye)) {
+    : _list(list),
+      _offset(sign.offset),
+      _pixels_per_metre(sign.reads_depth ? list.sight.pixels_per_metre : list.sight.screen_pixels_per_metre),
+      _place(turned_to(list.sight.eye_place, list.place_of(node), Facing::eye)) {
     const Vec3 middle = _place[3];
     const float times = sign.fixed_size ? std::max(0.0f, list.sight.depth(middle)) : 1;
     _place[0] *= sign.pixel_size * times;
@@ -46,7 +50,7 @@ SeenSign::SeenSign(DrawList& list, const Visual3D& node, const Sign& sign, Vec2 
 }
 
 float SeenSign::screen_pixels() const {
-    return glm::length(Vec3(_place[1])) * _list.sight.pixels_per_metre / _list.sight.depth(_place[3]);
+    return glm::length(Vec3(_place[1])) * _pixels_per_metre / _list.sight.depth(_place[3]);
 }
 
 void SeenSign::add(const Material& material, std::span<const SignPart> parts) const {

@@ -12,7 +12,7 @@ struct Sign {
     float pixel_size = 0.005f;  // metres
     bool fixed_size = false;    // as large from everywhere as it is from one metre away
     Vec2 offset = {};           // of its pixels, to the right and up as one sees it
-    bool reads_depth = true;    // false: shines through all that stands before it, fog too
+    bool reads_depth = true;    // false: lies over all that stands before it, as sharp as the interface
     int priority = 0;           // higher ones are drawn over the rest, as a bar over its background
 };
 
@@ -42,6 +42,7 @@ public:
 private:
     DrawList& _list;
     const Vec2 _offset;
+    const float _pixels_per_metre;
     Mat4 _place;  // from its pixels, to the right and up from the node, to the world
     float _opacity = 0;
 };

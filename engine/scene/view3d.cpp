@@ -11,6 +11,7 @@ Vec2 ViewSettings::pixels() const {
     const float used_resolution = plain ? std::min(resolution, 0.5f) : resolution;
     return glm::max(Vec2(1), glm::round(size * pixels_per_unit * used_resolution));
 }
+Vec2 ViewSettings::screen_pixels() const { return glm::max(Vec2(1), glm::round(size * pixels_per_unit)); }
 
 const ViewSettings& settings_of(const View3D* view) { return view ? view->settings : main_view; }
 

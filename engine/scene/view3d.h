@@ -48,7 +48,8 @@ struct ViewSettings {
     Shown shown = Shown::things;
     UnseenViewSettings unseen = {};
 
-    Vec2 pixels() const;  // at least one each way
+    Vec2 pixels() const;         // at least one each way
+    Vec2 screen_pixels() const;  // that it is shown on
     int used_samples() const { return plain ? 1 : samples; }
 };
 inline ViewSettings main_view;  // the window keeps its size up to date

@@ -21,7 +21,7 @@ Land::Land(const Json& description, Vec2 land_size)
 
     for (const Json& plain : description["plains"].items())
         _plains.push_back(
-            {plain.get("at", Vec2()), plain.get("radius", 1.0f), plain.get("level", 0.0f), plain.get("paved", false)}
+            {plain.get("at", Vec2()), plain.get("radius", 1.0f), plain.get("level", 0.0f), plain.get("paved", 0.0f)}
         );
     for (const Json& lake : description["lakes"].items())
         _lakes.push_back({lake.get("at", Vec2()), lake.get("radius", 1.0f), water - lake.get("depth", 1.0f)});
@@ -99,7 +99,7 @@ float Land::slope(Vec2 at) const {
 Cover Land::cover(Vec2 at) const {
     const float uneven = layered_noise(at / 12.0f, _seed + 40, 0, 3);
     for (const Round& plain : _plains)
-        if (plain.paved && glm::distance(at, plain.at) + uneven * 3 < plain.radius * 0.42f) return PAVING;
+        if (glm::distance(at, plain.at) + uneven * 3 < plain.paved) return PAVING;
     if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
     if (depth(at) + uneven * 0.5f > -0.7f) return SAND;
     if (slope(at) + uneven * 0.25f > 0.66f) return ROCK;

@@ -2,7 +2,7 @@
 //
 //     "hills": {"level": 34, "height": 18, "width": 160, "lowest": 25.5},
 //     "mountains": {"height": 90, "width": 190},                 along the edges
-//     "plains": [{"at": [512, 512], "radius": 55, "level": 29}],
+//     "plains": [{"at": [512, 512], "radius": 55, "level": 29, "paved": 14}],    paved: a radius, too
 //     "lakes": [{"at": [400, 395], "radius": 90, "depth": 6}],
 //     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}]
 //     "water": 24
@@ -17,9 +17,9 @@
 
 namespace practice {
 
-enum Cover : u8 { GRASS, WILD, EARTH, SAND, ROCK, PAVING, COVERS };
+enum Cover : u8 { GRASS, WILD, EARTH, SAND, ROCK, PAVING, SHADE, COVERS };  // shade: under trees
 inline constexpr std::array<std::string_view, COVERS> COVER_NAMES = {
-    "grass", "wild", "earth", "sand", "rock", "paving"};
+    "grass", "wild", "earth", "sand", "rock", "paving", "shade"};
 
 class Land {
 public:
@@ -40,7 +40,7 @@ private:
         Vec2 at = {};
         float radius = 0;
         float level = 0;
-        bool paved = false;
+        float paved = 0;
     };
     struct Path {
         float width = 0;

@@ -1,5 +1,9 @@
 #include "practice/maker/land_files.h"
 
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
 #include "engine/data/image_files.h"
 #include "practice/maker/grid.h"
 #include "practice/maker/land.h"
@@ -31,6 +35,32 @@ Water water_of(const Land& land, glm::ivec2 cells) {
     });
     water.cells = int(water.levels.size() - size_t(std::ranges::count(water.levels, DRY)));
     return water;
+}
+
+// Little grows under trees, and feet keep the ground around houses bare.
+void wear(std::vector<u8>& covers, glm::ivec2 size, const std::vector<Things::Placed>& things) {
+    constexpr float HOUSE = 4.5f, TRODDEN = 1.3f;  // metres: as high, and so far around it
+    for (const Things::Placed& thing : things) {
+        const Things::Kind& kind = *thing.kind;
+        const bool house = kind.size.z >= HOUSE;
+        if (!house && kind.reach <= 0) continue;
+        const float turn = glm::radians(thing.turn);
+        const Vec2 half = Vec2(kind.size) / 2.0f + TRODDEN;
+        const float reach = house ? glm::length(half) : kind.reach * 0.65f;
+        const glm::ivec2 first = glm::max(glm::ivec2(thing.at - reach), 0);
+        const glm::ivec2 last = glm::min(glm::ivec2(thing.at + reach), size - 1);
+        for (int y = first.y; y <= last.y; ++y)
+            for (int x = first.x; x <= last.x; ++x) {
+                u8& cover = covers[size_t(y) * size_t(size.x) + size_t(x)];
+                const Vec2 from = Vec2(x, y) + 0.5f - thing.at;
+                const Vec2 in = glm::abs(Vec2(
+                    from.x * std::cos(turn) - from.y * std::sin(turn),
+                    from.x * std::sin(turn) + from.y * std::cos(turn)
+                ));
+                const bool under = house ? in.x < half.x && in.y < half.y : glm::length(from) < reach;
+                if (under && (cover == GRASS || cover == WILD)) cover = house ? EARTH : SHADE;
+            }
+    }
 }
 
 }  // namespace
@@ -69,7 +99,10 @@ void put_land(
     );
     const auto heights = grid(points, [&](Vec2 point) { return units(land.height(point * float(CELL))); });
     content.put(folder + "altezze.bin", bytes_of(heights));
-    const auto tiles = grid(metres, [&](Vec2 tile) { return u8(land.cover(tile + 0.5f) + 1); });
+    const std::vector<Things::Placed> placed = things.place_on(land, description);
+    auto tiles = grid(metres, [&](Vec2 tile) { return u8(land.cover(tile + 0.5f)); });
+    wear(tiles, metres, placed);
+    for (u8& tile : tiles) ++tile;  // 0 would be none
     content.put(folder + "tile.bin", bytes_of(tiles));
 
     const Water water = water_of(land, cells);
@@ -84,7 +117,6 @@ void put_land(
     content.put(folder + "acqua.bin", packed(bytes_of(water.levels)));
 
     put_attributes(content, land, map, description["peace"]);
-    const std::vector<Things::Placed> placed = things.place_on(land, description);
     put_objects(content, folder + "objects.json", placed, land, map.area.position);
     content.put(folder + "minimap.png", encode_png(draw_minimap(land, colors, placed)));
 }

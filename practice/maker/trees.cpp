@@ -61,7 +61,7 @@ public:
     void add_leaves(Vec3 at, Vec3 outwards, float size, float turn) {
         put(_leaves, at, outwards);
         for (const Vec2& corner : {Vec2(0, 1), Vec2(1, 1), Vec2(1, 0), Vec2(0, 0)}) {
-            const Vec2 from = (corner * 2.0f - 1.0f) * size;
+            const Vec2 from = Vec2(corner.x * 2 - 1, 1 - corner.y * 2) * size;  // pictures count downwards
             const Vec2 turned = {
                 from.x * std::cos(turn) - from.y * std::sin(turn),
                 from.x * std::sin(turn) + from.y * std::cos(turn)};
@@ -174,7 +174,7 @@ Tree grown(const Json& kind, u32 seed) {
                 at,
                 glm::normalize(at - heart + Vec3(0, 0, card)),
                 card * draw(0.75f, 1.15f),
-                draw(0, FULL_TURN)
+                kind.get("hangs", false) ? draw(-0.25f, 0.25f) : draw(0, FULL_TURN)
             );
         }
     };

@@ -64,8 +64,9 @@ public:
     Line& line;
     Character& character;
     GameMap& map;
-    u32 target = 0;  // whose health it sees
-    u32 mount = 0;   // what it rides; 0: it is on foot
+    u32 target = 0;          // whose health it sees
+    u32 mount = 0;           // what it rides; 0: it is on foot
+    bool bow_drawn = false;  // it will shoot at whom it aims next
     Outfit outfit() const;
     const Merchant* merchant = nullptr;  // with whom it trades
 
@@ -82,6 +83,8 @@ public:
     void put_item(int cell, const Item& item);
     void remove_item(int cell, u32 count);
     void gain_exp(i64 exp);
+    void strengthen(int skill, int level, int seconds);
+    int strength() const;   // that its lasting skills add to each blow
     void refresh_points();  // after any change of the character's numbers
     void refresh_look();    // after a change of what it wears or rides
     void recover();         // a little, now and then
@@ -94,6 +97,11 @@ private:
     std::array<i64, 255> _told = {};
     bool _told_all = false;
     double _since = 0;  // when it was last remembered
+    struct Lasting {
+        int strength;
+        double until;
+    };
+    std::map<int, Lasting> _lasting;  // by skill
 };
 
 }  // namespace practice

@@ -6,6 +6,7 @@
 #include "engine/platform/platform.h"
 #include "practice/service/crowd.h"
 #include "practice/service/service.h"
+#include "src/Services/asset_io.h"
 
 namespace practice {
 
@@ -14,6 +15,7 @@ namespace {
 constexpr float STRIDE = 4 * METRE;  // how far a monster gets between two thoughts ...
 constexpr double THOUGHT = 1;        // ... which are as many seconds apart
 constexpr double BETWEEN_BLOWS = 1.8;
+constexpr double BITE_LANDS = 0.42;  // after it began
 constexpr float BITE = 2 * METRE;
 constexpr float SIGHT = 8 * METRE;
 constexpr float LONGEST_CHASE = 40 * METRE;  // from where it lives
@@ -27,6 +29,11 @@ Vec2 near(Vec2 middle, float radius) {
     return middle + Vec2(off(), off());
 }
 
+Vec2 turned(Vec2 way, float radians) {
+    const float c = std::cos(radians), s = std::sin(radians);
+    return {c * way.x - s * way.y, s * way.x + c * way.y};
+}
+
 }  // namespace
 
 void Actor::turn_to(Vec2 place) {
@@ -38,6 +45,9 @@ GameMap::GameMap(PracticeService& its_service, const MapKind& its_kind, int port
     : Node(its_kind.name), service(its_service), kind(its_kind), door(its_service.address(), port) {}
 
 void GameMap::entered() {
+    const std::string walls = "Assets/Data/collisioni/attr_" + kind.name + ".atr";
+    _walls = {.base_x = i64(kind.area.position.x), .base_y = i64(kind.area.position.y)};
+    if (AssetIO::exists(walls)) _walls.read(walls);
     for (const MapKind::Pack& pack : kind.packs)
         for (int i = 0; i < pack.count; ++i) settle(pack);
     for (const MapKind::Stand& stand : kind.stands) {
@@ -110,7 +120,7 @@ Monster& GameMap::place(const MonsterKind& type, Vec2 at) {
 }
 
 void GameMap::settle(const MapKind::Pack& pack) {
-    place(service.world.monsters.at(pack.vnum), near(pack.at, pack.radius)).pack = &pack;
+    place(service.world.monsters.at(pack.vnum), free_place(pack.at, pack.radius)).pack = &pack;
 }
 
 Monster& GameMap::add_monster(u32 vnum, Vec2 at) { return place(service.world.monsters.at(vnum), at); }
@@ -125,11 +135,11 @@ Merchant* GameMap::merchant(u32 vid) {
     return found == _merchants.end() ? nullptr : &found->second;
 }
 
-void GameMap::hit(Monster& monster, Player& by, int damage) {
+void GameMap::hit(Monster& monster, Player& by, int damage, say::DamageFlag how) {
     if (monster.dead()) return;
     monster.prey = by.vid;
     monster.hp = std::max(monster.hp - damage, 0);
-    tell_all(say::damage(monster.vid, damage));
+    tell_all(say::damage(monster.vid, damage, how));
     for (const Player* player : _players)
         if (player->target == monster.vid) player->line.send(say::health(monster));
     if (monster.dead()) die(monster, by);
@@ -138,9 +148,9 @@ void GameMap::hit(Monster& monster, Player& by, int damage) {
 void GameMap::die(Monster& monster, Player& killer) {
     const MonsterKind& type = *monster.type;
     tell_all(say::dies(monster.vid));
-    if (const int gold = type.gold.draw(); gold > 0) drop(near(monster.at, METRE), {}, gold);
+    if (const int gold = type.gold.draw(); gold > 0) drop(free_place(monster.at, METRE), {}, gold);
     for (const auto& [vnum, chance] : type.drops)
-        if (platform.random() < chance) drop(near(monster.at, METRE), {&service.world.items.at(vnum), 1});
+        if (platform.random() < chance) drop(free_place(monster.at, METRE), {&service.world.items.at(vnum), 1});
     killer.gain_exp(type.exp);
     after(CORPSE_LIES, [this, vid = monster.vid] {
         tell_all(say::disappears(vid));
@@ -178,7 +188,7 @@ void GameMap::act(Monster& monster) {
         if (distance(prey->at, monster.at) <= BITE) attack(monster, *prey);
         else walk(monster, prey->at);
     } else if (monster.pack && platform.random() < STROLLS) {
-        walk(monster, near(monster.pack->at, monster.pack->radius));
+        walk(monster, free_place(monster.pack->at, monster.pack->radius));
     }
 }
 
@@ -187,17 +197,50 @@ void GameMap::attack(Monster& monster, Player& prey) {
     monster.acts_at = now() + BETWEEN_BLOWS;
     monster.turn_to(prey.at);
     tell_all(say::moves(monster, ATTACK));
-    prey.hurt(std::max(monster.type->damage.draw() - prey.character.defence(), 1));
+    const int damage = std::max(monster.type->damage.draw() - prey.character.defence(), 1);
+    after(BITE_LANDS, [this, biter = monster.vid, bitten = prey.vid, damage] {
+        const Monster* still_there = this->monster(biter);
+        Player* bitten_one = player(bitten);
+        if (still_there && !still_there->dead() && bitten_one) bitten_one->hurt(damage);
+    });
 }
 
+// Around what stands in its way, if that isn't too large.
 void GameMap::walk(Monster& monster, Vec2 to) {
     constexpr int MOVE = 1;
     constexpr float BESIDE = 1.5f * METRE;
+    constexpr float DETOURS[] = {0, 0.7f, -0.7f, 1.4f, -1.4f};  // turns, in radians
     const float way = std::clamp(distance(to, monster.at) - BESIDE, 0.0f, STRIDE);
     if (way == 0) return;
-    monster.turn_to(to);
-    monster.at += glm::normalize(to - monster.at) * way;
-    tell_all(say::moves(monster, MOVE, 0, int(1000 * THOUGHT * way / STRIDE)));
+    const Vec2 ahead = glm::normalize(to - monster.at) * way;
+    for (const float turn : DETOURS) {
+        const Vec2 there = straight_on(monster.at, turned(ahead, turn));
+        const float walked = distance(there, monster.at);
+        if (walked < way / 2) continue;
+        monster.turn_to(there);
+        monster.at = there;
+        return tell_all(say::moves(monster, MOVE, 0, int(1000 * THOUGHT * walked / STRIDE)));
+    }
+}
+
+Vec2 GameMap::straight_on(Vec2 from, Vec2 way) const {
+    constexpr float STEP = METRE / 2;
+    const int steps = std::max(int(std::ceil(glm::length(way) / STEP)), 1);
+    for (int i = 1; i <= steps; ++i) {
+        const Vec2 next = from + way * (float(i) / float(steps));
+        if (_walls.at(i64(next.x), i64(next.y)) & AttributeGrid::ATTR_BLOCK)
+            return from + way * (float(i - 1) / float(steps));
+    }
+    return from + way;
+}
+
+Vec2 GameMap::free_place(Vec2 middle, float radius) const {
+    constexpr int TRIES = 20;
+    for (int i = 0; i < TRIES; ++i)
+        if (const Vec2 place = near(middle, radius);
+            !(_walls.at(i64(place.x), i64(place.y)) & AttributeGrid::ATTR_BLOCK))
+            return place;
+    return middle;
 }
 
 // ---- What lies on the ground ----

@@ -9,6 +9,7 @@
 #include "engine/net/tcp.h"
 #include "practice/service/actors.h"
 #include "practice/service/say.h"
+#include "src/World/attribute_grid.h"
 
 namespace practice {
 
@@ -34,7 +35,7 @@ public:
     Monster& add_monster(u32 vnum, Vec2 at);  // one that doesn't come back
     Monster* monster(u32 vid);
     const std::map<u32, Monster>& monsters() const { return _monsters; }  // by VID
-    void hit(Monster& monster, Player& by, int damage);
+    void hit(Monster& monster, Player& by, int damage, say::DamageFlag how = say::PLAIN);
     Merchant* merchant(u32 vid);
     const std::map<u32, Merchant>& merchants() const { return _merchants; }
 
@@ -54,6 +55,10 @@ private:
     void attack(Monster& monster, Player& prey);
     void walk(Monster& monster, Vec2 to);
     Player* prey_of(Monster& monster);
+    Vec2 free_place(Vec2 middle, float radius) const;
+    Vec2 straight_on(Vec2 from, Vec2 way) const;  // up to the first thing that stands in it
+
+    AttributeGrid _walls;  // none without the world's content
 
     std::vector<Player*> _players;
     std::map<u32, Monster> _monsters;

@@ -1,8 +1,11 @@
-// practice-service [--state=FILE] [--world=FILE] [--build-settings=FILE] [--address=IPV4]
+// practice-service [--state=FILE] [--world=FILE] [--build-settings=FILE] [--address=IPV4] [--resources=CONTENT]
+//
+// With the world's content, its monsters know where walls are.
 #include <csignal>
 #include <filesystem>
 
 #include "engine/core/tree.h"
+#include "engine/files/resources.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
 #include "practice/service/service.h"
@@ -32,6 +35,7 @@ int main(int count, char** arguments) {
     for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { ended = 1; });
     if (const auto settings = platform.argument("--build-settings"); settings && !load_build_settings(*settings))
         return 1;
+    resources.open();
     auto world = read_world_file(platform.argument("--world").value_or("practice/world.json"));
     if (!world) return 1;
 

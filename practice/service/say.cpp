@@ -166,7 +166,7 @@ Bytes moves(const Actor& actor, int function, int argument, int milliseconds) {
 
 Bytes stands_at(const Actor& actor) { return sized_packet(5, actor.vid, u32(actor.at.x), u32(actor.at.y)); }
 
-Bytes damage(u32 vid, int amount) { return packet_of(u8(135), vid, u8(0), u32(amount)); }
+Bytes damage(u32 vid, int amount, DamageFlag how) { return packet_of(u8(135), vid, u8(how), u32(amount)); }
 
 Bytes health(const Actor& actor) {
     const int percent = actor.hp * 100 / actor.most_hp;
@@ -215,6 +215,11 @@ Bytes skills(const Character& character) {
     }
     return packet;
 }
+
+Bytes affected(int affect, int point, int by, int seconds) {
+    return packet_of(u8(126), u32(affect), u8(point), u32(by), u32(0), u32(seconds), u32(0));
+}
+Bytes no_longer_affected(int affect, int point) { return packet_of(u8(127), u32(affect), u8(point)); }
 
 // ---- Ground items and merchants ----
 

@@ -44,7 +44,8 @@ Bytes runs(u32 vid, bool it_does);  // or it walks
 Bytes disappears(u32 vid);
 Bytes moves(const Actor& actor, int function, int argument = 0, int milliseconds = 0);
 Bytes stands_at(const Actor& actor);  // corrects what the client thinks
-Bytes damage(u32 vid, int amount);
+enum DamageFlag : u8 { PLAIN = 0, DODGED = 4, CRITICAL = 32 };
+Bytes damage(u32 vid, int amount, DamageFlag how = PLAIN);
 Bytes health(const Actor& actor);
 Bytes dies(u32 vid);
 Bytes chat(int type, u32 vid, const std::string& text);
@@ -58,6 +59,8 @@ Bytes cell(int number, const Item* item);
 Bytes quickslot(int position, const Quickslot& slot);
 Bytes quickslots_swapped(int a, int b);
 Bytes skills(const Character& character);
+Bytes affected(int affect, int point, int by, int seconds);  // a point of the character
+Bytes no_longer_affected(int affect, int point);
 
 // ---- Ground items and merchants ----
 Bytes lies_there(const GroundItem& item);

@@ -3,10 +3,12 @@ shader_type spatial;
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
 #include "noise.glsl"
+#include "corner_light.glsl"
 varying float fading;
 
 #ifdef VERTEX
-uniform float raggio;  // metres around the player; there is no grass beyond
+uniform vec2 centro;   // of the round meadow
+uniform float raggio;  // in metres; there is no grass beyond
 
 void main() {
     place_vertex();
@@ -19,7 +21,18 @@ void main() {
     if (mesh_uv.y < 0.5) blade.xz += 0.1 * vec2(sin(eye.w * 1.9 + root.x * 0.4 + root.z * 0.3), cos(eye.w * 1.3 + root.z * 0.5));
     place = root + blade;
     uv = vec2(instance_custom().x + mix(0.005, 0.12, mesh_uv.x), mesh_uv.y);  // one of eight side by side
-    fading = smoothstep(0.55, 0.95, distance(root, eye.xyz) / raggio);
+    fading = smoothstep(0.7, 1.0, distance(root.xz, centro) / raggio);
+#ifdef PLAIN
+    blade.y -= fading;  // it sinks into the ground, which costs less than to scatter it
+    place = root + blade;
+#endif
+    if (fading >= 1.0) place = root;
+#ifndef SHADOW_PASS
+    float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
+    vec3 sun = light[0].rgb * sunlit_at(root + vec3(0.0, 0.9, 0.0), vec3(0.0, 1.0, 0.0)) *
+               (max(to_light[0].y, 0.25) + 0.35 * against_sun * against_sun);
+    light_corner((0.8 + 0.4 * noise(root.xz * 0.045)) * (ambient_on(vec3(0.0, 1.0, 0.0)) + sun));
+#endif
     project();
 }
 #else
@@ -28,15 +41,15 @@ out vec4 result;
 
 void main() {
     vec4 own = texture(erba, uv);
+#ifdef PLAIN
+    if (own.a < 0.4) discard;
+#else
     if (thickened(erba, uv, own.a) < 0.42 || fading > scattered()) discard;
+#endif
 #ifdef SHADOW_PASS
     result = vec4(1.0);
 #else
-    float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
-    vec3 sun = light[0].rgb * sunlit(vec3(0.0, 1.0, 0.0)) *
-               (max(to_light[0].y, 0.25) + 0.35 * against_sun * against_sun);
-    vec3 seen = own.rgb * (0.8 + 0.4 * noise(place.xz * 0.045)) * (ambient_on(vec3(0.0, 1.0, 0.0)) + sun);
-    result = vec4(in_fog(seen, place), tint.a);
+    result = vec4(in_corner_light(own.rgb), tint.a);
 #endif
 }
 #endif

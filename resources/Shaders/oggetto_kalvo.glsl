@@ -1,5 +1,6 @@
 shader_type spatial;
-// What stands on a map and never moves, lit by the sun of its scenery. With SHADOWS it lies in those of others, too.
+// What stands on a map and never moves, lit by the sun of its scenery. With SHADOWS it lies in those of others, too;
+// with STEPS_ASIDE it is a tree's, see scenery.glsl.
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
 
@@ -8,7 +9,6 @@ void main() { place_vertex(); }
 #else
 uniform sampler2D tex;
 uniform float ritaglio;  // points that are less opaque are left out; -1: none
-uniform vec2 vicino;     // metres from the eye: nothing is seen before the first, and all from the second on
 out vec4 result;
 
 void main() {
@@ -17,7 +17,9 @@ void main() {
 #ifdef SHADOW_PASS
     result = vec4(1.0);
 #else
-    if (vicino.y > 0.0 && smoothstep(vicino.x, vicino.y, distance(place, eye.xyz)) < scattered()) discard;
+#ifdef STEPS_ASIDE
+    if (left_by_view(place) < scattered()) discard;
+#endif
     vec3 outwards = normalize(gl_FrontFacing ? normal : -normal);
     vec3 around = ambient_on(outwards) * tint.rgb;
     float facing = max(dot(outwards, to_light[0].xyz), 0.0);

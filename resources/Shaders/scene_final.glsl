@@ -9,9 +9,7 @@ void main() { cover_picture(); }
 uniform sampler2D scene;
 out vec4 result;
 
-vec3 as_seen(vec3 light) {
-    return mix(light * 12.92, 1.055 * pow(light, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, light));
-}
+#include "as_seen.glsl"
 
 #ifdef FINISHED
 uniform sampler2D glow;

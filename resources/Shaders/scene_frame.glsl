@@ -53,15 +53,21 @@ vec3 fog_towards(vec3 direction) {
 #define FOG_COLOR(color) color
 #endif
 
+// How much of a place one doesn't see, so far away.
+float fog_before(vec3 place, float way) {
+#ifdef PLAIN
+    return fog_over(way);
+#else
+    return 1.0 - (1.0 - fog_over(way)) * exp(min(place.y - fog_ground.x, 0.0) * fog_ground.y);
+#endif
+}
+
 vec3 in_fog(vec3 color, vec3 place) {
 #ifdef SHADOW_PASS
     return color;
 #else
     vec3 path = place - eye.xyz;
-    float way = length(path), thick = fog_over(way);
-#ifndef PLAIN
-    thick = 1.0 - (1.0 - thick) * exp(min(place.y - fog_ground.x, 0.0) * fog_ground.y);
-#endif
-    return mixed_with_fog(color, FOG_COLOR(fog_towards(path / way)), thick);
+    float way = length(path);
+    return mixed_with_fog(color, FOG_COLOR(fog_towards(path / way)), fog_before(place, way));
 #endif
 }

@@ -6,9 +6,9 @@ vec3 light_on(vec3 normal) { return vec3(1.0); }
 uniform sampler2DArrayShadow shadow_pictures;
 
 // How much of the first light arrives, as that picture of its shadow tells.
-float sunlit_in(int cascade, vec3 normal) {
-    vec4 point = to_shadow[cascade] * vec4(place + normal * cascade_pushes[cascade], 1.0);
-    vec4 at = vec4(point.xy, float(cascade), point.z);
+float sunlit_in(int cascade, vec3 point, vec3 normal) {
+    vec4 there = to_shadow[cascade] * vec4(point + normal * cascade_pushes[cascade], 1.0);
+    vec4 at = vec4(there.xy, float(cascade), there.z);
 #ifdef PLAIN
     return texture(shadow_pictures, at);
 #else
@@ -21,21 +21,23 @@ float sunlit_in(int cascade, vec3 normal) {
 }
 
 // How much of the first light arrives: 0 in its full shadow.
-float sunlit(vec3 normal) {
-    float way = distance(place, eye.xyz);
+float sunlit_at(vec3 point, vec3 normal) {
+    float way = distance(point, eye.xyz);
 #ifdef PLAIN
-    float reached = sunlit_in(0, normal);
+    float reached = sunlit_in(0, point, normal);
 #else
     if (shadow.x == 0.0 || way >= cascade_ends[3]) return 1.0;
     int cascade = int(dot(step(cascade_ends, vec4(way)), vec4(1.0)));
-    float reached = sunlit_in(cascade, normal);
+    float reached = sunlit_in(cascade, point, normal);
     float end = cascade_ends[cascade];
     float beyond = clamp(1.0 - (end - way) / (end * shadow.w), 0.0, 1.0);
-    if (beyond > 0.0 && end < cascade_ends[3]) reached = mix(reached, sunlit_in(cascade + 1, normal), beyond);
+    if (beyond > 0.0 && end < cascade_ends[3]) reached = mix(reached, sunlit_in(cascade + 1, point, normal), beyond);
 #endif
     float fading = clamp((way - shadow.y) * shadow.z, 0.0, 1.0);
     return mix(1.0, reached, shadow.x * (1.0 - fading));
 }
+
+float sunlit(vec3 normal) { return sunlit_at(place, normal); }
 
 vec3 lamplight(vec3 normal) {
     vec3 sum = vec3(0.0);

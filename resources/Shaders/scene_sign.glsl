@@ -8,6 +8,7 @@ void main() {
     uv = mix(part.xy, part.zw, mesh_uv);
 }
 #else
+#include "as_seen.glsl"
 uniform sampler2D tex;
 out vec4 result;
 
@@ -19,6 +20,9 @@ void main() {
     result = own * tint;
 #ifdef IN_FOG
     result.rgb = in_fog(result.rgb, place);
+#endif
+#ifdef ON_TOP
+    result.rgb = as_seen(result.rgb);  // the picture is finished already
 #endif
 }
 #endif

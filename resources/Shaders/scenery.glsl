@@ -1,7 +1,18 @@
 // What the things of a map have in common. Include it after scene_mesh.glsl.
 uniform vec3 kalvo_oggetti_diffusa;  // the sun's colour on them, as the map's record has it
+uniform vec3 kalvo_pos_personaggio;
 
 vec3 scenery_sun() { return pow(kalvo_oggetti_diffusa, vec3(2.2)) * light[0].w; }
+
+// Trees step aside for the player's view: 0 for what is close to the eye, or between it and the character. Near the eye
+// little is enough to fill the picture, so there more of them does.
+float left_by_view(vec3 point) {
+    vec3 way = kalvo_pos_personaggio + vec3(0.0, 1.2, 0.0) - eye.xyz;
+    float along = dot(point - eye.xyz, way) / max(dot(way, way), 0.01);
+    float aside = distance(point, eye.xyz + way * clamp(along, 0.0, 1.0)) + 40.0 * max(along - 0.85, 0.0);
+    float room = mix(6.0, 2.5, smoothstep(0.4, 0.8, along));
+    return min(smoothstep(5.0, 11.0, distance(point, eye.xyz)), smoothstep(0.5 * room, room, aside));
+}
 
 #ifndef VERTEX
 // Another number from 0 to 1 for each point of the picture, evenly spread: what has to fade leaves out some of them.

@@ -2,14 +2,36 @@ shader_type spatial;
 // The ground of a map. Each square metre is a tile of one layer; where tiles of several layers meet, nearness decides,
 // and what stands higher in the picture of its layer: so pebbles and blades reach over the border.
 //
-// FLAT leaves out what costs most, for phones; PLAIN machines take the same way.
+// FLAT leaves out what costs most, for phones; PLAIN machines take the same way, and have their light worked out at the
+// corners.
 #include "scene_mesh.glsl"
+#include "corner_light.glsl"
 #ifdef PLAIN
 #define FLAT
 #endif
 
+uniform vec3 ambiente;
+uniform float potenza_luce;
+#ifdef NORMALS
+const float USUAL_POWER = 13.0;
+#else
+const float USUAL_POWER = 100.0;
+#endif
+
+vec3 light_around(vec3 facing) {
+    return ambiente * mix(vec3(0.72, 0.66, 0.56), vec3(1.28, 1.34, 1.44), facing.y * 0.5 + 0.5);
+}
+vec3 sun_on(vec3 facing) {
+    return light[0].rgb * (potenza_luce / USUAL_POWER) * max(dot(facing, to_light[0].xyz), 0.0);
+}
+
 #ifdef VERTEX
-void main() { place_vertex(); }
+void main() {
+    place_vertex();
+#if defined(PLAIN) && !defined(SHADOW_PASS)
+    light_corner(light_around(normal) + sun_on(normal) + lamplight(normal));
+#endif
+}
 #else
 out vec4 result;
 
@@ -20,8 +42,7 @@ void main() { result = vec4(1.0); }
 const float REPEATS = 0.25;  // a layer's picture covers four metres
 
 uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k
-uniform vec3 ambiente;
-uniform float potenza_luce;
+uniform float parti;         // tiles in a metre, each way
 #ifdef LAYERS
 uniform sampler2DArray layer_tex;
 #endif
@@ -29,10 +50,8 @@ uniform sampler2DArray layer_tex;
 uniform sampler2DArray normal_tex;
 uniform float neve;           // 1: snow, which is bright and a little blue
 uniform float speculare[32];  // of each layer
-const float USUAL_POWER = 13.0;
 #else
 uniform float taratura;
-const float USUAL_POWER = 100.0;
 #endif
 
 int layer_at(ivec2 tile) {
@@ -42,7 +61,11 @@ int layer_at(ivec2 tile) {
 
 #ifdef LAYERS
 vec3 picture(int layer, vec4 slopes) {
+#ifdef FLAT
+    return texture(layer_tex, vec3(uv * REPEATS, layer)).rgb;
+#else
     return textureGrad(layer_tex, vec3(uv * REPEATS, layer), slopes.xy, slopes.zw).rgb;
+#endif
 }
 #else
 vec3 picture(int layer, vec4 slopes) { return vec3(0.14, 0.16, 0.07); }
@@ -52,7 +75,7 @@ struct Ground { vec3 color; int layer; };
 
 #ifdef FLAT
 Ground ground(vec4 slopes) {
-    int layer = layer_at(ivec2(floor(uv)));
+    int layer = layer_at(ivec2(floor(uv * parti)));
     return Ground(picture(layer, slopes), layer);
 }
 #else
@@ -86,6 +109,12 @@ Ground ground(vec4 slopes) {
 }
 #endif
 
+#ifdef PLAIN
+void main() {
+    vec3 own = ground(vec4(0.0)).color;
+    result = vec4(in_corner_light(own * (0.35 + 0.65 * sunlit(vec3(0.0, 1.0, 0.0)))), tint.a);
+}
+#else
 void main() {
     vec4 slopes = vec4(dFdx(uv), dFdy(uv)) * REPEATS;
     Ground here = ground(slopes);
@@ -104,10 +133,9 @@ void main() {
 #ifdef NORMALS
     here.color = mix(here.color, dot(here.color, vec3(0.33)) * vec3(1.05, 1.12, 1.25), 0.5 * neve);
 #endif
-    vec3 around = ambiente * mix(vec3(0.72, 0.66, 0.56), vec3(1.28, 1.34, 1.44), facing.y * 0.5 + 0.5);
-    vec3 sun = light[0].rgb * (potenza_luce / USUAL_POWER) * max(dot(facing, to_light[0].xyz), 0.0);
-    vec3 seen = here.color * (around + sun * shaded + lamplight(facing)) + shine * shaded;
+    vec3 seen = here.color * (light_around(facing) + sun_on(facing) * shaded + lamplight(facing)) + shine * shaded;
     result = vec4(in_fog(seen, place), tint.a);
 }
+#endif
 #endif
 #endif

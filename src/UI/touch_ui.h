@@ -1,10 +1,8 @@
 // Fingers need larger things than a mouse.
 #pragma once
 
-#include "engine/platform/platform.h"
 #include "engine/ui/control.h"
-
-inline bool is_touch_ui() { return platform.mobile || platform.has_argument("--touch-ui"); }
+#include "src/Services/touch_ui.h"
 
 // Puts a window or dialog into the middle of the screen: with `touch_scale` where it is used with fingers, and smaller
 // where the screen has no room for it.

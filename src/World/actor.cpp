@@ -9,6 +9,7 @@
 #include "src/Services/asset_registry.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/clip_search.h"
+#include "src/World/etichetta_nome.h"
 #include "src/World/materiali_kalvo.h"
 #include "src/World/pc_models.h"
 #include "src/World/sella_pc.h"
@@ -147,6 +148,15 @@ bool Actor::ride(int vnum) {
     dress(*_mount_node);
     SellaPC::aggancia(*this);
     return true;
+}
+
+// ---- Its guild ----
+
+void Actor::set_guild(int guild_id, const std::string& guild_name) {
+    EtichettaGilda::imposta(name_label, guild_id, guild_name);
+}
+void Actor::set_guild_mark(std::shared_ptr<MaterialTexture> texture) {
+    EtichettaGilda::imposta_stemma(name_label, std::move(texture));
 }
 
 // ---- Its place ----

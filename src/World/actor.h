@@ -23,6 +23,9 @@ public:
     Ref<Mount> _mount_node;
     int _vnum_cavalcatura = 0;  // what it rides; 0: it is on foot
 
+    void set_guild(int guild_id, const std::string& guild_name);  // above its name; 0: none
+    void set_guild_mark(std::shared_ptr<MaterialTexture> texture);
+
     PcStateRecord stato_pc;
     std::variant<std::monostate, Ref<Node3D>, Vec3> bersaglio_volo;  // where the next thing flies that it throws
 
@@ -56,6 +59,8 @@ protected:
     void take_weapon();
     bool ride(int vnum);  // false: on foot now
 
+    float raised() const { return _raised; }  // by what it rides; metres that its name hangs higher
+
     void settle(double delta);
 
     Ref<AnimationPlayer> _anim_player;
@@ -63,7 +68,7 @@ protected:
     std::string _anim_richiesta;  // the name that was asked for last
 
 private:
-    float _raised = 0;  // metres that its name hangs higher while it rides
+    float _raised = 0;
     Vec3 _way_left = {};
     float _settling_speed = 0;
 };

@@ -2,61 +2,33 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/scene/sprite3d.h"
 #include "src/World/ground_heights.h"
 #include "src/World/materiali_kalvo.h"
-
-namespace {
-
-struct Marks {  // what hangs above somebody
-    Color color;
-    float height;
-};
-Marks marks_of(EntityType type) {
-    const auto of_bytes = [](int r, int g, int b) { return Color{float(r) / 255, float(g) / 255, float(b) / 255}; };
-    switch (type) {
-        case EntityType::PLAYER: return {of_bytes(255, 215, 76), 2.4f};
-        case EntityType::MONSTER: return {of_bytes(235, 22, 9), 2.2f};
-        case EntityType::NPC: return {of_bytes(122, 231, 93), 2.4f};
-        case EntityType::ITEM: return {{}, 0.5f};
-    }
-    return {{}, 2.4f};
-}
-
-}  // namespace
 
 Entity::Entity(u32 vid)
     : Actor(character_body{.name = "Entity_" + std::to_string(vid), .layers = LAYER}), entity_id(vid) {}
 
 void Entity::entered() {
+    choose_flags();
     load_or_wait();
-    write_name();
+    make_marks();
     if (entity_type == EntityType::ITEM) radius = 0.15f, height = 0.3f;
     if (entity_type == EntityType::MONSTER) radius = 0.4f, height = 1.6f;
-}
-
-void Entity::write_name() {
-    if (name_label) return;
-    const Marks marks = marks_of(entity_type);
-    name_label = add(label3d{
-        .name = "NameLabel",
-        .position = {0, marks.height, 0},
-        .text = entity_name,
-        .font = {.size = 28},
-        .look = {.color = marks.color, .outline = 4, .outline_color = {0, 0, 0, 0.8f}},
-        .sign = {.reads_depth = false},
-    });
 }
 
 void Entity::update(double delta) {
     constexpr double SHADOW_EVERY = 0.2;
     load_in_time();
+    advance_clip(delta);
     _to_shadow -= delta;
     if (_to_shadow <= 0 && !_dissolving) {
         _to_shadow = SHADOW_EVERY;
         AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
     }
+    show_marks(delta);
     tell_motion_events();
+    play_queued_motion();
+    log_way(delta);
     travel(delta);
 }
 
@@ -147,14 +119,12 @@ void Entity::aggiorna_velocita(int move, int attack) {
 
 // ---- Hit points ----
 
+// It may live on without any: only its death tells how much it had.
 void Entity::take_damage(int amount, int) {
-    hp = std::max(0, hp - amount);
-    if (hp > 0) play_damage();
-}
-void Entity::show_critical(int amount) {
     hp = std::max(0, hp - amount);
     play_damage();
 }
+void Entity::show_critical(int amount) { take_damage(amount); }
 void Entity::heal(int amount) { hp = std::min(max_hp, hp + amount); }
 void Entity::set_hp_percent(float percent) { hp = int(float(max_hp) * percent / 100); }
 float Entity::get_hp_percent() const { return max_hp <= 0 ? 0 : float(hp) / float(max_hp) * 100; }
@@ -166,6 +136,7 @@ void Entity::fall_dead() {
     is_moving = false;
     velocity = {};
     hp = 0;
+    set_targeted(false);
     play_death();
 }
 
@@ -204,7 +175,7 @@ Task Entity::dissolvi_e_rimuovi() {
     if (_dissolving) co_return;
     _dissolving = true;
     is_alive = false;
-    if (name_label) name_label->free();
+    free_marks();
     for (Visual3D* part : descendants<Visual3D>()) {
         const bool is_sign = dynamic_cast<Label3D*>(part) || dynamic_cast<Sprite3D*>(part);
         if (is_sign) part->visible = false;

@@ -9,7 +9,10 @@
 // What its state forbids just doesn't happen.
 #pragma once
 
+#include <deque>
+
 #include "engine/core/wait.h"
+#include "engine/scene/sprite3d.h"
 #include "src/World/actor.h"
 
 enum class EntityType { PLAYER, MONSTER, NPC, ITEM };
@@ -43,15 +46,15 @@ public:
     bool caricamento_progressivo = false;  // its model may come some frames later
 
     // ---- How it is ----
-    int hp = 100;
+    int hp = 100;  // a guess, until the server tells the health of the player's target
     int max_hp = 100;
     bool is_alive = true;
-    bool is_dead() const { return hp <= 0 && max_hp > 0; }  // as far as its health is known
     EntityState get_state() const { return _state; }
     bool set_state(EntityState new_state);  // false: the present one doesn't lead there
     bool can_move() const;
     bool can_attack() const;
-    void set_targeted(bool attivo) { _targeted = attivo; }  // by the player
+    bool is_boss = false;
+    bool is_aggressive = false;
 
     // ---- Walking; places are the world's x and z ----
     Vec3 target_position = {};  // zero: none
@@ -92,6 +95,14 @@ public:
     void play_death();
     Signal<void(const std::string& event_type, const std::string& data)> motion_event;  // a "hit" within its clip
 
+    void queue_motion(const std::string& anim_name);  // follows the present one; the oldest of five is dropped
+    void clear_motion_queue() { _motion_queue.clear(); }
+
+    // ---- What hangs above it ----
+    void set_targeted(bool attivo);  // by the player
+    Task mostra_bolla_chat(std::string testo, double durata = 5);
+    void _aggiorna_barra_hp();
+
     // ---- What it wears and rides; 0: nothing ----
     void equip_weapon(int vnum, bool forza = false);
     void equip_body_vnum(int vnum);
@@ -104,7 +115,6 @@ public:
 private:
     void entered() override;
     void update(double delta) override;
-    void write_name();
 
     // ---- entity.cpp ----
     void travel(double delta);
@@ -117,8 +127,10 @@ private:
     bool wants_model() const;
     bool is_assembled() const;  // a player's body, put together from parts
     void load_or_wait();
+    void load_now();
     void load_in_time();
     bool load_model();
+    void choose_flags();
     std::unique_ptr<Node3D> scene_of_model();
     void show_placeholder();
 
@@ -129,12 +141,27 @@ private:
     Task back_to_waiting(EntityState from, double duration);
     void tell_motion_events();
 
+    // ---- entity_detail.cpp ----
+    void begin_detail();
+    void advance_clip(double delta);
+    double clip_step() const;  // seconds from one pose to the next; 0: a frame
+    void play_queued_motion();
+    void log_way(double delta);
+
+    // ---- entity_marks.cpp ----
+    void make_marks();
+    void free_marks();
+    void show_marks(double delta);
+    void show_touch_marks();
+
     // ---- entity_equipment.cpp ----
     void reload_body();
     void apply_sash();
 
+    static constexpr VisibleRange SEEN = {.end = 60, .fade = 6};
+    static constexpr double LABEL_EVERY = 0.1, DETAIL_EVERY = 0.1;
+
     EntityState _state = EntityState::WAITING;
-    bool _targeted = false;
     bool _dissolving = false;
     bool _waits_for_budget = false;
     bool _invisible = false;  // as the table of models wants it
@@ -144,6 +171,20 @@ private:
     int _motions = 0;        // that were begun: the end of an earlier one doesn't end the next
     std::string _told_clip;  // up to which moment its events were told
     double _told_part = -1;
+
+    std::deque<std::string> _motion_queue;
+    double _to_log = 5;
+
+    double _passed = 0;  // since the clip was last moved on
+    double _clip_step = 0;
+    double _to_clip_step = 0;
+    float _visual_radius = 2, _visual_centre = 1;
+
+    bool _targeted = false, _was_targeted = false;
+    double _to_label = 0;
+    Ref<Sprite3D> _hp_bar, _hp_fill;
+    std::pair<int, int> _shown_hp = {};
+    Ref<Node3D> _selection;
 
     int _vnum_arma_pc = 0;
     int _forma_corpo = -1;

@@ -1,5 +1,8 @@
 // What an actor looks like, and when its model is loaded: a crowd that comes at once is seen some frames later, so that
 // nothing stands still.
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <limits>
 #include <numbers>
 
 #include "engine/platform/platform.h"
@@ -9,10 +12,31 @@
 #include "src/World/entity.h"
 #include "src/World/modelli_client.h"
 #include "src/World/pc_models.h"
+#include "src/World/regole_nomi.h"
 
 namespace {
 
-// The time that models may take in a frame, shared by all actors.
+struct Range {
+    int first, last;
+};
+constexpr Range BOSSES[] = {
+    {1091, 1099},
+    {1301, 1304},
+    {2091, 2099},
+    {2191, 2199},
+    {2491, 2495},
+    {3090, 3093},
+    {6091, 6091},
+    {6191, 6191},
+    {6291, 6291},
+    {8000, std::numeric_limits<int>::max()},
+};
+constexpr Range PEACEFUL = {101, 109};
+
+bool contains(Range range, int vnum) { return range.first <= vnum && vnum <= range.last; }
+
+// The time that models may take in a frame, shared by all actors. Those who have to wait come in the next frames, the
+// nearest to the player first.
 class ModelBudget {
 public:
     bool is_free() {
@@ -26,6 +50,16 @@ public:
         _spent += platform.microseconds() - began;
         return done;
     }
+    void wait(Entity& actor) { _waiting.push_back(actor); }
+    template <class Load> void go_on(Load load) {
+        if (_waiting.empty() || !is_free()) return;
+        std::ranges::stable_sort(_waiting, std::greater(), way_from_player);
+        while (!_waiting.empty() && is_free()) {
+            const Ref<Entity> next = std::move(_waiting.back());
+            _waiting.pop_back();
+            if (next) load(*next);
+        }
+    }
 
 private:
     static constexpr i64 BUDGET_MODELLI_US = 4000;
@@ -33,14 +67,26 @@ private:
         if (_frame != tree().frame_number()) _spent = 0;
         _frame = tree().frame_number();
     }
+    static float way_from_player(const Ref<Entity>& actor) {
+        const auto player = RegoleNomi::sguardo().posizione_player;
+        return actor && player ? glm::distance(actor->position, *player) : 0;
+    }
+
     i64 _frame = -1;
     i64 _spent = 0;
+    std::vector<Ref<Entity>> _waiting;
 };
 ModelBudget& budget() { return tree().root().notes.get_or_add<ModelBudget>(); }
 
 }  // namespace
 
 bool Entity::is_assembled() const { return entity_type == EntityType::PLAYER && PCModels::disponibile(entity_vnum); }
+
+void Entity::choose_flags() {
+    if (entity_type != EntityType::MONSTER) return;
+    is_boss = std::ranges::any_of(BOSSES, [this](Range range) { return contains(range, entity_vnum); });
+    is_aggressive = is_boss || !contains(PEACEFUL, entity_vnum);
+}
 
 bool Entity::wants_model() const {
     return entity_type != EntityType::ITEM && (entity_vnum > 0 || entity_type == EntityType::PLAYER);
@@ -50,14 +96,18 @@ void Entity::load_or_wait() {
     if (modello_3d || _placeholder) return;
     _waits_for_budget = wants_model() && caricamento_progressivo && entity_type != EntityType::PLAYER &&
                         !platform.has_argument("--modelli-subito") && !budget().is_free();
-    const bool shown = _waits_for_budget || (wants_model() && budget().spend([this] { return load_model(); }));
+    if (_waits_for_budget) budget().wait(*this);
+    else load_now();
+}
+
+void Entity::load_now() {
+    _waits_for_budget = false;
+    const bool shown = wants_model() && budget().spend([this] { return load_model(); });
     if (!shown && !_invisible) show_placeholder();
 }
 
 void Entity::load_in_time() {
-    if (!_waits_for_budget || !budget().is_free()) return;
-    _waits_for_budget = false;
-    if (!budget().spend([this] { return load_model(); }) && !_invisible) show_placeholder();
+    if (_waits_for_budget) budget().go_on([](Entity& next) { next.load_now(); });
 }
 
 // ---- Which model ----
@@ -95,9 +145,10 @@ bool Entity::load_model() {
     if (is_assembled()) apply_sash();
     for (MeshNode* mesh : modello_3d->descendants<MeshNode>()) {
         mesh->layers = WORLD_ENTITY;
-        mesh->visible_range = {.end = 60, .fade = 6};
+        mesh->visible_range = SEEN;
         mesh->cull_margin = 0.5f;
     }
+    begin_detail();
     if (_state == EntityState::DEAD) fine_morte();
     else _riproduci_animazione("wait");
     return true;
@@ -139,7 +190,9 @@ void Entity::show_placeholder() {
     const Body body = [this]() -> Body {
         switch (entity_type) {
             case EntityType::ITEM: return {0.15f, 0.3f, {0.9f, 0.8f, 0.3f}};
-            case EntityType::MONSTER: return {0.4f, 1.6f, {0.7f, 0.25f, 0.2f}};
+            case EntityType::MONSTER:
+                if (is_boss) return {0.6f, 2.4f, {0.6f, 0.2f, 0.6f}};
+                return {0.4f, 1.6f, {0.7f, 0.25f, 0.2f}};
             case EntityType::NPC: return {0.3f, 1.8f, {0.5f, 0.7f, 0.85f}};
             case EntityType::PLAYER: return {0.3f, 1.8f, {0.85f, 0.7f, 0.55f}};
         }

@@ -49,17 +49,16 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
     : InstancedMesh({.name = "ErbaKalvo", .casts_shadow = false, .mesh = tuft()}),
       _ground(std::move(ground)),
       _base(base),
-      _is_grass(1, false) {
+      _is_grass(1, false),
+      _look(make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"})) {
     const bool modest = platform.mobile || platform.has_argument("--touch-ui") || main_view.plain;
     _radius = modest ? 35 : 80;
     _most = modest ? 3000 : 10000;
     for (const Json& layer : _ground->meta["layer"].items()) _is_grass.push_back(names_grass(layer.get("file", "")));
 
-    const auto grass = make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"}
-    );
-    grass->parameters["erba"] = AssetIO::load_texture(PICTURE);
-    grass->parameters["raggio"] = _radius;
-    material = grass;
+    _look->parameters["erba"] = AssetIO::load_texture(PICTURE);
+    _look->parameters["raggio"] = _radius;
+    material = _look;
 }
 
 bool ErbaKalvo::_e_erba(Vec2 place) const {
@@ -81,6 +80,7 @@ void ErbaKalvo::update(double) {
     if (!player) return;
     if (!_centre || glm::distance(*player, *_centre) > _radius / 2) {
         _centre = player;
+        _look->parameters["centro"] = *player;
         instances.clear();
         _samples_left = _most * SAMPLES_PER_TUFT;
     }

@@ -32,6 +32,7 @@ private:
     std::shared_ptr<const TerrainData> _ground;
     Vec2 _base;
     std::vector<bool> _is_grass;  // by the tiles' values
+    std::shared_ptr<ShaderMaterial> _look;
     float _radius;                // metres
     size_t _most;
     size_t _samples_left = 0;  // places still to be tried

@@ -1,6 +1,9 @@
 #include "src/World/player.h"
 
+#include "src/Services/touch_ui.h"
+#include "src/World/etichetta_nome.h"
 #include "src/World/materiali_kalvo.h"
+#include "src/World/regole_nomi.h"
 
 Player::Player() : Actor(character_body{.name = "Player", .layers = LAYER, .radius = 0.35f}) {}
 
@@ -13,7 +16,9 @@ void Player::entered() {
         .text = player_name,
         .font = {.size = 28},
         .look = {.color = {1, 215.0f / 255, 76.0f / 255}, .outline = 4, .outline_color = {0, 0, 0}},
+        .sign = {.reads_depth = false},
     });
+    if (is_touch_ui()) stile_nome_touch(*name_label);
 }
 
 void Player::update(double delta) {
@@ -23,9 +28,21 @@ void Player::update(double delta) {
         _to_shadow = SHADOW_EVERY;
         AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
     }
+    show_name(delta);
     settle(delta);
     go_on_with_combo();
     play_base_motion();
+}
+
+void Player::show_name(double delta) {
+    constexpr double LEVEL_EVERY = 0.5;
+    RegoleNomi::sguardo().posizione_player = position;
+    if (!name_label) return;
+    name_label->visible = RegoleNomi::mostra_tutti();
+    _to_level -= delta;
+    if (_to_level > 0 || !is_touch_ui()) return;
+    _to_level = LEVEL_EVERY;
+    nome_con_livello(*name_label, player_name.empty() ? "Player" : player_name, level > 0 ? fill_text("Lv %d", level) : "");
 }
 
 void Player::set_player_data(const PlayerData& data) {

@@ -7,6 +7,7 @@
 #include "src/World/camera3d_controller.h"
 #include "src/World/ground_item.h"
 #include "src/World/player.h"
+#include "src/World/regole_nomi.h"
 #include "src/World/world_manager.h"
 
 bool WorldManager::raw_key(const KeyEvent& event) {
@@ -65,7 +66,8 @@ void WorldManager::hover(Vec2 screen_pos) {
     auto shown = EntityType::PLAYER;  // for whom the cursor is the usual arrow
     if (!screen.hit(screen_pos)) {
         const Pointed pointed = pointed_at(screen_pos).value_or(Pointed());
-        vid_sotto_mouse = pointed.actor ? std::optional(pointed.actor->entity_id) : std::nullopt;
+        auto& pointed_vid = RegoleNomi::sguardo().vid_sotto_mouse;  // whose name then shows
+        pointed_vid = pointed.actor ? std::optional(pointed.actor->entity_id) : std::nullopt;
         if (pointed.actor) shown = pointed.actor->entity_type;
         if (pointed.item) shown = EntityType::ITEM;
     }
@@ -91,7 +93,7 @@ std::optional<u32> WorldManager::mostro_piu_vicino(float max_dist) const {
     if (!player_node) return nearest;
     for (const Entity* actor : entities()) {
         const float distance = glm::distance(actor->position, player_node->position);
-        if (actor->entity_type != EntityType::MONSTER || actor->is_dead() || distance >= max_dist) continue;
+        if (actor->entity_type != EntityType::MONSTER || !actor->is_alive || distance >= max_dist) continue;
         max_dist = distance;
         nearest = actor->entity_id;
     }

@@ -16,6 +16,7 @@
 #include "src/World/content_table.h"
 #include "src/World/materiali_kalvo.h"
 #include "src/World/object_frame.h"
+#include "src/World/tree_picture.h"
 
 namespace {
 
@@ -24,9 +25,14 @@ const std::string CARTELLA = "Assets/Trees/";
 struct TreeIndex {
     Json by_source;
 };
+struct TreeModel {
+    std::shared_ptr<const Mesh> mesh = {};
+    std::shared_ptr<const Mesh> from_afar = {};
+};
 struct TreeMeshes {
     struct Known {
         std::weak_ptr<const Mesh> mesh = {};
+        std::weak_ptr<const Mesh> from_afar = {};
         bool failed = false;
     };
     std::map<std::string, Known> by_source = {};
@@ -93,15 +99,38 @@ std::shared_ptr<Material> wood(const std::shared_ptr<MaterialTexture>& picture, 
     );
     AmbienteKalvo::materiale_sfondo(plain);
     const auto shaded = AmbienteKalvo::shader_oggetto(plain);
-    // Nothing is drawn within five metres of the eye, and all of it from eleven on.
-    if (auto* own = dynamic_cast<ShaderMaterial*>(shaded.get())) own->parameters["vicino"] = Vec2(5, 11);
+    if (auto* own = dynamic_cast<ShaderMaterial*>(shaded.get())) own->switches.push_back("STEPS_ASIDE");
     return shaded;
 }
 
-std::shared_ptr<const Mesh> build(const Json& entry) {
+std::shared_ptr<Material> leafy(const std::shared_ptr<MaterialTexture>& picture, std::vector<std::string> switches) {
+    const auto material = make_material(shader_material{
+        .alpha = Alpha::cut_out,
+        .two_sided = true,
+        .shader = "foglie_alberi",
+        .switches = std::move(switches),
+    });
+    material->parameters["composita"] = picture;
+    AmbienteKalvo::registra_luce_sfondo(material);
+    return material;
+}
+
+std::shared_ptr<const Mesh> from_afar(const std::vector<Surface>& surfaces, const Json& entry) {
+    std::vector<PaintedPart> parts;
+    for (const Surface& surface : surfaces) {
+        const bool wood = surface.material->alpha == Alpha::opaque;
+        const std::string name = entry.get(wood ? "rami" : "composita", "");
+        parts.push_back({surface, name.empty() ? Image() : AssetIO::load_image(CARTELLA + name), wood ? 0 : 0.5f});
+    }
+    auto [picture, card] = tree_from_afar(parts);
+    card.material = leafy(std::make_shared<MaterialTexture>(std::move(picture)), {"WHOLE_TREE"});
+    return make_mesh({std::move(card)});
+}
+
+TreeModel build(const Json& entry) {
     const Bytes file = AssetIO::read_bytes(CARTELLA + entry.get("bin", ""));
     ByteReader in(file);
-    if (file.size() < 40 || in.text(4) != "QWST") return nullptr;
+    if (file.size() < 40 || in.text(4) != "QWST") return {};
     in.skip(28);
     in.skip(in.u16());
     in.skip(in.u16());
@@ -118,32 +147,28 @@ std::shared_ptr<const Mesh> build(const Json& entry) {
             surfaces.push_back(std::move(*part));
         }
     if (const auto cards = in.list<FileLeaf>(in.u32()); !cards.empty()) {
-        const auto material = make_material(
-            shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "foglie_alberi"}
-        );
-        material->parameters["composita"] = composite;
-        AmbienteKalvo::registra_luce_sfondo(material);
         surfaces.push_back(leaves(cards));
-        surfaces.back().material = material;
+        surfaces.back().material = leafy(composite, {});
     }
-    if (in.failed()) return nullptr;
+    if (in.failed()) return {};
     try {
-        return make_mesh(std::move(surfaces));
+        const auto mesh = make_mesh(std::move(surfaces));
+        return {mesh, from_afar(mesh->surfaces, entry)};
     } catch (const std::invalid_argument& mistake) {
         log_warning("[TreeKalvo] %s: %s", entry.get("bin", ""), mistake.what());
-        return nullptr;
+        return {};
     }
 }
 
-std::shared_ptr<const Mesh> mesh_of(const std::string& source) {
+TreeModel model_of(const std::string& source) {
     const std::string key = key_of(source);
     TreeMeshes::Known& known = known_meshes().by_source[key];
-    if (auto mesh = known.mesh.lock()) return mesh;
-    if (known.failed) return nullptr;
+    if (auto mesh = known.mesh.lock()) return {mesh, known.from_afar.lock()};
+    if (known.failed) return {};
     const Json entry = entry_of(key);
-    const auto mesh = entry.is_null() ? nullptr : build(entry);
-    known = {mesh, !mesh};
-    return mesh;
+    const TreeModel model = entry.is_null() ? TreeModel() : build(entry);
+    known = {model.mesh, model.from_afar, !model.mesh};
+    return model;
 }
 
 }  // namespace
@@ -151,12 +176,16 @@ std::shared_ptr<const Mesh> mesh_of(const std::string& source) {
 bool TreeKalvo::disponibile(const std::string& source) { return !entry_of(key_of(source)).is_null(); }
 
 std::unique_ptr<Node3D> TreeKalvo::crea(const std::string& source) {
-    const auto mesh = mesh_of(source);
+    const auto [mesh, from_afar] = model_of(source);
     if (!mesh) return nullptr;
     auto root = std::make_unique<Node3D>();
     // Leaves reach further than their middles, from which the mesh's box was taken.
     const Vec3 size = mesh->box.size();
-    root->add(mesh_node{.cull_margin = std::max(size.x, size.z) / 4 / 100, .mesh = mesh});
+    root->add(mesh_node{
+        .cull_margin = std::max(size.x, size.z) / 4 / 100,
+        .mesh = mesh,
+        .from_afar = {from_afar, main_view.plain ? 40.0f : 90.0f},
+    });
     return root;
 }
 

@@ -78,7 +78,6 @@ public:
     Signal<void(Vec3 place)> ground_clicked;  // further away than a step
     void handle_tap(Vec2 screen_pos) { click(screen_pos); }
     std::optional<u32> entita_sotto(Vec2 screen_pos) const;
-    std::optional<u32> vid_sotto_mouse;  // as it was when the mouse last moved
     void _tab_target();
     std::optional<u32> mostro_piu_vicino(float max_dist = 50) const;
 

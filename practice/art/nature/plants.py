@@ -83,11 +83,13 @@ LEAVES = {                   # size and shape of a leaf, dark, middle and light 
 
 def twig(name, size=256):
     """A bunch of leaves on a few twigs, seen flat: the card that a tree is covered with."""
+    if name == 'pine':
+        return bough(size)
     long, slim, greens, (dark_wood, _) = LEAVES[name]
     r = random.Random(name)
     c = Canvas(size * 2, size * 2)
     for layer in range(4):
-        for i in range({'pine': 250, 'willow': 110, 'dead_tree': 12}.get(name, 95)):
+        for i in range({'willow': 110, 'dead_tree': 12}.get(name, 95)):
             angle = r.uniform(0, math.tau)
             away = math.sqrt(r.random()) * size * .84 * (.55 + .45 * abs(math.cos(2.5 * angle + layer * .6)))
             x, y = size + math.cos(angle) * away, size + math.sin(angle) * away * .92
@@ -98,6 +100,31 @@ def twig(name, size=256):
                 angle = r.uniform(0, math.tau)
                 c.lines((size, size), (size + math.cos(angle) * size * .7, size + math.sin(angle) * size * .7), closed=False)
                 c.line(dark_wood, 6)
+    return with_colour_outside(c.smaller(2))
+
+
+def bough(size):
+    """Of a pine: twigs that hang over to both sides, with needles below them. The tree is made of tiers of these."""
+    greens, (dark_wood, _) = LEAVES['pine'][2:]
+    r = random.Random('bough')
+    c = Canvas(size * 2, size * 2)
+    twigs = [(layer, r.uniform(-1, 1)) for layer in range(5) for _ in range(12)]
+    for layer, side in twigs:
+        long = size * r.uniform(.55, .98) * (1 - .08 * layer)
+        top = size * (.30 + .10 * layer) + r.uniform(-20, 20)
+        droop = size * (r.uniform(.35, .75) + .3 * abs(side))
+        steps = 16
+        for i in range(steps, 0, -1):
+            part = i / steps
+            x, y = size + side * long * part, top + droop * part * part
+            for _ in range(3):
+                needle = r.uniform(20, 46) * (1.1 - .5 * part)
+                angle = math.pi / 2 + r.uniform(-1.0, 1.0) - side * .45
+                green = mix(greens[min(2, layer // 2 + (r.random() < .3))], greens[0], r.uniform(0, .45))
+                end = (x + math.cos(angle) * needle, y + math.sin(angle) * needle)
+                c.lines((x, y), end, closed=False).line(green, 3.2)
+        if layer < 2:
+            c.lines((size, top), (size + side * long * .6, top + droop * .36), closed=False).line(dark_wood, 4)
     return with_colour_outside(c.smaller(2))
 
 

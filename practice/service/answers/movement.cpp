@@ -1,6 +1,7 @@
 // Walking, fighting and skills.
 #include <algorithm>
 
+#include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
@@ -53,10 +54,38 @@ Monster* victim(Player& player, u32 vid, float reach) {
     return nullptr;
 }
 
-int blow(const Character& character) {
+int blow(const Player& player) {
     constexpr Span FISTS = {2, 5};
+    const Character& character = player.character;
     const Item* weapon = character.weapon();
-    return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level;
+    return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level + player.strength();
+}
+
+// Some blows are dodged, and some hit twice as hard.
+void strike(Player& player, Monster& monster) {
+    constexpr double DODGED = 0.05, CRITICAL = 0.15;
+    const double luck = platform.random();
+    const int damage = blow(player);
+    if (luck < DODGED) player.map.hit(monster, player, 0, say::DODGED);
+    else if (luck < CRITICAL) player.map.hit(monster, player, 2 * damage, say::CRITICAL);
+    else player.map.hit(monster, player, damage);
+}
+
+// Kingdoms fight each other; whoever has chosen to may attack anyone.
+void strike(Player& player, Player& other, float reach) {
+    constexpr int ANYONE = 2;
+    const bool foreign = other.line.account->kingdom != player.line.account->kingdom;
+    const float way = glm::distance(other.at, player.at);
+    if (player.dead() || way > reach + TOLERANCE)
+        return player.line.mistake("attacks %s, who is %.1f m away", other.name, way / METRE);
+    if (!foreign && player.character.pk_mode != ANYONE)
+        return player.line.mistake("attacks %s, who is of the same kingdom", other.name);
+    other.hurt(std::max(blow(player) - other.character.defence(), 1));
+}
+
+bool has_bow(const Player& player) {
+    const Item* weapon = player.character.weapon();
+    return weapon && weapon->kind->weapon == "bow";
 }
 
 struct Attack : Packet<8> {
@@ -64,9 +93,33 @@ struct Attack : Packet<8> {
 };
 void attack(Player& player, const Attack& p) {
     constexpr float ARM = 3 * METRE;
-    const Item* weapon = player.character.weapon();
-    if (Monster* monster = victim(player, p.vid, weapon ? weapon->kind->reach : ARM))
-        player.map.hit(*monster, player, blow(player.character));
+    if (has_bow(player)) return player.line.mistake("strikes with a bow");
+    if (Player* other = player.map.player(p.vid)) return strike(player, *other, ARM);
+    if (Monster* monster = victim(player, p.vid, ARM)) strike(player, *monster);
+}
+
+struct Shoot : Packet<2> {
+    u8 skill = at(1);  // 0: a plain arrow
+};
+void shoot(Player& player, const Shoot&) {
+    player.bow_drawn = has_bow(player);
+    if (!player.bow_drawn) player.line.mistake("shoots, but has no bow");
+}
+
+struct Aim : Packet<13> {
+    u32 vid = at(1);
+};
+void aim(Player& player, const Aim& p) {
+    constexpr double SPEED = 30 * METRE;
+    if (!std::exchange(player.bow_drawn, false)) return player.line.mistake("aims at %d without shooting", p.vid);
+    const Monster* monster = victim(player, p.vid, player.character.weapon()->kind->reach);
+    if (!monster) return;
+    const double flight = glm::distance(monster->at, player.at) / SPEED;
+    player.map.after(flight, [&map = player.map, archer = player.vid, vid = p.vid] {
+        Player* by = map.player(archer);
+        Monster* struck = map.monster(vid);
+        if (by && struck) strike(*by, *struck);
+    });
 }
 
 struct Target : Packet<5> {
@@ -103,12 +156,22 @@ void use_skill(Player& player, const UseSkill& p) {
     player.refresh_points();
     const int motion = int(p.skill) - character.race % 4 * SKILLS_OF_A_CLASS;
     player.map.tell_all(say::moves(player, MOTION | motion), &player);
-    if (monster) player.map.hit(*monster, player, blow(character) * (10 + level) / 5);
+    if (monster) player.map.hit(*monster, player, blow(player) * (10 + level) / 5);
+    const auto& lasting = player.map.service.world.lasting_skills;
+    if (const auto found = lasting.find(int(p.skill)); found != lasting.end())
+        player.strengthen(found->first, level, found->second);
 }
 
 }  // namespace
 
-const PacketTable<Player> MOVEMENT = {{7, move}, {225, attack}, {61, choose_target}, {233, use_skill}};
+const PacketTable<Player> MOVEMENT = {
+    {7, move},
+    {225, attack},
+    {54, shoot},
+    {53, aim},
+    {61, choose_target},
+    {233, use_skill},
+};
 
 }  // namespace answers
 
