@@ -12,7 +12,6 @@ namespace {
 constexpr int MAX_RECONNECT_ATTEMPTS = 3;
 constexpr double RECONNECT_BASE_DELAY = 2;  // seconds, doubled after each attempt
 constexpr int WARP_LIMITE_CONNESSIONE_MS = 3000;
-constexpr int WARP_LIMITE_INGRESSO_MS = 20'000;  // from there to the game's phase
 constexpr double PAUSE_BEFORE_GAME_SERVER = 0.1;
 constexpr double PAUSE_BEFORE_WARP = 0.2;
 
@@ -79,13 +78,13 @@ void NetworkManager::update(double) {
     _socket->poll();
     const std::string& host = _game_server_address;
     const int port = _game_server_port;
-    if (_is_warping && _warp_scadenza_ms && platform.milliseconds() > *_warp_scadenza_ms) {
-        const bool reached = _connection_state != CONNECTING;
-        const int limit = reached ? WARP_LIMITE_INGRESSO_MS : WARP_LIMITE_CONNESSIONE_MS;
-        return _warp_fallito(fill_text("nessuna risposta da %s:%d entro %d s", host, port, limit / 1000));
-    }
     switch (_socket->status()) {
-        case Connection::connecting: break;
+        case Connection::connecting:
+            if (_is_warping && _warp_scadenza_ms && platform.milliseconds() > *_warp_scadenza_ms)
+                _warp_fallito(
+                    fill_text("nessuna risposta da %s:%d entro %d s", host, port, WARP_LIMITE_CONNESSIONE_MS / 1000)
+                );
+            break;
         case Connection::connected:
             if (_connection_state == CONNECTING) _on_connected();
             _read_data();
@@ -102,7 +101,7 @@ void NetworkManager::update(double) {
 }
 
 void NetworkManager::_on_connected() {
-    if (_is_warping) _warp_scadenza_ms = platform.milliseconds() + WARP_LIMITE_INGRESSO_MS;
+    _warp_scadenza_ms.reset();
     _log("Connected to server!");
     _set_state(CONNECTED);
     if (_reconnect_attempts > 0) {
