@@ -99,13 +99,19 @@ TEST_F(FightTest, FromTheClickToWhatTheDeadLeaves) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
-// For people, in build/pictures: fight_blow, fight_hit, fight_fall and fight_rest.
+// For people, in build/pictures: fight_menu, fight_blow, fight_hit, fight_fall and fight_rest.
 TEST_F(FightTest, AFightInPictures) {
     drawn_screen();  // asks for the pictures
     wait_for_pictures();
+    const auto show = [](const std::string& moment) { keep_picture("fight_" + moment, drawn_screen()); };
+    constexpr u32 SOMEBODY = 90000;
+    gc.world_manager->spawn_entity(SOMEBODY, own().position.x - 3, own().position.z, {.name = "Mirela", .vnum = 3});
+    gc.world_manager->entity_clicked.emit(SOMEBODY);
+    play(0.5);
+    show("menu");
+
     Entity& dog = appears(STRAY_DOG, {4, -2});
     gc.world_manager->entity_clicked.emit(dog.entity_id);
-    const auto show = [](const std::string& moment) { keep_picture("fight_" + moment, drawn_screen()); };
     until([&] { return own().is_attacking; });
     show("blow");
     until([&] { return hurt(dog); });
