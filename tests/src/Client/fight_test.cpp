@@ -99,7 +99,7 @@ TEST_F(FightTest, FromTheClickToWhatTheDeadLeaves) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
-// For people, in build/pictures: fight_menu, fight_blow, fight_hit, fight_fall and fight_rest.
+// For people, in build/pictures: fight_menu, fight_blow, fight_hit, fight_fall, fight_hurt and fight_death.
 TEST_F(FightTest, AFightInPictures) {
     drawn_screen();  // asks for the pictures
     wait_for_pictures();
@@ -121,8 +121,13 @@ TEST_F(FightTest, AFightInPictures) {
     until([&] { return !dog.is_alive; });
     play(0.6);
     show("fall");
+    play(1);
+    told().hurt(35);
+    play(0.3);
+    show("hurt");
+    told().kill();
     play(1.5);
-    show("rest");
+    show("death");
 }
 
 // Each blow's hit reaches the server when the weapon arrives, and the next blow follows as the table of blows says.
