@@ -172,7 +172,6 @@ TEST_F(FightTest, AHitFindsItsTargetOrNobody) {
         const int before = own().combo_seq;
         gc.world_manager->entity_clicked.emit(beast.entity_id);
         EXPECT_EQ(own().combo_seq, before + 1);
-        play(0.1);
         gc.targets._on_target_deselected();  // only this one
         beast.put_at(own().position + Vec3(away, 0, 0));
         meanwhile();
