@@ -127,6 +127,7 @@ private:
     bool wants_model() const;
     bool is_assembled() const;  // a player's body, put together from parts
     void load_or_wait();
+    void load_now();
     void load_in_time();
     bool load_model();
     void choose_flags();
