@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "src/Client/game_client.h"
+#include "src/Client/targeting.h"
 #include "src/Packets/equipment.h"
 #include "src/Services/asset_registry.h"
 #include "src/UI/game_hud.h"
@@ -95,6 +96,14 @@ Actor* get_visual_node(GameClient& gc, u32 vid) {
     return world->get_entity(vid);
 }
 
+// The first one is what he had chosen before.
+void tell_state(GameClient& gc, Actor& actor, const PcStateRecord& news) {
+    const std::optional<int> before = actor.stato_pc.pk;
+    actor.stato_pc.merge(news);
+    const bool own = dynamic_cast<Player*>(&actor);
+    if (own && news.pk && before && *before != *news.pk) gc.targets.pk_cambiato(*news.pk);
+}
+
 void _handle_character_add(GameClient& gc, const CharacterAdd& p) {
     if (!is_shown(p) || !gc.world_manager || !gc.is_in_game) return;
     WorldManager& world = *gc.world_manager;
@@ -110,7 +119,7 @@ void _handle_character_add(GameClient& gc, const CharacterAdd& p) {
     Entity* actor = world.get_entity(p.vid);
     if (!actor) return;
     actor->rotation = turn_as_told(p.direction);
-    actor->stato_pc.merge({.killer = (p.flags & KILLER) != 0, .party = (p.flags & PARTY) != 0});
+    tell_state(gc, *actor, {.killer = (p.flags & KILLER) != 0, .party = (p.flags & PARTY) != 0});
     if (is_companion(p)) actor->notes.set(BuffCompanion());
     if (p.affects & AFFECT_SPAWN_BIT) actor->notes.set(AppearedWithEffect());
     if (p.flags & DEAD) actor->fine_morte();
@@ -120,7 +129,7 @@ void _handle_char_additional_info(GameClient& gc, const CharAdditionalInfo& p) {
     Actor* actor = get_visual_node(gc, p.vid);
     if (!actor) return;
     if (p.has_state())
-        actor->stato_pc.merge({.guild = int(p.guild), .alignment = p.alignment, .pk = p.pk, .empire = p.empire});
+        tell_state(gc, *actor, {.guild = int(p.guild), .alignment = p.alignment, .pk = p.pk, .empire = p.empire});
 
     if (auto* other = dynamic_cast<Entity*>(actor)) {
         const int usual_type = other->entity_type == EntityType::PLAYER ? CT_PC : CT_NPC;

@@ -13,6 +13,9 @@ struct BuffCompanion {};       // belongs to a player, and looks like one
 
 Actor* get_visual_node(GameClient& gc, u32 vid);  // also the player's own character; null: nobody has that VID
 
+struct PcStateRecord;
+void tell_state(GameClient& gc, Actor& actor, const PcStateRecord& news);  // and the player, if he chose it
+
 struct CharacterAdd : Packet<36> {  // opcodes 1 and 120
     u32 vid = at(1);
     f32 direction = at(5);

@@ -117,7 +117,10 @@ TEST_F(TargetingTest, TheServerTellsOfTheTarget) {
     damage(OWN, 0, 30);
     EXPECT_EQ(player->hp, 70);
 
-    tell(packet_of(u8(63), u32(99), u8(40)).size() >= 6 ? packet_of(u8(63), u32(99), u8(40)) : Bytes());  // nobody here
+    gc.targets._on_target_deselected();
+    health(WOLF, 10, 0, 1200);  // was on its way
+    EXPECT_EQ(gc._target_entity_id, -1);
+    tell(packet_of(u8(63), u32(99), u8(40)));  // nobody here
     EXPECT_EQ(shown("TargetName"), "Target_99");
     EXPECT_EQ(shown("TargetHPLabel"), "40%");
     health(0, 0, 0, 0);
