@@ -25,7 +25,10 @@ void make_content(const path& sources, const path& folder) {
 
     put_texts(content, sources / "texts");
     put_tables(content, *world);
-    put_skills(content, read_json_file(sources / "skills.json"));
+    const Json skills = read_json_file(sources / "skills.json");
+    const path interface = sources / "content/Assets/Textures/UI";
+    put_skills(content, skills);
+    put_lasting_skills(content, skills, texts_by_language(sources / "texts/skills.csv"), interface);
     std::vector<MapKind> maps = world->maps;
     maps.push_back(standby_map());
     put_map_index(content, maps);
@@ -52,7 +55,8 @@ void make_content(const path& sources, const path& folder) {
         sounds.set(map.name, sounds_of(map, description));
     }
     content.put_json("Assets/Audio/ambienti_mappe.json", sounds);
-    put_standby_land(content, read_json_file(sources / "land" / (standby_map().name + ".json")), models / "gate.glb");
+    const Json standby = read_json_file(sources / "land" / (standby_map().name + ".json"));
+    put_standby_land(content, standby, grounds, models / "gate.glb");
 
     fill_up(content, sources / "content");
     content.add_all_of(sources / "content");  // last: what somebody made by hand counts

@@ -1,5 +1,6 @@
 #include "practice/maker/skills.h"
 
+#include "engine/data/image_files.h"
 #include "engine/text/fill.h"
 
 namespace practice {
@@ -17,6 +18,16 @@ const std::map<std::string, std::string> KINDS = {
 
 // The client puts a skill's strength in for k; at each level it is at least what the service asks for.
 constexpr const char* PRICE = "8 + 100 * k";
+
+// Each class has thirty numbers, the second branch from the sixteenth on. Its pictures lie below those of the first.
+Image picture_of(int skill, const std::filesystem::path& pictures) {
+    constexpr const char* CLASSES[] = {"warrior", "assassin", "sura", "shaman"};
+    constexpr int SIDE = 32, IN_A_ROW = 3;
+    const int number = skill - 1, branch = number % 30 / 15, place = number % 15;
+    const std::string sheet = read_text_file(pictures / fill_text("skill%s.png", CLASSES[number / 30]));
+    const int row = 3 * branch + place / IN_A_ROW;
+    return decode_image(as_bytes(sheet)).part(place % IN_A_ROW * 2 * SIDE, row * SIDE, SIDE, SIDE);
+}
 
 }  // namespace
 
@@ -40,6 +51,19 @@ void put_skills(const ContentFolder& content, const Json& skills) {
     }
     content.put("Assets/Data/skilltable.txt", table);
     content.put("Assets/Data/skill_attributi.txt", attributes);
+}
+
+void put_lasting_skills(
+    const ContentFolder& content, const Json& skills, const Json& names, const std::filesystem::path& pictures
+) {
+    Json table = Json::object();
+    for (const auto& [number, skill] : skills.entries()) {
+        if (skill.get("lasts", 0) == 0) continue;
+        const std::string icon = fill_text("Assets/Textures/UI/icon/affect/%s.png", number);
+        content.put(icon, encode_png(picture_of(Json(number).as(1), pictures)));
+        table.set(number, {{"icon", icon}, {"voce", ""}, {"name", names[number]}});
+    }
+    content.put_json("Assets/Data/affect_icons.json", table);
 }
 
 }  // namespace practice

@@ -2,7 +2,8 @@
 //
 //     "1": {"kind": "blow", "wait": 6, "with": "SWORD|TWO_HANDED"}
 //
-// It can be used every `wait` seconds, with these weapons only; `reach` is in centimetres.
+// It can be used every `wait` seconds, with these weapons only; `reach` is in centimetres. Some make stronger for as many
+// seconds as `lasts` says.
 #pragma once
 
 #include "practice/maker/content_folder.h"
@@ -10,5 +11,10 @@
 namespace practice {
 
 void put_skills(const ContentFolder& content, const Json& skills);
+
+// What the client shows of those that last: a picture, cut out of the sheets that lie in `pictures`, and the name.
+void put_lasting_skills(
+    const ContentFolder& content, const Json& skills, const Json& names, const std::filesystem::path& pictures
+);
 
 }  // namespace practice

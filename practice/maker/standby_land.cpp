@@ -3,6 +3,7 @@
 #include "engine/data/image_files.h"
 #include "practice/maker/grid.h"
 #include "practice/maker/land.h"
+#include "practice/maker/minimap.h"
 
 namespace practice {
 
@@ -32,7 +33,9 @@ MapKind standby_map() {
     return map;
 }
 
-void put_standby_land(const ContentFolder& content, const Json& description, const std::filesystem::path& gate) {
+void put_standby_land(
+    const ContentFolder& content, const Json& description, const Grounds& grounds, const std::filesystem::path& gate
+) {
     const Land land(description, Vec2(SECTORS) * SECTOR);
     const glm::ivec2 size = glm::ivec2(land.size) / PIXEL;
     const std::vector<float> heights = grid(size, [&](Vec2 pixel) { return land.height(pixel * float(PIXEL)); });
@@ -49,7 +52,11 @@ void put_standby_land(const ContentFolder& content, const Json& description, con
     const std::string folder = "Assets/Terrain/" + standby_map().name + "/";
     content.put(folder + "heightmap.png", encode_png(height_map));
     content.put(folder + "splatmap_full.png", encode_png(covers));
-    content.put(folder + "minimap.png", encode_png(covers.as(Pixels::rgb8)));
+    std::vector<Vec3> colors;
+    for (const std::string_view cover : COVER_NAMES)
+        colors.push_back(grounds.color(description["grounds"].get(cover, "")));
+    const Image from_above = draw_minimap(land, colors, {});
+    content.put(folder + "minimap.png", encode_png(from_above.resized(size.x, size.y, Resize::lanczos)));
     content.put_json(
         folder + "heightmap_meta.json",
         {

@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "practice/maker/content_folder.h"
+#include "practice/maker/grounds.h"
 #include "practice/service/world_file.h"
 
 namespace practice {
@@ -12,6 +12,8 @@ namespace practice {
 MapKind standby_map();
 
 // It has a gate, which may be a copy of the model at `gate`.
-void put_standby_land(const ContentFolder& content, const Json& description, const std::filesystem::path& gate);
+void put_standby_land(
+    const ContentFolder& content, const Json& description, const Grounds& grounds, const std::filesystem::path& gate
+);
 
 }  // namespace practice

@@ -114,6 +114,16 @@ void put_bonuses(const ContentFolder& content, const Rows& bonuses) {
 
 }  // namespace
 
+Json texts_by_language(const path& table) {
+    Json all = Json::object();
+    for (const Row& row : read_rows(table)) {
+        Json texts = Json::object();
+        for (size_t i = 0; i < std::size(LANGUAGES); ++i) texts.set(LANGUAGES[i].code, row.texts[i]);
+        all.set(row.key, texts);
+    }
+    return all;
+}
+
 void put_texts(const ContentFolder& content, const path& folder) {
     Rows captions = read_all_rows(folder / "interface");
     const Rows bonuses = read_rows(folder / "bonuses.csv");

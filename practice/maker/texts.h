@@ -12,4 +12,7 @@ namespace practice {
 
 void put_texts(const ContentFolder& content, const std::filesystem::path& folder);
 
+// Of one of the tables, {"key": {"it": text, "en": ...}}, by the client's codes for languages.
+Json texts_by_language(const std::filesystem::path& table);
+
 }  // namespace practice

@@ -83,6 +83,8 @@ public:
     void put_item(int cell, const Item& item);
     void remove_item(int cell, u32 count);
     void gain_exp(i64 exp);
+    void strengthen(int skill, int level, int seconds);
+    int strength() const;   // that its lasting skills add to each blow
     void refresh_points();  // after any change of the character's numbers
     void refresh_look();    // after a change of what it wears or rides
     void recover();         // a little, now and then
@@ -95,6 +97,11 @@ private:
     std::array<i64, 255> _told = {};
     bool _told_all = false;
     double _since = 0;  // when it was last remembered
+    struct Lasting {
+        int strength;
+        double until;
+    };
+    std::map<int, Lasting> _lasting;  // by skill
 };
 
 }  // namespace practice

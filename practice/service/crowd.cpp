@@ -45,7 +45,7 @@ Outfit any_outfit(const WorldFile& world) {
         .body = armour ? armour : u32(platform.random_whole(0, 1)),
         .weapon = maybe(0.7, WEAPON),
         .hair = maybe(0.4, HEAD),
-        .sash = armour ? 0 : maybe(0.25, UNIQUE1),  // grand armour has a cape
+        .sash = armour ? 0 : maybe(0.12, UNIQUE1),  // grand armour has a cape
         .mount = in(0.06) ? HORSE : 0,
     };
 }
@@ -53,7 +53,7 @@ Outfit any_outfit(const WorldFile& world) {
 }  // namespace
 
 Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), _middle(middle) {
-    constexpr int RACES = 8;
+    constexpr int RACES = 9;
     for (int i = 0; i < people; ++i) {
         Passerby person;
         person.vid = map.service.new_vid();

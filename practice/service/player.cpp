@@ -132,7 +132,24 @@ void Player::gain_exp(i64 exp) {
     refresh_points();
 }
 
+void Player::strengthen(int skill, int level, int seconds) {
+    _lasting[skill] = {2 * level, now() + seconds};
+    line.send(say::affected(skill, ATTACK, 2 * level, seconds));
+    refresh_points();
+}
+
+int Player::strength() const {
+    int sum = 0;
+    for (const auto& [skill, lasting] : _lasting) sum += lasting.until > now() ? lasting.strength : 0;
+    return sum;
+}
+
 void Player::recover() {
+    std::erase_if(_lasting, [this](const auto& entry) {
+        if (entry.second.until > now()) return false;
+        line.send(say::no_longer_affected(entry.first, ATTACK));
+        return true;
+    });
     constexpr int PART = 20;
     if (dead()) return;
     hp = std::min(hp + most_hp / PART, most_hp);
@@ -158,7 +175,7 @@ std::array<i64, 255> Player::points() const {
     values[DX] = character.dx;
     values[IQ] = character.iq;
     values[DEFENCE] = character.defence();
-    values[ATTACK] = 2 * character.st;
+    values[ATTACK] = 2 * character.st + strength();
     values[ATTACK_SPEED] = values[MOVING_SPEED] = values[CASTING_SPEED] = USUAL_SPEED;
     values[STAT_POINTS] = character.stat_points;
     values[SKILL_POINTS] = character.skill_points;

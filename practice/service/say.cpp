@@ -216,6 +216,11 @@ Bytes skills(const Character& character) {
     return packet;
 }
 
+Bytes affected(int affect, int point, int by, int seconds) {
+    return packet_of(u8(126), u32(affect), u8(point), u32(by), u32(0), u32(seconds), u32(0));
+}
+Bytes no_longer_affected(int affect, int point) { return packet_of(u8(127), u32(affect), u8(point)); }
+
 // ---- Ground items and merchants ----
 
 Bytes lies_there(const GroundItem& item) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <filesystem>
 #include <fstream>
 #include <set>
 
@@ -104,6 +105,11 @@ template <class Kind> std::map<u32, Kind> by_vnum(const Json& json, Kind (*read)
     return kinds;
 }
 
+ParsedJson read(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return parse_json(std::string(std::istreambuf_iterator<char>(file), {}));
+}
+
 // Whatever is named somewhere has to be there.
 class Check {
 public:
@@ -146,8 +152,7 @@ bool holds_together(const WorldFile& world, const std::string& path) {
 int Span::draw() const { return platform.random_whole(least, std::max(least, most)); }
 
 std::optional<WorldFile> read_world_file(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    const ParsedJson parsed = parse_json(std::string(std::istreambuf_iterator<char>(file), {}));
+    const ParsedJson parsed = read(path);
     if (!parsed.error.empty()) {
         log_error("%s, line %d: %s", path, parsed.row, parsed.error);
         return {};
@@ -160,6 +165,9 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     world.monsters = by_vnum(json["monsters"], monster);
     world.merchants = by_vnum(json["merchants"], merchant);
     world.items = by_vnum(json["items"], item);
+    for (const auto& [number, skill] :
+         read(std::filesystem::path(path).replace_filename("skills.json")).value.entries())
+        if (const int seconds = skill.get("lasts", 0)) world.lasting_skills[Json(number).as(0)] = seconds;
     if (!holds_together(world, path)) return {};
     // A gate's end is measured on the other map.
     for (MapKind& from : world.maps)

@@ -106,6 +106,7 @@ struct WorldFile {
     std::map<u32, MonsterKind> monsters = {};
     std::map<u32, MerchantKind> merchants = {};
     std::map<u32, ItemKind> items = {};
+    std::map<int, int> lasting_skills = {};  // seconds; from skills.json beside this file
 };
 
 // Nothing, with a line in the log for each mistake, when the world doesn't hold together.

@@ -115,10 +115,6 @@ template <class Actor> std::string invented_looks() {
     return found;
 }
 
-template <class Actor> void mark_as_target(Actor& actor, bool marked) {
-    if constexpr (requires { actor.set_targeted(marked); }) actor.set_targeted(marked);
-}
-
 std::unique_ptr<Entity> actor(EntityType type, int vnum, const std::string& name) {
     auto made = std::make_unique<Entity>();
     made->entity_type = type;
@@ -223,7 +219,7 @@ Task AssetSelfTest::check_actors() {
     const std::string looks = invented_looks<Entity>();
     check(looks.empty(), "entity: nessun effetto inventato (contorno, bagliore, aure...) " + looks);
 
-    mark_as_target(*first, true);
+    first->set_targeted(true);
     const auto is_plain = [](const Entity& entity) {
         const MeshNode* mesh = first_mesh(entity);
         const auto material = material_of(&entity);
@@ -233,7 +229,7 @@ Task AssetSelfTest::check_actors() {
         is_plain(*first) && is_plain(*second),
         "entity: bersaglio senza contorno ne' bagliore sul modello (solo click_glow_select.mse)"
     );
-    mark_as_target(*first, false);
+    first->set_targeted(false);
 
     const auto scale_of = [](const Entity* entity) {
         return entity && entity->modello_3d ? entity->modello_3d->scale : Vec3(0);

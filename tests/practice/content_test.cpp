@@ -107,6 +107,10 @@ TEST_F(WorldContent, WhatIsNamedIsThere) {
     for (const auto& [path, id] : json(effects + "effetti.json").entries())
         for (const Json& group : json(effects + id.as("") + ".json")["particelle"].items())
             expect_file(effects + group["texture"][0].as(""), path);
+    for (const auto& [affect, shown] : json("Assets/Data/affect_icons.json").entries()) {
+        EXPECT_FALSE(AssetIO::load_image(shown.get("icon", "")).all_transparent()) << affect;
+        EXPECT_NE(shown["name"].get("ae", ""), "") << affect;
+    }
     for (const auto& [digit, picture] : json("Assets/Data/effetti_attore.json")["cifre"].entries())
         expect_file(effects + picture.as(""), digit);
     for (const auto& [path, tree] : json("Assets/Trees/alberi.json").entries())

@@ -1,10 +1,9 @@
 // The models of the practice world have what the game asks of them: bones to hold things, and clips by their names.
-#include "engine/scene/model.h"
-
 #include <filesystem>
 #include <fstream>
 
 #include "engine/files/json.h"
+#include "engine/scene/model.h"
 
 namespace {
 
@@ -39,8 +38,8 @@ TEST(PracticeModels, PlayersHoldWeaponsAndKnowTheirBlows) {
     const Json races = parse_json(file("Assets/Models/PC/pc_models.json")).value;
     const Json combos = parse_json(file("Assets/Data/combo_pg.json")).value;
     const Json skills = parse_json(file("Assets/Models/PC/motion_alias.json")).value;
-    ASSERT_EQ(races.size(), 8u);
-    for (int race = 0; race < 8; ++race) {
+    ASSERT_EQ(races.size(), 9u);
+    for (int race = 0; race < 9; ++race) {
         SCOPED_TRACE(race);
         const Json entry = races[std::to_string(race)];
         const auto moves = model(entry.get("body", "")), body = model(entry.get("base", ""));
@@ -61,7 +60,8 @@ TEST(PracticeModels, PlayersHoldWeaponsAndKnowTheirBlows) {
         for (const auto& [mode, blows] : combos[std::to_string(race)].entries())
             for (const auto& [blow, times] : blows.entries()) {
                 const bool rides = mode.starts_with("horse");
-                EXPECT_TRUE(knows(mode + "__" + blow) || knows((rides ? "horse__" : "general__") + blow)) << mode << blow;
+                EXPECT_TRUE(knows(mode + "__" + blow) || knows((rides ? "horse__" : "general__") + blow))
+                    << mode << blow;
                 EXPECT_LT(times[4].as(9.0), times[0].as(0.0)) << "a hit after the blow's end";
             }
         for (const auto& [word, alias] : skills[std::to_string(race % 4)].entries())

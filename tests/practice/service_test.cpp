@@ -26,6 +26,8 @@ enum Said : u8 {  // by the service
     WHISPER = 34,
     SHOP = 38,
     HEALTH = 63,
+    AFFECTED = 126,
+    NO_LONGER_AFFECTED = 127,
     DAMAGE = 135,
     DETAILS = 136,
 };
@@ -172,6 +174,20 @@ TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
         EXPECT_FALSE(player.dead());
         EXPECT_EQ(player.at == player.map.kind.start, where == "town");
     }
+}
+
+TEST_F(PracticeTest, SkillsThatLastMakeStrongerForAWhile) {
+    Client& arvid = log_in("guest", 0);
+    Player& player = service->player("Arvid");
+    arvid.send_chat("/skillup 4");
+    until([&] { return player.character.skills[4] == 1; });
+    arvid.send_use_skill(4);
+    until([&] { return vid_in(arvid.last(AFFECTED)) == 4; });
+    EXPECT_EQ(vid_in(arvid.last(AFFECTED), 14), 60u);  // seconds
+    EXPECT_EQ(player.strength(), 2);
+    pass(65);
+    until([&] { return vid_in(arvid.last(NO_LONGER_AFFECTED)) == 4; });
+    EXPECT_EQ(player.strength(), 0);
 }
 
 // ---- Other players ----

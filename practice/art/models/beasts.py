@@ -23,6 +23,7 @@ class Beast:
     thick: tuple                          # half widths of the legs: front and hind, from above down
     fur: callable                         # from the Beast to a paint
     eye: tuple = None                     # its colour; None: it has eyes that stand out, among the extras
+    eye_size: float = .22                 # for each metre of the face's height
     nose: tuple = (.12, .10, .11)
     paw: tuple = (.058, .13)              # half width and length
     hoof: tuple = None                    # its colour
@@ -170,7 +171,7 @@ def with_face(beast, coat):
     if beast.eye is None:
         return coat
     (y, z, wide, high), tip = beast.head[3], beast.head[-1]
-    y, z, size = y + .01, z + high * .38, max(.016, high * .22)
+    y, z, size = y + .01, z + high * .38, max(.016, high * beast.eye_size)
 
     def paint(c):
         side = abs(c.x) > wide * .35

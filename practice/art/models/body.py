@@ -123,20 +123,21 @@ def face_paint(who):
             ragged = smooth(1.632, 1.600, z + .02 * np.cos(x * 40)) * face * (1 - spot((0, 1.601), (.024, .009)))
             painted = over(painted, .45 * ragged, who.hair)
         eye = 1.05 if woman else .95
-        painted = over(painted, .55 * spot((.0335, 1.688), (.029, .019)), skin * (.66, .56, .55))
-        painted = over(painted, spot((.0340, 1.685), (.0195, .0110 * eye)), (.95, .94, .91))
-        painted = over(painted, spot((.0332, 1.6855), (.0098, .0112 * eye)), who.eyes)
-        painted = over(painted, spot((.0332, 1.6855), (.0055, .0062)), (.04, .03, .04))
+        painted = over(painted, .70 * spot((.0335, 1.688), (.031, .021)), skin * (.60, .49, .48))
+        painted = over(painted, spot((.0340, 1.685), (.0215, .0128 * eye)), (.95, .94, .91))
+        painted = over(painted, spot((.0332, 1.6855), (.0128, .0140 * eye)), np.array(who.eyes) * .35)
+        painted = over(painted, spot((.0332, 1.6850), (.0104, .0116 * eye)), who.eyes)
+        painted = over(painted, spot((.0332, 1.6855), (.0062, .0070)), (.04, .03, .04))
         glint = np.clip((1 - np.hypot((c.x - .004 - np.sign(c.x) * .0332) / .0035, (z - 1.6895) / .0035)) * 3, 0, 1) * face
-        lid = line(z, 1.6965 - 13 * (x - .031) ** 2, .0030 if woman else .0024) * (abs(x - .035) < .0225) * face
+        lid = line(z, 1.6980 - 13 * (x - .031) ** 2, .0044 if woman else .0036) * (abs(x - .035) < .0240) * face
         painted = over(painted, lid, (.13, .07, .06))
         painted = over(painted, .9 * glint, (1, 1, 1))
-        arch = 1.7145 - 15 * (x - .036) ** 2 + (.003 if woman else 0)
-        painted = over(painted, .9 * line(z, arch, .0024 if woman else .0042) * (abs(x - .036) < .023) * face,
+        arch = 1.7165 - 15 * (x - .036) ** 2 + (.003 if woman else 0)
+        painted = over(painted, .9 * line(z, arch, .0034 if woman else .0056) * (abs(x - .036) < .024) * face,
                        np.array(who.hair) * .55)
         mouth = 1.6005 + .0018 * np.cos(x / .021 * np.pi) * -1
-        painted = over(painted, (.75 if woman else .35) * spot((0, 1.600), (.023, .0088)), (.76, .36, .33))
-        painted = over(painted, .8 * line(z, mouth, .0018) * (x < .0225) * face, (.42, .17, .15))
+        painted = over(painted, (.85 if woman else .45) * spot((0, 1.600), (.024, .0096)), (.72, .31, .29))
+        painted = over(painted, .9 * line(z, mouth, .0026) * (x < .0225) * face, (.42, .17, .15))
         painted = over(painted, .55 * spot((.0085, 1.6245), (.0052, .0034)), (.45, .22, .17))
         c.unshaded[:] = .70 * face * smooth(.095, .065, x) * smooth(1.53, 1.57, z)
         return painted

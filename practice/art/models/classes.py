@@ -11,6 +11,7 @@ from haircuts import bound, flowered, high_tail, parted, side_swept, straight, s
 from headwear import hood
 from paints import breastplate, cloth, darker, diamond, laced, leather, lames, metal, plain
 from pieces import both
+from wolfman import wolf_head, wolfman
 
 
 @dataclass(frozen=True)
@@ -144,6 +145,7 @@ SHAMAN = dict(dress=shaman, looks=(
     Look(LINEN, SAGE, ROSE, GOLD),
     Look((.86, .85, .88), (.34, .42, .66), (.78, .62, .34), SILVER),
     Look((.93, .90, .82), (.62, .22, .26), (.30, .50, .42), GOLD, grand=True)))
+WOLFMAN = dict(dress=wolfman, weapon_bones=('equip_left', 'equip_right'), looks=(Look((.36, .20, .13), CLAY, (.40, .36, .34), GOLD),))
 
 PEOPLE = {
     'warrior_m': Person(FAIR, (.34, .20, .11), BLUE, cut=swept_back, build=1.08, beard=True, **WARRIOR),
@@ -154,7 +156,8 @@ PEOPLE = {
     'sura_f': Person(PALE, (.14, .12, .17), RED, cut=straight, woman=True, **SURA),
     'shaman_m': Person(TAN, (.36, .23, .14), GREEN, cut=bound, build=.96, **SHAMAN),
     'shaman_f': Person(FAIR, (.62, .29, .13), GREEN, cut=flowered, woman=True, build=.97, **SHAMAN),
+    'wolfman_m': Person((.30, .27, .28), (.22, .20, .23), DARK, cut=wolf_head, build=1.14, **WOLFMAN),
 }
 # By the client's numbers.
-RACES = ('warrior_m', 'assassin_f', 'sura_m', 'shaman_f', 'warrior_f', 'assassin_m', 'sura_f', 'shaman_m')
+RACES = ('warrior_m', 'assassin_f', 'sura_m', 'shaman_f', 'warrior_f', 'assassin_m', 'sura_f', 'shaman_m', 'wolfman_m')
 ARMOURS = {200: 2, 220: 2, 240: 2, 260: 2}                     # which look an item brings

@@ -21,9 +21,9 @@ def feather(turn, long, thick, back, paint):
 def wing(colour, tips):
     def paint(c):
         away = np.linalg.norm(c.place * (1, 0, 1) - ROOT * (1, 0, 1), axis=-1)
-        return over(flat(colour, c), smooth(.34, .60, away), tips) * (.90 + .10 * np.sin(c.around * 40))[..., None]
-    flight = [feather(74 - 16 * i, .66 - .022 * i, .060, .06 + .012 * i, paint) for i in range(9)]
-    cover = [feather(66 - 17 * i, .34 - .012 * i, .050, .020 + .010 * i, paint) for i in range(7)]
+        return over(flat(colour, c), smooth(.28, .48, away), tips) * (.90 + .10 * np.sin(c.around * 40))[..., None]
+    flight = [feather(74 - 16 * i, .52 - .018 * i, .050, .06 + .012 * i, paint) for i in range(9)]
+    cover = [feather(66 - 17 * i, .28 - .010 * i, .042, .020 + .010 * i, paint) for i in range(7)]
     return both(flight + cover)
 
 

@@ -54,20 +54,33 @@ Monster* victim(Player& player, u32 vid, float reach) {
     return nullptr;
 }
 
-int blow(const Character& character) {
+int blow(const Player& player) {
     constexpr Span FISTS = {2, 5};
+    const Character& character = player.character;
     const Item* weapon = character.weapon();
-    return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level;
+    return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level + player.strength();
 }
 
 // Some blows are dodged, and some hit twice as hard.
 void strike(Player& player, Monster& monster) {
     constexpr double DODGED = 0.05, CRITICAL = 0.15;
     const double luck = platform.random();
-    const int damage = blow(player.character);
+    const int damage = blow(player);
     if (luck < DODGED) player.map.hit(monster, player, 0, say::DODGED);
     else if (luck < CRITICAL) player.map.hit(monster, player, 2 * damage, say::CRITICAL);
     else player.map.hit(monster, player, damage);
+}
+
+// Kingdoms fight each other; whoever has chosen to may attack anyone.
+void strike(Player& player, Player& other, float reach) {
+    constexpr int ANYONE = 2;
+    const bool foreign = other.line.account->kingdom != player.line.account->kingdom;
+    const float way = glm::distance(other.at, player.at);
+    if (player.dead() || way > reach + TOLERANCE)
+        return player.line.mistake("attacks %s, who is %.1f m away", other.name, way / METRE);
+    if (!foreign && player.character.pk_mode != ANYONE)
+        return player.line.mistake("attacks %s, who is of the same kingdom", other.name);
+    other.hurt(std::max(blow(player) - other.character.defence(), 1));
 }
 
 bool has_bow(const Player& player) {
@@ -81,6 +94,7 @@ struct Attack : Packet<8> {
 void attack(Player& player, const Attack& p) {
     constexpr float ARM = 3 * METRE;
     if (has_bow(player)) return player.line.mistake("strikes with a bow");
+    if (Player* other = player.map.player(p.vid)) return strike(player, *other, ARM);
     if (Monster* monster = victim(player, p.vid, ARM)) strike(player, *monster);
 }
 
@@ -142,7 +156,10 @@ void use_skill(Player& player, const UseSkill& p) {
     player.refresh_points();
     const int motion = int(p.skill) - character.race % 4 * SKILLS_OF_A_CLASS;
     player.map.tell_all(say::moves(player, MOTION | motion), &player);
-    if (monster) player.map.hit(*monster, player, blow(character) * (10 + level) / 5);
+    if (monster) player.map.hit(*monster, player, blow(player) * (10 + level) / 5);
+    const auto& lasting = player.map.service.world.lasting_skills;
+    if (const auto found = lasting.find(int(p.skill)); found != lasting.end())
+        player.strengthen(found->first, level, found->second);
 }
 
 }  // namespace

@@ -230,7 +230,8 @@ void LoginUI::entered() {
     if (!platform.mobile) screen.focus = _username->text->empty() ? _username : _password;
 }
 
-// With --intro-login=ACCOUNT:PASSWORD.
+// With --intro-login=ACCOUNT:PASSWORD: both are filled in, and sent if the player leaves them so. Who has logged out again
+// wants to stay out.
 Task LoginUI::log_in_by_itself() {
     constexpr double PAUSE_S = 4;
     const std::string given = platform.argument("--intro-login").value_or("");
@@ -238,8 +239,11 @@ Task LoginUI::log_in_by_itself() {
     if (colon == given.npos || colon == 0 || colon + 1 == given.size()) co_return;
     _username->text = given.substr(0, colon);
     _password->text = given.substr(colon + 1);
+    struct Done {};
+    if (tree().root().notes.get<Done>()) co_return;
+    tree().root().notes.set(Done());
     co_await seconds(PAUSE_S);
-    if (!is_connecting) _on_login_pressed();
+    if (!is_connecting && *_username->text + ":" + *_password->text == given) _on_login_pressed();
 }
 
 void LoginUI::_on_login_pressed() {

@@ -98,6 +98,11 @@ TEST_F(LoginTest, TheCommandLineLogsIn) {
     EXPECT_TRUE(requests.empty());
     pass(0.5);
     EXPECT_EQ(requests, std::vector<std::string>({"ada:a:b"}));
+
+    show_login();  // he has logged out
+    pass(5);
+    EXPECT_EQ(*field("PasswordInput").text, "a:b");
+    EXPECT_EQ(requests.size(), 1);
     platform.arguments = {"--intro-login=ada"};
     show_login();
     pass(5);

@@ -1,0 +1,61 @@
+"""The ninth race: a man's bones under a wolf's skin."""
+import numpy as np
+
+from body import on_head
+from clothes import GOLD, bracer, pauldron, strap
+from headwear import shell
+from paints import cloth, darker, flat, leather, metal, noise, over, plain, smooth
+from pieces import both, ended, strand, tube
+
+BACK, BELLY, MANE = (.36, .33, .34), (.72, .66, .58), (.22, .20, .23)
+LENGTHWISE = dict(front=(0, 0, 1))
+
+
+def pelt(c):
+    """Dark behind, pale at the chest and below the muzzle."""
+    strands = .5 * noise(c.place * (3, 3, 1), 22, 1) + .5 * noise(c.place * (2, 2, .6), 60, 2)
+    chest = smooth(.1, .8, -c.normal[..., 1]) * smooth(.08, .04, abs(c.x)) * (c.z < 1.53)
+    throat = smooth(.15, -.45, c.normal[..., 2]) * (c.z > 1.53) * (c.y < .02)
+    colour = over(flat(BACK, c), .85 * np.maximum(chest, throat), BELLY)
+    colour = over(colour, .7 * smooth(.45, .95, c.normal[..., 2]) * (c.z > 1.60), MANE)
+    return colour * (.74 + .50 * strands)[..., None]
+
+
+def with_nose(c):
+    return over(pelt(c), smooth(-.248, -.258, c.y), (.10, .09, .10))
+
+
+def eye(c):
+    c.unshaded[:] = .9
+    return over(flat((.93, .66, .16), c), smooth(.007, .004, np.hypot(abs(c.x) - .049, (c.z - 1.716) * .8)), (.05, .04, .04))
+
+
+def wolf_head(who):
+    skull = shell(((1.535, .012), (1.56, .020), (1.60, .024), (1.65, .026), (1.70, .022), (1.74, .020), (1.785, .018), (1.812, .014),
+                   (1.830, .004), (1.834, 0)), pelt)
+    muzzle = tube(ended([((0, -.030, 1.672), .098, .080), ((0, -.085, 1.672), .088, .070), ((0, -.130, 1.660), .064, .050),
+                         ((0, -.190, 1.646), .046, .036), ((0, -.245, 1.640), .036, .029), ((0, -.266, 1.640), .022, .018)]), with_nose, ['head'], 12, detail=1.6,
+                  **LENGTHWISE)
+    jaw = tube(ended([((0, -.060, 1.606), .070, .034), ((0, -.140, 1.600), .046, .021), ((0, -.222, 1.605), .028, .012)]), pelt,
+               ['head'], 10, **LENGTHWISE)
+    ear = tube(ended([((.058, .005, 1.800), .032, .014), ((.074, .012, 1.852), .027, .011), ((.086, .020, 1.915), .003, .002)]), pelt,
+               ['head'], 6)
+    fang = tube([((.027, -.225, 1.626), .006), ((.027, -.227, 1.598), .001)], plain((.94, .91, .82)), ['head'], 4)
+    ball = tube(ended([((.046, -.100, 1.716), .016, .012, (.2, -1, 0)), ((.049, -.116, 1.716), .011, .009, (.2, -1, 0))]), eye,
+                ['head'], 8, detail=2, front=(0, 0, 1))
+    brow = strand((.018, -.118, 1.722), (.046, -.128, 1.738), (.082, -.092, 1.742), .016, plain(MANE, .3), ['head'], .7, 4, 5)
+    mane = [strand((x, .06, 1.80 - .05 * i), (x * 1.8, .150, 1.72 - .06 * i), (x * 1.9, .185, 1.60 - .075 * i), .046, plain(MANE, .35),
+                   ['head', 'neck', 'chest'], .5, 5, 5) for i in range(4) for x in (-.05, 0, .05)]
+    cheeks = [strand((.080, -.030, 1.67 - .03 * i), (.125, -.020, 1.63 - .035 * i), (.120, .010, 1.56 - .035 * i), .032, pelt, ['head'],
+                     .5, 4, 5) for i in range(3)]
+    return [skull, muzzle, jaw] + mane + both([ear, fang, ball, brow] + cheeks)
+
+
+def wolfman(body, look):
+    pieces = [tube(body.torso(.96, 1.47, .006, 10), pelt, ['pelvis', 'spine', 'chest'], 20)]
+    pieces += both([tube(body.arm(-1, 1.0, .006, 8), pelt, ['clav_l', 'arm_l', 'fore_l'], 12)]) + body.hand(plain(MANE))
+    pieces += body.trousers(cloth(darker(look.cloth, .7))) + body.belt(leather((.30, .19, .13)), metal(GOLD))
+    pieces += body.skirt(.34, .045, cloth(look.cloth, look.rim, .018, folds=.25), plain(darker(look.cloth, .5)), grow=.016, split=.5)
+    pieces += strap(body, leather((.34, .22, .15))) + bracer(body, leather((.30, .19, .13), studs=GOLD))
+    pieces += pauldron(body, look.metal, look.rim, 1.12, 2)
+    return pieces + body.boots(leather((.24, .18, .15)), .60)
