@@ -115,18 +115,25 @@ FrameCosts measure(Tree& tree, Window& window) {
     return costs;
 }
 
-// What is left without each of them.
+// What is left without each of them, and without all.
 void measure_parts(Tree& tree, Window& window) {
-    for (Node* child : tree.root().children()) {
-        auto* const part = dynamic_cast<Node3D*>(child);
-        if (!part || dynamic_cast<Camera*>(child) || dynamic_cast<Environment*>(child)) continue;
-        part->visible = false;
-        Json report = {{"without", part->name}};
+    std::vector<Node3D*> parts;
+    for (Node3D* part : tree.root().children<Node3D>())
+        if (!dynamic_cast<Camera*>(part) && !dynamic_cast<Environment*>(part)) parts.push_back(part);
+    const auto measure_without = [&](const std::string& what) {
+        Json report = {{"without", what}};
         measure(tree, window).add_to(report);
         report.set("triangles", scene_figures.triangles);
         std::puts(report.to_text().c_str());
+    };
+    for (Node3D* part : parts) {
+        part->visible = false;
+        measure_without(part->name);
         part->visible = true;
     }
+    for (Node3D* part : parts) part->visible = false;
+    measure_without("everything");
+    for (Node3D* part : parts) part->visible = true;
 }
 
 double megabytes() {  // of memory in use
