@@ -2,7 +2,9 @@
 //
 // Draws it as a player sees it from several places, with the map's own air or that of Assets/Ambienti/AIR. Prints a
 // JSON line for each, and puts pictures into the folder. PLAIN=1 is for machines without a graphics card, PARTS=1 tells
-// what each part of the map costs.
+// what each part of the map costs, and WALK=3600 walks through the map in so many frames.
+#include <malloc.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -127,21 +129,30 @@ void measure_parts(Tree& tree, Window& window) {
     }
 }
 
-// From end to end at 30 metres a second. Set GALLIUM_NOOP=1 to leave out what the graphics card would do.
-void measure_walk(Land& land, Tree& tree, Vec2 pixels) {
-    constexpr int SETTLING = 90, FRAMES = 1800;
-    FrameCosts costs;
-    for (int frame = -SETTLING; frame < FRAMES; ++frame) {
-        if (frame == 0) costs = {};
-        costs.begin();
-        land.walk_to(glm::mix(Vec2(100, 250), Vec2(970, 770), float(std::max(frame, 0)) / FRAMES));
-        tree.frame(1.0 / 60);
-        draw_scene(pixels);
-        costs.end();
+double megabytes() {  // of memory in use
+    const struct mallinfo2 memory = mallinfo2();
+    return double(memory.uordblks + memory.hblkhd) / 1e6;
+}
+
+// Three times there and back. GALLIUM_NOOP=1 leaves out what the graphics card would do, but then memory that was given
+// to it never comes back.
+void measure_walk(Land& land, Tree& tree, Window& window, int frames) {
+    constexpr int ROUNDS = 3, SETTLING = 90;
+    land.walk_to({100, 250});
+    for (int frame = 0; frame < SETTLING; ++frame) draw_frame(tree, window);
+    for (int round = 0; round < ROUNDS; ++round) {
+        FrameCosts costs;
+        for (int frame = 0; frame < frames; ++frame) {
+            const float part = 1 - std::abs(2 * float(frame) / float(frames) - 1);
+            costs.begin();
+            land.walk_to(glm::mix(Vec2(100, 250), Vec2(970, 770), part));
+            draw_frame(tree, window);
+            costs.end();
+        }
+        Json report = {{"round", round + 1}, {"megabytes", megabytes()}};
+        costs.add_to(report);
+        std::puts(report.to_text().c_str());
     }
-    Json report = {{"walk", FRAMES}};
-    costs.add_to(report);
-    std::puts(report.to_text().c_str());
 }
 
 }  // namespace
@@ -176,5 +187,5 @@ int main(int count, char** arguments) {
         }
         if (std::getenv("PARTS")) measure_parts(tree, window);
     }
-    if (std::getenv("GALLIUM_NOOP")) measure_walk(land, tree, window.pixels());
+    if (const char* frames = std::getenv("WALK")) measure_walk(land, tree, window, std::atoi(frames));
 }

@@ -12,21 +12,24 @@
 
 #include "bench/frame_costs.h"
 #include "bench/stage.h"
+#include "engine/platform/platform.h"
 #include "engine/render/draw_list.h"
 
 namespace {
 
 constexpr float RADIUS = 20;
-constexpr double WAY_EVERY = 0.8;  // seconds until the server tells the next part of a way
+constexpr double WAY_EVERY = 0.8;     // seconds until the server tells the next part of a way
+constexpr i64 NEWS_EVERY_FRAME = 8000;  // microseconds that the client gives to what the server tells
 
 class Market {
 public:
-    Market(const Stage& on, int visitors) : _stage(on), _visitors(visitors) {
-        for (int i = 0; i < visitors; ++i) arrive(i);
-    }
+    Market(const Stage& on, int visitors) : _stage(on), _visitors(visitors) {}
 
+    bool complete() const { return _there == _visitors; }
     void frame() {
-        for (int i = 0; i < _visitors; i += 2)
+        const i64 began = platform.microseconds();
+        while (!complete() && platform.microseconds() - began < NEWS_EVERY_FRAME) arrive(_there++);
+        for (int i = 0; i < _there; i += 2)
             if (int(now() / WAY_EVERY + i * 0.37) != int((now() - Stage::FRAME) / WAY_EVERY + i * 0.37)) go_on(i);
         _stage.frame();
     }
@@ -57,10 +60,12 @@ private:
     static constexpr u32 FIRST = 1000;
     const Stage& _stage;
     const int _visitors;
+    int _there = 0;
     std::mt19937 _dice{7};
 };
 
 void show(const Stage& stage, Market& market) {
+    while (!market.complete()) market.frame();
     stage.pass(2);
     market.frame();
     stage.strip("market", 1, 1, 0);
@@ -68,9 +73,11 @@ void show(const Stage& stage, Market& market) {
     stage.strip("market_near", 2, 4, 0.25);
 }
 
-void measure(Market& market, FrameCosts& arrival) {
-    for (int i = 0; i < 120; ++i) arrival.begin(), market.frame(), arrival.end();
-    FrameCosts costs;
+void measure(Market& market) {
+    FrameCosts arrival, costs;
+    do arrival.begin(), market.frame(), arrival.end();
+    while (!market.complete());
+    for (int i = 0; i < 60; ++i) market.frame();
     for (int i = 0; i < 300; ++i) costs.begin(), market.frame(), costs.end();
     Json report = Json::object(), coming = Json::object();
     costs.add_to(report);
@@ -87,14 +94,12 @@ int main(int count, char** arguments) {
     const bool shows = count > 4;
     const Stage stage(arguments[1], arguments[2], {1280, 720}, shows ? arguments[4] : "");
     stage.player().set_player_data({.name = "Arvid", .race = 0});
+    stage.put(1, EntityType::MONSTER, 102, {3, 3}, "Wolf");  // as in any village, so that shaders are there
+    stage.put(2, EntityType::PLAYER, 0, {-3, 3}, "Tobin").equip_weapon(10);
     stage.look_from(12, 0, 20);
     for (int i = 0; i < 30 && !shows; ++i) stage.frame();
 
-    FrameCosts arrival;
-    arrival.begin();
     Market market(stage, std::atoi(arguments[3]));
-    if (shows) return show(stage, market), 0;
-    market.frame();
-    arrival.end();
-    measure(market, arrival);
+    if (shows) show(stage, market);
+    else measure(market);
 }

@@ -13,6 +13,16 @@ int bytes_per_pixel(Pixels pixels) {
     return 0;
 }
 
+// Most pictures come without and are drawn with it, so this must be quick.
+static Image with_alpha(const Image& image) {
+    Image result(image.width, image.height, Pixels::rgba8);
+    const u8* from = image.bytes.data();
+    u8* to = result.bytes.data();
+    for (size_t left = size_t(image.width) * image.height; left > 0; --left, from += 3, to += 4)
+        to[0] = from[0], to[1] = from[1], to[2] = from[2], to[3] = 255;
+    return result;
+}
+
 Image::Image(int image_width, int image_height, Pixels image_pixels) : pixels(image_pixels) {
     if (image_width <= 0 || image_height <= 0) return;
     width = image_width;
@@ -66,6 +76,7 @@ bool Image::all_transparent() const {
 
 Image Image::as(Pixels wanted) const {
     if (wanted == pixels) return *this;
+    if (pixels == Pixels::rgb8 && wanted == Pixels::rgba8) return with_alpha(*this);
     Image result(width, height, wanted);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) result.set_color(x, y, color(x, y));

@@ -9,6 +9,7 @@
 #include "engine/render/material_painter.h"
 #include "engine/render/surface_buffers.h"
 #include "engine/scene/affine.h"
+#include "engine/scene/occluder.h"
 #include "engine/scene/view3d.h"
 
 namespace {
@@ -51,7 +52,40 @@ Sight::Sight(const Camera& camera)
 
 float Sight::depth(Vec3 place) const { return glm::dot(glm::row(to_picture, 3), Vec4(place, 1)); }
 
+// Only the largest boxes are worth asking about.
+void DrawList::find_hidden() {
+    constexpr size_t MOST = 8;
+    struct Found {
+        const Occluder* box;
+        float size;  // on the picture
+    };
+    std::vector<Found> found;
+    for (const Occluder* box : Listed<Occluder>::all()) {
+        if (!box->in_tree()) continue;
+        const Node3D::Standing& standing = box->standing(_data.picture());
+        const Vec3 middle = standing.world[3];
+        const float radius = glm::length(glm::mat3(standing.world) * box->size) / 2;
+        if (standing.shown && standing.view == sight.world && sight.frustum.sees(middle, radius))
+            found.push_back({box, radius / std::max(glm::distance(middle, sight.eye), 0.1f)});
+    }
+    const size_t count = std::min(found.size(), MOST);
+    std::ranges::partial_sort(found, found.begin() + long(count), std::greater(), &Found::size);
+    for (size_t i = 0; i < count; ++i)
+        if (auto planes = found[i].box->hidden_from(sight.eye); !planes.empty()) _hidden.push_back(std::move(planes));
+}
+
+bool DrawList::sees(Vec3 centre, float radius) const {
+    if (!sight.frustum.sees(centre, radius)) return false;
+    return std::ranges::none_of(_hidden, [&](const std::vector<Vec4>& planes) {
+        return std::ranges::all_of(planes, [&](const Vec4& plane) {
+            return glm::dot(plane, Vec4(centre, 1)) >= radius;
+        });
+    });
+}
+
 void DrawList::collect() {
+    const bool from_one_point = glm::row(sight.to_picture, 3) != Vec4(0, 0, 0, 1);
+    if (from_one_point && !sight.casting) find_hidden();
     for (const Visual3D* visual : Listed<Visual3D>::all()) {
         if (!visual->in_tree() || !(visual->layers & sight.layers)) continue;
         if (sight.casting && !visual->casts_shadow) continue;

@@ -41,7 +41,8 @@ public:
     const Sight& sight;
     const Mat4& place_of(const Node3D& node) const { return node.standing(_data.picture()).world; }
 
-    void collect();  // everything of that world that says it can be seen
+    void collect();                             // everything of that world that says it can be seen
+    bool sees(Vec3 centre, float radius) const;  // rather than that it lies outside of the picture, or behind a house
     void add(const Mesh& mesh, size_t surface, const Material& material, const Instance& instance) {
         add(mesh, surface, material, std::span(&instance, 1), instance.place[3]);
     }
@@ -76,7 +77,10 @@ private:
     size_t first_on_top() const;
     static bool nearer(const Item& a, const Item& b);
 
+    void find_hidden();
+
     FrameData& _data;
+    std::vector<std::vector<Vec4>> _hidden;  // parts of the world, each between some planes
     std::vector<Item> _items;
     std::vector<Instance> _instances;
 };

@@ -10,6 +10,8 @@
 #include "engine/render/sheets.h"
 #include "engine/render/sun_shadows.h"
 #include "engine/scene/environment.h"
+#include "engine/scene/mesh_node.h"
+#include "engine/render/card.h"
 
 namespace {
 
@@ -80,6 +82,39 @@ void draw_views() {
 void draw_scene(Vec2 pixels) {
     static std::unique_ptr<SceneTarget> target;
     draw_world(nullptr, target, 0, pixels);
+}
+
+namespace {
+
+void send_pictures(const Material& material) {
+    const auto send = [](const std::shared_ptr<MaterialTexture>& picture) {
+        if (picture) picture->on_card();
+    };
+    if (const auto* standard = dynamic_cast<const StandardMaterial*>(&material)) send(standard->texture);
+    if (const auto* own = dynamic_cast<const ShaderMaterial*>(&material))
+        for (const auto& [_, value] : own->parameters)
+            if (const auto* picture = std::get_if<std::shared_ptr<MaterialTexture>>(&value)) send(*picture);
+}
+
+void send(const Mesh& mesh, const MeshNode& node) {
+    for (size_t surface = 0; surface < mesh.surfaces.size(); ++surface) {
+        mesh.buffers(surface);
+        const bool own = &mesh == node.mesh.get();
+        const auto material = own ? node.active_material(int(surface)) : mesh.surfaces[surface].material;
+        if (material) send_pictures(*material);
+    }
+}
+
+}  // namespace
+
+void send_to_card(const Node3D& model) {
+    if (!card_there()) return;
+    std::vector<const MeshNode*> nodes = {dynamic_cast<const MeshNode*>(&model)};
+    for (const MeshNode* node : model.descendants<MeshNode>()) nodes.push_back(node);
+    for (const MeshNode* node : nodes)
+        if (node)
+            for (const auto& mesh : {node->mesh, node->from_afar.mesh})
+                if (mesh) send(*mesh, *node);
 }
 
 void warm_up(const Material& material) {

@@ -14,5 +14,8 @@ void draw_scene(Vec2 pixels);  // then: the world of the window, if there is a c
 // Makes a material's shader now, because the frame that first shows it would have to wait for that.
 void warm_up(const Material& material);
 
+// The same for the triangles and pictures of a model. Without a window it does nothing.
+void send_to_card(const Node3D& model);
+
 // One picture of a world, if there is a camera in it. The target is made anew whenever it doesn't fit any more.
 void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 framebuffer, Vec2 pixels);

@@ -42,7 +42,7 @@ void MeshNode::add_to(DrawList& list) const {
     const Mat4 at_rest = moved_by ? affine_product(instance.place, moved_by->bound(skin).rest) : instance.place;
     const Vec3 centre = at_rest * Vec4(mesh->box.centre(), 1);
     const float radius = mesh->box.radius() * largest_scale(at_rest) * (moved_by ? ROOM_TO_MOVE : 1) + cull_margin;
-    if (!list.sight.frustum.sees(centre, radius)) return;
+    if (!list.sees(centre, radius)) return;
     const float distance = glm::distance(list.sight.eye, centre);
     instance.color.a = opacity_from(distance);
     if (instance.color.a <= 0) return;

@@ -59,7 +59,9 @@ ItemType type_of(const ItemKind& item) {
 void put_items(const ContentFolder& content, const WorldFile& world) {
     Json prototypes = Json::object();
     Json trade = Json::object();
+    const std::string models = "Assets/Models/Weapons/", money = "1";
     Json weapons = Json::object(), in_hand = Json::object();
+    Json on_ground = {{money, models + "purse.glb"}};
     for (const auto& [number, item] : world.items) {
         const std::string vnum = std::to_string(number);
         const ItemType type = type_of(item);
@@ -77,16 +79,18 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
         const int not_sellable = 0, not_storable = 0, many_for_one = 0;
         const std::vector<Json> terms = {item.height, not_sellable, not_storable, many_for_one, item.price, type.type};
         trade.set(vnum, terms);
-        if (item.wear != WEAPON && item.wear != SHIELD) continue;
-        const std::string model = file_name(item.name) + ".glb";
+        const bool has_model = item.wear == WEAPON || item.wear == SHIELD;
+        const std::string model = has_model ? file_name(item.name) + ".glb" : "sack.glb";
+        on_ground.set(vnum, models + model);
+        if (!has_model) continue;
         weapons.set(fill_text("weapon_%05d", number), model);
-        in_hand.set(vnum, "Assets/Models/Weapons/" + model);
+        in_hand.set(vnum, models + model);
     }
     content.put_json("Assets/Data/item_proto.json", prototypes);
     content.put_json("Assets/Data/item_commercio.json", trade);
     content.put_json("Assets/Models/Weapons/weapon_vnum_to_glb.json", weapons);
     content.put_json("Assets/Models/PCWeapons/weapon_models.json", in_hand);
-    content.put_json("Assets/Data/drop_modelli.json", in_hand);  // as it lies on the ground
+    content.put_json("Assets/Data/drop_modelli.json", on_ground);
 }
 
 // Worn on the back. Their models lie as the bone does that carries them, and fit everybody.

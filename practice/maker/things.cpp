@@ -24,16 +24,18 @@ Json shape(int kind, Vec3 at, Vec3 measures, Quat turn = {}) {
 }
 std::vector<Json> cylinder(float radius) { return {shape(3, {}, {radius, TRUNK_HEIGHT, 0})}; }
 
-// Four upright rectangles. One slides along them, and boxes would only stop.
+// Four upright rectangles. One slides along them, and boxes would only stop. They end before the corners, where walkers
+// would get caught between two; as thick as these are, none fits through.
 std::vector<Json> walls(Vec3 size) {
-    constexpr float HIP = 1.5f;  // metres; what is lower would be walked over
+    constexpr float FREE = 0.35f, HIP = 1.5f;  // metres; what is lower would be walked over
     const float height = std::max(size.z, HIP);
+    const Vec3 wall = glm::max(size - 2 * FREE, 0.1f);
     const Quat facing_y = glm::angleAxis(glm::half_pi<float>(), Vec3(1, 0, 0));
     const Quat facing_x = Quat(0.5f, 0.5f, 0.5f, 0.5f);
     std::vector<Json> sides;
     for (const float side : {-0.5f, 0.5f}) {
-        sides.push_back(shape(0, {0, size.y * side, height / 2}, {size.x, height, 0}, facing_y));
-        sides.push_back(shape(0, {size.x * side, 0, height / 2}, {size.y, height, 0}, facing_x));
+        sides.push_back(shape(0, {0, size.y * side, height / 2}, {wall.x, height, 0}, facing_y));
+        sides.push_back(shape(0, {size.x * side, 0, height / 2}, {wall.y, height, 0}, facing_x));
     }
     return sides;
 }

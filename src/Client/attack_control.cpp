@@ -127,7 +127,7 @@ void AttackControl::_auto_attack_loop(double delta) {
         _auto_attack_timer = AUTO_ATTACK_INTERVAL;
         return;
     }
-    if (enemy->is_dead() || !within_reach(*enemy)) return;
+    if (!enemy->is_alive || !within_reach(*enemy)) return;
     WorldManager& world = *gc.world_manager;
     if (in_zona_sicura(*own) || in_zona_sicura(*enemy)) {
         world.click_moving = false;
@@ -172,7 +172,7 @@ void AttackControl::_attacco_libero() {
 // Arrows need somebody to fly at.
 void AttackControl::draw_bow() {
     const Entity* enemy = target();
-    if (!enemy || enemy->is_dead()) gc.world_manager->_tab_target();
+    if (!enemy || !enemy->is_alive) gc.world_manager->_tab_target();
     if (target()) gc.targets._on_entity_clicked(u32(gc._target_entity_id));
     else _coda_info(*avatar(), "CANNOT_SKILL_NEED_TARGET");
 }
@@ -181,7 +181,7 @@ void AttackControl::mobile_attack() {
     if (!avatar() || !puo_attaccare()) return;
     WorldManager& world = *gc.world_manager;
     Entity* enemy = target();
-    if (enemy && (enemy->entity_type != EntityType::MONSTER || enemy->is_dead())) enemy = nullptr;
+    if (enemy && (enemy->entity_type != EntityType::MONSTER || !enemy->is_alive)) enemy = nullptr;
     const std::optional<u32> nearest = world.mostro_piu_vicino();
     if (enemy && !within_reach(*enemy) && nearest && *nearest != enemy->entity_id) enemy = nullptr;
     if (enemy) attack(*enemy);
@@ -233,7 +233,7 @@ void AttackControl::hit(const Blow& blow) {
     if (in_zona_sicura(*own)) return;
     if (blow.free) return hit_all_before(*own);
     const Entity* enemy = blow.target;
-    if (enemy && !enemy->is_dead() && within_reach(*enemy, TOLERANCE) && !in_zona_sicura(*enemy))
+    if (enemy && enemy->is_alive && within_reach(*enemy, TOLERANCE) && !in_zona_sicura(*enemy))
         gc.network_manager.send_attack(enemy->entity_id);
 }
 
@@ -257,7 +257,7 @@ std::vector<Entity*> AttackControl::_bersagli_davanti(const Player& own) const {
         const Vec3 way = on_the_ground(enemy->position - own.position);
         const float length = glm::length(way);
         const bool reached = length <= BESIDE || (length <= AUTO_ATTACK_RANGE && glm::dot(front, way) >= 0);
-        return !reached || enemy->is_dead() || !is_enemy(*enemy);
+        return !reached || !enemy->is_alive || !is_enemy(*enemy);
     });
     return found;
 }

@@ -27,7 +27,7 @@ struct QuickslotEntry {
 
 struct PartyMemberRecord {
     enum { leader = 1 };
-    std::string name;
+    std::string name = {};
     int role = 0;
     int hp_percent = 100;
     u32 vid = 0;  // while he is near enough to be seen

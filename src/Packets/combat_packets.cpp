@@ -4,6 +4,7 @@
 #include "src/Client/targeting.h"
 #include "src/Packets/actor_packets.h"
 #include "src/Services/logger.h"
+#include "src/World/numero_danno.h"
 #include "src/World/world_manager.h"
 
 namespace {
@@ -13,9 +14,9 @@ const std::string DISAPPEARING = "d:/orvu work/effect/etc/appear_die/monster_die
 
 // Who dodges takes no harm, whatever else is said.
 DamageType kind_of(const DamageInfo& p) {
-    if (p.flags & (DamageInfo::DODGE | DamageInfo::BLOCK)) return DamageType::MISS;
-    if (p.flags & DamageInfo::CRITICAL) return DamageType::CRITICAL;
-    return p.flags & DamageInfo::POISON ? DamageType::POISON : DamageType::PHYSICAL;
+    if (p.flags & (DAMAGE_DODGE | DAMAGE_BLOCK)) return DamageType::MISS;
+    if (p.flags & DAMAGE_CRITICAL) return DamageType::CRITICAL;
+    return p.flags & DAMAGE_POISON ? DamageType::POISON : DamageType::PHYSICAL;
 }
 
 }  // namespace
@@ -43,8 +44,11 @@ void _handle_damage_info(GameClient& gc, const DamageInfo& p) {
     WorldManager* world = gc.world_manager;
     if (!world) return;
     world->entity_damage(p.vid, p.amount, p.flags, int(kind_of(p)));
+    const StruckActor who = {.is_player = p.vid == world->player_id, .is_target = gc._target_entity_id == p.vid};
+    if (Actor* struck = get_visual_node(gc, p.vid); struck && mostra_danni())
+        numero_danno(*struck, p.amount, p.flags, who);
     const Entity* actor = world->get_entity(p.vid);
-    if (actor && gc._target_entity_id == p.vid) gc.targets.show(*actor);
+    if (actor && who.is_target) gc.targets.show(*actor);
 }
 
 void _handle_offline_shop_sign(GameClient& gc, const OfflineShopSign& p) {

@@ -17,9 +17,8 @@ struct Dead : Packet<5> {  // opcode 14
 void _handle_dead(GameClient& gc, const Dead& p);
 
 struct DamageInfo : Packet<10> {  // opcode 135
-    enum Flags : u8 { POISON = 2, DODGE = 4, BLOCK = 8, PENETRATE = 16, CRITICAL = 32 };
     u32 vid = at(1);
-    u8 flags = at(5);
+    u8 flags = at(5);  // DamageFlags
     i32 amount = at(6);  // below 0 it heals
 };
 void _handle_damage_info(GameClient& gc, const DamageInfo& p);

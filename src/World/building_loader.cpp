@@ -9,12 +9,16 @@
 
 #include "engine/core/log.h"
 #include "engine/platform/platform.h"
+#include "engine/render/scene.h"
+#include "engine/scene/mesh_node.h"
+#include "engine/scene/occluder.h"
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/content_table.h"
 #include "src/World/map_manager.h"
 #include "src/World/object_frame.h"
+#include "src/World/tree_generator.h"
 #include "src/World/tree_kalvo.h"
 
 namespace {
@@ -35,6 +39,17 @@ std::string converted_file(const std::string& source) {
 
 bool is_tree(const std::string& source) { return boost::iends_with(source, ".spt"); }
 bool is_effect(const std::string& source) { return boost::iends_with(source, ".mse"); }
+
+void hide_what_is_behind(Node3D& house) {
+    constexpr float SMALLEST = 5;  // in the model's units
+    Box walls;
+    if (const auto* own = dynamic_cast<const MeshNode*>(&house); own && own->mesh) walls.add(own->mesh->box);
+    for (const MeshNode* mesh : house.descendants<MeshNode>())
+        if (mesh->mesh) walls.add(mesh->mesh->box);
+    const Vec3 size = walls.size();
+    if (std::max({size.x, size.y, size.z}) < SMALLEST) return;
+    house.add(occluder{.position = walls.centre(), .size = size * 0.85f});
+}
 
 }  // namespace
 
@@ -119,6 +134,7 @@ Task BuildingLoader::preload_models(std::set<int> only) {
         if (!_cache_glb.contains(file)) {
             fase = fill_text("modello %d/%d %s", served, int(all), file);
             _cache_glb[file] = converted_object(file);
+            if (_cache_glb[file]) send_to_card(*_cache_glb[file]);
             if (slice_over(0.45 * served / all)) co_await rest();
         }
         if (const ObjectModel model = _cache_glb[file]) {
@@ -133,15 +149,24 @@ Task BuildingLoader::preload_models(std::set<int> only) {
     );
     load_buildings(only);
     int trees = 0;
+    std::set<std::string> species;
     for (const auto& [vnum, source] : std::map(_sources)) {
-        if (!is_tree(source) || !lacks_model(vnum, only) || !TreeKalvo::disponibile(source)) continue;
+        if (!is_tree(source) || !lacks_model(vnum, only)) continue;
         fase = fill_text("albero %d %s", ++trees, source);
-        if (ObjectModel tree = TreeKalvo::crea(source)) {
+        if (ObjectModel tree = TreeKalvo::disponibile(source) ? TreeKalvo::crea(source) : nullptr) {
+            send_to_card(*tree);
             _model_cache[vnum] = tree;
             _fedeli.insert(vnum);
+        } else {
+            const std::string kind = TreeGenerator::tipo_da_percorso(source);
+            species.insert(kind);
+            ObjectModel& known = _tree_cache[kind];
+            if (!known) known = TreeGenerator::genera_albero(kind);
+            _model_cache[vnum] = known;
         }
         if (slice_over(0.45 + 0.05 * trees / all)) co_await rest();
     }
+    log_line("BuildingLoader: %d VNUM albero (SPT) mappati a %d tipi procedurali", trees, species.size());
     load_placeholders(only);
 }
 
@@ -232,4 +257,5 @@ void BuildingLoader::put_on_ground(Node3D& object, const MapObjectEntry& entry) 
     const bool listed = !_vnum_to_glb[std::to_string(entry.vnum)].is_null();
     const float turn = listed ? std::numbers::pi_v<float> : 0;
     object.rotation = turn_y(turn - angles.z) * turn_x(-angles.x) * turn_z(angles.y);
+    if (listed) hide_what_is_behind(object);
 }

@@ -15,7 +15,7 @@ std::string lower_case(std::string_view text);
 
 class ClipSearch {
 public:
-    explicit ClipSearch(const ClipLibrary& clips);
+    explicit ClipSearch(const ClipLibrary& clips) : _clips(clips) {}
 
     // All texts in lower case, except for the first.
     std::string exactly(std::string_view name) const;
@@ -29,10 +29,6 @@ public:
     static constexpr std::string_view ACTION = "bip01action";
 
 private:
-    struct Name {
-        std::string own;
-        std::string lower;
-    };
     template <class Fits> std::string first(Fits fits) const;
-    std::vector<Name> _names;
+    const ClipLibrary& _clips;
 };

@@ -119,14 +119,12 @@ void Entity::aggiorna_velocita(int move, int attack) {
 
 // ---- Hit points ----
 
+// It may live on without any: only its death tells how much it had.
 void Entity::take_damage(int amount, int) {
-    hp = std::max(0, hp - amount);
-    if (hp > 0) play_damage();
-}
-void Entity::show_critical(int amount) {
     hp = std::max(0, hp - amount);
     play_damage();
 }
+void Entity::show_critical(int amount) { take_damage(amount); }
 void Entity::heal(int amount) { hp = std::min(max_hp, hp + amount); }
 void Entity::set_hp_percent(float percent) { hp = int(float(max_hp) * percent / 100); }
 float Entity::get_hp_percent() const { return max_hp <= 0 ? 0 : float(hp) / float(max_hp) * 100; }

@@ -46,10 +46,9 @@ public:
     bool caricamento_progressivo = false;  // its model may come some frames later
 
     // ---- How it is ----
-    int hp = 100;
+    int hp = 100;  // a guess, until the server tells the health of the player's target
     int max_hp = 100;
     bool is_alive = true;
-    bool is_dead() const { return hp <= 0 && max_hp > 0; }  // as far as its health is known
     EntityState get_state() const { return _state; }
     bool set_state(EntityState new_state);  // false: the present one doesn't lead there
     bool can_move() const;
@@ -128,6 +127,7 @@ private:
     bool wants_model() const;
     bool is_assembled() const;  // a player's body, put together from parts
     void load_or_wait();
+    void load_now();
     void load_in_time();
     bool load_model();
     void choose_flags();

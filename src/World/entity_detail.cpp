@@ -46,7 +46,8 @@ void Entity::advance_clip(double delta) {
         _to_clip_step = DETAIL_EVERY;
         _clip_step = clip_step();
     }
-    if (_passed < _clip_step) return;
+    constexpr double ROUNDING = 0.0005;  // or every second frame becomes every third
+    if (_passed + ROUNDING < _clip_step) return;
     _anim_player->advance(std::exchange(_passed, 0));
 }
 

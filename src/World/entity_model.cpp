@@ -1,6 +1,7 @@
 // What an actor looks like, and when its model is loaded: a crowd that comes at once is seen some frames later, so that
 // nothing stands still.
 #include <algorithm>
+#include <glm/geometric.hpp>
 #include <limits>
 #include <numbers>
 
@@ -11,6 +12,7 @@
 #include "src/World/entity.h"
 #include "src/World/modelli_client.h"
 #include "src/World/pc_models.h"
+#include "src/World/regole_nomi.h"
 
 namespace {
 
@@ -33,7 +35,8 @@ constexpr Range PEACEFUL = {101, 109};
 
 bool contains(Range range, int vnum) { return range.first <= vnum && vnum <= range.last; }
 
-// The time that models may take in a frame, shared by all actors.
+// The time that models may take in a frame, shared by all actors. Those who have to wait come in the next frames, the
+// nearest to the player first.
 class ModelBudget {
 public:
     bool is_free() {
@@ -47,6 +50,16 @@ public:
         _spent += platform.microseconds() - began;
         return done;
     }
+    void wait(Entity& actor) { _waiting.push_back(actor); }
+    template <class Load> void go_on(Load load) {
+        if (_waiting.empty() || !is_free()) return;
+        std::ranges::stable_sort(_waiting, std::greater(), way_from_player);
+        while (!_waiting.empty() && is_free()) {
+            const Ref<Entity> next = std::move(_waiting.back());
+            _waiting.pop_back();
+            if (next) load(*next);
+        }
+    }
 
 private:
     static constexpr i64 BUDGET_MODELLI_US = 4000;
@@ -54,8 +67,14 @@ private:
         if (_frame != tree().frame_number()) _spent = 0;
         _frame = tree().frame_number();
     }
+    static float way_from_player(const Ref<Entity>& actor) {
+        const auto player = RegoleNomi::sguardo().posizione_player;
+        return actor && player ? glm::distance(actor->position, *player) : 0;
+    }
+
     i64 _frame = -1;
     i64 _spent = 0;
+    std::vector<Ref<Entity>> _waiting;
 };
 ModelBudget& budget() { return tree().root().notes.get_or_add<ModelBudget>(); }
 
@@ -77,14 +96,18 @@ void Entity::load_or_wait() {
     if (modello_3d || _placeholder) return;
     _waits_for_budget = wants_model() && caricamento_progressivo && entity_type != EntityType::PLAYER &&
                         !platform.has_argument("--modelli-subito") && !budget().is_free();
-    const bool shown = _waits_for_budget || (wants_model() && budget().spend([this] { return load_model(); }));
+    if (_waits_for_budget) budget().wait(*this);
+    else load_now();
+}
+
+void Entity::load_now() {
+    _waits_for_budget = false;
+    const bool shown = wants_model() && budget().spend([this] { return load_model(); });
     if (!shown && !_invisible) show_placeholder();
 }
 
 void Entity::load_in_time() {
-    if (!_waits_for_budget || !budget().is_free()) return;
-    _waits_for_budget = false;
-    if (!budget().spend([this] { return load_model(); }) && !_invisible) show_placeholder();
+    if (_waits_for_budget) budget().go_on([](Entity& next) { next.load_now(); });
 }
 
 // ---- Which model ----

@@ -12,6 +12,8 @@ struct PlayerData {  // what is missing stays as it is
     std::optional<int> job = {}, empire = {}, race = {};
 };
 
+class Entity;
+
 class Player : public Actor, public EveryFrame {
 public:
     static constexpr u32 LAYER = 2;  // of its body
@@ -55,6 +57,9 @@ public:
     double velocita_attacco = 1;  // of the next one
     int tipo_combo = 0;           // 0 to 2: the more he has learned, the longer his chains
     bool input_colpo();           // true: a blow has begun
+    void attack(const Entity* target);
+    Signal<void(i64 target_id)> attack_requested;
+    void play_attack() { next_blow(); }  // at once, whatever the right moment is
     bool in_motion_colpo() const;
     int combo_seq = 0;     // blows that were begun
     int motion_colpo = 0;  // the server's number of the present one, 14 to 21

@@ -1,6 +1,7 @@
 // Chains of blows: which follows which, and when.
 #include "src/Services/asset_io.h"
 #include "src/World/content_table.h"
+#include "src/World/entity.h"
 #include "src/World/player.h"
 
 namespace {
@@ -92,10 +93,14 @@ bool Player::next_blow() {
     _combo_pre = false;
     ++combo_seq;
     is_attacking = true;
+    combo_changed.emit(place);
     _combo_tempi = times_of(blow, start_clip(blow, {.fade = 0.1, .speed = _combo_vel}));
     if (_vnum_cavalcatura > 0 && last > 1 && place == last) _combo_idx = 1;  // a rider goes on with the second one
-    const double until_hit = _combo_tempi.hit / _combo_vel;
-    combo_changed.emit(place);
-    colpo_avviato.emit(blow, until_hit);
+    colpo_avviato.emit(blow, _combo_tempi.hit / _combo_vel);
     return true;
+}
+
+void Player::attack(const Entity* target) {
+    if (target) attack_requested.emit(target_id = target->entity_id);
+    input_colpo();
 }

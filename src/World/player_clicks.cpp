@@ -93,7 +93,7 @@ std::optional<u32> WorldManager::mostro_piu_vicino(float max_dist) const {
     if (!player_node) return nearest;
     for (const Entity* actor : entities()) {
         const float distance = glm::distance(actor->position, player_node->position);
-        if (actor->entity_type != EntityType::MONSTER || actor->is_dead() || distance >= max_dist) continue;
+        if (actor->entity_type != EntityType::MONSTER || !actor->is_alive || distance >= max_dist) continue;
         max_dist = distance;
         nearest = actor->entity_id;
     }

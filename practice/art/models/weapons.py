@@ -111,10 +111,25 @@ def sabre():
                  sides=7, front=(0, 0, 1))]
 
 
+def sack(colour=(.52, .38, .24), cord=(.80, .68, .42)):
+    """What lies on the ground and has no shape of its own."""
+    cloth = [(.06, .0), (.15, .004), (.185, .05), (.175, .13), (.11, .20), (.052, .235), (.075, .275), (.09, .30), (.05, .28),
+             (.001, .25)]
+    return [tube([((0, 0, z), r, r * .92) for r, z in cloth], leather(colour), sides=11),
+            tube(ended([((0, 0, .222), .060, .056), ((0, 0, .234), .068, .063), ((0, 0, .246), .060, .056)]), plain(cord), sides=9)]
+
+
+def purse():
+    """Money, some of which has rolled out."""
+    coin = lambda x, y, z=.0: tube(ended([((x, y, z + .004), .036), ((x, y, z + .014), .036)]), metal((.93, .74, .28)), sides=9)
+    return sack((.45, .22, .16), (.93, .78, .40)) + [coin(.22, .03), coin(.19, -.10), coin(.25, -.05), coin(.215, -.035, .014),
+                                                      coin(-.05, .23), coin(.04, -.24)]
+
+
 WEAPONS = {
     'short_sword': lambda: sword(.58, .026, .075), 'long_sword': lambda: sword(.82, .027, .10, .12),
     'great_sword': lambda: sword(1.18, .042, .16, .26), 'twin_daggers': dagger, 'hunting_bow': bow, 'bronze_bell': bell,
-    'paper_fan': fan, 'round_shield': shield,
+    'paper_fan': fan, 'round_shield': shield, 'sack': sack, 'purse': purse,
 }
 
 

@@ -74,6 +74,18 @@ void strike(Player& player, Monster& monster) {
     else player.map.hit(monster, player, damage);
 }
 
+// Kingdoms fight each other; whoever has chosen to may attack anyone.
+void strike(Player& player, Player& other, float reach) {
+    constexpr int ANYONE = 2;
+    const bool foreign = other.line.account->kingdom != player.line.account->kingdom;
+    const float way = glm::distance(other.at, player.at);
+    if (player.dead() || way > reach + TOLERANCE)
+        return player.line.mistake("attacks %s, who is %.1f m away", other.name, way / METRE);
+    if (!foreign && player.character.pk_mode != ANYONE)
+        return player.line.mistake("attacks %s, who is of the same kingdom", other.name);
+    other.hurt(std::max(blow(player) - other.character.defence(), 1));
+}
+
 bool has_bow(const Player& player) {
     const Item* weapon = player.character.weapon();
     return weapon && weapon->kind->weapon == "bow";
@@ -85,6 +97,7 @@ struct Attack : Packet<8> {
 void attack(Player& player, const Attack& p) {
     constexpr float ARM = 3 * METRE;
     if (has_bow(player)) return player.line.mistake("strikes with a bow");
+    if (Player* other = player.map.player(p.vid)) return strike(player, *other, ARM);
     if (Monster* monster = victim(player, p.vid, ARM)) strike(player, *monster);
 }
 

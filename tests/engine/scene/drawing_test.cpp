@@ -4,6 +4,7 @@
 #include "engine/render/draw_list.h"
 #include "engine/scene/label3d.h"
 #include "engine/scene/model.h"
+#include "engine/scene/occluder.h"
 #include "tests/kit/figure_file.h"
 #include "tests/kit/picture_test.h"
 #include "tests/kit/scene_test.h"
@@ -170,6 +171,33 @@ TEST_F(DrawingTest, LeavesOutWhatTheCameraCantSee) {
     view.capture();
     EXPECT_EQ(scene_figures.objects, 2);
     EXPECT_EQ(scene_figures.draw_calls, 1);  // equal things at once
+}
+
+TEST_F(DrawingTest, LeavesOutWhatAHouseHides) {
+    view.add(node3d{.position = {0, 0, -5}, .scale = Vec3(0.01f)}(occluder{.size = {400, 400, 200}}()));
+    const auto shown = [&] {
+        scene_figures = {};
+        view.capture();
+        return scene_figures.objects;
+    };
+    MeshNode& thing = add_ball({}, {0, 0, -20});
+    EXPECT_EQ(shown(), 0);
+    thing.position = {6, 0, -20};  // half of it looks out
+    EXPECT_EQ(shown(), 1);
+    thing.position = {0, 0, -2};  // before the house
+    EXPECT_EQ(shown(), 1);
+    thing.position = {0, 0, -20};
+    eye.position = {0, 0, -5};  // one sees out of the house
+    EXPECT_EQ(shown(), 1);
+}
+
+TEST_F(DrawingTest, ThingsMayLookSimplerFromAfar) {
+    MeshNode& thing = add_ball({.color = brown, .lit = false});
+    const auto simple = make_material(standard_material{.color = {0, 1, 0}, .lit = false});
+    thing.from_afar = {make_mesh({{.positions = {{-1, -1, 0}, {1, -1, 0}, {0, 2, 0}}, .material = simple}}), 8};
+    expect_close(middle(), brown);
+    eye.position.z = 9;
+    expect_close(middle(), {0, 1, 0});
 }
 
 TEST_F(DrawingTest, FreedThingsLeaveNothingBehind) {

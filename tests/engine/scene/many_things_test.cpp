@@ -171,4 +171,25 @@ TEST_F(ManyThingsTest, LeavesBeforeTheEyeGiveWay) {
     EXPECT_EQ(part_seen_from(4.1f), 1);
 }
 
+// Where the world is drawn smaller than it is shown, what lies over everything stays sharp.
+TEST_F(PictureTest, SignsOnTopAreAsSharpAsTheScreen) {
+    const ViewSettings usual = std::exchange(main_view, {.resolution = 0.25f});
+    root.add(camera{.position = {0, 0, 5}});
+    root.add(environment{.background = {0, 0, 0}});
+    Sprite3D& bar = root.add(sprite3d{.size = {100, 100}, .sign = {.pixel_size = 0.01f, .reads_depth = false}});
+    const auto soft_points = [&] {
+        const Image picture = draw();
+        int soft = 0;
+        for (int x = 0; x < picture.width; ++x) {
+            const float light = picture.color(x, picture.height / 2).r;
+            soft += light > 0.02f && light < 0.98f;
+        }
+        return soft;
+    };
+    EXPECT_LE(soft_points(), 2);
+    bar.sign.reads_depth = true;
+    EXPECT_GT(soft_points(), 4);
+    main_view = usual;
+}
+
 }  // namespace

@@ -1,10 +1,14 @@
 // Fights of the whole client against the practice service: what the player does becomes blows, packets and what he
 // sees.
+#include <chrono>
 #include <glm/geometric.hpp>
+#include <limits>
+#include <thread>
 
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/attack_control.h"
 #include "src/Client/targeting.h"
+#include "src/Services/asset_io.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
 #include "src/UI/game_hud.h"
@@ -14,13 +18,16 @@
 #include "src/World/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
+#include "tests/kit/picture_test.h"
 
 namespace {
 
-constexpr u32 STRAY_DOG = 101;
+constexpr u32 STRAY_DOG = 101, OLD_GREYBACK = 106;  // the second one lives long
 
 class FightTest : public ClientTest {
 protected:
+    static constexpr double FRAME = 0.01;
+
     FightTest() {
         the_tree.add_services<Locale, AssetRegistry>();
         ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
@@ -28,47 +35,214 @@ protected:
         log_in("guest", "guest");
         press_button(interfaccia("AMBRA_START"));
         until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
-        service->player("Arvid").warp(
-            "map_a2",
-            service->player("Arvid").map.kind.place({560, 505})
-        );  // out of the village
-        until([&] { return std::abs(own().position.x - 560) < 1; });
+        platform.random = [] { return 0.5; };  // nobody dodges
+        stand_at({560, 470});                  // on a meadow outside the village
     }
     Player& own() const { return *gc.world_manager->player_node; }
     practice::Player& told() { return service->player("Arvid"); }
+    void stand_at(Vec2 place) {
+        told().warp("map_a2", told().map.kind.place(place));
+        until([&] { return glm::distance(Vec2(own().position.x, own().position.z), place) < 1; });
+    }
 
+    // One that stays where it is, unless it is told to act.
     Entity& appears(u32 vnum, Vec2 away) {
         practice::Monster& monster = told().map.add_monster(vnum, told().at + away * 100.0f);
+        monster.acts_at = std::numeric_limits<double>::infinity();
         until([&] { return gc.world_manager->get_entity(monster.vid); });
         return *gc.world_manager->get_entity(monster.vid);
     }
     practice::Monster& told(const Entity& actor) { return *told().map.monster(actor.entity_id); }
+    bool hurt(const Entity& actor) { return told(actor).hp < told(actor).most_hp; }
+    void wear(u32 weapon) {
+        told().put_item(practice::Bag::worn(practice::WEAPON), {&service->world.items.at(weapon), 1});
+        told().refresh_look();
+        until([&] { return own()._vnum_arma == int(weapon); });
+    }
+
+    void play(double seconds) {
+        for (double passed = 0; passed < seconds; passed += FRAME) {
+            frame(FRAME);
+            std::this_thread::sleep_for(std::chrono::microseconds(200));  // the packets need real time
+        }
+    }
+    void hold_attack_key(double seconds) {
+        the_tree.input.hold("attack", true);
+        play(seconds);
+        the_tree.input.hold("attack", false);
+        play(0.5);
+    }
 };
 
 TEST_F(FightTest, FromTheClickToWhatTheDeadLeaves) {
     Entity& dog = appears(STRAY_DOG, {8, 0});
     const Ref<Entity> seen = dog;
-    const u32 vid = dog.entity_id;
-    gc.world_manager->entity_clicked.emit(vid);
+    gc.world_manager->entity_clicked.emit(dog.entity_id);
     EXPECT_TRUE(gc.world_manager->click_moving);
     EXPECT_TRUE(gc.game_hud->target_panel->visible);
 
-    until([&] { return told(dog).hp < told(dog).most_hp; });
-    EXPECT_LT(glm::distance(own().position, dog.position), gc.attacks.portata_attacco() + 0.5f);
-    EXPECT_GT(glm::dot(own().get_facing_vector(), glm::normalize(dog.position - own().position)), 0.95f);
-    until([&] { return dog.hp < dog.max_hp; });
-    EXPECT_EQ(dog.hp, told(dog).hp);
-
-    until([&] { return told(dog).dead(); });
+    until([&] { return hurt(dog); });
+    const Vec3 way = dog.position - own().position;
+    EXPECT_LT(glm::length(way), gc.attacks.portata_attacco() + 0.5f);
+    EXPECT_GT(glm::dot(own().get_facing_vector(), glm::normalize(way)), 0.95f);
+    until([&] { return dog.hp == told(dog).hp; });
     until([&] { return dog.get_state() == EntityState::DEAD; });
+    EXPECT_TRUE(told(dog).dead());
     EXPECT_EQ(gc._target_entity_id, -1);
     EXPECT_FALSE(gc.game_hud->target_panel->visible);
+
     until([&] { return !gc.world_manager->ground_items().empty(); });
     const i64 gold = gc.points[POINT_GOLD];
     the_tree.input.key({.key = Key::z});
     until([&] { return gc.points[POINT_GOLD] > gold; });
     until([&] { return !seen; });  // it has faded away
     EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+// For people, in build/pictures: fight_blow, fight_hit, fight_fall and fight_rest.
+TEST_F(FightTest, AFightInPictures) {
+    drawn_screen();  // asks for the pictures
+    wait_for_pictures();
+    Entity& dog = appears(STRAY_DOG, {4, -2});
+    gc.world_manager->entity_clicked.emit(dog.entity_id);
+    const auto show = [](const std::string& moment) { keep_picture("fight_" + moment, drawn_screen()); };
+    until([&] { return own().is_attacking; });
+    show("blow");
+    until([&] { return hurt(dog); });
+    play(0.15);
+    EXPECT_TRUE(own().parent()->descendant("NumeroDanno"));
+    show("hit");
+    until([&] { return !dog.is_alive; });
+    play(0.6);
+    show("fall");
+    play(1.5);
+    show("rest");
+}
+
+// Each blow's hit reaches the server when the weapon arrives, and the next blow follows as the table of blows says.
+TEST_F(FightTest, BlowsAndHitsKeepTheirTime) {
+    struct Swing {
+        double at, until_hit;
+        int motion;
+    };
+    std::vector<Swing> swings;
+    std::vector<double> hits;
+    own().colpo_avviato.connect(&root, [&](const std::string&, double until_hit) {
+        swings.push_back({now(), until_hit, own().motion_colpo});
+    });
+    gc.network_manager.packet_received.connect(&root, [&](int opcode, BytesView) {
+        constexpr int DAMAGE = 135;
+        if (opcode == DAMAGE) hits.push_back(now());
+    });
+    gc.world_manager->entity_clicked.emit(appears(OLD_GREYBACK, {2, 0}).entity_id);
+    play(2.5);
+    const Json times = AssetIO::read_json("Assets/Data/combo_pg.json")["0"]["onehand_sword"];
+    ASSERT_GE(swings.size(), 5u);
+    ASSERT_GE(hits.size(), 4u);
+    for (size_t i = 0; i < 4; ++i) {
+        const Json blow = times[fill_text("combo_%02d", int(i) + 1)];
+        EXPECT_EQ(swings[i].motion, 14 + int(i));
+        EXPECT_NEAR(swings[i].until_hit, blow[4].as(0.0), 0.001);
+        EXPECT_GE(hits[i] - swings[i].at, swings[i].until_hit - 0.001) << i;
+        EXPECT_LT(hits[i] - swings[i].at, swings[i].until_hit + 0.1) << i;  // there and back
+        const double next = blow[i < 3 ? 2 : 0].as(0.0);                    // the last one is struck to its end
+        EXPECT_NEAR(swings[i + 1].at - swings[i].at, next, 2 * FRAME) << i;
+    }
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+// Whatever has changed since the blow began counts.
+TEST_F(FightTest, AHitFindsItsTargetOrNobody) {
+    Entity& beast = appears(OLD_GREYBACK, {2.9f, 0});
+    const auto blow_at = [&](float away, const std::function<void()>& meanwhile) {
+        play(2);
+        told(beast).hp = told(beast).most_hp;
+        beast.put_at(own().position + Vec3(2.9f, 0, 0));
+        const int before = own().combo_seq;
+        gc.world_manager->entity_clicked.emit(beast.entity_id);
+        EXPECT_EQ(own().combo_seq, before + 1);
+        play(0.1);
+        gc.targets._on_target_deselected();  // only this one
+        beast.put_at(own().position + Vec3(away, 0, 0));
+        meanwhile();
+        play(1);
+        return hurt(beast);
+    };
+    const auto nothing = [] {};
+    EXPECT_TRUE(blow_at(3.4f, nothing));
+    EXPECT_FALSE(blow_at(3.6f, nothing));
+    EXPECT_FALSE(blow_at(2, [&] { own().usando_skill = true; }));
+    own().usando_skill = false;
+    EXPECT_FALSE(blow_at(2, [&] { ++own().combo_seq; }));  // the next one has begun
+
+    beast.put_at(own().position + Vec3(3.1f, 0, 0));
+    const int blows = own().combo_seq;
+    gc._target_entity_id = beast.entity_id;  // out of reach
+    play(1);
+    EXPECT_EQ(own().combo_seq, blows);
+}
+
+TEST_F(FightTest, TheKeyStrikesAllWhoStandBeforeHim) {
+    own().turn_to({1, 0, 0});
+    const Entity &before = appears(OLD_GREYBACK, {2, 1}), &behind = appears(OLD_GREYBACK, {-2, 0});
+    const Entity &close = appears(OLD_GREYBACK, {-0.4f, 0}), &far = appears(OLD_GREYBACK, {3.2f, 0});
+    hold_attack_key(0.1);
+    until([&] { return hurt(before) && hurt(close); });
+    EXPECT_FALSE(hurt(behind));
+    EXPECT_FALSE(hurt(far));
+
+    constexpr u32 HUNTING_BOW = 80;
+    wear(HUNTING_BOW);
+    own().combo_seq = 0;
+    hold_attack_key(0.1);  // aims at somebody by itself
+    EXPECT_GE(gc._target_entity_id, 0);
+    const Entity& target = *gc.world_manager->get_entity(u32(gc._target_entity_id));
+    told(target).hp = told(target).most_hp;
+    until([&] { return hurt(target); });
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+TEST_F(FightTest, NobodyFightsInTheVillage) {
+    stand_at({512, 514});
+    Entity& beast = appears(OLD_GREYBACK, {2, 0});
+    gc.world_manager->entity_clicked.emit(beast.entity_id);
+    play(1);
+    EXPECT_EQ(own().combo_seq, 0);
+    hold_attack_key(0.5);  // he may swing, but hits nobody
+    EXPECT_GT(own().combo_seq, 0);
+    EXPECT_FALSE(hurt(beast));
+}
+
+TEST_F(FightTest, MountsAndClothesForbidIt) {
+    struct Case {
+        int mount, riding_level, riding_grade;
+        bool allowed;
+    };
+    for (const auto& [mount, level, grade, allowed] : {
+             Case{0, 0, 0, true},
+             Case{20101, 40, 1, false},  // a beginner's horse
+             Case{20107, 0, 0, true},    // an old one that never asks for the skill
+             Case{20119, 10, 0, false},
+             Case{20119, 11, 0, true},
+             Case{20110, 0, 1, true},
+             Case{20213, 40, 1, false},
+             Case{5, 40, 1, false},  // on no list
+         }) {
+        own()._vnum_cavalcatura = mount;
+        gc._player_skills[130] = {.master_type = grade, .level = level};
+        EXPECT_EQ(gc.attacks.puo_attaccare(), allowed) << mount;
+    }
+    own()._vnum_cavalcatura = 0;
+    own()._emozione = "clap";
+    EXPECT_EQ(gc.attacks.motivo_niente_attacco(), "emozione");
+    own()._emozione.clear();
+    own().set_wedding(true);
+    EXPECT_EQ(gc.attacks.motivo_niente_attacco(), "vestito");
+
+    for (const auto& [points, speed] : {std::pair{150, 1.5}, {0, 1.0}, {1100, 11.0}, {1101, 1.0}}) {
+        gc.points.set(POINT_ATT_SPEED, points);
+        EXPECT_EQ(gc.attacks.velocita_attacco_pg(), speed);
+    }
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/scene/light.h"
+#include "engine/scene/mesh_node.h"
 #include "src/World/map_manager.h"
 #include "tests/kit/content_test.h"
 
@@ -29,12 +30,13 @@ protected:
         put("Assets/Data/collisioni/oggetti.json", R"({"oggetti": {"1": {"c": [[2, 0,0,0, 50,0,0, 0,0,0,1]]}}})");
         put("Assets/Terrain/kalvo2_village/objects.json", R"({"base_position": [25600, 51200],
             "vnum_model_map": {"1": "Village\\House.GR2", "2": "village/shed.gr2", "3": "d:/fx/torch.MSE",
-                "4": "lost.gr2"},
+                "4": "lost.gr2", "5": "d:/trees/ShingleOak_1.spt"},
             "objects": [
                 {"vnum": 1, "position": [1000, -2000, 300], "rotation": [0, 0, 90], "scale": 150},
                 {"vnum": 2, "position": [1000, -2000, 300], "rotation": [0, 0, 90], "scale": 1.005},
                 {"vnum": 3, "position": [26000, 0, 0], "rotation": [0, 0, 0]},
                 {"vnum": 4, "position": [0, 0, 0], "rotation": [0, 0, 0]},
+                {"vnum": 5, "position": [0, 0, 0], "rotation": [0, 0, 0]},
                 {"vnum": 1, "position": [102400, 0, 0], "rotation": [0, 0, 0]}]})");
         loader.map_name = "village";
         loader.player_place = [this] { return player; };
@@ -58,7 +60,7 @@ protected:
 
 TEST_F(BuildingLoaderTest, ThingsStandWhereTheMapSays) {
     load();
-    EXPECT_EQ(names(), (std::vector<std::string>{"B_1_1", "B_2_2", "E_3_3"}));
+    EXPECT_EQ(names(), (std::vector<std::string>{"B_1_1", "B_2_2", "T_5_3", "E_3_4"}));
     EXPECT_EQ(loader.total_objects_skipped, 1);
 
     const Node3D& house = *loader.descendant<Node3D>("B_1_1");
@@ -68,6 +70,7 @@ TEST_F(BuildingLoaderTest, ThingsStandWhereTheMapSays) {
     EXPECT_LT(glm::distance(shed.position, Vec3(266, 3, 532)), 1e-3f);
     EXPECT_LT(glm::distance(shed.transform() * Vec4(100, 0, 0, 0), Vec4(0, 0, -1, 0)), 1e-5f);
     EXPECT_TRUE(loader.descendant<Lamp>());  // in place of the torch's fire
+    EXPECT_EQ(loader.descendant<Node3D>("T_5_3")->children<MeshNode>().size(), 2);  // a simple oak
     EXPECT_EQ(loader.collisioni.numero_oggetti(), 1);
 }
 
@@ -76,7 +79,7 @@ TEST_F(BuildingLoaderTest, AreasComeAndGo) {
     EXPECT_EQ(loader._aree.size(), 2);
     player = {1290, 520};
     for (int i = 0; i < 8; ++i) frame();
-    EXPECT_EQ(names(), std::vector<std::string>{"B_1_4"});
+    EXPECT_EQ(names(), std::vector<std::string>{"B_1_5"});
     EXPECT_EQ(loader._aree.size(), 1);
     EXPECT_EQ(loader._model_cache.size(), 1);
     player = {5000, 5000};
@@ -92,7 +95,7 @@ TEST_F(BuildingLoaderTest, AllMayComeAtOnce) {
     whole.map_name = "village";
     whole.load_and_spawn();
     for (int i = 0; i < 50 && !whole.completato; ++i) frame();
-    EXPECT_EQ(whole.children().size(), 4);
+    EXPECT_EQ(whole.children().size(), 5);
     EXPECT_EQ(whole.collisioni.numero_oggetti(), 2);
 }
 

@@ -113,6 +113,52 @@ TEST_F(EntityTest, ACrowdIsLoadedLittleByLittle) {
     EXPECT_TRUE(put(202, {20, 20}, {.type = EntityType::MONSTER, .vnum = 0}).child<Node3D>("MeshInstance"));
 }
 
+TEST_F(EntityTest, TheNearestIsLoadedFirst) {
+    i64 clock = 0;
+    platform.microseconds = [&] { return clock += 5000; };  // one model a frame
+    play(FRAME);
+    put(100, {12, 10}, wolf.entity_data);
+    const Entity &far = put(101, {60, 10}, wolf.entity_data), &near = put(102, {20, 10}, wolf.entity_data);
+    play(FRAME);
+    EXPECT_TRUE(near.modello_3d);
+    EXPECT_FALSE(far.modello_3d);
+    play(FRAME);
+    EXPECT_TRUE(far.modello_3d);
+}
+
+TEST_F(EntityTest, FarClipsAreMovedOnLessOften) {
+    give_clips(wolf, {{"wait", 100}});
+    wolf.clip_player()->stop();
+    wolf._riproduci_animazione("wait");
+    const auto steps_in_a_second = [&] {
+        play(0.2);
+        int steps = 0;
+        double before = wolf.clip_player()->position();
+        play(1, [&] { steps += std::exchange(before, wolf.clip_player()->position()) != wolf.clip_player()->position(); });
+        return steps;
+    };
+    EXPECT_GE(steps_in_a_second(), 59);
+    const double begun = wolf.clip_player()->position(), since = now();
+    const Mat4 eye = active_camera()->world_transform();
+    wolf.put_at(eye[3] + 50.0f * eye[2]);  // behind it
+    EXPECT_NEAR(steps_in_a_second(), 4, 1);
+    EXPECT_NEAR(wolf.clip_player()->position() - begun, now() - since, 0.26);  // it stays in time
+    wolf.put_at(eye[3] - 85.0f * eye[2]);
+    EXPECT_NEAR(steps_in_a_second(), 30, 1);
+}
+
+TEST_F(EntityTest, QueuedMotionsFollowOneAnother) {
+    give_clips(wolf, {{"wait", 1}, {"a", 0.1}, {"b", 0.1}, {"c", 0.1}, {"d", 0.1}, {"e", 0.1}});
+    wolf.clip_player()->stop();
+    for (const char* clip : {"a", "b", "c", "d", "e"}) wolf.queue_motion(clip);
+    std::string played;
+    play(1, [&] {
+        const std::string& clip = wolf.current_clip();
+        if (clip.size() == 1 && !played.ends_with(clip)) played += clip;
+    });
+    EXPECT_EQ(played, "bcde");
+}
+
 class ModelliClientTest : public ContentTest {};
 
 TEST_F(ModelliClientTest, TellsSizes) {

@@ -3,7 +3,9 @@
 #include "practice/maker/packed.h"
 #include "src/World/acqua_kalvo.h"
 #include "src/World/erba_kalvo.h"
+#include "src/World/tree_generator.h"
 #include "src/World/tree_kalvo.h"
+#include "src/World/tree_picture.h"
 #include "tests/kit/content_test.h"
 
 using namespace practice;
@@ -126,6 +128,40 @@ TEST_F(NatureTest, TreesAreReadAndShared) {
     EXPECT_EQ(mesh->surfaces[1].uv2.size(), 4);
     EXPECT_EQ(TreeKalvo::crea("cut.spt"), nullptr);
     EXPECT_EQ(TreeKalvo::crea("odd.spt"), nullptr);
+}
+
+TEST(TreeFromAfar, IsSeenFromTheSide) {
+    Surface wood = box_surface({20, 400, 20});
+    for (Vec3& point : wood.positions) point.y += 200;
+    Surface leaves;  // a card of 2 x 2 metres on top
+    for (const Vec2& corner : {Vec2(-100, -100), Vec2(100, -100), Vec2(100, 100), Vec2(-100, 100)}) {
+        leaves.positions.push_back({0, 400, 0});
+        leaves.normals.push_back(UP);
+        leaves.uv.push_back(corner / 200.0f + 0.5f);
+        leaves.uv2.push_back(corner);
+    }
+    leaves.indices = {0, 1, 2, 0, 2, 3};
+    const auto painted = [](Color color) {
+        Image picture(64, 64);
+        for (int i = 0; i < 64 * 64; ++i) picture.set_color(i % 64, i / 64, color);
+        return picture;
+    };
+    const auto [picture, card] = tree_from_afar({{wood, painted({1, 0, 0})}, {leaves, painted({0, 1, 0}), 0.5f}});
+    EXPECT_EQ(card.uv2[2], Vec2(100, 250));
+    EXPECT_EQ(card.positions[0], Vec3(0, 250, 0));
+    EXPECT_EQ(picture.height, 256);
+    EXPECT_GT(picture.color(picture.width / 4, 20).g, 0.5f);
+    EXPECT_EQ(picture.color(picture.width / 4, 200).a, 0);
+    EXPECT_GT(picture.color(picture.width / 2, 200).r, 0.5f);
+}
+
+TEST(SimpleTrees, AreKnownByTheirNames) {
+    using namespace TreeGenerator;
+    EXPECT_EQ(tipo_da_percorso("D:\\Trees\\Bamboo_Oak.spt"), "bamboo");
+    EXPECT_EQ(tipo_da_percorso("d:/trees/tree_normal_02.spt"), "magic_tree");
+    EXPECT_EQ(tipo_da_percorso("d:/trees/unheard.spt"), "beech");
+    EXPECT_EQ(genera_albero("bush")->children().size(), 1);
+    EXPECT_EQ(genera_albero("unheard")->children().size(), 2);
 }
 
 }  // namespace
