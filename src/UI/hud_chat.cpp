@@ -120,7 +120,9 @@ bool HudChat::stop_writing() {
     return true;
 }
 
+// Afterwards the keys are the character's again.
 void HudChat::_on_chat_submitted(const std::string& text) {
+    screen.focus = nullptr;
     if (trimmed(text).empty()) return;
     message_sent.emit(text);
     chat_input->text = "";
