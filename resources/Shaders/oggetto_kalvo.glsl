@@ -1,6 +1,6 @@
 shader_type spatial;
 // What stands on a map and never moves, lit by the sun of its scenery. With SHADOWS it lies in those of others, too;
-// with STEPS_ASIDE it is a tree's, see scenery.glsl.
+// with STEPS_ASIDE it is a tree's. Neither hides the player's character, see scenery.glsl.
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
 
@@ -19,8 +19,11 @@ void main() {
 #else
 #ifdef STEPS_ASIDE
     if (left_by_view(place) < scattered()) discard;
-#endif
+    vec3 outwards = normalize(normal);  // of leafy sheets both sides are lit like the ground around them
+#else
+    if (left_by_character(place) < scattered()) discard;
     vec3 outwards = normalize(gl_FrontFacing ? normal : -normal);
+#endif
     vec3 around = ambient_on(outwards) * tint.rgb;
     float facing = max(dot(outwards, to_light[0].xyz), 0.0);
 #ifdef SHADOWS

@@ -96,12 +96,12 @@ Actor* get_visual_node(GameClient& gc, u32 vid) {
     return world->get_entity(vid);
 }
 
-// The first one is what he had chosen before.
-void tell_state(GameClient& gc, Actor& actor, const PcStateRecord& news) {
-    const std::optional<int> before = actor.stato_pc.pk;
-    actor.stato_pc.merge(news);
-    const bool own = dynamic_cast<Player*>(&actor);
-    if (own && news.pk && before && *before != *news.pk) gc.targets.pk_cambiato(*news.pk);
+// The first mode that one hears of is the usual one, and no news.
+void _stato_pc(GameClient& gc, Actor& nodo, const PcStateRecord& valori) {
+    const std::optional<int> earlier = nodo.stato_pc.pk;
+    nodo.stato_pc.merge(valori);
+    const bool own = gc.world_manager && &nodo == static_cast<Player*>(gc.world_manager->player_node);
+    if (own && valori.pk && earlier && *earlier != *valori.pk) gc.targets.pk_cambiato(*valori.pk);
 }
 
 void _handle_character_add(GameClient& gc, const CharacterAdd& p) {
@@ -119,7 +119,7 @@ void _handle_character_add(GameClient& gc, const CharacterAdd& p) {
     Entity* actor = world.get_entity(p.vid);
     if (!actor) return;
     actor->rotation = turn_as_told(p.direction);
-    tell_state(gc, *actor, {.killer = (p.flags & KILLER) != 0, .party = (p.flags & PARTY) != 0});
+    _stato_pc(gc, *actor, {.killer = (p.flags & KILLER) != 0, .party = (p.flags & PARTY) != 0});
     if (is_companion(p)) actor->notes.set(BuffCompanion());
     if (p.affects & AFFECT_SPAWN_BIT) actor->notes.set(AppearedWithEffect());
     if (p.flags & DEAD) actor->fine_morte();
@@ -129,7 +129,7 @@ void _handle_char_additional_info(GameClient& gc, const CharAdditionalInfo& p) {
     Actor* actor = get_visual_node(gc, p.vid);
     if (!actor) return;
     if (p.has_state())
-        tell_state(gc, *actor, {.guild = int(p.guild), .alignment = p.alignment, .pk = p.pk, .empire = p.empire});
+        _stato_pc(gc, *actor, {.guild = int(p.guild), .alignment = p.alignment, .pk = p.pk, .empire = p.empire});
 
     if (auto* other = dynamic_cast<Entity*>(actor)) {
         const int usual_type = other->entity_type == EntityType::PLAYER ? CT_PC : CT_NPC;

@@ -115,7 +115,7 @@ void _handle_character_update(GameClient& gc, const CharacterUpdate& p) {
             .alignment = p.alignment,
             .pk = p.pk,
         };
-        tell_state(gc, *actor, news);
+        _stato_pc(gc, *actor, news);
     }
     _applica_equipaggiamento(gc, p.vid, {p.parts, p.mount});
     auto* other = dynamic_cast<Entity*>(actor);

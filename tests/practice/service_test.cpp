@@ -138,14 +138,15 @@ TEST_F(PracticeTest, MonsterFightsBackDiesDropsAndComesBack) {
     const u32 dog = player.map.add_monster(101, pack.at + Vec2(100, 0)).vid;
     arvid.send_target(dog);
     until([&] { return vid_in(arvid.last(HEALTH)) == dog; });
-    int blows = 0;
-    for (; !player.map.monster(dog)->dead(); ++blows) {
+    arvid.send_attack(dog);
+    until([&] {
+        const Bytes damage = arvid.last(DAMAGE);
+        return vid_in(damage) == player.vid;  // it bites back
+    });
+    while (!player.map.monster(dog)->dead()) {
         arvid.send_attack(dog);
         pass(1);
     }
-    EXPECT_GT(blows, 1);
-    const auto bites = [&](const Bytes& packet) { return packet[0] == DAMAGE && vid_in(packet) == player.vid; };
-    EXPECT_TRUE(std::ranges::any_of(arvid.heard, bites));
     EXPECT_GT(player.character.exp, 0);
 
     until([&] { return !arvid.last(LIES_THERE).empty(); });
@@ -382,6 +383,10 @@ TEST_F(PracticeTest, MistakesAreReadableAndEndALineThatCantBeRead) {
     arvid.send_move(1, 1, 0);
     until([&] { return logged("Arvid: is suddenly"); });
     EXPECT_TRUE(logged("[practice] Arvid: attacks 77, who isn't a monster here"));
+    const Vec2 at = service->player("Arvid").at;
+    frame(0.05);
+    arvid.send_move(int(at.x) + 1500, int(at.y), 0);
+    until([&] { return logged("Arvid: goes 15.0 m in 0."); });
 
     arvid._send_encrypted(packet_of(u8(231), u16(6), u8(0), as_bytes("a"), u8(0), u8(99)));
     until([&] { return logged("packet 231 ends with sequence byte 0x63"); });

@@ -7,6 +7,7 @@
 #include "src/Packets/packet_handler.h"
 #include "src/UI/game_hud.h"
 #include "src/World/ground_item.h"
+#include "tests/kit/test_window.h"
 #include "tests/kit/world_test.h"
 
 namespace {
@@ -16,6 +17,7 @@ protected:
     static constexpr u32 OWN = 7, OTHER = 3, WOLF = 5;
 
     TargetingTest() {
+        open_test_window();  // the display has pictures
         gc.world_manager = world;
         gc.game_hud = gc.ui_container.add<GameHUD>(gc);
         gc.game_manager.player_id = world->player_id = OWN;
