@@ -13,6 +13,7 @@
 #include "src/World/modelli_client.h"
 #include "src/World/pc_models.h"
 #include "src/World/regole_nomi.h"
+#include "src/World/unione_mesh.h"
 
 namespace {
 
@@ -143,6 +144,8 @@ bool Entity::load_model() {
     show_model(std::move(scene));
     applica_scala_client();
     if (is_assembled()) apply_sash();
+    if (entity_type != EntityType::PLAYER)
+        UnioneMesh::unisci(*modello_3d, fill_text("%s|%d", _model_path, entity_vnum));
     for (MeshNode* mesh : modello_3d->descendants<MeshNode>()) {
         mesh->layers = WORLD_ENTITY;
         mesh->visible_range = SEEN;
