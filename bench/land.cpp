@@ -41,9 +41,9 @@ const std::vector<Place> PLACES = {
     {"gate", {512, 606}, {512, 514}, 18, 7},
     {"square", {512, 520}, {513, 480}, 20, 9},
     {"shore", {478, 484}, {415, 402}, 16, 8},
-    {"hill", {575, 585}, {510, 510}, 25, 14},
+    {"hill", {592, 532}, {500, 500}, 20, 7},
     {"at the inn", {514, 494}, {500, 480}, 12, 4},
-    {"woods", {600, 590}, {640, 630}},
+    {"woods", {575, 585}, {510, 510}, 25, 14},
     {"usual", {512, 520}, {513, 480}, 15.5f, 27},
 };
 
@@ -115,18 +115,25 @@ FrameCosts measure(Tree& tree, Window& window) {
     return costs;
 }
 
-// What is left without each of them.
+// What is left without each of them, and without all.
 void measure_parts(Tree& tree, Window& window) {
-    for (Node* child : tree.root().children()) {
-        auto* const part = dynamic_cast<Node3D*>(child);
-        if (!part || dynamic_cast<Camera*>(child) || dynamic_cast<Environment*>(child)) continue;
-        part->visible = false;
-        Json report = {{"without", part->name}};
+    std::vector<Node3D*> parts;
+    for (Node3D* part : tree.root().children<Node3D>())
+        if (!dynamic_cast<Camera*>(part) && !dynamic_cast<Environment*>(part)) parts.push_back(part);
+    const auto measure_without = [&](const std::string& what) {
+        Json report = {{"without", what}};
         measure(tree, window).add_to(report);
         report.set("triangles", scene_figures.triangles);
         std::puts(report.to_text().c_str());
+    };
+    for (Node3D* part : parts) {
+        part->visible = false;
+        measure_without(part->name);
         part->visible = true;
     }
+    for (Node3D* part : parts) part->visible = false;
+    measure_without("everything");
+    for (Node3D* part : parts) part->visible = true;
 }
 
 double megabytes() {  // of memory in use

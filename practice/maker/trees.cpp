@@ -153,8 +153,14 @@ Tree grown(const Json& kind, u32 seed) {
     };
     tree.add_wood(trunk, 8);
 
+    // Light falls on the crown as on a body with round ends.
+    const float round = std::min(kind.get("crown", 3.0f) * 100, (1 - bare) * height / 2);
+    const auto outwards = [&](Vec3 at) {
+        const Vec3 heart = {0, 0, glm::clamp(at.z, bare * height + round, height - round)};
+        return glm::normalize(at - heart + Vec3(0, 0, card));
+    };
+
     // A bent limb; the leaves sit on its outer half.
-    const Vec3 heart = on_trunk(glm::mix(bare, 1.0f, 0.4f)).at;
     const auto limb = [&](Tree::Point from, Vec3 way, float length, int sides) {
         std::vector<Tree::Point> points = {from};
         for (int i = 1; i <= 3; ++i) {
@@ -172,7 +178,7 @@ Tree grown(const Json& kind, u32 seed) {
                             Vec3(draw(-1, 1), draw(-1, 1), draw(-1, 1)) * card * 0.4f;
             tree.add_leaves(
                 at,
-                glm::normalize(at - heart + Vec3(0, 0, card)),
+                outwards(at),
                 card * draw(0.75f, 1.15f),
                 kind.get("hangs", false) ? draw(-0.25f, 0.25f) : draw(0, FULL_TURN)
             );

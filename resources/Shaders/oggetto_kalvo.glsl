@@ -19,8 +19,10 @@ void main() {
 #else
 #ifdef STEPS_ASIDE
     if (left_by_view(place) < scattered()) discard;
-#endif
+    vec3 outwards = normalize(normal);  // of leafy sheets both sides are lit like the ground around them
+#else
     vec3 outwards = normalize(gl_FrontFacing ? normal : -normal);
+#endif
     vec3 around = ambient_on(outwards) * tint.rgb;
     float facing = max(dot(outwards, to_light[0].xyz), 0.0);
 #ifdef SHADOWS

@@ -10,7 +10,7 @@ float left_by_view(vec3 point) {
     vec3 way = kalvo_pos_personaggio + vec3(0.0, 1.2, 0.0) - eye.xyz;
     float along = dot(point - eye.xyz, way) / max(dot(way, way), 0.01);
     float aside = distance(point, eye.xyz + way * clamp(along, 0.0, 1.0)) + 40.0 * max(along - 0.85, 0.0);
-    float room = mix(6.0, 2.5, smoothstep(0.4, 0.8, along));
+    float room = mix(6.0, 1.5, smoothstep(0.4, 0.8, along));
     return min(smoothstep(5.0, 11.0, distance(point, eye.xyz)), smoothstep(0.5 * room, room, aside));
 }
 

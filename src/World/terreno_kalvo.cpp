@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
-#include <cmath>
-#include <numbers>
 #include <stdexcept>
 
 #include "engine/core/log.h"
@@ -12,6 +10,7 @@
 #include "engine/scene/view3d.h"
 #include "src/Services/asset_io.h"
 #include "src/World/ambiente_kalvo.h"
+#include "src/World/fine_tiles.h"
 #include "src/World/terrain_block.h"
 
 namespace {
@@ -42,37 +41,6 @@ std::shared_ptr<MaterialTexture> array_from_strip(const std::string& path, const
         layers.push_back(strip.part(0, top, strip.width, strip.width));
     const bool fits = !strip.empty() && strip.height % strip.width == 0;
     return fits ? std::make_shared<MaterialTexture>(layers, look) : nullptr;
-}
-
-// The borders between layers run along the tiles' edges. Where the shader can't bend them, finer tiles do.
-Image ragged(const Image& tiles, int parts) {
-    constexpr int PERIOD = 64;  // parts, after which the bends repeat
-    static const std::vector<Vec2> bends = [] {
-        std::vector<Vec2> made;
-        for (int i = 0; i < PERIOD * PERIOD; ++i) {
-            const Vec2 at = Vec2(i % PERIOD, i / PERIOD) * (2 * std::numbers::pi_v<float> / PERIOD);
-            const auto wave = [](float a, float b, float c) {
-                return 0.45f * std::sin(a) + 0.3f * std::sin(b) + 0.2f * std::sin(c);
-            };
-            made.emplace_back(
-                wave(3 * at.y + at.x, 8 * at.y - 5 * at.x, 19 * at.y + 13 * at.x),
-                wave(4 * at.x - at.y, 7 * at.x + 6 * at.y, 17 * at.x - 15 * at.y)
-            );
-        }
-        return made;
-    }();
-    const auto tile = [&](int x, int y) {
-        x = std::clamp(x, 0, tiles.width - 1), y = std::clamp(y, 0, tiles.height - 1);
-        return tiles.bytes[size_t(y) * size_t(tiles.width) + size_t(x)];
-    };
-    Image fine(tiles.width * parts, tiles.height * parts, Pixels::one8);
-    for (int y = 0; y < fine.height; ++y)
-        for (int x = 0; x < fine.width; ++x) {
-            const Vec2 bend = bends[size_t(y % PERIOD * PERIOD + x % PERIOD)];
-            const Vec2 at = (Vec2(x, y) + 0.5f) / float(parts) + bend;
-            fine.bytes[size_t(y) * size_t(fine.width) + size_t(x)] = tile(int(at.x), int(at.y));
-        }
-    return fine;
 }
 
 std::vector<float> shine_of(const Json& layers) {
@@ -193,7 +161,7 @@ std::unique_ptr<TerrainBody> TerrenoKalvo::crea_nodo(
     const int longer = std::max({1, data->tile_img.width, data->tile_img.height});
     const int parts = flat || main_view.plain ? std::clamp(LARGEST / longer, 1, 4) : 1;
     body->materiale->parameters["tile_map"] = std::make_shared<MaterialTexture>(
-        parts > 1 ? ragged(data->tile_img, parts) : data->tile_img,
+        parts > 1 ? fine_tiles(data->tile_img, parts) : data->tile_img,
         TILES
     );
     body->materiale->parameters["parti"] = float(parts);

@@ -115,6 +115,8 @@ std::shared_ptr<Material> leafy(const std::shared_ptr<MaterialTexture>& picture,
     return material;
 }
 
+constexpr TextureLook ONCE = {.srgb = true, .mipmaps = true};
+
 std::shared_ptr<const Mesh> from_afar(const std::vector<Surface>& surfaces, const Json& entry) {
     std::vector<PaintedPart> parts;
     for (const Surface& surface : surfaces) {
@@ -123,7 +125,7 @@ std::shared_ptr<const Mesh> from_afar(const std::vector<Surface>& surfaces, cons
         parts.push_back({surface, name.empty() ? Image() : AssetIO::load_image(CARTELLA + name), wood ? 0 : 0.5f});
     }
     auto [picture, card] = tree_from_afar(parts);
-    card.material = leafy(std::make_shared<MaterialTexture>(std::move(picture)), {"WHOLE_TREE"});
+    card.material = leafy(std::make_shared<MaterialTexture>(std::move(picture), ONCE), {"WHOLE_TREE"});
     return make_mesh({std::move(card)});
 }
 
@@ -184,7 +186,7 @@ std::unique_ptr<Node3D> TreeKalvo::crea(const std::string& source) {
     root->add(mesh_node{
         .cull_margin = std::max(size.x, size.z) / 4 / 100,
         .mesh = mesh,
-        .from_afar = {from_afar, main_view.plain ? 40.0f : 90.0f},
+        .from_afar = {from_afar, main_view.plain ? 30.0f : 90.0f},
     });
     return root;
 }

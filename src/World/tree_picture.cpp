@@ -21,9 +21,9 @@ Corner corner_of(const Surface& surface, u32 vertex) {
     const bool leaf = !surface.uv2.empty();
     const Vec3 aside = leaf ? Vec3(surface.uv2[vertex], 0) : Vec3(0);
     const float upwards = surface.normals.empty() ? 0 : surface.normals[vertex].y;
-    const float open = leaf ? std::clamp(glm::length(surface.normals[vertex]), 0.5f, 1.0f) : 0.8f;
+    const float open = leaf ? std::clamp(glm::length(surface.normals[vertex]), 0.5f, 1.0f) : 1.2f;
     const Vec2 uv = surface.uv.empty() ? Vec2(0) : surface.uv[vertex];
-    return {surface.positions[vertex] + aside, uv, open * (0.8f + 0.2f * upwards)};
+    return {surface.positions[vertex] + aside, uv, std::min(open * (0.8f + 0.2f * upwards), 1.0f)};
 }
 
 template <class Visit> void each_triangle(const Surface& surface, const Visit& visit) {

@@ -134,10 +134,10 @@ def jetty():
     """Eight metres out onto the lake."""
     s = Structure(19)
     for i in range(20):
-        y = .2 + .4 * i
+        y = .4 * i - 3.8
         s.box((-.95 + s.luck.uniform(-.06, .06), y, .42 + s.luck.uniform(-.01, .01)), (.95 + s.luck.uniform(-.06, .06), y, .42),
               .36, .07, 'old timber')
-    for y in (.5, 2.8, 5.2, 7.7):
+    for y in (-3.5, -1.2, 1.2, 3.7):
         for side in (-1, 1):
             s.box((side * 1.0, y, -2.2), (side * 1.0, y, .95 + s.luck.uniform(-.1, .1)), .17, .17, 'old timber', up=(0, 1, 0))
         s.box((-1.05, y, .30), (1.05, y, .30), .12, .16, 'old timber')
