@@ -146,11 +146,6 @@ bool Entity::load_model() {
     if (is_assembled()) apply_sash();
     if (entity_type != EntityType::PLAYER)
         UnioneMesh::unisci(*modello_3d, fill_text("%s|%d", _model_path, entity_vnum));
-    for (MeshNode* mesh : modello_3d->descendants<MeshNode>()) {
-        mesh->layers = WORLD_ENTITY;
-        mesh->visible_range = SEEN;
-        mesh->cull_margin = 0.5f;
-    }
     begin_detail();
     if (_state == EntityState::DEAD) fine_morte();
     else _riproduci_animazione("wait");
@@ -180,6 +175,7 @@ Actor::Look Entity::look() const {
         .without_material = {0.6f, 0.55f, 0.5f},
         .instead_of_white = plain(),
         .holes = holes,
+        .seen = SEEN,
     };
 }
 

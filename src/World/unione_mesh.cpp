@@ -43,8 +43,8 @@ Skeleton* mover_of(const MeshNode& mesh) {
 bool moves_by_itself(const MeshNode& mesh, const Node3D& model) {
     const auto* player = model.descendant<AnimationPlayer>();
     return player && std::ranges::any_of(player->clips->entries, [&](const ClipLibrary::Entry& entry) {
-        return std::ranges::find(entry.clip->tracks, mesh.name, &Track::target) != entry.clip->tracks.end();
-    });
+               return std::ranges::find(entry.clip->tracks, mesh.name, &Track::target) != entry.clip->tracks.end();
+           });
 }
 
 bool can_be_joined(const MeshNode& mesh, const Node3D& model) {
@@ -145,6 +145,8 @@ void replace(const std::vector<MeshNode*>& members, const Joined& by, int number
         .name = fill_text("Unione_%d", number),
         .layers = first.layers,
         .casts_shadow = first.casts_shadow,
+        .cull_margin = first.cull_margin,
+        .visible_range = first.visible_range,
         .mesh = by.mesh,
         .surface_materials = {first.active_material(0)},
         .skin = by.skin,

@@ -7,7 +7,8 @@ namespace {
 
 class UnioneMeshTest : public GameTest {
 protected:
-    const std::shared_ptr<Material> fur = make_material(standard_material{}), glass = make_material(standard_material{.alpha = Alpha::blended});
+    const std::shared_ptr<Material> fur = make_material(standard_material{}),
+                                    glass = make_material(standard_material{.alpha = Alpha::blended});
     const std::shared_ptr<const Mesh> box = make_mesh({box_surface(Vec3(1))});
     const int corners = int(box->surfaces[0].positions.size());
     mesh_node part(const char* name, Vec3 place = {}) const {
