@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float RADIUS = 20;
-constexpr double WAY_EVERY = 0.8;     // seconds until the server tells the next part of a way
+constexpr float WAY_EVERY = 0.8f;     // seconds until the server tells the next part of a way
 constexpr i64 NEWS_EVERY_FRAME = 8000;  // microseconds that the client gives to what the server tells
 
 class Market {
@@ -33,6 +33,9 @@ public:
             if (int(now() / WAY_EVERY + i * 0.37) != int((now() - Stage::FRAME) / WAY_EVERY + i * 0.37)) go_on(i);
         _stage.frame();
     }
+    void set_off(float seconds) {
+        for (int i = 0; i < _there; i += 2) go_on(i, seconds);
+    }
 
 private:
     void arrive(int i) {
@@ -44,10 +47,11 @@ private:
         visitor.equip_hair(i % 4);
         if (i % 20 == 3) visitor.equip_mount(PONY);
     }
-    void go_on(int i) {
+    void go_on(int i, float seconds = WAY_EVERY) {
+        constexpr float SPEED = 4;
         const Vec2 here = _stage.place_of(*_stage.world().get_entity(FIRST + i));
-        const Vec2 way = somewhere() - here;
-        _stage.send(FIRST + i, here + way * std::min(1.0f, 3 / std::max(0.1f, glm::length(way))), int(WAY_EVERY * 1000));
+        const Vec2 way = somewhere() - here, step = glm::normalize(way) * SPEED * seconds;
+        _stage.send(FIRST + i, here + step, int(seconds * 1000));
     }
     Vec2 somewhere() {
         std::uniform_real_distribution<float> any(-1, 1);
@@ -66,11 +70,11 @@ private:
 
 void show(const Stage& stage, Market& market) {
     while (!market.complete()) market.frame();
-    stage.pass(2);
-    market.frame();
+    market.set_off(5);
+    stage.pass(1);
     stage.strip("market", 1, 1, 0);
     stage.look_from(5, 20, 8);
-    stage.strip("market_near", 2, 4, 0.25);
+    stage.strip("market_near", 2, 4, 0.15);
 }
 
 void measure(Market& market) {

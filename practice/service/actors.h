@@ -69,6 +69,7 @@ public:
     bool bow_drawn = false;  // it will shoot at whom it aims next
     Outfit outfit() const;
     const Merchant* merchant = nullptr;  // with whom it trades
+    double moved_at = 0;                 // when it last said where it is
 
     // ---- What happens to it ----
     void hear(const std::string& text, int chat_type = 1);

@@ -61,7 +61,7 @@ Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), 
         person.race = u32(platform.random_whole(0, RACES - 1));
         person.name = any_name();
         person.level = platform.random_whole(1, 60);
-        person.at = somewhere();
+        person.at = map.free_place(middle, RADIUS);
         person.direction = platform.random_whole(0, 71);
         person.outfit = any_outfit(map.service.world);
         person.kingdom = platform.random_whole(1, 3);
@@ -107,7 +107,8 @@ void Crowd::act(Passerby& person) {
     if (person.outfit.weapon && !person.outfit.mount && in(0.15)) {
         _map.tell_all(say::moves(person, COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
     } else {
-        const Vec2 to = person.strolls ? person.at + (somewhere() - person.at) * 0.3f : somewhere();
+        const Vec2 way = (somewhere() - person.at) * (person.strolls ? 0.3f : 1.0f);
+        const Vec2 to = _map.straight_on(person.at, way);
         busy = glm::distance(to, person.at) / (person.strolls ? STROLL : RUN);
         person.turn_to(to);
         person.at = to;

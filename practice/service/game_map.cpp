@@ -223,13 +223,14 @@ void GameMap::walk(Monster& monster, Vec2 to) {
     }
 }
 
+bool GameMap::is_wall(Vec2 at) const { return _walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BLOCK; }
+
 Vec2 GameMap::straight_on(Vec2 from, Vec2 way) const {
     constexpr float STEP = METRE / 2;
     const int steps = std::max(int(std::ceil(glm::length(way) / STEP)), 1);
     for (int i = 1; i <= steps; ++i) {
         const Vec2 next = from + way * (float(i) / float(steps));
-        if (_walls.at(i64(next.x), i64(next.y)) & AttributeGrid::ATTR_BLOCK)
-            return from + way * (float(i - 1) / float(steps));
+        if (is_wall(next)) return from + way * (float(i - 1) / float(steps));
     }
     return from + way;
 }
@@ -237,9 +238,7 @@ Vec2 GameMap::straight_on(Vec2 from, Vec2 way) const {
 Vec2 GameMap::free_place(Vec2 middle, float radius) const {
     constexpr int TRIES = 20;
     for (int i = 0; i < TRIES; ++i)
-        if (const Vec2 place = near(middle, radius);
-            !(_walls.at(i64(place.x), i64(place.y)) & AttributeGrid::ATTR_BLOCK))
-            return place;
+        if (const Vec2 place = near(middle, radius); !is_wall(place)) return place;
     return middle;
 }
 

@@ -25,6 +25,11 @@ public:
 
     void tell_all(const Bytes& packet, const Player* except = nullptr);
 
+    // ---- The land ----
+    bool is_wall(Vec2 at) const;  // never without the world's content
+    Vec2 free_place(Vec2 middle, float radius) const;
+    Vec2 straight_on(Vec2 from, Vec2 way) const;  // up to the first thing that stands in it
+
     // ---- Players ----
     void join(Player& player);
     void leave(Player& player);
@@ -55,10 +60,8 @@ private:
     void attack(Monster& monster, Player& prey);
     void walk(Monster& monster, Vec2 to);
     Player* prey_of(Monster& monster);
-    Vec2 free_place(Vec2 middle, float radius) const;
-    Vec2 straight_on(Vec2 from, Vec2 way) const;  // up to the first thing that stands in it
 
-    AttributeGrid _walls;  // none without the world's content
+    AttributeGrid _walls;
 
     std::vector<Player*> _players;
     std::map<u32, Monster> _monsters;

@@ -117,6 +117,7 @@ void AutomaticReentry::_avvia_rientro(const std::string& motivo, double primo_ri
 
 void AutomaticReentry::_aggiorna_rientro(double delta) {
     _rientro_t += delta;
+    give_up_silent_warp(delta);
     if (!_rientro) return;
 
     if (gc.is_in_game) {
@@ -136,6 +137,12 @@ void AutomaticReentry::_aggiorna_rientro(double delta) {
         constexpr auto REASON = "finestra di %d s esaurita dopo %d tentativi";
         _ferma_rientro(fill_text(REASON, RIENTRO_FINESTRA_S, _rientro->tentativi), give_up_text());
     }
+}
+
+// The other server has taken the connection, and then says nothing.
+void AutomaticReentry::give_up_silent_warp(double delta) {
+    _warps_for = gc.network_manager._is_warping ? _warps_for + delta : 0;
+    if (_warps_for > RIENTRO_TIMEOUT_S) gc.network_manager._warp_fallito("nessuna risposta");
 }
 
 void AutomaticReentry::begin_attempt() {

@@ -17,7 +17,7 @@ class AutomaticReentry : public Node {
 public:
     static constexpr double RIENTRO_FINESTRA_S = 600;               // no attempt begins later than this
     static constexpr double RIENTRO_OGNI_S = 10;                    // from a failure to the next attempt
-    static constexpr double RIENTRO_TIMEOUT_S = 20;                 // an attempt may take this long
+    static constexpr double RIENTRO_TIMEOUT_S = 20;                 // an attempt may take this long, and a warp
     static constexpr double RIENTRO_RITARDO_SHUTDOWN_S = 20;        // the server restarts first
     static constexpr double RIENTRO_PAUSA_SESSIONE_CHIUSA_S = 360;  // in the background; then the server has let go
     static constexpr int TO_THE_SELECTION = -1;                     // in place of a character's slot
@@ -58,6 +58,7 @@ private:
     void fall_back(const std::string& reason);  // to the login screen
     void _avvia_rientro(const std::string& motivo, double primo_ritardo = 0);
     void begin_attempt();
+    void give_up_silent_warp(double delta);
     void _rientro_riprogramma(const std::string& perche);
     void _ferma_rientro(const std::string& perche, const std::string& messaggio = "");
     void _rientro_popup();
@@ -68,4 +69,5 @@ private:
     std::optional<Reentry> _rientro;
     std::optional<double> _pausa_dal;
     bool _leaving_on_purpose = false;
+    double _warps_for = 0;  // seconds
 };

@@ -140,6 +140,5 @@ void MapGround::put_older_ground(std::shared_ptr<const TerrainData> ground) {
         .mesh = make_mesh({hills(*ground)}),
         .material = older_ground_material(*ground),
     }));
-    if (!ground->splatmap_img.empty() && !ground->heightmap_img.empty())
-        world->add<FoliageGenerator>(ground);
+    if (!ground->splatmap_img.empty() && !ground->heightmap_img.empty()) world->add<FoliageGenerator>(ground);
 }

@@ -12,7 +12,8 @@ bool PlayerAffects::has(int type) const {
 
 void PlayerAffects::show_again() const {
     for (const auto& [type, ends] : _ends)
-        if (const double left = ends - now(); left > 0) added.emit(type, int(std::min(std::ceil(left), FOR_EVER + 1.0)));
+        if (const double left = ends - now(); left > 0)
+            added.emit(type, int(std::min(std::ceil(left), FOR_EVER + 1.0)));
 }
 
 void PlayerAffects::add(int type, int seconds) {

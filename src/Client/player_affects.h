@@ -1,5 +1,5 @@
-// What works on the player's character for a while -- a potion, a blessing, a skill that is switched on -- as the server
-// tells it.
+// What works on the player's character for a while -- a potion, a blessing, a skill that is switched on -- as the
+// server tells it.
 //
 //     if (gc.affects.has(skill)) ...  // it is on
 //     gc.affects.added.connect(this, &BuffStrip::add_buff);

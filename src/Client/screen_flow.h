@@ -18,7 +18,7 @@ public:
 
     void _show_login_screen();
     void _show_game_screen();
-    void mostra_riavvio(const std::vector<int>& tempi);  // he has died; when he may rise, see restart_dialog_ui.h
+    void mostra_riavvio(const std::vector<int>& tempi);    // he has died; when he may rise, see restart_dialog_ui.h
     void _clear_ui(const std::vector<Node*>& tieni = {});  // frees all screens and windows but these
 
     // ---- Leaving ----

@@ -43,6 +43,7 @@ void Targeting::show(const Entity& actor) {
 
 void Targeting::_on_entity_clicked(u32 entity_id) {
     log_line("[Combat] Entity clicked: VID=%d", entity_id);
+    _left = -1;
     select(entity_id);
     gc.network_manager.send_on_click(entity_id);
     gc.network_manager.send_target(entity_id);
@@ -53,8 +54,15 @@ void Targeting::_on_entity_clicked(u32 entity_id) {
     if (gc.attacks.is_enemy(*chosen)) gc.attacks.attack(*chosen);
 }
 
+bool Targeting::was_just_left(u32 vid) const {
+    constexpr double ON_THE_WAY = 1;
+    return _left == vid && now() - _left_at < ON_THE_WAY;
+}
+
 void Targeting::_on_target_deselected() {
     _deselect_current_target();
+    _left = gc._target_entity_id;
+    _left_at = now();
     gc._target_entity_id = -1;
     gc.network_manager.send_target(0);
 }

@@ -24,8 +24,9 @@ public:
     void _on_target_deselected();
     void select(u32 vid);  // nothing is sent: the server has chosen him
     void _deselect_current_target();
-    void show(const Entity& actor);  // his health, in the display
-    void forget();                   // he is gone
+    void show(const Entity& actor);     // his health, in the display
+    void forget();                      // he is gone
+    bool was_just_left(u32 vid) const;  // the server may still tell of him
 
     // ---- What one can do with another player ----
     std::vector<TargetMenuEntry> aggiorna_menu_bersaglio();
@@ -51,4 +52,6 @@ private:
     void leave_party();
 
     GameClient& gc;
+    i64 _left = -1;  // whom the player has let go last,
+    double _left_at = 0;
 };

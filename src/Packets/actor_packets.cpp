@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "src/Client/game_client.h"
+#include "src/Client/targeting.h"
 #include "src/Packets/equipment.h"
 #include "src/Services/asset_registry.h"
 #include "src/UI/game_hud.h"
@@ -95,6 +96,14 @@ Actor* get_visual_node(GameClient& gc, u32 vid) {
     return world->get_entity(vid);
 }
 
+// The first mode that one hears of is the usual one, and no news.
+void _stato_pc(GameClient& gc, Actor& nodo, const PcStateRecord& valori) {
+    const std::optional<int> earlier = nodo.stato_pc.pk;
+    nodo.stato_pc.merge(valori);
+    const bool own = gc.world_manager && &nodo == static_cast<Player*>(gc.world_manager->player_node);
+    if (own && valori.pk && earlier && *earlier != *valori.pk) gc.targets.pk_cambiato(*valori.pk);
+}
+
 void _handle_character_add(GameClient& gc, const CharacterAdd& p) {
     if (!is_shown(p) || !gc.world_manager || !gc.is_in_game) return;
     WorldManager& world = *gc.world_manager;
@@ -110,7 +119,7 @@ void _handle_character_add(GameClient& gc, const CharacterAdd& p) {
     Entity* actor = world.get_entity(p.vid);
     if (!actor) return;
     actor->rotation = turn_as_told(p.direction);
-    actor->stato_pc.merge({.killer = (p.flags & KILLER) != 0, .party = (p.flags & PARTY) != 0});
+    _stato_pc(gc, *actor, {.killer = (p.flags & KILLER) != 0, .party = (p.flags & PARTY) != 0});
     if (is_companion(p)) actor->notes.set(BuffCompanion());
     if (p.affects & AFFECT_SPAWN_BIT) actor->notes.set(AppearedWithEffect());
     if (p.flags & DEAD) actor->fine_morte();
@@ -120,7 +129,7 @@ void _handle_char_additional_info(GameClient& gc, const CharAdditionalInfo& p) {
     Actor* actor = get_visual_node(gc, p.vid);
     if (!actor) return;
     if (p.has_state())
-        actor->stato_pc.merge({.guild = int(p.guild), .alignment = p.alignment, .pk = p.pk, .empire = p.empire});
+        _stato_pc(gc, *actor, {.guild = int(p.guild), .alignment = p.alignment, .pk = p.pk, .empire = p.empire});
 
     if (auto* other = dynamic_cast<Entity*>(actor)) {
         const int usual_type = other->entity_type == EntityType::PLAYER ? CT_PC : CT_NPC;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/net/packet.h"
+#include "src/World/pc_state.h"
 
 class Actor;
 class GameClient;
@@ -12,6 +13,7 @@ struct AppearedWithEffect {};  // and disappears with one
 struct BuffCompanion {};       // belongs to a player, and looks like one
 
 Actor* get_visual_node(GameClient& gc, u32 vid);  // also the player's own character; null: nobody has that VID
+void _stato_pc(GameClient& gc, Actor& nodo, const PcStateRecord& valori);  // and tells the player, if he chose it
 
 struct CharacterAdd : Packet<36> {  // opcodes 1 and 120
     u32 vid = at(1);

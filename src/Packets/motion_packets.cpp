@@ -108,13 +108,14 @@ void _handle_character_update(GameClient& gc, const CharacterUpdate& p) {
     Actor* actor = get_visual_node(gc, p.vid);
     if (!actor) return;
     if (p.has_state()) {
-        actor->stato_pc.merge({
+        const PcStateRecord news = {
             .killer = (p.flags & KILLER) != 0,
             .party = (p.flags & PARTY) != 0,
             .guild = int(p.guild),
             .alignment = p.alignment,
             .pk = p.pk,
-        });
+        };
+        _stato_pc(gc, *actor, news);
     }
     _applica_equipaggiamento(gc, p.vid, {p.parts, p.mount});
     auto* other = dynamic_cast<Entity*>(actor);

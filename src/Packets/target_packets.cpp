@@ -91,6 +91,7 @@ void _handle_target_delete(GameClient& gc, const TargetDelete&) { gc.targets.for
 
 void _handle_target_hp(GameClient& gc, const TargetHp& p) {
     if (p.vid == 0) return gc.targets.forget();
+    if (gc.targets.was_just_left(p.vid)) return;
     Entity* actor = actor_of(gc, p.vid);
     if (actor && p.max_hp > 0) {
         actor->hp = health(p.hp > 0 ? p.hp : u64(p.percent) * p.max_hp / 100);

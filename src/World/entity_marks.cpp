@@ -35,6 +35,7 @@ Color color_of_health(float part) {
 // Bars are measured in hundredths of a metre. They lie below the names, each kind together, so that they are drawn at
 // once.
 constexpr float BAR_PIXEL = 0.01f;
+constexpr VisibleRange BAR_SEEN = {.end = 16, .fade = 4};  // in a crowd they would hide everybody; the target's is seen
 constexpr Vec2 BAR = {100, 8}, FILL = {96, 6}, TOUCH_BAR = {130, 16}, TOUCH_FILL = {124.8f, 12};
 
 }  // namespace
@@ -59,7 +60,7 @@ void Entity::make_marks() {
         return sprite3d{
             .name = name,
             .position = {0, marks.bar_height, 0},
-            .visible_range = SEEN,
+            .visible_range = BAR_SEEN,
             .color = color,
             .size = size,
             .sign = {.pixel_size = BAR_PIXEL, .reads_depth = false, .priority = priority},
@@ -93,7 +94,10 @@ void Entity::show_marks(double delta) {
     if (!name_label || (_to_label > 0 && _was_targeted == _targeted)) return;
     _to_label = LABEL_EVERY;
     _was_targeted = _targeted;
-    if (_hp_bar) _hp_bar->position.y = _hp_fill->position.y = marks_of(entity_type).bar_height + raised();
+    if (_hp_bar) {
+        _hp_bar->position.y = _hp_fill->position.y = marks_of(entity_type).bar_height + raised();
+        _hp_bar->visible_range = _hp_fill->visible_range = _targeted ? SEEN : BAR_SEEN;
+    }
     name_label->visible = RegoleNomi::etichetta_visibile(*this, _targeted);
     if (is_touch_ui()) show_touch_marks();
 }

@@ -71,7 +71,10 @@ void FoliageGenerator::generate(int density) {
     int tried = 0;
     for (; std::ssize(instances) < density && tried < TRIES * density; ++tried) {
         const Vec2 part = {draw(0, 1), draw(0, 1)};
-        const glm::ivec2 pixel = glm::min(part * Vec2(splat.width, splat.height), Vec2(splat.width, splat.height) - 1.0f);
+        const glm::ivec2 pixel = glm::min(
+            part * Vec2(splat.width, splat.height),
+            Vec2(splat.width, splat.height) - 1.0f
+        );
         const size_t at = 4 * (size_t(pixel.y) * size_t(splat.width) + size_t(pixel.x)) + GREEN;
         const float grass = float(splat.bytes[at]) / 255;
         if (grass < LEAST || draw(0, 1) > grass) continue;

@@ -3,6 +3,7 @@
 
 #include "engine/net/packet.h"
 #include "engine/net/packet_writer.h"
+#include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
 
 using namespace practice;
@@ -137,14 +138,15 @@ TEST_F(PracticeTest, MonsterFightsBackDiesDropsAndComesBack) {
     const u32 dog = player.map.add_monster(101, pack.at + Vec2(100, 0)).vid;
     arvid.send_target(dog);
     until([&] { return vid_in(arvid.last(HEALTH)) == dog; });
-    int blows = 0;
-    for (; !player.map.monster(dog)->dead(); ++blows) {
+    arvid.send_attack(dog);
+    until([&] {
+        const Bytes damage = arvid.last(DAMAGE);
+        return vid_in(damage) == player.vid;  // it bites back
+    });
+    while (!player.map.monster(dog)->dead()) {
         arvid.send_attack(dog);
         pass(1);
     }
-    EXPECT_GT(blows, 1);
-    const auto bites = [&](const Bytes& packet) { return packet[0] == DAMAGE && vid_in(packet) == player.vid; };
-    EXPECT_TRUE(std::ranges::any_of(arvid.heard, bites));
     EXPECT_GT(player.character.exp, 0);
 
     until([&] { return !arvid.last(LIES_THERE).empty(); });
@@ -174,6 +176,41 @@ TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
         EXPECT_FALSE(player.dead());
         EXPECT_EQ(player.at == player.map.kind.start, where == "town");
     }
+}
+
+// From behind the houses around the square they all run to him, and never through a wall.
+TEST_F(PracticeTest, MonstersWalkAroundWalls) {
+    const PracticeContent content;
+    service->free();
+    service = start_service();
+    log_in("guest", 0);
+    Player& player = service->player("Arvid");
+    AttributeGrid walls;
+    walls.read("Assets/Data/collisioni/attr_map_a2.atr");
+    const auto blocked = [&](Vec2 at) { return (walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BLOCK) != 0; };
+
+    std::vector<u32> pack;
+    for (int i = 0; i < 24; ++i) {
+        const float angle = float(i) * 0.26f;
+        const Vec2 at = player.at + 3000.0f * Vec2(std::cos(angle), std::sin(angle));
+        if (blocked(at)) continue;
+        Monster& dog = player.map.add_monster(101, at);
+        dog.prey = player.vid;
+        pack.push_back(dog.vid);
+    }
+    size_t arrived = 0;
+    for (int i = 0; i < 400; ++i) {
+        player.hp = player.most_hp;
+        frame(0.05);
+        arrived = 0;
+        for (const u32 vid : pack) {
+            const Vec2 at = player.map.monster(vid)->at;
+            ASSERT_FALSE(blocked(at)) << at.x << ", " << at.y;
+            arrived += glm::distance(at, player.at) < 300;
+        }
+    }
+    EXPECT_GT(pack.size(), 12u);
+    EXPECT_GT(arrived, pack.size() * 2 / 3);
 }
 
 TEST_F(PracticeTest, SkillsThatLastMakeStrongerForAWhile) {
@@ -208,6 +245,9 @@ TEST_F(PracticeTest, PlayersSeeAndHearEachOther) {
     until([&] { return arvid.heard_text(CHAT, "Sunna : hello"); });
     arvid.send_whisper("Sunna", "psst");
     until([&] { return sunna.heard_text(WHISPER, "psst"); });
+
+    arvid.send_attack(vid);  // she has no kingdom yet, so she isn't of his
+    until([&] { return service->player("Sunna").hp < service->player("Sunna").most_hp; });
 
     service->player("Sunna").line.hang_up();
     until([&] { return vid_in(arvid.last(DISAPPEARS)) == vid; });
@@ -343,6 +383,10 @@ TEST_F(PracticeTest, MistakesAreReadableAndEndALineThatCantBeRead) {
     arvid.send_move(1, 1, 0);
     until([&] { return logged("Arvid: is suddenly"); });
     EXPECT_TRUE(logged("[practice] Arvid: attacks 77, who isn't a monster here"));
+    const Vec2 at = service->player("Arvid").at;
+    frame(0.05);
+    arvid.send_move(int(at.x) + 1500, int(at.y), 0);
+    until([&] { return logged("Arvid: goes 15.0 m in 0."); });
 
     arvid._send_encrypted(packet_of(u8(231), u16(6), u8(0), as_bytes("a"), u8(0), u8(99)));
     until([&] { return logged("packet 231 ends with sequence byte 0x63"); });

@@ -63,7 +63,7 @@ class Spider:
             reach.append(Reach(name, tuple(place), (0, 0, 0), bends=tuple(rest * (.4, .4, 0) + (0, 0, 1.2))))
         return self.rig.pose(offset, turns, reach)
 
-    def gait(self, length, stride):
+    def gait(self, length, stride, rate=16):
         """Half of the legs stand while the others swing."""
         def pose(t):
             feet = {}
@@ -73,7 +73,7 @@ class Spider:
                 feet[name] = (stride * (.5 - u / .6), 0) if u < .6 else (stride * (swing - .5), .14 * math.sin(math.pi * swing))
             bob = math.sin(4 * math.pi * t)
             return self.pose((0, 0, .012 * bob), feet, abdomen=(3 * bob, 0, 4 * math.sin(2 * math.pi * t)))
-        return Clip(length, pose, 16)
+        return Clip(length, pose, rate)
 
     def waiting(self, t):
         """Now and then it feels the ground with a foot."""
@@ -95,7 +95,7 @@ class Spider:
                          abdomen=(-14, 0, 0))
         flinch, dead = self.pose((0, .16, -.12), hips=(-10, 0, 6), abdomen=(16, 0, 0)), self.on_its_back()
         return {
-            'wait': Clip(2.6, self.waiting, 8), 'walk': self.gait(.8, .26), 'run': self.gait(.40, .42),
+            'wait': Clip(2.6, self.waiting, 8), 'walk': self.gait(.8, .26), 'run': self.gait(.25, .60, 40),
             'attack': keyed((0, rest), (.28, risen, 'settle'), (.42, bite, 'strike'), (.56, bite, 'even'), (.90, rest), rate=18),
             'front_damage': keyed((0, rest), (.09, flinch, 'settle'), (.45, rest), rate=16),
             'dead': keyed((0, rest), (.12, flinch, 'settle'), (.60, dead, 'strike'), (1.2, dead, 'even'), rate=18),

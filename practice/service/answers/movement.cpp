@@ -33,6 +33,9 @@ void move(Player& player, const Move& p) {
         player.line.mistake("is suddenly %.0f m away, at %.0f, %.0f", way / METRE, p.to.x, p.to.y);
         return player.line.send(say::stands_at(player));
     }
+    const double since = now() - std::exchange(player.moved_at, now());
+    if (way > SPEED * since + TOLERANCE) player.line.mistake("goes %.1f m in %.2f s", way / METRE, since);
+    if (player.map.is_wall(p.to)) player.line.mistake("walks into a wall at %.0f, %.0f", p.to.x, p.to.y);
     player.at = p.to;
     player.direction = p.direction;
     player.map.tell_all(say::moves(player, p.function, p.argument, int(1000 * way / SPEED)), &player);

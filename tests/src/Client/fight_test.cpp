@@ -99,13 +99,19 @@ TEST_F(FightTest, FromTheClickToWhatTheDeadLeaves) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
-// For people, in build/pictures: fight_blow, fight_hit, fight_fall and fight_rest.
+// For people, in build/pictures: fight_menu, fight_blow, fight_hit, fight_fall, fight_hurt and fight_death.
 TEST_F(FightTest, AFightInPictures) {
     drawn_screen();  // asks for the pictures
     wait_for_pictures();
+    const auto show = [](const std::string& moment) { keep_picture("fight_" + moment, drawn_screen()); };
+    constexpr u32 SOMEBODY = 90000;
+    gc.world_manager->spawn_entity(SOMEBODY, own().position.x - 3, own().position.z, {.name = "Mirela", .vnum = 3});
+    gc.world_manager->entity_clicked.emit(SOMEBODY);
+    play(0.5);
+    show("menu");
+
     Entity& dog = appears(STRAY_DOG, {4, -2});
     gc.world_manager->entity_clicked.emit(dog.entity_id);
-    const auto show = [](const std::string& moment) { keep_picture("fight_" + moment, drawn_screen()); };
     until([&] { return own().is_attacking; });
     show("blow");
     until([&] { return hurt(dog); });
@@ -115,8 +121,13 @@ TEST_F(FightTest, AFightInPictures) {
     until([&] { return !dog.is_alive; });
     play(0.6);
     show("fall");
+    play(1);
+    told().hurt(35);
+    play(0.3);
+    show("hurt");
+    told().kill();
     play(1.5);
-    show("rest");
+    show("death");
 }
 
 // Each blow's hit reaches the server when the weapon arrives, and the next blow follows as the table of blows says.
@@ -161,7 +172,6 @@ TEST_F(FightTest, AHitFindsItsTargetOrNobody) {
         const int before = own().combo_seq;
         gc.world_manager->entity_clicked.emit(beast.entity_id);
         EXPECT_EQ(own().combo_seq, before + 1);
-        play(0.1);
         gc.targets._on_target_deselected();  // only this one
         beast.put_at(own().position + Vec3(away, 0, 0));
         meanwhile();

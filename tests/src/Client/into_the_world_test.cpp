@@ -31,8 +31,9 @@ protected:
     void enter_game() {
         log_in("guest", "guest");
         press_button(interfaccia("AMBRA_START"));
-        until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
+        until([&] { return playing(); });
     }
+    bool playing() const { return gc.is_in_game && !gc.loading_overlay->visible; }
     Vec3 place() const { return gc.world_manager->get_player_position(); }
     void show(const std::string& name) {
         drawn_screen();  // asks for the pictures
@@ -111,6 +112,26 @@ TEST_F(IntoTheWorldTest, GatesLeadToTheOtherMap) {
         const int others = int(gc.world_manager->at("Entities")->descendants().size());
         if (i == 0) nodes = Node::count() - others;
         else EXPECT_NEAR(Node::count() - others, nodes, nodes / 50) << i;
+    }
+}
+
+// Refused, unanswered, or with the line cut on the way: by himself he comes to where he was going.
+TEST_F(IntoTheWorldTest, BrokenWaysEndInTheGameToo) {
+    using enum practice::PracticeService::Login;
+    enter_game();
+    const std::vector<std::function<void()>> troubles = {
+        [&] { service->refuse_next_login = "FULL"; },
+        [&] { service->next_login = is_ignored; },
+        [&] { service->next_login = ends_the_line; },
+    };
+    std::string map = "map_a2";
+    for (const auto& trouble : troubles) {
+        map = map == "map_a2" ? "map_b2" : "map_a2";
+        trouble();
+        service->player("Arvid").warp(map);
+        until([&] { return gc.login_ui; });
+        until([&] { return gc.map_manager.current_map == map && playing(); });
+        EXPECT_EQ(gc.world_manager->player_node->player_name, "Arvid");
     }
 }
 

@@ -134,7 +134,9 @@ protected:
 
 TEST_F(ItemPacketsTest, SayWhatLiesWhere) {
     constexpr u8 BAG = 1, COMPANION = 13;
-    const auto set = [](u8 window, u16 cell, u32 vnum) { return packet_of(u8(21), window, cell, vnum, u32(2), u32(8)); };
+    const auto set = [](u8 window, u16 cell, u32 vnum) {
+        return packet_of(u8(21), window, cell, vnum, u32(2), u32(8));
+    };
     const auto bonus = packet_of(u8(5), u16(0xffff));
 
     Bytes sword = set(BAG, 12, 19);

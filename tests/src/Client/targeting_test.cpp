@@ -7,6 +7,7 @@
 #include "src/Packets/packet_handler.h"
 #include "src/UI/game_hud.h"
 #include "src/World/ground_item.h"
+#include "tests/kit/test_window.h"
 #include "tests/kit/world_test.h"
 
 namespace {
@@ -16,6 +17,7 @@ protected:
     static constexpr u32 OWN = 7, OTHER = 3, WOLF = 5;
 
     TargetingTest() {
+        open_test_window();  // the display has pictures
         gc.world_manager = world;
         gc.game_hud = gc.ui_container.add<GameHUD>(gc);
         gc.game_manager.player_id = world->player_id = OWN;
@@ -117,7 +119,10 @@ TEST_F(TargetingTest, TheServerTellsOfTheTarget) {
     damage(OWN, 0, 30);
     EXPECT_EQ(player->hp, 70);
 
-    tell(packet_of(u8(63), u32(99), u8(40)).size() >= 6 ? packet_of(u8(63), u32(99), u8(40)) : Bytes());  // nobody here
+    gc.targets._on_target_deselected();
+    health(WOLF, 10, 0, 1200);  // was on its way
+    EXPECT_EQ(gc._target_entity_id, -1);
+    tell(packet_of(u8(63), u32(99), u8(40)));  // nobody here
     EXPECT_EQ(shown("TargetName"), "Target_99");
     EXPECT_EQ(shown("TargetHPLabel"), "40%");
     health(0, 0, 0, 0);
