@@ -1,6 +1,6 @@
 shader_type spatial;
 // What stands on a map and never moves, lit by the sun of its scenery. With SHADOWS it lies in those of others, too;
-// with STEPS_ASIDE it is a tree's, see scenery.glsl.
+// with STEPS_ASIDE it is a tree's. Neither hides the player's character, see scenery.glsl.
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
 
@@ -21,6 +21,7 @@ void main() {
     if (left_by_view(place) < scattered()) discard;
     vec3 outwards = normalize(normal);  // of leafy sheets both sides are lit like the ground around them
 #else
+    if (left_by_character(place) < scattered()) discard;
     vec3 outwards = normalize(gl_FrontFacing ? normal : -normal);
 #endif
     vec3 around = ambient_on(outwards) * tint.rgb;

@@ -14,6 +14,14 @@ float left_by_view(vec3 point) {
     return min(smoothstep(5.0, 11.0, distance(point, eye.xyz)), smoothstep(0.5 * room, room, aside));
 }
 
+// Houses open a window where the character stands behind them, as large as it needs on the screen.
+float left_by_character(vec3 point) {
+    vec3 way = kalvo_pos_personaggio + vec3(0.0, 1.0, 0.0) - eye.xyz;
+    float along = dot(point - eye.xyz, way) / max(dot(way, way), 0.01);
+    float aside = distance(point, eye.xyz + way * along);
+    return max(smoothstep(0.93, 0.95, along), smoothstep(0.7, 1.3, aside / (2.2 * max(along, 0.2))));
+}
+
 #ifndef VERTEX
 // Another number from 0 to 1 for each point of the picture, evenly spread: what has to fade leaves out some of them.
 float scattered() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
