@@ -26,14 +26,17 @@ Corner corner_of(const Surface& surface, u32 vertex) {
     return {surface.positions[vertex] + aside, uv, std::min(open * (0.8f + 0.2f * upwards), 1.0f)};
 }
 
+// Of many leaves most lie one behind the other, so a hundred cards are enough for a crown.
 template <class Visit> void each_triangle(const Surface& surface, const Visit& visit) {
-    const auto vertex = [&](size_t place) { return surface.indices.empty() ? u32(place) : surface.indices[place]; };
-    for (size_t i = 0; i < size_t(surface.triangles()) * 3; i += 3)
-        visit(std::array{
-            corner_of(surface, vertex(i)),
-            corner_of(surface, vertex(i + 1)),
-            corner_of(surface, vertex(i + 2)),
-        });
+    const auto vertex = [&](int place) { return surface.indices.empty() ? u32(place) : surface.indices[size_t(place)]; };
+    const int cards = surface.uv2.empty() ? 1 : surface.triangles() / 2, step = std::max(1, cards / 100);
+    for (int i = 0; i < surface.triangles(); ++i)
+        if (i / 2 % step == 0 || surface.uv2.empty())
+            visit(std::array{
+                corner_of(surface, vertex(3 * i)),
+                corner_of(surface, vertex(3 * i + 1)),
+                corner_of(surface, vertex(3 * i + 2)),
+            });
 }
 
 float cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }

@@ -7,6 +7,7 @@
 #include "src/World/tree_kalvo.h"
 #include "src/World/tree_picture.h"
 #include "tests/kit/content_test.h"
+#include "tests/kit/scene_test.h"
 
 using namespace practice;
 
@@ -153,6 +154,32 @@ TEST(TreeFromAfar, IsSeenFromTheSide) {
     EXPECT_GT(picture.color(picture.width / 4, 20).g, 0.5f);
     EXPECT_EQ(picture.color(picture.width / 4, 200).a, 0);
     EXPECT_GT(picture.color(picture.width / 2, 200).r, 0.5f);
+}
+
+class LeavesTest : public SceneTest {};
+
+TEST_F(LeavesTest, StepAsideForThePlayersView) {
+    const auto look = make_material(
+        shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "foglie_alberi"}
+    );
+    look->parameters["luce"] = Vec3(1);
+    Surface card;
+    for (const Vec2& corner : {Vec2(-200, -200), Vec2(200, -200), Vec2(200, 200), Vec2(-200, 200)}) {
+        card.positions.push_back({});
+        card.normals.push_back(UP);
+        card.uv2.push_back(corner);
+    }
+    card.indices = {0, 1, 2, 0, 2, 3};
+    view.add(mesh_node{.scale = Vec3(0.01f), .cull_margin = 3, .mesh = make_mesh({card}), .material = look});
+    eye.position.z = 20;
+    const auto shown = [&](Vec3 character) {
+        shader_globals["kalvo_pos_personaggio"] = character;
+        return color_at(MIDDLE).g > 0.1f;
+    };
+    EXPECT_FALSE(shown({0, -1.2f, -10}));  // it would hide him
+    EXPECT_TRUE(shown({0, -1.2f, 10}));    // it stands behind him
+    EXPECT_TRUE(shown({20, -1.2f, 0}));
+    shader_globals.clear();
 }
 
 TEST(SimpleTrees, AreKnownByTheirNames) {
