@@ -24,9 +24,9 @@ struct Sight {
     Frustum frustum;
     u32 layers;
     const View3D* world;
-    float pixels_per_metre;  // one metre before the eye
-    float screen_pixels_per_metre;  // more, where the scene is drawn smaller than it is shown
-    bool casting = false;    // looks for what throws shadows, from the light
+    float pixels_per_metre;                 // one metre before the eye
+    float screen_pixels_per_metre;          // more, where the scene is drawn smaller than it is shown
+    bool casting = false;                   // looks for what throws shadows, from the light
     const Material* look_of_all = nullptr;  // in place of every material
     bool only_edges = false;
 
@@ -41,7 +41,7 @@ public:
     const Sight& sight;
     const Mat4& place_of(const Node3D& node) const { return node.standing(_data.picture()).world; }
 
-    void collect();                             // everything of that world that says it can be seen
+    void collect();                              // everything of that world that says it can be seen
     bool sees(Vec3 centre, float radius) const;  // rather than that it lies outside of the picture, or behind a house
     void add(const Mesh& mesh, size_t surface, const Material& material, const Instance& instance) {
         add(mesh, surface, material, std::span(&instance, 1), instance.place[3]);
