@@ -1,9 +1,9 @@
 // Shows those who live in the world, moment after moment: actors CONTENT MAP WIDTH HEIGHT FOLDER [SCENE]
 //
 // Each scene becomes a strip of pictures, from the left to the right and downwards, of so many pixels each.
-#include "bench/stage.h"
-
 #include <cstdio>
+
+#include "bench/stage.h"
 
 namespace {
 
@@ -12,9 +12,14 @@ void square(const Stage& stage) {
     stage.player().equip_weapon(40);
     stage.put(1, EntityType::NPC, 9001, {-3, -4}, "Herbalist");
     stage.put(2, EntityType::NPC, 9002, {3, -5}, "Smith");
-    stage.put(3, EntityType::PLAYER, 3, {5, -2}, "Mirela").equip_weapon(120);
-    stage.put(4, EntityType::PLAYER, 5, {-6, -1}, "Tobin").equip_weapon(60);
-    stage.put(5, EntityType::MONSTER, 102, {0, -7}, "Wolf");
+    Entity &mirela = stage.put(3, EntityType::PLAYER, 3, {4, -2}, "Mirela"),
+           &wolf = stage.put(5, EntityType::MONSTER, 102, {0, -5}, "Wolf");
+    mirela.equip_weapon(120);
+    mirela.mostra_bolla_chat("Un lupo!");
+    mirela.set_guild(1, "Lupi del Nord");
+    stage.put(4, EntityType::PLAYER, 5, {-5, -1}, "Tobin").equip_weapon(60);
+    wolf.set_targeted(true);
+    wolf.hp = 40;
     stage.pass(1);
     stage.strip("square", 1, 1, 0);
     stage.look_from(7, 30);

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float RADIUS = 20;
-constexpr float WAY_EVERY = 0.8f;     // seconds until the server tells the next part of a way
+constexpr float WAY_EVERY = 0.8f;       // seconds until the server tells the next part of a way
 constexpr i64 NEWS_EVERY_FRAME = 8000;  // microseconds that the client gives to what the server tells
 
 class Market {

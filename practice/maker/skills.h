@@ -2,8 +2,8 @@
 //
 //     "1": {"kind": "blow", "wait": 6, "with": "SWORD|TWO_HANDED"}
 //
-// It can be used every `wait` seconds, with these weapons only; `reach` is in centimetres. Some make stronger for as many
-// seconds as `lasts` says.
+// It can be used every `wait` seconds, with these weapons only; `reach` is in centimetres. Some make their user
+// stronger, for `lasts` seconds.
 #pragma once
 
 #include "practice/maker/content_folder.h"

@@ -103,13 +103,13 @@ void ScreenFlow::name_avatar() {
 // The last one stays, for whoever looks into a player's trouble.
 void ScreenFlow::_schedule_screenshot(double ritardo) {
     after(ritardo, [this] {
-        const Image picture = picture_of_window();
-        if (picture.empty()) return;
+        const auto picture = std::make_shared<const Image>(picture_of_window());
+        if (picture->empty()) return;
         _photographer.start([picture](std::stop_token) {  // packing it would hold up the game
-            const Bytes file = encode_png(picture);
+            const Bytes file = encode_png(*picture);
             if (!user_data.write_unsynced("screen_live.png", as_text(file))) return;
             const std::string path = user_data.absolute("screen_live.png");
-            log_line("[Screenshot] Salvato: %s (%dx%d)", path, picture.width, picture.height);
+            log_line("[Screenshot] Salvato: %s (%dx%d)", path, picture->width, picture->height);
         });
     });
 }

@@ -11,7 +11,7 @@ using namespace IntroStyle;
 
 RestartDialogUI::RestartDialogUI(MovementPackets& session)
     : Control(control{.name = "RestartDialogUI", .pointer = Pointer::ignore, .visible = false}), _session(session) {
-    add(panel{.place = top_centre(0.14f), .min_size = {340, 0}, .style = stile_pannello()}(column{.gap = 8}(
+    add(tavola({.place = top_centre(0.14f), .min_size = {340, 0}})(column{.gap = 8}(
         row_of(_choices[0]),
         row_of(_choices[1]),
         _automatic = etichetta({.font_size = 16, .color = C_TEXT, .align = Align::centre})

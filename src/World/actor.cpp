@@ -64,6 +64,9 @@ void Actor::dress(Node3D& part) {
         if (!own.texture && is_white(own.color)) own.color = look.instead_of_white;
     };
     for (MeshNode* mesh : part.descendants<MeshNode>()) {
+        mesh->layers = WORLD_ENTITY;
+        mesh->visible_range = look.seen;
+        mesh->cull_margin = 0.5f;
         for (int surface = 0; mesh->mesh && surface < int(mesh->mesh->surfaces.size()); ++surface) {
             const auto material = mesh->active_material(surface);
             if (!material) {

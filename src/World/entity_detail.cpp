@@ -63,7 +63,11 @@ double Entity::clip_step() const {
     const auto player = RegoleNomi::sguardo().posizione_player;
     if (!player || glm::distance(Vec2(position.x, position.z), Vec2(player->x, player->z)) <= ANIM_LOD_DAL_CENTRO)
         return 0;
-    const float near = std::clamp(ANIM_LOD_DISTANZA - glm::distance(position, seen_from.place), 0.0f, ANIM_LOD_DISTANZA);
+    const float near = std::clamp(
+        ANIM_LOD_DISTANZA - glm::distance(position, seen_from.place),
+        0.0f,
+        ANIM_LOD_DISTANZA
+    );
     const float wanted = (ANIM_FPS_MAX - ANIM_FPS_MIN) * near / ANIM_LOD_DISTANZA + ANIM_FPS_MIN;
     return 1 / (std::floor(wanted / 10) * 10);
 }

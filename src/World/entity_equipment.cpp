@@ -23,9 +23,8 @@ void Entity::reload_body() {
 void Entity::equip_body_vnum(int vnum) {
     if (!is_assembled()) return;
     const int shape = PCModels::forma_da_vnum(vnum);
-    if (shape == _forma_corpo) return;
-    _forma_corpo = shape;
-    reload_body();
+    const int worn = std::max(0, std::exchange(_forma_corpo, shape));  // who wears nothing yet looks like shape 0
+    if (shape != worn) reload_body();
 }
 
 void Entity::equip_hair(int vnum) {

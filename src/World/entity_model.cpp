@@ -13,6 +13,7 @@
 #include "src/World/modelli_client.h"
 #include "src/World/pc_models.h"
 #include "src/World/regole_nomi.h"
+#include "src/World/unione_mesh.h"
 
 namespace {
 
@@ -143,11 +144,8 @@ bool Entity::load_model() {
     show_model(std::move(scene));
     applica_scala_client();
     if (is_assembled()) apply_sash();
-    for (MeshNode* mesh : modello_3d->descendants<MeshNode>()) {
-        mesh->layers = WORLD_ENTITY;
-        mesh->visible_range = SEEN;
-        mesh->cull_margin = 0.5f;
-    }
+    if (entity_type != EntityType::PLAYER)
+        UnioneMesh::unisci(*modello_3d, fill_text("%s|%d", _model_path, entity_vnum));
     begin_detail();
     if (_state == EntityState::DEAD) fine_morte();
     else _riproduci_animazione("wait");
@@ -177,6 +175,7 @@ Actor::Look Entity::look() const {
         .without_material = {0.6f, 0.55f, 0.5f},
         .instead_of_white = plain(),
         .holes = holes,
+        .seen = SEEN,
     };
 }
 

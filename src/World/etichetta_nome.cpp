@@ -97,7 +97,9 @@ void EtichettaGilda::lay_out() {
 
     using Stands = label3d::Stands;
     const float height = name->size().y;
-    const float base = at.y - (name->stands == Stands::around ? height / 2 : name->stands == Stands::below ? height : 0);
+    const float base = at.y - (name->stands == Stands::around  ? height / 2
+                               : name->stands == Stands::below ? height
+                                                               : 0);
     const float left = (etichetta->sign.offset.x - etichetta->size().x / 2) / k;
     stemma->sign = name->sign;
     stemma->sign.pixel_size *= k;

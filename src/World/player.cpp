@@ -42,7 +42,11 @@ void Player::show_name(double delta) {
     _to_level -= delta;
     if (_to_level > 0 || !is_touch_ui()) return;
     _to_level = LEVEL_EVERY;
-    nome_con_livello(*name_label, player_name.empty() ? "Player" : player_name, level > 0 ? fill_text("Lv %d", level) : "");
+    nome_con_livello(
+        *name_label,
+        player_name.empty() ? "Player" : player_name,
+        level > 0 ? fill_text("Lv %d", level) : ""
+    );
 }
 
 void Player::set_player_data(const PlayerData& data) {

@@ -15,9 +15,7 @@ constexpr float ABOVE_GROUND = 0.06f;
 Surface ring(float radius) {
     constexpr int ARCS = 4, PARTS = 12;
     constexpr float OPEN = 0.22f;  // part of a quarter that stays free
-    constexpr struct {
-        float distance, opacity;
-    } RIMS[] = {{0.82f, 0}, {0.9f, 1}, {0.96f, 1}, {1.05f, 0}};
+    constexpr struct { float distance, opacity; } RIMS[] = {{0.82f, 0}, {0.9f, 1}, {0.96f, 1}, {1.05f, 0}};
     constexpr int ACROSS = int(std::size(RIMS));
     Surface made;
     for (int arc = 0; arc < ARCS; ++arc) {
@@ -48,9 +46,8 @@ SelectionRing::SelectionRing(float radius, Color color)
           .position = UP * ABOVE_GROUND,
           .casts_shadow = false,
           .mesh = make_mesh({ring(radius)}),
-          .material = make_material(
-              standard_material{.alpha = Alpha::blended, .two_sided = true, .color = color, .lit = false}
-          ),
+          .material = make_material(standard_material{
+              .alpha = Alpha::blended, .two_sided = true, .color = color, .lit = false}),
       }),
       _radius(radius) {}
 

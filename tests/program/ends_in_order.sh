@@ -7,7 +7,8 @@ export SDL_VIDEODRIVER=offscreen ASAN_OPTIONS=detect_leaks=0 # the video driver'
 
 folder=$(mktemp -d)
 trap 'kill $(jobs -p) 2>/dev/null; wait; rm -rf "$folder"' EXIT
-printf '{"auth_port": 42001, "game_port": 42011}' >"$folder/settings.json"
+port=$((20000 + $$ % 10000)) # others may run this test beside us
+printf '{"auth_port": %d, "game_port": %d}' $port $((port + 1)) >"$folder/settings.json"
 
 log=$folder/service.log
 "$service" --state="$folder/state.json" --build-settings="$folder/settings.json" >"$log" 2>&1 &

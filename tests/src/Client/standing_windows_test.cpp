@@ -99,9 +99,7 @@ TEST_F(StandingWindowsTest, EscapeOpensTheMenuThatLeadsOut) {
 
 TEST_F(StandingWindowsTest, WhoDiesGetsUpWhenItIsTime) {
     service->player("Arvid").kill();
-    until([&] { return gc.network_manager.player_dead; });
-    gc.world_manager->player_node->play_dead(false);
-    gc.character_died.emit({3, 5, 180});
+    until([&] { return is_shown(gc._riavvio_ui); });
     const Button* here = gc._riavvio_ui->descendant<Button>();
     pass(2.5);
     EXPECT_TRUE(here->disabled);

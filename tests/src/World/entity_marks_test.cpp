@@ -112,8 +112,13 @@ TEST_F(EntityMarksTest, BossesAreKnownByTheirNumbers) {
         int vnum;
         bool boss, aggressive;
     };
-    for (const auto& [vnum, boss, aggressive] : {Case{105, false, false}, {110, false, true}, {1095, true, true},
-                                                 {2493, true, true}, {2496, false, true}, {8001, true, true}}) {
+    for (const auto& [vnum, boss, aggressive] :
+         {Case{105, false, false},
+          {110, false, true},
+          {1095, true, true},
+          {2493, true, true},
+          {2496, false, true},
+          {8001, true, true}}) {
         const Entity& one = put(u32(vnum), {20, 20}, {.type = EntityType::MONSTER, .vnum = vnum});
         EXPECT_EQ(one.is_boss, boss) << vnum;
         EXPECT_EQ(one.is_aggressive, aggressive) << vnum;

@@ -134,7 +134,9 @@ TEST_F(EntityTest, FarClipsAreMovedOnLessOften) {
         play(0.2);
         int steps = 0;
         double before = wolf.clip_player()->position();
-        play(1, [&] { steps += std::exchange(before, wolf.clip_player()->position()) != wolf.clip_player()->position(); });
+        play(1, [&] {
+            steps += std::exchange(before, wolf.clip_player()->position()) != wolf.clip_player()->position();
+        });
         return steps;
     };
     EXPECT_GE(steps_in_a_second(), 59);
