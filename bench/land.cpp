@@ -33,7 +33,7 @@ namespace {
 
 struct Place {
     std::string name;
-    Vec2 stands, looks_at;  // metres from the map's corner
+    Vec2 stands, looks_at;   // metres from the map's corner
     float distance = 15.5f;  // of the eye from the player
     float pitch = 12;        // degrees that it looks down
 };

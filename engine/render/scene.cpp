@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/render/card.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/frame_block.h"
 #include "engine/render/inspection.h"
@@ -11,7 +12,6 @@
 #include "engine/render/sun_shadows.h"
 #include "engine/scene/environment.h"
 #include "engine/scene/mesh_node.h"
-#include "engine/render/card.h"
 
 namespace {
 

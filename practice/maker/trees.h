@@ -3,7 +3,7 @@
 //     "oak": {
 //         "height": 9.5, "trunk": 0.42,              the trunk's radius
 //         "bare": 0.28,                              the part of the height without branches
-//         "crown": 4.6, "widest": 0.55,              the longest branches, and where they are: 0 at the bottom, 1 on top
+//         "crown": 4.6, "widest": 0.55,              the longest branches, and where: 0 at the bottom, 1 on top
 //         "rises": 35, "droops": 0,                  how branches leave the trunk, and how far their ends hang down
 //         "branches": 15, "twigs": 4,
 //         "card": 1.25, "cards": 3,                  bunches of leaves: their size, and how many each twig has

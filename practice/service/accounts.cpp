@@ -120,11 +120,16 @@ std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKi
     character->stat_points = 3 * (start.level - 1);
     character->skill_points = start.level;
     go_to_start(*character, world);
+    auto quickslot = character->quickslots.begin();
     for (const u32 vnum : start.items) {
         const ItemKind& kind = world.items.at(vnum);
         const Item item = {&kind, std::min(kind.most, 10u)};
-        if (kind.wear) character->bag.put(Bag::worn(*kind.wear), item);
-        else if (const auto cell = character->bag.place_for(item)) character->bag.put(*cell, item);
+        if (kind.wear) {
+            character->bag.put(Bag::worn(*kind.wear), item);
+        } else if (const auto cell = character->bag.place_for(item)) {
+            character->bag.put(*cell, item);
+            if (kind.hp || kind.sp) *quickslot++ = {Quickslot::ITEM, u16(*cell)};
+        }
     }
     character->hp = character->most_hp();
     character->sp = character->most_sp();

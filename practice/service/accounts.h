@@ -12,7 +12,8 @@ class Json;
 namespace practice {
 
 struct Quickslot {
-    u8 type = 0;  // 0 empty, 1 item, 2 skill, 3 emotion
+    static constexpr u8 EMPTY = 0, ITEM = 1;  // 2 is a skill, 3 an emotion
+    u8 type = EMPTY;
     u16 value = 0;
 };
 

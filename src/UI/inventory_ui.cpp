@@ -2,8 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/core/tree.h"
 #include "engine/text/numbers.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/audio_manager.h"
 #include "src/Services/locale.h"
+#include "src/Services/tooltip_manager.h"
 #include "src/UI/classic_style.h"
 #include "src/UI/icone_griglia.h"
 
@@ -79,8 +83,15 @@ InventoryUI::InventoryUI(PlayerItems& items)
             .gap = GAP,
         }(each(
             SLOTS_PER_PAGE,
-            [&](int) {
-                auto made = button{.min_size = Vec2(CELL), .style = cells, .focusable = false}();
+            [&](int i) {
+                auto made = button{
+                    .min_size = Vec2(CELL),
+                    .style = cells,
+                    .focusable = false,
+                    .pressed = {this, &InventoryUI::_on_cell_clicked, i},
+                    .pointed = {this, &InventoryUI::_on_cell_pointed, i},
+                }();
+                made->notes.set(AudioMuto());
                 slots.push_back(*made);
                 return made;
             }
@@ -106,6 +117,8 @@ InventoryUI::InventoryUI(PlayerItems& items)
             .pressed = {this, &InventoryUI::hide_window},
         }
     ));
+    _menu = add<PopupMenu>("InventoryContextMenu");
+    _menu->pressed.connect(this, &InventoryUI::_on_menu);
     _icons = board_panel.add<IconeGriglia>(std::move(slots), INVENTORY_COLS);
     _items.changed.connect(this, [this](ItemCell cell) {
         if (cell.place == ItemPlace::bag) show_cell(cell.number);
@@ -130,14 +143,103 @@ void InventoryUI::set_page(int page) {
     current_page = std::clamp(page, 0, INVENTORY_PAGES - 1);
     for (int i = 0; i < INVENTORY_PAGES; ++i) _page_buttons[size_t(i)]->down = i == current_page;
     for (int i = 0; i < SLOTS_PER_PAGE; ++i) show_cell(current_page * SLOTS_PER_PAGE + i);
+    pick(_picked);
 }
 
 void InventoryUI::show_cell(int slot) {
     if (slot / SLOTS_PER_PAGE != current_page) return;
     const int shown_as = slot % SLOTS_PER_PAGE;
-    const ItemRecord* item = _items.at({ItemPlace::bag, slot});
+    const ItemRecord* item = item_in(slot);
     if (item) _icons->imposta(shown_as, item->vnum, item->count > 1 ? std::to_string(item->count) : "");
     else _icons->svuota(shown_as);
 }
 
 void InventoryUI::set_gold(i64 amount) { _gold_label->text = "Vazo: " + grouped(amount); }
+
+// ---- What the player does with them ----
+
+int InventoryUI::cell_at(int visual_index) const {
+    return current_page * SLOTS_PER_PAGE + _icons->proprietario(visual_index);
+}
+
+void InventoryUI::_on_cell_clicked(int visual_index) {
+    const int slot = cell_at(visual_index);
+    if (_picked) {
+        const int from = *_picked;
+        const ItemRecord* item = item_in(from);
+        const int height = item ? IconeGriglia::taglia(item->vnum) : 1;
+        pick({});
+        if (from != slot && IconeGriglia::entra(slot % SLOTS_PER_PAGE, height, INVENTORY_COLS, SLOTS_PER_PAGE))
+            item_moved.emit(from, slot);
+    } else if (item_in(slot)) {
+        pick(slot);
+        if (auto* audio = service<AudioManager>()) audio->suona_2d("sound/ui/pick.wav", "prendi_oggetto");
+    }
+}
+
+void InventoryUI::pick(std::optional<int> slot) {
+    constexpr Color PICKED = {1.6f, 1.5f, 0.6f};
+    _picked = slot;
+    for (int i = 0; i < SLOTS_PER_PAGE; ++i)
+        _icons->celle[size_t(i)]->own_tint = slot == current_page * SLOTS_PER_PAGE + i ? PICKED : Color();
+}
+
+void InventoryUI::_on_cell_pointed(int visual_index, const PointerEvent& event) {
+    constexpr int RIGHT = 2, MIDDLE = 3;
+    const int slot = cell_at(visual_index);
+    if (event.kind != PointerEvent::press || !item_in(slot)) return;
+    if (event.button == RIGHT) open_menu(slot);
+    if (event.button == MIDDLE) item_dropped.emit(slot);
+}
+
+namespace {
+
+enum Action { USE, EXAMINE, DROP };
+
+bool is_worn(const std::string& type) {
+    return type == "ITEM_WEAPON" || type == "ITEM_ARMOR" || type == "ITEM_COSTUME";
+}
+
+ItemProtoEntry known_of(const ItemRecord& item) {
+    const auto* registry = service<AssetRegistry>();
+    return registry ? registry->get_item_info(item.vnum) : ItemProtoEntry();
+}
+
+}  // namespace
+
+void InventoryUI::open_menu(int slot) {
+    pick({});
+    _menu_slot = slot;
+    _menu->entries = {
+        {.text = translated(is_worn(known_of(*item_in(slot)).type) ? "MOB_INV_EQUIP" : "MOB_INV_USE"), .id = USE},
+        {.text = translated("MOB_INV_EXAMINE"), .id = EXAMINE, .disabled = !item_inspected.is_heard()},
+        {.separator = true},
+        {.text = translated("MOB_INV_DROP"), .id = DROP},
+    };
+    _menu->open(tree().input.pointer_position());
+}
+
+void InventoryUI::_on_menu(int action) {
+    switch (action) {
+        case USE: return item_used.emit(_menu_slot);
+        case EXAMINE: return item_inspected.emit(_menu_slot);
+        case DROP: return item_dropped.emit(_menu_slot);
+    }
+}
+
+void InventoryUI::update(double) {
+    auto* tooltip = service<TooltipManager>();
+    if (!tooltip) return;
+    const auto& cells = _icons->celle;
+    const Control* const pointed_at = screen.hovered;
+    const auto hovered = std::ranges::find_if(cells, [&](const auto& cell) { return cell && cell == pointed_at; });
+    const int slot = hovered == cells.end() || !visible ? -1 : cell_at(int(hovered - cells.begin()));
+    if (slot == std::exchange(_described, slot)) return;
+    const ItemRecord* item = slot < 0 ? nullptr : item_in(slot);
+    if (!item) return tooltip->hide_tooltip();
+    ItemRecord told = *item;
+    const ItemProtoEntry known = known_of(told);
+    if (!known.name.empty()) told.name = known.name;
+    told.type = known.type;
+    tooltip->show_item_tooltip(told);
+}

@@ -33,7 +33,7 @@ private:
     Vec2 _base;
     std::vector<bool> _is_grass;  // by the tiles' values
     std::shared_ptr<ShaderMaterial> _look;
-    float _radius;                // metres
+    float _radius;  // metres
     size_t _most;
     size_t _samples_left = 0;  // places still to be tried
     std::optional<Vec2> _centre;

@@ -29,8 +29,8 @@ struct Species {
 
 std::vector<Part> canes() {
     std::vector<Part> parts;
-    constexpr std::pair<Vec2, float> CANES[] = {
-        {{0, 0}, 800}, {{15, 10}, 750}, {{-12, 8}, 700}, {{8, -14}, 820}, {{-10, -6}, 680}};
+    constexpr std::pair<Vec2, float> CANES[] =
+        {{{0, 0}, 800}, {{15, 10}, 750}, {{-12, 8}, 700}, {{8, -14}, 820}, {{-10, -6}, 680}};
     for (const auto& [aside, height] : CANES) {
         parts.push_back({CYLINDER, 6, height, height / 2, BAMBOO, aside});
         parts.push_back({BALL, 40, 80, height + 20, GREEN, aside});
@@ -62,9 +62,18 @@ const std::vector<Species>& all_species() {
 
 // The first word that a path holds decides.
 constexpr std::pair<std::string_view, std::string_view> WORDS[] = {
-    {"bamboo", "bamboo"},     {"beech", "beech"},   {"pagoda", "pagoda"},          {"cypress", "cypress"},
-    {"baobab", "baobab"},     {"sassafras", "sassafras"}, {"oak", "oak"},          {"bush", "bush"},
-    {"flower", "flower"},     {"columnar", "columnar"}, {"tree_normal", "magic_tree"}, {"magic", "magic_tree"},
+    {"bamboo", "bamboo"},
+    {"beech", "beech"},
+    {"pagoda", "pagoda"},
+    {"cypress", "cypress"},
+    {"baobab", "baobab"},
+    {"sassafras", "sassafras"},
+    {"oak", "oak"},
+    {"bush", "bush"},
+    {"flower", "flower"},
+    {"columnar", "columnar"},
+    {"tree_normal", "magic_tree"},
+    {"magic", "magic_tree"},
     {"", "beech"},
 };
 

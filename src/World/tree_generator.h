@@ -10,7 +10,7 @@
 
 namespace TreeGenerator {
 
-std::string tipo_da_percorso(const std::string& source);             // "oak"; "beech" for what nobody knows
+std::string tipo_da_percorso(const std::string& source);            // "oak"; "beech" for what nobody knows
 std::unique_ptr<Node3D> genera_albero(const std::string& species);  // the same
 
 }  // namespace TreeGenerator

@@ -28,7 +28,9 @@ Corner corner_of(const Surface& surface, u32 vertex) {
 
 // Of many leaves most lie one behind the other, so a hundred cards are enough for a crown.
 template <class Visit> void each_triangle(const Surface& surface, const Visit& visit) {
-    const auto vertex = [&](int place) { return surface.indices.empty() ? u32(place) : surface.indices[size_t(place)]; };
+    const auto vertex = [&](int place) {
+        return surface.indices.empty() ? u32(place) : surface.indices[size_t(place)];
+    };
     const int cards = surface.uv2.empty() ? 1 : surface.triangles() / 2, step = std::max(1, cards / 100);
     for (int i = 0; i < surface.triangles(); ++i)
         if (i / 2 % step == 0 || surface.uv2.empty())

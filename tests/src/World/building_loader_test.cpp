@@ -69,7 +69,7 @@ TEST_F(BuildingLoaderTest, ThingsStandWhereTheMapSays) {
     const Node3D& shed = *loader.descendant<Node3D>("B_2_2");  // follows the ground, and was made the other way round
     EXPECT_LT(glm::distance(shed.position, Vec3(266, 3, 532)), 1e-3f);
     EXPECT_LT(glm::distance(shed.transform() * Vec4(100, 0, 0, 0), Vec4(0, 0, -1, 0)), 1e-5f);
-    EXPECT_TRUE(loader.descendant<Lamp>());  // in place of the torch's fire
+    EXPECT_TRUE(loader.descendant<Lamp>());                                         // in place of the torch's fire
     EXPECT_EQ(loader.descendant<Node3D>("T_5_3")->children<MeshNode>().size(), 2);  // a simple oak
     EXPECT_EQ(loader.collisioni.numero_oggetti(), 1);
 }
