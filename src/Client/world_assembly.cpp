@@ -188,8 +188,12 @@ void WorldAssembly::connect_signals(WorldManager& world) {
     world.player_moved.connect(this, &WorldAssembly::_on_player_moved);
     world.entity_clicked.connect(&gc.targets, &Targeting::_on_entity_clicked);
     world.ground_item_clicked.connect(&gc.targets, &Targeting::_on_ground_item_clicked);
-    world.player_node->colpo_avviato.connect(&gc.attacks, &AttackControl::_on_colpo_avviato);
-    world.player_node->combo_changed.connect(this, [this](int place) {
+    Player& avatar = *world.player_node;
+    const auto take_level = [&avatar](int level) { avatar.set_player_data({.level = level}); };
+    take_level(gc.game_manager.player_level);
+    gc.points.player_changed.connect(&avatar, [=](const std::string&, int level) { take_level(level); });
+    avatar.colpo_avviato.connect(&gc.attacks, &AttackControl::_on_colpo_avviato);
+    avatar.combo_changed.connect(this, [this](int place) {
         if (gc.game_hud) gc.game_hud->show_combo(place);
     });
 }
