@@ -114,7 +114,8 @@ struct Aim : Packet<13> {
 };
 void aim(Player& player, const Aim& p) {
     constexpr double SPEED = 30 * METRE;
-    if (!std::exchange(player.bow_drawn, false) || !has_bow(player)) return player.line.mistake("aims at %d without shooting", p.vid);
+    if (!std::exchange(player.bow_drawn, false) || !has_bow(player))
+        return player.line.mistake("aims at %d without shooting", p.vid);
     const Monster* monster = victim(player, p.vid, player.character.weapon()->kind->reach);
     if (!monster) return;
     const double flight = glm::distance(monster->at, player.at) / SPEED;
