@@ -82,6 +82,7 @@ public:
         _eye->position = target + back * place.distance;
         _eye->position.y = std::max(_eye->position.y, on_ground({_eye->position.x, _eye->position.z}).y + 1);
         _eye->look_at(target);
+        _eye->subject = target;
         shader_globals["kalvo_pos_personaggio"] = on_ground(place.stands);
     }
 

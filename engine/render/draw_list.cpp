@@ -36,6 +36,11 @@ const Material& look_in_shadow(const Material& material) {
     return plain && !material.two_sided ? *solid : material;
 }
 
+// Between all planes, and at least so far from each.
+bool lies_between(const std::vector<Vec4>& planes, Vec3 point, float distance) {
+    return std::ranges::all_of(planes, [&](const Vec4& plane) { return glm::dot(plane, Vec4(point, 1)) >= distance; });
+}
+
 bool mirrors(const Mat4& place) { return glm::dot(glm::cross(Vec3(place[0]), Vec3(place[1])), Vec3(place[2])) < 0; }
 
 }  // namespace
@@ -47,6 +52,7 @@ Sight::Sight(const Camera& camera)
       frustum(to_picture),
       layers(camera.layers),
       world(camera.shown_in()),
+      subject(camera.subject),
       pixels_per_metre(camera.projection()[1][1] * settings_of(world).pixels().y / 2),
       screen_pixels_per_metre(camera.projection()[1][1] * settings_of(world).screen_pixels().y / 2) {}
 
@@ -55,6 +61,7 @@ float Sight::depth(Vec3 place) const { return glm::dot(glm::row(to_picture, 3), 
 // Only the largest boxes are worth asking about.
 void DrawList::find_hidden() {
     constexpr size_t MOST = 8;
+    constexpr float AROUND_SUBJECT = 1.5f;
     struct Found {
         const Occluder* box;
         float size;  // on the picture
@@ -70,17 +77,16 @@ void DrawList::find_hidden() {
     }
     const size_t count = std::min(found.size(), MOST);
     std::ranges::partial_sort(found, found.begin() + long(count), std::greater(), &Found::size);
-    for (size_t i = 0; i < count; ++i)
-        if (auto planes = found[i].box->hidden_from(sight.eye); !planes.empty()) _hidden.push_back(std::move(planes));
+    for (size_t i = 0; i < count; ++i) {
+        std::vector<Vec4> planes = found[i].box->hidden_from(sight.eye);
+        const bool seen_through = sight.subject && lies_between(planes, *sight.subject, -AROUND_SUBJECT);
+        if (!planes.empty() && !seen_through) _hidden.push_back(std::move(planes));
+    }
 }
 
 bool DrawList::sees(Vec3 centre, float radius) const {
     if (!sight.frustum.sees(centre, radius)) return false;
-    return std::ranges::none_of(_hidden, [&](const std::vector<Vec4>& planes) {
-        return std::ranges::all_of(planes, [&](const Vec4& plane) {
-            return glm::dot(plane, Vec4(centre, 1)) >= radius;
-        });
-    });
+    return std::ranges::none_of(_hidden, [&](const auto& planes) { return lies_between(planes, centre, radius); });
 }
 
 void DrawList::collect() {

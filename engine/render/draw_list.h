@@ -24,6 +24,7 @@ struct Sight {
     Frustum frustum;
     u32 layers;
     const View3D* world;
+    std::optional<Vec3> subject;            // see Camera
     float pixels_per_metre;                 // one metre before the eye
     float screen_pixels_per_metre;          // more, where the scene is drawn smaller than it is shown
     bool casting = false;                   // looks for what throws shadows, from the light

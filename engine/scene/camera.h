@@ -17,6 +17,9 @@ struct camera {
     float flat_height = 0;  // not 0: no perspective; the picture is so many metres high
     Vec2 offset = {};       // moves the eye to the right and up, for a shake
     u32 layers = ~0u;       // sees what shares one of these bits
+    // Whom it follows, if anybody. He is seen through whatever stands before him, and so is all around him: an occluder
+    // there hides nothing.
+    std::optional<Vec3> subject = {};
 };
 
 class Camera : public Live3D<camera>, public Listed<Camera> {

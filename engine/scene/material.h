@@ -27,12 +27,12 @@ enum class Alpha {
 };
 
 // What every material's options begin with. A macro, because C++20's named options don't reach into base classes.
-#define MATERIAL_OPTIONS(Class)                                                        \
-    using Made = class Class;                                                          \
-    Alpha alpha = Alpha::opaque;                                                       \
-    bool two_sided = false;                                                            \
-    bool reads_depth = true;  /* false: shines through what stands before it */        \
-    bool depth_first = false; /* of blended ones: only the foremost surface is seen */ \
+#define MATERIAL_OPTIONS(Class)                                                          \
+    using Made = class Class;                                                            \
+    Alpha alpha = Alpha::opaque;                                                         \
+    bool two_sided = false;                                                              \
+    bool reads_depth = true;  /* false: shines through what stands before it */          \
+    bool depth_first = false; /* of blended ones: only the foremost surface is seen */   \
     int priority = 0;         /* of blended ones: higher ones are drawn over the rest */ \
     bool on_top = false;      /* drawn onto the finished picture, as sharp as the screen */
 

@@ -128,7 +128,8 @@ std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKi
             character->bag.put(Bag::worn(*kind.wear), item);
         } else if (const auto cell = character->bag.place_for(item)) {
             character->bag.put(*cell, item);
-            if (kind.hp || kind.sp) *quickslot++ = {Quickslot::ITEM, u16(*cell)};
+            if ((kind.hp || kind.sp) && quickslot != character->quickslots.end())
+                *quickslot++ = {Quickslot::ITEM, u16(*cell)};
         }
     }
     character->hp = character->most_hp();

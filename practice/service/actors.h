@@ -34,6 +34,8 @@ struct Monster : Actor {
     double acts_at = 0;  // when it does something again
 };
 
+inline constexpr u32 HORSE = 20104;  // what people here ride
+
 // One of a crowd: looks like a player, and goes about.
 struct Passerby : Actor {
     Outfit outfit;

@@ -11,7 +11,6 @@ namespace practice {
 namespace {
 
 constexpr float RADIUS = 20 * METRE;
-constexpr u32 HORSE = 20104;
 
 bool in(double share) { return platform.random() < share; }
 
@@ -100,19 +99,19 @@ void Crowd::update(double) {
 
 // Most go somewhere and stand there for a while; some practise a blow.
 void Crowd::act(Passerby& person) {
-    constexpr int MOVE = 1, COMBO = 3, FIRST_BLOW = 14;
+    constexpr int FIRST_BLOW = 14;
     constexpr float STROLL = 1.1f * METRE, RUN = 8 * METRE;  // a second
     constexpr double LONGEST_REST = 9;
     double busy = 1;
     if (person.outfit.weapon && !person.outfit.mount && in(0.15)) {
-        _map.tell_all(say::moves(person, COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
+        _map.tell_all(say::moves(person, say::COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
     } else {
         const Vec2 way = (somewhere() - person.at) * (person.strolls ? 0.3f : 1.0f);
         const Vec2 to = _map.straight_on(person.at, way);
         busy = glm::distance(to, person.at) / (person.strolls ? STROLL : RUN);
         person.turn_to(to);
         person.at = to;
-        _map.tell_all(say::moves(person, MOVE, 0, int(1000 * busy)));
+        _map.tell_all(say::moves(person, say::GO, 0, int(1000 * busy)));
     }
     person.acts_at = now() + busy + LONGEST_REST * platform.random();
 }

@@ -193,10 +193,9 @@ void GameMap::act(Monster& monster) {
 }
 
 void GameMap::attack(Monster& monster, Player& prey) {
-    constexpr int ATTACK = 2;
     monster.acts_at = now() + BETWEEN_BLOWS;
     monster.turn_to(prey.at);
-    tell_all(say::moves(monster, ATTACK));
+    tell_all(say::moves(monster, say::STRIKE));
     const int damage = std::max(monster.type->damage.draw() - prey.character.defence(), 1);
     after(BITE_LANDS, [this, biter = monster.vid, bitten = prey.vid, damage] {
         const Monster* still_there = this->monster(biter);
@@ -207,7 +206,6 @@ void GameMap::attack(Monster& monster, Player& prey) {
 
 // Around what stands in its way, if that isn't too large.
 void GameMap::walk(Monster& monster, Vec2 to) {
-    constexpr int MOVE = 1;
     constexpr float BESIDE = 1.5f * METRE;
     constexpr float DETOURS[] = {0, 0.7f, -0.7f, 1.4f, -1.4f};  // turns, in radians
     const float way = std::clamp(distance(to, monster.at) - BESIDE, 0.0f, STRIDE);
@@ -219,7 +217,7 @@ void GameMap::walk(Monster& monster, Vec2 to) {
         if (walked < way / 2) continue;
         monster.turn_to(there);
         monster.at = there;
-        return tell_all(say::moves(monster, MOVE, 0, int(1000 * THOUGHT * walked / STRIDE)));
+        return tell_all(say::moves(monster, say::GO, 0, int(1000 * THOUGHT * walked / STRIDE)));
     }
 }
 

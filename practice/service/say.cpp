@@ -150,10 +150,10 @@ Bytes runs(u32 vid, bool it_does) { return packet_of(u8(111), vid, u8(it_does));
 
 Bytes disappears(u32 vid) { return packet_of(u8(2), vid); }
 
-Bytes moves(const Actor& actor, int function, int argument, int milliseconds) {
+Bytes moves(const Actor& actor, int motion, int argument, int milliseconds) {
     return packet_of(
         u8(3),
-        u8(function),
+        u8(motion),
         u8(argument),
         u8(actor.direction),
         actor.vid,

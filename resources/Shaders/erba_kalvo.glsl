@@ -7,7 +7,11 @@ shader_type spatial;
 varying float fading;
 
 #ifdef VERTEX
-uniform vec2 centro;   // of the round meadow
+#ifdef EVERYWHERE  // it grows all over the map, and shows around the eye
+#define centro eye.xz
+#else
+uniform vec2 centro;  // of the round meadow
+#endif
 uniform float raggio;  // in metres; there is no grass beyond
 
 void main() {

@@ -37,11 +37,6 @@ Player* AttackControl::avatar() const {
     return gc.world_manager ? static_cast<Player*>(gc.world_manager->player_node) : nullptr;
 }
 
-Entity* AttackControl::target() const {
-    const bool known = gc.world_manager && gc._target_entity_id >= 0;
-    return known ? gc.world_manager->get_entity(u32(gc._target_entity_id)) : nullptr;
-}
-
 // ---- What he can do ----
 
 float AttackControl::portata_attacco() const {
@@ -117,7 +112,7 @@ void AttackControl::_auto_attack_loop(double delta) {
     _auto_attack_timer -= delta;
     Player* own = avatar();
     if (_auto_attack_timer > 0 || !own || own->usando_skill) return;
-    Entity* enemy = target();
+    Entity* enemy = gc.targets.target();
     if (!enemy) {
         gc._target_entity_id = -1;
         return;
@@ -171,16 +166,16 @@ void AttackControl::_attacco_libero() {
 
 // Arrows need somebody to fly at.
 void AttackControl::draw_bow() {
-    const Entity* enemy = target();
+    const Entity* enemy = gc.targets.target();
     if (!enemy || !enemy->is_alive) gc.world_manager->_tab_target();
-    if (target()) gc.targets._on_entity_clicked(u32(gc._target_entity_id));
+    if (gc.targets.target()) gc.targets._on_entity_clicked(u32(gc._target_entity_id));
     else _coda_info(*avatar(), "CANNOT_SKILL_NEED_TARGET");
 }
 
 void AttackControl::mobile_attack() {
     if (!avatar() || !puo_attaccare()) return;
     WorldManager& world = *gc.world_manager;
-    Entity* enemy = target();
+    Entity* enemy = gc.targets.target();
     if (enemy && (enemy->entity_type != EntityType::MONSTER || !enemy->is_alive)) enemy = nullptr;
     const std::optional<u32> nearest = world.mostro_piu_vicino();
     if (enemy && !within_reach(*enemy) && nearest && *nearest != enemy->entity_id) enemy = nullptr;

@@ -62,7 +62,6 @@ private:
     std::vector<Entity*> _bersagli_davanti(const Player& own) const;
 
     Player* avatar() const;
-    Entity* target() const;
     bool within_reach(const Entity& entity, float tolerance = 0) const;
 
     GameClient& gc;

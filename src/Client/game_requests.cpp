@@ -3,7 +3,6 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
-#include "src/UI/game_hud.h"
 #include "src/UI/inventory_ui.h"
 #include "src/UI/system_menu.h"
 #include "src/World/world_manager.h"
@@ -12,7 +11,6 @@ namespace {
 
 constexpr int INVENTORY = 1, BELT = 13;  // windows, as the server counts them
 constexpr int FIRST_WORN_CELL = ItemCell::BAG_CELLS;
-constexpr int INFORMATION = 1;  // a kind of chat line
 
 }  // namespace
 
@@ -45,10 +43,7 @@ void GameRequests::_on_item_lasciato_fuori(int cella, Vec2 punto) {
     const u32 vid = gc.world_manager->entita_sotto(punto).value_or(0);
     const Entity* actor = gc.world_manager->get_entity(vid);
     if (!actor) return;
-    if (cella >= FIRST_WORN_CELL) {
-        if (gc.game_hud) gc.game_hud->add_chat_message("", testo("EXCHANGE_FAILURE_EQUIP_ITEM"), INFORMATION);
-        return;
-    }
+    if (cella >= FIRST_WORN_CELL) return gc.targets._chat_info(testo("EXCHANGE_FAILURE_EQUIP_ITEM"));
     if (actor->entity_type == EntityType::NPC) {
         log_line("[Inv] oggetto della cella %d dato all'NPC %d (CG_ITEM_GIVE)", cella, vid);
         const ItemRecord* item = gc.items.at({ItemPlace::bag, cella});

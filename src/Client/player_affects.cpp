@@ -1,6 +1,5 @@
 #include "src/Client/player_affects.h"
 
-#include <cmath>
 #include <limits>
 
 #include "engine/core/tree.h"
@@ -8,12 +7,6 @@
 bool PlayerAffects::has(int type) const {
     const auto ends = _ends.find(type);
     return ends != _ends.end() && ends->second > now();
-}
-
-void PlayerAffects::show_again() const {
-    for (const auto& [type, ends] : _ends)
-        if (const double left = ends - now(); left > 0)
-            added.emit(type, int(std::min(std::ceil(left), FOR_EVER + 1.0)));
 }
 
 void PlayerAffects::add(int type, int seconds) {

@@ -2,9 +2,7 @@
 // server tells it.
 //
 //     if (gc.affects.has(skill)) ...  // it is on
-//     gc.affects.added.connect(this, &BuffStrip::add_buff);
-//
-// A window that is made later asks show_again() for what it has missed.
+//     gc.affects.added.connect(this, [this](int type, int seconds) { ... });
 #pragma once
 
 #include <map>
@@ -18,7 +16,6 @@ public:
     Signal<void(int type, int seconds)> added;  // or begins again
     Signal<void(int type)> removed;
     bool has(int type) const;
-    void show_again() const;
 
     // ---- What the server tells ----
     void add(int type, int seconds);

@@ -47,8 +47,8 @@ struct CharacterTables {
     std::vector<int> _quickslot_skill = {1, 2, 3, 16, 17, 0, 0, 0};  // skill numbers by quickslot, 0 for none
 
     std::map<u32, PartyMemberRecord> _party_members;  // by the number that the party gives them
-    const std::pair<const u32, PartyMemberRecord>* party_member(u32 vid
-    ) const {  // null: he is in no party of the player's
+    // Null: he is in no party of the player's.
+    const std::pair<const u32, PartyMemberRecord>* party_member(u32 vid) const {
         const auto found = std::ranges::find_if(_party_members, [vid](const auto& member) {
             return vid != 0 && member.second.vid == vid;
         });

@@ -20,6 +20,7 @@ public:
     explicit Targeting(GameClient& game_client) : Node("Targeting"), gc(game_client) {}
 
     // ---- Whom ----
+    Entity* target() const;  // null: nobody who is here
     void _on_entity_clicked(u32 entity_id);
     void _on_target_deselected();
     void select(u32 vid);  // nothing is sent: the server has chosen him
@@ -46,7 +47,6 @@ public:
 
 private:
     bool raw_key(const KeyEvent& event) override;
-    Entity* target() const;
     std::vector<TargetMenuEntry> menu_for(const Entity& other);
     void ask_in_chat(const std::string& command, u32 vid);
     void leave_party();

@@ -94,6 +94,7 @@ void WorldAssembly::_create_game_world() {
     world.add(sun());
     world.add(fill_light());
 
+    _coming.clear();
     air.character = gc.game_manager.player_name;
     put_ground(world);
     NetworkManager::pompa_caricamento();
@@ -160,8 +161,9 @@ Vec3 WorldAssembly::first_place(const WorldManager& world) const {
 void WorldAssembly::change_map(int server_x, int server_y) {
     const auto map = gc.map_manager.find_map_by_server_coords(server_x, server_y);
     if (!map) return log_line("[MapChange] Nessuna mappa trovata per coordinate (%d, %d)", server_x, server_y);
-    const std::string& present = gc.map_manager.current_map;
+    const std::string present = _coming.empty() ? gc.map_manager.current_map : _coming;
     if (map->name == present || !gc.world_manager) return;
+    _coming = map->name;
     log_line("[MapChange] === CAMBIO MAPPA: %s -> %s ===", present, map->name);
     gc.loading_overlay->show_loading(map->name);
     gc.world_manager->clear_all_entities();
@@ -171,7 +173,8 @@ void WorldAssembly::change_map(int server_x, int server_y) {
 }
 
 void WorldAssembly::_on_map_terrain_ready(const MapIndexEntry& map, std::shared_ptr<TerrainData> land) {
-    if (!gc.world_manager) return;  // he has left the game
+    if (!gc.world_manager || map.name != _coming) return;  // he has gone somewhere else meanwhile
+    _coming.clear();
     WorldManager& world = *gc.world_manager;
     ground.put(map.name, land, map);
     world.configurare_terreno(land);

@@ -37,4 +37,5 @@ private:
     void revive();
 
     GameClient& gc;
+    std::string _coming;  // the map that change_map() waits for; empty: none
 };

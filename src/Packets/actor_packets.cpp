@@ -156,7 +156,5 @@ void _handle_character_del(GameClient& gc, const CharacterDel& p) {
         if (p.vid == gc.game_manager.player_id) world->remove_entity(p.vid);
         else world->remove_entity_fade(p.vid);
     }
-    if (gc._target_entity_id != p.vid || !gc.game_hud) return;
-    gc.game_hud->hide_target();
-    gc._target_entity_id = -1;
+    if (gc._target_entity_id == p.vid) gc.targets.forget();
 }

@@ -18,7 +18,7 @@ void _handle_dead(GameClient& gc, const Dead& p);
 
 struct DamageInfo : Packet<10> {  // opcode 135
     u32 vid = at(1);
-    u8 flags = at(5);  // DamageFlags
+    u8 flags = at(5);    // DamageFlags
     i32 amount = at(6);  // below 0 it heals
 };
 void _handle_damage_info(GameClient& gc, const DamageInfo& p);

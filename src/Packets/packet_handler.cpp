@@ -3,6 +3,7 @@
 #include "src/Packets/actor_packets.h"
 #include "src/Packets/affect_packets.h"
 #include "src/Packets/character_answers.h"
+#include "src/Packets/chat_packet.h"
 #include "src/Packets/combat_packets.h"
 #include "src/Packets/ground_items.h"
 #include "src/Packets/item_packets.h"
@@ -19,6 +20,7 @@ const PacketTable<GameClient> PACKETS = {
     {1, _handle_character_add},
     {2, _handle_character_del},
     {3, _handle_move},
+    {4, _handle_chat},
     {5, _handle_sync_position},
     {8, _handle_player_create_success},
     {9, _handle_player_create_failure},

@@ -4,8 +4,13 @@
 
 #include "engine/text/fill.h"
 #include "src/Services/asset_io.h"
+#include "src/World/content_table.h"
 
 namespace {
+
+struct ChosenIcons {
+    Json by_vnum;
+};
 
 // Better grades of an item share the picture of the first one.
 std::string icon_file(int vnum) {
@@ -18,9 +23,9 @@ std::string icon_file(int vnum) {
 }  // namespace
 
 Picture DatiCommercio::icona(int vnum) {
-    static const Json chosen = AssetIO::read_json("Assets/Data/icone_item.json");
     if (vnum <= 0) return {};
-    std::string file = chosen.get(std::to_string(vnum), "");
+    const auto read = [] { return ChosenIcons{AssetIO::read_json("Assets/Data/icone_item.json")}; };
+    std::string file = content_table<ChosenIcons>(read).by_vnum.get(std::to_string(vnum), "");
     if (file.empty() || !AssetIO::exists(file)) file = icon_file(vnum);
     return file.empty() ? Picture() : Picture(file);
 }

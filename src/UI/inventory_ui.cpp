@@ -121,7 +121,7 @@ InventoryUI::InventoryUI(PlayerItems& items)
     _menu->pressed.connect(this, &InventoryUI::_on_menu);
     _icons = board_panel.add<IconeGriglia>(std::move(slots), INVENTORY_COLS);
     _items.changed.connect(this, [this](ItemCell cell) {
-        if (cell.place == ItemPlace::bag) show_cell(cell.number);
+        if (cell.place == ItemPlace::bag) item_changed(cell.number);
     });
     set_page(0);
     set_gold(0);
@@ -152,6 +152,12 @@ void InventoryUI::show_cell(int slot) {
     const ItemRecord* item = item_in(slot);
     if (item) _icons->imposta(shown_as, item->vnum, item->count > 1 ? std::to_string(item->count) : "");
     else _icons->svuota(shown_as);
+}
+
+void InventoryUI::item_changed(int slot) {
+    show_cell(slot);
+    if (_picked == slot && !item_in(slot)) pick({});
+    if (_described == slot) describe(slot);
 }
 
 void InventoryUI::set_gold(i64 amount) { _gold_label->text = "Vazo: " + grouped(amount); }
@@ -228,13 +234,20 @@ void InventoryUI::_on_menu(int action) {
 }
 
 void InventoryUI::update(double) {
-    auto* tooltip = service<TooltipManager>();
-    if (!tooltip) return;
     const auto& cells = _icons->celle;
     const Control* const pointed_at = screen.hovered;
     const auto hovered = std::ranges::find_if(cells, [&](const auto& cell) { return cell && cell == pointed_at; });
     const int slot = hovered == cells.end() || !visible ? -1 : cell_at(int(hovered - cells.begin()));
-    if (slot == std::exchange(_described, slot)) return;
+    if (slot != std::exchange(_described, slot)) describe(slot);
+}
+
+void InventoryUI::leaving() {
+    if (std::exchange(_described, -1) >= 0) describe(-1);
+}
+
+void InventoryUI::describe(int slot) const {
+    auto* tooltip = service<TooltipManager>();
+    if (!tooltip) return;
     const ItemRecord* item = slot < 0 ? nullptr : item_in(slot);
     if (!item) return tooltip->hide_tooltip();
     ItemRecord told = *item;

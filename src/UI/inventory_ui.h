@@ -39,6 +39,7 @@ private:
     std::unique_ptr<Button> page_button(int page);
     bool pointer_input(const PointerEvent&) override { return true; }  // it covers the screen, so it can't be dragged
     void show_cell(int slot);
+    void item_changed(int slot);
 
     // ---- Cells of the page are counted from 0 to 44 ----
     int cell_at(int visual_index) const;  // the bag's, whose item lies there
@@ -49,6 +50,8 @@ private:
     void open_menu(int slot);
     void _on_menu(int action);
     void update(double) override;
+    void leaving() override;
+    void describe(int slot) const;  // beside the pointer; -1: nothing
 
     PlayerItems& _items;
     Ref<IconeGriglia> _icons;

@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/data/rgb.h"
 #include "src/UI/Intro/intro_style.h"
 
 namespace {
 
-constexpr Color rgb(float red, float green, float blue, float alpha = 255) {
-    return {red / 255, green / 255, blue / 255, alpha / 255};
-}
 constexpr Color BACKDROP = {0.02f, 0.01f, 0.01f}, BAND = rgb(0, 0, 0, 180), BAND_EDGE = rgb(255, 255, 255, 64);
 constexpr Color GOLD = rgb(255, 233, 176), STEP = rgb(230, 230, 230), TIP = rgb(184, 184, 184);
 constexpr Color HINT = rgb(140, 140, 140);

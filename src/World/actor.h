@@ -49,7 +49,7 @@ protected:
         Color without_material;
         Color instead_of_white;
         enum class Holes { nowhere, in_hair, everywhere } holes;  // what of a picture is see-through is left out
-        VisibleRange seen = {};  // from how far
+        VisibleRange seen = {};                                   // from how far
     };
     virtual Look look() const = 0;
     void dress(Node3D& part);

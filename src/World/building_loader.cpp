@@ -42,13 +42,10 @@ bool is_effect(const std::string& source) { return boost::iends_with(source, ".m
 
 void hide_what_is_behind(Node3D& house) {
     constexpr float SMALLEST = 5;  // in the model's units
-    Box walls;
-    if (const auto* own = dynamic_cast<const MeshNode*>(&house); own && own->mesh) walls.add(own->mesh->box);
-    for (const MeshNode* mesh : house.descendants<MeshNode>())
-        if (mesh->mesh) walls.add(mesh->mesh->box);
+    const Box walls = box_of_meshes(house);
     const Vec3 size = walls.size();
-    if (std::max({size.x, size.y, size.z}) < SMALLEST) return;
-    house.add(occluder{.position = walls.centre(), .size = size * 0.85f});
+    if (std::max({size.x, size.y, size.z}) >= SMALLEST)
+        house.add(occluder{.position = walls.centre(), .size = size * 0.85f});
 }
 
 }  // namespace

@@ -165,6 +165,7 @@ void Camera3DController::place() {
         _look_height = STANDARD_HEIGHT + (FACE_HEIGHT - STANDARD_HEIGHT) * (distanza_max - distanza_zoom) / span;
     const Vec3 looks_at = *_target + UP * _look_height;
     position = looks_at;
+    _camera->subject = looks_at;
     _camera->position = above_ground(looks_at, looks_at + turn() * Vec3(0, 0, distanza_zoom));
     if (glm::distance(_camera->position, looks_at) > 0.01f) _camera->look_at(looks_at);
     _look_height = STANDARD_HEIGHT + (FACE_HEIGHT - STANDARD_HEIGHT) * (distanza_max - distanza_zoom) / span;

@@ -125,7 +125,7 @@ void Entity::take_damage(int amount, int) {
     play_damage();
 }
 void Entity::show_critical(int amount) { take_damage(amount); }
-void Entity::heal(int amount) { hp = std::min(max_hp, hp + amount); }
+void Entity::heal(int amount) { hp += std::min(amount, max_hp - hp); }
 void Entity::set_hp_percent(float percent) { hp = int(float(max_hp) * percent / 100); }
 float Entity::get_hp_percent() const { return max_hp <= 0 ? 0 : float(hp) / float(max_hp) * 100; }
 

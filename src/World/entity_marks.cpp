@@ -1,4 +1,5 @@
 // What hangs above an actor, and lies below it while it is the player's target.
+#include "engine/data/rgb.h"
 #include "engine/platform/platform.h"
 #include "src/Services/touch_ui.h"
 #include "src/World/entity.h"
@@ -8,17 +9,15 @@
 
 namespace {
 
-constexpr Color of_bytes(int r, int g, int b) { return {float(r) / 255, float(g) / 255, float(b) / 255}; }
-
 struct Marks {
     Color name_color;
     float name_height, bar_height;  // no height: it has no bar
 };
 Marks marks_of(EntityType type) {
     switch (type) {
-        case EntityType::PLAYER: return {of_bytes(255, 215, 76), 2.4f, 2};
-        case EntityType::MONSTER: return {of_bytes(235, 22, 9), 2.2f, 1.85f};
-        case EntityType::NPC: return {of_bytes(122, 231, 93), 2.4f, 0};
+        case EntityType::PLAYER: return {rgb(255, 215, 76), 2.4f, 2};
+        case EntityType::MONSTER: return {rgb(235, 22, 9), 2.2f, 1.85f};
+        case EntityType::NPC: return {rgb(122, 231, 93), 2.4f, 0};
         case EntityType::ITEM: return {{}, 0.5f, 0};
     }
     return {{}, 2.4f, 0};

@@ -1,10 +1,6 @@
 #include "src/World/etichetta_nome.h"
 
-namespace {
-
-constexpr Color of_bytes(int r, int g, int b) { return {float(r) / 255, float(g) / 255, float(b) / 255}; }
-
-}  // namespace
+#include "engine/data/rgb.h"
 
 // ---- Where fingers play ----
 
@@ -19,7 +15,7 @@ void stile_nome_touch(Label3D& label) {
 }
 
 void nome_con_livello(Label3D& label, const std::string& name, const std::string& level) {
-    constexpr Color COLORE_LIVELLO = of_bytes(152, 255, 51);
+    constexpr Color COLORE_LIVELLO = rgb(152, 255, 51);
     constexpr float SPACE = 0.35f;  // of the letters' size
     label.text = name;
     auto* shown = label.child<Label3D>("LivelloLabel");
@@ -41,7 +37,7 @@ void nome_con_livello(Label3D& label, const std::string& name, const std::string
 // ---- Guilds ----
 
 void EtichettaGilda::imposta(Label3D* name_label, int gid, const std::string& nome) {
-    constexpr Color COLORE_NOME_GILDA = of_bytes(239, 211, 255);
+    constexpr Color COLORE_NOME_GILDA = rgb(239, 211, 255);
     if (!name_label) return;
     auto* known = name_label->child<EtichettaGilda>();
     const bool has_one = gid != 0 && !nome.empty();

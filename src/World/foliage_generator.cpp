@@ -45,8 +45,12 @@ std::shared_ptr<const Mesh> tuft() {
 
 FoliageGenerator::FoliageGenerator(std::shared_ptr<const TerrainData> ground)
     : InstancedMesh({.name = "FoliageGenerator", .casts_shadow = false, .mesh = tuft()}), _ground(std::move(ground)) {
-    const auto grass = make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"}
-    );
+    const auto grass = make_material(shader_material{
+        .alpha = Alpha::cut_out,
+        .two_sided = true,
+        .shader = "erba_kalvo",
+        .switches = {"EVERYWHERE"},
+    });
     grass->parameters["erba"] = AssetIO::load_texture("Assets/Terrain/_erba/erba.png");
     grass->parameters["raggio"] = 80.0f;  // metres from the eye
     material = grass;

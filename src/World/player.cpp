@@ -1,5 +1,6 @@
 #include "src/World/player.h"
 
+#include "engine/data/rgb.h"
 #include "src/Services/touch_ui.h"
 #include "src/World/etichetta_nome.h"
 #include "src/World/materiali_kalvo.h"
@@ -15,7 +16,7 @@ void Player::entered() {
         .position = {0, 2.3f, 0},
         .text = player_name,
         .font = {.size = 28},
-        .look = {.color = {1, 215.0f / 255, 76.0f / 255}, .outline = 4, .outline_color = {0, 0, 0}},
+        .look = {.color = rgb(255, 215, 76), .outline = 4, .outline_color = {0, 0, 0}},
         .sign = {.reads_depth = false},
     });
     if (is_touch_ui()) stile_nome_touch(*name_label);
@@ -77,7 +78,7 @@ void Player::take_damage(int amount, int) {
     play_damage();
 }
 
-void Player::heal(int amount) { hp = std::min(max_hp, hp + amount); }
+void Player::heal(int amount) { hp += std::min(amount, max_hp - hp); }
 
 Task Player::play_damage(bool da_dietro) {
     if (!_anim_player || is_attacking || morto || walks()) co_return;  // who walks just walks on

@@ -47,14 +47,14 @@ class Painter {
 public:
     explicit Painter(const Box& seen)
         : _seen(seen),
-          _scale(HEIGHT / std::max(seen.size().y, 1.0f)),
-          _image(std::clamp(int(seen.size().x * _scale), 1, 2 * HEIGHT), HEIGHT),
+          _image(std::clamp(int(HEIGHT * seen.size().x / std::max(seen.size().y, 1.0f)), 1, 2 * HEIGHT), HEIGHT),
+          _scale(Vec2(_image.width, HEIGHT) / glm::max(Vec2(seen.size()), 1.0f)),
           _depth(size_t(_image.width) * HEIGHT, std::numeric_limits<float>::lowest()) {}
 
     void paint(const std::array<Corner, 3>& corners, const Image& look, float cut_at) {
         Vec2 points[3];
         for (int i = 0; i < 3; ++i)
-            points[i] = {(corners[i].at.x - _seen.low.x) * _scale, (_seen.high.y - corners[i].at.y) * _scale};
+            points[i] = Vec2(corners[i].at.x - _seen.low.x, _seen.high.y - corners[i].at.y) * _scale;
         const float area = cross(points[1] - points[0], points[2] - points[0]);
         if (std::abs(area) < 1e-3f) return;
         const Vec2 size = {_image.width - 1, _image.height - 1};
@@ -105,8 +105,8 @@ private:
     }
 
     const Box _seen;
-    const float _scale;  // points per centimetre
     Image _image;
+    const Vec2 _scale;  // points per centimetre
     std::vector<float> _depth;
 };
 

@@ -10,7 +10,6 @@
 class GameTest : public testing::Test {
 protected:
     GameTest() {
-        platform = real_platform();
         screen = Screen();
         the_tree.input.controls = &screen;
         log_to_console(false);
@@ -47,7 +46,12 @@ protected:
     }
 
 private:
-    i64 _clock_us = 1'000'000;  // outlives the tree, whose nodes ask for it to the last
+    // Both outlive the tree, whose nodes ask for the time to the last.
+    struct OwnPlatform {
+        OwnPlatform() { platform = real_platform(); }
+        ~OwnPlatform() { platform = real_platform(); }  // the next test may have no such base
+    } _platform;
+    i64 _clock_us = 1'000'000;
 
 protected:
     std::vector<std::string> log;

@@ -114,7 +114,8 @@ struct Aim : Packet<13> {
 };
 void aim(Player& player, const Aim& p) {
     constexpr double SPEED = 30 * METRE;
-    if (!std::exchange(player.bow_drawn, false)) return player.line.mistake("aims at %d without shooting", p.vid);
+    if (!std::exchange(player.bow_drawn, false) || !has_bow(player))
+        return player.line.mistake("aims at %d without shooting", p.vid);
     const Monster* monster = victim(player, p.vid, player.character.weapon()->kind->reach);
     if (!monster) return;
     const double flight = glm::distance(monster->at, player.at) / SPEED;
@@ -143,7 +144,6 @@ struct UseSkill : Packet<9> {
 void use_skill(Player& player, const UseSkill& p) {
     constexpr float REACH = 15 * METRE;
     constexpr int SKILLS_OF_A_CLASS = 30;
-    constexpr int MOTION = 0x80;  // with the skill's number within its class
     Character& character = player.character;
     if (player.dead()) return player.line.mistake("uses a skill, but is dead");
     const auto known = character.skills.find(int(p.skill));
@@ -158,7 +158,7 @@ void use_skill(Player& player, const UseSkill& p) {
     character.sp -= price;
     player.refresh_points();
     const int motion = int(p.skill) - character.race % 4 * SKILLS_OF_A_CLASS;
-    player.map.tell_all(say::moves(player, MOTION | motion), &player);
+    player.map.tell_all(say::moves(player, say::SKILL | motion), &player);
     if (monster) player.map.hit(*monster, player, blow(player) * (10 + level) / 5);
     const auto& lasting = player.map.service.world.lasting_skills;
     if (const auto found = lasting.find(int(p.skill)); found != lasting.end())

@@ -60,7 +60,6 @@ void rise(Player& player, bool in_town) {
 // ---- Riding ----
 
 void ride(Player& player, const std::string&) {
-    constexpr u32 HORSE = 20104;
     if (player.dead()) return player.line.mistake("mounts, but is dead");
     player.mount = HORSE;
     player.refresh_look();

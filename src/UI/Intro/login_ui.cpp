@@ -230,8 +230,8 @@ void LoginUI::entered() {
     if (!platform.mobile) screen.focus = _username->text->empty() ? _username : _password;
 }
 
-// With --intro-login=ACCOUNT:PASSWORD: both are filled in, and sent if the player leaves them so. Who has logged out again
-// wants to stay out.
+// With --intro-login=ACCOUNT:PASSWORD: both are filled in, and sent if the player leaves them so. Who has logged out
+// again wants to stay out.
 Task LoginUI::log_in_by_itself() {
     constexpr double PAUSE_S = 4;
     const std::string given = platform.argument("--intro-login").value_or("");

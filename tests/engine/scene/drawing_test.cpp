@@ -182,6 +182,10 @@ TEST_F(DrawingTest, LeavesOutWhatAHouseHides) {
     };
     MeshNode& thing = add_ball({}, {0, 0, -20});
     EXPECT_EQ(shown(), 0);
+    eye.subject = thing.position;  // seen through the house
+    EXPECT_EQ(shown(), 1);
+    eye.subject = Vec3(0, 0, -2);  // stands before it
+    EXPECT_EQ(shown(), 0);
     thing.position = {6, 0, -20};  // half of it looks out
     EXPECT_EQ(shown(), 1);
     thing.position = {0, 0, -2};  // before the house

@@ -1,6 +1,7 @@
 #include "src/UI/game_hud.h"
 
 #include "src/Client/game_client.h"
+#include "src/Services/tooltip_manager.h"
 #include "src/UI/hud_chat.h"
 #include "src/UI/icone_griglia.h"
 #include "src/UI/inventory_ui.h"
@@ -76,6 +77,28 @@ TEST_F(GameHudTest, TheBagTellsWhatThePlayerWantsOfAnItem) {
     for (const Button* entry : bag.child<PopupMenu>()->descendants<Button>())
         if (entry->text == "MOB_INV_USE") click(*entry);
     EXPECT_EQ(told, (std::vector<std::string>{"47 to 7", "drop 47", "use 47"}));
+}
+
+TEST_F(GameHudTest, WhatTheBagTellsOfAnItemGoesWithIt) {
+    the_tree.add_services<TooltipManager>();
+    const auto told = [this] {
+        pass(0.3);
+        return is_shown(service<TooltipManager>()->child<Control>("TooltipPanel"));
+    };
+    auto& bag = layer.add<InventoryUI>(gc.items);
+    bag.show_window();
+    const ItemCell first = {ItemPlace::bag, 0};
+    gc.items.put(first, {.vnum = 401, .count = 5});
+    frame();
+    const Vec2 there = bag.descendant<IconeGriglia>()->celle[0]->on_screen(Vec2(20));
+    the_tree.input.pointer({.kind = PointerEvent::motion, .position = there});
+    EXPECT_TRUE(told());
+    gc.items.remove(first);
+    EXPECT_FALSE(told());
+    gc.items.put(first, {.vnum = 402});
+    EXPECT_TRUE(told());
+    bag.free();
+    EXPECT_FALSE(told());
 }
 
 TEST_F(GameHudTest, FollowsThePlayersPoints) {

@@ -3,6 +3,7 @@
 #include "practice/maker/packed.h"
 #include "src/World/acqua_kalvo.h"
 #include "src/World/erba_kalvo.h"
+#include "src/World/foliage_generator.h"
 #include "src/World/tree_generator.h"
 #include "src/World/tree_kalvo.h"
 #include "src/World/tree_picture.h"
@@ -180,6 +181,20 @@ TEST_F(LeavesTest, StepAsideForThePlayersView) {
     EXPECT_TRUE(shown({0, -1.2f, 10}));    // it stands behind him
     EXPECT_TRUE(shown({20, -1.2f, 0}));
     shader_globals.clear();
+}
+
+TEST_F(LeavesTest, GrassOfOlderMapsShowsAroundTheEye) {
+    const auto ground = std::make_shared<TerrainData>();
+    ground->base_x = 5000;
+    ground->width = ground->depth = 20;
+    ground->heightmap_img = Image(2, 2, Pixels::one_float);
+    ground->splatmap_img = Image(1, 1);
+    ground->splatmap_img.set_color(0, 0, {0, 1, 0});
+    view.add<FoliageGenerator>(ground);
+    eye.position = {5010, 0.5f, 20};
+    EXPECT_GT(color_at(MIDDLE).g, 0.1f);
+    eye.position.x += 1000;
+    EXPECT_LT(color_at(MIDDLE).g, 0.1f);
 }
 
 TEST(SimpleTrees, AreKnownByTheirNames) {
