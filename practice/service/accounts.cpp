@@ -110,12 +110,24 @@ Outfit Character::outfit() const {
     };
 }
 
+// What the client promises to those who create one.
+void give_first_stats(Character& character) {
+    struct Stats {
+        int ht, iq, st, dx;
+    };
+    constexpr Stats OF_CLASSES[] = {{4, 3, 6, 3}, {3, 3, 4, 6}, {3, 5, 5, 3}, {4, 6, 3, 3}};
+    constexpr Stats OF_WOLFMEN = {6, 2, 6, 2};
+    const auto& [ht, iq, st, dx] = character.race < 8 ? OF_CLASSES[character.race % 4] : OF_WOLFMEN;
+    character.ht = ht, character.iq = iq, character.st = st, character.dx = dx;
+}
+
 std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKind::Start& start) {
     auto character = std::make_unique<Character>();
     character->id = static_cast<u32>(platform.random_whole(1, 1 << 30));
     character->name = start.name;
     character->race = start.race;
     character->level = start.level;
+    give_first_stats(*character);
     character->gold = 500;
     character->stat_points = 3 * (start.level - 1);
     character->skill_points = start.level;

@@ -306,7 +306,7 @@ TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
     arvid.send_chat("/stat st");
     arvid.send_chat("/skillup 3");
     until([&] { return character.skills[3] == 1; });
-    EXPECT_EQ(character.st, 5);
+    EXPECT_EQ(character.st, 7);
     arvid.send_use_skill(3);
     until([&] { return character.sp < character.most_sp(); });
     EXPECT_EQ(mistakes(), NONE);

@@ -110,9 +110,9 @@ std::unique_ptr<Control> CharacterCreateUI::description_board() {
     ));
 }
 
-std::unique_ptr<Control> CharacterCreateUI::name_and_buttons() {
-    return column{.gap = 12}(
-        row{.gap = 14}(
+std::unique_ptr<Grid> CharacterCreateUI::name_and_buttons() {
+    return grid{.gap = 24, .row_gap = 12}(
+        row{.share = 1, .gap = 14}(
             etichetta({.text = interfaccia("CREATE_NAME"), .font_size = 20, .color = C_GOLD}),
             _name_input = campo(
                 {
@@ -155,6 +155,7 @@ void CharacterCreateUI::setup(int slot) {
     _background->picture = tex(REGNI[kingdom].sfondo);
     _kingdom->show(kingdom);
     _select_job(0);
+    if (!platform.mobile) screen.focus = _name_input;
 }
 
 // ---- Choosing ----
@@ -258,11 +259,29 @@ void CharacterCreateUI::update(double) {
     if (is_shown(this) && std::abs(keyboard_lift() - _keyboard_lift) > 1) layout_changed(*this);
 }
 
+namespace {
+
+// On a narrow screen the name stands beside the buttons, and the boards above both.
+bool fits_between_boards(float between) {
+    constexpr float BUTTONS_WIDTH = 360;
+    return between >= BUTTONS_WIDTH;
+}
+
+}  // namespace
+
+float CharacterCreateUI::kept_below(const Control&, float between) const {
+    constexpr float BUTTONS_HEIGHT = 60, GAP = 8;
+    return fits_between_boards(between) ? 0 : BUTTONS_HEIGHT + GAP;
+}
+
 Rect CharacterCreateUI::arrange_figure(Rect centre) {
-    constexpr float LEAST_WIDTH = 420, GAP = 16, ROOM_WITH_KEYBOARD = 140;
+    constexpr float LEAST_WIDTH = 420, MOST_WIDTH = 700, GAP = 16, ROOM_WITH_KEYBOARD = 140;
     _keyboard_lift = keyboard_lift();
+    const bool between = fits_between_boards(centre.size.x);
+    _bottom->columns = between ? 1 : 2;
     const Vec2 wanted = _bottom->wanted_size();
-    const Vec2 bottom = {std::max(wanted.x, std::min(centre.size.x, LEAST_WIDTH)), wanted.y};
+    const float width = between ? std::min(centre.size.x, LEAST_WIDTH) : std::min(size().x * 0.9f, MOST_WIDTH);
+    const Vec2 bottom = {std::max(wanted.x, width), wanted.y};
     const float bottom_top = centre.end().y - _keyboard_lift - bottom.y;
     _bottom->place = exactly({{centre.position.x + (centre.size.x - bottom.x) / 2, bottom_top}, bottom});
     const float top = centre.position.y + size().y * 0.08f;

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/wait.h"
+#include "engine/ui/containers.h"
 #include "src/UI/Intro/character_stage.h"
 #include "src/UI/Intro/intro_tables.h"
 #include "src/UI/Intro/text_pages.h"
@@ -31,7 +32,7 @@ public:
 private:
     std::unique_ptr<Control> choices_board();
     std::unique_ptr<Control> description_board();
-    std::unique_ptr<Control> name_and_buttons();
+    std::unique_ptr<Grid> name_and_buttons();
     std::unique_ptr<Control> class_card(int classe);
 
     void _select_job(int job);
@@ -47,6 +48,7 @@ private:
     void _on_message_closed();
 
     void update(double delta) override;
+    float kept_below(const Control& board, float between) const override;
     Rect arrange_figure(Rect centre) override;
     float keyboard_lift() const;
 
@@ -68,7 +70,7 @@ private:
     TextPages _pages;
     Ref<ClassStats> _stats;
 
-    Ref<Control> _bottom;
+    Ref<Grid> _bottom;
     Ref<LineEdit> _name_input;
     Ref<Button> _confirm, _cancel;
     Ref<PopupIntro> _message;

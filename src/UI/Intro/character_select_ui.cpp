@@ -337,14 +337,28 @@ void CharacterSelectUI::arrange() {
     CharacterStage::arrange();
 }
 
+namespace {
+
+constexpr float ROOM_FOR_ONE = 280, ROOM_FOR_TWO = 500;  // buttons
+
+}  // namespace
+
+// On a narrow screen the buttons stand below the right board.
+float CharacterSelectUI::kept_below(const Control& board, float between) const {
+    constexpr float BUTTONS_HEIGHT = 62, GAP = 8;
+    return between >= ROOM_FOR_ONE || &board == _left_board ? 0 : BUTTONS_HEIGHT + GAP;
+}
+
 Rect CharacterSelectUI::arrange_figure(Rect centre) {
-    constexpr float ROOM_FOR_TWO = 500, STATUS_HEIGHT = 28, ABOVE_BUTTONS = 34;
-    const bool beside = centre.size.x >= ROOM_FOR_TWO;
+    constexpr float GAP = 12, STATUS_HEIGHT = 28, ABOVE_BUTTONS = 34;
+    const bool narrow = centre.size.x < ROOM_FOR_ONE;
+    const bool beside = narrow || centre.size.x >= ROOM_FOR_TWO;
     const float middle = centre.position.x + centre.size.x / 2;
     _main_buttons->columns = beside ? 2 : 1;
     const Vec2 buttons = _main_buttons->wanted_size();
     const float buttons_top = centre.end().y - buttons.y;
-    _main_buttons->place = exactly({{middle - buttons.x / 2, buttons_top}, buttons});
+    const float buttons_middle = narrow ? (centre.position.x - GAP + size().x) / 2 : middle;
+    _main_buttons->place = exactly({{buttons_middle - buttons.x / 2, buttons_top}, buttons});
     const float status_top = buttons_top - ABOVE_BUTTONS;
     _status->place = exactly({{centre.position.x, status_top}, {centre.size.x, STATUS_HEIGHT}});
     const float top = centre.position.y + size().y * 0.14f;

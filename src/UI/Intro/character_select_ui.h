@@ -57,6 +57,7 @@ private:
 
     bool world_key(const KeyEvent& event) override;  // Enter starts, up and down choose
     void arrange() override;
+    float kept_below(const Control& board, float between) const override;
     Rect arrange_figure(Rect centre) override;
 
     const NetworkManager& _session;

@@ -18,15 +18,17 @@ void CharacterStage::arrange() {
     const Sides margins = margini_sicuri();
     const Rect room = {margins.corner(), size() - margins.both()};
     const float width = std::clamp(size().x * 0.27f, LEAST_WIDTH, MOST_WIDTH);
+    const float between = room.size.x - 2 * (width + GAP);
     for (Control* board : {&*_left_board, &*_right_board}) {
-        const float height = std::min(board->wanted_size().y, room.size.y);
+        const float room_for_it = room.size.y - kept_below(*board, between);
+        const float height = std::min(board->wanted_size().y, room_for_it);
         const float x = board == _left_board ? room.position.x : room.end().x - width;
-        board->place = exactly({{x, std::round(room.position.y + (room.size.y - height) / 2)}, {width, height}});
+        board->place = exactly({{x, std::round(room.position.y + (room_for_it - height) / 2)}, {width, height}});
     }
 
     Rect centre = room;
     centre.position.x += width + GAP;
-    centre.size.x -= 2 * (width + GAP);
+    centre.size.x = between;
     const Rect figure = arrange_figure(centre);
     // It leaves room below the feet, for wide steps and low blows.
     const float height = std::max(120.0f, figure.size.y) / CharacterPreviewUI::FEET;

@@ -10,6 +10,8 @@ class CharacterStage : public Control {
 protected:
     explicit CharacterStage(const control& options);
 
+    // What else needs room below a board, if there is too little between the two.
+    virtual float kept_below(const Control& /*board*/, float /*between*/) const { return 0; }
     // Between the boards, from the upper margin of the screen to the lower one.
     // Places what lies below the figure, and tells how much is left for that, from its head to its feet.
     virtual Rect arrange_figure(Rect centre) = 0;
