@@ -1,4 +1,5 @@
 // How keys, stick and clicks move the player's character. It walks at once, and the server is told.
+#include <cmath>
 #include <glm/geometric.hpp>
 
 #include "engine/platform/platform.h"
@@ -56,6 +57,13 @@ Vec3 WorldManager::wanted_velocity(Player& player, double delta) {
     click_moving = false;
     player.settle_at({click_target.x, player.position.y, click_target.z}, SPEED);
     return {};
+}
+
+// A slow frame is walked in several steps: one long one would end behind a wall, or beyond the clicked place.
+void WorldManager::walk(Player& player, double delta) {
+    constexpr double LONGEST = 1.0 / 30;
+    const int steps = std::max(1, static_cast<int>(std::ceil(delta / LONGEST - 0.01)));
+    for (int i = 0; i < steps; ++i) move_player(player, delta / steps);
 }
 
 void WorldManager::move_player(Player& player, double delta) {

@@ -39,7 +39,7 @@ void WorldManager::update(double delta) {
             click_moving = false;
             player->velocity = {};
         } else {
-            move_player(*player, delta);
+            walk(*player, delta);
         }
         const Vec3 place = player->world_position();
         if (_camera) _camera->segui_target(place);

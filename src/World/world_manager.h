@@ -104,6 +104,7 @@ private:
 
     // ---- player_steps.cpp ----
     void read_movement();
+    void walk(Player& player, double delta);
     void move_player(Player& player, double delta);
     Vec3 wanted_velocity(Player& player, double delta);
     Vec3 possible_velocity(const Player& player, Vec3 wanted, double delta);

@@ -151,6 +151,21 @@ TEST_F(WorldManagerTest, AWallHoldsWhoRunsAgainstIt) {
     EXPECT_EQ(told, 120);
 }
 
+TEST_F(WorldManagerTest, ASlowFrameIsWalkedInShortSteps) {
+    world->click_target = {10, 5, 15};
+    world->click_moving = true;
+    tree().frame(1);
+    EXPECT_NEAR(player->position.z, 15, 0.01);  // not 18
+    EXPECT_FALSE(world->click_moving);
+
+    int told = 0;
+    world->player_moved.connect(&root, [&](float, float) { ++told; });
+    tree().input.key({.key = Key::w});
+    tree().frame(0.5);
+    EXPECT_EQ(told, 15);
+    tree().input.key({.key = Key::w, .pressed = false});
+}
+
 TEST_F(WorldManagerTest, ClicksChooseWhatLiesUnderThem) {
     Entity& wolf = put(5, {10, 4}, WOLF);
     world->spawn_ground_item(9, 13, 8, "Long Sword", 40);
