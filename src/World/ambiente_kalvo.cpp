@@ -62,15 +62,16 @@ struct CharacterLight {
         if (const Vec3 seen = way(now); seen != Vec3(0)) shader_globals["kalvo_luce_dir_pg"] = seen;
     }
 };
-CharacterLight character_light;
+CharacterLight& character_light() { return tree().root().notes.get_or_add<CharacterLight>(); }
 
 void light_from(Vec3 way) {
     AmbienteKalvo::direzione_sole = unit(to_scene({way.x, way.y, way.z * STEEPER}));
     shader_globals["kalvo_luce_dir"] = AmbienteKalvo::direzione_sole;
-    character_light.target = {way.x, way.y, way.z * STEEPER};
-    if (std::exchange(character_light.fixed, true)) return;
-    character_light.now = character_light.target;
-    character_light.publish();
+    CharacterLight& light = character_light();
+    light.target = {way.x, way.y, way.z * STEEPER};
+    if (std::exchange(light.fixed, true)) return;
+    light.now = light.target;
+    light.publish();
 }
 
 // ---- Sky ----
@@ -183,7 +184,7 @@ void AmbienteKalvo::applica(
 }
 
 void AmbienteKalvo::aggiorna_sole(double delta) {
-    CharacterLight& light = character_light;
+    CharacterLight& light = character_light();
     if (!light.fixed || light.now == light.target) return;
     const float frames = std::clamp(float(delta) * 60, 0.0f, 10.0f);
     const Vec3 steps = Vec3(0.025f, 0.025f, 0.375f) * frames;
@@ -197,6 +198,6 @@ void AmbienteKalvo::aggiorna_sole(double delta) {
     light.publish();
 }
 
-Vec3 AmbienteKalvo::sole_pg() { return CharacterLight::way(character_light.now); }
-Vec3 AmbienteKalvo::sole_meta() { return CharacterLight::way(character_light.target); }
+Vec3 AmbienteKalvo::sole_pg() { return CharacterLight::way(character_light().now); }
+Vec3 AmbienteKalvo::sole_meta() { return CharacterLight::way(character_light().target); }
 Vec3 AmbienteKalvo::colore_ambiente_vec() { return ambient_light; }

@@ -59,9 +59,11 @@ Vec3 WorldManager::wanted_velocity(Player& player, double delta) {
     return {};
 }
 
-// A slow frame is walked in several steps: one long one would end behind a wall, or beyond the clicked place.
+// A slow frame is walked in several steps: one long one would end behind a wall, or beyond the clicked place. After an
+// endless one the machine has slept, and so has he.
 void WorldManager::walk(Player& player, double delta) {
-    constexpr double LONGEST = 1.0 / 30;
+    constexpr double LONGEST = 1.0 / 30, ENDLESS = 2;
+    delta = std::min(delta, ENDLESS);
     const int steps = std::max(1, static_cast<int>(std::ceil(delta / LONGEST - 0.01)));
     for (int i = 0; i < steps; ++i) move_player(player, delta / steps);
 }
