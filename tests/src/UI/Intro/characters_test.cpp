@@ -27,6 +27,21 @@ protected:
         release(middle);
     }
 
+    // Each button can be seen as a whole, and pressed.
+    void expect_buttons_free(Node& below) {
+        const std::vector<Button*> all = below.descendants<Button>();
+        for (const Button* button : all) {
+            if (!is_shown(button)) continue;
+            const Vec2 from = button->on_screen(), to = button->on_screen(button->size());
+            EXPECT_TRUE(from.x >= 0 && to.x <= screen.size.x && to.y <= screen.size.y) << *button->text;
+            for (const Button* other : all) {
+                const Vec2 middle = other->on_screen(other->size() / 2.0f);
+                const bool covers = middle.x > from.x && middle.x < to.x && middle.y > from.y && middle.y < to.y;
+                EXPECT_FALSE(covers && other != button && is_shown(other)) << *button->text << ", " << *other->text;
+            }
+        }
+    }
+
     NetworkManager& session = root.add<NetworkManager>();
     std::vector<std::string> told;
 };
@@ -53,6 +68,20 @@ TEST_F(SelectTest, AnEmptyAccountCanOnlyCreateAndLeave) {
     find<Button>(select, "SELECT_CREATE")->press();
     find<Button>(select, "SELECT_EXIT")->press();
     EXPECT_EQ(told, std::vector<std::string>({"create 0", "back"}));
+}
+
+TEST_F(SelectTest, ANarrowScreenHasRoomForAllButtons) {
+    screen.size = {838, 628};
+    select.set_characters({character("Ada", 0, 5), character("Bo", 1, 7)});
+    frame();
+    for (const char* key : {"SELECT_CREATE", "SELECT_DELETE"}) find<Button>(select, key)->text = "Delete";  // shorter
+    frame();
+    expect_buttons_free(select);
+    CharacterCreateUI& create = layer.add<CharacterCreateUI>(session);
+    create.setup(2);
+    frame();
+    expect_buttons_free(create);
+    EXPECT_EQ(screen.focus, create.descendant<LineEdit>());  // the name can be typed at once
 }
 
 TEST_F(SelectTest, TheFirstCharacterIsChosenAndADoubleClickStarts) {
