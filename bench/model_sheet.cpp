@@ -2,9 +2,9 @@
 //
 //     model_sheet sheet.png COLUMNS WIDTH HEIGHT VIEW...
 //
-// Each view gets a cell so many metres wide and high, and is written FILE[:TURN[:CLIP[:PART[:BONE=FILE...]]]]: the model,
-// how many degrees it is turned, the clip and how far into it (0 to 1), and what hangs on its bones. FILE#CLIP takes the
-// clip from another model. A height like 1.4-1.9 shows one row of views between these metres: faces, say.
+// Each view gets a cell so many metres wide and high, and is written FILE[:TURN[:CLIP[:PART[:BONE=FILE...]]]]: the
+// model, how many degrees it is turned, the clip and how far into it (0 to 1), and what hangs on its bones. FILE#CLIP
+// takes the clip from another model. A height like 1.4-1.9 shows one row of views between these metres: faces, say.
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>

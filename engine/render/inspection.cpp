@@ -5,8 +5,11 @@
 const Material* look_of_all(Shown shown) {
     static const auto white = make_material(standard_material{.two_sided = true, .lit = false});
     static const auto glimmer = make_material(standard_material{
-        .alpha = Alpha::added, .two_sided = true, .reads_depth = false, .color = {1, 0.5f, 0.2f, 0.1f}, .lit = false
-    });
+        .alpha = Alpha::added,
+        .two_sided = true,
+        .reads_depth = false,
+        .color = {1, 0.5f, 0.2f, 0.1f},
+        .lit = false});
     static const auto directions = make_material(shader_material{.two_sided = true, .shader = "scene_normals"});
     switch (shown) {
         case Shown::edges: return white.get();

@@ -18,7 +18,7 @@ struct Fog {
     Color color = {0.6f, 0.6f, 0.6f};
     float begin = 50;  // metres from the camera; from `end` on nothing else is seen
     float end = 250;
-    float density = 0;  // not 0: thickens by so much a metre instead, without an end
+    float density = 0;                // not 0: thickens by so much a metre instead, without an end
     std::optional<Color> above = {};  // its colour where one looks up into the sky, so that far hills have no edge
     // More of it lies on the ground: below `height` it thickens by so much with every metre further down.
     float height = 0;

@@ -34,7 +34,9 @@ std::unique_ptr<Row> RestartDialogUI::row_of(Choice& choice) {
             "conferma",
             {.min_size = {250, 46}, .font_size = 18, .pressed = {this, &RestartDialogUI::choose, choice.command}}
         ),
-        choice.countdown = etichetta({.min_size = {COUNTDOWN, 0}, .font_size = 18, .color = C_GOLD, .align = Align::centre})
+        choice.countdown = etichetta(
+            {.min_size = {COUNTDOWN, 0}, .font_size = 18, .color = C_GOLD, .align = Align::centre}
+        )
     );
 }
 
