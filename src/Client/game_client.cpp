@@ -11,6 +11,7 @@
 #include "src/Client/login_flow.h"
 #include "src/Client/quickslots.h"
 #include "src/Client/screen_flow.h"
+#include "src/Client/shortcuts.h"
 #include "src/Client/standing_windows.h"
 #include "src/Client/targeting.h"
 #include "src/Client/world_assembly.h"
@@ -64,6 +65,7 @@ void GameClient::entered() {
 
     // In this order. Others find them by their kind.
     add<CatenaEsc>();
+    add<Shortcuts>(*this);
     if (const auto aids = TextReadability::load_config()) after(1, [aids] { apply(*aids); });
     _parse_command_line();
     loading_overlay = add<LoadingOverlay>(*this);

@@ -2,7 +2,6 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/ui/line_edit.h"
 #include "src/Client/attack_control.h"
 #include "src/Client/game_client.h"
 #include "src/Client/regole_pvp.h"
@@ -169,12 +168,6 @@ void Targeting::_chat_info(const std::string& testo) {
 }
 
 // ---- The ground ----
-
-bool Targeting::raw_key(const KeyEvent& event) {
-    const bool shortcut = event.pressed && !event.repeated && gc.is_in_game && !text_field_focused();
-    if (shortcut && event.key == Key::z && !tree().input.held(Key::ctrl)) _pickup_nearest_ground_item();
-    return false;
-}
 
 void Targeting::_on_ground_item_clicked(u32 vid) {
     log_line("[Pickup] Ground item clicked: VID=%d", vid);

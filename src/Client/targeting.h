@@ -4,18 +4,17 @@
 //     gc.targets._on_entity_clicked(vid);     // as if he had been clicked
 //     gc.targets.aggiorna_menu_bersaglio();   // after a change of party, guild or fights
 //
-// What lies on the ground is picked up from here too: by a click, and by the key Z.
+// What lies on the ground is picked up from here too: by a click, or the nearest.
 #pragma once
 
 #include <vector>
 
-#include "engine/core/input.h"
 #include "src/UI/target_menu.h"
 #include "src/World/entity.h"
 
 class GameClient;
 
-class Targeting : public Node, public RawInput {
+class Targeting : public Node {
 public:
     explicit Targeting(GameClient& game_client) : Node("Targeting"), gc(game_client) {}
 
@@ -46,7 +45,6 @@ public:
     void _pickup_nearest_ground_item();
 
 private:
-    bool raw_key(const KeyEvent& event) override;
     std::vector<TargetMenuEntry> menu_for(const Entity& other);
     void ask_in_chat(const std::string& command, u32 vid);
     void leave_party();

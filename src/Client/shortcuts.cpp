@@ -1,0 +1,50 @@
+#include "src/Client/shortcuts.h"
+
+#include <algorithm>
+
+#include "engine/ui/line_edit.h"
+#include "src/Client/game_client.h"
+#include "src/Client/targeting.h"
+#include "src/World/player.h"
+#include "src/World/world_manager.h"
+
+namespace {
+
+constexpr struct {
+    Key key;  // with Ctrl
+    const char* command;
+} HORSE_KEYS[] = {
+    {Key::g, "ride"},
+    {Key::h, "user_horse_ride"},
+    {Key::j, "sigillo"},
+    {Key::b, "user_horse_back"},
+    {Key::f, "user_horse_feed"},
+};
+
+constexpr int SIGILLI_CAVALLO[] = {71114, 71116, 71118, 71120};
+
+}  // namespace
+
+void Shortcuts::entered() { tree().input.actions.try_emplace("toggle_inventory", std::vector{Key::i}); }
+
+// Others hear them too.
+bool Shortcuts::raw_key(const KeyEvent& event) {
+    if (!event.pressed || event.repeated || !gc.is_in_game || text_field_focused()) return false;
+    if (tree().input.held(Key::ctrl)) {
+        for (const auto& [key, command] : HORSE_KEYS)
+            if (event.key == key) comando_cavallo(command);
+        return false;
+    }
+    if (event.is("toggle_inventory")) gc.requests._on_btn_inv();
+    if (event.key == Key::z) gc.targets._pickup_nearest_ground_item();
+    return false;
+}
+
+void Shortcuts::comando_cavallo(const std::string& quale) {
+    if (quale != "sigillo") return gc.network_manager.send_chat("/" + quale);
+    const Player* own = gc.world_manager ? static_cast<Player*>(gc.world_manager->player_node) : nullptr;
+    if (own && own->_mount_node) return gc.network_manager.send_chat("/unmount");
+    for (int cell = 0; cell < ItemCell::BAG_CELLS; ++cell)
+        if (std::ranges::count(SIGILLI_CAVALLO, gc.items.vnum_at({ItemPlace::bag, cell})) > 0)
+            return gc.network_manager.send_item_use(cell);
+}
