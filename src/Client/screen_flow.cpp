@@ -88,7 +88,7 @@ void ScreenFlow::_show_game_screen() {
     NetworkManager::pompa_caricamento();
     name_avatar();
     gc.windows.open();
-    _schedule_screenshot(5);
+    if (!platform.mobile) _schedule_screenshot(5);
 }
 
 void ScreenFlow::name_avatar() {
