@@ -4,6 +4,7 @@
 
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
+#include "src/UI/Intro/intro_tables.h"
 
 namespace practice {
 
@@ -80,6 +81,12 @@ std::unique_ptr<Character> read_character(const WorldFile& world, const Json& js
     return character;
 }
 
+// As the client promises to those who create one.
+void give_first_stats(Character& character) {
+    const auto& [ht, iq, st, dx] = IntroStyle::CLASSI[IntroStyle::classe_di_race(character.race)].stat;
+    character.ht = ht, character.iq = iq, character.st = st, character.dx = dx;
+}
+
 Account begin(const WorldFile& world, const AccountKind& kind) {
     Account account = {.kind = &kind, .name = {}, .kingdom = kind.kingdom, .characters = {}};
     for (size_t slot = 0; slot < std::min(kind.characters.size(), account.characters.size()); ++slot)
@@ -108,17 +115,6 @@ Outfit Character::outfit() const {
         .hair = worn(HEAD).looks,
         .sash = worn(UNIQUE1).looks,
     };
-}
-
-// What the client promises to those who create one.
-void give_first_stats(Character& character) {
-    struct Stats {
-        int ht, iq, st, dx;
-    };
-    constexpr Stats OF_CLASSES[] = {{4, 3, 6, 3}, {3, 3, 4, 6}, {3, 5, 5, 3}, {4, 6, 3, 3}};
-    constexpr Stats OF_WOLFMEN = {6, 2, 6, 2};
-    const auto& [ht, iq, st, dx] = character.race < 8 ? OF_CLASSES[character.race % 4] : OF_WOLFMEN;
-    character.ht = ht, character.iq = iq, character.st = st, character.dx = dx;
 }
 
 std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKind::Start& start) {

@@ -6,6 +6,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/server_commands.h"
 #include "src/UI/game_hud.h"
+#include "src/World/regole_nomi.h"
 #include "src/World/world_manager.h"
 
 namespace {
@@ -14,13 +15,12 @@ const std::string LOGGED_IN_ELSEWHERE = "633";  // the number of a text
 
 // Whoever isn't there may be a player who is still to come.
 bool is_player(const Entity* speaker) {
-    constexpr int PLAYER = 6;
     if (!speaker) return true;
     return speaker->char_type_server < 0 ? speaker->entity_type == EntityType::PLAYER
-                                         : speaker->char_type_server == PLAYER;
+                                         : speaker->char_type_server == RegoleNomi::CT_PC;
 }
 
-bool is_quest_text(const std::string& text) { return text.starts_with('^') && text.find("*^") != text.npos; }
+bool is_quest_text(const std::string& text) { return text.starts_with('^') && QuestText::ha_chiavi(text); }
 
 std::string without_codes(const std::string& text) {
     std::string visible;
