@@ -16,8 +16,6 @@ constexpr float ON_GROUND = 0.1f;      // feet as high as this still walk on it
 constexpr float BELOW_GROUND = 0.5f;   // feet as deep as this are lifted onto it
 constexpr float SLOPE_SAMPLE = 0.25f;  // how far around the feet the slope is felt
 
-Vec3 level(Vec3 direction) { return {direction.x, 0, direction.z}; }
-
 // A way in steps so short that none can pass through a wall.
 class Walk {
 public:
@@ -68,7 +66,7 @@ private:
         if (walks) {
             if (way.y < 0) touch(*ground.body, UP);
             _body.feet.y = ground.height;
-            way = along_slope(ground, level(way));
+            way = along_slope(ground, levelled(way));
         }
         _body.feet += way;
         free_from_walls(walks);
@@ -102,7 +100,7 @@ private:
     bool stands_on(const Ground& ground) const { return ground.body && _body.feet.y - ground.height < ON_GROUND; }
 
     static bool too_steep(const Ground& ground, Vec3 from, Vec3 to) {
-        const float run = glm::length(level(to - from));
+        const float run = glm::length(levelled(to - from));
         return height_of(ground, to) - ground.height > run * STEEPEST + TOUCH;
     }
 
@@ -149,7 +147,7 @@ private:
                 if (overlap < TOUCH) continue;
                 free = false;
                 touch(*wall, out / overlap);
-                _body.feet += walks ? level(out) : out;
+                _body.feet += walks ? levelled(out) : out;
             }
         }
     }

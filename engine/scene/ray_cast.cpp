@@ -25,7 +25,7 @@ std::optional<RayHit> cast_ray(const Ray& ray, const RayRules& rules) {
         if (body->in_tree()) meet(body, [&](float within) { return distance_to(body->capsule(), ray, within); });
     const StaticBodies& bodies = static_bodies();
     meet_all(bodies.everywhere());
-    const Vec2 from = {ray.origin.x, ray.origin.z}, direction = {ray.direction.x, ray.direction.z};
+    const Vec2 from = from_above(ray.origin), direction = from_above(ray.direction);
     walk_cells(from, direction, length, StaticBodies::CELL, [&](int column, int row, float enter, float) {
         if (enter > nearest.distance) return false;
         meet_all(bodies.in_cell(column, row));

@@ -46,8 +46,8 @@ Stretch in_sphere(const Ray& ray, Vec3 centre, float radius) {
 // The part between the round ends.
 Stretch in_pillar(const Ray& ray, const Capsule& capsule) {
     const float low = capsule.feet.y + capsule.radius, high = capsule.feet.y + capsule.height - capsule.radius;
-    const Vec2 slope = {ray.direction.x, ray.direction.z};
-    const Vec2 from = Vec2(ray.origin.x, ray.origin.z) - Vec2(capsule.feet.x, capsule.feet.z);
+    const Vec2 slope = from_above(ray.direction);
+    const Vec2 from = from_above(ray.origin) - from_above(capsule.feet);
     const Vec3 reach = {INFINITY, 0, INFINITY};
     Stretch inside = in_box(ray, Vec3(0, low, 0) - reach, Vec3(0, high, 0) + reach);
     const float steepness = glm::dot(slope, slope), radius2 = capsule.radius * capsule.radius;
@@ -76,7 +76,7 @@ bool has_cell(const HeightField& field, int column, int row) {
 std::optional<float> crossing(const HeightField& field, int column, int row, const Ray& ray, Stretch inside) {
     const auto above = [&](float way) {
         const Vec3 point = ray.origin + ray.direction * way;
-        return point.y - height_in_cell(field, column, row, {point.x, point.z});
+        return point.y - height_in_cell(field, column, row, from_above(point));
     };
     const Vec2 corner = Vec2(column, row) * field.cell;
     const float turn = ray.direction.x - ray.direction.z;
@@ -114,7 +114,7 @@ std::optional<float> distance(const HeightField& field, const Ray& ray, float le
         if (has_cell(field, column, row)) hit = crossing(field, column, row, within, {enter, leave});
         return !hit;
     };
-    walk_cells({within.origin.x, within.origin.z}, {ray.direction.x, ray.direction.z}, way, field.cell, visit);
+    walk_cells(from_above(within.origin), from_above(ray.direction), way, field.cell, visit);
     if (hit) *hit += begin;
     return hit;
 }
@@ -143,7 +143,7 @@ std::optional<float> ground_height(const Solid& solid, Vec2 x_and_z) {
 
 float reach_of(const Solid& solid) {
     if (const auto* sphere = std::get_if<SolidSphere>(&solid)) return sphere->radius;
-    if (const auto* box = std::get_if<SolidBox>(&solid)) return glm::length(Vec2(box->size.x, box->size.z)) / 2;
+    if (const auto* box = std::get_if<SolidBox>(&solid)) return glm::length(from_above(box->size)) / 2;
     return 0;
 }
 

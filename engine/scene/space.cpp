@@ -5,6 +5,11 @@
 #include <glm/gtc/matrix_access.hpp>
 #include <glm/gtc/quaternion.hpp>
 
+Vec3 unit(Vec3 way) {
+    const float length = glm::length(way);
+    return length > 0 ? way / length : Vec3(0);
+}
+
 Quat turn_x(float angle) { return glm::angleAxis(angle, Vec3(1, 0, 0)); }
 Quat turn_y(float angle) { return glm::angleAxis(angle, Vec3(0, 1, 0)); }
 Quat turn_z(float angle) { return glm::angleAxis(angle, Vec3(0, 0, 1)); }

@@ -9,6 +9,10 @@
 
 inline constexpr Vec3 UP = {0, 1, 0};
 
+inline Vec2 from_above(Vec3 place) { return {place.x, place.z}; }  // as on a map
+inline Vec3 levelled(Vec3 way) { return {way.x, 0, way.z}; }
+Vec3 unit(Vec3 way);  // of length 1; zero stays zero
+
 // Turns, in radians: `rotation = turn_y(yaw) * turn_x(pitch)` pitches first, then looks round.
 Quat turn_x(float angle);
 Quat turn_y(float angle);

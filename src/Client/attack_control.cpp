@@ -21,7 +21,6 @@ constexpr double KEY_INTERVAL = 0.5;
 constexpr float AUTO_ATTACK_RANGE = 3;  // an arm and a weapon, in metres
 
 float way_between(const Node3D& a, const Node3D& b) { return glm::distance(a.position, b.position); }
-Vec3 on_the_ground(Vec3 way) { return {way.x, 0, way.z}; }
 
 }  // namespace
 
@@ -33,21 +32,17 @@ void AttackControl::update(double delta) {
     _tasto_attacco(delta);
 }
 
-Player* AttackControl::avatar() const {
-    return gc.world_manager ? static_cast<Player*>(gc.world_manager->player_node) : nullptr;
-}
-
 // ---- What he can do ----
 
 float AttackControl::portata_attacco() const {
     constexpr float BOW = 2400, METRE = 100;
-    const Player* own = avatar();
+    const Player* own = gc.player();
     if (!own || own->_weapon_subtype != PCModels::ARCO) return AUTO_ATTACK_RANGE;
     return (BOW + float(gc.points[POINT_BOW_DISTANCE])) / METRE;
 }
 
 bool AttackControl::within_reach(const Entity& entity, float tolerance) const {
-    return way_between(*avatar(), entity) <= portata_attacco() + tolerance;
+    return way_between(*gc.player(), entity) <= portata_attacco() + tolerance;
 }
 
 double AttackControl::velocita_attacco_pg() const {
@@ -58,7 +53,7 @@ double AttackControl::velocita_attacco_pg() const {
 
 std::string AttackControl::motivo_niente_attacco() const {
     constexpr int RIDING = 130, LEAST_LEVEL = 11;  // the skill of fighting from a mount
-    const Player* own = avatar();
+    const Player* own = gc.player();
     if (!own) return "nessun PG";
     if (!own->_emozione.empty()) return "emozione";
     if (own->_is_wedding) return "vestito";
@@ -81,7 +76,7 @@ bool AttackControl::puo_attaccare() const {
 // ---- Whom, and where ----
 
 bool AttackControl::_pg_attaccabile(const Entity& entity) const {
-    Player* own = avatar();
+    Player* own = gc.player();
     if (!own || entity.entity_type != EntityType::PLAYER || entity.notes.get<BuffCompanion>()) return false;
     if (!own->stato_pc.empire) own->stato_pc.empire = own->empire;
     return RegolePvp::puo_attaccare(own->stato_pc, entity.stato_pc, gc.world_manager->player_id, entity.entity_id, gc);
@@ -110,7 +105,7 @@ void AttackControl::_auto_attack_loop(double delta) {
     constexpr float AROUND_TARGET = 5;
     if (gc._target_entity_id < 0) return;
     _auto_attack_timer -= delta;
-    Player* own = avatar();
+    Player* own = gc.player();
     if (_auto_attack_timer > 0 || !own || own->usando_skill) return;
     Entity* enemy = gc.targets.target();
     if (!enemy) {
@@ -148,7 +143,7 @@ void AttackControl::_tasto_attacco(double delta) {
 }
 
 void AttackControl::_attacco_libero() {
-    Player* own = avatar();
+    Player* own = gc.player();
     if (!own || own->usando_skill || own->morto || _tasto_attacco_t > 0) return;
     if (!puo_attaccare()) {
         _tasto_attacco_t = KEY_INTERVAL;
@@ -169,11 +164,11 @@ void AttackControl::draw_bow() {
     const Entity* enemy = gc.targets.target();
     if (!enemy || !enemy->is_alive) gc.world_manager->_tab_target();
     if (gc.targets.target()) gc.targets._on_entity_clicked(u32(gc._target_entity_id));
-    else _coda_info(*avatar(), "CANNOT_SKILL_NEED_TARGET");
+    else _coda_info(*gc.player(), "CANNOT_SKILL_NEED_TARGET");
 }
 
 void AttackControl::mobile_attack() {
-    if (!avatar() || !puo_attaccare()) return;
+    if (!gc.player() || !puo_attaccare()) return;
     WorldManager& world = *gc.world_manager;
     Entity* enemy = gc.targets.target();
     if (enemy && (enemy->entity_type != EntityType::MONSTER || !enemy->is_alive)) enemy = nullptr;
@@ -187,7 +182,7 @@ void AttackControl::mobile_attack() {
 // ---- From the blow to the hit ----
 
 Task AttackControl::_on_colpo_avviato(std::string, double ritardo) {
-    Player* own = avatar();
+    Player* own = gc.player();
     if (!own) co_return;
     Entity* enemy = _colpo_libero || _colpo_vid < 0 ? nullptr : gc.world_manager->get_entity(u32(_colpo_vid));
     const Blow blow = {own, own->combo_seq, _colpo_libero, enemy};
@@ -201,7 +196,7 @@ bool AttackControl::begin(const Blow& blow) {
     Player& own = *blow.by;
     Entity* enemy = blow.target;
     if (enemy) {
-        const Vec3 way = on_the_ground(enemy->position - own.position);
+        const Vec3 way = levelled(enemy->position - own.position);
         if (glm::length(way) > BESIDE) own.turn_to(way);
     }
     _manda_combo(own);
@@ -223,7 +218,7 @@ void AttackControl::shoot(Player& own, Entity& enemy) {
 // The world has gone on since the blow began: he may strike the next one, lie dead, or stand on another map.
 void AttackControl::hit(const Blow& blow) {
     constexpr float TOLERANCE = 0.5f;
-    Player* own = avatar();
+    Player* own = gc.player();
     if (!own || own != blow.by || own->combo_seq != blow.number || own->usando_skill || own->morto) return;
     if (in_zona_sicura(*own)) return;
     if (blow.free) return hit_all_before(*own);
@@ -249,7 +244,7 @@ std::vector<Entity*> AttackControl::_bersagli_davanti(const Player& own) const {
     const Vec3 front = own.get_facing_vector();
     std::vector<Entity*> found = gc.world_manager->entities();
     std::erase_if(found, [&](const Entity* enemy) {
-        const Vec3 way = on_the_ground(enemy->position - own.position);
+        const Vec3 way = levelled(enemy->position - own.position);
         const float length = glm::length(way);
         const bool reached = length <= BESIDE || (length <= AUTO_ATTACK_RANGE && glm::dot(front, way) >= 0);
         return !reached || !enemy->is_alive || !is_enemy(*enemy);
@@ -269,7 +264,7 @@ void AttackControl::imposta_combo(bool accesa) {
     constexpr int SKILL_COMBO = 122, LONGEST = 2;
     gc.combo_attiva = accesa;
     const int kind = accesa ? std::clamp(gc._player_skills[SKILL_COMBO].level, 0, LONGEST) : 0;
-    if (Player* own = avatar()) own->tipo_combo = kind;
+    if (Player* own = gc.player()) own->tipo_combo = kind;
     log_line("[Combo] abilita' Combo %s: catena di tipo %d", accesa ? "accesa" : "spenta", kind);
 }
 
@@ -281,6 +276,6 @@ void AttackControl::azzera_stato_pg() {
         world->click_moving = false;
         world->analog_move = {};
     }
-    if (Player* own = avatar()) own->velocity = {};
+    if (Player* own = gc.player()) own->velocity = {};
     imposta_combo(false);
 }

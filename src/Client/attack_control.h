@@ -61,7 +61,6 @@ private:
     void _manda_combo(const Player& own);
     std::vector<Entity*> _bersagli_davanti(const Player& own) const;
 
-    Player* avatar() const;
     bool within_reach(const Entity& entity, float tolerance = 0) const;
 
     GameClient& gc;

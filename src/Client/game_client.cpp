@@ -136,6 +136,8 @@ void GameClient::connect_signals() {
 
 void GameClient::update(double delta) { reentry._aggiorna_rientro(delta); }
 
+Player* GameClient::player() const { return world_manager ? world_manager->player_node : nullptr; }
+
 void GameClient::leave_game() {
     is_in_game = false;
     if (auto* audio = service<AudioManager>()) audio->esci_dal_gioco();
@@ -179,7 +181,7 @@ bool GameClient::esc_lascia_selezione() {
 
 // ---- What one hears of the game ----
 
-Node3D* GameClient::avatar() const { return world_manager ? world_manager->player_node : nullptr; }
+Node3D* GameClient::avatar() const { return player(); }
 
 int GameClient::item_in_storage(int cell) const {
     const auto item = _safebox_items.find(cell);

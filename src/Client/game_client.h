@@ -30,6 +30,7 @@ class CharacterFlow;
 class LoadingOverlay;
 class LoginFlow;
 class PacketHandler;
+class Player;
 class Quickslots;
 class ScreenFlow;
 class StandingWindows;
@@ -79,6 +80,8 @@ public:
     Signal<void(const std::vector<int>& delays)> character_died;  // seconds until he may rise here, in town, and has to
 
     bool has_credentials() const { return !_last_username.empty() && !_last_password.empty(); }
+
+    Player* player() const;  // his character in the world; null while there is none
 
     // The world and all that belonged to the character are gone.
     void leave_game();

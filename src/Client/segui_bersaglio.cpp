@@ -38,7 +38,7 @@ void SeguiBersaglio::update(double) {
     const Entity* ahead = world->get_entity(vid_seguito);
     if (!ahead) return stop();
     const Vec3 way = ahead->position - world->player_node->position;
-    const float distance = glm::length(Vec2(way.x, way.z));
+    const float distance = glm::length(from_above(way));
     if (distance <= DISTANZA_MIN) return;
     world->click_target = {
         ahead->position.x,

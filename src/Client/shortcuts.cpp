@@ -42,7 +42,7 @@ bool Shortcuts::raw_key(const KeyEvent& event) {
 
 void Shortcuts::comando_cavallo(const std::string& quale) {
     if (quale != "sigillo") return gc.network_manager.send_chat("/" + quale);
-    const Player* own = gc.world_manager ? static_cast<Player*>(gc.world_manager->player_node) : nullptr;
+    const Player* own = gc.player();
     if (own && own->_mount_node) return gc.network_manager.send_chat("/unmount");
     for (int cell = 0; cell < ItemCell::BAG_CELLS; ++cell)
         if (std::ranges::count(SIGILLI_CAVALLO, gc.items.vnum_at({ItemPlace::bag, cell})) > 0)

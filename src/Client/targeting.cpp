@@ -147,7 +147,7 @@ void Targeting::stop_following() {
 
 void Targeting::cambia_pk(int modo) {
     constexpr int PVPMODE_PROTECTED_LEVEL = 15;
-    const Player* own = gc.world_manager ? static_cast<Player*>(gc.world_manager->player_node) : nullptr;
+    const Player* own = gc.player();
     if (!own) return;
     if (gc.game_manager.player_level < PVPMODE_PROTECTED_LEVEL)
         return _chat_info(translated("OPTION_PVPMODE_PROTECT", PVPMODE_PROTECTED_LEVEL));

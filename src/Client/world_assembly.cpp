@@ -78,9 +78,8 @@ WorldAssembly::WorldAssembly(GameClient& game_client)
 }
 
 std::optional<Vec2> WorldAssembly::player_place() const {
-    if (!gc.world_manager || !gc.world_manager->player_node) return std::nullopt;
-    const Vec3 place = gc.world_manager->get_player_position();
-    return Vec2(place.x, place.z);
+    const Player* player = gc.player();
+    return player ? std::optional(from_above(player->position)) : std::nullopt;
 }
 
 // In this order. The world enters the tree once it is whole, so that each part finds all others.
@@ -209,5 +208,5 @@ void WorldAssembly::_on_player_moved(float x, float z) {
 }
 
 void WorldAssembly::revive() {
-    if (gc.world_manager && gc.world_manager->player_node) gc.world_manager->player_node->rinasci();
+    if (Player* player = gc.player()) player->rinasci();
 }

@@ -80,7 +80,7 @@ void correct_own_character(GameClient& gc, const CharacterAdd& p) {
     WorldManager& world = *gc.world_manager;
     const Vec3 at = world.get_player_position();
     const Vec2 place = place_as_told(p.x, p.y);
-    if (!world.player_node || glm::distance(Vec2(at.x, at.z), place) <= TOLERANCE) return;
+    if (!world.player_node || glm::distance(from_above(at), place) <= TOLERANCE) return;
     log_line("[Player] riposizionato dal server: (%.1f, %.1f) -> (%.1f, %.1f)", at.x, at.z, place.x, place.y);
     world.click_moving = false;
     world.clear_all_entities();
@@ -100,7 +100,7 @@ Actor* get_visual_node(GameClient& gc, u32 vid) {
 void _stato_pc(GameClient& gc, Actor& nodo, const PcStateRecord& valori) {
     const std::optional<int> earlier = nodo.stato_pc.pk;
     nodo.stato_pc.merge(valori);
-    const bool own = gc.world_manager && &nodo == static_cast<Player*>(gc.world_manager->player_node);
+    const bool own = &nodo == gc.player();
     if (own && valori.pk && earlier && *earlier != *valori.pk) gc.targets.pk_cambiato(*valori.pk);
 }
 

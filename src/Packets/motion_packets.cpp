@@ -13,7 +13,7 @@ namespace {
 
 constexpr u8 FUNC_MOB_SKILL = 4, FUNC_SKILL = 128;
 
-float way_to(const Entity& actor, Vec2 place) { return glm::distance(Vec2(actor.position.x, actor.position.z), place); }
+float way_to(const Entity& actor, Vec2 place) { return glm::distance(from_above(actor.position), place); }
 
 void log_move(GameClient& gc, const Move& p) {
     constexpr int SHOWN = 20;

@@ -30,11 +30,6 @@ std::optional<Vec3> three_of(const Json& list) {
 
 Color color(Vec3 stored) { return {stored.x, stored.y, stored.z}; }
 
-Vec3 unit(Vec3 way) {  // zero stays zero
-    const float length = glm::length(way);
-    return length > 1e-4f ? way / length : Vec3(0);
-}
-
 class Record {
 public:
     explicit Record(const Json& record) : _record(record) {}

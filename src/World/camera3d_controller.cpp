@@ -191,7 +191,7 @@ Vec3 Camera3DController::above_ground(Vec3 target, Vec3 eye) {
     const Vec3 way = eye - target;
     if (glm::length(way) > 0.001f) {
         distanza_zoom = glm::length(way);
-        const float pitch = glm::degrees(std::atan2(way.y, glm::length(Vec2(way.x, way.z))));
+        const float pitch = glm::degrees(std::atan2(way.y, glm::length(from_above(way))));
         rotazione_x = -std::clamp(pitch, -PITCH_LIMITE, PITCH_LIMITE);
     }
     return eye;

@@ -10,7 +10,6 @@ namespace {
 
 float squared(Vec3 v) { return glm::dot(v, v); }
 float level_distance(Vec3 a, Vec3 b) { return glm::distance(Vec2(a), Vec2(b)); }
-Vec3 unit(Vec3 v) { return squared(v) > 0 ? glm::normalize(v) : Vec3(0); }
 float part(float value) { return std::clamp(value, 0.0f, 1.0f); }
 
 bool comes_nearer(const BallMove& move, Vec3 middle) {

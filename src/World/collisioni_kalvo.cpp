@@ -75,7 +75,7 @@ void put_sphere_around(CollisioniKalvo::Placed& object, const Box& box, bool tre
 }
 
 bool blocked_on_way(MapManager& maps, Vec3 from, Vec3 step) {
-    const int points = static_cast<int>(glm::length(Vec2(step.x, step.z)) * 100 / 10);
+    const int points = static_cast<int>(glm::length(from_above(step)) * 100 / 10);
     for (int i = 1; i <= points; ++i) {
         const Vec3 at = from + step * (float(i) / float(points));
         if (maps.is_blocked(at.x, at.z)) return true;

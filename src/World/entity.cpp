@@ -57,7 +57,7 @@ void Entity::move_to(float x, float z, int duration_ms) {
     azione_dopo_arrivo = nullptr;
     is_moving = true;
     set_state(EntityState::MOVING);
-    const float way = glm::distance(Vec2(position.x, position.z), Vec2(x, z)), seconds = float(duration_ms) / 1000;
+    const float way = glm::distance(from_above(position), Vec2(x, z)), seconds = float(duration_ms) / 1000;
     if (way > 0.1f && seconds > 0.01f) move_speed = way / seconds;
 
     // The ground is no obstacle: its height is looked up instead.
@@ -68,7 +68,7 @@ void Entity::move_to(float x, float z, int duration_ms) {
 void Entity::travel(double delta) {
     constexpr float THERE = 0.3f;
     if (!is_moving || target_position == Vec3(0)) return stand_still(), settle(delta);
-    const Vec3 way = {target_position.x - position.x, 0, target_position.z - position.z};
+    const Vec3 way = levelled(target_position - position);
     const float length = glm::length(way);
     if (length <= THERE) return arrive();
 
@@ -131,7 +131,7 @@ float Entity::get_hp_percent() const { return max_hp <= 0 ? 0 : float(hp) / floa
 
 // ---- Life and death ----
 
-void Entity::fall_dead() {
+void Entity::die() {
     is_alive = false;
     is_moving = false;
     velocity = {};
@@ -140,11 +140,9 @@ void Entity::fall_dead() {
     play_death();
 }
 
-void Entity::die() { fall_dead(); }
-
 void Entity::fine_morte() {
     constexpr double LONG_AGO = 1000;
-    fall_dead();
+    die();
     if (_anim_player) _anim_player->advance(LONG_AGO);
 }
 

@@ -120,7 +120,6 @@ private:
     void travel(double delta);
     void arrive();
     void stand_still();
-    void fall_dead();
 
     // ---- entity_model.cpp ----
     Look look() const override;

@@ -61,8 +61,7 @@ double Entity::clip_step() const {
         return 1 / ANIM_FUORI_SCHERMO_HZ;
 
     const auto player = RegoleNomi::sguardo().posizione_player;
-    if (!player || glm::distance(Vec2(position.x, position.z), Vec2(player->x, player->z)) <= ANIM_LOD_DAL_CENTRO)
-        return 0;
+    if (!player || glm::distance(from_above(position), from_above(*player)) <= ANIM_LOD_DAL_CENTRO) return 0;
     const float near = std::clamp(
         ANIM_LOD_DISTANZA - glm::distance(position, seen_from.place),
         0.0f,

@@ -58,7 +58,7 @@ void WorldManager::click(Vec2 screen_pos) {
     click_target = on_ground(pointed->place.x, pointed->place.z);
     click_moving = true;
     const Vec3 way = player_node ? click_target - player_node->position : Vec3(0);
-    if (glm::length(Vec2(way.x, way.z)) >= STEP) ground_clicked.emit(click_target);
+    if (glm::length(from_above(way)) >= STEP) ground_clicked.emit(click_target);
 }
 
 void WorldManager::hover(Vec2 screen_pos) {

@@ -14,12 +14,6 @@ namespace {
 
 constexpr float SPEED = 8;  // metres a second
 
-Vec3 unit(Vec3 vector) {
-    const float length = glm::length(vector);
-    return length > 0 ? vector / length : Vec3(0);
-}
-Vec3 level(Vec3 vector) { return {vector.x, 0, vector.z}; }
-
 }  // namespace
 
 void WorldManager::read_movement() {
@@ -34,7 +28,7 @@ void WorldManager::read_movement() {
         {"move_right", {1, 0}},
     };
     _screen_direction = analog_move;
-    const bool writes = dynamic_cast<LineEdit*>(static_cast<Control*>(screen.focus));  // who types doesn't walk
+    const bool writes = text_field_focused();  // who types doesn't walk
     for (const Way& way : WAYS)
         if (!writes && tree().input.held(way.action)) _screen_direction += way.on_screen;
 
@@ -52,7 +46,7 @@ Vec3 WorldManager::wanted_velocity(Player& player, double delta) {
         return move_direction * SPEED;
     }
     if (!click_moving) return {};
-    const Vec3 way = level(click_target - player.position);
+    const Vec3 way = levelled(click_target - player.position);
     if (glm::length(way) > THERE) return unit(way) * SPEED;
     click_moving = false;
     player.settle_at({click_target.x, player.position.y, click_target.z}, SPEED);
@@ -82,7 +76,7 @@ void WorldManager::move_player(Player& player, double delta) {
     player.go_on_from_here();
     const Vec3 before = player.position;
     step(player, possible_velocity(player, wanted, delta), delta);
-    const float progress = glm::dot(level(player.position - before), unit(wanted));
+    const float progress = glm::dot(levelled(player.position - before), unit(wanted));
     if (progress < HELD * glm::length(wanted) * float(delta)) player.velocity = wanted;
     player.position = on_ground(player.position.x, player.position.z);
     player.turn_to(wanted);

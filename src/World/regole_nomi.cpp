@@ -81,7 +81,7 @@ bool RegoleNomi::etichetta_visibile(const Entity& ent, bool bersaglio) {
     if (!mostra_tutti()) return false;
     if (!look.posizione_player) return true;
     const Vec3 way = ent.position - *look.posizione_player;
-    return glm::length(Vec2(way.x, way.z)) < DISTANZA_MOSTRA_TUTTI;
+    return glm::length(from_above(way)) < DISTANZA_MOSTRA_TUTTI;
 }
 
 Json RegoleNomi::conteggio_visibili(const std::vector<Entity*>& entita) {

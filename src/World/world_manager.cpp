@@ -11,7 +11,7 @@
 
 namespace {
 
-float way_between(Vec3 from, float x, float z) { return glm::distance(Vec2(from.x, from.z), Vec2(x, z)); }
+float way_between(Vec3 from, float x, float z) { return glm::distance(from_above(from), Vec2(x, z)); }
 
 }  // namespace
 
