@@ -24,9 +24,9 @@
 #include "src/Services/locale.h"
 #include "src/Services/texture_streamer.h"
 #include "src/Services/tooltip_manager.h"
+#include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/character_select_ui.h"
-#include "src/UI/loading_overlay.h"
-#include "src/World/modelli_client.h"
+#include "src/World/Actors/modelli_client.h"
 #include "src/World/world_manager.h"
 
 using namespace practice;

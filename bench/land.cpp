@@ -22,12 +22,12 @@
 #include "engine/render/scene.h"
 #include "engine/scene/camera.h"
 #include "src/Services/asset_io.h"
-#include "src/World/acqua_kalvo.h"
-#include "src/World/ambiente_kalvo.h"
-#include "src/World/building_loader.h"
-#include "src/World/erba_kalvo.h"
-#include "src/World/map_manager.h"
-#include "src/World/terreno_kalvo.h"
+#include "src/World/Ground/map_manager.h"
+#include "src/World/Ground/terreno_kalvo.h"
+#include "src/World/Nature/acqua_kalvo.h"
+#include "src/World/Nature/erba_kalvo.h"
+#include "src/World/Objects/building_loader.h"
+#include "src/World/Sky/ambiente_kalvo.h"
 
 namespace {
 

@@ -11,8 +11,8 @@
 #include "src/Services/logger.h"
 #include "src/Services/texture_streamer.h"
 #include "src/Services/tooltip_manager.h"
-#include "src/World/modelli_client.h"
-#include "src/World/motion_constants.h"
+#include "src/World/Actors/modelli_client.h"
+#include "src/World/Actors/motion_constants.h"
 
 namespace {
 

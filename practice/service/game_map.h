@@ -9,7 +9,7 @@
 #include "engine/net/tcp.h"
 #include "practice/service/actors.h"
 #include "practice/service/say.h"
-#include "src/World/attribute_grid.h"
+#include "src/World/Ground/attribute_grid.h"
 
 namespace practice {
 

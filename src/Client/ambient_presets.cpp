@@ -8,9 +8,9 @@
 #include "engine/files/user_data.h"
 #include "engine/scene/camera.h"
 #include "src/Services/asset_io.h"
-#include "src/World/ambiente_kalvo.h"
-#include "src/World/regole_mappe.h"
-#include "src/World/terreno_kalvo.h"
+#include "src/World/Ground/regole_mappe.h"
+#include "src/World/Ground/terreno_kalvo.h"
+#include "src/World/Sky/ambiente_kalvo.h"
 
 namespace {
 

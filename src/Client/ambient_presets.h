@@ -6,7 +6,7 @@
 //     presets.scegli_ambiente(7);                  // in the settings
 #pragma once
 
-#include "src/World/map_manager.h"
+#include "src/World/Ground/map_manager.h"
 
 class AmbientPresets : public Node {
 public:

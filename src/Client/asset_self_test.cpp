@@ -10,10 +10,10 @@
 #include "src/Services/asset_materials.h"
 #include "src/Services/locale.h"
 #include "src/Services/scene_cache.h"
-#include "src/World/building_loader.h"
-#include "src/World/clip_search.h"
-#include "src/World/entity.h"
-#include "src/World/map_manager.h"
+#include "src/World/Actors/clip_search.h"
+#include "src/World/Actors/entity.h"
+#include "src/World/Ground/map_manager.h"
+#include "src/World/Objects/building_loader.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #pragma once
 
 #include "engine/core/wait.h"
-#include "src/World/entity.h"
+#include "src/World/Actors/entity.h"
 
 class GameClient;
 class Player;

@@ -9,10 +9,10 @@
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
 #include "src/Services/audio_manager.h"
+#include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/empire_select_ui.h"
-#include "src/UI/loading_overlay.h"
 
 namespace {
 

@@ -21,8 +21,8 @@
 #include "src/Client/windows.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/heard_game.h"
-#include "src/UI/catena_esc.h"
-#include "src/World/map_manager.h"
+#include "src/UI/Kit/catena_esc.h"
+#include "src/World/Ground/map_manager.h"
 
 class AttackControl;
 class AutomaticReentry;

@@ -3,8 +3,8 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
-#include "src/UI/inventory_ui.h"
-#include "src/UI/system_menu.h"
+#include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Display/system_menu.h"
 #include "src/World/world_manager.h"
 
 namespace {

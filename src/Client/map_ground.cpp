@@ -8,11 +8,11 @@
 #include "engine/scene/mesh_node.h"
 #include "src/Services/asset_materials.h"
 #include "src/Services/audio_manager.h"
-#include "src/World/acqua_kalvo.h"
-#include "src/World/ambiente_kalvo.h"
-#include "src/World/erba_kalvo.h"
-#include "src/World/foliage_generator.h"
-#include "src/World/terreno_kalvo.h"
+#include "src/World/Ground/terreno_kalvo.h"
+#include "src/World/Nature/acqua_kalvo.h"
+#include "src/World/Nature/erba_kalvo.h"
+#include "src/World/Nature/foliage_generator.h"
+#include "src/World/Sky/ambiente_kalvo.h"
 
 namespace {
 

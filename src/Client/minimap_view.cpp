@@ -4,7 +4,7 @@
 
 #include "engine/core/log.h"
 #include "src/Services/asset_io.h"
-#include "src/World/map_manager.h"
+#include "src/World/Ground/map_manager.h"
 
 void MinimapView::_update_minimap_for_map(const MapManager& maps) {
     std::string file = "Assets/Terrain/map_c1_new/minimap.png";

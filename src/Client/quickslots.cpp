@@ -4,9 +4,9 @@
 
 #include "src/Client/game_client.h"
 #include "src/Client/skill_positions.h"
-#include "src/UI/dati_commercio.h"
-#include "src/UI/game_hud.h"
-#include "src/UI/quickslot_bar.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/quickslot_bar.h"
+#include "src/UI/Trade/dati_commercio.h"
 
 Quickslots::Quickslots(GameClient& game_client) : Node("Quickslots"), gc(game_client) {
     gc.items.changed.connect(this, &Quickslots::item_changed);

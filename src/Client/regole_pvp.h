@@ -8,7 +8,7 @@
 #include <string>
 
 #include "engine/core/numbers.h"
-#include "src/World/pc_state.h"
+#include "src/World/Actors/pc_state.h"
 
 struct CharacterTables;
 

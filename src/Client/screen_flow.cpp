@@ -15,11 +15,11 @@
 #include "src/Client/standing_windows.h"
 #include "src/Client/world_assembly.h"
 #include "src/Services/audio_manager.h"
+#include "src/UI/Display/loading_overlay.h"
+#include "src/UI/Display/restart_dialog_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
-#include "src/UI/loading_overlay.h"
-#include "src/UI/restart_dialog_ui.h"
-#include "src/World/player.h"
+#include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
 // ---- By the session's phases ----

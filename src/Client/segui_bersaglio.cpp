@@ -5,7 +5,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
 #include "src/Services/locale.h"
-#include "src/World/player.h"
+#include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
 void SeguiBersaglio::premi(u32 vid, const std::string& nome) {

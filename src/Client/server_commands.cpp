@@ -10,7 +10,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
 #include "src/Services/audio_manager.h"
-#include "src/UI/restart_dialog_ui.h"
+#include "src/UI/Display/restart_dialog_ui.h"
 
 namespace {
 

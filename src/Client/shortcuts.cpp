@@ -5,7 +5,7 @@
 #include "engine/ui/line_edit.h"
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
-#include "src/World/player.h"
+#include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "src/Client/quickslots.h"
 #include "src/Client/screen_flow.h"
 #include "src/Client/targeting.h"
-#include "src/UI/game_hud.h"
-#include "src/UI/inventory_ui.h"
-#include "src/UI/system_menu.h"
+#include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/system_menu.h"
 
 // ---- Those that stay ----
 

@@ -7,9 +7,9 @@
 #include "src/Client/regole_pvp.h"
 #include "src/Client/segui_bersaglio.h"
 #include "src/Services/locale.h"
-#include "src/UI/game_hud.h"
-#include "src/World/ground_item.h"
-#include "src/World/player.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/World/Ground/ground_item.h"
+#include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
 // ---- Whom ----

@@ -9,8 +9,8 @@
 
 #include <vector>
 
-#include "src/UI/target_menu.h"
-#include "src/World/entity.h"
+#include "src/UI/Display/target_menu.h"
+#include "src/World/Actors/entity.h"
 
 class GameClient;
 

@@ -6,9 +6,9 @@
 #include "src/Client/targeting.h"
 #include "src/Packets/equipment.h"
 #include "src/Services/asset_registry.h"
-#include "src/UI/game_hud.h"
-#include "src/World/player.h"
-#include "src/World/regole_nomi.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/World/Actors/regole_nomi.h"
+#include "src/World/Player/player.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/net/packet.h"
-#include "src/World/pc_state.h"
+#include "src/World/Actors/pc_state.h"
 
 class Actor;
 class GameClient;

@@ -5,8 +5,8 @@
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/game_client.h"
 #include "src/Client/server_commands.h"
-#include "src/UI/game_hud.h"
-#include "src/World/regole_nomi.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/World/Actors/regole_nomi.h"
 #include "src/World/world_manager.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "src/Client/targeting.h"
 #include "src/Packets/actor_packets.h"
 #include "src/Services/logger.h"
-#include "src/World/numero_danno.h"
+#include "src/World/Actors/numero_danno.h"
 #include "src/World/world_manager.h"
 
 namespace {

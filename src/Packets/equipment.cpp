@@ -3,8 +3,8 @@
 #include "src/Client/game_client.h"
 #include "src/Packets/actor_packets.h"
 #include "src/Services/asset_registry.h"
-#include "src/World/pc_models.h"
-#include "src/World/player.h"
+#include "src/World/Actors/pc_models.h"
+#include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/skill_positions.h"
 #include "src/Services/audio_manager.h"
-#include "src/World/player.h"
+#include "src/World/Player/player.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 

@@ -7,7 +7,7 @@
 #include "src/Packets/actor_packets.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/logger.h"
-#include "src/UI/game_hud.h"
+#include "src/UI/Display/game_hud.h"
 #include "src/World/world_manager.h"
 
 namespace {

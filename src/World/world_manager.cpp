@@ -4,10 +4,10 @@
 
 #include "src/Services/logger.h"
 #include "src/Services/scene_cache.h"
-#include "src/World/ambiente_kalvo.h"
-#include "src/World/camera3d_controller.h"
-#include "src/World/ground_item.h"
-#include "src/World/player.h"
+#include "src/World/Ground/ground_item.h"
+#include "src/World/Player/camera3d_controller.h"
+#include "src/World/Player/player.h"
+#include "src/World/Sky/ambiente_kalvo.h"
 
 namespace {
 

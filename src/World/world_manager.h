@@ -11,10 +11,10 @@
 // nothing, so handlers of packets may call it at any time.
 #pragma once
 
-#include "src/World/collisioni_kalvo.h"
-#include "src/World/entity.h"
-#include "src/World/ground_heights.h"
-#include "src/World/terrain_data.h"
+#include "src/World/Actors/entity.h"
+#include "src/World/Ground/collisioni_kalvo.h"
+#include "src/World/Ground/ground_heights.h"
+#include "src/World/Ground/terrain_data.h"
 
 class Camera3DController;
 class GroundItem;

@@ -4,9 +4,9 @@
 //     wolf = &put(5, {14, 10}, {.type = EntityType::MONSTER, .vnum = 101});
 #pragma once
 
-#include "src/World/camera3d_controller.h"
-#include "src/World/map_manager.h"
-#include "src/World/player.h"
+#include "src/World/Ground/map_manager.h"
+#include "src/World/Player/camera3d_controller.h"
+#include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/content_test.h"
 #include "tests/kit/figure_file.h"

@@ -8,10 +8,10 @@
 #include "src/Services/asset_registry.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/locale.h"
-#include "src/World/acqua_kalvo.h"
-#include "src/World/building_loader.h"
-#include "src/World/map_manager.h"
-#include "src/World/tree_kalvo.h"
+#include "src/World/Ground/map_manager.h"
+#include "src/World/Nature/acqua_kalvo.h"
+#include "src/World/Nature/tree_kalvo.h"
+#include "src/World/Objects/building_loader.h"
 #include "tests/kit/practice_content.h"
 
 using namespace practice;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/ui/controls.h"
-#include "src/UI/escape_chain_window.h"
+#include "src/UI/Kit/escape_chain_window.h"
 
 class ChannelSelectUI : public Control, public EscapeChainWindow {
 public:

@@ -9,7 +9,7 @@
 #include "src/UI/Intro/character_stage.h"
 #include "src/UI/Intro/intro_tables.h"
 #include "src/UI/Intro/text_pages.h"
-#include "src/UI/escape_chain_window.h"
+#include "src/UI/Kit/escape_chain_window.h"
 
 class ClassStats;
 class KingdomRow;

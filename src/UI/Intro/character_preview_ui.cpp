@@ -13,8 +13,8 @@
 #include "src/Services/asset_materials.h"
 #include "src/Services/scene_cache.h"
 #include "src/UI/Intro/intro_tables.h"
+#include "src/World/Actors/pc_models.h"
 #include "src/World/materiali_kalvo.h"
-#include "src/World/pc_models.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "src/Network/character_slot.h"
 #include "src/UI/Intro/character_stage.h"
 #include "src/UI/Intro/text_pages.h"
-#include "src/UI/escape_chain_window.h"
+#include "src/UI/Kit/escape_chain_window.h"
 
 class ClassStats;
 class KingdomRow;

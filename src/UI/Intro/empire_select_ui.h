@@ -7,7 +7,7 @@
 #include "engine/ui/controls.h"
 #include "src/UI/Intro/intro_tables.h"
 #include "src/UI/Intro/text_pages.h"
-#include "src/UI/escape_chain_window.h"
+#include "src/UI/Kit/escape_chain_window.h"
 
 class EmpireSelectUI : public Control, public EveryFrame, public EscapeChainWindow, public WorldInput {
 public:

@@ -13,7 +13,7 @@
 #include "src/Services/locale.h"
 #include "src/UI/Intro/intro_style.h"
 #include "src/UI/Intro/popup_intro.h"
-#include "src/UI/escape_chain_window.h"
+#include "src/UI/Kit/escape_chain_window.h"
 
 using namespace IntroStyle;
 

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "engine/ui/controls.h"
-#include "src/UI/escape_chain_window.h"
+#include "src/UI/Kit/escape_chain_window.h"
 
 class PopupIntro : public Panel, public EscapeChainWindow {
 public:

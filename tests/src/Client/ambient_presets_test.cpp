@@ -2,8 +2,8 @@
 #include "src/Client/ambient_presets.h"
 
 #include "engine/scene/camera.h"
-#include "src/World/ambiente_kalvo.h"
-#include "src/World/terreno_kalvo.h"
+#include "src/World/Ground/terreno_kalvo.h"
+#include "src/World/Sky/ambiente_kalvo.h"
 #include "tests/kit/content_test.h"
 
 namespace {

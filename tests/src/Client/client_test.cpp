@@ -7,11 +7,11 @@
 #include "src/Client/screen_flow.h"
 #include "src/Network/build_settings.h"
 #include "src/Services/audio_manager.h"
+#include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/empire_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
-#include "src/UI/loading_overlay.h"
 #include "tests/kit/test_window.h"
 
 namespace {

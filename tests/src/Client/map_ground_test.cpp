@@ -1,8 +1,8 @@
 // The ground of every kind of map.
 #include "src/Client/map_ground.h"
 
-#include "src/World/ambiente_kalvo.h"
-#include "src/World/terreno_kalvo.h"
+#include "src/World/Ground/terreno_kalvo.h"
+#include "src/World/Sky/ambiente_kalvo.h"
 #include "tests/kit/content_test.h"
 
 namespace {

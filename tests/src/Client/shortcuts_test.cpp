@@ -1,9 +1,9 @@
 #include "src/Client/shortcuts.h"
 
 #include "src/Client/game_client.h"
-#include "src/UI/game_hud.h"
-#include "src/UI/hud_chat.h"
-#include "src/UI/inventory_ui.h"
+#include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/hud_chat.h"
 #include "tests/kit/test_window.h"
 #include "tests/kit/world_test.h"
 

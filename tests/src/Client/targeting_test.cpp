@@ -5,8 +5,8 @@
 #include "src/Client/game_client.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Packets/packet_handler.h"
-#include "src/UI/game_hud.h"
-#include "src/World/ground_item.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/World/Ground/ground_item.h"
 #include "tests/kit/test_window.h"
 #include "tests/kit/world_test.h"
 

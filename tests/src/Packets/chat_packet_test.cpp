@@ -3,8 +3,8 @@
 #include "engine/net/packet_writer.h"
 #include "src/Client/game_client.h"
 #include "src/Packets/packet_handler.h"
-#include "src/UI/game_hud.h"
-#include "src/UI/hud_chat.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/hud_chat.h"
 #include "tests/kit/test_window.h"
 #include "tests/kit/world_test.h"
 

@@ -1,7 +1,7 @@
 #include "src/World/world_manager.h"
 
 #include "engine/ui/line_edit.h"
-#include "src/World/ground_item.h"
+#include "src/World/Ground/ground_item.h"
 #include "tests/kit/world_test.h"
 
 namespace {

@@ -1,0 +1,61 @@
+// What the display shows of a fight: what one can do with a targeted player, and how many blows have followed each
+// other.
+#include "src/Services/locale.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Kit/touch_ui.h"
+
+void GameHUD::mostra_menu_bersaglio(const std::vector<TargetMenuEntry>& pulsanti) {
+    constexpr float GAP = 4;
+    if (!_target_menu) {
+        const Place panel = target_panel->place;
+        const Vec2 below = {panel.offset.x, panel.end_offset.y + GAP};
+        _target_menu = add(row{
+            .name = "MenuBersaglio",
+            .place = {.parent_point = panel.parent_point, .offset = below},
+            .gap = GAP,
+        });
+    }
+    for (Node* old : _target_menu->children()) old->free();
+    _target_menu->visible = !pulsanti.empty() && target_panel->visible;
+    for (const TargetMenuEntry& entry : pulsanti)
+        _target_menu->add(button{
+            .text = translated(entry.key),
+            .font_size = 12,
+            .focusable = false,
+            .pressed = {this, entry.action},
+        });
+}
+
+void GameHUD::show_combo(int level) {
+    constexpr int MOST = 8;
+    if (!_combo_label) {
+        const bool touch = is_touch_ui();
+        _combo_label = add(label{
+            .name = "ComboLabel",
+            .place = touch ? Place{.parent_point = {0.5f, 0}, .offset = {-100, 96}}
+                           : Place{.parent_point = {1, 0.5f}, .offset = {-250, -60}},
+            .min_size = {200, 50},
+            .font_size = touch ? 28.0f : 36.0f,
+            .align = Align::centre,
+            .outline = 4,
+            .outline_color = {0.1f, 0, 0},
+        });
+        _combo_label->pivot = Vec2(0.5f);
+    }
+    _combo_shows.stop();
+    _combo_label->visible = level > 1;
+    if (level <= 1) return;
+    const float heat = float(level - 2) / (MOST - 2);
+    _combo_label->text = fill_text("COMBO x%d", level);
+    _combo_label->color = Color(1, std::max(0.8f - 0.6f * heat, 0.0f), std::max(0.1f - 0.1f * heat, 0.0f));
+    _combo_shows = show_for_a_while(_combo_label);
+}
+
+Task GameHUD::show_for_a_while(Ref<Label> combo) {
+    constexpr double POP = 0.15, SHOWN = 1.5;
+    const auto grow = [combo](double scale) { combo->scale = float(scale); };
+    grow(1.5);
+    co_await slide(1.5, 1, POP, grow);
+    co_await seconds(SHOWN - POP);
+    combo->visible = false;
+}

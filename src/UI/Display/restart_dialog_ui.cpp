@@ -1,0 +1,78 @@
+#include "src/UI/Display/restart_dialog_ui.h"
+
+#include <algorithm>
+
+#include "engine/core/tree.h"
+#include "src/Network/movement_packets.h"
+#include "src/Services/locale.h"
+#include "src/UI/Intro/intro_style.h"
+
+using namespace IntroStyle;
+
+namespace {
+
+constexpr float COUNTDOWN = 50;  // wide
+
+control room(Vec2 size) { return {.min_size = size, .pointer = Pointer::ignore}; }
+
+}  // namespace
+
+RestartDialogUI::RestartDialogUI(MovementPackets& session)
+    : Control(control{.name = "RestartDialogUI", .pointer = Pointer::ignore, .visible = false}), _session(session) {
+    add(tavola({.place = top_centre(0.14f), .min_size = {340, 0}})(column{.gap = 8}(
+        room({0, 4}),  // the panel's own edge is narrow above, where others have a title
+        row_of(_choices[0]),
+        row_of(_choices[1]),
+        _automatic = etichetta({.font_size = 16, .color = C_TEXT, .align = Align::centre})
+    )));
+}
+
+std::unique_ptr<Row> RestartDialogUI::row_of(Choice& choice) {
+    return row{.gap = 10}(
+        room({COUNTDOWN, 0}),  // keeps the button in the middle
+        choice.button = bottone(
+            "conferma",
+            {.min_size = {250, 46}, .font_size = 18, .pressed = {this, &RestartDialogUI::choose, choice.command}}
+        ),
+        choice.countdown = etichetta(
+            {.min_size = {COUNTDOWN, 0}, .font_size = 18, .color = C_GOLD, .align = Align::centre}
+        )
+    );
+}
+
+void RestartDialogUI::apri(const std::vector<int>& tempi) {
+    const auto delay = [&](size_t i) { return i < tempi.size() ? tempi[i] : 0; };
+    for (size_t i = 0; i < _choices.size(); ++i) {
+        Choice& choice = _choices[i];
+        choice.button->text = translated(choice.text);
+        choice.button->disabled = true;
+        choice.from = now() + delay(i);
+        choice.offered = false;
+    }
+    _automatic->visible = delay(2) > 0;
+    _automatic_at = now() + delay(2);
+    visible = true;
+    update(0);
+}
+
+// The server may refuse. Then the buttons rest until it has something else to say.
+void RestartDialogUI::choose(const char* command) {
+    for (const Choice& choice : _choices) choice.button->disabled = true;
+    _session.send_chat(command);
+}
+
+void RestartDialogUI::update(double) {
+    constexpr double AS_GOOD_AS_NOW = 0.1;
+    if (!visible) return;
+    if (!_session.player_dead) {
+        visible = false;
+        return;
+    }
+    for (Choice& choice : _choices) {
+        const double left = choice.from - now();
+        choice.countdown->text = left > AS_GOOD_AS_NOW ? fill_text("%.1f", left) : "";
+        if (left <= AS_GOOD_AS_NOW && !std::exchange(choice.offered, true)) choice.button->disabled = false;
+    }
+    const int left = int(std::max(_automatic_at - now(), 0.0));
+    _automatic->text = translated("REVIVE_AUTO_TOWN_MESSAGE", fill_text("%02d:%02d", left / 60, left % 60));
+}

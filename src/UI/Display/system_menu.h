@@ -1,0 +1,35 @@
+// What Escape shows when there is nothing else to close: ways out of the game, and back into it. The game goes on
+// behind it.
+//
+//     menu.logout_pressed.connect(&gc.screens, &ScreenFlow::_on_logout);
+//     menu.toggle_visibility();
+//
+// A way that nobody has opened -- whose signal nobody hears -- isn't offered.
+#pragma once
+
+#include "src/UI/Kit/draggable_window.h"
+
+class SystemMenu : public DraggableWindow {
+public:
+    SystemMenu();
+
+    Signal<> segnala_pressed;  // he wants to report a problem
+    Signal<> itemshop_pressed;
+    Signal<> change_character_pressed;
+    Signal<> logout_pressed;
+    Signal<> quit_pressed;
+    Signal<> resume_pressed;
+
+    void show_window() override;
+    void toggle_visibility() { toggle_window(); }
+
+private:
+    struct Way {
+        Ref<Button> button;
+        const Signal<>* leads_to;
+    };
+    std::unique_ptr<Button> way(const std::string& name, const std::string& text, Color color, const Signal<>& pressed);
+    bool pointer_input(const PointerEvent&) override { return true; }  // it covers the screen, so it can't be dragged
+
+    std::vector<Way> _ways;
+};

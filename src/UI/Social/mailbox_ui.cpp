@@ -1,0 +1,226 @@
+#include "src/UI/Social/mailbox_ui.h"
+
+#include <algorithm>
+
+#include "engine/text/markup.h"
+#include "engine/text/numbers.h"
+#include "engine/text/trim.h"
+#include "src/Chat/locale_client.h"
+#include "src/UI/Kit/kalvo2_ui.h"
+
+namespace {
+
+constexpr Color RED = {0.95f, 0.35f, 0.3f};
+constexpr Color GREY = {0.6f, 0.57f, 0.52f};
+constexpr Color GOLD = {0.97f, 0.87f, 0.6f};
+
+// What stands before the first point; a negative amount is none.
+i64 amount_in(std::string_view text) {
+    text = text.substr(0, text.find('.'));
+    std::string digits;
+    std::ranges::copy_if(text, std::back_inserter(digits), [](char letter) { return letter >= '0' && letter <= '9'; });
+    return trimmed(text).starts_with('-') ? 0 : read_number<i64>(digits).value_or(0);
+}
+
+std::unique_ptr<Panel> slot(Ref<Label>& text) {
+    auto made = panel{
+        .min_size = {56, 32},
+        .style = Kalvo2Ui::slot_bar()}(text = label{.pointer = Pointer::pass, .font_size = 12, .align = Align::centre});
+    return made;
+}
+
+}  // namespace
+
+MailboxUI::MailboxUI() : DraggableWindow({.name = "MailboxUI", .pointer = Pointer::ignore, .visible = false}) {
+    const auto tab = [this](Tab which, const std::string& text) {
+        return _tabs[which] = button{
+                   .text = text,
+                   .style = theme.tab,
+                   .pressed = {this, &MailboxUI::_change_tab, which}};
+    };
+    Control& board = add(Kalvo2Ui::board{
+        .place = centred,
+        .min_size = {640, 430},
+        .title = "Posta",
+        .close = {this, &MailboxUI::hide_window},
+    });
+    board.add(column{.gap = 8}(
+        row{}(
+            tab(RECEIVED, "Ricevute"),
+            tab(SENT, "Inviate"),
+            _badge = label{.share = 1, .color = RED},
+            button{.text = "Scrivi", .pressed = {this, &MailboxUI::_show_compose}}
+        ),
+        row{.share = 1, .gap = 12}(
+            scroll{.min_size = {230, 0}}(_list = column{}),
+            separator{},
+            _read = read_panel(),
+            _compose = compose_panel()
+        )
+    ));
+    _change_tab(RECEIVED);
+}
+
+std::unique_ptr<Column> MailboxUI::read_panel() {
+    return column{.share = 1, .gap = 6}(
+        _from = label{.color = GOLD, .ellipsis = true},
+        _subject = label{.ellipsis = true},
+        _date = label{.font_size = 12, .color = GREY},
+        separator{},
+        scroll{.share = 1}(_body = rich_text{}),
+        separator{},
+        row{.gap = 8}(label{.text = "Allegati:"}, slot(_item), _gold = label{.share = 1, .color = GOLD}),
+        row{.gap = 8}(
+            _take = button{.text = "Prendi allegati", .pressed = {this, &MailboxUI::_on_take_attachments}},
+            control{.share = 1, .pointer = Pointer::ignore},
+            button{.tint = {1.2f, 0.7f, 0.65f}, .text = "Elimina", .pressed = {this, &MailboxUI::_on_delete}}
+        )
+    );
+}
+
+std::unique_ptr<Column> MailboxUI::compose_panel() {
+    const auto line = [](const std::string& text) { return label{.text = text, .font_size = 12, .color = GREY}; };
+    return column{.share = 1, .visible = false}(
+        line("Destinatario:"),
+        _to_write = line_edit{.placeholder = "Nome giocatore", .most_characters = 24},
+        line("Oggetto:"),
+        _subject_write = line_edit{.placeholder = "Oggetto messaggio", .most_characters = 48},
+        line("Messaggio:"),
+        _body_write = line_edit{.share = 1, .lines = 6},
+        row{.gap = 8}(
+            line("Allega:"),
+            slot(_item_write),
+            line("Vazo:"),
+            _gold_write = line_edit{.place = stretched({0, 0.5f}, {1, 0.5f}, {0, -14}), .share = 1, .placeholder = "0"}
+        ),
+        row{.gap = 8}(
+            button{.share = 1, .text = "Invia", .pressed = {this, &MailboxUI::_on_send}},
+            button{.share = 1, .text = "Indietro", .pressed = {this, &MailboxUI::_hide_compose}}
+        )
+    );
+}
+
+// ---- The lists ----
+
+void MailboxUI::set_received_mails(const std::vector<MailRecord>& mails) {
+    _mails[RECEIVED] = mails;
+    _refresh_list();
+}
+
+void MailboxUI::set_sent_mails(const std::vector<MailRecord>& mails) {
+    _mails[SENT] = mails;
+    _refresh_list();
+}
+
+void MailboxUI::add_received_mail(const MailRecord& mail) {
+    _mails[RECEIVED].insert(_mails[RECEIVED].begin(), mail);
+    _refresh_list();
+}
+
+int MailboxUI::get_unread_count() const { return int(std::ranges::count(_mails[RECEIVED], false, &MailRecord::read)); }
+
+void MailboxUI::_refresh_list() {
+    const int unread = get_unread_count();
+    _badge->text = unread > 0 ? fill_text("(%d)", unread) : "";
+    for (Node* entry : _list->children()) entry->free();
+    if (shown_mails().empty()) _list->add(label{.text = "Nessun messaggio", .color = GREY, .align = Align::centre});
+    for (const MailRecord& mail : shown_mails()) {
+        const std::string& name = _tab == RECEIVED ? mail.sender : mail.recipient;
+        const std::string subject = mail.subject.empty() ? "(senza oggetto)" : mail.subject;
+        const Color color = mail.read ? GREY : theme.text;
+        _list->add(button{
+            .style = mail.read ? theme.flat_button : theme.button,
+            .down = mail.id >= 0 && mail.id == _selected,
+            .pressed = {this, &MailboxUI::_on_mail_selected, mail.id},
+        }(margin{.sides = {8, 4}}(column{.gap = 0}(
+            label{.text = (mail.read ? "" : "[!] ") + name, .color = color, .ellipsis = true},
+            label{.text = subject + "  " + mail.date, .font_size = 12, .color = color, .ellipsis = true}
+        ))));
+    }
+}
+
+void MailboxUI::_change_tab(Tab tab) {
+    _tab = tab;
+    _selected = -1;
+    for (const Tab each : {RECEIVED, SENT}) _tabs[each]->down = each == tab;
+    _hide_compose();
+    _refresh_list();
+    _show_mail(nullptr);
+}
+
+// ---- Reading ----
+
+void MailboxUI::_on_mail_selected(int id) {
+    _selected = id;
+    _hide_compose();
+    const auto mail = std::ranges::find(shown_mails(), id, &MailRecord::id);
+    if (mail == shown_mails().end()) return;
+    _show_mail(&*mail);
+    if (_tab == RECEIVED) mail->read = true;
+    _refresh_list();
+}
+
+void MailboxUI::_show_mail(const MailRecord* mail) {
+    const MailRecord nothing = {.sender = "---", .subject = "---"};
+    const MailRecord& shown = mail ? *mail : nothing;
+    const bool to_somebody = mail && _tab == SENT;
+    _from->text = to_somebody ? "A: " + shown.recipient : "Da: " + shown.sender;
+    _subject->text = "Oggetto: " + shown.subject;
+    _date->text = shown.date;
+    _body->runs = from_markup(shown.body);
+    const bool item = shown.item_vnum > 0;
+    _item->text = item ? "o" : "[Vuoto]";
+    _item->tooltip = !item                     ? ""
+                     : shown.item_name.empty() ? LocaleClient::nome_oggetto(shown.item_vnum)
+                                               : shown.item_name;
+    _gold->text = grouped(std::max<i64>(0, shown.gold)) + " Vazo";
+    _take->visible = _tab == RECEIVED && shown.has_attachments();
+}
+
+void MailboxUI::_on_take_attachments() {
+    if (_selected >= 0) mail_take_attachments.emit(_selected);
+}
+
+void MailboxUI::_on_delete() {
+    if (_selected < 0) return;
+    const int id = std::exchange(_selected, -1);
+    const auto mail = std::ranges::find(shown_mails(), id, &MailRecord::id);
+    if (mail != shown_mails().end()) shown_mails().erase(mail);
+    _show_mail(nullptr);
+    _refresh_list();
+    mail_delete.emit(id);
+}
+
+// ---- Writing ----
+
+void MailboxUI::_show_compose() {
+    for (const auto& field : {_to_write, _subject_write, _body_write, _gold_write}) field->text = "";
+    set_compose_item(-1, "");
+    _read->visible = false;
+    _compose->visible = true;
+}
+
+void MailboxUI::_hide_compose() {
+    _read->visible = true;
+    _compose->visible = false;
+}
+
+void MailboxUI::set_compose_item(int cell, const std::string& item_name) {
+    _item_cell = cell;
+    _item_write->text = cell >= 0 ? "o" : "[Item]";
+    _item_write->tooltip = item_name;
+}
+
+void MailboxUI::_on_send() {
+    const std::string recipient = trimmed(*_to_write->text);
+    if (recipient.empty()) return;
+    const std::string subject = trimmed(*_subject_write->text);
+    _hide_compose();
+    mail_send.emit(recipient, subject, _body_write->text, _item_cell, amount_in(*_gold_write->text));
+}
+
+bool MailboxUI::esc_premuto() {
+    if (_compose->visible) _hide_compose();
+    else hide_window();
+    return true;
+}

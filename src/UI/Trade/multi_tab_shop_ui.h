@@ -1,0 +1,44 @@
+// A shop whose goods lie on several tabs, and which takes several kinds of coins.
+#pragma once
+
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls.h"
+#include "src/UI/Kit/draggable_window.h"
+#include "src/UI/Kit/kalvo2_ui.h"
+
+class MultiTabShopUI : public DraggableWindow {
+public:
+    static constexpr int MAX_TABS = 5;
+    static constexpr int SLOTS_PER_TAB = 40;
+
+    MultiTabShopUI();
+
+    void set_tabs(const std::vector<std::string>& names);  // the first five
+    void set_tab_items(int tab, const std::vector<std::string>& names);
+    void set_coin_types(const std::vector<std::string>& coins);
+    void open_shop(const std::string& title = "Negozio");
+    void close_shop() { hide_window(); }
+
+    Signal<void(int tab, int slot, std::string coin_type)> shop_buy;
+    Signal<void(int inv_slot)> shop_sell;
+
+private:
+    void _choose_tab(int tab);
+    void _choose_mode(bool buys);
+    void _on_slot_pressed(int slot);
+    void _refresh_grid();
+
+    std::map<int, std::vector<std::string>> _tab_items;
+    int _current_tab = 0;
+    bool _is_buy_mode = true;
+    Ref<Kalvo2Ui::Board> _board;
+    Ref<Row> _tab_bar;
+    Ref<Button> _buy_mode, _sell_mode;
+    Ref<DropDown> _coins;
+    std::array<Ref<Button>, SLOTS_PER_TAB> _slots;
+    Ref<Label> _info;
+};

@@ -1,0 +1,197 @@
+#include "src/World/Actors/actor.h"
+
+#include <boost/algorithm/string/predicate.hpp>
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+#include <numbers>
+
+#include "src/Services/asset_materials.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/scene_cache.h"
+#include "src/World/Actors/clip_search.h"
+#include "src/World/Actors/etichetta_nome.h"
+#include "src/World/Actors/pc_models.h"
+#include "src/World/Actors/sella_pc.h"
+#include "src/World/materiali_kalvo.h"
+
+namespace {
+
+// Clips that go on until another one is asked for.
+void make_idle_clips_loop(ClipLibrary& clips) {
+    for (const ClipLibrary::Entry& entry : clips.entries) {
+        const std::string clip = lower_case(entry.name);
+        for (const std::string idle : {"wait", "walk", "run", "wait1", "wait2", "wait_1"})
+            if (clip == idle || clip.ends_with("_" + idle)) entry.clip->loops = true;
+    }
+}
+
+bool is_white(Color color) { return color.r > 0.95f && color.g > 0.95f && color.b > 0.95f; }
+
+}  // namespace
+
+std::string body_of_race(int race) {
+    constexpr const char* BODIES[] = {
+        "warrior_m",
+        "assassin_f",
+        "sura_m",
+        "shaman_f",
+        "warrior_f",
+        "assassin_m",
+        "sura_f",
+        "shaman_m",
+    };
+    const bool known = race >= 0 && race < int(std::size(BODIES));
+    return known ? fill_text("Assets/Models/Characters/%s_body.glb", BODIES[race]) : "";
+}
+
+// ---- Materials ----
+
+void Actor::dress(Node3D& part) {
+    const Look look = this->look();
+    const auto configure = [&look](Material& material) {
+        auto& own = dynamic_cast<StandardMaterial&>(material);
+        own.two_sided = true;
+        own.roughness = 1;
+        own.metallic = 0;
+        own.lit = true;
+        const bool may_have_holes = look.holes == Look::Holes::everywhere ||
+                                    (look.holes == Look::Holes::in_hair && own.texture &&
+                                     boost::icontains(own.texture->path, "hair"));
+        if (own.texture && own.texture->transparent && own.alpha == Alpha::opaque && may_have_holes) {
+            own.alpha = Alpha::cut_out;
+            own.cut_at = 0.5f;
+        }
+        if (!own.texture && is_white(own.color)) own.color = look.instead_of_white;
+    };
+    for (MeshNode* mesh : part.descendants<MeshNode>()) {
+        mesh->layers = WORLD_ENTITY;
+        mesh->visible_range = look.seen;
+        mesh->cull_margin = 0.5f;
+        for (int surface = 0; mesh->mesh && surface < int(mesh->mesh->surfaces.size()); ++surface) {
+            const auto material = mesh->active_material(surface);
+            if (!material) {
+                const standard_material bare = {.two_sided = true, .color = look.without_material};
+                mesh->set_surface_material(surface, make_material(bare));
+            } else if (std::dynamic_pointer_cast<StandardMaterial>(material)) {
+                const auto own = AssetIO::materiale_configurato(material, look.variant, configure);
+                mesh->set_surface_material(surface, AmbienteKalvo::shader_personaggio(own));
+            }
+        }
+    }
+}
+
+// ---- The model ----
+
+void Actor::show_model(std::unique_ptr<Node3D> scene) {
+    drop_model();
+    const node3d turned = {.name = "Modello3D", .rotation = turn_y(std::numbers::pi_v<float>), .scale = Vec3(0.01f)};
+    Node3D& holder = add(turned);
+    holder.add(std::move(scene));
+    modello_3d = holder;
+    dress(holder);
+    _anim_player = PCModels::player_of(holder);
+    if (_anim_player) make_idle_clips_loop(*_anim_player->clips);
+}
+
+void Actor::drop_model() {
+    if (modello_3d) modello_3d->free();
+    _anim_richiesta.clear();
+    _anim_corrente.clear();
+}
+
+// ---- Weapons ----
+
+bool Actor::hang_weapon(int race, int vnum, int subtype) {
+    take_weapon();
+    std::string path = PCModels::arma_da_vnum(vnum);
+    if (const auto* registry = service<AssetRegistry>(); path.empty() && registry)
+        path = registry->get_modello_arma(vnum);
+    if (path.empty() || !modello_3d) return false;
+
+    const auto add_copy = [&](Node& parent, Vec3 place, Quat turn) {
+        auto model = AssetIO::load_scene(path);
+        if (!model) return false;
+        Node3D& weapon = parent.add(node3d{.name = "Arma", .position = place, .rotation = turn});
+        weapon.add(std::move(model));
+        dress(weapon);
+        return true;
+    };
+    Skeleton* skeleton = PCModels::skeleton_of(*modello_3d);
+    if (!skeleton) return add_copy(*modello_3d, {30, 80, -10}, turn_z(glm::radians(-15.0f)));
+    const char* name = "AgganciArma";
+    for (const std::string& bone : PCModels::ossa_arma(std::max(race, 0), subtype, _vnum_cavalcatura > 0)) {
+        if (skeleton->bone(bone) < 0) {
+            log_warning("[Player] osso di aggancio '%s' assente nello scheletro", bone);
+            continue;
+        }
+        Node3D& hold = skeleton->add(bone_attachment{.name = name, .bone = bone});
+        if (!add_copy(hold, {}, turn_x(PCModels::ROTAZIONE_ARMA_X))) return false;
+        name = "AgganciArmaSx";
+    }
+    return true;
+}
+
+void Actor::take_weapon() {
+    if (!modello_3d) return;
+    for (Node3D* part : modello_3d->descendants<Node3D>())
+        if (!part->freed() && (part->name == "Arma" || part->name.starts_with("AgganciArma"))) part->free();
+}
+
+// ---- Riding ----
+
+bool Actor::ride(int vnum) {
+    SellaPC::stacca(*this);
+    if (_mount_node) _mount_node->free();
+    auto mount = vnum > 0 ? Mount::make(vnum) : nullptr;
+    const float saddle = mount ? PCModels::altezza_sella(mount->scene()) : 0;
+    if (modello_3d) modello_3d->position.y = saddle;
+    if (name_label) name_label->position.y += saddle - std::exchange(_raised, saddle);
+    if (!mount) return false;
+    _mount_node = add(std::move(mount));
+    dress(*_mount_node);
+    SellaPC::aggancia(*this);
+    return true;
+}
+
+// ---- Its guild ----
+
+void Actor::set_guild(int guild_id, const std::string& guild_name) {
+    EtichettaGilda::imposta(name_label, guild_id, guild_name);
+}
+void Actor::set_guild_mark(std::shared_ptr<MaterialTexture> texture) {
+    EtichettaGilda::imposta_stemma(name_label, std::move(texture));
+}
+
+// ---- Its place ----
+
+void Actor::turn_to(Vec3 direction) {
+    direction.y = 0;
+    if (glm::length(direction) > 1e-4f) rotation = facing(direction);
+}
+
+void Actor::put_at(Vec3 place) {
+    position = place;
+    _way_left = {};
+}
+
+void Actor::settle_at(Vec3 place, float speed) {
+    _way_left = place - (position - _way_left);
+    _settling_speed = std::max(speed, 1.0f);
+    position = place;
+}
+
+Mat4 Actor::transform() const {
+    Mat4 place = CharacterBody::transform();
+    place[3] -= Vec4(_way_left, 0);
+    return place;
+}
+
+void Actor::settle(double delta) {
+    const float left = glm::length(_way_left), step = _settling_speed * float(delta);
+    _way_left = left > step ? _way_left * (1 - step / left) : Vec3(0);
+}
+
+void Actor::go_on_from_here() {
+    position -= _way_left;
+    _way_left = {};
+}

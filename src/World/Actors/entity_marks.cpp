@@ -1,0 +1,139 @@
+// What hangs above an actor, and lies below it while it is the player's target.
+#include "engine/data/rgb.h"
+#include "engine/platform/platform.h"
+#include "src/Services/touch_ui.h"
+#include "src/World/Actors/entity.h"
+#include "src/World/Actors/etichetta_nome.h"
+#include "src/World/Actors/regole_nomi.h"
+#include "src/World/Actors/selection_ring.h"
+
+namespace {
+
+struct Marks {
+    Color name_color;
+    float name_height, bar_height;  // no height: it has no bar
+};
+Marks marks_of(EntityType type) {
+    switch (type) {
+        case EntityType::PLAYER: return {rgb(255, 215, 76), 2.4f, 2};
+        case EntityType::MONSTER: return {rgb(235, 22, 9), 2.2f, 1.85f};
+        case EntityType::NPC: return {rgb(122, 231, 93), 2.4f, 0};
+        case EntityType::ITEM: return {{}, 0.5f, 0};
+    }
+    return {{}, 2.4f, 0};
+}
+
+// Green, yellow in the middle, red.
+Color color_of_health(float part) {
+    const float t = part > 0.5f ? (part - 0.5f) * 2 : part * 2;
+    const auto mix = [t](float from, float to) { return from + (to - from) * t; };
+    if (part > 0.5f) return {mix(0.9f, 0.1f), mix(0.8f, 0.85f), 0.1f, 0.85f};
+    return {0.9f, mix(0.1f, 0.8f), 0.1f, 0.85f};
+}
+
+// Bars are measured in hundredths of a metre. They lie below the names, each kind together, so that they are drawn at
+// once.
+constexpr float BAR_PIXEL = 0.01f;
+constexpr VisibleRange BAR_SEEN = {.end = 16, .fade = 4};  // in a crowd they would hide everybody; the target's is seen
+constexpr Vec2 BAR = {100, 8}, FILL = {96, 6}, TOUCH_BAR = {130, 16}, TOUCH_FILL = {124.8f, 12};
+
+}  // namespace
+
+void Entity::make_marks() {
+    if (name_label) return;
+    const Marks marks = marks_of(entity_type);
+    name_label = add(label3d{
+        .name = "NameLabel",
+        .position = {0, marks.name_height, 0},
+        .visible = false,
+        .text = entity_name,
+        .font = {.size = 28},
+        .look = {.color = marks.name_color, .outline = 4, .outline_color = {0, 0, 0, 0.8f}},
+        .sign = {.reads_depth = false},
+    });
+    if (is_touch_ui()) stile_nome_touch(*name_label);
+    _to_label = platform.random() * LABEL_EVERY;
+    if (marks.bar_height == 0) return;
+
+    const auto bar = [&](const char* name, Color color, Vec2 size, int priority) {
+        return sprite3d{
+            .name = name,
+            .position = {0, marks.bar_height, 0},
+            .visible_range = BAR_SEEN,
+            .color = color,
+            .size = size,
+            .sign = {.pixel_size = BAR_PIXEL, .reads_depth = false, .priority = priority},
+        };
+    };
+    _hp_bar = add(bar("HPBarBG", {0.3f, 0.05f, 0.05f, 0.7f}, is_touch_ui() ? TOUCH_BAR : BAR, -2));
+    _hp_fill = add(bar("HPBarFG", {}, is_touch_ui() ? TOUCH_FILL : FILL, -1));
+    _aggiorna_barra_hp();
+}
+
+void Entity::free_marks() {
+    set_targeted(false);
+    if (name_label) name_label->free();
+    if (_hp_bar) _hp_bar->free();
+    if (_hp_fill) _hp_fill->free();
+}
+
+void Entity::_aggiorna_barra_hp() {
+    if (!_hp_fill) return;
+    const Vec2 full = is_touch_ui() ? TOUCH_FILL : FILL;
+    const float part = std::clamp(get_hp_percent() / 100, 0.0f, 1.0f);
+    _shown_hp = {hp, max_hp};
+    _hp_fill->size.x = full.x * part;
+    _hp_fill->sign.offset.x = -(1 - part) * full.x / 2;  // its left end stays
+    _hp_fill->color = color_of_health(part);
+}
+
+void Entity::show_marks(double delta) {
+    if (_shown_hp != std::pair(hp, max_hp)) _aggiorna_barra_hp();
+    _to_label -= delta;
+    if (!name_label || (_to_label > 0 && _was_targeted == _targeted)) return;
+    _to_label = LABEL_EVERY;
+    _was_targeted = _targeted;
+    if (_hp_bar) {
+        _hp_bar->position.y = _hp_fill->position.y = marks_of(entity_type).bar_height + raised();
+        _hp_bar->visible_range = _hp_fill->visible_range = _targeted ? SEEN : BAR_SEEN;
+    }
+    name_label->visible = RegoleNomi::etichetta_visibile(*this, _targeted);
+    if (is_touch_ui()) show_touch_marks();
+}
+
+// There a monster's health shows only while it is the target.
+void Entity::show_touch_marks() {
+    const bool has_level = level > 0 && (entity_type == EntityType::PLAYER || entity_type == EntityType::MONSTER);
+    nome_con_livello(*name_label, entity_name, has_level ? fill_text("Lv %d", level) : "");
+    if (entity_type != EntityType::MONSTER || !_hp_bar) return;
+    _hp_bar->visible = _hp_fill->visible = _targeted;
+}
+
+// ---- What the player has chosen ----
+
+void Entity::set_targeted(bool attivo) {
+    constexpr float ROOM = 0.35f;  // around its body
+    _targeted = attivo;
+    if (!attivo) {
+        if (_selection) _selection->free();
+    } else if (!_selection) {
+        _selection = add<SelectionRing>(radius + ROOM, marks_of(entity_type).name_color);
+    }
+}
+
+// ---- What it says ----
+
+Task Entity::mostra_bolla_chat(std::string testo, double durata) {
+    constexpr float HEIGHT = 2.8f;
+    if (auto* earlier = child<Label3D>("BollaChat")) earlier->free();
+    const Ref<Label3D> bubble = add(label3d{
+        .name = "BollaChat",
+        .position = {0, HEIGHT + raised(), 0},
+        .text = std::move(testo),
+        .font = {.size = 22},
+        .look = {.outline = 5, .outline_color = {0.15f, 0.1f, 0.05f, 0.85f}},
+        .sign = {.pixel_size = 0.004f, .reads_depth = false},
+    });
+    co_await seconds(durata);
+    if (bubble) bubble->free();
+}

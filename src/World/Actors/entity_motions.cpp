@@ -1,0 +1,239 @@
+// Which clip an actor plays, and how a blow, a hit and death show on it.
+#include "src/World/Actors/clip_search.h"
+#include "src/World/Actors/entity.h"
+#include "src/World/Actors/skill_motions.h"
+
+namespace {
+
+enum class Kind { waiting, walking, running, attack, damage, death };
+
+Kind kind_of(const std::string& request) {
+    const std::string name = lower_case(request);
+    const auto has = [&name](std::string_view part) { return name.find(part) != name.npos; };
+    if (has("dead") || has("die")) return Kind::death;
+    if (has("damage") || has("hit")) return Kind::damage;
+    if (has("attack") || has("combo")) return Kind::attack;
+    if (has("run")) return Kind::running;
+    if (has("walk")) return Kind::walking;
+    return Kind::waiting;
+}
+
+double fade_between(Kind from, Kind to) {
+    using enum Kind;
+    const std::map<std::pair<Kind, Kind>, double> FADES = {
+        {{waiting, running}, 0.15},
+        {{waiting, walking}, 0.2},
+        {{running, waiting}, 0.25},
+        {{walking, waiting}, 0.25},
+        {{waiting, attack}, 0.1},
+        {{running, attack}, 0.08},
+        {{attack, waiting}, 0.2},
+        {{attack, running}, 0.15},
+        {{waiting, death}, 0.1},
+        {{waiting, damage}, 0.05},
+        {{damage, waiting}, 0.15},
+        {{death, waiting}, 0.3},
+    };
+    const auto found = FADES.find({from, to});
+    return found == FADES.end() ? 0.2 : found->second;
+}
+
+}  // namespace
+
+// ---- Clips by short names ----
+
+std::string Entity::find_clip(const std::string& nome) const {
+    constexpr std::string_view GENERAL[] = {"general__", "general_", "gen__", "gen_"};
+    constexpr std::string_view STANCES[] = {
+        "general__", "general_", "gen__", "gen_", "1h__",  "1h_",  "dh__",     "dh_",       "2h__",     "2h_",
+        "bell__",    "bell_",    "fan__", "fan_", "bow__", "bow_", "onehand_", "dualhand_", "twohand_",
+    };
+    const ClipSearch clips(*_anim_player->clips);
+    const std::string name = lower_case(nome);
+    std::string found = clips.exactly(nome);
+    if (found.empty()) found = clips.named(name);
+    for (const std::string_view prefix : GENERAL)
+        if (found.empty()) found = clips.named(std::string(prefix) + name);
+    if (found.empty()) found = clips.beginning(name);
+    for (const std::string_view prefix : STANCES)
+        if (found.empty()) found = clips.beginning_with(prefix, name);
+    return found.empty() ? clips.containing(name) : found;
+}
+
+bool Entity::_riproduci_animazione(const std::string& nome) {
+    if (!_anim_player) return false;
+    if (_state == EntityState::DEAD && lower_case(nome).find("dead") == nome.npos) return false;
+    if (nome == _anim_richiesta && _anim_player->playing()) return true;
+    const double fade = fade_between(kind_of(_anim_richiesta), kind_of(nome));
+    _anim_richiesta = nome;
+    const std::string clip = find_clip(nome);
+    if (clip.empty()) return false;
+    _anim_corrente = clip;
+    return _anim_player->play(clip, {.fade = fade});
+}
+
+double Entity::start_clip(const std::string& nome) {
+    if (!_anim_player) return 0;
+    _anim_player->stop();
+    const bool plays = _riproduci_animazione(nome);
+    const AnimationClip* clip = plays ? _anim_player->clips->find(_anim_corrente) : nullptr;
+    return clip ? clip->length : 0;
+}
+
+// ---- Blows ----
+
+// Nobody strikes while he runs: the blow ends the way.
+void Entity::strike(const std::string& nome, const std::string& otherwise) {
+    if (!set_state(EntityState::ATTACKING)) return;
+    is_moving = false;
+    velocity = {};
+    const double speed = server_attack_speed < 10 ? 1 : double(server_attack_speed) / 100;
+    double length = start_clip(nome);
+    if (length == 0 && !otherwise.empty()) length = start_clip(otherwise);
+    if (length == 0) {
+        set_state(EntityState::WAITING);
+        return;
+    }
+    _anim_player->speed = speed;
+    back_to_waiting(EntityState::ATTACKING, length / speed);
+}
+
+Task Entity::back_to_waiting(EntityState from, double duration) {
+    const int motion = ++_motions;
+    co_await seconds(duration);
+    if (motion != _motions) co_return;
+    if (_anim_player) _anim_player->speed = 1;
+    if (_state != from) co_return;
+    set_state(EntityState::WAITING);
+    if (!is_moving) _riproduci_animazione("wait");
+}
+
+void Entity::play_attack() {
+    if (can_attack()) strike("normal_attack", "attack");
+}
+
+void Entity::play_combo(int motion) {
+    constexpr int FIRST = 14, LAST = 21;
+    const std::string name = fill_text("combo_%02d", motion - FIRST + 1);
+    const bool known = motion >= FIRST && motion <= LAST && _anim_player &&
+                       !ClipSearch(*_anim_player->clips).ending(name).empty();
+    if (!known) play_attack();
+    else if (can_attack()) strike(name);
+}
+
+void Entity::play_mob_skill(int arg) {
+    const std::string name = arg == 0 ? "special" : fill_text("special%d", arg);
+    if (!_anim_player || !_anim_player->clips->find(name) || !set_state(EntityState::ATTACKING)) return;
+    back_to_waiting(EntityState::ATTACKING, start_clip(name));
+}
+
+// What others can see of a player's skill.
+void Entity::play_skill_motion(int indice) {
+    constexpr int RACES = 8, SKILLS_A_GRADE = 25, HIGHEST_GRADE = 3;
+    if (!_anim_player || entity_vnum >= RACES) return;
+    const int skill = indice % SKILLS_A_GRADE + entity_vnum % 4 * SKILLS_OF_A_CLASS;
+    const auto& [clip, alias, _] = motion_skill(entity_vnum, skill, std::min(indice / SKILLS_A_GRADE, HIGHEST_GRADE));
+    for (const std::string& name : {alias, clip}) {
+        if (name.empty() || !_anim_player->clips->find(name)) continue;
+        if (set_state(EntityState::ATTACKING)) back_to_waiting(EntityState::ATTACKING, start_clip(name));
+        return;
+    }
+}
+
+// ---- Motions by the server's numbers ----
+
+namespace {
+
+struct NumberedClips {
+    int first, last;
+    const char* clip;  // with the place among them, where there are several
+    int counted_from = 1;
+};
+constexpr NumberedClips NUMBERED_CLIPS[] = {
+    {50, 50, "clap"},
+    {51, 51, "cheer"},
+    {52, 67, "dance%d"},
+    {68, 68, "kiss"},
+    {69, 69, "angry"},
+    {70, 70, "sad"},
+    {71, 71, "shy"},
+    {72, 72, "joy"},
+    {100, 100, "wait"},
+    {101, 101, "walk"},
+    {102, 102, "run"},
+    {125, 132, "combo_%02d"},
+    {200, 249, "skill%d", 0},
+};
+
+}  // namespace
+
+void Entity::play_motion(int motion_id) {
+    constexpr int ATTACK = 123, DEATH = 255;
+    if (motion_id == ATTACK) return play_attack();
+    if (motion_id == DEATH) return play_death();
+    for (const auto& [first, last, clip, counted_from] : NUMBERED_CLIPS) {
+        if (motion_id < first || motion_id > last) continue;
+        _riproduci_animazione(first == last ? clip : fill_text(clip, motion_id - first + counted_from));
+    }
+}
+
+// ---- Moments within a clip ----
+
+namespace {
+
+struct Moment {
+    double part;  // of the clip's length
+    std::string type;
+    std::string data = {};
+};
+
+std::vector<Moment> moments_of(const std::string& clip) {
+    const std::string name = lower_case(clip);
+    const auto has = [&name](const std::string& part) { return name.find(part) != name.npos; };
+    if (has("attack")) return {{0.4, "hit"}};
+    for (int blow = 1; blow <= 8; ++blow)
+        if (has(fill_text("combo_%02d", blow))) return {{0.35, "hit"}};
+    for (int special = 1; special <= 3; ++special)
+        if (has(fill_text("special_%d", special)))
+            return {{0.3, "effect", fill_text("special_attack_%d", special)}, {0.45, "hit"}};
+    return {};
+}
+
+}  // namespace
+
+void Entity::tell_motion_events() {
+    if (!_anim_player || !motion_event.is_heard()) return;
+    const std::string& clip = _anim_player->current();
+    const AnimationClip* plays = clip.empty() ? nullptr : _anim_player->clips->find(clip);
+    if (!plays || plays->length <= 0) {
+        _told_clip.clear();
+        return;
+    }
+    if (clip != _told_clip) _told_part = 0;
+    _told_clip = clip;
+    const double before = _told_part;
+    _told_part = _anim_player->position() / plays->length;
+    for (const Moment& moment : moments_of(clip))
+        if (moment.part > before && moment.part <= _told_part) motion_event.emit(moment.type, moment.data);
+}
+
+// ---- Hits and death ----
+
+void Entity::play_damage() {
+    if (!_anim_player || !set_state(EntityState::DAMAGED)) return;
+    _anim_player->speed = 1;
+    double length = 0;
+    if (!is_moving) {  // who runs just runs on
+        length = start_clip("front_damage");
+        if (length == 0) length = start_clip("damage");
+    }
+    back_to_waiting(EntityState::DAMAGED, length);
+}
+
+void Entity::play_death() {
+    set_state(EntityState::DEAD);
+    if (!_anim_player) return;
+    _anim_player->speed = 1;
+    if (start_clip("front_dead") == 0) start_clip("dead");
+    if (AnimationClip* clip = _anim_player->clips->find(_anim_corrente)) clip->loops = false;  // it stays down
+}

@@ -1,0 +1,56 @@
+#include "src/World/Actors/skill_motions.h"
+
+#include <map>
+
+#include "src/Services/asset_io.h"
+#include "src/World/content_table.h"
+
+namespace {
+
+// By a skill's number within its class; a word for each class.
+const std::map<int, std::array<const char*, 4>> MOTION_SKILL = {
+    {1, {"samyeon", "amseup", "swaeryeong", "bipabu"}},
+    {2, {"palbang", "gungsin", "yonggwon", "yongpa"}},
+    {3, {"jeongwi", "charyun", "gwigeom", "paeryong"}},
+    {4, {"geomgyeong", "eunhyeong", "gongpo", "hosin"}},
+    {5, {"tanhwan", "sangong", "jumagap", "boho"}},
+    {6, {"gihyeol", "seomjeon", "pabeop", "gicheon"}},
+    {16, {"gigongcham", "yeonsa", "maryeong", "noejeon"}},
+    {17, {"gyeoksan", "gwangyeok", "hwayeom", "byeorak"}},
+    {18, {"daejin", "hwajo", "muyeong", "pokroe"}},
+    {19, {"cheongeun", "gyeonggong", "heuksin", "jeongeop"}},
+    {20, {"geompung", "dokgigung", "tusok", "kwaesok"}},
+    {21, {"noegeom", "seomgwang", "mahwan", "jeungryeok"}},
+};
+
+struct MotionAliases {
+    Json by_class;
+};
+
+Json aliases_of(int of_class) {
+    const auto read = [] { return MotionAliases{AssetIO::read_json("Assets/Models/PC/motion_alias.json")}; };
+    return content_table<MotionAliases>(read).by_class[std::to_string(of_class)];
+}
+
+}  // namespace
+
+std::string nome_motion_skill(int race, int skill_id) {
+    const int of_class = race % 4;
+    const auto words = MOTION_SKILL.find(skill_id - SKILLS_OF_A_CLASS * of_class);
+    return words == MOTION_SKILL.end() ? "" : std::string("skill_") + words->second[size_t(of_class)];
+}
+
+SkillMotion motion_skill(int race, int skill_id, int grado) {
+    const std::string prefix = "skill_", name = nome_motion_skill(race, skill_id);
+    if (name.empty()) return {};
+    const Json aliases = aliases_of(race % 4);
+    const auto has = [&aliases](const std::string& key) { return !aliases[key].is_null(); };
+    std::string key = name.substr(prefix.size());
+    const std::string finer = key + "_" + std::to_string(grado + 1);
+    if (grado > 0 && has(finer)) key = finer;
+
+    const bool only_at_target = !has(key) && has(key + "_target");
+    if (only_at_target) key += "_target";
+    const std::string alias = aliases[key].get("gr2", "");
+    return {.anim = name, .alias = alias.empty() ? "" : prefix + alias, .eventi = prefix + key};
+}

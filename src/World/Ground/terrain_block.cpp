@@ -1,0 +1,66 @@
+#include "src/World/Ground/terrain_block.h"
+
+#include <algorithm>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "engine/core/tree.h"
+#include "engine/render/draw_list.h"
+
+namespace {
+
+constexpr double KEPT = 20;  // seconds since it was last seen
+
+}  // namespace
+
+TerrainBlock::TerrainBlock(terrain_block options) : LiveVisual3D(std::move(options)) {
+    const Image& heights = ground->heightmap_img;
+    _last = glm::min(first + CELLS, glm::ivec2(heights.width, heights.height) - 1);
+    const float cell = ground->cell();
+    for (int z = first.y; z <= _last.y; ++z) {
+        const auto row = heights.numbers().subspan(size_t(z) * size_t(heights.width));
+        const auto [low, high] = std::ranges::minmax(row.subspan(size_t(first.x), size_t(_last.x - first.x + 1)));
+        _box.add(Vec3(float(first.x) * cell, low, float(z) * cell));
+        _box.add(Vec3(float(_last.x) * cell, high, float(z) * cell));
+    }
+}
+
+std::shared_ptr<const Mesh> TerrainBlock::make_mesh() const {
+    const Image& image = ground->heightmap_img;
+    const std::span<const f32> heights = image.numbers();
+    const float cell = ground->cell();
+    const auto height = [&](int x, int z) {
+        x = std::clamp(x, 0, image.width - 1), z = std::clamp(z, 0, image.height - 1);
+        return heights[size_t(z) * size_t(image.width) + size_t(x)];
+    };
+
+    Surface surface;
+    for (int z = first.y; z <= _last.y; ++z)
+        for (int x = first.x; x <= _last.x; ++x) {
+            const Vec2 place = Vec2(x, z) * cell;
+            surface.positions.push_back({place.x, height(x, z), place.y});
+            const Vec3 slope = {height(x - 1, z) - height(x + 1, z), 2 * cell, height(x, z - 1) - height(x, z + 1)};
+            surface.normals.push_back(glm::normalize(slope));
+            surface.uv.push_back(place);
+        }
+
+    // Cut from the first corner to the one across, as everybody works out heights.
+    const u32 columns = u32(_last.x - first.x), rows = u32(_last.y - first.y), width = columns + 1;
+    for (u32 row = 0; row < rows; ++row)
+        for (u32 column = 0; column < columns; ++column) {
+            const u32 a = row * width + column, b = a + 1, c = a + width, d = c + 1;
+            surface.indices.insert(surface.indices.end(), {a, c, d, a, d, b});
+        }
+    return ::make_mesh({std::move(surface)});
+}
+
+void TerrainBlock::add_to(DrawList& list) const {
+    const Mat4& place = list.place_of(*this);
+    if (!list.sight.frustum.sees(place * Vec4(_box.centre(), 1), _box.radius())) {
+        if (_mesh && now() - _seen_at > KEPT) _mesh = nullptr;
+        return;
+    }
+    _seen_at = now();
+    if (!_mesh) _mesh = make_mesh();
+    list.add(*_mesh, 0, *material, {.place = place});
+}

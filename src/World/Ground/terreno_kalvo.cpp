@@ -1,0 +1,182 @@
+#include "src/World/Ground/terreno_kalvo.h"
+
+#include <algorithm>
+#include <boost/algorithm/string/case_conv.hpp>
+#include <stdexcept>
+
+#include "engine/core/log.h"
+#include "engine/data/byte_reader.h"
+#include "engine/platform/platform.h"
+#include "engine/scene/view3d.h"
+#include "src/Services/asset_io.h"
+#include "src/World/Ground/fine_tiles.h"
+#include "src/World/Ground/terrain_block.h"
+#include "src/World/Sky/ambiente_kalvo.h"
+
+namespace {
+
+constexpr std::string_view MAPPE_SOLO_ALTEZZE[] = {
+    "kalvo2_map_spiderdungeon",
+    "kalvo2_map_monkeydungeon",
+    "kalvo2_map_monkeydungeon_02",
+    "kalvo2_map_monkeydungeon_03",
+    "kalvo2_map_deviltower1",
+};
+
+constexpr TextureLook DIRECTIONS = {.mipmaps = true, .repeats = true};  // of normals: numbers, not colours
+constexpr TextureLook TILES = {.smooth = false};
+
+// Of all layers, what they say under that name.
+std::vector<std::string> ids_of(const Json& layers, std::string_view name) {
+    std::vector<std::string> ids;
+    for (const Json& layer : layers.items()) ids.push_back(layer.get(name, ""));
+    return ids;
+}
+
+// Square pictures one below the other, in one file of the map's own folder.
+std::shared_ptr<MaterialTexture> array_from_strip(const std::string& path, const TextureLook& look) {
+    const Image strip = AssetIO::load_image(path);
+    std::vector<Image> layers;
+    for (int top = 0; top < strip.height; top += strip.width)
+        layers.push_back(strip.part(0, top, strip.width, strip.width));
+    const bool fits = !strip.empty() && strip.height % strip.width == 0;
+    return fits ? std::make_shared<MaterialTexture>(layers, look) : nullptr;
+}
+
+std::vector<float> shine_of(const Json& layers) {
+    std::vector<float> shine(32, 0.0f);
+    for (size_t i = 0; i < std::min(shine.size(), layers.size()); ++i) shine[i] = layers[i].get("speculare", 0.5f);
+    return shine;
+}
+
+void put_textures(ShaderMaterial& material, const TerrainData& data) {
+    const Json layers = data.meta["layer"];
+    std::shared_ptr<MaterialTexture> colors, normals;
+    if (!layers[size_t(0)].get("tex", "").empty()) {
+        colors = TerrenoKalvo::array_da_libreria(ids_of(layers, "tex"), MaterialTexture::PICTURE);
+        normals = TerrenoKalvo::array_da_libreria(ids_of(layers, "nm"), DIRECTIONS);
+    } else {
+        colors = array_from_strip(data.terrain_folder + "/layer.png", MaterialTexture::PICTURE);
+        normals = array_from_strip(data.terrain_folder + "/normal.png", DIRECTIONS);
+    }
+
+    ShaderValues& parameters = material.parameters;
+    if (colors) {
+        parameters["layer_tex"] = colors;
+        material.switches.push_back("LAYERS");
+    } else {
+        log_warning("[TerrenoKalvo] texture dei layer non disponibili per %s", data.terrain_folder);
+    }
+    if (normals) {
+        parameters["normal_tex"] = normals;
+        parameters["potenza_luce"] = data.meta.get("potenza_luce", 13.0f);
+        parameters["neve"] = data.meta.get("mappa", "") == "map_n_snowm_01" ? 1.0f : 0.0f;
+        parameters["speculare"] = shine_of(layers);
+        material.switches.push_back("NORMALS");
+    } else {
+        parameters["potenza_luce"] = 100.0f;
+        parameters["taratura"] = 1.0f;
+    }
+}
+
+}  // namespace
+
+// ---- Reading ----
+
+bool TerrenoKalvo::disponibile(const std::string& folder) { return AssetIO::exists(folder + "/terreno.json"); }
+
+bool TerrenoKalvo::solo_altezze(const std::string& source_name) {
+    const std::string name = boost::to_lower_copy(source_name);
+    return std::ranges::find(MAPPE_SOLO_ALTEZZE, name) != std::end(MAPPE_SOLO_ALTEZZE);
+}
+
+TerrainData TerrenoKalvo::carica_dati(const std::string& folder) {
+    const Json meta = AssetIO::read_json(folder + "/terreno.json");
+    if (!meta.is_object()) return {};
+    const auto size_of = [&](std::string_view name) {
+        return glm::ivec2(meta[name][size_t(0)].as(0), meta[name][size_t(1)].as(0));
+    };
+    const glm::ivec2 points = size_of("punti"), tiles = size_of("tile");
+    const Bytes heights = AssetIO::read_bytes(folder + "/altezze.bin");
+    Bytes tile_bytes = AssetIO::read_bytes(folder + "/tile.bin");
+    const auto fits = [](glm::ivec2 size, size_t each, const Bytes& file) {
+        return size.x > 0 && size.y > 0 && u64(size.x) * u64(size.y) * each == file.size();
+    };
+    if (!fits(points, sizeof(u16), heights) || !fits(tiles, 1, tile_bytes)) {
+        log_warning("[TerrenoKalvo] dati incompleti in %s", folder);
+        return {};
+    }
+
+    TerrainData data = {.formato = 2, .terrain_folder = folder, .meta = meta};
+    data.heightmap_img = Image(points.x, points.y, Pixels::one_float);
+    const float unit = meta.get("height_scale", 0.5f) / 100;
+    const std::vector<u16> stored = ByteReader(heights).list<u16>(heights.size() / sizeof(u16));
+    std::ranges::transform(stored, data.heightmap_img.numbers().begin(), [unit](u16 height) { return height * unit; });
+    const auto [lowest, highest] = std::ranges::minmax(stored);
+    data.alt_min = lowest * unit;
+    data.alt_max = highest * unit;
+    data.width = float(points.x - 1) * data.cell();
+    data.depth = float(points.y - 1) * data.cell();
+    data.tile_img = Image(tiles.x, tiles.y, Pixels::one8);
+    data.tile_img.bytes = std::move(tile_bytes);
+    return data;
+}
+
+std::shared_ptr<MaterialTexture> TerrenoKalvo::array_da_libreria(
+    const std::vector<std::string>& ids, const TextureLook& look
+) {
+    if (ids.empty()) return nullptr;
+    std::vector<std::string> paths;
+    for (const std::string& id : ids) paths.push_back("Assets/Terrain/_tex/" + id + ".png");
+    const std::vector<Image> images = AssetIO::load_images(paths);
+    const auto missing = std::ranges::find_if(images, &Image::empty);
+    if (missing != images.end()) {
+        log_warning("[TerrenoKalvo] texture di libreria mancante: %s", ids[size_t(missing - images.begin())]);
+        return nullptr;
+    }
+    try {
+        return std::make_shared<MaterialTexture>(images, look);
+    } catch (const std::invalid_argument&) {  // of different sizes
+        log_warning("[TerrenoKalvo] array di %d texture non creato", ids.size());
+        return nullptr;
+    }
+}
+
+// ---- The body ----
+
+std::unique_ptr<TerrainBody> TerrenoKalvo::crea_nodo(
+    std::shared_ptr<const TerrainData> data, float base_x, float base_z
+) {
+    const Image& heights = data->heightmap_img;
+    const std::span<const f32> points = heights.numbers();
+    auto body = std::make_unique<TerrainBody>(static_body{
+        .name = "Terreno",
+        .position = {base_x, 0, base_z},
+        .shape = HeightField{heights.width, heights.height, data->cell(), {points.begin(), points.end()}},
+    });
+
+    const bool flat = platform.mobile || platform.has_argument("--terreno-piatto");
+    body->materiale = make_material(shader_material{.shader = flat ? "terreno_kalvo_piatto" : "terreno_kalvo"});
+    constexpr int LARGEST = 4096;
+    const int longer = std::max({1, data->tile_img.width, data->tile_img.height});
+    const int parts = flat || main_view.plain ? std::clamp(LARGEST / longer, 1, 4) : 1;
+    body->materiale->parameters["tile_map"] = std::make_shared<MaterialTexture>(
+        parts > 1 ? fine_tiles(data->tile_img, parts) : data->tile_img,
+        TILES
+    );
+    body->materiale->parameters["parti"] = float(parts);
+    body->materiale->parameters["ambiente"] = AmbienteKalvo::colore_ambiente_vec();
+    body->solo_altezze = solo_altezze(data->meta.get("mappa", ""));
+    if (body->solo_altezze) return body;
+
+    put_textures(*body->materiale, *data);
+    for (int z = 0; z < heights.height - 1; z += TerrainBlock::CELLS)
+        for (int x = 0; x < heights.width - 1; x += TerrainBlock::CELLS)
+            body->add(terrain_block{
+                .name = fill_text("Blocco_%d_%d", x / TerrainBlock::CELLS, z / TerrainBlock::CELLS),
+                .ground = data,
+                .first = {x, z},
+                .material = body->materiale,
+            });
+    return body;
+}

@@ -1,0 +1,106 @@
+#include "src/World/Nature/erba_kalvo.h"
+
+#include <algorithm>
+#include <boost/algorithm/string/case_conv.hpp>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <numbers>
+
+#include "engine/platform/platform.h"
+#include "engine/scene/view3d.h"
+#include "src/Services/asset_io.h"
+#include "src/Services/asset_materials.h"
+
+namespace {
+
+const std::string PICTURE = "Assets/Terrain/_erba/erba.png";
+constexpr size_t CAMPIONI_PER_FRAME = 2500;
+constexpr size_t SAMPLES_PER_TUFT = 6;  // most places that are tried for each
+constexpr int PICTURES = 8;             // side by side
+
+bool names_grass(const std::string& layer_file) {
+    std::string name = boost::to_lower_copy(layer_file);
+    name = name.substr(name.find_last_of("/\\") + 1);
+    const auto has = [&](std::string_view part) { return name.find(part) != name.npos; };
+    return !has("grassy_cobblestone") && (has("grass") || has("iarba") || has("leafy"));
+}
+
+// Two upright squares that cross.
+std::shared_ptr<const Mesh> tuft() {
+    constexpr float HALF = 0.8f, HEIGHT = 1.6f;
+    Surface surface;
+    for (const Vec3& along : {Vec3(HALF, 0, 0), Vec3(0, 0, HALF)})
+        for (const Vec2& corner : {Vec2(0, 1), Vec2(1, 1), Vec2(0, 0), Vec2(0, 0), Vec2(1, 1), Vec2(1, 0)}) {
+            surface.positions.push_back(along * (corner.x * 2 - 1) + UP * HEIGHT * (1 - corner.y));
+            surface.normals.push_back(UP);
+            surface.uv.push_back(corner);
+        }
+    return make_mesh({std::move(surface)});
+}
+
+}  // namespace
+
+std::unique_ptr<ErbaKalvo> ErbaKalvo::crea(std::shared_ptr<const TerrainData> ground, float base_x, float base_z) {
+    if (!AssetIO::exists(PICTURE)) return nullptr;
+    return std::unique_ptr<ErbaKalvo>(new ErbaKalvo(std::move(ground), {base_x, base_z}));
+}
+
+ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
+    : InstancedMesh({.name = "ErbaKalvo", .casts_shadow = false, .mesh = tuft()}),
+      _ground(std::move(ground)),
+      _base(base),
+      _is_grass(1, false),
+      _look(make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"})) {
+    const bool modest = platform.mobile || platform.has_argument("--touch-ui") || main_view.plain;
+    _radius = modest ? 35 : 80;
+    _most = modest ? 3000 : 10000;
+    for (const Json& layer : _ground->meta["layer"].items()) _is_grass.push_back(names_grass(layer.get("file", "")));
+
+    _look->parameters["erba"] = AssetIO::load_texture(PICTURE);
+    _look->parameters["raggio"] = _radius;
+    material = _look;
+}
+
+bool ErbaKalvo::_e_erba(Vec2 place) const {
+    const Image& tiles = _ground->tile_img;
+    const glm::ivec2 tile = place - _base;
+    if (tile.x < 0 || tile.y < 0 || tile.x >= tiles.width || tile.y >= tiles.height) return false;
+    const u8 value = tiles.bytes[size_t(tile.y) * size_t(tiles.width) + size_t(tile.x)];
+    return value < _is_grass.size() && _is_grass[value];
+}
+
+int ErbaKalvo::_slot_per(size_t number) {
+    if (number % 50 == 0) return 6;
+    if (number % 25 == 0) return 7;
+    return number % 10 == 0 ? 5 : 1;
+}
+
+void ErbaKalvo::update(double) {
+    const std::optional<Vec2> player = player_place();
+    if (!player) return;
+    if (!_centre || glm::distance(*player, *_centre) > _radius / 2) {
+        _centre = player;
+        _look->parameters["centro"] = *player;
+        instances.clear();
+        _samples_left = _most * SAMPLES_PER_TUFT;
+    }
+    for (size_t tried = 0; tried < CAMPIONI_PER_FRAME && _samples_left > 0; ++tried, --_samples_left) {
+        if (instances.size() == _most) {
+            _samples_left = 0;
+            return;
+        }
+        const auto angle = float(platform.random() * 2 * std::numbers::pi);
+        const float distance = _radius * std::sqrt(float(platform.random()));
+        const Vec2 place = *_centre + Vec2(std::cos(angle), std::sin(angle)) * distance;
+        if (_e_erba(place)) grow_at(place);
+    }
+}
+
+void ErbaKalvo::grow_at(Vec2 place) {
+    constexpr float SUNK = 0.9f;  // metres of the picture that nobody sees
+    const bool unusual = platform.random() < 0.05;
+    const float depth = SUNK * (unusual ? 0.6f + 0.6f * float(platform.random()) : 1.0f);
+    Instance grown = {.custom = {float(_slot_per(instances.size())) / PICTURES, 0, 0, 0}};
+    grown.place[3] = Vec4(place.x, _ground->height_at(place) - depth, place.y, 1);
+    instances.push_back(grown);
+}

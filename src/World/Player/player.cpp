@@ -1,0 +1,116 @@
+#include "src/World/Player/player.h"
+
+#include "engine/data/rgb.h"
+#include "src/Services/touch_ui.h"
+#include "src/World/Actors/etichetta_nome.h"
+#include "src/World/Actors/regole_nomi.h"
+#include "src/World/materiali_kalvo.h"
+
+Player::Player() : Actor(character_body{.name = "Player", .layers = LAYER, .radius = 0.35f}) {}
+
+void Player::entered() {
+    if (!modello_3d && !_placeholder) build_model();
+    if (name_label) return;
+    name_label = add(label3d{
+        .name = "NameLabel",
+        .position = {0, 2.3f, 0},
+        .text = player_name,
+        .font = {.size = 28},
+        .look = {.color = rgb(255, 215, 76), .outline = 4, .outline_color = {0, 0, 0}},
+        .sign = {.reads_depth = false},
+    });
+    if (is_touch_ui()) stile_nome_touch(*name_label);
+}
+
+void Player::update(double delta) {
+    constexpr double SHADOW_EVERY = 0.2;
+    _to_shadow -= delta;
+    if (_to_shadow <= 0) {
+        _to_shadow = SHADOW_EVERY;
+        AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
+    }
+    show_name(delta);
+    settle(delta);
+    go_on_with_combo();
+    play_base_motion();
+}
+
+void Player::show_name(double delta) {
+    constexpr double LEVEL_EVERY = 0.5;
+    RegoleNomi::sguardo().posizione_player = position;
+    if (!name_label) return;
+    name_label->visible = RegoleNomi::mostra_tutti();
+    _to_level -= delta;
+    if (_to_level > 0 || !is_touch_ui()) return;
+    _to_level = LEVEL_EVERY;
+    nome_con_livello(
+        *name_label,
+        player_name.empty() ? "Player" : player_name,
+        level > 0 ? fill_text("Lv %d", level) : ""
+    );
+}
+
+void Player::set_player_data(const PlayerData& data) {
+    const auto take = [](auto& field, const auto& news) {
+        if (news) field = *news;
+    };
+    take(player_name, data.name);
+    take(level, data.level);
+    take(hp, data.hp);
+    take(max_hp, data.max_hp);
+    take(mp, data.mp);
+    take(max_mp, data.max_mp);
+    take(job, data.job);
+    take(empire, data.empire);
+    if (name_label) name_label->text = player_name;
+    if (!data.race || *data.race == _race) return;
+    _race = *data.race;
+    job = _race % 4;
+    build_model();
+}
+
+Vec3 Player::get_facing_vector() const { return -Vec3(world_transform()[2]); }
+
+// ---- Life and death ----
+
+void Player::take_damage(int amount, int) {
+    hp = std::max(0, hp - amount);
+    play_damage();
+}
+
+void Player::heal(int amount) { hp += std::min(amount, max_hp - hp); }
+
+Task Player::play_damage(bool da_dietro) {
+    if (!_anim_player || is_attacking || morto || walks()) co_return;  // who walks just walks on
+    const double length = start_clip(da_dietro ? "back_damage" : "damage_1");
+    const std::string clip = _anim_corrente;
+    _staggers = true;
+    co_await seconds(length);
+    if (_anim_corrente == clip) _staggers = false;
+}
+
+Task Player::play_knockdown(bool da_dietro) {
+    if (!_anim_player) co_return;
+    _staggers = true;
+    const double falls = start_clip(da_dietro ? "back_damage_flying" : "damage_flying");
+    co_await seconds(falls);
+    if (morto) co_return;
+    const double rises = start_clip(da_dietro ? "back_standup" : "standup");
+    co_await seconds(rises);
+    _staggers = false;
+}
+
+void Player::play_dead(bool da_dietro) {
+    start_clip(da_dietro ? "back_dead" : "dead");
+    AnimationClip* clip = _anim_player ? _anim_player->clips->find(_anim_corrente) : nullptr;
+    if (clip) clip->loops = false;  // it stays down
+    morto = true;
+    _staggers = false;
+}
+
+void Player::rinasci() {
+    if (!morto) return;
+    morto = false;
+    _anim_richiesta.clear();
+    play_animation("wait");
+}

@@ -1,0 +1,130 @@
+// The player's own character. The world moves it (world_manager.h); here is how it looks, and which clips it plays as
+// its weapon, its mount and its fate want it.
+#pragma once
+
+#include "engine/core/wait.h"
+#include "src/World/Actors/actor.h"
+#include "src/World/Actors/motion_constants.h"
+
+struct PlayerData {  // what is missing stays as it is
+    std::optional<std::string> name = {};
+    std::optional<int> level = {}, hp = {}, max_hp = {}, mp = {}, max_mp = {};
+    std::optional<int> job = {}, empire = {}, race = {};
+};
+
+class Entity;
+
+class Player : public Actor, public EveryFrame {
+public:
+    static constexpr u32 LAYER = 2;  // of its body
+
+    Player();
+
+    // ---- Who it is ----
+    std::string player_name;
+    int level = 1;
+    int hp = 100, max_hp = 100;
+    int mp = 100, max_mp = 100;
+    int job = 0;         // race mod 4
+    int empire = 0;      // 1 to 3
+    int _race = -1;      // 0 to 7; -1: not known yet
+    i64 target_id = -1;  // whom it has attacked last
+    void set_player_data(const PlayerData& data);
+    Vec3 get_facing_vector() const;
+
+    // ---- What it wears and rides, by numbers of items and monsters; 0: nothing ----
+    void equip_body_vnum(int vnum);
+    void equip_costume(const std::string& nome);
+    void equip_weapon(int vnum, int subtype = -1);  // -1: as the item says
+    void equip_hair(int parte);
+    void equip_sash(int parte);
+    void equip_mount(int vnum);
+    int _vnum_arma = 0;
+    int _weapon_subtype = -1;  // a PCModels::TipoArma; -1: none
+
+    // ---- How it moves ----
+    MotionMode _motion_mode = GENERAL;
+    void set_fishing(bool fishing);
+    void set_wedding(bool wedding);
+    bool _is_wedding = false;
+    bool is_attacking = false;
+    bool usando_skill = false;  // it stands still meanwhile
+    std::string _emozione;      // the clip of a feeling that it shows; empty: none
+    bool play_animation(const std::string& nome, ClipOptions options = {.fade = 0.2});  // false: no clip fits
+    bool walks() const;
+
+    // ---- Blows. Each follows the one before if it is asked for at the right moment, so ask in every frame. ----
+    double velocita_attacco = 1;  // of the next one
+    int tipo_combo = 0;           // 0 to 2: the more he has learned, the longer his chains
+    bool input_colpo();           // true: a blow has begun
+    void attack(const Entity* target);
+    Signal<void(i64 target_id)> attack_requested;
+    void play_attack() { next_blow(); }  // at once, whatever the right moment is
+    bool in_motion_colpo() const;
+    int combo_seq = 0;     // blows that were begun
+    int motion_colpo = 0;  // the server's number of the present one, 14 to 21
+    Signal<void(const std::string& nome, double ritardo_colpo)> colpo_avviato;  // and the seconds until it hits
+    Signal<void(int level)> combo_changed;                                      // its place in the chain
+
+    // ---- Life and death ----
+    bool morto = false;
+    void take_damage(int amount, int damage_type = -1);
+    void heal(int amount);
+    Task play_damage(bool da_dietro = false);
+    Task play_knockdown(bool da_dietro = false);
+    void play_dead(bool da_dietro = false);
+    void rinasci();
+
+private:
+    void entered() override;
+    void update(double delta) override;
+    void show_name(double delta);
+
+    // ---- player_look.cpp ----
+    Look look() const override;
+    std::unique_ptr<Node3D> body();
+    void build_model();
+    void show_placeholder();
+    void attach_weapon();
+    void attach_hair();
+    void apply_sash();
+
+    // ---- player_motions.cpp ----
+    void choose_motion_mode();
+    std::string find_clip(const std::string& nome) const;
+    double start_clip(const std::string& nome, ClipOptions options = {.fade = 0.2});  // gives its length, or 0
+    void play_base_motion();
+
+    // ---- player_blows.cpp ----
+    struct BlowTimes {      // seconds at the usual speed
+        double length = 0;  // once most of it has passed, the next blow may begin
+        double end = 0;     // of its motion
+        double hit = 0;
+        bool has_windows = false;  // then these count:
+        double booking = 0;        // from here on the next one can be asked for,
+        double chaining = 0;       // from here on it begins,
+        double closing = 0;        // and from here on it is too late
+    };
+    std::vector<int> chain() const;
+    BlowTimes times_of(const std::string& blow, double clip_length) const;
+    double blow_time() const;
+    bool next_blow();
+    void go_on_with_combo();
+
+    int _combo_idx = 0;  // place of the present blow in its chain; 0: there is none
+    double _combo_t0 = 0;
+    double _combo_vel = 1;
+    BlowTimes _combo_tempi;
+    bool _combo_pre = false;  // the next one was asked for
+
+    int _forma_corpo = -1;
+    int _indice_capelli = 0;
+    int _vnum_capelli = 0;  // of a body that isn't put together from parts
+    std::string _nome_costume;
+    int _vnum_sash = 0;
+    bool _is_fishing = false;
+    bool _staggers = false;  // a hit shows, until its clip is over or it walks
+    Ref<MeshNode> _placeholder;
+    double _to_shadow = 0;
+    double _to_level = 0;
+};

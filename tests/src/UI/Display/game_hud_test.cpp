@@ -1,0 +1,208 @@
+#include "src/UI/Display/game_hud.h"
+
+#include "src/Client/game_client.h"
+#include "src/Services/tooltip_manager.h"
+#include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Display/hud_chat.h"
+#include "src/UI/Display/quickslot_bar.h"
+#include "src/UI/Kit/icone_griglia.h"
+#include "tests/kit/picture_test.h"
+#include "tests/kit/window_test.h"
+
+namespace {
+
+class GameHudTest : public PictureTest {
+protected:
+    GameHudTest() { frame(); }
+
+    bool key(Key key) { return the_tree.input.key({.key = key}); }
+    std::string text_of(const std::string& label) const { return hud.descendant<Label>(label)->text; }
+
+    GameClient gc;
+    GameHUD& hud = layer.add<GameHUD>(gc);
+};
+
+TEST_F(GameHudTest, OthersFindItsNodes) {
+    Texts names;
+    for (const Control* part : hud.children<Control>()) names.push_back(part->name);
+    EXPECT_EQ(names, Texts({"TopBar", "", "", "BottomBar", "ChatPanel", "TargetPanel", "MinimapPanel"}));
+
+    for (const std::string path : {"ChatPanel/ChatScroll", "TargetPanel/TargetHPLabel"})
+        EXPECT_TRUE(hud.at(path)) << path;
+    for (const std::string name : {"QuickslotsContainer", "MenuButton", "ChatLog", "ChatInput", "MinimapCoords"})
+        EXPECT_TRUE(hud.descendant(name)) << name;
+
+    // Touch controls hide what hangs on the lower edge: the line and strip of the experience, and the bar.
+    for (const size_t part : {1, 2, 3}) EXPECT_EQ(hud.children<Control>()[part]->place->parent_point.y, 1);
+}
+
+TEST_F(GameHudTest, LeavesTheWorldToThePlayer) {
+    EXPECT_FALSE(press(screen.size / 2.0f));
+    EXPECT_FALSE(press({100, 50})) << "on the player's health";
+    EXPECT_FALSE(press({310, 700})) << "beside the quickslots";
+    EXPECT_TRUE(press({650, 670})) << "between the quickslots";
+
+    gc.inventory_ui = hud.add<InventoryUI>(gc.items);
+    gc.requests._on_btn_inv();
+    frame();
+    EXPECT_TRUE(press(screen.size / 2.0f)) << "while the bag is open";
+}
+
+TEST_F(GameHudTest, TheBagTellsWhatThePlayerWantsOfAnItem) {
+    std::vector<std::string> told;
+    auto& bag = layer.add<InventoryUI>(gc.items);
+    bag.item_moved.connect(&bag, [&](int from, int to) { told.push_back(fill_text("%d to %d", from, to)); });
+    bag.item_used.connect(&bag, [&](int slot) { told.push_back(fill_text("use %d", slot)); });
+    bag.item_dropped.connect(&bag, [&](int slot) { told.push_back(fill_text("drop %d", slot)); });
+    bag.show_window();
+    gc.items.put({ItemPlace::bag, 45 + 2}, {.vnum = 401, .count = 5});
+    frame();
+    const std::vector<Ref<Button>>& cells = bag.descendant<IconeGriglia>()->celle;
+    const auto point = [&](int cell, int button) {
+        const Vec2 middle = cells[size_t(cell)]->on_screen(Vec2(20));
+        the_tree.input.pointer({.position = middle, .button = button});
+        the_tree.input.pointer({.kind = PointerEvent::release, .position = middle, .button = button});
+        frame();
+    };
+    point(2, 1);  // nothing lies there: the item is on the second page
+    bag.set_page(1);
+    point(2, 1);
+    bag.set_page(0);
+    point(7, 1);
+    EXPECT_EQ(told, std::vector<std::string>{"47 to 7"});
+
+    bag.set_page(1);
+    point(2, 3);
+    point(2, 2);
+    for (const Button* entry : bag.child<PopupMenu>()->descendants<Button>())
+        if (entry->text == "MOB_INV_USE") click(*entry);
+    EXPECT_EQ(told, (std::vector<std::string>{"47 to 7", "drop 47", "use 47"}));
+}
+
+TEST_F(GameHudTest, WhatTheBagTellsOfAnItemGoesWithIt) {
+    the_tree.add_services<TooltipManager>();
+    const auto told = [this] {
+        pass(0.3);
+        return is_shown(service<TooltipManager>()->child<Control>("TooltipPanel"));
+    };
+    auto& bag = layer.add<InventoryUI>(gc.items);
+    bag.show_window();
+    const ItemCell first = {ItemPlace::bag, 0};
+    gc.items.put(first, {.vnum = 401, .count = 5});
+    frame();
+    const Vec2 there = bag.descendant<IconeGriglia>()->celle[0]->on_screen(Vec2(20));
+    the_tree.input.pointer({.kind = PointerEvent::motion, .position = there});
+    EXPECT_TRUE(told());
+    gc.items.remove(first);
+    EXPECT_FALSE(told());
+    gc.items.put(first, {.vnum = 402});
+    EXPECT_TRUE(told());
+    bag.free();
+    EXPECT_FALSE(told());
+}
+
+TEST_F(GameHudTest, FollowsThePlayersPoints) {
+    gc.points.set_all({0, 47, 0, 450, 1000, 2460, 3000, 448, 800});
+    EXPECT_EQ(text_of("HPLabel"), "2460 / 3000");
+    EXPECT_EQ(text_of("MPLabel"), "448 / 800");
+    EXPECT_EQ(text_of("EXPLabel"), "45.0%");
+    EXPECT_EQ(hud.hp_bar->value, 2460);
+
+    hud.update_exp(1, 3);
+    EXPECT_EQ(text_of("EXPLabel"), "33.3%");
+    hud.update_exp(5, 0);
+    EXPECT_EQ(text_of("EXPLabel"), "0.0%");
+}
+
+TEST_F(GameHudTest, TheMapLiesUnderThePlayer) {
+    const Vec2 view = MinimapView::VIEW_SIZE, picture = {512, 640};
+    gc._minimap_tex_rect = gc._minimap_view->add(picture_box{.min_size = picture});
+    const auto corner_at = [&](float part) {
+        gc._aggiorna_minimap(
+            gc._minimap_base_x + int(gc._minimap_map_w * part),
+            gc._minimap_base_y + int(gc._minimap_map_h * part)
+        );
+        return gc._minimap_tex_rect->place->offset;
+    };
+    EXPECT_EQ(corner_at(0), Vec2());
+    EXPECT_EQ(corner_at(0.5f), (view - picture) / 2.0f);
+    EXPECT_EQ(corner_at(1.5f), view - picture) << "it never leaves the view";
+}
+
+TEST_F(GameHudTest, KeysUseQuickslotsUnlessThePlayerWrites) {
+    std::vector<int> used;
+    hud.quickslot_used.connect(&hud, [&](int slot) { used.push_back(slot); });
+    key(Key::minus);  // from the first page to the last
+    key(Key::f1);
+    key(Key::equals);
+    key(Key::f5);
+    key(Key::f9);
+    EXPECT_EQ(used, std::vector({27, 8}));
+
+    std::string said;
+    hud.chat_message_sent.connect(&hud, [&](const std::string& message) { said = message; });
+    hud.chat->chat_input->text = "ciao";
+    key(Key::enter);
+    frame();
+    EXPECT_EQ(said, "") << "Enter only leads into the field";
+    key(Key::f1);
+    EXPECT_EQ(used.size(), 2u);
+    key(Key::enter);
+    EXPECT_EQ(said, "ciao");
+}
+
+TEST_F(GameHudTest, EscapeLeavesChatAndTarget) {
+    EscapeGame& game = gc;
+    gc.game_hud = hud;
+    int left = 0;
+    hud.target_deselected.connect(&hud, [&] { ++left; });
+    EXPECT_FALSE(game.esc_lascia_bersaglio() || game.esc_lascia_chat());
+
+    hud.show_target("Lupo", 37.6);
+    EXPECT_EQ(text_of("TargetHPLabel"), "37%");
+    EXPECT_TRUE(game.esc_lascia_bersaglio());
+    EXPECT_FALSE(is_shown(hud.target_panel));
+    EXPECT_EQ(left, 1);
+
+    hud.chat->begin_to_write();
+    hud.chat->chat_input->text = "ciao";
+    EXPECT_TRUE(game.esc_lascia_chat());
+    EXPECT_EQ(hud.chat->chat_input->text, "");
+}
+
+TEST_F(GameHudTest, SlotsShowWhatTheirPageHolds) {
+    QuickslotBar& bar = *hud.quickslots;
+    const auto shown = [&](int slot, const std::string& name) {
+        return std::string(bar.quickslot_buttons[size_t(slot)]->descendant<Label>(name)->text);
+    };
+    bar.set_quickslot_cooldown(12, true);
+    bar.set_quickslot_label(12, "5");
+    bar.set_quickslot_label(40, "3");
+    EXPECT_EQ(shown(3, "CooldownLabel"), "");
+    bar.show_page(1);
+    EXPECT_EQ(shown(3, "CooldownLabel"), "CD");
+    EXPECT_EQ(shown(3, "SkillLvl"), "5");
+    bar.set_quickslot_cooldown(12, false);
+    EXPECT_EQ(shown(3, "CooldownLabel"), "");
+}
+
+TEST_F(GameHudTest, BlackKeepsThePointerUntilItIsGone) {
+    hud.fade_to_black(0.25);
+    pass(0.5);
+    hud.fade_from_black(0.5);
+    EXPECT_TRUE(press(screen.size / 2.0f));
+    release(screen.size / 2.0f);
+    pass(0.75);
+    EXPECT_FALSE(press(screen.size / 2.0f));
+}
+
+TEST_F(GameHudTest, ChatShowsOneKindOrAll) {
+    HudChat& chat = *hud.chat;
+    hud.add_chat_message("", "[b]ciao || a |cff00ff00tutti|r|");
+    hud.add_chat_message("Ada", "arrivo", 3);
+    EXPECT_EQ(chat.chat_log->plain(), "[b]ciao | a tutti|\nAda: arrivo\n");
+    chat.descendant("ChatTabBar")->children<Button>()[2]->press();
+    EXPECT_EQ(chat.chat_log->plain(), "Ada: arrivo\n");
+}
+
+}  // namespace

@@ -1,0 +1,113 @@
+// How the game's windows look, with the pictures of the practice world.
+#include "engine/files/resources.h"
+#include "src/UI/Kit/draggable_window.h"
+#include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Social/mailbox_ui.h"
+#include "tests/kit/picture_test.h"
+
+namespace {
+
+struct Words {
+    std::string title, name, rank, master, note, take, store, close;
+};
+
+class StorageUI : public DraggableWindow {
+public:
+    StorageUI(const Words& words, Vec2 corner) : DraggableWindow({.place = top_left(corner)}) {
+        const auto line = [](const std::string& key, const std::string& value) {
+            return row{.gap = 8}(
+                panel{.min_size = {96, 20}, .pointer = Pointer::ignore, .style = BoxStyle{}}(Kalvo2Ui::testo(key)),
+                panel{.share = 1, .style = Kalvo2Ui::slot_bar()}(Kalvo2Ui::testo(value))
+            );
+        };
+        const auto command = [](const std::string& text, bool disabled = false) {
+            return button{
+                .share = 1,
+                .text = text,
+                .font_size = Kalvo2Ui::FONT_SIZE,
+                .style = Kalvo2Ui::pulsante_sub("large_button_0"),
+                .disabled = disabled,
+            };
+        };
+        add(Kalvo2Ui::board{.title = words.title, .close = {this, &StorageUI::hide_window}}(column{.gap = 8}(
+            line(words.name, "Aldermar"),
+            line(words.rank, words.master),
+            Kalvo2Ui::barra_orizzontale{},
+            grid{.columns = 9, .gap = 2}(each(
+                27,
+                [](int cell) {
+                    const auto ticked = cell % 8 == 1 ? Kalvo2Ui::sub_public("check_image") : Picture();
+                    return picture_box{
+                        .picture = Kalvo2Ui::sub_public("Slot_Base")}(picture_box{.place = centred, .picture = ticked});
+                }
+            )),
+            label{.text = words.note, .font_size = Kalvo2Ui::FONT_SIZE, .wrap = true},
+            row{.gap = 8}(command(words.take), command(words.store), command(words.close, true))
+        )));
+    }
+};
+
+const Words ITALIAN = {
+    "Magazzino della gilda",
+    "Nome",
+    "Grado",
+    "Maestro",
+    "Chi prende un oggetto lo riporta entro la sera.",
+    "Prendi",
+    "Deposita",
+    "Chiudi",
+};
+const Words GERMAN = {
+    "Lagerhaus der Gilde",
+    "Name",
+    "Dienstgrad",
+    "Gildenmeister",
+    "Wer einen Gegenstand entnimmt, bringt ihn bis zum Abend zurück.",
+    "Herausnehmen",
+    "Einlagern",
+    "Schließen",
+};
+const Words ARABIC = {
+    "مخزن النقابة",
+    "الاسم",
+    "الرتبة",
+    "سيد النقابة",
+    "من يأخذ غرضا يعيده قبل المساء.",
+    "أخذ",
+    "إيداع",
+    "إغلاق",
+};
+
+class WindowPictures : public PictureTest {
+protected:
+    WindowPictures() { resources.mount("practice/content"); }
+    ~WindowPictures() override { resources.unmount("practice/content"); }
+};
+
+TEST_F(WindowPictures, InThreeLanguages) {
+    screen.size = {1120, 340};
+    layer.add<StorageUI>(ITALIAN, Vec2(20, 20));
+    layer.add<StorageUI>(GERMAN, Vec2(380, 20));
+    layer.add<StorageUI>(ARABIC, Vec2(750, 20));
+    draw();
+    wait_for_pictures();
+    expect_picture("windows", 1.5f);
+}
+
+TEST_F(WindowPictures, Mailbox) {
+    screen.size = {700, 480};
+    auto& mailbox = layer.add<MailboxUI>();
+    const std::string body = "Ci vediamo a [b]mezzogiorno[/b] al ponte.\nPorta lo scudo.";
+    mailbox.set_received_mails({
+        {.id = 1, .sender = "Ada", .subject = "Il ponte", .date = "12/03", .body = body, .gold = 2500000},
+        {.id = 2, .sender = "Bruno", .date = "11/03"},
+        {.id = 3, .sender = "Carla", .subject = "Un oggetto dal nome molto lungo", .date = "10/03", .read = true},
+    });
+    mailbox.show_window();
+    mailbox.descendant<Scroll>()->descendant<Button>()->press();
+    draw();
+    wait_for_pictures();
+    expect_picture("mailbox");
+}
+
+}  // namespace

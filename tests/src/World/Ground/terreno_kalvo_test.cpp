@@ -1,0 +1,82 @@
+// The ground that is seen is the ground that is walked on.
+#include "src/World/Ground/terreno_kalvo.h"
+
+#include <glm/geometric.hpp>
+
+#include "engine/data/image_files.h"
+#include "src/World/Ground/terrain_block.h"
+#include "tests/kit/content_test.h"
+
+namespace {
+
+class TerrenoTest : public ContentTest {
+protected:
+    // Hilly ground whose layers are as the test says.
+    std::unique_ptr<TerrainBody> build(const std::string& more, int columns = 41, int rows = 34) {
+        const std::string sizes = fill_text(R"("punti": [%d, %d], "tile": [1, 1])", columns, rows);
+        put("land/terreno.json", "{" + sizes + more + "}");
+        std::string heights;
+        for (int i = 0; i < columns * rows; ++i) heights += {static_cast<char>(i * i * 37), static_cast<char>(i % 3)};
+        put("land/altezze.bin", heights);
+        put("land/tile.bin", "\1");
+        const auto data = std::make_shared<TerrainData>(TerrenoKalvo::carica_dati("land"));
+        return TerrenoKalvo::crea_nodo(data, 100, 200);
+    }
+    void put_picture(const std::string& id, int size = 2) {
+        put("Assets/Terrain/_tex/" + id + ".png", as_text(encode_png(Image(size, size))));
+    }
+};
+
+TEST_F(TerrenoTest, BlocksLieOnTheBody) {
+    const auto body = build("");
+    const std::vector<TerrainBlock*> blocks = body->children<TerrainBlock>();
+    ASSERT_EQ(blocks.size(), 4);
+    EXPECT_EQ(blocks[1]->name, "Blocco_1_0");
+    EXPECT_EQ(body->position, Vec3(100, 0, 200));
+    int triangles = 0;
+    for (const TerrainBlock* block : blocks) {
+        const auto mesh = block->make_mesh();
+        const Surface& surface = mesh->surfaces[0];
+        triangles += surface.triangles();
+        for (size_t i = 0; i < surface.indices.size(); i += 3) {
+            const Vec3 a = surface.positions[surface.indices[i]], b = surface.positions[surface.indices[i + 1]];
+            const Vec3 c = surface.positions[surface.indices[i + 2]], middle = (a + b + c) / 3.0f;
+            EXPECT_GT(glm::cross(b - a, c - a).y, 0);  // seen from above
+            EXPECT_NEAR(ground_height(body->shape, {middle.x, middle.z}).value_or(-1), middle.y, 1e-3f);
+        }
+    }
+    EXPECT_EQ(triangles, 40 * 33 * 2);
+}
+
+TEST_F(TerrenoTest, LayersAreThereOrAreDoneWithout) {
+    const std::string layers = R"(, "potenza_luce": 15, "layer": [{"tex": "grass", "nm": "grass_n", "speculare": 0.2},
+        {"tex": "sand", "nm": "sand_n"}])";
+    for (const std::string id : {"grass", "grass_n", "sand"}) put_picture(id);
+    const auto without_normals = build(layers)->materiale;
+    EXPECT_TRUE(logged("texture di libreria mancante: sand_n"));
+    EXPECT_TRUE(without_normals->parameters.contains("layer_tex"));
+    EXPECT_EQ(without_normals->get("potenza_luce", 0.0f), 100);
+    EXPECT_EQ(without_normals->get("taratura", 0.0f), 1);
+
+    put_picture("sand_n");
+    const auto whole = build(layers)->materiale;
+    EXPECT_EQ(whole->get("potenza_luce", 0.0f), 15);
+    const auto shine = whole->get("speculare", std::vector<float>());
+    EXPECT_EQ(std::vector<float>(shine.begin(), shine.begin() + 3), (std::vector<float>{0.2f, 0.5f, 0}));
+
+    put_picture("sand", 4);
+    EXPECT_FALSE(build(layers)->materiale->parameters.contains("layer_tex"));
+    EXPECT_TRUE(logged("array di 2 texture non creato"));
+
+    put("land/layer.png", as_text(encode_png(Image(2, 6))));
+    EXPECT_TRUE(build("")->materiale->parameters.contains("layer_tex"));
+}
+
+TEST_F(TerrenoTest, SomeMapsAreOnlyWalkedOn) {
+    const auto body = build(R"(, "mappa": "Kalvo2_Map_DevilTower1")");
+    EXPECT_TRUE(body->solo_altezze);
+    EXPECT_TRUE(body->children().empty());
+    EXPECT_TRUE(ground_height(body->shape, {10, 10}));
+}
+
+}  // namespace

@@ -1,0 +1,75 @@
+// Nobody walks through a house of the practice village, from wherever he comes.
+#include <glm/geometric.hpp>
+
+#include "src/Services/asset_io.h"
+#include "src/World/Ground/collisioni_kalvo.h"
+#include "tests/kit/practice_content.h"
+
+namespace {
+
+std::vector<MapObjectEntry> things_of(const std::string& map) {
+    std::vector<MapObjectEntry> things;
+    for (const Json& object : AssetIO::read_json("Assets/Terrain/" + map + "/objects.json")["objects"].items())
+        things.push_back(MapObjectEntry::read(object));
+    return things;
+}
+
+std::vector<const CollisioniKalvo::Placed*> houses_of(const CollisioniKalvo& objects) {
+    std::vector<const CollisioniKalvo::Placed*> houses;
+    for (const CollisioniKalvo::Placed* thing : objects.oggetti())
+        if (thing->kind != "T" && thing->radius >= 500) houses.push_back(thing);
+    return houses;
+}
+
+// Of a thirtieth of a second, at 8 metres a second.
+Vec2 step(CollisioniKalvo& objects, Vec2 place, float height, Vec2 way) {
+    const Vec2 wished = way * (8.0f / 30);
+    const Vec3 feet = {place.x, height / 100, place.y};
+    const Vec3 moved = objects.avanza(feet, {wished.x, 0, wished.y}, nullptr, 0, 1.0 / 30).mov;
+    return {moved.x, moved.z};
+}
+
+TEST_F(PracticeContentTest, WallsHold) {
+    CollisioniKalvo objects;
+    objects.aggiungi_area({0, 0}, things_of("map_a2"), 0, 0);
+    const auto houses = houses_of(objects);
+    EXPECT_GT(houses.size(), 5);
+    for (const CollisioniKalvo::Placed* house : houses) {
+        const Vec2 middle = Vec2(house->origin.x, -house->origin.y) / 100.0f;
+        for (int direction = 0; direction < 16; ++direction) {
+            const float angle = float(direction) * 0.3927f;
+            const Vec2 way = {std::cos(angle), std::sin(angle)};
+            const float start = house->radius / 100 + 1;
+            Vec2 place = middle - way * start;
+            for (int frame = 0; frame < 90; ++frame) {
+                place += step(objects, place, house->origin.z, way);
+                ASSERT_GT(glm::distance(place, middle), 1.5f) << "thing " << house->vnum << " from " << direction;
+            }
+        }
+    }
+}
+
+// Whoever walks against a wall at a slant gets past the house.
+TEST_F(PracticeContentTest, OneSlidesAlongWalls) {
+    CollisioniKalvo objects;
+    const std::vector<MapObjectEntry> things = things_of("map_a2");
+    objects.aggiungi_area({0, 0}, things, 0, 0);
+    for (const CollisioniKalvo::Placed* house : houses_of(objects)) {
+        const auto same = [&](const MapObjectEntry& thing) {
+            return Vec2(thing.position) == Vec2(house->origin) && thing.vnum == house->vnum;
+        };
+        const float turn = std::ranges::find_if(things, same)->rotation.z;
+        for (const int slant : {30, 60, 120, 150, 210, 240, 300, 330}) {
+            const float angle = glm::radians(float(slant) - turn);
+            const Vec2 way = {std::cos(angle), std::sin(angle)};
+            const Vec2 middle = Vec2(house->origin.x, -house->origin.y) / 100.0f;
+            CollisioniKalvo alone;
+            alone.aggiungi_area({0, 0}, {*std::ranges::find_if(things, same)}, 0, 0);
+            Vec2 place = middle - way * (house->radius / 100);
+            for (int frame = 0; frame < 400; ++frame) place += step(alone, place, house->origin.z, way);
+            EXPECT_GT(glm::dot(place - middle, way), 3) << "thing " << house->vnum << " at " << slant;
+        }
+    }
+}
+
+}  // namespace
