@@ -26,6 +26,7 @@
 #include "src/UI/Kit/catena_esc.h"
 #include "src/UI/Kit/text_readability.h"
 #include "src/UI/Kit/touch_ui.h"
+#include "src/World/Effects/effect_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -141,6 +142,7 @@ Player* GameClient::player() const { return world_manager ? world_manager->playe
 void GameClient::leave_game() {
     is_in_game = false;
     if (auto* audio = service<AudioManager>()) audio->esci_dal_gioco();
+    if (auto* effects = service<EffectManager>()) effects->pulisci_tutti();
     if (Node* world = child("WorldManager")) world->free();
     forget_character();
     items.forget();

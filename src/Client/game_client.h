@@ -22,6 +22,7 @@
 #include "src/Network/network_manager.h"
 #include "src/Services/heard_game.h"
 #include "src/UI/Kit/catena_esc.h"
+#include "src/World/Effects/known_effects.h"
 #include "src/World/Ground/map_manager.h"
 
 class AttackControl;
@@ -36,13 +37,6 @@ class ScreenFlow;
 class StandingWindows;
 class Targeting;
 class WorldAssembly;
-
-struct ActorEffect {
-    u32 vid = 0;
-    std::string file = {};  // from the index of effects
-    std::string bone = {};  // that it follows; empty: the actor itself
-    bool attached = true;   // false: it stays where the actor stands now
-};
 
 class GameClient : public Node,
                    public EveryFrame,
@@ -76,7 +70,7 @@ public:
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
 
-    Signal<void(const ActorEffect& effect)> effect_on_actor;
+    Signal<void(u32 vid, const EffectOnActor& effect)> effect_on_actor;
     Signal<void(const std::vector<int>& delays)> character_died;  // seconds until he may rise here, in town, and has to
 
     bool has_credentials() const { return !_last_username.empty() && !_last_password.empty(); }

@@ -9,9 +9,6 @@
 
 namespace {
 
-const std::string STUNNED = "d:/orvu work/effect/etc/stun/stun.mse";
-const std::string DISAPPEARING = "d:/orvu work/effect/etc/appear_die/monster_die.mse";
-
 // Who dodges takes no harm, whatever else is said.
 DamageType kind_of(const DamageInfo& p) {
     if (p.flags & (DAMAGE_DODGE | DAMAGE_BLOCK)) return DamageType::MISS;
@@ -25,14 +22,14 @@ void _handle_stun(GameClient& gc, const Stun& p) {
     log_line("[Combat] STUN VID=%d", p.vid);
     if (!gc.world_manager) return;
     gc.world_manager->entity_stun(p.vid);
-    gc.effect_on_actor.emit({p.vid, STUNNED, "Bip01 Head"});
+    gc.effect_on_actor.emit(p.vid, effects::STUNNED);
 }
 
 void _handle_dead(GameClient& gc, const Dead& p) {
     log_line("[Combat] DEAD VID=%d", p.vid);
     if (WorldManager* world = gc.world_manager) {
         const Entity* actor = world->get_entity(p.vid);
-        if (actor && actor->notes.get<AppearedWithEffect>()) gc.effect_on_actor.emit({p.vid, DISAPPEARING, "Bip01"});
+        if (actor && actor->notes.get<AppearedWithEffect>()) gc.effect_on_actor.emit(p.vid, effects::DISAPPEARING);
         world->entity_dead(p.vid);
     }
     if (gc._target_entity_id == p.vid) gc.targets.forget();

@@ -5,8 +5,8 @@
 void _handle_character_points(GameClient& gc, const CharacterPoints& p) { gc.points.set_all(p.values()); }
 
 void _handle_point_change(GameClient& gc, const PointChange& p) {
-    if (p.point == POINT_LEVEL) gc.effect_on_actor.emit({p.vid, "d:/orvu work/effect/etc/levelup_1/level_up.mse"});
-    if (p.point == POINT_LEVEL_STEP) gc.effect_on_actor.emit({p.vid, "d:/orvu work/effect/etc/skillup/skillup_1.mse"});
+    if (p.point == POINT_LEVEL) gc.effect_on_actor.emit(p.vid, effects::LEVEL_UP);
+    if (p.point == POINT_LEVEL_STEP) gc.effect_on_actor.emit(p.vid, effects::LEVEL_STEP);
     const u32 own_vid = gc.game_manager.player_id;
     if (own_vid != 0 && p.vid == own_vid) gc.points.set(p.point, p.value);
 }
