@@ -1,5 +1,5 @@
-// What goes along with an actor's clips: steps and blades that are heard, a roar that shakes the camera. The content
-// lists for each clip what happens when.
+// What goes along with an actor's clips: steps and blades that are heard, a roar that shakes the camera, sparks, an
+// arrow that leaves the bow. The content lists for each clip what happens when.
 //
 //     MotionEventi::di(wolf).imposta_mob(*wolf.modello_3d, "wolf");
 //
@@ -38,6 +38,9 @@ private:
     void happen(const Json& evento);
     void suono(const Json& evento);
     void scossa(const Json& evento);
+    void effetto(const Json& evento);
+    void effetto_bersaglio(const Json& evento);
+    void leave(const std::string& file, const Mat4& place, Vec3 offset);  // in the world
     void nascondi(const Json&);
     void mostra(const Json&);
 
