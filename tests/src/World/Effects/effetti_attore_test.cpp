@@ -20,6 +20,7 @@ protected:
     static constexpr int STONE = 8001, PONY = 20030;
 
     ActorEffectsTest() {
+        root.notes = {};  // the world has looked for these files already
         put("Assets/EffettiKalvo/glow.png", as_text(encode_png(Image(2, 2))));
         const std::string group = R"("texture": ["glow.png"], "max": 1, "ciclo": 0.5)";
         put("Assets/EffettiKalvo/lasts.json", R"({"particelle": [{"ciclo_loop": 1, )" + group + "}]}");
@@ -115,12 +116,14 @@ TEST_F(ActorEffectsTest, WhoHidesShowsNothingToOthers) {
 
 TEST_F(ActorEffectsTest, StonesSmokeTheMoreTheLessIsLeft) {
     Entity& stone = WorldTest::put(8, {14, 10}, {.type = EntityType::MONSTER, .vnum = STONE, .char_type = 2});
+    play(0.1);  // models may come a frame later
     EXPECT_EQ(seen_on(stone), "smoke0");
     affect(stone, bit(2) | bit(5));
     EXPECT_EQ(seen_on(stone), "smoke2");
     EffettiAttore::di(stone).morte();
     EXPECT_EQ(seen_on(stone), "");
     Entity& no_stone = WorldTest::put(9, {14, 10}, {.type = EntityType::MONSTER, .vnum = 6230, .char_type = 2});
+    play(0.1);
     affect(no_stone, bit(22));
     EXPECT_EQ(seen_on(no_stone), "3hosin_loop");
 }
