@@ -9,6 +9,7 @@ namespace {
 class ActorsTest : public WorldTest {
 protected:
     static constexpr u32 OWN = 1, WOLF = 5;
+    static constexpr u8 WITH_EFFECT = 2, KILLER = 8;
     static constexpr u64 POISON = 1 << 3, SHIELD = 1ull << 46, APPEARING = 1 << 2;
 
     ActorsTest() {
@@ -63,7 +64,6 @@ TEST_F(ActorsTest, AffectsAndLightsAreKept) {
 TEST_F(ActorsTest, WhoAppearsWithAnEffectLeavesWithOne) {
     std::vector<std::string> effects;
     gc.effect_on_actor.connect(&root, [&](const ActorEffect& effect) { effects.push_back(effect.file); });
-    constexpr u8 WITH_EFFECT = 2;
     appear(WOLF, 0, 0, WITH_EFFECT);
     appear(WOLF, 0, APPEARING);
     EXPECT_TRUE(effects.empty());
@@ -77,7 +77,6 @@ TEST_F(ActorsTest, WhoAppearsWithAnEffectLeavesWithOne) {
 TEST_F(ActorsTest, UpdatesTellWhatHasChanged) {
     appear(WOLF, 0, 0);
     Entity& wolf = *gc.other(WOLF);
-    constexpr u8 KILLER = 8;
     const auto update = [this](u8 pk, size_t length) {
         const Bytes state = packet_of(u16(200), u8(120), KILLER, u64(0), u32(7), i16(-30));
         tell(117, length, WOLF, {{29, state}, {length - 1, {pk}}});
