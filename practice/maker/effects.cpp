@@ -110,13 +110,14 @@ void put_effects(const ContentFolder& content, const std::filesystem::path& fold
     content.put_json(FOLDER + "effetti.json", index);
     content.put_json("Assets/Audio/suoni_effetti.json", sounds);
 
-    Json by_type = Json::object();
+    Json by_type = Json::object(), by_file = Json::object();
     for (const auto& [name, wish] : read_json_file(folder / "flights.json").entries()) {
         for (const Json& type : wish["types"].items()) by_type.set(type.as(""), name);
+        by_file.set(fill_text("practice/%s.msf", name), name);  // as motions call it
         content.put_json(FOLDER + "volo/" + name + ".json", flight(wish));
     }
     content.put_json(FOLDER + "volo/voli.json", by_type);
-    content.put_json(FOLDER + "volo/msf.json", {{"practice/arrow.msf", "arrow"}});
+    content.put_json(FOLDER + "volo/msf.json", by_file);
 }
 
 }  // namespace practice

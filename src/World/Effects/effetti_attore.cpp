@@ -91,7 +91,7 @@ float EffettiAttore::altezza_modello() {
 // ---- Every frame ----
 
 void EffettiAttore::entered() {
-    attore.seen_anew.connect(this, &EffettiAttore::follow_news);
+    attore.looks_changed.connect(this, &EffettiAttore::follow_news);
     follow_news();
 }
 

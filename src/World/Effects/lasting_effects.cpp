@@ -223,7 +223,7 @@ Effects of_shining(const std::array<u32, 3>& items, int weapon) {
         if (!shown.is_null()) effects.push_back({shown[0].as(""), shown[1].as("")});
     };
     for (size_t place = 0; place < items.size(); ++place) {
-        const Item item(int(items[place]));
+        const Item item{int(items[place])};
         const int number = item.type == "ITEM_SHINING" ? item.shining_number : -1;
         if (number < 0) continue;
         if (place == 1) add("A", number);

@@ -58,7 +58,7 @@ protected:
     }
     static void affect(Actor& actor, u64 bits) {
         actor.affects = bits;
-        actor.seen_anew.emit();
+        actor.looks_changed.emit();
     }
     // "dust (hidden), empire_b"
     static std::string seen_on(const Node& node) {
