@@ -1,5 +1,4 @@
-// What lies in the player's cells: bag, worn things, his companion's things, and the belt. Other storages read the same
-// packets by themselves.
+// What lies in the player's cells: bag, worn things, special storages, his companion's things, and the belt.
 #pragma once
 
 #include "engine/net/packet.h"
