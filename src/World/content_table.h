@@ -1,0 +1,4 @@
+// Has moved to src/Services/content_table.h.
+#pragma once
+
+#include "src/Services/content_table.h"
