@@ -28,6 +28,7 @@
 #include "src/UI/Kit/catena_esc.h"
 #include "src/UI/Kit/text_readability.h"
 #include "src/UI/Kit/touch_ui.h"
+#include "src/World/Effects/effect_manager.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -152,6 +153,7 @@ bool GameClient::is_own(u32 vid) const { return vid != 0 && vid == game_manager.
 void GameClient::leave_game() {
     is_in_game = false;
     if (auto* audio = service<AudioManager>()) audio->esci_dal_gioco();
+    if (auto* effects = service<EffectManager>()) effects->pulisci_tutti();
     if (Node* world = child("WorldManager")) world->free();
     forget_character();
     items.forget();

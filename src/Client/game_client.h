@@ -20,6 +20,7 @@
 #include "src/Client/windows.h"
 #include "src/Services/heard_game.h"
 #include "src/UI/Kit/catena_esc.h"
+#include "src/World/Effects/known_effects.h"
 
 class Actor;
 class AttackControl;
@@ -38,13 +39,6 @@ class ScreenFlow;
 class StandingWindows;
 class Targeting;
 class WorldAssembly;
-
-struct ActorEffect {
-    u32 vid = 0;
-    std::string file = {};  // from the index of effects
-    std::string bone = {};  // that it follows; empty: the actor itself
-    bool attached = true;   // false: it stays where the actor stands now
-};
 
 class GameClient : public Node,
                    public EveryFrame,
@@ -78,7 +72,7 @@ public:
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
 
-    Signal<void(const ActorEffect& effect)> effect_on_actor;
+    Signal<void(u32 vid, const EffectOnActor& effect)> effect_on_actor;
     Signal<void(const std::vector<int>& delays)> character_died;  // seconds until he may rise here, in town, and has to
 
     bool has_credentials() const { return !_last_username.empty() && !_last_password.empty(); }
