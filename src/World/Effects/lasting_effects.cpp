@@ -5,7 +5,7 @@
 
 #include "engine/text/fill.h"
 #include "src/Services/asset_io.h"
-#include "src/World/content_table.h"
+#include "src/Services/content_table.h"
 
 namespace lasting_effects {
 
