@@ -5,7 +5,6 @@
 #include "src/Services/logger.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Actors/numero_danno.h"
-#include "src/World/Effects/effetti_attore.h"
 #include "src/World/world_manager.h"
 
 namespace {
@@ -28,8 +27,9 @@ void _handle_dead(GameClient& gc, const Dead& p) {
     log_line("[Combat] DEAD VID=%d", p.vid);
     if (Actor* actor = gc.actor(p.vid)) {
         if (actor->notes.get<AppearedWithEffect>()) gc.effect_on_actor.emit(p.vid, effects::DISAPPEARING);
-        EffettiAttore::di(*actor).morte();
         gc.world_manager->entity_dead(p.vid);
+        actor->affects = 0;
+        actor->looks_changed.emit();
     }
     if (gc._target_entity_id == p.vid) gc.targets.forget();
     if (gc.is_own(p.vid)) gc.character_died.emit({p.restart_delays.begin(), p.restart_delays.end()});

@@ -9,7 +9,6 @@
 #include "src/Services/asset_io.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/content_table.h"
-#include "src/Services/content_table.h"
 #include "src/World/Actors/actor.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Effects/effetti_attore.h"

@@ -49,7 +49,6 @@ public:
     void imposta_equipaggiamento(int arma, int corpo, int stola);  // numbers of items
     void imposta_slot_luce(const std::array<u32, 3>& oggetti);     // for his weapon, his armour and himself
     void imposta_mio_negozio(bool aperto);
-    void morte();  // nothing works on him any more
     bool _ha(int affetto) const { return (affetti >> affetto & 1) != 0; }
     u64 affetti = 0;
 

@@ -87,17 +87,13 @@ void EffettiAttore::walking_changed() {
     }
 }
 
-// A stone smokes the more, the less is left of it.
+// A stone smokes the more, the less is left of it; until nothing is.
 void EffettiAttore::show_smoke() {
+    const auto* stone = dynamic_cast<const Entity*>(&attore);
+    if (stone && !stone->is_alive) return show("fumo", {});
     constexpr u64 HARDLY = 0b1110, HALF = 0b1110000, NEARLY_GONE = 0b10000000;
     const int level = affetti & NEARLY_GONE ? 3 : affetti & HALF ? 2 : affetti & HARDLY ? 1 : 0;
     show("fumo", lasting_effects::of_damaged_stone(race(), level));
-}
-
-void EffettiAttore::morte() {
-    attore.affects = affetti = 0;
-    for (const auto& [what, _] : std::map(_persistenti))
-        if (what.starts_with("aff") || what == "geom" || what == "fumo") show(what, {});
 }
 
 // The player sees what his own character shows, whatever hides it from others.

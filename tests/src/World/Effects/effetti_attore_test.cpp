@@ -74,7 +74,7 @@ protected:
     }
 };
 
-TEST_F(ActorEffectsTest, WhatWorksOnSomebodyShowsUntilItEndsOrHeDies) {
+TEST_F(ActorEffectsTest, WhatWorksOnSomebodyShowsUntilItEnds) {
     Entity& mage = other();
     affect(mage, bit(22) | bit(AFFECT_GEOMGYEONG));
     EXPECT_EQ(seen_on(mage), "3hosin_loop, geom_sword_loop");
@@ -84,9 +84,8 @@ TEST_F(ActorEffectsTest, WhatWorksOnSomebodyShowsUntilItEndsOrHeDies) {
     mage.equip_body_vnum(0);
     affect(mage, bit(22));
     EXPECT_EQ(seen_on(mage), "3hosin_loop");
-    EffettiAttore::di(mage).morte();
+    affect(mage, 0);
     EXPECT_EQ(seen_on(mage), "");
-    EXPECT_EQ(mage.affects, 0u);
 }
 
 TEST_F(ActorEffectsTest, SomeShowOnlyOnWhoWalks) {
@@ -120,7 +119,8 @@ TEST_F(ActorEffectsTest, StonesSmokeTheMoreTheLessIsLeft) {
     EXPECT_EQ(seen_on(stone), "smoke0");
     affect(stone, bit(2) | bit(5));
     EXPECT_EQ(seen_on(stone), "smoke2");
-    EffettiAttore::di(stone).morte();
+    stone.die();
+    affect(stone, 0);
     EXPECT_EQ(seen_on(stone), "");
     Entity& no_stone = WorldTest::put(9, {14, 10}, {.type = EntityType::MONSTER, .vnum = 6230, .char_type = 2});
     play(0.1);
@@ -168,7 +168,7 @@ TEST_F(ActorEffectsTest, MountsBringTheirOwnEffectsAndSounds) {
 }
 
 TEST_F(ActorEffectsTest, DustFollowsWhoIsNear) {
-    const auto raised = [this](Entity& walker) {
+    const auto raised = [](Entity& walker) {
         walker.move_to(walker.position.x, walker.position.z + 8);
         int puffs = 0;
         const auto count = [&] { puffs += seen_on(walker) == "dust"; };
