@@ -33,9 +33,11 @@ class PacketHandler;
 class Player;
 class Quickslots;
 class ScreenFlow;
+class SeguiBersaglio;
 class StandingWindows;
 class Targeting;
 class WorldAssembly;
+class WorldManager;
 
 struct ActorEffect {
     u32 vid = 0;
@@ -69,10 +71,12 @@ public:
     AutomaticReentry& reentry;  // after a lost connection
     WorldAssembly& worlds;      // one for each map on which he plays
     Quickslots& quickslots;
-    StandingWindows& windows;  // over the world
-    Targeting& targets;        // whom he has clicked, and what one can do with him
-    AttackControl& attacks;    // from the wish to fight to the hit
+    StandingWindows& standing_windows;  // over the world
+    Targeting& targets;                 // whom he has clicked, and what one can do with him
+    AttackControl& attacks;             // from the wish to fight to the hit
 
+    Ref<WorldManager> world_manager;
+    Ref<SeguiBersaglio> segui_bersaglio;  // there once he has followed somebody
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
 
@@ -82,6 +86,8 @@ public:
     bool has_credentials() const { return !_last_username.empty() && !_last_password.empty(); }
 
     Player* player() const;  // his character in the world; null while there is none
+
+    void mobile_toggle_window(std::string_view id);  // "inventory", "menu": see window_ids.h
 
     // The world and all that belonged to the character are gone.
     void leave_game();
