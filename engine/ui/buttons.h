@@ -89,6 +89,7 @@ struct tabs {
 class Tabs : public Live<tabs> {
 public:
     explicit Tabs(tabs options = {});
+    Button& title(int tab) const { return *_bar->children<Button>()[size_t(tab)]; }  // to press it
 
 private:
     friend void titles_were_set(Control& tabs);
