@@ -12,23 +12,25 @@
 #include "engine/core/wait.h"
 #include "engine/ui/control.h"
 #include "src/Client/game_manager.h"
-#include "src/Client/game_requests.h"
 #include "src/Client/minimap_view.h"
 #include "src/Client/player_affects.h"
 #include "src/Client/player_items.h"
 #include "src/Client/player_points.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/windows.h"
-#include "src/Network/network_manager.h"
 #include "src/Services/heard_game.h"
 #include "src/UI/Kit/catena_esc.h"
-#include "src/World/Ground/map_manager.h"
 
+class Actor;
 class AttackControl;
 class AutomaticReentry;
 class CharacterFlow;
+class Entity;
+class GameRequests;
 class LoadingOverlay;
 class LoginFlow;
+class MapManager;
+class NetworkManager;
 class PacketHandler;
 class Player;
 class Quickslots;
@@ -56,13 +58,13 @@ class GameClient : public Node,
 public:
     GameClient();
 
-    NetworkManager& network_manager = add<NetworkManager>();
+    NetworkManager& network_manager;
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
     PlayerItems items;
     PlayerAffects affects;
-    MapManager& map_manager = add<MapManager>();
-    GameRequests& requests = add<GameRequests>(*this);   // what the player does with the display and the bag
+    MapManager& map_manager;
+    GameRequests& requests;                              // what the player does with the display and the bag
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters
@@ -85,7 +87,11 @@ public:
 
     bool has_credentials() const { return !_last_username.empty() && !_last_password.empty(); }
 
-    Player* player() const;  // his character in the world; null while there is none
+    // ---- Whom a packet means by a VID ----
+    Player* player() const;        // his character in the world; null while there is none
+    Actor* actor(u32 vid) const;   // anybody, him included; null: nobody who is here
+    Entity* other(u32 vid) const;  // the same, but never him
+    bool is_own(u32 vid) const;    // his character's, also while it isn't in the world
 
     void mobile_toggle_window(std::string_view id);  // "inventory", "menu": see window_ids.h
 

@@ -3,6 +3,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
+#include "src/Network/network_manager.h"
 #include "src/World/world_manager.h"
 
 namespace {
@@ -39,7 +40,7 @@ void GameRequests::_on_item_dropped(int slot) {
 void GameRequests::_on_item_lasciato_fuori(int cella, Vec2 punto) {
     if (!gc.world_manager) return;
     const u32 vid = gc.world_manager->entita_sotto(punto).value_or(0);
-    const Entity* actor = gc.world_manager->get_entity(vid);
+    const Entity* actor = gc.other(vid);
     if (!actor) return;
     if (cella >= FIRST_WORN_CELL) return gc.targets._chat_info(testo("EXCHANGE_FAILURE_EQUIP_ITEM"));
     if (actor->entity_type == EntityType::NPC) {

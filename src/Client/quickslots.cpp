@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "src/Client/game_client.h"
+#include "src/Client/game_requests.h"
 #include "src/Client/skill_positions.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"

@@ -4,8 +4,10 @@
 
 #include "engine/ui/line_edit.h"
 #include "src/Client/game_client.h"
+#include "src/Client/game_requests.h"
 #include "src/Client/targeting.h"
 #include "src/Client/window_ids.h"
+#include "src/Network/network_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 

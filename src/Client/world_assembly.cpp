@@ -7,9 +7,11 @@
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
 #include "src/Client/targeting.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/loading_overlay.h"
+#include "src/World/Ground/map_manager.h"
 #include "src/World/Nature/acqua_kalvo.h"
 #include "src/World/Objects/building_loader.h"
 #include "src/World/Player/camera3d_controller.h"
@@ -87,7 +89,7 @@ void WorldAssembly::_create_game_world() {
     if (gc.world_manager) gc.world_manager->free();
     AmbienteKalvo::ambiente_kalvo = false;  // the new map may have no air of its own
 
-    auto made = std::make_unique<WorldManager>(gc.map_manager);
+    auto made = std::make_unique<WorldManager>(gc.map_manager, gc.game_manager.player_id);
     WorldManager& world = *made;
     world.add(usual_air());
     world.add(sun());

@@ -1,7 +1,7 @@
-#include "src/Packets/ground_items.h"
-
+// What there is on the map besides actors: things on the ground. And the time.
 #include "src/Chat/locale_client.h"
 #include "src/Client/game_client.h"
+#include "src/Packets/subjects.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/logger.h"
@@ -15,8 +15,12 @@ std::string name_of(int vnum) {
     return table ? table->get_item_info(vnum).name : LocaleClient::nome_oggetto(vnum);
 }
 
-}  // namespace
-
+struct ItemGroundAdd : Packet<21> {
+    u32 x = at(1);
+    u32 y = at(5);
+    u32 vid = at(13);
+    u32 vnum = at(17);
+};
 void _handle_item_ground_add(GameClient& gc, const ItemGroundAdd& p) {
     const std::string name = name_of(int(p.vnum));
     const Vec2 place = place_as_told(p.x, p.y);
@@ -28,10 +32,31 @@ void _handle_item_ground_add(GameClient& gc, const ItemGroundAdd& p) {
     Logger::item("Ground item add: %s VID=%d VNUM=%d pos=(%d,%d)", name, p.vid, p.vnum, p.x, p.y);
 }
 
+struct ItemGroundDel : Packet<5> {
+    u32 vid = at(1);
+};
 void _handle_item_ground_del(GameClient& gc, const ItemGroundDel& p) {
     if (gc.world_manager) gc.world_manager->remove_ground_item(p.vid);
 }
 
+struct Ownership : Packet<9> {  // for a while only he may take it
+    u32 owner = at(1);
+    u32 item = at(5);
+};
 void _handle_ownership(GameClient&, const Ownership& p) {
     Logger::item("Ground item %d belongs to VID=%d", p.item, p.owner);
 }
+
+struct ServerTime : Packet<5> {
+    u32 seconds = at(1);
+};
+void _handle_time(GameClient&, const ServerTime& p) { log_line("[Time] server time %d", p.seconds); }
+
+}  // namespace
+
+const PacketTable<GameClient> WORLD = {
+    {26, _handle_item_ground_add},
+    {27, _handle_item_ground_del},
+    {62, _handle_ownership},
+    {106, _handle_time},
+};

@@ -1,15 +1,24 @@
-#include "src/Packets/motion_packets.h"
-
+// Others walk and strike. The player's own character moves by himself; the server only corrects him.
 #include <glm/geometric.hpp>
 
 #include "src/Client/game_client.h"
-#include "src/Packets/actor_packets.h"
-#include "src/Packets/equipment.h"
+#include "src/Network/movement_packets.h"
+#include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 
 namespace {
+
+struct Move : Packet<24> {
+    u8 function = at(1);  // an EMoveFunc, 4 for a monster's skill, or 128 + the motion of a player's skill
+    u8 argument = at(2);
+    u8 direction = at(3);  // in steps of 5 degrees
+    u32 vid = at(4);
+    u32 x = at(8);
+    u32 y = at(12);
+    u32 duration_ms = at(20);
+};
 
 constexpr u8 FUNC_MOB_SKILL = 4, FUNC_SKILL = 128;
 
@@ -18,14 +27,13 @@ float way_to(const Entity& actor, Vec2 place) { return glm::distance(from_above(
 void log_move(GameClient& gc, const Move& p) {
     constexpr int SHOWN = 20;
     if (gc._move_debug_count >= SHOWN) return;
-    const WorldManager& world = *gc.world_manager;
-    const bool known = gc.world_manager->get_entity(p.vid) != nullptr;
+    const bool known = gc.other(p.vid) != nullptr;
     log_line(
         "[GC_MOVE #%d] func=%d vid=%d %s in_entities=%s x=%d y=%d dur=%d",
         ++gc._move_debug_count,
         p.function,
         p.vid,
-        p.vid == world.player_id ? "(PLAYER)" : "",
+        gc.is_own(p.vid) ? "(PLAYER)" : "",
         known ? "true" : "false",
         p.x,
         p.y,
@@ -65,13 +73,11 @@ void _apply_entity_stop(WorldManager& world, Entity& actor, const Move& p) {
     actor.rotation = turn_as_told(5 * p.direction);
 }
 
-}  // namespace
-
 void _handle_move(GameClient& gc, const Move& p) {
     if (!gc.world_manager) return;
     log_move(gc, p);
     WorldManager& world = *gc.world_manager;
-    Entity* actor = p.vid == world.player_id ? nullptr : world.get_entity(p.vid);
+    Entity* actor = gc.other(p.vid);
     if (!actor) return;
 
     const int argument = p.argument;
@@ -90,39 +96,57 @@ void _handle_move(GameClient& gc, const Move& p) {
     world.move_entity(p.vid, place.x, place.y, int(p.duration_ms));
 }
 
+struct SyncPosition : Packet<3> {
+    struct Place : Packet<12> {
+        u32 vid = at(0);
+        u32 x = at(4);
+        u32 y = at(8);
+    };
+    std::vector<Place> places = pieces<Place>(3);
+};
 void _handle_sync_position(GameClient& gc, const SyncPosition& p) {
     if (!gc.world_manager) return;
-    for (const auto& [vid, x, y] : p.records()) {
-        const Vec2 place = place_as_told(x, y);
-        gc.world_manager->sync_entity_position(vid, place.x, place.y);
+    for (const SyncPosition::Place& told : p.places) {
+        const Vec2 place = place_as_told(told.x, told.y);
+        gc.world_manager->sync_entity_position(told.vid, place.x, place.y);
     }
 }
 
+struct WalkMode : Packet<6> {
+    u32 vid = at(1);
+    u8 mode = at(5);  // 1: it runs
+};
 void _handle_walk_mode(GameClient& gc, const WalkMode& p) {
-    if (!gc.world_manager) return;
-    if (Entity* actor = gc.world_manager->get_entity(p.vid)) actor->is_running = p.mode == 1;
+    if (Entity* actor = gc.other(p.vid)) actor->is_running = p.mode == 1;
 }
 
-void _handle_character_update(GameClient& gc, const CharacterUpdate& p) {
-    constexpr u8 KILLER = 8, PARTY = 16;
-    Actor* actor = get_visual_node(gc, p.vid);
+struct ChangeSpeed : Packet<7> {
+    u32 vid = at(1);
+    u8 move_speed = at(5);
+    u8 attack_speed = at(6);
+};
+void _handle_change_speed(GameClient& gc, const ChangeSpeed& p) {
+    Entity* actor = gc.other(p.vid);
     if (!actor) return;
-    if (p.has_state()) {
-        const PcStateRecord news = {
-            .killer = (p.flags & KILLER) != 0,
-            .party = (p.flags & PARTY) != 0,
-            .guild = int(p.guild),
-            .alignment = p.alignment,
-            .pk = p.pk,
-        };
-        _stato_pc(gc, *actor, news);
-    }
-    _applica_equipaggiamento(gc, p.vid, {p.parts, p.mount});
-    auto* other = dynamic_cast<Entity*>(actor);
-    if (other && p.has_speeds()) other->aggiorna_velocita(p.move_speed, p.attack_speed);
+    actor->server_move_speed = p.move_speed;
+    actor->server_attack_speed = p.attack_speed;
 }
 
+struct Motion : Packet<11> {
+    u32 vid = at(1);
+    u32 victim = at(5);
+    u16 motion = at(9);  // see Entity::play_motion
+};
 void _handle_motion(GameClient& gc, const Motion& p) {
-    Entity* actor = gc.world_manager ? gc.world_manager->get_entity(p.vid) : nullptr;
-    if (actor && p.vid != gc.world_manager->player_id) actor->play_motion(p.motion);
+    if (Entity* actor = gc.other(p.vid)) actor->play_motion(p.motion);
 }
+
+}  // namespace
+
+const PacketTable<GameClient> MOTIONS = {
+    {3, _handle_move},
+    {5, _handle_sync_position},
+    {18, _handle_change_speed},
+    {36, _handle_motion},
+    {111, _handle_walk_mode},
+};

@@ -1,11 +1,9 @@
-#include "src/Packets/equipment.h"
+#include "src/World/Actors/equipment.h"
 
-#include "src/Client/game_client.h"
-#include "src/Packets/actor_packets.h"
 #include "src/Services/asset_registry.h"
+#include "src/World/Actors/entity.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Player/player.h"
-#include "src/World/world_manager.h"
 
 namespace {
 
@@ -25,9 +23,8 @@ void dress(Player& own, int body) {
 
 }  // namespace
 
-void _applica_equipaggiamento(GameClient& gc, u32 vid, const EquipmentParts& parts) {
-    Actor* actor = get_visual_node(gc, vid);
-    auto* own = dynamic_cast<Player*>(actor);
+void _applica_equipaggiamento(Actor& actor, u32 vid, const EquipmentParts& parts) {
+    auto* own = dynamic_cast<Player*>(&actor);
     log_line(
         "[Equip] VID=%d%s | armatura=%d arma=%d capelli=%d sash=%d cavalcatura=%d",
         vid,
@@ -38,10 +35,11 @@ void _applica_equipaggiamento(GameClient& gc, u32 vid, const EquipmentParts& par
         parts.sash,
         parts.mount
     );
+    actor.worn = parts;
     if (own) {
         dress(*own, parts.body);
         put_on(*own, parts);
-    } else if (auto* other = dynamic_cast<Entity*>(actor)) {
+    } else if (auto* other = dynamic_cast<Entity*>(&actor)) {
         other->equip_body_vnum(parts.body);
         put_on(*other, parts);
     }

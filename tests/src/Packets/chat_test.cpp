@@ -1,5 +1,4 @@
-#include "src/Packets/chat_packet.h"
-
+// What is said, and by whom it is heard and seen.
 #include "engine/net/packet_writer.h"
 #include "src/Client/game_client.h"
 #include "src/Packets/packet_handler.h"
@@ -10,14 +9,15 @@
 
 namespace {
 
-class ChatPacketTest : public WorldTest {
+class ChatTest : public WorldTest {
 protected:
+    enum Type : u8 { TALK = 0, INFORMATION = 1, COMMAND = 5 };
     static constexpr u32 OWN = 1, ADA = 2, WOLF = 5, SOMEBODY_FAR = 9;
 
-    ChatPacketTest() {
+    ChatTest() {
         open_test_window();  // the display has pictures
         gc.world_manager = world;
-        gc.game_manager.player_id = world->player_id = OWN;
+        gc.game_manager.player_id = own_vid = OWN;
         gc.game_hud = gc.ui_container.add<GameHUD>(gc);
     }
     void hear(u8 type, u32 vid, const std::string& text) {
@@ -43,25 +43,25 @@ protected:
     Entity& wolf = put(WOLF, {12, 10}, {.name = "Wolf", .type = EntityType::MONSTER, .vnum = 101, .char_type = 0});
 };
 
-TEST_F(ChatPacketTest, PlayersAreReadAndMonstersOnlySeen) {
-    hear(Chat::TALK, ADA, "Ada : |cffffc700Ciao|r");
-    hear(Chat::TALK, WOLF, "Wolf : Grr");
-    hear(Chat::TALK, OWN, "Arvid : Eccomi");
-    hear(Chat::TALK, SOMEBODY_FAR, "Bruno : Chi sente?");
-    hear(Chat::INFORMATION, 0, "Benvenuto");
+TEST_F(ChatTest, PlayersAreReadAndMonstersOnlySeen) {
+    hear(TALK, ADA, "Ada : |cffffc700Ciao|r");
+    hear(TALK, WOLF, "Wolf : Grr");
+    hear(TALK, OWN, "Arvid : Eccomi");
+    hear(TALK, SOMEBODY_FAR, "Bruno : Chi sente?");
+    hear(INFORMATION, 0, "Benvenuto");
     EXPECT_EQ(log(), "Ada : Ciao\nArvid : Eccomi\nBenvenuto\n");
     EXPECT_EQ(bubble(ada), "Ciao");
     EXPECT_EQ(bubble(wolf), "Grr");
-    hear(Chat::TALK, WOLF, "^*^");
+    hear(TALK, WOLF, "^*^");
     EXPECT_EQ(bubble(wolf), "Grr");
 }
 
-TEST_F(ChatPacketTest, CommandsAreFollowedAndNotShown) {
+TEST_F(ChatTest, CommandsAreFollowedAndNotShown) {
     gc._player_skills[122].level = 2;
-    hear(Chat::COMMAND, 0, "  combo  1 ");
+    hear(COMMAND, 0, "  combo  1 ");
     EXPECT_TRUE(gc.combo_attiva);
     EXPECT_EQ(player->tipo_combo, 2);
-    for (const char* nothing : {"combo", "PlayMusic 1", "no_such_command 1", " "}) hear(Chat::COMMAND, 0, nothing);
+    for (const char* nothing : {"combo", "PlayMusic 1", "no_such_command 1", " "}) hear(COMMAND, 0, nothing);
     EXPECT_TRUE(gc.combo_attiva);
     EXPECT_EQ(log(), "");
 }

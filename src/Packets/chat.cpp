@@ -1,15 +1,23 @@
-#include "src/Packets/chat_packet.h"
-
+// What people and servers say goes into the chat and above the speaker's head. Lines of the kind COMMAND are for the
+// client: see server_commands.h.
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/quest_text.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/game_client.h"
 #include "src/Client/server_commands.h"
+#include "src/Packets/subjects.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/World/Actors/regole_nomi.h"
 #include "src/World/world_manager.h"
 
 namespace {
+
+struct Chat : Packet<10> {
+    enum Type : u8 { TALK = 0, INFORMATION = 1, COMMAND = 5, SHOUT = 6 };
+    u8 type = at(3);
+    u32 vid = at(4);                       // 0: the server
+    std::string said = text(9, length());  // players' lines begin with their name: "Ada : Ciao"
+};
 
 const std::string LOGGED_IN_ELSEWHERE = "633";  // the number of a text
 
@@ -35,8 +43,6 @@ std::string for_bubble(const std::string& line) {
     return colon == line.npos ? line : line.substr(std::min(colon + COLON_AND_BLANK, line.size()));
 }
 
-}  // namespace
-
 void _handle_chat(GameClient& gc, const Chat& p) {
     log_line("Chat [type=%d] VID=%d: %s", p.type, p.vid, p.said);
     if (p.type == Chat::COMMAND) return _esegui_comando_server(gc, p.said);
@@ -44,9 +50,8 @@ void _handle_chat(GameClient& gc, const Chat& p) {
     const bool from_server = p.vid == 0;
     if (from_server && p.type == Chat::INFORMATION && p.said == LOGGED_IN_ELSEWHERE)
         gc.reentry.disarma_rientro("doppio login");
-    WorldManager* world = gc.world_manager;
-    Entity* speaker = world && !from_server ? world->get_entity(p.vid) : nullptr;
-    if (world && !from_server && !speaker && p.vid != world->player_id) return;
+    Entity* speaker = gc.other(p.vid);
+    if (gc.world_manager && !from_server && !speaker && !gc.is_own(p.vid)) return;
 
     const bool by_player = !from_server && is_player(speaker);
     std::string line = p.said;
@@ -60,3 +65,7 @@ void _handle_chat(GameClient& gc, const Chat& p) {
     if (speaker && (p.type == Chat::TALK || p.type == Chat::SHOUT))
         speaker->mostra_bolla_chat(without_codes(translated ? line : for_bubble(line)));
 }
+
+}  // namespace
+
+const PacketTable<GameClient> CHAT = {{4, _handle_chat}};

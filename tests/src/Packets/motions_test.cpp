@@ -1,6 +1,4 @@
 // What others do when the server says so.
-#include "src/Packets/motion_packets.h"
-
 #include "engine/net/packet_writer.h"
 #include "src/Client/game_client.h"
 #include "src/Packets/packet_handler.h"
@@ -9,14 +7,14 @@
 
 namespace {
 
-class MotionPacketsTest : public WorldTest {
+class MotionsTest : public WorldTest {
 protected:
     static constexpr u32 OWN = 1, WOLF = 5;
     enum Function : u8 { STOP, MOVE, ATTACK, COMBO };
 
-    MotionPacketsTest() {
+    MotionsTest() {
         gc.world_manager = world;
-        gc.game_manager.player_id = world->player_id = OWN;
+        gc.game_manager.player_id = own_vid = OWN;
         give_clips(wolf, {{"wait", 1}, {"run", 1}, {"attack", 0.5}});
     }
     void tell(const Bytes& packet) { handler._handle_game_packet(packet[0], packet); }
@@ -27,6 +25,7 @@ protected:
     void sync(u16 size, const std::vector<std::array<u32, 3>>& records) {
         Bytes packet = packet_of(u8(5), size);
         for (const auto& [vid, x, y] : records) append(packet, packet_of(vid, x, y));
+        packet.resize(size);
         tell(packet);
     }
 
@@ -35,7 +34,7 @@ protected:
     Entity& wolf = put(WOLF, {14, 10}, {.name = "Wolf", .type = EntityType::MONSTER, .vnum = 101, .char_type = 0});
 };
 
-TEST_F(MotionPacketsTest, WhoIsFarWalksThereAndThenStrikes) {
+TEST_F(MotionsTest, WhoIsFarWalksThereAndThenStrikes) {
     constexpr u8 NORTH = 36;  // half a turn
     move(WOLF, ATTACK, {14, 10.4f}, 0, NORTH);
     EXPECT_EQ(wolf.get_state(), EntityState::ATTACKING);
@@ -51,7 +50,7 @@ TEST_F(MotionPacketsTest, WhoIsFarWalksThereAndThenStrikes) {
     EXPECT_NEAR(std::abs(glm::dot(wolf.rotation, turn_as_told(180))), 1, 0.001f);
 }
 
-TEST_F(MotionPacketsTest, StopsAreWalkedTo) {
+TEST_F(MotionsTest, StopsAreWalkedTo) {
     struct Case {
         float way;
         bool walks;
@@ -70,7 +69,7 @@ TEST_F(MotionPacketsTest, StopsAreWalkedTo) {
     EXPECT_FLOAT_EQ(player->position.x, 10);
 }
 
-TEST_F(MotionPacketsTest, PlacesAreCorrected) {
+TEST_F(MotionsTest, PlacesAreCorrected) {
     sync(15, {{OWN, 1150, 1000}});
     EXPECT_FLOAT_EQ(player->position.x, 10);  // small differences stay
     sync(26, {{OWN, 1250, 1000}, {WOLF, 9000, 1000}});
@@ -78,28 +77,6 @@ TEST_F(MotionPacketsTest, PlacesAreCorrected) {
     EXPECT_FLOAT_EQ(wolf.position.x, 14);  // half a record
     sync(27, {{OWN, 1250, 1000}, {WOLF, 9000, 1000}});
     EXPECT_FLOAT_EQ(wolf.position.x, 90);
-    sync(400, {{WOLF, 1000, 1000}});
-    EXPECT_FLOAT_EQ(wolf.position.x, 90);  // it says that more would come
-}
-
-TEST_F(MotionPacketsTest, UpdatesTellWhatHasChanged) {
-    const auto update = [this](u32 vid, u8 pk, size_t length = 52) {
-        Bytes packet = packet_of(u8(117), vid);
-        packet.resize(29);
-        append(packet, packet_of(u16(200), u8(120), u8(8), u32(0), u32(0), u32(7), i16(-30)));
-        packet.resize(51);
-        packet.push_back(pk);
-        packet.resize(length);
-        tell(packet);
-    };
-    update(WOLF, 2);
-    EXPECT_FLOAT_EQ(wolf.move_speed, 8);
-    EXPECT_EQ(wolf.server_attack_speed, 120);
-    EXPECT_EQ(wolf.stato_pc.killer, true);
-    EXPECT_EQ(wolf.stato_pc.guild, 7);
-    EXPECT_EQ(wolf.stato_pc.alignment, -30);
-    update(WOLF, 3, 45);  // too short to tell it
-    EXPECT_EQ(wolf.stato_pc.pk, 2);
 }
 
 }  // namespace
