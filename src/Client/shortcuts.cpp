@@ -4,7 +4,6 @@
 
 #include "engine/ui/line_edit.h"
 #include "src/Client/game_client.h"
-#include "src/Client/game_requests.h"
 #include "src/Client/targeting.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"

@@ -37,6 +37,8 @@ Question::Question(const std::string& text, std::vector<Answer> answers, Answers
     if (more) {
         _field = more->descendant<LineEdit>();
         _field->submitted.connect(this, [this](const std::string&) { answer(0); });
+        _field->select_all();
+        screen.focus = _field;
         content.add(std::move(more));
     }
     content.add(_time = label{.visible = false, .color = Kalvo2Ui::GREY, .align = Align::centre});
@@ -53,12 +55,6 @@ Question::Question(const std::string& text, std::vector<Answer> answers, Answers
     if (count - 1 > FITTING) content.add(scroll{.min_size = {0, LIST_HEIGHT}}(std::move(list)));
     else content.add(std::move(list));
     content.add(button_for(count - 1));
-}
-
-void Question::entered() {
-    if (!_field) return;
-    screen.focus = _field;
-    _field->select_all();
 }
 
 std::string Question::text() const { return _text->plain(); }

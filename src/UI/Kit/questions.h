@@ -46,7 +46,6 @@ public:
     bool esc_premuto() override;
 
 private:
-    void entered() override;
     void update(double delta) override;
     void show_time();
 

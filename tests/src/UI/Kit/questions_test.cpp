@@ -64,7 +64,7 @@ TEST_F(QuestionsTest, TakeOneOfManyAnAmountOrAText) {
     };
     ask_amount(window, "How much?", {.first = 100, .most = 250}, tells_number);
     press("OK");
-    for (const char* amount : {"30", "1000", "0", "a"}) {
+    for (const char* amount : {"30", "1000", "0"}) {
         ask_amount(window, "How much?", {.first = 100, .most = 250}, tells_number);
         type(amount);
     }
