@@ -29,6 +29,7 @@
 #include "src/UI/Kit/catena_esc.h"
 #include "src/UI/Kit/text_readability.h"
 #include "src/UI/Kit/touch_ui.h"
+#include "src/World/Effects/effect_manager.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -153,6 +154,7 @@ bool GameClient::is_own(u32 vid) const { return vid != 0 && vid == game_manager.
 void GameClient::leave_game() {
     is_in_game = false;
     if (auto* audio = service<AudioManager>()) audio->esci_dal_gioco();
+    if (auto* effects = service<EffectManager>()) effects->pulisci_tutti();
     if (Node* world = child("WorldManager")) world->free();
     forget_character();
     items.forget();
@@ -194,8 +196,3 @@ bool GameClient::esc_lascia_selezione() {
 // ---- What one hears of the game ----
 
 Node3D* GameClient::avatar() const { return player(); }
-
-int GameClient::item_in_storage(int cell) const {
-    const auto item = _safebox_items.find(cell);
-    return item == _safebox_items.end() ? 0 : item->second.vnum;
-}

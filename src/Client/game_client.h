@@ -20,6 +20,7 @@
 #include "src/Client/windows.h"
 #include "src/Services/heard_game.h"
 #include "src/UI/Kit/catena_esc.h"
+#include "src/World/Effects/known_effects.h"
 
 class Actor;
 class AttackControl;
@@ -41,13 +42,6 @@ class StandingWindows;
 class Targeting;
 class WorldAssembly;
 class WorldManager;
-
-struct ActorEffect {
-    u32 vid = 0;
-    std::string file = {};  // from the index of effects
-    std::string bone = {};  // that it follows; empty: the actor itself
-    bool attached = true;   // false: it stays where the actor stands now
-};
 
 class GameClient : public Node,
                    public EveryFrame,
@@ -84,7 +78,7 @@ public:
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
 
-    Signal<void(const ActorEffect& effect)> effect_on_actor;
+    Signal<void(u32 vid, const EffectOnActor& effect)> effect_on_actor;
     Signal<void(const std::vector<int>& delays)> character_died;  // seconds until he may rise here, in town, and has to
 
     bool has_credentials() const { return !_last_username.empty() && !_last_password.empty(); }
@@ -118,9 +112,7 @@ private:
     bool esc_lascia_selezione() override;
 
     Node3D* avatar() const override;
-    int item_in_inventory(int cell) const override { return items.vnum_at({ItemPlace::bag, cell}); }
-    int item_worn(int wear_slot) const override { return items.vnum_at({ItemPlace::worn, wear_slot}); }
-    int item_in_storage(int cell) const override;
+    int item_at(ItemCell cell) const override { return items.vnum_at(cell); }
 };
 
 // Frees the controller with all that it owns, and starts it again at the end of the frame: in another language, say.

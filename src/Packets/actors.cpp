@@ -43,7 +43,6 @@ struct CharacterAdd : Packet<36> {  // opcodes 1 and 120
 };
 
 constexpr u64 AFFECT_SPAWN_BIT = 4;
-const std::string APPEARING = "d:/orvu work/effect/etc/appear_die/monster_appear.mse";
 
 bool is_shown(const CharacterAdd& p) {
     constexpr int FIRST_SHOWN = 30000;  // of type 5
@@ -121,7 +120,7 @@ void put_other(GameClient& gc, const CharacterAdd& p) {
     if (is_companion(p)) actor->notes.set(BuffCompanion());
     if (p.affects & AFFECT_SPAWN_BIT) {
         actor->notes.set(AppearedWithEffect());
-        if (p.flags & WITH_EFFECT) gc.effect_on_actor.emit({p.vid, APPEARING, "Bip01"});
+        if (p.flags & WITH_EFFECT) gc.effect_on_actor.emit(p.vid, effects::APPEARING);
     }
     if (p.flags & DEAD) actor->fine_morte();
 }

@@ -69,8 +69,8 @@ struct PointChange : Packet<25> {
     i64 value = at(17);
 };
 void _handle_point_change(GameClient& gc, const PointChange& p) {
-    if (p.point == POINT_LEVEL) gc.effect_on_actor.emit({p.vid, "d:/orvu work/effect/etc/levelup_1/level_up.mse"});
-    if (p.point == POINT_LEVEL_STEP) gc.effect_on_actor.emit({p.vid, "d:/orvu work/effect/etc/skillup/skillup_1.mse"});
+    if (p.point == POINT_LEVEL) gc.effect_on_actor.emit(p.vid, effects::LEVEL_UP);
+    if (p.point == POINT_LEVEL_STEP) gc.effect_on_actor.emit(p.vid, effects::LEVEL_STEP);
     if (gc.is_own(p.vid)) gc.points.set(p.point, p.value);
 }
 

@@ -9,9 +9,6 @@
 
 namespace {
 
-const std::string STUNNED = "d:/orvu work/effect/etc/stun/stun.mse";
-const std::string DISAPPEARING = "d:/orvu work/effect/etc/appear_die/monster_die.mse";
-
 struct Stun : Packet<5> {
     u32 vid = at(1);
 };
@@ -19,7 +16,7 @@ void _handle_stun(GameClient& gc, const Stun& p) {
     log_line("[Combat] STUN VID=%d", p.vid);
     if (!gc.world_manager) return;
     gc.world_manager->entity_stun(p.vid);
-    gc.effect_on_actor.emit({p.vid, STUNNED, "Bip01 Head"});
+    gc.effect_on_actor.emit(p.vid, effects::STUNNED);
 }
 
 struct Dead : Packet<5> {
@@ -29,7 +26,7 @@ struct Dead : Packet<5> {
 void _handle_dead(GameClient& gc, const Dead& p) {
     log_line("[Combat] DEAD VID=%d", p.vid);
     if (Actor* actor = gc.actor(p.vid)) {
-        if (actor->notes.get<AppearedWithEffect>()) gc.effect_on_actor.emit({p.vid, DISAPPEARING, "Bip01"});
+        if (actor->notes.get<AppearedWithEffect>()) gc.effect_on_actor.emit(p.vid, effects::DISAPPEARING);
         gc.world_manager->entity_dead(p.vid);
         actor->affects = 0;
         actor->looks_changed.emit();

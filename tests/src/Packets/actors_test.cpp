@@ -63,7 +63,7 @@ TEST_F(ActorsTest, AffectsAndLightsAreKept) {
 
 TEST_F(ActorsTest, WhoAppearsWithAnEffectLeavesWithOne) {
     std::vector<std::string> effects;
-    gc.effect_on_actor.connect(&root, [&](const ActorEffect& effect) { effects.push_back(effect.file); });
+    gc.effect_on_actor.connect(&root, [&](u32, const EffectOnActor& effect) { effects.push_back(effect.file); });
     appear(WOLF, 0, 0, WITH_EFFECT);
     appear(WOLF, 0, APPEARING);
     EXPECT_TRUE(effects.empty());
