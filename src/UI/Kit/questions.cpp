@@ -7,6 +7,8 @@
 #include "engine/text/trim.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/player_items.h"
+#include "src/Services/items.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/touch_ui.h"
 
@@ -129,6 +131,23 @@ Question& choose(
     }
     answers.push_back(answer("CANCEL"));
     return open(asker, text, std::move(answers), Question::Answers::in_a_list);
+}
+
+Question& choose_item(
+    Node& asker, const std::string& text, const PlayerItems& items,
+    const std::function<bool(int cell, const ItemRecord& item)>& fits, std::function<void(int cell)> chosen
+) {
+    std::vector<Choice> choices;
+    std::vector<int> cells;
+    for (int cell = 0; cell < ItemCell::BAG_CELLS; ++cell) {
+        const ItemRecord* item = items.at({ItemPlace::bag, cell});
+        if (!item || !fits(cell, *item)) continue;
+        const std::string count = item->count > 1 ? fill_text(" x%d", item->count) : "";
+        choices.push_back({item_name(*item) + count, item_icon(item->vnum)});
+        cells.push_back(cell);
+    }
+    if (cells.empty()) return tell(asker, text + "\n-");
+    return choose(asker, text, choices, [chosen, cells](int number) { chosen(cells[size_t(number)]); });
 }
 
 namespace {
