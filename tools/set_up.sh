@@ -33,6 +33,7 @@ missing_packages() {
 configure() {
     local folder=build/$1
     [ -e "$folder/build.ninja" ] && grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" && return
+    export CXX=${CXX:-$(command -v clang++-16 || command -v c++)} # the first takes half of the time
     cmake --fresh -B "$folder" -G Ninja "${@:2}" >/dev/null ||
         stop "Can't prepare the build. If this isn't Debian 12: install what tools/packages.txt lists."
 }
