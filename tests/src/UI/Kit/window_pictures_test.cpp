@@ -5,6 +5,8 @@
 #include "src/UI/Social/mailbox_ui.h"
 #include "tests/kit/picture_test.h"
 
+using namespace Kalvo2Ui;
+
 namespace {
 
 struct Words {
@@ -16,32 +18,32 @@ public:
     StorageUI(const Words& words, Vec2 corner) : DraggableWindow({.place = top_left(corner)}) {
         const auto line = [](const std::string& key, const std::string& value) {
             return row{.gap = 8}(
-                panel{.min_size = {96, 20}, .pointer = Pointer::ignore, .style = BoxStyle{}}(Kalvo2Ui::testo(key)),
-                panel{.share = 1, .style = Kalvo2Ui::slot_bar()}(Kalvo2Ui::testo(value))
+                panel{.min_size = {96, 20}, .pointer = Pointer::ignore, .style = BoxStyle{}}(small_text(key)),
+                panel{.share = 1, .style = slot_bar()}(small_text(value))
             );
         };
         const auto command = [](const std::string& text, bool disabled = false) {
             return button{
                 .share = 1,
                 .text = text,
-                .font_size = Kalvo2Ui::FONT_SIZE,
-                .style = Kalvo2Ui::pulsante_sub("large_button_0"),
+                .font_size = FONT_SIZE,
+                .style = pulsante_sub("large_button_0"),
                 .disabled = disabled,
             };
         };
-        add(Kalvo2Ui::board{.title = words.title, .close = {this, &StorageUI::hide_window}}(column{.gap = 8}(
+        add(board{.title = words.title, .close = {this, &StorageUI::hide_window}}(column{.gap = 8}(
             line(words.name, "Aldermar"),
             line(words.rank, words.master),
-            Kalvo2Ui::barra_orizzontale{},
+            barra_orizzontale{},
             grid{.columns = 9, .gap = 2}(each(
                 27,
                 [](int cell) {
-                    const auto ticked = cell % 8 == 1 ? Kalvo2Ui::sub_public("check_image") : Picture();
+                    const auto ticked = cell % 8 == 1 ? sub_public("check_image") : Picture();
                     return picture_box{
-                        .picture = Kalvo2Ui::sub_public("Slot_Base")}(picture_box{.place = centred, .picture = ticked});
+                        .picture = sub_public("Slot_Base")}(picture_box{.place = centred, .picture = ticked});
                 }
             )),
-            label{.text = words.note, .font_size = Kalvo2Ui::FONT_SIZE, .wrap = true},
+            label{.text = words.note, .font_size = FONT_SIZE, .wrap = true},
             row{.gap = 8}(command(words.take), command(words.store), command(words.close, true))
         )));
     }
