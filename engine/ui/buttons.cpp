@@ -234,7 +234,7 @@ Vec2 Tabs::content_size() const {
 }
 
 void Tabs::arrange() {
-    const float top = _bar->wanted_size().y;
+    const float top = pages().empty() ? size().y : _bar->wanted_size().y;
     _bar->lay_out({}, {size().x, top});
     int title = 0, number = 0;
     for (Button* button : _bar->children<Button>()) button->down = title++ == chosen;

@@ -24,6 +24,7 @@
 
 class Actor;
 class AttackControl;
+class AutoCaccia;
 class AutomaticReentry;
 class CharacterFlow;
 class Entity;
@@ -75,6 +76,7 @@ public:
 
     Ref<WorldManager> world_manager;
     Ref<SeguiBersaglio> segui_bersaglio;  // there once he has followed somebody
+    Ref<AutoCaccia> auto_caccia;          // and this one once he has let his character hunt by itself
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
 

@@ -7,6 +7,8 @@
 #include "engine/text/trim.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/player_items.h"
+#include "src/Services/items.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/touch_ui.h"
 
@@ -37,6 +39,8 @@ Question::Question(const std::string& text, std::vector<Answer> answers, Answers
     if (more) {
         _field = more->descendant<LineEdit>();
         _field->submitted.connect(this, [this](const std::string&) { answer(0); });
+        _field->select_all();
+        screen.focus = _field;
         content.add(std::move(more));
     }
     content.add(_time = label{.visible = false, .color = Kalvo2Ui::GREY, .align = Align::centre});
@@ -53,12 +57,6 @@ Question::Question(const std::string& text, std::vector<Answer> answers, Answers
     if (count - 1 > FITTING) content.add(scroll{.min_size = {0, LIST_HEIGHT}}(std::move(list)));
     else content.add(std::move(list));
     content.add(button_for(count - 1));
-}
-
-void Question::entered() {
-    if (!_field) return;
-    screen.focus = _field;
-    _field->select_all();
 }
 
 std::string Question::text() const { return _text->plain(); }
@@ -133,6 +131,23 @@ Question& choose(
     }
     answers.push_back(answer("CANCEL"));
     return open(asker, text, std::move(answers), Question::Answers::in_a_list);
+}
+
+Question& choose_item(
+    Node& asker, const std::string& text, const PlayerItems& items,
+    const std::function<bool(int cell, const ItemRecord& item)>& fits, std::function<void(int cell)> chosen
+) {
+    std::vector<Choice> choices;
+    std::vector<int> cells;
+    for (int cell = 0; cell < ItemCell::BAG_CELLS; ++cell) {
+        const ItemRecord* item = items.at({ItemPlace::bag, cell});
+        if (!item || !fits(cell, *item)) continue;
+        const std::string count = item->count > 1 ? fill_text(" x%d", item->count) : "";
+        choices.push_back({item_name(*item) + count, item_icon(item->vnum)});
+        cells.push_back(cell);
+    }
+    if (cells.empty()) return tell(asker, text + "\n-");
+    return choose(asker, text, choices, [chosen, cells](int number) { chosen(cells[size_t(number)]); });
 }
 
 namespace {

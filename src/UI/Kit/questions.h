@@ -24,7 +24,9 @@
 #include "src/UI/Kit/escape_chain_window.h"
 
 class Label;
+class PlayerItems;
 class RichText;
+struct ItemRecord;
 
 class Question : public Layer, public EscapeChainWindow, public EveryFrame {
 public:
@@ -46,7 +48,6 @@ public:
     bool esc_premuto() override;
 
 private:
-    void entered() override;
     void update(double delta) override;
     void show_time();
 
@@ -67,6 +68,12 @@ struct Choice {
 };
 Question& choose(
     Node& asker, const std::string& text, const std::vector<Choice>& choices, std::function<void(int)> chosen
+);
+
+// One of the things in his bag. Without any that fits he is told so.
+Question& choose_item(
+    Node& asker, const std::string& text, const PlayerItems& items,
+    const std::function<bool(int cell, const ItemRecord& item)>& fits, std::function<void(int cell)> chosen
 );
 
 // Without the blanks around it. Whoever writes nothing gives no answer.

@@ -74,7 +74,7 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     EXPECT_TRUE(is_shown(scores));
     EXPECT_TRUE(is_shown(party));
     EXPECT_TRUE(guild && !guild->visible);
-    EXPECT_EQ(gc.ui_container.children().back(), party);
+    EXPECT_TRUE(scores->before(*gc.game_hud) && gc.game_hud->before(*party) && gc.game_hud->before(*guild));
 
     EXPECT_EQ(bag(), "401x10 402x10");
     EXPECT_EQ(worn_weapon(), 10);

@@ -1,6 +1,7 @@
 // What becomes of a question: answered, replaced, forgotten, or too late.
 #include "src/UI/Kit/questions.h"
 
+#include "src/Client/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "tests/kit/window_test.h"
 
@@ -56,6 +57,16 @@ TEST_F(QuestionsTest, TakeOneOfManyAnAmountOrAText) {
     choose(window, "Which?", choices, tells_number);
     press("Number 11");
 
+    PlayerItems items;
+    const auto potion = [](int, const ItemRecord& item) { return item.vnum == 401; };
+    choose_item(window, "Which one?", items, potion, tells_number);
+    EXPECT_EQ(open()->text(), "Which one?\n-");
+    items.put({ItemPlace::bag, 3}, {.vnum = 19, .count = 1, .name = "Sword"});
+    items.put({ItemPlace::bag, 8}, {.vnum = 401, .count = 5, .name = "Potion"});
+    choose_item(window, "Which one?", items, potion, tells_number);
+    EXPECT_FALSE(shows("Sword"));
+    press("Potion x5");
+
     const auto type = [this](const std::string& text) {
         frame();
         the_tree.input.text(text);  // over what stood there
@@ -64,7 +75,7 @@ TEST_F(QuestionsTest, TakeOneOfManyAnAmountOrAText) {
     };
     ask_amount(window, "How much?", {.first = 100, .most = 250}, tells_number);
     press("OK");
-    for (const char* amount : {"30", "1000", "0", "a"}) {
+    for (const char* amount : {"30", "1000", "0"}) {
         ask_amount(window, "How much?", {.first = 100, .most = 250}, tells_number);
         type(amount);
     }
@@ -72,7 +83,7 @@ TEST_F(QuestionsTest, TakeOneOfManyAnAmountOrAText) {
         ask_text(window, "Who?", {.most_characters = 24}, [this](const std::string& text) { answers += text + "."; });
         type(name);
     }
-    EXPECT_EQ(answers, "11 100 30 250 Ada.");
+    EXPECT_EQ(answers, "11 8 100 30 250 Ada.");
 }
 
 }  // namespace

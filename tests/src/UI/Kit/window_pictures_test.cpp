@@ -2,6 +2,8 @@
 #include "engine/files/resources.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/pager.h"
+#include "src/UI/Kit/questions.h"
 #include "src/UI/Social/mailbox_ui.h"
 #include "tests/kit/picture_test.h"
 
@@ -43,6 +45,7 @@ public:
                         .picture = sub_public("Slot_Base")}(picture_box{.place = centred, .picture = ticked});
                 }
             )),
+            pager{.pages = 4},
             label{.text = words.note, .font_size = FONT_SIZE, .wrap = true},
             row{.gap = 8}(command(words.take), command(words.store), command(words.close, true))
         )));
@@ -87,13 +90,24 @@ protected:
 };
 
 TEST_F(WindowPictures, InThreeLanguages) {
-    screen.size = {1120, 340};
+    screen.size = {1120, 372};
     layer.add<StorageUI>(ITALIAN, Vec2(20, 20));
     layer.add<StorageUI>(GERMAN, Vec2(380, 20));
     layer.add<StorageUI>(ARABIC, Vec2(750, 20));
     draw();
     wait_for_pictures();
     expect_picture("windows", 1.5f);
+}
+
+TEST_F(WindowPictures, Question) {
+    screen.size = {440, 260};
+    layer.add<StorageUI>(ITALIAN, Vec2(20, 20));
+    const std::string text = "Quanto vuoi offrire a |cffffc700Aldermar|r per la sua spada?";
+    ask_amount(layer, text, {.first = 100, .most = 2500}, [](i64) {}).no_after(30);
+    frame();
+    draw();
+    wait_for_pictures();
+    expect_picture("question");
 }
 
 TEST_F(WindowPictures, Mailbox) {
