@@ -19,7 +19,7 @@
 #include "engine/ui/control.h"
 
 // `missed`: nobody took it. It is told which control lies there; null: none, it fell into the world.
-using Missed = std::function<void(Vec2 point, const Control* there)>;
+using Missed = Callback<void(Vec2 point, const Control* there)>;
 void start_drag(std::any thing, std::unique_ptr<Control> picture, Missed missed = {});
 template <Description Picture> void start_drag(std::any thing, Picture picture, Missed missed = {}) {
     start_drag(std::move(thing), std::unique_ptr<Control>(std::move(picture)()), std::move(missed));

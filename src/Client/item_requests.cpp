@@ -3,6 +3,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/items.h"
 #include "src/World/world_manager.h"
 

@@ -5,6 +5,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/item_requests.h"
 #include "src/Client/skill_positions.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/items.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"

@@ -59,8 +59,8 @@ const ItemRecord* ItemGrid::at(int cell) const {
     return found == _items.end() ? nullptr : &found->second.item;
 }
 
-void ItemGrid::mark(int cell, const Mark& mark) {
-    if (mark == Mark()) _marks.erase(cell);
+void ItemGrid::mark(int cell, const CellMark& mark) {
+    if (mark == CellMark()) _marks.erase(cell);
     else _marks[cell] = mark;
     looks_changed(*this);
 }

@@ -29,6 +29,12 @@
 
 ButtonStyle item_cell_style();
 
+struct CellMark {  // sold, locked ...
+    Color tint = {};
+    std::string text = "";  // where no item lies
+    friend bool operator==(const CellMark&, const CellMark&) = default;
+};
+
 struct item_grid {
     CONTROL_OPTIONS(ItemGrid, stop)
     int columns = 1;
@@ -50,13 +56,8 @@ public:
     void show(int cell, const ItemRecord* item);  // null: nothing
     const ItemRecord* at(int cell) const;
 
-    struct Mark {
-        Color tint = {};
-        std::string text = "";  // where no item lies
-        friend bool operator==(const Mark&, const Mark&) = default;
-    };
-    void mark(int cell, const Mark& mark = {});  // picked, sold, locked ...; without one it looks as usual
-    void pick_up(int cell);                      // the next click puts it down; with Shift held, a part of the stack
+    void mark(int cell, const CellMark& mark = {});  // without one it looks as usual
+    void pick_up(int cell);  // the next click puts it down; with Shift held, a part of the stack
 
 private:
     struct Shown {
@@ -91,7 +92,7 @@ private:
     Color tint(int cell) const;
 
     std::map<int, Shown> _items;
-    std::map<int, Mark> _marks;
+    std::map<int, CellMark> _marks;
     PlayerItems* _table = nullptr;  // whose `_place` it follows
     ItemPlace _place = ItemPlace::bag;
 
