@@ -60,7 +60,7 @@ void EffectParticles::clear() {
 // ---- Time ----
 
 bool EffectParticles::step(float seconds, const Mat4& effect, Watched watched) {
-    if (_group->endless()) {
+    if (_group->endless() && !_stopped) {
         if (watched != Watched::yes) {
             clear();
             _unwatched += seconds;
@@ -82,6 +82,7 @@ void EffectParticles::catch_up(const Mat4& effect) {
 }
 
 bool EffectParticles::still_emits() {
+    if (_stopped) return false;
     if (_time < _group->cycle) return true;
     if (!_group->repeats || _cycles_left == 1) return false;
     _cycles_left = std::max(_cycles_left - 1, 0);
@@ -91,7 +92,7 @@ bool EffectParticles::still_emits() {
 
 bool EffectParticles::advance(float seconds, const Mat4& effect, bool near) {
     _time += seconds;
-    if (_time < 0) return true;
+    if (_time < 0 && !_stopped) return true;
     const bool emits = still_emits();
     if (!emits && _particles.empty()) return false;
 
