@@ -195,8 +195,3 @@ bool GameClient::esc_lascia_selezione() {
 // ---- What one hears of the game ----
 
 Node3D* GameClient::avatar() const { return player(); }
-
-int GameClient::item_in_storage(int cell) const {
-    const auto item = _safebox_items.find(cell);
-    return item == _safebox_items.end() ? 0 : item->second.vnum;
-}

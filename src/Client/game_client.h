@@ -104,9 +104,7 @@ private:
     bool esc_lascia_selezione() override;
 
     Node3D* avatar() const override;
-    int item_in_inventory(int cell) const override { return items.vnum_at({ItemPlace::bag, cell}); }
-    int item_worn(int wear_slot) const override { return items.vnum_at({ItemPlace::worn, wear_slot}); }
-    int item_in_storage(int cell) const override;
+    int item_at(ItemCell cell) const override { return items.vnum_at(cell); }
 };
 
 // Frees the controller with all that it owns, and starts it again at the end of the frame: in another language, say.

@@ -1,6 +1,4 @@
-// What lies in the player's cells: bag, worn things, his companion's things, and the belt.
-#include <optional>
-
+// What lies in the player's cells: bag, worn things, special storages, his companion's things, and the belt.
 #include "src/Client/game_client.h"
 #include "src/Packets/item_fields.h"
 #include "src/Packets/subjects.h"
@@ -8,20 +6,10 @@
 
 namespace {
 
-enum Window : u8 { INVENTORY = 1, COMPANION = 13 };
-
-std::optional<ItemCell> cell_of(u8 window, int number) {
-    constexpr int FIRST_WORN = ItemCell::BAG_CELLS;
-    if (window == COMPANION) return ItemCell{ItemPlace::companion, number};
-    if (window != INVENTORY) return {};
-    if (number < FIRST_WORN) return ItemCell{ItemPlace::bag, number};
-    return ItemCell{ItemPlace::worn, number - FIRST_WORN};
-}
-
 void _handle_item_set(GameClient& gc, const ItemSet& p) {
     constexpr auto SET = "Item set: win=%d cell=%d vnum=%d count=%d name='%s'";
     Logger::item(SET, p.window, p.cell, p.vnum, p.count, p.name);
-    const std::optional<ItemCell> cell = cell_of(p.window, p.cell);
+    const std::optional<ItemCell> cell = cell_at(p.window, p.cell);
     if (!cell) return;
     if (p.vnum == 0) gc.items.remove(*cell);
     else gc.items.put(*cell, p.item());
@@ -39,7 +27,7 @@ struct ItemUpdate : Packet<8> {
 // The belt has the companion's window, and is told of by updates only.
 void update_belt(GameClient& gc, const ItemUpdate& p) {
     constexpr int BELT_CELLS = 16;
-    if (p.window != COMPANION || p.cell >= BELT_CELLS) return;
+    if (p.window != wire_place({ItemPlace::belt}).window || p.cell >= BELT_CELLS) return;
     const ItemCell cell = {ItemPlace::belt, p.cell};
     if (p.count == 0) return gc.items.remove(cell);
     gc.items.change(cell, [&](ItemRecord& item) {
@@ -51,14 +39,12 @@ void update_belt(GameClient& gc, const ItemUpdate& p) {
 void _handle_item_update(GameClient& gc, const ItemUpdate& p) {
     Logger::item("Item update: win=%d cell=%d count=%d", p.window, p.cell, p.count);
     update_belt(gc, p);
-    const std::optional<ItemCell> cell = cell_of(p.window, p.cell);
-    if (!cell || cell->place == ItemPlace::worn) return;
-    const bool companion = cell->place == ItemPlace::companion;
-    if (companion && !gc.items.at(*cell)) return;
+    const std::optional<ItemCell> cell = cell_at(p.window, p.cell);
+    if (!cell || cell->place == ItemPlace::worn || !gc.items.at(*cell)) return;
     gc.items.change(*cell, [&](ItemRecord& item) {
         item.count = int(p.count);
         item.sockets = p.sockets;
-        if (companion) return;
+        if (cell->place == ItemPlace::companion) return;
         item.attrs = p.bonuses;
         if (!p.name.empty()) item.name = p.name;
     });
@@ -70,7 +56,7 @@ struct ItemDel : Packet<4> {
 };
 void _handle_item_del(GameClient& gc, const ItemDel& p) {
     Logger::item("Item deleted: win=%d pos=%d", p.window, p.cell);
-    const std::optional<ItemCell> cell = cell_of(p.window, p.cell);
+    const std::optional<ItemCell> cell = cell_at(p.window, p.cell);
     if (cell && cell->place != ItemPlace::companion) gc.items.remove(*cell);
 }
 

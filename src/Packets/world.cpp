@@ -1,19 +1,13 @@
 // What there is on the map besides actors: things on the ground. And the time.
-#include "src/Chat/locale_client.h"
 #include "src/Client/game_client.h"
 #include "src/Packets/subjects.h"
-#include "src/Services/asset_registry.h"
 #include "src/Services/audio_manager.h"
+#include "src/Services/items.h"
 #include "src/Services/logger.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 
 namespace {
-
-std::string name_of(int vnum) {
-    const auto* table = service<AssetRegistry>();
-    return table ? table->get_item_info(vnum).name : LocaleClient::nome_oggetto(vnum);
-}
 
 struct ItemGroundAdd : Packet<21> {
     u32 x = at(1);
@@ -22,7 +16,7 @@ struct ItemGroundAdd : Packet<21> {
     u32 vnum = at(17);
 };
 void _handle_item_ground_add(GameClient& gc, const ItemGroundAdd& p) {
-    const std::string name = name_of(int(p.vnum));
+    const std::string name = item_name(int(p.vnum));
     const Vec2 place = place_as_told(p.x, p.y);
     if (WorldManager* world = gc.world_manager) {
         world->spawn_ground_item(p.vid, place.x, place.y, name, int(p.vnum));

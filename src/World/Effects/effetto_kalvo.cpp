@@ -10,8 +10,8 @@
 #include "engine/render/draw_list.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/audio_manager.h"
+#include "src/Services/content_table.h"
 #include "src/World/Effects/effect_looks.h"
-#include "src/World/content_table.h"
 
 namespace {
 

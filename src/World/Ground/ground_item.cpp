@@ -8,10 +8,10 @@
 #include "engine/scene/static_body.h"
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/content_table.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Effects/known_effects.h"
-#include "src/World/content_table.h"
 #include "src/World/materiali_kalvo.h"
 
 namespace {

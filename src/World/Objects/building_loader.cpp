@@ -14,13 +14,13 @@
 #include "engine/scene/occluder.h"
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/content_table.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Nature/tree_generator.h"
 #include "src/World/Nature/tree_kalvo.h"
 #include "src/World/Objects/object_frame.h"
-#include "src/World/content_table.h"
 
 namespace {
 
