@@ -12,6 +12,7 @@
 #include "src/World/Actors/actor.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Effects/effetti_attore.h"
+#include "src/World/Effects/volo_kalvo.h"
 #include "src/World/Objects/object_frame.h"
 #include "src/World/Player/camera3d_controller.h"
 
@@ -85,6 +86,7 @@ void MotionEventi::happen(const Json& evento) {
     static const std::map<std::string, void (MotionEventi::*)(const Json&)> KINDS = {
         {"suono", &MotionEventi::suono},
         {"scossa", &MotionEventi::scossa},
+        {"volo", &MotionEventi::volo},
         {"effetto", &MotionEventi::effetto},
         {"effetto_bersaglio", &MotionEventi::effetto_bersaglio},
         {"nascondi", &MotionEventi::nascondi},
@@ -115,23 +117,39 @@ void MotionEventi::scossa(const Json& evento) {
 
 // ---- Seen ----
 
+std::optional<Vec3> MotionEventi::place_of_bone(const std::string& osso) const {
+    const Skeleton* skeleton = PCModels::skeleton_of(*_modello);
+    const int bone = skeleton ? skeleton->bone(EffettiAttore::nome_osso(skeleton, osso)) : -1;
+    if (bone < 0) return {};
+    return Vec3(skeleton->world_transform() * skeleton->bone_transform(bone)[3]);
+}
+
+void MotionEventi::volo(const Json& evento) {
+    const Mat4 model = _modello->world_transform();
+    const Vec3 start = place_of_bone(evento.get("osso", "")).value_or(Vec3(model[3]));
+    const Vec3 offset = glm::mat3(model) * to_scene(evento.get("pos", Vec3(0)));
+    auto flight = VoloKalvo::crea_da_msf(evento.get("msf", ""), start + offset, _attore.bersaglio_volo);
+    if (flight) EffettiAttore::di(_attore).mondo().add(std::move(flight));
+}
+
 // It follows him or one of his bones, or stays where that was.
 void MotionEventi::effetto(const Json& evento) {
-    const std::string file = evento.get("mse", "");
+    const std::string file = evento.get("mse", ""), osso = evento.get("osso", "");
     const Vec3 offset = evento.get("pos", Vec3(0));
-    const Skeleton* skeleton = PCModels::skeleton_of(*_modello);
-    const std::string name = EffettiAttore::nome_osso(skeleton, evento.get("osso", ""));
-    const int bone = skeleton ? skeleton->bone(name) : -1;
     const bool stays = evento.get("indip", 0) == 1, follows = evento.get("segue", 0) == 1;
-    const bool on_bone = evento.get("aggancio", int(!name.empty())) == 1;
+    const bool on_bone = evento.get("aggancio", int(!osso.empty())) == 1;
+    const std::optional<Vec3> bone = place_of_bone(osso);
 
     EffettiAttore& effetti = EffettiAttore::di(_attore);
     Mat4 place = _modello->world_transform();
-    if (stays) leave(file, place, offset);
-    else if (!on_bone || (follows && bone < 0)) effetti.aggancia(file, "", offset);
-    else if (follows) effetti.aggancia(file, name, offset, _modello);
-    else if (bone >= 0) {
-        place[3] = skeleton->world_transform() * skeleton->bone_transform(bone)[3];
+    if (stays) {
+        leave(file, place, offset);
+    } else if (!on_bone || (follows && !bone)) {
+        effetti.aggancia(file, "", offset);
+    } else if (follows) {
+        effetti.aggancia(file, osso, offset, _modello);
+    } else if (bone) {
+        place[3] = Vec4(*bone, 1);
         leave(file, place, offset);
     }
 }
