@@ -90,22 +90,19 @@ std::unique_ptr<Control> CharacterCreateUI::description_board() {
     return panel{.style = stile_pannello("ambra/panel_sel_right.png")}(column{.gap = 8}(
         _class_name = titolo({.font_size = 22}),
         _calligraphy = picture_box{.min_size = {0, 80}, .fit = Fit::keep},
-        panel{.min_size = {0, 150}, .pointer = Pointer::ignore, .style = stile_inset("ambra/inset_320x106.png")}(
-            column{.gap = 6}(
-                _pages.text = etichetta({
-                    .share = 1,
-                    .text = "",
-                    .font_size = 17,
-                    .color = C_TEXT,
-                    .upright = Upright::top,
-                    .wrap = true,
-                }),
-                row{.place = pinned({1, 0.5f}), .gap = 6}(
-                    _pages.previous = turn("create/prev_btn", -1),
-                    _pages.next = turn("create/next_btn", 1)
-                )
-            )
-        ),
+        panel{.min_size = {0, 150}, .pointer = Pointer::ignore, .style = stile_inset("ambra/inset_320x106.png")}(column{
+            .gap = 6}(
+            _pages.text = etichetta({
+                .share = 1,
+                .text = "",
+                .font_size = 17,
+                .color = C_TEXT,
+                .upright = Upright::top,
+                .wrap = true,
+            }),
+            row{.place = pinned({1, 0.5f}),
+                .gap = 6}(_pages.previous = turn("create/prev_btn", -1), _pages.next = turn("create/next_btn", 1))
+        )),
         _stats = std::move(stats)
     ));
 }
@@ -155,7 +152,6 @@ void CharacterCreateUI::setup(int slot) {
     _background->picture = tex(REGNI[kingdom].sfondo);
     _kingdom->show(kingdom);
     _select_job(0);
-    if (!platform.mobile) screen.focus = _name_input;
 }
 
 // ---- Choosing ----
@@ -256,7 +252,10 @@ bool CharacterCreateUI::esc_premuto() {
 float CharacterCreateUI::keyboard_lift() const { return screen.focus == _name_input ? altezza_tastiera() : 0; }
 
 void CharacterCreateUI::update(double) {
-    if (is_shown(this) && std::abs(keyboard_lift() - _keyboard_lift) > 1) layout_changed(*this);
+    if (!is_shown(this)) return;
+    // Every choice takes the keyboard away from the name. A phone's would cover half of them.
+    if (!platform.mobile && !screen.focus && !_in_creazione) screen.focus = _name_input;
+    if (std::abs(keyboard_lift() - _keyboard_lift) > 1) layout_changed(*this);
 }
 
 namespace {
