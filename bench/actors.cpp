@@ -108,11 +108,12 @@ void shine(const Stage& stage) {
          {4, 0, 0, bit(53)}},
     };
     stage.put_player({0, 12});
-    stage.look_from(9, 0, 16);
+    stage.player().visible = false;
+    stage.look_from(7, 0, 14);
     for (size_t row = 0; row < std::size(rows); ++row) {
         for (int i = 0; i < 6; ++i) {
             const auto& [race, weapon, armour, affects] = rows[row][i];
-            Entity& one = stage.put(40 + u32(i), EntityType::PLAYER, race, {float(i) * 1.5f - 3.75f, 9.5f}, "");
+            Entity& one = stage.put(40 + u32(i), EntityType::PLAYER, race, {float(i) * 1.3f - 3.25f, 12}, "");
             one.equip_body_vnum(armour);
             one.equip_weapon(weapon);
             one.turn_to({0, 0, 1});
@@ -121,10 +122,11 @@ void shine(const Stage& stage) {
             one.looks_changed.emit();
         }
         stage.pass(2);
-        stage.strip("shine_" + std::to_string(row), 2, 4, 0.25);
+        stage.strip("shine_" + std::to_string(row), 1, 3, 0.3);
         for (u32 i = 0; i < 6; ++i) stage.world().remove_entity(40 + i);
         stage.pass(0.1);
     }
+    stage.player().visible = true;
 }
 
 // Numbers, faces and dust.

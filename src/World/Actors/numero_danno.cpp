@@ -79,6 +79,8 @@ void NumeriDanno::show(const Hit& hit, const Camera& eye) {
         const std::string picture = lasting_effects::table()["cifre"].get(kind + std::to_string(left % 10), "");
         if (!picture.empty()) digit->texture_sostitutive = {picture};
         EffettiAttore::nel_mondo(world, std::move(digit), above + to_the_left * float(place), yaw);
+        const auto& told = EffettiAttore::osservatore;
+        if (place == 0 && told) told(VALUES + file, &_effetti.attore, "danno " + kind);
     }
 }
 

@@ -53,7 +53,9 @@ EffettoKalvo* EffettiAttore::aggancia(const std::string& path, const std::string
 }
 
 EffettoKalvo* EffettiAttore::nel_mondo(Node& world, const std::string& path, Vec3 position, float yaw_degrees) {
-    return nel_mondo(world, EffettoKalvo::crea(path), position, yaw_degrees);
+    EffettoKalvo* effect = nel_mondo(world, EffettoKalvo::crea(path), position, yaw_degrees);
+    if (effect && osservatore) osservatore(path, nullptr, "");
+    return effect;
 }
 
 EffettoKalvo* EffettiAttore::nel_mondo(
@@ -63,7 +65,6 @@ EffettoKalvo* EffettiAttore::nel_mondo(
     effect->position = position;
     effect->rotation = turn_y(glm::radians(yaw_degrees));
     effect->scale = Vec3(EffettoKalvo::SCALE);
-    if (osservatore) osservatore(effect->percorso, nullptr, "");
     return &world.add(std::move(effect));
 }
 

@@ -39,7 +39,7 @@ public:
     Node& mondo() const;      // where he leaves what doesn't follow him
     float altezza_modello();  // metres that it rises above his feet
 
-    // Hears of every effect that is placed here; for tests. Without an actor: in the world.
+    // Hears of every effect that is placed here, and of each number; for tests. Without an actor: in the world.
     static inline std::function<void(const std::string& path, Actor* actor, const std::string& bone)> osservatore;
 
     // ---- What lasts. It follows what is seen on him, so nobody else needs to tell. ----
