@@ -38,10 +38,12 @@ void AutomaticReentry::disarma_rientro(const std::string& perche) {
 }
 
 void AutomaticReentry::selection_reached() {
-    if (_rientro && _rientro->slot == TO_THE_SELECTION) {
-        log_line("[RIENTRO] arrivato alla selezione al tentativo %d", _rientro->tentativi);
-        _ferma_rientro("arrivato alla selezione");
-    }
+    if (slot() == TO_THE_SELECTION) stay_at_selection();
+}
+
+void AutomaticReentry::stay_at_selection() {
+    if (_rientro) log_line("[RIENTRO] arrivato alla selezione al tentativo %d", _rientro->tentativi);
+    _ferma_rientro("arrivato alla selezione");
     arma_rientro(TO_THE_SELECTION);
 }
 
@@ -58,10 +60,9 @@ void AutomaticReentry::_on_disconnected(const std::string& reason) {
         return log_line("[WARP] Disconnessione intenzionale durante warp - riconnessione in corso");
 
     at_frame_end([this] { gc.network_manager.reset_reconnect_state(); });  // or the session would reconnect by itself
-    if (_rientro && gc.login_ui) return _rientro_riprogramma("server non raggiungibile: " + reason);
+    if (_rientro) return _rientro_riprogramma("server non raggiungibile: " + reason);
     fall_back(reason);
-    if (_rientro) _rientro_riprogramma("disconnessione: " + reason);
-    else _avvia_rientro("disconnessione: " + reason);
+    _avvia_rientro("disconnessione: " + reason);
 }
 
 void AutomaticReentry::_on_warp_failed(const std::string& motivo) {
@@ -155,8 +156,10 @@ void AutomaticReentry::begin_attempt() {
     gc.login._on_login_requested(gc._last_username, gc._last_password);
 }
 
+// However far the attempt has come, the next one begins at the login screen, where the player can read of it.
 void AutomaticReentry::_rientro_riprogramma(const std::string& perche) {
     if (!_rientro) return;
+    if (!gc.login_ui) fall_back(perche);
     _rientro->in_volo.reset();
     _rientro->prossimo = _rientro_t + RIENTRO_OGNI_S;
     constexpr auto FAILED = "[RIENTRO] tentativo %d fallito (%s), prossimo fra %d s";

@@ -43,6 +43,7 @@ public:
     bool connection_failed(const std::string& reason);
     bool login_refused(const std::string& reason);
     void selection_reached();
+    void stay_at_selection();  // the character to come back with is no longer there
 
     void _annulla_rientro();  // the player's cancel
 
