@@ -27,7 +27,7 @@ std::string give_up_text() { return text_or("RECONNECT_GIVEUP", "Rientro non riu
 // ---- Arming ----
 
 void AutomaticReentry::arma_rientro(int slot) {
-    _leaving_on_purpose = false;
+    _leaving_on_purpose = _plays_elsewhere = false;
     if (!_rientro && gc.has_credentials()) _rientro_armato = slot;
 }
 
@@ -50,6 +50,11 @@ void AutomaticReentry::stay_at_selection() {
 void AutomaticReentry::_on_uscita_volontaria(const std::string& comando) {
     disarma_rientro("comando volontario " + comando);
     _leaving_on_purpose = true;
+}
+
+void AutomaticReentry::logged_in_elsewhere() {
+    disarma_rientro("doppio login");
+    _plays_elsewhere = true;
 }
 
 // ---- What starts it ----
@@ -104,7 +109,8 @@ void AutomaticReentry::fall_back(const std::string& reason) {
         gc.leave_game();
         gc.screens._show_login_screen();
     }
-    if (!std::exchange(_leaving_on_purpose, false)) gc.login.tell_loss(reason);
+    if (std::exchange(_plays_elsewhere, false)) gc.login_ui->on_login_failed("ALREADY");
+    else if (!std::exchange(_leaving_on_purpose, false)) gc.login.tell_loss(reason);
 }
 
 void AutomaticReentry::_avvia_rientro(const std::string& motivo, double primo_ritardo) {

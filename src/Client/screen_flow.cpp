@@ -119,6 +119,9 @@ void ScreenFlow::_schedule_screenshot(double ritardo) {
 
 // On a layer of its own, where it outlives the windows of a map.
 void ScreenFlow::mostra_riavvio(const std::vector<int>& tempi) {
+    std::string shown;
+    for (const int seconds : tempi) shown += (shown.empty() ? "" : ", ") + std::to_string(seconds);
+    log_line("[Riavvio] PG morto, finestra di riavvio (tempi %s)", shown);
     constexpr int ABOVE_TOUCH_CONTROLS = 60;
     if (!gc._riavvio_ui) {
         Layer& layer = gc.add<Layer>(ABOVE_TOUCH_CONTROLS, "RiavvioLayer");

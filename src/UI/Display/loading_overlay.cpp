@@ -133,11 +133,11 @@ void LoadingOverlay::follow_entry(double delta) {
         _entering = visible = false;
         return;
     }
-    const bool between_servers = gc.network_manager._is_warping;  // and the last map is still there
-    if (!between_servers) name_zone(gc.map_manager.current_map);
+    const bool in_new_map = gc.is_in_game && !gc.network_manager._is_warping;  // before, the last one is still known
+    if (in_new_map) name_zone(gc.map_manager.current_map);
 
     const auto* objects = gc.at<BuildingLoader>("WorldManager/BuildingLoader");
-    if (!gc.is_in_game || between_servers) {
+    if (!in_new_map) {
         if (_entry_time > CONNECTING_S) set_passo(10, "LOADING_INIT");
         else set_passo(0, "LOADING_CONNECT");
     } else if (!gc.at("WorldManager/Player")) {

@@ -153,6 +153,16 @@ TEST_F(RoadTest, ServerThatFallsSilentAfterTheChoiceIsLeft) {
     until([&] { return gc.is_in_game; });
 }
 
+TEST_F(RoadTest, AnotherLoginTakesHisPlaceForGood) {
+    enter_game();
+    const Client& other = PracticeTest::log_in("guest", 1);
+    until([&] { return gc.login_ui; });
+    EXPECT_NE(login_status().find("ALREADY"), std::string::npos);
+    pass(15);
+    EXPECT_TRUE(gc.login_ui && !gc.login_ui->is_connecting);
+    EXPECT_TRUE(other.in_game());
+}
+
 TEST_F(RoadTest, CharacterThatIsGoneEndsTheReturnAtTheSelection) {
     enter_game();
     cut_the_line();

@@ -39,8 +39,10 @@ TEST_F(LoadingTest, BarNeverGoesBack) {
 }
 
 TEST_F(LoadingTest, FollowsTheWayIntoTheGame) {
+    gc.map_manager.current_map = "map_a2_new";  // of the character before
     overlay.show_ingresso("Ada");
     frame();
+    EXPECT_EQ(*overlay.window().title->text, "LOADING_TITLE");
     EXPECT_EQ(shown(), "0% LOADING_CONNECT");
     pass(0.5);
     EXPECT_EQ(shown(), "10% LOADING_INIT");
