@@ -4,7 +4,7 @@
 //
 // The pictures are so many metres wide and high; eight of them follow each other, BETWEEN seconds apart, after the
 // effect has played for SECONDS. An effect is a path of the content's index, or the end of one: "stun.mse". With
-// "bone=EFFECT" it hangs on a bone: "Bip01 Head=stun.mse".
+// "bone=EFFECT" it hangs on a bone: "Bip01 Head=stun.mse". After a mere "=" it plays alone.
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -69,13 +69,16 @@ int main(int count, char** arguments) {
 
     Image all(width * PICTURES, height * (count - 6));
     for (int row = 0; row < count - 6; ++row) {
-        auto made = std::make_unique<Entity>(1);
-        Entity& somebody = world.add(std::move(made));
+        Entity& somebody = world.add<Entity>(1);
         pass(0.5);
         const std::string wish = arguments[row + 6];
         const size_t split = wish.find('=');
         const std::string bone = split == wish.npos ? "" : wish.substr(0, split);
-        EffettiAttore::di(somebody).aggancia(full_path(wish.substr(split + 1)), bone);
+        const std::string path = full_path(wish.substr(split + 1));
+        somebody.visible = split != 0;
+        EffettoKalvo* effect = split == 0 ? EffettiAttore::nel_mondo(world, path, {})
+                                          : EffettiAttore::di(somebody).aggancia(path, bone);
+        const Ref<EffettoKalvo> played = effect;
         pass(first);
         for (int i = 0; i < PICTURES; ++i) {
             draw_scene(window.pixels());
@@ -84,6 +87,7 @@ int main(int count, char** arguments) {
             pass(between);
         }
         somebody.free();
+        if (played) played->free();
     }
     std::ofstream(arguments[1], std::ios::binary) << as_text(encode_png(all));
 }

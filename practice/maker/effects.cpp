@@ -22,14 +22,42 @@ Json scaled(const Json& measure, float size) {
     return keys;
 }
 
+Json moved(const Json& track, Vec3 by) {
+    std::vector<Json> keys;
+    for (const Json& key : track.is_null() ? std::vector<Json>{std::vector<float>(4)} : track.items()) {
+        std::vector<float> numbers = key.as(std::vector<float>());
+        for (int i = 0; i < 3; ++i) numbers[size_t(i) + 1] += by[i];
+        keys.emplace_back(numbers);
+    }
+    return keys;
+}
+
+// A name stands for the pictures that are called so: "smoke" for smoke_0.png to smoke_3.png.
+void choose_pictures(Json& group) {
+    constexpr int FRAMES = 4;
+    const Json name = group["frames"];
+    if (name.is_null()) return;
+    std::vector<std::string> pictures;
+    for (int frame = 0; frame < FRAMES; ++frame) pictures.push_back(fill_text("%s_%d.png", name.as(""), frame));
+    group.set("texture", pictures);
+    group.set("tex_rand", 1);
+    group.remove("frames");
+}
+
 Json effect(const Json& kind, const Json& wish) {
     std::vector<Json> groups;
     for (Json group : kind.items()) {
+        choose_pictures(group);
         const Vec3 color = wish.get("color", Vec3(1));
-        for (int i = 0; i < 3; ++i)
-            group.set(std::array{"p_r", "p_g", "p_b"}[size_t(i)], std::vector<Json>{std::vector<float>{0, color[i]}});
+        for (int i = 0; i < 3; ++i) {
+            const char* part = std::array{"p_r", "p_g", "p_b"}[size_t(i)];
+            const Json white = std::vector<Json>{std::vector<float>{0, 1}};
+            group.set(part, scaled(group[part].is_null() ? white : group[part], color[i]));
+        }
         for (const char* measure : {"e_sx", "e_sy", "e_size", "raggio", "posizione"})
             if (!group[measure].is_null()) group.set(measure, scaled(group[measure], wish.get("size", 1.0f)));
+        if (const Json at = wish["at"]; !at.is_null())
+            group.set("posizione", moved(group["posizione"], at.as(Vec3(0))));
         if (const Json texture = wish["texture"]; !texture.is_null()) group.set("texture", std::vector<Json>{texture});
         groups.push_back(group);
     }

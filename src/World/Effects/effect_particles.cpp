@@ -60,7 +60,7 @@ void EffectParticles::clear() {
 // ---- Time ----
 
 bool EffectParticles::step(float seconds, const Mat4& effect, Watched watched) {
-    if (_group->endless()) {
+    if (_group->endless() && !_stopped) {
         if (watched != Watched::yes) {
             clear();
             _unwatched += seconds;
@@ -82,6 +82,7 @@ void EffectParticles::catch_up(const Mat4& effect) {
 }
 
 bool EffectParticles::still_emits() {
+    if (_stopped) return false;
     if (_time < _group->cycle) return true;
     if (!_group->repeats || _cycles_left == 1) return false;
     _cycles_left = std::max(_cycles_left - 1, 0);
@@ -91,7 +92,7 @@ bool EffectParticles::still_emits() {
 
 bool EffectParticles::advance(float seconds, const Mat4& effect, bool near) {
     _time += seconds;
-    if (_time < 0) return true;
+    if (_time < 0 && !_stopped) return true;
     const bool emits = still_emits();
     if (!emits && _particles.empty()) return false;
 
@@ -285,6 +286,9 @@ void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity) 
     const float radius = (_around.radius() + _largest * growth) * glm::length(Vec3(shown[0]));
     if (!list.sees(middle, radius)) return;
 
+    constexpr float SOFT_PART = 0.7f;  // of its size, from which on it fades before something solid
+    const bool lies = _group->faces == Faces::lying;
+    const float metre = glm::length(Vec3(shown[0]));
     static std::vector<Instance> instances;  // kept, for its memory
     instances.clear();
     const Eye eye = eye_in(list, _group->stays_behind ? nullptr : &effect);
@@ -301,11 +305,12 @@ void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity) 
         seen.a *= opacity;
         const float width = particle.half_size.x * _group->wider.at(age);
         const float height = particle.half_size.y * _group->higher.at(age);
+        const float softness = lies ? 0 : 1 / std::max(metre * std::min(width, height) * SOFT_PART, 0.01f);
         for (const float turn : turns_of(_group->faces)) {
             const auto [x, y] = turn == 0 ? sides : turned_about_z(sides, turn);
             const Mat4 place(Vec4(x * height, 0), Vec4(y * width, 0), Vec4(0), Vec4(particle.position, 1));
             instances.push_back(
-                {.place = affine_product(shown, place), .color = seen, .custom = {particle.frame, 0, 0, 0}}
+                {.place = affine_product(shown, place), .color = seen, .custom = {particle.frame, softness, 0, 0}}
             );
         }
     }

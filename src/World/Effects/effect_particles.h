@@ -29,6 +29,7 @@ public:
     enum class Watched { yes, not_now, too_far };
     bool step(float seconds, const Mat4& effect, Watched watched);  // false: it is over
     void add_to(DrawList& list, const Mat4& effect, float opacity) const;
+    void stop() { _stopped = true; }  // no more are born; it is over with the last one
     void clear();
     int alive() const { return int(_particles.size()); }
 
@@ -62,6 +63,7 @@ private:
     float _time;
     float _unborn = 0;  // part of a particle
     int _cycles_left;
+    bool _stopped = false;
     float _unwatched = 0;
     Box _around;
     float _largest = 0;

@@ -112,6 +112,12 @@ void EffettoKalvo::leaving() {
     for (EffectParticles& group : _groups) group.clear();
 }
 
+void EffettoKalvo::finish() {
+    for (EffectParticles& group : _groups) group.stop();
+    _meshes.clear();
+    autodistruggi = true;
+}
+
 void EffettoKalvo::update(double delta) {
     if (delta <= 0) return;
     const Mat4 place = world_transform();

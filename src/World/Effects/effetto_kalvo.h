@@ -38,6 +38,7 @@ public:
     const std::shared_ptr<const EffectDescription> dati_effetto;
     bool autodistruggi = true;                     // when it is over
     std::vector<std::string> texture_sostitutive;  // of all its particles; set them before it enters the tree
+    void finish();                                 // it burns out: for those without an end, rather than free()
     bool vivo() const { return _alive; }           // something of it runs
 
 private:
