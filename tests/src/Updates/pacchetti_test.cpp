@@ -287,7 +287,10 @@ TEST_F(CodePackTest, IsGivenUpAfterTwoStartsThatFail) {
         EXPECT_EQ(start().versione_codice(), 11);
         packages->segna_avvio_riuscito();
     }
-    for (int bad = 0; bad < 2; ++bad) start(), EXPECT_EQ(content(), "code");
+    for (int bad = 0; bad < 2; ++bad) {
+        start();
+        EXPECT_EQ(content(), "code");
+    }
     EXPECT_EQ(start().codice_motivo, "2 avvii di fila senza arrivare al login");
     EXPECT_EQ(content(), "shipped");
     EXPECT_EQ(install(offer), "not due");
