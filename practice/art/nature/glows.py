@@ -47,6 +47,14 @@ def flame():
     return c.blurred(4).pixels()
 
 
+def sheath():
+    """Light along something long, strongest in its middle."""
+    y, x = np.mgrid[0:SIZE, 0:SIZE] / (SIZE - 1) * 2 - 1
+    ends = np.clip((1 - np.abs(y)) / .35, 0, 1)
+    alpha = (np.exp(-(x / .2) ** 2) * .8 + np.exp(-(x / .42) ** 2) * .35) * ends * ends * (3 - 2 * ends) * np.clip((1 - np.abs(x)) * 5, 0, 1)
+    return np.concatenate([np.ones((SIZE, SIZE, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
+
+
 def number(kind, digit):
     top, bottom, edge = NUMBERS[kind]
     c = Canvas(SIZE, SIZE)
@@ -103,6 +111,7 @@ def glow_files():
                                                       (np.abs(d - .78) < .07) * (np.sin(a * 24) * np.sin(a * 9 + 1) > .25) * .8))
     yield folder + 'smoke', smoke()
     yield folder + 'flame', flame()
+    yield folder + 'sheath', sheath()
     for kind in NUMBERS:
         for digit in range(10):
             yield f'{folder}{kind}_{digit}', number(kind, digit)

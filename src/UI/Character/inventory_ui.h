@@ -32,7 +32,6 @@ public:
     void set_page(int page);  // from 0 on
     int current_page = 0;
     void set_gold(i64 amount);
-    void toggle_visibility() { toggle_window(); }
     Ref<ItemGrid> cells;  // of all pages; other windows mark them
 
 private:

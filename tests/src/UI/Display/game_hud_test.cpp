@@ -87,14 +87,16 @@ TEST_F(GameHudTest, KeysUseQuickslotsUnlessThePlayerWrites) {
 
     std::string said;
     hud.chat_message_sent.connect(&hud, [&](const std::string& message) { said = message; });
-    hud.chat->chat_input->text = "ciao";
     key(Key::enter);
-    frame();
-    EXPECT_EQ(said, "") << "Enter only leads into the field";
+    the_tree.input.text("/market");  // fast hands, or a slow frame
+    the_tree.input.key({.key = Key::enter, .repeated = true});
+    EXPECT_EQ(said, "");
     key(Key::f1);
     EXPECT_EQ(used.size(), 2u);
     key(Key::enter);
-    EXPECT_EQ(said, "ciao");
+    EXPECT_EQ(said, "/market");
+    the_tree.input.key({.key = Key::enter, .repeated = true});
+    EXPECT_FALSE(text_field_focused()) << "held a little too long";
 }
 
 TEST_F(GameHudTest, EscapeLeavesChatAndTarget) {
