@@ -81,6 +81,8 @@ PacchettiUI::PacchettiUI(Pacchetti& packages, bool without_questions)
 }
 
 void PacchettiUI::build() {
+    // It grows upwards, so that the button stays where it is and the game's name in the picture free.
+    constexpr Place BELOW_THE_NAME = {.parent_point = {0.5f, 0.95f}, .own_point = {0.5f, 1}};
     add(sfondo("login_bg.jpg"));
     add(velo(Edge::bottom, 0.6f, 0.7f));
     const auto line = [](float size, Color color) {
@@ -92,7 +94,7 @@ void PacchettiUI::build() {
             .wrap = true,
         });
     };
-    add(panel{.place = centred, .min_size = {720, 0}, .style = stile_pannello()}(column{.gap = 8}(
+    add(panel{.place = BELOW_THE_NAME, .min_size = {720, 0}, .style = stile_pannello()}(column{.gap = 8}(
         _title = titolo({.text = text("PCK_TITLE"), .font_size = 24}),
         riga(),
         _info = line(18, C_TEXT),
