@@ -124,7 +124,10 @@ void EffettoKalvo::update(double delta) {
     const EffectParticles::Watched by_player = watched(place);
     _alive = false;
     for (EffectParticles& group : _groups) _alive |= group.step(float(delta), place, by_player);
-    for (MeshPlayer& mesh : _meshes) _alive |= mesh.step(float(delta));
+    for (MeshPlayer& mesh : _meshes) {
+        const bool rests = mesh.endless() && by_player != EffectParticles::Watched::yes;
+        _alive |= rests || mesh.step(float(delta));
+    }
     if (!_alive && autodistruggi) end();
 }
 
