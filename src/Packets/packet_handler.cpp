@@ -13,6 +13,7 @@ PacketTable<GameClient>& PacketSubject::known() {
     return table;
 }
 
-PacketHandler::PacketHandler(GameClient& game_client) : Node("PacketHandler"), gc(game_client) {}
+PacketHandler::PacketHandler(GameClient& game_client)
+    : Node("PacketHandler"), gc(game_client), _handlers(PacketSubject::all()) {}
 
-void PacketHandler::_handle_game_packet(int, BytesView data) { PacketSubject::all().receive(gc, data); }
+void PacketHandler::_handle_game_packet(int, BytesView data) { _handlers.receive(gc, data); }

@@ -1,8 +1,8 @@
 // Brings each packet of the game's server to its handler. Which one that is, say the tables in subjects.h.
 #pragma once
 
-#include "engine/core/bytes.h"
 #include "engine/core/node.h"
+#include "engine/net/packet.h"
 
 class GameClient;
 
@@ -13,4 +13,5 @@ public:
 
 private:
     GameClient& gc;
+    const PacketTable<GameClient> _handlers;
 };
