@@ -71,7 +71,7 @@ TEST_F(SafeboxTest, ShowsWhatTheServerTells) {
     tell(87);
     draw();
     wait_for_pictures();
-    expect_picture("storage", 1.5f);
+    keep_picture("storage", draw(1.5f));
 
     window.esc_premuto();
     EXPECT_FALSE(window.visible_in_tree());
