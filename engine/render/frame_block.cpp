@@ -72,7 +72,8 @@ FrameBlock frame_block(const Camera& camera) {
         .across = to_world[0] / lens[0][0],
         .upwards = to_world[1] / lens[1][1],
     };
-    block.way_from_depth = {lens[2][2] - 1, lens[3][2], 0, 0};
+    const float flat_depth = camera.flat_height == 0 ? 0 : -2 / lens[2][2];
+    block.way_from_depth = {lens[2][2] - 1, lens[3][2], flat_depth, 0};
     return block;
 }
 

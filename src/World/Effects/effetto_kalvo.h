@@ -10,6 +10,7 @@
 // were read once are kept.
 #pragma once
 
+#include <deque>
 #include <functional>
 
 #include "engine/scene/visual3d.h"
@@ -50,7 +51,7 @@ private:
     void add_to(DrawList& list) const override;
     EffectParticles::Watched watched(const Mat4& place) const;
 
-    std::vector<EffectParticles> _groups;
+    std::deque<EffectParticles> _groups;
     std::vector<MeshPlayer> _meshes;
     float _reach = 0;  // centimetres
     bool _built = false;
