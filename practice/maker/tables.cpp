@@ -93,17 +93,16 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
     content.put_json("Assets/Data/drop_modelli.json", on_ground);
 }
 
-// Worn on the back. Their models lie as the bone does that carries them, and fit everybody.
+// Worn on the back. They fit everybody.
 void put_sashes(const ContentFolder& content, const WorldFile& world) {
     constexpr u32 FIRST = 85000;  // is added to what others are told
-    const std::vector<float> no_turn_nor_place = {1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0};
     const std::vector<float> own_size = {1, 1, 1, 0, 0, 0};
     Json models = Json::object(), sizes = Json::object();
     for (const auto& [vnum, item] : world.items) {
         if (item.wear != UNIQUE1 || !item.looks) continue;
         const std::string number = std::to_string(FIRST + item.looks);
         const std::string model = "Assets/Models/Sashes/" + file_name(item.name) + ".glb";
-        models.set(number, {{"glb", model}, {"radice", no_turn_nor_place}});
+        models.set(number, {{"glb", model}});
         Json of_bodies = Json::object();
         for (const char* body : {"1", "2", "3", "4", "6", "7", "8", "9"}) of_bodies.set(body, own_size);
         sizes.set(number, of_bodies);

@@ -9,6 +9,8 @@ import struct
 import numpy as np
 from PIL import Image
 
+from rig import times
+
 FLOAT, BYTE, UBYTE, SHORT, USHORT = 5126, 5120, 5121, 5122, 5123
 KINDS = {FLOAT: np.float32, BYTE: np.int8, UBYTE: np.uint8, SHORT: np.int16, USHORT: np.uint16}
 WIDTHS = {1: 'SCALAR', 2: 'VEC2', 3: 'VEC3', 4: 'VEC4', 16: 'MAT4'}
@@ -20,6 +22,15 @@ def turned(points):
     """From the scripts' axes to the file's."""
     points = np.asarray(points, float)
     return np.stack([points[..., 0], points[..., 2], -points[..., 1]], -1)
+
+
+# Bones keep the scripts' axes, as the client has it: what it hangs on one it turns up again. Only the first bone is turned over,
+# and those that hold weapons are turned back, so that blades point ahead. Turns as w, x, y, z.
+OVER, BACK = np.array((.5 ** .5, -.5 ** .5, 0, 0)), np.array((.5 ** .5, .5 ** .5, 0, 0))
+
+
+def holds_weapon(bone):
+    return bone.startswith('equip')
 
 
 class Glb:
@@ -127,32 +138,37 @@ class Glb:
     # ---- bones
 
     def skeleton(self, bones, sizes={}):
-        """bones = {name: (name of the bone above or None, where it begins)}. No bone is turned at rest; sizes: what those make larger
-        that move with a bone."""
+        """bones = {name: (name of the bone above or None, where it begins)}; sizes: what those make larger that move with a bone."""
         numbers = {}
         for name, (above, place) in bones.items():
-            start = np.subtract(place, bones[above][1]) if above else np.asarray(place)
-            bone = {'name': name, 'translation': rounded(turned(start) * self.size)}
+            start = np.subtract(place, bones[above][1]) if above else turned(place)
+            bone = {'name': name, 'translation': rounded(start * self.size)}
+            if not above or holds_weapon(name):
+                bone['rotation'] = np.roll(BACK if above else OVER, -1).round(6).tolist()
             if name in sizes:
                 bone['scale'] = [sizes[name]] * 3
             numbers[name] = self.node(bone, numbers[above] if above else None)
         binds = []
-        for _, place in bones.values():
+        for name, (_, place) in bones.items():
             bind = np.eye(4)
-            bind[3, :3] = -turned(place) * self.size
+            if not holds_weapon(name):
+                bind[1:3, 1:3] = (0, 1), (-1, 0)
+            bind[3, :3] = -(turned(place) if holds_weapon(name) else np.asarray(place)) * self.size
             binds.append(bind.reshape(-1))
         return self.add('skins', {'joints': list(numbers.values()), 'inverseBindMatrices': self.numbers(binds)}), numbers
 
     def clip(self, name, tracks, nodes):
         """tracks = {(bone, 'rotation' or 'translation'): (times, values)}, in the scripts' axes."""
         samplers, channels = [], []
-        for (bone, path), (times, values) in tracks.items():
+        first = self.json['scenes'][0]['nodes']
+        for (bone, path), (moments, values) in tracks.items():
+            is_first = nodes[bone] in first
             if path == 'rotation':                             # w, x, y, z
-                turns = np.concatenate([turned(values[:, 1:]), values[:, :1]], 1)
-                output = self.numbers(turns, SHORT)
+                turns = [times(OVER, turn) if is_first else times(turn, BACK) if holds_weapon(bone) else turn for turn in values]
+                output = self.numbers(np.roll(turns, -1, 1), SHORT)
             else:
-                output = self.numbers(turned(values) * self.size)
-            samplers.append({'input': self.numbers(times, limits=True), 'output': output})
+                output = self.numbers((turned(values) if is_first else values) * self.size)
+            samplers.append({'input': self.numbers(moments, limits=True), 'output': output})
             channels.append({'sampler': len(samplers) - 1, 'target': {'node': nodes[bone], 'path': path}})
         self.add('animations', {'name': name, 'samplers': samplers, 'channels': channels})
 

@@ -105,6 +105,11 @@ def sheath():
     return np.concatenate([np.ones((SIZE, SIZE, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
 
 
+def shell():
+    """What surrounds somebody: bright at its edge, and one sees through its middle."""
+    return by_distance(lambda d, a: np.exp(-((d - .86) / .05) ** 2) * .85 + .16 * np.clip((.9 - d) * 12, 0, 1) * d ** 3)
+
+
 def number(kind, digit):
     top, bottom, edge = NUMBERS[kind]
     c = Canvas(SIZE, SIZE)
@@ -163,6 +168,7 @@ def glow_files():
     yield folder + 'smoke', smoke()
     yield folder + 'flame', flame()
     yield folder + 'sheath', sheath()
+    yield folder + 'shell', shell()
     for kind in NUMBERS:
         for digit in range(10):
             yield f'{folder}{kind}_{digit}', number(kind, digit)
