@@ -23,15 +23,16 @@ endif()
 # Read once instead of by every file. No header may rely on it: ./check compiles each of them alone, too.
 set(CMAKE_VERIFY_INTERFACE_HEADER_SETS ON)
 set(COMMON_HEADERS
-  <algorithm> <array> <chrono> <cmath> <functional> <map> <memory> <optional> <set> <span> <string> <string_view>
-  <utility> <variant> <vector> <glm/ext/matrix_float4x4.hpp> <glm/ext/quaternion_float.hpp>)
+  <algorithm> <any> <array> <chrono> <cmath> <coroutine> <deque> <functional> <future> <map> <memory> <optional> <set>
+  <source_location> <span> <string> <string_view> <unordered_map> <utility> <variant> <vector>
+  <glm/ext/matrix_float4x4.hpp> <glm/ext/quaternion_float.hpp>)
 
 # precompile(TARGET [HEADER...]): the common headers and these. Only the system's: what the cache keeps doesn't ask
 # whether they have changed, since the compiler never writes the same precompiled bytes twice.
 function(precompile name)
   target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS} ${ARGN})
   string(SHA256 content "${CMAKE_CXX_COMPILER_VERSION} ${COMMON_HEADERS} ${ARGN}")
-  file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum ${content})
+  file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.${precompiled}.sum ${content})
 endfunction()
 
 # What was compiled once isn't compiled again, in any checkout: the results hold no path of this one.
@@ -43,7 +44,11 @@ endif()
 file(RELATIVE_PATH top ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
 add_compile_options(-ffile-prefix-map=${CMAKE_SOURCE_DIR}/= -fmacro-prefix-map=${top}=)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  set(precompiled gch)
   add_compile_options(-fpch-preprocess)
 else()
-  set(CMAKE_DISABLE_PRECOMPILE_HEADERS ON)
+  set(precompiled pch)
+  add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+  execute_process(COMMAND g++ -print-file-name=include OUTPUT_VARIABLE gcc OUTPUT_STRIP_TRAILING_WHITESPACE)
+  add_compile_options(-idirafter ${gcc})  # for its backtrace.h
 endif()

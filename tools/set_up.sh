@@ -6,10 +6,11 @@ stop() {
     exit 1
 }
 
+# install_packages [LIST...]: what the game takes, and what stands in these lists.
 install_packages() {
     command -v apt-get >/dev/null || return 0 # not Debian: configure says what it takes
     local missing sudo= output=/dev/null
-    missing=$(missing_packages | xargs) || return 0
+    missing=$(missing_packages tools/packages.txt "$@" | xargs) || return 0
 
     local ask="Packages are missing. Have them installed as root: apt-get install $missing"
     [ "$EUID" = 0 ] || sudo=$(command -v sudo) || stop "$ask"
@@ -23,10 +24,10 @@ install_packages() {
 }
 
 missing_packages() {
-    grep -vxFf <(
-        xargs dpkg-query --show --showformat '${db:Status-Status} ${Package}\n' <tools/packages.txt 2>/dev/null |
+    grep -hvxFf <(
+        cat "$@" | xargs dpkg-query --show --showformat '${db:Status-Status} ${Package}\n' 2>/dev/null |
             sed -n 's/^installed //p'
-    ) tools/packages.txt
+    ) "$@"
 }
 
 # configure FOLDER [OPTION...]: once for each folder in build/, and again if the checkout has moved.

@@ -8,7 +8,6 @@
 // Every handler belongs to a node and is never called once that node is freed.
 #pragma once
 
-#include <algorithm>
 #include <functional>
 #include <memory>
 #include <type_traits>
@@ -49,9 +48,34 @@ private:
     std::function<void(Values...)> _function;
 };
 
+// Who hears a signal, whatever it tells: there are hundreds of signals, and this part of them is compiled once.
+class Hearers {
+public:
+    void disconnect(const Node* owner);  // all that belongs to this node
+    bool is_heard() const;
+    bool is_heard_by(const Node* owner) const;
+
+protected:
+    struct Hearer {
+        Hearer(Node* handler_owner, bool only_once) : owner(handler_owner), once(only_once) {}
+        virtual ~Hearer() = default;
+        bool wanted() const { return owner && !done; }
+
+        Ref<Node> owner;
+        bool once;
+        bool done = false;
+    };
+
+    Hearers() = default;
+    Hearers(Hearers&&) = default;
+    void add(std::shared_ptr<Hearer> hearer);
+
+    std::shared_ptr<std::vector<std::shared_ptr<Hearer>>> _hearers;
+};
+
 template <class Signature = void()> class Signal;
 
-template <class... Values> class Signal<void(Values...)> {
+template <class... Values> class Signal<void(Values...)> : public Hearers {
 public:
     Signal() = default;
     template <class Owner, class Function, class... Bound>
@@ -62,53 +86,26 @@ public:
 
     template <class... Binding>  // what a Callback is made of, or a Callback
     void connect(Binding... binding) {
-        add({Handler(std::move(binding)...), false});
+        add(std::make_shared<Handler>(Callback<void(Values...)>(std::move(binding)...), false));
     }
-    void connect_once(Callback<void(Values...)> handler) { add({std::move(handler), true}); }
-
-    void disconnect(const Node* owner) {  // all that belongs to this node
-        if (!_entries) return;
-        for (const auto& entry : *_entries)
-            if (entry->handler.owner() == owner) entry->done = true;
-    }
-
-    bool is_heard() const {
-        return _entries && std::ranges::any_of(*_entries, [](const auto& entry) { return entry->wanted(); });
-    }
-    bool is_heard_by(const Node* owner) const {
-        return _entries && std::ranges::any_of(*_entries, [owner](const auto& entry) {
-                   return entry->wanted() && entry->handler.owner() == owner;
-               });
-    }
+    void connect_once(Callback<void(Values...)> callback) { add(std::make_shared<Handler>(std::move(callback), true)); }
 
     // Calls everybody who is connected now and still lives when the turn comes. Handlers may connect,
     // free their own node, or free the node that this signal belongs to.
     void emit(Values... values) const {
-        const auto entries = _entries;  // stays as it is, even if `this` doesn't
-        if (!entries) return;
-        for (const auto& entry : *entries) {
-            if (!entry->wanted()) continue;
-            entry->done = entry->once;
-            guarded([&] { entry->handler(values...); });
+        const auto hearers = _hearers;  // stays as it is, even if `this` doesn't
+        if (!hearers) return;
+        for (const auto& hearer : *hearers) {
+            if (!hearer->wanted()) continue;
+            hearer->done = hearer->once;
+            guarded([&] { static_cast<const Handler&>(*hearer).callback(values...); });
         }
     }
 
 private:
-    using Handler = Callback<void(Values...)>;
-    struct Entry {
-        Handler handler;
-        bool once;
-        bool done = false;
-        bool wanted() const { return handler && !done; }
+    struct Handler : Hearer {
+        Handler(Callback<void(Values...)> to_call, bool only_once)
+            : Hearer(to_call ? to_call.owner() : nullptr, only_once), callback(std::move(to_call)) {}
+        Callback<void(Values...)> callback;
     };
-    using Entries = std::vector<std::shared_ptr<Entry>>;
-
-    void add(Entry entry) {
-        if (!_entries) _entries = std::make_shared<Entries>();
-        if (_entries.use_count() > 1) _entries = std::make_shared<Entries>(*_entries);  // an emit is using this one
-        std::erase_if(*_entries, [](const auto& known) { return !known->wanted(); });
-        _entries->push_back(std::make_shared<Entry>(std::move(entry)));
-    }
-
-    std::shared_ptr<Entries> _entries;
 };

@@ -4,7 +4,7 @@
 #include "practice/maker/full_size.h"
 #include "practice/maker/grounds.h"
 #include "practice/maker/land_files.h"
-#include "practice/maker/motion_sounds.h"
+#include "practice/maker/motion_events.h"
 #include "practice/maker/skies.h"
 #include "practice/maker/skills.h"
 #include "practice/maker/sounds.h"
@@ -34,7 +34,7 @@ void make_content(const path& sources, const path& folder) {
     put_map_index(content, maps);
 
     put_effects(content, sources / "effects");
-    put_motion_sounds(content, read_json_file(sources / "effects/voices.json"), sources / "content");
+    put_motion_events(content, read_json_file(sources / "effects/motions.json"), sources / "content");
 
     const Grounds grounds(read_json_file(sources / "land/grounds.json"));
     const Skies skies(read_json_file(sources / "land/skies.json"));

@@ -41,7 +41,7 @@ protected:
             if (field->placeholder == placeholder) field->text = text;
     }
 
-    Window& window = root.add<Layer>(1).add<Window>();
+    Window& window = root.add<Layer>(1).template add<Window>();
 
 private:
     // With that text, or with a label that begins with it.

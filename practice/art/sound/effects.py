@@ -279,6 +279,12 @@ def hit_flesh(luck):
                    (.012, .5, grains(.11, 14, 500, 2500, luck, .15, .009)))
 
 
+def body_falls(luck):
+    """Somebody heavy drops to the ground."""
+    return in_turn(.4, (0, 1.4, burst(.22, 45, 260, luck, .004)), (.005, .5, burst(.09, 300, 1800, luck, .003)),
+                   (.07, .35, burst(.14, 60, 400, luck, .006)), (.01, .3, grains(.25, 24, 500, 2600, luck, .2, .007)))
+
+
 def hit_metal(luck):
     """A blade on a breastplate: the bar rings, the plate rattles and is damped by its wearer."""
     bar = partials(luck.uniform(430, 620), BLADE, .6, luck, .01, 1.5)
@@ -286,6 +292,35 @@ def hit_metal(luck):
              for frequency in np.exp(luck.uniform(np.log(900), np.log(8000), 28))]
     return in_turn(.8, (0, 1, strike(bar + plate, .8, .00025, luck)), (0, 4, burst(.03, 1000, 7000, luck, .0005)),
                    (0, 5, burst(.08, 120, 500, luck)), (luck.uniform(.03, .05), .3, strike(plate, .3, .0003, luck)))
+
+
+def bow_shot(luck):
+    """The string snaps back against the wood, and the arrow takes the air along."""
+    string = strike([(142 * n, .16 / n ** .5, 1 / n) for n in range(1, 9)], .3, .0006, luck, .5)
+    length = samples(.28)
+    away = moving_noise(np.geomspace(3600, 1500, length), 700, luck) * hump(length, .12, 1.2)
+    return in_turn(.4, (0, .5, string), (0, .8, burst(.03, 500, 3500, luck, .0005)), (.01, .5, away))
+
+
+def spell(luck):
+    """Something gathers in the hands, and leaves them."""
+    length = samples(.9)
+    gathers = moving_noise(np.geomspace(260, 1500, length), 260, luck) * hump(length, .72, 2)
+    glass = lambda pitch: strike(partials(pitch, (1, 2.32, 4.25), .7, luck, .004, .6), .8, .0004, luck)
+    return in_turn(1.4, (0, .5, gathers), (.62, 1.2, burst(.3, 130, 1300, luck, .004)), (.3, .3, glass(1244)), (.46, .4, glass(1661)),
+                   (.62, .6, glass(2217)))
+
+
+def blessing(luck):
+    """Four bells, each a fifth or a fourth above the one before."""
+    bell = lambda pitch: strike(partials(pitch, (1, 2.0, 2.76, 5.4), 1.3, luck, .001, .5), 1.4, .0008, luck, .1)
+    return in_turn(2.0, *((.13 * n, .6 + .1 * n, bell(pitch)) for n, pitch in enumerate((440, 659.3, 880, 1318.5))))
+
+
+def clap(luck):
+    """Two hands."""
+    palms = [(luck.uniform(.9, 1.1) * f, .03, level) for f, level in ((700, .6), (1150, 1), (2100, .7))]
+    return in_turn(.16, (0, .1, strike(palms, .08, .0008, luck)), (0, .9, burst(.05, 500, 4200, luck, .0008)))
 
 
 # ---- Steps: a heel, then the ball of the foot ----
@@ -311,6 +346,31 @@ def step_wood(luck):
     plank = [(98 * tune, .14, 1), (187 * tune, .12, .9), (305 * tune, .09, .9), (540 * tune, .06, .8), (1150 * tune, .03, .6)]
     foot = lambda: in_turn(.22, (0, .05, strike(plank, .2, .0012, luck)), (0, .5, burst(.02, 700, 3000, luck)))
     return step_on(foot(), foot(), luck)
+
+
+def step_paw(luck):
+    """Soft pads, and a claw in the grass."""
+    return in_turn(.16, (0, .6, burst(.06, 80, 380, luck, .006)), (.004, .4, grains(.11, 26, 900, 3600, luck, .3, .004)))
+
+
+def step_hoof(luck):
+    """A hollow cup on trodden earth."""
+    horn = strike([(f * luck.uniform(.93, 1.07), decay, level) for f, decay, level in
+                   ((310, .05, 1), (540, .04, .9), (980, .025, .5), (1700, .015, .25))], .1, .0009, luck)
+    return in_turn(.2, (0, .12, horn), (0, 1.1, burst(.07, 70, 300, luck, .004)), (.01, .3, grains(.1, 12, 700, 3000, luck, .2)))
+
+
+def step_legs(luck):
+    """Eight of them hurry over dry leaves."""
+    ticks = ((.03 * n + luck.uniform(0, .015), luck.uniform(.4, 1), strike([(1900 * luck.uniform(.8, 1.3), .012, 1), (3900, .008, .6)],
+                                                                        .03, .0003, luck)) for n in range(8))
+    return in_turn(.3, *ticks)
+
+
+def step_flop(luck):
+    """A wet belly lands after a jump."""
+    return in_turn(.3, (0, 1, burst(.1, 70, 420, luck, .004)), (.01, .5, burst(.08, 700, 2600, luck, .004)),
+                   (.05, .4, bubble(luck.uniform(380, 620), luck)))
 
 
 # ---- Voices: a throat's pulses through the resonances of a mouth ----
@@ -395,15 +455,67 @@ def hiss(luck):
     return air * (1 + .35 * np.sin(2 * np.pi * 31 * np.linspace(0, .8, length)))
 
 
-def grunt(luck):
-    """A short 'uh' of effort while the mouth closes: more breath than voice, so it passes for a person."""
-    length = samples(luck.uniform(.2, .28))
+def groan(luck):
+    """Of one who has drowned: water stands in his throat."""
+    length = samples(1.0)
     part = np.linspace(0, 1, length)
-    pitch = luck.uniform(115, 140) * (1 + .25 * np.exp(-part / .12) - .3 * part)
+    pitch = luck.uniform(62, 72) * (1.15 - .35 * part)
+    source = throat(pitch, .8, luck, .11) * (1 + .4 * np.sin(2 * np.pi * 11 * part))
+    return mouth(source, [(300, 80, 1), (720, 120, .7), (1900, 300, .3)]) * hump(length, .3, 1)
+
+
+def whinny(luck):
+    """Of a pony: high, falling, and it shivers."""
+    length = samples(1.1)
+    part = np.linspace(0, 1, length)
+    pitch = luck.uniform(620, 700) * (1.25 - .75 * part) * (1 + .09 * np.sin(2 * np.pi * 13 * part))
+    return mouth(throat(pitch, .6, luck, .05), [(900, 220, 1), (1900, 350, .9), (3100, 500, .6)]) * hump(length, .2, .9)
+
+
+def whisper(luck):
+    """Of a light over the moor: air that almost sings."""
+    length = samples(1.1)
+    part = np.linspace(0, 1, length)
+    tone = luck.uniform(560, 700) * (1 + .25 * np.sin(np.pi * part) + .02 * np.sin(2 * np.pi * 6 * part))
+    return (moving_noise(tone, 45, luck) + .6 * moving_noise(2.02 * tone, 60, luck)) * hump(length, .4, 1.4)
+
+
+# Who calls: the pitch in Hz, and how much higher the mouth resounds than a man's.
+MAN, WOMAN = (127.5, 1), (226, 1.17)
+
+
+def call(who, seconds, melody, luck):
+    """Without words: the mouth closes on the way. More breath than voice, so it passes for a person."""
+    length = samples(seconds)
+    part = np.linspace(0, 1, length)
+    pitch = who[0] * luck.uniform(.902, 1.098) * melody(part)
     source = throat(pitch, .3, luck, .05) * (1 - part) ** .7 + noise(length / RATE, 500, 7000, luck) * (.2 + part)
-    open_mouth = mouth(source, [(690, 120, 1), (1180, 150, .9), (2500, 220, .5), (3500, 300, .35)])
-    closing = mouth(source, [(480, 120, 1), (980, 150, .6), (2350, 250, .3), (3300, 350, .2)])
+    shaped = lambda resonances: mouth(source, [(frequency * who[1], width, level) for frequency, width, level in resonances])
+    open_mouth = shaped([(690, 120, 1), (1180, 150, .9), (2500, 220, .5), (3500, 300, .35)])
+    closing = shaped([(480, 120, 1), (980, 150, .6), (2350, 250, .3), (3300, 350, .2)])
     return (open_mouth * (1 - part) + closing * part) * hump(length, .15, .9)
+
+
+def hurt(who, luck):
+    """A short 'uh'."""
+    return call(who, luck.uniform(.2, .28), lambda part: 1 + .25 * np.exp(-part / .12) - .3 * part, luck)
+
+
+def effort(who, luck):
+    """A 'hah' that goes with a strong blow."""
+    return call(who, luck.uniform(.24, .32), lambda part: 1.35 + .35 * np.sin(np.pi * part ** .6), luck)
+
+
+def last_breath(who, luck):
+    return call(who, .85, lambda part: 1.35 - .65 * part ** .7, luck)
+
+
+def man_hurt(luck): return hurt(MAN, luck)
+def man_effort(luck): return effort(MAN, luck)
+def man_dies(luck): return last_breath(MAN, luck)
+def woman_hurt(luck): return hurt(WOMAN, luck)
+def woman_effort(luck): return effort(WOMAN, luck)
+def woman_dies(luck): return last_breath(WOMAN, luck)
 
 
 # ---- Places: stereo loops; nothing in them may have an end ----

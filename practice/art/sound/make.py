@@ -28,21 +28,30 @@ EFFECTS = {  # an instrument of effects.py
     'sound/ui/equip_metal_weapon.wav': 'draw_blade', 'sound/ui/equip_metal_armor.wav': 'put_on_armour',
     'sound/ui/equip_bow.wav': 'pluck_string', 'sound/ui/make_soket.wav': 'anvil', 'sound/ui/jaeryun_fail.wav': 'shatter',
     'sound/ui/kalvostone_insert.wav': 'set_stone', 'sound/ui/loginok.wav': 'welcome', 'sound/ui/loginfail.wav': 'error',
+    'sound/effect/pc/spell.wav': 'spell', 'sound/effect/pc/blessing.wav': 'blessing',
     'sound/ui/quest_fail.wav': 'dismay', 'sound/ui/pvp.wav': 'gong', 'sound/common/etc/salute.mp3': 'firework',
     'data/sound/thunder1.mp3': 'thunder'}
 VARIED = {  # the same, but several of each, numbered from 1: nobody steps twice alike
     'sound/common/fight/swing': ('sword_swing', 4), 'sound/common/fight/hit_flesh': ('hit_flesh', 3),
-    'sound/common/fight/hit_metal': ('hit_metal', 3), 'sound/common/fight/grunt': ('grunt', 2),
+    'sound/common/fight/hit_metal': ('hit_metal', 3), 'sound/common/fight/fall': ('body_falls', 2),
     'sound/common/step/grass': ('step_grass', 4), 'sound/common/step/stone': ('step_stone', 4),
     'sound/common/step/wood': ('step_wood', 4), 'sound/monster/wolf/growl': ('wolf_growl', 2),
     'sound/monster/wolf/yelp': ('wolf_yelp', 2), 'sound/monster/bear/roar': ('roar', 2), 'sound/monster/boar/snort': ('snort', 1),
-    'sound/monster/boar/squeal': ('squeal', 1), 'sound/monster/toad/croak': ('croak', 2), 'sound/monster/spider/hiss': ('hiss', 2)}
+    'sound/monster/boar/squeal': ('squeal', 1), 'sound/monster/toad/croak': ('croak', 2), 'sound/monster/spider/hiss': ('hiss', 2),
+    'sound/monster/soldier/groan': ('groan', 2), 'sound/monster/pony/whinny': ('whinny', 1), 'sound/monster/wisp/whisper': ('whisper', 2),
+    'sound/common/fight/bow': ('bow_shot', 2), 'sound/common/etc/clap': ('clap', 3),
+    'sound/common/step/paw': ('step_paw', 4), 'sound/common/step/hoof': ('step_hoof', 4),
+    'sound/common/step/legs': ('step_legs', 2), 'sound/common/step/flop': ('step_flop', 2),
+    'sound/pc/man/effort': ('man_effort', 3), 'sound/pc/man/hurt': ('man_hurt', 3), 'sound/pc/man/death': ('man_dies', 1),
+    'sound/pc/woman/effort': ('woman_effort', 3), 'sound/pc/woman/hurt': ('woman_hurt', 3), 'sound/pc/woman/death': ('woman_dies', 1)}
 PLACES = {  # loops
     'data/sound/rain.mp3': 'rain', 'data/sound/rain_light.mp3': 'light_rain', 'data/sound/snow.mp3': 'snowfall',
     'data/sound/blizzard.mp3': 'blizzard', 'sound/ambience/wind.wav': 'wind', 'sound/ambience/birds.wav': 'birds',
     'sound/ambience/lake.wav': 'lake_shore'}
 QUIETER = {  # decibels: what sounds all the time stays in the background, and shrill things do; below 0: louder
-    'thunder': -5, 'firework': -2, 'coin': 2, 'jewel': 2, 'typing_tick': 9, 'button_click': 4, 'step_grass': 8, 'step_stone': 7, 'step_wood': 7, 'sword_swing': 3}
+    'thunder': -5, 'firework': -2, 'coin': 2, 'jewel': 2, 'typing_tick': 9, 'button_click': 4, 'step_grass': 8, 'step_stone': 7, 'step_wood': 7,
+    'step_paw': 11, 'step_hoof': 7, 'step_legs': 12, 'step_flop': 8, 'sword_swing': 3, 'man_effort': 3, 'woman_effort': 4, 'woman_hurt': 2,
+    'clap': 4, 'whisper': 3, 'blessing': 2}
 
 EFFECT_LOUDNESS = -22  # LUFS of the loudest 0.2 s
 PLACE_LOUDNESS = -26   # LUFS of the whole loop

@@ -131,6 +131,7 @@ private:
     void load_now();
     void load_in_time();
     bool load_model();
+    void follow_motion_events();
     void choose_flags();
     std::unique_ptr<Node3D> scene_of_model();
     void show_placeholder();

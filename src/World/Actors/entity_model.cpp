@@ -1,6 +1,7 @@
 // What an actor looks like, and when its model is loaded: a crowd that comes at once is seen some frames later, so that
 // nothing stands still.
 #include <algorithm>
+#include <filesystem>
 #include <glm/geometric.hpp>
 #include <limits>
 #include <numbers>
@@ -11,6 +12,7 @@
 #include "src/Services/scene_cache.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Actors/modelli_client.h"
+#include "src/World/Actors/motion_eventi.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Actors/regole_nomi.h"
 #include "src/World/Objects/unione_mesh.h"
@@ -143,6 +145,7 @@ bool Entity::load_model() {
     if (!scene) return false;
     show_model(std::move(scene));
     applica_scala_client();
+    follow_motion_events();
     if (is_assembled()) apply_sash();
     if (entity_type != EntityType::PLAYER)
         UnioneMesh::unisci(*modello_3d, fill_text("%s|%d", _model_path, entity_vnum));
@@ -150,6 +153,20 @@ bool Entity::load_model() {
     if (_state == EntityState::DEAD) fine_morte();
     else _riproduci_animazione("wait");
     return true;
+}
+
+// Other players without an assembled body are silent.
+void Entity::follow_motion_events() {
+    using Models = AssetRegistry;
+    const auto lies_in = [this](const std::string& folder) { return _model_path.starts_with(folder); };
+    const std::array folders = {
+        Models::MODELLI_MOB_BASE,
+        Models::MODELLI_NPC_BASE,
+        Models::MODELLI_MOUNT_BASE,
+        Models::MODELLI_PET_BASE};
+    if (is_assembled()) MotionEventi::di(*this).imposta(*modello_3d, entity_vnum, false);
+    else if (std::ranges::any_of(folders, lies_in))
+        MotionEventi::di(*this).imposta_mob(*modello_3d, std::filesystem::path(_model_path).stem());
 }
 
 void Entity::applica_scala_client() {

@@ -1,6 +1,7 @@
 // Which clip an actor plays, and how a blow, a hit and death show on it.
 #include "src/World/Actors/clip_search.h"
 #include "src/World/Actors/entity.h"
+#include "src/World/Actors/motion_eventi.h"
 #include "src/World/Actors/skill_motions.h"
 
 namespace {
@@ -132,9 +133,14 @@ void Entity::play_skill_motion(int indice) {
     constexpr int RACES = 8, SKILLS_A_GRADE = 25, HIGHEST_GRADE = 3;
     if (!_anim_player || entity_vnum >= RACES) return;
     const int skill = indice % SKILLS_A_GRADE + entity_vnum % 4 * SKILLS_OF_A_CLASS;
-    const auto& [clip, alias, _] = motion_skill(entity_vnum, skill, std::min(indice / SKILLS_A_GRADE, HIGHEST_GRADE));
+    const auto& [clip, alias, eventi] = motion_skill(
+        entity_vnum,
+        skill,
+        std::min(indice / SKILLS_A_GRADE, HIGHEST_GRADE)
+    );
     for (const std::string& name : {alias, clip}) {
         if (name.empty() || !_anim_player->clips->find(name)) continue;
+        if (auto* events = child<MotionEventi>()) events->imposta_alias(name, eventi);
         if (set_state(EntityState::ATTACKING)) back_to_waiting(EntityState::ATTACKING, start_clip(name));
         return;
     }

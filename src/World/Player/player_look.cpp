@@ -4,6 +4,7 @@
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/scene_cache.h"
+#include "src/World/Actors/motion_eventi.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Player/player.h"
 
@@ -40,6 +41,7 @@ void Player::build_model() {
     }
     model->name = "Corpo";
     show_model(std::move(model));
+    MotionEventi::di(*this).imposta(*modello_3d, std::max(_race, 0), true);
     if (_anim_player) log_line("[Player] %d anim loaded", _anim_player->clips->entries.size());
     play_animation("wait");
     if (_vnum_arma > 0) attach_weapon();

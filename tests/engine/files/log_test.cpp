@@ -9,6 +9,11 @@
 #include "engine/files/log_file.h"
 #include "tests/kit/user_data_test.h"
 
+static int overflow_the_stack(volatile int* previous) {
+    volatile int here = *previous + 1;
+    return here > 0 ? overflow_the_stack(&here) + here : 0;  // always on, but the compiler can't know
+}
+
 namespace {
 
 using LogFileTest = UserDataTest;
@@ -40,11 +45,6 @@ TEST_F(LogFileTest, LinesOfThreadsStayWhole) {
     std::string expected;
     for (int i = 0; i < 2000; ++i) expected += std::string(100, 'x') + "\n";
     EXPECT_EQ(user_data.read_text("velmo.log"), expected);
-}
-
-int overflow_the_stack(volatile int* previous) {
-    volatile int here = *previous + 1;
-    return here > 0 ? overflow_the_stack(&here) + here : 0;  // always on, but the compiler can't know
 }
 
 TEST_F(LogFileTest, HoldsTheLastWordsOfTheProcess) {

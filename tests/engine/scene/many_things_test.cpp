@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr Color RED = {1, 0, 0}, GREEN = {0, 1, 0}, BLUE = {0, 0, 1};
+constexpr Color RED = {1, 0, 0}, GREEN = {0, 1, 0};
 constexpr Vec2 LEFT = {0.25f, 0.5f}, RIGHT = {0.75f, 0.5f};
 
 Mat4 at(float x, float size = 1) {

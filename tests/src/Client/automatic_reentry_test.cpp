@@ -95,11 +95,11 @@ TEST_F(ReentryTest, ServerThatRestartsGetsTwentySeconds) {
 }
 
 TEST_F(ReentryTest, LongPauseInTheBackgroundCountsAsLost) {
-    double time = 1000;
-    platform.unix_time = [&] { return time; };
+    const auto time = std::make_shared<double>(1000);  // asked for once more when the client ends
+    platform.unix_time = [time] { return *time; };
     for (const auto& [seconds, lost] : {std::pair(359, false), {360, true}}) {
         the_tree.went_to_background.emit();
-        time += seconds;
+        *time += seconds;
         the_tree.came_to_foreground.emit();
         EXPECT_EQ(reentry.rientro_attivo(), lost) << seconds;
     }

@@ -106,7 +106,7 @@ TEST_F(GameHudTest, FollowsThePlayersPoints) {
     EXPECT_EQ(text_of("HPLabel"), "2460 / 3000");
     EXPECT_EQ(text_of("MPLabel"), "448 / 800");
     EXPECT_EQ(text_of("EXPLabel"), "45.0%");
-    EXPECT_EQ(hud.hp_bar->value, 2460);
+    EXPECT_EQ(hud.hp_bar->value, 2460.0f);
 
     hud.update_exp(1, 3);
     EXPECT_EQ(text_of("EXPLabel"), "33.3%");

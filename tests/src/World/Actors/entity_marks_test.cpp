@@ -27,7 +27,7 @@ TEST_F(EntityMarksTest, ABarTellsHealth) {
 }
 
 TEST_F(EntityMarksTest, NamesShowAsThePlayerWants) {
-    const auto shown = [this](const Actor& actor) {
+    const auto shown = [](const Actor& actor) {
         play(0.12);
         return actor.name_label->visible;
     };

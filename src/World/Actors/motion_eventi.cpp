@@ -1,0 +1,124 @@
+#include "src/World/Actors/motion_eventi.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "engine/scene/camera.h"
+#include "engine/scene/mesh_node.h"
+#include "src/Services/asset_io.h"
+#include "src/Services/audio_manager.h"
+#include "src/World/Actors/actor.h"
+#include "src/World/Actors/pc_models.h"
+#include "src/World/Player/camera3d_controller.h"
+#include "src/World/content_table.h"
+
+namespace {
+
+struct EventsOfPlayers {  // by race and clip
+    Json list = AssetIO::read_json("Assets/Models/PC/eventi_motion.json");
+};
+struct EventsOfMonsters {  // by model and clip
+    Json list = AssetIO::read_json("Assets/Models/Monsters/eventi_motion_mob.json");
+};
+template <class Events> Json events_of(const std::string& whom) {
+    return content_table<Events>([] { return Events(); }).list[whom];
+}
+
+}  // namespace
+
+MotionEventi& MotionEventi::di(Actor& attore, const std::string& nome) {
+    auto* known = attore.child<MotionEventi>(nome);
+    return known ? *known : attore.add<MotionEventi>(attore, nome);
+}
+
+void MotionEventi::imposta(Node3D& modello, int razza, bool locale) {
+    _modello = modello;
+    _clips = PCModels::player_of(modello);
+    _razza = razza;
+    _locale = locale;
+    _modello_mob.clear();
+    _clip.clear();
+}
+
+void MotionEventi::imposta_mob(Node3D& modello, const std::string& nome_glb) {
+    imposta(modello, 0, false);
+    _modello_mob = nome_glb;
+}
+
+void MotionEventi::imposta_alias(const std::string& anim, const std::string& chiave) {
+    _eventi_anim = anim;
+    _eventi_chiave = chiave;
+}
+
+// ---- What happens when ----
+
+void MotionEventi::update(double) {
+    constexpr double ROUNDING = 0.0001;
+    if (!_modello || !_clips || !_clips->playing()) return;
+    const double position = _clips->position();
+    if (_clips->current() != _clip || position + ROUNDING < _position) begin(_clips->current());
+    _position = position;
+    while (_next < _eventi.size() && _eventi[_next].t <= position) happen(Json(_eventi[_next++].what));
+}
+
+void MotionEventi::begin(const std::string& clip) {
+    if (clip != _clip) mostra({});
+    _clip = clip;
+    _eventi = listed();
+    _next = 0;
+}
+
+std::vector<MotionEventi::Evento> MotionEventi::listed() const {
+    const bool has_alias = _clip == _eventi_anim && !_eventi_chiave.empty();
+    const Json by_clip = _modello_mob.empty() ? events_of<EventsOfPlayers>(std::to_string(_razza))
+                                              : events_of<EventsOfMonsters>(_modello_mob);
+    std::vector<Evento> found;
+    for (const Json& evento : by_clip[has_alias ? _eventi_chiave : _clip].items())
+        found.push_back({evento.get("t", 0.0), evento});
+    return found;
+}
+
+void MotionEventi::happen(const Json& evento) {
+    static const std::map<std::string, void (MotionEventi::*)(const Json&)> KINDS = {
+        {"suono", &MotionEventi::suono},
+        {"scossa", &MotionEventi::scossa},
+        {"nascondi", &MotionEventi::nascondi},
+        {"mostra", &MotionEventi::mostra},
+    };
+    const auto kind = KINDS.find(evento.get("tipo", ""));
+    if (kind != KINDS.end()) (this->*kind->second)(evento);
+}
+
+// ---- Heard and felt ----
+
+void MotionEventi::suono(const Json& evento) {
+    const bool one_of_many = !_modello_mob.empty();
+    if (auto* audio = service<AudioManager>())
+        audio->suona_personaggio_3d(evento.get("file", ""), _modello->world_position(), one_of_many);
+}
+
+// The player feels all that his own character does, and what others do near him.
+void MotionEventi::scossa(const Json& evento) {
+    constexpr float CENTIMETRES = 100;
+    const Camera* eye = active_camera();
+    auto* orbit = eye ? eye->ancestor<Camera3DController>() : nullptr;
+    if (!orbit) return;
+    const float reach = evento.get("raggio", 0.0f) / CENTIMETRES;
+    if (!_locale && glm::distance(orbit->world_position(), _modello->world_position()) > reach) return;
+    orbit->shake(std::clamp(evento.get("forza", 100.0f) / 1000, 0.03f, 0.3f), evento.get("durata", 0.2f));
+}
+
+// ---- Seen ----
+
+void MotionEventi::nascondi(const Json&) {
+    for (MeshNode* mesh : _modello->descendants<MeshNode>()) {
+        if (!mesh->visible) continue;
+        mesh->visible = false;
+        _hidden.emplace_back(mesh);
+    }
+}
+
+void MotionEventi::mostra(const Json&) {
+    for (const Ref<MeshNode>& mesh : std::exchange(_hidden, {}))
+        if (mesh) mesh->visible = true;
+}
