@@ -26,7 +26,7 @@ CharacterEntry::CharacterEntry(GameClient& game_client) : Node("CharacterEntry")
     gc.network_manager.login_success.connect(this, &CharacterEntry::list_came);
 }
 
-// Comes twice: the authentication server's list is always empty, the game server's counts.
+// Comes twice. Only the game server's list counts: the authentication server's is always empty.
 void CharacterEntry::list_came(const CharacterList& characters) {
     const int slot = number("--live-test-slot=", 0, 0, 3);
     const CharacterSlotRecord* there = size_t(slot) < characters.size() ? characters[size_t(slot)].get() : nullptr;
@@ -34,13 +34,12 @@ void CharacterEntry::list_came(const CharacterList& characters) {
     tell_live_test(fill_text("lista PG ricevuta: slot%d=%s empire=%d", slot, text_of(there), kingdom));
     _has_kingdom |= std::ranges::any_of(characters, [](const auto& character) { return character != nullptr; });
     _making.stop();
-    if (!there) _making = make_character(slot);
+    if (!there && gc.network_manager.get_current_phase() == PHASE_SELECT) _making = make_character(slot);
 }
 
 Task CharacterEntry::make_character(int slot) {
     constexpr double A_MOMENT = 3;
     NetworkManager& session = gc.network_manager;
-    co_await until([&] { return session.get_current_phase() == PHASE_SELECT; });
     if (!std::exchange(_has_kingdom, true)) choose_kingdom();
     co_await until([&] { return session.last_empire > NO_KINGDOM; });
     if (!std::exchange(_create_sent, true)) {

@@ -10,6 +10,7 @@
 #include "src/LiveTest/one_shot_checks.h"
 #include "src/LiveTest/scenarios.h"
 #include "src/Services/locale.h"
+#include "src/UI/Display/loading_overlay.h"
 #include "src/World/Player/player.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
@@ -49,7 +50,10 @@ void LiveProtocolTest::entered() {
 
 void LiveProtocolTest::each_frame(double delta) {
     if (!in_world()) return left();
-    if (!_checks) return arrive();
+    if (!_checks) {
+        if (sees_world()) arrive();
+        return;
+    }
     start_scenarios(*this, gc, elapsed());
     if (elapsed() < SETTLED) return;
     if (elapsed() >= _live_seconds) return tell_verdict();
@@ -58,6 +62,9 @@ void LiveProtocolTest::each_frame(double delta) {
     _fight.go_on(delta);
     talk();
 }
+
+// Behind the loading screen nobody could watch him, nor he be photographed.
+bool LiveProtocolTest::sees_world() const { return !gc.loading_overlay || !gc.loading_overlay->visible; }
 
 void LiveProtocolTest::arrive() {
     const Vec3 place = gc.player()->position;

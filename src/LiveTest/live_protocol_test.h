@@ -26,6 +26,7 @@ private:
     bool clock_runs() const override { return !_done; }
     void each_frame(double delta) override;
 
+    bool sees_world() const;
     void arrive();
     void left();
     void tell_verdict();

@@ -287,8 +287,9 @@ TEST_F(PracticeTest, GameMastersHaveTheirWay) {
     arvid.send_chat("/item 401 7");
     arvid.send_chat("/mob 106");
     arvid.send_chat("/warp 2560 430");  // on the other map
-    until([&] { return service->find_player("Arvid") && arvid.in_game() && !arvid._is_warping; });
-    Player& told = service->player("Arvid");
+    until([&] { return arvid._is_warping; });
+    until([&] { return service->find_player("Arvid") && arvid.in_game(); });
+    const Player& told = service->player("Arvid");
     EXPECT_EQ(told.map.kind.name, "map_b2");
     EXPECT_EQ(told.at, Vec2(256000, 43000));
     EXPECT_EQ(told.level, 20);

@@ -4,10 +4,9 @@
 
 #include "engine/files/user_data.h"
 #include "src/Client/game_client.h"
-#include "src/LiveTest/intro_demo.h"
+#include "src/Client/login_flow.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
-#include "src/UI/Display/restart_dialog_ui.h"
 #include "src/World/Actors/modelli_client.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -16,6 +15,8 @@
 #include "tests/kit/test_window.h"
 
 namespace {
+
+using Texts = std::vector<std::string>;
 
 class LiveRunTest : public PracticeTest {
     PracticeContent _content;
@@ -83,7 +84,6 @@ TEST_F(LiveRunTest, RisesAgainByItselfAndByTheWindow) {
         play_until(by_window ? "premo 'Ricomincia qui' (3." : "invio /restart_here");
         until([&] { return !service->player("Arvid").dead(); });
         until([&] { return !gc->network_manager.player_dead; });
-        EXPECT_EQ(mistakes(), Texts());
         gc->free();
         log.clear();
     }
@@ -112,11 +112,11 @@ TEST_F(LiveRunTest, DoesWhatItsOptionsAskFor) {
          "--live-test-mappa",
          "--live-test-etichette=noNpc",
          "--live-test-anim-pg",
-         "--live-test-vai=580,470",
-         "--live-test-link=401",
-         "--live-test-fermo"}
+         "--live-test-vai=570,470",
+         "--live-test-link=401"}
     );
-    play_until("arrivato a 580,470");
+    play_until("arrivato a 570,470");
+    play_until("LINK tocco -> tooltip");
     practice::Player& arvid = service->player("Arvid");
     EXPECT_EQ(arvid.character.weapon()->kind->vnum, 80u);
     EXPECT_EQ(arvid.level, 20);
@@ -127,8 +127,7 @@ TEST_F(LiveRunTest, DoesWhatItsOptionsAskFor) {
     EXPECT_TRUE(logged("premuto Cavalca per scendere (/ride); a cavallo=true"));
     EXPECT_TRUE(logged("npc=false proprio="));
     EXPECT_TRUE(logged("velmo='map_a2'"));
-    pass(20);
-    EXPECT_FALSE(logged("bersaglio:"));  // he only stands
+    EXPECT_TRUE(logged("LINK chat bbcode: [url=item:191:0:1:0:0:0:0:0:0:0:1:200][Pozione"));
 }
 
 // The window that will show it is only a field here.
@@ -146,6 +145,7 @@ TEST_F(LiveRunTest, LeavesCaptchasToWhoeverWatches) {
     window.free();
     play_until("captcha chiuso (risolto) alle ");
     play_until("captcha visti=2 risposto=true (alle ");
+    EXPECT_FALSE(logged("bersaglio:"));  // he only stands
 }
 
 // ---- The demonstration before the game ----

@@ -51,11 +51,12 @@ TEST_F(GameTest, HandsDoWhatThePlayersDo) {
     std::string said;
     Layer& layer = root.add<Layer>(1);
     const auto& greet = layer.add(button{
-        .place = exactly({{0, 0}, {100, 40}}),
+        .min_size = {100, 40},
         .pressed = {&root, [&] { said += "hello "; }},
     });
     auto& field = layer.add(line_edit{
-        .place = exactly({{0, 50}, {100, 40}}),
+        .place = {.offset = {0, 50}},
+        .min_size = {100, 40},
         .text = "what was there",
         .submitted = {&root, [&](const std::string& text) { said += text; }},
     });
