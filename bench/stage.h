@@ -94,7 +94,7 @@ private:
         const auto ground = _maps->load_terrain_data(map);
         _maps->current_map = map;
         _maps->current_map_data = ground;
-        auto made = std::make_unique<WorldManager>(*_maps);
+        auto made = std::make_unique<WorldManager>(*_maps, _own_vid);
         Environment& around = made->add(environment{});
         DirectionalLight& sun = made->add(directional_light{});
         AmbienteKalvo::applica(&around, &sun, nullptr, ground->meta["ambiente"], ground->terrain_folder);
@@ -130,5 +130,6 @@ private:
     Tree _tree;
     Vec2 _middle = {};
     Ref<MapManager> _maps;
+    u32 _own_vid = 0;
     Ref<WorldManager> _world;
 };

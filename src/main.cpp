@@ -13,6 +13,7 @@
 #include "src/Services/tooltip_manager.h"
 #include "src/World/Actors/modelli_client.h"
 #include "src/World/Actors/motion_constants.h"
+#include "src/World/Effects/effect_manager.h"
 
 namespace {
 
@@ -25,6 +26,7 @@ void start(Tree& tree) {
         Locale,
         AssetRegistry,
         AudioManager,
+        EffectManager,
         TextureStreamer,
         TooltipManager,
         HoverText,

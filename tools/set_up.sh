@@ -6,11 +6,10 @@ stop() {
     exit 1
 }
 
-# install_packages [LIST...]: what the game takes, and what stands in these lists.
 install_packages() {
     command -v apt-get >/dev/null || return 0 # not Debian: configure says what it takes
     local missing sudo= output=/dev/null
-    missing=$(missing_packages tools/packages.txt "$@" | xargs) || return 0
+    missing=$(missing_packages | xargs) || return 0
 
     local ask="Packages are missing. Have them installed as root: apt-get install $missing"
     [ "$EUID" = 0 ] || sudo=$(command -v sudo) || stop "$ask"
@@ -24,16 +23,17 @@ install_packages() {
 }
 
 missing_packages() {
-    grep -hvxFf <(
-        cat "$@" | xargs dpkg-query --show --showformat '${db:Status-Status} ${Package}\n' 2>/dev/null |
+    grep -vxFf <(
+        xargs dpkg-query --show --showformat '${db:Status-Status} ${Package}\n' <tools/packages.txt 2>/dev/null |
             sed -n 's/^installed //p'
-    ) "$@"
+    ) tools/packages.txt
 }
 
 # configure FOLDER [OPTION...]: once for each folder in build/, and again if the checkout has moved.
 configure() {
     local folder=build/$1
     [ -e "$folder/build.ninja" ] && grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" && return
+    export CXX=${CXX:-$(command -v clang++-16 || command -v c++)} # the first takes half of the time
     cmake --fresh -B "$folder" -G Ninja "${@:2}" >/dev/null ||
         stop "Can't prepare the build. If this isn't Debian 12: install what tools/packages.txt lists."
 }

@@ -7,6 +7,21 @@
 //
 // The field's type says how many bytes are read, low byte first. What lies past the packet's end is 0, and so
 // is a real number that is none.
+//
+// Equal pieces behind each other are layouts of their own, or numbers:
+//
+//     struct Goods : Packet<123> {  // offsets count from the piece's first byte
+//         u32 vnum = at(0);
+//         std::vector<u32> sockets = pieces<u32>(25, 8);
+//     };
+//     struct ShopStart : Packet<8> {
+//         std::vector<Goods> goods = pieces<Goods>(8, 40);  // from byte 8 on; at most 40
+//     };
+//
+// Who receives them has a table. A row of it may be a table itself, when a later byte says what kind of packet it is:
+//
+//     const PacketTable<GameClient> SHOP_NEWS = {{.kind_at = 3}, {{0, start}, {1, end}, {2, update_item}}};
+//     const PacketTable<GameClient> TRADE = {{38, SHOP_NEWS}, {95, refine}};
 #pragma once
 
 #include <algorithm>
@@ -16,8 +31,10 @@
 #include <cstring>
 #include <functional>
 #include <initializer_list>
+#include <map>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 #include "engine/core/bytes.h"
 #include "engine/core/log.h"
@@ -64,34 +81,85 @@ protected:
         return rest.first(std::min(size, rest.size()));
     }
     std::string text(size_t offset, size_t size) const { return field_text(bytes(offset, size)); }
-};
 
-// The one table of packets: `{2, _handle_character_del}`. A handler's parameter says which layout it reads.
-template <class Receiver> class PacketTable {
-public:
-    struct Row {
-        template <class Layout> Row(u8 packet_opcode, void (*handler)(Receiver&, const Layout&))
-            : opcode(packet_opcode), handle([handler](Receiver& receiver, BytesView packet) {
-                  if (packet.size() >= Layout::LEAST_LENGTH) handler(receiver, Layout{{packet}});
-              }) {}
-        u8 opcode;
-        std::function<void(Receiver&, BytesView)> handle;
-    };
-
-    PacketTable(std::initializer_list<Row> rows) {
-        for (const Row& row : rows) {
-            if (_handlers[row.opcode]) throw std::logic_error("two handlers for packet " + std::to_string(row.opcode));
-            _handlers[row.opcode] = row.handle;
+    // As many as lie there whole. When they differ in length, `static size_t next_length(BytesView rest)` of the
+    // layout tells that of the piece with which the rest begins.
+    template <class Piece> std::vector<Piece> pieces(size_t offset, size_t most = SIZE_MAX) const {
+        std::vector<Piece> found;
+        BytesView rest = bytes(offset, length());
+        while (found.size() < most) {
+            size_t size = least_length_of<Piece>();
+            if (rest.size() < size) break;
+            if constexpr (requires { Piece::next_length(rest); }) size = std::max(size, Piece::next_length(rest));
+            if (rest.size() < size) break;
+            if constexpr (Number<Piece>) found.push_back(PacketField{rest, 0});
+            else found.push_back({{rest.first(size)}});
+            rest = rest.subspan(size);
         }
-    }
-
-    // False when no row has this packet's opcode.
-    bool receive(Receiver& receiver, BytesView packet) const {
-        if (packet.empty() || !_handlers[packet[0]]) return false;
-        guarded([&] { _handlers[packet[0]](receiver, packet); });
-        return true;
+        return found;
     }
 
 private:
-    std::array<std::function<void(Receiver&, BytesView)>, 256> _handlers;
+    template <class Piece> static constexpr size_t least_length_of() {
+        if constexpr (Number<Piece>) return sizeof(Piece);
+        else return Piece::LEAST_LENGTH;
+    }
+};
+
+// Which function receives which packet: `{2, _handle_character_del}`. Its parameter says which layout it reads.
+template <class Receiver> class PacketTable {
+public:
+    // A function that takes a layout, or the table of the packet's kinds.
+    struct Handler {
+        Handler() = default;
+        template <class Layout> Handler(void (*function)(Receiver&, const Layout&))
+            : handle([function](Receiver& receiver, BytesView packet) {
+                  if (packet.size() >= Layout::LEAST_LENGTH) function(receiver, Layout{{packet}});
+              }) {}
+        Handler(const PacketTable& kinds)
+            : handle([kinds](Receiver& receiver, BytesView packet) { kinds.receive(receiver, packet); }) {}
+
+        void operator()(Receiver& receiver, BytesView packet) const {
+            if (handle) guarded([&] { handle(receiver, packet); });
+        }
+        std::function<void(Receiver&, BytesView)> handle;
+    };
+    struct Row {
+        u8 number;  // the opcode, or the kind
+        Handler handler;
+    };
+    // How a packet's kinds are told apart, and what they have in common.
+    struct Kinds {
+        size_t kind_at = 0;
+        Handler first = {};      // receives all of them, before the row's handler does
+        Handler otherwise = {};  // receives those without a row
+    };
+
+    PacketTable(std::initializer_list<Row> rows) : PacketTable(Kinds(), rows) {}
+    PacketTable(const Kinds& kinds, std::initializer_list<Row> rows) : _kinds(kinds) {
+        for (const Row& row : rows) add(row.number, row.handler);
+    }
+    // All rows of several tables of opcodes.
+    explicit PacketTable(std::initializer_list<const PacketTable*> tables) {
+        for (const PacketTable* table : tables)
+            for (const auto& [opcode, handler] : table->_rows) add(opcode, handler);
+    }
+
+    // False when there is no row for it.
+    bool receive(Receiver& receiver, BytesView packet) const {
+        if (packet.size() <= _kinds.kind_at) return false;
+        const auto row = _rows.find(packet[_kinds.kind_at]);
+        _kinds.first(receiver, packet);
+        (row == _rows.end() ? _kinds.otherwise : row->second)(receiver, packet);
+        return row != _rows.end();
+    }
+
+private:
+    void add(u8 number, const Handler& handler) {
+        if (!_rows.emplace(number, handler).second)
+            throw std::logic_error("two handlers for packet " + std::to_string(number));
+    }
+
+    Kinds _kinds;
+    std::map<u8, Handler> _rows;
 };

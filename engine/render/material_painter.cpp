@@ -126,8 +126,8 @@ void MaterialPainter::mix_as(const Job& job) const {
     turn(GL_DEPTH_TEST, material.reads_depth);
     glDepthMask(!job.blended || only_foremost());
     turn(GL_BLEND, job.blended);
-    const GLenum behind = material.alpha == Alpha::added ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
-    glBlendFuncSeparate(GL_SRC_ALPHA, behind, GL_ONE, behind);
+    if (material.alpha == Alpha::added) glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);  // covers nothing
+    else glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
 // Solid things that fade don't show what is inside of them.

@@ -6,10 +6,12 @@
 #include "src/Client/game_client.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Client/targeting.h"
-#include "src/Packets/actor_packets.h"
+#include "src/Network/network_manager.h"
+#include "src/World/Actors/actor_notes.h"
 #include "src/World/Actors/livello_cavalcatura.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Ground/coda_info.h"
+#include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
@@ -79,7 +81,7 @@ bool AttackControl::_pg_attaccabile(const Entity& entity) const {
     Player* own = gc.player();
     if (!own || entity.entity_type != EntityType::PLAYER || entity.notes.get<BuffCompanion>()) return false;
     if (!own->stato_pc.empire) own->stato_pc.empire = own->empire;
-    return RegolePvp::puo_attaccare(own->stato_pc, entity.stato_pc, gc.world_manager->player_id, entity.entity_id, gc);
+    return RegolePvp::puo_attaccare(own->stato_pc, entity.stato_pc, gc.game_manager.player_id, entity.entity_id, gc);
 }
 
 bool AttackControl::is_enemy(const Entity& entity) const {
@@ -184,7 +186,7 @@ void AttackControl::mobile_attack() {
 Task AttackControl::_on_colpo_avviato(std::string, double ritardo) {
     Player* own = gc.player();
     if (!own) co_return;
-    Entity* enemy = _colpo_libero || _colpo_vid < 0 ? nullptr : gc.world_manager->get_entity(u32(_colpo_vid));
+    Entity* enemy = _colpo_libero || _colpo_vid < 0 ? nullptr : gc.other(u32(_colpo_vid));
     const Blow blow = {own, own->combo_seq, _colpo_libero, enemy};
     if (!begin(blow)) co_return;
     if (ritardo > 0) co_await seconds(ritardo);

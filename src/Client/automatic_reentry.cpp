@@ -8,6 +8,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/screen_flow.h"
+#include "src/Network/network_manager.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/login_ui.h"
 

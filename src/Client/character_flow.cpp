@@ -9,6 +9,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
 #include "src/LiveTest/intro_demo.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/character_create_ui.h"

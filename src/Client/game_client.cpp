@@ -7,6 +7,7 @@
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
 #include "src/Client/diagnostics.h"
+#include "src/Client/game_requests.h"
 #include "src/Client/last_run.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/quickslots.h"
@@ -16,6 +17,7 @@
 #include "src/Client/targeting.h"
 #include "src/Client/world_assembly.h"
 #include "src/LiveTest/live_protocol_test.h"
+#include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Display/game_hud.h"
@@ -27,6 +29,8 @@
 #include "src/UI/Kit/catena_esc.h"
 #include "src/UI/Kit/text_readability.h"
 #include "src/UI/Kit/touch_ui.h"
+#include "src/World/Effects/effect_manager.h"
+#include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -42,6 +46,9 @@ void apply(const TextReadability::Config& aids) {
 
 GameClient::GameClient()
     : Node("GameClient"),
+      network_manager(add<NetworkManager>()),
+      map_manager(add<MapManager>()),
+      requests(add<GameRequests>(*this)),
       login(add<LoginFlow>(*this)),
       screens(add<ScreenFlow>(*this)),
       characters(add<CharacterFlow>(*this)),
@@ -139,10 +146,16 @@ void GameClient::connect_signals() {
 void GameClient::update(double delta) { reentry._aggiorna_rientro(delta); }
 
 Player* GameClient::player() const { return world_manager ? world_manager->player_node : nullptr; }
+Actor* GameClient::actor(u32 vid) const { return world_manager ? world_manager->actor(vid) : nullptr; }
+Entity* GameClient::other(u32 vid) const {
+    return world_manager && !is_own(vid) ? world_manager->get_entity(vid) : nullptr;
+}
+bool GameClient::is_own(u32 vid) const { return vid != 0 && vid == game_manager.player_id; }
 
 void GameClient::leave_game() {
     is_in_game = false;
     if (auto* audio = service<AudioManager>()) audio->esci_dal_gioco();
+    if (auto* effects = service<EffectManager>()) effects->pulisci_tutti();
     if (Node* world = child("WorldManager")) world->free();
     forget_character();
     items.forget();
@@ -184,8 +197,3 @@ bool GameClient::esc_lascia_selezione() {
 // ---- What one hears of the game ----
 
 Node3D* GameClient::avatar() const { return player(); }
-
-int GameClient::item_in_storage(int cell) const {
-    const auto item = _safebox_items.find(cell);
-    return item == _safebox_items.end() ? 0 : item->second.vnum;
-}

@@ -12,23 +12,26 @@
 #include "engine/core/wait.h"
 #include "engine/ui/control.h"
 #include "src/Client/game_manager.h"
-#include "src/Client/game_requests.h"
 #include "src/Client/minimap_view.h"
 #include "src/Client/player_affects.h"
 #include "src/Client/player_items.h"
 #include "src/Client/player_points.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/windows.h"
-#include "src/Network/network_manager.h"
 #include "src/Services/heard_game.h"
 #include "src/UI/Kit/catena_esc.h"
-#include "src/World/Ground/map_manager.h"
+#include "src/World/Effects/known_effects.h"
 
+class Actor;
 class AttackControl;
 class AutomaticReentry;
 class CharacterFlow;
+class Entity;
+class GameRequests;
 class LoadingOverlay;
 class LoginFlow;
+class MapManager;
+class NetworkManager;
 class PacketHandler;
 class Player;
 class Quickslots;
@@ -36,13 +39,6 @@ class ScreenFlow;
 class StandingWindows;
 class Targeting;
 class WorldAssembly;
-
-struct ActorEffect {
-    u32 vid = 0;
-    std::string file = {};  // from the index of effects
-    std::string bone = {};  // that it follows; empty: the actor itself
-    bool attached = true;   // false: it stays where the actor stands now
-};
 
 class GameClient : public Node,
                    public EveryFrame,
@@ -54,13 +50,13 @@ class GameClient : public Node,
 public:
     GameClient();
 
-    NetworkManager& network_manager = add<NetworkManager>();
+    NetworkManager& network_manager;
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
     PlayerItems items;
     PlayerAffects affects;
-    MapManager& map_manager = add<MapManager>();
-    GameRequests& requests = add<GameRequests>(*this);   // what the player does with the display and the bag
+    MapManager& map_manager;
+    GameRequests& requests;                              // what the player does with the display and the bag
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters
@@ -76,12 +72,16 @@ public:
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
 
-    Signal<void(const ActorEffect& effect)> effect_on_actor;
+    Signal<void(u32 vid, const EffectOnActor& effect)> effect_on_actor;
     Signal<void(const std::vector<int>& delays)> character_died;  // seconds until he may rise here, in town, and has to
 
     bool has_credentials() const { return !_last_username.empty() && !_last_password.empty(); }
 
-    Player* player() const;  // his character in the world; null while there is none
+    // ---- Whom a packet means by a VID ----
+    Player* player() const;        // his character in the world; null while there is none
+    Actor* actor(u32 vid) const;   // anybody, him included; null: nobody who is here
+    Entity* other(u32 vid) const;  // the same, but never him
+    bool is_own(u32 vid) const;    // his character's, also while it isn't in the world
 
     // The world and all that belonged to the character are gone.
     void leave_game();
@@ -104,9 +104,7 @@ private:
     bool esc_lascia_selezione() override;
 
     Node3D* avatar() const override;
-    int item_in_inventory(int cell) const override { return items.vnum_at({ItemPlace::bag, cell}); }
-    int item_worn(int wear_slot) const override { return items.vnum_at({ItemPlace::worn, wear_slot}); }
-    int item_in_storage(int cell) const override;
+    int item_at(ItemCell cell) const override { return items.vnum_at(cell); }
 };
 
 // Frees the controller with all that it owns, and starts it again at the end of the frame: in another language, say.

@@ -3,16 +3,10 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
+#include "src/Network/network_manager.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/system_menu.h"
 #include "src/World/world_manager.h"
-
-namespace {
-
-constexpr int INVENTORY = 1, BELT = 13;  // windows, as the server counts them
-constexpr int FIRST_WORN_CELL = ItemCell::BAG_CELLS;
-
-}  // namespace
 
 // ---- Chat ----
 
@@ -41,26 +35,26 @@ void GameRequests::_on_item_dropped(int slot) {
 void GameRequests::_on_item_lasciato_fuori(int cella, Vec2 punto) {
     if (!gc.world_manager) return;
     const u32 vid = gc.world_manager->entita_sotto(punto).value_or(0);
-    const Entity* actor = gc.world_manager->get_entity(vid);
+    const Entity* actor = gc.other(vid);
     if (!actor) return;
-    if (cella >= FIRST_WORN_CELL) return gc.targets._chat_info(testo("EXCHANGE_FAILURE_EQUIP_ITEM"));
+    if (cella >= ItemCell::BAG_CELLS) return gc.targets._chat_info(testo("EXCHANGE_FAILURE_EQUIP_ITEM"));
     if (actor->entity_type == EntityType::NPC) {
         log_line("[Inv] oggetto della cella %d dato all'NPC %d (CG_ITEM_GIVE)", cella, vid);
         const ItemRecord* item = gc.items.at({ItemPlace::bag, cella});
         gc.network_manager.send_item_give(vid, cella, u32(std::max(item ? item->count : 1, 1)));
     } else if (actor->entity_type == EntityType::PLAYER) {
         gc.network_manager.send_exchange(0, vid);
-        gc.network_manager.send_exchange(1, 0, 0, INVENTORY, cella);
+        gc.network_manager.send_exchange(1, 0, 0, wire_place({ItemPlace::bag}).window, cella);
     }
 }
 
 void GameRequests::_on_belt_item_used(int belt_slot) {
     log_line("[Belt] Uso item in belt slot %d", belt_slot);
-    gc.network_manager.send_item_use(belt_slot, BELT);
+    gc.network_manager.send_item_use(belt_slot, wire_place({ItemPlace::belt}).window);
 }
 
 void GameRequests::_on_equipment_unequipped(int wear_slot) {
-    const int cell = FIRST_WORN_CELL + wear_slot;
+    const int cell = wire_place({ItemPlace::worn, wear_slot}).cell;
     log_line("[Equip] Rimuovo equipaggiamento wear_slot=%d (cell=%d)", wear_slot, cell);
     gc.network_manager.send_item_use(cell);  // takes it off
 }

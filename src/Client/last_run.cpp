@@ -4,6 +4,7 @@
 #include "engine/platform/platform.h"
 #include "engine/scene/node3d.h"
 #include "src/Client/game_client.h"
+#include "src/World/Ground/map_manager.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "src/Client/character_flow.h"
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/locale.h"
 #include "src/UI/Intro/login_ui.h"

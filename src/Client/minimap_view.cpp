@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "engine/ui/boxes.h"
 #include "src/Services/asset_io.h"
 #include "src/World/Ground/map_manager.h"
 

@@ -4,9 +4,12 @@
 //     gc._aggiorna_minimap(server_x, server_y);
 #pragma once
 
-#include "engine/ui/boxes.h"
+#include "engine/core/geometry.h"
+#include "engine/core/node.h"
 
+class Control;
 class MapManager;
+class PictureBox;
 
 struct MinimapView {
     Ref<Control> _minimap_view;         // shows a part of the picture

@@ -1,6 +1,7 @@
 #include "src/Client/player_items.h"
 
 #include <utility>
+#include <vector>
 
 const ItemRecord* PlayerItems::at(ItemCell cell) const {
     const auto item = _items.find(cell);
@@ -27,13 +28,16 @@ void PlayerItems::remove(ItemCell cell) {
 }
 
 void PlayerItems::empty(ItemPlace place) {
-    const auto before = std::exchange(_items, {});
-    for (const auto& [cell, item] : before)
-        if (cell.place != place) _items.emplace(cell, item);
-    for (const auto& [cell, item] : before)
-        if (cell.place == place) changed.emit(cell);
+    take_away([place](ItemCell cell) { return cell.place == place; });
 }
 
 void PlayerItems::forget() {
-    for (const ItemPlace place : {ItemPlace::bag, ItemPlace::worn, ItemPlace::companion, ItemPlace::belt}) empty(place);
+    take_away([](ItemCell) { return true; });
+}
+
+void PlayerItems::take_away(const std::function<bool(ItemCell cell)>& chosen) {
+    std::vector<ItemCell> cells;
+    for (const auto& [cell, item] : _items)
+        if (chosen(cell)) cells.push_back(cell);
+    for (const ItemCell cell : cells) remove(cell);
 }

@@ -6,22 +6,12 @@
 // It outlives the windows: a map is left with all of them, and the next ones find here what they missed.
 #pragma once
 
-#include <compare>
 #include <functional>
 #include <map>
 
 #include "engine/core/signal.h"
+#include "src/Services/item_cell.h"
 #include "src/Services/item_record.h"
-
-enum class ItemPlace { bag, worn, companion, belt };
-
-struct ItemCell {
-    static constexpr int BAG_CELLS = 360;  // what he wears has the numbers after these, when the server tells of it
-
-    ItemPlace place = ItemPlace::bag;
-    int number = 0;  // within its place, from 0 on
-    friend auto operator<=>(const ItemCell&, const ItemCell&) = default;
-};
 
 class PlayerItems {
 public:
@@ -38,5 +28,7 @@ public:
     void forget();  // the next character owns other things
 
 private:
+    void take_away(const std::function<bool(ItemCell cell)>& chosen);
+
     std::map<ItemCell, ItemRecord> _items;
 };

@@ -3,10 +3,11 @@
 #include <utility>
 
 #include "src/Client/game_client.h"
+#include "src/Client/game_requests.h"
 #include "src/Client/skill_positions.h"
+#include "src/Services/items.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
-#include "src/UI/Trade/dati_commercio.h"
 
 Quickslots::Quickslots(GameClient& game_client) : Node("Quickslots"), gc(game_client) {
     gc.items.changed.connect(this, &Quickslots::item_changed);
@@ -45,7 +46,7 @@ void Quickslots::show(int position, const QuickslotEntry& entry) {
     const bool holds_item = entry.type == QuickslotEntry::item;
     const ItemRecord* item = holds_item ? gc.items.at({ItemPlace::bag, entry.value}) : nullptr;
     QuickslotBar& bar = *gc.game_hud->quickslots;
-    bar.set_quickslot_icon(position, item ? DatiCommercio::icona(item->vnum) : Picture());
+    bar.set_quickslot_icon(position, item ? item_icon(item->vnum) : Picture());
     bar.set_quickslot_label(position, item && item->count > 1 ? std::to_string(item->count) : "");
 }
 

@@ -14,6 +14,7 @@
 #include "src/Client/login_flow.h"
 #include "src/Client/standing_windows.h"
 #include "src/Client/world_assembly.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Display/restart_dialog_ui.h"

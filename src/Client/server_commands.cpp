@@ -11,6 +11,7 @@
 #include "src/Client/screen_flow.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Display/restart_dialog_ui.h"
+#include "src/World/Ground/map_manager.h"
 
 namespace {
 

@@ -33,12 +33,6 @@ struct PartyMemberRecord {
     u32 vid = 0;  // while he is near enough to be seen
 };
 
-struct SafeboxItemRecord {
-    int vnum = 0;
-    u32 count = 0;
-    std::string name;
-};
-
 // Of the character that is being played. They stay through warps, and begin anew with the next character: what the
 // server doesn't send again must not be the last one's.
 struct CharacterTables {
@@ -54,7 +48,6 @@ struct CharacterTables {
         });
         return found == _party_members.end() ? nullptr : &*found;
     }
-    std::map<int, SafeboxItemRecord> _safebox_items;  // by cell
 
     // ---- Who may be attacked; RegolePvp asks these ----
     int _duel_mode = 0;                 // 0: no duel; 1: only the opponents in it; 2: nobody

@@ -4,7 +4,9 @@
 
 #include "engine/ui/line_edit.h"
 #include "src/Client/game_client.h"
+#include "src/Client/game_requests.h"
 #include "src/Client/targeting.h"
+#include "src/Network/network_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 

@@ -1,9 +1,11 @@
 #include "src/Client/standing_windows.h"
 
 #include "src/Client/game_client.h"
+#include "src/Client/game_requests.h"
 #include "src/Client/quickslots.h"
 #include "src/Client/screen_flow.h"
 #include "src/Client/targeting.h"
+#include "src/Network/network_manager.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/system_menu.h"

@@ -6,6 +6,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Client/segui_bersaglio.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/World/Ground/ground_item.h"
@@ -14,10 +15,7 @@
 
 // ---- Whom ----
 
-Entity* Targeting::target() const {
-    const bool known = gc.world_manager && gc._target_entity_id >= 0;
-    return known ? gc.world_manager->get_entity(u32(gc._target_entity_id)) : nullptr;
-}
+Entity* Targeting::target() const { return gc._target_entity_id >= 0 ? gc.other(u32(gc._target_entity_id)) : nullptr; }
 
 void Targeting::_deselect_current_target() {
     if (Entity* old = target()) old->set_targeted(false);
@@ -81,7 +79,7 @@ std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
     constexpr float EXCHANGE_LIMIT_RANGE = 3000, METRE = 100;
     const Player* own = gc.world_manager->player_node;
     if (!own) return {};
-    const u32 vid = other.entity_id, own_vid = gc.world_manager->player_id;
+    const u32 vid = other.entity_id, own_vid = gc.game_manager.player_id;
     const PcStateRecord &mine = own->stato_pc, &his = other.stato_pc;
     const bool at_war = RegolePvp::in_guerra(mine.guild.value_or(0), his.guild.value_or(0), gc);
     const bool fighting = gc._pvp_chiavi.contains(RegolePvp::chiave(own_vid, vid));

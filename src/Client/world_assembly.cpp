@@ -7,9 +7,13 @@
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
 #include "src/Client/targeting.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/loading_overlay.h"
+#include "src/World/Effects/effect_manager.h"
+#include "src/World/Effects/effetti_attore.h"
+#include "src/World/Ground/map_manager.h"
 #include "src/World/Nature/acqua_kalvo.h"
 #include "src/World/Objects/building_loader.h"
 #include "src/World/Player/camera3d_controller.h"
@@ -84,10 +88,12 @@ std::optional<Vec2> WorldAssembly::player_place() const {
 
 // In this order. The world enters the tree once it is whole, so that each part finds all others.
 void WorldAssembly::_create_game_world() {
+    auto* effects = service<EffectManager>();
+    if (effects) effects->pulisci_tutti();
     if (gc.world_manager) gc.world_manager->free();
     AmbienteKalvo::ambiente_kalvo = false;  // the new map may have no air of its own
 
-    auto made = std::make_unique<WorldManager>(gc.map_manager);
+    auto made = std::make_unique<WorldManager>(gc.map_manager, gc.game_manager.player_id);
     WorldManager& world = *made;
     world.add(usual_air());
     world.add(sun());
@@ -109,6 +115,7 @@ void WorldAssembly::_create_game_world() {
     NetworkManager::pompa_caricamento();
 
     gc.world_manager = gc.add(std::move(made));
+    if (effects) effects->set_mondo(&world);
     connect_signals(world);
 }
 
@@ -190,6 +197,7 @@ void WorldAssembly::connect_signals(WorldManager& world) {
     world.player_moved.connect(this, &WorldAssembly::_on_player_moved);
     world.entity_clicked.connect(&gc.targets, &Targeting::_on_entity_clicked);
     world.ground_item_clicked.connect(&gc.targets, &Targeting::_on_ground_item_clicked);
+    connect_effects(world);
     Player& avatar = *world.player_node;
     const auto take_level = [&avatar](int level) { avatar.set_player_data({.level = level}); };
     take_level(gc.game_manager.player_level);
@@ -197,6 +205,20 @@ void WorldAssembly::connect_signals(WorldManager& world) {
     avatar.colpo_avviato.connect(&gc.attacks, &AttackControl::_on_colpo_avviato);
     avatar.combo_changed.connect(this, [this](int place) {
         if (gc.game_hud) gc.game_hud->show_combo(place);
+    });
+}
+
+void WorldAssembly::connect_effects(WorldManager& world) {
+    world.ground_clicked.connect(&world, [&world](Vec3 place) {
+        EffettiAttore::nel_mondo(world, effects::CLICK, place);
+    });
+    auto* service_of_effects = service<EffectManager>();
+    if (!service_of_effects) return;
+    world.hit.connect(service_of_effects, [=](Vec3 place, const std::optional<Vec3>& attacker) {
+        service_of_effects->spawn_hit_effect(place, attacker);
+    });
+    gc.effect_on_actor.connect(&world, [=, this](u32 vid, const EffectOnActor& effect) {
+        service_of_effects->effetto_speciale(gc.actor(vid), effect);
     });
 }
 

@@ -33,6 +33,7 @@ private:
     void put_plain_water(WorldManager& world) const;
     Vec3 first_place(const WorldManager& world) const;
     void connect_signals(WorldManager& world);
+    void connect_effects(WorldManager& world);
     void _on_player_moved(float x, float z);
     void revive();
 

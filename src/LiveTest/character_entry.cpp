@@ -6,6 +6,7 @@
 #include "src/Client/character_flow.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/scenario.h"
+#include "src/Network/network_manager.h"
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "src/Client/targeting.h"
 #include "src/LiveTest/captcha_hand_off.h"
 #include "src/LiveTest/scenario.h"
+#include "src/Network/network_manager.h"
 #include "src/UI/Display/restart_dialog_ui.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"

@@ -6,9 +6,11 @@
 #include "src/Client/game_client.h"
 #include "src/LiveTest/captcha_hand_off.h"
 #include "src/LiveTest/character_entry.h"
+#include "src/LiveTest/effect_watch.h"
 #include "src/LiveTest/live_fight.h"
 #include "src/LiveTest/one_shot_checks.h"
 #include "src/LiveTest/scenarios.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/World/Player/player.h"
@@ -46,6 +48,7 @@ void LiveProtocolTest::entered() {
         log("DISCONNESSO (%d): %s", ++_disconnects, reason);
     });
     add<CharacterEntry>(gc);
+    add<EffectWatch>();
 }
 
 void LiveProtocolTest::each_frame(double delta) {

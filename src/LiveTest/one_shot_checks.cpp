@@ -16,6 +16,7 @@
 #include "src/Client/world_assembly.h"
 #include "src/LiveTest/live_fight.h"
 #include "src/LiveTest/live_protocol_test.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/tooltip_manager.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"

@@ -17,6 +17,12 @@ std::string time_of_day() {
 
 void tell_live_test(std::string_view text) { log_line("[LIVETEST %s] %s", time_of_day(), text); }
 
+std::string take_picture(const std::string& path) {
+    const Image picture = picture_of_window();
+    const bool saved = !picture.empty() && user_data.write_unsynced(path, as_text(encode_png(picture)));
+    return saved ? user_data.absolute(path) : "";
+}
+
 std::optional<std::string> live_test_option(std::string_view name) {
     if (name.ends_with('=')) return platform.argument(name.substr(0, name.size() - 1));
     return platform.has_argument(name) ? std::optional<std::string>("") : std::nullopt;
@@ -54,12 +60,4 @@ std::vector<Entity*> Scenario::actors_named(std::string_view name) const {
     std::vector<Entity*> found = gc.world_manager ? gc.world_manager->entities() : std::vector<Entity*>();
     std::erase_if(found, [name](const Entity* actor) { return actor->entity_name != name; });
     return found;
-}
-
-// ---- Pictures ----
-
-std::string Scenario::take_picture(const std::string& path) {
-    const Image picture = picture_of_window();
-    const bool saved = !picture.empty() && user_data.write_unsynced(path, as_text(encode_png(picture)));
-    return saved ? user_data.absolute(path) : "";
 }

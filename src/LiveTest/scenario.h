@@ -34,6 +34,9 @@ class GameClient;
 void tell_live_test(std::string_view text);  // "[LIVETEST 14:03:07] ..."
 std::string time_of_day();                   // "14:03:07"
 
+// Of the window, into the player's folder. Gives the whole path; empty: there is no window.
+std::string take_picture(const std::string& path);
+
 // ---- The command line. A name that ends with "=" asks for what follows it, others for the bare option. ----
 std::optional<std::string> live_test_option(std::string_view name);      // of several the last; the bare one is ""
 std::vector<std::string> pieces(std::string_view text, char separator);  // without empty ones, nor blanks around them
@@ -59,9 +62,6 @@ protected:
     // ---- Whom one sees ----
     bool in_world() const;
     std::vector<Entity*> actors_named(std::string_view name) const;
-
-    // Of the window, into the player's folder. Gives the whole path; empty: there is no window.
-    static std::string take_picture(const std::string& path);
 
 private:
     void update(double delta) override;

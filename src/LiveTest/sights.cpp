@@ -10,6 +10,7 @@
 #include "src/LiveTest/model_dumps.h"
 #include "src/LiveTest/one_shot_checks.h"
 #include "src/World/Actors/regole_nomi.h"
+#include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Ground/regole_mappe.h"
 #include "src/World/Nature/acqua_kalvo.h"
 #include "src/World/Player/camera3d_controller.h"
@@ -164,6 +165,11 @@ Task OneShotChecks::dump_meshes() {
     while (true) {
         co_await pause(EVERY);
         const Vec3 own = gc.player()->position;
+        for (const EffettoKalvo* effect : tree().root().descendants<EffettoKalvo>()) {
+            const float scale = glm::length(Vec3(effect->world_transform()[0]));
+            const std::string above = effect->parent()->name;
+            log("EFFETTO %s mse=%s scala=%.4f padre=%s", effect->name, effect->percorso, scale, above);
+        }
         for (const Visual3D* thing : tree().root().descendants<Visual3D>()) {
             const Vec3 place = thing->world_position();
             if (!thing->visible_in_tree() || glm::distance(place, own) > NEAR) continue;

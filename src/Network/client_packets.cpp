@@ -5,11 +5,12 @@
 #include "engine/net/packet.h"
 #include "engine/net/packet_writer.h"
 #include "engine/text/utf8.h"
+#include "src/Services/item_cell.h"
 
 namespace {
 
 constexpr size_t LONGEST = 65535;  // what a size field of two bytes can say
-constexpr int STORAGE_WINDOW = 4;
+const int STORAGE_WINDOW = wire_place({ItemPlace::storage}).window;
 
 // A name of up to so many bytes, and the zero that ends it.
 template <size_t most> std::array<u8, most + 1> name_field(std::string_view text) {

@@ -110,11 +110,7 @@ void AudioManager::suona_oggetto_terra(int vnum, Vec3 pos, const std::string& mo
 }
 
 int AudioManager::vnum_in_cella(int finestra, int cella) {
-    constexpr int INVENTORY = 1, STORAGE = 4;
-    constexpr int FIRST_WORN = 360;
     const HeardGame* game = heard_game();
-    if (!game) return 0;
-    if (finestra == STORAGE) return game->item_in_storage(cella);
-    if (finestra != INVENTORY) return 0;
-    return cella < FIRST_WORN ? game->item_in_inventory(cella) : game->item_worn(cella - FIRST_WORN);
+    const std::optional<ItemCell> cell = cell_at(finestra, cella);
+    return game && cell ? game->item_at(*cell) : 0;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/tree.h"
+#include "src/Services/item_cell.h"
 
 class Node3D;
 
@@ -9,10 +10,7 @@ class HeardGame {
 public:
     virtual Node3D* avatar() const = 0;  // null before there is one
 
-    // Numbers of items, 0 for an empty place.
-    virtual int item_in_inventory(int cell) const = 0;
-    virtual int item_worn(int wear_slot) const = 0;
-    virtual int item_in_storage(int cell) const = 0;
+    virtual int item_at(ItemCell cell) const = 0;  // its number; 0: the cell is empty
 
 protected:
     ~HeardGame() = default;

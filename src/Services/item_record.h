@@ -19,6 +19,5 @@ struct ItemRecord {
     std::string name = {};          // of its own; mostly empty, and the item's number names it
     std::vector<u32> sockets = {};  // the stone in it; 1: it is empty, 0: there is none
     std::vector<ItemBonus> attrs = {};
-    std::string type = {};  // "ITEM_WEAPON", where a window has looked it up for the tooltip
     friend bool operator==(const ItemRecord&, const ItemRecord&) = default;
 };

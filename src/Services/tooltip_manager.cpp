@@ -7,6 +7,7 @@
 #include "engine/ui/texts.h"
 #include "src/Chat/locale_client.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Services/items.h"
 
 namespace {
 
@@ -55,7 +56,7 @@ void TooltipManager::add_separator() {
 void TooltipManager::show_item_tooltip(const ItemRecord& item) {
     if (item == ItemRecord()) return;
     for (Node* line : _vbox->children()) line->free();
-    TextRuns name = from_markup(LocaleClient::nome_oggetto(item.vnum));
+    TextRuns name = from_markup(item_name(item.vnum));
     if (name.empty()) name = {{.text = item.name}};  // which comes from a player or the server
     if (item.count > 1) name.push_back({.text = fill_text(" x%d", item.count)});
     add_line(name, TITLE, true);
@@ -66,7 +67,8 @@ void TooltipManager::show_item_tooltip(const ItemRecord& item) {
     add_text(LocaleClient::riassunto_oggetto(item.vnum), SUMMARY);
     add_separator();
     for (const ItemBonus& bonus : item.attrs) add_text(TestiGioco::bonus(bonus.type, bonus.value), BONUS);
-    if (item.type == "ITEM_WEAPON" || item.type == "ITEM_ARMOR") add_sockets(item);
+    const std::string kind = item_kind(item.vnum).type;
+    if (kind == "ITEM_WEAPON" || kind == "ITEM_ARMOR") add_sockets(item);
     show();
 }
 
@@ -76,7 +78,7 @@ void TooltipManager::add_sockets(const ItemRecord& item) {
     for (size_t i = 0; i < std::min(SHOWN, item.sockets.size()); ++i) {
         const u32 stone = item.sockets[i];
         if (stone == EMPTY) add_line({{.text = testo("TOOLTIP_SOCKET_EMPTY")}}, BODY);
-        else if (const std::string name = LocaleClient::nome_oggetto(int(stone)); stone != NONE && !name.empty())
+        else if (const std::string name = item_name(int(stone)); stone != NONE && !name.empty())
             add_line(from_markup(name), BONUS);
     }
 }

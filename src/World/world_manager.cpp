@@ -15,7 +15,8 @@ float way_between(Vec3 from, float x, float z) { return glm::distance(from_above
 
 }  // namespace
 
-WorldManager::WorldManager(MapManager& maps) : Node3D(node3d{.name = "WorldManager"}), _maps(maps) {}
+WorldManager::WorldManager(MapManager& maps, u32& own_vid)
+    : Node3D(node3d{.name = "WorldManager"}), player_id(own_vid), _maps(maps) {}
 
 void WorldManager::entered() {
     player_node = child<Player>("Player");
@@ -59,6 +60,19 @@ void WorldManager::hide_far_actors() {
     for (Entity* actor : entities()) actor->visible = glm::distance(actor->position, player_node->position) <= SEEN;
 }
 
+// ---- Whom a number means ----
+
+Actor* WorldManager::actor(u32 vid) {
+    if (is_own(vid)) return player_node;
+    return get_entity(vid);
+}
+
+Entity* WorldManager::get_entity(u32 id) {
+    std::erase_if(_entities, [id](const Entry& entry) { return entry.id == id && !entry.actor; });
+    const auto found = std::ranges::find(_entities, id, &Entry::id);
+    return found == _entities.end() ? nullptr : static_cast<Entity*>(found->actor);
+}
+
 // ---- The player's own character ----
 
 void WorldManager::spawn_player(u32 id, float x, float z, const PlayerData& data) {
@@ -75,16 +89,10 @@ Vec3 WorldManager::get_player_position() const { return player_node ? player_nod
 
 // ---- All others ----
 
-Entity* WorldManager::get_entity(u32 id) {
-    std::erase_if(_entities, [id](const Entry& entry) { return entry.id == id && !entry.actor; });
-    const auto found = std::ranges::find(_entities, id, &Entry::id);
-    return found == _entities.end() ? nullptr : static_cast<Entity*>(found->actor);
-}
-
 std::vector<Entity*> WorldManager::entities() const {
     std::vector<Entity*> there;
     for (const Entry& entry : _entities)
-        if (entry.actor && entry.id != player_id) there.push_back(entry.actor);
+        if (entry.actor && !is_own(entry.id)) there.push_back(entry.actor);
     return there;
 }
 
@@ -170,7 +178,7 @@ void WorldManager::move_entity(u32 id, float x, float z, int duration_ms) {
 
 void WorldManager::sync_entity_position(u32 id, float x, float z) {
     constexpr float NEAR = 0.5f, FAR = 30, PLAYER_TOLERANCE = 2;
-    if (id == player_id && player_node) {
+    if (is_own(id) && player_node) {
         if (way_between(player_node->position, x, z) > PLAYER_TOLERANCE) set_player_position(x, z);
         return;
     }
@@ -183,12 +191,12 @@ void WorldManager::sync_entity_position(u32 id, float x, float z) {
 }
 
 void WorldManager::entity_attack(u32 id) {
-    if (id == player_id) return;
+    if (is_own(id)) return;
     if (Entity* actor = get_entity(id)) actor->play_attack();
 }
 
 void WorldManager::entity_stun(u32 id) {
-    if (id == player_id) return log_line("[World] Player stunnato!");
+    if (is_own(id)) return log_line("[World] Player stunnato!");
     if (Entity* actor = get_entity(id)) {
         actor->is_moving = false;
         actor->velocity = {};
@@ -196,7 +204,7 @@ void WorldManager::entity_stun(u32 id) {
 }
 
 void WorldManager::entity_dead(u32 id) {
-    if (id == player_id) {
+    if (is_own(id)) {
         log_line("[World] Player morto!");
         if (player_node) player_node->play_dead();
     } else if (Entity* actor = get_entity(id)) {
@@ -206,7 +214,7 @@ void WorldManager::entity_dead(u32 id) {
 
 void WorldManager::entity_damage(u32 id, int damage, int flag, int damage_type) {
     constexpr int SHOWS_NOTHING = 2;  // bit of the flag
-    const bool is_player = id == player_id;
+    const bool is_player = is_own(id);
     Entity* actor = is_player ? nullptr : get_entity(id);
     Player* player = player_node;
     if (is_player ? !player : !actor) return;

@@ -1,6 +1,6 @@
 // The world while one plays in it: who is there, what lies on the ground, and the player's own steps and clicks.
 //
-//     auto world = std::make_unique<WorldManager>(gc.map_manager);
+//     auto world = std::make_unique<WorldManager>(gc.map_manager, gc.game_manager.player_id);
 //     world->add(node3d{.name = "Entities"});
 //     world->add<Player>();
 //     world->add<Camera3DController>();
@@ -23,17 +23,21 @@ class Player;
 
 class WorldManager : public Node3D, public EveryFrame, public RawInput, public GroundHeights {
 public:
-    explicit WorldManager(MapManager& maps);
+    WorldManager(MapManager& maps, u32& own_vid);
+
+    // ---- Whom a number means ----
+    Actor* actor(u32 vid);       // the player's own character too; null: nobody who is here
+    Entity* get_entity(u32 id);  // all others
+    bool is_own(u32 vid) const { return vid != 0 && vid == player_id; }
 
     // ---- The player's own character, who is never among the others ----
-    u32 player_id = 0;
+    u32& player_id;  // 0: not known yet. It outlives the world, so it is kept elsewhere.
     Ref<Player> player_node;
     void spawn_player(u32 id, float x, float z, const struct PlayerData& data);
     void set_player_position(float x, float z);
     Vec3 get_player_position() const;
 
     // ---- All others ----
-    Entity* get_entity(u32 id);
     void spawn_entity(u32 id, float x, float z, const EntitySpawnRecord& data);  // who is there already only moves
     void remove_entity(u32 id);
     void remove_entity_fade(u32 id);

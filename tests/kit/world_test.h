@@ -18,7 +18,7 @@ protected:
 
     WorldTest() {
         put_models();
-        auto made = std::make_unique<WorldManager>(maps);
+        auto made = std::make_unique<WorldManager>(maps, own_vid);
         made->add(node3d{.name = "Entities"});
         made->add<Player>();
         made->add<Camera3DController>();
@@ -54,6 +54,7 @@ protected:
     }
 
     MapManager& maps = root.add<MapManager>();
+    u32 own_vid = 0;
     Ref<WorldManager> world;
     Ref<Player> player;
 

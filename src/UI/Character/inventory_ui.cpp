@@ -4,8 +4,8 @@
 
 #include "engine/core/tree.h"
 #include "engine/text/numbers.h"
-#include "src/Services/asset_registry.h"
 #include "src/Services/audio_manager.h"
+#include "src/Services/items.h"
 #include "src/Services/locale.h"
 #include "src/Services/tooltip_manager.h"
 #include "src/UI/Kit/classic_style.h"
@@ -173,7 +173,7 @@ void InventoryUI::_on_cell_clicked(int visual_index) {
     if (_picked) {
         const int from = *_picked;
         const ItemRecord* item = item_in(from);
-        const int height = item ? IconeGriglia::taglia(item->vnum) : 1;
+        const int height = item ? item_height(item->vnum) : 1;
         pick({});
         if (from != slot && IconeGriglia::entra(slot % SLOTS_PER_PAGE, height, INVENTORY_COLS, SLOTS_PER_PAGE))
             item_moved.emit(from, slot);
@@ -206,18 +206,13 @@ bool is_worn(const std::string& type) {
     return type == "ITEM_WEAPON" || type == "ITEM_ARMOR" || type == "ITEM_COSTUME";
 }
 
-ItemProtoEntry known_of(const ItemRecord& item) {
-    const auto* registry = service<AssetRegistry>();
-    return registry ? registry->get_item_info(item.vnum) : ItemProtoEntry();
-}
-
 }  // namespace
 
 void InventoryUI::open_menu(int slot) {
     pick({});
     _menu_slot = slot;
     _menu->entries = {
-        {.text = translated(is_worn(known_of(*item_in(slot)).type) ? "MOB_INV_EQUIP" : "MOB_INV_USE"), .id = USE},
+        {.text = translated(is_worn(item_kind(item_in(slot)->vnum).type) ? "MOB_INV_EQUIP" : "MOB_INV_USE"), .id = USE},
         {.text = translated("MOB_INV_EXAMINE"), .id = EXAMINE, .disabled = !item_inspected.is_heard()},
         {.separator = true},
         {.text = translated("MOB_INV_DROP"), .id = DROP},
@@ -250,9 +245,5 @@ void InventoryUI::describe(int slot) const {
     if (!tooltip) return;
     const ItemRecord* item = slot < 0 ? nullptr : item_in(slot);
     if (!item) return tooltip->hide_tooltip();
-    ItemRecord told = *item;
-    const ItemProtoEntry known = known_of(told);
-    if (!known.name.empty()) told.name = known.name;
-    told.type = known.type;
-    tooltip->show_item_tooltip(told);
+    tooltip->show_item_tooltip(*item);
 }

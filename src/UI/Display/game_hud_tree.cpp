@@ -1,11 +1,13 @@
 // What the display consists of. Names, order and nesting are known to other parts of the client.
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
+#include "src/Client/game_requests.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Kit/classic_style.h"
+#include "src/World/Ground/map_manager.h"
 
 using namespace ClassicStyle;
 

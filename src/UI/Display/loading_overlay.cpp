@@ -7,6 +7,8 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
+#include "src/Network/network_manager.h"
+#include "src/World/Ground/map_manager.h"
 #include "src/World/Ground/zone_names.h"
 #include "src/World/Objects/building_loader.h"
 #include "src/World/world_manager.h"

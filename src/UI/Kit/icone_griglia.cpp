@@ -4,8 +4,7 @@
 
 #include "engine/core/tree.h"
 #include "engine/ui/canvas.h"
-#include "src/Services/asset_registry.h"
-#include "src/UI/Trade/dati_commercio.h"
+#include "src/Services/items.h"
 
 namespace {
 
@@ -18,17 +17,12 @@ IconeGriglia::IconeGriglia(std::vector<Ref<Button>> cells, int columns)
       celle(std::move(cells)),
       colonne(std::max(columns, 1)) {}
 
-int IconeGriglia::taglia(int vnum) {
-    const auto* registry = service<AssetRegistry>();
-    return registry ? std::clamp(registry->get_item_size(vnum), 1, 3) : 1;
-}
-
 int IconeGriglia::imposta(int cell, int vnum, const std::string& text) {
     const int cells = int(celle.size());
     if (cell < 0 || cell >= cells) return 1;
-    int height = taglia(vnum);
+    int height = item_height(vnum);
     while (!entra(cell, height, colonne, cells)) --height;
-    const Picture icon = DatiCommercio::icona(vnum);
+    const Picture icon = item_icon(vnum);
     const std::string shown = icon || !text.empty() ? text : "?";
     _items[cell] = {icon, height, Text({{.text = shown}}, {.size = TEXT_SIZE})};
     looks_changed(*this);

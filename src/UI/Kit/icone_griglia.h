@@ -22,7 +22,6 @@ public:
     const std::vector<Ref<Button>> celle;  // row by row
     const int colonne;
 
-    static int taglia(int vnum);  // cells from top to bottom, 1 to 3
     // Whether an item of that height would lie within the grid. Others may be in its way.
     static bool entra(int cell, int height, int columns, int cells) {
         return cell >= 0 && cell + (height - 1) * columns < cells;

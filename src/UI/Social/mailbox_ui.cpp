@@ -5,7 +5,7 @@
 #include "engine/text/markup.h"
 #include "engine/text/numbers.h"
 #include "engine/text/trim.h"
-#include "src/Chat/locale_client.h"
+#include "src/Services/items.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
 namespace {
@@ -170,9 +170,7 @@ void MailboxUI::_show_mail(const MailRecord* mail) {
     _body->runs = from_markup(shown.body);
     const bool item = shown.item_vnum > 0;
     _item->text = item ? "o" : "[Vuoto]";
-    _item->tooltip = !item                     ? ""
-                     : shown.item_name.empty() ? LocaleClient::nome_oggetto(shown.item_vnum)
-                                               : shown.item_name;
+    _item->tooltip = !item ? "" : shown.item_name.empty() ? item_name(shown.item_vnum) : shown.item_name;
     _gold->text = grouped(std::max<i64>(0, shown.gold)) + " Vazo";
     _take->visible = _tab == RECEIVED && shown.has_attachments();
 }

@@ -2,12 +2,14 @@
 // that moves by clips, what it carries, and what it rides.
 #pragma once
 
+#include <array>
 #include <string>
 #include <variant>
 
 #include "engine/scene/character_body.h"
 #include "engine/scene/label3d.h"
 #include "engine/scene/mesh_node.h"
+#include "src/World/Actors/equipment.h"
 #include "src/World/Actors/mount.h"
 #include "src/World/Actors/pc_state.h"
 
@@ -26,7 +28,13 @@ public:
     void set_guild(int guild_id, const std::string& guild_name);  // above its name; 0: none
     void set_guild_mark(std::shared_ptr<MaterialTexture> texture);
 
+    // ---- What the server lets everybody see on it ----
     PcStateRecord stato_pc;
+    EquipmentParts worn;
+    u64 affects = 0;                  // bit n: that one works on it, as poison or a skill does
+    std::array<u32, 3> shining = {};  // items that make its weapon, its armour and itself shine
+    Signal<> looks_changed;           // after news of any of these
+
     std::variant<std::monostate, Ref<Node3D>, Vec3> bersaglio_volo;  // where the next thing flies that it throws
 
     AnimationPlayer* clip_player() const { return _anim_player; }       // null: it doesn't move

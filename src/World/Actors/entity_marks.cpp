@@ -5,7 +5,8 @@
 #include "src/World/Actors/entity.h"
 #include "src/World/Actors/etichetta_nome.h"
 #include "src/World/Actors/regole_nomi.h"
-#include "src/World/Actors/selection_ring.h"
+#include "src/World/Effects/effetto_kalvo.h"
+#include "src/World/Effects/known_effects.h"
 
 namespace {
 
@@ -112,12 +113,14 @@ void Entity::show_touch_marks() {
 // ---- What the player has chosen ----
 
 void Entity::set_targeted(bool attivo) {
-    constexpr float ROOM = 0.35f;  // around its body
     _targeted = attivo;
     if (!attivo) {
         if (_selection) _selection->free();
     } else if (!_selection) {
-        _selection = add<SelectionRing>(radius + ROOM, marks_of(entity_type).name_color);
+        if (auto glow = EffettoKalvo::crea(effects::CHOSEN)) {
+            glow->scale = Vec3(EffettoKalvo::SCALE);
+            _selection = add(std::move(glow));
+        }
     }
 }
 

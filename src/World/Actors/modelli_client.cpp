@@ -8,8 +8,8 @@
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
+#include "src/Services/content_table.h"
 #include "src/Services/locale.h"
-#include "src/World/content_table.h"
 #include "src/World/materiali_kalvo.h"
 
 namespace {

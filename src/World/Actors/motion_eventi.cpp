@@ -7,10 +7,10 @@
 #include "engine/scene/mesh_node.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/audio_manager.h"
+#include "src/Services/content_table.h"
 #include "src/World/Actors/actor.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Player/camera3d_controller.h"
-#include "src/World/content_table.h"
 
 namespace {
 

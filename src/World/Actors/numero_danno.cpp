@@ -5,8 +5,8 @@
 #include "engine/scene/sprite3d.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
+#include "src/Services/content_table.h"
 #include "src/World/Actors/actor.h"
-#include "src/World/content_table.h"
 
 namespace {
 

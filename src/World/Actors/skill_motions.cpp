@@ -3,7 +3,7 @@
 #include <map>
 
 #include "src/Services/asset_io.h"
-#include "src/World/content_table.h"
+#include "src/Services/content_table.h"
 
 namespace {
 

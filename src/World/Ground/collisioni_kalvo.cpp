@@ -8,9 +8,9 @@
 #include "engine/core/log.h"
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/content_table.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Objects/object_frame.h"
-#include "src/World/content_table.h"
 
 namespace {
 

@@ -8,8 +8,10 @@
 #include "engine/scene/static_body.h"
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/content_table.h"
 #include "src/Services/scene_cache.h"
-#include "src/World/content_table.h"
+#include "src/World/Effects/effetto_kalvo.h"
+#include "src/World/Effects/known_effects.h"
 #include "src/World/materiali_kalvo.h"
 
 namespace {
@@ -62,7 +64,12 @@ Color GroundItem::colore_nome(std::string_view item_name) {
 GroundItem::GroundItem(u32 item_vid, int item_vnum, const std::string& item_name)
     : Node3D(node3d{.name = "GroundItem_" + std::to_string(item_vid)}), vid(item_vid), vnum(item_vnum) {
     add(static_body{.layers = LAYER, .shape = SolidSphere{0.4f}});
-    show_model(add(node3d{.name = "ItemVisual"}), vnum);
+    Node3D& visual = add(node3d{.name = "ItemVisual"});
+    show_model(visual, vnum);
+    if (auto glow = EffettoKalvo::crea(effects::DROPPED)) {
+        glow->scale = Vec3(EffettoKalvo::SCALE);
+        visual.add(std::move(glow));
+    }
     add(label3d{
         .position = {0, 0.6f, 0},
         .text = item_name,

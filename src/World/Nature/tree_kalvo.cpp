@@ -13,9 +13,9 @@
 #include "engine/scene/view3d.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
+#include "src/Services/content_table.h"
 #include "src/World/Nature/tree_picture.h"
 #include "src/World/Objects/object_frame.h"
-#include "src/World/content_table.h"
 #include "src/World/materiali_kalvo.h"
 
 namespace {

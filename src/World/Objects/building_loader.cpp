@@ -14,12 +14,13 @@
 #include "engine/scene/occluder.h"
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/content_table.h"
 #include "src/Services/scene_cache.h"
+#include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Nature/tree_generator.h"
 #include "src/World/Nature/tree_kalvo.h"
 #include "src/World/Objects/object_frame.h"
-#include "src/World/content_table.h"
 
 namespace {
 
@@ -218,6 +219,7 @@ Vec2 BuildingLoader::place_of(const MapObjectEntry& entry) const {
 }
 
 void BuildingLoader::_piazza(const MapObjectEntry& entry, Node3D& parent) {
+    if (piazza_effetto(entry, parent)) return;
     const auto model = _model_cache.find(entry.vnum);
     if (model == _model_cache.end()) {
         ++total_objects_skipped;
@@ -236,6 +238,17 @@ void BuildingLoader::_piazza(const MapObjectEntry& entry, Node3D& parent) {
     else ++total_buildings_loaded;
     object->name = fill_text("%s_%d_%d", kind, entry.vnum, placed());
     parent.add(std::move(object));
+}
+
+bool BuildingLoader::piazza_effetto(const MapObjectEntry& entry, Node3D& parent) {
+    const std::string source = source_of(entry.vnum);
+    auto effect = is_effect(source) ? EffettoKalvo::crea(source) : nullptr;
+    if (!effect) return false;
+    effect->scale = Vec3(SCALA_MODELLO);
+    put_as_the_map_says(*effect, entry);
+    parent.add(std::move(effect));
+    ++total_effects_loaded;
+    return true;
 }
 
 void BuildingLoader::put_as_the_map_says(Node3D& object, const MapObjectEntry& entry) const {

@@ -64,6 +64,7 @@ private:
 
     Vec2 place_of(const MapObjectEntry& entry) const;  // world x and z
     void _piazza(const MapObjectEntry& entry, Node3D& parent);
+    bool piazza_effetto(const MapObjectEntry& entry, Node3D& parent);  // false: there is none to be played
     void put_as_the_map_says(Node3D& object, const MapObjectEntry& entry) const;
     void put_on_ground(Node3D& object, const MapObjectEntry& entry) const;
     int placed() const { return total_buildings_loaded + total_trees_loaded + total_effects_loaded; }

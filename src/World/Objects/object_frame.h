@@ -10,7 +10,10 @@
 inline Vec3 a_kalvo(Vec3 world) { return {100 * world.x, -100 * world.z, 100 * world.y}; }
 inline Vec3 to_world(Vec3 frame) { return {frame.x / 100, frame.z / 100, -frame.y / 100}; }
 
-inline Vec3 to_scene(Vec3 direction) { return {direction.x, direction.z, -direction.y}; }  // of the same length
+// Directions, of the same length.
+inline Vec3 to_scene(Vec3 direction) { return {direction.x, direction.z, -direction.y}; }
+inline Vec3 to_frame(Vec3 direction) { return {direction.x, -direction.z, direction.y}; }
+inline const Mat4 FRAME_AXES = {{1, 0, 0, 0}, {0, 0, -1, 0}, {0, 1, 0, 0}, {0, 0, 0, 1}};  // does what to_scene() does
 
 // The turn of an object, in degrees: about z by roll, then about x by pitch, then about y by yaw. In the frame,
 Quat rotazione(float yaw, float pitch, float roll);

@@ -8,8 +8,8 @@
 #include "engine/scene/light.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
+#include "src/Services/content_table.h"
 #include "src/Services/scene_cache.h"
-#include "src/World/content_table.h"
 #include "src/World/materiali_kalvo.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // Chains of blows: which follows which, and when.
 #include "src/Services/asset_io.h"
+#include "src/Services/content_table.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Player/player.h"
-#include "src/World/content_table.h"
 
 namespace {
 

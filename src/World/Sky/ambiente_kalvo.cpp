@@ -7,8 +7,8 @@
 
 #include "engine/render/light_amounts.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/content_table.h"
 #include "src/World/Objects/object_frame.h"
-#include "src/World/content_table.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "src/Client/automatic_reentry.h"
 
 #include "src/Client/game_client.h"
+#include "src/Network/network_manager.h"
 #include "src/UI/Intro/login_ui.h"
 #include "tests/kit/scripted_server.h"
 #include "tests/kit/user_data_test.h"

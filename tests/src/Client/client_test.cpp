@@ -6,6 +6,7 @@
 #include "src/Client/character_flow.h"
 #include "src/Client/screen_flow.h"
 #include "src/Network/build_settings.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/character_create_ui.h"

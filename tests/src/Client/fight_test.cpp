@@ -8,6 +8,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/attack_control.h"
 #include "src/Client/targeting.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"

@@ -1,4 +1,7 @@
+#include "src/Client/game_requests.h"
+
 #include "src/Client/game_client.h"
+#include "src/Network/network_manager.h"
 #include "tests/kit/game_test.h"
 
 namespace {

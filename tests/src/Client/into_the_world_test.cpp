@@ -13,6 +13,7 @@
 #include "src/Services/locale.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/World/Actors/modelli_client.h"
+#include "src/World/Ground/map_manager.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"

@@ -14,7 +14,7 @@ protected:
     PointsTest() {
         gc.game_manager.player_id = OWN_VID;
         gc.points.exp_changed.connect(&gc, [this](i64 exp, i64 next) { told = fill_text("exp %d/%d", exp, next); });
-        gc.effect_on_actor.connect(&gc, [this](const ActorEffect& effect) { risen = effect.vid; });
+        gc.effect_on_actor.connect(&gc, [this](u32 vid, const EffectOnActor&) { risen = vid; });
     }
     void receive(const Bytes& packet) { gc.packet_handler->_handle_game_packet(packet[0], packet); }
     void tell_all(const std::vector<i64>& values, size_t length) {

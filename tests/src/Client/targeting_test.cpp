@@ -20,7 +20,7 @@ protected:
         open_test_window();  // the display has pictures
         gc.world_manager = world;
         gc.game_hud = gc.ui_container.add<GameHUD>(gc);
-        gc.game_manager.player_id = world->player_id = OWN;
+        gc.game_manager.player_id = own_vid = OWN;
         player->stato_pc.empire = 1;
         other.entity_name = "Mirela";
         other.stato_pc.empire = 1;

@@ -18,9 +18,10 @@ constexpr double SWING = 0.2;  // of every tone, as recorded
 
 struct TestGame : Node, HeardGame {
     Node3D* avatar() const override { return &player; }
-    int item_in_inventory(int cell) const override { return cell == 3 ? 19 : 0; }
-    int item_worn(int wear_slot) const override { return wear_slot == 5 ? 27 : 0; }
-    int item_in_storage(int cell) const override { return cell == 8 ? 19 : 0; }
+    int item_at(ItemCell cell) const override {
+        if (cell == ItemCell{ItemPlace::worn, 5}) return 27;
+        return cell == ItemCell{ItemPlace::bag, 3} || cell == ItemCell{ItemPlace::storage, 8} ? 19 : 0;
+    }
     Node3D& player = add<Node3D>();
 };
 

@@ -1,5 +1,6 @@
 // What the panel beside the pointer tells about items and skills.
 #include "engine/ui/texts.h"
+#include "src/Services/asset_registry.h"
 #include "src/Services/tooltip_manager.h"
 #include "tests/kit/content_test.h"
 
@@ -14,6 +15,7 @@ protected:
         put("Assets/Locale/it/item_desc.txt", "19\tUna lama antica.\tPer guerrieri\n");
         put("Assets/Locale/it/locale_game.txt",
             "TOOLTIP_SOCKET_EMPTY\tNessuna pietra\nSTR\tForza +%d\nTOOLTIP_SKILL_LEVEL_WITH_MAX\tLivello %d di %d\n");
+        put("Assets/Data/item_proto.json", R"({"19": {"type": "ITEM_WEAPON"}})");
         put("Assets/Data/sistemi_extra.json", R"({"affect": {"5": "STR"}})");
     }
     Lines lines() {
@@ -36,7 +38,7 @@ TEST_F(TooltipTest, TellsAllAboutAnItem) {
         .attrs = {{5, 12}, {0, 3}, {6, 1}}};
     tooltip.show_item_tooltip(sword);
     EXPECT_EQ(lines(), Lines({"Spada+9", "Una lama antica.", "Per guerrieri", "Forza +12", "UNKNOWN_TYPE[6] 1"}));
-    sword.type = "ITEM_WEAPON";
+    the_tree.add_services<AssetRegistry>();
     sword.attrs.clear();
     tooltip.show_item_tooltip(sword);
     EXPECT_EQ(lines(), Lines({"Spada+9", "Una lama antica.", "Per guerrieri", "Nessuna pietra", "Pietra del Fuoco"}));

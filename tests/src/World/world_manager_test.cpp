@@ -81,7 +81,7 @@ TEST_F(WorldManagerTest, TheServerCorrectsPlaces) {
         EXPECT_EQ(wolf.position.x, walks ? 20 : 20 + away);
         world->clear_all_entities();
     }
-    world->player_id = 1;
+    own_vid = 1;
     world->sync_entity_position(1, 12, 10);
     EXPECT_EQ(player->position.x, 10);
     world->sync_entity_position(1, 12.1f, 10);
@@ -89,7 +89,7 @@ TEST_F(WorldManagerTest, TheServerCorrectsPlaces) {
 }
 
 TEST_F(WorldManagerTest, DamageHurtsAndShows) {
-    world->player_id = 1;
+    own_vid = 1;
     Entity& wolf = put(5, {14, 10}, WOLF);
     int hits = 0;
     world->hit.connect(&root, [&](Vec3, const std::optional<Vec3>&) { ++hits; });

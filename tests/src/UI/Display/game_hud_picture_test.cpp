@@ -4,6 +4,7 @@
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
+#include "src/World/Ground/map_manager.h"
 #include "tests/kit/picture_test.h"
 #include "tests/kit/practice_content.h"
 

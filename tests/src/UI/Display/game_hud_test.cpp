@@ -1,6 +1,7 @@
 #include "src/UI/Display/game_hud.h"
 
 #include "src/Client/game_client.h"
+#include "src/Client/game_requests.h"
 #include "src/Services/tooltip_manager.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/hud_chat.h"

@@ -2,6 +2,7 @@
 
 #include "src/Client/game_client.h"
 #include "src/UI/Intro/login_ui.h"
+#include "src/World/Ground/map_manager.h"
 #include "src/World/Objects/building_loader.h"
 #include "tests/kit/user_data_test.h"
 

@@ -1,0 +1,109 @@
+// Who the player is in the game, his points, and what works on him.
+#include <limits>
+
+#include "src/Client/game_client.h"
+#include "src/Client/skill_positions.h"
+#include "src/Packets/subjects.h"
+#include "src/Services/audio_manager.h"
+#include "src/World/Player/player.h"
+#include "src/World/server_places.h"
+#include "src/World/world_manager.h"
+
+namespace {
+
+// Comes before the first map, and again before each other one.
+struct MainCharacter : Packet<46> {  // opcodes 113, 137 and 138; how long it is, says what it tells
+    u32 vid = at(1);
+    u16 race = at(5);
+    std::string name = text(7, 25);
+    bool has_music() const { return length() >= 71; }
+    std::string music = has_music() ? text(32, 25) : "";
+    f32 volume = length() >= 75 ? f32(at(57)) : -1;
+
+    size_t rest = length() >= 75 ? 61 : has_music() ? 57 : 32;
+    i32 x = at(rest);
+    i32 y = at(rest + 4);
+    u8 empire = at(rest + 12);
+    u8 skill_group = at(rest + 13);
+};
+
+// A warp tells the new place while the last map is still there.
+void tell_world(GameClient& gc, const MainCharacter& p, const std::string& name) {
+    WorldManager* world = gc.world_manager;
+    if (!world) return;
+    world->set_player_position(float(p.x) / 100, float(p.y) / 100);
+    if (world->player_node) world->player_node->set_player_data({.name = name, .race = p.race});
+}
+
+void _handle_main_character(GameClient& gc, const MainCharacter& p) {
+    const std::string name = p.name.empty() ? "Player" : p.name;
+    gc.items.empty(ItemPlace::bag);  // the server tells what it holds after this
+    if (auto* audio = service<AudioManager>()) {
+        if (p.has_music()) audio->imposta_musica_campo(p.music, p.volume);
+        if (gc.is_in_game) audio->entra_in_gioco();
+    }
+    gc.game_manager.set_player_data({.name = name, .id = p.vid});
+    gc.game_manager.update_position(p.x / 100.0, p.y / 100.0);
+    gc._player_race = p.race;
+    gc._skill_group = p.skill_group;
+    tell_world(gc, p, name);
+
+    gc._quickslot_skill.clear();
+    for (const QuickslotEntry& slot : gc._quickslot_data) {
+        const bool skill = slot.type == QuickslotEntry::skill;
+        gc._quickslot_skill.push_back(skill ? id_skill_da_posizione(gc, slot.value) : 0);
+    }
+    gc.points.player_changed.emit(name, std::max(1, gc.game_manager.player_level));
+}
+
+// ---- His points ----
+
+struct CharacterPoints : Packet<73> {  // shorter ones hold only the first points
+    std::vector<i64> values = pieces<i64>(1);
+};
+void _handle_character_points(GameClient& gc, const CharacterPoints& p) { gc.points.set_all(p.values); }
+
+struct PointChange : Packet<25> {
+    u32 vid = at(4);  // also of others, whose level rises
+    u8 point = at(8);
+    i64 value = at(17);
+};
+void _handle_point_change(GameClient& gc, const PointChange& p) {
+    if (p.point == POINT_LEVEL) gc.effect_on_actor.emit(p.vid, effects::LEVEL_UP);
+    if (p.point == POINT_LEVEL_STEP) gc.effect_on_actor.emit(p.vid, effects::LEVEL_STEP);
+    if (gc.is_own(p.vid)) gc.points.set(p.point, p.value);
+}
+
+struct KillLog : Packet<37> {
+    std::vector<i32> counters = pieces<i32>(1);
+};
+void _handle_kill_log(GameClient& gc, const KillLog& p) { gc._kill_log = p.counters; }
+
+// ---- What works on him for a while ----
+
+struct AffectAdd : Packet<22> {
+    u32 type = at(1);
+    u32 seconds = at(14);
+};
+void _handle_affect_add(GameClient& gc, const AffectAdd& p) {
+    constexpr u32 MOST = std::numeric_limits<int>::max();
+    gc.affects.add(int(p.type), int(std::min(p.seconds, MOST)));
+}
+
+struct AffectRemove : Packet<6> {
+    u32 type = at(1);
+};
+void _handle_affect_remove(GameClient& gc, const AffectRemove& p) { gc.affects.remove(int(p.type)); }
+
+}  // namespace
+
+const PacketTable<GameClient> CHARACTER = {
+    {16, _handle_character_points},
+    {17, _handle_point_change},
+    {68, _handle_kill_log},
+    {113, _handle_main_character},
+    {126, _handle_affect_add},
+    {127, _handle_affect_remove},
+    {137, _handle_main_character},
+    {138, _handle_main_character},
+};

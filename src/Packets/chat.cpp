@@ -1,0 +1,71 @@
+// What people and servers say goes into the chat and above the speaker's head. Lines of the kind COMMAND are for the
+// client: see server_commands.h.
+#include "src/Chat/chat_codes.h"
+#include "src/Chat/quest_text.h"
+#include "src/Client/automatic_reentry.h"
+#include "src/Client/game_client.h"
+#include "src/Client/server_commands.h"
+#include "src/Packets/subjects.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/World/Actors/regole_nomi.h"
+#include "src/World/world_manager.h"
+
+namespace {
+
+struct Chat : Packet<10> {
+    enum Type : u8 { TALK = 0, INFORMATION = 1, COMMAND = 5, SHOUT = 6 };
+    u8 type = at(3);
+    u32 vid = at(4);                       // 0: the server
+    std::string said = text(9, length());  // players' lines begin with their name: "Ada : Ciao"
+};
+
+const std::string LOGGED_IN_ELSEWHERE = "633";  // the number of a text
+
+// Whoever isn't there may be a player who is still to come.
+bool is_player(const Entity* speaker) {
+    if (!speaker) return true;
+    return speaker->char_type_server < 0 ? speaker->entity_type == EntityType::PLAYER
+                                         : speaker->char_type_server == RegoleNomi::CT_PC;
+}
+
+bool is_quest_text(const std::string& text) { return text.starts_with('^') && QuestText::ha_chiavi(text); }
+
+std::string without_codes(const std::string& text) {
+    std::string visible;
+    for (const TextRun& run : from_chat_codes(text)) visible += run.text;
+    return visible;
+}
+
+// The name before a player's words is left out: they hang above him.
+std::string for_bubble(const std::string& line) {
+    constexpr size_t COLON_AND_BLANK = 2;
+    const size_t colon = line.find(':');
+    return colon == line.npos ? line : line.substr(std::min(colon + COLON_AND_BLANK, line.size()));
+}
+
+void _handle_chat(GameClient& gc, const Chat& p) {
+    log_line("Chat [type=%d] VID=%d: %s", p.type, p.vid, p.said);
+    if (p.type == Chat::COMMAND) return _esegui_comando_server(gc, p.said);
+
+    const bool from_server = p.vid == 0;
+    if (from_server && p.type == Chat::INFORMATION && p.said == LOGGED_IN_ELSEWHERE)
+        gc.reentry.disarma_rientro("doppio login");
+    Entity* speaker = gc.other(p.vid);
+    if (gc.world_manager && !from_server && !speaker && !gc.is_own(p.vid)) return;
+
+    const bool by_player = !from_server && is_player(speaker);
+    std::string line = p.said;
+    if (from_server && p.type != Chat::SHOUT) line = QuestText::traduci_messaggio(line);
+    else if (speaker && !by_player && is_quest_text(line)) line = QuestText::traduci_quest(line);
+    if (speaker && !by_player && (line.empty() || is_quest_text(line))) return;
+    const bool translated = line != p.said;
+    if (translated) log_line("Chat tradotta [type=%d] %s -> %s", p.type, p.said, line);
+
+    if (gc.game_hud && (from_server || by_player)) gc.game_hud->add_chat_message("", line, p.type);
+    if (speaker && (p.type == Chat::TALK || p.type == Chat::SHOUT))
+        speaker->mostra_bolla_chat(without_codes(translated ? line : for_bubble(line)));
+}
+
+}  // namespace
+
+const PacketTable<GameClient> CHAT = {{4, _handle_chat}};

@@ -1,0 +1,68 @@
+// Blows that hit, and what comes of them.
+#include "src/Client/game_client.h"
+#include "src/Client/targeting.h"
+#include "src/Packets/subjects.h"
+#include "src/Services/logger.h"
+#include "src/World/Actors/actor_notes.h"
+#include "src/World/Actors/numero_danno.h"
+#include "src/World/world_manager.h"
+
+namespace {
+
+struct Stun : Packet<5> {
+    u32 vid = at(1);
+};
+void _handle_stun(GameClient& gc, const Stun& p) {
+    log_line("[Combat] STUN VID=%d", p.vid);
+    if (!gc.world_manager) return;
+    gc.world_manager->entity_stun(p.vid);
+    gc.effect_on_actor.emit(p.vid, effects::STUNNED);
+}
+
+struct Dead : Packet<5> {
+    u32 vid = at(1);
+    BytesView restart_delays = bytes(5, 3);  // seconds until he may rise here, in town, and does so by himself
+};
+void _handle_dead(GameClient& gc, const Dead& p) {
+    log_line("[Combat] DEAD VID=%d", p.vid);
+    if (Actor* actor = gc.actor(p.vid)) {
+        if (actor->notes.get<AppearedWithEffect>()) gc.effect_on_actor.emit(p.vid, effects::DISAPPEARING);
+        gc.world_manager->entity_dead(p.vid);
+        actor->affects = 0;
+        actor->looks_changed.emit();
+    }
+    if (gc._target_entity_id == p.vid) gc.targets.forget();
+    if (gc.is_own(p.vid)) gc.character_died.emit({p.restart_delays.begin(), p.restart_delays.end()});
+}
+
+struct DamageInfo : Packet<10> {
+    u32 vid = at(1);
+    u8 flags = at(5);    // DamageFlags
+    i32 amount = at(6);  // below 0 it heals
+};
+
+// Who dodges takes no harm, whatever else is said.
+DamageType kind_of(const DamageInfo& p) {
+    if (p.flags & (DAMAGE_DODGE | DAMAGE_BLOCK)) return DamageType::MISS;
+    if (p.flags & DAMAGE_CRITICAL) return DamageType::CRITICAL;
+    return p.flags & DAMAGE_POISON ? DamageType::POISON : DamageType::PHYSICAL;
+}
+
+void _handle_damage_info(GameClient& gc, const DamageInfo& p) {
+    Logger::net("DAMAGE VID=%d flag=%d damage=%d", p.vid, p.flags, p.amount);
+    Actor* struck = gc.actor(p.vid);
+    if (!struck) return;
+    gc.world_manager->entity_damage(p.vid, p.amount, p.flags, int(kind_of(p)));
+    const StruckActor who = {.is_player = gc.is_own(p.vid), .is_target = gc._target_entity_id == p.vid};
+    if (mostra_danni()) numero_danno(*struck, p.amount, p.flags, who);
+    const Entity* actor = gc.other(p.vid);
+    if (actor && who.is_target) gc.targets.show(*actor);
+}
+
+}  // namespace
+
+const PacketTable<GameClient> COMBAT = {
+    {13, _handle_stun},
+    {14, _handle_dead},
+    {135, _handle_damage_info},
+};

@@ -1,0 +1,43 @@
+// Items as they lie in packets.
+//
+//     struct Goods : Packet<123> {
+//         std::vector<u32> sockets = pieces<u32>(25, ITEM_SOCKETS);
+//         std::vector<ItemBonus> bonuses = bonuses_in(bytes(57, ITEM_BONUSES_SIZE));
+//     };
+#pragma once
+
+#include "engine/net/packet.h"
+#include "src/Services/item_record.h"
+
+inline constexpr size_t ITEM_SOCKETS = 8, ITEM_BONUSES_SIZE = 15 * 3;
+
+inline std::vector<ItemBonus> bonuses_in(BytesView field) {
+    constexpr size_t SIZE = 3;
+    std::vector<ItemBonus> found;
+    for (size_t i = 0; i + SIZE <= field.size(); i += SIZE)
+        found.push_back({.type = field[i], .value = i16(PacketField{field, i + 1})});
+    return found;
+}
+
+// What lies in a cell now: in those that a window number names, in the storage (opcode 85), and in the mall's (128).
+struct ItemSet : Packet<21> {
+    u8 window = at(1);
+    u16 cell = at(2);
+    u32 vnum = at(4);  // 0: nothing
+    u32 count = at(8);
+    u32 flags = at(12);
+    std::vector<u32> sockets = pieces<u32>(21, ITEM_SOCKETS);
+    std::vector<ItemBonus> bonuses = bonuses_in(bytes(53, ITEM_BONUSES_SIZE));
+    std::string name = text(119, 51);
+
+    ItemRecord item() const {
+        return {
+            .vnum = int(vnum),
+            .count = int(count),
+            .flags = flags,
+            .name = name,
+            .sockets = sockets,
+            .attrs = bonuses,
+        };
+    }
+};

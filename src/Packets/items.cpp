@@ -1,0 +1,75 @@
+// What lies in the player's cells: bag, worn things, special storages, his companion's things, and the belt.
+#include "src/Client/game_client.h"
+#include "src/Packets/item_fields.h"
+#include "src/Packets/subjects.h"
+#include "src/Services/logger.h"
+
+namespace {
+
+void _handle_item_set(GameClient& gc, const ItemSet& p) {
+    constexpr auto SET = "Item set: win=%d cell=%d vnum=%d count=%d name='%s'";
+    Logger::item(SET, p.window, p.cell, p.vnum, p.count, p.name);
+    const std::optional<ItemCell> cell = cell_at(p.window, p.cell);
+    if (!cell) return;
+    if (p.vnum == 0) gc.items.remove(*cell);
+    else gc.items.put(*cell, p.item());
+}
+
+struct ItemUpdate : Packet<8> {
+    u8 window = at(1);
+    u16 cell = at(2);
+    u32 count = at(4);
+    std::vector<u32> sockets = pieces<u32>(8, ITEM_SOCKETS);
+    std::vector<ItemBonus> bonuses = bonuses_in(bytes(40, ITEM_BONUSES_SIZE));
+    std::string name = text(106, 51);
+};
+
+// The belt has the companion's window, and is told of by updates only.
+void update_belt(GameClient& gc, const ItemUpdate& p) {
+    constexpr int BELT_CELLS = 16;
+    if (p.window != wire_place({ItemPlace::belt}).window || p.cell >= BELT_CELLS) return;
+    const ItemCell cell = {ItemPlace::belt, p.cell};
+    if (p.count == 0) return gc.items.remove(cell);
+    gc.items.change(cell, [&](ItemRecord& item) {
+        item.count = int(p.count);
+        if (!p.name.empty()) item.name = p.name;
+    });
+}
+
+void _handle_item_update(GameClient& gc, const ItemUpdate& p) {
+    Logger::item("Item update: win=%d cell=%d count=%d", p.window, p.cell, p.count);
+    update_belt(gc, p);
+    const std::optional<ItemCell> cell = cell_at(p.window, p.cell);
+    if (!cell || cell->place == ItemPlace::worn || !gc.items.at(*cell)) return;
+    gc.items.change(*cell, [&](ItemRecord& item) {
+        item.count = int(p.count);
+        item.sockets = p.sockets;
+        if (cell->place == ItemPlace::companion) return;
+        item.attrs = p.bonuses;
+        if (!p.name.empty()) item.name = p.name;
+    });
+}
+
+struct ItemDel : Packet<4> {
+    u8 window = at(1);
+    u16 cell = at(2);
+};
+void _handle_item_del(GameClient& gc, const ItemDel& p) {
+    Logger::item("Item deleted: win=%d pos=%d", p.window, p.cell);
+    const std::optional<ItemCell> cell = cell_at(p.window, p.cell);
+    if (cell && cell->place != ItemPlace::companion) gc.items.remove(*cell);
+}
+
+struct ItemUse : Packet<3> {
+    u16 cell = at(1);
+};
+void _handle_item_use(GameClient&, const ItemUse& p) { Logger::item("Item used: cell=%d", p.cell); }
+
+}  // namespace
+
+const PacketTable<GameClient> ITEMS = {
+    {20, _handle_item_del},
+    {21, _handle_item_set},
+    {22, _handle_item_use},
+    {25, _handle_item_update},
+};

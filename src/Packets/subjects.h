@@ -1,0 +1,20 @@
+// Everything that the game's server tells, a file for each subject. To receive one more packet, copy its layout, write
+// what becomes of it, and add a row to the subject's table:
+//
+//     struct Wave : Packet<5> {
+//         u32 vid = at(1);
+//     };
+//     void wave(GameClient& gc, const Wave& p) { ... }
+//
+//     const PacketTable<GameClient> ACTORS = {{208, wave}, ...};
+//
+// A handler may run at any time: before there is a world, in the midst of its building, without the window that it
+// would tell. What the session answers itself never arrives here.
+#pragma once
+
+#include "engine/net/packet.h"
+
+class GameClient;
+
+extern const PacketTable<GameClient> ACTORS, CHARACTER, CHAT, COMBAT, EFFECTS, ITEMS, MOTIONS, SELECTION, SKILLS,
+    TARGET, WORLD;

@@ -1,0 +1,89 @@
+// Whom the player has targeted, as the server sees it.
+#include <limits>
+
+#include "src/Client/game_client.h"
+#include "src/Client/targeting.h"
+#include "src/Packets/subjects.h"
+#include "src/Services/logger.h"
+#include "src/UI/Display/game_hud.h"
+
+namespace {
+
+std::string name_of(const Entity* actor, u32 vid, const std::string& otherwise = "") {
+    if (actor && !actor->entity_name.empty()) return actor->entity_name;
+    return otherwise.empty() ? fill_text("Target_%d", vid) : otherwise;
+}
+
+void choose(GameClient& gc, u32 vid) {
+    const bool is_new = gc._target_entity_id != vid;
+    gc.targets.select(vid);
+    if (is_new) gc.targets.aggiorna_menu_bersaglio();
+}
+
+struct TargetCreate : Packet<43> {
+    std::string name = text(5, 33);
+    u32 vid = at(38);
+};
+void _handle_target_create(GameClient& gc, const TargetCreate& p) {
+    if (p.vid == 0) return;
+    const Entity* actor = gc.other(p.vid);
+    const std::string name = name_of(actor, p.vid, p.name);
+    Logger::quest("Target create: %s VID=%d", name, p.vid);
+    if (gc.game_hud) gc.game_hud->show_target(name, actor ? actor->get_hp_percent() : 100, actor ? actor->level : 0);
+    choose(gc, p.vid);
+}
+
+struct TargetDelete : Packet<5> {};
+void _handle_target_delete(GameClient& gc, const TargetDelete&) { gc.targets.forget(); }
+
+struct TargetHp : Packet<6> {
+    u32 vid = at(1);  // 0: nobody any more
+    u8 percent = at(5);
+    u32 hp = at(6).from_length(14);
+    u32 max_hp = at(10).from_length(14);
+};
+
+int health(u64 points) { return int(std::min<u64>(points, std::numeric_limits<int>::max())); }
+
+void _handle_target_hp(GameClient& gc, const TargetHp& p) {
+    if (p.vid == 0) return gc.targets.forget();
+    if (gc.targets.was_just_left(p.vid)) return;
+    Entity* actor = gc.other(p.vid);
+    if (actor && p.max_hp > 0) {
+        actor->hp = health(p.hp > 0 ? p.hp : u64(p.percent) * p.max_hp / 100);
+        actor->max_hp = health(p.max_hp);
+    }
+    const std::string name = name_of(actor, p.vid);
+    if (gc.game_hud)
+        gc.game_hud->show_target(name, p.percent, actor ? actor->level : 0, health(p.hp), health(p.max_hp));
+    choose(gc, p.vid);
+}
+
+struct TargetUpdate : Packet<14> {  // where the target of a quest is
+    u32 id = at(1);
+    u32 x = at(5);
+    u32 y = at(9);
+};
+void _handle_target_update(GameClient&, const TargetUpdate& p) {
+    Logger::quest("Target update: %d at %d, %d", p.id, p.x, p.y);
+}
+
+struct TargetInfo : Packet<17> {
+    u32 vid = at(1);
+    u32 race = at(5);
+    u32 level = at(9);
+    u32 skill_level = at(13);
+};
+void _handle_target_info(GameClient&, const TargetInfo& p) {
+    log_line("[Target] VID=%d race=%d level=%d skill=%d", p.vid, p.race, p.level, p.skill_level);
+}
+
+}  // namespace
+
+const PacketTable<GameClient> TARGET = {
+    {58, _handle_target_info},
+    {63, _handle_target_hp},
+    {123, _handle_target_update},
+    {124, _handle_target_delete},
+    {125, _handle_target_create},
+};

@@ -1,0 +1,68 @@
+// The particles of one group of a playing effect.
+//
+//     EffectParticles sparks(group, particle_look(group, group.textures));
+//     const bool runs = sparks.step(delta, world_transform(), EffectParticles::Watched::yes);
+//     sparks.add_to(list, list.place_of(*this), 1);  // all in one draw, with those of all others of the kind
+//
+// They are numbers in a row, not nodes. While nobody looks at an effect without end, it has none; whoever looks again
+// finds them as if they had always been there.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/scene/space.h"
+#include "src/World/Effects/effect_description.h"
+
+class DrawList;
+
+class EffectParticles {
+public:
+    static constexpr int TETTO_PARTICELLE_MOBILE = 6000;
+    static inline int particelle_vive = 0;  // of all effects together; never more than that
+
+    EffectParticles(const ParticleGroup& group, std::shared_ptr<const Material> look);
+    ~EffectParticles() { clear(); }
+    EffectParticles(EffectParticles&& other) noexcept = default;
+    EffectParticles& operator=(EffectParticles&&) = delete;
+
+    enum class Watched { yes, not_now, too_far };
+    bool step(float seconds, const Mat4& effect, Watched watched);  // false: it is over
+    void add_to(DrawList& list, const Mat4& effect, float opacity) const;
+    void clear();
+    int alive() const { return int(_particles.size()); }
+
+private:
+    struct Particle {  // centimetres, in the world's frame or that of the effect
+        Vec3 position = {}, velocity = {};
+        float life = 0, left = 0;  // seconds
+        Vec2 half_size = {};
+        float angle = 0, turn_speed = 0;
+        int frame = 0;
+        float to_next_frame = 0;
+        ParticleGroup::Frames frames = ParticleGroup::Frames::still;
+        Vec3 previous = {}, centre = {};
+    };
+    struct Now;
+
+    void catch_up(const Mat4& effect);
+    bool advance(float seconds, const Mat4& effect, bool near);
+    bool still_emits();
+    bool move(Particle& particle, float seconds, const Now& now) const;
+    void next_frames(Particle& particle, float seconds) const;
+    int births(float seconds);
+    void give_birth(int count, float seconds, const Now& now);
+    Vec3 place_in_shape() const;
+    Vec3 first_velocity(Vec3 from_centre, const Now& now) const;
+    int frame_count() const { return int(_group->textures.size()); }
+
+    const ParticleGroup* _group;
+    std::shared_ptr<const Material> _look;
+    std::vector<Particle> _particles;  // the oldest first
+    float _time;
+    float _unborn = 0;  // part of a particle
+    int _cycles_left;
+    float _unwatched = 0;
+    Box _around;
+    float _largest = 0;
+};

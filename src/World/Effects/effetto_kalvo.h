@@ -1,0 +1,57 @@
+// An effect in the world: a fire, a flash, a glow. It plays from the moment at which it enters the tree, and frees
+// itself when it is over.
+//
+//     if (auto fire = EffettoKalvo::crea(effects::LEVEL_UP)) {  // null: the content has no such effect
+//         fire->scale = Vec3(EffettoKalvo::SCALE);              // unless the node above counts in centimetres too
+//         world.add(std::move(fire));
+//     }
+//
+// Those of actors are placed by EffettiAttore, which also has a way to put one into the world in one line. Files that
+// were read once are kept.
+#pragma once
+
+#include <functional>
+
+#include "engine/scene/visual3d.h"
+#include "src/World/Effects/effect_particles.h"
+#include "src/World/Effects/mesh_player.h"
+
+// The note of a node that was made to hold one effect, and goes with it.
+struct SoloEffetto {};
+
+struct effetto_kalvo {
+    VISUAL3D_OPTIONS(EffettoKalvo)
+};
+
+class EffettoKalvo : public Visual3D, public EveryFrame {
+public:
+    static constexpr float SCALE = 0.01f;            // effects count in centimetres
+    static constexpr float DISTANZA_ATTIVO = 70.0f;  // metres from the eye, up to which it is seen
+
+    // Paths are those of the game's sources: "d:/orvu work/effect/etc/stun/stun.mse", whatever their slashes and
+    // capitals.
+    static std::string id_di(const std::string& path);  // empty: there is none
+    static std::unique_ptr<EffettoKalvo> crea(const std::string& path);
+    static inline std::function<void(const std::string& path, EffettoKalvo& made)> osservatore;
+
+    const std::string percorso;  // as it was asked for
+    const std::shared_ptr<const EffectDescription> dati_effetto;
+    bool autodistruggi = true;                     // when it is over
+    std::vector<std::string> texture_sostitutive;  // of all its particles; set them before it enters the tree
+    bool vivo() const { return _alive; }           // something of it runs
+
+private:
+    EffettoKalvo(const std::string& path, const std::string& id, std::shared_ptr<const EffectDescription> description);
+    void entered() override;
+    void leaving() override;
+    void update(double delta) override;
+    void add_to(DrawList& list) const override;
+    EffectParticles::Watched watched(const Mat4& place) const;
+    void end();
+
+    std::vector<EffectParticles> _groups;
+    std::vector<MeshPlayer> _meshes;
+    float _reach = 0;  // centimetres
+    bool _built = false;
+    bool _alive = true;
+};
