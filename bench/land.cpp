@@ -2,7 +2,8 @@
 //
 // Draws it as a player sees it from several places, with the map's own air or that of Assets/Ambienti/AIR. Prints a
 // JSON line for each, and puts pictures into the folder. PLAIN=1 is for machines without a graphics card, PARTS=1 tells
-// what each part of the map costs, and WALK=3600 walks through the map in so many frames.
+// what each part of the map costs, and WALK=3600 walks through the map in so many frames. ARRIVAL="512 514" only draws
+// what the game shows first to somebody who arrives there.
 #include <malloc.h>
 
 #include <algorithm>
@@ -10,6 +11,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <glm/common.hpp>
+#include <sstream>
 
 #include "bench/frame_costs.h"
 #include "engine/core/tree.h"
@@ -97,6 +99,14 @@ private:
     Vec2 _player = {};
 };
 
+std::vector<Place> places() {
+    const char* arrival = std::getenv("ARRIVAL");
+    if (!arrival) return PLACES;
+    Vec2 at = {};
+    std::istringstream(arrival) >> at.x >> at.y;
+    return {{"arrival", at, at - Vec2(0, 10), 15.5f, 27}};
+}
+
 double milliseconds() { return double(platform.microseconds()) / 1000; }
 
 void draw_frame(Tree& tree, Window& window) {
@@ -179,7 +189,7 @@ int main(int count, char** arguments) {
     while (!land.complete()) tree.frame(1.0 / 60);
     std::printf("{\"complete_ms\": %.1f}\n", milliseconds() - before);
 
-    for (const Place& place : PLACES) {
+    for (const Place& place : places()) {
         land.look_from(place);
         for (int frame = 0; frame < 90; ++frame) tree.frame(1.0 / 60);  // grass grows, areas come and go
         const double begin = milliseconds();

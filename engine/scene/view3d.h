@@ -65,7 +65,7 @@ public:
     ~View3D() override;
 
     // The latest picture, with its lowest row first. Ask for it in every frame in which it is shown: it is drawn anew
-    // before the next one, and rests when nobody asks.
+    // before the next one, and rests when nobody asks. Its colours are multiplied by their alpha.
     std::shared_ptr<const Texture> texture();
     Image capture();  // as it looks now
     void draw_if_wanted();

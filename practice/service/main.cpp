@@ -1,6 +1,8 @@
 // practice-service [--state=FILE] [--world=FILE] [--build-settings=FILE] [--address=IPV4] [--resources=CONTENT]
+//                  [--for-all=FOLDER]
 //
-// With the world's content, its monsters know where walls are.
+// With the world's content, its monsters know where walls are. practice/service/one_for_all.h tells how several people
+// on one machine share a service.
 #include <csignal>
 #include <filesystem>
 
@@ -8,7 +10,7 @@
 #include "engine/files/resources.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
-#include "practice/service/service.h"
+#include "practice/service/one_for_all.h"
 #include "src/Network/build_settings.h"
 
 using namespace practice;
@@ -35,6 +37,11 @@ int main(int count, char** arguments) {
     for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { ended = 1; });
     if (const auto settings = platform.argument("--build-settings"); settings && !load_build_settings(*settings))
         return 1;
+    std::optional<OneForAll> for_all;
+    if (const auto folder = platform.argument("--for-all")) {
+        if (const auto result = for_all.emplace(*folder).begin()) return *result;
+        build_settings.auth_port = build_settings.game_port = 0;
+    }
     resources.open();
     auto world = read_world_file(platform.argument("--world").value_or("practice/world.json"));
     if (!world) return 1;
@@ -45,9 +52,10 @@ int main(int count, char** arguments) {
     options.address = platform.argument("--address").value_or(options.address);
     auto& service = tree.root().add(std::make_unique<PracticeService>(std::move(*world), options));
     if (!service.listens()) return 1;
+    if (for_all) for_all->listens(service);
 
     constexpr double FRAME = 0.02;
-    for (i64 last = platform.microseconds(); !ended;) {
+    for (i64 last = platform.microseconds(); !ended && !(for_all && for_all->is_over(service));) {
         platform.sleep(FRAME);
         const i64 time = platform.microseconds();
         tree.frame(double(time - std::exchange(last, time)) / 1e6);

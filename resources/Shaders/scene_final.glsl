@@ -48,6 +48,7 @@ vec3 finished(vec3 light) { return as_seen(light); }
 
 void main() {
     vec4 light = texture(scene, uv);
-    result = vec4(finished(light.rgb / max(light.a, 0.001)), light.a);  // half covered points have half the light
+    // Half covered points have half the light, and the interface wants half their colour.
+    result = vec4(finished(light.rgb / max(light.a, 0.001)) * light.a, light.a);
 }
 #endif

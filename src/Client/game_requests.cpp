@@ -4,8 +4,6 @@
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
-#include "src/UI/Character/inventory_ui.h"
-#include "src/UI/Display/system_menu.h"
 #include "src/World/world_manager.h"
 
 // ---- Chat ----
@@ -57,22 +55,4 @@ void GameRequests::_on_equipment_unequipped(int wear_slot) {
     const int cell = wire_place({ItemPlace::worn, wear_slot}).cell;
     log_line("[Equip] Rimuovo equipaggiamento wear_slot=%d (cell=%d)", wear_slot, cell);
     gc.network_manager.send_item_use(cell);  // takes it off
-}
-
-// ---- Buttons ----
-
-void GameRequests::_on_menu_opened() {
-    if (gc.system_menu) gc.system_menu->toggle_visibility();
-}
-
-void GameRequests::_on_btn_inv() {
-    log_line("[BTN] INV premuto!");
-    if (gc.inventory_ui) gc.inventory_ui->toggle_visibility();
-}
-void GameRequests::_on_btn_pg() { log_line("[BTN] PG premuto!"); }
-void GameRequests::_on_btn_sk() { log_line("[BTN] SK premuto!"); }
-
-// The log of quests comes with the first of them.
-void GameRequests::_on_quest_toggle() {
-    if (auto* quests = dynamic_cast<DraggableWindow*>(gc.ui_container.child("QuestLogUI"))) quests->toggle_window();
 }

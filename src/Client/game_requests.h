@@ -1,4 +1,4 @@
-// What the player does with bag, chat line and buttons goes on to the server from here, or opens a window.
+// What the player does with bag and chat line goes on to the server from here.
 //
 //     bag.item_used.connect(&gc.requests, &GameRequests::_on_item_used);
 #pragma once
@@ -25,13 +25,6 @@ public:
     void _on_item_lasciato_fuori(int cella, Vec2 punto);  // let go outside the bag, at that point of the screen
     void _on_belt_item_used(int belt_slot);
     void _on_equipment_unequipped(int wear_slot);
-
-    // ---- Buttons ----
-    void _on_menu_opened();
-    void _on_btn_inv();
-    void _on_btn_pg();
-    void _on_btn_sk();
-    void _on_quest_toggle();
 
 private:
     GameClient& gc;

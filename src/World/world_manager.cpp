@@ -197,10 +197,8 @@ void WorldManager::entity_attack(u32 id) {
 
 void WorldManager::entity_stun(u32 id) {
     if (is_own(id)) return log_line("[World] Player stunnato!");
-    if (Entity* actor = get_entity(id)) {
-        actor->is_moving = false;
-        actor->velocity = {};
-    }
+    Entity* actor = get_entity(id);
+    if (actor && actor->is_moving) actor->stop_moving();
 }
 
 void WorldManager::entity_dead(u32 id) {

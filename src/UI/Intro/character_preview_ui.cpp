@@ -89,7 +89,6 @@ CharacterPreviewUI::CharacterPreviewUI()
     add(view_box{.texture = [this](Vec2 shown_size) {
         _view.settings.size = shown_size;
         _view.settings.pixels_per_unit = screen.pixels_per_unit;
-        _view.settings.plain = main_view.plain;
         return _view.texture();
     }});
     frame_height(1.8f);

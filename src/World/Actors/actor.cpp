@@ -5,6 +5,7 @@
 #include <glm/trigonometric.hpp>
 #include <numbers>
 
+#include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/scene_cache.h"
@@ -135,6 +136,20 @@ void Actor::take_weapon() {
     if (!modello_3d) return;
     for (Node3D* part : modello_3d->descendants<Node3D>())
         if (!part->freed() && (part->name == "Arma" || part->name.starts_with("AgganciArma"))) part->free();
+}
+
+// ---- Hair ----
+
+bool Actor::hang_hair(int vnum) {
+    if (!modello_3d) return false;
+    if (auto* earlier = modello_3d->child<Node3D>("Capelli")) earlier->free();
+    const auto* registry = service<AssetRegistry>();
+    const std::string path = vnum > 0 && registry ? registry->get_modello_capelli(vnum) : "";
+    auto hair = AssetIO::exists(path) ? AssetIO::load_scene(path) : nullptr;
+    if (!hair) return false;
+    hair->name = "Capelli";
+    dress(modello_3d->add(std::move(hair)));
+    return true;
 }
 
 // ---- Riding ----

@@ -66,7 +66,8 @@ protected:
     void drop_model();
     bool hang_weapon(int race, int vnum, int subtype);  // false: it has no model
     void take_weapon();
-    bool ride(int vnum);  // false: on foot now
+    bool hang_hair(int vnum);  // onto a body that isn't put together from parts; false: it has no model
+    bool ride(int vnum);       // false: on foot now
 
     float raised() const { return _raised; }  // by what it rides; metres that its name hangs higher
 

@@ -83,12 +83,16 @@ void Entity::travel(double delta) {
 }
 
 void Entity::arrive() {
-    is_moving = false;
-    velocity = {};
+    halt();
     settle_at(target_position, move_speed);
     _riproduci_animazione("wait");
-    if (_mount_node) _mount_node->play("wait");
     if (const auto action = std::exchange(azione_dopo_arrivo, nullptr)) action();
+}
+
+void Entity::halt() {
+    is_moving = false;
+    velocity = {};
+    if (_mount_node) _mount_node->play("wait");
 }
 
 void Entity::stand_still() {
@@ -97,11 +101,9 @@ void Entity::stand_still() {
 }
 
 void Entity::stop_moving() {
-    is_moving = false;
-    velocity = {};
+    halt();
     if (_state == EntityState::MOVING) set_state(EntityState::WAITING);
     _riproduci_animazione("wait");
-    if (_mount_node) _mount_node->play("wait");
 }
 
 void Entity::teleport_to(float x, float z) {
@@ -133,8 +135,7 @@ float Entity::get_hp_percent() const { return max_hp <= 0 ? 0 : float(hp) / floa
 
 void Entity::die() {
     is_alive = false;
-    is_moving = false;
-    velocity = {};
+    halt();
     hp = 0;
     set_targeted(false);
     play_death();

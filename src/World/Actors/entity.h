@@ -85,7 +85,7 @@ public:
     Task dissolvi_e_rimuovi();  // fades away, and is gone
 
     // ---- Motions ----
-    bool _riproduci_animazione(const std::string& nome);  // the clip that fits best; false: none does
+    bool _riproduci_animazione(const std::string& nome, double speed = 1);  // the clip that fits best; false: none does
     void play_attack();
     void play_combo(int motion);  // 14 to 21
     void play_mob_skill(int arg);
@@ -121,6 +121,7 @@ private:
     // ---- entity.cpp ----
     void travel(double delta);
     void arrive();
+    void halt();
     void stand_still();
 
     // ---- entity_model.cpp ----
@@ -138,8 +139,9 @@ private:
 
     // ---- entity_motions.cpp ----
     std::string find_clip(const std::string& nome) const;
-    double start_clip(const std::string& nome);  // from its beginning, whatever plays; gives its length, or 0
-    void strike(const std::string& nome, const std::string& otherwise = "");
+    double start_clip(const std::string& nome, double speed = 1);  // from its beginning; gives its length, or 0
+    void strike(const std::string& nome, double speed, const std::string& otherwise = "");
+    double attack_speed() const;
     Task back_to_waiting(EntityState from, double duration);
     void tell_motion_events();
 

@@ -28,9 +28,10 @@ void Entity::equip_body_vnum(int vnum) {
 }
 
 void Entity::equip_hair(int vnum) {
-    if (!is_assembled() || vnum == _indice_capelli) return;
+    if (vnum == _indice_capelli) return;
     _indice_capelli = vnum;
-    reload_body();
+    if (is_assembled()) reload_body();
+    else hang_hair(vnum);
 }
 
 void Entity::equip_sash(int vnum) {

@@ -147,6 +147,7 @@ bool Entity::load_model() {
     applica_scala_client();
     follow_motion_events();
     if (is_assembled()) apply_sash();
+    else hang_hair(_indice_capelli);
     if (entity_type != EntityType::PLAYER)
         UnioneMesh::unisci(*modello_3d, fill_text("%s|%d", _model_path, entity_vnum));
     begin_detail();

@@ -61,7 +61,7 @@ std::string Entity::find_clip(const std::string& nome) const {
     return found.empty() ? clips.containing(name) : found;
 }
 
-bool Entity::_riproduci_animazione(const std::string& nome) {
+bool Entity::_riproduci_animazione(const std::string& nome, double speed) {
     if (!_anim_player) return false;
     if (_state == EntityState::DEAD && lower_case(nome).find("dead") == nome.npos) return false;
     if (nome == _anim_richiesta && _anim_player->playing()) return true;
@@ -70,47 +70,44 @@ bool Entity::_riproduci_animazione(const std::string& nome) {
     const std::string clip = find_clip(nome);
     if (clip.empty()) return false;
     _anim_corrente = clip;
-    return _anim_player->play(clip, {.fade = fade});
+    return _anim_player->play(clip, {.fade = fade, .speed = speed});
 }
 
-double Entity::start_clip(const std::string& nome) {
+double Entity::start_clip(const std::string& nome, double speed) {
     if (!_anim_player) return 0;
     _anim_player->stop();
-    const bool plays = _riproduci_animazione(nome);
+    const bool plays = _riproduci_animazione(nome, speed);
     const AnimationClip* clip = plays ? _anim_player->clips->find(_anim_corrente) : nullptr;
-    return clip ? clip->length : 0;
+    return clip ? clip->length / speed : 0;
 }
 
 // ---- Blows ----
 
 // Nobody strikes while he runs: the blow ends the way.
-void Entity::strike(const std::string& nome, const std::string& otherwise) {
+void Entity::strike(const std::string& nome, double speed, const std::string& otherwise) {
     if (!set_state(EntityState::ATTACKING)) return;
-    is_moving = false;
-    velocity = {};
-    const double speed = server_attack_speed < 10 ? 1 : double(server_attack_speed) / 100;
-    double length = start_clip(nome);
-    if (length == 0 && !otherwise.empty()) length = start_clip(otherwise);
-    if (length == 0) {
-        set_state(EntityState::WAITING);
-        return;
-    }
-    _anim_player->speed = speed;
-    back_to_waiting(EntityState::ATTACKING, length / speed);
+    halt();
+    double lasts = start_clip(nome, speed);
+    if (lasts == 0 && !otherwise.empty()) lasts = start_clip(otherwise, speed);
+    if (lasts == 0) set_state(EntityState::WAITING);
+    else back_to_waiting(EntityState::ATTACKING, lasts);
+}
+
+double Entity::attack_speed() const {
+    constexpr int SLOWEST = 10;  // percent; less can't be meant
+    return server_attack_speed < SLOWEST ? 1 : double(server_attack_speed) / 100;
 }
 
 Task Entity::back_to_waiting(EntityState from, double duration) {
     const int motion = ++_motions;
     co_await seconds(duration);
-    if (motion != _motions) co_return;
-    if (_anim_player) _anim_player->speed = 1;
-    if (_state != from) co_return;
+    if (motion != _motions || _state != from) co_return;
     set_state(EntityState::WAITING);
     if (!is_moving) _riproduci_animazione("wait");
 }
 
 void Entity::play_attack() {
-    if (can_attack()) strike("normal_attack", "attack");
+    if (can_attack()) strike("normal_attack", attack_speed(), "attack");
 }
 
 void Entity::play_combo(int motion) {
@@ -119,13 +116,12 @@ void Entity::play_combo(int motion) {
     const bool known = motion >= FIRST && motion <= LAST && _anim_player &&
                        !ClipSearch(*_anim_player->clips).ending(name).empty();
     if (!known) play_attack();
-    else if (can_attack()) strike(name);
+    else if (can_attack()) strike(name, attack_speed());
 }
 
 void Entity::play_mob_skill(int arg) {
     const std::string name = arg == 0 ? "special" : fill_text("special%d", arg);
-    if (!_anim_player || !_anim_player->clips->find(name) || !set_state(EntityState::ATTACKING)) return;
-    back_to_waiting(EntityState::ATTACKING, start_clip(name));
+    if (_anim_player && _anim_player->clips->find(name)) strike(name, 1);
 }
 
 // What others can see of a player's skill.
@@ -141,8 +137,7 @@ void Entity::play_skill_motion(int indice) {
     for (const std::string& name : {alias, clip}) {
         if (name.empty() || !_anim_player->clips->find(name)) continue;
         if (auto* events = child<MotionEventi>()) events->imposta_alias(name, eventi);
-        if (set_state(EntityState::ATTACKING)) back_to_waiting(EntityState::ATTACKING, start_clip(name));
-        return;
+        return strike(name, 1);
     }
 }
 
@@ -227,7 +222,6 @@ void Entity::tell_motion_events() {
 
 void Entity::play_damage() {
     if (!_anim_player || !set_state(EntityState::DAMAGED)) return;
-    _anim_player->speed = 1;
     double length = 0;
     if (!is_moving) {  // who runs just runs on
         length = start_clip("front_damage");
@@ -239,7 +233,6 @@ void Entity::play_damage() {
 void Entity::play_death() {
     set_state(EntityState::DEAD);
     if (!_anim_player) return;
-    _anim_player->speed = 1;
     if (start_clip("front_dead") == 0) start_clip("dead");
     if (AnimationClip* clip = _anim_player->clips->find(_anim_corrente)) clip->loops = false;  // it stays down
 }

@@ -29,19 +29,21 @@ struct ObjectShapes {
 };
 
 ObjectShapes read_shapes(const Json& entry) {
+    constexpr float LARGEST = 100'000;  // centimetres; a box beyond that is damage
     ObjectShapes object = {.kind = entry.get("t", "")};
     for (const Json& shape : entry["c"].items()) {
         const std::vector<float> n = shape.as(std::vector<float>());
         if (n.size() < 11) continue;
         object.shapes.push_back({
-            .type = static_cast<int>(n[0]),
+            .type = shape[size_t(0)].as(-1),
             .position = {n[1], n[2], n[3]},
             .size = {n[4], n[5], n[6]},
             .turn = Quat(n[10], n[7], n[8], n[9]),
         });
     }
     const std::vector<float> b = entry["b"].as(std::vector<float>());
-    if (b.size() == 6) object.box = Box{{b[0], b[1], b[2]}, {b[3], b[4], b[5]}};
+    const bool possible = std::ranges::all_of(b, [](float side) { return std::abs(side) <= LARGEST; });
+    if (b.size() == 6 && possible) object.box = Box{{b[0], b[1], b[2]}, {b[3], b[4], b[5]}};
     return object;
 }
 
@@ -58,7 +60,11 @@ ShapeTable read_all_shapes() {
 
 // ---- The grid ----
 
-int cell_of(float place) { return static_cast<int>(std::floor(place / LATO_CELLA)); }
+int cell_of(float place) {
+    constexpr float FARTHEST = 1e6f;
+    const float cell = std::floor(place / LATO_CELLA);
+    return std::abs(cell) < FARTHEST ? static_cast<int>(cell) : 0;  // nobody gets where damaged files put things
+}
 u64 key_of(int column, int row) { return u64(u32(column)) << 32 | u32(row); }
 
 // Calls `visit` with the key of each cell around the point, row by row.

@@ -50,8 +50,8 @@ void read_older_folder(TerrainData& data) {
     const Json meta = AssetIO::read_json(path);
     if (!meta.is_object()) return log_warning("[MapManager] Errore parsing meta per '%s'", data.map_name);
     const float lowest = meta.get("altezza_min_scalata", 0.0f), highest = meta.get("altezza_max_scalata", 100.0f);
-    data.width = meta.get("num_colonne", 1.0f) * SECTOR;
-    data.depth = meta.get("num_righe", 1.0f) * SECTOR;
+    data.width = std::max(meta.get("num_colonne", 1.0f), 1.0f) * SECTOR;
+    data.depth = std::max(meta.get("num_righe", 1.0f), 1.0f) * SECTOR;
     data.alt_scale = (highest - lowest) / 100;
     data.alt_offset = lowest / 100;
     read_height_image(data);

@@ -102,12 +102,13 @@ TerrainData TerrenoKalvo::carica_dati(const std::string& folder) {
     const auto fits = [](glm::ivec2 size, size_t each, const Bytes& file) {
         return size.x > 0 && size.y > 0 && u64(size.x) * u64(size.y) * each == file.size();
     };
-    if (!fits(points, sizeof(u16), heights) || !fits(tiles, 1, tile_bytes)) {
+    TerrainData data = {.formato = 2, .terrain_folder = folder, .meta = meta};
+    const bool is_wide = points.x > 1 && points.y > 1 && data.cell() > 0;  // one row of points is no ground
+    if (!is_wide || !fits(points, sizeof(u16), heights) || !fits(tiles, 1, tile_bytes)) {
         log_warning("[TerrenoKalvo] dati incompleti in %s", folder);
         return {};
     }
 
-    TerrainData data = {.formato = 2, .terrain_folder = folder, .meta = meta};
     data.heightmap_img = Image(points.x, points.y, Pixels::one_float);
     const float unit = meta.get("height_scale", 0.5f) / 100;
     const std::vector<u16> stored = ByteReader(heights).list<u16>(heights.size() / sizeof(u16));

@@ -80,24 +80,15 @@ void Player::take_damage(int amount, int) {
 
 void Player::heal(int amount) { hp += std::min(amount, max_hp - hp); }
 
-Task Player::play_damage(bool da_dietro) {
-    if (!_anim_player || is_attacking || morto || walks()) co_return;  // who walks just walks on
-    const double length = start_clip(da_dietro ? "back_damage" : "damage_1");
-    const std::string clip = _anim_corrente;
-    _staggers = true;
-    co_await seconds(length);
-    if (_anim_corrente == clip) _staggers = false;
+void Player::play_damage(bool da_dietro) {
+    if (!is_attacking && !morto && !walks()) stagger(da_dietro ? "back_damage" : "damage_1");  // who walks walks on
 }
 
 Task Player::play_knockdown(bool da_dietro) {
-    if (!_anim_player) co_return;
-    _staggers = true;
-    const double falls = start_clip(da_dietro ? "back_damage_flying" : "damage_flying");
-    co_await seconds(falls);
-    if (morto) co_return;
-    const double rises = start_clip(da_dietro ? "back_standup" : "standup");
-    co_await seconds(rises);
-    _staggers = false;
+    stagger(da_dietro ? "back_damage_flying" : "damage_flying");
+    const double lies_at = _staggers_until;
+    co_await seconds(lies_at - now());
+    if (_staggers_until == lies_at) stagger(da_dietro ? "back_standup" : "standup");
 }
 
 void Player::play_dead(bool da_dietro) {
@@ -105,7 +96,7 @@ void Player::play_dead(bool da_dietro) {
     AnimationClip* clip = _anim_player ? _anim_player->clips->find(_anim_corrente) : nullptr;
     if (clip) clip->loops = false;  // it stays down
     morto = true;
-    _staggers = false;
+    _staggers_until = 0;
 }
 
 void Player::rinasci() {

@@ -70,7 +70,7 @@ public:
     bool morto = false;
     void take_damage(int amount, int damage_type = -1);
     void heal(int amount);
-    Task play_damage(bool da_dietro = false);
+    void play_damage(bool da_dietro = false);
     Task play_knockdown(bool da_dietro = false);
     void play_dead(bool da_dietro = false);
     void rinasci();
@@ -93,6 +93,7 @@ private:
     void choose_motion_mode();
     std::string find_clip(const std::string& nome) const;
     double start_clip(const std::string& nome, ClipOptions options = {.fade = 0.2});  // gives its length, or 0
+    void stagger(const std::string& nome);
     void play_base_motion();
 
     // ---- player_blows.cpp ----
@@ -123,7 +124,7 @@ private:
     std::string _nome_costume;
     int _vnum_sash = 0;
     bool _is_fishing = false;
-    bool _staggers = false;  // a hit shows, until its clip is over or it walks
+    double _staggers_until = 0;  // a hit shows until then, unless he walks or strikes before
     Ref<MeshNode> _placeholder;
     double _to_shadow = 0;
     double _to_level = 0;

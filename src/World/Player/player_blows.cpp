@@ -93,6 +93,7 @@ bool Player::next_blow() {
     _combo_pre = false;
     ++combo_seq;
     is_attacking = true;
+    _staggers_until = 0;
     combo_changed.emit(place);
     _combo_tempi = times_of(blow, start_clip(blow, {.fade = 0.1, .speed = _combo_vel}));
     if (_vnum_cavalcatura > 0 && last > 1 && place == last) _combo_idx = 1;  // a rider goes on with the second one

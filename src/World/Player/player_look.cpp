@@ -87,15 +87,8 @@ void Player::equip_hair(int parte) {
 }
 
 void Player::attach_hair() {
-    if (!modello_3d) return;
-    if (auto* earlier = modello_3d->child<Node3D>("Capelli")) earlier->free();
-    const auto* registry = service<AssetRegistry>();
-    if (_vnum_capelli <= 0 || !registry) return;
-    const std::string path = registry->get_modello_capelli(_vnum_capelli);
-    auto hair = AssetIO::exists(path) ? AssetIO::load_scene(path) : nullptr;
-    if (!hair) return log_line("[Player] Nessun GLB capelli per VNUM %d", _vnum_capelli);
-    hair->name = "Capelli";
-    dress(modello_3d->add(std::move(hair)));
+    if (!hang_hair(_vnum_capelli) && _vnum_capelli > 0)
+        log_line("[Player] Nessun GLB capelli per VNUM %d", _vnum_capelli);
 }
 
 // ---- What it carries ----

@@ -66,14 +66,16 @@ double Player::start_clip(const std::string& nome, ClipOptions options) {
     return clip ? clip->length : 0;
 }
 
+void Player::stagger(const std::string& nome) { _staggers_until = now() + start_clip(nome); }
+
 // ---- Waiting and walking ----
 
 bool Player::walks() const { return glm::length(velocity) > 0.1f; }
 
 void Player::play_base_motion() {
     constexpr float RUNS = 5;  // metres a second
-    if (walks()) _emozione.clear(), _staggers = false;
+    if (walks()) _emozione.clear(), _staggers_until = 0;
     if (_mount_node) _mount_node->play(walks() ? "run" : "wait");
-    if (is_attacking || usando_skill || !_emozione.empty() || _staggers) return;
+    if (is_attacking || usando_skill || !_emozione.empty() || now() < _staggers_until) return;
     play_animation(!walks() ? "wait" : glm::length(velocity) > RUNS ? "run" : "walk");
 }

@@ -137,7 +137,7 @@ TEST_F(DrawingTest, TransparentViewKeepsItsEdges) {
         const Color color = image.color(x, 100);
         if (color.a == 0 || color.a == 1) continue;
         ++smooth;
-        expect_close(color, {1, 1, 1, color.a}, 0.03f);  // half covered, not half dark
+        expect_close(color, {color.a, color.a, color.a, color.a}, 0.03f);  // half covered, not half dark
     }
     EXPECT_GT(smooth, 0);
 }

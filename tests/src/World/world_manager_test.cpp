@@ -67,6 +67,14 @@ TEST_F(WorldManagerTest, NobodyFloatsJumpsOrOvershoots) {
     world->move_entity(5, 40, 10);  // the speed stays; a frame that takes long doesn't carry it beyond
     for (int i = 0; i < 4; ++i) tree().frame(1);
     EXPECT_EQ(wolf.position.x, 40);
+
+    give_clips(wolf, {{"wait", 1}, {"run", 1}, {"attack", 1}});
+    world->move_entity(5, 60, 10);
+    play(0.1);
+    EXPECT_EQ(wolf.current_clip(), "run");
+    world->entity_stun(5);
+    play(0.1);
+    EXPECT_EQ(wolf.current_clip(), "wait");
 }
 
 TEST_F(WorldManagerTest, TheServerCorrectsPlaces) {

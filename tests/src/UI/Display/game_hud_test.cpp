@@ -44,7 +44,7 @@ TEST_F(GameHudTest, LeavesTheWorldToThePlayer) {
     EXPECT_TRUE(press({650, 670})) << "between the quickslots";
 
     gc.inventory_ui = hud.add<InventoryUI>(gc.items);
-    gc.requests._on_btn_inv();
+    gc.mobile_toggle_window("inventory");
     frame();
     EXPECT_TRUE(press(screen.size / 2.0f)) << "while the bag is open";
 }

@@ -2,8 +2,12 @@
 #include "engine/files/resources.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/pager.h"
+#include "src/UI/Kit/questions.h"
 #include "src/UI/Social/mailbox_ui.h"
 #include "tests/kit/picture_test.h"
+
+using namespace Kalvo2Ui;
 
 namespace {
 
@@ -16,32 +20,33 @@ public:
     StorageUI(const Words& words, Vec2 corner) : DraggableWindow({.place = top_left(corner)}) {
         const auto line = [](const std::string& key, const std::string& value) {
             return row{.gap = 8}(
-                panel{.min_size = {96, 20}, .pointer = Pointer::ignore, .style = BoxStyle{}}(Kalvo2Ui::testo(key)),
-                panel{.share = 1, .style = Kalvo2Ui::slot_bar()}(Kalvo2Ui::testo(value))
+                panel{.min_size = {96, 20}, .pointer = Pointer::ignore, .style = BoxStyle{}}(small_text(key)),
+                panel{.share = 1, .style = slot_bar()}(small_text(value))
             );
         };
         const auto command = [](const std::string& text, bool disabled = false) {
             return button{
                 .share = 1,
                 .text = text,
-                .font_size = Kalvo2Ui::FONT_SIZE,
-                .style = Kalvo2Ui::pulsante_sub("large_button_0"),
+                .font_size = FONT_SIZE,
+                .style = pulsante_sub("large_button_0"),
                 .disabled = disabled,
             };
         };
-        add(Kalvo2Ui::board{.title = words.title, .close = {this, &StorageUI::hide_window}}(column{.gap = 8}(
+        add(board{.title = words.title, .close = {this, &StorageUI::hide_window}}(column{.gap = 8}(
             line(words.name, "Aldermar"),
             line(words.rank, words.master),
-            Kalvo2Ui::barra_orizzontale{},
+            barra_orizzontale{},
             grid{.columns = 9, .gap = 2}(each(
                 27,
                 [](int cell) {
-                    const auto ticked = cell % 8 == 1 ? Kalvo2Ui::sub_public("check_image") : Picture();
+                    const auto ticked = cell % 8 == 1 ? sub_public("check_image") : Picture();
                     return picture_box{
-                        .picture = Kalvo2Ui::sub_public("Slot_Base")}(picture_box{.place = centred, .picture = ticked});
+                        .picture = sub_public("Slot_Base")}(picture_box{.place = centred, .picture = ticked});
                 }
             )),
-            label{.text = words.note, .font_size = Kalvo2Ui::FONT_SIZE, .wrap = true},
+            pager{.pages = 4},
+            label{.text = words.note, .font_size = FONT_SIZE, .wrap = true},
             row{.gap = 8}(command(words.take), command(words.store), command(words.close, true))
         )));
     }
@@ -85,13 +90,24 @@ protected:
 };
 
 TEST_F(WindowPictures, InThreeLanguages) {
-    screen.size = {1120, 340};
+    screen.size = {1120, 372};
     layer.add<StorageUI>(ITALIAN, Vec2(20, 20));
     layer.add<StorageUI>(GERMAN, Vec2(380, 20));
     layer.add<StorageUI>(ARABIC, Vec2(750, 20));
     draw();
     wait_for_pictures();
     expect_picture("windows", 1.5f);
+}
+
+TEST_F(WindowPictures, Question) {
+    screen.size = {440, 260};
+    layer.add<StorageUI>(ITALIAN, Vec2(20, 20));
+    const std::string text = "Quanto vuoi offrire a |cffffc700Aldermar|r per la sua spada?";
+    ask_amount(layer, text, {.first = 100, .most = 2500}, [](i64) {}).no_after(30);
+    frame();
+    draw();
+    wait_for_pictures();
+    expect_picture("question");
 }
 
 TEST_F(WindowPictures, Mailbox) {

@@ -1,6 +1,7 @@
 // How others look and move.
 #include "src/World/Actors/entity.h"
 
+#include "src/Services/asset_registry.h"
 #include "src/World/Actors/modelli_client.h"
 #include "tests/kit/world_test.h"
 
@@ -63,8 +64,13 @@ TEST_F(EntityTest, ABlowLastsAsLongAsItsClip) {
     EXPECT_NEAR(lasts(), 0.3, 0.03);
     wolf.play_mob_skill(1);
     EXPECT_EQ(wolf.get_state(), WAITING);
-    wolf.play_mob_skill(2);
+
+    wolf.server_attack_speed = 200;
+    wolf.play_attack();
+    wolf.play_mob_skill(2);  // has its own speed
     EXPECT_EQ(wolf.get_state(), ATTACKING);
+    play(0.2);
+    EXPECT_NEAR(wolf.clip_player()->position(), 0.2, 0.03);
 }
 
 TEST_F(EntityTest, TheDeadStayDown) {
@@ -91,6 +97,18 @@ TEST_F(EntityTest, TheDeadStayDown) {
     EXPECT_TRUE(wolf.can_move());
     wolf.fine_morte();  // lies there already, with nothing left to play
     EXPECT_FALSE(wolf.clip_player()->playing());
+}
+
+TEST_F(EntityTest, AReadyMadeBodyWearsHairToo) {
+    put("Assets/Models/Armors/armor_name_to_glb.json", R"({"hair_1_1": "braid.glb"})");
+    put("Assets/Models/Armors/braid.glb", as_text(figure_file()));
+    root.add<AssetRegistry>();
+    Entity& warrior = put(6, {14, 10}, {.type = EntityType::PLAYER, .vnum = 0});
+    const auto hair = [&] { return warrior.modello_3d->child<Node3D>("Capelli"); };
+    warrior.equip_hair(60001);
+    EXPECT_TRUE(hair());
+    warrior.equip_hair(0);
+    EXPECT_FALSE(hair());
 }
 
 TEST_F(EntityTest, ACrowdIsLoadedLittleByLittle) {

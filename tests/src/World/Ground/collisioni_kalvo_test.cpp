@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int BALL = 1, POST = 2, WALL = 3, CRATE = 4, TURNED_CRATE = 5, TREE = 6, STRANGE = 7;
+constexpr int BALL = 1, POST = 2, WALL = 3, CRATE = 4, TURNED_CRATE = 5, TREE = 6, STRANGE = 7, ENDLESS = 8;
 
 class CollisioniTest : public ContentTest {
 protected:
@@ -20,7 +20,8 @@ protected:
             "4": {"c": [[4, 0,0,100, 100,100,100, 0,0,0,1]]},
             "5": {"c": [[5, 0,0,100, 200,20,100, 0,0,0,1]]},
             "6": {"t": "T", "c": [[3, 100,0,0, 20,300,0, 0,0,0,1]], "b": [0, 0, 0, 200, 200, 1000]},
-            "7": {"c": [[9, 0,0,0, 1,1,1, 0,0,0,1]]}}})");
+            "7": {"c": [[9, 0,0,0, 1,1,1, 0,0,0,1]]},
+            "8": {"c": [[3, 0,0,0, 50,200,0, 0,0,0,1]], "b": [-2e6, -2e6, 0, 2e6, 2e6, 10]}}})");
     }
 
     // Ten metres along x and z from the corner of the world.
@@ -81,6 +82,15 @@ TEST_F(CollisioniTest, ThingsStopOrTurnAside) {
         if (move.scivolato) continue;
         EXPECT_EQ(move.mov, move.bloccato ? Vec3(0) : Vec3(one.step.x, 0, one.step.y));
     }
+}
+
+// Damaged files make nobody wait, whatever sizes and places they tell.
+TEST_F(CollisioniTest, NothingIsLargerThanAMap) {
+    put_object(ENDLESS);
+    EXPECT_LT(objects.oggetti()[0]->cells.size(), 10);
+    EXPECT_TRUE(walk({9.05f, 10}, {0.1f, 0}).bloccato);
+    objects.aggiungi_area({0, 0}, {{.vnum = POST, .position = {1e30f, -1e30f, 0}}}, 0, 0);
+    EXPECT_LT(objects.oggetti()[0]->cells.size(), 10);
 }
 
 TEST_F(CollisioniTest, SlidesSoFarInAFrame) {

@@ -77,6 +77,12 @@ TEST_F(MapManagerTest, ReadsGround) {
     EXPECT_TRUE(maps->load_terrain_data("moor")->heightmap_img.empty());
     EXPECT_TRUE(logged("dati incompleti in Assets/Terrain/moor"));
     EXPECT_EQ(maps->load_terrain_data("nowhere")->terrain_folder, "");
+
+    for (const std::string shape :
+         {R"("punti": [6, 1])", R"("punti": [3, 2], "cella": 0)"}) {  // nobody can stand there
+        put("Assets/Terrain/kalvo2_village/terreno.json", R"({"tile": [4, 2], )" + shape + "}");
+        EXPECT_EQ(maps->load_terrain_data("village")->height_at({1, 1}), 0) << shape;
+    }
 }
 
 TEST_F(MapManagerTest, ReadsOlderGround) {
@@ -92,6 +98,9 @@ TEST_F(MapManagerTest, ReadsOlderGround) {
     EXPECT_FLOAT_EQ(ground->alt_max, 2);
     EXPECT_EQ(ground->heightmap_img.numbers()[1], 1);
     EXPECT_TRUE(ground->heightmap_tex && ground->splatmap_tex);
+
+    put("Assets/Terrain/old/heightmap_meta.json", R"({"num_colonne": 0, "num_righe": -1})");
+    EXPECT_GT(maps->load_terrain_data("old")->width, 0);
 
     put_land("Assets/Terrain/kalvo2_old");
     EXPECT_EQ(maps->load_terrain_data("old")->formato, 2);  // the newer kind counts before the plainer name

@@ -65,7 +65,16 @@ TEST_F(PlayerTest, AStanceHasItsOwnClips) {
 }
 
 TEST_F(PlayerTest, ShowsWhatHappensToHim) {
-    give_clips(*player, {{"wait", 1}, {"run", 1}, {"damage_1", 0.5}, {"dead", 0.5}});
+    give_clips(
+        *player,
+        {{"wait", 1},
+         {"run", 1},
+         {"attack", 0.5},
+         {"damage_1", 0.5},
+         {"damage_flying", 0.5},
+         {"standup", 0.5},
+         {"dead", 0.5}}
+    );
     play(0.1);
     player->take_damage(30);
     play(0.3);
@@ -77,6 +86,19 @@ TEST_F(PlayerTest, ShowsWhatHappensToHim) {
     player->take_damage(30);  // who runs just runs on
     play(0.1);
     EXPECT_EQ(player->current_clip(), "run");
+
+    world->analog_move = {};
+    play(0.1);
+    player->take_damage(30);
+    player->input_colpo();  // who strikes back staggers no more, and stands as usual afterwards
+    EXPECT_EQ(player->current_clip(), "attack");
+    play(0.6);
+    EXPECT_EQ(player->current_clip(), "wait");
+    player->play_knockdown();
+    play(0.3);
+    player->input_colpo();
+    play(0.3);
+    EXPECT_EQ(player->current_clip(), "attack");
 
     player->play_dead();
     play(1);
