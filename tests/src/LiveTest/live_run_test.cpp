@@ -37,26 +37,33 @@ protected:
     // Up to such a line, for so many seconds of the game at most.
     void play_until(std::string_view line, double at_most = 60) {
         for (double played = 0; !logged(line); played += FRAME) {
-            ASSERT_LT(played, at_most) << line << testing::PrintToString(told());
+            ASSERT_LT(played, at_most) << "no line \"" << line << "\" in\n" << told();
             frame(FRAME);
             std::this_thread::sleep_for(std::chrono::microseconds(200));  // the packets need real time
         }
     }
-    Texts told() const {  // by the live test, without the time of day
-        Texts lines;
+    std::string told() const {  // by the live test
+        std::string lines;
         for (const std::string& line : log)
-            if (line.starts_with("[LIVETEST ")) lines.push_back(line.substr(line.find("] ") + 2));
+            if (line.starts_with("[LIVETEST ")) lines += line + "\n";
         return lines;
     }
 
     static constexpr double FRAME = 0.05;
+    static constexpr u32 STRAY_DOG = 101;
     Ref<GameClient> gc;
 };
 
 TEST_F(LiveRunTest, PlaysToItsEndAndPasses) {
-    start("guest", {"--live-test-seconds=60", "--live-test-pg", "--live-test-texture-mob"});
+    start("guest", {"--live-test-seconds=60", "--live-test-pg", "--live-test-gm=warp 560 470"});
+    play_until("in mappa: player vid=");
+    play_until("comando GM");
+    const Vec2 meadow = {560, 470};
+    for (const Vec2& way : {Vec2(10, 0), Vec2(0, 10), Vec2(-10, 0), Vec2(0, -10)}) {  // trees may hide some
+        practice::GameMap& map = service->map("map_a2");
+        map.add_monster(STRAY_DOG, map.kind.place(meadow + way));
+    }
     play_until("attacco vid=");
-    EXPECT_TRUE(logged("in mappa: player vid="));
     play_until("HP bersaglio");
     play_until("disconnessioni=", 90);
     EXPECT_TRUE(logged("PASS tempo: connesso da 60s in mappa, disconnessioni=0, captcha visti=0"));
