@@ -8,6 +8,7 @@
 #include "src/Client/character_flow.h"
 #include "src/Client/diagnostics.h"
 #include "src/Client/game_requests.h"
+#include "src/Client/item_requests.h"
 #include "src/Client/last_run.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/made_windows.h"
@@ -50,6 +51,7 @@ GameClient::GameClient()
       network_manager(add<NetworkManager>()),
       map_manager(add<MapManager>()),
       requests(add<GameRequests>(*this)),
+      item_requests(add<ItemRequests>(*this)),
       login(add<LoginFlow>(*this)),
       screens(add<ScreenFlow>(*this)),
       characters(add<CharacterFlow>(*this)),

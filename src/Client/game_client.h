@@ -29,6 +29,7 @@ class AutomaticReentry;
 class CharacterFlow;
 class Entity;
 class GameRequests;
+class ItemRequests;
 class LoadingOverlay;
 class LoginFlow;
 class MapManager;
@@ -59,7 +60,8 @@ public:
     PlayerItems items;
     PlayerAffects affects;
     MapManager& map_manager;
-    GameRequests& requests;                              // what the player does with the display and the bag
+    GameRequests& requests;                              // what the player does with the display,
+    ItemRequests& item_requests;                         // and with his items
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters

@@ -30,7 +30,7 @@
 void ScreenFlow::_on_phase_changed(int phase) {
     log_line("Phase changed to: %d", phase);
     const int before = std::exchange(gc._fase_prec, phase);
-    if (gc.network_manager._is_warping && !gc.loading_overlay->esc_aperta()) gc.loading_overlay->show_ingresso();
+    if (gc.network_manager._is_warping && !gc.loading_overlay->esc_aperta()) gc.loading_overlay->show_passaggio();
     switch (phase) {
         case PHASE_LOGIN:
             if (gc.network_manager.get_login_key() > 0) gc.login.send_key_login();
@@ -82,7 +82,7 @@ void ScreenFlow::_show_login_screen() {
 // Stays within the announcement of the phase: an actor that the server reports before this is done would be lost.
 void ScreenFlow::_show_game_screen() {
     _clear_ui(gc.standing_windows.that_stay());
-    if (!gc.loading_overlay->esc_aperta()) gc.loading_overlay->show_ingresso();
+    if (!gc.loading_overlay->esc_aperta()) gc.loading_overlay->show_passaggio();
     gc.is_in_game = true;
     gc._attesa_primo_character = true;
     gc.loading_overlay->passo_immediato(30, "LOADING_MAP");
@@ -119,6 +119,9 @@ void ScreenFlow::_schedule_screenshot(double ritardo) {
 
 // On a layer of its own, where it outlives the windows of a map.
 void ScreenFlow::mostra_riavvio(const std::vector<int>& tempi) {
+    std::string shown;
+    for (const int seconds : tempi) shown += (shown.empty() ? "" : ", ") + std::to_string(seconds);
+    log_line("[Riavvio] PG morto, finestra di riavvio (tempi %s)", shown);
     constexpr int ABOVE_TOUCH_CONTROLS = 60;
     if (!gc._riavvio_ui) {
         Layer& layer = gc.add<Layer>(ABOVE_TOUCH_CONTROLS, "RiavvioLayer");

@@ -2,6 +2,7 @@
 
 #include "src/Client/game_client.h"
 #include "src/Client/game_requests.h"
+#include "src/Client/item_requests.h"
 #include "src/Client/quickslots.h"
 #include "src/Client/targeting.h"
 #include "src/Client/window_ids.h"
@@ -40,6 +41,7 @@ void StandingWindows::add_display() {
     gc.quickslots.show_all();
     hud.chat_message_sent.connect(&gc.requests, &GameRequests::_on_chat_sent);
     hud.quickslot_used.connect(&gc.quickslots, &Quickslots::_on_quickslot_used);
+    hud.quickslot_assigned.connect(&gc.quickslots, &Quickslots::_on_quickslot_assigned);
     hud.menu_opened.connect(&gc, &GameClient::mobile_toggle_window, "menu");
     hud.target_deselected.connect(&gc.targets, &Targeting::_on_target_deselected);
     hud.quest_toggle_requested.connect(&gc, &GameClient::mobile_toggle_window, "quests");
@@ -50,10 +52,8 @@ void StandingWindows::add_bag() {
     gc.inventory_ui = bag;
     bag.set_gold(gc.points[POINT_GOLD]);
     gc.points.gold_changed.connect(&bag, &InventoryUI::set_gold);
-    bag.item_used.connect(&gc.requests, &GameRequests::_on_item_used);
-    bag.item_moved.connect(&gc.requests, &GameRequests::_on_item_moved);
-    bag.item_dropped.connect(&gc.requests, &GameRequests::_on_item_dropped);
-    bag.item_lasciato_fuori.connect(&gc.requests, &GameRequests::_on_item_lasciato_fuori);
+    bag.item_used.connect(&gc.item_requests, &ItemRequests::_on_item_used);
+    bag.item_dropped.connect(&gc.item_requests, &ItemRequests::_on_item_dropped);
 }
 
 namespace {

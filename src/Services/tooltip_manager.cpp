@@ -133,5 +133,18 @@ Task TooltipManager::fade_out() {
 }
 
 void TooltipManager::update(double) {
-    if (_shown) _panel->place = top_left(place_beside(tree().input.pointer_position(), _panel->wanted_size()));
+    const Vec2 pointer = tree().input.pointer_position();
+    tell_of_item_under(pointer);
+    if (_shown) _panel->place = top_left(place_beside(pointer, _panel->wanted_size()));
+}
+
+// The pointer may rest while another item comes there.
+void TooltipManager::tell_of_item_under(Vec2 pointer) {
+    const Control* there = screen.dragged ? nullptr : screen.hovered;
+    const auto* cells = dynamic_cast<const ShowsItems*>(there);
+    const ItemRecord* item = cells && is_shown(there) ? cells->item_under(there->to_screen().undone(pointer)) : nullptr;
+    if (item ? _pointed_at == *item : !_pointed_at) return;
+    _pointed_at = item ? std::optional(*item) : std::nullopt;
+    if (item) show_item_tooltip(*item);
+    else hide_tooltip();
 }

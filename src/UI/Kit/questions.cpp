@@ -29,6 +29,7 @@ Question::Question(const std::string& text, std::vector<Answer> answers, Answers
             .text = answer.caption,
             .align = answer.icon ? Align::left : Align::centre,
             .icon = answer.icon,
+            .icon_size = answer.icon ? Vec2(32) : Vec2(),
             .pressed = {this, &Question::answer, size_t(number)},
         };
     };

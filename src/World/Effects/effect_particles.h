@@ -4,8 +4,7 @@
 //     const bool runs = sparks.step(delta, world_transform(), EffectParticles::Watched::yes);
 //     sparks.add_to(list, list.place_of(*this), 1);  // all in one draw, with those of all others of the kind
 //
-// They are numbers in a row, not nodes. While nobody looks at an effect without end, it has none; whoever looks again
-// finds them as if they had always been there.
+// They are numbers in a row, not nodes. While nobody looks at an effect without end, it rests.
 #pragma once
 
 #include <memory>
@@ -23,12 +22,13 @@ public:
 
     EffectParticles(const ParticleGroup& group, std::shared_ptr<const Material> look);
     ~EffectParticles() { clear(); }
-    EffectParticles(EffectParticles&& other) noexcept = default;
-    EffectParticles& operator=(EffectParticles&&) = delete;
+    EffectParticles(const EffectParticles&) = delete;
+    EffectParticles& operator=(const EffectParticles&) = delete;
 
     enum class Watched { yes, not_now, too_far };
     bool step(float seconds, const Mat4& effect, Watched watched);  // false: it is over
     void add_to(DrawList& list, const Mat4& effect, float opacity) const;
+    void stop() { _stopped = true; }  // no more are born; it is over with the last one
     void clear();
     int alive() const { return int(_particles.size()); }
 
@@ -45,7 +45,8 @@ private:
     };
     struct Now;
 
-    void catch_up(const Mat4& effect);
+    void wake(const Mat4& effect);
+    void count(int alive_now);
     bool advance(float seconds, const Mat4& effect, bool near);
     bool still_emits();
     bool move(Particle& particle, float seconds, const Now& now) const;
@@ -62,7 +63,10 @@ private:
     float _time;
     float _unborn = 0;  // part of a particle
     int _cycles_left;
-    float _unwatched = 0;
+    bool _stopped = false;
+    int _counted = 0;      // of those that are alive in all effects
+    float _unwatched = 0;  // seconds
+    Vec3 _left_at = {};    // where the effect was then
     Box _around;
     float _largest = 0;
 };

@@ -112,13 +112,22 @@ void EffettoKalvo::leaving() {
     for (EffectParticles& group : _groups) group.clear();
 }
 
+void EffettoKalvo::finish() {
+    for (EffectParticles& group : _groups) group.stop();
+    _meshes.clear();
+    autodistruggi = true;
+}
+
 void EffettoKalvo::update(double delta) {
     if (delta <= 0) return;
     const Mat4 place = world_transform();
     const EffectParticles::Watched by_player = watched(place);
     _alive = false;
     for (EffectParticles& group : _groups) _alive |= group.step(float(delta), place, by_player);
-    for (MeshPlayer& mesh : _meshes) _alive |= mesh.step(float(delta));
+    for (MeshPlayer& mesh : _meshes) {
+        const bool rests = mesh.endless() && by_player != EffectParticles::Watched::yes;
+        _alive |= rests || mesh.step(float(delta));
+    }
     if (!_alive && autodistruggi) end();
 }
 

@@ -61,6 +61,7 @@ TEST_F(WorldTest, AWindowIsMadeByItsFirstUseAndOpenedByItsKey) {
 TEST(WindowIds, AreKnownOnce) {
     std::set<std::string> ids;
     std::set<std::pair<Key, Key>> keys;
+    for (const Key taken : {Key::w, Key::a, Key::s, Key::d, Key::z}) keys.insert({taken, Key::none});  // by his hands
     for (const WindowId* window : WindowId::all()) {
         EXPECT_TRUE(ids.insert(window->id).second) << window->id;
         EXPECT_TRUE(window->key == Key::none || keys.insert({window->key, window->with}).second) << window->id;
