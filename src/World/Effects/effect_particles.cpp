@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/matrix.hpp>
@@ -51,6 +52,11 @@ struct EffectParticles::Now {
 
 EffectParticles::EffectParticles(const ParticleGroup& group, std::shared_ptr<const Material> look)
     : _group(&group), _look(std::move(look)), _time(-group.delay), _cycles_left(group.cycles) {}
+
+void EffectParticles::stop() {
+    _stopped = true;
+    if (!_group->stays_behind) clear();
+}
 
 void EffectParticles::clear() {
     _particles.clear();
@@ -282,17 +288,27 @@ std::span<const float> turns_of(ParticleGroup::Faces faces) {
 
 }  // namespace
 
+EffectParticles::Extent EffectParticles::extent(const Mat4& effect) const {
+    static const Mat4 IN_METRES = glm::scale(Mat4(1), Vec3(1 / CM));
+    const Mat4 frame = (_group->stays_behind ? IN_METRES : effect) * FRAME_AXES;
+    const float growth = std::max(_group->wider.highest(), _group->higher.highest()) * (_group->stretched ? 6 : 1.5f);
+    return {
+        .frame = frame,
+        .middle = frame * Vec4(_around.centre(), 1),
+        .radius = (_around.radius() + _largest * growth) * glm::length(Vec3(frame[0])),
+    };
+}
+
+bool EffectParticles::is_seen(const Frustum& frustum, const Mat4& effect) const {
+    if (_particles.empty()) return false;
+    const Extent seen = extent(effect);
+    return frustum.sees(seen.middle, seen.radius);
+}
+
 void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity) const {
     using Faces = ParticleGroup::Faces;
     if (_particles.empty() || !_look) return;
-    const Mat4
-        shown = (_group->stays_behind
-                     ? Mat4(Vec4(1 / CM, 0, 0, 0), Vec4(0, 1 / CM, 0, 0), Vec4(0, 0, 1 / CM, 0), Vec4(0, 0, 0, 1))
-                     : effect) *
-                FRAME_AXES;
-    const Vec3 middle = shown * Vec4(_around.centre(), 1);
-    const float growth = std::max(_group->wider.highest(), _group->higher.highest()) * (_group->stretched ? 6 : 1.5f);
-    const float radius = (_around.radius() + _largest * growth) * glm::length(Vec3(shown[0]));
+    const auto [shown, middle, radius] = extent(effect);
     if (!list.sees(middle, radius)) return;
 
     constexpr float SOFT_PART = 0.7f;  // of its size, from which on it fades before something solid
