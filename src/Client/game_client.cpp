@@ -84,9 +84,7 @@ void GameClient::entered() {
     if (platform.has_argument("--live-test")) packet_handler->add<LiveProtocolTest>(*this);
     connect_signals();
 
-    if (cmd_username.empty() || cmd_password.empty()) return screens._show_login_screen();
-    log_line("Auto-login mode: %s", cmd_username);
-    login._auto_login();
+    screens.first_screen();
 }
 
 void GameClient::set_up_window() {
