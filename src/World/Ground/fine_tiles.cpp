@@ -51,7 +51,7 @@ Image fine_tiles(const Image& tiles, int parts) {
             for (int part = 0; part < parts; ++part) {
                 const Vec2 at = (Vec2(x * parts + part, y) + 0.5f) / float(parts);
                 const Vec2 bend = bends[size_t(y % PERIOD * PERIOD + (x * parts + part) % PERIOD)];
-                row[part] = tile(int(at.x + bend.x), int(at.y + bend.y));
+                row[part] = tile(int(at.x + bend.x), int(at.y + bend.y)) | NEAR_BORDER;
             }
         }
     }
