@@ -80,9 +80,16 @@ Ground ground(vec4 slopes) {
     int tile = tile_at(ivec2(floor(at))), layer = layer_of(tile);
     vec3 color = picture(layer, slopes);
     if (tile < 128) return Ground(color, layer);
-    // What is bright reaches over the border, and what is dark gives way: so nobody sees squares.
-    int there = layer_of(tile_at(ivec2(floor(at + (color.g - 0.2) * vec2(9.0, -7.0)))));
-    return there == layer ? Ground(color, layer) : Ground(picture(there, slopes), there);
+    // The border runs between the middles of four tiles, and is soft: so nobody sees squares.
+    ivec2 first = ivec2(floor(at - 0.5));
+    vec2 part = at - 0.5 - vec2(first);
+    ivec4 around = ivec4(layer_of(tile_at(first)), layer_of(tile_at(first + ivec2(1, 0))),
+                         layer_of(tile_at(first + ivec2(0, 1))), layer_of(tile_at(first + 1)));
+    vec4 near = vec4((1.0 - part.x) * (1.0 - part.y), part.x * (1.0 - part.y), (1.0 - part.x) * part.y, part.x * part.y);
+    float own = dot(near, vec4(equal(around, ivec4(layer))));
+    if (own > 0.8) return Ground(color, layer);
+    int other = around.x != layer ? around.x : around.y != layer ? around.y : around.z != layer ? around.z : around.w;
+    return Ground(mix(picture(other, slopes), color, smoothstep(0.2, 0.8, own)), layer);
 }
 #else
 Ground ground(vec4 slopes) {
