@@ -11,6 +11,9 @@ from pieces import both, ended, strand, tube
 from rig import Bone, Clip, Limb, Reach, Rig
 
 
+LEG = ((.045, .01, .20), (.048, .03, .115), (.048, .005, .018), (.048, -.03, .012))     # its joints, from the hip to the toe
+
+
 @dataclass(frozen=True)
 class Bird:
     back: tuple                           # colours of the feathers
@@ -22,7 +25,8 @@ class Bird:
     size: float = 1.0
 
 
-HEN = Bird(back=(.62, .34, .18), breast=(.80, .56, .32), tail=(.26, .17, .14), bill=(.88, .66, .28), comb=(.82, .16, .13), size=1.25)
+HEN = Bird(back=(.62, .34, .18), breast=(.80, .56, .32), tail=(.26, .17, .14), bill=(.88, .66, .28), comb=(.82, .16, .13),
+           size=1.25)
 GOOSE = Bird(back=(.90, .89, .85), breast=(.97, .96, .93), tail=(.80, .80, .78), bill=(.93, .55, .16), neck=.27, size=1.35)
 
 
@@ -40,7 +44,7 @@ class BirdMoves:
         }
         limbs = {}
         for side, s in (('_l', 1), ('_r', -1)):
-            joints = [(s * .045, .01, .20), (s * .048, .03, .115), (s * .048, .005, .018), (s * .048, -.03, .012)]
+            joints = [(s * x, y, z) for x, y, z in LEG]
             names = [f'{part}{side}' for part in ('thigh', 'shank', 'foot')]
             for name, above, start, end in zip(names, ('hips', *names), joints, joints[1:]):
                 bones[name] = Bone(name, above, start, end)
@@ -52,30 +56,33 @@ class BirdMoves:
     def pieces(self):
         bird, crown = self.bird, .33 + self.bird.neck
         feathers = plumage(bird)
-        body = [((0, .17, .30), .030, .035), ((0, .12, .285), .072, .072), ((0, .03, .250), .112, .104), ((0, -.05, .250), .110, .106),
-                ((0, -.11, .275), .072, .080), ((0, -.14, .305), .045, .050)]
+        body = [((0, .17, .30), .030, .035), ((0, .12, .285), .072, .072), ((0, .03, .250), .112, .104),
+                ((0, -.05, .250), .110, .106), ((0, -.11, .275), .072, .080), ((0, -.14, .305), .045, .050)]
         throat = [((0, -.10, .27), .058, .060), ((0, -.125, .33), .042, .044), ((0, -.14, crown - .03), .030, .032),
                   ((0, -.145, crown), .030, .034)]
-        skull = [((0, -.112, crown + .004), .022, .024), ((0, -.142, crown + .012), .034, .036), ((0, -.172, crown + .008), .026, .026)]
-        bill = [((0, -.165, crown + .004), .017, .014), ((0, -.200, crown - .002), .012, .008), ((0, -.228, crown - .008), .002, .002)]
+        skull = [((0, -.112, crown + .004), .022, .024), ((0, -.142, crown + .012), .034, .036),
+                 ((0, -.172, crown + .008), .026, .026)]
+        bill = [((0, -.165, crown + .004), .017, .014), ((0, -.200, crown - .002), .012, .008),
+                ((0, -.228, crown - .008), .002, .002)]
         wing = [((.070, -.09, .285), .016, .040), ((.098, -.01, .275), .017, .062), ((.084, .09, .280), .014, .045),
                 ((.050, .18, .300), .003, .008)]
         plumes = [strand((.012 * i, .13, .29), (.022 * i, .20, .34 + .05 * up), (.026 * i, .25 + .02 * up, .35 + .09 * up), .026,
                          plain(bird.tail), ['tail'], .35, 4, 5) for i, up in ((-1, .6), (0, 1), (1, .6))]
         parts = [tube(ended(body), feathers, ['hips'], 12, **LENGTHWISE), tube(throat, feathers, ['hips', 'neck', 'head'], 9),
-                 tube(ended(skull), self.face, ['head'], 9, detail=1.6, **LENGTHWISE), tube(ended(bill), plain(bird.bill), ['head'], 6,
-                                                                                            **LENGTHWISE)]
+                 tube(ended(skull), self.face, ['head'], 9, detail=1.6, **LENGTHWISE),
+                 tube(ended(bill), plain(bird.bill), ['head'], 6, **LENGTHWISE)]
         if bird.comb:
             parts += [ball((0, -.155 + .020 * i, crown + .046 - .004 * i), .014, plain(bird.comb), ['head'], 6) for i in range(3)]
             parts.append(ball((0, -.172, crown - .026), .014, plain(bird.comb), ['head'], 6))
         return parts + plumes + both([tube(ended(wing), feathers, ['hips'], 8, **LENGTHWISE), *self.leg()])
 
     def leg(self):
-        hip, knee, ankle, toe = (np.array(place) for place in ((.045, .01, .20), (.048, .03, .115), (.048, .005, .018), (.048, -.03, .012)))
+        hip, knee, ankle, toe = (np.array(place) for place in LEG)
         scales = plain(self.bird.bill)
         thigh = tube([(hip, .034), (knee, .014)], plumage(self.bird), ['thigh_l'], 7)
         shank = tube([(knee, .010), (ankle, .008)], scales, ['thigh_l', 'shank_l'], 5)
-        toes = [tube([(ankle, .008), (toe + (aside, -.02, 0), .003)], scales, ['foot_l'], 4, **LENGTHWISE) for aside in (-.022, 0, .022)]
+        toes = [tube([(ankle, .008), (toe + (aside, -.02, 0), .003)], scales, ['foot_l'], 4, **LENGTHWISE)
+                for aside in (-.022, 0, .022)]
         return [thigh, shank] + toes
 
     def face(self, c):

@@ -129,7 +129,8 @@ def clothes_line():
                                 (.95, .55, .70, 'blue wool'), (1.75, .70, 1.05, 'linen')):
         for part in range(3):                                  # it bulges more and more towards its end
             top, end = part / 3, (part + 1) / 3
-            corner = lambda side, down: (x + side * wide / 2 * (1 - .06 * down), .34 * down ** 2 + .03 * side * down, sag(x) - long * down)
+            corner = lambda side, down: (x + side * wide / 2 * (1 - .06 * down), .34 * down ** 2 + .03 * side * down,
+                                         sag(x) - long * down)
             sheet = (corner(-1, end), corner(1, end), corner(1, top), corner(-1, top))
             s.face(sheet, look)
             s.face([sheet[i] for i in (1, 0, 3, 2)], look)
@@ -142,7 +143,8 @@ def tub_of_flowers():
     s.turned((0, 0, 0), [(.26, .30), (.40, .46), (.30, .62), (.02, .68)], 'leaves', 7)
     for i in range(9):
         turn, far = i * 2.4, .08 + .030 * i
-        s.turned((math.cos(turn) * far, math.sin(turn) * far, .68 - .55 * far), [(.075, 0), (.01, .08)], ('blossoms', 'linen', 'pumpkins')[i % 3], 5)
+        s.turned((math.cos(turn) * far, math.sin(turn) * far, .68 - .55 * far), [(.075, 0), (.01, .08)],
+                 ('blossoms', 'linen', 'pumpkins')[i % 3], 5)
     return s
 
 
@@ -173,15 +175,6 @@ def chopping_block():
         for i in range(count):
             x = 1.75 + .27 * (i - count / 2)
             s.box((x, .45, .13 + .23 * row), (x, 1.35, .13 + .23 * row), .25, .25)
-    return s
-
-
-def stone_wall():
-    """Three metres, as high as a knee."""
-    s = Structure(35)
-    s.box((-1.55, 0, .05), (1.55, 0, .05), .50, 1.0, 'stone')
-    for x in np.arange(-1.5, 1.5, .6):
-        s.box((x, 0, .60), (x + .58, 0, .60 + s.luck.uniform(-.01, .02)), .62, .12, 'flagstone')
     return s
 
 
@@ -576,6 +569,6 @@ def ruined_wall():
 
 THINGS = {thing.__name__: thing for thing in (
     cottage, farmhouse, inn, smithy, mill, market_stall, fish_stall, bread_stall, clothes_line, tub_of_flowers, vegetable_bed,
-    chopping_block, stone_wall, sailing_boat, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart,
+    chopping_block, sailing_boat, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart,
     haystack,
     training_dummy, archery_target, jetty, boat, standing_stone, ruined_wall, grave, tent, campfire)}

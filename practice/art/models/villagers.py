@@ -19,14 +19,16 @@ def dressed(body, tunic, trousers, boots=.66, sleeves=.80):
     pieces = shirt(body, cloth(tunic), cloth(tunic), sleeves) + body.trousers(cloth(trousers), .80)
     if sleeves < .75:
         pieces += both([tube(body.arm(sleeves - .1, 1.0, .001, 6), plain(body.who.skin), ['arm_l', 'fore_l'], 10)])
-    return pieces + body.belt(leather((.34, .22, .15))) + body.hand(plain(body.who.skin)) + body.boots(leather((.34, .24, .17)), boots)
+    pieces += body.belt(leather((.34, .22, .15))) + body.hand(plain(body.who.skin))
+    return pieces + body.boots(leather((.34, .24, .17)), boots)
 
 
 def basket(middle, size, filled, bones):
     x, y, z = middle
-    rings = [((x, y, z), size * .70, size * .60), ((x, y, z + size * .55), size, size * .85), ((x, y, z + size * .60), size * 1.05, size * .90),
-             ((x, y, z + size * .60), size * .90, size * .75)]
-    heap = [((x, y, z + size * .45), size * .90, size * .75), ((x, y, z + size * .75), size * .55, size * .45), ((x, y, z + size * .82), .002)]
+    rings = [((x, y, z), size * .70, size * .60), ((x, y, z + size * .55), size, size * .85),
+             ((x, y, z + size * .60), size * 1.05, size * .90), ((x, y, z + size * .60), size * .90, size * .75)]
+    heap = [((x, y, z + size * .45), size * .90, size * .75), ((x, y, z + size * .75), size * .55, size * .45),
+            ((x, y, z + size * .82), .002)]
     return [tube(ended(rings, after=False), plain(PLAITED, .4), bones, 10), tube(heap, plain(filled, .5), bones, 9, detail=.6)]
 
 
@@ -51,7 +53,9 @@ def fisherman(body):
 def woodcutter(body):
     pieces = dressed(body, (.52, .34, .20), (.30, .32, .30), .58, .46)
     pieces += [vest(body, leather((.36, .25, .17)), 1.05, 1.42, .013)]
-    head = tube(ended([((0, -.02, .50), .016, .030, (0, 1, 0)), ((0, .05, .50), .014, .045, (0, 1, 0)), ((0, .13, .50), .003, .075, (0, 1, 0))]),
+    across = (0, 1, 0)
+    head = tube(ended([((0, -.02, .50), .016, .030, across), ((0, .05, .50), .014, .045, across),
+                       ((0, .13, .50), .003, .075, across)]),
                 metal(IRON), sides=8, front=(0, 0, 1))
     return pieces + in_hand([rod(-.30, .56, .015, leather(WOOD, seams=False)), head], body.rig)
 
@@ -71,12 +75,14 @@ def lute():
     along = np.array((.86, -.05, .42))
     along /= np.linalg.norm(along)
     place = lambda far: np.array((-.08, -.235, 1.10)) + along * far
-    bowl = [(place(-.17), .02, .02), (place(-.13), .10, .055), (place(-.03), .145, .075), (place(.09), .105, .055), (place(.19), .030, .025)]
+    bowl = [(place(-.17), .02, .02), (place(-.13), .10, .055), (place(-.03), .145, .075), (place(.09), .105, .055),
+            (place(.19), .030, .025)]
     neck = [(place(.17), .020, .014), (place(.52), .017, .012), (place(.60), .026, .010)]
     wood = leather((.66, .42, .22), seams=False)
     hole = tube(ended([(place(.01) + (0, -.075, 0), .034, .034, (0, -1, 0)), (place(.01) + (0, -.080, 0), .034, .034, (0, -1, 0))]),
                 plain((.16, .10, .08)), ['chest'], 10, front=(0, 0, 1))
-    return [tube(ended(bowl), wood, ['chest'], 12, front=(0, -1, 0)), tube(ended(neck), leather((.30, .20, .14), seams=False), ['chest'], 6), hole]
+    return [tube(ended(bowl), wood, ['chest'], 12, front=(0, -1, 0)),
+            tube(ended(neck), leather((.30, .20, .14), seams=False), ['chest'], 6), hole]
 
 
 def porter(body):
@@ -98,5 +104,6 @@ VILLAGERS = {
     'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, wet, beard=True), Working.fishing),
     'woodcutter': villager(Person(FAIR, (.52, .24, .12), DARK, woodcutter, swept_back, build=1.12, beard=True), Working.chopping),
     'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, parted), Working.playing),
-    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wet, build=1.05), Working.carrying, ('walk', Working.walking_laden)),
+    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wet, build=1.05), Working.carrying,
+                       ('walk', Working.walking_laden)),
 }
