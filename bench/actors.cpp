@@ -4,6 +4,8 @@
 #include <cstdio>
 
 #include "bench/stage.h"
+#include "src/World/Actors/emoticon.h"
+#include "src/World/Actors/numero_danno.h"
 
 namespace {
 
@@ -77,12 +79,81 @@ void hill(const Stage& stage) {
     stage.strip("hill", 4, 12, 0.2);
 }
 
+// What lasts on people, from the left to the right.
+void shine(const Stage& stage) {
+    struct Seen {
+        int race, weapon, armour;
+        u64 affects;
+    };
+    const auto bit = [](int affect) { return u64(1) << affect; };
+    const Seen rows[][6] = {
+        {{0, 107, 200, 0}, {4, 109, 207, 0}, {1, 68, 228, 0}, {5, 87, 0, 0}, {3, 148, 0, 0}, {7, 129, 269, 0}},
+        {{0, 100, 0, bit(15)},
+         {4, 10, 0, bit(16)},
+         {2, 40, 0, bit(19)},
+         {6, 40, 249, bit(21)},
+         {3, 120, 0, bit(22)},
+         {7, 140, 0, bit(23)}},
+        {{1, 60, 0, bit(3)},
+         {5, 80, 0, bit(4)},
+         {2, 40, 0, bit(5)},
+         {3, 120, 0, bit(28)},
+         {0, 0, 0, bit(0)},
+         {7, 0, 0, bit(29) | bit(30)}},
+        {{2, 40, 0, bit(25)},
+         {6, 40, 0, bit(26)},
+         {2, 10, 0, bit(32)},
+         {1, 0, 0, bit(6)},
+         {0, 0, 0, bit(35)},
+         {4, 0, 0, bit(53)}},
+    };
+    stage.put_player({0, 12});
+    stage.look_from(9, 0, 16);
+    for (size_t row = 0; row < std::size(rows); ++row) {
+        for (int i = 0; i < 6; ++i) {
+            const auto& [race, weapon, armour, affects] = rows[row][i];
+            Entity& one = stage.put(40 + u32(i), EntityType::PLAYER, race, {float(i) * 1.5f - 3.75f, 9.5f}, "");
+            one.equip_body_vnum(armour);
+            one.equip_weapon(weapon);
+            one.turn_to({0, 0, 1});
+            one.worn = {.body = armour, .weapon = weapon};
+            one.affects = affects;
+            one.looks_changed.emit();
+        }
+        stage.pass(2);
+        stage.strip("shine_" + std::to_string(row), 2, 4, 0.25);
+        for (u32 i = 0; i < 6; ++i) stage.world().remove_entity(40 + i);
+        stage.pass(0.1);
+    }
+}
+
+// Numbers, faces and dust.
+void signs(const Stage& stage) {
+    stage.put_player({0, 12});
+    stage.look_from(9, 20, 14);
+    Entity &wolf = stage.put(50, EntityType::MONSTER, 102, {1.5f, 9.5f}, "Wolf"),
+           &mirela = stage.put(51, EntityType::PLAYER, 3, {-1.5f, 9}, "Mirela");
+    stage.pass(0.5);
+    const std::pair<int, u8> hits[] = {{1305, 0}, {276, DAMAGE_CRITICAL}, {94, DAMAGE_PENETRATE}, {0, DAMAGE_DODGE}};
+    for (size_t i = 0; i < std::size(hits); ++i) {
+        numero_danno(wolf, hits[i].first, hits[i].second, {.is_target = true});
+        numero_danno(stage.player(), 18 + int(i), 0, {.is_player = true});
+        emoticon(mirela, int(i) * 3);
+        stage.strip("signs_" + std::to_string(i), 4, 8, 0.12);
+        stage.pass(2);
+    }
+    stage.send(51, {9, 9});
+    stage.strip("dust", 4, 8, 0.2);
+}
+
 const std::map<std::string, void (*)(const Stage& stage)> SCENES = {
     {"a_square", square},
     {"b_walk", walk},
     {"c_fight", fight},
     {"d_ride", ride},
     {"e_hill", hill},
+    {"f_shine", shine},
+    {"g_signs", signs},
 };
 
 }  // namespace

@@ -4,7 +4,8 @@
 //
 // The pictures are so many metres wide and high; eight of them follow each other, BETWEEN seconds apart, after the
 // effect has played for SECONDS. An effect is a path of the content's index, or the end of one: "stun.mse". With
-// "bone=EFFECT" it hangs on a bone: "Bip01 Head=stun.mse".
+// "bone=EFFECT" it hangs on a bone: "Bip01 Head=stun.mse". After a mere "=" it plays alone,
+// and "fly=16" is a thing that flies across, as the server numbers them.
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -21,6 +22,7 @@
 #include "src/Services/asset_io.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Effects/effetti_attore.h"
+#include "src/World/Effects/volo_kalvo.h"
 
 namespace {
 
@@ -37,6 +39,18 @@ std::string full_path(const std::string& end) {
 
 void pass(double seconds) {
     for (double passed = 0; passed < seconds - FRAME / 2; passed += FRAME) tree().frame(FRAME);
+}
+
+Node* play(const std::string& wanted, const std::optional<std::string>& how, Actor& somebody, float width) {
+    Node& world = tree().root();
+    if (how != "fly") {
+        const std::string path = full_path(wanted);
+        if (how == "") return EffettiAttore::nel_mondo(world, path, {});
+        return EffettiAttore::di(somebody).aggancia(path, how.value_or(""));
+    }
+    const auto end = [&](float x) -> Node3D& { return world.add(node3d{.position = {x * width, 0.2f, 0}}); };
+    auto flight = VoloKalvo::crea(std::atoi(wanted.c_str()), &end(-0.45f), &end(0.4f));
+    return flight ? &world.add(std::move(flight)) : nullptr;
 }
 
 }  // namespace
@@ -69,13 +83,18 @@ int main(int count, char** arguments) {
 
     Image all(width * PICTURES, height * (count - 6));
     for (int row = 0; row < count - 6; ++row) {
-        auto made = std::make_unique<Entity>(1);
-        Entity& somebody = world.add(std::move(made));
+        Entity& somebody = world.add<Entity>(1);
         pass(0.5);
         const std::string wish = arguments[row + 6];
         const size_t split = wish.find('=');
         const std::string bone = split == wish.npos ? "" : wish.substr(0, split);
-        EffettiAttore::di(somebody).aggancia(full_path(wish.substr(split + 1)), bone);
+        somebody.visible = split != 0 && bone != "fly";
+        const Ref<Node> played = play(
+            wish.substr(split + 1),
+            split == wish.npos ? std::nullopt : std::optional(bone),
+            somebody,
+            metres.x
+        );
         pass(first);
         for (int i = 0; i < PICTURES; ++i) {
             draw_scene(window.pixels());
@@ -84,6 +103,7 @@ int main(int count, char** arguments) {
             pass(between);
         }
         somebody.free();
+        if (played) played->free();
     }
     std::ofstream(arguments[1], std::ios::binary) << as_text(encode_png(all));
 }

@@ -1,7 +1,8 @@
 // What a market day costs: market CONTENT MAP ACTORS [FOLDER]
 //
-// So many players with names and equipment crowd into a circle of 40 m, and half of them walk about. Prints what a
-// frame costs, and how long the longest one was while they all arrived; or puts pictures into the folder instead.
+// So many players with names, equipment and blessings crowd into a circle of 40 m, and half of them walk about. Prints
+// what a frame costs, and how long the longest one was while they all arrived; or puts pictures into the folder
+// instead.
 //
 //     for n in 0 75 150 300 600; do
 //         GALLIUM_NOOP=1 build/play/market build/play/content map_a2 $n  # the client's own part: nothing is drawn
@@ -39,13 +40,17 @@ public:
 
 private:
     void arrive(int i) {
-        constexpr int WEAPONS[] = {10, 40, 60, 80, 100, 120, 140}, ARMOUR[] = {0, 200, 220, 240, 260};
+        constexpr int WEAPONS[] = {10, 40, 68, 87, 109, 120, 148}, ARMOUR[] = {0, 207, 220, 249, 260};
+        constexpr int AURAS[] = {15, 16, 19, 22, 23, 29};
         constexpr int PONY = 20030;
         Entity& visitor = _stage.put(FIRST + i, EntityType::PLAYER, i % 8, somewhere(), "Visitor" + std::to_string(i));
         visitor.equip_body_vnum(ARMOUR[i % 5]);
         visitor.equip_weapon(WEAPONS[i % 7]);
         visitor.equip_hair(i % 4);
         if (i % 20 == 3) visitor.equip_mount(PONY);
+        visitor.worn = {.body = ARMOUR[i % 5], .weapon = WEAPONS[i % 7]};
+        visitor.affects = i % 3 == 0 ? u64(1) << AURAS[i / 3 % 6] : 0;
+        visitor.looks_changed.emit();
     }
     void go_on(int i, float seconds = WAY_EVERY) {
         constexpr float SPEED = 4;

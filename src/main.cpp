@@ -14,6 +14,7 @@
 #include "src/World/Actors/modelli_client.h"
 #include "src/World/Actors/motion_constants.h"
 #include "src/World/Effects/effect_manager.h"
+#include "src/World/Effects/flying_object_manager.h"
 
 namespace {
 
@@ -32,7 +33,8 @@ void start(Tree& tree) {
         HoverText,
         CursorManager,
         MotionConstants,
-        Opcodes>();
+        Opcodes,
+        FlyingObjectManager>();
     service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
     tree.root().add<GameClient>();
 }

@@ -99,6 +99,13 @@ Key physical_key_of(SDL_Scancode code) {
     return key_of(SDL_GetKeyFromScancode(code));
 }
 
+// Enter may lead into a text field, and fast hands write on before the next frame. SDL calls this before it looks at
+// the next key, so that their letters come as text; if there is no field, follow_keyboard() ends it again.
+int expect_text(void*, SDL_Event* event) {
+    if (event->type == SDL_KEYDOWN && key_of(event->key.keysym.sym) == Key::enter) SDL_StartTextInput();
+    return 0;
+}
+
 constexpr i64 NO_FINGER = -1;
 
 int pointer_button(int sdl_button) {
@@ -171,6 +178,7 @@ Window::Window(const std::string& title, Vec2 size) {
     }
     _fingers.fill(NO_FINGER);
     SDL_StopTextInput();  // until a text field asks for it: an input method would swallow the keys of the game
+    SDL_AddEventWatch(expect_text, nullptr);
 
     const auto said = [](GLenum what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
     platform.graphics = said(GL_RENDERER) + ", " + said(GL_VERSION);

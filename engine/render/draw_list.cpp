@@ -147,14 +147,18 @@ bool DrawList::Item::same_look(const Item& other) const {
 int DrawList::Item::part() const { return material->on_top ? 3 : blended ? 2 : sky ? 1 : 0; }
 
 // Solid things first, equal ones together. Then the sky, which costs only where it is seen. Then what one can see
-// through, from far to near. Last what lies on top of the finished picture.
+// through, from far to near, and what only adds light, which may come in any order, so equal ones together. Last what
+// lies on top of the finished picture.
 bool DrawList::before(const Item& a, const Item& b) {
     if (a.part() != b.part()) return a.part() < b.part();
-    if (a.blended) return std::tuple(a.material->priority, -a.distance) < std::tuple(b.material->priority, -b.distance);
-    const auto order = [](const Item& item) {
+    const auto only_adds = [](const Item& item) { return item.material->alpha == Alpha::added; };
+    const auto by_look = [](const Item& item) {
         return std::tuple(item.material, item.mesh, item.surface, item.mirrored, item.distance);
     };
-    return order(a) < order(b);
+    if (!a.blended) return by_look(a) < by_look(b);
+    if (a.material->priority != b.material->priority) return a.material->priority < b.material->priority;
+    if (only_adds(a) != only_adds(b)) return only_adds(b);
+    return only_adds(a) ? by_look(a) < by_look(b) : a.distance > b.distance;
 }
 
 // What is near hides what would be drawn behind it, which then costs next to nothing.

@@ -65,13 +65,16 @@ void put_fog(FrameBlock& block, const Fog& fog) {
 
 FrameBlock frame_block(const Camera& camera) {
     const Mat4 lens = camera.projection(), to_world = glm::inverse(camera.from_world());
-    return {
+    FrameBlock block = {
         .to_picture = lens * camera.from_world(),
         .eye = Vec4(Vec3(to_world[3]), now()),
         .ahead = -to_world[2],
         .across = to_world[0] / lens[0][0],
         .upwards = to_world[1] / lens[1][1],
     };
+    const float flat_depth = camera.flat_height == 0 ? 0 : -2 / lens[2][2];
+    block.way_from_depth = {lens[2][2] - 1, lens[3][2], flat_depth, 0};
+    return block;
 }
 
 void FrameBlock::upload() const {

@@ -32,6 +32,7 @@ struct FrameBlock {
     std::array<Vec4, LAMPS> lamp_light = {};
     std::array<Vec4, LAMPS> lamp_axis = {};
     Vec4 lamps = {};
+    Vec4 way_from_depth = {};
 
     void upload() const;
 };

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/render/depth_picture.h"
 #include "engine/render/frame_data.h"
 #include "engine/render/light_amounts.h"
 #include "engine/render/sun_shadows.h"
@@ -23,7 +24,8 @@ const Texture& white() {
 }
 
 bool is_of_frame(std::string_view uniform) {
-    return uniform == "frame_data" || uniform == "shadow_pictures" || uniform == "first_instance";
+    return uniform == "frame_data" || uniform == "shadow_pictures" || uniform == "first_instance" ||
+           uniform == "solid_depth";
 }
 
 void bind(const MaterialTexture* texture, const Shader::Uniform& uniform) {
@@ -84,6 +86,9 @@ void MaterialPainter::use_shader(Shader& shader) {
     shader.set("frame_data", FrameData::UNIT);
     shader.set("shadow_pictures", SunShadows::UNIT);
     _first_instance = shader.place("first_instance");
+    if (shader.place("solid_depth") < 0) return;
+    shader.set("solid_depth", DepthPicture::UNIT);
+    DepthPicture::bind();
 }
 
 void MaterialPainter::set(const StandardMaterial& material) {

@@ -83,6 +83,7 @@ void SceneTarget::begin(Color background) {
     const Vec3 light = _transparent ? Vec3(0) : light_seen_as(background);
     glClearColor(light.r, light.g, light.b, _transparent ? 0 : 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    _solid_things.begin(_sampled_framebuffer ? _sampled_framebuffer : _light.framebuffer(), _pixels);
 }
 
 void SceneTarget::show(const Finish& finish, u32 framebuffer, Vec2 pixels) {

@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "engine/render/depth_picture.h"
 #include "engine/render/glow_picture.h"
 #include "engine/render/texture_target.h"
 #include "engine/scene/environment.h"
@@ -30,6 +31,7 @@ private:
     u32 _depth = 0;
     u32 _sampled_light = 0;
     u32 _sampled_framebuffer = 0;
+    DepthPicture _solid_things;
     std::optional<GlowPicture> _glow;
     std::optional<TextureTarget> _small_picture;  // finished, before it is enlarged
 };

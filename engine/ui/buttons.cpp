@@ -202,10 +202,15 @@ void Button::draw_mark(const Canvas& canvas, Rect place) const {
 
 Tabs::Tabs(tabs options) : Live(std::move(options)) {
     _bar = &add(row{.gap = 2});
-    for (const std::string& title : titles) {
-        const int tab = int(_titles.size());
-        _titles.push_back(&_bar->add(button{.text = title, .style = style, .pressed = {this, &Tabs::choose, tab}}));
-    }
+    titles_were_set(*this);
+}
+
+void titles_were_set(Control& control) {
+    auto& changed = static_cast<Tabs&>(control);
+    for (Node* title : changed._bar->children()) title->free();
+    int tab = 0;
+    for (const std::string& title : *changed.titles)
+        changed._bar->add(button{.text = title, .style = changed.style, .pressed = {&changed, &Tabs::choose, tab++}});
 }
 
 void Tabs::choose(int tab) {
@@ -229,10 +234,10 @@ Vec2 Tabs::content_size() const {
 }
 
 void Tabs::arrange() {
-    const float top = _bar->wanted_size().y;
+    const float top = pages().empty() ? size().y : _bar->wanted_size().y;
     _bar->lay_out({}, {size().x, top});
-    for (size_t tab = 0; tab < _titles.size(); ++tab) _titles[tab]->down = int(tab) == chosen;
-    int number = 0;
+    int title = 0, number = 0;
+    for (Button* button : _bar->children<Button>()) button->down = title++ == chosen;
     for (Control* page : pages()) {
         page->visible = number++ == chosen;
         page->lay_out_in({{0, top + gap}, {size().x, std::max(0.0f, size().y - top - gap)}});

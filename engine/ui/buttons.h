@@ -77,9 +77,10 @@ private:
 
 // Titles above pages: `tabs{.titles = {"Things", "Members"}}(things_page, members_page)`. Without children it is only
 // the titles, and somebody hears `changed`.
+void titles_were_set(Control& tabs);
 struct tabs {
     CONTROL_OPTIONS(Tabs, ignore)
-    std::vector<std::string> titles = {};
+    Option<std::vector<std::string>, titles_were_set> titles = {};
     Watched<int> chosen = 0;
     Watched<float> gap = 8;  // between titles and pages
     ButtonStyle style = theme.tab;
@@ -88,14 +89,14 @@ struct tabs {
 class Tabs : public Live<tabs> {
 public:
     explicit Tabs(tabs options = {});
-    Button& title(int tab) const { return *_titles[size_t(tab)]; }  // to change its text, or to press it
+    Button& title(int tab) const { return *_bar->children<Button>()[size_t(tab)]; }  // to press it
 
 private:
+    friend void titles_were_set(Control& tabs);
     Vec2 content_size() const override;
     void arrange() override;
     void choose(int tab);
     std::vector<Control*> pages() const;
 
     Ref<Control> _bar;
-    std::vector<Ref<Button>> _titles;
 };

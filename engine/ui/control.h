@@ -260,7 +260,7 @@ public:
 private:
     friend class Screen;
     struct Picture;
-    void entered() override;
+    void entered() final;
     void draw_on_screen(bool anew);
 
     std::shared_ptr<Picture> _picture;

@@ -18,9 +18,11 @@
 #include "engine/core/signal.h"
 #include "engine/ui/control.h"
 
-void start_drag(std::any thing, std::unique_ptr<Control> picture);
-template <Description Picture> void start_drag(std::any thing, Picture picture) {
-    start_drag(std::move(thing), std::unique_ptr<Control>(std::move(picture)()));
+// `missed`: nobody took it. It is told which control lies there; null: none, it fell into the world.
+using Missed = Callback<void(Vec2 point, const Control* there)>;
+void start_drag(std::any thing, std::unique_ptr<Control> picture, Missed missed = {});
+template <Description Picture> void start_drag(std::any thing, Picture picture, Missed missed = {}) {
+    start_drag(std::move(thing), std::unique_ptr<Control>(std::move(picture)()), std::move(missed));
 }
 
 struct drop_area {
@@ -28,6 +30,17 @@ struct drop_area {
     std::function<bool(const std::any& thing)> accepts = {};  // none: everything
     Signal<void(const std::any& thing)> dropped = {};
 };
-class DropArea : public Live<drop_area> {
+
+// A control on which things may be let go. False: not this one; then what lies around it is asked.
+class DropTarget {
+public:
+    virtual bool drop(const std::any& thing, Vec2 own_point) = 0;
+
+protected:
+    ~DropTarget() = default;
+};
+
+class DropArea : public Live<drop_area>, public DropTarget {
     using Live::Live;
+    bool drop(const std::any& thing, Vec2 own_point) override;
 };

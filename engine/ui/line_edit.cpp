@@ -201,7 +201,7 @@ bool LineEdit::key_input(const KeyEvent& event) {
     if (move_key(key, shift, ctrl) || delete_key(key, ctrl)) return true;
     if (key != Key::enter && key != Key::keypad_enter) return !ctrl && !alt && writes(key);
     if (lines > 1) replace(selected(), "\n");
-    else submitted.emit(std::string(text));
+    else if (!event.repeated) submitted.emit(std::string(text));
     return true;
 }
 

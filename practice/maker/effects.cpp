@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/net/packet_writer.h"
 #include "engine/text/fill.h"
 
 namespace practice {
@@ -9,12 +10,17 @@ namespace practice {
 namespace {
 
 const std::string FOLDER = "Assets/EffettiKalvo/";
+constexpr u32 SAME_AS = 0xFFFFFFFF;  // an earlier frame of a mesh
 
-// Its measures are lists of [time, value ...], or plain numbers.
+// Its measures are numbers, lists of them, or lists of [time, value ...].
 Json scaled(const Json& measure, float size) {
     if (!measure.is_list()) return measure.as(0.0f) * size;
     std::vector<Json> keys;
     for (const Json& key : measure.items()) {
+        if (!key.is_list()) {
+            keys.emplace_back(key.as(0.0f) * size);
+            continue;
+        }
         std::vector<float> numbers = key.as(std::vector<float>());
         for (size_t i = 1; i < numbers.size(); ++i) numbers[i] *= size;
         keys.emplace_back(numbers);
@@ -22,18 +28,75 @@ Json scaled(const Json& measure, float size) {
     return keys;
 }
 
-Json effect(const Json& kind, const Json& wish) {
-    std::vector<Json> groups;
+Json moved(const Json& track, Vec3 by) {
+    std::vector<Json> keys;
+    for (const Json& key : track.is_null() ? std::vector<Json>{std::vector<float>(4)} : track.items()) {
+        std::vector<float> numbers = key.as(std::vector<float>());
+        for (int i = 0; i < 3; ++i) numbers[size_t(i) + 1] += by[i];
+        keys.emplace_back(numbers);
+    }
+    return keys;
+}
+
+// A name stands for the pictures that are called so: "smoke" for smoke_0.png to smoke_3.png.
+void choose_pictures(Json& group) {
+    constexpr int FRAMES = 4;
+    const Json name = group["frames"];
+    if (name.is_null()) return;
+    std::vector<std::string> pictures;
+    for (int frame = 0; frame < FRAMES; ++frame) pictures.push_back(fill_text("%s_%d.png", name.as(""), frame));
+    group.set("texture", pictures);
+    group.set("tex_rand", 1);
+    group.remove("frames");
+}
+
+// A strip on the effect's upright axis that turns to whoever looks, such as the light around a blade. It is [width,
+// low, high], and "pulse" says how bright it is from one tenth of a second to the next.
+Json strip(const ContentFolder& content, const std::string& file, const Json& part, const Json& wish) {
+    const Vec3 size = part.get("strip", Vec3(0)) * wish.get("size", 1.0f);
+    const Vec2 low = {-size.x / 2, size.y}, high = {size.x / 2, size.z};
+    const std::string texture = part["texture"][0].as("");
+    const std::vector<float> pulse = part.get("pulse", std::vector<float>{1});
+    const auto corner = [](float x, float z, float u, float v) { return packet_of(x, 0.0f, z, u, v); };
+    const Bytes a = corner(low.x, low.y, 0, 1), b = corner(high.x, low.y, 1, 1), c = corner(high.x, high.y, 1, 0),
+                d = corner(low.x, high.y, 0, 0);
+    Bytes frames = packet_of(pulse[0], u32(6), a, b, c, a, c, d);
+    for (size_t i = 1; i < pulse.size(); ++i) append(frames, packet_of(pulse[i], SAME_AS, u32(0)));
+    content.put(
+        FOLDER + file,
+        packet_of(u32(1), u32(pulse.size()), u8(1), u16(texture.size()), as_bytes(texture), frames)
+    );
+    const Vec3 color = wish.get("color", Vec3(1));
+    return {
+        {"file", file},
+        {"loop", 1},
+        {"ritardo", 0.1},
+        {"elementi", std::vector<Json>{{{"billboard", 2}, {"colore", Vec4(color, 1)}}}},
+    };
+}
+
+Json effect(const ContentFolder& content, const std::string& id, const Json& kind, const Json& wish) {
+    std::vector<Json> groups, meshes;
     for (Json group : kind.items()) {
+        if (!group["strip"].is_null()) {
+            meshes.push_back(strip(content, fill_text("%s_%d.mde", id, meshes.size()), group, wish));
+            continue;
+        }
+        choose_pictures(group);
         const Vec3 color = wish.get("color", Vec3(1));
-        for (int i = 0; i < 3; ++i)
-            group.set(std::array{"p_r", "p_g", "p_b"}[size_t(i)], std::vector<Json>{std::vector<float>{0, color[i]}});
-        for (const char* measure : {"e_sx", "e_sy", "e_size", "raggio", "posizione"})
+        for (int i = 0; i < 3; ++i) {
+            const char* part = std::array{"p_r", "p_g", "p_b"}[size_t(i)];
+            const Json white = std::vector<Json>{std::vector<float>{0, 1}};
+            group.set(part, scaled(group[part].is_null() ? white : group[part], color[i]));
+        }
+        for (const char* measure : {"e_sx", "e_sy", "e_size", "raggio", "posizione", "dimensione"})
             if (!group[measure].is_null()) group.set(measure, scaled(group[measure], wish.get("size", 1.0f)));
+        if (const Json at = wish["at"]; !at.is_null())
+            group.set("posizione", moved(group["posizione"], at.as(Vec3(0))));
         if (const Json texture = wish["texture"]; !texture.is_null()) group.set("texture", std::vector<Json>{texture});
         groups.push_back(group);
     }
-    return {{"particelle", groups}};
+    return {{"particelle", groups}, {"meshe", meshes}};
 }
 
 Json flight(const Json& wish) {
@@ -70,18 +133,19 @@ void put_effects(const ContentFolder& content, const std::filesystem::path& fold
         index.set(path, id);
         if (const Json sound = wish["sound"]; !sound.is_null())  // at once
             sounds.set(path, std::vector<Json>{std::vector<Json>{0, sound}});
-        content.put_json(FOLDER + id + ".json", effect(kind, wish));
+        content.put_json(FOLDER + id + ".json", effect(content, id, kind, wish));
     }
     content.put_json(FOLDER + "effetti.json", index);
     content.put_json("Assets/Audio/suoni_effetti.json", sounds);
 
-    Json by_type = Json::object();
+    Json by_type = Json::object(), by_file = Json::object();
     for (const auto& [name, wish] : read_json_file(folder / "flights.json").entries()) {
         for (const Json& type : wish["types"].items()) by_type.set(type.as(""), name);
+        by_file.set(fill_text("practice/%s.msf", name), name);  // as motions call it
         content.put_json(FOLDER + "volo/" + name + ".json", flight(wish));
     }
     content.put_json(FOLDER + "volo/voli.json", by_type);
-    content.put_json(FOLDER + "volo/msf.json", {{"practice/arrow.msf", "arrow"}});
+    content.put_json(FOLDER + "volo/msf.json", by_file);
 }
 
 }  // namespace practice

@@ -1,5 +1,6 @@
 #include "practice/maker/motion_events.h"
 
+#include <boost/algorithm/string/replace.hpp>
 #include <map>
 
 #include "engine/scene/model.h"
@@ -43,12 +44,15 @@ private:
 // Of one model, by its clips.
 class Events {
 public:
-    Events(Sounds& sounds, Json voice = {}) : _sounds(sounds), _voice(std::move(voice)) {}
+    Events(Sounds& sounds, Json voice = {}, std::string of_class = "")
+        : _sounds(sounds), _voice(std::move(voice)), _class(std::move(of_class)) {}
 
     void add(const std::string& clip, double seconds, const Json& what) {
         Json event = what;
         if (const auto sound = what.text())
             event = {{"tipo", "suono"}, {"file", _sounds.next(_voice.get(*sound, *sound))}};
+        if (const std::string effect = event.get("mse", ""); !effect.empty())
+            event.set("mse", boost::replace_all_copy(effect, "CLASS", _class));
         event.set("t", seconds);
         _by_clip[clip].emplace(seconds, event);
     }
@@ -76,6 +80,7 @@ public:
 private:
     Sounds& _sounds;
     Json _voice;  // who speaks has sounds of his own
+    std::string _class;
     std::map<std::string, std::multimap<double, Json>> _by_clip;
 };
 
@@ -110,10 +115,11 @@ Json events_of_people(const Json& motions, Sounds& sounds, const path& made_by_h
     for (const auto& [race, files] : read_json_file(models / "pc_models.json").entries()) {
         const std::string moves = files.get("body", "");
         const bool woman = moves.ends_with("_f.glb");
-        Events events(sounds, people["voices"][woman ? "f" : "m"]);
+        const std::string of_class = std::to_string(std::stoi(race) % 4);
+        Events events(sounds, people["voices"][woman ? "f" : "m"], of_class);
         events.add_steps(*clips_of(made_by_hand, moves), motions["gaits"][people.get("gait", "")], people["steps"]);
         add_blows(events, combos[race], people);
-        add_skills(events, skills[std::to_string(std::stoi(race) % 4)], people["skills"]);
+        add_skills(events, skills[of_class], people["skills"]);
         for (const auto& [clip, moments] : people["clips"].entries()) events.add_all(clip, moments);
         all.set(race, events.table());
     }

@@ -3,8 +3,8 @@
 //
 //     "dead": [[0.02, "monster/wolf/yelp"], [0.68, "common/fight/fall"], [0.68, {"tipo": "scossa", "raggio": 800}]]
 //
-// A sound is named without its number: those that there are take turns. The models say how long their clips are, and
-// the table of blows when each one hits.
+// A sound is named without its number: those that there are take turns. CLASS in an effect's name stands for the number
+// of the character's class. The models say how long their clips are, and the table of blows when each one hits.
 #pragma once
 
 #include "practice/maker/content_folder.h"

@@ -139,10 +139,11 @@ void put_creatures(const ContentFolder& content, const WorldFile& world) {
 // ---- Effects on players and monsters ----
 
 void put_actor_effects(const ContentFolder& content, const WorldFile& world) {
-    Json items = Json::object();
+    Json items = Json::object(), grades = Json::object();
     for (const auto& [vnum, item] : world.items) {
         const ItemType type = type_of(item);
         items.set(std::to_string(vnum), std::vector<Json>{type.type, type.subtype, 0, 0});
+        if (item.refined) grades.set(std::to_string(vnum), item.refined);
     }
     Json digits = Json::object();
     for (const char* kind : {"damage", "target", "target_crit", "target_pierce", "target_critpierce"})
@@ -156,7 +157,7 @@ void put_actor_effects(const ContentFolder& content, const WorldFile& world) {
         {
             {"razze", none},
             {"item", items},
-            {"raffinamento", none},
+            {"raffinamento", grades},
             {"shining", none},
             {"shining_slot", none},
             {"cifre", digits},

@@ -22,6 +22,7 @@ struct Actor {
     Vec2 at = {};
     int direction = 0;  // in steps of 5 degrees
     int hp = 1, most_hp = 1;
+    u64 affects = 0;  // what one sees working on it, by bits
 
     bool dead() const { return hp <= 0; }
     void turn_to(Vec2 place);
@@ -88,10 +89,10 @@ public:
     void put_item(int cell, const Item& item);
     void remove_item(int cell, u32 count);
     void gain_exp(i64 exp);
-    void strengthen(int skill, int level, int seconds);
+    void strengthen(int skill, int level, const LastingSkill& how);
     int strength() const;   // that its lasting skills add to each blow
     void refresh_points();  // after any change of the character's numbers
-    void refresh_look();    // after a change of what it wears or rides
+    void refresh_look();    // after a change of what it wears or rides, and of what works on it
     void recover();         // a little, now and then
     void remember();        // where it stands and how it is, for the next time
 
@@ -104,6 +105,7 @@ private:
     double _since = 0;  // when it was last remembered
     struct Lasting {
         int strength;
+        int affect;
         double until;
     };
     std::map<int, Lasting> _lasting;  // by skill

@@ -49,6 +49,12 @@ Outfit any_outfit(const WorldFile& world) {
     };
 }
 
+// Blessings that somebody has on him, by their bits: one sees most of them as light around him.
+u64 any_affects() {
+    constexpr int SHOWN[] = {15, 16, 19, 21, 22, 23, 24, 25, 29, 30};
+    return in(0.3) ? u64(1) << one_of(SHOWN) : 0;
+}
+
 }  // namespace
 
 Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), _middle(middle) {
@@ -64,6 +70,7 @@ Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), 
         person.direction = platform.random_whole(0, 71);
         person.outfit = any_outfit(map.service.world);
         person.kingdom = platform.random_whole(1, 3);
+        person.affects = any_affects();
         person.strolls = !person.outfit.mount && in(0.7);
         person.acts_at = now() + 10 * platform.random();
         _people.push_back(person);

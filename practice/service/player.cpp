@@ -71,6 +71,7 @@ void Player::hurt(int damage) {
     map.tell_all(say::damage(vid, damage));
     refresh_points();
     if (!dead()) return;
+    affects = 0;
     map.tell_all(say::dies(vid));
     line.enter_phase(PHASE_DEAD);
 }
@@ -132,10 +133,11 @@ void Player::gain_exp(i64 exp) {
     refresh_points();
 }
 
-void Player::strengthen(int skill, int level, int seconds) {
-    _lasting[skill] = {2 * level, now() + seconds};
-    line.send(say::affected(skill, ATTACK, 2 * level, seconds));
-    refresh_points();
+void Player::strengthen(int skill, int level, const LastingSkill& how) {
+    _lasting[skill] = {2 * level, how.affect, now() + how.seconds};
+    line.send(say::affected(skill, ATTACK, 2 * level, how.seconds));
+    if (how.affect >= 0) affects |= u64(1) << how.affect;
+    refresh_look();
 }
 
 int Player::strength() const {
@@ -145,11 +147,14 @@ int Player::strength() const {
 }
 
 void Player::recover() {
-    std::erase_if(_lasting, [this](const auto& entry) {
-        if (entry.second.until > now()) return false;
+    const size_t ended = std::erase_if(_lasting, [this](const auto& entry) {
+        const Lasting& lasting = entry.second;
+        if (lasting.until > now()) return false;
         line.send(say::no_longer_affected(entry.first, ATTACK));
+        if (lasting.affect >= 0) affects &= ~(u64(1) << lasting.affect);
         return true;
     });
+    if (ended > 0) refresh_look();
     constexpr int PART = 20;
     if (dead()) return;
     hp = std::min(hp + most_hp / PART, most_hp);

@@ -108,7 +108,7 @@ Bytes appears(const Actor& actor, bool with_effect) {
         USUAL_SPEED,
         u8(USUAL_SPEED),
         u8((actor.dead() ? DEAD : 0) | (with_effect ? EFFECT : 0)),
-        with_effect ? APPEARING : u64(0)
+        actor.affects | (with_effect ? APPEARING : 0)
     );
 }
 
@@ -139,7 +139,9 @@ Bytes look(const Player& player) {
         parts(outfit),
         USUAL_SPEED,
         u8(USUAL_SPEED),
-        zeros<19>,  // state, affects, guild and alignment
+        u8(0),  // killer, or in a party
+        player.affects,
+        zeros<10>,  // guild and alignment
         u8(player.character.pk_mode),
         outfit.mount,
         zeros<232>

@@ -122,6 +122,23 @@ ParsedJson read(const std::filesystem::path& path) {
     return parse_json(std::string(std::istreambuf_iterator<char>(file), {}));
 }
 
+// Better grades of an item have the numbers that follow its own.
+void add_grades(std::map<u32, ItemKind>& items, const Json& json) {
+    constexpr int PERCENT_A_GRADE = 8;
+    for (const auto& [name, value] : json.entries())
+        for (const int grade : value.get("grades", std::vector<int>())) {
+            ItemKind better = items.at(Json(name).as(0u));
+            const auto raise = [grade](auto& number) { number = number * (100 + PERCENT_A_GRADE * grade) / 100; };
+            better.vnum += u32(grade);
+            better.refined = grade;
+            better.price *= 1 + grade;
+            raise(better.damage.least);
+            raise(better.damage.most);
+            raise(better.defence);
+            items[better.vnum] = better;
+        }
+}
+
 // Whatever is named somewhere has to be there.
 class Check {
 public:
@@ -177,9 +194,11 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     world.monsters = by_vnum(json["monsters"], monster);
     world.merchants = by_vnum(json["merchants"], merchant);
     world.items = by_vnum(json["items"], item);
+    add_grades(world.items, json["items"]);
     for (const auto& [number, skill] :
          read(std::filesystem::path(path).replace_filename("skills.json")).value.entries())
-        if (const int seconds = skill.get("lasts", 0)) world.lasting_skills[Json(number).as(0)] = seconds;
+        if (const int seconds = skill.get("lasts", 0))
+            world.lasting_skills[Json(number).as(0)] = {seconds, skill.get("affect", -1)};
     if (!holds_together(world, path)) return {};
     // A gate's end is measured on the other map.
     for (MapKind& from : world.maps)

@@ -37,6 +37,7 @@ struct ItemKind {
     u32 looks = 0;       // of hats and sashes: the number by which clients know them
     float reach = 0;     // of a weapon
     int hp = 0, sp = 0;  // what it gives back when it is used up
+    int refined = 0;     // its grade: from 7 on it shines
 };
 
 struct MonsterKind {
@@ -103,6 +104,11 @@ struct AccountKind {
     std::vector<Start> characters = {};
 };
 
+struct LastingSkill {
+    int seconds = 0;
+    int affect = -1;  // the bit by which others see it; -1: they don't
+};
+
 struct WorldFile {
     std::map<std::string, AccountKind> accounts = {};
     std::vector<std::vector<u32>> first_items = {};  // of new characters, by class
@@ -110,7 +116,7 @@ struct WorldFile {
     std::map<u32, MonsterKind> monsters = {};
     std::map<u32, MerchantKind> merchants = {};
     std::map<u32, ItemKind> items = {};
-    std::map<int, int> lasting_skills = {};  // seconds; from skills.json beside this file
+    std::map<int, LastingSkill> lasting_skills = {};  // from skills.json beside this file
 };
 
 // Nothing, with a line in the log for each mistake, when the world doesn't hold together.

@@ -2,6 +2,7 @@
 // vanishes in the fog.
 varying vec3 shown;  // of the pictures: place, and which one
 varying vec4 haze;   // in front of it: colour, and how thick
+varying float soft;  // 1 / metres before something solid from which on it fades; 0: it doesn't
 
 #ifdef VERTEX
 vec3 as_light(vec3 seen) {
@@ -9,7 +10,9 @@ vec3 as_light(vec3 seen) {
 }
 
 void show_instance(vec3 middle) {
-    shown = vec3(mesh_uv, instance_custom().x);
+    vec4 custom = instance_custom();
+    shown = vec3(mesh_uv, custom.x);
+    soft = custom.y;
     vec4 color = instance_color();
     vec3 path = middle - eye.xyz;
     float way = length(path);
@@ -21,6 +24,7 @@ void show_instance(vec3 middle) {
 #endif
 }
 #else
+#include "solid_things.glsl"
 uniform sampler2DArray frames;
 uniform int colorop;
 uniform int sorgente;  // 0: the picture says how much of it is seen, 1: all, 2: the brighter the more
@@ -42,6 +46,7 @@ void show() {
 #ifndef ADDED
     color = mix(color, haze.rgb, haze.a);
 #endif
-    result = vec4(color, opacity * tint.a);
+    float room = soft == 0.0 ? 1.0 : clamp(room_behind() * soft, 0.0, 1.0);
+    result = vec4(color, opacity * tint.a * room);
 }
 #endif

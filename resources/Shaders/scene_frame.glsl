@@ -25,6 +25,7 @@ layout(std140) uniform Frame {
     vec4 lamp_light[8];   // w: how sharp the cone's edge is
     vec4 lamp_axis[8];    // w: cosine at that edge
     vec4 lamps;           // how many
+    vec4 way_from_depth;  // see solid_things.glsl
 };
 
 float fog_over(float way) {

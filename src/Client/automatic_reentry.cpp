@@ -27,7 +27,7 @@ std::string give_up_text() { return text_or("RECONNECT_GIVEUP", "Rientro non riu
 // ---- Arming ----
 
 void AutomaticReentry::arma_rientro(int slot) {
-    _leaving_on_purpose = false;
+    _leaving_on_purpose = _plays_elsewhere = false;
     if (!_rientro && gc.has_credentials()) _rientro_armato = slot;
 }
 
@@ -38,16 +38,23 @@ void AutomaticReentry::disarma_rientro(const std::string& perche) {
 }
 
 void AutomaticReentry::selection_reached() {
-    if (_rientro && _rientro->slot == TO_THE_SELECTION) {
-        log_line("[RIENTRO] arrivato alla selezione al tentativo %d", _rientro->tentativi);
-        _ferma_rientro("arrivato alla selezione");
-    }
+    if (slot() == TO_THE_SELECTION) stay_at_selection();
+}
+
+void AutomaticReentry::stay_at_selection() {
+    if (_rientro) log_line("[RIENTRO] arrivato alla selezione al tentativo %d", _rientro->tentativi);
+    _ferma_rientro("arrivato alla selezione");
     arma_rientro(TO_THE_SELECTION);
 }
 
 void AutomaticReentry::_on_uscita_volontaria(const std::string& comando) {
     disarma_rientro("comando volontario " + comando);
     _leaving_on_purpose = true;
+}
+
+void AutomaticReentry::logged_in_elsewhere() {
+    disarma_rientro("doppio login");
+    _plays_elsewhere = true;
 }
 
 // ---- What starts it ----
@@ -58,10 +65,9 @@ void AutomaticReentry::_on_disconnected(const std::string& reason) {
         return log_line("[WARP] Disconnessione intenzionale durante warp - riconnessione in corso");
 
     at_frame_end([this] { gc.network_manager.reset_reconnect_state(); });  // or the session would reconnect by itself
-    if (_rientro && gc.login_ui) return _rientro_riprogramma("server non raggiungibile: " + reason);
+    if (_rientro) return _rientro_riprogramma("server non raggiungibile: " + reason);
     fall_back(reason);
-    if (_rientro) _rientro_riprogramma("disconnessione: " + reason);
-    else _avvia_rientro("disconnessione: " + reason);
+    _avvia_rientro("disconnessione: " + reason);
 }
 
 void AutomaticReentry::_on_warp_failed(const std::string& motivo) {
@@ -103,7 +109,8 @@ void AutomaticReentry::fall_back(const std::string& reason) {
         gc.leave_game();
         gc.screens._show_login_screen();
     }
-    if (!std::exchange(_leaving_on_purpose, false)) gc.login.tell_loss(reason);
+    if (std::exchange(_plays_elsewhere, false)) gc.login_ui->on_login_failed("ALREADY");
+    else if (!std::exchange(_leaving_on_purpose, false)) gc.login.tell_loss(reason);
 }
 
 void AutomaticReentry::_avvia_rientro(const std::string& motivo, double primo_ritardo) {
@@ -155,8 +162,10 @@ void AutomaticReentry::begin_attempt() {
     gc.login._on_login_requested(gc._last_username, gc._last_password);
 }
 
+// However far the attempt has come, the next one begins at the login screen, where the player can read of it.
 void AutomaticReentry::_rientro_riprogramma(const std::string& perche) {
     if (!_rientro) return;
+    if (!gc.login_ui) fall_back(perche);
     _rientro->in_volo.reset();
     _rientro->prossimo = _rientro_t + RIENTRO_OGNI_S;
     constexpr auto FAILED = "[RIENTRO] tentativo %d fallito (%s), prossimo fra %d s";

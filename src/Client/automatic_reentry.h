@@ -39,10 +39,12 @@ public:
     void _on_disconnected(const std::string& reason);
     void _on_warp_failed(const std::string& motivo);
     void _on_uscita_volontaria(const std::string& comando);
+    void logged_in_elsewhere();  // coming back would throw the other one out
     // These are offered here first. True: handled, the player needn't know.
     bool connection_failed(const std::string& reason);
     bool login_refused(const std::string& reason);
     void selection_reached();
+    void stay_at_selection();  // the character to come back with is no longer there
 
     void _annulla_rientro();  // the player's cancel
 
@@ -69,5 +71,6 @@ private:
     std::optional<Reentry> _rientro;
     std::optional<double> _pausa_dal;
     bool _leaving_on_purpose = false;
+    bool _plays_elsewhere = false;
     double _warps_for = 0;  // seconds
 };

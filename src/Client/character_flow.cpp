@@ -39,6 +39,7 @@ void CharacterFlow::_show_character_select() {
     selection.back_requested.connect(&gc.screens, &ScreenFlow::_on_back_to_login);
     if (!gc.game_manager.character_slots.empty()) selection.set_characters(gc.game_manager.character_slots);
 
+    _kingdom_is_fresh = false;
     if (gc.network_manager.last_empire == NO_KINGDOM_YET) _mostra_scelta_regno(false);
     select_by_itself();
 }
@@ -58,22 +59,21 @@ Task CharacterFlow::select_by_itself() {
     if (gc.reentry.rientro_attivo()) {
         co_await until(list_is_there);
         if (!is_shown(selection) || !gc.reentry.rientro_attivo()) co_return;
-        log_line("[RIENTRO] selezione: rientro nello slot %d", gc.reentry.slot());
-        select_if_there(gc.reentry.slot());
+        const int slot = gc.reentry.slot();
+        log_line("[RIENTRO] selezione: rientro nello slot %d", slot);
+        if (gc.game_manager.character_in(slot)) _on_character_selected(slot);
+        else gc.reentry.stay_at_selection();
     } else if (!gc.cmd_username.empty()) {
         log_line("Auto-login mode: auto-selecting first character in 2 seconds...");
         co_await seconds(AUTO_SELECT_S);
         co_await until(list_is_there);
         if (!is_shown(selection) || is_shown(gc.loading_overlay)) co_return;  // the player was faster
-        const int wanted = Json(platform.argument("--live-test-slot").value_or("0")).as(0);
-        select_if_there(std::clamp(wanted, 0, 3));
+        const int slot = std::clamp(Json(platform.argument("--live-test-slot").value_or("0")).as(0), 0, 3);
+        if (!gc.game_manager.character_in(slot))
+            co_return log_line("Auto-select: slot %d vuoto, nessuna selezione", slot);
+        log_line("Auto-selecting slot %d...", slot);
+        _on_character_selected(slot);
     }
-}
-
-void CharacterFlow::select_if_there(int slot) {
-    if (!gc.game_manager.character_in(slot)) return log_line("Auto-select: slot %d vuoto, nessuna selezione", slot);
-    log_line("Auto-selecting slot %d...", slot);
-    _on_character_selected(slot);
 }
 
 void CharacterFlow::_on_character_selected(int slot) {
@@ -97,7 +97,8 @@ void CharacterFlow::_on_create_character_requested(int slot) {
     _slot_creazione = slot;
     const CharacterList& slots = gc.game_manager.character_slots;
     const bool first_one = std::count(slots.begin(), slots.end(), nullptr) == std::ssize(slots);
-    if (first_one) _mostra_scelta_regno(true);
+    const bool has_just_chosen = std::exchange(_kingdom_is_fresh, false);
+    if (first_one && !has_just_chosen) _mostra_scelta_regno(true);
     else _apri_creazione(slot);
 }
 
@@ -116,6 +117,7 @@ void CharacterFlow::_on_regno_scelto(int impero, bool riseleziona) {
     gc.network_manager.send_empire(impero);
     gc.network_manager.last_empire = impero;
     gc.empire_ui->free();
+    _kingdom_is_fresh = !riseleziona;
     if (riseleziona) _apri_creazione(_slot_creazione);
     else show_selection_again();
 }

@@ -26,7 +26,6 @@ public:
 
 private:
     Task select_by_itself();
-    void select_if_there(int slot);
 
     void _on_create_character_requested(int slot);
     void _mostra_scelta_regno(bool riseleziona);
@@ -40,5 +39,6 @@ private:
 
     GameClient& gc;
     int _slot_creazione = 0;
+    bool _kingdom_is_fresh = false;  // chosen on the way to the selection: the first character needn't ask again
     int _pending_delete_slot = -1;
 };

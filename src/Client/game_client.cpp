@@ -8,8 +8,10 @@
 #include "src/Client/character_flow.h"
 #include "src/Client/diagnostics.h"
 #include "src/Client/game_requests.h"
+#include "src/Client/item_requests.h"
 #include "src/Client/last_run.h"
 #include "src/Client/login_flow.h"
+#include "src/Client/made_windows.h"
 #include "src/Client/quickslots.h"
 #include "src/Client/screen_flow.h"
 #include "src/Client/shortcuts.h"
@@ -48,13 +50,14 @@ GameClient::GameClient()
       network_manager(add<NetworkManager>()),
       map_manager(add<MapManager>()),
       requests(add<GameRequests>(*this)),
+      item_requests(add<ItemRequests>(*this)),
       login(add<LoginFlow>(*this)),
       screens(add<ScreenFlow>(*this)),
       characters(add<CharacterFlow>(*this)),
       reentry(add<AutomaticReentry>(*this)),
       worlds(add<WorldAssembly>(*this)),
       quickslots(add<Quickslots>(*this)),
-      windows(add<StandingWindows>(*this)),
+      standing_windows(add<StandingWindows>(*this)),
       targets(add<Targeting>(*this)),
       attacks(add<AttackControl>(*this)) {}
 
@@ -176,8 +179,8 @@ bool GameClient::esc_lascia_bersaglio() { return game_hud && game_hud->leave_tar
 bool GameClient::esc_lascia_chat() { return game_hud && game_hud->chat->stop_writing(); }
 
 bool GameClient::esc_apre_menu() {
-    if (system_menu) system_menu->show_window();
-    return system_menu;
+    window(*this, system_menu).show_window();
+    return true;
 }
 
 bool GameClient::esc_annulla_creazione() {

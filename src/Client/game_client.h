@@ -24,10 +24,12 @@
 
 class Actor;
 class AttackControl;
+class AutoCaccia;
 class AutomaticReentry;
 class CharacterFlow;
 class Entity;
 class GameRequests;
+class ItemRequests;
 class LoadingOverlay;
 class LoginFlow;
 class MapManager;
@@ -36,9 +38,11 @@ class PacketHandler;
 class Player;
 class Quickslots;
 class ScreenFlow;
+class SeguiBersaglio;
 class StandingWindows;
 class Targeting;
 class WorldAssembly;
+class WorldManager;
 
 class GameClient : public Node,
                    public EveryFrame,
@@ -56,7 +60,8 @@ public:
     PlayerItems items;
     PlayerAffects affects;
     MapManager& map_manager;
-    GameRequests& requests;                              // what the player does with the display and the bag
+    GameRequests& requests;                              // what the player does with the display,
+    ItemRequests& item_requests;                         // and with his items
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters
@@ -65,10 +70,13 @@ public:
     AutomaticReentry& reentry;  // after a lost connection
     WorldAssembly& worlds;      // one for each map on which he plays
     Quickslots& quickslots;
-    StandingWindows& windows;  // over the world
-    Targeting& targets;        // whom he has clicked, and what one can do with him
-    AttackControl& attacks;    // from the wish to fight to the hit
+    StandingWindows& standing_windows;  // over the world
+    Targeting& targets;                 // whom he has clicked, and what one can do with him
+    AttackControl& attacks;             // from the wish to fight to the hit
 
+    Ref<WorldManager> world_manager;
+    Ref<SeguiBersaglio> segui_bersaglio;  // there once he has followed somebody
+    Ref<AutoCaccia> auto_caccia;          // and this one once he has let his character hunt by itself
     Ref<LoadingOverlay> loading_overlay;
     Ref<PacketHandler> packet_handler;
 
@@ -82,6 +90,8 @@ public:
     Actor* actor(u32 vid) const;   // anybody, him included; null: nobody who is here
     Entity* other(u32 vid) const;  // the same, but never him
     bool is_own(u32 vid) const;    // his character's, also while it isn't in the world
+
+    void mobile_toggle_window(std::string_view id);  // "inventory", "menu": see window_ids.h
 
     // The world and all that belonged to the character are gone.
     void leave_game();

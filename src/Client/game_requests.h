@@ -1,11 +1,10 @@
-// What the player does with bag, chat line and buttons goes on to the server from here, or opens a window.
+// What the player writes in the chat line goes on to the server from here.
 //
-//     bag.item_used.connect(&gc.requests, &GameRequests::_on_item_used);
+//     hud.chat_message_sent.connect(&gc.requests, &GameRequests::_on_chat_sent);
 #pragma once
 
 #include <string>
 
-#include "engine/core/geometry.h"
 #include "engine/core/node.h"
 
 class GameClient;
@@ -14,24 +13,8 @@ class GameRequests : public Node {
 public:
     explicit GameRequests(GameClient& game_client) : Node("GameRequests"), gc(game_client) {}
 
-    // ---- Chat ----
     void _on_chat_sent(const std::string& message);
     void _send_chat_packet(const std::string& message);
-
-    // ---- Items: 360 cells of the bag, and the worn ones after them ----
-    void _on_item_used(int slot);
-    void _on_item_moved(int from_slot, int to_slot);
-    void _on_item_dropped(int slot);
-    void _on_item_lasciato_fuori(int cella, Vec2 punto);  // let go outside the bag, at that point of the screen
-    void _on_belt_item_used(int belt_slot);
-    void _on_equipment_unequipped(int wear_slot);
-
-    // ---- Buttons ----
-    void _on_menu_opened();
-    void _on_btn_inv();
-    void _on_btn_pg();
-    void _on_btn_sk();
-    void _on_quest_toggle();
 
 private:
     GameClient& gc;

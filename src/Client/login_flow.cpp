@@ -101,5 +101,6 @@ void LoginFlow::_on_login_failed(const std::string& reason) {
     if (gc.network_manager._is_warping) return gc.network_manager._warp_fallito("login rifiutato: " + reason);
     if (gc.reentry.login_refused(reason)) return;
     play("sound/ui/loginfail.wav", "login_fallito");
-    if (gc.login_ui) gc.login_ui->on_login_failed(reason);
+    if (!gc.login_ui) gc.screens._show_login_screen();  // a name from the command line, or refused by another core
+    gc.login_ui->on_login_failed(reason);
 }

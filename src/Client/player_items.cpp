@@ -1,7 +1,6 @@
 #include "src/Client/player_items.h"
 
 #include <utility>
-#include <vector>
 
 const ItemRecord* PlayerItems::at(ItemCell cell) const {
     const auto item = _items.find(cell);
@@ -13,31 +12,37 @@ int PlayerItems::vnum_at(ItemCell cell) const {
     return item ? item->vnum : 0;
 }
 
+std::vector<ItemCell> PlayerItems::filled(ItemPlace place) const {
+    std::vector<ItemCell> cells;
+    for (auto item = _items.lower_bound({place, 0}); item != _items.end() && item->first.place == place; ++item)
+        cells.push_back(item->first);
+    return cells;
+}
+
 void PlayerItems::put(ItemCell cell, ItemRecord item) {
     _items[cell] = std::move(item);
-    changed.emit(cell);
+    tell(cell);
 }
 
 void PlayerItems::change(ItemCell cell, const std::function<void(ItemRecord& item)>& change_it) {
     change_it(_items[cell]);
-    changed.emit(cell);
+    tell(cell);
 }
 
 void PlayerItems::remove(ItemCell cell) {
-    if (_items.erase(cell)) changed.emit(cell);
+    if (_items.erase(cell)) tell(cell);
 }
 
 void PlayerItems::empty(ItemPlace place) {
-    take_away([place](ItemCell cell) { return cell.place == place; });
+    for (const ItemCell cell : filled(place)) remove(cell);
 }
 
 void PlayerItems::forget() {
-    take_away([](ItemCell) { return true; });
+    while (!_items.empty()) empty(_items.begin()->first.place);
 }
 
-void PlayerItems::take_away(const std::function<bool(ItemCell cell)>& chosen) {
-    std::vector<ItemCell> cells;
-    for (const auto& [cell, item] : _items)
-        if (chosen(cell)) cells.push_back(cell);
-    for (const ItemCell cell : cells) remove(cell);
+void PlayerItems::tell(ItemCell cell) {
+    const ItemRecord* item = at(cell);
+    if (in_hand && in_hand->from == cell && (!item || item->count < in_hand->count)) in_hand.reset();
+    changed.emit(cell);
 }

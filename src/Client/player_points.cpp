@@ -38,10 +38,11 @@ void PlayerPoints::set(int point, i64 value) {
         case POINT_MAX_HP: _player.player_max_hp = int(value); break;
         case POINT_SP: _player.update_mp(int(value)); break;
         case POINT_MAX_SP: _player.player_max_mp = int(value); break;
-        case POINT_EXP: exp_changed.emit(value, std::max<i64>(_player.player_next_exp, 1)); break;
         case POINT_NEXT_EXP: _player.player_next_exp = value; break;
         case POINT_GOLD: gold_changed.emit(value); break;
     }
+    if (point == POINT_EXP || point == POINT_NEXT_EXP)
+        exp_changed.emit((*this)[POINT_EXP], std::max<i64>(_player.player_next_exp, 1));
     if (point == POINT_HP || point == POINT_MAX_HP) hp_changed.emit(_player.player_hp, _player.player_max_hp);
     if (point == POINT_SP || point == POINT_MAX_SP) mp_changed.emit(_player.player_mp, _player.player_max_mp);
     status_changed.emit();

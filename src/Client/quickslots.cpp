@@ -3,8 +3,9 @@
 #include <utility>
 
 #include "src/Client/game_client.h"
-#include "src/Client/game_requests.h"
+#include "src/Client/item_requests.h"
 #include "src/Client/skill_positions.h"
+#include "src/Network/network_manager.h"
 #include "src/Services/items.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
@@ -64,5 +65,15 @@ void Quickslots::item_changed(ItemCell cell) {
 void Quickslots::_on_quickslot_used(int slot) {
     const QuickslotEntry& entry = gc._quickslot_data[size_t(slot)];
     if (entry.type == QuickslotEntry::item && gc.items.at({ItemPlace::bag, entry.value}))
-        gc.requests._on_item_used(entry.value);
+        gc.item_requests._on_item_used(entry.value);
+}
+
+void Quickslots::_on_quickslot_assigned(int global_slot, const std::string& dtype, int did) {
+    const bool skill = dtype == "skill";
+    const int type = skill                ? QuickslotEntry::skill
+                     : dtype == "emotion" ? QuickslotEntry::emotion
+                                          : QuickslotEntry::item;
+    const int value = skill ? posizione_da_id_skill(gc, did) : did;
+    if (skill && value <= 0) return log_line("[QS] skill %d non e' nella finestra abilita' del PG", did);
+    gc.network_manager.send_quickslot_add(global_slot, type, value);
 }

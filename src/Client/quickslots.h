@@ -18,6 +18,7 @@ public:
     void show_all();
 
     void _on_quickslot_used(int slot);
+    void _on_quickslot_assigned(int global_slot, const std::string& dtype, int did);  // "skill", "emotion" or "item"
 
 private:
     void _update_quickslot_ui(int position, const QuickslotEntry& entry);

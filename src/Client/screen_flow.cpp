@@ -13,11 +13,13 @@
 #include "src/Client/game_client.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/standing_windows.h"
+#include "src/Client/window_ids.h"
 #include "src/Client/world_assembly.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Display/restart_dialog_ui.h"
+#include "src/UI/Display/system_menu.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
 #include "src/World/Player/player.h"
@@ -28,7 +30,7 @@
 void ScreenFlow::_on_phase_changed(int phase) {
     log_line("Phase changed to: %d", phase);
     const int before = std::exchange(gc._fase_prec, phase);
-    if (gc.network_manager._is_warping && !gc.loading_overlay->esc_aperta()) gc.loading_overlay->show_ingresso();
+    if (gc.network_manager._is_warping && !gc.loading_overlay->esc_aperta()) gc.loading_overlay->show_passaggio();
     switch (phase) {
         case PHASE_LOGIN:
             if (gc.network_manager.get_login_key() > 0) gc.login.send_key_login();
@@ -79,8 +81,8 @@ void ScreenFlow::_show_login_screen() {
 
 // Stays within the announcement of the phase: an actor that the server reports before this is done would be lost.
 void ScreenFlow::_show_game_screen() {
-    _clear_ui(gc.windows.that_stay());
-    if (!gc.loading_overlay->esc_aperta()) gc.loading_overlay->show_ingresso();
+    _clear_ui(gc.standing_windows.that_stay());
+    if (!gc.loading_overlay->esc_aperta()) gc.loading_overlay->show_passaggio();
     gc.is_in_game = true;
     gc._attesa_primo_character = true;
     gc.loading_overlay->passo_immediato(30, "LOADING_MAP");
@@ -88,7 +90,7 @@ void ScreenFlow::_show_game_screen() {
     gc.loading_overlay->passo_immediato(56, "LOADING_RACES");
     NetworkManager::pompa_caricamento();
     name_avatar();
-    gc.windows.open();
+    gc.standing_windows.open();
     if (!platform.mobile) _schedule_screenshot(5);
 }
 
@@ -117,6 +119,9 @@ void ScreenFlow::_schedule_screenshot(double ritardo) {
 
 // On a layer of its own, where it outlives the windows of a map.
 void ScreenFlow::mostra_riavvio(const std::vector<int>& tempi) {
+    std::string shown;
+    for (const int seconds : tempi) shown += (shown.empty() ? "" : ", ") + std::to_string(seconds);
+    log_line("[Riavvio] PG morto, finestra di riavvio (tempi %s)", shown);
     constexpr int ABOVE_TOUCH_CONTROLS = 60;
     if (!gc._riavvio_ui) {
         Layer& layer = gc.add<Layer>(ABOVE_TOUCH_CONTROLS, "RiavvioLayer");
@@ -126,6 +131,18 @@ void ScreenFlow::mostra_riavvio(const std::vector<int>& tempi) {
 }
 
 // ---- Leaving ----
+
+void SystemMenu::wire(GameClient& gc) {
+    change_character_pressed.connect(&gc.screens, &ScreenFlow::_on_cambia_personaggio);
+    logout_pressed.connect(&gc.screens, &ScreenFlow::_on_logout);
+    quit_pressed.connect(&gc.screens, &ScreenFlow::_on_quit_game);
+}
+
+namespace {
+
+const WindowId MENU = {"menu", Key::none, &Windows::system_menu};
+
+}  // namespace
 
 void ScreenFlow::_on_back_to_login() {
     gc.reentry.disarma_rientro("uscita dalla selezione");

@@ -4,8 +4,8 @@
 
 #include "engine/ui/line_edit.h"
 #include "src/Client/game_client.h"
-#include "src/Client/game_requests.h"
 #include "src/Client/targeting.h"
+#include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -27,7 +27,10 @@ constexpr int SIGILLI_CAVALLO[] = {71114, 71116, 71118, 71120};
 
 }  // namespace
 
-void Shortcuts::entered() { tree().input.actions.try_emplace("toggle_inventory", std::vector{Key::i}); }
+void Shortcuts::entered() {
+    for (const WindowId* window : WindowId::all())
+        if (window->key != Key::none) tree().input.actions.try_emplace(window->action, std::vector{window->key});
+}
 
 // Others hear them too.
 bool Shortcuts::raw_key(const KeyEvent& event) {
@@ -37,7 +40,9 @@ bool Shortcuts::raw_key(const KeyEvent& event) {
             if (event.key == key) comando_cavallo(command);
         return false;
     }
-    if (event.is("toggle_inventory")) gc.requests._on_btn_inv();
+    for (const WindowId* window : WindowId::all())
+        if (event.is(window->action) && (window->with == Key::none || tree().input.held(window->with)))
+            gc.mobile_toggle_window(window->id);
     if (event.key == Key::z) gc.targets._pickup_nearest_ground_item();
     return false;
 }

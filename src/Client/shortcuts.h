@@ -1,4 +1,4 @@
-// Keys of the game screen that belong to no single window: the bag, what lies on the ground, the horse. They are heard
+// Keys of the game screen: they open windows, pick up what lies on the ground, and call the horse. They are heard
 // before the interface, and not while the player writes.
 #pragma once
 

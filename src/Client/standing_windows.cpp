@@ -2,57 +2,37 @@
 
 #include "src/Client/game_client.h"
 #include "src/Client/game_requests.h"
+#include "src/Client/item_requests.h"
 #include "src/Client/quickslots.h"
-#include "src/Client/screen_flow.h"
 #include "src/Client/targeting.h"
+#include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/game_hud.h"
-#include "src/UI/Display/system_menu.h"
+#include "src/UI/Kit/stays_on_other_maps.h"
 
 // ---- Those that stay ----
 
-namespace {
-
-constexpr struct {
-    std::string_view name;
-    bool open;  // it may stay so
-} SURVIVORS[] = {{"GuildUI", false}, {"PartyUI", true}, {"MessengerUI", false}};
-
-constexpr std::string_view SCORES = "GuildWarScoreBoard";  // one for each war
-
-}  // namespace
-
 std::vector<Node*> StandingWindows::that_stay() {
     std::vector<Node*> kept;
-    for (const auto& [name, open] : SURVIVORS)
-        if (auto* window = gc.ui_container.child<Control>(name)) {
-            if (!open) window->visible = false;
-            kept.push_back(window);
-        }
-    at_frame_end([this, windows = std::vector<Ref<Node>>(kept.begin(), kept.end())] { _riporta_sopra(windows); });
-    for (Node* window : gc.ui_container.children())
-        if (window->name.starts_with(SCORES)) kept.push_back(window);
+    for (Control* window : gc.ui_container.children<Control>()) {
+        const auto* stays = dynamic_cast<StaysOnOtherMaps*>(window);
+        if (!stays) continue;
+        if (!stays->stays_open()) window->visible = false;
+        kept.push_back(window);
+        // Above the new ones, once these are there. Score boards stay below them.
+        if (dynamic_cast<DraggableWindow*>(window)) window->at_frame_end([window] { window->move_to_end(); });
+    }
     return kept;
-}
-
-void StandingWindows::_riporta_sopra(const std::vector<Ref<Node>>& windows) {
-    for (Node* window : windows)
-        if (window && window->parent() == &gc.ui_container) window->move_to_end();
 }
 
 // ---- Those that are made anew, later ones above ----
 
 void StandingWindows::open() {
-    static constexpr void (StandingWindows::*WINDOWS[])() = {
-        &StandingWindows::add_display,
-        &StandingWindows::add_bag,
-        &StandingWindows::add_system_menu,
-    };
-    for (const auto add_it : WINDOWS) {
-        (this->*add_it)();
-        NetworkManager::pompa_caricamento();
-    }
+    add_display();
+    NetworkManager::pompa_caricamento();
+    add_bag();
+    NetworkManager::pompa_caricamento();
 }
 
 void StandingWindows::add_display() {
@@ -61,9 +41,10 @@ void StandingWindows::add_display() {
     gc.quickslots.show_all();
     hud.chat_message_sent.connect(&gc.requests, &GameRequests::_on_chat_sent);
     hud.quickslot_used.connect(&gc.quickslots, &Quickslots::_on_quickslot_used);
-    hud.menu_opened.connect(&gc.requests, &GameRequests::_on_menu_opened);
+    hud.quickslot_assigned.connect(&gc.quickslots, &Quickslots::_on_quickslot_assigned);
+    hud.menu_opened.connect(&gc, &GameClient::mobile_toggle_window, "menu");
     hud.target_deselected.connect(&gc.targets, &Targeting::_on_target_deselected);
-    hud.quest_toggle_requested.connect(&gc.requests, &GameRequests::_on_quest_toggle);
+    hud.quest_toggle_requested.connect(&gc, &GameClient::mobile_toggle_window, "quests");
 }
 
 void StandingWindows::add_bag() {
@@ -71,16 +52,14 @@ void StandingWindows::add_bag() {
     gc.inventory_ui = bag;
     bag.set_gold(gc.points[POINT_GOLD]);
     gc.points.gold_changed.connect(&bag, &InventoryUI::set_gold);
-    bag.item_used.connect(&gc.requests, &GameRequests::_on_item_used);
-    bag.item_moved.connect(&gc.requests, &GameRequests::_on_item_moved);
-    bag.item_dropped.connect(&gc.requests, &GameRequests::_on_item_dropped);
-    bag.item_lasciato_fuori.connect(&gc.requests, &GameRequests::_on_item_lasciato_fuori);
+    bag.item_used.connect(&gc.item_requests, &ItemRequests::_on_item_used);
+    bag.item_dropped.connect(&gc.item_requests, &ItemRequests::_on_item_dropped);
 }
 
-void StandingWindows::add_system_menu() {
-    SystemMenu& menu = gc.ui_container.add<SystemMenu>();
-    gc.system_menu = menu;
-    menu.change_character_pressed.connect(&gc.screens, &ScreenFlow::_on_cambia_personaggio);
-    menu.logout_pressed.connect(&gc.screens, &ScreenFlow::_on_logout);
-    menu.quit_pressed.connect(&gc.screens, &ScreenFlow::_on_quit_game);
-}
+namespace {
+
+const WindowId BAG = {"inventory", Key::i, [](GameClient& gc) {
+                          if (gc.inventory_ui) gc.inventory_ui->toggle_window();
+                      }};
+
+}  // namespace

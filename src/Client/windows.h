@@ -1,8 +1,8 @@
 // Every screen and window that the client may have open, as fields of the main controller. Each reads as null while it
-// isn't there; whoever makes one puts it here:
+// isn't there:
 //
-//     gc.shop_ui = gc.ui_container.add<ShopUI>();
 //     if (ShopUI* shop = gc.shop_ui) shop->close_shop();  // with its header
+//     window(gc, gc.shop_ui).open_shop(goods);            // there, or made now: see made_windows.h
 #pragma once
 
 #include "engine/core/node.h"
@@ -14,37 +14,71 @@ struct Windows {
     Ref<class CharacterCreateUI> char_create_ui;
     Ref<class EmpireSelectUI> empire_ui;
 
-    // ---- Made with the game screen, and again after each warp ----
-    Ref<class WorldManager> world_manager;
+    // ---- The game screen, anew with every map ----
     Ref<class GameHUD> game_hud;
     Ref<class InventoryUI> inventory_ui;
-    Ref<class BeltUI> belt_ui;
-    Ref<class SystemMenu> system_menu;
-    Ref<class EquipmentUI> equipment_ui;
-    Ref<class SkillTreeUI> skill_tree_ui;
-    Ref<class SettingsUI> settings_ui;
-    Ref<class CubeUI> cube_ui;
-    Ref<class DragonSoulUI> dragon_soul_ui;
-    Ref<class SashUI> sash_ui;
-    Ref<class MobileControls> mobile_controls;
 
     // ---- Made when first needed ----
-    Ref<class NPCDialogUI> npc_dialog_ui;
-    Ref<class ShopUI> shop_ui;
-    Ref<class CharacterStatusUI> character_status_ui;
-    Ref<class PartyUI> party_ui;
-    Ref<class ExchangeUI> exchange_ui;
-    Ref<class GuildUI> guild_ui;
-    Ref<class SafeboxUI> safebox_ui;
-    Ref<class RefineUI> refine_ui;
-    Ref<class MessengerUI> messenger_ui;
+    Ref<class SystemMenu> system_menu;
+    Ref<class SettingsUI> settings_ui;
     Ref<class NotificationUI> notification_ui;
-    Ref<class WhisperUI> whisper_ui;
-    Ref<class QuestLogUI> quest_log_ui;
-    Ref<class ShamanoUI> buff_npc_ui;
+    Ref<class CaptchaUI> captcha_ui;
+
+    // The character and his companion
+    Ref<class CharacterStatusUI> character_status_ui;
+    Ref<class EquipmentUI> equipment_ui;
+    Ref<class BeltUI> belt_ui;
+    Ref<class SkillTreeUI> skill_tree_ui;
     Ref<class AzioniUI> azioni_ui;
+    Ref<class ShamanoUI> buff_npc_ui;
     Ref<class AutoHuntUI> auto_hunt_ui;
-    Ref<class AutoCaccia> auto_caccia;
-    Ref<class SeguiBersaglio> segui_bersaglio;
+
+    // Quests
+    Ref<class NPCDialogUI> npc_dialog_ui;
+    Ref<class QuestLetters> _lettere_quest;
+    Ref<class QuestLogUI> quest_log_ui;
+    Ref<class BiologUI> biolog_ui;
+
+    // Trade
+    Ref<class ExchangeUI> exchange_ui;
+    Ref<class ShopUI> shop_ui;
+    Ref<class OfflineShopUI> offline_shop_ui;
+    Ref<class ShopSearchUI> shop_search_ui;
+    Ref<class ItemShopUI> item_shop_ui;
+
+    // Storage
+    Ref<class SafeboxUI> safebox_ui;
+    Ref<class PasswordMagazzinoDialog> safebox_password_ui;
+    Ref<class InventarioSpecialeUI> special_inventory_ui;
+    Ref<class ChestDropUI> chest_ui;
+
+    // Better items
+    Ref<class RefineUI> refine_ui;
+    Ref<class CubeUI> cube_ui;
+    Ref<class SashUI> sash_ui;
+    Ref<class DragonSoulUI> dragon_soul_ui;
+    Ref<class SwitchbotUI> switchbot_ui;
+    Ref<class Attr67UI> attr67_ui;
+
+    // Other players
+    Ref<class PartyUI> party_ui;
+    Ref<class MessengerUI> messenger_ui;
+    Ref<class WhisperUI> whisper_ui;
+    Ref<class GuildUI> guild_ui;
+    Ref<class GuildRequestUI> guild_request_ui;
+    Ref<class NomeGildaDialog> guild_name_ui;
+
+    // Maps, dungeons and events
+    Ref<class MappaAreaUI> mappa_ui;
+    Ref<class TrackUI> track_ui;
+    Ref<class TimerDungeon> timer_dungeon;
+    Ref<class KingdomWarUI> kingdom_war_ui;
+    Ref<class MiniGameUI> catchking_ui;
+    Ref<class BattlePassUI> battle_pass_ui;
+    Ref<class BattleRoyaleUI> battle_royale_ui;
+    Ref<class CombatZoneUI> combat_zone_ui;
+
+    // ---- Over all windows ----
+    Ref<class MobileControls> mobile_controls;
     Ref<class RestartDialogUI> _riavvio_ui;
 };

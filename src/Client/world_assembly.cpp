@@ -151,6 +151,7 @@ void WorldAssembly::put_objects(WorldManager& world) {
     auto& objects = world.add<BuildingLoader>(gc.map_manager);
     objects.map_name = gc.map_manager.current_map;
     objects.player_place = [this] { return player_place(); };
+    objects.progress.connect(gc.loading_overlay, &LoadingOverlay::set_progress);
     objects.at_frame_end([&objects] { objects.load_and_spawn(); });
 }
 

@@ -32,6 +32,7 @@ public:
     // ---- Sending ----
     Bytes seal(BytesView packet) const;  // as it goes out; every packet by itself
     u8 next_sequence_byte();             // almost every packet ends with one
+    size_t sequence_index() const { return _sequence_index; }
 
     // ---- Encryption ----
     void start_encryption();  // with the default key, for everything from here on in both directions

@@ -76,6 +76,9 @@ void NetworkManager::update(double) {
     if (!_hopping.done()) return;  // the old connection is closed, the new one not begun
 
     _socket->poll();
+    const bool hung_up = _socket->status() == Connection::idle || _socket->status() == Connection::error;
+    if (hung_up && _resto_dal_ms) return _read_data();   // its last words may tell that we are not to come back
+    if (hung_up && _auth_refused) return end_session();  // the player knows the reason
     const std::string& host = _game_server_address;
     const int port = _game_server_port;
     switch (_socket->status()) {

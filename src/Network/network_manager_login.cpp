@@ -56,7 +56,9 @@ void NetworkManager::send_login(const std::string& username, const std::string& 
     const Bytes packet = login_packet(username, password);
     _log("Login packet size: %d bytes", packet.size());
     // Always with the default key, also when the client's own are in force from the next packet on.
-    _send_raw(TeaEncryption::encrypt(packet, build_settings.default_key));
+    const Bytes sealed = TeaEncryption::encrypt(packet, build_settings.default_key);
+    if (log_dettagliato) _log("Encrypted packet size: %d bytes", sealed.size());
+    _send_raw(sealed);
     _log("Login packet sent!");
 }
 
@@ -165,7 +167,12 @@ void NetworkManager::send_character_select(int slot) {
         _selezione_diretta = slot;
         return connect_to_game_server();
     }
-    send(packet_of(u8(6), u8(slot)));
+    const Bytes packet = _append_sequence(packet_of(u8(6), u8(slot)));
+    if (log_dettagliato) {
+        _log("Character select packet (WITH SEQ): %s", _bytes_to_hex(packet));
+        _log("  Sequence index now: %d", _channel.sequence_index());
+    }
+    _send_encrypted(packet);
 }
 
 void NetworkManager::send_client_version() {

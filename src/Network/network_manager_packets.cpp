@@ -107,7 +107,7 @@ void NetworkManager::_elabora_urgenti() {
 
 // From within the handling of a packet, only what is urgent may overtake it.
 void NetworkManager::pompa_rete() {
-    if (_connection_state == DISCONNECTED || !_hopping.done()) return;
+    if (_connection_state < CONNECTED || !_hopping.done()) return;  // a new connection is announced before it is read
     _socket->poll();
     if (_socket->status() != Connection::connected) return;
     if (!_in_lettura) return _read_data();

@@ -60,14 +60,21 @@ void Session::_send_encrypted(const Bytes& packet) {
     }
     if (packet.empty()) return;
     packet_sent.emit(packet[0], packet);
-    if (log_dettagliato) {
-        const std::string shown = holds_secret(packet) ? fill_text("opcode %d", packet[0]) : _bytes_to_hex(packet);
-        _log("_send_encrypted: input %d bytes: %s", packet.size(), shown);
-        if (!_channel.encrypted()) _log("  Sending unencrypted");
-        else if (_channel.uses_client_keys()) _log("  Using client keys");
-        else _log("  Using default TEA key");
-    }
-    _send_raw(_channel.seal(packet));
+    const Bytes sealed = _channel.seal(packet);
+    if (log_dettagliato) tell_of_sending(packet, sealed);
+    _send_raw(sealed);
+}
+
+// Whoever knows the default key could read the enciphered bytes too.
+void Session::tell_of_sending(BytesView packet, BytesView sealed) {
+    const auto shown = [secret = holds_secret(packet), opcode = packet[0]](BytesView bytes) {
+        return secret ? fill_text("opcode %d", opcode) : _bytes_to_hex(bytes);
+    };
+    _log("_send_encrypted: input %d bytes: %s", packet.size(), shown(packet));
+    _log("  TEA active: %s, use_client_keys: %s", _channel.encrypted(), _channel.uses_client_keys());
+    if (!_channel.encrypted()) return _log("  Sending unencrypted");
+    _log(_channel.uses_client_keys() ? "  Using client keys" : "  Using default TEA key");
+    _log("  Encrypted %d bytes: %s", sealed.size(), shown(sealed));
 }
 
 void Session::_send_raw(BytesView bytes) {

@@ -59,6 +59,9 @@ protected:
     NetworkLog _log;
     ConnectionState _connection_state = DISCONNECTED;
     int _current_phase = PHASE_CLOSE;
+
+private:
+    void tell_of_sending(BytesView packet, BytesView sealed);  // with --net-verbose
 };
 
 std::string _get_state_name(int state);

@@ -4,6 +4,7 @@
 
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
+#include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/asset_registry.h"
 #include "src/UI/Display/game_hud.h"
@@ -127,6 +128,8 @@ void put_other(GameClient& gc, const CharacterAdd& p) {
 
 void _handle_character_add(GameClient& gc, const CharacterAdd& p) {
     if (!is_shown(p) || !gc.world_manager || !gc.is_in_game) return;
+    if (gc.network_manager.log_dettagliato)
+        log_line("Character add: VID=%d type=%d vnum=%d pos=(%d,%d)", p.vid, p.char_type, p.race, p.x, p.y);
     // Somebody else's may come first.
     const bool known = gc.game_manager.player_id != 0;
     const bool own = known ? gc.is_own(p.vid) : gc._attesa_primo_character && p.char_type == CT_PC;

@@ -7,13 +7,14 @@
 #include "src/Client/server_commands.h"
 #include "src/Packets/subjects.h"
 #include "src/UI/Display/game_hud.h"
+#include "src/World/Actors/emoticon.h"
 #include "src/World/Actors/regole_nomi.h"
 #include "src/World/world_manager.h"
 
 namespace {
 
 struct Chat : Packet<10> {
-    enum Type : u8 { TALK = 0, INFORMATION = 1, COMMAND = 5, SHOUT = 6 };
+    enum Type : u8 { TALK = 0, INFORMATION = 1, PARTY = 3, GUILD = 4, COMMAND = 5, SHOUT = 6, OTHER_TALK = 7 };
     u8 type = at(3);
     u32 vid = at(4);                       // 0: the server
     std::string said = text(9, length());  // players' lines begin with their name: "Ada : Ciao"
@@ -26,6 +27,12 @@ bool is_player(const Entity* speaker) {
     if (!speaker) return true;
     return speaker->char_type_server < 0 ? speaker->entity_type == EntityType::PLAYER
                                          : speaker->char_type_server == RegoleNomi::CT_PC;
+}
+
+bool shows_a_face(GameClient& gc, const Chat& p) {
+    constexpr u8 SPOKEN[] = {Chat::TALK, Chat::PARTY, Chat::GUILD, Chat::SHOUT, Chat::OTHER_TALK};
+    Actor* speaker = gc.actor(p.vid);
+    return speaker && std::ranges::find(SPOKEN, p.type) != std::end(SPOKEN) && emoticon_da_chat(*speaker, p.said);
 }
 
 bool is_quest_text(const std::string& text) { return text.starts_with('^') && QuestText::ha_chiavi(text); }
@@ -49,9 +56,10 @@ void _handle_chat(GameClient& gc, const Chat& p) {
 
     const bool from_server = p.vid == 0;
     if (from_server && p.type == Chat::INFORMATION && p.said == LOGGED_IN_ELSEWHERE)
-        gc.reentry.disarma_rientro("doppio login");
+        gc.reentry.logged_in_elsewhere();
     Entity* speaker = gc.other(p.vid);
     if (gc.world_manager && !from_server && !speaker && !gc.is_own(p.vid)) return;
+    if (shows_a_face(gc, p)) return;
 
     const bool by_player = !from_server && is_player(speaker);
     std::string line = p.said;

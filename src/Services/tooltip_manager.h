@@ -3,15 +3,25 @@
 //     service<TooltipManager>()->show_item_tooltip(record);  // the pointer has come upon it,
 //     service<TooltipManager>()->hide_tooltip();             // and has left it
 //
-// Controls whose `tooltip` is a plain text need none of this: see engine/ui/hover_text.h.
+// Cells with items need none of this: they derive from ShowsItems, and the panel asks them. Nor do controls whose
+// `tooltip` is a plain text: see engine/ui/hover_text.h.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/core/wait.h"
 #include "engine/text/runs.h"
 #include "engine/ui/containers.h"
 #include "src/Services/item_record.h"
+
+class ShowsItems {
+public:
+    virtual const ItemRecord* item_under(Vec2 own_point) const = 0;  // null: none
+
+protected:
+    ~ShowsItems() = default;
+};
 
 class TooltipManager : public Layer, public EveryFrame {
 public:
@@ -26,6 +36,7 @@ public:
 
 private:
     void update(double delta) override;
+    void tell_of_item_under(Vec2 pointer);
     void add_line(TextRuns runs, Color color, bool title = false);
     void add_separator();
     void add_sockets(const ItemRecord& item);
@@ -36,5 +47,6 @@ private:
     Ref<Control> _panel;
     Ref<Column> _vbox;  // its lines
     Task _fade;
-    bool _shown = false;  // and follows the pointer
+    bool _shown = false;                    // and follows the pointer
+    std::optional<ItemRecord> _pointed_at;  // in somebody's cells
 };

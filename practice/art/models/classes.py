@@ -160,4 +160,4 @@ PEOPLE = {
 }
 # By the client's numbers.
 RACES = ('warrior_m', 'assassin_f', 'sura_m', 'shaman_f', 'warrior_f', 'assassin_m', 'sura_f', 'shaman_m', 'wolfman_m')
-ARMOURS = {200: 2, 220: 2, 240: 2, 260: 2}                     # which look an item brings
+ARMOURS = {armour + grade: 2 for armour in (200, 220, 240, 260) for grade in range(10)}   # which look an item brings

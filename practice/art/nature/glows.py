@@ -4,7 +4,7 @@ import random
 
 import numpy as np
 
-from draw import Canvas, down, round_glow
+from draw import Canvas, down, from_pixels, round_glow
 from signs import sign
 from style import DISPLAY_FACE
 
@@ -26,6 +26,56 @@ def by_distance(brightness, squeeze=1.0):
     return np.concatenate([np.ones((SIZE, SIZE, 3)), alpha[..., None]], 2)
 
 
+def star(away, angle):
+    """Four thin rays and a small bright middle."""
+    x, y = np.abs(away * np.cos(angle)), np.abs(away * np.sin(angle))
+    rays = np.exp(-y / .035) * (1 - x) ** 3 + np.exp(-x / .035) * (1 - y) ** 3
+    return (rays * .9 + np.exp(-(away / .13) ** 2) + .35 * np.exp(-(away / .3) ** 2)) * np.clip((1 - away) * 6, 0, 1)
+
+
+def rays(away, angle):
+    """Light that streams from the middle, to be turned slowly."""
+    beams = sum(np.abs(np.sin(angle * waves / 2 + shift)) ** 9 for waves, shift in ((7, .4), (11, 1.3), (5, 2.2)))
+    return beams * .45 * (1 - away) ** 1.3 * np.clip(away * 5, 0, 1)
+
+
+def with_glow(canvas, radius, strength):
+    """Shines around its lines."""
+    lines, around = canvas.pixels(), canvas.blurred(radius).pixels()
+    lines[..., :3] = 1
+    lines[..., 3] = np.clip(lines[..., 3] * .9 + around[..., 3] * strength, 0, 1)
+    return lines
+
+
+def runes():
+    """Signs between two circles, around a star of seven rays."""
+    size, middle = 512, 256
+    c = Canvas(size, size)
+    for radius, width, opacity in ((236, 5, 1), (226, 1.6, .6), (170, 3, .8), (96, 2.2, .55)):
+        c.ball(middle, middle, radius).line((WHITE, opacity), width)
+    spoke = lambda i, away: (middle + math.cos(i * math.tau / 7) * away, middle + math.sin(i * math.tau / 7) * away)
+    c.lines(*(spoke(i * 3, 168) for i in range(7))).line((WHITE, .5), 2)
+    for i in range(7):
+        c.ball(*spoke(i, 170), 9).fill((WHITE, .9))
+    for i, letter in enumerate('ᚠᚢᚦᚨᚱᚲᚷᚹᚺᚾᛁᛃᛇᛈᛉᛊᛏᛒᛖᛗᛚ'):
+        c.pen.save()
+        c.pen.translate(middle, middle)
+        c.pen.rotate(i * math.tau / 21)
+        c.text(letter, -30, -222, 60, 46, size=36, face='Noto Sans Runic', align='centre', paint=(WHITE, .95))
+        c.pen.restore()
+    return from_pixels(with_glow(c, 9, .5)).smaller(2).pixels()
+
+
+def arcs():
+    """Four arcs whose ends fade, over a thin circle."""
+    def brightness(away, angle):
+        along = (angle / math.tau * 4 + .5) % 1                     # of a quarter
+        ends = np.clip(np.minimum(along - .1, .9 - along) * 6, 0, 1)
+        bow = np.exp(-((away - .8) / .035) ** 2) + .3 * np.exp(-((away - .78) / .1) ** 2)
+        return bow * ends + .5 * np.exp(-((away - .64) / .014) ** 2) + .12 * np.clip(1 - np.abs(away - .6) / .35, 0, 1)
+    return by_distance(brightness)
+
+
 def smoke():
     r = random.Random(3)
     c = Canvas(SIZE, SIZE)
@@ -45,6 +95,14 @@ def flame():
         c.pen.curve_to(64 - width, 66, 64 - width * .1, top + 40, 64, top)
         c.fill((WHITE, opacity))
     return c.blurred(4).pixels()
+
+
+def sheath():
+    """Light along something long, strongest in its middle."""
+    y, x = np.mgrid[0:SIZE, 0:SIZE] / (SIZE - 1) * 2 - 1
+    ends = np.clip((1 - np.abs(y)) / .35, 0, 1)
+    alpha = (np.exp(-(x / .2) ** 2) * .8 + np.exp(-(x / .42) ** 2) * .35) * ends * ends * (3 - 2 * ends) * np.clip((1 - np.abs(x)) * 5, 0, 1)
+    return np.concatenate([np.ones((SIZE, SIZE, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
 
 
 def number(kind, digit):
@@ -98,11 +156,13 @@ def glow_files():
     yield folder + 'glow', by_distance(lambda d, a: (1 - d) ** 2 * 1.2)
     yield folder + 'spark', by_distance(lambda d, a: (1 - d) ** 1.5 * 1.8, squeeze=.16)
     yield folder + 'ring', by_distance(lambda d, a: np.exp(-((d - .8) / .06) ** 2) + .25 * np.exp(-((d - .72) / .14) ** 2))
-    yield folder + 'star', by_distance(lambda d, a: (1 - d) * (np.abs(np.cos(2 * a)) ** 14 * 1.2 + (1 - d) ** 5 * 2))
-    yield folder + 'runes', by_distance(lambda d, a: (np.exp(-((d - .93) / .02) ** 2) + np.exp(-((d - .62) / .02) ** 2) +
-                                                      (np.abs(d - .78) < .07) * (np.sin(a * 24) * np.sin(a * 9 + 1) > .25) * .8))
+    yield folder + 'star', by_distance(star)
+    yield folder + 'rays', by_distance(rays)
+    yield folder + 'runes', runes()
+    yield folder + 'arcs', arcs()
     yield folder + 'smoke', smoke()
     yield folder + 'flame', flame()
+    yield folder + 'sheath', sheath()
     for kind in NUMBERS:
         for digit in range(10):
             yield f'{folder}{kind}_{digit}', number(kind, digit)

@@ -11,13 +11,14 @@ sys.path.append(os.path.join(HERE, '..', 'interface'))
 from draw import from_pixels, pack                             # noqa: E402
 from glows import glow_files                                   # noqa: E402
 from plants import plant_files                                 # noqa: E402
+from vapours import vapour_files                               # noqa: E402
 
 OUT = os.path.join(HERE, '..', '..', 'content', 'Assets')
 
 
 def main(words):
     written = []
-    for files in (plant_files, glow_files):
+    for files in (plant_files, glow_files, vapour_files):
         for name, pixels in files():
             if not words or any(word in name for word in words):
                 written.append(os.path.join(OUT, name + '.png'))

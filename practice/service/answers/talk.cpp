@@ -79,6 +79,12 @@ void hold_market(Player& player, const std::string& size) {
         player.map.add<Crowd>(player.map, people, player.at);
 }
 
+// "/affect 21": that one works on him, or no longer does.
+void toggle_affect(Player& player, const std::string& bit) {
+    player.affects ^= u64(1) << std::clamp(Json(bit).as(0), 0, 63);
+    player.refresh_look();
+}
+
 // "/next_login silent": as service.h tells. A gate leads to the next one.
 void spoil_next_login(Player& player, const std::string& how) {
     auto& service = player.map.service;
@@ -102,6 +108,7 @@ struct Command {
     void (*run)(Player& player, const std::string& argument);
 };
 constexpr Command COMMANDS[] = {
+    {"/affect", toggle_affect},
     {"/market", hold_market},
     {"/next_login", spoil_next_login},
     {"/ride", ride},

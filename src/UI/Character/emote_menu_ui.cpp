@@ -31,6 +31,7 @@ EmoteMenuUI::EmoteMenuUI() : DraggableWindow({.name = "EmoteMenuUI", .place = ce
             .pressed = {this, [this, key] { emote_selected.emit(key); }},
         };
     };
-    Control& board = add(Kalvo2Ui::board{.title = "Emote", .close = {this, &EmoteMenuUI::hide_window}});
-    board.add(grid{.columns = 4, .gap = 4}(each(std::size(EMOTE_LIST), emote)));
+    add(Kalvo2Ui::board{
+        .title = "Emote",
+        .close = {this, &EmoteMenuUI::hide_window}}(grid{.columns = 4, .gap = 4}(each(std::size(EMOTE_LIST), emote))));
 }

@@ -4,16 +4,15 @@
 
 #include "engine/core/tree.h"
 #include "engine/text/numbers.h"
-#include "src/Services/audio_manager.h"
 #include "src/Services/items.h"
 #include "src/Services/locale.h"
-#include "src/Services/tooltip_manager.h"
 #include "src/UI/Kit/classic_style.h"
-#include "src/UI/Kit/icone_griglia.h"
+#include "src/UI/Kit/item_grid.h"
+#include "src/UI/Kit/touch_ui.h"
 
 namespace {
 
-constexpr float CELL = 40, GAP = 2, WIDTH = 262;
+constexpr float WIDTH = 262;
 constexpr float HEIGHT = 456;                     // nine rows with the title above, and pages and gold below
 constexpr float BELOW_MAP = 196, ABOVE_EXP = 64;  // what the display needs of the screen's edge
 constexpr Color GOLD = {0.85f, 0.7f, 0.35f};
@@ -29,13 +28,6 @@ BoxStyle board() {
     return *style;
 }
 
-BoxStyle cell_style() {
-    for (const std::string file : {"public/parameter_slot_05.png", "belt_inventory/slot_normal.png"})
-        if (const Picture picture = ClassicStyle::_carica_texture_ui("Assets/Textures/UI/" + file))
-            return {.picture = picture, .kept = 2};
-    return theme.slot.normal.box;
-}
-
 ButtonStyle page_style() {
     return {
         .normal = {flat({0.18f, 0.12f, 0.06f, 0.9f}), GOLD},
@@ -48,17 +40,12 @@ ButtonStyle page_style() {
 
 InventoryUI::InventoryUI(PlayerItems& items)
     : DraggableWindow({.name = "InventoryUI", .visible = false}), _items(items) {
-    const BoxStyle cell = cell_style();
-    BoxStyle lit = cell;
-    lit.tint = {1.5f, 1.4f, 1.2f};
-    const ButtonStyle cells = {.normal = {cell}, .hover = {lit}, .pressed = {cell}, .disabled = {cell}};
     const ButtonStyle cross = {
         .normal = {flat({0.35f, 0.12f, 0.1f, 0.9f}, {0.55f, 0.2f, 0.15f, 0.8f}), {1, 0.7f, 0.6f}},
         .hover = {flat({0.5f, 0.15f, 0.12f, 0.95f}, {0.55f, 0.2f, 0.15f, 0.8f}), {1, 0.7f, 0.6f}},
         .pressed = {flat({0.25f, 0.08f, 0.07f, 0.95f}, {0.55f, 0.2f, 0.15f, 0.8f}), {1, 0.7f, 0.6f}},
     };
-    std::vector<Ref<Button>> slots;
-    auto& board_panel = add(panel{
+    add(panel{
         .name = "Panel",
         .place =
             {
@@ -76,26 +63,15 @@ InventoryUI::InventoryUI(PlayerItems& items)
             .align = Align::centre,
             .shadow = {1, 1},
         },
-        grid{
-            .name = "InventoryGrid",
-            .place = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 34}},
-            .columns = INVENTORY_COLS,
-            .gap = GAP,
-        }(each(
-            SLOTS_PER_PAGE,
-            [&](int i) {
-                auto made = button{
-                    .min_size = Vec2(CELL),
-                    .style = cells,
-                    .focusable = false,
-                    .pressed = {this, &InventoryUI::_on_cell_clicked, i},
-                    .pointed = {this, &InventoryUI::_on_cell_pointed, i},
-                }();
-                made->notes.set(AudioMuto());
-                slots.push_back(*made);
-                return made;
-            }
-        )),
+        cells =
+            item_grid{
+                .name = "InventoryGrid",
+                .place = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 34}},
+                .columns = INVENTORY_COLS,
+                .rows = INVENTORY_ROWS,
+                .pressed = {this, &InventoryUI::_on_cell_pressed},
+                .pressed_otherwise = {this, &InventoryUI::_on_cell_pressed_otherwise},
+            },
         row{.name = "PageBar", .place = {.parent_point = {0.5f, 1}, .own_point = {0.5f, 0}, .offset = {0, -43}}}(
             each(INVENTORY_PAGES, [this](int page) { return page_button(page); })
         ),
@@ -119,10 +95,8 @@ InventoryUI::InventoryUI(PlayerItems& items)
     ));
     _menu = add<PopupMenu>("InventoryContextMenu");
     _menu->pressed.connect(this, &InventoryUI::_on_menu);
-    _icons = board_panel.add<IconeGriglia>(std::move(slots), INVENTORY_COLS);
-    _items.changed.connect(this, [this](ItemCell cell) {
-        if (cell.place == ItemPlace::bag) item_changed(cell.number);
-    });
+    if (is_touch_ui()) _menu->font_size = 18, _menu->row_gap = 12;
+    cells->follow(items, ItemPlace::bag);
     set_page(0);
     set_gold(0);
 }
@@ -142,60 +116,33 @@ std::unique_ptr<Button> InventoryUI::page_button(int page) {
 void InventoryUI::set_page(int page) {
     current_page = std::clamp(page, 0, INVENTORY_PAGES - 1);
     for (int i = 0; i < INVENTORY_PAGES; ++i) _page_buttons[size_t(i)]->down = i == current_page;
-    for (int i = 0; i < SLOTS_PER_PAGE; ++i) show_cell(current_page * SLOTS_PER_PAGE + i);
-    pick(_picked);
-}
-
-void InventoryUI::show_cell(int slot) {
-    if (slot / SLOTS_PER_PAGE != current_page) return;
-    const int shown_as = slot % SLOTS_PER_PAGE;
-    const ItemRecord* item = item_in(slot);
-    if (item) _icons->imposta(shown_as, item->vnum, item->count > 1 ? std::to_string(item->count) : "");
-    else _icons->svuota(shown_as);
-}
-
-void InventoryUI::item_changed(int slot) {
-    show_cell(slot);
-    if (_picked == slot && !item_in(slot)) pick({});
-    if (_described == slot) describe(slot);
+    cells->first = current_page * SLOTS_PER_PAGE;
 }
 
 void InventoryUI::set_gold(i64 amount) { _gold_label->text = "Vazo: " + grouped(amount); }
 
+// The windows below it get their clicks, as if it were no larger than its panel: only display and world don't. Things
+// can be dragged out of it anywhere.
+bool InventoryUI::takes(Vec2 own_point) const {
+    const auto lies_there = [&](Control* window) {
+        return window->visible && window->hit(window->in_parent().undone(in_parent()(own_point)));
+    };
+    std::vector<DraggableWindow*> others = parent()->children<DraggableWindow>();
+    std::erase(others, this);
+    return !screen.dragged && std::ranges::none_of(others, lies_there);
+}
+
 // ---- What the player does with them ----
 
-int InventoryUI::cell_at(int visual_index) const {
-    return current_page * SLOTS_PER_PAGE + _icons->proprietario(visual_index);
+void InventoryUI::_on_cell_pressed(int slot) {
+    const bool used = cells->at(slot) && intercetta_tocco && intercetta_tocco(slot);
+    if (!used) cells->pick_up(slot);
 }
 
-void InventoryUI::_on_cell_clicked(int visual_index) {
-    const int slot = cell_at(visual_index);
-    if (_picked) {
-        const int from = *_picked;
-        const ItemRecord* item = item_in(from);
-        const int height = item ? item_height(item->vnum) : 1;
-        pick({});
-        if (from != slot && IconeGriglia::entra(slot % SLOTS_PER_PAGE, height, INVENTORY_COLS, SLOTS_PER_PAGE))
-            item_moved.emit(from, slot);
-    } else if (item_in(slot)) {
-        pick(slot);
-        if (auto* audio = service<AudioManager>()) audio->suona_2d("sound/ui/pick.wav", "prendi_oggetto");
-    }
-}
-
-void InventoryUI::pick(std::optional<int> slot) {
-    constexpr Color PICKED = {1.6f, 1.5f, 0.6f};
-    _picked = slot;
-    for (int i = 0; i < SLOTS_PER_PAGE; ++i)
-        _icons->celle[size_t(i)]->own_tint = slot == current_page * SLOTS_PER_PAGE + i ? PICKED : Color();
-}
-
-void InventoryUI::_on_cell_pointed(int visual_index, const PointerEvent& event) {
+void InventoryUI::_on_cell_pressed_otherwise(int slot, int button) {
     constexpr int RIGHT = 2, MIDDLE = 3;
-    const int slot = cell_at(visual_index);
-    if (event.kind != PointerEvent::press || !item_in(slot)) return;
-    if (event.button == RIGHT) open_menu(slot);
-    if (event.button == MIDDLE) item_dropped.emit(slot);
+    if (button == RIGHT) open_menu(slot);
+    if (button == MIDDLE) item_dropped.emit(slot);
 }
 
 namespace {
@@ -209,10 +156,11 @@ bool is_worn(const std::string& type) {
 }  // namespace
 
 void InventoryUI::open_menu(int slot) {
-    pick({});
+    _items.in_hand.reset();
     _menu_slot = slot;
     _menu->entries = {
-        {.text = translated(is_worn(item_kind(item_in(slot)->vnum).type) ? "MOB_INV_EQUIP" : "MOB_INV_USE"), .id = USE},
+        {.text = translated(is_worn(item_kind(cells->at(slot)->vnum).type) ? "MOB_INV_EQUIP" : "MOB_INV_USE"),
+         .id = USE},
         {.text = translated("MOB_INV_EXAMINE"), .id = EXAMINE, .disabled = !item_inspected.is_heard()},
         {.separator = true},
         {.text = translated("MOB_INV_DROP"), .id = DROP},
@@ -226,24 +174,4 @@ void InventoryUI::_on_menu(int action) {
         case EXAMINE: return item_inspected.emit(_menu_slot);
         case DROP: return item_dropped.emit(_menu_slot);
     }
-}
-
-void InventoryUI::update(double) {
-    const auto& cells = _icons->celle;
-    const Control* const pointed_at = screen.hovered;
-    const auto hovered = std::ranges::find_if(cells, [&](const auto& cell) { return cell && cell == pointed_at; });
-    const int slot = hovered == cells.end() || !visible ? -1 : cell_at(int(hovered - cells.begin()));
-    if (slot != std::exchange(_described, slot)) describe(slot);
-}
-
-void InventoryUI::leaving() {
-    if (std::exchange(_described, -1) >= 0) describe(-1);
-}
-
-void InventoryUI::describe(int slot) const {
-    auto* tooltip = service<TooltipManager>();
-    if (!tooltip) return;
-    const ItemRecord* item = slot < 0 ? nullptr : item_in(slot);
-    if (!item) return tooltip->hide_tooltip();
-    tooltip->show_item_tooltip(*item);
 }

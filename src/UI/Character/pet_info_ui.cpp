@@ -4,35 +4,23 @@
 
 #include "src/UI/Kit/kalvo2_ui.h"
 
-namespace {
-
-constexpr Color GOLD = {0.97f, 0.87f, 0.6f};
-constexpr Color DIM = {0.45f, 0.42f, 0.38f};
-
-label heading(const std::string& text) { return {.text = text, .font_size = 12, .color = Kalvo2Ui::GRIGIO_TESTO}; }
-label value() { return {.share = 1, .font_size = 12, .align = Align::right}; }
-
-progress_bar bar(Color above, Color below) {
-    return {.min_size = {0, 14}, .fill = BoxStyle{.fill = above, .fill_below = below}};
-}
-
-}  // namespace
+using namespace Kalvo2Ui;
 
 PetInfoUI::PetInfoUI()
     : DraggableWindow({.name = "PetInfoUI", .place = centred, .min_size = {280, 340}, .visible = false}) {
     const auto ability = [this](int slot) {
-        return panel{.share = 1, .pointer = Pointer::ignore, .style = Kalvo2Ui::slot_bar()}(
-            _abilities[slot] = label{.font_size = 12, .align = Align::centre, .ellipsis = true}
+        return panel{.share = 1, .pointer = Pointer::ignore, .style = slot_bar()}(
+            _abilities[slot] = label{.font_size = FONT_SIZE, .align = Align::centre, .ellipsis = true}
         );
     };
-    add(Kalvo2Ui::board{.title = "Animale", .close = {this, &PetInfoUI::hide_window}}(column{.gap = 7}(
+    add(board{.title = "Animale", .close = {this, &PetInfoUI::hide_window}}(column{.gap = 7}(
         _name = label{.font_size = 16, .color = GOLD, .align = Align::centre},
         _level = label{.align = Align::centre},
-        row{}(heading("HP"), _hp = value()),
+        row{}(small_text("HP"), _hp = value()),
         _hp_bar = bar({0.35f, 0.7f, 0.3f}, {0.16f, 0.4f, 0.15f}),
-        row{}(heading("Esperienza"), _exp = value()),
+        row{}(small_text("Esperienza"), _exp = value()),
         _exp_bar = bar({0.35f, 0.6f, 0.9f}, {0.15f, 0.3f, 0.55f}),
-        Kalvo2Ui::barra_orizzontale{},
+        barra_orizzontale{},
         heading("Abilita'"),
         row{}(each(ABILITY_SLOTS, ability)),
         _auto_loot = button{.text = "Auto-Raccolta", .style = theme.toggle_switch},

@@ -111,8 +111,6 @@ bool GameHUD::raw_key(const KeyEvent& event) {
         case Key::equals: quickslots->show_page(quickslots->_qs_page + 1); break;
         case Key::minus: quickslots->show_page(quickslots->_qs_page - 1); break;
         case Key::j: quest_toggle_requested.emit(); break;
-        // Later, or the field would take this key for the end of a line.
-        case Key::enter: at_frame_end([this] { chat->begin_to_write(); }); break;
         default: break;
     }
     return false;

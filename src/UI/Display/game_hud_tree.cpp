@@ -1,7 +1,6 @@
 // What the display consists of. Names, order and nesting are known to other parts of the client.
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
-#include "src/Client/game_requests.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
@@ -178,9 +177,9 @@ void GameHUD::add_bottom_bar() {
         quickslots = std::make_unique<QuickslotBar>(),
         separator{.place = centred, .min_size = {2, 40}, .thickness = 2, .color = faint(BORDER, 0.7f)},
         row{.gap = 3}(
-            command("INV", {&gc.requests, &GameRequests::_on_btn_inv}),
-            command("PG", {&gc.requests, &GameRequests::_on_btn_pg}),
-            command("SK", {&gc.requests, &GameRequests::_on_btn_sk}),
+            command("INV", {&gc, &GameClient::mobile_toggle_window, "inventory"}),
+            command("PG", {&gc, &GameClient::mobile_toggle_window, "character"}),
+            command("SK", {&gc, &GameClient::mobile_toggle_window, "skills"}),
             command("ESC", {this, [this] { menu_opened.emit(); }}, "MenuButton")
         )
     )))));

@@ -113,6 +113,13 @@ void HudChat::_set_chat_filter(int type) {
 
 void HudChat::begin_to_write() { screen.focus = chat_input; }
 
+// At once: fast hands write on before the next frame.
+bool HudChat::world_key(const KeyEvent& event) {
+    const bool begins = event.key == Key::enter && event.pressed && !event.repeated;
+    if (begins) begin_to_write();
+    return begins;
+}
+
 bool HudChat::stop_writing() {
     if (screen.focus != chat_input) return false;
     chat_input->text = "";

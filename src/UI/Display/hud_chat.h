@@ -8,7 +8,7 @@
 
 #include "engine/ui/controls.h"
 
-class HudChat : public Panel {
+class HudChat : public Panel, public WorldInput {
 public:
     static constexpr size_t CHAT_MAX_CACHE = 200;  // lines
 
@@ -25,6 +25,8 @@ public:
     Ref<LineEdit> chat_input;
 
 private:
+    bool world_key(const KeyEvent& event) override;  // Enter leads into the field
+
     struct Line {
         int type;
         TextRuns runs;

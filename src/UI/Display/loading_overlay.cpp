@@ -32,6 +32,11 @@ LoadingOverlay::LoadingOverlay(GameClient& game_client) : Layer(LAYER, "LoadingO
 // ---- Showing and hiding ----
 
 void LoadingOverlay::show_ingresso(const std::string&) {
+    show_passaggio();
+    _window.escape_hint->visible = true;
+}
+
+void LoadingOverlay::show_passaggio() {
     _prepara("");
     _entering = true;
     _entry_time = 0;
@@ -55,6 +60,7 @@ void LoadingOverlay::_prepara(const std::string& map) {
     _window.title->text = testo("LOADING_TITLE");
     name_zone(map);
     _window.escape_hint->text = testo("LOADING_ESC_HINT");
+    _window.escape_hint->visible = false;
     _percent = 0;
     _window.show_percent(0);
     _tip = -1;
@@ -98,7 +104,7 @@ void LoadingOverlay::passo_immediato(double percent, const std::string& key) {
 }
 
 void LoadingOverlay::set_progress(double percent) {
-    passo_immediato(OBJECTS_FROM + std::clamp(percent, 0.0, 100.0) * OBJECTS, "LOADING_MAP");
+    if (visible) set_passo(OBJECTS_FROM + std::clamp(percent, 0.0, 100.0) * OBJECTS, "LOADING_MAP");
 }
 
 void LoadingOverlay::name_zone(const std::string& map) {
@@ -127,11 +133,11 @@ void LoadingOverlay::follow_entry(double delta) {
         _entering = visible = false;
         return;
     }
-    const bool between_servers = gc.network_manager._is_warping;  // and the last map is still there
-    if (!between_servers) name_zone(gc.map_manager.current_map);
+    const bool in_new_map = gc.is_in_game && !gc.network_manager._is_warping;  // before, the last one is still known
+    if (in_new_map) name_zone(gc.map_manager.current_map);
 
     const auto* objects = gc.at<BuildingLoader>("WorldManager/BuildingLoader");
-    if (!gc.is_in_game || between_servers) {
+    if (!in_new_map) {
         if (_entry_time > CONNECTING_S) set_passo(10, "LOADING_INIT");
         else set_passo(0, "LOADING_CONNECT");
     } else if (!gc.at("WorldManager/Player")) {
@@ -146,7 +152,9 @@ void LoadingOverlay::follow_entry(double delta) {
         if (_entry_time > _ready_time + READY_S) hide_loading();
     }
     hide_unfinished_world();
-    if (_entering && _entry_time > MOST_SECONDS) hide_loading();
+    if (!_entering || _entry_time <= MOST_SECONDS) return;
+    if (gc.is_in_game) hide_loading();
+    else gc.network_manager._on_disconnected("No answer");  // there is nothing below that one could see or use
 }
 
 // Nobody sees it yet, and drawing it would take the time that building it needs. The last moments before it appears
@@ -157,6 +165,7 @@ void LoadingOverlay::hide_unfinished_world() {
 
 bool LoadingOverlay::esc_premuto() {
     if (!esc_aperta()) return false;
+    if (!_window.escape_hint->visible) return true;  // in the game Escape never logs out
     _entering = visible = false;
     gc.screens._on_back_to_login();
     return true;

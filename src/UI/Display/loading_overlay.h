@@ -2,7 +2,7 @@
 //
 //     gc.loading_overlay->show_ingresso("Ada");                     // it follows the controller, and ends by itself
 //     gc.loading_overlay->passo_immediato(30, "LOADING_MAP");       // before long work: shown at once
-//     gc.loading_overlay->set_progress(100 * placed / all);         // of the map's objects
+//     gc.loading_overlay->set_progress(100 * placed / all);         // of the map's objects, with the next frame
 //
 // The bar never goes back: a step that it has passed is ignored.
 #pragma once
@@ -25,6 +25,7 @@ public:
     explicit LoadingOverlay(GameClient& game_client);
 
     void show_ingresso(const std::string& character = "");  // into the game; Escape leads back to the login
+    void show_passaggio();                                  // through a gate: the same, without a way back
     void show_loading(const std::string& map);              // to another map, until hide_loading()
     void hide_loading();                                    // fades away
 

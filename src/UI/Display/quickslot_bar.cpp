@@ -1,5 +1,6 @@
 #include "src/UI/Display/quickslot_bar.h"
 
+#include "src/Client/player_items.h"
 #include "src/UI/Kit/classic_style.h"
 
 namespace {
@@ -31,6 +32,15 @@ const ButtonStyle& page_style() {
     return style;
 }
 
+// What the player may put into a slot: a skill, or something from his bag. None: another thing.
+std::optional<std::pair<std::string, int>> content_of(const std::any& thing) {
+    if (const auto* data = std::any_cast<QuickslotDragData>(&thing))
+        if (data->type == "skill" || data->type == "item") return {{data->type, data->id}};
+    if (const auto* item = std::any_cast<CarriedItem>(&thing))
+        if (item->from.place == ItemPlace::bag) return {{"item", item->from.number}};
+    return {};
+}
+
 label small_text(const std::string& name, Place place, float size, Color color) {
     return {.name = name, .place = place, .font_size = size, .color = color, .outline = 1.5f, .shadow = {1, 1}};
 }
@@ -59,16 +69,12 @@ std::unique_ptr<Button> QuickslotBar::page_button(int page) {
 }
 
 std::unique_ptr<DropArea> QuickslotBar::slot(int index) {
-    const auto accepts = [](const std::any& thing) {
-        const auto* data = std::any_cast<QuickslotDragData>(&thing);
-        return data && (data->type == "skill" || data->type == "item");
-    };
     label key = small_text("KeyLabel", pinned({1, 1}, {-4, -1}), 9, ClassicStyle::TEXT);
     key.text = fill_text("F%d", index + 1);
     Shown& shown = _shown[size_t(index)];
     return drop_area{
         .name = fill_text("DropArea_%d", index),
-        .accepts = accepts,
+        .accepts = [](const std::any& thing) { return content_of(thing).has_value(); },
         .dropped = {this, &QuickslotBar::drop, index},
     }(quickslot_buttons[size_t(index)] =
           button{
@@ -84,8 +90,8 @@ std::unique_ptr<DropArea> QuickslotBar::slot(int index) {
 }
 
 void QuickslotBar::drop(int index, const std::any& thing) {
-    const auto data = std::any_cast<QuickslotDragData>(thing);
-    assigned.emit(global(index), data.type, data.id);
+    const auto [type, id] = *content_of(thing);
+    assigned.emit(global(index), type, id);
 }
 
 // ---- What shows ----

@@ -1,17 +1,19 @@
 // What Escape shows when there is nothing else to close: ways out of the game, and back into it. The game goes on
 // behind it.
 //
-//     menu.logout_pressed.connect(&gc.screens, &ScreenFlow::_on_logout);
-//     menu.toggle_visibility();
+//     window(gc, gc.system_menu).show_window();
 //
 // A way that nobody has opened -- whose signal nobody hears -- isn't offered.
 #pragma once
 
 #include "src/UI/Kit/draggable_window.h"
 
+class GameClient;
+
 class SystemMenu : public DraggableWindow {
 public:
     SystemMenu();
+    void wire(GameClient& gc);
 
     Signal<> segnala_pressed;  // he wants to report a problem
     Signal<> itemshop_pressed;
@@ -21,7 +23,6 @@ public:
     Signal<> resume_pressed;
 
     void show_window() override;
-    void toggle_visibility() { toggle_window(); }
 
 private:
     struct Way {

@@ -5,23 +5,17 @@
 
 #include "src/UI/Kit/kalvo2_ui.h"
 
-namespace {
-
-constexpr Color GOLD = {0.9f, 0.78f, 0.35f};
-constexpr Color LIGHT = {0.85f, 0.82f, 0.75f};
-constexpr Color URGENT = {0.95f, 0.2f, 0.15f};
-
-}  // namespace
+using namespace Kalvo2Ui;
 
 DungeonInfoUI::DungeonInfoUI()
     : DraggableWindow({.name = "DungeonInfoUI", .place = centred, .min_size = {260, 160}, .visible = false}) {
     const BoxStyle blood = {.fill = {0.7f, 0.15f, 0.1f}};
-    add(Kalvo2Ui::board{.title = "Dungeon", .close = {this, &DungeonInfoUI::hide_window}}(column{.gap = 6}(
+    add(board{.title = "Dungeon", .close = {this, &DungeonInfoUI::hide_window}}(column{.gap = 6}(
         _name = label{.text = "---", .color = GOLD, .align = Align::centre},
-        row{.gap = 8}(label{.text = "Tempo:"}, _time = label{.text = "--:--", .color = LIGHT}),
+        row{.gap = 8}(label{.text = "Tempo:"}, _time = label{.text = "--:--"}),
         _floor = label{.visible = false},
         _boss = column{.visible = false}(
-            row{.gap = 8}(label{.text = "Boss:", .color = URGENT}, _boss_text = label{}),
+            row{.gap = 8}(label{.text = "Boss:", .color = RED}, _boss_text = label{}),
             _boss_bar = progress_bar{.min_size = {0, 12}, .fill = blood}
         )
     )));
@@ -68,5 +62,5 @@ void DungeonInfoUI::update(double delta) {
 
 void DungeonInfoUI::show_time() {
     _time->text = fill_text("%02d:%02d", _remaining / 60, _remaining % 60);
-    _time->color = _remaining > 0 && _remaining < 60 ? URGENT : LIGHT;
+    _time->color = _remaining > 0 && _remaining < 60 ? RED : theme.text;
 }

@@ -2,15 +2,10 @@
 
 #include "src/UI/Kit/kalvo2_ui.h"
 
-namespace {
-
-constexpr Color GOLD = {0.97f, 0.87f, 0.6f};
-
-}  // namespace
+using namespace Kalvo2Ui;
 
 EventUI::EventUI() : DraggableWindow({.name = "EventUI", .place = centred, .visible = false}) {
-    Control& board = add(Kalvo2Ui::board{.title = "Eventi"});
-    board.add(tabs{.titles = {"Calendario", "Vote4Buff", "Gem Shop"}}(calendar(), vote(), gems()));
+    add(board{.title = "Eventi"}(tabs{.titles = {"Calendario", "Vote4Buff", "Gem Shop"}}(calendar(), vote(), gems())));
 }
 
 // Day 1 always stands below Monday.

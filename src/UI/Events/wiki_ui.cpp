@@ -3,10 +3,9 @@
 #include "engine/text/trim.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
-namespace {
+using namespace Kalvo2Ui;
 
-constexpr Color GOLD = {0.97f, 0.87f, 0.6f};
-constexpr Color GREY = {0.6f, 0.57f, 0.52f};
+namespace {
 
 std::string with(const std::string& text, const std::string& between, const std::string& more) {
     return more.empty() ? text : text + between + more;
@@ -27,9 +26,6 @@ std::string lines(const std::vector<WikiEntry::Chance>& chances, const std::stri
 }  // namespace
 
 WikiUI::WikiUI() : DraggableWindow({.name = "WikiUI", .pointer = Pointer::ignore, .visible = false}) {
-    const auto tab = [this](Tab which, const std::string& text) {
-        return _tabs[which] = button{.text = text, .style = theme.tab, .pressed = {this, &WikiUI::_change_tab, which}};
-    };
     const auto hit = [this](int number) {
         Row& made = _rows[number];
         return made.button = button{.visible = false, .pressed = {this, &WikiUI::_choose, number}}(margin{
@@ -39,22 +35,19 @@ WikiUI::WikiUI() : DraggableWindow({.name = "WikiUI", .pointer = Pointer::ignore
                )));
     };
     const auto enter = [this](const std::string&) { _search(); };
-    const auto header = [](const std::string& text) { return label{.text = text, .color = GOLD}; };
     const auto page = [](Ref<Label>& text) {
         return panel{.share = 1, .style = theme.field.normal}(
             scroll{}(text = label{.font_size = 12, .upright = Upright::top, .wrap = true})
         );
     };
-    Control& board = add(Kalvo2Ui::board{
+    add(board{
         .place = centred,
         .min_size = {620, 470},
         .title = "Wiki",
         .close = {this, &WikiUI::hide_window},
-    });
-    board.add(column{.gap = 8}(
+    }(column{.gap = 8}(
         row{}(
-            tab(TAB_ITEMS, "Item"),
-            tab(TAB_MONSTERS, "Mostri"),
+            _tabs = tabs{.titles = {"Item", "Mostri"}, .changed = {this, &WikiUI::_change_tab}},
             _keyword = line_edit{.share = 1, .placeholder = "Cerca...", .submitted = {this, enter}},
             button{.text = "Cerca", .pressed = {this, &WikiUI::_search}}
         ),
@@ -77,14 +70,13 @@ WikiUI::WikiUI() : DraggableWindow({.name = "WikiUI", .pointer = Pointer::ignore
                         _subtitle = label{.font_size = 12, .color = GREY, .ellipsis = true}
                     )
                 ),
-                header("Statistiche"),
+                heading("Statistiche"),
                 page(_stats),
-                _drops_header = header("Dove trovarlo"),
+                _drops_header = heading("Dove trovarlo"),
                 page(_drops)
             )
         )
-    ));
-    _tabs[TAB_ITEMS]->down = true;
+    )));
 }
 
 // ---- Searching ----
@@ -94,12 +86,10 @@ void WikiUI::_search() {
     if (keyword.empty()) return;
     _offset = 0;
     _refresh_result_rows();
-    wiki_search.emit(keyword, _tab);
+    wiki_search.emit(keyword, _tabs->chosen);
 }
 
-void WikiUI::_change_tab(Tab tab) {
-    _tab = tab;
-    for (const Tab each : {TAB_ITEMS, TAB_MONSTERS}) _tabs[each]->down = each == tab;
+void WikiUI::_change_tab(int tab) {
     set_search_results({});
     show({});
     if (!_keyword->text->empty()) wiki_search.emit(_keyword->text, tab);
@@ -132,12 +122,13 @@ void WikiUI::_scroll(int rows) {
 
 void WikiUI::_choose(int row) {
     const WikiEntry& hit = _results[_offset + row];
-    if (_tab == TAB_ITEMS) show_item_detail(hit);
+    if (_tabs->chosen == TAB_ITEMS) show_item_detail(hit);
     else show_monster_detail(hit);
 }
 
 void WikiUI::clear() {
     _keyword->text = "";
+    _tabs->chosen = TAB_ITEMS;
     _change_tab(TAB_ITEMS);
     _nothing->visible = false;
     hide_window();

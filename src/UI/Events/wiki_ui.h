@@ -49,7 +49,7 @@ private:
     };
     void show(const Detail& detail);
     void _refresh_result_rows();
-    void _change_tab(Tab tab);
+    void _change_tab(int tab);
     void _search();
     void _scroll(int rows);
     void _choose(int row);
@@ -58,12 +58,11 @@ private:
         Ref<Button> button;
         Ref<Label> name, info;
     };
-    std::array<Ref<Button>, 2> _tabs;
+    Ref<Tabs> _tabs;
     std::array<Row, VISIBLE_RESULTS> _rows;
     Ref<LineEdit> _keyword;
     Ref<Label> _nothing, _icon, _title, _subtitle, _drops_header, _stats, _drops;
 
-    Tab _tab = TAB_ITEMS;
     std::vector<WikiEntry> _results;
     int _offset = 0;  // of the first row
 };

@@ -155,7 +155,6 @@ void CharacterCreateUI::setup(int slot) {
     _background->picture = tex(REGNI[kingdom].sfondo);
     _kingdom->show(kingdom);
     _select_job(0);
-    if (!platform.mobile) screen.focus = _name_input;
 }
 
 // ---- Choosing ----
@@ -256,7 +255,10 @@ bool CharacterCreateUI::esc_premuto() {
 float CharacterCreateUI::keyboard_lift() const { return screen.focus == _name_input ? altezza_tastiera() : 0; }
 
 void CharacterCreateUI::update(double) {
-    if (is_shown(this) && std::abs(keyboard_lift() - _keyboard_lift) > 1) layout_changed(*this);
+    if (!is_shown(this)) return;
+    // Every choice takes the keyboard away from the name. A phone's would cover half of them.
+    if (!platform.mobile && !screen.focus && !_in_creazione) screen.focus = _name_input;
+    if (std::abs(keyboard_lift() - _keyboard_lift) > 1) layout_changed(*this);
 }
 
 namespace {

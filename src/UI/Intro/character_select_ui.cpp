@@ -145,11 +145,10 @@ void CharacterSelectUI::set_characters(const CharacterList& slots) {
 }
 
 void CharacterSelectUI::rebuild_slots() {
-    const int first = first_slot(true);
-    _kingdom->show(first >= 0 ? _session.last_empire : 0);
+    _kingdom->show(_session.last_empire);
     for (Node* old : _slots->children()) old->free();
     for (int slot = 0; slot < NUM_SLOT; ++slot) _slots->add(slot_row(slot));
-    choose(first);
+    choose(first_slot(true));
 }
 
 std::unique_ptr<Control> CharacterSelectUI::slot_row(int slot) {

@@ -227,6 +227,10 @@ void LoginUI::_dimentica_account(const std::string& name) {
 
 void LoginUI::entered() {
     log_in_by_itself();
+    begin_to_write();
+}
+
+void LoginUI::begin_to_write() {
     if (!platform.mobile) screen.focus = _username->text->empty() ? _username : _password;
 }
 
@@ -328,16 +332,23 @@ void LoginUI::mostra_rientro(const std::string& text, Callback<> cancel) {
         return;
     }
     const auto cancelled = [=, this] {
-        _board->visible = true;
+        show_board();
         cancel();
     };
     _reentry = PopupIntro::popup(*this, text, {this, cancelled});
     _reentry->ok->text = testo("UI_CANCEL");
+    screen.focus = nullptr;  // whoever was fighting or writing a moment ago mustn't cancel it by the next key
 }
 
 void LoginUI::chiudi_rientro() {
-    if (_reentry) _reentry->free();
+    if (!_reentry) return;
+    _reentry->free();
+    show_board();
+}
+
+void LoginUI::show_board() {
     _board->visible = true;
+    begin_to_write();
 }
 
 std::string LoginUI::testo_rientro() const { return _reentry ? *_reentry->messaggio->text : ""; }

@@ -38,6 +38,8 @@ private:
     std::unique_ptr<Control> flags();
 
     void entered() override;
+    void show_board();
+    void begin_to_write();  // into the first field that needs it; a phone's keyboard waits for a touch
     Task log_in_by_itself();
     void _on_login_pressed();
     void _aggiorna_lista();

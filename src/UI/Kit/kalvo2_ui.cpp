@@ -78,7 +78,17 @@ BoxStyle slot_bar() {
     return {.fill = {0, 0, 0}, .border = {0.45f, 0.45f, 0.45f}, .border_width = 1, .padding = {4, 1}};
 }
 
-label testo(std::string text, Color color) { return {.text = std::move(text), .font_size = FONT_SIZE, .color = color}; }
+label heading(std::string text) { return {.text = std::move(text), .color = GOLD}; }
+label small_text(std::string text, Color color) {
+    return {.text = std::move(text), .font_size = FONT_SIZE, .color = color};
+}
+label value(std::string text) {
+    return {.share = 1, .text = std::move(text), .font_size = FONT_SIZE, .align = Align::right};
+}
+
+progress_bar bar(Color above, Color below) {
+    return {.min_size = {0, 14}, .fill = BoxStyle{.fill = above, .fill_below = below}};
+}
 
 // ---- Board ----
 

@@ -8,11 +8,9 @@
 #include "src/Services/items.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
-namespace {
+using namespace Kalvo2Ui;
 
-constexpr Color RED = {0.95f, 0.35f, 0.3f};
-constexpr Color GREY = {0.6f, 0.57f, 0.52f};
-constexpr Color GOLD = {0.97f, 0.87f, 0.6f};
+namespace {
 
 // What stands before the first point; a negative amount is none.
 i64 amount_in(std::string_view text) {
@@ -25,29 +23,22 @@ i64 amount_in(std::string_view text) {
 std::unique_ptr<Panel> slot(Ref<Label>& text) {
     auto made = panel{
         .min_size = {56, 32},
-        .style = Kalvo2Ui::slot_bar()}(text = label{.pointer = Pointer::pass, .font_size = 12, .align = Align::centre});
+        .style = slot_bar()}(text = label{.pointer = Pointer::pass, .font_size = 12, .align = Align::centre});
     return made;
 }
 
 }  // namespace
 
 MailboxUI::MailboxUI() : DraggableWindow({.name = "MailboxUI", .pointer = Pointer::ignore, .visible = false}) {
-    const auto tab = [this](Tab which, const std::string& text) {
-        return _tabs[which] = button{
-                   .text = text,
-                   .style = theme.tab,
-                   .pressed = {this, &MailboxUI::_change_tab, which}};
-    };
-    Control& board = add(Kalvo2Ui::board{
+    const auto change_tab = [this](int) { _change_tab(); };
+    add(board{
         .place = centred,
         .min_size = {640, 430},
         .title = "Posta",
         .close = {this, &MailboxUI::hide_window},
-    });
-    board.add(column{.gap = 8}(
+    }(column{.gap = 8}(
         row{}(
-            tab(RECEIVED, "Ricevute"),
-            tab(SENT, "Inviate"),
+            _tabs = tabs{.titles = {"Ricevute", "Inviate"}, .changed = {this, change_tab}},
             _badge = label{.share = 1, .color = RED},
             button{.text = "Scrivi", .pressed = {this, &MailboxUI::_show_compose}}
         ),
@@ -57,15 +48,15 @@ MailboxUI::MailboxUI() : DraggableWindow({.name = "MailboxUI", .pointer = Pointe
             _read = read_panel(),
             _compose = compose_panel()
         )
-    ));
-    _change_tab(RECEIVED);
+    )));
+    _change_tab();
 }
 
 std::unique_ptr<Column> MailboxUI::read_panel() {
     return column{.share = 1, .gap = 6}(
         _from = label{.color = GOLD, .ellipsis = true},
         _subject = label{.ellipsis = true},
-        _date = label{.font_size = 12, .color = GREY},
+        _date = label{.font_size = FONT_SIZE, .color = GREY},
         separator{},
         scroll{.share = 1}(_body = rich_text{}),
         separator{},
@@ -79,18 +70,17 @@ std::unique_ptr<Column> MailboxUI::read_panel() {
 }
 
 std::unique_ptr<Column> MailboxUI::compose_panel() {
-    const auto line = [](const std::string& text) { return label{.text = text, .font_size = 12, .color = GREY}; };
     return column{.share = 1, .visible = false}(
-        line("Destinatario:"),
+        small_text("Destinatario:"),
         _to_write = line_edit{.placeholder = "Nome giocatore", .most_characters = 24},
-        line("Oggetto:"),
+        small_text("Oggetto:"),
         _subject_write = line_edit{.placeholder = "Oggetto messaggio", .most_characters = 48},
-        line("Messaggio:"),
+        small_text("Messaggio:"),
         _body_write = line_edit{.share = 1, .lines = 6},
         row{.gap = 8}(
-            line("Allega:"),
+            small_text("Allega:"),
             slot(_item_write),
-            line("Vazo:"),
+            small_text("Vazo:"),
             _gold_write = line_edit{.place = stretched({0, 0.5f}, {1, 0.5f}, {0, -14}), .share = 1, .placeholder = "0"}
         ),
         row{.gap = 8}(
@@ -125,7 +115,7 @@ void MailboxUI::_refresh_list() {
     for (Node* entry : _list->children()) entry->free();
     if (shown_mails().empty()) _list->add(label{.text = "Nessun messaggio", .color = GREY, .align = Align::centre});
     for (const MailRecord& mail : shown_mails()) {
-        const std::string& name = _tab == RECEIVED ? mail.sender : mail.recipient;
+        const std::string& name = _tabs->chosen == RECEIVED ? mail.sender : mail.recipient;
         const std::string subject = mail.subject.empty() ? "(senza oggetto)" : mail.subject;
         const Color color = mail.read ? GREY : theme.text;
         _list->add(button{
@@ -139,10 +129,8 @@ void MailboxUI::_refresh_list() {
     }
 }
 
-void MailboxUI::_change_tab(Tab tab) {
-    _tab = tab;
+void MailboxUI::_change_tab() {
     _selected = -1;
-    for (const Tab each : {RECEIVED, SENT}) _tabs[each]->down = each == tab;
     _hide_compose();
     _refresh_list();
     _show_mail(nullptr);
@@ -156,14 +144,14 @@ void MailboxUI::_on_mail_selected(int id) {
     const auto mail = std::ranges::find(shown_mails(), id, &MailRecord::id);
     if (mail == shown_mails().end()) return;
     _show_mail(&*mail);
-    if (_tab == RECEIVED) mail->read = true;
+    if (_tabs->chosen == RECEIVED) mail->read = true;
     _refresh_list();
 }
 
 void MailboxUI::_show_mail(const MailRecord* mail) {
     const MailRecord nothing = {.sender = "---", .subject = "---"};
     const MailRecord& shown = mail ? *mail : nothing;
-    const bool to_somebody = mail && _tab == SENT;
+    const bool to_somebody = mail && _tabs->chosen == SENT;
     _from->text = to_somebody ? "A: " + shown.recipient : "Da: " + shown.sender;
     _subject->text = "Oggetto: " + shown.subject;
     _date->text = shown.date;
@@ -172,7 +160,7 @@ void MailboxUI::_show_mail(const MailRecord* mail) {
     _item->text = item ? "o" : "[Vuoto]";
     _item->tooltip = !item ? "" : shown.item_name.empty() ? item_name(shown.item_vnum) : shown.item_name;
     _gold->text = grouped(std::max<i64>(0, shown.gold)) + " Vazo";
-    _take->visible = _tab == RECEIVED && shown.has_attachments();
+    _take->visible = _tabs->chosen == RECEIVED && shown.has_attachments();
 }
 
 void MailboxUI::_on_take_attachments() {

@@ -47,10 +47,10 @@ private:
     enum Tab { RECEIVED, SENT };
     std::unique_ptr<Column> read_panel();
     std::unique_ptr<Column> compose_panel();
-    std::vector<MailRecord>& shown_mails() { return _mails[_tab]; }
+    std::vector<MailRecord>& shown_mails() { return _mails[size_t(*_tabs->chosen)]; }
 
     void _refresh_list();
-    void _change_tab(Tab tab);
+    void _change_tab();
     void _on_mail_selected(int id);
     void _show_mail(const MailRecord* mail);  // null: none
     void _show_compose();
@@ -59,13 +59,12 @@ private:
     void _on_delete();
     void _on_take_attachments();
 
-    Tab _tab = RECEIVED;
     std::array<std::vector<MailRecord>, 2> _mails;
     int _selected = -1;
     int _item_cell = -1;
 
     Ref<Label> _badge;
-    std::array<Ref<Button>, 2> _tabs;
+    Ref<Tabs> _tabs;
     Ref<Column> _list;
     Ref<Control> _read, _compose;
     Ref<Label> _from, _subject, _date, _item, _gold;

@@ -15,42 +15,31 @@ MultiTabShopUI::MultiTabShopUI()
                    .pressed = {this, &MultiTabShopUI::_on_slot_pressed, number},
                };
     };
-    const auto mode = [this](const std::string& text, bool buys) {
-        return button{
-            .share = 1,
-            .text = text,
-            .style = theme.tab,
-            .pressed = {this, &MultiTabShopUI::_choose_mode, buys},
-        };
-    };
+    const auto choose_tab = [this](int) { _refresh_grid(); };
     const auto close = [this] { close_shop(); };
     _board = &add(Kalvo2Ui::board{.place = centred, .title = "Negozio", .close = {this, close}});
     _board->add(column{.gap = 8}(
-        _tab_bar = row{},
-        row{}(_buy_mode = mode("Compra", true), _sell_mode = mode("Vendi", false), _coins = drop_down{.share = 1}),
+        _tabs = tabs{.changed = {this, choose_tab}},
+        row{}(
+            _modes = tabs{.titles = {"Compra", "Vendi"}, .changed = {this, &MultiTabShopUI::_choose_mode}},
+            _coins = drop_down{.share = 1}
+        ),
         scroll{.min_size = {254, 290}}(grid{.columns = GRID_COLS}(each(SLOTS_PER_TAB, slot))),
         _info = label{.font_size = 12, .ellipsis = true}
     ));
     set_coin_types({"Vazo"});
-    _choose_mode(true);
+    _choose_mode(BUY);
 }
 
 void MultiTabShopUI::set_tabs(const std::vector<std::string>& names) {
-    for (Node* tab : _tab_bar->children()) tab->free();
-    const int count = std::min(MAX_TABS, int(names.size()));
-    for (int tab = 0; tab < count; ++tab)
-        _tab_bar->add(button{
-            .text = names[tab],
-            .font_size = 12,
-            .style = theme.tab,
-            .pressed = {this, &MultiTabShopUI::_choose_tab, tab},
-        });
-    if (count > 0) _choose_tab(0);
+    _tabs->titles = std::vector(names.begin(), names.begin() + std::min<ptrdiff_t>(MAX_TABS, std::ssize(names)));
+    _tabs->chosen = 0;
+    _refresh_grid();
 }
 
 void MultiTabShopUI::set_tab_items(int tab, const std::vector<std::string>& names) {
     _tab_items[tab] = names;
-    if (tab == _current_tab) _refresh_grid();
+    if (tab == _tabs->chosen) _refresh_grid();
 }
 
 void MultiTabShopUI::set_coin_types(const std::vector<std::string>& coins) {
@@ -62,29 +51,20 @@ void MultiTabShopUI::set_coin_types(const std::vector<std::string>& coins) {
 
 void MultiTabShopUI::open_shop(const std::string& title) {
     _board->title = title;
-    _choose_mode(true);
-    _choose_tab(0);
+    _tabs->chosen = 0;
+    _modes->chosen = BUY;
+    _choose_mode(BUY);
     show_window();
 }
 
-void MultiTabShopUI::_choose_tab(int tab) {
-    _current_tab = tab;
-    int number = 0;
-    for (Button* button : _tab_bar->children<Button>()) button->down = number++ == tab;
-    _refresh_grid();
-}
-
-void MultiTabShopUI::_choose_mode(bool buys) {
-    _is_buy_mode = buys;
-    _buy_mode->down = buys;
-    _sell_mode->down = !buys;
-    _info->text = buys ? "Seleziona un oggetto." : "Trascina un oggetto qui per venderlo.";
+void MultiTabShopUI::_choose_mode(int mode) {
+    _info->text = mode == BUY ? "Seleziona un oggetto." : "Trascina un oggetto qui per venderlo.";
     _refresh_grid();
 }
 
 void MultiTabShopUI::_refresh_grid() {
     constexpr int LETTERS = 4;
-    const std::vector<std::string>& names = _tab_items[_current_tab];
+    const std::vector<std::string>& names = _tab_items[_tabs->chosen];
     for (size_t slot = 0; slot < _slots.size(); ++slot) {
         const bool filled = slot < names.size();
         _slots[slot]->text = filled ? to_utf8(to_code_points(names[slot]).substr(0, LETTERS)) : "";
@@ -93,6 +73,6 @@ void MultiTabShopUI::_refresh_grid() {
 }
 
 void MultiTabShopUI::_on_slot_pressed(int slot) {
-    if (_is_buy_mode) shop_buy.emit(_current_tab, slot, _coins->text());
+    if (_modes->chosen == BUY) shop_buy.emit(_tabs->chosen, slot, _coins->text());
     else shop_sell.emit(slot);
 }

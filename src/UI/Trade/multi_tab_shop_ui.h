@@ -27,17 +27,14 @@ public:
     Signal<void(int inv_slot)> shop_sell;
 
 private:
-    void _choose_tab(int tab);
-    void _choose_mode(bool buys);
+    enum Mode { BUY, SELL };
+    void _choose_mode(int mode);
     void _on_slot_pressed(int slot);
     void _refresh_grid();
 
     std::map<int, std::vector<std::string>> _tab_items;
-    int _current_tab = 0;
-    bool _is_buy_mode = true;
     Ref<Kalvo2Ui::Board> _board;
-    Ref<Row> _tab_bar;
-    Ref<Button> _buy_mode, _sell_mode;
+    Ref<Tabs> _tabs, _modes;
     Ref<DropDown> _coins;
     std::array<Ref<Button>, SLOTS_PER_TAB> _slots;
     Ref<Label> _info;

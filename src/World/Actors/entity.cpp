@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "src/World/Effects/effetti_attore.h"
 #include "src/World/Ground/ground_heights.h"
 #include "src/World/materiali_kalvo.h"
 
@@ -12,6 +13,7 @@ void Entity::entered() {
     choose_flags();
     load_or_wait();
     make_marks();
+    EffettiAttore::di(*this);
     if (entity_type == EntityType::ITEM) radius = 0.15f, height = 0.3f;
     if (entity_type == EntityType::MONSTER) radius = 0.4f, height = 1.6f;
 }

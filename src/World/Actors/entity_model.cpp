@@ -153,6 +153,9 @@ bool Entity::load_model() {
     begin_detail();
     if (_state == EntityState::DEAD) fine_morte();
     else _riproduci_animazione("wait");
+    if (!platform.has_argument("--net-verbose")) return true;
+    if (_anim_player) log_line("[Entity] VNUM %d: %d anim loaded", entity_vnum, _anim_player->clips->entries.size());
+    else log_line("[Entity] Modello GLB caricato per VNUM %d: %s (no anim)", entity_vnum, _model_path);
     return true;
 }
 

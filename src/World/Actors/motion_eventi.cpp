@@ -1,7 +1,9 @@
 #include "src/World/Actors/motion_eventi.h"
 
 #include <algorithm>
+#include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
+#include <limits>
 
 #include "engine/scene/camera.h"
 #include "engine/scene/mesh_node.h"
@@ -10,6 +12,9 @@
 #include "src/Services/content_table.h"
 #include "src/World/Actors/actor.h"
 #include "src/World/Actors/pc_models.h"
+#include "src/World/Effects/effetti_attore.h"
+#include "src/World/Effects/volo_kalvo.h"
+#include "src/World/Objects/object_frame.h"
 #include "src/World/Player/camera3d_controller.h"
 
 namespace {
@@ -54,11 +59,19 @@ void MotionEventi::imposta_alias(const std::string& anim, const std::string& chi
 
 void MotionEventi::update(double) {
     constexpr double ROUNDING = 0.0001;
-    if (!_modello || !_clips || !_clips->playing()) return;
+    if (!_modello || !_clips) return;
     const double position = _clips->position();
-    if (_clips->current() != _clip || position + ROUNDING < _position) begin(_clips->current());
+    const bool another = _clips->playing() && _clips->current() != _clip;
+    if (another || position + ROUNDING < _position) {
+        if (!another) happen_until(std::numeric_limits<double>::infinity());  // it has come to its end, and begun anew
+        if (_clips->playing()) begin(_clips->current());
+    }
     _position = position;
-    while (_next < _eventi.size() && _eventi[_next].t <= position) happen(Json(_eventi[_next++].what));
+    happen_until(position);
+}
+
+void MotionEventi::happen_until(double time) {
+    while (_next < _eventi.size() && _eventi[_next].t <= time) happen(Json(_eventi[_next++].what));
 }
 
 void MotionEventi::begin(const std::string& clip) {
@@ -82,6 +95,9 @@ void MotionEventi::happen(const Json& evento) {
     static const std::map<std::string, void (MotionEventi::*)(const Json&)> KINDS = {
         {"suono", &MotionEventi::suono},
         {"scossa", &MotionEventi::scossa},
+        {"volo", &MotionEventi::volo},
+        {"effetto", &MotionEventi::effetto},
+        {"effetto_bersaglio", &MotionEventi::effetto_bersaglio},
         {"nascondi", &MotionEventi::nascondi},
         {"mostra", &MotionEventi::mostra},
     };
@@ -109,6 +125,71 @@ void MotionEventi::scossa(const Json& evento) {
 }
 
 // ---- Seen ----
+
+std::optional<Vec3> MotionEventi::place_of_bone(const std::string& osso) const {
+    const Skeleton* skeleton = PCModels::skeleton_of(*_modello);
+    const int bone = skeleton ? skeleton->bone(EffettiAttore::nome_osso(skeleton, osso)) : -1;
+    if (bone < 0) return {};
+    return Vec3(skeleton->world_transform() * skeleton->bone_transform(bone)[3]);
+}
+
+void MotionEventi::volo(const Json& evento) {
+    const Mat4 model = _modello->world_transform();
+    const Vec3 start = place_of_bone(evento.get("osso", "")).value_or(Vec3(model[3]));
+    const Vec3 offset = glm::mat3(model) * to_scene(evento.get("pos", Vec3(0)));
+    auto flight = VoloKalvo::crea_da_msf(evento.get("msf", ""), start + offset, _attore.bersaglio_volo);
+    if (flight) EffettiAttore::di(_attore).mondo().add(std::move(flight));
+}
+
+// It follows him or one of his bones, or stays where that was.
+void MotionEventi::effetto(const Json& evento) {
+    const std::string file = evento.get("mse", ""), osso = evento.get("osso", "");
+    const Vec3 offset = evento.get("pos", Vec3(0));
+    const bool stays = evento.get("indip", 0) == 1, follows = evento.get("segue", 0) == 1;
+    const bool on_bone = evento.get("aggancio", int(!osso.empty())) == 1;
+    const std::optional<Vec3> bone = place_of_bone(osso);
+
+    EffettiAttore& effetti = EffettiAttore::di(_attore);
+    Mat4 place = _modello->world_transform();
+    if (stays) {
+        leave(file, place, offset);
+    } else if (!on_bone || (follows && !bone)) {
+        effetti.aggancia(file, "", offset);
+    } else if (follows) {
+        effetti.aggancia(file, osso, offset, _modello);
+    } else if (bone) {
+        place[3] = Vec4(*bone, 1);
+        leave(file, place, offset);
+    }
+}
+
+void MotionEventi::leave(const std::string& file, const Mat4& place, Vec3 offset) {
+    auto effect = EffettoKalvo::crea(file);
+    if (!effect) return;
+    effect->set_transform(glm::translate(place, to_scene(offset)));
+    EffettiAttore::di(_attore).mondo().add(std::move(effect));
+}
+
+void MotionEventi::effetto_bersaglio(const Json& evento) {
+    if (evento.get("pesca", 0) == 1) return;
+    const auto* aimed_at = std::get_if<Ref<Node3D>>(&_attore.bersaglio_volo);
+    const Vec3* aimed_there = std::get_if<Vec3>(&_attore.bersaglio_volo);
+    Node3D* target = aimed_at ? static_cast<Node3D*>(*aimed_at) : nullptr;
+    if (!target && !aimed_there) return;
+    const std::string file = evento.get("mse", "");
+    const Vec3 offset = evento.get("pos", Vec3(0));
+    auto* actor = evento.get("segue", 0) == 1 ? dynamic_cast<Actor*>(target) : nullptr;
+    if (actor) {
+        EffettiAttore::di(*actor).aggancia(file, "", offset);
+    } else {
+        const Vec3 place = target ? target->world_position() : *aimed_there;
+        EffettiAttore::nel_mondo(
+            EffettiAttore::di(_attore).mondo(),
+            file,
+            place + to_scene(offset) * EffettoKalvo::SCALE
+        );
+    }
+}
 
 void MotionEventi::nascondi(const Json&) {
     for (MeshNode* mesh : _modello->descendants<MeshNode>()) {

@@ -1,10 +1,12 @@
-// What goes along with an actor's clips: steps and blades that are heard, a roar that shakes the camera. The content
-// lists for each clip what happens when.
+// What goes along with an actor's clips: steps and blades that are heard, a roar that shakes the camera, sparks, an
+// arrow that leaves the bow. The content lists for each clip what happens when.
 //
 //     MotionEventi::di(wolf).imposta_mob(*wolf.modello_3d, "wolf");
 //
 // Everything happens once while the clip passes, and again when that begins anew.
 #pragma once
+
+#include <optional>
 
 #include "engine/files/json.h"
 #include "engine/scene/animation.h"
@@ -32,12 +34,18 @@ private:
     };
     void update(double) override;
     void begin(const std::string& clip);
+    void happen_until(double time);
     std::vector<Evento> listed() const;
 
     // ---- By their kinds ----
     void happen(const Json& evento);
     void suono(const Json& evento);
     void scossa(const Json& evento);
+    void volo(const Json& evento);
+    void effetto(const Json& evento);
+    void effetto_bersaglio(const Json& evento);
+    std::optional<Vec3> place_of_bone(const std::string& osso) const;     // in the world; nothing: there is none
+    void leave(const std::string& file, const Mat4& place, Vec3 offset);  // in the world
     void nascondi(const Json&);
     void mostra(const Json&);
 

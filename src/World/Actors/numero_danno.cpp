@@ -1,32 +1,19 @@
 #include "src/World/Actors/numero_danno.h"
 
-#include "engine/core/wait.h"
+#include <cmath>
+#include <deque>
+#include <glm/trigonometric.hpp>
+
+#include "engine/core/tree.h"
 #include "engine/files/settings.h"
-#include "engine/scene/sprite3d.h"
-#include "src/Services/asset_io.h"
-#include "src/Services/asset_materials.h"
-#include "src/Services/content_table.h"
+#include "engine/scene/camera.h"
 #include "src/World/Actors/actor.h"
+#include "src/World/Effects/effetti_attore.h"
+#include "src/World/Effects/lasting_effects.h"
 
 namespace {
 
-constexpr float CENTIMETRE = 0.01f;
-
-// ---- The pictures ----
-
-struct DigitPictures {
-    Json by_kind;  // "target_crit_3"
-};
-
-std::shared_ptr<MaterialTexture> picture(const std::string& file) {
-    return AssetIO::load_texture("Assets/EffettiKalvo/" + file);
-}
-
-std::shared_ptr<MaterialTexture> digit(const std::string& kind, int number) {
-    const auto read = [] { return DigitPictures{AssetIO::read_json("Assets/Data/effetti_attore.json")["cifre"]}; };
-    const std::string file = content_table<DigitPictures>(read).by_kind.get(kind + std::to_string(number), "");
-    return file.empty() ? nullptr : picture(file);
-}
+const std::string VALUES = "d:/orvu work/effect/affect/damagevalue/";
 
 // Empty: nobody sees what happens between others.
 std::string kind_of(u8 flags, StruckActor who) {
@@ -37,56 +24,62 @@ std::string kind_of(u8 flags, StruckActor who) {
            (critical || pierces ? "_" : "");
 }
 
-// ---- A number on its way ----
+struct Hit {
+    int damage;
+    u8 flags;
+    StruckActor who;
+};
 
-class DamageNumber : public Node3D {
+// Those of one actor. One a frame comes up, so that many blows at once don't hold up the picture.
+class NumeriDanno : public Node, public EveryFrame {
 public:
-    DamageNumber(Vec3 place, const std::vector<std::shared_ptr<MaterialTexture>>& pictures)  // the ones first
-        : Node3D(node3d{.name = "NumeroDanno", .position = place}) {
-        for (const auto& shown : pictures) {
-            Sprite3D& sprite = add(sprite3d{.picture = shown, .sign = {.reads_depth = false, .priority = 1}});
-            _sprites.push_back(sprite);
-        }
+    explicit NumeriDanno(EffettiAttore& effetti) : Node("NumeriDanno"), _effetti(effetti) {}
+
+    void add(const Hit& hit) {
+        constexpr size_t MOST_WAITING = 30;  // for his model
+        if (_coda_danni.size() == MOST_WAITING) _coda_danni.pop_front();
+        _coda_danni.push_back(hit);
     }
 
 private:
-    void entered() override { rise(); }
-    Task rise();
-    void show(double part);
+    void update(double) override {
+        if (_coda_danni.empty() || !_effetti.attore.modello_3d) return;
+        const Hit hit = _coda_danni.front();
+        _coda_danni.pop_front();
+        if (const Camera* eye = active_camera()) show(hit, *eye);
+    }
+    void show(const Hit& hit, const Camera& eye);
 
-    std::vector<Ref<Sprite3D>> _sprites;
+    EffettiAttore& _effetti;
+    std::deque<Hit> _coda_danni;
+    bool _second_look = false;  // two take turns on the player's character
 };
 
-Task DamageNumber::rise() {
-    constexpr double DURATION = 1.1;
-    const auto moment = [this](double part) { show(part); };
-    show(0);
-    co_await slide(0, 1, DURATION, moment);
-    free();
-}
-
-// It jumps up to full size, and fades towards the end.
-void DamageNumber::show(double part) {
-    constexpr float HEIGHT = 52 * CENTIMETRE, LARGHEZZA_CIFRA = 30 * CENTIMETRE, RISES = 0.7f;
-    constexpr float POPPED = 0.1f, SETTLED = 0.2f, FADES = 0.7f;
-    const float t = float(part);
-    const float size = t < POPPED    ? std::lerp(0.6f, 1.35f, t / POPPED)
-                       : t < SETTLED ? std::lerp(1.35f, 1.0f, (t - POPPED) / (SETTLED - POPPED))
-                                     : 1;
-    for (size_t place = 0; place < _sprites.size(); ++place) {
-        Sprite3D& sprite = *_sprites[place];
-        const float pixel = HEIGHT / float((*sprite.picture).height);
-        sprite.sign.pixel_size = size * pixel;
-        sprite.sign.offset = Vec2(-LARGHEZZA_CIFRA * float(place), RISES * t / size) / pixel;
-        sprite.transparency = std::max(t - FADES, 0.0f) / (1 - FADES);
+// The ones stand above him, and the others to their left.
+void NumeriDanno::show(const Hit& hit, const Camera& eye) {
+    constexpr float LARGHEZZA_CIFRA = 0.3f;  // metres
+    constexpr int MOST_DIGITS = 10;
+    const auto& [damage, flags, who] = hit;
+    Node& world = _effetti.mondo();
+    const Vec3 above = _effetti.attore.position + UP * _effetti.altezza_modello();
+    const Vec3 way = eye.world_position() - above;
+    const float yaw = glm::degrees(std::atan2(way.x, way.z));  // they face the player
+    if (flags & (DAMAGE_DODGE | DAMAGE_BLOCK)) {
+        EffettiAttore::nel_mondo(world, VALUES + (who.is_player ? "miss.mse" : "target_miss.mse"), above, yaw);
+        return;
     }
-}
-
-float height_of(const Actor& actor) {
-    constexpr float USUAL = 1.8f;
-    const Node3D* model = actor.modello_3d;
-    const Box box = model ? box_of_meshes(*model) : Box();
-    return box.empty() ? USUAL : std::clamp(box.moved(model->transform()).high.y, 0.5f, 20.0f);
+    const std::string kind = kind_of(flags, who);
+    if (kind.empty()) return;
+    std::string file = "target.mse";
+    if (who.is_player) file = std::exchange(_second_look, !_second_look) ? "damage_1.mse" : "damage.mse";
+    const Vec3 to_the_left = -unit(eye.world_transform()[0]) * LARGHEZZA_CIFRA;
+    for (int place = 0, left = damage; left > 0 && place < MOST_DIGITS; ++place, left /= 10) {
+        auto digit = EffettoKalvo::crea(VALUES + file);
+        if (!digit) return;
+        const std::string picture = lasting_effects::table()["cifre"].get(kind + std::to_string(left % 10), "");
+        if (!picture.empty()) digit->texture_sostitutive = {picture};
+        EffettiAttore::nel_mondo(world, std::move(digit), above + to_the_left * float(place), yaw);
+    }
 }
 
 }  // namespace
@@ -104,14 +97,8 @@ bool mostra_danni() {
 }
 
 void numero_danno(Actor& actor, int damage, u8 flags, StruckActor who) {
-    constexpr size_t MOST_DIGITS = 8;
-    if (damage < 0 || !actor.parent()) return;
-    std::vector<std::shared_ptr<MaterialTexture>> pictures;
-    if (flags & (DAMAGE_DODGE | DAMAGE_BLOCK)) {
-        pictures.push_back(picture("miss.png"));
-    } else if (const std::string kind = kind_of(flags, who); !kind.empty()) {
-        for (; damage > 0 && pictures.size() < MOST_DIGITS; damage /= 10) pictures.push_back(digit(kind, damage % 10));
-    }
-    std::erase(pictures, nullptr);
-    if (!pictures.empty()) actor.parent()->add<DamageNumber>(actor.position + height_of(actor) * UP, pictures);
+    if (damage < 0) return;
+    auto& effetti = EffettiAttore::di(actor);
+    auto* numbers = effetti.child<NumeriDanno>();
+    (numbers ? *numbers : effetti.add<NumeriDanno>(effetti)).add({damage, flags, who});
 }

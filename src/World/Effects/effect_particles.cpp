@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/matrix.hpp>
@@ -52,36 +53,51 @@ struct EffectParticles::Now {
 EffectParticles::EffectParticles(const ParticleGroup& group, std::shared_ptr<const Material> look)
     : _group(&group), _look(std::move(look)), _time(-group.delay), _cycles_left(group.cycles) {}
 
+void EffectParticles::stop() {
+    _stopped = true;
+    if (!_group->stays_behind) clear();
+}
+
 void EffectParticles::clear() {
-    particelle_vive -= alive();
     _particles.clear();
+    count(0);
 }
 
 // ---- Time ----
 
 bool EffectParticles::step(float seconds, const Mat4& effect, Watched watched) {
-    if (_group->endless()) {
+    if (_group->endless() && !_stopped) {
         if (watched != Watched::yes) {
-            clear();
+            if (_unwatched == 0) _left_at = effect[3];
             _unwatched += seconds;
+            count(0);
             return true;
         }
-        if (_unwatched > 0) catch_up(effect);
+        if (_unwatched > 0) wake(effect);
     }
     return advance(seconds, effect, watched != Watched::too_far);
 }
 
-// Only those that would still live have to be born.
-void EffectParticles::catch_up(const Mat4& effect) {
-    constexpr float STEP = 0.1f, LONGEST = 6;
+// Nobody has seen how they stood still. What nobody has ever seen burns as if it had done so for a while.
+void EffectParticles::wake(const Mat4& effect) {
+    constexpr float MOST_STEPS = 40;
     const float missed = std::exchange(_unwatched, 0);
-    float shown = std::min({missed, _group->life.highest(), LONGEST});
-    _time += missed - shown;
-    if (_time > _group->cycle && _group->cycle > 0) _time = std::fmod(_time, _group->cycle);
-    for (; shown > 0; shown -= STEP) advance(std::min(shown, STEP), effect, true);
+    const Vec3 way = a_kalvo(Vec3(effect[3]) - _left_at);
+    if (_group->stays_behind)
+        for (Particle& particle : _particles)
+            for (Vec3* place : {&particle.position, &particle.previous, &particle.centre}) *place += way;
+    float lived = _particles.empty() ? std::min(missed, _group->life.highest()) : 0;
+    const float step = std::max(lived / MOST_STEPS, 0.05f);
+    for (; lived > 0; lived -= step) advance(step, effect, true);
+}
+
+void EffectParticles::count(int alive_now) {
+    particelle_vive += alive_now - _counted;
+    _counted = alive_now;
 }
 
 bool EffectParticles::still_emits() {
+    if (_stopped) return false;
     if (_time < _group->cycle) return true;
     if (!_group->repeats || _cycles_left == 1) return false;
     _cycles_left = std::max(_cycles_left - 1, 0);
@@ -91,7 +107,7 @@ bool EffectParticles::still_emits() {
 
 bool EffectParticles::advance(float seconds, const Mat4& effect, bool near) {
     _time += seconds;
-    if (_time < 0) return true;
+    if (_time < 0 && !_stopped) return true;
     const bool emits = still_emits();
     if (!emits && _particles.empty()) return false;
 
@@ -101,10 +117,11 @@ bool EffectParticles::advance(float seconds, const Mat4& effect, bool near) {
     if (now.in_world && now.spin != 0) now.spin_axis = unit(now.matrix[2]);
     now.new_frames = frame_count() > 1 && _group->frame_time > 0.000001f;
 
-    const size_t gone = std::erase_if(_particles, [&](Particle& particle) { return !move(particle, seconds, now); });
-    particelle_vive -= int(gone);
+    std::erase_if(_particles, [&](Particle& particle) { return !move(particle, seconds, now); });
+    count(alive());
     if (emits && near) give_birth(births(seconds), seconds, now);
     else _unborn = 0;
+    count(alive());
 
     _around = {};
     _largest = 0;
@@ -186,7 +203,6 @@ void EffectParticles::give_birth(int count, float seconds, const Now& now) {
             if (_group->starts_at_any_frame) born.frame = one_of(frame_count());
         }
         _particles.push_back(born);
-        ++particelle_vive;
     }
 }
 
@@ -272,19 +288,32 @@ std::span<const float> turns_of(ParticleGroup::Faces faces) {
 
 }  // namespace
 
+EffectParticles::Extent EffectParticles::extent(const Mat4& effect) const {
+    static const Mat4 IN_METRES = glm::scale(Mat4(1), Vec3(1 / CM));
+    const Mat4 frame = (_group->stays_behind ? IN_METRES : effect) * FRAME_AXES;
+    const float growth = std::max(_group->wider.highest(), _group->higher.highest()) * (_group->stretched ? 6 : 1.5f);
+    return {
+        .frame = frame,
+        .middle = frame * Vec4(_around.centre(), 1),
+        .radius = (_around.radius() + _largest * growth) * glm::length(Vec3(frame[0])),
+    };
+}
+
+bool EffectParticles::is_seen(const Frustum& frustum, const Mat4& effect) const {
+    if (_particles.empty()) return false;
+    const Extent seen = extent(effect);
+    return frustum.sees(seen.middle, seen.radius);
+}
+
 void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity) const {
     using Faces = ParticleGroup::Faces;
     if (_particles.empty() || !_look) return;
-    const Mat4
-        shown = (_group->stays_behind
-                     ? Mat4(Vec4(1 / CM, 0, 0, 0), Vec4(0, 1 / CM, 0, 0), Vec4(0, 0, 1 / CM, 0), Vec4(0, 0, 0, 1))
-                     : effect) *
-                FRAME_AXES;
-    const Vec3 middle = shown * Vec4(_around.centre(), 1);
-    const float growth = std::max(_group->wider.highest(), _group->higher.highest()) * (_group->stretched ? 6 : 1.5f);
-    const float radius = (_around.radius() + _largest * growth) * glm::length(Vec3(shown[0]));
+    const auto [shown, middle, radius] = extent(effect);
     if (!list.sees(middle, radius)) return;
 
+    constexpr float SOFT_PART = 0.7f;  // of its size, from which on it fades before something solid
+    const bool lies = _group->faces == Faces::lying;
+    const float metre = glm::length(Vec3(shown[0]));
     static std::vector<Instance> instances;  // kept, for its memory
     instances.clear();
     const Eye eye = eye_in(list, _group->stays_behind ? nullptr : &effect);
@@ -301,11 +330,12 @@ void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity) 
         seen.a *= opacity;
         const float width = particle.half_size.x * _group->wider.at(age);
         const float height = particle.half_size.y * _group->higher.at(age);
+        const float softness = lies ? 0 : 1 / std::max(metre * std::min(width, height) * SOFT_PART, 0.01f);
         for (const float turn : turns_of(_group->faces)) {
             const auto [x, y] = turn == 0 ? sides : turned_about_z(sides, turn);
             const Mat4 place(Vec4(x * height, 0), Vec4(y * width, 0), Vec4(0), Vec4(particle.position, 1));
             instances.push_back(
-                {.place = affine_product(shown, place), .color = seen, .custom = {particle.frame, 0, 0, 0}}
+                {.place = affine_product(shown, place), .color = seen, .custom = {particle.frame, softness, 0, 0}}
             );
         }
     }

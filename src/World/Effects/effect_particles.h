@@ -4,8 +4,7 @@
 //     const bool runs = sparks.step(delta, world_transform(), EffectParticles::Watched::yes);
 //     sparks.add_to(list, list.place_of(*this), 1);  // all in one draw, with those of all others of the kind
 //
-// They are numbers in a row, not nodes. While nobody looks at an effect without end, it has none; whoever looks again
-// finds them as if they had always been there.
+// They are numbers in a row, not nodes. While nobody looks at an effect without end, it rests.
 #pragma once
 
 #include <memory>
@@ -23,12 +22,14 @@ public:
 
     EffectParticles(const ParticleGroup& group, std::shared_ptr<const Material> look);
     ~EffectParticles() { clear(); }
-    EffectParticles(EffectParticles&& other) noexcept = default;
-    EffectParticles& operator=(EffectParticles&&) = delete;
+    EffectParticles(const EffectParticles&) = delete;
+    EffectParticles& operator=(const EffectParticles&) = delete;
 
     enum class Watched { yes, not_now, too_far };
     bool step(float seconds, const Mat4& effect, Watched watched);  // false: it is over
     void add_to(DrawList& list, const Mat4& effect, float opacity) const;
+    bool is_seen(const Frustum& frustum, const Mat4& effect) const;
+    void stop();  // no more are born, and only those that don't move with the effect live on
     void clear();
     int alive() const { return int(_particles.size()); }
 
@@ -44,8 +45,15 @@ private:
         Vec3 previous = {}, centre = {};
     };
     struct Now;
+    struct Extent {
+        Mat4 frame;  // from that of the particles to the world's
+        Vec3 middle;
+        float radius;
+    };
+    Extent extent(const Mat4& effect) const;
 
-    void catch_up(const Mat4& effect);
+    void wake(const Mat4& effect);
+    void count(int alive_now);
     bool advance(float seconds, const Mat4& effect, bool near);
     bool still_emits();
     bool move(Particle& particle, float seconds, const Now& now) const;
@@ -62,7 +70,10 @@ private:
     float _time;
     float _unborn = 0;  // part of a particle
     int _cycles_left;
-    float _unwatched = 0;
+    bool _stopped = false;
+    int _counted = 0;      // of those that are alive in all effects
+    float _unwatched = 0;  // seconds
+    Vec3 _left_at = {};    // where the effect was then
     Box _around;
     float _largest = 0;
 };

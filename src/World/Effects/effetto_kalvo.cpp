@@ -112,13 +112,27 @@ void EffettoKalvo::leaving() {
     for (EffectParticles& group : _groups) group.clear();
 }
 
+void EffettoKalvo::finish() {
+    for (EffectParticles& group : _groups) group.stop();  // what has been left behind burns out
+    _meshes.clear();
+    autodistruggi = true;
+}
+
 void EffettoKalvo::update(double delta) {
     if (delta <= 0) return;
     const Mat4 place = world_transform();
     const EffectParticles::Watched by_player = watched(place);
     _alive = false;
-    for (EffectParticles& group : _groups) _alive |= group.step(float(delta), place, by_player);
-    for (MeshPlayer& mesh : _meshes) _alive |= mesh.step(float(delta));
+    for (EffectParticles& group : _groups) {
+        // The smoke of a runner who has left the picture is still in it.
+        const bool seen = by_player == EffectParticles::Watched::not_now &&
+                          group.is_seen(eye_now(shown_in()).frustum, place);
+        _alive |= group.step(float(delta), place, seen ? EffectParticles::Watched::yes : by_player);
+    }
+    for (MeshPlayer& mesh : _meshes) {
+        const bool rests = mesh.endless() && by_player != EffectParticles::Watched::yes;
+        _alive |= rests || mesh.step(float(delta));
+    }
     if (!_alive && autodistruggi) end();
 }
 

@@ -10,6 +10,7 @@
 // were read once are kept.
 #pragma once
 
+#include <deque>
 #include <functional>
 
 #include "engine/scene/visual3d.h"
@@ -38,7 +39,9 @@ public:
     const std::shared_ptr<const EffectDescription> dati_effetto;
     bool autodistruggi = true;                     // when it is over
     std::vector<std::string> texture_sostitutive;  // of all its particles; set them before it enters the tree
+    void finish();                                 // it burns out: for those without an end, rather than free()
     bool vivo() const { return _alive; }           // something of it runs
+    void end();                                    // now, with the node that was made to hold it
 
 private:
     EffettoKalvo(const std::string& path, const std::string& id, std::shared_ptr<const EffectDescription> description);
@@ -47,9 +50,8 @@ private:
     void update(double delta) override;
     void add_to(DrawList& list) const override;
     EffectParticles::Watched watched(const Mat4& place) const;
-    void end();
 
-    std::vector<EffectParticles> _groups;
+    std::deque<EffectParticles> _groups;
     std::vector<MeshPlayer> _meshes;
     float _reach = 0;  // centimetres
     bool _built = false;

@@ -12,6 +12,7 @@ public:
 
     bool step(float seconds);  // false: it is over
     void add_to(DrawList& list, const Mat4& effect, float opacity) const;
+    bool endless() const { return _entry->endless(); }
     float reach() const;  // centimetres from the effect
 
 private:

@@ -4,12 +4,14 @@
 #include "src/Services/touch_ui.h"
 #include "src/World/Actors/etichetta_nome.h"
 #include "src/World/Actors/regole_nomi.h"
+#include "src/World/Effects/effetti_attore.h"
 #include "src/World/materiali_kalvo.h"
 
 Player::Player() : Actor(character_body{.name = "Player", .layers = LAYER, .radius = 0.35f}) {}
 
 void Player::entered() {
     if (!modello_3d && !_placeholder) build_model();
+    EffettiAttore::di(*this);
     if (name_label) return;
     name_label = add(label3d{
         .name = "NameLabel",

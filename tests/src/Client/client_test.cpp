@@ -12,7 +12,9 @@
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/empire_select_ui.h"
+#include "src/UI/Intro/kingdom_row.h"
 #include "src/UI/Intro/login_ui.h"
+#include "src/World/Objects/building_loader.h"
 #include "tests/kit/test_window.h"
 
 namespace {
@@ -22,6 +24,10 @@ protected:
     std::vector<practice::Line*> lines() const { return service->descendants<practice::Line>(); }
     void cut_the_line() {
         for (practice::Line* line : lines()) line->hang_up();
+    }
+    // They stay open, and nothing more is said on them.
+    void fall_silent() {
+        for (practice::Line* line : lines()) line->updating = false;
     }
     void enter_game() {
         log_in("guest", "guest");
@@ -35,6 +41,8 @@ TEST_F(RoadTest, LeadsIntoTheGameAndBack) {
     enter_game();
     EXPECT_FALSE(gc.char_select_ui);
     EXPECT_TRUE(gc.loading_overlay->visible);
+    gc.at<BuildingLoader>("WorldManager/BuildingLoader")->progress.emit(50);
+    EXPECT_EQ(gc.loading_overlay->window().percentage->text, "75%");
     EXPECT_GT(gc.points[POINT_MAX_HP], 0);
 
     gc._pvp_sfide.insert(7);
@@ -115,13 +123,72 @@ TEST_F(RoadTest, LineMayBeCutAnywhere) {
     EXPECT_TRUE(gc.reentry.rientro_armato());
 }
 
+// However far an attempt to come back has got, the next one finds its way.
+TEST_F(RoadTest, ReturnThatFallsSilentIsFollowedByOthers) {
+    enter_game();
+    const std::function<bool()> stages[] = {
+        [&] { return gc._fase_prec == PHASE_SELECT; },
+        [&] { return gc._fase_prec == PHASE_LOADING; },
+    };
+    for (const auto& reached : stages) {
+        cut_the_line();
+        until([&] { return gc.login_ui; });
+        until(reached);
+        fall_silent();
+        until([&] { return gc.login_ui; });
+        EXPECT_NE(gc.login_ui->testo_rientro(), "");
+        until([&] { return gc.is_in_game; });
+    }
+    EXPECT_EQ(gc.game_manager.player_name, "Arvid");
+}
+
+TEST_F(RoadTest, ServerThatFallsSilentAfterTheChoiceIsLeft) {
+    log_in("guest", "guest");
+    press_button(interfaccia("AMBRA_START"));
+    fall_silent();
+    pass(61);
+    until([&] { return gc.char_select_ui && !gc.char_select_ui->character_slots.empty(); });
+    EXPECT_TRUE(logged("Disconnected: No answer"));
+    press_button(interfaccia("AMBRA_START"));
+    until([&] { return gc.is_in_game; });
+}
+
+TEST_F(RoadTest, AnotherLoginTakesHisPlaceForGood) {
+    enter_game();
+    const Client& other = PracticeTest::log_in("guest", 1);
+    until([&] { return gc.login_ui; });
+    EXPECT_NE(login_status().find("ALREADY"), std::string::npos);
+    pass(15);
+    EXPECT_TRUE(gc.login_ui && !gc.login_ui->is_connecting);
+    EXPECT_TRUE(other.in_game());
+}
+
+TEST_F(RoadTest, CharacterThatIsGoneEndsTheReturnAtTheSelection) {
+    enter_game();
+    cut_the_line();
+    service->account("guest")->characters[0].reset();
+    until([&] { return gc.login_ui; });
+    until([&] { return gc.char_select_ui && !gc.char_select_ui->character_slots.empty(); });
+    pass(25);
+    EXPECT_TRUE(is_shown(gc.char_select_ui));
+}
+
 TEST_F(RoadTest, NewcomerChoosesAKingdomAndMakesACharacter) {
     type("newcomer", "newcomer");
     until([&] { return gc.empire_ui; });
     gc.empire_ui->scelto.emit(2);
     until([&] { return gc.char_select_ui->visible; });
+    const auto shown = [](const Control& stage) {
+        return is_shown(stage.descendant<KingdomRow>()->descendant<Label>());
+    };
+    EXPECT_TRUE(shown(*gc.char_select_ui));
     press_button(interfaccia("SELECT_CREATE"));
-    gc.empire_ui->uscita.emit();  // before the first character one chooses again, or goes back
+    ASSERT_TRUE(is_shown(gc.char_create_ui));
+    EXPECT_TRUE(shown(*gc.char_create_ui));
+
+    gc.char_create_ui->create_cancelled.emit();
+    press_button(interfaccia("SELECT_CREATE"));
+    gc.empire_ui->uscita.emit();  // who comes again may choose again, or go back
     EXPECT_TRUE(gc.char_select_ui->visible);
     press_button(interfaccia("SELECT_CREATE"));
     gc.empire_ui->scelto.emit(3);
@@ -157,11 +224,27 @@ TEST_F(RoadTest, ManyLoginsLeaveNothingBehind) {
 
 TEST_F(PracticeTest, CommandLineLogsInAndSelects) {
     open_test_window();
-    platform.arguments = {"--no-whitelist", "--user=ada", "--username=guest", "--pass=guest", "--live-test-slot=1"};
+    platform.arguments = {
+        "--no-whitelist",
+        "--user=ada",
+        "--username=guest",
+        "--pass=guest",
+        "--live-test-slot=1",
+        "--dump-env",
+    };
     const auto& gc = root.add<GameClient>();
     until([&] { return gc.is_in_game; });
     EXPECT_EQ(gc._last_char_slot, 1);
     EXPECT_TRUE(logged("--pass= "));
+    pass(8);
+    for (const char* told : {"ENV GameClient/WorldManager", "LUCE GameClient/WorldManager"}) EXPECT_TRUE(logged(told));
+}
+
+TEST_F(PracticeTest, RefusedCommandLineIsToldOnTheLoginScreen) {
+    platform.arguments = {"--no-whitelist", "--user=guest", "--pass=wrong"};
+    const auto& gc = root.add<GameClient>();
+    until([&] { return gc.login_ui; });
+    EXPECT_NE(gc.login_ui->descendant<Label>("StatusLabel")->text->find("WRONGPWD"), std::string::npos);
 }
 
 }  // namespace

@@ -117,7 +117,7 @@ TEST_F(FightTest, AFightInPictures) {
     show("blow");
     until([&] { return hurt(dog); });
     play(0.15);
-    EXPECT_TRUE(own().parent()->descendant("NumeroDanno"));
+    EXPECT_TRUE(gc.world_manager->child("Effetto_target"));
     show("hit");
     until([&] { return !dog.is_alive; });
     play(0.6);

@@ -51,8 +51,7 @@ TEST_F(PointsTest, SingleOnesChange) {
     change(OWN_VID, POINT_EXP, 7);
     EXPECT_EQ(told, "exp 7/1");
     change(OWN_VID, POINT_NEXT_EXP, 50);
-    change(OWN_VID, POINT_EXP, 8);
-    EXPECT_EQ(told, "exp 8/50");
+    EXPECT_EQ(told, "exp 7/50");
     change(OWN_VID, POINT_LEVEL, 3);
     change(OWN_VID, POINT_LEVEL, 4);
     EXPECT_TRUE(logged("[LEVEL UP] 3 -> 4"));

@@ -1,6 +1,7 @@
 #include "src/Client/shortcuts.h"
 
 #include "src/Client/game_client.h"
+#include "src/Client/window_ids.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
@@ -26,6 +27,46 @@ TEST_F(WorldTest, TheBagsKeyIsALetterToWhoeverWrites) {
     EXPECT_FALSE(press_i());
     gc.game_hud->chat->begin_to_write();
     EXPECT_FALSE(press_i());
+}
+
+// ---- Windows by their ids ----
+
+struct ToolsUI : DraggableWindow {
+    ToolsUI() : DraggableWindow({.visible = false}) {}
+    void wire(GameClient& gc) { wired_to = &gc; }
+    void entered() override { EXPECT_TRUE(wired_to); }
+    GameClient* wired_to = nullptr;
+};
+Ref<ToolsUI> tools;
+const WindowId TOOLS = {"tools", Key::f12, [](GameClient& gc) { window(gc, tools).toggle_window(); }, Key::alt};
+
+TEST_F(WorldTest, AWindowIsMadeByItsFirstUseAndOpenedByItsKey) {
+    auto& gc = root.add<GameClient>();
+    gc.is_in_game = true;
+    screen.focus = nullptr;
+    const auto press = [&] { the_tree.input.key({.key = Key::f12}); };
+    press();
+    EXPECT_FALSE(tools);
+    the_tree.input.key({.key = Key::alt});
+    press();
+    ASSERT_TRUE(is_shown(tools));
+    const ToolsUI* first = tools;
+    press();
+    EXPECT_FALSE(is_shown(tools));
+    gc.mobile_toggle_window("tools");
+    EXPECT_TRUE(is_shown(first));
+    gc.mobile_toggle_window("nothing");
+}
+
+TEST(WindowIds, AreKnownOnce) {
+    std::set<std::string> ids;
+    std::set<std::pair<Key, Key>> keys;
+    for (const Key taken : {Key::w, Key::a, Key::s, Key::d, Key::z}) keys.insert({taken, Key::none});  // by his hands
+    for (const WindowId* window : WindowId::all()) {
+        EXPECT_TRUE(ids.insert(window->id).second) << window->id;
+        EXPECT_TRUE(window->key == Key::none || keys.insert({window->key, window->with}).second) << window->id;
+    }
+    EXPECT_TRUE(ids.contains("inventory") && ids.contains("menu"));
 }
 
 }  // namespace

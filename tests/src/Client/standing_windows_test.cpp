@@ -13,12 +13,21 @@
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Display/restart_dialog_ui.h"
 #include "src/UI/Display/system_menu.h"
+#include "src/UI/Kit/stays_on_other_maps.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
 
 namespace {
+
+struct Guild : DraggableWindow, StaysOnOtherMaps {};
+struct Party : DraggableWindow, StaysOnOtherMaps {
+    bool stays_open() const override { return true; }
+};
+struct Scores : Control, StaysOnOtherMaps {
+    bool stays_open() const override { return true; }
+};
 
 class StandingWindowsTest : public ClientTest {
 protected:
@@ -56,11 +65,8 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     constexpr u32 BLESSING = 66;
     tell(packet_of(u8(126), BLESSING, u8(0), u32(0), u32(0), u32(600), u32(0)));
 
-    const auto open_window = [&](const std::string& name) {
-        return Ref<Control>(gc.ui_container.add(control{.name = name}));
-    };
-    const Ref<Control> party = open_window("PartyUI"), guild = open_window("GuildUI"), shop = open_window("ShopUI");
-    const Ref<Control> scores = open_window("GuildWarScoreBoard2");
+    const Ref<Control> party = gc.ui_container.add<Party>(), guild = gc.ui_container.add<Guild>();
+    const Ref<Control> scores = gc.ui_container.add<Scores>(), shop = gc.ui_container.add<DraggableWindow>();
     const Ref<GameHUD> first_display = gc.game_hud;
     warp("map_b2");
     EXPECT_FALSE(first_display);
@@ -68,7 +74,7 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     EXPECT_TRUE(is_shown(scores));
     EXPECT_TRUE(is_shown(party));
     EXPECT_TRUE(guild && !guild->visible);
-    EXPECT_EQ(gc.ui_container.children().back(), party);
+    EXPECT_TRUE(scores->before(*gc.game_hud) && gc.game_hud->before(*party) && gc.game_hud->before(*guild));
 
     EXPECT_EQ(bag(), "401x10 402x10");
     EXPECT_EQ(worn_weapon(), 10);

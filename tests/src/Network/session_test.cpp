@@ -152,9 +152,15 @@ TEST_F(SessionTest, NextLoginWorksAfterARefusal) {
     session->send_login("ada", "wrong");
     server->say(150, u32(0), u8(3));
     listen();
-    EXPECT_EQ(events, std::vector<std::string>{"refused AUTH_RESULT_3"});
+    server->hang_up();
+    pass(3);
+    EXPECT_EQ(events, std::vector<std::string>{"refused AUTH_RESULT_3"});  // there was nothing left to lose
+
+    reach_authentication();
+    server->say(150, u32(0), u8(3));  // the line stays open this time
+    listen();
     authenticate();
-    EXPECT_EQ(server->calls.size(), 2u);
+    EXPECT_EQ(server->calls.size(), 3u);
     EXPECT_TRUE(session->has_game_server_info());
 
     server->say(7, fixed_text<9>(" FULL"));
@@ -246,6 +252,35 @@ TEST_F(SessionTest, PingsOvertakeABacklogAndNothingWaitsForLong) {
     EXPECT_LT(passed_on.size(), 20u);
     pass(0.6);
     EXPECT_EQ(passed_on.size(), 100u);
+}
+
+TEST_F(SessionTest, LastWordsAreReadBeforeTheLossIsTold) {
+    enter_game();
+    session->packet_received.connect(session, [this](int, BytesView) {
+        EXPECT_TRUE(events.empty());
+        work_for(0.02);
+    });
+    passed_on.clear();
+    for (int i = 0; i < 10; ++i) server->say(2, u32(i));
+    step();
+    server->hang_up();
+    pass(1);
+    EXPECT_EQ(passed_on.size(), 10u);
+    EXPECT_EQ(events.front(), "Connection closed");
+}
+
+TEST_F(SessionTest, LongWorkLeavesANewConnectionAlone) {
+    enter_game();
+    server->answers = false;
+    session->warp_to("10.0.0.7", 14009, 1, 2);
+    pass(0.3);
+    server->answers = true;
+    server->phase(PHASE_HANDSHAKE);
+    server->say(255, u32(7), u32(1000), u32(0));
+    server->heard();
+    session->pompa_rete();
+    listen();
+    EXPECT_EQ(opcodes_heard(), std::vector<int>{255});
 }
 
 TEST_F(SessionTest, LongWorkInAHandlerKeepsTheServerServed) {

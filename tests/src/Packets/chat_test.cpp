@@ -48,6 +48,7 @@ TEST_F(ChatTest, PlayersAreReadAndMonstersOnlySeen) {
     hear(TALK, WOLF, "Wolf : Grr");
     hear(TALK, OWN, "Arvid : Eccomi");
     hear(TALK, SOMEBODY_FAR, "Bruno : Chi sente?");
+    hear(TALK, ADA, "Ada : :happy:");  // a face in place of words
     hear(INFORMATION, 0, "Benvenuto");
     EXPECT_EQ(log(), "Ada : Ciao\nArvid : Eccomi\nBenvenuto\n");
     EXPECT_EQ(bubble(ada), "Ciao");

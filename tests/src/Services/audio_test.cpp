@@ -308,13 +308,22 @@ TEST_F(AudioTest, ButtonsClick) {
         button{.name = "plain"},
         button{.name = "silent"},
         button{.name = "stays down", .toggled = {&root, [](bool) {}}},
+        button{.name = "check box", .style = theme.check_box},
+        button{.name = "tab", .group = std::make_shared<ButtonGroup>()},
         button{.name = "closes", .pressed = {&root, [this] { root.child<Control>()->free(); }}}
     ));
     window.child("silent")->notes.set(AudioMuto{});
     Button& plain = *window.child<Button>("plain");
     plain.move_to(root);
     plain.move_to(window);
-    for (const auto& [name, clicks] : {std::pair("plain", 1u), {"silent", 0}, {"stays down", 0}, {"closes", 1}}) {
+    for (const auto& [name, clicks] : {
+             std::pair("plain", 1u),
+             {"silent", 0},
+             {"stays down", 0},
+             {"check box", 0},
+             {"tab", 1},
+             {"closes", 1},
+         }) {
         window.child<Button>(name)->press();
         EXPECT_EQ(started().size(), clicks) << name;
     }

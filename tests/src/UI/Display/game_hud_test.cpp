@@ -2,11 +2,9 @@
 
 #include "src/Client/game_client.h"
 #include "src/Client/game_requests.h"
-#include "src/Services/tooltip_manager.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/quickslot_bar.h"
-#include "src/UI/Kit/icone_griglia.h"
 #include "tests/kit/picture_test.h"
 #include "tests/kit/window_test.h"
 
@@ -44,62 +42,9 @@ TEST_F(GameHudTest, LeavesTheWorldToThePlayer) {
     EXPECT_TRUE(press({650, 670})) << "between the quickslots";
 
     gc.inventory_ui = hud.add<InventoryUI>(gc.items);
-    gc.requests._on_btn_inv();
+    gc.mobile_toggle_window("inventory");
     frame();
     EXPECT_TRUE(press(screen.size / 2.0f)) << "while the bag is open";
-}
-
-TEST_F(GameHudTest, TheBagTellsWhatThePlayerWantsOfAnItem) {
-    std::vector<std::string> told;
-    auto& bag = layer.add<InventoryUI>(gc.items);
-    bag.item_moved.connect(&bag, [&](int from, int to) { told.push_back(fill_text("%d to %d", from, to)); });
-    bag.item_used.connect(&bag, [&](int slot) { told.push_back(fill_text("use %d", slot)); });
-    bag.item_dropped.connect(&bag, [&](int slot) { told.push_back(fill_text("drop %d", slot)); });
-    bag.show_window();
-    gc.items.put({ItemPlace::bag, 45 + 2}, {.vnum = 401, .count = 5});
-    frame();
-    const std::vector<Ref<Button>>& cells = bag.descendant<IconeGriglia>()->celle;
-    const auto point = [&](int cell, int button) {
-        const Vec2 middle = cells[size_t(cell)]->on_screen(Vec2(20));
-        the_tree.input.pointer({.position = middle, .button = button});
-        the_tree.input.pointer({.kind = PointerEvent::release, .position = middle, .button = button});
-        frame();
-    };
-    point(2, 1);  // nothing lies there: the item is on the second page
-    bag.set_page(1);
-    point(2, 1);
-    bag.set_page(0);
-    point(7, 1);
-    EXPECT_EQ(told, std::vector<std::string>{"47 to 7"});
-
-    bag.set_page(1);
-    point(2, 3);
-    point(2, 2);
-    for (const Button* entry : bag.child<PopupMenu>()->descendants<Button>())
-        if (entry->text == "MOB_INV_USE") click(*entry);
-    EXPECT_EQ(told, (std::vector<std::string>{"47 to 7", "drop 47", "use 47"}));
-}
-
-TEST_F(GameHudTest, WhatTheBagTellsOfAnItemGoesWithIt) {
-    the_tree.add_services<TooltipManager>();
-    const auto told = [this] {
-        pass(0.3);
-        return is_shown(service<TooltipManager>()->child<Control>("TooltipPanel"));
-    };
-    auto& bag = layer.add<InventoryUI>(gc.items);
-    bag.show_window();
-    const ItemCell first = {ItemPlace::bag, 0};
-    gc.items.put(first, {.vnum = 401, .count = 5});
-    frame();
-    const Vec2 there = bag.descendant<IconeGriglia>()->celle[0]->on_screen(Vec2(20));
-    the_tree.input.pointer({.kind = PointerEvent::motion, .position = there});
-    EXPECT_TRUE(told());
-    gc.items.remove(first);
-    EXPECT_FALSE(told());
-    gc.items.put(first, {.vnum = 402});
-    EXPECT_TRUE(told());
-    bag.free();
-    EXPECT_FALSE(told());
 }
 
 TEST_F(GameHudTest, FollowsThePlayersPoints) {
@@ -142,14 +87,16 @@ TEST_F(GameHudTest, KeysUseQuickslotsUnlessThePlayerWrites) {
 
     std::string said;
     hud.chat_message_sent.connect(&hud, [&](const std::string& message) { said = message; });
-    hud.chat->chat_input->text = "ciao";
     key(Key::enter);
-    frame();
-    EXPECT_EQ(said, "") << "Enter only leads into the field";
+    the_tree.input.text("/market");  // fast hands, or a slow frame
+    the_tree.input.key({.key = Key::enter, .repeated = true});
+    EXPECT_EQ(said, "");
     key(Key::f1);
     EXPECT_EQ(used.size(), 2u);
     key(Key::enter);
-    EXPECT_EQ(said, "ciao");
+    EXPECT_EQ(said, "/market");
+    the_tree.input.key({.key = Key::enter, .repeated = true});
+    EXPECT_FALSE(text_field_focused()) << "held a little too long";
 }
 
 TEST_F(GameHudTest, EscapeLeavesChatAndTarget) {

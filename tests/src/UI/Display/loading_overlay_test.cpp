@@ -39,8 +39,10 @@ TEST_F(LoadingTest, BarNeverGoesBack) {
 }
 
 TEST_F(LoadingTest, FollowsTheWayIntoTheGame) {
+    gc.map_manager.current_map = "map_a2_new";  // of the character before
     overlay.show_ingresso("Ada");
     frame();
+    EXPECT_EQ(*overlay.window().title->text, "LOADING_TITLE");
     EXPECT_EQ(shown(), "0% LOADING_CONNECT");
     pass(0.5);
     EXPECT_EQ(shown(), "10% LOADING_INIT");
@@ -65,12 +67,16 @@ TEST_F(LoadingTest, FollowsTheWayIntoTheGame) {
 }
 
 TEST_F(LoadingTest, EndsAfterAMinuteWithEscapeOrWithTheLogin) {
-    overlay.show_ingresso();
-    pass(60.25);
-    EXPECT_FALSE(overlay.esc_aperta());
-    pass(0.75);
+    gc.is_in_game = true;  // in a world that never gets ready
+    overlay.show_passaggio();
+    the_tree.input.key({.key = Key::escape});
+    pass(60);
+    EXPECT_TRUE(overlay.esc_aperta()) << "who is in the game already doesn't leave it by Escape";
+    pass(1);
     EXPECT_FALSE(overlay.visible);
+    EXPECT_FALSE(gc.login_ui);
 
+    gc.is_in_game = false;
     overlay.show_ingresso();
     frame();
     the_tree.input.key({.key = Key::escape});

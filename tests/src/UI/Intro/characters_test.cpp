@@ -179,8 +179,14 @@ TEST_F(CreateTest, TellsTheRaceOfClassAndSex) {
     }
 }
 
+TEST_F(CreateTest, WhateverIsChosenTheNameKeepsTheKeyboard) {
+    press_at(*find<Label>(create, "JOB_SURA")->around());
+    frame();
+    the_tree.input.text("Ada");
+    EXPECT_EQ(*name().text, "Ada");
+}
+
 TEST_F(CreateTest, RefusedNamesComeBack) {
-    screen.focus = &name();
     confirm();
     EXPECT_TRUE(find<Label>(create, "CREATE_INPUT_NAME"));
     the_tree.input.key({.key = Key::enter});

@@ -117,7 +117,10 @@ TEST_F(LoginTest, TheReentryHidesTheBoardAndCanBeCancelled) {
     login->mostra_rientro("in 2 s", cancel);
     EXPECT_EQ(login->testo_rientro(), "in 2 s");
     EXPECT_FALSE(board.visible);
+    the_tree.input.key({.key = Key::space});  // meant for a beast
+    EXPECT_EQ(login->testo_rientro(), "in 2 s");
     login->chiudi_rientro();
+    EXPECT_TRUE(text_field_focused());
     EXPECT_EQ(login->testo_rientro(), "");
     EXPECT_TRUE(board.visible);
     EXPECT_EQ(cancelled, 0);

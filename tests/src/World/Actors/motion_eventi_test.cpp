@@ -1,7 +1,11 @@
 // What the content lists for a clip happens at its moments.
 #include "src/World/Actors/motion_eventi.h"
 
+#include <glm/geometric.hpp>
+
+#include "engine/data/image_files.h"
 #include "src/Services/audio_manager.h"
+#include "src/World/Effects/effetto_kalvo.h"
 #include "tests/kit/sound_kit.h"
 #include "tests/kit/world_test.h"
 
@@ -86,6 +90,54 @@ TEST_F(MotionEventiTest, ASkillsClipMayServeSeveralAndHiddenOnesComeBack) {
     actor.clip_player()->play("wait");
     play(0.1);
     EXPECT_TRUE(seen());
+}
+
+TEST_F(MotionEventiTest, EffectsFollowHimOrStayWhereTheyBegan) {
+    put("Assets/EffettiKalvo/glow.png", as_text(encode_png(Image(2, 2))));
+    put("Assets/EffettiKalvo/effetti.json", R"({"d:/glow.mse": "glow"})");
+    put("Assets/EffettiKalvo/glow.json", R"({"particelle": [{"texture": ["glow.png"], "ciclo_loop": 1}]})");
+    Entity &actor = wolf(), &victim = put(6, {18, 10}, {.type = EntityType::MONSTER, .vnum = 101});
+    play(0.1);
+    struct Case {
+        const char* event;
+        const Node* below;  // null: it isn't there
+        Vec3 place = {};
+    };
+    const Node* model = actor.modello_3d;
+    const Vec3 here = actor.position, there = victim.position;
+    const Case CASES[] = {
+        {R"("effetto", "pos": [0, 0, 100])", model, here + UP},
+        {R"("effetto", "indip": 1, "pos": [0, 0, 100])", world, here + UP},
+        {R"("effetto", "osso": "Bip01 Head", "segue": 1)", model, here},
+        {R"("effetto", "osso": "Bip01 Head")", world, here},
+        {R"("effetto", "osso": "Tail")", nullptr},
+        {R"("effetto", "osso": "Tail", "segue": 1)", model, here},
+        {R"("effetto_bersaglio", "pos": [0, 0, 100])", world, there + UP},
+        {R"("effetto_bersaglio", "segue": 1)", victim.modello_3d, there},
+        {R"("effetto_bersaglio", "pesca": 1)", nullptr},
+    };
+    Json events = Json::object();
+    std::map<std::string, double> clips;
+    for (const Case& one : CASES) {
+        const std::string event = fill_text(R"([{"t": 0, "mse": "d:/glow.mse", "tipo": %s}])", one.event);
+        events.set(one.event, parse_json(event).value);
+        clips[one.event] = 1;
+    }
+    put(MONSTERS, Json({{"wolf", events}}).to_text());
+    give_clips(actor, clips);
+    actor.bersaglio_volo = Ref<Node3D>(victim);
+    for (const auto& [event, below, place] : CASES) {
+        actor.clip_player()->play(event);
+        play(0.05);
+        const Ref<EffettoKalvo> shown = world->descendant<EffettoKalvo>();
+        ASSERT_EQ(shown != nullptr, below != nullptr) << event;
+        if (!shown) continue;
+        EXPECT_NEAR(glm::distance(shown->world_position(), place), 0, 0.02f) << event;
+        const bool follows = below != world;
+        EXPECT_EQ(follows, shown->parent() != world) << event;
+        EXPECT_TRUE(!follows || shown->ancestor<Actor>() == below->ancestor<Actor>()) << event;
+        shown->end();
+    }
 }
 
 }  // namespace

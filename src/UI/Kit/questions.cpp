@@ -1,0 +1,188 @@
+#include "src/UI/Kit/questions.h"
+
+#include <cmath>
+
+#include "engine/core/tree.h"
+#include "engine/text/numbers.h"
+#include "engine/text/trim.h"
+#include "src/Chat/chat_codes.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/Client/player_items.h"
+#include "src/Services/items.h"
+#include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
+
+namespace {
+
+constexpr int ABOVE_WINDOWS = 61;  // and above the touch controls
+constexpr Color VEIL = {0, 0, 0, 0.35f};
+constexpr float WIDTH = 320;
+
+}  // namespace
+
+Question::Question(const std::string& text, std::vector<Answer> answers, Answers lie, std::unique_ptr<Control> more)
+    : Layer(ABOVE_WINDOWS, "Question"), _answers(std::move(answers)) {
+    const auto button_for = [&](int number) {
+        const Answer& answer = _answers[size_t(number)];
+        return button{
+            .min_size = {90, 34},
+            .text = answer.caption,
+            .align = answer.icon ? Align::left : Align::centre,
+            .icon = answer.icon,
+            .icon_size = answer.icon ? Vec2(32) : Vec2(),
+            .pressed = {this, &Question::answer, size_t(number)},
+        };
+    };
+    auto& board = add(panel{.style = BoxStyle{.fill = VEIL}}).add(Kalvo2Ui::board{.place = centred});
+    _board = board;
+    auto& content = board.add(column{.min_size = {WIDTH, 0}, .gap = 12});
+    content.add(_text = rich_text{.runs = from_chat_codes(text), .align = Align::centre});
+    if (more) {
+        _field = more->descendant<LineEdit>();
+        _field->submitted.connect(this, [this](const std::string&) { answer(0); });
+        _field->select_all();
+        screen.focus = _field;
+        content.add(std::move(more));
+    }
+    content.add(_time = label{.visible = false, .color = Kalvo2Ui::GREY, .align = Align::centre});
+
+    const int count = int(_answers.size());
+    if (lie == Answers::beside_each_other) {
+        content.add(row{.place = centred, .gap = 10}(each(count, button_for)));
+        return;
+    }
+    // All but the last scroll when they are many.
+    constexpr int FITTING = 7;
+    constexpr float LIST_HEIGHT = 320;
+    auto list = column{.gap = 6}(each(count - 1, button_for));
+    if (count - 1 > FITTING) content.add(scroll{.min_size = {0, LIST_HEIGHT}}(std::move(list)));
+    else content.add(std::move(list));
+    content.add(button_for(count - 1));
+}
+
+std::string Question::text() const { return _text->plain(); }
+
+// Gone before anything happens, so the answer may lead to the next question.
+void Question::answer(size_t number) {
+    if (freed()) return;
+    const auto then = _answers[number].then;
+    const std::string written = _field ? trimmed(*_field->text) : "";
+    free();
+    if (then) then(written);
+}
+
+bool Question::esc_premuto() {
+    answer(_answers.size() - 1);
+    return true;
+}
+
+void Question::no_after(int seconds) {
+    if (seconds <= 0) return;
+    _ends = now() + seconds;
+    show_time();
+}
+
+void Question::show_time() {
+    _time->visible = true;
+    _time->text = formatta("UI_LEFT_TIME", std::max(0, int(std::floor(_ends - now()))));
+}
+
+void Question::update(double) {
+    constexpr float LARGER_FOR_FINGERS = 1.4f;
+    if (!visible_in_tree()) return free();  // who asked is hidden
+    centre_on_screen(*_board, LARGER_FOR_FINGERS);
+    if (_ends == 0) return;
+    show_time();
+    if (now() >= _ends) answer(_answers.size() - 1);
+}
+
+// ---- Kinds of questions ----
+
+namespace {
+
+using Answer = Question::Answer;
+
+template <class... Rest> Question& open(Node& asker, Rest&&... rest) {
+    if (Node* earlier = asker.child<Question>()) earlier->free();
+    return asker.add<Question>(std::forward<Rest>(rest)...);
+}
+
+Answer answer(const char* caption, std::function<void()> then = {}) {
+    if (!then) return {.caption = interfaccia(caption)};
+    return {.caption = interfaccia(caption), .then = [then](const std::string&) { then(); }};
+}
+
+}  // namespace
+
+Question& tell(Node& asker, const std::string& text) {
+    return open(asker, text, std::vector{answer("OK")}, Question::Answers::beside_each_other);
+}
+
+Question& ask(Node& asker, const std::string& text, std::function<void()> yes, std::function<void()> no) {
+    return open(asker, text, std::vector{answer("YES", yes), answer("NO", no)}, Question::Answers::beside_each_other);
+}
+
+Question& choose(
+    Node& asker, const std::string& text, const std::vector<Choice>& choices, std::function<void(int)> chosen
+) {
+    std::vector<Answer> answers;
+    for (const auto& [caption, icon] : choices) {
+        const int number = int(answers.size());
+        answers.push_back({caption, icon, [chosen, number](const std::string&) { chosen(number); }});
+    }
+    answers.push_back(answer("CANCEL"));
+    return open(asker, text, std::move(answers), Question::Answers::in_a_list);
+}
+
+Question& choose_item(
+    Node& asker, const std::string& text, const PlayerItems& items,
+    const std::function<bool(int cell, const ItemRecord& item)>& fits, std::function<void(int cell)> chosen
+) {
+    std::vector<Choice> choices;
+    std::vector<int> cells;
+    for (int cell = 0; cell < ItemCell::BAG_CELLS; ++cell) {
+        const ItemRecord* item = items.at({ItemPlace::bag, cell});
+        if (!item || !fits(cell, *item)) continue;
+        const std::string count = item->count > 1 ? fill_text(" x%d", item->count) : "";
+        choices.push_back({item_name(*item) + count, item_icon(item->vnum)});
+        cells.push_back(cell);
+    }
+    if (cells.empty()) return tell(asker, text + "\n-");
+    return choose(asker, text, choices, [chosen, cells](int number) { chosen(cells[size_t(number)]); });
+}
+
+namespace {
+
+Question& ask_to_write(
+    Node& asker, const std::string& text, std::unique_ptr<Control> field, std::function<void(const std::string&)> given
+) {
+    std::vector<Answer> answers = {{.caption = interfaccia("OK"), .then = std::move(given)}, answer("CANCEL")};
+    return open(asker, text, std::move(answers), Question::Answers::beside_each_other, std::move(field));
+}
+
+}  // namespace
+
+Question& ask_text(
+    Node& asker, const std::string& text, line_edit field, std::function<void(const std::string&)> written
+) {
+    return ask_to_write(asker, text, row{}(std::move(field)), [written](const std::string& answer) {
+        if (!answer.empty()) written(answer);
+    });
+}
+
+Question& ask_amount(Node& asker, const std::string& text, Amount amount, std::function<void(i64)> given) {
+    constexpr int DIGITS = 18;  // more, and it might be no i64
+    auto field = row{.gap = 8}(
+        line_edit{
+            .share = 1,
+            .text = amount.first > 0 ? std::to_string(amount.first) : "",
+            .most_characters = DIGITS,
+            .only_digits = true,
+        },
+        label{.visible = amount.most < Amount().most, .text = "/ " + std::to_string(amount.most)}
+    );
+    return ask_to_write(asker, text, std::move(field), [given, most = amount.most](const std::string& written) {
+        const i64 wanted = std::min(read_number<i64>(written).value_or(0), most);
+        if (wanted > 0) given(wanted);
+    });
+}

@@ -1,0 +1,88 @@
+// Questions to the player, in the middle of the screen and above all windows. Nothing else gets a click until he
+// answers.
+//
+//     ask(*this, testo("GUILD_LEAVE"), [this] { guild_left.emit(); });             // yes or no
+//     tell(gc, testo("SHOP_SOLDOUT"));                                             // OK
+//     choose(*this, interfaccia("BONUS"), {{"Forza"}, {"Agilita"}}, [this](int which) { ... });
+//     ask_amount(*this, testo("GUILD_OFFER_EXP"), {.first = 100, .most = exp}, [this](i64 amount) { ... });
+//     ask_text(*this, testo("MESSENGER_ADD_FRIEND"), {.most_characters = 24}, [this](const std::string& name) { ... });
+//
+//     ask(gc, question, yes, no).no_after(30);                                     // seconds, which he sees pass
+//
+// A question belongs to the node that asks. The next one of the same node takes its place, and it goes when the node
+// does, or is hidden; then nobody gets an answer. Escape is a no.
+//
+// Colours in the texts are those of src/Chat/chat_codes.h.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/ui/line_edit.h"
+#include "engine/ui/picture.h"
+#include "src/UI/Kit/escape_chain_window.h"
+
+class Label;
+class PlayerItems;
+class RichText;
+struct ItemRecord;
+
+class Question : public Layer, public EscapeChainWindow, public EveryFrame {
+public:
+    struct Answer {
+        std::string caption;
+        ::Picture icon = {};
+        std::function<void(const std::string& written)> then = {};
+    };
+    enum class Answers { beside_each_other, in_a_list };
+
+    // A field in `more` is what he writes into; Enter there gives the first answer. Escape gives the last one.
+    Question(
+        const std::string& text, std::vector<Answer> answers, Answers lie, std::unique_ptr<Control> more = nullptr
+    );
+
+    void no_after(int seconds);  // 0: he has all the time in the world
+    void answer(size_t number);  // as if the player did
+    std::string text() const;
+    bool esc_premuto() override;
+
+private:
+    void update(double delta) override;
+    void show_time();
+
+    std::vector<Answer> _answers;
+    double _ends = 0;  // 0: never
+    Ref<Control> _board;
+    Ref<RichText> _text;
+    Ref<Label> _time;
+    Ref<LineEdit> _field;
+};
+
+Question& tell(Node& asker, const std::string& text);
+Question& ask(Node& asker, const std::string& text, std::function<void()> yes, std::function<void()> no = {});
+
+struct Choice {
+    std::string text;
+    Picture icon = {};
+};
+Question& choose(
+    Node& asker, const std::string& text, const std::vector<Choice>& choices, std::function<void(int)> chosen
+);
+
+// One of the things in his bag. Without any that fits he is told so.
+Question& choose_item(
+    Node& asker, const std::string& text, const PlayerItems& items,
+    const std::function<bool(int cell, const ItemRecord& item)>& fits, std::function<void(int cell)> chosen
+);
+
+// Without the blanks around it. Whoever writes nothing gives no answer.
+Question& ask_text(
+    Node& asker, const std::string& text, line_edit field, std::function<void(const std::string&)> written
+);
+
+struct Amount {
+    i64 first = 0;  // what stands there already; 0: nothing
+    i64 most = std::numeric_limits<i64>::max();
+};
+Question& ask_amount(Node& asker, const std::string& text, Amount amount, std::function<void(i64)> given);

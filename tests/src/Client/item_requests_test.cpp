@@ -1,0 +1,76 @@
+// What becomes of an item that the player uses, takes to another place, or gives to somebody.
+#include "src/Client/item_requests.h"
+
+#include "src/Client/game_client.h"
+#include "src/Network/network_manager.h"
+#include "tests/kit/world_test.h"
+
+namespace {
+
+class ItemRequestsTest : public WorldTest {
+protected:
+    // The kinds of packets that would have gone to the server.
+    std::string asked() {
+        std::string kinds;
+        for (const std::string& line : std::exchange(log, {}))
+            if (const size_t at = line.find("scarto header "); at != line.npos) kinds += line.substr(at + 13);
+        return kinds;
+    }
+    GameClient gc;
+};
+
+TEST_F(ItemRequestsTest, AreUsedWhereTheServerCountsThem) {
+    std::vector<std::pair<int, int>> used;  // window and cell
+    gc.network_manager.item_used.connect(&gc, [&](int window, int cell) { used.emplace_back(window, cell); });
+    gc.item_requests._on_item_used(7);
+    gc.item_requests._on_belt_item_used(2);
+    gc.item_requests._on_equipment_unequipped(4);
+    EXPECT_EQ(used, (std::vector<std::pair<int, int>>{{1, 7}, {13, 2}, {1, 364}}));
+}
+
+TEST_F(ItemRequestsTest, EveryPlaceHasItsPacket) {
+    put("Assets/Data/item_commercio.json", R"({"20": [1, 0, 1, 0, 0, ""]})");
+    const ItemCell bag = {ItemPlace::bag, 3}, kept = {ItemPlace::bag, 4}, storage = {ItemPlace::storage, 5};
+    const ItemCell mall = {ItemPlace::mall, 1}, worn = {ItemPlace::worn, 4}, companion = {ItemPlace::companion, 2};
+    gc.items.put(kept, {.vnum = 20});
+    const struct {
+        ItemCell from, to;
+        std::string kind;
+    } moves[] = {
+        {bag, kept, " 13"},
+        {bag, storage, " 70"},
+        {kept, storage, ""},
+        {storage, bag, " 71"},
+        {storage, storage, " 77"},
+        {mall, bag, " 69"},
+        {bag, mall, ""},
+        {bag, companion, " 13"},
+        {companion, bag, " 11"},
+        {bag, worn, " 11"},
+        {worn, bag, " 11"},
+    };
+    for (const auto& [from, to, kind] : moves) {
+        log.clear();
+        gc.items.move_wanted.emit({from}, to);
+        EXPECT_EQ(asked(), kind) << int(from.place) << " to " << int(to.place);
+    }
+}
+
+TEST_F(ItemRequestsTest, MerchantsGetThingsAndPlayersAreOfferedThem) {
+    gc.world_manager = world;
+    const auto give_to = [&](EntityType type, ItemCell cell) {
+        Entity& other = put(5, {10, 4}, {.type = type, .vnum = 101});
+        play(0.1);
+        const auto point = *active_camera()->on_picture(other.position + Vec3(0, 1, 0));
+        log.clear();
+        gc.items.given_to_world.emit({cell, 3}, point);
+        world->remove_entity(5);
+        return asked();
+    };
+    EXPECT_EQ(give_to(EntityType::NPC, {ItemPlace::bag, 1}), " 83");
+    EXPECT_EQ(give_to(EntityType::PLAYER, {ItemPlace::bag, 1}), " 27 27");
+    EXPECT_EQ(give_to(EntityType::MONSTER, {ItemPlace::bag, 1}), "");
+    EXPECT_EQ(give_to(EntityType::PLAYER, {ItemPlace::worn, 1}), "");
+}
+
+}  // namespace

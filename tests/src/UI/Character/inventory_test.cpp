@@ -1,0 +1,74 @@
+// The bag, as the player uses it.
+#include "src/UI/Character/inventory_ui.h"
+
+#include "src/UI/Kit/item_grid.h"
+#include "tests/kit/window_test.h"
+
+namespace {
+
+class InventoryTest : public GameTest {
+protected:
+    InventoryTest() {
+        log_to_console(false);
+        bag.item_used.connect(&bag, [this](int slot) { told.push_back(fill_text("use %d", slot)); });
+        bag.item_dropped.connect(&bag, [this](int slot) { told.push_back(fill_text("drop %d", slot)); });
+        items.put({ItemPlace::bag, 45 + 2}, {.vnum = 401, .count = 5});
+        bag.show_window();
+        frame();
+    }
+    bool point(int shown_as, int button = 1) {
+        const Vec2 there = bag.cells->on_screen(Vec2(shown_as % 5, shown_as / 5) * 42.0f + 20.0f);
+        const bool used = the_tree.input.pointer({.position = there, .button = button});
+        the_tree.input.pointer({.kind = PointerEvent::release, .position = there, .button = button});
+        frame();
+        return used;
+    }
+
+    PlayerItems items;
+    Layer& layer = root.add<Layer>(1);
+    InventoryUI& bag = layer.add<InventoryUI>(items);
+    Texts told;
+};
+
+TEST_F(InventoryTest, TellsWhatThePlayerWantsOfAnItem) {
+    point(2, 3);
+    EXPECT_EQ(told, Texts()) << "the item is on the second page";
+    bag.set_page(1);
+    point(2, 3);
+    point(2, 2);
+    for (const Button* entry : bag.child<PopupMenu>()->descendants<Button>())
+        if (entry->text == "MOB_INV_USE") click(*entry);
+    EXPECT_EQ(told, Texts({"drop 47", "use 47"}));
+}
+
+TEST_F(InventoryTest, OthersMayHaveAUseForAClickedItem) {
+    bag.intercetta_tocco = [this](int slot) {
+        told.push_back(fill_text("sell %d", slot));
+        return told.size() < 2;
+    };
+    bag.set_page(1);
+    point(3);
+    point(2);
+    EXPECT_FALSE(items.in_hand);
+    point(2);
+    EXPECT_EQ(told, Texts({"sell 47", "sell 47"}));
+    EXPECT_TRUE(items.in_hand);
+    bag.set_page(9);
+    EXPECT_EQ(bag.current_page, 7);
+    EXPECT_TRUE(items.in_hand) << "it can be put on any page";
+}
+
+TEST_F(InventoryTest, KeepsClicksFromTheWorldButNotFromOtherWindows) {
+    auto& storage = layer.add<DraggableWindow>(control{.place = top_left({100, 100}), .min_size = {200, 200}});
+    int clicks = 0;
+    storage.add(button{.pressed = {&storage, [&] { ++clicks; }}});
+    bag.show_window();
+    frame();
+    EXPECT_TRUE(press({50, 50}));
+    release({50, 50});
+    press({150, 150});
+    release({150, 150});
+    EXPECT_EQ(clicks, 1);
+}
+
+}  // namespace
