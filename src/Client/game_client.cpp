@@ -82,9 +82,7 @@ void GameClient::entered() {
     packet_handler = add<PacketHandler>(*this);
     connect_signals();
 
-    if (cmd_username.empty() || cmd_password.empty()) return screens._show_login_screen();
-    log_line("Auto-login mode: %s", cmd_username);
-    login._auto_login();
+    screens.first_screen();
 }
 
 void GameClient::set_up_window() {
