@@ -18,6 +18,7 @@ CaptchaHandOff::CaptchaHandOff(GameClient& game_client) : gc(game_client) {
 
 void CaptchaHandOff::look() {
     const auto* window = gc.ui_container.child<Control>("CaptchaUI");
+    if (!window) return;  // gone with its map, perhaps; that tells nothing of the answer
     if (!is_shown(window)) {
         if (state != shown || !answered) return;
         state = solved;

@@ -5,6 +5,7 @@
 
 #include "src/Client/character_flow.h"
 #include "src/Client/game_client.h"
+#include "src/LiveTest/live_protocol_test.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
 
@@ -35,6 +36,8 @@ void CharacterEntry::list_came(const CharacterList& characters) {
     tell_live_test(fill_text("lista PG ricevuta: slot%d=%s empire=%d", slot, text_of(there), kingdom));
     _has_kingdom |= std::ranges::any_of(characters, [](const auto& character) { return character != nullptr; });
     _making.stop();
+    const auto* run = ancestor<LiveProtocolTest>();
+    if (gc.is_in_game || (run && run->_done)) return;  // whoever logs in after the run wants no character from it
     if (!there && gc.network_manager.get_current_phase() == PHASE_SELECT) _making = make_character(slot);
 }
 

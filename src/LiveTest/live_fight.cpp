@@ -158,6 +158,7 @@ void LiveFight::strike(const Entity& prey) {
         gc.targets._on_entity_clicked(prey.entity_id);
         _prey->struck_at = now();
     }
+    if (!_prey->struck_at) _prey->struck_at = now();  // somebody else has chosen it already
     const bool unhurt = prey.max_hp > 0 && prey.hp >= prey.max_hp;
     if (unhurt && _prey->struck_at && now() - *_prey->struck_at > PATIENCE) {
         log("vid=%d non perde HP dopo %.0fs: scartato", prey.entity_id, PATIENCE);

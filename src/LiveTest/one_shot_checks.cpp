@@ -400,9 +400,9 @@ Task OneShotChecks::read_link(std::string link) {
     const auto* tooltips = service<TooltipManager>();
     std::vector<std::string> texts;
     bool shown = false;
-    for (const Label* label : tooltips ? tooltips->descendants<Label>() : std::vector<Label*>()) {
-        texts.push_back(label->text);
-        shown |= is_shown(label);
+    for (const RichText* text : tooltips ? tooltips->descendants<RichText>() : std::vector<RichText*>()) {
+        texts.push_back(text->plain());
+        shown |= is_shown(text);
     }
     log("LINK tocco -> tooltip visibile=%s righe=%s", shown, Json(texts).to_text());
 }

@@ -149,7 +149,7 @@ TEST_F(LiveRunTest, LeavesCaptchasToWhoeverWatches) {
     play_until("risposta captcha dalla finestra: 042");
     EXPECT_EQ(answer, "042");
     EXPECT_FALSE(user_data.exists("captcha_answer.txt"));
-    window.free();
+    window.visible = false;
     play_until("captcha chiuso (risolto) alle ");
     play_until("captcha visti=2 risposto=true (alle ");
     EXPECT_FALSE(logged("bersaglio:"));  // he only stands
