@@ -130,8 +130,21 @@ void LiveFight::approach(const Entity& prey, float way) {
         world.click_moving = false;
         return give_up();
     }
-    world.click_target = prey.position;
+    world.click_target = way_around(prey.position);
     world.click_moving = true;
+}
+
+// Who is held up, in a corner of the village say, steps back and to one side for a moment; with the next prey to the
+// other.
+Vec3 LiveFight::way_around(Vec3 goal) const {
+    constexpr double HELD_UP = 1, STEPS_ASIDE = 1.2;
+    constexpr float TURN = 2.1f;  // radians
+    constexpr float FAR = 20;
+    const double since = now() - _prey->nearest_at;
+    if (since < HELD_UP || since > HELD_UP + STEPS_ASIDE) return goal;
+    const Vec3 own = gc.player()->position;
+    const float side = _bad_targets.size() % 2 == 0 ? 1 : -1;
+    return own + turn_y(side * TURN) * unit(levelled(goal - own)) * FAR;
 }
 
 void LiveFight::strike(const Entity& prey) {

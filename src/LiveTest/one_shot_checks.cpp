@@ -134,7 +134,7 @@ Task OneShotChecks::wear_items(std::string vnums) {
 
 Task OneShotChecks::open_bag(std::string) {
     co_await at(8);
-    press_key(Key::i);
+    gc.mobile_toggle_window("inventory");
     log("inventario aperto");
 }
 
