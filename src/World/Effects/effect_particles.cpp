@@ -44,6 +44,7 @@ float heading(const Mat4& matrix) {
 struct EffectParticles::Now {
     Mat4 matrix;  // from the effect's frame to that of the particles; for flat ones always to the world's
     bool in_world;
+    Vec3 way = {};  // that the effect has gone in this step
     Vec3 spin_axis = {0, 0, 1};
     float spin = 0;  // degrees in a 60th of a second
     bool new_frames = false;
@@ -77,6 +78,7 @@ void EffectParticles::wake(const Mat4& effect) {
     constexpr float MOST_STEPS = 40;
     const float missed = std::exchange(_unwatched, 0);
     const Vec3 way = a_kalvo(Vec3(effect[3]) - _left_at);
+    _last_place.reset();
     if (_group->stays_behind)
         for (Particle& particle : _particles)
             for (Vec3* place : {&particle.position, &particle.previous, &particle.centre}) *place += way;
@@ -107,6 +109,11 @@ bool EffectParticles::advance(float seconds, const Mat4& effect, bool near) {
 
     Now now = {.matrix = Mat4(1), .in_world = _group->stays_behind};
     if (now.in_world || _group->faces == ParticleGroup::Faces::lying) now.matrix = in_frame_of_world(effect);
+    constexpr float LEAP = 5 * CM;  // no way, but another place
+    if (const Vec3 place = now.matrix[3]; now.in_world) {
+        if (_last_place && glm::distance(place, *_last_place) < LEAP) now.way = place - *_last_place;
+        _last_place = place;
+    }
     now.spin = _group->spin.at(_time);
     if (now.in_world && now.spin != 0) now.spin_axis = unit(now.matrix[2]);
     now.new_frames = frame_count() > 1 && _group->frame_time > 0.000001f;
@@ -178,8 +185,9 @@ void EffectParticles::give_birth(int count, float seconds, const Now& now) {
         Particle born = {.position = centre + place_in_shape(), .life = life, .left = life, .half_size = half_size};
         born.centre = centre;
         if (now.in_world) {
-            born.position = now.matrix * Vec4(born.position, 1);
-            born.centre = now.matrix * Vec4(centre, 1);
+            const Vec3 behind = now.way * -float(platform.random());  // fast ones leave no gaps
+            born.position = behind + Vec3(now.matrix * Vec4(born.position, 1));
+            born.centre = behind + Vec3(now.matrix * Vec4(centre, 1));
         }
         born.velocity = first_velocity(born.position - born.centre, now);
         born.previous = born.position - born.velocity * seconds;

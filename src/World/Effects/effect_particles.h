@@ -67,6 +67,7 @@ private:
     int _counted = 0;      // of those that are alive in all effects
     float _unwatched = 0;  // seconds
     Vec3 _left_at = {};    // where the effect was then
+    std::optional<Vec3> _last_place;
     Box _around;
     float _largest = 0;
 };
