@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/matrix.hpp>
@@ -12,6 +13,7 @@
 #include "engine/platform/platform.h"
 #include "engine/render/draw_list.h"
 #include "engine/scene/affine.h"
+#include "src/World/Effects/picture_sides.h"
 #include "src/World/Objects/object_frame.h"
 
 namespace {
@@ -241,44 +243,10 @@ const Mesh& square() {
     return *mesh;
 }
 
-// How the eye stands in the frame of the particles.
-struct Eye {
-    Vec3 right, up, ahead;
-};
-Eye eye_in(const DrawList& list, const Mat4* effect) {
-    const glm::mat3 back = effect ? glm::inverse(glm::mat3(*effect)) : glm::mat3(1);
+EyeAxes eye_in(const DrawList& list, const Mat4& effect) {
+    const glm::mat3 back = glm::inverse(glm::mat3(effect));
     const auto axis = [&](int column) { return to_frame(unit(back * Vec3(list.sight.eye_place[column]))); };
     return {axis(0), axis(1), -axis(2)};
-}
-
-struct Sides {
-    Vec3 x, y;  // of the picture
-};
-
-Sides turned_about_z(Sides sides, float degrees) {
-    const float angle = glm::radians(degrees), sine = std::sin(angle), cosine = std::cos(angle);
-    const auto turned = [&](Vec3 v) { return Vec3(v.x * cosine - v.y * sine, v.y * cosine + v.x * sine, v.z); };
-    return {turned(sides.x), turned(sides.y)};
-}
-
-Sides along(Vec3 way, const Eye& eye) {
-    const float length = glm::length(way);
-    const Vec3 x = length > 0 ? way * ((1 + std::log(1 + length)) / length) : Vec3(0, 0, 1);
-    return {x, unit(glm::cross(x, eye.ahead))};
-}
-
-// Any turn adds a quarter to it.
-Sides upright(float angle, const Eye& eye) {
-    const Vec3 x = {0, 0, 1}, y = unit(glm::cross(x, Vec3(eye.ahead.x, eye.ahead.y, 0)));
-    if (angle == 0) return {x, y};
-    const float sine = std::sin(angle), cosine = std::cos(angle);
-    return {x * -sine - y * cosine, y * -sine + x * cosine};
-}
-
-Sides facing_eye(float angle, const Eye& eye) {
-    if (angle == 0) return {eye.right, eye.up};
-    const float sine = std::sin(angle), cosine = std::cos(angle);  // clockwise, as it is seen
-    return {eye.right * cosine - eye.up * sine, eye.up * cosine + eye.right * sine};
 }
 
 std::span<const float> turns_of(ParticleGroup::Faces faces) {
@@ -290,45 +258,46 @@ std::span<const float> turns_of(ParticleGroup::Faces faces) {
 
 }  // namespace
 
-void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity) const {
-    using Faces = ParticleGroup::Faces;
+PictureSides EffectParticles::sides_of(const Particle& particle, const EyeAxes& eye) const {
+    const float angle = glm::radians(particle.angle);
+    if (_group->stretched) return along_way(eye, particle.position - particle.previous);
+    if (lies()) return lying(angle);
+    return _group->faces == ParticleGroup::Faces::camera ? facing_eye(eye, angle) : upright(eye, angle);
+}
+
+Vec4 EffectParticles::color_at(float age) const {
+    const Vec4 color(_group->red.at(age), _group->green.at(age), _group->blue.at(age), _group->opacity.at(age));
+    return glm::clamp(color, 0.0f, 1.0f);
+}
+
+void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity, const Mat4& slope) const {
+    constexpr float SOFT_PART = 0.7f;     // of its size, from which on it fades before something solid
+    constexpr float ABOVE_BUMPS = 0.45f;  // metres that what lies on the ground counts as nearer to the eye
     if (_particles.empty() || !_look) return;
-    const Mat4
-        shown = (_group->stays_behind
-                     ? Mat4(Vec4(1 / CM, 0, 0, 0), Vec4(0, 1 / CM, 0, 0), Vec4(0, 0, 1 / CM, 0), Vec4(0, 0, 0, 1))
-                     : effect) *
-                FRAME_AXES;
+    const Mat4 from_effect = _group->stays_behind ? glm::scale(Mat4(1), Vec3(1 / CM)) : effect;
+    const Mat4 shown = (lies() ? slope : Mat4(1)) * from_effect * FRAME_AXES;
+    const float metre = glm::length(Vec3(shown[0]));
     const Vec3 middle = shown * Vec4(_around.centre(), 1);
     const float growth = std::max(_group->wider.highest(), _group->higher.highest()) * (_group->stretched ? 6 : 1.5f);
-    const float radius = (_around.radius() + _largest * growth) * glm::length(Vec3(shown[0]));
-    if (!list.sees(middle, radius)) return;
+    if (!list.sees(middle, (_around.radius() + _largest * growth) * metre)) return;
 
-    constexpr float SOFT_PART = 0.7f;  // of its size, from which on it fades before something solid
-    const bool lies = _group->faces == Faces::lying;
-    const float metre = glm::length(Vec3(shown[0]));
     static std::vector<Instance> instances;  // kept, for its memory
     instances.clear();
-    const Eye eye = eye_in(list, _group->stays_behind ? nullptr : &effect);
+    const EyeAxes eye = eye_in(list, from_effect);
     for (const Particle& particle : _particles) {
-        const float age = 1 - particle.left / particle.life, angle = glm::radians(particle.angle);
-        Sides sides;
-        if (_group->stretched) sides = along(particle.position - particle.previous, eye);
-        else if (_group->faces == Faces::lying)
-            sides = {{std::cos(angle), -std::sin(angle), 0}, {std::sin(angle), std::cos(angle), 0}};
-        else if (_group->faces == Faces::camera) sides = facing_eye(angle, eye);
-        else sides = upright(angle, eye);
-        const Vec4 color(_group->red.at(age), _group->green.at(age), _group->blue.at(age), _group->opacity.at(age));
-        Vec4 seen = glm::clamp(color, 0.0f, 1.0f);
-        seen.a *= opacity;
+        const float age = 1 - particle.left / particle.life;
         const float width = particle.half_size.x * _group->wider.at(age);
         const float height = particle.half_size.y * _group->higher.at(age);
-        const float softness = lies ? 0 : 1 / std::max(metre * std::min(width, height) * SOFT_PART, 0.01f);
+        const float soft = lies() ? 0 : 1 / std::max(metre * std::min(width, height) * SOFT_PART, 0.01f);
+        const PictureSides sides = sides_of(particle, eye);
         for (const float turn : turns_of(_group->faces)) {
-            const auto [x, y] = turn == 0 ? sides : turned_about_z(sides, turn);
+            const auto [x, y] = sides.turned(turn);
             const Mat4 place(Vec4(x * height, 0), Vec4(y * width, 0), Vec4(0), Vec4(particle.position, 1));
-            instances.push_back(
-                {.place = affine_product(shown, place), .color = seen, .custom = {particle.frame, softness, 0, 0}}
-            );
+            instances.push_back({
+                .place = affine_product(shown, place),
+                .color = color_at(age) * Vec4(1, 1, 1, opacity),
+                .custom = {particle.frame, soft, lies() ? ABOVE_BUMPS : 0, 0},
+            });
         }
     }
     list.add(square(), 0, *_look, instances, middle);
