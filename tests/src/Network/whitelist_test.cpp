@@ -31,7 +31,7 @@ protected:
         const double began = now();
         for (int i = 0; i < 20000 && !end(); ++i) {
             platform.sleep(0.001);
-            frame(0.02);
+            frame(0.005);  // the service must be able to keep up, also on a busy machine
         }
         return now() - began;
     }
