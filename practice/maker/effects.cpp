@@ -50,36 +50,61 @@ void choose_pictures(Json& group) {
     group.remove("frames");
 }
 
-// A strip on the effect's upright axis that turns to whoever looks, such as the light around a blade. It is [width,
-// low, high], and "pulse" says how bright it is from one tenth of a second to the next.
-Json strip(const ContentFolder& content, const std::string& file, const Json& part, const Json& wish) {
-    const Vec3 size = part.get("strip", Vec3(0)) * wish.get("size", 1.0f);
-    const Vec2 low = {-size.x / 2, size.y}, high = {size.x / 2, size.z};
+// A picture on a square: its lower left corner, and the ways to the right and up from there.
+struct Sheet {
+    Vec3 corner, right, up;
+
+    Bytes triangles() const {
+        const auto at = [&](float u, float v) {
+            const Vec3 place = corner + right * u + up * v;
+            return packet_of(place.x, place.y, place.z, u, 1 - v);
+        };
+        return packet_of(at(0, 0), at(1, 0), at(1, 1), at(0, 0), at(1, 1), at(0, 1));
+    }
+};
+
+// Sheets that are as bright as `pulse` says, from one tenth of a second to the next. `look` says how they are drawn.
+Json mesh_of(
+    const ContentFolder& content, const std::string& file, const std::vector<Sheet>& sheets, const Json& part, Json look
+) {
     const std::string texture = part["texture"][0].as("");
     const std::vector<float> pulse = part.get("pulse", std::vector<float>{1});
-    const auto corner = [](float x, float z, float u, float v) { return packet_of(x, 0.0f, z, u, v); };
-    const Bytes a = corner(low.x, low.y, 0, 1), b = corner(high.x, low.y, 1, 1), c = corner(high.x, high.y, 1, 0),
-                d = corner(low.x, high.y, 0, 0);
-    Bytes frames = packet_of(pulse[0], u32(6), a, b, c, a, c, d);
+    Bytes triangles;
+    for (const Sheet& sheet : sheets) append(triangles, sheet.triangles());
+    Bytes frames = packet_of(pulse[0], u32(6 * sheets.size()), triangles);
     for (size_t i = 1; i < pulse.size(); ++i) append(frames, packet_of(pulse[i], SAME_AS, u32(0)));
     content.put(
         FOLDER + file,
         packet_of(u32(1), u32(pulse.size()), u8(1), u16(texture.size()), as_bytes(texture), frames)
     );
-    const Vec3 color = wish.get("color", Vec3(1));
-    return {
-        {"file", file},
-        {"loop", 1},
-        {"ritardo", 0.1},
-        {"elementi", std::vector<Json>{{{"billboard", 2}, {"colore", Vec4(color, 1)}}}},
-    };
+    return {{"file", file}, {"loop", 1}, {"ritardo", 0.1}, {"elementi", std::vector<Json>{look}}};
+}
+
+// On the effect's upright axis, and turned to whoever looks, such as the light around a blade: [width, low, high].
+Json strip(const ContentFolder& content, const std::string& file, const Json& part, const Json& wish) {
+    const Vec3 size = part.get("strip", Vec3(0)) * wish.get("size", 1.0f);
+    const Sheet sheet = {{-size.x / 2, 0, size.y}, {size.x, 0, 0}, {0, 0, size.z - size.y}};
+    return mesh_of(content, file, {sheet}, part, {{"billboard", 2}, {"colore", Vec4(wish.get("color", Vec3(1)), 1)}});
+}
+
+// Something long that flies ahead, seen from all sides: [length, width]. Its picture looks to the right.
+Json shaft(const ContentFolder& content, const std::string& file, const Json& part) {
+    const Vec2 size = part.get("shaft", Vec2(0));
+    const Vec3 back = {0, size.x / 2, 0}, ahead = {0, -size.x, 0}, aside = {size.y, 0, 0}, up = {0, 0, size.y};
+    const std::vector<Sheet> sheets = {{back - aside / 2.0f, ahead, aside}, {back - up / 2.0f, ahead, up}};
+    return mesh_of(content, file, sheets, part, {{"dst", 6}});
 }
 
 Json effect(const ContentFolder& content, const std::string& id, const Json& kind, const Json& wish) {
     std::vector<Json> groups, meshes;
     for (Json group : kind.items()) {
+        const std::string mesh_file = fill_text("%s_%d.mde", id, meshes.size());
         if (!group["strip"].is_null()) {
-            meshes.push_back(strip(content, fill_text("%s_%d.mde", id, meshes.size()), group, wish));
+            meshes.push_back(strip(content, mesh_file, group, wish));
+            continue;
+        }
+        if (!group["shaft"].is_null()) {
+            meshes.push_back(shaft(content, mesh_file, group));
             continue;
         }
         choose_pictures(group);
@@ -100,12 +125,12 @@ Json effect(const ContentFolder& content, const std::string& id, const Json& kin
 }
 
 Json flight(const Json& wish) {
-    const std::string effect = "d:/practice/" + wish.get("effect", "") + ".mse";
+    const auto effect = [](const std::string& name) { return "d:/practice/" + name + ".mse"; };
     const i64 opaque = 0xff000000;
     const Json carried = {
-        {"mse", effect},
+        {"mse", effect(wish.get("effect", ""))},
         {"coda", 1},
-        {"lunghezza", 0.25},
+        {"lunghezza", wish.get("seconds", 0.25)},
         {"colore", opaque + std::stoll(wish.get("tail", "ffffff"), nullptr, 16)},
         {"dimensione", wish.get("width", 3.0)},
     };
@@ -113,7 +138,7 @@ Json flight(const Json& wish) {
         {"velocita", wish.get("speed", 20.0) * 100},
         {"insegue", int(wish.get("follows", false))},
         {"raggio_arrivo", 40},
-        {"effetto_arrivo", "d:/orvu work/effect/hit/blow_1/blow_1_low.mse"},
+        {"effetto_arrivo", effect(wish.get("arrives", ""))},
         {"allegati", std::vector<Json>{carried}},
     };
 }

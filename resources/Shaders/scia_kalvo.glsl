@@ -17,6 +17,6 @@ void main() {
 out vec4 result;
 void main() {
     float across = uv.x * 2.0 - 1.0;
-    result = vec4(tint.rgb, tint.a * (1.0 - across * across));
+    result = vec4(tint.rgb, tint.a * max(1.0 - across * across, 0.0));
 }
 #endif

@@ -4,7 +4,7 @@ import random
 
 import numpy as np
 
-from draw import Canvas, down, from_pixels, round_glow
+from draw import Canvas, across, down, from_pixels, round_glow
 from signs import sign
 from style import DISPLAY_FACE
 
@@ -97,6 +97,18 @@ def flame():
     return c.blurred(4).pixels()
 
 
+def arrow():
+    """It flies to the right."""
+    c = Canvas(512, 64)
+    c.lines((30, 30), (440, 29), (440, 35), (30, 34)).fill('#b08a58')
+    c.lines((30, 30), (440, 29), (440, 31), (30, 32)).fill('#d8b888')
+    for side in (-1, 1):
+        c.lines((20, 32), (4, 32 + side * 24), (70, 32 + side * 22), (104, 32)).fill(('#e8e2d4', .95))
+        c.lines((38, 32 + side * 22), (46, 32 + side * 23), (74, 32), (66, 32)).fill('#b03a2a')
+    c.lines((430, 20), (508, 32), (430, 44), (444, 32)).fill(across(430, 508, '#7c8490', '#e4e9ee'))
+    return c.smaller(4).pixels()
+
+
 def sheath():
     """Light along something long, strongest in its middle."""
     y, x = np.mgrid[0:SIZE, 0:SIZE] / (SIZE - 1) * 2 - 1
@@ -169,6 +181,7 @@ def glow_files():
     yield folder + 'flame', flame()
     yield folder + 'sheath', sheath()
     yield folder + 'shell', shell()
+    yield folder + 'arrow', arrow()
     for kind in NUMBERS:
         for digit in range(10):
             yield f'{folder}{kind}_{digit}', number(kind, digit)

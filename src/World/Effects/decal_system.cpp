@@ -37,13 +37,7 @@ constexpr VisibleRange SEEN = {.end = 50, .fade = 20};
 // ---- One of them ----
 
 void Decal::entered() {
-    const auto* ground = ancestor<GroundHeights>();
-    if (!ground) return;
-    const Vec3 here = world_position();
-    const auto height = [&](float x, float z) { return ground->calcola_altezza_terreno(here.x + x, here.z + z); };
-    const float x = size.x / 2, z = size.z / 2;
-    const Vec3 up((height(-x, 0) - height(x, 0)) / size.x, 1, (height(0, -z) - height(0, z)) / size.z);
-    _slope = Quat(UP, glm::normalize(up));
+    if (const auto* ground = ancestor<GroundHeights>()) _slope = slope_at(*ground, world_position(), size.x / 2);
 }
 
 void Decal::add_to(DrawList& list) const {

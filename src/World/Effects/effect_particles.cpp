@@ -13,6 +13,7 @@
 #include "engine/platform/platform.h"
 #include "engine/render/draw_list.h"
 #include "engine/scene/affine.h"
+#include "src/World/Effects/picture_sides.h"
 #include "src/World/Objects/object_frame.h"
 
 namespace {
@@ -45,6 +46,7 @@ float heading(const Mat4& matrix) {
 struct EffectParticles::Now {
     Mat4 matrix;  // from the effect's frame to that of the particles; for flat ones always to the world's
     bool in_world;
+    Vec3 way = {};  // that the effect has gone in this step
     Vec3 spin_axis = {0, 0, 1};
     float spin = 0;  // degrees in a 60th of a second
     bool new_frames = false;
@@ -83,6 +85,7 @@ void EffectParticles::wake(const Mat4& effect) {
     constexpr float MOST_STEPS = 40;
     const float missed = std::exchange(_unwatched, 0);
     const Vec3 way = a_kalvo(Vec3(effect[3]) - _left_at);
+    _last_place.reset();
     if (_group->stays_behind)
         for (Particle& particle : _particles)
             for (Vec3* place : {&particle.position, &particle.previous, &particle.centre}) *place += way;
@@ -113,6 +116,11 @@ bool EffectParticles::advance(float seconds, const Mat4& effect, bool near) {
 
     Now now = {.matrix = Mat4(1), .in_world = _group->stays_behind};
     if (now.in_world || _group->faces == ParticleGroup::Faces::lying) now.matrix = in_frame_of_world(effect);
+    constexpr float LEAP = 5 * CM;  // no way, but another place
+    if (const Vec3 place = now.matrix[3]; now.in_world) {
+        if (_last_place && glm::distance(place, *_last_place) < LEAP) now.way = place - *_last_place;
+        _last_place = place;
+    }
     now.spin = _group->spin.at(_time);
     if (now.in_world && now.spin != 0) now.spin_axis = unit(now.matrix[2]);
     now.new_frames = frame_count() > 1 && _group->frame_time > 0.000001f;
@@ -184,8 +192,9 @@ void EffectParticles::give_birth(int count, float seconds, const Now& now) {
         Particle born = {.position = centre + place_in_shape(), .life = life, .left = life, .half_size = half_size};
         born.centre = centre;
         if (now.in_world) {
-            born.position = now.matrix * Vec4(born.position, 1);
-            born.centre = now.matrix * Vec4(centre, 1);
+            const Vec3 behind = now.way * -float(platform.random());  // fast ones leave no gaps
+            born.position = behind + Vec3(now.matrix * Vec4(born.position, 1));
+            born.centre = behind + Vec3(now.matrix * Vec4(centre, 1));
         }
         born.velocity = first_velocity(born.position - born.centre, now);
         born.previous = born.position - born.velocity * seconds;
@@ -239,44 +248,10 @@ const Mesh& square() {
     return *mesh;
 }
 
-// How the eye stands in the frame of the particles.
-struct Eye {
-    Vec3 right, up, ahead;
-};
-Eye eye_in(const DrawList& list, const Mat4* effect) {
-    const glm::mat3 back = effect ? glm::inverse(glm::mat3(*effect)) : glm::mat3(1);
+EyeAxes eye_in(const DrawList& list, const Mat4& effect) {
+    const glm::mat3 back = glm::inverse(glm::mat3(effect));
     const auto axis = [&](int column) { return to_frame(unit(back * Vec3(list.sight.eye_place[column]))); };
     return {axis(0), axis(1), -axis(2)};
-}
-
-struct Sides {
-    Vec3 x, y;  // of the picture
-};
-
-Sides turned_about_z(Sides sides, float degrees) {
-    const float angle = glm::radians(degrees), sine = std::sin(angle), cosine = std::cos(angle);
-    const auto turned = [&](Vec3 v) { return Vec3(v.x * cosine - v.y * sine, v.y * cosine + v.x * sine, v.z); };
-    return {turned(sides.x), turned(sides.y)};
-}
-
-Sides along(Vec3 way, const Eye& eye) {
-    const float length = glm::length(way);
-    const Vec3 x = length > 0 ? way * ((1 + std::log(1 + length)) / length) : Vec3(0, 0, 1);
-    return {x, unit(glm::cross(x, eye.ahead))};
-}
-
-// Any turn adds a quarter to it.
-Sides upright(float angle, const Eye& eye) {
-    const Vec3 x = {0, 0, 1}, y = unit(glm::cross(x, Vec3(eye.ahead.x, eye.ahead.y, 0)));
-    if (angle == 0) return {x, y};
-    const float sine = std::sin(angle), cosine = std::cos(angle);
-    return {x * -sine - y * cosine, y * -sine + x * cosine};
-}
-
-Sides facing_eye(float angle, const Eye& eye) {
-    if (angle == 0) return {eye.right, eye.up};
-    const float sine = std::sin(angle), cosine = std::cos(angle);  // clockwise, as it is seen
-    return {eye.right * cosine - eye.up * sine, eye.up * cosine + eye.right * sine};
 }
 
 std::span<const float> turns_of(ParticleGroup::Faces faces) {
@@ -289,8 +264,7 @@ std::span<const float> turns_of(ParticleGroup::Faces faces) {
 }  // namespace
 
 EffectParticles::Extent EffectParticles::extent(const Mat4& effect) const {
-    static const Mat4 IN_METRES = glm::scale(Mat4(1), Vec3(1 / CM));
-    const Mat4 frame = (_group->stays_behind ? IN_METRES : effect) * FRAME_AXES;
+    const Mat4 frame = (_group->stays_behind ? glm::scale(Mat4(1), Vec3(1 / CM)) : effect) * FRAME_AXES;
     const float growth = std::max(_group->wider.highest(), _group->higher.highest()) * (_group->stretched ? 6 : 1.5f);
     return {
         .frame = frame,
@@ -305,38 +279,45 @@ bool EffectParticles::is_seen(const Frustum& frustum, const Mat4& effect) const 
     return frustum.sees(seen.middle, seen.radius);
 }
 
-void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity) const {
-    using Faces = ParticleGroup::Faces;
+PictureSides EffectParticles::sides_of(const Particle& particle, const EyeAxes& eye) const {
+    const float angle = glm::radians(particle.angle);
+    if (_group->stretched) return along_way(eye, particle.position - particle.previous);
+    if (lies()) return lying(angle);
+    return _group->faces == ParticleGroup::Faces::camera ? facing_eye(eye, angle) : upright(eye, angle);
+}
+
+Vec4 EffectParticles::color_at(float age) const {
+    const Vec4 color(_group->red.at(age), _group->green.at(age), _group->blue.at(age), _group->opacity.at(age));
+    return glm::clamp(color, 0.0f, 1.0f);
+}
+
+void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity, const Mat4& slope) const {
+    constexpr float SOFT_PART = 0.7f;     // of its size, from which on it fades before something solid
+    constexpr float ABOVE_BUMPS = 0.45f;  // metres that what lies on the ground counts as nearer to the eye
     if (_particles.empty() || !_look) return;
-    const auto [shown, middle, radius] = extent(effect);
+    const auto [frame, centre, radius] = extent(effect);
+    const Mat4 lean = lies() ? slope : Mat4(1), shown = lean * frame;
+    const float metre = glm::length(Vec3(shown[0]));
+    const Vec3 middle = lean * Vec4(centre, 1);
     if (!list.sees(middle, radius)) return;
 
-    constexpr float SOFT_PART = 0.7f;  // of its size, from which on it fades before something solid
-    const bool lies = _group->faces == Faces::lying;
-    const float metre = glm::length(Vec3(shown[0]));
     static std::vector<Instance> instances;  // kept, for its memory
     instances.clear();
-    const Eye eye = eye_in(list, _group->stays_behind ? nullptr : &effect);
+    const EyeAxes eye = eye_in(list, _group->stays_behind ? Mat4(1) : effect);
     for (const Particle& particle : _particles) {
-        const float age = 1 - particle.left / particle.life, angle = glm::radians(particle.angle);
-        Sides sides;
-        if (_group->stretched) sides = along(particle.position - particle.previous, eye);
-        else if (_group->faces == Faces::lying)
-            sides = {{std::cos(angle), -std::sin(angle), 0}, {std::sin(angle), std::cos(angle), 0}};
-        else if (_group->faces == Faces::camera) sides = facing_eye(angle, eye);
-        else sides = upright(angle, eye);
-        const Vec4 color(_group->red.at(age), _group->green.at(age), _group->blue.at(age), _group->opacity.at(age));
-        Vec4 seen = glm::clamp(color, 0.0f, 1.0f);
-        seen.a *= opacity;
+        const float age = 1 - particle.left / particle.life;
         const float width = particle.half_size.x * _group->wider.at(age);
         const float height = particle.half_size.y * _group->higher.at(age);
-        const float softness = lies ? 0 : 1 / std::max(metre * std::min(width, height) * SOFT_PART, 0.01f);
+        const float soft = lies() ? 0 : 1 / std::max(metre * std::min(width, height) * SOFT_PART, 0.01f);
+        const PictureSides sides = sides_of(particle, eye);
         for (const float turn : turns_of(_group->faces)) {
-            const auto [x, y] = turn == 0 ? sides : turned_about_z(sides, turn);
+            const auto [x, y] = sides.turned(turn);
             const Mat4 place(Vec4(x * height, 0), Vec4(y * width, 0), Vec4(0), Vec4(particle.position, 1));
-            instances.push_back(
-                {.place = affine_product(shown, place), .color = seen, .custom = {particle.frame, softness, 0, 0}}
-            );
+            instances.push_back({
+                .place = affine_product(shown, place),
+                .color = color_at(age) * Vec4(1, 1, 1, opacity),
+                .custom = {particle.frame, soft, lies() ? ABOVE_BUMPS : 0, 0},
+            });
         }
     }
     list.add(square(), 0, *_look, instances, middle);

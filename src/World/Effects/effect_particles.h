@@ -14,6 +14,8 @@
 #include "src/World/Effects/effect_description.h"
 
 class DrawList;
+struct EyeAxes;
+struct PictureSides;
 
 class EffectParticles {
 public:
@@ -27,8 +29,10 @@ public:
 
     enum class Watched { yes, not_now, too_far };
     bool step(float seconds, const Mat4& effect, Watched watched);  // false: it is over
-    void add_to(DrawList& list, const Mat4& effect, float opacity) const;
+    // `slope` leans what lies flat, as the ground below the effect does.
+    void add_to(DrawList& list, const Mat4& effect, float opacity, const Mat4& slope = Mat4(1)) const;
     bool is_seen(const Frustum& frustum, const Mat4& effect) const;
+    bool lies() const { return _group->faces == ParticleGroup::Faces::lying; }
     void stop();  // no more are born, and only those that don't move with the effect live on
     void clear();
     int alive() const { return int(_particles.size()); }
@@ -62,6 +66,8 @@ private:
     void give_birth(int count, float seconds, const Now& now);
     Vec3 place_in_shape() const;
     Vec3 first_velocity(Vec3 from_centre, const Now& now) const;
+    PictureSides sides_of(const Particle& particle, const EyeAxes& eye) const;
+    Vec4 color_at(float age) const;
     int frame_count() const { return int(_group->textures.size()); }
 
     const ParticleGroup* _group;
@@ -74,6 +80,7 @@ private:
     int _counted = 0;      // of those that are alive in all effects
     float _unwatched = 0;  // seconds
     Vec3 _left_at = {};    // where the effect was then
+    std::optional<Vec3> _last_place;
     Box _around;
     float _largest = 0;
 };

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
 #include <boost/algorithm/string/replace.hpp>
+#include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>
 #include <map>
 
 #include "engine/core/tree.h"
@@ -12,6 +14,7 @@
 #include "src/Services/audio_manager.h"
 #include "src/Services/content_table.h"
 #include "src/World/Effects/effect_looks.h"
+#include "src/World/Ground/ground_heights.h"
 
 namespace {
 
@@ -105,6 +108,7 @@ void EffettoKalvo::entered() {
             particle_look(group, texture_sostitutive.empty() ? group.textures : texture_sostitutive)
         );
         _reach = std::max(_reach, group.reach());
+        _lies |= _groups.back().lies();
     }
 }
 
@@ -122,6 +126,7 @@ void EffettoKalvo::update(double delta) {
     if (delta <= 0) return;
     const Mat4 place = world_transform();
     const EffectParticles::Watched by_player = watched(place);
+    if (_lies && by_player == EffectParticles::Watched::yes) lean_with_ground(place);
     _alive = false;
     for (EffectParticles& group : _groups) {
         // The smoke of a runner who has left the picture is still in it.
@@ -144,6 +149,18 @@ EffectParticles::Watched EffettoKalvo::watched(const Mat4& place) const {
     return eye.frustum.sees(place[3], reach) ? yes : not_now;
 }
 
+// What lies flat around somebody's feet would vanish in a hill.
+void EffettoKalvo::lean_with_ground(const Mat4& place) {
+    constexpr float STEP = 0.2f, AROUND = 0.8f, ON_GROUND = 0.6f;  // metres
+    const Vec3 here = place[3];
+    if (glm::distance(here, _leans_at) < STEP) return;
+    _leans_at = here;
+    const auto* ground = ancestor<GroundHeights>();
+    const bool stands = ground && std::abs(ground->calcola_altezza_terreno(here.x, here.z) - here.y) < ON_GROUND;
+    const Mat4 there = glm::translate(Mat4(1), here), back = glm::translate(Mat4(1), -here);
+    _slope = stands ? there * glm::mat4_cast(slope_at(*ground, here, AROUND)) * back : Mat4(1);
+}
+
 // With the holder that was made for it alone.
 void EffettoKalvo::end() {
     Node* holder = parent();
@@ -159,5 +176,5 @@ void EffettoKalvo::add_to(DrawList& list) const {
     const float opacity = opacity_from(glm::distance(list.sight.eye, Vec3(place[3])));
     if (opacity <= 0) return;
     for (const MeshPlayer& mesh : _meshes) mesh.add_to(list, place, opacity);
-    for (const EffectParticles& group : _groups) group.add_to(list, place, opacity);
+    for (const EffectParticles& group : _groups) group.add_to(list, place, opacity, _slope);
 }

@@ -50,10 +50,14 @@ private:
     void update(double delta) override;
     void add_to(DrawList& list) const override;
     EffectParticles::Watched watched(const Mat4& place) const;
+    void lean_with_ground(const Mat4& place);
 
     std::deque<EffectParticles> _groups;
     std::vector<MeshPlayer> _meshes;
-    float _reach = 0;  // centimetres
+    float _reach = 0;    // centimetres
+    bool _lies = false;  // some of it, flat
+    Mat4 _slope = Mat4(1);
+    Vec3 _leans_at = {};
     bool _built = false;
     bool _alive = true;
 };

@@ -18,7 +18,7 @@ inline const std::string CLICK = "d:/orvu work/effect/etc/click/click.mse";  // 
 inline const std::string CHOSEN = "d:/orvu work/effect/etc/click/click_glow_select.mse";  // below one's target
 inline const std::string DUST = "d:/orvu work/effect/etc/dust/dust.mse";  // of those who walk, and who ride
 inline const std::string DUST_OF_RIDERS = "d:/orvu work/effect/etc/dust/running_dust.mse";
-inline const std::string DROPPED = "d:/orvu work/effect/etc/dropitem/dropitem.mse";       // on what lies there
+inline const std::string DROPPED = "d:/orvu work/effect/etc/dropitem/dropitem.mse";  // on what lies there
 
 inline const std::string HIT = "d:/orvu work/effect/hit/blow_1/blow_1_low.mse";
 inline const EffectOnActor STUNNED = {"d:/orvu work/effect/etc/stun/stun.mse", "Bip01 Head"};

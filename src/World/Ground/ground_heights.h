@@ -1,6 +1,10 @@
 // Who stands in the world asks it for the ground below: `ancestor<GroundHeights>()`.
 #pragma once
 
+#include <glm/geometric.hpp>
+
+#include "engine/scene/space.h"
+
 class StaticBody;
 
 class GroundHeights {
@@ -11,3 +15,10 @@ public:
 protected:
     ~GroundHeights() = default;
 };
+
+// Turns what stands upright so that it stands on the ground there, as that looks from so many metres around.
+inline Quat slope_at(const GroundHeights& ground, Vec3 place, float around) {
+    const auto height = [&](float x, float z) { return ground.calcola_altezza_terreno(place.x + x, place.z + z); };
+    const float east = height(around, 0) - height(-around, 0), south = height(0, around) - height(0, -around);
+    return Quat(UP, glm::normalize(Vec3(-east, 2 * around, -south)));
+}
