@@ -1,6 +1,11 @@
 #include "engine/application.h"
 
 #include <epoxy/gl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
 
 #include "engine/core/log.h"
 #include "engine/files/last_words.h"
@@ -66,6 +71,17 @@ void run_frames(Tree& tree, Window& window) {
     }
 }
 
+// The same program, which an update may have replaced meanwhile, takes the place of this one.
+void start_again() {
+    std::error_code error;
+    std::string program = std::filesystem::read_symlink("/proc/self/exe", error);
+    std::vector<char*> words = {program.data()};
+    for (std::string& argument : platform.arguments) words.push_back(argument.data());
+    words.push_back(nullptr);
+    execv(program.c_str(), words.data());
+    log_error("can't start again: %s", std::strerror(errno));
+}
+
 }  // namespace
 
 void draw_now() {
@@ -110,5 +126,6 @@ int run_application(
         platform.quit(1);
     }
     open_window = nullptr;
+    if (platform.restart_wanted) start_again();
     return *platform.exit_code;
 }

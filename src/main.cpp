@@ -11,6 +11,7 @@
 #include "src/Services/logger.h"
 #include "src/Services/texture_streamer.h"
 #include "src/Services/tooltip_manager.h"
+#include "src/Updates/pacchetti.h"
 #include "src/World/Actors/modelli_client.h"
 #include "src/World/Actors/motion_constants.h"
 #include "src/World/Effects/effect_manager.h"
@@ -23,6 +24,7 @@ void start(Tree& tree) {
     // Going on without them would send the player's password to another server.
     if (file && !load_build_settings(*file)) return platform.quit(1);
     tree.add_services<
+        Pacchetti,  // the first, because the others read what it brings
         Logger,
         Locale,
         AssetRegistry,

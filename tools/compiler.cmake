@@ -51,7 +51,6 @@ else()
   set(precompiled pch)
   add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
   # The cache only finds its way through paths that follow options it knows.
-  set(CMAKE_CXX_COMPILE_OPTIONS_CREATE_PCH -x c++-header -include <PCH_HEADER>)
   set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include <PCH_HEADER>)
   execute_process(COMMAND g++ -print-file-name=include OUTPUT_VARIABLE gcc OUTPUT_STRIP_TRAILING_WHITESPACE)
   add_compile_options(-idirafter ${gcc})  # for its backtrace.h

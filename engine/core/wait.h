@@ -31,6 +31,7 @@
 
 struct Wait {
     std::function<bool(double delta)> over;  // asked once a frame, from the next one on
+    bool is_over = false;                    // already: there is nothing to wait for
 };
 
 inline Wait next_frame() {
@@ -88,7 +89,7 @@ struct FrameWait {
     std::shared_ptr<TaskState> task;
     Wait wait;
 
-    bool await_ready() const { return false; }
+    bool await_ready() const { return wait.is_over; }
     void await_suspend(std::coroutine_handle<>) {
         if (task->pause()) tree().wait(task, std::move(wait.over));
     }

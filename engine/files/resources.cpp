@@ -76,6 +76,8 @@ void Resources::open() {
 }
 
 bool Resources::mount(const std::string& folder_or_pack) {
+    // Once more: it comes to the top.
+    if (PHYSFS_getMountPoint(folder_or_pack.c_str())) PHYSFS_unmount(folder_or_pack.c_str());
     if (PHYSFS_mount(folder_or_pack.c_str(), nullptr, false)) return true;
     log_error("can't mount %s: %s", folder_or_pack, last_error());
     return false;

@@ -107,6 +107,7 @@ void prepare(Call& call) {
     set(CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
     set(CURLOPT_CONNECTTIMEOUT_MS, milliseconds(request.limits.connect));
     set(CURLOPT_TIMEOUT_MS, milliseconds(request.limits.whole));
+    set(CURLOPT_BUFFERSIZE, 256L << 10);  // what comes fast is taken in large parts
     set(CURLOPT_PRIVATE, &call);
     set(CURLOPT_WRITEFUNCTION, take_part);
     set(CURLOPT_WRITEDATA, &call);
@@ -247,11 +248,12 @@ std::future<HttpAnswer> http_call(const HttpRequest& request) {
     return client.call(request);
 }
 
-std::string url_path(std::string_view path) {
+std::string encoded_url(std::string_view url) {
+    constexpr std::string_view NEVER = "\"<>\\^`{|}";
     std::string encoded;
-    for (const char letter : path) {
-        const std::unique_ptr<char, decltype(&curl_free)> code(curl_easy_escape(nullptr, &letter, 1), curl_free);
-        encoded += letter == '/' ? "/" : code.get();
+    for (const char letter : url) {
+        const bool plain = letter > ' ' && letter < '\x7f' && NEVER.find(letter) == NEVER.npos;
+        encoded += plain ? std::string(1, letter) : fill_text("%%%02X", int(u8(letter)));
     }
     return encoded;
 }

@@ -89,7 +89,8 @@ private:
 std::future<HttpAnswer> http_call(const HttpRequest& request);
 std::future<HttpAnswer> http_call(HttpRequest&&) = delete;  // g++ 12 destroys what is made inside a co_await twice
 
-std::string url_path(std::string_view path);  // "/my packs/a.pck" becomes "/my%20packs/a.pck"
+// With codes for what may not stand in an address: "…/my packs/a.pck" becomes "…/my%20packs/a.pck". The rest stays.
+std::string encoded_url(std::string_view url);
 
 // One more authority to trust, as PEM text; set it before the first call.
 inline std::string own_http_authority;

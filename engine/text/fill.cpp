@@ -46,6 +46,7 @@ std::string plain(double value) {
 std::string text_of(const FillValue& value) {
     if (const auto* whole = std::get_if<long long>(&value)) return std::to_string(*whole);
     if (const auto* real = std::get_if<double>(&value)) return plain(*real);
+    if (const auto* truth = std::get_if<bool>(&value)) return *truth ? "true" : "false";
     return std::get<std::string>(value);
 }
 
@@ -65,6 +66,7 @@ std::optional<double> real_of(const FillValue& value) {
 
 std::optional<long long> whole_of(const FillValue& value) {
     if (const auto* whole = std::get_if<long long>(&value)) return *whole;
+    if (const auto* truth = std::get_if<bool>(&value)) return *truth;
     const auto* real = std::get_if<double>(&value);
     if (!real || !(std::abs(*real) < 0x1p63)) return {};
     return static_cast<long long>(*real);

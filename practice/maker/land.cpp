@@ -9,7 +9,10 @@
 namespace practice {
 
 Land::Land(const Json& description, Vec2 land_size)
-    : size(land_size), water(description.get("water", 0.0f)), _seed(description.get("seed", 1u)) {
+    : size(land_size),
+      water(description.get("water", 0.0f)),
+      _seed(description.get("seed", 1u)),
+      _tame(description.get("tame", 0.08f)) {
     const Json hills = description["hills"];
     _hill_level = hills.get("level", 30.0f);
     _hill_height = hills.get("height", 10.0f);
@@ -103,7 +106,7 @@ Cover Land::cover(Vec2 at) const {
     if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
     if (depth(at) + uneven * 0.5f > -0.7f) return SAND;
     if (slope(at) + uneven * 0.25f > 0.66f) return ROCK;
-    return layered_noise(at / 55.0f, _seed + 50, 0, 4) > 0.08f ? WILD : GRASS;
+    return layered_noise(at / 55.0f, _seed + 50, 0, 4) > _tame ? WILD : GRASS;
 }
 
 }  // namespace practice

@@ -5,7 +5,8 @@
 //     "plains": [{"at": [512, 512], "radius": 55, "level": 29, "paved": 14}],    paved: a radius, too
 //     "lakes": [{"at": [400, 395], "radius": 90, "depth": 6}],
 //     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}]
-//     "water": 24
+//     "water": 24,
+//     "tame": 0.08            the higher, the more is grass rather than wild; most lies between -0.4 and 0.4
 //
 // Lakes are dug into plains, and paths follow the land, but more gently.
 #pragma once
@@ -57,6 +58,7 @@ private:
     OnPath nearest_path(Vec2 at) const;
 
     u32 _seed;
+    float _tame;
     float _hill_level, _hill_height, _hill_width, _lowest;
     float _mountain_height, _mountain_width;
     std::vector<Round> _plains, _lakes;

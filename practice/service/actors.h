@@ -11,7 +11,7 @@ namespace practice {
 class GameMap;
 class Line;
 
-enum class ActorKind : u8 { MONSTER = 0, MERCHANT = 1, PLAYER = 6 };  // as the client counts them
+enum class ActorKind : u8 { MONSTER = 0, MERCHANT = 1, PLAYER = 6, PET = 10 };  // as the client counts them
 
 struct Actor {
     u32 vid = 0;
@@ -47,6 +47,8 @@ struct Passerby : Actor {
 
 struct Merchant : Actor {
     const MerchantKind* type = nullptr;
+    const MapKind::Stand* stand = nullptr;
+    double acts_at = 0;  // if it strolls
 };
 
 struct GroundItem {

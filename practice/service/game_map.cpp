@@ -50,22 +50,26 @@ void GameMap::entered() {
     if (AssetIO::exists(walls)) _walls.read(walls);
     for (const MapKind::Pack& pack : kind.packs)
         for (int i = 0; i < pack.count; ++i) settle(pack);
-    for (const MapKind::Stand& stand : kind.stands) {
-        const MerchantKind& type = service.world.merchants.at(stand.vnum);
-        Merchant merchant;
-        merchant.vid = service.new_vid();
-        merchant.kind = ActorKind::MERCHANT;
-        merchant.race = type.vnum;
-        merchant.name = type.name;
-        merchant.at = stand.at;
-        merchant.direction = stand.direction / 5;
-        merchant.type = &type;
-        _merchants[merchant.vid] = merchant;
-    }
+    for (const MapKind::Stand& stand : kind.stands)
+        for (int i = 0; i < stand.count; ++i) open_stand(stand);
     constexpr double RECOVERY = 5;
     every(RECOVERY, [this] {
         for (Player* player : _players) player->recover();
     });
+}
+
+void GameMap::open_stand(const MapKind::Stand& stand) {
+    const MerchantKind& type = service.world.merchants.at(stand.vnum);
+    Merchant merchant;
+    merchant.vid = service.new_vid();
+    merchant.kind = type.animal ? ActorKind::PET : ActorKind::MERCHANT;
+    merchant.race = type.vnum;
+    merchant.name = type.name;
+    merchant.at = stand.radius > 0 ? free_place(stand.at, stand.radius) : stand.at;
+    merchant.direction = stand.radius > 0 ? platform.random_whole(0, 71) : stand.direction / 5;
+    merchant.type = &type;
+    merchant.stand = &stand;
+    _merchants[merchant.vid] = merchant;
 }
 
 void GameMap::tell_all(const Bytes& packet, const Player* except) {
@@ -87,7 +91,10 @@ void GameMap::join(Player& player) {
         introduce(*other, player.line);
     }
     for (const auto& [vid, monster] : _monsters) player.line.send(say::appears(monster));
-    for (const auto& [vid, merchant] : _merchants) player.line.send(say::appears(merchant));
+    for (const auto& [vid, merchant] : _merchants) {
+        player.line.send(say::appears(merchant));
+        if (merchant.stand->radius > 0) player.line.send(say::runs(vid, false));
+    }
     for (const auto& [vid, item] : _ground) player.line.send(say::lies_there(item));
     for (const Crowd* crowd : children<Crowd>()) crowd->show_to(player.line);
     _players.push_back(&player);
@@ -164,6 +171,20 @@ void GameMap::die(Monster& monster, Player& killer) {
 void GameMap::update(double) {
     for (auto& [vid, monster] : _monsters)
         if (!monster.dead() && now() >= monster.acts_at) act(monster);
+    for (auto& [vid, merchant] : _merchants)
+        if (merchant.stand->radius > 0 && now() >= merchant.acts_at) stroll(merchant);
+}
+
+// Who has no stall to look after goes some steps now and then.
+void GameMap::stroll(Merchant& merchant) {
+    constexpr double LONGEST_REST = 12;
+    const MapKind::Stand& home = *merchant.stand;
+    const Vec2 to = straight_on(merchant.at, free_place(home.at, home.radius) - merchant.at);
+    const double seconds = distance(to, merchant.at) / (merchant.type->walks * METRE);
+    merchant.turn_to(to);
+    merchant.at = to;
+    merchant.acts_at = now() + seconds + LONGEST_REST * platform.random();
+    tell_all(say::moves(merchant, say::GO, 0, int(1000 * seconds)));
 }
 
 Player* GameMap::prey_of(Monster& monster) {

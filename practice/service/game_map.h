@@ -59,6 +59,8 @@ private:
     void act(Monster& monster);
     void attack(Monster& monster, Player& prey);
     void walk(Monster& monster, Vec2 to);
+    void open_stand(const MapKind::Stand& stand);
+    void stroll(Merchant& merchant);
     Player* prey_of(Monster& monster);
 
     AttributeGrid _walls;

@@ -61,7 +61,13 @@ MonsterKind monster(u32 vnum, const Json& json) {
 }
 
 MerchantKind merchant(u32 vnum, const Json& json) {
-    return {.vnum = vnum, .name = json.get("name", ""), .sells = json.get("sells", std::vector<u32>())};
+    return {
+        .vnum = vnum,
+        .name = json.get("name", ""),
+        .sells = json.get("sells", std::vector<u32>()),
+        .walks = json.get("walks", 1.0f),
+        .animal = json.get("animal", false),
+    };
 }
 
 MapKind map(const Json& json) {
@@ -74,7 +80,13 @@ MapKind map(const Json& json) {
             {pack.get("vnum", 0u), pack.get("count", 1), place(pack, "at"), pack.get("radius", 0.0f) * METRE}
         );
     for (const Json& stand : json["merchants"].items())
-        map.stands.push_back({stand.get("vnum", 0u), place(stand, "at"), stand.get("direction", 0)});
+        map.stands.push_back({
+            .vnum = stand.get("vnum", 0u),
+            .at = place(stand, "at"),
+            .direction = stand.get("direction", 0),
+            .radius = stand.get("radius", 0.0f) * METRE,
+            .count = stand.get("count", 1),
+        });
     for (const Json& gate : json["gates"].items())
         map.gates.push_back({place(gate, "at"), gate.get("to", ""), gate.get("arrive", Vec2())});
     return map;

@@ -53,10 +53,12 @@ struct MonsterKind {
     std::map<u32, double> drops = {};  // item, and how probable it is
 };
 
-struct MerchantKind {
+struct MerchantKind {  // and others who belong to a place
     u32 vnum = 0;
     std::string name = {};
     std::vector<u32> sells = {};
+    float walks = 1;  // metres a second
+    bool animal = false;
 };
 
 struct MapKind {
@@ -70,6 +72,8 @@ struct MapKind {
         u32 vnum = 0;  // of the merchant
         Vec2 at = {};
         int direction = 0;  // in degrees
+        float radius = 0;   // in which they stroll
+        int count = 1;
     };
     struct Gate {
         Vec2 at = {};

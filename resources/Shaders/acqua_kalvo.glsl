@@ -5,48 +5,14 @@ shader_type spatial;
 #ifdef VERTEX
 void main() { place_vertex(); }
 #else
-#include "noise.glsl"
+#include "water.glsl"
 uniform sampler2D tex;   // one of thirty pictures: a net of light
 uniform float lava;
 out vec4 result;
 
-float waves(vec2 at) {
-    return 0.6 * noise(at + eye.w * vec2(0.5, 0.3)) + 0.3 * noise(at.yx * 2.3 - eye.w * vec2(0.4, 0.7)) +
-           0.15 * noise(at * 5.1 + eye.w * vec2(-0.9, 0.8));
-}
-
 void main() {
     vec3 shown = texture(tex, place.xz * 0.17).rgb;
-    float deep = tint.a / 0.8;
-    if (lava > 0.5) {  // it shines by itself
-        result = vec4(in_fog(shown * 1.6, place), smoothstep(0.0, 0.15, deep));
-        return;
-    }
-    vec3 way = place - eye.xyz;
-    float far = length(way);
-    way /= far;
-    float flat_from_afar = min(1.0, 14.0 / far + 0.06);
-    float here = waves(place.xz * 1.2);
-    vec2 slope = vec2(waves(place.xz * 1.2 + vec2(0.2, 0.0)) - here, waves(place.xz * 1.2 + vec2(0.0, 0.2)) - here);
-    vec3 upright = normalize(vec3(slope.x, 1.0, slope.y) * vec3(flat_from_afar, 1.0, flat_from_afar));
-    vec3 back = reflect(way, upright);
-    back.y = abs(back.y);
-
-    float shade = sunlit(vec3(0.0, 1.0, 0.0));
-    vec3 lit = ambient_on(vec3(0.0, 1.0, 0.0)) * 1.3 + light[0].rgb * shade * max(to_light[0].y, 0.15);
-    vec3 body = mix(vec3(0.12, 0.30, 0.27), vec3(0.02, 0.105, 0.145), deep) * lit;
-    body += shown * shown * lit * 0.25 * (1.0 - deep * 0.7) * flat_from_afar;
-    vec3 mirrored = fog_towards(back);
-    float facing = 1.0 - max(dot(-way, upright), 0.0);
-    float mirrors = (0.03 + 0.8 * facing * facing * facing * facing * facing) * smoothstep(0.0, 0.12, deep);
-    float sun = max(dot(back, to_light[0].xyz), 0.0);
-    vec3 glint = light[0].rgb * shade * (3.0 * pow(sun, 420.0) + 0.25 * pow(sun, 40.0)) * smoothstep(0.0, 0.15, deep);
-
-    float lap = deep + (here - 0.5) * 0.2 + 0.03 * sin(eye.w * 0.9 + place.x * 0.4);  // the waves at the shore
-    float foam = smoothstep(0.085, 0.05, lap) * smoothstep(0.0, 0.03, deep) * smoothstep(70.0, 25.0, far) * 0.45;
-    float alpha = mix(tint.a + mirrors - tint.a * mirrors, 1.0, foam);
-    vec3 seen = body * tint.a * (1.0 - mirrors) + mirrored * mirrors + glint;
-    seen = mix(seen / max(alpha, 0.01), lit * 0.7, foam);
-    result = vec4(in_fog(seen, place), alpha);
+    if (lava > 0.5) result = vec4(in_fog(shown * 1.6, place), smoothstep(0.0, 0.12, tint.a));  // it shines by itself
+    else result = water(tint.a, shown);
 }
 #endif

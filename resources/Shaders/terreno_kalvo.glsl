@@ -41,7 +41,7 @@ void main() { result = vec4(1.0); }
 #include "noise.glsl"
 const float REPEATS = 0.25;  // a layer's picture covers four metres
 
-uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k
+uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k; and 128 more near a border, where tiles are small
 uniform float parti;         // tiles in a metre, each way
 #ifdef LAYERS
 uniform sampler2DArray layer_tex;
@@ -54,10 +54,11 @@ uniform float speculare[32];  // of each layer
 uniform float taratura;
 #endif
 
-int layer_at(ivec2 tile) {
-    tile = clamp(tile, ivec2(0), textureSize(tile_map, 0) - 1);
-    return max(int(texelFetch(tile_map, tile, 0).r * 255.0 + 0.5) - 1, 0);
+int tile_at(ivec2 place) {
+    place = clamp(place, ivec2(0), textureSize(tile_map, 0) - 1);
+    return int(texelFetch(tile_map, place, 0).r * 255.0 + 0.5);
 }
+int layer_of(int tile) { return max((tile & 127) - 1, 0); }
 
 #ifdef LAYERS
 vec3 picture(int layer, vec4 slopes) {
@@ -75,8 +76,20 @@ struct Ground { vec3 color; int layer; };
 
 #ifdef FLAT
 Ground ground(vec4 slopes) {
-    int layer = layer_at(ivec2(floor(uv * parti)));
-    return Ground(picture(layer, slopes), layer);
+    vec2 at = uv * parti;
+    int tile = tile_at(ivec2(floor(at))), layer = layer_of(tile);
+    vec3 color = picture(layer, slopes);
+    if (tile < 128) return Ground(color, layer);
+    // The border runs between the middles of four tiles, and is soft: so nobody sees squares.
+    ivec2 first = ivec2(floor(at - 0.5));
+    vec2 part = at - 0.5 - vec2(first);
+    ivec4 around = ivec4(layer_of(tile_at(first)), layer_of(tile_at(first + ivec2(1, 0))),
+                         layer_of(tile_at(first + ivec2(0, 1))), layer_of(tile_at(first + 1)));
+    vec4 near = vec4((1.0 - part.x) * (1.0 - part.y), part.x * (1.0 - part.y), (1.0 - part.x) * part.y, part.x * part.y);
+    float own = dot(near, vec4(equal(around, ivec4(layer))));
+    if (own > 0.8) return Ground(color, layer);
+    int other = around.x != layer ? around.x : around.y != layer ? around.y : around.z != layer ? around.z : around.w;
+    return Ground(mix(picture(other, slopes), color, smoothstep(0.2, 0.8, own)), layer);
 }
 #else
 Ground ground(vec4 slopes) {
@@ -85,8 +98,8 @@ Ground ground(vec4 slopes) {
     ivec2 tile = ivec2(floor(from_middle));
     vec2 at = smoothstep(0.0, 1.0, from_middle - vec2(tile));
     vec4 near = vec4((1.0 - at.x) * (1.0 - at.y), at.x * (1.0 - at.y), (1.0 - at.x) * at.y, at.x * at.y);
-    ivec4 layers = ivec4(layer_at(tile), layer_at(tile + ivec2(1, 0)), layer_at(tile + ivec2(0, 1)),
-                         layer_at(tile + ivec2(1, 1)));
+    ivec4 layers = ivec4(layer_of(tile_at(tile)), layer_of(tile_at(tile + ivec2(1, 0))),
+                         layer_of(tile_at(tile + ivec2(0, 1))), layer_of(tile_at(tile + ivec2(1, 1))));
     if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x);  // nine points of ten
 
     vec3 colors[4];

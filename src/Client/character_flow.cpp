@@ -8,6 +8,7 @@
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/game_client.h"
 #include "src/Client/screen_flow.h"
+#include "src/LiveTest/intro_demo.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Display/loading_overlay.h"
@@ -42,6 +43,7 @@ void CharacterFlow::_show_character_select() {
     _kingdom_is_fresh = false;
     if (gc.network_manager.last_empire == NO_KINGDOM_YET) _mostra_scelta_regno(false);
     select_by_itself();
+    IntroDemo::start_once(gc, selection);
 }
 
 void CharacterFlow::list_came() {

@@ -18,6 +18,7 @@
 #include "src/Client/standing_windows.h"
 #include "src/Client/targeting.h"
 #include "src/Client/world_assembly.h"
+#include "src/LiveTest/live_protocol_test.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
@@ -80,11 +81,10 @@ void GameClient::entered() {
     _parse_command_line();
     loading_overlay = add<LoadingOverlay>(*this);
     packet_handler = add<PacketHandler>(*this);
+    if (platform.has_argument("--live-test")) packet_handler->add<LiveProtocolTest>(*this);
     connect_signals();
 
-    if (cmd_username.empty() || cmd_password.empty()) return screens._show_login_screen();
-    log_line("Auto-login mode: %s", cmd_username);
-    login._auto_login();
+    screens.first_screen();
 }
 
 void GameClient::set_up_window() {

@@ -37,27 +37,35 @@ void ItemRequests::_on_equipment_unequipped(int wear_slot) {
 
 // ---- Moving ----
 
+// Not every place gives and takes in the same way, and what somebody has on comes off when it is used.
 void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
+    using enum ItemPlace;
     NetworkManager& session = gc.network_manager;
-    const ItemPlace from = item.from.place;
     const auto [window, cell] = wire_place(item.from);
     const auto [to_window, to_cell] = wire_place(to);
-
-    if (from == ItemPlace::worn) return _on_equipment_unequipped(item.from.number);
-    if (to.place == ItemPlace::worn) return session.send_item_use(cell, window);
-
-    if (from == ItemPlace::mall) return session.send_mall_checkout(cell, to_window, to_cell);
-    if (to.place == ItemPlace::mall) return;
-
-    if (from == ItemPlace::storage && to.place == from)
-        return session.send_safebox_item_move(cell, to_cell, u32(item.count));
-    if (from == ItemPlace::storage) return session.send_safebox_checkout(cell, to_window, to_cell);
-    const bool stays_out = item_trade(gc.items.vnum_at(item.from)).not_storable;
-    if (to.place == ItemPlace::storage) return stays_out ? void() : session.send_safebox_checkin(to_cell, window, cell);
-
-    if (to.place == ItemPlace::companion)
-        log_line("[Shamano] oggetto della cella %d -> casella %d dello sciamano", cell, to_cell);
-    else log_line("[Inv] Sposto item da slot %d a slot %d", cell, to_cell);
+    switch (item.from.place) {
+        case worn: return _on_equipment_unequipped(item.from.number);
+        case companion:
+        case switchbot: return session.send_item_use(cell, window);
+        case storage:
+            if (to.place == storage) return session.send_safebox_item_move(cell, to_cell, u32(item.count));
+            if (to.place == bag) session.send_safebox_checkout(cell, to_window, to_cell);
+            return;
+        case mall:
+            if (to.place == bag) session.send_mall_checkout(cell, to_window, to_cell);
+            return;
+        default: break;
+    }
+    switch (to.place) {
+        case worn: return session.send_item_use(cell, window);
+        case mall: return;
+        case storage:
+            if (!item_trade(gc.items.vnum_at(item.from)).not_storable)
+                session.send_safebox_checkin(to_cell, window, cell);
+            return;
+        case companion: log_line("[Shamano] oggetto della cella %d -> casella %d dello sciamano", cell, to_cell); break;
+        default: log_line("[Inv] Sposto item da slot %d a slot %d", cell, to_cell);
+    }
     session.send_item_move(cell, to_cell, u32(item.count), window, to_window);
 }
 

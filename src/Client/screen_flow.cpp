@@ -22,8 +22,29 @@
 #include "src/UI/Display/system_menu.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
+#include "src/UI/Intro/pacchetti_ui.h"
+#include "src/Updates/pacchetti.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
+
+// ---- The start ----
+
+Task ScreenFlow::first_screen() {
+    const bool by_itself = !gc.cmd_username.empty() && !gc.cmd_password.empty();
+    if (auto* packages = service<Pacchetti>()) {
+        packages->segna_avvio_riuscito();
+        if (packages->attivo()) {
+            const Ref<PacchettiUI> updates = gc.ui_container.add<PacchettiUI>(*packages, by_itself);
+            co_await updates->completato;
+            // Tables and pictures of the old content are in use everywhere.
+            if (updates->contenuto_nuovo) co_return Pacchetti::riavvia("i dati nuovi");
+            updates->free();
+        }
+    }
+    if (!by_itself) co_return _show_login_screen();
+    log_line("Auto-login mode: %s", gc.cmd_username);
+    gc.login._auto_login();
+}
 
 // ---- By the session's phases ----
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/signal.h"
+#include "engine/core/wait.h"
 #include "engine/core/worker.h"
 
 class GameClient;
@@ -13,6 +14,8 @@ class ScreenFlow : public Node {
 public:
     explicit ScreenFlow(GameClient& game_client) : Node("ScreenFlow"), gc(game_client) {}
 
+    // The login, or with a name on the command line the way into the game; before that, what is new of the content.
+    Task first_screen();
     void _on_phase_changed(int phase);
     Signal<> revived;  // the player's character has died and lives again, in the same world
 

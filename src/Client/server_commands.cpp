@@ -15,7 +15,7 @@
 
 namespace {
 
-using Words = std::vector<std::string>;  // the first one is the command
+using Words = ServerCommand::Words;
 
 int number(const std::string& word) { return Json(word).as(0); }
 
@@ -35,11 +35,7 @@ void boom(GameClient& gc, const Words& words) {
     with_audio([&](AudioManager& audio) { audio.xmas_boom(words[1] == "1", gc.map_manager.current_map); });
 }
 
-const struct Command {
-    std::string_view word;
-    size_t needs;  // words after it
-    void (*follow)(GameClient& gc, const Words& words);
-} COMMANDS[] = {
+const ServerCommand COMMANDS[] = {
     {"quit", 0, quit},
     {"combo", 1, [](GameClient& gc, const Words& words) { gc.attacks.imposta_combo(number(words[1]) != 0); }},
     {"CloseRestartWindow",
@@ -60,11 +56,22 @@ const struct Command {
 
 }  // namespace
 
+ServerCommand::ServerCommand(std::string_view its_word, size_t words_needed, Follow follow_it)
+    : word(its_word), needs(words_needed), follow(follow_it) {
+    known().push_back(this);
+}
+
+// In a function, because other files' commands come before this file's own objects are there.
+std::vector<const ServerCommand*>& ServerCommand::known() {
+    static std::vector<const ServerCommand*> commands;
+    return commands;
+}
+
 void _esegui_comando_server(GameClient& gc, const std::string& comando) {
     Words words;
     for (const std::string_view word : split(comando, ' '))
         if (!word.empty()) words.emplace_back(word);
     if (words.empty()) return;
-    const auto* command = std::ranges::find(COMMANDS, words[0], &Command::word);
-    if (command != std::end(COMMANDS) && words.size() > command->needs) command->follow(gc, words);
+    for (const ServerCommand* command : ServerCommand::all())
+        if (command->word == words[0] && words.size() > command->needs) command->follow(gc, words);
 }

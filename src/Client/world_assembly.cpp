@@ -137,13 +137,13 @@ void WorldAssembly::put_plain_water(WorldManager& world) const {
     constexpr float LEVEL = 0.12f;  // of the way from the lowest point to the highest
     const TerrainData& land = *gc.map_manager.current_map_data;
     if (AcquaKalvo::acqua_vera(&land)) return;
+    const Vec3 middle = middle_of(land, LEVEL);
+    log_line("[Acqua] Piano acqua a Y=%.1f (%.0f%% altezza terreno)", middle.y, LEVEL * 100);
     world.add(mesh_node{
         .name = "Acqua",
-        .position = middle_of(land, LEVEL),
+        .position = middle,
         .mesh = make_mesh({plane_surface(1.5f * Vec2(land.width, land.depth))}),
-        .material = make_material(
-            standard_material{.alpha = Alpha::blended, .two_sided = true, .color = {0.15f, 0.35f, 0.55f, 0.6f}}
-        ),
+        .material = make_material(shader_material{.alpha = Alpha::blended, .two_sided = true, .shader = "acqua"}),
     });
 }
 

@@ -80,6 +80,8 @@ bool load_build_settings(const std::string& path) {
     read.whitelist.origin = whitelist.get("origin", "");
     const bool has_key = read_bytes(whitelist.get("key", ""), 32, read.whitelist.key) && !read.whitelist.key.empty();
     if (!read.whitelist.host.empty() && !has_key) return refuse("the whitelist's key isn't 32 bytes");
+    read.packages.url = json["packages"].get("url", "");
+    read.packages.app_page = json["packages"].get("app_page", "");
     build_settings = read;
     return true;
 }

@@ -7,7 +7,8 @@
 //         "default_key": "00112233445566778899aabbccddeeff", "derivation_key": "…",
 //         "sequence_table": "sequence.hex",
 //         "client_version": ["program.exe", "1700000000"],
-//         "whitelist": {"host": "www.example", "origin": "203.0.113.1", "key": "…"}
+//         "whitelist": {"host": "www.example", "origin": "203.0.113.1", "key": "…"},
+//         "packages": {"url": "https://www.example/packages/", "app_page": "https://www.example/download.html"}
 //     }
 #pragma once
 
@@ -35,6 +36,11 @@ struct BuildSettings {
         std::string origin;
         Bytes key;  // 32 bytes
     } whitelist;
+
+    struct Packages {          // the server that keeps the content up to date
+        std::string url;       // without one, nothing is downloaded
+        std::string app_page;  // where one gets the application by hand
+    } packages;
 
     static Bytes practice_sequence_table();
 };

@@ -262,7 +262,7 @@ void _handle_character_del(GameClient& gc, const CharacterDel& p) {
 
 }  // namespace
 
-const PacketTable<GameClient> ACTORS = {
+const PacketSubject ACTORS = {
     {1, _handle_character_add},
     {2, _handle_character_del},
     {19, _handle_character_update},

@@ -97,7 +97,7 @@ void _handle_affect_remove(GameClient& gc, const AffectRemove& p) { gc.affects.r
 
 }  // namespace
 
-const PacketTable<GameClient> CHARACTER = {
+const PacketSubject CHARACTER = {
     {16, _handle_character_points},
     {17, _handle_point_change},
     {68, _handle_kill_log},

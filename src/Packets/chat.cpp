@@ -76,4 +76,4 @@ void _handle_chat(GameClient& gc, const Chat& p) {
 
 }  // namespace
 
-const PacketTable<GameClient> CHAT = {{4, _handle_chat}};
+const PacketSubject CHAT = {{4, _handle_chat}};

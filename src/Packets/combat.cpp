@@ -61,7 +61,7 @@ void _handle_damage_info(GameClient& gc, const DamageInfo& p) {
 
 }  // namespace
 
-const PacketTable<GameClient> COMBAT = {
+const PacketSubject COMBAT = {
     {13, _handle_stun},
     {14, _handle_dead},
     {135, _handle_damage_info},

@@ -55,7 +55,7 @@ void _handle_create_fly(GameClient& gc, const CreateFly& p) {
 
 }  // namespace
 
-const PacketTable<GameClient> EFFECTS = {
+const PacketSubject EFFECTS = {
     {69, _handle_fly_targeting},
     {70, _handle_create_fly},
     {71, _handle_fly_targeting},

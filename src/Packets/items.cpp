@@ -67,7 +67,7 @@ void _handle_item_use(GameClient&, const ItemUse& p) { Logger::item("Item used: 
 
 }  // namespace
 
-const PacketTable<GameClient> ITEMS = {
+const PacketSubject ITEMS = {
     {20, _handle_item_del},
     {21, _handle_item_set},
     {22, _handle_item_use},

@@ -143,7 +143,7 @@ void _handle_motion(GameClient& gc, const Motion& p) {
 
 }  // namespace
 
-const PacketTable<GameClient> MOTIONS = {
+const PacketSubject MOTIONS = {
     {3, _handle_move},
     {5, _handle_sync_position},
     {18, _handle_change_speed},

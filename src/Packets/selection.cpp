@@ -56,7 +56,7 @@ void _handle_player_delete_failure(GameClient& gc, const PlayerNotDeleted&) {
 
 }  // namespace
 
-const PacketTable<GameClient> SELECTION = {
+const PacketSubject SELECTION = {
     {8, _handle_player_create_success},
     {9, _handle_player_create_failure},
     {10, _handle_player_delete_success},

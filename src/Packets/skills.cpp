@@ -36,7 +36,7 @@ void _handle_quickslot_swap(GameClient& gc, const QuickslotSwap& p) { gc.quicksl
 
 }  // namespace
 
-const PacketTable<GameClient> SKILLS = {
+const PacketSubject SKILLS = {
     {28, _handle_quickslot_add},
     {29, _handle_quickslot_del},
     {30, _handle_quickslot_swap},

@@ -6,7 +6,9 @@
 //     };
 //     void wave(GameClient& gc, const Wave& p) { ... }
 //
-//     const PacketTable<GameClient> ACTORS = {{208, wave}, ...};
+//     const PacketSubject ACTORS = {{208, wave}, ...};
+//
+// A new subject is a new file with such a table, and there is nothing else to do.
 //
 // A handler may run at any time: before there is a world, in the midst of its building, without the window that it
 // would tell. What the session answers itself never arrives here.
@@ -16,5 +18,11 @@
 
 class GameClient;
 
-extern const PacketTable<GameClient> ACTORS, CHARACTER, CHAT, COMBAT, EFFECTS, ITEMS, MOTIONS, SELECTION, SKILLS,
-    TARGET, WORLD;
+class PacketSubject {
+public:
+    PacketSubject(std::initializer_list<PacketTable<GameClient>::Row> rows);
+    static const PacketTable<GameClient>& all() { return known(); }
+
+private:
+    static PacketTable<GameClient>& known();
+};

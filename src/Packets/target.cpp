@@ -80,7 +80,7 @@ void _handle_target_info(GameClient&, const TargetInfo& p) {
 
 }  // namespace
 
-const PacketTable<GameClient> TARGET = {
+const PacketSubject TARGET = {
     {58, _handle_target_info},
     {63, _handle_target_hp},
     {123, _handle_target_update},

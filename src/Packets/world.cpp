@@ -48,7 +48,7 @@ void _handle_time(GameClient&, const ServerTime& p) { log_line("[Time] server ti
 
 }  // namespace
 
-const PacketTable<GameClient> WORLD = {
+const PacketSubject WORLD = {
     {26, _handle_item_ground_add},
     {27, _handle_item_ground_del},
     {62, _handle_ownership},

@@ -19,5 +19,6 @@ struct ItemRecord {
     std::string name = {};          // of its own; mostly empty, and the item's number names it
     std::vector<u32> sockets = {};  // the stone in it; 1: it is empty, 0: there is none
     std::vector<ItemBonus> attrs = {};
+    std::string note = {};  // what a window has to add when the pointer is on it: the price
     friend bool operator==(const ItemRecord&, const ItemRecord&) = default;
 };

@@ -69,6 +69,7 @@ void TooltipManager::show_item_tooltip(const ItemRecord& item) {
     for (const ItemBonus& bonus : item.attrs) add_text(TestiGioco::bonus(bonus.type, bonus.value), BONUS);
     const std::string kind = item_kind(item.vnum).type;
     if (kind == "ITEM_WEAPON" || kind == "ITEM_ARMOR") add_sockets(item);
+    if (!item.note.empty()) add_line({{.text = item.note}}, TITLE);
     show();
 }
 
@@ -138,11 +139,12 @@ void TooltipManager::update(double) {
     if (_shown) _panel->place = top_left(place_beside(pointer, _panel->wanted_size()));
 }
 
-// The pointer may rest while another item comes there.
+// The pointer may rest while another item comes there, or something covers it.
 void TooltipManager::tell_of_item_under(Vec2 pointer) {
     const Control* there = screen.dragged ? nullptr : screen.hovered;
     const auto* cells = dynamic_cast<const ShowsItems*>(there);
-    const ItemRecord* item = cells && is_shown(there) ? cells->item_under(there->to_screen().undone(pointer)) : nullptr;
+    const bool lies_open = cells && screen.hit(pointer) == there;
+    const ItemRecord* item = lies_open ? cells->item_under(there->to_screen().undone(pointer)) : nullptr;
     if (item ? _pointed_at == *item : !_pointed_at) return;
     _pointed_at = item ? std::optional(*item) : std::nullopt;
     if (item) show_item_tooltip(*item);

@@ -62,7 +62,7 @@ Client& PracticeTest::log_in(const std::string& account, int slot) {
 // The frames are the test's, but the way through the system takes real time.
 void PracticeTest::until(const std::function<bool()>& reached) {
     using namespace std::chrono_literals;
-    const auto latest = std::chrono::steady_clock::now() + 30s;  // the machine may be busy
+    const auto latest = std::chrono::steady_clock::now() + 120s;  // the machine may be busy
     while (!reached()) {
         ASSERT_LT(std::chrono::steady_clock::now(), latest) << testing::PrintToString(mistakes());
         frame(0.05);

@@ -281,6 +281,24 @@ TEST_F(PracticeTest, OthersSeeWhatOneWearsAndRides) {
     EXPECT_EQ(mistakes(), NONE);
 }
 
+TEST_F(PracticeTest, GameMastersHaveTheirWay) {
+    Client& arvid = log_in("guest", 0);
+    arvid.send_chat("/level 20");
+    arvid.send_chat("/item 401 7");
+    arvid.send_chat("/mob 106");
+    arvid.send_chat("/warp 2560 430");  // on the other map
+    until([&] { return arvid._is_warping; });
+    until([&] { return service->find_player("Arvid") && arvid.in_game(); });
+    const Player& told = service->player("Arvid");
+    EXPECT_EQ(told.map.kind.name, "map_b2");
+    EXPECT_EQ(told.at, Vec2(256000, 43000));
+    EXPECT_EQ(told.level, 20);
+    EXPECT_EQ(told.character.bag.at(0)->count, 17u);
+    const auto& monsters = service->map("map_a2").monsters();
+    EXPECT_EQ(std::ranges::count(monsters, 106u, [](const auto& one) { return one.second.race; }), 2);
+    EXPECT_EQ(mistakes(), NONE);
+}
+
 // ---- Belongings ----
 
 TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {

@@ -12,6 +12,7 @@ from headwear import OVER_HAIR, broad_hat, headband, shell, straw_hat
 from paints import cloth, darker, leather, metal, noise, over, plain, smooth
 from pieces import Piece, both, ended, strand, tube
 from weapons import hammer, in_hand, sabre, sword
+from working import Working
 
 # ---------------------------------------------------------------- the merchants
 
@@ -163,9 +164,13 @@ class Character:
     who: Person
     style: type = BareHands               # how it holds what it has in its hand
     size: float = 1.0
+    texture: int = 384                    # points each way
+    works: callable = None                # from a rig, and whether it is a woman's, to the clips of who has something to do
 
     def clips(self, rig):
         """Under the plain names that monsters and merchants use. Merchants only stand there."""
+        if self.works:
+            return self.works(rig, self.who.woman)
         armed = self.style(rig, self.who.woman).clips
         if self.style is BareHands:
             return {'wait': armed['wait']}
@@ -181,7 +186,8 @@ BANDITS = {
     'moor_king': Character(Person((.46, .54, .50), (.62, .66, .62), (.35, .95, .60), moor_king, wet, build=1.18), GreatSword, 1.5),
 }
 MERCHANTS = {
-    'smith': Character(Person((.78, .54, .41), (.36, .20, .12), BLUE, smith, bald, build=1.18, beard=True)),
+    'smith': Character(Person((.78, .54, .41), (.36, .20, .12), BLUE, smith, bald, build=1.18, beard=True),
+                       works=lambda rig, woman: {'wait': Working(rig, woman).hammering()}),
     'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04), size=.94),
     'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True), size=.96),
 }

@@ -7,6 +7,7 @@ import time
 from animals import BEASTS
 from beast_moves import BeastMoves
 from beasts import pieces_of
+from birds import BIRDS, BirdMoves
 from classes import PEOPLE, figure
 from files import HEADS, path_to, write_figure
 from folk import BANDITS, MERCHANTS
@@ -18,6 +19,7 @@ from players import SEXES, make_hat, make_moves, make_person, make_tables
 from rocks import ROCKS, save_rock
 from spider import Spider
 from village import THINGS
+from villagers import VILLAGERS
 from weapons import WEAPONS, save_weapon
 from wings import WINGS, save_wings
 from wisp import Wisp
@@ -34,10 +36,17 @@ def make_creature(name, kind):
     write_figure(f'Assets/Models/Monsters/{name}.glb', creature.rig, model, model.paint(256, grain=.018), creature.clips())
 
 
+def make_bird(name, bird):
+    moves = BirdMoves(bird)
+    model = Model(moves.pieces())
+    write_figure(f'Assets/Models/NPCs/{name}.glb', moves.rig, model, model.paint(128, grain=.006, reach=.05), moves.clips(),
+                 bird.size)
+
+
 def make_character(folder, name, character):
     body, pieces = figure(character.who)
     model = Model(pieces)
-    write_figure(f'Assets/Models/{folder}/{name}.glb', body.rig, model, model.paint(384, finish=person), character.clips(body.rig),
+    write_figure(f'Assets/Models/{folder}/{name}.glb', body.rig, model, model.paint(character.texture, finish=person), character.clips(body.rig),
                  character.size, HEADS)
 
 
@@ -53,7 +62,8 @@ def jobs():
     yield from ((name, make_beast, name, beast) for name, beast in (BEASTS | MOOR_ANIMALS).items())
     yield from ((name, make_creature, name, kind) for name, kind in (('marsh_spider', Spider), ('will_o_the_wisp', Wisp)))
     yield from ((name, make_character, 'Monsters', name, character) for name, character in BANDITS.items())
-    yield from ((name, make_character, 'NPCs', name, character) for name, character in MERCHANTS.items())
+    yield from ((name, make_character, 'NPCs', name, character) for name, character in (MERCHANTS | VILLAGERS).items())
+    yield from ((name, make_bird, name, bird) for name, bird in BIRDS.items())
     yield from ((name, save_weapon, name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS)
     yield from ((name, save_wings, name) for name in WINGS)
     yield from ((name, save_rock, name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS)

@@ -81,8 +81,8 @@ def well():
     return s
 
 
-def market_stall():
-    """A table below an awning, with baskets of goods."""
+def market_stall(awning='red cloth', goods=('hot coals', 'tiles', 'straw', 'slates'), laid_out=None):
+    """A table below an awning, with baskets of goods; laid_out: what lies before them, in a row."""
     s = Structure(9)
     for x in (-1.3, 1.3):
         s.box((x, -.8, 0), (x, -.8, 2.1), .10, .10, up=(0, 1, 0))
@@ -93,9 +93,9 @@ def market_stall():
         dip = lambda x: -.06 * math.sin(math.pi * (x + 1.5) / 3)
         for back in (0, 1):
             rows = [(a, -1.15, 1.98 + dip(a)), (b, -1.15, 1.98 + dip(b)), (b, .95, 2.62), (a, .95, 2.62)]
-            s.face(rows if not back else [rows[i] for i in (1, 0, 3, 2)], 'red cloth', shift=a + 1.5)
+            s.face(rows if not back else [rows[i] for i in (1, 0, 3, 2)], awning, shift=a + 1.5)
         s.face(((a, -1.15, 1.74 + dip(a)), (b, -1.15, 1.74 + dip(b)), (b, -1.15, 1.99 + dip(b)), (a, -1.15, 1.99 + dip(a))),
-               'red cloth', shift=a + 1.5)
+               awning, shift=a + 1.5)
     s.box((-1.35, -.25, .88), (1.35, -.25, .88), .95, .07, 'planks')
     s.face(((-1.3, -.70, .05), (1.3, -.70, .05), (1.3, -.70, .86), (-1.3, -.70, .86)), 'planks')
     for side in (-1, 1):
@@ -103,7 +103,78 @@ def market_stall():
                 (side * 1.3, -.7 * side, .86)), 'planks')
     for i, x in enumerate((-.95, -.35, .30, .92)):
         s.turned((x, -.30, .92), [(.20, 0), (.25, .16), (.21, .15)], 'straw', 8)
-        s.turned((x, -.30, .92), [(.22, .12), (.13, .21), (.02, .24)], ('hot coals', 'tiles', 'straw', 'slates')[i], 8)
+        s.turned((x, -.30, .92), [(.22, .12), (.13, .21), (.02, .24)], goods[i], 8)
+    for x in np.arange(-1.15, 1.2, .23) if laid_out else ():
+        s.box((x, -.66, .95), (x + s.luck.uniform(-.04, .04), -.48, .96), .10, .07, laid_out, taper=.4)
+    return s
+
+
+def fish_stall():
+    return market_stall('blue cloth', ('fish', 'slates', 'fish', 'linen'), 'fish')
+
+
+def bread_stall():
+    return market_stall('yellow cloth', ('bread', 'straw', 'bread', 'pumpkins'), 'bread')
+
+
+def clothes_line():
+    """Five metres of washing, in the wind."""
+    s = Structure(31)
+    for x in (-2.5, 2.5):
+        s.box((x, 0, -.3), (x, 0, 2.0), .10, .10, up=(0, 1, 0), taper=.8)
+    sag = lambda x: 1.92 - .16 * (1 - (x / 2.5) ** 2)
+    for a, b in zip(np.linspace(-2.5, 2.5, 6), np.linspace(-2.5, 2.5, 6)[1:]):
+        s.box((a, 0, sag(a)), (b, 0, sag(b)), .02, .02, 'straw')
+    for x, wide, long, look in ((-1.75, .80, 1.15, 'linen'), (-.80, .62, .85, 'dyed wool'), (.05, .75, 1.20, 'linen'),
+                                (.95, .55, .70, 'blue wool'), (1.75, .70, 1.05, 'linen')):
+        for part in range(3):                                  # it bulges more and more towards its end
+            top, end = part / 3, (part + 1) / 3
+            corner = lambda side, down: (x + side * wide / 2 * (1 - .06 * down), .34 * down ** 2 + .03 * side * down,
+                                         sag(x) - long * down)
+            sheet = (corner(-1, end), corner(1, end), corner(1, top), corner(-1, top))
+            s.face(sheet, look)
+            s.face([sheet[i] for i in (1, 0, 3, 2)], look)
+    return s
+
+
+def tub_of_flowers():
+    s = Structure(32)
+    s.turned((0, 0, 0), [(.30, 0), (.36, .34), (.30, .34), (.02, .31)], 'planks', 9)
+    s.turned((0, 0, 0), [(.26, .30), (.40, .46), (.30, .62), (.02, .68)], 'leaves', 7)
+    for i in range(9):
+        turn, far = i * 2.4, .08 + .030 * i
+        s.turned((math.cos(turn) * far, math.sin(turn) * far, .68 - .55 * far), [(.075, 0), (.01, .08)],
+                 ('blossoms', 'linen', 'pumpkins')[i % 3], 5)
+    return s
+
+
+def vegetable_bed():
+    """Cabbages and pumpkins between boards."""
+    s = Structure(33)
+    s.box((-1.6, 0, .06), (1.6, 0, .06), 2.0, .20, 'mossy earth')
+    for side in (-1, 1):
+        s.box((-1.65, side * 1.02, .10), (1.65, side * 1.02, .10), .07, .24)
+        s.box((side * 1.62, -1.0, .10), (side * 1.62, 1.0, .10), .07, .24)
+    for row, y in enumerate((-.62, 0, .62)):
+        for x in np.linspace(-1.3, 1.3, 6):
+            place, big = (x + s.luck.uniform(-.06, .06), y, .14), s.luck.uniform(.85, 1.15)
+            s.turned(place, [(.14 * big, 0), (.20 * big, .14 * big), (.02, .25 * big)],
+                     'pumpkins' if row == 1 else 'leaves', 6)
+    return s
+
+
+def chopping_block():
+    """With what has been split, and what is still to be."""
+    s = Structure(34)
+    s.turned((0, 0, -.1), [(.34, 0), (.30, .62), (.02, .62)], 'timber', 9)
+    for i in range(9):
+        turn, far = i * 2.4, .55 + .05 * i
+        x, y = math.cos(turn) * far, math.sin(turn) * far * .7
+        s.box((x, y, .05), (x + .34 * math.cos(i), y + .34 * math.sin(i), .07), .11, .10, 'straw' if i % 2 else 'timber')
+    for row, count in enumerate((6, 5, 4, 3)):
+        for i in range(count):
+            x = 1.75 + .27 * (i - count / 2)
+            s.box((x, .45, .13 + .23 * row), (x, 1.35, .13 + .23 * row), .25, .25)
     return s
 
 
@@ -450,6 +521,20 @@ def boat():
     return s
 
 
+def sailing_boat():
+    s = boat()
+    s.box((0, .35, -.1), (0, .30, 4.6), .11, .11, 'old timber', up=(0, 1, 0), taper=.6)
+    s.box((0, .30, .95), (0, -1.75, 1.05), .07, .07, 'old timber')
+    full = lambda up, back: (.42 * math.sin(math.pi * min(1, up + .15)) * math.sin(math.pi * min(1, back * .8 + .1)),
+                             .25 - 1.95 * back * (1 - .92 * up), 1.05 + 3.3 * up)
+    for i in range(5):
+        for k in range(3):
+            quad = [full(up / 5, back / 3) for up, back in ((i, k), (i, k + 1), (i + 1, k + 1), (i + 1, k))]
+            s.face(quad, 'dyed wool')
+            s.face([quad[n] for n in (1, 0, 3, 2)], 'dyed wool')
+    return s
+
+
 def worn(s, lean, squeeze):
     """Bends a structure as time and frost do."""
     bend = lambda p: np.array((p[0] + lean * p[2] + .06 * math.sin(p[2] * 3 + p[1] * 4),
@@ -483,6 +568,7 @@ def ruined_wall():
 
 
 THINGS = {thing.__name__: thing for thing in (
-    cottage, farmhouse, inn, smithy, mill, market_stall, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart,
+    cottage, farmhouse, inn, smithy, mill, market_stall, fish_stall, bread_stall, clothes_line, tub_of_flowers, vegetable_bed,
+    chopping_block, sailing_boat, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart,
     haystack,
     training_dummy, archery_target, jetty, boat, standing_stone, ruined_wall, grave, tent, campfire)}

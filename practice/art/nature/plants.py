@@ -190,6 +190,23 @@ def sedge():
     return with_colour_outside(c.smaller(2))
 
 
+def heather():
+    """Low bushes in bloom."""
+    r = random.Random(19)
+    c = Canvas(512, 224)
+    for i in range(150):
+        part = i / 150
+        x, top = r.uniform(40, 472), r.uniform(30, 120) + abs(r.gauss(0, 18))
+        lean = r.uniform(-34, 34)
+        dark, body, light = (mix(colour, '#1c1a12', .5 * (1 - part)) for colour in ('#3c4424', '#5d6636', '#86894e'))
+        blade(c, x, 220, top, lean, r.uniform(3, 5), (light, body, dark))
+        colour = mix(r.choice(('#a4568e', '#b96aa2', '#8c4a86', '#c98ab6')), '#2a1628', .45 * (1 - part))
+        for k in range(7):                                     # bells along the upper half
+            up = .5 + .5 * k / 6
+            c.ball(x + lean * up ** 2 + r.uniform(-5, 5), 220 - (220 - top) * up, r.uniform(4, 7)).fill(colour)
+    return with_colour_outside(c.smaller(2))
+
+
 def flower_bed():
     r = random.Random(8)
     c = Canvas(512, 320)
@@ -212,3 +229,4 @@ def plant_files():
     yield 'Trees/reeds_leaves', reeds()
     yield 'Trees/flowers_leaves', flower_bed()
     yield 'Trees/sedge_leaves', sedge()
+    yield 'Trees/heather_leaves', heather()

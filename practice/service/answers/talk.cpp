@@ -70,6 +70,51 @@ void dismount(Player& player, const std::string&) {
     player.refresh_look();
 }
 
+// ---- What game masters do; here everybody is one ----
+
+int number(std::string_view text, int otherwise) { return text.empty() ? otherwise : Json(text).as(otherwise); }
+std::pair<std::string_view, std::string_view> halves(std::string_view text) {
+    const size_t blank = std::min(text.find(' '), text.size());
+    return {text.substr(0, blank), text.substr(std::min(blank + 1, text.size()))};
+}
+
+// "/warp 584 505": in metres, of whatever map lies there.
+void warp(Player& player, const std::string& place) {
+    const auto [x, y] = halves(place);
+    const Vec2 to = Vec2(number(x, 0), number(y, 0)) * METRE;
+    for (const GameMap* map : player.map.service.maps())
+        if (map->kind.area.contains(to)) return player.warp(map->kind.name, to);
+    player.line.mistake("wants to go to \"%s\", where nothing is", place);
+}
+
+// "/item 401 20"
+void make_item(Player& player, const std::string& wanted) {
+    const auto [vnum, count] = halves(wanted);
+    const auto& kinds = player.map.service.world.items;
+    const auto kind = kinds.find(u32(number(vnum, 0)));
+    if (kind == kinds.end()) return player.line.mistake("wants the item \"%s\", which isn't known here", wanted);
+    const u32 pieces = u32(std::clamp(number(count, 1), 1, int(kind->second.most)));
+    if (!player.take({&kind->second, pieces})) player.line.mistake("has no room for \"%s\"", wanted);
+}
+
+// "/mob 101 3"
+void make_monsters(Player& player, const std::string& wanted) {
+    constexpr int MOST = 50;
+    const auto [vnum, count] = halves(wanted);
+    const u32 kind = u32(number(vnum, 0));
+    if (!player.map.service.world.monsters.contains(kind))
+        return player.line.mistake("wants the monster \"%s\", which isn't known here", wanted);
+    for (int i = 0; i < std::min(number(count, 1), MOST); ++i)
+        player.map.add_monster(kind, player.map.free_place(player.at, 5 * METRE));
+}
+
+// "/level 20"
+void reach_level(Player& player, const std::string& level) {
+    constexpr int HIGHEST = 120;
+    while (player.level < std::min(number(level, 0), HIGHEST))
+        player.gain_exp(player.character.next_exp() - player.character.exp);
+}
+
 // ---- For tries and pictures ----
 
 // "/market 300": so many people come; "/market": they go.
@@ -109,6 +154,10 @@ struct Command {
 };
 constexpr Command COMMANDS[] = {
     {"/affect", toggle_affect},
+    {"/item", make_item},
+    {"/level", reach_level},
+    {"/mob", make_monsters},
+    {"/warp", warp},
     {"/market", hold_market},
     {"/next_login", spoil_next_login},
     {"/ride", ride},

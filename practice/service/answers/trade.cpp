@@ -14,7 +14,7 @@ struct Click : Packet<5> {
 void click(Player& player, const Click& p) {
     constexpr float EARSHOT = 20 * METRE;
     const Merchant* merchant = player.map.merchant(p.vid);
-    if (!merchant) return;  // nobody else has anything to say
+    if (!merchant || merchant->type->sells.empty()) return;  // nobody else has anything to say
     if (glm::distance(merchant->at, player.at) > EARSHOT) return player.line.mistake("calls a merchant far away");
     player.merchant = merchant;
     player.line.send(say::shop(*merchant, player.map.service.world));

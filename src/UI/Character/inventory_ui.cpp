@@ -8,6 +8,7 @@
 #include "src/Services/locale.h"
 #include "src/UI/Kit/classic_style.h"
 #include "src/UI/Kit/item_grid.h"
+#include "src/UI/Kit/touch_ui.h"
 
 namespace {
 
@@ -94,6 +95,7 @@ InventoryUI::InventoryUI(PlayerItems& items)
     ));
     _menu = add<PopupMenu>("InventoryContextMenu");
     _menu->pressed.connect(this, &InventoryUI::_on_menu);
+    if (is_touch_ui()) _menu->font_size = 18, _menu->row_gap = 12;
     cells->follow(items, ItemPlace::bag);
     set_page(0);
     set_gold(0);

@@ -90,22 +90,19 @@ std::unique_ptr<Control> CharacterCreateUI::description_board() {
     return panel{.style = stile_pannello("ambra/panel_sel_right.png")}(column{.gap = 8}(
         _class_name = titolo({.font_size = 22}),
         _calligraphy = picture_box{.min_size = {0, 80}, .fit = Fit::keep},
-        panel{.min_size = {0, 150}, .pointer = Pointer::ignore, .style = stile_inset("ambra/inset_320x106.png")}(
-            column{.gap = 6}(
-                _pages.text = etichetta({
-                    .share = 1,
-                    .text = "",
-                    .font_size = 17,
-                    .color = C_TEXT,
-                    .upright = Upright::top,
-                    .wrap = true,
-                }),
-                row{.place = pinned({1, 0.5f}), .gap = 6}(
-                    _pages.previous = turn("create/prev_btn", -1),
-                    _pages.next = turn("create/next_btn", 1)
-                )
-            )
-        ),
+        panel{.min_size = {0, 150}, .pointer = Pointer::ignore, .style = stile_inset("ambra/inset_320x106.png")}(column{
+            .gap = 6}(
+            _pages.text = etichetta({
+                .share = 1,
+                .text = "",
+                .font_size = 17,
+                .color = C_TEXT,
+                .upright = Upright::top,
+                .wrap = true,
+            }),
+            row{.place = pinned({1, 0.5f}),
+                .gap = 6}(_pages.previous = turn("create/prev_btn", -1), _pages.next = turn("create/next_btn", 1))
+        )),
         _stats = std::move(stats)
     ));
 }
@@ -169,6 +166,8 @@ void CharacterCreateUI::_select_job(int job) {
     _stats->show(chosen.stat, std::accumulate(chosen.stat.begin(), chosen.stat.end(), 0));
     _select_sex(false);
 }
+
+void CharacterCreateUI::write_name(const std::string& char_name) { _name_input->text = char_name; }
 
 int CharacterCreateUI::race_of(int classe) const {
     const auto& [male, female] = CLASSI[classe].razze;

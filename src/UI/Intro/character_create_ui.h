@@ -27,6 +27,12 @@ public:
     void setup(int slot);             // for a new character; whoever shows the screen calls it first
     void on_create_failed(int tipo);  // 1: the name is taken
     bool esc_premuto() override;
+
+    // ---- What the player does here ----
+    void _select_job(int job);  // a class, from 0 to 3
+    void _select_sex(bool donna);
+    void write_name(const std::string& char_name);
+    void _on_confirm();
     void _on_cancel();
 
 private:
@@ -35,12 +41,9 @@ private:
     std::unique_ptr<Grid> name_and_buttons();
     std::unique_ptr<Control> class_card(int classe);
 
-    void _select_job(int job);
-    void _select_sex(bool donna);
     void _select_shape(int shape);
     int race_of(int classe) const;  // in the chosen sex, where the class has it
 
-    void _on_confirm();
     Task create(std::string char_name);
     void end_creation();
     void _abilita(bool on);

@@ -29,7 +29,13 @@ public:
     void set_status(const std::string& message, Color color = {});
     void riattiva();  // after a start that came to nothing
     bool esc_premuto() override;
+
+    // ---- What its buttons do ----
+    void _on_select_pressed();
+    void _on_create_pressed();
     void _on_back_pressed() { back_requested.emit(); }
+    void _show_delete_confirm(int slot);
+    void _chiudi_conferma();
 
     CharacterList character_slots;  // the records are those of the game's list
     int selected_slot = -1;
@@ -48,11 +54,7 @@ private:
     void show_board(const CharacterSlotRecord& character);
     void show_actions();
 
-    void _on_select_pressed();
-    void _on_create_pressed();
-    void _show_delete_confirm(int slot);
     void _accetta_codice(int slot);
-    void _chiudi_conferma();
     void show_boards(bool visible);
 
     bool world_key(const KeyEvent& event) override;  // Enter starts, up and down choose

@@ -17,10 +17,11 @@ public:
     Signal<> uscita;
     bool esc_premuto() override;
 
+    void _seleziona(int e);  // shows it
+    void _su_scegli();       // the player has decided
+
 private:
     std::unique_ptr<Control> board();
-    void _seleziona(int e);
-    void _su_scegli();
     void step(int way);
 
     void draw_atlas(const Canvas& canvas, Vec2 atlas_size) const;

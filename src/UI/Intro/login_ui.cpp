@@ -14,6 +14,7 @@
 #include "src/UI/Intro/intro_style.h"
 #include "src/UI/Intro/popup_intro.h"
 #include "src/UI/Kit/escape_chain_window.h"
+#include "src/Updates/pacchetti.h"
 
 using namespace IntroStyle;
 
@@ -30,7 +31,10 @@ label caption(std::string_view key) {
 control gap(float height) { return {.min_size = {0, height}, .pointer = Pointer::ignore}; }
 
 std::string version_line() {
-    const std::string version = Config::CLIENT_VERSION;
+    std::string version = Config::CLIENT_VERSION;
+    const auto* packages = service<Pacchetti>();
+    if (packages && packages->attivo() && packages->base.size() > 0)
+        version = fill_text("%s  (codice %s)", packages->base.get("nome", ""), packages->versione_codice());
     return "QuenmarWorld  " + (version.starts_with("Beta") ? version : "v" + version);
 }
 

@@ -35,12 +35,14 @@ ItemGrid::ItemGrid(item_grid options) : Live(std::move(options)) {}
 // ---- What lies in it ----
 
 void ItemGrid::follow(PlayerItems& items, ItemPlace place) {
-    _table = &items;
-    _place = place;
     const auto show_one = [this](ItemCell cell) {
         if (cell.place == _place) show(cell.number, _table->at(cell));
     };
-    items.changed.connect(this, show_one);
+    if (!_table) items.changed.connect(this, show_one);
+    _table = &items;
+    _place = place;
+    _items.clear();
+    looks_changed(*this);
     for (const ItemCell cell : items.filled(place)) show_one(cell);
 }
 
@@ -68,7 +70,7 @@ void ItemGrid::mark(int cell, const CellMark& mark) {
 // ---- Where ----
 
 Rect ItemGrid::area(int shown_as, int height) const {
-    if (!places.empty()) return places[size_t(shown_as)];
+    if (!places->empty()) return (*places)[size_t(shown_as)];
     const float step = side + gap;
     return {Vec2(shown_as % columns, shown_as / columns) * step, {side, float(height) * step - gap}};
 }
@@ -81,7 +83,7 @@ Vec2 ItemGrid::content_size() const {
 
 int ItemGrid::height(int shown_as) const {
     const ItemRecord* item = at(first + shown_as);
-    if (!item || !places.empty()) return 1;
+    if (!item || !places->empty()) return 1;
     return std::min(item_height(item->vnum), rows - shown_as / columns);
 }
 
@@ -94,7 +96,7 @@ int ItemGrid::owner(int shown_as) const {
 int ItemGrid::under(Vec2 own_point) const {
     for (int i = 0; i < cells(); ++i) {
         Rect cell = area(i);
-        if (places.empty()) cell.size += gap;
+        if (places->empty()) cell.size += gap;
         if (cell.contains(own_point)) return first + owner(i);
     }
     return -1;
@@ -167,7 +169,7 @@ bool ItemGrid::drop(const std::any& thing, Vec2 own_point) {
 void ItemGrid::put_down(const CarriedItem& item, int cell) {
     if (received.is_heard()) return received.emit(cell, item);
     const int vnum = _table->vnum_at(item.from);
-    const bool fits = !places.empty() || (cell - first) / columns + item_height(vnum) <= rows;
+    const bool fits = !places->empty() || (cell - first) / columns + item_height(vnum) <= rows;
     const ItemCell to = {_place, cell};
     if (vnum > 0 && to != item.from && fits) _table->move_wanted.emit(item, to);
 }
@@ -177,8 +179,7 @@ void ItemGrid::update(double delta) {
     if (_press && _press->finger && at(_press->cell) && (_press->rested += delta) >= LONG)
         pressed_otherwise.emit(std::exchange(_press, std::nullopt)->cell, RIGHT);
 
-    const bool pointed_at = screen.hovered == this && !screen.dragged;
-    const int hovered = pointed_at ? under(to_screen().undone(tree().input.pointer_position())) : -1;
+    const int hovered = screen.hovered == this ? under(to_screen().undone(tree().input.pointer_position())) : -1;
     const int dragged = _ghost ? _dragged : -1;
     const auto in_hand = _table ? _table->in_hand : std::nullopt;
     if (std::tie(hovered, dragged, in_hand) != std::tie(_hovered, _dragged, _in_hand)) looks_changed(*this);
@@ -197,7 +198,7 @@ Color ItemGrid::tint(int cell) const {
 void ItemGrid::draw(const Canvas& canvas) const {
     for (int i = 0; i < cells(); ++i) {
         const int cell = first + owner(i);
-        canvas.tinted(tint(cell)).box(area(i), (cell == _hovered ? style.hover : style.normal).box);
+        canvas.tinted(tint(cell)).box(area(i), (cell == _hovered ? style->hover : style->normal).box);
     }
     const auto middle = [&](Rect place, const std::string& text) {
         const Text shaped({{.text = text}}, {.size = 13});
@@ -215,7 +216,7 @@ void ItemGrid::draw(const Canvas& canvas) const {
         const auto& [record, icon, count] = item->second;
         const Color shown = tint(cell);
         if (icon) canvas.picture(place, icon, {.fit = Fit::keep, .tint = shown});
-        else if (record.count == 1) middle(place, "?");
+        else if (record.count == 1) middle(place, without_picture);
         const Vec2 corner = place.end() - count.natural_size() - Vec2(3, 0);
         canvas.text(corner, count, {.color = {1, 1, 1, shown.a}, .outline = 4, .outline_color = {0, 0, 0, shown.a}});
     }

@@ -41,10 +41,13 @@ struct item_grid {
     int rows = 1;
     float side = 40;
     float gap = 2;
-    std::vector<Rect> places = {};  // instead of these four: cells that don't lie in rows, of sizes of their own
-    Visual<int> first = 0;          // the cell in the upper left corner
-    ButtonStyle style = item_cell_style();
-    Signal<void(int cell)> pressed = {};                        // also an empty one. Not heard: picks the item up
+    Watched<std::vector<Rect>> places = {};  // instead of these four: cells of any size, anywhere
+    Visual<int> first = 0;                   // the cell in the upper left corner
+    Visual<ButtonStyle> style = item_cell_style();
+    std::string without_picture = "?";  // stands for an item that has none
+
+    // Nobody hears it: the item is picked up. An empty cell is told, too.
+    Signal<void(int cell)> pressed = {};
     Signal<void(int cell, int button)> pressed_otherwise = {};  // on an item: 2 right, or a finger rests; 3 middle
     Signal<void(int cell, const CarriedItem& item)> received = {};
 };
@@ -73,7 +76,7 @@ private:
     };
 
     // ---- Cells of the page, from 0 on; -1: none ----
-    int cells() const { return places.empty() ? columns * rows : int(places.size()); }
+    int cells() const { return places->empty() ? columns * rows : int(places->size()); }
     Rect area(int shown_as, int height = 1) const;
     int height(int shown_as) const;
     int owner(int shown_as) const;

@@ -101,7 +101,9 @@ constexpr Sides BAR_PLACE = {8, 7, 7, 0};  // from the edges of the board
 
 void title_was_set(Control& control) {
     const auto& changed = static_cast<Board&>(control);
-    if (changed._title) changed._title->text = *changed.title;
+    if (!changed._title) return;
+    changed._title->text = *changed.title;
+    changed._title->color = *changed.title_color;
 }
 
 Board::Board(board options) : Live(std::move(options)) {
@@ -109,7 +111,7 @@ Board::Board(board options) : Live(std::move(options)) {
     const Sides strip = {BAR_PLACE.left, BAR_PLACE.top, BAR_PLACE.right, -BAR_PLACE.top - BAR_HEIGHT};
     const float cross_room = 24;
     add(margin{.name = "TitleBar", .place = stretched({0, 0}, {1, 0}, strip), .sides = {cross_room, 0}}(
-        _title = label{.text = *title, .font_size = FONT_SIZE, .color = {}, .align = Align::centre}
+        _title = label{.text = *title, .font_size = FONT_SIZE, .color = *title_color, .align = Align::centre}
     ));
     if (!close.is_heard()) return;
     add(close_button = button{

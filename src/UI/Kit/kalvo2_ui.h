@@ -45,6 +45,7 @@ void title_was_set(Control& board);
 struct board {
     CONTROL_OPTIONS(Board, stop)
     Option<std::string, title_was_set> title = {};
+    Option<Color, title_was_set> title_color = Color();
     Signal<> close = {};
     Sides sides = {14, 12};  // between the frame and what it holds
 };

@@ -109,8 +109,10 @@ public:
     void equip_hair(int vnum);
     void equip_sash(int vnum);
     void equip_mount(int horse_vnum);
+    int _vnum_arma_pc = 0;  // the weapon
 
-    void applica_scala_client();  // once a pet has grown
+    const std::string& model_path() const { return _model_path; }  // empty: it has none, or was put together from parts
+    void applica_scala_client();                                   // once a pet has grown
 
 private:
     void entered() override;
@@ -167,7 +169,7 @@ private:
     bool _dissolving = false;
     bool _waits_for_budget = false;
     bool _invisible = false;  // as the table of models wants it
-    std::string _model_path;  // empty: it was put together from parts
+    std::string _model_path;
     Ref<MeshNode> _placeholder;
     double _to_shadow = 0;
     int _motions = 0;        // that were begun: the end of an earlier one doesn't end the next
@@ -188,7 +190,6 @@ private:
     std::pair<int, int> _shown_hp = {};
     Ref<Node3D> _selection;
 
-    int _vnum_arma_pc = 0;
     int _forma_corpo = -1;
     int _indice_capelli = 0;
     int _parte_stola = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
+#include <limits>
 
 #include "engine/scene/camera.h"
 #include "engine/scene/mesh_node.h"
@@ -58,11 +59,19 @@ void MotionEventi::imposta_alias(const std::string& anim, const std::string& chi
 
 void MotionEventi::update(double) {
     constexpr double ROUNDING = 0.0001;
-    if (!_modello || !_clips || !_clips->playing()) return;
+    if (!_modello || !_clips) return;
     const double position = _clips->position();
-    if (_clips->current() != _clip || position + ROUNDING < _position) begin(_clips->current());
+    const bool another = _clips->playing() && _clips->current() != _clip;
+    if (another || position + ROUNDING < _position) {
+        if (!another) happen_until(std::numeric_limits<double>::infinity());  // it has come to its end, and begun anew
+        if (_clips->playing()) begin(_clips->current());
+    }
     _position = position;
-    while (_next < _eventi.size() && _eventi[_next].t <= position) happen(Json(_eventi[_next++].what));
+    happen_until(position);
+}
+
+void MotionEventi::happen_until(double time) {
+    while (_next < _eventi.size() && _eventi[_next].t <= time) happen(Json(_eventi[_next++].what));
 }
 
 void MotionEventi::begin(const std::string& clip) {

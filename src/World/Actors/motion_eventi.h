@@ -34,6 +34,7 @@ private:
     };
     void update(double) override;
     void begin(const std::string& clip);
+    void happen_until(double time);
     std::vector<Evento> listed() const;
 
     // ---- By their kinds ----

@@ -9,17 +9,10 @@ namespace {
 
 std::string file_name(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
-std::string picture_on(const Material* material) {
-    std::shared_ptr<MaterialTexture> picture;
-    if (const auto* standard = dynamic_cast<const StandardMaterial*>(material)) picture = standard->texture;
-    else if (const auto* own = dynamic_cast<const ShaderMaterial*>(material)) picture = own->get("tex", picture);
-    return picture ? file_name(picture->path) : "-";
-}
-
 std::string description_of(const MeshNode& mesh) {
     std::string pictures;
     for (int surface = 0; surface < int(mesh.mesh->surfaces.size()); ++surface)
-        pictures += (surface > 0 ? "," : "") + picture_on(mesh.active_material(surface).get());
+        pictures += (surface > 0 ? "," : "") + immagine(mesh.active_material(surface).get());
     return mesh.name + "[" + pictures + "]";
 }
 
@@ -39,6 +32,13 @@ std::string description_of(const StolaPC& sash) {
 }
 
 }  // namespace
+
+std::string immagine(const Material* materiale) {
+    std::shared_ptr<MaterialTexture> picture;
+    if (const auto* standard = dynamic_cast<const StandardMaterial*>(materiale)) picture = standard->texture;
+    else if (const auto* own = dynamic_cast<const ShaderMaterial*>(materiale)) picture = own->get("tex", picture);
+    return picture ? file_name(picture->path) : "-";
+}
 
 Descrizione descrivi(const Node3D& modello) {
     const Node3D* body = &modello;

@@ -17,6 +17,8 @@
 #include "engine/scene/animation.h"
 #include "engine/scene/node3d.h"
 
+class Material;
+
 namespace PCModels {
 
 // ---- Body and hair ----
@@ -54,6 +56,7 @@ struct Descrizione : Corpo {
     std::string stola;
 };
 Descrizione descrivi(const Node3D& modello);
+std::string immagine(const Material* materiale);  // the file that is painted on it; "-": none
 std::vector<std::string>& ultimi_errori();
 
 AnimationPlayer* player_of(const Node3D& modello);  // that of the body, never of the sash

@@ -19,8 +19,9 @@ struct Wanted {
 };
 using KnownLooks = std::map<Wanted, std::shared_ptr<const Material>>;
 
-// One behind the other, as large as the largest. What can't be read stays empty, and nothing is seen of it.
-std::shared_ptr<MaterialTexture> frames_of(const std::vector<std::string>& names, bool repeats) {
+// One behind the other, as large as the largest. What can't be read is white on meshes, which then have their plain
+// colour; of particles nothing is seen.
+std::shared_ptr<MaterialTexture> frames_of(const std::vector<std::string>& names, bool on_mesh) {
     constexpr size_t MOST = 8;
     std::vector<Image> frames;
     int width = 1, height = 1;
@@ -29,10 +30,12 @@ std::shared_ptr<MaterialTexture> frames_of(const std::vector<std::string>& names
         width = std::max(width, frames.back().width);
         height = std::max(height, frames.back().height);
     }
-    if (std::ranges::all_of(frames, &Image::empty)) return nullptr;
-    for (Image& frame : frames)
-        frame = frame.empty() ? Image(width, height) : frame.resized(width, height, Resize::bilinear);
-    return std::make_shared<MaterialTexture>(frames, TextureLook{.srgb = true, .mipmaps = true, .repeats = repeats});
+    if (std::ranges::all_of(frames, &Image::empty) && !on_mesh) return nullptr;
+    if (frames.empty()) frames.emplace_back();
+    Image missing(width, height);
+    if (on_mesh) std::ranges::fill(missing.bytes, 255);
+    for (Image& frame : frames) frame = frame.empty() ? missing : frame.resized(width, height, Resize::bilinear);
+    return std::make_shared<MaterialTexture>(frames, TextureLook{.srgb = true, .mipmaps = true, .repeats = on_mesh});
 }
 
 std::shared_ptr<const Material> make_look(const Wanted& wanted) {

@@ -55,6 +55,11 @@ struct EffectParticles::Now {
 EffectParticles::EffectParticles(const ParticleGroup& group, std::shared_ptr<const Material> look)
     : _group(&group), _look(std::move(look)), _time(-group.delay), _cycles_left(group.cycles) {}
 
+void EffectParticles::stop() {
+    _stopped = true;
+    if (!_group->stays_behind) clear();
+}
+
 void EffectParticles::clear() {
     _particles.clear();
     count(0);
@@ -258,6 +263,22 @@ std::span<const float> turns_of(ParticleGroup::Faces faces) {
 
 }  // namespace
 
+EffectParticles::Extent EffectParticles::extent(const Mat4& effect) const {
+    const Mat4 frame = (_group->stays_behind ? glm::scale(Mat4(1), Vec3(1 / CM)) : effect) * FRAME_AXES;
+    const float growth = std::max(_group->wider.highest(), _group->higher.highest()) * (_group->stretched ? 6 : 1.5f);
+    return {
+        .frame = frame,
+        .middle = frame * Vec4(_around.centre(), 1),
+        .radius = (_around.radius() + _largest * growth) * glm::length(Vec3(frame[0])),
+    };
+}
+
+bool EffectParticles::is_seen(const Frustum& frustum, const Mat4& effect) const {
+    if (_particles.empty()) return false;
+    const Extent seen = extent(effect);
+    return frustum.sees(seen.middle, seen.radius);
+}
+
 PictureSides EffectParticles::sides_of(const Particle& particle, const EyeAxes& eye) const {
     const float angle = glm::radians(particle.angle);
     if (_group->stretched) return along_way(eye, particle.position - particle.previous);
@@ -274,16 +295,15 @@ void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity, 
     constexpr float SOFT_PART = 0.7f;     // of its size, from which on it fades before something solid
     constexpr float ABOVE_BUMPS = 0.45f;  // metres that what lies on the ground counts as nearer to the eye
     if (_particles.empty() || !_look) return;
-    const Mat4 from_effect = _group->stays_behind ? glm::scale(Mat4(1), Vec3(1 / CM)) : effect;
-    const Mat4 shown = (lies() ? slope : Mat4(1)) * from_effect * FRAME_AXES;
+    const auto [frame, centre, radius] = extent(effect);
+    const Mat4 lean = lies() ? slope : Mat4(1), shown = lean * frame;
     const float metre = glm::length(Vec3(shown[0]));
-    const Vec3 middle = shown * Vec4(_around.centre(), 1);
-    const float growth = std::max(_group->wider.highest(), _group->higher.highest()) * (_group->stretched ? 6 : 1.5f);
-    if (!list.sees(middle, (_around.radius() + _largest * growth) * metre)) return;
+    const Vec3 middle = lean * Vec4(centre, 1);
+    if (!list.sees(middle, radius)) return;
 
     static std::vector<Instance> instances;  // kept, for its memory
     instances.clear();
-    const EyeAxes eye = eye_in(list, from_effect);
+    const EyeAxes eye = eye_in(list, _group->stays_behind ? Mat4(1) : effect);
     for (const Particle& particle : _particles) {
         const float age = 1 - particle.left / particle.life;
         const float width = particle.half_size.x * _group->wider.at(age);

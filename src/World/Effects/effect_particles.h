@@ -31,8 +31,9 @@ public:
     bool step(float seconds, const Mat4& effect, Watched watched);  // false: it is over
     // `slope` leans what lies flat, as the ground below the effect does.
     void add_to(DrawList& list, const Mat4& effect, float opacity, const Mat4& slope = Mat4(1)) const;
+    bool is_seen(const Frustum& frustum, const Mat4& effect) const;
     bool lies() const { return _group->faces == ParticleGroup::Faces::lying; }
-    void stop() { _stopped = true; }  // no more are born; it is over with the last one
+    void stop();  // no more are born, and only those that don't move with the effect live on
     void clear();
     int alive() const { return int(_particles.size()); }
 
@@ -48,6 +49,12 @@ private:
         Vec3 previous = {}, centre = {};
     };
     struct Now;
+    struct Extent {
+        Mat4 frame;  // from that of the particles to the world's
+        Vec3 middle;
+        float radius;
+    };
+    Extent extent(const Mat4& effect) const;
 
     void wake(const Mat4& effect);
     void count(int alive_now);

@@ -153,17 +153,17 @@ void EffettiAttore::follow_mount() {
 
 // ---- What lasts ----
 
-// What he shows already goes on as it is.
+// What he shows already goes on as it is; what has played to its end doesn't begin again.
 void EffettiAttore::show(const std::string& what, const std::vector<EffectOnActor>& wanted, Node3D* root) {
     std::vector<Lasting>& shown = _persistenti[what];
     std::vector<Lasting> before = std::exchange(shown, {});
     for (const EffectOnActor& effect : wanted) {
         const auto same = std::ranges::find_if(before, [&](const Lasting& lasting) {
-            return lasting.node && lasting.root == root && lasting.effect.file == effect.file &&
-                   lasting.effect.bone == effect.bone;
+            const bool same_root = root ? lasting.root && *lasting.root == root : !lasting.root;
+            return same_root && lasting.effect.file == effect.file && lasting.effect.bone == effect.bone;
         });
         if (same == before.end()) {
-            place(shown.emplace_back(effect, root));
+            place(shown.emplace_back(effect, root ? std::optional<Ref<Node3D>>(root) : std::nullopt));
         } else {
             shown.push_back(std::move(*same));
             before.erase(same);
@@ -177,7 +177,8 @@ void EffettiAttore::place(Lasting& lasting) {
     if (lasting.node) lasting.node->end();
     const std::string bone = lasting_effects::weapon_bone(race(), lasting.effect.bone);
     const bool has_bone = !bone.empty() || lasting.effect.bone.empty();
-    if (has_bone) lasting.node = aggancia(lasting.effect.file, bone, {}, lasting.root);
+    Node3D* root = lasting.root ? static_cast<Node3D*>(*lasting.root) : nullptr;
+    if (has_bone && (root || !lasting.root)) lasting.node = aggancia(lasting.effect.file, bone, {}, root);
 }
 
 void EffettiAttore::place_all() {

@@ -55,7 +55,7 @@ public:
 private:
     struct Lasting {  // comes back with every new model
         EffectOnActor effect;
-        Node3D* root = nullptr;  // in place of his model
+        std::optional<Ref<Node3D>> root = {};  // in place of his model
         Ref<EffettoKalvo> node = {};
     };
     void entered() override;

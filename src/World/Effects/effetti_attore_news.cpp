@@ -9,8 +9,8 @@ using lasting_effects::Effects;
 void EffettiAttore::follow_news() {
     const auto* other = dynamic_cast<const Entity*>(&attore);
     imposta_razza(race(), is_player_character());
-    imposta_affetti(attore.affects, other ? other->char_type_server : -1);
     imposta_equipaggiamento(attore.worn.weapon, attore.worn.body, attore.worn.sash);
+    imposta_affetti(attore.affects, other ? other->char_type_server : -1);
     imposta_slot_luce(attore.shining);
     imposta_impero(attore.stato_pc.empire.value_or(0));
 }
@@ -113,8 +113,10 @@ void EffettiAttore::hide_all() {
 void EffettiAttore::imposta_equipaggiamento(int arma, int corpo, int stola) {
     if (!is_player_character()) return;
     // Riding counts as it was when he took the weapon into his hand.
-    if (std::exchange(_arma, arma) != arma)
+    if (std::exchange(_arma, arma) != arma) {
         show("arma", lasting_effects::of_weapon(arma, attore._vnum_cavalcatura > 0));
+        affect_changed(AFFECT_GEOMGYEONG);
+    }
     show("corpo", lasting_effects::of_armour(corpo));
     show("stola", lasting_effects::of_sash(stola));
 }

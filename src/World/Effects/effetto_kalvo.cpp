@@ -117,7 +117,7 @@ void EffettoKalvo::leaving() {
 }
 
 void EffettoKalvo::finish() {
-    for (EffectParticles& group : _groups) group.stop();
+    for (EffectParticles& group : _groups) group.stop();  // what has been left behind burns out
     _meshes.clear();
     autodistruggi = true;
 }
@@ -128,7 +128,12 @@ void EffettoKalvo::update(double delta) {
     const EffectParticles::Watched by_player = watched(place);
     if (_lies && by_player == EffectParticles::Watched::yes) lean_with_ground(place);
     _alive = false;
-    for (EffectParticles& group : _groups) _alive |= group.step(float(delta), place, by_player);
+    for (EffectParticles& group : _groups) {
+        // The smoke of a runner who has left the picture is still in it.
+        const bool seen = by_player == EffectParticles::Watched::not_now &&
+                          group.is_seen(eye_now(shown_in()).frustum, place);
+        _alive |= group.step(float(delta), place, seen ? EffectParticles::Watched::yes : by_player);
+    }
     for (MeshPlayer& mesh : _meshes) {
         const bool rests = mesh.endless() && by_player != EffectParticles::Watched::yes;
         _alive |= rests || mesh.step(float(delta));

@@ -14,9 +14,9 @@
 #include "engine/render/light_amounts.h"
 #include "engine/scene/mesh_node.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/content_table.h"
 #include "src/World/Actors/actor.h"
 #include "src/World/Objects/object_frame.h"
-#include "src/World/content_table.h"
 
 namespace {
 

@@ -14,7 +14,7 @@ std::vector<Vec2> make_bends() {
     for (int i = 0; i < PERIOD * PERIOD; ++i) {
         const Vec2 at = Vec2(i % PERIOD, i / PERIOD) * (2 * std::numbers::pi_v<float> / PERIOD);
         const auto wave = [](float a, float b, float c) {
-            return 0.45f * std::sin(a) + 0.3f * std::sin(b) + 0.2f * std::sin(c);
+            return 0.5f * std::sin(a) + 0.2f * std::sin(b) + 0.07f * std::sin(c);
         };
         bends.emplace_back(
             wave(3 * at.y + at.x, 8 * at.y - 5 * at.x, 19 * at.y + 13 * at.x),
@@ -51,7 +51,7 @@ Image fine_tiles(const Image& tiles, int parts) {
             for (int part = 0; part < parts; ++part) {
                 const Vec2 at = (Vec2(x * parts + part, y) + 0.5f) / float(parts);
                 const Vec2 bend = bends[size_t(y % PERIOD * PERIOD + (x * parts + part) % PERIOD)];
-                row[part] = tile(int(at.x + bend.x), int(at.y + bend.y));
+                row[part] = tile(int(at.x + bend.x), int(at.y + bend.y)) | NEAR_BORDER;
             }
         }
     }

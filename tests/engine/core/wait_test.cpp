@@ -39,6 +39,10 @@ public:
         for (int i = 0; i < 3; ++i) sum += co_await other->counted;
         steps += std::to_string(sum);
     }
+    Task wait_for_the_past() {
+        co_await Wait{.over = {}, .is_over = true};
+        steps += "at once";
+    }
     Task fail_in_wait() {
         co_await seconds(1);
         throw std::runtime_error("broken");
@@ -116,6 +120,12 @@ TEST_F(WaitTest, TakesEverythingThatTheSignalTells) {
     waiter.add_up(other);
     for (int i = 1; i <= 5; ++i) other.counted.emit(i);
     EXPECT_EQ(waiter.steps, "6");
+}
+
+TEST_F(WaitTest, WhatIsOverTakesNoFrame) {
+    Waiter& waiter = root.add<Waiter>();
+    waiter.wait_for_the_past();
+    EXPECT_EQ(waiter.steps, "at once");
 }
 
 TEST_F(WaitTest, ExceptionIsLoggedAndTheGameGoesOn) {

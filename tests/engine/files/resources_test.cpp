@@ -41,6 +41,8 @@ TEST_F(ResourcesTest, PackCoversTheFolder) {
     EXPECT_FALSE(resources.exists("Assets"));
     EXPECT_FALSE(resources.exists(""));
     EXPECT_FALSE(resources.read("Assets/missing.txt"));
+    resources.mount(base);
+    EXPECT_EQ(resources.read_text("Assets/a.txt"), "base");
     EXPECT_FALSE(resources.read("Assets"));
 }
 

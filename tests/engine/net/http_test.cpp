@@ -129,7 +129,9 @@ TEST_F(HttpTest, ReceiverTakesAsMuchAsItWants) {
     EXPECT_LT(taken, 2'000'000u);
 }
 
-TEST_F(HttpTest, PathsAreEncodedForTheirUrl) { EXPECT_EQ(url_path("/my packs/è?.pck"), "/my%20packs/%C3%A8%3F.pck"); }
+TEST_F(HttpTest, AddressesAreEncodedOnlyWhereTheyMust) {
+    EXPECT_EQ(encoded_url("https://a.test/my packs/è.pck?v=1&b=%20"), "https://a.test/my%20packs/%C3%A8.pck?v=1&b=%20");
+}
 
 class Asker : public Node {
 public:

@@ -45,6 +45,7 @@ TEST_F(ItemRequestsTest, EveryPlaceHasItsPacket) {
         {mall, bag, " 69"},
         {bag, mall, ""},
         {bag, companion, " 13"},
+        {companion, bag, " 11"},
         {bag, worn, " 11"},
         {worn, bag, " 11"},
     };

@@ -19,7 +19,7 @@ protected:
         stop_clock();
         build_settings = {};
         build_settings.whitelist = {
-            .host = "game.test:" + std::to_string(service.port),  // a name that only the origin's address answers to
+            .host = "game.test:" + std::to_string(service.port),
             .origin = "127.0.0.1",
             .key = Bytes(32, 7),
         };
@@ -31,7 +31,7 @@ protected:
         const double began = now();
         for (int i = 0; i < 20000 && !end(); ++i) {
             platform.sleep(0.001);
-            frame(0.02);
+            frame(0.005);  // the service must be able to keep up, also on a busy machine
         }
         return now() - began;
     }
@@ -72,11 +72,11 @@ TEST_F(WhitelistTest, SendsTheSealedDeviceUntilItIsTaken) {
 }
 
 TEST_F(WhitelistTest, RefusalIsFinalAndAskedAgainAtTheNextLogin) {
-    moods = {403, 200};
+    moods = {403, 403, 200};
     request.start(DEVICE);
     wait_for([this] { return request.done; });
     EXPECT_FALSE(request.ok);
-    EXPECT_EQ(service.connections, 1);
+    EXPECT_EQ(service.connections, 2);  // by its address, and by its name
 
     const auto log_in = [this] {
         const Task registered = request.be_registered(DEVICE);
@@ -85,10 +85,10 @@ TEST_F(WhitelistTest, RefusalIsFinalAndAskedAgainAtTheNextLogin) {
     log_in();
     EXPECT_TRUE(request.ok);
     log_in();
-    EXPECT_EQ(service.connections, 2);  // still fresh
+    EXPECT_EQ(service.connections, 3);  // still fresh
     frame(300);
     log_in();
-    EXPECT_EQ(service.connections, 3);
+    EXPECT_EQ(service.connections, 4);
 }
 
 TEST_F(WhitelistTest, LoginWaitsOnlySixSeconds) {

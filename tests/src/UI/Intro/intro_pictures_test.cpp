@@ -10,7 +10,9 @@
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/empire_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
+#include "src/UI/Intro/pacchetti_ui.h"
 #include "tests/kit/intro_kit.h"
+#include "tests/kit/package_server.h"
 #include "tests/kit/picture_test.h"
 
 using namespace practice;
@@ -61,6 +63,7 @@ protected:
     }
 
     NetworkManager& session = root.add<NetworkManager>();
+    Pacchetti& packages = root.add<Pacchetti>();
 
 private:
     const std::string _texts = user_data.absolute("texts");
@@ -80,8 +83,50 @@ TEST_F(IntroPictures, NothingIsCutOffInAnyLanguage) {
             try_out(selection());
             try_out(layer.add<CharacterCreateUI>(session));
             try_out(layer.add<EmpireSelectUI>());
+            try_out(layer.add<PacchettiUI>(packages, false));
         }
     }
+}
+
+// What the player sees of an update: what there is to load, how it goes on, and a server that gives up.
+TEST_F(IntroPictures, Updates) {
+    PackageServer server;
+    server.offer("mappe", pack_of("A.TXT", std::string(30 << 20, 'a')));
+    server.offer("modelli", pack_of("B.TXT", std::string(3 << 20, 'b')));
+    server.offer("suoni", pack_of("C.TXT", std::string(700'000, 'c')));
+    platform.arguments = {"--pacchetti-url=" + server.url()};
+    user_data.make_folder("pacchetti");
+    service<Locale>()->set_locale("en");
+    PacchettiUI& updates = layer.add<PacchettiUI>(packages, false);
+    bool completed = false;
+    updates.completato.connect(&updates, [&] { completed = true; });
+    Button& button = *updates.descendant<Button>("MainButton");
+    const auto until = [&](const std::function<bool()>& reached) {
+        for (int i = 0; i < 20'000 && !reached(); ++i) frame(0.01), platform.sleep(0.002);
+        EXPECT_TRUE(reached());
+    };
+    const auto press = [&] {
+        until([&] { return is_shown(&button); });
+        button.press();
+    };
+    until([&] { return is_shown(&button); });
+    keep("updates_wanted");
+    server.hold_at = 12 << 20;
+    press();
+    until([&] { return packages.stato().fatti >= (11 << 20); });
+    platform.sleep(0.6);
+    keep("updates_coming");
+    server.hold_at = -1;
+    platform.stopped_within = [](const std::stop_token& stop, double) { return stop.stop_requested(); };
+    server.put("modelli.pck", "damaged");
+    until([&] { return is_shown(&button); });
+    keep("updates_failed");
+    server.offer("modelli", pack_of("B.TXT", std::string(3 << 20, 'b')));
+    server.asked();
+    press();
+    until([&] { return completed; });
+    EXPECT_EQ(server.asked(), (std::vector<std::string>{"modelli.pck 7-", "modelli.pck", "suoni.pck"}));
+    EXPECT_TRUE(updates.contenuto_nuovo);
 }
 
 TEST_F(IntroPictures, Desktop) {

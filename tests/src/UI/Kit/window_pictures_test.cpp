@@ -1,6 +1,8 @@
 // How the game's windows look, with the pictures of the practice world.
 #include "engine/files/resources.h"
+#include "src/Services/asset_registry.h"
 #include "src/UI/Kit/draggable_window.h"
+#include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/pager.h"
 #include "src/UI/Kit/questions.h"
@@ -108,6 +110,31 @@ TEST_F(WindowPictures, Question) {
     draw();
     wait_for_pictures();
     expect_picture("question");
+}
+
+TEST_F(WindowPictures, Items) {
+    screen.size = {390, 270};
+    auto& registry = root.add<AssetRegistry>();
+    registry.item_proto = {{10, {.size = 2}}, {100, {.size = 3}}, {200, {.size = 2}}};
+    PlayerItems items;
+    auto& bag = layer.add(item_grid{.place = top_left({10, 10}), .columns = 5, .rows = 6});
+    bag.follow(items, ItemPlace::bag);
+    const std::vector<ItemRecord> things =
+        {{.vnum = 401, .count = 10}, {.vnum = 100}, {.vnum = 10}, {.vnum = 200}, {.vnum = 9999}};
+    for (int cell = 0; cell < std::ssize(things); ++cell) items.put({ItemPlace::bag, cell}, things[size_t(cell)]);
+    items.put({ItemPlace::bag, 25}, {.vnum = 100});
+    items.in_hand = CarriedItem{.from = {ItemPlace::bag, 2}};
+    bag.mark(3, {.tint = {0.4f, 0.4f, 0.4f}});
+    bag.mark(29, {.tint = {0.6f, 0.6f, 0.6f}, .text = "X"});
+
+    const std::vector body = {Rect{{50, 0}, {40, 82}}, Rect{{0, 0}, {40, 124}}, Rect{{100, 20}, {56, 56}}};
+    auto& worn = layer.add(item_grid{.place = top_left({230, 10}), .places = body});
+    worn.show(0, &things[3]);
+    worn.show(1, &things[1]);
+    frame();
+    draw();
+    wait_for_pictures();
+    expect_picture("items", 1.5f);
 }
 
 TEST_F(WindowPictures, Mailbox) {

@@ -31,6 +31,7 @@ protected:
               "d:/orvu work/pc/shaman/effect/10kwaesok_loop.mse",
               "d:/orvu work/pc/shaman/effect/3hosin_loop.mse",
               "d:/orvu work/pc/warrior/effect/geom_sword_loop.mse",
+              "d:/orvu work/pc/warrior/effect/geom_spear_loop.mse",
               "d:/orvu work/effect/etc/empire/empire_a.mse",
               "d:/orvu work/effect/etc/empire/empire_b.mse",
               "d:/pony.mse",
@@ -45,7 +46,8 @@ protected:
         put("Assets/EffettiKalvo/effetti.json", index.to_text());
         put("Assets/Data/effetti_attore.json", R"({"razze": {
             "101": {"agganciati": []}, "20030": {"agganciati": [{"mse": "d:/pony.mse", "osso": ""}]},
-            "8001": {"fumo": {"0": "d:/smoke0.mse", "1": "d:/smoke1.mse", "2": "d:/smoke2.mse"}, "osso_fumo": ""}}})");
+            "8001": {"fumo": {"0": "d:/smoke0.mse", "1": "d:/smoke1.mse", "2": "d:/smoke2.mse"}, "osso_fumo": ""}},
+            "item": {"3000": ["ITEM_WEAPON", "WEAPON_TWO_HANDED", 0, -1]}})");
         for (const char* model : {"stone", "pony"})
             put(fill_text("Assets/Models/Monsters/%s.glb", model), as_text(figure_file()));
         put("Assets/Models/modelli_client.json", R"({"101": {"glb": "Assets/Models/Monsters/wolf.glb"},
@@ -86,6 +88,15 @@ TEST_F(ActorEffectsTest, WhatWorksOnSomebodyShowsUntilItEnds) {
     EXPECT_EQ(seen_on(mage), "3hosin_loop");
     affect(mage, 0);
     EXPECT_EQ(seen_on(mage), "");
+}
+
+TEST_F(ActorEffectsTest, TheAuraFitsTheSwordThatHeHolds) {
+    Entity& warrior = other();
+    affect(warrior, bit(AFFECT_GEOMGYEONG));
+    EXPECT_EQ(seen_on(warrior), "geom_sword_loop");
+    warrior.worn.weapon = 3000;
+    warrior.looks_changed.emit();
+    EXPECT_EQ(seen_on(warrior), "geom_spear_loop");
 }
 
 TEST_F(ActorEffectsTest, SomeShowOnlyOnWhoWalks) {

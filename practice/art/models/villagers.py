@@ -1,0 +1,109 @@
+"""People who have their work in the village, and nothing to sell."""
+import numpy as np
+
+from classes import BLUE, DARK, FAIR, GREEN, PALE, TAN, Person
+from clothes import CLAY, GOLD, LINEN, panel, scarf, shirt, vest
+from folk import Character, kerchief
+from haircuts import parted, swept_back, under_a_cloth, wet
+from headwear import disc, straw_hat
+from paints import cloth, darker, leather, metal, plain
+from pieces import both, ended, tube
+from weapons import IRON, WOOD, in_hand, rod
+from working import Working
+
+PLAITED = (.76, .60, .34)
+
+
+def dressed(body, tunic, trousers, boots=.66, sleeves=.80):
+    """What nearly everybody wears below the rest."""
+    pieces = shirt(body, cloth(tunic), cloth(tunic), sleeves) + body.trousers(cloth(trousers), .80)
+    if sleeves < .75:
+        pieces += both([tube(body.arm(sleeves - .1, 1.0, .001, 6), plain(body.who.skin), ['arm_l', 'fore_l'], 10)])
+    pieces += body.belt(leather((.34, .22, .15))) + body.hand(plain(body.who.skin))
+    return pieces + body.boots(leather((.34, .24, .17)), boots)
+
+
+def basket(middle, size, filled, bones):
+    x, y, z = middle
+    rings = [((x, y, z), size * .70, size * .60), ((x, y, z + size * .55), size, size * .85),
+             ((x, y, z + size * .60), size * 1.05, size * .90), ((x, y, z + size * .60), size * .90, size * .75)]
+    heap = [((x, y, z + size * .45), size * .90, size * .75), ((x, y, z + size * .75), size * .55, size * .45),
+            ((x, y, z + size * .82), .002)]
+    return [tube(ended(rings, after=False), plain(PLAITED, .4), bones, 10), tube(heap, plain(filled, .5), bones, 9, detail=.6)]
+
+
+# ---------------------------------------------------------------- who works there
+
+def hen_keeper(body):
+    skirt = (.62, .24, .20)
+    pieces = dressed(body, LINEN, (.50, .42, .34), .78)
+    pieces += body.skirt(.80, .14, cloth(skirt, GOLD, .02, folds=.3), plain(darker(skirt, .6)))
+    pieces += [vest(body, cloth((.30, .38, .46), start=GOLD), 1.04, 1.36, .013, 1.25),
+               panel(body, cloth(LINEN, folds=.2), .125, .58, flare=1.25, off=.030, over=.150)]
+    return pieces + [kerchief()] + basket((.17, -.27, 1.02), .15, (.90, .78, .46), ['chest'])
+
+
+def fisherman(body):
+    pieces = dressed(body, (.38, .46, .52), (.46, .40, .32)) + scarf(body, cloth(CLAY, folds=.3)) + straw_hat()
+    line = tube([((0, .03, 2.35), .004), ((0, -.70, 2.00), .004), ((0, -1.45, 1.65), .004)], plain((.92, .92, .88)), sides=3)
+    pole = tube(ended([((0, 0, -.30), .016), ((0, 0, .9), .012), ((0, .03, 2.35), .004)]), leather(WOOD, seams=False), sides=6)
+    return pieces + in_hand([pole, line], body.rig)
+
+
+def woodcutter(body):
+    pieces = dressed(body, (.52, .34, .20), (.30, .32, .30), .58, .46)
+    pieces += [vest(body, leather((.36, .25, .17)), 1.05, 1.42, .013)]
+    across = (0, 1, 0)
+    head = tube(ended([((0, -.02, .50), .016, .030, across), ((0, .05, .50), .014, .045, across),
+                       ((0, .13, .50), .003, .075, across)]),
+                metal(IRON), sides=8, front=(0, 0, 1))
+    return pieces + in_hand([rod(-.30, .56, .015, leather(WOOD, seams=False)), head], body.rig)
+
+
+def minstrel(body):
+    red, green = (.60, .16, .16), (.22, .42, .32)
+    pieces = dressed(body, (.90, .84, .70), green, .58)
+    pieces += body.skirt(.26, .05, cloth(red, GOLD, .016, folds=.3), plain(darker(red, .6)))
+    pieces += [vest(body, cloth(red, start=GOLD, hem=GOLD, wide=.012), 1.04, 1.43, .014)] + scarf(body, cloth(GOLD, folds=.3))
+    cap = disc([(1.770, .112, .132), (1.782, .150, .168), (1.812, .150, .165), (1.836, .090, .100), (1.842, .001, .001)],
+               cloth(red, GOLD, .010, folds=.1))
+    return pieces + [cap] + lute()
+
+
+def lute():
+    """Held before him; its neck points to his left hand."""
+    along = np.array((.86, -.05, .42))
+    along /= np.linalg.norm(along)
+    place = lambda far: np.array((-.08, -.235, 1.10)) + along * far
+    bowl = [(place(-.17), .02, .02), (place(-.13), .10, .055), (place(-.03), .145, .075), (place(.09), .105, .055),
+            (place(.19), .030, .025)]
+    neck = [(place(.17), .020, .014), (place(.52), .017, .012), (place(.60), .026, .010)]
+    wood = leather((.66, .42, .22), seams=False)
+    hole = tube(ended([(place(.01) + (0, -.075, 0), .034, .034, (0, -1, 0)), (place(.01) + (0, -.080, 0), .034, .034, (0, -1, 0))]),
+                plain((.16, .10, .08)), ['chest'], 10, front=(0, 0, 1))
+    return [tube(ended(bowl), wood, ['chest'], 12, front=(0, -1, 0)),
+            tube(ended(neck), leather((.30, .20, .14), seams=False), ['chest'], 6), hole]
+
+
+def porter(body):
+    pieces = dressed(body, (.74, .66, .50), (.38, .32, .28), .70, .60)
+    pieces += [vest(body, cloth((.30, .42, .34)), 1.05, 1.42, .013)] + scarf(body, cloth((.82, .66, .30), folds=.3))
+    sack = [((.20, .34, 1.55), .05, .05), ((.19, .24, 1.58), .13, .12), ((.18, .02, 1.62), .15, .13), ((.17, -.18, 1.60), .12, .11),
+            ((.17, -.27, 1.58), .05, .05)]
+    return pieces + [tube(ended(sack), cloth((.78, .68, .48), folds=.2), ['chest'], 10, front=(0, 0, 1))]
+
+
+def villager(who, work, *going):
+    """going: names of clips, and what they are."""
+    return Character(who, texture=256, works=lambda rig, woman: {'wait': work(Working(rig, woman))} | {
+        name: clip(Working(rig, woman)) for name, clip in going})
+
+
+VILLAGERS = {
+    'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True), Working.feeding),
+    'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, wet, beard=True), Working.fishing),
+    'woodcutter': villager(Person(FAIR, (.52, .24, .12), DARK, woodcutter, swept_back, build=1.12, beard=True), Working.chopping),
+    'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, parted), Working.playing),
+    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wet, build=1.05), Working.carrying,
+                       ('walk', Working.walking_laden)),
+}

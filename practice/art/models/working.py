@@ -1,0 +1,82 @@
+"""People at their work: each does one thing, over and over. Measures and angles are as in poses.py."""
+import math
+
+import numpy as np
+
+from poses import BACK, FEET, Poses
+from rig import Clip, Reach, keyed
+
+
+class Working(Poses):
+    def loop(self, *keys, rate=16):
+        """Ends as it begins."""
+        return keyed(*keys, (keys[-1][0] + .5, keys[0][1]), rate=rate)
+
+    def hammering(self):
+        """Two blows on the anvil, and a look at what has become of it."""
+        tongs = dict(left=(.16, -.46, 1.00), other=(-.3, -.9, 0))
+        looks = self.pose((0, -.03, -.04), BACK, right=(-.30, -.22, 1.10), blade=(.1, -.6, .8), chest=(14, 0, 0),
+                          head=(16, 0, 0), **tongs)
+        up = self.pose((0, .02, -.01), BACK, right=(-.30, -.08, 1.72), blade=(0, .4, .9), chest=(-2, 0, -12),
+                       head=(12, 0, 8), **tongs)
+        down = self.pose((0, -.05, -.07), BACK, right=(-.06, -.44, 1.10), blade=(.1, -.95, -.1), chest=(20, 0, 6),
+                         head=(4, 0, 0), **tongs)
+        blows = []
+        for start in (.5, 1.3):
+            blows += [(start + .35, up, 'settle'), (start + .50, down, 'strike'), (start + .62, down, 'even')]
+        return self.loop((0, looks), (.5, looks, 'even'), *blows, (2.5, looks), (3.2, looks, 'even'))
+
+    def chopping(self):
+        """With both hands on the axe."""
+        def axe(place, blade):
+            blade = np.array(blade) / np.linalg.norm(blade)
+            return dict(right=place, blade=blade, left=np.array(place) - blade * .22 + (.03, 0, 0), other=blade)
+        rests = self.pose((0, 0, -.03), FEET, chest=(4, 0, 0), head=(8, 0, 0), **axe((-.08, -.34, 1.00), (0, -.75, .6)))
+        up = self.pose((0, .03, .0), FEET, chest=(-14, 0, 0), spine=(-6, 0, 0), head=(10, 0, 0),
+                       **axe((-.05, -.04, 1.84), (0, .8, .6)))
+        down = self.pose((0, -.06, -.14), FEET, chest=(26, 0, 0), spine=(10, 0, 0), head=(-6, 0, 0),
+                         **axe((-.03, -.52, .90), (0, -.97, -.15)))
+        return self.loop((0, rests), (.6, rests, 'even'), (1.15, up, 'settle'), (1.35, down, 'strike'),
+                         (1.8, down, 'even'), (2.4, rests))
+
+    def feeding(self):
+        """From the basket on her arm."""
+        basket = dict(left=(.20, -.22, 1.10))
+        takes = self.pose((0, 0, -.02), right=(.06, -.26, 1.16), chest=(6, 0, 10), head=(14, 0, 6), **basket)
+        throws = self.pose((0, -.03, -.03), right=(-.34, -.48, 1.12), chest=(10, 0, -16), head=(10, 0, -8), **basket)
+        opens = self.pose((0, -.03, -.03), right=(-.46, -.36, 1.18), chest=(8, 0, -24), head=(12, 0, -12), **basket)
+        return self.loop((0, takes), (.5, takes, 'even'), (.95, throws, 'strike'), (1.2, opens, 'settle'),
+                         (1.9, opens, 'even'), (2.6, takes))
+
+    def fishing(self):
+        """He waits; now and then something bites."""
+        rod = lambda up: dict(right=(-.10, -.34, 1.06 + up), left=(.05, -.26, .98 + up), blade=(0, -.9, .42 + 3 * up),
+                              other=(0, -.9, .42 + 3 * up))
+        waits, breathes = (self.pose((0, 0, -.02), chest=(4 + lean, 0, 0), head=(8, 0, turn), **rod(0))
+                           for lean, turn in ((0, -6), (-2, 8)))
+        pulls = self.pose((0, .05, -.04), BACK, chest=(-10, 0, 0), head=(10, 0, 0), **rod(.12))
+        return self.loop((0, waits), (1.8, breathes), (3.6, waits), (3.8, pulls, 'settle'), (4.3, pulls, 'even'), (5.0, waits),
+                         rate=12)
+
+    def playing(self):
+        """The lute. He strums, and his head and his foot keep time."""
+        def pose(t):
+            beat, slow = math.sin(8 * math.pi * t), math.sin(2 * math.pi * t)
+            return self.pose((.015 * slow, 0, -.02 + .008 * beat), {'left': (.12, -.06), 'right': (-.12, .03)},
+                             right=(-.13 + .02 * beat, -.23, 1.11 + .045 * beat), left=(.43, -.24, 1.33 + .02 * slow),
+                             chest=(3, 0, 4 * slow), head=(8 + 3 * beat, 6 * slow, 10 * slow))
+        return Clip(2.4, pose, 16)
+
+    def carrying(self):
+        """Stands with a sack on the left shoulder."""
+        return self.breathing(3.2, (-.27, -.05, .945), (.20, -.16, 1.66), chest=(0, 4, 0))
+
+    def walking_laden(self):
+        """One hand stays on the load."""
+        going = self.walk()
+
+        def pose(t):
+            laden = going.pose(t)
+            self.rig.stretch(laden, Reach('arm_l', (.20, -.18, 1.62)))
+            return laden
+        return Clip(going.length, pose, going.rate)

@@ -1,0 +1,45 @@
+// The live test: a run in which nobody sits at the controls. The client brings a character into the world, fights, dies
+// and rises there, carries out what further options ask for, and ends with a line that says PASS or FAIL.
+//
+//     quenmar-world --user=guest --pass=guest --live-test --live-test-seconds=60
+//
+// What else it can do: one_shot_checks.cpp lists its small checks, scenarios.cpp whole areas of the client.
+#pragma once
+
+#include "src/LiveTest/scenario.h"
+
+class CaptchaHandOff;
+class LiveFight;
+class OneShotChecks;
+
+class LiveProtocolTest : public Scenario {
+public:
+    static constexpr double LIVE_TEST_SECONDS = 420;  // in the world
+
+    explicit LiveProtocolTest(GameClient& game_client);
+
+    // The run is over. A scenario that leads the character through the world itself sets it when it begins.
+    bool _done = false;
+
+private:
+    void entered() override;
+    bool clock_runs() const override { return !_done; }
+    void each_frame(double delta) override;
+
+    bool sees_world() const;
+    void arrive();
+    void left();
+    void tell_verdict();
+    void talk();
+
+    double elapsed() const { return clock() - _arrived_at; }
+
+    double _live_seconds = LIVE_TEST_SECONDS;
+    double _arrived_at = 0;
+    int _disconnects = 0;
+    bool _chat_sent = false;
+
+    CaptchaHandOff& _captcha;
+    LiveFight& _fight;
+    Ref<OneShotChecks> _checks;  // once he is in the world
+};

@@ -1,0 +1,63 @@
+#include "src/LiveTest/scenario.h"
+
+#include "engine/application.h"
+#include "engine/data/image_files.h"
+#include "engine/files/user_data.h"
+#include "engine/platform/platform.h"
+#include "engine/text/split.h"
+#include "engine/text/trim.h"
+#include "src/Client/game_client.h"
+#include "src/World/Actors/entity.h"
+#include "src/World/world_manager.h"
+
+std::string time_of_day() {
+    const LocalTime time = platform.local_time(platform.unix_time());
+    return fill_text("%02d:%02d:%02d", time.hour, time.minute, time.second);
+}
+
+void tell_live_test(std::string_view text) { log_line("[LIVETEST %s] %s", time_of_day(), text); }
+
+std::string take_picture(const std::string& path) {
+    const Image picture = picture_of_window();
+    const bool saved = !picture.empty() && user_data.write_unsynced(path, as_text(encode_png(picture)));
+    return saved ? user_data.absolute(path) : "";
+}
+
+std::optional<std::string> live_test_option(std::string_view name) {
+    if (name.ends_with('=')) return platform.argument(name.substr(0, name.size() - 1));
+    return platform.has_argument(name) ? std::optional<std::string>("") : std::nullopt;
+}
+
+std::vector<std::string> pieces(std::string_view text, char separator) {
+    std::vector<std::string> found;
+    for (const std::string_view piece : split(text, separator))
+        if (std::string plain = trimmed(piece); !plain.empty()) found.push_back(std::move(plain));
+    return found;
+}
+
+Scenario::Scenario(GameClient& game_client, std::string tag)
+    : gc(game_client), _tag(tag.empty() ? "" : std::move(tag) + " ") {}
+
+// ---- Time ----
+
+bool Scenario::clock_runs() const { return in_world(); }
+
+void Scenario::update(double delta) {
+    if (!clock_runs()) return;
+    _clock += delta;
+    each_frame(delta);
+}
+
+Wait Scenario::at(double time) const {
+    return {.over = [=, this](double) { return _clock >= time; }, .is_over = _clock >= time};
+}
+
+// ---- Whom one sees ----
+
+bool Scenario::in_world() const { return gc.is_in_game && gc.player(); }
+
+std::vector<Entity*> Scenario::actors_named(std::string_view name) const {
+    std::vector<Entity*> found = gc.world_manager ? gc.world_manager->entities() : std::vector<Entity*>();
+    std::erase_if(found, [name](const Entity* actor) { return actor->entity_name != name; });
+    return found;
+}

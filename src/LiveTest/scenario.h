@@ -1,0 +1,73 @@
+// The client plays one of its areas by itself, and tells in the log what it does and what it sees.
+//
+//     class LiveTestEsc : public Scenario {
+//     public:
+//         explicit LiveTestEsc(GameClient& game_client) : Scenario(game_client, "ESC") {}
+//
+//     private:
+//         void entered() override { play(); }
+//         Task play() {
+//             co_await at(2);  // seconds of its clock
+//             press_key(Key::i);  // hands.h has more of these
+//             co_await pause(1.5);
+//             log("aperto: %s", is_shown(gc.inventory_ui));  // [LIVETEST 14:03:07] ESC aperto: true
+//             log("foto %s", take_picture("esc/open.png"));
+//         }
+//     };
+//
+// Which option starts it, stands in scenarios.cpp. Whatever it needs may be missing in the running game: then it says
+// so, or leaves the step out.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/wait.h"
+#include "src/LiveTest/hands.h"
+#include "src/LiveTest/scenarios.h"
+
+class Entity;
+class GameClient;
+
+void tell_live_test(std::string_view text);  // "[LIVETEST 14:03:07] ..."
+std::string time_of_day();                   // "14:03:07"
+
+// Of the window, into the player's folder. Gives the whole path; empty: there is no window.
+std::string take_picture(const std::string& path);
+
+// ---- The command line. A name that ends with "=" asks for what follows it, others for the bare option. ----
+std::optional<std::string> live_test_option(std::string_view name);      // of several the last; the bare one is ""
+std::vector<std::string> pieces(std::string_view text, char separator);  // without empty ones, nor blanks around them
+
+class Scenario : public Node, public EveryFrame {
+public:
+    explicit Scenario(GameClient& game_client, std::string tag = "");
+    double clock() const { return _clock; }
+
+protected:
+    GameClient& gc;
+
+    template <class... Values> void log(std::string_view pattern, const Values&... values) const {
+        tell_live_test(_tag + fill_text(pattern, values...));
+    }
+
+    // ---- Time ----
+    virtual bool clock_runs() const;              // in this frame; while one is in the world
+    virtual void each_frame(double /*delta*/) {}  // in which it runs
+    Wait at(double time) const;                   // none, once it is past
+    Wait pause(double seconds) const { return at(_clock + seconds); }
+
+    // ---- Whom one sees ----
+    bool in_world() const;
+    std::vector<Entity*> actors_named(std::string_view name) const;
+
+private:
+    void update(double delta) override;
+
+    const std::string _tag;
+    double _clock = 0;
+};
+
+template <class T> MadeScenario made(GameClient& gc) { return std::make_unique<T>(gc); }

@@ -1,0 +1,106 @@
+#include "src/LiveTest/scenarios.h"
+
+#include <algorithm>
+
+#include "engine/platform/platform.h"
+
+namespace {
+
+// What starts a scenario: one of the player's arguments that is so, or begins so.
+struct StartedBy {
+    std::vector<std::string_view> is = {};
+    std::vector<std::string_view> begins = {};
+
+    bool given() const {
+        return std::ranges::any_of(platform.arguments, [this](const std::string& argument) {
+            const auto starts = [&](std::string_view beginning) { return argument.starts_with(beginning); };
+            return std::ranges::find(is, argument) != is.end() || std::ranges::any_of(begins, starts);
+        });
+    }
+};
+
+struct Row {
+    std::string name;
+    double from;  // seconds in the world
+    StartedBy options;
+    MadeScenario (*make)(GameClient& gc) = nullptr;  // null: it isn't there yet
+};
+
+}  // namespace
+
+// Some options start two of them.
+const std::vector<Row> SCENARIOS = {
+    {"LiveTestCommercio",
+     6,
+     {.begins =
+          {"--live-test-vendi=",
+           "--live-test-raffina=",
+           "--live-test-compra=",
+           "--live-test-magazzino-",
+           "--live-test-itemshop",
+           "--live-test-scrigno="}}},
+    {"ProveSistemiExtra",
+     0,
+     {.begins =
+          {"--live-test-biologo",
+           "--live-test-switchbot=",
+           "--live-test-bonus67=",
+           "--live-test-npc-mappa",
+           "--live-test-catchking"}}},
+    {"LiveTestGilda",
+     2,
+     {.begins = {"--live-test-gilda-", "--live-test-mercatino=", "--live-test-cerca=", "--live-test-stemmi"}}},
+    {"LiveTestMioMercatino", 2, {.begins = {"--live-test-mio-mercatino="}}},
+    {"LiveTestGildaCartelli",
+     2,
+     {.is = {"--live-test-mia-gilda", "--live-test-cartelli"}, .begins = {"--live-test-fonda-gilda="}}},
+    {"LiveTestAzioni",
+     2,
+     {.is = {"--live-test-lancio"},
+      .begins = {"--live-test-azioni", "--live-test-lontano", "--live-test-pagine", "--live-test-camera"}}},
+    {"LiveTestInterfaccia", 0, {.begins = {"--live-test-interfaccia", "--live-test-usa-vnum="}}},
+    {"LiveTestWarp", 0, {.begins = {"--live-test-warp="}}},
+    {"LiveTestPrestazioni", 0, {.begins = {"--live-test-prest="}}},
+    {"LiveTestMappe", 0, {.begins = {"--live-test-mappe="}}},
+    {"LiveTestVisti", 0, {.begins = {"--live-test-visti"}}},
+    {"LiveTestAttacco", 0, {.begins = {"--live-test-colpi="}}},
+    {"LiveTestVelAnim", 0, {.is = {"--live-test-vel-anim"}, .begins = {"--live-test-vel-anim="}}},
+    {"LiveTestCavallo",
+     2,
+     {.begins =
+          {"--live-test-ombra",
+           "--live-test-inv",
+           "--live-test-monta",
+           "--live-test-giro",
+           "--live-test-spazio",
+           "--live-test-bottone",
+           "--live-test-usa-vnum",
+           "--live-test-shamano"}}},
+    {"LiveTestSociale",
+     2,
+     {.begins =
+          {"--live-test-gruppo=",
+           "--live-test-amico=",
+           "--live-test-domanda=",
+           "--live-test-esci-gruppo",
+           "--live-test-passi=",
+           "--live-test-foto=",
+           "--live-test-guerra=",
+           "--live-test-exp"}}},
+    {"LiveTestScambio", 2, {.begins = {"--live-test-scambio"}}},
+    {"LiveTestFinestre",
+     2,
+     {.is = {"--live-test-duello-foto"}, .begins = {"--live-test-speciale", "--live-test-pietra", "--live-test-mall"}}},
+    {"LiveTestDialogo", 2, {.begins = {"--live-test-dialogo="}}},
+    {"LiveTestLingua", 2, {.begins = {"--live-test-lingua="}}},
+    {"LiveTestEsc", 2, {.is = {"--live-test-esc"}}},
+};
+
+void start_scenarios(Node& live_test, GameClient& gc, double elapsed) {
+    for (const Row& row : SCENARIOS) {
+        if (!row.make || elapsed < row.from || live_test.child(row.name) || !row.options.given()) continue;
+        MadeScenario scenario = row.make(gc);
+        scenario->name = row.name;
+        live_test.add(std::move(scenario));
+    }
+}

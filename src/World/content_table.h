@@ -1,4 +1,0 @@
-// Has moved to src/Services/content_table.h.
-#pragma once
-
-#include "src/Services/content_table.h"

@@ -1,0 +1,173 @@
+// Whole runs of the live test against the practice service, in seconds instead of minutes.
+#include <chrono>
+#include <thread>
+
+#include "engine/files/user_data.h"
+#include "src/Client/game_client.h"
+#include "src/Client/login_flow.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/locale.h"
+#include "src/World/Actors/modelli_client.h"
+#include "src/World/Player/player.h"
+#include "src/World/world_manager.h"
+#include "tests/kit/practice_content.h"
+#include "tests/kit/practice_test.h"
+#include "tests/kit/test_window.h"
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+class LiveRunTest : public PracticeTest {
+    PracticeContent _content;
+
+protected:
+    LiveRunTest() {
+        open_test_window();  // the figures of the selection are drawn
+        screen.size = {1280, 720};
+        the_tree.add_services<Locale, AssetRegistry>();
+        ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
+    }
+
+    void start(const std::string& account, const std::vector<std::string>& options) {
+        platform.arguments = {"--no-whitelist", "--live-test", "--user=" + account, "--pass=" + account};
+        platform.arguments.insert(platform.arguments.end(), options.begin(), options.end());
+        gc = root.add<GameClient>();
+    }
+    // Up to such a line, for so many seconds of the game at most.
+    void play_until(std::string_view line, double at_most = 60) {
+        for (double played = 0; !logged(line); played += FRAME) {
+            ASSERT_LT(played, at_most) << "no line \"" << line << "\" in\n" << told();
+            frame(FRAME);
+            std::this_thread::sleep_for(std::chrono::microseconds(200));  // the packets need real time
+        }
+    }
+    std::string told() const {  // by the live test
+        std::string lines;
+        for (const std::string& line : log)
+            if (line.starts_with("[LIVETEST ")) lines += line + "\n";
+        return lines;
+    }
+
+    static constexpr double FRAME = 0.05;
+    static constexpr u32 STRAY_DOG = 101;
+    Ref<GameClient> gc;
+};
+
+TEST_F(LiveRunTest, PlaysToItsEndAndPasses) {
+    start("guest", {"--live-test-seconds=60", "--live-test-pg", "--live-test-gm=warp 560 470"});
+    play_until("in mappa: player vid=");
+    play_until("comando GM");
+    const Vec2 meadow = {560, 470};
+    for (const Vec2& way : {Vec2(10, 0), Vec2(0, 10), Vec2(-10, 0), Vec2(0, -10)}) {  // trees may hide some
+        practice::GameMap& map = service->map("map_a2");
+        map.add_monster(STRAY_DOG, map.kind.place(meadow + way));
+    }
+    play_until("attacco vid=");
+    play_until("HP bersaglio");
+    play_until("disconnessioni=", 90);
+    EXPECT_TRUE(logged("PASS tempo: connesso da 60s in mappa, disconnessioni=0, captcha visti=0"));
+    EXPECT_TRUE(logged("PG FINE: 1 personaggi, bind orfani 0, errori PCModels 0"));
+    EXPECT_TRUE(logged("chat inviata"));
+    EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, FailsWhenTheServiceHangsUp) {
+    start("guest", {});
+    play_until("in mappa");
+    pass(1);
+    service->player("Arvid").line.hang_up();
+    play_until("DISCONNESSO (1): Connection closed");
+    play_until("FAIL: uscito dal gioco dopo");
+}
+
+TEST_F(LiveRunTest, RisesAgainByItselfAndByTheWindow) {
+    for (const bool by_window : {false, true}) {
+        start("guest", by_window ? Texts{"--live-test-riavvio-ui"} : Texts());
+        play_until("in mappa");
+        pass(6);
+        service->player("Arvid").kill();
+        play_until("PG morto (1), restart fra 12s; HP secondo il client");
+        play_until(by_window ? "premo 'Ricomincia qui' (3." : "invio /restart_here");
+        until([&] { return !service->player("Arvid").dead(); });
+        until([&] { return !gc->network_manager.player_dead; });
+        gc->free();
+        log.clear();
+    }
+}
+
+TEST_F(LiveRunTest, MakesItsCharacterOnAFreshAccount) {
+    start("newcomer", {"--live-test-slot=9", "--live-test-slot=2", "--live-test-impero=7", "--live-test-razza=5"});
+    play_until("in mappa");
+    const practice::Account& account = *service->account("newcomer");
+    EXPECT_EQ(account.kingdom, 3);
+    ASSERT_TRUE(account.characters[2]);
+    EXPECT_EQ(account.characters[2]->name, "VelmoProva2");
+    EXPECT_EQ(account.characters[2]->race, 5);
+    EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, DoesWhatItsOptionsAskFor) {
+    start(
+        "guest",
+        {"--live-test-gm=item 80|attendi|level 20|warp 560 470",
+         "--live-test-indossa=80",
+         "--live-test-butta=0",
+         "--live-test-cavalca",
+         "--live-test-scendi=13",
+         "--live-test-pk=2",
+         "--live-test-mappa",
+         "--live-test-etichette=noNpc",
+         "--live-test-anim-pg",
+         "--live-test-vai=570,470",
+         "--live-test-link=401"}
+    );
+    play_until("arrivato a 570,470");
+    play_until("LINK tocco -> tooltip");
+    practice::Player& arvid = service->player("Arvid");
+    EXPECT_EQ(arvid.character.weapon()->kind->vnum, 80u);
+    EXPECT_EQ(arvid.level, 20);
+    EXPECT_EQ(arvid.character.pk_mode, 2);
+    EXPECT_TRUE(logged("comando GM: /level 20"));
+    EXPECT_FALSE(logged("/attendi"));
+    EXPECT_TRUE(logged("modalita' PvP dopo la risposta del server: 2"));
+    EXPECT_TRUE(logged("premuto Cavalca per scendere (/ride); a cavallo=true"));
+    EXPECT_TRUE(logged("npc=false proprio="));
+    EXPECT_TRUE(logged("velmo='map_a2'"));
+    EXPECT_TRUE(logged("LINK chat bbcode: [url=item:191:0:1:0:0:0:0:0:0:0:1:200][Pozione"));
+}
+
+// The window that will show it is only a field here.
+TEST_F(LiveRunTest, LeavesCaptchasToWhoeverWatches) {
+    start("guest", {"--live-test-seconds=30", "--live-test-fermo"});
+    play_until("in mappa");
+    Control& window = gc->ui_container.add(control{.name = "CaptchaUI"});
+    std::string answer;
+    window.add(line_edit{.submitted = {&window, [&](const std::string& text) { answer = text; }}});
+    play_until("captcha mostrato: immagine in " + user_data.absolute("captcha_last.png"));
+    user_data.write("captcha_answer.txt", "042\n");
+    play_until("risposta captcha dalla finestra: 042");
+    EXPECT_EQ(answer, "042");
+    EXPECT_FALSE(user_data.exists("captcha_answer.txt"));
+    window.visible = false;
+    play_until("captcha chiuso (risolto) alle ");
+    play_until("captcha visti=2 risposto=true (alle ");
+    EXPECT_FALSE(logged("bersaglio:"));  // he only stands
+}
+
+// ---- The demonstration before the game ----
+
+TEST_F(LiveRunTest, DemonstratesTheWayIntoTheGame) {
+    platform.arguments = {"--no-whitelist", "--intro-demo=Mirelina:1:d"};
+    GameClient& client = root.add<GameClient>();
+    client.login._on_login_requested("newcomer", "newcomer");
+    play_until("[INTRODEMO] entro nel mondo");
+    until([&] { return client.is_in_game; });
+    const practice::Account& account = *service->account("newcomer");
+    EXPECT_EQ(account.kingdom, 2);
+    EXPECT_EQ(account.characters[0]->name, "Mirelina");
+    EXPECT_EQ(account.characters[0]->race % 4, 1);
+    EXPECT_EQ(mistakes(), Texts());
+}
+
+}  // namespace

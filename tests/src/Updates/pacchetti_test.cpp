@@ -1,0 +1,319 @@
+// Content that updates itself, behind servers and disks as bad as they come: whatever happens, the next start has
+// either the old content or the new one, whole.
+#include "src/Updates/pacchetti.h"
+
+#include "engine/files/resources.h"
+#include "engine/net/http.h"
+#include "tests/kit/package_server.h"
+#include "tests/kit/user_data_test.h"
+
+namespace {
+
+using Words = std::vector<std::string>;
+
+class PacchettiTest : public UserDataTest {
+protected:
+    PacchettiTest() {
+        user_data.write("shipped/A.TXT", "shipped");
+        user_data.write("shipped/versione_app.json", R"({"apk": 6, "codice": 10, "progetto": "q", "nome": "Beta 6"})");
+        resources.mount(shipped);
+        platform.arguments = {"--pacchetti-url=" + server.url()};
+        platform.stopped_within = [this](const std::stop_token& stop, double seconds) {
+            pauses.push_back(int(seconds));
+            return stop.stop_requested();
+        };
+    }
+    ~PacchettiTest() override {
+        unmount();
+        resources.unmount(shipped);
+    }
+
+    // The client starts; what an earlier one had mounted is gone.
+    Pacchetti& start() {
+        unmount();
+        return *(packages = root.add<Pacchetti>());
+    }
+    void unmount() {
+        if (packages) packages->free();
+        unmount_files();
+    }
+    static void unmount_files() {
+        for (const std::string& name : user_data.files_in("pacchetti"))
+            if (name.ends_with(".pck")) resources.unmount(user_data.absolute("pacchetti/" + name));
+    }
+    static void forget_packs() {
+        unmount_files();
+        std::filesystem::remove_all(user_data.absolute("pacchetti"));
+        user_data.make_folder("pacchetti");
+    }
+    std::vector<PackageEntry> due() { return packages->da_scaricare(Pacchetti::manifest_locale()); }
+
+    // As the screen does it. Gives the error's word.
+    std::string update() {
+        const std::string manifest = HttpClient().fetch({.url = server.url() + "/pacchetti.json"}).body;
+        server.asked();
+        Pacchetti::salva_manifest_locale(parse_json(manifest).value);
+        packages->pulisci_parziali(Pacchetti::manifest_locale());
+        return download(due());
+    }
+    std::string download(const std::vector<PackageEntry>& entries) {
+        packages->avvia(entries);
+        while (packages->stato().running()) platform.sleep(0.002);
+        const DownloadProgress end = packages->stato();
+        packages->concludi();
+        return end.errore;
+    }
+    static std::string content() { return resources.read_text("A.TXT"); }
+
+    PackageServer server;
+    Ref<Pacchetti> packages;
+    std::vector<int> pauses;
+
+private:
+    const std::string shipped = user_data.absolute("shipped");
+};
+
+TEST_F(PacchettiTest, NothingHappensWithoutAnAddress) {
+    platform.arguments.clear();
+    EXPECT_FALSE(start().attivo());
+    EXPECT_FALSE(user_data.exists("pacchetti"));
+}
+
+TEST_F(PacchettiTest, NewPacksCoverTheContentNowAndAtEveryStart) {
+    start();
+    server.offer("b", pack_of("A.TXT", "b1"));
+    server.offer("a", pack_of("A.TXT", "a1"));
+    EXPECT_EQ(update(), "");
+    EXPECT_EQ(content(), "b1");
+    server.offer("a", pack_of("A.TXT", "a2"));
+    EXPECT_EQ(start().montati, (Words{"a", "b"}));
+    EXPECT_EQ(content(), "b1");
+    EXPECT_EQ(update(), "");
+    EXPECT_EQ(server.asked(), Words{"a.pck"});
+    EXPECT_EQ(content(), "b1");
+    start();
+    EXPECT_EQ(user_data.files_in("pacchetti").size(), 4u) << "a, b, manifest and records";
+}
+
+TEST_F(PacchettiTest, LiesOfAServerLeaveTheOldContent) {
+    struct Lie {
+        std::string what;
+        std::function<void()> tell;
+        std::string error;
+    };
+    const std::string fresh = pack_of("A.TXT", "new");
+    const auto offer = [&](const std::string& fact, const Json& value) {
+        Json entry = server.offer("a", fresh);
+        entry.set(fact, value);
+        server.publish({{"pacchetti", std::vector<Json>{entry}}});
+    };
+    const Lie lies[] = {
+        {"damaged", [&] { server.put("a.pck", pack_of("A.TXT", "nww")); }, "sha256"},
+        {"too short",
+         [&] { offer("dimensione", fresh.size() + 1); },
+         fill_text("incompleto %d/%d", fresh.size(), fresh.size() + 1)},
+        {"too long",
+         [&] { offer("dimensione", fresh.size() - 1); },
+         fill_text("incompleto %d/%d", fresh.size(), fresh.size() - 1)},
+        {"missing", [&] { offer("url", "x"); }, "HTTP 404"},
+        {"no address", [&] { offer("url", "https://game.test:1/"); }, "connessione"},
+        {"endless", [&] { server.never_ends = true; }, ""},
+    };
+    server.offer("a", pack_of("A.TXT", "old"));
+    start();
+    update();
+    for (const Lie& lie : lies) {
+        server.offer("a", fresh);
+        lie.tell();
+        if (lie.error.empty()) {
+            EXPECT_TRUE(download({*package_entry(PackageEntry::data, server.offer("a", fresh))}).starts_with("incompl")
+            );
+        } else {
+            EXPECT_EQ(update(), lie.error) << lie.what;
+        }
+        server.never_ends = false;
+        start();
+        EXPECT_EQ(content(), "old") << lie.what;
+    }
+    server.offer("a", fresh);
+    EXPECT_EQ(update(), "");
+    EXPECT_EQ(content(), "new");
+}
+
+TEST_F(PacchettiTest, PausesGrowUntilItGivesUp) {
+    start();
+    const Json entry = server.offer("a", pack_of("A.TXT", "a"));
+    server.refusals = 100;
+    EXPECT_EQ(download({*package_entry(PackageEntry::data, entry)}), "HTTP 503");
+    EXPECT_EQ(pauses, (std::vector<int>{2, 4, 8, 16, 30}));
+}
+
+// Wherever the program was killed, what has come needn't come again.
+TEST_F(PacchettiTest, KilledAnywhereItGoesOnWhereItWas) {
+    const std::string pack = pack_of("A.TXT", std::string(100'000, 'a'));
+    const Json offer = server.offer("a", pack);
+    const std::string name = "pacchetti/a_" + offer.get("sha256", "").substr(0, 16);
+    struct Case {
+        const char* when;
+        std::function<void()> left;
+        Words asked;
+    };
+    const Case cases[] = {
+        {"while it came", [&] { user_data.write(name + ".part", pack.substr(0, 500)); }, {"a.pck 500-"}},
+        {"before it was checked", [&] { user_data.write(name + ".part", pack); }, {}},
+        {"before it was written down", [&] { user_data.write(name + ".pck", pack); }, {}},
+        {"records are lost",
+         [&] { user_data.write(name + ".pck", pack), user_data.write("pacchetti/installati.json", "{"); },
+         {}},
+        {"it has changed since",
+         [&] {
+             start();
+             update();
+             user_data.write(name + ".pck", std::string(pack.size(), 'x'));
+         },
+         {"a.pck"}},
+    };
+    for (const Case& each : cases) {
+        start();
+        update();
+        forget_packs();
+        Pacchetti::salva_manifest_locale({{"pacchetti", std::vector<Json>{offer}}});
+        each.left();
+        start();
+        EXPECT_EQ(content(), "shipped") << each.when;
+        EXPECT_EQ(update(), "") << each.when;
+        EXPECT_EQ(server.asked(), each.asked) << each.when;
+        EXPECT_EQ(content().size(), 100'000u) << each.when;
+    }
+}
+
+TEST_F(PacchettiTest, FullDiskLeavesTheOldContent) {
+    server.offer("a", pack_of("A.TXT", "old"));
+    start();
+    update();
+    server.offer("a", pack_of("A.TXT", "new"));
+    user_data.make_folder("pacchetti/installati.json.tmp");  // so that the record can't be written
+    EXPECT_EQ(update(), "scrittura");
+    EXPECT_EQ(start().montati, Words{"a"});
+    EXPECT_EQ(content(), "old");
+    user_data.remove("pacchetti/installati.json.tmp");
+    EXPECT_EQ(update(), "");
+    EXPECT_EQ(server.asked(), Words{}) << "it had come already";
+    EXPECT_EQ(content(), "new");
+}
+
+TEST_F(PacchettiTest, NamesDontLeadOutOfTheFolder) {
+    const std::string digest(64, 'a');
+    const auto entry = [&](const std::string& name, const std::string& sha256) {
+        return package_entry(PackageEntry::data, {{"nome", name}, {"sha256", sha256}, {"dimensione", 5}});
+    };
+    EXPECT_TRUE(entry("Mappe_2-a", digest));
+    for (const char* name : {"", "..", "../a", "a/b", "a.b", "a b"}) EXPECT_FALSE(entry(name, digest)) << name;
+    EXPECT_FALSE(entry("a", "../../../../x" + digest.substr(13)));
+    EXPECT_FALSE(entry("a", "aa"));
+}
+
+// ---- Large packages ----
+
+class StretchesTest : public PacchettiTest {
+protected:
+    StretchesTest() {
+        start();
+        std::string content(40 << 20, ' ');
+        for (size_t i = 0; i < content.size(); i += 4096) content[i] = char(i / 4096 * 7);
+        offer = server.offer("a", pack_of("A.TXT", content));
+        entry = *package_entry(PackageEntry::data, offer);
+    }
+    Json offer;
+    PackageEntry entry;
+};
+
+TEST_F(StretchesTest, ComeSideBySideAndGoOnAfterBreaks) {
+    server.breaks_after = 9 << 20;  // each of the three needs two calls
+    EXPECT_EQ(download({entry}), "");
+    EXPECT_EQ(packages->stato().tratti, 3);
+    EXPECT_EQ(packages->stato().ricevuti, entry.dimensione);
+    EXPECT_EQ(resources.read_text("A.TXT").size(), 40u << 20);
+}
+
+TEST_F(StretchesTest, StoppedOnesGoOnFromWhatHasCome) {
+    packages->avvia({entry});
+    while (packages->stato().fatti < (8 << 20)) platform.sleep(0.001);
+    start();
+    const i64 before = packages->byte_parziali(entry);
+    EXPECT_GE(before, 8 << 20);
+    packages->connessioni_forzate = 1;  // takes only what came without a gap
+    server.asked();
+    EXPECT_EQ(download({entry}), "");
+    EXPECT_TRUE(server.asked().at(0).starts_with("a.pck ")) << "only the rest";
+}
+
+TEST_F(StretchesTest, ServerMaySendOnlyWholeFilesOrWantFewerCalls) {
+    server.refusals = 2;
+    EXPECT_EQ(download({entry}), "");
+    EXPECT_TRUE(logged("HTTP 503 su una connessione"));
+    forget_packs();
+    server.whole_files_only = true;
+    EXPECT_EQ(download({entry}), "");
+    server.asked();
+    forget_packs();
+    EXPECT_EQ(download({entry}), "");
+    EXPECT_EQ(server.asked(), Words{"a.pck"}) << "it is known by now";
+}
+
+// ---- The code pack ----
+
+class CodePackTest : public PacchettiTest {
+protected:
+    Json code(const std::string& content, int version) {
+        Json offer = server.offer("code", content);
+        offer.set("versione", version);
+        offer.set("motore", Pacchetti::motore());
+        offer.set("progetto", "q");
+        return offer;
+    }
+    std::string install(const Json& offer) {
+        const auto entry = packages->codice_da_scaricare({{"codice", offer}});
+        return entry ? download({*entry}) : "not due";
+    }
+};
+
+TEST_F(CodePackTest, IsGivenUpAfterTwoStartsThatFail) {
+    const Json offer = code(pack_of("A.TXT", "code"), 11);
+    start();
+    EXPECT_EQ(install(offer), "");
+    EXPECT_EQ(content(), "shipped") << "until the next start";
+    for (int good = 0; good < 4; ++good) {
+        EXPECT_EQ(start().versione_codice(), 11);
+        packages->segna_avvio_riuscito();
+    }
+    for (int bad = 0; bad < 2; ++bad) {
+        start();
+        EXPECT_EQ(content(), "code");
+    }
+    EXPECT_EQ(start().codice_motivo, "2 avvii di fila senza arrivare al login");
+    EXPECT_EQ(content(), "shipped");
+    EXPECT_EQ(install(offer), "not due");
+    EXPECT_EQ(install(code(pack_of("A.TXT", "mended"), 12)), "");
+}
+
+TEST_F(CodePackTest, OnlyOneThatFitsAndIsWholeRuns) {
+    start();
+    const Json offer = code(pack_of("A.TXT", "code"), 11);
+    for (const auto& [fact, value] : std::initializer_list<JsonEntry>{
+             {"versione", 10},
+             {"motore", "0.9.0.stable"},
+             {"progetto", "other"},
+             {"apk_minimo", 7}}) {
+        Json other = offer;
+        other.set(fact, value);
+        EXPECT_EQ(install(other), "not due") << fact;
+    }
+    EXPECT_EQ(install(offer), "");
+    const std::string file = "pacchetti/" + code_file_name(sha_codice(offer));
+    user_data.write(file, pack_of("A.TXT", "evil"));
+    EXPECT_EQ(start().codice_motivo, "sha256 sbagliato");
+    EXPECT_EQ(content(), "shipped");
+}
+
+}  // namespace
