@@ -27,6 +27,7 @@
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/World/Actors/modelli_client.h"
+#include "src/World/Effects/effect_manager.h"
 #include "src/World/world_manager.h"
 
 using namespace practice;
@@ -106,11 +107,12 @@ private:
 
     void tell(const std::string& what) {
         std::printf(
-            "%-28s longest frame %5.1f ms, %4d MB, %d nodes\n",
+            "%-28s longest frame %5.1f ms, %4d MB, %d nodes, %d particles\n",
             what.c_str(),
             std::exchange(_longest, 0.0),
             megabytes(),
-            Node::count()
+            Node::count(),
+            EffectParticles::particelle_vive
         );
         std::fflush(stdout);
     }
@@ -136,7 +138,7 @@ int main(int count, char** arguments) {
         auto& service = tree.root().add<PracticeService>(*read_world_file("practice/world.json"));
         build_settings.auth_port = service.auth_port();
         build_settings.game_port = service.maps().front()->door.port();
-        tree.add_services<Locale, AssetRegistry, AudioManager, TextureStreamer, TooltipManager>();
+        tree.add_services<Locale, AssetRegistry, AudioManager, EffectManager, TextureStreamer, TooltipManager>();
         ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
         auto& gc = tree.root().add<GameClient>();
         tree.root().add<Journey>(gc, service, warps);

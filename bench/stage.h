@@ -73,6 +73,9 @@ public:
     }
     void frame() const {  // as the game has it: all that happens, and the picture
         tree().frame(FRAME);
+        draw_picture();
+    }
+    void draw_picture() const {
         draw();
         _window.show_picture();
     }
