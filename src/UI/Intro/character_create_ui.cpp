@@ -90,19 +90,22 @@ std::unique_ptr<Control> CharacterCreateUI::description_board() {
     return panel{.style = stile_pannello("ambra/panel_sel_right.png")}(column{.gap = 8}(
         _class_name = titolo({.font_size = 22}),
         _calligraphy = picture_box{.min_size = {0, 80}, .fit = Fit::keep},
-        panel{.min_size = {0, 150}, .pointer = Pointer::ignore, .style = stile_inset("ambra/inset_320x106.png")}(column{
-            .gap = 6}(
-            _pages.text = etichetta({
-                .share = 1,
-                .text = "",
-                .font_size = 17,
-                .color = C_TEXT,
-                .upright = Upright::top,
-                .wrap = true,
-            }),
-            row{.place = pinned({1, 0.5f}),
-                .gap = 6}(_pages.previous = turn("create/prev_btn", -1), _pages.next = turn("create/next_btn", 1))
-        )),
+        panel{.min_size = {0, 150}, .pointer = Pointer::ignore, .style = stile_inset("ambra/inset_320x106.png")}(
+            column{.gap = 6}(
+                _pages.text = etichetta({
+                    .share = 1,
+                    .text = "",
+                    .font_size = 17,
+                    .color = C_TEXT,
+                    .upright = Upright::top,
+                    .wrap = true,
+                }),
+                row{.place = pinned({1, 0.5f}), .gap = 6}(
+                    _pages.previous = turn("create/prev_btn", -1),
+                    _pages.next = turn("create/next_btn", 1)
+                )
+            )
+        ),
         _stats = std::move(stats)
     ));
 }

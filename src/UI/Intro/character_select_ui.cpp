@@ -76,7 +76,10 @@ std::unique_ptr<Control> CharacterSelectUI::slot_board(const std::string& accoun
 
 std::unique_ptr<Control> CharacterSelectUI::description_board() {
     const auto arrow = [this](const char* picture, int way) {
-        return bottone_immagine(picture, {.min_size = {52, 36}, .pressed = {this, [=, this] { _pages.turn(way); }}});
+        return bottone_immagine(
+            picture,
+            {.min_size = {52, 36}, .pressed = {this, [=, this] { _pages.turn(way); }}}
+        );
     };
     auto stats = std::make_unique<ClassStats>(
         ClassStats::Keys{"AMBRA_STAT_VIT", "AMBRA_STAT_INT", "AMBRA_STAT_STR", "AMBRA_STAT_DEX"}
@@ -103,25 +106,25 @@ std::unique_ptr<Control> CharacterSelectUI::description_board() {
 
 std::unique_ptr<Control> CharacterSelectUI::main_buttons() {
     return _main_buttons = grid{.gap = 14, .row_gap = 8}(
-               _select = bottone(
-                   "entra",
-                   {
-                       .min_size = {300, 64},
-                       .text = interfaccia("AMBRA_START"),
-                       .font_size = 24,
-                       .pressed = {this, &CharacterSelectUI::_on_select_pressed},
-                   }
-               ),
-               bottone(
-                   "termina",
-                   {
-                       .min_size = {170, 64},
-                       .text = interfaccia("SELECT_EXIT"),
-                       .font_size = 20,
-                       .pressed = {this, &CharacterSelectUI::_on_back_pressed},
-                   }
-               )
-           );
+        _select = bottone(
+            "entra",
+            {
+                .min_size = {300, 64},
+                .text = interfaccia("AMBRA_START"),
+                .font_size = 24,
+                .pressed = {this, &CharacterSelectUI::_on_select_pressed},
+            }
+        ),
+        bottone(
+            "termina",
+            {
+                .min_size = {170, 64},
+                .text = interfaccia("SELECT_EXIT"),
+                .font_size = 20,
+                .pressed = {this, &CharacterSelectUI::_on_back_pressed},
+            }
+        )
+    );
 }
 
 // ---- Slots ----
@@ -151,12 +154,14 @@ void CharacterSelectUI::rebuild_slots() {
 std::unique_ptr<Control> CharacterSelectUI::slot_row(int slot) {
     const CharacterSlotRecord* character = character_in(slot);
     if (!character) {
-        return panel{.min_size = {0, SLOT_HEIGHT}, .pointer = Pointer::ignore, .style = slot_frame("empty")}(etichetta({
-            .text = interfaccia("AMBRA_NEW_CHAR"),
-            .font_size = 17,
-            .color = C_HINT,
-            .align = Align::centre,
-        }));
+        return panel{.min_size = {0, SLOT_HEIGHT}, .pointer = Pointer::ignore, .style = slot_frame("empty")}(
+            etichetta({
+                .text = interfaccia("AMBRA_NEW_CHAR"),
+                .font_size = 17,
+                .color = C_HINT,
+                .align = Align::centre,
+            })
+        );
     }
     const std::string level = std::to_string(character->level);
     auto made = std::make_unique<PressablePanel>(

@@ -98,8 +98,10 @@ std::unique_ptr<Control> EmpireSelectUI::board() {
         panel{.min_size = {0, 190}, .pointer = Pointer::ignore, .style = stile_inset("ambra/inset_320x106.png")}(
             _pages.text = etichetta({.font_size = 17, .color = C_TEXT, .upright = Upright::top, .wrap = true})
         ),
-        row{.place = pinned({1, 0.5f}),
-            .gap = 8}(_pages.previous = turn("EMPIRE_PREV", -1), _pages.next = turn("EMPIRE_NEXT", 1)),
+        row{.place = pinned({1, 0.5f}), .gap = 8}(
+            _pages.previous = turn("EMPIRE_PREV", -1),
+            _pages.next = turn("EMPIRE_NEXT", 1)
+        ),
         row{.gap = 10}(
             _choose = answer("conferma", "EMPIRE_SELECT", {this, &EmpireSelectUI::_su_scegli}),
             answer("indietro", "EMPIRE_EXIT", {this, [this] { uscita.emit(); }})
