@@ -75,6 +75,8 @@ void run_frames(Tree& tree, Window& window) {
 void start_again() {
     std::error_code error;
     std::string program = std::filesystem::read_symlink("/proc/self/exe", error);
+    constexpr std::string_view REPLACED = " (deleted)";  // so the system names a file whose place another one has taken
+    if (program.ends_with(REPLACED)) program.resize(program.size() - REPLACED.size());
     std::vector<char*> words = {program.data()};
     for (std::string& argument : platform.arguments) words.push_back(argument.data());
     words.push_back(nullptr);

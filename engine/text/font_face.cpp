@@ -10,10 +10,25 @@
 
 #include "engine/core/log.h"
 
-// fontconfig and the software driver for graphics keep things to their end where the leak checker can't see them.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:swrast_dri\nleak:libLLVM"; }
+// The software driver for graphics keeps things to its end where the leak checker can't see them.
+extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri\nleak:libLLVM"; }
+
+
+// Only there with a leak checker.
+extern "C" [[gnu::weak]] void __lsan_disable();
+extern "C" [[gnu::weak]] void __lsan_enable();
 
 namespace {
+
+// fontconfig does so too. Suppressing that by its name would cost each test a second, to look up the names of functions.
+struct UncheckedForLeaks {
+    UncheckedForLeaks() {
+        if (__lsan_disable) __lsan_disable();
+    }
+    ~UncheckedForLeaks() {
+        if (__lsan_enable) __lsan_enable();
+    }
+};
 
 // What the interface is drawn with where the wanted family has nothing: the whole look stays of one kind.
 constexpr const char* STAND_INS[] = {
@@ -85,6 +100,7 @@ bool usable(FcPattern* pattern) {
 
 // All fonts of the system, the most fitting first.
 FcFontSet* sorted_fonts(const std::string& family, bool bold) {
+    const UncheckedForLeaks unchecked;
     FcPattern* wanted = FcPatternCreate();
     const auto add_family = [wanted](const char* name) {
         FcPatternAddString(wanted, FC_FAMILY, reinterpret_cast<const FcChar8*>(name));

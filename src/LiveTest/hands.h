@@ -1,6 +1,6 @@
 // What a player does with his fingers, for tests of the running game: it hears them like his own.
 //
-//     tap(*gc.inventory_ui->slot_buttons[3]);
+//     tap(*gc.inventory_ui->cells);
 //     put_finger({600, 300}), drag_finger({600, 180}), lift_finger({600, 180});
 //     write(*field, "hello"), press_key(Key::enter);
 //

@@ -160,7 +160,7 @@ void LiveFight::strike(const Entity& prey) {
     }
     if (!_prey->struck_at) _prey->struck_at = now();  // somebody else has chosen it already
     const bool unhurt = prey.max_hp > 0 && prey.hp >= prey.max_hp;
-    if (unhurt && _prey->struck_at && now() - *_prey->struck_at > PATIENCE) {
+    if (unhurt && now() - *_prey->struck_at > PATIENCE) {
         log("vid=%d non perde HP dopo %.0fs: scartato", prey.entity_id, PATIENCE);
         gc.targets._on_target_deselected();
         return give_up();

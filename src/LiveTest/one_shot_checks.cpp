@@ -356,6 +356,7 @@ Task OneShotChecks::compare() {
     co_await at(begin + 7);
     tell("attacco");
     while (clock() < begin + 11.5) {
+        if (!clock_runs()) co_return;  // the run is over, or he has left the world
         if (Player* own = gc.player(); own && !own->is_attacking) own->play_attack();
         co_await next_frame();
     }

@@ -140,12 +140,12 @@ Question& choose_item(
 ) {
     std::vector<Choice> choices;
     std::vector<int> cells;
-    for (int cell = 0; cell < ItemCell::BAG_CELLS; ++cell) {
-        const ItemRecord* item = items.at({ItemPlace::bag, cell});
-        if (!item || !fits(cell, *item)) continue;
-        const std::string count = item->count > 1 ? fill_text(" x%d", item->count) : "";
-        choices.push_back({item_name(*item) + count, item_icon(item->vnum)});
-        cells.push_back(cell);
+    for (const ItemCell cell : items.filled(ItemPlace::bag)) {
+        const ItemRecord& item = *items.at(cell);
+        if (!fits(cell.number, item)) continue;
+        const std::string count = item.count > 1 ? fill_text(" x%d", item.count) : "";
+        choices.push_back({item_name(item) + count, item_icon(item.vnum)});
+        cells.push_back(cell.number);
     }
     if (cells.empty()) return tell(asker, text + "\n-");
     return choose(asker, text, choices, [chosen, cells](int number) { chosen(cells[size_t(number)]); });

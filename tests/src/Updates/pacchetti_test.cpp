@@ -237,11 +237,12 @@ TEST_F(StretchesTest, ComeSideBySideAndGoOnAfterBreaks) {
 }
 
 TEST_F(StretchesTest, StoppedOnesGoOnFromWhatHasCome) {
+    server.hold_at = 9 << 20;  // two of the three are longer
     packages->avvia({entry});
-    while (packages->stato().fatti < (8 << 20)) platform.sleep(0.001);
+    while (packages->stato().fatti < (26 << 20)) platform.sleep(0.001);
     start();
-    const i64 before = packages->byte_parziali(entry);
-    EXPECT_GE(before, 8 << 20);
+    server.hold_at = -1;
+    EXPECT_GE(packages->byte_parziali(entry), 26 << 20);
     packages->connessioni_forzate = 1;  // takes only what came without a gap
     server.asked();
     EXPECT_EQ(download({entry}), "");
