@@ -13,14 +13,14 @@
 // The software driver for graphics keeps things to its end where the leak checker can't see them.
 extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri\nleak:libLLVM"; }
 
-
 // Only there with a leak checker.
 extern "C" [[gnu::weak]] void __lsan_disable();
 extern "C" [[gnu::weak]] void __lsan_enable();
 
 namespace {
 
-// fontconfig does so too. Suppressing that by its name would cost each test a second, to look up the names of functions.
+// fontconfig does so too. Suppressing that by its name would cost each test a second, to look up the names of
+// functions.
 struct UncheckedForLeaks {
     UncheckedForLeaks() {
         if (__lsan_disable) __lsan_disable();
