@@ -1,5 +1,6 @@
 #include "engine/ui/texts.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/text/editing.h"
@@ -65,6 +66,25 @@ void RichText::append(const TextRuns& more) {
     runs.change([&](TextRuns& all) { all.insert(all.end(), more.begin(), more.end()); });
     _shaped.append(more);
     _shaped_size = font_size;
+}
+
+float RichText::keep_last(size_t paragraphs) {
+    const std::vector<Paragraph>& all = shaped().paragraphs();
+    if (all.size() <= std::max<size_t>(1, paragraphs)) return 0;
+    const size_t gone = all.size() - std::max<size_t>(1, paragraphs);
+    const float height = all[gone].lines.front().position.y;
+    runs.change([gone](TextRuns& kept) {
+        auto run = kept.begin();
+        for (size_t left = gone; left > 0;) {
+            const size_t end = run->text.find('\n');
+            if (end == run->text.npos) ++run;
+            else run->text.erase(0, end + 1), --left;
+        }
+        kept.erase(kept.begin(), run);
+    });
+    _shaped.drop_first(gone);
+    _shaped_size = font_size;
+    return height;
 }
 
 Vec2 RichText::content_size() const { return {0, shaped().size().y}; }

@@ -27,8 +27,8 @@ class AttackControl;
 class AutoCaccia;
 class AutomaticReentry;
 class CharacterFlow;
+class ChatManager;
 class Entity;
-class GameRequests;
 class ItemRequests;
 class LoadingOverlay;
 class LoginFlow;
@@ -60,8 +60,8 @@ public:
     PlayerItems items;
     PlayerAffects affects;
     MapManager& map_manager;
-    GameRequests& requests;                              // what the player does with the display,
-    ItemRequests& item_requests;                         // and with his items
+    ChatManager& chat;                                   // what the player writes
+    ItemRequests& item_requests;                         // what he does with his items
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters

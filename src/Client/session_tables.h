@@ -60,6 +60,10 @@ struct CharacterTables {
 
     std::vector<i32> _kill_log;  // nine counters of whom he has slain, as the server last sent them
 
+    bool input_ignore = false;  // the server has its reasons: quest scripts don't show
+    int dungeon_qf_index = 0;
+    std::map<std::string, i64> dungeon_flag;  // "5_cooldown", "5_back": when dungeon 5 opens again; seconds since 1970
+
     i64 _target_entity_id = -1;  // -1: none
     bool combo_attiva = false;   // the skill that makes his chains of blows longer is switched on
     int _player_race = -1;       // -1: not known yet

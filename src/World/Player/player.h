@@ -50,6 +50,7 @@ public:
     bool is_attacking = false;
     bool usando_skill = false;  // it stands still meanwhile
     std::string _emozione;      // the clip of a feeling that it shows; empty: none
+    Task play_emote(std::string nome) override;
     bool play_animation(const std::string& nome, ClipOptions options = {.fade = 0.2});  // false: no clip fits
     bool walks() const;
 

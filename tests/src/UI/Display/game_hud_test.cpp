@@ -1,7 +1,6 @@
 #include "src/UI/Display/game_hud.h"
 
 #include "src/Client/game_client.h"
-#include "src/Client/game_requests.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/quickslot_bar.h"
