@@ -176,7 +176,7 @@ void ChatManager::run_command(const std::string& text) {
     const auto [typed, all] = halves(text);
     const auto [first, rest] = halves(all);
     const std::string word = lower_case(typed);
-    if (show_feeling(word)) return;
+    if (const char* feeling = text_of_feeling(word)) return show_feeling(word.substr(1), feeling, text);
     for (const auto& [missing, answer] : STILL_TO_BUILD)
         if (word == missing) return system_message.emit(answer);
     const auto command = std::ranges::find(COMMANDS, word, &Command::word);
@@ -184,15 +184,11 @@ void ChatManager::run_command(const std::string& text) {
     else (this->*command->run)({first, rest, all});
 }
 
-bool ChatManager::show_feeling(const std::string& command) {
-    const char* text = text_of_feeling(command);
-    if (!text) return false;
-    const std::string motion = command.substr(1);
+void ChatManager::show_feeling(const std::string& motion, const std::string& words, const std::string& typed) {
     if (Player* own = gc.player()) own->play_emote(motion);
-    gc.network_manager.send_chat(command);
-    system_message.emit(std::string("* ") + text);
+    gc.network_manager.send_chat(typed);  // all others see it too
+    system_message.emit("* " + words);
     emote_requested.emit(motion);
-    return true;
 }
 
 void ChatManager::run_whisper(const Arguments& arguments) {

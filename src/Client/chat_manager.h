@@ -54,7 +54,7 @@ private:
     static const std::vector<Command> COMMANDS;
 
     void run_command(const std::string& text);
-    bool show_feeling(const std::string& command);
+    void show_feeling(const std::string& motion, const std::string& words, const std::string& typed);
     void say(ChatType type, const std::string& text);
     void say_to(ChatType type, const std::string& text, const char* usage);
     void whisper(const std::string& to, const std::string& message);

@@ -1,6 +1,7 @@
 // Feelings that characters show each other, as the server tells everybody near: "clap 17", "kiss 17 23".
 #include "src/Client/game_client.h"
 #include "src/Client/server_commands.h"
+#include "src/World/Actors/entity.h"
 #include "src/World/Player/player.h"
 
 namespace {
