@@ -25,7 +25,8 @@ constexpr Skill SKILLS[] = {
 
 void CombatManager::update(double delta) {
     attack_cooldown -= delta;
-    std::erase_if(skill_cooldowns, [delta](auto& skill) { return (skill.second -= delta) <= 0; });
+    for (auto& [skill, left] : skill_cooldowns) left -= delta;
+    std::erase_if(skill_cooldowns, [](const auto& skill) { return skill.second <= 0; });
     if (is_auto_attacking && player_target_id >= 0 && attack_cooldown <= 0) strike(player_target_id);
 }
 

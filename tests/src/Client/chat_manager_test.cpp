@@ -2,6 +2,7 @@
 // as chat_evening.
 #include "src/Client/chat_manager.h"
 
+#include "src/Chat/locale_client.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
@@ -38,31 +39,31 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     log_in("guest", "guest");
     press_button(interfaccia("AMBRA_START"));
     until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
-    Client& sunna = PracticeTest::log_in("guest", 1);
-    const practice::Player& she = service->player("Sunna");
+    Client& mirela = PracticeTest::log_in("guest", 1);
+    const practice::Player& she = service->player("Mirela");
     until([&] { return gc.other(she.vid); });
 
     write("ciao a tutti");
     until_shown("Arvid : ciao a tutti");
     write("/P  arrivo");
     until_shown("Arvid :  arrivo");
-    sunna.send_chat("مرحبا Arvid، هل أنت هنا؟");
-    until_shown("Sunna : مرحبا Arvid، هل أنت هنا؟");
+    mirela.send_chat("مرحبا Arvid، هل أنت هنا؟");
+    until_shown("Mirela : مرحبا Arvid، هل أنت هنا؟");
 
     write("/r vengo");
     until_shown("Nessun whisper da rispondere");
-    sunna.send_whisper("Arvid", "vieni al mulino?");
-    until_shown("[Whisper] Sunna: vieni al mulino?");
+    mirela.send_whisper("Arvid", "vieni al mulino?");
+    until_shown("[Whisper] Mirela: vieni al mulino?");
     write("/r vengo");
-    until_shown("[Whisper] A Sunna: vengo");
-    until([&] { return sunna.heard_text(34, "vengo"); });
+    until_shown("[Whisper] A Mirela: vengo");
+    until([&] { return mirela.heard_text(34, "vengo"); });
     write("\"Nessuno sei qui");
     until_shown(formatta("CANNOT_WHISPER_NOT_LOGON", "Nessuno"));
 
     // A link is called by what it is, and shows it.
-    sunna.send_chat("vendo |cffffc700|Hitem:191:0:0|h[Spada dei re]|h|r");
+    mirela.send_chat("vendo |cffffc700|Hitem:191:0:0|h[Spada dei re]|h|r");
     const std::string potion = "[" + LocaleClient::nome_oggetto(0x191) + "]";
-    until_shown("Sunna : vendo " + potion);
+    until_shown("Mirela : vendo " + potion);
     gc.game_hud->chat->chat_log->link_pressed.emit("item:191:0:0");
     frame();
     const auto* tooltip = ::service<TooltipManager>()->child<Control>("TooltipPanel");
@@ -79,14 +80,14 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     write("/dance2");
     EXPECT_FALSE(is_shown(tooltip) && tooltip->tint->a > 0.99f);
     EXPECT_EQ(gc.player()->_emozione, "action_dance_2");
-    until([&] { return sunna.heard_text(4, "dance2 "); });
-    sunna.send_chat("/clap");
+    until([&] { return mirela.heard_text(4, "dance2 "); });
+    mirela.send_chat("/clap");
     until([&] { return gc.other(she.vid)->current_clip() == "action_clap"; });
 
     gc.game_hud->_on_chat_meta_clicked("msg:Arvid");
     EXPECT_FALSE(text_field_focused());
-    gc.game_hud->_on_chat_meta_clicked("msg:Sunna");
-    EXPECT_EQ(gc.game_hud->chat->chat_input->text, "/w Sunna ");
+    gc.game_hud->_on_chat_meta_clicked("msg:Mirela");
+    EXPECT_EQ(gc.game_hud->chat->chat_input->text, "/w Mirela ");
 
     write("");
     gc.game_hud->chat->chat_input->text = "";

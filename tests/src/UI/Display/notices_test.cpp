@@ -30,7 +30,7 @@ TEST_F(NoticesTest, FiveShowAtOnceAndTheOldestGoesFirst) {
     EXPECT_EQ(shown[0]->position().y, top);
     EXPECT_LE(shown[4]->on_screen(shown[4]->size()).x, screen.size.x);
     EXPECT_GT(shown[4]->size().y, 2 * shown[0]->size().y) << "a long one has several lines";
-    pass(1.5);
+    pass(2);
     EXPECT_EQ(notices.descendants<Label>().size(), 1u);
     pass(1);
     EXPECT_EQ(notices.descendants<Label>().size(), 0u);
