@@ -3,13 +3,33 @@
 
 #include "src/Client/game_client.h"
 #include "src/Client/quickslots.h"
+#include "src/Client/window_ids.h"
+#include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/audio_manager.h"
+#include "src/UI/Character/character_status_ui.h"
 #include "src/World/Player/player.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 
+// The server raises what he spends a point on, and tells the new values.
+void CharacterStatusUI::wire(GameClient& gc) {
+    stat_point_allocated.connect(this, [&gc](int stat_type) {
+        const std::map<int, std::string> names = {
+            {POINT_ST, "st"},
+            {POINT_DX, "dx"},
+            {POINT_HT, "ht"},
+            {POINT_IQ, "iq"}};
+        gc.network_manager.send_chat("/stat " + names.at(stat_type));
+    });
+    const auto show = [this, &gc] { update_data(gc.points.status()); };
+    gc.points.status_changed.connect(this, show);
+    show();
+}
+
 namespace {
+
+const WindowId CHARACTER_WINDOW = {"character", Key::c, &Windows::character_status_ui};
 
 // Comes before the first map, and again before each other one.
 struct MainCharacter : Packet<46> {  // opcodes 113, 137 and 138; how long it is, says what it tells
