@@ -140,10 +140,7 @@ const ServerCommand PLAYERS[] = {
     {"PartyRequestDenied", 0, [](GameClient& gc, const Words&) { tell(gc, testo("PARTY_REQUEST_DENIED")); }},
 };
 
-// ---- Quests and dungeons ----
-
-void hide_quests(GameClient& gc, const Words&) { gc.input_ignore = true; }
-void show_quests(GameClient& gc, const Words&) { gc.input_ignore = false; }
+// ---- Dungeons ----
 
 // "5|60#7|120#": dungeon 5 in 60 seconds, dungeon 7 in 120.
 void note_dungeon_times(GameClient& gc, const Words& words, const char* what) {
@@ -155,11 +152,7 @@ void note_dungeon_times(GameClient& gc, const Words& words, const char* what) {
     }
 }
 
-const ServerCommand QUESTS[] = {
-    {"getinputbegin", 0, hide_quests},
-    {"input1", 0, hide_quests},
-    {"getinputend", 0, show_quests},
-    {"input0", 0, show_quests},
+const ServerCommand DUNGEONS[] = {
     {"get_index", 0, [](GameClient& gc, const Words&) { gc.network_manager.send_quest_input_string(""); }},
     {"dungeon_index", 1, [](GameClient& gc, const Words& words) { gc.dungeon_qf_index = words.number(1); }},
     {"DungeonDataClear", 0, [](GameClient& gc, const Words&) { gc.dungeon_flag.clear(); }},

@@ -13,12 +13,6 @@
 #include "engine/core/numbers.h"
 #include "engine/files/json.h"
 
-struct PlayerSkillEntry {
-    int master_type = 0;  // the grade: 0 is the basic one, 3 the highest
-    int level = 0;
-    u32 next_read = 0;  // as the server sends it
-};
-
 struct QuickslotEntry {
     enum { empty, item, skill, emotion };
     int type = empty;
@@ -36,9 +30,7 @@ struct PartyMemberRecord {
 // Of the character that is being played. They stay through warps, and begin anew with the next character: what the
 // server doesn't send again must not be the last one's.
 struct CharacterTables {
-    std::array<PlayerSkillEntry, 255> _player_skills;  // by skill number
     std::array<QuickslotEntry, 36> _quickslot_data;
-    std::vector<int> _quickslot_skill = {1, 2, 3, 16, 17, 0, 0, 0};  // skill numbers by quickslot, 0 for none
 
     std::map<u32, PartyMemberRecord> _party_members;  // by the number that the party gives them
     // Null: he is in no party of the player's.
@@ -60,7 +52,6 @@ struct CharacterTables {
 
     std::vector<i32> _kill_log;  // nine counters of whom he has slain, as the server last sent them
 
-    bool input_ignore = false;  // the server has its reasons: quest scripts don't show
     int dungeon_qf_index = 0;
     std::map<std::string, i64> dungeon_flag;  // "5_cooldown", "5_back": when dungeon 5 opens again; seconds since 1970
 
@@ -68,6 +59,7 @@ struct CharacterTables {
     bool combo_attiva = false;   // the skill that makes his chains of blows longer is switched on
     int _player_race = -1;       // -1: not known yet
     int _skill_group = 0;        // 1 or 2 once he has chosen
+    bool input_ignore = false;   // the server sends no pages of quests for him to read
 };
 
 struct SessionTables : CharacterTables {

@@ -60,8 +60,8 @@ template <class ClipWith> ServerCommand encounter(std::string_view word, ClipWit
                 const auto [of_first, of_second] = clips(*first, *second);
                 show(*first, of_first);
                 show(*second, of_second);
-                first->turn_to(second->position - first->position);
-                second->turn_to(first->position - second->position);
+                first->face(*second);
+                second->face(*first);
             }};
 }
 
