@@ -39,31 +39,33 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     log_in("guest", "guest");
     press_button(interfaccia("AMBRA_START"));
     until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
-    Client& mirela = PracticeTest::log_in("guest", 1);
-    const practice::Player& she = service->player("Mirela");
+    Client& selma = root.add<Client>("guest2", "guest", 0);
+    selma.connect_to_server();
+    until([&] { return selma.in_game(); });
+    const practice::Player& she = service->player("Selma");
     until([&] { return gc.other(she.vid); });
 
     write("ciao a tutti");
     until_shown("Arvid : ciao a tutti");
     write("/P  arrivo");
     until_shown("Arvid :  arrivo");
-    mirela.send_chat("مرحبا Arvid، هل أنت هنا؟");
-    until_shown("Mirela : مرحبا Arvid، هل أنت هنا؟");
+    selma.send_chat("مرحبا Arvid، هل أنت هنا؟");
+    until_shown("Selma : مرحبا Arvid، هل أنت هنا؟");
 
     write("/r vengo");
     until_shown("Nessun whisper da rispondere");
-    mirela.send_whisper("Arvid", "vieni al mulino?");
-    until_shown("[Whisper] Mirela: vieni al mulino?");
+    selma.send_whisper("Arvid", "vieni al mulino?");
+    until_shown("[Whisper] Selma: vieni al mulino?");
     write("/r vengo");
-    until_shown("[Whisper] A Mirela: vengo");
-    until([&] { return mirela.heard_text(34, "vengo"); });
+    until_shown("[Whisper] A Selma: vengo");
+    until([&] { return selma.heard_text(34, "vengo"); });
     write("\"Nessuno sei qui");
     until_shown(formatta("CANNOT_WHISPER_NOT_LOGON", "Nessuno"));
 
     // A link is called by what it is, and shows it.
-    mirela.send_chat("vendo |cffffc700|Hitem:191:0:0|h[Spada dei re]|h|r");
+    selma.send_chat("vendo |cffffc700|Hitem:191:0:0|h[Spada dei re]|h|r");
     const std::string potion = "[" + LocaleClient::nome_oggetto(0x191) + "]";
-    until_shown("Mirela : vendo " + potion);
+    until_shown("Selma : vendo " + potion);
     gc.game_hud->chat->chat_log->link_pressed.emit("item:191:0:0");
     frame();
     const auto* tooltip = ::service<TooltipManager>()->child<Control>("TooltipPanel");
@@ -79,15 +81,15 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
 
     write("/dance2");
     EXPECT_FALSE(is_shown(tooltip) && tooltip->tint->a > 0.99f);
-    EXPECT_EQ(gc.player()->_emozione, "action_dance_2");
-    until([&] { return mirela.heard_text(4, "dance2 "); });
-    mirela.send_chat("/clap");
+    until([&] { return gc.player()->_emozione == "action_dance_2"; });
+    until([&] { return selma.heard_text(4, "dance2 "); });
+    selma.send_chat("/clap");
     until([&] { return gc.other(she.vid)->current_clip() == "action_clap"; });
 
     gc.game_hud->_on_chat_meta_clicked("msg:Arvid");
     EXPECT_FALSE(text_field_focused());
-    gc.game_hud->_on_chat_meta_clicked("msg:Mirela");
-    EXPECT_EQ(gc.game_hud->chat->chat_input->text, "/w Mirela ");
+    gc.game_hud->_on_chat_meta_clicked("msg:Selma");
+    EXPECT_EQ(gc.game_hud->chat->chat_input->text, "/w Selma ");
 
     write("");
     gc.game_hud->chat->chat_input->text = "";
