@@ -5,6 +5,7 @@
 #include "engine/core/wait.h"
 #include "src/World/Actors/actor.h"
 #include "src/World/Actors/motion_constants.h"
+#include "src/World/Player/mount_body.h"
 
 struct PlayerData {  // what is missing stays as it is
     std::optional<std::string> name = {};
@@ -52,6 +53,7 @@ public:
     std::string _emozione;      // the clip of a feeling that it shows; empty: none
     bool play_animation(const std::string& nome, ClipOptions options = {.fade = 0.2});  // false: no clip fits
     bool walks() const;
+    std::vector<BodySphere> sfere_corpo_cavalcatura() { return _mount_body.spheres(*this); }  // none: on foot
 
     // ---- Blows. Each follows the one before if it is asked for at the right moment, so ask in every frame. ----
     double velocita_attacco = 1;  // of the next one
@@ -124,6 +126,7 @@ private:
     std::string _nome_costume;
     int _vnum_sash = 0;
     bool _is_fishing = false;
+    MountBody _mount_body;
     double _staggers_until = 0;  // a hit shows until then, unless he walks or strikes before
     Ref<MeshNode> _placeholder;
     double _to_shadow = 0;
