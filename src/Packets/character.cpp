@@ -2,7 +2,7 @@
 #include <limits>
 
 #include "src/Client/game_client.h"
-#include "src/Client/skill_positions.h"
+#include "src/Client/quickslots.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
@@ -67,12 +67,7 @@ void _handle_main_character(GameClient& gc, const MainCharacter& p) {
     gc._player_race = p.race;
     gc._skill_group = p.skill_group;
     tell_world(gc, p, name);
-
-    gc._quickslot_skill.clear();
-    for (const QuickslotEntry& slot : gc._quickslot_data) {
-        const bool skill = slot.type == QuickslotEntry::skill;
-        gc._quickslot_skill.push_back(skill ? id_skill_da_posizione(gc, slot.value) : 0);
-    }
+    gc.quickslots.show_all();  // which skill stands at which place is known only now
     gc.points.player_changed.emit(name, std::max(1, gc.game_manager.player_level));
 }
 

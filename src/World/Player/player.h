@@ -5,6 +5,7 @@
 #include "engine/core/wait.h"
 #include "src/World/Actors/actor.h"
 #include "src/World/Actors/motion_constants.h"
+#include "src/World/Actors/skill_motions.h"
 #include "src/World/Player/mount_body.h"
 
 struct PlayerData {  // what is missing stays as it is
@@ -50,7 +51,8 @@ public:
     bool _is_wedding = false;
     bool is_attacking = false;
     bool usando_skill = false;  // it stands still meanwhile
-    std::string _emozione;      // the clip of a feeling that it shows; empty: none
+    void play_skill_animation(int skill_id);
+    std::string _emozione;  // the clip of a feeling that it shows; empty: none
     bool play_animation(const std::string& nome, ClipOptions options = {.fade = 0.2});  // false: no clip fits
     bool walks() const;
     std::vector<BodySphere> sfere_corpo_cavalcatura() { return _mount_body.spheres(*this); }  // none: on foot
@@ -98,6 +100,12 @@ private:
     void stagger(const std::string& nome);
     void play_base_motion();
 
+    // ---- player_skill_motions.cpp ----
+    SkillMotion motion_of(int skill_id) const;
+    void perform(const std::string& clip, const SkillMotion& motion);
+    Task end_skill_after(double duration);
+    void repeat_skill_part();
+
     // ---- player_blows.cpp ----
     struct BlowTimes {      // seconds at the usual speed
         double length = 0;  // once most of it has passed, the next blow may begin
@@ -127,7 +135,10 @@ private:
     int _vnum_sash = 0;
     bool _is_fishing = false;
     MountBody _mount_body;
-    double _staggers_until = 0;  // a hit shows until then, unless he walks or strikes before
+    Task _skill_motion;
+    std::string _skill_clip;
+    SkillMotion::Loop _skill_loop;  // how often a part of it still comes again
+    double _staggers_until = 0;     // a hit shows until then, unless he walks or strikes before
     Ref<MeshNode> _placeholder;
     double _to_shadow = 0;
     double _to_level = 0;
