@@ -91,10 +91,17 @@ TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
         play_until("comando GM: /warp");
         pass(0.3);
         practice::GameMap& map = service->map("map_a2");
-        map.add_monster(STRAY_DOG, map.kind.place({560, 472}));
-        play_until("disconnessioni=", 90);
+        practice::Monster& dog = map.add_monster(STRAY_DOG, map.kind.place({560, 472}));
+        practice::Player& player = service->player("Arvid");
+        for (int* health : {&dog.hp, &dog.most_hp, &player.hp, &player.most_hp}) *health = 100000;
+        play_until("COLPI t=20s", 90);
+        for (const std::string& line : log) {
+            const size_t sent = line.find("CG_ATTACK ");
+            if (sent != line.npos) EXPECT_GE(std::atoi(line.c_str() + sent + 10), 8) << line;
+        }
+        EXPECT_TRUE(logged("VELANIM cavalcatura"));
+        play_until("disconnessioni=");
         EXPECT_TRUE(logged("PASS tempo")) << told();
-        std::cout << told();
         EXPECT_EQ(mistakes(), Texts());
         gc->free();
         log.clear();

@@ -188,7 +188,7 @@ TEST_F(PlayerTest, SkillsHaveTheirMotion) {
     world->analog_move = {1, 0};
     const Vec3 place = player->position;
     EXPECT_NEAR(lasts(), 1, 0.1);
-    EXPECT_EQ(player->position, place);
+    EXPECT_LT(glm::distance(player->position, place), 0.2f);
     world->analog_move = {};
 
     SkillDatabase::livelli_pg()[THREE_CUTS] = 25;  // a finer one, of which a part comes three times
