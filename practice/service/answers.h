@@ -18,7 +18,9 @@ namespace answers {
 // In the phases before the game (answers/before_game.cpp) ...
 extern const PacketTable<Line> HANDSHAKE, AUTHENTICATION, LOGIN, SELECTION, LOADING, ANY_PHASE;
 // ... and in the game.
-extern const PacketTable<Player> MOVEMENT, ITEMS, TALK, TRADE;
+extern const PacketTable<Player> MOVEMENT, ITEMS, TALK, TRADE, CAPTCHA;
+
+void ask_for_number(Player& player);
 
 }  // namespace answers
 

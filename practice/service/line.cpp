@@ -30,7 +30,7 @@ bool answer_before_game(Line& line, BytesView packet) {
 bool answer_in_game(Player& player, BytesView packet) {
     using namespace answers;
     const auto answers = [&](const PacketTable<Player>* table) { return table->receive(player, packet); };
-    return std::ranges::any_of(std::array{&MOVEMENT, &ITEMS, &TALK, &TRADE}, answers);
+    return std::ranges::any_of(std::array{&MOVEMENT, &ITEMS, &TALK, &TRADE, &CAPTCHA}, answers);
 }
 
 }  // namespace

@@ -154,6 +154,7 @@ struct Command {
 };
 constexpr Command COMMANDS[] = {
     {"/affect", toggle_affect},
+    {"/captcha", [](Player& player, const std::string&) { ask_for_number(player); }},
     {"/item", make_item},
     {"/level", reach_level},
     {"/mob", make_monsters},
