@@ -9,12 +9,12 @@ namespace practice {
 
 namespace answers {
 
+namespace {
+
 void ask_for_number(Player& player) {
     player.asked_for = platform.random_whole(0, 999);
     player.line.send(say::captcha(to_base64(captcha_picture(*player.asked_for))));
 }
-
-namespace {
 
 struct Answer : Packet<3> {
     i16 number = at(1);
@@ -28,7 +28,8 @@ void answer(Player& player, const Answer& p) {
 
 }  // namespace
 
-const PacketTable<Player> CAPTCHA = {{237, answer}};
+const Answers CAPTCHA = {{237, answer}};
+const Commands CAPTCHA_COMMANDS = {{"/captcha", [](Player& player, const std::string&) { ask_for_number(player); }}};
 
 }  // namespace answers
 
