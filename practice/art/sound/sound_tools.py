@@ -118,21 +118,23 @@ def joint_bend(loop):
 
 
 def write_loop(path, loop, quality, rate=RATE):
-    """Vorbis changes the two ends differently, which can click. Cuts the loop at the best of 16 places, or of 31 if all click."""
+    """Vorbis changes the two ends differently, which can click. Cuts the loop at the best of 16 places."""
     loop = resampled(loop, rate)
 
     def attempt(cut):
         trial = path.with_suffix(f'.{cut}.ogg')
         write_ogg(trial, np.roll(loop, -cut, axis=0), quality, rate)
         return joint_bend(read_sound(trial, 2, rate)), trial
-    cuts, trials = np.linspace(-.1 * rate, .2 * rate, 31).astype(int), []
     with ThreadPoolExecutor(2) as pool:
-        for some in (cuts[::2], cuts[1::2]):
-            if not trials or trials[0][0] >= 1:
-                trials = sorted([*trials, *pool.map(attempt, some)])
+        trials = sorted(pool.map(attempt, np.linspace(-.1 * rate, .2 * rate, 16).astype(int)))
     trials[0][1].replace(path)
     for _, trial in trials[1:]:
         trial.unlink()
+
+
+def rate_of(path):
+    return int(subprocess.run(['ffprobe', '-v', 'error', '-show_entries', 'stream=sample_rate', '-of', 'csv=p=0', str(path)],
+                              capture_output=True, check=True).stdout)
 
 
 def read_sound(path, channels, rate=RATE):
