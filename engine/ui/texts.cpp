@@ -87,7 +87,13 @@ float RichText::keep_last(size_t paragraphs) {
     return height;
 }
 
-Vec2 RichText::content_size() const { return {0, shaped().size().y}; }
+// A line end at the very end begins no line that one would see.
+Vec2 RichText::content_size() const {
+    const Text& text = shaped();
+    const Paragraph& last = text.paragraphs().back();
+    const bool begins_line = text.paragraphs().size() > 1 && last.length == 0;
+    return {0, text.size().y - (begins_line ? last.line_height : 0)};
+}
 
 void RichText::draw(const Canvas& canvas) const { canvas.text({}, shaped(), {.color = color, .outline = outline}); }
 

@@ -23,7 +23,10 @@ protected:
 TEST_F(GameHudTest, OthersFindItsNodes) {
     Texts names;
     for (const Control* part : hud.children<Control>()) names.push_back(part->name);
-    EXPECT_EQ(names, Texts({"TopBar", "", "", "BottomBar", "ChatPanel", "TargetPanel", "MinimapPanel"}));
+    EXPECT_EQ(
+        names,
+        Texts({"TopBar", "", "", "BottomBar", "ChatPanel", "TargetPanel", "MinimapPanel", "BuffContainer"})
+    );
 
     for (const std::string path : {"ChatPanel/ChatScroll", "TargetPanel/TargetHPLabel"})
         EXPECT_TRUE(hud.at(path)) << path;
@@ -159,7 +162,7 @@ TEST_F(GameHudTest, ALongEveningOfTalkStaysReadable) {
     const auto hear = [&] { hud.add_chat_message("", "riga " + std::to_string(++said)); };
     const auto first_in_view = [&] {
         frame();
-        const float line = log.size().y / float(HudChat::CHAT_MAX_CACHE + 1);
+        const float line = log.size().y / float(HudChat::CHAT_MAX_CACHE);
         return float(said) - float(HudChat::CHAT_MAX_CACHE) + scroll.scrolled() / line;
     };
     while (said < 1000) hear();
