@@ -124,9 +124,16 @@ void hold_market(Player& player, const std::string& size) {
         player.map.add<Crowd>(player.map, people, player.at);
 }
 
-// "/affect 21": that one works on him, or no longer does.
-void toggle_affect(Player& player, const std::string& bit) {
-    player.affects ^= u64(1) << std::clamp(Json(bit).as(0), 0, 63);
+// "/affect 3": poison works on him, or no longer does. Others see it by that bit; he has its number, 203, on his
+// screen.
+void toggle_affect(Player& player, const std::string& wanted) {
+    constexpr int FIRST = 200, NO_POINT = 0, LONG = 1'000'000;
+    const int bit = std::clamp(Json(wanted).as(0), 0, 63);
+    player.affects ^= u64(1) << bit;
+    const bool works = player.affects >> bit & 1;
+    player.line.send(
+        works ? say::affected(FIRST + bit, NO_POINT, 0, LONG) : say::no_longer_affected(FIRST + bit, NO_POINT)
+    );
     player.refresh_look();
 }
 
