@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/files/json.h"
+#include "practice/service/ailments.h"
 #include "practice/service/answers.h"
 #include "practice/service/crowd.h"
 #include "practice/service/service.h"
@@ -124,17 +125,12 @@ void hold_market(Player& player, const std::string& size) {
         player.map.add<Crowd>(player.map, people, player.at);
 }
 
-// "/affect 3": poison works on him, or no longer does. Others see it by that bit; he has its number, 203, on his
-// screen.
+// "/affect 3": that one works on him, or no longer does.
 void toggle_affect(Player& player, const std::string& wanted) {
-    constexpr int FIRST = 200, NO_POINT = 0, LONG = 1'000'000;
+    constexpr int AN_HOUR = 3600;
     const int bit = std::clamp(Json(wanted).as(0), 0, 63);
-    player.affects ^= u64(1) << bit;
-    const bool works = player.affects >> bit & 1;
-    player.line.send(
-        works ? say::affected(FIRST + bit, NO_POINT, 0, LONG) : say::no_longer_affected(FIRST + bit, NO_POINT)
-    );
-    player.refresh_look();
+    if (player.affects >> bit & 1) recover_from(player, bit);
+    else suffer(player, bit, AN_HOUR);
 }
 
 // "/next_login silent": as service.h tells. A gate leads to the next one.
