@@ -1,14 +1,19 @@
-// What the service does about each packet of the client. To answer one more, write the function and its row:
+// What the service does about each packet of the client, and about each command that is typed or sent as chat; a file
+// for each subject. To answer one more, write the function and its row:
 //
 //     struct Wave : Packet<5> {  // without the sequence byte
 //         u32 to = at(1);
 //     };
 //     void wave(Player& player, const Wave& p) { ... }
+//     void dance(Player& player, const std::string& what) { ... }  // "/dance a polka"
 //
-//     const PacketTable<Player> MOVEMENT = {{28, wave}, ...};
+//     const Answers MOVEMENT = {{28, wave}, ...};
+//     const Commands DANCES = {{"/dance", dance}, ...};
+//
+// A new subject is a new file with such tables, and there is nothing else to do.
 #pragma once
 
-#include "engine/net/packet.h"
+#include "engine/net/heard_packets.h"
 #include "practice/service/line.h"
 
 namespace practice {
@@ -17,8 +22,23 @@ namespace answers {
 
 // In the phases before the game (answers/before_game.cpp) ...
 extern const PacketTable<Line> HANDSHAKE, AUTHENTICATION, LOGIN, SELECTION, LOADING, ANY_PHASE;
+
 // ... and in the game.
-extern const PacketTable<Player> MOVEMENT, ITEMS, TALK, TRADE;
+using Answers = HeardPackets<Player>;
+
+class Commands {
+public:
+    using Run = void (*)(Player& player, const std::string& argument);
+    struct Row {
+        std::string_view word;
+        Run run;
+    };
+    Commands(std::initializer_list<Row> rows);
+    static Run named(std::string_view word);  // or null
+
+private:
+    static std::map<std::string_view, Run>& known();
+};
 
 }  // namespace answers
 

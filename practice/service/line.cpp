@@ -1,7 +1,5 @@
 #include "practice/service/line.h"
 
-#include <algorithm>
-
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/answers.h"
@@ -25,12 +23,6 @@ bool answer_before_game(Line& line, BytesView packet) {
         case PHASE_LOADING: return LOADING.receive(line, packet);
         default: return false;
     }
-}
-
-bool answer_in_game(Player& player, BytesView packet) {
-    using namespace answers;
-    const auto answers = [&](const PacketTable<Player>* table) { return table->receive(player, packet); };
-    return std::ranges::any_of(std::array{&MOVEMENT, &ITEMS, &TALK, &TRADE}, answers);
 }
 
 }  // namespace
@@ -120,7 +112,8 @@ void Line::handle(BytesView packet) {
     }
     if (answers::ANY_PHASE.receive(*this, packet)) return;
     const bool in_game = _phase == PHASE_GAME || _phase == PHASE_DEAD;
-    const bool answered = in_game && player ? answer_in_game(*player, packet) : answer_before_game(*this, packet);
+    const bool answered = in_game && player ? answers::Answers::all().receive(*player, packet)
+                                            : answer_before_game(*this, packet);
     if (!answered) mistake("packet %d has no answer in phase %s", opcode, phase_name(_phase));
 }
 

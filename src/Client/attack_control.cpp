@@ -5,6 +5,7 @@
 #include "engine/ui/line_edit.h"
 #include "src/Client/game_client.h"
 #include "src/Client/regole_pvp.h"
+#include "src/Client/skill_use.h"
 #include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/World/Actors/actor_notes.h"
@@ -62,7 +63,7 @@ std::string AttackControl::motivo_niente_attacco() const {
     const int mount = own->_vnum_cavalcatura;
     if (mount <= 0) return "";
     if (livello_cavalcatura(mount, false) <= BEGINNER) return fill_text("cavalcatura %d che non combatte", mount);
-    const PlayerSkillEntry& riding = gc._player_skills[RIDING];
+    const PlayerSkillEntry& riding = gc.skills[RIDING];
     const bool needs_skill = livello_cavalcatura(mount, true) > BEGINNER;
     if (needs_skill && riding.master_type < 1 && riding.level < LEAST_LEVEL)
         return fill_text("a cavallo senza Cavalcare (skill %d livello %d)", RIDING, riding.level);
@@ -108,7 +109,7 @@ void AttackControl::_auto_attack_loop(double delta) {
     if (gc._target_entity_id < 0) return;
     _auto_attack_timer -= delta;
     Player* own = gc.player();
-    if (_auto_attack_timer > 0 || !own || own->usando_skill) return;
+    if (_auto_attack_timer > 0 || !own || own->usando_skill || gc.skill_use.is_queued()) return;
     Entity* enemy = gc.targets.target();
     if (!enemy) {
         gc._target_entity_id = -1;
@@ -194,13 +195,9 @@ Task AttackControl::_on_colpo_avviato(std::string, double ritardo) {
 }
 
 bool AttackControl::begin(const Blow& blow) {
-    constexpr float BESIDE = 0.1f;
     Player& own = *blow.by;
     Entity* enemy = blow.target;
-    if (enemy) {
-        const Vec3 way = levelled(enemy->position - own.position);
-        if (glm::length(way) > BESIDE) own.turn_to(way);
-    }
+    if (enemy) own.face(*enemy);
     _manda_combo(own);
     if (!enemy) return blow.free;
     own.bersaglio_volo = Ref<Node3D>(*enemy);
@@ -265,7 +262,7 @@ void AttackControl::_manda_combo(const Player& own) {
 void AttackControl::imposta_combo(bool accesa) {
     constexpr int SKILL_COMBO = 122, LONGEST = 2;
     gc.combo_attiva = accesa;
-    const int kind = accesa ? std::clamp(gc._player_skills[SKILL_COMBO].level, 0, LONGEST) : 0;
+    const int kind = accesa ? std::clamp(gc.skills[SKILL_COMBO].level, 0, LONGEST) : 0;
     if (Player* own = gc.player()) own->tipo_combo = kind;
     log_line("[Combo] abilita' Combo %s: catena di tipo %d", accesa ? "accesa" : "spenta", kind);
 }
@@ -273,6 +270,7 @@ void AttackControl::imposta_combo(bool accesa) {
 void AttackControl::azzera_stato_pg() {
     gc._target_entity_id = -1;
     _auto_attack_timer = 0;
+    gc.skill_use.forget_queued();
     gc.targets.stop_following();
     if (WorldManager* world = gc.world_manager) {
         world->click_moving = false;

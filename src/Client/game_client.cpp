@@ -15,6 +15,7 @@
 #include "src/Client/quickslots.h"
 #include "src/Client/screen_flow.h"
 #include "src/Client/shortcuts.h"
+#include "src/Client/skill_use.h"
 #include "src/Client/standing_windows.h"
 #include "src/Client/targeting.h"
 #include "src/Client/world_assembly.h"
@@ -60,6 +61,7 @@ GameClient::GameClient()
       quickslots(add<Quickslots>(*this)),
       standing_windows(add<StandingWindows>(*this)),
       targets(add<Targeting>(*this)),
+      skill_use(add<SkillUse>(*this)),
       attacks(add<AttackControl>(*this)) {}
 
 // ---- The start ----
@@ -161,6 +163,7 @@ void GameClient::leave_game() {
     forget_character();
     items.forget();
     affects.forget();
+    skills.forget();
     character_left.emit();
 }
 

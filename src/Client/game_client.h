@@ -16,6 +16,7 @@
 #include "src/Client/player_affects.h"
 #include "src/Client/player_items.h"
 #include "src/Client/player_points.h"
+#include "src/Client/player_skills.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/windows.h"
 #include "src/Services/heard_game.h"
@@ -39,6 +40,7 @@ class Player;
 class Quickslots;
 class ScreenFlow;
 class SeguiBersaglio;
+class SkillUse;
 class StandingWindows;
 class Targeting;
 class WorldAssembly;
@@ -59,6 +61,7 @@ public:
     PlayerPoints points = PlayerPoints(game_manager);
     PlayerItems items;
     PlayerAffects affects;
+    PlayerSkills skills;
     MapManager& map_manager;
     GameRequests& requests;                              // what the player does with the display,
     ItemRequests& item_requests;                         // and with his items
@@ -72,6 +75,7 @@ public:
     Quickslots& quickslots;
     StandingWindows& standing_windows;  // over the world
     Targeting& targets;                 // whom he has clicked, and what one can do with him
+    SkillUse& skill_use;                // from the wish to use one to its motion
     AttackControl& attacks;             // from the wish to fight to the hit
 
     Ref<WorldManager> world_manager;

@@ -5,69 +5,87 @@
 #include "src/Client/game_client.h"
 #include "src/Client/item_requests.h"
 #include "src/Client/skill_positions.h"
+#include "src/Client/skill_use.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/items.h"
+#include "src/Services/skill_icon.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
+
+namespace {
+
+// In his bag, or on him: a sword stays on its slot while he wears it.
+std::optional<ItemCell> item_cell(const QuickslotEntry& entry) {
+    constexpr int INVENTORY = 1;
+    return entry.type == QuickslotEntry::item ? cell_at(INVENTORY, entry.value) : std::nullopt;
+}
+
+}  // namespace
 
 Quickslots::Quickslots(GameClient& game_client) : Node("Quickslots"), gc(game_client) {
     gc.items.changed.connect(this, &Quickslots::item_changed);
 }
 
+int Quickslots::skill_in(int position) const {
+    const QuickslotEntry& entry = gc._quickslot_data.at(size_t(position));
+    return entry.type == QuickslotEntry::skill ? id_skill_da_posizione(gc, entry.value) : 0;
+}
+
 // ---- What the server tells ----
 
 void Quickslots::set(int position, QuickslotEntry entry) {
-    if (position < std::ssize(gc._quickslot_data)) gc._quickslot_data[size_t(position)] = entry;
-    _update_quickslot_ui(position, entry);
+    if (position >= std::ssize(gc._quickslot_data)) return;
+    gc._quickslot_data[size_t(position)] = entry;
+    show(position);
 }
 
 void Quickslots::swap(int a, int b) {
     auto& slots = gc._quickslot_data;
     if (std::max(a, b) >= std::ssize(slots)) return;
     std::swap(slots[size_t(a)], slots[size_t(b)]);
-    for (const int position : {a, b}) _update_quickslot_ui(position, slots[size_t(position)]);
-}
-
-void Quickslots::_update_quickslot_ui(int position, const QuickslotEntry& entry) {
-    std::vector<int>& skills = gc._quickslot_skill;
-    skills.resize(std::max(skills.size(), size_t(position) + 1));
-    skills[size_t(position)] = entry.type == QuickslotEntry::skill ? id_skill_da_posizione(gc, entry.value) : 0;
-    show(position, entry);
+    show(a);
+    show(b);
 }
 
 // ---- What shows ----
 
 void Quickslots::show_all() {
-    int position = 0;
-    for (const QuickslotEntry& entry : gc._quickslot_data) show(position++, entry);
+    for (int position = 0; position < std::ssize(gc._quickslot_data); ++position) show(position);
 }
 
-void Quickslots::show(int position, const QuickslotEntry& entry) {
+void Quickslots::show(int position) {
     if (!gc.game_hud) return;
-    const bool holds_item = entry.type == QuickslotEntry::item;
-    const ItemRecord* item = holds_item ? gc.items.at({ItemPlace::bag, entry.value}) : nullptr;
+    const auto cell = item_cell(gc._quickslot_data[size_t(position)]);
+    const ItemRecord* item = cell ? gc.items.at(*cell) : nullptr;
+    const int skill = skill_in(position);
     QuickslotBar& bar = *gc.game_hud->quickslots;
-    bar.set_quickslot_icon(position, item ? item_icon(item->vnum) : Picture());
+    bar.set_quickslot_icon(position, item ? item_icon(item->vnum) : skill_icon(skill));
     bar.set_quickslot_label(position, item && item->count > 1 ? std::to_string(item->count) : "");
+    bar.set_quickslot_cooldown(position, _cooling.contains(skill));
 }
 
 void Quickslots::item_changed(ItemCell cell) {
-    if (cell.place != ItemPlace::bag) return;
-    int position = 0;
-    for (const QuickslotEntry& entry : gc._quickslot_data) {
-        if (entry.type == QuickslotEntry::item && entry.value == cell.number) show(position, entry);
-        ++position;
-    }
+    for (int position = 0; position < std::ssize(gc._quickslot_data); ++position)
+        if (item_cell(gc._quickslot_data[size_t(position)]) == cell) show(position);
+}
+
+void Quickslots::update(double) {
+    std::set<int> cooling = gc.skills.cooling();
+    if (cooling == _cooling) return;
+    _cooling = std::move(cooling);
+    show_all();
 }
 
 // ---- What the player does ----
 
 void Quickslots::_on_quickslot_used(int slot) {
-    const QuickslotEntry& entry = gc._quickslot_data[size_t(slot)];
-    if (entry.type == QuickslotEntry::item && gc.items.at({ItemPlace::bag, entry.value}))
-        gc.item_requests._on_item_used(entry.value);
+    const auto cell = item_cell(gc._quickslot_data[size_t(slot)]);
+    if (cell && gc.items.at(*cell)) return gc.item_requests._on_item_used(wire_place(*cell).cell);
+    if (const int skill = skill_in(slot)) return gc.skill_use.usa_skill_id(skill, slot);
+    log_line("[Quickslot] F%d - nessuna skill assegnata", slot + 1);
 }
 
+// It shows at once, as the server will keep it.
 void Quickslots::_on_quickslot_assigned(int global_slot, const std::string& dtype, int did) {
     const bool skill = dtype == "skill";
     const int type = skill                ? QuickslotEntry::skill
@@ -76,4 +94,8 @@ void Quickslots::_on_quickslot_assigned(int global_slot, const std::string& dtyp
     const int value = skill ? posizione_da_id_skill(gc, did) : did;
     if (skill && value <= 0) return log_line("[QS] skill %d non e' nella finestra abilita' del PG", did);
     gc.network_manager.send_quickslot_add(global_slot, type, value);
+    set(global_slot, {type, value});
 }
+
+void Quickslots::_on_quickslot_moved(int from, int to) { gc.network_manager.send_quickslot_swap(from, to); }
+void Quickslots::_on_quickslot_emptied(int slot) { gc.network_manager.send_quickslot_del(slot); }

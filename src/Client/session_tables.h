@@ -13,12 +13,6 @@
 #include "engine/core/numbers.h"
 #include "engine/files/json.h"
 
-struct PlayerSkillEntry {
-    int master_type = 0;  // the grade: 0 is the basic one, 3 the highest
-    int level = 0;
-    u32 next_read = 0;  // as the server sends it
-};
-
 struct QuickslotEntry {
     enum { empty, item, skill, emotion };
     int type = empty;
@@ -36,9 +30,7 @@ struct PartyMemberRecord {
 // Of the character that is being played. They stay through warps, and begin anew with the next character: what the
 // server doesn't send again must not be the last one's.
 struct CharacterTables {
-    std::array<PlayerSkillEntry, 255> _player_skills;  // by skill number
     std::array<QuickslotEntry, 36> _quickslot_data;
-    std::vector<int> _quickslot_skill = {1, 2, 3, 16, 17, 0, 0, 0};  // skill numbers by quickslot, 0 for none
 
     std::map<u32, PartyMemberRecord> _party_members;  // by the number that the party gives them
     // Null: he is in no party of the player's.

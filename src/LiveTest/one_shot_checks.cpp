@@ -157,8 +157,7 @@ Task OneShotChecks::use_skills(std::string) {
         const Entity* enemy = _fight.target();
         if (enemy && gc._target_entity_id != enemy->entity_id) gc.targets._on_entity_clicked(enemy->entity_id);
         gc.quickslots._on_quickslot_used(int(slot));
-        const auto& skills = gc._quickslot_skill;
-        log("skill: slot %d -> id %s", slot, slot < skills.size() ? std::to_string(skills[slot]) : "-");
+        log("skill: slot %d -> id %d", slot, gc.quickslots.skill_in(int(slot)));
     }
 }
 

@@ -2,14 +2,34 @@
 #include <limits>
 
 #include "src/Client/game_client.h"
-#include "src/Client/skill_positions.h"
+#include "src/Client/quickslots.h"
+#include "src/Client/window_ids.h"
+#include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/audio_manager.h"
+#include "src/UI/Character/character_status_ui.h"
 #include "src/World/Player/player.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 
+// The server raises what he spends a point on, and tells the new values.
+void CharacterStatusUI::wire(GameClient& gc) {
+    stat_point_allocated.connect(this, [&gc](int stat_type) {
+        const std::map<int, std::string> names = {
+            {POINT_ST, "st"},
+            {POINT_DX, "dx"},
+            {POINT_HT, "ht"},
+            {POINT_IQ, "iq"}};
+        gc.network_manager.send_chat("/stat " + names.at(stat_type));
+    });
+    const auto show = [this, &gc] { update_data(gc.points.status()); };
+    gc.points.status_changed.connect(this, show);
+    show();
+}
+
 namespace {
+
+const WindowId CHARACTER_WINDOW = {"character", Key::c, &Windows::character_status_ui};
 
 // Comes before the first map, and again before each other one.
 struct MainCharacter : Packet<46> {  // opcodes 113, 137 and 138; how long it is, says what it tells
@@ -47,12 +67,7 @@ void _handle_main_character(GameClient& gc, const MainCharacter& p) {
     gc._player_race = p.race;
     gc._skill_group = p.skill_group;
     tell_world(gc, p, name);
-
-    gc._quickslot_skill.clear();
-    for (const QuickslotEntry& slot : gc._quickslot_data) {
-        const bool skill = slot.type == QuickslotEntry::skill;
-        gc._quickslot_skill.push_back(skill ? id_skill_da_posizione(gc, slot.value) : 0);
-    }
+    gc.quickslots.show_all();  // which skill stands at which place is known only now
     gc.points.player_changed.emit(name, std::max(1, gc.game_manager.player_level));
 }
 

@@ -5,6 +5,36 @@
 
 namespace {
 
+struct SkillLevels : Packet<1> {
+    struct Skill : Packet<6> {
+        u8 grade = at(0);
+        u8 level = at(1);
+        u32 next_read = at(2);
+    };
+    std::vector<Skill> skills = pieces<Skill>(1, PlayerSkills::COUNT);
+};
+void _handle_skill_level(GameClient& gc, const SkillLevels& p) {
+    constexpr size_t WHOLE = 1531;
+    if (p.length() < WHOLE) return log_line("Skill level packet too short: %d (need %d)", p.length(), WHOLE);
+    std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
+    for (int skill = 0; skill < PlayerSkills::COUNT; ++skill) {
+        const auto& told = p.skills[size_t(skill)];
+        const int before = gc.skills[skill].level;
+        if (gc.player() && before > 0 && told.level > before) log_line("Skill %d LEVEL UP", skill);
+        skills[size_t(skill)] = {.master_type = told.grade, .level = told.level, .next_read = told.next_read};
+    }
+    gc.skills.set_all(skills);
+    log_line("Skill levels loaded: %d skills parsed", skills.size());
+}
+
+struct SkillCooltimeEnd : Packet<2> {
+    u8 skill = at(1);
+};
+void _handle_skill_cooltime(GameClient& gc, const SkillCooltimeEnd& p) {
+    log_line("Skill cooltime end: id=%d", p.skill);
+    gc.skills.end_cooldown(p.skill);
+}
+
 struct SupportSkill : Packet<13> {
     u32 skill = at(1);
     u32 vid = at(5);
@@ -40,5 +70,7 @@ const PacketSubject SKILLS = {
     {28, _handle_quickslot_add},
     {29, _handle_quickslot_del},
     {30, _handle_quickslot_swap},
+    {73, _handle_skill_cooltime},
+    {76, _handle_skill_level},
     {148, _handle_support_skill},
 };

@@ -14,15 +14,8 @@
 // would tell. What the session answers itself never arrives here.
 #pragma once
 
-#include "engine/net/packet.h"
+#include "engine/net/heard_packets.h"
 
 class GameClient;
 
-class PacketSubject {
-public:
-    PacketSubject(std::initializer_list<PacketTable<GameClient>::Row> rows);
-    static const PacketTable<GameClient>& all() { return known(); }
-
-private:
-    static PacketTable<GameClient>& known();
-};
+using PacketSubject = HeardPackets<GameClient>;

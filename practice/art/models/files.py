@@ -28,7 +28,7 @@ def write_json(path, table):
 
 def write_picture(path, picture):
     pixels = np.rint(np.clip(picture[::-1], 0, 1) * 255).astype(np.uint8)
-    Image.fromarray(pixels).save(path_to(path), quality=86, subsampling=0, optimize=True)
+    Image.fromarray(pixels).save(path_to(path), quality=82, optimize=True)
 
 
 def write_figure(path, rig, model=None, picture=None, clips={}, size=1.0, sizes={}):

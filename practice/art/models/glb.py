@@ -87,7 +87,7 @@ class Glb:
 
     # ---- looks
 
-    def texture(self, picture, quality=86):
+    def texture(self, picture, quality=82):
         """picture = rows of colours from 0 to 1, the lowest first; a fourth channel tells what is cut out."""
         pixels = np.rint(np.clip(picture[::-1], 0, 1) * 255).astype(np.uint8)
         file = io.BytesIO()
@@ -95,7 +95,7 @@ class Glb:
             Image.fromarray(pixels).quantize(200, dither=0).save(file, 'PNG', optimize=True)
             kind = 'image/png'
         else:
-            Image.fromarray(pixels).save(file, 'JPEG', quality=quality, subsampling=0, optimize=True)
+            Image.fromarray(pixels).save(file, 'JPEG', quality=quality, optimize=True)
             kind = 'image/jpeg'
         image = self.add('images', {'bufferView': self.view(file.getvalue()), 'mimeType': kind})
         return self.add('textures', {'source': image})

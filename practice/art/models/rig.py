@@ -226,7 +226,7 @@ def keyed(*keys, rate=FRAMES):
 
 
 def tracks(rig, clip):
-    """For Glb.clip. Bones that don't move in the clip get one key."""
+    """For Glb.clip. Bones that don't move in the clip get one key, or none if they are at rest, for there the client leaves them."""
     count = max(2, round(clip.length * clip.rate) + 1)
     moments = np.linspace(0, clip.length, count)
     poses = [clip.pose(moment / clip.length) for moment in moments]
@@ -243,7 +243,7 @@ def tracks(rig, clip):
         for i in range(1, count):
             if values[i] @ values[i - 1] < 0:
                 values[i] = -values[i]
-        if name in set().union(*poses) or not bone.above:
+        if not bone.above or np.abs(values - STILL).max() > 2e-3:
             put(bone.name, 'rotation', values)
         if not bone.above:
             put(bone.name, 'translation', np.array(bone.start) + np.array([pose['offset'] for pose in poses]))

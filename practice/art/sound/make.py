@@ -56,7 +56,8 @@ QUIETER = {  # decibels: what sounds all the time stays in the background, and s
 EFFECT_LOUDNESS = -22  # LUFS of the loudest 0.2 s
 PLACE_LOUDNESS = -26   # LUFS of the whole loop
 LOUDEST_PEAK = .84     # -1.5 dB
-MUSIC_QUALITY, EFFECT_QUALITY, PLACE_QUALITY = 1.5, 2, 0  # Ogg Vorbis
+JINGLE_QUALITY, MUSIC_QUALITY, EFFECT_QUALITY, PLACE_QUALITY = 1.5, 0, 2, 0  # Ogg Vorbis
+MUSIC_RATE = 32000     # samples a second: the orchestra has nothing above 16 kHz that one could hear
 
 
 def luck_for(name):
@@ -89,11 +90,11 @@ def place(path, instrument):
 
 
 def jingle(path, piece):
-    write_ogg(path, orchestra.play(read_score()[piece]), MUSIC_QUALITY)
+    write_ogg(path, orchestra.play(read_score()[piece]), JINGLE_QUALITY)
 
 
 def music(path, piece):
-    write_loop(path, orchestra.play(read_score()[piece]), MUSIC_QUALITY)
+    write_loop(path, orchestra.play(read_score()[piece]), MUSIC_QUALITY, MUSIC_RATE)
 
 
 def everything():

@@ -90,12 +90,21 @@ def add_room(sound, room, amount):
     return sound + amount * wet
 
 
-def write_ogg(path, sound, quality):
+def resampled(sound, rate):
+    """So many samples a second. The end runs into the beginning, so a loop stays a loop."""
+    if rate == RATE:
+        return sound
+    count = round(len(sound) * rate / RATE)
+    return np.fft.irfft(np.fft.rfft(sound, axis=0)[:count // 2 + 1], count, axis=0) * (count / len(sound))
+
+
+def write_ogg(path, sound, quality, rate=RATE):
     """Ogg Vorbis, quality -1..10; the same sound gives the same bytes."""
+    sound = resampled(sound, rate)
     channels = 1 if sound.ndim == 1 else sound.shape[1]
     path.parent.mkdir(parents=True, exist_ok=True)
     subprocess.run(
-        ['ffmpeg', '-v', 'error', '-y', '-f', 'f32le', '-ar', str(RATE), '-ac', str(channels),
+        ['ffmpeg', '-v', 'error', '-y', '-f', 'f32le', '-ar', str(rate), '-ac', str(channels),
          '-i', 'pipe:', '-c:a', 'libvorbis', '-q:a', str(quality),
          '-fflags', '+bitexact', '-flags:a', '+bitexact', '-map_metadata', '-1', str(path)],
         input=sound.astype('<f4').tobytes(), check=True)
@@ -109,12 +118,12 @@ def joint_bend(loop):
     return bends[joint].max() / np.delete(bends, joint).max()
 
 
-def write_loop(path, loop, quality):
+def write_loop(path, loop, quality, rate=RATE):
     """Vorbis changes the two ends differently, which can click. Cuts the loop at the best of 16 places."""
     def attempt(cut):
         trial = path.with_suffix(f'.{cut}.ogg')
-        write_ogg(trial, np.roll(loop, -cut, axis=0), quality)
-        return joint_bend(read_sound(trial, 2)), trial
+        write_ogg(trial, np.roll(loop, -cut, axis=0), quality, rate)
+        return joint_bend(read_sound(trial, 2, rate)), trial
     with ThreadPoolExecutor(2) as pool:
         trials = sorted(pool.map(attempt, np.linspace(samples(-.1), samples(.2), 16).astype(int)))
     trials[0][1].replace(path)
@@ -122,8 +131,8 @@ def write_loop(path, loop, quality):
         trial.unlink()
 
 
-def read_sound(path, channels):
+def read_sound(path, channels, rate=RATE):
     decoded = subprocess.run(['ffmpeg', '-v', 'error', '-i', str(path), '-f', 'f32le', '-ac',
-                              str(channels), '-ar', str(RATE), 'pipe:'], capture_output=True, check=True)
+                              str(channels), '-ar', str(rate), 'pipe:'], capture_output=True, check=True)
     sound = np.frombuffer(decoded.stdout, '<f4').astype(float)
     return sound if channels == 1 else sound.reshape(-1, channels)

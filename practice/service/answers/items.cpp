@@ -156,7 +156,7 @@ void swap_quickslots(Player& player, const SwapQuickslots& p) {
 
 }  // namespace
 
-const PacketTable<Player> ITEMS = {
+const Answers ITEMS = {
     {11, use_item},
     {13, move_item},
     {15, pick_up},

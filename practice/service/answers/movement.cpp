@@ -167,7 +167,7 @@ void use_skill(Player& player, const UseSkill& p) {
 
 }  // namespace
 
-const PacketTable<Player> MOVEMENT = {
+const Answers MOVEMENT = {
     {7, move},
     {225, attack},
     {54, shoot},

@@ -148,11 +148,7 @@ void choose_another_character(Player& player, const std::string&) {
 
 void quit(Player& player, const std::string&) { player.line.send(say::chat(COMMAND_TYPE, 0, "quit")); }
 
-struct Command {
-    std::string_view word;
-    void (*run)(Player& player, const std::string& argument);
-};
-constexpr Command COMMANDS[] = {
+const Commands COMMANDS = {
     {"/affect", toggle_affect},
     {"/item", make_item},
     {"/level", reach_level},
@@ -174,12 +170,28 @@ constexpr Command COMMANDS[] = {
     {"/quit", quit},
 };
 
+}  // namespace
+
+Commands::Commands(std::initializer_list<Row> rows) {
+    for (const Row& row : rows) known()[row.word] = row.run;
+}
+Commands::Run Commands::named(std::string_view word) {
+    const auto row = known().find(word);
+    return row == known().end() ? nullptr : row->second;
+}
+std::map<std::string_view, Commands::Run>& Commands::known() {
+    static std::map<std::string_view, Run> commands;
+    return commands;
+}
+
+namespace {
+
 void run_command(Player& player, const std::string& text) {
     const size_t blank = std::min(text.find(' '), text.size());
     const std::string word = text.substr(0, blank);
-    const auto* command = std::ranges::find(COMMANDS, word, &Command::word);
-    if (command == std::end(COMMANDS)) return player.line.mistake("gives the unknown command %s", word);
-    command->run(player, text.substr(std::min(blank + 1, text.size())));
+    const Commands::Run run = Commands::named(word);
+    if (!run) return player.line.mistake("gives the unknown command %s", word);
+    run(player, text.substr(std::min(blank + 1, text.size())));
 }
 
 // ---- Chat ----
@@ -216,7 +228,7 @@ void whisper(Player& player, const Whisper& p) {
 
 }  // namespace
 
-const PacketTable<Player> TALK = {{231, chat}, {19, whisper}};
+const Answers TALK = {{231, chat}, {19, whisper}};
 
 }  // namespace answers
 

@@ -64,7 +64,7 @@ void trade(Player& player, const Shop& p) {
 
 }  // namespace
 
-const PacketTable<Player> TRADE = {{26, click}, {50, trade}};
+const Answers TRADE = {{26, click}, {50, trade}};
 
 }  // namespace answers
 

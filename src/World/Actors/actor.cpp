@@ -184,6 +184,12 @@ void Actor::turn_to(Vec3 direction) {
     if (glm::length(direction) > 1e-4f) rotation = facing(direction);
 }
 
+void Actor::face(const Node3D& other) {
+    constexpr float BESIDE = 0.1f;
+    const Vec3 way = levelled(other.position - position);
+    if (glm::length(way) > BESIDE) turn_to(way);
+}
+
 void Actor::put_at(Vec3 place) {
     position = place;
     _way_left = {};

@@ -40,6 +40,7 @@ public:
     AnimationPlayer* clip_player() const { return _anim_player; }       // null: it doesn't move
     const std::string& current_clip() const { return _anim_corrente; }  // the one that was started last
     void turn_to(Vec3 direction);                                       // on the ground
+    void face(const Node3D& other);
 
     void put_at(Vec3 place);
     // The end of a way: it stands there from now on, but is still seen to walk the last bit. Who sends it on before

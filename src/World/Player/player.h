@@ -49,7 +49,8 @@ public:
     bool _is_wedding = false;
     bool is_attacking = false;
     bool usando_skill = false;  // it stands still meanwhile
-    std::string _emozione;      // the clip of a feeling that it shows; empty: none
+    void play_skill_animation(int skill_id);
+    std::string _emozione;  // the clip of a feeling that it shows; empty: none
     bool play_animation(const std::string& nome, ClipOptions options = {.fade = 0.2});  // false: no clip fits
     bool walks() const;
 
@@ -95,6 +96,7 @@ private:
     double start_clip(const std::string& nome, ClipOptions options = {.fade = 0.2});  // gives its length, or 0
     void stagger(const std::string& nome);
     void play_base_motion();
+    Task end_skill_after(double duration);
 
     // ---- player_blows.cpp ----
     struct BlowTimes {      // seconds at the usual speed
@@ -124,6 +126,7 @@ private:
     std::string _nome_costume;
     int _vnum_sash = 0;
     bool _is_fishing = false;
+    Task _skill_motion;
     double _staggers_until = 0;  // a hit shows until then, unless he walks or strikes before
     Ref<MeshNode> _placeholder;
     double _to_shadow = 0;

@@ -240,7 +240,9 @@ TEST_F(FightTest, MountsAndClothesForbidIt) {
              Case{5, 40, 1, false},  // on no list
          }) {
         own()._vnum_cavalcatura = mount;
-        gc._player_skills[130] = {.master_type = grade, .level = level};
+        std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
+        skills[130] = {.master_type = grade, .level = level};
+        gc.skills.set_all(skills);
         EXPECT_EQ(gc.attacks.puo_attaccare(), allowed) << mount;
     }
     own()._vnum_cavalcatura = 0;

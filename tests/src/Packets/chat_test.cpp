@@ -58,7 +58,9 @@ TEST_F(ChatTest, PlayersAreReadAndMonstersOnlySeen) {
 }
 
 TEST_F(ChatTest, CommandsAreFollowedAndNotShown) {
-    gc._player_skills[122].level = 2;
+    std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
+    skills[122].level = 2;
+    gc.skills.set_all(skills);
     hear(COMMAND, 0, "  combo  1 ");
     EXPECT_TRUE(gc.combo_attiva);
     EXPECT_EQ(player->tipo_combo, 2);

@@ -1,0 +1,41 @@
+// What the player's character has learned, as the server tells it, and for which of his skills he still has to wait.
+//
+//     if (gc.skills[RIDING].level > 10) ...
+//     gc.skills.start_cooldown(skill, 12);
+//     gc.skills.cooldown_left(skill)  // 11.8, and a little later 0: he can use it again
+#pragma once
+
+#include <array>
+#include <map>
+#include <set>
+
+#include "engine/core/signal.h"
+
+struct PlayerSkillEntry {
+    int master_type = 0;  // the grade, from 2 on a master's
+    int level = 0;
+    u32 next_read = 0;  // as the server sends it
+};
+
+class PlayerSkills {
+public:
+    static constexpr int COUNT = 255;
+
+    const PlayerSkillEntry& operator[](int skill) const;  // an unknown one has no level
+    bool are_known() const { return _known; }             // false: the server hasn't told them yet
+    Signal<> changed;
+
+    double cooldown_left(int skill) const;  // seconds
+    std::set<int> cooling() const;          // all for which he has to wait
+    void start_cooldown(int skill, double seconds);
+    void end_cooldown(int skill) { _cooldowns.erase(skill); }
+
+    // ---- What the server tells ----
+    void set_all(const std::array<PlayerSkillEntry, COUNT>& skills);
+    void forget();
+
+private:
+    std::array<PlayerSkillEntry, COUNT> _skills;
+    bool _known = false;
+    std::map<int, double> _cooldowns;  // by skill, when they end on the game's clock
+};

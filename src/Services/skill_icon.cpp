@@ -1,0 +1,21 @@
+#include "src/Services/skill_icon.h"
+
+#include "src/Services/asset_io.h"
+
+std::optional<SkillIconPlace> skill_icon_place(int skill) {
+    constexpr const char* SHEETS[] = {"skillwarrior.png", "skillassassin.png", "skillsura.png", "skillshaman.png"};
+    constexpr int OF_A_CLASS = 30, OF_A_BRANCH = 15, SHOWN = 6;
+    constexpr int ROWS_A_BRANCH = 3, IN_A_ROW = 3, SIDE = 32;
+    const int number = skill - 1, place = number % OF_A_BRANCH;
+    if (number < 0 || number >= OF_A_CLASS * std::ssize(SHEETS) || place >= SHOWN) return {};
+    const int branch = number % OF_A_CLASS / OF_A_BRANCH;
+    const Vec2 cell = {2 * (place % IN_A_ROW), ROWS_A_BRANCH * branch + place / IN_A_ROW};
+    return SkillIconPlace{SHEETS[number / OF_A_CLASS], {cell * float(SIDE), Vec2(SIDE)}};
+}
+
+Picture skill_icon(int skill) {
+    const auto place = skill_icon_place(skill);
+    if (!place) return {};
+    const std::string sheet = "Assets/Textures/UI/" + place->sheet;
+    return AssetIO::exists(sheet) ? Picture(sheet, place->part) : Picture();
+}

@@ -1,0 +1,18 @@
+// The pictures of the classes' skills. Each class has thirty numbers for its two branches of six, and a sheet of its
+// own:
+//
+//     picture_box{.min_size = {32, 32}, .picture = skill_icon(skill)}
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/ui/picture.h"
+
+struct SkillIconPlace {
+    std::string sheet;  // "skillwarrior.png"
+    Rect part;
+};
+std::optional<SkillIconPlace> skill_icon_place(int skill);  // nothing: no class has such a skill
+
+Picture skill_icon(int skill);
