@@ -188,7 +188,7 @@ void PacchettiUI::offer_app(const PackageEntry& entry) {
 }
 
 void PacchettiUI::list_entries(Mode mode, std::vector<PackageEntry> entries) {
-    constexpr float ROW = 30, MOST_HEIGHT = 210;
+    constexpr float ROW = 30, PART_OF_SCREEN = 0.29f;  // so that the board fits with all its lines
     _mode = mode;
     _entries = std::move(entries);
     for (Node* old : _rows->children()) old->free();
@@ -204,7 +204,7 @@ void PacchettiUI::list_entries(Mode mode, std::vector<PackageEntry> entries) {
             .align = Align::right,
         }));
     }
-    _list->min_size = Vec2(0, std::min(float(_entries.size()) * (ROW + 4), MOST_HEIGHT));
+    _list->min_size = Vec2(0, std::min(float(_entries.size()) * (ROW + 4), screen.size.y * PART_OF_SCREEN));
     _info->text = translated("PCK_INTRO", size_text(total())) + "\n" + space_line();
 }
 

@@ -261,6 +261,12 @@ TEST_F(StretchesTest, PartialFileMayBeAnotherOne) {
     EXPECT_EQ(download({entry}), "");
 }
 
+TEST_F(StretchesTest, ServerMaySendOtherRanges) {
+    server.other_ranges = true;
+    EXPECT_EQ(download({entry}), "");
+    EXPECT_EQ(resources.read_text("A.TXT").size(), 40u << 20);
+}
+
 TEST_F(StretchesTest, ServerMaySendOnlyWholeFilesOrWantFewerCalls) {
     server.refusals = 2;
     EXPECT_EQ(download({entry}), "");
