@@ -56,6 +56,7 @@ struct CharacterTables {
     bool combo_attiva = false;   // the skill that makes his chains of blows longer is switched on
     int _player_race = -1;       // -1: not known yet
     int _skill_group = 0;        // 1 or 2 once he has chosen
+    bool input_ignore = false;   // the server sends no pages of quests for him to read
 };
 
 struct SessionTables : CharacterTables {
