@@ -94,6 +94,7 @@ struct UseSkill : Packet<9> {
     u32 target = at(5);
 };
 void use_skill(Player& player, const UseSkill& p) {
+    if (player.asked_for) return;
     const int number = int(p.skill);
     Character& character = player.character;
     const auto& skills = player.map.service.world.skills;

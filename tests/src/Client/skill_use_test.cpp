@@ -11,6 +11,7 @@
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "tests/kit/fight_test.h"
+#include "tests/kit/picture_test.h"
 
 namespace {
 
@@ -85,6 +86,27 @@ TEST_F(SkillUseTest, WhatIsRefusedNeitherPlaysNorCosts) {
     wear(60);
     expect_refusal(THREE_WAY_CUT, "NOT_MATCHABLE_WEAPON");
     EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+// For people, in build/pictures: skills_window and skills_drag.
+TEST_F(SkillUseTest, SkillsInPictures) {
+    told().character.skills = {{1, 7}, {2, 20}, {3, 33}, {5, 40}};
+    learn(4, 2);
+    the_tree.input.key({.key = Key::k});
+    gc.skill_use.usa_skill_id(4);
+    frame();
+    drawn_screen();  // asks for the pictures
+    wait_for_pictures();
+    play(2);
+    const Control& icon = *gc.skill_tree_ui->descendant<Button>("Skill_2");
+    move(middle(icon));
+    frame();
+    keep_picture("skills_window", drawn_screen());
+    press(middle(icon));
+    move(middle(icon) + Vec2(9, 0));
+    move(middle(slot(3)));
+    frame();
+    keep_picture("skills_drag", drawn_screen());
 }
 
 // Whoever presses the key again and again gets each of them as early as the service allows it.
