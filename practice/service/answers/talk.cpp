@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/files/json.h"
+#include "practice/service/ailments.h"
 #include "practice/service/answers.h"
 #include "practice/service/crowd.h"
 #include "practice/service/service.h"
@@ -28,22 +29,6 @@ void spend_stat_point(Player& player, const std::string& name) {
     if (player.character.stat_points == 0) return player.line.mistake("has no stat points");
     --player.character.stat_points;
     ++(player.character.*stat->second);
-    player.refresh_points();
-}
-
-void learn_skill(Player& player, const std::string& number) {
-    constexpr int MOST = 20;
-    constexpr int OF_A_CLASS = 30, OF_A_GROUP = 15, IN_A_GROUP = 6;
-    Character& character = player.character;
-    const int first = character.race % 4 * OF_A_CLASS + (character.skill_group - 1) * OF_A_GROUP + 1;
-    const int skill = Json(number).as(0);
-    if (skill < first || skill >= first + IN_A_GROUP) return player.line.mistake("can't learn skill \"%s\"", number);
-    if (character.skill_points == 0) return player.line.mistake("has no skill points");
-    int& level = character.skills[skill];
-    if (level == MOST) return;
-    ++level;
-    --character.skill_points;
-    player.line.send(say::skills(character));
     player.refresh_points();
 }
 
@@ -124,10 +109,12 @@ void hold_market(Player& player, const std::string& size) {
         player.map.add<Crowd>(player.map, people, player.at);
 }
 
-// "/affect 21": that one works on him, or no longer does.
-void toggle_affect(Player& player, const std::string& bit) {
-    player.affects ^= u64(1) << std::clamp(Json(bit).as(0), 0, 63);
-    player.refresh_look();
+// "/affect 3": that one works on him, or no longer does.
+void toggle_affect(Player& player, const std::string& wanted) {
+    constexpr int AN_HOUR = 3600;
+    const int bit = std::clamp(Json(wanted).as(0), 0, 63);
+    if (player.affects >> bit & 1) recover_from(player, bit);
+    else suffer(player, bit, AN_HOUR);
 }
 
 // "/next_login silent": as service.h tells. A gate leads to the next one.
@@ -161,7 +148,6 @@ const Commands COMMANDS = {
     {"/user_horse_back", dismount},
     {"/unmount", dismount},
     {"/stat", spend_stat_point},
-    {"/skillup", learn_skill},
     {"/pkmode", set_pk_mode},
     {"/restart_here", [](Player& player, const std::string&) { rise(player, false); }},
     {"/restart_town", [](Player& player, const std::string&) { rise(player, true); }},
