@@ -99,10 +99,12 @@ Key physical_key_of(SDL_Scancode code) {
     return key_of(SDL_GetKeyFromScancode(code));
 }
 
-// Enter may lead into a text field, and fast hands write on before the next frame. SDL calls this before it looks at
-// the next key, so that their letters come as text; if there is no field, follow_keyboard() ends it again.
+// Enter may lead into a text field, and so may a click; fast hands write on before the next frame. SDL calls this
+// before it looks at the next key, so that their letters come as text; if there is no field, follow_keyboard() ends it
+// again. Fingers don't: they write on a keyboard that would show on the screen for a moment.
 int expect_text(void*, SDL_Event* event) {
-    if (event->type == SDL_KEYDOWN && key_of(event->key.keysym.sym) == Key::enter) SDL_StartTextInput();
+    const bool enter = event->type == SDL_KEYDOWN && key_of(event->key.keysym.sym) == Key::enter;
+    if (enter || event->type == SDL_MOUSEBUTTONUP) SDL_StartTextInput();
     return 0;
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 
 #include "practice/service/accounts.h"
@@ -75,6 +76,7 @@ public:
     Outfit outfit() const;
     const Merchant* merchant = nullptr;  // with whom it trades
     double moved_at = 0;                 // when it last said where it is
+    std::optional<int> asked_for = {};   // the number that it has to read from a picture before it may fight on
 
     // ---- What happens to it ----
     void hear(const std::string& text, int chat_type = 1);

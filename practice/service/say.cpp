@@ -252,6 +252,11 @@ Bytes shop(const Merchant& merchant, const WorldFile& world) {
 }
 Bytes shop_answer(ShopAnswer answer) { return sized_packet(38, answer); }
 
+// ---- Whether a person plays ----
+
+Bytes captcha(const std::string& picture) { return packet_of(u8(237), fixed_text<16384>(picture)); }
+Bytes captcha_solved() { return captcha("1000"); }
+
 }  // namespace say
 
 }  // namespace practice

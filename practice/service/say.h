@@ -74,6 +74,10 @@ Bytes shop(const Merchant& merchant, const WorldFile& world);
 enum ShopAnswer : u8 { SHOP_END = 1, SHOP_DONE = 4, SHOP_NO_MONEY = 5, SHOP_BAG_FULL = 7, SHOP_NO_SUCH_PLACE = 8 };
 Bytes shop_answer(ShopAnswer answer);
 
+// ---- Whether a person plays ----
+Bytes captcha(const std::string& picture);  // a TGA file as base64
+Bytes captcha_solved();
+
 }  // namespace say
 
 }  // namespace practice

@@ -2,26 +2,31 @@
 // server tells it.
 //
 //     if (gc.affects.has(skill)) ...  // it is on
-//     gc.affects.added.connect(this, [this](int type, int seconds) { ... });
+//     for (const LastingAffect& affect : gc.affects.all()) show(affect.type, affect.left());
 #pragma once
 
-#include <map>
+#include <vector>
 
-#include "engine/core/signal.h"
+struct LastingAffect {
+    int type = 0;     // as the server counts them; that of a skill is its number
+    int seconds = 0;  // in all
+    double ends = 0;  // on the game's clock; infinity: when the server says so
+
+    double left() const;
+};
 
 class PlayerAffects {
 public:
     static constexpr int FOR_EVER = 100'000;  // seconds; what lasts longer ends only when the server says so
 
-    Signal<void(int type, int seconds)> added;  // or begins again
-    Signal<void(int type)> removed;
     bool has(int type) const;
+    const std::vector<LastingAffect>& all() const { return _all; }  // in the order in which they began; some have ended
 
     // ---- What the server tells ----
-    void add(int type, int seconds);
+    void add(int type, int seconds);  // or it begins again
     void remove(int type);
-    void forget();
+    void forget() { _all.clear(); }
 
 private:
-    std::map<int, double> _ends;  // by type, on the game's clock
+    std::vector<LastingAffect> _all;
 };

@@ -147,6 +147,7 @@ void ScreenFlow::mostra_riavvio(const std::vector<int>& tempi) {
     if (!gc._riavvio_ui) {
         Layer& layer = gc.add<Layer>(ABOVE_TOUCH_CONTROLS, "RiavvioLayer");
         gc._riavvio_ui = layer.add<RestartDialogUI>(gc.network_manager);
+        gc._riavvio_ui->risen.connect(this, [this] { revived.emit(); });
     }
     gc._riavvio_ui->apri(tempi);
 }

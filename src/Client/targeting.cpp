@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "src/Chat/locale_client.h"
 #include "src/Client/attack_control.h"
 #include "src/Client/game_client.h"
 #include "src/Client/regole_pvp.h"
@@ -9,6 +10,7 @@
 #include "src/Network/network_manager.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
+#include "src/World/Actors/actor_notes.h"
 #include "src/World/Ground/ground_item.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -33,9 +35,18 @@ void Targeting::forget() {
     if (gc.game_hud) gc.game_hud->hide_target();
 }
 
+// Animals that belong to somebody are named by him, or not at all: then their kind has a name.
+std::string Targeting::name_of(const Entity& actor) {
+    const bool own_name = !actor.entity_name.empty() || actor.entity_type == EntityType::PLAYER;
+    return own_name ? actor.entity_name : LocaleClient::nome_mob(actor.entity_vnum);
+}
+
 void Targeting::show(const Entity& actor) {
-    const std::string name = actor.entity_name.empty() ? fill_text("Entity_%d", actor.entity_id) : actor.entity_name;
-    if (gc.game_hud) gc.game_hud->show_target(name, actor.get_hp_percent(), actor.level, actor.hp, actor.max_hp);
+    if (!gc.game_hud) return;
+    const std::string name = name_of(actor), shown = name.empty() ? fill_text("Entity_%d", actor.entity_id) : name;
+    const bool told = actor.notes.get<HealthTold>();
+    const int hp = told ? actor.hp : 0, max_hp = told ? actor.max_hp : 0;
+    gc.game_hud->show_target(shown, actor.get_hp_percent(), actor.level, hp, max_hp);
 }
 
 void Targeting::_on_entity_clicked(u32 entity_id) {

@@ -24,9 +24,10 @@ public:
     void _on_target_deselected();
     void select(u32 vid);  // nothing is sent: the server has chosen him
     void _deselect_current_target();
-    void show(const Entity& actor);     // his health, in the display
-    void forget();                      // he is gone
-    bool was_just_left(u32 vid) const;  // the server may still tell of him
+    void show(const Entity& actor);                   // his health, in the display
+    static std::string name_of(const Entity& actor);  // empty: nobody knows it
+    void forget();                                    // he is gone
+    bool was_just_left(u32 vid) const;                // the server may still tell of him
 
     // ---- What one can do with another player ----
     std::vector<TargetMenuEntry> aggiorna_menu_bersaglio();

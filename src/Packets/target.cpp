@@ -6,11 +6,13 @@
 #include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
 #include "src/UI/Display/game_hud.h"
+#include "src/World/Actors/actor_notes.h"
 
 namespace {
 
 std::string name_of(const Entity* actor, u32 vid, const std::string& otherwise = "") {
-    if (actor && !actor->entity_name.empty()) return actor->entity_name;
+    const std::string name = actor ? Targeting::name_of(*actor) : "";
+    if (!name.empty()) return name;
     return otherwise.empty() ? fill_text("Target_%d", vid) : otherwise;
 }
 
@@ -52,6 +54,7 @@ void _handle_target_hp(GameClient& gc, const TargetHp& p) {
     if (actor && p.max_hp > 0) {
         actor->hp = health(p.hp > 0 ? p.hp : u64(p.percent) * p.max_hp / 100);
         actor->max_hp = health(p.max_hp);
+        actor->notes.set(HealthTold());
     }
     const std::string name = name_of(actor, p.vid);
     if (gc.game_hud)

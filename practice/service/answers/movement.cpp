@@ -96,6 +96,7 @@ struct Attack : Packet<8> {
 };
 void attack(Player& player, const Attack& p) {
     constexpr float ARM = 3 * METRE;
+    if (player.asked_for) return;  // the blow was on its way, or a program strikes
     if (has_bow(player)) return player.line.mistake("strikes with a bow");
     if (Player* other = player.map.player(p.vid)) return strike(player, *other, ARM);
     if (Monster* monster = victim(player, p.vid, ARM)) strike(player, *monster);
@@ -116,6 +117,7 @@ void aim(Player& player, const Aim& p) {
     constexpr double SPEED = 30 * METRE;
     if (!std::exchange(player.bow_drawn, false) || !has_bow(player))
         return player.line.mistake("aims at %d without shooting", p.vid);
+    if (player.asked_for) return;
     const Monster* monster = victim(player, p.vid, player.character.weapon()->kind->reach);
     if (!monster) return;
     const double flight = glm::distance(monster->at, player.at) / SPEED;

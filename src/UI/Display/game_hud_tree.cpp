@@ -2,6 +2,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
 #include "src/Services/locale.h"
+#include "src/UI/Display/buff_strip.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/quickslot_bar.h"
@@ -68,6 +69,7 @@ GameHUD::GameHUD(GameClient& game_client)
     chat = add<HudChat>(box_at({0, 1}, {2, -184}, {290, -60}));
     add_target();
     add_minimap();
+    add<BuffStrip>(gc.affects);
 }
 
 void GameHUD::add_top_bar() {

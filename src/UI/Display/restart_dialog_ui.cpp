@@ -49,15 +49,18 @@ void RestartDialogUI::apri(const std::vector<int>& tempi) {
         choice.from = now() + delay(i);
         choice.offered = false;
     }
+    _asks_again_at = 0;
     _automatic->visible = delay(2) > 0;
     _automatic_at = now() + delay(2);
     visible = true;
     update(0);
 }
 
-// The server may refuse. Then the buttons rest until it has something else to say.
+// The server may refuse, without a word. Then he can ask again a little later.
 void RestartDialogUI::choose(const char* command) {
+    constexpr double FOR_AN_ANSWER = 5;
     for (const Choice& choice : _choices) choice.button->disabled = true;
+    _asks_again_at = now() + FOR_AN_ANSWER;
     _session.send_chat(command);
 }
 
@@ -66,7 +69,11 @@ void RestartDialogUI::update(double) {
     if (!visible) return;
     if (!_session.player_dead) {
         visible = false;
-        return;
+        return risen.emit();
+    }
+    if (_asks_again_at > 0 && now() >= _asks_again_at) {
+        _asks_again_at = 0;
+        for (Choice& choice : _choices) choice.offered = false;
     }
     for (Choice& choice : _choices) {
         const double left = choice.from - now();

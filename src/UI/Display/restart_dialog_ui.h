@@ -18,6 +18,7 @@ public:
     explicit RestartDialogUI(MovementPackets& session);
 
     void apri(const std::vector<int>& tempi);  // one that is missing counts as 0
+    Signal<> risen;
 
     bool esc_premuto() override { return true; }  // there is no way around this
 
@@ -36,6 +37,7 @@ private:
 
     MovementPackets& _session;
     std::array<Choice, 2> _choices = {{{"RESTART_HERE", "/restart_here"}, {"RESTART_TOWN", "/restart_town"}}};
+    double _asks_again_at = 0;  // if he still lies there; 0: he hasn't asked
     double _automatic_at = 0;
     Ref<Label> _automatic;
 };

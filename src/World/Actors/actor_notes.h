@@ -7,6 +7,7 @@
 
 struct AppearedWithEffect {};  // and disappears with one
 struct BuffCompanion {};       // belongs to a player, and looks like one
+struct HealthTold {};          // its hit points are no guess any more
 
 struct ShopSign {   // above whoever keeps a shop
     int style = 0;  // 0 to 9

@@ -12,6 +12,7 @@
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
+#include "src/UI/Display/captcha_ui.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/World/Actors/modelli_client.h"
@@ -211,6 +212,52 @@ TEST_F(FightTest, TheKeyStrikesAllWhoStandBeforeHim) {
     told(target).hp = told(target).most_hp;
     until([&] { return hurt(target); });
     EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+TEST_F(FightTest, ACaptchaIsAnsweredAndTheFightGoesOn) {
+    const Entity& beast = appears(OLD_GREYBACK, {2, 0});
+    const auto strikes_on = [&] {
+        const int before = told(beast).hp;
+        play(3);
+        return told(beast).hp < before;
+    };
+    gc.world_manager->entity_clicked.emit(beast.entity_id);
+    EXPECT_TRUE(strikes_on());
+    gc.network_manager.send_chat("/captcha");
+    until([&] { return is_shown(gc.captcha_ui); });
+    EXPECT_FALSE(strikes_on());
+    the_tree.input.key({.key = Key::escape});
+    EXPECT_FALSE(is_shown(gc.captcha_ui));
+    until([&] { return is_shown(gc.captcha_ui); });  // he can't get around it
+
+    auto& field = *gc.captcha_ui->descendant<LineEdit>();
+    const auto answer = [&](int number) {
+        frame(FRAME);
+        click(field);
+        the_tree.input.text(fill_text("%03d", number));
+        the_tree.input.key({.key = Key::enter});
+    };
+    const int number = *told().asked_for;
+    answer(number + 1);
+    until([&] { return field.text == ""; });  // another picture
+    answer(*told().asked_for);
+    until([&] { return !is_shown(gc.captcha_ui); });
+    EXPECT_TRUE(strikes_on());
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+TEST_F(FightTest, WhoeverIsChosenHasANameAndNoInventedHealth) {
+    const auto shown = [&](const char* label) { return *gc.game_hud->target_panel->descendant<Label>(label)->text; };
+    gc.world_manager->entity_clicked.emit(appears(OLD_GREYBACK, {9, 0}).entity_id);
+    EXPECT_EQ(shown("TargetHPLabel"), "100%");
+    until([&] { return shown("TargetHPLabel") == "1500 / 1500"; });
+
+    constexpr int HEN = 9020;
+    const auto all = gc.world_manager->entities();
+    const auto hen = std::ranges::find(all, HEN, &Entity::entity_vnum);
+    ASSERT_NE(hen, all.end());
+    gc.world_manager->entity_clicked.emit((*hen)->entity_id);
+    EXPECT_EQ(shown("TargetName"), "Lv.1 Gallina");
 }
 
 TEST_F(FightTest, NobodyFightsInTheVillage) {

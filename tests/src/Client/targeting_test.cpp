@@ -4,6 +4,7 @@
 #include "src/Client/attack_control.h"
 #include "src/Client/game_client.h"
 #include "src/Client/regole_pvp.h"
+#include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/World/Ground/ground_item.h"
@@ -144,6 +145,7 @@ TEST_F(TargetingTest, DeathIsToldToWhomItConcerns) {
     EXPECT_EQ(wolf.get_state(), EntityState::DEAD);
     EXPECT_EQ(gc._target_entity_id, -1);
     EXPECT_TRUE(delays.empty());
+    gc.network_manager.player_dead = true;
     tell(packet_of(u8(14), u32(OWN), u8(5), u8(10), u8(0)));
     EXPECT_TRUE(player->morto);
     EXPECT_EQ(delays, (std::vector<int>{5, 10, 0}));

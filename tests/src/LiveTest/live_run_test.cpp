@@ -137,22 +137,18 @@ TEST_F(LiveRunTest, DoesWhatItsOptionsAskFor) {
     EXPECT_TRUE(logged("LINK chat bbcode: [url=item:191:0:1:0:0:0:0:0:0:0:1:200][Pozione"));
 }
 
-// The window that will show it is only a field here.
 TEST_F(LiveRunTest, LeavesCaptchasToWhoeverWatches) {
-    start("guest", {"--live-test-seconds=30", "--live-test-fermo"});
-    play_until("in mappa");
-    Control& window = gc->ui_container.add(control{.name = "CaptchaUI"});
-    std::string answer;
-    window.add(line_edit{.submitted = {&window, [&](const std::string& text) { answer = text; }}});
+    start("guest", {"--live-test-seconds=30", "--live-test-fermo", "--live-test-gm=captcha"});
     play_until("captcha mostrato: immagine in " + user_data.absolute("captcha_last.png"));
-    user_data.write("captcha_answer.txt", "042\n");
-    play_until("risposta captcha dalla finestra: 042");
-    EXPECT_EQ(answer, "042");
+    EXPECT_TRUE(user_data.exists("captcha_last.png"));
+    const std::string answer = fill_text("%03d", *service->player("Arvid").asked_for);
+    user_data.write("captcha_answer.txt", answer + "\n");
+    play_until("risposta captcha dalla finestra: " + answer);
     EXPECT_FALSE(user_data.exists("captcha_answer.txt"));
-    window.visible = false;
     play_until("captcha chiuso (risolto) alle ");
     play_until("captcha visti=2 risposto=true (alle ");
     EXPECT_FALSE(logged("bersaglio:"));  // he only stands
+    EXPECT_EQ(mistakes(), Texts());
 }
 
 // ---- The demonstration before the game ----

@@ -24,7 +24,10 @@ protected:
 TEST_F(GameHudTest, OthersFindItsNodes) {
     Texts names;
     for (const Control* part : hud.children<Control>()) names.push_back(part->name);
-    EXPECT_EQ(names, Texts({"TopBar", "", "", "BottomBar", "ChatPanel", "TargetPanel", "MinimapPanel"}));
+    EXPECT_EQ(
+        names,
+        Texts({"TopBar", "", "", "BottomBar", "ChatPanel", "TargetPanel", "MinimapPanel", "BuffContainer"})
+    );
 
     for (const std::string path : {"ChatPanel/ChatScroll", "TargetPanel/TargetHPLabel"})
         EXPECT_TRUE(hud.at(path)) << path;

@@ -1,0 +1,36 @@
+// Whether a person plays: who is asked reads a number from a picture, and hits nobody before.
+#include "engine/data/text_forms.h"
+#include "engine/platform/platform.h"
+#include "practice/service/answers.h"
+#include "practice/service/captcha_picture.h"
+#include "practice/service/service.h"
+
+namespace practice {
+
+namespace answers {
+
+namespace {
+
+void ask_for_number(Player& player) {
+    player.asked_for = platform.random_whole(0, 999);
+    player.line.send(say::captcha(to_base64(captcha_picture(*player.asked_for))));
+}
+
+struct Answer : Packet<3> {
+    i16 number = at(1);
+};
+void answer(Player& player, const Answer& p) {
+    if (!player.asked_for) return player.line.mistake("answers %d, but nobody has asked for a number", p.number);
+    if (p.number != *player.asked_for) return ask_for_number(player);
+    player.asked_for.reset();
+    player.line.send(say::captcha_solved());
+}
+
+}  // namespace
+
+const Answers CAPTCHA = {{237, answer}};
+const Commands CAPTCHA_COMMANDS = {{"/captcha", [](Player& player, const std::string&) { ask_for_number(player); }}};
+
+}  // namespace answers
+
+}  // namespace practice

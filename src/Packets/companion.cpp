@@ -1,0 +1,36 @@
+// The companion who goes along with a player and blesses him.
+#include "src/Client/game_client.h"
+#include "src/Packets/subjects.h"
+#include "src/World/Actors/entity.h"
+
+namespace {
+
+struct CompanionAction : Packet<2> {
+    u8 action = at(1);  // 0: he may be made now
+};
+void _handle_buff_npc_action(GameClient&, const CompanionAction& p) {
+    log_line("[Shamano] GC_BUFF_NPC_ACTION azione %d", p.action);
+}
+
+struct CompanionUsesSkill : Packet<13> {
+    u32 skill = at(1);
+    u32 vid = at(5);
+    u32 level = at(9);
+};
+
+// A companion's race is that of a player's class, whose skills begin anew with every thirtieth number.
+int motion_of(const CompanionUsesSkill& p, int race) {
+    constexpr int SKILLS_OF_A_CLASS = 30, MOTIONS_OF_A_GRADE = 25;
+    const int grade = p.level < 20 ? 0 : p.level < 30 ? 1 : p.level < 40 ? 2 : 3;
+    return int(p.skill) - race % 4 * SKILLS_OF_A_CLASS + grade * MOTIONS_OF_A_GRADE;
+}
+void _handle_buff_npc_use_skill(GameClient& gc, const CompanionUsesSkill& p) {
+    if (Entity* companion = gc.other(p.vid)) companion->play_skill_motion(motion_of(p, companion->entity_vnum));
+}
+
+}  // namespace
+
+const PacketSubject COMPANION = {
+    {164, _handle_buff_npc_action},
+    {165, _handle_buff_npc_use_skill},
+};
