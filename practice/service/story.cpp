@@ -123,13 +123,13 @@ void Stories::show_letters() {
 }
 
 bool Stories::talk(u32 person) {
-    _conversation.stop();
-    _teller = nullptr;
     for (Story* story : children<Story>()) {
         story->spoke = false;
-        _conversation = story->talk(person);
-        if (story->spoke) _teller = story;
-        if (_teller) return true;
+        const Task conversation = story->talk(person);
+        if (!story->spoke) continue;
+        std::exchange(_conversation, conversation).stop();
+        _teller = story;
+        return true;
     }
     return false;
 }

@@ -167,7 +167,7 @@ TEST_F(LiveRunTest, DemonstratesTheWayIntoTheGame) {
 }
 
 TEST_F(LiveRunTest, TalksToSomebody) {
-    start("guest", {"--live-test-dialogo=9010/9999:1,trovo", "--live-test-dialogo-dopo=3"});
+    start("guest", {"--live-test-dialogo=9010/9999:1,trovo", "--live-test-dialogo-dopo=3", "--live-test-fermo"});
     play_until("DIALOGO PASS");
     const std::string lines = told();
     for (const char* line :

@@ -61,9 +61,10 @@ TEST_F(QuestPlayTest, TheHenComesHome) {
     close();
 
     EXPECT_TRUE(meet(KEEPER).starts_with("Allevatrice:"));
-    choose_by_mouse(1);
+    press_key(Key::tab);
+    close();
     EXPECT_NE(page().find("Martedì"), std::string::npos);
-    close();  // the first choice has the keys
+    choose_by_mouse(0);
     page();
     close();
     EXPECT_EQ(letters().size(), 1u);
