@@ -92,7 +92,7 @@ void AnimationPlayer::find_targets() {
 }
 
 void AnimationPlayer::advance(double delta) {
-    if (!_clip) return;
+    if (!_clip || speed == 0) return;
     _faded += delta;
     _position += delta * speed * _clip_speed;
     const double length = _clip->length;

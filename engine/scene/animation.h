@@ -71,6 +71,7 @@ public:
     bool playing() const { return _clip != nullptr; }     // not any more once a clip has ended
     const std::string& current() const { return _name; }  // the clip that is playing, or empty
     double position() const { return _position; }
+    double playing_speed() const { return speed * _clip_speed; }
 
 private:
     struct Target {

@@ -100,9 +100,12 @@ void add_blows(Events& events, const Json& modes, const Json& people) {
     }
 }
 
-// The client looks for a skill's events under its own word, whatever clip shows it.
+// The client looks for a skill's events under its own word. Most have those of the clip that shows them.
 void add_skills(Events& events, const Json& words, const Json& skills) {
-    for (const auto& [word, shown] : words.entries()) events.add_all("skill_" + word, skills[shown.get("gr2", "")]);
+    for (const auto& [word, shown] : words.entries()) {
+        const Json own = skills[word];
+        events.add_all("skill_" + word, own.is_null() ? skills[shown.get("gr2", "")] : own);
+    }
 }
 
 Json events_of_people(const Json& motions, Sounds& sounds, const path& made_by_hand) {

@@ -63,8 +63,11 @@ const std::vector<Row> SCENARIOS = {
     {"LiveTestPrestazioni", 0, {.begins = {"--live-test-prest="}}},
     {"LiveTestMappe", 0, {.begins = {"--live-test-mappe="}}},
     {"LiveTestVisti", 0, {.begins = {"--live-test-visti"}}},
-    {"LiveTestAttacco", 0, {.begins = {"--live-test-colpi="}}},
-    {"LiveTestVelAnim", 0, {.is = {"--live-test-vel-anim"}, .begins = {"--live-test-vel-anim="}}},
+    {"LiveTestAttacco", 0, {.begins = {"--live-test-colpi="}}, made<class LiveTestAttacco>},
+    {"LiveTestVelAnim",
+     0,
+     {.is = {"--live-test-vel-anim"}, .begins = {"--live-test-vel-anim="}},
+     made<class LiveTestVelAnim>},
     {"LiveTestCavallo",
      2,
      {.begins =

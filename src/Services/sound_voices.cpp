@@ -107,6 +107,10 @@ SoundVoices::Started SoundVoices::start(const std::string& file, PlacedSound sou
 
 // ---- Sounds that are looked after ----
 
+int SoundVoices::suoni_3d_attivi() const {
+    return int(std::ranges::count_if(_placed_voices, [](const PlacedVoice& voice) { return voice.player.playing(); }));
+}
+
 SoundVoices::PlacedVoice* SoundVoices::voice_of(int start) {
     const auto voice = std::ranges::find(_placed_voices, start, &PlacedVoice::start);
     return start > 0 && voice != _placed_voices.end() ? &*voice : nullptr;

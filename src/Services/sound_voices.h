@@ -36,6 +36,7 @@ public:
     double get_sound_volume() const { return _muted ? 0 : _sound_volume; }
     void imposta_opzione_suoni(double value);  // of the slider, from 0 to 1
     static double curva_volume(double ratio);  // how loud a slider at that part of its way means
+    int suoni_3d_attivi() const;               // that play in the world now
 
     Signal<void(const std::string& categoria, const std::string& file, const std::string& dettagli)> suono_avviato;
 

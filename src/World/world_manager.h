@@ -111,7 +111,7 @@ private:
     void walk(Player& player, double delta);
     void move_player(Player& player, double delta);
     Vec3 wanted_velocity(Player& player, double delta);
-    Vec3 possible_velocity(const Player& player, Vec3 wanted, double delta);
+    Vec3 possible_velocity(Player& player, Vec3 wanted, double delta);
     void step(Player& player, Vec3 velocity, double delta);
 
     // ---- player_clicks.cpp ----

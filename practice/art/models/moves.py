@@ -18,16 +18,19 @@ MOUNTED_SKILLS = {'horse_skill_wildattack': 'horse__combo_01', 'horse_skill_char
 # The client shows the blows of other players without asking what they hold: most hold a sword.
 BLOWS_OF_OTHERS = {f'general__combo_0{i}': f'onehand_sword__combo_0{i}' for i in range(1, 5)}
 
-# Many skills look alike. By class, the client's words for those that share a clip, skill_strike for example.
+# What shows a skill: skill_cuts, say, by class and the client's word for the skill. Many share a clip.
 SKILLS = {
-    0: {'strike': 'samyeon tanhwan daejin noegeom', 'whirl': 'palbang gigongcham', 'cast': 'gyeoksan geompung',
-        'bless': 'jeongwi geomgyeong gihyeol cheongeun'},
-    1: {'strike': 'amseup seomjeon', 'whirl': 'gungsin charyun', 'cast': 'sangong', 'bless': 'eunhyeong gyeonggong',
-        'shot': 'yeonsa gwangyeok hwajo dokgigung seomgwang'},
-    2: {'whirl': 'yonggwon', 'cast': 'swaeryeong pabeop maryeong hwayeom muyeong tusok mahwan',
-        'bless': 'gwigeom gongpo jumagap heuksin'},
-    3: {'cast': 'bipabu yongpa paeryong noejeon byeorak pokroe', 'bless': 'hosin boho gicheon jeongeop kwaesok jeungryeok'},
+    0: {'cuts': 'samyeon', 'strike': 'palbang daejin noegeom', 'whirl': 'jeongwi', 'cry': 'geomgyeong gihyeol', 'dash': 'gyeoksan',
+        'enchant': 'gigongcham', 'ward': 'tanhwan cheongeun', 'bless': 'geompung'},
+    1: {'stab': 'amseup gungsin', 'cuts': 'charyun', 'bless': 'eunhyeong', 'enchant': 'sangong', 'vanish': 'seomjeon',
+        'rain': 'yeonsa', 'shot': 'gwangyeok hwajo dokgigung seomgwang', 'ward': 'gyeonggong'},
+    2: {'cast': 'swaeryeong gongpo mahwan', 'burst': 'yonggwon', 'enchant': 'gwigeom maryeong', 'call': 'jumagap hwayeom',
+        'dash': 'muyeong', 'ward': 'pabeop heuksin', 'bless': 'tusok'},
+    3: {'cast': 'bipabu boho', 'call': 'yongpa paeryong', 'burst': 'hosin gicheon', 'bless': 'noejeon jeongeop jeungryeok',
+        'ward': 'byeorak', 'whirl': 'pokroe', 'cry': 'kwaesok'},
 }
+# Of some a part comes several times: how often, from when to when.
+REPEATED = {'hwajo': (2, .2, .66), 'seomgwang': (3, .2, .66), 'boho': (3, .6, .9)}
 
 
 def clips_of(rig, woman):
@@ -42,4 +45,6 @@ def clips_of(rig, woman):
 
 
 def skill_aliases():
-    return {job: {word: {'gr2': clip} for clip, words in clips.items() for word in words.split()} for job, clips in SKILLS.items()}
+    def entry(clip, word):
+        return {'gr2': clip} | ({'loop': REPEATED[word]} if word in REPEATED else {})
+    return {job: {word: entry(clip, word) for clip, words in clips.items() for word in words.split()} for job, clips in SKILLS.items()}

@@ -4,7 +4,7 @@ import math
 import numpy as np
 
 from fighting import Bow
-from poses import Poses
+from poses import BACK, Poses
 from rig import STILL, Clip, degrees, keyed, mix, moved, times
 
 # Feelings that look alike: the clip, and the client's other words for it.
@@ -49,20 +49,79 @@ class Scenes(Poses):
     # ---- skills
 
     def skills(self):
+        return {f'skill_{name}': clip for name, clip in (self.with_blades() | self.with_magic()).items()}
+
+    def with_blades(self):
+        gathered = self.gathered()
+        high = self.pose((0, -.05, .34), {'left': (.12, -.10), 'right': (-.12, .22)}, right=(-.12, .04, 1.92), blade=(0, .8, .5),
+                         left=(.06, 0, 1.86), chest=(-18, 0, 0))
+        smash = self.lunged(.30, right=(0, -.46, .96), blade=(0, -.9, -.3), left=(.12, -.38, .92), chest=(26, 0, 0))
+        over = self.pose((0, .02, .02), BACK, right=(-.12, .02, 1.88), blade=(.05, .8, .6), left=(.30, -.16, 1.40), chest=(-12, 0, -8))
+        out = self.wound(right=(-.52, -.02, 1.58), blade=(-.6, .4, .7))
+        to_left = self.lunged(.12, right=(.28, -.36, 1.08), blade=(.85, -.4, -.35), chest=(8, 0, 32))
+        to_right = self.lunged(.10, right=(-.60, -.20, 1.24), blade=(-.95, -.1, .15), chest=(6, 0, -26), left=(.34, -.20, 1.20))
+        crouch = self.pose((0, .10, -.32), BACK, right=(-.34, .16, .92), blade=(0, -1, .1), left=(.34, .12, .94), other=(0, -1, .1),
+                           spine=(26, 0, 0), chest=(14, 0, -10), head=(-32, 0, 6))
+        thrust = lambda ahead: self.lunged(.22, right=(-.04, ahead, 1.16), blade=(0, -1, .05), left=(.14, -.98 - ahead, 1.20),
+                                           other=(0, -1, .05), chest=(14, 0, 60 * (-.49 - ahead)))
+        charge = self.lunged(.26, right=(-.04, -.64, 1.18), blade=(0, -1, .02), left=(.40, .30, 1.10), chest=(16, 0, 16))
+        return {
+            'strike': self.told((.22, gathered), (.50, high, 'settle'), (.68, smash, 'strike'), (.95, smash, 'even'), 1.35, rate=20),
+            'cuts': self.told((.20, out, 'settle'), (.32, to_left, 'strike'), (.38, to_left, 'even'), (.52, to_right, 'strike'),
+                              (.70, over), (.84, smash, 'strike'), (1.0, smash, 'even'), 1.35, rate=24),
+            'stab': self.told((.28, crouch, 'settle'), (.40, crouch, 'even'), (.50, thrust(-.62), 'strike'),
+                              (.66, thrust(-.36), 'strike'), (.82, thrust(-.62), 'strike'), (.92, thrust(-.62), 'even'), 1.25, rate=24),
+            'dash': self.told((.26, crouch, 'settle'), (.38, charge, 'strike'), (.80, charge, 'even'), 1.2, rate=20),
+            'whirl': Clip(1.0, self.whirl, 24),
+            'shot': Bow(self.rig, self.woman).clips['attack'],
+            'rain': self.into_the_sky(),
+        }
+
+    def into_the_sky(self):
+        """The bow, aimed as high as the arrow flies far."""
+        aiming = lambda right: self.pose((0, .04, -.05), BACK, left=(.08, -.42, 1.82), other=(0, .62, .78), right=right,
+                                         bends=(-.8, .5, .35), hips=(0, 0, -20), chest=(-14, 0, -56), neck=(-8, 0, 32),
+                                         head=(-18, 0, 38))
+        drawn = aiming((-.14, .02, 1.52))
+        return self.told((.24, aiming((.02, -.34, 1.74))), (.52, drawn, 'settle'), (.60, drawn, 'even'),
+                         (.66, aiming((-.28, .20, 1.40)), 'settle'), (.85, aiming((-.28, .20, 1.38)), 'even'), 1.2, rate=20)
+
+    def with_magic(self):
         gathered, up = self.gathered(), self.arms_up()
         push = self.lunged(.16, right=(-.10, -.58, 1.34), blade=(0, -.5, .85), left=(.12, -.56, 1.34), chest=(8, 0, 0))
         drawn = self.wound(right=(-.30, .06, 1.20), blade=(0, -.5, .8), left=(.22, -.02, 1.20))
-        leap = self.pose((0, -.05, .34), {'left': (.12, -.10), 'right': (-.12, .22)}, right=(-.12, .04, 1.92), blade=(0, .8, .5),
-                         left=(.06, 0, 1.86), chest=(-18, 0, 0))
-        smash = self.lunged(.30, right=(0, -.46, .96), blade=(0, -.9, -.3), left=(.12, -.38, .92), chest=(26, 0, 0))
+        roar = lambda shaken: self.pose((0, .02, -.05), BACK, right=(-.50, -.06, 1.14 + shaken), blade=(-.5, -.2, .8),
+                                        left=(.48, -.06, 1.10 + shaken), spine=(-6, 0, 0), chest=(-14, 0, 0), neck=(-8, 0, 0),
+                                        head=(-20 - 60 * shaken, 0, 0))
+        along = lambda part: self.pose((0, 0, -.03), right=(-.26, -.34, 1.16), blade=(.95, -.25, .2),
+                                       left=(-.04 + .46 * part, -.46, 1.25 + .08 * part), chest=(4, 0, -6),
+                                       head=(12, 0, -10 + 26 * part))
+        raised = self.pose((0, 0, .01), right=(-.14, -.30, 1.62), blade=(0, -.15, 1), left=(.24, -.16, 1.12), chest=(-8, 0, 4),
+                           head=(-12, 0, 0))
+        to_sky = self.pose((0, 0, 0), right=(-.28, -.20, 1.14), blade=(-.2, -.6, .7), left=(.18, -.10, 1.94), chest=(-14, 0, 12),
+                           head=(-24, 0, 0))
+        to_foe = self.lunged(.14, right=(-.36, -.06, 1.12), blade=(-.2, -.6, .7), left=(.06, -.60, 1.20), chest=(14, 0, -16))
+        huddled = self.pose((0, 0, -.28), right=(-.08, -.28, 1.00), blade=(0, -.4, .9), left=(.08, -.28, 1.00), spine=(18, 0, 0),
+                            chest=(16, 0, 0), head=(12, 0, 0))
+        opened = self.pose((0, -.02, -.06), BACK, right=(-.66, -.14, 1.42), blade=(-.8, -.2, .6), left=(.66, -.14, 1.42),
+                           chest=(-12, 0, 0), head=(-10, 0, 0))
+        crossed = self.pose((0, .02, -.05), right=(.10, -.33, 1.40), blade=(.3, -.1, .95), left=(-.10, -.29, 1.36), chest=(4, 0, 0),
+                            head=(6, 0, 0))
+        held_off = self.pose((0, -.02, -.05), right=(-.24, -.48, 1.36), blade=(0, -.2, 1), left=(.24, -.48, 1.36), chest=(2, 0, 0))
+        hidden = self.pose((0, .04, -.34), BACK, right=(.08, -.34, 1.10), blade=(.8, -.4, .2), left=(-.06, -.30, 1.18),
+                           spine=(22, 0, 0), chest=(12, 0, 0), head=(6, 0, 0))
         return {
-            'skill_strike': self.told((.22, gathered), (.50, leap, 'settle'), (.68, smash, 'strike'), (.95, smash, 'even'), 1.35,
-                                      rate=20),
-            'skill_whirl': Clip(1.0, self.whirl, 24),
-            'skill_cast': self.told((.35, drawn, 'settle'), (.50, drawn, 'even'), (.62, push, 'strike'), (.95, push, 'even'), 1.3,
-                                    rate=20),
-            'skill_bless': self.told((.35, gathered), (.75, up, 'settle'), (1.10, up, 'even'), 1.5),
-            'skill_shot': Bow(self.rig, self.woman).clips['attack'],
+            'cast': self.told((.35, drawn, 'settle'), (.50, drawn, 'even'), (.62, push, 'strike'), (.95, push, 'even'), 1.3, rate=20),
+            'bless': self.told((.35, gathered), (.75, up, 'settle'), (1.10, up, 'even'), 1.5),
+            'cry': self.told((.30, gathered), (.46, roar(0), 'strike'), (.60, roar(.04)), (.74, roar(0)), (.88, roar(.04)), (1.02, roar(0)),
+                             1.45),
+            'enchant': self.told((.30, along(0)), (.90, along(1)), (1.15, raised, 'settle'), (1.40, raised, 'even'), 1.75),
+            'call': self.told((.40, to_sky, 'settle'), (.72, to_sky, 'even'), (.86, to_foe, 'strike'), (1.10, to_foe, 'even'), 1.45,
+                              rate=20),
+            'burst': self.told((.40, huddled, 'settle'), (.56, huddled, 'even'), (.68, opened, 'strike'), (1.00, opened, 'even'), 1.4,
+                               rate=20),
+            'ward': self.told((.28, crossed, 'settle'), (.62, crossed, 'even'), (.80, held_off, 'settle'), (1.08, held_off, 'even'), 1.45),
+            'vanish': self.told((.26, hidden, 'settle'), (.90, hidden, 'even'), 1.3),
         }
 
     def whirl(self, t):

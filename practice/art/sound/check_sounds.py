@@ -8,7 +8,7 @@ from pathlib import Path
 
 import numpy as np
 
-from sound_tools import RATE, joint_bend, loudness, peak_loudness, read_sound
+from sound_tools import RATE, joint_bend, loudness, peak_loudness, rate_of, read_sound
 
 
 def octave_levels(sound):
@@ -24,7 +24,7 @@ if __name__ == '__main__':
     print(f"{'file':22}{'s':>7}{'bytes':>9}{'peak dB':>8}{'LUFS':>7}{'0.2s':>7}{'seam':>6}  octaves 63 Hz..8 kHz")
     for path in map(Path, sys.argv[1:]):
         sound = read_sound(path, 2)
-        seam = f'{joint_bend(sound):6.2f}' if len(sound) > 10 * RATE else '     -'
+        seam = f'{joint_bend(read_sound(path, 2, rate_of(path))):6.2f}' if len(sound) > 10 * RATE else '     -'
         total = loudness(sound) if len(sound) > RATE / 2 else float('nan')
         print(f'{path.stem:22}{len(sound) / RATE:7.2f}{path.stat().st_size:9}'
               f'{20 * np.log10(np.abs(sound).max()):8.1f}{total:7.1f}{peak_loudness(sound):7.1f}'

@@ -99,8 +99,7 @@ def resampled(sound, rate):
 
 
 def write_ogg(path, sound, quality, rate=RATE):
-    """Ogg Vorbis, quality -1..10; the same sound gives the same bytes."""
-    sound = resampled(sound, rate)
+    """Ogg Vorbis, quality -1..10; the same sound gives the same bytes. rate = how many samples a second it holds."""
     channels = 1 if sound.ndim == 1 else sound.shape[1]
     path.parent.mkdir(parents=True, exist_ok=True)
     subprocess.run(
@@ -120,15 +119,22 @@ def joint_bend(loop):
 
 def write_loop(path, loop, quality, rate=RATE):
     """Vorbis changes the two ends differently, which can click. Cuts the loop at the best of 16 places."""
+    loop = resampled(loop, rate)
+
     def attempt(cut):
         trial = path.with_suffix(f'.{cut}.ogg')
         write_ogg(trial, np.roll(loop, -cut, axis=0), quality, rate)
         return joint_bend(read_sound(trial, 2, rate)), trial
     with ThreadPoolExecutor(2) as pool:
-        trials = sorted(pool.map(attempt, np.linspace(samples(-.1), samples(.2), 16).astype(int)))
+        trials = sorted(pool.map(attempt, np.linspace(-.1 * rate, .2 * rate, 16).astype(int)))
     trials[0][1].replace(path)
     for _, trial in trials[1:]:
         trial.unlink()
+
+
+def rate_of(path):
+    return int(subprocess.run(['ffprobe', '-v', 'error', '-show_entries', 'stream=sample_rate', '-of', 'csv=p=0', str(path)],
+                              capture_output=True, check=True).stdout)
 
 
 def read_sound(path, channels, rate=RATE):

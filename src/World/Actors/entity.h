@@ -113,6 +113,7 @@ public:
 
     const std::string& model_path() const { return _model_path; }  // empty: it has none, or was put together from parts
     void applica_scala_client();                                   // once a pet has grown
+    double pose_step() const { return _clip_step; }  // seconds from one pose that is shown to the next; 0: a frame
 
 private:
     void entered() override;

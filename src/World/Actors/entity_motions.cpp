@@ -129,14 +129,10 @@ void Entity::play_skill_motion(int indice) {
     constexpr int RACES = 8, SKILLS_A_GRADE = 25, HIGHEST_GRADE = 3;
     if (!_anim_player || entity_vnum >= RACES) return;
     const int skill = indice % SKILLS_A_GRADE + entity_vnum % 4 * SKILLS_OF_A_CLASS;
-    const auto& [clip, alias, eventi] = motion_skill(
-        entity_vnum,
-        skill,
-        std::min(indice / SKILLS_A_GRADE, HIGHEST_GRADE)
-    );
-    for (const std::string& name : {alias, clip}) {
+    const SkillMotion motion = motion_skill(entity_vnum, skill, std::min(indice / SKILLS_A_GRADE, HIGHEST_GRADE));
+    for (const std::string& name : {motion.alias, motion.anim}) {
         if (name.empty() || !_anim_player->clips->find(name)) continue;
-        if (auto* events = child<MotionEventi>()) events->imposta_alias(name, eventi);
+        if (auto* events = child<MotionEventi>()) events->imposta_alias(name, motion.eventi);
         return strike(name, 1);
     }
 }

@@ -63,7 +63,8 @@ void MotionEventi::update(double) {
     const double position = _clips->position();
     const bool another = _clips->playing() && _clips->current() != _clip;
     if (another || position + ROUNDING < _position) {
-        if (!another) happen_until(std::numeric_limits<double>::infinity());  // it has come to its end, and begun anew
+        const AnimationClip* clip = another ? nullptr : _clips->clips->find(_clip);
+        if (clip && clip->loops) happen_until(std::numeric_limits<double>::infinity());  // it has come to its end
         if (_clips->playing()) begin(_clips->current());
     }
     _position = position;

@@ -12,6 +12,7 @@ public:
     Node3D& scene() const { return *_scene; }
     void play(std::string_view clip);  // "run", "wait"
     bool waits_for_clip() const { return _player && !_player->playing(); }
+    AnimationPlayer* clip_player() const { return _player; }  // null: it doesn't move
 
 private:
     explicit Mount(std::unique_ptr<Node3D> model);

@@ -51,6 +51,12 @@ SkillMotion motion_skill(int race, int skill_id, int grado) {
 
     const bool only_at_target = !has(key) && has(key + "_target");
     if (only_at_target) key += "_target";
-    const std::string alias = aliases[key].get("gr2", "");
-    return {.anim = name, .alias = alias.empty() ? "" : prefix + alias, .eventi = prefix + key};
+    const Json entry = aliases[key], loop = entry["loop"];
+    const std::string alias = entry.get("gr2", "");
+    return {
+        .anim = name,
+        .alias = alias.empty() ? "" : prefix + alias,
+        .eventi = prefix + key,
+        .loop = {loop[0].as(0), loop[1].as(0.0), loop[2].as(0.0)},
+    };
 }

@@ -10,6 +10,11 @@ struct SkillMotion {
     std::string anim = {};    // "skill_samyeon"; empty: the skill has no motion
     std::string alias = {};   // a clip that is preferred; mostly empty
     std::string eventi = {};  // under which its sounds and effects are listed
+
+    struct Loop {  // a part of the clip that comes several times, in seconds
+        int count = 0;
+        double from = 0, to = 0;
+    } loop = {};
 };
 
 constexpr int SKILLS_OF_A_CLASS = 30;

@@ -153,9 +153,15 @@ void replace(const std::vector<MeshNode*>& members, const Joined& by, int number
         .skeleton = by.skin ? mover : nullptr,
     }();
     if (!mover) made->set_transform(first.transform());
+    made->notes.set(UnioneMesh::Unione::unita);
     Node& parent = mover ? *mover : *first.parent();
     parent.add(std::move(made));
-    for (MeshNode* member : members) member->free();
+    const bool compared = platform.has_argument("--live-test-ab-mob");
+    for (MeshNode* member : members) {
+        member->visible = false;
+        member->notes.set(UnioneMesh::Unione::originale);
+        if (!compared) member->free();
+    }
 }
 
 }  // namespace
@@ -187,7 +193,9 @@ int UnioneMesh::unisci(Node3D& scena, const std::string& chiave) {
         group.skinned = whole.skin != nullptr;
         replace(members, whole, int(number));
         gone += int(members.size()) - 1;
+        totali.superfici_create += 1;
     }
+    totali.mesh_tolte += gone;
     if (!usable) plans[chiave] = std::move(plan);
     return gone;
 }

@@ -13,4 +13,14 @@ namespace UnioneMesh {
 // serves the others, as long as somebody shows it.
 int unisci(Node3D& scena, const std::string& chiave);
 
+// ---- For the live test ----
+
+// With --live-test-ab-mob the small meshes stay, hidden, and a note of each mesh says what it is.
+enum class Unione { originale, unita };
+
+struct Totals {
+    int mesh_tolte = 0, superfici_create = 0;
+};
+inline Totals totali;  // since the start
+
 }  // namespace UnioneMesh

@@ -26,6 +26,7 @@ void Player::entered() {
 
 void Player::update(double delta) {
     constexpr double SHADOW_EVERY = 0.2;
+    repeat_skill_part();
     _to_shadow -= delta;
     if (_to_shadow <= 0) {
         _to_shadow = SHADOW_EVERY;

@@ -5,6 +5,8 @@
 #include "engine/core/wait.h"
 #include "src/World/Actors/actor.h"
 #include "src/World/Actors/motion_constants.h"
+#include "src/World/Actors/skill_motions.h"
+#include "src/World/Player/mount_body.h"
 
 struct PlayerData {  // what is missing stays as it is
     std::optional<std::string> name = {};
@@ -53,6 +55,7 @@ public:
     std::string _emozione;  // the clip of a feeling that it shows; empty: none
     bool play_animation(const std::string& nome, ClipOptions options = {.fade = 0.2});  // false: no clip fits
     bool walks() const;
+    std::vector<BodySphere> sfere_corpo_cavalcatura() { return _mount_body.spheres(*this); }  // none: on foot
 
     // ---- Blows. Each follows the one before if it is asked for at the right moment, so ask in every frame. ----
     double velocita_attacco = 1;  // of the next one
@@ -96,7 +99,12 @@ private:
     double start_clip(const std::string& nome, ClipOptions options = {.fade = 0.2});  // gives its length, or 0
     void stagger(const std::string& nome);
     void play_base_motion();
+
+    // ---- player_skill_motions.cpp ----
+    SkillMotion motion_of(int skill_id) const;
+    void perform(const std::string& clip, const SkillMotion& motion);
     Task end_skill_after(double duration);
+    void repeat_skill_part();
 
     // ---- player_blows.cpp ----
     struct BlowTimes {      // seconds at the usual speed
@@ -126,8 +134,11 @@ private:
     std::string _nome_costume;
     int _vnum_sash = 0;
     bool _is_fishing = false;
+    MountBody _mount_body;
     Task _skill_motion;
-    double _staggers_until = 0;  // a hit shows until then, unless he walks or strikes before
+    std::string _skill_clip;
+    SkillMotion::Loop _skill_loop;  // how often a part of it still comes again
+    double _staggers_until = 0;     // a hit shows until then, unless he walks or strikes before
     Ref<MeshNode> _placeholder;
     double _to_shadow = 0;
     double _to_level = 0;

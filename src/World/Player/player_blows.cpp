@@ -73,7 +73,7 @@ void Player::go_on_with_combo() {
     }
     if (_combo_idx > 0) return;
     _combo_pre = false;
-    is_attacking = false;
+    is_attacking = usando_skill;
 }
 
 bool Player::next_blow() {

@@ -1,10 +1,7 @@
 // Which clip the player's character plays. A stance's own clips go before the general ones.
-#include <algorithm>
 #include <glm/geometric.hpp>
 
-#include "src/Services/skill_database.h"
 #include "src/World/Actors/clip_search.h"
-#include "src/World/Actors/skill_motions.h"
 #include "src/World/Player/player.h"
 
 void Player::set_fishing(bool fishing) {
@@ -70,28 +67,6 @@ double Player::start_clip(const std::string& nome, ClipOptions options) {
 }
 
 void Player::stagger(const std::string& nome) { _staggers_until = now() + start_clip(nome); }
-
-// ---- Skills ----
-
-void Player::play_skill_animation(int skill_id) {
-    constexpr int GRADES[] = {20, 30, 40};  // levels from which on it looks finer
-    if (!_anim_player || morto) return;
-    const int level = SkillDatabase::own_level(skill_id);
-    const int grade = int(std::ranges::count_if(GRADES, [level](int from) { return level >= from; }));
-    const SkillMotion motion = motion_skill(_race, skill_id, grade);
-    for (const std::string& clip : {motion.alias, motion.anim}) {
-        if (clip.empty() || !_anim_player->clips->find(clip)) continue;
-        usando_skill = true;
-        _skill_motion.stop();
-        _skill_motion = end_skill_after(start_clip(clip));
-        return;
-    }
-}
-
-Task Player::end_skill_after(double duration) {
-    co_await seconds(duration);
-    usando_skill = false;
-}
 
 // ---- Waiting and walking ----
 

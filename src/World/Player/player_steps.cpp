@@ -83,12 +83,13 @@ void WorldManager::move_player(Player& player, double delta) {
     player_moved.emit(player.position.x, player.position.z);
 }
 
-Vec3 WorldManager::possible_velocity(const Player& player, Vec3 wanted, double delta) {
+Vec3 WorldManager::possible_velocity(Player& player, Vec3 wanted, double delta) {
     if (delta <= 0) return wanted;
     const i64 began = platform.microseconds();
     auto* objects = child<BuildingLoader>();
     CollisioniKalvo& things = objects ? objects->collisioni : _no_objects;
-    const CollisionMove move = things.avanza(player.position, wanted * float(delta), &_maps, player.job, delta);
+    const std::vector<BodySphere> mount = player.sfere_corpo_cavalcatura();
+    const CollisionMove move = things.avanza(player.position, wanted * float(delta), &_maps, player.job, delta, mount);
     ultimo_esito_collisione = things.ultimo_esito;
 
     costo_collisioni_us = platform.microseconds() - began;

@@ -72,6 +72,42 @@ TEST_F(LiveRunTest, PlaysToItsEndAndPasses) {
     EXPECT_EQ(mistakes(), Texts());
 }
 
+// Each class strikes a beast, first on foot and then from the saddle.
+TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
+    constexpr u32 SWORD = 10, DAGGER = 60, FAN = 140;
+    for (const auto& [race, weapon] : {std::pair(0, SWORD), {1, DAGGER}, {2, SWORD}, {3, FAN}}) {
+        SCOPED_TRACE(race);
+        practice::Character& arvid = *service->account("guest")->characters[0];
+        arvid.race = race;
+        arvid.bag.put(practice::Bag::worn(practice::WEAPON), {&service->world.items.at(weapon)});
+        start(
+            "guest",
+            {"--live-test-seconds=30",
+             "--live-test-fermo",
+             "--live-test-colpi=spazio:101:5",
+             "--live-test-vel-anim=5",
+             "--live-test-gm=warp 560 470|attendi|attendi|attendi|attendi|attendi|attendi|attendi|attendi|ride"}
+        );
+        play_until("comando GM: /warp");
+        pass(0.3);
+        practice::GameMap& map = service->map("map_a2");
+        practice::Monster& dog = map.add_monster(STRAY_DOG, map.kind.place({560, 472}));
+        practice::Player& player = service->player("Arvid");
+        for (int* health : {&dog.hp, &dog.most_hp, &player.hp, &player.most_hp}) *health = 100000;
+        play_until("COLPI t=20s", 90);
+        for (const std::string& line : log) {
+            const size_t sent = line.find("CG_ATTACK ");
+            if (sent != line.npos) EXPECT_GE(std::atoi(line.c_str() + sent + 10), 8) << line;
+        }
+        EXPECT_TRUE(logged("VELANIM cavalcatura"));
+        play_until("disconnessioni=");
+        EXPECT_TRUE(logged("PASS tempo")) << told();
+        EXPECT_EQ(mistakes(), Texts());
+        gc->free();
+        log.clear();
+    }
+}
+
 TEST_F(LiveRunTest, FailsWhenTheServiceHangsUp) {
     start("guest", {});
     play_until("in mappa");

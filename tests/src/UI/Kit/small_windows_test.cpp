@@ -1,6 +1,8 @@
 // Windows that only show what they are told, and tell what the player presses.
+#include "src/UI/Character/character_status_ui.h"
 #include "src/UI/Character/emote_menu_ui.h"
 #include "src/UI/Character/pet_info_ui.h"
+#include "src/UI/Display/skill_bar_ui.h"
 #include "src/UI/Events/dungeon_info_ui.h"
 #include "src/UI/Events/event_ui.h"
 #include "src/UI/Trade/multi_tab_shop_ui.h"
@@ -8,11 +10,68 @@
 
 namespace {
 
+using CharacterStatusTest = WindowTest<CharacterStatusUI>;
 using PetInfoTest = WindowTest<PetInfoUI>;
 using EmoteMenuTest = WindowTest<EmoteMenuUI>;
 using EventTest = WindowTest<EventUI>;
 using DungeonInfoTest = WindowTest<DungeonInfoUI>;
 using MultiTabShopTest = WindowTest<MultiTabShopUI>;
+
+TEST_F(CharacterStatusTest, SpendsPointsWhileThereAreAny) {
+    hear(window.stat_point_allocated, "raise %d");
+    CharacterStatusRecord data = {
+        .name = "Arvid",
+        .exp = 250,
+        .next_exp = 1000,
+        .hp = 90,
+        .max_hp = 120,
+        .dexterity = 14,
+        .attack = "47-51",
+        .stat_points = 2,
+        .gold = 1000000,
+    };
+    window.update_data(data);
+    for (const char* text : {"Arvid", "EXP: 25.0%", "HP: 90 / 120", "MP: 0 / 0", "14", "47-51", "1.000.000"})
+        EXPECT_TRUE(shows(text)) << text;
+    const std::vector<Button*> buttons = window.descendants<Button>();
+    const auto plus = [&] {
+        for (Button* button : buttons)
+            if (button->text == "+") button->press();
+    };
+    plus();
+    EXPECT_EQ(heard(), Texts({"raise 12", "raise 14", "raise 13", "raise 15"}));
+    data.stat_points = 0;
+    data.next_exp = 0;  // at the highest level
+    window.update_data(data);
+    plus();
+    EXPECT_EQ(heard(), Texts());
+    EXPECT_TRUE(shows("EXP: 25.0%"));
+    press("CLOSE");
+    EXPECT_FALSE(window.visible);
+}
+
+TEST_F(GameTest, SkillBarWaitsForItsSkills) {
+    SkillBarUI& bar = root.add<Layer>(1).add<SkillBarUI>();
+    std::vector<int> used;
+    bar.skill_activated.connect(&bar, [&](int slot) { used.push_back(slot); });
+    const auto press = [](Key key) { return tree().input.key({.key = key}); };
+    EXPECT_TRUE(press(Key::f3));
+    EXPECT_FALSE(press(Key::f9));
+    bar.set_skill(2, 5, {}, "Tagliente");
+    bar.set_skill(8, 5);
+    bar.start_cooldown(2, 1.5);
+    frame(1);
+    press(Key::f3);
+    EXPECT_EQ(used, std::vector<int>());
+    frame(1);
+    press(Key::f3);
+    EXPECT_EQ(used, std::vector({2}));
+    EXPECT_EQ(bar.descendants<Button>()[2]->tooltip, "Tagliente (F3)");
+    bar.clear_skill(2);
+    press(Key::f3);
+    EXPECT_EQ(used, std::vector({2}));
+    EXPECT_EQ(bar.get_skill_id(2), -1);
+}
 
 TEST_F(PetInfoTest, PetIsCalledAndSentHome) {
     hear(window.pet_summon_requested, "call");

@@ -1,7 +1,9 @@
 #include "src/World/Player/player.h"
 
 #include "src/Services/asset_registry.h"
+#include "src/Services/skill_database.h"
 #include "src/World/Actors/sella_pc.h"
+#include "src/World/Objects/object_frame.h"
 #include "tests/kit/world_test.h"
 
 namespace {
@@ -168,6 +170,80 @@ TEST_F(PlayerTest, ChainsGrowWithWhatHeHasLearned) {
     EXPECT_EQ(strike(2, DAGGER, 0), Blows({1, 2, 3, 5, 6, 8, 1}));
     EXPECT_EQ(strike(0, SWORD, 1), Blows({1, 2, 3, 2, 3, 2, 3}));
     EXPECT_EQ(places, Blows({1, 2, 3, 2, 3, 2, 3}));
+}
+
+TEST_F(PlayerTest, SkillsHaveTheirMotion) {
+    put("Assets/Models/PC/motion_alias.json", R"({"0": {"samyeon": {"gr2": "strike"},
+        "samyeon_2": {"gr2": "whirl", "loop": [3, 0.5, 1]}}})");
+    give_clips(*player, {{"wait", 1}, {"skill_strike", 1}, {"skill_whirl", 2}, {"skill_palbang", 0.5}});
+    constexpr int THREE_CUTS = 1, SWORD_SPIN = 2, CHARGE = 138;
+    const auto lasts = [&] {
+        double seconds = 0;
+        for (; player->usando_skill && seconds < 9; seconds += FRAME) play(FRAME);
+        return seconds;
+    };
+    player->play_skill_animation(THREE_CUTS);
+    EXPECT_EQ(player->current_clip(), "skill_strike");
+    EXPECT_FALSE(player->input_colpo());
+    world->analog_move = {1, 0};
+    const Vec3 place = player->position;
+    EXPECT_NEAR(lasts(), 1, 0.1);
+    EXPECT_LT(glm::distance(player->position, place), 0.2f);
+    world->analog_move = {};
+
+    SkillDatabase::livelli_pg()[THREE_CUTS] = 25;  // a finer one, of which a part comes three times
+    player->play_skill_animation(THREE_CUTS);
+    play(0.5);
+    player->play_skill_animation(THREE_CUTS);  // the buff companion can't wait
+    EXPECT_EQ(player->current_clip(), "skill_whirl");
+    EXPECT_NEAR(lasts(), 3, 0.1);
+    player->play_skill_animation(SWORD_SPIN);
+    EXPECT_NEAR(lasts(), 0.5, 0.1);
+
+    player->equip_weapon(1, 0);
+    player->equip_mount(1);
+    player->play_skill_animation(CHARGE);
+    EXPECT_FALSE(player->usando_skill);
+    EXPECT_TRUE(logged("[Player] motion skill 138 non trovata (horse_skill_charge)"));
+    for (const std::string clip : {"horse_skill_charge", "horse_onehand_sword_skill_charge"}) {
+        player->clip_player()->clips->add(clip, std::make_shared<AnimationClip>(0.5));
+        player->play_skill_animation(CHARGE);
+        EXPECT_EQ(player->current_clip(), clip);
+    }
+}
+
+TEST_F(PlayerTest, RidersTakeTheRoomOfTheirMount) {
+    put("Assets/Data/corpo_cavalcature.json", R"({"cavalcature": {
+        "1": [[60, 10, 20, 150, ""], [30, 0, 0, 100, "Bip01 Spine"], [30, 0, 0, 100, "no such bone"]]}})");
+    const auto places = [&] {  // as seen by the rider
+        std::vector<Vec3> found;
+        for (const BodySphere& ball : player->sfere_corpo_cavalcatura())
+            found.push_back(Vec3(glm::inverse(player->world_transform()) * Vec4(to_world(ball.centre), 1)));
+        return found;
+    };
+    const auto expect_near = [](Vec3 a, Vec3 b) {
+        EXPECT_LT(glm::distance(a, b), 0.001f) << a.x << " " << a.y << " " << a.z;
+    };
+    player->turn_to({1, 0, 0});
+    EXPECT_TRUE(places().empty());
+    player->equip_mount(1);  // there is no model of it
+    ASSERT_EQ(places().size(), 3u);
+    expect_near(places()[0], {-0.1f, 1.5f, 0.2f});
+    EXPECT_EQ(player->sfere_corpo_cavalcatura()[0].radius, 60);
+
+    put("Assets/Models/Monsters/pony.glb", as_text(figure_file()));
+    player->equip_mount(0);
+    player->equip_mount(1);
+    ASSERT_TRUE(player->_mount_node);
+    Skeleton& bones = *player->_mount_node->descendant<Skeleton>();
+    const std::vector<Vec3> before = places();
+    expect_near(before[0], {-0.1f, 1.5f, 0.2f});
+    expect_near(before[1], before[2]);
+    bones.change_poses([](std::span<BonePose> poses) { poses[0].position.y += 50; });
+    expect_near(places()[0], before[0]);
+    expect_near(places()[1], before[1] + Vec3(0, 0.5f, 0));
+    platform.arguments = {"--collisioni-corpo-pg"};
+    EXPECT_TRUE(places().empty());
 }
 
 TEST_F(PlayerTest, RidersSitInTheSaddle) {
