@@ -121,9 +121,9 @@ double UserData::changed_at(std::string_view path) const {
 std::vector<std::string> UserData::files_in(std::string_view path) const { return names_in(absolute(path), false); }
 std::vector<std::string> UserData::folders_in(std::string_view path) const { return names_in(absolute(path), true); }
 
-i64 UserData::free_space() const {
+i64 UserData::free_space(std::string_view path) const {
     std::error_code error;
-    const fs::space_info space = fs::space(folder, error);
+    const fs::space_info space = fs::space(absolute(path), error);
     return error ? -1 : static_cast<i64>(space.available);
 }
 

@@ -28,7 +28,7 @@ public:
     double changed_at(std::string_view path) const;                  // in seconds since 1970; 0: there is no such file
     std::vector<std::string> files_in(std::string_view path) const;  // their names, sorted
     std::vector<std::string> folders_in(std::string_view path) const;
-    i64 free_space() const;  // -1: not known
+    i64 free_space(std::string_view path) const;  // where that folder lies; -1: not known
 
     std::optional<Bytes> read(std::string_view path) const;
     std::string read_text(std::string_view path) const;  // empty where there is no file

@@ -91,7 +91,7 @@ Signal<void(int choice)>& Story::play(const std::string& scene) {
 }
 
 Signal<void(int choice)>& Story::count_down(u32 speaker, const std::string& text, int seconds) {
-    send(said(speaker, text) + fill_text("[CONFIRM_WAIT timeout;%d]", seconds));
+    send(said(speaker, text) + fill_text("[TEXT_HORIZONTAL_ALIGN_CENTER][CONFIRM_WAIT timeout;%d]", seconds));
     return answered;
 }
 void Story::stop_counting() { send("[END_CONFIRM_WAIT]", SILENT); }

@@ -32,7 +32,7 @@
 Task ScreenFlow::first_screen() {
     const bool by_itself = !gc.cmd_username.empty() && !gc.cmd_password.empty();
     if (auto* packages = service<Pacchetti>()) {
-        packages->segna_avvio_riuscito();
+        tree().frame_drawn.connect_once({packages, &Pacchetti::segna_avvio_riuscito});
         if (packages->attivo()) {
             const Ref<PacchettiUI> updates = gc.ui_container.add<PacchettiUI>(*packages, by_itself);
             co_await updates->completato;

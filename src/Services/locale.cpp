@@ -13,6 +13,7 @@
 namespace {
 
 constexpr const char* TABLE = "Assets/Locale/translations.csv";
+constexpr const char* OWN_TABLE = "Assets/Locale/updates.csv";  // what the client says before there is any content
 constexpr const char* SETTINGS = "locale.cfg";
 
 // Quotes keep the commas of a text together; they are never part of it.
@@ -59,6 +60,7 @@ void Locale::on_node_added(Node& node) {
 // ---- Translations ----
 
 void Locale::load_translations() {
+    if (const std::optional<Bytes> table = resources.read(OWN_TABLE)) read_table(as_text(*table));
     if (const std::optional<Bytes> table = resources.read(TABLE)) return read_table(as_text(*table));
     bool found = false;
     for (const Language& language : LANGUAGES)

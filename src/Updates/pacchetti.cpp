@@ -84,7 +84,9 @@ void Pacchetti::entered() {
     base = parse_json(resources.read_text("versione_app.json")).value;
     if (!attivo()) return;
     user_data.make_folder(FOLDER);
-    clean_up();
+    _in_use.emplace(IN_USE);
+    if (_in_use->take_alone()) clean_up();
+    _in_use->share();
     installati = read(INSTALLED);
     for (const std::string& nome : names_in_order(installati)) monta(nome);
     log_line("[Pacchetti] montati %d pacchetti: %s", montati.size(), joined(montati));
@@ -93,13 +95,19 @@ void Pacchetti::entered() {
     log_line("[Pacchetti] APK %d, codice %d%s", versione_apk(), versione_codice(), unused);
 }
 
+void Pacchetti::leaving() {
+    _run.end();
+    _in_use.reset();
+}
+
 // Packs without a record are old, or the program ended just before it was written: then what the server still offers
 // becomes a download that only has to be checked. So it does, too, if the records themselves are lost.
 void Pacchetti::clean_up() const {
     std::set<std::string> kept = {file_of(read(CODE))};
     const Json records = read(INSTALLED);
     for (const JsonEntry& record : records.entries()) kept.insert(file_of(record.value));
-    const std::vector<PackageEntry> offered = data_entries(manifest_locale());
+    const Json manifest = manifest_locale();
+    const std::vector<PackageEntry> offered = data_entries(manifest);
     for (const std::string& name : user_data.files_in(FOLDER)) {
         const std::string file = FOLDER + name;
         if (name.ends_with(".pck.tmp")) user_data.remove(file);
@@ -112,13 +120,14 @@ void Pacchetti::clean_up() const {
         if (entry != offered.end()) {
             const PartialDownload partial(cartella_parziali, *entry);
             if (user_data.rename(file, partial.file)) user_data.remove(partial.map);
-        } else if (records.size() > 0 || !offered.empty()) {
+        } else if (records.size() > 0 || manifest.size() > 0) {
             user_data.remove(file);
         }
     }
 }
 
-// A damaged file is deleted, which makes the pack due again.
+// A damaged file is deleted, which makes the pack due again. One that has only changed its time is due as well: the
+// next run looks at its digest, which here would keep the player waiting before the first picture.
 bool Pacchetti::monta(const std::string& nome) {
     const Json record = installati[nome];
     const std::string file = file_of(record);
@@ -127,24 +136,18 @@ bool Pacchetti::monta(const std::string& nome) {
         return false;
     };
     if (file.empty() || !user_data.exists(file)) return drop();
-    const auto sound = [&] { return same_digest(sha256_of_file(file), record.get("sha256", "")); };
-    const i64 now = stamp(file);
-    const bool size_fits = user_data.size(file) == record.get("dimensione", i64(-1));
-    const bool unchanged = now == record.get("verificato", i64(0));
-    if (!size_fits || (!unchanged && !sound())) {
+    if (user_data.size(file) != record.get("dimensione", i64(-1))) {
         log_warning("[Pacchetti] %s e' danneggiato", user_data.absolute(file));
         user_data.remove(file);
         return drop();
     }
-    if (!unchanged) {  // copied with the rest of the folder, say; once is enough
-        Json checked = record, records = read(INSTALLED);
-        checked.set("verificato", now);
-        records.set(nome, checked);
-        write(INSTALLED, records);
+    if (!is_checked(record)) {
+        log_line("[Pacchetti] %s e' da verificare", user_data.absolute(file));
+        return drop();
     }
     if (!resources.mount(user_data.absolute(file))) {
         log_warning("[Pacchetti] %s non montabile", user_data.absolute(file));
-        if (!sound()) user_data.remove(file);
+        if (!same_digest(sha256_of_file(file), record.get("sha256", ""))) user_data.remove(file);
         return drop();
     }
     if (std::ranges::find(montati, nome) == montati.end()) montati.push_back(nome);
@@ -205,10 +208,16 @@ void Pacchetti::mount_code() {
         return log_warning("[Pacchetti] %s non montabile", file);
     }
     codice_montato = record;
+    _shader_watch = watch_log([this](const LogEntry& entry) {
+        if (entry.kind == LogEntry::shader) _shader_failed = true;
+    });
 }
 
+// A black window is none, and at the third start the pack that makes it is gone.
 void Pacchetti::segna_avvio_riuscito() {
+    _shader_watch.reset();
     if (codice_montato.is_null()) return;
+    if (_shader_failed) return riavvia("uno shader guasto");
     Json counter = read(STARTS);
     if (counter.get("avvii", 0) == 0) return;
     counter.set("avvii", 0);
@@ -221,18 +230,16 @@ Json Pacchetti::manifest_locale() { return read(MANIFEST); }
 void Pacchetti::salva_manifest_locale(const Json& manifest) { write(MANIFEST, manifest); }
 
 std::vector<PackageEntry> Pacchetti::da_scaricare(const Json& manifest) const {
-    const Json records = read(INSTALLED);
     std::vector<PackageEntry> due = data_entries(manifest);
-    std::erase_if(due, [&](const PackageEntry& entry) {
-        const Json record = records[entry.nome];
-        const std::string file = file_of(record);
-        return record.get("sha256", "") == entry.sha256 && !file.empty() && user_data.exists(file);
+    std::erase_if(due, [](const PackageEntry& entry) {
+        const Json record = record_of(entry);
+        return !record.is_null() && is_checked(record);
     });
     return due;
 }
 
 std::optional<PackageEntry> Pacchetti::codice_da_scaricare(const Json& manifest) const {
-    const Json offer = manifest["codice"], record = read(CODE);
+    const Json offer = manifest["codice"];
     if (!offer.is_object() || offer.size() == 0) {
         if (user_data.remove(CODE)) log_line("[Pacchetti] il manifest non ha piu' il pacchetto codice: tolto");
         return {};
@@ -241,10 +248,9 @@ std::optional<PackageEntry> Pacchetti::codice_da_scaricare(const Json& manifest)
         log_line("[Pacchetti] codice %s del server non usabile: %s", version_of(offer), reason);
         return {};
     }
-    const std::string digest = sha_codice(offer), file = file_of(record);
-    const bool installed = record.get("sha256", "") == digest && !file.empty() && user_data.exists(file);
-    if (installed || discarded(digest)) return {};
-    return package_entry(PackageEntry::code, offer);
+    const auto entry = package_entry(PackageEntry::code, offer);
+    if (!entry || discarded(sha_codice(offer)) || !record_of(*entry).is_null()) return {};
+    return entry;
 }
 
 std::optional<PackageEntry> Pacchetti::apk_da_aggiornare(const Json& manifest) const {
@@ -255,6 +261,8 @@ std::optional<PackageEntry> Pacchetti::apk_da_aggiornare(const Json& manifest) c
 }
 
 void Pacchetti::pulisci_parziali(const Json& manifest) const {
+    const FileLock lock(DOWNLOADS);
+    if (!lock.take_alone()) return;  // another client may have a newer manifest
     std::set<std::string> wanted;
     const auto keep = [&](const PackageEntry& entry) {
         const PartialDownload partial(cartella_parziali, entry);
@@ -270,10 +278,10 @@ void Pacchetti::pulisci_parziali(const Json& manifest) const {
 }
 
 i64 Pacchetti::byte_parziali(const PackageEntry& entry) const {
-    return PartialDownload(cartella_parziali, entry).present();
+    return record_of(entry).is_null() ? PartialDownload(cartella_parziali, entry).present() : entry.dimensione;
 }
 
-i64 Pacchetti::spazio_libero() { return user_data.free_space(); }
+i64 Pacchetti::spazio_libero() { return user_data.free_space(FOLDER); }
 
 // ---- Downloading ----
 

@@ -11,14 +11,17 @@
 // the player's data, or follows --pacchetti-url=.
 //
 // There are data packs, and at most one code pack: it holds newer parts of the client itself, such as its shaders,
-// lies above all others, and is given up if the game didn't get to the login with it twice in a row.
+// lies above all others, and is given up if twice in a row the game didn't get to a picture with it.
 #pragma once
 
+#include <atomic>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/core/log.h"
 #include "engine/core/node.h"
+#include "engine/files/file_lock.h"
 #include "src/Updates/package_run.h"
 
 class Pacchetti : public Node {
@@ -41,7 +44,7 @@ public:
     int versione_codice() const;
     static std::string motore();
     std::string codice_compatibile(const Json& offer_or_record) const;  // empty, or why it isn't
-    void segna_avvio_riuscito();                                        // the game got to the login
+    void segna_avvio_riuscito();                                        // the first picture is drawn
 
     // ---- What the server offers ----
     static Json manifest_locale();  // as it was last received
@@ -66,11 +69,14 @@ public:
 
 private:
     void entered() override;
-    void leaving() override { _run.end(); }
+    void leaving() override;
     void clean_up() const;
     bool monta(const std::string& nome);
     void mount_code();
     std::string reason_against(const Json& record) const;
 
+    std::optional<FileLock> _in_use;
+    LogWatch _shader_watch;
+    std::atomic<bool> _shader_failed = false;  // since the code pack was mounted
     PackageRun _run;
 };

@@ -46,7 +46,10 @@ std::optional<PackageEntry> package_entry(PackageEntry::Kind kind, const Json& o
     const bool size_fits = entry.dimensione > 0 && entry.dimensione <= MOST_BYTES;
     if (is_name(entry.nome) && is_digest(entry.sha256) && is_digest(sha_codice(offer)) && size_fits) return entry;
     log_warning("[Pacchetti] voce del manifest rifiutata: %s", offer.to_text().substr(0, 300));
-    return {};
+    if (kind != PackageEntry::app) return {};
+    entry.sha256.clear();
+    entry.dimensione = 0;
+    return entry;
 }
 
 std::string sha_codice(const Json& offer_or_record) {

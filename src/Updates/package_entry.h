@@ -3,7 +3,8 @@
 //     for (const Json& offer : manifest["pacchetti"].items())
 //         if (const auto entry = package_entry(PackageEntry::data, offer)) wanted.push_back(*entry);
 //
-// Name and digest become parts of file names, so an entry with anything else in them is refused.
+// Name and digest become parts of file names, so an entry with anything else in them is refused. Only of the
+// application does a part remain: an old one is held back also if the new one can't be downloaded here.
 #pragma once
 
 #include <optional>
@@ -18,9 +19,9 @@ struct PackageEntry {
     std::string nome;      // "codice" and "apk" for these two
     std::string nome_app;  // how the application's new version is called
     std::string sha256;    // as the manifest writes it
-    i64 dimensione = 0;
-    std::string url;  // whole, or counted from the server's folder
-    Json offer;       // all that the manifest says of it
+    i64 dimensione = 0;    // 0: it can't be downloaded
+    std::string url;       // whole, or counted from the server's folder
+    Json offer;            // all that the manifest says of it
 
     std::string file_name(std::string_view ending) const;  // "maps_0123456789abcdef.pck"
     std::string address(const std::string& base) const;

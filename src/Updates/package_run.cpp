@@ -4,6 +4,7 @@
 
 #include "engine/data/cryptography.h"
 #include "engine/data/packing.h"
+#include "engine/files/file_lock.h"
 #include "engine/files/placed_file.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
@@ -19,11 +20,10 @@ void PackageRun::start(std::vector<PackageEntry> entries, Source source) {
         const TransferNews last = progress;
         progress = {};
         progress.connessioni = last.connessioni, progress.tratti = last.tratti, progress.ricevuti = last.ricevuti;
-        progress.fase = DownloadProgress::SCARICA;
-        progress.totale_voci = int(entries.size());
     });
     _entries = std::move(entries);
     _source = std::move(source);
+    turn_to(0);
     _worker.start([this](const std::stop_token& stop) {
         if (!guarded([&] { work(stop); })) fail("lettura");
     });
@@ -39,23 +39,27 @@ DownloadProgress PackageRun::progress() const {
 // ---- The worker's ----
 
 void PackageRun::work(const std::stop_token& stop) {
-    i64 installed = 0;
-    for (size_t i = 0; i < _entries.size(); ++i) {
-        const PackageEntry& entry = _entries[i];
-        tell([&](DownloadProgress& progress) {
-            progress.indice = int(i);
-            progress.nome = entry.nome;
-            progress.fatti = 0;
-            progress.dim = entry.dimensione;
-            progress.fase = DownloadProgress::SCARICA;
-        });
-        const std::string error = bring(entry, stop);
+    for (size_t i = 0; i < _entries.size(); turn_to(++i)) {
+        const std::string error = bring(_entries[i], stop);
         if (stop.stop_requested()) return;
         if (!error.empty()) return fail(error);
-        installed += entry.dimensione;
-        tell([&](DownloadProgress& progress) { progress.scaricati_tot = installed; });
     }
-    tell([](DownloadProgress& progress) { progress.fase = DownloadProgress::FINITO; });
+}
+
+// Behind the last one, all is done.
+void PackageRun::turn_to(size_t entry) {
+    tell([&](DownloadProgress& progress) {
+        progress.totale_voci = int(_entries.size());
+        progress.scaricati_tot = 0;
+        for (size_t i = 0; i < entry; ++i) progress.scaricati_tot += _entries[i].dimensione;
+        progress.fase = DownloadProgress::FINITO;
+        if (entry == _entries.size()) return;
+        progress.fase = DownloadProgress::SCARICA;
+        progress.indice = int(entry);
+        progress.nome = _entries[entry].nome;
+        progress.dim = _entries[entry].dimensione;
+        progress.fatti = PartialDownload(_source.partials, _entries[entry]).present();
+    });
 }
 
 void PackageRun::fail(const std::string& error) {
@@ -63,21 +67,44 @@ void PackageRun::fail(const std::string& error) {
 }
 
 std::string PackageRun::bring(const PackageEntry& entry, const std::stop_token& stop) {
+    constexpr double BETWEEN_LOOKS_S = 0.25;
+    const FileLock lock(DOWNLOADS);
+    while (!lock.take_alone()) {
+        tell_present(entry);  // what the other client has brought here
+        if (platform.stopped_within(stop, BETWEEN_LOOKS_S)) return "annullato";
+    }
+    const Json record = record_of(entry);
+    if (record.is_null()) return bring_new(entry, stop);
+    if (entry.kind == PackageEntry::code || is_checked(record)) return "";
+    const std::string error = verify(file_of(record), entry, stop);
+    if (stop.stop_requested()) return error;
+    if (error.empty()) return write_record(entry) ? "" : "scrittura";
+    user_data.remove(file_of(record));
+    return bring_new(entry, stop);
+}
+
+std::string PackageRun::bring_new(const PackageEntry& entry, const std::stop_token& stop) {
     constexpr int TENTATIVI_RETE = 5, PASSES = 2;
+    const PartialDownload partial(_source.partials, entry);
     std::string error;
     int failures = 0;
     for (int pass = 0; pass < PASSES; ++pass) {
-        tell([](DownloadProgress& progress) { progress.fase = DownloadProgress::SCARICA, progress.fatti = 0; });
+        tell_present(entry);
         while (!(error = download(entry, stop)).empty() && failures < TENTATIVI_RETE) {
             constexpr double LONGEST_PAUSE_S = 30;
             if (platform.stopped_within(stop, std::min(double(2 << failures++), LONGEST_PAUSE_S))) return "annullato";
         }
-        if (error.empty()) error = verify(entry, stop);
+        if (error.empty()) error = verify(partial.file, entry, stop);
         if (error.empty()) error = install(entry);
         if (error != "sha256") break;
-        PartialDownload(_source.partials, entry).remove();
+        partial.remove();
     }
     return error;
+}
+
+void PackageRun::tell_present(const PackageEntry& entry) {
+    const i64 present = PartialDownload(_source.partials, entry).present();
+    tell([&](DownloadProgress& progress) { progress.fase = DownloadProgress::SCARICA, progress.fatti = present; });
 }
 
 std::string PackageRun::download(const PackageEntry& entry, const std::stop_token& stop) {
@@ -101,9 +128,9 @@ std::string PackageRun::download(const PackageEntry& entry, const std::stop_toke
     return transfer.over_one_connection();
 }
 
-std::string PackageRun::verify(const PackageEntry& entry, const std::stop_token& stop) {
+std::string PackageRun::verify(const std::string& file, const PackageEntry& entry, const std::stop_token& stop) {
     tell([](DownloadProgress& progress) { progress.fase = DownloadProgress::VERIFICA, progress.fatti = 0; });
-    const std::string digest = sha256_of_file(PartialDownload(_source.partials, entry).file, [&](i64 done) {
+    const std::string digest = sha256_of_file(file, [&](i64 done) {
         tell([done](DownloadProgress& progress) { progress.fatti = done; });
         return !stop.stop_requested();
     });
@@ -119,18 +146,7 @@ std::string PackageRun::install(const PackageEntry& entry) {
     const std::string name = app ? app_file_name(entry) : entry.file_name(".pck");
     if (!PlacedFile(partial.file).sync() || !user_data.rename(partial.file, FOLDER + name)) return "scrittura";
     user_data.remove(partial.map);
-    if (app) return "";
-    Json installed = read(INSTALLED);
-    installed.set(
-        entry.nome,
-        Json{
-            {"file", name},
-            {"sha256", entry.sha256},
-            {"dimensione", entry.dimensione},
-            {"verificato", stamp(FOLDER + name)},
-        }
-    );
-    if (write(INSTALLED, installed)) return "";
+    if (app || write_record(entry)) return "";
     user_data.rename(FOLDER + name, partial.file);  // so that it needn't come once more
     return "scrittura";
 }

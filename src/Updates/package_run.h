@@ -40,15 +40,18 @@ public:
     };
 
     void start(std::vector<PackageEntry> entries, Source source);  // ignored while one is going
-    void end();                                                    // waits for a run that is over
+    void end();                                                    // stops one that isn't over
     DownloadProgress progress() const;
 
 private:
     void work(const std::stop_token& stop);
+    void turn_to(size_t entry);
     void fail(const std::string& error);
     std::string bring(const PackageEntry& entry, const std::stop_token& stop);
+    std::string bring_new(const PackageEntry& entry, const std::stop_token& stop);
+    void tell_present(const PackageEntry& entry);
     std::string download(const PackageEntry& entry, const std::stop_token& stop);
-    std::string verify(const PackageEntry& entry, const std::stop_token& stop);
+    std::string verify(const std::string& file, const PackageEntry& entry, const std::stop_token& stop);
     std::string install(const PackageEntry& entry);
     std::string install_code(const PackageEntry& entry);
 

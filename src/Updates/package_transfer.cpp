@@ -33,7 +33,6 @@ public:
 
     std::string run() {
         if (!_file.is_open()) return "scrittura";
-        for (const Stretch& stretch : _order.partial.plan(_connections)) _parts.push_back({stretch});
         // Without the map, a later start would take the gaps in the file for bytes that have come.
         if (!save()) return "scrittura";
         tell();
@@ -50,6 +49,12 @@ private:
         i64 not_before = 0;      // in milliseconds
         std::string asked = {};  // the Content-Range that the answer has to have
     };
+
+    std::vector<Part> planned() const {
+        std::vector<Part> parts;
+        for (const Stretch& stretch : _order.partial.plan(_connections)) parts.push_back({stretch});
+        return parts;
+    }
 
     void go_on() {
         if (_order.stop.stop_requested()) return end("annullato");
@@ -143,9 +148,9 @@ private:
 
     const PackageTransfer& _order;
     const int _connections;
-    int _usable;  // the server may want fewer
-    const PlacedFile _file{_order.partial.file};
-    std::vector<Part> _parts = {};
+    int _usable;                                  // the server may want fewer
+    std::vector<Part> _parts = planned();         // this deletes a file that doesn't fit
+    const PlacedFile _file{_order.partial.file};  // and this makes a new one
     i64 _received = 0;
     i64 _saved_at = 0, _told_at = 0;
     std::optional<std::string> _end = {};

@@ -69,7 +69,7 @@ bool PackageServer::answer(Peer& peer, const std::string& head) {
     if (refusals > 0 && refusals-- > 0) return peer.write("HTTP/1.1 503 No\r\nContent-Length: 0\r\n\r\n");
     std::string answered = "HTTP/1.1 200 OK\r\n";
     if (!wanted.empty() && !whole_files_only) {
-        const size_t from = std::stoull(wanted), dash = wanted.find('-') + 1, size = content.size();
+        const size_t from = other_ranges ? 0 : std::stoull(wanted), dash = wanted.find('-') + 1, size = content.size();
         const size_t last = dash < wanted.size() ? std::stoull(wanted.substr(dash)) : size - 1;
         answered = fill_text("HTTP/1.1 206 Part\r\nContent-Range: bytes %d-%d/%d\r\n", from, last, size);
         content = content.substr(from, last + 1 - from);

@@ -28,9 +28,10 @@ public:
 
     // ---- Lies and troubles ----
     std::atomic<bool> whole_files_only = false;
-    std::atomic<i64> breaks_after = -1;  // hangs up once it has sent so many bytes in one answer
-    std::atomic<i64> hold_at = -1;       // waits there
-    std::atomic<int> refusals = 0;       // so many calls are answered with 503
+    std::atomic<bool> other_ranges = false;  // sends the beginning, whatever was asked for
+    std::atomic<i64> breaks_after = -1;      // hangs up once it has sent so many bytes in one answer
+    std::atomic<i64> hold_at = -1;           // waits there
+    std::atomic<int> refusals = 0;           // so many calls are answered with 503
     std::atomic<bool> never_ends = false;
 
 private:

@@ -2,7 +2,8 @@
 
     python3 make.py [WORD ...]           only pictures whose name contains one of the words
 
-Needs what the scripts in ../scenes have rendered. The pictures go to practice/content/Assets/Textures/UI."""
+Needs what the scripts in ../scenes have rendered. The pictures go to practice/content/Assets/Textures/UI, unless one
+of that name lies in resources/: those the client ships, because it shows them before there is any content."""
 import os
 import sys
 
@@ -16,8 +17,15 @@ from side_windows import side_window_files
 from style import HERE
 from windows import window_files
 
-OUT = os.path.join(HERE, '..', '..', 'content', 'Assets', 'Textures', 'UI')
-KINDS = {'png': (before_game_files, window_files, display_files, icon_files, side_window_files, quest_files), 'jpg': (background_files,)}
+FOLDERS = [os.path.join(HERE, '..', '..', content, 'Assets', 'Textures', 'UI') for content in ('../resources', 'content')]
+KINDS = {'png': (before_game_files, window_files, display_files, icon_files, side_window_files,
+                 quest_files), 'jpg': (background_files,)}
+
+
+def file_of(name):
+    """'intro/login_bg.jpg', where it lies or will lie."""
+    files = [os.path.join(folder, name) for folder in FOLDERS]
+    return files[0] if os.path.exists(files[0]) else files[1]
 
 
 def main(words):
@@ -26,7 +34,7 @@ def main(words):
         for make in makers:
             for name, picture in make():
                 if not words or any(word in name for word in words):
-                    written.append(os.path.join(OUT, f'{name}.{ending}'))
+                    written.append(file_of(f'{name}.{ending}'))
                     picture.save(written[-1])
     pack(written)
     print(len(written), 'pictures,', sum(map(os.path.getsize, written)) // 1024, 'KB')

@@ -2,13 +2,12 @@
 
 Numbers are the client's: a piece that fits here fits there."""
 import functools
-import os
 
 from before_game import BUTTONS
 from display import TINTS
 from draw import down, load, mix
 from frames import LIGHT_METALS
-from make import OUT
+from make import file_of
 from style import *
 
 SCREEN = (1280, 720)
@@ -17,7 +16,7 @@ EDGE = ((INK, 0.85), 3)                                        # dark edge of te
 
 @functools.lru_cache(None)
 def ui(name):
-    return load(os.path.join(OUT, name if '.' in name else name + '.png'))
+    return load(file_of(name if '.' in name else name + '.png'))
 
 
 # ---------------------------------------------------------------- before the game

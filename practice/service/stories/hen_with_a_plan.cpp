@@ -1,6 +1,7 @@
 #include "practice/service/stories/hen_with_a_plan.h"
 
 #include "engine/core/tree.h"
+#include "engine/text/trim.h"
 #include "engine/text/utf8.h"
 
 namespace practice {
@@ -9,10 +10,12 @@ namespace {
 
 constexpr u32 KEEPER = 9010, FISHERMAN = 9011, FLOWER_WREATH = 305;
 
-// It comes back within other texts, and there digits, blanks and signs have a meaning.
+// It comes back within other texts, where digits, signs and plain blanks have a meaning.
 std::string as_a_name(const std::string& typed) {
+    constexpr char32_t FIRM_BLANK = 0xA0;
     std::u32string name;
-    for (const char32_t letter : to_code_points(typed)) {
+    for (const char32_t letter : to_code_points(trimmed(typed))) {
+        if (letter == ' ' && !name.empty() && name.back() != FIRM_BLANK) name += FIRM_BLANK;
         const bool latin = (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');
         if ((latin || letter > 0x7F) && name.size() < 16) name += letter;
     }

@@ -15,30 +15,6 @@ namespace {
 constexpr i64 KB = 1 << 10, MB = 1 << 20, GB = 1 << 30;
 constexpr i64 MARGINE_SPAZIO = 64 * MB;  // stays free on the disk
 
-// For a client whose translations are among what it has yet to download.
-constexpr std::pair<std::string_view, const char*> OWN_TEXTS[] = {
-    {"PCK_INTRO", "Al primo avvio servono i dati di gioco (%s). In seguito si scaricano solo quelli cambiati."},
-    {"PCK_SPACE", "Spazio richiesto: %s - libero: %s"},
-    {"PCK_NO_SPACE", "Spazio insufficiente: libera almeno %s e riprova."},
-    {"PCK_DOWNLOADING", "Scaricamento: %s (%d di %d)"},
-    {"PCK_VERIFYING", "Verifica di %s..."},
-    {"PCK_SPEED", "%s/s"},
-    {"PCK_ETA", "Tempo rimasto: %s"},
-    {"PCK_TOTAL", "Totale: %s di %s"},
-    {"PCK_ERR_HASH", "%s e' arrivato danneggiato anche al secondo tentativo. Riprova piu' tardi."},
-    {"PCK_ERR_DOWNLOAD", "Download interrotto (%s). Premi Riprova: riprende da dove si era fermato."},
-    {"PCK_CODE_UPDATING", "Aggiornamento del gioco (%s)..."},
-    {"PCK_APK_INTRO",
-     "Per continuare a giocare serve la nuova versione dell'app (%s, %s). I dati di gioco gia' scaricati restano."},
-};
-
-template <class... Values> std::string text(std::string_view key, const Values&... values) {
-    std::string pattern = translated(key);
-    const auto* own = std::ranges::find(OWN_TEXTS, key, &std::pair<std::string_view, const char*>::first);
-    if (pattern == key && own != std::end(OWN_TEXTS)) pattern = own->second;
-    return fill_text(pattern, values...);
-}
-
 std::string size_text(i64 bytes) {
     if (bytes >= GB) return fill_text("%.2f GB", double(bytes) / GB);
     if (bytes >= MB) return fill_text("%.1f MB", double(bytes) / MB);
@@ -95,7 +71,7 @@ void PacchettiUI::build() {
         });
     };
     add(panel{.place = BELOW_THE_NAME, .min_size = {720, 0}, .style = stile_pannello()}(column{.gap = 8}(
-        _title = titolo({.text = text("PCK_TITLE"), .font_size = 24}),
+        _title = titolo({.text = translated("PCK_TITLE"), .font_size = 24}),
         riga(),
         _info = line(18, C_TEXT),
         _list = scroll{}(_rows = grid{.columns = 3, .gap = 14, .row_gap = 4}),
@@ -119,7 +95,7 @@ void PacchettiUI::build() {
                     .name = "PageButton",
                     .min_size = {280, TOCCO},
                     .visible = false,
-                    .text = text("PCK_APK_SITE"),
+                    .text = translated("PCK_APK_SITE"),
                     .font_size = 20,
                     .pressed = {this, [this] { Pacchetti::apri_pagina_apk(_entries.front()); }},
                 }
@@ -135,7 +111,7 @@ void PacchettiUI::entered() { check(); }
 
 Task PacchettiUI::ask_server() {
     constexpr double PATIENCE_S = 20;
-    say(text("PCK_CHECKING"));
+    say(translated("PCK_CHECKING"));
     _info->text = "";
     const std::string address = _packages.url_base() + "pacchetti.json";
     HttpAnswer answer = {.result = HttpResult::bad_address};
@@ -163,12 +139,14 @@ Task PacchettiUI::ask_server() {
 }
 
 void PacchettiUI::go_on_offline() {
-    const Json known = Pacchetti::manifest_locale();
-    if (known.size() > 0 && _packages.da_scaricare(known).empty()) {
-        say(text("PCK_OFFLINE"));
+    _manifest = Pacchetti::manifest_locale();
+    const std::vector<PackageEntry> due = _packages.da_scaricare(_manifest);
+    if (_manifest.size() > 0 && missing(due) == 0) {
+        if (!due.empty()) return check_data();
+        say(translated("PCK_OFFLINE"));
         return complete_in(1.5);
     }
-    complain(text("PCK_ERR_NET"));
+    complain(translated("PCK_ERR_NET"));
     offer("PCK_RETRY", &PacchettiUI::check);
 }
 
@@ -188,7 +166,7 @@ void PacchettiUI::check_data() {
     log_line("[Pacchetti] da scaricare: %d su %d", due.size(), _manifest["pacchetti"].size());
     if (due.empty()) return completato.emit();
     list_entries(data, due);
-    if (automatico) return download();
+    if (automatico || missing(due) == 0) return download();  // what is here only has to be checked
     say("");
     offer("PCK_START", &PacchettiUI::download);
 }
@@ -196,17 +174,21 @@ void PacchettiUI::check_data() {
 void PacchettiUI::offer_app(const PackageEntry& entry) {
     const std::string lowest = entry.offer.get("minimo", "?");
     log_line("[Pacchetti] APK da aggiornare: installato %s, minimo %s", _packages.versione_apk(), lowest);
+    const bool loadable = entry.dimensione > 0;
     list_entries(app, {entry});
-    _title->text = text("PCK_APK_TITLE");
-    _info->text = text("PCK_APK_INTRO", entry.nome_app, size_text(entry.dimensione));
+    _list->visible = loadable;
+    _title->text = translated("PCK_APK_TITLE");
+    _info->text = translated("PCK_APK_INTRO", entry.nome_app, loadable ? size_text(entry.dimensione) : "?");
     say("");
+    _page->visible = true;
+    if (!loadable) return;  // the player has to get it from its page
     if (Pacchetti::file_apk(entry).empty()) offer("PCK_APK_UPDATE", &PacchettiUI::download);
     else offer("PCK_APK_INSTALL", &PacchettiUI::install_app);
     if (automatico) press_main();
 }
 
 void PacchettiUI::list_entries(Mode mode, std::vector<PackageEntry> entries) {
-    constexpr float ROW = 30, MOST_HEIGHT = 210;
+    constexpr float ROW = 30, PART_OF_SCREEN = 0.29f;  // so that the board fits with all its lines
     _mode = mode;
     _entries = std::move(entries);
     for (Node* old : _rows->children()) old->free();
@@ -222,8 +204,8 @@ void PacchettiUI::list_entries(Mode mode, std::vector<PackageEntry> entries) {
             .align = Align::right,
         }));
     }
-    _list->min_size = Vec2(0, std::min(float(_entries.size()) * (ROW + 4), MOST_HEIGHT));
-    _info->text = text("PCK_INTRO", size_text(total())) + "\n" + space_line();
+    _list->min_size = Vec2(0, std::min(float(_entries.size()) * (ROW + 4), screen.size.y * PART_OF_SCREEN));
+    _info->text = translated("PCK_INTRO", size_text(total())) + "\n" + space_line();
 }
 
 // ---- Downloading it ----
@@ -232,9 +214,9 @@ void PacchettiUI::download() {
     // What an interrupted run has installed needn't come again.
     if (_mode == data) list_entries(data, _packages.da_scaricare(_manifest));
     if (_entries.empty()) return finish();
-    const i64 needed = missing() + MARGINE_SPAZIO, free = Pacchetti::spazio_libero();
+    const i64 needed = missing(_entries) + MARGINE_SPAZIO, free = Pacchetti::spazio_libero();
     if (free >= 0 && needed > free) {
-        complain(text("PCK_NO_SPACE", size_text(needed - free)));
+        complain(translated("PCK_NO_SPACE", size_text(needed - free)));
         if (_mode == code) check_data();
         else offer("PCK_RETRY", &PacchettiUI::download);
         return;
@@ -259,11 +241,11 @@ void PacchettiUI::update(double) {
     _total->value = part(done, total());
     if (loading) {
         const std::string name = name_of(now.nome);
-        if (_mode == code) say(text("PCK_CODE_UPDATING", size_text(now.dim)));
-        else say(text("PCK_DOWNLOADING", name, now.indice + 1, _entries.size()));
+        if (_mode == code) say(translated("PCK_CODE_UPDATING", size_text(now.dim)));
+        else say(translated("PCK_DOWNLOADING", name, now.indice + 1, _entries.size()));
         show_speed(done);
     }
-    if (checking) say(text("PCK_VERIFYING", name_of(now.nome)));
+    if (checking) say(translated("PCK_VERIFYING", name_of(now.nome)));
     _downloading = loading || checking;
     if (now.fase == DownloadProgress::FINITO) finish();
     if (now.fase == DownloadProgress::ERRORE) fail(now);
@@ -272,14 +254,16 @@ void PacchettiUI::update(double) {
 void PacchettiUI::show_speed(i64 done) {
     constexpr i64 BETWEEN_SAMPLES_MS = 500;
     const i64 now = platform.milliseconds(), passed = now - _sampled_at;
-    if (_sampled_at != 0 && passed < BETWEEN_SAMPLES_MS) return;
+    const bool from_here_on = _sampled_at == 0 || done < _sampled_bytes;  // some of it comes once more
+    if (!from_here_on && passed < BETWEEN_SAMPLES_MS) return;
     const i64 before = std::exchange(_sampled_bytes, done);
-    if (std::exchange(_sampled_at, now) == 0) return;
+    _sampled_at = now;
+    if (from_here_on) return;
     const double rate = double(done - before) * 1000 / double(passed);
     _speed = _speed <= 0 ? rate : _speed * 0.7 + rate * 0.3;
-    std::string line = text("PCK_SPEED", size_text(i64(_speed)));
-    if (_speed > 1) line += "   " + text("PCK_ETA", time_text(i64(double(total() - done) / _speed)));
-    _speed_line->text = line + "   " + text("PCK_TOTAL", size_text(done), size_text(total()));
+    std::string line = translated("PCK_SPEED", size_text(i64(_speed)));
+    if (_speed > 1) line += "   " + translated("PCK_ETA", time_text(i64(double(total() - done) / _speed)));
+    _speed_line->text = line + "   " + translated("PCK_TOTAL", size_text(done), size_text(total()));
 }
 
 void PacchettiUI::finish() {
@@ -288,12 +272,12 @@ void PacchettiUI::finish() {
     if (_mode == app) return install_app();
     if (_mode == code) {
         log_line("[Pacchetti] codice scaricato: riavvio");
-        say(text("PCK_CODE_RESTART"));
+        say(translated("PCK_CODE_RESTART"));
         after(1.2, [] { Pacchetti::riavvia(); });
         return;
     }
     contenuto_nuovo = true;
-    say(text("PCK_DONE"));
+    say(translated("PCK_DONE"));
     _total->value = 1;
     log_line("[Pacchetti] download completato");
     complete_in(0.8);
@@ -306,8 +290,8 @@ void PacchettiUI::fail(const DownloadProgress& progress) {
         _speed_line->text = "";
         return check_data();
     }
-    if (progress.errore == "sha256") complain(text("PCK_ERR_HASH", name_of(progress.nome)));
-    else complain(text("PCK_ERR_DOWNLOAD", progress.errore));
+    if (progress.errore == "sha256") complain(translated("PCK_ERR_HASH", name_of(progress.nome)));
+    else complain(translated("PCK_ERR_DOWNLOAD", progress.errore));
     offer("PCK_RETRY", &PacchettiUI::download);
 }
 
@@ -315,8 +299,8 @@ void PacchettiUI::install_app() {
     const std::string file = Pacchetti::file_apk(_entries.front());
     if (file.empty()) return offer("PCK_APK_UPDATE", &PacchettiUI::download);
     _total->value = 1;
-    say(text("PCK_APK_READY"));
-    if (!Pacchetti::apri_apk(file)) complain(text("PCK_ERR_DOWNLOAD", "install"));
+    say(translated("PCK_APK_READY"));
+    if (!Pacchetti::apri_apk(file)) complain(translated("PCK_ERR_DOWNLOAD", "install"));
     offer("PCK_APK_INSTALL", &PacchettiUI::install_app);
 }
 
@@ -334,7 +318,7 @@ void PacchettiUI::complain(const std::string& words) {
 }
 
 void PacchettiUI::offer(const std::string& key, Action action) {
-    _main->text = text(key);
+    _main->text = translated(key);
     _main->visible = true;
     _page->visible = _mode == app;
     _action = action;
@@ -355,14 +339,14 @@ i64 PacchettiUI::total() const {
     return sum;
 }
 
-i64 PacchettiUI::missing() const {
+i64 PacchettiUI::missing(const std::vector<PackageEntry>& entries) const {
     i64 sum = 0;
-    for (const PackageEntry& entry : _entries)
+    for (const PackageEntry& entry : entries)
         sum += std::max(entry.dimensione - _packages.byte_parziali(entry), i64(0));
     return sum;
 }
 
 std::string PacchettiUI::space_line() const {
     const i64 free = Pacchetti::spazio_libero();
-    return text("PCK_SPACE", size_text(missing()), free < 0 ? "?" : size_text(free));
+    return translated("PCK_SPACE", size_text(missing(_entries)), free < 0 ? "?" : size_text(free));
 }

@@ -50,7 +50,7 @@ private:
     void press_main();
     void complete_in(double seconds);
     i64 total() const;
-    i64 missing() const;
+    i64 missing(const std::vector<PackageEntry>& entries) const;  // bytes that have yet to come
     std::string space_line() const;
 
     Pacchetti& _packages;

@@ -2,76 +2,13 @@
 // either the old content or the new one, whole.
 #include "src/Updates/pacchetti.h"
 
-#include "engine/files/resources.h"
-#include "engine/net/http.h"
-#include "tests/kit/package_server.h"
-#include "tests/kit/user_data_test.h"
+#include "tests/kit/updates_test.h"
 
 namespace {
 
 using Words = std::vector<std::string>;
 
-class PacchettiTest : public UserDataTest {
-protected:
-    PacchettiTest() {
-        user_data.write("shipped/A.TXT", "shipped");
-        user_data.write("shipped/versione_app.json", R"({"apk": 6, "codice": 10, "progetto": "q", "nome": "Beta 6"})");
-        resources.mount(shipped);
-        platform.arguments = {"--pacchetti-url=" + server.url()};
-        platform.stopped_within = [this](const std::stop_token& stop, double seconds) {
-            pauses.push_back(int(seconds));
-            return stop.stop_requested();
-        };
-    }
-    ~PacchettiTest() override {
-        unmount();
-        resources.unmount(shipped);
-    }
-
-    // The client starts; what an earlier one had mounted is gone.
-    Pacchetti& start() {
-        unmount();
-        return *(packages = root.add<Pacchetti>());
-    }
-    void unmount() {
-        if (packages) packages->free();
-        unmount_files();
-    }
-    static void unmount_files() {
-        for (const std::string& name : user_data.files_in("pacchetti"))
-            if (name.ends_with(".pck")) resources.unmount(user_data.absolute("pacchetti/" + name));
-    }
-    static void forget_packs() {
-        unmount_files();
-        std::filesystem::remove_all(user_data.absolute("pacchetti"));
-        user_data.make_folder("pacchetti");
-    }
-    std::vector<PackageEntry> due() { return packages->da_scaricare(Pacchetti::manifest_locale()); }
-
-    // As the screen does it. Gives the error's word.
-    std::string update() {
-        const std::string manifest = HttpClient().fetch({.url = server.url() + "/pacchetti.json"}).body;
-        server.asked();
-        Pacchetti::salva_manifest_locale(parse_json(manifest).value);
-        packages->pulisci_parziali(Pacchetti::manifest_locale());
-        return download(due());
-    }
-    std::string download(const std::vector<PackageEntry>& entries) {
-        packages->avvia(entries);
-        while (packages->stato().running()) platform.sleep(0.002);
-        const DownloadProgress end = packages->stato();
-        packages->concludi();
-        return end.errore;
-    }
-    static std::string content() { return resources.read_text("A.TXT"); }
-
-    PackageServer server;
-    Ref<Pacchetti> packages;
-    std::vector<int> pauses;
-
-private:
-    const std::string shipped = user_data.absolute("shipped");
-};
+class PacchettiTest : public UpdatesTest {};
 
 TEST_F(PacchettiTest, NothingHappensWithoutAnAddress) {
     platform.arguments.clear();
@@ -92,7 +29,7 @@ TEST_F(PacchettiTest, NewPacksCoverTheContentNowAndAtEveryStart) {
     EXPECT_EQ(server.asked(), Words{"a.pck"});
     EXPECT_EQ(content(), "b1");
     start();
-    EXPECT_EQ(user_data.files_in("pacchetti").size(), 4u) << "a, b, manifest and records";
+    EXPECT_EQ(packs(), 2);
 }
 
 TEST_F(PacchettiTest, LiesOfAServerLeaveTheOldContent) {
@@ -202,6 +139,76 @@ TEST_F(PacchettiTest, FullDiskLeavesTheOldContent) {
     EXPECT_EQ(content(), "new");
 }
 
+// Each has its own packs mounted, and they share the folder.
+TEST_F(PacchettiTest, AnotherClientLeavesWhatThisOneReads) {
+    server.offer("a", pack_of("A.TXT", "old"));
+    start();
+    update();
+    const std::string read = "pacchetti/" + packages->installati["a"].get("file", "");
+    const Ref<Pacchetti> first = packages;
+    server.offer("a", pack_of("A.TXT", "new"));
+    packages = root.add<Pacchetti>();
+    update();
+    packages->free();
+    packages = root.add<Pacchetti>();
+    EXPECT_TRUE(user_data.exists(read)) << "two others have started since";
+    first->free();
+    start();
+    EXPECT_FALSE(user_data.exists(read));
+    EXPECT_EQ(content(), "new");
+}
+
+TEST_F(PacchettiTest, TwoClientsDownloadOnce) {
+    const std::string pack = pack_of("A.TXT", std::string(1 << 20, 'a'));
+    const PackageEntry entry = *package_entry(PackageEntry::data, server.offer("a", pack));
+    server.hold_at = 1 << 19;
+    const Ref<Pacchetti> first = start(), second = root.add<Pacchetti>();
+    first->avvia({entry});
+    while (first->stato().fatti == 0) platform.sleep(0.001);
+    second->avvia({entry});
+    while (second->stato().fatti == 0) platform.sleep(0.001);
+    second->pulisci_parziali(Json::object());  // of a manifest that no longer has it
+    server.hold_at = -1;
+    for (const Ref<Pacchetti>& client : {first, second}) {
+        while (client->stato().running()) platform.sleep(0.001);
+        EXPECT_EQ(client->stato().errore, "");
+    }
+    EXPECT_EQ(server.asked(), Words{"a.pck"});
+    second->free();
+}
+
+// Copied with the rest of the player's data, say. A large one takes too long to be checked before there is a picture.
+TEST_F(PacchettiTest, ChangedPacksAreCheckedByTheNextRun) {
+    server.offer("a", pack_of("A.TXT", "a"));
+    start();
+    update();
+    const std::string file = user_data.absolute("pacchetti/" + packages->installati["a"].get("file", ""));
+    std::filesystem::last_write_time(file, std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+    start();
+    EXPECT_EQ(content(), "shipped");
+    ASSERT_EQ(due().size(), 1u);
+    EXPECT_EQ(packages->byte_parziali(due()[0]), due()[0].dimensione);
+    EXPECT_EQ(update(), "");
+    EXPECT_EQ(server.asked(), Words{});
+    EXPECT_EQ(content(), "a");
+    EXPECT_EQ(start().montati, Words{"a"});
+}
+
+TEST_F(PacchettiTest, FreeSpaceIsThatOfTheFolder) {
+    std::filesystem::create_directory_symlink("/proc", user_data.absolute("pacchetti"));  // where there is none
+    EXPECT_EQ(Pacchetti::spazio_libero(), 0);
+}
+
+TEST_F(PacchettiTest, OldApplicationNeedsTheNewOneEvenIfItCantBeDownloaded) {
+    platform.arguments.emplace_back("--prova-apk");
+    start();
+    const auto due = [&](const Json& offer) { return packages->apk_da_aggiornare({{"apk", offer}}); };
+    EXPECT_TRUE(due({{"minimo", 7}, {"sha256", std::string(64, 'a')}, {"dimensione", 5}}));
+    EXPECT_TRUE(due({{"minimo", 7}}));
+    EXPECT_TRUE(due({{"minimo", 7}, {"sha256", "../../../x"}, {"dimensione", 5}}));
+    EXPECT_FALSE(due({{"minimo", 6}}));
+}
+
 TEST_F(PacchettiTest, NamesDontLeadOutOfTheFolder) {
     const std::string digest(64, 'a');
     const auto entry = [&](const std::string& name, const std::string& sha256) {
@@ -249,6 +256,17 @@ TEST_F(StretchesTest, StoppedOnesGoOnFromWhatHasCome) {
     EXPECT_TRUE(server.asked().at(0).starts_with("a.pck ")) << "only the rest";
 }
 
+TEST_F(StretchesTest, PartialFileMayBeAnotherOne) {
+    user_data.write("pacchetti/" + entry.file_name(".part"), std::string(entry.dimensione + 1, 'x'));
+    EXPECT_EQ(download({entry}), "");
+}
+
+TEST_F(StretchesTest, ServerMaySendOtherRanges) {
+    server.other_ranges = true;
+    EXPECT_EQ(download({entry}), "");
+    EXPECT_EQ(resources.read_text("A.TXT").size(), 40u << 20);
+}
+
 TEST_F(StretchesTest, ServerMaySendOnlyWholeFilesOrWantFewerCalls) {
     server.refusals = 2;
     EXPECT_EQ(download({entry}), "");
@@ -266,13 +284,6 @@ TEST_F(StretchesTest, ServerMaySendOnlyWholeFilesOrWantFewerCalls) {
 
 class CodePackTest : public PacchettiTest {
 protected:
-    Json code(const std::string& content, int version) {
-        Json offer = server.offer("code", content);
-        offer.set("versione", version);
-        offer.set("motore", Pacchetti::motore());
-        offer.set("progetto", "q");
-        return offer;
-    }
     std::string install(const Json& offer) {
         const auto entry = packages->codice_da_scaricare({{"codice", offer}});
         return entry ? download({*entry}) : "not due";
@@ -296,6 +307,33 @@ TEST_F(CodePackTest, IsGivenUpAfterTwoStartsThatFail) {
     EXPECT_EQ(content(), "shipped");
     EXPECT_EQ(install(offer), "not due");
     EXPECT_EQ(install(code(pack_of("A.TXT", "mended"), 12)), "");
+}
+
+TEST_F(CodePackTest, IsGivenUpIfItsPictureStaysBlack) {
+    start();
+    EXPECT_EQ(install(code(pack_of("A.TXT", "code"), 11)), "");
+    for (int bad = 0; bad < 2; ++bad) {
+        start();
+        EXPECT_EQ(content(), "code");
+        platform.restart_wanted = false;
+        log_shader_error("canvas: it is broken");
+        packages->segna_avvio_riuscito();
+        EXPECT_TRUE(platform.restart_wanted);
+    }
+    start();
+    EXPECT_EQ(content(), "shipped");
+}
+
+TEST_F(CodePackTest, OldOnesGoAlsoWithoutDataPacks) {
+    start();
+    for (const int version : {11, 12}) {
+        const Json offer = code(pack_of("A.TXT", std::to_string(version)), version);
+        Pacchetti::salva_manifest_locale({{"codice", offer}});
+        EXPECT_EQ(install(offer), "");
+    }
+    start();
+    EXPECT_EQ(content(), "12");
+    EXPECT_EQ(packs(), 1);
 }
 
 TEST_F(CodePackTest, OnlyOneThatFitsAndIsWholeRuns) {

@@ -65,7 +65,6 @@ protected:
     NetworkManager& session = root.add<NetworkManager>();
     Pacchetti& packages = root.add<Pacchetti>();
 
-private:
     const std::string _texts = user_data.absolute("texts");
 };
 
@@ -89,7 +88,10 @@ TEST_F(IntroPictures, NothingIsCutOffInAnyLanguage) {
 }
 
 // What the player sees of an update: what there is to load, how it goes on, and a server that gives up.
+// At the first start there is no other content than what the client ships.
 TEST_F(IntroPictures, Updates) {
+    resources.unmount("practice/content");
+    resources.unmount(_texts);
     PackageServer server;
     server.offer("mappe", pack_of("A.TXT", std::string(30 << 20, 'a')));
     server.offer("modelli", pack_of("B.TXT", std::string(3 << 20, 'b')));
@@ -127,6 +129,7 @@ TEST_F(IntroPictures, Updates) {
     until([&] { return completed; });
     EXPECT_EQ(server.asked(), (std::vector<std::string>{"modelli.pck 7-", "modelli.pck", "suoni.pck"}));
     EXPECT_TRUE(updates.contenuto_nuovo);
+    EXPECT_FALSE(logged("there is no picture"));
 }
 
 TEST_F(IntroPictures, Desktop) {

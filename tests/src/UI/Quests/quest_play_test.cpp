@@ -82,11 +82,11 @@ TEST_F(QuestPlayTest, TheHenComesHome) {
     close();
 
     meet(KEEPER);
-    the_tree.input.text("Donna [Rosa] 3");
+    the_tree.input.text("Donna [Rosa]3");
     press_key(Key::enter);
-    EXPECT_NE(page().find("DonnaRosa. Che bel nome."), std::string::npos) << page();
+    EXPECT_NE(page().find("Donna\u00a0Rosa. Che bel nome."), std::string::npos) << page();
     close();
-    EXPECT_NE(meet(KEEPER).find("DonnaRosa ha fatto un uovo"), std::string::npos);
+    EXPECT_NE(meet(KEEPER).find("Donna\u00a0Rosa ha fatto un uovo"), std::string::npos);
     close();
     const auto& bag = arvid().character.bag.items();
     EXPECT_TRUE(std::ranges::any_of(bag, [](const auto& cell) { return cell.second.kind->vnum == 305; }));
