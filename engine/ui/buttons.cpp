@@ -51,11 +51,11 @@ void Button::press() {
 }
 
 bool Button::pointer_input(const PointerEvent& event) {
-    constexpr float PULL = 6;  // a press may tremble so much
+    constexpr float PULL = 8;  // a press may tremble so much
     pointed.emit(event);
     if (event.kind == PointerEvent::wheel) return false;
     if (event.kind == PointerEvent::motion) {
-        if (screen.held != this || !_pressed_at || disabled || glm::distance(*_pressed_at, event.position) < PULL)
+        if (screen.held != this || !_pressed_at || disabled || glm::distance(*_pressed_at, event.position) <= PULL)
             return false;
         if (pulled.is_heard()) _pressed_at.reset(), pulled.emit();
         return true;

@@ -2,6 +2,8 @@
 
 #include "engine/data/image_files.h"
 #include "engine/text/fill.h"
+#include "practice/service/world_file.h"
+#include "src/Services/skill_icon.h"
 
 namespace practice {
 
@@ -11,22 +13,16 @@ const std::map<std::string, std::string> KINDS = {
     {"blow", "MELEE_ATTACK|NEED_TARGET|CAN_CHANGE_DIRECTION"},
     {"charge", "CHARGE_ATTACK|NEED_TARGET|CAN_CHANGE_DIRECTION"},
     {"shot", "NEED_TARGET|CAN_CHANGE_DIRECTION"},
-    {"friend", "CAN_USE_FOR_ME|ONLY_FOR_ALLIANCE"},
+    {"friend", "SEARCH_TARGET|CAN_USE_FOR_ME|ONLY_FOR_ALLIANCE"},
     {"around", ""},
     {"myself", ""},
 };
 
-// The client puts a skill's strength in for k; at each level it is at least what the service asks for.
-constexpr const char* PRICE = "8 + 100 * k";
-
-// Each class has thirty numbers, the second branch from the sixteenth on. Its pictures lie below those of the first.
 Image picture_of(int skill, const std::filesystem::path& pictures) {
-    constexpr const char* CLASSES[] = {"warrior", "assassin", "sura", "shaman"};
-    constexpr int SIDE = 32, IN_A_ROW = 3;
-    const int number = skill - 1, branch = number % 30 / 15, place = number % 15;
-    const std::string sheet = read_text_file(pictures / fill_text("skill%s.png", CLASSES[number / 30]));
-    const int row = 3 * branch + place / IN_A_ROW;
-    return decode_image(as_bytes(sheet)).part(place % IN_A_ROW * 2 * SIDE, row * SIDE, SIDE, SIDE);
+    const SkillIconPlace place = skill_icon_place(skill).value();
+    const Image sheet = decode_image(as_bytes(read_text_file(pictures / place.sheet)));
+    const glm::ivec2 corner = place.part.position, size = place.part.size;
+    return sheet.part(corner.x, corner.y, size.x, size.y);
 }
 
 }  // namespace
@@ -38,8 +34,9 @@ void put_skills(const ContentFolder& content, const Json& skills) {
         if (kind == KINDS.end()) throw Mistake("skill " + number + " is of no kind that there is");
         std::vector<std::string> columns(27);
         columns[0] = number;
-        columns[8] = PRICE;
+        columns[8] = SkillKind::PRICE;
         columns[11] = skill.get("wait", "0");
+        if (skill.get("toggles", false)) columns[14] = "TOGGLE";
         columns[25] = skill.get("reach", "0");
         std::string line;
         for (const std::string& column : columns) line += (line.empty() ? "" : "\t") + column;

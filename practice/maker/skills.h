@@ -3,7 +3,7 @@
 //     "1": {"kind": "blow", "wait": 6, "with": "SWORD|TWO_HANDED"}
 //
 // It can be used every `wait` seconds, with these weapons only; `reach` is in centimetres. Some make their user
-// stronger, for `lasts` seconds.
+// stronger, for `lasts` seconds; one that `toggles` ends when it is used again.
 #pragma once
 
 #include "practice/maker/content_folder.h"

@@ -81,6 +81,7 @@ public:
     // ---- What happens to it ----
     void hear(const std::string& text, int chat_type = 1);
     void hurt(int damage);
+    void heal(int points);
     void kill() { hurt(hp); }
     void rise(bool in_town);
     void warp(const std::string& map_name);  // to where one starts there
@@ -91,12 +92,17 @@ public:
     void put_item(int cell, const Item& item);
     void remove_item(int cell, u32 count);
     void gain_exp(i64 exp);
-    void strengthen(int skill, int level, const LastingSkill& how);
-    int strength() const;   // that its lasting skills add to each blow
-    void refresh_points();  // after any change of the character's numbers
-    void refresh_look();    // after a change of what it wears or rides, and of what works on it
-    void recover();         // a little, now and then
-    void remember();        // where it stands and how it is, for the next time
+    void follow_on_quickslots(int from, std::optional<int> to);  // what lay in a cell is in another one, or gone
+    void strengthen(int skill, int level, const SkillKind& how);
+    void weaken(int skill);  // it no longer works on it
+    bool is_strengthened(int skill) const { return _lasting.contains(skill); }
+    int strength() const;  // that its lasting skills add to each blow
+    void wait_for(int skill, double seconds);
+    double waits_for(int skill) const;  // seconds until it can use it again
+    void refresh_points();              // after any change of the character's numbers
+    void refresh_look();                // after a change of what it wears or rides, and of what works on it
+    void recover();                     // a little, now and then
+    void remember();                    // where it stands and how it is, for the next time
 
 private:
     void tell_cell(int cell);
@@ -111,6 +117,7 @@ private:
         double until;
     };
     std::map<int, Lasting> _lasting;  // by skill
+    std::map<int, double> _ready_at;  // the skills that it has used
 };
 
 }  // namespace practice

@@ -44,4 +44,10 @@ std::optional<int> Bag::place_for(const Item& item) const {
     return {};
 }
 
+std::optional<int> Bag::cell_with(const ItemKind& kind) const {
+    for (const auto& [cell, item] : _items)
+        if (cell < CELLS && item.kind == &kind) return cell;
+    return {};
+}
+
 }  // namespace practice

@@ -27,6 +27,7 @@ public:
     bool fits(const ItemKind& kind, int cell, int moved_from = -1) const;  // that one cell will be empty
     // Where it can be added: to others of its kind if there is room, else in the first free cell.
     std::optional<int> place_for(const Item& item) const;
+    std::optional<int> cell_with(const ItemKind& kind) const;  // the first one that isn't worn
     const std::map<int, Item>& items() const { return _items; }
 
 private:

@@ -76,6 +76,11 @@ void Player::hurt(int damage) {
     line.enter_phase(PHASE_DEAD);
 }
 
+void Player::heal(int points) {
+    if (!dead()) hp = std::min(hp + points, most_hp);
+    refresh_points();
+}
+
 void Player::rise(bool in_town) {
     hp = most_hp / 2;
     map.leave(*this);
@@ -107,8 +112,20 @@ void Player::put_item(int cell, const Item& item) {
 }
 
 void Player::remove_item(int cell, u32 count) {
+    const ItemKind& kind = *character.bag.at(cell)->kind;
     character.bag.remove(cell, count);
     tell_cell(cell);
+    if (!character.bag.at(cell)) follow_on_quickslots(cell, character.bag.cell_with(kind));
+}
+
+void Player::follow_on_quickslots(int from, std::optional<int> to) {
+    int position = -1;
+    for (Quickslot& slot : character.quickslots) {
+        ++position;
+        if (slot.type != Quickslot::ITEM || slot.value != from) continue;
+        slot = to ? Quickslot{Quickslot::ITEM, u16(*to)} : Quickslot();
+        line.send(say::quickslot(position, slot));
+    }
 }
 
 bool Player::take(const Item& item) {
@@ -133,10 +150,18 @@ void Player::gain_exp(i64 exp) {
     refresh_points();
 }
 
-void Player::strengthen(int skill, int level, const LastingSkill& how) {
-    _lasting[skill] = {2 * level, how.affect, now() + how.seconds};
-    line.send(say::affected(skill, ATTACK, 2 * level, how.seconds));
+void Player::strengthen(int skill, int level, const SkillKind& how) {
+    _lasting[skill] = {2 * level, how.affect, now() + how.lasts};
+    line.send(say::affected(skill, ATTACK, 2 * level, how.lasts));
     if (how.affect >= 0) affects |= u64(1) << how.affect;
+    refresh_look();
+}
+
+void Player::weaken(int skill) {
+    const auto lasting = _lasting.extract(skill);
+    if (lasting.empty()) return;
+    line.send(say::no_longer_affected(skill, ATTACK));
+    if (lasting.mapped().affect >= 0) affects &= ~(u64(1) << lasting.mapped().affect);
     refresh_look();
 }
 
@@ -146,15 +171,16 @@ int Player::strength() const {
     return sum;
 }
 
+void Player::wait_for(int skill, double seconds) { _ready_at[skill] = now() + seconds; }
+
+double Player::waits_for(int skill) const {
+    const auto ready = _ready_at.find(skill);
+    return ready == _ready_at.end() ? 0 : std::max(0.0, ready->second - now());
+}
+
 void Player::recover() {
-    const size_t ended = std::erase_if(_lasting, [this](const auto& entry) {
-        const Lasting& lasting = entry.second;
-        if (lasting.until > now()) return false;
-        line.send(say::no_longer_affected(entry.first, ATTACK));
-        if (lasting.affect >= 0) affects &= ~(u64(1) << lasting.affect);
-        return true;
-    });
-    if (ended > 0) refresh_look();
+    for (const auto& [skill, lasting] : std::map(_lasting))
+        if (lasting.until <= now()) weaken(skill);
     constexpr int PART = 20;
     if (dead()) return;
     hp = std::min(hp + most_hp / PART, most_hp);

@@ -208,12 +208,12 @@ Bytes quickslot(int position, const Quickslot& slot) {
 Bytes quickslots_swapped(int a, int b) { return packet_of(u8(30), u8(a), u8(b)); }
 
 Bytes skills(const Character& character) {
+    constexpr int MASTER = 20;  // from this level on one is one, and a greater one every ten levels
     Bytes packet = packet_of(u8(76));
     for (int skill = 0; skill < 255; ++skill) {
         const auto known = character.skills.find(skill);
-        append(packet, u8(0));
-        append(packet, u8(known == character.skills.end() ? 0 : known->second));
-        append(packet, u32(0));
+        const int level = known == character.skills.end() ? 0 : known->second;
+        append(packet, packet_of(u8(level < MASTER ? 0 : level / 10), u8(level), u32(0)));
     }
     return packet;
 }

@@ -9,6 +9,9 @@
 #include "engine/core/log.h"
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
+#include "engine/text/formula.h"
+#include "engine/text/split.h"
+#include "src/Services/skill_database.h"
 
 namespace practice {
 
@@ -108,6 +111,18 @@ AccountKind account(const Json& json) {
     return account;
 }
 
+SkillKind skill(const Json& json) {
+    return {
+        .kind = json.get("kind", ""),
+        .wait = json.get("wait", 0.0),
+        .reach = json.get("reach", 0.0f),
+        .with = json.get("with", ""),
+        .lasts = json.get("lasts", 0),
+        .affect = json.get("affect", -1),
+        .toggles = json.get("toggles", false),
+    };
+}
+
 template <class Kind> std::map<u32, Kind> by_vnum(const Json& json, Kind (*read)(u32, const Json&)) {
     std::map<u32, Kind> kinds;
     for (const auto& [name, value] : json.entries()) {
@@ -178,6 +193,15 @@ bool holds_together(const WorldFile& world, const std::string& path) {
 
 }  // namespace
 
+int SkillKind::price(int level) const { return int(evaluate(PRICE, "k", SkillDatabase::potenza(level)).value_or(0)); }
+
+bool SkillKind::suits(const ItemKind* weapon) const {
+    const auto is_in_hand = [weapon](std::string_view kind) {
+        return weapon && std::ranges::equal(kind, weapon->weapon, {}, [](unsigned char c) { return std::tolower(c); });
+    };
+    return with.empty() || std::ranges::any_of(split(with, '|'), is_in_hand);
+}
+
 int Span::draw() const { return platform.random_whole(least, std::max(least, most)); }
 
 std::optional<WorldFile> read_world_file(const std::string& path) {
@@ -195,10 +219,8 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     world.merchants = by_vnum(json["merchants"], merchant);
     world.items = by_vnum(json["items"], item);
     add_grades(world.items, json["items"]);
-    for (const auto& [number, skill] :
-         read(std::filesystem::path(path).replace_filename("skills.json")).value.entries())
-        if (const int seconds = skill.get("lasts", 0))
-            world.lasting_skills[Json(number).as(0)] = {seconds, skill.get("affect", -1)};
+    const std::filesystem::path skills = std::filesystem::path(path).replace_filename("skills.json");
+    for (const auto& [number, value] : read(skills).value.entries()) world.skills[Json(number).as(0)] = skill(value);
     if (!holds_together(world, path)) return {};
     // A gate's end is measured on the other map.
     for (MapKind& from : world.maps)

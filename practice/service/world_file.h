@@ -104,9 +104,19 @@ struct AccountKind {
     std::vector<Start> characters = {};
 };
 
-struct LastingSkill {
-    int seconds = 0;
-    int affect = -1;  // the bit by which others see it; -1: they don't
+struct SkillKind {
+    static constexpr const char* PRICE = "8 + 100 * k";  // in SP; k is its power at a level
+
+    std::string kind = {};  // "blow", "charge", "shot", "friend", "around" or "myself"
+    double wait = 0;        // seconds until it can be used again
+    float reach = 0;
+    std::string with = {};  // the weapons, "SWORD|TWO_HANDED"; empty: any, or none
+    int lasts = 0;          // seconds for which it makes stronger
+    int affect = -1;        // the bit by which others see that; -1: they don't
+    bool toggles = false;   // the next use ends it
+
+    int price(int level) const;
+    bool suits(const ItemKind* weapon) const;
 };
 
 struct WorldFile {
@@ -116,7 +126,7 @@ struct WorldFile {
     std::map<u32, MonsterKind> monsters = {};
     std::map<u32, MerchantKind> merchants = {};
     std::map<u32, ItemKind> items = {};
-    std::map<int, LastingSkill> lasting_skills = {};  // from skills.json beside this file
+    std::map<int, SkillKind> skills = {};  // from skills.json beside this file
 };
 
 // Nothing, with a line in the log for each mistake, when the world doesn't hold together.

@@ -9,6 +9,7 @@
 #include "src/Network/network_manager.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Kit/stays_on_other_maps.h"
 
 // ---- Those that stay ----
@@ -42,6 +43,8 @@ void StandingWindows::add_display() {
     hud.chat_message_sent.connect(&gc.requests, &GameRequests::_on_chat_sent);
     hud.quickslot_used.connect(&gc.quickslots, &Quickslots::_on_quickslot_used);
     hud.quickslot_assigned.connect(&gc.quickslots, &Quickslots::_on_quickslot_assigned);
+    hud.quickslots->moved.connect(&gc.quickslots, &Quickslots::_on_quickslot_moved);
+    hud.quickslots->emptied.connect(&gc.quickslots, &Quickslots::_on_quickslot_emptied);
     hud.menu_opened.connect(&gc, &GameClient::mobile_toggle_window, "menu");
     hud.target_deselected.connect(&gc.targets, &Targeting::_on_target_deselected);
     hud.quest_toggle_requested.connect(&gc, &GameClient::mobile_toggle_window, "quests");

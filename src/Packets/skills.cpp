@@ -1,7 +1,10 @@
 // Skills, and the quickslots that hold them.
 #include "src/Client/game_client.h"
 #include "src/Client/quickslots.h"
+#include "src/Client/skill_use.h"
+#include "src/Client/window_ids.h"
 #include "src/Packets/subjects.h"
+#include "src/UI/Character/skill_tree_ui.h"
 
 namespace {
 
@@ -64,7 +67,19 @@ struct QuickslotSwap : Packet<3> {
 };
 void _handle_quickslot_swap(GameClient& gc, const QuickslotSwap& p) { gc.quickslots.swap(p.a, p.b); }
 
+const WindowId SKILL_TREE = {"skills", Key::k, &Windows::skill_tree_ui};
+
 }  // namespace
+
+void SkillTreeUI::wire(GameClient& gc) {
+    set_race(gc._player_race);
+    set_skill_data(gc.skills);
+    gc.skills.changed.connect(this, [this, &gc] { set_skill_data(gc.skills); });
+    const auto show_points = [this, &gc] { set_skill_points(gc.points[POINT_SKILL], gc._skill_group); };
+    show_points();
+    gc.points.status_changed.connect(this, show_points);
+    skill_levelup.connect(&gc.skill_use, &SkillUse::_on_skill_levelup);
+}
 
 const PacketSubject SKILLS = {
     {28, _handle_quickslot_add},

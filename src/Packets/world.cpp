@@ -1,9 +1,11 @@
-// What there is on the map besides actors: things on the ground. And the time.
+// What there is on the map besides actors: things on the ground. The time, and the way to another map.
+#include "src/Client/attack_control.h"
 #include "src/Client/game_client.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/items.h"
 #include "src/Services/logger.h"
+#include "src/UI/Display/game_hud.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 
@@ -46,11 +48,30 @@ struct ServerTime : Packet<5> {
 };
 void _handle_time(GameClient&, const ServerTime& p) { log_line("[Time] server time %d", p.seconds); }
 
+// The session goes on to the other map's server by itself.
+struct Warp : Packet<15> {
+    u32 x = at(1);
+    u32 y = at(5);
+    std::array<u8, 4> address = at(9);
+    u16 port = at(13);
+};
+void _handle_warp(GameClient& gc, const Warp& p) {
+    constexpr double CLOSES = 0.3, STAYS = 0.4, OPENS = 0.5;
+    const auto [a, b, c, d] = p.address;
+    log_line("WARP: pos=(%d,%d) addr=%d.%d.%d.%d port=%d", p.x, p.y, a, b, c, d, p.port);
+    gc._attesa_primo_character = true;  // at once: later it would take somebody else for him
+    gc.attacks.azzera_stato_pg();
+    if (!gc.game_hud) return;
+    gc.game_hud->fade_to_black(CLOSES);
+    gc.game_hud->after(STAYS, [hud = gc.game_hud] { hud->fade_from_black(OPENS); });
+}
+
 }  // namespace
 
 const PacketSubject WORLD = {
     {26, _handle_item_ground_add},
     {27, _handle_item_ground_del},
     {62, _handle_ownership},
+    {65, _handle_warp},
     {106, _handle_time},
 };

@@ -135,18 +135,27 @@ Task TooltipManager::fade_out() {
 
 void TooltipManager::update(double) {
     const Vec2 pointer = tree().input.pointer_position();
-    tell_of_item_under(pointer);
+    tell_of_what_lies_under(pointer);
     if (_shown) _panel->place = top_left(place_beside(pointer, _panel->wanted_size()));
 }
 
-// The pointer may rest while another item comes there, or something covers it.
-void TooltipManager::tell_of_item_under(Vec2 pointer) {
+TooltipManager::Told TooltipManager::lies_under(Vec2 pointer) {
     const Control* there = screen.dragged ? nullptr : screen.hovered;
     const auto* cells = dynamic_cast<const ShowsItems*>(there);
-    const bool lies_open = cells && screen.hit(pointer) == there;
-    const ItemRecord* item = lies_open ? cells->item_under(there->to_screen().undone(pointer)) : nullptr;
-    if (item ? _pointed_at == *item : !_pointed_at) return;
-    _pointed_at = item ? std::optional(*item) : std::nullopt;
-    if (item) show_item_tooltip(*item);
+    const auto* shows_skill = dynamic_cast<const ShowsSkill*>(there);
+    if (!(cells || shows_skill) || screen.hit(pointer) != there) return {};
+    if (shows_skill) return shows_skill->skill_tip();
+    const ItemRecord* item = cells->item_under(there->to_screen().undone(pointer));
+    return item ? Told(*item) : Told();
+}
+
+// The pointer may rest while something else comes there, or covers it.
+void TooltipManager::tell_of_what_lies_under(Vec2 pointer) {
+    Told thing = lies_under(pointer);
+    if (thing == _pointed_at) return;
+    _pointed_at = std::move(thing);
+    if (const auto* item = std::get_if<ItemRecord>(&_pointed_at)) return show_item_tooltip(*item);
+    const auto* tip = std::get_if<SkillTip>(&_pointed_at);
+    if (tip) show_skill_tooltip(tip->skill, tip->name, tip->level, tip->max_level, tip->description);
     else hide_tooltip();
 }

@@ -3,12 +3,12 @@
 //     service<TooltipManager>()->show_item_tooltip(record);  // the pointer has come upon it,
 //     service<TooltipManager>()->hide_tooltip();             // and has left it
 //
-// Cells with items need none of this: they derive from ShowsItems, and the panel asks them. Nor do controls whose
-// `tooltip` is a plain text: see engine/ui/hover_text.h.
+// Cells with items need none of this: they derive from ShowsItems, and the panel asks them; what stands for a skill
+// derives from ShowsSkill. Nor do controls whose `tooltip` is a plain text: see engine/ui/hover_text.h.
 #pragma once
 
-#include <optional>
 #include <string>
+#include <variant>
 
 #include "engine/core/wait.h"
 #include "engine/text/runs.h"
@@ -21,6 +21,21 @@ public:
 
 protected:
     ~ShowsItems() = default;
+};
+
+struct SkillTip {
+    int skill = 0;
+    std::string name = {};
+    int level = 0, max_level = 0;
+    std::string description = {};
+    friend bool operator==(const SkillTip&, const SkillTip&) = default;
+};
+class ShowsSkill {
+public:
+    virtual SkillTip skill_tip() const = 0;
+
+protected:
+    ~ShowsSkill() = default;
 };
 
 class TooltipManager : public Layer, public EveryFrame {
@@ -36,7 +51,9 @@ public:
 
 private:
     void update(double delta) override;
-    void tell_of_item_under(Vec2 pointer);
+    using Told = std::variant<std::monostate, ItemRecord, SkillTip>;
+    static Told lies_under(Vec2 pointer);
+    void tell_of_what_lies_under(Vec2 pointer);
     void add_line(TextRuns runs, Color color, bool title = false);
     void add_separator();
     void add_sockets(const ItemRecord& item);
@@ -47,6 +64,6 @@ private:
     Ref<Control> _panel;
     Ref<Column> _vbox;  // its lines
     Task _fade;
-    bool _shown = false;                    // and follows the pointer
-    std::optional<ItemRecord> _pointed_at;  // in somebody's cells
+    bool _shown = false;  // and follows the pointer
+    Told _pointed_at;     // by those who are asked
 };

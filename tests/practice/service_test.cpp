@@ -322,10 +322,10 @@ TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
     until([&] { return is_worn(60); });
     arvid.send_quickslot_add(4, 1, 7);
     arvid.send_chat("/stat st");
-    arvid.send_chat("/skillup 3");
-    until([&] { return character.skills[3] == 1; });
+    arvid.send_chat("/skillup 4");
+    until([&] { return character.skills[4] == 1; });
     EXPECT_EQ(character.st, 7);
-    arvid.send_use_skill(3);
+    arvid.send_use_skill(4);
     until([&] { return character.sp < character.most_sp(); });
     EXPECT_EQ(mistakes(), NONE);
 
@@ -339,7 +339,7 @@ TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
     EXPECT_EQ(back.character.gold, 780);
     EXPECT_EQ(back.character.weapon()->kind->vnum, 60u);
     EXPECT_EQ(back.character.quickslots[4].value, 7);
-    EXPECT_EQ(back.character.skills.at(3), 1);
+    EXPECT_EQ(back.character.skills.at(4), 1);
 }
 
 TEST(Bag, TallItemsNeedTheCellsBelow) {

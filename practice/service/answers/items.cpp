@@ -30,6 +30,7 @@ void move_items(Player& player, int from, int to, u32 count) {
     const bool whole = count == bag.at(from)->count;
     if (!joins && !bag.fits(*moved.kind, to, whole ? from : -1)) return;  // the client shows where it was
     const u32 together = count + (joins ? there->count : 0);
+    if (whole) player.follow_on_quickslots(from, to);
     player.remove_item(from, count);
     player.put_item(to, {moved.kind, together});
     if (std::max(from, to) >= Bag::CELLS) player.refresh_look();

@@ -1,9 +1,10 @@
-// Walking, fighting and skills.
+// Walking and fighting.
 #include <algorithm>
 
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/answers.h"
+#include "practice/service/fighting.h"
 #include "practice/service/service.h"
 #include "src/Network/movement_packets.h"
 
@@ -12,8 +13,6 @@ namespace practice {
 namespace answers {
 
 namespace {
-
-constexpr float TOLERANCE = 3 * METRE;  // the client sees everybody a moment later
 
 // ---- Walking ----
 
@@ -45,46 +44,6 @@ void move(Player& player, const Move& p) {
 }
 
 // ---- Fighting ----
-
-// Who is attacked, if that is possible.
-Monster* victim(Player& player, u32 vid, float reach) {
-    Monster* monster = player.map.monster(vid);
-    if (player.dead()) player.line.mistake("attacks, but is dead");
-    else if (!monster) player.line.mistake("attacks %d, who isn't a monster here", vid);
-    else if (const float way = glm::distance(monster->at, player.at); way > reach + TOLERANCE)
-        player.line.mistake("attacks %s, who is %.1f m away", monster->name, way / METRE);
-    else return monster;
-    return nullptr;
-}
-
-int blow(const Player& player) {
-    constexpr Span FISTS = {2, 5};
-    const Character& character = player.character;
-    const Item* weapon = character.weapon();
-    return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level + player.strength();
-}
-
-// Some blows are dodged, and some hit twice as hard.
-void strike(Player& player, Monster& monster) {
-    constexpr double DODGED = 0.05, CRITICAL = 0.15;
-    const double luck = platform.random();
-    const int damage = blow(player);
-    if (luck < DODGED) player.map.hit(monster, player, 0, say::DODGED);
-    else if (luck < CRITICAL) player.map.hit(monster, player, 2 * damage, say::CRITICAL);
-    else player.map.hit(monster, player, damage);
-}
-
-// Kingdoms fight each other; whoever has chosen to may attack anyone.
-void strike(Player& player, Player& other, float reach) {
-    constexpr int ANYONE = 2;
-    const bool foreign = other.line.account->kingdom != player.line.account->kingdom;
-    const float way = glm::distance(other.at, player.at);
-    if (player.dead() || way > reach + TOLERANCE)
-        return player.line.mistake("attacks %s, who is %.1f m away", other.name, way / METRE);
-    if (!foreign && player.character.pk_mode != ANYONE)
-        return player.line.mistake("attacks %s, who is of the same kingdom", other.name);
-    other.hurt(std::max(blow(player) - other.character.defence(), 1));
-}
 
 bool has_bow(const Player& player) {
     const Item* weapon = player.character.weapon();
@@ -137,36 +96,6 @@ void choose_target(Player& player, const Target& p) {
     else if (const Player* other = player.map.player(p.vid)) player.line.send(say::health(*other));
 }
 
-// ---- Skills ----
-
-struct UseSkill : Packet<9> {
-    u32 skill = at(1);
-    u32 target = at(5);
-};
-void use_skill(Player& player, const UseSkill& p) {
-    constexpr float REACH = 15 * METRE;
-    constexpr int SKILLS_OF_A_CLASS = 30;
-    Character& character = player.character;
-    if (player.dead()) return player.line.mistake("uses a skill, but is dead");
-    const auto known = character.skills.find(int(p.skill));
-    if (known == character.skills.end()) return player.line.mistake("uses skill %d, which it doesn't know", p.skill);
-    const int level = known->second;
-    const int price = 10 + 2 * level;
-    if (character.sp < price) return player.line.mistake("uses skill %d for %d of %d SP", p.skill, price, character.sp);
-
-    const bool on_somebody = p.target && p.target != player.vid;
-    Monster* monster = on_somebody ? victim(player, p.target, REACH) : nullptr;
-    if (on_somebody && !monster) return;
-    character.sp -= price;
-    player.refresh_points();
-    const int motion = int(p.skill) - character.race % 4 * SKILLS_OF_A_CLASS;
-    player.map.tell_all(say::moves(player, say::SKILL | motion), &player);
-    if (monster) player.map.hit(*monster, player, blow(player) * (10 + level) / 5);
-    const auto& lasting = player.map.service.world.lasting_skills;
-    if (const auto found = lasting.find(int(p.skill)); found != lasting.end())
-        player.strengthen(found->first, level, found->second);
-}
-
 }  // namespace
 
 const Answers MOVEMENT = {
@@ -175,7 +104,6 @@ const Answers MOVEMENT = {
     {54, shoot},
     {53, aim},
     {61, choose_target},
-    {233, use_skill},
 };
 
 }  // namespace answers

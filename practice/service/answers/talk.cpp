@@ -31,22 +31,6 @@ void spend_stat_point(Player& player, const std::string& name) {
     player.refresh_points();
 }
 
-void learn_skill(Player& player, const std::string& number) {
-    constexpr int MOST = 20;
-    constexpr int OF_A_CLASS = 30, OF_A_GROUP = 15, IN_A_GROUP = 6;
-    Character& character = player.character;
-    const int first = character.race % 4 * OF_A_CLASS + (character.skill_group - 1) * OF_A_GROUP + 1;
-    const int skill = Json(number).as(0);
-    if (skill < first || skill >= first + IN_A_GROUP) return player.line.mistake("can't learn skill \"%s\"", number);
-    if (character.skill_points == 0) return player.line.mistake("has no skill points");
-    int& level = character.skills[skill];
-    if (level == MOST) return;
-    ++level;
-    --character.skill_points;
-    player.line.send(say::skills(character));
-    player.refresh_points();
-}
-
 void set_pk_mode(Player& player, const std::string& mode) {
     player.character.pk_mode = std::clamp(Json(mode).as(0), 0, 4);
     player.refresh_look();
@@ -161,7 +145,6 @@ const Commands COMMANDS = {
     {"/user_horse_back", dismount},
     {"/unmount", dismount},
     {"/stat", spend_stat_point},
-    {"/skillup", learn_skill},
     {"/pkmode", set_pk_mode},
     {"/restart_here", [](Player& player, const std::string&) { rise(player, false); }},
     {"/restart_town", [](Player& player, const std::string&) { rise(player, true); }},

@@ -176,7 +176,7 @@ void GameHUD::add_bottom_bar() {
         .pointer = Pointer::ignore,
     }(control{.pointer = Pointer::ignore}(panel{.place = pinned({0.5f, 1}), .style = bronze_frame({8, 3})}(row{
         .gap = 5}(  // it grows upwards
-        quickslots = std::make_unique<QuickslotBar>(),
+        quickslots = std::make_unique<QuickslotBar>(gc.items),
         separator{.place = centred, .min_size = {2, 40}, .thickness = 2, .color = faint(BORDER, 0.7f)},
         row{.gap = 3}(
             command("INV", {&gc, &GameClient::mobile_toggle_window, "inventory"}),

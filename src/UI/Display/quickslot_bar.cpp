@@ -41,13 +41,17 @@ std::optional<std::pair<std::string, int>> content_of(const std::any& thing) {
     return {};
 }
 
+struct CarriedQuickslot {
+    int from;
+};
+
 label small_text(const std::string& name, Place place, float size, Color color) {
     return {.name = name, .place = place, .font_size = size, .color = color, .outline = 1.5f, .shadow = {1, 1}};
 }
 
 }  // namespace
 
-QuickslotBar::QuickslotBar() : Row({.name = "QuickslotsContainer", .gap = 3}) {
+QuickslotBar::QuickslotBar(PlayerItems& items) : Row({.name = "QuickslotsContainer", .gap = 3}), _items(items) {
     add(column{.name = "QSWrapper", .gap = 2}(
         row{.name = "QSPageRow", .gap = 3}(each(QS_PAGES, [this](int page) { return page_button(page); })),
         row{.name = "QSSlotRow", .gap = 3}(each(QS_SLOTS_PER_PAGE, [this](int index) { return slot(index); }))
@@ -74,7 +78,7 @@ std::unique_ptr<DropArea> QuickslotBar::slot(int index) {
     Shown& shown = _shown[size_t(index)];
     return drop_area{
         .name = fill_text("DropArea_%d", index),
-        .accepts = [](const std::any& thing) { return content_of(thing).has_value(); },
+        .accepts = [](const std::any& thing) { return content_of(thing) || std::any_cast<CarriedQuickslot>(&thing); },
         .dropped = {this, &QuickslotBar::drop, index},
     }(quickslot_buttons[size_t(index)] =
           button{
@@ -82,16 +86,40 @@ std::unique_ptr<DropArea> QuickslotBar::slot(int index) {
               .min_size = Vec2(SLOT_SIZE),
               .style = slot_style(),
               .focusable = false,
-              .pressed = {this, &QuickslotBar::use, index},
+              .pressed = {this, &QuickslotBar::press, index},
+              .pulled = {this, &QuickslotBar::drag, index},
           }(shown.icon = picture_box{.place = stretched({0, 0}, {1, 1}, 5), .min_size = {1, 1}, .fit = Fit::keep},
             std::move(key),
             shown.label = small_text("SkillLvl", pinned({0, 0}, {4, 1}), 9, {0.5f, 1, 0.5f}),
             shown.cooldown = small_text("CooldownLabel", centred, 12, {1, 0.3f, 0.3f})));
 }
 
+// ---- What the player does ----
+
+// What he has picked up in his bag he puts down here.
+void QuickslotBar::press(int index) {
+    if (!_items.in_hand || !content_of(*_items.in_hand)) return use(index);
+    drop(index, *std::exchange(_items.in_hand, std::nullopt));
+}
+
+void QuickslotBar::drag(int index) {
+    const int from = global(index);
+    const Picture& icon = _slots[size_t(from)].icon;
+    if (!icon) return;
+    const auto let_go = [this, from](Vec2 point, const Control*) {
+        if (!contains(to_screen().undone(point))) emptied.emit(from);
+    };
+    start_drag(CarriedQuickslot{from}, picture_box{.min_size = {32, 32}, .picture = icon}, {this, let_go});
+}
+
 void QuickslotBar::drop(int index, const std::any& thing) {
+    const int to = global(index);
+    if (const auto* carried = std::any_cast<CarriedQuickslot>(&thing)) {
+        if (carried->from != to) moved.emit(carried->from, to);
+        return;
+    }
     const auto [type, id] = *content_of(thing);
-    assigned.emit(global(index), type, id);
+    assigned.emit(to, type, id);
 }
 
 // ---- What shows ----

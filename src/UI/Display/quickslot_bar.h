@@ -2,6 +2,9 @@
 //
 //     hud->quickslots->set_quickslot_icon(12, sword);      // on the second page
 //     start_drag(QuickslotDragData{"skill", skill}, ...);  // the player may drop this on a slot
+//
+// What he lets go on a slot fills it. What he drags from one slot to another changes places with what is there, and
+// beside the bar it is gone.
 #pragma once
 
 #include <array>
@@ -9,6 +12,8 @@
 #include <string>
 
 #include "engine/ui/controls.h"
+
+class PlayerItems;
 
 struct QuickslotDragData {
     std::string type = {};  // "skill" or "item"; others can't be dropped here
@@ -20,10 +25,12 @@ class QuickslotBar : public Row {
 public:
     static constexpr int QS_SLOTS_PER_PAGE = 9, QS_PAGES = 4, SLOTS = QS_SLOTS_PER_PAGE * QS_PAGES;
 
-    QuickslotBar();
+    explicit QuickslotBar(PlayerItems& items);
 
     Signal<void(int slot)> used;
     Signal<void(int slot, const std::string& type, int id)> assigned;
+    Signal<void(int from, int to)> moved;
+    Signal<void(int slot)> emptied;
 
     void set_quickslot_icon(int global_slot, const Picture& icon);
     void set_quickslot_label(int global_slot, const std::string& text);
@@ -45,8 +52,11 @@ private:
     std::unique_ptr<DropArea> slot(int index);
     void change(int global_slot, const std::function<void(Slot& slot)>& change_it);
     void show_slot(int index);
+    void press(int index);
+    void drag(int index);
     void drop(int index, const std::any& thing);
 
+    PlayerItems& _items;
     std::array<Slot, SLOTS> _slots;
     std::array<Ref<Button>, QS_PAGES> _qs_page_buttons;
     struct Shown {

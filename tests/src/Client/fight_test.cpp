@@ -1,80 +1,19 @@
 // Fights of the whole client against the practice service: what the player does becomes blows, packets and what he
 // sees.
-#include <chrono>
-#include <glm/geometric.hpp>
-#include <limits>
-#include <thread>
+#include "tests/kit/fight_test.h"
 
-#include "src/Chat/testi_gioco.h"
+#include <glm/geometric.hpp>
+
 #include "src/Client/attack_control.h"
 #include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/asset_io.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Display/captcha_ui.h"
 #include "src/UI/Display/game_hud.h"
-#include "src/UI/Display/loading_overlay.h"
-#include "src/World/Actors/modelli_client.h"
 #include "src/World/Ground/ground_item.h"
-#include "src/World/Player/player.h"
-#include "src/World/world_manager.h"
-#include "tests/kit/client_test.h"
 #include "tests/kit/picture_test.h"
 
 namespace {
-
-constexpr u32 STRAY_DOG = 101, OLD_GREYBACK = 106;  // the second one lives long
-
-class FightTest : public ClientTest {
-protected:
-    static constexpr double FRAME = 0.01;
-
-    FightTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
-        screen.size = {1280, 720};
-        log_in("guest", "guest");
-        press_button(interfaccia("AMBRA_START"));
-        until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
-        platform.random = [] { return 0.5; };  // nobody dodges
-        stand_at({560, 470});                  // on a meadow outside the village
-    }
-    Player& own() const { return *gc.world_manager->player_node; }
-    practice::Player& told() { return service->player("Arvid"); }
-    void stand_at(Vec2 place) {
-        told().warp("map_a2", told().map.kind.place(place));
-        until([&] { return glm::distance(Vec2(own().position.x, own().position.z), place) < 1; });
-    }
-
-    // One that stays where it is, unless it is told to act.
-    Entity& appears(u32 vnum, Vec2 away) {
-        practice::Monster& monster = told().map.add_monster(vnum, told().at + away * 100.0f);
-        monster.acts_at = std::numeric_limits<double>::infinity();
-        until([&] { return gc.world_manager->get_entity(monster.vid); });
-        return *gc.world_manager->get_entity(monster.vid);
-    }
-    practice::Monster& told(const Entity& actor) { return *told().map.monster(actor.entity_id); }
-    bool hurt(const Entity& actor) { return told(actor).hp < told(actor).most_hp; }
-    void wear(u32 weapon) {
-        told().put_item(practice::Bag::worn(practice::WEAPON), {&service->world.items.at(weapon), 1});
-        told().refresh_look();
-        until([&] { return own()._vnum_arma == int(weapon); });
-    }
-
-    void play(double seconds) {
-        for (double passed = 0; passed < seconds; passed += FRAME) {
-            frame(FRAME);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));  // the packets need real time
-        }
-    }
-    void hold_attack_key(double seconds) {
-        the_tree.input.hold("attack", true);
-        play(seconds);
-        the_tree.input.hold("attack", false);
-        play(0.5);
-    }
-};
 
 TEST_F(FightTest, FromTheClickToWhatTheDeadLeaves) {
     Entity& dog = appears(STRAY_DOG, {8, 0});

@@ -1,0 +1,131 @@
+// Learning skills and using them.
+#include <algorithm>
+
+#include "engine/core/tree.h"
+#include "engine/files/json.h"
+#include "practice/service/answers.h"
+#include "practice/service/fighting.h"
+#include "practice/service/service.h"
+
+namespace practice {
+
+namespace answers {
+
+namespace {
+
+constexpr int SKILLS_OF_A_CLASS = 30, SKILLS_OF_A_GROUP = 15;
+
+// ---- Learning ----
+
+void learn_skill(Player& player, const std::string& number) {
+    constexpr int MOST = 40, IN_A_GROUP = 6;
+    Character& character = player.character;
+    const int first = character.race % 4 * SKILLS_OF_A_CLASS + (character.skill_group - 1) * SKILLS_OF_A_GROUP + 1;
+    const int skill = Json(number).as(0);
+    if (skill < first || skill >= first + IN_A_GROUP) return player.line.mistake("can't learn skill \"%s\"", number);
+    if (character.skill_points == 0) return player.line.mistake("has no skill points");
+    int& level = character.skills[skill];
+    if (level == MOST) return;
+    ++level;
+    --character.skill_points;
+    player.line.send(say::skills(character));
+    player.refresh_points();
+}
+
+// ---- Using ----
+
+// Why it can't be used now; empty: it can.
+std::string reason_against(const Player& player, int number, const SkillKind& skill, int level) {
+    constexpr double ON_THE_WAY = 0.1;  // so much later the service hears of it
+    const int price = skill.price(level), has = player.character.sp;
+    const double wait = player.waits_for(number);
+    const Item* weapon = player.character.weapon();
+    if (player.dead()) return "is dead";
+    if (level == 0) return "doesn't know it";
+    if (!skill.suits(weapon ? weapon->kind : nullptr)) return "holds no weapon for it";
+    if (wait > ON_THE_WAY) return fill_text("has to wait for %.1f s", wait);
+    if (has < price) return fill_text("has %d of %d SP", has, price);
+    return "";
+}
+
+int harm(const Player& player, int level) { return blow(player) * (10 + level) / 5; }
+
+void hit_all_around(Player& player, int level) {
+    constexpr float AROUND = 6 * METRE;
+    std::vector<u32> near;  // who dies is no longer among them
+    for (const auto& [vid, monster] : player.map.monsters())
+        if (!monster.dead() && glm::distance(monster.at, player.at) < AROUND) near.push_back(vid);
+    for (const u32 vid : near) player.map.hit(*player.map.monster(vid), player, harm(player, level));
+}
+
+// He is there at once, unless something stands in his way.
+void dash(Player& player, Vec2 to) {
+    constexpr float ARM = METRE;
+    const Vec2 way = to - player.at;
+    const float length = glm::length(way);
+    if (length <= ARM) return;
+    player.at = player.map.straight_on(player.at, way * (1 - ARM / length));
+    player.line.send(say::stands_at(player));
+}
+
+// False: he can't be reached.
+bool hit_one(Player& player, u32 vid, const SkillKind& skill, int level) {
+    constexpr float ARM = 1.7f * METRE;
+    const float reach = std::max(skill.reach, ARM);
+    Player* other = player.map.player(vid);
+    const Monster* monster = player.map.monster(vid);
+    if (skill.kind == "charge" && (other || monster)) dash(player, other ? other->at : monster->at);
+    if (other) {
+        strike(player, *other, reach);
+        return true;
+    }
+    Monster* struck = victim(player, vid, reach);
+    if (struck) player.map.hit(*struck, player, harm(player, level));
+    return struck != nullptr;
+}
+
+void help(Player& whom, int number, const SkillKind& skill, int level) {
+    if (skill.lasts > 0) whom.strengthen(number, level, skill);
+    else whom.heal(10 + 5 * level);
+}
+
+struct UseSkill : Packet<9> {
+    u32 skill = at(1);
+    u32 target = at(5);
+};
+void use_skill(Player& player, const UseSkill& p) {
+    if (player.asked_for) return;
+    const int number = int(p.skill);
+    Character& character = player.character;
+    const auto& skills = player.map.service.world.skills;
+    const auto found = skills.find(number);
+    if (found == skills.end()) return player.line.mistake("uses skill %d, which isn't known here", number);
+    const SkillKind& skill = found->second;
+    if (skill.toggles && player.is_strengthened(number)) return player.weaken(number);
+
+    const auto known = character.skills.find(number);
+    const int level = known == character.skills.end() ? 0 : known->second;
+    const std::string reason = reason_against(player, number, skill, level);
+    if (!reason.empty()) return player.line.mistake("uses skill %d, but %s", number, reason);
+
+    if (skill.kind == "around") hit_all_around(player, level);
+    else if (skill.kind == "myself") help(player, number, skill, level);
+    else if (skill.kind == "friend") {
+        Player* other = player.map.player(p.target);
+        help(other ? *other : player, number, skill, level);
+    } else if (!hit_one(player, p.target, skill, level)) return;
+    character.sp -= skill.price(level);
+    player.wait_for(number, skill.wait);
+    player.refresh_points();
+    const int motion = number - character.race % 4 * SKILLS_OF_A_CLASS;
+    player.map.tell_all(say::moves(player, say::SKILL | motion), &player);
+}
+
+}  // namespace
+
+const Answers SKILLS = {{233, use_skill}};
+const Commands SKILL_COMMANDS = {{"/skillup", learn_skill}};
+
+}  // namespace answers
+
+}  // namespace practice

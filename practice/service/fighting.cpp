@@ -1,0 +1,49 @@
+#include "practice/service/fighting.h"
+
+#include <algorithm>
+
+#include "engine/platform/platform.h"
+#include "practice/service/service.h"
+
+namespace practice {
+
+Monster* victim(Player& player, u32 vid, float reach) {
+    Monster* monster = player.map.monster(vid);
+    if (player.dead()) player.line.mistake("attacks, but is dead");
+    else if (!monster) player.line.mistake("attacks %d, who isn't a monster here", vid);
+    else if (const float way = glm::distance(monster->at, player.at); way > reach + TOLERANCE)
+        player.line.mistake("attacks %s, who is %.1f m away", monster->name, way / METRE);
+    else return monster;
+    return nullptr;
+}
+
+int blow(const Player& player) {
+    constexpr Span FISTS = {2, 5};
+    const Character& character = player.character;
+    const Item* weapon = character.weapon();
+    return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level + player.strength();
+}
+
+// Some blows are dodged, and some hit twice as hard.
+void strike(Player& player, Monster& monster) {
+    constexpr double DODGED = 0.05, CRITICAL = 0.15;
+    const double luck = platform.random();
+    const int damage = blow(player);
+    if (luck < DODGED) player.map.hit(monster, player, 0, say::DODGED);
+    else if (luck < CRITICAL) player.map.hit(monster, player, 2 * damage, say::CRITICAL);
+    else player.map.hit(monster, player, damage);
+}
+
+// Kingdoms fight each other; whoever has chosen to may attack anyone.
+void strike(Player& player, Player& other, float reach) {
+    constexpr int ANYONE = 2;
+    const bool foreign = other.line.account->kingdom != player.line.account->kingdom;
+    const float way = glm::distance(other.at, player.at);
+    if (player.dead() || way > reach + TOLERANCE)
+        return player.line.mistake("attacks %s, who is %.1f m away", other.name, way / METRE);
+    if (!foreign && player.character.pk_mode != ANYONE)
+        return player.line.mistake("attacks %s, who is of the same kingdom", other.name);
+    other.hurt(std::max(blow(player) - other.character.defence(), 1));
+}
+
+}  // namespace practice
