@@ -76,7 +76,17 @@ TEST_F(LiveRunTest, PlaysToItsEndAndPasses) {
 // Each class strikes a beast, first on foot and then from the saddle.
 TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
     constexpr u32 SWORD = 10, DAGGER = 60, FAN = 140;
-    for (const auto& [race, weapon] : {std::pair(0, SWORD), {1, DAGGER}, {2, SWORD}, {3, FAN}}) {
+    struct Run {
+        int race;
+        u32 weapon;
+        std::string compared, told;
+    };
+    for (const auto& [race, weapon, compared, told_then] : {
+             Run{0, SWORD, "--live-test-costo-mob", "PROVA COSTO -> animazioni a ogni fotogramma"},
+             Run{1, DAGGER, "--live-test-ab-mob", "PROVA AB -> VECCHIO"},
+             Run{2, SWORD, "--live-test-ombre-alterna", "ombre del sole"},
+             Run{3, FAN, "--live-test-foto-mob", "foto "},
+         }) {
         SCOPED_TRACE(race);
         practice::Character& arvid = *service->account("guest")->characters[0];
         arvid.race = race;
@@ -87,6 +97,7 @@ TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
              "--live-test-fermo",
              "--live-test-colpi=spazio:101:5",
              "--live-test-vel-anim=5",
+             compared,
              "--live-test-gm=warp 560 470|attendi|attendi|attendi|attendi|attendi|attendi|attendi|attendi|ride"}
         );
         play_until("comando GM: /warp");
@@ -101,6 +112,7 @@ TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
             if (sent != line.npos) EXPECT_GE(std::atoi(line.c_str() + sent + 10), 8) << line;
         }
         EXPECT_TRUE(logged("VELANIM cavalcatura"));
+        EXPECT_TRUE(logged("COLPI " + told_then)) << told();
         play_until("disconnessioni=");
         EXPECT_TRUE(logged("PASS tempo")) << told();
         EXPECT_EQ(mistakes(), Texts());
@@ -201,6 +213,16 @@ TEST_F(LiveRunTest, DemonstratesTheWayIntoTheGame) {
     EXPECT_EQ(account.characters[0]->name, "Mirelina");
     EXPECT_EQ(account.characters[0]->race % 4, 1);
     EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, TalksToSomebody) {
+    start("guest", {"--live-test-dialogo=9010/9999:1,trovo", "--live-test-dialogo-dopo=3", "--live-test-fermo"});
+    play_until("DIALOGO PASS");
+    const std::string lines = told();
+    for (const char* line :
+         {"NPC 9010 'Allevatrice' trovato", "scelgo 1 'Che genere di piano?'", "scelgo 0 'La trovo io'"})
+        EXPECT_NE(lines.find(line), std::string::npos) << line << " in\n" << lines;
+    EXPECT_TRUE(logged("PASS dialogo concluso dopo 3 pagine"));
 }
 
 }  // namespace
