@@ -70,7 +70,7 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     EXPECT_TRUE(is_shown(tooltip));
 
     selma.send_chat("مرحبا Arvid، أبيع |cffffc700|Hitem:191:0:0|h[سيف]|h|r لمن يريد");
-    until_shown("Selma : مرحبا Arvid، أبيع " + potion + " لمن يريد");
+    until_shown("Selma : \u2068مرحبا Arvid، أبيع " + potion + " لمن يريد\u2069");  // read from the right
 
     write("/notice Il mercato apre!");
     until([&] { return gc.notification_ui && gc.notification_ui->descendant<Label>(); });
