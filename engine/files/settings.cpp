@@ -14,7 +14,7 @@ std::string_view trimmed(std::string_view text) {
 }
 
 // A disk that failed leaves zeros or pieces of other files, and no text holds such bytes.
-bool damaged(BytesView content) {
+bool holds_rubbish(BytesView content) {
     return std::ranges::any_of(content, [](u8 byte) {
         return byte < ' ' && byte != '\n' && byte != '\r' && byte != '\t';
     });
@@ -25,8 +25,9 @@ bool damaged(BytesView content) {
 Settings::Settings(std::string path) : _path(std::move(path)) {
     if (!user_data.exists(_path)) return;
     const std::optional<Bytes> content = user_data.read(_path);
-    if (!content || damaged(*content)) {
+    if (!content || holds_rubbish(*content)) {
         user_data.set_aside(_path, content ? "no text" : "unreadable");
+        damaged.insert(_path);
         return;
     }
 
@@ -76,8 +77,19 @@ void Settings::remove_section(std::string_view section) {
     std::erase_if(_lines, [&](const Line& line) { return line.section == section; });
 }
 
-bool Settings::save() const {
+std::string Settings::content() const {
     std::string text;
     for (const Line& line : _lines) text += line.text + "\n";
-    return user_data.write(_path, text);
+    return text;
+}
+
+bool Settings::save() const {
+    const bool saved = user_data.write(_path, content());
+    if (saved) damaged.erase(_path);
+    return saved;
+}
+bool Settings::save_unsynced() const {
+    const bool saved = user_data.write_unsynced(_path, content());
+    if (saved) damaged.erase(_path);
+    return saved;
 }

@@ -14,6 +14,7 @@
 // file stays as it was: other sections and values, those that we can't read, comments.
 #pragma once
 
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,9 +32,17 @@ public:
 
     void set(std::string_view section, std::string_view key, const Json& value);
     void remove_section(std::string_view section);
+
+    // Both are safe from a crash of the program; `save` also waits for the disk. False: the old file is still there.
     bool save() const;
+    bool save_unsynced() const;
+
+    // Files that were damaged when this run read them, until they are saved again: their settings are the usual ones.
+    static inline std::set<std::string> damaged;
 
 private:
+    std::string content() const;
+
     struct Line {
         std::string section;
         std::string key;  // empty: the line names the section, is a comment or something that we don't know

@@ -143,7 +143,7 @@ std::unique_ptr<Column> SkillTreeUI::cell(int skill) {
         row{.gap = 6}(
             made.slot = panel{.place = centred, .style = icon_slot(false)}(std::move(icon)),
             column{.share = 1, .gap = 0}(
-                label{.text = data.name, .font_size = FONT_SIZE, .ellipsis = true},
+                label{.text = data.name, .font_size = FONT_SIZE},
                 row{.gap = 5}(badge(data.type), made.level = std::move(level)),
                 made.grade = label{.font_size = 11, .ellipsis = true}
             )
