@@ -33,7 +33,7 @@ struct Character {
     int hp = 0, sp = 0;
     int st = 4, ht = 4, dx = 4, iq = 4;
     int stat_points = 0, skill_points = 0;
-    int skill_group = 1;
+    int skill_group = 0;  // 1 or 2, as its first skill says
     int pk_mode = 0;
     double minutes = 0;  // played
     std::string map;

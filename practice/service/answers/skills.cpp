@@ -20,10 +20,13 @@ constexpr int SKILLS_OF_A_CLASS = 30, SKILLS_OF_A_GROUP = 15;
 void learn_skill(Player& player, const std::string& number) {
     constexpr int MOST = 40, IN_A_GROUP = 6;
     Character& character = player.character;
-    const int first = character.race % 4 * SKILLS_OF_A_CLASS + (character.skill_group - 1) * SKILLS_OF_A_GROUP + 1;
-    const int skill = Json(number).as(0);
-    if (skill < first || skill >= first + IN_A_GROUP) return player.line.mistake("can't learn skill \"%s\"", number);
-    if (character.skill_points == 0) return player.line.mistake("has no skill points");
+    const int skill = Json(number).as(0), place = skill - 1 - character.race % 4 * SKILLS_OF_A_CLASS;
+    const int group = place / SKILLS_OF_A_GROUP + 1;
+    const bool of_class = place >= 0 && place < SKILLS_OF_A_CLASS && place % SKILLS_OF_A_GROUP < IN_A_GROUP;
+    if (!of_class) return player.line.mistake("can't learn skill \"%s\"", number);
+    if (character.skill_group != 0 && character.skill_group != group) return;  // he has chosen the other branch
+    if (character.skill_points == 0) return;
+    if (std::exchange(character.skill_group, group) == 0) player.line.send(say::skill_group(character));
     int& level = character.skills[skill];
     if (level == MOST) return;
     ++level;
