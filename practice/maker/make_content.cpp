@@ -28,7 +28,8 @@ void make_content(const path& sources, const path& folder) {
     const Json skills = read_json_file(sources / "skills.json");
     const path interface = sources / "content/Assets/Textures/UI";
     put_skills(content, skills);
-    put_lasting_skills(content, skills, texts_by_language(sources / "texts/skills.csv"), interface);
+    const Json skill_names = texts_by_language(sources / "texts/skills.csv");
+    put_affect_icons(content, skills, skill_names, texts_by_language(sources / "texts/affects.csv"), interface);
     std::vector<MapKind> maps = world->maps;
     maps.push_back(standby_map());
     put_map_index(content, maps);

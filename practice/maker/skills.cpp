@@ -50,16 +50,20 @@ void put_skills(const ContentFolder& content, const Json& skills) {
     content.put("Assets/Data/skill_attributi.txt", attributes);
 }
 
-void put_lasting_skills(
-    const ContentFolder& content, const Json& skills, const Json& names, const std::filesystem::path& pictures
+void put_affect_icons(
+    const ContentFolder& content, const Json& skills, const Json& skill_names, const Json& other_names,
+    const std::filesystem::path& pictures
 ) {
     Json table = Json::object();
-    for (const auto& [number, skill] : skills.entries()) {
-        if (skill.get("lasts", 0) == 0) continue;
+    const auto add = [&table](const std::string& number, const Json& name) {
         const std::string icon = fill_text("Assets/Textures/UI/icon/affect/%s.png", number);
-        content.put(icon, encode_png(picture_of(Json(number).as(1), pictures)));
-        table.set(number, {{"icon", icon}, {"voce", ""}, {"name", names[number]}});
-    }
+        table.set(number, {{"icon", icon}, {"voce", ""}, {"name", name}});
+        return icon;
+    };
+    for (const auto& [number, skill] : skills.entries())
+        if (skill.get("lasts", 0) > 0)
+            content.put(add(number, skill_names[number]), encode_png(picture_of(Json(number).as(1), pictures)));
+    for (const auto& [number, name] : other_names.entries()) add(number, name);  // their pictures are drawn
     content.put_json("Assets/Data/affect_icons.json", table);
 }
 

@@ -12,9 +12,11 @@ namespace practice {
 
 void put_skills(const ContentFolder& content, const Json& skills);
 
-// What the client shows of those that last: a picture, cut out of the sheets that lie in `pictures`, and the name.
-void put_lasting_skills(
-    const ContentFolder& content, const Json& skills, const Json& names, const std::filesystem::path& pictures
+// What the client shows of whatever works on the player for a while: a picture and the name. Those of skills are cut
+// out of the sheets that lie in `pictures`.
+void put_affect_icons(
+    const ContentFolder& content, const Json& skills, const Json& skill_names, const Json& other_names,
+    const std::filesystem::path& pictures
 );
 
 }  // namespace practice

@@ -4,6 +4,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
+#include "practice/service/ailments.h"
 #include "practice/service/crowd.h"
 #include "practice/service/service.h"
 #include "src/Services/asset_io.h"
@@ -221,7 +222,9 @@ void GameMap::attack(Monster& monster, Player& prey) {
     after(BITE_LANDS, [this, biter = monster.vid, bitten = prey.vid, damage] {
         const Monster* still_there = this->monster(biter);
         Player* bitten_one = player(bitten);
-        if (still_there && !still_there->dead() && bitten_one) bitten_one->hurt(damage);
+        if (!still_there || still_there->dead() || !bitten_one) return;
+        bitten_one->hurt(damage);
+        if (still_there->type->poison > 0 && !bitten_one->dead()) poison(*bitten_one, still_there->type->poison);
     });
 }
 

@@ -57,6 +57,7 @@ MonsterKind monster(u32 vnum, const Json& json) {
         .exp = json.get("exp", 0),
         .gold = span(json["gold"]),
         .aggressive = json.get("aggressive", false),
+        .poison = json.get("poison", 0),
         .back_after = json.get("back_after", 20.0),
     };
     for (const auto& [drop, chance] : json["drops"].entries()) kind.drops[Json(drop).as(0u)] = chance.as(0.0);

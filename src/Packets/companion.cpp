@@ -2,6 +2,7 @@
 #include "src/Client/game_client.h"
 #include "src/Packets/subjects.h"
 #include "src/World/Actors/entity.h"
+#include "src/World/Player/player.h"
 
 namespace {
 
@@ -25,6 +26,8 @@ int motion_of(const CompanionUsesSkill& p, int race) {
     return int(p.skill) - race % 4 * SKILLS_OF_A_CLASS + grade * MOTIONS_OF_A_GRADE;
 }
 void _handle_buff_npc_use_skill(GameClient& gc, const CompanionUsesSkill& p) {
+    Player* own = gc.player();
+    if (own && gc.is_own(p.vid)) own->play_skill_animation(int(p.skill));
     if (Entity* companion = gc.other(p.vid)) companion->play_skill_motion(motion_of(p, companion->entity_vnum));
 }
 

@@ -30,6 +30,10 @@ EMOTIONS = {
     'dance2': 'music-spell', 'dance3': 'juggler', 'dance4': 'tambourine', 'dance5': 'drum', 'dance6': 'maracas',
     'emotion_kiss': 'lips', 'emotion_french_kiss': 'lovers', 'emotion_slap': 'slap'}
 
+# What works on the player for a while and is no skill, by the numbers that the service gives
+VENOM = ('#4c6a10', '#e9ff8a')
+AFFECTS = {203: (VENOM, 'dread-skull'), 204: (FROST, 'hourglass'), 205: (STORM, 'star-swirl'), 228: (EMBER, 'burning-meteor')}
+
 
 def painted_icon(name, look, size=32):
     """A bright sign that glows on a coloured ground; drawn at four times its size, or it is lost at 32 pixels."""
@@ -86,6 +90,8 @@ def icon_files():
     yield 'newskillcommon', guild_skill_sheet()
     for name, drawing in EMOTIONS.items():
         yield f'icon/action/{name}', painted_icon(drawing, ROSE if 'kiss' in name else DAWN, 48)
+    for number, (look, drawing) in AFFECTS.items():
+        yield f'icon/affect/{number}', painted_icon(drawing, look)
     for number in things():
         yield f'icon/item/{number}', thing(number)
     yield 'icon/item/scroll_close', thing(601)

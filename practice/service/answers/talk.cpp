@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/files/json.h"
+#include "practice/service/ailments.h"
 #include "practice/service/answers.h"
 #include "practice/service/crowd.h"
 #include "practice/service/service.h"
@@ -108,10 +109,12 @@ void hold_market(Player& player, const std::string& size) {
         player.map.add<Crowd>(player.map, people, player.at);
 }
 
-// "/affect 21": that one works on him, or no longer does.
-void toggle_affect(Player& player, const std::string& bit) {
-    player.affects ^= u64(1) << std::clamp(Json(bit).as(0), 0, 63);
-    player.refresh_look();
+// "/affect 3": that one works on him, or no longer does.
+void toggle_affect(Player& player, const std::string& wanted) {
+    constexpr int AN_HOUR = 3600;
+    const int bit = std::clamp(Json(wanted).as(0), 0, 63);
+    if (player.affects >> bit & 1) recover_from(player, bit);
+    else suffer(player, bit, AN_HOUR);
 }
 
 // "/next_login silent": as service.h tells. A gate leads to the next one.

@@ -153,6 +153,24 @@ TEST_F(FightTest, TheKeyStrikesAllWhoStandBeforeHim) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
+TEST_F(FightTest, ASpidersBiteWorksForAWhile) {
+    constexpr u32 MARSH_SPIDER = 108;
+    constexpr int POISONED = 203;
+    practice::Monster& spider = told(appears(MARSH_SPIDER, {1, 0}));
+    spider.acts_at = 0;
+    until([&] { return gc.affects.has(POISONED); });
+    spider.acts_at = std::numeric_limits<double>::infinity();
+    frame(FRAME);
+    EXPECT_EQ(gc.game_hud->at("BuffContainer")->children().size(), 1u);
+    bool hurts = false;
+    gc.points.hp_changed.connect(&root, [&, before = told().hp](int hp, int) mutable {
+        hurts |= hp < std::exchange(before, hp);
+    });
+    until([&] { return hurts; });
+    until([&] { return !gc.affects.has(POISONED); });
+    EXPECT_EQ(own().affects, 0u);
+}
+
 TEST_F(FightTest, ACaptchaIsAnsweredAndTheFightGoesOn) {
     const Entity& beast = appears(OLD_GREYBACK, {2, 0});
     const auto strikes_on = [&] {

@@ -69,6 +69,15 @@ TEST_F(MotionsTest, StopsAreWalkedTo) {
     EXPECT_FLOAT_EQ(player->position.x, 10);
 }
 
+TEST_F(MotionsTest, CompanionsUseTheSkillsOfTheirClass) {
+    constexpr u32 COMPANION = 9, FOURTH_SKILL = 94;
+    put(body_of_race(3), as_text(figure_file()));
+    Entity& shaman = put(COMPANION, {12, 10}, {.type = EntityType::PLAYER, .vnum = 3});
+    give_clips(shaman, {{"skill_hosin", 1}});
+    tell(packet_of(u8(165), FOURTH_SKILL, COMPANION, u32(35)));
+    EXPECT_EQ(shaman.current_clip(), "skill_hosin");
+}
+
 TEST_F(MotionsTest, PlacesAreCorrected) {
     sync(15, {{OWN, 1150, 1000}});
     EXPECT_FLOAT_EQ(player->position.x, 10);  // small differences stay

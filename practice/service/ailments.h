@@ -1,0 +1,17 @@
+// What troubles a player for a while: everybody sees it on him, and he has a picture of it on his screen.
+//
+//     suffer(player, POISON, 12);  // seconds
+//     poison(player, 12);          // and it hurts
+#pragma once
+
+#include "practice/service/actors.h"
+
+namespace practice {
+
+enum Ailment { POISON = 3, SLOW = 4, STUN = 5, FIRE = 28 };  // the bits by which clients know them
+
+void suffer(Player& player, int ailment, int seconds);
+void recover_from(Player& player, int ailment);
+void poison(Player& player, int seconds);  // who has some already gets no more
+
+}  // namespace practice
