@@ -2,6 +2,7 @@
 
 #include "engine/text/fill.h"
 #include "engine/text/split.h"
+#include "engine/text/utf8.h"
 #include "src/Services/languages.h"
 
 namespace practice {
@@ -86,6 +87,29 @@ std::string keyed_texts(const Rows& rows, size_t language) {
     return lines;
 }
 
+// What people say, in lines as long as the client has room for: it breaks none by itself.
+constexpr size_t ON_A_BOARD = 50, ON_PAPER = 35;
+
+std::string in_lines(std::string_view text, size_t longest) {
+    constexpr std::string_view BREAK = "[ENTER]";
+    std::string lines;
+    for (const std::string_view line : split(text, BREAK)) {
+        if (!lines.empty()) lines += BREAK;
+        size_t letters = 0;
+        for (const std::string_view word : split(line, ' ')) {
+            if (letters > 0) lines += letters + 1 + length(word) > longest ? (letters = 0, BREAK) : " ";
+            letters += length(word) + 1;
+            lines += word;
+        }
+    }
+    return lines;
+}
+Rows in_lines(Rows rows, size_t longest) {
+    for (Row& row : rows)
+        for (std::string& text : row.texts) text = in_lines(text, longest);
+    return rows;
+}
+
 // Numbers, then columns: one that nobody reads, the name in three grades, the description.
 std::string skills(const Rows& names, const Rows& descriptions, size_t language) {
     std::string lines;
@@ -135,6 +159,7 @@ void put_texts(const ContentFolder& content, const path& folder) {
     const Rows skill_names = read_rows(folder / "skills.csv");
     const Rows skill_descriptions = read_rows(folder / "skill_descriptions.csv");
     const Rows pages = read_rows(folder / "pages.csv");
+    const Rows quests = read_rows(folder / "quests.csv"), letters = read_rows(folder / "letters.csv");
 
     content.put("Assets/Locale/translations.csv", translations(captions));
     for (size_t i = 0; i < std::size(LANGUAGES); ++i) {
@@ -144,8 +169,8 @@ void put_texts(const ContentFolder& content, const path& folder) {
         // Windows ask in one or the other for their captions, so all of them have all.
         put("locale_interface", keyed_texts(captions, i));
         put("locale_game", keyed_texts(captions, i));
-        put("locale_quest", "");   // this world has no quests,
-        put("locale_string", "");  // and its server writes whole texts
+        put("locale_quest", keyed_texts(in_lines(quests, ON_A_BOARD), i) + keyed_texts(in_lines(letters, ON_PAPER), i));
+        put("locale_string", "");  // this world's server has none
         put("item_names", keyed_texts(items, i));
         put("item_desc", keyed_texts(item_descriptions, i));
         put("mob_names", keyed_texts(creatures, i));

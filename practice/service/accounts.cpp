@@ -48,6 +48,10 @@ Json written(const Character& character) {
     json.set("items", items);
     json.set("quickslots", quickslots);
     json.set("skills", skills);
+    Json quests = Json::object();
+    for (const auto& [name, quest] : character.quests)
+        if (quest.stage > 0) quests.set(name, {{"stage", quest.stage}, {"count", quest.count}, {"word", quest.word}});
+    json.set("quests", quests);
     return json;
 }
 
@@ -78,6 +82,8 @@ std::unique_ptr<Character> read_character(const WorldFile& world, const Json& js
         character->quickslots[i] = {slot.get("type", u8(0)), slot.get("value", u16(0))};
     }
     for (const auto& [skill, level] : json["skills"].entries()) character->skills[Json(skill).as(0)] = level.as(0);
+    for (const auto& [name, quest] : json["quests"].entries())
+        character->quests[name] = {quest.get("stage", 0), quest.get("count", 0), quest.get("word", "")};
     return character;
 }
 

@@ -17,6 +17,13 @@ struct Quickslot {
     u16 value = 0;
 };
 
+// How far somebody has come in a story.
+struct QuestProgress {
+    int stage = 0;
+    int count = 0;
+    std::string word = {};  // that he has said
+};
+
 // What others see of what somebody wears and rides, in the client's numbers. 0: nothing.
 struct Outfit {
     u32 body = 0, weapon = 0, hair = 0, sash = 0, mount = 0;
@@ -41,6 +48,7 @@ struct Character {
     Bag bag;
     std::array<Quickslot, 36> quickslots;
     std::map<int, int> skills;  // levels
+    std::map<std::string, QuestProgress> quests;
 
     int most_hp() const { return 80 + 20 * level + 10 * ht; }
     int most_sp() const { return 40 + 10 * level + 10 * iq; }

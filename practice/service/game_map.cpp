@@ -7,6 +7,7 @@
 #include "practice/service/ailments.h"
 #include "practice/service/crowd.h"
 #include "practice/service/service.h"
+#include "practice/service/story.h"
 #include "src/Services/asset_io.h"
 
 namespace practice {
@@ -160,6 +161,7 @@ void GameMap::die(Monster& monster, Player& killer) {
     for (const auto& [vnum, chance] : type.drops)
         if (platform.random() < chance) drop(free_place(monster.at, METRE), {&service.world.items.at(vnum), 1});
     killer.gain_exp(type.exp);
+    killer.line.child<Stories>()->slain(type.vnum);
     after(CORPSE_LIES, [this, vid = monster.vid] {
         tell_all(say::disappears(vid));
         _monsters.erase(vid);

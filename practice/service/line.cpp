@@ -5,6 +5,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/request_sizes.h"
 #include "practice/service/service.h"
+#include "practice/service/story.h"
 #include "src/Network/network_log.h"
 
 namespace practice {
@@ -57,6 +58,7 @@ void Line::show_characters() {
 
 void Line::leave_game() {
     if (!player) return;
+    if (auto* stories = child<Stories>()) stories->free();
     player->remember();
     map->leave(*player);
     player.reset();

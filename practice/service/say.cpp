@@ -225,6 +225,16 @@ Bytes affected(int affect, int point, int by, int seconds) {
 }
 Bytes no_longer_affected(int affect, int point) { return packet_of(u8(127), u32(affect), u8(point)); }
 
+// ---- Stories ----
+
+Bytes script(const std::string& text, int skin) { return sized_packet(45, u8(skin), u16(text.size()), as_bytes(text)); }
+
+Bytes quest(int number, const std::string& title) {
+    constexpr u8 HAS_TITLE = 2;
+    if (title.empty()) return packet_of(u8(81), u16(6), u16(number), u8(0));
+    return packet_of(u8(81), u16(37), u16(number), HAS_TITLE, fixed_text<31>(title));
+}
+
 // ---- Ground items and merchants ----
 
 Bytes lies_there(const GroundItem& item) {

@@ -64,6 +64,10 @@ Bytes skill_group(const Character& character);
 Bytes affected(int affect, int point, int by, int seconds);  // a point of the character
 Bytes no_longer_affected(int affect, int point);
 
+// ---- Stories ----
+Bytes script(const std::string& text, int skin);
+Bytes quest(int number, const std::string& title);  // in the player's list; without a title no longer
+
 // ---- Ground items and merchants ----
 Bytes lies_there(const GroundItem& item);
 Bytes picked_up(u32 vid);

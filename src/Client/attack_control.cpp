@@ -8,6 +8,7 @@
 #include "src/Client/skill_use.h"
 #include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
+#include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Actors/livello_cavalcatura.h"
 #include "src/World/Actors/pc_models.h"
@@ -142,7 +143,8 @@ void AttackControl::strike(Player& own, bool free) {
 
 void AttackControl::_tasto_attacco(double delta) {
     _tasto_attacco_t -= delta;
-    if (tree().input.held("attack") && !text_field_focused()) _attacco_libero();
+    const bool talks = gc.npc_dialog_ui && gc.npc_dialog_ui->esc_aperta();
+    if (tree().input.held("attack") && !text_field_focused() && !talks) _attacco_libero();
 }
 
 void AttackControl::_attacco_libero() {

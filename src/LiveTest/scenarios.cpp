@@ -94,7 +94,7 @@ const std::vector<Row> SCENARIOS = {
     {"LiveTestFinestre",
      2,
      {.is = {"--live-test-duello-foto"}, .begins = {"--live-test-speciale", "--live-test-pietra", "--live-test-mall"}}},
-    {"LiveTestDialogo", 2, {.begins = {"--live-test-dialogo="}}},
+    {"LiveTestDialogo", 2, {.begins = {"--live-test-dialogo="}}, made<class LiveTestDialogo>},
     {"LiveTestLingua", 2, {.begins = {"--live-test-lingua="}}},
     {"LiveTestEsc", 2, {.is = {"--live-test-esc"}}},
 };

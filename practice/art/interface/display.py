@@ -2,7 +2,7 @@
 import math
 
 from draw import Canvas, down, mix, round_glow
-from frames import classic_button, framed_board, gauge_fill, gauge_slot, item_slot, medallion, sign_button, thin_board, well
+from frames import classic_button, framed_board, gauge_fill, gauge_slot, item_slot, medallion, sign_button, well
 from icons import DAWN, FOREST, FROST, painted_icon
 from signs import sign
 from style import *
@@ -169,7 +169,6 @@ def desktop_files():
 
 
 def touch_files():
-    yield 'mobile/thinboard_9slice', thin_board()
     yield 'taskbar', taskbar_atlas()
     yield 'minimap', minimap_atlas()
     yield 'minimap_image_filter', Canvas(128, 128).ball(64, 64, 63).fill('#ffffff')

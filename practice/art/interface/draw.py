@@ -264,10 +264,10 @@ def load(path):
 
 
 def pack(paths):
-    """The same pixels in fewer bytes. The largest pictures get by with 256 colours."""
+    """The same pixels in fewer bytes. The largest pictures and faces get by with 256 colours."""
     pictures = [path for path in paths if path.endswith('.png')]
     for path in pictures:
-        if os.path.getsize(path) > 150_000:
-            subprocess.run(['pngquant', '--force', '--speed', '1', '--output', path, path], check=True)
+        if os.path.getsize(path) > 150_000 or 'questboard' in path:
+            subprocess.run(['pngquant', '--force', '--floyd=0.3', '--speed', '1', '--output', path, path], check=True)
     for first in range(0, len(pictures), 100):
         subprocess.run(['optipng', '-quiet', '-o2', '-strip', 'all', *pictures[first:first + 100]], check=True)

@@ -12,12 +12,14 @@ from before_game import before_game_files
 from display import display_files
 from draw import pack
 from icons import icon_files
+from quests import quest_files
 from side_windows import side_window_files
 from style import HERE
 from windows import window_files
 
 FOLDERS = [os.path.join(HERE, '..', '..', content, 'Assets', 'Textures', 'UI') for content in ('../resources', 'content')]
-KINDS = {'png': (before_game_files, window_files, display_files, icon_files, side_window_files), 'jpg': (background_files,)}
+KINDS = {'png': (before_game_files, window_files, display_files, icon_files, side_window_files,
+                 quest_files), 'jpg': (background_files,)}
 
 
 def file_of(name):

@@ -65,7 +65,7 @@ def minstrel(body):
     pieces = dressed(body, (.90, .84, .70), green, .58)
     pieces += body.skirt(.26, .05, cloth(red, GOLD, .016, folds=.3), plain(darker(red, .6)))
     pieces += [vest(body, cloth(red, start=GOLD, hem=GOLD, wide=.012), 1.04, 1.43, .014)] + scarf(body, cloth(GOLD, folds=.3))
-    cap = disc([(1.770, .112, .132), (1.782, .150, .168), (1.812, .150, .165), (1.836, .090, .100), (1.842, .001, .001)],
+    cap = disc([(1.770, .112, .132), (1.782, .150, .168), (1.824, .150, .165), (1.854, .100, .110), (1.864, .001, .001)],
                cloth(red, GOLD, .010, folds=.1))
     return pieces + [cap] + lute()
 

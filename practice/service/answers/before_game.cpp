@@ -5,6 +5,7 @@
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
+#include "practice/service/story.h"
 #include "src/Network/build_settings.h"
 
 namespace practice {
@@ -179,6 +180,7 @@ void enter_game(Line& line, const Enter&) {
     for (int i = 0; i < std::ssize(player.character.quickslots); ++i)
         line.send(say::quickslot(i, player.character.quickslots[i]));
     line.map->join(player);
+    line.add<Stories>(player);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Merchants.
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
+#include "practice/service/story.h"
 
 namespace practice {
 
@@ -14,8 +15,9 @@ struct Click : Packet<5> {
 void click(Player& player, const Click& p) {
     constexpr float EARSHOT = 20 * METRE;
     const Merchant* merchant = player.map.merchant(p.vid);
-    if (!merchant || merchant->type->sells.empty()) return;  // nobody else has anything to say
+    if (!merchant) return;
     if (glm::distance(merchant->at, player.at) > EARSHOT) return player.line.mistake("calls a merchant far away");
+    if (player.line.child<Stories>()->talk(merchant->type->vnum) || merchant->type->sells.empty()) return;
     player.merchant = merchant;
     player.line.send(say::shop(*merchant, player.map.service.world));
 }

@@ -175,10 +175,11 @@ void PacchettiUI::offer_app(const PackageEntry& entry) {
     const std::string lowest = entry.offer.get("minimo", "?");
     log_line("[Pacchetti] APK da aggiornare: installato %s, minimo %s", _packages.versione_apk(), lowest);
     const bool loadable = entry.dimensione > 0;
+    const i64 size = entry.offer.get("dimensione", i64(0));
     list_entries(app, {entry});
     _list->visible = loadable;
     _title->text = translated("PCK_APK_TITLE");
-    _info->text = translated("PCK_APK_INTRO", entry.nome_app, loadable ? size_text(entry.dimensione) : "?");
+    _info->text = translated("PCK_APK_INTRO", entry.nome_app, size > 0 ? size_text(size) : "?");
     say("");
     _page->visible = true;
     if (!loadable) return;  // the player has to get it from its page
@@ -238,7 +239,7 @@ void PacchettiUI::update(double) {
         else if (int(i) == now.indice && loading) _bars[i]->value = part(now.fatti, now.dim);
     }
     const i64 done = now.scaricati_tot + (loading ? now.fatti : checking ? now.dim : 0);
-    _total->value = part(done, total());
+    if (now.fase != DownloadProgress::ERRORE) _total->value = part(done, total());
     if (loading) {
         const std::string name = name_of(now.nome);
         if (_mode == code) say(translated("PCK_CODE_UPDATING", size_text(now.dim)));

@@ -171,11 +171,12 @@ void DialogBoard::_bottone_sotto(Below kind) {
         .text = testo(CAPTIONS[kind]),
         .font_size = FONT,
         .ellipsis = true,
-        .style = light_button(),
+        .style = _look == LETTER ? dark_button() : light_button(),
         .pressed = {this, [this] { pressed.emit(); }},
     };
-    screen.focus = put(std::move(below), -BUTTON.x / 2, std::max(_sy + _y, under_text()));
+    _first = put(std::move(below), -BUTTON.x / 2, std::max(_sy + _y, under_text()));
     _tipo_next = kind;
+    take_keys();
 }
 
 void DialogBoard::_su_input() {
@@ -202,8 +203,11 @@ void DialogBoard::_su_input() {
     _edit = put(std::move(field), -WIDTH / 2, std::max(_sy + _y, under_text()));
     _y += BELOW;
     _bottone_sotto(BTN_DONE);
-    screen.focus = _edit;
+    _first = _edit;
+    take_keys();
 }
+
+void DialogBoard::take_keys() { screen.focus = _first; }
 
 // ---- Choices ----
 
@@ -256,7 +260,8 @@ void DialogBoard::_domanda(std::vector<std::string> choices) {
         _page->add(_btn_succ = arrow("UI_NEXTPAGE", AFTER, 1));
     }
     show_choices();
-    screen.focus = _risposte.front();
+    _first = _risposte.front();
+    take_keys();
 }
 
 void DialogBoard::_cambia_pagina_scelte(int by) {

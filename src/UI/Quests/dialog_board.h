@@ -40,6 +40,7 @@ public:
     Below below() const { return _tipo_next; }
     const std::vector<std::string>& scelte() const { return _scelte; }
     LineEdit* field() const { return _edit; }
+    void take_keys();  // for what he answers with
 
     // ---- Pictures ----
     void _immagine(const Picture& picture, Vec2 corner);
@@ -96,4 +97,5 @@ private:
     int _pagina_scelte = 0;
     Below _tipo_next = NOTHING;
     Ref<LineEdit> _edit;
+    Ref<Control> _first;  // gets the keys
 };

@@ -127,6 +127,7 @@ void NPCDialogUI::update(double delta) {
     run(delta);
     if (!_attiva) return;
     _disponi();
+    if (!screen.focus && !is_touch_ui()) _board->take_keys();  // a click beside it has taken them away
     if (_bloccato && !std::exchange(_run.told, true)) pagina.emit(testo_pagina(), scelte(), in_attesa());
 }
 

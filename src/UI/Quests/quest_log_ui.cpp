@@ -12,7 +12,9 @@ QuestLogUI::QuestLogUI() : DraggableWindow({.name = "QuestLogUI", .place = top_l
         .title = interfaccia("CHARACTER_QUEST"),
         .close = {this, &QuestLogUI::hide_window},
     }(row{.gap = 10}(
-        scroll{.min_size = {160, 0}}(_list = item_list{.pressed = {this, &QuestLogUI::_on_quest_selected}}),
+        scroll{.min_size = {160, 0}}(
+            _list = item_list{.font_size = FONT_SIZE, .pressed = {this, &QuestLogUI::_on_quest_selected}}
+        ),
         separator{},
         column{.share = 1, .gap = 8}(
             _detail = label{.share = 1, .upright = Upright::top, .wrap = true},

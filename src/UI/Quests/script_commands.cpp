@@ -198,6 +198,7 @@ void NPCDialogUI::count_down(int seconds) {
     _run._conferma_fine = now() + std::max(seconds, 0);
     tell_time();
     _board->_a_capo(true);
+    _board->_a_capo(true);
     _board->_bottone_sotto(DialogBoard::BTN_CANCEL);
 }
 

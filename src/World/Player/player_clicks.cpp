@@ -11,7 +11,8 @@
 #include "src/World/world_manager.h"
 
 bool WorldManager::raw_key(const KeyEvent& event) {
-    if (event.key == Key::tab && event.pressed && !event.repeated) _tab_target();
+    const bool in_a_window = screen.focus;  // there it leads to the next field or button
+    if (event.key == Key::tab && event.pressed && !event.repeated && !in_a_window) _tab_target();
     return false;
 }
 

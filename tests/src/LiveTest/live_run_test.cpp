@@ -202,4 +202,14 @@ TEST_F(LiveRunTest, DemonstratesTheWayIntoTheGame) {
     EXPECT_EQ(mistakes(), Texts());
 }
 
+TEST_F(LiveRunTest, TalksToSomebody) {
+    start("guest", {"--live-test-dialogo=9010/9999:1,trovo", "--live-test-dialogo-dopo=3", "--live-test-fermo"});
+    play_until("DIALOGO PASS");
+    const std::string lines = told();
+    for (const char* line :
+         {"NPC 9010 'Allevatrice' trovato", "scelgo 1 'Che genere di piano?'", "scelgo 0 'La trovo io'"})
+        EXPECT_NE(lines.find(line), std::string::npos) << line << " in\n" << lines;
+    EXPECT_TRUE(logged("PASS dialogo concluso dopo 3 pagine"));
+}
+
 }  // namespace

@@ -36,6 +36,8 @@ TEST_F(NpcDialogTest, IsTypedAndAnswered) {
     EXPECT_EQ(dialog.scelte(), std::vector<std::string>({"Yes", "No"}));
     EXPECT_EQ(dialog.in_attesa(), "scelta");
     EXPECT_EQ(pages, 1);
+    press({5, 5}), release({5, 5});  // beside it
+    frame();
     key(Key::tab);
     key(Key::enter);
     EXPECT_EQ(told(), "1 closed ");
