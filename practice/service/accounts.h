@@ -12,7 +12,7 @@ class Json;
 namespace practice {
 
 struct Quickslot {
-    static constexpr u8 EMPTY = 0, ITEM = 1;  // 2 is a skill, 3 an emotion
+    static constexpr u8 EMPTY = 0, ITEM = 1, SKILL = 2;  // 3 is an emotion
     u8 type = EMPTY;
     u16 value = 0;
 };

@@ -1,5 +1,6 @@
 #include "src/Services/skill_icon.h"
 
+#include "engine/text/fill.h"
 #include "src/Services/asset_io.h"
 
 std::optional<SkillIconPlace> skill_icon_place(int skill) {
@@ -15,7 +16,7 @@ std::optional<SkillIconPlace> skill_icon_place(int skill) {
 
 Picture skill_icon(int skill) {
     const auto place = skill_icon_place(skill);
-    if (!place) return {};
-    const std::string sheet = "Assets/Textures/UI/" + place->sheet;
-    return AssetIO::exists(sheet) ? Picture(sheet, place->part) : Picture();
+    const std::string file = place ? place->sheet : fill_text("icon/skill/%d.png", skill);
+    const std::string path = "Assets/Textures/UI/" + file;
+    return AssetIO::exists(path) ? Picture(path, place ? place->part : Rect()) : Picture();
 }

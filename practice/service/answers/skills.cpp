@@ -121,7 +121,8 @@ void use_skill(Player& player, const UseSkill& p) {
     player.wait_for(number, skill.wait);
     player.refresh_points();
     const int motion = number - character.race % 4 * SKILLS_OF_A_CLASS;
-    player.map.tell_all(say::moves(player, say::SKILL | motion), &player);
+    const bool of_class = motion <= SKILLS_OF_A_CLASS;  // others have no number for those of riders
+    player.map.tell_all(say::moves(player, of_class ? say::SKILL | motion : say::STRIKE), &player);
 }
 
 }  // namespace
