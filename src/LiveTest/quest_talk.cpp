@@ -53,7 +53,7 @@ private:
         constexpr double USUAL_START = 6;
         const auto start = live_test_option("--live-test-dialogo-dopo=");
         co_await at(start ? Json(*start).as(USUAL_START) : USUAL_START);
-
+        _began = true;
         _since = clock();
         co_await until([this] { return look_for_somebody() || past(PATIENCE); });
         if (!_npc) co_return verdict(false, fill_text("nessun NPC [%s] in vista", joined(_kinds)));
@@ -109,7 +109,7 @@ private:
 
     // The window comes with the first page, and there is a new one on each map.
     void each_frame(double) override {
-        if (!gc.npc_dialog_ui || gc.npc_dialog_ui == _dialog) return;
+        if (!_began || !gc.npc_dialog_ui || gc.npc_dialog_ui == _dialog) return;
         _dialog = gc.npc_dialog_ui;
         _dialog->pagina.connect(this, &LiveTestDialogo::read);
         log("finestra del dialogo agganciata");
@@ -172,6 +172,7 @@ private:
     Ref<NPCDialogUI> _dialog;
     std::deque<Page> _pages;  // not answered yet
     int _seen = 0;
+    bool _began = false;
     double _since = 0;  // of his clock
     bool _over = false;
 };

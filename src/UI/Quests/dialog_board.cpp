@@ -93,6 +93,7 @@ void DialogBoard::begin_line(bool centred) {
 void DialogBoard::end_line(float middle) {
     _righe.back().y = _y;
     _righe.back().middle = middle;
+    place_line(_righe.back());
     _y += RIGA;
 }
 
@@ -123,6 +124,7 @@ void DialogBoard::centre_lines() { _centro = _righe.back().centred = true; }
 void DialogBoard::_pulisci_righe() {
     for (const Line& line : _righe) line.label->free();
     _righe.clear();
+    _full = false;
     begin_line(false);
 }
 
@@ -214,7 +216,9 @@ void DialogBoard::take_keys() { screen.focus = _first; }
 void DialogBoard::_domanda(std::vector<std::string> choices) {
     if (choices.empty()) return;
     if (!present_line().text->empty()) _a_capo();
-    for (const Ref<Button>& earlier : _risposte) earlier->free();  // one can only answer the last question
+    _risposte.insert(_risposte.end(), {_btn_prec, _btn_succ});
+    for (const Ref<Button>& earlier : _risposte)  // one can only answer the last question
+        if (earlier) earlier->free();
     _risposte.clear();
     _scelte = std::move(choices);
     _pagina_scelte = 0;
@@ -298,6 +302,7 @@ void DialogBoard::_immagine_sfondo(const Picture& picture) {
     style = BoxStyle();
     _dim_richiesta = _look == LETTER ? size : glm::max(_dim_richiesta, size);
     if (_look == LETTER) _sy = 100;
+    for (const Line& line : _righe) place_line(line);
 }
 
 void DialogBoard::_inserisci_immagine(const PictureInRow& inserted) {
@@ -336,8 +341,8 @@ Vec2 DialogBoard::_disponi() {
     constexpr float UNDER_ELEMENTS = 20;
     Vec2 size = _dim_richiesta;
     _righe.back().y = _y;
+    place_line(_righe.back());
     for (const Line& line : _righe) {
-        place_line(line);
         size.x = std::max(size.x, line.label->wanted_size().x + 2 * EDGE);
         size.y = std::max(size.y, on_board(line.y) + RIGA + EDGE);
     }

@@ -109,7 +109,7 @@ void NPCDialogUI::put_aside() {
     visible = false;
     _bars->vanish();
     _fade.stop();
-    _velo->visible = _in_velo = false;
+    _velo->visible = _run._in_velo = false;
 }
 
 void NPCDialogUI::take_up() {
@@ -134,9 +134,9 @@ void NPCDialogUI::update(double delta) {
 void NPCDialogUI::run(double delta) {
     constexpr int MOST_COMMANDS = 5000;     // in a frame, however quickly a page is written
     constexpr double MOST_CAUGHT_UP = -50;  // after a long one
-    if (_in_velo) return;
+    if (_run._in_velo) return;
     _run._ritardo -= 1000 * delta;
-    for (int i = 0; i < MOST_COMMANDS && _run._ritardo <= 0 && _attiva && !_bloccato && !_in_velo; ++i) run_next();
+    for (int i = 0; i < MOST_COMMANDS && _run._ritardo <= 0 && _attiva && !_bloccato && !_run._in_velo; ++i) run_next();
     _run._ritardo = std::max(_run._ritardo, MOST_CAUGHT_UP);
 }
 
@@ -185,7 +185,7 @@ void NPCDialogUI::show_veil(bool darkens, Color shade, float speed) {
     const float step = speed == 0 ? VELO_VELOCITA : std::max(speed, SLOWEST);
     _fade.stop();
     _velo->style = BoxStyle{.fill = shade};
-    _velo->visible = _in_velo = true;
+    _velo->visible = _run._in_velo = true;
     _fade = _aggiorna_velo(darkens, 1 / (60 * step));
 }
 
@@ -194,7 +194,7 @@ Task NPCDialogUI::_aggiorna_velo(bool darkens, double duration) {
     show(!darkens);
     co_await slide(!darkens, darkens, duration, show);
     _velo->visible = darkens;
-    _in_velo = false;
+    _run._in_velo = false;
 }
 
 void NPCDialogUI::_immagine_titolo(const Picture& picture) {

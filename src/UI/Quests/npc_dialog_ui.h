@@ -85,6 +85,7 @@ private:
         size_t next = 0;
         double _ritardo = 0;  // milliseconds until then
         float _attesa = ATTESA_NORMALE;
+        bool _in_velo = false;  // the veil has to come or go first
         Color _colore = {};
         bool _serve_input = false;
         Ref<Label> _conferma_riga = {};  // counts the time down
@@ -96,7 +97,6 @@ private:
     int _skin = SKIN_NONE;
     bool _attiva = false;    // a page is open,
     bool _bloccato = false;  // and nothing more runs on it
-    bool _in_velo = false;
 
     Ref<CinemaBars> _bars;
     Ref<Panel> _velo;

@@ -75,7 +75,17 @@ TEST_F(LiveRunTest, PlaysToItsEndAndPasses) {
 // Each class strikes a beast, first on foot and then from the saddle.
 TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
     constexpr u32 SWORD = 10, DAGGER = 60, FAN = 140;
-    for (const auto& [race, weapon] : {std::pair(0, SWORD), {1, DAGGER}, {2, SWORD}, {3, FAN}}) {
+    struct Run {
+        int race;
+        u32 weapon;
+        std::string compared, told;
+    };
+    for (const auto& [race, weapon, compared, told_then] : {
+             Run{0, SWORD, "--live-test-costo-mob", "PROVA COSTO -> animazioni a ogni fotogramma"},
+             Run{1, DAGGER, "--live-test-ab-mob", "PROVA AB -> VECCHIO"},
+             Run{2, SWORD, "--live-test-ombre-alterna", "ombre del sole"},
+             Run{3, FAN, "--live-test-foto-mob", "foto "},
+         }) {
         SCOPED_TRACE(race);
         practice::Character& arvid = *service->account("guest")->characters[0];
         arvid.race = race;
@@ -86,6 +96,7 @@ TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
              "--live-test-fermo",
              "--live-test-colpi=spazio:101:5",
              "--live-test-vel-anim=5",
+             compared,
              "--live-test-gm=warp 560 470|attendi|attendi|attendi|attendi|attendi|attendi|attendi|attendi|ride"}
         );
         play_until("comando GM: /warp");
@@ -100,6 +111,7 @@ TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
             if (sent != line.npos) EXPECT_GE(std::atoi(line.c_str() + sent + 10), 8) << line;
         }
         EXPECT_TRUE(logged("VELANIM cavalcatura"));
+        EXPECT_TRUE(logged("COLPI " + told_then)) << told();
         play_until("disconnessioni=");
         EXPECT_TRUE(logged("PASS tempo")) << told();
         EXPECT_EQ(mistakes(), Texts());
