@@ -2,16 +2,16 @@
 
 #include "engine/text/fill.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/skill_database.h"
 
 std::optional<SkillIconPlace> skill_icon_place(int skill) {
     constexpr const char* SHEETS[] = {"skillwarrior.png", "skillassassin.png", "skillsura.png", "skillshaman.png"};
-    constexpr int OF_A_CLASS = 30, OF_A_BRANCH = 15, SHOWN = 6;
-    constexpr int ROWS_A_BRANCH = 3, IN_A_ROW = 3, SIDE = 32;
-    const int number = skill - 1, place = number % OF_A_BRANCH;
-    if (number < 0 || number >= OF_A_CLASS * std::ssize(SHEETS) || place >= SHOWN) return {};
-    const int branch = number % OF_A_CLASS / OF_A_BRANCH;
+    constexpr int SHOWN = 6, ROWS_A_BRANCH = 3, IN_A_ROW = 3, SIDE = 32;
+    const int number = skill - 1, place = number % SKILLS_OF_A_BRANCH;
+    if (number < 0 || number >= SKILLS_OF_A_CLASS * std::ssize(SHEETS) || place >= SHOWN) return {};
+    const int branch = number % SKILLS_OF_A_CLASS / SKILLS_OF_A_BRANCH;
     const Vec2 cell = {2 * (place % IN_A_ROW), ROWS_A_BRANCH * branch + place / IN_A_ROW};
-    return SkillIconPlace{SHEETS[number / OF_A_CLASS], {cell * float(SIDE), Vec2(SIDE)}};
+    return SkillIconPlace{SHEETS[number / SKILLS_OF_A_CLASS], {cell * float(SIDE), Vec2(SIDE)}};
 }
 
 Picture skill_icon(int skill) {

@@ -6,6 +6,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/fighting.h"
 #include "practice/service/service.h"
+#include "src/Services/skill_database.h"
 
 namespace practice {
 
@@ -13,16 +14,14 @@ namespace answers {
 
 namespace {
 
-constexpr int SKILLS_OF_A_CLASS = 30, SKILLS_OF_A_GROUP = 15;
-
 // ---- Learning ----
 
 void learn_skill(Player& player, const std::string& number) {
     constexpr int MOST = 40, IN_A_GROUP = 6;
     Character& character = player.character;
     const int skill = Json(number).as(0), place = skill - 1 - character.race % 4 * SKILLS_OF_A_CLASS;
-    const int group = place / SKILLS_OF_A_GROUP + 1;
-    const bool of_class = place >= 0 && place < SKILLS_OF_A_CLASS && place % SKILLS_OF_A_GROUP < IN_A_GROUP;
+    const int group = place / SKILLS_OF_A_BRANCH + 1;
+    const bool of_class = place >= 0 && place < SKILLS_OF_A_CLASS && place % SKILLS_OF_A_BRANCH < IN_A_GROUP;
     if (!of_class) return player.line.mistake("can't learn skill \"%s\"", number);
     if (character.skill_group != 0 && character.skill_group != group) return;  // he has chosen the other branch
     if (character.skill_points == 0) return;

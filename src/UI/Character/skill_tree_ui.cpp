@@ -16,7 +16,7 @@ using namespace Kalvo2Ui;
 
 namespace {
 
-constexpr int CLASSES = 4, SKILLS_OF_A_CLASS = 30, SKILLS_OF_A_BRANCH = 15;  // as they are numbered
+constexpr int CLASSES = 4;
 constexpr struct {
     const char* word;
     const char* branches[2];
