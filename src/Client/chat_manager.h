@@ -42,6 +42,8 @@ public:
     std::string last_whisper_from;   // empty: nobody yet
 
 private:
+    void entered() override;
+
     // "/w Ada ci vediamo": the first word behind the command, what follows that, and both.
     struct Arguments {
         std::string first, rest, all;
@@ -70,6 +72,7 @@ private:
     void run_clear(const Arguments&);
     void run_fps(const Arguments&);
     void run_shake(const Arguments& arguments);
+    void run_observer(const Arguments& arguments);
 
     GameClient& gc;
 };
