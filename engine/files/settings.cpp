@@ -23,11 +23,15 @@ bool holds_rubbish(BytesView content) {
 }  // namespace
 
 Settings::Settings(std::string path) : _path(std::move(path)) {
+    if (const auto unsaved = _unsaved.find(place()); unsaved != _unsaved.end()) {
+        _lines = unsaved->second;
+        return;
+    }
     if (!user_data.exists(_path)) return;
     const std::optional<Bytes> content = user_data.read(_path);
     if (!content || holds_rubbish(*content)) {
         user_data.set_aside(_path, content ? "no text" : "unreadable");
-        damaged.insert(_path);
+        _damaged.insert(place());
         return;
     }
 
@@ -77,19 +81,17 @@ void Settings::remove_section(std::string_view section) {
     std::erase_if(_lines, [&](const Line& line) { return line.section == section; });
 }
 
-std::string Settings::content() const {
+bool Settings::kept(bool (UserData::*write)(std::string_view path, std::string_view content) const) const {
     std::string text;
     for (const Line& line : _lines) text += line.text + "\n";
-    return text;
+    const bool written = (user_data.*write)(_path, text);
+    _damaged.erase(place());
+    if (written) _unsaved.erase(place());
+    else if (!user_data.folder.empty()) _unsaved[place()] = _lines;
+    return written;
 }
 
-bool Settings::save() const {
-    const bool saved = user_data.write(_path, content());
-    if (saved) damaged.erase(_path);
-    return saved;
-}
-bool Settings::save_unsynced() const {
-    const bool saved = user_data.write_unsynced(_path, content());
-    if (saved) damaged.erase(_path);
-    return saved;
+Settings::Trouble Settings::trouble() const {
+    if (_unsaved.contains(place())) return Trouble::cant_be_saved;
+    return _damaged.contains(place()) ? Trouble::was_damaged : Trouble::none;
 }

@@ -4,7 +4,6 @@
 #include <wctype.h>
 
 #include "engine/core/tree.h"
-#include "engine/files/settings.h"
 #include "engine/text/trim.h"
 #include "engine/text/utf8.h"
 #include "src/Chat/locale_client.h"
@@ -60,7 +59,7 @@ HotkeyBindingUI::HotkeyBindingUI() : Layer(LAYER, "HotkeyBindingUI") {
         separator{},
         std::move(lines),
         separator{},
-        _trouble = label{.visible = false, .color = Kalvo2Ui::RED, .align = Align::centre, .wrap = true},
+        _trouble = std::make_unique<FileTrouble>(),
         button{.place = centred, .text = LocaleClient::interfaccia("CLOSE"), .pressed = {this, close}}
     )));
     read_keys();
@@ -99,6 +98,7 @@ void HotkeyBindingUI::read_keys() {
     for (const Binding& binding : _bindings)
         if (const int kept = settings.get(SECTION, binding.kept_as, 0); kept > 0)
             tree().input.actions[binding.action] = {Key(kept)};
+    _trouble->show_that_of(settings);
 }
 
 // Only this one is written: the others keep all of their usual keys, of which some have two.
@@ -106,8 +106,8 @@ void HotkeyBindingUI::bind(Binding& binding, Key key) {
     tree().input.actions[binding.action] = {key};
     Settings settings(FILE_NAME);
     settings.set(SECTION, binding.kept_as, i64(key));
-    _trouble->visible = !settings.save();
-    _trouble->text = translated("SET_NOT_SAVED");
+    settings.save();
+    _trouble->show_that_of(settings);
 }
 
 void HotkeyBindingUI::wait_for_key(int number) {

@@ -9,6 +9,7 @@
 
 #include "engine/ui/controls.h"
 #include "src/UI/Kit/escape_chain_window.h"
+#include "src/UI/Settings/file_trouble.h"
 
 class HotkeyBindingUI : public Layer, public RawInput, public EscapeChainWindow {
 public:
@@ -34,5 +35,5 @@ private:
 
     std::vector<Binding> _bindings;
     int _pending = -1;  // the next key is for this line
-    Ref<Label> _trouble;
+    Ref<FileTrouble> _trouble;
 };

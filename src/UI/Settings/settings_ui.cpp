@@ -67,10 +67,10 @@ SettingsUI::SettingsUI()
                      interfaccia("OPTION_ENVIRONMENT")},
                 .gap = 14,
             }(picture(), sound(), game(), sky()),
-        _trouble = label{.visible = false, .color = Kalvo2Ui::RED, .align = Align::centre, .wrap = true}
+        _trouble = std::make_unique<FileTrouble>()
     )));
     _camera.mark(Camera3DController::indice_distanza_max());
-    show_trouble(true);
+    _trouble->show_that_of(_settings);
 }
 
 void SettingsUI::show_window() {
@@ -298,14 +298,12 @@ Json SettingsUI::get_setting(std::string_view section, std::string_view key, con
 void SettingsUI::keep(Kept kept, const Json& value, const Json& told) {
     constexpr double PAUSE = 0.5;
     _settings.set(kept.section, kept.key, value);
-    show_trouble(_settings.save_unsynced());
+    _settings.save_unsynced();
+    _trouble->show_that_of(_settings);
     _settling.stop();
-    _settling = after(PAUSE, [this] { show_trouble(_settings.save()); });
+    _settling = after(PAUSE, [this] {
+        _settings.save();
+        _trouble->show_that_of(_settings);
+    });
     settings_changed.emit(kept.section, kept.key, told);
-}
-
-void SettingsUI::show_trouble(bool saved) {
-    const bool lost = Settings::damaged.contains(FILE_NAME);
-    _trouble->visible = !saved || lost;
-    _trouble->text = translated(saved ? "SET_WERE_DAMAGED" : "SET_NOT_SAVED");
 }

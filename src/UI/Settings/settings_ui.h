@@ -10,9 +10,9 @@
 #include <map>
 
 #include "engine/core/wait.h"
-#include "engine/files/settings.h"
 #include "engine/ui/controls.h"
 #include "src/UI/Kit/draggable_window.h"
+#include "src/UI/Settings/file_trouble.h"
 
 class GameClient;
 
@@ -67,12 +67,11 @@ private:
     void edit_layout();
     void keep(Kept kept, const Json& value) { keep(kept, value, value); }
     void keep(Kept kept, const Json& value, const Json& told);
-    void show_trouble(bool saved);
 
     Settings _settings;
     Task _settling;  // until the disk has the last change too
     OneOf _camera, _pk, _environment;
     Ref<Tabs> _tabs;
     Ref<Row> _layout_row;
-    Ref<Label> _trouble;
+    Ref<FileTrouble> _trouble;
 };

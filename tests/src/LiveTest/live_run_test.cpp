@@ -8,6 +8,7 @@
 #include "src/Client/screen_flow.h"
 #include "src/Client/standing_windows.h"
 #include "src/Client/window_ids.h"
+#include "src/LiveTest/hands.h"
 #include "src/LiveTest/text_faults.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
@@ -243,7 +244,7 @@ TEST_F(LiveRunTest, SpeaksTheLanguageThatItIsAskedFor) {
     EXPECT_TRUE(logged("LINGUA testi sbagliati: 0")) << told();
 }
 
-TEST_F(LiveRunTest, EveryWindowHasItsTextsInEveryLanguage) {
+TEST_F(LiveRunTest, EveryWindowHasItsTextsInEveryLanguageAndClosesWithEscape) {
     start("guest", {"--live-test-fermo"});
     play_until("in mappa");
     for (const Language& language : LANGUAGES) {
@@ -257,7 +258,9 @@ TEST_F(LiveRunTest, EveryWindowHasItsTextsInEveryLanguage) {
             gc->mobile_toggle_window(window->id);
             pass(0.5);
             EXPECT_EQ(text_faults(), Texts()) << window->id << " in " << language.code;
-            gc->mobile_toggle_window(window->id);
+            auto& escape = *gc->child<CatenaEsc>();
+            if (!escape.finestre_aperte().empty()) press_key(Key::escape);
+            EXPECT_EQ(escape.finestre_aperte(), Texts()) << window->id;
         }
     }
 }

@@ -8,12 +8,14 @@
 #include "src/UI/Settings/settings_ui.h"
 #include "src/World/Actors/regole_nomi.h"
 #include "tests/kit/practice_content.h"
+#include "tests/kit/test_window.h"
 
 namespace {
 
 class SettingsWindowTest : public PracticeContentTest {
 protected:
     SettingsWindowTest() {
+        open_test_window();  // it measures its pictures
         the_tree.add_services<Locale>();
         ::service<Locale>()->set_locale("en");
     }
@@ -119,7 +121,7 @@ TEST_F(SettingsWindowTest, TroubleWithTheFileIsTold) {
     const std::string folder = std::exchange(user_data.folder, "/proc/nowhere");  // as a full disk
     at<Button>(window, "VSync").press();
     EXPECT_TRUE(says(window, "It can't be saved"));
-    EXPECT_TRUE(window_wishes.waits_for_screen);  // it holds all the same
+    EXPECT_TRUE(at<Button>(open(), "VSync").down);  // it holds all the same, on the next map too
     user_data.folder = folder;
     EXPECT_EQ(kept("grafica", "vsync"), Json(false));
     pass(1);
