@@ -34,10 +34,12 @@ struct ItemKind {
     i64 price = 0;
     Span damage = {};
     int defence = 0;
-    u32 looks = 0;       // of hats and sashes: the number by which clients know them
-    float reach = 0;     // of a weapon
-    int hp = 0, sp = 0;  // what it gives back when it is used up
-    int refined = 0;     // its grade: from 7 on it shines
+    u32 looks = 0;                  // of hats and sashes: the number by which clients know them
+    float reach = 0;                // of a weapon
+    int hp = 0, sp = 0;             // what it gives back when it is used up
+    int refined = 0;                // its grade: from 7 on it shines
+    std::map<u32, u32> holds = {};  // one of these is in it, and so many of them
+    u32 pictured_as = 0;            // whose icon and model it has; mostly its own
 };
 
 struct MonsterKind {
@@ -58,7 +60,8 @@ struct MerchantKind {  // and others who belong to a place
     u32 vnum = 0;
     std::string name = {};
     std::vector<u32> sells = {};
-    float walks = 1;  // metres a second
+    std::string workshop = {};  // what they do with what one hands them: "refine", "brew" or "sashes"
+    float walks = 1;            // metres a second
     bool animal = false;
 };
 
@@ -121,6 +124,15 @@ struct SkillKind {
     bool suits(const ItemKind* weapon) const;
 };
 
+// What becomes of what, in the hands of those who know how.
+struct Recipe {
+    u32 makes = 0;
+    u32 count = 1;
+    int chance = 100;  // in percent
+    i64 cost = 0;
+    std::map<u32, u32> needs = {};
+};
+
 struct WorldFile {
     std::map<std::string, AccountKind> accounts = {};
     std::vector<std::vector<u32>> first_items = {};  // of new characters, by class
@@ -129,6 +141,9 @@ struct WorldFile {
     std::map<u32, MerchantKind> merchants = {};
     std::map<u32, ItemKind> items = {};
     std::map<int, SkillKind> skills = {};  // from skills.json beside this file
+    // From workshops.json there: what the next grade of anything takes, and what can be brewed.
+    std::vector<Recipe> grades = {}, brews = {};
+    std::map<u32, u32> doubled_sashes = {}, armoured_sashes = {};  // what becomes of each, with another or a weapon
 };
 
 // Nothing, with a line in the log for each mistake, when the world doesn't hold together.

@@ -14,6 +14,7 @@ public:
     explicit ItemRequests(GameClient& game_client);
 
     void _on_item_used(int slot);  // of the bag
+    void _on_item_inspected(int slot);  // a chest shows what it can hold: see src/Packets/chests.cpp
     void _on_item_dropped(int slot);
     void _on_belt_item_used(int belt_slot);
     void _on_equipment_unequipped(int wear_slot);

@@ -56,6 +56,7 @@ void StandingWindows::add_bag() {
     bag.set_gold(gc.points[POINT_GOLD]);
     gc.points.gold_changed.connect(&bag, &InventoryUI::set_gold);
     bag.item_used.connect(&gc.item_requests, &ItemRequests::_on_item_used);
+    bag.item_inspected.connect(&gc.item_requests, &ItemRequests::_on_item_inspected);
     bag.item_dropped.connect(&gc.item_requests, &ItemRequests::_on_item_dropped);
 }
 

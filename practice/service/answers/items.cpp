@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "practice/service/answers.h"
+#include "practice/service/chests.h"
 #include "practice/service/service.h"
 
 namespace practice {
@@ -74,6 +75,7 @@ void use_item(Player& player, const UseItem& p) {
     const ItemKind& kind = *item->kind;
     if (p.cell >= Bag::CELLS) return take_off(player, p.cell);
     if (kind.wear) return put_on(player, p.cell);
+    if (!kind.holds.empty()) return open_chests(player, p.cell, 1);
     if (kind.hp == 0 && kind.sp == 0) return;
     player.hp = std::min(player.hp + kind.hp, player.most_hp);
     player.character.sp = std::min(player.character.sp + kind.sp, player.character.most_sp());
