@@ -7,7 +7,7 @@ using namespace practice;
 
 namespace {
 
-constexpr u8 CHAT = 4, REFINE_NEWS = 119, SASH_NEWS = 215, CUBE_NEWS = 221;
+constexpr u8 CHAT = 4, REFINE_NEWS = 119, CUBE_NEWS = 221;
 
 class WorkshopsTest : public PracticeTest {
 protected:
