@@ -53,6 +53,9 @@ ItemType type_of(const ItemKind& item) {
         return {"ITEM_ARMOR", std::string(worn.armor), std::string(worn.wear)};
     }
     if (item.hp || item.sp) return {"ITEM_USE", "USE_POTION"};
+    if (item.kept_in == Window::stones)
+        return {"ITEM_KALVO", item.golden ? "KALVO_GOLD" : "KALVO_NORMAL", "WEAR_WEAPON|WEAR_BODY"};
+    if (item.kept_in == Window::books) return {"ITEM_SKILLBOOK", ""};
     return {"ITEM_MATERIAL", "MATERIAL_LEATHER"};
 }
 

@@ -29,6 +29,15 @@ std::optional<WearSlot> wear_slot(const std::string& name) {
     return WearSlot(found - SLOT_NAMES.begin());
 }
 
+constexpr std::array<std::string_view, 5> STORAGE_NAMES = {"materials", "books", "stones", "change_items", "costumes"};
+std::optional<Window> storage(const std::string& name) {
+    const auto found = std::ranges::find(STORAGE_NAMES, name);
+    if (found == STORAGE_NAMES.end()) return {};
+    return Window(int(Window::materials) + (found - STORAGE_NAMES.begin()));
+}
+
+Sockets sockets(const Json& json) { return {json[0].as(0u), json[1].as(0u), json[2].as(0u)}; }
+
 ItemKind item(u32 vnum, const Json& json) {
     return {
         .vnum = vnum,
@@ -44,6 +53,9 @@ ItemKind item(u32 vnum, const Json& json) {
         .reach = json.get("reach", 3.0f) * METRE,
         .hp = json.get("hp", 0),
         .sp = json.get("sp", 0),
+        .sockets = sockets(json["sockets"]),
+        .golden = json.get("golden", false),
+        .kept_in = storage(json.get("kept_in", "")),
     };
 }
 
@@ -69,6 +81,7 @@ MerchantKind merchant(u32 vnum, const Json& json) {
         .vnum = vnum,
         .name = json.get("name", ""),
         .sells = json.get("sells", std::vector<u32>()),
+        .orders = json.get("orders", ""),
         .walks = json.get("walks", 1.0f),
         .animal = json.get("animal", false),
     };
@@ -100,6 +113,8 @@ AccountKind account(const Json& json) {
     AccountKind account = {
         .password = json.get("password", ""),
         .delete_code = json.get("delete_code", ""),
+        .storage_code = json.get("storage_code", "731956"),
+        .bought = json.get("bought", std::vector<u32>()),
         .kingdom = json.get("kingdom", 0),
     };
     for (const Json& one : json["characters"].items())
@@ -186,6 +201,8 @@ bool holds_together(const WorldFile& world, const std::string& path) {
     for (const auto& [name, account] : world.accounts)
         for (const auto& character : account.characters)
             for (const u32 item : character.items) check.named(world.items, item, "item", character.name);
+    for (const auto& [name, account] : world.accounts)
+        for (const u32 item : account.bought) check.named(world.items, item, "item", name);
     for (const auto& items : world.first_items)
         for (const u32 item : items) check.named(world.items, item, "item", "first_items");
     if (world.maps.empty()) log_error("%s: there is no map", path);

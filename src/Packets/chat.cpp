@@ -55,8 +55,7 @@ void _handle_chat(GameClient& gc, const Chat& p) {
     if (p.type == Chat::COMMAND) return _esegui_comando_server(gc, p.said);
 
     const bool from_server = p.vid == 0;
-    if (from_server && p.type == Chat::INFORMATION && p.said == LOGGED_IN_ELSEWHERE)
-        gc.reentry.logged_in_elsewhere();
+    if (from_server && p.type == Chat::INFORMATION && p.said == LOGGED_IN_ELSEWHERE) gc.reentry.logged_in_elsewhere();
     Entity* speaker = gc.other(p.vid);
     if (gc.world_manager && !from_server && !speaker && !gc.is_own(p.vid)) return;
     if (shows_a_face(gc, p)) return;
