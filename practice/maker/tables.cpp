@@ -54,6 +54,9 @@ ItemType type_of(const ItemKind& item) {
     }
     if (item.hp || item.sp) return {"ITEM_USE", "USE_POTION"};
     if (!item.holds.empty()) return {"ITEM_GIFTBOX", ""};
+    if (item.kept_in == Window::stones)
+        return {"ITEM_KALVO", item.golden ? "KALVO_GOLD" : "KALVO_NORMAL", "WEAR_WEAPON|WEAR_BODY"};
+    if (item.kept_in == Window::books) return {"ITEM_SKILLBOOK", ""};
     return {"ITEM_MATERIAL", "MATERIAL_LEATHER"};
 }
 

@@ -196,9 +196,19 @@ Bytes nobody_to_whisper_to(const std::string& name) {
 Bytes points(const std::array<i64, 255>& values) { return packet_of(u8(16), values); }
 Bytes point(u32 vid, int number, i64 value) { return packet_of(u8(17), zeros<3>, vid, u8(number), zeros<8>, value); }
 
-Bytes cell(int number, const Item* item) {
-    constexpr u8 INVENTORY = 1;
-    return packet_of(u8(21), INVENTORY, u16(number), vnum_of(item), item ? item->count : 0, zeros<158>);
+Bytes cell(int number, const Item* item, Window in) {
+    const bool storage = in == Window::storage, mall = in == Window::mall;
+    if (!item && (storage || mall)) return packet_of(u8(storage ? 86 : 129), u8(number));
+    return packet_of(
+        u8(storage ? 85 : mall ? 128 : 21),
+        u8(in),
+        u16(number),
+        vnum_of(item),
+        item ? item->count : 0,
+        zeros<9>,
+        item ? item->sockets : Sockets(),
+        zeros<137>
+    );
 }
 
 Bytes quickslot(int position, const Quickslot& slot) {
@@ -222,6 +232,12 @@ Bytes affected(int affect, int point, int by, int seconds) {
     return packet_of(u8(126), u32(affect), u8(point), u32(by), u32(0), u32(seconds), u32(0));
 }
 Bytes no_longer_affected(int affect, int point) { return packet_of(u8(127), u32(affect), u8(point)); }
+
+// ---- Storages ----
+
+Bytes storage(int rows) { return packet_of(u8(88), u8(rows)); }
+Bytes storage_code_wrong() { return packet_of(u8(87)); }
+Bytes mall(int rows) { return packet_of(u8(122), u8(rows)); }
 
 // ---- Stories ----
 

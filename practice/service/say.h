@@ -56,12 +56,17 @@ Bytes nobody_to_whisper_to(const std::string& name);
 // ---- What the player has ----
 Bytes points(const std::array<i64, 255>& values);
 Bytes point(u32 vid, int number, i64 value);
-Bytes cell(int number, const Item* item);
+Bytes cell(int number, const Item* item, Window in = Window::bag);  // null: nothing lies in it
 Bytes quickslot(int position, const Quickslot& slot);
 Bytes quickslots_swapped(int a, int b);
 Bytes skills(const Character& character);
 Bytes affected(int affect, int point, int by, int seconds);  // a point of the character
 Bytes no_longer_affected(int affect, int point);
+
+// ---- Storages: they open empty, and the client hears what is in them ----
+Bytes storage(int rows);
+Bytes storage_code_wrong();
+Bytes mall(int rows);
 
 // ---- Stories ----
 Bytes script(const std::string& text, int skin);

@@ -32,9 +32,7 @@ inline Workbench& workbench_of(Player& player) {
     return known ? *known : player.line.add<Workbench>();
 }
 
-// Whatever he has of it, in one place or in several.
-u32 owned(const Player& player, u32 vnum);
-void spend(Player& player, u32 vnum, u32 count);
+u32 owned(Player& player, u32 vnum, Window in = Window::bag);
 bool can_pay(Player& player, const Recipe& recipe);  // false: he has heard what is missing
 void pay(Player& player, const Recipe& recipe);
 

@@ -29,6 +29,22 @@ std::optional<WearSlot> wear_slot(const std::string& name) {
     return WearSlot(found - SLOT_NAMES.begin());
 }
 
+constexpr std::pair<std::string_view, Window> STORAGES[] = {
+    {"dragon_souls", Window::dragon_souls},
+    {"materials", Window::materials},
+    {"books", Window::books},
+    {"stones", Window::stones},
+    {"change_items", Window::change_items},
+    {"costumes", Window::costumes},
+};
+std::optional<Window> storage(const std::string& name) {
+    for (const auto& [known, window] : STORAGES)
+        if (known == name) return window;
+    return {};
+}
+
+Sockets sockets(const Json& json) { return {json[0].as(0u), json[1].as(0u), json[2].as(0u)}; }
+
 std::map<u32, u32> numbers(const Json& json) {
     std::map<u32, u32> by_vnum;
     for (const auto& [vnum, number] : json.entries()) by_vnum[Json(vnum).as(0u)] = number.as(1u);
@@ -50,6 +66,9 @@ ItemKind item(u32 vnum, const Json& json) {
         .reach = json.get("reach", 3.0f) * METRE,
         .hp = json.get("hp", 0),
         .sp = json.get("sp", 0),
+        .sockets = sockets(json["sockets"]),
+        .golden = json.get("golden", false),
+        .kept_in = storage(json.get("kept_in", "")),
         .holds = numbers(json["holds"]),
         .pictured_as = json.get("pictured_as", vnum),
     };
@@ -77,6 +96,7 @@ MerchantKind merchant(u32 vnum, const Json& json) {
         .vnum = vnum,
         .name = json.get("name", ""),
         .sells = json.get("sells", std::vector<u32>()),
+        .orders = json.get("orders", ""),
         .workshop = json.get("workshop", ""),
         .walks = json.get("walks", 1.0f),
         .animal = json.get("animal", false),
@@ -109,6 +129,8 @@ AccountKind account(const Json& json) {
     AccountKind account = {
         .password = json.get("password", ""),
         .delete_code = json.get("delete_code", ""),
+        .storage_code = json.get("storage_code", "731956"),
+        .bought = json.get("bought", std::vector<u32>()),
         .kingdom = json.get("kingdom", 0),
     };
     for (const Json& one : json["characters"].items())
@@ -161,11 +183,16 @@ ParsedJson read(const std::filesystem::path& path) {
     return parse_json(std::string(std::istreambuf_iterator<char>(file), {}));
 }
 
-// Better grades of weapons and armours have the numbers that follow their own.
+int highest_grade(const ItemKind& kind, int of_smiths) {
+    if (kind.kept_in == Window::dragon_souls) return SOUL_GRADES - 1;
+    return kind.wear == WEAPON || kind.wear == BODY ? of_smiths : 0;
+}
+
+// Better grades of an item have the numbers that follow its own.
 void add_grades(std::map<u32, ItemKind>& items, int highest) {
     constexpr int PERCENT_A_GRADE = 8;
     for (const auto& [vnum, kind] : std::map(items))
-        for (int grade = 1; grade <= highest && (kind.wear == WEAPON || kind.wear == BODY); ++grade) {
+        for (int grade = 1; grade <= highest_grade(kind, highest); ++grade) {
             ItemKind better = kind;
             const auto raise = [grade](auto& number) { number = number * (100 + PERCENT_A_GRADE * grade) / 100; };
             better.vnum += u32(grade);
@@ -209,6 +236,8 @@ bool holds_together(const WorldFile& world, const std::string& path) {
     for (const auto& [name, account] : world.accounts)
         for (const auto& character : account.characters)
             for (const u32 item : character.items) check.named(world.items, item, "item", character.name);
+    for (const auto& [name, account] : world.accounts)
+        for (const u32 item : account.bought) check.named(world.items, item, "item", name);
     for (const auto& items : world.first_items)
         for (const u32 item : items) check.named(world.items, item, "item", "first_items");
     for (const auto& [vnum, kind] : world.items)

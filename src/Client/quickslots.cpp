@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "src/Client/game_client.h"
-#include "src/Client/item_requests.h"
 #include "src/Client/skill_positions.h"
 #include "src/Client/skill_use.h"
 #include "src/Network/network_manager.h"
@@ -88,7 +87,7 @@ void Quickslots::update(double) {
 
 void Quickslots::_on_quickslot_used(int slot) {
     const auto cell = item_cell(gc._quickslot_data[size_t(slot)]);
-    if (cell && gc.items.at(*cell)) return gc.item_requests._on_item_used(wire_place(*cell).cell);
+    if (cell && gc.items.at(*cell)) return gc.items.use_wanted.emit(*cell);
     if (const int action = action_in(gc._quickslot_data[size_t(slot)])) return void(AzioniUI::esegui(gc, action));
     if (const int skill = skill_in(slot)) return gc.skill_use.usa_skill_id(skill, slot);
     log_line("[Quickslot] F%d - nessuna skill assegnata", slot + 1);

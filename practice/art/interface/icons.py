@@ -32,7 +32,8 @@ EMOTIONS = {
 
 # What works on the player for a while and is no skill, by the numbers that the service gives
 VENOM = ('#4c6a10', '#e9ff8a')
-AFFECTS = {203: (VENOM, 'dread-skull'), 204: (FROST, 'hourglass'), 205: (STORM, 'star-swirl'), 228: (EMBER, 'burning-meteor')}
+AFFECTS = {203: (VENOM, 'dread-skull'), 204: (FROST, 'hourglass'), 205: (STORM, 'star-swirl'), 228: (EMBER, 'burning-meteor'),
+           229: (STORM, 'spiked-dragon-head')}
 
 
 def painted_icon(name, look, size=32):
