@@ -123,6 +123,15 @@ void SashUI::receive(int slot, const CarriedItem& item) {
     item_placed.emit(slot, item.from);
 }
 
+bool SashUI::use_from_bag(int cell) {
+    for (const int slot : {FIRST, SECOND})
+        if (!shown().cells->at(slot)) {
+            receive(slot, {{ItemPlace::bag, cell}});
+            return true;
+        }
+    return false;
+}
+
 void SashUI::press(int slot) {
     if (slot != RESULT && shown().cells->at(slot)) item_taken.emit(slot);
 }

@@ -3,8 +3,8 @@
 //     gc.sash_ui->set_slot(SashUI::FIRST, item);  // of the page that shows
 //     gc.sash_ui->clear_slot(SashUI::FIRST);
 //
-// The player carries things here from his bag, where they stay until the server has made something of them. A click
-// takes them out again.
+// The player drags or clicks things in his bag, where they stay until the server has made something of them. A click
+// here takes them out again.
 #pragma once
 
 #include <array>
@@ -13,11 +13,12 @@
 #include "src/Client/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/uses_bag_items.h"
 
 class GameClient;
 class ItemGrid;
 
-class SashUI : public DraggableWindow {
+class SashUI : public DraggableWindow, public UsesBagItems {
 public:
     enum Slot { FIRST, SECOND, RESULT };
     enum Page { COMBINE, ABSORB };
@@ -44,6 +45,7 @@ private:
     Shown& shown();
     void choose_page(int number);
     void receive(int slot, const CarriedItem& item);
+    bool use_from_bag(int cell) override;
     void press(int slot);
 
     std::array<Shown, 2> _pages;
