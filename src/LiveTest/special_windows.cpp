@@ -5,6 +5,7 @@
 //     --live-test-pietra=0:5        sets the stone of that cell into the item of that cell; without them what fits
 //     --live-test-mall=0            fetches what lies there, if a cell is named
 #include "engine/net/packet.h"
+#include "engine/platform/platform.h"
 #include "engine/text/numbers.h"
 #include "src/Client/game_client.h"
 #include "src/Client/made_windows.h"
