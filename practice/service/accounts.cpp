@@ -175,6 +175,9 @@ std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKi
         const Item item = {&kind, std::min(kind.most, 10u)};
         if (kind.wear) {
             character->bag.put(Bag::worn(*kind.wear), item);
+        } else if (kind.kept_in) {
+            Bag& storage = character->storage(*kind.kept_in);
+            storage.put(*storage.place_for(item), item);
         } else if (const auto cell = character->bag.place_for(item)) {
             character->bag.put(*cell, item);
             if ((kind.hp || kind.sp) && quickslot != character->quickslots.end())

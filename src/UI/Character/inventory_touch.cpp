@@ -76,8 +76,7 @@ std::unique_ptr<Panel> InventoryUI::panel_for_fingers() {
         );
     };
     button storage = storage_button();
-    storage.place = top_left(Vec2(115, 147) * EQ_SCALA);
-    storage.min_size = Vec2(32) * EQ_SCALA;
+    storage.place = {.offset = Vec2(115, 147) * EQ_SCALA, .end_offset = Vec2(115 + 32, 147 + 32) * EQ_SCALA};
 
     BoxStyle board = ClassicStyle::_crea_stylebox_board().value_or(theme.panel);
     board.padding = {};

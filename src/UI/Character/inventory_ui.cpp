@@ -67,8 +67,7 @@ std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
         );
     };
     button storage = storage_button();
-    storage.place = pinned({1, 1}, {-14, -3});
-    storage.min_size = {20, 20};
+    storage.place = stretched({1, 1}, {1, 1}, {-35, -24, 14, 3});
     return panel{
         .name = "Panel",
         .place =

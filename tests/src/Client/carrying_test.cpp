@@ -23,8 +23,19 @@ struct Lies {
     friend bool operator==(const Lies&, const Lies&) = default;
 };
 using Table = std::map<ItemCell, Lies>;
-void PrintTo(const Lies& item, std::ostream* out) { *out << item.count << " of " << item.vnum; }
-void PrintTo(const ItemCell& cell, std::ostream* out) { *out << int(cell.place) << ":" << cell.number; }
+
+// Nothing when both tell the same.
+std::string differences(const Table& client, const Table& server) {
+    std::string found;
+    for (const Table* table : {&client, &server})
+        for (const auto& [cell, item] : *table) {
+            const Table& other = table == &client ? server : client;
+            if (const auto there = other.find(cell); there != other.end() && there->second == item) continue;
+            const char* who = table == &client ? "client" : "server";
+            found += fill_text("%s %d:%d %dx%d; ", who, int(cell.place), cell.number, item.vnum, item.count);
+        }
+    return found;
+}
 
 constexpr std::pair<ItemPlace, Window> PLACES[] = {
     {ItemPlace::bag, Window::bag},
@@ -117,12 +128,9 @@ protected:
     void do_something() {
         const ItemCell item = any_item();
         const int count = gc.items.at(item)->count;
-        const bool is_potion = gc.items.vnum_at(item) < 500 && count > 1;
         switch (draw(12)) {
             case 0: return gc.items.send_wanted.emit(item, draw(2) ? ItemPlace::bag : ItemPlace::storage);
-            case 1:
-                if (!is_potion) gc.items.use_wanted.emit(item);
-                return;
+            case 1: return use_something();
             case 2:
                 if (item.place == ItemPlace::bag) gc.network_manager.send_item_drop(item.number, 0);
                 return;
@@ -130,6 +138,13 @@ protected:
             case 4: return gc.items.move_wanted.emit({item, 1 + draw(count)}, any_item());
             default: return gc.items.move_wanted.emit({item, 1 + draw(count)}, any_cell());
         }
+    }
+    // Potions would be drunk: also one that has come into the cell before the server hears of it.
+    void use_something() {
+        if (draw(4)) return;
+        settle();
+        const ItemCell item = any_item();
+        if (gc.items.vnum_at(item) / 100 != 4) gc.items.use_wanted.emit(item);
     }
 
     // The smith's, the herbalist's, the weaver's, or a chest.
@@ -171,7 +186,7 @@ TEST_F(CarryingTest, WorkshopsLeaveBothWithTheSameTable) {
 }
 
 TEST_F(CarryingTest, NothingIsLostOrDoubled) {
-    constexpr int ACTIONS = 10000, AT_ONCE = 25, LINE_BREAKS_EVERY = 4000;
+    constexpr int ACTIONS = 10000, AT_ONCE = 100, LINE_BREAKS_EVERY = 4000;
     const std::map<int, int> first = all_there_is();
     for (int done = 1; done <= ACTIONS && !HasFailure(); ++done) {
         do_something();
@@ -184,7 +199,7 @@ TEST_F(CarryingTest, NothingIsLostOrDoubled) {
         }
         if (done % AT_ONCE) continue;
         settle();
-        ASSERT_EQ(client_table(), server_table()) << "after " << done;
+        ASSERT_EQ(differences(client_table(), server_table()), "") << "after " << done;
         ASSERT_EQ(all_there_is(), first) << "after " << done;
     }
 }

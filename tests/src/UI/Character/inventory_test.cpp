@@ -43,6 +43,7 @@ TEST_F(InventoryTest, TellsWhatThePlayerWantsOfAnItem) {
 }
 
 struct Shop : Control, UsesBagItems {
+    Shop() : Control({.pointer = Pointer::ignore}) {}
     std::function<bool(int cell)> sell;
     bool use_from_bag(int cell) override { return sell(cell); }
 };
