@@ -70,6 +70,22 @@ private:
     }
 };
 
+// An evening's talk: the log keeps the last 200 lines.
+void line_is_said(benchmark::State& state) {
+    Tree tree;
+    auto& window = tree.root().add<Layer>(1).add(panel{.place = top_left({2, 500}), .min_size = {288, 124}});
+    RichText& log = window.add(scroll{.follows_end = true}).add(rich_text{.font_size = 13, .outline = 1});
+    int number = 0;
+    for (auto _ : state) {
+        const std::string words = " : qualcuno viene al mulino? Ho trovato ";
+        log.append({{.text = "Selma" + words}, {.text = "[Spada+9]", .link = "item:13:0"}, {.text = "\n"}});
+        log.keep_last(201);
+        if (++number % 2 == 0) log.append({{.text = "مرحبا، هل أنت هنا؟\n"}});
+        screen.lay_out();
+        screen.draw();
+    }
+}
+
 void mixed_unchanged(benchmark::State& state) {
     MixedScreen open(int(state.range(0)));
     for (auto _ : state) open.frame();
@@ -129,6 +145,7 @@ void unchanged_with_pixels(benchmark::State& state) {
     }
 }
 
+BENCHMARK(line_is_said)->Iterations(10000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(mixed_unchanged)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(mixed_one_bar_changes)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(mixed_opens)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);

@@ -26,7 +26,9 @@ public:
             const TextRun& run = paragraph.runs[cluster.run];
             for (u32 glyph = cluster.first_glyph; glyph < cluster.end_glyph; ++glyph)
                 write(paragraph.glyphs[glyph], pen + Vec2{cluster.x, 0}, run);
-            if (run.struck) strike(paragraph.glyphs[cluster.first_glyph], cluster, line, pen, run);
+            const Glyph& first = paragraph.glyphs[cluster.first_glyph];
+            if (run.struck) rule(first.face->strike_top, first, cluster, line, pen, run);
+            if (!run.link.empty()) rule(BELOW_LETTERS, first, cluster, line, pen, run);
         }
         if (&line != &paragraph.lines.back()) return;
         for (const Glyph& glyph : paragraph.ellipsis.glyphs)
@@ -49,9 +51,13 @@ private:
         if (place.size.x > 0) add(picture, place, run);
     }
 
-    void strike(const Glyph& glyph, const Cluster& cluster, const TextLine& line, Vec2 pen, const TextRun& run) {
+    static constexpr float BELOW_LETTERS = -0.1f;  // a link's line: part of the font size, upwards
+
+    void rule(
+        float height, const Glyph& glyph, const Cluster& cluster, const TextLine& line, Vec2 pen, const TextRun& run
+    ) {
         const float left = line.inside(cluster.x), right = line.inside(cluster.x + cluster.width);
-        const float top = pen.y - glyph.face->strike_top * glyph.size;
+        const float top = pen.y - height * glyph.size;
         const float thickness = std::max(1.0f, std::round(glyph.face->strike_thickness * glyph.size * _scale));
         const float rim = std::round(_layer.outline / 2 * _scale);
         const Vec2 corner = glm::round(Vec2{pen.x + left, top} * _scale);

@@ -27,12 +27,18 @@ struct TextRun {
     bool bold = false;
     std::optional<Color> color = {};  // none: that of the whole text
     bool struck = false;              // through its middle
-    std::string link = "";            // what link_at() answers over it
+    std::string link = "";            // what link_at() answers over it; it is underlined
     float font_size = 0;              // 0: that of the whole text
     std::optional<Align> align = {};  // of the paragraph that begins with this run; none: that of the whole text
     friend bool operator==(const TextRun&, const TextRun&) = default;
 };
 using TextRuns = std::vector<TextRun>;
+
+inline std::string plain(const TextRuns& runs) {  // what one reads
+    std::string text;
+    for (const TextRun& run : runs) text += run.text;
+    return text;
+}
 
 // The room that a text has.
 struct TextBox {

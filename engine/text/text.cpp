@@ -63,6 +63,11 @@ void Text::append(const TextRuns& runs) {
     arrange();
 }
 
+void Text::drop_first(size_t paragraphs) {
+    _paragraphs.erase(_paragraphs.begin(), _paragraphs.begin() + std::min(paragraphs, _paragraphs.size() - 1));
+    arrange();
+}
+
 void Text::fit(const TextBox& box) {
     if (box == _box) return;
     _box = box;

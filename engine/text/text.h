@@ -19,6 +19,7 @@ public:
 
     void set(const TextRuns& runs, const Font& font = {});  // paragraphs that stay the same aren't shaped again
     void append(const TextRuns& runs);                      // goes on where the text ended
+    void drop_first(size_t paragraphs);                     // one stays at least
     void fit(const TextBox& box);
 
     Vec2 natural_size() const;  // with all lines as long as they are

@@ -43,6 +43,7 @@ public:
     static constexpr float END = 1e9f;
     void scroll_to(float height);  // of its content; silent
     float scrolled() const { return _bar ? *_bar->value : 0; }
+    bool at_end() const { return _to_end; }            // and stays there, with `follows_end`
     void show(const Control& inside, Rect part = {});  // scrolls no further than it must; `part`: not all of it
 
 private:

@@ -1,5 +1,6 @@
 #include "engine/ui/texts.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/text/editing.h"
@@ -67,7 +68,32 @@ void RichText::append(const TextRuns& more) {
     _shaped_size = font_size;
 }
 
-Vec2 RichText::content_size() const { return {0, shaped().size().y}; }
+float RichText::keep_last(size_t paragraphs) {
+    const std::vector<Paragraph>& all = shaped().paragraphs();
+    if (all.size() <= std::max<size_t>(1, paragraphs)) return 0;
+    const size_t gone = all.size() - std::max<size_t>(1, paragraphs);
+    const float height = all[gone].lines.front().position.y;
+    runs.change([gone](TextRuns& kept) {
+        auto run = kept.begin();
+        for (size_t left = gone; left > 0;) {
+            const size_t end = run->text.find('\n');
+            if (end == run->text.npos) ++run;
+            else run->text.erase(0, end + 1), --left;
+        }
+        kept.erase(kept.begin(), run);
+    });
+    _shaped.drop_first(gone);
+    _shaped_size = font_size;
+    return height;
+}
+
+// A line end at the very end begins no line that one would see.
+Vec2 RichText::content_size() const {
+    const Text& text = shaped();
+    const Paragraph& last = text.paragraphs().back();
+    const bool begins_line = text.paragraphs().size() > 1 && last.length == 0;
+    return {0, text.size().y - (begins_line ? last.line_height : 0)};
+}
 
 void RichText::draw(const Canvas& canvas) const { canvas.text({}, shaped(), {.color = color, .outline = outline}); }
 

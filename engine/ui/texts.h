@@ -52,7 +52,8 @@ struct rich_text {
 class RichText : public Live<rich_text> {
 public:
     using Live::Live;
-    void append(const TextRuns& more);  // shapes only what is new
+    void append(const TextRuns& more);   // shapes only what is new
+    float keep_last(size_t paragraphs);  // tells how high those were that went
     std::string plain() const { return shaped().plain(); }
 
 private:

@@ -1,10 +1,13 @@
 #include "src/Chat/chat_codes.h"
 
+#include <algorithm>
+#include <cmath>
 #include <optional>
 #include <utility>
 #include <vector>
 
 #include "engine/core/numbers.h"
+#include "engine/text/fill.h"
 #include "engine/text/numbers.h"
 
 namespace {
@@ -59,4 +62,16 @@ TextRuns from_chat_codes(std::string_view message) {
     }
     end_run();
     return runs;
+}
+
+std::string without_codes(std::string_view message) { return plain(from_chat_codes(message)); }
+
+std::string in_one_line(std::string text) {
+    std::ranges::replace(text, '\n', ' ');
+    return text;
+}
+
+std::string in_color(Color color, const std::string& message) {
+    const auto part = [](float value) { return int(std::lround(value * 255)); };
+    return fill_text("|cff%02x%02x%02x%s|r", part(color.r), part(color.g), part(color.b), message);
 }

@@ -1,8 +1,12 @@
 // Colours and links in what players and servers write: "|cffffc700|Hitem:13:0|h[Spada]|h|r".
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/text/runs.h"
 
 TextRuns from_chat_codes(std::string_view message);
+std::string without_codes(std::string_view message);  // what one reads of it
+std::string in_color(Color color, const std::string& message);
+std::string in_one_line(std::string text);  // nobody may write a second line that seems to be another's

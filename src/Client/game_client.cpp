@@ -6,8 +6,8 @@
 #include "src/Client/attack_control.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
+#include "src/Client/chat_manager.h"
 #include "src/Client/diagnostics.h"
-#include "src/Client/game_requests.h"
 #include "src/Client/item_requests.h"
 #include "src/Client/last_run.h"
 #include "src/Client/login_flow.h"
@@ -26,6 +26,7 @@
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/loading_overlay.h"
+#include "src/UI/Display/subtitle_overlay.h"
 #include "src/UI/Display/system_menu.h"
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
@@ -51,7 +52,7 @@ GameClient::GameClient()
     : Node("GameClient"),
       network_manager(add<NetworkManager>()),
       map_manager(add<MapManager>()),
-      requests(add<GameRequests>(*this)),
+      chat(add<ChatManager>(*this)),
       item_requests(add<ItemRequests>(*this)),
       login(add<LoginFlow>(*this)),
       screens(add<ScreenFlow>(*this)),
@@ -81,6 +82,7 @@ void GameClient::entered() {
     add<Shortcuts>(*this);
     if (const auto aids = TextReadability::load_config()) after(1, [aids] { apply(*aids); });
     _parse_command_line();
+    add<SubtitleOverlay>();
     loading_overlay = add<LoadingOverlay>(*this);
     packet_handler = add<PacketHandler>(*this);
     if (platform.has_argument("--live-test")) packet_handler->add<LiveProtocolTest>(*this);

@@ -28,8 +28,8 @@ class AttackControl;
 class AutoCaccia;
 class AutomaticReentry;
 class CharacterFlow;
+class ChatManager;
 class Entity;
-class GameRequests;
 class ItemRequests;
 class LoadingOverlay;
 class LoginFlow;
@@ -63,8 +63,8 @@ public:
     PlayerAffects affects;
     PlayerSkills skills;
     MapManager& map_manager;
-    GameRequests& requests;                              // what the player does with the display,
-    ItemRequests& item_requests;                         // and with his items
+    ChatManager& chat;                                   // what the player writes
+    ItemRequests& item_requests;                         // what he does with his items
     Layer& ui_container = add<Layer>(1, "UIContainer");  // holds the screens and windows, later ones above
 
     LoginFlow& login;           // from the typed name to the list of characters

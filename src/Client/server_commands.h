@@ -1,11 +1,21 @@
-// Lines that the server sends for the client to follow: "combo 1", "PlayMusic 1 village.mp3". An unknown one, or one
-// that lacks a word, does nothing. A new one stands beside what it belongs to, and there is nothing else to do:
+// Lines that the server sends for the client to follow: "combo 1", "PlayMusic 1 village.mp3". One that lacks a word
+// does nothing, and one that nobody knows is named once in the log. A new one stands beside what it belongs to, and
+// there is nothing else to do:
 //
-//     const ServerCommand COMBO = {"combo", 1, [](GameClient& gc, const ServerCommand::Words& words) { ... }};
+//     using Words = ServerCommand::Words;
+//
+//     const ServerCommand FLOOR = {"RefreshDungeonFloor", 1, [](GameClient& gc, const Words& words) {
+//         window(gc, gc.timer_dungeon).aggiorna_piano(words.number(1));
+//     }};
+//
+// Several may follow the same line: each window closes itself.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
+
+#include "engine/core/numbers.h"
 
 class GameClient;
 
@@ -13,8 +23,11 @@ void _esegui_comando_server(GameClient& gc, const std::string& comando);
 
 class ServerCommand {
 public:
-    using Words = std::vector<std::string>;  // the first one is the command
-    using Follow = void (*)(GameClient& gc, const Words& words);
+    struct Words : std::vector<std::string> {  // the first one is the command
+        int number(size_t place) const;        // 0: it isn't one
+        u32 vid(size_t place) const;
+    };
+    using Follow = std::function<void(GameClient& gc, const Words& words)>;
 
     ServerCommand(std::string_view word, size_t needs, Follow follow);  // so many words after it
     ServerCommand(const ServerCommand&) = delete;

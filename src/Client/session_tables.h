@@ -52,6 +52,9 @@ struct CharacterTables {
 
     std::vector<i32> _kill_log;  // nine counters of whom he has slain, as the server last sent them
 
+    int dungeon_qf_index = 0;
+    std::map<std::string, i64> dungeon_flag;  // "5_cooldown", "5_back": when dungeon 5 opens again; seconds since 1970
+
     i64 _target_entity_id = -1;  // -1: none
     bool combo_attiva = false;   // the skill that makes his chains of blows longer is switched on
     int _player_race = -1;       // -1: not known yet

@@ -25,6 +25,15 @@ constexpr struct {
 
 constexpr int SIGILLI_CAVALLO[] = {71114, 71116, 71118, 71120};
 
+const WindowId* window_of(const KeyEvent& event) {
+    const WindowId* found = nullptr;
+    for (const WindowId* window : WindowId::all()) {
+        const bool fits = window->with == Key::none ? !found : tree().input.held(window->with);
+        if (fits && event.is(window->action)) found = window;
+    }
+    return found;
+}
+
 }  // namespace
 
 void Shortcuts::entered() {
@@ -40,9 +49,7 @@ bool Shortcuts::raw_key(const KeyEvent& event) {
             if (event.key == key) comando_cavallo(command);
         return false;
     }
-    for (const WindowId* window : WindowId::all())
-        if (event.is(window->action) && (window->with == Key::none || tree().input.held(window->with)))
-            gc.mobile_toggle_window(window->id);
+    if (const WindowId* window = window_of(event)) gc.mobile_toggle_window(window->id);
     if (event.key == Key::z) gc.targets._pickup_nearest_ground_item();
     return false;
 }

@@ -1,7 +1,7 @@
 #include "src/Client/standing_windows.h"
 
+#include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
-#include "src/Client/game_requests.h"
 #include "src/Client/item_requests.h"
 #include "src/Client/quickslots.h"
 #include "src/Client/targeting.h"
@@ -40,7 +40,7 @@ void StandingWindows::add_display() {
     GameHUD& hud = gc.ui_container.add<GameHUD>(gc);
     gc.game_hud = hud;
     gc.quickslots.show_all();
-    hud.chat_message_sent.connect(&gc.requests, &GameRequests::_on_chat_sent);
+    hud.chat_message_sent.connect(&gc.chat, &ChatManager::send_message);
     hud.quickslot_used.connect(&gc.quickslots, &Quickslots::_on_quickslot_used);
     hud.quickslot_assigned.connect(&gc.quickslots, &Quickslots::_on_quickslot_assigned);
     hud.quickslots->moved.connect(&gc.quickslots, &Quickslots::_on_quickslot_moved);

@@ -1,5 +1,22 @@
 #include "src/Client/window_ids.h"
 
+#include <algorithm>
+
+namespace {
+
+// Whoever builds one of these writes its row beside the window's wires, and takes it out here.
+const WindowId STILL_TO_BUILD[] = {
+    {"equipment", Key::e, {}},
+    {"belt", Key::b, {}},
+    {"shamano", Key::y, {}},
+    {"guild", Key::g, {}},
+    {"messenger", Key::m, {}, Key::alt},
+    {"settings", Key::o, {}},
+    {"hotkeys", Key::h, {}, Key::shift},
+};
+
+}  // namespace
+
 WindowId::WindowId(std::string_view window_id, Key its_key, Toggle toggle_it, Key held)
     : id(window_id), action("toggle_" + id), key(its_key), with(held), toggle(std::move(toggle_it)) {
     known().push_back(this);
@@ -12,9 +29,9 @@ std::vector<const WindowId*>& WindowId::known() {
 }
 
 void GameClient::mobile_toggle_window(std::string_view id) {
-    for (const WindowId* window : WindowId::all())
-        if (window->id == id) {
-            screen.focus = nullptr;  // whoever writes is done
-            window->toggle(*this);
-        }
+    const auto window = std::ranges::find(WindowId::all(), id, &WindowId::id);
+    if (window == WindowId::all().end() || !(*window)->toggle)
+        return log_once(Logger::ui, fill_text("There is no window \"%s\" yet", id));
+    screen.focus = nullptr;  // whoever writes is done
+    (*window)->toggle(*this);
 }

@@ -5,7 +5,8 @@
 //
 //     gc.mobile_toggle_window("guild");
 //
-// The key belongs to the input action "toggle_guild", so the player may change it.
+// The key belongs to the input action "toggle_guild", so the player may change it. With Alt or another key held, the
+// window that wants this one too goes first.
 #pragma once
 
 #include <functional>
@@ -29,7 +30,7 @@ public:
 
     const std::string id, action;
     const Key key, with;
-    const Toggle toggle;
+    const Toggle toggle;  // none: the window is still to be built
 
     static const std::vector<const WindowId*>& all() { return known(); }
 

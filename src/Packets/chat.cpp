@@ -2,11 +2,14 @@
 // client: see server_commands.h.
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/quest_text.h"
+#include "src/Chat/testi_gioco.h"
 #include "src/Client/automatic_reentry.h"
-#include "src/Client/game_client.h"
+#include "src/Client/chat_manager.h"
+#include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
 #include "src/Packets/subjects.h"
 #include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/notification_ui.h"
 #include "src/World/Actors/emoticon.h"
 #include "src/World/Actors/regole_nomi.h"
 #include "src/World/world_manager.h"
@@ -14,7 +17,17 @@
 namespace {
 
 struct Chat : Packet<10> {
-    enum Type : u8 { TALK = 0, INFORMATION = 1, PARTY = 3, GUILD = 4, COMMAND = 5, SHOUT = 6, OTHER_TALK = 7 };
+    enum Type : u8 {
+        TALK = 0,
+        INFORMATION = 1,
+        NOTICE = 2,
+        PARTY = 3,
+        GUILD = 4,
+        COMMAND = 5,
+        SHOUT = 6,
+        OTHER_TALK = 7,
+        BIG_NOTICE = 8,
+    };
     u8 type = at(3);
     u32 vid = at(4);                       // 0: the server
     std::string said = text(9, length());  // players' lines begin with their name: "Ada : Ciao"
@@ -37,12 +50,6 @@ bool shows_a_face(GameClient& gc, const Chat& p) {
 
 bool is_quest_text(const std::string& text) { return text.starts_with('^') && QuestText::ha_chiavi(text); }
 
-std::string without_codes(const std::string& text) {
-    std::string visible;
-    for (const TextRun& run : from_chat_codes(text)) visible += run.text;
-    return visible;
-}
-
 // The name before a player's words is left out: they hang above him.
 std::string for_bubble(const std::string& line) {
     constexpr size_t COLON_AND_BLANK = 2;
@@ -55,8 +62,7 @@ void _handle_chat(GameClient& gc, const Chat& p) {
     if (p.type == Chat::COMMAND) return _esegui_comando_server(gc, p.said);
 
     const bool from_server = p.vid == 0;
-    if (from_server && p.type == Chat::INFORMATION && p.said == LOGGED_IN_ELSEWHERE)
-        gc.reentry.logged_in_elsewhere();
+    if (from_server && p.type == Chat::INFORMATION && p.said == LOGGED_IN_ELSEWHERE) gc.reentry.logged_in_elsewhere();
     Entity* speaker = gc.other(p.vid);
     if (gc.world_manager && !from_server && !speaker && !gc.is_own(p.vid)) return;
     if (shows_a_face(gc, p)) return;
@@ -70,10 +76,48 @@ void _handle_chat(GameClient& gc, const Chat& p) {
     if (translated) log_line("Chat tradotta [type=%d] %s -> %s", p.type, p.said, line);
 
     if (gc.game_hud && (from_server || by_player)) gc.game_hud->add_chat_message("", line, p.type);
+    if (p.type == Chat::NOTICE || p.type == Chat::BIG_NOTICE)
+        window(gc, gc.notification_ui).show_notice(without_codes(line));
     if (speaker && (p.type == Chat::TALK || p.type == Chat::SHOUT))
-        speaker->mostra_bolla_chat(without_codes(translated ? line : for_bubble(line)));
+        speaker->mostra_bolla_chat(in_one_line(without_codes(translated ? line : for_bubble(line))));
+}
+
+// ---- Whispers. Until they have a window of their own, they stand among the other lines. ----
+
+struct Whisper : Packet<37> {
+    enum Type : u8 {
+        ORDINARY = 0,
+        NOBODY_THERE = 1,
+        REFUSED = 2,
+        REFUSED_BY_HIMSELF = 3,
+        GAME = 4,
+        GM = 5,
+        ERROR = 255
+    };
+    u8 type = at(3);
+    std::string name = text(4, 25);
+    std::string said = text(37, length());
+};
+
+void _handle_whisper(GameClient& gc, const Whisper& p) {
+    Logger::net("Whisper from %s (type=%d): %s", p.name, p.type, p.said);
+    const auto refused = [&](std::string_view key) { gc.chat.receive_system_message(formatta(key, p.name)); };
+    switch (p.type) {
+        case Whisper::ORDINARY:
+        case Whisper::GM: {
+            const std::string speaker = p.name + " : ", line = QuestText::traduci_messaggio(speaker + p.said);
+            const std::string said = line.starts_with(speaker) ? line.substr(speaker.size()) : line;
+            return gc.chat.receive_chat(p.name, said, ChatManager::WHISPER);
+        }
+        case Whisper::GAME:
+        case Whisper::ERROR: return gc.chat.receive_system_message(QuestText::traduci_messaggio(p.said));
+        case Whisper::NOBODY_THERE: return refused("CANNOT_WHISPER_NOT_LOGON");
+        case Whisper::REFUSED: return refused("CANNOT_WHISPER_DEST_REFUSE");
+        case Whisper::REFUSED_BY_HIMSELF: return refused("CANNOT_WHISPER_SELF_REFUSE");
+        default: Logger::net("Whisper Unknown Error(mode=%d, name=%s)", p.type, p.name);
+    }
 }
 
 }  // namespace
 
-const PacketSubject CHAT = {{4, _handle_chat}};
+const PacketSubject CHAT = {{4, _handle_chat}, {34, _handle_whisper}};

@@ -3,6 +3,8 @@
 //     Logger::shop("Shop START (size=%d)", size);  // [Shop] Shop START (size=40)
 #pragma once
 
+#include <set>
+
 #include "engine/core/log.h"
 #include "engine/core/node.h"
 
@@ -34,3 +36,10 @@ public:
     static constexpr LogCategory warn{"WARN"};
     static constexpr LogCategory error{"ERROR"};
 };
+
+// Only the first time: for what the server or the player asks again and again.
+inline void log_once(const LogCategory& category, const std::string& line) {
+    constexpr size_t MOST = 500;
+    static std::set<std::string> told;
+    if (told.size() < MOST && told.insert(line).second) category(line);
+}

@@ -13,7 +13,11 @@ namespace answers {
 
 namespace {
 
-constexpr int TALK_TYPE = 0, COMMAND_TYPE = 5, SHOUT_TYPE = 6;
+constexpr int TALK_TYPE = 0, NOTICE_TYPE = 2, PARTY_TYPE = 3, GUILD_TYPE = 4, COMMAND_TYPE = 5, SHOUT_TYPE = 6;
+
+void tell_everybody(Player& player, const Bytes& line) {
+    for (GameMap* map : player.map.service.maps()) map->tell_all(line);
+}
 
 // ---- Commands ----
 
@@ -109,11 +113,14 @@ void hold_market(Player& player, const std::string& size) {
         player.map.add<Crowd>(player.map, people, player.at);
 }
 
+// "/notice The market opens!"
+void give_notice(Player& player, const std::string& text) { tell_everybody(player, say::chat(NOTICE_TYPE, 0, text)); }
+
 // "/affect 3": that one works on him, or no longer does.
 void toggle_affect(Player& player, const std::string& wanted) {
     constexpr int AN_HOUR = 3600;
     const int bit = std::clamp(Json(wanted).as(0), 0, 63);
-    if (player.affects >> bit & 1) recover_from(player, bit);
+    if (suffers(player, bit)) recover_from(player, bit);
     else suffer(player, bit, AN_HOUR);
 }
 
@@ -143,6 +150,7 @@ const Commands COMMANDS = {
     {"/warp", warp},
     {"/market", hold_market},
     {"/next_login", spoil_next_login},
+    {"/notice", give_notice},
     {"/ride", ride},
     {"/user_horse_ride", ride},
     {"/user_horse_back", dismount},
@@ -196,10 +204,14 @@ struct Chat : Packet<5> {
 void chat(Player& player, const Chat& p) {
     if (too_long(player, p.said)) return;
     if (p.said.starts_with("/")) return run_command(player, p.said);
-    const Bytes line = say::chat(p.type, player.vid, player.name + " : " + p.said);
-    if (p.type == TALK_TYPE) return player.map.tell_all(line);
-    if (p.type != SHOUT_TYPE) return player.line.mistake("talks to nobody, with chat type %d", p.type);
-    for (GameMap* map : player.map.service.maps()) map->tell_all(line);
+    const std::string line = player.name + " : " + p.said;
+    switch (p.type) {
+        case TALK_TYPE:
+        case PARTY_TYPE:  // all who meet on a map are friends here, in one party and one guild
+        case GUILD_TYPE: return player.map.tell_all(say::chat(p.type, player.vid, line));
+        case SHOUT_TYPE: return tell_everybody(player, say::chat(p.type, 0, line));
+        default: player.line.mistake("talks to nobody, with chat type %d", p.type);
+    }
 }
 
 struct Whisper : Packet<28> {

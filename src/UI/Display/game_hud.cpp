@@ -4,8 +4,13 @@
 #include <optional>
 
 #include "engine/text/numbers.h"
+#include "engine/text/split.h"
+#include "src/Chat/chat_codes.h"
+#include "src/Chat/chat_links.h"
+#include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
 #include "src/Services/locale.h"
+#include "src/Services/tooltip_manager.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Kit/touch_ui.h"
@@ -13,6 +18,16 @@
 
 void GameHUD::entered() {
     chat->message_sent.connect(this, [this](const std::string& message) { chat_message_sent.emit(message); });
+    chat->link_pressed.connect(this, &GameHUD::_on_chat_meta_clicked);
+    gc.chat.system_message.connect(this, [this](const std::string& message) {
+        constexpr int INFORMATION = 1;
+        add_chat_message("", message, INFORMATION);
+    });
+    gc.chat.message_received.connect(this, [this](const std::string& sender, const std::string& message, int type) {
+        constexpr int SAID_BY_PLAYERS = 7;
+        const std::string line = ChatManager::format_message(sender, message, type);
+        add_chat_message("", in_color(ChatManager::get_chat_color(type), line), SAID_BY_PLAYERS);
+    });
     quickslots->used.connect(this, [this](int slot) { quickslot_used.emit(slot); });
     quickslots->assigned.connect(this, [this](int slot, const std::string& type, int id) {
         quickslot_assigned.emit(slot, type, id);
@@ -94,10 +109,34 @@ void GameHUD::add_chat_message(const std::string& sender, const std::string& mes
     chat->add_chat_message(sender, message, msg_type);
 }
 
+void GameHUD::_on_chat_meta_clicked(const std::string& meta) {
+    const std::vector<std::string_view> parts = split(meta, ':');
+    if (const ItemRecord item = oggetto_da_link(parts); item.vnum != 0) {
+        auto* tooltips = service<TooltipManager>();
+        if (tooltips) tooltips->show_item_tooltip(item);
+        _shows_linked_item = tooltips;
+    }
+    const std::string player = giocatore_da_link(parts);
+    const bool himself = parts[0] == "msg" && player == gc.game_manager.player_name;
+    if (!player.empty() && !himself) chat->begin_to_write("/w " + player + " ");
+}
+
+// Whatever the player does next.
+void GameHUD::hide_linked_item() {
+    if (!std::exchange(_shows_linked_item, false)) return;
+    if (auto* tooltips = service<TooltipManager>()) tooltips->hide_tooltip();
+}
+
+bool GameHUD::raw_pointer(const PointerEvent& event) {
+    if (event.kind == PointerEvent::press) hide_linked_item();
+    return false;
+}
+
 // ---- Keys ----
 
 // Others hear them too.
 bool GameHUD::raw_key(const KeyEvent& event) {
+    if (event.pressed) hide_linked_item();
     if (!event.pressed || text_field_focused()) return false;
     switch (event.key) {
         case Key::f1: quickslots->use(0); break;

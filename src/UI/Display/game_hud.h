@@ -45,6 +45,7 @@ public:
     void show_combo(int level);  // how many blows have followed each other
 
     void add_chat_message(const std::string& sender, const std::string& message, int msg_type = 0);
+    void _on_chat_meta_clicked(const std::string& meta);  // a link in the chat
 
     // ---- Over everything ----
     void fade_to_black(double duration = 0.5);    // the pointer reaches nothing any more,
@@ -70,7 +71,10 @@ private:
 
     void entered() override;
     void update(double delta) override;
+    void leaving() override { hide_linked_item(); }
     bool raw_key(const KeyEvent& event) override;
+    bool raw_pointer(const PointerEvent& event) override;
+    void hide_linked_item();
     Panel& black();
     Panel& veil(Ref<Panel>& known, const std::string& veil_name, Color color);
     Task fade(double from, double to, double duration);
@@ -85,4 +89,5 @@ private:
     Task _combo_shows;
     Ref<Panel> _fade_overlay, _vignette;
     Task _fade, _vignette_fade;
+    bool _shows_linked_item = false;
 };

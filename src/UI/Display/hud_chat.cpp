@@ -1,7 +1,12 @@
 #include "src/UI/Display/hud_chat.h"
 
+#include <algorithm>
+
+#include "engine/files/settings.h"
+#include "engine/files/user_data.h"
 #include "engine/text/trim.h"
 #include "src/Chat/chat_codes.h"
+#include "src/Chat/chat_links.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/UI/Kit/classic_style.h"
 
@@ -9,18 +14,24 @@ using namespace ClassicStyle;
 
 namespace {
 
-constexpr Color KINDS[] = {
-    {1, 1, 1},                 // talk
-    {0.392f, 0.584f, 0.929f},  // information
-    {1, 0.412f, 0.706f},       // notice
-    {0.4f, 1, 0.4f},           // party
-    {1, 0.65f, 0.2f},          // guild
-    {0.827f, 0.827f, 0.827f},  // command
-    {1, 1, 0},                 // shout
-    {0.702f, 0.502f, 1},
-    {1, 0.843f, 0},  // notice
+constexpr const char* CONFIG_PATH = "chat.cfg";
+
+struct Kind {
+    Color color;
+    bool said_by_players = false;
 };
-Color color_of(int type) { return type >= 0 && type < int(std::size(KINDS)) ? KINDS[type] : Color(); }
+constexpr Kind KINDS[] = {
+    {{1, 1, 1}, true},           // talk
+    {{0.392f, 0.584f, 0.929f}},  // information
+    {{1, 0.412f, 0.706f}},       // notice
+    {{0.4f, 1, 0.4f}, true},     // party
+    {{1, 0.65f, 0.2f}, true},    // guild
+    {{0.827f, 0.827f, 0.827f}},  // command
+    {{1, 1, 0}, true},           // shout
+    {{0.702f, 0.502f, 1}, true},
+    {{1, 0.843f, 0}},  // notice
+};
+Kind kind_of(int type) { return type >= 0 && type < int(std::size(KINDS)) ? KINDS[type] : Kind{Color(), true}; }
 
 struct Tab {
     std::string caption;
@@ -32,7 +43,7 @@ ButtonStyle tab_style(int type) {
     const auto look = [type](float fill, float text) {
         return ButtonStyle::Look{
             {.fill = {0.36f, 0.27f, 0.13f, fill}, .radius = 2},
-            color_of(type) * Color(text, text, text),
+            kind_of(type).color * Color(text, text, text),
         };
     };
     return {.normal = look(0.25f, 0.75f), .hover = look(0.6f, 1), .pressed = look(0.9f, 1)};
@@ -77,11 +88,18 @@ HudChat::HudChat(const Place& chat_place) : Panel({.name = "ChatPanel", .place =
         .place = stretched({0, 0}, {1, 0}, {1, 1, 1, -19}),
         .gap = 1,
     }(each(int(std::size(TABS)), tab)));
-    add(scroll{
-        .name = "ChatScroll",
-        .place = stretched({0, 0}, {1, 1}, {6, 21, 4, 26}),
-        .follows_end = true,
-    }(chat_log = rich_text{.name = "ChatLog", .font_size = 13, .color = TEXT, .outline = 1}));
+    add(_chat_scroll =
+            scroll{
+                .name = "ChatScroll",
+                .place = stretched({0, 0}, {1, 1}, {6, 21, 4, 26}),
+                .follows_end = true,
+            }(chat_log = rich_text{
+                  .name = "ChatLog",
+                  .font_size = 13,
+                  .color = TEXT,
+                  .outline = 1,
+                  .link_pressed = {this, [this](const std::string& link) { link_pressed.emit(link); }},
+              }));
     add(chat_input = line_edit{
             .name = "ChatInput",
             .place = stretched({0, 1}, {1, 1}, {3, -25, 3, 3}),
@@ -92,15 +110,32 @@ HudChat::HudChat(const Place& chat_place) : Panel({.name = "ChatPanel", .place =
         });
 }
 
+// ---- Lines ----
+
 void HudChat::add_chat_message(const std::string& sender, const std::string& message, int msg_type) {
-    TextRuns runs = from_chat_codes(message);
+    const Kind kind = kind_of(msg_type);
+    const std::string said = kind.said_by_players ? in_one_line(message) : message;
+    TextRuns runs = with_honest_links(from_chat_codes(said), kind.said_by_players);
     if (!sender.empty() && sender != "Sistema") runs.insert(runs.begin(), {.text = sender + ": "});
     runs.push_back({.text = "\n"});
     for (TextRun& run : runs)
-        if (!run.color) run.color = color_of(msg_type);
+        if (!run.color) run.color = kind.color;
     _chat_cache.push_back({msg_type, std::move(runs)});
     if (_chat_cache.size() > CHAT_MAX_CACHE) _chat_cache.pop_front();
-    if (shows(_chat_cache.back())) chat_log->append(_chat_cache.back().runs);
+    if (shows(_chat_cache.back())) append(_chat_cache.back().runs);
+}
+
+// Whoever has scrolled up goes on reading, while the oldest lines leave.
+void HudChat::append(const TextRuns& line) {
+    constexpr size_t UNDER_THE_LAST = 1;  // where the next one will stand
+    chat_log->append(line);
+    const float gone = chat_log->keep_last(CHAT_MAX_CACHE + UNDER_THE_LAST);
+    if (gone > 0 && !_chat_scroll->at_end()) _chat_scroll->scroll_to(_chat_scroll->scrolled() - gone);
+}
+
+void HudChat::clear() {
+    _chat_cache.clear();
+    chat_log->runs = TextRuns();
 }
 
 void HudChat::_set_chat_filter(int type) {
@@ -109,9 +144,33 @@ void HudChat::_set_chat_filter(int type) {
     for (const Line& line : _chat_cache)
         if (shows(line)) shown.insert(shown.end(), line.runs.begin(), line.runs.end());
     chat_log->runs = std::move(shown);
+    _chat_scroll->scroll_to(Scroll::END);
 }
 
-void HudChat::begin_to_write() { screen.focus = chat_input; }
+// ---- Their size ----
+
+void HudChat::set_chat_font_size(int size) {
+    size = std::clamp(size, 10, 24);
+    chat_log->font_size = float(size);
+    Settings settings(CONFIG_PATH);
+    settings.set("chat", "font_size", size);
+    settings.save();
+    log_line("[GameHUD] Chat font size: %d", size);
+}
+
+int HudChat::get_chat_font_size() const { return int(*chat_log->font_size); }
+
+void HudChat::_load_chat_font_size() {
+    if (!user_data.exists(CONFIG_PATH)) return;
+    chat_log->font_size = float(Settings(CONFIG_PATH).get("chat", "font_size", 14));
+}
+
+// ---- Writing ----
+
+void HudChat::begin_to_write(const std::string& beginning) {
+    if (!beginning.empty()) chat_input->text = beginning;
+    screen.focus = chat_input;
+}
 
 // At once: fast hands write on before the next frame.
 bool HudChat::world_key(const KeyEvent& event) {

@@ -16,9 +16,15 @@ public:
     static BoxStyle dark_panel();  // in which lies what comes and goes
 
     Signal<void(const std::string& message)> message_sent;
+    Signal<void(const std::string& link)> link_pressed;  // see chat_links.h
 
     void add_chat_message(const std::string& sender, const std::string& message, int msg_type = 0);
-    void begin_to_write();
+    void clear();
+    void set_chat_font_size(int size);  // 10 to 24, and keeps it
+    int get_chat_font_size() const;
+    void _load_chat_font_size();
+
+    void begin_to_write(const std::string& beginning = "");
     bool stop_writing();  // and forgets what was written; false: the player wasn't writing
 
     Ref<RichText> chat_log;
@@ -31,10 +37,12 @@ private:
         int type;
         TextRuns runs;
     };
+    void append(const TextRuns& line);
     void _on_chat_submitted(const std::string& text);
     void _set_chat_filter(int type);
     bool shows(const Line& line) const { return _chat_filter < 0 || _chat_filter == line.type; }
 
+    Ref<Scroll> _chat_scroll;
     std::deque<Line> _chat_cache;
     int _chat_filter = -1;  // the kind that shows; -1: all
 };

@@ -6,6 +6,7 @@
 #include <string>
 #include <variant>
 
+#include "engine/core/wait.h"
 #include "engine/scene/character_body.h"
 #include "engine/scene/label3d.h"
 #include "engine/scene/mesh_node.h"
@@ -41,6 +42,7 @@ public:
     const std::string& current_clip() const { return _anim_corrente; }  // the one that was started last
     void turn_to(Vec3 direction);                                       // on the ground
     void face(const Node3D& other);
+    virtual Task play_emote(std::string nome) = 0;  // a feeling; afterwards it waits again
 
     void put_at(Vec3 place);
     // The end of a way: it stands there from now on, but is still seen to walk the last bit. Who sends it on before

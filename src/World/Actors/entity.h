@@ -91,6 +91,7 @@ public:
     void play_mob_skill(int arg);
     void play_skill_motion(int indice);  // 25 a grade
     void play_motion(int motion_id);     // as the server counts them: 102 runs, 123 strikes, 50 claps
+    Task play_emote(std::string nome) override;
     void play_damage();
     void play_death();
     Signal<void(const std::string& event_type, const std::string& data)> motion_event;  // a "hit" within its clip

@@ -173,6 +173,13 @@ void Entity::play_motion(int motion_id) {
     }
 }
 
+Task Entity::play_emote(std::string nome) {
+    if (!_riproduci_animazione(nome) || !_anim_player->playing()) co_return;
+    const std::string clip = _anim_corrente;
+    co_await seconds(_anim_player->clips->find(clip)->length);
+    if (_anim_corrente == clip && !is_moving) _riproduci_animazione("wait");
+}
+
 // ---- Moments within a clip ----
 
 namespace {

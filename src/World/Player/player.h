@@ -53,6 +53,7 @@ public:
     bool usando_skill = false;  // it stands still meanwhile
     void play_skill_animation(int skill_id);
     std::string _emozione;  // the clip of a feeling that it shows; empty: none
+    Task play_emote(std::string nome) override;
     bool play_animation(const std::string& nome, ClipOptions options = {.fade = 0.2});  // false: no clip fits
     bool walks() const;
     std::vector<BodySphere> sfere_corpo_cavalcatura() { return _mount_body.spheres(*this); }  // none: on foot

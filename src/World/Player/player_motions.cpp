@@ -68,6 +68,18 @@ double Player::start_clip(const std::string& nome, ClipOptions options) {
 
 void Player::stagger(const std::string& nome) { _staggers_until = now() + start_clip(nome); }
 
+// The player's own command shows it at once, and the server tells it once more.
+Task Player::play_emote(std::string nome) {
+    if (!_anim_player || find_clip(nome) == _emozione) co_return;
+    _anim_richiesta.clear();
+    if (!play_animation(nome)) co_return;
+    const std::string clip = _emozione = _anim_corrente;
+    co_await seconds(_anim_player->clips->find(clip)->length);
+    if (_emozione != clip) co_return;
+    _emozione.clear();
+    if (!walks()) play_animation("wait");
+}
+
 // ---- Waiting and walking ----
 
 bool Player::walks() const { return glm::length(velocity) > 0.1f; }

@@ -39,6 +39,8 @@ struct ToolsUI : DraggableWindow {
 };
 Ref<ToolsUI> tools;
 const WindowId TOOLS = {"tools", Key::f12, [](GameClient& gc) { window(gc, tools).toggle_window(); }, Key::alt};
+int others_opened = 0;
+const WindowId OTHER = {"other", Key::f12, [](GameClient&) { ++others_opened; }};
 
 TEST_F(WorldTest, AWindowIsMadeByItsFirstUseAndOpenedByItsKey) {
     auto& gc = root.add<GameClient>();
@@ -47,6 +49,7 @@ TEST_F(WorldTest, AWindowIsMadeByItsFirstUseAndOpenedByItsKey) {
     const auto press = [&] { the_tree.input.key({.key = Key::f12}); };
     press();
     EXPECT_FALSE(tools);
+    EXPECT_EQ(others_opened, 1);
     the_tree.input.key({.key = Key::alt});
     press();
     ASSERT_TRUE(is_shown(tools));
@@ -55,7 +58,9 @@ TEST_F(WorldTest, AWindowIsMadeByItsFirstUseAndOpenedByItsKey) {
     EXPECT_FALSE(is_shown(tools));
     gc.mobile_toggle_window("tools");
     EXPECT_TRUE(is_shown(first));
-    gc.mobile_toggle_window("nothing");
+    EXPECT_EQ(others_opened, 1);
+    for (int i = 0; i < 2; ++i) gc.mobile_toggle_window("nothing");
+    EXPECT_EQ(std::ranges::count(log, "[UI] There is no window \"nothing\" yet"), 1);
 }
 
 TEST(WindowIds, AreKnownOnce) {

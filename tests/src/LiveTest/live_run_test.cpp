@@ -7,6 +7,7 @@
 #include "src/Client/login_flow.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
+#include "src/Services/tooltip_manager.h"
 #include "src/World/Actors/modelli_client.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -25,7 +26,7 @@ protected:
     LiveRunTest() {
         open_test_window();  // the figures of the selection are drawn
         screen.size = {1280, 720};
-        the_tree.add_services<Locale, AssetRegistry>();
+        the_tree.add_services<Locale, AssetRegistry, TooltipManager>();
         ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
     }
 
@@ -171,7 +172,7 @@ TEST_F(LiveRunTest, DoesWhatItsOptionsAskFor) {
          "--live-test-link=401"}
     );
     play_until("arrivato a 570,470");
-    play_until("LINK tocco -> tooltip");
+    play_until("LINK tocco -> tooltip visibile=true righe=[\"Pozione");
     practice::Player& arvid = service->player("Arvid");
     EXPECT_EQ(arvid.character.weapon()->kind->vnum, 80u);
     EXPECT_EQ(arvid.level, 20);

@@ -4,6 +4,8 @@
 #include "src/Packets/packet_handler.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
+#include "src/UI/Display/notification_ui.h"
+#include "src/UI/Kit/questions.h"
 #include "tests/kit/test_window.h"
 #include "tests/kit/world_test.h"
 
@@ -11,7 +13,7 @@ namespace {
 
 class ChatTest : public WorldTest {
 protected:
-    enum Type : u8 { TALK = 0, INFORMATION = 1, COMMAND = 5 };
+    enum Type : u8 { TALK = 0, INFORMATION = 1, NOTICE = 2, COMMAND = 5 };
     static constexpr u32 OWN = 1, ADA = 2, WOLF = 5, SOMEBODY_FAR = 9;
 
     ChatTest() {
@@ -64,9 +66,59 @@ TEST_F(ChatTest, CommandsAreFollowedAndNotShown) {
     hear(COMMAND, 0, "  combo  1 ");
     EXPECT_TRUE(gc.combo_attiva);
     EXPECT_EQ(player->tipo_combo, 2);
-    for (const char* nothing : {"combo", "PlayMusic 1", "no_such_command 1", " "}) hear(COMMAND, 0, nothing);
+    for (const char* nothing : {"combo", "PlayMusic 1", "not_yet 1", "not_yet 2", " "}) hear(COMMAND, 0, nothing);
     EXPECT_TRUE(gc.combo_attiva);
+    EXPECT_EQ(std::ranges::count(GameTest::log, "[Chat] Nobody follows the server's command \"not_yet\" yet"), 1);
+
+    platform.unix_time = [] { return 1000.0; };
+    hear(COMMAND, 0, "DungeonInfoData 5|60#7|120#x|1#8#");
+    hear(COMMAND, 0, "DungeonBackData 5|7#");
+    EXPECT_EQ(
+        gc.dungeon_flag,
+        (std::map<std::string, i64>{{"5_cooldown", 1060}, {"7_cooldown", 1120}, {"5_back", 1007}})
+    );
     EXPECT_EQ(log(), "");
+}
+
+TEST_F(ChatTest, OtherPlayersAskAndGetAnAnswer) {
+    const auto asked = [&](const std::string& command, size_t answer) {
+        hear(COMMAND, 0, command);
+        Question* question = gc.child<Question>();
+        const std::string text = question ? question->text() : "";
+        if (question) question->answer(answer);
+        frame();
+        return text;
+    };
+    EXPECT_NE(asked("messenger_auth Bruno", 0), "");
+    EXPECT_TRUE(asked("PartyRequest 2", 1).starts_with("Ada"));
+    EXPECT_TRUE(logged(": /messenger_auth"));
+    EXPECT_TRUE(logged(": /party_request_deny"));
+}
+
+TEST_F(ChatTest, FeelingsAreSeen) {
+    constexpr int RACE = 5;
+    put(body_of_race(RACE), as_text(figure_file()));
+    Entity& eva = put(3, {14, 10}, {.type = EntityType::PLAYER, .vnum = RACE, .char_type = 6});
+    player->set_player_data({.race = 0});
+    give_clips(eva, {{"action_clap", 1}, {"action_kiss_with_warrior", 1}, {"wait", 2}});
+    give_clips(*player, {{"action_kiss_with_assassin", 1}, {"wait", 2}});
+    hear(COMMAND, 0, "clap 3");
+    EXPECT_EQ(eva.current_clip(), "action_clap");
+    hear(COMMAND, 0, "kiss 1 9");
+    EXPECT_EQ(player->_emozione, "");
+    hear(COMMAND, 0, "kiss 1 3");
+    EXPECT_EQ(eva.current_clip(), "action_kiss_with_warrior");
+    EXPECT_EQ(player->_emozione, "action_kiss_with_assassin");
+    play(1.1);
+    EXPECT_EQ(eva.current_clip(), "wait");
+    EXPECT_EQ(player->_emozione, "");
+}
+
+TEST_F(ChatTest, NoticesAreShownInTheMiddleToo) {
+    hear(NOTICE, 0, "|cffffc700Mercato|r");
+    EXPECT_EQ(log(), "Mercato\n");
+    ASSERT_TRUE(gc.notification_ui);
+    EXPECT_EQ(gc.notification_ui->descendant<Label>()->text, "Mercato");
 }
 
 }  // namespace

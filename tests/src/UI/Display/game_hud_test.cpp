@@ -1,7 +1,7 @@
 #include "src/UI/Display/game_hud.h"
 
+#include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
-#include "src/Client/game_requests.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/quickslot_bar.h"
@@ -137,6 +137,17 @@ TEST_F(GameHudTest, SlotsShowWhatTheirPageHolds) {
     EXPECT_EQ(shown(3, "CooldownLabel"), "");
 }
 
+TEST_F(GameHudTest, BarsLieAroundWhatOneOnlyWatches) {
+    const auto bars = [&] {
+        const Node* overlay = gc.child("ObserverOverlay");
+        return overlay ? overlay->children().size() : 0;
+    };
+    for (int i = 0; i < 2; ++i) gc.chat.send_message("/test_observer");
+    EXPECT_EQ(bars(), 2u);
+    gc.chat.send_message("/test_observer off");
+    EXPECT_EQ(bars(), 0u);
+}
+
 TEST_F(GameHudTest, BlackKeepsThePointerUntilItIsGone) {
     hud.fade_to_black(0.25);
     pass(0.5);
@@ -154,6 +165,44 @@ TEST_F(GameHudTest, ChatShowsOneKindOrAll) {
     EXPECT_EQ(chat.chat_log->plain(), "[b]ciao | a tutti|\nAda: arrivo\n");
     chat.descendant("ChatTabBar")->children<Button>()[2]->press();
     EXPECT_EQ(chat.chat_log->plain(), "Ada: arrivo\n");
+}
+
+TEST_F(GameHudTest, ALongEveningOfTalkStaysReadable) {
+    RichText& log = *hud.chat->chat_log;
+    auto& scroll = *hud.chat->descendant<Scroll>("ChatScroll");
+    int said = 0;
+    const auto hear = [&] { hud.add_chat_message("", "riga " + std::to_string(++said)); };
+    const auto first_in_view = [&] {
+        frame();
+        const float line = log.size().y / float(HudChat::CHAT_MAX_CACHE);
+        return float(said) - float(HudChat::CHAT_MAX_CACHE) + scroll.scrolled() / line;
+    };
+    while (said < 1000) hear();
+    EXPECT_TRUE(log.plain().starts_with("riga 801\n") && log.plain().ends_with("riga 1000\n"));
+    EXPECT_GT(first_in_view(), 980);
+    EXPECT_TRUE(scroll.at_end());
+
+    scroll.scroll_to(scroll.scrolled() / 2);  // to read once more what was said
+    const float read = first_in_view();
+    for (int i = 0; i < 20; ++i) hear();
+    EXPECT_NEAR(first_in_view(), read, 0.1f);
+    hud.chat->descendant("ChatTabBar")->children<Button>()[0]->press();
+    EXPECT_GT(first_in_view(), 1000);
+}
+
+TEST_F(GameHudTest, NobodySpeaksForOthers) {
+    hud.add_chat_message("", "Ada : ciao\nBenvenuto", 0);
+    hud.add_chat_message("", "Benvenuto\na tutti", 1);
+    EXPECT_EQ(hud.chat->chat_log->plain(), "Ada : ciao Benvenuto\nBenvenuto\na tutti\n");
+}
+
+TEST_F(GameHudTest, TheChatsFontIsKept) {
+    HudChat& chat = *hud.chat;
+    chat.set_chat_font_size(40);
+    EXPECT_EQ(chat.get_chat_font_size(), 24);
+    chat.chat_log->font_size = 13;
+    chat._load_chat_font_size();
+    EXPECT_EQ(chat.get_chat_font_size(), 24);
 }
 
 }  // namespace

@@ -1,0 +1,102 @@
+// An evening's talk in the village, with the practice service between two players. Leaves a picture in build/pictures,
+// as chat_evening.
+#include "src/Client/chat_manager.h"
+
+#include "src/Chat/locale_client.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/locale.h"
+#include "src/Services/tooltip_manager.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/hud_chat.h"
+#include "src/UI/Display/loading_overlay.h"
+#include "src/UI/Display/notification_ui.h"
+#include "src/World/Player/player.h"
+#include "src/World/world_manager.h"
+#include "tests/kit/client_test.h"
+#include "tests/kit/picture_test.h"
+
+namespace {
+
+class ChatManagerTest : public ClientTest {
+protected:
+    ChatManagerTest() {
+        the_tree.add_services<Locale, AssetRegistry, TooltipManager>();
+        screen.size = {1280, 720};
+    }
+    void write(const std::string& text) {
+        gc.game_hud->chat->begin_to_write();
+        the_tree.input.text(text);
+        the_tree.input.key({.key = Key::enter});
+    }
+    std::string shown() const { return gc.game_hud->chat->chat_log->plain(); }
+    void until_shown(const std::string& line) {
+        until([&] { return shown().find(line + "\n") != std::string::npos; });
+    }
+};
+
+TEST_F(ChatManagerTest, AnEveningInTheVillage) {
+    log_in("guest", "guest");
+    press_button(interfaccia("AMBRA_START"));
+    until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
+    Client& selma = root.add<Client>("guest2", "guest", 0);
+    selma.connect_to_server();
+    until([&] { return selma.in_game(); });
+    const practice::Player& she = service->player("Selma");
+    until([&] { return gc.other(she.vid); });
+
+    write("ciao a tutti");
+    until_shown("Arvid : ciao a tutti");
+    write("/P  arrivo");
+    until_shown("Arvid :  arrivo");
+    selma.send_chat("مرحبا Arvid، هل أنت هنا؟");
+    until_shown("Selma : مرحبا Arvid، هل أنت هنا؟");
+
+    write("/r vengo");
+    until_shown("Nessun whisper da rispondere");
+    selma.send_whisper("Arvid", "vieni al mulino?");
+    until_shown("[Whisper] Selma: vieni al mulino?");
+    write("/r vengo");
+    until_shown("[Whisper] A Selma: vengo");
+    until([&] { return selma.heard_text(34, "vengo"); });
+    write("\"Nessuno sei qui");
+    until_shown(formatta("CANNOT_WHISPER_NOT_LOGON", "Nessuno"));
+
+    // A link is called by what it is, and shows it.
+    selma.send_chat("vendo |cffffc700|Hitem:191:0:0|h[Spada dei re]|h|r");
+    const std::string potion = "[" + LocaleClient::nome_oggetto(0x191) + "]";
+    until_shown("Selma : vendo " + potion);
+    gc.game_hud->chat->chat_log->link_pressed.emit("item:191:0:0");
+    frame();
+    const auto* tooltip = ::service<TooltipManager>()->child<Control>("TooltipPanel");
+    EXPECT_TRUE(is_shown(tooltip));
+
+    write("/notice Il mercato apre!");
+    until([&] { return gc.notification_ui && gc.notification_ui->descendant<Label>(); });
+    pass(0.5);
+    drawn_screen();  // asks for the pictures
+    wait_for_pictures();
+    frame();
+    keep_picture("chat_evening", drawn_screen());
+
+    write("/dance2");
+    EXPECT_FALSE(is_shown(tooltip) && tooltip->tint->a > 0.99f);
+    until([&] { return gc.player()->_emozione == "action_dance_2"; });
+    until([&] { return selma.heard_text(4, "dance2 "); });
+    selma.send_chat("/clap");
+    until([&] { return gc.other(she.vid)->current_clip() == "action_clap"; });
+
+    gc.game_hud->_on_chat_meta_clicked("msg:Arvid");
+    EXPECT_FALSE(text_field_focused());
+    gc.game_hud->_on_chat_meta_clicked("msg:Selma");
+    EXPECT_EQ(gc.game_hud->chat->chat_input->text, "/w Selma ");
+
+    write("");
+    gc.game_hud->chat->chat_input->text = "";
+    write("/clear");
+    until_shown("Chat pulita");
+    EXPECT_EQ(shown(), "Chat pulita\n");
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+}  // namespace
