@@ -6,6 +6,8 @@
 
 #include <string>
 
+#include "src/Services/skill_database.h"
+
 class ClipLibrary;
 
 struct SkillMotion {
@@ -18,8 +20,6 @@ struct SkillMotion {
         double from = 0, to = 0;
     } loop = {};
 };
-
-constexpr int SKILLS_OF_A_CLASS = 30;
 
 std::string nome_motion_skill(int race, int skill_id);
 SkillMotion motion_skill(int race, int skill_id, int grado = 0);  // 0 to 3

@@ -216,6 +216,14 @@ TEST_F(PlayerTest, SkillsHaveTheirMotion) {
     }
 }
 
+TEST_F(PlayerTest, KnowsWhenHeWades) {
+    EXPECT_EQ(player->_detect_terrain_type(), "default");
+    Node3D& water = world->add(node3d{.name = "Acqua", .position = player->position + Vec3(0, 0.1f, 0)});
+    EXPECT_EQ(player->_detect_terrain_type(), "default");
+    water.position.y += 0.2f;
+    EXPECT_EQ(player->_detect_terrain_type(), "water");
+}
+
 TEST_F(PlayerTest, RidersTakeTheRoomOfTheirMount) {
     put("Assets/Data/corpo_cavalcature.json", R"({"cavalcature": {
         "1": [[60, 10, 20, 150, ""], [30, 0, 0, 100, "Bip01 Spine"], [30, 0, 0, 100, "no such bone"]]}})");
