@@ -196,6 +196,7 @@ void add_grades(std::map<u32, ItemKind>& items, int highest) {
             ItemKind better = kind;
             const auto raise = [grade](auto& number) { number = number * (100 + PERCENT_A_GRADE * grade) / 100; };
             better.vnum += u32(grade);
+            better.pictured_as += u32(grade);  // clients find the first one's picture when there is no other
             better.refined = grade;
             better.price *= 1 + grade;
             raise(better.damage.least);

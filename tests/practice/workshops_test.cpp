@@ -101,6 +101,7 @@ TEST_F(WorkshopsTest, WhatHasBeenCarriedAwayStaysAsItIs) {
     give(3, 501, 5);
     hand_to("refine", 0);
     arvid.send_item_move(0, 20);
+    settle();
     give(0, 100);
     arvid.send_refine(0, 0, 1, 0);
     settle();

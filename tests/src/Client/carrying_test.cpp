@@ -181,7 +181,7 @@ TEST_F(CarryingTest, WorkshopsLeaveBothWithTheSameTable) {
         ask_for_work();
         if (done % AT_ONCE) continue;
         settle();
-        ASSERT_EQ(client_table(), server_table()) << "after " << done;
+        ASSERT_EQ(differences(client_table(), server_table()), "") << "after " << done;
     }
 }
 
