@@ -14,7 +14,7 @@ void go_on(GameMap& map, u32 vid, int times) {
     map.after(EVERY, [&map, vid, times] {
         Player* poisoned = map.player(vid);
         if (!poisoned) return;
-        if (times == 0 || poisoned->dead()) return recover_from(*poisoned, POISON);
+        if (times == 0 || !suffers(*poisoned, POISON)) return recover_from(*poisoned, POISON);
         poisoned->hurt(DAMAGE);
         go_on(map, vid, times - 1);
     });
@@ -35,7 +35,7 @@ void recover_from(Player& player, int ailment) {
 }
 
 void poison(Player& player, int seconds) {
-    if (player.affects >> POISON & 1) return;
+    if (suffers(player, POISON)) return;
     suffer(player, POISON, seconds);
     go_on(player.map, player.vid, seconds / 2 - 1);
 }

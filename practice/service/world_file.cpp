@@ -121,6 +121,7 @@ SkillKind skill(const Json& json) {
         .lasts = json.get("lasts", 0),
         .affect = json.get("affect", -1),
         .toggles = json.get("toggles", false),
+        .cures = json.get("cures", false),
     };
 }
 

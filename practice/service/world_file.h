@@ -115,6 +115,7 @@ struct SkillKind {
     int lasts = 0;          // seconds for which it makes stronger
     int affect = -1;        // the bit by which others see that; -1: they don't
     bool toggles = false;   // the next use ends it
+    bool cures = false;     // poison
 
     int price(int level) const;
     bool suits(const ItemKind* weapon) const;

@@ -9,6 +9,7 @@
 #include "src/Network/network_manager.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
+#include "src/UI/Display/observer_overlay.h"
 #include "src/World/Actors/clip_search.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
@@ -156,6 +157,7 @@ const std::vector<ChatManager::Command> ChatManager::COMMANDS = {
     {"/clear", &ChatManager::run_clear, "/clear - Pulisci chat"},
     {"/fps", &ChatManager::run_fps},
     {"/shake", &ChatManager::run_shake},
+    {"/test_observer", &ChatManager::run_observer},
 };
 
 namespace {
@@ -228,4 +230,10 @@ void ChatManager::run_shake(const Arguments& arguments) {
     const double amount = number(arguments.first, 0.3, 2), duration = number(arguments.rest, 0.5, 5);
     camera->shake(float(amount), float(duration));
     system_message.emit(fill_text("Camera shake: amount=%.2f dur=%.1fs", amount, duration));
+}
+
+void ChatManager::run_observer(const Arguments& arguments) {
+    const bool active = arguments.first != "off";
+    set_observer_overlay(gc, active);
+    system_message.emit(fill_text("Observer overlay: %s", active));
 }

@@ -70,6 +70,7 @@ private:
     void run_clear(const Arguments&);
     void run_fps(const Arguments&);
     void run_shake(const Arguments& arguments);
+    void run_observer(const Arguments& arguments);
 
     GameClient& gc;
 };

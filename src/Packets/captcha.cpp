@@ -8,6 +8,7 @@
 #include "src/Packets/subjects.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/captcha_ui.h"
+#include "src/UI/Display/notification_ui.h"
 
 namespace {
 
@@ -50,7 +51,7 @@ void CaptchaUI::wire(GameClient& gc) {
     });
     session.attack_blocked_by_captcha.connect(this, [this, &gc] {
         visible = true;
-        gc.targets._chat_info(translated("CAPTCHA_PROMPT"));
+        window(gc, gc.notification_ui).show_notice(translated("CAPTCHA_PROMPT"));
     });
     // This window goes with the character. Whoever comes back to the game is asked anew.
     gc.character_left.connect(this, [&session] { session.captcha_pending = false; });

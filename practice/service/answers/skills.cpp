@@ -3,6 +3,7 @@
 
 #include "engine/core/tree.h"
 #include "engine/files/json.h"
+#include "practice/service/ailments.h"
 #include "practice/service/answers.h"
 #include "practice/service/fighting.h"
 #include "practice/service/service.h"
@@ -85,6 +86,7 @@ bool hit_one(Player& player, u32 vid, const SkillKind& skill, int level) {
 }
 
 void help(Player& whom, int number, const SkillKind& skill, int level) {
+    if (skill.cures && suffers(whom, POISON)) recover_from(whom, POISON);
     if (skill.lasts > 0) whom.strengthen(number, level, skill);
     else whom.heal(10 + 5 * level);
 }

@@ -120,7 +120,7 @@ void give_notice(Player& player, const std::string& text) { tell_everybody(playe
 void toggle_affect(Player& player, const std::string& wanted) {
     constexpr int AN_HOUR = 3600;
     const int bit = std::clamp(Json(wanted).as(0), 0, 63);
-    if (player.affects >> bit & 1) recover_from(player, bit);
+    if (suffers(player, bit)) recover_from(player, bit);
     else suffer(player, bit, AN_HOUR);
 }
 

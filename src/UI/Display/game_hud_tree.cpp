@@ -190,7 +190,7 @@ void GameHUD::add_bottom_bar() {
 void GameHUD::add_target() {
     BarStyle bar = _crea_barra_kalvo2({0.85f, 0.2f, 0.1f}, {0.15f, 0.05f, 0.05f, 0.9f});
     bar.fill.fill_below = {0.5f, 0.08f, 0.05f};
-    label target_name = centred_text("TargetName", "", 13, {1, 0.4f, 0.25f});
+    label target_name = centred_text("TargetName", "", 13, {1, 0.35f, 0.25f});
     target_name.place = stretched({0, 0}, {1, 0}, {8, 6, 8, -26});
     target_name.bold = true;
     target_name.ellipsis = true;

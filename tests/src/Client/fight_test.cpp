@@ -10,6 +10,7 @@
 #include "src/Services/asset_io.h"
 #include "src/UI/Display/captcha_ui.h"
 #include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/notification_ui.h"
 #include "src/World/Ground/ground_item.h"
 #include "tests/kit/picture_test.h"
 
@@ -186,6 +187,7 @@ TEST_F(FightTest, ACaptchaIsAnsweredAndTheFightGoesOn) {
     the_tree.input.key({.key = Key::escape});
     EXPECT_FALSE(is_shown(gc.captcha_ui));
     until([&] { return is_shown(gc.captcha_ui); });  // he can't get around it
+    EXPECT_TRUE(gc.notification_ui->descendant<Label>());
 
     auto& field = *gc.captcha_ui->descendant<LineEdit>();
     const auto answer = [&](int number) {

@@ -1,5 +1,6 @@
 #include "src/UI/Display/game_hud.h"
 
+#include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/hud_chat.h"
@@ -134,6 +135,17 @@ TEST_F(GameHudTest, SlotsShowWhatTheirPageHolds) {
     EXPECT_EQ(shown(3, "SkillLvl"), "5");
     bar.set_quickslot_cooldown(12, false);
     EXPECT_EQ(shown(3, "CooldownLabel"), "");
+}
+
+TEST_F(GameHudTest, BarsLieAroundWhatOneOnlyWatches) {
+    const auto bars = [&] {
+        const Node* overlay = gc.child("ObserverOverlay");
+        return overlay ? overlay->children().size() : 0;
+    };
+    for (int i = 0; i < 2; ++i) gc.chat.send_message("/test_observer");
+    EXPECT_EQ(bars(), 2u);
+    gc.chat.send_message("/test_observer off");
+    EXPECT_EQ(bars(), 0u);
 }
 
 TEST_F(GameHudTest, BlackKeepsThePointerUntilItIsGone) {
