@@ -12,7 +12,7 @@ class Json;
 namespace practice {
 
 struct Quickslot {
-    static constexpr u8 EMPTY = 0, ITEM = 1;  // 2 is a skill, 3 an emotion
+    static constexpr u8 EMPTY = 0, ITEM = 1, SKILL = 2;  // 3 is an emotion
     u8 type = EMPTY;
     u16 value = 0;
 };
@@ -40,7 +40,7 @@ struct Character {
     int hp = 0, sp = 0;
     int st = 4, ht = 4, dx = 4, iq = 4;
     int stat_points = 0, skill_points = 0;
-    int skill_group = 1;
+    int skill_group = 0;  // 1 or 2, as its first skill says
     int pk_mode = 0;
     double minutes = 0;  // played
     std::string map;

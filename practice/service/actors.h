@@ -80,6 +80,7 @@ public:
 
     // ---- What happens to it ----
     void hear(const std::string& text, int chat_type = 1);
+    void ride(u32 what);  // 0: it dismounts
     void hurt(int damage);
     void heal(int points);
     void kill() { hurt(hp); }
@@ -106,6 +107,7 @@ public:
 
 private:
     void tell_cell(int cell);
+    void offer_riding_skills();
     std::array<i64, 255> points() const;
 
     std::array<i64, 255> _told = {};

@@ -33,6 +33,7 @@ enum Point {  // the character's numbers, as the client counts them
 };
 
 constexpr int STAT_POINTS_A_LEVEL = 3;
+constexpr int RIDING_SKILLS[] = {137, 138, 139};  // known as long as one sits on a horse
 
 }  // namespace
 
@@ -47,6 +48,7 @@ Player::Player(Line& its_line, Character& its_character, GameMap& its_map, u32 i
     direction = 36;  // one sees him from behind
     most_hp = character.most_hp();
     hp = std::clamp(character.hp, 1, most_hp);  // who left dead comes back alive
+    for (const int skill : RIDING_SKILLS) character.skills.erase(skill);
 }
 
 Outfit Player::outfit() const {
@@ -64,6 +66,29 @@ void Player::remember() {
 // ---- What happens to it ----
 
 void Player::hear(const std::string& text, int chat_type) { line.send(say::chat(chat_type, 0, text)); }
+
+void Player::ride(u32 what) {
+    mount = what;
+    for (const int skill : RIDING_SKILLS)
+        if (mount) character.skills[skill] = 1;
+        else character.skills.erase(skill);
+    line.send(say::skills(character));
+    if (mount) offer_riding_skills();
+    refresh_look();
+}
+
+// The client's window of skills doesn't show them, so they go on free quickslots by themselves.
+void Player::offer_riding_skills() {
+    constexpr u16 PLACES[] = {10, 12, 14};  // in the character's list of skills, which it has once it has a branch
+    const auto is_one = [&](const Quickslot& slot) { return slot.type == Quickslot::SKILL && slot.value == PLACES[0]; };
+    if (character.skill_group == 0 || std::ranges::any_of(character.quickslots, is_one)) return;
+    size_t position = 5;  // F6
+    for (const u16 place : PLACES) {
+        Quickslot& slot = character.quickslots[position];
+        if (slot.type == Quickslot::EMPTY) slot = {Quickslot::SKILL, place};
+        line.send(say::quickslot(int(position++), slot));
+    }
+}
 
 void Player::hurt(int damage) {
     if (dead()) return;

@@ -220,6 +220,8 @@ Bytes skills(const Character& character) {
     return packet;
 }
 
+Bytes skill_group(const Character& character) { return packet_of(u8(112), u8(character.skill_group)); }
+
 Bytes affected(int affect, int point, int by, int seconds) {
     return packet_of(u8(126), u32(affect), u8(point), u32(by), u32(0), u32(seconds), u32(0));
 }

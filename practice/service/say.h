@@ -62,6 +62,7 @@ Bytes cell(int number, const Item* item);
 Bytes quickslot(int position, const Quickslot& slot);
 Bytes quickslots_swapped(int a, int b);
 Bytes skills(const Character& character);
+Bytes skill_group(const Character& character);
 Bytes affected(int affect, int point, int by, int seconds);  // a point of the character
 Bytes no_longer_affected(int affect, int point);
 

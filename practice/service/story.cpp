@@ -80,11 +80,6 @@ Signal<void(const std::string& text)>& Story::ask_to_write(u32 speaker, const st
     return typed;
 }
 
-Signal<void(int choice)>& Story::go_on(u32 speaker, const std::string& text) {
-    send(said(speaker, text) + "[NEXT]");
-    return answered;
-}
-
 Signal<void(int choice)>& Story::play(const std::string& scene) {
     send(scene, CINEMA);
     return answered;

@@ -39,7 +39,6 @@ protected:
     // ---- Pages. The last one needs no answer. ----
     Signal<void(int choice)>& ask(u32 speaker, const std::string& text, const std::vector<std::string>& choices);
     Signal<void(const std::string& text)>& ask_to_write(u32 speaker, const std::string& text);
-    Signal<void(int choice)>& go_on(u32 speaker, const std::string& text);
     Signal<void(int choice)>& play(const std::string& scene);  // a script of its own, as in a cinema
     Signal<void(int choice)>& count_down(u32 speaker, const std::string& text, int seconds);  // an answer ends it
     void stop_counting();

@@ -9,6 +9,7 @@
 #include "engine/core/numbers.h"
 #include "engine/text/fill.h"
 #include "engine/text/numbers.h"
+#include "engine/text/utf8.h"
 
 namespace {
 
@@ -74,4 +75,15 @@ std::string in_one_line(std::string text) {
 std::string in_color(Color color, const std::string& message) {
     const auto part = [](float value) { return int(std::lround(value * 255)); };
     return fill_text("|cff%02x%02x%02x%s|r", part(color.r), part(color.g), part(color.b), message);
+}
+
+std::string in_own_direction(const std::string& line) {
+    constexpr std::string_view BEHIND_NAME = ": ", ISOLATED = "\u2068", UNTIL_HERE = "\u2069";
+    const auto from_right = [](char32_t letter) {
+        return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFEFD);
+    };
+    const size_t name_end = line.find(BEHIND_NAME);
+    if (name_end == line.npos || std::ranges::none_of(to_code_points(line), from_right)) return line;
+    const size_t begin = name_end + BEHIND_NAME.size();
+    return line.substr(0, begin).append(ISOLATED).append(line, begin).append(UNTIL_HERE);
 }

@@ -9,4 +9,5 @@
 TextRuns from_chat_codes(std::string_view message);
 std::string without_codes(std::string_view message);  // what one reads of it
 std::string in_color(Color color, const std::string& message);
-std::string in_one_line(std::string text);  // nobody may write a second line that seems to be another's
+std::string in_own_direction(const std::string& line);  // "Ada : ...": an Arabic answer reads well behind a Latin name
+std::string in_one_line(std::string text);              // nobody may write a second line that seems to be another's

@@ -82,6 +82,14 @@ std::string ChatManager::format_message(const std::string& sender, const std::st
     return look_of(type).prefix + sender + ": " + message;
 }
 
+// Whoever plays next has heard none of it.
+void ChatManager::entered() {
+    gc.character_left.connect(this, [this] {
+        chat_history.clear();
+        last_whisper_from.clear();
+    });
+}
+
 // ---- What comes in ----
 
 void ChatManager::remember(const std::string& sender, const std::string& message, int type) {

@@ -42,6 +42,8 @@ public:
     std::string last_whisper_from;   // empty: nobody yet
 
 private:
+    void entered() override;
+
     // "/w Ada ci vediamo": the first word behind the command, what follows that, and both.
     struct Arguments {
         std::string first, rest, all;

@@ -13,18 +13,25 @@ const PlayerSkillEntry& PlayerSkills::operator[](int skill) const {
 // ---- Waiting ----
 
 double PlayerSkills::cooldown_left(int skill) const {
-    const auto ends = _cooldowns.find(skill);
-    return ends == _cooldowns.end() ? 0 : std::max(0.0, ends->second - now());
+    const auto cooldown = _cooldowns.find(skill);
+    return cooldown == _cooldowns.end() ? 0 : std::max(0.0, cooldown->second.ends - now());
 }
 
 std::set<int> PlayerSkills::cooling() const {
     std::set<int> skills;
-    for (const auto& [skill, ends] : _cooldowns)
-        if (ends > now()) skills.insert(skill);
+    for (const auto& [skill, cooldown] : _cooldowns)
+        if (cooldown.ends > now()) skills.insert(skill);
     return skills;
 }
 
-void PlayerSkills::start_cooldown(int skill, double seconds) { _cooldowns[skill] = now() + seconds; }
+void PlayerSkills::start_cooldown(int skill, double seconds) { _cooldowns[skill] = {now(), now() + seconds}; }
+
+// What the server says of one that has just begun was meant for the last one.
+void PlayerSkills::end_cooldown(int skill) {
+    constexpr double ON_THE_WAY = 1;
+    const auto cooldown = _cooldowns.find(skill);
+    if (cooldown != _cooldowns.end() && now() - cooldown->second.began > ON_THE_WAY) _cooldowns.erase(cooldown);
+}
 
 // ---- What the server tells ----
 

@@ -28,7 +28,7 @@ public:
     double cooldown_left(int skill) const;  // seconds
     std::set<int> cooling() const;          // all for which he has to wait
     void start_cooldown(int skill, double seconds);
-    void end_cooldown(int skill) { _cooldowns.erase(skill); }
+    void end_cooldown(int skill);
 
     // ---- What the server tells ----
     void set_all(const std::array<PlayerSkillEntry, COUNT>& skills);
@@ -37,5 +37,8 @@ public:
 private:
     std::array<PlayerSkillEntry, COUNT> _skills;
     bool _known = false;
-    std::map<int, double> _cooldowns;  // by skill, when they end on the game's clock
+    struct Cooldown {  // on the game's clock
+        double began, ends;
+    };
+    std::map<int, Cooldown> _cooldowns;  // by skill
 };

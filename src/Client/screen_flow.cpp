@@ -30,18 +30,18 @@
 // ---- The start ----
 
 Task ScreenFlow::first_screen() {
-    const bool by_itself = !gc.cmd_username.empty() && !gc.cmd_password.empty();
+    const bool named = !gc.cmd_username.empty();  // by whoever starts the game from a script
     if (auto* packages = service<Pacchetti>()) {
         tree().frame_drawn.connect_once({packages, &Pacchetti::segna_avvio_riuscito});
         if (packages->attivo()) {
-            const Ref<PacchettiUI> updates = gc.ui_container.add<PacchettiUI>(*packages, by_itself);
+            const Ref<PacchettiUI> updates = gc.ui_container.add<PacchettiUI>(*packages, named);
             co_await updates->completato;
             // Tables and pictures of the old content are in use everywhere.
             if (updates->contenuto_nuovo) co_return Pacchetti::riavvia("i dati nuovi");
             updates->free();
         }
     }
-    if (!by_itself) co_return _show_login_screen();
+    if (!named || gc.cmd_password.empty()) co_return _show_login_screen();
     log_line("Auto-login mode: %s", gc.cmd_username);
     gc.login._auto_login();
 }

@@ -29,6 +29,7 @@ void SkillUse::usa_skill_id(int skill_id, int slot) {
         log_line("[Quickslot] skill %d a interruttore accesa: la spengo", skill_id);
         return session.send_use_skill(u32(skill_id), 0);
     }
+    if (own && own->morto) return;
     if (own && own->usando_skill)
         return log_line("[Quickslot] skill %d ignorata: un'altra skill e' in corso", skill_id);
     if (const char* reason = reason_against(skill_id)) return _skill_non_usabile(reason, skill_id);

@@ -1,6 +1,7 @@
 // The companion who goes along with a player and blesses him.
 #include "src/Client/game_client.h"
 #include "src/Packets/subjects.h"
+#include "src/Services/skill_database.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Player/player.h"
 
@@ -21,7 +22,7 @@ struct CompanionUsesSkill : Packet<13> {
 
 // A companion's race is that of a player's class, whose skills begin anew with every thirtieth number.
 int motion_of(const CompanionUsesSkill& p, int race) {
-    constexpr int SKILLS_OF_A_CLASS = 30, MOTIONS_OF_A_GRADE = 25;
+    constexpr int MOTIONS_OF_A_GRADE = 25;
     const int grade = p.level < 20 ? 0 : p.level < 30 ? 1 : p.level < 40 ? 2 : 3;
     return int(p.skill) - race % 4 * SKILLS_OF_A_CLASS + grade * MOTIONS_OF_A_GRADE;
 }

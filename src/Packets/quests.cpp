@@ -69,7 +69,10 @@ void _handle_script(GameClient& gc, const Script& p) {
     std::string text = QuestText::traduci(p.script);
     Logger::quest("GC_SCRIPT skin=%d src_size=%d text_len=%d", p.skin, p.src_size, text.size());
     for (const ScriptCommand& letter : _estrai_lettere_quest(text)) change_letters(gc, letter);
-    if (!gc.input_ignore && !text.empty()) window(gc, gc.npc_dialog_ui).show_script(text, p.skin);
+    if (gc.input_ignore || text.empty()) return;
+    NPCDialogUI& dialog = window(gc, gc.npc_dialog_ui);
+    if (!dialog.visible && !gc.network_manager.player_dead) dialog.take_up();  // whatever has brought him back to life
+    dialog.show_script(text, p.skin);
 }
 
 template <bool hidden> void hide_pages(GameClient& gc, const ServerCommand::Words&) { gc.input_ignore = hidden; }
@@ -98,7 +101,7 @@ void _handle_quest_confirm(GameClient& gc, const QuestConfirm& p) {
             question.free();
         };
     };
-    ask(question, p.message, answer(true), answer(false)).no_after(int(std::min(p.timeout, LONGEST)));
+    ask(question, p.message, answer(true), answer(false)).no_after(int(std::min(p.timeout, LONGEST))).beside_the_game();
 }
 
 // ---- The list of quests ----

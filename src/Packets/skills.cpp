@@ -47,6 +47,15 @@ void _handle_support_skill(GameClient&, const SupportSkill& p) {
     log_line("[Skill] support skill %d of VID=%d, level %d", p.skill, p.vid, p.level);
 }
 
+struct SkillGroup : Packet<2> {
+    u8 group = at(1);
+};
+void _handle_change_skill_group(GameClient& gc, const SkillGroup& p) {
+    log_line("GC_CHANGE_SKILL_GROUP group=%d", p.group);
+    gc._skill_group = p.group;
+    gc.quickslots.show_all();  // the same places hold other skills now
+}
+
 // ---- Quickslots ----
 
 struct QuickslotAdd : Packet<5> {
@@ -87,5 +96,6 @@ const PacketSubject SKILLS = {
     {30, _handle_quickslot_swap},
     {73, _handle_skill_cooltime},
     {76, _handle_skill_level},
+    {112, _handle_change_skill_group},
     {148, _handle_support_skill},
 };

@@ -12,6 +12,8 @@
 #include <string_view>
 #include <vector>
 
+inline constexpr int SKILLS_OF_A_CLASS = 30, SKILLS_OF_A_BRANCH = 15;  // as they are numbered, from 1 on
+
 enum class SkillType { ACTIVE, PASSIVE, SUPPORT, TOGGLE };
 enum class TargetType { NONE, SELF, ENEMY, ALLY, AREA, AREA_ENEMY, DIRECTION };
 

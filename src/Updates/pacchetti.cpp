@@ -313,10 +313,11 @@ bool Pacchetti::apri_apk(const std::string& path) {
     return accepted;
 }
 
-void Pacchetti::apri_pagina_apk(const PackageEntry& entry) {
-    const std::string page = entry.offer.get("pagina", build_settings.packages.app_page);
+std::string Pacchetti::pagina_apk(const PackageEntry& entry) {
+    std::string page = entry.offer.get("pagina", "");
+    if (page.empty()) page = build_settings.packages.app_page;
     // The address comes from a server: nothing but a web page is opened.
-    if (page.starts_with("https://") || page.starts_with("http://")) platform.open_address(page);
+    return page.starts_with("https://") || page.starts_with("http://") ? page : "";
 }
 
 void Pacchetti::riavvia(std::string_view reason) {

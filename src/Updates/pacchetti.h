@@ -64,7 +64,7 @@ public:
     // ---- A new application, which the player installs himself ----
     static std::string file_apk(const PackageEntry& entry);  // empty until it is here and sound
     static bool apri_apk(const std::string& path);
-    static void apri_pagina_apk(const PackageEntry& entry);
+    static std::string pagina_apk(const PackageEntry& entry);  // where one gets it by hand; empty: nowhere
     static void riavvia(std::string_view reason = "il codice nuovo");
 
 private:

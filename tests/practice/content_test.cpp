@@ -128,7 +128,15 @@ TEST_F(WorldContent, MistakesInTheTextsAreNamed) {
     const std::filesystem::path folder = user_data.absolute("texts");
     const std::string header = "key,it,en,de,es,pl,pt,ro,tr,ar\n";
     for (const char* file :
-         {"items", "item_descriptions", "creatures", "skills", "skill_descriptions", "bonuses", "pages"})
+         {"items",
+          "item_descriptions",
+          "creatures",
+          "skills",
+          "skill_descriptions",
+          "bonuses",
+          "pages",
+          "quests",
+          "letters"})
         user_data.write(fill_text("texts/%s.csv", file), header);
     const auto mistake = [&](const std::string& row) -> std::string {
         user_data.write("texts/interface/all.csv", header + row);

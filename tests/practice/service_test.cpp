@@ -246,6 +246,34 @@ TEST_F(PracticeTest, SkillsThatLastMakeStrongerForAWhile) {
     EXPECT_EQ(player.strength(), 0);
 }
 
+TEST_F(PracticeTest, SkillsAreChosenRefusedAndSwitchedOff) {
+    constexpr int OF_THE_OTHER_BRANCH = 16, WHIRL = 3, CUT = 1;
+    Client& arvid = log_in("guest", 0);
+    Player& player = service->player("Arvid");
+    Character& character = player.character;
+    arvid.send_chat(fill_text("/skillup %d", WHIRL));
+    arvid.send_chat(fill_text("/skillup %d", OF_THE_OTHER_BRANCH));
+    arvid.send_chat("/stat st");
+    until([&] { return character.st == 7; });
+    EXPECT_EQ(character.skills, (std::map<int, int>{{WHIRL, 1}}));
+    EXPECT_EQ(character.skill_group, 1);
+
+    const int before = character.sp;
+    for (const int skill : {CUT, WHIRL, WHIRL}) arvid.send_use_skill(u32(skill));
+    until([&] { return mistakes().size() == 2; });
+    EXPECT_EQ(mistakes()[0], "[practice] Arvid: uses skill 1, but doesn't know it");
+    EXPECT_TRUE(mistakes()[1].starts_with("[practice] Arvid: uses skill 3, but has to wait"));
+    EXPECT_EQ(character.sp, before - service->world.skills.at(WHIRL).price(1));
+
+    const auto& skills = service->world.skills;
+    const auto toggle = std::ranges::find_if(skills, [](const auto& skill) { return skill.second.toggles; })->first;
+    character.skills[toggle] = 1;
+    arvid.send_use_skill(u32(toggle));
+    until([&] { return player.is_strengthened(toggle); });
+    arvid.send_use_skill(u32(toggle));
+    until([&] { return !player.is_strengthened(toggle); });
+}
+
 // ---- Other players ----
 
 TEST_F(PracticeTest, PlayersSeeAndHearEachOther) {

@@ -8,7 +8,7 @@ from style import INK, RENDERS
 # Grounds of the icons: (cloth, the sign upon it)
 STEEL, BLOOD, EMBER, FOREST = ('#4b5363', '#f0ede6'), ('#7a2a1c', '#ffe2b0'), ('#8a4310', '#ffd98a'), ('#2f5a2c', '#dff5b8')
 FROST, STORM, NIGHT, DAWN = ('#22487a', '#d6ecff'), ('#4b2f80', '#eadcff'), ('#33283f', '#d9b8ee'), ('#80651f', '#fff3c4')
-ROSE = ('#7d3550', '#ffdfe8')
+ROSE, SADDLE = ('#7d3550', '#ffdfe8'), ('#5e3d22', '#ffe6bd')
 
 # Two branches of six skills for each class, in the order of their numbers
 SKILLS = {
@@ -23,6 +23,7 @@ SKILLS = {
 }
 GUILD_SKILLS = {'muscle-up': (0, 96), 'checked-shield': (192, 64), 'rally-the-troops': (0, 128), 'heart-plus': (32, 96),
                 'wingfoot': (160, 64), 'crossed-swords': (160, 96)}                            # where each lies on its sheet
+RIDING_SKILLS = {137: 'crossed-swords', 138: 'horse-head', 139: 'star-swirl'}
 EMOTIONS = {
     'emotion_clap': 'high-five', 'congratulation': 'laurel-crown', 'forgive': 'prayer', 'angry': 'angry-eyes',
     'attractive': 'charm', 'sad': 'tear-tracks', 'shy': 'semi-closed-eye', 'cheerup': 'thumb-up', 'banter': 'imp-laugh',
@@ -88,6 +89,8 @@ def icon_files():
     for job in SKILLS:
         yield f'skill{job}', skill_sheet(job)
     yield 'newskillcommon', guild_skill_sheet()
+    for number, drawing in RIDING_SKILLS.items():
+        yield f'icon/skill/{number}', painted_icon(drawing, SADDLE)
     for name, drawing in EMOTIONS.items():
         yield f'icon/action/{name}', painted_icon(drawing, ROSE if 'kiss' in name else DAWN, 48)
     for number, (look, drawing) in AFFECTS.items():

@@ -7,6 +7,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/fighting.h"
 #include "practice/service/service.h"
+#include "src/Services/skill_database.h"
 
 namespace practice {
 
@@ -14,17 +15,18 @@ namespace answers {
 
 namespace {
 
-constexpr int SKILLS_OF_A_CLASS = 30, SKILLS_OF_A_GROUP = 15;
-
 // ---- Learning ----
 
 void learn_skill(Player& player, const std::string& number) {
     constexpr int MOST = 40, IN_A_GROUP = 6;
     Character& character = player.character;
-    const int first = character.race % 4 * SKILLS_OF_A_CLASS + (character.skill_group - 1) * SKILLS_OF_A_GROUP + 1;
-    const int skill = Json(number).as(0);
-    if (skill < first || skill >= first + IN_A_GROUP) return player.line.mistake("can't learn skill \"%s\"", number);
-    if (character.skill_points == 0) return player.line.mistake("has no skill points");
+    const int skill = Json(number).as(0), place = skill - 1 - character.race % 4 * SKILLS_OF_A_CLASS;
+    const int group = place / SKILLS_OF_A_BRANCH + 1;
+    const bool of_class = place >= 0 && place < SKILLS_OF_A_CLASS && place % SKILLS_OF_A_BRANCH < IN_A_GROUP;
+    if (!of_class) return player.line.mistake("can't learn skill \"%s\"", number);
+    if (character.skill_group != 0 && character.skill_group != group) return;  // he has chosen the other branch
+    if (character.skill_points == 0) return;
+    if (std::exchange(character.skill_group, group) == 0) player.line.send(say::skill_group(character));
     int& level = character.skills[skill];
     if (level == MOST) return;
     ++level;
@@ -120,7 +122,8 @@ void use_skill(Player& player, const UseSkill& p) {
     player.wait_for(number, skill.wait);
     player.refresh_points();
     const int motion = number - character.race % 4 * SKILLS_OF_A_CLASS;
-    player.map.tell_all(say::moves(player, say::SKILL | motion), &player);
+    const bool of_class = motion <= SKILLS_OF_A_CLASS;  // others have no number for those of riders
+    player.map.tell_all(say::moves(player, of_class ? say::SKILL | motion : say::STRIKE), &player);
 }
 
 }  // namespace

@@ -50,14 +50,10 @@ void rise(Player& player, bool in_town) {
 
 void ride(Player& player, const std::string&) {
     if (player.dead()) return player.line.mistake("mounts, but is dead");
-    player.mount = HORSE;
-    player.refresh_look();
+    player.ride(HORSE);
 }
 
-void dismount(Player& player, const std::string&) {
-    player.mount = 0;
-    player.refresh_look();
-}
+void dismount(Player& player, const std::string&) { player.ride(0); }
 
 // ---- What game masters do; here everybody is one ----
 

@@ -16,7 +16,7 @@ using namespace Kalvo2Ui;
 
 namespace {
 
-constexpr int CLASSES = 4, SKILLS_OF_A_CLASS = 30, SKILLS_OF_A_BRANCH = 15;  // as they are numbered
+constexpr int CLASSES = 4;
 constexpr struct {
     const char* word;
     const char* branches[2];
@@ -208,8 +208,9 @@ void SkillTreeUI::show(const SkillCell& cell, const PlayerSkillEntry& known) {
     cell.bar->fill = BoxStyle{.fill = fill, .fill_below = fill * Color(0.6f, 0.6f, 0.6f)};
 
     // Always to be pressed: the server decides. It shines where there is something to learn.
-    const bool of_his_branch = (cell.skill - 1) % SKILLS_OF_A_CLASS / SKILLS_OF_A_BRANCH + 1 == _group;
-    cell.learn->tint = _points > 0 && of_his_branch ? Color(1.7f, 1.5f, 1.1f) : Color(0.75f, 0.75f, 0.75f);
+    const int group = (cell.skill - 1) % SKILLS_OF_A_CLASS / SKILLS_OF_A_BRANCH + 1;
+    const bool can_learn = _points > 0 && (_group == 0 || _group == group);
+    cell.learn->tint = can_learn ? Color(1.7f, 1.5f, 1.1f) : Color(0.75f, 0.75f, 0.75f);
 }
 
 void SkillTreeUI::update(double) {

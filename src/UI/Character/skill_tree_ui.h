@@ -19,7 +19,7 @@ public:
 
     void set_race(int race);  // 0 to 7; what it shows begins anew
     void set_skill_data(const PlayerSkills& skills);
-    void set_skill_points(i64 points, int group);  // to spend on one of the two branches, 1 or 2
+    void set_skill_points(i64 points, int group);  // to spend on branch 1 or 2; 0: he may still choose
     Signal<void(int skill_id)> skill_levelup;
 
 private:

@@ -114,7 +114,7 @@ HudChat::HudChat(const Place& chat_place) : Panel({.name = "ChatPanel", .place =
 
 void HudChat::add_chat_message(const std::string& sender, const std::string& message, int msg_type) {
     const Kind kind = kind_of(msg_type);
-    const std::string said = kind.said_by_players ? in_one_line(message) : message;
+    const std::string said = kind.said_by_players ? in_own_direction(in_one_line(message)) : message;
     TextRuns runs = with_honest_links(from_chat_codes(said), kind.said_by_players);
     if (!sender.empty() && sender != "Sistema") runs.insert(runs.begin(), {.text = sender + ": "});
     runs.push_back({.text = "\n"});

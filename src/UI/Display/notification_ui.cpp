@@ -59,8 +59,7 @@ private:
 }  // namespace
 
 NotificationUI::NotificationUI() : Layer(ABOVE_WINDOWS, "NotificationUI") {
-    constexpr float MARGIN = 20;
-    _active = add(column{.place = stretched({0, 0.35f}, {1, 1}, {MARGIN, 0}), .gap = 6});
+    _active = add(column{.place = stretched({0.2f, 0.35f}, {0.8f, 1}), .gap = 6});
 }
 
 void NotificationUI::show_notification(const std::string& text, int type) {

@@ -97,7 +97,7 @@ void PacchettiUI::build() {
                     .visible = false,
                     .text = translated("PCK_APK_SITE"),
                     .font_size = 20,
-                    .pressed = {this, [this] { Pacchetti::apri_pagina_apk(_entries.front()); }},
+                    .pressed = {this, [this] { platform.open_address(Pacchetti::pagina_apk(_entries.front())); }},
                 }
             )
         )
@@ -181,7 +181,7 @@ void PacchettiUI::offer_app(const PackageEntry& entry) {
     _title->text = translated("PCK_APK_TITLE");
     _info->text = translated("PCK_APK_INTRO", entry.nome_app, size > 0 ? size_text(size) : "?");
     say("");
-    _page->visible = true;
+    _page->visible = !Pacchetti::pagina_apk(_entries.front()).empty();
     if (!loadable) return;  // the player has to get it from its page
     if (Pacchetti::file_apk(entry).empty()) offer("PCK_APK_UPDATE", &PacchettiUI::download);
     else offer("PCK_APK_INSTALL", &PacchettiUI::install_app);
@@ -215,8 +215,8 @@ void PacchettiUI::download() {
     // What an interrupted run has installed needn't come again.
     if (_mode == data) list_entries(data, _packages.da_scaricare(_manifest));
     if (_entries.empty()) return finish();
-    const i64 needed = missing(_entries) + MARGINE_SPAZIO, free = Pacchetti::spazio_libero();
-    if (free >= 0 && needed > free) {
+    const i64 coming = missing(_entries), needed = coming + MARGINE_SPAZIO, free = Pacchetti::spazio_libero();
+    if (coming > 0 && free >= 0 && needed > free) {
         complain(translated("PCK_NO_SPACE", size_text(needed - free)));
         if (_mode == code) check_data();
         else offer("PCK_RETRY", &PacchettiUI::download);
@@ -321,7 +321,7 @@ void PacchettiUI::complain(const std::string& words) {
 void PacchettiUI::offer(const std::string& key, Action action) {
     _main->text = translated(key);
     _main->visible = true;
-    _page->visible = _mode == app;
+    _page->visible = _mode == app && !Pacchetti::pagina_apk(_entries.front()).empty();
     _action = action;
 }
 

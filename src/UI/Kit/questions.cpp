@@ -33,7 +33,8 @@ Question::Question(const std::string& text, std::vector<Answer> answers, Answers
             .pressed = {this, &Question::answer, size_t(number)},
         };
     };
-    auto& board = add(panel{.style = BoxStyle{.fill = VEIL}}).add(Kalvo2Ui::board{.place = centred});
+    _veil = add(panel{.style = BoxStyle{.fill = VEIL}});
+    auto& board = _veil->add(Kalvo2Ui::board{.place = centred});
     _board = board;
     auto& content = board.add(column{.min_size = {WIDTH, 0}, .gap = 12});
     content.add(_text = rich_text{.runs = from_chat_codes(text), .align = Align::centre});
@@ -76,10 +77,17 @@ bool Question::esc_premuto() {
     return true;
 }
 
-void Question::no_after(int seconds) {
-    if (seconds <= 0) return;
+Question& Question::no_after(int seconds) {
+    if (seconds <= 0) return *this;
     _ends = now() + seconds;
     show_time();
+    return *this;
+}
+
+Question& Question::beside_the_game() {
+    _veil->pointer = Pointer::ignore;
+    _veil->style = BoxStyle();
+    return *this;
 }
 
 void Question::show_time() {

@@ -8,6 +8,7 @@
 //     ask_text(*this, testo("MESSENGER_ADD_FRIEND"), {.most_characters = 24}, [this](const std::string& name) { ... });
 //
 //     ask(gc, question, yes, no).no_after(30);                                     // seconds, which he sees pass
+//     ask(gc, question, yes, no).beside_the_game();                                // he may fight on meanwhile
 //
 // A question belongs to the node that asks. The next one of the same node takes its place, and it goes when the node
 // does, or is hidden; then nobody gets an answer. Escape is a no.
@@ -19,6 +20,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/ui/boxes.h"
 #include "engine/ui/line_edit.h"
 #include "engine/ui/picture.h"
 #include "src/UI/Kit/escape_chain_window.h"
@@ -42,10 +44,12 @@ public:
         const std::string& text, std::vector<Answer> answers, Answers lie, std::unique_ptr<Control> more = nullptr
     );
 
-    void no_after(int seconds);  // 0: he has all the time in the world
-    void answer(size_t number);  // as if the player did
+    Question& no_after(int seconds);  // 0: he has all the time in the world
+    Question& beside_the_game();      // the rest gets its clicks, and every Escape
+    void answer(size_t number);       // as if the player did
     std::string text() const;
     bool esc_premuto() override;
+    bool esc_aperta() const override { return _veil->pointer == Pointer::stop && is_shown(this); }
 
 private:
     void update(double delta) override;
@@ -53,6 +57,7 @@ private:
 
     std::vector<Answer> _answers;
     double _ends = 0;  // 0: never
+    Ref<Panel> _veil;
     Ref<Control> _board;
     Ref<RichText> _text;
     Ref<Label> _time;

@@ -21,6 +21,7 @@ public:
     void vanish();              // at once
 
     void update(double delta) override;
+    void leaving() override { _ripristina_finestre(); }  // some windows stay when the others go
 
 private:
     static float _altezza_tenda();

@@ -88,8 +88,8 @@ private:
         bool _in_velo = false;  // the veil has to come or go first
         Color _colore = {};
         bool _serve_input = false;
-        Ref<Label> _conferma_riga = {};  // counts the time down
-        double _conferma_fine = 0;
+        double _conferma_fine = 0;       // when the player's time ends; 0: he has enough
+        Ref<Label> _conferma_riga = {};  // counts it down, until the page is cleared
         CinemaBars::Way _prossima_tenda = CinemaBars::STAY;
         bool told = false;  // that it is ready
     };

@@ -1,22 +1,40 @@
 #include "src/UI/Quests/quest_letters.h"
 
+#include <algorithm>
+
 #include "src/UI/Kit/touch_ui.h"
+
+namespace {
+
+Picture scroll_picture(const char* state) {
+    return "Assets/Textures/UI/icon/item/scroll_" + std::string(state) + ".png";
+}
+
+}  // namespace
 
 QuestLetters::QuestLetters() : Control(control{.name = "QuestLetters", .pointer = Pointer::ignore}) {
     add(_column = column{.place = top_left({20, is_touch_ui() ? 200 : 170}), .gap = 6});
 }
 
 void QuestLetters::aggiungi(int idx, const std::string& letter_name) {
-    const std::string scroll = "Assets/Textures/UI/icon/item/scroll_";
+    const float side = is_touch_ui() ? 56 : 40;
+    const Vec2 size = scroll_picture("close").size();
     Ref<Button>& letter = _lettere[idx];
     if (!letter)
         letter = _column->add(button{
-            .min_size = Vec2(is_touch_ui() ? 56 : 40),
-            .style = picture_looks(scroll + "close.png", scroll + "open.png", scroll + "open.png"),
+            .min_size = Vec2(side),
+            .icon = scroll_picture("close"),
+            .icon_size = size * side / std::max({size.x, size.y, 1.0f}),
+            .style = ButtonStyle(),
             .focusable = false,
             .pressed = {this, [this, idx] { lettera_toccata.emit(idx); }},
         });
     letter->tooltip = letter_name;
+}
+
+void QuestLetters::update(double) {
+    for (const auto& [idx, letter] : _lettere)
+        letter->icon = scroll_picture(screen.hovered == letter ? "open" : "close");
 }
 
 void QuestLetters::togli(int idx) {

@@ -12,7 +12,7 @@
 class GameClient;
 struct ScriptCommand;
 
-class QuestLetters : public Control {
+class QuestLetters : public Control, public EveryFrame {
 public:
     QuestLetters();
     void wire(GameClient& gc);
@@ -24,6 +24,8 @@ public:
     Signal<void(int idx)> lettera_toccata;
 
 private:
+    void update(double delta) override;  // the letter under the pointer opens
+
     Ref<Column> _column;
     std::map<int, Ref<Button>> _lettere;
 };

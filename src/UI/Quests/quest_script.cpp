@@ -17,7 +17,7 @@ std::string without_last_blanks(const std::string& text) { return text.substr(0,
 // Of what stands between the brackets.
 ScriptCommand command(std::string_view inside) {
     const std::string plain = trimmed(inside);
-    const size_t blank = std::min(plain.find(' '), plain.size());
+    const size_t blank = std::min(plain.find_first_of(BLANKS), plain.size());
     return {plain.substr(0, blank), _argomenti(std::string_view(plain).substr(std::min(blank + 1, plain.size())))};
 }
 

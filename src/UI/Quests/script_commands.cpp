@@ -126,7 +126,7 @@ void NPCDialogUI::carry_out(const ScriptCommand& command) {
         {"CONFIRM_WAIT", [](NPCDialogUI& ui, Its its, bool) { ui.count_down(its.whole("timeout")); }},
         {"END_CONFIRM_WAIT",
          [](NPCDialogUI& ui, Its, bool) {
-             if (ui._run._conferma_riga) ui._chiudi();
+             if (ui._run._conferma_fine > 0) ui._chiudi();
          }},
         {"SELECT_ITEM",
          [](NPCDialogUI& ui, Its, bool) {
@@ -193,9 +193,10 @@ void NPCDialogUI::carry_out(const ScriptCommand& command) {
 }
 
 void NPCDialogUI::count_down(int seconds) {
+    constexpr int LONGEST = 24 * 60 * 60;
     if (!_board->present_line().text->empty()) _board->_a_capo();
     _run._conferma_riga = _board->present_line();
-    _run._conferma_fine = now() + std::max(seconds, 0);
+    _run._conferma_fine = now() + std::clamp(seconds, 0, LONGEST);
     tell_time();
     _board->_a_capo(true);
     _board->_a_capo(true);

@@ -6,6 +6,8 @@
 
 #include <string>
 
+#include "src/Services/skill_database.h"
+
 struct SkillMotion {
     std::string anim = {};    // "skill_samyeon"; empty: the skill has no motion
     std::string alias = {};   // a clip that is preferred; mostly empty
@@ -16,8 +18,6 @@ struct SkillMotion {
         double from = 0, to = 0;
     } loop = {};
 };
-
-constexpr int SKILLS_OF_A_CLASS = 30;
 
 std::string nome_motion_skill(int race, int skill_id);
 SkillMotion motion_skill(int race, int skill_id, int grado = 0);  // 0 to 3

@@ -27,4 +27,11 @@ TEST(ChatCodes, BecomeColoursAndLinks) {
     for (const auto& [message, expected] : cases) EXPECT_EQ(shown(message), expected) << message;
 }
 
+TEST(ChatCodes, WhatIsSaidKeepsItsDirectionBehindAnyName) {
+    EXPECT_EQ(in_own_direction("Ada : Ciao: a te!"), "Ada : Ciao: a te!");
+    EXPECT_EQ(in_own_direction("Ada : مرحبا!"), "Ada : \u2068مرحبا!\u2069");
+    EXPECT_EQ(in_own_direction("ليلى : Ciao!"), "ليلى : \u2068Ciao!\u2069");
+    EXPECT_EQ(in_own_direction("مرحبا"), "مرحبا");
+}
+
 }  // namespace

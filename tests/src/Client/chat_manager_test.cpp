@@ -49,8 +49,6 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     until_shown("Arvid : ciao a tutti");
     write("/P  arrivo");
     until_shown("Arvid :  arrivo");
-    selma.send_chat("مرحبا Arvid، هل أنت هنا؟");
-    until_shown("Selma : مرحبا Arvid، هل أنت هنا؟");
 
     write("/r vengo");
     until_shown("Nessun whisper da rispondere");
@@ -70,6 +68,9 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     frame();
     const auto* tooltip = ::service<TooltipManager>()->child<Control>("TooltipPanel");
     EXPECT_TRUE(is_shown(tooltip));
+
+    selma.send_chat("مرحبا Arvid، أبيع |cffffc700|Hitem:191:0:0|h[سيف]|h|r لمن يريد");
+    until_shown("Selma : \u2068مرحبا Arvid، أبيع " + potion + " لمن يريد\u2069");  // read from the right
 
     write("/notice Il mercato apre!");
     until([&] { return gc.notification_ui && gc.notification_ui->descendant<Label>(); });

@@ -145,6 +145,23 @@ TEST_F(SkillUseTest, HeWalksToWhomHeCantReach) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
+TEST_F(SkillUseTest, RidersHaveSkillsOfTheirOwn) {
+    constexpr int WILD_ATTACK = 137;
+    gc.network_manager.send_chat("/skillup 1");  // and so he has a branch
+    gc.network_manager.send_chat("/ride");
+    until([&] { return own()._mount_node && gc.quickslots.skill_in(5) == WILD_ATTACK; });
+    Entity& beast = appears(OLD_GREYBACK, {1.2f, 0});
+    gc._target_entity_id = beast.entity_id;
+    the_tree.input.key({.key = Key::f6});
+    EXPECT_TRUE(own().usando_skill);
+    until([&] { return hurt(beast); });
+    play(0.1);
+    keep_picture("skills_riding", drawn_screen());
+    gc.network_manager.send_chat("/unmount");
+    until([&] { return gc.skills[WILD_ATTACK].level == 0; });
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
 TEST_F(SkillUseTest, FullSlotsChangePlacesAndEmptyInTheWorld) {
     const auto content = [&](int index) {
         const practice::Quickslot& slot = told().character.quickslots[size_t(index)];

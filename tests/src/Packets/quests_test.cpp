@@ -34,7 +34,7 @@ protected:
 TEST_F(QuestPacketsTest, LettersComeAndGoWithoutAPage) {
     tell("[QUESTBUTTON idx;3|name;Fish][DONE][ENTER] ");
     tell("[QUESTBUTTON idx;7|name;Hen][QUESTBUTTON name;Nobody][QUESTBUTTON idx;-1|name;Nobody]");
-    tell("[QUESTBUTTON idx;3|name;Big fish]");
+    tell("[QUESTBUTTON\tidx;3|name;Big fish]");
     EXPECT_EQ(letters(), "Big fish;Hen;");
     EXPECT_FALSE(gc.npc_dialog_ui);
 
@@ -57,6 +57,7 @@ TEST_F(QuestPacketsTest, QuestionsInAHurryEndInANo) {
     ask("Quick?", 10, 6);
     const auto open = [this] { return gc.ui_container.descendants<Question>(); };
     ASSERT_EQ(open().size(), 2u);
+    EXPECT_FALSE(open()[0]->esc_aperta()) << "he may be fighting";
     EXPECT_EQ(open()[1]->descendant<Label>()->text, "UI_LEFT_TIME");
     pass(11);
     EXPECT_TRUE(logged("Quest confirm rejected: pid=6"));

@@ -138,6 +138,12 @@ TEST_F(PacchettiUITest, OldApplicationGoesNoFurther) {
     EXPECT_FALSE(says("PCK_APK_UPDATE"));
     pass(5);
     EXPECT_FALSE(completed);
+
+    offer.set("pagina", "file:///etc/passwd");
+    server.publish({{"apk", offer}});
+    open();
+    until([&] { return says("PCK_APK_TITLE"); });
+    EXPECT_FALSE(says("PCK_APK_SITE")) << "no button that does nothing";
 }
 
 // A server that sends all of it once more takes the download back to its beginning.
