@@ -43,7 +43,7 @@ public:
     void fade_in();    // rather than being there at once
     void fade_out();   // and end then
     bool fades_out() const { return _fading < 0; }
-    void finish();     // it burns out: for those without an end, rather than free()
+    void finish();                        // it burns out: for those without an end, rather than free()
     bool vivo() const { return _alive; }  // something of it runs
     void end();                           // now, with the node that was made to hold it
 
