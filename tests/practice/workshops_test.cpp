@@ -177,7 +177,7 @@ TEST_F(WorkshopsTest, ChestsGiveOneThingEachAsLongAsThereIsRoom) {
     lucky = false;
     arvid.send_chat("/chest_drop 1 0 1");
     settle();
-    EXPECT_TRUE(was_told("BAG_IS_FULL") || owned(player, 630) == 0);
+    EXPECT_TRUE(was_told("BAG_FULL") || owned(player, 630) == 0);
 }
 
 }  // namespace

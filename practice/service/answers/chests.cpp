@@ -16,7 +16,7 @@ void open_chests(Player& player, int cell, u32 count) {
         const auto found = std::next(holds.begin(), platform.random_whole(0, int(holds.size()) - 1));
         const u32 pieces = u32(platform.random_whole(1, int(found->second)));
         const Item prize = {&player.map.service.world.items.at(found->first), pieces};
-        if (!player.take(prize)) return player.hear("^BAG_IS_FULL*^");
+        if (!player.take(prize)) return player.hear("^BAG_FULL*^");
         player.remove_item(cell, 1);
     }
 }

@@ -132,7 +132,7 @@ void pick_up(Player& player, const PickUp& p) {
     const GroundItem* found = player.map.ground_item(p.vid);
     if (!found) return;  // somebody was faster
     if (glm::distance(found->at, player.at) > ARM) return player.line.mistake("picks up what is far away");
-    if (found->item.kind && !player.take(found->item)) return;
+    if (found->item.kind && !player.take(found->item)) return player.hear("^BAG_FULL*^");
     player.character.gold += found->gold;
     player.map.take_away(p.vid);
     player.refresh_points();

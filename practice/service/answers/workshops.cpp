@@ -109,7 +109,7 @@ void craft(Player& player, const Cube& p) {
     const Recipe& recipe = world.brews[p.recipe];
     const Item made = {&world.items.at(recipe.makes), recipe.count};
     if (!owner_of(player, "brew") || !can_pay(player, recipe)) return;
-    if (!player.character.bag.place_for(made)) return player.hear("^BAG_IS_FULL*^");
+    if (!player.character.bag.place_for(made)) return player.hear("^BAG_FULL*^");
     pay(player, recipe);
     const bool well = succeeds(recipe.chance);
     if (well) player.take(made);
