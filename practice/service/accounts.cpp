@@ -27,6 +27,31 @@ constexpr std::pair<const char*, int Character::*> NUMBERS[] = {
     {"pk_mode", &Character::pk_mode},
 };
 
+std::vector<Json> written(const Bag& bag) {
+    std::vector<Json> items;
+    for (const auto& [cell, item] : bag.items())
+        items.push_back(
+            {{"cell", cell},
+             {"vnum", item.kind->vnum},
+             {"count", item.count},
+             {"sockets", std::vector<u32>(item.sockets.begin(), item.sockets.end())}}
+        );
+    return items;
+}
+
+// What it held is gone.
+void read_bag(Bag& bag, const WorldFile& world, const Json& items) {
+    for (const auto& [cell, item] : std::map(bag.items())) bag.remove(cell, item.count);
+    for (const Json& saved : items.items()) {
+        const auto kind = world.items.find(saved.get("vnum", 0u));
+        if (kind == world.items.end()) continue;
+        Item item = {&kind->second, saved.get("count", 1u)};
+        const auto sockets = saved.get("sockets", std::vector<u32>(item.sockets.begin(), item.sockets.end()));
+        std::ranges::copy_n(sockets.begin(), std::min(sockets.size(), item.sockets.size()), item.sockets.begin());
+        bag.put(saved.get("cell", 0), item);
+    }
+}
+
 Json written(const Character& character) {
     Json json = {
         {"id", character.id},
@@ -38,14 +63,15 @@ Json written(const Character& character) {
         {"at", character.at},
     };
     for (const auto& [name, number] : NUMBERS) json.set(name, character.*number);
-    std::vector<Json> items, quickslots;
-    for (const auto& [cell, item] : character.bag.items())
-        items.push_back({{"cell", cell}, {"vnum", item.kind->vnum}, {"count", item.count}});
+    std::vector<Json> quickslots;
     for (const Quickslot& slot : character.quickslots)
         quickslots.push_back({{"type", slot.type}, {"value", slot.value}});
     Json skills = Json::object();
     for (const auto& [skill, level] : character.skills) skills.set(std::to_string(skill), level);
-    json.set("items", items);
+    json.set("items", written(character.bag));
+    Json storages = Json::object();
+    for (const auto& [window, bag] : character.storages) storages.set(std::to_string(int(window)), written(bag));
+    json.set("storages", storages);
     json.set("quickslots", quickslots);
     json.set("skills", skills);
     Json quests = Json::object();
@@ -73,10 +99,9 @@ std::unique_ptr<Character> read_character(const WorldFile& world, const Json& js
     if (std::ranges::find(world.maps, character->map, &MapKind::name) == world.maps.end())
         go_to_start(*character, world);
     for (const auto& [name, number] : NUMBERS) character.get()->*number = json.get(name, character.get()->*number);
-    for (const Json& item : json["items"].items()) {
-        const auto kind = world.items.find(item.get("vnum", 0u));
-        if (kind != world.items.end()) character->bag.put(item.get("cell", 0), {&kind->second, item.get("count", 1u)});
-    }
+    read_bag(character->bag, world, json["items"]);
+    for (const auto& [window, items] : json["storages"].entries())
+        read_bag(character->storage(Window(Json(window).as(0))), world, items);
     for (size_t i = 0; i < character->quickslots.size(); ++i) {
         const Json slot = json["quickslots"][i];
         character->quickslots[i] = {slot.get("type", u8(0)), slot.get("value", u16(0))};
@@ -95,12 +120,22 @@ void give_first_stats(Character& character) {
 
 Account begin(const WorldFile& world, const AccountKind& kind) {
     Account account = {.kind = &kind, .name = {}, .kingdom = kind.kingdom, .characters = {}};
+    account.storage_code = kind.storage_code;
+    for (const u32 vnum : kind.bought) {
+        const Item item = &world.items.at(vnum);
+        if (const auto cell = account.mall.place_for(item)) account.mall.put(*cell, item);
+    }
     for (size_t slot = 0; slot < std::min(kind.characters.size(), account.characters.size()); ++slot)
         account.characters[slot] = new_character(world, kind.characters[slot]);
     return account;
 }
 
 }  // namespace
+
+Bag& Character::storage(Window place) {
+    constexpr int PAGES = 4;
+    return storages.try_emplace(place, PAGES * 9 * Bag::WIDTH).first->second;
+}
 
 int Character::defence() const {
     int sum = ht / 2;
@@ -140,6 +175,9 @@ std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKi
         const Item item = {&kind, std::min(kind.most, 10u)};
         if (kind.wear) {
             character->bag.put(Bag::worn(*kind.wear), item);
+        } else if (kind.kept_in) {
+            Bag& storage = character->storage(*kind.kept_in);
+            storage.put(*storage.place_for(item), item);
         } else if (const auto cell = character->bag.place_for(item)) {
             character->bag.put(*cell, item);
             if ((kind.hp || kind.sp) && quickslot != character->quickslots.end())
@@ -159,6 +197,9 @@ std::map<std::string, Account> read_accounts(const WorldFile& world, const Json&
         const Json saved = state[name];
         if (saved.is_null()) continue;
         account.kingdom = saved.get("kingdom", account.kingdom);
+        account.storage_code = saved.get("storage_code", account.storage_code);
+        read_bag(account.storage, world, saved["storage"]);
+        if (!saved["mall"].is_null()) read_bag(account.mall, world, saved["mall"]);
         for (size_t slot = 0; slot < account.characters.size(); ++slot) {
             const Json character = saved["characters"][slot];
             account.characters[slot] = character.is_null() ? nullptr : read_character(world, character);
@@ -172,7 +213,14 @@ Json written(const std::map<std::string, Account>& accounts) {
     for (const auto& [name, account] : accounts) {
         std::vector<Json> characters;
         for (const auto& character : account.characters) characters.push_back(character ? written(*character) : Json());
-        state.set(name, {{"kingdom", account.kingdom}, {"characters", characters}});
+        state.set(
+            name,
+            {{"kingdom", account.kingdom},
+             {"characters", characters},
+             {"storage_code", account.storage_code},
+             {"storage", written(account.storage)},
+             {"mall", written(account.mall)}}
+        );
     }
     return state;
 }

@@ -46,6 +46,7 @@ struct Character {
     std::string map;
     Vec2 at = {};
     Bag bag;
+    std::map<Window, Bag> storages = {};  // those of one kind of thing each, as far as he has used them
     std::array<Quickslot, 36> quickslots;
     std::map<int, int> skills;  // levels
     std::map<std::string, QuestProgress> quests;
@@ -54,6 +55,7 @@ struct Character {
     int most_sp() const { return 40 + 10 * level + 10 * iq; }
     i64 next_exp() const { return 100 * i64(level) * (level + 1) / 2; }
     const Item* weapon() const { return bag.at(Bag::worn(WEAPON)); }
+    Bag& storage(Window place);
     int defence() const;
     Outfit outfit() const;  // without a mount
 };
@@ -66,6 +68,11 @@ struct Account {
     std::string name;
     int kingdom = 0;
     std::array<std::unique_ptr<Character>, 5> characters;
+    std::string storage_code = {};
+    Bag storage{STORAGE_ROWS * Bag::WIDTH};
+    Bag mall{MALL_ROWS * Bag::WIDTH};  // bought, and not fetched yet
+
+    static constexpr int STORAGE_ROWS = 18, MALL_ROWS = 9;
 };
 
 // One for each account of the world's file. Those of the state are as they were left, the others begin.

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <optional>
+#include <set>
 #include <string>
 
 #include "practice/service/accounts.h"
@@ -78,6 +79,9 @@ public:
     double moved_at = 0;                 // when it last said where it is
     std::optional<int> asked_for = {};   // the number that it has to read from a picture before it may fight on
 
+    Bag* bag(Window place);               // its own, or its account's; null: there is no such place
+    std::set<Window> open_storages = {};  // of the account
+
     // ---- What happens to it ----
     void hear(const std::string& text, int chat_type = 1);
     void ride(u32 what);  // 0: it dismounts
@@ -90,10 +94,11 @@ public:
 
     // ---- What it gains and loses. Each is told to the client. ----
     bool take(const Item& item);  // false: there is no room
-    void put_item(int cell, const Item& item);
-    void remove_item(int cell, u32 count);
+    void put_item(int cell, const Item& item, Window in = Window::bag);
+    void remove_item(int cell, u32 count, Window from = Window::bag);
     void gain_exp(i64 exp);
     void follow_on_quickslots(int from, std::optional<int> to);  // what lay in a cell is in another one, or gone
+    void swap_on_quickslots(int a, int b);
     void strengthen(int skill, int level, const SkillKind& how);
     void weaken(int skill);  // it no longer works on it
     bool is_strengthened(int skill) const { return _lasting.contains(skill); }
@@ -106,7 +111,8 @@ public:
     void remember();                    // where it stands and how it is, for the next time
 
 private:
-    void tell_cell(int cell);
+    void tell_cell(int cell, Window in);
+    bool take_soul(const Item& item);
     void offer_riding_skills();
     std::array<i64, 255> points() const;
 

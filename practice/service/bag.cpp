@@ -4,7 +4,7 @@ namespace practice {
 
 namespace {
 
-constexpr int WIDTH = 5;
+constexpr int WIDTH = Bag::WIDTH;
 constexpr int PAGE = WIDTH * 9;
 
 bool covers(int cell, int height, int other) {
@@ -13,6 +13,12 @@ bool covers(int cell, int height, int other) {
 }
 
 }  // namespace
+
+Item Item::part(u32 how_many) const {
+    Item taken = *this;
+    taken.count = how_many;
+    return taken;
+}
 
 const Item* Bag::at(int cell) const {
     const auto found = _items.find(cell);
@@ -26,9 +32,9 @@ void Bag::remove(int cell, u32 count) {
 }
 
 bool Bag::fits(const ItemKind& kind, int cell, int moved_from) const {
-    if (cell >= CELLS) return kind.wear && cell == worn(*kind.wear) && !at(cell);
+    if (cell >= CELLS) return _cells == CELLS && kind.wear && cell == worn(*kind.wear) && !at(cell);
     const int last = cell + (kind.height - 1) * WIDTH;
-    if (cell < 0 || last / PAGE != cell / PAGE) return false;
+    if (cell < 0 || last >= _cells || last / PAGE != cell / PAGE) return false;
     for (const auto& [taken, item] : _items) {
         if (taken == moved_from || taken >= CELLS) continue;
         if (covers(cell, kind.height, taken) || covers(taken, item.kind->height, cell)) return false;
@@ -38,8 +44,8 @@ bool Bag::fits(const ItemKind& kind, int cell, int moved_from) const {
 
 std::optional<int> Bag::place_for(const Item& item) const {
     for (const auto& [cell, other] : _items)
-        if (cell < CELLS && other.kind == item.kind && other.count + item.count <= item.kind->most) return cell;
-    for (int cell = 0; cell < CELLS; ++cell)
+        if (cell < CELLS && other.joins(item) && other.count + item.count <= item.kind->most) return cell;
+    for (int cell = 0; cell < _cells; ++cell)
         if (fits(*item.kind, cell)) return cell;
     return {};
 }

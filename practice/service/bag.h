@@ -1,6 +1,9 @@
-// What a character carries: the cells of the bag, and behind them what it wears.
+// Cells with items in them: what a character carries, and what it and its account keep elsewhere.
 //
-// The bag has pages of 5 by 9 cells. Tall items also cover the cells below the one that they are in.
+//     Bag& bag = character.bag;           // behind its cells lies what the character wears
+//     if (const auto cell = bag.place_for(potion)) bag.put(*cell, potion);
+//
+// Pages have 5 by 9 cells. Tall items also cover the cells below the one that they are in.
 #pragma once
 
 #include <map>
@@ -11,17 +14,27 @@
 namespace practice {
 
 struct Item {
+    Item() = default;
+    Item(const ItemKind* its_kind, u32 how_many = 1)
+        : kind(its_kind), count(how_many), sockets(its_kind ? its_kind->sockets : Sockets()) {}
+
     const ItemKind* kind = nullptr;
     u32 count = 1;
+    Sockets sockets = {};
+
+    bool joins(const Item& other) const { return kind == other.kind && sockets == other.sockets; }
+    Item part(u32 how_many) const;
 };
 
 class Bag {
 public:
-    static constexpr int CELLS = 360;
+    static constexpr int WIDTH = 5, CELLS = 360;
     static int worn(WearSlot slot) { return CELLS + slot; }
 
+    explicit Bag(int cells = CELLS) : _cells(cells) {}  // only one of CELLS has room for what is worn
+
     const Item* at(int cell) const;
-    void put(int cell, Item item) { _items[cell] = item; }
+    void put(int cell, const Item& item) { _items[cell] = item; }
     void remove(int cell, u32 count);
 
     bool fits(const ItemKind& kind, int cell, int moved_from = -1) const;  // that one cell will be empty
@@ -31,6 +44,7 @@ public:
     const std::map<int, Item>& items() const { return _items; }
 
 private:
+    int _cells;
     std::map<int, Item> _items;  // by cell
 };
 

@@ -47,6 +47,7 @@ public:
     // ---- What lies on the ground ----
     void drop(Vec2 at, const Item& item, i64 gold = 0);
     const GroundItem* ground_item(u32 vid);
+    const std::map<u32, GroundItem>& ground() const { return _ground; }  // by VID
     void take_away(u32 vid);
 
     void update(double delta) override;

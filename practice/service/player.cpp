@@ -129,18 +129,33 @@ void Player::warp(const std::string& map_name, Vec2 to) {
 
 // ---- What it gains and loses ----
 
-void Player::tell_cell(int cell) { line.send(say::cell(cell, character.bag.at(cell))); }
-
-void Player::put_item(int cell, const Item& item) {
-    character.bag.put(cell, item);
-    tell_cell(cell);
+Bag* Player::bag(Window place) {
+    switch (place) {
+        case Window::bag: return &character.bag;
+        case Window::storage: return &line.account->storage;
+        case Window::mall: return &line.account->mall;
+        case Window::dragon_souls:
+        case Window::materials:
+        case Window::books:
+        case Window::stones:
+        case Window::change_items:
+        case Window::costumes: return &character.storage(place);
+    }
+    return nullptr;
 }
 
-void Player::remove_item(int cell, u32 count) {
-    const ItemKind& kind = *character.bag.at(cell)->kind;
-    character.bag.remove(cell, count);
-    tell_cell(cell);
-    if (!character.bag.at(cell)) follow_on_quickslots(cell, character.bag.cell_with(kind));
+void Player::tell_cell(int cell, Window in) { line.send(say::cell(cell, bag(in)->at(cell), in)); }
+
+void Player::put_item(int cell, const Item& item, Window in) {
+    bag(in)->put(cell, item);
+    tell_cell(cell, in);
+}
+
+void Player::remove_item(int cell, u32 count, Window from) {
+    const ItemKind& kind = *bag(from)->at(cell)->kind;
+    bag(from)->remove(cell, count);
+    tell_cell(cell, from);
+    if (from == Window::bag && !character.bag.at(cell)) follow_on_quickslots(cell, character.bag.cell_with(kind));
 }
 
 void Player::follow_on_quickslots(int from, std::optional<int> to) {
@@ -153,11 +168,33 @@ void Player::follow_on_quickslots(int from, std::optional<int> to) {
     }
 }
 
+void Player::swap_on_quickslots(int a, int b) {
+    int position = -1;
+    for (Quickslot& slot : character.quickslots) {
+        ++position;
+        if (slot.type != Quickslot::ITEM || (slot.value != a && slot.value != b)) continue;
+        slot.value = u16(slot.value == a ? b : a);
+        line.send(say::quickslot(position, slot));
+    }
+}
+
+bool Player::take_soul(const Item& item) {
+    const Bag& souls = *bag(Window::dragon_souls);
+    const int first = item.kind->refined * SOULS_OF_A_GRADE;
+    for (int cell = first; cell < first + SOULS_OF_A_GRADE; ++cell)
+        if (!souls.at(cell)) {
+            put_item(cell, item, Window::dragon_souls);
+            return true;
+        }
+    return false;
+}
+
 bool Player::take(const Item& item) {
+    if (item.kind->kept_in == Window::dragon_souls) return take_soul(item);
     const std::optional<int> cell = character.bag.place_for(item);
     if (!cell) return false;
     const Item* there = character.bag.at(*cell);
-    put_item(*cell, {item.kind, item.count + (there ? there->count : 0)});
+    put_item(*cell, item.part(item.count + (there ? there->count : 0)));
     return true;
 }
 

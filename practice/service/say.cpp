@@ -170,6 +170,8 @@ Bytes stands_at(const Actor& actor) { return sized_packet(5, actor.vid, u32(acto
 
 Bytes damage(u32 vid, int amount, DamageFlag how) { return packet_of(u8(135), vid, u8(how), u32(amount)); }
 
+Bytes sparkles(u32 vid, Sparkle how) { return packet_of(u8(114), vid, u8(how)); }
+
 Bytes health(const Actor& actor) {
     const int percent = actor.hp * 100 / actor.most_hp;
     return packet_of(u8(63), actor.vid, u8(percent), u32(actor.hp), u32(actor.most_hp), zeros<261>);
@@ -196,9 +198,19 @@ Bytes nobody_to_whisper_to(const std::string& name) {
 Bytes points(const std::array<i64, 255>& values) { return packet_of(u8(16), values); }
 Bytes point(u32 vid, int number, i64 value) { return packet_of(u8(17), zeros<3>, vid, u8(number), zeros<8>, value); }
 
-Bytes cell(int number, const Item* item) {
-    constexpr u8 INVENTORY = 1;
-    return packet_of(u8(21), INVENTORY, u16(number), vnum_of(item), item ? item->count : 0, zeros<158>);
+Bytes cell(int number, const Item* item, Window in) {
+    const bool storage = in == Window::storage, mall = in == Window::mall;
+    if (!item && (storage || mall)) return packet_of(u8(storage ? 86 : 129), u8(number));
+    return packet_of(
+        u8(storage ? 85 : mall ? 128 : 21),
+        u8(in),
+        u16(number),
+        vnum_of(item),
+        item ? item->count : 0,
+        zeros<9>,
+        item ? item->sockets : Sockets(),
+        zeros<137>
+    );
 }
 
 Bytes quickslot(int position, const Quickslot& slot) {
@@ -224,6 +236,12 @@ Bytes affected(int affect, int point, int by, int seconds) {
     return packet_of(u8(126), u32(affect), u8(point), u32(by), u32(0), u32(seconds), u32(0));
 }
 Bytes no_longer_affected(int affect, int point) { return packet_of(u8(127), u32(affect), u8(point)); }
+
+// ---- Storages ----
+
+Bytes storage(int rows) { return packet_of(u8(88), u8(rows)); }
+Bytes storage_code_wrong() { return packet_of(u8(87)); }
+Bytes mall(int rows) { return packet_of(u8(122), u8(rows)); }
 
 // ---- Stories ----
 
@@ -253,6 +271,55 @@ Bytes shop(const Merchant& merchant, const WorldFile& world) {
     return sized_packet(38, u8(0), merchant.vid, places);
 }
 Bytes shop_answer(ShopAnswer answer) { return sized_packet(38, answer); }
+
+// ---- Workshops ----
+
+namespace {
+
+Bytes needed(const Recipe& recipe) {
+    constexpr size_t MATERIALS = 5, MATERIAL = 8;
+    Bytes list;
+    for (const auto& [vnum, count] : recipe.needs) append(list, packet_of(vnum, count));
+    list.resize(MATERIALS * MATERIAL);
+    return list;
+}
+
+enum RefinePart : u8 { REFINE_CLEAR, REFINE_ADD, REFINE_OPEN = 3 };
+Bytes refine_part(RefinePart part) { return packet_of(u8(119), zeros<25>, u8(part), zeros<40>); }
+
+template <class... Values> Bytes cube_news(u8 kind, Values... values) {
+    constexpr size_t SIZE = 183;
+    Bytes packet = packet_of(u8(221), kind, values...);
+    packet.resize(SIZE);
+    return packet;
+}
+
+}  // namespace
+
+Bytes no_refinements() { return refine_part(REFINE_CLEAR); }
+Bytes refinements_end() { return refine_part(REFINE_OPEN); }
+Bytes refinement(int cell, u32 vnum, const Recipe& recipe, int number) {
+    constexpr u8 TYPE = 0, FROM_BAG = 1;
+    const Bytes head = packet_of(u8(119), TYPE, u16(cell), vnum, recipe.makes, u8(0), u32(recipe.cost));
+    return packet_of(head, u32(recipe.chance), FROM_BAG, u32(number), u8(REFINE_ADD), needed(recipe));
+}
+
+Bytes cube(bool open) { return cube_news(open ? 0 : 1); }
+Bytes cube_recipe(int number, const Recipe& recipe) {
+    return cube_news(2, u8(number), recipe.makes, recipe.count, u8(recipe.chance), needed(recipe));
+}
+Bytes cube_result(bool well) { return cube_news(3, u8(well)); }
+
+Bytes sashes(bool open) { return packet_of(u8(215), u8(open ? 0 : 1), zeros<21>); }
+Bytes sash_slot(int slot, u32 vnum) { return packet_of(u8(215), u8(vnum ? 2 : 3), u8(slot), vnum, zeros<16>); }
+
+Bytes chest(const ItemKind& chest) {
+    constexpr u32 HEAD = 13, ENTRY = 8;
+    const u32 count = u32(chest.holds.size());
+    Bytes packet = packet_of(u8(66), HEAD + ENTRY * count, chest.vnum, count);
+    for (const auto& [vnum, most] : chest.holds) append(packet, packet_of(vnum, most));
+    return packet;
+}
 
 // ---- Whether a person plays ----
 

@@ -45,8 +45,10 @@ Bytes disappears(u32 vid);
 enum Motion { GO = 1, STRIKE = 2, COMBO = 3, SKILL = 0x80 };  // SKILL together with its number within its class
 Bytes moves(const Actor& actor, int motion, int argument = 0, int milliseconds = 0);
 Bytes stands_at(const Actor& actor);  // corrects what the client thinks
-enum DamageFlag : u8 { PLAIN = 0, DODGED = 4, CRITICAL = 32 };
+enum DamageFlag : u8 { PLAIN = 0, DODGED = 4, PIERCING = 16, CRITICAL = 32 };
 Bytes damage(u32 vid, int amount, DamageFlag how = PLAIN);
+enum Sparkle : u8 { DRINKS_HEALTH = 1, DRINKS_MAGIC = 2, STRIKES_HARD = 5, IS_PIERCED = 6 };
+Bytes sparkles(u32 vid, Sparkle how);
 Bytes health(const Actor& actor);
 Bytes dies(u32 vid);
 Bytes chat(int type, u32 vid, const std::string& text);
@@ -56,13 +58,18 @@ Bytes nobody_to_whisper_to(const std::string& name);
 // ---- What the player has ----
 Bytes points(const std::array<i64, 255>& values);
 Bytes point(u32 vid, int number, i64 value);
-Bytes cell(int number, const Item* item);
+Bytes cell(int number, const Item* item, Window in = Window::bag);  // null: nothing lies in it
 Bytes quickslot(int position, const Quickslot& slot);
 Bytes quickslots_swapped(int a, int b);
 Bytes skills(const Character& character);
 Bytes skill_group(const Character& character);
 Bytes affected(int affect, int point, int by, int seconds);  // a point of the character
 Bytes no_longer_affected(int affect, int point);
+
+// ---- Storages: they open empty, and the client hears what is in them ----
+Bytes storage(int rows);
+Bytes storage_code_wrong();
+Bytes mall(int rows);
 
 // ---- Stories ----
 Bytes script(const std::string& text, int skin);
@@ -74,6 +81,17 @@ Bytes picked_up(u32 vid);
 Bytes shop(const Merchant& merchant, const WorldFile& world);
 enum ShopAnswer : u8 { SHOP_END = 1, SHOP_DONE = 4, SHOP_NO_MONEY = 5, SHOP_BAG_FULL = 7, SHOP_NO_SUCH_PLACE = 8 };
 Bytes shop_answer(ShopAnswer answer);
+
+// ---- Workshops ----
+Bytes no_refinements();  // several offers follow, and then their end
+Bytes refinement(int cell, u32 vnum, const Recipe& recipe, int number);
+Bytes refinements_end();
+Bytes cube(bool open);
+Bytes cube_recipe(int number, const Recipe& recipe);
+Bytes cube_result(bool well);
+Bytes sashes(bool open);
+Bytes sash_slot(int slot, u32 vnum);  // 0: nothing
+Bytes chest(const ItemKind& chest);   // what may be in it
 
 // ---- Whether a person plays ----
 Bytes captcha(const std::string& picture);  // a TGA file as base64

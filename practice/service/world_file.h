@@ -4,6 +4,7 @@
 // Places in the file are metres from the map's corner; here they are server units (100 a metre), like everywhere else.
 #pragma once
 
+#include <array>
 #include <map>
 #include <optional>
 #include <string>
@@ -24,6 +25,25 @@ struct Span {  // from the least to the most, both included
     int draw() const;
 };
 
+// What an item has room for, and the stones in it, as clients know them.
+using Sockets = std::array<u32, 3>;
+enum Socket : u32 { NO_SOCKET, SILVER_SOCKET, GOLD_SOCKET };  // both are empty; higher numbers are stones
+
+// Item packets name the place where a cell is. The mall has packets of its own, and no number.
+enum class Window : u8 {
+    mall = 0,
+    bag = 1,
+    dragon_souls = 2,
+    storage = 4,
+    materials = 6,
+    books,
+    stones,
+    change_items,
+    costumes,
+};
+
+constexpr int SOUL_GRADES = 5, SOULS_OF_A_GRADE = 36;  // dragon souls lie by their grade
+
 struct ItemKind {
     u32 vnum = 0;
     std::string name = {};
@@ -34,10 +54,15 @@ struct ItemKind {
     i64 price = 0;
     Span damage = {};
     int defence = 0;
-    u32 looks = 0;       // of hats and sashes: the number by which clients know them
-    float reach = 0;     // of a weapon
-    int hp = 0, sp = 0;  // what it gives back when it is used up
-    int refined = 0;     // its grade: from 7 on it shines
+    u32 looks = 0;                       // of hats and sashes: the number by which clients know them
+    float reach = 0;                     // of a weapon
+    int hp = 0, sp = 0;                  // what it gives back when it is used up
+    int refined = 0;                     // its grade: from 7 on it shines
+    Sockets sockets = {};                // when it is new
+    bool golden = false;                 // a stone that only golden sockets take
+    std::optional<Window> kept_in = {};  // the special storage that takes it
+    std::map<u32, u32> holds = {};       // one of these is in it, and so many of them
+    u32 pictured_as = 0;                 // whose icon and model it has; mostly its own
 };
 
 struct MonsterKind {
@@ -58,7 +83,9 @@ struct MerchantKind {  // and others who belong to a place
     u32 vnum = 0;
     std::string name = {};
     std::vector<u32> sells = {};
-    float walks = 1;  // metres a second
+    std::string orders = {};    // what the client has to do when one talks to him: "ShowMeSafeboxPassword"
+    std::string workshop = {};  // what they do with what one hands them: "refine", "brew" or "sashes"
+    float walks = 1;            // metres a second
     bool animal = false;
 };
 
@@ -100,8 +127,10 @@ struct AccountKind {
         std::vector<u32> items = {};
     };
     std::string password = {};
-    std::string delete_code = {};  // what the player types to delete a character
-    int kingdom = 0;               // 0: not chosen yet
+    std::string delete_code = {};   // what the player types to delete a character,
+    std::string storage_code = {};  // and to open his storage
+    std::vector<u32> bought = {};   // what waits in the mall
+    int kingdom = 0;                // 0: not chosen yet
     std::vector<Start> characters = {};
 };
 
@@ -121,6 +150,15 @@ struct SkillKind {
     bool suits(const ItemKind* weapon) const;
 };
 
+// What becomes of what, in the hands of those who know how.
+struct Recipe {
+    u32 makes = 0;
+    u32 count = 1;
+    int chance = 100;  // in percent
+    i64 cost = 0;
+    std::map<u32, u32> needs = {};
+};
+
 struct WorldFile {
     std::map<std::string, AccountKind> accounts = {};
     std::vector<std::vector<u32>> first_items = {};  // of new characters, by class
@@ -129,6 +167,9 @@ struct WorldFile {
     std::map<u32, MerchantKind> merchants = {};
     std::map<u32, ItemKind> items = {};
     std::map<int, SkillKind> skills = {};  // from skills.json beside this file
+    // From workshops.json there: what the next grade of anything takes, and what can be brewed.
+    std::vector<Recipe> grades = {}, brews = {};
+    std::map<u32, u32> doubled_sashes = {}, armoured_sashes = {};  // what becomes of each, with another or a weapon
 };
 
 // Nothing, with a line in the log for each mistake, when the world doesn't hold together.

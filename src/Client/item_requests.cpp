@@ -1,38 +1,40 @@
 #include "src/Client/item_requests.h"
 
+#include <set>
+
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
+#include "src/Client/stone_setting.h"
 #include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/items.h"
+#include "src/Services/locale.h"
 #include "src/World/world_manager.h"
 
 ItemRequests::ItemRequests(GameClient& game_client) : Node("ItemRequests"), gc(game_client) {
+    gc.items.use_wanted.connect(this, &ItemRequests::_on_item_used);
+    gc.items.send_wanted.connect(this, &ItemRequests::_on_item_sent);
     gc.items.move_wanted.connect(this, &ItemRequests::_on_item_moved);
     gc.items.given_to_world.connect(this, &ItemRequests::_on_item_lasciato_fuori);
 }
 
 // ---- Using and dropping ----
 
-void ItemRequests::_on_item_used(int slot) {
-    log_line("[Inv] Uso item in slot %d", slot);
-    gc.network_manager.send_item_use(slot);
+void ItemRequests::_on_item_used(ItemCell item) {
+    const auto [window, cell] = wire_place(item);
+    switch (item.place) {
+        case ItemPlace::belt: log_line("[Belt] Uso item in belt slot %d", cell); break;
+        case ItemPlace::worn:
+            log_line("[Equip] Rimuovo equipaggiamento wear_slot=%d (cell=%d)", item.number, cell);
+            break;
+        default: log_line("[Inv] Uso item in slot %d", cell);
+    }
+    gc.network_manager.send_item_use(cell, window);
 }
 
 void ItemRequests::_on_item_dropped(int slot) {
     log_line("[Inv] Drop item da slot %d", slot);
     gc.network_manager.send_item_drop(slot, 0);
-}
-
-void ItemRequests::_on_belt_item_used(int belt_slot) {
-    log_line("[Belt] Uso item in belt slot %d", belt_slot);
-    gc.network_manager.send_item_use(belt_slot, wire_place({ItemPlace::belt}).window);
-}
-
-void ItemRequests::_on_equipment_unequipped(int wear_slot) {
-    const int cell = wire_place({ItemPlace::worn, wear_slot}).cell;
-    log_line("[Equip] Rimuovo equipaggiamento wear_slot=%d (cell=%d)", wear_slot, cell);
-    gc.network_manager.send_item_use(cell);  // takes it off
 }
 
 // ---- Moving ----
@@ -44,9 +46,9 @@ void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
     const auto [window, cell] = wire_place(item.from);
     const auto [to_window, to_cell] = wire_place(to);
     switch (item.from.place) {
-        case worn: return _on_equipment_unequipped(item.from.number);
+        case worn:
         case companion:
-        case switchbot: return session.send_item_use(cell, window);
+        case switchbot: return _on_item_used(item.from);
         case storage:
             if (to.place == storage) return session.send_safebox_item_move(cell, to_cell, u32(item.count));
             if (to.place == bag) session.send_safebox_checkout(cell, to_window, to_cell);
@@ -56,17 +58,52 @@ void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
             return;
         default: break;
     }
+    if (is_stone(gc.items.vnum_at(item.from)) && to.place == bag && takes_stones(gc.items.vnum_at(to)))
+        return set_stone(gc, item.from, to);
     switch (to.place) {
-        case worn: return session.send_item_use(cell, window);
+        case worn: return _on_item_used(item.from);
         case mall: return;
         case storage:
-            if (!item_trade(gc.items.vnum_at(item.from)).not_storable)
-                session.send_safebox_checkin(to_cell, window, cell);
-            return;
+            if (item_trade(gc.items.vnum_at(item.from)).not_storable)
+                return gc.targets._chat_info(translated("MOB_INV_NOT_STORABLE"));
+            return session.send_safebox_checkin(to_cell, window, cell);
         case companion: log_line("[Shamano] oggetto della cella %d -> casella %d dello sciamano", cell, to_cell); break;
         default: log_line("[Inv] Sposto item da slot %d a slot %d", cell, to_cell);
     }
     session.send_item_move(cell, to_cell, u32(item.count), window, to_window);
+}
+
+namespace {
+
+// The first free cell: an item doesn't reach from one page to the next, where nobody would see it whole.
+std::optional<ItemCell> room_for(const PlayerItems& items, int vnum, ItemPlace place) {
+    constexpr int COLUMNS = 5, PAGE = 9 * COLUMNS;
+    const int cells = place == ItemPlace::storage ? items.storage_cells : ItemCell::BAG_CELLS;
+    const auto covered = [](int cell, int covering) {
+        std::set<int> all;
+        for (int row = 0; row < item_height(covering); ++row) all.insert(cell + row * COLUMNS);
+        return all;
+    };
+    std::set<int> taken;
+    for (const ItemCell cell : items.filled(place))
+        if (const int there = items.vnum_at(cell)) taken.merge(covered(cell.number, there));
+    for (int cell = 0; cell < cells; ++cell) {
+        const std::set<int> needed = covered(cell, vnum);
+        const int last = *needed.rbegin();
+        const auto is_taken = [&](int one) { return taken.contains(one); };
+        if (last < cells && last / PAGE == cell / PAGE && std::ranges::none_of(needed, is_taken))
+            return ItemCell{place, cell};
+    }
+    return {};
+}
+
+}  // namespace
+
+void ItemRequests::_on_item_sent(ItemCell from, ItemPlace to) {
+    const ItemRecord* item = gc.items.at(from);
+    if (!item) return;
+    if (const auto free = room_for(gc.items, item->vnum, to)) return _on_item_moved({from, item->count}, *free);
+    gc.targets._chat_info(to == ItemPlace::bag ? testo("SHOP_INVENTORY_FULL") : translated("MOB_INV_NO_ROOM"));
 }
 
 void ItemRequests::_on_item_lasciato_fuori(const CarriedItem& item, Vec2 punto) {

@@ -36,8 +36,10 @@ public:
     Signal<void(ItemCell cell)> changed;
 
     // ---- What the player does ----
-    std::optional<CarriedItem> in_hand;  // picked up with a click, and not put down yet
+    std::optional<CarriedItem> in_hand;      // picked up with a click, and not put down yet
+    Signal<void(ItemCell cell)> use_wanted;  // what is worn comes off, and what can be worn is put on
     Signal<void(const CarriedItem& item, ItemCell to)> move_wanted;
+    Signal<void(ItemCell from, ItemPlace to)> send_wanted;             // to wherever there is room for it
     Signal<void(const CarriedItem& item, Vec2 point)> given_to_world;  // let go beside all windows
 
     // ---- What the server tells ----
@@ -45,7 +47,8 @@ public:
     void change(ItemCell cell, const std::function<void(ItemRecord& item)>& change_it);  // also of an empty one
     void remove(ItemCell cell);
     void empty(ItemPlace place);
-    void forget();  // the next character owns other things
+    void forget();          // the next character owns other things
+    int storage_cells = 0;  // that he sees of it; an account may get more
 
 private:
     void tell(ItemCell cell);

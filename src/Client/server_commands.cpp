@@ -6,6 +6,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"
+#include "engine/text/trim.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/attack_control.h"
@@ -39,8 +40,9 @@ std::vector<const ServerCommand*>& ServerCommand::known() {
 }
 
 void _esegui_comando_server(GameClient& gc, const std::string& comando) {
+    const std::string line = trimmed(comando);
     Words words;
-    for (const std::string_view word : split(comando, ' '))
+    for (const std::string_view word : split(line, ' '))
         if (!word.empty()) words.emplace_back(word);
     if (words.empty()) return;
     bool known = false;

@@ -75,6 +75,8 @@ bool load_build_settings(const std::string& path) {
     for (size_t i = 0; i < read.client_version.size(); ++i)
         read.client_version[i] = version[i].as(read.client_version[i]);
 
+    read.storage_password = json.get("storage_password", read.storage_password);
+
     const Json whitelist = json["whitelist"];
     read.whitelist.host = whitelist.get("host", "");
     read.whitelist.origin = whitelist.get("origin", "");

@@ -6,6 +6,7 @@
 //         "auth_port": 31001, "game_port": 14002,
 //         "default_key": "00112233445566778899aabbccddeeff", "derivation_key": "…",
 //         "sequence_table": "sequence.hex",
+//         "storage_password": "731956",
 //         "client_version": ["program.exe", "1700000000"],
 //         "whitelist": {"host": "www.example", "origin": "203.0.113.1", "key": "…"},
 //         "packages": {"url": "https://www.example/packages/", "app_page": "https://www.example/download.html"}
@@ -30,6 +31,9 @@ struct BuildSettings {
     TeaEncryption::Key derivation_key = {0x69726544, 0x20646576, 0x7379656B, 0x31206F74};
     Bytes sequence_table = practice_sequence_table();
     std::array<std::string, 2> client_version = {"quenmar-world", "1700000000"};  // program and stamp
+
+    // Of an account's storage, until the player changes it. Empty: he is always asked for it.
+    std::string storage_password = "731956";
 
     struct Whitelist {
         std::string host;  // without one, there is nothing to register with

@@ -1,8 +1,10 @@
 // What lies in the player's cells: bag, worn things, special storages, his companion's things, and the belt.
-#include "src/Client/game_client.h"
+#include "src/Client/window_ids.h"
 #include "src/Packets/item_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
+#include "src/UI/Character/belt_ui.h"
+#include "src/UI/Character/equipment_ui.h"
 
 namespace {
 
@@ -64,6 +66,9 @@ struct ItemUse : Packet<3> {
     u16 cell = at(1);
 };
 void _handle_item_use(GameClient&, const ItemUse& p) { Logger::item("Item used: cell=%d", p.cell); }
+
+const WindowId EQUIPMENT = {"equipment", Key::e, &Windows::equipment_ui};
+const WindowId BELT = {"belt", Key::b, &Windows::belt_ui};
 
 }  // namespace
 

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr const char* TABLE = "Assets/Locale/translations.csv";
-constexpr const char* OWN_TABLE = "Assets/Locale/client.csv";  // what the client says whatever the content holds
+constexpr const char* OWN_TABLE = "Assets/Locale/own.csv";  // what it says also without any content
 constexpr const char* SETTINGS = "locale.cfg";
 
 // Quotes keep the commas of a text together; they are never part of it.

@@ -75,10 +75,11 @@ void TooltipManager::show_item_tooltip(const ItemRecord& item) {
 
 void TooltipManager::add_sockets(const ItemRecord& item) {
     constexpr size_t SHOWN = 3;
-    constexpr u32 NONE = 0, EMPTY = 1;
+    constexpr u32 NONE = 0, SILVER = 1, GOLD = 2;  // both are empty
     for (size_t i = 0; i < std::min(SHOWN, item.sockets.size()); ++i) {
         const u32 stone = item.sockets[i];
-        if (stone == EMPTY) add_line({{.text = testo("TOOLTIP_SOCKET_EMPTY")}}, BODY);
+        if (stone == SILVER || stone == GOLD)
+            add_line({{.text = testo("TOOLTIP_SOCKET_EMPTY")}}, stone == GOLD ? TITLE : BODY);
         else if (const std::string name = item_name(int(stone)); stone != NONE && !name.empty())
             add_line(from_markup(name), BONUS);
     }

@@ -51,7 +51,7 @@ TEST_F(WorldContent, EverythingHasANameInEveryLanguage) {
 }
 
 // Those that the client ships are in the same form.
-TEST_F(WorldContent, OwnTextsAreWhole) { EXPECT_NO_THROW(texts_by_language("resources/Assets/Locale/client.csv")); }
+TEST_F(WorldContent, OwnTextsAreWhole) { EXPECT_NO_THROW(texts_by_language("resources/Assets/Locale/own.csv")); }
 
 TEST_F(WorldContent, TheClientStartsWithoutComplaint) {
     root.add<Locale>();

@@ -44,6 +44,18 @@ def apron(body, paint):
     return [front, back] + both([strap])
 
 
+def storekeeper(body):
+    """Carries the keys of all his chests on his belt."""
+    blue, brass = (.24, .30, .42), (.78, .60, .26)
+    pieces = shirt(body, cloth(LINEN), cloth(LINEN), .98) + body.trousers(cloth((.34, .30, .28)))
+    pieces += [vest(body, cloth(blue, start=GOLD, hem=GOLD, wide=.010), .93, 1.42, .013)] + apron(body, leather((.34, .24, .16)))
+    pieces += body.belt(leather((.26, .17, .11)), metal(GOLD)) + scarf(body, cloth((.66, .26, .20), folds=.3))
+    for at, length in ((-.19, .12), (-.165, .15), (-.14, .10)):
+        pieces.append(tube([(place, .007, .004) for place in ((at, -.105, .98), (at - .01, -.112, .98 - length))], metal(brass),
+                           ['hips'], 6, front=(0, -1, .2)))
+    return pieces + body.hand(plain(body.who.skin)) + body.boots(leather((.26, .19, .14)), .70)
+
+
 def herbalist(body):
     green = (.36, .48, .30)
     pieces = shirt(body, cloth(LINEN), cloth(LINEN), .86) + body.trousers(cloth((.50, .42, .34)), .78)
@@ -188,6 +200,7 @@ BANDITS = {
 MERCHANTS = {
     'smith': Character(Person((.78, .54, .41), (.36, .20, .12), BLUE, smith, bald, build=1.18, beard=True),
                        works=lambda rig, woman: {'wait': Working(rig, woman).hammering()}),
+    'storekeeper': Character(Person(FAIR, (.70, .68, .66), BLUE, storekeeper, bald, build=1.10, beard=True)),
     'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04), size=.94),
     'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True), size=.96),
 }

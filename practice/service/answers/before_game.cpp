@@ -177,6 +177,8 @@ void enter_game(Line& line, const Enter&) {
     line.enter_phase(PHASE_GAME);
     line.send(say::time(u32(platform.unix_time())));
     for (const auto& [cell, item] : player.character.bag.items()) line.send(say::cell(cell, &item));
+    for (const auto& [place, bag] : player.character.storages)
+        for (const auto& [cell, item] : bag.items()) line.send(say::cell(cell, &item, place));
     for (int i = 0; i < std::ssize(player.character.quickslots); ++i)
         line.send(say::quickslot(i, player.character.quickslots[i]));
     line.map->join(player);

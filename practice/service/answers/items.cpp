@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "practice/service/answers.h"
+#include "practice/service/carrying.h"
+#include "practice/service/chests.h"
 #include "practice/service/service.h"
 
 namespace practice {
@@ -10,58 +12,48 @@ namespace answers {
 
 namespace {
 
-constexpr u8 INVENTORY = 1;
 constexpr float ARM = 10 * METRE;
 
-// What is in that cell; a mistake when nothing is.
+// What is in that cell; a mistake when nothing is, or when it can't be reached that way.
 const Item* item_at(Player& player, u8 window, int cell) {
-    const Item* item = window == INVENTORY ? player.character.bag.at(cell) : nullptr;
+    const bool reached = Window(window) != Window::storage && Window(window) != Window::mall;
+    const Bag* bag = reached ? player.bag(Window(window)) : nullptr;
+    const Item* item = bag ? bag->at(cell) : nullptr;
     if (!item) player.line.mistake("names cell %d of window %d, which is empty", cell, window);
     return item;
 }
 
 // ---- Moving ----
 
-void move_items(Player& player, int from, int to, u32 count) {
-    const Bag& bag = player.character.bag;
-    const Item moved = {bag.at(from)->kind, count};
-    const Item* there = bag.at(to);
-    const bool joins = there && from != to && there->kind == moved.kind && there->count + count <= moved.kind->most;
-    const bool whole = count == bag.at(from)->count;
-    if (!joins && !bag.fits(*moved.kind, to, whole ? from : -1)) return;  // the client shows where it was
-    const u32 together = count + (joins ? there->count : 0);
-    if (whole) player.follow_on_quickslots(from, to);
-    player.remove_item(from, count);
-    player.put_item(to, {moved.kind, together});
-    if (std::max(from, to) >= Bag::CELLS) player.refresh_look();
-}
-
 struct MoveItem : Packet<11> {
     u8 from_window = at(1);
     u16 from = at(2);
     u8 to_window = at(4);
     u16 to = at(5);
-    u32 count = at(7);
+    u32 count = at(7);  // 0: all of them
 };
 void move_item(Player& player, const MoveItem& p) {
     const Item* item = item_at(player, p.from_window, p.from);
     if (!item) return;
-    if (p.to_window != INVENTORY || p.count > item->count)
+    if (!player.bag(Window(p.to_window)) || p.count > item->count)
         return player.line.mistake("moves %d of %d to window %d", p.count, item->count, p.to_window);
-    move_items(player, p.from, p.to, p.count ? p.count : item->count);
+    const Cell from = {Window(p.from_window), p.from}, to = {Window(p.to_window), p.to};
+    if (from != to && !carry(player, from, to, p.count ? p.count : item->count)) player.hear("^NO_ROOM_THERE*^");
 }
 
 // ---- Using ----
 
 void take_off(Player& player, int cell) {
     const Item item = *player.character.bag.at(cell);
-    if (const auto free = player.character.bag.place_for(item)) move_items(player, cell, *free, item.count);
+    const auto free = player.character.bag.place_for(item);
+    if (free) carry(player, {Window::bag, cell}, {Window::bag, *free}, item.count);
+    else player.hear("^NO_ROOM_THERE*^");
 }
 
-void put_on(Player& player, int cell) {
-    const int worn = Bag::worn(*player.character.bag.at(cell)->kind->wear);
+void put_on(Player& player, Cell cell) {
+    const int worn = Bag::worn(*player.bag(cell.in)->at(cell.number)->kind->wear);
     if (player.character.bag.at(worn)) take_off(player, worn);
-    if (!player.character.bag.at(worn)) move_items(player, cell, worn, 1);
+    if (!player.character.bag.at(worn)) carry(player, cell, {Window::bag, worn}, 1);
 }
 
 struct UseItem : Packet<4> {
@@ -72,13 +64,44 @@ void use_item(Player& player, const UseItem& p) {
     const Item* item = item_at(player, p.window, p.cell);
     if (!item || player.dead()) return;
     const ItemKind& kind = *item->kind;
-    if (p.cell >= Bag::CELLS) return take_off(player, p.cell);
-    if (kind.wear) return put_on(player, p.cell);
+    const Window in = Window(p.window);
+    if (in == Window::bag && p.cell >= Bag::CELLS) return take_off(player, p.cell);
+    if (kind.wear) return put_on(player, {in, p.cell});
+    if (!kind.holds.empty() && in == Window::bag) return open_chests(player, p.cell, 1);
     if (kind.hp == 0 && kind.sp == 0) return;
     player.hp = std::min(player.hp + kind.hp, player.most_hp);
     player.character.sp = std::min(player.character.sp + kind.sp, player.character.most_sp());
-    player.remove_item(p.cell, 1);
+    player.map.tell_all(say::sparkles(player.vid, kind.hp ? say::DRINKS_HEALTH : say::DRINKS_MAGIC));
+    player.remove_item(p.cell, 1, in);
     player.refresh_points();
+}
+
+// ---- Setting stones ----
+
+// The first socket that a stone goes into; one for golden sockets needs such a one.
+u32* socket_for(const ItemKind& stone, Sockets& sockets) {
+    const auto suits = [&](u32 socket) { return socket == GOLD_SOCKET || (socket == SILVER_SOCKET && !stone.golden); };
+    const auto socket = std::ranges::find_if(sockets, suits);
+    return socket == sockets.end() ? nullptr : &*socket;
+}
+
+struct UseOnItem : Packet<7> {
+    u8 window = at(1);
+    u16 cell = at(2);
+    u8 to_window = at(4);
+    u16 to = at(5);
+};
+void use_on_item(Player& player, const UseOnItem& p) {
+    const Item* used = item_at(player, p.window, p.cell);
+    const Item* there = used ? item_at(player, p.to_window, p.to) : nullptr;
+    if (!there) return;
+    Item better = *there;
+    u32* socket = used->kind->kept_in == Window::stones ? socket_for(*used->kind, better.sockets) : nullptr;
+    if (!socket || p.to >= Bag::CELLS)
+        return player.line.mistake("sets %d into %d, where it doesn't fit", used->kind->vnum, there->kind->vnum);
+    *socket = used->kind->vnum;
+    player.remove_item(p.cell, 1, Window(p.window));
+    player.put_item(p.to, better, Window(p.to_window));
 }
 
 // ---- The ground ----
@@ -98,7 +121,7 @@ void drop(Player& player, const Drop& p) {
     const Item* item = item_at(player, p.window, p.cell);
     if (!item) return;
     player.map.drop(player.at, *item);
-    player.remove_item(p.cell, item->count);
+    player.remove_item(p.cell, item->count, Window(p.window));
     if (p.cell >= Bag::CELLS) player.refresh_look();
 }
 
@@ -109,7 +132,7 @@ void pick_up(Player& player, const PickUp& p) {
     const GroundItem* found = player.map.ground_item(p.vid);
     if (!found) return;  // somebody was faster
     if (glm::distance(found->at, player.at) > ARM) return player.line.mistake("picks up what is far away");
-    if (found->item.kind && !player.take(found->item)) return;
+    if (found->item.kind && !player.take(found->item)) return player.hear("^BAG_FULL*^");
     player.character.gold += found->gold;
     player.map.take_away(p.vid);
     player.refresh_points();
@@ -164,6 +187,7 @@ const Answers ITEMS = {
     {16, add_quickslot},
     {17, remove_quickslot},
     {18, swap_quickslots},
+    {60, use_on_item},
     {224, drop},
 };
 

@@ -17,6 +17,8 @@ void click(Player& player, const Click& p) {
     const Merchant* merchant = player.map.merchant(p.vid);
     if (!merchant) return;
     if (glm::distance(merchant->at, player.at) > EARSHOT) return player.line.mistake("calls a merchant far away");
+    constexpr int COMMAND = 5;
+    if (!merchant->type->orders.empty()) return player.hear(merchant->type->orders, COMMAND);
     if (player.line.child<Stories>()->talk(merchant->type->vnum) || merchant->type->sells.empty()) return;
     player.merchant = merchant;
     player.line.send(say::shop(*merchant, player.map.service.world));

@@ -1,14 +1,17 @@
 #include "src/UI/Character/inventory_ui.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/core/tree.h"
 #include "engine/text/numbers.h"
+#include "src/Chat/testi_gioco.h"
 #include "src/Services/items.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/classic_style.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/touch_ui.h"
+#include "src/UI/Kit/uses_bag_items.h"
 
 namespace {
 
@@ -40,19 +43,40 @@ ButtonStyle page_style() {
 
 InventoryUI::InventoryUI(PlayerItems& items)
     : DraggableWindow({.name = "InventoryUI", .visible = false}), _items(items) {
+    add(is_touch_ui() ? panel_for_fingers() : panel_for_mouse());
+    cells->pressed.connect(this, &InventoryUI::_on_cell_pressed);
+    cells->pressed_otherwise.connect(this, &InventoryUI::_on_cell_pressed_otherwise);
+    _menu = add<PopupMenu>("InventoryContextMenu");
+    _menu->pressed.connect(this, &InventoryUI::_on_menu);
+    if (is_touch_ui()) _menu->font_size = 18, _menu->row_gap = 12;
+    cells->follow(items, ItemPlace::bag);
+    set_page(0);
+    set_gold(0);
+}
+
+std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
     const ButtonStyle cross = {
         .normal = {flat({0.35f, 0.12f, 0.1f, 0.9f}, {0.55f, 0.2f, 0.15f, 0.8f}), {1, 0.7f, 0.6f}},
         .hover = {flat({0.5f, 0.15f, 0.12f, 0.95f}, {0.55f, 0.2f, 0.15f, 0.8f}), {1, 0.7f, 0.6f}},
         .pressed = {flat({0.25f, 0.08f, 0.07f, 0.95f}, {0.55f, 0.2f, 0.15f, 0.8f}), {1, 0.7f, 0.6f}},
     };
-    add(panel{
+    const auto page = [this](int number) {
+        return page_button(
+            number,
+            {.min_size = {24, 18}, .text = std::to_string(number + 1), .font_size = 11, .style = page_style()}
+        );
+    };
+    button storage = storage_button();
+    storage.place = stretched({1, 1}, {1, 1}, {-35, -24, 14, 3});
+    return panel{
         .name = "Panel",
         .place =
             {
                 .parent_point = {1, 0.5f},
-                .offset = {-WIDTH, (BELOW_MAP - ABOVE_EXP - HEIGHT) / 2},
-                .end_offset = {0, (BELOW_MAP - ABOVE_EXP + HEIGHT) / 2},
+                .own_point = {1, 0.5f},
+                .offset = {0, (BELOW_MAP - ABOVE_EXP) / 2},
             },
+        .min_size = {WIDTH, HEIGHT},
         .style = board(),
     }(
         label{
@@ -69,11 +93,9 @@ InventoryUI::InventoryUI(PlayerItems& items)
                 .place = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 34}},
                 .columns = INVENTORY_COLS,
                 .rows = INVENTORY_ROWS,
-                .pressed = {this, &InventoryUI::_on_cell_pressed},
-                .pressed_otherwise = {this, &InventoryUI::_on_cell_pressed_otherwise},
             },
         row{.name = "PageBar", .place = {.parent_point = {0.5f, 1}, .own_point = {0.5f, 0}, .offset = {0, -43}}}(
-            each(INVENTORY_PAGES, [this](int page) { return page_button(page); })
+            each(INVENTORY_PAGES, page)
         ),
         _gold_label =
             label{
@@ -83,6 +105,7 @@ InventoryUI::InventoryUI(PlayerItems& items)
                 .color = GOLD,
                 .shadow = {1, 1},
             },
+        std::move(storage),
         button{
             .name = "CloseButton",
             .place = pinned({1, 0}, {-4, 4}),
@@ -92,25 +115,24 @@ InventoryUI::InventoryUI(PlayerItems& items)
             .focusable = false,
             .pressed = {this, &InventoryUI::hide_window},
         }
-    ));
-    _menu = add<PopupMenu>("InventoryContextMenu");
-    _menu->pressed.connect(this, &InventoryUI::_on_menu);
-    if (is_touch_ui()) _menu->font_size = 18, _menu->row_gap = 12;
-    cells->follow(items, ItemPlace::bag);
-    set_page(0);
-    set_gold(0);
+    );
 }
 
-std::unique_ptr<Button> InventoryUI::page_button(int page) {
-    return _page_buttons[size_t(page)] = button{
-               .name = fill_text("Page%d", page + 1),
-               .min_size = {24, 18},
-               .text = std::to_string(page + 1),
-               .font_size = 11,
-               .style = page_style(),
-               .focusable = false,
-               .pressed = {this, &InventoryUI::set_page, page},
-           };
+std::unique_ptr<Button> InventoryUI::page_button(int page, button look) {
+    look.focusable = false;
+    look.pressed.connect(this, &InventoryUI::set_page, page);
+    return _page_buttons[size_t(page)] = std::move(look);
+}
+
+button InventoryUI::storage_button() {
+    const std::string file = "Assets/Textures/UI/game/new_inventory/storage_";
+    return {
+        .name = "NewInvButton",
+        .tooltip = interfaccia("SPECIAL_STORAGE"),
+        .style = picture_looks(file + "0.png", file + "1.png", file + "2.png"),
+        .focusable = false,
+        .pressed = {this, [this] { magazzino_speciale_premuto.emit(); }},
+    };
 }
 
 void InventoryUI::set_page(int page) {
@@ -119,7 +141,7 @@ void InventoryUI::set_page(int page) {
     cells->first = current_page * SLOTS_PER_PAGE;
 }
 
-void InventoryUI::set_gold(i64 amount) { _gold_label->text = "Vazo: " + grouped(amount); }
+void InventoryUI::set_gold(i64 amount) { _gold_label->text = (is_touch_ui() ? "" : "Vazo: ") + grouped(amount); }
 
 // The windows below it get their clicks, as if it were no larger than its panel: only display and world don't. Things
 // can be dragged out of it anywhere.
@@ -135,8 +157,12 @@ bool InventoryUI::takes(Vec2 own_point) const {
 // ---- What the player does with them ----
 
 void InventoryUI::_on_cell_pressed(int slot) {
-    const bool used = cells->at(slot) && intercetta_tocco && intercetta_tocco(slot);
-    if (!used) cells->pick_up(slot);
+    if (!cells->at(slot)) return;
+    for (Control* window : std::views::reverse(parent()->children<Control>())) {
+        auto* user = dynamic_cast<UsesBagItems*>(window);
+        if (user && window->visible && user->use_from_bag(slot)) return;
+    }
+    cells->pick_up(slot);
 }
 
 void InventoryUI::_on_cell_pressed_otherwise(int slot, int button) {
@@ -147,7 +173,7 @@ void InventoryUI::_on_cell_pressed_otherwise(int slot, int button) {
 
 namespace {
 
-enum Action { USE, EXAMINE, DROP };
+enum Action { USE, EXAMINE, DROP, SPLIT };
 
 bool is_worn(const std::string& type) {
     return type == "ITEM_WEAPON" || type == "ITEM_ARMOR" || type == "ITEM_COSTUME";
@@ -165,13 +191,17 @@ void InventoryUI::open_menu(int slot) {
         {.separator = true},
         {.text = translated("MOB_INV_DROP"), .id = DROP},
     };
+    const bool has_no_shift_key = is_touch_ui();
+    if (has_no_shift_key && cells->at(slot)->count > 1)
+        _menu->entries.insert(_menu->entries.begin() + 2, {.text = translated("MOB_INV_SPLIT"), .id = SPLIT});
     _menu->open(tree().input.pointer_position());
 }
 
 void InventoryUI::_on_menu(int action) {
     switch (action) {
-        case USE: return item_used.emit(_menu_slot);
+        case USE: return _items.use_wanted.emit({ItemPlace::bag, _menu_slot});
         case EXAMINE: return item_inspected.emit(_menu_slot);
         case DROP: return item_dropped.emit(_menu_slot);
+        case SPLIT: return cells->pick_up_part(_menu_slot);
     }
 }

@@ -5,10 +5,11 @@
 //
 // It shows what is in the player's table of items, and that tells what he moves. What else he wants to do with an item
 // is told by the signals. While it is open, neither the world nor the display around it gets clicks.
+//
+// On a screen for fingers it also shows what he wears (inventory_touch.cpp).
 #pragma once
 
 #include <array>
-#include <functional>
 
 #include "engine/ui/controls.h"
 #include "src/Client/player_items.h"
@@ -23,19 +24,21 @@ public:
 
     explicit InventoryUI(PlayerItems& items);
 
-    Signal<void(int slot)> item_used;       // or put on
     Signal<void(int slot)> item_inspected;  // offered while somebody hears it
     Signal<void(int slot)> item_dropped;
-    // Whoever has a use for a clicked item takes it, with true: it is sold, say. Otherwise the player picks it up.
-    std::function<bool(int slot)> intercetta_tocco;
+    Signal<> magazzino_speciale_premuto;
 
     void set_page(int page);  // from 0 on
     int current_page = 0;
     void set_gold(i64 amount);
     Ref<ItemGrid> cells;  // of all pages; other windows mark them
+    float width() const { return child<Panel>()->wanted_size().x; }  // of what one sees of it, at the right edge
 
 private:
-    std::unique_ptr<Button> page_button(int page);
+    std::unique_ptr<Panel> panel_for_mouse();
+    std::unique_ptr<Panel> panel_for_fingers();
+    std::unique_ptr<Button> page_button(int page, button look);
+    button storage_button();
     bool pointer_input(const PointerEvent&) override { return true; }  // it covers the screen, so it can't be dragged
     bool takes(Vec2 own_point) const override;
     void _on_cell_pressed(int slot);

@@ -53,7 +53,7 @@ void RestartDialogUI::apri(const std::vector<int>& tempi) {
     _automatic->visible = delay(2) > 0;
     _automatic_at = now() + delay(2);
     visible = true;
-    update(0);
+    show_times();  // without asking whether he lives: the news of his death may be underway
 }
 
 // The server may refuse, without a word. Then he can ask again a little later.
@@ -65,12 +65,16 @@ void RestartDialogUI::choose(const char* command) {
 }
 
 void RestartDialogUI::update(double) {
-    constexpr double AS_GOOD_AS_NOW = 0.1;
     if (!visible) return;
     if (!_session.player_dead) {
         visible = false;
         return risen.emit();
     }
+    show_times();
+}
+
+void RestartDialogUI::show_times() {
+    constexpr double AS_GOOD_AS_NOW = 0.1;
     if (_asks_again_at > 0 && now() >= _asks_again_at) {
         _asks_again_at = 0;
         for (Choice& choice : _choices) choice.offered = false;

@@ -34,6 +34,7 @@ private:
     std::unique_ptr<Row> row_of(Choice& choice);
     void choose(const char* command);
     void update(double) override;
+    void show_times();
 
     MovementPackets& _session;
     std::array<Choice, 2> _choices = {{{"RESTART_HERE", "/restart_here"}, {"RESTART_TOWN", "/restart_town"}}};

@@ -30,6 +30,8 @@ ButtonStyle item_cell_style() {
     return theme.slot;
 }
 
+bool one_click_moves() { return is_touch_ui() || tree().input.held(Key::ctrl); }
+
 ItemGrid::ItemGrid(item_grid options) : Live(std::move(options)) {}
 
 // ---- What lies in it ----
@@ -131,9 +133,16 @@ void ItemGrid::click(int cell) {
 void ItemGrid::pick_up(int cell) {
     const ItemRecord* item = at(cell);
     if (!_table || !item) return;
+    if (item->count > 1 && tree().input.held(Key::shift)) return pick_up_part(cell);
+    if (auto* audio = service<AudioManager>()) audio->suona_2d("sound/ui/pick.wav", "prendi_oggetto");
+    _table->in_hand = {{_place, cell}, item->count};
+}
+
+void ItemGrid::pick_up_part(int cell) {
+    const ItemRecord* item = at(cell);
+    if (!_table || !item) return;
     const auto take = [this, cell](i64 count) { _table->in_hand = {{_place, cell}, int(count)}; };
     if (auto* audio = service<AudioManager>()) audio->suona_2d("sound/ui/pick.wav", "prendi_oggetto");
-    if (item->count < 2 || !tree().input.held(Key::shift)) return take(item->count);
     ask_amount(*this, item_name(*item), {.first = item->count / 2, .most = item->count}, take);
 }
 
@@ -176,8 +185,11 @@ void ItemGrid::put_down(const CarriedItem& item, int cell) {
 
 void ItemGrid::update(double delta) {
     constexpr double LONG = 0.5;
-    if (_press && _press->finger && at(_press->cell) && (_press->rested += delta) >= LONG)
-        pressed_otherwise.emit(std::exchange(_press, std::nullopt)->cell, RIGHT);
+    if (_press && _press->finger && at(_press->cell) && (_press->rested += delta) >= LONG) {
+        const int cell = std::exchange(_press, std::nullopt)->cell;
+        if (pressed_otherwise.is_heard()) pressed_otherwise.emit(cell, RIGHT);
+        else if (at(cell)->count > 1) pick_up_part(cell);
+    }
 
     const int hovered = screen.hovered == this ? under(to_screen().undone(tree().input.pointer_position())) : -1;
     const int dragged = _ghost ? _dragged : -1;

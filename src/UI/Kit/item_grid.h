@@ -29,6 +29,9 @@
 
 ButtonStyle item_cell_style();
 
+// A click then takes the item to the other window at once, instead of picking it up: with Ctrl, and with fingers.
+bool one_click_moves();
+
 struct CellMark {  // sold, locked ...
     Color tint = {};
     std::string text = "";  // where no item lies
@@ -48,7 +51,8 @@ struct item_grid {
 
     // Nobody hears it: the item is picked up. An empty cell is told, too.
     Signal<void(int cell)> pressed = {};
-    Signal<void(int cell, int button)> pressed_otherwise = {};  // on an item: 2 right, or a finger rests; 3 middle
+    // On an item: 2 right, or a finger rests; 3 middle. Nobody hears it: the finger takes a part of the stack.
+    Signal<void(int cell, int button)> pressed_otherwise = {};
     Signal<void(int cell, const CarriedItem& item)> received = {};
 };
 class ItemGrid : public Live<item_grid>, public DropTarget, public ShowsItems, public EveryFrame {
@@ -60,7 +64,9 @@ public:
     const ItemRecord* at(int cell) const;
 
     void mark(int cell, const CellMark& mark = {});  // without one it looks as usual
-    void pick_up(int cell);  // the next click puts it down; with Shift held, a part of the stack
+    void click(int cell);         // as if the player did
+    void pick_up(int cell);       // the next click puts it down; with Shift held, a part of the stack
+    void pick_up_part(int cell);  // he is asked how many
 
 private:
     struct Shown {
@@ -83,7 +89,6 @@ private:
     int under(Vec2 own_point) const;
 
     bool pointer_input(const PointerEvent& event) override;
-    void click(int cell);
     void drag(const Press& press);
     bool drop(const std::any& thing, Vec2 own_point) override;
     void put_down(const CarriedItem& item, int cell);

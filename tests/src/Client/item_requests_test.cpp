@@ -22,9 +22,9 @@ protected:
 TEST_F(ItemRequestsTest, AreUsedWhereTheServerCountsThem) {
     std::vector<std::pair<int, int>> used;  // window and cell
     gc.network_manager.item_used.connect(&gc, [&](int window, int cell) { used.emplace_back(window, cell); });
-    gc.item_requests._on_item_used(7);
-    gc.item_requests._on_belt_item_used(2);
-    gc.item_requests._on_equipment_unequipped(4);
+    gc.items.use_wanted.emit({ItemPlace::bag, 7});
+    gc.items.use_wanted.emit({ItemPlace::belt, 2});
+    gc.items.use_wanted.emit({ItemPlace::worn, 4});
     EXPECT_EQ(used, (std::vector<std::pair<int, int>>{{1, 7}, {13, 2}, {1, 364}}));
 }
 

@@ -45,25 +45,29 @@ TEST_F(TargetingTest, TheMenuOffersWhatIsPossible) {
         std::function<void()> given;
         std::string menu;
     };
-    const std::string usual = "TRADE DUEL EMOTIONS FOLLOW FRIEND INVITE_PARTY";
+    const std::string usual = "WHISPER TRADE DUEL EMOTIONS FOLLOW FRIEND INVITE_PARTY";
     const Case cases[] = {
         {"a stranger", [] {}, usual},
         {"of no kingdom", [&] { other.stato_pc.empire = 0; }, usual},
-        {"of another kingdom", [&] { other.stato_pc.empire = 2; }, "TRADE DUEL EMOTIONS FOLLOW"},
+        {"of another kingdom", [&] { other.stato_pc.empire = 2; }, "WHISPER TRADE DUEL EMOTIONS FOLLOW"},
         {"far away",
          [&] { other.put_at(player->position + Vec3(30.1f, 0, 0)); },
-         "DUEL EMOTIONS FOLLOW FRIEND INVITE_PARTY"},
-        {"in another party", [&] { other.stato_pc.party = true; }, "TRADE DUEL EMOTIONS FOLLOW FRIEND JOIN_PARTY"},
-        {"challenges", [&] { gc._pvp_sfide = {OTHER}; }, "TRADE EMOTIONS FOLLOW FRIEND INVITE_PARTY ACCEPT"},
+         "WHISPER DUEL EMOTIONS FOLLOW FRIEND INVITE_PARTY"},
+        {"in another party",
+         [&] { other.stato_pc.party = true; },
+         "WHISPER TRADE DUEL EMOTIONS FOLLOW FRIEND JOIN_PARTY"},
+        {"challenges", [&] { gc._pvp_sfide = {OTHER}; }, "WHISPER TRADE EMOTIONS FOLLOW FRIEND INVITE_PARTY ACCEPT"},
         {"wants revenge",
          [&] { gc._pvp_vendette = gc._pvp_sfide = {OTHER}; },
-         "TRADE EMOTIONS FOLLOW FRIEND INVITE_PARTY REVENGE"},
-        {"challenged already", [&] { gc._pvp_non_sfidabili = {OTHER}; }, "TRADE EMOTIONS FOLLOW FRIEND INVITE_PARTY"},
+         "WHISPER TRADE EMOTIONS FOLLOW FRIEND INVITE_PARTY REVENGE"},
+        {"challenged already",
+         [&] { gc._pvp_non_sfidabili = {OTHER}; },
+         "WHISPER TRADE EMOTIONS FOLLOW FRIEND INVITE_PARTY"},
         {"I am in a party",
          [&] {
              gc._party_members = {{1, {.vid = OWN}}};
          },
-         "TRADE DUEL EMOTIONS FOLLOW FRIEND"},
+         "WHISPER TRADE DUEL EMOTIONS FOLLOW FRIEND"},
         {"I lead one",
          [&] {
              gc._party_members = {{1, {.role = 1, .vid = OWN}}};
@@ -73,12 +77,12 @@ TEST_F(TargetingTest, TheMenuOffersWhatIsPossible) {
          [&] {
              gc._party_members = {{1, {.vid = OWN}}, {2, {.role = 1, .vid = OTHER}}};
          },
-         "TRADE EMOTIONS FOLLOW FRIEND LEAVE_PARTY"},
+         "WHISPER TRADE EMOTIONS FOLLOW FRIEND LEAVE_PARTY"},
         {"he is in mine",
          [&] {
              gc._party_members = {{1, {.role = 1, .vid = OWN}}, {2, {.vid = OTHER}}};
          },
-         "TRADE EMOTIONS FOLLOW FRIEND EXCLUDE"},
+         "WHISPER TRADE EMOTIONS FOLLOW FRIEND EXCLUDE"},
         {"we fight", [&] { gc._pvp_chiavi = {RegolePvp::chiave(OWN, OTHER)}; }, ""},
         {"a duel is on", [&] { gc._duel_mode = 2; }, ""},
         {"our guilds are at war",

@@ -1,7 +1,8 @@
 // The bag, as the player uses it.
 #include "src/UI/Character/inventory_ui.h"
-
+#include "src/UI/Character/worn_items.h"
 #include "src/UI/Kit/item_grid.h"
+#include "src/UI/Kit/uses_bag_items.h"
 #include "tests/kit/window_test.h"
 
 namespace {
@@ -10,7 +11,7 @@ class InventoryTest : public GameTest {
 protected:
     InventoryTest() {
         log_to_console(false);
-        bag.item_used.connect(&bag, [this](int slot) { told.push_back(fill_text("use %d", slot)); });
+        items.use_wanted.connect(&bag, [this](ItemCell cell) { told.push_back(fill_text("use %d", cell.number)); });
         bag.item_dropped.connect(&bag, [this](int slot) { told.push_back(fill_text("drop %d", slot)); });
         items.put({ItemPlace::bag, 45 + 2}, {.vnum = 401, .count = 5});
         bag.show_window();
@@ -41,8 +42,15 @@ TEST_F(InventoryTest, TellsWhatThePlayerWantsOfAnItem) {
     EXPECT_EQ(told, Texts({"drop 47", "use 47"}));
 }
 
+struct Shop : Control, UsesBagItems {
+    Shop() : Control({.pointer = Pointer::ignore}) {}
+    std::function<bool(int cell)> sell;
+    bool use_from_bag(int cell) override { return sell(cell); }
+};
+
 TEST_F(InventoryTest, OthersMayHaveAUseForAClickedItem) {
-    bag.intercetta_tocco = [this](int slot) {
+    auto& shop = layer.add<Shop>();
+    shop.sell = [this](int slot) {
         told.push_back(fill_text("sell %d", slot));
         return told.size() < 2;
     };
@@ -53,6 +61,10 @@ TEST_F(InventoryTest, OthersMayHaveAUseForAClickedItem) {
     point(2);
     EXPECT_EQ(told, Texts({"sell 47", "sell 47"}));
     EXPECT_TRUE(items.in_hand);
+    items.in_hand.reset();
+    shop.visible = false;
+    point(2);
+    EXPECT_EQ(told.size(), 2u) << "the shop is closed";
     bag.set_page(9);
     EXPECT_EQ(bag.current_page, 7);
     EXPECT_TRUE(items.in_hand) << "it can be put on any page";
@@ -69,6 +81,39 @@ TEST_F(InventoryTest, KeepsClicksFromTheWorldButNotFromOtherWindows) {
     press({150, 150});
     release({150, 150});
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(InventoryTest, FingersSeeWhatIsWornAndSplitByTheMenu) {
+    platform.mobile = true;
+    stop_clock();
+    auto& touched = layer.add<InventoryUI>(items);
+    items.put({ItemPlace::worn, 4}, {.vnum = 19});
+    items.put({ItemPlace::bag, 0}, {.vnum = 401, .count = 5});
+    bag.hide_window();
+    touched.show_window();
+    frame();
+    auto& worn = *touched.descendant<WornItems>();
+    const auto tap_twice = [&](double pause) {
+        worn.click(4);
+        frame(pause);
+        worn.click(4);
+        frame(1);
+    };
+    told.clear();
+    tap_twice(0.5);
+    EXPECT_EQ(told, Texts()) << "too late";
+    tap_twice(0.25);
+    EXPECT_EQ(told, Texts({"use 4"}));
+
+    touched.cells->pressed_otherwise.emit(0, 2);
+    frame();
+    for (const Button* entry : touched.child<PopupMenu>()->descendants<Button>())
+        if (entry->text == "MOB_INV_SPLIT") click(*entry);
+    frame();
+    the_tree.input.key({.key = Key::enter});
+    frame();
+    ASSERT_TRUE(items.in_hand);
+    EXPECT_EQ(items.in_hand->count, 2);
 }
 
 }  // namespace

@@ -1,0 +1,11 @@
+// Windows between which and the bag things are carried.
+//
+//     window(gc, gc.safebox_ui).open_safebox(2);
+//     open_bag_beside(gc, *gc.safebox_ui);
+#pragma once
+
+class DraggableWindow;
+class GameClient;
+
+// Opens the bag too. On a screen for fingers both are as large as fit beside each other.
+void open_bag_beside(GameClient& gc, DraggableWindow& window);

@@ -1,0 +1,17 @@
+// What the character wears, in a window of its own.
+//
+//     window(gc, gc.equipment_ui).toggle_window();
+#pragma once
+
+#include "src/UI/Kit/draggable_window.h"
+
+class GameClient;
+
+class EquipmentUI : public DraggableWindow {
+public:
+    EquipmentUI();
+    void wire(GameClient& gc);
+
+private:
+    Ref<Control> _board;
+};

@@ -1,0 +1,78 @@
+// The special storages, as the server fills them.
+#include "engine/net/packet_writer.h"
+#include "src/Client/game_client.h"
+#include "src/Packets/packet_handler.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/locale.h"
+#include "src/UI/Storage/inventario_speciale_ui.h"
+#include "tests/kit/picture_test.h"
+#include "tests/kit/practice_content.h"
+
+namespace {
+
+class SpecialStorageTest : public PictureTest {
+    PracticeContent _content;
+
+protected:
+    SpecialStorageTest() {
+        the_tree.add_services<Locale, AssetRegistry>();
+        screen.size = {240, 500};
+        gc.special_inventory_ui = window;
+        window.wire(gc);
+        window.mall_left.connect(&window, [this] { ++left; });
+    }
+    template <class... Values> void tell(u8 opcode, Values... values) {
+        const Bytes packet = packet_of(opcode, values...);
+        handler._handle_game_packet(opcode, packet);
+        frame();
+    }
+    int vnum_at(int cell) const { return cells.at(cell) ? cells.at(cell)->vnum : 0; }
+    size_t pages() const { return window.descendant<Tabs>()->titles->size(); }
+
+    GameClient gc;
+    PacketHandler handler{gc};
+    InventarioSpecialeUI& window = layer.add<InventarioSpecialeUI>();
+    const ItemGrid& cells = *window.descendant<ItemGrid>();
+    int left = 0;
+};
+
+TEST_F(SpecialStorageTest, EachKindOfThingHasItsOwn) {
+    for (const auto& [place, vnum] : {std::pair{8, 512}, {8, 513}, {6, 501}})
+        tell(21, u8(place), u16(vnum == 513 ? 46 : 1), u32(vnum), u32(4), zeros<158>);
+    window.show_window();
+    EXPECT_EQ(vnum_at(1), 501);
+    window.imposta_categoria(ItemPlace::stones);
+    EXPECT_EQ(vnum_at(1), 512);
+    window.imposta_pagina(9);
+    EXPECT_EQ(cells.first, 3 * 45);
+    tell(20, u8(8), u16(1), zeros<157>);
+    EXPECT_EQ(vnum_at(1), 0);
+
+    window.imposta_pagina(1);
+    frame();
+    draw();
+    wait_for_pictures();
+    keep_picture("special_storage", draw(1.5f));
+}
+
+TEST_F(SpecialStorageTest, TheMallOpensAndClosesByTheServer) {
+    const struct {
+        u8 rows;
+        size_t pages;
+    } cases[] = {{3, 1}, {18, 2}, {45, 4}};
+    for (const auto& [rows, expected] : cases) {
+        tell(122, rows);
+        EXPECT_EQ(pages(), expected);
+    }
+    tell(128, u8(0), u16(2), u32(403), u32(1), zeros<158>);
+    EXPECT_EQ(vnum_at(2), 403);
+    tell(129, u8(2));
+    EXPECT_EQ(vnum_at(2), 0);
+    window.esc_premuto();
+    EXPECT_FALSE(window.visible);
+    EXPECT_EQ(left, 1);
+    window.show_window();
+    EXPECT_EQ(window.categoria(), ItemPlace::materials);
+}
+
+}  // namespace

@@ -1,0 +1,157 @@
+// The storage, as the server opens, fills and closes it.
+#include "engine/net/packet_writer.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/Client/game_client.h"
+#include "src/Network/network_manager.h"
+#include "src/Packets/packet_handler.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/locale.h"
+#include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Display/loading_overlay.h"
+#include "src/UI/Kit/questions.h"
+#include "src/UI/Storage/safebox_ui.h"
+#include "src/UI/Storage/storage_passwords.h"
+#include "tests/kit/client_test.h"
+#include "tests/kit/picture_test.h"
+
+namespace {
+
+class SafeboxTest : public PictureTest {
+    PracticeContent _content;
+
+protected:
+    SafeboxTest() {
+        the_tree.add_services<Locale, AssetRegistry>();
+        screen.size = {300, 520};
+        gc.safebox_ui = window;
+        window.wire(gc);
+    }
+    template <class... Values> void tell(u8 opcode, Values... values) {
+        const Bytes packet = packet_of(opcode, values...);
+        handler._handle_game_packet(opcode, packet);
+        frame();
+    }
+    void open(u8 rows) { tell(88, rows); }
+    void keep(u16 cell, u32 vnum, u32 count = 1) { tell(85, u8(0), cell, vnum, count, zeros<158>); }
+    void press(const std::string& caption) {
+        for (Button* button : window.descendants<Button>())
+            if (button->text == caption && !button->disabled) button->press();
+    }
+    int vnum_at(int cell) const { return cells.at(cell) ? cells.at(cell)->vnum : 0; }
+
+    GameClient gc;
+    PacketHandler handler{gc};
+    SafeboxUI& window = layer.add<SafeboxUI>();
+    const ItemGrid& cells = *window.descendant<ItemGrid>();
+};
+
+TEST_F(SafeboxTest, TurnsWholePagesOnly) {
+    constexpr int PAGE = 45;
+    const struct {
+        u8 rows;
+        int last_page;
+    } cases[] = {{0, 0}, {9, 0}, {20, 1}, {36, 3}, {255, 3}};
+    for (const auto& [rows, last_page] : cases) {
+        open(rows);
+        EXPECT_EQ(cells.first, 0);
+        for (int i = 0; i < 5; ++i) press(">");
+        EXPECT_EQ(cells.first, last_page * PAGE) << int(rows) << " rows";
+    }
+}
+
+TEST_F(SafeboxTest, ShowsWhatTheServerTells) {
+    keep(3, 10);
+    EXPECT_FALSE(window.visible_in_tree());
+    open(36);
+    EXPECT_TRUE(window.visible_in_tree());
+    EXPECT_EQ(vnum_at(3), 0) << "an opening empties it";
+
+    keep(45, 10);
+    keep(46, 401, 8);
+    keep(52, 402, 3);
+    keep(88, 200);
+    keep(60, 401);
+    tell(86, u8(60));
+    EXPECT_EQ(vnum_at(60), 0);
+    press(">");
+    tell(87);
+    draw();
+    wait_for_pictures();
+    keep_picture("storage", draw(1.5f));
+
+    window.esc_premuto();
+    EXPECT_FALSE(window.visible_in_tree());
+    EXPECT_TRUE(logged("/safebox_close"));
+
+    open(36);
+    log.clear();
+    tell(4, u16(21), u8(5), u32(0), u8(0), fixed_text<12>("CloseSafebox"));
+    EXPECT_FALSE(window.visible_in_tree());
+    EXPECT_FALSE(logged("/safebox_close"));
+}
+
+// ---- With the practice service at the other end ----
+
+class StorageTrip : public ClientTest {
+protected:
+    StorageTrip() {
+        screen.size = {1280, 720};
+        log_in("guest", "guest");
+        press_button(interfaccia("AMBRA_START"));
+        until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
+    }
+    void give(const std::string& code) {
+        until([&] { return is_shown(gc.safebox_password_ui); });
+        gc.safebox_password_ui->campo->text = code;
+        gc.safebox_password_ui->accetta();
+    }
+    void click(ItemGrid& cells, int cell) {
+        cells.click(cell);
+        frame();
+    }
+};
+
+TEST_F(StorageTrip, KeepsThingsBehindACodeThatCanBeChanged) {
+    constexpr ItemPlace BAG = ItemPlace::bag, STORAGE = ItemPlace::storage;
+    const auto ask_keeper = [&] { service->player("Arvid").hear("ShowMeSafeboxPassword", 5); };
+    ask_keeper();
+    give("wrong");
+    until([&] { return gc.child<Question>(); });
+    EXPECT_EQ(gc.child<Question>()->text(), testo("SAFEBOX_ERROR"));
+    gc.child<Question>()->answer(0);
+    give("731956");
+    until([&] { return is_shown(gc.safebox_ui); });
+    EXPECT_TRUE(is_shown(gc.inventory_ui)) << "the bag opens beside it";
+
+    const int potion = gc.items.vnum_at({BAG, 0});
+    the_tree.input.key({.key = Key::ctrl});
+    click(*gc.inventory_ui->cells, 0);
+    until([&] { return gc.items.vnum_at({STORAGE, 0}) == potion; });
+    EXPECT_FALSE(gc.items.at({BAG, 0}));
+    click(*gc.safebox_ui->descendant<ItemGrid>(), 0);
+    until([&] { return gc.items.vnum_at({BAG, 0}) == potion; });
+    the_tree.input.key({.key = Key::ctrl, .pressed = false});
+
+    press_button(interfaccia("SAFE_CHANGE_PASSWORD"));
+    frame();
+    const std::vector<LineEdit*> fields = gc.ui_container.child<CambioPassword>()->descendants<LineEdit>();
+    for (LineEdit* field : fields) field->text = "731956";
+    screen.focus = *fields[1];
+    fields[1]->select_all();
+    the_tree.input.text("12 45");
+    the_tree.input.key({.key = Key::enter});
+    EXPECT_TRUE(is_shown(fields[1])) << "a blank would end the code";
+    fields[1]->select_all();
+    the_tree.input.text("2468");
+    the_tree.input.key({.key = Key::enter});
+    until([&] { return service->account("guest")->storage_code == "2468"; });
+
+    gc.safebox_ui->esc_premuto();
+    ask_keeper();
+    give("2468");
+    until([&] { return is_shown(gc.safebox_ui); });
+    EXPECT_FALSE(logged("2468")) << "nobody reads the code";
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+}  // namespace
