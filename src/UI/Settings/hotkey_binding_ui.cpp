@@ -47,6 +47,15 @@ std::string in_small_letters(std::string_view text) {
 
 HotkeyBindingUI::HotkeyBindingUI() : Layer(LAYER, "HotkeyBindingUI") {
     visible = false;
+    build();
+    read_keys();
+    if (auto* locale = service<Locale>())
+        locale->language_changed.connect(this, [this](const std::string&) { build(); });
+}
+
+void HotkeyBindingUI::build() {
+    for (Node* old : children()) old->free();
+    _bindings.clear();
     auto lines = column{}();
     for (const Change& change : CHANGES) {
         const std::string caption = change.text(change.caption);
@@ -62,7 +71,7 @@ HotkeyBindingUI::HotkeyBindingUI() : Layer(LAYER, "HotkeyBindingUI") {
         _trouble = std::make_unique<FileTrouble>(),
         button{.place = centred, .text = LocaleClient::interfaccia("CLOSE"), .pressed = {this, close}}
     )));
-    read_keys();
+    show_keys();
 }
 
 std::unique_ptr<Row> HotkeyBindingUI::line(const std::string& caption, int number) {
@@ -115,10 +124,13 @@ void HotkeyBindingUI::wait_for_key(int number) {
     show_keys();
 }
 
+// At the start most actions aren't there yet: whoever needs one brings its usual keys, unless the player has set some.
 void HotkeyBindingUI::show_keys() {
+    const auto& actions = tree().input.actions;
     for (int i = 0; i < std::ssize(_bindings); ++i) {
-        const std::vector<Key>& keys = tree().input.actions[_bindings[i].action];
-        const std::string present = keys.empty() ? translated("HOTKEY_NONE") : name_of(keys.front());
+        const auto known = actions.find(_bindings[i].action);
+        const bool has_key = known != actions.end() && !known->second.empty();
+        const std::string present = has_key ? name_of(known->second.front()) : translated("HOTKEY_NONE");
         _bindings[i].key->text = i == _pending ? translated("HOTKEY_PRESS_KEY") : present;
         _bindings[i].key->color = i == _pending ? GOLD : theme.text;
     }

@@ -25,6 +25,7 @@ private:
         Ref<Row> line = {};
         Ref<Label> key = {};
     };
+    void build();  // in the language of the moment
     std::unique_ptr<Row> line(const std::string& caption, int number);
     void read_keys();
     void bind(Binding& binding, Key key);

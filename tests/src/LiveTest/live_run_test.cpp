@@ -13,7 +13,6 @@
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
 #include "src/Services/tooltip_manager.h"
-#include "src/UI/Settings/hotkey_binding_ui.h"
 #include "src/World/Actors/modelli_client.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -250,8 +249,6 @@ TEST_F(LiveRunTest, EveryWindowHasItsTextsInEveryLanguageAndClosesWithEscape) {
     for (const Language& language : LANGUAGES) {
         ::service<Locale>()->set_locale(std::string(language.code));
         gc->screens._clear_ui();
-        gc->child<HotkeyBindingUI>()->free();
-        gc->add<HotkeyBindingUI>();
         gc->standing_windows.open();
         for (const WindowId* window : WindowId::all()) {
             if (!window->toggle) continue;
@@ -259,8 +256,10 @@ TEST_F(LiveRunTest, EveryWindowHasItsTextsInEveryLanguageAndClosesWithEscape) {
             pass(0.5);
             EXPECT_EQ(text_faults(), Texts()) << window->id << " in " << language.code;
             auto& escape = *gc->child<CatenaEsc>();
-            if (!escape.finestre_aperte().empty()) press_key(Key::escape);
-            EXPECT_EQ(escape.finestre_aperte(), Texts()) << window->id;
+            for (size_t open = escape.finestre_aperte().size(); open > 0; --open) {  // some open the bag too
+                press_key(Key::escape);
+                ASSERT_EQ(escape.finestre_aperte().size(), open - 1) << window->id;
+            }
         }
     }
 }

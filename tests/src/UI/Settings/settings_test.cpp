@@ -212,6 +212,7 @@ TEST_F(KeysTest, TheNextKeyIsTheNewOne) {
     EXPECT_EQ(action("attack"), std::vector{Key::f});
     EXPECT_EQ(action("move_down"), (std::vector{Key::s, Key::down}));
     EXPECT_EQ(key_of(again, "Bag"), "None");
+    EXPECT_FALSE(the_tree.input.actions.contains("toggle_inventory"));  // who brings it can still give it its usual key
 }
 
 TEST_F(KeysTest, StrangeValuesChangeNothing) {
