@@ -38,11 +38,11 @@ TEST_F(SmithTest, TakesWhatOneDragsOntoHim) {
     platform.random = [] { return 0.0; };  // it succeeds
     practice::Player& arvid = service->player("Arvid");
     arvid.character.gold = 1000;
-    arvid.take({&service->world.items.at(501), 5});
+    for (const u32 vnum : {10u, 501u}) arvid.take({&service->world.items.at(vnum), 1});
     const ItemCell sword = {ItemPlace::bag, *arvid.character.bag.cell_with(service->world.items.at(10))};
     const auto& people = arvid.map.merchants();
     const auto smith = std::ranges::find(people, "refine", [](const auto& one) { return one.second.type->workshop; });
-    arvid.warp("map_a2", smith->second.at + Vec2(-250, 250));
+    arvid.warp("map_a2", smith->second.at + Vec2(-300, 60));
     until([&] { return gc.other(smith->first) && !gc.loading_overlay->visible; });
     gc.mobile_toggle_window("inventory");
     for (int i = 0; i < 20; ++i) frame(0.1);
