@@ -80,11 +80,16 @@ Json mesh_of(
     return {{"file", file}, {"loop", 1}, {"ritardo", 0.1}, {"elementi", std::vector<Json>{look}}};
 }
 
-// On the effect's upright axis, and turned to whoever looks, such as the light around a blade: [width, low, high].
-Json strip(const ContentFolder& content, const std::string& file, const Json& part, const Json& wish) {
-    const Vec3 size = part.get("strip", Vec3(0)) * wish.get("size", 1.0f);
-    const Sheet sheet = {{-size.x / 2, 0, size.y}, {size.x, 0, 0}, {0, 0, size.z - size.y}};
-    return mesh_of(content, file, {sheet}, part, {{"billboard", 2}, {"colore", Vec4(wish.get("color", Vec3(1)), 1)}});
+// Light on the effect's upright axis: [width, low, high]. A strip turns to whoever looks, as long as it stands; two
+// that cross are seen whichever way they are held, such as around a blade.
+Json light(const ContentFolder& content, const std::string& file, const Json& part, const Json& wish) {
+    const bool crossed = part["strip"].is_null();
+    const Vec3 size = part.get(crossed ? "cross" : "strip", Vec3(0)) * wish.get("size", 1.0f);
+    const Vec3 foot = {0, 0, size.y}, up = {0, 0, size.z - size.y}, right = {size.x, 0, 0}, back = {0, size.x, 0};
+    std::vector<Sheet> sheets = {{foot - right / 2.0f, right, up}};
+    if (crossed) sheets.push_back({foot - back / 2.0f, back, up});
+    const Json color = Vec4(wish.get("color", Vec3(1)), 1);
+    return mesh_of(content, file, sheets, part, {{"billboard", crossed ? 0 : 2}, {"colore", color}});
 }
 
 // Something long that flies ahead, seen from all sides: [length, width]. Its picture looks to the right.
@@ -99,8 +104,8 @@ Json effect(const ContentFolder& content, const std::string& id, const Json& kin
     std::vector<Json> groups, meshes;
     for (Json group : kind.items()) {
         const std::string mesh_file = fill_text("%s_%d.mde", id, meshes.size());
-        if (!group["strip"].is_null()) {
-            meshes.push_back(strip(content, mesh_file, group, wish));
+        if (!group["strip"].is_null() || !group["cross"].is_null()) {
+            meshes.push_back(light(content, mesh_file, group, wish));
             continue;
         }
         if (!group["shaft"].is_null()) {
@@ -118,6 +123,8 @@ Json effect(const ContentFolder& content, const std::string& id, const Json& kin
             if (!group[measure].is_null()) group.set(measure, scaled(group[measure], wish.get("size", 1.0f)));
         if (const Json at = wish["at"]; !at.is_null())
             group.set("posizione", moved(group["posizione"], at.as(Vec3(0))));
+        if (const Json aside = wish["aside"]; !aside.is_null())
+            group.set("e_dx", std::vector<Json>{std::vector<float>{0, aside.as(0.0f)}});
         if (const Json texture = wish["texture"]; !texture.is_null()) group.set("texture", std::vector<Json>{texture});
         groups.push_back(group);
     }

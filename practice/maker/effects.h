@@ -3,6 +3,7 @@
 //
 //     "d:/orvu work/effect/etc/click/click.mse": {"kind": "ring", "color": [1, 0.88, 0.5], "size": 1.5, "sound": "..."}
 //
+// with "at" moved by so many centimetres, and "aside" going to the right at so many a second;
 // and flights.json what flies when the service says so: "speed" in metres a second, and the colour of its tail.
 #pragma once
 

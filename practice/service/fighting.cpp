@@ -24,14 +24,21 @@ int blow(const Player& player) {
     return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level + player.strength();
 }
 
-// Some blows are dodged, and some hit twice as hard.
+// Some blows are dodged, some hit twice as hard, and some find a gap in the armour.
 void strike(Player& player, Monster& monster) {
-    constexpr double DODGED = 0.05, CRITICAL = 0.15;
+    constexpr double DODGED = 0.05, CRITICAL = 0.15, PIERCING = 0.2;
     const double luck = platform.random();
     const int damage = blow(player);
-    if (luck < DODGED) player.map.hit(monster, player, 0, say::DODGED);
-    else if (luck < CRITICAL) player.map.hit(monster, player, 2 * damage, say::CRITICAL);
-    else player.map.hit(monster, player, damage);
+    if (luck < DODGED) return player.map.hit(monster, player, 0, say::DODGED);
+    if (luck < CRITICAL) {
+        player.map.tell_all(say::sparkles(player.vid, say::STRIKES_HARD));
+        player.map.hit(monster, player, 2 * damage, say::CRITICAL);
+    } else if (luck < PIERCING) {
+        player.map.tell_all(say::sparkles(monster.vid, say::IS_PIERCED));
+        player.map.hit(monster, player, damage + damage / 2, say::PIERCING);
+    } else {
+        player.map.hit(monster, player, damage);
+    }
 }
 
 // Kingdoms fight each other; whoever has chosen to may attack anyone.

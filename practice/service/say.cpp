@@ -170,6 +170,8 @@ Bytes stands_at(const Actor& actor) { return sized_packet(5, actor.vid, u32(acto
 
 Bytes damage(u32 vid, int amount, DamageFlag how) { return packet_of(u8(135), vid, u8(how), u32(amount)); }
 
+Bytes sparkles(u32 vid, Sparkle how) { return packet_of(u8(114), vid, u8(how)); }
+
 Bytes health(const Actor& actor) {
     const int percent = actor.hp * 100 / actor.most_hp;
     return packet_of(u8(63), actor.vid, u8(percent), u32(actor.hp), u32(actor.most_hp), zeros<261>);

@@ -45,8 +45,10 @@ Bytes disappears(u32 vid);
 enum Motion { GO = 1, STRIKE = 2, COMBO = 3, SKILL = 0x80 };  // SKILL together with its number within its class
 Bytes moves(const Actor& actor, int motion, int argument = 0, int milliseconds = 0);
 Bytes stands_at(const Actor& actor);  // corrects what the client thinks
-enum DamageFlag : u8 { PLAIN = 0, DODGED = 4, CRITICAL = 32 };
+enum DamageFlag : u8 { PLAIN = 0, DODGED = 4, PIERCING = 16, CRITICAL = 32 };
 Bytes damage(u32 vid, int amount, DamageFlag how = PLAIN);
+enum Sparkle : u8 { DRINKS_HEALTH = 1, DRINKS_MAGIC = 2, STRIKES_HARD = 5, IS_PIERCED = 6 };
+Bytes sparkles(u32 vid, Sparkle how);
 Bytes health(const Actor& actor);
 Bytes dies(u32 vid);
 Bytes chat(int type, u32 vid, const std::string& text);

@@ -7,6 +7,7 @@
 #include "src/Client/skill_use.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/items.h"
+#include "src/Services/skill_database.h"
 #include "src/Services/skill_icon.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
@@ -76,6 +77,12 @@ void Quickslots::update(double) {
 }
 
 // ---- What the player does ----
+
+// Potions would be gone before he lets go, and a blessing off again.
+bool Quickslots::is_used_again_while_held(int slot) const {
+    const int skill = skill_in(slot);
+    return skill && !SkillDatabase::ha_flag(skill, "TOGGLE");
+}
 
 void Quickslots::_on_quickslot_used(int slot) {
     const auto cell = item_cell(gc._quickslot_data[size_t(slot)]);

@@ -23,6 +23,7 @@ public:
     void show_all();
 
     // ---- What the player does ----
+    bool is_used_again_while_held(int slot) const;  // its key
     void _on_quickslot_used(int slot);
     void _on_quickslot_assigned(int global_slot, const std::string& dtype, int did);  // "skill", "emotion" or "item"
     void _on_quickslot_moved(int from, int to);

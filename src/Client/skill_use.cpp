@@ -1,5 +1,6 @@
 #include "src/Client/skill_use.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "src/Client/attack_control.h"
@@ -88,8 +89,8 @@ void SkillUse::_skill_non_usabile(const std::string& tipo, int skill_id) {
 
 // At 100 it is as the content says; at 200 he waits half as long.
 double SkillUse::_fattore_velocita_lancio() const {
-    constexpr i64 USUAL = 100;
-    const i64 missing = USUAL - gc.points[POINT_CASTING_SPEED];
+    constexpr i64 USUAL = 100, MOST = 10'000;
+    const i64 missing = USUAL - std::clamp<i64>(gc.points[POINT_CASTING_SPEED], 0, MOST);
     const i64 percent = missing < 0 ? USUAL * USUAL / (USUAL - missing) : USUAL + missing;
     return double(percent) / 100;
 }
@@ -139,7 +140,7 @@ void SkillUse::update(double) {
 
 void SkillUse::_processa_skill_prenotata() {
     constexpr double LONGEST_WAY = 20;
-    constexpr float SAME_PLACE = 0.05f, HAS_MOVED = 0.5f;
+    constexpr float SAME_PLACE = 0.05f, HAS_MOVED = 0.5f, STICK_RESTS = 0.1f;
     if (!_skill_prenotata) return;
     const QueuedSkill queued = *_skill_prenotata;
     const Player* own = gc.player();
@@ -147,7 +148,8 @@ void SkillUse::_processa_skill_prenotata() {
     const bool both_live = own && !own->morto && target && target->is_alive;
     const auto goes_elsewhere = [&] {
         const WorldManager& world = *gc.world_manager;
-        return world.is_moving || glm::distance(world.click_target, queued.meta) > SAME_PLACE;
+        return glm::length(world.analog_move) > STICK_RESTS ||
+               glm::distance(world.click_target, queued.meta) > SAME_PLACE;
     };
     if (!both_live || now() - queued.t0 > LONGEST_WAY || goes_elsewhere()) {
         log_line("[Quickslot] skill %d prenotata annullata", queued.skill);

@@ -50,7 +50,10 @@ void _handle_fishing(GameClient& gc, const Fishing& p) {
     if (p.moment == Fishing::CATCH) return tell_catch(gc, int(p.info));
     if (!moment) return;
     if (gc.is_own(p.info)) {
-        if (Player* own = gc.player()) own->set_fishing(moment->state == EntityState::FISHING);
+        if (Player* own = gc.player()) {
+            own->set_fishing(moment->state == EntityState::FISHING);
+            if (p.moment >= Fishing::REACT) own->play_emote(moment->clip);  // the bite is what he waits for
+        }
         if (p.moment == Fishing::FAIL) tell_later(gc, testo("FISHING_FAILURE"));
     } else if (Entity* fisher = gc.other(p.info)) {
         fisher->set_state(moment->state);

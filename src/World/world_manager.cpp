@@ -5,6 +5,7 @@
 #include "src/Services/logger.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Ground/ground_item.h"
+#include "src/World/Ground/map_manager.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
@@ -245,6 +246,8 @@ void WorldManager::configurare_terreno(std::shared_ptr<const TerrainData> ground
 }
 
 float WorldManager::calcola_altezza_terreno(float x, float z) const { return _ground ? _ground->height_at({x, z}) : 0; }
+
+bool WorldManager::is_water(Vec3 place) const { return _maps.is_water(place.x, place.z); }
 
 StaticBody* WorldManager::ground_body() const { return child<StaticBody>("Terreno"); }
 

@@ -62,6 +62,7 @@ public:
     // ---- The ground, and what lies on it ----
     void configurare_terreno(std::shared_ptr<const TerrainData> ground);
     float calcola_altezza_terreno(float x, float z) const override;  // 0 without any
+    bool is_water(Vec3 place) const;
     void spawn_ground_item(u32 vid, float x, float z, const std::string& item_name, int vnum);
     void remove_ground_item(u32 vid);
     GroundItem* ground_item(u32 vid) const;

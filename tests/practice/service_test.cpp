@@ -27,6 +27,7 @@ enum Said : u8 {  // by the service
     WHISPER = 34,
     SHOP = 38,
     HEALTH = 63,
+    SPARKLES = 114,
     AFFECTED = 126,
     NO_LONGER_AFFECTED = 127,
     DAMAGE = 135,
@@ -161,6 +162,24 @@ TEST_F(PracticeTest, MonsterFightsBackDiesDropsAndComesBack) {
     pass(25);
     until([&] { return !arvid.last(APPEARS).empty(); });
     EXPECT_EQ(player.map.monster(own), nullptr);
+}
+
+TEST_F(PracticeTest, PotionsAndGoodBlowsAreSeen) {
+    Client& arvid = log_in("guest", 0);
+    Player& player = service->player("Arvid");
+    Monster& king = player.map.add_monster(112, player.at);
+    const auto seen = [&](const Actor& actor, u8 what) {
+        until([&] { return arvid.last(SPARKLES) == packet_of(u8(SPARKLES), actor.vid, what); });
+    };
+    player.put_item(3, {&service->world.items.at(402), 1});
+    arvid.send_item_use(3);
+    seen(player, 2);
+    platform.random = [] { return 0.1; };
+    arvid.send_attack(king.vid);
+    seen(player, 5);
+    platform.random = [] { return 0.17; };
+    arvid.send_attack(king.vid);
+    seen(king, 6);
 }
 
 TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {

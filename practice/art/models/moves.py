@@ -1,7 +1,7 @@
 """All moves of people, under the client's names: the weapon, two underscores, and the motion."""
 from falling import Falling
 from fighting import BareHands, Bow, Charm, Daggers, GreatSword, Sword
-from riding import Rider
+from riding import Rider, in_the_saddle
 from scenes import Scenes
 
 STYLES = {'general': BareHands, 'onehand_sword': Sword, 'twohand_sword': GreatSword, 'dualhand_sword': Daggers, 'bow': Bow,
@@ -41,7 +41,9 @@ def clips_of(rig, woman):
         clips |= {f'{mode}__{name}': clip for name, clip in made.clips.items()}
         blows[mode] = {name: (made.clips[name].length, hit) for name, hit in made.hits.items()}
     clips |= {name: clips[same] for name, same in (MOUNTED_SKILLS | BLOWS_OF_OTHERS).items()}
-    return clips | Falling(rig, woman).clips() | Scenes(rig, woman).clips(), blows
+    scenes = Scenes(rig, woman).clips()
+    mounted = {f'horse_{name}': in_the_saddle(rig, clip) for name, clip in scenes.items() if name.startswith('skill_')}
+    return clips | Falling(rig, woman).clips() | scenes | mounted, blows
 
 
 def skill_aliases():

@@ -1,15 +1,29 @@
 """How people ride, and fight from the saddle. Their hips stay where they are: the client seats them on the horse."""
 import math
 
+import numpy as np
+
 from poses import STEADY, Style
 from rig import Clip, Reach
 
 
+# The legs hold on to the horse.
+ASTRIDE = [Reach('leg' + side, (s * .37, -.10, .36), (-8, 0, s * 10), bends=(s * .6, -1, .2)) for side, s in (('_l', 1), ('_r', -1))]
+
+
+def in_the_saddle(rig, clip):
+    """What somebody does on foot, done by a rider."""
+    def pose(t):
+        seated = {name: turn for name, turn in clip.pose(t).items() if name != 'hips'} | {'offset': np.zeros(3)}
+        for leg in ASTRIDE:
+            rig.stretch(seated, leg)
+        return seated
+    return Clip(clip.length, pose, clip.rate)
+
+
 class Rider(Style):
     def seated(self, right=(-.10, -.36, 1.16), left=(.08, -.36, 1.14), blade=None, **turns):
-        reach = [Reach('leg' + side, (s * .37, -.10, .36), (-8, 0, s * 10), bends=(s * .6, -1, .2)) for side,
-                 s in (('_l', 1), ('_r', -1))]
-        return self.rig.pose((0, 0, 0), turns, reach + [Reach('arm_l', left), Reach('arm_r', right, blade=blade)])
+        return self.rig.pose((0, 0, 0), turns, ASTRIDE + [Reach('arm_l', left), Reach('arm_r', right, blade=blade)])
 
     def going(self, length, lean, strength, rate):
         """With the horse: strength tells how much it shakes the rider."""

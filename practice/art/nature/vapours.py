@@ -1,4 +1,4 @@
-"""Soft pictures with chance in them: smoke, flames, splashes, bursts. White, since the effects give the colour.
+"""Soft pictures with chance in them: smoke, flames, bursts. White, since the effects give the colour.
 
 Each comes as several frames of the same kind, so that no two particles beside each other look the same."""
 import numpy as np
@@ -66,18 +66,6 @@ def burst(dice):
     return white(rays * 1.1 + np.clip(1 - away / 0.4, 0, 1) ** 2)
 
 
-def splash(dice):
-    """Drops that fly apart."""
-    x, y = grid()
-    alpha = np.zeros_like(x)
-    for _ in range(16):
-        angle, away, size = dice.uniform(0, 2 * np.pi), dice.uniform(0.1, 0.8) ** 0.8, dice.uniform(0.05, 0.15)
-        along = (x - np.cos(angle) * away) * np.cos(angle) + (y - np.sin(angle) * away) * np.sin(angle)
-        across = (y - np.sin(angle) * away) * np.cos(angle) - (x - np.cos(angle) * away) * np.sin(angle)
-        alpha = np.maximum(alpha, np.clip(1.6 - np.hypot(along / (size * 1.7), across / size) * 1.6, 0, 1))
-    return white(alpha)
-
-
 def lightning(dice):
     """A bolt from the left edge to the right one, with a glow around it."""
     x, y = grid()
@@ -100,7 +88,7 @@ def shard(dice):
 
 
 def vapour_files():
-    for seed, draw in enumerate((smoke, flame, burst, splash, lightning, shard)):
-        dice = np.random.default_rng(seed + 5)
+    for seed, draw in {5: smoke, 6: flame, 7: burst, 9: lightning, 10: shard}.items():
+        dice = np.random.default_rng(seed)
         for frame in range(FRAMES):
             yield f'EffettiKalvo/{draw.__name__}_{frame}', draw(dice)

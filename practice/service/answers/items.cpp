@@ -69,6 +69,7 @@ void use_item(Player& player, const UseItem& p) {
     if (kind.hp == 0 && kind.sp == 0) return;
     player.hp = std::min(player.hp + kind.hp, player.most_hp);
     player.character.sp = std::min(player.character.sp + kind.sp, player.character.most_sp());
+    player.map.tell_all(say::sparkles(player.vid, kind.hp ? say::DRINKS_HEALTH : say::DRINKS_MAGIC));
     player.remove_item(p.cell, 1, in);
     player.refresh_points();
 }

@@ -9,6 +9,7 @@
 #include "src/Chat/chat_links.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
+#include "src/Client/quickslots.h"
 #include "src/Client/targeting.h"
 #include "src/Services/locale.h"
 #include "src/Services/tooltip_manager.h"
@@ -142,15 +143,18 @@ bool GameHUD::raw_pointer(const PointerEvent& event) {
 bool GameHUD::raw_key(const KeyEvent& event) {
     if (event.pressed) hide_linked_item();
     if (!event.pressed || text_field_focused()) return false;
+    const auto use = [&](int slot) {
+        if (!event.repeated || gc.quickslots.is_used_again_while_held(quickslots->global(slot))) quickslots->use(slot);
+    };
     switch (event.key) {
-        case Key::f1: quickslots->use(0); break;
-        case Key::f2: quickslots->use(1); break;
-        case Key::f3: quickslots->use(2); break;
-        case Key::f4: quickslots->use(3); break;
-        case Key::f6: quickslots->use(5); break;
-        case Key::f7: quickslots->use(6); break;
-        case Key::f8: quickslots->use(7); break;
-        case Key::f9: quickslots->use(8); break;
+        case Key::f1: use(0); break;
+        case Key::f2: use(1); break;
+        case Key::f3: use(2); break;
+        case Key::f4: use(3); break;
+        case Key::f6: use(5); break;
+        case Key::f7: use(6); break;
+        case Key::f8: use(7); break;
+        case Key::f9: use(8); break;
         case Key::equals: quickslots->show_page(quickslots->_qs_page + 1); break;
         case Key::minus: quickslots->show_page(quickslots->_qs_page - 1); break;
         case Key::j: quest_toggle_requested.emit(); break;

@@ -37,6 +37,7 @@ public:
     void set_quickslot_cooldown(int global_slot, bool is_cooling);
 
     void use(int index) { used.emit(global(index)); }  // of those that show
+    int global(int index) const { return _qs_page * QS_SLOTS_PER_PAGE + index; }
     void show_page(int page);                          // 0 to 3; beyond either end it goes on at the other
     int _qs_page = 0;
     std::array<Ref<Button>, QS_SLOTS_PER_PAGE> quickslot_buttons;
@@ -47,7 +48,6 @@ private:
         Picture icon = {};
         bool cooling = false;
     };
-    int global(int index) const { return _qs_page * QS_SLOTS_PER_PAGE + index; }
     std::unique_ptr<Button> page_button(int page);
     std::unique_ptr<DropArea> slot(int index);
     void change(int global_slot, const std::function<void(Slot& slot)>& change_it);

@@ -130,11 +130,10 @@ void Entity::play_skill_motion(int indice) {
     if (!_anim_player || entity_vnum >= RACES) return;
     const int skill = indice % SKILLS_A_GRADE + entity_vnum % 4 * SKILLS_OF_A_CLASS;
     const SkillMotion motion = motion_skill(entity_vnum, skill, std::min(indice / SKILLS_A_GRADE, HIGHEST_GRADE));
-    for (const std::string& name : {motion.alias, motion.anim}) {
-        if (name.empty() || !_anim_player->clips->find(name)) continue;
-        if (auto* events = child<MotionEventi>()) events->imposta_alias(name, motion.eventi);
-        return strike(name, 1);
-    }
+    const std::string clip = clip_of(motion, *_anim_player->clips, _vnum_cavalcatura > 0);
+    if (clip.empty()) return;
+    if (auto* events = child<MotionEventi>()) events->imposta_alias(clip, motion.eventi);
+    strike(clip, 1);
 }
 
 // ---- Motions by the server's numbers ----

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/scene/animation.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
 
@@ -59,4 +60,11 @@ SkillMotion motion_skill(int race, int skill_id, int grado) {
         .eventi = prefix + key,
         .loop = {loop[0].as(0), loop[1].as(0.0), loop[2].as(0.0)},
     };
+}
+
+std::string clip_of(const SkillMotion& motion, const ClipLibrary& clips, bool rides) {
+    const std::string mounted = rides && !motion.alias.empty() ? "horse_" + motion.alias : "";
+    for (const std::string& clip : {mounted, motion.alias, motion.anim})
+        if (!clip.empty() && clips.find(clip)) return clip;
+    return "";
 }

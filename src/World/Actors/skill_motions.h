@@ -1,12 +1,14 @@
 // Which clip shows a skill. Classes have words for theirs; how well a skill is known may give it a finer clip.
 //
 //     const SkillMotion motion = motion_skill(race, skill, grade);
-//     player.play(clips.find(motion.alias) ? motion.alias : motion.anim);
+//     player.play(clip_of(motion, *player.clips, rides));
 #pragma once
 
 #include <string>
 
 #include "src/Services/skill_database.h"
+
+class ClipLibrary;
 
 struct SkillMotion {
     std::string anim = {};    // "skill_samyeon"; empty: the skill has no motion
@@ -21,3 +23,6 @@ struct SkillMotion {
 
 std::string nome_motion_skill(int race, int skill_id);
 SkillMotion motion_skill(int race, int skill_id, int grado = 0);  // 0 to 3
+
+// Empty: the model has none. Whoever rides stays in the saddle, if there is a clip for that.
+std::string clip_of(const SkillMotion& motion, const ClipLibrary& clips, bool rides);

@@ -48,8 +48,12 @@ EffettoKalvo* EffectManager::effetto_speciale(Actor* actor, const EffectOnActor&
 }
 
 EffettoKalvo* EffectManager::spawn_hit_effect(Vec3 position, std::optional<Vec3> attacker) {
+    constexpr float LARGE_BODY = 0.8f;  // metres from its middle to its hide
     const Vec3 way = attacker ? *attacker - position : Vec3(0);
-    return EffettiAttore::nel_mondo(world(), effects::HIT, position, glm::degrees(std::atan2(way.x, way.z)));
+    const float yaw = glm::degrees(std::atan2(way.x, way.z));
+    EffettoKalvo* spark = EffettiAttore::nel_mondo(world(), effects::HIT, position, yaw);
+    if (spark) spark->nearer = LARGE_BODY;
+    return spark;
 }
 
 EffettoKalvo* EffectManager::spawn_effetto(const std::string& path, Vec3 position, Actor* follow) {

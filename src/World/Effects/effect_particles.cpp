@@ -111,7 +111,10 @@ bool EffectParticles::still_emits() {
 bool EffectParticles::advance(float seconds, const Mat4& effect, bool near) {
     _time += seconds;
     if (_time < 0 && !_stopped) return true;
-    const bool emits = still_emits();
+    // What is shorter than a frame shows all the same, with as much as its cycle gives.
+    const bool first = !std::exchange(_begun, true);
+    if (first) _time = std::min(_time, _group->cycle);
+    const bool emits = first ? !_stopped : still_emits();
     if (!emits && _particles.empty()) return false;
 
     Now now = {.matrix = Mat4(1), .in_world = _group->stays_behind};
@@ -127,7 +130,7 @@ bool EffectParticles::advance(float seconds, const Mat4& effect, bool near) {
 
     std::erase_if(_particles, [&](Particle& particle) { return !move(particle, seconds, now); });
     count(alive());
-    if (emits && near) give_birth(births(seconds), seconds, now);
+    if (emits && near) give_birth(births(first ? std::min(seconds, _group->cycle) : seconds), seconds, now);
     else _unborn = 0;
     count(alive());
 
@@ -291,7 +294,7 @@ Vec4 EffectParticles::color_at(float age) const {
     return glm::clamp(color, 0.0f, 1.0f);
 }
 
-void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity, const Mat4& slope) const {
+void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity, const Mat4& slope, float nearer) const {
     constexpr float SOFT_PART = 0.7f;     // of its size, from which on it fades before something solid
     constexpr float ABOVE_BUMPS = 0.45f;  // metres that what lies on the ground counts as nearer to the eye
     if (_particles.empty() || !_look) return;
@@ -301,6 +304,7 @@ void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity, 
     const Vec3 middle = lean * Vec4(centre, 1);
     if (!list.sees(middle, radius)) return;
 
+    const float raised = lies() ? ABOVE_BUMPS : nearer;
     static std::vector<Instance> instances;  // kept, for its memory
     instances.clear();
     const EyeAxes eye = eye_in(list, _group->stays_behind ? Mat4(1) : effect);
@@ -308,7 +312,7 @@ void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity, 
         const float age = 1 - particle.left / particle.life;
         const float width = particle.half_size.x * _group->wider.at(age);
         const float height = particle.half_size.y * _group->higher.at(age);
-        const float soft = lies() ? 0 : 1 / std::max(metre * std::min(width, height) * SOFT_PART, 0.01f);
+        const float soft = raised > 0 ? 0 : 1 / std::max(metre * std::min(width, height) * SOFT_PART, 0.01f);
         const PictureSides sides = sides_of(particle, eye);
         for (const float turn : turns_of(_group->faces)) {
             const auto [x, y] = sides.turned(turn);
@@ -316,7 +320,7 @@ void EffectParticles::add_to(DrawList& list, const Mat4& effect, float opacity, 
             instances.push_back({
                 .place = affine_product(shown, place),
                 .color = color_at(age) * Vec4(1, 1, 1, opacity),
-                .custom = {particle.frame, soft, lies() ? ABOVE_BUMPS : 0, 0},
+                .custom = {particle.frame, soft, raised, 0},
             });
         }
     }

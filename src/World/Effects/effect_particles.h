@@ -29,8 +29,9 @@ public:
 
     enum class Watched { yes, not_now, too_far };
     bool step(float seconds, const Mat4& effect, Watched watched);  // false: it is over
-    // `slope` leans what lies flat, as the ground below the effect does.
-    void add_to(DrawList& list, const Mat4& effect, float opacity, const Mat4& slope = Mat4(1)) const;
+    // `slope` leans what lies flat, as the ground below the effect does. `nearer` to the eye by so many metres, things
+    // don't hide the rest.
+    void add_to(DrawList& list, const Mat4& effect, float opacity, const Mat4& slope = Mat4(1), float nearer = 0) const;
     bool is_seen(const Frustum& frustum, const Mat4& effect) const;
     bool lies() const { return _group->faces == ParticleGroup::Faces::lying; }
     void stop();  // no more are born, and only those that don't move with the effect live on
@@ -76,6 +77,7 @@ private:
     float _time;
     float _unborn = 0;  // part of a particle
     int _cycles_left;
+    bool _begun = false;  // its delay is over
     bool _stopped = false;
     int _counted = 0;      // of those that are alive in all effects
     float _unwatched = 0;  // seconds

@@ -120,7 +120,7 @@ void EffettiAttore::follow_steps() {
     if (walks) raise_dust();
 }
 
-// Only near the player: a crowd would hide itself.
+// Only on dry land, and near the player: a crowd would hide itself.
 void EffettiAttore::raise_dust() {
     constexpr float PASSO_POLVERE = 2.5f, PASSO_POLVERE_CAVALLO = 5;  // metres
     constexpr float SEEN = 10, SEEN_OF_PLAYERS = 20;
@@ -132,7 +132,8 @@ void EffettiAttore::raise_dust() {
     const bool rides = attore._vnum_cavalcatura > 0;
     if (way_between(*_dust_place, attore.position) <= (rides ? PASSO_POLVERE_CAVALLO : PASSO_POLVERE)) return;
     _dust_place = attore.position;
-    aggancia(rides ? effects::DUST_OF_RIDERS : effects::DUST);
+    if (!attore.ancestor<WorldManager>()->is_water(attore.position))
+        aggancia(rides ? effects::DUST_OF_RIDERS : effects::DUST);
 }
 
 void EffettiAttore::follow_mount() {
@@ -171,7 +172,7 @@ void EffettiAttore::show(const std::string& what, const std::vector<EffectOnActo
         }
     }
     for (const Lasting& gone : before)
-        if (gone.node) gone.node->end();
+        if (gone.node) gone.node->fade_out();
 }
 
 void EffettiAttore::place(Lasting& lasting) {
@@ -180,6 +181,7 @@ void EffettiAttore::place(Lasting& lasting) {
     const bool has_bone = !bone.empty() || lasting.effect.bone.empty();
     Node3D* root = lasting.root ? static_cast<Node3D*>(*lasting.root) : nullptr;
     if (has_bone && (root || !lasting.root)) lasting.node = aggancia(lasting.effect.file, bone, {}, root);
+    if (lasting.node) lasting.node->fade_in();
 }
 
 void EffettiAttore::place_all() {

@@ -19,6 +19,7 @@
 namespace {
 
 const std::string FOLDER = "Assets/EffettiKalvo/";
+constexpr float FADE = 0.35f;  // seconds
 
 struct EffectIndex {
     Json by_path;
@@ -116,6 +117,10 @@ void EffettoKalvo::leaving() {
     for (EffectParticles& group : _groups) group.clear();
 }
 
+void EffettoKalvo::fade_in() { _presence = 0, _fading = 1 / FADE; }
+
+void EffettoKalvo::fade_out() { _fading = -1 / FADE; }
+
 void EffettoKalvo::finish() {
     for (EffectParticles& group : _groups) group.stop();  // what has been left behind burns out
     _meshes.clear();
@@ -124,6 +129,8 @@ void EffettoKalvo::finish() {
 
 void EffettoKalvo::update(double delta) {
     if (delta <= 0) return;
+    _presence = std::clamp(_presence + _fading * float(delta), 0.0f, 1.0f);
+    if (_presence == 0) return end();
     const Mat4 place = world_transform();
     const EffectParticles::Watched by_player = watched(place);
     if (_lies && by_player == EffectParticles::Watched::yes) lean_with_ground(place);
@@ -173,8 +180,8 @@ void EffettoKalvo::end() {
 
 void EffettoKalvo::add_to(DrawList& list) const {
     const Mat4& place = list.place_of(*this);
-    const float opacity = opacity_from(glm::distance(list.sight.eye, Vec3(place[3])));
+    const float opacity = _presence * opacity_from(glm::distance(list.sight.eye, Vec3(place[3])));
     if (opacity <= 0) return;
     for (const MeshPlayer& mesh : _meshes) mesh.add_to(list, place, opacity);
-    for (const EffectParticles& group : _groups) group.add_to(list, place, opacity, _slope);
+    for (const EffectParticles& group : _groups) group.add_to(list, place, opacity, _slope, nearer);
 }

@@ -39,9 +39,13 @@ public:
     const std::shared_ptr<const EffectDescription> dati_effetto;
     bool autodistruggi = true;                     // when it is over
     std::vector<std::string> texture_sostitutive;  // of all its particles; set them before it enters the tree
-    void finish();                                 // it burns out: for those without an end, rather than free()
-    bool vivo() const { return _alive; }           // something of it runs
-    void end();                                    // now, with the node that was made to hold it
+    float nearer = 0;  // metres by which it counts as nearer to the eye, so that a body doesn't hide it
+    void fade_in();    // rather than being there at once
+    void fade_out();   // and end then
+    bool fades_out() const { return _fading < 0; }
+    void finish();                        // it burns out: for those without an end, rather than free()
+    bool vivo() const { return _alive; }  // something of it runs
+    void end();                           // now, with the node that was made to hold it
 
 private:
     EffettoKalvo(const std::string& path, const std::string& id, std::shared_ptr<const EffectDescription> description);
@@ -58,6 +62,7 @@ private:
     bool _lies = false;  // some of it, flat
     Mat4 _slope = Mat4(1);
     Vec3 _leans_at = {};
+    float _presence = 1, _fading = 0;  // and how that changes in a second
     bool _built = false;
     bool _alive = true;
 };

@@ -74,6 +74,12 @@ void Player::set_player_data(const PlayerData& data) {
 
 Vec3 Player::get_facing_vector() const { return -Vec3(world_transform()[2]); }
 
+std::string Player::_detect_terrain_type() const {
+    constexpr float DEEP = 0.2f;  // metres
+    const auto* water = parent() ? parent()->child<Node3D>("Acqua") : nullptr;
+    return water && position.y < water->position.y - DEEP ? "water" : "default";
+}
+
 // ---- Life and death ----
 
 void Player::take_damage(int amount, int) {

@@ -52,11 +52,14 @@ public:
     bool is_attacking = false;
     bool usando_skill = false;  // it stands still meanwhile
     void play_skill_animation(int skill_id);
+    void use_skill(int skill_id) { skill_used.emit(skill_id); }
+    Signal<void(int skill_id)> skill_used;
     std::string _emozione;  // the clip of a feeling that it shows; empty: none
     Task play_emote(std::string nome) override;
     bool play_animation(const std::string& nome, ClipOptions options = {.fade = 0.2});  // false: no clip fits
     bool walks() const;
     std::vector<BodySphere> sfere_corpo_cavalcatura() { return _mount_body.spheres(*this); }  // none: on foot
+    std::string _detect_terrain_type() const;  // "water" while he wades, or else "default"
 
     // ---- Blows. Each follows the one before if it is asked for at the right moment, so ask in every frame. ----
     double velocita_attacco = 1;  // of the next one

@@ -33,9 +33,9 @@ SkillMotion Player::motion_of(int skill_id) const {
 void Player::play_skill_animation(int skill_id) {
     if (!_anim_player || morto) return;
     const SkillMotion motion = motion_of(skill_id);
-    for (const std::string& clip : {motion.alias, motion.anim})
-        if (!clip.empty() && _anim_player->clips->find(clip)) return perform(clip, motion);
-    log_line("[Player] motion skill %d non trovata (%s)", skill_id, motion.anim);
+    const std::string clip = clip_of(motion, *_anim_player->clips, _vnum_cavalcatura > 0);
+    if (clip.empty()) return log_line("[Player] motion skill %d non trovata (%s)", skill_id, motion.anim);
+    perform(clip, motion);
 }
 
 // In place of another one that isn't over yet.

@@ -86,6 +86,7 @@ TEST_F(GameHudTest, KeysUseQuickslotsUnlessThePlayerWrites) {
     key(Key::equals);
     key(Key::f5);
     key(Key::f9);
+    the_tree.input.key({.key = Key::f9, .repeated = true});  // held, his potions would be gone at once
     EXPECT_EQ(used, std::vector({27, 8}));
 
     std::string said;

@@ -65,10 +65,11 @@ protected:
     // "dust (hidden), empire_b"
     static std::string seen_on(const Node& node) {
         std::vector<std::string> files;
-        for (const EffettoKalvo* effect : node.descendants<EffettoKalvo>())
-            files.push_back(
-                std::filesystem::path(effect->percorso).stem().string() + (effect->visible ? "" : " (hidden)")
-            );
+        for (const EffettoKalvo* effect : node.descendants<EffettoKalvo>()) {
+            if (effect->fades_out()) continue;
+            const std::string name = std::filesystem::path(effect->percorso).stem();
+            files.push_back(name + (effect->visible ? "" : " (hidden)"));
+        }
         std::ranges::sort(files);
         std::string all;
         for (const std::string& file : files) all += (all.empty() ? "" : ", ") + file;

@@ -81,6 +81,18 @@ TEST_F(PlayedEffectTest, ItEmitsForItsCyclesAndEndsWithTheLastParticle) {
     EXPECT_FALSE(flash);
 }
 
+TEST_F(PlayedEffectTest, SlowMachinesShowFlashesToo) {
+    for (const double length : {0.02, 0.049, 0.051, 0.2, 1.0}) {
+        const auto flash = play(R"({WHITE, "inizio": 0.01, "max": 9, "e_rate": [[0, 200], [0.06, 0]],
+            "e_life": [[0, 0.5]]})");
+        frame(length);
+        EXPECT_GT(alive(), 0) << length;
+        EXPECT_LE(alive(), 8) << length << ": only for as long as it emits";
+        for (int i = 0; i < 60 && flash; ++i) frame(length);
+        EXPECT_FALSE(flash) << length;
+    }
+}
+
 TEST_F(PlayedEffectTest, AllTogetherHaveAsManyParticlesAsAMachineCanBear) {
     const std::string many = R"({WHITE, "max": 4000, "e_rate": [[0, 1e30]], "e_life": [[0, 100]]})";
     const auto first = play(many), second = play(many);

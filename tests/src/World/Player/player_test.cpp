@@ -202,6 +202,10 @@ TEST_F(PlayerTest, SkillsHaveTheirMotion) {
 
     player->equip_weapon(1, 0);
     player->equip_mount(1);
+    player->clip_player()->clips->add("horse_skill_whirl", std::make_shared<AnimationClip>(0.5));
+    player->play_skill_animation(THREE_CUTS);
+    EXPECT_EQ(player->current_clip(), "horse_skill_whirl");  // he stays in the saddle
+    lasts();
     player->play_skill_animation(CHARGE);
     EXPECT_FALSE(player->usando_skill);
     EXPECT_TRUE(logged("[Player] motion skill 138 non trovata (horse_skill_charge)"));
@@ -210,6 +214,14 @@ TEST_F(PlayerTest, SkillsHaveTheirMotion) {
         player->play_skill_animation(CHARGE);
         EXPECT_EQ(player->current_clip(), clip);
     }
+}
+
+TEST_F(PlayerTest, KnowsWhenHeWades) {
+    EXPECT_EQ(player->_detect_terrain_type(), "default");
+    Node3D& water = world->add(node3d{.name = "Acqua", .position = player->position + Vec3(0, 0.1f, 0)});
+    EXPECT_EQ(player->_detect_terrain_type(), "default");
+    water.position.y += 0.2f;
+    EXPECT_EQ(player->_detect_terrain_type(), "water");
 }
 
 TEST_F(PlayerTest, RidersTakeTheRoomOfTheirMount) {
