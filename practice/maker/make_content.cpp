@@ -23,7 +23,7 @@ void make_content(const path& sources, const path& folder) {
     if (!world) throw Mistake("the world doesn't hold together");
     const ContentFolder content(folder);
 
-    put_texts(content, sources / "texts");
+    put_texts(content, sources / "texts", *world);
     put_tables(content, *world);
     const Json skills = read_json_file(sources / "skills.json");
     const path interface = sources / "content/Assets/Textures/UI";

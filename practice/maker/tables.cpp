@@ -53,6 +53,7 @@ ItemType type_of(const ItemKind& item) {
         return {"ITEM_ARMOR", std::string(worn.armor), std::string(worn.wear)};
     }
     if (item.hp || item.sp) return {"ITEM_USE", "USE_POTION"};
+    if (!item.holds.empty()) return {"ITEM_GIFTBOX", ""};
     if (item.kept_in == Window::stones)
         return {"ITEM_KALVO", item.golden ? "KALVO_GOLD" : "KALVO_NORMAL", "WEAR_WEAPON|WEAR_BODY"};
     if (item.kept_in == Window::books) return {"ITEM_SKILLBOOK", ""};
@@ -61,7 +62,7 @@ ItemType type_of(const ItemKind& item) {
 
 void put_items(const ContentFolder& content, const WorldFile& world) {
     Json prototypes = Json::object();
-    Json trade = Json::object();
+    Json trade = Json::object(), icons = Json::object();
     const std::string models = "Assets/Models/Weapons/", money = "1";
     Json weapons = Json::object(), in_hand = Json::object();
     Json on_ground = {{money, models + "purse.glb"}};
@@ -80,6 +81,8 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
             }
         );
         const int not_sellable = 0, not_storable = 0, many_for_one = 0;
+        if (item.pictured_as != item.vnum)
+            icons.set(vnum, fill_text("Assets/Textures/UI/icon/item/%d.png", item.pictured_as));
         const std::vector<Json> terms = {item.height, not_sellable, not_storable, many_for_one, item.price, type.type};
         trade.set(vnum, terms);
         const bool has_model = item.wear == WEAPON || item.wear == SHIELD;
@@ -91,6 +94,7 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
     }
     content.put_json("Assets/Data/item_proto.json", prototypes);
     content.put_json("Assets/Data/item_commercio.json", trade);
+    content.put_json("Assets/Data/icone_item.json", icons);
     content.put_json("Assets/Models/Weapons/weapon_vnum_to_glb.json", weapons);
     content.put_json("Assets/Models/PCWeapons/weapon_models.json", in_hand);
     content.put_json("Assets/Data/drop_modelli.json", on_ground);
@@ -184,7 +188,6 @@ constexpr const char* EMPTY_TABLES[] = {
     "Assets/Data/capelli_rigidi.json",
     "Assets/Data/costume_vnum_to_name.json",
     "Assets/Data/hair_vnum_to_glb.json",
-    "Assets/Data/icone_item.json",
     "Assets/Data/mob_scale.json",
 };
 

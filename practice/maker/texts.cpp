@@ -122,6 +122,21 @@ std::string skills(const Rows& names, const Rows& descriptions, size_t language)
     return lines;
 }
 
+// Each of their texts ends with the grade, where `numbered`.
+Rows with_grades(Rows rows, const WorldFile& world, bool numbered) {
+    const Rows first = rows;
+    for (const auto& [vnum, item] : world.items) {
+        const auto base = std::ranges::find(first, std::to_string(vnum - u32(item.refined)), &Row::key);
+        if (item.refined == 0 || base == first.end()) continue;
+        Row row = *base;
+        row.key = std::to_string(vnum);
+        for (std::string& text : row.texts)
+            if (numbered) text += fill_text("+%d", item.refined);
+        rows.push_back(row);
+    }
+    return rows;
+}
+
 // The service calls a bonus by its number: its place in the list, from 1 on.
 void put_bonuses(const ContentFolder& content, const Rows& bonuses) {
     Json numbers = Json::object();
@@ -148,13 +163,13 @@ Json texts_by_language(const path& table) {
     return all;
 }
 
-void put_texts(const ContentFolder& content, const path& folder) {
+void put_texts(const ContentFolder& content, const path& folder, const WorldFile& world) {
     Rows captions = read_all_rows(folder / "interface");
     const Rows bonuses = read_rows(folder / "bonuses.csv");
     put_bonuses(content, bonuses);
     std::ranges::copy(bonuses, std::back_inserter(captions));
-    const Rows items = read_rows(folder / "items.csv");
-    const Rows item_descriptions = read_rows(folder / "item_descriptions.csv");
+    const Rows items = with_grades(read_rows(folder / "items.csv"), world, true);
+    const Rows item_descriptions = with_grades(read_rows(folder / "item_descriptions.csv"), world, false);
     const Rows creatures = read_rows(folder / "creatures.csv");
     const Rows skill_names = read_rows(folder / "skills.csv");
     const Rows skill_descriptions = read_rows(folder / "skill_descriptions.csv");

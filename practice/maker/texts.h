@@ -7,10 +7,12 @@
 #pragma once
 
 #include "practice/maker/content_folder.h"
+#include "practice/service/world_file.h"
 
 namespace practice {
 
-void put_texts(const ContentFolder& content, const std::filesystem::path& folder);
+// Better grades of the world's items are called like the first, with their number: "Short Sword+7".
+void put_texts(const ContentFolder& content, const std::filesystem::path& folder, const WorldFile& world = {});
 
 // Of one of the tables, {"key": {"it": text, "en": ...}}, by the client's codes for languages.
 Json texts_by_language(const std::filesystem::path& table);

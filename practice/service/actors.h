@@ -112,6 +112,7 @@ public:
 
 private:
     void tell_cell(int cell, Window in);
+    bool take_soul(const Item& item);
     void offer_riding_skills();
     std::array<i64, 255> points() const;
 

@@ -6,8 +6,10 @@ namespace practice {
 
 namespace {
 
-bool takes(Window place, const ItemKind& kind) {
-    return place == Window::bag || place == Window::storage || kind.kept_in == place;
+bool takes(Cell cell, const ItemKind& kind) {
+    if (cell.in == Window::bag || cell.in == Window::storage) return true;
+    const bool of_that_grade = cell.in != Window::dragon_souls || cell.number / SOULS_OF_A_GRADE == kind.refined;
+    return kind.kept_in == cell.in && of_that_grade;
 }
 
 void join(Player& player, Cell from, Cell to, u32 count) {
@@ -36,7 +38,7 @@ bool carry(Player& player, Cell from, Cell to, u32 count) {
     const Item item = *player.bag(from.in)->at(from.number);
     const Bag& target = *player.bag(to.in);
     const bool same_place = from.in == to.in, whole = count == item.count;
-    if (from == to || !takes(to.in, *item.kind)) return false;
+    if (from == to || !takes(to, *item.kind)) return false;
 
     const Item* there = target.at(to.number);
     if (there && there->joins(item) && there->count < item.kind->most) {

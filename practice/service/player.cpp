@@ -134,6 +134,7 @@ Bag* Player::bag(Window place) {
         case Window::bag: return &character.bag;
         case Window::storage: return &line.account->storage;
         case Window::mall: return &line.account->mall;
+        case Window::dragon_souls:
         case Window::materials:
         case Window::books:
         case Window::stones:
@@ -177,7 +178,19 @@ void Player::swap_on_quickslots(int a, int b) {
     }
 }
 
+bool Player::take_soul(const Item& item) {
+    const Bag& souls = *bag(Window::dragon_souls);
+    const int first = item.kind->refined * SOULS_OF_A_GRADE;
+    for (int cell = first; cell < first + SOULS_OF_A_GRADE; ++cell)
+        if (!souls.at(cell)) {
+            put_item(cell, item, Window::dragon_souls);
+            return true;
+        }
+    return false;
+}
+
 bool Player::take(const Item& item) {
+    if (item.kind->kept_in == Window::dragon_souls) return take_soul(item);
     const std::optional<int> cell = character.bag.place_for(item);
     if (!cell) return false;
     const Item* there = character.bag.at(*cell);

@@ -272,6 +272,55 @@ Bytes shop(const Merchant& merchant, const WorldFile& world) {
 }
 Bytes shop_answer(ShopAnswer answer) { return sized_packet(38, answer); }
 
+// ---- Workshops ----
+
+namespace {
+
+Bytes needed(const Recipe& recipe) {
+    constexpr size_t MATERIALS = 5, MATERIAL = 8;
+    Bytes list;
+    for (const auto& [vnum, count] : recipe.needs) append(list, packet_of(vnum, count));
+    list.resize(MATERIALS * MATERIAL);
+    return list;
+}
+
+enum RefinePart : u8 { REFINE_CLEAR, REFINE_ADD, REFINE_OPEN = 3 };
+Bytes refine_part(RefinePart part) { return packet_of(u8(119), zeros<25>, u8(part), zeros<40>); }
+
+template <class... Values> Bytes cube_news(u8 kind, Values... values) {
+    constexpr size_t SIZE = 183;
+    Bytes packet = packet_of(u8(221), kind, values...);
+    packet.resize(SIZE);
+    return packet;
+}
+
+}  // namespace
+
+Bytes no_refinements() { return refine_part(REFINE_CLEAR); }
+Bytes refinements_end() { return refine_part(REFINE_OPEN); }
+Bytes refinement(int cell, u32 vnum, const Recipe& recipe, int number) {
+    constexpr u8 TYPE = 0, FROM_BAG = 1;
+    const Bytes head = packet_of(u8(119), TYPE, u16(cell), vnum, recipe.makes, u8(0), u32(recipe.cost));
+    return packet_of(head, u32(recipe.chance), FROM_BAG, u32(number), u8(REFINE_ADD), needed(recipe));
+}
+
+Bytes cube(bool open) { return cube_news(open ? 0 : 1); }
+Bytes cube_recipe(int number, const Recipe& recipe) {
+    return cube_news(2, u8(number), recipe.makes, recipe.count, u8(recipe.chance), needed(recipe));
+}
+Bytes cube_result(bool well) { return cube_news(3, u8(well)); }
+
+Bytes sashes(bool open) { return packet_of(u8(215), u8(open ? 0 : 1), zeros<21>); }
+Bytes sash_slot(int slot, u32 vnum) { return packet_of(u8(215), u8(vnum ? 2 : 3), u8(slot), vnum, zeros<16>); }
+
+Bytes chest(const ItemKind& chest) {
+    constexpr u32 HEAD = 13, ENTRY = 8;
+    const u32 count = u32(chest.holds.size());
+    Bytes packet = packet_of(u8(66), HEAD + ENTRY * count, chest.vnum, count);
+    for (const auto& [vnum, most] : chest.holds) append(packet, packet_of(vnum, most));
+    return packet;
+}
+
 // ---- Whether a person plays ----
 
 Bytes captcha(const std::string& picture) { return packet_of(u8(237), fixed_text<16384>(picture)); }

@@ -82,6 +82,17 @@ Bytes shop(const Merchant& merchant, const WorldFile& world);
 enum ShopAnswer : u8 { SHOP_END = 1, SHOP_DONE = 4, SHOP_NO_MONEY = 5, SHOP_BAG_FULL = 7, SHOP_NO_SUCH_PLACE = 8 };
 Bytes shop_answer(ShopAnswer answer);
 
+// ---- Workshops ----
+Bytes no_refinements();  // several offers follow, and then their end
+Bytes refinement(int cell, u32 vnum, const Recipe& recipe, int number);
+Bytes refinements_end();
+Bytes cube(bool open);
+Bytes cube_recipe(int number, const Recipe& recipe);
+Bytes cube_result(bool well);
+Bytes sashes(bool open);
+Bytes sash_slot(int slot, u32 vnum);  // 0: nothing
+Bytes chest(const ItemKind& chest);   // what may be in it
+
 // ---- Whether a person plays ----
 Bytes captcha(const std::string& picture);  // a TGA file as base64
 Bytes captcha_solved();

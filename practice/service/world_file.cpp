@@ -29,14 +29,27 @@ std::optional<WearSlot> wear_slot(const std::string& name) {
     return WearSlot(found - SLOT_NAMES.begin());
 }
 
-constexpr std::array<std::string_view, 5> STORAGE_NAMES = {"materials", "books", "stones", "change_items", "costumes"};
+constexpr std::pair<std::string_view, Window> STORAGES[] = {
+    {"dragon_souls", Window::dragon_souls},
+    {"materials", Window::materials},
+    {"books", Window::books},
+    {"stones", Window::stones},
+    {"change_items", Window::change_items},
+    {"costumes", Window::costumes},
+};
 std::optional<Window> storage(const std::string& name) {
-    const auto found = std::ranges::find(STORAGE_NAMES, name);
-    if (found == STORAGE_NAMES.end()) return {};
-    return Window(int(Window::materials) + (found - STORAGE_NAMES.begin()));
+    for (const auto& [known, window] : STORAGES)
+        if (known == name) return window;
+    return {};
 }
 
 Sockets sockets(const Json& json) { return {json[0].as(0u), json[1].as(0u), json[2].as(0u)}; }
+
+std::map<u32, u32> numbers(const Json& json) {
+    std::map<u32, u32> by_vnum;
+    for (const auto& [vnum, number] : json.entries()) by_vnum[Json(vnum).as(0u)] = number.as(1u);
+    return by_vnum;
+}
 
 ItemKind item(u32 vnum, const Json& json) {
     return {
@@ -56,6 +69,8 @@ ItemKind item(u32 vnum, const Json& json) {
         .sockets = sockets(json["sockets"]),
         .golden = json.get("golden", false),
         .kept_in = storage(json.get("kept_in", "")),
+        .holds = numbers(json["holds"]),
+        .pictured_as = json.get("pictured_as", vnum),
     };
 }
 
@@ -82,6 +97,7 @@ MerchantKind merchant(u32 vnum, const Json& json) {
         .name = json.get("name", ""),
         .sells = json.get("sells", std::vector<u32>()),
         .orders = json.get("orders", ""),
+        .workshop = json.get("workshop", ""),
         .walks = json.get("walks", 1.0f),
         .animal = json.get("animal", false),
     };
@@ -140,6 +156,19 @@ SkillKind skill(const Json& json) {
     };
 }
 
+std::vector<Recipe> recipes(const Json& json) {
+    std::vector<Recipe> all;
+    for (const Json& one : json.items())
+        all.push_back({
+            .makes = one.get("makes", 0u),
+            .count = one.get("count", 1u),
+            .chance = one.get("chance", 100),
+            .cost = one.get("cost", i64(0)),
+            .needs = numbers(one["needs"]),
+        });
+    return all;
+}
+
 template <class Kind> std::map<u32, Kind> by_vnum(const Json& json, Kind (*read)(u32, const Json&)) {
     std::map<u32, Kind> kinds;
     for (const auto& [name, value] : json.entries()) {
@@ -154,14 +183,20 @@ ParsedJson read(const std::filesystem::path& path) {
     return parse_json(std::string(std::istreambuf_iterator<char>(file), {}));
 }
 
+int highest_grade(const ItemKind& kind, int of_smiths) {
+    if (kind.kept_in == Window::dragon_souls) return SOUL_GRADES - 1;
+    return kind.wear == WEAPON || kind.wear == BODY ? of_smiths : 0;
+}
+
 // Better grades of an item have the numbers that follow its own.
-void add_grades(std::map<u32, ItemKind>& items, const Json& json) {
+void add_grades(std::map<u32, ItemKind>& items, int highest) {
     constexpr int PERCENT_A_GRADE = 8;
-    for (const auto& [name, value] : json.entries())
-        for (const int grade : value.get("grades", std::vector<int>())) {
-            ItemKind better = items.at(Json(name).as(0u));
+    for (const auto& [vnum, kind] : std::map(items))
+        for (int grade = 1; grade <= highest_grade(kind, highest); ++grade) {
+            ItemKind better = kind;
             const auto raise = [grade](auto& number) { number = number * (100 + PERCENT_A_GRADE * grade) / 100; };
             better.vnum += u32(grade);
+            better.pictured_as += u32(grade);  // clients find the first one's picture when there is no other
             better.refined = grade;
             better.price *= 1 + grade;
             raise(better.damage.least);
@@ -206,6 +241,18 @@ bool holds_together(const WorldFile& world, const std::string& path) {
         for (const u32 item : account.bought) check.named(world.items, item, "item", name);
     for (const auto& items : world.first_items)
         for (const u32 item : items) check.named(world.items, item, "item", "first_items");
+    for (const auto& [vnum, kind] : world.items)
+        for (const auto& [held, count] : kind.holds) check.named(world.items, held, "item", kind.name);
+    for (const auto* recipes : {&world.grades, &world.brews})
+        for (const Recipe& recipe : *recipes) {
+            if (recipe.makes) check.named(world.items, recipe.makes, "item", "a recipe");
+            for (const auto& [needed, count] : recipe.needs) check.named(world.items, needed, "item", "a recipe");
+        }
+    for (const auto* sashes : {&world.doubled_sashes, &world.armoured_sashes})
+        for (const auto& [sash, better] : *sashes) {
+            check.named(world.items, sash, "item", "a sash");
+            check.named(world.items, better, "item", "a sash");
+        }
     if (world.maps.empty()) log_error("%s: there is no map", path);
     return check.sound && !world.maps.empty();
 }
@@ -237,9 +284,16 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     world.monsters = by_vnum(json["monsters"], monster);
     world.merchants = by_vnum(json["merchants"], merchant);
     world.items = by_vnum(json["items"], item);
-    add_grades(world.items, json["items"]);
-    const std::filesystem::path skills = std::filesystem::path(path).replace_filename("skills.json");
-    for (const auto& [number, value] : read(skills).value.entries()) world.skills[Json(number).as(0)] = skill(value);
+    const auto beside = [&path](const char* file) {
+        return read(std::filesystem::path(path).replace_filename(file)).value;
+    };
+    const Json workshops = beside("workshops.json");
+    world.grades = recipes(workshops["grades"]);
+    world.brews = recipes(workshops["brews"]);
+    world.doubled_sashes = numbers(workshops["doubled_sashes"]);
+    world.armoured_sashes = numbers(workshops["armoured_sashes"]);
+    add_grades(world.items, int(world.grades.size()));
+    for (const auto& [number, value] : beside("skills.json").entries()) world.skills[Json(number).as(0)] = skill(value);
     if (!holds_together(world, path)) return {};
     // A gate's end is measured on the other map.
     for (MapKind& from : world.maps)

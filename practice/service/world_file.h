@@ -30,7 +30,19 @@ using Sockets = std::array<u32, 3>;
 enum Socket : u32 { NO_SOCKET, SILVER_SOCKET, GOLD_SOCKET };  // both are empty; higher numbers are stones
 
 // Item packets name the place where a cell is. The mall has packets of its own, and no number.
-enum class Window : u8 { mall = 0, bag = 1, storage = 4, materials = 6, books, stones, change_items, costumes };
+enum class Window : u8 {
+    mall = 0,
+    bag = 1,
+    dragon_souls = 2,
+    storage = 4,
+    materials = 6,
+    books,
+    stones,
+    change_items,
+    costumes,
+};
+
+constexpr int SOUL_GRADES = 5, SOULS_OF_A_GRADE = 36;  // dragon souls lie by their grade
 
 struct ItemKind {
     u32 vnum = 0;
@@ -49,6 +61,8 @@ struct ItemKind {
     Sockets sockets = {};                // when it is new
     bool golden = false;                 // a stone that only golden sockets take
     std::optional<Window> kept_in = {};  // the special storage that takes it
+    std::map<u32, u32> holds = {};       // one of these is in it, and so many of them
+    u32 pictured_as = 0;                 // whose icon and model it has; mostly its own
 };
 
 struct MonsterKind {
@@ -69,8 +83,9 @@ struct MerchantKind {  // and others who belong to a place
     u32 vnum = 0;
     std::string name = {};
     std::vector<u32> sells = {};
-    std::string orders = {};  // what the client has to do when one talks to him: "ShowMeSafeboxPassword"
-    float walks = 1;          // metres a second
+    std::string orders = {};    // what the client has to do when one talks to him: "ShowMeSafeboxPassword"
+    std::string workshop = {};  // what they do with what one hands them: "refine", "brew" or "sashes"
+    float walks = 1;            // metres a second
     bool animal = false;
 };
 
@@ -135,6 +150,15 @@ struct SkillKind {
     bool suits(const ItemKind* weapon) const;
 };
 
+// What becomes of what, in the hands of those who know how.
+struct Recipe {
+    u32 makes = 0;
+    u32 count = 1;
+    int chance = 100;  // in percent
+    i64 cost = 0;
+    std::map<u32, u32> needs = {};
+};
+
 struct WorldFile {
     std::map<std::string, AccountKind> accounts = {};
     std::vector<std::vector<u32>> first_items = {};  // of new characters, by class
@@ -143,6 +167,9 @@ struct WorldFile {
     std::map<u32, MerchantKind> merchants = {};
     std::map<u32, ItemKind> items = {};
     std::map<int, SkillKind> skills = {};  // from skills.json beside this file
+    // From workshops.json there: what the next grade of anything takes, and what can be brewed.
+    std::vector<Recipe> grades = {}, brews = {};
+    std::map<u32, u32> doubled_sashes = {}, armoured_sashes = {};  // what becomes of each, with another or a weapon
 };
 
 // Nothing, with a line in the log for each mistake, when the world doesn't hold together.

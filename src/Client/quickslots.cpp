@@ -9,6 +9,7 @@
 #include "src/Services/items.h"
 #include "src/Services/skill_database.h"
 #include "src/Services/skill_icon.h"
+#include "src/UI/Character/azioni_ui.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
 
@@ -19,6 +20,8 @@ std::optional<ItemCell> item_cell(const QuickslotEntry& entry) {
     constexpr int INVENTORY = 1;
     return entry.type == QuickslotEntry::item ? cell_at(INVENTORY, entry.value) : std::nullopt;
 }
+
+int action_in(const QuickslotEntry& entry) { return entry.type == QuickslotEntry::emotion ? entry.value : 0; }
 
 }  // namespace
 
@@ -57,9 +60,14 @@ void Quickslots::show(int position) {
     if (!gc.game_hud) return;
     const auto cell = item_cell(gc._quickslot_data[size_t(position)]);
     const ItemRecord* item = cell ? gc.items.at(*cell) : nullptr;
-    const int skill = skill_in(position);
+    const int skill = skill_in(position), action = action_in(gc._quickslot_data[size_t(position)]);
     QuickslotBar& bar = *gc.game_hud->quickslots;
-    bar.set_quickslot_icon(position, item ? item_icon(item->vnum) : skill_icon(skill));
+    bar.set_quickslot_icon(
+        position,
+        item     ? item_icon(item->vnum)
+        : action ? AzioniUI::icona(action)
+                 : skill_icon(skill)
+    );
     bar.set_quickslot_label(position, item && item->count > 1 ? std::to_string(item->count) : "");
     bar.set_quickslot_cooldown(position, _cooling.contains(skill));
 }
@@ -87,6 +95,7 @@ bool Quickslots::is_used_again_while_held(int slot) const {
 void Quickslots::_on_quickslot_used(int slot) {
     const auto cell = item_cell(gc._quickslot_data[size_t(slot)]);
     if (cell && gc.items.at(*cell)) return gc.items.use_wanted.emit(*cell);
+    if (const int action = action_in(gc._quickslot_data[size_t(slot)])) return void(AzioniUI::esegui(gc, action));
     if (const int skill = skill_in(slot)) return gc.skill_use.usa_skill_id(skill, slot);
     log_line("[Quickslot] F%d - nessuna skill assegnata", slot + 1);
 }

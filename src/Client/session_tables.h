@@ -27,6 +27,11 @@ struct PartyMemberRecord {
     u32 vid = 0;  // while he is near enough to be seen
 };
 
+struct ChestDropEntry {  // what may be in a chest
+    u32 vnum = 0;
+    u32 count = 1;
+};
+
 // Of the character that is being played. They stay through warps, and begin anew with the next character: what the
 // server doesn't send again must not be the last one's.
 struct CharacterTables {
@@ -71,6 +76,8 @@ struct SessionTables : CharacterTables {
     std::string _last_username, _last_password;  // of the last login; only ever in memory
     int _last_char_slot = 0;
     int _fase_prec = -1;  // the last network phase
+
+    std::map<u32, std::vector<ChestDropEntry>> drop_scrigni;  // by chest, as far as the server has told
 
     void forget_character() { static_cast<CharacterTables&>(*this) = {}; }
 };

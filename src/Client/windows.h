@@ -30,6 +30,7 @@ struct Windows {
     Ref<class BeltUI> belt_ui;
     Ref<class SkillTreeUI> skill_tree_ui;
     Ref<class AzioniUI> azioni_ui;
+    Ref<class EmoteMenuUI> emote_menu_ui;
     Ref<class ShamanoUI> buff_npc_ui;
     Ref<class AutoHuntUI> auto_hunt_ui;
 

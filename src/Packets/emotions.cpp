@@ -1,10 +1,24 @@
 // Feelings that characters show each other, as the server tells everybody near: "clap 17", "kiss 17 23".
-#include "src/Client/game_client.h"
 #include "src/Client/server_commands.h"
+#include "src/Client/window_ids.h"
+#include "src/UI/Character/azioni_ui.h"
+#include "src/UI/Character/emote_menu_ui.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Player/player.h"
 
+void AzioniUI::wire(GameClient& gc) {
+    azione_scelta.connect(this, [&gc](int action) { esegui(gc, action); });
+}
+void EmoteMenuUI::wire(GameClient& gc) {
+    emote_selected.connect(this, [&gc](const std::string& word) { AzioniUI::esegui(gc, word); });
+}
+
 namespace {
+
+const WindowId WINDOWS[] = {
+    {"actions", Key::none, &Windows::azioni_ui},  // for fingers
+    {"emotes", Key::n, &Windows::emote_menu_ui},
+};
 
 using Words = ServerCommand::Words;
 

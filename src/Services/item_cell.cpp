@@ -12,6 +12,7 @@ constexpr struct {
 } PLACES[] = {
     {ItemPlace::worn, 1, ItemCell::BAG_CELLS},
     {ItemPlace::bag, 1},
+    {ItemPlace::dragon_souls, 2},
     {ItemPlace::storage, 4},
     {ItemPlace::materials, 6},
     {ItemPlace::books, 7},

@@ -20,6 +20,7 @@ enum class ItemPlace {
     switchbot,
     companion,  // what he wears
     belt,
+    dragon_souls,  // 36 of each of five grades
 };
 
 struct ItemCell {

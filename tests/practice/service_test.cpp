@@ -439,7 +439,7 @@ TEST_F(PracticeTest, EveryPacketOfTheClientIsUnderstood) {
         s.send_chat(line);
         until([&] { return arvid.heard_text(CHAT, line); });
     }
-    EXPECT_TRUE(logged("[practice] Arvid: packet 216 has no answer in phase GAME"));
+    EXPECT_TRUE(logged("[practice] Arvid: packet 213 has no answer in phase GAME"));
 }
 
 TEST_F(PracticeTest, MistakesAreReadableAndEndALineThatCantBeRead) {

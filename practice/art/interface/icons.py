@@ -33,7 +33,8 @@ EMOTIONS = {
 
 # What works on the player for a while and is no skill, by the numbers that the service gives
 VENOM = ('#4c6a10', '#e9ff8a')
-AFFECTS = {203: (VENOM, 'dread-skull'), 204: (FROST, 'hourglass'), 205: (STORM, 'star-swirl'), 228: (EMBER, 'burning-meteor')}
+AFFECTS = {203: (VENOM, 'dread-skull'), 204: (FROST, 'hourglass'), 205: (STORM, 'star-swirl'), 228: (EMBER, 'burning-meteor'),
+           229: (STORM, 'spiked-dragon-head')}
 
 
 def painted_icon(name, look, size=32):
@@ -85,6 +86,26 @@ def things():
     return sorted(int(name[:-4]) for name in os.listdir(os.path.join(RENDERS, 'items')))
 
 
+# Dragon souls by their grade, from a dull one to one that is awake: (glass, light)
+SOULS = (('#3d3a4a', '#8f8aa6'), ('#5a3326', '#d99a6a'), ('#8a3414', '#ffb060'), ('#a3230f', '#ffd97a'), ('#5a1f9c', '#f2d9ff'))
+
+
+def dragon_soul(grade):
+    """A ball of glass in golden claws; the better it is, the brighter burns what sleeps in it."""
+    glass, light = SOULS[grade]
+    c = Canvas(256, 256)
+    c.ball(128, 128, 124).fill(round_glow(128, 128, 124, (light, .12 + .13 * grade), (light, 0)))
+    c.ball(128, 132, 92).fill(INK)
+    c.ball(128, 132, 87).fill(round_glow(128, 150, 100, mix(glass, light, .16 * grade), glass, mix(glass, INK, .72)))
+    shape = sign('spiked-dragon-head', 118, light)
+    c.paste(shape.blurred(9), 69, 74, opacity=.2 + .18 * grade).paste(shape, 69, 74, opacity=.45 + .13 * grade)
+    c.ball(100, 84, 22).fill(round_glow(100, 84, 22, ('#ffffff', .75), ('#ffffff', 0)))
+    for side in (-1, 1):
+        claw = ((128 + side * 92, 150), (128 + side * 74, 216), (128 + side * 14, 238), (128 + side * 48, 206), (128 + side * 70, 168))
+        c.lines(*claw).fill('#c9973f', keep=True).line(INK, 4)
+    return c.smaller(4)
+
+
 def icon_files():
     for job in SKILLS:
         yield f'skill{job}', skill_sheet(job)
@@ -95,6 +116,8 @@ def icon_files():
         yield f'icon/action/{name}', painted_icon(drawing, ROSE if 'kiss' in name else DAWN, 48)
     for number, (look, drawing) in AFFECTS.items():
         yield f'icon/affect/{number}', painted_icon(drawing, look)
+    for grade in range(len(SOULS)):
+        yield f'icon/item/{520 + grade}', dragon_soul(grade)
     for number in things():
         yield f'icon/item/{number}', thing(number)
     yield 'icon/item/scroll_close', thing(601)

@@ -3,6 +3,7 @@
 
 #include "practice/service/answers.h"
 #include "practice/service/carrying.h"
+#include "practice/service/chests.h"
 #include "practice/service/service.h"
 
 namespace practice {
@@ -66,6 +67,7 @@ void use_item(Player& player, const UseItem& p) {
     const Window in = Window(p.window);
     if (in == Window::bag && p.cell >= Bag::CELLS) return take_off(player, p.cell);
     if (kind.wear) return put_on(player, {in, p.cell});
+    if (!kind.holds.empty() && in == Window::bag) return open_chests(player, p.cell, 1);
     if (kind.hp == 0 && kind.sp == 0) return;
     player.hp = std::min(player.hp + kind.hp, player.most_hp);
     player.character.sp = std::min(player.character.sp + kind.sp, player.character.most_sp());

@@ -32,10 +32,10 @@ const ButtonStyle& page_style() {
     return style;
 }
 
-// What the player may put into a slot: a skill, or something from his bag. None: another thing.
+// What the player may put into a slot: a skill, a feeling, or something from his bag. None: another thing.
 std::optional<std::pair<std::string, int>> content_of(const std::any& thing) {
     if (const auto* data = std::any_cast<QuickslotDragData>(&thing))
-        if (data->type == "skill" || data->type == "item") return {{data->type, data->id}};
+        if (data->type == "skill" || data->type == "item" || data->type == "emotion") return {{data->type, data->id}};
     if (const auto* item = std::any_cast<CarriedItem>(&thing))
         if (item->from.place == ItemPlace::bag) return {{"item", item->from.number}};
     return {};

@@ -16,7 +16,7 @@
 class PlayerItems;
 
 struct QuickslotDragData {
-    std::string type = {};  // "skill" or "item"; others can't be dropped here
+    std::string type = {};  // "skill", "emotion" or "item"; others can't be dropped here
     int id = 0;
     std::string name = {};
 };

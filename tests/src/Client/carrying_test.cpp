@@ -40,6 +40,7 @@ std::string differences(const Table& client, const Table& server) {
 constexpr std::pair<ItemPlace, Window> PLACES[] = {
     {ItemPlace::bag, Window::bag},
     {ItemPlace::storage, Window::storage},
+    {ItemPlace::dragon_souls, Window::dragon_souls},
     {ItemPlace::materials, Window::materials},
     {ItemPlace::stones, Window::stones},
     {ItemPlace::costumes, Window::costumes},
@@ -81,6 +82,7 @@ protected:
              {ItemPlace::worn,
               ItemPlace::bag,
               ItemPlace::storage,
+              ItemPlace::dragon_souls,
               ItemPlace::materials,
               ItemPlace::stones,
               ItemPlace::costumes,
@@ -145,9 +147,43 @@ protected:
         if (gc.items.vnum_at(item) / 100 != 4) gc.items.use_wanted.emit(item);
     }
 
+    // The smith's, the herbalist's, the weaver's, or a chest.
+    void ask_for_work() {
+        NetworkManager& session = gc.network_manager;
+        const int cell = any_item().number;
+        switch (draw(7)) {
+            case 0: return session.send_refine(cell, 0, 1, draw(2));
+            case 1: return session.send_sash(2 + draw(3), draw(2), 1, cell);
+            case 2: return session.send_cube(3, u32(draw(3)), 1);
+            case 3: return session.send_chat(fill_text("/chest_drop 1 %d %d", cell, 1 + draw(3)));
+            case 4: return session.send_dragon_soul_refine(0, {{2, draw(180)}});
+            case 5: return do_something();
+            default: break;
+        }
+        const auto& people = his().map.merchants();
+        const auto& [vid, person] = *std::next(people.begin(), draw(int(people.size())));
+        his().at = person.at;
+        session.send_item_give(vid, cell, 1);
+        if (draw(2)) session.send_refine(cell, 0, 1, draw(2));
+    }
+
     std::mt19937 _chance{7};
     int _settled = 0;
 };
+
+TEST_F(CarryingTest, WorkshopsLeaveBothWithTheSameTable) {
+    constexpr int ACTIONS = 2000, AT_ONCE = 20;
+    his().character.gold = 10'000'000;
+    for (const auto& [vnum, count] :
+         std::map<u32, u32>{{630, 150}, {505, 99}, {510, 50}, {511, 99}, {502, 50}, {503, 50}, {85002, 1}, {520, 1}})
+        his().take({&service->world.items.at(vnum), count});
+    for (int done = 1; done <= ACTIONS && !HasFailure(); ++done) {
+        ask_for_work();
+        if (done % AT_ONCE) continue;
+        settle();
+        ASSERT_EQ(differences(client_table(), server_table()), "") << "after " << done;
+    }
+}
 
 TEST_F(CarryingTest, NothingIsLostOrDoubled) {
     constexpr int ACTIONS = 10000, AT_ONCE = 100, LINE_BREAKS_EVERY = 4000;

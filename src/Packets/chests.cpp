@@ -1,0 +1,52 @@
+// What may be in a chest: the server is asked when the player examines one, and tells it once.
+#include "src/Client/item_requests.h"
+#include "src/Client/made_windows.h"
+#include "src/Network/network_manager.h"
+#include "src/Packets/subjects.h"
+#include "src/Services/items.h"
+#include "src/UI/Workshops/chest_drop_ui.h"
+
+void ChestDropUI::wire(GameClient& gc) {
+    apri_scrigni.connect(this, [&gc](ItemCell cell, int vnum, int count) {
+        if (gc.items.vnum_at(cell) != vnum) return;  // they have gone meanwhile
+        const auto [window, number] = wire_place(cell);
+        gc.network_manager.send_chat(fill_text("/chest_drop %d %d %d", window, number, count));
+    });
+}
+
+void ItemRequests::_on_item_inspected(int slot) {
+    constexpr int QUEST_CHESTS[] = {78006, 98004};
+    constexpr int COMMAND = 5;
+    const ItemCell cell = {ItemPlace::bag, slot};
+    const int vnum = gc.items.vnum_at(cell);
+    const bool is_chest = item_trade(vnum).type == "ITEM_GIFTBOX" || std::ranges::count(QUEST_CHESTS, vnum) > 0;
+    if (!is_chest) return;
+    const auto known = gc.drop_scrigni.find(u32(vnum));
+    const bool knows = known != gc.drop_scrigni.end();
+    if (!knows) gc.network_manager.send_chat(fill_text("/chestdrop %d", vnum), COMMAND);
+    const ChestStack stack = {cell, std::max(1, gc.items.at(cell)->count)};
+    window(gc, gc.chest_ui).apri(vnum, knows ? known->second : std::vector<ChestDropEntry>(), stack);
+}
+
+namespace {
+
+struct Drop : Packet<8> {
+    u32 vnum = at(0);
+    u32 count = at(4);
+};
+struct ChestDrops : Packet<13> {
+    u32 chest = at(5);
+    std::vector<Drop> drops = pieces<Drop>(13);
+};
+void _handle_chest_drops(GameClient& gc, const ChestDrops& p) {
+    Logger::item("GC_CHESTDROP scrigno %d: %d oggetti", p.chest, p.drops.size());
+    if (p.drops.empty()) return;
+    std::vector<ChestDropEntry>& known = gc.drop_scrigni[p.chest];
+    known.clear();
+    for (const Drop& drop : p.drops) known.push_back({drop.vnum, drop.count});
+    window(gc, gc.chest_ui).apri(int(p.chest), known);
+}
+
+const PacketSubject CHESTS = {{66, _handle_chest_drops}};
+
+}  // namespace

@@ -1,0 +1,144 @@
+// The windows that join sashes, brew by recipes and refine dragon souls.
+//
+// Known servers open and close the first two. How recipes arrive and what the player's wishes are sent as is settled
+// here and in practice/service/answers/workshops.cpp.
+#include "src/Client/window_ids.h"
+#include "src/Network/network_manager.h"
+#include "src/Packets/materials.h"
+#include "src/Packets/subjects.h"
+#include "src/Services/items.h"
+#include "src/UI/Workshops/cube_ui.h"
+#include "src/UI/Workshops/dragon_soul_ui.h"
+#include "src/UI/Workshops/sash_ui.h"
+
+// ---- Sashes ----
+
+void SashUI::wire(GameClient& gc) {
+    enum { ADD = 2, REMOVE = 3, REFINE = 4 };  // as the server's own
+    NetworkManager& session = gc.network_manager;
+    item_placed.connect(this, [&session](int slot, ItemCell from) {
+        const auto [window, cell] = wire_place(from);
+        session.send_sash(ADD, slot, window, cell);
+    });
+    item_taken.connect(this, [&session](int slot) { session.send_sash(REMOVE, slot); });
+    confirmed.connect(this, [&session](Page page) { session.send_sash(REFINE, page); });
+}
+
+namespace {
+
+void open_sash(GameClient& gc, const Packet<2>&) {
+    Logger::item("SASH open");
+    window(gc, gc.sash_ui).show_window();
+}
+void close_sash(GameClient& gc, const Packet<2>&) {
+    Logger::item("SASH close");
+    if (gc.sash_ui) gc.sash_ui->hide_window();
+}
+
+struct SashAdd : Packet<7> {
+    u8 slot = at(2);
+    u32 vnum = at(3);
+};
+void add_to_sash(GameClient& gc, const SashAdd& p) {
+    Logger::item("SASH add slot=%d vnum=%d", p.slot, p.vnum);
+    window(gc, gc.sash_ui).set_slot(p.slot, {.vnum = int(p.vnum)});
+}
+
+struct SashRemove : Packet<3> {
+    u8 slot = at(2);
+};
+void remove_from_sash(GameClient& gc, const SashRemove& p) {
+    Logger::item("SASH remove slot=%d", p.slot);
+    if (gc.sash_ui) gc.sash_ui->clear_slot(p.slot);
+}
+
+void refined_sash(GameClient&, const Packet<2>&) { Logger::item("SASH refined result"); }
+
+const PacketTable<GameClient> SASH = {
+    {.kind_at = 1},
+    {{0, open_sash}, {1, close_sash}, {2, add_to_sash}, {3, remove_from_sash}, {4, refined_sash}},
+};
+
+}  // namespace
+
+// ---- The cube ----
+
+void CubeUI::wire(GameClient& gc) {
+    craft_requested.connect(this, [&gc](int recipe) {
+        constexpr int CRAFT = 3, ONCE = 1;
+        gc.network_manager.send_cube(CRAFT, u32(recipe), ONCE);
+    });
+}
+
+namespace {
+
+void open_cube(GameClient& gc, const Packet<2>&) {
+    Logger::item("CUBE open");
+    window(gc, gc.cube_ui).show_window();
+}
+void close_cube(GameClient& gc, const Packet<2>&) {
+    Logger::item("CUBE close");
+    if (gc.cube_ui) gc.cube_ui->hide_window();
+}
+
+struct CubeNews : Packet<12> {
+    u8 number = at(2);  // 0: a new list begins
+    u32 result = at(3);
+    u32 count = at(7);
+    u8 chance = at(11);
+    std::vector<NeededItem> needed = pieces<NeededItem>(12, 5);
+};
+void add_recipe(GameClient& gc, const CubeNews& p) {
+    Logger::item("CUBE recipe list received (%d bytes)", p.length());
+    CubeUI& cube = window(gc, gc.cube_ui);
+    if (p.number == 0) cube.set_recipes({});
+    if (p.result == 0) return;
+    cube.add_recipe({
+        .result_vnum = int(p.result),
+        .result_count = int(p.count),
+        .chance = p.chance,
+        .materials = materials(gc.items, p.needed),
+    });
+}
+
+struct CubeResult : Packet<2> {
+    u8 result = at(2);
+};
+void crafted(GameClient&, const CubeResult& p) { Logger::item("CUBE craft result=%d", p.result); }
+
+const PacketTable<GameClient> CUBE = {
+    {.kind_at = 1},
+    {{0, open_cube}, {1, close_cube}, {2, add_recipe}, {3, crafted}},
+};
+
+}  // namespace
+
+// ---- Dragon souls ----
+
+void DragonSoulUI::wire(GameClient& gc) {
+    enum { REFINE, ACTIVATE };
+    follow(gc.items);
+    const auto ask = [&gc](int what, const std::vector<int>& souls) {
+        std::vector<std::pair<int, int>> cells;
+        for (const int soul : souls) {
+            const auto [window, cell] = wire_place({ItemPlace::dragon_souls, soul});
+            cells.emplace_back(window, cell);
+        }
+        gc.network_manager.send_dragon_soul_refine(what, cells);
+    };
+    ds_refine_requested.connect(this, [ask](int soul) { ask(REFINE, {soul}); });
+    ds_activate_requested.connect(this, [ask](const std::vector<int>& souls) { ask(ACTIVATE, souls); });
+}
+
+namespace {
+
+const WindowId SOULS = {"dragon_souls", Key::u, &Windows::dragon_soul_ui};
+
+struct SoulResult : Packet<2> {
+    u8 result = at(1);
+};
+void refined_soul(GameClient&, const SoulResult& p) { Logger::item("Dragon soul refine result=%d", p.result); }
+
+const PacketSubject WORKSHOPS = {{209, refined_soul}, {215, SASH}, {221, CUBE}};
+
+}  // namespace

@@ -1,0 +1,191 @@
+// The windows of people who make something of the player's things, as the server opens and fills them.
+#include "engine/net/packet_writer.h"
+#include "practice/service/say.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/Client/game_client.h"
+#include "src/Client/item_requests.h"
+#include "src/Client/made_windows.h"
+#include "src/Packets/packet_handler.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/locale.h"
+#include "src/UI/Kit/item_grid.h"
+#include "src/UI/Workshops/chest_drop_ui.h"
+#include "src/UI/Workshops/cube_ui.h"
+#include "src/UI/Workshops/dragon_soul_ui.h"
+#include "src/UI/Workshops/refine_ui.h"
+#include "src/UI/Workshops/sash_ui.h"
+#include "tests/kit/picture_test.h"
+#include "tests/kit/practice_content.h"
+
+using namespace practice;
+
+namespace {
+
+class WorkshopWindowsTest : public PictureTest {
+    PracticeContent _content;
+
+protected:
+    WorkshopWindowsTest() {
+        the_tree.add_services<Locale, AssetRegistry>();
+        screen.size = {800, 720};
+    }
+    void hear(const Bytes& packet) {
+        handler._handle_game_packet(packet[0], packet);
+        frame();
+    }
+    void look(const std::string& name) {
+        frame();
+        draw();
+        wait_for_pictures();
+        frame();
+        keep_picture(name, draw());
+    }
+    Button* button(std::string_view name_or_text) {
+        for (Button* button : gc.ui_container.descendants<Button>())
+            if (is_shown(button) && (button->name == name_or_text || *button->text == name_or_text)) return button;
+        return nullptr;
+    }
+    bool shows(std::string_view text) {
+        for (const Label* label : gc.ui_container.descendants<Label>())
+            if (is_shown(label) && *label->text == text) return true;
+        return false;
+    }
+
+    GameClient& gc = root.add<GameClient>();
+    PacketHandler handler{gc};
+};
+
+TEST_F(WorkshopWindowsTest, RefiningShowsAPageForEachOffer) {
+    gc.items.put({ItemPlace::bag, 7}, {.vnum = 510, .count = 3});
+    gc.items.put({ItemPlace::materials, 0}, {.vnum = 503, .count = 1});
+    hear(say::refinements_end());
+    EXPECT_FALSE(gc.refine_ui && gc.refine_ui->visible) << "without an offer";
+    const Recipe usual = {.makes = 109, .chance = 40, .cost = 2800, .needs = {{510, 2}, {503, 3}}};
+    hear(say::no_refinements());
+    hear(say::refinement(4, 108, usual, 0));
+    hear(say::refinement(4, 108, {.makes = 109, .chance = 70, .cost = 8400, .needs = {{510, 5}}}, 1));
+    hear(say::refinements_end());
+    look("refining");
+    EXPECT_EQ(gc.refine_ui->pagina(), std::pair(1, 2));
+    EXPECT_TRUE(shows("1/2"));
+    EXPECT_FALSE(button("Nav_first_prev"));
+
+    button("Nav_next")->press();
+    frame();
+    EXPECT_TRUE(shows("2/2"));
+    EXPECT_FALSE(button("Nav_next"));
+    gc.refine_ui->_on_confirm();
+    EXPECT_TRUE(logged("Refine confirmed: pos=4 type=0 storage=1 index=1"));
+    gc.refine_ui->esc_premuto();
+    EXPECT_FALSE(gc.refine_ui->visible);
+}
+
+TEST_F(WorkshopWindowsTest, RowsAreRedWhenNeitherPlaceHoldsEnough) {
+    const struct {
+        int have, kept;
+        std::string owned;
+        bool enough;
+    } cases[] =
+        {{3, 3, "(3)", false}, {10, 1, "(1)", true}, {6, 7, "(7)", true}, {5, 0, "(5)", true}, {0, 0, "(0)", false}};
+    RefineUI& ui = window(gc, gc.refine_ui);
+    for (const auto& [have, kept, owned, enough] : cases) {
+        ui.show_refine({{.result_vnum = 19, .materials = {{.vnum = 501, .count = 5, .have = have, .have_kept = kept}}}}
+        );
+        const TextRuns& runs = ui.descendant<RichText>()->runs;
+        EXPECT_EQ(runs[1].text, owned);
+        EXPECT_EQ(runs[0].color->r < 0.9f, enough) << have << " and " << kept;
+    }
+}
+
+TEST_F(WorkshopWindowsTest, ChestShowsWhatItCanHoldAndOpensSeveral) {
+    const ItemCell cell = {ItemPlace::bag, 12};
+    gc.items.put(cell, {.vnum = 630, .count = 5});
+    gc.item_requests._on_item_inspected(12);
+    EXPECT_TRUE(logged("/chestdrop"));
+    ItemKind sack = {.vnum = 630};
+    for (u32 vnum = 401; vnum < 436; ++vnum) sack.holds[vnum] = vnum - 400;
+    for (const u32 tall : {10u, 40u, 100u}) sack.holds[tall] = 1;
+    hear(say::chest(sack));
+    look("chest");
+    const ItemGrid& cells = *gc.chest_ui->descendants<ItemGrid>()[1];
+    EXPECT_EQ(cells.at(0)->vnum, 401);
+    EXPECT_EQ(cells.at(40)->vnum, 10) << "the first page has no room for tall things";
+
+    hear(say::chest({.vnum = 10, .holds = {{401, 1}}}));  // the answer for another one
+    EXPECT_FALSE(button(interfaccia("CHEST_DROP_OPEN")));
+    gc.item_requests._on_item_inspected(12);
+    gc.chest_ui->descendant<Slider>()->value = 3;
+    int opened = 0;
+    gc.chest_ui->apri_scrigni.connect(gc.chest_ui.operator->(), [&](ItemCell, int, int count) { opened = count; });
+    gc.items.remove(cell);
+    button(interfaccia("CHEST_DROP_OPEN"))->press();
+    EXPECT_FALSE(logged("/chest_drop")) << "they are gone";
+    gc.items.put(cell, {.vnum = 630, .count = 5});
+    gc.item_requests._on_item_inspected(12);
+    gc.chest_ui->descendant<Slider>()->value = 3;
+    button(interfaccia("CHEST_DROP_OPEN"))->press();
+    EXPECT_TRUE(logged("/chest_drop"));
+    EXPECT_EQ(opened, 3);
+    EXPECT_FALSE(gc.chest_ui->visible);
+}
+
+TEST_F(WorkshopWindowsTest, CubeListsRecipesAndCraftsTheChosenOne) {
+    hear(say::cube(true));
+    EXPECT_TRUE(button(interfaccia("OK"))->disabled);
+    hear(say::cube_recipe(0, {.makes = 404, .needs = {{402, 3}}}));
+    hear(say::cube_recipe(1, {.makes = 405, .count = 2, .chance = 65, .needs = {{505, 2}, {401, 1}}}));
+    gc.cube_ui->show_recipe(2);
+    EXPECT_TRUE(button(interfaccia("OK"))->disabled) << "there is no such recipe";
+    gc.cube_ui->show_recipe(1);
+    look("cube");
+    button(interfaccia("OK"))->press();
+    EXPECT_TRUE(logged("CG_CUBE_RENEWAL sub=3 index=1 count=1"));
+    hear(say::cube(false));
+    EXPECT_FALSE(gc.cube_ui->visible);
+}
+
+TEST_F(WorkshopWindowsTest, SashPagesKeepWhatLiesOnThem) {
+    hear(say::sashes(true));
+    hear(say::sash_slot(0, 85001));
+    EXPECT_TRUE(button(interfaccia("OK"))->disabled);
+    hear(say::sash_slot(1, 85002));
+    hear(say::sash_slot(2, 85011));
+    look("sashes");
+    EXPECT_FALSE(button(interfaccia("OK"))->disabled);
+    Tabs& tabs = *gc.sash_ui->descendant<Tabs>();
+    tabs.title(SashUI::ABSORB).press();
+    frame();
+    EXPECT_TRUE(button(interfaccia("OK"))->disabled);
+    tabs.title(SashUI::COMBINE).press();
+    frame();
+    EXPECT_FALSE(button(interfaccia("OK"))->disabled);
+    button(interfaccia("OK"))->press();
+    EXPECT_TRUE(logged("CG_SASH sub=4 pos=0"));
+    hear(say::sash_slot(1, 0));
+    EXPECT_TRUE(button(interfaccia("OK"))->disabled);
+}
+
+TEST_F(WorkshopWindowsTest, DragonSoulsAreRefinedByTheirKey) {
+    gc.items.put({ItemPlace::dragon_souls, 2 * 36 + 7}, {.vnum = 522});
+    gc.items.put({ItemPlace::dragon_souls, 3}, {.vnum = 520, .count = 7});
+    DragonSoulUI& ui = window(gc, gc.dragon_soul_ui);
+    ui.show_window();
+    look("dragon_souls");
+    Tabs& pages = *ui.descendant<Tabs>();
+    pages.title(1).press();
+    frame();
+    ui.choose_material(80);
+    EXPECT_TRUE(button(interfaccia("DO_REFINE"))) << "only as the page's title";
+    ui.choose_material(79);
+    look("dragon_soul_refining");
+    std::vector<int> asked;
+    ui.ds_refine_requested.connect(&ui, [&](int key) { asked.push_back(key); });
+    for (Button* button : ui.descendants<Button>())
+        if (*button->text == interfaccia("DO_REFINE") && is_shown(button) && !button->disabled) button->press();
+    EXPECT_EQ(asked, std::vector{79});
+    gc.items.remove({ItemPlace::dragon_souls, 79});
+    gc.items.put({ItemPlace::dragon_souls, 3 * 36}, {.vnum = 523});
+    look("dragon_soul_refined");
+}
+
+}  // namespace
