@@ -1,7 +1,6 @@
 #include "src/UI/Settings/settings_ui.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/platform/platform.h"
 #include "engine/platform/window.h"
