@@ -4,6 +4,7 @@
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/items.h"
+#include "src/Services/tooltip_manager.h"
 #include "src/UI/Workshops/chest_drop_ui.h"
 
 void ChestDropUI::wire(GameClient& gc) {
@@ -18,13 +19,18 @@ void ItemRequests::_on_item_inspected(int slot) {
     constexpr int QUEST_CHESTS[] = {78006, 98004};
     constexpr int COMMAND = 5;
     const ItemCell cell = {ItemPlace::bag, slot};
-    const int vnum = gc.items.vnum_at(cell);
+    const ItemRecord* item = gc.items.at(cell);
+    if (!item) return;
+    const int vnum = item->vnum;
     const bool is_chest = item_trade(vnum).type == "ITEM_GIFTBOX" || std::ranges::count(QUEST_CHESTS, vnum) > 0;
-    if (!is_chest) return;
+    if (!is_chest) {
+        if (auto* tooltips = service<TooltipManager>()) tooltips->show_item_tooltip(*item);
+        return;
+    }
     const auto known = gc.drop_scrigni.find(u32(vnum));
     const bool knows = known != gc.drop_scrigni.end();
     if (!knows) gc.network_manager.send_chat(fill_text("/chestdrop %d", vnum), COMMAND);
-    const ChestStack stack = {cell, std::max(1, gc.items.at(cell)->count)};
+    const ChestStack stack = {cell, std::max(1, item->count)};
     window(gc, gc.chest_ui).apri(vnum, knows ? known->second : std::vector<ChestDropEntry>(), stack);
 }
 

@@ -22,8 +22,8 @@ inline int owned(const PlayerItems& items, ItemPlace place, int vnum) {
     return sum;
 }
 
-inline std::vector<Material> materials(const PlayerItems& items, const std::vector<NeededItem>& needed) {
-    std::vector<Material> found;
+inline std::vector<Ingredient> materials(const PlayerItems& items, const std::vector<NeededItem>& needed) {
+    std::vector<Ingredient> found;
     for (const NeededItem& one : needed) {
         const int vnum = int(one.vnum);
         if (vnum == 0) continue;

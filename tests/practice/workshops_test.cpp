@@ -162,6 +162,31 @@ TEST_F(WorkshopsTest, WeaverJoinsTwoThings) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
+TEST_F(WorkshopsTest, DragonSoulsLieByTheirGradeAndLendTheirStrength) {
+    constexpr int WAKE = 0, CALL = 1, SOULS = int(Window::dragon_souls);
+    constexpr u8 AFFECTED = 126;
+    const auto soul_at = [&](int cell) { return player.bag(Window::dragon_souls)->at(cell); };
+    player.take({&kind(520)});
+    arvid.send_dragon_soul_refine(WAKE, {{SOULS, 5}});
+    settle();
+    EXPECT_TRUE(was_told("SOUL_FIRST")) << "none is there";
+    arvid.send_dragon_soul_refine(WAKE, {{SOULS, 0}});
+    settle();
+    EXPECT_TRUE(was_told("RefineSuceeded"));
+    EXPECT_FALSE(soul_at(0));
+    ASSERT_TRUE(soul_at(36));
+    EXPECT_EQ(soul_at(36)->kind->vnum, 521u);
+    arvid.send_dragon_soul_refine(CALL, {{SOULS, 36}, {SOULS, 36}});
+    settle();
+    EXPECT_FALSE(arvid.last(AFFECTED).empty());
+    EXPECT_EQ(player.strength(), 2 * 2) << "one soul counts once";
+    lucky = false;
+    arvid.send_dragon_soul_refine(WAKE, {{SOULS, 36}});
+    settle();
+    EXPECT_TRUE(soul_at(0));
+    EXPECT_FALSE(soul_at(36));
+}
+
 TEST_F(WorkshopsTest, ChestsGiveOneThingEachAsLongAsThereIsRoom) {
     give(0, 630, 5);
     arvid.send_chat("/chest_drop 1 0 3");

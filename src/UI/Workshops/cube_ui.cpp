@@ -68,7 +68,7 @@ void CubeUI::show_details(const CubeRecipe& recipe) {
     for (size_t i = 0; i < _materials.size(); ++i) {
         const auto& [cell, name] = _materials[i];
         const bool needed = i < recipe.materials.size();
-        const Material material = needed ? recipe.materials[i] : Material();
+        const Ingredient material = needed ? recipe.materials[i] : Ingredient();
         const ItemRecord item = {.vnum = material.vnum, .count = material.count};
         cell->show(0, needed ? &item : nullptr);
         name->text = needed ? to_utf8(to_code_points(item_name(item)).substr(0, LETTERS)) : "";

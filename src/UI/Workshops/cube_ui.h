@@ -18,8 +18,8 @@ class Label;
 struct CubeRecipe {
     int result_vnum = 0;
     int result_count = 1;
-    int chance = 0;                        // in percent
-    std::vector<Material> materials = {};  // the first five show
+    int chance = 0;                          // in percent
+    std::vector<Ingredient> materials = {};  // the first five show
 };
 
 class CubeUI : public DraggableWindow {

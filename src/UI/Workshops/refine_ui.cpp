@@ -103,7 +103,7 @@ void RefineUI::show_page(int page) {
 }
 
 // The server takes all of them from one place, so the two are never added.
-void RefineUI::show_material(const MaterialRow& row, const Material& material) {
+void RefineUI::show_material(const MaterialRow& row, const Ingredient& material) {
     const ItemRecord item = {.vnum = material.vnum};
     const bool enough = std::max(material.have, material.have_kept) >= material.count;
     const int owned = material.have_kept > 0 ? material.have_kept : material.have;

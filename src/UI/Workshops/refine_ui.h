@@ -20,7 +20,7 @@ struct RefineRecipe {
     int type = 0;
     int pos = -1;  // where the item lies in the bag
     int result_vnum = 0;
-    std::vector<Material> materials = {};  // at most five
+    std::vector<Ingredient> materials = {};  // at most five
     i64 cost = 0;
     int chance = 0;  // in percent
     int special_storage = 1;
@@ -51,7 +51,7 @@ private:
     };
     std::unique_ptr<Control> arrow(const std::string& name, Rect picture, int way);
     void show_page(int page);
-    void show_material(const MaterialRow& row, const Material& material);
+    void show_material(const MaterialRow& row, const Ingredient& material);
 
     std::vector<RefineRecipe> _voci;
     int _page = 0;

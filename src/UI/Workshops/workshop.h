@@ -3,7 +3,7 @@
 
 #include "engine/ui/gauges.h"
 
-struct Material {
+struct Ingredient {
     int vnum = 0;
     int count = 1;      // as many are needed;
     int have = 0;       // so many are in the player's bag,
