@@ -9,8 +9,6 @@ const WindowId STILL_TO_BUILD[] = {
     {"shamano", Key::y, {}},
     {"guild", Key::g, {}},
     {"messenger", Key::m, {}, Key::alt},
-    {"settings", Key::o, {}},
-    {"hotkeys", Key::h, {}, Key::shift},
 };
 
 }  // namespace

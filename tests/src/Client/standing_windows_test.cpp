@@ -120,9 +120,8 @@ TEST_F(StandingWindowsTest, WhoDiesGetsUpWhenItIsTime) {
     until([&] { return !is_shown(gc._riavvio_ui); });
     EXPECT_FALSE(gc.world_manager->player_node->morto);
 
-    const size_t layers = gc.children<Layer>().size();
     gc.character_died.emit({});
-    EXPECT_EQ(gc.children<Layer>().size(), layers) << "the same dialog serves again";
+    EXPECT_EQ(gc.descendants<RestartDialogUI>().size(), 1u) << "the same dialog serves again";
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
