@@ -1,0 +1,55 @@
+// What the character wears and has in his belt, in windows of their own.
+#include "engine/net/packet_writer.h"
+#include "src/Client/game_client.h"
+#include "src/Packets/packet_handler.h"
+#include "src/UI/Character/belt_ui.h"
+#include "src/UI/Character/equipment_ui.h"
+#include "src/UI/Character/worn_items.h"
+#include "tests/kit/user_data_test.h"
+
+namespace {
+
+class WornThingsTest : public UserDataTest {
+protected:
+    WornThingsTest() {
+        gc.items.use_wanted.connect(&gc, [this](ItemCell cell) { used.push_back(cell); });
+        equipment.wire(gc);
+        belt.wire(gc);
+    }
+    void update(u16 cell, u32 count) {
+        constexpr u8 BELT = 13;
+        const Bytes packet = packet_of(u8(25), BELT, cell, count, zeros<98>, fixed_text<51>("Miele"));
+        handler._handle_game_packet(25, packet);
+    }
+
+    GameClient gc;
+    PacketHandler handler{gc};
+    Layer& layer = root.add<Layer>(1);
+    EquipmentUI& equipment = layer.add<EquipmentUI>();
+    BeltUI& belt = layer.add<BeltUI>();
+    std::vector<ItemCell> used;
+};
+
+TEST_F(WornThingsTest, TheRightButtonTakesOff) {
+    constexpr int RIGHT = 2, SHIELD = int(WearSlot::SHIELD);
+    const auto& worn = *equipment.descendant<WornItems>();
+    gc.items.put({ItemPlace::worn, SHIELD}, {.vnum = 320});
+    gc.items.put({ItemPlace::worn, 12}, {.vnum = 401});  // has no place of its own
+    worn.pressed_otherwise.emit(SHIELD, RIGHT);
+    EXPECT_EQ(used, (std::vector<ItemCell>{{ItemPlace::worn, SHIELD}}));
+}
+
+TEST_F(WornThingsTest, OneClickUsesWhatIsInTheBelt) {
+    ItemGrid& cells = *belt.descendant<ItemGrid>();
+    update(5, 3);
+    update(6, 0);
+    ASSERT_TRUE(cells.at(5));
+    EXPECT_EQ(cells.at(5)->name, "Miele");
+    cells.click(5);
+    cells.click(6);
+    EXPECT_EQ(used, (std::vector<ItemCell>{{ItemPlace::belt, 5}}));
+    update(5, 0);
+    EXPECT_FALSE(cells.at(5)) << "used up";
+}
+
+}  // namespace
