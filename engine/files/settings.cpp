@@ -14,7 +14,7 @@ std::string_view trimmed(std::string_view text) {
 }
 
 // A disk that failed leaves zeros or pieces of other files, and no text holds such bytes.
-bool damaged(BytesView content) {
+bool holds_rubbish(BytesView content) {
     return std::ranges::any_of(content, [](u8 byte) {
         return byte < ' ' && byte != '\n' && byte != '\r' && byte != '\t';
     });
@@ -23,10 +23,15 @@ bool damaged(BytesView content) {
 }  // namespace
 
 Settings::Settings(std::string path) : _path(std::move(path)) {
+    if (const auto unsaved = _unsaved.find(place()); unsaved != _unsaved.end()) {
+        _lines = unsaved->second;
+        return;
+    }
     if (!user_data.exists(_path)) return;
     const std::optional<Bytes> content = user_data.read(_path);
-    if (!content || damaged(*content)) {
+    if (!content || holds_rubbish(*content)) {
         user_data.set_aside(_path, content ? "no text" : "unreadable");
+        _damaged.insert(place());
         return;
     }
 
@@ -76,8 +81,17 @@ void Settings::remove_section(std::string_view section) {
     std::erase_if(_lines, [&](const Line& line) { return line.section == section; });
 }
 
-bool Settings::save() const {
+bool Settings::kept(bool (UserData::*write)(std::string_view path, std::string_view content) const) const {
     std::string text;
     for (const Line& line : _lines) text += line.text + "\n";
-    return user_data.write(_path, text);
+    const bool written = (user_data.*write)(_path, text);
+    _damaged.erase(place());
+    if (written) _unsaved.erase(place());
+    else if (!user_data.folder.empty()) _unsaved[place()] = _lines;
+    return written;
+}
+
+Settings::Trouble Settings::trouble() const {
+    if (_unsaved.contains(place())) return Trouble::cant_be_saved;
+    return _damaged.contains(place()) ? Trouble::was_damaged : Trouble::none;
 }

@@ -10,15 +10,21 @@
 //     [audio]
 //     music_volume=40.0
 //
+// What can't be written, on a full disk or for lack of rights, holds until the program ends: whoever reads the file
+// gets it. trouble() says so, for the player.
+//
 // Values are written as in JSON: true, 3, 0.5, "text", ["a", "b"]; a Vec2 is [12.5, -3.0]. Everything else in the
 // file stays as it was: other sections and values, those that we can't read, comments.
 #pragma once
 
+#include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/files/json.h"
+#include "engine/files/user_data.h"
 
 class Settings {
 public:
@@ -31,7 +37,13 @@ public:
 
     void set(std::string_view section, std::string_view key, const Json& value);
     void remove_section(std::string_view section);
-    bool save() const;
+
+    // Both are safe from a crash of the program; `save` also waits for the disk. False: the old file is still there.
+    bool save() const { return kept(&UserData::write); }
+    bool save_unsynced() const { return kept(&UserData::write_unsynced); }
+
+    enum class Trouble { none, was_damaged, cant_be_saved };  // damaged when this run read it, and not saved since
+    Trouble trouble() const;
 
 private:
     struct Line {
@@ -40,6 +52,12 @@ private:
         std::string text;
         bool is(std::string_view in, std::string_view named) const { return section == in && key == named; }
     };
+    bool kept(bool (UserData::*write)(std::string_view path, std::string_view content) const) const;
+
     std::string _path;
     std::vector<Line> _lines;
+
+    std::string place() const { return user_data.folder + "/" + _path; }
+    static inline std::set<std::string> _damaged;
+    static inline std::map<std::string, std::vector<Line>> _unsaved;
 };

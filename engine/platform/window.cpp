@@ -220,9 +220,14 @@ Vec2 Window::desktop_size() const {
 }
 
 void Window::show_picture() { SDL_GL_SwapWindow(_window); }
-void Window::set_wait_for_screen(bool wanted) { SDL_GL_SetSwapInterval(wanted); }
-void Window::set_fullscreen(bool wanted) {
-    SDL_SetWindowFullscreen(_window, wanted ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+
+void Window::follow_wishes() {
+    const WindowWishes wanted = window_wishes;
+    if (!_granted || wanted.waits_for_screen != _granted->waits_for_screen)
+        SDL_GL_SetSwapInterval(wanted.waits_for_screen);
+    if (wanted.fullscreen != (_granted && _granted->fullscreen))
+        SDL_SetWindowFullscreen(_window, wanted.fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    _granted = wanted;
 }
 
 void Window::follow_keyboard() {
@@ -236,6 +241,7 @@ void Window::follow_keyboard() {
 
 void Window::read_events() {
     follow_keyboard();
+    follow_wishes();
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_WINDOWEVENT) look_around();
         read_program_event(event);

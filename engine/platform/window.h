@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <stdexcept>
 #include <string>
 
@@ -16,6 +17,13 @@ struct NoWindow : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+// How the player wants it. These may change at any time.
+struct WindowWishes {
+    bool fullscreen = false;
+    bool waits_for_screen = true;  // at most as many pictures as that can show
+};
+inline WindowWishes window_wishes;
+
 class Window {
 public:
     Window(const std::string& title, Vec2 size);
@@ -25,8 +33,6 @@ public:
 
     void read_events();   // hands everything that happened to the tree
     void show_picture();  // what was drawn since the last call
-    void set_fullscreen(bool wanted);
-    void set_wait_for_screen(bool wanted);  // at most as many pictures as the screen can show
 
     Vec2 pixels() const;        // to draw on
     float pixels_per_unit = 1;  // positions are handed on in units of the interface
@@ -36,6 +42,7 @@ public:
 private:
     void look_around();  // tells the platform what may have changed
     void follow_keyboard();
+    void follow_wishes();
     void read_program_event(const SDL_Event& event);
     void read_keys(const SDL_Event& event);
     void read_pointer(const SDL_Event& event);
@@ -43,5 +50,6 @@ private:
 
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
+    std::optional<WindowWishes> _granted;
     std::array<i64, 10> _fingers;  // the system's names of those that touch the screen
 };

@@ -7,6 +7,7 @@
 #include "engine/render/frame_block.h"
 #include "engine/render/inspection.h"
 #include "engine/render/material_painter.h"
+#include "engine/render/quality.h"
 #include "engine/render/scene_target.h"
 #include "engine/render/sheets.h"
 #include "engine/render/sun_shadows.h"
@@ -41,7 +42,8 @@ void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 fr
     const Camera* camera = active_camera(view);
     if (!camera) return;
     const ViewSettings& settings = settings_of(view);
-    const environment around = surroundings(view, settings.shown);
+    environment around = surroundings(view, settings.shown);
+    around.finish.glow.on &= quality.glow;
 
     static FrameData data;
     data.begin();
@@ -57,7 +59,8 @@ void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 fr
     put_surroundings(block, around);
     std::optional<SunShadows> shadows;
     const DirectionalLight* sun = put_lights(block, view);
-    if (sun && camera->flat_height == 0 && !sight.look_of_all) {  // maps seen from above go without
+    const bool shaded = quality.shadows != Quality::Shadows::none && !sight.look_of_all;
+    if (sun && shaded && camera->flat_height == 0) {  // maps seen from above go without
         shadows.emplace(*sun, *camera, sight, data);
         shadows->put_into(block);
     }

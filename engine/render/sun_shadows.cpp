@@ -10,6 +10,7 @@
 #include <glm/gtc/quaternion.hpp>
 
 #include "engine/render/card.h"
+#include "engine/render/quality.h"
 #include "engine/scene/light.h"
 
 namespace {
@@ -95,7 +96,7 @@ void look_at_ball(Sight& sight, const DirectionalLight& sun, const Ball& ball, f
 
 SunShadows::SunShadows(const DirectionalLight& sun, const Camera& camera, const Sight& sight, FrameData& data)
     : _sun(sun),
-      _plain(settings_of(sight.world).plain),
+      _plain(settings_of(sight.world).plain || quality.shadows == Quality::Shadows::simple),
       _pixels(_plain ? PLAIN_PIXELS : PIXELS),
       _distance(std::max(0.1f, std::min(sun.shadow.distance, _plain ? PLAIN_DISTANCE : camera.far))) {
     const int count = _plain ? 1 : std::clamp(sun.shadow.cascades, 1, int(FrameBlock::CASCADES));

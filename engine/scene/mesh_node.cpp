@@ -4,6 +4,7 @@
 #include <glm/matrix.hpp>
 
 #include "engine/render/draw_list.h"
+#include "engine/render/quality.h"
 #include "engine/scene/affine.h"
 
 namespace {
@@ -43,7 +44,7 @@ void MeshNode::add_to(DrawList& list) const {
     const Vec3 centre = at_rest * Vec4(mesh->box.centre(), 1);
     const float radius = mesh->box.radius() * largest_scale(at_rest) * (moved_by ? ROOM_TO_MOVE : 1) + cull_margin;
     if (!list.sees(centre, radius)) return;
-    const float distance = glm::distance(list.sight.eye, centre);
+    const float distance = glm::distance(list.sight.eye, centre) / quality.sight;
     instance.color.a = opacity_from(distance);
     if (instance.color.a <= 0) return;
     if (from_afar.mesh && distance > from_afar.distance) {

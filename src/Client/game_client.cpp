@@ -33,6 +33,7 @@
 #include "src/UI/Kit/catena_esc.h"
 #include "src/UI/Kit/text_readability.h"
 #include "src/UI/Kit/touch_ui.h"
+#include "src/UI/Settings/hotkey_binding_ui.h"
 #include "src/World/Effects/effect_manager.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
@@ -80,6 +81,7 @@ void GameClient::entered() {
     // In this order. Others find them by their kind.
     add<CatenaEsc>();
     add<Shortcuts>(*this);
+    add<HotkeyBindingUI>();  // after these two, so that it hears keys before them
     if (const auto aids = TextReadability::load_config()) after(1, [aids] { apply(*aids); });
     _parse_command_line();
     add<SubtitleOverlay>();

@@ -11,6 +11,7 @@
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Kit/stays_on_other_maps.h"
+#include "src/UI/Settings/settings_ui.h"
 
 // ---- Those that stay ----
 
@@ -33,6 +34,7 @@ void StandingWindows::open() {
     add_display();
     NetworkManager::pompa_caricamento();
     add_bag();
+    window(gc, gc.settings_ui);  // brings what the player has set into force
     NetworkManager::pompa_caricamento();
 }
 

@@ -1,6 +1,6 @@
-// The windows that are there as long as the game screen is: the display and the bag. There are new ones with every map,
-// connected to what they ask for and filled with what the character has. All others are made when they are needed: see
-// made_windows.h.
+// The windows that are there as long as the game screen is: the display, the bag and the settings. There are new ones
+// with every map, connected to what they ask for and filled with what the character has. All others are made when they
+// are needed: see made_windows.h.
 //
 //     const auto kept = gc.standing_windows.that_stay();
 //     gc.screens._clear_ui(kept);

@@ -10,6 +10,7 @@
 #include "src/Network/network_manager.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
+#include "src/UI/Settings/settings_ui.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Ground/ground_item.h"
 #include "src/World/Player/player.h"
@@ -169,6 +170,7 @@ void Targeting::pk_cambiato(int modo) {
     constexpr const char* MESSAGGI_PK[] = {"NORMAL", "REVENGE", "KILL", "PROTECT", "GUILD"};
     if (modo >= 0 && modo < std::ssize(MESSAGGI_PK))
         _chat_info(translated(std::string("PVP_MODE_") + MESSAGGI_PK[modo]));
+    if (gc.settings_ui) gc.settings_ui->aggiorna_pk(modo);
 }
 
 void Targeting::_chat_info(const std::string& testo) {

@@ -6,13 +6,9 @@ namespace {
 
 // Whoever builds one of these writes its row beside the window's wires, and takes it out here.
 const WindowId STILL_TO_BUILD[] = {
-    {"equipment", Key::e, {}},
-    {"belt", Key::b, {}},
     {"shamano", Key::y, {}},
     {"guild", Key::g, {}},
     {"messenger", Key::m, {}, Key::alt},
-    {"settings", Key::o, {}},
-    {"hotkeys", Key::h, {}, Key::shift},
 };
 
 }  // namespace

@@ -6,15 +6,18 @@
 
 namespace {
 
-// What starts a scenario: one of the player's arguments that is so, or begins so.
+// What starts a scenario: one of the player's arguments that is so, begins so, or begins so and says something more.
 struct StartedBy {
     std::vector<std::string_view> is = {};
     std::vector<std::string_view> begins = {};
+    std::vector<std::string_view> says = {};
 
     bool given() const {
         return std::ranges::any_of(platform.arguments, [this](const std::string& argument) {
             const auto starts = [&](std::string_view beginning) { return argument.starts_with(beginning); };
-            return std::ranges::find(is, argument) != is.end() || std::ranges::any_of(begins, starts);
+            const auto goes_on = [&](std::string_view beginning) { return starts(beginning) && argument != beginning; };
+            return std::ranges::find(is, argument) != is.end() || std::ranges::any_of(begins, starts) ||
+                   std::ranges::any_of(says, goes_on);
         });
     }
 };
@@ -97,8 +100,8 @@ const std::vector<Row> SCENARIOS = {
      {.is = {"--live-test-duello-foto"}, .begins = {"--live-test-speciale", "--live-test-pietra", "--live-test-mall"}},
      made<class LiveTestFinestre>},
     {"LiveTestDialogo", 2, {.begins = {"--live-test-dialogo="}}, made<class LiveTestDialogo>},
-    {"LiveTestLingua", 2, {.begins = {"--live-test-lingua="}}},
-    {"LiveTestEsc", 2, {.is = {"--live-test-esc"}}},
+    {"LiveTestLingua", 2, {.says = {"--live-test-lingua="}}, made<class LiveTestLingua>},
+    {"LiveTestEsc", 2, {.is = {"--live-test-esc"}}, made<class LiveTestEsc>},
 };
 
 void start_scenarios(Node& live_test, GameClient& gc, double elapsed) {

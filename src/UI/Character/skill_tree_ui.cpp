@@ -139,11 +139,11 @@ std::unique_ptr<Column> SkillTreeUI::cell(int skill) {
     made.cooldown = icon->add(label{.place = centred, .font_size = 15, .bold = true, .color = GOLD, .outline = 2.5f});
     label level = small_text("0");
     level.font_size = 13;
-    auto shown = column{.min_size = {156, 72}, .share = 1, .gap = 3}(
+    auto shown = column{.min_size = {182, 72}, .share = 1, .gap = 3}(
         row{.gap = 6}(
             made.slot = panel{.place = centred, .style = icon_slot(false)}(std::move(icon)),
             column{.share = 1, .gap = 0}(
-                label{.text = data.name, .font_size = FONT_SIZE, .ellipsis = true},
+                label{.text = data.name, .font_size = FONT_SIZE},
                 row{.gap = 5}(badge(data.type), made.level = std::move(level)),
                 made.grade = label{.font_size = 11, .ellipsis = true}
             )

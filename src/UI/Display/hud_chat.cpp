@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/tree.h"
 #include "engine/files/settings.h"
 #include "engine/files/user_data.h"
 #include "engine/text/trim.h"
@@ -69,6 +70,7 @@ BoxStyle HudChat::dark_panel() {
 }
 
 HudChat::HudChat(const Place& chat_place) : Panel({.name = "ChatPanel", .place = chat_place, .style = dark_panel()}) {
+    tree().input.actions.try_emplace("toggle_chat", std::vector{Key::enter});  // what the player has set stays
     const auto group = std::make_shared<ButtonGroup>();
     const auto tab = [&](int i) {
         return button{
@@ -174,7 +176,7 @@ void HudChat::begin_to_write(const std::string& beginning) {
 
 // At once: fast hands write on before the next frame.
 bool HudChat::world_key(const KeyEvent& event) {
-    const bool begins = event.key == Key::enter && event.pressed && !event.repeated;
+    const bool begins = event.is("toggle_chat") && event.pressed && !event.repeated;
     if (begins) begin_to_write();
     return begins;
 }

@@ -31,7 +31,7 @@ public:
     Ref<LineEdit> chat_input;
 
 private:
-    bool world_key(const KeyEvent& event) override;  // Enter leads into the field
+    bool world_key(const KeyEvent& event) override;  // its key leads into the field
 
     struct Line {
         int type;

@@ -97,6 +97,7 @@ void Entity::show_marks(double delta) {
     if (_hp_bar) {
         _hp_bar->position.y = _hp_fill->position.y = marks_of(entity_type).bar_height + raised();
         _hp_bar->visible_range = _hp_fill->visible_range = _targeted ? SEEN : BAR_SEEN;
+        _hp_bar->visible = _hp_fill->visible = _targeted || RegoleNomi::opzioni().barre_hp;
     }
     name_label->visible = RegoleNomi::etichetta_visibile(*this, _targeted);
     if (is_touch_ui()) show_touch_marks();

@@ -49,22 +49,21 @@ std::string RegoleNomi::nome_iniziale(int char_type, int race) {
 namespace {
 
 struct Choice {
-    std::optional<RegoleNomi::Opzioni> options = {};  // none: not read yet
+    RegoleNomi::Opzioni options = read();
+
+    static RegoleNomi::Opzioni read() {
+        const Settings settings("settings.cfg");
+        const auto wanted = [&](std::string_view key) { return settings.get("gioco", key, true); };
+        return {wanted("show_names"), wanted("npc_names"), wanted("show_hp_bars")};
+    }
 };
-Choice& choice() { return tree().root().notes.get_or_add<Choice>(); }
+RegoleNomi::Opzioni& options() { return tree().root().notes.get_or_add<Choice>().options; }
 
 }  // namespace
 
-const RegoleNomi::Opzioni& RegoleNomi::opzioni() {
-    std::optional<Opzioni>& known = choice().options;
-    if (!known) {
-        const Settings settings("settings.cfg");
-        known = {settings.get("gioco", "show_names", true), settings.get("gioco", "npc_names", true)};
-    }
-    return *known;
-}
-
-void RegoleNomi::imposta_opzioni(bool sempre, bool npc) { choice().options = {sempre, npc}; }
+const RegoleNomi::Opzioni& RegoleNomi::opzioni() { return options(); }
+void RegoleNomi::imposta_opzioni(bool sempre, bool npc) { options() = {sempre, npc, options().barre_hp}; }
+void RegoleNomi::mostra_barre_hp(bool su_tutti) { options().barre_hp = su_tutti; }
 
 RegoleNomi::Sguardo& RegoleNomi::sguardo() { return tree().root().notes.get_or_add<Sguardo>(); }
 

@@ -25,9 +25,11 @@ std::string nome_iniziale(int char_type, int race);  // empty: a packet will tel
 struct Opzioni {  // the player's choice
     bool mostra_sempre = true;
     bool nomi_npc = true;
+    bool barre_hp = true;  // over everybody, rather than only over his target
 };
 const Opzioni& opzioni();  // from his settings, unless they were set
 void imposta_opzioni(bool sempre, bool npc);
+void mostra_barre_hp(bool su_tutti);
 
 struct Sguardo {  // what the world tells the rules
     std::optional<Vec3> posizione_player = {};

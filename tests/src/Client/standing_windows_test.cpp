@@ -121,7 +121,7 @@ TEST_F(StandingWindowsTest, WhoDiesGetsUpWhenItIsTime) {
     EXPECT_FALSE(gc.world_manager->player_node->morto);
 
     gc.character_died.emit({});
-    EXPECT_EQ(gc.children<Layer>().size(), 3u) << "the same dialog serves again";
+    EXPECT_EQ(gc.descendants<RestartDialogUI>().size(), 1u) << "the same dialog serves again";
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 

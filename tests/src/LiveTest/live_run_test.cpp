@@ -5,6 +5,11 @@
 #include "engine/files/user_data.h"
 #include "src/Client/game_client.h"
 #include "src/Client/login_flow.h"
+#include "src/Client/screen_flow.h"
+#include "src/Client/standing_windows.h"
+#include "src/Client/window_ids.h"
+#include "src/LiveTest/hands.h"
+#include "src/LiveTest/text_faults.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
 #include "src/Services/tooltip_manager.h"
@@ -223,6 +228,40 @@ TEST_F(LiveRunTest, TalksToSomebody) {
          {"NPC 9010 'Allevatrice' trovato", "scelgo 1 'Che genere di piano?'", "scelgo 0 'La trovo io'"})
         EXPECT_NE(lines.find(line), std::string::npos) << line << " in\n" << lines;
     EXPECT_TRUE(logged("PASS dialogo concluso dopo 3 pagine"));
+}
+
+TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {
+    start("guest", {"--live-test-esc", "--live-test-fermo"});
+    play_until("ESC FINE");
+    EXPECT_TRUE(logged("ESC FINE PASS visti=[conferma, ")) << told();
+}
+
+TEST_F(LiveRunTest, SpeaksTheLanguageThatItIsAskedFor) {
+    start("guest", {"--live-test-lingua=de:9010", "--live-test-fermo"});
+    play_until("LINGUA PASS");
+    EXPECT_TRUE(logged("LINGUA PASS fatto (lingua de)")) << told();
+    EXPECT_TRUE(logged("LINGUA testi sbagliati: 0")) << told();
+}
+
+TEST_F(LiveRunTest, EveryWindowHasItsTextsInEveryLanguageAndClosesWithEscape) {
+    start("guest", {"--live-test-fermo"});
+    play_until("in mappa");
+    for (const Language& language : LANGUAGES) {
+        ::service<Locale>()->set_locale(std::string(language.code));
+        gc->screens._clear_ui();
+        gc->standing_windows.open();
+        for (const WindowId* window : WindowId::all()) {
+            if (!window->toggle) continue;
+            gc->mobile_toggle_window(window->id);
+            pass(0.5);
+            EXPECT_EQ(text_faults(), Texts()) << window->id << " in " << language.code;
+            auto& escape = *gc->child<CatenaEsc>();
+            for (size_t open = escape.finestre_aperte().size(); open > 0; --open) {  // some open the bag too
+                press_key(Key::escape);
+                ASSERT_EQ(escape.finestre_aperte().size(), open - 1) << window->id;
+            }
+        }
+    }
 }
 
 }  // namespace

@@ -1,0 +1,39 @@
+// What the player's settings change in the game, and the keys that show them.
+#include "src/Client/ambient_presets.h"
+#include "src/Client/game_client.h"
+#include "src/Client/targeting.h"
+#include "src/Client/window_ids.h"
+#include "src/Client/world_assembly.h"
+#include "src/UI/Settings/hotkey_binding_ui.h"
+#include "src/UI/Settings/settings_ui.h"
+#include "src/World/Player/player.h"
+
+void SettingsUI::wire(GameClient& gc) {
+    pk_wanted.connect(this, [this, &gc](int mode) {
+        if (const Player* own = gc.player(); own && own->stato_pc.pk) aggiorna_pk(*own->stato_pc.pk);
+        gc.targets.cambia_pk(mode);  // the server decides, and Targeting shows it here
+    });
+
+    AmbientPresets& air = gc.worlds.air;
+    const auto show = [this, &air] { aggiorna_ambiente(air.ambiente_scelto); };
+    environment_wanted.connect(this, [&air, show](int option) {
+        air.scegli_ambiente(option);
+        show();
+    });
+    _tabs->changed.connect(this, [show](int) { show(); });
+}
+
+namespace {
+
+const WindowId SETTINGS = {"settings", Key::o, &Windows::settings_ui};
+
+const WindowId HOTKEYS = {
+    "hotkeys",
+    Key::h,
+    [](GameClient& gc) {
+        auto* keys = gc.child<HotkeyBindingUI>();
+        keys->set_panel_visible(!keys->visible);
+    },
+    Key::shift};
+
+}  // namespace
