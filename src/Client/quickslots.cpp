@@ -61,13 +61,11 @@ void Quickslots::show(int position) {
     const auto cell = item_cell(gc._quickslot_data[size_t(position)]);
     const ItemRecord* item = cell ? gc.items.at(*cell) : nullptr;
     const int skill = skill_in(position), action = action_in(gc._quickslot_data[size_t(position)]);
+    Picture icon = skill_icon(skill);
+    if (item) icon = item_icon(item->vnum);
+    if (action) icon = AzioniUI::icona(action);
     QuickslotBar& bar = *gc.game_hud->quickslots;
-    bar.set_quickslot_icon(
-        position,
-        item     ? item_icon(item->vnum)
-        : action ? AzioniUI::icona(action)
-                 : skill_icon(skill)
-    );
+    bar.set_quickslot_icon(position, icon);
     bar.set_quickslot_label(position, item && item->count > 1 ? std::to_string(item->count) : "");
     bar.set_quickslot_cooldown(position, _cooling.contains(skill));
 }

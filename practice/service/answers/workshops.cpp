@@ -35,7 +35,7 @@ std::optional<Recipe> refinement(const Player& player, const ItemKind& kind, boo
     const WorldFile& world = player.map.service.world;
     const size_t grade = size_t(kind.refined);
     const auto better = world.items.find(kind.vnum + 1);
-    if (grade >= world.grades.size() || better == world.items.end()) return {};
+    if (!kind.wear || grade >= world.grades.size() || better == world.items.end()) return {};
     if (better->second.refined != kind.refined + 1) return {};
     Recipe recipe = world.grades[grade];
     recipe.makes = better->first;
@@ -63,27 +63,26 @@ struct Refine : Packet<6> {
 void accept_refinement(Player& player, const Refine& p) {
     constexpr u8 NONE = 255;
     Handed& anvil = workbench_of(player).anvil;
-    const Handed handed = std::exchange(anvil, {});
-    if (p.type == NONE) return;
-    const Item* found = handed.item(player);
-    if (!found || p.cell != handed.cell) return player.hear("^NO_LONGER_THERE*^");
-    if (!owner_of(player, "refine")) return;
-    const bool carefully = p.offer == CAREFUL;
-    const Recipe recipe = *refinement(player, *handed.kind, carefully);
-    if (!can_pay(player, recipe)) {
-        anvil = handed;
+    if (p.type == NONE) {
+        anvil = {};
         return;
     }
+    const Item* found = anvil.item(player);
+    if (!found || p.cell != anvil.cell) return player.hear("^NO_LONGER_THERE*^");
+    const bool carefully = p.offer == CAREFUL;
+    const Recipe recipe = *refinement(player, *anvil.kind, carefully);
+    if (!owner_of(player, "refine") || !can_pay(player, recipe)) return;
     Item item = *found;
+    anvil = {};
     pay(player, recipe);
     const auto& kinds = player.map.service.world.items;
     const bool well = succeeds(recipe.chance);
     if (!well && !carefully && item.kind->refined >= BRITTLE_FROM) {
         player.hear(fill_text("^ITEM_BROKE I%d*^", item.kind->vnum));
-        player.remove_item(handed.cell, item.count);
+        player.remove_item(p.cell, item.count);
     } else if (well || (!carefully && item.kind->refined > 0)) {
         item.kind = &kinds.at(well ? recipe.makes : item.kind->vnum - 1);
-        player.put_item(handed.cell, item);
+        player.put_item(p.cell, item);
     }
     tell_result(player, well);
 }

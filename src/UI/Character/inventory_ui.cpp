@@ -143,13 +143,13 @@ void InventoryUI::set_page(int page) {
 
 void InventoryUI::set_gold(i64 amount) { _gold_label->text = (is_touch_ui() ? "" : "Vazo: ") + grouped(amount); }
 
-// The windows below it get their clicks, as if it were no larger than its panel: only display and world don't. Things
-// can be dragged out of it anywhere.
+// The display and the windows below it get their clicks, as if it were no larger than its panel: only the world
+// doesn't. Things can be dragged out of it anywhere.
 bool InventoryUI::takes(Vec2 own_point) const {
     const auto lies_there = [&](Control* window) {
         return window->visible && window->hit(window->in_parent().undone(in_parent()(own_point)));
     };
-    std::vector<DraggableWindow*> others = parent()->children<DraggableWindow>();
+    std::vector<Control*> others = parent()->children<Control>();
     std::erase(others, this);
     return !screen.dragged && std::ranges::none_of(others, lies_there);
 }

@@ -25,7 +25,7 @@ TEST(ItemCells, AreNumberedAsTheServerDoes) {
         EXPECT_EQ(std::pair(told.window, told.cell), std::pair(window, number));
     }
     EXPECT_EQ(wire_place({ItemPlace::belt, 2}).window, 13);
-    EXPECT_EQ(cell_at(2, 0), std::nullopt);
+    EXPECT_EQ(cell_at(3, 0), std::nullopt);
 }
 
 class ItemsTest : public ContentTest {};

@@ -70,17 +70,21 @@ TEST_F(InventoryTest, OthersMayHaveAUseForAClickedItem) {
     EXPECT_TRUE(items.in_hand) << "it can be put on any page";
 }
 
-TEST_F(InventoryTest, KeepsClicksFromTheWorldButNotFromOtherWindows) {
+TEST_F(InventoryTest, KeepsClicksFromTheWorldButNotFromOthers) {
     auto& storage = layer.add<DraggableWindow>(control{.place = top_left({100, 100}), .min_size = {200, 200}});
     int clicks = 0;
     storage.add(button{.pressed = {&storage, [&] { ++clicks; }}});
+    auto& display = layer.add<Control>(control{.pointer = Pointer::ignore});
+    display.add(button{.place = top_left({400, 400}), .min_size = {50, 50}, .pressed = {&display, [&] { ++clicks; }}});
     bag.show_window();
     frame();
     EXPECT_TRUE(press({50, 50}));
     release({50, 50});
     press({150, 150});
     release({150, 150});
-    EXPECT_EQ(clicks, 1);
+    press({420, 420});  // a quickslot, say
+    release({420, 420});
+    EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(InventoryTest, FingersSeeWhatIsWornAndSplitByTheMenu) {
