@@ -48,7 +48,7 @@ TEST_F(WornThingsTest, OneClickUsesWhatIsInTheBelt) {
     ASSERT_TRUE(cells.at(5));
     EXPECT_EQ(cells.at(5)->name, "Miele");
     gc.items.put({ItemPlace::bag, 0}, {.vnum = 401});
-    gc.items.in_hand = {{ItemPlace::bag, 0}};
+    gc.items.in_hand = CarriedItem{{ItemPlace::bag, 0}};
     cells.click(5);
     cells.click(6);
     EXPECT_TRUE(gc.items.in_hand) << "nothing can be put there";

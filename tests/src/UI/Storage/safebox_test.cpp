@@ -79,7 +79,7 @@ TEST_F(SafeboxTest, ShowsWhatTheServerTells) {
     wait_for_pictures();
     keep_picture("storage", draw(1.5f));
 
-    gc.items.in_hand = {{ItemPlace::storage, 45}};
+    gc.items.in_hand = CarriedItem{{ItemPlace::storage, 45}};
     window.esc_premuto();
     EXPECT_FALSE(window.visible_in_tree());
     EXPECT_TRUE(logged("/safebox_close"));
