@@ -76,7 +76,22 @@ void _handle_refine_info(GameClient& gc, const RefineOffer& p) {
     Logger::item("Refine info received (size=%d)", p.length());
     std::vector<RefineRecipe>& pages = window(gc, gc.refine_ui).arriving;
     if (p.part == CLEAR) pages.clear();
-    if (p.part == ADD) add_page(pages, p, p.index);
+    if (p.part == ADD) {
+        constexpr auto PAGE = "Refine voce %d: tipo %d cella %d %d -> %d costo %d prob %d storage %d index %d";
+        add_page(pages, p, p.index);
+        Logger::item(
+            PAGE,
+            pages.size(),
+            p.type,
+            p.cell,
+            p.source,
+            p.result,
+            p.cost,
+            p.chance,
+            p.special_storage,
+            p.index
+        );
+    }
     if (p.part == OPEN) open(gc, pages);
 }
 
