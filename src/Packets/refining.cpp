@@ -77,20 +77,11 @@ void _handle_refine_info(GameClient& gc, const RefineOffer& p) {
     std::vector<RefineRecipe>& pages = window(gc, gc.refine_ui).arriving;
     if (p.part == CLEAR) pages.clear();
     if (p.part == ADD) {
-        constexpr auto PAGE = "Refine voce %d: tipo %d cella %d %d -> %d costo %d prob %d storage %d index %d";
         add_page(pages, p, p.index);
-        Logger::item(
-            PAGE,
-            pages.size(),
-            p.type,
-            p.cell,
-            p.source,
-            p.result,
-            p.cost,
-            p.chance,
-            p.special_storage,
-            p.index
-        );
+        const std::string what = fill_text("tipo %d cella %d %d -> %d", p.type, p.cell, p.source, p.result);
+        const std::string
+            terms = fill_text("costo %d prob %d storage %d index %d", p.cost, p.chance, p.special_storage, p.index);
+        Logger::item("Refine voce %d: %s %s", pages.size(), what, terms);
     }
     if (p.part == OPEN) open(gc, pages);
 }
