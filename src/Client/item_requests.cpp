@@ -7,6 +7,7 @@
 #include "src/Client/stone_setting.h"
 #include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
+#include "src/Services/audio_manager.h"
 #include "src/Services/items.h"
 #include "src/Services/locale.h"
 #include "src/World/world_manager.h"
@@ -39,12 +40,24 @@ void ItemRequests::_on_item_dropped(int slot) {
 
 // ---- Moving ----
 
+namespace {
+
+// Stones name places on the body, too: those of the items that they are set into.
+bool can_be_worn(int vnum) { return !is_stone(vnum) && !item_kind(vnum).wear.empty(); }
+
+}  // namespace
+
 // Not every place gives and takes in the same way, and what somebody has on comes off when it is used.
 void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
     using enum ItemPlace;
     NetworkManager& session = gc.network_manager;
     const auto [window, cell] = wire_place(item.from);
     const auto [to_window, to_cell] = wire_place(to);
+    const ItemRecord* stack = gc.items.at(item.from);
+    const int vnum = gc.items.vnum_at(item.from);
+    const bool crosses_storage = (item.from.place == storage) != (to.place == storage);
+    if (crosses_storage && stack && item.count < stack->count)  // the server would move all of it
+        return gc.targets._chat_info(translated("MOB_INV_WHOLE_STACKS"));
     switch (item.from.place) {
         case worn:
         case companion:
@@ -54,18 +67,20 @@ void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
             if (to.place == bag) session.send_safebox_checkout(cell, to_window, to_cell);
             return;
         case mall:
-            if (to.place == bag) session.send_mall_checkout(cell, to_window, to_cell);
-            return;
+            if (to.place != bag) return;
+            if (auto* audio = service<AudioManager>()) audio->suona_oggetto_sposta(vnum);
+            return session.send_mall_checkout(cell, to_window, to_cell);
         default: break;
     }
-    if (is_stone(gc.items.vnum_at(item.from)) && to.place == bag && takes_stones(gc.items.vnum_at(to)))
+    if (is_stone(vnum) && (to.place == bag || to.place == worn) && takes_stones(gc.items.vnum_at(to)))
         return set_stone(gc, item.from, to);
     switch (to.place) {
-        case worn: return _on_item_used(item.from);
+        case worn:
+            if (can_be_worn(vnum)) _on_item_used(item.from);
+            return;
         case mall: return;
         case storage:
-            if (item_trade(gc.items.vnum_at(item.from)).not_storable)
-                return gc.targets._chat_info(translated("MOB_INV_NOT_STORABLE"));
+            if (item_trade(vnum).not_storable) return gc.targets._chat_info(translated("MOB_INV_NOT_STORABLE"));
             return session.send_safebox_checkin(to_cell, window, cell);
         case companion: log_line("[Shamano] oggetto della cella %d -> casella %d dello sciamano", cell, to_cell); break;
         default: log_line("[Inv] Sposto item da slot %d a slot %d", cell, to_cell);

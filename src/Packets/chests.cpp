@@ -41,8 +41,10 @@ struct Drop : Packet<8> {
     u32 count = at(4);
 };
 struct ChestDrops : Packet<13> {
+    static constexpr u32 MOST = 1000;  // each becomes a cell with a picture
     u32 chest = at(5);
-    std::vector<Drop> drops = pieces<Drop>(13);
+    u32 count = at(9);
+    std::vector<Drop> drops = pieces<Drop>(13, std::min(count, MOST));
 };
 void _handle_chest_drops(GameClient& gc, const ChestDrops& p) {
     Logger::item("GC_CHESTDROP scrigno %d: %d oggetti", p.chest, p.drops.size());

@@ -30,39 +30,54 @@ struct RefineOffer : Packet<27> {
     std::vector<NeededItem> materials = pieces<NeededItem>(27, 5);
 };
 
-void add_offer(GameClient& gc, const RefineOffer& p, int index) {
+void add_page(std::vector<RefineRecipe>& pages, const RefineOffer& p, int index) {
     if (p.source == 0 && p.result == 0) return;
-    window(gc, gc.refine_ui)
-        .arriving.push_back({
-            .type = p.type,
-            .pos = p.cell,
-            .result_vnum = int(p.result),
-            .materials = materials(gc.items, p.materials),
-            .cost = p.cost,
-            .chance = int(p.chance),
-            .special_storage = p.special_storage,
-            .index = index,
-        });
+    pages.push_back({
+        .type = p.type,
+        .pos = p.cell,
+        .result_vnum = int(p.result),
+        .materials = materials(p.materials),
+        .cost = p.cost,
+        .chance = int(p.chance),
+        .special_storage = p.special_storage,
+        .index = index,
+    });
 }
 
-void open(GameClient& gc) {
-    if (!gc.refine_ui || gc.refine_ui->arriving.empty()) return;
-    Logger::item("Refine OPEN: %d voci (pagine)", gc.refine_ui->arriving.size());
-    gc.refine_ui->show_refine(gc.refine_ui->arriving);
+int owned(const PlayerItems& items, ItemPlace place, int vnum) {
+    int sum = 0;
+    for (const ItemCell cell : items.filled(place))
+        if (items.vnum_at(cell) == vnum) sum += std::max(1, items.at(cell)->count);
+    return sum;
+}
+
+// What the player has is counted now: the same pages may open again later.
+void open(GameClient& gc, std::vector<RefineRecipe> pages) {
+    if (pages.empty()) return Logger::item("Refine info ignored: empty data");
+    for (RefineRecipe& page : pages)
+        for (Ingredient& material : page.materials) {
+            material.have = owned(gc.items, ItemPlace::bag, material.vnum);
+            material.have_kept = owned(gc.items, ItemPlace::materials, material.vnum);
+        }
+    Logger::item("Refine OPEN: %d voci (pagine)", pages.size());
+    window(gc, gc.refine_ui).show_refine(std::move(pages));
 }
 
 void _handle_refine_info_single(GameClient& gc, const RefineOffer& p) {
-    if (gc.refine_ui) gc.refine_ui->arriving.clear();
-    add_offer(gc, p, 0);
-    open(gc);
+    Logger::item("Refine info received (size=%d)", p.length());
+    std::vector<RefineRecipe> page;
+    add_page(page, p, 0);
+    open(gc, std::move(page));
 }
 
 // Several pages come one by one, and then the word to show them.
 void _handle_refine_info(GameClient& gc, const RefineOffer& p) {
     enum { CLEAR, ADD, OPEN = 3 };
-    if (p.part == CLEAR && gc.refine_ui) gc.refine_ui->arriving.clear();
-    if (p.part == ADD) add_offer(gc, p, p.index);
-    if (p.part == OPEN) open(gc);
+    Logger::item("Refine info received (size=%d)", p.length());
+    std::vector<RefineRecipe>& pages = window(gc, gc.refine_ui).arriving;
+    if (p.part == CLEAR) pages.clear();
+    if (p.part == ADD) add_page(pages, p, p.index);
+    if (p.part == OPEN) open(gc, pages);
 }
 
 const PacketSubject REFINING = {

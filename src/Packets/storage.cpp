@@ -75,8 +75,10 @@ void _handle_safebox_del(GameClient& gc, const KeptDel& p) {
 void _handle_safebox_wrong_password(GameClient& gc, const Packet<1>&) {
     Logger::item("Safebox: password errata");
     if (gc.safebox_ui) gc.safebox_ui->on_wrong_password();
-    if (gc.safebox_password_ui && !is_shown(gc.safebox_ui)) gc.safebox_password_ui->ask_again();
-    tell(gc, testo("SAFEBOX_ERROR"));
+    // Not before he has read it: what he types would go to the field below.
+    tell(gc, testo("SAFEBOX_ERROR"), [&gc] {
+        if (gc.safebox_password_ui && !is_shown(gc.safebox_ui)) gc.safebox_password_ui->ask_again();
+    });
 }
 
 struct Size : Packet<2> {

@@ -2,6 +2,7 @@
 //
 // Known servers open and close the first two. How recipes arrive and what the player's wishes are sent as is settled
 // here and in practice/service/answers/workshops.cpp.
+#include "src/Client/server_commands.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/materials.h"
@@ -11,9 +12,18 @@
 #include "src/UI/Workshops/dragon_soul_ui.h"
 #include "src/UI/Workshops/sash_ui.h"
 
+namespace {
+
+struct UnknownKind : Packet<2> {
+    u8 kind = at(1);
+};
+
+}  // namespace
+
 // ---- Sashes ----
 
 void SashUI::wire(GameClient& gc) {
+    _items = &gc.items;
     enum { ADD = 2, REMOVE = 3, REFINE = 4 };  // as the server's own
     NetworkManager& session = gc.network_manager;
     item_placed.connect(this, [&session](int slot, ItemCell from) {
@@ -53,9 +63,10 @@ void remove_from_sash(GameClient& gc, const SashRemove& p) {
 }
 
 void refined_sash(GameClient&, const Packet<2>&) { Logger::item("SASH refined result"); }
+void other_sash(GameClient&, const UnknownKind& p) { Logger::item("SASH sub=%d (non gestito)", p.kind); }
 
 const PacketTable<GameClient> SASH = {
-    {.kind_at = 1},
+    {.kind_at = 1, .otherwise = other_sash},
     {{0, open_sash}, {1, close_sash}, {2, add_to_sash}, {3, remove_from_sash}, {4, refined_sash}},
 };
 
@@ -88,16 +99,17 @@ struct CubeNews : Packet<12> {
     u8 chance = at(11);
     std::vector<NeededItem> needed = pieces<NeededItem>(12, 5);
 };
-void add_recipe(GameClient& gc, const CubeNews& p) {
+void put_recipe(GameClient& gc, const CubeNews& p) {
     Logger::item("CUBE recipe list received (%d bytes)", p.length());
     CubeUI& cube = window(gc, gc.cube_ui);
     if (p.number == 0) cube.set_recipes({});
     if (p.result == 0) return;
-    cube.add_recipe({
+    cube.put_recipe({
+        .number = p.number,
         .result_vnum = int(p.result),
         .result_count = int(p.count),
         .chance = p.chance,
-        .materials = materials(gc.items, p.needed),
+        .materials = materials(p.needed),
     });
 }
 
@@ -105,10 +117,11 @@ struct CubeResult : Packet<2> {
     u8 result = at(2);
 };
 void crafted(GameClient&, const CubeResult& p) { Logger::item("CUBE craft result=%d", p.result); }
+void other_cube(GameClient&, const UnknownKind& p) { Logger::item("CUBE sub=%d (non gestito)", p.kind); }
 
 const PacketTable<GameClient> CUBE = {
-    {.kind_at = 1},
-    {{0, open_cube}, {1, close_cube}, {2, add_recipe}, {3, crafted}},
+    {.kind_at = 1, .otherwise = other_cube},
+    {{0, open_cube}, {1, close_cube}, {2, put_recipe}, {3, crafted}},
 };
 
 }  // namespace
@@ -137,7 +150,15 @@ const WindowId SOULS = {"dragon_souls", Key::u, &Windows::dragon_soul_ui};
 struct SoulResult : Packet<2> {
     u8 result = at(1);
 };
-void refined_soul(GameClient&, const SoulResult& p) { Logger::item("Dragon soul refine result=%d", p.result); }
+// The soul itself has come before.
+void end_refining(GameClient& gc) {
+    if (gc.dragon_soul_ui) gc.dragon_soul_ui->stop_waiting();
+}
+void refined_soul(GameClient& gc, const SoulResult& p) {
+    Logger::item("GC_DRAGON_SOUL_REFINE result=%d", p.result);
+    end_refining(gc);
+}
+const ServerCommand FAILED = {"RefineFailed", 0, [](GameClient& gc, const ServerCommand::Words&) { end_refining(gc); }};
 
 const PacketSubject WORKSHOPS = {{209, refined_soul}, {215, SASH}, {221, CUBE}};
 

@@ -16,5 +16,12 @@ void BeltUI::wire(GameClient& gc) {
     };
     _cells->pressed.connect(this, use);
     _cells->pressed_otherwise.connect(this, [use](int cell, int) { use(cell); });
-    _cells->follow(gc.items, ItemPlace::belt);
+
+    // They are shown one by one, for a grid that follows the table would let him move them: the server takes a move
+    // from here or to here for one of the companion's.
+    const auto show = [&gc, this](ItemCell cell) {
+        if (cell.place == ItemPlace::belt) _cells->show(cell.number, gc.items.at(cell));
+    };
+    gc.items.changed.connect(this, show);
+    for (const ItemCell cell : gc.items.filled(ItemPlace::belt)) show(cell);
 }

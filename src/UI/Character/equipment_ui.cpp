@@ -40,5 +40,10 @@ EquipmentUI::EquipmentUI() : DraggableWindow({.name = "EquipmentUI", .place = to
 }
 
 void EquipmentUI::wire(GameClient& gc) {
-    _board->add(worn_items({.name = "EquipPanel", .places = places()}, gc.items));
+    _worn = _board->add(worn_items({.name = "EquipPanel", .places = places()}, gc.items));
+}
+
+void EquipmentUI::hide_window() {
+    if (_worn) _worn->put_back();
+    DraggableWindow::hide_window();
 }

@@ -11,7 +11,9 @@ class EquipmentUI : public DraggableWindow {
 public:
     EquipmentUI();
     void wire(GameClient& gc);
+    void hide_window() override;
 
 private:
     Ref<Control> _board;
+    Ref<class ItemGrid> _worn;
 };

@@ -167,7 +167,7 @@ void InventoryUI::_on_cell_pressed(int slot) {
 
 void InventoryUI::_on_cell_pressed_otherwise(int slot, int button) {
     constexpr int RIGHT = 2, MIDDLE = 3;
-    if (button == RIGHT) open_menu(slot);
+    if (button == RIGHT || button == FINGER_RESTS) open_menu(slot);
     if (button == MIDDLE) item_dropped.emit(slot);
 }
 

@@ -4,7 +4,7 @@
 //     gc.inventory_ui->set_gold(gc.points[POINT_GOLD]);
 //
 // It shows what is in the player's table of items, and that tells what he moves. What else he wants to do with an item
-// is told by the signals. While it is open, neither the world nor the display around it gets clicks.
+// is told by the signals. While it is open, the world gets no clicks; the display and the other windows do.
 //
 // On a screen for fingers it also shows what he wears (inventory_touch.cpp).
 #pragma once
@@ -31,7 +31,7 @@ public:
     void set_page(int page);  // from 0 on
     int current_page = 0;
     void set_gold(i64 amount);
-    Ref<ItemGrid> cells;  // of all pages; other windows mark them
+    Ref<ItemGrid> cells;                                             // of all pages; other windows mark them
     float width() const { return child<Panel>()->wanted_size().x; }  // of what one sees of it, at the right edge
 
 private:

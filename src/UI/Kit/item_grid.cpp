@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int LEFT = 1, RIGHT = 2;
+constexpr int LEFT = 1;
 constexpr Color IN_HAND = {1.6f, 1.5f, 0.6f}, AWAY = {1, 1, 1, 0.35f};
 
 }  // namespace
@@ -146,6 +146,10 @@ void ItemGrid::pick_up_part(int cell) {
     ask_amount(*this, item_name(*item), {.first = item->count / 2, .most = item->count}, take);
 }
 
+void ItemGrid::put_back() {
+    if (_table && _table->in_hand && _table->in_hand->from.place == _place) _table->in_hand.reset();
+}
+
 void ItemGrid::drag(const Press& press) {
     constexpr float BESIDE_FINGER = 1.2f;  // so much larger, it can be seen
     const ItemRecord& item = *at(press.cell);
@@ -187,7 +191,7 @@ void ItemGrid::update(double delta) {
     constexpr double LONG = 0.5;
     if (_press && _press->finger && at(_press->cell) && (_press->rested += delta) >= LONG) {
         const int cell = std::exchange(_press, std::nullopt)->cell;
-        if (pressed_otherwise.is_heard()) pressed_otherwise.emit(cell, RIGHT);
+        if (pressed_otherwise.is_heard()) pressed_otherwise.emit(cell, FINGER_RESTS);
         else if (at(cell)->count > 1) pick_up_part(cell);
     }
 

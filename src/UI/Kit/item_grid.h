@@ -38,6 +38,8 @@ struct CellMark {  // sold, locked ...
     friend bool operator==(const CellMark&, const CellMark&) = default;
 };
 
+constexpr int FINGER_RESTS = 0;  // in place of a button
+
 struct item_grid {
     CONTROL_OPTIONS(ItemGrid, stop)
     int columns = 1;
@@ -51,7 +53,7 @@ struct item_grid {
 
     // Nobody hears it: the item is picked up. An empty cell is told, too.
     Signal<void(int cell)> pressed = {};
-    // On an item: 2 right, or a finger rests; 3 middle. Nobody hears it: the finger takes a part of the stack.
+    // On an item: 2 right, 3 middle, or FINGER_RESTS. Nobody hears it: the finger takes a part of the stack.
     Signal<void(int cell, int button)> pressed_otherwise = {};
     Signal<void(int cell, const CarriedItem& item)> received = {};
 };
@@ -64,9 +66,10 @@ public:
     const ItemRecord* at(int cell) const;
 
     void mark(int cell, const CellMark& mark = {});  // without one it looks as usual
-    void click(int cell);         // as if the player did
+    void click(int cell);                            // as if the player did
     void pick_up(int cell);       // the next click puts it down; with Shift held, a part of the stack
     void pick_up_part(int cell);  // he is asked how many
+    void put_back();              // what he has picked up here: the window closes
 
 private:
     struct Shown {

@@ -122,8 +122,8 @@ Answer answer(const char* caption, std::function<void()> then = {}) {
 
 }  // namespace
 
-Question& tell(Node& asker, const std::string& text) {
-    return open(asker, text, std::vector{answer("OK")}, Question::Answers::beside_each_other);
+Question& tell(Node& asker, const std::string& text, std::function<void()> read) {
+    return open(asker, text, std::vector{answer("OK", read)}, Question::Answers::beside_each_other);
 }
 
 Question& ask(Node& asker, const std::string& text, std::function<void()> yes, std::function<void()> no) {

@@ -64,7 +64,7 @@ private:
     Ref<LineEdit> _field;
 };
 
-Question& tell(Node& asker, const std::string& text);
+Question& tell(Node& asker, const std::string& text, std::function<void()> read = {});
 Question& ask(Node& asker, const std::string& text, std::function<void()> yes, std::function<void()> no = {});
 
 struct Choice {

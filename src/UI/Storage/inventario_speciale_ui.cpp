@@ -76,7 +76,7 @@ void InventarioSpecialeUI::show_window() {
 }
 
 void InventarioSpecialeUI::hide_window() {
-    put_back();
+    _cells->put_back();
     DraggableWindow::hide_window();
     if (_place == ItemPlace::mall) imposta_categoria(ItemPlace::materials);
 }
@@ -84,7 +84,7 @@ void InventarioSpecialeUI::hide_window() {
 // ---- What it shows ----
 
 void InventarioSpecialeUI::imposta_categoria(ItemPlace place) {
-    put_back();
+    _cells->put_back();
     if (_place == ItemPlace::mall && place != ItemPlace::mall) mall_left.emit();
     if (place == ItemPlace::storage) {  // opens in a window of its own
         _place = ItemPlace::materials;
@@ -97,7 +97,7 @@ void InventarioSpecialeUI::imposta_categoria(ItemPlace place) {
 }
 
 void InventarioSpecialeUI::show_mall(int pages) {
-    put_back();
+    _cells->put_back();
     _place = ItemPlace::mall;
     if (!visible) show_window();
     show_place(ItemPlace::mall, pages);
@@ -126,8 +126,4 @@ void InventarioSpecialeUI::imposta_pagina(int page) {
 void InventarioSpecialeUI::_on_cell(int cell) {
     if (_place != ItemPlace::mall) return _cells->pick_up(cell);
     if (_cells->at(cell)) _items->send_wanted.emit({ItemPlace::mall, cell}, ItemPlace::bag);
-}
-
-void InventarioSpecialeUI::put_back() {
-    if (_items->in_hand && _items->in_hand->from.place == _place) _items->in_hand.reset();
 }

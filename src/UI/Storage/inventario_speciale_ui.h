@@ -31,7 +31,6 @@ public:
 private:
     void show_place(ItemPlace place, int pages = 4);
     void _on_cell(int cell);
-    void put_back();  // what he has picked up here
 
     PlayerItems* _items = nullptr;
     ItemPlace _place = ItemPlace::materials;

@@ -37,6 +37,11 @@ void SafeboxUI::open_safebox(int pages) {
     show_window();
 }
 
+void SafeboxUI::hide_window() {
+    _cells->put_back();
+    DraggableWindow::hide_window();
+}
+
 void SafeboxUI::_show_page(int page) { _cells->first = page * COLS * ROWS; }
 
 Task SafeboxUI::on_wrong_password() {

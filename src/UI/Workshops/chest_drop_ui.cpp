@@ -61,14 +61,14 @@ void ChestDropUI::apri(int vnum, std::vector<ChestDropEntry> drops, std::optiona
     _name->text = item_name(vnum);
     lay_out_drops(std::move(drops));
 
-    if (stack || vnum != _vnum) {
+    if (stack) {
         _stack = stack;
-        _quantity->most = float(stack ? stack->count : 1);
+        _stack_vnum = vnum;
+        _quantity->most = float(stack->count);
         _quantity->value = 1;
         show_count(1);
     }
-    _vnum = vnum;
-    _opening->visible = _stack && _stack->count > 1;
+    _opening->visible = _stack && _stack_vnum == vnum && _stack->count > 1;
     if (!visible) centre_on_screen(*this, 1.3f);
     show_window();
 }
@@ -97,6 +97,6 @@ void ChestDropUI::lay_out_drops(std::vector<ChestDropEntry> drops) {
 void ChestDropUI::show_count(float count) { _count->text = fill_text("%d/%d", int(count), _stack ? _stack->count : 0); }
 
 void ChestDropUI::open() {
-    apri_scrigni.emit(_stack->cell, _vnum, int(*_quantity->value));
+    apri_scrigni.emit(_stack->cell, _stack_vnum, int(*_quantity->value));
     hide_window();
 }

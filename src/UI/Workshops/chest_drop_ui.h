@@ -3,7 +3,7 @@
 //     window(gc, gc.chest_ui).apri(78006, gc.drop_scrigni[78006]);              // only to look at
 //     window(gc, gc.chest_ui).apri(78006, drops, ChestStack{cell, 5});          // five of them lie there
 //
-// The server answers later. A list for the same chest fills the window and leaves the stack as it is.
+// The server answers later. Its list fills the window, and the stack can be opened when it is of the chest that shows.
 #pragma once
 
 #include <optional>
@@ -40,8 +40,8 @@ private:
     void show_count(float count);
     void open();
 
-    int _vnum = 0;
-    std::optional<ChestStack> _stack;  // of these chests
+    std::optional<ChestStack> _stack;  // the last one that he examined; others may show meanwhile
+    int _stack_vnum = 0;
     Ref<ItemGrid> _chest, _cells;
     Ref<Label> _name, _count;
     Ref<Pager> _pages;

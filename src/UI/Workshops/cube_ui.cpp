@@ -1,5 +1,7 @@
 #include "src/UI/Workshops/cube_ui.h"
 
+#include <algorithm>
+
 #include "engine/text/utf8.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/items.h"
@@ -25,7 +27,7 @@ CubeUI::CubeUI() : DraggableWindow({.name = "CubeUI", .place = top_left({200, 15
             made.name = label{.min_size = {0, 16}, .font_size = 11, .align = Align::centre, .ellipsis = true}
         );
     };
-    const auto craft = [this] { craft_requested.emit(_selected_recipe); };
+    const auto craft = [this] { craft_requested.emit(_recipes[size_t(_selected_recipe)].number); };
     add(board{.title = interfaccia("CUBE_RENEWAL_TITLE"), .close = {this, &CubeUI::hide_window}}(column{.gap = 8}(
         panel{.style = theme.field.normal}(scroll{
             .min_size = {0, 140}}(_list = item_list{.font_size = 13, .pressed = {this, &CubeUI::show_recipe}})),
@@ -44,15 +46,21 @@ void CubeUI::set_recipes(std::vector<CubeRecipe> recipes) {
     _recipes.clear();
     _list->items = std::vector<ListItem>();
     _selected_recipe = -1;
-    for (CubeRecipe& recipe : recipes) add_recipe(std::move(recipe));
+    for (CubeRecipe& recipe : recipes) put_recipe(std::move(recipe));
     show_details({});
     _ok->disabled = true;
 }
 
-void CubeUI::add_recipe(CubeRecipe recipe) {
-    const ListItem row = {.text = name_of(recipe.result_vnum), .icon = item_icon(recipe.result_vnum)};
-    _list->items.change([&](std::vector<ListItem>& rows) { rows.push_back(row); });
-    _recipes.push_back(std::move(recipe));
+void CubeUI::put_recipe(CubeRecipe recipe) {
+    const auto same = std::ranges::find(_recipes, recipe.number, &CubeRecipe::number);
+    const size_t index = size_t(same - _recipes.begin());
+    _recipes.resize(std::max(_recipes.size(), index + 1));
+    _list->items.change([&](std::vector<ListItem>& rows) {
+        rows.resize(_recipes.size());
+        rows[index] = {.text = name_of(recipe.result_vnum), .icon = item_icon(recipe.result_vnum)};
+    });
+    _recipes[index] = std::move(recipe);
+    if (int(index) == _selected_recipe) show_recipe(_selected_recipe);
 }
 
 void CubeUI::show_recipe(int index) {

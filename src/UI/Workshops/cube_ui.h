@@ -16,6 +16,7 @@ class ItemList;
 class Label;
 
 struct CubeRecipe {
+    int number = 0;  // the server's, who may leave some out
     int result_vnum = 0;
     int result_count = 1;
     int chance = 0;                          // in percent
@@ -28,11 +29,11 @@ public:
     void wire(GameClient& gc);
 
     void set_recipes(std::vector<CubeRecipe> recipes);
-    void add_recipe(CubeRecipe recipe);  // behind the others; the selection stays
-    void show_recipe(int index);         // nothing happens for one that isn't there
+    void put_recipe(CubeRecipe recipe);  // behind the others, or in place of its number's; the selection stays
+    void show_recipe(int index);         // as listed; nothing happens for one that isn't there
     void clear();
 
-    Signal<void(int recipe_index)> craft_requested;
+    Signal<void(int number)> craft_requested;
 
 private:
     static constexpr int MAX_MATERIALS = 5;

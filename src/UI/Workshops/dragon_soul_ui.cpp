@@ -140,6 +140,7 @@ void DragonSoulUI::choose_material(int key) {
     _info->text = item ? item_name(*item) : "";
     _refine->disabled = !item;
     if (!item) return;
+    stop_waiting();
     _result->show(0, nullptr);
     _result->mark(0, {.text = "?"});
 }

@@ -24,7 +24,8 @@ public:
     void wire(GameClient& gc);
     void follow(PlayerItems& items);
 
-    void choose_material(int key);  // -1: none
+    void choose_material(int key);                      // -1: none
+    void stop_waiting() { _waits_for_result = false; }  // what comes from now on isn't the result
 
     Signal<void(int slot)> ds_refine_requested;
     Signal<void(const std::vector<int>& slots)> ds_activate_requested;

@@ -15,11 +15,12 @@ constexpr float WIDTH = 252, RESULT_SIZE = 48, SLOT_SIZE = 38;
 constexpr Color ENOUGH = {0.867f, 0.867f, 0.867f}, MISSING = {1, 0, 0.2f}, OWNED = {1, 0.808f, 0};
 constexpr int TO_THE_END = 1000;  // pages
 
+Place usual_place() { return top_left({300, 250}); }
 Picture atlas(Rect part) { return {"Assets/Textures/UI/public_intro_multi.png", part}; }
 
 }  // namespace
 
-RefineUI::RefineUI() : DraggableWindow({.name = "RefineUI", .place = top_left({300, 250}), .visible = false}) {
+RefineUI::RefineUI() : DraggableWindow({.name = "RefineUI", .place = usual_place(), .visible = false}) {
     const auto material = [this](int number) {
         MaterialRow& made = _materials[size_t(number)];
         auto shown = row{.gap = 8}(
@@ -73,6 +74,7 @@ std::unique_ptr<Control> RefineUI::arrow(const std::string& its_name, Rect pictu
 void RefineUI::show_refine(std::vector<RefineRecipe> offers) {
     _voci = std::move(offers);
     if (_voci.empty()) return hide_window();
+    place = usual_place();  // the last offer may have needed more room
     show_page(0);
     show_window();
 }

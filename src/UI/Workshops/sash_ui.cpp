@@ -76,6 +76,7 @@ SashUI::Shown& SashUI::shown() { return _pages[size_t(*_tabs->chosen)]; }
 
 void SashUI::set_slot(int slot, const ItemRecord& item) {
     if (slot < FIRST || slot > RESULT) return;
+    if (item.vnum == 0) return clear_slot(slot);
     const Shown& page = shown();
     page.cells->mark(slot);
     page.cells->show(slot, &item);
@@ -107,12 +108,19 @@ void SashUI::clear() {
 
 // ---- What the player does ----
 
+// What the player has placed may have left its cell in the bag while the other page showed.
+bool SashUI::still_lies_there(int slot) {
+    const ItemRecord* item = shown().cells->at(slot);
+    return item && _items->vnum_at(*shown().from[size_t(slot)]) == item->vnum;
+}
+
 // The server only knows of the page that shows, so it hears again what lies there.
 void SashUI::choose_page(int number) {
     _board->title = interfaccia(TITLES[number]);
-    const auto from = shown().from;
     for (const int slot : {FIRST, SECOND}) {
-        if (from[size_t(slot)]) item_placed.emit(slot, *from[size_t(slot)]);
+        const std::optional<ItemCell>& from = shown().from[size_t(slot)];
+        if (from && !still_lies_there(slot)) clear_slot(slot);
+        if (from) item_placed.emit(slot, *from);
         else item_taken.emit(slot);
     }
 }

@@ -26,7 +26,7 @@ public:
     SashUI();
     void wire(GameClient& gc);
 
-    void set_slot(int slot, const ItemRecord& item);
+    void set_slot(int slot, const ItemRecord& item);  // vnum 0: nothing
     void clear_slot(int slot);
     void clear();  // all of it, and hides it
 
@@ -43,11 +43,13 @@ private:
     };
     std::unique_ptr<Column> page(Page number, const std::array<std::string, 3>& captions);
     Shown& shown();
+    bool still_lies_there(int slot);
     void choose_page(int number);
     void receive(int slot, const CarriedItem& item);
     bool use_from_bag(int cell) override;
     void press(int slot);
 
+    const PlayerItems* _items = nullptr;
     std::array<Shown, 2> _pages;
     Ref<Kalvo2Ui::Board> _board;
     Ref<Tabs> _tabs;

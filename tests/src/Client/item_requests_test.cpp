@@ -3,6 +3,7 @@
 
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
+#include "src/Services/asset_registry.h"
 #include "tests/kit/world_test.h"
 
 namespace {
@@ -30,12 +31,23 @@ TEST_F(ItemRequestsTest, AreUsedWhereTheServerCountsThem) {
 
 TEST_F(ItemRequestsTest, EveryPlaceHasItsPacket) {
     put("Assets/Data/item_commercio.json", R"({"20": [1, 0, 1, 0, 0, ""]})");
+    put("Assets/Data/item_proto.json", R"({
+        "19": {"type": "ITEM_WEAPON", "wear": "WEAR_WEAPON"},
+        "30": {"type": "ITEM_KALVO", "wear": "WEAR_WEAPON"},
+        "401": {"type": "ITEM_USE"}
+    })");
+    the_tree.add_services<AssetRegistry>();
     const ItemCell bag = {ItemPlace::bag, 3}, kept = {ItemPlace::bag, 4}, storage = {ItemPlace::storage, 5};
     const ItemCell mall = {ItemPlace::mall, 1}, worn = {ItemPlace::worn, 4}, companion = {ItemPlace::companion, 2};
+    const ItemCell sword = {ItemPlace::bag, 5}, stone = {ItemPlace::bag, 6}, potions = {ItemPlace::bag, 7};
     gc.items.put(kept, {.vnum = 20});
+    gc.items.put(sword, {.vnum = 19});
+    gc.items.put(stone, {.vnum = 30});
+    gc.items.put(potions, {.vnum = 401, .count = 5});
     const struct {
         ItemCell from, to;
         std::string kind;
+        int count = 1;
     } moves[] = {
         {bag, kept, " 13"},
         {bag, storage, " 70"},
@@ -46,12 +58,17 @@ TEST_F(ItemRequestsTest, EveryPlaceHasItsPacket) {
         {bag, mall, ""},
         {bag, companion, " 13"},
         {companion, bag, " 11"},
-        {bag, worn, " 11"},
+        {sword, worn, " 11"},
+        {stone, worn, ""},
+        {potions, worn, "", 5},  // it isn't drunk
+        {potions, storage, " 70", 5},
+        {potions, storage, "", 2},  // all of them would go
+        {potions, bag, " 13", 2},
         {worn, bag, " 11"},
     };
-    for (const auto& [from, to, kind] : moves) {
+    for (const auto& [from, to, kind, count] : moves) {
         log.clear();
-        gc.items.move_wanted.emit({from}, to);
+        gc.items.move_wanted.emit({from, count}, to);
         EXPECT_EQ(asked(), kind) << int(from.place) << " to " << int(to.place);
     }
 }

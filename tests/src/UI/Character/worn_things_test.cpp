@@ -30,11 +30,13 @@ protected:
     std::vector<ItemCell> used;
 };
 
-TEST_F(WornThingsTest, TheRightButtonTakesOff) {
+TEST_F(WornThingsTest, TheRightButtonTakesOffAndARestingFingerDoesNot) {
     constexpr int RIGHT = 2, SHIELD = int(WearSlot::SHIELD);
     const auto& worn = *equipment.descendant<WornItems>();
     gc.items.put({ItemPlace::worn, SHIELD}, {.vnum = 320});
     gc.items.put({ItemPlace::worn, 12}, {.vnum = 401});  // has no place of its own
+    worn.pressed_otherwise.emit(SHIELD, FINGER_RESTS);
+    EXPECT_TRUE(used.empty());
     worn.pressed_otherwise.emit(SHIELD, RIGHT);
     EXPECT_EQ(used, (std::vector<ItemCell>{{ItemPlace::worn, SHIELD}}));
 }
@@ -45,8 +47,11 @@ TEST_F(WornThingsTest, OneClickUsesWhatIsInTheBelt) {
     update(6, 0);
     ASSERT_TRUE(cells.at(5));
     EXPECT_EQ(cells.at(5)->name, "Miele");
+    gc.items.put({ItemPlace::bag, 0}, {.vnum = 401});
+    gc.items.in_hand = CarriedItem{{ItemPlace::bag, 0}};
     cells.click(5);
     cells.click(6);
+    EXPECT_TRUE(gc.items.in_hand) << "nothing can be put there";
     EXPECT_EQ(used, (std::vector<ItemCell>{{ItemPlace::belt, 5}}));
     update(5, 0);
     EXPECT_FALSE(cells.at(5)) << "used up";

@@ -158,7 +158,7 @@ TEST_F(ItemGridTest, AFingerTremblesAndRests) {
     press(there);
     pass(0.5);
     release(there);
-    EXPECT_EQ(told(), Texts({"button 2 on 0"}));
+    EXPECT_EQ(told(), Texts({"button 0 on 0"}));
     EXPECT_FALSE(items.in_hand) << "his finger only leaves";
 }
 

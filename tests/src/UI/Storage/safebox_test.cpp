@@ -79,9 +79,11 @@ TEST_F(SafeboxTest, ShowsWhatTheServerTells) {
     wait_for_pictures();
     keep_picture("storage", draw(1.5f));
 
+    gc.items.in_hand = CarriedItem{{ItemPlace::storage, 45}};
     window.esc_premuto();
     EXPECT_FALSE(window.visible_in_tree());
     EXPECT_TRUE(logged("/safebox_close"));
+    EXPECT_FALSE(gc.items.in_hand) << "it is out of reach";
 
     open(36);
     log.clear();
@@ -118,6 +120,7 @@ TEST_F(StorageTrip, KeepsThingsBehindACodeThatCanBeChanged) {
     give("wrong");
     until([&] { return gc.child<Question>(); });
     EXPECT_EQ(gc.child<Question>()->text(), testo("SAFEBOX_ERROR"));
+    EXPECT_FALSE(is_shown(gc.safebox_password_ui)) << "one thing after the other";
     gc.child<Question>()->answer(0);
     give("731956");
     until([&] { return is_shown(gc.safebox_ui); });

@@ -80,6 +80,33 @@ TEST_F(WorkshopWindowsTest, RefiningShowsAPageForEachOffer) {
     EXPECT_FALSE(gc.refine_ui->visible);
 }
 
+TEST_F(WorkshopWindowsTest, RefiningCountsMaterialsWhenItOpens) {
+    const Recipe recipe = {.makes = 109, .chance = 40, .cost = 2800, .needs = {{510, 2}}};
+    const auto counted = [&] { return (*gc.refine_ui->descendant<RichText>()->runs)[1].text; };
+    hear(say::no_refinements());
+    for (const int number : {0, 1}) hear(say::refinement(4, 108, recipe, number));
+    Bytes single = say::refinement(5, 108, recipe, 0);
+    single[0] = 95;
+    hear(single);
+    EXPECT_EQ(gc.refine_ui->pagina().second, 1);
+    EXPECT_EQ(counted(), "(0)");
+    gc.items.put({ItemPlace::bag, 7}, {.vnum = 510, .count = 3});
+    hear(say::refinements_end());
+    EXPECT_EQ(gc.refine_ui->pagina().second, 2) << "the single offer is none of them";
+    EXPECT_EQ(counted(), "(3)");
+}
+
+TEST_F(WorkshopWindowsTest, RefiningReturnsToItsPlaceWhenThereIsRoomAgain) {
+    RefineUI& ui = window(gc, gc.refine_ui);
+    const Vec2 usual = ui.place->offset;
+    screen.size = {800, 400};
+    ui.show_refine({{.result_vnum = 19}});
+    EXPECT_LT(ui.place->offset.y, usual.y);
+    screen.size = {800, 720};
+    ui.show_refine({{.result_vnum = 19}});
+    EXPECT_EQ(ui.place->offset, usual);
+}
+
 TEST_F(WorkshopWindowsTest, RowsAreRedWhenNeitherPlaceHoldsEnough) {
     const struct {
         int have, kept;
@@ -113,6 +140,8 @@ TEST_F(WorkshopWindowsTest, ChestShowsWhatItCanHoldAndOpensSeveral) {
 
     hear(say::chest({.vnum = 10, .holds = {{401, 1}}}));  // the answer for another one
     EXPECT_FALSE(button(interfaccia("CHEST_DROP_OPEN")));
+    hear(say::chest(sack));
+    EXPECT_TRUE(button(interfaccia("CHEST_DROP_OPEN"))) << "it is the player's again";
     gc.item_requests._on_item_inspected(12);
     gc.chest_ui->descendant<Slider>()->value = 3;
     int opened = 0;
@@ -133,13 +162,15 @@ TEST_F(WorkshopWindowsTest, CubeListsRecipesAndCraftsTheChosenOne) {
     hear(say::cube(true));
     EXPECT_TRUE(button(interfaccia("OK"))->disabled);
     hear(say::cube_recipe(0, {.makes = 404, .needs = {{402, 3}}}));
-    hear(say::cube_recipe(1, {.makes = 405, .count = 2, .chance = 65, .needs = {{505, 2}, {401, 1}}}));
+    hear(say::cube_recipe(1, {.makes = 0}));
+    for (int again = 0; again < 2; ++again)
+        hear(say::cube_recipe(2, {.makes = 405, .count = 2, .chance = 65, .needs = {{505, 2}, {401, 1}}}));
     gc.cube_ui->show_recipe(2);
     EXPECT_TRUE(button(interfaccia("OK"))->disabled) << "there is no such recipe";
     gc.cube_ui->show_recipe(1);
     look("cube");
     button(interfaccia("OK"))->press();
-    EXPECT_TRUE(logged("CG_CUBE_RENEWAL sub=3 index=1 count=1"));
+    EXPECT_TRUE(logged("CG_CUBE_RENEWAL sub=3 index=2 count=1"));
     hear(say::cube(false));
     EXPECT_FALSE(gc.cube_ui->visible);
 }
@@ -161,7 +192,28 @@ TEST_F(WorkshopWindowsTest, SashPagesKeepWhatLiesOnThem) {
     EXPECT_FALSE(button(interfaccia("OK"))->disabled);
     button(interfaccia("OK"))->press();
     EXPECT_TRUE(logged("CG_SASH sub=4 pos=0"));
-    hear(say::sash_slot(1, 0));
+    Bytes nothing = say::sash_slot(1, 85002);
+    std::fill_n(nothing.begin() + 3, 4, u8(0));
+    hear(nothing);
+    EXPECT_TRUE(button(interfaccia("OK"))->disabled);
+}
+
+TEST_F(WorkshopWindowsTest, SashPagesForgetWhatHasLeftTheBag) {
+    hear(say::sashes(true));
+    for (const int slot : {0, 1}) {
+        gc.items.put({ItemPlace::bag, slot}, {.vnum = 85001 + slot});
+        static_cast<UsesBagItems&>(*gc.sash_ui).use_from_bag(slot);
+        hear(say::sash_slot(slot, u32(85001 + slot)));
+    }
+    Tabs& tabs = *gc.sash_ui->descendant<Tabs>();
+    const auto look_away_and_back = [&] {
+        for (const int page : {SashUI::ABSORB, SashUI::COMBINE}) tabs.title(page).press();
+        frame();
+    };
+    look_away_and_back();
+    EXPECT_FALSE(button(interfaccia("OK"))->disabled);
+    gc.items.remove({ItemPlace::bag, 1});
+    look_away_and_back();
     EXPECT_TRUE(button(interfaccia("OK"))->disabled);
 }
 
@@ -186,6 +238,15 @@ TEST_F(WorkshopWindowsTest, DragonSoulsAreRefinedByTheirKey) {
     gc.items.remove({ItemPlace::dragon_souls, 79});
     gc.items.put({ItemPlace::dragon_souls, 3 * 36}, {.vnum = 523});
     look("dragon_soul_refined");
+    const ItemGrid& result = *ui.descendants<ItemGrid>()[2];
+    EXPECT_EQ(result.at(0)->vnum, 523);
+
+    ui.choose_material(3);
+    for (Button* button : ui.descendants<Button>())
+        if (*button->text == interfaccia("DO_REFINE") && is_shown(button) && !button->disabled) button->press();
+    hear({209, 0, 0, 0, 0});
+    gc.items.put({ItemPlace::dragon_souls, 4}, {.vnum = 520});
+    EXPECT_FALSE(result.at(0)) << "it came of nothing";
 }
 
 }  // namespace
