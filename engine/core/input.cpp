@@ -23,6 +23,14 @@ template <class Hearings, class Ask> bool offer(Hearings& hearings, Ask ask) {
     return false;
 }
 
+// Where a letter lies on a Greek or an Arabic keyboard doesn't matter, only what an American one says there: W walks,
+// and Ctrl+C copies.
+Key latin(const KeyEvent& event) {
+    constexpr Key OTHER_SCRIPTS = Key(0x370);  // from the Greek letters on
+    const bool other_script = event.key >= OTHER_SCRIPTS && event.key < Key::escape;
+    return other_script && event.physical != Key::none ? event.physical : event.key;
+}
+
 }  // namespace
 
 bool KeyEvent::is(std::string_view action) const {
@@ -37,10 +45,14 @@ void Input::node_entered(Node& node) {
 }
 
 bool Input::key(KeyEvent event) {
+    event.key = latin(event);
     if (event.pressed) _held.insert(event.key);
     else _held.erase(event.key);
-    return offer(_raw, [&](RawInput& listener) { return listener.raw_key(event); }) ||
-           (controls && controls->key_input(event)) ||
+    if (offer(_raw, [&](RawInput& listener) { return listener.raw_key(event); })) {
+        _held.erase(event.key);  // who took it wants nobody else to act on it
+        return true;
+    }
+    return (controls && controls->key_input(event)) ||
            offer(_world, [&](WorldInput& listener) { return listener.world_key(event); });
 }
 

@@ -13,12 +13,6 @@ namespace {
 constexpr std::string_view DOT = "•";  // of a masked field, one a letter
 constexpr size_t MOST_STEPS = 200;     // that can be undone
 
-// Where a letter lies on an Arabic keyboard doesn't matter for Ctrl+C, only what an American one says there.
-Key latin(const KeyEvent& event) {
-    const bool other_script = event.key > Key(127) && event.key < Key::escape;
-    return other_script ? event.physical : event.key;
-}
-
 // Its letter comes as text; the game mustn't hear it as a key.
 bool writes(Key key) { return (key != Key::none && key < Key::escape) || (key >= Key::keypad_0 && key < Key::pad_a); }
 
@@ -196,7 +190,7 @@ bool LineEdit::key_input(const KeyEvent& event) {
     _preview.clear();
     const Input& input = tree().input;
     const bool ctrl = input.held(Key::ctrl), shift = input.held(Key::shift), alt = input.held(Key::alt);
-    const Key key = latin(event);
+    const Key key = event.key;
     if ((ctrl || shift) && command_key(key, ctrl, shift)) return true;
     if (move_key(key, shift, ctrl) || delete_key(key, ctrl)) return true;
     if (key != Key::enter && key != Key::keypad_enter) return !ctrl && !alt && writes(key);

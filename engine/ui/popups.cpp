@@ -89,7 +89,6 @@ std::string DropDown::text() const {
 }
 
 void DropDown::choose(int id) {
-    if (chosen == id) return;
     chosen = id;
     changed.emit(id);
 }

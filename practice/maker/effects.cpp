@@ -1,5 +1,8 @@
 #include "practice/maker/effects.h"
 
+#include <array>
+#include <cmath>
+#include <numbers>
 #include <set>
 
 #include "engine/net/packet_writer.h"
@@ -50,16 +53,22 @@ void choose_pictures(Json& group) {
     group.remove("frames");
 }
 
-// A picture on a square: its lower left corner, and the ways to the right and up from there.
+// A picture on four corners: lower left, lower right, upper right, upper left. Several may share it, from bottom to
+// top.
 struct Sheet {
-    Vec3 corner, right, up;
+    std::array<Vec3, 4> corners;
+    float bottom = 0, top = 1;
+
+    Sheet(Vec3 corner, Vec3 right, Vec3 up) : corners{corner, corner + right, corner + right + up, corner + up} {}
+    explicit Sheet(std::array<Vec3, 4> at, float from = 0, float to = 1) : corners(at), bottom(from), top(to) {}
 
     Bytes triangles() const {
-        const auto at = [&](float u, float v) {
-            const Vec3 place = corner + right * u + up * v;
-            return packet_of(place.x, place.y, place.z, u, 1 - v);
+        const auto at = [&](size_t corner) {
+            const Vec3 place = corners[corner];
+            const float u = corner == 1 || corner == 2 ? 1 : 0;
+            return packet_of(place.x, place.y, place.z, u, 1 - (corner < 2 ? bottom : top));
         };
-        return packet_of(at(0, 0), at(1, 0), at(1, 1), at(0, 0), at(1, 1), at(0, 1));
+        return packet_of(at(0), at(1), at(2), at(0), at(2), at(3));
     }
 };
 
@@ -92,6 +101,49 @@ Json light(const ContentFolder& content, const std::string& file, const Json& pa
     return mesh_of(content, file, sheets, part, {{"billboard", crossed ? 0 : 2}, {"colore", color}});
 }
 
+// Light that follows something bent and long: {"width": 9, "along": [[back, up], ...]}, such as a limb of a bow.
+std::vector<Sheet> bent(const Json& part, float size) {
+    const float half = part.get("width", 0.0f) / 2 * size;
+    std::vector<Vec3> way;
+    for (const Json& point : part["along"].items()) way.push_back(Vec3(0, point.as(Vec2(0))) * size);
+    const auto count = float(way.size() - 1);
+    std::vector<Sheet> sheets;
+    for (const Vec3& aside : {Vec3(half, 0, 0), Vec3(0, half, 0)})
+        for (size_t i = 0; i + 1 < way.size(); ++i) {
+            const Vec3 from = way[i], to = way[i + 1];
+            const std::array corners = {from - aside, from + aside, to + aside, to - aside};
+            sheets.emplace_back(corners, float(i) / count, float(i + 1) / count);
+        }
+    return sheets;
+}
+
+// Panes that stand around somebody: {"panes": 12, "rings": [[radius, height], ...]}, from the lowest ring to the
+// highest. "filled" is the part of the way round that they take: the rest lies open between them.
+std::vector<Sheet> around(const Json& part, float size) {
+    const int panes = part.get("panes", 1);
+    const float each = 2 * std::numbers::pi_v<float> / float(panes), half = each / 2 * part.get("filled", 1.0f);
+    std::vector<Vec2> rings;
+    for (const Json& ring : part["rings"].items()) rings.push_back(ring.as(Vec2(0)) * size);
+    const auto at = [](Vec2 ring, float angle) {
+        return Vec3(ring.x * std::sin(angle), -ring.x * std::cos(angle), ring.y);
+    };
+    std::vector<Sheet> sheets;
+    for (size_t i = 0; i + 1 < rings.size(); ++i)
+        for (int pane = 0; pane < panes; ++pane) {
+            const float left = each * float(pane) - half, right = each * float(pane) + half;
+            const Vec2 low = rings[i], high = rings[i + 1];
+            sheets.emplace_back(std::array{at(low, left), at(low, right), at(high, right), at(high, left)});
+        }
+    return sheets;
+}
+
+Json shape(const ContentFolder& content, const std::string& file, const Json& part, const Json& wish) {
+    const float size = wish.get("size", 1.0f);
+    const std::vector<Sheet> sheets = part["along"].is_null() ? around(part, size) : bent(part, size);
+    const Json color = Vec4(wish.get("color", Vec3(1)), 1);
+    return mesh_of(content, file, sheets, part, {{"colore", color}});
+}
+
 // Something long that flies ahead, seen from all sides: [length, width]. Its picture looks to the right.
 Json shaft(const ContentFolder& content, const std::string& file, const Json& part) {
     const Vec2 size = part.get("shaft", Vec2(0));
@@ -106,6 +158,10 @@ Json effect(const ContentFolder& content, const std::string& id, const Json& kin
         const std::string mesh_file = fill_text("%s_%d.mde", id, meshes.size());
         if (!group["strip"].is_null() || !group["cross"].is_null()) {
             meshes.push_back(light(content, mesh_file, group, wish));
+            continue;
+        }
+        if (!group["along"].is_null() || !group["rings"].is_null()) {
+            meshes.push_back(shape(content, mesh_file, group, wish));
             continue;
         }
         if (!group["shaft"].is_null()) {

@@ -81,7 +81,7 @@ void GameClient::entered() {
     // In this order. Others find them by their kind.
     add<CatenaEsc>();
     add<Shortcuts>(*this);
-    add<HotkeyBindingUI>();  // after these two, so that it hears keys before them
+    add<HotkeyBindingUI>();
     if (const auto aids = TextReadability::load_config()) after(1, [aids] { apply(*aids); });
     _parse_command_line();
     add<SubtitleOverlay>();

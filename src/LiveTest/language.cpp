@@ -31,6 +31,7 @@ private:
         const int kind = read_number<int>(wanted.substr(colon + 1)).value_or(0);
 
         co_await at(8);
+        leads = true;
         tell_bag();
         tell_actors();
         co_await show_windows();
@@ -57,7 +58,10 @@ private:
         verdict(true, fill_text("fatto (lingua %s)", LocaleClient::lingua()));
     }
 
-    void verdict(bool passed, const std::string& message) const { log("%s %s", passed ? "PASS" : "FAIL", message); }
+    void verdict(bool passed, const std::string& message) {
+        log("%s %s", passed ? "PASS" : "FAIL", message);
+        leads = false;
+    }
 
     // ---- Names ----
 

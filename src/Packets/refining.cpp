@@ -76,7 +76,13 @@ void _handle_refine_info(GameClient& gc, const RefineOffer& p) {
     Logger::item("Refine info received (size=%d)", p.length());
     std::vector<RefineRecipe>& pages = window(gc, gc.refine_ui).arriving;
     if (p.part == CLEAR) pages.clear();
-    if (p.part == ADD) add_page(pages, p, p.index);
+    if (p.part == ADD) {
+        add_page(pages, p, p.index);
+        const std::string what = fill_text("tipo %d cella %d %d -> %d", p.type, p.cell, p.source, p.result);
+        const std::string
+            terms = fill_text("costo %d prob %d storage %d index %d", p.cost, p.chance, p.special_storage, p.index);
+        Logger::item("Refine voce %d: %s %s", pages.size(), what, terms);
+    }
     if (p.part == OPEN) open(gc, pages);
 }
 

@@ -122,6 +122,56 @@ def shell():
     return by_distance(lambda d, a: np.exp(-((d - .86) / .05) ** 2) * .85 + .16 * np.clip((.9 - d) * 12, 0, 1) * d ** 3)
 
 
+def pane():
+    """One of many that make a dome: one sees through it, but not over its bright edges."""
+    y, x = np.abs(np.mgrid[0:SIZE, 0:SIZE] / (SIZE - 1) * 2 - 1)
+    edge = np.maximum(x, y)
+    alpha = np.exp(-((1 - edge) / .05) ** 2) + .3 * edge ** 6 + .1
+    return np.concatenate([np.ones((SIZE, SIZE, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
+
+
+def mirror():
+    """An upright oval in a frame, with light slanting over its glass."""
+    c = Canvas(SIZE, SIZE)
+    c.ball(64, 64, 54).fill(down(10, 118, ('#e8f8ff', .62), ('#9cc8e0', .4)))
+    c.pen.save()
+    c.ball(64, 64, 50)
+    c.pen.clip()
+    for left, width in ((36, 20), (66, 8)):
+        c.lines((left + 30, 0), (left + 30 + width, 0), (left - 30 + width, 128), (left - 30, 128)).fill((WHITE, .75))
+    c.pen.restore()
+    c.ball(64, 64, 55).line('#ffffff', 7)
+    return c.pixels()
+
+
+def dragon():
+    """It rises from a fire with its wings spread."""
+    c = Canvas(512, 512)
+    fire = down(30, 500, '#fff0a0', '#ffb030', '#f05a10', ('#b01c08', .9), ('#80100a', 0))
+    for side in (-1, 1):
+        at = lambda x, y: (256 + side * x, y)
+        c.pen.move_to(*at(20, 330))
+        c.pen.curve_to(*at(60, 230), *at(90, 150), *at(132, 84))               # the arm, up to its claw
+        c.pen.line_to(*at(140, 50))
+        c.pen.line_to(*at(152, 86))
+        c.pen.curve_to(*at(200, 110), *at(236, 180), *at(250, 290))            # the longest finger
+        for (x, y), (end_x, end_y) in (((208, 250), (192, 348)), ((150, 290), (126, 384)), ((80, 330), (20, 420))):
+            c.pen.curve_to(*at(x + 14, y), *at(x - 6, y + 10), *at(end_x, end_y))
+        c.pen.close_path()
+        c.fill(fire, keep=True)
+        c.line(('#6a1408', .8), 5)
+        for end in ((250, 290), (192, 348), (126, 384)):
+            c.lines(at(136, 88), at(*end), closed=False).line(('#6a1408', .75), 6)
+    head = sign('spiked-dragon-head', 290, fire)
+    edge = sign('spiked-dragon-head', 290, '#5a1006')
+    for x, y in ((-5, 0), (5, 0), (0, -5), (0, 5)):
+        c.paste(edge, 112 + x, 110 + y)
+    c.paste(head, 112, 110)
+    pixels = from_pixels(c.pixels()).smaller(2).pixels()
+    pixels[..., 3] *= np.clip((198 - np.arange(256)) / 55, 0, 1)[:, None]        # its neck is lost in the fire
+    return pixels
+
+
 def number(kind, digit):
     top, bottom, edge = NUMBERS[kind]
     c = Canvas(SIZE, SIZE)
@@ -181,6 +231,9 @@ def glow_files():
     yield folder + 'flame', flame()
     yield folder + 'sheath', sheath()
     yield folder + 'shell', shell()
+    yield folder + 'pane', pane()
+    yield folder + 'mirror', mirror()
+    yield folder + 'dragon', dragon()
     yield folder + 'arrow', arrow()
     for kind in NUMBERS:
         for digit in range(10):

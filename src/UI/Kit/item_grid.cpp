@@ -147,6 +147,7 @@ void ItemGrid::pick_up_part(int cell) {
 }
 
 void ItemGrid::put_back() {
+    if (_ghost) screen.dragged = nullptr;
     if (_table && _table->in_hand && _table->in_hand->from.place == _place) _table->in_hand.reset();
 }
 

@@ -121,6 +121,7 @@ void HotkeyBindingUI::bind(Binding& binding, Key key) {
 
 void HotkeyBindingUI::wait_for_key(int number) {
     _pending = number;
+    if (number >= 0) move_to_end();  // there it hears keys before the world and all other windows
     show_keys();
 }
 
@@ -136,9 +137,15 @@ void HotkeyBindingUI::show_keys() {
     }
 }
 
-// The game doesn't hear a key that the player chooses here.
+// The game doesn't hear a key that the player chooses here, until he has let it go.
 bool HotkeyBindingUI::raw_key(const KeyEvent& event) {
+    if (event.key == _chosen) {
+        if (event.repeated) return true;
+        _chosen = Key::none;
+        if (!event.pressed) return true;
+    }
     if (_pending < 0 || !event.pressed || event.repeated || event.key == Key::none) return false;
+    _chosen = event.key;
     bind(_bindings[_pending], event.key);
     wait_for_key(-1);
     return true;

@@ -35,6 +35,7 @@ private:
     bool raw_key(const KeyEvent& event) override;
 
     std::vector<Binding> _bindings;
-    int _pending = -1;  // the next key is for this line
+    int _pending = -1;        // the next key is for this line
+    Key _chosen = Key::none;  // and is still down
     Ref<FileTrouble> _trouble;
 };

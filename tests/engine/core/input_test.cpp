@@ -95,6 +95,18 @@ TEST_F(InputTest, ActionsFollowTheirKeys) {
     EXPECT_FALSE(input.held(Key::space));
 }
 
+// On a Russian keyboard, W writes a letter that no action knows.
+TEST_F(InputTest, KeysOfOtherScriptsActWhereTheyLie) {
+    constexpr Key TSE = Key(0x426), U_UMLAUT = Key(0xDC);
+    input.actions["move_up"] = {Key::w};
+    input.key({.key = TSE, .physical = Key::w});
+    EXPECT_TRUE(input.held("move_up"));
+    input.key({.key = TSE, .physical = Key::w, .pressed = false});
+    EXPECT_FALSE(input.held("move_up"));
+    input.key({.key = U_UMLAUT, .physical = Key::left_bracket});
+    EXPECT_TRUE(input.held(U_UMLAUT));
+}
+
 TEST(Keys, HaveNamesThatLeadBack) {
     for (const char* name : {"A", "7", "Escape", "F12", "Keypad 3", "Keypad Enter", "Pad Left Stick", "É"})
         EXPECT_EQ(name_of(key_named(name)), name);

@@ -221,7 +221,7 @@ TEST_F(LiveRunTest, DemonstratesTheWayIntoTheGame) {
 }
 
 TEST_F(LiveRunTest, TalksToSomebody) {
-    start("guest", {"--live-test-dialogo=9010/9999:1,trovo", "--live-test-dialogo-dopo=3", "--live-test-fermo"});
+    start("guest", {"--live-test-dialogo=9010/9999:1,trovo", "--live-test-dialogo-dopo=8"});
     play_until("DIALOGO PASS");
     const std::string lines = told();
     for (const char* line :
@@ -237,7 +237,7 @@ TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {
 }
 
 TEST_F(LiveRunTest, SpeaksTheLanguageThatItIsAskedFor) {
-    start("guest", {"--live-test-lingua=de:9010", "--live-test-fermo"});
+    start("guest", {"--live-test-lingua=de:9010"});
     play_until("LINGUA PASS");
     EXPECT_TRUE(logged("LINGUA PASS fatto (lingua de)")) << told();
     EXPECT_TRUE(logged("LINGUA testi sbagliati: 0")) << told();

@@ -141,6 +141,13 @@ TEST_F(ItemGridTest, ThingsAreDraggedToOtherWindowsAndIntoTheWorld) {
     items.remove({BAG, 0});
     release(middle(storage, 3));
     EXPECT_EQ(told(), Texts()) << "it was taken from him on the way";
+
+    items.put({STORAGE, 0}, {.vnum = POTION});
+    press(middle(storage, 0));
+    move(middle(bag, 3));
+    storage.put_back();
+    release(middle(bag, 3));
+    EXPECT_EQ(told(), Texts()) << "the storage has closed";
 }
 
 TEST_F(ItemGridTest, AFingerTremblesAndRests) {

@@ -82,6 +82,8 @@ TEST_F(SettingsWindowTest, WhatIsChangedWorksAtOnceAndComesBack) {
     EXPECT_EQ(at<Slider>(next, "Music").value, 40.0f);
     EXPECT_EQ(at<DropDown>(next, "Resolution").chosen, 2);
     EXPECT_EQ(resized, Vec2());  // the window stays as it is until he wants another size
+    at<DropDown>(next, "Resolution").choose(2);
+    EXPECT_EQ(resized, Vec2(1920, 1080));
     window_wishes = {};
     quality = {};
 }
@@ -213,6 +215,28 @@ TEST_F(KeysTest, TheNextKeyIsTheNewOne) {
     EXPECT_EQ(action("move_down"), (std::vector{Key::s, Key::down}));
     EXPECT_EQ(key_of(again, "Bag"), "None");
     EXPECT_FALSE(the_tree.input.actions.contains("toggle_inventory"));  // who brings it can still give it its usual key
+}
+
+class Game : public Node, public RawInput {
+public:
+    int heard = 0;
+
+private:
+    bool raw_key(const KeyEvent&) override { return ++heard, false; }
+};
+
+TEST_F(KeysTest, TheNewKeyDoesNothingElseUntilItIsLetGo) {
+    HotkeyBindingUI& keys = open_keys();
+    const Game& game = root.add<Game>();
+    at<Button>(keys, "Attack").press();
+    press_key(Key::tab);
+    the_tree.input.key({.key = Key::tab, .repeated = true});
+    EXPECT_FALSE(the_tree.input.held("attack"));
+    the_tree.input.key({.key = Key::tab, .pressed = false});
+    EXPECT_EQ(game.heard, 0);
+    press_key(Key::tab);
+    EXPECT_TRUE(the_tree.input.held("attack"));
+    EXPECT_EQ(game.heard, 1);
 }
 
 TEST_F(KeysTest, StrangeValuesChangeNothing) {

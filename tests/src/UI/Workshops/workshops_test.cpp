@@ -9,6 +9,7 @@
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/item_grid.h"
+#include "src/UI/Kit/pager.h"
 #include "src/UI/Workshops/chest_drop_ui.h"
 #include "src/UI/Workshops/cube_ui.h"
 #include "src/UI/Workshops/dragon_soul_ui.h"
@@ -156,6 +157,17 @@ TEST_F(WorkshopWindowsTest, ChestShowsWhatItCanHoldAndOpensSeveral) {
     EXPECT_TRUE(logged("/chest_drop"));
     EXPECT_EQ(opened, 3);
     EXPECT_FALSE(gc.chest_ui->visible);
+}
+
+TEST_F(WorkshopWindowsTest, ChestsOfAnyLengthLeaveTheGameRunning) {
+    ItemKind bottomless = {.vnum = 630};
+    for (u32 vnum = 1; vnum <= 20'000; ++vnum) bottomless.holds[vnum] = 1;
+    Bytes packet = say::chest(bottomless);
+    hear(packet);
+    EXPECT_LE(*gc.chest_ui->descendant<Pager>()->pages, 200);
+    packet[9] = 3, packet[10] = 0;  // it says that there are three
+    hear(packet);
+    EXPECT_EQ(gc.drop_scrigni[630].size(), 3u);
 }
 
 TEST_F(WorkshopWindowsTest, CubeListsRecipesAndCraftsTheChosenOne) {
