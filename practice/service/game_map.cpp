@@ -103,6 +103,7 @@ void GameMap::join(Player& player) {
 }
 
 void GameMap::leave(Player& player) {
+    player.target = 0;
     if (std::erase(_players, &player)) tell_all(say::disappears(player.vid));
 }
 

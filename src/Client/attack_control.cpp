@@ -112,10 +112,7 @@ void AttackControl::_auto_attack_loop(double delta) {
     Player* own = gc.player();
     if (_auto_attack_timer > 0 || !own || own->usando_skill || gc.skill_use.is_queued()) return;
     Entity* enemy = gc.targets.target();
-    if (!enemy) {
-        gc._target_entity_id = -1;
-        return;
-    }
+    if (!enemy) return gc.targets.forget();
     if (!is_enemy(*enemy)) return;
     if (!puo_attaccare()) {
         _auto_attack_timer = AUTO_ATTACK_INTERVAL;
@@ -270,7 +267,7 @@ void AttackControl::imposta_combo(bool accesa) {
 }
 
 void AttackControl::azzera_stato_pg() {
-    gc._target_entity_id = -1;
+    gc.targets.forget();
     _auto_attack_timer = 0;
     gc.skill_use.forget_queued();
     gc.targets.stop_following();

@@ -54,7 +54,8 @@ void Targeting::_on_entity_clicked(u32 entity_id) {
     log_line("[Combat] Entity clicked: VID=%d", entity_id);
     _left = -1;
     select(entity_id);
-    gc.network_manager.send_on_click(entity_id);
+    // The dead talk to nobody: the answer would wait until the player has risen, and come in the midst of a fight.
+    if (!gc.network_manager.player_dead) gc.network_manager.send_on_click(entity_id);
     gc.network_manager.send_target(entity_id);
     Entity* chosen = target();
     if (!chosen) return;

@@ -107,6 +107,7 @@ void correct_own_character(GameClient& gc, const CharacterAdd& p) {
     if (!world.player_node || glm::distance(from_above(at), place) <= TOLERANCE) return;
     log_line("[Player] riposizionato dal server: (%.1f, %.1f) -> (%.1f, %.1f)", at.x, at.z, place.x, place.y);
     world.click_moving = false;
+    gc.targets.forget();  // he may come back with the others, but far away
     world.clear_all_entities();
     put_own_character(gc, p);
 }

@@ -180,7 +180,10 @@ void run_command(Player& player, const std::string& text) {
     const size_t blank = std::min(text.find(' '), text.size());
     const std::string word = text.substr(0, blank);
     const Commands::Run run = Commands::named(word);
-    if (!run) return player.line.mistake("gives the unknown command %s", word);
+    if (!run) {
+        player.hear("^UNKNOWN_COMMAND*^");
+        return player.line.mistake("gives the unknown command %s", word);
+    }
     run(player, text.substr(std::min(blank + 1, text.size())));
 }
 

@@ -16,6 +16,7 @@ void click(Player& player, const Click& p) {
     constexpr float EARSHOT = 20 * METRE;
     const Merchant* merchant = player.map.merchant(p.vid);
     if (!merchant) return;
+    if (player.dead()) return player.line.mistake("talks to a merchant, but is dead");
     if (glm::distance(merchant->at, player.at) > EARSHOT) return player.line.mistake("calls a merchant far away");
     constexpr int COMMAND = 5;
     if (!merchant->type->orders.empty()) return player.hear(merchant->type->orders, COMMAND);

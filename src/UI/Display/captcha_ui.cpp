@@ -1,5 +1,7 @@
 #include "src/UI/Display/captcha_ui.h"
 
+#include <utility>
+
 #include "engine/data/image_files.h"
 #include "engine/data/text_forms.h"
 #include "engine/text/numbers.h"
@@ -20,6 +22,14 @@ CaptchaUI::CaptchaUI() : Control(control{.name = "CaptchaUI", .pointer = Pointer
         .place = centred,
         .title = translated("CAPTCHA_TITLE"),
     }(column{.min_size = {PICTURE.x, 0}, .gap = 10}(
+        _wrong =
+            label{
+                .visible = false,
+                .text = translated("CAPTCHA_WRONG"),
+                .color = Kalvo2Ui::RED,
+                .align = Align::centre,
+                .wrap = true,
+            },
         label{.text = translated("CAPTCHA_PROMPT"), .align = Align::centre, .wrap = true},
         control{.min_size = PICTURE, .pointer = Pointer::ignore}(
             _picture = picture_box{.min_size = PICTURE, .fit = Fit::keep, .sharp = true},
@@ -59,6 +69,7 @@ Image CaptchaUI::show_captcha(std::string_view image_b64) {
     const Image image = decode_captcha_image(image_b64);
     _picture->picture = image.empty() ? Picture() : Picture(image);
     _unreadable->visible = image.empty();
+    _wrong->visible = std::exchange(_answered, false);
     _answer->text = "";
     _confirm->disabled = true;
     if (image.empty()) return image;
@@ -68,7 +79,7 @@ Image CaptchaUI::show_captcha(std::string_view image_b64) {
 }
 
 void CaptchaUI::hide_captcha() {
-    visible = false;
+    visible = _answered = false;
     if (screen.focus == _answer) screen.focus = nullptr;
 }
 
@@ -83,6 +94,6 @@ void CaptchaUI::_on_answer_changed(const std::string& written) { _confirm->disab
 void CaptchaUI::submit() {
     const std::optional<int> number = read_number<int>(*_answer->text);
     if (_confirm->disabled || !number) return;
-    _confirm->disabled = true;
+    _confirm->disabled = _answered = true;
     captcha_submitted.emit(*number);
 }

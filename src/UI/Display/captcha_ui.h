@@ -31,7 +31,8 @@ private:
     void submit();
 
     Ref<PictureBox> _picture;
-    Ref<Label> _unreadable;
+    Ref<Label> _unreadable, _wrong;
     Ref<LineEdit> _answer;
     Ref<Button> _confirm;
+    bool _answered = false;  // then another picture says that it was wrong
 };

@@ -1,6 +1,7 @@
 #include "src/UI/Display/hud_chat.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/tree.h"
 #include "engine/files/settings.h"
@@ -110,6 +111,14 @@ HudChat::HudChat(const Place& chat_place) : Panel({.name = "ChatPanel", .place =
             .style = field_style(),
             .submitted = {this, &HudChat::_on_chat_submitted},
         });
+}
+
+// Its height is one of whole lines, or the one at the top would be cut through.
+void HudChat::arrange() {
+    Panel::arrange();
+    const Text line({{.text = "A"}}, {.family = theme.font, .size = chat_log->font_size});
+    const Vec2 rest = {0, std::fmod(_chat_scroll->size().y, line.natural_size().y)};
+    _chat_scroll->lay_out(_chat_scroll->position() + rest, _chat_scroll->size() - rest);
 }
 
 // ---- Lines ----

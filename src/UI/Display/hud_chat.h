@@ -31,6 +31,7 @@ public:
     Ref<LineEdit> chat_input;
 
 private:
+    void arrange() override;
     bool world_key(const KeyEvent& event) override;  // its key leads into the field
 
     struct Line {

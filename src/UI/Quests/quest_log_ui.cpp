@@ -67,7 +67,7 @@ void QuestLogUI::_refresh_list() {
 
 void QuestLogUI::_show_detail() {
     const bool chosen = _selected_id != NONE;
-    _detail->text = chosen ? marked(_selected_id, "") : "";
+    _detail->text = chosen ? marked(_selected_id, "") : _quests.empty() ? translated("QUEST_LOG_EMPTY") : "";
     _track->text = translated(chosen && _selected_id == _tracked_id ? "QUEST_UNTRACK" : "QUEST_TRACK");
     _track->disabled = _abandon->disabled = !chosen;
 }

@@ -140,6 +140,31 @@ TEST_F(TargetingTest, TheServerTellsOfTheTarget) {
     EXPECT_EQ(gc._target_entity_id, -1);
 }
 
+TEST_F(TargetingTest, HisFrameGoesWhenThePlayerComesToAnotherPlace) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"to another map", [&] { gc.attacks.azzera_stato_pg(); }},
+        {"to the village",
+         [&] {
+             constexpr u8 PLAYER = 6;
+             Bytes appears = packet_of(u8(1), OWN);
+             appears.resize(36);
+             appears[21] = PLAYER;
+             tell(appears);
+             put(WOLF, {11, 10}, {.type = EntityType::MONSTER});  // is told of again, under the same number
+         }},
+        {"he is gone", [&] { world->clear_entities(), play(FRAME); }},
+    };
+    gc.is_in_game = true;
+    for (const auto& [where, comes] : ways) {
+        put(WOLF, {11, 10}, {.type = EntityType::MONSTER});
+        tell(packet_of(u8(63), WOLF, u8(50), u32(600), u32(1200), zeros<261>));
+        EXPECT_TRUE(gc.game_hud->target_panel->visible) << where;
+        comes();
+        EXPECT_FALSE(gc.game_hud->target_panel->visible) << where;
+        EXPECT_EQ(gc._target_entity_id, -1) << where;
+    }
+}
+
 TEST_F(TargetingTest, DeathIsToldToWhomItConcerns) {
     Entity& wolf = put(WOLF, {11, 10}, {.type = EntityType::MONSTER});
     std::vector<int> delays;

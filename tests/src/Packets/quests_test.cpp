@@ -98,6 +98,10 @@ TEST_F(QuestPacketsTest, TheListKeepsWhatIsUnderWay) {
     EXPECT_TRUE((*track)->disabled);
     inform(12, 2, "Twelve");
     EXPECT_EQ(read(), "• Three;★ Twelve;");
+    inform(3, 0, "");
+    inform(12, 0, "");
+    const auto says_so = [](const Label* one) { return one->text == "QUEST_LOG_EMPTY"; };
+    EXPECT_TRUE(std::ranges::any_of(log.descendants<Label>(), says_so));
 }
 
 }  // namespace

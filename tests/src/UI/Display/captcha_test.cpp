@@ -18,11 +18,12 @@ protected:
         const Bytes packet = packet_of(u8(237), fixed_text<16384>(content));
         handler._handle_game_packet(packet[0], packet);
     }
-    bool says_unreadable() const {
+    bool says(std::string_view text) const {
         for (const Label* label : gc.captcha_ui->descendants<Label>())
-            if (*label->text == "CAPTCHA_UNREADABLE") return label->visible;
+            if (*label->text == text) return label->visible;
         return false;
     }
+    bool says_unreadable() const { return says("CAPTCHA_UNREADABLE"); }
 
     GameClient& gc = root.add<GameClient>();
     PacketHandler handler{gc};
@@ -42,6 +43,11 @@ TEST_F(CaptchaTest, OnlyThreeDigitsAreAnAnswer) {
     }
     the_tree.input.key({.key = Key::enter, .repeated = true});
     EXPECT_EQ(answers, std::vector{7});
+    EXPECT_FALSE(says("CAPTCHA_WRONG"));
+    tell(picture);
+    EXPECT_TRUE(says("CAPTCHA_WRONG"));
+    tell(picture);  // he hasn't answered again
+    EXPECT_FALSE(says("CAPTCHA_WRONG"));
 }
 
 TEST_F(CaptchaTest, AnUnreadablePictureIsNotTheLastOne) {

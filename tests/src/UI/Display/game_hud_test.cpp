@@ -1,5 +1,7 @@
 #include "src/UI/Display/game_hud.h"
 
+#include <cmath>
+
 #include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
 #include "src/UI/Character/inventory_ui.h"
@@ -181,6 +183,7 @@ TEST_F(GameHudTest, ALongEveningOfTalkStaysReadable) {
     while (said < 1000) hear();
     EXPECT_TRUE(log.plain().starts_with("riga 801\n") && log.plain().ends_with("riga 1000\n"));
     EXPECT_GT(first_in_view(), 980);
+    EXPECT_NEAR(first_in_view(), std::round(first_in_view()), 0.05f) << "cut through";
     EXPECT_TRUE(scroll.at_end());
 
     scroll.scroll_to(scroll.scrolled() / 2);  // to read once more what was said

@@ -145,8 +145,12 @@ TEST_F(QuestPlayTest, NothingRemainsWhenHeHasToGo) {
     frame();
     EXPECT_TRUE(gc.game_hud->visible);
     EXPECT_FALSE(dialog().esc_aperta());
+    for (const auto& [vid, merchant] : service->map("map_a2").merchants())
+        if (merchant.type->vnum == MINSTREL) gc.targets._on_entity_clicked(vid);  // who doesn't talk to the dead
+    pass(0.5);
     arvid().rise(false);
     until([&] { return dialog().esc_aperta(); });
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
 
     arvid().warp("map_b2");
     until([&] { return gc.map_manager.current_map == "map_b2" && !gc.loading_overlay->visible; });
