@@ -19,7 +19,7 @@
 #include "engine/core/node.h"
 
 struct KeyEvent {
-    Key key = Key::none;       // as the layout writes it: Z on the key that says Z
+    Key key = Key::none;       // as the layout writes it: Z on the key that says Z; in other scripts the American one
     Key physical = Key::none;  // as if the keyboard were American
     bool pressed = true;
     bool repeated = false;  // it is being held

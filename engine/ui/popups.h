@@ -48,7 +48,7 @@ struct drop_down {
     Visual<bool> disabled = false;
     Watched<float> font_size = theme.font_size;
     float list_font_size = font_size;
-    Signal<void(int id)> changed = {};
+    Signal<void(int id)> changed = {};  // the player has picked one, perhaps the same again
 };
 class DropDown : public Live<drop_down> {
 public:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/service.h"
 
@@ -51,6 +52,16 @@ void strike(Player& player, Player& other, float reach) {
     if (!foreign && player.character.pk_mode != ANYONE)
         return player.line.mistake("attacks %s, who is of the same kingdom", other.name);
     other.hurt(std::max(blow(player) - other.character.defence(), 1));
+}
+
+void launch(const Player& player, const Monster& at, Missile what, std::function<void(Player&, Monster&)> arrives) {
+    const double flight = glm::distance(at.at, player.at) / what.speed;
+    const auto hit = [&map = player.map, archer = player.vid, vid = at.vid, arrives = std::move(arrives)] {
+        Player* by = map.player(archer);
+        Monster* struck = map.monster(vid);
+        if (by && struck) arrives(*by, *struck);
+    };
+    player.map.after(what.leaves + flight, hit);
 }
 
 }  // namespace practice

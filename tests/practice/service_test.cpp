@@ -182,6 +182,23 @@ TEST_F(PracticeTest, PotionsAndGoodBlowsAreSeen) {
     seen(king, 6);
 }
 
+TEST_F(PracticeTest, WhatFliesHitsWhenItArrives) {
+    constexpr int BOLT = 91;
+    Client& mirela = log_in("guest", 1);
+    Player& player = service->player("Mirela");
+    const int sp = player.character.sp;
+    player.character.skills[BOLT] = 1;
+    const Monster& king = player.map.add_monster(112, player.at + Vec2(1000, 0));
+    const int whole = king.hp;
+    mirela.send_use_skill(BOLT, king.vid);
+    until([&] { return player.character.sp < sp; });
+    pass(0.9);
+    EXPECT_EQ(king.hp, whole);
+    pass(0.4);
+    EXPECT_LT(king.hp, whole);
+    EXPECT_EQ(mistakes(), NONE);
+}
+
 TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
     Client& arvid = log_in("guest", 0);
     Player& player = service->player("Arvid");

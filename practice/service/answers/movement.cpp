@@ -73,18 +73,11 @@ struct Aim : Packet<13> {
     u32 vid = at(1);
 };
 void aim(Player& player, const Aim& p) {
-    constexpr double SPEED = 30 * METRE;
     if (!std::exchange(player.bow_drawn, false) || !has_bow(player))
         return player.line.mistake("aims at %d without shooting", p.vid);
     if (player.asked_for) return;
     const Monster* monster = victim(player, p.vid, player.character.weapon()->kind->reach);
-    if (!monster) return;
-    const double flight = glm::distance(monster->at, player.at) / SPEED;
-    player.map.after(flight, [&map = player.map, archer = player.vid, vid = p.vid] {
-        Player* by = map.player(archer);
-        Monster* struck = map.monster(vid);
-        if (by && struck) strike(*by, *struck);
-    });
+    if (monster) launch(player, *monster, BOW_SHOT, [](Player& by, Monster& struck) { strike(by, struck); });
 }
 
 struct Target : Packet<5> {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/core/tree.h"
+#include "engine/core/wait.h"
 #include "engine/files/json.h"
 #include "practice/service/ailments.h"
 #include "practice/service/answers.h"
@@ -61,6 +62,14 @@ void hit_all_around(Player& player, int level) {
     for (const u32 vid : near) player.map.hit(*player.map.monster(vid), player, harm(player, level));
 }
 
+// As soon as one sees it spread.
+void hit_all_around_soon(const Player& player, int level) {
+    constexpr double SPREADS = 0.6;
+    player.map.after(SPREADS, [&map = player.map, vid = player.vid, level] {
+        if (Player* by = map.player(vid)) hit_all_around(*by, level);
+    });
+}
+
 // He is there at once, unless something stands in his way.
 void dash(Player& player, Vec2 to) {
     constexpr float ARM = METRE;
@@ -83,8 +92,11 @@ bool hit_one(Player& player, u32 vid, const SkillKind& skill, int level) {
         return true;
     }
     Monster* struck = victim(player, vid, reach);
-    if (struck) player.map.hit(*struck, player, harm(player, level));
-    return struck != nullptr;
+    if (!struck) return false;
+    const auto hit = [damage = harm(player, level)](Player& by, Monster& one) { by.map.hit(one, by, damage); };
+    if (skill.kind == "shot") launch(player, *struck, skill.with == "BOW" ? BOW_SHOT : SPELL, hit);
+    else hit(player, *struck);
+    return true;
 }
 
 void help(Player& whom, int number, const SkillKind& skill, int level) {
@@ -112,7 +124,7 @@ void use_skill(Player& player, const UseSkill& p) {
     const std::string reason = reason_against(player, number, skill, level);
     if (!reason.empty()) return player.line.mistake("uses skill %d, but %s", number, reason);
 
-    if (skill.kind == "around") hit_all_around(player, level);
+    if (skill.kind == "around") hit_all_around_soon(player, level);
     else if (skill.kind == "myself") help(player, number, skill, level);
     else if (skill.kind == "friend") {
         Player* other = player.map.player(p.target);

@@ -4,8 +4,11 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
 #include "src/Services/asset_registry.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/hud_chat.h"
 #include "src/UI/Kit/questions.h"
 #include "tests/kit/content_test.h"
+#include "tests/kit/test_window.h"
 
 namespace {
 
@@ -65,6 +68,17 @@ TEST_F(StoneSettingTest, AsksFirstAndOnlyForWhatStillLiesThere) {
     };
     EXPECT_TRUE(asked([] {}));
     EXPECT_FALSE(asked([&] { gc.items.put(ITEM, {.vnum = HAT}); }));
+}
+
+TEST_F(StoneSettingTest, WhatIsWornTakesNoneAndSaysSo) {
+    open_test_window();  // the display has pictures
+    gc.game_hud = gc.ui_container.add<GameHUD>(gc);
+    gc.items.put(STONE, {.vnum = RUBY});
+    gc.items.put({ItemPlace::worn, 4}, {.vnum = SWORD, .sockets = {1}});
+    gc.items.move_wanted.emit({STONE}, {ItemPlace::worn, 4});
+    const auto& said = *gc.game_hud->chat->chat_log->runs;
+    ASSERT_FALSE(said.empty());
+    EXPECT_EQ(said[0].text, testo("REFINE_FAILURE_EQUIP_ITEM"));
 }
 
 }  // namespace
