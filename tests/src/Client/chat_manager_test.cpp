@@ -98,6 +98,8 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     until_shown("Chat pulita");
     EXPECT_EQ(shown(), "Chat pulita\n");
     EXPECT_EQ(mistakes(), std::vector<std::string>());
+    write("/salta");
+    until_shown("Questo comando non esiste: /help elenca gli altri");
 }
 
 }  // namespace
