@@ -16,7 +16,7 @@
 
 struct ApplicationSettings {
     std::string title;
-    std::string folder;  // name of the player's data folder
+    std::string folder = {};  // name of the player's data folder
     Vec2 size = {1280, 720};
 };
 

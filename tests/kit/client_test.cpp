@@ -1,5 +1,7 @@
 #include "tests/kit/client_test.h"
 
+#include "src/Chat/testi_gioco.h"
+#include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
 #include "tests/kit/test_window.h"
@@ -19,6 +21,14 @@ void ClientTest::log_in(const std::string& name, const std::string& password) {
     type(name, password);
     until([&] { return gc.char_select_ui && !gc.char_select_ui->character_slots.empty(); });
 }
+
+void ClientTest::enter_game() {
+    log_in("guest", "guest");
+    press_button(interfaccia("AMBRA_START"));
+    until([&] { return playing(); });
+}
+
+bool ClientTest::playing() const { return gc.is_in_game && !gc.loading_overlay->visible; }
 
 void ClientTest::press_button(std::string_view name_or_text) {
     frame();

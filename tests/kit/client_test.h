@@ -1,8 +1,7 @@
 // The whole client and the practice service in one tree. A test plays like a player:
 //
-//     log_in("guest", "guest");
-//     press_button(interfaccia("AMBRA_START"));
-//     until([&] { return gc.is_in_game; });
+//     enter_game();
+//     the_tree.input.key({.key = Key::i});  // the bag
 #pragma once
 
 #include "src/Client/game_client.h"
@@ -17,6 +16,8 @@ protected:
 
     void type(const std::string& name, const std::string& password);    // into the login screen, and press its button
     void log_in(const std::string& name, const std::string& password);  // up to the list of characters
+    void enter_game();  // as the guest's first character, until the world shows
+    bool playing() const;
     void press_button(std::string_view name_or_text);
     std::string login_status() const;
 

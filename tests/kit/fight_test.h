@@ -29,9 +29,7 @@ protected:
         the_tree.add_services<Locale, AssetRegistry>();
         ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
         screen.size = {1280, 720};
-        log_in("guest", "guest");
-        press_button(interfaccia("AMBRA_START"));
-        until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
+        enter_game();
         platform.random = [] { return 0.5; };  // nobody dodges
         stand_at({560, 470});                  // on a meadow outside the village
     }

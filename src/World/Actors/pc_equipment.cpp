@@ -15,19 +15,26 @@ namespace PCModels {
 
 std::string arma_da_vnum(int vnum) { return tables().weapons.get(std::to_string(vnum), ""); }
 
+namespace {
+
+constexpr std::string_view SUBTYPES[] = {
+    "WEAPON_SWORD",
+    "WEAPON_DAGGER",
+    "WEAPON_BOW",
+    "WEAPON_TWO_HANDED",
+    "WEAPON_BELL",
+    "WEAPON_FAN",
+    "WEAPON_ARROW",
+    "WEAPON_MOUNT_SPEAR",
+    "WEAPON_CLAW",
+    "WEAPON_QUIVER",
+};
+
+}  // namespace
+
+std::string_view sottotipo_arma(int tipo) { return SUBTYPES[tipo]; }
+
 int tipo_arma(int vnum) {
-    constexpr std::string_view SUBTYPES[] = {
-        "WEAPON_SWORD",
-        "WEAPON_DAGGER",
-        "WEAPON_BOW",
-        "WEAPON_TWO_HANDED",
-        "WEAPON_BELL",
-        "WEAPON_FAN",
-        "WEAPON_ARROW",
-        "WEAPON_MOUNT_SPEAR",
-        "WEAPON_CLAW",
-        "WEAPON_QUIVER",
-    };
     const auto* registry = service<AssetRegistry>();
     if (!registry) return SPADA;
     const ItemProtoEntry item = registry->get_item_info(vnum);

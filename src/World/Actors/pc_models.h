@@ -12,6 +12,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/scene/animation.h"
@@ -32,6 +33,7 @@ inline constexpr float ROTAZIONE_ARMA_X = 1.5707964f;
 enum TipoArma { SPADA, PUGNALE, ARCO, DUE_MANI, CAMPANA, VENTAGLIO, FRECCIA, LANCIA_CAVALCATURA, ARTIGLIO, FARETRA };
 std::string arma_da_vnum(int vnum);  // a model's path; empty: not listed
 int tipo_arma(int vnum);
+std::string_view sottotipo_arma(int tipo);  // as the item table calls it: "WEAPON_BOW"
 std::vector<std::string> ossa_arma(int razza, int tipo, bool a_cavallo = false);
 
 // ---- Mounts ----

@@ -6,6 +6,7 @@
 #include "engine/text/fill.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
+#include "src/World/Actors/pc_models.h"
 
 namespace lasting_effects {
 
@@ -103,17 +104,10 @@ struct Item {
 
     // Empty: it is no weapon.
     std::string weapon() const {
-        constexpr const char* KINDS[] = {
-            "WEAPON_SWORD",
-            "WEAPON_DAGGER",
-            "WEAPON_BOW",
-            "WEAPON_TWO_HANDED",
-            "WEAPON_BELL",
-            "WEAPON_FAN",
-            "WEAPON_ARROW"};
         if (type == "ITEM_WEAPON") return subtype;
         const bool costume = type == "ITEM_COSTUME" && subtype == "COSTUME_WEAPON";
-        return costume ? KINDS[std::clamp(stands_for, 0, int(std::size(KINDS)) - 1)] : "";
+        if (!costume) return "";
+        return std::string(PCModels::sottotipo_arma(std::clamp<int>(stands_for, PCModels::SPADA, PCModels::FRECCIA)));
     }
 
 private:

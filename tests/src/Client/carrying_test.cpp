@@ -51,9 +51,7 @@ class CarryingTest : public ClientTest {
 protected:
     CarryingTest() {
         screen.size = {1280, 720};
-        log_in("guest", "guest");
-        press_button(interfaccia("AMBRA_START"));
-        until([&] { return playing(); });
+        enter_game();
         for (const auto& [vnum, count] :
              std::map<u32, u32>{{401, 150}, {40, 1}, {100, 1}, {320, 1}, {501, 90}, {512, 7}, {85001, 1}})
             his().take({&service->world.items.at(vnum), count});
@@ -62,7 +60,6 @@ protected:
     }
 
     practice::Player& his() { return service->player("Arvid"); }
-    bool playing() const { return gc.is_in_game && !gc.loading_overlay->visible; }
     void open_all() {
         gc.network_manager.send_chat("/safebox_password 731956");
         gc.network_manager.send_chat("/mall_password 731956");

@@ -36,9 +36,7 @@ protected:
 };
 
 TEST_F(ChatManagerTest, AnEveningInTheVillage) {
-    log_in("guest", "guest");
-    press_button(interfaccia("AMBRA_START"));
-    until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
+    enter_game();
     Client& selma = root.add<Client>("guest2", "guest", 0);
     selma.connect_to_server();
     until([&] { return selma.in_game(); });

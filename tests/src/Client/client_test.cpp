@@ -29,7 +29,7 @@ protected:
     void fall_silent() {
         for (practice::Line* line : lines()) line->updating = false;
     }
-    void enter_game() {
+    void reach_game() {
         log_in("guest", "guest");
         press_button(interfaccia("AMBRA_START"));
         until([&] { return gc.is_in_game; });
@@ -38,7 +38,7 @@ protected:
 };
 
 TEST_F(RoadTest, LeadsIntoTheGameAndBack) {
-    enter_game();
+    reach_game();
     EXPECT_FALSE(gc.char_select_ui);
     EXPECT_TRUE(gc.loading_overlay->visible);
     gc.at<BuildingLoader>("WorldManager/BuildingLoader")->progress.emit(50);
@@ -55,7 +55,7 @@ TEST_F(RoadTest, LeadsIntoTheGameAndBack) {
     press_button(interfaccia("SELECT_EXIT"));
     EXPECT_TRUE(gc.login_ui);
     EXPECT_FALSE(gc.reentry.rientro_armato());
-    enter_game();
+    reach_game();
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
@@ -125,7 +125,7 @@ TEST_F(RoadTest, LineMayBeCutAnywhere) {
 
 // However far an attempt to come back has got, the next one finds its way.
 TEST_F(RoadTest, ReturnThatFallsSilentIsFollowedByOthers) {
-    enter_game();
+    reach_game();
     const std::function<bool()> stages[] = {
         [&] { return gc._fase_prec == PHASE_SELECT; },
         [&] { return gc._fase_prec == PHASE_LOADING; },
@@ -154,7 +154,7 @@ TEST_F(RoadTest, ServerThatFallsSilentAfterTheChoiceIsLeft) {
 }
 
 TEST_F(RoadTest, AnotherLoginTakesHisPlaceForGood) {
-    enter_game();
+    reach_game();
     const Client& other = PracticeTest::log_in("guest", 1);
     until([&] { return gc.login_ui; });
     EXPECT_NE(login_status().find("ALREADY"), std::string::npos);
@@ -164,7 +164,7 @@ TEST_F(RoadTest, AnotherLoginTakesHisPlaceForGood) {
 }
 
 TEST_F(RoadTest, CharacterThatIsGoneEndsTheReturnAtTheSelection) {
-    enter_game();
+    reach_game();
     cut_the_line();
     service->account("guest")->characters[0].reset();
     until([&] { return gc.login_ui; });
@@ -213,7 +213,7 @@ TEST_F(RoadTest, ManyLoginsLeaveNothingBehind) {
     const auto& audio = root.add<AudioManager>();
     int nodes = 0;
     for (int i = 0; i <= 10; ++i) {
-        enter_game();
+        reach_game();
         gc.screens._on_logout();
         until([&] { return lines().empty(); });
         if (i == 0) nodes = Node::count();

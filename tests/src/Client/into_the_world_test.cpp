@@ -29,12 +29,6 @@ protected:
         ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
         screen.size = {1280, 720};
     }
-    void enter_game() {
-        log_in("guest", "guest");
-        press_button(interfaccia("AMBRA_START"));
-        until([&] { return playing(); });
-    }
-    bool playing() const { return gc.is_in_game && !gc.loading_overlay->visible; }
     Vec3 place() const { return gc.world_manager->get_player_position(); }
     void show(const std::string& name) {
         drawn_screen();  // asks for the pictures

@@ -34,11 +34,8 @@ protected:
     StandingWindowsTest() {
         the_tree.add_services<Locale, AssetRegistry>();
         screen.size = {1280, 720};
-        log_in("guest", "guest");
-        press_button(interfaccia("AMBRA_START"));
-        until([&] { return playing(); });
+        enter_game();
     }
-    bool playing() const { return gc.is_in_game && !gc.loading_overlay->visible; }
     void warp(const std::string& map) {
         service->player("Arvid").warp(map);
         until([&] { return gc.map_manager.current_map == map && playing(); });

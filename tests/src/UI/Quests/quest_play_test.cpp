@@ -23,9 +23,8 @@ protected:
     QuestPlayTest() {
         the_tree.add_services<Locale, AssetRegistry>();
         screen.size = {1280, 720};
-        log_in("guest", "guest");
-        press_button(interfaccia("AMBRA_START"));
-        until([&] { return gc.is_in_game && !gc.loading_overlay->visible && gc._lettere_quest; });
+        enter_game();
+        until([&] { return gc._lettere_quest; });
     }
     practice::Player& arvid() { return service->player("Arvid"); }
     practice::QuestProgress& progress(const char* story) { return arvid().character.quests[story]; }

@@ -98,9 +98,7 @@ class StorageTrip : public ClientTest {
 protected:
     StorageTrip() {
         screen.size = {1280, 720};
-        log_in("guest", "guest");
-        press_button(interfaccia("AMBRA_START"));
-        until([&] { return gc.is_in_game && !gc.loading_overlay->visible; });
+        enter_game();
     }
     void give(const std::string& code) {
         until([&] { return is_shown(gc.safebox_password_ui); });

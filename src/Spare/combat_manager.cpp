@@ -1,4 +1,4 @@
-#include "src/Client/combat_manager.h"
+#include "src/Spare/combat_manager.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "src/Client/quest_manager.h"
+#include "src/Spare/quest_manager.h"
 
 #include <algorithm>
 

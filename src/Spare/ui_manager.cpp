@@ -1,4 +1,4 @@
-#include "src/Client/ui_manager.h"
+#include "src/Spare/ui_manager.h"
 
 #include <algorithm>
 #include <iterator>

@@ -1,4 +1,4 @@
-#include "src/Client/key_bindings.h"
+#include "src/Spare/key_bindings.h"
 
 #include <algorithm>
 

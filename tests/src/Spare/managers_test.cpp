@@ -1,9 +1,9 @@
 // What stands ready beside the game, though nothing calls it.
 #include "engine/files/user_data.h"
-#include "src/Client/combat_manager.h"
-#include "src/Client/key_bindings.h"
-#include "src/Client/quest_manager.h"
-#include "src/Client/ui_manager.h"
+#include "src/Spare/combat_manager.h"
+#include "src/Spare/key_bindings.h"
+#include "src/Spare/quest_manager.h"
+#include "src/Spare/ui_manager.h"
 #include "tests/kit/user_data_test.h"
 
 namespace {
