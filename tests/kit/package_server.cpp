@@ -25,7 +25,7 @@ PackageServer::PackageServer() : _server([this](Peer& peer) { serve(peer); }, Lo
 
 void PackageServer::put(const std::string& file, const std::string& content) {
     const std::lock_guard lock(_lock);
-    _files[file] = content;
+    _files[file] = std::make_shared<const std::string>(content);
 }
 
 Json PackageServer::offer(const std::string& name, const std::string& content) {
@@ -59,13 +59,14 @@ bool PackageServer::answer(Peer& peer, const std::string& head) {
     const size_t at = head.find(range);
     std::string wanted = at == head.npos ? "" : head.substr(at + range.size());
     wanted = wanted.substr(0, wanted.find('\r'));
-    std::string content;
+    std::shared_ptr<const std::string> file;  // large ones aren't copied for each part that somebody asks for
     {
         const std::lock_guard lock(_lock);
         _asked.push_back(name + (wanted.empty() ? "" : " " + wanted));
         if (!_files.contains(name)) return peer.write("HTTP/1.1 404 No\r\nContent-Length: 0\r\n\r\n");
-        content = _files[name];
+        file = _files[name];
     }
+    std::string_view content = *file;
     if (refusals > 0 && refusals-- > 0) return peer.write("HTTP/1.1 503 No\r\nContent-Length: 0\r\n\r\n");
     std::string answered = "HTTP/1.1 200 OK\r\n";
     if (!wanted.empty() && !whole_files_only) {
@@ -84,7 +85,7 @@ bool PackageServer::answer(Peer& peer, const std::string& head) {
     for (size_t done = 0; done < content.size(); done += PART) {
         if (breaks_after >= 0 && i64(done) >= breaks_after) return false;
         while (hold_at >= 0 && i64(done) >= hold_at) platform.sleep(0.01);
-        const std::string part = content.substr(done, PART);
+        const std::string_view part = content.substr(done, PART);
         if (!peer.write(part)) return false;
         if (name != "pacchetti.json") sent += i64(part.size());
     }

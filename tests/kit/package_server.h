@@ -6,6 +6,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <mutex>
 
 #include "engine/files/json.h"
@@ -39,7 +40,7 @@ private:
     bool answer(Peer& peer, const std::string& head);
 
     std::mutex _lock;
-    std::map<std::string, std::string> _files;
+    std::map<std::string, std::shared_ptr<const std::string>> _files;
     std::vector<std::string> _asked;
     Json _packs = Json::object();
     LocalServer _server;  // the last, so that it ends first
