@@ -3,9 +3,9 @@
 #include <set>
 
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
 #include "src/Client/stone_setting.h"
-#include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/items.h"
@@ -57,7 +57,7 @@ void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
     const int vnum = gc.items.vnum_at(item.from);
     const bool crosses_storage = (item.from.place == storage) != (to.place == storage);
     if (crosses_storage && stack && item.count < stack->count)  // the server would move all of it
-        return gc.targets._chat_info(translated("MOB_INV_WHOLE_STACKS"));
+        return gc.chat.system_message.emit(translated("MOB_INV_WHOLE_STACKS"));
     switch (item.from.place) {
         case worn:
         case companion:
@@ -80,7 +80,7 @@ void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
             return;
         case mall: return;
         case storage:
-            if (item_trade(vnum).not_storable) return gc.targets._chat_info(translated("MOB_INV_NOT_STORABLE"));
+            if (item_trade(vnum).not_storable) return gc.chat.system_message.emit(translated("MOB_INV_NOT_STORABLE"));
             return session.send_safebox_checkin(to_cell, window, cell);
         case companion: log_line("[Shamano] oggetto della cella %d -> casella %d dello sciamano", cell, to_cell); break;
         default: log_line("[Inv] Sposto item da slot %d a slot %d", cell, to_cell);
@@ -118,7 +118,7 @@ void ItemRequests::_on_item_sent(ItemCell from, ItemPlace to) {
     const ItemRecord* item = gc.items.at(from);
     if (!item) return;
     if (const auto free = room_for(gc.items, item->vnum, to)) return _on_item_moved({from, item->count}, *free);
-    gc.targets._chat_info(to == ItemPlace::bag ? testo("SHOP_INVENTORY_FULL") : translated("MOB_INV_NO_ROOM"));
+    gc.chat.system_message.emit(to == ItemPlace::bag ? testo("SHOP_INVENTORY_FULL") : translated("MOB_INV_NO_ROOM"));
 }
 
 void ItemRequests::_on_item_lasciato_fuori(const CarriedItem& item, Vec2 punto) {
@@ -126,7 +126,7 @@ void ItemRequests::_on_item_lasciato_fuori(const CarriedItem& item, Vec2 punto) 
     const u32 vid = gc.world_manager->entita_sotto(punto).value_or(0);
     const Entity* actor = gc.world_manager->get_entity(vid);
     if (!actor) return;
-    if (item.from.place == ItemPlace::worn) return gc.targets._chat_info(testo("EXCHANGE_FAILURE_EQUIP_ITEM"));
+    if (item.from.place == ItemPlace::worn) return gc.chat.system_message.emit(testo("EXCHANGE_FAILURE_EQUIP_ITEM"));
     if (item.from.place != ItemPlace::bag) return;
     const auto [window, cell] = wire_place(item.from);
     if (actor->entity_type == EntityType::NPC) {
