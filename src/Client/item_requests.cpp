@@ -92,11 +92,11 @@ namespace {
 
 // The first free cell: an item doesn't reach from one page to the next, where nobody would see it whole.
 std::optional<ItemCell> room_for(const PlayerItems& items, int vnum, ItemPlace place) {
-    constexpr int COLUMNS = 5, PAGE = 9 * COLUMNS;
+    constexpr int PAGE = ItemCell::PAGE;
     const int cells = place == ItemPlace::storage ? items.storage_cells : ItemCell::BAG_CELLS;
     const auto covered = [](int cell, int covering) {
         std::set<int> all;
-        for (int row = 0; row < item_height(covering); ++row) all.insert(cell + row * COLUMNS);
+        for (int row = 0; row < item_height(covering); ++row) all.insert(cell + row * ItemCell::COLUMNS);
         return all;
     };
     std::set<int> taken;
