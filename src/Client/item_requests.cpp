@@ -1,15 +1,18 @@
 #include "src/Client/item_requests.h"
 
+#include <algorithm>
 #include <set>
 
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/chat_manager.h"
-#include "src/Client/game_client.h"
+#include "src/Client/made_windows.h"
 #include "src/Client/stone_setting.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/items.h"
 #include "src/Services/locale.h"
+#include "src/Services/tooltip_manager.h"
+#include "src/UI/Workshops/chest_drop_ui.h"
 #include "src/World/world_manager.h"
 
 ItemRequests::ItemRequests(GameClient& game_client) : Node("ItemRequests"), gc(game_client) {
@@ -19,7 +22,7 @@ ItemRequests::ItemRequests(GameClient& game_client) : Node("ItemRequests"), gc(g
     gc.items.given_to_world.connect(this, &ItemRequests::_on_item_lasciato_fuori);
 }
 
-// ---- Using and dropping ----
+// ---- Using, dropping and examining ----
 
 void ItemRequests::_on_item_used(ItemCell item) {
     const auto [window, cell] = wire_place(item);
@@ -36,6 +39,25 @@ void ItemRequests::_on_item_used(ItemCell item) {
 void ItemRequests::_on_item_dropped(int slot) {
     log_line("[Inv] Drop item da slot %d", slot);
     gc.network_manager.send_item_drop(slot, 0);
+}
+
+void ItemRequests::_on_item_inspected(int slot) {
+    constexpr int QUEST_CHESTS[] = {78006, 98004};
+    constexpr int COMMAND = 5;
+    const ItemCell cell = {ItemPlace::bag, slot};
+    const ItemRecord* item = gc.items.at(cell);
+    if (!item) return;
+    const int vnum = item->vnum;
+    const bool is_chest = item_trade(vnum).type == "ITEM_GIFTBOX" || std::ranges::count(QUEST_CHESTS, vnum) > 0;
+    if (!is_chest) {
+        if (auto* tooltips = service<TooltipManager>()) tooltips->show_item_tooltip(*item);
+        return;
+    }
+    const auto known = gc.drop_scrigni.find(u32(vnum));
+    const bool knows = known != gc.drop_scrigni.end();
+    if (!knows) gc.network_manager.send_chat(fill_text("/chestdrop %d", vnum), COMMAND);
+    const ChestStack stack = {cell, std::max(1, item->count)};
+    window(gc, gc.chest_ui).apri(vnum, knows ? known->second : std::vector<ChestDropEntry>(), stack);
 }
 
 // ---- Moving ----
