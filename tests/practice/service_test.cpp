@@ -490,6 +490,14 @@ TEST_F(PracticeTest, WorldThatDoesntHoldTogetherIsRefused) {
     EXPECT_TRUE(logged("a names map b, which isn't there"));
     EXPECT_TRUE(logged("Smith names item 5, which isn't there"));
     EXPECT_FALSE(read_world_file("no/such/file"));
+
+    user_data.write("world.json", R"({"maps": [{"name": "a"}]})");
+    user_data.write("skills.json", "{}");
+    user_data.write("workshops.json", "{\"grades\": [\n}");
+    EXPECT_FALSE(read_world_file(user_data.absolute("world.json")));
+    EXPECT_TRUE(logged("workshops.json, line 2: "));
+    user_data.write("workshops.json", "{}");
+    EXPECT_TRUE(read_world_file(user_data.absolute("world.json")));
 }
 
 }  // namespace
