@@ -129,7 +129,7 @@ AccountKind account(const Json& json) {
     AccountKind account = {
         .password = json.get("password", ""),
         .delete_code = json.get("delete_code", ""),
-        .storage_code = json.get("storage_code", "731956"),
+        .storage_code = json.get("storage_code", ""),
         .bought = json.get("bought", std::vector<u32>()),
         .kingdom = json.get("kingdom", 0),
     };
