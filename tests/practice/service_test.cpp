@@ -199,6 +199,26 @@ TEST_F(PracticeTest, WhatFliesHitsWhenItArrives) {
     EXPECT_EQ(mistakes(), NONE);
 }
 
+TEST_F(PracticeTest, SkillsHitOtherPlayersAsTheyHitMonsters) {
+    constexpr int BOLT = 91, HIGHEST_LEVEL = 40, ATTACKS_ANYONE = 2;
+    Client& mirela = log_in("guest", 1);
+    root.add<Client>("guest2", "guest", 0).connect_to_server();
+    until([&] { return service->find_player("Selma"); });
+    Player &player = service->player("Mirela"), &selma = service->player("Selma");
+    const int sp = player.character.sp;
+    player.character.skills[BOLT] = HIGHEST_LEVEL;
+    mirela.send_use_skill(BOLT, selma.vid);
+    until([&] { return logged("attacks Selma, who is of the same kingdom"); });
+    EXPECT_EQ(player.character.sp, sp);
+
+    player.character.pk_mode = ATTACKS_ANYONE;
+    mirela.send_use_skill(BOLT, selma.vid);
+    until([&] { return player.character.sp < sp; });
+    EXPECT_EQ(selma.hp, selma.most_hp);
+    pass(1);
+    EXPECT_LT(selma.hp, selma.most_hp / 2);
+}
+
 TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
     Client& arvid = log_in("guest", 0);
     Player& player = service->player("Arvid");
