@@ -9,14 +9,13 @@ u32 owned(Player& player, u32 vnum, Window in) {
     return sum;
 }
 
-namespace {
-
-// All of them come from one place: his bag, or his storage for materials.
 std::optional<Window> place_with(Player& player, u32 vnum, u32 count) {
     for (const Window place : {Window::materials, Window::bag})
         if (owned(player, vnum, place) >= count) return place;
     return {};
 }
+
+namespace {
 
 void spend(Player& player, u32 vnum, u32 count) {
     const ItemKind& kind = player.map.service.world.items.at(vnum);
