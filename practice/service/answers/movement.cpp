@@ -1,8 +1,7 @@
 // Walking and fighting.
-#include <algorithm>
+#include <utility>
 
-#include "engine/core/wait.h"
-#include "engine/platform/platform.h"
+#include "engine/core/tree.h"
 #include "practice/service/answers.h"
 #include "practice/service/fighting.h"
 #include "practice/service/service.h"
