@@ -441,6 +441,17 @@ TEST(Bag, TallItemsNeedTheCellsBelow) {
     EXPECT_EQ(bag.place_for({&potion, 2}), 2);
 }
 
+TEST_F(PracticeTest, OnlyTheBagIsHandedOverAndTheLockedStorageStaysAsItIs) {
+    constexpr int BAG = int(Window::bag), STORAGE = int(Window::storage), MATERIALS = int(Window::materials);
+    Client& arvid = log_in("guest", 0);
+    Player& player = service->player("Arvid");
+    arvid.send_item_move(0, 0, 1, BAG, STORAGE);
+    until([&] { return logged("Arvid: moves 1 of 10 to window 4"); });
+    EXPECT_EQ(player.bag(Window::storage)->items().size(), 0u);
+    arvid.send_item_give(player.map.merchants().begin()->first, 0, 1, MATERIALS);
+    until([&] { return logged("Arvid: hands over nothing: cell 0 of window 6"); });
+}
+
 // ---- Mistakes ----
 
 // Whatever the client can send, the service finds its end; a chat line behind each shows it.

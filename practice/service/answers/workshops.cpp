@@ -209,8 +209,8 @@ struct Give : Packet<12> {
 void give(Player& player, const Give& p) {
     const Merchant* merchant = player.map.merchant(p.to);
     if (!merchant) return;
-    if (p.cell >= Bag::CELLS || !player.character.bag.at(p.cell))
-        return player.line.mistake("hands over cell %d, which is empty", p.cell);
+    if (Window(p.window) != Window::bag || p.cell >= Bag::CELLS || !player.character.bag.at(p.cell))
+        return player.line.mistake("hands over nothing: cell %d of window %d", p.cell, p.window);
     workbench_of(player).owner = merchant;
     if (!owner_of(player, merchant->type->workshop)) return;
     for (const auto& [workshop, work] : WORKSHOPS)
