@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 
+#include "engine/core/wait.h"
 #include "practice/service/accounts.h"
 
 namespace practice {
@@ -81,6 +82,7 @@ public:
 
     Bag* bag(Window place);               // its own, or its account's; null: there is no such place
     std::set<Window> open_storages = {};  // of the account
+    std::map<int, Task> recoveries = {};  // by ailment, each planned for when its time is over
 
     // ---- What happens to it ----
     void hear(const std::string& text, int chat_type = 1);
