@@ -160,22 +160,6 @@ const Commands COMMANDS = {
     {"/quit", quit},
 };
 
-}  // namespace
-
-Commands::Commands(std::initializer_list<Row> rows) {
-    for (const Row& row : rows) known()[row.word] = row.run;
-}
-Commands::Run Commands::named(std::string_view word) {
-    const auto row = known().find(word);
-    return row == known().end() ? nullptr : row->second;
-}
-std::map<std::string_view, Commands::Run>& Commands::known() {
-    static std::map<std::string_view, Run> commands;
-    return commands;
-}
-
-namespace {
-
 void run_command(Player& player, const std::string& text) {
     const size_t blank = std::min(text.find(' '), text.size());
     const std::string word = text.substr(0, blank);
