@@ -85,8 +85,9 @@ public:
     std::map<int, Task> recoveries = {};  // by ailment, each planned for when its time is over
 
     // ---- What happens to it ----
-    void hear(const std::string& text, int chat_type = 1);
-    void ride(u32 what);  // 0: it dismounts
+    void hear(const std::string& text);
+    void tell_client(const std::string& command);  // that its client follows: "ShowMeMallPassword"
+    void ride(u32 what);                           // 0: it dismounts
     void hurt(int damage);
     void heal(int points);
     void kill() { hurt(hp); }

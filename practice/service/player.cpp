@@ -65,7 +65,8 @@ void Player::remember() {
 
 // ---- What happens to it ----
 
-void Player::hear(const std::string& text, int chat_type) { line.send(say::chat(chat_type, 0, text)); }
+void Player::hear(const std::string& text) { line.send(say::chat(say::INFORMATION, 0, text)); }
+void Player::tell_client(const std::string& command) { line.send(say::chat(say::COMMAND, 0, command)); }
 
 void Player::ride(u32 what) {
     mount = what;

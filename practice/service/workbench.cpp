@@ -1,5 +1,7 @@
 #include "practice/service/workbench.h"
 
+#include "engine/platform/platform.h"
+
 namespace practice {
 
 u32 owned(Player& player, u32 vnum, Window in) {
@@ -45,5 +47,9 @@ void pay(Player& player, const Recipe& recipe) {
     player.character.gold -= recipe.cost;
     player.refresh_points();
 }
+
+bool succeeds(int percent) { return platform.random_whole(1, 100) <= percent; }
+
+void tell_result(Player& player, bool well) { player.tell_client(well ? "RefineSuceeded" : "RefineFailed"); }
 
 }  // namespace practice

@@ -38,4 +38,7 @@ std::optional<Window> place_with(Player& player, u32 vnum, u32 count);
 bool can_pay(Player& player, const Recipe& recipe);  // false: he has heard what is missing
 void pay(Player& player, const Recipe& recipe);
 
+bool succeeds(int percent);  // as luck has it
+void tell_result(Player& player, bool well);
+
 }  // namespace practice

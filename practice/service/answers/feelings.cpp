@@ -8,10 +8,7 @@ namespace answers {
 
 namespace {
 
-void show(Player& player, const std::string& feeling) {
-    constexpr int COMMAND_TYPE = 5;
-    player.map.tell_all(say::chat(COMMAND_TYPE, 0, feeling));
-}
+void show(Player& player, const std::string& feeling) { player.map.tell_all(say::chat(say::COMMAND, 0, feeling)); }
 
 Commands::Run alone(const char* feeling) {
     return [feeling](Player& player, const std::string&) { show(player, fill_text("%s %d", feeling, player.vid)); };

@@ -87,10 +87,7 @@ void change_code(Player& player, const std::string& codes) {
 
 template <Window place> void close(Player& player, const std::string&) { player.open_storages.erase(place); }
 
-void ask_for_mall_code(Player& player, const std::string&) {
-    constexpr int COMMAND = 5;
-    player.hear("ShowMeMallPassword", COMMAND);
-}
+void ask_for_mall_code(Player& player, const std::string&) { player.tell_client("ShowMeMallPassword"); }
 
 }  // namespace
 

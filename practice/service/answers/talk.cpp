@@ -13,8 +13,6 @@ namespace answers {
 
 namespace {
 
-constexpr int TALK_TYPE = 0, NOTICE_TYPE = 2, PARTY_TYPE = 3, GUILD_TYPE = 4, COMMAND_TYPE = 5, SHOUT_TYPE = 6;
-
 void tell_everybody(Player& player, const Bytes& line) {
     for (GameMap* map : player.map.service.maps()) map->tell_all(line);
 }
@@ -110,7 +108,7 @@ void hold_market(Player& player, const std::string& size) {
 }
 
 // "/notice The market opens!"
-void give_notice(Player& player, const std::string& text) { tell_everybody(player, say::chat(NOTICE_TYPE, 0, text)); }
+void give_notice(Player& player, const std::string& text) { tell_everybody(player, say::chat(say::NOTICE, 0, text)); }
 
 // "/affect 3": that one works on him, or no longer does.
 void toggle_affect(Player& player, const std::string& wanted) {
@@ -136,7 +134,7 @@ void choose_another_character(Player& player, const std::string&) {
     line.show_characters();
 }
 
-void quit(Player& player, const std::string&) { player.line.send(say::chat(COMMAND_TYPE, 0, "quit")); }
+void quit(Player& player, const std::string&) { player.tell_client("quit"); }
 
 const Commands COMMANDS = {
     {"/affect", toggle_affect},
@@ -189,10 +187,10 @@ void chat(Player& player, const Chat& p) {
     if (p.said.starts_with("/")) return run_command(player, p.said);
     const std::string line = player.name + " : " + p.said;
     switch (p.type) {
-        case TALK_TYPE:
-        case PARTY_TYPE:  // all who meet on a map are friends here, in one party and one guild
-        case GUILD_TYPE: return player.map.tell_all(say::chat(p.type, player.vid, line));
-        case SHOUT_TYPE: return tell_everybody(player, say::chat(p.type, 0, line));
+        case say::TALK:
+        case say::PARTY:  // all who meet on a map are friends here, in one party and one guild
+        case say::GUILD: return player.map.tell_all(say::chat(p.type, player.vid, line));
+        case say::SHOUT: return tell_everybody(player, say::chat(p.type, 0, line));
         default: player.line.mistake("talks to nobody, with chat type %d", p.type);
     }
 }

@@ -1,7 +1,6 @@
 // People who make something of what one hands them: the smith, the herbalist with her cauldron, and the weaver.
 #include <utility>
 
-#include "engine/platform/platform.h"
 #include "practice/service/answers.h"
 #include "practice/service/workbench.h"
 
@@ -10,11 +9,6 @@ namespace practice {
 namespace answers {
 
 namespace {
-
-constexpr int COMMAND_TYPE = 5;
-
-bool succeeds(int percent) { return platform.random_whole(1, 100) <= percent; }
-void tell_result(Player& player, bool well) { player.hear(well ? "RefineSuceeded" : "RefineFailed", COMMAND_TYPE); }
 
 // Whose workshop he is in; null: he has left it, and hears so.
 const Merchant* owner_of(Player& player, const std::string& workshop) {
