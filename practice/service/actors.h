@@ -100,8 +100,8 @@ public:
     void put_item(int cell, const Item& item, Window in = Window::bag);
     void remove_item(int cell, u32 count, Window from = Window::bag);
     void gain_exp(i64 exp);
-    void follow_on_quickslots(int from, std::optional<int> to);  // what lay in a cell is in another one, or gone
-    void swap_on_quickslots(int a, int b);
+    // Where what lay in these cells of the bag is now; nothing: it is gone.
+    void follow_on_quickslots(const std::map<int, std::optional<int>>& moved);
     void strengthen(int skill, int level, const SkillKind& how);
     void weaken(int skill);  // it no longer works on it
     bool is_strengthened(int skill) const { return _lasting.contains(skill); }
