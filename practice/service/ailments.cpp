@@ -37,6 +37,11 @@ void recover_from(Player& player, int ailment) {
     player.refresh_look();
 }
 
+void recover_from_all(Player& player) {
+    for (const auto& [ailment, recovery] : player.recoveries)
+        if (suffers(player, ailment)) recover_from(player, ailment);
+}
+
 void poison(Player& player, int seconds) {
     if (suffers(player, POISON)) return;
     suffer(player, POISON, seconds);

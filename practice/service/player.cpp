@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "engine/core/tree.h"
+#include "practice/service/ailments.h"
 #include "practice/service/service.h"
 
 namespace practice {
@@ -97,6 +98,7 @@ void Player::hurt(int damage) {
     map.tell_all(say::damage(vid, damage));
     refresh_points();
     if (!dead()) return;
+    recover_from_all(*this);
     affects = 0;
     map.tell_all(say::dies(vid));
     line.enter_phase(PHASE_DEAD);
