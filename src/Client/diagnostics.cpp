@@ -1,6 +1,7 @@
 #include "src/Client/diagnostics.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/join.hpp>
 
 #include "engine/application.h"
 #include "engine/core/tree.h"
@@ -34,9 +35,7 @@ std::string text_of(const Rect& place) {
 }
 
 std::string line(std::string_view tag, const std::vector<std::string>& entries) {
-    std::string all;
-    for (const std::string& entry : entries) all += (all.empty() ? "" : " | ") + entry;
-    return fill_text("[%s] %s", tag, all);
+    return fill_text("[%s] %s", tag, boost::join(entries, " | "));
 }
 
 std::string told(const Environment& one) {

@@ -1,6 +1,7 @@
 // Opens one thing after the other and presses Escape until all are closed: in the opposite order, then the chat, and
 // at last the system menu, which the next press closes.
 #include <algorithm>
+#include <boost/algorithm/string/join.hpp>
 
 #include "src/Client/game_client.h"
 #include "src/Client/made_windows.h"
@@ -14,11 +15,7 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-std::string listed(const Names& names) {
-    std::string all;
-    for (const std::string& name : names) all += (all.empty() ? "" : ", ") + name;
-    return "[" + all + "]";
-}
+std::string listed(const Names& names) { return "[" + boost::join(names, ", ") + "]"; }
 
 std::string short_name(const std::string& window) {
     constexpr std::pair<std::string_view, std::string_view> NAMES[] = {

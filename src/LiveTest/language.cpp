@@ -2,6 +2,7 @@
 // each with a picture, and the first page of what somebody nearby says. The language is chosen before the login.
 //
 //     --live-test-lingua=de:9010
+#include <boost/algorithm/string/join.hpp>
 #include <glm/geometric.hpp>
 #include <set>
 
@@ -52,9 +53,8 @@ private:
         co_await until([this, since, page_is_there] { return page_is_there() || clock() - since > 15; });
         if (!page_is_there()) co_return verdict(false, "nessuna pagina di dialogo in 15 s");
         log("prima pagina del dialogo:\n%s", gc.npc_dialog_ui->testo_pagina());
-        std::string choices;
-        for (const std::string& choice : gc.npc_dialog_ui->scelte()) choices += (choices.empty() ? "" : " | ") + choice;
-        if (!choices.empty()) log("scelte: %s", choices);
+        if (const auto choices = gc.npc_dialog_ui->scelte(); !choices.empty())
+            log("scelte: %s", boost::join(choices, " | "));
         verdict(true, fill_text("fatto (lingua %s)", LocaleClient::lingua()));
     }
 

@@ -1,6 +1,7 @@
 #include "src/LiveTest/model_dumps.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/join.hpp>
 
 #include "src/Client/game_client.h"
 #include "src/World/Actors/modelli_client.h"
@@ -12,12 +13,6 @@
 std::string file_name(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
 namespace {
-
-std::string joined(const std::vector<std::string>& parts) {
-    std::string all;
-    for (const std::string& part : parts) all += (all.empty() ? "" : ", ") + part;
-    return all;
-}
 
 // ---- Players' characters ----
 
@@ -59,7 +54,7 @@ void Characters::add(const Actor& actor, const std::string& name, int race, int 
         Json(model.armi).to_text(),
         model.bind_orfani,
         model.stola,
-        joined(model.mesh)
+        boost::join(model.mesh, ", ")
     );
     lines.push_back(line + mount_of(actor));
 }
@@ -112,7 +107,7 @@ std::vector<std::string> LiveTestTextureMob::righe(const std::vector<Entity*>& a
             actor->entity_name,
             file_name(actor->model_path()),
             is_from_client ? "si" : "no",
-            joined(pictures)
+            boost::join(pictures, ", ")
         ));
     }
     constexpr auto LAST = "texture mob FINE: %d attori, %d dal client, %d senza modello";

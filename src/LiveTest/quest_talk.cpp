@@ -2,6 +2,7 @@
 // that has no answer, the page stays open.
 //
 //     --live-test-dialogo=9010/9011:1,luna --live-test-dialogo-input=Berta
+#include <boost/algorithm/string/join.hpp>
 #include <boost/algorithm/string/predicate.hpp>
 #include <deque>
 #include <glm/geometric.hpp>
@@ -17,12 +18,6 @@
 namespace {
 
 constexpr double PATIENCE = 15, LONGEST_WALK = 30, BETWEEN_ANSWERS = 0.8;
-
-std::string joined(const std::vector<std::string>& texts, std::string_view between = ", ") {
-    std::string all;
-    for (const std::string& text : texts) all += (all.empty() ? "" : std::string(between)) + text;
-    return all;
-}
 
 }  // namespace
 
@@ -45,7 +40,7 @@ private:
         _answers.assign(answers.begin(), answers.end());
         _input = live_test_option("--live-test-dialogo-input=");
         const std::string input = _input ? "'" + *_input + "'" : "nessuno";
-        log("richiesta: NPC [%s], voci [%s], input %s", joined(_kinds), joined(answers), input);
+        log("richiesta: NPC [%s], voci [%s], input %s", boost::join(_kinds, ", "), boost::join(answers, ", "), input);
         play();
     }
 
@@ -56,7 +51,7 @@ private:
         _began = leads = true;
         _since = clock();
         co_await until([this] { return look_for_somebody() || past(PATIENCE); });
-        if (!_npc) co_return verdict(false, fill_text("nessun NPC [%s] in vista", joined(_kinds)));
+        if (!_npc) co_return verdict(false, fill_text("nessun NPC [%s] in vista", boost::join(_kinds, ", ")));
         _since = clock();
         co_await until([this] { return !_npc || go_on_to(*_npc); });
         if (!_npc) co_return verdict(false, "NPC sparito");
@@ -118,7 +113,7 @@ private:
 
     void read(const std::string& text, const std::vector<std::string>& choices, const std::string& waits) {
         log("pagina %d (attesa: %s):\n%s", ++_seen, waits, text);
-        if (!choices.empty()) log("pagina %d scelte: %s", _seen, joined(choices, " | "));
+        if (!choices.empty()) log("pagina %d scelte: %s", _seen, boost::join(choices, " | "));
         _pages.push_back({text, choices, waits});
         _since = clock();
     }
@@ -154,7 +149,7 @@ private:
         const auto named = std::ranges::find_if(choices, has_it) - choices.begin();
         const i64 choice = read_number<int>(wanted).value_or(int(named));
         if (choice < 0 || choice >= std::ssize(choices))
-            return verdict(false, fill_text("voce '%s' non tra le scelte [%s]", wanted, joined(choices)));
+            return verdict(false, fill_text("voce '%s' non tra le scelte [%s]", wanted, boost::join(choices, ", ")));
         log("scelgo %d '%s' (CG_SCRIPT_ANSWER %d)", choice, choices[size_t(choice)], choice);
         _dialog->scegli(int(choice));
     }

@@ -1,6 +1,7 @@
 #include "src/Updates/pacchetti.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/join.hpp>
 #include <set>
 
 #include "engine/files/placed_file.h"
@@ -17,12 +18,6 @@ namespace {
 
 const std::string MANIFEST = FOLDER + "manifest.json";
 const std::string STARTS = FOLDER + "codice_avvii.json";  // of the code pack, since the last one that went well
-
-std::string joined(const std::vector<std::string>& names) {
-    std::string all;
-    for (const std::string& name : names) all += (all.empty() ? "" : ", ") + name;
-    return all;
-}
 
 std::vector<std::string> names_in_order(const Json& records) {
     std::vector<std::string> names;
@@ -89,7 +84,7 @@ void Pacchetti::entered() {
     _in_use->share();
     installati = read(INSTALLED);
     for (const std::string& nome : names_in_order(installati)) monta(nome);
-    log_line("[Pacchetti] montati %d pacchetti: %s", montati.size(), joined(montati));
+    log_line("[Pacchetti] montati %d pacchetti: %s", montati.size(), boost::join(montati, ", "));
     mount_code();
     const std::string unused = codice_motivo.empty() ? "" : " (pacchetto codice non usato: " + codice_motivo + ")";
     log_line("[Pacchetti] APK %d, codice %d%s", versione_apk(), versione_codice(), unused);
@@ -295,7 +290,7 @@ void Pacchetti::concludi() {
     installati = read(INSTALLED);
     for (const std::string& nome : names_in_order(installati)) monta(nome);
     if (!codice_montato.is_null()) resources.mount(user_data.absolute(file_of(codice_montato)));
-    log_line("[Pacchetti] pronti %d pacchetti: %s", montati.size(), joined(montati));
+    log_line("[Pacchetti] pronti %d pacchetti: %s", montati.size(), boost::join(montati, ", "));
 }
 
 // ---- The application ----
