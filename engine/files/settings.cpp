@@ -81,10 +81,13 @@ void Settings::remove_section(std::string_view section) {
     std::erase_if(_lines, [&](const Line& line) { return line.section == section; });
 }
 
-bool Settings::kept(bool (UserData::*write)(std::string_view path, std::string_view content) const) const {
-    std::string text;
-    for (const Line& line : _lines) text += line.text + "\n";
-    const bool written = (user_data.*write)(_path, text);
+std::string Settings::text() const {
+    std::string all;
+    for (const Line& line : _lines) all += line.text + "\n";
+    return all;
+}
+
+bool Settings::note(bool written) const {
     _damaged.erase(place());
     if (written) _unsaved.erase(place());
     else if (!user_data.folder.empty()) _unsaved[place()] = _lines;

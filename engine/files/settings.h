@@ -39,8 +39,8 @@ public:
     void remove_section(std::string_view section);
 
     // Both are safe from a crash of the program; `save` also waits for the disk. False: the old file is still there.
-    bool save() const { return kept(&UserData::write); }
-    bool save_unsynced() const { return kept(&UserData::write_unsynced); }
+    bool save() const { return note(user_data.write(_path, text())); }
+    bool save_unsynced() const { return note(user_data.write_unsynced(_path, text())); }
 
     enum class Trouble { none, was_damaged, cant_be_saved };  // damaged when this run read it, and not saved since
     Trouble trouble() const;
@@ -52,7 +52,8 @@ private:
         std::string text;
         bool is(std::string_view in, std::string_view named) const { return section == in && key == named; }
     };
-    bool kept(bool (UserData::*write)(std::string_view path, std::string_view content) const) const;
+    std::string text() const;
+    bool note(bool written) const;  // for whoever reads the file, and for trouble(); gives back what it is told
 
     std::string _path;
     std::vector<Line> _lines;
