@@ -259,7 +259,7 @@ void AttackControl::_manda_combo(const Player& own) {
 // ---- State ----
 
 void AttackControl::imposta_combo(bool accesa) {
-    constexpr int SKILL_COMBO = 122, LONGEST = 2;
+    constexpr int LONGEST = 2;
     gc.combo_attiva = accesa;
     const int kind = accesa ? std::clamp(gc.skills[SKILL_COMBO].level, 0, LONGEST) : 0;
     if (Player* own = gc.player()) own->tipo_combo = kind;

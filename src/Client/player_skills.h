@@ -11,6 +11,8 @@
 
 #include "engine/core/signal.h"
 
+constexpr int SKILL_COMBO = 122;  // makes his chains of blows longer
+
 struct PlayerSkillEntry {
     int master_type = 0;  // the grade, from 2 on a master's
     int level = 0;

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr int SKILL_COMBO = 122;                        // makes his chains of blows longer
 constexpr float METRE = 100, BOW_DISTANCE_POINT = 100;  // in centimetres
 
 float way_cm(const Node3D& from, const Node3D& to) { return glm::distance(from.position, to.position) * METRE; }
