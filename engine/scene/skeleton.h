@@ -4,6 +4,7 @@
 //     skeleton.add(bone_attachment{.bone = "equip_right_hand"}(sword->instance()));
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <span>
 #include <string>
@@ -35,6 +36,11 @@ public:
     const std::vector<Bone> list;
     const std::vector<Mat4> rests;          // of each bone, in the skeleton's space
     int find(std::string_view name) const;  // the first of that name, or -1
+    // The first bone that `fits`, or -1.
+    template <class Fits> int find_if(Fits fits) const {
+        const auto found = std::ranges::find_if(list, fits);
+        return found == list.end() ? -1 : int(found - list.begin());
+    }
 
 private:
     std::unordered_map<std::string_view, int> _places;

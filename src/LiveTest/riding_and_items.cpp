@@ -7,7 +7,6 @@
 //     --live-test-giro=10:8             walks from second 10 on, for 8 seconds
 //     --live-test-spazio=10:3           holds Space
 //     --live-test-usa-vnum=401:8        uses that item
-#include <boost/algorithm/string/predicate.hpp>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
@@ -33,15 +32,12 @@ std::string clip_of(const AnimationPlayer* player) {
     return fill_text("%s t=%.2f/%.2f", player->current(), plays ? player->position() : -1.0, length);
 }
 
-// Of the first bone of that name above somebody's feet; -1: there is none.
+// Of the first bone that fits, above somebody's feet; -1: there is none.
 template <class Fits> float height_of_bone(const Actor& actor, Node3D* model, Fits fits) {
     const Skeleton* skeleton = model ? model->descendant<Skeleton>() : nullptr;
-    if (!skeleton) return -1;
-    const auto& bones = skeleton->bones->list;
-    const auto bone = std::ranges::find_if(bones, fits);
-    if (bone == bones.end()) return -1;
-    const Mat4 in_world = skeleton->world_transform() * skeleton->bone_transform(int(bone - bones.begin()));
-    return in_world[3].y - actor.position.y;
+    const int bone = skeleton ? skeleton->bones->find_if(fits) : -1;
+    if (bone < 0) return -1;
+    return (skeleton->world_transform() * skeleton->bone_transform(bone))[3].y - actor.position.y;
 }
 
 }  // namespace
@@ -102,11 +98,7 @@ private:
                 " | modello y %.2f bacino %.2f sella %.2f",
                 own.modello_3d->position.y,
                 height_of_bone(own, own.modello_3d, [](const Bone& bone) { return bone.name == "Bip01 Pelvis"; }),
-                height_of_bone(
-                    own,
-                    own._mount_node,
-                    [](const Bone& bone) { return boost::icontains(bone.name, "saddle"); }
-                )
+                height_of_bone(own, own._mount_node, is_saddle)
             );
         if (auto* saddle = own.child<SellaPC>()) {
             const Vec2 heights = saddle->quote();

@@ -1,12 +1,12 @@
 // What players' characters carry and ride.
 #include <algorithm>
-#include <boost/algorithm/string/predicate.hpp>
 
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Actors/pc_tables.h"
+#include "src/World/Actors/sella_pc.h"
 #include "src/World/Actors/stola_pc.h"
 
 namespace PCModels {
@@ -66,10 +66,8 @@ float altezza_sella(const Node3D& cavalcatura) {
     const Skeleton* skeleton = skeleton_of(cavalcatura);
     if (!skeleton) return WITHOUT_BONES;
     const Bones& bones = *skeleton->bones;
-    const auto is_saddle = [](const Bone& bone) { return boost::icontains(bone.name, "saddle"); };
-    const auto saddle = std::ranges::find_if(bones.list, is_saddle);
-    if (saddle == bones.list.end()) return 0;
-    return bones.rests[size_t(saddle - bones.list.begin())][3].y * CENTIMETRES - RIDER_ABOVE;
+    const int saddle = bones.find_if(is_saddle);
+    return saddle < 0 ? 0 : bones.rests[size_t(saddle)][3].y * CENTIMETRES - RIDER_ABOVE;
 }
 
 // ---- Sashes ----

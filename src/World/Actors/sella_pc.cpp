@@ -8,12 +8,7 @@
 
 namespace {
 
-template <class Fits> int first_bone(const Skeleton* skeleton, Fits fits) {
-    if (!skeleton) return -1;
-    const auto& bones = skeleton->bones->list;
-    const auto found = std::ranges::find_if(bones, fits);
-    return found == bones.end() ? -1 : int(found - bones.begin());
-}
+constexpr int ROOT = 0;  // of the rider's bones: it comes before its children
 
 Quat turn_of(const Mat4& transform) {
     const Vec3 x = glm::normalize(Vec3(transform[0]));
@@ -22,6 +17,8 @@ Quat turn_of(const Mat4& transform) {
 }
 
 }  // namespace
+
+bool is_saddle(const Bone& bone) { return boost::icontains(bone.name, "saddle"); }
 
 SellaPC::SellaPC(Actor& portatore) : Node("SellaPC"), _portatore(portatore) {}
 
@@ -56,30 +53,29 @@ bool SellaPC::find_bones() {
         _rider_turn = rider->rotation;
         _rider_place = rider->position;
         _rider_bones = rider->descendant<Skeleton>();
-        _root = first_bone(_rider_bones, [](const Bone& bone) { return bone.parent < 0; });
     }
     if (mount != _mount) {
         _mount = mount;
         _mount_bones = mount->descendant<Skeleton>();
-        _saddle = first_bone(_mount_bones, [](const Bone& bone) { return boost::icontains(bone.name, "saddle"); });
+        _saddle = _mount_bones ? _mount_bones->bones->find_if(is_saddle) : -1;
         if (_saddle >= 0)
             _saddle_rest = turn_of(from_actor(*_mount_bones, _mount_bones->bones->rests[size_t(_saddle)]));
     }
-    return _rider_bones && _root >= 0 && _mount_bones && _saddle >= 0;
+    return _rider_bones && _rider_bones->bone_count() > ROOT && _mount_bones && _saddle >= 0;
 }
 
 void SellaPC::allinea() {
     if (!find_bones()) return;
     const Mat4 saddle = from_actor(*_mount_bones, _mount_bones->bone_transform(_saddle));
     _rider->rotation = turn_of(saddle) * glm::inverse(_saddle_rest) * _rider_turn;
-    const Mat4 root = from_actor(*_rider_bones, _rider_bones->bone_transform(_root));
+    const Mat4 root = from_actor(*_rider_bones, _rider_bones->bone_transform(ROOT));
     _rider->position += Vec3(saddle[3]) - Vec3(root[3]);
 }
 
 Vec2 SellaPC::quote() {
     if (!find_bones()) return {-1, -1};
     return {
-        from_actor(*_rider_bones, _rider_bones->bone_transform(_root))[3].y,
+        from_actor(*_rider_bones, _rider_bones->bone_transform(ROOT))[3].y,
         from_actor(*_mount_bones, _mount_bones->bone_transform(_saddle))[3].y,
     };
 }

@@ -9,6 +9,8 @@
 
 class Actor;
 
+bool is_saddle(const Bone& bone);  // of a mount
+
 class SellaPC : public Node, public EveryFrame {
 public:
     static void aggancia(Actor& portatore);  // in place of an earlier one
@@ -33,7 +35,6 @@ private:
     Quat _rider_turn = {};
     Vec3 _rider_place = {};
     Ref<Skeleton> _rider_bones;
-    int _root = -1;
 
     Ref<Node3D> _mount;
     Ref<Skeleton> _mount_bones;

@@ -26,8 +26,7 @@ int find_bone(const Bones& bones, const std::string& name) {
     const auto numbered = [start = name + "_"](const Bone& bone) {
         return bone.name.starts_with(start) && read_number<int>(std::string_view(bone.name).substr(start.size()));
     };
-    const auto found = std::ranges::find_if(bones.list, numbered);
-    return found == bones.list.end() ? -1 : int(found - bones.list.begin());
+    return bones.find_if(numbered);
 }
 
 }  // namespace
