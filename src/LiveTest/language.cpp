@@ -32,7 +32,7 @@ private:
         const int kind = read_number<int>(wanted.substr(colon + 1)).value_or(0);
 
         co_await at(8);
-        leads = true;
+        fight_rests = true;
         tell_bag();
         tell_actors();
         co_await show_windows();
@@ -60,7 +60,7 @@ private:
 
     void verdict(bool passed, const std::string& message) {
         log("%s %s", passed ? "PASS" : "FAIL", message);
-        leads = false;
+        fight_rests = false;
     }
 
     // ---- Names ----

@@ -18,8 +18,7 @@ public:
 
     explicit LiveProtocolTest(GameClient& game_client);
 
-    // The run is over. A scenario that leads the character through the world itself sets it when it begins.
-    bool _done = false;
+    bool _done = false;  // the run is over: the verdict is told, or he has left the game before
 
 private:
     void entered() override;

@@ -48,7 +48,7 @@ private:
         constexpr double USUAL_START = 6;
         const auto start = live_test_option("--live-test-dialogo-dopo=");
         co_await at(start ? Json(*start).as(USUAL_START) : USUAL_START);
-        _began = leads = true;
+        _began = fight_rests = true;
         _since = clock();
         co_await until([this] { return look_for_somebody() || past(PATIENCE); });
         if (!_npc) co_return verdict(false, fill_text("nessun NPC [%s] in vista", boost::join(_kinds, ", ")));
@@ -157,7 +157,7 @@ private:
     void verdict(bool passed, const std::string& message) {
         log("%s %s", passed ? "PASS" : "FAIL", message);
         _over = true;
-        leads = false;
+        fight_rests = false;
     }
 
     std::vector<std::string> _kinds;

@@ -45,7 +45,7 @@ class Scenario : public Node, public EveryFrame {
 public:
     explicit Scenario(GameClient& game_client, std::string tag = "");
     double clock() const { return _clock; }
-    bool leads = false;  // the character to somebody: meanwhile the live test's fight rests
+    bool fight_rests = false;  // the live test's, while this scenario leads the character
 
 protected:
     GameClient& gc;
