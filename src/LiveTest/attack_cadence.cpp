@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
 #include <boost/algorithm/string/join.hpp>
-#include <glm/geometric.hpp>
 #include <numeric>
 
 #include "engine/core/tree.h"
@@ -140,15 +139,6 @@ bool is_wanted(const Entity& actor, int vnum) {
 
 }  // namespace
 
-Entity* LiveTestAttacco::search_target() const {
-    const Vec3 own = gc.player()->position;
-    std::vector<Entity*> wanted = gc.world_manager->entities();
-    std::erase_if(wanted, [this](const Entity* actor) { return !is_wanted(*actor, _vnum); });
-    const auto way = [own](const Entity* actor) { return glm::distance(actor->position, own); };
-    const auto nearest = std::ranges::min_element(wanted, {}, way);
-    return nearest == wanted.end() ? nullptr : *nearest;
-}
-
 Entity* LiveTestAttacco::target() const {
     Entity* known = _bersaglio < 0 ? nullptr : gc.world_manager->get_entity(u32(_bersaglio));
     return known && !is_dead(*known) ? known : nullptr;
@@ -157,14 +147,14 @@ Entity* LiveTestAttacco::target() const {
 void LiveTestAttacco::keep_target() {
     if (target()) return;
     _bersaglio = -1;
-    const Entity* found = search_target();
+    const Entity* found = nearest([this](const Entity& actor) { return is_wanted(actor, _vnum); });
     if (!found) return;
     _bersaglio = found->entity_id;
     log("bersaglio vid=%d vnum=%d nome=%s a %.1f m (hp %d/%d)",
         found->entity_id,
         found->entity_vnum,
         found->entity_name,
-        glm::distance(found->position, gc.player()->position),
+        distance(*found),
         found->hp,
         found->max_hp);
     if (_modo == "tocco" || _modo == "bottone" || _modo == "spazio") gc.targets._on_entity_clicked(found->entity_id);

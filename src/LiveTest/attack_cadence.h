@@ -26,7 +26,6 @@ private:
     void watch_sent(int opcode, BytesView packet);
     void watch_received(int opcode, BytesView packet);
     void watch_motions();
-    Entity* search_target() const;
     Entity* target() const;  // null: none, or it is dead
     void keep_target();
     void begin();

@@ -3,11 +3,9 @@
 //
 //     --live-test-lingua=de:9010
 #include <boost/algorithm/string/join.hpp>
-#include <glm/geometric.hpp>
 #include <set>
 
 #include "engine/text/numbers.h"
-#include "engine/text/split.h"
 #include "engine/text/utf8.h"
 #include "src/Chat/locale_client.h"
 #include "src/Client/game_client.h"
@@ -37,7 +35,9 @@ private:
         tell_actors();
         co_await show_windows();
 
-        const Ref<Entity> npc = nearest_npc(kind);
+        const Ref<Entity> npc = nearest([kind](const Entity& actor) {
+            return actor.entity_type == EntityType::NPC && (kind == 0 || actor.entity_vnum == kind);
+        });
         if (!npc) {
             const std::string which = kind == 0 ? "" : fill_text(" %d", kind);
             co_return verdict(true, fill_text("nessun NPC%s in vista: dialogo non provato", which));
@@ -108,31 +108,6 @@ private:
             gc.mobile_toggle_window(window->id);
         }
         log("testi sbagliati: %d", told.size());
-    }
-
-    // ---- Somebody to talk to ----
-
-    float distance(const Entity& npc) const { return glm::distance(npc.position, gc.player()->position); }
-
-    Entity* nearest_npc(int kind) const {
-        Entity* nearest = nullptr;
-        for (Entity* actor : gc.world_manager->entities()) {
-            const bool fits = actor->entity_type == EntityType::NPC && (kind == 0 || actor->entity_vnum == kind);
-            if (fits && (!nearest || distance(*actor) < distance(*nearest))) nearest = actor;
-        }
-        return nearest;
-    }
-
-    Task walk_to(Ref<Entity> npc) {
-        constexpr float ARM = 2.5f;
-        const double since = clock();
-        co_await until([this, npc, since] {
-            if (!npc || !in_world()) return !npc;
-            const bool there = distance(*npc) <= ARM || clock() - since > 30;
-            gc.world_manager->click_target = npc->position;
-            gc.world_manager->click_moving = !there;
-            return there;
-        });
     }
 };
 

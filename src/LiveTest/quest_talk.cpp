@@ -5,7 +5,6 @@
 #include <boost/algorithm/string/join.hpp>
 #include <boost/algorithm/string/predicate.hpp>
 #include <deque>
-#include <glm/geometric.hpp>
 
 #include "engine/text/numbers.h"
 #include "src/Client/game_client.h"
@@ -17,7 +16,7 @@
 
 namespace {
 
-constexpr double PATIENCE = 15, LONGEST_WALK = 30, BETWEEN_ANSWERS = 0.8;
+constexpr double PATIENCE = 15, BETWEEN_ANSWERS = 0.8;
 
 }  // namespace
 
@@ -50,13 +49,20 @@ private:
         co_await at(start ? Json(*start).as(USUAL_START) : USUAL_START);
         _began = fight_rests = true;
         _since = clock();
-        co_await until([this] { return look_for_somebody() || past(PATIENCE); });
-        if (!_npc) co_return verdict(false, fill_text("nessun NPC [%s] in vista", boost::join(_kinds, ", ")));
-        _since = clock();
-        co_await until([this] { return !_npc || go_on_to(*_npc); });
-        if (!_npc) co_return verdict(false, "NPC sparito");
-        log("tocco l'NPC (distanza %.1f m)", distance(*_npc));
-        gc.targets._on_entity_clicked(_npc->entity_id);
+        const auto somebody = [this] {
+            return nearest([this](const Entity& actor) {
+                return std::ranges::count(_kinds, std::to_string(actor.entity_vnum)) > 0;
+            });
+        };
+        co_await until([this, somebody] { return somebody() || past(PATIENCE); });
+        const Ref<Entity> npc = somebody();
+        if (!npc) co_return verdict(false, fill_text("nessun NPC [%s] in vista", boost::join(_kinds, ", ")));
+        const auto found = "NPC %d '%s' trovato: vid %d a %.1f m";
+        log(found, npc->entity_vnum, npc->entity_name, npc->entity_id, distance(*npc));
+        co_await walk_to(npc);
+        if (!npc) co_return verdict(false, "NPC sparito");
+        log("tocco l'NPC (distanza %.1f m)", distance(*npc));
+        gc.targets._on_entity_clicked(npc->entity_id);
 
         for (_since = clock(); !_over;) {
             co_await until([this] { return !_pages.empty() || past(PATIENCE); });
@@ -76,29 +82,7 @@ private:
         }
     }
 
-    // ---- The way there ----
-
     bool past(double seconds) const { return clock() - _since > seconds; }
-    float distance(const Entity& npc) const { return glm::distance(npc.position, gc.player()->position); }
-
-    bool look_for_somebody() {
-        if (!in_world()) return false;
-        for (Entity* actor : gc.world_manager->entities())
-            if (std::ranges::find(_kinds, std::to_string(actor->entity_vnum)) != _kinds.end())
-                if (!_npc || distance(*actor) < distance(*_npc)) _npc = actor;
-        if (!_npc) return false;
-        const auto found = "NPC %d '%s' trovato: vid %d a %.1f m";
-        log(found, _npc->entity_vnum, _npc->entity_name, _npc->entity_id, distance(*_npc));
-        return true;
-    }
-    // True: he stands before him, or has tried for long enough.
-    bool go_on_to(const Entity& npc) {
-        constexpr float ARM = 2.5f;
-        const bool there = distance(npc) <= ARM || past(LONGEST_WALK);
-        gc.world_manager->click_target = npc.position;
-        gc.world_manager->click_moving = !there;
-        return there;
-    }
 
     // ---- Pages ----
 
@@ -164,7 +148,6 @@ private:
     std::deque<std::string> _answers;
     std::optional<std::string> _input;
 
-    Ref<Entity> _npc;
     Ref<NPCDialogUI> _dialog;
     std::deque<Page> _pages;  // not answered yet
     int _seen = 0;

@@ -164,7 +164,7 @@ private:
         co_await at(start + 1.5);
         constexpr float NEAR = 8;
         for (const Entity* other : gc.world_manager->entities()) {
-            if (other->entity_vnum == 0 || glm::distance(other->position, gc.player()->position) > NEAR) continue;
+            if (other->entity_vnum == 0 || distance(*other) > NEAR) continue;
             const auto* registry = service<AssetRegistry>();
             const std::string model = registry ? registry->get_modello_mob(other->entity_vnum) : "?";
             log("monta: accanto vnum %d nome '%s' modello %s", other->entity_vnum, other->entity_name, model);

@@ -1,5 +1,8 @@
 #include "src/LiveTest/scenario.h"
 
+#include <algorithm>
+#include <glm/geometric.hpp>
+
 #include "engine/application.h"
 #include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
@@ -7,7 +10,7 @@
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
 #include "src/Client/game_client.h"
-#include "src/World/Actors/entity.h"
+#include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
 std::string time_of_day() {
@@ -60,4 +63,28 @@ std::vector<Entity*> Scenario::actors_named(std::string_view name) const {
     std::vector<Entity*> found = gc.world_manager ? gc.world_manager->entities() : std::vector<Entity*>();
     std::erase_if(found, [name](const Entity* actor) { return actor->entity_name != name; });
     return found;
+}
+
+Entity* Scenario::nearest(const std::function<bool(const Entity&)>& fits) const {
+    if (!in_world()) return nullptr;
+    std::vector<Entity*> found = gc.world_manager->entities();
+    std::erase_if(found, [&fits](const Entity* actor) { return !fits(*actor); });
+    const auto way = [this](const Entity* actor) { return distance(*actor); };
+    const auto nearest = std::ranges::min_element(found, {}, way);
+    return nearest == found.end() ? nullptr : *nearest;
+}
+
+float Scenario::distance(const Entity& actor) const { return glm::distance(actor.position, gc.player()->position); }
+
+Task Scenario::walk_to(Ref<Entity> actor) {
+    constexpr float ARM = 2.5f;
+    constexpr double LONGEST = 30;
+    const double since = clock();
+    co_await until([this, actor, since] {
+        if (!actor || !in_world()) return !actor;
+        const bool there = distance(*actor) <= ARM || clock() - since > LONGEST;
+        gc.world_manager->click_target = actor->position;
+        gc.world_manager->click_moving = !there;
+        return there;
+    });
 }

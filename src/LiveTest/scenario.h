@@ -19,6 +19,7 @@
 // so, or leaves the step out.
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -63,6 +64,9 @@ protected:
     // ---- Whom one sees ----
     bool in_world() const;
     std::vector<Entity*> actors_named(std::string_view name) const;
+    Entity* nearest(const std::function<bool(const Entity&)>& fits) const;  // null: nobody does
+    float distance(const Entity& actor) const;                              // from the player's character
+    Task walk_to(Ref<Entity> actor);  // until he stands before him, has tried for long enough, or the other has gone
 
 private:
     void update(double delta) override;

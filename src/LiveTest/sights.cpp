@@ -142,7 +142,7 @@ void OneShotChecks::tell_neighbours() {
     for (const Entity* actor : gc.world_manager->get_entities_in_radius(gc.player()->position, NEAR, true)) {
         const int type = actor->char_type_server;
         const bool follows = type == COMPANION || type == RegoleNomi::CT_PET;
-        if (!follows && glm::distance(actor->position, gc.player()->position) > BESIDE) continue;
+        if (!follows && distance(*actor) > BESIDE) continue;
         log("vicino al PG: vid=%d nome=%s tipo=%d char_type=%d vnum=%d livello=%d visibile=%s glb=%s scala=%.3f "
             "motion=%s",
             actor->entity_id,
