@@ -7,7 +7,6 @@
 
 #include "engine/core/tree.h"
 #include "engine/data/byte_reader.h"
-#include "engine/platform/platform.h"
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
 #include "src/Client/game_client.h"
@@ -19,7 +18,6 @@
 
 namespace {
 
-constexpr std::string_view OPTION = "--live-test-colpi=";
 constexpr double REPORT_EVERY = 10;
 
 template <class Times> std::string intervals(const Times& events, auto time_of) {
@@ -40,19 +38,15 @@ template <class Events> void keep_last(Events& events) {
 LiveTestAttacco::LiveTestAttacco(GameClient& game_client) : Scenario(game_client, "COLPI") {}
 
 void LiveTestAttacco::entered() {
-    for (const std::string& argument : platform.arguments)
-        if (argument.starts_with(OPTION)) read_option(std::string_view(argument).substr(OPTION.size()));
-    gc.network_manager.packet_sent.connect(this, &LiveTestAttacco::watch_sent);
-    gc.network_manager.packet_received.connect(this, &LiveTestAttacco::watch_received);
-    watch_updates();
-    log("modo=%s vnum=%d da %.0fs", _modo, _vnum, _t0);
-}
-
-void LiveTestAttacco::read_option(std::string_view option) {
+    const std::string option = live_test_option("--live-test-colpi=").value_or("");
     const std::vector<std::string_view> parts = split(option, ':');
     _modo = trimmed(parts[0]);
     if (parts.size() > 1) _vnum = Json(std::string(parts[1])).as(_vnum);
     if (parts.size() > 2) _t0 = Json(std::string(parts[2])).as(_t0);
+    gc.network_manager.packet_sent.connect(this, &LiveTestAttacco::watch_sent);
+    gc.network_manager.packet_received.connect(this, &LiveTestAttacco::watch_received);
+    watch_updates();
+    log("modo=%s vnum=%d da %.0fs", _modo, _vnum, _t0);
 }
 
 void LiveTestAttacco::each_frame(double delta) {

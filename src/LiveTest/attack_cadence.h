@@ -22,7 +22,6 @@ private:
     void each_frame(double delta) override;
 
     // ---- Blows ----
-    void read_option(std::string_view option);
     void watch_sent(int opcode, BytesView packet);
     void watch_received(int opcode, BytesView packet);
     void watch_motions();

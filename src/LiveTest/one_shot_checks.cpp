@@ -25,7 +25,7 @@
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 
-// An option that ends with "=" has a value. The times are seconds in the world; each command of a game master takes
+// An option that ends with "=" needs a value. The times are seconds in the world; each command of a game master takes
 // 1.5 of them, and what relies on their outcome waits so much longer.
 const std::vector<OneShotChecks::Check> OneShotChecks::CHECKS = {
     {"--live-test-gm=", &OneShotChecks::give_commands},           // from 2: "item 80 1|attendi|level 20"
@@ -47,8 +47,7 @@ const std::vector<OneShotChecks::Check> OneShotChecks::CHECKS = {
     {"--live-test-reconnect=", &OneShotChecks::lose_connection},  // then
 
     {"--live-test-anim-pg", &OneShotChecks::watch_motions},      // every 3
-    {"--live-test-etichette", &OneShotChecks::watch_labels},     // from 8, every 10
-    {"--live-test-etichette=", &OneShotChecks::watch_labels},    // "off", or "noNpc"
+    {"--live-test-etichette", &OneShotChecks::watch_labels},     // from 8, every 10; may say "off", or "noNpc"
     {"--live-test-mappa", &OneShotChecks::watch_map},            // from 10, every 15
     {"--live-test-texture-mob", &OneShotChecks::tell_textures},  // 12
     {"--live-test-pg", &OneShotChecks::tell_characters},         // 12

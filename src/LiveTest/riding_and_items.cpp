@@ -67,9 +67,7 @@ private:
         };
         gc.network_manager.packet_sent.connect(this, &LiveTestCavallo::sent);
         for (const auto& [option, run] : CHECKS) {
-            const std::string name = option;
-            auto value = live_test_option(name + "=");
-            if (!value) value = live_test_option(name);
+            const auto value = live_test_option(option);
             if (!value) continue;
             const std::vector<std::string> parts = pieces(*value, ':');
             Wanted wanted;

@@ -28,6 +28,7 @@ std::string take_picture(const std::string& path) {
 
 std::optional<std::string> live_test_option(std::string_view name) {
     if (name.ends_with('=')) return platform.argument(name.substr(0, name.size() - 1));
+    if (auto value = platform.argument(name)) return value;
     return platform.has_argument(name) ? std::optional<std::string>("") : std::nullopt;
 }
 

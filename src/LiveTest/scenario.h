@@ -38,7 +38,7 @@ std::string time_of_day();                   // "14:03:07"
 // Of the window, into the player's folder. Gives the whole path; empty: there is no window.
 std::string take_picture(const std::string& path);
 
-// ---- The command line. A name that ends with "=" asks for what follows it, others for the bare option. ----
+// ---- The command line. A name that ends with "=" needs a value behind it; others may have one. ----
 std::optional<std::string> live_test_option(std::string_view name);      // of several the last; the bare one is ""
 std::vector<std::string> pieces(std::string_view text, char separator);  // without empty ones, nor blanks around them
 

@@ -31,12 +31,6 @@ constexpr ItemPlace CATEGORIES[] = {
     ItemPlace::mall,
 };
 
-// "--live-test-mall" and "--live-test-mall=3".
-std::optional<std::string> option(const std::string& name) {
-    const auto value = live_test_option("--live-test-" + name + "=");
-    return value ? value : live_test_option("--live-test-" + name);
-}
-
 std::string told(const ItemRecord* item) {
     if (!item) return "-";
     std::string sockets;
@@ -54,9 +48,10 @@ public:
 private:
     void entered() override {
         gc.network_manager.packet_received.connect(this, &LiveTestFinestre::hear);
-        if (const auto category = option("speciale")) open_storage(read_number<int>(*category).value_or(3));
-        if (const auto cells = option("pietra")) try_stone(*cells);
-        if (const auto cell = option("mall")) open_mall(), _fetched = read_number<int>(*cell);
+        if (const auto category = live_test_option("--live-test-speciale"))
+            open_storage(read_number<int>(*category).value_or(3));
+        if (const auto cells = live_test_option("--live-test-pietra")) try_stone(*cells);
+        if (const auto cell = live_test_option("--live-test-mall")) open_mall(), _fetched = read_number<int>(*cell);
     }
 
     void photograph(const std::string& what) {
