@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
 #include <boost/algorithm/string/join.hpp>
-#include <numeric>
 
 #include "engine/core/tree.h"
 #include "engine/data/byte_reader.h"
@@ -25,8 +24,7 @@ template <class Times> std::string intervals(const Times& events, auto time_of) 
     for (size_t i = 1; i < events.size(); ++i) between.push_back(time_of(events[i]) - time_of(events[i - 1]));
     if (between.empty()) return "-";
     const auto [least, most] = std::ranges::minmax(between);
-    const double mean = std::accumulate(between.begin(), between.end(), 0.0) / double(between.size());
-    return fill_text("%.3f (min %.3f max %.3f)", mean, least, most);
+    return fill_text("%.3f (min %.3f max %.3f)", mean(between), least, most);
 }
 
 template <class Events> void keep_last(Events& events) {
@@ -169,7 +167,6 @@ void LiveTestAttacco::tell_blows() {
         blows.push_back(motion.blow);
         speeds.push_back(fill_text("%.2f", motion.speed));
     }
-    const double frames = double(std::max<size_t>(1, _samples.fps.size()));
     const auto slowest = std::ranges::min_element(_samples.fps);
     const Entity* struck = target();
     const auto* audio = service<AudioManager>();
@@ -186,7 +183,7 @@ void LiveTestAttacco::tell_blows() {
         _counts.damage,
         _counts.damage_to_others,
         _counts.hack,
-        std::accumulate(_samples.fps.begin(), _samples.fps.end(), 0.0) / frames,
+        mean(_samples.fps),
         slowest == _samples.fps.end() ? 0 : *slowest,
         tree().root().descendants().size(),
         audio ? audio->suoni_3d_attivi() : 0,

@@ -13,6 +13,8 @@
 
 #include "src/LiveTest/scenario.h"
 
+double mean(const std::vector<double>& samples);  // of none: 0
+
 class LiveTestAttacco : public Scenario {
 public:
     explicit LiveTestAttacco(GameClient& game_client);

@@ -15,11 +15,12 @@
 #include "src/World/Objects/unione_mesh.h"
 #include "src/World/world_manager.h"
 
-namespace {
-
 double mean(const std::vector<double>& samples) {
     return std::accumulate(samples.begin(), samples.end(), 0.0) / double(std::max<size_t>(1, samples.size()));
 }
+
+namespace {
+
 double at_part(std::vector<double> samples, double part) {  // 0.5: the median
     std::ranges::sort(samples);
     return samples.empty() ? 0 : samples[size_t(part * double(samples.size()))];

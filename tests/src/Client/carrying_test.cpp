@@ -2,10 +2,8 @@
 // or doubled.
 #include <random>
 
-#include "src/Chat/testi_gioco.h"
 #include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
-#include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Storage/inventario_speciale_ui.h"
 #include "src/UI/Storage/safebox_ui.h"
@@ -75,19 +73,14 @@ protected:
 
     Table client_table() const {
         Table table;
-        for (const ItemPlace place :
-             {ItemPlace::worn,
-              ItemPlace::bag,
-              ItemPlace::storage,
-              ItemPlace::dragon_souls,
-              ItemPlace::materials,
-              ItemPlace::stones,
-              ItemPlace::costumes,
-              ItemPlace::mall})
+        const auto add = [&](ItemPlace place) {
             for (const ItemCell cell : gc.items.filled(place)) {
                 const ItemRecord& item = *gc.items.at(cell);
                 table[cell] = {item.vnum, item.count, {item.sockets.begin(), item.sockets.begin() + 3}};
             }
+        };
+        add(ItemPlace::worn);
+        for (const auto& [place, window] : PLACES) add(place);
         return table;
     }
     Table server_table() {
