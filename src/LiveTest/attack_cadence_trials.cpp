@@ -3,7 +3,6 @@
 //     --live-test-costo-mob        their motions in every frame, none at all, actors that stand still
 //     --live-test-ab-mob           all that saves time for crowds, off and on
 //     --live-test-ombre-alterna    the sun's shadows, off and on
-#include "engine/core/tree.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/label3d.h"
 #include "engine/scene/light.h"

@@ -10,10 +10,8 @@
 #include <limits>
 #include <thread>
 
-#include "src/Chat/testi_gioco.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
-#include "src/UI/Display/loading_overlay.h"
 #include "src/World/Actors/modelli_client.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"

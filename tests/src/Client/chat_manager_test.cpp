@@ -9,7 +9,6 @@
 #include "src/Services/tooltip_manager.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
-#include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Display/notification_ui.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"

@@ -6,7 +6,6 @@
 
 #include "engine/net/packet_writer.h"
 #include "engine/scene/instanced_mesh.h"
-#include "src/Chat/testi_gioco.h"
 #include "src/Client/world_assembly.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/asset_registry.h"

@@ -9,7 +9,6 @@
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
-#include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Display/restart_dialog_ui.h"
 #include "src/UI/Display/system_menu.h"
