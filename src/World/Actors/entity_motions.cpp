@@ -1,4 +1,5 @@
 // Which clip an actor plays, and how a blow, a hit and death show on it.
+#include "engine/text/lower_case.h"
 #include "src/World/Actors/clip_search.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Actors/motion_eventi.h"
