@@ -210,6 +210,18 @@ TEST_F(WorkshopWindowsTest, SashPagesKeepWhatLiesOnThem) {
     EXPECT_TRUE(button(interfaccia("OK"))->disabled);
 }
 
+TEST_F(WorkshopWindowsTest, SashesOfTheLastVisitAreGone) {
+    hear(say::sashes(true));
+    for (const int slot : {0, 1, 2}) hear(say::sash_slot(slot, 85001));
+    gc.sash_ui->descendant<Tabs>()->title(SashUI::ABSORB).press();
+    hear(say::sashes(false));
+    hear(say::sashes(true));
+    EXPECT_EQ(gc.sash_ui->descendant<Tabs>()->chosen, SashUI::COMBINE);
+    EXPECT_TRUE(is_shown(gc.sash_ui));
+    for (const int slot : {0, 1, 2}) EXPECT_FALSE(gc.sash_ui->descendant<ItemGrid>()->at(slot)) << slot;
+    EXPECT_TRUE(button(interfaccia("OK"))->disabled);
+}
+
 TEST_F(WorkshopWindowsTest, SashPagesForgetWhatHasLeftTheBag) {
     hear(say::sashes(true));
     for (const int slot : {0, 1}) {
