@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
+#include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 // The parts between the separators, empty ones too. They belong to `text`.
@@ -13,4 +16,10 @@ inline std::vector<std::string_view> split(std::string_view text, std::string_vi
 }
 inline std::vector<std::string_view> split(std::string_view text, char separator) {
     return split(text, std::string_view(&separator, 1));
+}
+
+// The first word, and what stands behind the blank that ends it.
+inline std::pair<std::string, std::string> halves(std::string_view text) {
+    const size_t blank = std::min(text.find(' '), text.size());
+    return {std::string(text.substr(0, blank)), std::string(text.substr(std::min(blank + 1, text.size())))};
 }

@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 
+#include "engine/core/wait.h"
 #include "practice/service/accounts.h"
 
 namespace practice {
@@ -81,10 +82,12 @@ public:
 
     Bag* bag(Window place);               // its own, or its account's; null: there is no such place
     std::set<Window> open_storages = {};  // of the account
+    std::map<int, Task> recoveries = {};  // by ailment, each planned for when its time is over
 
     // ---- What happens to it ----
-    void hear(const std::string& text, int chat_type = 1);
-    void ride(u32 what);  // 0: it dismounts
+    void hear(const std::string& text);
+    void tell_client(const std::string& command);  // that its client follows: "ShowMeMallPassword"
+    void ride(u32 what);                           // 0: it dismounts
     void hurt(int damage);
     void heal(int points);
     void kill() { hurt(hp); }
@@ -97,8 +100,8 @@ public:
     void put_item(int cell, const Item& item, Window in = Window::bag);
     void remove_item(int cell, u32 count, Window from = Window::bag);
     void gain_exp(i64 exp);
-    void follow_on_quickslots(int from, std::optional<int> to);  // what lay in a cell is in another one, or gone
-    void swap_on_quickslots(int a, int b);
+    // Where what lay in these cells of the bag is now; nothing: it is gone.
+    void follow_on_quickslots(const std::map<int, std::optional<int>>& moved);
     void strengthen(int skill, int level, const SkillKind& how);
     void weaken(int skill);  // it no longer works on it
     bool is_strengthened(int skill) const { return _lasting.contains(skill); }

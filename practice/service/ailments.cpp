@@ -9,14 +9,13 @@ namespace {
 
 constexpr int NUMBER_OF_FIRST = 200, NO_POINT = 0;  // as the client's pictures are numbered
 
-void go_on(GameMap& map, u32 vid, int times) {
+void go_on_hurting(GameMap& map, u32 vid) {
     constexpr int EVERY = 2, DAMAGE = 3;
-    map.after(EVERY, [&map, vid, times] {
+    map.after(EVERY, [&map, vid] {
         Player* poisoned = map.player(vid);
-        if (!poisoned) return;
-        if (times == 0 || !suffers(*poisoned, POISON)) return recover_from(*poisoned, POISON);
+        if (!poisoned || !suffers(*poisoned, POISON)) return;
         poisoned->hurt(DAMAGE);
-        go_on(map, vid, times - 1);
+        go_on_hurting(map, vid);
     });
 }
 
@@ -26,6 +25,10 @@ void suffer(Player& player, int ailment, int seconds) {
     player.affects |= u64(1) << ailment;
     player.line.send(say::affected(NUMBER_OF_FIRST + ailment, NO_POINT, 0, seconds));
     player.refresh_look();
+    const Task recovery = player.map.after(seconds, [&map = player.map, vid = player.vid, ailment] {
+        if (Player* still_here = map.player(vid)) recover_from(*still_here, ailment);
+    });
+    std::exchange(player.recoveries[ailment], recovery).stop();  // he may have been cured, and suffer again
 }
 
 void recover_from(Player& player, int ailment) {
@@ -34,10 +37,15 @@ void recover_from(Player& player, int ailment) {
     player.refresh_look();
 }
 
+void recover_from_all(Player& player) {
+    for (const auto& [ailment, recovery] : player.recoveries)
+        if (suffers(player, ailment)) recover_from(player, ailment);
+}
+
 void poison(Player& player, int seconds) {
     if (suffers(player, POISON)) return;
     suffer(player, POISON, seconds);
-    go_on(player.map, player.vid, seconds / 2 - 1);
+    go_on_hurting(player.map, player.vid);
 }
 
 }  // namespace practice

@@ -8,11 +8,12 @@
 
 namespace practice {
 
-enum Ailment { POISON = 3, SLOW = 4, STUN = 5, FIRE = 28 };  // the bits by which clients know them
+constexpr int POISON = 3;  // clients know ailments by these bits
 
 inline bool suffers(const Player& player, int ailment) { return player.affects >> ailment & 1; }
 void suffer(Player& player, int ailment, int seconds);
 void recover_from(Player& player, int ailment);
+void recover_from_all(Player& player);
 void poison(Player& player, int seconds);  // who has some already gets no more
 
 }  // namespace practice

@@ -13,6 +13,8 @@
 // A new subject is a new file with such tables, and there is nothing else to do.
 #pragma once
 
+#include <functional>
+
 #include "engine/net/heard_packets.h"
 #include "practice/service/line.h"
 
@@ -28,7 +30,7 @@ using Answers = HeardPackets<Player>;
 
 class Commands {
 public:
-    using Run = void (*)(Player& player, const std::string& argument);
+    using Run = std::function<void(Player& player, const std::string& argument)>;
     struct Row {
         std::string_view word;
         Run run;

@@ -26,7 +26,7 @@ bool swap(Player& player, Cell from, Cell to) {
     if (!tried.fits(*item.kind, to.number)) return false;
     tried.put(to.number, item);
     if (!tried.fits(*other.kind, from.number)) return false;
-    if (to.in == Window::bag) player.swap_on_quickslots(from.number, to.number);
+    if (to.in == Window::bag) player.follow_on_quickslots({{from.number, to.number}, {to.number, from.number}});
     player.put_item(from.number, other, from.in);
     player.put_item(to.number, item, to.in);
     return true;
@@ -44,7 +44,7 @@ bool carry(Player& player, Cell from, Cell to, u32 count) {
     if (there && there->joins(item) && there->count < item.kind->most) {
         join(player, from, to, std::min(count, item.kind->most - there->count));
     } else if (target.fits(*item.kind, to.number, same_place && whole ? from.number : -1)) {
-        if (whole && same_place && to.in == Window::bag) player.follow_on_quickslots(from.number, to.number);
+        if (whole && same_place && to.in == Window::bag) player.follow_on_quickslots({{from.number, to.number}});
         player.remove_item(from.number, count, from.in);
         player.put_item(to.number, item.part(count), to.in);
     } else if (!there || !whole || !same_place || !swap(player, from, to)) {

@@ -8,13 +8,26 @@
 
 namespace practice {
 
-Monster* victim(Player& player, u32 vid, float reach) {
-    Monster* monster = player.map.monster(vid);
+namespace {
+
+// Kingdoms fight each other; whoever has chosen to may attack anyone.
+bool are_at_peace(const Player& player, const Player& other) {
+    constexpr int ANYONE = 2;
+    return other.line.account->kingdom == player.line.account->kingdom && player.character.pk_mode != ANYONE;
+}
+
+}  // namespace
+
+const Actor* victim(Player& player, u32 vid, float reach) {
+    const Actor* actor = player.map.fighter(vid);
+    const Player* other = player.map.player(vid);
     if (player.dead()) player.line.mistake("attacks, but is dead");
-    else if (!monster) player.line.mistake("attacks %d, who isn't a monster here", vid);
-    else if (const float way = glm::distance(monster->at, player.at); way > reach + TOLERANCE)
-        player.line.mistake("attacks %s, who is %.1f m away", monster->name, way / METRE);
-    else return monster;
+    else if (!actor) player.line.mistake("attacks %d, who isn't a monster here", vid);
+    else if (const float way = glm::distance(actor->at, player.at); way > reach + TOLERANCE)
+        player.line.mistake("attacks %s, who is %.1f m away", actor->name, way / METRE);
+    else if (other && are_at_peace(player, *other))
+        player.line.mistake("attacks %s, who is of the same kingdom", other->name);
+    else return actor;
     return nullptr;
 }
 
@@ -25,43 +38,38 @@ int blow(const Player& player) {
     return (weapon ? weapon->kind->damage : FISTS).draw() + character.st + character.level + player.strength();
 }
 
-// Some blows are dodged, some hit twice as hard, and some find a gap in the armour.
-void strike(Player& player, Monster& monster) {
+// Some blows at monsters are dodged, some hit twice as hard, and some find a gap in the armour.
+void strike(Player& player, u32 vid) {
     constexpr double DODGED = 0.05, CRITICAL = 0.15, PIERCING = 0.2;
-    const double luck = platform.random();
     const int damage = blow(player);
-    if (luck < DODGED) return player.map.hit(monster, player, 0, say::DODGED);
+    Monster* monster = player.map.monster(vid);
+    if (!monster) return hit(player, vid, damage);
+    const double luck = platform.random();
+    if (luck < DODGED) return player.map.hit(*monster, player, 0, say::DODGED);
     if (luck < CRITICAL) {
         player.map.tell_all(say::sparkles(player.vid, say::STRIKES_HARD));
-        player.map.hit(monster, player, 2 * damage, say::CRITICAL);
+        player.map.hit(*monster, player, 2 * damage, say::CRITICAL);
     } else if (luck < PIERCING) {
-        player.map.tell_all(say::sparkles(monster.vid, say::IS_PIERCED));
-        player.map.hit(monster, player, damage + damage / 2, say::PIERCING);
+        player.map.tell_all(say::sparkles(vid, say::IS_PIERCED));
+        player.map.hit(*monster, player, damage + damage / 2, say::PIERCING);
     } else {
-        player.map.hit(monster, player, damage);
+        player.map.hit(*monster, player, damage);
     }
 }
 
-// Kingdoms fight each other; whoever has chosen to may attack anyone.
-void strike(Player& player, Player& other, float reach) {
-    constexpr int ANYONE = 2;
-    const bool foreign = other.line.account->kingdom != player.line.account->kingdom;
-    const float way = glm::distance(other.at, player.at);
-    if (player.dead() || way > reach + TOLERANCE)
-        return player.line.mistake("attacks %s, who is %.1f m away", other.name, way / METRE);
-    if (!foreign && player.character.pk_mode != ANYONE)
-        return player.line.mistake("attacks %s, who is of the same kingdom", other.name);
-    other.hurt(std::max(blow(player) - other.character.defence(), 1));
+void hit(Player& player, u32 vid, int damage) {
+    if (Monster* monster = player.map.monster(vid)) player.map.hit(*monster, player, damage);
+    else if (Player* other = player.map.player(vid)) other->hurt(std::max(damage - other->character.defence(), 1));
 }
 
-void launch(const Player& player, const Monster& at, Missile what, std::function<void(Player&, Monster&)> arrives) {
+void launch(const Player& player, const Actor& at, Missile what, std::function<void(Player& by, u32 vid)> arrives) {
     const double flight = glm::distance(at.at, player.at) / what.speed;
-    const auto hit = [&map = player.map, archer = player.vid, vid = at.vid, arrives = std::move(arrives)] {
-        Player* by = map.player(archer);
-        Monster* struck = map.monster(vid);
-        if (by && struck) arrives(*by, *struck);
-    };
-    player.map.after(what.leaves + flight, hit);
+    player.map.after(
+        what.leaves + flight,
+        [&map = player.map, archer = player.vid, vid = at.vid, arrives = std::move(arrives)] {
+            if (Player* by = map.player(archer)) arrives(*by, vid);
+        }
+    );
 }
 
 }  // namespace practice

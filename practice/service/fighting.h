@@ -1,6 +1,6 @@
 // Who hits whom, and how hard.
 //
-//     if (Monster* monster = victim(player, vid, 3 * METRE)) strike(player, *monster);
+//     if (victim(player, vid, 3 * METRE)) strike(player, vid);
 #pragma once
 
 #include <functional>
@@ -11,11 +11,11 @@ namespace practice {
 
 constexpr float TOLERANCE = 3 * METRE;  // the client sees everybody a moment later
 
-int blow(const Player& player);
-Monster* victim(Player& player, u32 vid, float reach);  // null, with a line in the log: it can't be attacked
+const Actor* victim(Player& player, u32 vid, float reach);  // null, with a line in the log: he can't attack that one
 
-void strike(Player& player, Monster& monster);
-void strike(Player& player, Player& other, float reach);
+int blow(const Player& player);                 // how hard one is
+void strike(Player& player, u32 vid);           // a plain blow, as luck has it
+void hit(Player& player, u32 vid, int damage);  // a monster or another player
 
 // What flies leaves the hand some time after the motion began. Both as in practice/effects, where one sees it.
 struct Missile {
@@ -25,6 +25,6 @@ struct Missile {
 constexpr Missile BOW_SHOT = {0.5, 28 * METRE}, SPELL = {0.66, 20 * METRE};
 
 // Whoever has left by then isn't hit.
-void launch(const Player& player, const Monster& at, Missile what, std::function<void(Player&, Monster&)> arrives);
+void launch(const Player& player, const Actor& at, Missile what, std::function<void(Player& by, u32 vid)> arrives);
 
 }  // namespace practice

@@ -145,6 +145,11 @@ Merchant* GameMap::merchant(u32 vid) {
     return found == _merchants.end() ? nullptr : &found->second;
 }
 
+const Actor* GameMap::fighter(u32 vid) {
+    if (const Player* found = player(vid)) return found;
+    return monster(vid);
+}
+
 void GameMap::hit(Monster& monster, Player& by, int damage, say::DamageFlag how) {
     if (monster.dead()) return;
     monster.prey = by.vid;

@@ -44,6 +44,8 @@ public:
     Merchant* merchant(u32 vid);
     const std::map<u32, Merchant>& merchants() const { return _merchants; }
 
+    const Actor* fighter(u32 vid);  // a player or a monster
+
     // ---- What lies on the ground ----
     void drop(Vec2 at, const Item& item, i64 gold = 0);
     const GroundItem* ground_item(u32 vid);

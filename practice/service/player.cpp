@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "engine/core/tree.h"
+#include "practice/service/ailments.h"
 #include "practice/service/service.h"
 
 namespace practice {
@@ -65,7 +66,8 @@ void Player::remember() {
 
 // ---- What happens to it ----
 
-void Player::hear(const std::string& text, int chat_type) { line.send(say::chat(chat_type, 0, text)); }
+void Player::hear(const std::string& text) { line.send(say::chat(say::INFORMATION, 0, text)); }
+void Player::tell_client(const std::string& command) { line.send(say::chat(say::COMMAND, 0, command)); }
 
 void Player::ride(u32 what) {
     mount = what;
@@ -96,6 +98,7 @@ void Player::hurt(int damage) {
     map.tell_all(say::damage(vid, damage));
     refresh_points();
     if (!dead()) return;
+    recover_from_all(*this);
     affects = 0;
     map.tell_all(say::dies(vid));
     line.enter_phase(PHASE_DEAD);
@@ -155,26 +158,16 @@ void Player::remove_item(int cell, u32 count, Window from) {
     const ItemKind& kind = *bag(from)->at(cell)->kind;
     bag(from)->remove(cell, count);
     tell_cell(cell, from);
-    if (from == Window::bag && !character.bag.at(cell)) follow_on_quickslots(cell, character.bag.cell_with(kind));
+    if (from == Window::bag && !character.bag.at(cell)) follow_on_quickslots({{cell, character.bag.cell_with(kind)}});
 }
 
-void Player::follow_on_quickslots(int from, std::optional<int> to) {
-    int position = -1;
-    for (Quickslot& slot : character.quickslots) {
-        ++position;
-        if (slot.type != Quickslot::ITEM || slot.value != from) continue;
-        slot = to ? Quickslot{Quickslot::ITEM, u16(*to)} : Quickslot();
-        line.send(say::quickslot(position, slot));
-    }
-}
-
-void Player::swap_on_quickslots(int a, int b) {
-    int position = -1;
-    for (Quickslot& slot : character.quickslots) {
-        ++position;
-        if (slot.type != Quickslot::ITEM || (slot.value != a && slot.value != b)) continue;
-        slot.value = u16(slot.value == a ? b : a);
-        line.send(say::quickslot(position, slot));
+void Player::follow_on_quickslots(const std::map<int, std::optional<int>>& moved) {
+    for (size_t position = 0; position < character.quickslots.size(); ++position) {
+        Quickslot& slot = character.quickslots[position];
+        const auto move = moved.find(slot.value);
+        if (slot.type != Quickslot::ITEM || move == moved.end()) continue;
+        slot = move->second ? Quickslot{Quickslot::ITEM, u16(*move->second)} : Quickslot();
+        line.send(say::quickslot(int(position), slot));
     }
 }
 

@@ -51,6 +51,7 @@ enum Sparkle : u8 { DRINKS_HEALTH = 1, DRINKS_MAGIC = 2, STRIKES_HARD = 5, IS_PI
 Bytes sparkles(u32 vid, Sparkle how);
 Bytes health(const Actor& actor);
 Bytes dies(u32 vid);
+enum ChatType { TALK, INFORMATION, NOTICE, PARTY, GUILD, COMMAND, SHOUT };  // a command is for the client to follow
 Bytes chat(int type, u32 vid, const std::string& text);
 Bytes whisper(const std::string& from, const std::string& text);
 Bytes nobody_to_whisper_to(const std::string& name);

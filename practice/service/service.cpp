@@ -108,7 +108,7 @@ void PracticeService::hang_up_others(const Line& newest) {
     const std::string LOGGED_IN_ELSEWHERE = "633";  // the client doesn't try to come back then
     for (Line* line : children<Line>()) {
         if (line == &newest || line->account != newest.account) continue;
-        line->send(say::chat(1, 0, LOGGED_IN_ELSEWHERE));
+        line->send(say::chat(say::INFORMATION, 0, LOGGED_IN_ELSEWHERE));
         line->hang_up();
     }
 }

@@ -12,8 +12,6 @@ namespace practice {
 
 namespace {
 
-enum Skin { SILENT = 0, BOARD = 1, LETTER = 3, CINEMA = 5 };
-
 std::string text_of(const std::string& key) { return "^" + key + "*^"; }
 
 constexpr std::pair<u32, std::string_view> PORTRAITS[] = {
@@ -63,7 +61,7 @@ void Story::read_letter() {
 
 // ---- Pages ----
 
-void Story::send(const std::string& script, int skin) {
+void Story::send(const std::string& script, Skin skin) {
     spoke = true;
     player.line.send(say::script(script, skin));
 }
@@ -85,9 +83,8 @@ Signal<void(int choice)>& Story::play(const std::string& scene) {
     return answered;
 }
 
-Signal<void(int choice)>& Story::count_down(u32 speaker, const std::string& text, int seconds) {
+void Story::count_down(u32 speaker, const std::string& text, int seconds) {
     send(said(speaker, text) + fill_text("[TEXT_HORIZONTAL_ALIGN_CENTER][CONFIRM_WAIT timeout;%d]", seconds));
-    return answered;
 }
 void Story::stop_counting() { send("[END_CONFIRM_WAIT]", SILENT); }
 
@@ -113,7 +110,7 @@ Stories::Stories(Player& player) {
     add<SmallTalk>(player);
 }
 
-void Stories::show_letters() {
+void Stories::entered() {
     for (Story* story : children<Story>()) story->tell_state();
 }
 

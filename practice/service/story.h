@@ -1,8 +1,10 @@
 // What people tell a player, and what he makes of it. A conversation is a coroutine that waits for his answers:
 //
-//     Task FishWithTusks::offer() {
-//         if (co_await ask(FISHERMAN, "FISH_LIE", {"FISH_YES", "FISH_NO"}) == 1) co_return end(FISHERMAN,
-//         "FISH_LATER"); reach(LOOKING); end(FISHERMAN, "FISH_GO");
+//     Task FishWithTusks::was_a_lie() {
+//         const int answer = co_await ask(FISHERMAN, "FISH_LIE", {"FISH_YES", "FISH_NO"});
+//         if (answer != 0) co_return end(FISHERMAN, "FISH_LATER");
+//         reach(LOOKING);
+//         end(FISHERMAN, "FISH_GO");
 //     }
 //
 // Texts are keys of practice/texts/quests.csv; behind one may stand what fills it: "FISH_SHORT 3".
@@ -40,14 +42,15 @@ protected:
     Signal<void(int choice)>& ask(u32 speaker, const std::string& text, const std::vector<std::string>& choices);
     Signal<void(const std::string& text)>& ask_to_write(u32 speaker, const std::string& text);
     Signal<void(int choice)>& play(const std::string& scene);  // a script of its own, as in a cinema
-    Signal<void(int choice)>& count_down(u32 speaker, const std::string& text, int seconds);  // an answer ends it
+    void count_down(u32 speaker, const std::string& text, int seconds);
     void stop_counting();
     void end(u32 speaker, const std::string& text, u32 item = 0);  // which he sees below
 
     void give(u32 item, u32 count, i64 gold, i64 exp);
 
 private:
-    void send(const std::string& script, int skin = 1);
+    enum Skin { SILENT = 0, BOARD = 1, LETTER = 3, CINEMA = 5 };  // how a page looks
+    void send(const std::string& script, Skin skin = BOARD);
 
     const std::string _name;  // with which its texts begin
 };
@@ -57,14 +60,13 @@ class Stories : public Node {
 public:
     explicit Stories(Player& player);
 
-    void show_letters();
     bool talk(u32 person);  // false: that one has nothing to say
     void read_letter(u32 number);
     void slain(u32 monster);
     Story* teller() const { return _teller; }  // who talks with him; null: nobody
 
 private:
-    void entered() override { show_letters(); }
+    void entered() override;
 
     Ref<Story> _teller;
     Task _conversation;

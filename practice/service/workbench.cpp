@@ -1,5 +1,7 @@
 #include "practice/service/workbench.h"
 
+#include "engine/platform/platform.h"
+
 namespace practice {
 
 u32 owned(Player& player, u32 vnum, Window in) {
@@ -9,14 +11,13 @@ u32 owned(Player& player, u32 vnum, Window in) {
     return sum;
 }
 
-namespace {
-
-// All of them come from one place: his bag, or his storage for materials.
 std::optional<Window> place_with(Player& player, u32 vnum, u32 count) {
     for (const Window place : {Window::materials, Window::bag})
         if (owned(player, vnum, place) >= count) return place;
     return {};
 }
+
+namespace {
 
 void spend(Player& player, u32 vnum, u32 count) {
     const ItemKind& kind = player.map.service.world.items.at(vnum);
@@ -46,5 +47,9 @@ void pay(Player& player, const Recipe& recipe) {
     player.character.gold -= recipe.cost;
     player.refresh_points();
 }
+
+bool succeeds(int percent) { return platform.random_whole(1, 100) <= percent; }
+
+void tell_result(Player& player, bool well) { player.tell_client(well ? "RefineSuceeded" : "RefineFailed"); }
 
 }  // namespace practice

@@ -33,7 +33,12 @@ inline Workbench& workbench_of(Player& player) {
 }
 
 u32 owned(Player& player, u32 vnum, Window in = Window::bag);
+// Where he has so many: in his storage for materials, or in his bag.
+std::optional<Window> place_with(Player& player, u32 vnum, u32 count);
 bool can_pay(Player& player, const Recipe& recipe);  // false: he has heard what is missing
 void pay(Player& player, const Recipe& recipe);
+
+bool succeeds(int percent);  // as luck has it
+void tell_result(Player& player, bool well);
 
 }  // namespace practice

@@ -129,7 +129,7 @@ AccountKind account(const Json& json) {
     AccountKind account = {
         .password = json.get("password", ""),
         .delete_code = json.get("delete_code", ""),
-        .storage_code = json.get("storage_code", "731956"),
+        .storage_code = json.get("storage_code", ""),
         .bought = json.get("bought", std::vector<u32>()),
         .kingdom = json.get("kingdom", 0),
     };
@@ -178,9 +178,13 @@ template <class Kind> std::map<u32, Kind> by_vnum(const Json& json, Kind (*read)
     return kinds;
 }
 
-ParsedJson read(const std::filesystem::path& path) {
+// Nothing, with a line in the log, when it isn't there or isn't sound.
+std::optional<Json> read(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
-    return parse_json(std::string(std::istreambuf_iterator<char>(file), {}));
+    const ParsedJson parsed = parse_json(std::string(std::istreambuf_iterator<char>(file), {}));
+    if (parsed.error.empty()) return parsed.value;
+    log_error("%s, line %d: %s", path.string(), parsed.row, parsed.error);
+    return {};
 }
 
 int highest_grade(const ItemKind& kind, int of_smiths) {
@@ -271,12 +275,9 @@ bool SkillKind::suits(const ItemKind* weapon) const {
 int Span::draw() const { return platform.random_whole(least, std::max(least, most)); }
 
 std::optional<WorldFile> read_world_file(const std::string& path) {
-    const ParsedJson parsed = read(path);
-    if (!parsed.error.empty()) {
-        log_error("%s, line %d: %s", path, parsed.row, parsed.error);
-        return {};
-    }
-    const Json& json = parsed.value;
+    const std::optional<Json> found = read(path);
+    if (!found) return {};
+    const Json& json = *found;
     WorldFile world;
     for (const auto& [name, value] : json["accounts"].entries()) world.accounts[name] = account(value);
     for (const Json& value : json["first_items"].items()) world.first_items.push_back(value.as(std::vector<u32>()));
@@ -284,8 +285,11 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     world.monsters = by_vnum(json["monsters"], monster);
     world.merchants = by_vnum(json["merchants"], merchant);
     world.items = by_vnum(json["items"], item);
-    const auto beside = [&path](const char* file) {
-        return read(std::filesystem::path(path).replace_filename(file)).value;
+    bool all_read = true;
+    const auto beside = [&](const char* file) {
+        const std::optional<Json> other = read(std::filesystem::path(path).replace_filename(file));
+        all_read &= other.has_value();
+        return other.value_or(Json());
     };
     const Json workshops = beside("workshops.json");
     world.grades = recipes(workshops["grades"]);
@@ -294,7 +298,7 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     world.armoured_sashes = numbers(workshops["armoured_sashes"]);
     add_grades(world.items, int(world.grades.size()));
     for (const auto& [number, value] : beside("skills.json").entries()) world.skills[Json(number).as(0)] = skill(value);
-    if (!holds_together(world, path)) return {};
+    if (!holds_together(world, path) || !all_read) return {};
     // A gate's end is measured on the other map.
     for (MapKind& from : world.maps)
         for (auto& gate : from.gates)

@@ -5,6 +5,7 @@
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
 #include "engine/text/lower_case.h"
+#include "engine/text/split.h"
 #include "engine/text/trim.h"
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
@@ -64,11 +65,6 @@ const char* text_of_feeling(const std::string& command) {
 }
 
 // ---- Words ----
-
-std::pair<std::string, std::string> halves(const std::string& text) {
-    const size_t blank = std::min(text.find(' '), text.size());
-    return {text.substr(0, blank), text.substr(std::min(blank + 1, text.size()))};
-}
 
 double number(const std::string& text, double otherwise, double most) {
     return text.empty() ? otherwise : std::clamp(Json(text).as(0.0), 0.0, most);

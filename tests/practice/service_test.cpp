@@ -199,6 +199,26 @@ TEST_F(PracticeTest, WhatFliesHitsWhenItArrives) {
     EXPECT_EQ(mistakes(), NONE);
 }
 
+TEST_F(PracticeTest, SkillsHitOtherPlayersAsTheyHitMonsters) {
+    constexpr int BOLT = 91, HIGHEST_LEVEL = 40, ATTACKS_ANYONE = 2;
+    Client& mirela = log_in("guest", 1);
+    root.add<Client>("guest2", "guest", 0).connect_to_server();
+    until([&] { return service->find_player("Selma"); });
+    Player &player = service->player("Mirela"), &selma = service->player("Selma");
+    const int sp = player.character.sp;
+    player.character.skills[BOLT] = HIGHEST_LEVEL;
+    mirela.send_use_skill(BOLT, selma.vid);
+    until([&] { return logged("attacks Selma, who is of the same kingdom"); });
+    EXPECT_EQ(player.character.sp, sp);
+
+    player.character.pk_mode = ATTACKS_ANYONE;
+    mirela.send_use_skill(BOLT, selma.vid);
+    until([&] { return player.character.sp < sp; });
+    EXPECT_EQ(selma.hp, selma.most_hp);
+    pass(1);
+    EXPECT_LT(selma.hp, selma.most_hp / 2);
+}
+
 TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
     Client& arvid = log_in("guest", 0);
     Player& player = service->player("Arvid");
@@ -421,6 +441,17 @@ TEST(Bag, TallItemsNeedTheCellsBelow) {
     EXPECT_EQ(bag.place_for({&potion, 2}), 2);
 }
 
+TEST_F(PracticeTest, OnlyTheBagIsHandedOverAndTheLockedStorageStaysAsItIs) {
+    constexpr int BAG = int(Window::bag), STORAGE = int(Window::storage), MATERIALS = int(Window::materials);
+    Client& arvid = log_in("guest", 0);
+    Player& player = service->player("Arvid");
+    arvid.send_item_move(0, 0, 1, BAG, STORAGE);
+    until([&] { return logged("Arvid: moves 1 of 10 to window 4"); });
+    EXPECT_EQ(player.bag(Window::storage)->items().size(), 0u);
+    arvid.send_item_give(player.map.merchants().begin()->first, 0, 1, MATERIALS);
+    until([&] { return logged("Arvid: hands over nothing: cell 0 of window 6"); });
+}
+
 // ---- Mistakes ----
 
 // Whatever the client can send, the service finds its end; a chat line behind each shows it.
@@ -490,6 +521,14 @@ TEST_F(PracticeTest, WorldThatDoesntHoldTogetherIsRefused) {
     EXPECT_TRUE(logged("a names map b, which isn't there"));
     EXPECT_TRUE(logged("Smith names item 5, which isn't there"));
     EXPECT_FALSE(read_world_file("no/such/file"));
+
+    user_data.write("world.json", R"({"maps": [{"name": "a"}]})");
+    user_data.write("skills.json", "{}");
+    user_data.write("workshops.json", "{\"grades\": [\n}");
+    EXPECT_FALSE(read_world_file(user_data.absolute("world.json")));
+    EXPECT_TRUE(logged("workshops.json, line 2: "));
+    user_data.write("workshops.json", "{}");
+    EXPECT_TRUE(read_world_file(user_data.absolute("world.json")));
 }
 
 }  // namespace

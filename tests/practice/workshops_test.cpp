@@ -199,10 +199,10 @@ TEST_F(WorkshopsTest, ChestsGiveOneThingEachAsLongAsThereIsRoom) {
 
     for (int cell = 0; cell < Bag::CELLS; ++cell)
         if (!player.character.bag.at(cell) && player.character.bag.fits(kind(304), cell)) give(cell, 304);
-    lucky = false;
     arvid.send_chat("/chest_drop 1 0 1");
     settle();
-    EXPECT_TRUE(was_told("BAG_FULL") || owned(player, 630) == 0);
+    EXPECT_TRUE(was_told("BAG_FULL"));
+    EXPECT_EQ(owned(player, 630), 1u);
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 // Dragon souls: they wake grade by grade, and lend their strength to whoever calls them.
 #include <set>
 
-#include "engine/platform/platform.h"
 #include "practice/service/answers.h"
 #include "practice/service/workbench.h"
 
@@ -11,8 +10,6 @@ namespace answers {
 
 namespace {
 
-constexpr int COMMAND_TYPE = 5;
-
 void wake(Player& player, int cell) {
     constexpr int CHANCE = 60;
     constexpr i64 COST = 500;
@@ -21,7 +18,7 @@ void wake(Player& player, int cell) {
     if (grade + 1 == SOUL_GRADES) return player.hear("^NO_BETTER*^");
     const Recipe price = {.cost = COST * (grade + 1)};
     if (!can_pay(player, price)) return;
-    const bool well = platform.random_whole(1, 100) <= CHANCE;
+    const bool well = succeeds(CHANCE);
     if (well || grade > 0) {
         Item other = soul;
         other.kind = &player.map.service.world.items.at(soul.kind->vnum + (well ? 1 : -1));
@@ -29,7 +26,7 @@ void wake(Player& player, int cell) {
         player.remove_item(cell, 1, Window::dragon_souls);
     }
     pay(player, price);
-    player.hear(well ? "RefineSuceeded" : "RefineFailed", COMMAND_TYPE);
+    tell_result(player, well);
 }
 
 void call(Player& player, const std::set<int>& cells) {

@@ -14,10 +14,15 @@ namespace {
 
 constexpr float ARM = 10 * METRE;
 
-// What is in that cell; a mistake when nothing is, or when it can't be reached that way.
+// Null: there is none, or it is locked. What is behind a lock has packets of its own, in answers/storage.cpp.
+const Bag* open_bag(Player& player, u8 window) {
+    const bool locked = Window(window) == Window::storage || Window(window) == Window::mall;
+    return locked ? nullptr : player.bag(Window(window));
+}
+
+// What is in that cell; a mistake when nothing is.
 const Item* item_at(Player& player, u8 window, int cell) {
-    const bool reached = Window(window) != Window::storage && Window(window) != Window::mall;
-    const Bag* bag = reached ? player.bag(Window(window)) : nullptr;
+    const Bag* bag = open_bag(player, window);
     const Item* item = bag ? bag->at(cell) : nullptr;
     if (!item) player.line.mistake("names cell %d of window %d, which is empty", cell, window);
     return item;
@@ -35,7 +40,7 @@ struct MoveItem : Packet<11> {
 void move_item(Player& player, const MoveItem& p) {
     const Item* item = item_at(player, p.from_window, p.from);
     if (!item) return;
-    if (!player.bag(Window(p.to_window)) || p.count > item->count)
+    if (!open_bag(player, p.to_window) || p.count > item->count)
         return player.line.mistake("moves %d of %d to window %d", p.count, item->count, p.to_window);
     const Cell from = {Window(p.from_window), p.from}, to = {Window(p.to_window), p.to};
     if (from != to && !carry(player, from, to, p.count ? p.count : item->count)) player.hear("^NO_ROOM_THERE*^");

@@ -1,8 +1,7 @@
 // Walking and fighting.
-#include <algorithm>
+#include <utility>
 
-#include "engine/core/wait.h"
-#include "engine/platform/platform.h"
+#include "engine/core/tree.h"
 #include "practice/service/answers.h"
 #include "practice/service/fighting.h"
 #include "practice/service/service.h"
@@ -57,8 +56,7 @@ void attack(Player& player, const Attack& p) {
     constexpr float ARM = 3 * METRE;
     if (player.asked_for) return;  // the blow was on its way, or a program strikes
     if (has_bow(player)) return player.line.mistake("strikes with a bow");
-    if (Player* other = player.map.player(p.vid)) return strike(player, *other, ARM);
-    if (Monster* monster = victim(player, p.vid, ARM)) strike(player, *monster);
+    if (victim(player, p.vid, ARM)) strike(player, p.vid);
 }
 
 struct Shoot : Packet<2> {
@@ -76,8 +74,8 @@ void aim(Player& player, const Aim& p) {
     if (!std::exchange(player.bow_drawn, false) || !has_bow(player))
         return player.line.mistake("aims at %d without shooting", p.vid);
     if (player.asked_for) return;
-    const Monster* monster = victim(player, p.vid, player.character.weapon()->kind->reach);
-    if (monster) launch(player, *monster, BOW_SHOT, [](Player& by, Monster& struck) { strike(by, struck); });
+    const Actor* struck = victim(player, p.vid, player.character.weapon()->kind->reach);
+    if (struck) launch(player, *struck, BOW_SHOT, strike);
 }
 
 struct Target : Packet<5> {
@@ -85,8 +83,7 @@ struct Target : Packet<5> {
 };
 void choose_target(Player& player, const Target& p) {
     player.target = p.vid;
-    if (const Monster* monster = player.map.monster(p.vid)) player.line.send(say::health(*monster));
-    else if (const Player* other = player.map.player(p.vid)) player.line.send(say::health(*other));
+    if (const Actor* actor = player.map.fighter(p.vid)) player.line.send(say::health(*actor));
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 
 #include "engine/core/tree.h"
 #include "engine/core/wait.h"
-#include "engine/files/json.h"
+#include "engine/text/numbers.h"
 #include "practice/service/ailments.h"
 #include "practice/service/answers.h"
 #include "practice/service/fighting.h"
@@ -21,7 +21,7 @@ namespace {
 void learn_skill(Player& player, const std::string& number) {
     constexpr int MOST = 40, IN_A_GROUP = 6;
     Character& character = player.character;
-    const int skill = Json(number).as(0), place = skill - 1 - character.race % 4 * SKILLS_OF_A_CLASS;
+    const int skill = read_number<int>(number).value_or(0), place = skill - 1 - character.race % 4 * SKILLS_OF_A_CLASS;
     const int group = place / SKILLS_OF_A_BRANCH + 1;
     const bool of_class = place >= 0 && place < SKILLS_OF_A_CLASS && place % SKILLS_OF_A_BRANCH < IN_A_GROUP;
     if (!of_class) return player.line.mistake("can't learn skill \"%s\"", number);
@@ -56,10 +56,8 @@ int harm(const Player& player, int level) { return blow(player) * (10 + level) /
 
 void hit_all_around(Player& player, int level) {
     constexpr float AROUND = 6 * METRE;
-    std::vector<u32> near;  // who dies is no longer among them
     for (const auto& [vid, monster] : player.map.monsters())
-        if (!monster.dead() && glm::distance(monster.at, player.at) < AROUND) near.push_back(vid);
-    for (const u32 vid : near) player.map.hit(*player.map.monster(vid), player, harm(player, level));
+        if (glm::distance(monster.at, player.at) < AROUND) hit(player, vid, harm(player, level));
 }
 
 // As soon as one sees it spread.
@@ -80,22 +78,16 @@ void dash(Player& player, Vec2 to) {
     player.line.send(say::stands_at(player));
 }
 
-// False: he can't be reached.
+// False: that one can't be attacked.
 bool hit_one(Player& player, u32 vid, const SkillKind& skill, int level) {
     constexpr float ARM = 1.7f * METRE;
-    const float reach = std::max(skill.reach, ARM);
-    Player* other = player.map.player(vid);
-    const Monster* monster = player.map.monster(vid);
-    if (skill.kind == "charge" && (other || monster)) dash(player, other ? other->at : monster->at);
-    if (other) {
-        strike(player, *other, reach);
-        return true;
-    }
-    Monster* struck = victim(player, vid, reach);
+    const Actor* aimed_at = player.map.fighter(vid);
+    if (skill.kind == "charge" && aimed_at) dash(player, aimed_at->at);
+    const Actor* struck = victim(player, vid, std::max(skill.reach, ARM));
     if (!struck) return false;
-    const auto hit = [damage = harm(player, level)](Player& by, Monster& one) { by.map.hit(one, by, damage); };
-    if (skill.kind == "shot") launch(player, *struck, skill.with == "BOW" ? BOW_SHOT : SPELL, hit);
-    else hit(player, *struck);
+    const auto arrives = [damage = harm(player, level)](Player& by, u32 whom) { hit(by, whom, damage); };
+    if (skill.kind == "shot") launch(player, *struck, skill.with == "BOW" ? BOW_SHOT : SPELL, arrives);
+    else arrives(player, vid);
     return true;
 }
 

@@ -1,7 +1,6 @@
 // What an account keeps in its storage and has bought in the mall. Each opens when the player gives the code, and then
 // closes again when he leaves it.
-#include <algorithm>
-
+#include "engine/text/split.h"
 #include "practice/service/answers.h"
 #include "practice/service/carrying.h"
 #include "practice/service/service.h"
@@ -75,11 +74,10 @@ void open_mall(Player& player, const std::string& code) { open(player, Window::m
 
 void change_code(Player& player, const std::string& codes) {
     constexpr size_t LONGEST = 6;
-    const size_t blank = std::min(codes.find(' '), codes.size());
-    const std::string wanted = codes.substr(std::min(blank + 1, codes.size()));
+    const auto [old, wanted] = halves(codes);
     std::string& code = player.line.account->storage_code;
     const bool sound = !wanted.empty() && wanted.size() <= LONGEST && wanted.find(' ') == wanted.npos;
-    if (code != codes.substr(0, blank)) return player.line.send(say::storage_code_wrong());
+    if (code != old) return player.line.send(say::storage_code_wrong());
     if (!sound) return player.hear("^CODE_UNFIT*^");
     code = wanted;
     player.hear("^CODE_CHANGED*^");
@@ -87,10 +85,7 @@ void change_code(Player& player, const std::string& codes) {
 
 template <Window place> void close(Player& player, const std::string&) { player.open_storages.erase(place); }
 
-void ask_for_mall_code(Player& player, const std::string&) {
-    constexpr int COMMAND = 5;
-    player.hear("ShowMeMallPassword", COMMAND);
-}
+void ask_for_mall_code(Player& player, const std::string&) { player.tell_client("ShowMeMallPassword"); }
 
 }  // namespace
 

@@ -1,7 +1,8 @@
 // Chat, and the commands that are typed or sent as chat.
 #include <algorithm>
 
-#include "engine/files/json.h"
+#include "engine/text/numbers.h"
+#include "engine/text/split.h"
 #include "practice/service/ailments.h"
 #include "practice/service/answers.h"
 #include "practice/service/crowd.h"
@@ -12,8 +13,6 @@ namespace practice {
 namespace answers {
 
 namespace {
-
-constexpr int TALK_TYPE = 0, NOTICE_TYPE = 2, PARTY_TYPE = 3, GUILD_TYPE = 4, COMMAND_TYPE = 5, SHOUT_TYPE = 6;
 
 void tell_everybody(Player& player, const Bytes& line) {
     for (GameMap* map : player.map.service.maps()) map->tell_all(line);
@@ -37,7 +36,7 @@ void spend_stat_point(Player& player, const std::string& name) {
 }
 
 void set_pk_mode(Player& player, const std::string& mode) {
-    player.character.pk_mode = std::clamp(Json(mode).as(0), 0, 4);
+    player.character.pk_mode = std::clamp(read_number<int>(mode).value_or(0), 0, 4);
     player.refresh_look();
 }
 
@@ -57,16 +56,10 @@ void dismount(Player& player, const std::string&) { player.ride(0); }
 
 // ---- What game masters do; here everybody is one ----
 
-int number(std::string_view text, int otherwise) { return text.empty() ? otherwise : Json(text).as(otherwise); }
-std::pair<std::string_view, std::string_view> halves(std::string_view text) {
-    const size_t blank = std::min(text.find(' '), text.size());
-    return {text.substr(0, blank), text.substr(std::min(blank + 1, text.size()))};
-}
-
 // "/warp 584 505": in metres, of whatever map lies there.
 void warp(Player& player, const std::string& place) {
     const auto [x, y] = halves(place);
-    const Vec2 to = Vec2(number(x, 0), number(y, 0)) * METRE;
+    const Vec2 to = Vec2(read_number<int>(x).value_or(0), read_number<int>(y).value_or(0)) * METRE;
     for (const GameMap* map : player.map.service.maps())
         if (map->kind.area.contains(to)) return player.warp(map->kind.name, to);
     player.line.mistake("wants to go to \"%s\", where nothing is", place);
@@ -76,9 +69,9 @@ void warp(Player& player, const std::string& place) {
 void make_item(Player& player, const std::string& wanted) {
     const auto [vnum, count] = halves(wanted);
     const auto& kinds = player.map.service.world.items;
-    const auto kind = kinds.find(u32(number(vnum, 0)));
+    const auto kind = kinds.find(read_number<u32>(vnum).value_or(0));
     if (kind == kinds.end()) return player.line.mistake("wants the item \"%s\", which isn't known here", wanted);
-    const u32 pieces = u32(std::clamp(number(count, 1), 1, int(kind->second.most)));
+    const u32 pieces = u32(std::clamp(read_number<int>(count).value_or(1), 1, int(kind->second.most)));
     if (!player.take({&kind->second, pieces})) player.line.mistake("has no room for \"%s\"", wanted);
 }
 
@@ -86,17 +79,17 @@ void make_item(Player& player, const std::string& wanted) {
 void make_monsters(Player& player, const std::string& wanted) {
     constexpr int MOST = 50;
     const auto [vnum, count] = halves(wanted);
-    const u32 kind = u32(number(vnum, 0));
+    const u32 kind = read_number<u32>(vnum).value_or(0);
     if (!player.map.service.world.monsters.contains(kind))
         return player.line.mistake("wants the monster \"%s\", which isn't known here", wanted);
-    for (int i = 0; i < std::min(number(count, 1), MOST); ++i)
+    for (int i = 0; i < std::min(read_number<int>(count).value_or(1), MOST); ++i)
         player.map.add_monster(kind, player.map.free_place(player.at, 5 * METRE));
 }
 
 // "/level 20"
 void reach_level(Player& player, const std::string& level) {
     constexpr int HIGHEST = 120;
-    while (player.level < std::min(number(level, 0), HIGHEST))
+    while (player.level < std::min(read_number<int>(level).value_or(0), HIGHEST))
         player.gain_exp(player.character.next_exp() - player.character.exp);
 }
 
@@ -105,17 +98,17 @@ void reach_level(Player& player, const std::string& level) {
 // "/market 300": so many people come; "/market": they go.
 void hold_market(Player& player, const std::string& size) {
     for (Crowd* crowd : player.map.children<Crowd>()) crowd->free();
-    if (const int people = std::min(Json(size).as(0), 1000); people > 0)
+    if (const int people = std::min(read_number<int>(size).value_or(0), 1000); people > 0)
         player.map.add<Crowd>(player.map, people, player.at);
 }
 
 // "/notice The market opens!"
-void give_notice(Player& player, const std::string& text) { tell_everybody(player, say::chat(NOTICE_TYPE, 0, text)); }
+void give_notice(Player& player, const std::string& text) { tell_everybody(player, say::chat(say::NOTICE, 0, text)); }
 
 // "/affect 3": that one works on him, or no longer does.
 void toggle_affect(Player& player, const std::string& wanted) {
     constexpr int AN_HOUR = 3600;
-    const int bit = std::clamp(Json(wanted).as(0), 0, 63);
+    const int bit = std::clamp(read_number<int>(wanted).value_or(0), 0, 63);
     if (suffers(player, bit)) recover_from(player, bit);
     else suffer(player, bit, AN_HOUR);
 }
@@ -136,7 +129,7 @@ void choose_another_character(Player& player, const std::string&) {
     line.show_characters();
 }
 
-void quit(Player& player, const std::string&) { player.line.send(say::chat(COMMAND_TYPE, 0, "quit")); }
+void quit(Player& player, const std::string&) { player.tell_client("quit"); }
 
 const Commands COMMANDS = {
     {"/affect", toggle_affect},
@@ -160,31 +153,14 @@ const Commands COMMANDS = {
     {"/quit", quit},
 };
 
-}  // namespace
-
-Commands::Commands(std::initializer_list<Row> rows) {
-    for (const Row& row : rows) known()[row.word] = row.run;
-}
-Commands::Run Commands::named(std::string_view word) {
-    const auto row = known().find(word);
-    return row == known().end() ? nullptr : row->second;
-}
-std::map<std::string_view, Commands::Run>& Commands::known() {
-    static std::map<std::string_view, Run> commands;
-    return commands;
-}
-
-namespace {
-
 void run_command(Player& player, const std::string& text) {
-    const size_t blank = std::min(text.find(' '), text.size());
-    const std::string word = text.substr(0, blank);
+    const auto [word, argument] = halves(text);
     const Commands::Run run = Commands::named(word);
     if (!run) {
         player.hear("^UNKNOWN_COMMAND*^");
         return player.line.mistake("gives the unknown command %s", word);
     }
-    run(player, text.substr(std::min(blank + 1, text.size())));
+    run(player, argument);
 }
 
 // ---- Chat ----
@@ -205,10 +181,10 @@ void chat(Player& player, const Chat& p) {
     if (p.said.starts_with("/")) return run_command(player, p.said);
     const std::string line = player.name + " : " + p.said;
     switch (p.type) {
-        case TALK_TYPE:
-        case PARTY_TYPE:  // all who meet on a map are friends here, in one party and one guild
-        case GUILD_TYPE: return player.map.tell_all(say::chat(p.type, player.vid, line));
-        case SHOUT_TYPE: return tell_everybody(player, say::chat(p.type, 0, line));
+        case say::TALK:
+        case say::PARTY:  // all who meet on a map are friends here, in one party and one guild
+        case say::GUILD: return player.map.tell_all(say::chat(p.type, player.vid, line));
+        case say::SHOUT: return tell_everybody(player, say::chat(p.type, 0, line));
         default: player.line.mistake("talks to nobody, with chat type %d", p.type);
     }
 }

@@ -18,8 +18,7 @@ void click(Player& player, const Click& p) {
     if (!merchant) return;
     if (player.dead()) return player.line.mistake("talks to a merchant, but is dead");
     if (glm::distance(merchant->at, player.at) > EARSHOT) return player.line.mistake("calls a merchant far away");
-    constexpr int COMMAND = 5;
-    if (!merchant->type->orders.empty()) return player.hear(merchant->type->orders, COMMAND);
+    if (!merchant->type->orders.empty()) return player.tell_client(merchant->type->orders);
     if (player.line.child<Stories>()->talk(merchant->type->vnum) || merchant->type->sells.empty()) return;
     player.merchant = merchant;
     player.line.send(say::shop(*merchant, player.map.service.world));

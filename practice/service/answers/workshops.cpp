@@ -1,7 +1,6 @@
 // People who make something of what one hands them: the smith, the herbalist with her cauldron, and the weaver.
 #include <utility>
 
-#include "engine/platform/platform.h"
 #include "practice/service/answers.h"
 #include "practice/service/workbench.h"
 
@@ -10,11 +9,6 @@ namespace practice {
 namespace answers {
 
 namespace {
-
-constexpr int COMMAND_TYPE = 5;
-
-bool succeeds(int percent) { return platform.random_whole(1, 100) <= percent; }
-void tell_result(Player& player, bool well) { player.hear(well ? "RefineSuceeded" : "RefineFailed", COMMAND_TYPE); }
 
 // Whose workshop he is in; null: he has left it, and hears so.
 const Merchant* owner_of(Player& player, const std::string& workshop) {
@@ -209,8 +203,8 @@ struct Give : Packet<12> {
 void give(Player& player, const Give& p) {
     const Merchant* merchant = player.map.merchant(p.to);
     if (!merchant) return;
-    if (p.cell >= Bag::CELLS || !player.character.bag.at(p.cell))
-        return player.line.mistake("hands over cell %d, which is empty", p.cell);
+    if (Window(p.window) != Window::bag || p.cell >= Bag::CELLS || !player.character.bag.at(p.cell))
+        return player.line.mistake("hands over nothing: cell %d of window %d", p.cell, p.window);
     workbench_of(player).owner = merchant;
     if (!owner_of(player, merchant->type->workshop)) return;
     for (const auto& [workshop, work] : WORKSHOPS)

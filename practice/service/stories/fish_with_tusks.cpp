@@ -2,18 +2,13 @@
 
 #include "engine/text/numbers.h"
 #include "engine/text/trim.h"
+#include "practice/service/workbench.h"
 
 namespace practice {
 
 namespace {
 
 constexpr u32 FISHERMAN = 9011, BOAR_TUSK = 502, RED_POTION = 401;
-
-std::optional<int> tusk_in(const Bag& bag) {
-    for (const auto& [cell, item] : bag.items())
-        if (item.kind->vnum == BOAR_TUSK) return cell;
-    return {};
-}
 
 }  // namespace
 
@@ -22,7 +17,7 @@ bool FishWithTusks::may_begin() const { return player.character.quests["HEN"].st
 Task FishWithTusks::talk(u32 person) {
     if (person != FISHERMAN || !may_begin()) return {};
     if (progress.stage == NOT_YET) return was_a_lie();
-    if (progress.stage == LOOKING && tusk_in(player.character.bag)) return grows();
+    if (progress.stage == LOOKING && place_with(player, BOAR_TUSK, 1)) return grows();
     end(FISHERMAN, progress.stage == OVER ? "FISH_AFTER" : "FISH_WAIT");
     return {};
 }
@@ -46,9 +41,8 @@ Task FishWithTusks::grows() {
         else question = fill_text(hands < SHORTEST ? "FISH_SHORT %d" : "FISH_LONG %d", hands);
     }
     // He may have sold it meanwhile.
-    const auto cell = tusk_in(player.character.bag);
-    if (!cell) co_return end(FISHERMAN, "FISH_WAIT");
-    player.remove_item(*cell, 1);
+    if (!place_with(player, BOAR_TUSK, 1)) co_return end(FISHERMAN, "FISH_WAIT");
+    pay(player, {.needs = {{BOAR_TUSK, 1}}});
     give(RED_POTION, 10, 400, 600);
     reach(OVER);
     co_await play(fill_text(

@@ -1,5 +1,6 @@
 // Fights of the whole client against the practice service: what the player does becomes blows, packets and what he
 // sees.
+#include "practice/service/ailments.h"
 #include "tests/kit/fight_test.h"
 
 #include <glm/geometric.hpp>
@@ -170,6 +171,13 @@ TEST_F(FightTest, ASpidersBiteWorksForAWhile) {
     until([&] { return hurts; });
     until([&] { return !gc.affects.has(POISONED); });
     EXPECT_EQ(own().affects, 0u);
+
+    practice::poison(told(), 60);
+    play(1);
+    EXPECT_TRUE(gc.affects.has(POISONED));
+    told().hurt(told().hp);
+    play(1);
+    EXPECT_FALSE(gc.affects.has(POISONED)) << "the dead feel nothing";
 }
 
 TEST_F(FightTest, ACaptchaIsAnsweredAndTheFightGoesOn) {

@@ -95,7 +95,7 @@ TEST_F(QuestPlayTest, TheHenComesHome) {
 
 TEST_F(QuestPlayTest, TheFishGrowsAndTheSongEnds) {
     progress("HEN") = {.stage = 100, .count = 0, .word = "Berta"};
-    arvid().take({&service->world.items.at(502), 1});
+    arvid().put_item(20, {&service->world.items.at(502), 1}, practice::Window::materials);
     meet(FISHERMAN);
     choose_by_mouse(0);
     page();

@@ -113,7 +113,7 @@ protected:
 
 TEST_F(StorageTrip, KeepsThingsBehindACodeThatCanBeChanged) {
     constexpr ItemPlace BAG = ItemPlace::bag, STORAGE = ItemPlace::storage;
-    const auto ask_keeper = [&] { service->player("Arvid").hear("ShowMeSafeboxPassword", 5); };
+    const auto ask_keeper = [&] { service->player("Arvid").tell_client("ShowMeSafeboxPassword"); };
     ask_keeper();
     give("wrong");
     until([&] { return gc.child<Question>(); });
