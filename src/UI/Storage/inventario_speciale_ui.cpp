@@ -8,7 +8,6 @@ using namespace Kalvo2Ui;
 
 namespace {
 
-constexpr int COLONNE = 5, RIGHE = 9, CELLE_PAGINA = COLONNE * RIGHE;
 const std::string FOLDER = "Assets/Textures/UI/game/special_inventory/";
 
 struct SpecialStorageCategory {
@@ -54,8 +53,8 @@ InventarioSpecialeUI::InventarioSpecialeUI()
         panel{.place = centred, .pointer = Pointer::ignore, .style = {}}(
             _cells =
                 item_grid{
-                    .columns = COLONNE,
-                    .rows = RIGHE,
+                    .columns = ItemCell::COLUMNS,
+                    .rows = ItemCell::ROWS,
                     .side = 32,
                     .gap = 0,
                     .style = cell_style(),
@@ -118,7 +117,7 @@ void InventarioSpecialeUI::show_place(ItemPlace place, int pages) {
 void InventarioSpecialeUI::imposta_pagina(int page) {
     const int shown = std::clamp(page, 0, int(std::ssize(*_pages->titles)) - 1);
     _pages->chosen = shown;
-    _cells->first = shown * CELLE_PAGINA;
+    _cells->first = shown * ItemCell::PAGE;
 }
 
 // ---- What the player does ----
