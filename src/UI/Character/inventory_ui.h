@@ -28,7 +28,7 @@ public:
     void set_page(int page);  // from 0 on
     int current_page = 0;
     void set_gold(i64 amount);
-    Ref<ItemGrid> cells;  // of all pages; other windows mark them
+    Ref<ItemGrid> cells;                                             // of all pages; other windows mark them
     float width() const { return child<Panel>()->wanted_size().x; }  // of what one sees of it, at the right edge
 
 private:

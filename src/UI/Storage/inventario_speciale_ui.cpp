@@ -35,14 +35,14 @@ ButtonStyle cell_style() {
 InventarioSpecialeUI::InventarioSpecialeUI()
     : DraggableWindow({.name = "InventarioSpecialeUI", .place = centred, .visible = false}) {
     const auto group = std::make_shared<ButtonGroup>();
-    const auto category = [&, number = 0](int index) mutable {
+    const auto category = [&](int index) {
         const auto& [place, icon, at] = CATEGORIE[index];
         const auto state = [&](int which) { return Picture(fill_text("%s%s_%d.png", FOLDER, icon, which)); };
         return _buttons[place] = button{
                    .place = top_left(at),
                    .min_size = {32, 32},
-                   .tooltip = interfaccia(fill_text("STORAGE_%d", ++number)),
-                   .visible = place != ItemPlace::mall,
+                   .tooltip = interfaccia(fill_text("STORAGE_%d", index + 1)),
+                   .visible = place != ItemPlace::mall,  // the server opens that one by itself
                    .style = picture_looks(state(0), state(1), state(2)),
                    .group = group,
                    .pressed = {this, &InventarioSpecialeUI::imposta_categoria, place},

@@ -13,6 +13,7 @@ constexpr Color USUAL = {1, 0.85f, 0.3f}, WRONG = {1, 0.3f, 0.3f};
 }  // namespace
 
 SafeboxUI::SafeboxUI() : DraggableWindow({.name = "SafeboxUI", .place = centred, .visible = false}) {
+    // Strokes, not numerals: the fourth page is "IIII".
     const auto letters = [](int page) { return std::string(size_t(page) + 1, 'I'); };
     _board = add(board{
         .title = interfaccia("SAFE_TITLE"),

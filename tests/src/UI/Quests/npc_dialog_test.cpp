@@ -129,8 +129,7 @@ TEST_F(NpcDialogTest, NineChoicesHaveTwoPages) {
         return texts;
     };
     EXPECT_TRUE(shown().ends_with("choice 7,UI_NEXTPAGE,")) << shown();
-    for (Button* button : dialog.descendants<Button>())
-        if (button->text == "UI_NEXTPAGE") button->press();
+    find_button(dialog, "UI_NEXTPAGE")->press();
     EXPECT_EQ(shown(), "choice 8,UI_PREVPAGE,");
     key(Key::escape);
     dialog.descendant<Button>()->press();
