@@ -401,8 +401,8 @@ TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
     until([&] { return arvid.last(SHOP)[3] == say::SHOP_NO_MONEY; });
     arvid.send_shop_end();
 
-    const int daggers = character.bag.items().begin()->second.kind->vnum == 60 ? 0 : 2;
-    arvid.send_item_use(daggers);
+    const auto is_daggers = [](const auto& entry) { return entry.second.kind->vnum == 60; };
+    arvid.send_item_use(std::ranges::find_if(character.bag.items(), is_daggers)->first);
     until([&] { return is_worn(60); });
     arvid.send_quickslot_add(4, 1, 7);
     arvid.send_chat("/stat st");
