@@ -6,16 +6,11 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/text/numbers.h"
+
 namespace {
 
 using boost::json::value;
-
-template <class Number> std::optional<Number> number_in(std::string_view text) {
-    Number number = {};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return {};
-    return number;
-}
 
 std::optional<i64> cut(double number) {
     constexpr double LIMIT = 9223372036854775808.0;  // 2 to the 63rd
@@ -146,7 +141,7 @@ std::optional<i64> Json::whole() const {
     if (!_value) return {};
     if (const auto* number = _value->if_int64()) return *number;
     if (const auto* written = _value->if_string())
-        if (const auto number = number_in<i64>(*written)) return number;
+        if (const auto number = read_number<i64>(*written)) return number;
     const std::optional<double> real = number();
     return real ? cut(*real) : std::nullopt;
 }
@@ -154,7 +149,7 @@ std::optional<i64> Json::whole() const {
 std::optional<double> Json::number() const {
     if (!_value) return {};
     std::optional<double> number;
-    if (const auto* written = _value->if_string()) number = number_in<double>(*written);
+    if (const auto* written = _value->if_string()) number = read_number<double>(*written);
     else if (_value->is_number()) number = _value->to_number<double>();
     return number && std::isfinite(*number) ? number : std::nullopt;  // 1e999 reads as infinite
 }

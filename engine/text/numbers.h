@@ -1,4 +1,4 @@
-// Whole numbers as texts write them.
+// Numbers as texts write them.
 #pragma once
 
 #include <charconv>
@@ -7,11 +7,12 @@
 #include <string>
 #include <string_view>
 
-// read_number<int>("-12"). Nothing where anything else stands there too, or a number that the type can't hold; so an
-// unsigned type takes digits only.
-template <std::integral Number> std::optional<Number> read_number(std::string_view text, int base = 10) {
+// read_number<int>("-12"), read_number<u32>("6d3b", 16), read_number<double>("2.5e3"). Nothing where anything else
+// stands there too, or a number that the type can't hold; so an unsigned type takes digits only. A real number may be
+// "inf" or "nan".
+template <class Number> std::optional<Number> read_number(std::string_view text, auto... base) {
     Number number;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base);
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base...);
     if (error != std::errc() || end != text.data() + text.size()) return {};
     return number;
 }

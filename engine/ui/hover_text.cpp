@@ -12,11 +12,11 @@ constexpr int ABOVE_ALL = 128;
 constexpr double DELAY = 0.5;
 constexpr float WIDEST = 320;
 
-std::string text_under_pointer() {
-    if (screen.held || screen.dragged) return "";
-    for (const Control* control = screen.hovered; control; control = control->around())
-        if (!control->tooltip.empty()) return control->tooltip;
-    return "";
+Control* explained_under_pointer() {
+    if (screen.held || screen.dragged) return nullptr;
+    Control* control = screen.hovered;
+    while (control && control->tooltip.empty()) control = control->around();
+    return control;
 }
 
 }  // namespace
@@ -34,16 +34,16 @@ HoverText::HoverText() : Layer(ABOVE_ALL, "HoverText") {}
 
 void HoverText::update(double delta) {
     const Vec2 pointer = tree().input.pointer_position();
-    const std::string text = text_under_pointer();
-    const bool rests = text == _text && (_shown || pointer == _pointer);
+    Control* explained = explained_under_pointer();
+    const bool rests = explained == _explained && (!_text.empty() || pointer == _pointer);
     _rested = rests ? _rested + delta : 0;
-    if (!rests) _text = text, _pointer = pointer;
-    const bool shows = !_text.empty() && _rested >= DELAY;
-    if (std::exchange(_shown, shows) != shows) looks_changed(*this);
+    if (!rests) _explained = explained, _pointer = pointer;
+    const std::string text = explained && _rested >= DELAY ? explained->tooltip : "";
+    if (std::exchange(_text, text) != text) looks_changed(*this);
 }
 
 void HoverText::draw(const Canvas& canvas) const {
-    if (!_shown) return;
+    if (_text.empty()) return;
     Text text({{.text = _text}}, {.size = theme.font_size});
     text.fit({.width = WIDEST, .wrap = true});
     const Sides& padding = theme.hover_text.padding;

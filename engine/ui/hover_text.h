@@ -18,8 +18,8 @@ private:
     void update(double delta) override;
     void draw(const Canvas& canvas) const override;
 
-    std::string _text;  // of what the pointer rests on, shown or not
-    Vec2 _pointer;
-    double _rested = 0;
-    bool _shown = false;
+    Ref<Control> _explained;  // the pointer rests on it, for
+    double _rested = 0;       // seconds,
+    Vec2 _pointer;            // here
+    std::string _text;        // shows; it may change all the time
 };

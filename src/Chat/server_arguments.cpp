@@ -1,6 +1,5 @@
 #include "src/Chat/server_arguments.h"
 
-#include <charconv>
 #include <iterator>
 
 #include "engine/core/numbers.h"
@@ -70,15 +69,11 @@ constexpr struct {
     {'E', is_bonus, bonus},
 };
 
-// "2.5", "-5", "1e3", "inf", "nan".
+// "2.5", "-5", "+1e3", "inf", "nan".
 std::optional<double> real_number(std::string_view word) {
-    const bool negative = word.starts_with('-');
-    if (negative || word.starts_with('+')) word.remove_prefix(1);
-    if (word.starts_with('-') || word.ends_with(')')) return {};  // a second sign, "nan(1)"
-    double number;
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (error != std::errc() || end != word.data() + word.size()) return {};
-    return negative ? -number : number;
+    if (word.ends_with(')')) return {};  // "nan(1)"
+    const bool plus = word.starts_with('+') && !word.starts_with("+-");
+    return read_number<double>(word.substr(plus));
 }
 
 // Digits only: "-5" counts as a real number.

@@ -4,6 +4,7 @@
 
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
+#include "engine/text/lower_case.h"
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
 #include "src/Client/game_client.h"
@@ -11,7 +12,6 @@
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/observer_overlay.h"
-#include "src/World/Actors/clip_search.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"

@@ -1,15 +1,18 @@
 #include "src/Client/item_requests.h"
 
+#include <algorithm>
 #include <set>
 
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/game_client.h"
+#include "src/Client/chat_manager.h"
+#include "src/Client/made_windows.h"
 #include "src/Client/stone_setting.h"
-#include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/items.h"
 #include "src/Services/locale.h"
+#include "src/Services/tooltip_manager.h"
+#include "src/UI/Workshops/chest_drop_ui.h"
 #include "src/World/world_manager.h"
 
 ItemRequests::ItemRequests(GameClient& game_client) : Node("ItemRequests"), gc(game_client) {
@@ -19,7 +22,7 @@ ItemRequests::ItemRequests(GameClient& game_client) : Node("ItemRequests"), gc(g
     gc.items.given_to_world.connect(this, &ItemRequests::_on_item_lasciato_fuori);
 }
 
-// ---- Using and dropping ----
+// ---- Using, dropping and examining ----
 
 void ItemRequests::_on_item_used(ItemCell item) {
     const auto [window, cell] = wire_place(item);
@@ -36,6 +39,25 @@ void ItemRequests::_on_item_used(ItemCell item) {
 void ItemRequests::_on_item_dropped(int slot) {
     log_line("[Inv] Drop item da slot %d", slot);
     gc.network_manager.send_item_drop(slot, 0);
+}
+
+void ItemRequests::_on_item_inspected(int slot) {
+    constexpr int QUEST_CHESTS[] = {78006, 98004};
+    constexpr int COMMAND = 5;
+    const ItemCell cell = {ItemPlace::bag, slot};
+    const ItemRecord* item = gc.items.at(cell);
+    if (!item) return;
+    const int vnum = item->vnum;
+    const bool is_chest = item_trade(vnum).type == "ITEM_GIFTBOX" || std::ranges::count(QUEST_CHESTS, vnum) > 0;
+    if (!is_chest) {
+        if (auto* tooltips = service<TooltipManager>()) tooltips->show_item_tooltip(*item);
+        return;
+    }
+    const auto known = gc.drop_scrigni.find(u32(vnum));
+    const bool knows = known != gc.drop_scrigni.end();
+    if (!knows) gc.network_manager.send_chat(fill_text("/chestdrop %d", vnum), COMMAND);
+    const ChestStack stack = {cell, std::max(1, item->count)};
+    window(gc, gc.chest_ui).apri(vnum, knows ? known->second : std::vector<ChestDropEntry>(), stack);
 }
 
 // ---- Moving ----
@@ -57,7 +79,7 @@ void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
     const int vnum = gc.items.vnum_at(item.from);
     const bool crosses_storage = (item.from.place == storage) != (to.place == storage);
     if (crosses_storage && stack && item.count < stack->count)  // the server would move all of it
-        return gc.targets._chat_info(translated("MOB_INV_WHOLE_STACKS"));
+        return gc.chat.system_message.emit(translated("MOB_INV_WHOLE_STACKS"));
     switch (item.from.place) {
         case worn:
         case companion:
@@ -80,7 +102,7 @@ void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
             return;
         case mall: return;
         case storage:
-            if (item_trade(vnum).not_storable) return gc.targets._chat_info(translated("MOB_INV_NOT_STORABLE"));
+            if (item_trade(vnum).not_storable) return gc.chat.system_message.emit(translated("MOB_INV_NOT_STORABLE"));
             return session.send_safebox_checkin(to_cell, window, cell);
         case companion: log_line("[Shamano] oggetto della cella %d -> casella %d dello sciamano", cell, to_cell); break;
         default: log_line("[Inv] Sposto item da slot %d a slot %d", cell, to_cell);
@@ -92,11 +114,11 @@ namespace {
 
 // The first free cell: an item doesn't reach from one page to the next, where nobody would see it whole.
 std::optional<ItemCell> room_for(const PlayerItems& items, int vnum, ItemPlace place) {
-    constexpr int COLUMNS = 5, PAGE = 9 * COLUMNS;
+    constexpr int PAGE = ItemCell::PAGE;
     const int cells = place == ItemPlace::storage ? items.storage_cells : ItemCell::BAG_CELLS;
     const auto covered = [](int cell, int covering) {
         std::set<int> all;
-        for (int row = 0; row < item_height(covering); ++row) all.insert(cell + row * COLUMNS);
+        for (int row = 0; row < item_height(covering); ++row) all.insert(cell + row * ItemCell::COLUMNS);
         return all;
     };
     std::set<int> taken;
@@ -118,7 +140,7 @@ void ItemRequests::_on_item_sent(ItemCell from, ItemPlace to) {
     const ItemRecord* item = gc.items.at(from);
     if (!item) return;
     if (const auto free = room_for(gc.items, item->vnum, to)) return _on_item_moved({from, item->count}, *free);
-    gc.targets._chat_info(to == ItemPlace::bag ? testo("SHOP_INVENTORY_FULL") : translated("MOB_INV_NO_ROOM"));
+    gc.chat.system_message.emit(to == ItemPlace::bag ? testo("SHOP_INVENTORY_FULL") : translated("MOB_INV_NO_ROOM"));
 }
 
 void ItemRequests::_on_item_lasciato_fuori(const CarriedItem& item, Vec2 punto) {
@@ -126,7 +148,7 @@ void ItemRequests::_on_item_lasciato_fuori(const CarriedItem& item, Vec2 punto) 
     const u32 vid = gc.world_manager->entita_sotto(punto).value_or(0);
     const Entity* actor = gc.world_manager->get_entity(vid);
     if (!actor) return;
-    if (item.from.place == ItemPlace::worn) return gc.targets._chat_info(testo("EXCHANGE_FAILURE_EQUIP_ITEM"));
+    if (item.from.place == ItemPlace::worn) return gc.chat.system_message.emit(testo("EXCHANGE_FAILURE_EQUIP_ITEM"));
     if (item.from.place != ItemPlace::bag) return;
     const auto [window, cell] = wire_place(item.from);
     if (actor->entity_type == EntityType::NPC) {

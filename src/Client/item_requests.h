@@ -14,7 +14,7 @@ class ItemRequests : public Node {
 public:
     explicit ItemRequests(GameClient& game_client);
 
-    void _on_item_inspected(int slot);  // of the bag; a chest shows what it can hold: see src/Packets/chests.cpp
+    void _on_item_inspected(int slot);  // of the bag; a chest shows what it can hold
     void _on_item_dropped(int slot);
 
 private:

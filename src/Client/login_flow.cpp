@@ -101,6 +101,9 @@ void LoginFlow::_on_login_failed(const std::string& reason) {
     if (gc.network_manager._is_warping) return gc.network_manager._warp_fallito("login rifiutato: " + reason);
     if (gc.reentry.login_refused(reason)) return;
     play("sound/ui/loginfail.wav", "login_fallito");
-    if (!gc.login_ui) gc.screens._show_login_screen();  // a name from the command line, or refused by another core
+    if (!gc.login_ui) {  // a name from the command line, or refused by another core
+        gc.screens._show_login_screen();
+        gc.login_ui->ask_password_of(gc._last_username);
+    }
     gc.login_ui->on_login_failed(reason);
 }

@@ -2,8 +2,8 @@
 
 #include <glm/geometric.hpp>
 
+#include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
-#include "src/Client/targeting.h"
 #include "src/Services/locale.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -14,7 +14,7 @@ void SeguiBersaglio::premi(u32 vid, const std::string& nome) {
     vid_seguito = vid;
     _ends_at = now() + DURATA_S;
     _next_check = 0;
-    gc.targets._chat_info(translated("TARGET_FOLLOW_START", nome));
+    gc.chat.system_message.emit(translated("TARGET_FOLLOW_START", nome));
     log_line("[Segui] inizio VID=%d nome=%s", vid, nome);
 }
 
@@ -22,7 +22,7 @@ void SeguiBersaglio::stop() {
     if (vid_seguito == 0) return;
     log_line("[Segui] fine VID=%d", vid_seguito);
     vid_seguito = 0;
-    gc.targets._chat_info(translated("TARGET_FOLLOW_STOP"));
+    gc.chat.system_message.emit(translated("TARGET_FOLLOW_STOP"));
 }
 
 void SeguiBersaglio::update(double) {

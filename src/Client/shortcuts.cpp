@@ -7,6 +7,7 @@
 #include "src/Client/targeting.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
+#include "src/UI/Display/system_menu.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -49,7 +50,8 @@ bool Shortcuts::raw_key(const KeyEvent& event) {
             if (event.key == key) comando_cavallo(command);
         return false;
     }
-    if (const WindowId* window = window_of(event)) gc.mobile_toggle_window(window->id);
+    const WindowId* window = window_of(event);
+    if (window && !is_shown(gc.system_menu)) gc.mobile_toggle_window(window->id);
     if (event.key == Key::z) gc.targets._pickup_nearest_ground_item();
     return false;
 }

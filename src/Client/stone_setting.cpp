@@ -4,8 +4,8 @@
 
 #include "engine/text/split.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
-#include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/items.h"
@@ -57,7 +57,7 @@ void refuse(GameClient& gc, const std::string& why, int stone) {
         {"CANT_ATTACH_TO_EQUIPMENT", "REFINE_FAILURE_EQUIP_ITEM"},
     };
     for (const auto& [reason, text] : REFUSALS)
-        if (reason == why) gc.targets._chat_info(formatta(text, item_name(stone)));
+        if (reason == why) gc.chat.system_message.emit(formatta(text, item_name(stone)));
 }
 
 }  // namespace

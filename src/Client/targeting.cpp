@@ -4,6 +4,7 @@
 
 #include "src/Chat/locale_client.h"
 #include "src/Client/attack_control.h"
+#include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Client/segui_bersaglio.h"
@@ -161,22 +162,17 @@ void Targeting::cambia_pk(int modo) {
     const Player* own = gc.player();
     if (!own) return;
     if (gc.game_manager.player_level < PVPMODE_PROTECTED_LEVEL)
-        return _chat_info(translated("OPTION_PVPMODE_PROTECT", PVPMODE_PROTECTED_LEVEL));
+        return gc.chat.system_message.emit(translated("OPTION_PVPMODE_PROTECT", PVPMODE_PROTECTED_LEVEL));
     if (modo == RegolePvp::PK_GUILD && own->stato_pc.guild.value_or(0) == 0)
-        return _chat_info(translated("OPTION_PVPMODE_CANNOT_SET_GUILD_MODE"));
+        return gc.chat.system_message.emit(translated("OPTION_PVPMODE_CANNOT_SET_GUILD_MODE"));
     gc.network_manager.send_pk_mode(modo);
 }
 
 void Targeting::pk_cambiato(int modo) {
     constexpr const char* MESSAGGI_PK[] = {"NORMAL", "REVENGE", "KILL", "PROTECT", "GUILD"};
     if (modo >= 0 && modo < std::ssize(MESSAGGI_PK))
-        _chat_info(translated(std::string("PVP_MODE_") + MESSAGGI_PK[modo]));
+        gc.chat.system_message.emit(translated(std::string("PVP_MODE_") + MESSAGGI_PK[modo]));
     if (gc.settings_ui) gc.settings_ui->aggiorna_pk(modo);
-}
-
-void Targeting::_chat_info(const std::string& testo) {
-    constexpr int INFORMATION = 1;
-    if (gc.game_hud) gc.game_hud->add_chat_message("", testo, INFORMATION);
 }
 
 // ---- The ground ----

@@ -39,8 +39,6 @@ public:
     void cambia_pk(int modo);
     void pk_cambiato(int modo);  // the server has agreed
 
-    void _chat_info(const std::string& testo);
-
     // ---- The ground ----
     void _on_ground_item_clicked(u32 vid);
     void _pickup_nearest_ground_item();

@@ -1,7 +1,6 @@
 #include "src/LiveTest/attack_cadence.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/case_conv.hpp>
 #include <boost/algorithm/string/join.hpp>
 #include <glm/geometric.hpp>
 #include <numeric>
@@ -9,6 +8,7 @@
 #include "engine/core/tree.h"
 #include "engine/data/byte_reader.h"
 #include "engine/platform/platform.h"
+#include "engine/text/lower_case.h"
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
 #include "src/Client/game_client.h"
@@ -99,7 +99,7 @@ void LiveTestAttacco::watch_received(int opcode, BytesView packet) {
     if (opcode != CHAT) return;
     const std::string_view said = as_text(packet.subspan(TEXT));
     const std::string text(said.substr(0, said.find('\0')));
-    if (boost::to_lower_copy(text).find("hack") == text.npos) return;
+    if (lower_case(text).find("hack") == text.npos) return;
     ++_counts.hack;
     const size_t name = text.find("Orlak");  // which the server writes before what it has noticed
     log("server: %s", trimmed(std::string_view(text).substr(name == text.npos ? 0 : name)));
@@ -112,7 +112,7 @@ void LiveTestAttacco::watch_motions() {
     const AnimationPlayer* clips = gc.player()->clip_player();
     if (!clips || !clips->playing()) return;
     const std::string& clip = clips->current();
-    const std::string name = boost::to_lower_copy(clip);
+    const std::string name = lower_case(clip);
     const bool strikes = name.find("combo") != name.npos || name.ends_with("attack");
     if (strikes && (clip != _ultima_anim || clips->position() < _ultima_pos - ROUNDING)) {
         constexpr std::string_view COMBO = "_combo";

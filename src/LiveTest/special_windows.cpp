@@ -109,14 +109,13 @@ private:
             told(gc.items.at(item)));
         if (stone.number < 0 || item.number < 0) co_return log("pietra: niente da provare");
 
-        constexpr int PAGE = InventoryUI::SLOTS_PER_PAGE;
         if (!is_shown(gc.inventory_ui)) gc.mobile_toggle_window("inventory");
         storages().show_window();
         storages().imposta_categoria(ItemPlace::stones);
-        storages().imposta_pagina(stone.number / PAGE);
+        storages().imposta_pagina(stone.number / ItemCell::PAGE);
         click(storages(), stone.number);
         log("attaccato: %s", gc.items.in_hand ? told(gc.items.at(gc.items.in_hand->from)) : "-");
-        gc.inventory_ui->set_page(item.number / PAGE);
+        gc.inventory_ui->set_page(item.number / ItemCell::PAGE);
         gc.inventory_ui->cells->click(item.number);
 
         co_await pause(1);

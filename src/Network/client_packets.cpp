@@ -4,6 +4,7 @@
 
 #include "engine/net/packet.h"
 #include "engine/net/packet_writer.h"
+#include "engine/text/lower_case.h"
 #include "engine/text/utf8.h"
 #include "src/Services/item_cell.h"
 
@@ -20,9 +21,7 @@ template <size_t most> std::array<u8, most + 1> name_field(std::string_view text
 std::string first_word(const std::string& text) { return text.substr(0, text.find(' ')); }
 
 bool leaves_game(const std::string& message) {
-    std::string start = message.substr(0, 13);
-    for (char& letter : start)
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    const std::string start = lower_case(message.substr(0, 13));
     constexpr std::string_view COMMANDS[] = {"/logout", "/quit", "/phase_select"};
     return std::ranges::any_of(COMMANDS, [&](std::string_view command) { return start.starts_with(command); });
 }

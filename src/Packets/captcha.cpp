@@ -2,8 +2,8 @@
 #include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
+#include "src/Client/chat_manager.h"
 #include "src/Client/made_windows.h"
-#include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/locale.h"
@@ -22,7 +22,7 @@ void solved(GameClient& gc) {
     log_line("GC_CAPTCHA: risolto");
     gc.network_manager.captcha_pending = false;
     if (gc.captcha_ui) gc.captcha_ui->hide_captcha();
-    gc.targets._chat_info(translated("CAPTCHA_SOLVED"));
+    gc.chat.system_message.emit(translated("CAPTCHA_SOLVED"));
 }
 
 // For whoever watches a live test, and answers it there.

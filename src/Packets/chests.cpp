@@ -1,10 +1,8 @@
 // What may be in a chest: the server is asked when the player examines one, and tells it once.
-#include "src/Client/item_requests.h"
 #include "src/Client/made_windows.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/items.h"
-#include "src/Services/tooltip_manager.h"
 #include "src/UI/Workshops/chest_drop_ui.h"
 
 void ChestDropUI::wire(GameClient& gc) {
@@ -13,25 +11,6 @@ void ChestDropUI::wire(GameClient& gc) {
         const auto [window, number] = wire_place(cell);
         gc.network_manager.send_chat(fill_text("/chest_drop %d %d %d", window, number, count));
     });
-}
-
-void ItemRequests::_on_item_inspected(int slot) {
-    constexpr int QUEST_CHESTS[] = {78006, 98004};
-    constexpr int COMMAND = 5;
-    const ItemCell cell = {ItemPlace::bag, slot};
-    const ItemRecord* item = gc.items.at(cell);
-    if (!item) return;
-    const int vnum = item->vnum;
-    const bool is_chest = item_trade(vnum).type == "ITEM_GIFTBOX" || std::ranges::count(QUEST_CHESTS, vnum) > 0;
-    if (!is_chest) {
-        if (auto* tooltips = service<TooltipManager>()) tooltips->show_item_tooltip(*item);
-        return;
-    }
-    const auto known = gc.drop_scrigni.find(u32(vnum));
-    const bool knows = known != gc.drop_scrigni.end();
-    if (!knows) gc.network_manager.send_chat(fill_text("/chestdrop %d", vnum), COMMAND);
-    const ChestStack stack = {cell, std::max(1, item->count)};
-    window(gc, gc.chest_ui).apri(vnum, knows ? known->second : std::vector<ChestDropEntry>(), stack);
 }
 
 namespace {

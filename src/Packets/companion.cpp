@@ -1,8 +1,8 @@
 // The companion who goes along with a player and blesses him.
 #include "src/Client/game_client.h"
 #include "src/Packets/subjects.h"
-#include "src/Services/skill_database.h"
 #include "src/World/Actors/entity.h"
+#include "src/World/Actors/skill_motions.h"
 #include "src/World/Player/player.h"
 
 namespace {
@@ -19,17 +19,10 @@ struct CompanionUsesSkill : Packet<13> {
     u32 vid = at(5);
     u32 level = at(9);
 };
-
-// A companion's race is that of a player's class, whose skills begin anew with every thirtieth number.
-int motion_of(const CompanionUsesSkill& p, int race) {
-    constexpr int MOTIONS_OF_A_GRADE = 25;
-    const int grade = p.level < 20 ? 0 : p.level < 30 ? 1 : p.level < 40 ? 2 : 3;
-    return int(p.skill) - race % 4 * SKILLS_OF_A_CLASS + grade * MOTIONS_OF_A_GRADE;
-}
 void _handle_buff_npc_use_skill(GameClient& gc, const CompanionUsesSkill& p) {
     Player* own = gc.player();
     if (own && gc.is_own(p.vid)) own->play_skill_animation(int(p.skill));
-    if (Entity* companion = gc.other(p.vid)) companion->play_skill_motion(motion_of(p, companion->entity_vnum));
+    if (Entity* companion = gc.other(p.vid)) companion->play_skill(int(p.skill), grade_of(int(p.level)));
 }
 
 }  // namespace

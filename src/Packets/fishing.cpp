@@ -1,10 +1,11 @@
 // Who fishes and who digs, and what the player has caught.
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
-#include "src/Client/targeting.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/items.h"
 #include "src/Services/logger.h"
+#include "src/World/Actors/entity.h"
 #include "src/World/Player/player.h"
 
 namespace {
@@ -12,7 +13,7 @@ namespace {
 constexpr double TO_PULL_IT_OUT = 2;
 
 void tell_later(GameClient& gc, const std::string& text) {
-    gc.after(TO_PULL_IT_OUT, [&gc, text] { gc.targets._chat_info(text); });
+    gc.after(TO_PULL_IT_OUT, [&gc, text] { gc.chat.system_message.emit(text); });
 }
 
 struct Fishing : Packet<3> {
@@ -35,12 +36,13 @@ constexpr Moment MOMENTS[] = {
 };
 
 void tell_catch(GameClient& gc, int vnum) {
-    if (vnum == 0) return gc.targets._chat_info(testo("FISHING_UNKNOWN"));
+    if (vnum == 0) return gc.chat.system_message.emit(testo("FISHING_UNKNOWN"));
     const std::string name = item_name(vnum);
     if (name.empty()) return;
     const int kind = item_kind(vnum).type == "ITEM_FISH" ? 1 : 2;
     const Player* own = gc.player();
-    if (own && own->_motion_mode == FISHING) gc.targets._chat_info(formatta(fill_text("FISHING_NOTIFY%d", kind), name));
+    if (own && own->_motion_mode == FISHING)
+        gc.chat.system_message.emit(formatta(fill_text("FISHING_NOTIFY%d", kind), name));
     else tell_later(gc, formatta(fill_text("FISHING_SUCCESS%d", kind), name));
 }
 

@@ -67,6 +67,28 @@ struct ItemUse : Packet<3> {
 };
 void _handle_item_use(GameClient&, const ItemUse& p) { Logger::item("Item used: cell=%d", p.cell); }
 
+}  // namespace
+
+void EquipmentUI::wire(GameClient& gc) { follow(gc.items); }
+
+void BeltUI::wire(GameClient& gc) {
+    const auto use = [&gc, this](int cell) {
+        if (_cells->at(cell)) gc.items.use_wanted.emit({ItemPlace::belt, cell});
+    };
+    _cells->pressed.connect(this, use);
+    _cells->pressed_otherwise.connect(this, [use](int cell, int) { use(cell); });
+
+    // They are shown one by one, for a grid that follows the table would let him move them: the server takes a move
+    // from here or to here for one of the companion's.
+    const auto show = [&gc, this](ItemCell cell) {
+        if (cell.place == ItemPlace::belt) _cells->show(cell.number, gc.items.at(cell));
+    };
+    gc.items.changed.connect(this, show);
+    for (const ItemCell cell : gc.items.filled(ItemPlace::belt)) show(cell);
+}
+
+namespace {
+
 const WindowId EQUIPMENT = {"equipment", Key::e, &Windows::equipment_ui};
 const WindowId BELT = {"belt", Key::b, &Windows::belt_ui};
 

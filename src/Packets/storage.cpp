@@ -56,8 +56,10 @@ namespace {
 
 // ---- The storage ----
 
-constexpr int ROWS_A_PAGE = 9, MOST_PAGES = 4;
-int pages_for(int rows) { return std::clamp(rows / ROWS_A_PAGE, 1, MOST_PAGES); }
+int pages_for(int rows) {
+    constexpr int MOST = 4;
+    return std::clamp(rows / ItemCell::ROWS, 1, MOST);
+}
 
 void _handle_safebox_set(GameClient& gc, const ItemSet& p) {
     Logger::item("Safebox set item: cell=%d vnum=%d count=%d name=%s", p.cell, p.vnum, p.count, p.name);
@@ -85,11 +87,10 @@ struct Size : Packet<2> {
     u8 rows = at(1);
 };
 void _handle_safebox_size(GameClient& gc, const Size& p) {
-    constexpr int COLUMNS = 5;
     Logger::item("Safebox size: %d", p.rows);
     const int pages = pages_for(p.rows);
     gc.items.empty(ItemPlace::storage);  // what lies in it follows
-    gc.items.storage_cells = std::min<int>(p.rows, pages * ROWS_A_PAGE) * COLUMNS;
+    gc.items.storage_cells = std::min<int>(p.rows, pages * ItemCell::ROWS) * ItemCell::COLUMNS;
     window(gc, gc.safebox_ui).open_safebox(pages);
     open_bag_beside(gc, *gc.safebox_ui);
 }

@@ -38,7 +38,9 @@ namespace {
 
 void open_sash(GameClient& gc, const Packet<2>&) {
     Logger::item("SASH open");
-    window(gc, gc.sash_ui).show_window();
+    SashUI& ui = window(gc, gc.sash_ui);
+    ui.clear();  // the server begins anew, too
+    ui.show_window();
 }
 void close_sash(GameClient& gc, const Packet<2>&) {
     Logger::item("SASH close");

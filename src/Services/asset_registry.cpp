@@ -1,11 +1,11 @@
 #include "src/Services/asset_registry.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/case_conv.hpp>
 #include <boost/algorithm/string/replace.hpp>
 #include <sstream>
 
 #include "engine/core/log.h"
+#include "engine/text/lower_case.h"
 #include "engine/text/numbers.h"
 #include "engine/text/trim.h"
 #include "src/Chat/locale_client.h"
@@ -27,7 +27,7 @@ bool similar(const std::string& a, const std::string& b) { return contains(a, b)
 
 std::string without_dashes(const std::string& name) { return boost::replace_all_copy(name, "-", "_"); }
 std::string as_key(const std::string& name) {  // "Dragon Armor" is listed as "dragon_armor"
-    return boost::replace_all_copy(boost::to_lower_copy(name), " ", "_");
+    return boost::replace_all_copy(lower_case(name), " ", "_");
 }
 
 std::string find_file(const std::string& folder, const Json& files, const std::string& key) {

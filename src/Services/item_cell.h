@@ -24,7 +24,8 @@ enum class ItemPlace {
 };
 
 struct ItemCell {
-    static constexpr int BAG_CELLS = 360;
+    static constexpr int COLUMNS = 5, ROWS = 9, PAGE = COLUMNS * ROWS;  // of the bag and of every storage
+    static constexpr int BAG_PAGES = 8, BAG_CELLS = BAG_PAGES * PAGE;
 
     ItemPlace place = ItemPlace::bag;
     int number = 0;  // within its place, from 0 on

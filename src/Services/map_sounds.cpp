@@ -1,6 +1,5 @@
 #include "src/Services/map_sounds.h"
 
-#include <boost/algorithm/string/case_conv.hpp>
 #include <boost/algorithm/string/replace.hpp>
 #include <glm/geometric.hpp>
 
@@ -9,6 +8,7 @@
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/node3d.h"
+#include "engine/text/lower_case.h"
 #include "engine/text/trim.h"
 #include "src/Services/asset_io.h"
 
@@ -26,7 +26,7 @@ Json entry_of_map(const Json& maps, const std::string& map) {
 }
 
 std::string effect_key(const std::string& path) {
-    const std::string key = boost::to_lower_copy(boost::replace_all_copy(trimmed(path), "\\", "/"));
+    const std::string key = lower_case(boost::replace_all_copy(trimmed(path), "\\", "/"));
     return key.starts_with("d:/") ? key : "d:/" + key;
 }
 

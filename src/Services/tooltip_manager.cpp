@@ -85,15 +85,13 @@ void TooltipManager::add_sockets(const ItemRecord& item) {
     }
 }
 
-void TooltipManager::show_skill_tooltip(
-    int, const std::string& skill_name, int level, int max_level, const std::string& description
-) {
+void TooltipManager::show_skill_tooltip(const SkillTip& skill) {
     for (Node* line : _vbox->children()) line->free();
-    add_line(from_markup(skill_name), TITLE, true);
-    add_line({{.text = formatta("TOOLTIP_SKILL_LEVEL_WITH_MAX", level, max_level)}}, LEVEL);
-    if (!description.empty()) {
+    add_line(from_markup(skill.name), TITLE, true);
+    add_line({{.text = formatta("TOOLTIP_SKILL_LEVEL_WITH_MAX", skill.level, skill.max_level)}}, LEVEL);
+    if (!skill.description.empty()) {
         add_separator();
-        add_line(from_markup(description), BODY);
+        add_line(from_markup(skill.description), BODY);
     }
     show();
 }
@@ -156,7 +154,6 @@ void TooltipManager::tell_of_what_lies_under(Vec2 pointer) {
     if (thing == _pointed_at) return;
     _pointed_at = std::move(thing);
     if (const auto* item = std::get_if<ItemRecord>(&_pointed_at)) return show_item_tooltip(*item);
-    const auto* tip = std::get_if<SkillTip>(&_pointed_at);
-    if (tip) show_skill_tooltip(tip->skill, tip->name, tip->level, tip->max_level, tip->description);
-    else hide_tooltip();
+    if (const auto* skill = std::get_if<SkillTip>(&_pointed_at)) return show_skill_tooltip(*skill);
+    hide_tooltip();
 }

@@ -24,7 +24,6 @@ protected:
 };
 
 struct SkillTip {
-    int skill = 0;
     std::string name = {};
     int level = 0, max_level = 0;
     std::string description = {};
@@ -43,9 +42,7 @@ public:
     TooltipManager();
 
     void show_item_tooltip(const ItemRecord& item);  // an empty record changes nothing
-    void show_skill_tooltip(
-        int skill_id, const std::string& skill_name, int level, int max_level, const std::string& description = ""
-    );
+    void show_skill_tooltip(const SkillTip& skill);
     void show_tooltip(const std::string& text);
     void hide_tooltip();
 

@@ -4,6 +4,7 @@
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
+#include "tests/kit/find_button.h"
 #include "tests/kit/test_window.h"
 
 ClientTest::ClientTest() {
@@ -32,9 +33,9 @@ bool ClientTest::playing() const { return gc.is_in_game && !gc.loading_overlay->
 
 void ClientTest::press_button(std::string_view name_or_text) {
     frame();
-    for (const Button* button : gc.ui_container.descendants<Button>())
-        if (is_shown(button) && (button->name == name_or_text || *button->text == name_or_text)) return click(*button);
-    FAIL() << "no button " << name_or_text;
+    const Button* button = find_button(gc.ui_container, name_or_text);
+    ASSERT_TRUE(button) << "no button " << name_or_text;
+    click(*button);
 }
 
 std::string ClientTest::login_status() const {

@@ -8,6 +8,7 @@
 //     EXPECT_TRUE(shows("Nessun messaggio"));
 #pragma once
 
+#include "tests/kit/find_button.h"
 #include "tests/kit/game_test.h"
 
 using Texts = std::vector<std::string>;
@@ -28,10 +29,10 @@ protected:
     bool shows(const std::string& text) {
         for (const Label* label : window.template descendants<Label>())
             if (label->text == text && is_shown(label)) return true;
-        return find_button(text);
+        return find_button(window, text);
     }
     void press(const std::string& text) {
-        Button* button = find_button(text);
+        Button* button = find_button(window, text);
         ASSERT_TRUE(button) << "there is no button " << text;
         button->press();
         frame();
@@ -44,13 +45,5 @@ protected:
     Window& window = root.add<Layer>(1).template add<Window>();
 
 private:
-    // With that text, or with a label that begins with it.
-    Button* find_button(const std::string& text) {
-        for (Button* button : window.template descendants<Button>()) {
-            const Label* label = button->template descendant<Label>();
-            if ((label ? label->text : button->text) == text && is_shown(button)) return button;
-        }
-        return nullptr;
-    }
     Texts _heard;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "src/Chat/locale_client.h"
+#include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
@@ -87,7 +88,7 @@ bool AzioniUI::esegui(GameClient& gc, int indice) {
     if (indice >= WITH_OTHERS) {
         const Entity* other = companion(gc);
         if (!other) {
-            gc.targets._chat_info(LocaleClient::testo("EMOTION_CHOOSE_ONE"));
+            gc.chat.system_message.emit(LocaleClient::testo("EMOTION_CHOOSE_ONE"));
             log_line("[Azioni] %s: serve un giocatore come bersaglio", command);
             return false;
         }

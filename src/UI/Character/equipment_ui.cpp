@@ -1,7 +1,6 @@
 #include "src/UI/Character/equipment_ui.h"
 
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/game_client.h"
 #include "src/UI/Character/worn_items.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
@@ -39,8 +38,8 @@ EquipmentUI::EquipmentUI() : DraggableWindow({.name = "EquipmentUI", .place = to
     });
 }
 
-void EquipmentUI::wire(GameClient& gc) {
-    _worn = _board->add(worn_items({.name = "EquipPanel", .places = places()}, gc.items));
+void EquipmentUI::follow(PlayerItems& items) {
+    _worn = _board->add(worn_items({.name = "EquipPanel", .places = places()}, items));
 }
 
 void EquipmentUI::hide_window() {

@@ -6,11 +6,13 @@
 #include "src/UI/Kit/draggable_window.h"
 
 class GameClient;
+class PlayerItems;
 
 class EquipmentUI : public DraggableWindow {
 public:
     EquipmentUI();
     void wire(GameClient& gc);
+    void follow(PlayerItems& items);
     void hide_window() override;
 
 private:

@@ -12,10 +12,10 @@ constexpr const char* WINDOWS = "Assets/Textures/UI/windows.png";
 constexpr Color GOLD = {0.85f, 0.7f, 0.35f};
 
 // ---- Its measures, from the panel's upper left corner ----
-constexpr float MARGIN = 10, CELL = 40, GRID_WIDTH = InventoryUI::INVENTORY_COLS * CELL;
+constexpr float MARGIN = 10, CELL = 40, GRID_WIDTH = ItemCell::COLUMNS * CELL;
 constexpr float EQ_SCALA = 0.8f, EQ_TOP = 30, EQ_WIDTH = 155 * EQ_SCALA, EQ_HEIGHT = 187 * EQ_SCALA;
 constexpr float GRID_TOP = EQ_TOP + EQ_HEIGHT + 6;
-constexpr float GOLD_TOP = GRID_TOP + InventoryUI::INVENTORY_ROWS * CELL + 4;
+constexpr float GOLD_TOP = GRID_TOP + ItemCell::ROWS * CELL + 4;
 constexpr float WIDTH = GRID_WIDTH + 2 * MARGIN, HEIGHT = GOLD_TOP + 28;
 constexpr float TAB_GAP = 4, TABS_LEFT = MARGIN + EQ_WIDTH + 6;
 constexpr float TAB_WIDTH = (GRID_WIDTH - EQ_WIDTH - 6 - TAB_GAP) / 2, TAB_HEIGHT = (EQ_HEIGHT - 3 * TAB_GAP) / 4;
@@ -103,8 +103,8 @@ std::unique_ptr<Panel> InventoryUI::panel_for_fingers() {
                 item_grid{
                     .name = "InventoryGrid",
                     .place = top_left({MARGIN, GRID_TOP}),
-                    .columns = INVENTORY_COLS,
-                    .rows = INVENTORY_ROWS,
+                    .columns = ItemCell::COLUMNS,
+                    .rows = ItemCell::ROWS,
                     .side = CELL,
                     .gap = 0,
                     .style = cell_style(),
@@ -128,6 +128,6 @@ std::unique_ptr<Panel> InventoryUI::panel_for_fingers() {
                 .pressed = {this, &InventoryUI::hide_window},
             }
         );
-    for (int page = 0; page < INVENTORY_PAGES; ++page) made->add(tab(page));
+    for (int page = 0; page < ItemCell::BAG_PAGES; ++page) made->add(tab(page));
     return made;
 }

@@ -91,11 +91,11 @@ std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
             item_grid{
                 .name = "InventoryGrid",
                 .place = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 34}},
-                .columns = INVENTORY_COLS,
-                .rows = INVENTORY_ROWS,
+                .columns = ItemCell::COLUMNS,
+                .rows = ItemCell::ROWS,
             },
         row{.name = "PageBar", .place = {.parent_point = {0.5f, 1}, .own_point = {0.5f, 0}, .offset = {0, -43}}}(
-            each(INVENTORY_PAGES, page)
+            each(ItemCell::BAG_PAGES, page)
         ),
         _gold_label =
             label{
@@ -136,9 +136,9 @@ button InventoryUI::storage_button() {
 }
 
 void InventoryUI::set_page(int page) {
-    current_page = std::clamp(page, 0, INVENTORY_PAGES - 1);
-    for (int i = 0; i < INVENTORY_PAGES; ++i) _page_buttons[size_t(i)]->down = i == current_page;
-    cells->first = current_page * SLOTS_PER_PAGE;
+    current_page = std::clamp(page, 0, ItemCell::BAG_PAGES - 1);
+    for (int i = 0; i < ItemCell::BAG_PAGES; ++i) _page_buttons[size_t(i)]->down = i == current_page;
+    cells->first = current_page * ItemCell::PAGE;
 }
 
 void InventoryUI::set_gold(i64 amount) { _gold_label->text = (is_touch_ui() ? "" : "Vazo: ") + grouped(amount); }

@@ -19,9 +19,6 @@ class ItemGrid;
 
 class InventoryUI : public DraggableWindow {
 public:
-    static constexpr int INVENTORY_COLS = 5, INVENTORY_ROWS = 9, INVENTORY_PAGES = 8;
-    static constexpr int SLOTS_PER_PAGE = INVENTORY_COLS * INVENTORY_ROWS;
-
     explicit InventoryUI(PlayerItems& items);
 
     Signal<void(int slot)> item_inspected;  // offered while somebody hears it
@@ -31,7 +28,7 @@ public:
     void set_page(int page);  // from 0 on
     int current_page = 0;
     void set_gold(i64 amount);
-    Ref<ItemGrid> cells;  // of all pages; other windows mark them
+    Ref<ItemGrid> cells;                                             // of all pages; other windows mark them
     float width() const { return child<Panel>()->wanted_size().x; }  // of what one sees of it, at the right edge
 
 private:
@@ -50,5 +47,5 @@ private:
     Ref<PopupMenu> _menu;
     int _menu_slot = 0;
     Ref<Label> _gold_label;
-    std::array<Ref<Button>, INVENTORY_PAGES> _page_buttons;
+    std::array<Ref<Button>, ItemCell::BAG_PAGES> _page_buttons;
 };

@@ -119,9 +119,10 @@ std::unique_ptr<Column> SkillTreeUI::cell(int skill) {
     const SkillDataRow data = SkillDatabase::get_skill(skill);
     const auto tip = [this, skill, data] {
         const PlayerSkillEntry known = _skills ? (*_skills)[skill] : PlayerSkillEntry();
+        // Grades beyond the last one look like that in the window, but have no name of their own here.
         const GradeLook* grade = known.master_type < MASTER + std::ssize(GRADES) ? look_of(known.master_type) : nullptr;
         const std::string title = grade ? formatta(grade->key, data.name) : data.name;
-        return SkillTip{skill, title, known.level, data.max_level, data.description};
+        return SkillTip{title, known.level, data.max_level, data.description};
     };
     auto icon = std::make_unique<SkillIcon>(
         button{

@@ -147,6 +147,7 @@ void HudChat::append(const TextRuns& line) {
 void HudChat::clear() {
     _chat_cache.clear();
     chat_log->runs = TextRuns();
+    _chat_scroll->scroll_to(Scroll::END);
 }
 
 void HudChat::_set_chat_filter(int type) {

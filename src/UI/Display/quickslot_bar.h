@@ -38,7 +38,7 @@ public:
 
     void use(int index) { used.emit(global(index)); }  // of those that show
     int global(int index) const { return _qs_page * QS_SLOTS_PER_PAGE + index; }
-    void show_page(int page);                          // 0 to 3; beyond either end it goes on at the other
+    void show_page(int page);  // 0 to 3; beyond either end it goes on at the other
     int _qs_page = 0;
     std::array<Ref<Button>, QS_SLOTS_PER_PAGE> quickslot_buttons;
 

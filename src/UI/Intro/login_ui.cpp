@@ -290,6 +290,12 @@ void LoginUI::on_login_failed(const std::string& reason) {
     set_connecting(false);
 }
 
+void LoginUI::ask_password_of(const std::string& account) {
+    _username->text = account;
+    _password->text = "";
+    begin_to_write();
+}
+
 void LoginUI::on_login_success() {
     if (_pending_name.empty()) return;
     _saved.remember(std::exchange(_pending_name, ""));

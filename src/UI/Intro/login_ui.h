@@ -26,6 +26,7 @@ public:
     void on_connection_failed(const std::string& reason);
     void on_login_failed(const std::string& reason);  // in the server's words: "WRONGPWD", "AUTH_RESULT_3"
     void on_login_success();
+    void ask_password_of(const std::string& account);  // whose request didn't come from this screen
 
     // ---- While the game connects again by itself; to be called in every frame ----
     void mostra_rientro(const std::string& text, Callback<> cancel);

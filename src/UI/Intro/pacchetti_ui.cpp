@@ -124,6 +124,8 @@ Task PacchettiUI::ask_server() {
             .limits = {.whole = PATIENCE_S},
         };
         answer = co_await http_call(request);
+    } else {
+        log_warning("[Pacchetti] %s isn't asked: its address must begin with https://", address);
     }
     _manifest = answer.complete() && answer.status == 200 ? parse_json(answer.body).value : Json();
     const Json packs = _manifest["pacchetti"];

@@ -66,7 +66,7 @@ public:
     const ItemRecord* at(int cell) const;
 
     void mark(int cell, const CellMark& mark = {});  // without one it looks as usual
-    void click(int cell);         // as if the player did
+    void click(int cell);                            // as if the player did
     void pick_up(int cell);       // the next click puts it down; with Shift held, a part of the stack
     void pick_up_part(int cell);  // he is asked how many
     void put_back();              // what he holds or drags from here: the window closes

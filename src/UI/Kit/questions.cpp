@@ -143,14 +143,14 @@ Question& choose(
 }
 
 Question& choose_item(
-    Node& asker, const std::string& text, const PlayerItems& items,
-    const std::function<bool(int cell, const ItemRecord& item)>& fits, std::function<void(int cell)> chosen
+    Node& asker, const std::string& text, const PlayerItems& items, ItemPlace place,
+    std::function<void(int cell)> chosen, const std::function<bool(const ItemRecord& item)>& fits
 ) {
     std::vector<Choice> choices;
     std::vector<int> cells;
-    for (const ItemCell cell : items.filled(ItemPlace::bag)) {
+    for (const ItemCell cell : items.filled(place)) {
         const ItemRecord& item = *items.at(cell);
-        if (!fits(cell.number, item)) continue;
+        if (fits && !fits(item)) continue;
         const std::string count = item.count > 1 ? fill_text(" x%d", item.count) : "";
         choices.push_back({item_name(item) + count, item_icon(item.vnum)});
         cells.push_back(cell.number);

@@ -23,6 +23,7 @@
 #include "engine/ui/boxes.h"
 #include "engine/ui/line_edit.h"
 #include "engine/ui/picture.h"
+#include "src/Services/item_cell.h"
 #include "src/UI/Kit/escape_chain_window.h"
 
 class Label;
@@ -75,10 +76,10 @@ Question& choose(
     Node& asker, const std::string& text, const std::vector<Choice>& choices, std::function<void(int)> chosen
 );
 
-// One of the things in his bag. Without any that fits he is told so.
+// One of his things that lie there. Without any that fits he is told so.
 Question& choose_item(
-    Node& asker, const std::string& text, const PlayerItems& items,
-    const std::function<bool(int cell, const ItemRecord& item)>& fits, std::function<void(int cell)> chosen
+    Node& asker, const std::string& text, const PlayerItems& items, ItemPlace place,
+    std::function<void(int cell)> chosen, const std::function<bool(const ItemRecord& item)>& fits = {}
 );
 
 // Without the blanks around it. Whoever writes nothing gives no answer.

@@ -284,6 +284,18 @@ void DialogBoard::show_choices() {
     if (_btn_succ) _btn_succ->visible = first + SCELTE_PAGINA < _scelte.size();
 }
 
+// Before the world hears them, or he would walk away.
+bool DialogBoard::raw_key(const KeyEvent& event) {
+    const int way = event.key == Key::up ? -1 : event.key == Key::down ? 1 : 0;
+    const auto present = std::ranges::find(_risposte, screen.focus);
+    if (way == 0 || !event.pressed || present == _risposte.end()) return false;
+    const int wanted = _pagina_scelte * SCELTE_PAGINA + int(present - _risposte.begin()) + way;
+    if (wanted < 0 || wanted >= std::ssize(_scelte)) return true;
+    if (wanted / SCELTE_PAGINA != _pagina_scelte) _cambia_pagina_scelte(way);
+    screen.focus = _risposte[size_t(wanted % SCELTE_PAGINA)];
+    return true;
+}
+
 // ---- Pictures ----
 
 void DialogBoard::_immagine(const Picture& picture, Vec2 corner) {

@@ -11,7 +11,7 @@
 
 #include "engine/ui/controls.h"
 
-class DialogBoard : public Panel {
+class DialogBoard : public Panel, public RawInput {
 public:
     DialogBoard();
 
@@ -77,6 +77,7 @@ private:
     template <Description Options> auto& put(Options options, float from_middle, float y);
     void show_choices();
     void _cambia_pagina_scelte(int by);
+    bool raw_key(const KeyEvent& event) override;  // up and down go from choice to choice
 
     Look _look = PLAIN;
     Ref<Scroll> _scroll;

@@ -43,7 +43,3 @@ void QuestLetters::togli(int idx) {
     letter->second->free();
     _lettere.erase(letter);
 }
-
-void QuestLetters::svuota() {
-    for (const auto& [idx, letter] : std::exchange(_lettere, {})) letter->free();
-}

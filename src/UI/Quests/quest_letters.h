@@ -19,7 +19,6 @@ public:
 
     void aggiungi(int idx, const std::string& letter_name);  // one that is there gets the new name
     void togli(int idx);
-    void svuota();
 
     Signal<void(int idx)> lettera_toccata;
 

@@ -43,6 +43,7 @@ void QuestLogUI::update_quest(int quest_id, int c_index, int flag, const std::st
 }
 
 void QuestLogUI::show_window() {
+    _abandon->visible = quest_abandon_requested.is_heard();
     DraggableWindow::show_window();
     _refresh_list();
 }

@@ -1,7 +1,6 @@
 #include "src/UI/Quests/quest_script.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 #include "engine/text/numbers.h"
@@ -35,10 +34,8 @@ std::string ScriptCommand::_arg(std::string_view wanted) const {
 int ScriptCommand::whole(std::string_view wanted) const { return read_number<int>(trimmed(_arg(wanted))).value_or(0); }
 
 float ScriptCommand::real(std::string_view wanted) const {
-    const std::string text = trimmed(_arg(wanted));
-    float number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() && std::isfinite(number) ? number : 0;
+    const float number = read_number<float>(trimmed(_arg(wanted))).value_or(0.0f);
+    return std::isfinite(number) ? number : 0;
 }
 
 float ScriptCommand::length(std::string_view wanted) const {

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/core/tree.h"
+#include "engine/text/lower_case.h"
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
 #include "src/Chat/quest_text.h"
@@ -42,12 +43,11 @@ std::string with_png(const std::string& path) {
 Picture _texture_quest(const std::string& name) {
     constexpr std::string_view SERVERS_FOLDER = "orvu work/ui/";
     const std::string DIR_QUESTBOARD = "Assets/Textures/UI/game/questboard/";
-    std::string path = name, lower;
+    std::string path = name;
     std::ranges::replace(path, '\\', '/');
-    for (const char letter : path) lower += letter >= 'A' && letter <= 'Z' ? char(letter + 32) : letter;
 
     std::vector<std::string> candidates;
-    if (const size_t at = lower.find(SERVERS_FOLDER); at != lower.npos)
+    if (const size_t at = lower_case(path).find(SERVERS_FOLDER); at != path.npos)
         candidates.push_back("Assets/Textures/UI/" + with_png(path.substr(at + SERVERS_FOLDER.size())));
     candidates.push_back(DIR_QUESTBOARD + with_png(path.substr(path.rfind('/') + 1)));
     for (const std::string& file : candidates)

@@ -176,8 +176,8 @@ std::unique_ptr<Column> SettingsUI::game() {
             [](bool on) { RegoleNomi::imposta_opzioni(RegoleNomi::opzioni().mostra_sempre, on); }
         ),
         toggle({"gioco", "show_hp_bars"}, translated("SET_SHOW_HP_BARS"), true, RegoleNomi::mostra_barre_hp),
-        toggle({"gioco", "show_damage_numbers"}, translated("SET_SHOW_DAMAGE"), true, [](bool) {}),  // they read the
-                                                                                                     // file
+        // The numbers read the file themselves.
+        toggle({"gioco", "show_damage_numbers"}, translated("SET_SHOW_DAMAGE"), true, [](bool) {}),
         label{.text = interfaccia("OPTION_PVPMODE"), .color = GOLD},
         row{}(
             pk(RegolePvp::PK_PEACE, "OPTION_PVPMODE_PEACE"),

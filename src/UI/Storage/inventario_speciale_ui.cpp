@@ -8,7 +8,6 @@ using namespace Kalvo2Ui;
 
 namespace {
 
-constexpr int COLONNE = 5, RIGHE = 9, CELLE_PAGINA = COLONNE * RIGHE;
 const std::string FOLDER = "Assets/Textures/UI/game/special_inventory/";
 
 struct SpecialStorageCategory {
@@ -36,14 +35,14 @@ ButtonStyle cell_style() {
 InventarioSpecialeUI::InventarioSpecialeUI()
     : DraggableWindow({.name = "InventarioSpecialeUI", .place = centred, .visible = false}) {
     const auto group = std::make_shared<ButtonGroup>();
-    const auto category = [&, number = 0](int index) mutable {
+    const auto category = [&](int index) {
         const auto& [place, icon, at] = CATEGORIE[index];
         const auto state = [&](int which) { return Picture(fill_text("%s%s_%d.png", FOLDER, icon, which)); };
         return _buttons[place] = button{
                    .place = top_left(at),
                    .min_size = {32, 32},
-                   .tooltip = interfaccia(fill_text("STORAGE_%d", ++number)),
-                   .visible = place != ItemPlace::mall,
+                   .tooltip = interfaccia(fill_text("STORAGE_%d", index + 1)),
+                   .visible = place != ItemPlace::mall,  // the server opens that one by itself
                    .style = picture_looks(state(0), state(1), state(2)),
                    .group = group,
                    .pressed = {this, &InventarioSpecialeUI::imposta_categoria, place},
@@ -54,8 +53,8 @@ InventarioSpecialeUI::InventarioSpecialeUI()
         panel{.place = centred, .pointer = Pointer::ignore, .style = {}}(
             _cells =
                 item_grid{
-                    .columns = COLONNE,
-                    .rows = RIGHE,
+                    .columns = ItemCell::COLUMNS,
+                    .rows = ItemCell::ROWS,
                     .side = 32,
                     .gap = 0,
                     .style = cell_style(),
@@ -118,7 +117,7 @@ void InventarioSpecialeUI::show_place(ItemPlace place, int pages) {
 void InventarioSpecialeUI::imposta_pagina(int page) {
     const int shown = std::clamp(page, 0, int(std::ssize(*_pages->titles)) - 1);
     _pages->chosen = shown;
-    _cells->first = shown * CELLE_PAGINA;
+    _cells->first = shown * ItemCell::PAGE;
 }
 
 // ---- What the player does ----

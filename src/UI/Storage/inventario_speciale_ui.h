@@ -1,7 +1,7 @@
 // The special storages: one for each kind of thing, and what was bought in the mall and not fetched yet. One more
 // button leads to the ordinary storage.
 //
-//     window(gc, gc.special_inventory_ui).apri_chiudi();
+//     window(gc, gc.special_inventory_ui).toggle_window();
 //     gc.special_inventory_ui->imposta_categoria(ItemPlace::stones);
 #pragma once
 

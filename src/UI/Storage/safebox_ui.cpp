@@ -8,19 +8,20 @@ using namespace Kalvo2Ui;
 
 namespace {
 
-constexpr int COLS = 5, ROWS = 9;
 constexpr Color USUAL = {1, 0.85f, 0.3f}, WRONG = {1, 0.3f, 0.3f};
 
 }  // namespace
 
 SafeboxUI::SafeboxUI() : DraggableWindow({.name = "SafeboxUI", .place = centred, .visible = false}) {
+    // Strokes, not numerals: the fourth page is "IIII".
     const auto letters = [](int page) { return std::string(size_t(page) + 1, 'I'); };
     _board = add(board{
         .title = interfaccia("SAFE_TITLE"),
         .title_color = USUAL,
         .close = {this, &SafeboxUI::_on_close},
     }(column{.gap = 8}(
-        _cells = item_grid{.columns = COLS, .rows = ROWS, .pressed = {this, &SafeboxUI::_on_cell}},
+        _cells =
+            item_grid{.columns = ItemCell::COLUMNS, .rows = ItemCell::ROWS, .pressed = {this, &SafeboxUI::_on_cell}},
         _pages = pager{.title = letters, .changed = {this, &SafeboxUI::_show_page}},
         button{
             .place = centred,
@@ -42,7 +43,7 @@ void SafeboxUI::hide_window() {
     DraggableWindow::hide_window();
 }
 
-void SafeboxUI::_show_page(int page) { _cells->first = page * COLS * ROWS; }
+void SafeboxUI::_show_page(int page) { _cells->first = page * ItemCell::PAGE; }
 
 Task SafeboxUI::on_wrong_password() {
     _board->title_color = WRONG;

@@ -86,8 +86,3 @@ void CubeUI::show_details(const CubeRecipe& recipe) {
     _result_name->text = recipe.result_vnum ? name_of(recipe.result_vnum) : "";
     show_chance(*_chance, recipe.chance);
 }
-
-void CubeUI::clear() {
-    set_recipes({});
-    hide_window();
-}

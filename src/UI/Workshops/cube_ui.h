@@ -31,7 +31,6 @@ public:
     void set_recipes(std::vector<CubeRecipe> recipes);
     void put_recipe(CubeRecipe recipe);  // behind the others, or in place of its number's; the selection stays
     void show_recipe(int index);         // as listed; nothing happens for one that isn't there
-    void clear();
 
     Signal<void(int number)> craft_requested;
 

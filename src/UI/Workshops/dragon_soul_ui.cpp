@@ -119,18 +119,8 @@ void DragonSoulUI::item_changed(ItemCell cell) {
 
 // ---- What the player chooses ----
 
-void DragonSoulUI::choose_soul(const std::function<void(int key)>& chosen) {
-    std::vector<Choice> choices;
-    std::vector<int> keys;
-    if (_items)
-        for (const ItemCell cell : _items->filled(ItemPlace::dragon_souls)) {
-            const ItemRecord& item = *_items->at(cell);
-            choices.push_back({item_name(item), item_icon(item.vnum)});
-            keys.push_back(cell.number);
-        }
-    const std::string title = interfaccia("DRAGONSOUL_TITLE");
-    if (choices.empty()) tell(*this, title + "\n-");
-    else choose(*this, title, choices, [chosen, keys](int number) { chosen(keys[size_t(number)]); });
+void DragonSoulUI::choose_soul(std::function<void(int key)> chosen) {
+    choose_item(*this, interfaccia("DRAGONSOUL_TITLE"), *_items, ItemPlace::dragon_souls, std::move(chosen));
 }
 
 void DragonSoulUI::choose_material(int key) {

@@ -34,7 +34,7 @@ private:
     std::unique_ptr<Control> stored();
     std::unique_ptr<Control> refinement();
     std::unique_ptr<Control> activation();
-    void choose_soul(const std::function<void(int key)>& chosen);
+    void choose_soul(std::function<void(int key)> chosen);
     void activate(int place, int key);
     void refine();
     void item_changed(ItemCell cell);

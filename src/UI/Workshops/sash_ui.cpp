@@ -103,7 +103,6 @@ void SashUI::clear() {
         for (const int slot : {FIRST, SECOND, RESULT}) clear_slot(slot);
     }
     _board->title = interfaccia(TITLES[COMBINE]);
-    hide_window();
 }
 
 // ---- What the player does ----

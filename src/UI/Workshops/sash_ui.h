@@ -28,7 +28,7 @@ public:
 
     void set_slot(int slot, const ItemRecord& item);  // vnum 0: nothing
     void clear_slot(int slot);
-    void clear();  // all of it, and hides it
+    void clear();  // both pages
 
     Signal<void(int slot, ItemCell from)> item_placed;
     Signal<void(int slot)> item_taken;

@@ -5,11 +5,11 @@
 #include <glm/trigonometric.hpp>
 #include <numbers>
 
+#include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/scene_cache.h"
-#include "src/World/Actors/clip_search.h"
 #include "src/World/Actors/etichetta_nome.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Actors/sella_pc.h"

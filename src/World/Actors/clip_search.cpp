@@ -1,13 +1,13 @@
 #include "src/World/Actors/clip_search.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/case_conv.hpp>
+
+#include "engine/text/lower_case.h"
 
 namespace {
 
 // Clips are looked for whenever somebody begins to walk, so nothing is copied. Their names are plain letters.
-char lower(char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter + 'a' - 'A') : letter; }
-bool same(char of_clip, char wanted) { return lower(of_clip) == wanted; }
+bool same(char of_clip, char wanted) { return lower_case(of_clip) == wanted; }
 
 bool is(std::string_view clip, std::string_view name) { return std::ranges::equal(clip, name, same); }
 bool begins(std::string_view clip, std::string_view start) {
@@ -19,8 +19,6 @@ bool ends(std::string_view clip, std::string_view end) {
 bool has(std::string_view clip, std::string_view part) { return !std::ranges::search(clip, part, same).empty(); }
 
 }  // namespace
-
-std::string lower_case(std::string_view text) { return boost::to_lower_copy(std::string(text)); }
 
 template <class Fits> std::string ClipSearch::first(Fits fits) const {
     const auto found = std::ranges::find_if(_clips.entries, fits, &ClipLibrary::Entry::name);

@@ -11,8 +11,6 @@
 
 #include "engine/scene/animation.h"
 
-std::string lower_case(std::string_view text);
-
 class ClipSearch {
 public:
     explicit ClipSearch(const ClipLibrary& clips) : _clips(clips) {}

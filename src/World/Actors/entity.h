@@ -89,8 +89,9 @@ public:
     void play_attack();
     void play_combo(int motion);  // 14 to 21
     void play_mob_skill(int arg);
-    void play_skill_motion(int indice);  // 25 a grade
-    void play_motion(int motion_id);     // as the server counts them: 102 runs, 123 strikes, 50 claps
+    void play_skill(int skill, int grade);  // 0 to 3
+    void play_skill_motion(int indice);     // of his class, 25 a grade
+    void play_motion(int motion_id);        // as the server counts them: 102 runs, 123 strikes, 50 claps
     Task play_emote(std::string nome) override;
     void play_damage();
     void play_death();

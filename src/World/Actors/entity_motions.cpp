@@ -1,4 +1,5 @@
 // Which clip an actor plays, and how a blow, a hit and death show on it.
+#include "engine/text/lower_case.h"
 #include "src/World/Actors/clip_search.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Actors/motion_eventi.h"
@@ -125,11 +126,10 @@ void Entity::play_mob_skill(int arg) {
 }
 
 // What others can see of a player's skill.
-void Entity::play_skill_motion(int indice) {
-    constexpr int RACES = 8, SKILLS_A_GRADE = 25, HIGHEST_GRADE = 3;
+void Entity::play_skill(int skill, int grade) {
+    constexpr int RACES = 8;
     if (!_anim_player || entity_vnum >= RACES) return;
-    const int skill = indice % SKILLS_A_GRADE + entity_vnum % 4 * SKILLS_OF_A_CLASS;
-    const SkillMotion motion = motion_skill(entity_vnum, skill, std::min(indice / SKILLS_A_GRADE, HIGHEST_GRADE));
+    const SkillMotion motion = motion_skill(entity_vnum, skill, grade);
     const std::string clip = clip_of(motion, *_anim_player->clips, _vnum_cavalcatura > 0);
     if (clip.empty()) return;
     if (auto* events = child<MotionEventi>()) events->imposta_alias(clip, motion.eventi);
@@ -137,6 +137,12 @@ void Entity::play_skill_motion(int indice) {
 }
 
 // ---- Motions by the server's numbers ----
+
+void Entity::play_skill_motion(int indice) {
+    constexpr int SKILLS_A_GRADE = 25, HIGHEST_GRADE = 3;
+    const int first = entity_vnum % 4 * SKILLS_OF_A_CLASS;
+    play_skill(first + indice % SKILLS_A_GRADE, std::min(indice / SKILLS_A_GRADE, HIGHEST_GRADE));
+}
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "src/World/Actors/skill_motions.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/scene/animation.h"
@@ -60,6 +61,11 @@ SkillMotion motion_skill(int race, int skill_id, int grado) {
         .eventi = prefix + key,
         .loop = {loop[0].as(0), loop[1].as(0.0), loop[2].as(0.0)},
     };
+}
+
+int grade_of(int level) {
+    constexpr int FINER_FROM[] = {20, 30, 40};
+    return int(std::ranges::count_if(FINER_FROM, [level](int from) { return level >= from; }));
 }
 
 std::string clip_of(const SkillMotion& motion, const ClipLibrary& clips, bool rides) {

@@ -23,6 +23,7 @@ struct SkillMotion {
 
 std::string nome_motion_skill(int race, int skill_id);
 SkillMotion motion_skill(int race, int skill_id, int grado = 0);  // 0 to 3
+int grade_of(int level);                                          // of the skill: the better, the finer it looks
 
 // Empty: the model has none. Whoever rides stays in the saddle, if there is a clip for that.
 std::string clip_of(const SkillMotion& motion, const ClipLibrary& clips, bool rides);

@@ -1,7 +1,6 @@
 #include "src/World/Effects/effetto_kalvo.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/case_conv.hpp>
 #include <boost/algorithm/string/replace.hpp>
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
@@ -10,6 +9,7 @@
 
 #include "engine/core/tree.h"
 #include "engine/render/draw_list.h"
+#include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/content_table.h"
@@ -67,7 +67,7 @@ const EyeNow& eye_now(const View3D* view) {
 
 std::string EffettoKalvo::id_di(const std::string& path) {
     const auto read = [] { return EffectIndex{AssetIO::read_json(FOLDER + "effetti.json")}; };
-    const std::string key = boost::to_lower_copy(boost::replace_all_copy(path, "\\", "/"));
+    const std::string key = lower_case(boost::replace_all_copy(path, "\\", "/"));
     return content_table<EffectIndex>(read).by_path.get(key.starts_with("d:/") ? key : "d:/" + key, "");
 }
 

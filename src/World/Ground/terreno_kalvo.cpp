@@ -1,13 +1,13 @@
 #include "src/World/Ground/terreno_kalvo.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/case_conv.hpp>
 #include <stdexcept>
 
 #include "engine/core/log.h"
 #include "engine/data/byte_reader.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/view3d.h"
+#include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
 #include "src/World/Ground/fine_tiles.h"
 #include "src/World/Ground/terrain_block.h"
@@ -86,7 +86,7 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
 bool TerrenoKalvo::disponibile(const std::string& folder) { return AssetIO::exists(folder + "/terreno.json"); }
 
 bool TerrenoKalvo::solo_altezze(const std::string& source_name) {
-    const std::string name = boost::to_lower_copy(source_name);
+    const std::string name = lower_case(source_name);
     return std::ranges::find(MAPPE_SOLO_ALTEZZE, name) != std::end(MAPPE_SOLO_ALTEZZE);
 }
 

@@ -1,13 +1,13 @@
 #include "src/World/Nature/erba_kalvo.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/case_conv.hpp>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <numbers>
 
 #include "engine/platform/platform.h"
 #include "engine/scene/view3d.h"
+#include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
 
@@ -19,7 +19,7 @@ constexpr size_t SAMPLES_PER_TUFT = 6;  // most places that are tried for each
 constexpr int PICTURES = 8;             // side by side
 
 bool names_grass(const std::string& layer_file) {
-    std::string name = boost::to_lower_copy(layer_file);
+    std::string name = lower_case(layer_file);
     name = name.substr(name.find_last_of("/\\") + 1);
     const auto has = [&](std::string_view part) { return name.find(part) != name.npos; };
     return !has("grassy_cobblestone") && (has("grass") || has("iarba") || has("leafy"));

@@ -1,6 +1,5 @@
 #include "src/World/Nature/foliage_generator.h"
 
-#include <boost/algorithm/string/case_conv.hpp>
 #include <functional>
 #include <glm/common.hpp>
 #include <glm/gtc/matrix_transform.hpp>
@@ -8,6 +7,7 @@
 #include <numbers>
 #include <random>
 
+#include "engine/text/lower_case.h"
 #include "src/Services/asset_materials.h"
 
 namespace {
@@ -58,7 +58,7 @@ FoliageGenerator::FoliageGenerator(std::shared_ptr<const TerrainData> ground)
 }
 
 int FoliageGenerator::density_of(const std::string& map) {
-    const std::string name = boost::to_lower_copy(map);
+    const std::string name = lower_case(map);
     return std::ranges::find_if(DENSITIES, [&](const auto& row) { return name.find(row.part) != name.npos; })->density;
 }
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <array>
-#include <boost/algorithm/string/case_conv.hpp>
 #include <vector>
 
 #include "engine/scene/mesh_node.h"
+#include "engine/text/lower_case.h"
 
 namespace {
 
@@ -136,7 +136,7 @@ std::unique_ptr<Node3D> made(const Part& part) {
 }  // namespace
 
 std::string TreeGenerator::tipo_da_percorso(const std::string& source) {
-    const std::string path = boost::to_lower_copy(source);
+    const std::string path = lower_case(source);
     const auto fits = [&](const auto& entry) { return path.find(entry.first) != path.npos; };
     return std::string(std::ranges::find_if(WORDS, fits)->second);
 }

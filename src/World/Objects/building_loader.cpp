@@ -1,6 +1,5 @@
 #include "src/World/Objects/building_loader.h"
 
-#include <boost/algorithm/string/case_conv.hpp>
 #include <boost/algorithm/string/predicate.hpp>
 #include <boost/algorithm/string/replace.hpp>
 #include <cmath>
@@ -12,6 +11,7 @@
 #include "engine/render/scene.h"
 #include "engine/scene/mesh_node.h"
 #include "engine/scene/occluder.h"
+#include "engine/text/lower_case.h"
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
@@ -34,7 +34,7 @@ struct ConvertedFiles {
 
 std::string converted_file(const std::string& source) {
     const auto read = [] { return ConvertedFiles{AssetIO::read_json(OBJECTS + "oggetti.json")}; };
-    const std::string key = boost::to_lower_copy(boost::replace_all_copy(source, "\\", "/"));
+    const std::string key = lower_case(boost::replace_all_copy(source, "\\", "/"));
     return key.ends_with(".gr2") ? content_table<ConvertedFiles>(read).by_source.get(key, "") : "";
 }
 

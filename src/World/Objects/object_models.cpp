@@ -1,11 +1,11 @@
 #include "src/World/Objects/object_models.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/case_conv.hpp>
 #include <optional>
 
 #include "engine/core/log.h"
 #include "engine/scene/light.h"
+#include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
 #include "src/Services/content_table.h"
@@ -144,7 +144,7 @@ constexpr std::pair<std::string_view, std::string_view> KINDS_OF_PATHS[] = {
 }  // namespace
 
 std::string placeholder_kind(const std::string& effect_path) {
-    const std::string path = boost::to_lower_copy(effect_path);
+    const std::string path = lower_case(effect_path);
     const auto fits = [&](const auto& entry) { return path.find(entry.first) != path.npos; };
     return std::string(std::ranges::find_if(KINDS_OF_PATHS, fits)->second);
 }

@@ -1,6 +1,7 @@
 // Which clip the player's character plays. A stance's own clips go before the general ones.
 #include <glm/geometric.hpp>
 
+#include "engine/text/lower_case.h"
 #include "src/World/Actors/clip_search.h"
 #include "src/World/Player/player.h"
 

@@ -18,16 +18,13 @@ const std::map<int, std::string> SKILL_CAVALLO = {
 }  // namespace
 
 SkillMotion Player::motion_of(int skill_id) const {
-    constexpr int GRADES[] = {20, 30, 40};  // levels from which on it looks finer
     const auto mounted = SKILL_CAVALLO.find(skill_id);
     if (mounted != SKILL_CAVALLO.end())
         return {
             .anim = "horse_" + mounted->second,
             .alias = MotionConstants::get_mode_dir(_motion_mode) + "_" + mounted->second,
         };
-    const int level = SkillDatabase::own_level(skill_id);
-    const int grade = int(std::ranges::count_if(GRADES, [level](int from) { return level >= from; }));
-    return motion_skill(std::max(_race, 0), skill_id, grade);
+    return motion_skill(std::max(_race, 0), skill_id, grade_of(SkillDatabase::own_level(skill_id)));
 }
 
 void Player::play_skill_animation(int skill_id) {

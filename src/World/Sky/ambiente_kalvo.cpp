@@ -1,11 +1,11 @@
 #include "src/World/Sky/ambiente_kalvo.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/case_conv.hpp>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 #include "engine/render/light_amounts.h"
+#include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
 #include "src/World/Objects/object_frame.h"
@@ -78,7 +78,7 @@ struct SkyLevels {
 // How many of the bands lie below the horizon.
 size_t lower_bands(const Json& record, size_t bands) {
     const auto read = [] { return SkyLevels{AssetIO::read_json("Assets/Data/cielo_livelli.json")}; };
-    const Json known = content_table<SkyLevels>(read).of_files[boost::to_lower_copy(record.get("msenv", ""))];
+    const Json known = content_table<SkyLevels>(read).of_files[lower_case(record.get("msenv", ""))];
     return size_t(std::clamp(known[size_t(1)].as(1), 0, int(bands)));
 }
 

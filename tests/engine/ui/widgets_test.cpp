@@ -438,13 +438,16 @@ TEST_F(PlayedTest, PlacesFollowTheWindow) {
 TEST_F(WidgetsTest, HoverTextsComeLateAndStayOnTheScreen) {
     screen.size = {300, 100};
     root.add<HoverText>();
-    layer.add(control{.place = pinned({1, 1}), .min_size = {20, 20}, .tooltip = "Two handed sword\nLevel 12"});
+    Control& sword = layer.add(control{.place = pinned({1, 1}), .min_size = {20, 20}, .tooltip = "Two handed sword"});
     draw();
     const Image before = draw();
     move({290, 90});
     frame();
     EXPECT_EQ(draw(), before);
     pass(0.5);
+    EXPECT_NE(draw(), before);
+    sword.tooltip = "Two handed sword\nLevel 12";  // at once, while it shows
+    frame();
     expect_picture("hover_text");
     move({10, 10});
     frame();

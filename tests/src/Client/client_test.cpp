@@ -250,6 +250,7 @@ TEST_F(PracticeTest, RefusedCommandLineIsToldOnTheLoginScreen) {
     const auto& gc = root.add<GameClient>();
     until([&] { return gc.login_ui; });
     EXPECT_NE(gc.login_ui->descendant<Label>("StatusLabel")->text->find("WRONGPWD"), std::string::npos);
+    EXPECT_EQ(gc.login_ui->descendant<LineEdit>("UsernameInput")->text, "guest");
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 
 namespace {
 
-TEST_F(WorldTest, TheBagsKeyIsALetterToWhoeverWrites) {
+TEST_F(WorldTest, TheBagsKeyIsForWhoeverPlays) {
     open_test_window();  // the display has pictures
     auto& gc = root.add<GameClient>();
     gc.game_hud = gc.ui_container.add<GameHUD>(gc);
@@ -27,6 +27,9 @@ TEST_F(WorldTest, TheBagsKeyIsALetterToWhoeverWrites) {
     EXPECT_FALSE(press_i());
     gc.game_hud->chat->begin_to_write();
     EXPECT_FALSE(press_i());
+    gc.game_hud->chat->stop_writing();
+    gc.mobile_toggle_window("menu");
+    EXPECT_FALSE(press_i());  // it would lie above the menu
 }
 
 // ---- Windows by their ids ----

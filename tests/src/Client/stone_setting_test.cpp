@@ -2,13 +2,11 @@
 #include "src/Client/stone_setting.h"
 
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
 #include "src/Services/asset_registry.h"
-#include "src/UI/Display/game_hud.h"
-#include "src/UI/Display/hud_chat.h"
 #include "src/UI/Kit/questions.h"
 #include "tests/kit/content_test.h"
-#include "tests/kit/test_window.h"
 
 namespace {
 
@@ -71,14 +69,12 @@ TEST_F(StoneSettingTest, AsksFirstAndOnlyForWhatStillLiesThere) {
 }
 
 TEST_F(StoneSettingTest, WhatIsWornTakesNoneAndSaysSo) {
-    open_test_window();  // the display has pictures
-    gc.game_hud = gc.ui_container.add<GameHUD>(gc);
+    std::string said;
+    gc.chat.system_message.connect(&gc, [&](const std::string& message) { said = message; });
     gc.items.put(STONE, {.vnum = RUBY});
     gc.items.put({ItemPlace::worn, 4}, {.vnum = SWORD, .sockets = {1}});
     gc.items.move_wanted.emit({STONE}, {ItemPlace::worn, 4});
-    const auto& said = *gc.game_hud->chat->chat_log->runs;
-    ASSERT_FALSE(said.empty());
-    EXPECT_EQ(said[0].text, testo("REFINE_FAILURE_EQUIP_ITEM"));
+    EXPECT_EQ(said, testo("REFINE_FAILURE_EQUIP_ITEM"));
 }
 
 }  // namespace

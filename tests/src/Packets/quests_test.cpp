@@ -7,6 +7,7 @@
 #include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Quests/quest_letters.h"
 #include "src/UI/Quests/quest_log_ui.h"
+#include "tests/kit/find_button.h"
 #include "tests/kit/game_test.h"
 
 namespace {
@@ -19,7 +20,7 @@ protected:
         const Bytes body = packet_of(u8(1), u16(size < 0 ? text.size() : size), as_bytes(text));
         receive(packet_of(u8(45), u16(body.size() + 3), body));
     }
-    void receive(const Bytes& packet) { handler._handle_game_packet(packet[0], packet), frame(); }
+    void receive(const Bytes& packet) { gc.packet_handler->_handle_game_packet(packet[0], packet), frame(); }
     std::string letters() const {
         std::string names;
         if (gc._lettere_quest)
@@ -28,7 +29,6 @@ protected:
     }
 
     GameClient& gc = root.add<GameClient>();
-    PacketHandler handler{gc};
 };
 
 TEST_F(QuestPacketsTest, LettersComeAndGoWithoutAPage) {
@@ -88,14 +88,13 @@ TEST_F(QuestPacketsTest, TheListKeepsWhatIsUnderWay) {
     };
     EXPECT_EQ(read(), "• Three;• Twelve;");
     list.press(1);
-    const std::vector<Button*> buttons = log.descendants<Button>();
-    const auto track = std::ranges::find_if(buttons, [](const Button* one) { return one->text == "QUEST_TRACK"; });
-    ASSERT_NE(track, buttons.end());
-    (*track)->press();
+    Button* track = find_button(log, "QUEST_TRACK");
+    ASSERT_TRUE(track);
+    track->press();
     EXPECT_EQ(read(), "• Three;★ Twelve;");
     inform(12, 0, "");
     EXPECT_EQ(read(), "• Three;");
-    EXPECT_TRUE((*track)->disabled);
+    EXPECT_TRUE(track->disabled);
     inform(12, 2, "Twelve");
     EXPECT_EQ(read(), "• Three;★ Twelve;");
     inform(3, 0, "");

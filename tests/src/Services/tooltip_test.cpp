@@ -49,7 +49,7 @@ TEST_F(TooltipTest, TellsAllAboutAnItem) {
 }
 
 TEST_F(TooltipTest, TellsAboutASkill) {
-    tooltip.show_skill_tooltip(1, "Taglio", 3, 20, "Colpisce [b]tutti[/b].");
+    tooltip.show_skill_tooltip({"Taglio", 3, 20, "Colpisce [b]tutti[/b]."});
     EXPECT_EQ(lines(), Lines({"Taglio", "Livello 3 di 20", "Colpisce tutti."}));
 }
 

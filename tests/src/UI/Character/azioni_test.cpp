@@ -1,25 +1,17 @@
 // Gestures: by a click, from a quickslot, and by their words.
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/game_client.h"
 #include "src/Client/quickslots.h"
-#include "src/Services/locale.h"
 #include "src/UI/Character/azioni_ui.h"
 #include "src/UI/Character/emote_menu_ui.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
-#include "tests/kit/picture_test.h"
-#include "tests/kit/practice_content.h"
+#include "tests/kit/told_client_test.h"
 
 namespace {
 
-class AzioniTest : public PictureTest {
-    PracticeContent _content;
-
+class AzioniTest : public ToldClientTest {
 protected:
     AzioniTest() {
-        the_tree.add_services<Locale>();
-        frame();
-        for (Control* screen_before : gc.ui_container.children<Control>()) screen_before->free();
         gc.game_hud = gc.ui_container.add<GameHUD>(gc);
         gc.game_hud->quickslots->assigned.connect(&gc.quickslots, &Quickslots::_on_quickslot_assigned);
         gc.mobile_toggle_window("actions");
@@ -31,15 +23,10 @@ protected:
             if (const size_t at = line.find("[Azioni] invio "); at != line.npos) return line.substr(at + 15);
         return "";
     }
-
-    GameClient& gc = root.add<GameClient>();
 };
 
 TEST_F(AzioniTest, AClickShowsAFeelingAndADragKeepsItOnAQuickslot) {
-    draw();
-    wait_for_pictures();
-    frame();
-    keep_picture("actions", draw());
+    look("actions");
     click(cell(10));
     EXPECT_EQ(sent(), "/joy");
     click(cell(53));

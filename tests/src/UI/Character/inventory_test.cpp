@@ -37,8 +37,7 @@ TEST_F(InventoryTest, TellsWhatThePlayerWantsOfAnItem) {
     bag.set_page(1);
     point(2, 3);
     point(2, 2);
-    for (const Button* entry : bag.child<PopupMenu>()->descendants<Button>())
-        if (entry->text == "MOB_INV_USE") click(*entry);
+    click(*find_button(*bag.child<PopupMenu>(), "MOB_INV_USE"));
     EXPECT_EQ(told, Texts({"drop 47", "use 47"}));
 }
 
@@ -111,8 +110,7 @@ TEST_F(InventoryTest, FingersSeeWhatIsWornAndSplitByTheMenu) {
 
     touched.cells->pressed_otherwise.emit(0, 2);
     frame();
-    for (const Button* entry : touched.child<PopupMenu>()->descendants<Button>())
-        if (entry->text == "MOB_INV_SPLIT") click(*entry);
+    click(*find_button(*touched.child<PopupMenu>(), "MOB_INV_SPLIT"));
     frame();
     the_tree.input.key({.key = Key::enter});
     frame();

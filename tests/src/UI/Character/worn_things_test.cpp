@@ -1,32 +1,23 @@
 // What the character wears and has in his belt, in windows of their own.
-#include "engine/net/packet_writer.h"
-#include "src/Client/game_client.h"
-#include "src/Packets/packet_handler.h"
 #include "src/UI/Character/belt_ui.h"
 #include "src/UI/Character/equipment_ui.h"
 #include "src/UI/Character/worn_items.h"
-#include "tests/kit/user_data_test.h"
+#include "tests/kit/told_client_test.h"
 
 namespace {
 
-class WornThingsTest : public UserDataTest {
+class WornThingsTest : public ToldClientTest {
 protected:
     WornThingsTest() {
         gc.items.use_wanted.connect(&gc, [this](ItemCell cell) { used.push_back(cell); });
-        equipment.wire(gc);
-        belt.wire(gc);
     }
     void update(u16 cell, u32 count) {
         constexpr u8 BELT = 13;
-        const Bytes packet = packet_of(u8(25), BELT, cell, count, zeros<98>, fixed_text<51>("Miele"));
-        handler._handle_game_packet(25, packet);
+        tell(25, BELT, cell, count, zeros<98>, fixed_text<51>("Miele"));
     }
 
-    GameClient gc;
-    PacketHandler handler{gc};
-    Layer& layer = root.add<Layer>(1);
-    EquipmentUI& equipment = layer.add<EquipmentUI>();
-    BeltUI& belt = layer.add<BeltUI>();
+    EquipmentUI& equipment = window(gc, gc.equipment_ui);
+    BeltUI& belt = window(gc, gc.belt_ui);
     std::vector<ItemCell> used;
 };
 

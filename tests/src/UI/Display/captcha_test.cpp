@@ -16,7 +16,7 @@ protected:
     CaptchaTest() { open_test_window(); }  // it is a picture
     void tell(const std::string& content) {
         const Bytes packet = packet_of(u8(237), fixed_text<16384>(content));
-        handler._handle_game_packet(packet[0], packet);
+        gc.packet_handler->_handle_game_packet(packet[0], packet);
     }
     bool says(std::string_view text) const {
         for (const Label* label : gc.captcha_ui->descendants<Label>())
@@ -26,7 +26,6 @@ protected:
     bool says_unreadable() const { return says("CAPTCHA_UNREADABLE"); }
 
     GameClient& gc = root.add<GameClient>();
-    PacketHandler handler{gc};
     const std::string picture = to_base64(practice::captcha_picture(7));
 };
 

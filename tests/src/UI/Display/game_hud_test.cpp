@@ -192,6 +192,10 @@ TEST_F(GameHudTest, ALongEveningOfTalkStaysReadable) {
     EXPECT_NEAR(first_in_view(), read, 0.1f);
     hud.chat->descendant("ChatTabBar")->children<Button>()[0]->press();
     EXPECT_GT(first_in_view(), 1000);
+
+    scroll.scroll_to(0);
+    hud.chat->clear();
+    EXPECT_TRUE(scroll.at_end()) << "what comes next is seen";
 }
 
 TEST_F(GameHudTest, NobodySpeaksForOthers) {

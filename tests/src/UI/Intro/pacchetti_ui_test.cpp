@@ -4,6 +4,7 @@
 #include "engine/core/tree.h"
 #include "src/Client/game_client.h"
 #include "src/Services/locale.h"
+#include "tests/kit/find_button.h"
 #include "tests/kit/updates_test.h"
 
 namespace {
@@ -33,9 +34,8 @@ protected:
         return std::ranges::any_of(texts(), [&](const std::string& text) { return text.find(part) != text.npos; });
     }
     void press(std::string_view text) {
-        until([&] { return says(text); });
-        for (Button* button : updates->descendants<Button>())
-            if (is_shown(button) && *button->text == text) return button->press();
+        until([&] { return find_button(*updates, text); });
+        find_button(*updates, text)->press();
     }
     static void lose_connection() { platform.arguments = {"--pacchetti-url=https://game.test:1/"}; }
 

@@ -58,12 +58,12 @@ TEST_F(QuestionsTest, TakeOneOfManyAnAmountOrAText) {
     press("Number 11");
 
     PlayerItems items;
-    const auto potion = [](int, const ItemRecord& item) { return item.vnum == 401; };
-    choose_item(window, "Which one?", items, potion, tells_number);
+    const auto potion = [](const ItemRecord& item) { return item.vnum == 401; };
+    choose_item(window, "Which one?", items, ItemPlace::bag, tells_number, potion);
     EXPECT_EQ(open()->text(), "Which one?\n-");
     items.put({ItemPlace::bag, 3}, {.vnum = 19, .count = 1, .name = "Sword"});
     items.put({ItemPlace::bag, 8}, {.vnum = 401, .count = 5, .name = "Potion"});
-    choose_item(window, "Which one?", items, potion, tells_number);
+    choose_item(window, "Which one?", items, ItemPlace::bag, tells_number, potion);
     EXPECT_FALSE(shows("Sword"));
     press("Potion x5");
 

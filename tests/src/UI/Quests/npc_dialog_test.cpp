@@ -129,12 +129,19 @@ TEST_F(NpcDialogTest, NineChoicesHaveTwoPages) {
         return texts;
     };
     EXPECT_TRUE(shown().ends_with("choice 7,UI_NEXTPAGE,")) << shown();
-    for (Button* button : dialog.descendants<Button>())
-        if (button->text == "UI_NEXTPAGE") button->press();
+    find_button(dialog, "UI_NEXTPAGE")->press();
     EXPECT_EQ(shown(), "choice 8,UI_PREVPAGE,");
     key(Key::escape);
     dialog.descendant<Button>()->press();
     EXPECT_EQ(told(), "8 closed ");
+
+    read(question + "]");
+    key(Key::up);  // the first one has it already
+    for (int i = 0; i < 9; ++i) key(Key::down);
+    EXPECT_EQ(shown(), "choice 8,UI_PREVPAGE,");
+    key(Key::up);
+    key(Key::enter);
+    EXPECT_EQ(told(), "7 closed ");
 }
 
 // ---- What must not remain ----

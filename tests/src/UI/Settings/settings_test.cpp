@@ -7,6 +7,7 @@
 #include "src/UI/Settings/hotkey_binding_ui.h"
 #include "src/UI/Settings/settings_ui.h"
 #include "src/World/Actors/regole_nomi.h"
+#include "tests/kit/find_button.h"
 #include "tests/kit/practice_content.h"
 #include "tests/kit/test_window.h"
 
@@ -144,12 +145,8 @@ TEST_F(SettingsWindowTest, TheServerAndTheWorldDecideWhatHolds) {
             if (is_shown(button) && button->down && !button->text->empty()) all += *button->text + " ";
         return all;
     };
-    const auto press = [&](const std::string& text) {
-        for (Button* button : window.descendants<Button>())
-            if (button->text == text) button->press();
-    };
     EXPECT_EQ(down(), "Game Near ");
-    press("Anyone");
+    find_button(window, "Anyone")->press();
     EXPECT_EQ(down(), "Game Near ");
     window.aggiorna_pk(2);
     window.aggiorna_pk(3);  // protected: nobody chooses that

@@ -1,37 +1,19 @@
 // The special storages, as the server fills them.
-#include "engine/net/packet_writer.h"
-#include "src/Client/game_client.h"
-#include "src/Packets/packet_handler.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Storage/inventario_speciale_ui.h"
-#include "tests/kit/picture_test.h"
-#include "tests/kit/practice_content.h"
+#include "tests/kit/told_client_test.h"
 
 namespace {
 
-class SpecialStorageTest : public PictureTest {
-    PracticeContent _content;
-
+class SpecialStorageTest : public ToldClientTest {
 protected:
     SpecialStorageTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
         screen.size = {240, 500};
-        gc.special_inventory_ui = window;
-        window.wire(gc);
         window.mall_left.connect(&window, [this] { ++left; });
-    }
-    template <class... Values> void tell(u8 opcode, Values... values) {
-        const Bytes packet = packet_of(opcode, values...);
-        handler._handle_game_packet(opcode, packet);
-        frame();
     }
     int vnum_at(int cell) const { return cells.at(cell) ? cells.at(cell)->vnum : 0; }
     size_t pages() const { return window.descendant<Tabs>()->titles->size(); }
 
-    GameClient gc;
-    PacketHandler handler{gc};
-    InventarioSpecialeUI& window = layer.add<InventarioSpecialeUI>();
+    InventarioSpecialeUI& window = ::window(gc, gc.special_inventory_ui);
     const ItemGrid& cells = *window.descendant<ItemGrid>();
     int left = 0;
 };
@@ -49,10 +31,7 @@ TEST_F(SpecialStorageTest, EachKindOfThingHasItsOwn) {
     EXPECT_EQ(vnum_at(1), 0);
 
     window.imposta_pagina(1);
-    frame();
-    draw();
-    wait_for_pictures();
-    keep_picture("special_storage", draw(1.5f));
+    look("special_storage", 1.5f);
 }
 
 TEST_F(SpecialStorageTest, TheMallOpensAndClosesByTheServer) {

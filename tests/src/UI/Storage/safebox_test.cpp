@@ -1,47 +1,25 @@
 // The storage, as the server opens, fills and closes it.
-#include "engine/net/packet_writer.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
-#include "src/Packets/packet_handler.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Storage/safebox_ui.h"
 #include "src/UI/Storage/storage_passwords.h"
 #include "tests/kit/client_test.h"
-#include "tests/kit/picture_test.h"
+#include "tests/kit/told_client_test.h"
 
 namespace {
 
-class SafeboxTest : public PictureTest {
-    PracticeContent _content;
-
+class SafeboxTest : public ToldClientTest {
 protected:
-    SafeboxTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        screen.size = {300, 520};
-        gc.safebox_ui = window;
-        window.wire(gc);
-    }
-    template <class... Values> void tell(u8 opcode, Values... values) {
-        const Bytes packet = packet_of(opcode, values...);
-        handler._handle_game_packet(opcode, packet);
-        frame();
-    }
+    SafeboxTest() { screen.size = {300, 520}; }
     void open(u8 rows) { tell(88, rows); }
     void keep(u16 cell, u32 vnum, u32 count = 1) { tell(85, u8(0), cell, vnum, count, zeros<158>); }
-    void press(const std::string& caption) {
-        for (Button* button : window.descendants<Button>())
-            if (button->text == caption && !button->disabled) button->press();
-    }
+    void turn_page() { find_button(window, ">")->press(); }
     int vnum_at(int cell) const { return cells.at(cell) ? cells.at(cell)->vnum : 0; }
 
-    GameClient gc;
-    PacketHandler handler{gc};
-    SafeboxUI& window = layer.add<SafeboxUI>();
+    SafeboxUI& window = ::window(gc, gc.safebox_ui);
     const ItemGrid& cells = *window.descendant<ItemGrid>();
 };
 
@@ -54,7 +32,7 @@ TEST_F(SafeboxTest, TurnsWholePagesOnly) {
     for (const auto& [rows, last_page] : cases) {
         open(rows);
         EXPECT_EQ(cells.first, 0);
-        for (int i = 0; i < 5; ++i) press(">");
+        for (int i = 0; i < 5; ++i) turn_page();
         EXPECT_EQ(cells.first, last_page * PAGE) << int(rows) << " rows";
     }
 }
@@ -73,11 +51,9 @@ TEST_F(SafeboxTest, ShowsWhatTheServerTells) {
     keep(60, 401);
     tell(86, u8(60));
     EXPECT_EQ(vnum_at(60), 0);
-    press(">");
+    turn_page();
     tell(87);
-    draw();
-    wait_for_pictures();
-    keep_picture("storage", draw(1.5f));
+    look("storage", 1.5f);
 
     gc.items.in_hand = CarriedItem{{ItemPlace::storage, 45}};
     window.esc_premuto();

@@ -1,13 +1,7 @@
 // The windows of people who make something of the player's things, as the server opens and fills them.
-#include "engine/net/packet_writer.h"
 #include "practice/service/say.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/game_client.h"
 #include "src/Client/item_requests.h"
-#include "src/Client/made_windows.h"
-#include "src/Packets/packet_handler.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/pager.h"
 #include "src/UI/Workshops/chest_drop_ui.h"
@@ -15,45 +9,21 @@
 #include "src/UI/Workshops/dragon_soul_ui.h"
 #include "src/UI/Workshops/refine_ui.h"
 #include "src/UI/Workshops/sash_ui.h"
-#include "tests/kit/picture_test.h"
-#include "tests/kit/practice_content.h"
+#include "tests/kit/told_client_test.h"
 
 using namespace practice;
 
 namespace {
 
-class WorkshopWindowsTest : public PictureTest {
-    PracticeContent _content;
-
+class WorkshopWindowsTest : public ToldClientTest {
 protected:
-    WorkshopWindowsTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        screen.size = {800, 720};
-    }
-    void hear(const Bytes& packet) {
-        handler._handle_game_packet(packet[0], packet);
-        frame();
-    }
-    void look(const std::string& name) {
-        frame();
-        draw();
-        wait_for_pictures();
-        frame();
-        keep_picture(name, draw());
-    }
-    Button* button(std::string_view name_or_text) {
-        for (Button* button : gc.ui_container.descendants<Button>())
-            if (is_shown(button) && (button->name == name_or_text || *button->text == name_or_text)) return button;
-        return nullptr;
-    }
+    WorkshopWindowsTest() { screen.size = {800, 720}; }
+    Button* button(std::string_view name_or_text) { return find_button(gc.ui_container, name_or_text); }
     bool shows(std::string_view text) {
         for (const Label* label : gc.ui_container.descendants<Label>())
             if (is_shown(label) && *label->text == text) return true;
         return false;
     }
-
-    GameClient& gc = root.add<GameClient>();
-    PacketHandler handler{gc};
 };
 
 TEST_F(WorkshopWindowsTest, RefiningShowsAPageForEachOffer) {
@@ -210,6 +180,18 @@ TEST_F(WorkshopWindowsTest, SashPagesKeepWhatLiesOnThem) {
     EXPECT_TRUE(button(interfaccia("OK"))->disabled);
 }
 
+TEST_F(WorkshopWindowsTest, SashesOfTheLastVisitAreGone) {
+    hear(say::sashes(true));
+    for (const int slot : {0, 1, 2}) hear(say::sash_slot(slot, 85001));
+    gc.sash_ui->descendant<Tabs>()->title(SashUI::ABSORB).press();
+    hear(say::sashes(false));
+    hear(say::sashes(true));
+    EXPECT_EQ(gc.sash_ui->descendant<Tabs>()->chosen, SashUI::COMBINE);
+    EXPECT_TRUE(is_shown(gc.sash_ui));
+    for (const int slot : {0, 1, 2}) EXPECT_FALSE(gc.sash_ui->descendant<ItemGrid>()->at(slot)) << slot;
+    EXPECT_TRUE(button(interfaccia("OK"))->disabled);
+}
+
 TEST_F(WorkshopWindowsTest, SashPagesForgetWhatHasLeftTheBag) {
     hear(say::sashes(true));
     for (const int slot : {0, 1}) {
@@ -244,8 +226,8 @@ TEST_F(WorkshopWindowsTest, DragonSoulsAreRefinedByTheirKey) {
     look("dragon_soul_refining");
     std::vector<int> asked;
     ui.ds_refine_requested.connect(&ui, [&](int key) { asked.push_back(key); });
-    for (Button* button : ui.descendants<Button>())
-        if (*button->text == interfaccia("DO_REFINE") && is_shown(button) && !button->disabled) button->press();
+    const Node& page = *ui.descendants<ItemGrid>()[1]->ancestor<Column>();
+    find_button(page, interfaccia("DO_REFINE"))->press();
     EXPECT_EQ(asked, std::vector{79});
     gc.items.remove({ItemPlace::dragon_souls, 79});
     gc.items.put({ItemPlace::dragon_souls, 3 * 36}, {.vnum = 523});
@@ -254,8 +236,7 @@ TEST_F(WorkshopWindowsTest, DragonSoulsAreRefinedByTheirKey) {
     EXPECT_EQ(result.at(0)->vnum, 523);
 
     ui.choose_material(3);
-    for (Button* button : ui.descendants<Button>())
-        if (*button->text == interfaccia("DO_REFINE") && is_shown(button) && !button->disabled) button->press();
+    find_button(page, interfaccia("DO_REFINE"))->press();
     hear({209, 0, 0, 0, 0});
     gc.items.put({ItemPlace::dragon_souls, 4}, {.vnum = 520});
     EXPECT_FALSE(result.at(0)) << "it came of nothing";
