@@ -158,9 +158,9 @@ TEST_F(MapManagerTest, NobodyGetsCaughtInABlockedCell) {
     EXPECT_EQ(outcome({0.7f, 1.01f}, {0.09f, 0}), "");
     EXPECT_EQ(outcome({0.7f, 1.01f}, {0, -0.09f}), "attr");
     EXPECT_EQ(outcome({0.7f, 0.5f}, {0, 0.09f}), "");
-    objects.aggiungi_area({0, 0}, {{.vnum = 1, .position = {150, -155.2f, 0}}}, 0, 0);
-    EXPECT_EQ(outcome({0.7f, 1.002f}, {0.09f, 0}), "attr");  // the ball turns him aside
-    EXPECT_EQ(outcome({0.7f, 1.02f}, {0.09f, 0}), "scivola");
+    objects.aggiungi_area({0, 0}, {{.vnum = 1, .position = {150, -152, 0}}}, 0, 0);
+    EXPECT_EQ(outcome({0.7f, 1.02f}, {0.09f, 0}), "attr");  // the ball turns him aside
+    EXPECT_EQ(outcome({0.7f, 1.07f}, {0.09f, 0}), "scivola");
 }
 
 TEST_F(MapManagerTest, DamagedCellsForbidNothing) {
