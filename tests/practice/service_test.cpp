@@ -281,6 +281,12 @@ TEST_F(PracticeTest, SkillsThatLastMakeStrongerForAWhile) {
     pass(65);
     until([&] { return vid_in(arvid.last(NO_LONGER_AFFECTED)) == 4; });
     EXPECT_EQ(player.strength(), 0);
+
+    constexpr int FIRM_STEP = 5;  // is passive
+    player.character.skills[FIRM_STEP] = 3;
+    EXPECT_EQ(player.strength(), 6);
+    arvid.send_use_skill(FIRM_STEP);
+    until([&] { return arvid.heard_text(CHAT, "^SKILL_IS_PASSIVE*^"); });
 }
 
 TEST_F(PracticeTest, SkillsAreChosenRefusedAndSwitchedOff) {
@@ -290,8 +296,7 @@ TEST_F(PracticeTest, SkillsAreChosenRefusedAndSwitchedOff) {
     Character& character = player.character;
     arvid.send_chat(fill_text("/skillup %d", WHIRL));
     arvid.send_chat(fill_text("/skillup %d", OF_THE_OTHER_BRANCH));
-    arvid.send_chat("/stat st");
-    until([&] { return character.st == 7; });
+    until([&] { return arvid.heard_text(CHAT, "^OTHER_BRANCH*^"); });
     EXPECT_EQ(character.skills, (std::map<int, int>{{WHIRL, 1}}));
     EXPECT_EQ(character.skill_group, 1);
 
