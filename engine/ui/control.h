@@ -197,6 +197,7 @@ public:
     virtual void text_preview(std::string_view, int) {}
     virtual void focus_changed() {}                    // it has got the keys, or lost them
     virtual bool takes_keys() const { return false; }  // the Tab key stops at it
+    virtual bool keeps_keys() const { return false; }  // all of them, also those that it doesn't use
 
 protected:
     virtual void draw(const Canvas&) const {}  // called only when something has changed; see canvas.h
@@ -280,6 +281,7 @@ public:
     void draw();                            // above what is there already
     void draw_anew() { _shown_scale = 0; }  // with nothing kept from earlier pictures
     Control* hit(Vec2 point);               // the topmost control there, or null
+    bool keeps_keys() const;                // from the game: while the player writes, or has a question to answer
 
     bool pointer_input(const PointerEvent& event) override;
     bool key_input(const KeyEvent& event) override;

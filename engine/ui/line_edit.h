@@ -65,6 +65,7 @@ private:
     void text_preview(std::string_view preview, int cursor) override;
     void focus_changed() override;
     bool takes_keys() const override { return true; }
+    bool keeps_keys() const override { return true; }
     void press(const PointerEvent& event);
     void select_to(size_t shown);
     size_t word_step(bool onwards) const;
@@ -104,6 +105,3 @@ private:
     mutable Vec2 _scrolled;
     mutable bool _caret_moved = true;
 };
-
-// So the keys belong to the text rather than to the game.
-inline bool text_field_focused() { return dynamic_cast<LineEdit*>(static_cast<Control*>(screen.focus)); }

@@ -104,6 +104,12 @@ void Screen::follow_focus() {
         if (control) guarded([&] { control->focus_changed(); });
 }
 
+bool Screen::keeps_keys() const {
+    for (const Control* control = focus; control; control = control->around())
+        if (control->keeps_keys()) return true;
+    return false;
+}
+
 bool Screen::key_input(const KeyEvent& event) {
     follow_focus();
     if (!focus) return false;

@@ -30,6 +30,7 @@ Image picture_of(int skill, const std::filesystem::path& pictures) {
 void put_skills(const ContentFolder& content, const Json& skills) {
     std::string table, attributes;
     for (const auto& [number, skill] : skills.entries()) {
+        if (skill.get("kind", "") == "passive") continue;  // there is nothing to pay, to wait for or to aim at
         const auto kind = KINDS.find(skill.get("kind", ""));
         if (kind == KINDS.end()) throw Mistake("skill " + number + " is of no kind that there is");
         std::vector<std::string> columns(27);

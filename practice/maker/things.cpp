@@ -25,9 +25,10 @@ Json shape(int kind, Vec3 at, Vec3 measures, Quat turn = {}) {
 std::vector<Json> cylinder(float radius) { return {shape(3, {}, {radius, TRUNK_HEIGHT, 0})}; }
 
 // Four upright rectangles. One slides along them, and boxes would only stop. They end before the corners, where walkers
-// would get caught between two; as thick as these are, none fits through.
+// would get caught between two. But the gap has to be so small that nobody comes nearer to a wall there than half of a
+// step: his next one would lead him inside, and never out again.
 std::vector<Json> walls(Vec3 size) {
-    constexpr float FREE = 0.35f, HIP = 1.5f;  // metres; what is lower would be walked over
+    constexpr float FREE = 0.2f, HIP = 1.5f;  // metres; what is lower would be walked over
     const float height = std::max(size.z, HIP);
     const Vec3 wall = glm::max(size - 2 * FREE, 0.1f);
     const Quat facing_y = glm::angleAxis(glm::half_pi<float>(), Vec3(1, 0, 0));

@@ -173,9 +173,10 @@ std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKi
     for (const u32 vnum : start.items) {
         const ItemKind& kind = world.items.at(vnum);
         const Item item = {&kind, std::min(kind.most, 10u)};
-        if (kind.wear) {
+        // A costume lies in the bag until he puts it on, or takes it to the weaver.
+        if (kind.wear && !kind.kept_in) {
             character->bag.put(Bag::worn(*kind.wear), item);
-        } else if (kind.kept_in) {
+        } else if (kind.kept_in && !kind.wear) {
             Bag& storage = character->storage(*kind.kept_in);
             storage.put(*storage.place_for(item), item);
         } else if (const auto cell = character->bag.place_for(item)) {

@@ -105,7 +105,7 @@ public:
     void strengthen(int skill, int level, const SkillKind& how);
     void weaken(int skill);  // it no longer works on it
     bool is_strengthened(int skill) const { return _lasting.contains(skill); }
-    int strength() const;  // that its lasting skills add to each blow
+    int strength() const;  // that its lasting and passive skills add to each blow
     void wait_for(int skill, double seconds);
     double waits_for(int skill) const;  // seconds until it can use it again
     void refresh_points();              // after any change of the character's numbers

@@ -9,6 +9,8 @@ namespace practice {
 
 namespace {
 
+constexpr int STRENGTH = 2;  // by each level of a skill that makes stronger
+
 enum Point {  // the character's numbers, as the client counts them
     LEVEL = 1,
     EXP = 3,
@@ -206,8 +208,8 @@ void Player::gain_exp(i64 exp) {
 }
 
 void Player::strengthen(int skill, int level, const SkillKind& how) {
-    _lasting[skill] = {2 * level, how.affect, now() + how.lasts};
-    line.send(say::affected(skill, ATTACK, 2 * level, how.lasts));
+    _lasting[skill] = {STRENGTH * level, how.affect, now() + how.lasts};
+    line.send(say::affected(skill, ATTACK, STRENGTH * level, how.lasts));
     if (how.affect >= 0) affects |= u64(1) << how.affect;
     refresh_look();
 }
@@ -223,6 +225,8 @@ void Player::weaken(int skill) {
 int Player::strength() const {
     int sum = 0;
     for (const auto& [skill, lasting] : _lasting) sum += lasting.until > now() ? lasting.strength : 0;
+    for (const auto& [skill, how] : map.service.world.skills)
+        if (how.kind == "passive" && character.skills.contains(skill)) sum += STRENGTH * character.skills.at(skill);
     return sum;
 }
 

@@ -137,7 +137,7 @@ struct AccountKind {
 struct SkillKind {
     static constexpr const char* PRICE = "8 + 100 * k";  // in SP; k is its power at a level
 
-    std::string kind = {};  // "blow", "charge", "shot", "friend", "around" or "myself"
+    std::string kind = {};  // "blow", "charge", "shot", "friend", "around", "myself" or "passive"
     double wait = 0;        // seconds until it can be used again
     float reach = 0;
     std::string with = {};  // the weapons, "SWORD|TWO_HANDED"; empty: any, or none

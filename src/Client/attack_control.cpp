@@ -2,7 +2,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/ui/line_edit.h"
+#include "engine/ui/control.h"
 #include "src/Client/game_client.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Client/skill_use.h"
@@ -141,7 +141,7 @@ void AttackControl::strike(Player& own, bool free) {
 void AttackControl::_tasto_attacco(double delta) {
     _tasto_attacco_t -= delta;
     const bool talks = gc.npc_dialog_ui && gc.npc_dialog_ui->esc_aperta();
-    if (tree().input.held("attack") && !text_field_focused() && !talks) _attacco_libero();
+    if (tree().input.held("attack") && !screen.keeps_keys() && !talks) _attacco_libero();
 }
 
 void AttackControl::_attacco_libero() {

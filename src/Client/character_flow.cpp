@@ -53,7 +53,8 @@ void CharacterFlow::list_came() {
         gc.char_select_ui->set_characters(gc.game_manager.character_slots);
 }
 
-// After a lost connection, or for a login from the command line. The list may come after the phase.
+// After a lost connection, or for a login from the command line: but whoever then comes back from the game wants to
+// choose. The list may come after the phase.
 Task CharacterFlow::select_by_itself() {
     const Ref<CharacterSelectUI> selection = gc.char_select_ui;
     const auto list_is_there = [this] { return !gc.game_manager.character_slots.empty(); };
@@ -65,7 +66,7 @@ Task CharacterFlow::select_by_itself() {
         log_line("[RIENTRO] selezione: rientro nello slot %d", slot);
         if (gc.game_manager.character_in(slot)) _on_character_selected(slot);
         else gc.reentry.stay_at_selection();
-    } else if (!gc.cmd_username.empty()) {
+    } else if (!gc.cmd_username.empty() && !std::exchange(_has_selected_by_itself, true)) {
         log_line("Auto-login mode: auto-selecting first character in 2 seconds...");
         co_await seconds(AUTO_SELECT_S);
         co_await until(list_is_there);

@@ -38,6 +38,7 @@ private:
     void show_selection_again();
 
     GameClient& gc;
+    bool _has_selected_by_itself = false;
     int _slot_creazione = 0;
     bool _kingdom_is_fresh = false;  // chosen on the way to the selection: the first character needn't ask again
     int _pending_delete_slot = -1;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/ui/line_edit.h"
+#include "engine/ui/control.h"
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
 #include "src/Client/window_ids.h"
@@ -44,7 +44,7 @@ void Shortcuts::entered() {
 
 // Others hear them too.
 bool Shortcuts::raw_key(const KeyEvent& event) {
-    if (!event.pressed || event.repeated || !gc.is_in_game || text_field_focused()) return false;
+    if (!event.pressed || event.repeated || !gc.is_in_game || screen.keeps_keys()) return false;
     if (tree().input.held(Key::ctrl)) {
         for (const auto& [key, command] : HORSE_KEYS)
             if (event.key == key) comando_cavallo(command);

@@ -1,5 +1,5 @@
-// The live test: a run in which nobody sits at the controls. The client brings a character into the world, fights, dies
-// and rises there, carries out what further options ask for, and ends with a line that says PASS or FAIL.
+// The live test: a run in which nobody sits at the controls. The client brings a character into the world, fights there
+// and rises after each death, carries out what further options ask for, and ends with a line that says PASS or FAIL.
 //
 //     quenmar-world --user=guest --pass=guest --live-test --live-test-seconds=60
 //

@@ -281,6 +281,12 @@ TEST_F(PracticeTest, SkillsThatLastMakeStrongerForAWhile) {
     pass(65);
     until([&] { return vid_in(arvid.last(NO_LONGER_AFFECTED)) == 4; });
     EXPECT_EQ(player.strength(), 0);
+
+    constexpr int FIRM_STEP = 5;  // is passive
+    player.character.skills[FIRM_STEP] = 3;
+    EXPECT_EQ(player.strength(), 6);
+    arvid.send_use_skill(FIRM_STEP);
+    until([&] { return arvid.heard_text(CHAT, "^SKILL_IS_PASSIVE*^"); });
 }
 
 TEST_F(PracticeTest, SkillsAreChosenRefusedAndSwitchedOff) {
@@ -290,8 +296,7 @@ TEST_F(PracticeTest, SkillsAreChosenRefusedAndSwitchedOff) {
     Character& character = player.character;
     arvid.send_chat(fill_text("/skillup %d", WHIRL));
     arvid.send_chat(fill_text("/skillup %d", OF_THE_OTHER_BRANCH));
-    arvid.send_chat("/stat st");
-    until([&] { return character.st == 7; });
+    until([&] { return arvid.heard_text(CHAT, "^OTHER_BRANCH*^"); });
     EXPECT_EQ(character.skills, (std::map<int, int>{{WHIRL, 1}}));
     EXPECT_EQ(character.skill_group, 1);
 
@@ -401,8 +406,8 @@ TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
     until([&] { return arvid.last(SHOP)[3] == say::SHOP_NO_MONEY; });
     arvid.send_shop_end();
 
-    const int daggers = character.bag.items().begin()->second.kind->vnum == 60 ? 0 : 2;
-    arvid.send_item_use(daggers);
+    const auto is_daggers = [](const auto& entry) { return entry.second.kind->vnum == 60; };
+    arvid.send_item_use(std::ranges::find_if(character.bag.items(), is_daggers)->first);
     until([&] { return is_worn(60); });
     arvid.send_quickslot_add(4, 1, 7);
     arvid.send_chat("/stat st");

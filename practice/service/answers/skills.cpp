@@ -25,11 +25,11 @@ void learn_skill(Player& player, const std::string& number) {
     const int group = place / SKILLS_OF_A_BRANCH + 1;
     const bool of_class = place >= 0 && place < SKILLS_OF_A_CLASS && place % SKILLS_OF_A_BRANCH < IN_A_GROUP;
     if (!of_class) return player.line.mistake("can't learn skill \"%s\"", number);
-    if (character.skill_group != 0 && character.skill_group != group) return;  // he has chosen the other branch
-    if (character.skill_points == 0) return;
+    if (character.skill_group != 0 && character.skill_group != group) return player.hear("^OTHER_BRANCH*^");
+    if (character.skill_points == 0) return player.hear("^NO_SKILL_POINTS*^");
     if (std::exchange(character.skill_group, group) == 0) player.line.send(say::skill_group(character));
     int& level = character.skills[skill];
-    if (level == MOST) return;
+    if (level == MOST) return player.hear("^NO_BETTER*^");
     ++level;
     --character.skill_points;
     player.line.send(say::skills(character));
@@ -109,6 +109,7 @@ void use_skill(Player& player, const UseSkill& p) {
     const auto found = skills.find(number);
     if (found == skills.end()) return player.line.mistake("uses skill %d, which isn't known here", number);
     const SkillKind& skill = found->second;
+    if (skill.kind == "passive") return player.hear("^SKILL_IS_PASSIVE*^");
     if (skill.toggles && player.is_strengthened(number)) return player.weaken(number);
 
     const auto known = character.skills.find(number);

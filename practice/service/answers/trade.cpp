@@ -19,7 +19,9 @@ void click(Player& player, const Click& p) {
     if (player.dead()) return player.line.mistake("talks to a merchant, but is dead");
     if (glm::distance(merchant->at, player.at) > EARSHOT) return player.line.mistake("calls a merchant far away");
     if (!merchant->type->orders.empty()) return player.tell_client(merchant->type->orders);
-    if (player.line.child<Stories>()->talk(merchant->type->vnum) || merchant->type->sells.empty()) return;
+    if (player.line.child<Stories>()->talk(merchant->type->vnum)) return;
+    if (!merchant->type->workshop.empty()) player.hear("^DRAG_IT_HERE*^");
+    if (merchant->type->sells.empty()) return;
     player.merchant = merchant;
     player.line.send(say::shop(*merchant, player.map.service.world));
 }

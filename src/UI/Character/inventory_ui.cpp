@@ -118,6 +118,15 @@ std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
     );
 }
 
+// On a small screen it covers the map rather than lose its foot.
+void InventoryUI::arrange() {
+    DraggableWindow::arrange();
+    if (is_touch_ui()) return;
+    Panel& panel = *child<Panel>();
+    const float lowest = size().y - ABOVE_EXP - panel.size().y;
+    panel.lay_out({panel.position().x, std::min(panel.position().y, lowest)}, panel.size());
+}
+
 std::unique_ptr<Button> InventoryUI::page_button(int page, button look) {
     look.focusable = false;
     look.pressed.connect(this, &InventoryUI::set_page, page);

@@ -38,6 +38,7 @@ private:
     button storage_button();
     bool pointer_input(const PointerEvent&) override { return true; }  // it covers the screen, so it can't be dragged
     bool takes(Vec2 own_point) const override;
+    void arrange() override;
     void _on_cell_pressed(int slot);
     void _on_cell_pressed_otherwise(int slot, int button);
     void open_menu(int slot);

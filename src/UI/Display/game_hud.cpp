@@ -142,7 +142,7 @@ bool GameHUD::raw_pointer(const PointerEvent& event) {
 // Others hear them too.
 bool GameHUD::raw_key(const KeyEvent& event) {
     if (event.pressed) hide_linked_item();
-    if (!event.pressed || text_field_focused()) return false;
+    if (!event.pressed || screen.keeps_keys()) return false;
     const auto use = [&](int slot) {
         if (!event.repeated || gc.quickslots.is_used_again_while_held(quickslots->global(slot))) quickslots->use(slot);
     };

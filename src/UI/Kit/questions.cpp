@@ -21,7 +21,7 @@ constexpr float WIDTH = 320;
 }  // namespace
 
 Question::Question(const std::string& text, std::vector<Answer> answers, Answers lie, std::unique_ptr<Control> more)
-    : Layer(ABOVE_WINDOWS, "Question"), _answers(std::move(answers)) {
+    : Layer(ABOVE_WINDOWS, "Question"), _answers(std::move(answers)), _lie(lie) {
     const auto button_for = [&](int number) {
         const Answer& answer = _answers[size_t(number)];
         return button{
@@ -77,6 +77,12 @@ bool Question::esc_premuto() {
     return true;
 }
 
+bool Question::key_input(const KeyEvent& event) {
+    const bool enter = event.key == Key::enter || event.key == Key::keypad_enter;
+    if (enter && event.pressed && !event.repeated && _lie == Answers::beside_each_other) answer(0);
+    return true;
+}
+
 Question& Question::no_after(int seconds) {
     if (seconds <= 0) return *this;
     _ends = now() + seconds;
@@ -99,6 +105,7 @@ void Question::update(double) {
     constexpr float LARGER_FOR_FINGERS = 1.4f;
     if (!visible_in_tree()) return free();  // who asked is hidden
     centre_on_screen(*_board, LARGER_FOR_FINGERS);
+    if (esc_aperta() && !screen.keeps_keys()) screen.focus = this;  // whoever is writing may finish first
     if (_ends == 0) return;
     show_time();
     if (now() >= _ends) answer(_answers.size() - 1);

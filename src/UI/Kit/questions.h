@@ -1,5 +1,5 @@
-// Questions to the player, in the middle of the screen and above all windows. Nothing else gets a click until he
-// answers.
+// Questions to the player, in the middle of the screen and above all windows. Nothing else gets a click or a key until
+// he answers.
 //
 //     ask(*this, testo("GUILD_LEAVE"), [this] { guild_left.emit(); });             // yes or no
 //     tell(gc, testo("SHOP_SOLDOUT"));                                             // OK
@@ -11,7 +11,7 @@
 //     ask(gc, question, yes, no).beside_the_game();                                // he may fight on meanwhile
 //
 // A question belongs to the node that asks. The next one of the same node takes its place, and it goes when the node
-// does, or is hidden; then nobody gets an answer. Escape is a no.
+// does, or is hidden; then nobody gets an answer. Enter is a yes, Escape a no.
 //
 // Colours in the texts are those of src/Chat/chat_codes.h.
 #pragma once
@@ -40,13 +40,13 @@ public:
     };
     enum class Answers { beside_each_other, in_a_list };
 
-    // A field in `more` is what he writes into; Enter there gives the first answer. Escape gives the last one.
+    // A field in `more` is what he writes into. Enter gives the first answer, unless they are a list; Escape the last.
     Question(
         const std::string& text, std::vector<Answer> answers, Answers lie, std::unique_ptr<Control> more = nullptr
     );
 
     Question& no_after(int seconds);  // 0: he has all the time in the world
-    Question& beside_the_game();      // the rest gets its clicks, and every Escape
+    Question& beside_the_game();      // the rest gets its clicks and all keys
     void answer(size_t number);       // as if the player did
     std::string text() const;
     bool esc_premuto() override;
@@ -54,9 +54,12 @@ public:
 
 private:
     void update(double delta) override;
+    bool key_input(const KeyEvent& event) override;
+    bool keeps_keys() const override { return esc_aperta(); }
     void show_time();
 
     std::vector<Answer> _answers;
+    const Answers _lie;
     double _ends = 0;  // 0: never
     Ref<Panel> _veil;
     Ref<Control> _board;

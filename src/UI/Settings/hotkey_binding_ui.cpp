@@ -35,6 +35,9 @@ const Change CHANGES[] = {
     {"HOTKEY_CHAT", translated, "toggle_chat"},
 };
 
+// Escape has to close windows whatever the player chooses.
+bool cancels(Key key) { return KeyEvent{.key = key}.is("ui_cancel"); }
+
 std::string in_small_letters(std::string_view text) {
     static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     std::u32string small = to_code_points(text);
@@ -105,7 +108,7 @@ void HotkeyBindingUI::search(const std::string& text) {
 void HotkeyBindingUI::read_keys() {
     const Settings settings(FILE_NAME);
     for (const Binding& binding : _bindings)
-        if (const int kept = settings.get(SECTION, binding.kept_as, 0); kept > 0)
+        if (const int kept = settings.get(SECTION, binding.kept_as, 0); kept > 0 && !cancels(Key(kept)))
             tree().input.actions[binding.action] = {Key(kept)};
     _trouble->show_that_of(settings);
 }
@@ -146,7 +149,7 @@ bool HotkeyBindingUI::raw_key(const KeyEvent& event) {
     }
     if (_pending < 0 || !event.pressed || event.repeated || event.key == Key::none) return false;
     _chosen = event.key;
-    bind(_bindings[_pending], event.key);
+    if (!cancels(event.key)) bind(_bindings[_pending], event.key);
     wait_for_key(-1);
     return true;
 }

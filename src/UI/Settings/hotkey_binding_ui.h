@@ -4,7 +4,7 @@
 //     gc.add<HotkeyBindingUI>();
 //     gc.child<HotkeyBindingUI>()->set_panel_visible(true);
 //
-// Each line changes one of the input's named actions; hotkey_binding_ui.cpp lists them.
+// Each line changes one of the input's named actions; hotkey_binding_ui.cpp lists them. Escape leaves the key as it is.
 #pragma once
 
 #include "engine/ui/controls.h"

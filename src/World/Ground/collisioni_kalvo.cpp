@@ -80,7 +80,9 @@ void put_sphere_around(CollisioniKalvo::Placed& object, const Box& box, bool tre
     object.radius = glm::length(size) / 2 * (tree ? 0.9f : 1.0f) + (tree ? 0 : 50);
 }
 
+// Who stands in a blocked cell may go anywhere, or he would never get out.
 bool blocked_on_way(MapManager& maps, Vec3 from, Vec3 step) {
+    if (maps.is_blocked(from.x, from.z)) return false;
     const int points = static_cast<int>(glm::length(from_above(step)) * 100 / 10);
     for (int i = 1; i <= points; ++i) {
         const Vec3 at = from + step * (float(i) / float(points));
@@ -236,6 +238,8 @@ CollisionMove CollisioniKalvo::avanza(
         if (way == Vec3(0)) break;
         if (any_touches(*object)) return stopped_by("oggetto");
     }
+    const Vec3 aside = {way.x / 100, 0, -way.y / 100};
+    if (maps && blocked_on_way(*maps, feet, aside)) return stopped_by("attr");
     ultimo_esito = "scivola";
-    return {.mov = {way.x / 100, 0, -way.y / 100}, .scivolato = true};
+    return {.mov = aside, .scivolato = true};
 }

@@ -3,7 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/platform/platform.h"
-#include "engine/ui/line_edit.h"
+#include "engine/ui/control.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Objects/building_loader.h"
 #include "src/World/Player/camera3d_controller.h"
@@ -28,9 +28,9 @@ void WorldManager::read_movement() {
         {"move_right", {1, 0}},
     };
     _screen_direction = analog_move;
-    const bool writes = text_field_focused();  // who types doesn't walk
+    const bool walks = !screen.keeps_keys();
     for (const Way& way : WAYS)
-        if (!writes && tree().input.held(way.action)) _screen_direction += way.on_screen;
+        if (walks && tree().input.held(way.action)) _screen_direction += way.on_screen;
 
     const Vec3 forwards = _camera ? _camera->get_direzione_avanti() : Vec3(0, 0, -1);
     const Vec3 right = _camera ? _camera->get_direzione_destra() : Vec3(1, 0, 0);

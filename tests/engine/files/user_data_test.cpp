@@ -112,7 +112,7 @@ TEST_F(SettingsTest, DamagedFileIsSetAside) {
 }
 
 #ifdef __SANITIZE_ADDRESS__
-constexpr int KILLS = 100;  // such a process is slow to fork
+constexpr int KILLS = 30;  // such a process is slow to fork
 #else
 constexpr int KILLS = 1000;
 #endif

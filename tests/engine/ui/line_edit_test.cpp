@@ -189,7 +189,7 @@ TEST_F(LineEditTest, FocusGoesRoundTheWindowAndBringsTheKeyboard) {
     frame();
     EXPECT_FALSE(key(Key::tab));  // with nothing chosen the game's own key
     click(*name);
-    EXPECT_TRUE(text_field_focused());
+    EXPECT_TRUE(screen.keeps_keys());
     EXPECT_TRUE(key(Key::w));
     EXPECT_FALSE(key(Key::w, false));
     EXPECT_FALSE(key(Key::f5));
@@ -198,7 +198,7 @@ TEST_F(LineEditTest, FocusGoesRoundTheWindowAndBringsTheKeyboard) {
     EXPECT_EQ(platform.keyboard, Platform::Keyboard::number);
     act("Tab Enter Space");
     EXPECT_EQ(pressed, 2);
-    EXPECT_FALSE(text_field_focused() || platform.keyboard);
+    EXPECT_FALSE(screen.keeps_keys() || platform.keyboard);
     act("Tab");
     EXPECT_TRUE(screen.focus == name);
     act("Shift+Tab");

@@ -85,7 +85,7 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     until([&] { return gc.other(she.vid)->current_clip() == "action_clap"; });
 
     gc.game_hud->_on_chat_meta_clicked("msg:Arvid");
-    EXPECT_FALSE(text_field_focused());
+    EXPECT_FALSE(screen.keeps_keys());
     gc.game_hud->_on_chat_meta_clicked("msg:Selma");
     EXPECT_EQ(gc.game_hud->chat->chat_input->text, "/w Selma ");
 

@@ -232,12 +232,17 @@ TEST_F(PracticeTest, CommandLineLogsInAndSelects) {
         "--live-test-slot=1",
         "--dump-env",
     };
-    const auto& gc = root.add<GameClient>();
+    auto& gc = root.add<GameClient>();
     until([&] { return gc.is_in_game; });
     EXPECT_EQ(gc._last_char_slot, 1);
     EXPECT_TRUE(logged("--pass= "));
     pass(8);
     for (const char* told : {"ENV GameClient/WorldManager", "LUCE GameClient/WorldManager"}) EXPECT_TRUE(logged(told));
+
+    gc.screens._on_cambia_personaggio();
+    until([&] { return gc.char_select_ui && !gc.char_select_ui->character_slots.empty(); });
+    pass(3);
+    EXPECT_FALSE(gc.loading_overlay->visible);  // he chooses the next one himself
 }
 
 TEST_F(PracticeTest, RefusedCommandLineIsToldOnTheLoginScreen) {

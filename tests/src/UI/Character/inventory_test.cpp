@@ -86,6 +86,18 @@ TEST_F(InventoryTest, KeepsClicksFromTheWorldButNotFromOthers) {
     EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(InventoryTest, StandsBetweenMapAndExperienceAndAlwaysFits) {
+    const struct {
+        Vec2 screen_size;
+        float top;
+    } cases[] = {{{1920, 1080}, 378}, {{1280, 720}, 198}, {{960, 540}, 20}};
+    for (const auto& [size, top] : cases) {
+        screen.size = size;
+        frame();
+        EXPECT_EQ(bag.child<Panel>()->on_screen(), Vec2(size.x - bag.width(), top));
+    }
+}
+
 TEST_F(InventoryTest, FingersSeeWhatIsWornAndSplitByTheMenu) {
     platform.mobile = true;
     stop_clock();

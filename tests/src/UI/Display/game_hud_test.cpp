@@ -102,7 +102,7 @@ TEST_F(GameHudTest, KeysUseQuickslotsUnlessThePlayerWrites) {
     key(Key::enter);
     EXPECT_EQ(said, "/market");
     the_tree.input.key({.key = Key::enter, .repeated = true});
-    EXPECT_FALSE(text_field_focused()) << "held a little too long";
+    EXPECT_FALSE(screen.keeps_keys()) << "held a little too long";
 }
 
 TEST_F(GameHudTest, EscapeLeavesChatAndTarget) {

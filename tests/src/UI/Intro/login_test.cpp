@@ -120,7 +120,7 @@ TEST_F(LoginTest, TheReentryHidesTheBoardAndCanBeCancelled) {
     the_tree.input.key({.key = Key::space});  // meant for a beast
     EXPECT_EQ(login->testo_rientro(), "in 2 s");
     login->chiudi_rientro();
-    EXPECT_TRUE(text_field_focused());
+    EXPECT_TRUE(screen.keeps_keys());
     EXPECT_EQ(login->testo_rientro(), "");
     EXPECT_TRUE(board.visible);
     EXPECT_EQ(cancelled, 0);

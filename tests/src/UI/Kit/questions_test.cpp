@@ -34,6 +34,39 @@ TEST_F(QuestionsTest, AreAnsweredOnceAndLeadToTheNext) {
     EXPECT_EQ(answers, "no ");
 }
 
+TEST_F(QuestionsTest, KeepTheKeysAndEnterIsAYes) {
+    const auto enter = [this] {
+        frame();
+        return the_tree.input.key({.key = Key::enter});
+    };
+    ask(window, "Go?", tells("yes "), tells("no "));
+    frame();
+    GameTest::press({5, 5});  // beside it
+    release({5, 5});
+    frame();
+    EXPECT_TRUE(screen.keeps_keys());
+    EXPECT_TRUE(enter());
+    EXPECT_EQ(answers, "yes ");
+    frame();
+    EXPECT_FALSE(screen.keeps_keys());
+
+    choose(window, "Which?", {{"One"}, {"Two"}}, [this](int) { answers += "one "; });
+    EXPECT_TRUE(enter());
+    EXPECT_TRUE(open()) << "none of many is the usual one";
+
+    ask(window, "Fight on?", tells("yes ")).beside_the_game();
+    EXPECT_FALSE(enter());
+    EXPECT_FALSE(screen.keeps_keys());
+
+    screen.focus = root.add<Layer>(1).add<LineEdit>(line_edit());
+    ask(window, "Finished writing?", tells("yes "));
+    enter();
+    EXPECT_EQ(answers, "yes ");
+    screen.focus = nullptr;
+    enter();
+    EXPECT_EQ(answers, "yes yes ");
+}
+
 TEST_F(QuestionsTest, EndWithTimeAndWithWhoAsks) {
     ask(window, "Quick!", tells("yes "), tells("no ")).no_after(2);
     pass(1.75);

@@ -189,8 +189,8 @@ TEST_F(KeysTest, TheNextKeyIsTheNewOne) {
     at<Button>(keys, "Forwards").press();
     EXPECT_EQ(key_of(keys, "Forwards"), "Press a key");
     EXPECT_FALSE(the_tree.input.key({.key = Key::shift, .pressed = false}));
-    EXPECT_TRUE(press_key(Key::escape));  // any key may be one
-    EXPECT_EQ(key_of(keys, "Forwards"), "Escape");
+    EXPECT_TRUE(press_key(Key::shift));  // any key may be one
+    EXPECT_EQ(key_of(keys, "Forwards"), name_of(Key::shift));
     at<Button>(keys, "Forwards").press();
     press_key(Key::i);
     EXPECT_FALSE(press_key(Key::o));
@@ -234,6 +234,18 @@ TEST_F(KeysTest, TheNewKeyDoesNothingElseUntilItIsLetGo) {
     press_key(Key::tab);
     EXPECT_TRUE(the_tree.input.held("attack"));
     EXPECT_EQ(game.heard, 1);
+}
+
+TEST_F(KeysTest, EscapeLeavesTheOldOne) {
+    const std::string kept = "[keybinds]\nmove_up=" + std::to_string(int(Key::escape)) + "\n";
+    user_data.write("keybinds.cfg", kept);
+    action("move_up") = {Key::w};
+    HotkeyBindingUI& keys = open_keys();
+    EXPECT_EQ(key_of(keys, "Forwards"), "W") << "an earlier version kept Escape";
+    at<Button>(keys, "Forwards").press();
+    EXPECT_TRUE(press_key(Key::escape));
+    EXPECT_EQ(key_of(keys, "Forwards"), "W");
+    EXPECT_EQ(user_data.read_text("keybinds.cfg"), kept);
 }
 
 TEST_F(KeysTest, StrangeValuesChangeNothing) {

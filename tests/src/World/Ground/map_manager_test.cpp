@@ -3,6 +3,7 @@
 
 #include "engine/data/image_files.h"
 #include "practice/maker/packed.h"
+#include "src/World/Ground/collisioni_kalvo.h"
 #include "src/World/Ground/regole_mappe.h"
 #include "tests/kit/content_test.h"
 
@@ -140,6 +141,26 @@ TEST_F(MapManagerTest, CellsForbid) {
     EXPECT_FALSE(maps->is_blocked(-0.004f, 0));
     stand_on("nowhere");
     EXPECT_FALSE(maps->is_blocked(257.5f, 512));
+}
+
+// Neither by a step nor by sliding along something, and who is there for another reason comes out again.
+TEST_F(MapManagerTest, NobodyGetsCaughtInABlockedCell) {
+    put_land("Assets/Terrain/village");
+    put_attributes("village", 3, 2, std::string("\1\1\1\0\0\0", 6), 6);
+    put("Assets/Data/collisioni/oggetti.json", R"({"oggetti": {"1": {"c": [[2, 0,0,100, 50,0,0, 0,0,0,1]]}}})");
+    start();
+    stand_on("village", 0, 0);
+    CollisioniKalvo objects;
+    const auto outcome = [&](Vec2 from, Vec2 step) {
+        objects.avanza({from.x, 0, from.y}, {step.x, 0, step.y}, &*maps, 0, 1.0 / 60);
+        return objects.ultimo_esito;
+    };
+    EXPECT_EQ(outcome({0.7f, 1.01f}, {0.09f, 0}), "");
+    EXPECT_EQ(outcome({0.7f, 1.01f}, {0, -0.09f}), "attr");
+    EXPECT_EQ(outcome({0.7f, 0.5f}, {0, 0.09f}), "");
+    objects.aggiungi_area({0, 0}, {{.vnum = 1, .position = {150, -152, 0}}}, 0, 0);
+    EXPECT_EQ(outcome({0.7f, 1.02f}, {0.09f, 0}), "attr");  // the ball turns him aside
+    EXPECT_EQ(outcome({0.7f, 1.07f}, {0.09f, 0}), "scivola");
 }
 
 TEST_F(MapManagerTest, DamagedCellsForbidNothing) {

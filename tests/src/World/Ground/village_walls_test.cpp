@@ -1,5 +1,7 @@
-// Nobody walks through a house of the practice village, from wherever he comes.
+// Nobody walks through a house of the practice village, from wherever he comes, nor gets stuck in anything there.
 #include <glm/geometric.hpp>
+#include <random>
+#include <set>
 
 #include "src/Services/asset_io.h"
 #include "src/World/Ground/collisioni_kalvo.h"
@@ -70,6 +72,31 @@ TEST_F(PracticeContentTest, OneSlidesAlongWalls) {
             EXPECT_GT(glm::dot(place - middle, way), 3) << "thing " << house->vnum << " at " << slant;
         }
     }
+}
+
+// Whoever slipped into a cart or a bed would never get out again.
+TEST_F(PracticeContentTest, NobodySlipsInAtACorner) {
+    std::mt19937 draw(1);
+    const auto aside = [&] { return std::uniform_real_distribution(-1.2f, 1.2f)(draw); };
+    std::set<int> walked_around;
+    for (const MapObjectEntry& thing : things_of("map_a2")) {
+        if (!walked_around.insert(thing.vnum).second) continue;
+        CollisioniKalvo alone;
+        alone.aggiungi_area({0, 0}, {{.vnum = thing.vnum}}, 0, 0);
+        if (alone.numero_oggetti() == 0 || alone.oggetti()[0]->kind == "T") continue;
+        const auto wall = [&](size_t side) {
+            return Vec2(std::get<PlacedPlane>(alone.oggetti()[0]->shapes[side]).centre) / 100.0f;
+        };
+        const Vec2 corner = wall(0) + wall(1);
+        const float inside = std::min(glm::length(wall(0)), glm::length(wall(1)));
+        Vec2 place = corner * 3.0f;
+        for (int goals = 0; goals < 1000; ++goals) {
+            const Vec2 goal = corner + Vec2(aside(), aside());
+            for (int frame = 0; frame < 6; ++frame) place += step(alone, place, 0, glm::normalize(goal - place));
+            ASSERT_GT(glm::length(place), inside) << "thing " << thing.vnum;
+        }
+    }
+    EXPECT_GT(walked_around.size(), 10);
 }
 
 }  // namespace
