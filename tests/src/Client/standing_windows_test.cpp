@@ -54,7 +54,7 @@ protected:
 };
 
 TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
-    EXPECT_EQ(bag(), "401x10 402x10");
+    EXPECT_EQ(bag(), "401x10 402x10 85001x1 85002x1");
     EXPECT_EQ(worn_weapon(), 10);
     gc.network_manager.send_quickslot_add(3, QuickslotEntry::item, 0);
     until([&] { return quickslot(3) == "10"; });
@@ -72,7 +72,7 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     EXPECT_TRUE(guild && !guild->visible);
     EXPECT_TRUE(scores->before(*gc.game_hud) && gc.game_hud->before(*party) && gc.game_hud->before(*guild));
 
-    EXPECT_EQ(bag(), "401x10 402x10");
+    EXPECT_EQ(bag(), "401x10 402x10 85001x1 85002x1");
     EXPECT_EQ(worn_weapon(), 10);
     EXPECT_EQ(quickslot(3), "10");
     EXPECT_TRUE(gc.affects.has(BLESSING));
@@ -80,7 +80,7 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     // A potion less, in the bag as in the quickslot.
     service->player("Arvid").hurt(10);
     gc.game_hud->quickslots->use(3);
-    until([&] { return bag() == "401x9 402x10"; });
+    until([&] { return bag() == "401x9 402x10 85001x1 85002x1"; });
     EXPECT_EQ(quickslot(3), "9");
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 
