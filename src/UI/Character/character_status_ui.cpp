@@ -51,7 +51,7 @@ CharacterStatusUI::CharacterStatusUI()
         .min_size = {260, 0},
         .title = interfaccia("CHARACTER_MAIN"),
         .close = {this, &CharacterStatusUI::hide_window},
-    }(column{.gap = 5}(
+    }(column{.gap = 4}(  // a larger one, and it no longer fits on the smallest screen
         row{.gap = 8}(
             _name = label{.share = 1, .text = "---", .font_size = 16, .color = GOLD, .ellipsis = true},
             _level = label{.text = formatta("INTRO_SELECT_LEVEL", 0)}
