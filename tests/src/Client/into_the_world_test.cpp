@@ -53,9 +53,9 @@ TEST_F(IntoTheWorldTest, OneArrivesAndWalks) {
 
     // He says where he goes; the service refuses what no walker can do.
     const Vec3 start = place();
-    the_tree.input.hold("move_up", true);
+    the_tree.input.hold("move_down", true);
     pass(2);
-    the_tree.input.hold("move_up", false);
+    the_tree.input.hold("move_down", false);
     pass(1);
     EXPECT_GT(glm::distance(start, place()), 3);
     EXPECT_LT(glm::distance(told.at / 100.0f, Vec2(place().x, place().z)), 1);
