@@ -165,10 +165,11 @@ std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKi
     character->race = start.race;
     character->level = start.level;
     give_first_stats(*character);
-    character->gold = 500;
+    character->gold = start.gold;
     character->stat_points = 3 * (start.level - 1);
     character->skill_points = start.level;
     go_to_start(*character, world);
+    character->at = start.at.value_or(character->at);
     auto quickslot = character->quickslots.begin();
     for (const u32 vnum : start.items) {
         const ItemKind& kind = world.items.at(vnum);
@@ -196,7 +197,7 @@ std::map<std::string, Account> read_accounts(const WorldFile& world, const Json&
         Account& account = accounts[name] = begin(world, kind);
         account.name = name;
         const Json saved = state[name];
-        if (saved.is_null()) continue;
+        if (saved.is_null() || kind.neighbour) continue;
         account.kingdom = saved.get("kingdom", account.kingdom);
         account.storage_code = saved.get("storage_code", account.storage_code);
         read_bag(account.storage, world, saved["storage"]);

@@ -13,10 +13,9 @@
 // A new subject is a new file with such tables, and there is nothing else to do.
 #pragma once
 
-#include <functional>
-
 #include "engine/net/heard_packets.h"
 #include "practice/service/line.h"
+#include "practice/service/told_words.h"
 
 namespace practice {
 
@@ -28,19 +27,7 @@ extern const PacketTable<Line> HANDSHAKE, AUTHENTICATION, LOGIN, SELECTION, LOAD
 // ... and in the game.
 using Answers = HeardPackets<Player>;
 
-class Commands {
-public:
-    using Run = std::function<void(Player& player, const std::string& argument)>;
-    struct Row {
-        std::string_view word;
-        Run run;
-    };
-    Commands(std::initializer_list<Row> rows);
-    static Run named(std::string_view word);  // or null
-
-private:
-    static std::map<std::string_view, Run>& known();
-};
+using Commands = ToldWords<Player>;
 
 }  // namespace answers
 

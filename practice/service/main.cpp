@@ -10,6 +10,7 @@
 #include "engine/files/resources.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
+#include "practice/service/neighbours/neighbour.h"
 #include "practice/service/one_for_all.h"
 #include "src/Network/build_settings.h"
 
@@ -53,6 +54,11 @@ int main(int count, char** arguments) {
     auto& service = tree.root().add(std::make_unique<PracticeService>(std::move(*world), options));
     if (!service.listens()) return 1;
     if (for_all) for_all->listens(service);
+
+    build_settings.auth_port = service.auth_port();
+    build_settings.game_port = service.maps().front()->door.port();
+    for (const auto& [name, account] : service.world.accounts)
+        if (account.neighbour) tree.root().add<Neighbour>(service.world, name).connect_to_server();
 
     constexpr double FRAME = 0.02;
     for (i64 last = platform.microseconds(); !ended && !(for_all && for_all->is_over(service));) {

@@ -4,6 +4,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <fstream>
 
 #include "engine/files/json.h"
@@ -49,7 +50,8 @@ void OneForAll::listens(const PracticeService& service) {
 // Whoever comes in this very moment waits for the lock until this service is gone, and starts another one.
 bool OneForAll::is_over(const PracticeService& service) const {
     if (flock(_players, LOCK_EX | LOCK_NB) != 0) return false;
-    if (service.children<Line>().empty()) return true;
+    const auto is_guest = [](const Line* line) { return !line->account || !line->account->kind->neighbour; };
+    if (std::ranges::none_of(service.children<Line>(), is_guest)) return true;
     flock(_players, LOCK_UN);
     return false;
 }

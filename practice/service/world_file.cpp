@@ -7,6 +7,7 @@
 #include <set>
 
 #include "engine/core/log.h"
+#include "engine/data/cryptography.h"
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
 #include "engine/text/formula.h"
@@ -125,6 +126,17 @@ MapKind map(const Json& json) {
     return map;
 }
 
+AccountKind::Start character(const Json& json) {
+    return {
+        .name = json.get("name", ""),
+        .race = json.get("race", 0),
+        .level = json.get("level", 1),
+        .items = json.get("items", std::vector<u32>()),
+        .gold = json.get("gold", i64(500)),
+        .at = {},
+    };
+}
+
 AccountKind account(const Json& json) {
     AccountKind account = {
         .password = json.get("password", ""),
@@ -133,13 +145,16 @@ AccountKind account(const Json& json) {
         .bought = json.get("bought", std::vector<u32>()),
         .kingdom = json.get("kingdom", 0),
     };
-    for (const Json& one : json["characters"].items())
-        account.characters.push_back({
-            one.get("name", ""),
-            one.get("race", 0),
-            one.get("level", 1),
-            one.get("items", std::vector<u32>()),
-        });
+    for (const Json& one : json["characters"].items()) account.characters.push_back(character(one));
+    return account;
+}
+
+// Nobody else can log in as one.
+AccountKind neighbour(const std::string& name, const Json& json, const MapKind& village) {
+    AccountKind account = {.kingdom = json.get("kingdom", 1), .characters = {character(json)}, .neighbour = true};
+    for (const u8 byte : random_bytes(8)) account.password += char('a' + byte % 26);
+    account.characters[0].name = name;
+    account.characters[0].at = village.place(json.get("at", Vec2()));
     return account;
 }
 
@@ -282,6 +297,9 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     for (const auto& [name, value] : json["accounts"].entries()) world.accounts[name] = account(value);
     for (const Json& value : json["first_items"].items()) world.first_items.push_back(value.as(std::vector<u32>()));
     for (const Json& value : json["maps"].items()) world.maps.push_back(map(value));
+    if (!world.maps.empty())
+        for (const auto& [name, value] : json["neighbours"].entries())
+            world.accounts[name] = neighbour(name, value, world.maps.front());
     world.monsters = by_vnum(json["monsters"], monster);
     world.merchants = by_vnum(json["merchants"], merchant);
     world.items = by_vnum(json["items"], item);

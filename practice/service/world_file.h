@@ -125,6 +125,8 @@ struct AccountKind {
         int race = 0;
         int level = 1;
         std::vector<u32> items = {};
+        i64 gold = 500;
+        std::optional<Vec2> at = {};  // on the first map; nothing: where all begin
     };
     std::string password = {};
     std::string delete_code = {};   // what the player types to delete a character,
@@ -132,6 +134,7 @@ struct AccountKind {
     std::vector<u32> bought = {};   // what waits in the mall
     int kingdom = 0;                // 0: not chosen yet
     std::vector<Start> characters = {};
+    bool neighbour = false;  // played by the service itself
 };
 
 struct SkillKind {

@@ -5,21 +5,15 @@
 //     until([&] { return arvid.player_dead; });
 #pragma once
 
+#include "practice/service/neighbours/playing_session.h"
 #include "practice/service/service.h"
-#include "src/Network/network_manager.h"
 #include "tests/kit/user_data_test.h"
 
-// A session that finds its way into the game, and keeps what the server said.
-struct Client : NetworkManager {
-    static constexpr int NO_SLOT = -1;  // it stays where characters are selected
-    Client(const std::string& name, const std::string& password, int character_slot);
+// A player's session that keeps what the server said.
+struct Client : practice::PlayingSession {
+    Client(const std::string& account, const std::string& password, int slot);
 
-    int slot;
-    CharacterList characters;
     std::vector<Bytes> heard;
-    std::string refused;
-
-    bool in_game() const { return get_current_phase() == PHASE_GAME; }
     Bytes last(u8 opcode) const;  // the last packet of that kind, or an empty one
     bool heard_text(u8 opcode, std::string_view text) const;
 };

@@ -1,0 +1,47 @@
+#include "practice/service/neighbours/neighbour.h"
+
+#include "engine/core/wait.h"
+#include "engine/text/split.h"
+
+namespace practice {
+
+namespace {
+
+struct Whisper : Packet<39> {
+    u8 kind = at(3);  // 0: somebody says it
+    std::string from = text(4, 25);
+    std::string said = text(37, length());
+};
+void do_what_is_asked(Neighbour& me, const Whisper& p) {
+    if (p.kind != 0) return;
+    me.friend_name = p.from;
+    const auto [word, rest] = halves(p.said);
+    if (const Wishes::Run wish = Wishes::named(word)) return wish(me, std::string(rest));
+    me.soon([&me] { me.answer("Good day! Ask me for: " + Wishes::all_words()); });
+}
+
+const Manners TALK = {{34, do_what_is_asked}};
+
+}  // namespace
+
+Neighbour::Neighbour(const WorldFile& world, const std::string& its_name)
+    : PlayingSession(its_name, world.accounts.at(its_name).password, 0), name(its_name) {
+    packet_received.connect(this, [this](int, BytesView packet) { Manners::all().receive(*this, packet); });
+    phase_changed.connect(this, [this](int phase) {
+        if (phase == PHASE_DEAD) rise_again();
+    });
+}
+
+void Neighbour::answer(const std::string& text) { send_whisper(friend_name, text); }
+
+void Neighbour::soon(std::function<void()> what) {
+    constexpr double THINKS = 0.8;
+    after(THINKS, std::move(what));
+}
+
+void Neighbour::rise_again() {
+    constexpr double LIES = 8;
+    after(LIES, [this] { send_chat("/restart_here"); });
+}
+
+}  // namespace practice

@@ -1,0 +1,43 @@
+// One of the village's own people, who plays as everybody does: he has a client's session, hears the same packets and
+// sends the same ones. So whatever two players can do together, one can try with him.
+//
+// What he does about a packet stands in tables, a file for each subject in this folder, and so does what one can ask
+// him to do by a whisper:
+//
+//     struct Invitation : Packet<5> { u32 leader = at(1); };
+//     void join(Neighbour& me, const Invitation& p) { me.soon([&me, leader = p.leader] { ... }); }
+//     void leave(Neighbour& me, const std::string&) { me.send_party_remove(...); }
+//
+//     const Manners GROUPS = {{77, join}, ...};
+//     const Wishes GROUP_WISHES = {{"leave", leave}, ...};
+//
+// Who lives there, `neighbours` in practice/world.json says. With each start of the service they begin with what they
+// have there, whatever became of it the last time. Tests bring them in by name:
+//
+//     root.add<Neighbour>(service->world, "Odo").connect_to_server();
+#pragma once
+
+#include "engine/net/heard_packets.h"
+#include "practice/service/neighbours/playing_session.h"
+#include "practice/service/told_words.h"
+#include "practice/service/world_file.h"
+
+namespace practice {
+
+class Neighbour : public PlayingSession {
+public:
+    Neighbour(const WorldFile& world, const std::string& its_name);
+
+    const std::string name;
+    std::string friend_name;                // who whispered to him last
+    void answer(const std::string& text);   // to that one
+    void soon(std::function<void()> what);  // nobody answers at once
+
+private:
+    void rise_again();
+};
+
+using Manners = HeardPackets<Neighbour>;
+using Wishes = ToldWords<Neighbour>;
+
+}  // namespace practice
