@@ -33,7 +33,7 @@ Picture icon_of(const MessengerContact& contact) {
 // Its four looks lie beside each other.
 ButtonStyle button_looks(Vec2 first) {
     constexpr Vec2 SIZE = {21, 18};
-    const auto look = [first](float number) { return Picture(ATLAS, {first + Vec2(number * SIZE.x, 0), SIZE}); };
+    const auto look = [first, SIZE](float number) { return Picture(ATLAS, {first + Vec2(number * SIZE.x, 0), SIZE}); };
     return picture_looks(look(0), look(1), look(2), look(3));
 }
 
