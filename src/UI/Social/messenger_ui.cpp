@@ -74,6 +74,7 @@ MessengerUI::MessengerUI()
         .min_size = WINDOW_SIZE,
         .title = interfaccia("MESSENGER_TITLE"),
         .close = {this, &MessengerUI::hide_window},
+        .sides = {10, 12},
     }(column{.gap = 6}(
         scroll{.share = 1}(_list = column{.gap = 0}),
         row{.place = centred, .gap = 12}(
@@ -138,7 +139,7 @@ void MessengerUI::_ricostruisci() {
         _list->add(header(group));
         if (!open) continue;
         if (members.empty())
-            _list->add(margin{.sides = {INDENTED, 0}}(label{
+            _list->add(margin{.sides = {INDENTED, 0, 0, 0}}(label{
                 .min_size = {0, ROW_HEIGHT},
                 .text = testo("MESSENGER_EMPTY_LIST"),
                 .font_size = FONT_SIZE,

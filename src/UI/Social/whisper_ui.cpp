@@ -5,14 +5,21 @@
 #include "engine/text/trim.h"
 #include "src/Chat/chat_codes.h"
 #include "src/UI/Kit/catena_esc.h"
-#include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
 namespace {
 
 constexpr Vec2 WINDOW_SIZE = {280, 220}, FIRST_PLACE = {100, 400}, WINDOW_OFFSET = {30, 30};
+constexpr float CHAT_HEIGHT = 190;  // from the lower edge of the screen, with what lies below it
 constexpr int MOST_CHARACTERS = 250;
 constexpr Color THEIRS = {0.898f, 0.698f, 0.898f}, OWN = {0.698f, 0.898f, 1};
+
+// On a low screen all of them lie higher, or the player couldn't use the chat.
+Vec2 place_of(size_t number) {
+    const float lowest = FIRST_PLACE.y + float(WhisperUI::PLACES - 1) * WINDOW_OFFSET.y + WINDOW_SIZE.y;
+    const float too_low = std::clamp(lowest + CHAT_HEIGHT - screen.size.y, 0.0f, FIRST_PLACE.y);
+    return FIRST_PLACE + float(number) * WINDOW_OFFSET - Vec2(0, too_low);
+}
 
 // A click anywhere on it brings it before the others.
 class WhisperWindow : public Control {
@@ -31,10 +38,7 @@ WhisperUI::Conversation& WhisperUI::conversation(const std::string& player_name)
     const auto [known, is_new] = _conversations.try_emplace(player_name);
     Conversation& its = known->second;
     if (!is_new) return its;
-    auto& window = add<WhisperWindow>(control{
-        .place = top_left(FIRST_PLACE + float(_place) * WINDOW_OFFSET),
-        .min_size = WINDOW_SIZE,
-    });
+    auto& window = add<WhisperWindow>(control{.place = top_left(place_of(_place)), .min_size = WINDOW_SIZE});
     its.window = window;
     _place = (_place + 1) % PLACES;
     window.add(Kalvo2Ui::board{
@@ -51,7 +55,6 @@ WhisperUI::Conversation& WhisperUI::conversation(const std::string& player_name)
                 .submitted = {this, &WhisperUI::send, player_name},
             }
     )));
-    move_on_screen(window, {});  // a low screen ends above the last places
     CatenaEsc::in_cima(*this);
     return its;
 }

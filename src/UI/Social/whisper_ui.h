@@ -27,6 +27,8 @@ public:
     // Others open only so many windows; he himself opens as many as he likes.
     bool has_room_for(const std::string& sender) const { return talks_with(sender) || _conversations.size() < PLACES; }
 
+    static constexpr size_t PLACES = 5;  // each a little beside the one before; then they begin anew
+
     Signal<void(const std::string& target, const std::string& message)> whisper_sent;
     Signal<void(const std::string& player_name)> window_closed;
 
@@ -34,7 +36,6 @@ public:
     bool esc_aperta() const override { return is_shown(this) && !_conversations.empty(); }
 
 private:
-    static constexpr size_t PLACES = 5;
     struct Conversation {
         Ref<Control> window;
         Ref<RichText> log;
