@@ -3,6 +3,7 @@
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/answers.h"
+#include "practice/service/friends.h"
 #include "practice/service/request_sizes.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
@@ -62,6 +63,7 @@ void Line::leave_game() {
     service.guilds.went(*player);
     player->remember();
     map->leave(*player);
+    leave_friends(service, player->name);
     player.reset();
     service.save();
     _phase = PHASE_CLOSE;
