@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/tree.h"
+#include "engine/text/utf8.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/touch_ui.h"
 #include "src/UI/Kit/kalvo2_ui.h"
@@ -237,7 +238,7 @@ void MessengerUI::premi_sussurra() {
 void MessengerUI::premi_aggiungi() {
     constexpr int LONGEST_NAME = 24;
     ask_text(*this, testo("MESSENGER_ADD_FRIEND"), {.most_characters = LONGEST_NAME}, [this](const std::string& name) {
-        friend_add_requested.emit(name);
+        friend_add_requested.emit(cut_to_bytes(name, LONGEST_NAME));
     });
 }
 

@@ -70,9 +70,8 @@ void WhisperUI::open_conversation(const std::string& player_name) {
 // ---- Lines ----
 
 void WhisperUI::add_line(const std::string& with, const std::string& speaker, const std::string& message, Color color) {
-    conversation(with).log->append(
-        {{.text = speaker + ":", .bold = true, .color = color}, {.text = " " + in_one_line(message) + "\n"}}
-    );
+    const std::string said = in_own_direction(speaker + ": " + in_one_line(message)).substr(speaker.size() + 1);
+    conversation(with).log->append({{.text = speaker + ":", .bold = true, .color = color}, {.text = said + "\n"}});
 }
 
 void WhisperUI::receive_message(const std::string& sender, const std::string& message) {
