@@ -84,11 +84,11 @@ Account* PracticeService::account(const std::string& name) {
     return found == _accounts.end() ? nullptr : &found->second;
 }
 
-bool PracticeService::name_taken(const std::string& character) const {
-    const auto has_it = [&](const auto& other) { return other && other->name == character; };
-    return std::ranges::any_of(_accounts, [&](const auto& entry) {
-        return std::ranges::any_of(entry.second.characters, has_it);
-    });
+Character* PracticeService::character(const std::string& name) const {
+    for (const auto& [account_name, account] : _accounts)
+        for (const auto& character : account.characters)
+            if (character && character->name == name) return character.get();
+    return nullptr;
 }
 
 // It stays valid: the client logs in with it on every core to which it comes.

@@ -46,7 +46,7 @@ public:
 
     // ---- Accounts ----
     Account* account(const std::string& name);
-    bool name_taken(const std::string& character) const;
+    Character* character(const std::string& name) const;  // anybody's, in the game or not; null: nobody has that name
     u32 new_login_key(Account& account, const TeaEncryption::Key& client_keys);
     Account* account_of(u32 login_key, const TeaEncryption::Key& client_keys);
     void hang_up_others(const Line& newest);  // of the same account

@@ -4,6 +4,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
+#include "practice/service/marriage.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "src/Network/build_settings.h"
@@ -120,7 +121,7 @@ void create_character(Line& line, const Create& p) {
     if (!slot || *slot) return refuse(OTHER, "the slot isn't free");
     const bool readable = !p.name.empty() && to_utf8(to_code_points(p.name)) == p.name;
     if (!readable || p.race > 7 || p.shape > 1) return refuse(OTHER, "no such name, race or shape");
-    if (line.service.name_taken(p.name)) return refuse(NAME_TAKEN, "the name is taken");
+    if (line.service.character(p.name)) return refuse(NAME_TAKEN, "the name is taken");
 
     const auto& first_items = line.service.world.first_items;
     const size_t kind = p.race % 4;
@@ -183,6 +184,7 @@ void enter_game(Line& line, const Enter&) {
         line.send(say::quickslot(i, player.character.quickslots[i]));
     line.map->join(player);
     line.add<Stories>(player);
+    recall_marriage(player);
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "practice/service/ailments.h"
 #include "practice/service/answers.h"
 #include "practice/service/crowd.h"
-#include "practice/service/service.h"
+#include "practice/service/party.h"
 
 namespace practice {
 
@@ -172,6 +172,11 @@ bool too_long(Player& player, const std::string& said) {
     return said.size() > MOST;
 }
 
+void tell_party(Player& player, const Bytes& line) {
+    if (const Party* party = Party::of(player)) party->tell(line);
+    else player.hear("^NO_PARTY*^");
+}
+
 struct Chat : Packet<5> {
     u8 type = at(3);
     std::string said = text(4, length());
@@ -182,8 +187,9 @@ void chat(Player& player, const Chat& p) {
     const std::string line = player.name + " : " + p.said;
     switch (p.type) {
         case say::TALK:
-        case say::PARTY:  // all who meet on a map are friends here, in one party and one guild
-        case say::GUILD: return player.map.tell_all(say::chat(p.type, player.vid, line));
+        case say::GUILD:  // all who meet on a map are in one here
+            return player.map.tell_all(say::chat(p.type, player.vid, line));
+        case say::PARTY: return tell_party(player, say::chat(say::PARTY, player.vid, line));
         case say::SHOUT: return tell_everybody(player, say::chat(p.type, 0, line));
         default: player.line.mistake("talks to nobody, with chat type %d", p.type);
     }
