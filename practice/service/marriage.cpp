@@ -6,7 +6,10 @@
 
 namespace practice {
 
-Character* partner_of(const Player& player) { return player.map.service.character(player.character.partner); }
+Character* partner_of(const Player& player) {
+    Account* account = player.map.service.account_with(player.character.partner);
+    return account ? account->character(player.character.partner) : nullptr;
+}
 
 void marry(Player& one, Player& other) {
     constexpr int FIRST_LOVE = 10;

@@ -13,12 +13,19 @@
 
 namespace practice {
 
+namespace {
+
+constexpr std::string_view GUILDS = "guilds";  // among the accounts in the state
+
+}  // namespace
+
 PracticeService::PracticeService(WorldFile its_world, ServiceOptions options)
     : Node("PracticeService"),
       world(std::move(its_world)),
       _options(std::move(options)),
       _door(_options.address, build_settings.auth_port),
       _accounts(read_accounts(world, user_data.read_json(_options.state))) {
+    guilds.begin(user_data.read_json(_options.state)[GUILDS]);
     int port = build_settings.game_port;
     for (const MapKind& kind : world.maps) add<GameMap>(*this, kind, port ? port++ : 0);
 }
@@ -49,7 +56,9 @@ void PracticeService::save() {
     if (!_door.port()) return;  // another service runs, and the state is its own
     for (const GameMap* map : maps())
         for (Player* player : map->players()) player->remember();
-    user_data.write_unsynced(_options.state, written(_accounts).to_text({.indent = 1}));
+    Json state = written(_accounts);
+    state.set(GUILDS, guilds.written());
+    user_data.write_unsynced(_options.state, state.to_text({.indent = 1}));
 }
 
 // ---- Who plays ----
@@ -84,10 +93,9 @@ Account* PracticeService::account(const std::string& name) {
     return found == _accounts.end() ? nullptr : &found->second;
 }
 
-Character* PracticeService::character(const std::string& name) const {
-    for (const auto& [account_name, account] : _accounts)
-        for (const auto& character : account.characters)
-            if (character && character->name == name) return character.get();
+Account* PracticeService::account_with(const std::string& character) {
+    for (auto& [name, account] : _accounts)
+        if (account.character(character)) return &account;
     return nullptr;
 }
 

@@ -98,10 +98,10 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
 
     newcomer.send_character_delete(2, "7654321");
     until([&] { return !newcomer.last(NOT_DELETED).empty(); });
-    EXPECT_TRUE(service->character("Sunna"));
+    EXPECT_TRUE(service->name_taken("Sunna"));
     newcomer.send_character_delete(2, "1234567");
     until([&] { return !newcomer.last(DELETED).empty(); });
-    EXPECT_FALSE(service->character("Sunna"));
+    EXPECT_FALSE(service->name_taken("Sunna"));
 }
 
 TEST_F(PracticeTest, GatesCanLeadNowhere) {

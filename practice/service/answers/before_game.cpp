@@ -4,6 +4,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
+#include "practice/service/friends.h"
 #include "practice/service/marriage.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
@@ -121,7 +122,7 @@ void create_character(Line& line, const Create& p) {
     if (!slot || *slot) return refuse(OTHER, "the slot isn't free");
     const bool readable = !p.name.empty() && to_utf8(to_code_points(p.name)) == p.name;
     if (!readable || p.race > 7 || p.shape > 1) return refuse(OTHER, "no such name, race or shape");
-    if (line.service.character(p.name)) return refuse(NAME_TAKEN, "the name is taken");
+    if (line.service.name_taken(p.name)) return refuse(NAME_TAKEN, "the name is taken");
 
     const auto& first_items = line.service.world.first_items;
     const size_t kind = p.race % 4;
@@ -139,6 +140,8 @@ struct Delete : Packet<10> {
 void delete_character(Line& line, const Delete& p) {
     std::unique_ptr<Character>* slot = slot_of(line, p.slot);
     if (!slot || !*slot || p.code != line.account->kind->delete_code) return line.send(say::delete_code_wrong());
+    Guilds& guilds = line.service.guilds;
+    if (Guild* guild = guilds.of(**slot)) guilds.leave(*guild, (*slot)->id);
     slot->reset();
     line.service.save();
     line.send(say::character_deleted());
@@ -183,7 +186,9 @@ void enter_game(Line& line, const Enter&) {
     for (int i = 0; i < std::ssize(player.character.quickslots); ++i)
         line.send(say::quickslot(i, player.character.quickslots[i]));
     line.map->join(player);
+    line.service.guilds.came(player);
     line.add<Stories>(player);
+    meet_friends(player);
     recall_marriage(player);
 }
 

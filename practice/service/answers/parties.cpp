@@ -12,12 +12,13 @@ namespace {
 
 // ---- Joining one ----
 
-// True: there is room for another one, and nobody else has taken him in.
+// Much may have changed between the question and its answer. False: the asker has been told why.
 bool can_unite(Player& asker, const Player& leader, const Player& newcomer) {
     const Party* party = Party::of(leader);
-    const char* reason = Party::of(newcomer) ? "^IN_A_PARTY*^" : party && party->full() ? "^PARTY_IS_FULL*^" : nullptr;
-    if (reason) asker.hear(reason);
-    return !reason;
+    if (Party::of(newcomer) || (party && !party->leads(leader))) asker.hear("^IN_A_PARTY*^");
+    else if (party && party->full()) asker.hear("^PARTY_IS_FULL*^");
+    else return true;
+    return false;
 }
 
 struct Invite : Packet<5> {
@@ -33,8 +34,7 @@ void invite(Player& player, const Invite& p) {
 }
 
 struct InviteAnswer : Packet<6> {
-    u32 leader = at(1);
-    u8 accepts = at(5);
+    u8 accepts = at(5);  // after the VID of who leads
 };
 void answer_invitation(Player& player, const InviteAnswer& p) {
     Player* leader = answer(player, "party", p.accepts);

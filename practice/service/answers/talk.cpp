@@ -172,9 +172,15 @@ bool too_long(Player& player, const std::string& said) {
     return said.size() > MOST;
 }
 
-void tell_party(Player& player, const Bytes& line) {
-    if (const Party* party = Party::of(player)) party->tell(line);
+void tell_party(Player& player, const std::string& line) {
+    if (const Party* party = Party::of(player)) party->tell(say::chat(say::PARTY, player.vid, line));
     else player.hear("^NO_PARTY*^");
+}
+
+void tell_guild(Player& player, const std::string& line) {
+    Guilds& guilds = player.map.service.guilds;
+    if (const Guild* guild = guilds.of(player.character)) guilds.tell(*guild, say::chat(say::GUILD, player.vid, line));
+    else player.hear("^GUILD_NONE*^");
 }
 
 struct Chat : Packet<5> {
@@ -186,10 +192,9 @@ void chat(Player& player, const Chat& p) {
     if (p.said.starts_with("/")) return run_command(player, p.said);
     const std::string line = player.name + " : " + p.said;
     switch (p.type) {
-        case say::TALK:
-        case say::GUILD:  // all who meet on a map are in one here
-            return player.map.tell_all(say::chat(p.type, player.vid, line));
-        case say::PARTY: return tell_party(player, say::chat(say::PARTY, player.vid, line));
+        case say::TALK: return player.map.tell_all(say::chat(p.type, player.vid, line));
+        case say::PARTY: return tell_party(player, line);
+        case say::GUILD: return tell_guild(player, line);
         case say::SHOUT: return tell_everybody(player, say::chat(p.type, 0, line));
         default: player.line.mistake("talks to nobody, with chat type %d", p.type);
     }

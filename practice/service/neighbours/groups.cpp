@@ -24,6 +24,10 @@ void join(Neighbour& me, const Invitation& p) {
     me.soon([&me, leader = p.leader] { me.send_party_invite_answer(true, leader); });
 }
 
+void take_in(Neighbour& me, const std::string& vid) {
+    me.soon([&me, vid] { me.send_chat("/party_request_accept " + vid); });
+}
+
 void leave(Neighbour& me, const std::string&) { me.send_party_remove(me.characters[size_t(me.slot)]->id); }
 
 struct Proposal : Packet<74> {
@@ -38,6 +42,7 @@ void propose(Neighbour& me, u32 to) {
 }
 
 const Manners GROUPS = {{77, join}, {46, marry}};
+const ClientCommands GROUP_QUESTIONS = {{"PartyRequest", take_in}};
 const Wishes GROUP_WISHES = {
     {"party", with_friend([](Neighbour& me, u32 other) { me.send_party_invite(other); })},
     {"leave", leave},
