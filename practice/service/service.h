@@ -17,6 +17,8 @@
 #include <optional>
 
 #include "practice/service/line.h"
+#include "practice/service/mall.h"
+#include "practice/service/wheel.h"
 
 namespace practice {
 
@@ -30,6 +32,8 @@ public:
     explicit PracticeService(WorldFile its_world, ServiceOptions options = {});
 
     const WorldFile world;
+    Mall mall = Mall(*this);
+    Wheel wheel = Wheel(*this);
     std::optional<std::string> refuse_next_login;  // with this status
     enum class Login { is_answered, is_ignored, ends_the_line } next_login = Login::is_answered;
 
