@@ -33,7 +33,10 @@ void hold_weapon(Node3D& body, int vnum, int race) {
         path = registry->get_modello_arma(vnum);
     const auto bones = PCModels::ossa_arma(race, PCModels::tipo_arma(vnum));
     if (path.empty() || !PCModels::aggiungi_arma(body, path, bones).empty()) return;
-    if (auto beside = AssetIO::load_scene(path)) body.add(std::move(beside));
+    auto beside = AssetIO::load_scene(path);  // nobody of that race holds one
+    if (!beside) return;
+    beside->position.y -= box_of_meshes(*beside).low.y;
+    body.add(std::move(beside));
 }
 
 }  // namespace
