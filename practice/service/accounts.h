@@ -64,9 +64,9 @@ struct Character {
 // A new one, at the start of the first map.
 std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKind::Start& start);
 
-struct Purchase {  // in the item mall
+struct Purchase {                   // in the item mall
     static constexpr u32 SPIN = 1;  // in place of an item: one of the fortune wheel
-    i64 time = 0;  // Unix seconds
+    i64 time = 0;                   // Unix seconds
     u32 vnum = 0;
     u32 count = 1;
     i64 price = 0;

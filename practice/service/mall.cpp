@@ -37,8 +37,8 @@ Bytes written(const ItemShopArticle& article) {
 
 Bytes written(const Account& account, const Purchase& purchase) {
     const LocalTime t = platform.local_time(double(purchase.time));
-    const std::string date =
-        fill_text("%04d-%02d-%02d %02d:%02d:%02d", t.year, t.month, t.day, t.hour, t.minute, t.second);
+    const std::string
+        date = fill_text("%04d-%02d-%02d %02d:%02d:%02d", t.year, t.month, t.day, t.hour, t.minute, t.second);
     return packet_of(
         zeros<4>,
         fixed_text<25>(account.name),

@@ -7,7 +7,6 @@
 #include <set>
 #include <string>
 
-
 #include "engine/core/bytes.h"
 #include "practice/service/actors.h"
 

@@ -191,8 +191,8 @@ void Wheel::done(Player& player) {
     if (_winners.size() > REMEMBERED) _winners.pop_back();
 
     player.tell_client(fill_text("GetWheelGiftData %d %d", spin.prize.vnum, spin.prize.count));
-    const std::string win =
-        fill_text("WheelWinFeed %s|%s|%d|%s", player.name, kind.name, spin.prize.count, TIERS[spin.tier - 1]);
+    const std::string
+        win = fill_text("WheelWinFeed %s|%s|%d|%s", player.name, kind.name, spin.prize.count, TIERS[spin.tier - 1]);
     _service.mall.tell_visitors(say::chat(say::COMMAND, 0, win));
     if (platform.random() < JACKPOT) {
         const i64 jackpot = std::exchange(_jackpot, _service.world.mall.wheel.jackpot / 2);

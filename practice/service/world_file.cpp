@@ -195,16 +195,17 @@ MallKind::Offer offer(const Json& json) {
     return {
         .category = json["in"][0].as(0),
         .subcategory = json["in"][1].as(0),
-        .article = {
-            .vnum = json.get("vnum", 0u),
-            .price = json.get("price", i64(0)),
-            .top = json.get("top", -1),
-            .discount = json.get("discount", u8(0)),
-            .time = ends ? now + ends * HOUR : 0,
-            .added = now - json.get("came_before", 1000) * HOUR,
-            .max = json.get("left", 1000),
-            .currency = json.get("tokens", false) ? ItemShopArticle::VALUTA_GETTONE : u8(0),
-        },
+        .article =
+            {
+                .vnum = json.get("vnum", 0u),
+                .price = json.get("price", i64(0)),
+                .top = json.get("top", -1),
+                .discount = json.get("discount", u8(0)),
+                .time = ends ? now + ends * HOUR : 0,
+                .added = now - json.get("came_before", 1000) * HOUR,
+                .max = json.get("left", 1000),
+                .currency = json.get("tokens", false) ? ItemShopArticle::VALUTA_GETTONE : u8(0),
+            },
     };
 }
 
@@ -215,7 +216,8 @@ MallKind mall(const Json& json) {
         mall.offers.push_back(offer(one));
         mall.offers.back().article.id = u32(mall.offers.size());
     }
-    for (size_t tier = 0; tier < mall.wheel.costs.size(); ++tier) mall.wheel.costs[tier] = wheel["costs"][tier].as(i64(0));
+    for (size_t tier = 0; tier < mall.wheel.costs.size(); ++tier)
+        mall.wheel.costs[tier] = wheel["costs"][tier].as(i64(0));
     mall.wheel.spins = wheel.get("spins", 0);
     mall.wheel.jackpot = wheel.get("jackpot", i64(0));
     for (const Json& tier : wheel["prizes"].items()) mall.wheel.prizes.push_back(numbers(tier));

@@ -173,9 +173,9 @@ struct MallKind {
         ItemShopArticle article = {};
     };
     struct Wheel {
-        std::array<i64, 3> costs = {};  // in coins, by tier
-        int spins = 0;                  // that one may make in a day, with tickets and with coins
-        i64 jackpot = 0;                // at the beginning
+        std::array<i64, 3> costs = {};                // in coins, by tier
+        int spins = 0;                                // that one may make in a day, with tickets and with coins
+        i64 jackpot = 0;                              // at the beginning
         std::vector<std::map<u32, u32>> prizes = {};  // of each tier; one of these, so many of them at most
     };
     i64 coins = 0;  // that every account begins with
@@ -194,7 +194,7 @@ struct WorldFile {
     // From workshops.json there: what the next grade of anything takes, and what can be brewed.
     std::vector<Recipe> grades = {}, brews = {};
     std::map<u32, u32> doubled_sashes = {}, armoured_sashes = {};  // what becomes of each, with another or a weapon
-    MallKind mall = {};  // from mall.json there
+    MallKind mall = {};                                            // from mall.json there
 };
 
 // Nothing, with a line in the log for each mistake, when the world doesn't hold together.

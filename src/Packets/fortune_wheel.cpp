@@ -1,9 +1,10 @@
 // What the server tells about the fortune wheel of the item mall. All of it comes as lines for the client to follow.
+#include "src/UI/Trade/fortune_wheel.h"
+
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
-#include "src/UI/Trade/fortune_wheel.h"
 #include "src/UI/Trade/item_shop_ui.h"
 
 namespace {
@@ -52,14 +53,20 @@ void somebody_won(FortuneWheel& wheel, const Words& words) {
 const ServerCommand SPIN[] = {
     {"SetWheelItemData", 0, [](GameClient& gc, const Words& w) { wheel(gc).imposta_premi(prizes(w.from(1))); }},
     {"OnSetWhell", 0, [](GameClient& gc, const Words& w) { wheel(gc).vince(w.size() > 1 ? w.number(1) : 0); }},
-    {"GetWheelGiftData", 2, [](GameClient& gc, const Words& w) { wheel(gc).mostra_premio({w.number(1), w.number(2)}); }},
+    {"GetWheelGiftData",
+     2,
+     [](GameClient& gc, const Words& w) {
+         wheel(gc).mostra_premio({w.number(1), w.number(2)});
+     }},
     {"WheelSpinRefused", 0, [](GameClient& gc, const Words&) { wheel(gc).rifiuta(); }},
 };
 
 const ServerCommand BEFORE_IT[] = {
     {"SetWheelTierCosts",
      3,
-     [](GameClient& gc, const Words& w) { wheel(gc).imposta_costi({w.amount(1), w.amount(2), w.amount(3)}); }},
+     [](GameClient& gc, const Words& w) {
+         wheel(gc).imposta_costi({w.amount(1), w.amount(2), w.amount(3)});
+     }},
     {"SetWheelPreviewData",
      1,
      [](GameClient& gc, const Words& w) { wheel(gc).imposta_anteprima(w.number(1), prizes(w.from(2))); }},
@@ -84,9 +91,9 @@ const ServerCommand WINNERS[] = {
     {"SetWheelHistory", 0, [](GameClient& gc, const Words& w) { wheel(gc).imposta_storico(wins(w.from(1))); }},
     {"WheelWinFeed", 1, if_there(somebody_won)},
     {"SetWheelJackpot", 1, [](GameClient& gc, const Words& w) { wheel(gc).imposta_jackpot(w.amount(1)); }},
-    {"UpdateWheelJackpot",
-     1,
-     if_there([](FortuneWheel& wheel, const Words& w) { wheel.imposta_jackpot(w.amount(1)); })},
+    {"UpdateWheelJackpot", 1, if_there([](FortuneWheel& wheel, const Words& w) {
+         wheel.imposta_jackpot(w.amount(1));
+     })},
     {"WheelJackpotWon", 1, [](GameClient& gc, const Words& w) { wheel(gc).jackpot_vinto(w.amount(1)); }},
 };
 

@@ -166,18 +166,17 @@ const PacketSubject MALL = {{93, MALL_NEWS}};
 
 using Words = ServerCommand::Words;
 
-const ServerCommand BOUGHT = {
-    "ItemShopAppendLog", 8, [](GameClient& gc, const Words& words) {
-        window(gc, gc.item_shop_ui)
-            .registro_aggiungi({
-                .date = words[1] + " " + words[2],
-                .time = words.amount(3),
-                .account = words[4],
-                .address = words[5],
-                .vnum = words.number(6),
-                .count = words.number(7),
-                .price = words.amount(8),
-            });
-    }};
+const ServerCommand BOUGHT = {"ItemShopAppendLog", 8, [](GameClient& gc, const Words& words) {
+                                  window(gc, gc.item_shop_ui)
+                                      .registro_aggiungi({
+                                          .date = words[1] + " " + words[2],
+                                          .time = words.amount(3),
+                                          .account = words[4],
+                                          .address = words[5],
+                                          .vnum = words.number(6),
+                                          .count = words.number(7),
+                                          .price = words.amount(8),
+                                      });
+                              }};
 
 }  // namespace

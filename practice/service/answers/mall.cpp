@@ -1,4 +1,5 @@
-// The item mall and its fortune wheel. All that one asks there is chat: "/ishop buy 3 1", "/ishop wheel start 2 ticket".
+// The item mall and its fortune wheel. All that one asks there is chat: "/ishop buy 3 1", "/ishop wheel start 2
+// ticket".
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"
 #include "practice/service/answers.h"

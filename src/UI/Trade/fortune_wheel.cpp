@@ -99,12 +99,13 @@ std::unique_ptr<Control> FortuneWheel::prizes_and_wins() {
     const auto slot = [this](int number) {
         PrizeSlot& made = _slots[size_t(number)];
         return row{.min_size = {0, 40}, .share = 1, .gap = 6}(
-            made.square = panel{
-                .place = centred,
-                .min_size = {38, 38},
-                .pointer = Pointer::ignore,
-                .style = BoxStyle{.fill = {0, 0, 0, 0.3f}, .radius = 3},
-            }(made.icon = picture_box{.place = centred, .min_size = {32, 32}, .fit = Fit::keep}),
+            made.square =
+                panel{
+                    .place = centred,
+                    .min_size = {38, 38},
+                    .pointer = Pointer::ignore,
+                    .style = BoxStyle{.fill = {0, 0, 0, 0.3f}, .radius = 3},
+                }(made.icon = picture_box{.place = centred, .min_size = {32, 32}, .fit = Fit::keep}),
             column{.share = 1, .gap = 0}(
                 made.name = label{.min_size = {94, 0}, .share = 1, .font_size = 12, .ellipsis = true},
                 made.count = label{.share = 1, .font_size = 12, .color = GREY, .ellipsis = true}
@@ -161,7 +162,12 @@ std::unique_ptr<Control> FortuneWheel::payment() {
     return column{.min_size = {250, 0}, .gap = 8}(
         heading_of("WHEEL_JACKPOT"),
         _jackpot_line =
-            label{.text = text("WHEEL_COINS_ZERO"), .font_size = 20, .bold = true, .color = GOLD, .align = Align::centre},
+            label{
+                .text = text("WHEEL_COINS_ZERO"),
+                .font_size = 20,
+                .bold = true,
+                .color = GOLD,
+                .align = Align::centre},
         separator{},
         column{.gap = 6}(each(TIERS, tier)),
         _pay = button{.min_size = {0, 30}, .ellipsis = true, .pressed = {this, &FortuneWheel::cambia_pagamento}},
@@ -362,19 +368,19 @@ void FortuneWheel::mostra_premio(const WheelPrize& prize) {
     if (_prize) _prize->free();
     const auto read = [this] { _prize->free(); };
     add(_prize = panel{.name = "Premio", .place = centred, .style = frame}(column{.min_size = {260, 0}, .gap = 8}(
-        label{
-            .text = text(TITLES[rarity]),
-            .font_size = 18,
-            .bold = true,
-            .color = prize.color(),
-            .align = Align::centre,
-        },
-        picture_box{.place = centred, .min_size = {56, 56}, .picture = item_icon(prize.vnum), .fit = Fit::keep},
-        label{.text = text("WHEEL_REWARD_TEXT"), .align = Align::centre},
-        label{.text = item_name(prize.vnum) + count, .color = prize.color(), .align = Align::centre},
-        label{.text = text("WHEEL_REWARD_TEXT_1"), .align = Align::centre},
-        button{.place = centred, .min_size = {110, 30}, .text = text("UI_OK"), .pressed = {this, read}}
-    )));
+            label{
+                .text = text(TITLES[rarity]),
+                .font_size = 18,
+                .bold = true,
+                .color = prize.color(),
+                .align = Align::centre,
+            },
+            picture_box{.place = centred, .min_size = {56, 56}, .picture = item_icon(prize.vnum), .fit = Fit::keep},
+            label{.text = text("WHEEL_REWARD_TEXT"), .align = Align::centre},
+            label{.text = item_name(prize.vnum) + count, .color = prize.color(), .align = Align::centre},
+            label{.text = text("WHEEL_REWARD_TEXT_1"), .align = Align::centre},
+            button{.place = centred, .min_size = {110, 30}, .text = text("UI_OK"), .pressed = {this, read}}
+        )));
 
     if (rarity == WheelPrize::COMMON) {
         if (auto* audio = service<AudioManager>()) audio->suona_2d("sound/ui/click.wav", "ruota_premio");
@@ -454,9 +460,9 @@ void FortuneWheel::apri_limiti() {
     BoxStyle frame = theme.panel;
     frame.padding = {20, 14};
     add(_limits_board = panel{.name = "Limiti", .place = centred, .style = frame}(
-        column{.min_size = {440, 0}, .gap = 6}(each(int(_limit_lines.size()), limit_line)),
-        button{.place = pinned({1, 0}), .min_size = {26, 26}, .text = "X", .pressed = {this, close}}
-    ));
+            column{.min_size = {440, 0}, .gap = 6}(each(int(_limit_lines.size()), limit_line)),
+            button{.place = pinned({1, 0}), .min_size = {26, 26}, .text = "X", .pressed = {this, close}}
+        ));
     show_limits();
 }
 

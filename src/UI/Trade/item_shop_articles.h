@@ -49,8 +49,8 @@ class ItemShopCatalogue {
 public:
     static constexpr int SUBCATEGORIES = 10;
 
-    int update_time = -1;     // the server's version of it
-    void svuota(int time);    // unless it is this one already
+    int update_time = -1;   // the server's version of it
+    void svuota(int time);  // unless it is this one already
     void aggiungi(int category, int subcategory, const ItemShopArticle& article);
     // Every article with that id; false: there is none.
     bool change(u32 id, const std::function<void(ItemShopArticle& article)>& change_it);

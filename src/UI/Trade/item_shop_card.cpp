@@ -22,7 +22,12 @@ TextRuns price_runs(const ItemShopArticle& article, int count) {
 }
 
 BoxStyle frame() {
-    return {.fill = {0, 0, 0, 0.28f}, .border = {0.42f, 0.34f, 0.2f, 0.8f}, .border_width = 1, .radius = 4, .padding = 6};
+    return {
+        .fill = {0, 0, 0, 0.28f},
+        .border = {0.42f, 0.34f, 0.2f, 0.8f},
+        .border_width = 1,
+        .radius = 4,
+        .padding = 6};
 }
 
 }  // namespace
@@ -44,7 +49,11 @@ ItemShopCard::ItemShopCard(std::shared_ptr<const ItemShopArticle> its_article)
     add(column{.gap = 4}(
         control{.share = 1, .pointer = Pointer::ignore}(
             row{.gap = 8}(
-                panel{.place = centred, .min_size = {52, 52}, .pointer = Pointer::ignore, .style = theme.slot.normal.box}(
+                panel{
+                    .place = centred,
+                    .min_size = {52, 52},
+                    .pointer = Pointer::ignore,
+                    .style = theme.slot.normal.box}(
                     picture_box{.place = centred, .min_size = {46, 46}, .picture = item_icon(vnum), .fit = Fit::keep}
                 ),
                 column{.share = 1, .gap = 1}(
@@ -59,12 +68,13 @@ ItemShopCard::ItemShopCard(std::shared_ptr<const ItemShopArticle> its_article)
             _count_label = label{.min_size = {26, 0}, .align = Align::centre},
             step("+", 1),
             control{.share = 1, .pointer = Pointer::ignore},
-            _buy = button{
-                .min_size = {110, 26},
-                .text = without_codes(testo("ITEMSHOP_BUY")),
-                .font_size = 13,
-                .pressed = {this, want},
-            }
+            _buy =
+                button{
+                    .min_size = {110, 26},
+                    .text = without_codes(testo("ITEMSHOP_BUY")),
+                    .font_size = 13,
+                    .pressed = {this, want},
+                }
         )
     ));
     refresh();

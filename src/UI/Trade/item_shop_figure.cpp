@@ -43,12 +43,13 @@ void hold_weapon(Node3D& body, int vnum, int race) {
 
 ItemShopFigure::ItemShopFigure()
     : FigureView(
-          "Vista3D", {
-                         .background = {0.06f, 0.05f, 0.04f},
-                         .shows_sky = false,
-                         .ambient = {0.75f, 0.72f, 0.68f},
-                         .ambient_energy = 0.9f,
-                     }
+          "Vista3D",
+          {
+              .background = {0.06f, 0.05f, 0.04f},
+              .shows_sky = false,
+              .ambient = {0.75f, 0.72f, 0.68f},
+              .ambient_energy = 0.9f,
+          }
       ) {
     add_light(-35, 30, {}, 1.1f);
     frame(STANDING);

@@ -45,8 +45,11 @@ ItemShopAnteprima::ItemShopAnteprima(const ItemShopCatalogue& catalogue)
     const auto classes = std::make_shared<ButtonGroup>(), sexes = std::make_shared<ButtonGroup>();
     const auto class_chip = [&](int number) {
         const auto choose = [this, number] { change_to(race_of(number, _sex)); };
-        return _class_chips[size_t(number)] =
-                   chip(fill_text("CATEGORY_2_SUB_%d_NAME", number), classes, {this, choose});
+        return _class_chips[size_t(number)] = chip(
+                   fill_text("CATEGORY_2_SUB_%d_NAME", number),
+                   classes,
+                   {this, choose}
+               );
     };
     const auto sex_chip = [&](int number) {
         const auto choose = [this, number] { change_to(race_of(_class, number)); };
@@ -74,7 +77,8 @@ ItemShopAnteprima::ItemShopAnteprima(const ItemShopCatalogue& catalogue)
         _name = label{.color = GOLD, .align = Align::centre, .wrap = true},
         _note = label{.font_size = FONT_SIZE, .color = GREY, .align = Align::centre, .ellipsis = true},
         _chips = column{.visible = false, .gap = 4}(
-            grid{.columns = 2, .gap = 4}(each(CLASSES, class_chip)), row{}(each(SEXES, sex_chip))
+            grid{.columns = 2, .gap = 4}(each(CLASSES, class_chip)),
+            row{}(each(SEXES, sex_chip))
         ),
         _buy = button{.min_size = {0, 32}, .visible = false, .ellipsis = true, .pressed = {this, buy}}
     ));

@@ -71,20 +71,23 @@ std::unique_ptr<Control> ItemShopUI::top_row() {
         return made;
     };
     return row{.gap = 12}(
-        control{.min_size = {0, 34}, .share = 1, .pointer = Pointer::ignore}(_top_bar = row{.gap = 6}(
-            view("vetrina", "ITEMSHOP_FEATURED", {this, &ItemShopUI::mostra_vista, VETRINA}),
-            view("popolari", "ITEMSHOP_HOTITEMS", {this, &ItemShopUI::mostra_vista, POPOLARI}),
-            view("offerte", "ITEMSHOP_OFFERS", {this, &ItemShopUI::mostra_vista, OFFERTE}),
-            view("ruota", "ITEMSHOP_WHEEL", {this, &ItemShopUI::apri_ruota}),
-            view("acquisti", "ITEMSHOP_PURCHASES", {this, &ItemShopUI::apri_registro}),
-            _search = line_edit{
-                .share = 1,
-                .placeholder = text("ITEMSHOP_ITEMSEARCH_DEFAULT_TEXT"),
-                .most_characters = 40,
-                .clear_button = true,
-                .changed = {this, &ItemShopUI::cerca},
-            }
-        )),
+        control{.min_size = {0, 34}, .share = 1, .pointer = Pointer::ignore}(
+            _top_bar = row{.gap = 6}(
+                view("vetrina", "ITEMSHOP_FEATURED", {this, &ItemShopUI::mostra_vista, VETRINA}),
+                view("popolari", "ITEMSHOP_HOTITEMS", {this, &ItemShopUI::mostra_vista, POPOLARI}),
+                view("offerte", "ITEMSHOP_OFFERS", {this, &ItemShopUI::mostra_vista, OFFERTE}),
+                view("ruota", "ITEMSHOP_WHEEL", {this, &ItemShopUI::apri_ruota}),
+                view("acquisti", "ITEMSHOP_PURCHASES", {this, &ItemShopUI::apri_registro}),
+                _search =
+                    line_edit{
+                        .share = 1,
+                        .placeholder = text("ITEMSHOP_ITEMSEARCH_DEFAULT_TEXT"),
+                        .most_characters = 40,
+                        .clear_button = true,
+                        .changed = {this, &ItemShopUI::cerca},
+                    }
+            )
+        ),
         _coins = label{.min_size = {170, 0}, .font_size = 13, .color = GOLD, .align = Align::right}
     );
 }
@@ -96,10 +99,11 @@ std::unique_ptr<Control> ItemShopUI::shop() {
                    _subcategories = row{.min_size = {0, 28}, .gap = 4},
                    row{}(
                        _header = label{.min_size = {0, 28}, .share = 1, .color = GOLD, .ellipsis = true},
-                       _pages = pager{
-                           .title = [](int) { return std::string(); },
-                           .changed = {this, &ItemShopUI::show_page},
-                       }
+                       _pages =
+                           pager{
+                               .title = [](int) { return std::string(); },
+                               .changed = {this, &ItemShopUI::show_page},
+                           }
                    ),
                    _scroll = scroll{.share = 1}(_cards = grid{.columns = COLONNE, .gap = 8})
                ),
@@ -119,13 +123,14 @@ std::unique_ptr<Control> ItemShopUI::categories() {
     return column{.min_size = {176, 0}, .gap = 6}(
         each(int(std::size(CATEGORIE)), category),
         control{.share = 1, .pointer = Pointer::ignore},
-        _mine = button{
-            .text = text("ITEMSHOP_ONLY_MINE"),
-            .font_size = 13,
-            .align = Align::left,
-            .style = theme.check_box,
-            .toggled = {this, &ItemShopUI::filtra_solo_mio},
-        }
+        _mine =
+            button{
+                .text = text("ITEMSHOP_ONLY_MINE"),
+                .font_size = 13,
+                .align = Align::left,
+                .style = theme.check_box,
+                .toggled = {this, &ItemShopUI::filtra_solo_mio},
+            }
     );
 }
 
@@ -294,7 +299,9 @@ ItemShopArticles ItemShopUI::articoli_visibili() const {
 
 std::vector<ItemShopCard*> ItemShopUI::cards() const { return _cards->children<ItemShopCard>(); }
 
-void ItemShopUI::prova_articolo(const std::shared_ptr<const ItemShopArticle>& article) { anteprima->seleziona(article); }
+void ItemShopUI::prova_articolo(const std::shared_ptr<const ItemShopArticle>& article) {
+    anteprima->seleziona(article);
+}
 
 void ItemShopUI::aggiorna_articolo(u32 id, const std::function<void(ItemShopArticle& article)>& change) {
     dati.change(id, change);
@@ -312,9 +319,12 @@ void ItemShopUI::chiedi_acquisto(const ItemShopArticle& article, int count) {
     const std::string what = count > 1 ? formatta("ITEMSHOP_BUY_TEXT_COUNT", name, count)
                                        : formatta("ITEMSHOP_BUY_TEXT", name);
     const auto owned = [this] { return conta_in_inventario(ItemShopArticle::GETTONE_COSTUME); };
-    const std::string cost =
-        article.for_tokens() ? in_color(GOLD, in_tokens(price) + "\n" + formatta("ITEMSHOP_TOKEN_OWNED", cifra(owned())))
-                             : formatta("ITEMSHOP_PRICE_NEW", price);
+    const std::string cost = article.for_tokens()
+                                 ? in_color(
+                                       GOLD,
+                                       in_tokens(price) + "\n" + formatta("ITEMSHOP_TOKEN_OWNED", cifra(owned()))
+                                   )
+                                 : formatta("ITEMSHOP_PRICE_NEW", price);
 
     // Whoever clicks twice has read only the first question.
     constexpr double LONGER_THAN_A_DOUBLE_CLICK = 0.6;

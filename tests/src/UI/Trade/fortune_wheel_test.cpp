@@ -34,7 +34,9 @@ protected:
         frame();
         said();
     }
-    void command(const std::string& line) { tell(4, u16(10 + line.size()), u8(5), u32(0), u8(0), as_bytes(line), u8(0)); }
+    void command(const std::string& line) {
+        tell(4, u16(10 + line.size()), u8(5), u32(0), u8(0), as_bytes(line), u8(0));
+    }
     Texts said() { return std::exchange(_said, {}); }
     bool shows(const std::string& text) {
         for (const Label* label : wheel.descendants<Label>())

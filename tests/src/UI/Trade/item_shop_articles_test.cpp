@@ -38,17 +38,17 @@ private:
 
 TEST_F(ItemShopArticlesTest, WhatIsHotComesFirstThenWhatEndsSoon) {
     sell({
-        {.top = 11},                       // 1: no place at all
-        {.top = 7},                        // 2
-        {.top = 3, .discount = 5},         // 3
-        {.time = NOW + 2 * DAY},           // 4
-        {.time = NOW - DAY},               // 5: over, but still told
-        {.time = NOW + 181 * DAY},         // 6: too far away to be told
-        {.discount = 20},                  // 7
-        {.discount = 30},                  // 8
-        {.added = NOW - DAY},              // 9
-        {.added = NOW - 2 * DAY},          // 10
-        {.added = NOW - 40 * DAY},         // 11
+        {.top = 11},                // 1: no place at all
+        {.top = 7},                 // 2
+        {.top = 3, .discount = 5},  // 3
+        {.time = NOW + 2 * DAY},    // 4
+        {.time = NOW - DAY},        // 5: over, but still told
+        {.time = NOW + 181 * DAY},  // 6: too far away to be told
+        {.discount = 20},           // 7
+        {.discount = 30},           // 8
+        {.added = NOW - DAY},       // 9
+        {.added = NOW - 2 * DAY},   // 10
+        {.added = NOW - 40 * DAY},  // 11
     });
     EXPECT_EQ(shown(catalogue.all()), Ids({3, 2, 5, 4, 8, 7, 9, 10, 11, 6, 1}));
     EXPECT_EQ(shown(catalogue.popolari()), Ids({3, 2}));
@@ -96,10 +96,12 @@ TEST_F(ItemShopArticlesTest, SumsAreExactUpToTheLargest) {
 }
 
 TEST_F(ItemShopArticlesTest, CostumesSuitSomeRaces) {
-    put("Assets/Data/itemshop_costumi.txt", "# vnum\tgroup\n41\t7\t17\t0\n42\t7\t34\t0\n43\t8\t0\t0\nx\t1\t1\t1\n44\t8\n");
+    put("Assets/Data/itemshop_costumi.txt",
+        "# vnum\tgroup\n41\t7\t17\t0\n42\t7\t34\t0\n43\t8\t0\t0\nx\t1\t1\t1\n44\t8\n");
     EXPECT_EQ(ItemShopCostumes::varianti(42), std::vector({41, 42}));
     EXPECT_EQ(ItemShopCostumes::varianti(44), std::vector({44}));
-    for (const auto& [vnum, race, fits] : {std::tuple{41, 4, true}, {41, 1, false}, {42, 1, true}, {43, 1, true}, {44, 6, true}})
+    for (const auto& [vnum, race, fits] :
+         {std::tuple{41, 4, true}, {41, 1, false}, {42, 1, true}, {43, 1, true}, {44, 6, true}})
         EXPECT_EQ(ItemShopCostumes::fits(vnum, race), fits) << vnum;
 }
 

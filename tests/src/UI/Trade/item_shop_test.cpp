@@ -1,9 +1,11 @@
 // The item mall's window, as the server fills it.
-#include "src/UI/Trade/item_shop_ui.h"
-
+#include "src/LiveTest/text_faults.h"
+#include "src/Services/languages.h"
 #include "src/UI/Kit/questions.h"
+#include "src/UI/Trade/fortune_wheel.h"
 #include "src/UI/Trade/item_shop_card.h"
 #include "src/UI/Trade/item_shop_preview.h"
+#include "src/UI/Trade/item_shop_ui.h"
 #include "tests/kit/told_client_test.h"
 
 namespace {
@@ -190,13 +192,48 @@ TEST_F(ItemShopTest, ListsWhatWasBought) {
     Texts shown;
     for (const Label* label : mall.vista_registro->descendants<Label>()) shown.push_back(label->text);
     const Texts expected = {
-        "01/02/2027 09:10", "ada", "127.0.0.1", "Pozione rossa", "12.345 monete",
-        "31/01/2027 18:05", "ada", "127.0.0.1", "Ali della festax2", "25 x Chiave del guardaroba",
-        "30/01/2027 08:00", "ada", "127.0.0.1", "Giro della ruota", "50 monete",
+        "01/02/2027 09:10",
+        "ada",
+        "127.0.0.1",
+        "Pozione rossa",
+        "12.345 monete",
+        "31/01/2027 18:05",
+        "ada",
+        "127.0.0.1",
+        "Ali della festax2",
+        "25 x Chiave del guardaroba",
+        "30/01/2027 08:00",
+        "ada",
+        "127.0.0.1",
+        "Giro della ruota",
+        "50 monete",
     };
     EXPECT_EQ(Texts(shown.begin() + 5, shown.end()), expected);
     EXPECT_EQ(mall.monete, 77);
     look("mall_purchases");
+}
+
+TEST_F(ItemShopTest, HasRoomForItsTextsInEveryLanguage) {
+    for (const Language& language : LANGUAGES) {
+        service<Locale>()->set_locale(std::string(language.code));
+        gc.item_shop_ui->free();
+        frame();
+        ItemShopUI& anew = window(gc, gc.item_shop_ui);
+        sell({{2, 0, {.id = 1, .vnum = GARB[0], .price = 1'000'000, .max = 1}}});
+        const std::pair<const char*, std::function<void()>> views[] = {
+            {"costumes", [&] { anew.scegli_categoria(2, 4); }},
+            {"supplies", [&] { anew.scegli_categoria(8, 7); }},
+            {"preview", [&] { anew.prova_articolo(anew.dati.with_id(1)); }},
+            {"purchases", [&] { anew.apri_registro(); }},
+            {"wheel", [&] { anew.apri_ruota(); }},
+            {"limits", [&] { anew.ruota->apri_limiti(); }},
+        };
+        for (const auto& [name, open] : views) {
+            open();
+            pass(0.5);
+            EXPECT_EQ(text_faults(), Texts()) << name << " in " << language.code;
+        }
+    }
 }
 
 // ---- Trying things on ----

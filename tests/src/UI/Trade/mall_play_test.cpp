@@ -65,7 +65,8 @@ TEST_F(MallPlayTest, ChargesNothingWhenThingsHaveChanged) {
     until([&] { return told("MALL_OTHER_PRICE"); });
 
     practice::Player& arvid = service->player("Arvid");
-    while (arvid.take({&service->world.items.at(GREAT_SWORD)})) {}
+    while (arvid.take({&service->world.items.at(GREAT_SWORD)})) {
+    }
     buy(GREAT_SWORD, 2);
     until([&] { return told("BAG_FULL"); });
     EXPECT_EQ(account().coins, 6000);
