@@ -84,6 +84,8 @@ struct Account {
     i64 coins = 0;                     // of the item mall
     std::vector<Purchase> purchases = {};
 
+    Character* character(const std::string& its_name);  // null: it has none of that name
+
     static constexpr int STORAGE_ROWS = 18, MALL_ROWS = 9;
 };
 
