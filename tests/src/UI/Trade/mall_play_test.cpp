@@ -97,6 +97,7 @@ TEST_F(MallPlayTest, ABrokenLineBuysNothingAndLosesNothing) {
 TEST_F(MallPlayTest, SpinsTheWheelForTicketsAndCoins) {
     open_mall();
     FortuneWheel& wheel = *gc.item_shop_ui->ruota;
+    platform.random = [] { return 0.5; };  // nobody wins the jackpot
     gc.item_shop_ui->apri_ruota();
     until([&] { return !wheel.anteprime[1].empty(); });
     wheel.salta_animazione = true;
