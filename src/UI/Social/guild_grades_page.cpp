@@ -17,9 +17,9 @@ constexpr struct {
     {"GUILD_GRADE_PERMISSION_SKILL", GuildComandi::AUTH_SKILL},
 };
 
-label caption(const char* key) {
+label caption(const char* key, Align align = Align::centre) {
     label made = small_text(interfaccia(key), GOLD);
-    made.align = Align::centre;
+    made.align = align;
     return made;
 }
 
@@ -29,7 +29,7 @@ GuildGradesPage::GuildGradesPage() : GuildPage(column{.gap = 8}) {
     auto lines = grid{
         .columns = 2 + RIGHTS,
         .gap = 10,
-        .row_gap = 1}(caption("GUILD_GRADE_NUM"), caption("GUILD_GRADE_RANK"));
+        .row_gap = 1}(caption("GUILD_GRADE_NUM"), caption("GUILD_GRADE_RANK", Align::left));
     for (const auto& right : RIGHTS_SHOWN) lines->add(caption(right.caption));
     for (int grade = 1; grade <= GRADES; ++grade) {
         Line& line = _lines[size_t(grade - 1)];

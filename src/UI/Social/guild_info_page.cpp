@@ -49,9 +49,7 @@ GuildInfoPage::GuildInfoPage() : GuildPage(column{.gap = 10}) {
     const auto line = [this](int i) {
         return row{}(small_text(interfaccia(CAPTIONS[i])), _values[size_t(i)] = value());
     };
-    const auto enemy = [this](int i) {
-        return _enemies[size_t(i)] = label{.font_size = FONT_SIZE, .ellipsis = true};
-    };
+    const auto enemy = [this](int i) { return _enemies[size_t(i)] = label{.font_size = FONT_SIZE, .ellipsis = true}; };
     add(row{.gap = 18}(
         column{.share = 3, .gap = 6}(heading(interfaccia("GUILD_INFO")), each(int(std::size(CAPTIONS)), line)),
         column{.min_size = {150, 0}, .share = 2}(

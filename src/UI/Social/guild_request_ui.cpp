@@ -81,7 +81,7 @@ GuildRequestUI::GuildRequestUI() : DraggableWindow({.name = "GuildRequestUI", .p
             scroll{}(_rows = column{.gap = 0}),
             _waiting = painting{.place = centred, .min_size = {32, 32}, .paint = {this, draw_waiting}}
         ),
-        _pages = row{.place = centred, .min_size = {0, 26}},
+        _pages = row{.name = "pages", .place = centred, .min_size = {0, 26}},
         row{.gap = 8}(
             _search = row{.share = 1, .gap = 8}(
                 campo =
