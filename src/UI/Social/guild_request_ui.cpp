@@ -209,7 +209,7 @@ std::unique_ptr<Control> GuildRequestUI::row_of(const GuildRequestRow& guild) {
 }
 
 std::unique_ptr<Control> GuildRequestUI::row_of_person(const GuildRequestRow& person) {
-    return button{.style = theme.menu_entry, .pressed = {this, [this, person] { decide(person); }}}(row{.gap = 4}(
+    return button{.style = theme.button, .pressed = {this, [this, person] { decide(person); }}}(row{.gap = 4}(
         text_in(OF_PEOPLE[0], std::to_string(person.indice)),
         text_in(OF_PEOPLE[1], person.nome),
         text_in(OF_PEOPLE[2], std::to_string(person.livello)),

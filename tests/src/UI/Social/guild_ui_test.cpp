@@ -2,6 +2,7 @@
 #include "src/UI/Social/guild_ui.h"
 
 #include "practice/service/say_guilds.h"
+#include "src/Chat/testi_gioco.h"
 #include "src/Network/guild_comandi.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Social/guild_name_dialog.h"
