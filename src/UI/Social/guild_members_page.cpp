@@ -65,9 +65,9 @@ GuildMembersPage::GuildMembersPage() : GuildPage(column{.pointer = Pointer::pass
             line.general = button{.place = centred, .style = theme.check_box, .toggled = {this, choose_general}}
         );
     }
-    add(row{.gap = 6}(std::move(lines), _bar = scroll_bar{.page = LINES, .step = 1, .moved = {this, [this](float) {
-                                                                                                  show_lines();
-                                                                                              }}}));
+    const auto scrolled = [this](float) { show_lines(); };
+    _bar = add(row{.gap = 6}(std::move(lines), scroll_bar{.page = LINES, .step = 1, .moved = {this, scrolled}})
+    ).child<ScrollBar>();
     add(_note = small_text(testo("GUILD_ONLY_MASTER"), GREY));
 }
 

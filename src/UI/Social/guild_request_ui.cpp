@@ -126,8 +126,8 @@ void GuildRequestUI::wait_for(int scheda) {
     _tabs->chosen = scheda;
     _search->visible = scheda != RICHIESTE;
     _list = {.scheda = scheda, .pagina = _list.pagina, .pagine = _list.pagine};
-    show_rows();
     _waiting->visible = true;
+    show_rows();
 }
 
 void GuildRequestUI::imposta_scheda(int scheda) {
