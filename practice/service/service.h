@@ -18,6 +18,7 @@
 
 #include "practice/service/guilds.h"
 #include "practice/service/line.h"
+#include "practice/service/markets.h"
 
 namespace practice {
 
@@ -54,6 +55,7 @@ public:
     void hang_up_others(const Line& newest);  // of the same account
 
     Guilds guilds{*this};
+    Markets markets{*this};
 
     u32 new_vid() { return ++_last_vid; }
     void save();

@@ -359,7 +359,7 @@ TEST_F(PracticeTest, OthersSeeWhatOneWearsAndRides) {
             if (packet[0] == DETAILS) people.insert(vid_in(packet));
             if (packet[0] == APPEARS && packet[21] == u8(ActorKind::PLAYER)) races.insert(packet[22]);
         }
-        return people.size() == 31;
+        return people.size() == 31 + service->world.shops.size();
     });
     EXPECT_GT(races.size(), 3u);
     arvid.heard.clear();
