@@ -10,5 +10,6 @@
 #include <string_view>
 
 void keep_secret(std::string_view text);  // to the end of the run. What has fewer than 4 letters stands everywhere
+void keep_secret_while_typed(std::string_view text);  // its beginnings are none once it is longer
 std::string without_secrets(std::string text);
 bool holds_secret(std::string_view text);

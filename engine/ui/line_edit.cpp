@@ -24,7 +24,7 @@ void text_was_set(Control& line_edit) {
     field._caret = field._anchor = field.text->size();
     field._typing = false;
     field._caret_moved = true;
-    if (field.masked) keep_secret(*field.text);
+    if (field.masked) keep_secret_while_typed(*field.text);
     looks_changed(field);
 }
 

@@ -219,8 +219,9 @@ void CrashReporter::report_errors() {
         }
     );
     report.set("errori", batch->errori);
+    const std::string stack = first.get("stack", "");
     std::vector<std::string> calls;
-    for (const std::string_view call : split(first.get("stack", ""), '\n'))
+    for (const std::string_view call : split(stack, '\n'))
         if (!call.empty()) calls.emplace_back(call);
     report.set("stack_trace", calls);
     if (batch->lost) report.set("errori_persi", batch->lost);
