@@ -55,9 +55,9 @@ std::string utc(double unix_time) {  // "2026-12-31T14:16:23Z"
 CrashReporter::CrashReporter() : Node("CrashReporter") {
     user_data.make_folder(CrashFiles::QUEUE);
     keep_known_secrets();
-    _cattura = watch_log([this](const LogEntry& entry) {
-        _watch.hear(entry);
-        _errors.hear(entry);
+    _cattura = watch_log([errors = _errors, watch = _watch](const LogEntry& entry) {
+        watch->hear(entry);
+        errors->hear(entry);
     });
 }
 
@@ -67,20 +67,22 @@ void CrashReporter::entered() {
     const OwnWork own;
     carica_config();
     every(2, [this] { _ciclo(); });
-    report_broken_sessions(
-        cfg,
-        [this](const std::string& type) { return head(type); },
-        [this](const Json& report) { queue(report); }
-    );
+    guarded([this] {
+        report_broken_sessions(
+            cfg,
+            [this](const std::string& type) { return head(type); },
+            [this](const Json& report) { queue(report); }
+        );
+    });
     const auto* guard = service<SessioneGuardia>();
-    _watch.start(guard ? guard->inizio() : 0);
+    _watch->start(guard ? guard->inizio() : 0);
     _next_send_ms = platform.milliseconds() + FIRST_SEND_MS;
     tree().went_to_background.connect(this, [this] {
-        _watch.set_paused(true);
+        _watch->set_paused(true);
         log_line("[CrashReporter] gioco in pausa (Android: in background)");
     });
     tree().came_to_foreground.connect(this, [this] {
-        _watch.set_paused(false);
+        _watch->set_paused(false);
         log_line("[CrashReporter] gioco ripreso");
     });
     _prova_crash();
@@ -88,18 +90,17 @@ void CrashReporter::entered() {
 
 void CrashReporter::leaving() {
     const OwnWork own;
-    if (_errors.pending()) report_errors();
-    const std::weak_ptr heard = std::exchange(_cattura, nullptr);
-    while (!heard.expired()) platform.sleep(0.001);  // another thread is still telling something
+    if (_errors->pending()) report_errors();
+    _cattura.reset();
     _queue.stop();
     _poster.stop();
     end_posting();
-    _watch.stop();
+    _watch->stop();
 }
 
 void CrashReporter::update(double) {
     const OwnWork own;
-    _watch.beat();
+    _watch->beat();
     follow_screen();
 }
 
@@ -111,7 +112,7 @@ void CrashReporter::_ciclo() {
         _annotated_ms = now;
         annotate();
     }
-    if (_errors.pending() && double(now - _last_batch_ms) >= cfg.intervallo_s * 1000) {
+    if (_errors->pending() && double(now - _last_batch_ms) >= cfg.intervallo_s * 1000) {
         _last_batch_ms = now;
         report_errors();
     }
@@ -172,7 +173,7 @@ void CrashReporter::fase_caricamento(const std::string& testo, bool forza) {
 }
 
 void CrashReporter::tell_place() {
-    _watch.set_place(_schermata + (_caricamento.empty() ? "" : " | caricamento: " + _caricamento));
+    _watch->set_place(_schermata + (_caricamento.empty() ? "" : " | caricamento: " + _caricamento));
 }
 
 // ---- Reports ----
@@ -204,7 +205,7 @@ Json CrashReporter::head(const std::string& type) {
 }
 
 void CrashReporter::report_errors() {
-    const std::optional<ErrorBatch> batch = _errors.next(cfg);
+    const std::optional<ErrorBatch> batch = _errors->next(cfg);
     if (!batch) return;
     const Json& first = batch->errori.front();
     Json report = head(batch->of_script ? "script_error" : "engine_error");

@@ -84,8 +84,9 @@ private:
     static void _prova_errore_script();
 
     CrashReportConfig cfg;
-    ErrorBatches _errors;
-    RunWatch _watch;
+    // Threads that are just telling the log something hold on to these two, whatever becomes of this node.
+    const std::shared_ptr<ErrorBatches> _errors = std::make_shared<ErrorBatches>();
+    const std::shared_ptr<RunWatch> _watch = std::make_shared<RunWatch>();
     LogWatch _cattura;
 
     std::string _hwid;

@@ -42,7 +42,7 @@ Json CrashReporter::report_segnalazione(const ProblemReport& problem) {
     const std::string log = LogExcerpts::tail_of(LogExcerpts::ENGINE_LOG, log_size);
     if (!log.empty()) logs.set("velmo_log_tail", ReportDocument::packed(log));
     std::string trace = LogExcerpts::tail_of(LogExcerpts::trace_of(platform.process_id), log_size);
-    trace += _watch.waiting_lines();
+    trace += _watch->waiting_lines();
     if (!trace.empty()) logs.set("traccia_tail", ReportDocument::packed(trace));
 
     Json report = head("segnalazione");

@@ -32,11 +32,14 @@ ReportQueue::Queued ReportQueue::add(const Json& report, const CrashReportConfig
     const std::string type = report.get("type", "x");
     const bool whole = type == "segnalazione";  // the player has chosen what it holds
     const std::string text = whole ? report.to_text({.sorted = true}) : ReportDocument::fitted(report, cfg.max_kb);
-    const std::string name = free_name(type);
-    if (!user_data.write(QUEUE + name, text)) return {};
+    const std::string file = QUEUE + free_name(type);
+    // Errors come while somebody plays, who shouldn't wait for the disk.
+    const bool written = report["errori"].is_null() ? user_data.write(file, text)
+                                                    : user_data.write_unsynced(file, text);
+    if (!written) return {};
     const std::vector<std::string> waiting = files();
     for (size_t i = 0; i + size_t(cfg.max_coda) < waiting.size(); ++i) user_data.remove(QUEUE + waiting[i]);
-    return {name, text.size()};
+    return {file.substr(QUEUE.size()), text.size()};
 }
 
 void ReportQueue::send(ReportEndpoints endpoints) {
