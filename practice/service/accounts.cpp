@@ -25,6 +25,7 @@ constexpr std::pair<const char*, int Character::*> NUMBERS[] = {
     {"skill_points", &Character::skill_points},
     {"skill_group", &Character::skill_group},
     {"pk_mode", &Character::pk_mode},
+    {"love", &Character::love},
 };
 
 std::vector<Json> written(const Bag& bag) {
@@ -61,6 +62,7 @@ Json written(const Character& character) {
         {"minutes", character.minutes},
         {"map", character.map},
         {"at", character.at},
+        {"partner", character.partner},
     };
     for (const auto& [name, number] : NUMBERS) json.set(name, character.*number);
     std::vector<Json> quickslots;
@@ -78,6 +80,7 @@ Json written(const Character& character) {
     for (const auto& [name, quest] : character.quests)
         if (quest.stage > 0) quests.set(name, {{"stage", quest.stage}, {"count", quest.count}, {"word", quest.word}});
     json.set("quests", quests);
+    json.set("friends", character.friends);
     return json;
 }
 
@@ -95,6 +98,7 @@ std::unique_ptr<Character> read_character(const WorldFile& world, const Json& js
     character->minutes = json.get("minutes", 0.0);
     character->map = json.get("map", "");
     character->at = json.get("at", Vec2());
+    character->partner = json.get("partner", "");
     // The world may have changed meanwhile.
     if (std::ranges::find(world.maps, character->map, &MapKind::name) == world.maps.end())
         go_to_start(*character, world);
@@ -109,6 +113,7 @@ std::unique_ptr<Character> read_character(const WorldFile& world, const Json& js
     for (const auto& [skill, level] : json["skills"].entries()) character->skills[Json(skill).as(0)] = level.as(0);
     for (const auto& [name, quest] : json["quests"].entries())
         character->quests[name] = {quest.get("stage", 0), quest.get("count", 0), quest.get("word", "")};
+    character->friends = json.get("friends", character->friends);
     return character;
 }
 
@@ -135,6 +140,12 @@ Account begin(const WorldFile& world, const AccountKind& kind) {
 Bag& Character::storage(Window place) {
     constexpr int PAGES = 4;
     return storages.try_emplace(place, PAGES * 9 * Bag::WIDTH).first->second;
+}
+
+Character* Account::character(const std::string& its_name) {
+    for (const auto& character : characters)
+        if (character && character->name == its_name) return character.get();
+    return nullptr;
 }
 
 int Character::defence() const {

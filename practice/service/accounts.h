@@ -42,6 +42,8 @@ struct Character {
     int stat_points = 0, skill_points = 0;
     int skill_group = 0;  // 1 or 2, as its first skill says
     int pk_mode = 0;
+    std::string partner = {};  // whom he has married
+    int love = 0;
     double minutes = 0;  // played
     std::string map;
     Vec2 at = {};
@@ -50,6 +52,7 @@ struct Character {
     std::array<Quickslot, 36> quickslots;
     std::map<int, int> skills;  // levels
     std::map<std::string, QuestProgress> quests;
+    std::vector<std::string> friends = {};  // by name; he may not be among theirs
 
     int most_hp() const { return 80 + 20 * level + 10 * ht; }
     int most_sp() const { return 40 + 10 * level + 10 * iq; }
@@ -71,6 +74,8 @@ struct Account {
     std::string storage_code = {};
     Bag storage{STORAGE_ROWS * Bag::WIDTH};
     Bag mall{MALL_ROWS * Bag::WIDTH};  // bought, and not fetched yet
+
+    Character* character(const std::string& its_name);  // null: it has none of that name
 
     static constexpr int STORAGE_ROWS = 18, MALL_ROWS = 9;
 };

@@ -25,7 +25,8 @@ struct Actor {
     Vec2 at = {};
     int direction = 0;  // in steps of 5 degrees
     int hp = 1, most_hp = 1;
-    u64 affects = 0;  // what one sees working on it, by bits
+    u64 affects = 0;      // what one sees working on it, by bits
+    int party_role = -1;  // -1: it is in no party
 
     bool dead() const { return hp <= 0; }
     void turn_to(Vec2 place);
@@ -76,9 +77,19 @@ public:
     u32 mount = 0;           // what it rides; 0: it is on foot
     bool bow_drawn = false;  // it will shoot at whom it aims next
     Outfit outfit() const;
+    u32 guild() const;                   // 0: none
     const Merchant* merchant = nullptr;  // with whom it trades
     double moved_at = 0;                 // when it last said where it is
     std::optional<int> asked_for = {};   // the number that it has to read from a picture before it may fight on
+    struct GuildList {
+        u8 tab = 0;
+        u32 page = 1;
+    } guild_list = {};  // the one that it has asked for last
+    struct Question {
+        std::string about, by;
+        double until = 0;
+        bool open = false;  // it hasn't answered yet
+    } question = {};        // that another player has asked it last, see questions.h
 
     Bag* bag(Window place);               // its own, or its account's; null: there is no such place
     std::set<Window> open_storages = {};  // of the account

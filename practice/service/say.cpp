@@ -94,7 +94,7 @@ Bytes warp(Vec2 to, const Address& core) { return packet_of(u8(65), u32(to.x), u
 // ---- Actors ----
 
 Bytes appears(const Actor& actor, bool with_effect) {
-    constexpr u8 DEAD = 1, EFFECT = 2;
+    constexpr u8 DEAD = 1, EFFECT = 2, IN_PARTY = 16;
     constexpr u64 APPEARING = 4;  // an affect; with it, the death has an effect too
     return packet_of(
         u8(1),
@@ -107,19 +107,19 @@ Bytes appears(const Actor& actor, bool with_effect) {
         u16(actor.race),
         USUAL_SPEED,
         u8(USUAL_SPEED),
-        u8((actor.dead() ? DEAD : 0) | (with_effect ? EFFECT : 0)),
+        u8((actor.dead() ? DEAD : 0) | (with_effect ? EFFECT : 0) | (actor.party_role >= 0 ? IN_PARTY : 0)),
         actor.affects | (with_effect ? APPEARING : 0)
     );
 }
 
-Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode) {
+Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode, u32 guild) {
     return packet_of(
         u8(136),
         person.vid,
         fixed_text<25>(person.name),
         parts(outfit),
         u8(kingdom),
-        u32(0),  // guild
+        guild,
         u32(person.level),
         zeros<4>,
         u16(0),  // alignment
@@ -131,6 +131,7 @@ Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mod
 
 Bytes look(const Player& player) {
     constexpr u32 OWN_HAIR = 1000;  // the number of no hat: with 0, a client leaves the last one on
+    constexpr u8 IN_PARTY = 16;
     Outfit outfit = player.outfit();
     if (outfit.hair == 0) outfit.hair = OWN_HAIR;
     return packet_of(
@@ -139,9 +140,10 @@ Bytes look(const Player& player) {
         parts(outfit),
         USUAL_SPEED,
         u8(USUAL_SPEED),
-        u8(0),  // killer, or in a party
+        u8(player.party_role >= 0 ? IN_PARTY : 0),
         player.affects,
-        zeros<10>,  // guild and alignment
+        player.guild(),
+        zeros<6>,  // alignment
         u8(player.character.pk_mode),
         outfit.mount,
         zeros<232>
@@ -192,6 +194,24 @@ Bytes whisper(const std::string& from, const std::string& text) {
 Bytes nobody_to_whisper_to(const std::string& name) {
     return sized_packet(34, u8(1), fixed_text<25>(name), zeros<8>, u8(0));
 }
+
+namespace {
+
+enum FriendKind : u8 { LIST = 3, COMES = 4, GOES = 5 };
+Bytes short_text(const std::string& text) { return packet_of(u8(text.size()), as_bytes(text)); }
+
+}  // namespace
+
+Bytes friends(const std::vector<Friend>& all) {
+    Bytes list;
+    for (const Friend& one : all) {
+        append(list, u8(one.plays));
+        append(list, short_text(one.name));
+    }
+    return sized_packet(74, LIST, list);
+}
+Bytes friend_comes(const std::string& name) { return sized_packet(74, COMES, short_text(name)); }
+Bytes friend_goes(const std::string& name) { return sized_packet(74, GOES, short_text(name)); }
 
 // ---- What the player has ----
 

@@ -8,6 +8,7 @@
 #include "src/Client/character_flow.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/diagnostics.h"
+#include "src/Client/guild_marks.h"
 #include "src/Client/item_requests.h"
 #include "src/Client/last_run.h"
 #include "src/Client/login_flow.h"
@@ -31,6 +32,7 @@
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Kit/catena_esc.h"
+#include "src/UI/Kit/questions.h"
 #include "src/UI/Kit/text_readability.h"
 #include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Settings/hotkey_binding_ui.h"
@@ -52,6 +54,7 @@ void apply(const TextReadability::Config& aids) {
 GameClient::GameClient()
     : Node("GameClient"),
       network_manager(add<NetworkManager>()),
+      guild_marks(add<GuildMarks>(*this)),
       map_manager(add<MapManager>()),
       chat(add<ChatManager>(*this)),
       item_requests(add<ItemRequests>(*this)),
@@ -142,6 +145,7 @@ void GameClient::connect_signals() {
     session.warp_failed.connect(&reentry, &AutomaticReentry::_on_warp_failed);
     session.uscita_volontaria.connect(&reentry, &AutomaticReentry::_on_uscita_volontaria);
     character_died.connect(&screens, &ScreenFlow::mostra_riavvio);
+    guild.changed.connect(&targets, [this] { targets.aggiorna_menu_bersaglio(); });
 
     tree().close_requested.connect(this, [this] { _save_lastrun_state(*this, true); });
     tree().went_to_background.connect(&reentry, &AutomaticReentry::app_in_pausa);
@@ -164,10 +168,12 @@ void GameClient::leave_game() {
     if (auto* audio = service<AudioManager>()) audio->esci_dal_gioco();
     if (auto* effects = service<EffectManager>()) effects->pulisci_tutti();
     if (Node* world = child("WorldManager")) world->free();
+    if (auto* question = child<Question>()) question->free();  // nobody waits for the answer any more
     forget_character();
     items.forget();
     affects.forget();
     skills.forget();
+    guild.forget();
     character_left.emit();
 }
 

@@ -5,13 +5,16 @@
 #include "src/Chat/locale_client.h"
 #include "src/Client/attack_control.h"
 #include "src/Client/chat_manager.h"
-#include "src/Client/game_client.h"
+#include "src/Client/made_windows.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Client/segui_bersaglio.h"
+#include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Settings/settings_ui.h"
+#include "src/UI/Social/messenger_ui.h"
+#include "src/UI/Social/whisper_ui.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Ground/ground_item.h"
 #include "src/World/Player/player.h"
@@ -53,16 +56,21 @@ void Targeting::show(const Entity& actor) {
 
 void Targeting::_on_entity_clicked(u32 entity_id) {
     log_line("[Combat] Entity clicked: VID=%d", entity_id);
-    _left = -1;
-    select(entity_id);
     // The dead talk to nobody: the answer would wait until the player has risen, and come in the midst of a fight.
     if (!gc.network_manager.player_dead) gc.network_manager.send_on_click(entity_id);
-    gc.network_manager.send_target(entity_id);
+    choose(entity_id);
+    Entity* chosen = target();
+    if (chosen && gc.attacks.is_enemy(*chosen)) gc.attacks.attack(*chosen);
+}
+
+void Targeting::choose(u32 vid) {
+    _left = -1;
+    select(vid);
+    gc.network_manager.send_target(vid);
     Entity* chosen = target();
     if (!chosen) return;
     show(*chosen);
     aggiorna_menu_bersaglio();
-    if (gc.attacks.is_enemy(*chosen)) gc.attacks.attack(*chosen);
 }
 
 bool Targeting::was_just_left(u32 vid) const {
@@ -105,6 +113,7 @@ std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
     const bool wants_revenge = !companion && gc._pvp_vendette.contains(vid);
     const bool challenges = !companion && !wants_revenge && gc._pvp_sfide.contains(vid);
     const bool can_be_challenged = !companion && !wants_revenge && !challenges && !gc._pvp_non_sfidabili.contains(vid);
+    const bool is_friend = gc.messenger_ui && gc.messenger_ui->e_amico(other.entity_name);
     const auto leads = [](const auto* member) { return member && member->second.role == PartyMemberRecord::leader; };
 
     NetworkManager& session = gc.network_manager;
@@ -115,12 +124,15 @@ std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
         if (offered) menu.push_back({"TARGET_MENU_" + what, std::move(action)});
     };
     const bool near = glm::distance(own->position, other.position) * METRE <= EXCHANGE_LIMIT_RANGE;
-    offer(whisper_requested.is_heard(), "WHISPER", [this, name] { whisper_requested.emit(name); });
+    offer(true, "WHISPER", [this, name] { window(gc, gc.whisper_ui).open_conversation(name); });
     offer(near, "TRADE", [&session, vid] { session.send_exchange(0, vid); });
     offer(can_be_challenged, "DUEL", duel);
     offer(true, "EMOTIONS", [this, vid] { ask_in_chat("/emotion_allow", vid); });
     offer(true, "FOLLOW", [this, vid, name] { segui_giocatore(vid, name); });
-    offer(!foreign, "FRIEND", [&session, vid] { session.send_messenger_add_by_vid(vid); });
+    const bool guildless = his.guild.value_or(0) == 0 && !gc.guild->member(name);
+    const bool may_invite_him = guildless && gc.guild.ho_permesso(GuildComandi::AUTH_ADD_MEMBER);
+    offer(may_invite_him, "INVITE_GUILD", [&session, vid] { GuildComandi::invita(session, vid); });
+    offer(!foreign && !is_friend, "FRIEND", [&session, vid] { session.send_messenger_add_by_vid(vid); });
 
     if (companion) {
         offer(leads(companion), "LEAVE_PARTY", [this] { leave_party(); });
@@ -142,9 +154,9 @@ void Targeting::ask_in_chat(const std::string& command, u32 vid) {
 }
 
 void Targeting::leave_party() {
-    const auto* me = gc.party_member(gc.game_manager.player_id);
-    log_line("Party leave (pid %d)", me ? me->first : 0);
-    if (me) gc.network_manager.send_party_remove(me->first);
+    const u32 number = gc._party_members.contains(gc._party_pid) ? gc._party_pid : 0;
+    log_line("Party leave (pid %d)", number);
+    if (number) gc.network_manager.send_party_remove(number);
 }
 
 void Targeting::segui_giocatore(u32 vid, const std::string& nome) {

@@ -11,6 +11,10 @@
 //     const Manners GROUPS = {{77, join}, ...};
 //     const Wishes GROUP_WISHES = {{"leave", leave}, ...};
 //
+// Some questions reach a client as a command that it is to follow, "PartyRequest 1007". They have a table too:
+//
+//     const ClientCommands GROUP_QUESTIONS = {{"PartyRequest", accept}, ...};
+//
 // Who lives there, `neighbours` in practice/world.json says. With each start of the service they begin with what they
 // have there, whatever became of it the last time. Tests bring them in by name:
 //
@@ -29,7 +33,16 @@ public:
     Neighbour(const WorldFile& world, const std::string& its_name);
 
     const std::string name;
+    u32 vid() const { return _main_vid; }
+
+    struct Person {
+        std::string name = {};
+        Vec2 at = {};
+    };
+    std::map<u32, Person> people;  // who is on the same map, by VID; he himself, too
+
     std::string friend_name;                // who whispered to him last
+    u32 friend_vid() const;                 // 0: that one isn't here
     void answer(const std::string& text);   // to that one
     void soon(std::function<void()> what);  // nobody answers at once
 
@@ -39,5 +52,6 @@ private:
 
 using Manners = HeardPackets<Neighbour>;
 using Wishes = ToldWords<Neighbour>;
+using ClientCommands = ToldWords<Neighbour, struct ToldByTheServer>;
 
 }  // namespace practice
