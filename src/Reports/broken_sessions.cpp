@@ -6,6 +6,7 @@
 #include "engine/files/time_in_name.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
+#include "engine/text/split.h"
 #include "src/Reports/android_exits.h"
 #include "src/Reports/crash_cause.h"
 #include "src/Reports/crash_files.h"
@@ -48,12 +49,9 @@ std::string known(const Json& value) {
     return number ? std::to_string(*number) : "?";
 }
 
-Json some_of(const Json& record, std::initializer_list<const char*> names) {
-    Json some = Json::object();
-    for (const char* name : names)
-        if (!record[name].is_null()) some.set(name, record[name]);
-    return some;
-}
+// What its record holds of the game, rather than of the run.
+constexpr std::string_view OF_THE_GAME =
+    "fase in_gioco mappa x y pg livello account server caricamento schermata fotogramma mem mem_picco render";
 
 BrokenSession::BrokenSession(const Json& session_record, const CrashReportConfig& cfg) : record(session_record) {
     const LogExcerpts::Session session = {inizio(), pid()};
@@ -139,27 +137,10 @@ Json BrokenSession::report(Json head) const {
     if (!events.empty()) logs.set("traccia_eventi", ReportDocument::packed(events));
     head.set("logs", logs);
     head.set("file_log_precedente", log_file.substr(log_file.rfind('/') + 1));
-    head.set(
-        "game_state",
-        some_of(
-            record,
-            {"fase",
-             "in_gioco",
-             "mappa",
-             "x",
-             "y",
-             "pg",
-             "livello",
-             "account",
-             "server",
-             "caricamento",
-             "schermata",
-             "fotogramma",
-             "mem",
-             "mem_picco",
-             "render"}
-        )
-    );
+    Json game = Json::object();
+    for (const std::string_view name : split(OF_THE_GAME, ' '))
+        if (!record[name].is_null()) game.set(name, record[name]);
+    head.set("game_state", game);
     return head;
 }
 

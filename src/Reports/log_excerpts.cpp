@@ -68,6 +68,10 @@ std::string LogExcerpts::tail_of(const std::string& file, i64 bytes) {
     return first_end == text.npos ? "" : sound(text.substr(whole ? 0 : first_end + 1));
 }
 
+std::string LogExcerpts::end_of(const std::string& text, size_t bytes) {
+    return text.size() > bytes ? sound(text.substr(text.size() - bytes)) : text;
+}
+
 std::string LogExcerpts::Session::engine_log() const {
     constexpr double WRITTEN_BEFORE = 5;  // the log begins a little earlier than the session
     const size_t name_at = ENGINE_LOG.find('/') + 1;
@@ -105,5 +109,5 @@ std::string LogExcerpts::Session::events() const {
     }
     std::string text;
     for (const std::string& line : lines) text += (text.empty() ? "" : "\n") + line;
-    return text.size() > LONGEST_TEXT ? sound(text.substr(text.size() - LONGEST_TEXT)) : text;
+    return end_of(text, LONGEST_TEXT);
 }

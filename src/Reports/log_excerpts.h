@@ -14,6 +14,7 @@ std::string older_trace_of(int process);  // what had no room there
 std::string trace_head(i64 inizio);       // begins the first line of both
 
 std::string tail_of(const std::string& file, i64 bytes);  // whole lines; empty if there is no such file
+std::string end_of(const std::string& text, size_t bytes);
 
 // A session that is over, known by its process and its start.
 struct Session {

@@ -41,8 +41,8 @@ Json CrashReporter::report_segnalazione(const ProblemReport& problem) {
     Json logs = Json::object();
     const std::string log = LogExcerpts::tail_of(LogExcerpts::ENGINE_LOG, log_size);
     if (!log.empty()) logs.set("velmo_log_tail", ReportDocument::packed(log));
-    std::string trace = LogExcerpts::tail_of(LogExcerpts::trace_of(platform.process_id), log_size);
-    trace += _watch->waiting_lines();
+    const std::string written = LogExcerpts::tail_of(LogExcerpts::trace_of(platform.process_id), log_size);
+    const std::string trace = LogExcerpts::end_of(redacted(written + _watch->waiting_lines()), size_t(log_size));
     if (!trace.empty()) logs.set("traccia_tail", ReportDocument::packed(trace));
 
     Json report = head("segnalazione");

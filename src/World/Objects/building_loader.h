@@ -73,8 +73,8 @@ private:
     Task fill_areas(std::vector<Area> areas);
 
     // What it is at, for reports of a crash. A milestone is written down at once, and may tell of the memory as well.
-    enum Milestone { no, yes, with_memory };
-    void _fase(const std::string& text, Milestone milestone = no) const;
+    enum Step { passing, milestone, milestone_with_memory };
+    void _fase(const std::string& text, Step step = passing) const;
 
     // Others have to live meanwhile: `if (slice_over(part)) co_await rest();`
     bool slice_over(double part_done);

@@ -34,7 +34,7 @@ Task BuildingLoader::load_and_spawn() {
         co_return;
     }
     _first_load = true;
-    _fase("inizio oggetti", with_memory);
+    _fase("inizio oggetti", milestone_with_memory);
     if (_per_area) {
         for (size_t i = 0; i < _objects.size(); ++i) {
             const Vec2 place = place_of(_objects[i]);
@@ -50,12 +50,12 @@ Task BuildingLoader::load_and_spawn() {
         co_await aggiorna_aree(centre);
     } else {
         co_await preload_models();
-        _fase("modelli caricati", with_memory);
+        _fase("modelli caricati", milestone_with_memory);
         co_await spawn_all_objects();
     }
     _first_load = false;
     completato = true;
-    _fase("oggetti piazzati", with_memory);
+    _fase("oggetti piazzati", milestone_with_memory);
     log_line(
         "BuildingLoader: Completato in %d ms (%d/%d oggetti: %d edifici, %d alberi, %d effetti, %d modelli unici)",
         platform.milliseconds() - begin,
@@ -121,14 +121,14 @@ Task BuildingLoader::aggiorna_aree(Area centre) {
     for (const Area& area : wanted)
         for (const MapObjectEntry& entry : entries_in(area)) needed.insert(entry.vnum);
     if (!missing.empty()) {
-        const Milestone milestone = _first_load ? with_memory : yes;
-        _fase(fill_text("aree %s attorno a %s", text_of(missing), text_of({centre})), milestone);
+        const Step step = _first_load ? milestone_with_memory : milestone;
+        _fase(fill_text("aree %s attorno a %s", text_of(missing), text_of({centre})), step);
         co_await preload_models(needed);
         co_await fill_areas(missing);
     }
     free_models_but(needed);
     _busy = false;
-    _fase("aree pronte " + text_of(wanted), with_memory);
+    _fase("aree pronte " + text_of(wanted), milestone_with_memory);
 }
 
 std::vector<MapObjectEntry> BuildingLoader::entries_in(Area area) const {
@@ -169,10 +169,10 @@ Task BuildingLoader::fill_areas(std::vector<Area> areas) {
 
 // ---- What it is at ----
 
-void BuildingLoader::_fase(const std::string& text, Milestone milestone) const {
+void BuildingLoader::_fase(const std::string& text, Step step) const {
     auto* reporter = service<CrashReporter>();
-    if (reporter) reporter->fase_caricamento(map_name + ": " + text, milestone != no);
-    if (milestone != with_memory) return;
+    if (reporter) reporter->fase_caricamento(map_name + ": " + text, step != passing);
+    if (step != milestone_with_memory) return;
     const Json memory = reporter ? reporter->memoria() : Json();
     const auto figure = [&memory](const char* name) { return memory.get(name, "?"); };
     log_line(
