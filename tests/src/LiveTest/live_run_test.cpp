@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/files/user_data.h"
+#include "practice/service/neighbours/neighbour.h"
 #include "src/Client/game_client.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/screen_flow.h"
@@ -263,6 +264,59 @@ TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
     EXPECT_TRUE(is_shown(gc->inventory_ui));
     play_until("PASS tempo");
     EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
+TEST_F(LiveRunTest, LeadsAPartyOfNeighbours) {
+    for (const char* name : {"Odo", "Runa"}) root.add<practice::Neighbour>(service->world, name).connect_to_server();
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=60",
+         "--live-test-gruppo=Runa",
+         "--live-test-esci-gruppo",
+         "--live-test-passi=menu:TARGET_MENU_INVITE_PARTY:Odo@14;gruppo-modo:1@18;gruppo-tocca:Runa@19;"
+         "gruppo-ruolo:Runa:2@20;gruppo-espelli:Odo@31;gruppo-espelli:Nessuno@32"}
+    );
+    play_until("SOCIALE premo TARGET_MENU_INVITE_PARTY su Odo");
+    play_until("PASSO ruolo 2 premuto=true");
+    play_until(" stato 2 hp 100 in vista");
+    EXPECT_TRUE(logged("GRUPPO server GC_PARTY_PARAMETER [1]")) << told();
+    play_until("PASSO espelli Odo");
+    play_until("PASSO espelli Nessuno (pid 0): false");
+    play_until("GRUPPO esco dal gruppo");
+    play_until("GRUPPO stato: nessun gruppo (finestra visibile=false)");
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
+TEST_F(LiveRunTest, SeesOtherPlayersAndFightsThem) {
+    Client& selma = root.add<Client>("guest2", "guest", 0);
+    selma.connect_to_server();
+    until([&] { return selma.in_game(); });
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=200",  // the other one answers in real time
+         "--live-test-visti=20",
+         "--live-test-visti-passi=guarda:Selma@3;no;chat:a:b@c@3;foto:uno@4",
+         "--live-test-duello=Selma",
+         "--live-test-duello-foto"}
+    );
+    play_until("PASSO chat:a:b@c (t=3)");
+    until([&] { return selma.heard_text(4, "Arvid : a:b@c"); });
+    play_until("] FOTO ");
+    play_until("premo TARGET_MENU_DUEL");
+    until([&] { return !selma.last(41).empty(); });
+    selma.send_chat(fill_text("/pvp %d", service->player("Arvid").vid));
+    play_until("DuelFX: mostro go.tga");
+    play_until("(chiavi pvp [\"");
+    service->player("Selma").kill();
+    play_until("DuelFX: mostro VITTORIA");
+    play_until("PASS tempo", 200);
+    const std::string lines = told();
+    EXPECT_NE(lines.find("PG=1: Selma vid="), std::string::npos) << lines;
+    EXPECT_NE(lines.find(" modello=pc("), std::string::npos) << lines;
+    EXPECT_EQ(mistakes(), Texts()) << lines;
 }
 
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {
