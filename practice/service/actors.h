@@ -11,6 +11,7 @@
 
 namespace practice {
 
+class Exchange;
 class GameMap;
 class Line;
 
@@ -77,6 +78,7 @@ public:
     bool bow_drawn = false;  // it will shoot at whom it aims next
     Outfit outfit() const;
     const Merchant* merchant = nullptr;  // with whom it trades
+    Ref<Exchange> exchange;              // with another player
     double moved_at = 0;                 // when it last said where it is
     std::optional<int> asked_for = {};   // the number that it has to read from a picture before it may fight on
     struct Question {
