@@ -19,9 +19,9 @@ using namespace Kalvo2Ui;
 namespace {
 
 constexpr float CELLA = 32;
-constexpr float USE_EXCHANGE_LIMIT_RANGE = 10;  // metres, in each direction
-constexpr double LOOKS = 1;                     // seconds, at what the other has changed
-constexpr Color VERDE_ACCETTATO = {0.35f, 0.85f, 0.35f};
+constexpr float USE_EXCHANGE_LIMIT_RANGE = 10;         // metres, in each direction
+constexpr double LOOKS = 1;                            // seconds, at what the other has changed
+constexpr Color VERDE_ACCETTATO = {0.9f, 2.4f, 0.9f};  // the cells are dark
 constexpr Color OFFERED = {0.45f, 0.45f, 0.45f}, BOUND = {1, 0.45f, 0.45f};
 
 constexpr const char* FACES[] = {
@@ -68,9 +68,10 @@ template <class... Values> void ExchangeUI::log(std::string_view pattern, const 
 
 ExchangeUI::ExchangeUI() : DraggableWindow({.name = "ExchangeUI", .place = centred, .visible = false}) {
     const float finger = is_touch_ui() ? 1.4f : 1;
+    const Vec2 money_size = Vec2(0, 24) * finger;
     const std::string money = interfaccia("TOOLTIP_CURRENCY_VAZO");
-    const auto field = [](Ref<Label>& amount) {
-        return panel{.share = 1, .pointer = Pointer::ignore, .style = slot_bar()}(
+    const auto field = [money_size](Ref<Label>& amount) {
+        return panel{.min_size = money_size, .share = 1, .pointer = Pointer::ignore, .style = slot_bar()}(
             amount = label{.font_size = 13, .color = GOLD, .align = Align::right}
         );
     };
@@ -78,7 +79,7 @@ ExchangeUI::ExchangeUI() : DraggableWindow({.name = "ExchangeUI", .place = centr
     auto own_money = row{}(
         _own_money =
             button{
-                .min_size = Vec2(0, 24) * finger,
+                .min_size = money_size,
                 .share = 1,
                 .tooltip = money,
                 .font_size = 13,
@@ -105,9 +106,9 @@ ExchangeUI::ExchangeUI() : DraggableWindow({.name = "ExchangeUI", .place = centr
             ),
             half(_own, std::move(own_money))
         ),
-        panel{.style = slot_bar()}(scroll{
-            .min_size = {0, 54},
-            .follows_end = true}(_lines = label{.font_size = FONT_SIZE, .color = GRIGIO_TESTO, .wrap = true}))
+        panel{.style = slot_bar()}(scroll{.min_size = {0, 54}, .follows_end = true}(
+            _lines = label{.font_size = FONT_SIZE, .color = GRIGIO_TESTO, .upright = Upright::top, .wrap = true}
+        ))
     )));
     _own.cells->received.connect(this, &ExchangeUI::receive);
 }

@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/files/user_data.h"
+#include "practice/service/neighbours/neighbour.h"
 #include "src/Client/game_client.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/screen_flow.h"
@@ -228,6 +229,27 @@ TEST_F(LiveRunTest, TalksToSomebody) {
          {"NPC 9010 'Allevatrice' trovato", "scelgo 1 'Che genere di piano?'", "scelgo 0 'La trovo io'"})
         EXPECT_NE(lines.find(line), std::string::npos) << line << " in\n" << lines;
     EXPECT_TRUE(logged("PASS dialogo concluso dopo 3 pagine"));
+}
+
+TEST_F(LiveRunTest, TradesFromEitherSide) {
+    practice::Neighbour& odo = root.add<practice::Neighbour>(service->world, "Odo");
+    odo.connect_to_server();
+    until([&] { return odo.in_game(); });
+    start("guest", {"--live-test-scambio=Odo:300:x", "--live-test-seconds=40", "--live-test-fermo"});
+    play_until("SCAMBIO vazo dopo lo scambio: 200 (inizio 500, differenza -300)");
+    play_until("PASS tempo");
+    EXPECT_TRUE(logged("SCAMBIO tocco usato dallo scambio: true")) << told();
+    gc->free();
+    log.clear();
+
+    start("guest", {"--live-test-scambio-accetta", "--live-test-seconds=40"});
+    play_until("SCAMBIO vazo all'inizio: 200");
+    odo.send_exchange(0, service->player("Arvid").vid);
+    play_until("SCAMBIO server GC_EXCHANGE ITEM_ADD is_me=0");
+    odo.send_exchange(3, 1000);
+    play_until("SCAMBIO vazo dopo lo scambio: 1200 (inizio 200, differenza +1000)");
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts());
 }
 
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {
