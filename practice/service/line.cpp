@@ -3,6 +3,7 @@
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/answers.h"
+#include "practice/service/friends.h"
 #include "practice/service/request_sizes.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
@@ -61,6 +62,7 @@ void Line::leave_game() {
     if (auto* stories = child<Stories>()) stories->free();
     player->remember();
     map->leave(*player);
+    leave_friends(service, player->name);
     player.reset();
     service.save();
     _phase = PHASE_CLOSE;

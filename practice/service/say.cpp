@@ -194,6 +194,24 @@ Bytes nobody_to_whisper_to(const std::string& name) {
     return sized_packet(34, u8(1), fixed_text<25>(name), zeros<8>, u8(0));
 }
 
+namespace {
+
+enum FriendKind : u8 { LIST = 3, COMES = 4, GOES = 5 };
+Bytes short_text(const std::string& text) { return packet_of(u8(text.size()), as_bytes(text)); }
+
+}  // namespace
+
+Bytes friends(const std::vector<Friend>& all) {
+    Bytes list;
+    for (const Friend& one : all) {
+        append(list, u8(one.plays));
+        append(list, short_text(one.name));
+    }
+    return sized_packet(74, LIST, list);
+}
+Bytes friend_comes(const std::string& name) { return sized_packet(74, COMES, short_text(name)); }
+Bytes friend_goes(const std::string& name) { return sized_packet(74, GOES, short_text(name)); }
+
 // ---- What the player has ----
 
 Bytes points(const std::array<i64, 255>& values) { return packet_of(u8(16), values); }

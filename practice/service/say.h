@@ -55,6 +55,13 @@ enum ChatType { TALK, INFORMATION, NOTICE, PARTY, GUILD, COMMAND, SHOUT };  // a
 Bytes chat(int type, u32 vid, const std::string& text);
 Bytes whisper(const std::string& from, const std::string& text);
 Bytes nobody_to_whisper_to(const std::string& name);
+struct Friend {
+    std::string name;
+    bool plays = false;  // at present
+};
+Bytes friends(const std::vector<Friend>& all);
+Bytes friend_comes(const std::string& name);  // into the game; or he is a new one
+Bytes friend_goes(const std::string& name);
 
 // ---- What the player has ----
 Bytes points(const std::array<i64, 255>& values);

@@ -7,15 +7,12 @@
 #include "engine/net/packet.h"
 #include "engine/platform/platform.h"
 #include "engine/text/numbers.h"
-#include "engine/text/split.h"
 #include "src/Client/game_client.h"
-#include "src/Client/targeting.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/exchange_ui.h"
-#include "src/World/Actors/entity.h"
 
 class LiveTestScambio : public Scenario {
 public:
@@ -52,30 +49,7 @@ private:
 
     Task begin(std::string partner) {
         constexpr double FIRST = 12, AGAIN = 6;
-        for (co_await at(FIRST); !ask_to_trade(partner);) co_await pause(AGAIN);
-    }
-
-    bool ask_to_trade(const std::string& partner) {
-        constexpr auto TRADE = "TARGET_MENU_TRADE";
-        const std::vector<Entity*> found = actors_named(partner);
-        if (found.empty()) {
-            log("%s: %s non e' in vista", TRADE, partner);
-            return false;
-        }
-        const u32 vid = found.back()->entity_id;
-        gc.targets.select(vid);
-        const std::vector<TargetMenuEntry> menu = gc.targets.aggiorna_menu_bersaglio();
-        std::string keys;
-        for (const TargetMenuEntry& entry : menu) keys += (keys.empty() ? "" : " ") + entry.key;
-        log("menu bersaglio %s: %s", partner, keys);
-        const auto entry = std::ranges::find(menu, TRADE, &TargetMenuEntry::key);
-        if (entry == menu.end()) {
-            log("%s non c'e' nel menu", TRADE);
-            return false;
-        }
-        log("premo %s su %s (vid %d): CG_EXCHANGE START", TRADE, partner, vid);
-        entry->action();
-        return true;
+        for (co_await at(FIRST); !press_in_menu("", partner, "TARGET_MENU_TRADE");) co_await pause(AGAIN);
     }
 
     Task give(Wanted wanted) {

@@ -4,6 +4,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
+#include "practice/service/friends.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "src/Network/build_settings.h"
@@ -183,6 +184,7 @@ void enter_game(Line& line, const Enter&) {
         line.send(say::quickslot(i, player.character.quickslots[i]));
     line.map->join(player);
     line.add<Stories>(player);
+    meet_friends(player);
 }
 
 }  // namespace
