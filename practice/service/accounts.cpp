@@ -139,6 +139,12 @@ Bag& Character::storage(Window place) {
     return storages.try_emplace(place, PAGES * 9 * Bag::WIDTH).first->second;
 }
 
+Character* Account::character(const std::string& its_name) {
+    for (const auto& character : characters)
+        if (character && character->name == its_name) return character.get();
+    return nullptr;
+}
+
 int Character::defence() const {
     int sum = ht / 2;
     for (const auto& [cell, item] : bag.items())

@@ -73,6 +73,8 @@ struct Account {
     Bag storage{STORAGE_ROWS * Bag::WIDTH};
     Bag mall{MALL_ROWS * Bag::WIDTH};  // bought, and not fetched yet
 
+    Character* character(const std::string& its_name);  // null: it has none of that name
+
     static constexpr int STORAGE_ROWS = 18, MALL_ROWS = 9;
 };
 

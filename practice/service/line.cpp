@@ -60,6 +60,7 @@ void Line::show_characters() {
 void Line::leave_game() {
     if (!player) return;
     if (auto* stories = child<Stories>()) stories->free();
+    service.guilds.went(*player);
     player->remember();
     map->leave(*player);
     leave_friends(service, player->name);

@@ -113,14 +113,14 @@ Bytes appears(const Actor& actor, bool with_effect) {
     );
 }
 
-Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode) {
+Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode, u32 guild) {
     return packet_of(
         u8(136),
         person.vid,
         fixed_text<25>(person.name),
         parts(outfit),
         u8(kingdom),
-        u32(0),  // guild
+        guild,
         u32(person.level),
         zeros<4>,
         u16(0),  // alignment
@@ -142,7 +142,8 @@ Bytes look(const Player& player) {
         u8(USUAL_SPEED),
         u8(0),  // killer, or in a party
         player.affects,
-        zeros<10>,  // guild and alignment
+        player.guild(),
+        zeros<6>,  // alignment
         u8(player.character.pk_mode),
         outfit.mount,
         zeros<232>
