@@ -4,7 +4,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
-#include "practice/service/service.h"
+#include "practice/service/duel.h"
 
 namespace practice {
 
@@ -13,6 +13,7 @@ namespace {
 // Kingdoms fight each other; whoever has chosen to may attack anyone.
 bool are_at_peace(const Player& player, const Player& other) {
     constexpr int ANYONE = 2;
+    if (const Duel* duel = Duel::between(player, other); duel && duel->fights()) return false;
     return other.line.account->kingdom == player.line.account->kingdom && player.character.pk_mode != ANYONE;
 }
 

@@ -4,6 +4,7 @@
 #include "src/Client/chat_manager.h"
 #include "src/Client/targeting.h"
 #include "src/Client/window_ids.h"
+#include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/UI/Social/messenger_ui.h"
@@ -140,6 +141,18 @@ const PacketTable<GameClient> CONTACTS = {
     },
 };
 
+// Nobody leaves a guild that is at war.
+std::vector<MessengerContact> guild_contacts(const GameClient& gc) {
+    const bool can_go = gc.guild.ho_permesso(GuildComandi::AUTH_REMOVE_MEMBER) && !gc.guild.ha_gilde_nemiche();
+    std::vector<MessengerContact> contacts;
+    for (const GuildMemberRecord& member : gc.guild->members) {
+        if (member.name.empty() || member.name == gc.game_manager.player_name) continue;
+        const bool online = gc.guild->online.contains(member.pid);
+        contacts.push_back({.nome = member.name, .online = online, .pid = member.pid, .can_go = can_go});
+    }
+    return contacts;
+}
+
 const PacketSubject FRIENDS = {{34, _handle_whisper}, {74, CONTACTS}};
 const WindowId MESSENGER = {"messenger", Key::m, &Windows::messenger_ui, Key::alt};
 
@@ -156,5 +169,8 @@ void MessengerUI::wire(GameClient& gc) {
     away_contact_called.connect(&gc.chat, [&gc](const std::string& name) {
         gc.chat.system_message.emit(formatta("AFK_CONTATTO_IN_PAUSA", name));
     });
+    set_guild(guild_contacts(gc));
+    gc.guild.changed.connect(this, [this, &gc] { set_guild(guild_contacts(gc)); });
+    member_expelled.connect(&session, [&session](u32 pid) { GuildComandi::espelli(session, pid); });
     guild_button_pressed.connect(&gc, &GameClient::mobile_toggle_window, "guild");
 }

@@ -108,27 +108,11 @@ void MessengerUI::set_flag(const std::string& name, bool MessengerContact::*whic
     _ricostruisci();
 }
 
-// ---- The guild: its own window knows it ----
-
-bool MessengerUI::follow_guild() {
-    constexpr double BETWEEN_LOOKS = 2;
-    _to_guild = BETWEEN_LOOKS;
-    std::vector<MessengerContact> members = guild_members ? guild_members() : std::vector<MessengerContact>();
+void MessengerUI::set_guild(const std::vector<MessengerContact>& members) {
     std::vector<MessengerContact>& known = _gruppi[GRUPPO_GILDA].membri;
-    if (members == known) return false;
-    known = std::move(members);
-    return true;
-}
-
-void MessengerUI::update(double delta) {
-    if (!visible_in_tree()) return;
-    _to_guild -= delta;
-    if (_to_guild <= 0 && follow_guild()) _ricostruisci();
-}
-
-void MessengerUI::show_window() {
-    if (follow_guild()) _ricostruisci();
-    DraggableWindow::show_window();
+    if (members == known) return;
+    known = members;
+    _ricostruisci();
 }
 
 // ---- The list ----
@@ -246,11 +230,10 @@ void MessengerUI::premi_cancella() {
     if (!_delete->disabled) ask(*this, testo("MESSENGER_DO_YOU_DELETE"), [this, who = _chosen] { remove(who); });
 }
 
-// Whoever may leave the guild may have changed meanwhile.
+// What he may do in his guild may have changed meanwhile.
 void MessengerUI::remove(const Choice& contact) {
-    if (contact.group == GRUPPO_GILDA) follow_guild();
     const MessengerContact* there = find(contact);
-    if (!there || !there->can_go) return _ricostruisci();
+    if (!there || !there->can_go) return;
     const u32 pid = there->pid;
     std::erase_if(_gruppi[size_t(contact.group)].membri, [&](const auto& one) { return one.nome == contact.name; });
     _chosen = {};

@@ -7,7 +7,6 @@
 #pragma once
 
 #include <array>
-#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -37,7 +36,7 @@ struct MessengerGroup {
     MessengerContact* find(const std::string& name);
 };
 
-class MessengerUI : public DraggableWindow, public StaysOnOtherMaps, public EveryFrame {
+class MessengerUI : public DraggableWindow, public StaysOnOtherMaps {
 public:
     enum { GRUPPO_AMICI, GRUPPO_GILDA, GRUPPO_TEAM, GRUPPI };
 
@@ -55,7 +54,7 @@ public:
     void set_mobile(const std::string& name, bool flag) { set_flag(name, &MessengerContact::mobile, flag); }
     void set_afk(const std::string& name, bool flag) { set_flag(name, &MessengerContact::afk, flag); }
 
-    std::function<std::vector<MessengerContact>()> guild_members;  // without the player himself
+    void set_guild(const std::vector<MessengerContact>& members);  // all of them, without the player himself
 
     bool e_amico(const std::string& name) { return _gruppi[GRUPPO_AMICI].find(name); }
 
@@ -73,8 +72,6 @@ public:
     Signal<void(const std::string& name)> away_contact_called;
     Signal<> guild_button_pressed;
 
-    void show_window() override;
-
 private:
     struct Choice {
         int group = -1;  // none
@@ -82,10 +79,8 @@ private:
         friend bool operator==(const Choice&, const Choice&) = default;
     };
 
-    void update(double delta) override;
     void set_presence(int group, const Presence& contacts);
     void set_flag(const std::string& name, bool MessengerContact::*which, bool flag);
-    bool follow_guild();  // false: it is as it was
 
     void _ricostruisci();
     std::unique_ptr<Control> header(int group);
@@ -101,7 +96,6 @@ private:
     std::array<MessengerGroup, GRUPPI> _gruppi;
     Choice _chosen, _tapped;
     double _tapped_at = 0;
-    double _to_guild = 0;  // seconds until it looks at the guild again
     Ref<Column> _list;
     Ref<Button> _whisper, _delete;
 };

@@ -55,6 +55,8 @@ WhisperUI::Conversation& WhisperUI::conversation(const std::string& player_name)
                 .submitted = {this, &WhisperUI::send, player_name},
             }
     )));
+    for (const auto& [name, other] : _conversations)
+        if (screen.focus == other.field) other.window->move_to_end();  // he goes on writing in front of it
     CatenaEsc::in_cima(*this);
     return its;
 }

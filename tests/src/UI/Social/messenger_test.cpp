@@ -2,6 +2,7 @@
 #include "practice/service/say.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/chat_manager.h"
+#include "src/Network/guild_comandi.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Social/messenger_ui.h"
 #include "tests/kit/told_client_test.h"
@@ -116,12 +117,9 @@ TEST_F(MessengerTest, FollowsWhatTheServerTells) {
 }
 
 TEST_F(MessengerTest, OffersWhatCanBeDoneWithTheChosenOne) {
-    window.guild_members = [] {
-        return std::vector<MessengerContact>{
-            {.nome = "Gino", .online = true, .pid = 7, .can_go = true},
-            {.nome = "Ugo", .pid = 8},
-        };
-    };
+    gc.game_manager.player_name = "Arvid";
+    gc.guild.update_guild_members({{.pid = 5, .name = "Arvid", .grade = 2}, {.pid = 7, .name = "Gino", .grade = 3}});
+    gc.guild.set_member_online(7, true);
     hear_of(
         FRIENDS,
         std::string(
@@ -137,7 +135,6 @@ TEST_F(MessengerTest, OffersWhatCanBeDoneWithTheChosenOne) {
         "\x01\x05"
         "Carla"
     );
-    pass(2);
     const struct {
         const char* name;
         bool whisper, remove;
@@ -145,8 +142,7 @@ TEST_F(MessengerTest, OffersWhatCanBeDoneWithTheChosenOne) {
         {"Ada", false, true},
         {"Bruno", true, true},
         {"Carla", false, true},
-        {"Gino", true, true},
-        {"Ugo", false, false},
+        {"Gino", true, false},
         {"[QW]Support", true, false},
     };
     for (const auto& [name, whisper, remove] : cases) {
@@ -155,7 +151,7 @@ TEST_F(MessengerTest, OffersWhatCanBeDoneWithTheChosenOne) {
         EXPECT_EQ(!button("MESSENGER_DELETE_FRIEND").disabled, remove) << name;
         pass(0.5);
     }
-    EXPECT_FALSE(window.seleziona("Zeno"));
+    EXPECT_FALSE(window.seleziona("Arvid")) << "he is no contact of his own";
     EXPECT_EQ(asked, Texts());
 
     // Twice is a call.
@@ -173,6 +169,7 @@ TEST_F(MessengerTest, OffersWhatCanBeDoneWithTheChosenOne) {
     window.seleziona("Ada");
     answer(0);
     EXPECT_EQ(friends(), "Amici: Ada (off), Carla (in pausa)");
+    gc.guild.update_grade_auth(2, GuildComandi::AUTH_REMOVE_MEMBER);
     window.seleziona("Gino");
     window.premi_cancella();
     answer(0);

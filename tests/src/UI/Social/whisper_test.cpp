@@ -98,8 +98,10 @@ TEST_F(WhisperTest, ManyStrangersDoNotFillTheScreen) {
 }
 
 TEST_F(WhisperTest, EscapeClosesTheTopmost) {
-    for (const char* name : {"Ada", "Bruno", "Carla"}) hear_whisper(name, "ciao");
+    for (const char* name : {"Ada", "Bruno"}) hear_whisper(name, "ciao");
     gc.whisper_ui->open_conversation("Ada");
+    hear_whisper("Carla", "ciao");
+    EXPECT_EQ(last_said(), "Ada: ciao\n") << "he is writing to her";
     for (const char* left : {"Carla: ciao\n", "Bruno: ciao\n"}) {
         escape();
         EXPECT_EQ(last_said(), left);
