@@ -105,12 +105,14 @@ void GameMap::join(Player& player) {
     }
     for (const auto& [vid, item] : _ground) player.line.send(say::lies_there(item));
     for (const Crowd* crowd : children<Crowd>()) crowd->show_to(player.line);
+    service.markets.show_to(player);
     _players.push_back(&player);
 }
 
 void GameMap::leave(Player& player) {
     player.target = 0;
     if (player.exchange) player.exchange->end();
+    service.markets.look_away(player);
     if (std::erase(_players, &player)) tell_all(say::disappears(player.vid));
 }
 

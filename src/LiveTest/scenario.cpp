@@ -12,6 +12,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
 #include "src/LiveTest/told_players.h"
+#include "src/World/Actors/actor_notes.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -72,7 +73,10 @@ bool Scenario::in_world() const { return gc.is_in_game && gc.player(); }
 
 std::vector<Entity*> Scenario::actors_named(std::string_view name) const {
     std::vector<Entity*> found = gc.world_manager ? gc.world_manager->entities() : std::vector<Entity*>();
-    std::erase_if(found, [name](const Entity* actor) { return actor->entity_name != name; });
+    const auto other = [name](const Entity* actor) {
+        return actor->entity_name != name || actor->notes.get<ShopSign>();  // a shop has its owner's name
+    };
+    std::erase_if(found, other);
     return found;
 }
 

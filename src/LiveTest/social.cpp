@@ -199,7 +199,7 @@ void tell_of_experience(Test& test) {
 Task LiveTestSociale::report() {
     while (true) {
         co_await pause(BETWEEN_REPORTS);
-        for (const auto tell : {tell_of_party, tell_of_friends, tell_of_experience}) tell(*this);
+        for (const auto tell : {tell_of_party, tell_of_friends, tell_of_experience, tell_of_board}) tell(*this);
     }
 }
 

@@ -37,6 +37,7 @@ public:
 
 // How things stand, in a line or none.
 void tell_of_party(LiveTestSociale& test);
+void tell_of_board(LiveTestSociale& test);
 
 class LiveTestSociale : public Scenario {
 public:

@@ -340,6 +340,36 @@ TEST_F(LiveRunTest, SeesOtherPlayersAndFightsThem) {
     EXPECT_EQ(mistakes(), Texts()) << lines;
 }
 
+TEST_F(LiveRunTest, LeadsAGuild) {
+    root.add<practice::Neighbour>(service->world, "Runa").connect_to_server();
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=90",
+         "--live-test-passi=sussurro:Runa:apply Wolves@10;gilda-commento:ciao a tutti@11;gilda-nome-grado:4:Amici@12;"
+         "gilda-permesso:4:1@13;bacheca-pulsante@15;bacheca-scheda:4@20;bacheca-rifiuta:Nessuno@24;"
+         "bacheca-accetta:Runa@25;gilda-generale:Runa@35;gilda-grado-tendina:Runa:4@36;gilda-ricarica:3@37;"
+         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50"}
+    );
+    play_until("SOCIALE prove attive");
+    gc->network_manager.send_answer_make_guild("Wolves");
+    until([&] { return service->guilds.named("Wolves"); });
+    const practice::Guild& guild = *service->guilds.named("Wolves");
+    play_until("BACHECA requestButton: true");
+    play_until("BACHECA Nessuno non c'e' nella lista");
+    play_until("BACHECA premo bacheca-accetta: true");
+    play_until("GILDA finestra: aperta=true pagina=MEMBER");
+    EXPECT_EQ(guild.members.size(), 2u) << told();
+    EXPECT_EQ(guild.grades[3].name, "Amici");
+    EXPECT_TRUE(logged("Runa[Amici]")) << told();
+    EXPECT_TRUE(guild.members.back().general);
+    EXPECT_GT(guild.power, 50);
+    play_until("Arvid: ciao a tutti");
+    until([&] { return guild.posts.empty(); });
+    play_until("PASS tempo", 100);
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {
     start("guest", {"--live-test-esc", "--live-test-fermo"});
     play_until("ESC FINE");
