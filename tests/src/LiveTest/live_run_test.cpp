@@ -233,6 +233,27 @@ TEST_F(LiveRunTest, TalksToSomebody) {
     EXPECT_TRUE(logged("PASS dialogo concluso dopo 3 pagine"));
 }
 
+TEST_F(LiveRunTest, TradesFromEitherSide) {
+    practice::Neighbour& odo = root.add<practice::Neighbour>(service->world, "Odo");
+    odo.connect_to_server();
+    until([&] { return odo.in_game(); });
+    start("guest", {"--live-test-scambio=Odo:300:x", "--live-test-seconds=40", "--live-test-fermo"});
+    play_until("SCAMBIO vazo dopo lo scambio: 200 (inizio 500, differenza -300)");
+    play_until("PASS tempo");
+    EXPECT_TRUE(logged("SCAMBIO tocco usato dallo scambio: true")) << told();
+    gc->free();
+    log.clear();
+
+    start("guest", {"--live-test-scambio-accetta", "--live-test-seconds=40"});
+    play_until("SCAMBIO vazo all'inizio: 200");
+    odo.send_exchange(0, service->player("Arvid").vid);
+    play_until("SCAMBIO server GC_EXCHANGE ITEM_ADD is_me=0");
+    odo.send_exchange(3, 1000);
+    play_until("SCAMBIO vazo dopo lo scambio: 1200 (inizio 200, differenza +1000)");
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts());
+}
+
 TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
     Client& selma = root.add<Client>("guest2", "guest", 0);
     selma.connect_to_server();
