@@ -150,15 +150,7 @@ private:
 };
 
 [[noreturn]] void end_with_exception() {
-    std::string text = "ended without an exception";
-    try {
-        if (std::current_exception()) throw;
-    } catch (const std::exception& error) {
-        text = error.what();
-    } catch (...) {
-        text = "unknown exception";
-    }
-    log_line("FATAL: %s", text);
+    log_line("FATAL: %s", std::current_exception() ? text_of_exception() : "ended without an exception");
     std::fflush(stdout);
     std::abort();
 }

@@ -57,6 +57,14 @@ LocalTime local_time(double unix_time) {
         parts.tm_wday};
 }
 
+i64 available_memory() {
+    std::ifstream file("/proc/meminfo");
+    const std::string key = "MemAvailable:";
+    for (std::string line; std::getline(file, line);)
+        if (line.starts_with(key)) return std::atoll(line.c_str() + key.size()) * 1024;
+    return 0;
+}
+
 Memory memory() {
     const i64 page = sysconf(_SC_PAGESIZE);
     long long all = 0, resident = 0;
@@ -67,7 +75,8 @@ Memory memory() {
         .in_use = static_cast<i64>(mallinfo2().uordblks),
         .peak = usage.ru_maxrss * 1024,
         .process = resident * page,
-        .machine = sysconf(_SC_PHYS_PAGES) * page};
+        .machine = sysconf(_SC_PHYS_PAGES) * page,
+        .available = available_memory()};
 }
 
 // Starts a program whose output goes to the file `output`. 0 if there is no such program.
@@ -143,6 +152,7 @@ Platform real_platform() {
     utsname system = {};
     uname(&system);
     real.system = system.sysname;
+    real.system_version = system.release;
     real.model = first_line("/sys/devices/virtual/dmi/id/product_name");
     real.processor = processor_name();
     real.language = environment_variable("LC_ALL");
@@ -154,6 +164,8 @@ Platform real_platform() {
     real.process_id = getpid();
     real.process_runs = [](int process_id) { return process_id > 0 && kill(process_id, 0) == 0; };
     real.memory = memory;
+    real.earlier_exits = [](int, int) { return EarlierExits(); };
+    real.kill_itself = [] { kill(getpid(), SIGKILL); };
 #ifndef NDEBUG
     real.debug_build = true;
 #endif

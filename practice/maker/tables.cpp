@@ -143,6 +143,24 @@ void put_sashes(const ContentFolder& content, const WorldFile& world) {
 
 // ---- Monsters and merchants ----
 
+// What players can sell from, by the model's number.
+constexpr u32 FIRST_SHOP = 30000;
+constexpr const char* SHOPS[] = {
+    "market_stall",
+    "bread_stall",
+    "fish_stall",
+    "cart",
+    "tent",
+    "barrels",
+    "chopping_block",
+    "vegetable_bed",
+    "haystack",
+    "tub_of_flowers",
+    "boat",
+    "well",
+    "campfire",
+};
+
 void put_creatures(const ContentFolder& content, const WorldFile& world) {
     Json models = Json::object();  // for what one meets
     Json monsters = Json::object(), merchants = Json::object();
@@ -159,6 +177,8 @@ void put_creatures(const ContentFolder& content, const WorldFile& world) {
     add(HORSE, monsters, "Monsters", "pony.glb");
     for (const auto& [vnum, merchant] : world.merchants)
         add(vnum, merchants, "NPCs", file_name(merchant.name) + ".glb");
+    for (u32 i = 0; i < std::size(SHOPS); ++i)
+        add(FIRST_SHOP + i, merchants, "Objects", std::string(SHOPS[i]) + ".glb");
     content.put_json("Assets/Models/modelli_client.json", models);
     content.put_json("Assets/Models/Monsters/mob_vnum_to_glb.json", monsters);
     content.put_json("Assets/Models/NPCs/npc_registry.json", merchants);

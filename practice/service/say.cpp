@@ -11,12 +11,6 @@ namespace {
 
 constexpr u16 USUAL_SPEED = 100;
 
-// Packets that say their own size in the two bytes after the opcode.
-template <class... Values> Bytes sized_packet(u8 opcode, const Values&... values) {
-    const Bytes rest = packet_of(values...);
-    return packet_of(opcode, u16(3 + rest.size()), rest);
-}
-
 u32 vnum_of(const Item* item) { return item ? item->kind->vnum : 0; }
 
 std::array<u32, 6> parts(const Outfit& outfit) { return {outfit.body, outfit.weapon, 0, outfit.hair, outfit.sash, 0}; }

@@ -141,6 +141,19 @@ struct AccountKind {
     bool neighbour = false;  // played by the service itself
 };
 
+// A neighbour's own, on the first map.
+struct ShopKind {
+    struct Ware {
+        u32 vnum = 0, count = 1;
+        i64 price = 0;
+    };
+    std::string sign = {};  // the digit of its style, and the title
+    u32 model = 30000;
+    Vec2 at = {};
+    int direction = 0;  // in degrees
+    std::vector<Ware> wares = {};
+};
+
 struct SkillKind {
     static constexpr const char* PRICE = "8 + 100 * k";  // in SP; k is its power at a level
 
@@ -186,6 +199,7 @@ struct MallKind {
 struct WorldFile {
     std::map<std::string, AccountKind> accounts = {};
     std::map<std::string, std::vector<std::string>> guilds = {};  // neighbours; the first one leads it
+    std::map<std::string, ShopKind> shops = {};                   // by neighbour
     std::vector<std::vector<u32>> first_items = {};               // of new characters, by class
     std::vector<MapKind> maps = {};
     std::map<u32, MonsterKind> monsters = {};

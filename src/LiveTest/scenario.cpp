@@ -10,6 +10,7 @@
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
 #include "src/Client/game_client.h"
+#include "src/World/Actors/actor_notes.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -39,6 +40,14 @@ std::vector<std::string> pieces(std::string_view text, char separator) {
     return found;
 }
 
+std::vector<TimedStep> timed_steps(std::string_view text) {
+    std::vector<TimedStep> steps;
+    for (const std::string& step : pieces(text, ';'))
+        if (const size_t at = step.rfind('@'); at != step.npos)
+            steps.push_back({step.substr(0, at), Json(step.substr(at + 1)).as(0.0)});
+    return steps;
+}
+
 Scenario::Scenario(GameClient& game_client, std::string tag)
     : gc(game_client), _tag(tag.empty() ? "" : std::move(tag) + " ") {}
 
@@ -62,7 +71,10 @@ bool Scenario::in_world() const { return gc.is_in_game && gc.player(); }
 
 std::vector<Entity*> Scenario::actors_named(std::string_view name) const {
     std::vector<Entity*> found = gc.world_manager ? gc.world_manager->entities() : std::vector<Entity*>();
-    std::erase_if(found, [name](const Entity* actor) { return actor->entity_name != name; });
+    const auto other = [name](const Entity* actor) {
+        return actor->entity_name != name || actor->notes.get<ShopSign>();  // a shop has its owner's name
+    };
+    std::erase_if(found, other);
     return found;
 }
 

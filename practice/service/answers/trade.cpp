@@ -15,6 +15,8 @@ struct Click : Packet<5> {
 void click(Player& player, const Click& p) {
     constexpr float EARSHOT = 20 * METRE;
     const Merchant* merchant = player.map.merchant(p.vid);
+    Markets& markets = player.map.service.markets;
+    if (OwnShop* shop = markets.at(player.map, p.vid)) return markets.look_into(player, *shop);
     if (!merchant) return;
     if (player.dead()) return player.line.mistake("talks to a merchant, but is dead");
     if (glm::distance(merchant->at, player.at) > EARSHOT) return player.line.mistake("calls a merchant far away");

@@ -180,6 +180,7 @@ Question& ask_to_write(
 Question& ask_text(
     Node& asker, const std::string& text, line_edit field, std::function<void(const std::string&)> written
 ) {
+    field.share = 1;
     return ask_to_write(asker, text, row{}(std::move(field)), [written](const std::string& answer) {
         if (!answer.empty()) written(answer);
     });

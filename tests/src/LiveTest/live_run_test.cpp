@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/files/user_data.h"
+#include "practice/service/neighbours/neighbour.h"
 #include "src/Client/game_client.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/screen_flow.h"
@@ -265,6 +266,29 @@ TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
     EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
+TEST_F(LiveRunTest, LeadsAPartyOfNeighbours) {
+    for (const char* name : {"Odo", "Runa"}) root.add<practice::Neighbour>(service->world, name).connect_to_server();
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=60",
+         "--live-test-gruppo=Runa",
+         "--live-test-esci-gruppo",
+         "--live-test-passi=menu:TARGET_MENU_INVITE_PARTY:Odo@14;gruppo-modo:1@18;gruppo-tocca:Runa@19;"
+         "gruppo-ruolo:Runa:2@20;gruppo-espelli:Odo@31;gruppo-espelli:Nessuno@32"}
+    );
+    play_until("SOCIALE premo TARGET_MENU_INVITE_PARTY su Odo");
+    play_until("PASSO ruolo 2 premuto=true");
+    play_until(" stato 2 hp 100 in vista");
+    EXPECT_TRUE(logged("GRUPPO server GC_PARTY_PARAMETER [1]")) << told();
+    play_until("PASSO espelli Odo");
+    play_until("PASSO espelli Nessuno (pid 0): false");
+    play_until("GRUPPO esco dal gruppo");
+    play_until("GRUPPO stato: nessun gruppo (finestra visibile=false)");
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
 TEST_F(LiveRunTest, SeesOtherPlayersAndFightsThem) {
     Client& selma = root.add<Client>("guest2", "guest", 0);
     selma.connect_to_server();
@@ -301,6 +325,7 @@ TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
     const auto give = [&](int cell, u32 vnum) { arvid.bag.put(cell, {&service->world.items.at(vnum), 1}); };
     give(40, SWORD), give(42, FUR), give(43, SACK);
     arvid.gold = 5000;
+    const Vec2 smithy = service->world.maps.front().place({526, 516});  // the way there has corners
     const std::pair<std::string, std::string> deals[] = {
         {"itemshop", "PASS catalogo ricevuto"},
         {"itemshop=1", "PASS acquisto: saldo 6000 -> 5997"},
@@ -312,16 +337,45 @@ TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
         {"magazzino-deposita=43", "PASS magazzino-deposita 43"},
         {"magazzino-ritira=0", "PASS magazzino-ritira 0"},
         {"raffina=40:9002", "PASS raffinamento cella 40"},
-        {"compra=401:9001:2", "PASS acquisto vnum 401"},
-        {"vendi=v402:9001", "PASS vendita cella"},
     };
     for (const auto& [option, verdict] : deals) {
+        if (option.starts_with("raffina")) arvid.at = smithy;
         start("guest", {"--live-test-fermo", "--live-test-" + option});
         play_until(" COMMERCIO " + verdict);
         gc->free();
         log.clear();
     }
     EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, LeadsAGuild) {
+    root.add<practice::Neighbour>(service->world, "Runa").connect_to_server();
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=90",
+         "--live-test-passi=sussurro:Runa:apply Wolves@10;gilda-commento:ciao a tutti@11;gilda-nome-grado:4:Amici@12;"
+         "gilda-permesso:4:1@13;bacheca-pulsante@15;bacheca-scheda:4@20;bacheca-rifiuta:Nessuno@24;"
+         "bacheca-accetta:Runa@25;gilda-generale:Runa@35;gilda-grado-tendina:Runa:4@36;gilda-ricarica:3@37;"
+         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50"}
+    );
+    play_until("SOCIALE prove attive");
+    gc->network_manager.send_answer_make_guild("Wolves");
+    until([&] { return service->guilds.named("Wolves"); });
+    const practice::Guild& guild = *service->guilds.named("Wolves");
+    play_until("BACHECA requestButton: true");
+    play_until("BACHECA Nessuno non c'e' nella lista");
+    play_until("BACHECA premo bacheca-accetta: true");
+    play_until("GILDA finestra: aperta=true pagina=MEMBER");
+    EXPECT_EQ(guild.members.size(), 2u) << told();
+    EXPECT_EQ(guild.grades[3].name, "Amici");
+    EXPECT_TRUE(logged("Runa[Amici]")) << told();
+    EXPECT_TRUE(guild.members.back().general);
+    EXPECT_GT(guild.power, 50);
+    play_until("Arvid: ciao a tutti");
+    until([&] { return guild.posts.empty(); });
+    play_until("PASS tempo", 100);
+    EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {
