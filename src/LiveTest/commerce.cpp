@@ -1,8 +1,10 @@
 // One deal, made by the same taps and clicks as a player's, and whether the server has carried it out. The first of
 // these options counts:
 //
+//     --live-test-vendi=CELL:NPC               sells what lies there to that merchant; "v401" is the first cell with
 //     401
 //     --live-test-raffina=CELL:NPC             has that smith improve it
+//     --live-test-compra=VNUM:NPC:TIMES        buys one of it, so many times
 //     --live-test-magazzino-deposita=CELL      takes it into the storage
 //     --live-test-magazzino-ritira=POSITION    and back
 //     --live-test-itemshop=ARTICLE             buys one in the item mall; without an article it only looks around
@@ -19,6 +21,7 @@
 #include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/made_windows.h"
+#include "src/Client/targeting.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/build_settings.h"
 #include "src/Network/network_manager.h"
@@ -33,6 +36,7 @@
 #include "src/UI/Trade/item_shop_card.h"
 #include "src/UI/Trade/item_shop_preview.h"
 #include "src/UI/Trade/item_shop_ui.h"
+#include "src/UI/Trade/shop_ui.h"
 #include "src/UI/Workshops/chest_drop_ui.h"
 #include "src/UI/Workshops/refine_ui.h"
 #include "src/World/Actors/entity.h"
@@ -45,6 +49,7 @@ int number(std::string_view text) { return read_number<int>(text).value_or(-1); 
 
 struct Stack {
     int vnum = 0, count = 0;
+    friend bool operator==(const Stack&, const Stack&) = default;
 };
 
 }  // namespace
@@ -60,7 +65,9 @@ private:
             Task (LiveTestCommercio::*make)();
         };
         constexpr Deal DEALS[] = {
+            {"--live-test-vendi=", &LiveTestCommercio::sell},
             {"--live-test-raffina=", &LiveTestCommercio::refine},
+            {"--live-test-compra=", &LiveTestCommercio::buy},
             {"--live-test-magazzino-deposita=", &LiveTestCommercio::keep},
             {"--live-test-magazzino-ritira=", &LiveTestCommercio::fetch},
             {"--live-test-itemshop-registro", &LiveTestCommercio::look_at_purchases},
@@ -113,6 +120,12 @@ private:
         return item ? Stack{item->vnum, item->count} : Stack();
     }
     Stack in_bag(int cell) const { return at(ItemPlace::bag, cell); }
+    int count_of(int vnum) const {
+        int count = 0;
+        for (const ItemCell cell : gc.items.filled(ItemPlace::bag))
+            if (gc.items.vnum_at(cell) == vnum) count += std::max(1, gc.items.at(cell)->count);
+        return count;
+    }
     i64 money() const { return gc.points[POINT_GOLD]; }
     std::string stored() const {
         std::vector<std::string> cells;
@@ -172,6 +185,75 @@ private:
         for (const Entity* actor : gc.world_manager->entities())
             if (actor->entity_type == EntityType::NPC) vnums.push_back(std::to_string(actor->entity_vnum));
         return "[" + boost::join(vnums, ", ") + "]";
+    }
+
+    Task enter_shop(int vnum, double longest) {
+        co_await go_to(vnum, longest);
+        if (!_npc) co_return;
+        log("tocco il negozio %d (distanza %.1f m, vazo %d)", vnum, distance(*_npc), money());
+        gc.targets._on_entity_clicked(_npc->entity_id);
+        co_await within(10, [this] { return is_shown(gc.shop_ui); });
+        if (!is_shown(gc.shop_ui)) fail("il negozio non si e' aperto");
+    }
+
+    // ---- Merchants ----
+
+    Task sell() {
+        fight_rests = true;
+        co_await enter_shop(number(part(1, "9003")), 25);
+        if (!is_shown(gc.shop_ui)) co_return;
+        const int sold = cell();
+        const Stack before = in_bag(sold);
+        const i64 had = money();
+        log("negozio aperto; cella %d prima: vnum %d x%d, vazo %d", sold, before.vnum, before.count, had);
+        if (!is_touch_ui()) press(*gc.shop_ui, interfaccia("SHOP_SELL"));
+        co_await pause(1);
+        touch_bag(sold);
+        co_await pause(0.5);
+        if (!question()) co_return fail(fill_text("nessuna finestra di conferma (%s)", _last_event));
+        say_yes();
+        co_await pause(4);
+        const Stack after = in_bag(sold);
+        log("cella %d dopo: vnum %d x%d, vazo %d (%+d); ultimo evento: %s",
+            sold,
+            after.vnum,
+            after.count,
+            money(),
+            money() - had,
+            _last_event);
+        if (gc.shop_ui) gc.shop_ui->close_shop();
+        verdict(after != before, fill_text("vendita cella %d", sold));
+    }
+
+    Task buy() {
+        fight_rests = true;
+        const int vnum = number(part(0)), times = number(part(2, "1"));
+        co_await enter_shop(number(part(1, "9003")), 40);
+        if (!is_shown(gc.shop_ui)) co_return;
+        const i64 had = money();
+        co_await pause(1);
+        ItemGrid& goods = *gc.shop_ui->descendant<ItemGrid>();
+        int offered = 0, chosen = -1;
+        for (int cell = 0; cell < ShopUI::SHOP_SLOTS; ++cell) {
+            const ItemRecord* item = goods.at(cell);
+            if (!item) continue;
+            ++offered;
+            if (item->vnum == vnum) chosen = cell;
+        }
+        log("negozio aperto: %d oggetti, vnum %d nella casella %d", offered, vnum, chosen);
+        if (chosen < 0) co_return fail(fill_text("il negozio non vende %d", vnum));
+        goods.click(chosen);
+        for (int bought = 1; bought <= times; ++bought) {
+            co_await pause(0.8);
+            if (!gc.shop_ui) break;
+            press(*gc.shop_ui, interfaccia("SHOP_BUY"));
+            log("premuto Compra (%d/%d)", bought, times);
+        }
+        co_await pause(3.8);
+        const i64 spent = money() - had;
+        log("dopo: %d x vnum %d nell'inventario, vazo %d (%+d)", count_of(vnum), vnum, money(), spent);
+        if (gc.shop_ui) gc.shop_ui->close_shop();
+        verdict(spent < 0, fill_text("acquisto vnum %d", vnum));
     }
 
     // ---- The smith ----

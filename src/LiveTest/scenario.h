@@ -75,6 +75,9 @@ protected:
     float distance(const Entity& actor) const;                              // from the player's character
     // Until he stands before him, has tried for so many seconds, or the other has gone.
     Task walk_to(Ref<Entity> actor, double longest = 30);
+    // Targets him, and chooses that entry of what one can do with him. False: one can't, yet. `subject` begins the
+    // lines.
+    bool press_in_menu(const std::string& subject, const std::string& name, const std::string& key);
 
 private:
     void update(double delta) override;

@@ -44,8 +44,10 @@ public:
     explicit LiveTestSociale(GameClient& game_client) : Scenario(game_client) {}
     using Scenario::actors_named, Scenario::gc, Scenario::log;
 
-    bool press_in_menu(const std::string& name, const std::string& key);  // of what one can do with him
-    void answer(Node& asker, bool yes);                                   // if it asks something
+    bool press_in_menu(const std::string& name, const std::string& key) {
+        return Scenario::press_in_menu("SOCIALE ", name, key);
+    }
+    void answer(Node& asker, bool yes);  // if it asks something
 
 private:
     void entered() override;

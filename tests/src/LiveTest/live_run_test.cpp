@@ -233,6 +233,27 @@ TEST_F(LiveRunTest, TalksToSomebody) {
     EXPECT_TRUE(logged("PASS dialogo concluso dopo 3 pagine"));
 }
 
+TEST_F(LiveRunTest, TradesFromEitherSide) {
+    practice::Neighbour& odo = root.add<practice::Neighbour>(service->world, "Odo");
+    odo.connect_to_server();
+    until([&] { return odo.in_game(); });
+    start("guest", {"--live-test-scambio=Odo:300:x", "--live-test-seconds=40", "--live-test-fermo"});
+    play_until("SCAMBIO vazo dopo lo scambio: 200 (inizio 500, differenza -300)");
+    play_until("PASS tempo");
+    EXPECT_TRUE(logged("SCAMBIO tocco usato dallo scambio: true")) << told();
+    gc->free();
+    log.clear();
+
+    start("guest", {"--live-test-scambio-accetta", "--live-test-seconds=40"});
+    play_until("SCAMBIO vazo all'inizio: 200");
+    odo.send_exchange(0, service->player("Arvid").vid);
+    play_until("SCAMBIO server GC_EXCHANGE ITEM_ADD is_me=0");
+    odo.send_exchange(3, 1000);
+    play_until("SCAMBIO vazo dopo lo scambio: 1200 (inizio 200, differenza +1000)");
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts());
+}
+
 TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
     Client& selma = root.add<Client>("guest2", "guest", 0);
     selma.connect_to_server();
@@ -325,7 +346,8 @@ TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
     const auto give = [&](int cell, u32 vnum) { arvid.bag.put(cell, {&service->world.items.at(vnum), 1}); };
     give(40, SWORD), give(42, FUR), give(43, SACK);
     arvid.gold = 5000;
-    const Vec2 smithy = service->world.maps.front().place({526, 516});  // the way there has corners
+    const practice::MapKind& village = service->world.maps.front();
+    const Vec2 smithy = village.place({526, 516}), herbs = village.place({510, 503});
     const std::pair<std::string, std::string> deals[] = {
         {"itemshop", "PASS catalogo ricevuto"},
         {"itemshop=1", "PASS acquisto: saldo 6000 -> 5997"},
@@ -337,9 +359,11 @@ TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
         {"magazzino-deposita=43", "PASS magazzino-deposita 43"},
         {"magazzino-ritira=0", "PASS magazzino-ritira 0"},
         {"raffina=40:9002", "PASS raffinamento cella 40"},
+        {"compra=401:9001:2", "PASS acquisto vnum 401"},
+        {"vendi=v402:9001", "PASS vendita cella"},
     };
     for (const auto& [option, verdict] : deals) {
-        if (option.starts_with("raffina")) arvid.at = smithy;
+        arvid.at = option.starts_with("raffina") ? smithy : herbs;  // what lies between has corners
         start("guest", {"--live-test-fermo", "--live-test-" + option});
         play_until(" COMMERCIO " + verdict);
         gc->free();
