@@ -1,8 +1,7 @@
 // One deal, made by the same taps and clicks as a player's, and whether the server has carried it out. The first of
 // these options counts:
 //
-//     --live-test-vendi=CELL:NPC               sells what lies there to that merchant; "v401" is the first cell with
-//     401
+//     --live-test-vendi=CELL:NPC               sells that merchant what lies there; "v401": the first cell with 401
 //     --live-test-raffina=CELL:NPC             has that smith improve it
 //     --live-test-compra=VNUM:NPC:TIMES        buys one of it, so many times
 //     --live-test-magazzino-deposita=CELL      takes it into the storage
@@ -76,11 +75,12 @@ private:
             {"--live-test-itemshop", &LiveTestCommercio::buy_in_mall},  // the others of the mall begin so, too
             {"--live-test-scrigno=", &LiveTestCommercio::look_into_chest},
         };
+        constexpr size_t BEFORE_NAME = std::string_view("--live-test-").size();
         gc.network_manager.packet_received.connect(this, &LiveTestCommercio::hear);
         for (const std::string& argument : platform.arguments)
             for (const auto& [option, make] : DEALS) {
                 if (!argument.starts_with(option)) continue;
-                _mode = option.substr(12, option.size() - 12 - option.ends_with('='));
+                _mode = option.substr(BEFORE_NAME, option.size() - BEFORE_NAME - option.ends_with('='));
                 _value = argument.substr(option.size());
                 if (_value.starts_with('=')) _value.erase(0, 1);
                 _parts = pieces(_value, ':');
