@@ -175,7 +175,8 @@ private:
         co_await within(PATIENCE, [find] { return find() != nullptr; });
         _npc = find();
         if (!_npc) co_return fail(fill_text("nessun NPC %d in vista (NPC visti: %s)", vnum, seen()));
-        log("NPC %d trovato: vid %d a %.1f m", vnum, _npc->entity_id, distance(*_npc));
+        const char* who = _mode == "vendi" ? "negozio" : "NPC";
+        log("%s %d trovato: vid %d a %.1f m", who, vnum, _npc->entity_id, distance(*_npc));
         co_await walk_to(_npc, longest);
         if (!_npc) fail("NPC sparito");
     }
@@ -190,7 +191,8 @@ private:
     Task enter_shop(int vnum, double longest) {
         co_await go_to(vnum, longest);
         if (!_npc) co_return;
-        log("tocco il negozio %d (distanza %.1f m, vazo %d)", vnum, distance(*_npc), money());
+        if (_mode == "vendi") log("tocco il negozio (distanza %.1f m)", distance(*_npc));
+        else log("tocco il negozio %d (vazo %d)", vnum, money());
         gc.targets._on_entity_clicked(_npc->entity_id);
         co_await within(10, [this] { return is_shown(gc.shop_ui); });
         if (!is_shown(gc.shop_ui)) fail("il negozio non si e' aperto");
