@@ -32,6 +32,7 @@ struct Windows {
     Ref<class AzioniUI> azioni_ui;
     Ref<class EmoteMenuUI> emote_menu_ui;
     Ref<class ShamanoUI> buff_npc_ui;
+    Ref<class CompanionNameUI> companion_name_ui;
     Ref<class AutoHuntUI> auto_hunt_ui;
 
     // Quests

@@ -97,6 +97,8 @@ public:
 
     // ---- Other systems ----
     void send_switchbot(int sub, int slot = 0, BytesView attrs = {});
+    void send_67_attr(int materials, int supports, int support_cell, int cell);  // a sixth or seventh bonus for it
+    void send_close_67_attr();
     void send_dungeon(int sub, int index = 0);
     void send_buff_npc_create(int azione, const std::string& nome, int sesso);
     void send_buff_npc_action(int azione, u32 first = 0, u32 second = 0, u32 third = 0, u32 fourth = 0);
