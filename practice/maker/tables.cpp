@@ -95,7 +95,7 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
         const int not_sellable = 0, not_storable = 0, many_for_one = 0;
         if (item.pictured_as != item.vnum)
             icons.set(vnum, fill_text("Assets/Textures/UI/icon/item/%d.png", item.pictured_as));
-        const std::vector<Json> terms = {item.height, not_sellable, not_storable, many_for_one, item.price, type.type};
+        const std::vector<Json> terms = {item.height, not_sellable, not_storable, many_for_one, item.paid(), type.type};
         trade.set(vnum, terms);
         const bool has_model = item.wear == WEAPON || item.wear == SHIELD;
         const std::string model = has_model ? file_name(item.name) + ".glb" : "sack.glb";

@@ -6,6 +6,7 @@
 #include "engine/platform/platform.h"
 #include "practice/service/ailments.h"
 #include "practice/service/crowd.h"
+#include "practice/service/exchange.h"
 #include "practice/service/marriage.h"
 #include "practice/service/party.h"
 #include "practice/service/service.h"
@@ -110,6 +111,7 @@ void GameMap::join(Player& player) {
 
 void GameMap::leave(Player& player) {
     player.target = 0;
+    if (player.exchange) player.exchange->end();
     service.markets.look_away(player);
     if (std::erase(_players, &player)) tell_all(say::disappears(player.vid));
 }

@@ -97,6 +97,14 @@ enum ShopAnswer : u8 {
 };
 Bytes shop_answer(ShopAnswer answer);
 
+// ---- Trades between players. `mine`: about what the hearer himself does ----
+Bytes exchange_starts(u32 with);
+Bytes exchange_item(bool mine, int position, const Item& item, int cell);  // from that cell of his bag
+Bytes exchange_taken_back(bool mine, int position);
+Bytes exchange_gold(bool mine, i64 amount);
+Bytes exchange_accepted(bool mine, bool accepted);
+Bytes exchange_ends();
+
 // ---- Workshops ----
 Bytes no_refinements();  // several offers follow, and then their end
 Bytes refinement(int cell, u32 vnum, const Recipe& recipe, int number);

@@ -61,6 +61,7 @@ ItemKind item(u32 vnum, const Json& json) {
         .height = std::clamp(json.get("height", 1), 1, 3),
         .most = json.get("most", 1u),
         .price = json.get("price", i64(0)),
+        .bound = json.get("bound", false),
         .damage = span(json["damage"]),
         .defence = json.get("defence", 0),
         .looks = json.get("looks", 0u),

@@ -53,6 +53,8 @@ struct ItemKind {
     int height = 1;           // in cells of the bag
     u32 most = 1;             // in one cell
     i64 price = 0;
+    i64 paid() const { return price / 5; }  // by a merchant to whom one sells it
+    bool bound = false;                     // nobody can give it to another
     Span damage = {};
     int defence = 0;
     u32 looks = 0;                       // of what one puts on or rides: the number by which clients know it

@@ -39,11 +39,10 @@ say::ShopAnswer buy(Player& player, u8 position) {
 }
 
 say::ShopAnswer sell(Player& player, u16 cell, u32 count) {
-    constexpr int PART_OF_THE_PRICE = 5;
     const Item* item = cell < Bag::CELLS ? player.character.bag.at(cell) : nullptr;
     if (!item || count > item->count) return say::SHOP_NO_SUCH_PLACE;
     if (count == 0) count = item->count;
-    player.character.gold += item->kind->price / PART_OF_THE_PRICE * count;
+    player.character.gold += item->kind->paid() * count;
     player.remove_item(cell, count);
     return say::SHOP_DONE;
 }
