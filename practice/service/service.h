@@ -17,6 +17,7 @@
 #include <optional>
 
 #include "practice/service/line.h"
+#include "practice/service/mark_book.h"
 
 namespace practice {
 
@@ -43,6 +44,8 @@ public:
     GameMap& map(const std::string& name);
     std::vector<GameMap*> maps() const { return children<GameMap>(); }
     say::Address core_of(const std::string& map_name);
+
+    MarkBook marks;  // of the guilds
 
     // ---- Accounts ----
     Account* account(const std::string& name);

@@ -19,6 +19,7 @@
 #include "src/Client/standing_windows.h"
 #include "src/Client/targeting.h"
 #include "src/Client/world_assembly.h"
+#include "src/Guilds/guild_marks.h"
 #include "src/LiveTest/live_protocol_test.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
@@ -64,7 +65,8 @@ GameClient::GameClient()
       standing_windows(add<StandingWindows>(*this)),
       targets(add<Targeting>(*this)),
       skill_use(add<SkillUse>(*this)),
-      attacks(add<AttackControl>(*this)) {}
+      attacks(add<AttackControl>(*this)),
+      guild_marks(add<GuildMarks>(*this)) {}
 
 // ---- The start ----
 

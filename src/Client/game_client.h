@@ -30,6 +30,7 @@ class AutomaticReentry;
 class CharacterFlow;
 class ChatManager;
 class Entity;
+class GuildMarks;
 class ItemRequests;
 class LoadingOverlay;
 class LoginFlow;
@@ -77,6 +78,7 @@ public:
     Targeting& targets;                 // whom he has clicked, and what one can do with him
     SkillUse& skill_use;                // from the wish to use one to its motion
     AttackControl& attacks;             // from the wish to fight to the hit
+    GuildMarks& guild_marks;            // what one sees of the guilds
 
     Ref<WorldManager> world_manager;
     Ref<SeguiBersaglio> segui_bersaglio;  // there once he has followed somebody

@@ -4,6 +4,7 @@
 
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
+#include "src/Guilds/guild_marks.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/asset_registry.h"
@@ -24,6 +25,7 @@ enum Flags : u8 { DEAD = 1, WITH_EFFECT = 2, KILLER = 8, PARTY = 16 };
 void _stato_pc(GameClient& gc, Actor& nodo, const PcStateRecord& valori) {
     const std::optional<int> earlier = nodo.stato_pc.pk;
     nodo.stato_pc.merge(valori);
+    if (valori.guild) gc.guild_marks.applica(nodo);
     const bool own = &nodo == gc.player();
     if (own && valori.pk && earlier && *earlier != *valori.pk) gc.targets.pk_cambiato(*valori.pk);
 }
