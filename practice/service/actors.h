@@ -79,6 +79,11 @@ public:
     const Merchant* merchant = nullptr;  // with whom it trades
     double moved_at = 0;                 // when it last said where it is
     std::optional<int> asked_for = {};   // the number that it has to read from a picture before it may fight on
+    struct Question {
+        std::string about, by;
+        double until = 0;
+        bool open = false;  // it hasn't answered yet
+    } question = {};        // that another player has asked it last, see questions.h
 
     Bag* bag(Window place);               // its own, or its account's; null: there is no such place
     std::set<Window> open_storages = {};  // of the account

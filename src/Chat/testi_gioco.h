@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/numbers.h"
 #include "engine/text/fill.h"
 
 namespace TestiGioco {
@@ -16,6 +17,7 @@ std::string testo(std::string_view key);        // what the game says
 template <class... Values> std::string formatta(std::string_view key, const Values&... values) {
     return sizeof...(values) == 0 ? testo(key) : fill_text(testo(key), values...);
 }
+std::string vazo(i64 amount);                     // money, with its word: "1.500 Vazo"
 std::string file_testo(const std::string& name);  // a page of text, "card_game_rules"
 
 std::string bonus(int type, int value);  // of an item: "Forza +12"
@@ -27,3 +29,4 @@ int livello_oggetto(int vnum);           // 0: not known
 using TestiGioco::formatta;
 using TestiGioco::interfaccia;
 using TestiGioco::testo;
+using TestiGioco::vazo;

@@ -32,6 +32,7 @@
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Kit/catena_esc.h"
+#include "src/UI/Kit/questions.h"
 #include "src/UI/Kit/text_readability.h"
 #include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Settings/hotkey_binding_ui.h"
@@ -166,6 +167,7 @@ void GameClient::leave_game() {
     if (auto* audio = service<AudioManager>()) audio->esci_dal_gioco();
     if (auto* effects = service<EffectManager>()) effects->pulisci_tutti();
     if (Node* world = child("WorldManager")) world->free();
+    if (auto* question = child<Question>()) question->free();  // nobody waits for the answer any more
     forget_character();
     items.forget();
     affects.forget();

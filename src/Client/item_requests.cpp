@@ -1,7 +1,6 @@
 #include "src/Client/item_requests.h"
 
 #include <algorithm>
-#include <set>
 
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/chat_manager.h"
@@ -9,6 +8,7 @@
 #include "src/Client/stone_setting.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
+#include "src/Services/item_room.h"
 #include "src/Services/items.h"
 #include "src/Services/locale.h"
 #include "src/Services/tooltip_manager.h"
@@ -112,26 +112,13 @@ void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
 
 namespace {
 
-// The first free cell: an item doesn't reach from one page to the next, where nobody would see it whole.
 std::optional<ItemCell> room_for(const PlayerItems& items, int vnum, ItemPlace place) {
-    constexpr int PAGE = ItemCell::PAGE;
     const int cells = place == ItemPlace::storage ? items.storage_cells : ItemCell::BAG_CELLS;
-    const auto covered = [](int cell, int covering) {
-        std::set<int> all;
-        for (int row = 0; row < item_height(covering); ++row) all.insert(cell + row * ItemCell::COLUMNS);
-        return all;
-    };
-    std::set<int> taken;
+    ItemRoom room(ItemCell::COLUMNS, cells / ItemCell::COLUMNS, ItemCell::ROWS);
     for (const ItemCell cell : items.filled(place))
-        if (const int there = items.vnum_at(cell)) taken.merge(covered(cell.number, there));
-    for (int cell = 0; cell < cells; ++cell) {
-        const std::set<int> needed = covered(cell, vnum);
-        const int last = *needed.rbegin();
-        const auto is_taken = [&](int one) { return taken.contains(one); };
-        if (last < cells && last / PAGE == cell / PAGE && std::ranges::none_of(needed, is_taken))
-            return ItemCell{place, cell};
-    }
-    return {};
+        if (const int there = items.vnum_at(cell)) room.put(cell.number, item_height(there));
+    const std::optional<int> free = room.place_for(item_height(vnum));
+    return free ? std::optional(ItemCell{place, *free}) : std::nullopt;
 }
 
 }  // namespace

@@ -13,6 +13,11 @@
 // A question belongs to the node that asks. The next one of the same node takes its place, and it goes when the node
 // does, or is hidden; then nobody gets an answer. Enter is a yes, Escape a no.
 //
+// What other players want to know, and what the game answers, is asked by `gc`. So there is only one such question at a
+// time, however many ask, and it goes when the character does:
+//
+//     ask(gc, without_codes(name) + testo("PARTY_DO_YOU_JOIN"), yes, no);
+//
 // Colours in the texts are those of src/Chat/chat_codes.h.
 #pragma once
 

@@ -1,9 +1,9 @@
 #include "src/UI/Workshops/chest_drop_ui.h"
 
 #include <algorithm>
-#include <array>
 
 #include "src/Chat/testi_gioco.h"
+#include "src/Services/item_room.h"
 #include "src/Services/items.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/kalvo2_ui.h"
@@ -15,27 +15,6 @@ using namespace Kalvo2Ui;
 namespace {
 
 constexpr int PAGE = ChestDropUI::COLONNE * ChestDropUI::RIGHE;
-
-// Things lie below each other in the first column that has room, row by row.
-class Room {
-public:
-    std::optional<int> take(int height) {
-        for (int cell = 0; cell + (height - 1) * ChestDropUI::COLONNE < PAGE; ++cell) {
-            if (!is_free(cell, height)) continue;
-            for (int row = 0; row < height; ++row) _taken[size_t(cell + row * ChestDropUI::COLONNE)] = true;
-            return cell;
-        }
-        return {};
-    }
-
-private:
-    bool is_free(int cell, int height) const {
-        for (int row = 0; row < height; ++row)
-            if (_taken[size_t(cell + row * ChestDropUI::COLONNE)]) return false;
-        return true;
-    }
-    std::array<bool, PAGE> _taken = {};
-};
 
 }  // namespace
 
@@ -77,15 +56,16 @@ void ChestDropUI::lay_out_drops(std::vector<ChestDropEntry> drops) {
     for (int cell = 0; cell < *_pages->pages * PAGE; ++cell) _cells->show(cell, nullptr);
     const auto height = [](const ChestDropEntry& drop) { return std::clamp(item_height(int(drop.vnum)), 1, RIGHE); };
     std::ranges::stable_sort(drops, {}, height);
-    Room room;
+    ItemRoom room(COLONNE, RIGHE);
     int page = 0;
     for (const ChestDropEntry& drop : drops) {
-        std::optional<int> cell = room.take(height(drop));
+        std::optional<int> cell = room.place_for(height(drop));
         if (!cell) {
             ++page;
-            room = {};
-            cell = room.take(height(drop));
+            room = ItemRoom(COLONNE, RIGHE);
+            cell = room.place_for(height(drop));
         }
+        room.put(*cell, height(drop));
         const ItemRecord item = {.vnum = int(drop.vnum), .count = int(drop.count)};
         _cells->show(page * PAGE + *cell, &item);
     }

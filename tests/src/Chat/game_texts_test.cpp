@@ -68,6 +68,13 @@ TEST_F(GameTextsTest, TextsWithColumns) {
     EXPECT_EQ(LocaleClient::condizioni_abilita(1), (std::vector<std::string>{"Spada", "Livello 5"}));
 }
 
+TEST_F(GameTextsTest, MoneyHasItsWord) {
+    put_texts("locale_game.txt", "MONETARY_UNIT0\tVazo\n");
+    EXPECT_EQ(vazo(1500), "1.500 Vazo");
+    EXPECT_EQ(vazo(-3), "0 Vazo");
+    EXPECT_EQ(vazo(std::numeric_limits<i64>::max()), "9.223.372.036.854.775.807 Vazo");
+}
+
 TEST_F(GameTextsTest, TextsFollowTheLanguage) {
     put_texts("mob_names.txt", "101\tCane");
     put("Assets/Locale/ae/mob_names.txt", "101\tKalb");

@@ -93,6 +93,11 @@ TEST_F(ChatTest, OtherPlayersAskAndGetAnAnswer) {
     EXPECT_TRUE(asked("PartyRequest 2", 1).starts_with("Ada"));
     EXPECT_TRUE(logged(": /messenger_auth"));
     EXPECT_TRUE(logged(": /party_request_deny"));
+
+    hear(COMMAND, 0, "messenger_auth Bruno");
+    gc.leave_game();
+    frame();
+    EXPECT_FALSE(gc.child<Question>()) << "asked on the screen for the login";
 }
 
 TEST_F(ChatTest, FeelingsAreSeen) {

@@ -2,6 +2,7 @@
 #include "src/Services/items.h"
 
 #include "src/Services/item_cell.h"
+#include "src/Services/item_room.h"
 #include "tests/kit/content_test.h"
 
 namespace {
@@ -26,6 +27,25 @@ TEST(ItemCells, AreNumberedAsTheServerDoes) {
     }
     EXPECT_EQ(wire_place({ItemPlace::belt, 2}).window, 13);
     EXPECT_EQ(cell_at(3, 0), std::nullopt);
+}
+
+TEST(ItemRooms, AreFilledRowByRow) {
+    ItemRoom room(6, 4);
+    EXPECT_EQ(room.place_for(3), 0);
+    EXPECT_EQ(room.place_for(5), std::nullopt);
+    room.put(0, 1);
+    EXPECT_EQ(room.place_for(3), 1);
+    for (int cell = 1; cell < 6; ++cell) room.put(cell, 2);
+    EXPECT_EQ(room.place_for(3), 6) << "below the low one";
+    room.put(6, 1);
+    EXPECT_EQ(room.place_for(3), std::nullopt);
+    EXPECT_EQ(room.place_for(2), 12);
+    room.put(23, 3);  // sticks out
+    EXPECT_EQ(room.place_for(1), 12);
+
+    ItemRoom pages(1, 6, 3);
+    pages.put(0, 2);
+    EXPECT_EQ(pages.place_for(2), 3) << "not from one page to the next";
 }
 
 class ItemsTest : public ContentTest {};
