@@ -61,11 +61,11 @@ TEST_F(MarkSessionTest, FetchesTheListAndThenEachPicture) {
     shelf.bytes_at_a_time = 3;
     shelf.say(44);
     shelf.say(102, u32(7 + 12), u16(3), u16(7), u16(0), u16(9), u16(1280 * 2), u16(8), u16(0));
-    listen();
+    pass(4);
     shelf.say(book.blocks(0));
-    listen();
+    pass(4);
     shelf.say(100, u32(10), u8(2), u32(0));  // nothing there
-    listen();
+    pass(4);
     const std::vector<Bytes> asked = shelf.heard();
     ASSERT_EQ(headers(asked), (std::vector{254, 101, 101}));
     EXPECT_EQ(asked[0][1], build_settings.sequence_table[0]);
