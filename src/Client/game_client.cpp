@@ -8,6 +8,7 @@
 #include "src/Client/character_flow.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/diagnostics.h"
+#include "src/Client/guild_marks.h"
 #include "src/Client/item_requests.h"
 #include "src/Client/last_run.h"
 #include "src/Client/login_flow.h"
@@ -54,6 +55,7 @@ void apply(const TextReadability::Config& aids) {
 GameClient::GameClient()
     : Node("GameClient"),
       network_manager(add<NetworkManager>()),
+      guild_marks(add<GuildMarks>(*this)),
       map_manager(add<MapManager>()),
       chat(add<ChatManager>(*this)),
       item_requests(add<ItemRequests>(*this)),
@@ -145,6 +147,7 @@ void GameClient::connect_signals() {
     session.warp_failed.connect(&reentry, &AutomaticReentry::_on_warp_failed);
     session.uscita_volontaria.connect(&reentry, &AutomaticReentry::_on_uscita_volontaria);
     character_died.connect(&screens, &ScreenFlow::mostra_riavvio);
+    guild.changed.connect(&targets, [this] { targets.aggiorna_menu_bersaglio(); });
 
     tree().close_requested.connect(this, [this] { _save_lastrun_state(*this, true); });
     tree().went_to_background.connect(&reentry, &AutomaticReentry::app_in_pausa);
@@ -172,6 +175,7 @@ void GameClient::leave_game() {
     items.forget();
     affects.forget();
     skills.forget();
+    guild.forget();
     character_left.emit();
 }
 

@@ -14,6 +14,7 @@
 #include "src/Client/game_manager.h"
 #include "src/Client/minimap_view.h"
 #include "src/Client/player_affects.h"
+#include "src/Client/player_guild.h"
 #include "src/Client/player_items.h"
 #include "src/Client/player_points.h"
 #include "src/Client/player_skills.h"
@@ -63,6 +64,8 @@ public:
     PlayerItems items;
     PlayerAffects affects;
     PlayerSkills skills;
+    GuildMarks& guild_marks;  // of all whom he sees
+    PlayerGuild guild = PlayerGuild(game_manager, guild_marks);
     MapManager& map_manager;
     ChatManager& chat;                                   // what the player writes
     ItemRequests& item_requests;                         // what he does with his items

@@ -8,6 +8,7 @@
 #include "src/Client/game_client.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Client/segui_bersaglio.h"
+#include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
@@ -120,6 +121,9 @@ std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
     offer(can_be_challenged, "DUEL", duel);
     offer(true, "EMOTIONS", [this, vid] { ask_in_chat("/emotion_allow", vid); });
     offer(true, "FOLLOW", [this, vid, name] { segui_giocatore(vid, name); });
+    const bool guildless = his.guild.value_or(0) == 0 && !gc.guild->member(name);
+    const bool may_invite_him = guildless && gc.guild.ho_permesso(GuildComandi::AUTH_ADD_MEMBER);
+    offer(may_invite_him, "INVITE_GUILD", [&session, vid] { GuildComandi::invita(session, vid); });
     offer(!foreign, "FRIEND", [&session, vid] { session.send_messenger_add_by_vid(vid); });
 
     if (companion) {

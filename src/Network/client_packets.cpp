@@ -15,7 +15,7 @@ const int STORAGE_WINDOW = wire_place({ItemPlace::storage}).window;
 
 // A name of up to so many bytes, and the zero that ends it.
 template <size_t most> std::array<u8, most + 1> name_field(std::string_view text) {
-    return fixed_text<most + 1>(text.substr(0, most));
+    return fixed_text<most + 1>(cut_to_bytes(text, most));
 }
 
 std::string first_word(const std::string& text) { return text.substr(0, text.find(' ')); }
@@ -184,7 +184,7 @@ void ClientPackets::send_guild_command(int sub, BytesView data_payload) {
     send(packet_of(u8(80), u8(sub), data_payload));
 }
 void ClientPackets::send_guild_post_comment(const std::string& content) {
-    const std::string text = content.substr(0, 50);
+    const std::string text = cut_to_bytes(content, 50);
     send_guild_command(5, packet_of(u8(text.size()), as_bytes(text)));
 }
 void ClientPackets::send_guild_delete_comment(u32 comment_id) { send_guild_command(6, packet_of(comment_id)); }

@@ -1,0 +1,255 @@
+// What the server tells of guilds: of the player's own, and of those whose members he meets.
+#include "src/Client/guild_marks.h"
+#include "src/Client/made_windows.h"
+#include "src/Client/regole_pvp.h"
+#include "src/Client/targeting.h"
+#include "src/Packets/subjects.h"
+
+namespace {
+
+// ---- The player's own: who is in it ----
+
+struct OneMember : Packet<8> {
+    u32 pid = at(4);
+};
+void member_came(GameClient& gc, const OneMember& p) {
+    Logger::guild("Guild member login: PID=%d", p.pid);
+    gc.guild.set_member_online(p.pid, true);
+}
+void member_went(GameClient& gc, const OneMember& p) {
+    Logger::guild("Guild member logout: PID=%d", p.pid);
+    gc.guild.set_member_online(p.pid, false);
+}
+void member_removed(GameClient& gc, const OneMember& p) {
+    Logger::guild("Guild REMOVE member: PID=%d", p.pid);
+    gc.guild.rimuovi_membro(p.pid);
+}
+
+struct Member : Packet<13> {
+    static constexpr size_t WITH_NAME = 38;
+    static size_t next_length(BytesView rest) { return rest[12] != 0 && rest.size() >= WITH_NAME ? WITH_NAME : 13; }
+    GuildMemberRecord record() const {
+        return {
+            .pid = at(0),
+            .name = text(13, 25),
+            .level = u8(at(7)),
+            .grade = u8(at(4)),
+            .job = u8(at(6)),
+            .general = u8(at(5)) != 0,
+            .offer = at(8),
+        };
+    }
+};
+struct Members : Packet<4> {
+    std::vector<Member> members = pieces<Member>(4);
+};
+void list_members(GameClient& gc, const Members& p) {
+    std::vector<GuildMemberRecord> members;
+    for (const Member& member : p.members) members.push_back(member.record());
+    Logger::guild("Guild members parsed: %d", members.size());
+    gc.guild.update_guild_members(members);
+}
+
+// The next list brings him.
+struct MemberAdded : Packet<34> {
+    u32 pid = at(4);
+    std::string name = text(8, 25);
+};
+void member_added(GameClient&, const MemberAdded& p) { Logger::guild("Guild ADD member: %s PID=%d", p.name, p.pid); }
+
+struct MemberValue : Packet<9> {
+    u32 pid = at(4);
+    u8 value = at(8);
+};
+void member_grade(GameClient& gc, const MemberValue& p) {
+    Logger::guild("Guild CHANGE_MEMBER_GRADE");
+    gc.guild.cambia_grado_membro(p.pid, p.value);
+}
+void member_general(GameClient& gc, const MemberValue& p) {
+    Logger::guild("Guild CHANGE_MEMBER_GENERAL");
+    gc.guild.cambia_generale_membro(p.pid, p.value != 0);
+}
+
+// ---- Its grades ----
+
+struct Grade : Packet<11> {
+    GuildGradeRecord record() const { return {.num = u8(at(0)), .name = text(1, 9), .auth_flag = at(10)}; }
+};
+struct Grades : Packet<6> {
+    u8 count = at(4);
+    std::vector<Grade> grades = pieces<Grade>(5, count);
+};
+void list_grades(GameClient& gc, const Grades& p) {
+    Logger::guild("Guild GRADE (size=%d)", p.length());
+    std::vector<GuildGradeRecord> grades;
+    for (const Grade& grade : p.grades) grades.push_back(grade.record());
+    gc.guild.update_grades(grades);
+}
+
+struct GradeName : Packet<14> {
+    u8 grade = at(4);
+    std::string name = text(5, 9);
+};
+void grade_name(GameClient& gc, const GradeName& p) {
+    Logger::guild("Guild GRADE_NAME: grade=%d name=%s", p.grade, p.name);
+    gc.guild.update_grade_name(p.grade, p.name);
+}
+
+struct GradeRights : Packet<6> {
+    u8 grade = at(4);
+    u8 rights = at(5);
+};
+void grade_rights(GameClient& gc, const GradeRights& p) {
+    Logger::guild("Guild GRADE_AUTH: grade=%d auth=%d", p.grade, p.rights);
+    gc.guild.update_grade_auth(p.grade, p.rights);
+}
+
+// ---- What else it has ----
+
+struct Information : Packet<39> {
+    GuildInfoRecord record() const {
+        return {
+            .guild_id = at(8),
+            .name = text(21, 13),
+            .master_pid = at(12),
+            .level = u8(at(20)),
+            .exp = at(16),
+            .gold = u32(at(34)),
+            .member_count = u16(at(4)),
+            .max_member_count = u16(at(6)),
+            .has_land = u8(at(38)) != 0,
+        };
+    }
+};
+void information(GameClient& gc, const Information& p) {
+    const GuildInfoRecord info = p.record();
+    Logger::guild("Guild INFO: name=%s lv=%d", info.name, info.level);
+    gc.guild.update_guild_info(info);
+}
+
+struct Experience : Packet<9> {
+    u8 level = at(4);
+    u32 exp = at(5);
+};
+void experience(GameClient& gc, const Experience& p) {
+    Logger::guild("Guild CHANGE_EXP");
+    gc.guild.aggiorna_exp(p.level, p.exp);
+}
+
+struct Money : Packet<8> {
+    u32 gold = at(4);
+};
+void money(GameClient& gc, const Money& p) {
+    Logger::guild("Guild MONEY_CHANGE: %d", p.gold);
+    gc.guild.update_money(p.gold);
+}
+
+struct Post : Packet<80> {
+    GuildCommentRecord record() const { return {.id = at(0), .author = text(4, 25), .content = text(29, 51)}; }
+};
+struct Board : Packet<6> {
+    u8 count = at(4);
+    std::vector<Post> posts = pieces<Post>(5, count);
+};
+void board(GameClient& gc, const Board& p) {
+    std::vector<GuildCommentRecord> posts;
+    for (const Post& post : p.posts) posts.push_back(post.record());
+    Logger::guild("Guild COMMENTS parsed: %d", posts.size());
+    gc.guild.update_comments(posts);
+}
+
+struct Skills : Packet<21> {
+    u8 points = at(4);
+    std::array<u8, 12> levels = at(5);
+    u16 power = at(17);
+    u16 max_power = at(19);
+};
+void skills(GameClient& gc, const Skills& p) {
+    Logger::guild("Guild skills: sp=%d power=%d/%d", p.points, p.power, p.max_power);
+    gc.guild.update_skill_info({p.points, p.levels, p.power, p.max_power});
+}
+
+// ---- Wars ----
+
+struct War : Packet<14> {
+    u32 own = at(4);
+    u32 opponent = at(8);
+    u8 type = at(12);
+    u8 state = at(13);
+};
+void war(GameClient& gc, const War& p) {
+    Logger::guild("Guild WAR: self=%d opp=%d type=%d state=%d", p.own, p.opponent, p.type, p.state);
+    gc.guild.update_war({.guild_self = p.own, .guild_opp = p.opponent, .type = p.type, .state = p.state});
+}
+
+struct WarPoints : Packet<16> {
+    u32 guild = at(4);
+    u32 opponent = at(8);
+    i32 points = at(12);
+};
+void war_points(GameClient& gc, const WarPoints& p) {
+    Logger::guild("Guild WAR_POINT %d vs %d: %d", p.guild, p.opponent, p.points);
+    gc.guild.update_war_score(p.guild, p.opponent, p.points);
+}
+
+struct Pair : Packet<8> {
+    u32 one = at(0);
+    u32 other = at(4);
+};
+struct Pairs : Packet<4> {
+    std::vector<Pair> pairs = pieces<Pair>(4);
+};
+void wars_run(GameClient& gc, const Pairs& p) {
+    for (const Pair& war : p.pairs) {
+        Logger::guild("Guild WAR_LIST %d vs %d", war.one, war.other);
+        gc._gvg_chiavi.insert(RegolePvp::chiave(war.one, war.other));
+    }
+    gc.targets.aggiorna_menu_bersaglio();
+}
+void wars_ended(GameClient& gc, const Pairs& p) {
+    for (const Pair& war : p.pairs) {
+        Logger::guild("Guild WAR_END_LIST %d vs %d", war.one, war.other);
+        gc._gvg_chiavi.erase(RegolePvp::chiave(war.one, war.other));
+    }
+    gc.targets.aggiorna_menu_bersaglio();
+}
+
+// ---- Those of others ----
+
+struct Name : Packet<16> {
+    u32 guild = at(0);
+    std::string name = text(4, 12);
+};
+struct Names : Packet<4> {
+    std::vector<Name> names = pieces<Name>(4);
+};
+void names(GameClient& gc, const Names& p) {
+    for (const Name& guild : p.names) {
+        Logger::guild("Guild NAME: %d = %s", guild.guild, guild.name);
+        gc.guild_marks.registra_nome(guild.guild, guild.name);
+    }
+    gc.guild_marks.aggiorna_tutti();
+}
+
+// ---- Which is which ----
+
+struct AnyNews : Packet<4> {
+    u16 size = at(1);
+    u8 kind = at(3);
+};
+void any_news(GameClient&, const AnyNews& p) { Logger::guild("Guild sub=%d size=%d", p.kind, p.size); }
+void unknown_news(GameClient&, const AnyNews& p) { Logger::guild("Guild unknown sub=%d", p.kind); }
+
+const PacketTable<GameClient> GUILD = {
+    {.kind_at = 3, .first = any_news, .otherwise = unknown_news},
+    {
+        {0, member_came},    {1, member_went},   {2, list_members}, {3, list_grades},     {4, member_added},
+        {5, member_removed}, {6, grade_name},    {7, grade_rights}, {8, information},     {9, board},
+        {10, experience},    {11, member_grade}, {12, skills},      {13, member_general}, {15, war},
+        {16, names},         {17, wars_run},     {18, wars_ended},  {19, war_points},     {20, money},
+    },
+};
+
+const PacketSubject GUILDS = {{75, GUILD}};
+
+}  // namespace
