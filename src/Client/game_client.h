@@ -31,6 +31,7 @@ class AutomaticReentry;
 class CharacterFlow;
 class ChatManager;
 class Entity;
+class GuerraGilda;
 class GuildMarks;
 class ItemRequests;
 class LoadingOverlay;
@@ -66,6 +67,7 @@ public:
     PlayerSkills skills;
     GuildMarks& guild_marks;  // of all whom he sees
     PlayerGuild guild = PlayerGuild(game_manager, guild_marks);
+    GuerraGilda& guild_wars;
     MapManager& map_manager;
     ChatManager& chat;                                   // what the player writes
     ItemRequests& item_requests;                         // what he does with his items
@@ -81,7 +83,6 @@ public:
     Targeting& targets;                 // whom he has clicked, and what one can do with him
     SkillUse& skill_use;                // from the wish to use one to its motion
     AttackControl& attacks;             // from the wish to fight to the hit
-    GuildMarks& guild_marks;            // what one sees of the guilds
 
     Ref<WorldManager> world_manager;
     Ref<SeguiBersaglio> segui_bersaglio;  // there once he has followed somebody

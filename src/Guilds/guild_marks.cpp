@@ -80,10 +80,13 @@ void GuildMarks::show_new_marks() {
 
 // ---- Over their heads ----
 
+// Monsters and merchants have the same packets, but no guild.
 void GuildMarks::applica(Actor& actor) {
+    const auto* other = dynamic_cast<const Entity*>(&actor);
+    if (other && other->entity_type != EntityType::PLAYER) return;
     const u32 guild = u32(actor.stato_pc.guild.value_or(0));
     const std::string known = nome(guild);
-    actor.set_guild(int(guild), known.empty() ? "Noname" : known);
+    actor.set_guild(int(guild), known.empty() ? NO_NAME : known);
     const auto mark = guild ? stemma(guild) : nullptr;
     actor.set_guild_mark(mark);
     if (guild && !mark) avvia_download();

@@ -25,6 +25,7 @@ public:
     explicit GuildMarks(GameClient& game_client);
 
     // ---- Names ----
+    static constexpr const char* NO_NAME = "Noname";  // over the heads of its members, until the server tells it
     void registra_nome(u32 guild_id, const std::string& nome);
     std::string nome(u32 guild_id) const;
 

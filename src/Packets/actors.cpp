@@ -3,7 +3,6 @@
 #include <glm/geometric.hpp>
 
 #include "src/Client/game_client.h"
-#include "src/Client/guild_marks.h"
 #include "src/Client/targeting.h"
 #include "src/Guilds/guild_marks.h"
 #include "src/Network/network_manager.h"

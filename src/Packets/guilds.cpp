@@ -1,5 +1,6 @@
 // What the server tells of guilds: of the player's own, and of those whose members he meets.
-#include "src/Client/guild_marks.h"
+#include "src/Guilds/guerra_gilda.h"
+#include "src/Guilds/guild_marks.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Client/targeting.h"
@@ -180,6 +181,13 @@ struct War : Packet<14> {
 void war(GameClient& gc, const War& p) {
     Logger::guild("Guild WAR: self=%d opp=%d type=%d state=%d", p.own, p.opponent, p.type, p.state);
     gc.guild.update_war({.guild_self = p.own, .guild_opp = p.opponent, .type = p.type, .state = p.state});
+    switch (p.state) {
+        case GuildWarRecord::IS_DECLARED:
+            if (gc.guild.sono_capo()) gc.guild_wars.apri_accetta(gc.guild_marks.nome(p.opponent), p.type);
+            break;
+        case GuildWarRecord::RUNS: gc.guild_wars.inizia(p.own, p.opponent); break;
+        case GuildWarRecord::IS_OVER: gc.guild_wars.fine(p.own, p.opponent); break;
+    }
 }
 
 struct WarPoints : Packet<16> {
@@ -190,6 +198,7 @@ struct WarPoints : Packet<16> {
 void war_points(GameClient& gc, const WarPoints& p) {
     Logger::guild("Guild WAR_POINT %d vs %d: %d", p.guild, p.opponent, p.points);
     gc.guild.update_war_score(p.guild, p.opponent, p.points);
+    gc.guild_wars.punti(p.guild, p.opponent, p.points);
 }
 
 struct Pair : Packet<8> {
