@@ -78,6 +78,7 @@ Json written(const Character& character) {
     for (const auto& [name, quest] : character.quests)
         if (quest.stage > 0) quests.set(name, {{"stage", quest.stage}, {"count", quest.count}, {"word", quest.word}});
     json.set("quests", quests);
+    json.set("friends", character.friends);
     return json;
 }
 
@@ -109,6 +110,7 @@ std::unique_ptr<Character> read_character(const WorldFile& world, const Json& js
     for (const auto& [skill, level] : json["skills"].entries()) character->skills[Json(skill).as(0)] = level.as(0);
     for (const auto& [name, quest] : json["quests"].entries())
         character->quests[name] = {quest.get("stage", 0), quest.get("count", 0), quest.get("word", "")};
+    character->friends = json.get("friends", character->friends);
     return character;
 }
 
@@ -135,6 +137,12 @@ Account begin(const WorldFile& world, const AccountKind& kind) {
 Bag& Character::storage(Window place) {
     constexpr int PAGES = 4;
     return storages.try_emplace(place, PAGES * 9 * Bag::WIDTH).first->second;
+}
+
+Character* Account::character(const std::string& its_name) {
+    for (const auto& character : characters)
+        if (character && character->name == its_name) return character.get();
+    return nullptr;
 }
 
 int Character::defence() const {

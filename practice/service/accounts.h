@@ -50,6 +50,7 @@ struct Character {
     std::array<Quickslot, 36> quickslots;
     std::map<int, int> skills;  // levels
     std::map<std::string, QuestProgress> quests;
+    std::vector<std::string> friends = {};  // by name; he may not be among theirs
 
     int most_hp() const { return 80 + 20 * level + 10 * ht; }
     int most_sp() const { return 40 + 10 * level + 10 * iq; }
@@ -71,6 +72,8 @@ struct Account {
     std::string storage_code = {};
     Bag storage{STORAGE_ROWS * Bag::WIDTH};
     Bag mall{MALL_ROWS * Bag::WIDTH};  // bought, and not fetched yet
+
+    Character* character(const std::string& its_name);  // null: it has none of that name
 
     static constexpr int STORAGE_ROWS = 18, MALL_ROWS = 9;
 };

@@ -76,9 +76,14 @@ public:
     u32 mount = 0;           // what it rides; 0: it is on foot
     bool bow_drawn = false;  // it will shoot at whom it aims next
     Outfit outfit() const;
+    u32 guild() const;                   // 0: none
     const Merchant* merchant = nullptr;  // with whom it trades
     double moved_at = 0;                 // when it last said where it is
     std::optional<int> asked_for = {};   // the number that it has to read from a picture before it may fight on
+    struct GuildList {
+        u8 tab = 0;
+        u32 page = 1;
+    } guild_list = {};  // the one that it has asked for last
     struct Question {
         std::string about, by;
         double until = 0;

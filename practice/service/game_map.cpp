@@ -85,7 +85,7 @@ void GameMap::tell_all(const Bytes& packet, const Player* except) {
 void GameMap::join(Player& player) {
     const auto introduce = [](const Player& who, Line& to) {
         to.send(say::appears(who));
-        to.send(say::details(who, who.outfit(), who.line.account->kingdom, who.character.pk_mode));
+        to.send(say::details(who, who.outfit(), who.line.account->kingdom, who.character.pk_mode, who.guild()));
     };
     introduce(player, player.line);
     for (const Player* other : _players) {

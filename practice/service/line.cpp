@@ -3,6 +3,7 @@
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/answers.h"
+#include "practice/service/friends.h"
 #include "practice/service/request_sizes.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
@@ -61,8 +62,10 @@ void Line::show_characters() {
 void Line::leave_game() {
     if (!player) return;
     if (auto* stories = child<Stories>()) stories->free();
+    service.guilds.went(*player);
     player->remember();
     map->leave(*player);
+    leave_friends(service, player->name);
     player.reset();
     service.save();
     _phase = PHASE_CLOSE;

@@ -60,6 +60,11 @@ Outfit Player::outfit() const {
     return outfit;
 }
 
+u32 Player::guild() const {
+    const Guild* guild = map.service.guilds.of(character);
+    return guild ? guild->id : 0;
+}
+
 void Player::remember() {
     character.at = at;
     character.hp = hp;

@@ -112,14 +112,14 @@ Bytes appears(const Actor& actor, bool with_effect) {
     );
 }
 
-Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode) {
+Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode, u32 guild) {
     return packet_of(
         u8(136),
         person.vid,
         fixed_text<25>(person.name),
         parts(outfit),
         u8(kingdom),
-        u32(0),  // guild
+        guild,
         u32(person.level),
         zeros<4>,
         u16(0),  // alignment
@@ -141,7 +141,8 @@ Bytes look(const Player& player) {
         u8(USUAL_SPEED),
         u8(0),  // killer, or in a party
         player.affects,
-        zeros<10>,  // guild and alignment
+        player.guild(),
+        zeros<6>,  // alignment
         u8(player.character.pk_mode),
         outfit.mount,
         zeros<232>
@@ -192,6 +193,24 @@ Bytes whisper(const std::string& from, const std::string& text) {
 Bytes nobody_to_whisper_to(const std::string& name) {
     return sized_packet(34, u8(1), fixed_text<25>(name), zeros<8>, u8(0));
 }
+
+namespace {
+
+enum FriendKind : u8 { LIST = 3, COMES = 4, GOES = 5 };
+Bytes short_text(const std::string& text) { return packet_of(u8(text.size()), as_bytes(text)); }
+
+}  // namespace
+
+Bytes friends(const std::vector<Friend>& all) {
+    Bytes list;
+    for (const Friend& one : all) {
+        append(list, u8(one.plays));
+        append(list, short_text(one.name));
+    }
+    return sized_packet(74, LIST, list);
+}
+Bytes friend_comes(const std::string& name) { return sized_packet(74, COMES, short_text(name)); }
+Bytes friend_goes(const std::string& name) { return sized_packet(74, GOES, short_text(name)); }
 
 // ---- What the player has ----
 

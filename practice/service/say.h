@@ -38,7 +38,7 @@ Bytes warp(Vec2 to, const Address& core);
 
 // ---- Actors ----
 Bytes appears(const Actor& actor, bool with_effect = false);
-Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode = 0);
+Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode = 0, u32 guild = 0);
 Bytes look(const Player& player);
 Bytes runs(u32 vid, bool it_does);  // or it walks
 Bytes disappears(u32 vid);
@@ -55,6 +55,13 @@ enum ChatType { TALK, INFORMATION, NOTICE, PARTY, GUILD, COMMAND, SHOUT };  // a
 Bytes chat(int type, u32 vid, const std::string& text);
 Bytes whisper(const std::string& from, const std::string& text);
 Bytes nobody_to_whisper_to(const std::string& name);
+struct Friend {
+    std::string name;
+    bool plays = false;  // at present
+};
+Bytes friends(const std::vector<Friend>& all);
+Bytes friend_comes(const std::string& name);  // into the game; or he is a new one
+Bytes friend_goes(const std::string& name);
 
 // ---- What the player has ----
 Bytes points(const std::array<i64, 255>& values);

@@ -13,12 +13,19 @@
 
 namespace practice {
 
+namespace {
+
+constexpr std::string_view GUILDS = "guilds";  // among the accounts in the state
+
+}  // namespace
+
 PracticeService::PracticeService(WorldFile its_world, ServiceOptions options)
     : Node("PracticeService"),
       world(std::move(its_world)),
       _options(std::move(options)),
       _door(_options.address, build_settings.auth_port),
       _accounts(read_accounts(world, user_data.read_json(_options.state))) {
+    guilds.begin(user_data.read_json(_options.state)[GUILDS]);
     int port = build_settings.game_port;
     for (const MapKind& kind : world.maps) add<GameMap>(*this, kind, port ? port++ : 0);
 }
@@ -49,7 +56,9 @@ void PracticeService::save() {
     if (!_door.port()) return;  // another service runs, and the state is its own
     for (const GameMap* map : maps())
         for (Player* player : map->players()) player->remember();
-    user_data.write_unsynced(_options.state, written(_accounts).to_text({.indent = 1}));
+    Json state = written(_accounts);
+    state.set(GUILDS, guilds.written());
+    user_data.write_unsynced(_options.state, state.to_text({.indent = 1}));
 }
 
 // ---- Who plays ----
@@ -84,11 +93,10 @@ Account* PracticeService::account(const std::string& name) {
     return found == _accounts.end() ? nullptr : &found->second;
 }
 
-bool PracticeService::name_taken(const std::string& character) const {
-    const auto has_it = [&](const auto& other) { return other && other->name == character; };
-    return std::ranges::any_of(_accounts, [&](const auto& entry) {
-        return std::ranges::any_of(entry.second.characters, has_it);
-    });
+Account* PracticeService::account_with(const std::string& character) {
+    for (auto& [name, account] : _accounts)
+        if (account.character(character)) return &account;
+    return nullptr;
 }
 
 // It stays valid: the client logs in with it on every core to which it comes.

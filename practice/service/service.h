@@ -16,6 +16,7 @@
 
 #include <optional>
 
+#include "practice/service/guilds.h"
 #include "practice/service/line.h"
 #include "practice/service/mark_book.h"
 
@@ -49,10 +50,13 @@ public:
 
     // ---- Accounts ----
     Account* account(const std::string& name);
-    bool name_taken(const std::string& character) const;
+    Account* account_with(const std::string& character);  // null: nobody is called so
+    bool name_taken(const std::string& character) { return account_with(character) != nullptr; }
     u32 new_login_key(Account& account, const TeaEncryption::Key& client_keys);
     Account* account_of(u32 login_key, const TeaEncryption::Key& client_keys);
     void hang_up_others(const Line& newest);  // of the same account
+
+    Guilds guilds{*this};
 
     u32 new_vid() { return ++_last_vid; }
     void save();

@@ -4,6 +4,8 @@
 //     const Commands DANCES = {{"/dance", dance}, ...};  // void dance(Player& player, const std::string& what)
 //
 //     if (const Commands::Run run = Commands::named("/dance")) run(player, "a polka");
+//
+// Where one receiver is told words for several reasons, each has a `Why` of its own.
 #pragma once
 
 #include <functional>
@@ -12,7 +14,7 @@
 
 namespace practice {
 
-template <class Receiver> class ToldWords {
+template <class Receiver, class Why = void> class ToldWords {
 public:
     using Run = std::function<void(Receiver& receiver, const std::string& argument)>;
     struct Row {

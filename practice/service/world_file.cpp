@@ -258,6 +258,8 @@ bool holds_together(const WorldFile& world, const std::string& path) {
             for (const u32 item : character.items) check.named(world.items, item, "item", character.name);
     for (const auto& [name, account] : world.accounts)
         for (const u32 item : account.bought) check.named(world.items, item, "item", name);
+    for (const auto& [name, people] : world.guilds)
+        for (const std::string& who : people) check.named(world.accounts, who, "neighbour", name);
     for (const auto& items : world.first_items)
         for (const u32 item : items) check.named(world.items, item, "item", "first_items");
     for (const auto& [vnum, kind] : world.items)
@@ -300,6 +302,8 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     if (!world.maps.empty())
         for (const auto& [name, value] : json["neighbours"].entries())
             world.accounts[name] = neighbour(name, value, world.maps.front());
+    for (const auto& [name, people] : json["guilds"].entries())
+        world.guilds[name] = people.as(std::vector<std::string>());
     world.monsters = by_vnum(json["monsters"], monster);
     world.merchants = by_vnum(json["merchants"], merchant);
     world.items = by_vnum(json["items"], item);

@@ -164,7 +164,8 @@ struct Recipe {
 
 struct WorldFile {
     std::map<std::string, AccountKind> accounts = {};
-    std::vector<std::vector<u32>> first_items = {};  // of new characters, by class
+    std::map<std::string, std::vector<std::string>> guilds = {};  // neighbours; the first one leads it
+    std::vector<std::vector<u32>> first_items = {};               // of new characters, by class
     std::vector<MapKind> maps = {};
     std::map<u32, MonsterKind> monsters = {};
     std::map<u32, MerchantKind> merchants = {};

@@ -12,6 +12,7 @@
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/observer_overlay.h"
+#include "src/UI/Social/whisper_ui.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -134,7 +135,8 @@ void ChatManager::whisper(const std::string& to, const std::string& message) {
     if (to.empty() || message.empty()) return;
     gc.network_manager.send_whisper(to, message);
     remember("A " + to, message, WHISPER);
-    message_received.emit("A " + to, message, WHISPER);
+    if (gc.whisper_ui && gc.whisper_ui->talks_with(to)) gc.whisper_ui->sent_message(to, message);
+    else message_received.emit("A " + to, message, WHISPER);
 }
 
 void ChatManager::whisper_quickly(const std::string& text) {

@@ -29,6 +29,12 @@ struct GuildInfoRecord {
     bool has_land = false;
 };
 
+// What a guild needs to leave each level, in hundreds. The last one is the highest.
+inline constexpr std::array<u32, 21> GUILDEXP = {0,       6000,    18000,   36000,   64000,   94000,   130000,
+                                                 172000,  220000,  274000,  334000,  400000,  600000,  840000,
+                                                 1120000, 1440000, 1800000, 2600000, 3200000, 4000000, 16800000};
+inline constexpr int GUILD_SKILL_MAX_LEVEL = 7;
+
 struct GuildMemberRecord {
     u32 pid = 0;
     std::string name = {};

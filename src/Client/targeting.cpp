@@ -5,7 +5,7 @@
 #include "src/Chat/locale_client.h"
 #include "src/Client/attack_control.h"
 #include "src/Client/chat_manager.h"
-#include "src/Client/game_client.h"
+#include "src/Client/made_windows.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Client/segui_bersaglio.h"
 #include "src/Network/guild_comandi.h"
@@ -13,6 +13,8 @@
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Settings/settings_ui.h"
+#include "src/UI/Social/messenger_ui.h"
+#include "src/UI/Social/whisper_ui.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Ground/ground_item.h"
 #include "src/World/Player/player.h"
@@ -106,6 +108,7 @@ std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
     const bool wants_revenge = !companion && gc._pvp_vendette.contains(vid);
     const bool challenges = !companion && !wants_revenge && gc._pvp_sfide.contains(vid);
     const bool can_be_challenged = !companion && !wants_revenge && !challenges && !gc._pvp_non_sfidabili.contains(vid);
+    const bool is_friend = gc.messenger_ui && gc.messenger_ui->e_amico(other.entity_name);
     const auto leads = [](const auto* member) { return member && member->second.role == PartyMemberRecord::leader; };
 
     NetworkManager& session = gc.network_manager;
@@ -116,7 +119,7 @@ std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
         if (offered) menu.push_back({"TARGET_MENU_" + what, std::move(action)});
     };
     const bool near = glm::distance(own->position, other.position) * METRE <= EXCHANGE_LIMIT_RANGE;
-    offer(whisper_requested.is_heard(), "WHISPER", [this, name] { whisper_requested.emit(name); });
+    offer(true, "WHISPER", [this, name] { window(gc, gc.whisper_ui).open_conversation(name); });
     offer(near, "TRADE", [&session, vid] { session.send_exchange(0, vid); });
     offer(can_be_challenged, "DUEL", duel);
     offer(true, "EMOTIONS", [this, vid] { ask_in_chat("/emotion_allow", vid); });
@@ -124,7 +127,7 @@ std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
     const bool guildless = his.guild.value_or(0) == 0 && !gc.guild->member(name);
     const bool may_invite_him = guildless && gc.guild.ho_permesso(GuildComandi::AUTH_ADD_MEMBER);
     offer(may_invite_him, "INVITE_GUILD", [&session, vid] { GuildComandi::invita(session, vid); });
-    offer(!foreign, "FRIEND", [&session, vid] { session.send_messenger_add_by_vid(vid); });
+    offer(!foreign && !is_friend, "FRIEND", [&session, vid] { session.send_messenger_add_by_vid(vid); });
 
     if (companion) {
         offer(leads(companion), "LEAVE_PARTY", [this] { leave_party(); });

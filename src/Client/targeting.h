@@ -31,8 +31,7 @@ public:
 
     // ---- What one can do with another player ----
     std::vector<TargetMenuEntry> aggiorna_menu_bersaglio();
-    Signal<void(const std::string& name)> whisper_requested;  // the menu offers it once somebody hears this
-    void segui_giocatore(u32 vid, const std::string& nome);   // again: no longer
+    void segui_giocatore(u32 vid, const std::string& nome);  // again: no longer
     void stop_following();
 
     // ---- Whom he wants to fight: a RegolePvp::PkMode ----

@@ -8,7 +8,6 @@ namespace {
 const WindowId STILL_TO_BUILD[] = {
     {"shamano", Key::y, {}},
     {"guild", Key::g, {}},
-    {"messenger", Key::m, {}, Key::alt},
 };
 
 }  // namespace

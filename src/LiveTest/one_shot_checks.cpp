@@ -16,6 +16,7 @@
 #include "src/Client/world_assembly.h"
 #include "src/LiveTest/live_fight.h"
 #include "src/LiveTest/live_protocol_test.h"
+#include "src/LiveTest/told_players.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/tooltip_manager.h"
 #include "src/UI/Display/game_hud.h"
@@ -62,27 +63,6 @@ constexpr double A_COMMAND = 1.5;  // seconds
 
 int number(const std::string& text) { return Json(text).as(0); }
 double time_in(const std::string& text) { return Json(text).as(0.0); }
-
-std::string keys_of(const std::vector<TargetMenuEntry>& menu) {
-    std::vector<std::string> keys;
-    for (const TargetMenuEntry& entry : menu) keys.push_back(entry.key);
-    return Json(keys).to_text();
-}
-
-// "pk=2 empire=1": what the server has told.
-std::string text_of(const PcStateRecord& state) {
-    std::string text;
-    const auto tell = [&text](const char* name, const auto& value) {
-        if (value) text += fill_text("%s%s=%d", text.empty() ? "" : " ", name, *value);
-    };
-    tell("killer", state.killer);
-    tell("party", state.party);
-    tell("guild", state.guild);
-    tell("alignment", state.alignment);
-    tell("pk", state.pk);
-    tell("empire", state.empire);
-    return "{" + text + "}";
-}
 
 }  // namespace
 

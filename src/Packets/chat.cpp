@@ -82,42 +82,6 @@ void _handle_chat(GameClient& gc, const Chat& p) {
         speaker->mostra_bolla_chat(in_one_line(without_codes(translated ? line : for_bubble(line))));
 }
 
-// ---- Whispers. Until they have a window of their own, they stand among the other lines. ----
-
-struct Whisper : Packet<37> {
-    enum Type : u8 {
-        ORDINARY = 0,
-        NOBODY_THERE = 1,
-        REFUSED = 2,
-        REFUSED_BY_HIMSELF = 3,
-        GAME = 4,
-        GM = 5,
-        ERROR = 255
-    };
-    u8 type = at(3);
-    std::string name = text(4, 25);
-    std::string said = text(37, length());
-};
-
-void _handle_whisper(GameClient& gc, const Whisper& p) {
-    Logger::net("Whisper from %s (type=%d): %s", p.name, p.type, p.said);
-    const auto refused = [&](std::string_view key) { gc.chat.receive_system_message(formatta(key, p.name)); };
-    switch (p.type) {
-        case Whisper::ORDINARY:
-        case Whisper::GM: {
-            const std::string speaker = p.name + " : ", line = QuestText::traduci_messaggio(speaker + p.said);
-            const std::string said = line.starts_with(speaker) ? line.substr(speaker.size()) : line;
-            return gc.chat.receive_chat(p.name, said, ChatManager::WHISPER);
-        }
-        case Whisper::GAME:
-        case Whisper::ERROR: return gc.chat.receive_system_message(QuestText::traduci_messaggio(p.said));
-        case Whisper::NOBODY_THERE: return refused("CANNOT_WHISPER_NOT_LOGON");
-        case Whisper::REFUSED: return refused("CANNOT_WHISPER_DEST_REFUSE");
-        case Whisper::REFUSED_BY_HIMSELF: return refused("CANNOT_WHISPER_SELF_REFUSE");
-        default: Logger::net("Whisper Unknown Error(mode=%d, name=%s)", p.type, p.name);
-    }
-}
-
 }  // namespace
 
-const PacketSubject CHAT = {{4, _handle_chat}, {34, _handle_whisper}};
+const PacketSubject CHAT = {{4, _handle_chat}};

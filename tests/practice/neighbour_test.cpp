@@ -20,4 +20,24 @@ TEST_F(PracticeTest, ANeighbourAnswersWhoeverWhispersToHim) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
+TEST_F(PracticeTest, ANeighbourIsAFriendWhoGoesAndComesBack) {
+    Neighbour& odo = root.add<Neighbour>(service->world, "Odo");
+    odo.connect_to_server();
+    until([&] { return odo.in_game(); });
+    Client& arvid = log_in("guest", 0);
+
+    arvid.send_messenger_add_by_name("Odo");
+    enum { COMES = 4, GOES = 5 };
+    const auto hears = [&](u8 kind) { return arvid.heard_text(74, "Odo") && arvid.last(74)[3] == kind; };
+    until([&] { return hears(COMES); });
+    arvid.send_whisper("Odo", "go");
+    until([&] { return hears(GOES); });
+    until([&] { return hears(COMES); });
+
+    arvid.send_whisper("Odo", "befriend");
+    arvid.send_messenger_remove("Odo");
+    until([&] { return service->player("Arvid").character.friends.empty(); });
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
 }  // namespace

@@ -4,6 +4,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
+#include "practice/service/friends.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "src/Network/build_settings.h"
@@ -144,6 +145,8 @@ struct Delete : Packet<10> {
 void delete_character(Line& line, const Delete& p) {
     std::unique_ptr<Character>* slot = slot_of(line, p.slot);
     if (!slot || !*slot || p.code != line.account->kind->delete_code) return line.send(say::delete_code_wrong());
+    Guilds& guilds = line.service.guilds;
+    if (Guild* guild = guilds.of(**slot)) guilds.leave(*guild, (*slot)->id);
     slot->reset();
     line.service.save();
     line.send(say::character_deleted());
@@ -188,7 +191,9 @@ void enter_game(Line& line, const Enter&) {
     for (int i = 0; i < std::ssize(player.character.quickslots); ++i)
         line.send(say::quickslot(i, player.character.quickslots[i]));
     line.map->join(player);
+    line.service.guilds.came(player);
     line.add<Stories>(player);
+    meet_friends(player);
 }
 
 }  // namespace

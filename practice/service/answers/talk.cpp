@@ -172,6 +172,12 @@ bool too_long(Player& player, const std::string& said) {
     return said.size() > MOST;
 }
 
+void tell_guild(Player& player, const std::string& line) {
+    Guilds& guilds = player.map.service.guilds;
+    if (const Guild* guild = guilds.of(player.character)) guilds.tell(*guild, say::chat(say::GUILD, player.vid, line));
+    else player.hear("^GUILD_NONE*^");
+}
+
 struct Chat : Packet<5> {
     u8 type = at(3);
     std::string said = text(4, length());
@@ -182,8 +188,9 @@ void chat(Player& player, const Chat& p) {
     const std::string line = player.name + " : " + p.said;
     switch (p.type) {
         case say::TALK:
-        case say::PARTY:  // all who meet on a map are friends here, in one party and one guild
-        case say::GUILD: return player.map.tell_all(say::chat(p.type, player.vid, line));
+        case say::PARTY:  // all who meet on a map are friends here, and in one party
+            return player.map.tell_all(say::chat(p.type, player.vid, line));
+        case say::GUILD: return tell_guild(player, line);
         case say::SHOUT: return tell_everybody(player, say::chat(p.type, 0, line));
         default: player.line.mistake("talks to nobody, with chat type %d", p.type);
     }

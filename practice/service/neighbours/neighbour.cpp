@@ -2,6 +2,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/text/split.h"
+#include "practice/service/say.h"
 
 namespace practice {
 
@@ -20,7 +21,17 @@ void do_what_is_asked(Neighbour& me, const Whisper& p) {
     me.soon([&me] { me.answer("Good day! Ask me for: " + Wishes::all_words()); });
 }
 
-const Manners TALK = {{34, do_what_is_asked}};
+struct Chat : Packet<10> {
+    u8 type = at(3);
+    std::string said = text(9, length());
+};
+void follow_command(Neighbour& me, const Chat& p) {
+    const auto [word, rest] = halves(p.said);
+    const ClientCommands::Run command = p.type == say::COMMAND ? ClientCommands::named(word) : nullptr;
+    if (command) command(me, rest);
+}
+
+const Manners TALK = {{34, do_what_is_asked}, {4, follow_command}};
 
 }  // namespace
 

@@ -11,6 +11,10 @@
 //     const Manners GROUPS = {{77, join}, ...};
 //     const Wishes GROUP_WISHES = {{"leave", leave}, ...};
 //
+// Some questions reach a client as a command that it is to follow, "PartyRequest 1007". They have a table too:
+//
+//     const ClientCommands GROUP_QUESTIONS = {{"PartyRequest", accept}, ...};
+//
 // Who lives there, `neighbours` in practice/world.json says. With each start of the service they begin with what they
 // have there, whatever became of it the last time. Tests bring them in by name:
 //
@@ -39,5 +43,6 @@ private:
 
 using Manners = HeardPackets<Neighbour>;
 using Wishes = ToldWords<Neighbour>;
+using ClientCommands = ToldWords<Neighbour, struct ToldByTheServer>;
 
 }  // namespace practice

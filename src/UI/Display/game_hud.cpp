@@ -8,7 +8,7 @@
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/chat_links.h"
 #include "src/Client/chat_manager.h"
-#include "src/Client/game_client.h"
+#include "src/Client/made_windows.h"
 #include "src/Client/quickslots.h"
 #include "src/Client/targeting.h"
 #include "src/Services/locale.h"
@@ -16,12 +16,12 @@
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Kit/touch_ui.h"
+#include "src/UI/Social/whisper_ui.h"
 #include "src/World/world_manager.h"
 
 void GameHUD::entered() {
     chat->message_sent.connect(this, [this](const std::string& message) { chat_message_sent.emit(message); });
     chat->link_pressed.connect(this, &GameHUD::_on_chat_meta_clicked);
-    gc.targets.whisper_requested.connect(this, &GameHUD::begin_whisper);
     gc.chat.system_message.connect(this, [this](const std::string& message) {
         constexpr int INFORMATION = 1;
         add_chat_message("", message, INFORMATION);
@@ -121,10 +121,8 @@ void GameHUD::_on_chat_meta_clicked(const std::string& meta) {
     }
     const std::string player = giocatore_da_link(parts);
     const bool himself = parts[0] == "msg" && player == gc.game_manager.player_name;
-    if (!player.empty() && !himself) begin_whisper(player);
+    if (!player.empty() && !himself) window(gc, gc.whisper_ui).open_conversation(player);
 }
-
-void GameHUD::begin_whisper(const std::string& name) { chat->begin_to_write("/w " + name + " "); }
 
 // Whatever the player does next.
 void GameHUD::hide_linked_item() {

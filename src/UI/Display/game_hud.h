@@ -46,7 +46,6 @@ public:
 
     void add_chat_message(const std::string& sender, const std::string& message, int msg_type = 0);
     void _on_chat_meta_clicked(const std::string& meta);  // a link in the chat
-    void begin_whisper(const std::string& name);
 
     // ---- Over everything ----
     void fade_to_black(double duration = 0.5);    // the pointer reaches nothing any more,

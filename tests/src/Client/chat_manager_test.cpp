@@ -10,6 +10,7 @@
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/notification_ui.h"
+#include "src/UI/Social/whisper_ui.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
@@ -50,12 +51,12 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     write("/r vengo");
     until_shown("Nessun whisper da rispondere");
     selma.send_whisper("Arvid", "vieni al mulino?");
-    until_shown("[Whisper] Selma: vieni al mulino?");
+    until([&] { return gc.chat.last_whisper_from == "Selma"; });
     write("/r vengo");
-    until_shown("[Whisper] A Selma: vengo");
     until([&] { return selma.heard_text(34, "vengo"); });
+    EXPECT_EQ(gc.whisper_ui->descendant<RichText>()->plain(), "Selma: vieni al mulino?\nTu: vengo\n");
     write("\"Nessuno sei qui");
-    until_shown(formatta("CANNOT_WHISPER_NOT_LOGON", "Nessuno"));
+    until_shown("[Whisper] A Nessuno: sei qui");
 
     // A link is called by what it is, and shows it.
     selma.send_chat("vendo |cffffc700|Hitem:191:0:0|h[Spada dei re]|h|r");
@@ -87,10 +88,8 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     gc.game_hud->_on_chat_meta_clicked("msg:Arvid");
     EXPECT_FALSE(screen.keeps_keys());
     gc.game_hud->_on_chat_meta_clicked("msg:Selma");
-    EXPECT_EQ(gc.game_hud->chat->chat_input->text, "/w Selma ");
+    EXPECT_EQ(screen.focus, gc.whisper_ui->children<Control>().back()->descendant<LineEdit>());
 
-    write("");
-    gc.game_hud->chat->chat_input->text = "";
     write("/clear");
     until_shown("Chat pulita");
     EXPECT_EQ(shown(), "Chat pulita\n");

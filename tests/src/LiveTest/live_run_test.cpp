@@ -13,6 +13,8 @@
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
 #include "src/Services/tooltip_manager.h"
+#include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Social/whisper_ui.h"
 #include "src/World/Actors/modelli_client.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -228,6 +230,39 @@ TEST_F(LiveRunTest, TalksToSomebody) {
          {"NPC 9010 'Allevatrice' trovato", "scelgo 1 'Che genere di piano?'", "scelgo 0 'La trovo io'"})
         EXPECT_NE(lines.find(line), std::string::npos) << line << " in\n" << lines;
     EXPECT_TRUE(logged("PASS dialogo concluso dopo 3 pagine"));
+}
+
+TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
+    Client& selma = root.add<Client>("guest2", "guest", 0);
+    selma.connect_to_server();
+    until([&] { return selma.in_game(); });
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=60",
+         "--live-test-amico=Selma",
+         "--live-test-domanda=si",
+         "--live-test-exp",
+         "--live-test-passi=sussurro:Selma:ore 8:30?@18;chat:8:30 va bene@18;amici-apri@19;amici-sussurra:Selma@20;"
+         "amici-togli:Selma@28;amici-aggiungi:Selma@29;no;finestra:inventory@30;debug-menu:Selma@31"}
+    );
+    play_until("SOCIALE premo TARGET_MENU_FRIEND su Selma");
+    until([&] { return selma.heard_text(4, "messenger_auth Arvid"); });
+    selma.send_chat("/messenger_auth y Arvid");
+    play_until("PASSO chat:8:30 va bene");
+    until([&] { return selma.heard_text(34, "ore 8:30?"); });
+    until([&] { return selma.heard_text(4, "Arvid : 8:30 va bene"); });
+    play_until("AMICI stato: Amici: Selma (on) ;");
+    EXPECT_TRUE(gc->whisper_ui && gc->whisper_ui->talks_with("Selma"));
+    EXPECT_TRUE(logged("EXP stato: livello 5 exp 0"));
+    play_until("DOMANDA 'Togliere questo contatto?': premo Si");
+    play_until("PASSO Aggiungi amico 'Selma': OK premuto");
+    until([&] { return selma.heard_text(4, "messenger_auth Arvid"); });
+    selma.send_messenger_add_by_name("Arvid");  // she has him still
+    play_until("PASSO debug menu Selma: tipo ");
+    EXPECT_TRUE(is_shown(gc->inventory_ui));
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {

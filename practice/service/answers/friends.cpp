@@ -1,0 +1,100 @@
+// Friends: one asks somebody by a click or by his name, and he agrees or doesn't.
+#include "practice/service/friends.h"
+
+#include <algorithm>
+
+#include "engine/core/wait.h"
+#include "engine/text/split.h"
+#include "practice/service/answers.h"
+#include "practice/service/questions.h"
+#include "practice/service/service.h"
+
+namespace practice {
+
+namespace {
+
+bool has(const Player& player, const std::string& name) {
+    return std::ranges::count(player.character.friends, name) > 0;
+}
+
+void tell_those_who_have(PracticeService& service, const std::string& name, const Bytes& news) {
+    for (const GameMap* map : service.maps())
+        for (const Player* other : map->players())
+            if (has(*other, name)) other->line.send(news);
+}
+
+}  // namespace
+
+void meet_friends(Player& player) {
+    PracticeService& service = player.map.service;
+    std::erase_if(player.character.friends, [&](const std::string& name) { return !service.name_taken(name); });
+    std::vector<say::Friend> list;
+    for (const std::string& name : player.character.friends)
+        list.push_back({name, service.find_player(name) != nullptr});
+    player.line.send(say::friends(list));
+    tell_those_who_have(service, player.name, say::friend_comes(player.name));
+}
+
+void leave_friends(PracticeService& service, const std::string& name) {
+    constexpr double COMES_BACK = 5;
+    service.after(COMES_BACK, [&service, name] {
+        if (!service.find_player(name)) tell_those_who_have(service, name, say::friend_goes(name));
+    });
+}
+
+namespace answers {
+
+namespace {
+
+constexpr const char* FRIENDSHIP = "friendship";
+
+void ask_for_friendship(Player& player, Player* other, const std::string& name) {
+    if (!other) return player.hear(name + ": ^NOT_PLAYING*^");
+    if (other == &player) return player.line.mistake("wants to be a friend of himself");
+    if (has(player, other->name)) return player.line.send(say::friend_comes(other->name));
+    if (ask(player, *other, FRIENDSHIP)) other->tell_client("messenger_auth " + player.name);
+}
+
+struct AddByClick : Packet<6> {
+    u32 vid = at(2);
+};
+void add_by_click(Player& player, const AddByClick& p) {
+    if (Player* other = player.map.player(p.vid)) ask_for_friendship(player, other, other->name);
+    else player.line.mistake("wants a friend %d, who isn't here", p.vid);
+}
+
+struct ByName : Packet<26> {
+    std::string name = text(2, 24);
+};
+void add_by_name(Player& player, const ByName& p) {
+    ask_for_friendship(player, player.map.service.find_player(p.name), p.name);
+}
+void remove(Player& player, const ByName& p) {
+    if (!std::erase(player.character.friends, p.name)) player.line.mistake("has no friend %s to remove", p.name);
+}
+
+void befriend(Player& one, const Player& other) {
+    if (!has(one, other.name)) one.character.friends.push_back(other.name);
+    one.line.send(say::friend_comes(other.name));
+}
+
+// "/messenger_auth y Arvid"
+void answer_friendship(Player& player, const std::string& said) {
+    const bool yes = halves(said).first == "y";
+    Player* asker = answer(player, FRIENDSHIP, yes);
+    if (!asker) return;
+    if (!yes) return asker->hear(player.name + ": ^NO_FRIENDSHIP*^");
+    befriend(player, *asker);
+    befriend(*asker, player);
+}
+
+const Answers FRIENDS = {
+    {67, PacketTable<Player>({.kind_at = 1}, {{0, add_by_click}, {1, add_by_name}, {2, remove}})},
+};
+const Commands FRIEND_COMMANDS = {{"/messenger_auth", answer_friendship}};
+
+}  // namespace
+
+}  // namespace answers
+
+}  // namespace practice

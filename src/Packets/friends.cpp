@@ -1,0 +1,176 @@
+// Whispers, and who of the player's friends and of the game's own people is there.
+#include "src/Chat/quest_text.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/Client/chat_manager.h"
+#include "src/Client/targeting.h"
+#include "src/Client/window_ids.h"
+#include "src/Network/guild_comandi.h"
+#include "src/Network/network_manager.h"
+#include "src/Packets/subjects.h"
+#include "src/UI/Social/messenger_ui.h"
+#include "src/UI/Social/whisper_ui.h"
+
+// ---- Whispers ----
+
+namespace {
+
+struct Whisper : Packet<37> {
+    enum Type : u8 {
+        ORDINARY = 0,
+        NOBODY_THERE = 1,
+        REFUSED = 2,
+        REFUSED_BY_HIMSELF = 3,
+        GAME = 4,
+        GM = 5,
+        ERROR = 255
+    };
+    u8 type = at(3);
+    std::string name = text(4, 25);
+    std::string said = text(37, length());
+};
+
+std::string translated_text(const Whisper& p) {
+    switch (p.type) {
+        case Whisper::ORDINARY:
+        case Whisper::GM: {
+            const std::string speaker = p.name + " : ", line = QuestText::traduci_messaggio(speaker + p.said);
+            return line.starts_with(speaker) ? line.substr(speaker.size()) : line;
+        }
+        case Whisper::GAME:
+        case Whisper::ERROR: return QuestText::traduci_messaggio(p.said);
+        case Whisper::NOBODY_THERE: return formatta("CANNOT_WHISPER_NOT_LOGON", p.name);
+        case Whisper::REFUSED: return formatta("CANNOT_WHISPER_DEST_REFUSE", p.name);
+        case Whisper::REFUSED_BY_HIMSELF: return formatta("CANNOT_WHISPER_SELF_REFUSE", p.name);
+        default: return fill_text("Whisper Unknown Error(mode=%d, name=%s)", p.type, p.name);
+    }
+}
+
+// What is said stays out of the log: that may be sent with a report.
+void _handle_whisper(GameClient& gc, const Whisper& p) {
+    Logger::net("Whisper from %s (type=%d): %d bytes", p.name, p.type, p.said.size());
+    if (p.type == Whisper::ORDINARY || p.type == Whisper::GM) gc.chat.last_whisper_from = p.name;
+    WhisperUI& whispers = window(gc, gc.whisper_ui);
+    // Behind the last place, strangers are read in the chat.
+    if (whispers.has_room_for(p.name)) whispers.receive_message(p.name, translated_text(p));
+    else gc.chat.receive_chat(p.name, translated_text(p), ChatManager::WHISPER);
+}
+
+}  // namespace
+
+void WhisperUI::wire(GameClient& gc) {
+    NetworkManager& session = gc.network_manager;
+    whisper_sent.connect(this, [this, &session](const std::string& target, const std::string& message) {
+        if (session._can_send_game_packet()) session.send_whisper(target, message);
+        else strike_last_line(target);
+    });
+}
+
+// ---- Friends ----
+
+namespace {
+
+// A name behind its length, and before both a byte that says something of him. A name that is cut off doesn't count.
+struct Contact : Packet<2> {
+    enum State : u8 { ONLINE = 1, MOBILE = 2 };  // bits, in lists
+    u8 state = at(0);
+    std::string name = std::string(as_text(bytes(2, length())));
+    static size_t next_length(BytesView rest) { return size_t(2) + rest[1]; }
+};
+struct ContactList : Packet<4> {
+    std::vector<Contact> contacts = pieces<Contact>(4);
+
+    MessengerUI::Presence presence() const {
+        MessengerUI::Presence all;
+        for (const Contact& one : contacts) all.emplace_back(one.name, one.state & Contact::ONLINE);
+        return all;
+    }
+};
+struct ContactState : Packet<4> {
+    std::vector<Contact> contact = pieces<Contact>(4, 1);
+};
+struct ContactName : Packet<4> {
+    std::vector<Contact> contact = pieces<Contact>(3, 1);  // the byte before is the packet's kind
+};
+
+MessengerUI& contacts(GameClient& gc) { return window(gc, gc.messenger_ui); }
+
+void any_news(GameClient& gc, const Packet<4>& p) {
+    Logger::net("Messenger sub=%d payload=%d bytes", p.packet[3], p.length() - 4);
+    contacts(gc);
+}
+
+void list_friends(GameClient& gc, const ContactList& p) {
+    contacts(gc).set_friend_list(p.presence());
+    for (const Contact& one : p.contacts)
+        if (one.state & Contact::MOBILE) contacts(gc).set_mobile(one.name, true);
+    Logger::net("Messenger friend list: %d entries", p.contacts.size());
+    gc.targets.aggiorna_menu_bersaglio();
+}
+void list_team(GameClient& gc, const ContactList& p) {
+    contacts(gc).set_team_list(p.presence());
+    Logger::net("Messenger team list: %d entries", p.contacts.size());
+}
+
+template <void (MessengerUI::*tell)(const std::string& name)> void comes_or_goes(GameClient& gc, const ContactName& p) {
+    for (const Contact& one : p.contact) {
+        Logger::net("Messenger sub=%d: %s", p.packet[3], one.name);
+        (contacts(gc).*tell)(one.name);
+    }
+    gc.targets.aggiorna_menu_bersaglio();  // a new friend isn't asked again
+}
+template <void (MessengerUI::*tell)(const std::string& name, bool flag)>
+void changes(GameClient& gc, const ContactState& p) {
+    for (const Contact& one : p.contact) (contacts(gc).*tell)(one.name, one.state != 0);
+}
+
+void invitation(GameClient&, const Packet<4>&) { Logger::net("Messenger invite received"); }
+void unknown(GameClient&, const Packet<4>& p) { Logger::net("Messenger unknown sub=%d", p.packet[3]); }
+
+const PacketTable<GameClient> CONTACTS = {
+    {.kind_at = 3, .first = any_news, .otherwise = unknown},
+    {
+        {0, list_team},
+        {1, comes_or_goes<&MessengerUI::team_login>},
+        {2, comes_or_goes<&MessengerUI::team_logout>},
+        {3, list_friends},
+        {4, comes_or_goes<&MessengerUI::friend_login>},
+        {5, comes_or_goes<&MessengerUI::friend_logout>},
+        {6, invitation},
+        {7, changes<&MessengerUI::set_mobile>},
+        {8, changes<&MessengerUI::set_afk>},
+    },
+};
+
+// Nobody leaves a guild that is at war.
+std::vector<MessengerContact> guild_contacts(const GameClient& gc) {
+    const bool can_go = gc.guild.ho_permesso(GuildComandi::AUTH_REMOVE_MEMBER) && !gc.guild.ha_gilde_nemiche();
+    std::vector<MessengerContact> contacts;
+    for (const GuildMemberRecord& member : gc.guild->members) {
+        if (member.name.empty() || member.name == gc.game_manager.player_name) continue;
+        const bool online = gc.guild->online.contains(member.pid);
+        contacts.push_back({.nome = member.name, .online = online, .pid = member.pid, .can_go = can_go});
+    }
+    return contacts;
+}
+
+const PacketSubject FRIENDS = {{34, _handle_whisper}, {74, CONTACTS}};
+const WindowId MESSENGER = {"messenger", Key::m, &Windows::messenger_ui, Key::alt};
+
+}  // namespace
+
+void MessengerUI::wire(GameClient& gc) {
+    NetworkManager& session = gc.network_manager;
+    friend_add_requested.connect(&session, &ClientPackets::send_messenger_add_by_name);
+    friend_remove_requested.connect(&session, &ClientPackets::send_messenger_remove);
+    friend_remove_requested.connect(&gc.targets, [&gc](const std::string&) { gc.targets.aggiorna_menu_bersaglio(); });
+    whisper_requested.connect(&gc, [&gc](const std::string& name) {
+        window(gc, gc.whisper_ui).open_conversation(name);
+    });
+    away_contact_called.connect(&gc.chat, [&gc](const std::string& name) {
+        gc.chat.system_message.emit(formatta("AFK_CONTATTO_IN_PAUSA", name));
+    });
+    set_guild(guild_contacts(gc));
+    gc.guild.changed.connect(this, [this, &gc] { set_guild(guild_contacts(gc)); });
+    member_expelled.connect(&session, [&session](u32 pid) { GuildComandi::espelli(session, pid); });
+    guild_button_pressed.connect(&gc, &GameClient::mobile_toggle_window, "guild");
+}

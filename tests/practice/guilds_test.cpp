@@ -1,0 +1,136 @@
+// Guilds of the practice world: two players found one and run it, and neighbours come and go.
+#include "practice/service/neighbours/neighbour.h"
+#include "src/Network/guild_comandi.h"
+#include "tests/kit/practice_test.h"
+
+using namespace practice;
+using namespace GuildComandi;
+
+namespace {
+
+class GuildsTest : public PracticeTest {
+protected:
+    Client& enter(const std::string& account) {
+        Client& client = root.add<Client>(account, "guest", 0);
+        client.connect_to_server();
+        until([&] { return client.in_game(); });
+        return client;
+    }
+    Neighbour& neighbour(const std::string& name) {
+        Neighbour& one = root.add<Neighbour>(service->world, name);
+        one.connect_to_server();
+        until([&] { return one.in_game(); });
+        return one;
+    }
+    Guild* guild_of(const std::string& name) { return service->guilds.of(service->player(name).character); }
+    GuildMember& member(const std::string& name) { return *guild_of(name)->member(service->player(name).character.id); }
+    Guild& wolves() {  // with Arvid and Selma
+        arvid.send_answer_make_guild("Wolves");
+        until([&] { return guild_of("Arvid"); });
+        invita(arvid, service->player("Selma").vid);
+        until([&] { return !selma.last(75).empty() && selma.last(75)[3] == 14; });
+        rispondi_invito(selma, guild_of("Arvid")->id, true);
+        until([&] { return guild_of("Selma"); });
+        return *guild_of("Arvid");
+    }
+
+    Client& arvid = enter("guest");
+    Client& selma = enter("guest2");
+};
+
+TEST_F(GuildsTest, TwoPlayersFoundOneAndEachMayDoWhatHisGradeAllows) {
+    arvid.send_chat("/found_guild");
+    until([&] { return !arvid.last(82).empty(); });
+    arvid.send_answer_make_guild("Old Oars");  // there is one
+    until([&] { return arvid.heard_text(4, "GUILD_NAME_TAKEN"); });
+    Guild& guild = wolves();
+    const u32 id = service->player("Selma").character.id;
+    EXPECT_EQ(service->player("Selma").guild(), guild.id);
+
+    selma.send_guild_post_comment("!Meeting");  // a notice, which isn't hers to give
+    until([&] { return selma.heard_text(4, "GUILD_NOT_ALLOWED"); });
+    EXPECT_TRUE(guild.posts.empty());
+    cambia_grado_membro(arvid, id, 5);
+    cambia_nome_grado(arvid, 5, "Herald");
+    cambia_permessi_grado(arvid, 5, AUTH_NOTICE);
+    until([&] { return guild.allows(id, AUTH_NOTICE); });
+    selma.send_guild_post_comment("!Meeting");
+    until([&] { return arvid.heard_text(75, "!Meeting"); });
+
+    // Orders that only the master may give change nothing.
+    const u32 master = service->player("Arvid").character.id;
+    cambia_permessi_grado(selma, 5, 15);
+    espelli(selma, master);
+    cambia_generale(selma, id, true);
+    selma.send_guild_delete_comment(guild.posts[0].id);  // her own
+    until([&] { return guild.posts.empty(); });
+    EXPECT_EQ(guild.members.size(), 2u);
+    EXPECT_FALSE(member("Selma").general);
+    EXPECT_EQ(guild.grades[4].rights, AUTH_NOTICE);
+
+    espelli(selma, id);  // herself: she leaves
+    until([&] { return !guild_of("Selma"); });
+    espelli(arvid, master);  // and with him it ends
+    until([&] { return !guild_of("Arvid"); });
+    EXPECT_EQ(service->guilds.named("Wolves"), nullptr);
+}
+
+TEST_F(GuildsTest, ItGrowsByWhatItsMembersGive) {
+    Guild& guild = wolves();
+    service->player("Selma").character.exp = 250;
+    offri_exp(selma, 9999);  // more than she has
+    offri_exp(selma, 200);
+    until([&] { return guild.exp == 2; });
+    EXPECT_EQ(service->player("Selma").character.exp, 50);
+    EXPECT_EQ(member("Selma").offer, 200u);
+
+    const i64 gold = service->player("Selma").character.gold;
+    ricarica_energia(selma, 3);
+    until([&] { return guild.power == 53; });
+    EXPECT_EQ(service->player("Selma").character.gold, gold - 300);
+
+    alza_skill(arvid, 152);
+    until([&] { return guild.skills[1] == 1; });
+    const int strength = service->player("Selma").strength();
+    arvid.send_guild_use_skill(152, 0);
+    until([&] { return guild.power < 50; });
+    EXPECT_GT(service->player("Selma").strength(), strength);
+}
+
+TEST_F(GuildsTest, OneAppliesToAGuildAndItsMasterDecides) {
+    neighbour("Odo");
+    arvid.send_guild_request_name(0, "Oars");
+    until([&] { return arvid.heard_text(234, "Old Oars"); });
+    arvid.send_guild_request(service->guilds.named("Old Oars")->id, 0);
+    until([&] { return guild_of("Arvid"); });  // Odo looks at his list
+    EXPECT_EQ(guild_of("Arvid")->name, "Old Oars");
+
+    // A neighbour without a guild asks for one, and writes on its board.
+    selma.send_answer_make_guild("Wolves");
+    until([&] { return guild_of("Selma"); });
+    neighbour("Runa");
+    selma.send_whisper("Runa", "apply Wolves");
+    until([&] { return !guild_of("Selma")->applicants.empty(); });
+    selma.send_guild_request(guild_of("Selma")->applicants[0].id, 2);
+    until([&] { return guild_of("Runa"); });
+    selma.send_whisper("Runa", "post I brought bread");
+    until([&] { return selma.heard_text(75, "I brought bread"); });
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+TEST_F(GuildsTest, TheyOutliveTheService) {
+    wolves().posts.push_back({1, "Selma", "Hello"});
+    member("Selma").grade = 3;
+    arvid.free();
+    selma.free();
+    service->free();
+    service = start_service();
+    Guild* guild = service->guilds.named("Wolves");
+    ASSERT_TRUE(guild);
+    EXPECT_EQ(guild->master().name, "Arvid");
+    EXPECT_EQ(guild->members.at(1).grade, 3);
+    EXPECT_EQ(guild->posts.at(0).text, "Hello");
+    EXPECT_EQ(service->guilds.named("Old Oars")->members.size(), 2u);
+}
+
+}  // namespace

@@ -1,0 +1,91 @@
+// Two players who find each other, with the practice service between them.
+#include "src/Chat/testi_gioco.h"
+#include "src/Client/targeting.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Kit/questions.h"
+#include "src/UI/Social/messenger_ui.h"
+#include "src/UI/Social/whisper_ui.h"
+#include "tests/kit/client_test.h"
+
+namespace {
+
+class FriendsTest : public ClientTest {
+protected:
+    FriendsTest() {
+        screen.size = {1280, 720};
+        enter_game();
+        come();
+    }
+    void come() {
+        selma = root.add<Client>("guest2", "guest", 0);
+        selma->connect_to_server();
+        until([&] { return selma->in_game() && gc.other(service->player("Selma").vid); });
+    }
+    std::string friends() const { return gc.messenger_ui ? gc.messenger_ui->descrivi() : ""; }
+    bool lists(const std::string& contact) const { return friends().find(contact) != std::string::npos; }
+    std::string offered() {  // with her
+        gc.targets._on_entity_clicked(service->player("Selma").vid);
+        std::string keys;
+        for (const TargetMenuEntry& entry : gc.targets.aggiorna_menu_bersaglio()) keys += entry.key + " ";
+        return keys;
+    }
+    void press_in_menu(const std::string& key) {
+        gc.targets._on_entity_clicked(service->player("Selma").vid);
+        for (const TargetMenuEntry& entry : gc.targets.aggiorna_menu_bersaglio())
+            if (entry.key == key) return entry.action();
+        FAIL() << "no " << key;
+    }
+
+    Ref<Client> selma;
+};
+
+TEST_F(FriendsTest, FriendsSeeEachOtherComeAndGo) {
+    press_in_menu("TARGET_MENU_FRIEND");
+    until([&] { return selma->heard_text(4, "messenger_auth Arvid"); });
+    selma->send_chat("/messenger_auth n Arvid");
+    until([&] { return logged("Selma: ^NO_FRIENDSHIP*^"); });
+    pass(6);  // asked again at once, she would hear nothing of it
+
+    selma->send_messenger_add_by_name("Arvid");
+    until([&] { return gc.child<Question>(); });
+    EXPECT_NE(gc.child<Question>()->text().find("Selma"), std::string::npos);
+    gc.child<Question>()->answer(0);
+    until([&] { return lists("Selma (on)"); });
+    until([&] { return selma->heard_text(74, "Arvid"); });
+    EXPECT_EQ(offered().find("FRIEND"), std::string::npos);
+
+    service->player("Arvid").warp("map_b2");
+    until([&] { return service->find_player("Arvid") && playing(); });
+    EXPECT_TRUE(gc.messenger_ui && !gc.messenger_ui->visible && lists("Selma (on)"));
+    pass(6);
+    EXPECT_EQ(selma->last(74)[3], 4) << "whoever goes to another map hasn't gone";
+
+    selma->free();
+    until([&] { return lists("Selma (off)"); });
+    selma = root.add<Client>("guest2", "guest", 0);
+    selma->connect_to_server();
+    until([&] { return lists("Selma (on)"); });
+    EXPECT_TRUE(selma->heard_text(74, "Arvid")) << "her list lasts";
+
+    gc.mobile_toggle_window("messenger");
+    gc.messenger_ui->seleziona("Selma");
+    gc.messenger_ui->premi_cancella();
+    gc.messenger_ui->child<Question>()->answer(0);
+    until([&] { return service->player("Arvid").character.friends.empty(); });
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+TEST_F(FriendsTest, WhispersGoBothWays) {
+    press_in_menu("TARGET_MENU_WHISPER");
+    the_tree.input.text("ci sei?");
+    the_tree.input.key({.key = Key::enter});
+    until([&] { return selma->heard_text(34, "ci sei?"); });
+    selma->send_whisper("Arvid", "al mulino");
+    const RichText& talk = *gc.whisper_ui->descendant<RichText>();
+    until([&] { return talk.plain() == "Tu: ci sei?\nSelma: al mulino\n"; });
+    the_tree.input.key({.key = Key::escape});
+    EXPECT_FALSE(gc.whisper_ui->esc_aperta());
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+}  // namespace
