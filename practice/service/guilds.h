@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "engine/core/bytes.h"
+#include "engine/data/image.h"
 #include "practice/service/accounts.h"
 
 namespace practice {
@@ -56,6 +57,7 @@ struct Guild {
     int skill_points = 1;
     std::array<u8, 12> skills = {};
     int power = 50;  // that its skills take
+    Image mark = {}; // red and blue as its master's client has sent them; empty: none
 
     const GuildMember& master() const { return members.front(); }
     GuildMember* member(u32 character);
@@ -64,6 +66,8 @@ struct Guild {
     int most_power() const { return 80 + 20 * level; }
     u32 points() const;  // by which guilds are compared
 };
+
+Image mark_of(Bytes pixels);  // empty unless they are exactly one
 
 class Guilds {
 public:

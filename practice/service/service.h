@@ -16,9 +16,9 @@
 
 #include <optional>
 
+#include "practice/service/guild_wars.h"
 #include "practice/service/guilds.h"
 #include "practice/service/line.h"
-#include "practice/service/mark_book.h"
 
 namespace practice {
 
@@ -46,8 +46,6 @@ public:
     std::vector<GameMap*> maps() const { return children<GameMap>(); }
     say::Address core_of(const std::string& map_name);
 
-    MarkBook marks;  // of the guilds
-
     // ---- Accounts ----
     Account* account(const std::string& name);
     Account* account_with(const std::string& character);  // null: nobody is called so
@@ -57,6 +55,7 @@ public:
     void hang_up_others(const Line& newest);  // of the same account
 
     Guilds guilds{*this};
+    GuildWars guild_wars{*this};
 
     u32 new_vid() { return ++_last_vid; }
     void save();

@@ -304,6 +304,8 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
             world.accounts[name] = neighbour(name, value, world.maps.front());
     for (const auto& [name, people] : json["guilds"].entries())
         world.guilds[name] = people.as(std::vector<std::string>());
+    for (const auto& [name, rows] : json["guild_marks"].entries())
+        world.guild_marks[name] = painted(rows.as(std::vector<std::string>()));
     world.monsters = by_vnum(json["monsters"], monster);
     world.merchants = by_vnum(json["merchants"], merchant);
     world.items = by_vnum(json["items"], item);

@@ -165,6 +165,7 @@ struct Recipe {
 struct WorldFile {
     std::map<std::string, AccountKind> accounts = {};
     std::map<std::string, std::vector<std::string>> guilds = {};  // neighbours; the first one leads it
+    std::map<std::string, Image> guild_marks = {};                // red and blue as clients send them
     std::vector<std::vector<u32>> first_items = {};               // of new characters, by class
     std::vector<MapKind> maps = {};
     std::map<u32, MonsterKind> monsters = {};

@@ -192,6 +192,7 @@ void enter_game(Line& line, const Enter&) {
         line.send(say::quickslot(i, player.character.quickslots[i]));
     line.map->join(player);
     line.service.guilds.came(player);
+    line.service.guild_wars.came(player);
     line.add<Stories>(player);
     meet_friends(player);
 }
