@@ -25,6 +25,7 @@ constexpr std::pair<const char*, int Character::*> NUMBERS[] = {
     {"skill_points", &Character::skill_points},
     {"skill_group", &Character::skill_group},
     {"pk_mode", &Character::pk_mode},
+    {"love", &Character::love},
 };
 
 std::vector<Json> written(const Bag& bag) {
@@ -61,6 +62,7 @@ Json written(const Character& character) {
         {"minutes", character.minutes},
         {"map", character.map},
         {"at", character.at},
+        {"partner", character.partner},
     };
     for (const auto& [name, number] : NUMBERS) json.set(name, character.*number);
     std::vector<Json> quickslots;
@@ -96,6 +98,7 @@ std::unique_ptr<Character> read_character(const WorldFile& world, const Json& js
     character->minutes = json.get("minutes", 0.0);
     character->map = json.get("map", "");
     character->at = json.get("at", Vec2());
+    character->partner = json.get("partner", "");
     // The world may have changed meanwhile.
     if (std::ranges::find(world.maps, character->map, &MapKind::name) == world.maps.end())
         go_to_start(*character, world);

@@ -42,6 +42,8 @@ struct Character {
     int stat_points = 0, skill_points = 0;
     int skill_group = 0;  // 1 or 2, as its first skill says
     int pk_mode = 0;
+    std::string partner = {};  // whom he has married
+    int love = 0;
     double minutes = 0;  // played
     std::string map;
     Vec2 at = {};

@@ -25,7 +25,8 @@ struct Actor {
     Vec2 at = {};
     int direction = 0;  // in steps of 5 degrees
     int hp = 1, most_hp = 1;
-    u64 affects = 0;  // what one sees working on it, by bits
+    u64 affects = 0;      // what one sees working on it, by bits
+    int party_role = -1;  // -1: it is in no party
 
     bool dead() const { return hp <= 0; }
     void turn_to(Vec2 place);

@@ -4,7 +4,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
-#include "practice/service/service.h"
+#include "practice/service/duel.h"
 
 namespace practice {
 
@@ -13,8 +13,9 @@ namespace {
 // Kingdoms fight each other, and so do guilds at war; whoever has chosen to may attack anyone.
 bool are_at_peace(const Player& player, const Player& other) {
     constexpr int ANYONE = 2;
-    return other.line.account->kingdom == player.line.account->kingdom && player.character.pk_mode != ANYONE &&
-           !player.map.service.guild_wars.run_between(player.guild(), other.guild());
+    if (const Duel* duel = Duel::between(player, other); duel && duel->fights()) return false;
+    if (player.map.service.guild_wars.run_between(player.guild(), other.guild())) return false;
+    return other.line.account->kingdom == player.line.account->kingdom && player.character.pk_mode != ANYONE;
 }
 
 }  // namespace
@@ -59,7 +60,7 @@ void strike(Player& player, u32 vid) {
 }
 
 void hit(Player& player, u32 vid, int damage) {
-    if (Monster* monster = player.map.monster(vid)) player.map.hit(*monster, player, damage);
+    if (Monster* monster = player.map.monster(vid)) return player.map.hit(*monster, player, damage);
     Player* other = player.map.player(vid);
     if (!other || other->dead()) return;
     other->hurt(std::max(damage - other->character.defence(), 1));

@@ -6,7 +6,8 @@
 #include "engine/platform/platform.h"
 #include "practice/service/ailments.h"
 #include "practice/service/crowd.h"
-#include "practice/service/service.h"
+#include "practice/service/marriage.h"
+#include "practice/service/party.h"
 #include "practice/service/story.h"
 #include "src/Services/asset_io.h"
 
@@ -56,7 +57,10 @@ void GameMap::entered() {
         for (int i = 0; i < stand.count; ++i) open_stand(stand);
     constexpr double RECOVERY = 5;
     every(RECOVERY, [this] {
-        for (Player* player : _players) player->recover();
+        for (Player* player : _players) {
+            player->recover();
+            grow_fond(*player);
+        }
     });
 }
 
@@ -166,7 +170,7 @@ void GameMap::die(Monster& monster, Player& killer) {
     if (const int gold = type.gold.draw(); gold > 0) drop(free_place(monster.at, METRE), {}, gold);
     for (const auto& [vnum, chance] : type.drops)
         if (platform.random() < chance) drop(free_place(monster.at, METRE), {&service.world.items.at(vnum), 1});
-    killer.gain_exp(type.exp);
+    gain_together(killer, type.exp);
     killer.line.child<Stories>()->slain(type.vnum);
     after(CORPSE_LIES, [this, vid = monster.vid] {
         tell_all(say::disappears(vid));

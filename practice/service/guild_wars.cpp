@@ -25,7 +25,8 @@ void GuildWars::tell_state(const GuildWar& war, int state) {
     for (const size_t side : {0, 1})
         if (const Guild* guild = _service.guilds.with_id(war.guilds[side]))
             _service.guilds.tell(
-                *guild, say::guild_news(say::WAR, guild->id, war.guilds[1 - side], u8(war.type), u8(state))
+                *guild,
+                say::guild_news(say::WAR, guild->id, war.guilds[1 - side], u8(war.type), u8(state))
             );
 }
 
@@ -39,13 +40,13 @@ void GuildWars::declare(const Guild& by, const Guild& on, int type) {
 void GuildWars::begin(GuildWar& war) {
     war.runs = true;
     tell_state(war, GuildWarRecord::RUNS);
-    for (const GameMap* map : _service.maps()) map->tell_all(say::guild_news(say::WARS_RUN, war.guilds));
+    for (GameMap* map : _service.maps()) map->tell_all(say::guild_news(say::WARS_RUN, war.guilds));
 }
 
 void GuildWars::end(const GuildWar& war) {
     if (war.runs) {
         tell_state(war, GuildWarRecord::IS_OVER);
-        for (const GameMap* map : _service.maps()) map->tell_all(say::guild_news(say::WARS_ENDED, war.guilds));
+        for (GameMap* map : _service.maps()) map->tell_all(say::guild_news(say::WARS_ENDED, war.guilds));
     }
     std::erase_if(_wars, [guilds = war.guilds](const GuildWar& one) { return one.guilds == guilds; });
 }
@@ -54,11 +55,12 @@ void GuildWars::defeated(const Player& loser, const Player& by) {
     GuildWar* war = between(loser.guild(), by.guild());
     if (!war || !war->runs) return;
     const size_t side = war->guilds[0] == by.guild() ? 0 : 1;
-    const int points = ++war->points[side];
+    const u32 points = ++war->points[side];
     for (const u32 id : war->guilds)
         if (const Guild* guild = _service.guilds.with_id(id))
             _service.guilds.tell(
-                *guild, say::guild_news(say::WAR_POINTS, war->guilds[side], war->guilds[1 - side], points)
+                *guild,
+                say::guild_news(say::WAR_POINTS, war->guilds[side], war->guilds[1 - side], points)
             );
     if (points >= GuildWar::POINTS_TO_WIN) end(*war);
 }

@@ -16,11 +16,11 @@ class Player;
 struct Guild;
 
 struct GuildWar {
-    static constexpr int POINTS_TO_WIN = 5;
+    static constexpr u32 POINTS_TO_WIN = 5;
     std::array<u32, 2> guilds;  // the first one has declared it
     int type;
     bool runs = false;  // it has been accepted
-    std::array<int, 2> points = {};
+    std::array<u32, 2> points = {};
 };
 
 class GuildWars {

@@ -56,8 +56,8 @@ struct Guild {
     std::vector<GuildPost> posts = {};         // the newest first
     int skill_points = 1;
     std::array<u8, 12> skills = {};
-    int power = 50;  // that its skills take
-    Image mark = {}; // red and blue as its master's client has sent them; empty: none
+    int power = 50;   // that its skills take
+    Image mark = {};  // red and blue as its master's client has sent them; empty: none
 
     const GuildMember& master() const { return members.front(); }
     GuildMember* member(u32 character);

@@ -3,7 +3,7 @@
 
 #include "engine/core/tree.h"
 #include "practice/service/ailments.h"
-#include "practice/service/service.h"
+#include "practice/service/party.h"
 
 namespace practice {
 
@@ -52,6 +52,7 @@ Player::Player(Line& its_line, Character& its_character, GameMap& its_map, u32 i
     most_hp = character.most_hp();
     hp = std::clamp(character.hp, 1, most_hp);  // who left dead comes back alive
     for (const int skill : RIDING_SKILLS) character.skills.erase(skill);
+    character.skills.erase(LEADERSHIP);
 }
 
 Outfit Player::outfit() const {
@@ -228,7 +229,7 @@ void Player::weaken(int skill) {
 }
 
 int Player::strength() const {
-    int sum = 0;
+    int sum = strength_in_party(*this);
     for (const auto& [skill, lasting] : _lasting) sum += lasting.until > now() ? lasting.strength : 0;
     for (const auto& [skill, how] : map.service.world.skills)
         if (how.kind == "passive" && character.skills.contains(skill)) sum += STRENGTH * character.skills.at(skill);

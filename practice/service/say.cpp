@@ -94,7 +94,7 @@ Bytes warp(Vec2 to, const Address& core) { return packet_of(u8(65), u32(to.x), u
 // ---- Actors ----
 
 Bytes appears(const Actor& actor, bool with_effect) {
-    constexpr u8 DEAD = 1, EFFECT = 2;
+    constexpr u8 DEAD = 1, EFFECT = 2, IN_PARTY = 16;
     constexpr u64 APPEARING = 4;  // an affect; with it, the death has an effect too
     return packet_of(
         u8(1),
@@ -107,7 +107,7 @@ Bytes appears(const Actor& actor, bool with_effect) {
         u16(actor.race),
         USUAL_SPEED,
         u8(USUAL_SPEED),
-        u8((actor.dead() ? DEAD : 0) | (with_effect ? EFFECT : 0)),
+        u8((actor.dead() ? DEAD : 0) | (with_effect ? EFFECT : 0) | (actor.party_role >= 0 ? IN_PARTY : 0)),
         actor.affects | (with_effect ? APPEARING : 0)
     );
 }
@@ -131,6 +131,7 @@ Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mod
 
 Bytes look(const Player& player) {
     constexpr u32 OWN_HAIR = 1000;  // the number of no hat: with 0, a client leaves the last one on
+    constexpr u8 IN_PARTY = 16;
     Outfit outfit = player.outfit();
     if (outfit.hair == 0) outfit.hair = OWN_HAIR;
     return packet_of(
@@ -139,7 +140,7 @@ Bytes look(const Player& player) {
         parts(outfit),
         USUAL_SPEED,
         u8(USUAL_SPEED),
-        u8(0),  // killer, or in a party
+        u8(player.party_role >= 0 ? IN_PARTY : 0),
         player.affects,
         player.guild(),
         zeros<6>,  // alignment

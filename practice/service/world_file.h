@@ -12,6 +12,7 @@
 
 #include "engine/core/geometry.h"
 #include "engine/core/numbers.h"
+#include "engine/data/image.h"
 
 namespace practice {
 

@@ -38,6 +38,7 @@ struct CharacterTables {
     std::array<QuickslotEntry, 36> _quickslot_data;
 
     std::map<u32, PartyMemberRecord> _party_members;  // by the number that the party gives them
+    u32 _party_pid = 0;                               // the player's own one; 0: not known yet
     // Null: he is in no party of the player's.
     const std::pair<const u32, PartyMemberRecord>* party_member(u32 vid) const {
         const auto found = std::ranges::find_if(_party_members, [vid](const auto& member) {
@@ -55,6 +56,11 @@ struct CharacterTables {
     std::set<u32> _pvp_vendette;        // who wants revenge,
     std::set<u32> _pvp_non_sfidabili;   // and whom he has asked himself
 
+    struct {
+        std::string partner = {};  // empty: nobody
+        int love = 0;
+    } marriage;
+
     std::vector<i32> _kill_log;  // nine counters of whom he has slain, as the server last sent them
 
     int dungeon_qf_index = 0;
@@ -65,6 +71,15 @@ struct CharacterTables {
     int _player_race = -1;       // -1: not known yet
     int _skill_group = 0;        // 1 or 2 once he has chosen
     bool input_ignore = false;   // the server sends no pages of quests for him to read
+
+    // On another map everybody gets a new VID, and the old ones may soon be somebody else's.
+    void forget_vids() {
+        for (auto& [number, member] : _party_members) member.vid = 0;
+        _duel_mode = 0;
+        _duel_vids.clear();
+        _pvp_chiavi.clear();
+        for (std::set<u32>* asked : {&_pvp_sfide, &_pvp_vendette, &_pvp_non_sfidabili}) asked->clear();
+    }
 };
 
 struct SessionTables : CharacterTables {

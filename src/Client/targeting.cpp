@@ -56,16 +56,21 @@ void Targeting::show(const Entity& actor) {
 
 void Targeting::_on_entity_clicked(u32 entity_id) {
     log_line("[Combat] Entity clicked: VID=%d", entity_id);
-    _left = -1;
-    select(entity_id);
     // The dead talk to nobody: the answer would wait until the player has risen, and come in the midst of a fight.
     if (!gc.network_manager.player_dead) gc.network_manager.send_on_click(entity_id);
-    gc.network_manager.send_target(entity_id);
+    choose(entity_id);
+    Entity* chosen = target();
+    if (chosen && gc.attacks.is_enemy(*chosen)) gc.attacks.attack(*chosen);
+}
+
+void Targeting::choose(u32 vid) {
+    _left = -1;
+    select(vid);
+    gc.network_manager.send_target(vid);
     Entity* chosen = target();
     if (!chosen) return;
     show(*chosen);
     aggiorna_menu_bersaglio();
-    if (gc.attacks.is_enemy(*chosen)) gc.attacks.attack(*chosen);
 }
 
 bool Targeting::was_just_left(u32 vid) const {
@@ -149,9 +154,9 @@ void Targeting::ask_in_chat(const std::string& command, u32 vid) {
 }
 
 void Targeting::leave_party() {
-    const auto* me = gc.party_member(gc.game_manager.player_id);
-    log_line("Party leave (pid %d)", me ? me->first : 0);
-    if (me) gc.network_manager.send_party_remove(me->first);
+    const u32 number = gc._party_members.contains(gc._party_pid) ? gc._party_pid : 0;
+    log_line("Party leave (pid %d)", number);
+    if (number) gc.network_manager.send_party_remove(number);
 }
 
 void Targeting::segui_giocatore(u32 vid, const std::string& nome) {

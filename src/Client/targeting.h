@@ -21,6 +21,7 @@ public:
     // ---- Whom ----
     Entity* target() const;  // null: nobody who is here
     void _on_entity_clicked(u32 entity_id);
+    void choose(u32 vid);  // without doing anything to him
     void _on_target_deselected();
     void select(u32 vid);  // nothing is sent: the server has chosen him
     void _deselect_current_target();
@@ -33,6 +34,7 @@ public:
     std::vector<TargetMenuEntry> aggiorna_menu_bersaglio();
     void segui_giocatore(u32 vid, const std::string& nome);  // again: no longer
     void stop_following();
+    void leave_party();
 
     // ---- Whom he wants to fight: a RegolePvp::PkMode ----
     void cambia_pk(int modo);
@@ -45,7 +47,6 @@ public:
 private:
     std::vector<TargetMenuEntry> menu_for(const Entity& other);
     void ask_in_chat(const std::string& command, u32 vid);
-    void leave_party();
 
     GameClient& gc;
     i64 _left = -1;  // whom the player has let go last,

@@ -65,6 +65,7 @@ struct Windows {
     Ref<class PartyUI> party_ui;
     Ref<class MessengerUI> messenger_ui;
     Ref<class WhisperUI> whisper_ui;
+    Ref<class WeddingUI> wedding_ui;
     Ref<class GuildUI> guild_ui;
     Ref<class GuildRequestUI> guild_request_ui;
     Ref<class MarkListWindow> mark_list_ui;
@@ -82,5 +83,6 @@ struct Windows {
 
     // ---- Over all windows ----
     Ref<class MobileControls> mobile_controls;
+    Ref<class DuelOverlayUI> duel_overlay_ui;
     Ref<class RestartDialogUI> _riavvio_ui;
 };

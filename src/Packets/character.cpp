@@ -8,6 +8,7 @@
 #include "src/Packets/subjects.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Character/character_status_ui.h"
+#include "src/UI/Social/party_ui.h"
 #include "src/World/Player/player.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
@@ -61,6 +62,10 @@ void _handle_main_character(GameClient& gc, const MainCharacter& p) {
     if (auto* audio = service<AudioManager>()) {
         if (p.has_music()) audio->imposta_musica_campo(p.music, p.volume);
         if (gc.is_in_game) audio->entra_in_gioco();
+    }
+    if (!gc.is_own(p.vid)) {
+        gc.forget_vids();
+        if (gc.party_ui) gc.party_ui->unlink_all();
     }
     gc.game_manager.set_player_data({.name = name, .id = p.vid});
     gc.game_manager.update_position(p.x / 100.0, p.y / 100.0);

@@ -93,6 +93,7 @@ struct QuestConfirm : Packet<74> {
 void _handle_quest_confirm(GameClient& gc, const QuestConfirm& p) {
     constexpr u32 LONGEST = 24 * 60 * 60;
     Logger::quest("Quest confirm: '%s' timeout=%d pid=%d", p.message, p.timeout, p.pid);
+    const std::string message = QuestText::traduci(p.message);
     Node& question = gc.ui_container.add<Node>("QuestConfirm");  // of its own, as there may be several
     const auto answer = [&gc, &question, pid = p.pid](bool yes) {
         return [&gc, &question, pid, yes] {
@@ -101,7 +102,7 @@ void _handle_quest_confirm(GameClient& gc, const QuestConfirm& p) {
             question.free();
         };
     };
-    ask(question, p.message, answer(true), answer(false)).no_after(int(std::min(p.timeout, LONGEST))).beside_the_game();
+    ask(question, message, answer(true), answer(false)).no_after(int(std::min(p.timeout, LONGEST))).beside_the_game();
 }
 
 // ---- The list of quests ----

@@ -43,7 +43,7 @@ PracticeService& PracticeTest::start_service() {
 }
 
 Client& PracticeTest::log_in(const std::string& account, int slot) {
-    Client& client = root.add<Client>(account, account, slot);
+    Client& client = root.add<Client>(account, service->account(account)->kind->password, slot);
     client.connect_to_server();
     until([&] { return slot == Client::NO_SLOT ? !client.characters.empty() : client.in_game(); });
     return client;

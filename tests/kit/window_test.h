@@ -16,7 +16,7 @@ using Texts = std::vector<std::string>;
 template <class Window> class WindowTest : public GameTest {
 protected:
     WindowTest() {
-        window.show_window();
+        if constexpr (requires { window.show_window(); }) window.show_window();
         frame();
     }
 

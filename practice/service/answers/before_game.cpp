@@ -5,6 +5,7 @@
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
 #include "practice/service/friends.h"
+#include "practice/service/marriage.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "src/Network/build_settings.h"
@@ -195,6 +196,7 @@ void enter_game(Line& line, const Enter&) {
     line.service.guild_wars.came(player);
     line.add<Stories>(player);
     meet_friends(player);
+    recall_marriage(player);
 }
 
 }  // namespace

@@ -15,9 +15,7 @@ void give_list(Line& line, const AskForList&) { line.send(say::mark_list(line.se
 struct AskForBlocks : Packet<322> {
     u8 sheet = at(1);  // and what the client has of it, which is always nothing
 };
-void give_blocks(Line& line, const AskForBlocks& p) {
-    line.send(say::mark_blocks(line.service.guilds.all(), p.sheet));
-}
+void give_blocks(Line& line, const AskForBlocks& p) { line.send(say::mark_blocks(line.service.guilds.all(), p.sheet)); }
 
 // Nobody logs in on such a line. So a guild only takes new pictures while its master is in the game.
 Guild* guild_that_takes_pictures(Line& line, u32 id) {

@@ -6,7 +6,7 @@
 #include "practice/service/ailments.h"
 #include "practice/service/answers.h"
 #include "practice/service/crowd.h"
-#include "practice/service/service.h"
+#include "practice/service/party.h"
 
 namespace practice {
 
@@ -172,6 +172,11 @@ bool too_long(Player& player, const std::string& said) {
     return said.size() > MOST;
 }
 
+void tell_party(Player& player, const std::string& line) {
+    if (const Party* party = Party::of(player)) party->tell(say::chat(say::PARTY, player.vid, line));
+    else player.hear("^NO_PARTY*^");
+}
+
 void tell_guild(Player& player, const std::string& line) {
     Guilds& guilds = player.map.service.guilds;
     if (const Guild* guild = guilds.of(player.character)) guilds.tell(*guild, say::chat(say::GUILD, player.vid, line));
@@ -187,9 +192,8 @@ void chat(Player& player, const Chat& p) {
     if (p.said.starts_with("/")) return run_command(player, p.said);
     const std::string line = player.name + " : " + p.said;
     switch (p.type) {
-        case say::TALK:
-        case say::PARTY:  // all who meet on a map are friends here, and in one party
-            return player.map.tell_all(say::chat(p.type, player.vid, line));
+        case say::TALK: return player.map.tell_all(say::chat(p.type, player.vid, line));
+        case say::PARTY: return tell_party(player, line);
         case say::GUILD: return tell_guild(player, line);
         case say::SHOUT: return tell_everybody(player, say::chat(p.type, 0, line));
         default: player.line.mistake("talks to nobody, with chat type %d", p.type);

@@ -1,5 +1,7 @@
 #include "practice/service/neighbours/neighbour.h"
 
+#include <algorithm>
+
 #include "engine/core/wait.h"
 #include "engine/text/split.h"
 #include "practice/service/say.h"
@@ -33,6 +35,30 @@ void follow_command(Neighbour& me, const Chat& p) {
 
 const Manners TALK = {{34, do_what_is_asked}, {4, follow_command}};
 
+// ---- Whom he sees ----
+
+struct Appears : Packet<36> {
+    u32 vid = at(1);
+    Vec2 place = {u32(at(9)), u32(at(13))};
+};
+struct Details : Packet<34> {
+    u32 vid = at(1);
+    std::string name = text(5, 25);
+};
+struct Moves : Packet<24> {
+    u32 vid = at(4);
+    Vec2 to = {u32(at(8)), u32(at(12))};
+};
+struct Disappears : Packet<5> {
+    u32 vid = at(1);
+};
+const Manners SIGHTS = {
+    {1, +[](Neighbour& me, const Appears& p) { me.people[p.vid].at = p.place; }},
+    {136, +[](Neighbour& me, const Details& p) { me.people[p.vid].name = p.name; }},
+    {3, +[](Neighbour& me, const Moves& p) { me.people[p.vid].at = p.to; }},
+    {2, +[](Neighbour& me, const Disappears& p) { me.people.erase(p.vid); }},
+};
+
 }  // namespace
 
 Neighbour::Neighbour(const WorldFile& world, const std::string& its_name)
@@ -40,7 +66,13 @@ Neighbour::Neighbour(const WorldFile& world, const std::string& its_name)
     packet_received.connect(this, [this](int, BytesView packet) { Manners::all().receive(*this, packet); });
     phase_changed.connect(this, [this](int phase) {
         if (phase == PHASE_DEAD) rise_again();
+        if (phase == PHASE_LOADING) people.clear();
     });
+}
+
+u32 Neighbour::friend_vid() const {
+    const auto friends = std::ranges::find(people, friend_name, [](const auto& one) { return one.second.name; });
+    return friends == people.end() ? 0 : friends->first;
 }
 
 void Neighbour::answer(const std::string& text) { send_whisper(friend_name, text); }

@@ -33,7 +33,16 @@ public:
     Neighbour(const WorldFile& world, const std::string& its_name);
 
     const std::string name;
+    u32 vid() const { return _main_vid; }
+
+    struct Person {
+        std::string name = {};
+        Vec2 at = {};
+    };
+    std::map<u32, Person> people;  // who is on the same map, by VID; he himself, too
+
     std::string friend_name;                // who whispered to him last
+    u32 friend_vid() const;                 // 0: that one isn't here
     void answer(const std::string& text);   // to that one
     void soon(std::function<void()> what);  // nobody answers at once
 

@@ -25,7 +25,7 @@ GuildWarBoard::GuildWarBoard(const Picture& ally, const Picture& enemy)
     const BoxStyle thin = {.padding = {12, 7}, .picture = TEX_THINBOARD, .kept = 16};
     add(panel{
         .pointer = Pointer::ignore,
-        .style = thin}(column{.place = centred, .gap = 2}(side(ally, _lines[0]), side(enemy, _lines[1]))));
+        .style = thin}(column{.place = pinned({0, 0.5f}), .gap = 2}(side(ally, _lines[0]), side(enemy, _lines[1]))));
     stand_above(0);
 }
 

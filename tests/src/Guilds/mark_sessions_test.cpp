@@ -1,5 +1,5 @@
 // The conversations about guild marks, with a server that says what the test wants.
-#include "practice/service/mark_book.h"
+#include "practice/service/say_marks.h"
 #include "src/Guilds/guild_mark_uploader.h"
 #include "src/Guilds/mark_download.h"
 #include "tests/kit/session_test.h"
@@ -39,6 +39,7 @@ protected:
         return all;
     }
 
+    practice::Guild wolves = {.id = 7, .mark = red_and_blue_swapped(red_mark())};  // the mark lies in block 1
     MarkAtlas atlas;
     MarkDownload& download = root.add<MarkDownload>(*session, atlas);
     GuildMarkUploader& uploader = root.add<GuildMarkUploader>(*session);
@@ -49,8 +50,6 @@ protected:
 };
 
 TEST_F(MarkSessionTest, FetchesTheListAndThenEachPicture) {
-    practice::MarkBook book;
-    book.put(7, red_and_blue_swapped(red_mark()));
     download.start();
     EXPECT_EQ(shelf.calls, std::vector<std::string>{"core.example:14002"});
     greet(shelf);
@@ -60,9 +59,9 @@ TEST_F(MarkSessionTest, FetchesTheListAndThenEachPicture) {
 
     shelf.bytes_at_a_time = 3;
     shelf.say(44);
-    shelf.say(102, u32(7 + 12), u16(3), u16(7), u16(0), u16(9), u16(1280 * 2), u16(8), u16(0));
+    shelf.say(102, u32(7 + 12), u16(3), u16(7), u16(7), u16(9), u16(1280 * 2), u16(8), u16(7));
     pass(4);
-    shelf.say(book.blocks(0));
+    shelf.say(practice::say::mark_blocks({&wolves}, 0));
     pass(4);
     shelf.say(100, u32(10), u8(2), u32(0));  // nothing there
     pass(4);
@@ -112,9 +111,7 @@ TEST_F(MarkSessionTest, ADownloadEndsWhateverTheServerDoes) {
 }
 
 TEST_F(MarkSessionTest, DamagedBlocksLeaveTheOthersAlone) {
-    practice::MarkBook book;
-    book.put(7, red_mark());
-    const Bytes answer = book.blocks(0);
+    const Bytes answer = practice::say::mark_blocks({&wolves}, 0);
     const Bytes block(answer.begin() + 15, answer.end());
     const auto in_place = [&](u8 place, const Bytes& packed) { return packet_of(place, u32(packed.size()), packed); };
     const Bytes blocks = packet_of(
@@ -126,7 +123,7 @@ TEST_F(MarkSessionTest, DamagedBlocksLeaveTheOthersAlone) {
     );
     download.start();
     greet(shelf);
-    shelf.say(102, u32(7 + 8), u16(2), u16(7), u16(0), u16(8), u16(1279 - 3 * 32 - 3));
+    shelf.say(102, u32(7 + 8), u16(2), u16(7), u16(7), u16(8), u16(1279 - 3 * 32));
     step();
     shelf.say(100, u32(10 + blocks.size()), u8(0), u32(1000), blocks);
     step();

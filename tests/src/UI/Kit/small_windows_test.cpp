@@ -5,6 +5,7 @@
 #include "src/UI/Display/skill_bar_ui.h"
 #include "src/UI/Events/dungeon_info_ui.h"
 #include "src/UI/Events/event_ui.h"
+#include "src/UI/Social/wedding_ui.h"
 #include "src/UI/Trade/multi_tab_shop_ui.h"
 #include "tests/kit/window_test.h"
 
@@ -16,6 +17,7 @@ using EmoteMenuTest = WindowTest<EmoteMenuUI>;
 using EventTest = WindowTest<EventUI>;
 using DungeonInfoTest = WindowTest<DungeonInfoUI>;
 using MultiTabShopTest = WindowTest<MultiTabShopUI>;
+using WeddingTest = WindowTest<WeddingUI>;
 
 TEST_F(CharacterStatusTest, SpendsPointsWhileThereAreAny) {
     hear(window.stat_point_allocated, "raise %d");
@@ -151,6 +153,22 @@ TEST_F(MultiTabShopTest, SellsByTabAndCoin) {
     EXPECT_EQ(heard(), Texts({"buy 1 0 Gemme", "sell 1"}));
     window.open_shop("Emporio");
     EXPECT_TRUE(shows("Emporio") && !shows("Ross"));
+}
+
+TEST_F(WeddingTest, OffersWhatIsPossible) {
+    hear(window.wedding_action, "%s");
+    const auto press_all = [&] {
+        for (const char* caption : {"Vai dal Partner", "Cerimonia", "Divorzio"}) press(caption);
+        return heard();
+    };
+    EXPECT_EQ(press_all(), Texts({"ceremony"}));
+    window.set_marriage_info("Runa", 40, true);
+    window.update_love_points(150);
+    EXPECT_TRUE(shows("Partner: Runa"));
+    EXPECT_TRUE(shows("Punti Amore: 150"));
+    EXPECT_EQ(press_all(), Texts({"warp_to_partner", "divorce"}));
+    window.set_marriage_info("Runa", 0, false);
+    EXPECT_TRUE(shows("Non sposato/a"));
 }
 
 }  // namespace

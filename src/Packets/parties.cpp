@@ -1,0 +1,174 @@
+// The player's party: who invites him, who is in it, how they are, and who of them is near.
+#include <glm/geometric.hpp>
+
+#include "src/Chat/chat_codes.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/Client/made_windows.h"
+#include "src/Client/server_commands.h"
+#include "src/Client/targeting.h"
+#include "src/Network/network_manager.h"
+#include "src/Packets/subjects.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Kit/questions.h"
+#include "src/UI/Quests/quest_letters.h"
+#include "src/UI/Social/party_ui.h"
+#include "src/World/Player/player.h"
+
+namespace {
+
+// How well he leads: one line of levels through all grades of the skill.
+int _livello_comando(const PlayerSkillEntry& leadership) {
+    constexpr int GRADE = 20, BEFORE[] = {0, 19, 29, 39};  // levels of the grades below
+    const int grade = leadership.master_type;
+    const int before = grade >= 0 && grade < std::ssize(BEFORE) ? BEFORE[grade] : 0;
+    return leadership.level - before + GRADE * grade;
+}
+
+// Below the player's own health, and beside his letters.
+Vec2 free_corner(const GameClient& gc) {
+    constexpr float GAP = 4, BESIDE_LETTERS = 10;
+    Vec2 corner = {10, 100};
+    const auto end = [](const Control* control) {
+        return is_shown(control) && control->size().x > 0 ? control->on_screen(control->size()) : Vec2();
+    };
+    if (gc.game_hud) corner.y = std::max(corner.y, end(gc.game_hud->child<Control>("TopBar")).y + GAP);
+    if (gc._lettere_quest) corner.x = std::max(corner.x, end(gc._lettere_quest->child<Column>()).x + BESIDE_LETTERS);
+    return corner;
+}
+
+}  // namespace
+
+void PartyUI::wire(GameClient& gc) {
+    constexpr int SKILL_INDEX_TONGSOL = 121;
+    NetworkManager& session = gc.network_manager;
+    mio_pid = [&gc] { return gc._party_pid; };
+    livello_comando = [&gc] { return _livello_comando(gc.skills[SKILL_INDEX_TONGSOL]); };
+    angolo = [&gc] { return free_corner(gc); };
+    party_kick_requested.connect(&session, &ClientPackets::send_party_remove);
+    party_leave_requested.connect(&gc.targets, &Targeting::leave_party);
+    party_loot_mode_changed.connect(&session, &ClientPackets::send_party_parameter);
+    party_set_state_requested.connect(&session, &ClientPackets::send_party_set_state);
+    party_use_skill_requested.connect(&session, &ClientPackets::send_party_use_skill);
+    party_member_touched.connect(this, [&gc](u32 vid) {
+        if (gc.other(vid)) gc.targets.choose(vid);
+    });
+}
+
+namespace {
+
+// ---- Invitations ----
+
+bool is_near(const GameClient& gc, u32 vid) {
+    constexpr float EARSHOT = 50;
+    const Entity* other = gc.other(vid);
+    const Player* own = gc.player();
+    return other && own && glm::distance(own->position, other->position) <= EARSHOT;
+}
+
+// A yes to somebody who has gone on is a no.
+void _rispondi_invito_gruppo(GameClient& gc, u32 leader_vid, bool si) {
+    const bool accepted = si && is_near(gc, leader_vid);
+    if (accepted) window(gc, gc.party_ui);
+    gc.network_manager.send_party_invite_answer(accepted, leader_vid);
+}
+
+struct PartyInvite : Packet<5> {
+    u32 leader = at(1);
+};
+void _handle_party_invite(GameClient& gc, const PartyInvite& p) {
+    Logger::party("Party invite from VID=%d", p.leader);
+    const auto answer = [&gc, leader = p.leader](bool yes) {
+        return [&gc, leader, yes] { _rispondi_invito_gruppo(gc, leader, yes); };
+    };
+    const Entity* leader = gc.other(p.leader);
+    const std::string name = leader ? without_codes(leader->entity_name) : "";
+    ask(gc, name + testo("PARTY_DO_YOU_JOIN"), answer(true), answer(false));
+}
+
+// ---- Members ----
+
+struct PartyAdd : Packet<30> {
+    u32 pid = at(1);
+    std::string name = text(5, 25);  // empty: he isn't in the game
+};
+void _handle_party_add(GameClient& gc, const PartyAdd& p) {
+    gc._party_members[p.pid] = {.name = p.name};
+    Logger::party("Party add: %s (PID=%d)", p.name, p.pid);
+    window(gc, gc.party_ui).add_member(p.pid, p.name);
+}
+
+struct PartyUpdate : Packet<7> {
+    u32 pid = at(1);
+    u8 role = at(5);
+    u8 hp_percent = at(6);
+    std::array<i16, 7> bonuses = at(7);
+};
+void _handle_party_update(GameClient& gc, const PartyUpdate& p) {
+    if (const auto member = gc._party_members.find(p.pid); member != gc._party_members.end()) {
+        member->second.role = p.role;
+        member->second.hp_percent = p.hp_percent;
+    }
+    if (gc.party_ui) gc.party_ui->update_member(p.pid, p.role, p.hp_percent, {p.bonuses.begin(), p.bonuses.end()});
+    gc.targets.aggiorna_menu_bersaglio();
+}
+
+struct PartyRemove : Packet<5> {
+    u32 pid = at(1);
+};
+void _handle_party_remove(GameClient& gc, const PartyRemove& p) {
+    const auto member = gc._party_members.find(p.pid);
+    const bool known = member != gc._party_members.end();
+    Logger::party("Party remove: %s", known ? member->second.name : fill_text("PID_%d", p.pid));
+    if (gc.party_ui) gc.party_ui->remove_member(p.pid);
+    if (p.pid == gc._party_pid) gc._party_members.clear();
+    else gc._party_members.erase(p.pid);
+    gc.targets.aggiorna_menu_bersaglio();
+}
+
+struct PartyParameter : Packet<2> {
+    u8 mode = at(1);
+};
+void _handle_party_parameter(GameClient& gc, const PartyParameter& p) {
+    Logger::net("Party parameter: mode=%d", p.mode);
+    if (gc.party_ui) gc.party_ui->set_loot_mode(p.mode);
+}
+
+// ---- Who of them is near ----
+
+struct PartyLink : Packet<9> {
+    u32 pid = at(1);
+    u32 vid = at(5);
+};
+
+void link(GameClient& gc, u32 pid, u32 vid) {
+    const auto member = gc._party_members.find(pid);
+    if (member != gc._party_members.end()) member->second.vid = vid;
+    if (gc.party_ui) gc.party_ui->link_member(pid, vid);
+}
+
+void _handle_party_link(GameClient& gc, const PartyLink& p) {
+    if (gc.is_own(p.vid)) gc._party_pid = p.pid;
+    link(gc, p.pid, p.vid);
+    gc.targets.aggiorna_menu_bersaglio();
+}
+void _handle_party_unlink(GameClient& gc, const PartyLink& p) {
+    for (const auto& [pid, member] : gc._party_members)
+        if (pid == p.pid || gc.is_own(p.vid)) link(gc, pid, 0);
+    gc.targets.aggiorna_menu_bersaglio();
+}
+
+const ServerCommand HEALING = {"PartyHealReady", 0, [](GameClient& gc, const ServerCommand::Words&) {
+                                   if (gc.party_ui) gc.party_ui->party_heal_ready();
+                               }};
+
+}  // namespace
+
+const PacketSubject PARTIES = {
+    {77, _handle_party_invite},
+    {78, _handle_party_add},
+    {79, _handle_party_update},
+    {80, _handle_party_remove},
+    {83, _handle_party_parameter},
+    {91, _handle_party_link},
+    {92, _handle_party_unlink},
+};

@@ -1,0 +1,283 @@
+#include "src/UI/Social/party_ui.h"
+
+#include <algorithm>
+
+#include "src/Chat/testi_gioco.h"
+#include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
+
+namespace {
+
+struct Role {
+    int state;
+    int from_level;  // of leadership
+    const char* tooltip;
+};
+constexpr Role ROLES[] = {
+    {STATE_ATTACKER, 10, "PARTY_SET_ATTACKER"},
+    {STATE_BERSERKER, 20, "PARTY_SET_BERSERKER"},
+    {STATE_TANKER, 20, "PARTY_SET_TANKER"},
+    {STATE_BUFFER, 25, "PARTY_SET_BUFFER"},
+    {STATE_SKILL_MASTER, 35, "PARTY_SET_SKILL_MASTER"},
+    {STATE_DEFENDER, 40, "PARTY_SET_DEFENDER"},
+};
+constexpr int TAKE_AWAY = -1;  // the role that he has
+
+constexpr const char* MODES[] = {"PARTY_EXP_DISTRIBUTION_MODE_LEVEL", "PARTY_EXP_DISTRIBUTION_MODE_PARITY"};
+
+button sprite_button(std::string_view sprite, const std::string& tooltip, Signal<> pressed) {
+    return {
+        .place = top_left({}),
+        .tooltip = tooltip,
+        .style = party_sprite(sprite),
+        .focusable = false,
+        .pressed = std::move(pressed),
+    };
+}
+
+}  // namespace
+
+PartyUI::PartyUI()
+    : Control(control{.name = "PartyUI", .place = top_left({}), .pointer = Pointer::ignore, .visible = false}) {
+    constexpr float FOR_FINGERS = 1.4f;
+    if (is_touch_ui()) scale = FOR_FINGERS;
+    add(column{.gap = 2}(
+        _cards = column{.gap = 2},
+        _menu_button = sprite_button("party_menu_open", "", {this, [this] { open_menu(!_menu->visible); }}),
+        _menu = menu_panel()
+    ));
+    set_loot_mode(0);
+    refresh_menu();
+}
+
+std::unique_ptr<Panel> PartyUI::menu_panel() {
+    const auto leave = [this] { party_leave_requested.emit(); };
+    const auto mode = [this](int number) {
+        const std::string key = MODES[number];
+        return _modes[size_t(number)] = button{
+                   .place = centred,
+                   .min_size = {88, 21},
+                   .tooltip = testo(key + "_TOOLTIP"),
+                   .text = testo(key),
+                   .font_size = 11,
+                   .style = Kalvo2Ui::pulsante_sub("large_button_0"),
+                   .focusable = false,
+                   .pressed = {this, [this, number] { press_mode(number); }},
+               };
+    };
+    const BoxStyle board = {
+        .padding = {12, 10},
+        .picture = "Assets/Textures/UI/mobile/thinboard_9slice.png",
+        .kept = 16};
+    return panel{.place = top_left({}), .visible = false, .style = board}(column{.gap = 5}(
+        row{.place = centred, .gap = 5}(
+            _disband = sprite_button("party_disband", testo("PARTY_BREAK_UP"), {this, leave}),
+            _exit = sprite_button("party_exit", testo("PARTY_LEAVE"), {this, leave}),
+            _heal = sprite_button("party_skill_heal", testo("PARTY_HEAL_ALL_MEMBER"), {this, &PartyUI::heal})
+        ),
+        label{.text = testo("PARTY_EXP_DISTRIBUTION_MODE"), .font_size = 11, .align = Align::centre},
+        mode(0),
+        mode(1)
+    ));
+}
+
+void PartyUI::update(double) {
+    if (visible && angolo) place = top_left(angolo());
+}
+
+// ---- The cards ----
+
+std::vector<PartyMemberCard*> PartyUI::cards() const { return _cards->children<PartyMemberCard>(); }
+
+PartyMemberCard* PartyUI::card(u32 pid) const {
+    const auto all = cards();
+    const auto found = std::ranges::find(all, pid, &PartyMemberCard::pid);
+    return found == all.end() ? nullptr : *found;
+}
+
+void PartyUI::add_member(u32 pid, const std::string& member_name) {
+    PartyMemberCard* member = card(pid);
+    if (!member) {
+        member = &_cards->add<PartyMemberCard>(pid);
+        member->touched.connect(this, [this, member] { touch(*member); });
+    }
+    member->set_name(member_name);
+    member->vid = 0;
+    member->refresh();
+    visible = true;
+}
+
+void PartyUI::update_member(u32 pid, int state, int hp_percent, const std::vector<int>& affetti) {
+    PartyMemberCard* member = card(pid);
+    if (!member) return;
+    member->stato = state;
+    member->hp = std::max(hp_percent, 0);
+    for (size_t i = 0; i < affetti.size(); ++i) member->affetti[int(i)] = affetti[i];
+    member->refresh();
+    refresh_menu();
+}
+
+void PartyUI::remove_member(u32 pid) {
+    PartyMemberCard* member = card(pid);
+    if (!member) return;
+    if (mio_pid && pid == mio_pid()) return clear_all();
+    close_roles();
+    member->free();
+}
+
+void PartyUI::link_member(u32 pid, u32 vid) {
+    PartyMemberCard* member = card(pid);
+    if (!member) return;
+    member->vid = vid;
+    member->refresh();
+    refresh_menu();
+}
+
+void PartyUI::unlink_member(u32 pid) { link_member(pid, 0); }
+
+void PartyUI::unlink_all() {
+    for (const PartyMemberCard* member : cards()) unlink_member(member->pid);
+}
+
+void PartyUI::clear_all() {
+    open_menu(false);
+    close_roles();
+    for (PartyMemberCard* member : cards()) member->free();
+    visible = false;
+}
+
+bool PartyUI::capo() const {
+    const PartyMemberCard* own = mio_pid ? card(mio_pid()) : nullptr;
+    return own && own->stato == STATE_LEADER;
+}
+
+// ---- Roles ----
+
+void PartyUI::touch(PartyMemberCard& member) {
+    if (member.vid) party_member_touched.emit(member.vid);
+    if (!capo() || member.stato == STATE_LEADER) return;
+    const bool again = _roles && _roles_of == member.pid;
+    close_roles();
+    if (!again) open_roles(member);
+}
+
+void PartyUI::open_roles(PartyMemberCard& member) {
+    const int level = livello_comando ? livello_comando() : 0;
+    const u32 pid = member.pid;
+    _roles_of = pid;
+    _roles = member.add(row{.place = top_left({PartyMemberCard::SIZE.x + 4, 0}), .gap = 1});
+    const auto offer = [this](ButtonStyle style, const char* tooltip, auto choose) {
+        _roles->add(button{
+            .tooltip = testo(tooltip),
+            .style = std::move(style),
+            .focusable = false,
+            .pressed = {this, choose},
+        });
+    };
+    for (const Role& role : ROLES) {
+        if (level < role.from_level) continue;
+        const bool has_it = role.state == member.stato;
+        const int choice = has_it ? TAKE_AWAY : role.state;
+        const auto choose = [this, pid, choice] { choose_role(pid, choice); };
+        offer(role_sprite(has_it ? STATE_NORMAL : role.state), has_it ? "PARTY_SET_NORMAL" : role.tooltip, choose);
+    }
+    offer(party_sprite("party_expel"), "TARGET_BUTTON_EXCLUDE", [this, pid] {
+        close_roles();
+        party_kick_requested.emit(pid);
+    });
+}
+
+void PartyUI::close_roles() {
+    if (_roles) _roles->free();
+}
+
+// Whoever has a role loses it before he gets another one.
+void PartyUI::choose_role(u32 pid, int choice) {
+    close_roles();
+    const PartyMemberCard* member = card(pid);
+    if (!member) return;
+    if (member->stato > STATE_NORMAL) party_set_state_requested.emit(pid, member->stato, false);
+    if (choice != TAKE_AWAY) party_set_state_requested.emit(pid, choice, true);
+}
+
+// ---- The menu ----
+
+void PartyUI::open_menu(bool open) {
+    _menu->visible = open;
+    _menu_button->style = party_sprite(open ? "party_menu_close" : "party_menu_open");
+}
+
+void PartyUI::refresh_menu() {
+    const PartyMemberCard* own = mio_pid ? card(mio_pid()) : nullptr;
+    const bool known = own && own->stato >= 0;
+    _disband->visible = known && capo();
+    _exit->visible = known && !capo();
+    _heal->visible = _heal_ready;
+}
+
+void PartyUI::set_loot_mode(int mode) {
+    _modo = mode;
+    for (int i = 0; i < std::ssize(_modes); ++i) _modes[size_t(i)]->down = i == mode;
+}
+
+void PartyUI::press_mode(int mode) {
+    if (capo()) party_loot_mode_changed.emit(mode);
+}
+
+void PartyUI::party_heal_ready() {
+    _heal_ready = true;
+    refresh_menu();
+}
+
+void PartyUI::heal() {
+    constexpr int PARTY_SKILL_HEAL = 1;
+    _heal_ready = false;
+    refresh_menu();
+    party_use_skill_requested.emit(PARTY_SKILL_HEAL, 0);
+}
+
+// ---- For the live test ----
+
+std::vector<PartyCardSnapshot> PartyUI::membri() const {
+    std::vector<PartyCardSnapshot> all;
+    for (const PartyMemberCard* one : cards())
+        all.push_back({one->pid, one->vid, one->shown_name(), one->stato, one->hp, one->affetti, one->vid != 0});
+    return all;
+}
+
+std::vector<std::string> PartyUI::menu_visibili() const {
+    std::vector<std::string> shown;
+    if (_disband->visible) shown.push_back("disband");
+    if (_exit->visible) shown.push_back("exit");
+    if (_heal->visible) shown.push_back("heal");
+    return shown;
+}
+
+void PartyUI::_tocco_scheda(u32 pid) {
+    if (PartyMemberCard* member = card(pid)) touch(*member);
+}
+
+bool PartyUI::espelli(u32 pid) {
+    PartyMemberCard* member = card(pid);
+    if (!member || !capo()) return false;
+    close_roles();
+    open_roles(*member);
+    _roles->children<Button>().back()->press();
+    return true;
+}
+
+bool PartyUI::premi_menu(const std::string& chiave) {
+    open_menu(true);
+    const std::pair<std::string_view, Button*> buttons[] = {{"disband", _disband}, {"exit", _exit}, {"heal", _heal}};
+    for (const auto& [key, button] : buttons) {
+        if (key != chiave || !button->visible) continue;
+        button->press();
+        return true;
+    }
+    return false;
+}
+
+void PartyUI::premi_modo(int modo) {
+    open_menu(true);
+    if (modo >= 0 && modo < std::ssize(_modes)) _modes[size_t(modo)]->press();
+}

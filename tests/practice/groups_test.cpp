@@ -1,0 +1,162 @@
+// What players do together: two of them, or one with the village's own people.
+#include "practice/service/neighbours/neighbour.h"
+#include "practice/service/party.h"
+#include "tests/kit/practice_test.h"
+
+using practice::Neighbour;
+using practice::Party;
+
+namespace {
+
+class TogetherTest : public PracticeTest {
+protected:
+    enum { CHAT = 4, PVP = 41, QUESTION = 46, INVITED = 77, MEMBER = 78, REMOVED = 80, NEAR = 91, AWAY = 92 };
+    enum { LOVER = 131, LOVE = 132 };
+
+    practice::Player& player(const std::string& name) { return service->player(name); }
+    void until_heard(const Client& client, u8 opcode, std::string_view text = "") {
+        until([&] { return !client.last(opcode).empty() && client.heard_text(opcode, text); });
+    }
+    void warp(const std::string& name, const std::string& map) {
+        player(name).warp(map);
+        until([&] { return service->find_player(name) && player(name).map.kind.name == map; });
+    }
+    void unite() {
+        arvid->send_party_invite(player("Selma").vid);
+        until_heard(*selma, INVITED);
+        selma->send_party_invite_answer(true, player("Arvid").vid);
+        until([&] { return Party::of(player("Selma")); });
+    }
+
+    Ref<Client> arvid = log_in("guest", 0), selma = log_in("guest2", 0);
+};
+
+TEST_F(TogetherTest, PartiesKnowWhereTheirPeopleAre) {
+    // As the client has it: the numbers may come in any order.
+    const auto until_members_are = [&](const Client& client, std::multiset<std::string> names) {
+        until([&] {
+            std::map<u32, std::string> members;
+            for (const Bytes& packet : client.heard)
+                if (packet[0] == MEMBER) members[PacketField{packet, 1}] = field_text(BytesView(packet).subspan(5));
+            std::multiset<std::string> found;
+            for (const auto& [number, name] : members) found.insert(name);
+            return found == names;
+        });
+    };
+    unite();
+    until_heard(*selma, NEAR);
+    until_members_are(*arvid, {"Arvid", "Selma"});
+    warp("Selma", "map_b2");
+    until_heard(*arvid, AWAY);
+    selma->free();
+    until_members_are(*arvid, {"Arvid", ""});
+    selma = log_in("guest2", 0);
+    until_members_are(*selma, {"Arvid", "Selma"});
+    until_members_are(*arvid, {"Arvid", "Selma"});
+
+    selma->send_party_remove(player("Arvid").character.id);  // only he himself may
+    selma->send_party_remove(player("Selma").character.id);
+    until_heard(*arvid, REMOVED);
+    EXPECT_FALSE(Party::of(player("Arvid"))) << "alone, he is no party";
+    EXPECT_EQ(mistakes(), std::vector<std::string>({"[practice] Selma: sends somebody away, but leads no party"}));
+}
+
+TEST_F(TogetherTest, PartiesShareWhatTheyEarn) {
+    unite();
+    player("Selma").at = player("Arvid").at;
+    const u32 selmas = player("Selma").character.id;
+    arvid->send_party_set_state(selmas, Party::ATTACKER);
+    arvid->send_party_parameter(Party::EQUALLY);
+    until([&] { return Party::of(player("Selma"))->shares == Party::EQUALLY; });
+    until([&] { return player("Selma").party_role == Party::ATTACKER; });
+    EXPECT_GT(player("Selma").strength(), 0);
+    const i64 before = player("Selma").character.exp;
+    gain_together(player("Arvid"), 20);
+    EXPECT_EQ(player("Selma").character.exp, before + 11);
+
+    until_heard(*arvid, CHAT, "PartyHealReady");
+    player("Selma").hurt(20);
+    arvid->send_party_use_skill(1, 0);
+    until([&] { return player("Selma").hp == player("Selma").most_hp; });
+}
+
+// Whoever asks while another question waits, or again right after a no, hears that; nothing opens for the other one.
+TEST_F(TogetherTest, NobodyIsAskedTwiceAtOnce) {
+    Client& torben = log_in("guest3", 0);
+    const u32 selmas = player("Selma").vid;
+    arvid->send_party_invite(selmas);
+    until_heard(*selma, INVITED);
+    selma->heard.clear();
+    torben.send_party_invite(selmas);
+    until_heard(torben, CHAT, "Selma: ^ASK_LATER*^");
+    selma->send_party_invite_answer(false, player("Arvid").vid);
+    until_heard(*arvid, CHAT, "^NO_THANKS*^");
+    arvid->send_party_invite(selmas);
+    until_heard(*arvid, CHAT, "^ASK_LATER*^");
+    EXPECT_TRUE(selma->last(INVITED).empty());
+
+    torben.send_party_invite(selmas);
+    until_heard(*selma, INVITED);
+    const u32 torbens = player("Torben").vid;
+    torben.free();
+    until([&] { return !service->find_player("Torben"); });
+    selma->send_party_invite_answer(true, torbens);
+    until_heard(*selma, CHAT, "^ASKER_IS_GONE*^");
+}
+
+TEST_F(TogetherTest, ADuelEndsWithOneOfThem) {
+    const auto challenge = [&](Client& client, const char* whom) {
+        client.send_chat(fill_text("/pvp %d", player(whom).vid));
+    };
+    player("Selma").at = player("Arvid").at;
+    arvid->send_attack(player("Selma").vid);  // they are at peace
+    challenge(*arvid, "Selma");
+    until_heard(*selma, PVP);
+    challenge(*selma, "Arvid");
+    until_heard(*arvid, CHAT, "DuelGo");
+    while (!player("Arvid").dead()) {
+        selma->send_attack(player("Arvid").vid);
+        pass(0.25);
+        until([] { return true; });
+    }
+    until_heard(*arvid, CHAT, "DuelResult Selma Arvid");
+    until([&] { return arvid->last(PVP).back() == 3; });  // he may take revenge
+    EXPECT_EQ(mistakes(), std::vector<std::string>({"[practice] Arvid: attacks Selma, who is of the same kingdom"}));
+}
+
+TEST_F(TogetherTest, PeopleMarryAndPart) {
+    arvid->send_target(player("Selma").vid);
+    arvid->send_chat("/ceremony");
+    until_heard(*selma, QUESTION, "Arvid ^WILL_YOU_MARRY*^");
+    selma->send_quest_confirm(true, player("Arvid").character.id);
+    until_heard(*arvid, LOVER, "Selma");
+    until_heard(*selma, LOVER, "Arvid");
+    until_heard(*selma, LOVE);  // while he is near
+    warp("Selma", "map_b2");
+    arvid->send_chat("/warp_to_partner");
+    until([&] { return service->find_player("Arvid") && player("Arvid").map.kind.name == "map_b2"; });
+    selma->send_chat("/divorce");
+    until([&] { return !arvid->heard_text(LOVER, "Selma"); });
+    EXPECT_TRUE(player("Arvid").character.partner.empty());
+}
+
+TEST_F(TogetherTest, NeighboursComeAlong) {
+    Neighbour& runa = root.add<Neighbour>(service->world, "Runa");
+    runa.connect_to_server();
+    until([&] { return runa.in_game(); });
+    arvid->send_party_invite(player("Runa").vid);
+    until_heard(*arvid, NEAR);
+    arvid->send_whisper("Runa", "leave");
+    until_heard(*arvid, REMOVED);
+    arvid->send_whisper("Runa", "marry");
+    until_heard(*arvid, QUESTION);
+    arvid->send_quest_confirm(true, 0);
+    until_heard(*arvid, LOVER, "Runa");
+    arvid->send_whisper("Runa", "duel");
+    until_heard(*arvid, PVP);
+    arvid->send_chat(fill_text("/pvp %d", player("Runa").vid));
+    until_heard(*arvid, CHAT, "DuelResult Runa Arvid");  // he only stands there
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+}  // namespace

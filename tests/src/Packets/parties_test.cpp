@@ -1,0 +1,157 @@
+// What the server tells of parties, duels, wars and marriages, in the tables and windows of the client.
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Kit/questions.h"
+#include "src/UI/Quests/quest_letters.h"
+#include "src/UI/Social/kingdom_war_ui.h"
+#include "src/UI/Social/party_ui.h"
+#include "src/UI/Social/wedding_ui.h"
+#include "tests/kit/client_test.h"
+#include "tests/kit/told_client_test.h"
+
+namespace {
+
+class GroupsTest : public ToldClientTest {
+protected:
+    static constexpr u32 ME = 1, RUNA = 2, ODO = 3;  // numbers in the party
+    static constexpr u32 MY_VID = 11, RUNAS_VID = 12;
+    enum { CHAT = 4, DUEL = 40, PVP = 41, ADD = 78, UPDATE = 79, REMOVE = 80, SHARES = 83, LINK = 91, UNLINK = 92 };
+
+    GroupsTest() {
+        gc.game_manager.player_id = MY_VID;
+        gc.game_hud = gc.ui_container.add<GameHUD>(gc);
+    }
+    void found_party() {
+        tell(ADD, ME, fixed_text<25>("Arvid"));
+        tell(ADD, RUNA, fixed_text<25>("Runa"));
+        tell(ADD, ODO, fixed_text<25>("Odo"));
+        tell(LINK, ME, MY_VID);
+        tell(LINK, RUNA, RUNAS_VID);
+        update(ME, STATE_LEADER, 100, {20});
+        update(RUNA, STATE_ATTACKER, 45, {20, 10});
+        update(ODO, STATE_NORMAL, 80, {20});
+    }
+    void update(u32 pid, int role, int health, std::array<u16, 7> bonuses) {
+        tell(UPDATE, pid, u8(role), u8(health), bonuses);
+    }
+    void command(const std::string& line) {
+        const Bytes body = packet_of(u8(5), u32(0), u8(0), as_bytes(line), u8(0));
+        hear(packet_of(u8(CHAT), u16(body.size() + 3), body));
+    }
+    void come_to(u32 own_vid) {  // another map
+        tell(113, own_vid, u16(0), fixed_text<25>("Arvid"), zeros<14>);
+    }
+};
+
+TEST_F(GroupsTest, PartiesAreShownAtTheEdge) {
+    window(gc, gc._lettere_quest).aggiungi(1, "Una gallina col piano");
+    found_party();
+    const auto* runa = gc.party_member(RUNAS_VID);
+    ASSERT_TRUE(runa);
+    EXPECT_EQ(runa->second.hp_percent, 45);
+    tell(SHARES, u8(1));
+    command("PartyHealReady");
+    std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
+    skills[121] = {.master_type = 2, .level = 30};
+    gc.skills.set_all(skills);
+    EXPECT_EQ(gc.party_ui->livello_comando(), 41);
+    EXPECT_EQ(gc.party_ui->menu_visibili(), (std::vector<std::string>{"disband", "heal"}));
+    gc.party_ui->premi_menu("");
+    gc.party_ui->_tocco_scheda(RUNA);
+    look("party");
+
+    tell(UNLINK, ME, MY_VID);  // he goes to another map
+    EXPECT_FALSE(gc.party_member(RUNAS_VID));
+    tell(REMOVE, ME);
+    EXPECT_TRUE(gc._party_members.empty());
+    EXPECT_FALSE(gc.party_ui->in_gruppo());
+}
+
+TEST_F(GroupsTest, ChallengesAreRemembered) {
+    enum : u8 { END, CHALLENGE, FIGHT, REVENGE };
+    const auto told = [&](u32 source, u32 target, u8 mode) {
+        tell(PVP, source, target, mode);
+        const auto all = [](const std::set<u32>& vids) {
+            return Json(std::vector(vids.begin(), vids.end())).to_text();
+        };
+        const std::vector fights(gc._pvp_chiavi.begin(), gc._pvp_chiavi.end());
+        return Json(fights).to_text() + all(gc._pvp_sfide) + all(gc._pvp_vendette) + all(gc._pvp_non_sfidabili);
+    };
+    EXPECT_EQ(told(12, MY_VID, CHALLENGE), "[][12][][]");
+    EXPECT_EQ(told(MY_VID, 13, CHALLENGE), "[][12][][13]");
+    EXPECT_EQ(told(12, MY_VID, FIGHT), "[\"11:12\"][][][13]");
+    EXPECT_EQ(told(20, 21, FIGHT), "[\"11:12\",\"20:21\"][][][13]");
+    EXPECT_EQ(told(21, 20, CHALLENGE), "[\"11:12\"][][][13]");
+    EXPECT_EQ(told(12, MY_VID, END), "[][][][13]");
+    EXPECT_EQ(told(12, MY_VID, REVENGE), "[][][12][13]");
+    EXPECT_EQ(told(12, MY_VID, 7), "[][][12][13]");
+
+    const auto duel = [&](u16 size, const std::vector<u32>& vids) {
+        Bytes packet = packet_of(u8(DUEL), size);
+        for (const u32 vid : vids) append(packet, packet_of(vid));
+        hear(packet);
+        return fill_text("%d %s", gc._duel_mode, Json(gc._duel_vids).to_text());
+    };
+    EXPECT_EQ(duel(11, {12, 13}), "1 [12,13]");
+    EXPECT_EQ(duel(19, {12, 13}), "1 [12,13]");
+    EXPECT_EQ(duel(3, {}), "2 []");
+
+    // Whoever has these numbers on the next map has challenged nobody.
+    come_to(MY_VID);
+    EXPECT_EQ(gc._duel_mode, 2);
+    come_to(50);
+    EXPECT_EQ(gc._duel_mode, 0);
+    EXPECT_TRUE(gc._pvp_vendette.empty() && gc._pvp_non_sfidabili.empty());
+}
+
+TEST_F(GroupsTest, DuelsWarsAndWeddingsAreSeen) {
+    const auto war = [&](u8 kind, i32 first, u32 most_deaths = 0) {
+        tell(218, kind, u32(first), u32(7), u32(30), u32(100), u32(0), most_deaths, u32(25));
+    };
+    war(0, 12);
+    EXPECT_EQ(gc.kingdom_war_ui->punteggio(), "Vorhana 12/100, Ovrin 30/100, Ancora 25 min");
+    pass(61);
+    war(1, 13);
+    EXPECT_EQ(gc.kingdom_war_ui->punteggio(), "Vorhana 13/100, Ovrin 30/100, Ancora 24 min");
+    war(1, 14, 5);
+    war(9, 15);
+    EXPECT_TRUE(gc.kingdom_war_ui->punteggio().starts_with("Vorhana 13/100"));
+
+    tell(131, fixed_text<25>("Runa"), u8(40));
+    gc.mobile_toggle_window("wedding");
+    tell(132, u8(65));
+    command("DuelCountdown 3 Arvid Odo");
+    pass(0.5);
+    look("duel_war_and_wedding");
+    gc.wedding_ui->hide_window();
+    gc.game_manager.player_name = "Arvid";
+    command("DuelResult Arvid Odo");
+    look("duel_won");
+}
+
+// Selma plays on the same service.
+TEST_F(ClientTest, AYesOnlyCountsForWhoIsStillThere) {
+    enter_game();
+    Client& selma = PracticeTest::log_in("guest2", 0);
+    const auto invited = [&] {
+        selma.send_party_invite(service->player("Arvid").vid);
+        until([&] { return gc.child<Question>(); });
+        return gc.child<Question>()->text();
+    };
+    until([&] { return gc.other(service->player("Selma").vid); });
+    EXPECT_TRUE(invited().starts_with("Selma"));
+    gc.child<Question>()->answer(0);
+    until([&] { return gc.party_ui && gc.party_ui->membri().size() == 2; });
+    until([&] { return gc.party_ui->membri()[0].in_vista && gc.party_ui->membri()[1].in_vista; });
+    gc.party_ui->premi_menu("exit");
+    until([&] { return !gc.party_ui->in_gruppo(); });
+
+    invited();
+    const u32 vid = service->player("Selma").vid;
+    service->player("Selma").warp("map_b2");
+    until([&] { return service->find_player("Selma") && !gc.other(vid); });
+    gc.child<Question>()->answer(0);
+    until([&] { return selma.heard_text(4, "^NO_THANKS*^"); });
+    EXPECT_FALSE(gc.party_ui->in_gruppo());
+}
+
+}  // namespace
