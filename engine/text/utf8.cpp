@@ -1,5 +1,8 @@
 #include "engine/text/utf8.h"
 
+#include <locale.h>
+#include <wctype.h>
+
 #include <algorithm>
 
 char32_t next_code_point(std::string_view text, size_t& at) {
@@ -36,6 +39,14 @@ std::string to_utf8(std::u32string_view code_points) {
     std::string text;
     for (const char32_t code_point : code_points) text += to_utf8(code_point);
     return text;
+}
+
+std::string in_small_letters(std::string_view text) {
+    static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    std::u32string small = to_code_points(text);
+    if (letters)
+        for (char32_t& letter : small) letter = char32_t(towlower_l(wint_t(letter), letters));
+    return to_utf8(small);
 }
 
 size_t length(std::string_view text) {

@@ -88,7 +88,7 @@ void Scroll::place_content() {
 
 void Scroll::scroll_to(float height) {
     _to_show = nullptr;
-    _to_end = height >= bar().most;
+    _to_end = height >= bar().most && (height > 0 || follows_end);  // there may be nothing in it yet
     bar().value = std::clamp(height, 0.0f, *bar().most);
     keep_wish();
     place_content();

@@ -3,6 +3,7 @@
 #include <cctype>
 
 #include "engine/text/fill.h"
+#include "practice/service/actors.h"
 
 namespace practice {
 
@@ -46,6 +47,10 @@ struct ItemType {
     std::string wear = {};
 };
 ItemType type_of(const ItemKind& item) {
+    if (!item.costume.empty()) {
+        const bool worn = item.wear && WORN.contains(*item.wear);
+        return {"ITEM_COSTUME", "COSTUME_" + upper(item.costume), worn ? std::string(WORN.at(*item.wear).wear) : ""};
+    }
     if (item.wear == WEAPON) return {"ITEM_WEAPON", "WEAPON_" + upper(item.weapon), "WEAR_WEAPON"};
     if (item.wear == UNIQUE1) return {"ITEM_COSTUME", "COSTUME_SASH", "WEAR_UNIQUE1"};
     if (item.wear && WORN.contains(*item.wear)) {
@@ -60,6 +65,14 @@ ItemType type_of(const ItemKind& item) {
     return {"ITEM_MATERIAL", "MATERIAL_LEATHER"};
 }
 
+// What they mean is a matter of its type.
+std::vector<int> values_of(const ItemKind& item) {
+    const int looks = int(item.looks);
+    if (item.costume == "mount") return {looks, 0, 0, 0, 0, 0};
+    if (!item.costume.empty()) return {0, 0, 0, looks, 0, 0};
+    return {item.hp, item.defence ? item.defence : item.sp, 0, item.damage.least, item.damage.most, 0};
+}
+
 void put_items(const ContentFolder& content, const WorldFile& world) {
     Json prototypes = Json::object();
     Json trade = Json::object(), icons = Json::object();
@@ -69,14 +82,13 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
     for (const auto& [number, item] : world.items) {
         const std::string vnum = std::to_string(number);
         const ItemType type = type_of(item);
-        const int second = item.defence ? item.defence : item.sp;
         prototypes.set(
             vnum,
             {
                 {"type", type.type},
                 {"subtype", type.subtype},
                 {"size", item.height},
-                {"values", std::vector<int>{item.hp, second, 0, item.damage.least, item.damage.most, 0}},
+                {"values", values_of(item)},
                 {"wear", type.wear},
             }
         );
@@ -98,6 +110,17 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
     content.put_json("Assets/Models/Weapons/weapon_vnum_to_glb.json", weapons);
     content.put_json("Assets/Models/PCWeapons/weapon_models.json", in_hand);
     content.put_json("Assets/Data/drop_modelli.json", on_ground);
+}
+
+// Costumes that come in a variant for each class.
+void put_costumes(const ContentFolder& content, const WorldFile& world) {
+    std::string rows = "# vnum\tgroup\traces\tvalue\n";
+    for (const auto& [vnum, item] : world.items) {
+        u32 races = 0;
+        for (const int race : item.races) races |= 1u << race;
+        if (item.variant_of) rows += fill_text("%d\t%d\t%d\t0\n", vnum, item.variant_of, races);
+    }
+    content.put("Assets/Data/itemshop_costumi.txt", rows);
 }
 
 // Worn on the back. They fit everybody.
@@ -133,6 +156,7 @@ void put_creatures(const ContentFolder& content, const WorldFile& world) {
         levels += fill_text("%d\t%d\n", vnum, monster.level);
         if (monster.aggressive) aggressive += fill_text("%d\n", vnum);
     }
+    add(HORSE, monsters, "Monsters", "pony.glb");
     for (const auto& [vnum, merchant] : world.merchants)
         add(vnum, merchants, "NPCs", file_name(merchant.name) + ".glb");
     content.put_json("Assets/Models/modelli_client.json", models);
@@ -195,6 +219,7 @@ constexpr const char* EMPTY_TABLES[] = {
 
 void put_tables(const ContentFolder& content, const WorldFile& world) {
     put_items(content, world);
+    put_costumes(content, world);
     put_sashes(content, world);
     put_creatures(content, world);
     put_actor_effects(content, world);

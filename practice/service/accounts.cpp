@@ -84,6 +84,26 @@ Json written(const Character& character) {
     return json;
 }
 
+std::vector<Json> written(const std::vector<Purchase>& purchases) {
+    std::vector<Json> rows;
+    for (const auto& [time, vnum, count, price, currency] : purchases)
+        rows.push_back({{"time", time}, {"vnum", vnum}, {"count", count}, {"price", price}, {"currency", currency}});
+    return rows;
+}
+
+std::vector<Purchase> read_purchases(const Json& rows) {
+    std::vector<Purchase> purchases;
+    for (const Json& row : rows.items())
+        purchases.push_back({
+            .time = row.get("time", i64(0)),
+            .vnum = row.get("vnum", 0u),
+            .count = row.get("count", 1u),
+            .price = row.get("price", i64(0)),
+            .currency = row.get("currency", u8(0)),
+        });
+    return purchases;
+}
+
 void go_to_start(Character& character, const WorldFile& world) {
     character.map = world.maps.front().name;
     character.at = world.maps.front().start;
@@ -126,6 +146,7 @@ void give_first_stats(Character& character) {
 Account begin(const WorldFile& world, const AccountKind& kind) {
     Account account = {.kind = &kind, .name = {}, .kingdom = kind.kingdom, .characters = {}};
     account.storage_code = kind.storage_code;
+    account.coins = world.mall.coins;
     for (const u32 vnum : kind.bought) {
         const Item item = &world.items.at(vnum);
         if (const auto cell = account.mall.place_for(item)) account.mall.put(*cell, item);
@@ -213,6 +234,8 @@ std::map<std::string, Account> read_accounts(const WorldFile& world, const Json&
         account.storage_code = saved.get("storage_code", account.storage_code);
         read_bag(account.storage, world, saved["storage"]);
         if (!saved["mall"].is_null()) read_bag(account.mall, world, saved["mall"]);
+        account.coins = saved.get("coins", account.coins);
+        account.purchases = read_purchases(saved["purchases"]);
         for (size_t slot = 0; slot < account.characters.size(); ++slot) {
             const Json character = saved["characters"][slot];
             account.characters[slot] = character.is_null() ? nullptr : read_character(world, character);
@@ -232,7 +255,9 @@ Json written(const std::map<std::string, Account>& accounts) {
              {"characters", characters},
              {"storage_code", account.storage_code},
              {"storage", written(account.storage)},
-             {"mall", written(account.mall)}}
+             {"mall", written(account.mall)},
+             {"coins", account.coins},
+             {"purchases", written(account.purchases)}}
         );
     }
     return state;

@@ -66,6 +66,15 @@ struct Character {
 // A new one, at the start of the first map.
 std::unique_ptr<Character> new_character(const WorldFile& world, const AccountKind::Start& start);
 
+struct Purchase {                   // in the item mall
+    static constexpr u32 SPIN = 1;  // in place of an item: one of the fortune wheel
+    i64 time = 0;                   // Unix seconds
+    u32 vnum = 0;
+    u32 count = 1;
+    i64 price = 0;
+    u8 currency = 0;
+};
+
 struct Account {
     const AccountKind* kind = nullptr;
     std::string name;
@@ -74,6 +83,8 @@ struct Account {
     std::string storage_code = {};
     Bag storage{STORAGE_ROWS * Bag::WIDTH};
     Bag mall{MALL_ROWS * Bag::WIDTH};  // bought, and not fetched yet
+    i64 coins = 0;                     // of the item mall
+    std::vector<Purchase> purchases = {};
 
     Character* character(const std::string& its_name);  // null: it has none of that name
 

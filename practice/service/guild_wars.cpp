@@ -51,6 +51,11 @@ void GuildWars::end(const GuildWar& war) {
     std::erase_if(_wars, [guilds = war.guilds](const GuildWar& one) { return one.guilds == guilds; });
 }
 
+void GuildWars::end_all_of(u32 guild) {
+    for (const GuildWar& war : std::vector(_wars))
+        if (war.guilds[0] == guild || war.guilds[1] == guild) end(war);
+}
+
 void GuildWars::defeated(const Player& loser, const Player& by) {
     GuildWar* war = between(loser.guild(), by.guild());
     if (!war || !war->runs) return;

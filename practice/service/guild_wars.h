@@ -32,6 +32,7 @@ public:
     void declare(const Guild& by, const Guild& on, int type);  // in place of one that nobody has answered
     void begin(GuildWar& war);
     void end(const GuildWar& war);
+    void end_all_of(u32 guild);  // there is no such guild any more
     void defeated(const Player& loser, const Player& by);
     void came(Player& player);  // into the game
 

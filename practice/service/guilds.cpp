@@ -191,6 +191,7 @@ bool Guilds::join(Guild& guild, Character& character) {
 
 void Guilds::leave(Guild& guild, u32 character) {
     const bool is_over = guild.master().id == character;
+    if (is_over) _service.guild_wars.end_all_of(guild.id);
     const std::vector<GuildMember> gone = is_over ? guild.members : std::vector{*guild.member(character)};
     for (const GuildMember& one : gone) tell(guild, say::guild_news(say::MEMBER_REMOVED, one.id));
     for (const GuildMember& one : gone) std::erase_if(guild.members, [&](auto& other) { return other.id == one.id; });

@@ -19,6 +19,8 @@
 #include "practice/service/guild_wars.h"
 #include "practice/service/guilds.h"
 #include "practice/service/line.h"
+#include "practice/service/mall.h"
+#include "practice/service/wheel.h"
 
 namespace practice {
 
@@ -32,6 +34,8 @@ public:
     explicit PracticeService(WorldFile its_world, ServiceOptions options = {});
 
     const WorldFile world;
+    Mall mall = Mall(*this);
+    Wheel wheel = Wheel(*this);
     std::optional<std::string> refuse_next_login;  // with this status
     enum class Login { is_answered, is_ignored, ends_the_line } next_login = Login::is_answered;
 

@@ -88,6 +88,9 @@ ItemKind item(u32 vnum, const Json& json) {
         .kept_in = storage(json.get("kept_in", "")),
         .holds = numbers(json["holds"]),
         .pictured_as = json.get("pictured_as", vnum),
+        .costume = json.get("costume", ""),
+        .variant_of = json.get("variant_of", 0u),
+        .races = json.get("races", std::vector<int>()),
     };
 }
 
@@ -200,6 +203,43 @@ std::vector<Recipe> recipes(const Json& json) {
     return all;
 }
 
+// Times are told in hours from now on.
+MallKind::Offer offer(const Json& json) {
+    constexpr int HOUR = 3600;
+    const i64 now = i64(platform.unix_time());
+    const int ends = json.get("ends_in", 0);
+    return {
+        .category = json["in"][0].as(0),
+        .subcategory = json["in"][1].as(0),
+        .article =
+            {
+                .vnum = json.get("vnum", 0u),
+                .price = json.get("price", i64(0)),
+                .top = json.get("top", -1),
+                .discount = json.get("discount", u8(0)),
+                .time = ends ? now + ends * HOUR : 0,
+                .added = now - json.get("came_before", 1000) * HOUR,
+                .max = json.get("left", 1000),
+                .currency = json.get("tokens", false) ? ItemShopArticle::VALUTA_GETTONE : u8(0),
+            },
+    };
+}
+
+MallKind mall(const Json& json) {
+    const Json wheel = json["wheel"];
+    MallKind mall = {.coins = json.get("coins", i64(0))};
+    for (const Json& one : json["offers"].items()) {
+        mall.offers.push_back(offer(one));
+        mall.offers.back().article.id = u32(mall.offers.size());
+    }
+    for (size_t tier = 0; tier < mall.wheel.costs.size(); ++tier)
+        mall.wheel.costs[tier] = wheel["costs"][tier].as(i64(0));
+    mall.wheel.spins = wheel.get("spins", 0);
+    mall.wheel.jackpot = wheel.get("jackpot", i64(0));
+    for (const Json& tier : wheel["prizes"].items()) mall.wheel.prizes.push_back(numbers(tier));
+    return mall;
+}
+
 template <class Kind> std::map<u32, Kind> by_vnum(const Json& json, Kind (*read)(u32, const Json&)) {
     std::map<u32, Kind> kinds;
     for (const auto& [name, value] : json.entries()) {
@@ -219,6 +259,7 @@ std::optional<Json> read(const std::filesystem::path& path) {
 }
 
 int highest_grade(const ItemKind& kind, int of_smiths) {
+    if (!kind.costume.empty()) return 0;
     if (kind.kept_in == Window::dragon_souls) return SOUL_GRADES - 1;
     return kind.wear == WEAPON || kind.wear == BODY ? of_smiths : 0;
 }
@@ -290,6 +331,10 @@ bool holds_together(const WorldFile& world, const std::string& path) {
             check.named(world.items, sash, "item", "a sash");
             check.named(world.items, better, "item", "a sash");
         }
+    for (const MallKind::Offer& offer : world.mall.offers)
+        check.named(world.items, offer.article.vnum, "item", "the mall");
+    for (const auto& prizes : world.mall.wheel.prizes)
+        for (const auto& [prize, most] : prizes) check.named(world.items, prize, "item", "the fortune wheel");
     if (world.maps.empty()) log_error("%s: there is no map", path);
     return check.sound && !world.maps.empty();
 }
@@ -336,6 +381,7 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     world.brews = recipes(workshops["brews"]);
     world.doubled_sashes = numbers(workshops["doubled_sashes"]);
     world.armoured_sashes = numbers(workshops["armoured_sashes"]);
+    world.mall = mall(beside("mall.json"));
     add_grades(world.items, int(world.grades.size()));
     for (const auto& [number, value] : beside("skills.json").entries()) world.skills[Json(number).as(0)] = skill(value);
     if (!holds_together(world, path) || !all_read) return {};

@@ -13,6 +13,7 @@
 #include "engine/core/geometry.h"
 #include "engine/core/numbers.h"
 #include "engine/data/image.h"
+#include "src/UI/Trade/item_shop_articles.h"
 
 namespace practice {
 
@@ -55,7 +56,7 @@ struct ItemKind {
     i64 price = 0;
     Span damage = {};
     int defence = 0;
-    u32 looks = 0;                       // of hats and sashes: the number by which clients know them
+    u32 looks = 0;                       // of what one puts on or rides: the number by which clients know it
     float reach = 0;                     // of a weapon
     int hp = 0, sp = 0;                  // what it gives back when it is used up
     int refined = 0;                     // its grade: from 7 on it shines
@@ -64,6 +65,9 @@ struct ItemKind {
     std::optional<Window> kept_in = {};  // the special storage that takes it
     std::map<u32, u32> holds = {};       // one of these is in it, and so many of them
     u32 pictured_as = 0;                 // whose icon and model it has; mostly its own
+    std::string costume = {};            // it only changes how one looks: "body", "hair" or "mount"
+    u32 variant_of = 0;                  // the same costume for other races
+    std::vector<int> races = {};         // whom it suits; none: everybody
 };
 
 struct MonsterKind {
@@ -163,6 +167,23 @@ struct Recipe {
     std::map<u32, u32> needs = {};
 };
 
+// What its item mall sells, and what one can win there.
+struct MallKind {
+    struct Offer {
+        int category = 0, subcategory = 0;
+        ItemShopArticle article = {};
+    };
+    struct Wheel {
+        std::array<i64, 3> costs = {};                // in coins, by tier
+        int spins = 0;                                // that one may make in a day, with tickets and with coins
+        i64 jackpot = 0;                              // at the beginning
+        std::vector<std::map<u32, u32>> prizes = {};  // of each tier; one of these, so many of them at most
+    };
+    i64 coins = 0;  // that every account begins with
+    std::vector<Offer> offers = {};
+    Wheel wheel = {};
+};
+
 struct WorldFile {
     std::map<std::string, AccountKind> accounts = {};
     std::map<std::string, std::vector<std::string>> guilds = {};  // neighbours; the first one leads it
@@ -176,6 +197,7 @@ struct WorldFile {
     // From workshops.json there: what the next grade of anything takes, and what can be brewed.
     std::vector<Recipe> grades = {}, brews = {};
     std::map<u32, u32> doubled_sashes = {}, armoured_sashes = {};  // what becomes of each, with another or a weapon
+    MallKind mall = {};                                            // from mall.json there
 };
 
 // Nothing, with a line in the log for each mistake, when the world doesn't hold together.

@@ -155,6 +155,7 @@ void ScreenFlow::mostra_riavvio(const std::vector<int>& tempi) {
 // ---- Leaving ----
 
 void SystemMenu::wire(GameClient& gc) {
+    itemshop_pressed.connect(&gc, &GameClient::mobile_toggle_window, "itemshop");
     change_character_pressed.connect(&gc.screens, &ScreenFlow::_on_cambia_personaggio);
     logout_pressed.connect(&gc.screens, &ScreenFlow::_on_logout);
     quit_pressed.connect(&gc.screens, &ScreenFlow::_on_quit_game);

@@ -1,6 +1,7 @@
 #include "src/Client/server_commands.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/join.hpp>
 #include <boost/algorithm/string/predicate.hpp>
 
 #include "engine/platform/platform.h"
@@ -26,7 +27,12 @@ using Words = ServerCommand::Words;
 // ---- Following them ----
 
 int Words::number(size_t place) const { return read_number<int>((*this)[place]).value_or(0); }
+i64 Words::amount(size_t place) const { return read_number<i64>((*this)[place]).value_or(0); }
 u32 Words::vid(size_t place) const { return read_number<u32>((*this)[place]).value_or(0); }
+
+std::string Words::from(size_t place) const {
+    return place < size() ? boost::join(std::vector(begin() + ptrdiff_t(place), end()), " ") : "";
+}
 
 ServerCommand::ServerCommand(std::string_view its_word, size_t words_needed, Follow follow_it)
     : word(its_word), needs(words_needed), follow(std::move(follow_it)) {

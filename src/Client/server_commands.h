@@ -25,7 +25,9 @@ class ServerCommand {
 public:
     struct Words : std::vector<std::string> {  // the first one is the command
         int number(size_t place) const;        // 0: it isn't one
+        i64 amount(size_t place) const;
         u32 vid(size_t place) const;
+        std::string from(size_t place) const;  // that word and all that follow it
     };
     using Follow = std::function<void(GameClient& gc, const Words& words)>;
 

@@ -65,7 +65,7 @@ const std::vector<Row> SCENARIOS = {
     {"LiveTestWarp", 0, {.begins = {"--live-test-warp="}}},
     {"LiveTestPrestazioni", 0, {.begins = {"--live-test-prest="}}},
     {"LiveTestMappe", 0, {.begins = {"--live-test-mappe="}}},
-    {"LiveTestVisti", 0, {.begins = {"--live-test-visti"}}},
+    {"LiveTestVisti", 0, {.begins = {"--live-test-visti"}}, made<class LiveTestVisti>},
     {"LiveTestAttacco", 0, {.begins = {"--live-test-colpi="}}, made<class LiveTestAttacco>},
     {"LiveTestVelAnim",
      0,

@@ -4,6 +4,7 @@
 //     --live-test-speciale=1        the storage of that category, from 1 to 7; without a number the stones
 //     --live-test-pietra=0:5        sets the stone of that cell into the item of that cell; without them what fits
 //     --live-test-mall=0            fetches what lies there, if a cell is named
+//     --live-test-duello-foto       photographs each sign of a duel
 #include "engine/net/packet.h"
 #include "engine/platform/platform.h"
 #include "engine/text/numbers.h"
@@ -16,6 +17,7 @@
 #include "src/Services/items.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Kit/questions.h"
+#include "src/UI/Social/duel_overlay_ui.h"
 #include "src/UI/Storage/inventario_speciale_ui.h"
 #include "src/UI/Storage/storage_passwords.h"
 
@@ -51,6 +53,7 @@ private:
         if (const auto category = live_test_option("--live-test-speciale"))
             open_storage(read_number<int>(*category).value_or(3));
         if (const auto cells = live_test_option("--live-test-pietra")) try_stone(*cells);
+        if (live_test_option("--live-test-duello-foto")) watch_duels();
         if (const auto cell = live_test_option("--live-test-mall")) open_mall(), _fetched = read_number<int>(*cell);
     }
 
@@ -163,6 +166,22 @@ private:
         photograph("mall_dopo");
         log("chiudo la finestra (X)");
         storages().hide_window();
+    }
+
+    // ---- Duels ----
+
+    Task watch_duels() {
+        const std::string sign = "mostro ";
+        for (std::string last;;) {
+            co_await until([&] { return gc.duel_overlay_ui && gc.duel_overlay_ui->ultimo_evento != last; });
+            last = gc.duel_overlay_ui->ultimo_evento;
+            log("DuelFX: %s", last);
+            if (last.starts_with(sign)) photograph_sign(last.substr(sign.size(), last.find('.') - sign.size()));
+        }
+    }
+    Task photograph_sign(std::string name) {
+        co_await pause(0.35);
+        photograph("duello_" + name);
     }
 
     // ---- What the server says meanwhile ----

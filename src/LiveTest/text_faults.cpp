@@ -29,6 +29,7 @@ bool is_cut(const Button& button) {
 }
 
 bool leaves_screen(const Control& control) {
+    if (control.ancestor<Scroll>()) return false;  // one can fetch it
     const Vec2 first = control.on_screen(), last = control.on_screen(control.size());
     return first.x < -ROUNDING || first.y < -ROUNDING || last.x > screen.size.x + ROUNDING ||
            last.y > screen.size.y + ROUNDING;

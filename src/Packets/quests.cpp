@@ -93,8 +93,10 @@ struct QuestConfirm : Packet<74> {
 void _handle_quest_confirm(GameClient& gc, const QuestConfirm& p) {
     constexpr u32 LONGEST = 24 * 60 * 60;
     Logger::quest("Quest confirm: '%s' timeout=%d pid=%d", p.message, p.timeout, p.pid);
-    const std::string message = QuestText::traduci(p.message);
-    Node& question = gc.ui_container.add<Node>("QuestConfirm");  // of its own, as there may be several
+    // Several may ask, but who asks again only changes his question: nobody can fill the screen.
+    const std::string asker = fill_text("QuestConfirm %d", p.pid);
+    if (Node* earlier = gc.ui_container.child(asker)) earlier->free();
+    Node& question = gc.ui_container.add<Node>(asker);
     const auto answer = [&gc, &question, pid = p.pid](bool yes) {
         return [&gc, &question, pid, yes] {
             Logger::quest("Quest confirm %s: pid=%d", yes ? "accepted" : "rejected", pid);
@@ -102,7 +104,8 @@ void _handle_quest_confirm(GameClient& gc, const QuestConfirm& p) {
             question.free();
         };
     };
-    ask(question, message, answer(true), answer(false)).no_after(int(std::min(p.timeout, LONGEST))).beside_the_game();
+    Question& asked = ask(question, QuestText::traduci(p.message), answer(true), answer(false));
+    asked.no_after(int(std::min(p.timeout, LONGEST))).beside_the_game();
 }
 
 // ---- The list of quests ----

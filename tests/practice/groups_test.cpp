@@ -80,6 +80,27 @@ TEST_F(TogetherTest, PartiesShareWhatTheyEarn) {
     until([&] { return player("Selma").hp == player("Selma").most_hp; });
 }
 
+TEST_F(TogetherTest, TheLeaderDecidesWhoJoins) {
+    unite();
+    Client& torben = log_in("guest3", 0);
+    const auto ask_and_answer = [&](const char* answer) {
+        arvid->heard.clear();
+        torben.send_chat(fill_text("/party_request %d", player("Selma").vid));
+        until_heard(*arvid, CHAT, fill_text("PartyRequest %d", player("Torben").vid));
+        arvid->send_chat(fill_text("/party_request_%s %d", answer, player("Torben").vid));
+    };
+    ask_and_answer("deny");
+    until_heard(torben, CHAT, "PartyRequestDenied");
+    pass(6);  // before he may ask again
+    ask_and_answer("accept");
+    until([&] { return Party::of(player("Torben")); });
+    arvid->send_party_remove(player("Selma").character.id);
+    until([&] { return !Party::of(player("Selma")); });
+    EXPECT_TRUE(Party::of(player("Torben")));
+    arvid->send_chat(fill_text("/party_remove %d", player("Arvid").vid));
+    until([&] { return !Party::of(player("Torben")); });
+}
+
 // Whoever asks while another question waits, or again right after a no, hears that; nothing opens for the other one.
 TEST_F(TogetherTest, NobodyIsAskedTwiceAtOnce) {
     Client& torben = log_in("guest3", 0);

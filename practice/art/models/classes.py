@@ -161,3 +161,4 @@ PEOPLE = {
 # By the client's numbers.
 RACES = ('warrior_m', 'assassin_f', 'sura_m', 'shaman_f', 'warrior_f', 'assassin_m', 'sura_f', 'shaman_m', 'wolfman_m')
 ARMOURS = {armour + grade: 2 for armour in (200, 220, 240, 260) for grade in range(10)}   # which look an item brings
+ARMOURS |= {costume: 1 for costume in range(41001, 41005)}

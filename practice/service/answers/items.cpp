@@ -72,6 +72,7 @@ void use_item(Player& player, const UseItem& p) {
     const Window in = Window(p.window);
     if (in == Window::bag && p.cell >= Bag::CELLS) return take_off(player, p.cell);
     if (kind.wear) return put_on(player, {in, p.cell});
+    if (kind.costume == "mount") return player.ride(player.mount ? 0 : kind.looks);
     if (!kind.holds.empty() && in == Window::bag) return open_chests(player, p.cell, 1);
     if (kind.hp == 0 && kind.sp == 0) return;
     player.hp = std::min(player.hp + kind.hp, player.most_hp);

@@ -79,15 +79,17 @@ Party* led_by(Player& player, const char* what) {
     return nullptr;
 }
 
+void send_away(Player& player, u32 number) {  // or he leaves himself
+    Party* party = number == player.character.id ? Party::of(player) : led_by(player, "sends somebody away");
+    if (!party) return;
+    if (party->role_of(number) < 0) return player.line.mistake("sends %d away, who isn't in the party", number);
+    party->leave(number);
+}
+
 struct Remove : Packet<5> {
     u32 number = at(1);
 };
-void remove(Player& player, const Remove& p) {
-    Party* party = p.number == player.character.id ? Party::of(player) : led_by(player, "sends somebody away");
-    if (!party) return;
-    if (party->role_of(p.number) < 0) return player.line.mistake("sends %d away, who isn't in the party", p.number);
-    party->leave(p.number);
-}
+void remove(Player& player, const Remove& p) { send_away(player, p.number); }
 
 struct SetRole : Packet<7> {
     u32 number = at(1);
@@ -122,6 +124,15 @@ void set_shares(Player& player, const Parameter& p) {
 }
 
 }  // namespace
+
+// "/party_remove 1007": the same by a VID.
+const Commands LEAVING = {
+    {"/party_remove",
+     [](Player& player, const std::string& whom) {
+         const Player* other = player.map.player(read_number<u32>(whom).value_or(0));
+         if (other) send_away(player, other->character.id);
+     }},
+};
 
 const Answers PARTIES = {
     {72, invite},

@@ -1,26 +1,19 @@
 #include "src/UI/Intro/character_preview_ui.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/predicate.hpp>
 #include <cmath>
 #include <numbers>
 
 #include "engine/scene/animation.h"
-#include "engine/scene/environment.h"
-#include "engine/scene/light.h"
 #include "engine/scene/mesh_node.h"
 #include "src/Services/asset_io.h"
-#include "src/Services/asset_materials.h"
 #include "src/Services/scene_cache.h"
 #include "src/UI/Intro/intro_tables.h"
 #include "src/World/Actors/pc_models.h"
-#include "src/World/materiali_kalvo.h"
 
 namespace {
 
 constexpr float PI = std::numbers::pi_v<float>;
-constexpr float FIELD_OF_VIEW = 30;
-constexpr float CENTIMETRES = 0.01f;
 
 // In place of races that have no parts to put together.
 const std::string PERCORSO_MODELLI = "Assets/Models/Characters/";
@@ -50,63 +43,34 @@ std::string ready_made_model(int race) {
     return PERCORSO_MODELLI + MODELLO_PER_RACE[known ? race : 0];
 }
 
-// The light falls on it as on all characters. It is seen from both sides, and through the gaps of its hair.
-void dress(const Node3D& model) {
-    const auto configure = [](Material& material) {
-        material.two_sided = true;
-        const auto& texture = dynamic_cast<const StandardMaterial&>(material).texture;
-        if (texture && texture->transparent && boost::icontains(texture->path, "hair")) material.alpha = Alpha::cut_out;
-    };
-    for (MeshNode* mesh : model.descendants<MeshNode>()) {
-        for (int surface = 0; mesh->mesh && surface < int(mesh->mesh->surfaces.size()); ++surface) {
-            const auto material = mesh->active_material(surface);
-            if (!std::dynamic_pointer_cast<StandardMaterial>(material)) continue;
-            const auto own = AssetIO::materiale_configurato(material, "intro", configure);
-            mesh->set_surface_material(surface, AmbienteKalvo::shader_personaggio(own));
-        }
-    }
-}
-
 bool is_waiting_clip(const std::string& name) {
     return (name == "wait" || name.ends_with("_wait")) && !name.starts_with("fishing");
-}
-
-directional_light light_from(float pitch, float turn, Color color, float energy) {
-    const float degree = PI / 180;
-    return {.rotation = turn_y(turn * degree) * turn_x(pitch * degree), .color = color, .energy = energy};
 }
 
 }  // namespace
 
 CharacterPreviewUI::CharacterPreviewUI()
-    : Control(control{.name = "CharacterPreviewUI"}),
-      _view(add(view3d{.settings = {.samples = 2, .transparent = true}})) {
-    _view.add(environment{.shows_sky = false, .ambient = {1, 0.9f, 0.78f}, .ambient_energy = 0.55f});
-    _camera = _view.add(camera{.field_of_view = FIELD_OF_VIEW});
-    _view.add(light_from(-30, 25, {1, 0.88f, 0.7f}, 1.3f));
-    _view.add(light_from(-15, 200, {0.75f, 0.82f, 1}, 0.7f));
-    _pivot = _view.add(node3d{.name = "Pivot"});
-    add(view_box{.texture = [this](Vec2 shown_size) {
-        _view.settings.size = shown_size;
-        _view.settings.pixels_per_unit = screen.pixels_per_unit;
-        return _view.texture();
-    }});
+    : FigureView(
+          "CharacterPreviewUI", {.shows_sky = false, .ambient = {1, 0.9f, 0.78f}, .ambient_energy = 0.55f},
+          {.samples = 2, .transparent = true}
+      ) {
+    add_light(-30, 25, {1, 0.88f, 0.7f}, 1.3f);
+    add_light(-15, 200, {0.75f, 0.82f, 1}, 0.7f);
     frame_height(1.8f);
 }
 
 void CharacterPreviewUI::frame_height(float metres) {
-    const float distance = 0.7f * metres / std::tan(FIELD_OF_VIEW / 2 * PI / 180);
-    _camera->position = {0, 0.55f * metres, distance};
-    _camera->look_at({0, 0.5f * metres, 0});
+    const float distance = 0.7f * metres / std::tan(FIELD_OF_VIEW / 2 * DEGREE);
+    look_at({0, 0.5f * metres, 0}, {0, 0.55f * metres, distance});
 }
 
 // ---- The model ----
 
 void CharacterPreviewUI::set_character(int race, u32 main_part, int hair) {
     const Looks wanted = {race, PCModels::forma_da_vnum(int(main_part)), hair};
-    if (_shown == wanted && _holder) return;
+    if (_shown == wanted && _figure) return;
     _shown = wanted;
-    if (_holder) _holder->free();
+    clear();
     _angle = 0;
     rotate_preview(0);
 
@@ -123,22 +87,19 @@ std::unique_ptr<Node3D> CharacterPreviewUI::assembled() const {
 }
 
 void CharacterPreviewUI::show_body(std::unique_ptr<Node3D> body, float facing) {
-    _holder = _pivot->add(node3d{.rotation = turn_y(facing), .scale = Vec3(CENTIMETRES)});
-    Node3D& model = _holder->add(std::move(body));
-    dress(model);
-    _player = model.descendant<AnimationPlayer>();
+    _player = show_figure(std::move(body), facing).descendant<AnimationPlayer>();
     begin_idle();
 
     constexpr float FLAT = 0.05f;
     const Box around = box_of_meshes(*_pivot);
     if (around.size().y < FLAT) return frame_height(1.8f);
-    _holder->position -= Vec3(around.centre().x, around.low.y, around.centre().z);
+    _figure->position -= Vec3(around.centre().x, around.low.y, around.centre().z);
     frame_height(std::clamp(around.size().y, 0.6f, 3.0f));
 }
 
 void CharacterPreviewUI::show_capsule() {
     const int classe = IntroStyle::classe_di_race(std::clamp(_shown->race, 0, 8));
-    _holder = _pivot->add(mesh_node{
+    _figure = _pivot->add(mesh_node{
         .position = {0, 0.7f, 0},
         .mesh = make_mesh({capsule_surface(0.25f, 1.4f)}),
         .material = make_material(standard_material{.color = RACE_COLORS[classe]}),
@@ -177,7 +138,7 @@ void CharacterPreviewUI::set_animation(const std::string& clip) {
 
 void CharacterPreviewUI::rotate_preview(float angle) {
     _angle += angle;
-    _pivot->rotation = turn_y(_angle);
+    turn_to(_angle);
 }
 
 bool CharacterPreviewUI::pointer_input(const PointerEvent& event) {

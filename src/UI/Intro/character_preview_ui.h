@@ -8,13 +8,12 @@
 #include <optional>
 #include <string>
 
-#include "engine/scene/view3d.h"
-#include "engine/ui/boxes.h"
-#include "engine/ui/control.h"
+#include "engine/core/signal.h"
+#include "src/UI/Kit/figure_view.h"
 
 class AnimationPlayer;
 
-class CharacterPreviewUI : public Control, public EveryFrame {
+class CharacterPreviewUI : public FigureView, public EveryFrame {
 public:
     static constexpr float FEET = 0.86f;  // how far down they are, as a part of the height
 
@@ -42,10 +41,6 @@ private:
     bool pointer_input(const PointerEvent& event) override;
     void update(double delta) override;
 
-    View3D& _view;
-    Ref<Camera> _camera;
-    Ref<Node3D> _pivot;   // turns
-    Ref<Node3D> _holder;  // stands on it with the model
     Ref<AnimationPlayer> _player;
 
     std::optional<Looks> _shown;

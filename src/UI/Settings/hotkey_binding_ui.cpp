@@ -1,8 +1,5 @@
 #include "src/UI/Settings/hotkey_binding_ui.h"
 
-#include <locale.h>
-#include <wctype.h>
-
 #include "engine/core/tree.h"
 #include "engine/text/trim.h"
 #include "engine/text/utf8.h"
@@ -37,14 +34,6 @@ const Change CHANGES[] = {
 
 // Escape has to close windows whatever the player chooses.
 bool cancels(Key key) { return KeyEvent{.key = key}.is("ui_cancel"); }
-
-std::string in_small_letters(std::string_view text) {
-    static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
-    std::u32string small = to_code_points(text);
-    if (letters)
-        for (char32_t& letter : small) letter = char32_t(towlower_l(wint_t(letter), letters));
-    return to_utf8(small);
-}
 
 }  // namespace
 

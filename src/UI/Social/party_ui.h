@@ -65,7 +65,7 @@ public:
 
 private:
     void update(double delta) override;
-    bool stays_open() const override { return visible; }
+    bool stays_open() const override { return true; }
 
     std::vector<PartyMemberCard*> cards() const;
     PartyMemberCard* card(u32 pid) const;

@@ -109,26 +109,19 @@ bool Actor::hang_weapon(int race, int vnum, int subtype) {
         path = registry->get_modello_arma(vnum);
     if (path.empty() || !modello_3d) return false;
 
-    const auto add_copy = [&](Node& parent, Vec3 place, Quat turn) {
-        auto model = AssetIO::load_scene(path);
-        if (!model) return false;
-        Node3D& weapon = parent.add(node3d{.name = "Arma", .position = place, .rotation = turn});
-        weapon.add(std::move(model));
-        dress(weapon);
-        return true;
-    };
-    Skeleton* skeleton = PCModels::skeleton_of(*modello_3d);
-    if (!skeleton) return add_copy(*modello_3d, {30, 80, -10}, turn_z(glm::radians(-15.0f)));
-    const char* name = "AgganciArma";
-    for (const std::string& bone : PCModels::ossa_arma(std::max(race, 0), subtype, _vnum_cavalcatura > 0)) {
-        if (skeleton->bone(bone) < 0) {
-            log_warning("[Player] osso di aggancio '%s' assente nello scheletro", bone);
-            continue;
-        }
-        Node3D& hold = skeleton->add(bone_attachment{.name = name, .bone = bone});
-        if (!add_copy(hold, {}, turn_x(PCModels::ROTAZIONE_ARMA_X))) return false;
-        name = "AgganciArmaSx";
+    if (PCModels::skeleton_of(*modello_3d)) {
+        const bool riding = _vnum_cavalcatura > 0;
+        const auto bones = PCModels::ossa_arma(std::max(race, 0), subtype, riding);
+        const auto weapons = PCModels::aggiungi_arma(*modello_3d, path, bones);
+        for (Node3D* weapon : weapons) dress(*weapon);
+        return !weapons.empty();
     }
+    auto model = AssetIO::load_scene(path);
+    if (!model) return false;
+    const node3d beside = {.name = "Arma", .position = {30, 80, -10}, .rotation = turn_z(glm::radians(-15.0f))};
+    Node3D& weapon = modello_3d->add(beside);
+    weapon.add(std::move(model));
+    dress(weapon);
     return true;
 }
 

@@ -53,6 +53,24 @@ std::vector<std::string> ossa_arma(int razza, int tipo, bool a_cavallo) {
     return found;
 }
 
+std::vector<Node3D*> aggiungi_arma(Node3D& corpo, const std::string& glb, const std::vector<std::string>& ossa) {
+    std::vector<Node3D*> weapons;
+    Skeleton* skeleton = skeleton_of(corpo);
+    for (const std::string& bone : ossa) {
+        if (!skeleton || skeleton->bone(bone) < 0) {
+            log_warning("[Player] osso di aggancio '%s' assente nello scheletro", bone);
+            continue;
+        }
+        auto model = AssetIO::load_scene(glb);
+        if (!model) break;
+        const char* name = weapons.empty() ? "AgganciArma" : "AgganciArmaSx";
+        Node3D& hold = skeleton->add(bone_attachment{.name = name, .bone = bone});
+        weapons.push_back(&hold.add(node3d{.name = "Arma", .rotation = turn_x(ROTAZIONE_ARMA_X)}));
+        weapons.back()->add(std::move(model));
+    }
+    return weapons;
+}
+
 // ---- Mounts ----
 
 std::string modello_cavalcatura(int vnum) {

@@ -35,6 +35,7 @@ std::string arma_da_vnum(int vnum);  // a model's path; empty: not listed
 int tipo_arma(int vnum);
 std::string_view sottotipo_arma(int tipo);  // as the item table calls it: "WEAPON_BOW"
 std::vector<std::string> ossa_arma(int razza, int tipo, bool a_cavallo = false);
+std::vector<Node3D*> aggiungi_arma(Node3D& corpo, const std::string& glb, const std::vector<std::string>& ossa);
 
 // ---- Mounts ----
 std::string modello_cavalcatura(int vnum);

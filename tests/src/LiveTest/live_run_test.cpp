@@ -265,6 +265,36 @@ TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
     EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
+TEST_F(LiveRunTest, SeesOtherPlayersAndFightsThem) {
+    Client& selma = root.add<Client>("guest2", "guest", 0);
+    selma.connect_to_server();
+    until([&] { return selma.in_game(); });
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=200",  // the other one answers in real time
+         "--live-test-visti=20",
+         "--live-test-visti-passi=guarda:Selma@3;no;chat:a:b@c@3;foto:uno@4",
+         "--live-test-duello=Selma",
+         "--live-test-duello-foto"}
+    );
+    play_until("PASSO chat:a:b@c (t=3)");
+    until([&] { return selma.heard_text(4, "Arvid : a:b@c"); });
+    play_until("] FOTO ");
+    play_until("premo TARGET_MENU_DUEL");
+    until([&] { return !selma.last(41).empty(); });
+    selma.send_chat(fill_text("/pvp %d", service->player("Arvid").vid));
+    play_until("DuelFX: mostro go.tga");
+    play_until("(chiavi pvp [\"");
+    service->player("Selma").kill();
+    play_until("DuelFX: mostro VITTORIA");
+    play_until("PASS tempo", 200);
+    const std::string lines = told();
+    EXPECT_NE(lines.find("PG=1: Selma vid="), std::string::npos) << lines;
+    EXPECT_NE(lines.find(" modello=pc("), std::string::npos) << lines;
+    EXPECT_EQ(mistakes(), Texts()) << lines;
+}
+
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {
     start("guest", {"--live-test-esc", "--live-test-fermo"});
     play_until("ESC FINE");

@@ -53,7 +53,8 @@ TEST_F(QuestPacketsTest, QuestionsInAHurryEndInANo) {
     const auto ask = [this](const std::string& message, u32 seconds, u32 pid) {
         receive(packet_of(u8(46), fixed_text<64>(message), seconds, pid, u8(0)));
     };
-    ask("Patient?", 0, 5);
+    ask("First?", 0, 5);
+    ask("Patient?", 0, 5);  // the same one: his first question is gone
     ask("Quick?", 10, 6);
     const auto open = [this] { return gc.ui_container.descendants<Question>(); };
     ASSERT_EQ(open().size(), 2u);
@@ -64,7 +65,7 @@ TEST_F(QuestPacketsTest, QuestionsInAHurryEndInANo) {
     ASSERT_EQ(open().size(), 1u);
     open()[0]->answer(0);
     EXPECT_TRUE(logged("Quest confirm accepted: pid=5"));
-    EXPECT_FALSE(gc.ui_container.child("QuestConfirm"));
+    EXPECT_FALSE(gc.ui_container.child("QuestConfirm 5"));
 }
 
 TEST_F(QuestPacketsTest, TheListKeepsWhatIsUnderWay) {

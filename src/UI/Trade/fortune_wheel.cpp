@@ -1,0 +1,520 @@
+#include "src/UI/Trade/fortune_wheel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/tree.h"
+#include "engine/platform/platform.h"
+#include "engine/text/trim.h"
+#include "engine/text/utf8.h"
+#include "src/Chat/chat_codes.h"
+#include "src/Services/audio_manager.h"
+#include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Trade/item_shop_prices.h"
+
+using namespace Kalvo2Ui;
+
+namespace {
+
+constexpr int COSTI_GETTONI[] = {1, 2, 6};
+
+struct Tier {
+    const char* name;
+    std::string_view rare, super_rare;
+    Color color;
+    char letter;
+};
+constexpr Tier TIERS_OF_WHEEL[] = {
+    {"WHEEL_TIER_BRONZE", "5%", "1%", {0.8f, 0.5f, 0.2f}, 'B'},
+    {"WHEEL_TIER_SILVER", "10%", "3%", {0.75f, 0.75f, 0.75f}, 'S'},
+    {"WHEEL_TIER_GOLD", "20%", "8%", {1, 0.84f, 0}, 'G'},
+};
+
+std::string text(std::string_view key) { return without_codes(testo(key)); }
+template <class... Values> std::string filled(std::string_view key, const Values&... values) {
+    return fill_text(text(key), values...);
+}
+
+std::string first_letters(const std::string& whole, size_t most) {
+    return to_utf8(to_code_points(whole).substr(0, most));
+}
+
+Color darker(Color color, float part) { return color * Color(part, part, part); }
+
+ButtonStyle round_button() {
+    const auto look = [](float brightness) {
+        const Color above = darker({0.62f, 0.45f, 0.2f}, brightness), below = darker({0.34f, 0.23f, 0.1f}, brightness);
+        const BoxStyle box = {.fill = above, .fill_below = below, .border = GOLD, .border_width = 1.5f, .radius = 42};
+        return ButtonStyle::Look{box, GOLD};
+    };
+    return {.normal = look(1), .hover = look(1.25f), .pressed = look(0.75f), .disabled = look(0.5f)};
+}
+
+label heading_of(std::string_view key) {
+    return {.text = text(key), .color = GOLD, .align = Align::centre, .ellipsis = true};
+}
+label line() { return {.font_size = FONT_SIZE, .align = Align::centre, .wrap = true}; }
+
+}  // namespace
+
+Color FortuneWheel::color_of_tier(int tier) {
+    return tier >= 1 && tier <= TIERS ? TIERS_OF_WHEEL[tier - 1].color : Color();
+}
+
+// ---- What it is made of ----
+
+FortuneWheel::FortuneWheel() : Control(control{.name = "Ruota", .visible = false}) {
+    const auto skip = [this](bool down) { salta_animazione = down; };
+    const auto leave = [this] { chiudi_ruota.emit(); };
+    add(column{.gap = 8}(
+        row{.share = 1, .gap = 12}(prizes_and_wins(), disc_and_hub(), payment()),
+        row{.gap = 12}(
+            button{
+                .min_size = {170, 30},
+                .text = text("ITEMSHOP_WHEEL_BACK_ISHOP"),
+                .pressed = {this, leave},
+            },
+            button{
+                .share = 1,
+                .text = text("ITEMSHOP_WHEEL_SKIP_ANIMATION"),
+                .align = Align::left,
+                .style = theme.check_box,
+                .toggled = {this, skip},
+            },
+            button{
+                .min_size = {170, 30},
+                .text = text("WHEEL_RESPONSIBLE"),
+                .pressed = {this, &FortuneWheel::apri_limiti},
+            }
+        )
+    ));
+    add(_flash = panel{.pointer = Pointer::ignore, .visible = false, .style = {}});
+    _tiers[0]->down = true;
+    show_payment();
+    show_odds();
+    show_tier_state();
+}
+
+std::unique_ptr<Control> FortuneWheel::prizes_and_wins() {
+    const auto slot = [this](int number) {
+        PrizeSlot& made = _slots[size_t(number)];
+        return row{.min_size = {0, 40}, .share = 1, .gap = 6}(
+            made.square =
+                panel{
+                    .place = centred,
+                    .min_size = {38, 38},
+                    .pointer = Pointer::ignore,
+                    .style = BoxStyle{.fill = {0, 0, 0, 0.3f}, .radius = 3},
+                }(made.icon = picture_box{.place = centred, .min_size = {32, 32}, .fit = Fit::keep}),
+            column{.share = 1, .gap = 0}(
+                made.name = label{.min_size = {94, 0}, .share = 1, .font_size = 12, .ellipsis = true},
+                made.count = label{.share = 1, .font_size = 12, .color = GREY, .ellipsis = true}
+            )
+        );
+    };
+    const auto win = [this](int number) {
+        return _wins[size_t(number)] = rich_text{.min_size = {0, 18}, .font_size = 12};
+    };
+    std::string rarities;
+    for (const char* key : {"WHEEL_RARITY_COMMON", "WHEEL_RARITY_RARE", "WHEEL_RARITY_EPIC"})
+        rarities += (rarities.empty() ? "◆ " : "   ◆ ") + text(key);
+    return column{.min_size = {310, 0}, .gap = 6}(
+        heading_of("WHEEL_POSSIBLE_PRIZES"),
+        grid{.columns = 2, .gap = 8, .row_gap = 5}(each(int(_slots.size()), slot)),
+        separator{},
+        heading_of("WHEEL_PROBABILITY"),
+        _odds = line(),
+        label{.text = rarities, .font_size = FONT_SIZE, .color = GREY, .align = Align::centre, .ellipsis = true},
+        separator{},
+        heading_of("WHEEL_RECENT_WINS"),
+        column{.gap = 2}(each(int(_wins.size()), win))
+    );
+}
+
+std::unique_ptr<Control> FortuneWheel::disc_and_hub() {
+    return control{.share = 1, .pointer = Pointer::ignore}(
+        _disc = std::make_unique<Disco>(),
+        button{
+            .name = "Gira",
+            .place = centred,
+            .min_size = {84, 84},
+            .text = text("ITEMSHOP_WHEEL"),
+            .font_size = 13,
+            .bold = true,
+            .style = round_button(),
+            .focusable = false,
+            .pressed = {this, &FortuneWheel::gira},
+        }
+    );
+}
+
+std::unique_ptr<Control> FortuneWheel::payment() {
+    const auto tiers = std::make_shared<ButtonGroup>();
+    const auto tier = [&](int number) {
+        return _tiers[size_t(number)] = button{
+                   .min_size = {0, 36},
+                   .icon_size = {26, 26},
+                   .style = theme.tab,
+                   .group = tiers,
+                   .pressed = {this, &FortuneWheel::scegli_livello, number + 1},
+               };
+    };
+    return column{.min_size = {250, 0}, .gap = 8}(
+        heading_of("WHEEL_JACKPOT"),
+        _jackpot_line =
+            label{
+                .text = text("WHEEL_COINS_ZERO"),
+                .font_size = 20,
+                .bold = true,
+                .color = GOLD,
+                .align = Align::centre},
+        separator{},
+        column{.gap = 6}(each(TIERS, tier)),
+        _pay = button{.min_size = {0, 30}, .ellipsis = true, .pressed = {this, &FortuneWheel::cambia_pagamento}},
+        separator{},
+        _tickets = line(),
+        _spins = line(),
+        _state_line = line()
+    );
+}
+
+// ---- Opening and closing ----
+
+void FortuneWheel::apri() {
+    visible = true;
+    show_payment();
+    ask("getcosts");
+    ask(fill_text("preview %d", livello));
+    ask("history");
+    ask("jackpot");
+    ask("getlimits");
+    _tiers[size_t(livello - 1)]->down = true;
+    show_any_prizes();
+    show_odds();
+}
+
+void FortuneWheel::chiudi() {
+    end_spin();
+    if (_prize) _prize->free();
+}
+
+void FortuneWheel::end_spin() {
+    if (!_needle.turns()) return;
+    _needle.finish();
+    arrived();
+}
+
+// ---- Spinning ----
+
+// One press is one spin: the next has to wait for the server's answer, for some seconds at least.
+void FortuneWheel::gira() {
+    constexpr double PATIENCE = 5;
+    if (_needle.turns() || now() < _asked_until) return;
+    _asked_until = now() + PATIENCE;
+    ask(fill_text(_with_tickets ? "start %d ticket" : "start %d", livello));
+}
+
+void FortuneWheel::vince(int sector) {
+    _asked_until = 0;
+    const int target = WheelNeedle::angle_in(sector);
+    if (!salta_animazione) return _needle.start(target);
+    _needle.jump_to(target);
+    arrived();
+}
+
+void FortuneWheel::rifiuta() {
+    _asked_until = 0;
+    _needle.stop();
+}
+
+void FortuneWheel::arrived() {
+    _disc->point_at(_needle.angle());
+    ask("done");
+}
+
+void FortuneWheel::update(double delta) {
+    if (!visible_in_tree()) return;
+    if (_needle.turns()) {
+        if (_needle.advance(delta)) arrived();
+        else _disc->point_at(_needle.angle());
+    }
+    if (_tier_state == READY) return;
+    if (seconds_left() > 0) {
+        if (seconds_left() != _shown_seconds) show_tier_state();
+        return;
+    }
+    if (_tier_state == OPEN && livello > 1) {
+        scegli_livello(1);
+        messaggio.emit(text("WHEEL_TIER_WINDOW_OVER"));
+    }
+    _tier_state = READY;
+    show_tier_state();
+    ask("getcosts");
+}
+
+// Until the next spin it shows what could be drawn.
+void FortuneWheel::show_any_prizes() {
+    _needle.jump_to(0);
+    _disc->point_at(0);
+    const auto known = anteprime.find(livello);
+    const std::vector<WheelPrize> possible = known == anteprime.end() ? std::vector<WheelPrize>() : known->second;
+    std::vector<WheelPrize> some;
+    for (int sector = 0; sector < WheelNeedle::SECTORS && !possible.empty(); ++sector)
+        some.push_back(possible[size_t(platform.random_whole(0, int(possible.size()) - 1))]);
+    _disc->show(some);
+}
+
+// ---- Tiers and payment ----
+
+void FortuneWheel::scegli_livello(int tier) {
+    if (tier > 1 && _tier_state == CLOSED && now() < _tier_state_ends) {
+        messaggio.emit(filled("WHEEL_TIER_LOCKED", seconds_left() / 60, seconds_left() % 60));
+        tier = 1;
+    }
+    end_spin();  // it is paid for, and the server waits for its end
+    livello = std::clamp(tier, 1, TIERS);
+    _tiers[size_t(livello - 1)]->down = true;
+    ask(fill_text("preview %d", livello));
+    show_any_prizes();
+    show_odds();
+}
+
+void FortuneWheel::show_odds() {
+    const Tier& tier = TIERS_OF_WHEEL[livello - 1];
+    _odds->text = fill_text(
+        "%s | %s: %s | %s: %s",
+        text(tier.name),
+        text("WHEEL_RARITY_RARE"),
+        tier.rare,
+        text("WHEEL_RARITY_EPIC"),
+        tier.super_rare
+    );
+    _odds->color = tier.color;
+}
+
+void FortuneWheel::cambia_pagamento() {
+    _with_tickets = !_with_tickets;
+    show_payment();
+}
+
+void FortuneWheel::show_payment() {
+    _tickets->text = filled("WHEEL_TICKET_BALANCE", conta_in_inventario(GETTONE));
+    _pay->text = text(_with_tickets ? "WHEEL_PAY_TICKET" : "WHEEL_PAY_COIN");
+    for (int tier = 0; tier < TIERS; ++tier) {
+        const i64 cost = _with_tickets ? COSTI_GETTONI[tier] : _costs[size_t(tier)];
+        _tiers[size_t(tier)]->text = fill_text("%d  %s", cost, text(fill_text("WHEEL_TIER_%d", tier + 1)));
+        _tiers[size_t(tier)]->icon = _with_tickets ? item_icon(GETTONE) : Picture();
+    }
+}
+
+void FortuneWheel::imposta_costi(const std::array<i64, TIERS>& costs) {
+    _costs = costs;
+    show_payment();
+}
+
+void FortuneWheel::imposta_stato_livelli(int state, int seconds) {
+    _tier_state = std::clamp<int>(state, CLOSED, READY);
+    _tier_state_ends = now() + seconds;
+    if (_tier_state == CLOSED && livello > 1) scegli_livello(1);
+    show_tier_state();
+}
+
+int FortuneWheel::seconds_left() const { return std::max(0, int(std::floor(_tier_state_ends - now()))); }
+
+void FortuneWheel::show_tier_state() {
+    constexpr const char* KEYS[] = {"WHEEL_TIER_COOLDOWN", "WHEEL_TIER_OPEN"};
+    _shown_seconds = seconds_left();
+    const int minutes = _shown_seconds / 60, seconds = _shown_seconds % 60;
+    _state_line->text = _tier_state == READY ? text("WHEEL_TIER_READY") : filled(KEYS[_tier_state], minutes, seconds);
+}
+
+void FortuneWheel::imposta_giri(int with_tickets, int with_coins, int most) {
+    _ticket_spins = with_tickets, _coin_spins = with_coins, _most_spins = most;
+    _spins->text = most > 0 ? filled("WHEEL_SPINS_TODAY2", with_tickets, most, with_coins, most) : "";
+}
+
+// ---- Prizes ----
+
+void FortuneWheel::imposta_anteprima(int tier, const std::vector<WheelPrize>& prizes) {
+    anteprime[tier] = prizes;
+    show_possible_prizes(prizes);
+    if (tier == livello && !_needle.turns()) show_any_prizes();
+}
+
+void FortuneWheel::show_possible_prizes(const std::vector<WheelPrize>& prizes) {
+    constexpr size_t LETTERS = 15;
+    for (size_t i = 0; i < _slots.size(); ++i) {
+        const auto& [square, icon, name, count] = _slots[i];
+        const bool filled = i < prizes.size();
+        const WheelPrize prize = filled ? prizes[i] : WheelPrize();
+        const Color fill = filled ? darker(prize.color(), 0.4f) : Color(0, 0, 0, 0.3f);
+        square->style = BoxStyle{.fill = fill, .radius = 3};
+        icon->picture = filled ? item_icon(prize.vnum) : Picture();
+        name->text = filled ? first_letters(item_name(prize.vnum), LETTERS) : "";
+        name->color = prize.color();
+        count->text = filled ? fill_text("x%d", prize.count) : "";
+    }
+}
+
+void FortuneWheel::mostra_premio(const WheelPrize& prize) {
+    constexpr const char* TITLES[] = {"WHEEL_REWARD_TITLE", "WHEEL_RARE_PRIZE", "WHEEL_SUPER_PRIZE"};
+    constexpr Color SILVER = {0.75f, 0.75f, 0.75f, 0.2f}, GOLDEN = {1, 0.84f, 0, 0.27f};
+    const WheelPrize::Rarity rarity = prize.rarity();
+    const std::string count = prize.count > 1 ? fill_text(" x%d", prize.count) : "";
+    BoxStyle frame = theme.panel;
+    frame.border = prize.color();
+    frame.border_width = 2;
+    frame.padding = {24, 16};
+    if (_prize) _prize->free();
+    const auto read = [this] { _prize->free(); };
+    add(_prize = panel{.name = "Premio", .place = centred, .style = frame}(column{.min_size = {260, 0}, .gap = 8}(
+            label{
+                .text = text(TITLES[rarity]),
+                .font_size = 18,
+                .bold = true,
+                .color = prize.color(),
+                .align = Align::centre,
+            },
+            picture_box{.place = centred, .min_size = {56, 56}, .picture = item_icon(prize.vnum), .fit = Fit::keep},
+            label{.text = text("WHEEL_REWARD_TEXT"), .align = Align::centre},
+            label{.text = item_name(prize.vnum) + count, .color = prize.color(), .align = Align::centre},
+            label{.text = text("WHEEL_REWARD_TEXT_1"), .align = Align::centre},
+            button{.place = centred, .min_size = {110, 30}, .text = text("UI_OK"), .pressed = {this, read}}
+        )));
+
+    if (rarity == WheelPrize::COMMON) {
+        if (auto* audio = service<AudioManager>()) audio->suona_2d("sound/ui/click.wav", "ruota_premio");
+    } else {
+        flash(rarity == WheelPrize::RARE ? SILVER : GOLDEN);
+    }
+    show_payment();
+    ask("jackpot");
+    ask("history");
+    ask("getlimits");
+    ask(fill_text("preview %d", livello));
+}
+
+void FortuneWheel::flash(Color color) {
+    constexpr double SECONDS = 0.5;
+    _flash->style = BoxStyle{.fill = color};
+    _flash->visible = true;
+    after(SECONDS, [this] { _flash->visible = false; });
+}
+
+// ---- Who has won ----
+
+void FortuneWheel::imposta_storico(const std::vector<WheelWin>& wins) {
+    for (size_t i = 0; i < _wins.size(); ++i) {
+        if (i >= wins.size()) {
+            _wins[i]->runs = TextRuns();
+            continue;
+        }
+        const auto& [name, prize, tier] = wins[i];
+        const char letter = tier >= 1 && tier <= TIERS ? TIERS_OF_WHEEL[tier - 1].letter : '?';
+        const std::string what = first_letters(item_name(prize.vnum), 12);
+        _wins[i]->runs = TextRuns{
+            {.text = fill_text("[%s]", std::string(1, letter)), .color = color_of_tier(tier)},
+            {.text = fill_text(" %s: %s x%d", first_letters(name, 8), what, prize.count)},
+        };
+    }
+}
+
+void FortuneWheel::aggiungi_vincita(
+    const std::string& name, const std::string& prize, const std::string& count, Color color
+) {
+    for (size_t i = 1; i < _wins.size(); ++i) _wins[i - 1]->runs = *_wins[i]->runs;
+    _wins.back()->runs = TextRuns{{.text = name, .color = color}, {.text = ": " + count + "x " + prize}};
+}
+
+void FortuneWheel::imposta_jackpot(i64 amount) {
+    constexpr Color YELLOW = {1, 0.9f, 0.3f}, ORANGE = {1, 0.62f, 0.2f};
+    _jackpot = amount;
+    _jackpot_line->text = cifra(amount) + " " + trimmed(text("WHEEL_COINS"));
+    _jackpot_line->color = amount >= 50000 ? RED : amount >= 20000 ? ORANGE : YELLOW;
+}
+
+void FortuneWheel::jackpot_vinto(i64 amount) {
+    messaggio.emit(filled("WHEEL_JACKPOT_WIN", amount));
+    ask("jackpot");
+}
+
+// ---- What the player has spent ----
+
+void FortuneWheel::apri_limiti() {
+    if (_limits_board) {
+        _limits_board->visible = !_limits_board->visible;
+        return show_limits();
+    }
+    const auto close = [this] { _limits_board->visible = false; };
+    const auto limit_line = [this](int number) {
+        const bool first = number == 0;
+        const bool amount = number == 5 || number == 7 || number == 9;
+        return _limit_lines[size_t(number)] = label{
+                   .name = fill_text("Riga%d", number),
+                   .font_size = first ? 17.0f : 13.0f,
+                   .color = first || amount ? GOLD : theme.text,
+                   .align = Align::centre,
+                   .wrap = true,
+               };
+    };
+    BoxStyle frame = theme.panel;
+    frame.padding = {20, 14};
+    add(_limits_board = panel{.name = "Limiti", .place = centred, .style = frame}(
+            column{.min_size = {440, 0}, .gap = 6}(each(int(_limit_lines.size()), limit_line)),
+            button{.place = pinned({1, 0}), .min_size = {26, 26}, .text = "X", .pressed = {this, close}}
+        ));
+    show_limits();
+}
+
+void FortuneWheel::imposta_limiti(const std::array<Spent, 3>& limits) {
+    _limits = limits;
+    if (_limits_board) show_limits();
+}
+
+void FortuneWheel::show_limits() {
+    const auto amount = [this](size_t period) {
+        const auto& [spent, limit] = _limits[period];
+        return fill_text("%s / %s %s", cifra(spent), cifra(limit), trimmed(text("WHEEL_COINS")));
+    };
+    const std::string lines[] = {
+        text("WHEEL_RESPONSIBLE"),
+        text("WHEEL_ETHICAL_MSG1"),
+        text("WHEEL_ETHICAL_MSG2"),
+        text("WHEEL_ETHICAL_MSG3"),
+        text("WHEEL_DAILY_LIMIT"),
+        amount(0),
+        text("WHEEL_WEEKLY_LIMIT"),
+        amount(1),
+        text("WHEEL_MONTHLY_LIMIT"),
+        amount(2),
+        text("WHEEL_ETHICAL_FOOTER1"),
+        text("WHEEL_ETHICAL_FOOTER2"),
+    };
+    for (size_t i = 0; i < _limit_lines.size(); ++i) _limit_lines[i]->text = lines[i];
+}
+
+// ---- For whoever looks for a fault ----
+
+std::string FortuneWheel::descrizione() const {
+    const auto known = anteprime.find(livello);
+    return fill_text(
+        "costi %d/%d/%d, livello %d, stato livelli %d, giri gettoni %d/%d monete %d/%d, jackpot %d, "
+        "anteprima livello %d: %d premi, storico '%s', limiti giorno %d/%d, gettoni in inventario %d",
+        _costs[0],
+        _costs[1],
+        _costs[2],
+        livello,
+        _tier_state,
+        _ticket_spins,
+        _most_spins,
+        _coin_spins,
+        _most_spins,
+        _jackpot,
+        livello,
+        known == anteprime.end() ? 0 : known->second.size(),
+        _wins[0]->plain(),
+        _limits[0].spent,
+        _limits[0].limit,
+        conta_in_inventario(GETTONE)
+    );
+}

@@ -1,0 +1,93 @@
+#include "src/UI/Trade/item_shop_card.h"
+
+#include "src/Chat/chat_codes.h"
+#include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Trade/item_shop_prices.h"
+
+using namespace Kalvo2Ui;
+
+namespace {
+
+constexpr Vec2 SIZE = {262, 104};
+
+TextRuns price_runs(const ItemShopArticle& article, int count) {
+    const i64 full = article.full_price(count);
+    if (article.for_tokens()) return {{.text = in_tokens(full), .color = GOLD}};
+    if (article.discount == 0) return from_chat_codes(in_coins(full));
+    TextRuns runs = from_chat_codes(formatta("ITEMSHOP_PRICE_WITH_DISCOUNT", cifra(full), article.discount) + "\n");
+    for (TextRun& run : runs) run.struck = true;
+    const std::string reduced = formatta("ITEMSHOP_PRICE_ONLY_TEXT", cifra(article.price_of(count)));
+    std::ranges::copy(from_chat_codes(reduced), std::back_inserter(runs));
+    return runs;
+}
+
+BoxStyle frame() {
+    return {
+        .fill = {0, 0, 0, 0.28f},
+        .border = {0.42f, 0.34f, 0.2f, 0.8f},
+        .border_width = 1,
+        .radius = 4,
+        .padding = 6};
+}
+
+}  // namespace
+
+ItemShopCard::ItemShopCard(std::shared_ptr<const ItemShopArticle> its_article)
+    : Panel(panel{.min_size = SIZE, .style = frame()}), article(std::move(its_article)) {
+    const int vnum = int(article->vnum);
+    const auto step = [this](const char* sign, int more) {
+        return button{
+            .min_size = {26, 26},
+            .text = sign,
+            .style = theme.slot,
+            .focusable = false,
+            .pressed = {this, &ItemShopCard::add_to_count, more},
+        };
+    };
+    const auto try_it = [this] { tried.emit(); };
+    const auto want = [this] { wanted.emit(_count); };
+    add(column{.gap = 4}(
+        control{.share = 1, .pointer = Pointer::ignore}(
+            row{.gap = 8}(
+                panel{
+                    .place = centred,
+                    .min_size = {52, 52},
+                    .pointer = Pointer::ignore,
+                    .style = theme.slot.normal.box}(
+                    picture_box{.place = centred, .min_size = {46, 46}, .picture = item_icon(vnum), .fit = Fit::keep}
+                ),
+                column{.share = 1, .gap = 1}(
+                    label{.text = item_name(vnum), .font_size = 13, .color = GOLD, .ellipsis = true},
+                    _price = rich_text{.font_size = FONT_SIZE}
+                )
+            ),
+            button{.name = "Prova", .style = ButtonStyle(), .focusable = false, .pressed = {this, try_it}}
+        ),
+        row{.gap = 4}(
+            step("-", -1),
+            _count_label = label{.min_size = {26, 0}, .align = Align::centre},
+            step("+", 1),
+            control{.share = 1, .pointer = Pointer::ignore},
+            _buy =
+                button{
+                    .min_size = {110, 26},
+                    .text = without_codes(testo("ITEMSHOP_BUY")),
+                    .font_size = 13,
+                    .pressed = {this, want},
+                }
+        )
+    ));
+    refresh();
+}
+
+void ItemShopCard::refresh() {
+    _count = std::clamp(_count, 1, article->most_at_once());
+    _count_label->text = std::to_string(_count);
+    _price->runs = price_runs(*article, _count);
+    _buy->disabled = article->expired() || article->sold_out();
+}
+
+void ItemShopCard::add_to_count(int more) {
+    _count += more;
+    refresh();
+}
