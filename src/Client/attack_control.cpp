@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/ui/control.h"
+#include "src/Client/auto_caccia.h"
 #include "src/Client/game_client.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Client/skill_use.h"
@@ -271,6 +272,7 @@ void AttackControl::azzera_stato_pg() {
     _auto_attack_timer = 0;
     gc.skill_use.forget_queued();
     gc.targets.stop_following();
+    if (gc.auto_caccia) gc.auto_caccia->riancora();
     if (WorldManager* world = gc.world_manager) {
         world->click_moving = false;
         world->analog_move = {};

@@ -39,6 +39,14 @@ std::vector<std::string> pieces(std::string_view text, char separator) {
     return found;
 }
 
+std::vector<TimedStep> timed_steps(std::string_view text) {
+    std::vector<TimedStep> steps;
+    for (const std::string& step : pieces(text, ';'))
+        if (const size_t at = step.rfind('@'); at != step.npos)
+            steps.push_back({step.substr(0, at), Json(step.substr(at + 1)).as(0.0)});
+    return steps;
+}
+
 Scenario::Scenario(GameClient& game_client, std::string tag)
     : gc(game_client), _tag(tag.empty() ? "" : std::move(tag) + " ") {}
 

@@ -42,6 +42,13 @@ std::string take_picture(const std::string& path);
 std::optional<std::string> live_test_option(std::string_view name);      // of several the last; the bare one is ""
 std::vector<std::string> pieces(std::string_view text, char separator);  // without empty ones, nor blanks around them
 
+// "chat:ciao@5;foto:uno@6.5": what is to be done, and at which time of the clock. What has no time is left out.
+struct TimedStep {
+    std::string action;
+    double time;
+};
+std::vector<TimedStep> timed_steps(std::string_view text);
+
 class Scenario : public Node, public EveryFrame {
 public:
     explicit Scenario(GameClient& game_client, std::string tag = "");

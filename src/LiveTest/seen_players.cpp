@@ -43,16 +43,11 @@ void LiveTestVisti::entered() {
     const std::string period = live_test_option("--live-test-visti").value_or("");
     const double every = std::max(period.empty() ? USUAL : Json(period).as(USUAL), LEAST);
     const std::string beginning = "--live-test-visti-passi=";
-    std::vector<std::string> steps;
+    std::string steps;
     for (const std::string& argument : platform.arguments)
-        if (argument.starts_with(beginning))
-            for (std::string& step : pieces(argument.substr(beginning.size()), ';'))
-                if (step.find('@') != step.npos) steps.push_back(std::move(step));
-    log("VISTI prova attiva ogni %.1f s, passi %s", every, Json(steps).to_text());
-    for (const std::string& step : steps) {
-        const size_t time = step.rfind('@');
-        run(step.substr(0, time), Json(step.substr(time + 1)).as(0.0));
-    }
+        if (argument.starts_with(beginning)) steps += argument.substr(beginning.size()) + ";";
+    log("VISTI prova attiva ogni %.1f s, passi %s", every, steps);
+    for (const auto& [action, time] : timed_steps(steps)) run(action, time);
     report(every);
 }
 

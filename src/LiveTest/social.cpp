@@ -24,8 +24,6 @@ namespace {
 
 constexpr double BETWEEN_TRIES = 5, BETWEEN_REPORTS = 10;
 
-double seconds_in(std::string_view text) { return Json(std::string(text)).as(0.0); }
-
 std::pair<std::string_view, std::string_view> cut(std::string_view text, char at) {
     const size_t end = std::min(text.find(at), text.size());
     return {text.substr(0, end), text.substr(std::min(end + 1, text.size()))};
@@ -61,10 +59,8 @@ void LiveTestSociale::entered() {
             return true;
         });
     take_pictures(live_test_option("--live-test-foto=").value_or(""));
-    for (const std::string& piece : pieces(live_test_option("--live-test-passi=").value_or(""), ';')) {
-        const size_t time = piece.rfind('@');
-        if (time != piece.npos) run(piece.substr(0, time), seconds_in(std::string_view(piece).substr(time + 1)));
-    }
+    for (const auto& [action, time] : timed_steps(live_test_option("--live-test-passi=").value_or("")))
+        run(action, time);
     report();
 }
 
@@ -90,9 +86,10 @@ Task LiveTestSociale::repeat(double first, std::function<bool()> until_done) {
 
 Task LiveTestSociale::take_pictures(std::string times) {
     for (const std::string& time : pieces(times, ',')) {
-        co_await at(seconds_in(time));
+        const double when = Json(time).as(0.0);
+        co_await at(when);
         const std::string account = platform.argument("--user").value_or("");
-        log("FOTO %s", take_picture(fill_text("sociale_%s_%d.png", account, int(seconds_in(time)))));
+        log("FOTO %s", take_picture(fill_text("sociale_%s_%d.png", account, int(when))));
     }
 }
 
@@ -216,7 +213,7 @@ void tell_of_experience(Test& test) {
 Task LiveTestSociale::report() {
     while (true) {
         co_await pause(BETWEEN_REPORTS);
-        for (const auto tell : {tell_of_friends, tell_of_experience}) tell(*this);
+        for (const auto tell : {tell_of_party, tell_of_friends, tell_of_experience}) tell(*this);
     }
 }
 

@@ -35,6 +35,9 @@ public:
     }
 };
 
+// How things stand, in a line or none.
+void tell_of_party(LiveTestSociale& test);
+
 class LiveTestSociale : public Scenario {
 public:
     explicit LiveTestSociale(GameClient& game_client) : Scenario(game_client) {}

@@ -63,6 +63,7 @@ public:
     void configurare_terreno(std::shared_ptr<const TerrainData> ground);
     float calcola_altezza_terreno(float x, float z) const override;  // 0 without any
     bool is_water(Vec3 place) const;
+    bool is_free_way(Vec3 from, Vec3 to);  // the player's character touches nothing if it walks straight on
     void spawn_ground_item(u32 vid, float x, float z, const std::string& item_name, int vnum);
     void remove_ground_item(u32 vid);
     GroundItem* ground_item(u32 vid) const;
@@ -114,6 +115,7 @@ private:
     Vec3 wanted_velocity(Player& player, double delta);
     Vec3 possible_velocity(Player& player, Vec3 wanted, double delta);
     void step(Player& player, Vec3 velocity, double delta);
+    CollisioniKalvo& things();
 
     // ---- player_clicks.cpp ----
     bool raw_key(const KeyEvent& event) override;

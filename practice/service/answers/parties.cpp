@@ -91,6 +91,13 @@ struct Remove : Packet<5> {
 };
 void remove(Player& player, const Remove& p) { send_away(player, p.number); }
 
+// "/party_remove 1007": himself
+void leave(Player& player, const std::string&) {
+    if (Party* party = Party::of(player)) party->leave(player.character.id);
+    else player.hear("^NO_PARTY*^");
+}
+const Commands LEAVING = {{"/party_remove", leave}};
+
 struct SetRole : Packet<7> {
     u32 number = at(1);
     u8 role = at(5);

@@ -205,7 +205,9 @@ struct Whisper : Packet<28> {
     std::string said = text(28, length());
 };
 void whisper(Player& player, const Whisper& p) {
+    const std::string SUPPORT = "[QW]Support";  // every client has it among its contacts
     if (too_long(player, p.said)) return;
+    if (p.to == SUPPORT) return player.line.send(say::whisper(SUPPORT, "^SUPPORT_SAYS*^"));
     if (const Player* other = player.map.service.find_player(p.to)) other->line.send(say::whisper(player.name, p.said));
     else player.line.send(say::nobody_to_whisper_to(p.to));
 }

@@ -59,6 +59,7 @@ public:
     int modo() const { return _modo; }
     std::vector<std::string> menu_visibili() const;  // "disband" or "exit", and "heal"
     void _tocco_scheda(u32 pid);
+    Row* ruoli_aperti() const { return _roles; }  // their buttons beside the touched card; null: there are none
     bool espelli(u32 pid);
     bool premi_menu(const std::string& chiave);
     void premi_modo(int modo);

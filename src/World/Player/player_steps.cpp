@@ -83,14 +83,31 @@ void WorldManager::move_player(Player& player, double delta) {
     player_moved.emit(player.position.x, player.position.z);
 }
 
+CollisioniKalvo& WorldManager::things() {
+    auto* objects = child<BuildingLoader>();
+    return objects ? objects->collisioni : _no_objects;
+}
+
+bool WorldManager::is_free_way(Vec3 from, Vec3 to) {
+    constexpr float LONGEST = 0.25f;  // a longer one would jump over walls
+    const Vec3 way = levelled(to - from);
+    const int steps = std::max(1, static_cast<int>(std::ceil(glm::length(way) / LONGEST)));
+    const Vec3 step = way / float(steps);
+    for (int i = 0; i < steps; ++i) {
+        const Vec3 at = from + step * float(i), next = at + step;
+        const CollisionMove move = things().avanza(on_ground(at.x, at.z), step, &_maps, player_node->job, 1);
+        if (move.mov != step || _maps.is_blocked(next.x, next.z)) return false;
+    }
+    return true;
+}
+
 Vec3 WorldManager::possible_velocity(Player& player, Vec3 wanted, double delta) {
     if (delta <= 0) return wanted;
     const i64 began = platform.microseconds();
-    auto* objects = child<BuildingLoader>();
-    CollisioniKalvo& things = objects ? objects->collisioni : _no_objects;
+    CollisioniKalvo& around = things();
     const std::vector<BodySphere> mount = player.sfere_corpo_cavalcatura();
-    const CollisionMove move = things.avanza(player.position, wanted * float(delta), &_maps, player.job, delta, mount);
-    ultimo_esito_collisione = things.ultimo_esito;
+    const CollisionMove move = around.avanza(player.position, wanted * float(delta), &_maps, player.job, delta, mount);
+    ultimo_esito_collisione = around.ultimo_esito;
 
     costo_collisioni_us = platform.microseconds() - began;
     costo_collisioni_max_us = std::max(costo_collisioni_max_us, costo_collisioni_us);

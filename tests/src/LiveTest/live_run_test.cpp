@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/files/user_data.h"
+#include "practice/service/neighbours/neighbour.h"
 #include "src/Client/game_client.h"
 #include "src/Client/login_flow.h"
 #include "src/Client/screen_flow.h"
@@ -261,6 +262,29 @@ TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
     selma.send_messenger_add_by_name("Arvid");  // she has him still
     play_until("PASSO debug menu Selma: tipo ");
     EXPECT_TRUE(is_shown(gc->inventory_ui));
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
+TEST_F(LiveRunTest, LeadsAPartyOfNeighbours) {
+    for (const char* name : {"Odo", "Runa"}) root.add<practice::Neighbour>(service->world, name).connect_to_server();
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=60",
+         "--live-test-gruppo=Runa",
+         "--live-test-esci-gruppo",
+         "--live-test-passi=menu:TARGET_MENU_INVITE_PARTY:Odo@14;gruppo-modo:1@18;gruppo-tocca:Runa@19;"
+         "gruppo-ruolo:Runa:2@20;gruppo-espelli:Odo@31;gruppo-espelli:Nessuno@32"}
+    );
+    play_until("SOCIALE premo TARGET_MENU_INVITE_PARTY su Odo");
+    play_until("PASSO ruolo 2 premuto=true");
+    play_until(" stato 2 hp 100 in vista");
+    EXPECT_TRUE(logged("GRUPPO server GC_PARTY_PARAMETER [1]")) << told();
+    play_until("PASSO espelli Odo");
+    play_until("PASSO espelli Nessuno (pid 0): false");
+    play_until("GRUPPO esco dal gruppo");
+    play_until("GRUPPO stato: nessun gruppo (finestra visibile=false)");
     play_until("PASS tempo");
     EXPECT_EQ(mistakes(), Texts()) << told();
 }

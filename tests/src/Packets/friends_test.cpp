@@ -85,6 +85,12 @@ TEST_F(FriendsTest, WhispersGoBothWays) {
     until([&] { return talk.plain() == "Tu: ci sei?\nSelma: al mulino\n"; });
     the_tree.input.key({.key = Key::escape});
     EXPECT_FALSE(gc.whisper_ui->esc_aperta());
+
+    gc.messenger_ui->seleziona("[QW]Support");
+    gc.messenger_ui->premi_sussurra();
+    the_tree.input.text("aiuto");
+    the_tree.input.key({.key = Key::enter});
+    until([&] { return gc.whisper_ui->descendant<RichText>()->plain().find("Odo") != std::string::npos; });
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 

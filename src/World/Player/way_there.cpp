@@ -1,0 +1,70 @@
+#include "src/World/Player/way_there.h"
+
+#include <algorithm>
+#include <array>
+#include <glm/geometric.hpp>
+#include <map>
+
+#include "src/World/Ground/pathfinder.h"
+#include "src/World/Player/player.h"
+#include "src/World/world_manager.h"
+
+namespace {
+
+// For a whole cell around it: walls are thin.
+bool has_room(WorldManager& world, Vec3 place) {
+    constexpr float HALF = Pathfinder::CELL_SIZE / 2;
+    constexpr std::array<Vec3, 2> ACROSS = {Vec3(HALF, 0, 0), {0, 0, HALF}};
+    return std::ranges::all_of(ACROSS, [&](Vec3 way) { return world.is_free_way(place - way, place + way); });
+}
+
+// With a little room on both sides: who grazes a corner gets caught there.
+bool is_open(WorldManager& world, Vec3 from, Vec3 to) {
+    constexpr float ROOM = 0.2f;
+    const Vec3 way = levelled(to - from), aside = ROOM * unit(Vec3(way.z, 0, -way.x));
+    return world.is_free_way(from + aside, to + aside) && world.is_free_way(from - aside, to - aside);
+}
+
+// Between two cells that touch at a corner there may be a wall. Then the second one is blocked, and the search begins
+// anew.
+std::vector<Vec3> way_around(WorldManager& world, Vec3 from, Vec3 to) {
+    constexpr int TRIES = 8;
+    std::map<std::pair<float, float>, bool> known;  // each is asked for from all sides
+    const auto blocked = [&](float x, float z) {
+        const auto [cell, is_new] = known.try_emplace({x, z});
+        const bool is_there = glm::distance(Vec2(x, z), from_above(to)) <= Pathfinder::CELL_SIZE;
+        if (is_new) cell->second = !is_there && !has_room(world, {x, from.y, z});  // he may lean on a wall there
+        return cell->second;
+    };
+    const auto wall_between = [&](Vec3 a, Vec3 b) { return !world.is_free_way(a, b); };
+    for (int i = 1;; ++i) {
+        const std::vector<Vec3> way = Pathfinder::find_path(from, to, blocked);
+        const auto wall = std::ranges::adjacent_find(way, wall_between);
+        if (i == TRIES || way.end() - wall <= 2) return way;
+        known[{wall[1].x, wall[1].z}] = true;
+    }
+}
+
+// The farthest place on the way that he can walk to in a straight line.
+Vec3 first_corner(WorldManager& world, Vec3 from, Vec3 to) {
+    const std::vector<Vec3> way = way_around(world, from, to);
+    if (way.size() < 2) return to;
+    size_t corner = 1;
+    while (corner + 1 < way.size() && is_open(world, from, way[corner + 1])) ++corner;
+    return way[corner];
+}
+
+}  // namespace
+
+void WayThere::walk_to(WorldManager& world, Vec3 place) {
+    constexpr float THERE = 0.5f;
+    const Vec3 own = world.player_node->position;
+    const bool stuck = std::exchange(_last_place, own) == own;
+    const Vec2 walks_to = from_above(world.click_target);
+    const bool turns = _corner && world.click_moving && !stuck && walks_to == from_above(*_corner);
+    if (is_open(world, own, place)) _corner.reset();
+    else if (!turns || glm::distance(walks_to, from_above(own)) <= THERE) _corner = first_corner(world, own, place);
+    const Vec3 next = _corner.value_or(place);
+    world.click_target = {next.x, world.calcola_altezza_terreno(next.x, next.z), next.z};
+    world.click_moving = true;
+}
