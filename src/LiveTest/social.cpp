@@ -41,19 +41,15 @@ SocialStep::SocialStep(const std::string& action) {
 
 void LiveTestSociale::entered() {
     gc.network_manager.packet_received.connect(this, &LiveTestSociale::hear);
-    const std::string beginning = "--live-test-";
-    std::vector<std::string> options;
-    for (const std::string& argument : platform.arguments)
-        if (argument.starts_with(beginning)) options.push_back(argument.substr(beginning.size()));
-    log("SOCIALE prove attive: %s", Json(options).to_text());
+    log("SOCIALE prove attive: %s", given_live_test_options());
 
     _answers = live_test_option("--live-test-domanda=");
     if (const auto name = live_test_option("--live-test-gruppo="))
-        repeat(10, [this, who = *name] { return press_in_menu(who, "TARGET_MENU_INVITE_PARTY"); });
+        repeat(10, BETWEEN_TRIES, [this, who = *name] { return press_in_menu(who, "TARGET_MENU_INVITE_PARTY"); });
     if (const auto name = live_test_option("--live-test-amico="))
-        repeat(14, [this, who = *name] { return press_in_menu(who, "TARGET_MENU_FRIEND"); });
+        repeat(14, BETWEEN_TRIES, [this, who = *name] { return press_in_menu(who, "TARGET_MENU_FRIEND"); });
     if (live_test_option("--live-test-esci-gruppo"))
-        repeat(40, [this] {
+        repeat(40, BETWEEN_TRIES, [this] {
             log("GRUPPO esco dal gruppo (/party_remove)");
             gc.network_manager.send_chat(fill_text("/party_remove %d", gc.game_manager.player_id));
             return true;
@@ -77,11 +73,6 @@ Task LiveTestSociale::run(std::string action, double time) {
     const SocialStep step(action);
     const auto known = SocialSteps::known().find(step.word);
     if (known != SocialSteps::known().end()) known->second(*this, step);
-}
-
-Task LiveTestSociale::repeat(double first, std::function<bool()> until_done) {
-    co_await at(first);
-    while (!until_done()) co_await pause(BETWEEN_TRIES);
 }
 
 Task LiveTestSociale::take_pictures(std::string times) {

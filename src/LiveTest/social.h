@@ -52,7 +52,6 @@ private:
     void each_frame(double) override;
 
     Task run(std::string action, double time);
-    Task repeat(double first, std::function<bool()> until_done);
     Task take_pictures(std::string times);
     Task report();
     void hear(int opcode, BytesView data);

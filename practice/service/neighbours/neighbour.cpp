@@ -87,4 +87,13 @@ void Neighbour::rise_again() {
     after(LIES, [this] { send_chat("/restart_here"); });
 }
 
+Wishes::Run with_friend(void (*action)(Neighbour& me, u32 friend_vid)) {
+    return [action](Neighbour& me, const std::string&) {
+        me.soon([&me, action] {
+            if (const u32 vid = me.friend_vid()) action(me, vid);
+            else me.answer("Where are you? Come to me first.");
+        });
+    };
+}
+
 }  // namespace practice

@@ -11,6 +11,7 @@
 #include "src/Client/window_ids.h"
 #include "src/LiveTest/hands.h"
 #include "src/LiveTest/text_faults.h"
+#include "src/Network/guild_comandi.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
 #include "src/Services/tooltip_manager.h"
@@ -317,6 +318,53 @@ TEST_F(LiveRunTest, SeesOtherPlayersAndFightsThem) {
     EXPECT_NE(lines.find("PG=1: Selma vid="), std::string::npos) << lines;
     EXPECT_NE(lines.find(" modello=pc("), std::string::npos) << lines;
     EXPECT_EQ(mistakes(), Texts()) << lines;
+}
+
+TEST_F(LiveRunTest, LeadsAGuildUnderItsMark) {
+    start(
+        "guest",
+        {"--live-test-seconds=60",
+         "--live-test-fermo",
+         "--live-test-mia-gilda",
+         "--live-test-fonda-gilda=Wolves",
+         "--live-test-gilda-invita=Runa",
+         "--live-test-gilda-grado=Runa:5",
+         "--live-test-gilda-espelli=Runa",
+         "--live-test-stemmi"}
+    );
+    play_until("in mappa");
+    for (const char* name : {"Runa", "Odo"}) root.add<practice::Neighbour>(service->world, name).connect_to_server();
+    play_until("MIA GILDA Arvid: nessuna gilda");
+    gc->network_manager.send_chat("/found_guild");
+    play_until("FONDA GILDA finestra aperta");
+    play_until("nome='Wolves' (GUILD_NAME: 'Wolves') mostrata=true stemma=no mark_id=-1 stemmi scaricati=true");
+    play_until("GILDA premo TARGET_MENU_INVITE_GUILD su Runa");
+    play_until("GILDA cambio grado di Runa");
+    play_until("GILDA espello Runa");
+    play_until("STEMMI 1 stemmi nell'indice");
+    EXPECT_TRUE(logged("Odo gilda=1 etichetta='Old Oars' stemma=true")) << told();
+    EXPECT_TRUE(logged("STEMMI immagine 0 salvata"));
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, AnswersAnInvitationToAGuild) {
+    for (const std::string how : {"=rifiuta", ""}) {
+        start("guest", {"--live-test-fermo", "--live-test-gilda-accetta" + how});
+        play_until("in mappa");
+        Client& selma = root.add<Client>("guest2", "guest", 0);
+        selma.connect_to_server();
+        until([&] { return selma.in_game(); });
+        selma.send_answer_make_guild("Ravens");
+        until([&] { return service->guilds.named("Ravens"); });
+        GuildComandi::invita(selma, service->player("Arvid").vid);
+        play_until(how.empty() ? "premo Accetta" : "premo Rifiuta");
+        until([&] { return !service->player("Arvid").question.open; });
+        EXPECT_EQ(service->player("Arvid").guild() != 0, how.empty());
+        gc->free();
+        selma.free();
+        log.clear();
+    }
 }
 
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {
