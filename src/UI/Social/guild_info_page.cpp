@@ -105,7 +105,10 @@ void GuildInfoPage::show(const PlayerGuild& guild) {
     _offer->disabled = !guild.ha_gilda();
 }
 
-void GuildInfoPage::aggiorna_marchio(const Picture& mark) { _mark->picture = mark; }
+void GuildInfoPage::aggiorna_marchio(const Picture& mark) {
+    _mark->picture = mark;
+    _mark->visible = bool(mark);
+}
 
 std::string GuildInfoPage::descrivi() const {
     constexpr const char* NAMES[] = {"nome", "capo", "livello", "exp", "exp_rest", "membri", "media", "vazo"};
