@@ -20,6 +20,7 @@
 #include "practice/service/guilds.h"
 #include "practice/service/line.h"
 #include "practice/service/mall.h"
+#include "practice/service/markets.h"
 #include "practice/service/wheel.h"
 
 namespace practice {
@@ -60,6 +61,7 @@ public:
 
     Guilds guilds{*this};
     GuildWars guild_wars{*this};
+    Markets markets{*this};
 
     u32 new_vid() { return ++_last_vid; }
     void save();

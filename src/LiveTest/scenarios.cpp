@@ -97,7 +97,7 @@ const std::vector<Row> SCENARIOS = {
            "--live-test-guerra=",
            "--live-test-exp"}},
      made<class LiveTestSociale>},
-    {"LiveTestScambio", 2, {.begins = {"--live-test-scambio"}}},
+    {"LiveTestScambio", 2, {.begins = {"--live-test-scambio"}}, made<class LiveTestScambio>},
     {"LiveTestFinestre",
      2,
      {.is = {"--live-test-duello-foto"}, .begins = {"--live-test-speciale", "--live-test-pietra", "--live-test-mall"}},

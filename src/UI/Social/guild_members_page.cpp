@@ -129,8 +129,9 @@ bool GuildMembersPage::pointer_input(const PointerEvent& event) {
 }
 
 bool GuildMembersPage::takes_drag(Vec2 way) {
+    constexpr float TREMBLING = 8;  // of a finger that only taps
     _dragged = 0;
-    return _bar->most > 0 && std::abs(way.y) > std::abs(way.x);
+    return _bar->most > 0 && std::abs(way.y) > std::max(TREMBLING, std::abs(way.x));
 }
 
 std::string GuildMembersPage::descrivi() const {

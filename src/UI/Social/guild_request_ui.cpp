@@ -117,6 +117,7 @@ void GuildRequestUI::show_window() {
 void GuildRequestUI::follow_guild() {
     Button& requests = _tabs->title(RICHIESTE);
     requests.disabled = !_guild->ho_permesso(GuildComandi::AUTH_ADD_MEMBER);
+    requests.tooltip = requests.disabled ? testo("GUILD_NO_INVITE_PERMISSION") : "";
     show_rows();
 }
 

@@ -234,6 +234,27 @@ TEST_F(LiveRunTest, TalksToSomebody) {
     EXPECT_TRUE(logged("PASS dialogo concluso dopo 3 pagine"));
 }
 
+TEST_F(LiveRunTest, TradesFromEitherSide) {
+    practice::Neighbour& odo = root.add<practice::Neighbour>(service->world, "Odo");
+    odo.connect_to_server();
+    until([&] { return odo.in_game(); });
+    start("guest", {"--live-test-scambio=Odo:300:x", "--live-test-seconds=40", "--live-test-fermo"});
+    play_until("SCAMBIO vazo dopo lo scambio: 200 (inizio 500, differenza -300)");
+    play_until("PASS tempo");
+    EXPECT_TRUE(logged("SCAMBIO tocco usato dallo scambio: true")) << told();
+    gc->free();
+    log.clear();
+
+    start("guest", {"--live-test-scambio-accetta", "--live-test-seconds=40"});
+    play_until("SCAMBIO vazo all'inizio: 200");
+    odo.send_exchange(0, service->player("Arvid").vid);
+    play_until("SCAMBIO server GC_EXCHANGE ITEM_ADD is_me=0");
+    odo.send_exchange(3, 1000);
+    play_until("SCAMBIO vazo dopo lo scambio: 1200 (inizio 200, differenza +1000)");
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts());
+}
+
 TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
     Client& selma = root.add<Client>("guest2", "guest", 0);
     selma.connect_to_server();
@@ -365,6 +386,36 @@ TEST_F(LiveRunTest, AnswersAnInvitationToAGuild) {
         selma.free();
         log.clear();
     }
+}
+
+TEST_F(LiveRunTest, LeadsAGuild) {
+    root.add<practice::Neighbour>(service->world, "Runa").connect_to_server();
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=90",
+         "--live-test-passi=sussurro:Runa:apply Wolves@10;gilda-commento:ciao a tutti@11;gilda-nome-grado:4:Amici@12;"
+         "gilda-permesso:4:1@13;bacheca-pulsante@15;bacheca-scheda:4@20;bacheca-rifiuta:Nessuno@24;"
+         "bacheca-accetta:Runa@25;gilda-generale:Runa@35;gilda-grado-tendina:Runa:4@36;gilda-ricarica:3@37;"
+         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50"}
+    );
+    play_until("SOCIALE prove attive");
+    gc->network_manager.send_answer_make_guild("Wolves");
+    until([&] { return service->guilds.named("Wolves"); });
+    const practice::Guild& guild = *service->guilds.named("Wolves");
+    play_until("BACHECA requestButton: true");
+    play_until("BACHECA Nessuno non c'e' nella lista");
+    play_until("BACHECA premo bacheca-accetta: true");
+    play_until("GILDA finestra: aperta=true pagina=MEMBER");
+    EXPECT_EQ(guild.members.size(), 2u) << told();
+    EXPECT_EQ(guild.grades[3].name, "Amici");
+    EXPECT_TRUE(logged("Runa[Amici]")) << told();
+    EXPECT_TRUE(guild.members.back().general);
+    EXPECT_GT(guild.power, 50);
+    play_until("Arvid: ciao a tutti");
+    until([&] { return guild.posts.empty(); });
+    play_until("PASS tempo", 100);
+    EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {

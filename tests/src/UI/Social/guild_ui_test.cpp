@@ -174,6 +174,21 @@ TEST_F(GuildWindowsTest, TwoHundredMembersPassByOneAtATime) {
     EXPECT_NE(ui.descrivi().find("Member 195"), std::string::npos) << ui.descrivi();
     look("guild_members_200");
 
+    // A finger on a grade drags the list, unless it only taps.
+    const std::string last = first();
+    const Vec2 grade = ui.members->descendants<DropDown>()[6]->on_screen({20, 10});
+    const auto finger = [&](PointerEvent::Kind kind, float down) {
+        the_tree.input.pointer(
+            {.kind = kind, .position = grade + Vec2(0, down), .movement = {0, down}, .by_touch = true}
+        );
+    };
+    finger(PointerEvent::press, 0);
+    finger(PointerEvent::motion, 4);
+    EXPECT_EQ(first(), last);
+    finger(PointerEvent::motion, 65);
+    finger(PointerEvent::release, 65);
+    EXPECT_NE(first(), last);
+
     // When most of them leave, the list follows.
     for (u32 id = 11; id <= 200; ++id) gc.guild.rimuovi_membro(id);
     frame();
