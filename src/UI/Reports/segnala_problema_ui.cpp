@@ -145,7 +145,7 @@ std::unique_ptr<Control> SegnalaProblemaUI::categories() {
 std::unique_ptr<Control> SegnalaProblemaUI::photo() {
     return row{.gap = 10}(
         panel{.min_size = {170, 100}, .pointer = Pointer::ignore, .style = slot_bar()}(
-            _preview = picture_box{.name = "Anteprima", .place = fill_parent, .fit = Fit::keep},
+            _preview = picture_box{.name = "Anteprima", .place = centred, .min_size = {164, 94}, .fit = Fit::keep},
             _no_photo =
                 label{
                     .place = fill_parent,

@@ -68,7 +68,7 @@ TEST_F(SegnalaProblemaTest, AsksForWhatIsMissingAndTellsWhatCameOfIt) {
 TEST_F(SegnalaProblemaTest, ThePhotoGetsSmallEnough) {
     const ProblemPhoto plain = photo_of(Image(4000, 2000));
     EXPECT_EQ(Vec2(plain.picture.width, plain.picture.height), Vec2(1280, 640));
-    Image noise(1280, 640);
+    Image noise(1280, 1280);
     u32 state = 1;
     for (u8& byte : noise.bytes) byte = u8((state = state * 1664525 + 1013904223) >> 24);
     const ProblemPhoto noisy = photo_of(noise);
