@@ -61,6 +61,7 @@ void run_frames(Tree& tree, Window& window) {
         tree.frame(delta);
         screen.lay_out();
         draw();
+        platform.frame_work = double(platform.microseconds() - start) / 1e6;
         window.show_picture();
         tree.frame_drawn.emit();
         keep_pace(start);

@@ -4,6 +4,8 @@
 #include "src/Client/game_client.h"
 #include "src/Network/build_settings.h"
 #include "src/Network/opcodes.h"
+#include "src/Reports/crash_reporter.h"
+#include "src/Reports/sessione_guardia.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/cursor_manager.h"
@@ -25,6 +27,8 @@ void start(Tree& tree) {
     if (file && !load_build_settings(*file)) return platform.quit(1);
     tree.add_services<
         Pacchetti,  // the first, because the others read what it brings
+        SessioneGuardia,
+        CrashReporter,
         Logger,
         Locale,
         AssetRegistry,

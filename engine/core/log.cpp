@@ -4,9 +4,11 @@
 #include <atomic>
 #include <cstdio>
 #include <mutex>
+#include <new>
 #include <vector>
 
 #include "engine/core/backtrace.h"
+#include "engine/core/secrets.h"
 
 namespace {
 
@@ -46,6 +48,12 @@ LogWatch watch_log(std::function<void(const LogEntry&)> hear) {
 void log_to_console(bool wanted) { to_console = wanted; }
 
 void write_log(const LogEntry& entry) {
+    if (holds_secret(entry.text) || holds_secret(entry.backtrace)) {
+        LogEntry shown = entry;
+        shown.text = without_secrets(entry.text);
+        shown.backtrace = without_secrets(entry.backtrace);
+        return write_log(shown);
+    }
     if (to_console) {
         const std::string lines = line_of(entry) + "\n" + entry.backtrace;
         std::fwrite(lines.data(), 1, lines.size(), entry.kind == LogEntry::line ? stdout : stderr);
@@ -74,14 +82,20 @@ void write_problem(LogEntry::Kind kind, std::string text, const std::source_loca
     });
 }
 
-void log_exception() {
-    LogEntry entry = {.kind = LogEntry::script, .text = "unknown exception"};
+std::string text_of_exception() {
     try {
         throw;
+    } catch (const std::bad_alloc&) {
+        return "out of memory";
     } catch (const std::exception& error) {
-        entry.text = error.what();
+        return error.what();
     } catch (...) {
+        return "unknown exception";
     }
+}
+
+void log_exception() {
+    LogEntry entry = {.kind = LogEntry::script, .text = text_of_exception()};
     const std::vector<CodePlace> calls = calls_of_last_throw();
     if (!calls.empty()) {
         entry.function = calls.front().function;

@@ -3,7 +3,8 @@
 //     log_line("[Terreno] Mappa %s: %d blocchi", name, count);  // begins with the tag of its component
 //     log_error("can't read %s", path);
 //
-// Every line goes to standard output, to the log file and to everybody who watches.
+// Every line goes to standard output, to the log file and to everybody who watches, without the secrets that
+// engine/core/secrets.h knows.
 #pragma once
 
 #include <functional>
@@ -60,7 +61,9 @@ template <class... Values> void log_shader_error(LocatedPattern text, const Valu
     write_problem(LogEntry::shader, fill_text(text.pattern, values...), text.where);
 }
 
-void log_exception();  // the one that is being handled, with the place that threw it
+// The one that is being handled.
+std::string text_of_exception();
+void log_exception();  // with the place that threw it
 
 // Runs a callback. An exception ends the callback, not the game; then the answer is false.
 template <class Function> bool guarded(Function&& callback) {

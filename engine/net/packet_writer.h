@@ -38,3 +38,9 @@ template <class... Values> Bytes packet_of(const Values&... values) {
     (append(packet, values), ...);
     return packet;
 }
+
+// One that says its own size in the two bytes after the opcode.
+template <class... Values> Bytes sized_packet(u8 opcode, const Values&... values) {
+    const Bytes rest = packet_of(values...);
+    return packet_of(opcode, u16(3 + rest.size()), rest);
+}

@@ -1,7 +1,6 @@
 #include "engine/platform/platform.h"
 
 #include <fcntl.h>
-#include <malloc.h>
 #include <signal.h>
 #include <spawn.h>
 #include <sys/resource.h>
@@ -57,17 +56,26 @@ LocalTime local_time(double unix_time) {
         parts.tm_wday};
 }
 
+i64 available_memory() {
+    std::ifstream file("/proc/meminfo");
+    const std::string key = "MemAvailable:";
+    for (std::string line; std::getline(file, line);)
+        if (line.starts_with(key)) return std::atoll(line.c_str() + key.size()) * 1024;
+    return 0;
+}
+
 Memory memory() {
     const i64 page = sysconf(_SC_PAGESIZE);
-    long long all = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident;
+    long long all = 0, resident = 0, of_files = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident >> of_files;
     rusage usage = {};
     getrusage(RUSAGE_SELF, &usage);
     return {
-        .in_use = static_cast<i64>(mallinfo2().uordblks),
+        .in_use = (resident - of_files) * page,  // the heap's own count walks through all of it, which takes too long
         .peak = usage.ru_maxrss * 1024,
         .process = resident * page,
-        .machine = sysconf(_SC_PHYS_PAGES) * page};
+        .machine = sysconf(_SC_PHYS_PAGES) * page,
+        .available = available_memory()};
 }
 
 // Starts a program whose output goes to the file `output`. 0 if there is no such program.
@@ -143,6 +151,7 @@ Platform real_platform() {
     utsname system = {};
     uname(&system);
     real.system = system.sysname;
+    real.system_version = system.release;
     real.model = first_line("/sys/devices/virtual/dmi/id/product_name");
     real.processor = processor_name();
     real.language = environment_variable("LC_ALL");
@@ -154,6 +163,8 @@ Platform real_platform() {
     real.process_id = getpid();
     real.process_runs = [](int process_id) { return process_id > 0 && kill(process_id, 0) == 0; };
     real.memory = memory;
+    real.earlier_exits = [](int, int) { return EarlierExits(); };
+    real.kill_itself = [] { kill(getpid(), SIGKILL); };
 #ifndef NDEBUG
     real.debug_build = true;
 #endif

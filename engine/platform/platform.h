@@ -27,6 +27,21 @@ struct Memory {  // in bytes
     i64 peak = 0;
     i64 process = 0;  // what the system has given to this process; 0: not known
     i64 machine = 0;
+    i64 available = 0;  // of the machine's, to whoever asks for it; 0: not known
+};
+
+// How the program ended earlier. Only Android remembers that, and not always in a form that can be read.
+struct EarlierExits {
+    struct Exit {
+        int process_id = 0, reason = 0, status = 0, importance = 0;
+        i64 proportional_kb = 0, resident_kb = 0, unix_ms = 0;
+        std::optional<std::string> description = {};
+        std::string trace = {};  // as it comes: some of it is text
+    };
+    std::vector<Exit> exits = {};
+    int count = 0;             // also of those that can't be read
+    std::string text = {};     // all of them, as the system writes them
+    std::string problem = {};  // why there is none
 };
 
 struct Platform {
@@ -55,7 +70,8 @@ struct Platform {
     // ---- The device ----
     bool mobile = false;
     std::string system;  // "Linux"
-    std::string model;   // of the device
+    std::string system_version;
+    std::string model;  // of the device
     std::string processor;
     std::string language;   // "de_DE"
     std::string device_id;  // stays the same for good; empty if the system doesn't tell
@@ -63,13 +79,17 @@ struct Platform {
     int process_id = 0;
     std::function<bool(int process_id)> process_runs;
     std::function<Memory()> memory;
+    std::function<EarlierExits(int process_id, int most)> earlier_exits;  // of any process with 0
+    std::function<void()> kill_itself;                                    // at once, without any last words
 
     // ---- The screen; the window keeps these up to date ----
     Vec2 screen_size = {1280, 720};          // of the whole screen, in pixels
     Vec2 window_size = {1280, 720};          // in pixels
     Rect safe_area = {{0, 0}, {1280, 720}};  // of the window: free of notches and round corners
     std::string graphics;                    // adapter and driver
+    std::string graphics_maker, graphics_adapter, graphics_driver;
     double frames_per_second = 0;
+    double frame_work = 0;              // seconds that the last frame took, without waiting for the screen
     double most_frames_per_second = 0;  // 0: as many as the screen shows
     // The interface is stretched from this size, and gets more room on the window's longer side. Without one its units
     // are the desktop's own.

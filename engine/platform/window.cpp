@@ -183,7 +183,10 @@ Window::Window(const std::string& title, Vec2 size) {
     SDL_AddEventWatch(expect_text, nullptr);
 
     const auto said = [](GLenum what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
-    platform.graphics = said(GL_RENDERER) + ", " + said(GL_VERSION);
+    platform.graphics_maker = said(GL_VENDOR);
+    platform.graphics_adapter = said(GL_RENDERER);
+    platform.graphics_driver = said(GL_VERSION);
+    platform.graphics = platform.graphics_adapter + ", " + platform.graphics_driver;
     platform.clipboard = clipboard;
     platform.set_clipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
     platform.set_pointer = set_pointer;

@@ -33,7 +33,7 @@ void read_at(GLuint place, const Stream& stream, size_t offset) {
     else glVertexAttribIPointer(place, stream.components, stream.type, stride, start);
 }
 
-void fill_vertices(const Surface& surface) {
+i64 fill_vertices(const Surface& surface) {
     const int bones = surface.bones_per_vertex;
     const Stream streams[] = {
         stream(0, 3, GL_FLOAT, surface.positions),
@@ -58,11 +58,13 @@ void fill_vertices(const Surface& surface) {
         if (each.place >= 6 && bones == 8) read_at(each.place + 2, each, offset + each.vertex_size / 2);
         offset += each.bytes.size();
     }
+    return i64(size);
 }
 
-template <class Index> void fill_indices(const std::vector<Index>& indices) {
+template <class Index> i64 fill_indices(const std::vector<Index>& indices) {
     const auto size = static_cast<GLsizeiptr>(indices.size() * sizeof(Index));
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, size, indices.data(), GL_STATIC_DRAW);
+    return size;
 }
 
 }  // namespace
@@ -72,19 +74,23 @@ SurfaceBuffers::SurfaceBuffers(const Surface& surface) : _count(surface.triangle
     glBindVertexArray(_layout);
     glGenBuffers(1, &_vertices);
     glBindBuffer(GL_ARRAY_BUFFER, _vertices);
-    fill_vertices(surface);
+    _bytes = fill_vertices(surface);
     if (!surface.indices.empty()) {
         glGenBuffers(1, &_indices);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
         const bool small = surface.positions.size() <= 0xffff;
         _index_type = small ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
-        if (small) fill_indices(std::vector<u16>(surface.indices.begin(), surface.indices.end()));
-        else fill_indices(surface.indices);
+        _bytes += small ? fill_indices(std::vector<u16>(surface.indices.begin(), surface.indices.end()))
+                        : fill_indices(surface.indices);
     }
     glBindVertexArray(0);
+    card_memory.buffers += _bytes;
+    ++card_memory.things;
 }
 
 SurfaceBuffers::~SurfaceBuffers() {
+    card_memory.buffers -= _bytes;
+    --card_memory.things;
     if (!card_there()) return;
     glDeleteVertexArrays(1, &_layout);
     glDeleteBuffers(1, &_vertices);

@@ -20,4 +20,5 @@ private:
     u32 _indices = 0;
     int _count = 0;
     u32 _index_type = 0;  // 0: the vertices as they come
+    i64 _bytes = 0;
 };

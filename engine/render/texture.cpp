@@ -66,9 +66,15 @@ Texture::Texture(int texture_width, int texture_height, Format format, BytesView
     glTexParameteri(_kind, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(_kind, GL_TEXTURE_WRAP_T, wrap);
     if (look.mipmaps) glGenerateMipmap(_kind);
+    _bytes = i64(width) * height * gl.pixel_size * std::max(1, layers);
+    if (look.mipmaps) _bytes = _bytes * 4 / 3;
+    card_memory.textures += _bytes;
+    ++card_memory.things;
 }
 
 Texture::~Texture() {
+    card_memory.textures -= _bytes;
+    --card_memory.things;
     if (card_there()) glDeleteTextures(1, &_id);
 }
 

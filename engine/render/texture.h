@@ -37,4 +37,5 @@ private:
     TextureLook _look;
     u32 _kind;  // as the card calls it
     u32 _id = 0;
+    i64 _bytes = 0;
 };

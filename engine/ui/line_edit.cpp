@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/secrets.h"
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
 #include "engine/text/utf8.h"
@@ -23,6 +24,7 @@ void text_was_set(Control& line_edit) {
     field._caret = field._anchor = field.text->size();
     field._typing = false;
     field._caret_moved = true;
+    if (field.masked) keep_secret_while_typed(*field.text);
     looks_changed(field);
 }
 
@@ -195,7 +197,7 @@ bool LineEdit::key_input(const KeyEvent& event) {
     if (move_key(key, shift, ctrl) || delete_key(key, ctrl)) return true;
     if (key != Key::enter && key != Key::keypad_enter) return !ctrl && !alt && writes(key);
     if (lines > 1) replace(selected(), "\n");
-    else if (!event.repeated) submitted.emit(std::string(text));
+    else if (!event.repeated) submit();
     return true;
 }
 
@@ -292,7 +294,13 @@ void LineEdit::text_preview(std::string_view preview, int cursor) {
     show_caret();
 }
 
+void LineEdit::submit() {
+    if (masked) keep_secret(*text);
+    submitted.emit(std::string(text));
+}
+
 void LineEdit::focus_changed() {
+    if (masked) keep_secret(*text);
     _preview.clear();
     _blinking.stop();
     _caret_moved = lines == 1;

@@ -67,6 +67,7 @@ private:
     bool takes_keys() const override { return true; }
     bool keeps_keys() const override { return true; }
     void press(const PointerEvent& event);
+    void submit();
     void select_to(size_t shown);
     size_t word_step(bool onwards) const;
     bool move_key(Key key, bool select, bool ctrl);

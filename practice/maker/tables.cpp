@@ -95,7 +95,7 @@ void put_items(const ContentFolder& content, const WorldFile& world) {
         const int not_sellable = 0, not_storable = 0, many_for_one = 0;
         if (item.pictured_as != item.vnum)
             icons.set(vnum, fill_text("Assets/Textures/UI/icon/item/%d.png", item.pictured_as));
-        const std::vector<Json> terms = {item.height, not_sellable, not_storable, many_for_one, item.price, type.type};
+        const std::vector<Json> terms = {item.height, not_sellable, not_storable, many_for_one, item.paid(), type.type};
         trade.set(vnum, terms);
         const bool has_model = item.wear == WEAPON || item.wear == SHIELD;
         const std::string model = has_model ? file_name(item.name) + ".glb" : "sack.glb";
@@ -143,6 +143,24 @@ void put_sashes(const ContentFolder& content, const WorldFile& world) {
 
 // ---- Monsters and merchants ----
 
+// What players can sell from, by the model's number.
+constexpr u32 FIRST_SHOP = 30000;
+constexpr const char* SHOPS[] = {
+    "market_stall",
+    "bread_stall",
+    "fish_stall",
+    "cart",
+    "tent",
+    "barrels",
+    "chopping_block",
+    "vegetable_bed",
+    "haystack",
+    "tub_of_flowers",
+    "boat",
+    "well",
+    "campfire",
+};
+
 void put_creatures(const ContentFolder& content, const WorldFile& world) {
     Json models = Json::object();  // for what one meets
     Json monsters = Json::object(), merchants = Json::object();
@@ -159,6 +177,8 @@ void put_creatures(const ContentFolder& content, const WorldFile& world) {
     add(HORSE, monsters, "Monsters", "pony.glb");
     for (const auto& [vnum, merchant] : world.merchants)
         add(vnum, merchants, "NPCs", file_name(merchant.name) + ".glb");
+    for (u32 i = 0; i < std::size(SHOPS); ++i)
+        add(FIRST_SHOP + i, merchants, "Objects", std::string(SHOPS[i]) + ".glb");
     content.put_json("Assets/Models/modelli_client.json", models);
     content.put_json("Assets/Models/Monsters/mob_vnum_to_glb.json", monsters);
     content.put_json("Assets/Models/NPCs/npc_registry.json", merchants);

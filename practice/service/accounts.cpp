@@ -30,27 +30,18 @@ constexpr std::pair<const char*, int Character::*> NUMBERS[] = {
 
 std::vector<Json> written(const Bag& bag) {
     std::vector<Json> items;
-    for (const auto& [cell, item] : bag.items())
-        items.push_back(
-            {{"cell", cell},
-             {"vnum", item.kind->vnum},
-             {"count", item.count},
-             {"sockets", std::vector<u32>(item.sockets.begin(), item.sockets.end())}}
-        );
+    for (const auto& [cell, item] : bag.items()) {
+        items.push_back(written(item));
+        items.back().set("cell", cell);
+    }
     return items;
 }
 
 // What it held is gone.
 void read_bag(Bag& bag, const WorldFile& world, const Json& items) {
     for (const auto& [cell, item] : std::map(bag.items())) bag.remove(cell, item.count);
-    for (const Json& saved : items.items()) {
-        const auto kind = world.items.find(saved.get("vnum", 0u));
-        if (kind == world.items.end()) continue;
-        Item item = {&kind->second, saved.get("count", 1u)};
-        const auto sockets = saved.get("sockets", std::vector<u32>(item.sockets.begin(), item.sockets.end()));
-        std::ranges::copy_n(sockets.begin(), std::min(sockets.size(), item.sockets.size()), item.sockets.begin());
-        bag.put(saved.get("cell", 0), item);
-    }
+    for (const Json& saved : items.items())
+        if (const std::optional<Item> item = read_item(world, saved)) bag.put(saved.get("cell", 0), *item);
 }
 
 Json written(const Character& character) {
@@ -157,6 +148,23 @@ Account begin(const WorldFile& world, const AccountKind& kind) {
 }
 
 }  // namespace
+
+Json written(const Item& item) {
+    return {
+        {"vnum", item.kind->vnum},
+        {"count", item.count},
+        {"sockets", std::vector<u32>(item.sockets.begin(), item.sockets.end())},
+    };
+}
+
+std::optional<Item> read_item(const WorldFile& world, const Json& saved) {
+    const auto kind = world.items.find(saved.get("vnum", 0u));
+    if (kind == world.items.end()) return {};
+    Item item = {&kind->second, saved.get("count", 1u)};
+    const auto sockets = saved.get("sockets", std::vector<u32>(item.sockets.begin(), item.sockets.end()));
+    std::ranges::copy_n(sockets.begin(), std::min(sockets.size(), item.sockets.size()), item.sockets.begin());
+    return item;
+}
 
 Bag& Character::storage(Window place) {
     constexpr int PAGES = 4;

@@ -95,4 +95,7 @@ struct Account {
 std::map<std::string, Account> read_accounts(const WorldFile& world, const Json& state);
 Json written(const std::map<std::string, Account>& accounts);
 
+Json written(const Item& item);
+std::optional<Item> read_item(const WorldFile& world, const Json& saved);  // nothing: there is no such kind any more
+
 }  // namespace practice

@@ -11,6 +11,7 @@
 
 namespace practice {
 
+class Exchange;
 class GameMap;
 class Line;
 
@@ -79,6 +80,9 @@ public:
     Outfit outfit() const;
     u32 guild() const;                   // 0: none
     const Merchant* merchant = nullptr;  // with whom it trades
+    Ref<Exchange> exchange;              // with another player
+    u32 looks_into = 0;                  // the shop of this character; 0: none
+    std::set<u32> shown_wares = {};      // in other players' shops, by number
     double moved_at = 0;                 // when it last said where it is
     std::optional<int> asked_for = {};   // the number that it has to read from a picture before it may fight on
     struct GuildList {

@@ -6,8 +6,10 @@
 #include "engine/platform/platform.h"
 #include "practice/service/ailments.h"
 #include "practice/service/crowd.h"
+#include "practice/service/exchange.h"
 #include "practice/service/marriage.h"
 #include "practice/service/party.h"
+#include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "src/Services/asset_io.h"
 
@@ -104,11 +106,14 @@ void GameMap::join(Player& player) {
     for (const auto& [vid, item] : _ground) player.line.send(say::lies_there(item));
     for (const Crowd* crowd : children<Crowd>()) crowd->show_to(player.line);
     player.line.send(say::marks(*this));
+    service.markets.show_to(player);
     _players.push_back(&player);
 }
 
 void GameMap::leave(Player& player) {
     player.target = 0;
+    if (player.exchange) player.exchange->end();
+    service.markets.look_away(player);
     if (std::erase(_players, &player)) tell_all(say::disappears(player.vid));
 }
 

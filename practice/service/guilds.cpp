@@ -119,7 +119,7 @@ Json Guilds::written() const {
 }
 
 Guild& Guilds::add(const std::string& name) {
-    const u32 id = _guilds.empty() ? 1 : _guilds.rbegin()->first + 1;
+    const u32 id = ++_last_id;  // never one that clients know as another's
     Guild& guild = _guilds[id];
     guild.id = id;
     guild.name = name;

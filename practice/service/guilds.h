@@ -92,6 +92,7 @@ private:
 
     PracticeService& _service;
     std::map<u32, Guild> _guilds;  // by number
+    u32 _last_id = 0;
 };
 
 }  // namespace practice

@@ -3,7 +3,9 @@
 
 #include "engine/core/tree.h"
 #include "practice/service/ailments.h"
+#include "practice/service/exchange.h"
 #include "practice/service/party.h"
+#include "practice/service/service.h"
 
 namespace practice {
 
@@ -106,6 +108,7 @@ void Player::hurt(int damage) {
     map.tell_all(say::damage(vid, damage));
     refresh_points();
     if (!dead()) return;
+    if (exchange) exchange->end();
     recover_from_all(*this);
     affects = 0;
     map.tell_all(say::dies(vid));

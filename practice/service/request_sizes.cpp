@@ -22,7 +22,8 @@ constexpr std::pair<u8, u16> FIXED[] = {
 struct Order { u8 opcode, order; u16 size; };
 constexpr Order ORDERS[] = {
     {50, 0, 58}, {50, 1, 60}, {50, 2, 60}, {50, 3, 65},                                       // merchants
-    {57, 0, 58}, {57, 1, 58}, {57, 8, 58},                                                    // players' shops
+    {57, 0, 58}, {57, 1, 58}, {57, 4, 70}, {57, 5, 59}, {57, 6, 58}, {57, 8, 58}, {57, 9, 58},  // players' shops
+    {57, 10, 58}, {57, 11, 58}, {57, 12, 110}, {57, 13, 59}, {57, 14, 58}, {57, 15, 58},
     {67, 0, 6}, {67, 1, 26}, {67, 2, 26},                                                     // friends
     {80, 0, 6}, {80, 1, 6}, {80, 2, 12}, {80, 3, 4}, {80, 4, 6}, {80, 6, 6}, {80, 7, 2},      // guild
     {80, 8, 7}, {80, 9, 10}, {80, 10, 7}, {80, 11, 7}, {80, 12, 6},
@@ -30,6 +31,8 @@ constexpr Order ORDERS[] = {
 };
 // clang-format on
 
+constexpr u8 SET_UP_SHOP = 58;
+constexpr size_t WARES_AT = 47;  // how many there are in it
 constexpr u8 WITHOUT_SEQUENCE_BYTE[] = {143, 205, 237, 255};
 
 std::pair<u8, u8> kind_of(const Order& order) { return {order.opcode, order.order}; }
@@ -48,6 +51,7 @@ size_t size_without_sequence_byte(BytesView rest) {
     }
     if (opcode == SWITCHBOT) return std::min<u32>(PacketField{rest, 1}, LONGEST_SWITCHBOT);
     if (opcode == GUILD && order == GUILD_POST) return 3 + u8(PacketField{rest, 2});
+    if (opcode == SET_UP_SHOP) return rest.size() > WARES_AT ? 53 + 20 * size_t(rest[WARES_AT]) : 0;
     const auto found = std::ranges::find(ORDERS, std::pair(opcode, order), kind_of);
     return found == std::end(ORDERS) ? 0 : found->size;
 }
@@ -59,10 +63,10 @@ bool ends_with_sequence_byte(u8 opcode) {
 }
 
 PacketSize request_size(BytesView rest) {
-    constexpr size_t LONGEST_SIZE = 5;  // as far as one has to look
     const size_t size = size_without_sequence_byte(rest);
     if (size > 0) return {PacketSize::known, size + ends_with_sequence_byte(rest[0])};
-    if (rest.size() < LONGEST_SIZE) return {PacketSize::needs_more};
+    const size_t longest_size = rest[0] == SET_UP_SHOP ? WARES_AT + 1 : 5;  // as far as one has to look
+    if (rest.size() < longest_size) return {PacketSize::needs_more};
     return {PacketSize::known, rest.size(), true};
 }
 

@@ -10,12 +10,7 @@ namespace say {
 namespace {
 
 constexpr u16 USUAL_SPEED = 100;
-
-// Packets that say their own size in the two bytes after the opcode.
-template <class... Values> Bytes sized_packet(u8 opcode, const Values&... values) {
-    const Bytes rest = packet_of(values...);
-    return packet_of(opcode, u16(3 + rest.size()), rest);
-}
+constexpr u32 CANT_BE_GIVEN = 1 << 13;
 
 u32 vnum_of(const Item* item) { return item ? item->kind->vnum : 0; }
 
@@ -227,7 +222,9 @@ Bytes cell(int number, const Item* item, Window in) {
         u16(number),
         vnum_of(item),
         item ? item->count : 0,
-        zeros<9>,
+        u32(0),
+        item && item->kind->bound ? CANT_BE_GIVEN : 0,
+        u8(0),
         item ? item->sockets : Sockets(),
         zeros<137>
     );
@@ -291,6 +288,30 @@ Bytes shop(const Merchant& merchant, const WorldFile& world) {
     return sized_packet(38, u8(0), merchant.vid, places);
 }
 Bytes shop_answer(ShopAnswer answer) { return sized_packet(38, answer); }
+
+// ---- Trades between players ----
+
+namespace {
+
+enum ExchangeNews : u8 { STARTS, ITEM, TAKEN_BACK, GOLD, ACCEPTED, ENDS };
+template <class... Values> Bytes exchange(ExchangeNews news, bool mine, i64 value, const Values&... values) {
+    constexpr size_t SIZE = 170;
+    Bytes packet = packet_of(u8(42), news, u8(mine), value, values...);
+    packet.resize(SIZE);
+    return packet;
+}
+
+}  // namespace
+
+Bytes exchange_starts(u32 with) { return exchange(STARTS, false, with); }
+Bytes exchange_item(bool mine, int position, const Item& item, int cell) {
+    const u32 vnum = item.kind->vnum;
+    return exchange(ITEM, mine, vnum, u8(0), u16(position), item.count, Window::bag, u16(cell), item.sockets);
+}
+Bytes exchange_taken_back(bool mine, int position) { return exchange(TAKEN_BACK, mine, position); }
+Bytes exchange_gold(bool mine, i64 amount) { return exchange(GOLD, mine, amount); }
+Bytes exchange_accepted(bool mine, bool accepted) { return exchange(ACCEPTED, mine, accepted); }
+Bytes exchange_ends() { return exchange(ENDS, false, 0); }
 
 // ---- Workshops ----
 

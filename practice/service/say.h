@@ -88,8 +88,23 @@ Bytes marks(const GameMap& map);  // where bosses, merchants and gates are
 Bytes lies_there(const GroundItem& item);
 Bytes picked_up(u32 vid);
 Bytes shop(const Merchant& merchant, const WorldFile& world);
-enum ShopAnswer : u8 { SHOP_END = 1, SHOP_DONE = 4, SHOP_NO_MONEY = 5, SHOP_BAG_FULL = 7, SHOP_NO_SUCH_PLACE = 8 };
+enum ShopAnswer : u8 {
+    SHOP_END = 1,
+    SHOP_DONE = 4,
+    SHOP_NO_MONEY,
+    SHOP_SOLD_OUT,
+    SHOP_BAG_FULL,
+    SHOP_NO_SUCH_PLACE,
+};
 Bytes shop_answer(ShopAnswer answer);
+
+// ---- Trades between players. `mine`: about what the hearer himself does ----
+Bytes exchange_starts(u32 with);
+Bytes exchange_item(bool mine, int position, const Item& item, int cell);  // from that cell of his bag
+Bytes exchange_taken_back(bool mine, int position);
+Bytes exchange_gold(bool mine, i64 amount);
+Bytes exchange_accepted(bool mine, bool accepted);
+Bytes exchange_ends();
 
 // ---- Workshops ----
 Bytes no_refinements();  // several offers follow, and then their end

@@ -28,8 +28,7 @@ enum GuildNews : u8 {
     GUILD_NAMES = 16,
 };
 template <class... Values> Bytes guild_news(GuildNews kind, const Values&... values) {
-    const Bytes rest = packet_of(values...);
-    return packet_of(u8(75), u16(4 + rest.size()), kind, rest);
+    return sized_packet(75, kind, values...);
 }
 Bytes guild_information(const Guild& guild);
 Bytes guild_members(const Guild& guild);

@@ -15,7 +15,7 @@ namespace practice {
 
 namespace {
 
-constexpr std::string_view GUILDS = "guilds";  // among the accounts in the state
+constexpr std::string_view GUILDS = "guilds", MARKETS = "markets";  // among the accounts in the state
 
 }  // namespace
 
@@ -25,14 +25,19 @@ PracticeService::PracticeService(WorldFile its_world, ServiceOptions options)
       _options(std::move(options)),
       _door(_options.address, build_settings.auth_port),
       _accounts(read_accounts(world, user_data.read_json(_options.state))) {
-    guilds.begin(user_data.read_json(_options.state)[GUILDS]);
+    const Json state = user_data.read_json(_options.state);
+    guilds.begin(state[GUILDS]);
+    markets.begin(state[MARKETS]);
     int port = build_settings.game_port;
     for (const MapKind& kind : world.maps) add<GameMap>(*this, kind, port ? port++ : 0);
 }
 
 void PracticeService::entered() {
     constexpr double BETWEEN_SAVES = 60;
-    every(BETWEEN_SAVES, [this] { save(); });
+    every(BETWEEN_SAVES, [this] {
+        markets.close_old_ones();
+        save();
+    });
 }
 
 bool PracticeService::listens() const {
@@ -58,6 +63,7 @@ void PracticeService::save() {
         for (Player* player : map->players()) player->remember();
     Json state = written(_accounts);
     state.set(GUILDS, guilds.written());
+    state.set(MARKETS, markets.written());
     user_data.write_unsynced(_options.state, state.to_text({.indent = 1}));
 }
 

@@ -19,6 +19,7 @@
 #include "practice/service/guilds.h"
 #include "practice/service/line.h"
 #include "practice/service/mall.h"
+#include "practice/service/markets.h"
 #include "practice/service/wheel.h"
 
 namespace practice {
@@ -58,6 +59,7 @@ public:
     void hang_up_others(const Line& newest);  // of the same account
 
     Guilds guilds{*this};
+    Markets markets{*this};
 
     u32 new_vid() { return ++_last_vid; }
     void save();

@@ -61,6 +61,7 @@ ItemKind item(u32 vnum, const Json& json) {
         .height = std::clamp(json.get("height", 1), 1, 3),
         .most = json.get("most", 1u),
         .price = json.get("price", i64(0)),
+        .bound = json.get("bound", false),
         .damage = span(json["damage"]),
         .defence = json.get("defence", 0),
         .looks = json.get("looks", 0u),
@@ -159,6 +160,18 @@ AccountKind neighbour(const std::string& name, const Json& json, const MapKind& 
     account.characters[0].name = name;
     account.characters[0].at = village.place(json.get("at", Vec2()));
     return account;
+}
+
+ShopKind shop(const Json& json, const MapKind& village) {
+    ShopKind kind = {
+        .sign = json.get("sign", ""),
+        .model = json.get("model", 30000u),
+        .at = village.place(json.get("at", Vec2())),
+        .direction = json.get("direction", 0),
+    };
+    for (const Json& ware : json["wares"].items())
+        kind.wares.push_back({ware.get("vnum", 0u), ware.get("count", 1u), ware.get("price", i64(1))});
+    return kind;
 }
 
 SkillKind skill(const Json& json) {
@@ -301,6 +314,10 @@ bool holds_together(const WorldFile& world, const std::string& path) {
         for (const u32 item : account.bought) check.named(world.items, item, "item", name);
     for (const auto& [name, people] : world.guilds)
         for (const std::string& who : people) check.named(world.accounts, who, "neighbour", name);
+    for (const auto& [name, shop] : world.shops) {
+        check.named(world.accounts, name, "neighbour", "a shop");
+        for (const auto& ware : shop.wares) check.named(world.items, ware.vnum, "item", name);
+    }
     for (const auto& items : world.first_items)
         for (const u32 item : items) check.named(world.items, item, "item", "first_items");
     for (const auto& [vnum, kind] : world.items)
@@ -344,9 +361,12 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     for (const auto& [name, value] : json["accounts"].entries()) world.accounts[name] = account(value);
     for (const Json& value : json["first_items"].items()) world.first_items.push_back(value.as(std::vector<u32>()));
     for (const Json& value : json["maps"].items()) world.maps.push_back(map(value));
-    if (!world.maps.empty())
+    if (!world.maps.empty()) {
+        const MapKind& village = world.maps.front();
         for (const auto& [name, value] : json["neighbours"].entries())
-            world.accounts[name] = neighbour(name, value, world.maps.front());
+            world.accounts[name] = neighbour(name, value, village);
+        for (const auto& [name, value] : json["shops"].entries()) world.shops[name] = shop(value, village);
+    }
     for (const auto& [name, people] : json["guilds"].entries())
         world.guilds[name] = people.as(std::vector<std::string>());
     world.monsters = by_vnum(json["monsters"], monster);

@@ -53,6 +53,8 @@ struct ItemKind {
     int height = 1;           // in cells of the bag
     u32 most = 1;             // in one cell
     i64 price = 0;
+    i64 paid() const { return price / 5; }  // by a merchant to whom one sells it
+    bool bound = false;                     // nobody can give it to another
     Span damage = {};
     int defence = 0;
     u32 looks = 0;                       // of what one puts on or rides: the number by which clients know it
@@ -142,6 +144,19 @@ struct AccountKind {
     bool neighbour = false;  // played by the service itself
 };
 
+// A neighbour's own, on the first map.
+struct ShopKind {
+    struct Ware {
+        u32 vnum = 0, count = 1;
+        i64 price = 0;
+    };
+    std::string sign = {};  // the digit of its style, and the title
+    u32 model = 30000;
+    Vec2 at = {};
+    int direction = 0;  // in degrees
+    std::vector<Ware> wares = {};
+};
+
 struct SkillKind {
     static constexpr const char* PRICE = "8 + 100 * k";  // in SP; k is its power at a level
 
@@ -187,6 +202,7 @@ struct MallKind {
 struct WorldFile {
     std::map<std::string, AccountKind> accounts = {};
     std::map<std::string, std::vector<std::string>> guilds = {};  // neighbours; the first one leads it
+    std::map<std::string, ShopKind> shops = {};                   // by neighbour
     std::vector<std::vector<u32>> first_items = {};               // of new characters, by class
     std::vector<MapKind> maps = {};
     std::map<u32, MonsterKind> monsters = {};

@@ -1,11 +1,8 @@
 #include "src/Chat/testi_gioco.h"
 
-#include <algorithm>
-
 #include "engine/core/tree.h"
 #include "engine/files/json.h"
 #include "engine/files/resources.h"
-#include "engine/text/numbers.h"
 #include "src/Chat/locale_client.h"
 
 namespace {
@@ -31,7 +28,6 @@ std::string interfaccia(std::string_view key) {
 std::string testo(std::string_view key) {
     return LocaleClient::ha_testo(key) ? LocaleClient::testo(key) : std::string(key);
 }
-std::string vazo(i64 amount) { return grouped(std::max<i64>(0, amount)) + " " + testo("MONETARY_UNIT0"); }
 std::string file_testo(const std::string& name) { return LocaleClient::file_testo(name + ".txt"); }
 
 std::string bonus(int type, int value) {

@@ -7,8 +7,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/core/numbers.h"
 #include "engine/text/fill.h"
+#include "engine/text/numbers.h"
 
 namespace TestiGioco {
 
@@ -17,7 +17,9 @@ std::string testo(std::string_view key);        // what the game says
 template <class... Values> std::string formatta(std::string_view key, const Values&... values) {
     return sizeof...(values) == 0 ? testo(key) : fill_text(testo(key), values...);
 }
-std::string vazo(i64 amount);                     // money, with its word: "1.500 Vazo"
+inline std::string vazo(std::integral auto amount) {  // money, with its word: "1.500 Vazo"
+    return grouped(amount > 0 ? amount : 0) + " " + testo("MONETARY_UNIT0");
+}
 std::string file_testo(const std::string& name);  // a page of text, "card_game_rules"
 
 std::string bonus(int type, int value);  // of an item: "Forza +12"

@@ -21,6 +21,7 @@
 #include "src/Client/player_skills.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/windows.h"
+#include "src/Reports/reported_game.h"
 #include "src/Services/heard_game.h"
 #include "src/UI/Kit/catena_esc.h"
 #include "src/World/Effects/known_effects.h"
@@ -53,6 +54,7 @@ class GameClient : public Node,
                    public EveryFrame,
                    public EscapeGame,
                    public HeardGame,
+                   public ReportedGame,
                    public SessionTables,
                    public Windows,
                    public MinimapView {
@@ -125,6 +127,13 @@ private:
 
     Node3D* avatar() const override;
     int item_at(ItemCell cell) const override { return items.vnum_at(cell); }
+
+    // reported_state.cpp
+    int fase() const override { return _fase_prec; }
+    std::string schermata() const override;
+    Json stato_gioco() const override;
+    std::vector<std::string> finestre_aperte() const override;
+    std::string hwid() override;
 };
 
 // Frees the controller with all that it owns, and starts it again at the end of the frame: in another language, say.

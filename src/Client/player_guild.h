@@ -97,6 +97,7 @@ public:
     Signal<> left;     // he is in none any more
 
     bool ha_gilda() const { return _state.info.guild_id != 0 || !_state.members.empty(); }
+    const GuildMemberRecord* me() const;   // null: the server hasn't told of him yet
     bool ho_permesso(int permesso) const;  // all of these bits
     bool sono_capo() const;
     std::string nome_gilda(u32 guild_id) const;  // also of others; empty: nobody knows it
@@ -121,7 +122,6 @@ public:
     void forget();  // the next character has another one
 
 private:
-    const GuildMemberRecord* me() const;
     template <class Change> void change_member(u32 pid, Change change);
     template <class Change> void change_grade(int grade, Change change);
 

@@ -7,7 +7,6 @@ namespace {
 // Whoever builds one of these writes its row beside the window's wires, and takes it out here.
 const WindowId STILL_TO_BUILD[] = {
     {"shamano", Key::y, {}},
-    {"guild", Key::g, {}},
 };
 
 }  // namespace

@@ -10,6 +10,9 @@
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
 #include "src/Client/game_client.h"
+#include "src/Client/targeting.h"
+#include "src/LiveTest/told_players.h"
+#include "src/World/Actors/actor_notes.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -70,7 +73,10 @@ bool Scenario::in_world() const { return gc.is_in_game && gc.player(); }
 
 std::vector<Entity*> Scenario::actors_named(std::string_view name) const {
     std::vector<Entity*> found = gc.world_manager ? gc.world_manager->entities() : std::vector<Entity*>();
-    std::erase_if(found, [name](const Entity* actor) { return actor->entity_name != name; });
+    const auto other = [name](const Entity* actor) {
+        return actor->entity_name != name || actor->notes.get<ShopSign>();  // a shop has its owner's name
+    };
+    std::erase_if(found, other);
     return found;
 }
 
@@ -85,15 +91,28 @@ Entity* Scenario::nearest(const std::function<bool(const Entity&)>& fits) const 
 
 float Scenario::distance(const Entity& actor) const { return glm::distance(actor.position, gc.player()->position); }
 
-Task Scenario::walk_to(Ref<Entity> actor) {
+Task Scenario::walk_to(Ref<Entity> actor, double longest) {
     constexpr float ARM = 2.5f;
-    constexpr double LONGEST = 30;
     const double since = clock();
-    co_await until([this, actor, since] {
+    co_await until([this, actor, since, longest] {
         if (!actor || !in_world()) return !actor;
-        const bool there = distance(*actor) <= ARM || clock() - since > LONGEST;
+        const bool there = distance(*actor) <= ARM || clock() - since > longest;
         gc.world_manager->click_target = actor->position;
         gc.world_manager->click_moving = !there;
         return there;
     });
+}
+
+bool Scenario::press_in_menu(const std::string& subject, const std::string& name, const std::string& key) {
+    const std::vector<Entity*> found = actors_named(name);
+    if (found.empty()) return log("%s%s: %s non e' in vista", subject, key, name), false;
+    const u32 vid = found.back()->entity_id;
+    gc.targets.select(vid);
+    const std::vector<TargetMenuEntry> menu = gc.targets.aggiorna_menu_bersaglio();
+    log("%smenu bersaglio %s: %s", subject, name, keys_of(menu));
+    const auto entry = std::ranges::find(menu, key, &TargetMenuEntry::key);
+    if (entry == menu.end()) return log("%s%s non c'e' nel menu", subject, key), false;
+    log("%spremo %s su %s (vid %d)", subject, key, name, vid);
+    entry->action();
+    return true;
 }

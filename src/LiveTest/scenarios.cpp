@@ -41,7 +41,8 @@ const std::vector<Row> SCENARIOS = {
            "--live-test-compra=",
            "--live-test-magazzino-",
            "--live-test-itemshop",
-           "--live-test-scrigno="}}},
+           "--live-test-scrigno="}},
+     made<class LiveTestCommercio>},
     {"ProveSistemiExtra",
      0,
      {.begins =
@@ -95,7 +96,7 @@ const std::vector<Row> SCENARIOS = {
            "--live-test-guerra=",
            "--live-test-exp"}},
      made<class LiveTestSociale>},
-    {"LiveTestScambio", 2, {.begins = {"--live-test-scambio"}}},
+    {"LiveTestScambio", 2, {.begins = {"--live-test-scambio"}}, made<class LiveTestScambio>},
     {"LiveTestFinestre",
      2,
      {.is = {"--live-test-duello-foto"}, .begins = {"--live-test-speciale", "--live-test-pietra", "--live-test-mall"}},

@@ -95,20 +95,6 @@ Task LiveTestSociale::take_pictures(std::string times) {
 
 // ---- What a player does ----
 
-bool LiveTestSociale::press_in_menu(const std::string& name, const std::string& key) {
-    const std::vector<Entity*> found = actors_named(name);
-    if (found.empty()) return log("SOCIALE %s: %s non e' in vista", key, name), false;
-    const u32 vid = found.back()->entity_id;
-    gc.targets.select(vid);
-    const std::vector<TargetMenuEntry> menu = gc.targets.aggiorna_menu_bersaglio();
-    log("SOCIALE menu bersaglio %s: %s", name, keys_of(menu));
-    const auto entry = std::ranges::find(menu, key, &TargetMenuEntry::key);
-    if (entry == menu.end()) return log("SOCIALE %s non c'e' nel menu", key), false;
-    log("SOCIALE premo %s su %s (vid %d)", key, name, vid);
-    entry->action();
-    return true;
-}
-
 void LiveTestSociale::answer(Node& asker, bool yes) {
     auto* question = asker.child<Question>();
     if (!question) return;
@@ -213,7 +199,7 @@ void tell_of_experience(Test& test) {
 Task LiveTestSociale::report() {
     while (true) {
         co_await pause(BETWEEN_REPORTS);
-        for (const auto tell : {tell_of_party, tell_of_friends, tell_of_experience}) tell(*this);
+        for (const auto tell : {tell_of_party, tell_of_friends, tell_of_experience, tell_of_board}) tell(*this);
     }
 }
 

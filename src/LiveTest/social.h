@@ -37,14 +37,17 @@ public:
 
 // How things stand, in a line or none.
 void tell_of_party(LiveTestSociale& test);
+void tell_of_board(LiveTestSociale& test);
 
 class LiveTestSociale : public Scenario {
 public:
     explicit LiveTestSociale(GameClient& game_client) : Scenario(game_client) {}
     using Scenario::actors_named, Scenario::gc, Scenario::log;
 
-    bool press_in_menu(const std::string& name, const std::string& key);  // of what one can do with him
-    void answer(Node& asker, bool yes);                                   // if it asks something
+    bool press_in_menu(const std::string& name, const std::string& key) {
+        return Scenario::press_in_menu("SOCIALE ", name, key);
+    }
+    void answer(Node& asker, bool yes);  // if it asks something
 
 private:
     void entered() override;

@@ -84,6 +84,7 @@ bool load_build_settings(const std::string& path) {
     if (!read.whitelist.host.empty() && !has_key) return refuse("the whitelist's key isn't 32 bytes");
     read.packages.url = json["packages"].get("url", "");
     read.packages.app_page = json["packages"].get("app_page", "");
+    read.reports.url = json["reports"].get("url", "");
     build_settings = read;
     return true;
 }

@@ -9,7 +9,8 @@
 //         "storage_password": "731956",
 //         "client_version": ["program.exe", "1700000000"],
 //         "whitelist": {"host": "www.example", "origin": "203.0.113.1", "key": "…"},
-//         "packages": {"url": "https://www.example/packages/", "app_page": "https://www.example/download.html"}
+//         "packages": {"url": "https://www.example/packages/", "app_page": "https://www.example/download.html"},
+//         "reports": {"url": "https://www.example/api/crash-report"}
 //     }
 #pragma once
 
@@ -45,6 +46,10 @@ struct BuildSettings {
         std::string url;       // without one, nothing is downloaded
         std::string app_page;  // where one gets the application by hand
     } packages;
+
+    struct Reports {
+        std::string url;  // who hears of crashes and errors; without one, nobody
+    } reports;
 
     static Bytes practice_sequence_table();
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/secrets.h"
 #include "engine/net/packet.h"
 #include "engine/net/packet_writer.h"
 #include "engine/text/lower_case.h"
@@ -76,6 +77,7 @@ void ClientPackets::send_create_character(int slot, const std::string& char_name
 
 void ClientPackets::send_character_delete(int slot, const std::string& private_code) {
     if (!in_phase(PHASE_SELECT)) return _log("Cannot delete character: not in SELECT phase");
+    keep_secret(private_code);
     _log("=== DELETING CHARACTER slot=%d ===", slot);
     send(packet_of(u8(5), u8(slot), fixed_text<8>(private_code)));
 }

@@ -1,6 +1,7 @@
 // From the typed name to the world.
 #include <cstring>
 
+#include "engine/core/secrets.h"
 #include "engine/data/cryptography.h"
 #include "engine/net/packet.h"
 #include "engine/net/packet_writer.h"
@@ -49,6 +50,7 @@ std::string NetworkManager::_get_hwid() {
 void NetworkManager::send_login(const std::string& username, const std::string& password) {
     if (!in_phase(PHASE_LOGIN) && !in_phase(PHASE_AUTH))
         return _log("Cannot login: not in LOGIN/AUTH phase (current: %d)", _current_phase);
+    keep_secret(password);
     _log("=== SENDING LOGIN ===");
     _log("Username: %s", username);
     _log("Current phase: %d", _current_phase);
@@ -90,6 +92,7 @@ void NetworkManager::_handle_auth_success(BytesView packet) {
         return _log("Auth success packet too small: %d bytes", packet.size());
     const AuthSuccess answer = {{packet}};
     _login_key = answer.login_key;
+    for (const char* form : {"%d", "%x", "%X"}) keep_secret(fill_text(form, _login_key));
     _log("Auth result: %d (1=success)", answer.result);
     _auth_refused = answer.result != 1;
     if (_auth_refused) {

@@ -1,9 +1,15 @@
 // What the server tells of guilds: of the player's own, and of those whose members he meets.
+#include "src/Chat/chat_codes.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/Client/game_client.h"
 #include "src/Client/guild_marks.h"
-#include "src/Client/made_windows.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Client/targeting.h"
+#include "src/Network/guild_comandi.h"
+#include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
+#include "src/Services/logger.h"
+#include "src/UI/Kit/questions.h"
 
 namespace {
 
@@ -216,6 +222,19 @@ void wars_ended(GameClient& gc, const Pairs& p) {
 
 // ---- Those of others ----
 
+struct Invitation : Packet<20> {
+    u32 guild = at(4);
+    std::string name = text(8, 12);
+};
+void invitation(GameClient& gc, const Invitation& p) {
+    Logger::guild("Guild INVITE da %s (id %d)", p.name, p.guild);
+    log_line("[Gilda] invito ricevuto: gilda %s (id %d)", p.name, p.guild);
+    const auto answer = [&gc, guild = p.guild](bool yes) {
+        return [&gc, guild, yes] { GuildComandi::rispondi_invito(gc.network_manager, guild, yes); };
+    };
+    ask(gc, without_codes(p.name) + " " + testo("GUILD_DO_YOU_JOIN"), answer(true), answer(false));
+}
+
 struct Name : Packet<16> {
     u32 guild = at(0);
     std::string name = text(4, 12);
@@ -245,8 +264,9 @@ const PacketTable<GameClient> GUILD = {
     {
         {0, member_came},    {1, member_went},   {2, list_members}, {3, list_grades},     {4, member_added},
         {5, member_removed}, {6, grade_name},    {7, grade_rights}, {8, information},     {9, board},
-        {10, experience},    {11, member_grade}, {12, skills},      {13, member_general}, {15, war},
-        {16, names},         {17, wars_run},     {18, wars_ended},  {19, war_points},     {20, money},
+        {10, experience},    {11, member_grade}, {12, skills},      {13, member_general}, {14, invitation},
+        {15, war},           {16, names},        {17, wars_run},    {18, wars_ended},     {19, war_points},
+        {20, money},
     },
 };
 

@@ -26,6 +26,7 @@ struct ItemSet : Packet<21> {
     u32 vnum = at(4);  // 0: nothing
     u32 count = at(8);
     u32 flags = at(12);
+    u32 anti_flags = at(16);
     std::vector<u32> sockets = pieces<u32>(21, ITEM_SOCKETS);
     std::vector<ItemBonus> bonuses = bonuses_in(bytes(53, ITEM_BONUSES_SIZE));
     std::string name = text(119, 51);
@@ -35,6 +36,7 @@ struct ItemSet : Packet<21> {
             .vnum = int(vnum),
             .count = int(count),
             .flags = flags,
+            .anti_flags = anti_flags,
             .name = name,
             .sockets = sockets,
             .attrs = bonuses,

@@ -12,13 +12,18 @@ struct ItemBonus {
     friend bool operator==(const ItemBonus&, const ItemBonus&) = default;
 };
 
+enum AntiFlag : u32 {  // what can't be done with it
+    ANTIFLAG_GIVE = 1 << 13,
+};
+
 struct ItemRecord {
     int vnum = 0;  // 0: no item
     int count = 1;
-    u32 flags = 0;
+    u32 flags = 0, anti_flags = 0;
     std::string name = {};          // of its own; mostly empty, and the item's number names it
     std::vector<u32> sockets = {};  // the stone in it; 1: it is empty, 0: there is none
     std::vector<ItemBonus> attrs = {};
     std::string note = {};  // what a window has to add when the pointer is on it: the price
+    bool may_be_given() const { return !(anti_flags & ANTIFLAG_GIVE); }
     friend bool operator==(const ItemRecord&, const ItemRecord&) = default;
 };

@@ -22,6 +22,14 @@ public:
             if (covered >= 0 && covered < cells()) _taken[size_t(covered)] = true;
     }
 
+    bool fits(int cell, int height) const {
+        const auto is_free = [&](int covered) {
+            const bool there = covered >= 0 && covered < cells();
+            return there && covered / _page == cell / _page && !_taken[size_t(covered)];
+        };
+        return std::ranges::all_of(column(cell, height), is_free);
+    }
+
     // The first cell, row by row.
     std::optional<int> place_for(int height) const {
         for (int cell = 0; cell < cells(); ++cell)
@@ -35,12 +43,6 @@ private:
         std::vector<int> covered;
         for (int row = 0; row < height; ++row) covered.push_back(cell + row * _columns);
         return covered;
-    }
-    bool fits(int cell, int height) const {
-        const auto is_free = [&](int covered) {
-            return covered < cells() && covered / _page == cell / _page && !_taken[size_t(covered)];
-        };
-        return std::ranges::all_of(column(cell, height), is_free);
     }
 
     int _columns, _page;

@@ -24,5 +24,10 @@ struct ItemTradeEntry {
     bool count_per_gold = false;  // so many for one coin
     i64 price = 0;
     std::string type = {};
+
+    i64 paid_for(i64 count) const {  // by a merchant
+        if (!count_per_gold) return price * count;
+        return price > 0 ? count / price : count;
+    }
 };
 ItemTradeEntry item_trade(int vnum);

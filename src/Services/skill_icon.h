@@ -1,5 +1,5 @@
-// The pictures of skills. Each class has thirty numbers for its two branches of six, and a sheet of its own; any other
-// skill may have a file.
+// The pictures of skills. Each class has thirty numbers for its two branches of six, and a sheet of its own, and so
+// have guilds; any other skill may have a file.
 //
 //     picture_box{.min_size = {32, 32}, .picture = skill_icon(skill)}
 #pragma once

@@ -359,7 +359,7 @@ TEST_F(PracticeTest, OthersSeeWhatOneWearsAndRides) {
             if (packet[0] == DETAILS) people.insert(vid_in(packet));
             if (packet[0] == APPEARS && packet[21] == u8(ActorKind::PLAYER)) races.insert(packet[22]);
         }
-        return people.size() == 31;
+        return people.size() == 31 + service->world.shops.size();
     });
     EXPECT_GT(races.size(), 3u);
     arvid.heard.clear();
@@ -533,6 +533,7 @@ TEST_F(PracticeTest, WorldThatDoesntHoldTogetherIsRefused) {
     EXPECT_FALSE(read_world_file(user_data.absolute("world.json")));
     EXPECT_TRUE(logged("workshops.json, line 2: "));
     user_data.write("workshops.json", "{}");
+    user_data.write("mall.json", "{}");
     EXPECT_TRUE(read_world_file(user_data.absolute("world.json")));
 }
 

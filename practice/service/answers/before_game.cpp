@@ -142,6 +142,7 @@ void delete_character(Line& line, const Delete& p) {
     if (!slot || !*slot || p.code != line.account->kind->delete_code) return line.send(say::delete_code_wrong());
     Guilds& guilds = line.service.guilds;
     if (Guild* guild = guilds.of(**slot)) guilds.leave(*guild, (*slot)->id);
+    line.service.markets.forget(**slot);
     slot->reset();
     line.service.save();
     line.send(say::character_deleted());

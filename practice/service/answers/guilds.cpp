@@ -23,7 +23,7 @@ constexpr auto MEMBERSHIP = "guild";  // what one asks whom one invites
 
 Guilds& guilds_of(const Player& player) { return player.map.service.guilds; }
 
-// Runs `order` with his guild. Null and a line in the log when he has none, or when he may not.
+// His guild. Null, and he hears why, when he has none or his grade lacks that right.
 constexpr int ANYBODY = 0, ONLY_THE_MASTER = 256;
 Guild* guild_allowing(Player& player, int right) {
     Guild* guild = guilds_of(player).of(player.character);

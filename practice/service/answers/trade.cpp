@@ -15,6 +15,8 @@ struct Click : Packet<5> {
 void click(Player& player, const Click& p) {
     constexpr float EARSHOT = 20 * METRE;
     const Merchant* merchant = player.map.merchant(p.vid);
+    Markets& markets = player.map.service.markets;
+    if (OwnShop* shop = markets.at(player.map, p.vid)) return markets.look_into(player, *shop);
     if (!merchant) return;
     if (player.dead()) return player.line.mistake("talks to a merchant, but is dead");
     if (glm::distance(merchant->at, player.at) > EARSHOT) return player.line.mistake("calls a merchant far away");
@@ -37,11 +39,10 @@ say::ShopAnswer buy(Player& player, u8 position) {
 }
 
 say::ShopAnswer sell(Player& player, u16 cell, u32 count) {
-    constexpr int PART_OF_THE_PRICE = 5;
     const Item* item = cell < Bag::CELLS ? player.character.bag.at(cell) : nullptr;
     if (!item || count > item->count) return say::SHOP_NO_SUCH_PLACE;
     if (count == 0) count = item->count;
-    player.character.gold += item->kind->price / PART_OF_THE_PRICE * count;
+    player.character.gold += item->kind->paid() * count;
     player.remove_item(cell, count);
     return say::SHOP_DONE;
 }

@@ -5,18 +5,6 @@ namespace practice {
 
 namespace {
 
-using Action = void (*)(Neighbour& me, u32 with);
-
-// With whoever whispers it, if he is near.
-Wishes::Run with_friend(Action action) {
-    return [action](Neighbour& me, const std::string&) {
-        me.soon([&me, action] {
-            if (const u32 vid = me.friend_vid()) action(me, vid);
-            else me.answer("Where are you? Come to me first.");
-        });
-    };
-}
-
 struct Invitation : Packet<5> {
     u32 leader = at(1);
 };

@@ -81,7 +81,11 @@ const PacketTable<Neighbour> NEWS = {{.kind_at = 3}, {{2, look_for_applicants}, 
 const PacketTable<Neighbour> LISTS = {{.kind_at = 5}, {{1, apply_there}, {2, accept_all}}};
 
 const Manners GUILDS = {{75, NEWS}, {234, LISTS}};
-const Wishes GUILD_WISHES = {{"apply", apply}, {"post", write_on_board}};
+const Wishes GUILD_WISHES = {
+    {"guild", with_friend([](Neighbour& me, u32 other) { GuildComandi::invita(me, other); })},
+    {"apply", apply},
+    {"post", write_on_board},
+};
 
 }  // namespace
 

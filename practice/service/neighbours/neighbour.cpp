@@ -40,6 +40,7 @@ const Manners TALK = {{34, do_what_is_asked}, {4, follow_command}};
 struct Appears : Packet<36> {
     u32 vid = at(1);
     Vec2 place = {u32(at(9)), u32(at(13))};
+    ActorKind kind = ActorKind(u8(at(21)));
 };
 struct Details : Packet<34> {
     u32 vid = at(1);
@@ -52,10 +53,21 @@ struct Moves : Packet<24> {
 struct Disappears : Packet<5> {
     u32 vid = at(1);
 };
+void see(Neighbour& me, const Appears& p) {
+    if (p.kind == ActorKind::PLAYER) me.people[p.vid].at = p.place;
+}
+void learn_name(Neighbour& me, const Details& p) {
+    const auto one = me.people.find(p.vid);
+    if (one != me.people.end()) one->second.name = p.name;
+}
+void see_move(Neighbour& me, const Moves& p) {
+    const auto one = me.people.find(p.vid);
+    if (one != me.people.end()) one->second.at = p.to;
+}
 const Manners SIGHTS = {
-    {1, +[](Neighbour& me, const Appears& p) { me.people[p.vid].at = p.place; }},
-    {136, +[](Neighbour& me, const Details& p) { me.people[p.vid].name = p.name; }},
-    {3, +[](Neighbour& me, const Moves& p) { me.people[p.vid].at = p.to; }},
+    {1, see},
+    {136, learn_name},
+    {3, see_move},
     {2, +[](Neighbour& me, const Disappears& p) { me.people.erase(p.vid); }},
 };
 
@@ -85,6 +97,15 @@ void Neighbour::soon(std::function<void()> what) {
 void Neighbour::rise_again() {
     constexpr double LIES = 8;
     after(LIES, [this] { send_chat("/restart_here"); });
+}
+
+Wishes::Run with_friend(void (*action)(Neighbour& me, u32 friend_vid)) {
+    return [action](Neighbour& me, const std::string&) {
+        me.soon([&me, action] {
+            if (const u32 vid = me.friend_vid()) action(me, vid);
+            else me.answer("Where are you? Come to me first.");
+        });
+    };
 }
 
 }  // namespace practice

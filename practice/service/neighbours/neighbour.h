@@ -54,4 +54,7 @@ using Manners = HeardPackets<Neighbour>;
 using Wishes = ToldWords<Neighbour>;
 using ClientCommands = ToldWords<Neighbour, struct ToldByTheServer>;
 
+// A wish that needs who whispers it to be near: {"marry", with_friend(propose)}
+Wishes::Run with_friend(void (*action)(Neighbour& me, u32 friend_vid));
+
 }  // namespace practice

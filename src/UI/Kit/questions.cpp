@@ -180,13 +180,14 @@ Question& ask_to_write(
 Question& ask_text(
     Node& asker, const std::string& text, line_edit field, std::function<void(const std::string&)> written
 ) {
+    field.share = 1;
     return ask_to_write(asker, text, row{}(std::move(field)), [written](const std::string& answer) {
         if (!answer.empty()) written(answer);
     });
 }
 
 Question& ask_amount(Node& asker, const std::string& text, Amount amount, std::function<void(i64)> given) {
-    constexpr int DIGITS = 18;  // more, and it might be no i64
+    constexpr int DIGITS = std::numeric_limits<i64>::digits10 + 1;  // they may be more than it holds
     auto field = row{.gap = 8}(
         line_edit{
             .share = 1,
@@ -197,7 +198,7 @@ Question& ask_amount(Node& asker, const std::string& text, Amount amount, std::f
         label{.visible = amount.most < Amount().most, .text = "/ " + std::to_string(amount.most)}
     );
     return ask_to_write(asker, text, std::move(field), [given, most = amount.most](const std::string& written) {
-        const i64 wanted = std::min(read_number<i64>(written).value_or(0), most);
+        const i64 wanted = i64(std::min(read_number<u64>(written).value_or(0), u64(most)));
         if (wanted > 0) given(wanted);
     });
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/text/utf8.h"
+#include "src/Client/player_items.h"
 
 MultiTabShopUI::MultiTabShopUI()
     : DraggableWindow({.name = "MultiTabShopUI", .pointer = Pointer::ignore, .visible = false}) {
@@ -33,7 +34,7 @@ MultiTabShopUI::MultiTabShopUI()
 
 void MultiTabShopUI::set_tabs(const std::vector<std::string>& names) {
     _tabs->titles = std::vector(names.begin(), names.begin() + std::min<ptrdiff_t>(MAX_TABS, std::ssize(names)));
-    _tabs->chosen = 0;
+    if (!names.empty()) _tabs->chosen = 0;
     _refresh_grid();
 }
 
@@ -74,5 +75,15 @@ void MultiTabShopUI::_refresh_grid() {
 
 void MultiTabShopUI::_on_slot_pressed(int slot) {
     if (_modes->chosen == BUY) shop_buy.emit(_tabs->chosen, slot, _coins->text());
-    else shop_sell.emit(slot);
+}
+
+bool MultiTabShopUI::use_from_bag(int cell) {
+    if (_modes->chosen != SELL) return false;
+    shop_sell.emit(cell);
+    return true;
+}
+
+bool MultiTabShopUI::drop(const std::any& thing, Vec2) {
+    const auto* item = std::any_cast<CarriedItem>(&thing);
+    return item && item->from.place == ItemPlace::bag && use_from_bag(item->from.number);
 }

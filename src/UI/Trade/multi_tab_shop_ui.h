@@ -1,4 +1,5 @@
-// A shop whose goods lie on several tabs, and which takes several kinds of coins.
+// A shop whose goods lie on several tabs, and which takes several kinds of coins. What the player wants to sell, he
+// drags here out of his bag, or clicks there.
 #pragma once
 
 #include <array>
@@ -9,8 +10,9 @@
 #include "engine/ui/controls.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/uses_bag_items.h"
 
-class MultiTabShopUI : public DraggableWindow {
+class MultiTabShopUI : public DraggableWindow, public UsesBagItems, public DropTarget {
 public:
     static constexpr int MAX_TABS = 5;
     static constexpr int SLOTS_PER_TAB = 40;
@@ -30,6 +32,8 @@ private:
     enum Mode { BUY, SELL };
     void _choose_mode(int mode);
     void _on_slot_pressed(int slot);
+    bool use_from_bag(int cell) override;
+    bool drop(const std::any& thing, Vec2 own_point) override;
     void _refresh_grid();
 
     std::map<int, std::vector<std::string>> _tab_items;

@@ -130,7 +130,7 @@ Task BuildingLoader::preload_models(std::set<int> only) {
         if (file.empty() || !lacks_model(vnum, only)) continue;
         ++served;
         if (!_cache_glb.contains(file)) {
-            fase = fill_text("modello %d/%d %s", served, int(all), file);
+            _fase(fill_text("modello %d/%d %s", served, int(all), file));
             _cache_glb[file] = converted_object(file);
             if (_cache_glb[file]) send_to_card(*_cache_glb[file]);
             if (slice_over(0.45 * served / all)) co_await rest();
@@ -150,7 +150,7 @@ Task BuildingLoader::preload_models(std::set<int> only) {
     std::set<std::string> species;
     for (const auto& [vnum, source] : std::map(_sources)) {
         if (!is_tree(source) || !lacks_model(vnum, only)) continue;
-        fase = fill_text("albero %d %s", ++trees, source);
+        _fase(fill_text("albero %d %s", ++trees, source));
         if (ObjectModel tree = TreeKalvo::disponibile(source) ? TreeKalvo::crea(source) : nullptr) {
             send_to_card(*tree);
             _model_cache[vnum] = tree;

@@ -33,7 +33,6 @@ public:
     Signal<void(double percent)> progress;                                            // of the first load
 
     CollisioniKalvo collisioni;
-    std::string fase;  // what it is at, for reports of a crash
 
     Task load_and_spawn();  // once; ends with the first load
     Task aggiorna_aree(Area centre);
@@ -72,6 +71,10 @@ private:
     std::vector<MapObjectEntry> entries_in(Area area) const;
     void clear_areas_but(const std::vector<Area>& wanted);
     Task fill_areas(std::vector<Area> areas);
+
+    // What it is at, for reports of a crash. A milestone is written down at once, and may tell of the memory as well.
+    enum Step { passing, milestone, milestone_with_memory };
+    void _fase(const std::string& text, Step step = passing) const;
 
     // Others have to live meanwhile: `if (slice_over(part)) co_await rest();`
     bool slice_over(double part_done);

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/platform/platform.h"
 #include "src/Network/network_manager.h"
+#include "src/Reports/crash_reporter.h"
 #include "src/World/Objects/building_loader.h"
 
 namespace {
@@ -33,7 +34,7 @@ Task BuildingLoader::load_and_spawn() {
         co_return;
     }
     _first_load = true;
-    fase = "inizio oggetti";
+    _fase("inizio oggetti", milestone_with_memory);
     if (_per_area) {
         for (size_t i = 0; i < _objects.size(); ++i) {
             const Vec2 place = place_of(_objects[i]);
@@ -49,11 +50,12 @@ Task BuildingLoader::load_and_spawn() {
         co_await aggiorna_aree(centre);
     } else {
         co_await preload_models();
+        _fase("modelli caricati", milestone_with_memory);
         co_await spawn_all_objects();
     }
     _first_load = false;
     completato = true;
-    fase = "oggetti piazzati";
+    _fase("oggetti piazzati", milestone_with_memory);
     log_line(
         "BuildingLoader: Completato in %d ms (%d/%d oggetti: %d edifici, %d alberi, %d effetti, %d modelli unici)",
         platform.milliseconds() - begin,
@@ -76,7 +78,7 @@ Task BuildingLoader::spawn_all_objects() {
     const std::vector<MapObjectEntry> objects = _objects;
     for (size_t i = 0; i < objects.size(); ++i) {
         if (slice_over(0.5 + 0.5 * double(i + 1) / double(objects.size()))) co_await rest();
-        fase = fill_text("piazzo %d/%d vnum %d", i + 1, objects.size(), objects[i].vnum);
+        _fase(fill_text("piazzo %d/%d vnum %d", i + 1, objects.size(), objects[i].vnum));
         _piazza(objects[i], *this);
     }
     log_line(
@@ -119,13 +121,14 @@ Task BuildingLoader::aggiorna_aree(Area centre) {
     for (const Area& area : wanted)
         for (const MapObjectEntry& entry : entries_in(area)) needed.insert(entry.vnum);
     if (!missing.empty()) {
-        fase = fill_text("aree %s attorno a %s", text_of(missing), text_of({centre}));
+        const Step step = _first_load ? milestone_with_memory : milestone;
+        _fase(fill_text("aree %s attorno a %s", text_of(missing), text_of({centre})), step);
         co_await preload_models(needed);
         co_await fill_areas(missing);
     }
     free_models_but(needed);
     _busy = false;
-    fase = "aree pronte " + text_of(wanted);
+    _fase("aree pronte " + text_of(wanted), milestone_with_memory);
 }
 
 std::vector<MapObjectEntry> BuildingLoader::entries_in(Area area) const {
@@ -158,10 +161,30 @@ Task BuildingLoader::fill_areas(std::vector<Area> areas) {
             ++done;
             if (slice_over(0.5 + 0.5 * double(done) / double(all))) co_await rest();
             if (!node) co_return;
-            fase = fill_text("piazzo %d/%d (area %d,%d)", done, all, area.first, area.second);
+            _fase(fill_text("piazzo %d/%d (area %d,%d)", done, all, area.first, area.second));
             _piazza(entry, *node);
         }
     }
+}
+
+// ---- What it is at ----
+
+void BuildingLoader::_fase(const std::string& text, Step step) const {
+    auto* reporter = service<CrashReporter>();
+    if (reporter) reporter->fase_caricamento(map_name + ": " + text, step != passing);
+    if (step != milestone_with_memory) return;
+    const Json memory = reporter ? reporter->memoria() : Json();
+    const auto figure = [&memory](const char* name) { return memory.get(name, "?"); };
+    log_line(
+        "BuildingLoader: [%s] memoria statica %s MB, video %s MB (texture %s, buffer %s), processo %s MB, nodi %s",
+        text,
+        figure("statica_mb"),
+        figure("video_mb"),
+        figure("texture_mb"),
+        figure("buffer_mb"),
+        figure("processo_mb"),
+        figure("nodi")
+    );
 }
 
 // ---- Sharing the time ----

@@ -233,6 +233,27 @@ TEST_F(LiveRunTest, TalksToSomebody) {
     EXPECT_TRUE(logged("PASS dialogo concluso dopo 3 pagine"));
 }
 
+TEST_F(LiveRunTest, TradesFromEitherSide) {
+    practice::Neighbour& odo = root.add<practice::Neighbour>(service->world, "Odo");
+    odo.connect_to_server();
+    until([&] { return odo.in_game(); });
+    start("guest", {"--live-test-scambio=Odo:300:x", "--live-test-seconds=40", "--live-test-fermo"});
+    play_until("SCAMBIO vazo dopo lo scambio: 200 (inizio 500, differenza -300)");
+    play_until("PASS tempo");
+    EXPECT_TRUE(logged("SCAMBIO tocco usato dallo scambio: true")) << told();
+    gc->free();
+    log.clear();
+
+    start("guest", {"--live-test-scambio-accetta", "--live-test-seconds=40"});
+    play_until("SCAMBIO vazo all'inizio: 200");
+    odo.send_exchange(0, service->player("Arvid").vid);
+    play_until("SCAMBIO server GC_EXCHANGE ITEM_ADD is_me=0");
+    odo.send_exchange(3, 1000);
+    play_until("SCAMBIO vazo dopo lo scambio: 1200 (inizio 200, differenza +1000)");
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts());
+}
+
 TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
     Client& selma = root.add<Client>("guest2", "guest", 0);
     selma.connect_to_server();
@@ -317,6 +338,68 @@ TEST_F(LiveRunTest, SeesOtherPlayersAndFightsThem) {
     EXPECT_NE(lines.find("PG=1: Selma vid="), std::string::npos) << lines;
     EXPECT_NE(lines.find(" modello=pc("), std::string::npos) << lines;
     EXPECT_EQ(mistakes(), Texts()) << lines;
+}
+
+TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
+    constexpr u32 SWORD = 10, FUR = 501, SACK = 630;
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    const auto give = [&](int cell, u32 vnum) { arvid.bag.put(cell, {&service->world.items.at(vnum), 1}); };
+    give(40, SWORD), give(42, FUR), give(43, SACK);
+    arvid.gold = 5000;
+    const practice::MapKind& village = service->world.maps.front();
+    const Vec2 smithy = village.place({526, 516}), herbs = village.place({510, 503});
+    const std::pair<std::string, std::string> deals[] = {
+        {"itemshop", "PASS catalogo ricevuto"},
+        {"itemshop=1", "PASS acquisto: saldo 6000 -> 5997"},
+        {"itemshop-registro", "PASS registro acquisti"},
+        {"itemshop-anteprima=9", "PASS anteprima dell'articolo 9"},
+        {"itemshop-ruota", "PASS ruota aperta senza girare"},
+        {"itemshop=999", "FAIL articolo 999 non nel catalogo"},
+        {"scrigno=630", "PASS anteprima scrigno 630: 8 oggetti"},
+        {"magazzino-deposita=43", "PASS magazzino-deposita 43"},
+        {"magazzino-ritira=0", "PASS magazzino-ritira 0"},
+        {"raffina=40:9002", "PASS raffinamento cella 40"},
+        {"compra=401:9001:2", "PASS acquisto vnum 401"},
+        {"vendi=v402:9001", "PASS vendita cella"},
+    };
+    for (const auto& [option, verdict] : deals) {
+        arvid.at = option.starts_with("raffina") ? smithy : herbs;  // what lies between has corners
+        start("guest", {"--live-test-fermo", "--live-test-" + option});
+        play_until(" COMMERCIO " + verdict);
+        gc->free();
+        log.clear();
+    }
+    EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, LeadsAGuild) {
+    root.add<practice::Neighbour>(service->world, "Runa").connect_to_server();
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=90",
+         "--live-test-passi=sussurro:Runa:apply Wolves@10;gilda-commento:ciao a tutti@11;gilda-nome-grado:4:Amici@12;"
+         "gilda-permesso:4:1@13;bacheca-pulsante@15;bacheca-scheda:4@20;bacheca-rifiuta:Nessuno@24;"
+         "bacheca-accetta:Runa@25;gilda-generale:Runa@35;gilda-grado-tendina:Runa:4@36;gilda-ricarica:3@37;"
+         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50"}
+    );
+    play_until("SOCIALE prove attive");
+    gc->network_manager.send_answer_make_guild("Wolves");
+    until([&] { return service->guilds.named("Wolves"); });
+    const practice::Guild& guild = *service->guilds.named("Wolves");
+    play_until("BACHECA requestButton: true");
+    play_until("BACHECA Nessuno non c'e' nella lista");
+    play_until("BACHECA premo bacheca-accetta: true");
+    play_until("GILDA finestra: aperta=true pagina=MEMBER");
+    EXPECT_EQ(guild.members.size(), 2u) << told();
+    EXPECT_EQ(guild.grades[3].name, "Amici");
+    EXPECT_TRUE(logged("Runa[Amici]")) << told();
+    EXPECT_TRUE(guild.members.back().general);
+    EXPECT_GT(guild.power, 50);
+    play_until("Arvid: ciao a tutti");
+    until([&] { return guild.posts.empty(); });
+    play_until("PASS tempo", 100);
+    EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {

@@ -1,4 +1,5 @@
 // Windows that only show what they are told, and tell what the player presses.
+#include "src/Client/player_items.h"
 #include "src/UI/Character/character_status_ui.h"
 #include "src/UI/Character/emote_menu_ui.h"
 #include "src/UI/Character/pet_info_ui.h"
@@ -150,7 +151,10 @@ TEST_F(MultiTabShopTest, SellsByTabAndCoin) {
     press("Ross");
     press("Vendi");
     press("Blu");
-    EXPECT_EQ(heard(), Texts({"buy 1 0 Gemme", "sell 1"}));
+    static_cast<UsesBagItems&>(window).use_from_bag(17);
+    static_cast<DropTarget&>(window).drop(CarriedItem{{ItemPlace::bag, 4}}, {});
+    static_cast<DropTarget&>(window).drop(CarriedItem{{ItemPlace::worn, 4}}, {});
+    EXPECT_EQ(heard(), Texts({"buy 1 0 Gemme", "sell 17", "sell 4"}));
     window.open_shop("Emporio");
     EXPECT_TRUE(shows("Emporio") && !shows("Ross"));
 }

@@ -1,0 +1,107 @@
+// Trades with other players. The server opens and ends them, and tells both players each change of an offer.
+#include "src/Client/bag_beside.h"
+#include "src/Client/chat_manager.h"
+#include "src/Client/made_windows.h"
+#include "src/Network/network_manager.h"
+#include "src/Packets/item_fields.h"
+#include "src/Packets/subjects.h"
+#include "src/Services/touch_ui.h"
+#include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Trade/exchange_ui.h"
+#include "src/World/Actors/entity.h"
+#include "src/World/Player/player.h"
+
+void ExchangeUI::wire(GameClient& gc) {
+    enum { ADD_ITEM = 1, ADD_MONEY = 3, ACCEPT = 4, CANCEL = 5 };
+    NetworkManager& session = gc.network_manager;
+    exchange_accept.connect(&session, &ClientPackets::send_exchange, ACCEPT, 0, 0, 0, 0);
+    exchange_cancel.connect(&session, &ClientPackets::send_exchange, CANCEL, 0, 0, 0, 0);
+    vazo_offerti.connect(this, [&session](i64 amount) { session.send_exchange(ADD_MONEY, amount); });
+    item_offered.connect(this, [&session](int position, int bag_cell) {
+        const auto [window, cell] = wire_place({ItemPlace::bag, bag_cell});
+        session.send_exchange(ADD_ITEM, 0, position, window, cell);
+    });
+    message.connect(this, [&gc](const std::string& text) { gc.chat.system_message.emit(text); });
+
+    _items = &gc.items;
+    _points = &gc.points;
+    _where = [&gc] {
+        const Player* player = gc.player();
+        return player ? std::optional(Vec2(player->position.x, player->position.z)) : std::nullopt;
+    };
+    _marked.connect(this, [&gc](int cell, const CellMark& mark) {
+        if (gc.inventory_ui) gc.inventory_ui->cells->mark(cell, mark);
+    });
+    gc.items.changed.connect(this, [this](ItemCell cell) {
+        if (cell.place == ItemPlace::bag) mark_bag();
+    });
+}
+
+namespace {
+
+struct Exchange : Packet<21> {
+    u8 kind = at(1);
+    u8 mine = at(2);
+    i64 value = at(3);  // who, what, where or how much
+    u16 position = at(12);
+    u32 count = at(14);
+    u8 from_window = at(18);
+    u16 from_cell = at(19);
+    std::vector<u32> sockets = pieces<u32>(21, ITEM_SOCKETS);
+    std::vector<ItemBonus> bonuses = bonuses_in(bytes(53, ITEM_BONUSES_SIZE));
+    std::string name = text(119, 51);
+
+    ExchangeUI::Side side() const { return mine ? ExchangeUI::MINE : ExchangeUI::HIS; }
+    ItemRecord item() const {
+        return {
+            .vnum = int(value),
+            .count = std::max(1, int(count)),
+            .name = name == "^" ? "" : name,
+            .sockets = sockets,
+            .attrs = bonuses,
+        };
+    }
+};
+
+void log_exchange(GameClient&, const Exchange& p) {
+    constexpr auto LINE = "GC_EXCHANGE sub=%d is_me=%d arg1=%d cella=%d quantita'=%d";
+    Logger::net(LINE, p.kind, p.mine, p.value, p.position, p.count);
+}
+
+void start(GameClient& gc, const Exchange& p) {
+    const Entity* partner = gc.other(u32(p.value));
+    ExchangeUI::Trader trader;
+    if (partner) trader = {partner->entity_name, partner->level, partner->entity_vnum};
+    window(gc, gc.exchange_ui).start_exchange(trader, gc._player_race);
+    if (is_touch_ui()) open_bag_beside(gc, *gc.exchange_ui);
+}
+
+// The others only matter once it has begun.
+template <void (*change)(ExchangeUI&, const Exchange&)> void tell(GameClient& gc, const Exchange& p) {
+    if (gc.exchange_ui) change(*gc.exchange_ui, p);
+}
+void add_item(ExchangeUI& ui, const Exchange& p) {
+    const std::optional<ItemCell> from = cell_at(p.from_window, p.from_cell);
+    const bool of_bag = from && from->place == ItemPlace::bag;
+    ui.set_item(p.side(), p.position, p.item(), of_bag ? std::optional(from->number) : std::nullopt);
+}
+void remove_item(ExchangeUI& ui, const Exchange& p) { ui.remove_item(p.side(), int(p.value)); }
+void set_money(ExchangeUI& ui, const Exchange& p) { ui.set_gold(p.side(), p.value); }
+void set_accepted(ExchangeUI& ui, const Exchange& p) { ui.set_accept(p.side(), p.value != 0); }
+void end(ExchangeUI& ui, const Exchange&) { ui.end_exchange(); }
+
+const PacketTable<GameClient> EXCHANGE = {
+    {.kind_at = 1, .first = log_exchange},
+    {
+        {0, start},
+        {1, tell<add_item>},
+        {2, tell<remove_item>},
+        {3, tell<set_money>},
+        {4, tell<set_accepted>},
+        {5, tell<end>},
+    },
+};
+
+const PacketSubject EXCHANGES = {{42, EXCHANGE}};
+
+}  // namespace

@@ -1,0 +1,74 @@
+// Players' shops as they lie in packets.
+//
+//     struct ShopSearchSet : Packet<11> {
+//         std::vector<MarketItem> found = pieces<MarketItem>(11, 40);
+//     };
+//     if (const MarketItemRecord ware = found[0].record(); !ware.empty()) ...
+#pragma once
+
+#include "src/Packets/item_fields.h"
+#include "src/UI/Trade/market_records.h"
+
+struct MarketItem : Packet<128> {
+    u32 id = at(0);
+    u32 vnum = at(4);  // 0: whatever else stands here, nothing lies there
+    i64 price = at(8);
+    i32 count = at(16);
+    u8 pos = at(20);
+    std::vector<u32> sockets = pieces<u32>(21, ITEM_SOCKETS);
+    std::vector<ItemBonus> bonuses = bonuses_in(bytes(53, ITEM_BONUSES_SIZE));
+    u8 status = at(98);
+    std::string buyer = text(99, 25);
+    u32 owner_id = at(124);
+
+    MarketItemRecord record() const {
+        if (vnum == 0) return {};
+        std::vector<ItemBonus> attrs = bonuses;
+        std::erase_if(attrs, [](const ItemBonus& bonus) { return bonus.type == 0; });
+        return {
+            .id = id,
+            .item = {.vnum = int(vnum), .count = count, .sockets = sockets, .attrs = attrs},
+            .price = price,
+            .pos = pos,
+            .owner_id = owner_id,
+            .sold = status == 1,
+            .buyer = buyer,
+        };
+    }
+};
+
+struct MarketSale : Packet<66> {
+    std::string buyer = text(0, 25), date = text(25, 25);
+    u32 vnum = at(50), count = at(54);
+    i64 price = at(58);
+
+    MarketSaleLogEntry record() const { return {buyer, date, vnum, count, price}; }
+};
+
+// All of a shop (kind 0 of opcode 47) ...
+struct MarketStart : Packet<15607> {
+    u32 vid = at(4);
+    std::vector<MarketItem> wares = pieces<MarketItem>(8, 80);
+    u32 views = at(10248);
+    std::string sign = text(10252, 46);  // it may begin with the digit of its style
+    i64 money = at(10298);
+    u32 watchers = at(10306);
+    std::vector<MarketSale> sales = pieces<MarketSale>(10310, 80);  // the newest last
+    u64 more_places = at(15590);                                    // a bit for each beyond the first 40
+    i32 until = at(15598);                                          // when it closes, on the server's clock
+    u32 model = at(15602);
+    u8 own = at(15606);
+};
+// ... and what has changed at one place (kind 2).
+struct MarketUpdate : Packet<277> {
+    u8 place = at(4);
+    std::vector<MarketItem> ware = pieces<MarketItem>(5, 1);
+    u32 views = at(133);
+    u32 watchers = at(137);
+    std::string sign = text(141, 46);
+    i64 money = at(187);
+    std::vector<MarketSale> sale = pieces<MarketSale>(195, 1);
+    u64 more_places = at(261);
+    i32 until = at(269);
+    u32 model = at(273);
+};

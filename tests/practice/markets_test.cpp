@@ -1,0 +1,95 @@
+// Shops of players: two clients set up one each, and buy from each other and from the neighbours.
+#include "engine/net/packet_writer.h"
+#include "tests/kit/practice_test.h"
+
+using namespace practice;
+
+namespace {
+
+constexpr u8 NEWS = 47, HITS = 156;
+constexpr u32 SWORD = 10, POTION = 401;
+enum Order { LEAVE, BUY, ADD = 4, TAKE_BACK, CLOSE, BUTTON = 8, TITLE, TAKE_MONEY, GET_ALL_BACK = 14 };
+
+struct Offer {
+    int cell, place;
+    i64 price;
+};
+
+class MarketsTest : public PracticeTest {
+protected:
+    MarketsTest() {
+        for (const char* name : {"Arvid", "Selma"}) {
+            Player& player = service->player(name);
+            player.character.gold = 10'000'000;
+            player.take({&service->world.items.at(SWORD)});
+            player.take({&service->world.items.at(POTION), 5});
+        }
+    }
+    Character& character(const std::string& name) { return service->player(name).character; }
+    OwnShop& shop_of(const std::string& name) { return service->markets.of(character(name)); }
+    int cell_with(const std::string& name, u32 vnum) {
+        return *character(name).bag.cell_with(service->world.items.at(vnum));
+    }
+    u32 pieces(const std::string& name, u32 vnum) {
+        u32 sum = 0;
+        for (const auto& [cell, item] : character(name).bag.items()) sum += item.kind->vnum == vnum ? item.count : 0;
+        return sum;
+    }
+    void set_up(Client& client, const std::string& title, const std::vector<Offer>& offers) {
+        Bytes packet = packet_of(u8(58), fixed_text<46>(title), u8(offers.size()), u32(30002), u8(3));
+        for (const Offer& one : offers)
+            append(packet, packet_of(zeros<8>, Window::bag, u16(one.cell), one.price, u8(one.place)));
+        client._send_encrypted(client._append_sequence(packet));
+    }
+    // Its last answer to an order.
+    int answer(Client& client) { return client.last(NEWS).size() == 4 ? client.last(NEWS)[3] : -1; }
+    void buy(Client& client, const std::string& from, int place) {
+        client.heard.clear();
+        client.send_offline_shop(BUY, {}, "", shop_of(from).owner, place);
+        until([&] { return answer(client) >= 0; });
+    }
+    void search(Client& client, u32 vnum, u16 page = 0) {
+        client.heard.clear();
+        client.send_shop_search(packet_of(u8(143), zeros<20>, page, u16(40), i64(0), i64(9999999999999999), vnum));
+        until([&] { return !client.last(HITS).empty(); });
+    }
+    void wait(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.05) frame(0.05);
+    }
+
+    Client& arvid = log_in("guest", 0);
+    Client& selma = log_in("guest2", 0);
+};
+
+TEST_F(MarketsTest, TwoPlayersBuyFromEachOther) {
+    const int sword = cell_with("Arvid", SWORD);
+    set_up(arvid, "Swords", {{sword, 3, 1500}});
+    set_up(selma, "Potions", {{cell_with("Selma", POTION), 0, 300}});
+    const u32 offered = pieces("Selma", POTION);
+    until([&] { return shop_of("Arvid").stands && shop_of("Selma").stands; });
+    EXPECT_EQ(character("Arvid").gold, 8'000'000);
+    EXPECT_EQ(character("Arvid").bag.at(sword), nullptr);
+    until([&] { return selma.heard_text(48, "3Swords") || arvid.heard_text(48, "3Potions"); });
+
+    selma.send_on_click(shop_of("Arvid").actor.vid);
+    arvid.send_on_click(shop_of("Selma").actor.vid);
+    until([&] { return service->player("Selma").looks_into && service->player("Arvid").looks_into; });
+    wait(1);
+    const u32 swords = pieces("Selma", SWORD), potions = pieces("Arvid", POTION);
+    buy(selma, "Arvid", 3);
+    buy(arvid, "Selma", 0);
+    EXPECT_EQ(answer(selma), 4);
+    EXPECT_EQ(pieces("Selma", SWORD), swords + 1);
+    EXPECT_EQ(pieces("Arvid", POTION), potions + offered);
+    EXPECT_EQ(character("Selma").gold, 8'000'000 - 1500);
+    buy(selma, "Arvid", 3);  // there was only one
+    EXPECT_EQ(answer(selma), 6);
+
+    arvid.send_offline_shop(TAKE_MONEY);
+    until([&] { return character("Arvid").gold == 8'000'000 - 300 + 1500; });
+    arvid.send_offline_shop(CLOSE);
+    until([&] { return !shop_of("Arvid").stands; });
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+}  // namespace
