@@ -1,7 +1,7 @@
-#include "practice/service/say_marks.h"
-
+// What the map of the area shows.
 #include "engine/net/packet_writer.h"
-#include "practice/service/lzo1x_packing.h"
+#include "practice/service/say.h"
+#include "practice/service/service.h"
 
 namespace practice {
 
@@ -9,39 +9,35 @@ namespace say {
 
 namespace {
 
-constexpr int MARK_W = 16, MARK_H = 12, MARK_COLUMNS = 32, MARKS_OF_A_SHEET = 1280;
-constexpr int BLOCK_W = 64, BLOCK_H = 48, BLOCK_COLUMNS = 8, BLOCKS = 80;
+enum MarkKind : u8 { BOSS = 0, SOMEBODY = 1, GATE = 3 };
+constexpr i8 UNKNOWN = -1;
+
+u32 whole(double number) { return u32(i32(number)); }
+
+Bytes mark(
+    const GameMap& map, MarkKind kind, u32 vnum, Vec2 at, i8 lives = UNKNOWN, double back_after = 0, double back_in = 0
+) {
+    const Vec2 from_corner = at - map.kind.area.position;
+    return packet_of(kind, vnum, whole(from_corner.x), whole(from_corner.y), whole(back_after), lives, whole(back_in));
+}
 
 }  // namespace
 
-Bytes mark_list(const std::vector<Guild*>& guilds) {
-    Bytes entries;
-    u16 count = 0;
-    for (const Guild* guild : guilds) {
-        if (guild->mark.empty()) continue;
-        append(entries, packet_of(u16(guild->id), u16(guild->id)));
-        ++count;
+Bytes marks(const GameMap& map) {
+    std::vector<Bytes> all;
+    const auto& monsters = map.service.world.monsters;
+    for (const MapKind::Pack& pack : map.kind.packs) {
+        if (pack.count > 1) continue;  // only who lives alone is worth a way
+        const double back_in = map.back_in(pack), back_after = monsters.at(pack.vnum).back_after;
+        all.push_back(mark(map, BOSS, pack.vnum, pack.at, i8(back_in <= 0), back_after, back_in));
     }
-    return packet_of(u8(102), u32(7 + entries.size()), count, entries);
-}
-
-Bytes mark_blocks(const std::vector<Guild*>& guilds, u8 sheet) {
-    Image all(MARK_COLUMNS * MARK_W, BLOCKS / BLOCK_COLUMNS * BLOCK_H);
-    for (const Guild* guild : guilds) {
-        const int cell = int(guild->id) - sheet * MARKS_OF_A_SHEET;
-        if (cell >= 0 && cell < MARKS_OF_A_SHEET)
-            all.put(guild->mark, cell % MARK_COLUMNS * MARK_W, cell / MARK_COLUMNS * MARK_H);
-    }
-    Bytes blocks;
-    u32 count = 0;
-    for (int i = 0; i < BLOCKS; ++i) {
-        const Image block = all.part(i % BLOCK_COLUMNS * BLOCK_W, i / BLOCK_COLUMNS * BLOCK_H, BLOCK_W, BLOCK_H);
-        if (block.all_transparent()) continue;
-        const Bytes packed = packed_as_lzo1x(block.bytes, 4 * BLOCK_W);
-        append(blocks, packet_of(u8(i), u32(packed.size()), packed));
-        ++count;
-    }
-    return packet_of(u8(100), u32(10 + blocks.size()), sheet, count, blocks);
+    for (const MapKind::Stand& stand : map.kind.stands)
+        if (!map.service.world.merchants.at(stand.vnum).animal)
+            all.push_back(mark(map, SOMEBODY, stand.vnum, stand.at));
+    for (const MapKind::Gate& gate : map.kind.gates) all.push_back(mark(map, GATE, gate.vnum, gate.at));
+    Bytes list;
+    for (const Bytes& one : all) append(list, one);
+    return packet_of(u8(115), u16(5 + list.size()), u16(all.size()), list);
 }
 
 }  // namespace say

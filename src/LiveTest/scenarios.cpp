@@ -41,7 +41,8 @@ const std::vector<Row> SCENARIOS = {
            "--live-test-compra=",
            "--live-test-magazzino-",
            "--live-test-itemshop",
-           "--live-test-scrigno="}}},
+           "--live-test-scrigno="}},
+     made<class LiveTestCommercio>},
     {"ProveSistemiExtra",
      0,
      {.begins =
