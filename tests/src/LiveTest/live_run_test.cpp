@@ -433,8 +433,7 @@ TEST_F(LiveRunTest, LeadsAGuild) {
          "bacheca-accetta:Runa@25;gilda-generale:Runa@35;gilda-grado-tendina:Runa:4@36;gilda-ricarica:3@37;"
          "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50;"
          "gilda-stemma-adatta:" +
-             user_data.absolute("lupo.png") +
-             "@52;gilda-stemma:nessuno.png@53;gilda-dichiara:Old Oars:1@60;track-avvisa:1@61"}
+             user_data.absolute("lupo.png") + "@52;gilda-dichiara:Old Oars:1@60;track-avvisa:1@61"}
     );
     play_until("SOCIALE prove attive");
     gc->network_manager.send_answer_make_guild("Wolves");
