@@ -2,6 +2,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
 #include "practice/service/neighbours/neighbour.h"
 #include "src/Client/game_client.h"
@@ -421,7 +422,8 @@ TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
 }
 
 TEST_F(LiveRunTest, LeadsAGuild) {
-    root.add<practice::Neighbour>(service->world, "Runa").connect_to_server();
+    for (const char* name : {"Runa", "Odo"}) root.add<practice::Neighbour>(service->world, name).connect_to_server();
+    user_data.write("lupo.png", as_text(encode_png(Image(40, 40))));
     start(
         "guest",
         {"--live-test-fermo",
@@ -429,7 +431,9 @@ TEST_F(LiveRunTest, LeadsAGuild) {
          "--live-test-passi=sussurro:Runa:apply Wolves@10;gilda-commento:ciao a tutti@11;gilda-nome-grado:4:Amici@12;"
          "gilda-permesso:4:1@13;bacheca-pulsante@15;bacheca-scheda:4@20;bacheca-rifiuta:Nessuno@24;"
          "bacheca-accetta:Runa@25;gilda-generale:Runa@35;gilda-grado-tendina:Runa:4@36;gilda-ricarica:3@37;"
-         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50"}
+         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50;"
+         "gilda-stemma-adatta:" +
+             user_data.absolute("lupo.png") + "@52;gilda-dichiara:Old Oars:1@60;track-avvisa:1@61"}
     );
     play_until("SOCIALE prove attive");
     gc->network_manager.send_answer_make_guild("Wolves");
@@ -446,6 +450,9 @@ TEST_F(LiveRunTest, LeadsAGuild) {
     EXPECT_GT(guild.power, 50);
     play_until("Arvid: ciao a tutti");
     until([&] { return guild.posts.empty(); });
+    play_until("STEMMA caricamento finito: INVIATO");
+    play_until("GUERRA stato: tabelloni [\"Wolves 0 / Old Oars 0\"], chiavi GVG [\"");
+    play_until("TRACK stato: aperta=false");
     play_until("PASS tempo", 100);
     EXPECT_EQ(mistakes(), Texts()) << told();
 }
