@@ -213,10 +213,11 @@ void FortuneWheel::gira() {
     ask(fill_text(_with_tickets ? "start %d ticket" : "start %d", livello));
 }
 
+// Whoever has left the wheel meanwhile sees no needle turn, and the server would wait for its end.
 void FortuneWheel::vince(int sector) {
     _asked_until = 0;
     const int target = WheelNeedle::angle_in(sector);
-    if (!salta_animazione) return _needle.start(target);
+    if (!salta_animazione && visible_in_tree()) return _needle.start(target);
     _needle.jump_to(target);
     arrived();
 }
