@@ -22,12 +22,14 @@ public:
     std::string descrivi() const override;
 
     Signal<> offer_pressed, requests_pressed;
-    Signal<> war_pressed;  // there is a button for it once somebody hears this
+    Signal<> war_pressed, mark_pressed, symbol_pressed;
+    void aggiorna_marchio(const Picture& mark);
 
 private:
     std::array<Ref<Label>, 8> _values;
     std::array<Ref<Label>, 6> _enemies;
-    Ref<Button> _declare_war, _offer;
+    Ref<Button> _declare_war, _offer, _new_mark, _new_symbol;
+    Ref<PictureBox> _mark;
 };
 
 class GuildBoardPage : public GuildPage {
