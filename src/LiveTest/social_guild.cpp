@@ -69,7 +69,9 @@ void refill(Test& test, GuildUI& guild, const Step& step) {
 }
 
 void rename_grade(Test& test, GuildUI& guild, const Step& step) {
-    guild.grades->name_pressed.emit(number(step.first));
+    const int grade = number(step.first);
+    if (grade < 1 || grade > std::ssize(test.gc.guild->grades)) return;
+    guild.grades->name_pressed.emit(grade);
     write(test, guild, step.second);
 }
 
