@@ -69,7 +69,7 @@ std::vector<ShopPlate::Piece> ShopPlate::pieces() const {
     }
     const Picture top = files[6], bottom = files[7];
     all.push_back({top, {{left, 0}, {right - left, top.size().y}}, true});
-    all.push_back({bottom, {{left, lower}, {right - left, top.size().y}}, true});
+    all.push_back({bottom, {{left, lower}, {right - left, bottom.size().y}}, true});
     return all;
 }
 

@@ -66,6 +66,28 @@ TEST_F(MarketPlayTest, BuysInANeighboursShopAndByASearch) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
+TEST_F(MarketPlayTest, SignsFollowTheirShops) {
+    OwnShop& shop = shop_of("Odo");
+    const u32 vid = shop.actor.vid;
+    const auto sign = [&] { return gc.shop_signs->cartello(vid); };
+    arvid().warp("map_a2", shop.actor.at + Vec2(0, 8) * METRE);
+    until([&] { return sign()->visible; });
+    log.clear();
+    click(*sign());
+    click(*sign());  // one finger, and a nervous one
+    const std::string touched = fill_text("[Cartello] tocco il cartello vid=%d: CG_ON_CLICK", vid);
+    EXPECT_EQ(std::ranges::count(log, touched), 1);
+    until([&] { return gc.offline_shop_ui && gc.offline_shop_ui->shop().owner_vid == vid; });
+
+    service->markets.change_look(shop, {"7Old iron", shop.actor.race});
+    until([&] { return sign()->text == "Old iron"; });
+    EXPECT_EQ(sign()->style, 0);
+    arvid().warp("map_a2", shop.actor.at + Vec2(0, 102) * METRE);
+    until([&] { return !sign()->visible; });
+    service->markets.close(shop);
+    until([&] { return !sign(); });
+}
+
 TEST_F(MarketPlayTest, AStreetOfAHundredSignsOpensAHundredShops) {
     constexpr int SHOPS = 100;
     const Vec2 start = arvid().at;

@@ -3,6 +3,7 @@
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/item_name_search.h"
 #include "src/UI/Trade/offline_shop_ui.h"
+#include "src/UI/Trade/shop_plate.h"
 #include "src/UI/Trade/shop_search_ui.h"
 #include "tests/kit/told_client_test.h"
 
@@ -151,7 +152,24 @@ TEST_F(MarketWindowsTest, SearchBuysWhatWasCountedWhateverTheListShowsNow) {
     EXPECT_FALSE(search().risultati[0].comprato);
 }
 
+TEST_F(MarketWindowsTest, PlatesAreAsLongAsTheirTitles) {
+    Column& all = gc.ui_container.add(column{.place = centred, .gap = 8});
+    std::vector<Vec2> sizes;
+    for (const bool of_controls : {false, true})
+        for (const int style : {0, 1, 2, 3, 4, 5, 7}) {
+            auto& plate = all.add(shop_plate{.style = style, .text = "Good swords", .of_controls = of_controls});
+            sizes.push_back(plate.wanted_size());
+        }
+    EXPECT_EQ(sizes[0], Vec2(176, 32));
+    EXPECT_EQ(sizes[3], Vec2(226, 48));
+    EXPECT_EQ(sizes[6], sizes[0]);
+    look("shop_plates");
+}
+
 TEST_F(MarketWindowsTest, SearchGoesThroughItsPages) {
+    search().show_window();
+    search().descendant<LineEdit>()->changed.emit("po");
+    look("shop_search_suggestions");
     search().cerca("12");
     const auto asked = [&](int page) { return logged(fill_text("vnum=12 (Short Sword+2) pagina=%d", page)); };
     EXPECT_TRUE(asked(0));
