@@ -421,6 +421,25 @@ TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
     EXPECT_EQ(mistakes(), Texts());
 }
 
+TEST_F(LiveRunTest, BuysInTheShopsOfOthers) {
+    service->account_with("Arvid")->character("Arvid")->gold = 5000;
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-mercatino=OLD IRON:compra",
+         "--live-test-cerca=401:compra",
+         "--live-test-cartelli"}
+    );
+    play_until("CARTELLI 3 in vista: vid=");
+    EXPECT_TRUE(logged("stile=3 (carta) cornice=paper/p_paper_left_top.png testo='Old iron, still sharp'")) << told();
+    play_until("MERCATINO tocco il negozio 'Odo'");
+    play_until("CERCA server GC_SHOPSEARCH_SET pagina=0 totale=2 in pagina=2: ");
+    play_until("MERCATINO compro la cella 0: premo Accetta");
+    play_until("CERCA compro il primo risultato: premo Accetta");
+    until([&] { return service->player("Arvid").character.gold == 5000 - 450 - 95; });
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
 TEST_F(LiveRunTest, LeadsAGuild) {
     for (const char* name : {"Runa", "Odo"}) root.add<practice::Neighbour>(service->world, name).connect_to_server();
     user_data.write("lupo.png", as_text(encode_png(Image(40, 40))));
