@@ -51,8 +51,11 @@ std::string own_guild(GameClient& gc) {
 }
 
 std::string shop_signs(GameClient& gc) {
+    using Sign = CartelloMercatino::Description;
+    std::vector<Sign> all = window(gc, gc.shop_signs).descrizione();
+    std::ranges::sort(all, {}, &Sign::vid);  // they lie by distance, so each step would be news
     std::vector<std::string> signs;
-    for (const CartelloMercatino::Description& sign : window(gc, gc.shop_signs).descrizione()) {
+    for (const Sign& sign : all) {
         const std::filesystem::path frame = sign.cornice[0];
         constexpr auto SIGN = "vid=%d stile=%d (%s) cornice=%s testo='%s' visibile=%s %dx%d";
         signs.push_back(fill_text(

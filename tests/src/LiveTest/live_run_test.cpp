@@ -239,6 +239,7 @@ TEST_F(LiveRunTest, TradesFromEitherSide) {
     practice::Neighbour& odo = root.add<practice::Neighbour>(service->world, "Odo");
     odo.connect_to_server();
     until([&] { return odo.in_game(); });
+    service->account_with("Arvid")->character("Arvid")->gold = 500;
     start("guest", {"--live-test-scambio=Odo:300:x", "--live-test-seconds=40", "--live-test-fermo"});
     play_until("SCAMBIO vazo dopo lo scambio: 200 (inizio 500, differenza -300)");
     play_until("PASS tempo");
