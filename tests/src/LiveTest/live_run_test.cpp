@@ -239,6 +239,7 @@ TEST_F(LiveRunTest, TradesFromEitherSide) {
     practice::Neighbour& odo = root.add<practice::Neighbour>(service->world, "Odo");
     odo.connect_to_server();
     until([&] { return odo.in_game(); });
+    service->account_with("Arvid")->character("Arvid")->gold = 500;
     start("guest", {"--live-test-scambio=Odo:300:x", "--live-test-seconds=40", "--live-test-fermo"});
     play_until("SCAMBIO vazo dopo lo scambio: 200 (inizio 500, differenza -300)");
     play_until("PASS tempo");
@@ -419,6 +420,25 @@ TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
         log.clear();
     }
     EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, BuysInTheShopsOfOthers) {
+    service->account_with("Arvid")->character("Arvid")->gold = 5000;
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-mercatino=OLD IRON:compra",
+         "--live-test-cerca=401:compra",
+         "--live-test-cartelli"}
+    );
+    play_until("CARTELLI 3 in vista: vid=");
+    EXPECT_TRUE(logged("stile=3 (carta) cornice=paper/p_paper_left_top.png testo='Old iron, still sharp'")) << told();
+    play_until("MERCATINO tocco il negozio 'Odo'");
+    play_until("CERCA server GC_SHOPSEARCH_SET pagina=0 totale=2 in pagina=2: ");
+    play_until("MERCATINO compro la cella 0: premo Accetta");
+    play_until("CERCA compro il primo risultato: premo Accetta");
+    until([&] { return service->player("Arvid").character.gold == 5000 - 450 - 95; });
+    EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
 TEST_F(LiveRunTest, LeadsAGuild) {
