@@ -6,6 +6,7 @@
 #include "engine/core/tree.h"
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
+#include "engine/text/utf8.h"
 #include "practice/service/say_markets.h"
 #include "practice/service/service.h"
 #include "src/Services/item_room.h"
@@ -179,7 +180,7 @@ void Markets::set_up(OwnShop& shop, const Player& owner, const ShopLook& look) {
     shop.actor.at = owner.map.straight_on(owner.at, Vec2(std::sin(angle), std::cos(angle)) * BEFORE_HIM);
     shop.actor.direction = owner.direction;
     shop.actor.race = look.model;
-    shop.sign = look.sign;
+    shop.sign = cut_to_bytes(look.sign, ShopLook::LONGEST_SIGN);
     shop.visits = 0;
     shop.sales.clear();
     shop.until = i64(platform.unix_time()) + A_DAY;
@@ -187,7 +188,7 @@ void Markets::set_up(OwnShop& shop, const Player& owner, const ShopLook& look) {
 }
 
 void Markets::change_look(OwnShop& shop, const ShopLook& look) {
-    shop.sign = look.sign;
+    shop.sign = cut_to_bytes(look.sign, ShopLook::LONGEST_SIGN);
     if (shop.actor.race == look.model) {
         _service.map(shop.map).tell_all(say::shop_sign(shop));
         return tell_all_in(shop, say::own_shop_title(shop.sign));

@@ -58,16 +58,18 @@ Rect ShopPlate::text_room() const { return {is_plain(style) ? Vec2() : Vec2(-10,
 
 // The edges to the left and right never show: the corners meet.
 std::vector<ShopPlate::Piece> ShopPlate::pieces() const {
-    const std::array<std::string, 8> files = shop_plate_files(style);
+    if (!_pictures[0] || _pictures_of != style) {
+        _pictures_of = style;
+        std::ranges::copy(shop_plate_files(style), _pictures.begin());
+    }
     const float left = is_plain(style) ? 16 : 48, right = size().x - (is_plain(style) ? 16 : 68);
     const float lower = is_plain(style) ? 16 : 32;
     const Vec2 corners[] = {{0, 0}, {0, lower}, {right, 0}, {right, lower}};
     std::vector<Piece> all;
-    for (size_t i = 0; i < std::size(corners); ++i) {
-        const Picture corner = files[i];
-        all.push_back({corner, {corners[i], corner.size()}, false});
-    }
-    const Picture top = files[6], bottom = files[7];
+    all.reserve(_pictures.size());
+    for (size_t i = 0; i < std::size(corners); ++i)
+        all.push_back({_pictures[i], {corners[i], _pictures[i].size()}, false});
+    const Picture &top = _pictures[6], &bottom = _pictures[7];
     all.push_back({top, {{left, 0}, {right - left, top.size().y}}, true});
     all.push_back({bottom, {{left, lower}, {right - left, bottom.size().y}}, true});
     return all;

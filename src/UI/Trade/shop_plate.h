@@ -39,4 +39,6 @@ private:
     Rect text_room() const;
 
     mutable Text _line;
+    mutable std::array<Picture, 8> _pictures;  // in the order of their files
+    mutable int _pictures_of = 0;              // that style
 };
