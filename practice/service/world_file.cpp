@@ -126,7 +126,7 @@ MapKind map(const Json& json) {
             .count = stand.get("count", 1),
         });
     for (const Json& gate : json["gates"].items())
-        map.gates.push_back({place(gate, "at"), gate.get("to", ""), gate.get("arrive", Vec2())});
+        map.gates.push_back({gate.get("vnum", 0u), place(gate, "at"), gate.get("to", ""), gate.get("arrive", Vec2())});
     return map;
 }
 

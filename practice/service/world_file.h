@@ -110,6 +110,7 @@ struct MapKind {
         int count = 1;
     };
     struct Gate {
+        u32 vnum = 0;  // by which clients know its name
         Vec2 at = {};
         std::string to = {};
         Vec2 arrive = {};

@@ -145,6 +145,7 @@ void GameClient::connect_signals() {
     session.warp_failed.connect(&reentry, &AutomaticReentry::_on_warp_failed);
     session.uscita_volontaria.connect(&reentry, &AutomaticReentry::_on_uscita_volontaria);
     character_died.connect(&screens, &ScreenFlow::mostra_riavvio);
+    dungeons.wire(*this);
     guild.changed.connect(&targets, [this] { targets.aggiorna_menu_bersaglio(); });
 
     tree().close_requested.connect(this, [this] { _save_lastrun_state(*this, true); });

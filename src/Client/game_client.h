@@ -11,6 +11,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/ui/control.h"
+#include "src/Client/dungeon_tracker.h"
 #include "src/Client/game_manager.h"
 #include "src/Client/minimap_view.h"
 #include "src/Client/player_affects.h"
@@ -68,6 +69,7 @@ public:
     PlayerItems items;
     PlayerAffects affects;
     PlayerSkills skills;
+    DungeonTracker& dungeons = add<DungeonTracker>();
     GuildMarks& guild_marks;  // of all whom he sees
     PlayerGuild guild = PlayerGuild(game_manager, guild_marks);
     MapManager& map_manager;

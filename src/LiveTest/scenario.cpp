@@ -91,13 +91,12 @@ Entity* Scenario::nearest(const std::function<bool(const Entity&)>& fits) const 
 
 float Scenario::distance(const Entity& actor) const { return glm::distance(actor.position, gc.player()->position); }
 
-Task Scenario::walk_to(Ref<Entity> actor) {
+Task Scenario::walk_to(Ref<Entity> actor, double longest) {
     constexpr float ARM = 2.5f;
-    constexpr double LONGEST = 30;
     const double since = clock();
-    co_await until([this, actor, since] {
+    co_await until([this, actor, since, longest] {
         if (!actor || !in_world()) return !actor;
-        const bool there = distance(*actor) <= ARM || clock() - since > LONGEST;
+        const bool there = distance(*actor) <= ARM || clock() - since > longest;
         gc.world_manager->click_target = actor->position;
         gc.world_manager->click_moving = !there;
         return there;

@@ -73,10 +73,11 @@ protected:
     std::vector<Entity*> actors_named(std::string_view name) const;
     Entity* nearest(const std::function<bool(const Entity&)>& fits) const;  // null: nobody does
     float distance(const Entity& actor) const;                              // from the player's character
+    // Until he stands before him, has tried for so many seconds, or the other has gone.
+    Task walk_to(Ref<Entity> actor, double longest = 30);
     // Targets him, and chooses that entry of what one can do with him. False: one can't, yet. `subject` begins the
     // lines.
     bool press_in_menu(const std::string& subject, const std::string& name, const std::string& key);
-    Task walk_to(Ref<Entity> actor);  // until he stands before him, has tried for long enough, or the other has gone
 
 private:
     void update(double delta) override;

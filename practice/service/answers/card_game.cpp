@@ -1,6 +1,7 @@
 // Who plays cards, and what he wins.
 #include "practice/service/card_game.h"
 
+#include "engine/net/packet_writer.h"
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
 

@@ -40,27 +40,28 @@ BattlePassUI::BattlePassUI() : DraggableWindow({.name = "BattlePassUI", .pointer
 }
 
 std::unique_ptr<Control> BattlePassUI::missions_page() {
+    constexpr float ROW_HEIGHT = 56, GAP = 4;
     const auto mission = [this](int number) {
         Row& made = _rows[size_t(number)];
-        return panel{.min_size = {0, 56}, .style = theme.field.normal}(
-            made.all = row{.gap = 8}(
-                column{.share = 1, .gap = 1}(
-                    made.name = label{.font_size = 13, .color = GOLD, .ellipsis = true},
-                    made.description = label{.font_size = 11, .color = GREY, .ellipsis = true},
-                    row{.gap = 8}(
-                        made.bar = bar({0.75f, 0.6f, 0.25f}, {0.4f, 0.3f, 0.1f}),
-                        made.progress = label{.min_size = {84, 0}, .font_size = 11, .align = Align::right}
-                    )
-                ),
-                made.reward = button{.place = centred, .min_size = {52, 40}, .text = "?", .style = theme.slot}
-            )
-        );
+        return made.all = panel{.min_size = {0, ROW_HEIGHT}, .style = theme.field.normal}(row{.gap = 8}(
+                   column{.share = 1, .gap = 1}(
+                       made.name = label{.font_size = 13, .color = GOLD, .ellipsis = true},
+                       made.description = label{.font_size = 11, .color = GREY, .ellipsis = true},
+                       row{.gap = 8}(
+                           made.bar = bar({0.75f, 0.6f, 0.25f}, {0.4f, 0.3f, 0.1f}),
+                           made.progress = label{.min_size = {84, 0}, .font_size = 11, .align = Align::right}
+                       )
+                   ),
+                   made.reward = button{.place = centred, .min_size = {52, 40}, .text = "?", .style = theme.slot}
+               ));
     };
     const auto arrow = [this](const char* text, int by) {
         return button{.share = 1, .text = text, .pressed = {this, &BattlePassUI::scroll, by}};
     };
     return row{.gap = 8}(
-        column{.share = 1, .gap = 4}(each(VISIBLE_MISSIONS, mission)),
+        column{.min_size = {0, VISIBLE_MISSIONS * (ROW_HEIGHT + GAP) - GAP}, .share = 1, .gap = GAP}(
+            each(VISIBLE_MISSIONS, mission)
+        ),
         column{.gap = 4}(arrow("▲", -1), arrow("▼", 1))
     );
 }
@@ -130,7 +131,7 @@ void BattlePassUI::show_missions() {
         const BattlePassMission& mission = _missions[index];
         row.name->text = mission.name;
         row.description->text = mission.description;
-        row.bar->value = mission.total <= 0 ? 0 : float(mission.current) / float(mission.total);
+        row.bar->value = mission.total <= 0 ? 0 : 100.0f * float(mission.current) / float(mission.total);
         row.progress->text = fill_text("%d/%d", mission.current, mission.total);
         row.reward->text = short_name(mission.reward_name);
         row.reward->tooltip = mission.reward_name;

@@ -15,15 +15,10 @@ namespace {
 // "1.500" is what the window itself writes for 1500. A negative amount is none.
 i64 amount_in(std::string_view text) {
     constexpr i64 MOST = std::numeric_limits<i64>::max();
-    i64 amount = 0;
-    if (trimmed(text).starts_with('-')) return 0;
-    for (const char letter : text) {
-        if (letter < '0' || letter > '9') continue;
-        const int digit = letter - '0';
-        if (amount > (MOST - digit) / 10) return MOST;
-        amount = amount * 10 + digit;
-    }
-    return amount;
+    std::string digits;
+    std::ranges::copy_if(text, std::back_inserter(digits), [](char letter) { return letter >= '0' && letter <= '9'; });
+    if (digits.empty() || trimmed(text).starts_with('-')) return 0;
+    return read_number<i64>(digits).value_or(MOST);
 }
 
 std::unique_ptr<Panel> slot(Ref<Label>& text) {

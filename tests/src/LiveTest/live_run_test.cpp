@@ -340,6 +340,38 @@ TEST_F(LiveRunTest, SeesOtherPlayersAndFightsThem) {
     EXPECT_EQ(mistakes(), Texts()) << lines;
 }
 
+TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
+    constexpr u32 SWORD = 10, FUR = 501, SACK = 630;
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    const auto give = [&](int cell, u32 vnum) { arvid.bag.put(cell, {&service->world.items.at(vnum), 1}); };
+    give(40, SWORD), give(42, FUR), give(43, SACK);
+    arvid.gold = 5000;
+    const practice::MapKind& village = service->world.maps.front();
+    const Vec2 smithy = village.place({526, 516}), herbs = village.place({510, 503});
+    const std::pair<std::string, std::string> deals[] = {
+        {"itemshop", "PASS catalogo ricevuto"},
+        {"itemshop=1", "PASS acquisto: saldo 6000 -> 5997"},
+        {"itemshop-registro", "PASS registro acquisti"},
+        {"itemshop-anteprima=9", "PASS anteprima dell'articolo 9"},
+        {"itemshop-ruota", "PASS ruota aperta senza girare"},
+        {"itemshop=999", "FAIL articolo 999 non nel catalogo"},
+        {"scrigno=630", "PASS anteprima scrigno 630: 8 oggetti"},
+        {"magazzino-deposita=43", "PASS magazzino-deposita 43"},
+        {"magazzino-ritira=0", "PASS magazzino-ritira 0"},
+        {"raffina=40:9002", "PASS raffinamento cella 40"},
+        {"compra=401:9001:2", "PASS acquisto vnum 401"},
+        {"vendi=v402:9001", "PASS vendita cella"},
+    };
+    for (const auto& [option, verdict] : deals) {
+        arvid.at = option.starts_with("raffina") ? smithy : herbs;  // what lies between has corners
+        start("guest", {"--live-test-fermo", "--live-test-" + option});
+        play_until(" COMMERCIO " + verdict);
+        gc->free();
+        log.clear();
+    }
+    EXPECT_EQ(mistakes(), Texts());
+}
+
 TEST_F(LiveRunTest, LeadsAGuild) {
     root.add<practice::Neighbour>(service->world, "Runa").connect_to_server();
     start(
@@ -367,6 +399,39 @@ TEST_F(LiveRunTest, LeadsAGuild) {
     play_until("Arvid: ciao a tutti");
     until([&] { return guild.posts.empty(); });
     play_until("PASS tempo", 100);
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
+TEST_F(LiveRunTest, CollectsForScienceAndPlaysCards) {
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    arvid.level = 30;
+    arvid.gold = 100'000;
+    for (const u32 vnum : {30006u, 79604u}) {
+        const practice::Item item = {&service->world.items.at(vnum), 5};
+        arvid.bag.put(*arvid.bag.place_for(item), item);
+    }
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=40",
+         "--live-test-biologo",
+         "--live-test-npc-mappa",
+         "--live-test-catchking=0"}
+    );
+    play_until("PASS tempo");
+    for (const char* line : {
+             "biologo: finestra aperta=true livello=1 consegnati=0 prossima=0 stato='Puoi consegnare il prossimo'",
+             "server -> chat comando: biodata 1 1 ",
+             "biologo dopo la consegna: livello=1 consegnati=1 / 10",
+             "mappa dell'area: aperta=true immagine=true segni=",
+             "zezur uded: evento attivo secondo il server=true",
+             "zezur uded: puntata 1, premo Start e poi 'Sì'",
+             "server -> GC_MINI_GAME_CATCH_KING sub=1 (8 byte): 00000000",
+             "zezur uded: carta in mano 1, tocco la casella 0",
+             "server -> GC_MINI_GAME_CATCH_KING sub=3 (15 byte)",
+             "carta in mano 1, bloccato=false",
+         })
+        EXPECT_TRUE(logged(line)) << line << " in\n" << told();
     EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
