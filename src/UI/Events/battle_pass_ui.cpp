@@ -43,12 +43,14 @@ std::unique_ptr<Control> BattlePassUI::missions_page() {
     constexpr float ROW_HEIGHT = 56, GAP = 4;
     const auto mission = [this](int number) {
         Row& made = _rows[size_t(number)];
+        progress_bar progress = bar({0.75f, 0.6f, 0.25f}, {0.4f, 0.3f, 0.1f});
+        progress.share = 1;
         return made.all = panel{.min_size = {0, ROW_HEIGHT}, .style = theme.field.normal}(row{.gap = 8}(
                    column{.share = 1, .gap = 1}(
                        made.name = label{.font_size = 13, .color = GOLD, .ellipsis = true},
                        made.description = label{.font_size = 11, .color = GREY, .ellipsis = true},
                        row{.gap = 8}(
-                           made.bar = bar({0.75f, 0.6f, 0.25f}, {0.4f, 0.3f, 0.1f}),
+                           made.bar = std::move(progress),
                            made.progress = label{.min_size = {84, 0}, .font_size = 11, .align = Align::right}
                        )
                    ),

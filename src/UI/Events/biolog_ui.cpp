@@ -95,7 +95,7 @@ std::unique_ptr<Control> BiologUI::deliveries() {
             .gap = 4}(std::move(mission), _mission_status_text = label{.min_size = {56, 20}, .align = Align::centre}),
         support(_supports[0], _ozut_check),
         support(_supports[1], _unut_check),
-        column{.place = centred, .share = 1, .gap = 8}(
+        column{.place = pinned({1, 0.5f}), .share = 1, .gap = 8}(
             button{
                 .place = pinned({1, 0}),
                 .style = looks("btn_shop_0", "btn_shop_1", "btn_shop_2"),

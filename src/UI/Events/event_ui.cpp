@@ -48,7 +48,7 @@ std::unique_ptr<Column> EventUI::gems() {
 
 void EventUI::set_events(const std::vector<bool>& has_event) {
     ButtonStyle golden = theme.slot;
-    golden.normal.text = golden.hover.text = GOLD;
+    golden.normal.text = golden.hover.text = golden.normal.box.border = golden.hover.box.border = GOLD;
     for (size_t day = 0; day < _days.size(); ++day)
         _days[day]->style = day < has_event.size() && has_event[day] ? golden : theme.slot;
 }

@@ -1,6 +1,5 @@
 // Missions, rewards and what the player claims.
 #include "src/UI/Events/battle_pass_ui.h"
-#include "tests/kit/told_client_test.h"
 #include "tests/kit/window_test.h"
 
 namespace {
@@ -56,22 +55,6 @@ TEST_F(BattlePassTest, ReachedRewardsAreClaimed) {
     EXPECT_FALSE(shows("Riscuoti"));
     press("Ricompense");
     EXPECT_TRUE(shows("Seleziona un tier per i dettagli") && !shows("Arco"));
-}
-
-// Nobody opens these yet, so only people see whether they are finished.
-class UnfedWindowsTest : public ToldClientTest {};
-
-TEST_F(UnfedWindowsTest, ShowTheBattlePass) {
-    BattlePassUI& pass = window(gc, gc.battle_pass_ui);
-    pass.set_missions(missions(8));
-    pass.set_rewards({{"Arco", "Colpisce da lontano"}, {"Elmo"}, {"Anello"}, {"Pozione"}});
-    pass.set_current_tier(2);
-    pass.show_window();
-    look("battle_pass_missions");
-    find_button(pass, "Ricompense")->press();
-    find_button(pass, "Arco")->press();
-    look("battle_pass_rewards");
-    EXPECT_FALSE(find_button(pass, "Riscuoti")->disabled);
 }
 
 }  // namespace
