@@ -34,6 +34,7 @@ class AutomaticReentry;
 class CharacterFlow;
 class ChatManager;
 class Entity;
+class GuerraGilda;
 class GuildMarks;
 class ItemRequests;
 class LoadingOverlay;
@@ -72,6 +73,7 @@ public:
     DungeonTracker& dungeons = add<DungeonTracker>();
     GuildMarks& guild_marks;  // of all whom he sees
     PlayerGuild guild = PlayerGuild(game_manager, guild_marks);
+    GuerraGilda& guild_wars;
     MapManager& map_manager;
     ChatManager& chat;                                   // what the player writes
     ItemRequests& item_requests;                         // what he does with his items

@@ -43,6 +43,7 @@ struct Windows {
     // Trade
     Ref<class ExchangeUI> exchange_ui;
     Ref<class ShopUI> shop_ui;
+    Ref<class CartelloMercatino> shop_signs;  // above the shops of players
     Ref<class OfflineShopUI> offline_shop_ui;
     Ref<class ShopSearchUI> shop_search_ui;
     Ref<class ItemShopUI> item_shop_ui;
@@ -68,6 +69,7 @@ struct Windows {
     Ref<class WeddingUI> wedding_ui;
     Ref<class GuildUI> guild_ui;
     Ref<class GuildRequestUI> guild_request_ui;
+    Ref<class MarkListWindow> mark_list_ui;
     Ref<class NomeGildaDialog> guild_name_ui;
 
     // Maps, dungeons and events

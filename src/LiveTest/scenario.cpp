@@ -35,6 +35,14 @@ std::optional<std::string> live_test_option(std::string_view name) {
     return platform.has_argument(name) ? std::optional<std::string>("") : std::nullopt;
 }
 
+std::string given_live_test_options() {
+    constexpr std::string_view BEGINNING = "--live-test-";
+    std::vector<std::string> options;
+    for (const std::string& argument : platform.arguments)
+        if (argument.starts_with(BEGINNING)) options.push_back(argument.substr(BEGINNING.size()));
+    return Json(options).to_text();
+}
+
 std::vector<std::string> pieces(std::string_view text, char separator) {
     std::vector<std::string> found;
     for (const std::string_view piece : split(text, separator))
@@ -65,6 +73,11 @@ void Scenario::update(double delta) {
 
 Wait Scenario::at(double time) const {
     return {.over = [=, this](double) { return _clock >= time; }, .is_over = _clock >= time};
+}
+
+Task Scenario::repeat(double first, double between, std::function<bool()> until_done) {
+    co_await at(first);
+    while (!until_done()) co_await pause(between);
 }
 
 // ---- Whom one sees ----

@@ -40,6 +40,7 @@ std::string take_picture(const std::string& path);
 
 // ---- The command line. A name that ends with "=" needs a value behind it; others may have one. ----
 std::optional<std::string> live_test_option(std::string_view name);      // of several the last; the bare one is ""
+std::string given_live_test_options();                                   // all of them, without their beginning
 std::vector<std::string> pieces(std::string_view text, char separator);  // without empty ones, nor blanks around them
 
 // "chat:ciao@5;foto:uno@6.5": what is to be done, and at which time of the clock. What has no time is left out.
@@ -67,6 +68,7 @@ protected:
     virtual void each_frame(double /*delta*/) {}  // in which it runs
     Wait at(double time) const;                   // none, once it is past
     Wait pause(double seconds) const { return at(_clock + seconds); }
+    Task repeat(double first, double between, std::function<bool()> until_done);
 
     // ---- Whom one sees ----
     bool in_world() const;

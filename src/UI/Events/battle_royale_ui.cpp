@@ -2,6 +2,8 @@
 
 namespace {
 
+constexpr float BESIDE_MAP = -190;
+
 Color time_color(int seconds) {
     if (seconds < 10) return {0.95f, 0.2f, 0.2f};
     return seconds < 30 ? Color(0.95f, 0.6f, 0.2f) : Color(0.9f, 0.6f, 0.3f);
@@ -21,7 +23,10 @@ BattleRoyaleUI::BattleRoyaleUI()
     add(panel{.place = pinned({0.5f, 0}, {0, 8}), .pointer = Pointer::ignore}(row{
         .gap = 24}(_players = large("Giocatori: 0"), _time = large("--:--"))));
     _time->color = time_color(60);
-    _feed = add<KillFeed>(Place{.parent_point = {1, 0.15f}, .own_point = {1, 0}, .offset = {-16, 0}}, theme.text);
+    _feed = add<KillFeed>(
+        Place{.parent_point = {1, 0.15f}, .own_point = {1, 0}, .offset = {BESIDE_MAP, 0}},
+        theme.text
+    );
     add(_placement = panel{.place = centred, .pointer = Pointer::ignore, .visible = false}(
             _place = label{.font_size = 48, .bold = true, .align = Align::centre, .outline = 2}
         ));

@@ -32,7 +32,7 @@ CombatZoneUI::CombatZoneUI() : Control(control{.name = "CombatZoneUI", .pointer 
     };
     add(panel{.place = pinned({0, 0}, {270, 8}), .pointer = Pointer::ignore, .style = frame()}(column{
         .gap = 2}(text("Classifica", COLOR_GOLD), each(int(MAX_RANKINGS), ranking))));
-    add(column{.place = pinned({0.5f, 0}, {40, 8}), .gap = 6}(
+    add(column{.place = pinned({0.5f, 0}, {50, 8}), .gap = 6}(
         panel{.pointer = Pointer::ignore, .style = frame()}(row{
             .gap = 20}(_time = text("00:00", COLOR_GOLD), _score = text("Punti: 0"), _rank = text("Classifica: --"))),
         _entry =

@@ -2,6 +2,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
 #include "practice/service/neighbours/neighbour.h"
 #include "src/Client/game_client.h"
@@ -11,6 +12,7 @@
 #include "src/Client/window_ids.h"
 #include "src/LiveTest/hands.h"
 #include "src/LiveTest/text_faults.h"
+#include "src/Network/guild_comandi.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
 #include "src/Services/tooltip_manager.h"
@@ -237,6 +239,7 @@ TEST_F(LiveRunTest, TradesFromEitherSide) {
     practice::Neighbour& odo = root.add<practice::Neighbour>(service->world, "Odo");
     odo.connect_to_server();
     until([&] { return odo.in_game(); });
+    service->account_with("Arvid")->character("Arvid")->gold = 500;
     start("guest", {"--live-test-scambio=Odo:300:x", "--live-test-seconds=40", "--live-test-fermo"});
     play_until("SCAMBIO vazo dopo lo scambio: 200 (inizio 500, differenza -300)");
     play_until("PASS tempo");
@@ -340,6 +343,53 @@ TEST_F(LiveRunTest, SeesOtherPlayersAndFightsThem) {
     EXPECT_EQ(mistakes(), Texts()) << lines;
 }
 
+TEST_F(LiveRunTest, LeadsAGuildUnderItsMark) {
+    start(
+        "guest",
+        {"--live-test-seconds=60",
+         "--live-test-fermo",
+         "--live-test-mia-gilda",
+         "--live-test-fonda-gilda=Wolves",
+         "--live-test-gilda-invita=Runa",
+         "--live-test-gilda-grado=Runa:5",
+         "--live-test-gilda-espelli=Runa",
+         "--live-test-stemmi"}
+    );
+    play_until("in mappa");
+    for (const char* name : {"Runa", "Odo"}) root.add<practice::Neighbour>(service->world, name).connect_to_server();
+    play_until("MIA GILDA Arvid: nessuna gilda");
+    gc->network_manager.send_chat("/found_guild");
+    play_until("FONDA GILDA finestra aperta");
+    play_until("nome='Wolves' (GUILD_NAME: 'Wolves') mostrata=true stemma=no mark_id=-1 stemmi scaricati=true");
+    play_until("GILDA premo TARGET_MENU_INVITE_GUILD su Runa");
+    play_until("GILDA cambio grado di Runa");
+    play_until("GILDA espello Runa");
+    play_until("STEMMI 1 stemmi nell'indice");
+    EXPECT_TRUE(logged("Odo gilda=1 etichetta='Old Oars' stemma=true")) << told();
+    EXPECT_TRUE(logged("STEMMI immagine 0 salvata"));
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, AnswersAnInvitationToAGuild) {
+    for (const std::string how : {"=rifiuta", ""}) {
+        start("guest", {"--live-test-fermo", "--live-test-gilda-accetta" + how});
+        play_until("in mappa");
+        Client& selma = root.add<Client>("guest2", "guest", 0);
+        selma.connect_to_server();
+        until([&] { return selma.in_game(); });
+        selma.send_answer_make_guild("Ravens");
+        until([&] { return service->guilds.named("Ravens"); });
+        GuildComandi::invita(selma, service->player("Arvid").vid);
+        play_until(how.empty() ? "premo Accetta" : "premo Rifiuta");
+        until([&] { return !service->player("Arvid").question.open; });
+        EXPECT_EQ(service->player("Arvid").guild() != 0, how.empty());
+        gc->free();
+        selma.free();
+        log.clear();
+    }
+}
+
 TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
     constexpr u32 SWORD = 10, FUR = 501, SACK = 630;
     practice::Character& arvid = *service->account("guest")->characters[0];
@@ -372,8 +422,28 @@ TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
     EXPECT_EQ(mistakes(), Texts());
 }
 
+TEST_F(LiveRunTest, BuysInTheShopsOfOthers) {
+    service->account_with("Arvid")->character("Arvid")->gold = 5000;
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-mercatino=OLD IRON:compra",
+         "--live-test-cerca=401:compra",
+         "--live-test-cartelli"}
+    );
+    play_until("CARTELLI 3 in vista: vid=");
+    EXPECT_TRUE(logged("stile=3 (carta) cornice=paper/p_paper_left_top.png testo='Old iron, still sharp'")) << told();
+    play_until("MERCATINO tocco il negozio 'Odo'");
+    play_until("CERCA server GC_SHOPSEARCH_SET pagina=0 totale=2 in pagina=2: ");
+    play_until("MERCATINO compro la cella 0: premo Accetta");
+    play_until("CERCA compro il primo risultato: premo Accetta");
+    until([&] { return service->player("Arvid").character.gold == 5000 - 450 - 95; });
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
 TEST_F(LiveRunTest, LeadsAGuild) {
-    root.add<practice::Neighbour>(service->world, "Runa").connect_to_server();
+    for (const char* name : {"Runa", "Odo"}) root.add<practice::Neighbour>(service->world, name).connect_to_server();
+    user_data.write("lupo.png", as_text(encode_png(Image(40, 40))));
     start(
         "guest",
         {"--live-test-fermo",
@@ -381,7 +451,9 @@ TEST_F(LiveRunTest, LeadsAGuild) {
          "--live-test-passi=sussurro:Runa:apply Wolves@10;gilda-commento:ciao a tutti@11;gilda-nome-grado:4:Amici@12;"
          "gilda-permesso:4:1@13;bacheca-pulsante@15;bacheca-scheda:4@20;bacheca-rifiuta:Nessuno@24;"
          "bacheca-accetta:Runa@25;gilda-generale:Runa@35;gilda-grado-tendina:Runa:4@36;gilda-ricarica:3@37;"
-         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50"}
+         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50;"
+         "gilda-stemma-adatta:" +
+             user_data.absolute("lupo.png") + "@52;gilda-dichiara:Old Oars:1@60;track-avvisa:1@61"}
     );
     play_until("SOCIALE prove attive");
     gc->network_manager.send_answer_make_guild("Wolves");
@@ -398,6 +470,9 @@ TEST_F(LiveRunTest, LeadsAGuild) {
     EXPECT_GT(guild.power, 50);
     play_until("Arvid: ciao a tutti");
     until([&] { return guild.posts.empty(); });
+    play_until("STEMMA caricamento finito: INVIATO");
+    play_until("GUERRA stato: tabelloni [\"Wolves 0 / Old Oars 0\"], chiavi GVG [\"");
+    play_until("TRACK stato: aperta=false");
     play_until("PASS tempo", 100);
     EXPECT_EQ(mistakes(), Texts()) << told();
 }

@@ -1,18 +1,20 @@
 // The panels of matches and battles.
+#include "src/UI/Display/game_hud.h"
 #include "src/UI/Events/battle_royale_ui.h"
 #include "src/UI/Events/combat_zone_ui.h"
-#include "tests/kit/window_test.h"
+#include "tests/kit/told_client_test.h"
 
 namespace {
 
-class BattlesTest : public GameTest {
+class BattlesTest : public ToldClientTest {
 protected:
     BattlesTest() { stop_clock(); }
     static bool shows(const Control& panel, const std::string& text) {
         const auto is_it = [&](const Label* one) { return is_shown(one) && one->text == text; };
         return std::ranges::any_of(panel.descendants<Label>(), is_it);
     }
-    Layer& layer = root.add<Layer>(1);
+    Layer& layer = gc.ui_container;  // beside the display
+    Control& display = layer.add<GameHUD>(gc);
 };
 
 TEST_F(BattlesTest, TheLastOneWins) {
@@ -23,6 +25,7 @@ TEST_F(BattlesTest, TheLastOneWins) {
     panel.set_phase_timer(0);
     EXPECT_TRUE(shows(panel, "02:05"));
     for (int i = 1; i <= 6; ++i) panel.add_kill_feed("Ada", std::to_string(i));
+    look("battle_royale");
     EXPECT_TRUE(!shows(panel, "Ada ha eliminato 1") && shows(panel, "Ada ha eliminato 6"));
     pass(5.25);
     EXPECT_FALSE(shows(panel, "Ada ha eliminato 6"));
@@ -52,6 +55,8 @@ TEST_F(BattlesTest, TheZoneHasItsTime) {
     panel.update_rankings({{"Ada", 4, 70}, {"Olaf", 2, 30}});
     EXPECT_TRUE(shows(panel, "1. Ada") && shows(panel, "4 ucc.") && shows(panel, "3. ---"));
 
+    panel.add_kill_feed("Ada", "Olaf");
+    look("combat_zone");
     find_button(panel, "Esci dalla Zona")->press();
     panel.end_combat_zone(2, 30);
     EXPECT_TRUE(shows(panel, "Zona Combattimento Terminata!\nClassifica Finale: #2\nPunteggio: 30"));
