@@ -20,6 +20,7 @@
 #include "src/Client/player_items.h"
 #include "src/Client/player_points.h"
 #include "src/Client/player_skills.h"
+#include "src/Client/server_clock.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/switchbot.h"
 #include "src/Client/windows.h"
@@ -65,6 +66,7 @@ public:
     GameClient();
 
     NetworkManager& network_manager;
+    ServerClock server_clock;
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
     PlayerItems items;

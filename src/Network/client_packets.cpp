@@ -276,6 +276,12 @@ void ClientPackets::send_dungeon(int sub, int index) {
     _log("CG_DUNGEON_INFO sub=%d index=%d", sub, index);
 }
 
+void ClientPackets::send_catch_king(int sub, int argument) {
+    if (argument < 0) send(sized_packet(163, u8(sub)));
+    else send(sized_packet(163, u8(sub), u8(argument)));
+    _log("CG_MINI_GAME_CATCH_KING sub=%d arg=%d", sub, argument);
+}
+
 void ClientPackets::send_buff_npc_create(int azione, const std::string& nome, int sesso) {
     send(packet_of(u8(86), u8(azione), name_field<24>(nome), u8(sesso)));
     _log("CG_BUFF_NPC_CREATE azione=%d nome=%s sesso=%d", azione, nome, sesso);

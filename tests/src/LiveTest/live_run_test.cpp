@@ -477,6 +477,39 @@ TEST_F(LiveRunTest, LeadsAGuild) {
     EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
+TEST_F(LiveRunTest, CollectsForScienceAndPlaysCards) {
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    arvid.level = 30;
+    arvid.gold = 100'000;
+    for (const u32 vnum : {30006u, 79604u}) {
+        const practice::Item item = {&service->world.items.at(vnum), 5};
+        arvid.bag.put(*arvid.bag.place_for(item), item);
+    }
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=40",
+         "--live-test-biologo",
+         "--live-test-npc-mappa",
+         "--live-test-catchking=0"}
+    );
+    play_until("PASS tempo");
+    for (const char* line : {
+             "biologo: finestra aperta=true livello=1 consegnati=0 prossima=0 stato='Puoi consegnare il prossimo'",
+             "server -> chat comando: biodata 1 1 ",
+             "biologo dopo la consegna: livello=1 consegnati=1 / 10",
+             "mappa dell'area: aperta=true immagine=true segni=",
+             "zezur uded: evento attivo secondo il server=true",
+             "zezur uded: puntata 1, premo Start e poi 'Sì'",
+             "server -> GC_MINI_GAME_CATCH_KING sub=1 (8 byte): 00000000",
+             "zezur uded: carta in mano 1, tocco la casella 0",
+             "server -> GC_MINI_GAME_CATCH_KING sub=3 (15 byte)",
+             "carta in mano 1, bloccato=false",
+         })
+        EXPECT_TRUE(logged(line)) << line << " in\n" << told();
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {
     start("guest", {"--live-test-esc", "--live-test-fermo"});
     play_until("ESC FINE");
