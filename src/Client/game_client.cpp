@@ -174,6 +174,7 @@ void GameClient::leave_game() {
     affects.forget();
     skills.forget();
     guild.forget();
+    own_shop.forget();
     character_left.emit();
 }
 

@@ -17,6 +17,7 @@
 #include "src/Client/player_guild.h"
 #include "src/Client/player_items.h"
 #include "src/Client/player_points.h"
+#include "src/Client/player_shop.h"
 #include "src/Client/player_skills.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/windows.h"
@@ -68,6 +69,7 @@ public:
     PlayerSkills skills;
     GuildMarks& guild_marks;  // of all whom he sees
     PlayerGuild guild = PlayerGuild(game_manager, guild_marks);
+    PlayerShop own_shop;
     MapManager& map_manager;
     ChatManager& chat;                                   // what the player writes
     ItemRequests& item_requests;                         // what he does with his items

@@ -45,6 +45,8 @@ struct Windows {
     Ref<class ShopUI> shop_ui;
     Ref<class OfflineShopUI> offline_shop_ui;
     Ref<class ShopSearchUI> shop_search_ui;
+    Ref<class ShopBuilderUI> shop_builder_ui;
+    Ref<class OwnShopUI> own_shop_ui;
     Ref<class ItemShopUI> item_shop_ui;
 
     // Storage
