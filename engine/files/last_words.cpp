@@ -14,6 +14,7 @@
 #include <cstring>
 #include <exception>
 #include <memory>
+#include <new>
 #include <string_view>
 
 #include "engine/core/log.h"
@@ -59,6 +60,10 @@ public:
         _files[0] = STDERR_FILENO;
         for (size_t i = 0; i < paths.size(); ++i)
             _files[i + 1] = paths[i] ? open(paths[i], O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0666) : -1;
+    }
+    ~Outputs() {
+        for (const int file : _files)
+            if (file > STDERR_FILENO) close(file);
     }
     void write(std::string_view text) const {
         for (const int file : _files) {
@@ -126,6 +131,12 @@ void handle(int signal, siginfo_t*, void*) {
     raise(signal);  // it comes when this function returns
 }
 
+// Called whenever a `new` finds no memory. The log itself needs some, so this may be the last that one hears.
+[[noreturn]] void tell_no_memory() {
+    Outputs().write("ERROR: out of memory\n");
+    throw std::bad_alloc();
+}
+
 // ---- Before anything happens ----
 
 // An overflowed stack has no room for the handler.
@@ -172,6 +183,11 @@ void catch_fatal_signals() {
     backtrace(&address, 1);  // loads what it needs now, because the handler can't
     if (!symbols) symbols = backtrace_create_state(nullptr, true, nullptr, nullptr);
     std::set_terminate(end_with_exception);
+    std::set_new_handler(tell_no_memory);
+    try {
+        throw 0;  // the first one loads what all need, and there may be no memory for it later
+    } catch (int) {
+    }
 
     struct sigaction action = {};
     action.sa_sigaction = handle;

@@ -8,7 +8,8 @@
 //     crashed with signal 11
 //     [0] Shop::buy(int) (shop.cpp:12)
 //
-// An exception that nobody catches is logged before that, as "FATAL: ...".
+// An exception that nobody catches is logged before that, as "FATAL: ...". Where memory runs out, "ERROR: out of
+// memory" comes first, whether the program outlives it or not.
 #pragma once
 
 #include <string>

@@ -1,7 +1,6 @@
 #include "engine/platform/platform.h"
 
 #include <fcntl.h>
-#include <malloc.h>
 #include <signal.h>
 #include <spawn.h>
 #include <sys/resource.h>
@@ -67,12 +66,12 @@ i64 available_memory() {
 
 Memory memory() {
     const i64 page = sysconf(_SC_PAGESIZE);
-    long long all = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident;
+    long long all = 0, resident = 0, of_files = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident >> of_files;
     rusage usage = {};
     getrusage(RUSAGE_SELF, &usage);
     return {
-        .in_use = static_cast<i64>(mallinfo2().uordblks),
+        .in_use = (resident - of_files) * page,  // the heap's own count walks through all of it, which takes too long
         .peak = usage.ru_maxrss * 1024,
         .process = resident * page,
         .machine = sysconf(_SC_PHYS_PAGES) * page,

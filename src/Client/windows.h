@@ -43,6 +43,7 @@ struct Windows {
     // Trade
     Ref<class ExchangeUI> exchange_ui;
     Ref<class ShopUI> shop_ui;
+    Ref<class CartelloMercatino> shop_signs;  // above the shops of players
     Ref<class OfflineShopUI> offline_shop_ui;
     Ref<class ShopSearchUI> shop_search_ui;
     Ref<class ShopBuilderUI> shop_builder_ui;

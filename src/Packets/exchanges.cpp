@@ -2,13 +2,13 @@
 #include "src/Client/bag_beside.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/made_windows.h"
-#include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/item_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/touch_ui.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Trade/exchange_ui.h"
+#include "src/World/Actors/entity.h"
 #include "src/World/Player/player.h"
 
 void ExchangeUI::wire(GameClient& gc) {

@@ -12,7 +12,7 @@ grep -q __asan_init "$client" && no_memory=SIGNAL_6
 
 folder=$(mktemp -d)
 trap 'kill $(jobs -p) 2>/dev/null; wait; rm -rf "$folder"' EXIT
-port=$((20000 + $$ % 10000)) # others may run this test beside us
+port=$((10000 + $$ % 3000 * 3)) # others may run this test beside us, and the other ones take those from 20000 on
 printf '{"auth_port": %d, "game_port": %d}' $port $((port + 1)) >"$folder/settings.json"
 "$service" --state="$folder/state.json" --build-settings="$folder/settings.json" >"$folder/service.log" 2>&1 &
 

@@ -8,7 +8,6 @@
 #include "src/Client/player_points.h"
 #include "src/Services/item_room.h"
 #include "src/Services/items.h"
-#include "src/Services/locale.h"
 #include "src/Services/logger.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/questions.h"
@@ -68,7 +67,7 @@ template <class... Values> void ExchangeUI::log(std::string_view pattern, const 
 
 ExchangeUI::ExchangeUI() : DraggableWindow({.name = "ExchangeUI", .place = centred, .visible = false}) {
     const float finger = is_touch_ui() ? 1.4f : 1;
-    const Vec2 money_size = Vec2(0, 24) * finger;
+    const Vec2 money_size = Vec2(0, 26) * finger;
     const std::string money = interfaccia("TOOLTIP_CURRENCY_VAZO");
     const auto field = [money_size](Ref<Label>& amount) {
         return panel{.min_size = money_size, .share = 1, .pointer = Pointer::ignore, .style = slot_bar()}(
@@ -311,10 +310,6 @@ bool ExchangeUI::aggiungi_da_inventario(int cell) {
     return true;
 }
 
-// Dragged here, or put down with a click. The server takes whole stacks only.
 void ExchangeUI::receive(int, const CarriedItem& item) {
-    const ItemRecord* stack = _items->at(item.from);
-    if (item.from.place != ItemPlace::bag || !stack) return;
-    if (item.count < stack->count) return message.emit(translated("MOB_INV_WHOLE_STACKS"));
-    aggiungi_da_inventario(item.from.number);
+    if (item.from.place == ItemPlace::bag) aggiungi_da_inventario(item.from.number);
 }
