@@ -202,26 +202,17 @@ void stands(GameClient& gc, const Stands& p) {
     gc.own_shop.change([&p](ShopState& shop) { shop.ha_negozio = p.has_one; });
 }
 
-struct Count : Packet<8> {
-    u32 count = at(4);
-};
-void new_views(GameClient& gc, const Count& p) {
+void new_views(GameClient& gc, const MarketCount& p) {
     gc.own_shop.change([&p](ShopState& shop) { shop.viste = p.count; });
 }
-void new_watchers(GameClient& gc, const Count& p) {
+void new_watchers(GameClient& gc, const MarketCount& p) {
     gc.own_shop.change([&p](ShopState& shop) { shop.spettatori = p.count; });
 }
-struct Counts : Packet<12> {
-    u32 views = at(4), watchers = at(8);
-};
-void new_counts(GameClient& gc, const Counts& p) {
+void new_counts(GameClient& gc, const MarketCounts& p) {
     gc.own_shop.change([&p](ShopState& shop) { shop.viste = p.views, shop.spettatori = p.watchers; });
 }
 
-struct Title : Packet<50> {
-    std::string sign = text(4, 46);
-};
-void new_title(GameClient& gc, const Title& p) {
+void new_title(GameClient& gc, const MarketTitle& p) {
     log("server CHANGE_TITLE '%s'", p.sign);
     gc.own_shop.change([&p](ShopState& shop) { shop.titolo_negozio = p.sign; });
 }

@@ -254,6 +254,20 @@ TEST_F(LiveRunTest, TradesFromEitherSide) {
     EXPECT_EQ(mistakes(), Texts());
 }
 
+TEST_F(LiveRunTest, OpensAShopOfItsOwnAndClosesItAgain) {
+    constexpr i64 GOLD = 3'000'000;
+    service->account("guest")->characters[0]->gold = GOLD;
+    start("guest", {"--live-test-mio-mercatino=0:1500", "--live-test-seconds=90", "--live-test-fermo"});
+    play_until("MIO MERCATINO pannello aperto: cartello '0Velmo prova' soldi 0 oggetto in vetrina alla posizione 0");
+    play_until("MIO MERCATINO PASS");
+    EXPECT_TRUE(logged("PASS negozio chiuso (CHECK_RESULT 0): creato -> in vetrina -> ritirato -> chiuso")) << told();
+    const practice::Character& arvid = service->player("Arvid").character;
+    EXPECT_EQ(arvid.gold, GOLD - practice::Markets::SETTING_UP);
+    EXPECT_FALSE(service->markets.standing(arvid.id));
+    play_until("PASS tempo", 100);
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
 TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
     Client& selma = root.add<Client>("guest2", "guest", 0);
     selma.connect_to_server();
