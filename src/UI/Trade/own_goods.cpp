@@ -14,13 +14,14 @@ using namespace Kalvo2Ui;
 namespace {
 
 constexpr int COLS = 5;
+constexpr float SIDE = 44;
 constexpr Color SOLD = {0.4f, 0.4f, 0.4f}, CANT_BE_SOLD = {0.8f, 0.35f, 0.35f};
 
 // ---- What he is asked ----
 
 std::vector<Rect> bag_places(int count) {
     constexpr int COLUMNS = 6;
-    constexpr float SIDE = 44, GAP = 2;
+    constexpr float GAP = 2;
     std::vector<Rect> places;
     for (int i = 0; i < count; ++i) places.push_back({Vec2(i % COLUMNS, i / COLUMNS) * (SIDE + GAP), Vec2(SIDE)});
     return places;
@@ -84,6 +85,7 @@ OwnGoods::OwnGoods() {
                 .place = centred,
                 .columns = COLS,
                 .rows = MARKET_PAGE / COLS,
+                .side = SIDE,
                 .pressed = {this, &OwnGoods::press},
                 .received = {this, &OwnGoods::receive},
             }

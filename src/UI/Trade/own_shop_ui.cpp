@@ -36,14 +36,16 @@ std::string told(const MarketSaleLogEntry& sale) {
 
 OwnShopUI::OwnShopUI() : DraggableWindow({.name = "PannelloNegozio", .place = centred, .visible = false}) {
     const Vec2 small = {86, 0};
+    auto made_goods = std::make_unique<OwnGoods>();
+    const Vec2 goods_size = made_goods->wanted_size();  // the log takes their place
     const auto switch_view = [this] { apri_registro(); };
     const auto first = [this] { _log->visible ? cancella_registro() : chiudi_negozio(); };
     add(board{
         .title = interfaccia("OFFLINE_SHOP_TITLE"),
         .close = {this, &OwnShopUI::chiudi_pannello},
     }(row{.gap = 14}(
-        control{.pointer = Pointer::ignore}(
-            goods = std::make_unique<OwnGoods>(),
+        control{.min_size = goods_size, .pointer = Pointer::ignore}(
+            goods = std::move(made_goods),
             _log = scroll{.name = "LogsWindow", .visible = false}(_sales = rich_text{.font_size = 13})
         ),
         column{.gap = 10}(
@@ -52,6 +54,7 @@ OwnShopUI::OwnShopUI() : DraggableWindow({.name = "PannelloNegozio", .place = ce
                 button{
                     .name = "refresh_title",
                     .min_size = small,
+                    .tooltip = interfaccia("OFFLINESHOP_CHANGE_TITLE"),
                     .text = "OK",
                     .pressed = {this, &OwnShopUI::cambia_titolo},
                 }
@@ -61,6 +64,7 @@ OwnShopUI::OwnShopUI() : DraggableWindow({.name = "PannelloNegozio", .place = ce
                 .name = "refresh_render",
                 .place = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}},
                 .min_size = small,
+                .tooltip = interfaccia("OFFLINESHOP_CHANGE_LOOK"),
                 .text = "OK",
                 .pressed = {this, &OwnShopUI::cambia_decorazione},
             },
@@ -71,6 +75,7 @@ OwnShopUI::OwnShopUI() : DraggableWindow({.name = "PannelloNegozio", .place = ce
                 button{
                     .name = "time_btn",
                     .min_size = small,
+                    .tooltip = interfaccia("OFFLINESHOP_STAY_LONGER"),
                     .text = "+24h",
                     .pressed = {this, &OwnShopUI::aggiungi_tempo},
                 }
@@ -80,6 +85,7 @@ OwnShopUI::OwnShopUI() : DraggableWindow({.name = "PannelloNegozio", .place = ce
                 button{
                     .name = "refresh_vazo",
                     .min_size = small,
+                    .tooltip = interfaccia("OFFLINESHOP_TAKE_MONEY"),
                     .text = "Vazo",
                     .pressed = {this, &OwnShopUI::ritira_soldi},
                 }
@@ -102,7 +108,7 @@ void OwnShopUI::apri_pannello() {
     show_log(false);
     show_window();
     show_shop();
-    centre_on_screen(*this);
+    centre_on_screen(*this, 1.3f);
 }
 
 void OwnShopUI::show_shop() {

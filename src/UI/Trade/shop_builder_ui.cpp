@@ -60,7 +60,7 @@ void ShopBuilderUI::apri_costruttore(const std::string& title) {
     goods->show_page(0);
     show_stock();
     show_window();
-    centre_on_screen(*this);
+    centre_on_screen(*this, 1.3f);
 }
 
 // ---- What he sells ----

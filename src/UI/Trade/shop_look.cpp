@@ -27,7 +27,13 @@ ShopLookChoice::ShopLookChoice() {
             _plate = shop_plate{.name = "Cartello", .place = centred}
         ),
         _style =
-            pager{.name = "Stile", .pages = ShopState::STYLES, .title = style_title, .changed = {this, show_style}},
+            pager{
+                .name = "Stile",
+                .pages = ShopState::STYLES,
+                .title_width = LONGEST_NAME,
+                .title = style_title,
+                .changed = {this, show_style},
+            },
         _model =
             pager{
                 .name = "Modello",

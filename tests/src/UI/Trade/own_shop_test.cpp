@@ -57,6 +57,7 @@ protected:
     // Puts there the item with that number among those in his bag.
     void offer(OwnGoods& goods, int place, int number, const std::string& price) {
         press_place(goods, place);
+        look("shop_item_choice");
         question()->descendant<ItemGrid>()->click(number);
         frame();
         if (price.empty()) return;
