@@ -5,6 +5,7 @@
 #include "src/Network/build_settings.h"
 #include "src/Network/opcodes.h"
 #include "src/Reports/crash_reporter.h"
+#include "src/Reports/health_check.h"
 #include "src/Reports/sessione_guardia.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/audio_manager.h"
@@ -42,6 +43,7 @@ void start(Tree& tree) {
         Opcodes,
         FlyingObjectManager>();
     service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
+    HealthCheck::log_report(HealthCheck::run());
     tree.root().add<GameClient>();
 }
 

@@ -111,6 +111,8 @@ void TcpConnection::write(BytesView bytes) {
     if (_status == connected) _link->send_rest();
 }
 
+bool TcpConnection::all_sent() const { return !_link || _link->unsent.empty(); }
+
 void TcpConnection::close() {
     constexpr double LONGEST_GOODBYE = 10;  // seconds
     if (_status == connected) hang_up(_link, now() + LONGEST_GOODBYE);

@@ -13,6 +13,7 @@
 #include <condition_variable>
 #include <cstdlib>
 #include <ctime>
+#include <filesystem>
 #include <fstream>
 #include <mutex>
 #include <random>
@@ -148,6 +149,8 @@ Platform real_platform() {
     real.sleep = [](double time) { std::this_thread::sleep_for(duration<double>(time)); };
     real.random = random_part;
 
+    std::error_code no_such_link;
+    real.program_folder = std::filesystem::read_symlink("/proc/self/exe", no_such_link).parent_path();
     utsname system = {};
     uname(&system);
     real.system = system.sysname;

@@ -51,8 +51,9 @@ struct Platform {
     std::optional<std::string> argument(std::string_view name) const;  // of "--fov=60" the "60"; the last one counts
     std::function<std::string(const std::string& name)> environment;   // a missing variable is empty
 
-    bool debug_build = false;  // made to find mistakes
-    bool exported = false;     // made for players, rather than run from its sources
+    std::string program_folder;  // where it lies
+    bool debug_build = false;    // made to find mistakes
+    bool exported = false;       // made for players, rather than run from its sources
 
     // ---- Time ----
     std::function<i64()> microseconds;  // since the start; never goes back
@@ -111,6 +112,12 @@ struct Platform {
     std::function<std::string()> clipboard;
     std::function<void(const std::string& text)> set_clipboard;
     std::function<bool(const std::string& address)> open_address;  // in the browser, or a file with its program
+    // The system's own window to choose one of the player's files. Gives the reason why it doesn't open, or nothing;
+    // where there is none, this is empty.
+    std::function<std::string(
+        const std::string& title, const std::string& patterns, std::function<void(const std::string& path)> chosen
+    )>
+        choose_file;
     std::function<std::string(const std::vector<std::string>& command)> run;  // what it printed; no shell between
     std::optional<int> exit_code;                                             // set once the game is to end
     void quit(int code = 0) { exit_code = code; }

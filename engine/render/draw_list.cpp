@@ -51,10 +51,10 @@ Sight::Sight(const Camera& camera)
       eye(eye_place[3]),
       frustum(to_picture),
       layers(camera.layers),
-      world(camera.shown_in()),
+      world(world_shown_in(camera.shown_in())),
       subject(camera.subject),
-      pixels_per_metre(camera.projection()[1][1] * settings_of(world).pixels().y / 2),
-      screen_pixels_per_metre(camera.projection()[1][1] * settings_of(world).screen_pixels().y / 2) {}
+      pixels_per_metre(camera.projection()[1][1] * settings_of(camera.shown_in()).pixels().y / 2),
+      screen_pixels_per_metre(camera.projection()[1][1] * settings_of(camera.shown_in()).screen_pixels().y / 2) {}
 
 float Sight::depth(Vec3 place) const { return glm::dot(glm::row(to_picture, 3), Vec4(place, 1)); }
 

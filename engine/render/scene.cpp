@@ -58,7 +58,7 @@ void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 fr
     FrameBlock block = frame_block(*camera);
     put_surroundings(block, around);
     std::optional<SunShadows> shadows;
-    const DirectionalLight* sun = put_lights(block, view);
+    const DirectionalLight* sun = put_lights(block, sight.world);
     const bool shaded = quality.shadows != Quality::Shadows::none && !sight.look_of_all;
     if (sun && shaded && camera->flat_height == 0) {  // maps seen from above go without
         shadows.emplace(*sun, *camera, sight, data);

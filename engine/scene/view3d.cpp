@@ -15,6 +15,8 @@ Vec2 ViewSettings::screen_pixels() const { return glm::max(Vec2(1), glm::round(s
 
 const ViewSettings& settings_of(const View3D* view) { return view ? view->settings : main_view; }
 
+const View3D* world_shown_in(const View3D* view) { return view && view->of_window ? nullptr : view; }
+
 struct View3D::Drawing {
     explicit Drawing(Vec2 pixels) : picture(pixels, Texture::Format::rgba8) {
         glClearColor(0, 0, 0, 0);

@@ -5,7 +5,10 @@
 //     ));
 //     preview.texture();  // for the interface
 //
-// What is below a View3D is a world of its own: nothing outside is seen in it, nor does its light reach outside.
+// What is below a View3D is a world of its own: nothing outside is seen in it, nor does its light reach outside. With
+// `of_window` it shows the things and lights of the window's world instead, by a camera and an environment of its own:
+//
+//     View3D& from_above = add(view3d{.of_window = true}(camera{.flat_height = 120}, environment{}));
 #pragma once
 
 #include <memory>
@@ -57,6 +60,7 @@ inline ViewSettings main_view;  // the window keeps its size up to date
 struct view3d {
     NODE3D_OPTIONS(View3D)
     ViewSettings settings = {};
+    bool of_window = false;
 };
 
 class View3D : public Live3D<view3d>, public Listed<View3D> {
@@ -83,3 +87,4 @@ private:
 };
 
 const ViewSettings& settings_of(const View3D* view);  // null: of the window's
+const View3D* world_shown_in(const View3D* view);     // null: the window's

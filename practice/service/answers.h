@@ -23,6 +23,7 @@ namespace answers {
 
 // In the phases before the game (answers/before_game.cpp) ...
 extern const PacketTable<Line> HANDSHAKE, AUTHENTICATION, LOGIN, SELECTION, LOADING, ANY_PHASE;
+extern const PacketTable<Line> MARKS;  // of clients that have come for these
 
 // ... and in the game.
 using Answers = HeardPackets<Player>;

@@ -10,10 +10,11 @@ namespace practice {
 
 namespace {
 
-// Kingdoms fight each other; whoever has chosen to may attack anyone.
+// Kingdoms fight each other, and so do guilds at war; whoever has chosen to may attack anyone.
 bool are_at_peace(const Player& player, const Player& other) {
     constexpr int ANYONE = 2;
     if (const Duel* duel = Duel::between(player, other); duel && duel->fights()) return false;
+    if (player.map.service.guild_wars.run_between(player.guild(), other.guild())) return false;
     return other.line.account->kingdom == player.line.account->kingdom && player.character.pk_mode != ANYONE;
 }
 
@@ -59,8 +60,11 @@ void strike(Player& player, u32 vid) {
 }
 
 void hit(Player& player, u32 vid, int damage) {
-    if (Monster* monster = player.map.monster(vid)) player.map.hit(*monster, player, damage);
-    else if (Player* other = player.map.player(vid)) other->hurt(std::max(damage - other->character.defence(), 1));
+    if (Monster* monster = player.map.monster(vid)) return player.map.hit(*monster, player, damage);
+    Player* other = player.map.player(vid);
+    if (!other || other->dead()) return;
+    other->hurt(std::max(damage - other->character.defence(), 1));
+    if (other->dead()) player.map.service.guild_wars.defeated(*other, player);
 }
 
 void launch(const Player& player, const Actor& at, Missile what, std::function<void(Player& by, u32 vid)> arrives) {

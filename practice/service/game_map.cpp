@@ -105,6 +105,7 @@ void GameMap::join(Player& player) {
     }
     for (const auto& [vid, item] : _ground) player.line.send(say::lies_there(item));
     for (const Crowd* crowd : children<Crowd>()) crowd->show_to(player.line);
+    player.line.send(say::marks(*this));
     service.markets.show_to(player);
     _players.push_back(&player);
 }
@@ -140,6 +141,12 @@ Monster& GameMap::place(const MonsterKind& type, Vec2 at) {
 
 void GameMap::settle(const MapKind::Pack& pack) {
     place(service.world.monsters.at(pack.vnum), free_place(pack.at, pack.radius)).pack = &pack;
+    if (_back_at.erase(&pack) > 0 && pack.count == 1) tell_all(say::marks(*this));
+}
+
+double GameMap::back_in(const MapKind::Pack& pack) const {
+    const auto dead = _back_at.find(&pack);
+    return dead == _back_at.end() ? 0 : std::max(dead->second - now(), 0.0);
 }
 
 Monster& GameMap::add_monster(u32 vnum, Vec2 at) { return place(service.world.monsters.at(vnum), at); }
@@ -181,7 +188,10 @@ void GameMap::die(Monster& monster, Player& killer) {
         tell_all(say::disappears(vid));
         _monsters.erase(vid);
     });
-    if (monster.pack) after(type.back_after, [this, pack = monster.pack] { settle(*pack); });
+    if (!monster.pack) return;
+    _back_at[monster.pack] = now() + type.back_after;
+    if (monster.pack->count == 1) tell_all(say::marks(*this));
+    after(type.back_after, [this, pack = monster.pack] { settle(*pack); });
 }
 
 // ---- What monsters do ----

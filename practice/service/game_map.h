@@ -44,7 +44,8 @@ public:
     Merchant* merchant(u32 vid);
     const std::map<u32, Merchant>& merchants() const { return _merchants; }
 
-    const Actor* fighter(u32 vid);  // a player or a monster
+    const Actor* fighter(u32 vid);                    // a player or a monster
+    double back_in(const MapKind::Pack& pack) const;  // seconds until one that was slain returns; 0: all are there
 
     // ---- What lies on the ground ----
     void drop(Vec2 at, const Item& item, i64 gold = 0);
@@ -67,6 +68,7 @@ private:
     Player* prey_of(Monster& monster);
 
     AttributeGrid _walls;
+    std::map<const MapKind::Pack*, double> _back_at;
 
     std::vector<Player*> _players;
     std::map<u32, Monster> _monsters;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/text_forms.h"
 #include "engine/files/json.h"
 #include "practice/service/say_guilds.h"
 #include "practice/service/service.h"
@@ -35,6 +36,7 @@ Json state_of(const Guild& guild) {
     json.set("members", members);
     json.set("grades", grades);
     json.set("posts", posts);
+    json.set("mark", to_base64(guild.mark.bytes));
     return json;
 }
 
@@ -47,6 +49,8 @@ void read(Guild& guild, const Json& json) {
         const Json grade = json["grades"][i];
         guild.grades[i] = {grade.get("name", guild.grades[i].name), grade.get("rights", guild.grades[i].rights)};
     }
+    if (Image mark = mark_of(from_base64(json.get("mark", "")).value_or(Bytes())); !mark.empty())
+        guild.mark = std::move(mark);
     guild.posts.clear();
     for (const Json& post : json["posts"].items())
         guild.posts.push_back({post.get("id", 0u), post.get("author", ""), post.get("text", "")});
@@ -55,6 +59,13 @@ void read(Guild& guild, const Json& json) {
 }  // namespace
 
 // ---- One guild ----
+
+Image mark_of(Bytes pixels) {
+    Image mark(16, 12);
+    if (pixels.size() != mark.bytes.size()) return {};
+    mark.bytes = std::move(pixels);
+    return mark;
+}
 
 GuildMember member_like(const Character& character) {
     return {
@@ -83,6 +94,7 @@ u32 Guild::points() const { return u32(level) * 1000 + exp / 10 + u32(members.si
 void Guilds::begin(const Json& saved) {
     for (const auto& [name, people] : _service.world.guilds) {
         Guild& guild = add(name);
+        if (_service.world.guild_marks.contains(name)) guild.mark = _service.world.guild_marks.at(name);
         for (const std::string& who : people) {
             Account& account = *_service.account_with(who);
             guild.kingdom = account.kingdom;
@@ -179,6 +191,7 @@ bool Guilds::join(Guild& guild, Character& character) {
 
 void Guilds::leave(Guild& guild, u32 character) {
     const bool is_over = guild.master().id == character;
+    if (is_over) _service.guild_wars.end_all_of(guild.id);
     const std::vector<GuildMember> gone = is_over ? guild.members : std::vector{*guild.member(character)};
     for (const GuildMember& one : gone) tell(guild, say::guild_news(say::MEMBER_REMOVED, one.id));
     for (const GuildMember& one : gone) std::erase_if(guild.members, [&](auto& other) { return other.id == one.id; });

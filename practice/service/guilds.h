@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "engine/core/bytes.h"
+#include "engine/data/image.h"
 #include "practice/service/accounts.h"
 
 namespace practice {
@@ -55,7 +56,8 @@ struct Guild {
     std::vector<GuildPost> posts = {};         // the newest first
     int skill_points = 1;
     std::array<u8, 12> skills = {};
-    int power = 50;  // that its skills take
+    int power = 50;   // that its skills take
+    Image mark = {};  // red and blue as its master's client has sent them; empty: none
 
     const GuildMember& master() const { return members.front(); }
     GuildMember* member(u32 character);
@@ -64,6 +66,8 @@ struct Guild {
     int most_power() const { return 80 + 20 * level; }
     u32 points() const;  // by which guilds are compared
 };
+
+Image mark_of(Bytes pixels);  // empty unless they are exactly one
 
 class Guilds {
 public:

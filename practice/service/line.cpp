@@ -7,6 +7,7 @@
 #include "practice/service/request_sizes.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
+#include "src/Guilds/mark_download.h"
 #include "src/Network/network_log.h"
 
 namespace practice {
@@ -17,6 +18,7 @@ u32 milliseconds() { return static_cast<u32>(platform.milliseconds()); }
 
 bool answer_before_game(Line& line, BytesView packet) {
     using namespace answers;
+    if (line.for_marks) return MARKS.receive(line, packet);
     switch (line.phase()) {
         case PHASE_HANDSHAKE: return HANDSHAKE.receive(line, packet);
         case PHASE_AUTH: return AUTHENTICATION.receive(line, packet);
@@ -79,7 +81,8 @@ std::string Line::who() const {
 // ---- Sending ----
 
 void Line::send(const Bytes& packet) {
-    if (const PacketSize size = packet_size(packet); size.guessed || size.size != packet.size())
+    const PacketSize size = for_marks ? mark_download_size(packet) : packet_size(packet);
+    if (size.guessed || size.size != packet.size())
         log_error("[practice] packet %d has %d bytes, not the client's %d", packet[0], packet.size(), size.size);
     _connection->write(_channel.seal(packet));
 }

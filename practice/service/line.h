@@ -24,6 +24,7 @@ public:
     GameMap* const map;
     Account* account = nullptr;      // once the client has logged in
     std::unique_ptr<Player> player;  // while a character is selected
+    bool for_marks = false;          // it is no player's, but fetches the guilds' marks or brings one
 
     void send(const Bytes& packet);
     void enter_phase(int phase);

@@ -8,6 +8,7 @@
 #include "engine/platform/platform.h"
 #include "practice/service/say_markets.h"
 #include "practice/service/service.h"
+#include "src/Services/item_room.h"
 
 namespace practice {
 
@@ -86,11 +87,16 @@ OwnShop* Markets::at(const GameMap& map, u32 vid) {
 // ---- From one start of the service to the next ----
 
 void Markets::begin_neighbours() {
+    constexpr int COLUMNS = 5;
     for (const auto& [name, kind] : _service.world.shops) {
         OwnShop& shop = of(*_service.account_with(name)->character(name));
-        int place = 0;
-        for (const ShopKind::Ware& one : kind.wares)
-            shop.wares[place++] = ware({&_service.world.items.at(one.vnum), one.count}, one.price);
+        ItemRoom room(COLUMNS, OwnShop::USUAL_PLACES / COLUMNS);
+        for (const ShopKind::Ware& one : kind.wares) {
+            const ItemKind& item = _service.world.items.at(one.vnum);
+            const int place = room.place_for(item.height).value();
+            room.put(place, item.height);
+            shop.wares[place] = ware({&item, one.count}, one.price);
+        }
         shop.map = _service.world.maps.front().name;
         shop.actor.at = kind.at;
         shop.actor.direction = kind.direction / 5;

@@ -84,6 +84,7 @@ Bytes script(const std::string& text, int skin);
 Bytes quest(int number, const std::string& title);  // in the player's list; without a title no longer
 
 // ---- Ground items and merchants ----
+Bytes marks(const GameMap& map);  // where bosses, merchants and gates are
 Bytes lies_there(const GroundItem& item);
 Bytes picked_up(u32 vid);
 Bytes shop(const Merchant& merchant, const WorldFile& world);

@@ -25,7 +25,11 @@ enum GuildNews : u8 {
     GUILD_SKILLS,
     MEMBER_GENERAL,
     INVITATION,
-    GUILD_NAMES = 16,
+    WAR,
+    GUILD_NAMES,
+    WARS_RUN,
+    WARS_ENDED,
+    WAR_POINTS,
 };
 template <class... Values> Bytes guild_news(GuildNews kind, const Values&... values) {
     return sized_packet(75, kind, values...);

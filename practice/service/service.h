@@ -16,6 +16,7 @@
 
 #include <optional>
 
+#include "practice/service/guild_wars.h"
 #include "practice/service/guilds.h"
 #include "practice/service/line.h"
 #include "practice/service/mall.h"
@@ -59,6 +60,7 @@ public:
     void hang_up_others(const Line& newest);  // of the same account
 
     Guilds guilds{*this};
+    GuildWars guild_wars{*this};
     Markets markets{*this};
 
     u32 new_vid() { return ++_last_vid; }

@@ -12,6 +12,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/formula.h"
 #include "engine/text/split.h"
+#include "src/Guilds/mark_atlas.h"
 #include "src/Services/skill_database.h"
 
 namespace practice {
@@ -42,6 +43,21 @@ std::optional<Window> storage(const std::string& name) {
     for (const auto& [known, window] : STORAGES)
         if (known == name) return window;
     return {};
+}
+
+// Rows of letters, one for each pixel; others stay empty.
+Image painted(const std::vector<std::string>& rows) {
+    const std::map<char, Color> PAINTS = {
+        {'b', {0.1f, 0.27f, 0.5f}},
+        {'o', {0.78f, 0.55f, 0.25f}},
+        {'w', {0.95f, 0.93f, 0.85f}},
+    };
+    Image picture(16, 12);
+    for (int y = 0; y < int(rows.size()); ++y)
+        for (int x = 0; x < int(rows[y].size()); ++x)
+            if (const auto paint = PAINTS.find(rows[y][x]); paint != PAINTS.end())
+                picture.set_color(x, y, paint->second);
+    return red_and_blue_swapped(std::move(picture));
 }
 
 Sockets sockets(const Json& json) { return {json[0].as(0u), json[1].as(0u), json[2].as(0u)}; }
@@ -126,7 +142,7 @@ MapKind map(const Json& json) {
             .count = stand.get("count", 1),
         });
     for (const Json& gate : json["gates"].items())
-        map.gates.push_back({place(gate, "at"), gate.get("to", ""), gate.get("arrive", Vec2())});
+        map.gates.push_back({gate.get("vnum", 0u), place(gate, "at"), gate.get("to", ""), gate.get("arrive", Vec2())});
     return map;
 }
 
@@ -369,6 +385,8 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     }
     for (const auto& [name, people] : json["guilds"].entries())
         world.guilds[name] = people.as(std::vector<std::string>());
+    for (const auto& [name, rows] : json["guild_marks"].entries())
+        world.guild_marks[name] = painted(rows.as(std::vector<std::string>()));
     world.monsters = by_vnum(json["monsters"], monster);
     world.merchants = by_vnum(json["merchants"], merchant);
     world.items = by_vnum(json["items"], item);

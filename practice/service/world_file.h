@@ -12,6 +12,7 @@
 
 #include "engine/core/geometry.h"
 #include "engine/core/numbers.h"
+#include "engine/data/image.h"
 #include "src/UI/Trade/item_shop_articles.h"
 
 namespace practice {
@@ -110,6 +111,7 @@ struct MapKind {
         int count = 1;
     };
     struct Gate {
+        u32 vnum = 0;  // by which clients know its name
         Vec2 at = {};
         std::string to = {};
         Vec2 arrive = {};
@@ -201,6 +203,7 @@ struct MallKind {
 struct WorldFile {
     std::map<std::string, AccountKind> accounts = {};
     std::map<std::string, std::vector<std::string>> guilds = {};  // neighbours; the first one leads it
+    std::map<std::string, Image> guild_marks = {};                // red and blue as clients send them
     std::map<std::string, ShopKind> shops = {};                   // by neighbour
     std::vector<std::vector<u32>> first_items = {};               // of new characters, by class
     std::vector<MapKind> maps = {};

@@ -9,6 +9,7 @@
 #include "engine/text/trim.h"
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
+#include "src/Reports/health_check.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/observer_overlay.h"
@@ -162,6 +163,7 @@ const std::vector<ChatManager::Command> ChatManager::COMMANDS = {
     {"/help", &ChatManager::run_help},
     {"/clear", &ChatManager::run_clear, "/clear - Pulisci chat"},
     {"/fps", &ChatManager::run_fps},
+    {"/health", &ChatManager::run_health},
     {"/shake", &ChatManager::run_shake},
     {"/test_observer", &ChatManager::run_observer},
 };
@@ -229,6 +231,8 @@ void ChatManager::run_clear(const Arguments&) {
 }
 
 void ChatManager::run_fps(const Arguments&) { system_message.emit(fill_text("FPS: %.0f", platform.frames_per_second)); }
+
+void ChatManager::run_health(const Arguments&) { system_message.emit(HealthCheck::run().summary); }
 
 void ChatManager::run_shake(const Arguments& arguments) {
     auto* camera = gc.world_manager ? gc.world_manager->child<Camera3DController>() : nullptr;

@@ -71,6 +71,7 @@ private:
     void run_help(const Arguments&);
     void run_clear(const Arguments&);
     void run_fps(const Arguments&);
+    void run_health(const Arguments&);
     void run_shake(const Arguments& arguments);
     void run_observer(const Arguments& arguments);
 

@@ -8,7 +8,6 @@
 #include "src/Client/character_flow.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/diagnostics.h"
-#include "src/Client/guild_marks.h"
 #include "src/Client/item_requests.h"
 #include "src/Client/last_run.h"
 #include "src/Client/login_flow.h"
@@ -20,6 +19,8 @@
 #include "src/Client/standing_windows.h"
 #include "src/Client/targeting.h"
 #include "src/Client/world_assembly.h"
+#include "src/Guilds/guerra_gilda.h"
+#include "src/Guilds/guild_marks.h"
 #include "src/LiveTest/live_protocol_test.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
@@ -55,6 +56,7 @@ GameClient::GameClient()
     : Node("GameClient"),
       network_manager(add<NetworkManager>()),
       guild_marks(add<GuildMarks>(*this)),
+      guild_wars(add<GuerraGilda>(*this)),
       map_manager(add<MapManager>()),
       chat(add<ChatManager>(*this)),
       item_requests(add<ItemRequests>(*this)),
@@ -145,6 +147,7 @@ void GameClient::connect_signals() {
     session.warp_failed.connect(&reentry, &AutomaticReentry::_on_warp_failed);
     session.uscita_volontaria.connect(&reentry, &AutomaticReentry::_on_uscita_volontaria);
     character_died.connect(&screens, &ScreenFlow::mostra_riavvio);
+    dungeons.wire(*this);
     guild.changed.connect(&targets, [this] { targets.aggiorna_menu_bersaglio(); });
 
     tree().close_requested.connect(this, [this] { _save_lastrun_state(*this, true); });

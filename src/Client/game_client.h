@@ -11,6 +11,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/ui/control.h"
+#include "src/Client/dungeon_tracker.h"
 #include "src/Client/game_manager.h"
 #include "src/Client/minimap_view.h"
 #include "src/Client/player_affects.h"
@@ -33,6 +34,7 @@ class AutomaticReentry;
 class CharacterFlow;
 class ChatManager;
 class Entity;
+class GuerraGilda;
 class GuildMarks;
 class ItemRequests;
 class LoadingOverlay;
@@ -67,9 +69,11 @@ public:
     PlayerItems items;
     PlayerAffects affects;
     PlayerSkills skills;
+    DungeonTracker& dungeons = add<DungeonTracker>();
     GuildMarks& guild_marks;  // of all whom he sees
     PlayerGuild guild = PlayerGuild(game_manager, guild_marks);
     PlayerShop own_shop;
+    GuerraGilda& guild_wars;
     MapManager& map_manager;
     ChatManager& chat;                                   // what the player writes
     ItemRequests& item_requests;                         // what he does with his items

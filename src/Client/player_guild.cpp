@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "src/Client/game_manager.h"
-#include "src/Client/guild_marks.h"
+#include "src/Guilds/guild_marks.h"
 
 namespace {
 

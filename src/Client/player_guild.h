@@ -66,7 +66,7 @@ struct GuildSkillsRecord {
 };
 
 struct GuildWarRecord {
-    enum State { WAITS = 4, RUNS = 6, IS_OVER = 7 };
+    enum State { IS_DECLARED = 3, WAITS = 4, RUNS = 6, IS_OVER = 7 };
     u32 guild_self = 0, guild_opp = 0;
     int type = 0, state = 0;
     int score = 0;  // of guild_self

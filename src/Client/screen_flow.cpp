@@ -23,6 +23,7 @@
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
 #include "src/UI/Intro/pacchetti_ui.h"
+#include "src/UI/Reports/segnala_problema_ui.h"
 #include "src/Updates/pacchetti.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -157,6 +158,7 @@ void ScreenFlow::mostra_riavvio(const std::vector<int>& tempi) {
 void SystemMenu::wire(GameClient& gc) {
     itemshop_pressed.connect(&gc, &GameClient::mobile_toggle_window, "itemshop");
     change_character_pressed.connect(&gc.screens, &ScreenFlow::_on_cambia_personaggio);
+    segnala_pressed.connect(this, [this] { SegnalaProblemaUI::apri(this); });
     logout_pressed.connect(&gc.screens, &ScreenFlow::_on_logout);
     quit_pressed.connect(&gc.screens, &ScreenFlow::_on_quit_game);
 }

@@ -32,6 +32,17 @@ struct ChestDropEntry {  // what may be in a chest
     u32 count = 1;
 };
 
+struct MapMarkRecord {  // of whom the area map shows
+    enum { TIPO_NEMICO = 0, TIPO_NPC = 1, TIPO_WARP = 3 };
+    int tipo = TIPO_NPC;
+    u32 vnum = 0;
+    std::string nome = {};
+    int x = 0, y = 0;           // in server units, from the map's corner
+    int regen = 0;              // 0: nobody comes back there
+    int vivo = -1;              // 1: lives, 0: is dead, negative: that isn't told
+    double fine_rinascita = 0;  // when a dead one comes back, on the game's clock; 0: that isn't told
+};
+
 // Of the character that is being played. They stay through warps, and begin anew with the next character: what the
 // server doesn't send again must not be the last one's.
 struct CharacterTables {
@@ -60,6 +71,8 @@ struct CharacterTables {
         std::string partner = {};  // empty: nobody
         int love = 0;
     } marriage;
+
+    std::vector<MapMarkRecord> segni_mappa;  // of the present map
 
     std::vector<i32> _kill_log;  // nine counters of whom he has slain, as the server last sent them
 

@@ -71,6 +71,7 @@ struct Windows {
     Ref<class WeddingUI> wedding_ui;
     Ref<class GuildUI> guild_ui;
     Ref<class GuildRequestUI> guild_request_ui;
+    Ref<class MarkListWindow> mark_list_ui;
     Ref<class NomeGildaDialog> guild_name_ui;
 
     // Maps, dungeons and events

@@ -17,6 +17,7 @@
 #include "src/World/Nature/acqua_kalvo.h"
 #include "src/World/Objects/building_loader.h"
 #include "src/World/Player/camera3d_controller.h"
+#include "src/World/Player/minimap_renderer.h"
 #include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/server_places.h"
@@ -110,8 +111,10 @@ void WorldAssembly::_create_game_world() {
     put_plain_water(world);
     put_objects(world);
     world.add(node3d{.name = "Entities"});
-    world.add<Player>().position = first_place(world);
+    Player& player = world.add<Player>();
+    player.position = first_place(world);
     world.add<Camera3DController>();
+    world.add<MinimapRenderer>().player = player;
     NetworkManager::pompa_caricamento();
 
     gc.world_manager = gc.add(std::move(made));

@@ -61,7 +61,8 @@ void LiveProtocolTest::each_frame(double delta) {
     if (elapsed() < SETTLED) return;
     if (elapsed() >= _live_seconds) return tell_verdict();
     _captcha.look();
-    if (_fight.lies_dead() || std::ranges::any_of(children<Scenario>(), &Scenario::fight_rests) || _checks->lead()) return;
+    if (_fight.lies_dead() || std::ranges::any_of(children<Scenario>(), &Scenario::fight_rests) || _checks->lead())
+        return;
     _fight.go_on(delta);
     talk();
 }

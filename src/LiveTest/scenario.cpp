@@ -35,6 +35,14 @@ std::optional<std::string> live_test_option(std::string_view name) {
     return platform.has_argument(name) ? std::optional<std::string>("") : std::nullopt;
 }
 
+std::string given_live_test_options() {
+    constexpr std::string_view BEGINNING = "--live-test-";
+    std::vector<std::string> options;
+    for (const std::string& argument : platform.arguments)
+        if (argument.starts_with(BEGINNING)) options.push_back(argument.substr(BEGINNING.size()));
+    return Json(options).to_text();
+}
+
 std::vector<std::string> pieces(std::string_view text, char separator) {
     std::vector<std::string> found;
     for (const std::string_view piece : split(text, separator))
@@ -67,6 +75,11 @@ Wait Scenario::at(double time) const {
     return {.over = [=, this](double) { return _clock >= time; }, .is_over = _clock >= time};
 }
 
+Task Scenario::repeat(double first, double between, std::function<bool()> until_done) {
+    co_await at(first);
+    while (!until_done()) co_await pause(between);
+}
+
 // ---- Whom one sees ----
 
 bool Scenario::in_world() const { return gc.is_in_game && gc.player(); }
@@ -91,13 +104,12 @@ Entity* Scenario::nearest(const std::function<bool(const Entity&)>& fits) const 
 
 float Scenario::distance(const Entity& actor) const { return glm::distance(actor.position, gc.player()->position); }
 
-Task Scenario::walk_to(Ref<Entity> actor) {
+Task Scenario::walk_to(Ref<Entity> actor, double longest) {
     constexpr float ARM = 2.5f;
-    constexpr double LONGEST = 30;
     const double since = clock();
-    co_await until([this, actor, since] {
+    co_await until([this, actor, since, longest] {
         if (!actor || !in_world()) return !actor;
-        const bool there = distance(*actor) <= ARM || clock() - since > LONGEST;
+        const bool there = distance(*actor) <= ARM || clock() - since > longest;
         gc.world_manager->click_target = actor->position;
         gc.world_manager->click_moving = !there;
         return there;

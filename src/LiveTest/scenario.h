@@ -40,6 +40,7 @@ std::string take_picture(const std::string& path);
 
 // ---- The command line. A name that ends with "=" needs a value behind it; others may have one. ----
 std::optional<std::string> live_test_option(std::string_view name);      // of several the last; the bare one is ""
+std::string given_live_test_options();                                   // all of them, without their beginning
 std::vector<std::string> pieces(std::string_view text, char separator);  // without empty ones, nor blanks around them
 
 // "chat:ciao@5;foto:uno@6.5": what is to be done, and at which time of the clock. What has no time is left out.
@@ -67,16 +68,18 @@ protected:
     virtual void each_frame(double /*delta*/) {}  // in which it runs
     Wait at(double time) const;                   // none, once it is past
     Wait pause(double seconds) const { return at(_clock + seconds); }
+    Task repeat(double first, double between, std::function<bool()> until_done);
 
     // ---- Whom one sees ----
     bool in_world() const;
     std::vector<Entity*> actors_named(std::string_view name) const;
     Entity* nearest(const std::function<bool(const Entity&)>& fits) const;  // null: nobody does
     float distance(const Entity& actor) const;                              // from the player's character
+    // Until he stands before him, has tried for so many seconds, or the other has gone.
+    Task walk_to(Ref<Entity> actor, double longest = 30);
     // Targets him, and chooses that entry of what one can do with him. False: one can't, yet. `subject` begins the
     // lines.
     bool press_in_menu(const std::string& subject, const std::string& name, const std::string& key);
-    Task walk_to(Ref<Entity> actor);  // until he stands before him, has tried for long enough, or the other has gone
 
 private:
     void update(double delta) override;

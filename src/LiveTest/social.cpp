@@ -3,6 +3,7 @@
 //     --live-test-gruppo=NAME        from 10 on, invites him into the party
 //     --live-test-amico=NAME         from 14 on, asks him to be a friend
 //     --live-test-domanda=no         answers what others ask; with anything else it agrees
+//     --live-test-guerra=no          answers declarations of war in the same way
 //     --live-test-esci-gruppo        at 40, leaves the party
 //     --live-test-foto=20,35         takes pictures
 //     --live-test-exp                tells of his experience too
@@ -41,19 +42,16 @@ SocialStep::SocialStep(const std::string& action) {
 
 void LiveTestSociale::entered() {
     gc.network_manager.packet_received.connect(this, &LiveTestSociale::hear);
-    const std::string beginning = "--live-test-";
-    std::vector<std::string> options;
-    for (const std::string& argument : platform.arguments)
-        if (argument.starts_with(beginning)) options.push_back(argument.substr(beginning.size()));
-    log("SOCIALE prove attive: %s", Json(options).to_text());
+    log("SOCIALE prove attive: %s", given_live_test_options());
 
     _answers = live_test_option("--live-test-domanda=");
+    _answers_wars = live_test_option("--live-test-guerra=");
     if (const auto name = live_test_option("--live-test-gruppo="))
-        repeat(10, [this, who = *name] { return press_in_menu(who, "TARGET_MENU_INVITE_PARTY"); });
+        repeat(10, BETWEEN_TRIES, [this, who = *name] { return press_in_menu(who, "TARGET_MENU_INVITE_PARTY"); });
     if (const auto name = live_test_option("--live-test-amico="))
-        repeat(14, [this, who = *name] { return press_in_menu(who, "TARGET_MENU_FRIEND"); });
+        repeat(14, BETWEEN_TRIES, [this, who = *name] { return press_in_menu(who, "TARGET_MENU_FRIEND"); });
     if (live_test_option("--live-test-esci-gruppo"))
-        repeat(40, [this] {
+        repeat(40, BETWEEN_TRIES, [this] {
             log("GRUPPO esco dal gruppo (/party_remove)");
             gc.network_manager.send_chat(fill_text("/party_remove %d", gc.game_manager.player_id));
             return true;
@@ -69,6 +67,7 @@ bool LiveTestSociale::clock_runs() const { return gc.is_in_game; }
 
 void LiveTestSociale::each_frame(double) {
     if (_answers) answer(gc, *_answers != "no");
+    if (_answers_wars) answer_war(*this, *_answers_wars != "no");
 }
 
 Task LiveTestSociale::run(std::string action, double time) {
@@ -77,11 +76,6 @@ Task LiveTestSociale::run(std::string action, double time) {
     const SocialStep step(action);
     const auto known = SocialSteps::known().find(step.word);
     if (known != SocialSteps::known().end()) known->second(*this, step);
-}
-
-Task LiveTestSociale::repeat(double first, std::function<bool()> until_done) {
-    co_await at(first);
-    while (!until_done()) co_await pause(BETWEEN_TRIES);
 }
 
 Task LiveTestSociale::take_pictures(std::string times) {
@@ -197,9 +191,19 @@ void tell_of_experience(Test& test) {
 }  // namespace
 
 Task LiveTestSociale::report() {
+    constexpr void (*REPORTS[])(LiveTestSociale&) = {
+        tell_of_party,
+        tell_of_friends,
+        tell_of_dungeon,
+        tell_of_experience,
+        tell_of_tracker,
+        tell_of_board,
+        tell_of_mark,
+        tell_of_wars,
+    };
     while (true) {
         co_await pause(BETWEEN_REPORTS);
-        for (const auto tell : {tell_of_party, tell_of_friends, tell_of_experience, tell_of_board}) tell(*this);
+        for (const auto tell : REPORTS) tell(*this);
     }
 }
 

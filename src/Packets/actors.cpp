@@ -3,9 +3,9 @@
 #include <glm/geometric.hpp>
 
 #include "src/Client/game_client.h"
-#include "src/Client/guild_marks.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/targeting.h"
+#include "src/Guilds/guild_marks.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/asset_registry.h"

@@ -58,7 +58,8 @@ void tell_world(GameClient& gc, const MainCharacter& p, const std::string& name)
 
 void _handle_main_character(GameClient& gc, const MainCharacter& p) {
     const std::string name = p.name.empty() ? "Player" : p.name;
-    gc.items.empty(ItemPlace::bag);  // the server tells what it holds after this
+    gc.items.empty(ItemPlace::bag);  // the server tells what it holds after this,
+    gc.segni_mappa.clear();          // and who is on the map
     if (auto* audio = service<AudioManager>()) {
         if (p.has_music()) audio->imposta_musica_campo(p.music, p.volume);
         if (gc.is_in_game) audio->entra_in_gioco();

@@ -2,6 +2,9 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/server_commands.h"
 #include "src/Client/window_ids.h"
+#include "src/Guilds/guerra_gilda.h"
+#include "src/Guilds/guild_marks.h"
+#include "src/Guilds/guild_picture_upload.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
@@ -17,12 +20,15 @@ namespace {
 using namespace GuildComandi;
 
 void offer_experience(GameClient& gc) {
-    constexpr i64 LEAST = 100;
+    constexpr i64 LEAST = 100, MOST_AT_ONCE = 999'999'999;
     const i64 exp = gc.points[POINT_EXP];
     if (exp <= LEAST) return void(tell(*gc.guild_ui, testo("GUILD_SHORT_EXP")));
-    ask_amount(*gc.guild_ui, testo("GUILD_OFFER_EXP"), {.first = LEAST, .most = exp}, [&gc](i64 amount) {
-        offri_exp(gc.network_manager, u32(amount));
-    });
+    ask_amount(
+        *gc.guild_ui,
+        testo("GUILD_OFFER_EXP"),
+        {.first = LEAST, .most = std::min(exp, MOST_AT_ONCE)},
+        [&gc](i64 amount) { offri_exp(gc.network_manager, u32(amount)); }
+    );
 }
 
 void refill_power(GameClient& gc) {
@@ -53,6 +59,13 @@ void GuildUI::wire(GameClient& gc) {
     NetworkManager& session = gc.network_manager;
     follow(gc.guild);
     info->offer_pressed.connect(this, [&gc] { offer_experience(gc); });
+    info->war_pressed.connect(&gc.guild_wars, &GuerraGilda::apri_dichiara);
+    info->mark_pressed.connect(this, [&gc] { choose_guild_picture(gc, GuildPicture::stemma); });
+    info->symbol_pressed.connect(this, [&gc] { choose_guild_picture(gc, GuildPicture::bandiera); });
+    const auto show_mark = [this, &gc] { info->aggiorna_marchio(gc.guild_marks.picture(gc.guild->info.guild_id)); };
+    gc.guild_marks.marks_changed.connect(this, show_mark);
+    gc.guild.changed.connect(this, show_mark);
+    show_mark();
     info->requests_pressed.connect(this, [&gc] { window(gc, gc.guild_request_ui).toggle_window(); });
     board->posted.connect(&session, &ClientPackets::send_guild_post_comment);
     board->deleted.connect(&session, &ClientPackets::send_guild_delete_comment);

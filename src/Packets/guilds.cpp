@@ -2,9 +2,10 @@
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
-#include "src/Client/guild_marks.h"
 #include "src/Client/regole_pvp.h"
 #include "src/Client/targeting.h"
+#include "src/Guilds/guerra_gilda.h"
+#include "src/Guilds/guild_marks.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
@@ -186,6 +187,13 @@ struct War : Packet<14> {
 void war(GameClient& gc, const War& p) {
     Logger::guild("Guild WAR: self=%d opp=%d type=%d state=%d", p.own, p.opponent, p.type, p.state);
     gc.guild.update_war({.guild_self = p.own, .guild_opp = p.opponent, .type = p.type, .state = p.state});
+    switch (p.state) {
+        case GuildWarRecord::IS_DECLARED:
+            if (gc.guild.sono_capo()) gc.guild_wars.apri_accetta(gc.guild_marks.nome(p.opponent), p.type);
+            break;
+        case GuildWarRecord::RUNS: gc.guild_wars.inizia(p.own, p.opponent); break;
+        case GuildWarRecord::IS_OVER: gc.guild_wars.fine(p.own, p.opponent); break;
+    }
 }
 
 struct WarPoints : Packet<16> {
@@ -196,6 +204,7 @@ struct WarPoints : Packet<16> {
 void war_points(GameClient& gc, const WarPoints& p) {
     Logger::guild("Guild WAR_POINT %d vs %d: %d", p.guild, p.opponent, p.points);
     gc.guild.update_war_score(p.guild, p.opponent, p.points);
+    gc.guild_wars.punti(p.guild, p.opponent, p.points);
 }
 
 struct Pair : Packet<8> {
@@ -226,13 +235,15 @@ struct Invitation : Packet<20> {
     u32 guild = at(4);
     std::string name = text(8, 12);
 };
+// It takes no other question's place, where a yes to that one would make him join; and he may fight on meanwhile.
 void invitation(GameClient& gc, const Invitation& p) {
     Logger::guild("Guild INVITE da %s (id %d)", p.name, p.guild);
     log_line("[Gilda] invito ricevuto: gilda %s (id %d)", p.name, p.guild);
     const auto answer = [&gc, guild = p.guild](bool yes) {
         return [&gc, guild, yes] { GuildComandi::rispondi_invito(gc.network_manager, guild, yes); };
     };
-    ask(gc, without_codes(p.name) + " " + testo("GUILD_DO_YOU_JOIN"), answer(true), answer(false));
+    const std::string question = without_codes(p.name) + " " + testo("GUILD_DO_YOU_JOIN");
+    ask(gc.ui_container, question, answer(true), answer(false)).beside_the_game();
 }
 
 struct Name : Packet<16> {

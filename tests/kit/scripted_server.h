@@ -18,11 +18,13 @@ public:
     void poll() override;
     Bytes read() override;
     void write(BytesView bytes) override;
+    bool all_sent() const override { return takes_all; }
     void close() override;
 
     // ---- What the test does ----
     bool reachable = true;           // false: connect() fails at once
     bool answers = true;             // false: a connection stays on its way
+    bool takes_all = true;           // false: the line is slow, and what the client writes waits
     size_t bytes_at_a_time = 0;      // 0: everything at once
     std::vector<std::string> calls;  // "game.example:14002"
 

@@ -24,6 +24,12 @@ struct Handshake : Packet<13> {
 };
 void shake_hands(Line& line, const Handshake& p) { line.hand_shaken(p.value, p.client_time); }
 
+struct MarkLogin : Packet<9> {};
+void come_for_marks(Line& line, const MarkLogin&) {
+    line.for_marks = true;
+    line.enter_phase(PHASE_LOGIN);
+}
+
 struct Pong : Packet<1> {};
 void pong(Line& line, const Pong&) { line.pong(); }
 
@@ -188,6 +194,7 @@ void enter_game(Line& line, const Enter&) {
         line.send(say::quickslot(i, player.character.quickslots[i]));
     line.map->join(player);
     line.service.guilds.came(player);
+    line.service.guild_wars.came(player);
     line.add<Stories>(player);
     meet_friends(player);
     recall_marriage(player);
@@ -195,7 +202,7 @@ void enter_game(Line& line, const Enter&) {
 
 }  // namespace
 
-const PacketTable<Line> HANDSHAKE = {{255, shake_hands}};
+const PacketTable<Line> HANDSHAKE = {{100, come_for_marks}, {255, shake_hands}};
 const PacketTable<Line> AUTHENTICATION = {{111, authenticate}};
 const PacketTable<Line> LOGIN = {{109, log_in_by_key}, {1, log_in}};
 const PacketTable<Line> SELECTION = {

@@ -1,6 +1,8 @@
-// What neighbours do about guilds: they follow an invitation, and who leads one takes in whoever asks for it.
+// What neighbours do about guilds: they follow an invitation, and who leads one takes in whoever asks for it and
+// fights whoever declares war.
 #include "engine/core/wait.h"
 #include "practice/service/neighbours/neighbour.h"
+#include "src/Client/player_guild.h"
 #include "src/Network/guild_comandi.h"
 
 namespace practice {
@@ -77,7 +79,33 @@ void write_on_board(Neighbour& me, const std::string& text) {
     me.soon([&me, text] { me.send_guild_post_comment(text.empty() ? "Good day to all!" : text); });
 }
 
-const PacketTable<Neighbour> NEWS = {{.kind_at = 3}, {{2, look_for_applicants}, {14, follow}}};
+// ---- Who leads one doesn't shy away from a war ----
+
+struct GuildNames : std::map<u32, std::string> {};  // that he has heard
+
+struct Name : Packet<16> {
+    u32 guild = at(0);
+    std::string name = text(4, 12);
+};
+struct Names : Packet<4> {
+    std::vector<Name> names = pieces<Name>(4);
+};
+void note_names(Neighbour& me, const Names& p) {
+    for (const Name& one : p.names) me.notes.get_or_add<GuildNames>()[one.guild] = one.name;
+}
+
+struct War : Packet<14> {
+    u32 opponent = at(8);
+    u8 state = at(13);
+};
+void accept_war(Neighbour& me, const War& p) {
+    if (p.state != GuildWarRecord::IS_DECLARED || !me.child<LooksForApplicants>()) return;
+    const std::string opponent = me.notes.get_or_add<GuildNames>()[p.opponent];
+    me.soon([&me, opponent] { me.send_chat("/war " + opponent); });
+}
+
+const PacketTable<Neighbour> NEWS = {
+    {.kind_at = 3}, {{2, look_for_applicants}, {14, follow}, {15, accept_war}, {16, note_names}}};
 const PacketTable<Neighbour> LISTS = {{.kind_at = 5}, {{1, apply_there}, {2, accept_all}}};
 
 const Manners GUILDS = {{75, NEWS}, {234, LISTS}};

@@ -14,6 +14,7 @@
 #include "src/UI/Intro/intro_style.h"
 #include "src/UI/Intro/popup_intro.h"
 #include "src/UI/Kit/escape_chain_window.h"
+#include "src/UI/Reports/segnala_problema_ui.h"
 #include "src/Updates/pacchetti.h"
 
 using namespace IntroStyle;
@@ -80,6 +81,18 @@ LoginUI::LoginUI(const NetworkManager& session) : Control(control{.name = "Login
             flags()
         )));
     add(_version = etichetta({.name = "VersionLabel", .text = version_line(), .font_size = 14, .color = C_HINT}));
+    add(_report = bottone(
+            "cancella",
+            {
+                .name = "SegnalaButton",
+                .min_size = {0, 52},
+                .text = translated("SEGNALA_BUTTON"),
+                .font_size = 18,
+                .pressed = {this, [] { SegnalaProblemaUI::apri(); }},
+            }
+        ));
+    if (const auto text = platform.argument("--segnala-prova"))
+        after(3, [text] { SegnalaProblemaUI::apri(nullptr, *text); });
     _aggiorna_lista();
     if (!_saved.names().empty()) _username->text = _saved.names().front();
 }
@@ -380,6 +393,7 @@ void LoginUI::arrange() {
 
     constexpr float ABOVE_MARGIN = 18;
     _version->place = top_left({margins.left, size().y - margins.bottom - ABOVE_MARGIN});
+    _report->place = pinned({1, 0}, {-margins.right, margins.top});
     Control::arrange();
 }
 

@@ -56,7 +56,7 @@ private:
     std::string _pending_name;  // to be remembered if the server lets the player in
     float _keyboard_lift = 0;   // how far the board is raised above a phone's keyboard
 
-    Ref<Control> _background, _board, _accounts_rule, _accounts_column, _version;
+    Ref<Control> _background, _board, _accounts_rule, _accounts_column, _version, _report;
     Ref<LineEdit> _username, _password;
     Ref<Button> _connect, _remember;
     Ref<Column> _account_list;

@@ -50,17 +50,20 @@ GuildInfoPage::GuildInfoPage() : GuildPage(column{.gap = 10}) {
         return row{}(small_text(interfaccia(CAPTIONS[i])), _values[size_t(i)] = value());
     };
     const auto enemy = [this](int i) { return _enemies[size_t(i)] = label{.font_size = FONT_SIZE, .ellipsis = true}; };
+    const auto for_master = [this](const char* name, const char* caption, Signal<>& pressed) {
+        return button{.name = name, .text = interfaccia(caption), .pressed = {this, [&pressed] { pressed.emit(); }}};
+    };
+    constexpr Vec2 MARK = {48, 36};  // three times its own
     add(row{.gap = 18}(
         column{.share = 3, .gap = 6}(heading(interfaccia("GUILD_INFO")), each(int(std::size(CAPTIONS)), line)),
         column{.min_size = {150, 0}, .share = 2}(
             heading(interfaccia("GUILD_INFO_ENEMY_GUILD")),
             each(int(_enemies.size()), enemy),
-            _declare_war =
-                button{
-                    .name = "DeclareWarButton",
-                    .text = interfaccia("GUILD_INFO_DECALRE_WAR"),
-                    .pressed = {this, [this] { war_pressed.emit(); }},
-                }
+            _declare_war = for_master("DeclareWarButton", "GUILD_INFO_DECALRE_WAR", war_pressed),
+            heading(interfaccia("GUILD_MARK")),
+            _mark = picture_box{.place = top_centre(0), .min_size = MARK, .sharp = true},
+            _new_mark = for_master("UploadGuildMarkButton", "GUILD_INFO_UPLOAD_MARK", mark_pressed),
+            _new_symbol = for_master("UploadGuildSymbolButton", "GUILD_INFO_UPLOAD_SYMBOL", symbol_pressed)
         )
     ));
     add(row{.gap = 8}(
@@ -97,8 +100,14 @@ void GuildInfoPage::show(const PlayerGuild& guild) {
         _enemies[0]->color = GREY;
         _enemies[0]->visible = true;
     }
-    _declare_war->visible = war_pressed.is_heard() && guild.sono_capo();
+    _declare_war->visible = _new_mark->visible = guild.sono_capo();
+    _new_symbol->visible = guild.sono_capo() && guild->info.has_land;
     _offer->disabled = !guild.ha_gilda();
+}
+
+void GuildInfoPage::aggiorna_marchio(const Picture& mark) {
+    _mark->picture = mark;
+    _mark->visible = bool(mark);
 }
 
 std::string GuildInfoPage::descrivi() const {
@@ -109,5 +118,5 @@ std::string GuildInfoPage::descrivi() const {
     text += " | nemici [";
     for (const Ref<Label>& enemy : _enemies)
         if (enemy->visible) text += (text.ends_with('[') ? "" : ", ") + *enemy->text;
-    return text + "]";
+    return text + fill_text("] capo:%s stemma:%s", *_declare_war->visible, bool(*_mark->picture));
 }

@@ -22,12 +22,14 @@ public:
     std::string descrivi() const override;
 
     Signal<> offer_pressed, requests_pressed;
-    Signal<> war_pressed;  // there is a button for it once somebody hears this
+    Signal<> war_pressed, mark_pressed, symbol_pressed;
+    void aggiorna_marchio(const Picture& mark);
 
 private:
     std::array<Ref<Label>, 8> _values;
     std::array<Ref<Label>, 6> _enemies;
-    Ref<Button> _declare_war, _offer;
+    Ref<Button> _declare_war, _offer, _new_mark, _new_symbol;
+    Ref<PictureBox> _mark;
 };
 
 class GuildBoardPage : public GuildPage {
@@ -123,6 +125,7 @@ private:
         Ref<Button> name;
         std::array<Ref<Button>, RIGHTS> rights;
         int told = 0, wanted = 0;  // rights: of the server, and with what he has asked for since
+        int unanswered = 0;        // how often he has asked
     };
     void show_rights(const Line& line);
 

@@ -120,6 +120,15 @@ void CartelloMercatino::update(double) {
     for (Cartello* sign : children<Cartello>())
         if (!sign->entita || !sign->entita->parent()) sign->free();
         else sign->visible = place(*sign);
+    show_nearest_above();
+}
+
+void CartelloMercatino::show_nearest_above() {
+    const std::vector<Cartello*> earlier = children<Cartello>();
+    std::vector<Cartello*> sorted = earlier;
+    std::ranges::stable_sort(sorted, std::greater(), &Cartello::away);
+    if (sorted == earlier) return;
+    for (Cartello* sign : sorted) sign->move_to_end();
 }
 
 // False: it doesn't show.
@@ -134,6 +143,7 @@ bool CartelloMercatino::place(Cartello& sign) const {
     }
     const std::optional<Vec2> middle = eye->on_picture(shop.position + Vec3(0, ABOVE, 0));
     if (!middle) return false;
+    sign.away = glm::distance(shop.position, eye->world_position());
     // Its corner lies on a whole pixel of the screen, or it would be blurred.
     const Vec2 size = sign.wanted_size(), half = size * *sign.scale / 2.0f;
     const float pixels = screen.pixels_per_unit;

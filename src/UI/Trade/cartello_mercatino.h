@@ -17,6 +17,7 @@ public:
     const u32 vid;
     const Ref<Entity> entita;
     bool nascosto = false;  // the server has taken it down
+    float away = 0;         // from the eye, when it was last seen
     Signal<> toccato;
 
 private:
@@ -52,6 +53,7 @@ private:
     int update_priority() const override { return 2000; }  // once everybody stands where he will be seen
     void update(double delta) override;
     bool place(Cartello& sign) const;
+    void show_nearest_above();
 
     GameClient* _gc = nullptr;
 };

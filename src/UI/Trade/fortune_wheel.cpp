@@ -10,7 +10,7 @@
 #include "src/Chat/chat_codes.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Kit/kalvo2_ui.h"
-#include "src/UI/Trade/item_shop_prices.h"
+#include "src/UI/Trade/item_shop_texts.h"
 
 using namespace Kalvo2Ui;
 
@@ -30,9 +30,8 @@ constexpr Tier TIERS_OF_WHEEL[] = {
     {"WHEEL_TIER_GOLD", "20%", "8%", {1, 0.84f, 0}, 'G'},
 };
 
-std::string text(std::string_view key) { return without_codes(testo(key)); }
 template <class... Values> std::string filled(std::string_view key, const Values&... values) {
-    return fill_text(text(key), values...);
+    return fill_text(semplice(key), values...);
 }
 
 std::string first_letters(const std::string& whole, size_t most) {
@@ -51,7 +50,7 @@ ButtonStyle round_button() {
 }
 
 label heading_of(std::string_view key) {
-    return {.text = text(key), .color = GOLD, .align = Align::centre, .ellipsis = true};
+    return {.text = semplice(key), .color = GOLD, .align = Align::centre, .ellipsis = true};
 }
 label line() { return {.font_size = FONT_SIZE, .align = Align::centre, .wrap = true}; }
 
@@ -71,19 +70,19 @@ FortuneWheel::FortuneWheel() : Control(control{.name = "Ruota", .visible = false
         row{.gap = 12}(
             button{
                 .min_size = {170, 30},
-                .text = text("ITEMSHOP_WHEEL_BACK_ISHOP"),
+                .text = semplice("ITEMSHOP_WHEEL_BACK_ISHOP"),
                 .pressed = {this, leave},
             },
             button{
                 .share = 1,
-                .text = text("ITEMSHOP_WHEEL_SKIP_ANIMATION"),
+                .text = semplice("ITEMSHOP_WHEEL_SKIP_ANIMATION"),
                 .align = Align::left,
                 .style = theme.check_box,
                 .toggled = {this, skip},
             },
             button{
                 .min_size = {170, 30},
-                .text = text("WHEEL_RESPONSIBLE"),
+                .text = semplice("WHEEL_RESPONSIBLE"),
                 .pressed = {this, &FortuneWheel::apri_limiti},
             }
         )
@@ -117,7 +116,7 @@ std::unique_ptr<Control> FortuneWheel::prizes_and_wins() {
     };
     std::string rarities;
     for (const char* key : {"WHEEL_RARITY_COMMON", "WHEEL_RARITY_RARE", "WHEEL_RARITY_EPIC"})
-        rarities += (rarities.empty() ? "◆ " : "   ◆ ") + text(key);
+        rarities += (rarities.empty() ? "◆ " : "   ◆ ") + semplice(key);
     return column{.min_size = {310, 0}, .gap = 6}(
         heading_of("WHEEL_POSSIBLE_PRIZES"),
         grid{.columns = 2, .gap = 8, .row_gap = 5}(each(int(_slots.size()), slot)),
@@ -138,7 +137,7 @@ std::unique_ptr<Control> FortuneWheel::disc_and_hub() {
             .name = "Gira",
             .place = centred,
             .min_size = {84, 84},
-            .text = text("ITEMSHOP_WHEEL"),
+            .text = semplice("ITEMSHOP_WHEEL"),
             .font_size = 13,
             .bold = true,
             .style = round_button(),
@@ -163,7 +162,7 @@ std::unique_ptr<Control> FortuneWheel::payment() {
         heading_of("WHEEL_JACKPOT"),
         _jackpot_line =
             label{
-                .text = text("WHEEL_COINS_ZERO"),
+                .text = semplice("WHEEL_COINS_ZERO"),
                 .font_size = 20,
                 .bold = true,
                 .color = GOLD,
@@ -214,10 +213,11 @@ void FortuneWheel::gira() {
     ask(fill_text(_with_tickets ? "start %d ticket" : "start %d", livello));
 }
 
+// Whoever has left the wheel meanwhile sees no needle turn, and the server would wait for its end.
 void FortuneWheel::vince(int sector) {
     _asked_until = 0;
     const int target = WheelNeedle::angle_in(sector);
-    if (!salta_animazione) return _needle.start(target);
+    if (!salta_animazione && visible_in_tree()) return _needle.start(target);
     _needle.jump_to(target);
     arrived();
 }
@@ -245,7 +245,7 @@ void FortuneWheel::update(double delta) {
     }
     if (_tier_state == OPEN && livello > 1) {
         scegli_livello(1);
-        messaggio.emit(text("WHEEL_TIER_WINDOW_OVER"));
+        messaggio.emit(semplice("WHEEL_TIER_WINDOW_OVER"));
     }
     _tier_state = READY;
     show_tier_state();
@@ -283,10 +283,10 @@ void FortuneWheel::show_odds() {
     const Tier& tier = TIERS_OF_WHEEL[livello - 1];
     _odds->text = fill_text(
         "%s | %s: %s | %s: %s",
-        text(tier.name),
-        text("WHEEL_RARITY_RARE"),
+        semplice(tier.name),
+        semplice("WHEEL_RARITY_RARE"),
         tier.rare,
-        text("WHEEL_RARITY_EPIC"),
+        semplice("WHEEL_RARITY_EPIC"),
         tier.super_rare
     );
     _odds->color = tier.color;
@@ -299,10 +299,10 @@ void FortuneWheel::cambia_pagamento() {
 
 void FortuneWheel::show_payment() {
     _tickets->text = filled("WHEEL_TICKET_BALANCE", conta_in_inventario(GETTONE));
-    _pay->text = text(_with_tickets ? "WHEEL_PAY_TICKET" : "WHEEL_PAY_COIN");
+    _pay->text = semplice(_with_tickets ? "WHEEL_PAY_TICKET" : "WHEEL_PAY_COIN");
     for (int tier = 0; tier < TIERS; ++tier) {
         const i64 cost = _with_tickets ? COSTI_GETTONI[tier] : _costs[size_t(tier)];
-        _tiers[size_t(tier)]->text = fill_text("%d  %s", cost, text(fill_text("WHEEL_TIER_%d", tier + 1)));
+        _tiers[size_t(tier)]->text = fill_text("%d  %s", cost, semplice(fill_text("WHEEL_TIER_%d", tier + 1)));
         _tiers[size_t(tier)]->icon = _with_tickets ? item_icon(GETTONE) : Picture();
     }
 }
@@ -325,7 +325,8 @@ void FortuneWheel::show_tier_state() {
     constexpr const char* KEYS[] = {"WHEEL_TIER_COOLDOWN", "WHEEL_TIER_OPEN"};
     _shown_seconds = seconds_left();
     const int minutes = _shown_seconds / 60, seconds = _shown_seconds % 60;
-    _state_line->text = _tier_state == READY ? text("WHEEL_TIER_READY") : filled(KEYS[_tier_state], minutes, seconds);
+    _state_line->text = _tier_state == READY ? semplice("WHEEL_TIER_READY")
+                                             : filled(KEYS[_tier_state], minutes, seconds);
 }
 
 void FortuneWheel::imposta_giri(int with_tickets, int with_coins, int most) {
@@ -369,17 +370,17 @@ void FortuneWheel::mostra_premio(const WheelPrize& prize) {
     const auto read = [this] { _prize->free(); };
     add(_prize = panel{.name = "Premio", .place = centred, .style = frame}(column{.min_size = {260, 0}, .gap = 8}(
             label{
-                .text = text(TITLES[rarity]),
+                .text = semplice(TITLES[rarity]),
                 .font_size = 18,
                 .bold = true,
                 .color = prize.color(),
                 .align = Align::centre,
             },
             picture_box{.place = centred, .min_size = {56, 56}, .picture = item_icon(prize.vnum), .fit = Fit::keep},
-            label{.text = text("WHEEL_REWARD_TEXT"), .align = Align::centre},
+            label{.text = semplice("WHEEL_REWARD_TEXT"), .align = Align::centre},
             label{.text = item_name(prize.vnum) + count, .color = prize.color(), .align = Align::centre},
-            label{.text = text("WHEEL_REWARD_TEXT_1"), .align = Align::centre},
-            button{.place = centred, .min_size = {110, 30}, .text = text("UI_OK"), .pressed = {this, read}}
+            label{.text = semplice("WHEEL_REWARD_TEXT_1"), .align = Align::centre},
+            button{.place = centred, .min_size = {110, 30}, .text = semplice("UI_OK"), .pressed = {this, read}}
         )));
 
     if (rarity == WheelPrize::COMMON) {
@@ -429,7 +430,7 @@ void FortuneWheel::aggiungi_vincita(
 void FortuneWheel::imposta_jackpot(i64 amount) {
     constexpr Color YELLOW = {1, 0.9f, 0.3f}, ORANGE = {1, 0.62f, 0.2f};
     _jackpot = amount;
-    _jackpot_line->text = cifra(amount) + " " + trimmed(text("WHEEL_COINS"));
+    _jackpot_line->text = cifra(amount) + " " + trimmed(semplice("WHEEL_COINS"));
     _jackpot_line->color = amount >= 50000 ? RED : amount >= 20000 ? ORANGE : YELLOW;
 }
 
@@ -474,21 +475,21 @@ void FortuneWheel::imposta_limiti(const std::array<Spent, 3>& limits) {
 void FortuneWheel::show_limits() {
     const auto amount = [this](size_t period) {
         const auto& [spent, limit] = _limits[period];
-        return fill_text("%s / %s %s", cifra(spent), cifra(limit), trimmed(text("WHEEL_COINS")));
+        return fill_text("%s / %s %s", cifra(spent), cifra(limit), trimmed(semplice("WHEEL_COINS")));
     };
     const std::string lines[] = {
-        text("WHEEL_RESPONSIBLE"),
-        text("WHEEL_ETHICAL_MSG1"),
-        text("WHEEL_ETHICAL_MSG2"),
-        text("WHEEL_ETHICAL_MSG3"),
-        text("WHEEL_DAILY_LIMIT"),
+        semplice("WHEEL_RESPONSIBLE"),
+        semplice("WHEEL_ETHICAL_MSG1"),
+        semplice("WHEEL_ETHICAL_MSG2"),
+        semplice("WHEEL_ETHICAL_MSG3"),
+        semplice("WHEEL_DAILY_LIMIT"),
         amount(0),
-        text("WHEEL_WEEKLY_LIMIT"),
+        semplice("WHEEL_WEEKLY_LIMIT"),
         amount(1),
-        text("WHEEL_MONTHLY_LIMIT"),
+        semplice("WHEEL_MONTHLY_LIMIT"),
         amount(2),
-        text("WHEEL_ETHICAL_FOOTER1"),
-        text("WHEEL_ETHICAL_FOOTER2"),
+        semplice("WHEEL_ETHICAL_FOOTER1"),
+        semplice("WHEEL_ETHICAL_FOOTER2"),
     };
     for (size_t i = 0; i < _limit_lines.size(); ++i) _limit_lines[i]->text = lines[i];
 }

@@ -2,7 +2,7 @@
 
 #include "src/Chat/chat_codes.h"
 #include "src/UI/Kit/kalvo2_ui.h"
-#include "src/UI/Trade/item_shop_prices.h"
+#include "src/UI/Trade/item_shop_texts.h"
 
 using namespace Kalvo2Ui;
 
@@ -71,7 +71,7 @@ ItemShopCard::ItemShopCard(std::shared_ptr<const ItemShopArticle> its_article)
             _buy =
                 button{
                     .min_size = {110, 26},
-                    .text = without_codes(testo("ITEMSHOP_BUY")),
+                    .text = semplice("ITEMSHOP_BUY"),
                     .font_size = 13,
                     .pressed = {this, want},
                 }

@@ -11,7 +11,7 @@
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Trade/item_shop_costumes.h"
 #include "src/UI/Trade/item_shop_figure.h"
-#include "src/UI/Trade/item_shop_prices.h"
+#include "src/UI/Trade/item_shop_texts.h"
 #include "src/World/Actors/pc_models.h"
 
 using namespace Kalvo2Ui;
@@ -58,7 +58,7 @@ ItemShopAnteprima::ItemShopAnteprima(const ItemShopCatalogue& catalogue)
     const auto buy = [this] { compra.emit(*art); };
     add(column{.gap = 6}(
         label{
-            .text = without_codes(testo("ITEMSHOP_PREVIEW")),
+            .text = semplice("ITEMSHOP_PREVIEW"),
             .color = GOLD,
             .align = Align::centre,
             .ellipsis = true,
@@ -68,7 +68,7 @@ ItemShopAnteprima::ItemShopAnteprima(const ItemShopCatalogue& catalogue)
             _hint =
                 label{
                     .place = stretched({0, 0}, {1, 1}, 12),
-                    .text = without_codes(testo("ITEMSHOP_PREVIEW_HINT")),
+                    .text = semplice("ITEMSHOP_PREVIEW_HINT"),
                     .color = GRIGIO_TESTO,
                     .align = Align::centre,
                     .wrap = true,

@@ -10,7 +10,7 @@
 #include "src/UI/Trade/item_shop_card.h"
 #include "src/UI/Trade/item_shop_costumes.h"
 #include "src/UI/Trade/item_shop_preview.h"
-#include "src/UI/Trade/item_shop_prices.h"
+#include "src/UI/Trade/item_shop_texts.h"
 
 using namespace Kalvo2Ui;
 
@@ -29,8 +29,6 @@ std::string name_of(int category, int subcategory) {
     return testo(fill_text("CATEGORY_%d_SUB_%d_NAME", category, subcategory));
 }
 
-std::string text(std::string_view key) { return without_codes(testo(key)); }
-
 bool has_name_with(int vnum, const std::string& part) {
     return in_small_letters(item_name(vnum)).find(part) != std::string::npos;
 }
@@ -41,7 +39,7 @@ bool has_name_with(int vnum, const std::string& part) {
 
 ItemShopUI::ItemShopUI() : DraggableWindow({.name = "ItemShopUI", .place = centred, .visible = false}) {
     const auto close = [this] { hide_window(); };
-    add(_board = board{.title = text("ITEMSHOP_TITLE"), .close = {this, close}});
+    add(_board = board{.title = semplice("ITEMSHOP_TITLE"), .close = {this, close}});
     _board->add(column{.min_size = {1282, 0}, .gap = 8}(
         top_row(),
         control{.min_size = {0, 530}, .pointer = Pointer::ignore}(
@@ -66,7 +64,7 @@ ItemShopUI::ItemShopUI() : DraggableWindow({.name = "ItemShopUI", .place = centr
 
 std::unique_ptr<Control> ItemShopUI::top_row() {
     const auto view = [](const char* name, std::string_view key, Callback<> show) {
-        button made = {.name = fill_text("Vista_%s", name), .min_size = {118, 34}, .text = text(key)};
+        button made = {.name = fill_text("Vista_%s", name), .min_size = {118, 34}, .text = semplice(key)};
         made.pressed.connect(std::move(show));
         return made;
     };
@@ -81,7 +79,7 @@ std::unique_ptr<Control> ItemShopUI::top_row() {
                 _search =
                     line_edit{
                         .share = 1,
-                        .placeholder = text("ITEMSHOP_ITEMSEARCH_DEFAULT_TEXT"),
+                        .placeholder = semplice("ITEMSHOP_ITEMSEARCH_DEFAULT_TEXT"),
                         .most_characters = 40,
                         .clear_button = true,
                         .changed = {this, &ItemShopUI::cerca},
@@ -125,7 +123,7 @@ std::unique_ptr<Control> ItemShopUI::categories() {
         control{.share = 1, .pointer = Pointer::ignore},
         _mine =
             button{
-                .text = text("ITEMSHOP_ONLY_MINE"),
+                .text = semplice("ITEMSHOP_ONLY_MINE"),
                 .font_size = 13,
                 .align = Align::left,
                 .style = theme.check_box,
@@ -137,7 +135,7 @@ std::unique_ptr<Control> ItemShopUI::categories() {
 // ---- Opening and closing ----
 
 void ItemShopUI::apri() {
-    _board->title = text("ITEMSHOP_TITLE");
+    _board->title = semplice("ITEMSHOP_TITLE");
     centre_on_screen(*this, 1.3f);
     show_window();
 }
@@ -158,7 +156,7 @@ void ItemShopUI::pagina_principale() {
 
 void ItemShopUI::imposta_monete(i64 balance) {
     monete = balance;
-    _coins->text = cifra(balance) + "\n" + text("ITEMSHOP_DRAGONCOINT");
+    _coins->text = cifra(balance) + "\n" + semplice("ITEMSHOP_DRAGONCOINT");
 }
 
 // ---- One view at a time ----
@@ -168,7 +166,7 @@ void ItemShopUI::show_shop() {
     if (ruota->visible) ruota->chiudi();
     ruota->visible = vista_registro->visible = false;
     _shop->visible = _top_bar->visible = true;
-    _board->title = text("ITEMSHOP_TITLE");
+    _board->title = semplice("ITEMSHOP_TITLE");
 }
 
 void ItemShopUI::show_instead_of_shop(Control& view) {
@@ -180,7 +178,7 @@ void ItemShopUI::show_instead_of_shop(Control& view) {
 void ItemShopUI::apri_ruota() {
     show_instead_of_shop(*ruota);
     _top_bar->visible = false;
-    _board->title = text("ITEMSHOP_WHEEL_TITLE");
+    _board->title = semplice("ITEMSHOP_WHEEL_TITLE");
     ruota->apri();
 }
 
@@ -193,17 +191,31 @@ void ItemShopUI::torna_al_negozio() {
 
 void ItemShopUI::apri_registro() {
     show_instead_of_shop(*vista_registro);
-    if (std::exchange(registro_chiesto, true)) {
-        mostra_caricamento(false);
-        return vista_registro->show(registro);
-    }
+    if (std::exchange(registro_chiesto, true)) return show_purchases();
     mostra_caricamento(true);
     comando_chat.emit("/ishop log");
 }
 
+void ItemShopUI::show_purchases() {
+    mostra_caricamento(false);
+    vista_registro->show(registro);
+}
+
+void ItemShopUI::imposta_registro(std::vector<ItemShopLogRow> rows) {
+    registro = std::move(rows);
+    registro_chiesto = true;
+    apri();
+    apri_registro();
+}
+
+// A server may tell hundreds of them, one by one.
 void ItemShopUI::registro_aggiungi(const ItemShopLogRow& row) {
     registro.push_back(row);
-    if (vista_registro->visible) vista_registro->show(registro);
+    if (std::exchange(_has_new_purchases, true)) return;
+    at_frame_end([this] {
+        _has_new_purchases = false;
+        if (vista_registro->visible) show_purchases();
+    });
 }
 
 // ---- Articles ----
@@ -211,9 +223,9 @@ void ItemShopUI::registro_aggiungi(const ItemShopLogRow& row) {
 void ItemShopUI::mostra_vista(Vista view) {
     _view = view;
     _category = _subcategory = -1;
-    if (view == POPOLARI) return show_list(dati.popolari(), text("ITEMSHOP_HOTITEMS"));
-    if (view == OFFERTE) return show_list(dati.offerte(), text("ITEMSHOP_OFFERS"));
-    show_list(dati.vetrina(), text("ITEMSHOP_FEATURED"));
+    if (view == POPOLARI) return show_list(dati.popolari(), semplice("ITEMSHOP_HOTITEMS"));
+    if (view == OFFERTE) return show_list(dati.offerte(), semplice("ITEMSHOP_OFFERS"));
+    show_list(dati.vetrina(), semplice("ITEMSHOP_FEATURED"));
 }
 
 void ItemShopUI::scegli_categoria(int category, int subcategory, bool toggle) {

@@ -5,14 +5,14 @@
 #include "engine/text/split.h"
 #include "src/Chat/chat_codes.h"
 #include "src/UI/Kit/kalvo2_ui.h"
-#include "src/UI/Trade/item_shop_prices.h"
+#include "src/UI/Trade/item_shop_texts.h"
 
 using namespace Kalvo2Ui;
 
 namespace {
 
 std::string bought(const ItemShopLogRow& row) {
-    if (row.vnum == ItemShopLogRow::WHEEL_VNUM_ACQUISTO) return without_codes(testo("ITEMSHOP_WHEEL_PURCHASE"));
+    if (row.vnum == ItemShopLogRow::WHEEL_VNUM_ACQUISTO) return semplice("ITEMSHOP_WHEEL_PURCHASE");
     return item_name(row.vnum) + (row.count > 1 ? fill_text("x%d", row.count) : "");
 }
 
@@ -44,7 +44,7 @@ void PurchaseLog::show(std::vector<ItemShopLogRow> rows) {
     Grid& table = _page->add(grid{.columns = 5, .gap = 16, .row_gap = 7});
     for (const char* key :
          {"PURCHASES_DATE", "PURCHASES_ACCOUNTID", "PURCHASES_IP", "PURCHASES_ITEMBOUGHT", "PURCHASES_PRICE"})
-        table.add(cell(without_codes(testo(key)), GRIGIO_TESTO, true));
+        table.add(cell(semplice(key), GRIGIO_TESTO, true));
     for (const ItemShopLogRow& row : rows) {
         table.add(cell(shown_date(row.date)));
         table.add(cell(row.account));
@@ -52,6 +52,5 @@ void PurchaseLog::show(std::vector<ItemShopLogRow> rows) {
         table.add(cell(bought(row), GOLD));
         table.add(cell(paid(row), GOLD));
     }
-    if (rows.empty())
-        _page->add(label{.text = without_codes(testo("TREVALO_GENERIC_LIST_EMPTY_HEADER")), .align = Align::centre});
+    if (rows.empty()) _page->add(label{.text = semplice("TREVALO_GENERIC_LIST_EMPTY_HEADER"), .align = Align::centre});
 }

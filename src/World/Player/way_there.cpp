@@ -25,29 +25,32 @@ bool is_open(WorldManager& world, Vec3 from, Vec3 to) {
     return world.is_free_way(from + aside, to + aside) && world.is_free_way(from - aside, to - aside);
 }
 
-// Between two cells that touch at a corner there may be a wall. Then the second one is blocked, and the search begins
-// anew.
-std::vector<Vec3> way_around(WorldManager& world, Vec3 from, Vec3 to) {
+// Nothing, if there is no way. Between two cells that touch at a corner there may be a wall: then the second one is
+// blocked, and the search begins anew.
+std::vector<Vec3> way_around(WorldManager& world, Vec3 from, Vec3 to, float near_enough) {
     constexpr int TRIES = 8;
+    const auto is_there = [&](Vec3 place) { return glm::distance(from_above(place), from_above(to)) <= near_enough; };
     std::map<std::pair<float, float>, bool> known;  // each is asked for from all sides
     const auto blocked = [&](float x, float z) {
         const auto [cell, is_new] = known.try_emplace({x, z});
-        const bool is_there = glm::distance(Vec2(x, z), from_above(to)) <= Pathfinder::CELL_SIZE;
-        if (is_new) cell->second = !is_there && !has_room(world, {x, from.y, z});  // he may lean on a wall there
+        if (is_new) cell->second = !is_there({x, 0, z}) && !has_room(world, {x, from.y, z});
         return cell->second;
     };
-    const auto wall_between = [&](Vec3 a, Vec3 b) { return !world.is_free_way(a, b); };
+    const auto wall_between = [&](Vec3 a, Vec3 b) { return !is_there(b) && !world.is_free_way(a, b); };
     for (int i = 1;; ++i) {
         const std::vector<Vec3> way = Pathfinder::find_path(from, to, blocked);
+        if (way.size() == 2 && !world.is_free_way(way[0], way[1])) return {};
         const auto wall = std::ranges::adjacent_find(way, wall_between);
-        if (i == TRIES || way.end() - wall <= 2) return way;
+        if (i == TRIES || wall == way.end()) return way;
         known[{wall[1].x, wall[1].z}] = true;
     }
 }
 
 // The farthest place on the way that he can walk to in a straight line.
 Vec3 first_corner(WorldManager& world, Vec3 from, Vec3 to) {
-    const std::vector<Vec3> way = way_around(world, from, to);
+    constexpr float TOUCHES_A_WALL = 1, BEHIND_A_COUNTER = 3;
+    std::vector<Vec3> way = way_around(world, from, to, TOUCHES_A_WALL);
+    if (way.empty()) way = way_around(world, from, to, BEHIND_A_COUNTER);
     if (way.size() < 2) return to;
     size_t corner = 1;
     while (corner + 1 < way.size() && is_open(world, from, way[corner + 1])) ++corner;

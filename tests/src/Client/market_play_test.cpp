@@ -42,6 +42,7 @@ TEST_F(MarketPlayTest, BuysInANeighboursShopAndByASearch) {
     open(odos.actor.vid);
     OfflineShopUI& shop = *gc.offline_shop_ui;
     EXPECT_TRUE(shop.visible);
+    wait(1);
     const u32 axes = pieces(100);
     shop.chiedi_acquisto(2);
     shop.child<Question>()->answer(0);
@@ -66,21 +67,21 @@ TEST_F(MarketPlayTest, BuysInANeighboursShopAndByASearch) {
 }
 
 TEST_F(MarketPlayTest, AStreetOfAHundredSignsOpensAHundredShops) {
-    constexpr int COLUMNS = 10, ROWS = 10;
+    constexpr int SHOPS = 100;
     const Vec2 start = arvid().at;
-    std::vector<Character> owners(COLUMNS * ROWS);
-    for (int i = 0; i < COLUMNS * ROWS; ++i) {
+    std::vector<Character> owners(SHOPS);
+    for (int i = 0; i < SHOPS; ++i) {
         owners[size_t(i)].id = u32(5000 + i);
         owners[size_t(i)].name = fill_text("Seller%d", i);
         OwnShop& shop = service->markets.of(owners[size_t(i)]);
         shop.wares[i % OwnShop::USUAL_PLACES] = service->markets.ware({&service->world.items.at(401), 1}, 10 + i);
-        arvid().at = start + Vec2(4.5f * float(i % COLUMNS - 5), -5.0f * float(i / COLUMNS + 1)) * METRE;
+        arvid().at = start + Vec2(i % 2 ? 5 : -5, -1.8f * float(i / 2 + 1)) * METRE;  // along a street
         const u32 model = ShopLook::FIRST_MODEL + u32(i % ShopLook::MODELS);
         service->markets.set_up(shop, arvid(), {fill_text("%dShop number %d", i % 6, i), model});
     }
     arvid().at = start;
     until([&] { return signs().size() == 100 + service->world.shops.size(); });
-    wait(3);
+    wait(1);
     keep_picture("street_of_shops", drawn_screen());
 
     for (const Character& owner : owners) {

@@ -2,6 +2,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
 #include "practice/service/neighbours/neighbour.h"
 #include "src/Client/game_client.h"
@@ -11,6 +12,7 @@
 #include "src/Client/window_ids.h"
 #include "src/LiveTest/hands.h"
 #include "src/LiveTest/text_faults.h"
+#include "src/Network/guild_comandi.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
 #include "src/Services/tooltip_manager.h"
@@ -255,14 +257,20 @@ TEST_F(LiveRunTest, TradesFromEitherSide) {
 }
 
 TEST_F(LiveRunTest, OpensAShopOfItsOwnAndClosesItAgain) {
-    constexpr i64 GOLD = 3'000'000;
-    service->account("guest")->characters[0]->gold = GOLD;
-    start("guest", {"--live-test-mio-mercatino=0:1500", "--live-test-seconds=90", "--live-test-fermo"});
-    play_until("MIO MERCATINO pannello aperto: cartello '0Velmo prova' soldi 0 oggetto in vetrina alla posizione 0");
-    play_until("MIO MERCATINO PASS");
-    EXPECT_TRUE(logged("PASS negozio chiuso (CHECK_RESULT 0): creato -> in vetrina -> ritirato -> chiuso")) << told();
+    constexpr i64 GOLD = 3'000'000, TAKEN_IN = 700;
+    start(
+        "guest",
+        {"--live-test-mio-mercatino=0:1500",
+         "--live-test-gm=gold " + std::to_string(GOLD),
+         "--live-test-seconds=60",
+         "--live-test-fermo"}
+    );
+    play_until("MIO MERCATINO il server conferma il negozio");
     const practice::Character& arvid = service->player("Arvid").character;
-    EXPECT_EQ(arvid.gold, GOLD - practice::Markets::SETTING_UP);
+    service->markets.of(arvid).money = TAKEN_IN;
+    play_until("MIO MERCATINO pannello aperto: cartello '0Velmo prova' soldi 700 oggetto in vetrina alla posizione 0");
+    play_until("MIO MERCATINO PASS negozio chiuso (CHECK_RESULT 0): creato -> in vetrina -> ritirato -> chiuso");
+    EXPECT_EQ(arvid.gold, GOLD - practice::Markets::SETTING_UP + TAKEN_IN);
     EXPECT_FALSE(service->markets.standing(arvid.id));
     play_until("PASS tempo", 100);
     EXPECT_EQ(mistakes(), Texts()) << told();
@@ -354,8 +362,88 @@ TEST_F(LiveRunTest, SeesOtherPlayersAndFightsThem) {
     EXPECT_EQ(mistakes(), Texts()) << lines;
 }
 
+TEST_F(LiveRunTest, LeadsAGuildUnderItsMark) {
+    start(
+        "guest",
+        {"--live-test-seconds=60",
+         "--live-test-fermo",
+         "--live-test-mia-gilda",
+         "--live-test-fonda-gilda=Wolves",
+         "--live-test-gilda-invita=Runa",
+         "--live-test-gilda-grado=Runa:5",
+         "--live-test-gilda-espelli=Runa",
+         "--live-test-stemmi"}
+    );
+    play_until("in mappa");
+    for (const char* name : {"Runa", "Odo"}) root.add<practice::Neighbour>(service->world, name).connect_to_server();
+    play_until("MIA GILDA Arvid: nessuna gilda");
+    gc->network_manager.send_chat("/found_guild");
+    play_until("FONDA GILDA finestra aperta");
+    play_until("nome='Wolves' (GUILD_NAME: 'Wolves') mostrata=true stemma=no mark_id=-1 stemmi scaricati=true");
+    play_until("GILDA premo TARGET_MENU_INVITE_GUILD su Runa");
+    play_until("GILDA cambio grado di Runa");
+    play_until("GILDA espello Runa");
+    play_until("STEMMI 1 stemmi nell'indice");
+    EXPECT_TRUE(logged("Odo gilda=1 etichetta='Old Oars' stemma=true")) << told();
+    EXPECT_TRUE(logged("STEMMI immagine 0 salvata"));
+    play_until("PASS tempo");
+    EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, AnswersAnInvitationToAGuild) {
+    for (const std::string how : {"=rifiuta", ""}) {
+        start("guest", {"--live-test-fermo", "--live-test-gilda-accetta" + how});
+        play_until("in mappa");
+        Client& selma = root.add<Client>("guest2", "guest", 0);
+        selma.connect_to_server();
+        until([&] { return selma.in_game(); });
+        selma.send_answer_make_guild("Ravens");
+        until([&] { return service->guilds.named("Ravens"); });
+        GuildComandi::invita(selma, service->player("Arvid").vid);
+        play_until(how.empty() ? "premo Accetta" : "premo Rifiuta");
+        until([&] { return !service->player("Arvid").question.open; });
+        EXPECT_EQ(service->player("Arvid").guild() != 0, how.empty());
+        gc->free();
+        selma.free();
+        log.clear();
+    }
+}
+
+TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
+    constexpr u32 SWORD = 10, FUR = 501, SACK = 630;
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    const auto give = [&](int cell, u32 vnum) { arvid.bag.put(cell, {&service->world.items.at(vnum), 1}); };
+    give(40, SWORD), give(42, FUR), give(43, SACK);
+    arvid.gold = 5000;
+    const practice::MapKind& village = service->world.maps.front();
+    const Vec2 smithy = village.place({526, 516}), herbs = village.place({510, 503});
+    const std::pair<std::string, std::string> deals[] = {
+        {"itemshop", "PASS catalogo ricevuto"},
+        {"itemshop=1", "PASS acquisto: saldo 6000 -> 5997"},
+        {"itemshop-registro", "PASS registro acquisti"},
+        {"itemshop-anteprima=9", "PASS anteprima dell'articolo 9"},
+        {"itemshop-ruota", "PASS ruota aperta senza girare"},
+        {"itemshop=999", "FAIL articolo 999 non nel catalogo"},
+        {"scrigno=630", "PASS anteprima scrigno 630: 8 oggetti"},
+        {"magazzino-deposita=43", "PASS magazzino-deposita 43"},
+        {"magazzino-ritira=0", "PASS magazzino-ritira 0"},
+        {"raffina=40:9002", "PASS raffinamento cella 40"},
+        {"compra=401:9001:2", "PASS acquisto vnum 401"},
+        {"vendi=v402:9001", "PASS vendita cella"},
+    };
+    for (const auto& [option, verdict] : deals) {
+        arvid.at = option.starts_with("raffina") ? smithy : herbs;  // what lies between has corners
+        start("guest", {"--live-test-fermo", "--live-test-" + option});
+        play_until(" COMMERCIO " + verdict);
+        gc->free();
+        log.clear();
+    }
+    EXPECT_EQ(mistakes(), Texts());
+}
+
 TEST_F(LiveRunTest, LeadsAGuild) {
-    root.add<practice::Neighbour>(service->world, "Runa").connect_to_server();
+    for (const char* name : {"Runa", "Odo"}) root.add<practice::Neighbour>(service->world, name).connect_to_server();
+    user_data.write("lupo.png", as_text(encode_png(Image(40, 40))));
     start(
         "guest",
         {"--live-test-fermo",
@@ -363,7 +451,9 @@ TEST_F(LiveRunTest, LeadsAGuild) {
          "--live-test-passi=sussurro:Runa:apply Wolves@10;gilda-commento:ciao a tutti@11;gilda-nome-grado:4:Amici@12;"
          "gilda-permesso:4:1@13;bacheca-pulsante@15;bacheca-scheda:4@20;bacheca-rifiuta:Nessuno@24;"
          "bacheca-accetta:Runa@25;gilda-generale:Runa@35;gilda-grado-tendina:Runa:4@36;gilda-ricarica:3@37;"
-         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50"}
+         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50;"
+         "gilda-stemma-adatta:" +
+             user_data.absolute("lupo.png") + "@52;gilda-dichiara:Old Oars:1@60;track-avvisa:1@61"}
     );
     play_until("SOCIALE prove attive");
     gc->network_manager.send_answer_make_guild("Wolves");
@@ -380,6 +470,9 @@ TEST_F(LiveRunTest, LeadsAGuild) {
     EXPECT_GT(guild.power, 50);
     play_until("Arvid: ciao a tutti");
     until([&] { return guild.posts.empty(); });
+    play_until("STEMMA caricamento finito: INVIATO");
+    play_until("GUERRA stato: tabelloni [\"Wolves 0 / Old Oars 0\"], chiavi GVG [\"");
+    play_until("TRACK stato: aperta=false");
     play_until("PASS tempo", 100);
     EXPECT_EQ(mistakes(), Texts()) << told();
 }

@@ -63,7 +63,7 @@ TEST_F(MarketWindowsTest, BuysWhatHeWasAskedAbout) {
     look("offline_shop");
     EXPECT_TRUE(ui().visible);
     EXPECT_EQ(ui().primo_acquistabile(), 0);
-    ui().chiedi_acquisto(1);  // sold
+    ui().chiedi_acquisto(1);   // sold
     ui().chiedi_acquisto(41);  // its place isn't open
     EXPECT_FALSE(asks());
 
@@ -181,8 +181,11 @@ TEST_F(MarketWindowsTest, SuggestsItemsByAPartOfTheirNames) {
     EXPECT_EQ(suggest_items("red potion", 1), std::vector<ItemSuggestion>({{401, "Red Potion"}}));
     EXPECT_EQ(labels("  "), Texts());
     for (const auto& [name, base] : std::map<std::string, std::string>{
-             {"Sword +9", "Sword"}, {"Sword+9", "Sword"}, {"+9", "+9"}, {"Sword+", "Sword+"}, {"Sword+x", "Sword+x"}
-         })
+             {"Sword +9", "Sword"},
+             {"Sword+9", "Sword"},
+             {"+9", "+9"},
+             {"Sword+", "Sword+"},
+             {"Sword+x", "Sword+x"}})
         EXPECT_EQ(name_without_grade(name), base);
 }
 

@@ -1,12 +1,15 @@
-// Sums of the item mall, as its windows write them.
+// Texts and sums of the item mall, as its windows write them.
 #pragma once
 
 #include <algorithm>
 
 #include "engine/text/numbers.h"
+#include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/items.h"
 #include "src/UI/Trade/item_shop_articles.h"
+
+inline std::string semplice(std::string_view key) { return without_codes(testo(key)); }
 
 inline std::string cifra(i64 amount) { return grouped(std::max<i64>(0, amount)); }
 inline std::string in_coins(i64 amount) { return formatta("ITEMSHOP_PRICE_NEW", cifra(amount)); }

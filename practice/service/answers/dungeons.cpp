@@ -1,0 +1,51 @@
+// The window of all dungeons: which are closed, and the way there.
+#include "engine/text/fill.h"
+#include "engine/text/split.h"
+#include "practice/service/answers.h"
+#include "practice/service/dungeon_run.h"
+#include "practice/service/service.h"
+
+namespace practice {
+
+namespace answers {
+
+namespace {
+
+double closed_for(const Player& player) {  // seconds
+    const auto* closed = player.map.service.child<ClosedDungeons>();
+    const auto until = closed ? closed->until.find(player.name) : std::map<std::string, double>::const_iterator();
+    return closed && until != closed->until.end() ? std::max(until->second - now(), 0.0) : 0;
+}
+
+void travel(Player& player, const std::string& where) {
+    if (where != std::to_string(DungeonRun::DEVIL_TOWER) || closed_for(player) > 0 || player.dead())
+        return player.hear("^NO_WAY_THERE*^");
+    GameMap& moor = player.map.service.map(DungeonRun::MAP);
+    moor.add<DungeonRun>(moor, player.name);
+    player.warp(moor.kind.name, moor.kind.place(DungeonRun::PLACE));  // may end this player
+}
+
+void use_track_window(Player& player, const std::string& wish) {
+    const auto [what, rest] = halves(wish);
+    if (what == "teleport") return travel(player, rest);
+    if (what != "load") return player.line.mistake("wants \"%s\" of the dungeons", wish);
+    if (const int left = int(closed_for(player)); left > 0)
+        player.tell_client(fill_text("TrackDungeonInfo %d|%d|0#", DungeonRun::DEVIL_TOWER, left));
+}
+
+// The dungeons' own merchant has nothing here that the herbalist hasn't.
+void open_shop(Player& player, const std::string&) {
+    for (const auto& [vid, merchant] : player.map.merchants()) {
+        if (merchant.type->sells.empty()) continue;
+        player.merchant = &merchant;
+        return player.line.send(say::shop(merchant, player.map.service.world));
+    }
+}
+
+const Commands COMMANDS = {{"/track_window", use_track_window}, {"/open_shop", open_shop}};
+
+}  // namespace
+
+}  // namespace answers
+
+}  // namespace practice

@@ -1,0 +1,28 @@
+// Who has slain whom, the newest below: at most five lines, each for five seconds.
+//
+//     _feed = kill_feed(RED)      // in a window's tree
+//     _feed->tell("Ada -> Olaf");
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "engine/ui/controls.h"
+
+class KillFeed : public Column, public EveryFrame {
+public:
+    static constexpr size_t MAX_KILL_FEED = 5;
+    KillFeed(Place where, Color color);
+
+    void tell(const std::string& line);
+
+private:
+    void update(double delta) override;
+
+    struct Line {
+        Ref<Label> label;
+        double told = 0;
+    };
+    std::deque<Line> _lines;
+    Color _color;
+};

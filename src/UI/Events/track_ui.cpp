@@ -1,0 +1,162 @@
+#include "src/UI/Events/track_ui.h"
+
+#include <algorithm>
+
+#include "engine/files/settings.h"
+#include "engine/platform/platform.h"
+#include "engine/text/split.h"
+#include "src/Chat/testi_gioco.h"
+#include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
+
+using namespace Kalvo2Ui;
+
+namespace {
+
+constexpr const char *FILE_NAME = "track.cfg", *SECTION = "track", *KEY = "dungeon";
+const std::string PICTURES = "Assets/Textures/UI/game/track/";
+
+Picture part(const std::string& name) { return PICTURES + "orvudesign/" + name + ".png"; }
+ButtonStyle button_looks(const std::string& name) {
+    return picture_looks(part(name + "_0"), part(name + "_1"), part(name + "_2"));
+}
+
+// Captions break at "#".
+std::string in_lines(std::string text) {
+    std::ranges::replace(text, '#', '\n');
+    return text;
+}
+
+struct State {
+    std::string text;
+    Color color;
+    const char* background;
+};
+State state_of(const TrackedDungeon& dungeon) {
+    constexpr Color GREEN = {0.416f, 1, 0.518f}, CLOSED = {1, 0.431f, 0.475f}, YELLOW = {1, 0.863f, 0.4f};
+    if (dungeon.status) return {testo("TRACK_STATUS_AVAILABLE"), GREEN, "dungeon_available"};
+    const std::string left = formato_tempo(dungeon.server_cooldown - i64(platform.unix_time()));
+    if (dungeon.deactiveType == 0) return {left, CLOSED, "dungeon_closed"};
+    return {"Re-Enter " + left, YELLOW, "dungeon_re_enter"};
+}
+
+}  // namespace
+
+TrackUI::TrackUI() : DraggableWindow({.name = "TrackUI", .place = centred, .visible = false}) {
+    _title_bar_height = 30;
+    const auto choice = [](const std::string& picture, const std::string& text, Signal<> pressed) {
+        return column{.gap = 2}(
+            button{.place = centred, .style = button_looks(picture), .pressed = std::move(pressed)},
+            label{.text = in_lines(text), .font_size = 12, .align = Align::centre}
+        );
+    };
+    const auto reload = [this] { follow(*_dungeons); };
+    MarkStyle tick = theme.check_box.mark;
+    tick.picture_off = part("checkbox");
+    tick.picture_on = part("checked");
+    ButtonStyle check_box = theme.check_box;
+    check_box.mark = tick;
+    add(board{.title = testo("TRACK_WINDOW_TITLE"), .close = {this, &TrackUI::chiudi}}(row{.gap = 12}(
+        scroll{.min_size = {410, 462}}(_list = grid{.columns = 2, .gap = 6}),
+        column{.min_size = {176, 0}, .gap = 16}(
+            choice("dungeon", testo("TRACK_DUNGEON_INFORMATION"), {this, reload}),
+            choice("open_shop", testo("TRACK_OPEN_SHOP"), {this, [this] { shop_wanted.emit(); }}),
+            row{.gap = 6}(
+                _notice = button{.place = centred, .style = check_box, .toggled = {this, &TrackUI::_su_notifica}},
+                label{.share = 1, .text = in_lines(testo("TRACK_DUNGEON_NOTICE_INFORMATION")), .font_size = 12}
+            )
+        )
+    )));
+}
+
+bool TrackUI::notifies() { return Settings(FILE_NAME).get(SECTION, KEY, false); }
+
+void TrackUI::_su_notifica(bool attiva) {
+    _notice->down = attiva;
+    Settings settings(FILE_NAME);
+    settings.set(SECTION, KEY, attiva);
+    settings.save();
+}
+
+void TrackUI::apri() {
+    constexpr float FOR_FINGERS = 1.4f;
+    centre_on_screen(*this, FOR_FINGERS);
+    DraggableWindow::show_window();
+    if (!std::exchange(_was_open, true)) first_opened.emit();
+    _notice->down = notifies();
+    refresh();
+}
+
+// ---- The cards ----
+
+void TrackUI::follow(DungeonTracker& dungeons) {
+    if (!_dungeons)
+        dungeons.changed.connect(this, [this] {
+            if (visible) refresh();
+        });
+    _dungeons = &dungeons;
+    for (Node* old : _list->children()) old->free();
+    _cards.clear();
+    for (const TrackedDungeon& dungeon : dungeons.all()) _list->add(card(dungeon));
+    refresh();
+}
+
+std::unique_ptr<Control> TrackUI::card(const TrackedDungeon& dungeon) {
+    constexpr Color ORANGE = {1, 0.686f, 0};
+    const auto line = [](const std::string& text, Color color = theme.text) {
+        return label{.text = text, .font_size = 11, .color = color};
+    };
+    const std::string party = testo(dungeon.group ? "TRACK_DUNGEON_PARTY_NEED" : "TRACK_DUNGEON_PARTY_NOT_NEED");
+    const auto travel = [this, vnum = dungeon.bossVnum] { teletrasporto(vnum); };
+    Card& made = _cards.emplace_back();
+    return control{.min_size = {196, 150}, .pointer = Pointer::ignore}(
+        made.background = picture_box{},
+        label{
+            .place = stretched({0, 0}, {1, 0}, {6, 4, 6, -26}),
+            .text = testo(dungeon.name),
+            .font_size = 13,
+            .color = ORANGE,
+            .align = Align::centre,
+            .ellipsis = true,
+        },
+        picture_box{
+            .place = top_left({6, 32}),
+            .min_size = {56, 56},
+            .picture = PICTURES + "avatar/" + dungeon.img + ".png"},
+        column{.place = stretched({0, 0}, {1, 1}, {68, 30, 4, 28}), .gap = 1}(
+            line(formatta("TRACK_DUNGEON_LEVEL_FIELD", dungeon.from_level, dungeon.to_level)),
+            line(formatta("TRACK_DUNGEON_PARTY_FIELD", party)),
+            line(formatta("TRACK_DUNGEON_COOLDOWN_FIELD", formato_tempo(0))),
+            made.status = rich_text{.font_size = 11}
+        ),
+        button{
+            .place = pinned({0.5f, 1}, {0, -4}),
+            .text = testo("TRACK_TELEPORT"),
+            .font_size = 12,
+            .icon = part("button_0"),
+            .style = theme.flat_button,
+            .pressed = {this, travel},
+        }
+    );
+}
+
+void TrackUI::refresh() {
+    for (size_t i = 0; i < _cards.size(); ++i) {
+        const State state = state_of(_dungeons->all()[i]);
+        const std::string line = testo("TRACK_STATUS_FIELD");
+        const std::vector<std::string_view> around = split(line, "%s");
+        _cards[i].background->picture = part(state.background);
+        _cards[i].status->runs = TextRuns{
+            {.text = std::string(around.front())},
+            {.text = state.text, .color = state.color},
+            {.text = around.size() > 1 ? std::string(around.back()) : ""},
+        };
+    }
+}
+
+std::string TrackUI::descrivi() const {
+    std::string cards;
+    for (size_t i = 0; i < _cards.size(); ++i)
+        cards += (i > 0 ? ", " : "") + testo(_dungeons->all()[i].name) + "=" + _cards[i].status->plain();
+    return fill_text("aperta=%s scala=%.2f notifica=%s | %s", *visible, *scale, notifies(), cards);
+}

@@ -1,0 +1,35 @@
+#include "practice/service/dungeon_run.h"
+#include "tests/kit/practice_content.h"
+#include "tests/kit/practice_test.h"
+
+using practice::DungeonRun;
+
+namespace {
+
+TEST_F(PracticeTest, ADungeonHasThreeFloorsAndCloses) {
+    Client& arvid = log_in("guest", 0);
+    arvid.send_chat("/track_window teleport 1093");
+    const auto told = [&](const std::string& command) {
+        until([&] {
+            return std::ranges::any_of(arvid.heard, [&](const Bytes& packet) {
+                return packet[0] == 4 && as_text(packet).find(command) != std::string_view::npos;
+            });
+        });
+    };
+    for (int floor = 1; floor <= 3; ++floor) {
+        told("RefreshDungeonTimer " + std::to_string(floor));
+        practice::Player& player = service->player("Arvid");
+        std::vector<u32> beasts;
+        for (const auto& [vid, monster] : player.map.monsters())
+            if (!monster.pack && !monster.dead()) beasts.push_back(vid);
+        EXPECT_EQ(beasts.size(), floor == 3 ? 2u : 3u);
+        for (const u32 vid : beasts) player.map.hit(*player.map.monster(vid), player, 10'000);
+    }
+    told("TrackDungeonInfo 1093|300|0#");
+    until([&] { return service->find_player("Arvid") && service->player("Arvid").map.kind.name == "map_a2"; });
+    arvid.send_chat("/track_window teleport 1093");
+    until([&] { return arvid.heard_text(4, "NO_WAY_THERE"); });
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+}  // namespace

@@ -1,0 +1,67 @@
+#include "practice/service/fighting.h"
+#include "practice/service/neighbours/neighbour.h"
+#include "tests/kit/practice_test.h"
+
+using namespace practice;
+
+namespace {
+
+class PracticeGuildWarsTest : public PracticeTest {
+protected:
+    template <class Session, class... Arguments> Session& enter(const Arguments&... arguments) {
+        Session& session = root.add<Session>(arguments...);
+        session.connect_to_server();
+        until([&] { return session.in_game(); });
+        return session;
+    }
+    void found(Client& master, const std::string& name) {
+        master.send_answer_make_guild(name);
+        until([&] { return service->guilds.named(name); });
+    }
+    GuildWar* war() {
+        const Guild *wolves = service->guilds.named("Wolves"), *others = service->guilds.named("Old Oars");
+        return service->guild_wars.between(wolves->id, others->id);
+    }
+    // Of the war's state, or of anything else that guilds hear.
+    static bool heard(const Client& client, u8 kind, u8 last_byte) {
+        return std::ranges::any_of(client.heard, [=](const Bytes& packet) {
+            return packet[0] == 75 && packet[3] == kind && packet.back() == last_byte;
+        });
+    }
+};
+
+TEST_F(PracticeGuildWarsTest, ANeighboursGuildFightsWhoeverDeclaresWar) {
+    Client& arvid = enter<Client>("guest", "guest", 0);
+    found(arvid, "Wolves");
+    arvid.send_chat("/war Old Oars 1");  // its master isn't there
+    until([&] { return arvid.heard_text(4, "ASKER_IS_GONE"); });
+    enter<Neighbour>(service->world, "Odo");
+    arvid.send_chat("/war Old Oars 1");
+    until([&] { return war() && war()->runs; });
+    until([&] { return heard(arvid, 15, 6); });
+
+    Player &he = service->player("Arvid"), &odo = service->player("Odo");
+    for (u32 points = 1; points <= GuildWar::POINTS_TO_WIN; ++points) {
+        hit(he, odo.vid, 100'000);
+        until([&] { return heard(arvid, 19, 0) && (!war() || war()->points[0] == points); });
+        odo.rise(false);
+    }
+    EXPECT_FALSE(war());
+    until([&] { return heard(arvid, 15, 7); });
+}
+
+TEST_F(PracticeGuildWarsTest, AMasterMayRefuse) {
+    Client &arvid = enter<Client>("guest", "guest", 0), &selma = enter<Client>("guest2", "guest", 0);
+    found(arvid, "Wolves");
+    found(selma, "Ravens");
+    selma.send_chat("/war Wolves 0");
+    until([&] { return heard(arvid, 15, 3); });
+    arvid.send_chat("/nowar Ravens");
+    const auto between = [&] {
+        return service->guild_wars.between(service->guilds.named("Wolves")->id, service->guilds.named("Ravens")->id);
+    };
+    until([&] { return !between(); });
+    EXPECT_FALSE(heard(selma, 15, 6));
+}
+
+}  // namespace

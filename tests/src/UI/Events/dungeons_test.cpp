@@ -1,0 +1,97 @@
+// What the player is told of dungeons: when they open, and how long he has inside.
+#include "src/Client/server_commands.h"
+#include "src/UI/Events/dungeon_info_ui.h"
+#include "src/UI/Events/timer_dungeon.h"
+#include "src/UI/Events/track_ui.h"
+#include "src/UI/Social/whisper_ui.h"
+#include "src/World/Ground/map_manager.h"
+#include "tests/kit/told_client_test.h"
+
+namespace {
+
+class DungeonsTest : public ToldClientTest {
+protected:
+    DungeonsTest() {
+        stop_clock();
+        platform.unix_time = [this] { return unix_time; };
+    }
+    void command(const std::string& line) { _esegui_comando_server(gc, line); }
+    void wait(double seconds) {
+        unix_time += seconds;
+        frame(seconds);
+    }
+    const TrackedDungeon& dungeon(int vnum) {
+        return *std::ranges::find(gc.dungeons.all(), vnum, &TrackedDungeon::bossVnum);
+    }
+
+    double unix_time = 1'700'000'000;
+};
+
+TEST_F(DungeonsTest, OpenAgainInTime) {
+    wait(1);
+    command("TrackDungeonInfo 1093|3600|0#2092|120|1#4138|9#6091|60|0"
+    );  // one lacks a field; the last "#" may be missing
+    EXPECT_FALSE(dungeon(1093).status);
+    EXPECT_TRUE(dungeon(4138).status);
+    EXPECT_EQ(dungeon(6091).server_cooldown, i64(unix_time) + 60);
+    gc.mobile_toggle_window("track");
+    look("dungeons");
+    EXPECT_NE(gc.track_ui->descrivi().find("Torre dei diavoli=Stato: 1h "), std::string::npos)
+        << gc.track_ui->descrivi();
+
+    gc.track_ui->_su_notifica(true);
+    gc.track_ui->free();  // he comes to another map, and still hears of it
+    wait(58);
+    EXPECT_FALSE(dungeon(6091).status);
+    EXPECT_FALSE(gc.whisper_ui);
+    wait(1);
+    EXPECT_TRUE(dungeon(6091).status);
+    ASSERT_TRUE(gc.whisper_ui);
+    EXPECT_TRUE(gc.whisper_ui->talks_with("Sussurro"));
+
+    EXPECT_EQ(formato_tempo(3725), "1h 2m 5s ");
+    EXPECT_EQ(formato_tempo(86400), "1d ");
+    EXPECT_EQ(formato_tempo(-3), "0s");
+}
+
+TEST_F(DungeonsTest, TimeRunsOutInside) {
+    gc.map_manager.current_map = "map_n_flame_dungeon_01";
+    command("RefreshDungeonFloor 1");
+    EXPECT_EQ(gc.timer_dungeon->stato(), "map_n_flame_dungeon_01 | Piano 1 | 00:00");
+    gc.map_manager.current_map = "defensawe_hydra";
+    command("RefreshDungeonTimer 2 600");
+    const auto shows = [&](const std::string& time) {
+        EXPECT_EQ(gc.timer_dungeon->stato(), "defensawe_hydra | Ondata 2 | " + time);
+    };
+    wait(0.5);
+    shows("10:00");
+    look("dungeon_timer");
+    wait(1);
+    wait(600);
+    shows("00:00");
+}
+
+TEST_F(DungeonsTest, TheirWindowCountsDown) {
+    DungeonInfoUI& shown = gc.ui_container.add<DungeonInfoUI>();
+    int expired = 0;
+    shown.dungeon_timer_expired.connect(&shown, [&] { ++expired; });
+    const auto shows = [&](const std::string& text) {
+        return std::ranges::any_of(shown.descendants<Label>(), [&](const Label* one) {
+            return is_shown(one) && one->text == text;
+        });
+    };
+    shown.set_dungeon_info("Torre", 90, 3);
+    shown.set_boss_hp(2, 3);
+    frame(2.5);
+    EXPECT_TRUE(shows("01:28") && shows("Piano: 3") && shows("2 / 3 (67%)"));
+    frame(0.5);
+    EXPECT_TRUE(shows("01:27"));
+    shown.hide_window();
+    frame(100);
+    frame(100);
+    EXPECT_EQ(expired, 1);
+    shown.set_dungeon_info("Torre", 0, 0);
+    EXPECT_TRUE(shows("00:00") && !shows("Piano: 0") && !shows("2 / 3 (67%)"));
+}
+
+}  // namespace
