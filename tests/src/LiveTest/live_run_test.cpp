@@ -265,7 +265,7 @@ TEST_F(LiveRunTest, OpensAShopOfItsOwnAndClosesItAgain) {
          "--live-test-seconds=60",
          "--live-test-fermo"}
     );
-    play_until("MIO MERCATINO il server conferma il negozio");
+    play_until("MIO MERCATINO server GC_OFFLINE_SHOP sub=14 (5 byte) negozio=1");
     const practice::Character& arvid = service->player("Arvid").character;
     service->markets.of(arvid).money = TAKEN_IN;
     play_until("MIO MERCATINO pannello aperto: cartello '0Velmo prova' soldi 700 oggetto in vetrina alla posizione 0");
