@@ -40,15 +40,15 @@ std::pair<u8, u8> kind_of(const Order& order) { return {order.opcode, order.orde
 
 // 0: nobody knows.
 size_t size_without_sequence_byte(BytesView rest) {
-    constexpr u8 WHISPER = 19, GUILD = 80, GUILD_POST = 5, SYMBOL = 112, SWITCHBOT = 171, CHAT = 231;
+    constexpr u8 WHISPER = 19, GUILD = 80, GUILD_POST = 5, SYMBOL = 112, CARDS = 163, SWITCHBOT = 171, CHAT = 231;
     constexpr u32 LONGEST_SWITCHBOT = 37;
     const u8 opcode = rest[0];
     const u8 order = PacketField{rest, 1};
     const auto fixed = std::ranges::find(FIXED, opcode, &std::pair<u8, u16>::first);
     if (fixed != std::end(FIXED)) return fixed->second;
-    if (opcode == WHISPER || opcode == CHAT) {
+    if (opcode == WHISPER || opcode == CHAT || opcode == CARDS) {
         const u16 size = PacketField{rest, 1};
-        return size < (opcode == CHAT ? 5 : 28) ? 0 : size;
+        return size < (opcode == CARDS ? 4 : opcode == CHAT ? 5 : 28) ? 0 : size;
     }
     if (opcode == SYMBOL) return std::max<u16>(PacketField{rest, 1}, 7);
     if (opcode == SWITCHBOT) return std::min<u32>(PacketField{rest, 1}, LONGEST_SWITCHBOT);

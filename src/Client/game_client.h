@@ -19,7 +19,9 @@
 #include "src/Client/player_guild.h"
 #include "src/Client/player_items.h"
 #include "src/Client/player_points.h"
+#include "src/Client/player_shop.h"
 #include "src/Client/player_skills.h"
+#include "src/Client/server_clock.h"
 #include "src/Client/session_tables.h"
 #include "src/Client/switchbot.h"
 #include "src/Client/windows.h"
@@ -65,6 +67,7 @@ public:
     GameClient();
 
     NetworkManager& network_manager;
+    ServerClock server_clock;
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
     PlayerItems items;
@@ -75,6 +78,7 @@ public:
     DungeonTracker& dungeons = add<DungeonTracker>();
     GuildMarks& guild_marks;  // of all whom he sees
     PlayerGuild guild = PlayerGuild(game_manager, guild_marks);
+    PlayerShop own_shop;
     GuerraGilda& guild_wars;
     MapManager& map_manager;
     ChatManager& chat;                                   // what the player writes

@@ -93,6 +93,12 @@ public:
     void send_offline_shop(
         int sub, BytesView data_payload = {}, const std::string& title = "", u32 vid = 0, int pos = 0
     );
+    struct OfferedStack {
+        int place = 0;  // in the shop
+        int cell = 0;   // of the bag
+        i64 price = 0;
+    };
+    void send_my_offline_shop(const std::string& title, u32 model, int style, const std::vector<OfferedStack>& stock);
     void send_shop_search(const Bytes& packet);  // built whole by the search window
 
     // ---- Other systems ----
@@ -100,6 +106,7 @@ public:
     void send_67_attr(int materials, int supports, int support_cell, int cell);  // a sixth or seventh bonus for it
     void send_close_67_attr();
     void send_dungeon(int sub, int index = 0);
+    void send_catch_king(int sub, int argument = -1);  // the game of cards; -1: nothing more to say
     void send_buff_npc_create(int azione, const std::string& nome, int sesso);
     void send_buff_npc_action(int azione, u32 first = 0, u32 second = 0, u32 third = 0, u32 fourth = 0);
     void send_dragon_soul_refine(int sub, const std::vector<std::pair<int, int>>& item_grid = {});  // window, cell

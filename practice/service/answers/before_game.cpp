@@ -4,6 +4,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
+#include "practice/service/biologist.h"
 #include "practice/service/companion.h"
 #include "practice/service/friends.h"
 #include "practice/service/marriage.h"
@@ -203,6 +204,8 @@ void enter_game(Line& line, const Enter&) {
     recall_companion(player);
     line.send(say::bonus_sets(line.service.world));
     line.send(say::drawing(drawing_of(player).cells));
+    tell_research(player);
+    player.tell_client("MiniGameCatchKing 1");  // one plays cards here
 }
 
 }  // namespace

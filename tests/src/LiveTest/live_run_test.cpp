@@ -257,6 +257,26 @@ TEST_F(LiveRunTest, TradesFromEitherSide) {
     EXPECT_EQ(mistakes(), Texts());
 }
 
+TEST_F(LiveRunTest, OpensAShopOfItsOwnAndClosesItAgain) {
+    constexpr i64 GOLD = 3'000'000, TAKEN_IN = 700;
+    start(
+        "guest",
+        {"--live-test-mio-mercatino=0:1500",
+         "--live-test-gm=gold " + std::to_string(GOLD),
+         "--live-test-seconds=60",
+         "--live-test-fermo"}
+    );
+    play_until("MIO MERCATINO server GC_OFFLINE_SHOP sub=14 (5 byte) negozio=1");
+    const practice::Character& arvid = service->player("Arvid").character;
+    service->markets.of(arvid).money = TAKEN_IN;
+    play_until("MIO MERCATINO pannello aperto: cartello '0Velmo prova' soldi 700 oggetto in vetrina alla posizione 0");
+    play_until("MIO MERCATINO PASS negozio chiuso (CHECK_RESULT 0): creato -> in vetrina -> ritirato -> chiuso");
+    EXPECT_EQ(arvid.gold, GOLD - practice::Markets::SETTING_UP + TAKEN_IN);
+    EXPECT_FALSE(service->markets.standing(arvid.id));
+    play_until("PASS tempo", 100);
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
 TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
     Client& selma = root.add<Client>("guest2", "guest", 0);
     selma.connect_to_server();
@@ -474,6 +494,39 @@ TEST_F(LiveRunTest, LeadsAGuild) {
     play_until("GUERRA stato: tabelloni [\"Wolves 0 / Old Oars 0\"], chiavi GVG [\"");
     play_until("TRACK stato: aperta=false");
     play_until("PASS tempo", 100);
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
+TEST_F(LiveRunTest, CollectsForScienceAndPlaysCards) {
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    arvid.level = 30;
+    arvid.gold = 100'000;
+    for (const u32 vnum : {30006u, 79604u}) {
+        const practice::Item item = {&service->world.items.at(vnum), 5};
+        arvid.bag.put(*arvid.bag.place_for(item), item);
+    }
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=40",
+         "--live-test-biologo",
+         "--live-test-npc-mappa",
+         "--live-test-catchking=0"}
+    );
+    play_until("PASS tempo");
+    for (const char* line : {
+             "biologo: finestra aperta=true livello=1 consegnati=0 prossima=0 stato='Puoi consegnare il prossimo'",
+             "server -> chat comando: biodata 1 1 ",
+             "biologo dopo la consegna: livello=1 consegnati=1 / 10",
+             "mappa dell'area: aperta=true immagine=true segni=",
+             "zezur uded: evento attivo secondo il server=true",
+             "zezur uded: puntata 1, premo Start e poi 'Sì'",
+             "server -> GC_MINI_GAME_CATCH_KING sub=1 (8 byte): 00000000",
+             "zezur uded: carta in mano 1, tocco la casella 0",
+             "server -> GC_MINI_GAME_CATCH_KING sub=3 (15 byte)",
+             "carta in mano 1, bloccato=false",
+         })
+        EXPECT_TRUE(logged(line)) << line << " in\n" << told();
     EXPECT_EQ(mistakes(), Texts()) << told();
 }
 

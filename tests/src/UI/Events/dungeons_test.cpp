@@ -69,6 +69,9 @@ TEST_F(DungeonsTest, TimeRunsOutInside) {
     wait(1);
     wait(600);
     shows("00:00");
+    command("RefreshDungeonTimer 2 inf");
+    wait(1);
+    shows("1440:00");
 }
 
 TEST_F(DungeonsTest, TheirWindowCountsDown) {
