@@ -128,6 +128,23 @@ TEST_F(ShopBuilderTest, SellsWhatHeHasLaidOutForWhatHeWrote) {
     EXPECT_EQ(suggested(), "2140") << "428 each";
 }
 
+TEST_F(ShopBuilderTest, TakesWhatIsDraggedOntoAFreePlace) {
+    const auto drag = [this](int cell, int count, int place) {
+        ui().goods->descendant<ItemGrid>()->received.emit(place, {{ItemPlace::bag, cell}, count});
+        frame();
+    };
+    drag(1, 3, 5);
+    EXPECT_EQ(told, Texts({translated("MOB_INV_WHOLE_STACKS")}));
+    drag(1, 7, 45);
+    EXPECT_FALSE(question()) << "that place is closed";
+    drag(1, 7, 5);
+    the_tree.input.text("70");
+    answer(0);
+    EXPECT_EQ(ui().stock.at(5).cella, 1);
+    drag(0, 1, 5);
+    EXPECT_FALSE(question()) << "something lies there";
+}
+
 TEST_F(ShopBuilderTest, WhatChangesInTheBagIsNoLongerForSale) {
     offer(*ui().goods, 0, 0, "1500");
     offer(*ui().goods, 1, 1, "3000");
