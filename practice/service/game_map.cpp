@@ -5,6 +5,7 @@
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/ailments.h"
+#include "practice/service/companion.h"
 #include "practice/service/crowd.h"
 #include "practice/service/exchange.h"
 #include "practice/service/marriage.h"
@@ -105,6 +106,7 @@ void GameMap::join(Player& player) {
     }
     for (const auto& [vid, item] : _ground) player.line.send(say::lies_there(item));
     for (const Crowd* crowd : children<Crowd>()) crowd->show_to(player.line);
+    for (const WalkingCompanion* companion : children<WalkingCompanion>()) companion->show_to(player.line);
     player.line.send(say::marks(*this));
     service.markets.show_to(player);
     _players.push_back(&player);

@@ -213,6 +213,12 @@ Bytes friend_goes(const std::string& name) { return sized_packet(74, GOES, short
 Bytes points(const std::array<i64, 255>& values) { return packet_of(u8(16), values); }
 Bytes point(u32 vid, int number, i64 value) { return packet_of(u8(17), zeros<3>, vid, u8(number), zeros<8>, value); }
 
+Bytes written(const Bonuses& bonuses) {
+    Bytes bytes;
+    for (const auto& [type, value] : bonuses) append(bytes, packet_of(u8(type), i16(value)));
+    return bytes;
+}
+
 Bytes cell(int number, const Item* item, Window in) {
     const bool storage = in == Window::storage, mall = in == Window::mall;
     if (!item && (storage || mall)) return packet_of(u8(storage ? 86 : 129), u8(number));
@@ -226,7 +232,9 @@ Bytes cell(int number, const Item* item, Window in) {
         item && item->kind->bound ? CANT_BE_GIVEN : 0,
         u8(0),
         item ? item->sockets : Sockets(),
-        zeros<137>
+        zeros<20>,
+        written(item ? item->bonuses : Bonuses()),
+        zeros<96>
     );
 }
 

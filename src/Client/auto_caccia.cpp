@@ -98,8 +98,9 @@ void AutoCaccia::step() {
     _died.reset();
     use_items();
 
+    if (gc.player()->usando_skill) return note_place();  // he stands still meanwhile
     const Entity* const target = prey();
-    if (target && use_skill()) return;
+    if (target && use_skill(*target)) return;
     if (gc.world_manager->click_moving) return go_on(target);
     if (!target) return choose();
     if (!within_range(*target, STEPS_BEYOND)) return leave_prey(0);
@@ -129,12 +130,16 @@ void AutoCaccia::use_items() {
     }
 }
 
-bool AutoCaccia::use_skill() {
+// One at a time. On his way to use one he walks straight on, so there must be nothing between them.
+bool AutoCaccia::use_skill(const Entity& target) {
     constexpr double SHORTEST_WAIT = 2;
+    const auto is_on = [this](int skill) { return SkillDatabase::ha_flag(skill, "TOGGLE") && gc.affects.has(skill); };
+    if (gc.skill_use.is_queued()) return false;
     for (const int position : _skills) {
         const int skill = id_skill_da_posizione(gc, position);
         double& ready = _skill_ready[skill];
-        if (skill <= 0 || now() < ready) continue;
+        if (skill <= 0 || now() < ready || is_on(skill)) continue;
+        if (!gc.world_manager->is_free_way(gc.player()->position, target.position)) return false;
         ready = now() + std::max(SkillDatabase::get_cooldown(skill), SHORTEST_WAIT);
         gc.skill_use.usa_skill_id(skill);
         return true;
@@ -151,7 +156,7 @@ void AutoCaccia::go_on(const Entity* target) {
     if (!gets_on && now() - _got_there >= STUCK) return leave_prey(LEFT_ALONE);
     if (gets_on) note_place();
     if (gets_on && _prey) _prey->since = now();
-    _way.walk_to(*gc.world_manager, target ? target->position : _centre);
+    if (!gc.skill_use.is_queued()) _way.walk_to(*gc.world_manager, target ? target->position : _centre);
 }
 
 void AutoCaccia::note_place() {
@@ -160,6 +165,7 @@ void AutoCaccia::note_place() {
 }
 
 void AutoCaccia::stop_walking() {
+    gc.skill_use.forget_queued();
     if (gc.world_manager) gc.world_manager->click_moving = false;
 }
 

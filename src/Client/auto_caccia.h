@@ -42,7 +42,7 @@ private:
     void hunt_around(Vec3 place);
     void rise_again();
     void use_items();
-    bool use_skill();
+    bool use_skill(const Entity& target);
 
     Entity* prey() const;  // null: he has none, or it is dead
     bool within_range(const Entity& actor, float more = 0) const;

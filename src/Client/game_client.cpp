@@ -179,6 +179,7 @@ void GameClient::leave_game() {
     skills.forget();
     companion.forget();
     guild.forget();
+    own_shop.forget();
     character_left.emit();
 }
 

@@ -8,6 +8,7 @@
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
 #include "src/Client/attack_control.h"
+#include "src/Client/auto_caccia.h"
 #include "src/Client/automatic_reentry.h"
 #include "src/Client/character_flow.h"
 #include "src/Client/game_client.h"
@@ -169,6 +170,12 @@ const WindowId MENU = {"menu", Key::none, &Windows::system_menu};
 
 }  // namespace
 
+// After a lost connection the character hunts on; now he doesn't, whenever he may come back.
+void ScreenFlow::leave_on_purpose() {
+    gc.leave_game();
+    if (gc.auto_caccia) gc.auto_caccia->attiva = false;
+}
+
 void ScreenFlow::_on_back_to_login() {
     gc.reentry.disarma_rientro("uscita dalla selezione");
     go_to_login();
@@ -182,7 +189,7 @@ void ScreenFlow::_on_logout() {
 
 void ScreenFlow::go_to_login() {
     gc.network_manager.disconnect_from_server();
-    gc.leave_game();
+    leave_on_purpose();
     _show_login_screen();
 }
 
@@ -194,7 +201,7 @@ void ScreenFlow::_on_cambia_personaggio() {
 
 void ScreenFlow::_torna_alla_selezione() {
     log_line("[INTRO] ritorno alla selezione dal gioco");
-    gc.leave_game();
+    leave_on_purpose();
     gc.loading_overlay->visible = false;
     if (gc.char_select_ui) gc.char_select_ui->riattiva();
     else gc.characters._show_character_select();

@@ -56,7 +56,7 @@ const std::vector<Row> SCENARIOS = {
      2,
      {.begins = {"--live-test-gilda-", "--live-test-mercatino=", "--live-test-cerca=", "--live-test-stemmi"}},
      made<class LiveTestGilda>},
-    {"LiveTestMioMercatino", 2, {.begins = {"--live-test-mio-mercatino="}}},
+    {"LiveTestMioMercatino", 2, {.begins = {"--live-test-mio-mercatino="}}, made<class LiveTestMioMercatino>},
     {"LiveTestGildaCartelli",
      2,
      {.is = {"--live-test-mia-gilda", "--live-test-cartelli"}, .begins = {"--live-test-fonda-gilda="}},

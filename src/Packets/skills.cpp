@@ -30,6 +30,20 @@ void _handle_skill_level(GameClient& gc, const SkillLevels& p) {
     log_line("Skill levels loaded: %d skills parsed", skills.size());
 }
 
+// Of old servers: only the levels.
+struct OldSkillLevels : Packet<256> {
+    std::array<u8, PlayerSkills::COUNT> levels = at(1);
+};
+void _handle_old_skill_levels(GameClient& gc, const OldSkillLevels& p) {
+    std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
+    for (size_t skill = 0; skill < skills.size(); ++skill) {
+        skills[skill] = gc.skills[int(skill)];
+        skills[skill].level = p.levels[skill];
+    }
+    gc.skills.set_all(skills);
+    Logger::net("GC_SKILL_LEVEL (old format, 256 byte)");
+}
+
 struct SkillCooltimeEnd : Packet<2> {
     u8 skill = at(1);
 };
@@ -95,6 +109,7 @@ const PacketSubject SKILLS = {
     {28, _handle_quickslot_add},
     {29, _handle_quickslot_del},
     {30, _handle_quickslot_swap},
+    {72, _handle_old_skill_levels},
     {73, _handle_skill_cooltime},
     {76, _handle_skill_level},
     {112, _handle_change_skill_group},

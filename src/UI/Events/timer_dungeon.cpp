@@ -109,8 +109,9 @@ void TimerDungeon::load_pictures() {
 }
 
 void TimerDungeon::aggiorna_timer(int piano, double secondi) {
+    constexpr double LONGEST = 86'400;  // a day: the server may say "inf"
     if (_present_map() != _map) load_pictures();
-    _duration = secondi;
+    _duration = std::min(secondi, LONGEST);
     _start = now();
     show_floor(piano);
 }

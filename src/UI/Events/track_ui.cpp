@@ -44,13 +44,14 @@ State state_of(const TrackedDungeon& dungeon) {
 
 TrackUI::TrackUI() : DraggableWindow({.name = "TrackUI", .place = centred, .visible = false}) {
     _title_bar_height = 30;
-    const auto choice = [](const std::string& picture, const std::string& text, Signal<> pressed) {
-        return column{.gap = 2}(
-            button{.place = centred, .style = button_looks(picture), .pressed = std::move(pressed)},
-            label{.text = in_lines(text), .font_size = 12, .align = Align::centre}
-        );
+    const auto choice = [](const std::string& picture, const std::string& text, button what) {
+        what.place = centred;
+        what.style = button_looks(picture);
+        label caption = {.text = in_lines(text), .font_size = 12, .align = Align::centre};
+        return column{.gap = 2}(std::move(what), std::move(caption));
     };
     const auto reload = [this] { follow(*_dungeons); };
+    button shown_tab = {.down = true, .group = std::make_shared<ButtonGroup>(), .pressed = {this, reload}};
     MarkStyle tick = theme.check_box.mark;
     tick.picture_off = part("checkbox");
     tick.picture_on = part("checked");
@@ -59,8 +60,8 @@ TrackUI::TrackUI() : DraggableWindow({.name = "TrackUI", .place = centred, .visi
     add(board{.title = testo("TRACK_WINDOW_TITLE"), .close = {this, &TrackUI::chiudi}}(row{.gap = 12}(
         scroll{.min_size = {410, 462}}(_list = grid{.columns = 2, .gap = 6}),
         column{.min_size = {176, 0}, .gap = 16}(
-            choice("dungeon", testo("TRACK_DUNGEON_INFORMATION"), {this, reload}),
-            choice("open_shop", testo("TRACK_OPEN_SHOP"), {this, [this] { shop_wanted.emit(); }}),
+            choice("dungeon", testo("TRACK_DUNGEON_INFORMATION"), std::move(shown_tab)),
+            choice("open_shop", testo("TRACK_OPEN_SHOP"), {.pressed = {this, [this] { shop_wanted.emit(); }}}),
             row{.gap = 6}(
                 _notice = button{.place = centred, .style = check_box, .toggled = {this, &TrackUI::_su_notifica}},
                 label{.share = 1, .text = in_lines(testo("TRACK_DUNGEON_NOTICE_INFORMATION")), .font_size = 12}

@@ -1,7 +1,10 @@
 // The automatic hunt, in the practice world.
 #include "src/Client/auto_caccia.h"
 
+#include <set>
+
 #include "src/Client/attack_control.h"
+#include "src/Client/screen_flow.h"
 #include "src/Client/server_commands.h"
 #include "tests/kit/fight_test.h"
 
@@ -68,6 +71,27 @@ TEST_F(HuntTest, LeavesAloneWhomHeCannotHurtAndGoesHome) {
     until([&] { return !gc.auto_caccia->attiva; });
 }
 
+// One after the other: whichever he begins while another is under way would have to wait in vain.
+TEST_F(HuntTest, UsesEveryChosenSkill) {
+    constexpr int CHOSEN[] = {1, 2, 3};
+    practice::Character& character = told().character;
+    character.skill_group = 1;
+    character.skills = {{1, 1}, {2, 1}, {3, 1}};
+    told().line.send(practice::say::skill_group(character));
+    told().line.send(practice::say::skills(character));
+    until([&] { return gc._skill_group == 1 && gc.skills[3].level == 1; });
+    const Entity& wolf = appears(OLD_GREYBACK, {-14, 0});
+    gc.network_manager.send_chat("/auto_hunt start 0?0?0 1?2?3 60 1 0");
+    until([&] { return gc._target_entity_id == wolf.entity_id; });
+    std::set<int> used;
+    for (double passed = 0; passed < 6; passed += FRAME) {
+        play(FRAME);
+        for (const int skill : CHOSEN)
+            if (gc.skills.cooldown_left(skill) > 0) used.insert(skill);
+    }
+    EXPECT_EQ(used, std::set<int>(std::begin(CHOSEN), std::end(CHOSEN)));
+}
+
 TEST_F(HuntTest, RisesAgainAndHuntsOnWhereTheGateLeads) {
     hunt();
     told().kill();
@@ -80,6 +104,8 @@ TEST_F(HuntTest, RisesAgainAndHuntsOnWhereTheGateLeads) {
     told().heal(told().most_hp);
     until([&, exp = told().character.exp] { return told().character.exp > exp; });
     EXPECT_LT(way_from(arrived), 56);
+    gc.screens._on_cambia_personaggio();
+    until([&] { return !gc.auto_caccia->attiva; });
 }
 
 }  // namespace

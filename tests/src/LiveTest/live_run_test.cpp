@@ -257,6 +257,26 @@ TEST_F(LiveRunTest, TradesFromEitherSide) {
     EXPECT_EQ(mistakes(), Texts());
 }
 
+TEST_F(LiveRunTest, OpensAShopOfItsOwnAndClosesItAgain) {
+    constexpr i64 GOLD = 3'000'000, TAKEN_IN = 700;
+    start(
+        "guest",
+        {"--live-test-mio-mercatino=0:1500",
+         "--live-test-gm=gold " + std::to_string(GOLD),
+         "--live-test-seconds=60",
+         "--live-test-fermo"}
+    );
+    play_until("MIO MERCATINO server GC_OFFLINE_SHOP sub=14 (5 byte) negozio=1");
+    const practice::Character& arvid = service->player("Arvid").character;
+    service->markets.of(arvid).money = TAKEN_IN;
+    play_until("MIO MERCATINO pannello aperto: cartello '0Velmo prova' soldi 700 oggetto in vetrina alla posizione 0");
+    play_until("MIO MERCATINO PASS negozio chiuso (CHECK_RESULT 0): creato -> in vetrina -> ritirato -> chiuso");
+    EXPECT_EQ(arvid.gold, GOLD - practice::Markets::SETTING_UP + TAKEN_IN);
+    EXPECT_FALSE(service->markets.standing(arvid.id));
+    play_until("PASS tempo", 100);
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
 TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
     Client& selma = root.add<Client>("guest2", "guest", 0);
     selma.connect_to_server();

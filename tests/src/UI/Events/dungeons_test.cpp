@@ -63,6 +63,9 @@ TEST_F(DungeonsTest, TimeRunsOutInside) {
     frame(1);
     frame(600);
     shows("00:00");
+    command("RefreshDungeonTimer 2 inf");
+    wait(1);
+    shows("1440:00");
 }
 
 TEST_F(DungeonsTest, TheirWindowCountsDown) {
