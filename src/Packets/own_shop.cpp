@@ -97,6 +97,7 @@ void ShopBuilderUI::wire(GameClient& gc) {
 
 void OwnShopUI::wire(GameClient& gc) {
     _shop = &gc.own_shop;
+    _ora_server = [&gc] { return gc.server_clock.ora_server(); };
     wire_goods(gc, *goods);
     gc.own_shop.changed.connect(this, &OwnShopUI::show_shop);
     message.connect(this, [&gc](const std::string& text) { tell_player(gc, text); });

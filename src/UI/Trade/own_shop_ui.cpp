@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/platform/platform.h"
 #include "engine/text/trim.h"
 #include "engine/text/utf8.h"
 #include "src/Chat/chat_codes.h"
@@ -137,7 +136,7 @@ void OwnShopUI::show_sales() {
 
 void OwnShopUI::show_time() {
     _time_shown = now();
-    _time->text = secondi_in_testo((*_shop)->scadenza - i64(platform.unix_time()));
+    _time->text = secondi_in_testo((*_shop)->scadenza - _ora_server());
 }
 
 void OwnShopUI::update(double) {

@@ -64,7 +64,7 @@ TEST_F(DungeonsTest, TimeRunsOutInside) {
     frame(600);
     shows("00:00");
     command("RefreshDungeonTimer 2 inf");
-    wait(1);
+    frame(1);
     shows("1440:00");
 }
 
