@@ -23,7 +23,7 @@ struct ShopState {
     std::string titolo_negozio = {};                      // as on its sign: the style's digit may stand before it
     u32 tipo = FIRST_MODEL;                               // how it looks in the world
     i64 soldi = 0;                                        // that it has taken in
-    i64 scadenza = 0;                                     // when it closes, in seconds since 1970
+    i64 scadenza = 0;                                     // when it closes, on the server's clock
     u32 viste = 0, spettatori = 0;                        // how often it was looked into, and by how many now
     u64 flag_slot = 0;                                    // the open places of the second page
     std::vector<MarketSaleLogEntry> registro = {};        // the newest first

@@ -17,10 +17,10 @@ namespace {
 
 enum Order { END = 0, BUY = 1 };
 
-void buy(GameClient& gc, const char* by, const MarketItemRecord& ware) {
-    gc.network_manager.send_offline_shop(BUY, {}, "", ware.owner_id, ware.pos);
+void buy(GameClient& gc, const char* by, int place, const MarketItemRecord& ware) {
+    gc.network_manager.send_offline_shop(BUY, {}, "", ware.owner_id, place);
     const std::string_view pattern = "[%s] CG_OFFLINE_SHOP BUY owner=%d cella=%d vnum=%d prezzo=%d";
-    log_line(pattern, by, ware.owner_id, ware.pos, ware.item.vnum, ware.price);
+    log_line(pattern, by, ware.owner_id, place, ware.item.vnum, ware.price);
 }
 
 void say(GameClient& gc, const std::string& text) {
@@ -33,7 +33,7 @@ void say(GameClient& gc, const std::string& text) {
 // ---- One shop ----
 
 void OfflineShopUI::wire(GameClient& gc) {
-    item_bought.connect(this, [&gc](const MarketItemRecord& ware) { buy(gc, "Mercatino", ware); });
+    item_bought.connect(this, [&gc](int place, const MarketItemRecord& ware) { buy(gc, "Mercatino", place, ware); });
     shop_left.connect(this, [&gc] {
         gc.network_manager.send_offline_shop(END);
         log_line("[Mercatino] CG_OFFLINE_SHOP END");
@@ -166,7 +166,7 @@ void ShopSearchUI::wire(GameClient& gc) {
         const Bytes wanted = packet_of(u16(page), u16(PAGE_SIZE), i64(0), PREZZO_MAX, u32(vnum));
         gc.network_manager.send_shop_search(packet_of(u8(143), u32(0xFFFFFFFF), u32(0), filters, zeros<6>, wanted));
     });
-    acquisto.connect(this, [&gc](const MarketItemRecord& ware) { buy(gc, "CercaOggetti", ware); });
+    acquisto.connect(this, [&gc](const MarketItemRecord& ware) { buy(gc, "CercaOggetti", ware.pos, ware); });
     avviso.connect(this, [&gc](const std::string& text) { say(gc, text); });
     denaro = [&gc] { return gc.points[POINT_GOLD]; };
 }

@@ -5,7 +5,7 @@
 #include <boost/algorithm/string/join.hpp>
 
 #include "engine/net/packet_writer.h"
-#include "engine/platform/platform.h"
+#include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/server_commands.h"
@@ -97,6 +97,7 @@ void ShopBuilderUI::wire(GameClient& gc) {
 
 void OwnShopUI::wire(GameClient& gc) {
     _shop = &gc.own_shop;
+    _ora_server = [&gc] { return gc.server_clock.ora_server(); };
     wire_goods(gc, *goods);
     gc.own_shop.changed.connect(this, &OwnShopUI::show_shop);
     message.connect(this, [&gc](const std::string& text) { tell_player(gc, text); });
@@ -157,7 +158,7 @@ void start(GameClient& gc, const MarketStart& p) {
         p.sign,
         filled,
         p.money,
-        p.until - i64(platform.unix_time()),
+        p.until - gc.server_clock.ora_server(),
         gc.own_shop->registro.size());
     if (gc.offline_shop_ui) gc.offline_shop_ui->hide_window();
     window(gc, gc.own_shop_ui).apri_pannello();
@@ -267,7 +268,7 @@ void set_open_places(GameClient& gc, const Words& words) {
 }
 
 void tell_sale(GameClient& gc, const Words& words) {
-    const std::string item = item_name(words.number(1)), price = vazo(words.amount(3));
+    const std::string item = item_name(words.number(1)), price = grouped(words.amount(3));
     const int count = words.number(2);
     tell_player(
         gc,

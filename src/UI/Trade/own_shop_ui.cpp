@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/platform/platform.h"
+#include "engine/core/tree.h"
+#include "engine/text/numbers.h"
 #include "engine/text/trim.h"
 #include "engine/text/utf8.h"
 #include "src/Chat/chat_codes.h"
@@ -27,7 +28,7 @@ bool is_whole_number(std::string_view text) {
 }
 
 std::string told(const MarketSaleLogEntry& sale) {
-    const std::string item = item_name(int(sale.vnum)), price = vazo(sale.prezzo), buyer = without_codes(sale.nome);
+    const std::string item = item_name(int(sale.vnum)), price = grouped(sale.prezzo), buyer = without_codes(sale.nome);
     if (sale.count == 1) return formatta("OFFLINESHOP_LOG_TEXT", sale.data, item, price, buyer);
     return formatta("OFFLINESHOP_LOG_TEXT_COUNT", sale.data, sale.count, item, price, buyer);
 }
@@ -137,7 +138,7 @@ void OwnShopUI::show_sales() {
 
 void OwnShopUI::show_time() {
     _time_shown = now();
-    _time->text = secondi_in_testo((*_shop)->scadenza - i64(platform.unix_time()));
+    _time->text = secondi_in_testo((*_shop)->scadenza - _ora_server());
 }
 
 void OwnShopUI::update(double) {
@@ -188,7 +189,7 @@ void OwnShopUI::cambia_decorazione() {
 }
 
 void OwnShopUI::aggiungi_tempo() {
-    const std::string question = formatta("OFFLINESHOP_ADD_TIME_DIALOG", vazo(COSTO_TEMPO));
+    const std::string question = formatta("OFFLINESHOP_ADD_TIME_DIALOG", grouped(COSTO_TEMPO));
     ask(*this, question, [this] { time_wanted.emit(); }).name = "Domanda";
 }
 

@@ -6,6 +6,8 @@
 // It shows gc.own_shop. What he does there is only asked for, and shows once the server has told it.
 #pragma once
 
+#include <functional>
+
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Trade/own_goods.h"
 
@@ -48,6 +50,7 @@ private:
     void show_sales();
 
     const PlayerShop* _shop = nullptr;
+    std::function<i64()> _ora_server;
     double _time_shown = 0;    // then
     double _money_asked = -5;  // and then
 

@@ -1,5 +1,6 @@
 #include "src/UI/Trade/shop_builder_ui.h"
 
+#include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Kit/kalvo2_ui.h"
@@ -113,7 +114,7 @@ void ShopBuilderUI::forget_changed() {
 // ---- Building it, or not ----
 
 void ShopBuilderUI::ask_to_create() {
-    const std::string question = formatta("DO_YOU_WANT_CREATE_SHOP", vazo(COSTO_APERTURA));
+    const std::string question = formatta("DO_YOU_WANT_CREATE_SHOP", grouped(COSTO_APERTURA));
     ask(*this, question, [this] { crea_negozio(); }).name = "Domanda";
 }
 

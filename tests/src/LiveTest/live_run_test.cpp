@@ -541,6 +541,21 @@ TEST_F(LiveRunTest, CollectsForScienceAndPlaysCards) {
     EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
+TEST_F(LiveRunTest, WantsOtherBonuses) {
+    start("guest", {"--live-test-fermo", "--live-test-seconds=30", "--live-test-switchbot=0", "--live-test-bonus67=0"});
+    play_until("PASS tempo");
+    for (const char* line : {
+             "switchbot: finestra aperta=true",
+             "metto la cella 0 (vnum 401) nella casella 0",
+             "switchbot: nessun bonus possibile, non avvio",
+             "rimetto l'oggetto nell'inventario",
+             "bonus 6-7: cella 0 vnum 401 adatta=false",
+             "; premo Aggiungi bonus",
+             "bonus 6-7: chiudo la finestra",
+         })
+        EXPECT_TRUE(logged(line)) << line << " in\n" << told();
+}
+
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {
     start("guest", {"--live-test-esc", "--live-test-fermo"});
     play_until("ESC FINE");

@@ -344,10 +344,18 @@ TEST_F(OwnShopTest, WhileItIsClosedTheNewsAreAboutOtherShops) {
     EXPECT_EQ(
         told,
         Texts(
-            {formatta("OFFLINESHOP_MESSAGE_WITH_COUNT", 3, sword, "1.500 Vazo"),
-             formatta("OFFLINESHOP_MESSAGE", sword, "1.500 Vazo")}
+            {formatta("OFFLINESHOP_MESSAGE_WITH_COUNT", 3, sword, "1.500"),
+             formatta("OFFLINESHOP_MESSAGE", sword, "1.500")}
         )
     );
+}
+
+TEST_F(OwnShopTest, ItsTimeIsMeantByTheServersClock) {
+    gc.server_clock.tell(u32(shop.until - 3630));
+    open();
+    Texts texts;
+    for (const Label* one : ui().descendants<Label>()) texts.push_back(one->text);
+    EXPECT_EQ(std::ranges::count(texts, "1" + testo("HOUR")), 1);
 }
 
 TEST_F(GameTest, TellsHowLongTheShopStays) {
