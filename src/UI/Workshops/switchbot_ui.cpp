@@ -16,7 +16,7 @@ constexpr Color COLOR_INACTIVE = {1, 0, 0, 0.2f};
 constexpr Color COLOR_ACTIVE = {1, 0.6f, 0.1f, 0.2f};
 constexpr Color COLOR_FINISHED = {0, 1, 0, 0.2f};
 
-constexpr float WIDTH = 330, TAB = 62, GAP = 5, SIDE = 32, ROW_HEIGHT = 26;
+constexpr float WIDTH = 380, TAB = 72, GAP = 5, SIDE = 32, ROW_HEIGHT = 26;
 constexpr Vec2 CELL = {SIDE, 3 * SIDE};  // tall items show whole
 
 // Only some items have these, and those get no other set of bonuses for them.

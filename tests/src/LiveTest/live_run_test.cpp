@@ -410,6 +410,17 @@ TEST_F(LiveRunTest, AnswersAnInvitationToAGuild) {
     }
 }
 
+TEST_F(LiveRunTest, CallsACompanion) {
+    start("guest", {"--live-test-fermo", "--live-test-shamano=6"});
+    play_until("in mappa");
+    gc->network_manager.send_chat("/companion");
+    play_until("shamano: creazione inviata");
+    play_until("shamano: premuto Evoca");
+    play_until("shamano in mappa");
+    EXPECT_EQ(service->player("Arvid").character.companion.name, "OrlBuff07");
+    EXPECT_EQ(mistakes(), Texts());
+}
+
 TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
     constexpr u32 SWORD = 10, FUR = 501, SACK = 630;
     practice::Character& arvid = *service->account("guest")->characters[0];
