@@ -6,6 +6,7 @@
 #include "bench/drawing_main.h"
 #include "engine/core/tree.h"
 #include "engine/ui/controls.h"
+#include "src/UI/Trade/shop_plate.h"
 
 namespace {
 
@@ -136,6 +137,23 @@ void everything_is_drawn_anew(benchmark::State& state) {
     }
 }
 
+// A street of shops while one turns the camera: all of them move in every frame.
+void shop_signs_move(benchmark::State& state) {
+    Tree tree;
+    Layer& layer = tree.root().add<Layer>(0);
+    std::vector<ShopPlate*> signs;
+    for (int i = 0; i < state.range(0); ++i)
+        signs.push_back(&layer.add(shop_plate{.style = i % 6, .text = fill_text("Good things of number %d", i)}));
+    int step = 0;
+    for (auto _ : state) {
+        ++step;
+        for (int i = 0; ShopPlate * sign : signs)
+            sign->place = top_left({float((++i * 97 + step) % 1100), float(i * 6)});
+        screen.lay_out();
+        screen.draw();
+    }
+}
+
 // The work of the software renderer, on all its threads.
 void unchanged_with_pixels(benchmark::State& state) {
     OpenScreen open(int(state.range(0)));
@@ -153,6 +171,7 @@ BENCHMARK(unchanged_with_pixels)->Arg(2000)->Unit(benchmark::kMillisecond)->Meas
 BENCHMARK(unchanged)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(one_label_changes)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(window_is_dragged)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(shop_signs_move)->Arg(100)->Unit(benchmark::kMicrosecond);
 BENCHMARK(everything_is_drawn_anew)->Arg(500)->Arg(2000)->Arg(8000)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

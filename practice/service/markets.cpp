@@ -6,8 +6,10 @@
 #include "engine/core/tree.h"
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
+#include "engine/text/utf8.h"
 #include "practice/service/say_markets.h"
 #include "practice/service/service.h"
+#include "src/Services/item_room.h"
 
 namespace practice {
 
@@ -86,11 +88,16 @@ OwnShop* Markets::at(const GameMap& map, u32 vid) {
 // ---- From one start of the service to the next ----
 
 void Markets::begin_neighbours() {
+    constexpr int COLUMNS = 5;
     for (const auto& [name, kind] : _service.world.shops) {
         OwnShop& shop = of(*_service.account_with(name)->character(name));
-        int place = 0;
-        for (const ShopKind::Ware& one : kind.wares)
-            shop.wares[place++] = ware({&_service.world.items.at(one.vnum), one.count}, one.price);
+        ItemRoom room(COLUMNS, OwnShop::USUAL_PLACES / COLUMNS);
+        for (const ShopKind::Ware& one : kind.wares) {
+            const ItemKind& item = _service.world.items.at(one.vnum);
+            const int place = room.place_for(item.height).value();
+            room.put(place, item.height);
+            shop.wares[place] = ware({&item, one.count}, one.price);
+        }
         shop.map = _service.world.maps.front().name;
         shop.actor.at = kind.at;
         shop.actor.direction = kind.direction / 5;
@@ -173,7 +180,7 @@ void Markets::set_up(OwnShop& shop, const Player& owner, const ShopLook& look) {
     shop.actor.at = owner.map.straight_on(owner.at, Vec2(std::sin(angle), std::cos(angle)) * BEFORE_HIM);
     shop.actor.direction = owner.direction;
     shop.actor.race = look.model;
-    shop.sign = look.sign;
+    shop.sign = cut_to_bytes(look.sign, ShopLook::LONGEST_SIGN);
     shop.visits = 0;
     shop.sales.clear();
     shop.until = i64(platform.unix_time()) + A_DAY;
@@ -181,7 +188,7 @@ void Markets::set_up(OwnShop& shop, const Player& owner, const ShopLook& look) {
 }
 
 void Markets::change_look(OwnShop& shop, const ShopLook& look) {
-    shop.sign = look.sign;
+    shop.sign = cut_to_bytes(look.sign, ShopLook::LONGEST_SIGN);
     if (shop.actor.race == look.model) {
         _service.map(shop.map).tell_all(say::shop_sign(shop));
         return tell_all_in(shop, say::own_shop_title(shop.sign));

@@ -14,7 +14,8 @@ constexpr std::pair<u8, u16> FIXED[] = {
     {1, 49}, {4, 34}, {5, 10}, {6, 2}, {7, 16}, {10, 2}, {11, 4}, {13, 11}, {15, 5}, {16, 5}, {17, 2}, {18, 3},
     {26, 5}, {27, 14}, {28, 2}, {29, 2}, {30, 66}, {31, 6}, {53, 13}, {54, 2}, {60, 7}, {61, 5}, {66, 5}, {69, 5},
     {70, 5}, {71, 5}, {72, 5}, {73, 6}, {74, 5}, {75, 7}, {76, 6}, {77, 11}, {78, 2}, {81, 14}, {83, 12}, {86, 28},
-    {87, 18}, {90, 2}, {96, 6}, {100, 9}, {101, 322}, {102, 773}, {104, 1}, {109, 52}, {111, 259}, {114, 5}, {143, 45}, {205, 47}, {211, 23}, {213, 6}, {214, 513},
+    {87, 18}, {90, 2}, {96, 6}, {100, 9}, {101, 322}, {102, 773}, {104, 1}, {109, 52}, {111, 259}, {114, 5}, {143, 45},
+    {205, 47}, {208, 7}, {209, 1}, {211, 23}, {213, 6}, {214, 513},
     {216, 10}, {224, 8}, {225, 8}, {233, 9}, {237, 3}, {252, 13}, {253, 67}, {254, 1}, {255, 13},
 };
 
@@ -39,15 +40,15 @@ std::pair<u8, u8> kind_of(const Order& order) { return {order.opcode, order.orde
 
 // 0: nobody knows.
 size_t size_without_sequence_byte(BytesView rest) {
-    constexpr u8 WHISPER = 19, GUILD = 80, GUILD_POST = 5, SYMBOL = 112, SWITCHBOT = 171, CHAT = 231;
+    constexpr u8 WHISPER = 19, GUILD = 80, GUILD_POST = 5, SYMBOL = 112, CARDS = 163, SWITCHBOT = 171, CHAT = 231;
     constexpr u32 LONGEST_SWITCHBOT = 37;
     const u8 opcode = rest[0];
     const u8 order = PacketField{rest, 1};
     const auto fixed = std::ranges::find(FIXED, opcode, &std::pair<u8, u16>::first);
     if (fixed != std::end(FIXED)) return fixed->second;
-    if (opcode == WHISPER || opcode == CHAT) {
+    if (opcode == WHISPER || opcode == CHAT || opcode == CARDS) {
         const u16 size = PacketField{rest, 1};
-        return size < (opcode == CHAT ? 5 : 28) ? 0 : size;
+        return size < (opcode == CARDS ? 4 : opcode == CHAT ? 5 : 28) ? 0 : size;
     }
     if (opcode == SYMBOL) return std::max<u16>(PacketField{rest, 1}, 7);
     if (opcode == SWITCHBOT) return std::min<u32>(PacketField{rest, 1}, LONGEST_SWITCHBOT);

@@ -189,8 +189,10 @@ void GameClient::leave_game() {
     if (auto* question = child<Question>()) question->free();  // nobody waits for the answer any more
     forget_character();
     items.forget();
+    switchbot.forget();
     affects.forget();
     skills.forget();
+    companion.forget();
     guild.forget();
     character_left.emit();
 }

@@ -15,11 +15,14 @@
 #include "src/Client/game_manager.h"
 #include "src/Client/minimap_view.h"
 #include "src/Client/player_affects.h"
+#include "src/Client/player_companion.h"
 #include "src/Client/player_guild.h"
 #include "src/Client/player_items.h"
 #include "src/Client/player_points.h"
 #include "src/Client/player_skills.h"
+#include "src/Client/server_clock.h"
 #include "src/Client/session_tables.h"
+#include "src/Client/switchbot.h"
 #include "src/Client/windows.h"
 #include "src/Reports/reported_game.h"
 #include "src/Services/heard_game.h"
@@ -63,11 +66,14 @@ public:
     GameClient();
 
     NetworkManager& network_manager;
+    ServerClock server_clock;
     GameManager& game_manager = add<GameManager>();
     PlayerPoints points = PlayerPoints(game_manager);
     PlayerItems items;
+    Switchbot& switchbot = add<Switchbot>(items);  // which draws the bonuses of some of them anew
     PlayerAffects affects;
     PlayerSkills skills;
+    PlayerCompanion companion;
     DungeonTracker& dungeons = add<DungeonTracker>();
     GuildMarks& guild_marks;  // of all whom he sees
     PlayerGuild guild = PlayerGuild(game_manager, guild_marks);

@@ -82,8 +82,10 @@ void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
         return gc.chat.system_message.emit(translated("MOB_INV_WHOLE_STACKS"));
     switch (item.from.place) {
         case worn:
-        case companion:
-        case switchbot: return _on_item_used(item.from);
+        case companion: return _on_item_used(item.from);
+        case switchbot:
+            if (!gc.switchbot.cells.at(size_t(item.from.number)).runs) _on_item_used(item.from);
+            return;
         case storage:
             if (to.place == storage) return session.send_safebox_item_move(cell, to_cell, u32(item.count));
             if (to.place == bag) session.send_safebox_checkout(cell, to_window, to_cell);

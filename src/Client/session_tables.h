@@ -105,6 +105,8 @@ struct SessionTables : CharacterTables {
     int _last_char_slot = 0;
     int _fase_prec = -1;  // the last network phase
 
+    bool ck_evento_attivo = false;  // the server plays cards these days
+
     std::map<u32, std::vector<ChestDropEntry>> drop_scrigni;  // by chest, as far as the server has told
 
     void forget_character() { static_cast<CharacterTables&>(*this) = {}; }

@@ -11,19 +11,20 @@
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Kit/stays_on_other_maps.h"
+#include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Settings/settings_ui.h"
 
 // ---- Those that stay ----
 
 std::vector<Node*> StandingWindows::that_stay() {
+    if (gc.npc_dialog_ui) gc.npc_dialog_ui->put_aside();  // or it would bring back later what is hidden here
     std::vector<Node*> kept;
     for (Control* window : gc.ui_container.children<Control>()) {
         const auto* stays = dynamic_cast<StaysOnOtherMaps*>(window);
         if (!stays) continue;
         if (!stays->stays_open()) window->visible = false;
         kept.push_back(window);
-        // Above the new ones, once these are there. Score boards stay below them.
-        if (dynamic_cast<DraggableWindow*>(window)) window->at_frame_end([window] { window->move_to_end(); });
+        if (stays->above_display()) window->at_frame_end([window] { window->move_to_end(); });  // once that is there
     }
     return kept;
 }

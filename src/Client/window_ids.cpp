@@ -2,15 +2,6 @@
 
 #include <algorithm>
 
-namespace {
-
-// Whoever builds one of these writes its row beside the window's wires, and takes it out here.
-const WindowId STILL_TO_BUILD[] = {
-    {"shamano", Key::y, {}},
-};
-
-}  // namespace
-
 WindowId::WindowId(std::string_view window_id, Key its_key, Toggle toggle_it, Key held)
     : id(window_id), action("toggle_" + id), key(its_key), with(held), toggle(std::move(toggle_it)) {
     known().push_back(this);
@@ -24,7 +15,7 @@ std::vector<const WindowId*>& WindowId::known() {
 
 void GameClient::mobile_toggle_window(std::string_view id) {
     const auto window = std::ranges::find(WindowId::all(), id, &WindowId::id);
-    if (window == WindowId::all().end() || !(*window)->toggle)
+    if (window == WindowId::all().end())
         return log_once(Logger::ui, fill_text("There is no window \"%s\" yet", id));
     screen.focus = nullptr;  // whoever writes is done
     (*window)->toggle(*this);

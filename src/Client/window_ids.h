@@ -30,7 +30,7 @@ public:
 
     const std::string id, action;
     const Key key, with;
-    const Toggle toggle;  // none: the window is still to be built
+    const Toggle toggle;
 
     static const std::vector<const WindowId*>& all() { return known(); }
 

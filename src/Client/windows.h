@@ -32,6 +32,7 @@ struct Windows {
     Ref<class AzioniUI> azioni_ui;
     Ref<class EmoteMenuUI> emote_menu_ui;
     Ref<class ShamanoUI> buff_npc_ui;
+    Ref<class CompanionNameUI> companion_name_ui;
     Ref<class AutoHuntUI> auto_hunt_ui;
 
     // Quests
@@ -43,6 +44,7 @@ struct Windows {
     // Trade
     Ref<class ExchangeUI> exchange_ui;
     Ref<class ShopUI> shop_ui;
+    Ref<class CartelloMercatino> shop_signs;  // above the shops of players
     Ref<class OfflineShopUI> offline_shop_ui;
     Ref<class ShopSearchUI> shop_search_ui;
     Ref<class ItemShopUI> item_shop_ui;

@@ -5,7 +5,6 @@
 //     --live-test-gilda-grado=NAME:GRADE
 //     --live-test-gilda-espelli=NAME
 #include "engine/text/numbers.h"
-#include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
 #include "src/Client/targeting.h"
 #include "src/LiveTest/guilds_and_shops.h"
@@ -40,8 +39,8 @@ bool invite(LiveTestGilda& test, const std::string& name) {
 }
 
 bool answer(LiveTestGilda& test, const std::string& how) {
-    auto* question = test.gc.child<Question>();
-    if (!question || question->text().find(testo("GUILD_DO_YOU_JOIN")) == std::string::npos) return false;
+    auto* question = test.gc.ui_container.child<Question>();
+    if (!question) return false;
     const bool refuses = how == "rifiuta";
     test.log("GILDA invito aperto: premo %s", refuses ? "Rifiuta" : "Accetta");
     question->answer(refuses ? 1 : 0);

@@ -1,16 +1,21 @@
 // Tells what changes over the heads, and founds a guild.
 //
 //     --live-test-mia-gilda            the player's own guild, with its mark
+//     --live-test-cartelli             the signs above players' shops
 //     --live-test-fonda-gilda=NAME     what he answers when the server asks how his guild is to be called
 //
 // What else is to be seen, and told whenever it has changed, is a row of SIGHTS.
+#include <boost/algorithm/string/join.hpp>
+#include <filesystem>
+
 #include "engine/net/packet.h"
-#include "src/Client/game_client.h"
+#include "src/Client/made_windows.h"
 #include "src/Guilds/guild_marks.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Social/guild_name_dialog.h"
+#include "src/UI/Trade/cartello_mercatino.h"
 #include "src/World/Actors/etichetta_nome.h"
 #include "src/World/Player/player.h"
 
@@ -45,12 +50,35 @@ std::string own_guild(GameClient& gc) {
     );
 }
 
+std::string shop_signs(GameClient& gc) {
+    using Sign = CartelloMercatino::Description;
+    std::vector<Sign> all = window(gc, gc.shop_signs).descrizione();
+    std::ranges::sort(all, {}, &Sign::vid);  // they lie by distance, so each step would be news
+    std::vector<std::string> signs;
+    for (const Sign& sign : all) {
+        const std::filesystem::path frame = sign.cornice[0];
+        constexpr auto SIGN = "vid=%d stile=%d (%s) cornice=%s testo='%s' visibile=%s %dx%d";
+        signs.push_back(fill_text(
+            SIGN,
+            sign.vid,
+            sign.stile,
+            sign.nome_stile,
+            (frame.parent_path().filename() / frame.filename()).string(),
+            sign.testo,
+            sign.visibile,
+            int(sign.dimensione.x),
+            int(sign.dimensione.y)
+        ));
+    }
+    return fill_text("CARTELLI %d in vista: %s", signs.size(), boost::join(signs, "; "));
+}
+
 struct Sight {
     std::string_view option;
     double between;                       // seconds
     std::string (*told)(GameClient& gc);  // empty: there is nothing to tell now
 };
-constexpr Sight SIGHTS[] = {{"--live-test-mia-gilda", 2, own_guild}};
+constexpr Sight SIGHTS[] = {{"--live-test-mia-gilda", 2, own_guild}, {"--live-test-cartelli", 3, shop_signs}};
 
 }  // namespace
 

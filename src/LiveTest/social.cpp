@@ -3,6 +3,7 @@
 //     --live-test-gruppo=NAME        from 10 on, invites him into the party
 //     --live-test-amico=NAME         from 14 on, asks him to be a friend
 //     --live-test-domanda=no         answers what others ask; with anything else it agrees
+//     --live-test-guerra=no          answers declarations of war in the same way
 //     --live-test-esci-gruppo        at 40, leaves the party
 //     --live-test-foto=20,35         takes pictures
 //     --live-test-exp                tells of his experience too
@@ -44,6 +45,7 @@ void LiveTestSociale::entered() {
     log("SOCIALE prove attive: %s", given_live_test_options());
 
     _answers = live_test_option("--live-test-domanda=");
+    _answers_wars = live_test_option("--live-test-guerra=");
     if (const auto name = live_test_option("--live-test-gruppo="))
         repeat(10, BETWEEN_TRIES, [this, who = *name] { return press_in_menu(who, "TARGET_MENU_INVITE_PARTY"); });
     if (const auto name = live_test_option("--live-test-amico="))
@@ -65,6 +67,7 @@ bool LiveTestSociale::clock_runs() const { return gc.is_in_game; }
 
 void LiveTestSociale::each_frame(double) {
     if (_answers) answer(gc, *_answers != "no");
+    if (_answers_wars) answer_war(*this, *_answers_wars != "no");
 }
 
 Task LiveTestSociale::run(std::string action, double time) {
@@ -188,9 +191,19 @@ void tell_of_experience(Test& test) {
 }  // namespace
 
 Task LiveTestSociale::report() {
+    constexpr void (*REPORTS[])(LiveTestSociale&) = {
+        tell_of_party,
+        tell_of_friends,
+        tell_of_dungeon,
+        tell_of_experience,
+        tell_of_tracker,
+        tell_of_board,
+        tell_of_mark,
+        tell_of_wars,
+    };
     while (true) {
         co_await pause(BETWEEN_REPORTS);
-        for (const auto tell : {tell_of_party, tell_of_friends, tell_of_experience, tell_of_board}) tell(*this);
+        for (const auto tell : REPORTS) tell(*this);
     }
 }
 

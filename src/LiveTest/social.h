@@ -37,7 +37,14 @@ public:
 
 // How things stand, in a line or none.
 void tell_of_party(LiveTestSociale& test);
+void tell_of_dungeon(LiveTestSociale& test);
+void tell_of_tracker(LiveTestSociale& test);
 void tell_of_board(LiveTestSociale& test);
+void tell_of_mark(LiveTestSociale& test);
+void tell_of_wars(LiveTestSociale& test);
+
+void show_guild_page(LiveTestSociale& test, const std::string& page);
+void answer_war(LiveTestSociale& test, bool yes);  // if one is declared
 
 class LiveTestSociale : public Scenario {
 public:
@@ -60,5 +67,5 @@ private:
     void hear(int opcode, BytesView data);
     void hear_chat(BytesView data);
 
-    std::optional<std::string> _answers;  // what others ask: "no", or anything else for a yes
+    std::optional<std::string> _answers, _answers_wars;  // what others ask: "no", or anything else for a yes
 };

@@ -13,6 +13,12 @@
 #include "src/UI/Social/guild_request_ui.h"
 #include "src/UI/Social/guild_ui.h"
 
+void show_guild_page(LiveTestSociale& test, const std::string& page) {
+    GuildUI& guild = window(test.gc, test.gc.guild_ui);
+    if (!guild.visible) guild.show_window();
+    guild.seleziona_pagina(page);
+}
+
 namespace {
 
 using Test = LiveTestSociale;
@@ -21,12 +27,6 @@ using Step = SocialStep;
 int number(const std::string& text) { return Json(text).as(0); }
 
 // ---- The guild's window ----
-
-void show_page(Test& test, const std::string& page) {
-    GuildUI& guild = window(test.gc, test.gc.guild_ui);
-    if (!guild.visible) guild.show_window();
-    guild.seleziona_pagina(page);
-}
 
 // Into the question that the window has just asked.
 void write(Test& test, const GuildUI& guild, const std::string& text) {
@@ -69,7 +69,9 @@ void refill(Test& test, GuildUI& guild, const Step& step) {
 }
 
 void rename_grade(Test& test, GuildUI& guild, const Step& step) {
-    guild.grades->name_pressed.emit(number(step.first));
+    const int grade = number(step.first);
+    if (grade < 1 || grade > std::ssize(test.gc.guild->grades)) return;
+    guild.grades->name_pressed.emit(grade);
     write(test, guild, step.second);
 }
 
@@ -82,7 +84,7 @@ template <void (*act)(Test& test, GuildUI& guild, const Step& step)> void in_gui
 
 const SocialSteps GUILD = {
     {"gilda-descrivi", in_guild<+[](Test&, GuildUI&, const Step&) {}>},
-    {"gilda-pagina", in_guild<+[](Test& test, GuildUI&, const Step& step) { show_page(test, step.first); }>},
+    {"gilda-pagina", in_guild<+[](Test& test, GuildUI&, const Step& step) { show_guild_page(test, step.first); }>},
     {"gilda-commento", in_guild<post>},
     {"gilda-cancella-commento", in_guild<delete_post>},
     {"gilda-offri-dialogo", in_guild<offer>},
@@ -114,7 +116,7 @@ void open(Test&, GuildRequestUI& board, const Step&) {
 }
 
 void press_button(Test& test, GuildRequestUI&, const Step&) {
-    show_page(test, "GUILD_INFO");
+    show_guild_page(test, "GUILD_INFO");
     auto* button = test.gc.guild_ui->descendant<Button>("requestButton");
     test.log("BACHECA requestButton: %s", is_shown(button));
     if (button) button->press();

@@ -261,9 +261,25 @@ void ClientPackets::send_switchbot(int sub, int slot, BytesView attrs) {
     _log("CG_SWITCHBOT sub=%d slot=%d attrs=%d bytes", sub, slot, attrs.size());
 }
 
+void ClientPackets::send_67_attr(int materials, int supports, int support_cell, int cell) {
+    send(packet_of(u8(208), u8(materials), u8(supports), i16(support_cell), i16(cell)));
+    _log("CG_67_ATTR materiali=%d supporti=%d cella_supporto=%d cella=%d", materials, supports, support_cell, cell);
+}
+
+void ClientPackets::send_close_67_attr() {
+    send(packet_of(u8(209)));
+    _log("CG_CLOSE_67_ATTR");
+}
+
 void ClientPackets::send_dungeon(int sub, int index) {
     send(packet_of(u8(213), u8(sub), u32(index)));
     _log("CG_DUNGEON_INFO sub=%d index=%d", sub, index);
+}
+
+void ClientPackets::send_catch_king(int sub, int argument) {
+    if (argument < 0) send(sized_packet(163, u8(sub)));
+    else send(sized_packet(163, u8(sub), u8(argument)));
+    _log("CG_MINI_GAME_CATCH_KING sub=%d arg=%d", sub, argument);
 }
 
 void ClientPackets::send_buff_npc_create(int azione, const std::string& nome, int sesso) {

@@ -97,7 +97,10 @@ public:
 
     // ---- Other systems ----
     void send_switchbot(int sub, int slot = 0, BytesView attrs = {});
+    void send_67_attr(int materials, int supports, int support_cell, int cell);  // a sixth or seventh bonus for it
+    void send_close_67_attr();
     void send_dungeon(int sub, int index = 0);
+    void send_catch_king(int sub, int argument = -1);  // the game of cards; -1: nothing more to say
     void send_buff_npc_create(int azione, const std::string& nome, int sesso);
     void send_buff_npc_action(int azione, u32 first = 0, u32 second = 0, u32 third = 0, u32 fourth = 0);
     void send_dragon_soul_refine(int sub, const std::vector<std::pair<int, int>>& item_grid = {});  // window, cell

@@ -3,12 +3,14 @@
 #include <glm/geometric.hpp>
 
 #include "src/Client/game_client.h"
+#include "src/Client/made_windows.h"
 #include "src/Client/targeting.h"
 #include "src/Guilds/guild_marks.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/asset_registry.h"
 #include "src/UI/Display/game_hud.h"
+#include "src/UI/Trade/cartello_mercatino.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Actors/regole_nomi.h"
 #include "src/World/Player/player.h"
@@ -241,13 +243,15 @@ struct OfflineShopSign : Packet<51> {
     std::string sign = text(5, 46);  // may begin with the digit of its style
 };
 void _handle_offline_shop_sign(GameClient& gc, const OfflineShopSign& p) {
-    const bool styled = !p.sign.empty() && p.sign[0] >= '0' && p.sign[0] <= '9';
-    const ShopSign sign = {.style = styled ? p.sign[0] - '0' : 0, .text = p.sign.substr(styled)};
+    const ShopSign sign = ShopSign::read(p.sign);
     log_line("[OfflineShop] VID=%d stile=%d sign='%s'", p.vid, sign.style, sign.text);
     Entity* actor = gc.other(p.vid);
     if (!actor) return;
     actor->notes.set(sign);
-    if (!sign.text.empty()) actor->visible = true;
+    CartelloMercatino& signs = window(gc, gc.shop_signs);
+    if (sign.text.empty()) return signs.nascondi(p.vid);
+    actor->visible = true;
+    signs.mostra(*actor, sign.style, sign.text);
 }
 
 // ---- They leave ----

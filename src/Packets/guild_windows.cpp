@@ -20,12 +20,15 @@ namespace {
 using namespace GuildComandi;
 
 void offer_experience(GameClient& gc) {
-    constexpr i64 LEAST = 100;
+    constexpr i64 LEAST = 100, MOST_AT_ONCE = 999'999'999;
     const i64 exp = gc.points[POINT_EXP];
     if (exp <= LEAST) return void(tell(*gc.guild_ui, testo("GUILD_SHORT_EXP")));
-    ask_amount(*gc.guild_ui, testo("GUILD_OFFER_EXP"), {.first = LEAST, .most = exp}, [&gc](i64 amount) {
-        offri_exp(gc.network_manager, u32(amount));
-    });
+    ask_amount(
+        *gc.guild_ui,
+        testo("GUILD_OFFER_EXP"),
+        {.first = LEAST, .most = std::min(exp, MOST_AT_ONCE)},
+        [&gc](i64 amount) { offri_exp(gc.network_manager, u32(amount)); }
+    );
 }
 
 void refill_power(GameClient& gc) {

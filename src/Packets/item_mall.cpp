@@ -139,12 +139,9 @@ struct Purchases : Packet<10> {
     std::vector<LogRow> rows = pieces<LogRow>(10, size_t(std::max(0, count)));
 };
 void purchases(GameClient& gc, const Purchases& p) {
-    ItemShopUI& mall = window(gc, gc.item_shop_ui);
-    mall.registro_svuota();
-    for (const LogRow& row : p.rows) mall.registro_aggiungi(row.row());
-    mall.registro_chiesto = true;
-    mall.apri();
-    mall.apri_registro();
+    std::vector<ItemShopLogRow> rows;
+    for (const LogRow& row : p.rows) rows.push_back(row.row());
+    window(gc, gc.item_shop_ui).imposta_registro(std::move(rows));
 }
 
 struct Balance : Packet<14> {

@@ -1,12 +1,18 @@
 // Whom the player has married.
+#include "src/Chat/chat_codes.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
+#include "src/UI/Kit/questions.h"
 #include "src/UI/Social/wedding_ui.h"
 
 void WeddingUI::wire(GameClient& gc) {
     // The ceremony is with whom he has targeted.
-    wedding_action.connect(this, [&gc](const std::string& action) { gc.network_manager.send_chat("/" + action); });
+    wedding_action.connect(this, [this, &gc](const std::string& action) {
+        const auto act = [&gc, action] { gc.network_manager.send_chat("/" + action); };
+        if (action != "divorce") return act();
+        ask(*this, "Vuoi divorziare da " + without_codes(gc.marriage.partner) + "?", act);
+    });
     set_marriage_info(gc.marriage.partner, gc.marriage.love, !gc.marriage.partner.empty());
 }
 

@@ -46,7 +46,10 @@ void _handle_ownership(GameClient&, const Ownership& p) {
 struct ServerTime : Packet<5> {
     u32 seconds = at(1);
 };
-void _handle_time(GameClient&, const ServerTime& p) { log_line("[Time] server time %d", p.seconds); }
+void _handle_time(GameClient& gc, const ServerTime& p) {
+    log_line("[Time] server time %d", p.seconds);
+    gc.server_clock.tell(p.seconds);
+}
 
 // The session goes on to the other map's server by itself.
 struct Warp : Packet<15> {

@@ -73,6 +73,13 @@ void TooltipManager::show_item_tooltip(const ItemRecord& item) {
     show();
 }
 
+void TooltipManager::show_tapped_item(const ItemRecord& item) {
+    constexpr double TIME_TO_READ = 3;
+    _pointed_at = {};
+    show_item_tooltip(item);
+    _end = after(TIME_TO_READ, [this] { hide_tooltip(); });
+}
+
 void TooltipManager::add_sockets(const ItemRecord& item) {
     constexpr size_t SHOWN = 3;
     constexpr u32 NONE = 0, SILVER = 1, GOLD = 2;  // both are empty
@@ -107,6 +114,7 @@ void TooltipManager::show_tooltip(const std::string& text) {
 void TooltipManager::show() {
     _shown = true;
     _panel->visible = true;
+    _end.stop();
     _fade.stop();
     _fade = fade_in();
 }

@@ -42,6 +42,7 @@ public:
     TooltipManager();
 
     void show_item_tooltip(const ItemRecord& item);  // an empty record changes nothing
+    void show_tapped_item(const ItemRecord& item);   // for a moment: the finger has left already
     void show_skill_tooltip(const SkillTip& skill);
     void show_tooltip(const std::string& text);
     void hide_tooltip();
@@ -60,7 +61,7 @@ private:
 
     Ref<Control> _panel;
     Ref<Column> _vbox;  // its lines
-    Task _fade;
+    Task _fade, _end;
     bool _shown = false;  // and follows the pointer
     Told _pointed_at;     // by those who are asked
 };

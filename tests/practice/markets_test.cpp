@@ -1,5 +1,6 @@
 // Shops of players: two clients set up one each, and buy from each other and from the neighbours.
 #include "engine/net/packet_writer.h"
+#include "practice/service/neighbours/neighbour.h"
 #include "tests/kit/practice_test.h"
 
 using namespace practice;
@@ -60,6 +61,7 @@ protected:
     Client& arvid = log_in("guest", 0);
     Client& selma = log_in("guest2", 0);
 };
+using Texts = std::vector<std::string>;
 
 TEST_F(MarketsTest, TwoPlayersBuyFromEachOther) {
     const int sword = cell_with("Arvid", SWORD);
@@ -89,7 +91,92 @@ TEST_F(MarketsTest, TwoPlayersBuyFromEachOther) {
     until([&] { return character("Arvid").gold == 8'000'000 - 300 + 1500; });
     arvid.send_offline_shop(CLOSE);
     until([&] { return !shop_of("Arvid").stands; });
-    EXPECT_EQ(mistakes(), std::vector<std::string>());
+    EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(MarketsTest, NothingElseIsSoldThanWhatTheBuyerSaw) {
+    set_up(arvid, "Swords", {{cell_with("Arvid", SWORD), 3, 1500}});
+    until([&] { return shop_of("Arvid").stands; });
+    wait(1);
+    buy(selma, "Arvid", 3);  // she hasn't seen it
+    EXPECT_EQ(answer(selma), 8);
+    search(selma, SWORD);
+    EXPECT_EQ(selma.last(HITS).size(), 11u + 128);
+    search(arvid, SWORD);  // his own isn't for him
+    EXPECT_EQ(arvid.last(HITS).size(), 11u);
+
+    OwnShop& shop = shop_of("Arvid");
+    const Item sword = shop.wares[3].item;
+    shop.wares[3] = service->markets.ware(sword, 9'000'000);  // another one lies there now
+    wait(1);
+    buy(selma, "Arvid", 3);
+    EXPECT_EQ(answer(selma), 8);
+    search(selma, SWORD);
+    buy(selma, "Arvid", 3);
+    EXPECT_EQ(answer(selma), 4);
+
+    shop.wares[3] = service->markets.ware(sword, 1);
+    service->markets.look_into(service->player("Selma"), shop);
+    buy(selma, "Arvid", 3);  // she can't have seen it yet, when she asked for it
+    EXPECT_EQ(answer(selma), 8);
+    character("Selma").gold = 0;
+    wait(1);
+    buy(selma, "Arvid", 3);
+    EXPECT_EQ(answer(selma), 4 + 1);  // no money
+    while (service->player("Selma").take({&service->world.items.at(SWORD)})) {
+    }
+    character("Selma").gold = 1;
+    buy(selma, "Arvid", 3);
+    EXPECT_EQ(answer(selma), 7);  // no room
+    EXPECT_EQ(character("Selma").gold, 1);
+    EXPECT_EQ(shop.money, 9'000'000);
+}
+
+TEST_F(MarketsTest, ASearchComesPageByPageAndTheCheapestFirst) {
+    OwnShop& runas = service->markets.of(*service->account("Runa")->characters[0]);
+    for (int i = 0; i < 45; ++i) runas.wares[i] = service->markets.ware({&service->world.items.at(POTION), 1}, 100 - i);
+    runas.wares[0].buyer = "Hakon";
+    search(selma, POTION, 1);
+    const Bytes page = selma.last(HITS);
+    const auto number = [&](size_t at) { return u32(PacketField{page, at}); };
+    EXPECT_EQ(number(5), 45u);  // the one that Odo offers is among them
+    ASSERT_EQ(page.size(), 11u + 5 * 128);
+    EXPECT_EQ(number(11 + 8), 96u);
+    EXPECT_EQ(number(11 + 4 * 128 + 8), 180u);
+    search(selma, POTION, 9);
+    EXPECT_EQ(selma.last(HITS).size(), 11u);
+}
+
+TEST_F(MarketsTest, ShopsOutliveTheService) {
+    set_up(arvid, "Swords", {{cell_with("Arvid", SWORD), 3, 1500}});
+    until([&] { return shop_of("Arvid").stands; });
+    shop_of("Arvid").money = 70;
+    const Vec2 place = shop_of("Arvid").actor.at;
+    arvid.free();
+    selma.free();
+    frame();
+    service->free();
+    frame();
+    service = start_service();
+    const Character& owner = *service->account("guest")->characters[0];
+    const OwnShop& shop = service->markets.of(owner);
+    EXPECT_TRUE(shop.stands);
+    EXPECT_EQ(shop.sign, "3Swords");
+    EXPECT_EQ(shop.actor.at, place);
+    EXPECT_EQ(shop.wares.at(3).item.kind->vnum, SWORD);
+    EXPECT_EQ(shop.wares.at(3).price, 1500);
+    EXPECT_EQ(shop.money, 70);
+}
+
+TEST_F(MarketsTest, WhoWhispersToANeighbourHasACustomer) {
+    Neighbour& odo = root.add<Neighbour>(service->world, "Odo");
+    odo.connect_to_server();
+    set_up(arvid, "Swords", {{cell_with("Arvid", SWORD), 3, 1500}});
+    until([&] { return odo.in_game() && shop_of("Arvid").stands; });
+    wait(1);
+    arvid.send_whisper("Odo", "buy");
+    until([&] { return shop_of("Arvid").money == 1500; });
+    EXPECT_TRUE(arvid.heard_text(4, "OfflineShopSellMsg 10 1 1500"));
 }
 
 }  // namespace

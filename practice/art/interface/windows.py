@@ -1,5 +1,5 @@
 """The skin of the windows in the game: boards, bars, and the atlases from which they cut their buttons."""
-from draw import Canvas
+from draw import Canvas, down
 from frames import (bar, board_base, classic_board, classic_button, close_button, gauge_fill, gauge_slot, item_slot,
                     sign_button, thin_board, value_field, well)
 from signs import sign
@@ -97,29 +97,36 @@ def refine_atlas():
 
 # ---------------------------------------------------------------- frames of private shops
 
-SHOP_FRAMES = {'fire': '#c9552c', 'ice': '#7fb8de', 'paper': '#d8c08a', 'ribon': '#c85a86', 'wing': '#e8e2cf'}
-FRAME_PARTS = {'left_top': (0, 0), 'left_bottom': (0, 32), 'right_top': (32, 0), 'right_bottom': (32, 32), 'left': (0, 16),
-               'right': (32, 16), 'top': (16, 0), 'bottom': (16, 32)}
+SHOP_FRAMES = {'fire': ('wildfires', '#ff9a4a', '#4a1408'), 'ice': ('gems', '#a8dcff', '#12304a'),
+               'paper': ('quill', '#f0d9a0', '#4a3418'), 'ribon': ('charm', '#ff9cc4', '#4a1230'),
+               'wing': ('angel-wings', '#f4eedd', '#34302a')}
+SHOP_FRAME_PARTS = {'left_top': (0, 0, 48, 32), 'left_bottom': (0, 32, 48, 16), 'right_top': (80, 0, 68, 32),
+                    'right_bottom': (80, 32, 68, 16), 'left': (12, 16, 16, 16), 'right': (94, 16, 16, 16),
+                    'top': (48, 0, 32, 32), 'bottom': (48, 32, 32, 16)}
+THIN_BOARD_PARTS = {'corner_lefttop': (0, 0), 'corner_leftbottom': (0, 32), 'corner_righttop': (32, 0),
+                    'corner_rightbottom': (32, 32), 'line_left': (0, 16), 'line_right': (32, 16), 'line_top': (16, 0),
+                    'line_bottom': (16, 32)}
 
 
-def shop_frame(light):
-    """A see-through board with a coloured rim, 48 on a side: corners and edges of 16 are cut from it."""
-    c = thin_board(48)
-    c.edge(1, 1, 46, 46, 3, light, 2)
-    for x in (5.5, 42.5):
-        for y in (5.5, 42.5):
-            c.diamond(x, y, 4).fill(light)
-    return c
+def shop_frame(drawing, light, ground):
+    """A plate with an emblem at its right end; the middle is repeated for longer titles, which lie a little to the left."""
+    c = Canvas(148, 48)
+    left, top, width, height = 8, 14, 112, 30
+    c.box(left, top, width, height, 5).fill(down(top, top + height, (ground, .94), (INK, .88)))
+    c.edge(left, top, width, height, 5, INK)
+    c.edge(left + 1, top + 1, width - 2, height - 2, 4, light, 2)
+    c.edge(left + 4, top + 4, width - 8, height - 8, 2, (light, .3))
+    c.diamond(left + 1, top + height / 2, 7).fill(INK).diamond(left + 1, top + height / 2, 5).fill(light)
+    c.ball(118, 25, 22).fill(INK).ball(118, 25, 20.5).fill(light).ball(118, 25, 18.5).fill(down(6, 44, ground, INK))
+    return c.paste(sign(drawing, 120, light).smaller(4), 103, 10)
 
 
 def shop_frame_files():
-    for style, light in SHOP_FRAMES.items():
-        for part, place in FRAME_PARTS.items():
-            yield f'pattern/myshop/{style}/p_{style}_{part}', shop_frame(light).part(*place, 16, 16)
-    names = {'left_top': 'corner_lefttop', 'left_bottom': 'corner_leftbottom', 'right_top': 'corner_righttop',
-             'right_bottom': 'corner_rightbottom'}
-    for part, place in FRAME_PARTS.items():
-        yield f'pattern/thinboard_{names.get(part, f"line_{part}")}', thin_board(48).part(*place, 16, 16)
+    for style, look in SHOP_FRAMES.items():
+        for part, place in SHOP_FRAME_PARTS.items():
+            yield f'pattern/myshop/{style}/p_{style}_{part}', shop_frame(*look).part(*place)
+    for part, place in THIN_BOARD_PARTS.items():
+        yield f'pattern/thinboard_{part}', thin_board(48).part(*place, 16, 16)
 
 
 # ---------------------------------------------------------------- files

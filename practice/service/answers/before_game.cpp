@@ -4,6 +4,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
+#include "practice/service/biologist.h"
 #include "practice/service/friends.h"
 #include "practice/service/marriage.h"
 #include "practice/service/service.h"
@@ -198,6 +199,8 @@ void enter_game(Line& line, const Enter&) {
     line.add<Stories>(player);
     meet_friends(player);
     recall_marriage(player);
+    tell_research(player);
+    player.tell_client("MiniGameCatchKing 1");  // one plays cards here
 }
 
 }  // namespace

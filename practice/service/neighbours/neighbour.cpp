@@ -4,7 +4,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/text/split.h"
-#include "practice/service/say.h"
+#include "practice/service/markets.h"
 
 namespace practice {
 
@@ -41,6 +41,7 @@ struct Appears : Packet<36> {
     u32 vid = at(1);
     Vec2 place = {u32(at(9)), u32(at(13))};
     ActorKind kind = ActorKind(u8(at(21)));
+    u16 race = at(22);
 };
 struct Details : Packet<34> {
     u32 vid = at(1);
@@ -55,10 +56,11 @@ struct Disappears : Packet<5> {
 };
 void see(Neighbour& me, const Appears& p) {
     if (p.kind == ActorKind::PLAYER) me.people[p.vid].at = p.place;
+    if (p.kind == ActorKind::MERCHANT && p.race >= ShopLook::FIRST_MODEL) me.shops[p.vid].at = p.place;
 }
 void learn_name(Neighbour& me, const Details& p) {
-    const auto one = me.people.find(p.vid);
-    if (one != me.people.end()) one->second.name = p.name;
+    for (auto* seen : {&me.people, &me.shops})
+        if (const auto one = seen->find(p.vid); one != seen->end()) one->second.name = p.name;
 }
 void see_move(Neighbour& me, const Moves& p) {
     const auto one = me.people.find(p.vid);
@@ -68,7 +70,7 @@ const Manners SIGHTS = {
     {1, see},
     {136, learn_name},
     {3, see_move},
-    {2, +[](Neighbour& me, const Disappears& p) { me.people.erase(p.vid); }},
+    {2, +[](Neighbour& me, const Disappears& p) { me.people.erase(p.vid), me.shops.erase(p.vid); }},
 };
 
 }  // namespace
@@ -78,7 +80,7 @@ Neighbour::Neighbour(const WorldFile& world, const std::string& its_name)
     packet_received.connect(this, [this](int, BytesView packet) { Manners::all().receive(*this, packet); });
     phase_changed.connect(this, [this](int phase) {
         if (phase == PHASE_DEAD) rise_again();
-        if (phase == PHASE_LOADING) people.clear();
+        if (phase == PHASE_LOADING) people.clear(), shops.clear();
     });
 }
 

@@ -40,6 +40,7 @@ public:
         Vec2 at = {};
     };
     std::map<u32, Person> people;  // who is on the same map, by VID; he himself, too
+    std::map<u32, Person> shops;   // that stand there, with their owners' names
 
     std::string friend_name;                // who whispered to him last
     u32 friend_vid() const;                 // 0: that one isn't here

@@ -2,11 +2,20 @@
 
 namespace practice {
 
+namespace {
+
+constexpr u32 WOODCUTTER = 9012, PORTER = 9014;
+
+}  // namespace
+
 Task SmallTalk::talk(u32 person) {
-    constexpr u32 WOODCUTTER = 9012, PORTER = 9014;
     if (person == WOODCUTTER) end(person, "WOODCUTTER_SAYS");
-    if (person == PORTER) end(person, "PORTER_SAYS");
+    if (person == PORTER) return plays_cards();
     return {};
+}
+
+Task SmallTalk::plays_cards() {
+    if (co_await ask(PORTER, "PORTER_SAYS", {"PORTER_CARDS", "PORTER_BYE"}) == 0) player.tell_client("StartCatchKing");
 }
 
 }  // namespace practice

@@ -10,6 +10,9 @@ public:
     explicit SmallTalk(Player& player) : Story(player, 0, "TALK") {}
     bool may_begin() const override { return false; }
     Task talk(u32 person) override;
+
+private:
+    Task plays_cards();
 };
 
 }  // namespace practice

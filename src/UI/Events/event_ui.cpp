@@ -47,12 +47,10 @@ std::unique_ptr<Column> EventUI::gems() {
 }
 
 void EventUI::set_events(const std::vector<bool>& has_event) {
-    for (size_t day = 0; day < std::min(_days.size(), has_event.size()); ++day) {
-        if (!has_event[day]) continue;
-        ButtonStyle style = theme.slot;
-        style.normal.text = style.hover.text = GOLD;
-        _days[day]->style = style;
-    }
+    ButtonStyle golden = theme.slot;
+    golden.normal.text = golden.hover.text = golden.normal.box.border = golden.hover.box.border = GOLD;
+    for (size_t day = 0; day < _days.size(); ++day)
+        _days[day]->style = day < has_event.size() && has_event[day] ? golden : theme.slot;
 }
 
 void EventUI::set_vote_timer(int seconds) {

@@ -12,7 +12,7 @@ class EventUI : public DraggableWindow {
 public:
     EventUI();
 
-    void set_events(const std::vector<bool>& has_event);  // by day, from the first of the month
+    void set_events(const std::vector<bool>& has_event);  // by day, from the first of the month on
     void set_vote_timer(int seconds);
     void set_vote_result(const std::string& buff_name);
     void set_gem_balance(int gems);

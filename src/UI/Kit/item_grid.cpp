@@ -127,7 +127,10 @@ bool ItemGrid::pointer_input(const PointerEvent& event) {
 void ItemGrid::click(int cell) {
     if (_table && _table->in_hand) return put_down(*std::exchange(_table->in_hand, std::nullopt), cell);
     if (pressed.is_heard()) return pressed.emit(cell);
-    pick_up(cell);
+    if (_table) return pick_up(cell);
+    auto* tooltips = service<TooltipManager>();
+    const ItemRecord* item = at(cell);
+    if (item && tooltips && is_touch_ui()) tooltips->show_tapped_item(*item);
 }
 
 void ItemGrid::pick_up(int cell) {

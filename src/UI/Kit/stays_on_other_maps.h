@@ -6,7 +6,8 @@
 
 class StaysOnOtherMaps {
 public:
-    virtual bool stays_open() const { return false; }  // rather than hidden
+    virtual bool stays_open() const { return false; }    // rather than hidden
+    virtual bool above_display() const { return true; }  // the new map's, as it was above the last one's
 
 protected:
     ~StaysOnOtherMaps() = default;

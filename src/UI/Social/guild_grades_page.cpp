@@ -55,11 +55,12 @@ GuildGradesPage::GuildGradesPage() : GuildPage(column{.gap = 8}) {
     add(_note = small_text(testo("GUILD_ONLY_MASTER"), GREY));
 }
 
-// Two quick clicks are two wishes, though the server hasn't answered the first one yet.
+// Quick clicks are as many wishes, though the server hasn't answered the first one yet.
 void GuildGradesPage::cambia_permesso_grado(int grado, int permesso) {
     if (grado < 1 || grado > GRADES) return;
     Line& line = _lines[size_t(grado - 1)];
     line.wanted ^= permesso;
+    ++line.unanswered;
     show_rights(line);
     rights_chosen.emit(grado, line.wanted);
 }
@@ -73,7 +74,11 @@ void GuildGradesPage::show(const PlayerGuild& guild) {
     _note->visible = guild.ha_gilda() && !leads;
     for (const GuildGradeRecord& grade : guild->grades) {
         Line& line = _lines[size_t(grade.num - 1)];
-        if (line.told != grade.auth_flag) line.told = line.wanted = grade.auth_flag;
+        const bool news = std::exchange(line.told, grade.auth_flag) != grade.auth_flag;
+        if (news && (--line.unanswered <= 0 || line.told == line.wanted)) {
+            line.unanswered = 0;
+            line.wanted = line.told;
+        }
         line.name->text = grade.name;
         line.name->disabled = !leads || grade.num == 1;
         for (const Ref<Button>& right : line.rights) right->disabled = *line.name->disabled;

@@ -125,6 +125,7 @@ private:
         Ref<Button> name;
         std::array<Ref<Button>, RIGHTS> rights;
         int told = 0, wanted = 0;  // rights: of the server, and with what he has asked for since
+        int unanswered = 0;        // how often he has asked
     };
     void show_rights(const Line& line);
 

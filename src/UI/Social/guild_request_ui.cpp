@@ -160,6 +160,7 @@ void GuildRequestUI::ricevi(const GuildRequestList& list) {
     _list = list;
     _tabs->chosen = std::clamp<int>(list.scheda, 0, RICHIESTE);
     _search->visible = _tabs->chosen != RICHIESTE;
+    campo->text = "";
     _waiting->visible = false;
     show_rows();
     show_pages();

@@ -44,9 +44,9 @@ void GuildWarBoard::show(const std::array<GuildWarSide, 2>& sides) {
 }
 
 void GuildWarBoard::stand_above(int others) {
-    constexpr float FROM_THE_LEFT = 10, BETWEEN = 4;
+    constexpr float FROM_THE_LEFT = 10, BETWEEN = 4, ABOVE_THE_CHAT = 238;
     scale = is_touch_ui() ? 1.4f : 1;
-    const float height = is_touch_ui() ? 0.5f : 1, up = is_touch_ui() ? 25 : 100;
+    const float height = is_touch_ui() ? 0.5f : 1, up = is_touch_ui() ? 25 : ABOVE_THE_CHAT;
     const float top = -scale * (up + float(others) * (HEIGHT + BETWEEN));
     place = Place{.parent_point = {0, height}, .offset = {FROM_THE_LEFT, top}};
 }

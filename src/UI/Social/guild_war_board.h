@@ -25,6 +25,7 @@ public:
     void stand_above(int others);  // in the same corner
     std::string text() const;      // "Lupi 3 / Corvi 5"
     bool stays_open() const override { return true; }
+    bool above_display() const override { return false; }
 
 private:
     std::array<Ref<Label>, 2> _lines;

@@ -1,8 +1,8 @@
 #include "src/UI/Social/mailbox_ui.h"
 
 #include <algorithm>
+#include <limits>
 
-#include "engine/text/markup.h"
 #include "engine/text/numbers.h"
 #include "engine/text/trim.h"
 #include "src/Services/items.h"
@@ -12,12 +12,13 @@ using namespace Kalvo2Ui;
 
 namespace {
 
-// What stands before the first point; a negative amount is none.
+// "1.500" is what the window itself writes for 1500. A negative amount is none.
 i64 amount_in(std::string_view text) {
-    text = text.substr(0, text.find('.'));
+    constexpr i64 MOST = std::numeric_limits<i64>::max();
     std::string digits;
     std::ranges::copy_if(text, std::back_inserter(digits), [](char letter) { return letter >= '0' && letter <= '9'; });
-    return trimmed(text).starts_with('-') ? 0 : read_number<i64>(digits).value_or(0);
+    if (digits.empty() || trimmed(text).starts_with('-')) return 0;
+    return read_number<i64>(digits).value_or(MOST);
 }
 
 std::unique_ptr<Panel> slot(Ref<Label>& text) {
@@ -58,7 +59,7 @@ std::unique_ptr<Column> MailboxUI::read_panel() {
         _subject = label{.ellipsis = true},
         _date = label{.font_size = FONT_SIZE, .color = GREY},
         separator{},
-        scroll{.share = 1}(_body = rich_text{}),
+        scroll{.share = 1}(_body = label{.upright = Upright::top, .wrap = true}),
         separator{},
         row{.gap = 8}(label{.text = "Allegati:"}, slot(_item), _gold = label{.share = 1, .color = GOLD}),
         row{.gap = 8}(
@@ -155,7 +156,7 @@ void MailboxUI::_show_mail(const MailRecord* mail) {
     _from->text = to_somebody ? "A: " + shown.recipient : "Da: " + shown.sender;
     _subject->text = "Oggetto: " + shown.subject;
     _date->text = shown.date;
-    _body->runs = from_markup(shown.body);
+    _body->text = shown.body;
     const bool item = shown.item_vnum > 0;
     _item->text = item ? "o" : "[Vuoto]";
     _item->tooltip = !item ? "" : shown.item_name.empty() ? item_name(shown.item_vnum) : shown.item_name;

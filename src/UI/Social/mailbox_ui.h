@@ -17,7 +17,7 @@ struct MailRecord {
     std::string recipient = "???";
     std::string subject = {};
     std::string date = {};
-    std::string body = {};  // may carry the markup of the game's own texts
+    std::string body = {};
     bool read = false;
     i64 gold = 0;
     int item_vnum = 0;  // 0: none
@@ -67,8 +67,7 @@ private:
     Ref<Tabs> _tabs;
     Ref<Column> _list;
     Ref<Control> _read, _compose;
-    Ref<Label> _from, _subject, _date, _item, _gold;
-    Ref<RichText> _body;
+    Ref<Label> _from, _subject, _date, _body, _item, _gold;
     Ref<Button> _take;
     Ref<LineEdit> _to_write, _subject_write, _body_write, _gold_write;
     Ref<Label> _item_write;

@@ -82,6 +82,7 @@ std::unique_ptr<Panel> PartyUI::menu_panel() {
 }
 
 void PartyUI::update(double) {
+    if (visible && !in_gruppo()) visible = false;  // a story has hidden it, and brings it back after the party's end
     if (visible && angolo) place = top_left(angolo());
 }
 

@@ -68,7 +68,7 @@ template <class... Values> void ExchangeUI::log(std::string_view pattern, const 
 ExchangeUI::ExchangeUI() : DraggableWindow({.name = "ExchangeUI", .place = centred, .visible = false}) {
     const float finger = is_touch_ui() ? 1.4f : 1;
     const Vec2 money_size = Vec2(0, 26) * finger;
-    const std::string money = interfaccia("TOOLTIP_CURRENCY_VAZO");
+    const std::string money = testo("TOOLTIP_CURRENCY_VAZO");
     const auto field = [money_size](Ref<Label>& amount) {
         return panel{.min_size = money_size, .share = 1, .pointer = Pointer::ignore, .style = slot_bar()}(
             amount = label{.font_size = 13, .color = GOLD, .align = Align::right}

@@ -114,16 +114,21 @@ std::unique_ptr<Control> FortuneWheel::prizes_and_wins() {
     const auto win = [this](int number) {
         return _wins[size_t(number)] = rich_text{.min_size = {0, 18}, .font_size = 12};
     };
-    std::string rarities;
-    for (const char* key : {"WHEEL_RARITY_COMMON", "WHEEL_RARITY_RARE", "WHEEL_RARITY_EPIC"})
-        rarities += (rarities.empty() ? "◆ " : "   ◆ ") + semplice(key);
+    const auto rarity = [](const char* before, std::string_view key, WheelPrize::Rarity which) {
+        return TextRun{.text = before + semplice(key), .color = WheelPrize::color_of(which)};
+    };
+    const TextRuns rarities = {
+        rarity("◆ ", "WHEEL_RARITY_COMMON", WheelPrize::COMMON),
+        rarity("   ◆ ", "WHEEL_RARITY_RARE", WheelPrize::RARE),
+        rarity("   ◆ ", "WHEEL_RARITY_EPIC", WheelPrize::SUPER_RARE),
+    };
     return column{.min_size = {310, 0}, .gap = 6}(
         heading_of("WHEEL_POSSIBLE_PRIZES"),
         grid{.columns = 2, .gap = 8, .row_gap = 5}(each(int(_slots.size()), slot)),
         separator{},
         heading_of("WHEEL_PROBABILITY"),
         _odds = line(),
-        label{.text = rarities, .font_size = FONT_SIZE, .color = GREY, .align = Align::centre, .ellipsis = true},
+        rich_text{.runs = rarities, .font_size = FONT_SIZE, .align = Align::centre},
         separator{},
         heading_of("WHEEL_RECENT_WINS"),
         column{.gap = 2}(each(int(_wins.size()), win))
@@ -213,10 +218,11 @@ void FortuneWheel::gira() {
     ask(fill_text(_with_tickets ? "start %d ticket" : "start %d", livello));
 }
 
+// Whoever has left the wheel meanwhile sees no needle turn, and the server would wait for its end.
 void FortuneWheel::vince(int sector) {
     _asked_until = 0;
     const int target = WheelNeedle::angle_in(sector);
-    if (!salta_animazione) return _needle.start(target);
+    if (!salta_animazione && visible_in_tree()) return _needle.start(target);
     _needle.jump_to(target);
     arrived();
 }

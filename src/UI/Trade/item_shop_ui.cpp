@@ -191,17 +191,31 @@ void ItemShopUI::torna_al_negozio() {
 
 void ItemShopUI::apri_registro() {
     show_instead_of_shop(*vista_registro);
-    if (std::exchange(registro_chiesto, true)) {
-        mostra_caricamento(false);
-        return vista_registro->show(registro);
-    }
+    if (std::exchange(registro_chiesto, true)) return show_purchases();
     mostra_caricamento(true);
     comando_chat.emit("/ishop log");
 }
 
+void ItemShopUI::show_purchases() {
+    mostra_caricamento(false);
+    vista_registro->show(registro);
+}
+
+void ItemShopUI::imposta_registro(std::vector<ItemShopLogRow> rows) {
+    registro = std::move(rows);
+    registro_chiesto = true;
+    apri();
+    apri_registro();
+}
+
+// A server may tell hundreds of them, one by one.
 void ItemShopUI::registro_aggiungi(const ItemShopLogRow& row) {
     registro.push_back(row);
-    if (vista_registro->visible) vista_registro->show(registro);
+    if (std::exchange(_has_new_purchases, true)) return;
+    at_frame_end([this] {
+        _has_new_purchases = false;
+        if (vista_registro->visible) show_purchases();
+    });
 }
 
 // ---- Articles ----

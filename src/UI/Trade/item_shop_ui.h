@@ -44,7 +44,7 @@ public:
     }
     void pagina_principale();
     void aggiorna_articolo(u32 id, const std::function<void(ItemShopArticle& article)>& change);
-    void registro_svuota() { registro.clear(); }
+    void imposta_registro(std::vector<ItemShopLogRow> rows);
     void registro_aggiungi(const ItemShopLogRow& row);
     void apri_registro();
 
@@ -89,6 +89,7 @@ private:
     void show_list(ItemShopArticles articles, const std::string& title);
     void show_category_buttons();
     void show_page(int page);
+    void show_purchases();
 
     Vista _view = VETRINA;
     int _category = -1, _subcategory = -1;  // -1: none
@@ -96,6 +97,7 @@ private:
     std::string _searched;
     ItemShopArticles _shown;
     std::string _list_title;
+    bool _has_new_purchases = false;  // that the list shows at the frame's end
 
     Ref<Kalvo2Ui::Board> _board;
     Ref<Control> _top_bar, _shop, _loading;

@@ -21,6 +21,12 @@ struct MarketItemRecord {
     friend bool operator==(const MarketItemRecord&, const MarketItemRecord&) = default;
 };
 
+// The first half of a shop's places is always open, the others are as its owner has opened them: a bit for each.
+inline constexpr int MARKET_PLACES = 80, MARKET_PAGE = 40;
+inline bool market_place_is_open(int place, u64 more_places) {
+    return place < MARKET_PAGE || (more_places >> (place - MARKET_PAGE) & 1);
+}
+
 struct MarketSaleLogEntry {
     std::string nome = {};  // the buyer's
     std::string data = {};  // when it was, as the server writes it

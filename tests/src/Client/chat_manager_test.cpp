@@ -45,6 +45,10 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
 
     write("ciao a tutti");
     until_shown("Arvid : ciao a tutti");
+    gc.network_manager.send_party_invite(she.vid);
+    until([&] { return !selma.last(77).empty(); });
+    selma.send_party_invite_answer(true, service->player("Arvid").vid);
+    until([&] { return !selma.last(78).empty(); });
     write("/P  arrivo");
     until_shown("Arvid :  arrivo");
 

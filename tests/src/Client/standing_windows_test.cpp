@@ -3,6 +3,7 @@
 
 #include "engine/net/packet_writer.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/made_windows.h"
 #include "src/Client/screen_flow.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
@@ -12,21 +13,16 @@
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Display/restart_dialog_ui.h"
 #include "src/UI/Display/system_menu.h"
-#include "src/UI/Kit/stays_on_other_maps.h"
+#include "src/UI/Quests/npc_dialog_ui.h"
+#include "src/UI/Social/guild_war_board.h"
+#include "src/UI/Social/messenger_ui.h"
+#include "src/UI/Social/party_ui.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
 
 namespace {
-
-struct Guild : DraggableWindow, StaysOnOtherMaps {};
-struct Party : DraggableWindow, StaysOnOtherMaps {
-    bool stays_open() const override { return true; }
-};
-struct Scores : Control, StaysOnOtherMaps {
-    bool stays_open() const override { return true; }
-};
 
 class StandingWindowsTest : public ClientTest {
 protected:
@@ -61,16 +57,22 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     constexpr u32 BLESSING = 66;
     tell(packet_of(u8(126), BLESSING, u8(0), u32(0), u32(0), u32(600), u32(0)));
 
-    const Ref<Control> party = gc.ui_container.add<Party>(), guild = gc.ui_container.add<Guild>();
-    const Ref<Control> scores = gc.ui_container.add<Scores>(), shop = gc.ui_container.add<DraggableWindow>();
+    window(gc, gc.party_ui).add_member(1, "Arvid");
+    window(gc, gc.messenger_ui).show_window();
+    const Ref<Control> scores = gc.ui_container.add<GuildWarBoard>(Picture(), Picture());
+    const Ref<Control> shop = gc.ui_container.add<DraggableWindow>();
+    window(gc, gc.npc_dialog_ui).show_script("To the other shore?", 1);
+    EXPECT_FALSE(is_shown(gc.party_ui) || is_shown(gc.messenger_ui)) << "the story has hidden them";
     const Ref<GameHUD> first_display = gc.game_hud;
     warp("map_b2");
     EXPECT_FALSE(first_display);
     EXPECT_FALSE(shop);
     EXPECT_TRUE(is_shown(scores));
-    EXPECT_TRUE(is_shown(party));
-    EXPECT_TRUE(guild && !guild->visible);
-    EXPECT_TRUE(scores->before(*gc.game_hud) && gc.game_hud->before(*party) && gc.game_hud->before(*guild));
+    EXPECT_TRUE(is_shown(gc.party_ui));
+    ASSERT_TRUE(gc.messenger_ui);
+    EXPECT_FALSE(gc.messenger_ui->visible);
+    EXPECT_TRUE(scores->before(*gc.game_hud));
+    EXPECT_TRUE(gc.game_hud->before(*gc.party_ui) && gc.game_hud->before(*gc.messenger_ui));
 
     EXPECT_EQ(bag(), "401x10 402x10 85001x1 85002x1");
     EXPECT_EQ(worn_weapon(), 10);

@@ -2,6 +2,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
 #include "practice/service/neighbours/neighbour.h"
 #include "src/Client/game_client.h"
@@ -238,6 +239,7 @@ TEST_F(LiveRunTest, TradesFromEitherSide) {
     practice::Neighbour& odo = root.add<practice::Neighbour>(service->world, "Odo");
     odo.connect_to_server();
     until([&] { return odo.in_game(); });
+    service->account_with("Arvid")->character("Arvid")->gold = 500;
     start("guest", {"--live-test-scambio=Odo:300:x", "--live-test-seconds=40", "--live-test-fermo"});
     play_until("SCAMBIO vazo dopo lo scambio: 200 (inizio 500, differenza -300)");
     play_until("PASS tempo");
@@ -420,8 +422,28 @@ TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
     EXPECT_EQ(mistakes(), Texts());
 }
 
+TEST_F(LiveRunTest, BuysInTheShopsOfOthers) {
+    service->account_with("Arvid")->character("Arvid")->gold = 5000;
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-mercatino=OLD IRON:compra",
+         "--live-test-cerca=401:compra",
+         "--live-test-cartelli"}
+    );
+    play_until("CARTELLI 3 in vista: vid=");
+    EXPECT_TRUE(logged("stile=3 (carta) cornice=paper/p_paper_left_top.png testo='Old iron, still sharp'")) << told();
+    play_until("MERCATINO tocco il negozio 'Odo'");
+    play_until("CERCA server GC_SHOPSEARCH_SET pagina=0 totale=2 in pagina=2: ");
+    play_until("MERCATINO compro la cella 0: premo Accetta");
+    play_until("CERCA compro il primo risultato: premo Accetta");
+    until([&] { return service->player("Arvid").character.gold == 5000 - 450 - 95; });
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
 TEST_F(LiveRunTest, LeadsAGuild) {
-    root.add<practice::Neighbour>(service->world, "Runa").connect_to_server();
+    for (const char* name : {"Runa", "Odo"}) root.add<practice::Neighbour>(service->world, name).connect_to_server();
+    user_data.write("lupo.png", as_text(encode_png(Image(40, 40))));
     start(
         "guest",
         {"--live-test-fermo",
@@ -429,7 +451,9 @@ TEST_F(LiveRunTest, LeadsAGuild) {
          "--live-test-passi=sussurro:Runa:apply Wolves@10;gilda-commento:ciao a tutti@11;gilda-nome-grado:4:Amici@12;"
          "gilda-permesso:4:1@13;bacheca-pulsante@15;bacheca-scheda:4@20;bacheca-rifiuta:Nessuno@24;"
          "bacheca-accetta:Runa@25;gilda-generale:Runa@35;gilda-grado-tendina:Runa:4@36;gilda-ricarica:3@37;"
-         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50"}
+         "gilda-pagina:MEMBER@45;gilda-pagina:BOARD@46;gilda-cancella-commento:0@50;"
+         "gilda-stemma-adatta:" +
+             user_data.absolute("lupo.png") + "@52;gilda-dichiara:Old Oars:1@60;track-avvisa:1@61"}
     );
     play_until("SOCIALE prove attive");
     gc->network_manager.send_answer_make_guild("Wolves");
@@ -446,7 +470,43 @@ TEST_F(LiveRunTest, LeadsAGuild) {
     EXPECT_GT(guild.power, 50);
     play_until("Arvid: ciao a tutti");
     until([&] { return guild.posts.empty(); });
+    play_until("STEMMA caricamento finito: INVIATO");
+    play_until("GUERRA stato: tabelloni [\"Wolves 0 / Old Oars 0\"], chiavi GVG [\"");
+    play_until("TRACK stato: aperta=false");
     play_until("PASS tempo", 100);
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
+TEST_F(LiveRunTest, CollectsForScienceAndPlaysCards) {
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    arvid.level = 30;
+    arvid.gold = 100'000;
+    for (const u32 vnum : {30006u, 79604u}) {
+        const practice::Item item = {&service->world.items.at(vnum), 5};
+        arvid.bag.put(*arvid.bag.place_for(item), item);
+    }
+    start(
+        "guest",
+        {"--live-test-fermo",
+         "--live-test-seconds=40",
+         "--live-test-biologo",
+         "--live-test-npc-mappa",
+         "--live-test-catchking=0"}
+    );
+    play_until("PASS tempo");
+    for (const char* line : {
+             "biologo: finestra aperta=true livello=1 consegnati=0 prossima=0 stato='Puoi consegnare il prossimo'",
+             "server -> chat comando: biodata 1 1 ",
+             "biologo dopo la consegna: livello=1 consegnati=1 / 10",
+             "mappa dell'area: aperta=true immagine=true segni=",
+             "zezur uded: evento attivo secondo il server=true",
+             "zezur uded: puntata 1, premo Start e poi 'Sì'",
+             "server -> GC_MINI_GAME_CATCH_KING sub=1 (8 byte): 00000000",
+             "zezur uded: carta in mano 1, tocco la casella 0",
+             "server -> GC_MINI_GAME_CATCH_KING sub=3 (15 byte)",
+             "carta in mano 1, bloccato=false",
+         })
+        EXPECT_TRUE(logged(line)) << line << " in\n" << told();
     EXPECT_EQ(mistakes(), Texts()) << told();
 }
 

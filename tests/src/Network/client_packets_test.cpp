@@ -118,7 +118,11 @@ TEST_F(ClientPacketsTest, HaveTheirLayoutsInTheGame) {
         {[&] { s.send_shop_search(search); }, "8F 00*44"},
         {[&] { s.send_switchbot(0, 3, Bytes(30, 1)); }, "AB 25 00*4 03 01*30 EE"},
         {[&] { s.send_switchbot(1, 3); }, "AB 07 00 00 00 01 03 EE"},
+        {[&] { s.send_67_attr(10, 2, -1, 0x0102); }, "D0 0A 02 FF FF 02 01 EE"},
+        {[&] { s.send_close_67_attr(); }, "D1 EE"},
         {[&] { s.send_dungeon(1, 9); }, "D5 01 09 00 00 00 EE"},
+        {[&] { s.send_catch_king(2, 24); }, "A3 05 00 02 18 EE"},
+        {[&] { s.send_catch_king(3); }, "A3 04 00 03 EE"},
         {[&] { s.send_buff_npc_create(1, "Ada", 1); }, "56 01 41 64 61 00*22 01 EE"},
         {[&] { s.send_buff_npc_action(1, 2, 3); }, "57 01 02 00 00 00 03 00*11 EE"},
         {[&] {

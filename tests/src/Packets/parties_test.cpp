@@ -115,10 +115,18 @@ TEST_F(GroupsTest, DuelsWarsAndWeddingsAreSeen) {
     war(1, 14, 5);
     war(9, 15);
     EXPECT_TRUE(gc.kingdom_war_ui->punteggio().starts_with("Vorhana 13/100"));
+    found_party();
+    frame();
+    frame();
+    EXPECT_GT(gc.party_ui->on_screen().x, gc.kingdom_war_ui->on_screen(gc.kingdom_war_ui->size()).x);
 
     tell(131, fixed_text<25>("Runa"), u8(40));
     gc.mobile_toggle_window("wedding");
     tell(132, u8(65));
+    gc.wedding_ui->wedding_action.emit("divorce");
+    ASSERT_TRUE(gc.wedding_ui->child<Question>());
+    EXPECT_EQ(gc.wedding_ui->child<Question>()->text(), "Vuoi divorziare da Runa?");
+    gc.wedding_ui->child<Question>()->esc_premuto();
     command("DuelCountdown 3 Arvid Odo");
     pass(0.5);
     look("duel_war_and_wedding");

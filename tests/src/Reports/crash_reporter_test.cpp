@@ -221,8 +221,7 @@ TEST_F(CrashReporterTest, GoesToTheFirstWhoTakesIt) {
     platform.arguments = {};
     ReportQueue::add({{"type", "crash"}}, {});
     start();
-    until([&] { return queued().empty(); });
-    EXPECT_TRUE(logged(" -> " + server.url() + " HTTP 200"));
+    until([&] { return queued().empty() && logged(" -> " + server.url() + " HTTP 200"); });
     EXPECT_EQ(tired.received().size() + shut.received().size() + server.received().size(), 3u);
 }
 

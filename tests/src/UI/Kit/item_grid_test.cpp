@@ -169,4 +169,24 @@ TEST_F(ItemGridTest, AFingerTremblesAndRests) {
     EXPECT_FALSE(items.in_hand) << "his finger only leaves";
 }
 
+// Only a mouse can stay on it.
+TEST_F(ItemGridTest, ATapTellsForAWhileWhatSomebodyOffers) {
+    platform.mobile = true;
+    the_tree.add_services<TooltipManager>();
+    auto& offer = add_grid(600, {});
+    const ItemRecord sword = {.vnum = SWORD};
+    offer.show(0, &sword);
+    frame();
+    const auto tells = [] { return is_shown(service<TooltipManager>()->child<Control>("TooltipPanel")); };
+    const Vec2 there = middle(offer, 0);
+    for (const auto kind : {TouchEvent::press, TouchEvent::release}) {
+        the_tree.input.touch({.kind = kind, .position = there});
+        frame();
+    }
+    pass(2);
+    EXPECT_TRUE(tells());
+    pass(1.5);
+    EXPECT_FALSE(tells());
+}
+
 }  // namespace

@@ -106,6 +106,8 @@ TEST_F(EventTest, DaysAreMarkedBuffsVotedForAndGemsSpent) {
     window.set_events(days);
     const auto plain = [](const Button* button) { return button->style == theme.slot; };
     EXPECT_EQ(std::ranges::count_if(window.descendants<Button>(), plain), 5);  // the fifth, and four empty cells
+    window.set_events({true});                                                 // the next month
+    EXPECT_EQ(std::ranges::count_if(window.descendants<Button>(), plain), 34);
 
     press("Vote4Buff");
     press("DROP +20%");

@@ -140,7 +140,7 @@ TEST_F(WindowPictures, Items) {
 TEST_F(WindowPictures, Mailbox) {
     screen.size = {700, 480};
     auto& mailbox = layer.add<MailboxUI>();
-    const std::string body = "Ci vediamo a [b]mezzogiorno[/b] al ponte.\nPorta lo scudo.";
+    const std::string body = "Ci vediamo a mezzogiorno al ponte.\nPorta lo scudo.";
     mailbox.set_received_mails({
         {.id = 1, .sender = "Ada", .subject = "Il ponte", .date = "12/03", .body = body, .gold = 2500000},
         {.id = 2, .sender = "Bruno", .date = "11/03"},

@@ -128,10 +128,13 @@ TEST_F(GuildWindowsTest, TheMastersWishesGoToTheServerWhichDecides) {
     EXPECT_TRUE(asked("CHANGE_MEMBER_GENERAL pid=2 generale=false"));
     EXPECT_NE(ui.descrivi().find("25% G"), std::string::npos) << "until it has agreed";
 
-    // Two clicks before an answer are two wishes.
+    // Clicks before an answer are as many wishes, and the answer to the first doesn't take back the second.
     ui.grades->cambia_permesso_grado(3, GuildComandi::AUTH_ADD_MEMBER);
     ui.grades->cambia_permesso_grado(3, GuildComandi::AUTH_SKILL);
     EXPECT_TRUE(asked("CHANGE_GRADE_AUTHORITY grado=3 permessi=9"));
+    hear(say::guild_news(say::GRADE_RIGHTS, u8(3), u8(GuildComandi::AUTH_ADD_MEMBER)));
+    ui.grades->cambia_permesso_grado(3, GuildComandi::AUTH_NOTICE);
+    EXPECT_TRUE(asked("CHANGE_GRADE_AUTHORITY grado=3 permessi=13"));
     ui.seleziona_pagina("GRADE");
     frame();
     find_button(ui, "Captain")->press();
@@ -149,6 +152,11 @@ TEST_F(GuildWindowsTest, TheMastersWishesGoToTheServerWhichDecides) {
     ui.descendant<Question>()->descendant<LineEdit>()->text = "9999";
     ui.descendant<Question>()->answer(0);
     EXPECT_TRUE(asked("OFFER exp=5000"));
+    gc.points.set(POINT_EXP, i64(1) << 33);
+    ui.info->offer_pressed.emit();
+    ui.descendant<Question>()->descendant<LineEdit>()->text = std::to_string(i64(1) << 33);
+    ui.descendant<Question>()->answer(0);
+    EXPECT_TRUE(asked("OFFER exp=999999999")) << "the order has no room for more";
     ui.skills->refill_pressed.emit();  // 50 of 120
     ui.descendant<Question>()->descendant<LineEdit>()->text = "4";
     ui.descendant<Question>()->answer(0);
@@ -200,8 +208,15 @@ TEST_F(GuildWindowsTest, TwoHundredMembersPassByOneAtATime) {
 
 TEST_F(GuildWindowsTest, InvitationsAndNewNamesAreAnsweredOnce) {
     hear(say::guild_news(say::INVITATION, u32(7), fixed_text<12>("Wolves")));
+    bool said_yes = false;
+    ask(gc, "Something else?", [&] { said_yes = true; });
     hear(say::guild_news(say::INVITATION, u32(8), fixed_text<12>("Old Oars")));
-    ASSERT_EQ(gc.descendants<Question>().size(), 1u);
+    ASSERT_EQ(gc.descendants<Question>().size(), 2u);
+    gc.child<Question>()->answer(0);
+    EXPECT_TRUE(said_yes);
+    EXPECT_FALSE(asked("GUILD_INVITE_ANSWER"));
+    frame();
+    look("guild_invitation");
     EXPECT_EQ(gc.descendant<Question>()->text(), "Old Oars " + testo("GUILD_DO_YOU_JOIN"));
     gc.descendant<Question>()->answer(0);
     EXPECT_TRUE(asked("GUILD_INVITE_ANSWER guild=8 accetta=true"));
@@ -266,6 +281,8 @@ TEST_F(GuildRequestsTest, OneAsksAGuildAndGuildsAnswer) {
     board.campo->text = "Oars";
     board.cerca_nome();
     EXPECT_EQ(told(), Told({"0:Oars"}));
+    hear(say::guilds_found(0, {&oars}, 5));
+    EXPECT_EQ(board.campo->text, "");
 
     // As a member she asks nobody else, and as one who may invite she reads who has asked.
     EXPECT_TRUE(board.descendant<Tabs>()->title(GuildRequestUI::RICHIESTE).disabled);

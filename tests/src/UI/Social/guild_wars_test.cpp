@@ -1,6 +1,8 @@
 #include "src/Guilds/guerra_gilda.h"
 #include "src/Guilds/guild_marks.h"
 #include "src/Network/network_manager.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/hud_chat.h"
 #include "src/UI/Social/guild_war_dialog.h"
 #include "tests/kit/told_client_test.h"
 
@@ -31,8 +33,10 @@ TEST_F(GuildWarsTest, TheScoreFollowsTheServer) {
     gc.guild_marks.registra_nome(7, "Volpi");
     points(7, 5, 1);
     EXPECT_EQ(scores(), (Scores{"Lupi(12) 0 / Corvi del Nord(10) 120", "Lupi 0 / Volpi 1"}));
+    const GameHUD& hud = gc.ui_container.add<GameHUD>(gc);
     look("guild_war_scores");
     const std::vector<GuildWarBoard*> boards = gc.ui_container.children<GuildWarBoard>();
+    EXPECT_LE(boards[0]->on_screen(boards[0]->size()).y, hud.chat->on_screen({}).y) << "he can still read the chat";
     EXPECT_LE(boards[1]->on_screen(boards[1]->size()).y, boards[0]->on_screen({}).y);  // one above the other
 
     war(9, 5, 0, 7);

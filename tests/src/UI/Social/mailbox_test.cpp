@@ -11,7 +11,7 @@ protected:
         hear(window.mail_delete, "delete %d");
         hear(window.mail_take_attachments, "take %d");
         window.set_received_mails({
-            {.id = 1, .sender = "Ada", .subject = "Ponte", .body = "A mezzogiorno", .gold = 2'500'000},
+            {.id = 1, .sender = "Ada", .subject = "Ponte", .body = "A [b]mezzogiorno[/b]", .gold = 2'500'000},
             {.id = 2, .sender = "Bruno", .read = true},
         });
         window.set_sent_mails({{.id = 7, .recipient = "Carla", .read = true, .item_vnum = 19, .item_name = "Spada"}});
@@ -25,6 +25,7 @@ TEST_F(MailboxTest, MailsAreReadTakenAndThrownAway) {
     press("[!] Ada");
     EXPECT_EQ(window.get_unread_count(), 0);
     EXPECT_TRUE(shows("Ada") && shows("Da: Ada") && shows("2.500.000 Vazo"));
+    EXPECT_TRUE(shows("A [b]mezzogiorno[/b]")) << "who writes can't dress it up";
     press("Prendi allegati");
     press("Elimina");
     press("Elimina");
@@ -41,7 +42,15 @@ TEST_F(MailboxTest, MailsAreReadTakenAndThrownAway) {
 }
 
 TEST_F(MailboxTest, AmountsAreReadAsTheyAreMeant) {
-    for (const auto& [typed, gold] : {std::pair("1.500", 1), {"2 000", 2000}, {"molto", 0}, {"", 0}, {"-50", 0}}) {
+    constexpr i64 MOST = std::numeric_limits<i64>::max();
+    for (const auto& [typed, gold] : {
+             std::pair<const char*, i64>("1.500", 1500),
+             {"2 000", 2000},
+             {"molto", 0},
+             {"", 0},
+             {"-50", 0},
+             {"99999999999999999999", MOST},
+         }) {
         press("Scrivi");
         write("Nome giocatore", " Ada ");
         write("0", typed);

@@ -133,6 +133,9 @@ TEST_F(PartyTest, ShowsWhoIsNearAndHowHeIs) {
     window.remove_member(ME);  // even so he knows that it is he who leaves
     EXPECT_FALSE(window.in_gruppo());
     EXPECT_FALSE(window.visible);
+    window.visible = true;  // whatever has hidden it doesn't know that the party is over
+    frame();
+    EXPECT_FALSE(window.visible);
 }
 
 }  // namespace

@@ -99,6 +99,23 @@ TEST_F(FortuneWheelTest, TheServerHearsOfTheEndOfEverySpinOnce) {
     }
 }
 
+TEST_F(FortuneWheelTest, ASpinThatBeginsOnceThePlayerHasLeftEndsAtOnce) {
+    const std::function<void()> ways_out[] = {
+        [&] { find_button(wheel, "Alla bottega")->press(); },
+        [&] { mall.hide_window(); },
+    };
+    for (const auto& leave : ways_out) {
+        mall.apri();
+        mall.apri_ruota();
+        frame();
+        wheel.gira();
+        leave();
+        said();
+        command("OnSetWhell 3");
+        EXPECT_EQ(said(), Texts({"done"}));
+    }
+}
+
 TEST_F(FortuneWheelTest, HigherTiersRestForAWhile) {
     wheel.scegli_livello(3);
     said();

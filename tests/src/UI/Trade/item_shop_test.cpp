@@ -1,4 +1,5 @@
 // The item mall's window, as the server fills it.
+#include "src/Client/server_commands.h"
 #include "src/LiveTest/text_faults.h"
 #include "src/Services/languages.h"
 #include "src/UI/Kit/questions.h"
@@ -211,6 +212,22 @@ TEST_F(ItemShopTest, ListsWhatWasBought) {
     EXPECT_EQ(Texts(shown.begin() + 5, shown.end()), expected);
     EXPECT_EQ(mall.monete, 77);
     look("mall_purchases");
+}
+
+TEST_F(ItemShopTest, PurchasesMayBeManyAndComeOneByOne) {
+    constexpr int MANY = 500;
+    mall.apri();
+    find_button(mall, "Acquisti")->press();
+    const int before = Node::count();
+    for (int i = 1; i <= MANY; ++i)
+        _esegui_comando_server(gc, fill_text("ItemShopAppendLog 2027-01-31 18:05:44 %d ada 127.0.0.1 401 %d 50", i, i));
+    EXPECT_LT(Node::count(), before + 100) << "the list is made once, not for each of them";
+    frame();
+    EXPECT_FALSE(shows("..."));
+    EXPECT_TRUE(shows(fill_text("Pozione rossax%d", MANY)));
+
+    tell_mall(1, packet_of(u32(MANY), Bytes(size_t(91 * MANY))));
+    EXPECT_EQ(mall.registro.size(), size_t(MANY));
 }
 
 TEST_F(ItemShopTest, HasRoomForItsTextsInEveryLanguage) {
