@@ -145,8 +145,8 @@ int DrawList::add_bones(const Skeleton& skeleton, const std::shared_ptr<const Sk
 }
 
 bool DrawList::Item::same_look(const Item& other) const {
-    return mesh == other.mesh && surface == other.surface && list == other.list && material == other.material && blended == other.blended &&
-           mirrored == other.mirrored;
+    return mesh == other.mesh && surface == other.surface && list == other.list && material == other.material &&
+           blended == other.blended && mirrored == other.mirrored;
 }
 
 DrawList::Part DrawList::Item::part() const {

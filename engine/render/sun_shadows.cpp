@@ -97,8 +97,10 @@ void look_at_ball(Sight& sight, const DirectionalLight& sun, const Ball& ball, f
 SunShadows::SunShadows(const DirectionalLight& sun, const Camera& camera, const Sight& sight, FrameData& data)
     : _sun(sun),
       _plain(settings_of(sight.world).plain || quality.shadows == Quality::Shadows::simple),
-      _pixels(_plain ? std::max(PLAIN_PIXELS, settings_of(sight.world).shadow_pixels / 4)
-                     : settings_of(sight.world).shadow_pixels),
+      _pixels(
+          _plain ? std::max(PLAIN_PIXELS, settings_of(sight.world).shadow_pixels / 4)
+                 : settings_of(sight.world).shadow_pixels
+      ),
       _distance(std::max(0.1f, std::min(sun.shadow.distance, _plain ? PLAIN_DISTANCE : camera.far))) {
     const int count = _plain ? 1 : std::clamp(sun.shadow.cascades, 1, int(FrameBlock::CASCADES));
     float begin = camera.near;

@@ -8,9 +8,7 @@
 #include "engine/render/card.h"
 #include "engine/render/scene.h"
 
-Vec2 ViewSettings::pixels() const {
-    return glm::max(Vec2(1), glm::round(size * pixels_per_unit * resolution));
-}
+Vec2 ViewSettings::pixels() const { return glm::max(Vec2(1), glm::round(size * pixels_per_unit * resolution)); }
 Vec2 ViewSettings::screen_pixels() const { return glm::max(Vec2(1), glm::round(size * pixels_per_unit)); }
 
 void suit_main_view(std::string_view graphics) {

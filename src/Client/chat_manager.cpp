@@ -247,8 +247,7 @@ void ChatManager::run_shake(const Arguments& arguments) {
 void ChatManager::run_preset(const Arguments& arguments) {
     const std::optional<i64> wanted = Json(arguments.first).whole();
     if (arguments.first.empty()) return system_message.emit("Uso: /preset 0-3");
-    if (!wanted || *wanted < 0 || *wanted > 3)
-        return system_message.emit("Preset valido: 0=LOW 1=MED 2=HIGH 3=ULTRA");
+    if (!wanted || *wanted < 0 || *wanted > 3) return system_message.emit("Preset valido: 0=LOW 1=MED 2=HIGH 3=ULTRA");
     gc.child<RenderConfig>()->apply_preset(QualityPreset(*wanted));
     system_message.emit(fill_text("Preset: %d applicato", *wanted));
 }

@@ -48,7 +48,9 @@ public:
     // ---- The resolution follows the frame rate ----
     void set_dynamic_resolution(bool enabled);
     bool has_dynamic_resolution() const { return _follows_rate; }
-    std::function<bool()> world_is_shown = [] { return true; };  // rather than a loading screen, whose rate tells nothing
+    std::function<bool()> world_is_shown = [] {
+        return true;
+    };  // rather than a loading screen, whose rate tells nothing
 
     // ---- Profiles, in the player's data ----
     static constexpr auto PROFILE = "render_profile.json";

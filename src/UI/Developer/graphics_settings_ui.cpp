@@ -10,7 +10,11 @@ namespace {
 constexpr int BELOW_PROFILER = 90;
 
 std::unique_ptr<Button> check(std::string caption, Signal<void(bool on)> toggled) {
-    return button{.text = std::move(caption), .align = Align::left, .style = theme.check_box, .toggled = std::move(toggled)}();
+    return button{
+        .text = std::move(caption),
+        .align = Align::left,
+        .style = theme.check_box,
+        .toggled = std::move(toggled)}();
 }
 
 // This renderer draws without it.

@@ -101,17 +101,23 @@ std::unique_ptr<Column> SettingsUI::picture() {
         ),
         line(
             translated("GFX_PRESET"),
-            _preset = drop_down{
-                .entries = entries({
-                    translated("GFX_PRESET_LOW"),
-                    translated("GFX_PRESET_MEDIUM"),
-                    translated("GFX_PRESET_HIGH"),
-                    translated("GFX_PRESET_ULTRA"),
-                }),
-                .changed = {this, [this](int preset) { preset_wanted.emit(preset); }},
-            }
+            _preset =
+                drop_down{
+                    .entries = entries({
+                        translated("GFX_PRESET_LOW"),
+                        translated("GFX_PRESET_MEDIUM"),
+                        translated("GFX_PRESET_HIGH"),
+                        translated("GFX_PRESET_ULTRA"),
+                    }),
+                    .changed = {this, [this](int preset) { preset_wanted.emit(preset); }},
+                }
         ),
-        toggle({"grafica", "vsync"}, "VSync", window_wishes.waits_for_screen, [](bool on) { window_wishes.waits_for_screen = on; }),
+        toggle(
+            {"grafica", "vsync"},
+            "VSync",
+            window_wishes.waits_for_screen,
+            [](bool on) { window_wishes.waits_for_screen = on; }
+        ),
         list(
             {"grafica", "shadow_quality"},
             interfaccia("OPTION_SHADOW_QUALITY"),

@@ -28,7 +28,7 @@ public:
     Signal<void(int modo)> pk_wanted;
     Signal<void(int option)> environment_wanted;
     Signal<void(int preset)> preset_wanted;  // of the whole picture, see src/World/render_config.h
-    Signal<> layout_edit_wanted;  // of the touch controls
+    Signal<> layout_edit_wanted;             // of the touch controls
     void aggiorna_pk(int modo);
     void aggiorna_ambiente(int option);
     void show_preset(int preset);
