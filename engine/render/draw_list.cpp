@@ -200,6 +200,7 @@ void DrawList::draw(Part part, const std::vector<std::string>& switches) const {
         painter.use({item.material, bones, item.blended, item.mirrored});
         painter.draw(buffers, item.list, item.first, item.count, sight.only_edges);
         scene_figures.draw_calls += 1;
+        scene_figures.for_shadows += sight.casting;
         scene_figures.objects += item.count;
         scene_figures.triangles += i64(buffers.triangles(item.list)) * item.count;
     }

@@ -91,6 +91,8 @@ private:
 
 struct SceneFigures {  // of the last frame
     int draw_calls = 0;
+    int for_shadows = 0;    // of these
+    int for_interface = 0;  // besides them
     int objects = 0;
     i64 triangles = 0;
 };
