@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 #include <map>
@@ -80,9 +81,13 @@ private:
 };
 
 Thinning::Thinning(const Surface& surface) {
-    std::map<std::tuple<float, float, float>, u32> known;
+    Box box;
+    for (const Vec3& at : surface.positions) box.add(at);
+    const float fine = 1e5f / std::max(box.radius(), 1e-6f);  // makes whole numbers of what hardly differs
+    std::map<std::tuple<long, long, long>, u32> known;
     for (const Vec3& at : surface.positions) {
-        const auto [place, is_new] = known.try_emplace({at.x, at.y, at.z}, u32(_points.size()));
+        const std::tuple cell(std::lround(at.x * fine), std::lround(at.y * fine), std::lround(at.z * fine));
+        const auto [place, is_new] = known.try_emplace(cell, u32(_points.size()));
         if (is_new) _points.push_back({at});
         _point_of.push_back(place->second);
     }

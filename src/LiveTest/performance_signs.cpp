@@ -65,7 +65,8 @@ Task LiveTestPrestazioni::compare_signs() {
         for (int frame = 0; frame < 6; ++frame) co_await next_frame();
         pictures.push_back(picture_of_window().as(Pixels::rgba8));
         const char* way = at_once ? "nuovo" : "vecchio";
-        save(fill_text("confronto_%s_%s_%d", what, way, pictures.size()), pictures.back());
+        if (!pictures.back().empty())
+            save(fill_text("confronto_%s_%s_%d", what, way, pictures.size()), pictures.back());
     }
     tree().paused = false;
 
@@ -77,6 +78,10 @@ Task LiveTestPrestazioni::compare_signs() {
         }
     user_data.write_unsynced("prest/confronto_riquadri.json", Json(boxes).to_text());
 
+    if (pictures[0].empty()) {
+        log("CONFRONTO nessuna immagine");
+        co_return;
+    }
     const Difference found = compare(pictures[0], pictures[1], pictures[2]);
     save("confronto_diff", found.marked);
     log("CONFRONTO %s: pixel diversi fra modo nuovo e vecchio = %d su %d, oltre 8/255 = %d, differenza massima %d/255 "

@@ -46,7 +46,10 @@ Json check_texture_compression() {
 void blend_environment(const environment& from, const environment& to, float progress) {
     Environment* around = environment_of();
     if (!around) return;
-    const auto mixed = [progress](Color a, Color b) { return Color(glm::mix(Vec4(a), Vec4(b), progress)); };
+    const auto mixed = [progress](Color a, Color b) {
+        const Vec3 color = glm::mix(Vec3(a.r, a.g, a.b), Vec3(b.r, b.g, b.b), progress);
+        return Color(color.r, color.g, color.b);
+    };
     if (from.fog.on && to.fog.on) {
         around->fog.color = mixed(from.fog.color, to.fog.color);
         around->fog.density = glm::mix(from.fog.density, to.fog.density, progress);

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/files/resources.h"
 #include "engine/platform/platform.h"
+#include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
 #include "src/Services/scene_cache.h"
 

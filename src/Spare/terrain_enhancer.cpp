@@ -42,7 +42,7 @@ Image TerrainEnhancer::generate_specular_map(const Image& heights, float base) {
     return painted(heights, [base](const Heights& ground, int x, int y) {
         const float own = ground.at(x, y);
         float rough = 0;
-        for (const glm::ivec2 side : {glm::ivec2(-1, 0), {1, 0}, {0, -1}, {0, 1}})
+        for (const glm::ivec2& side : {glm::ivec2(-1, 0), {1, 0}, {0, -1}, {0, 1}})
             rough += std::abs(own - ground.at(x + side.x, y + side.y));
         const float shine = std::clamp(base + (1 - 10 * rough) * 0.4f, 0.0f, 1.0f);
         return Color(shine, shine, shine);

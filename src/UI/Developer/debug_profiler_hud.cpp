@@ -72,7 +72,7 @@ std::string name_of_file() {
 
 std::unique_ptr<Panel> box(Vec2 corner, std::string text) {
     const BoxStyle dark = {.fill = {0, 0, 0, 0.65f}, .padding = {8, 6}};
-    return panel{.place = top_left(corner), .visible = false, .pointer = Pointer::ignore, .style = dark}(
+    return panel{.place = top_left(corner), .pointer = Pointer::ignore, .visible = false, .style = dark}(
         label{.text = std::move(text), .font_size = 11, .outline = 2, .outline_color = {0, 0, 0}}
     );
 }

@@ -10,6 +10,7 @@
 #include "src/Services/scene_cache.h"
 #include "src/UI/Intro/intro_tables.h"
 #include "src/World/Actors/pc_models.h"
+#include "src/World/render_config.h"
 
 namespace {
 
