@@ -230,12 +230,7 @@ TEST_F(LiveRunTest, MeasuresHowSmoothlyTheGameRuns) {
     gc->free();
     log.clear();
 
-    start(
-        "guest",
-        {"--live-test-prest=560 470", "--live-test-prest-secondi=5", "--live-test-prest-confronto=cartelli"}
-    );
-    play_until("PREST INIZIO /warp 560 470");
-    play_until("PREST RIASSUNTO caricamento");
+    start("guest", {"--live-test-prest=qui", "--live-test-prest-secondi=5", "--live-test-prest-confronto=cartelli"});
     play_until("PREST CONFRONTO ");
     play_until("PREST FINE");
     EXPECT_FALSE(the_tree.paused);
