@@ -229,8 +229,12 @@ void Window::show_picture() { SDL_GL_SwapWindow(_window); }
 
 void Window::follow_wishes() {
     const WindowWishes wanted = window_wishes;
-    if (!_granted || wanted.waits_for_screen != _granted->waits_for_screen)
-        SDL_GL_SetSwapInterval(wanted.waits_for_screen);
+    if (!_granted || wanted.waits_for_screen != _granted->waits_for_screen ||
+        wanted.shows_late_ones_at_once != _granted->shows_late_ones_at_once) {
+        constexpr int UNLESS_LATE = -1;  // not every driver can do that
+        const bool at_once = wanted.waits_for_screen && wanted.shows_late_ones_at_once;
+        if (!at_once || SDL_GL_SetSwapInterval(UNLESS_LATE) != 0) SDL_GL_SetSwapInterval(wanted.waits_for_screen);
+    }
     if (wanted.fullscreen != (_granted && _granted->fullscreen))
         SDL_SetWindowFullscreen(_window, wanted.fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     _granted = wanted;
