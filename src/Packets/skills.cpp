@@ -65,7 +65,7 @@ struct SkillGroup : Packet<2> {
     u8 group = at(1);
 };
 void _handle_change_skill_group(GameClient& gc, const SkillGroup& p) {
-    log_line("GC_CHANGE_SKILL_GROUP group=%d", p.group);
+    Logger::net("GC_CHANGE_SKILL_GROUP group=%d", p.group);
     gc._skill_group = p.group;
     gc.quickslots.show_all();  // the same places hold other skills now,
     gc.skills.changed.emit();  // and others can be learned
