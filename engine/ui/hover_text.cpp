@@ -13,8 +13,8 @@ constexpr double DELAY = 0.5;
 constexpr float WIDEST = 320;
 
 Control* explained_under_pointer() {
-    if (screen.held || screen.dragged) return nullptr;
     Control* control = screen.hovered;
+    if (screen.held || screen.dragged || !is_shown(control)) return nullptr;
     while (control && control->tooltip.empty()) control = control->around();
     return control;
 }

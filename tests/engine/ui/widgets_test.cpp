@@ -449,6 +449,10 @@ TEST_F(WidgetsTest, HoverTextsComeLateAndStayOnTheScreen) {
     sword.tooltip = "Two handed sword\nLevel 12";  // at once, while it shows
     frame();
     expect_picture("hover_text");
+    sword.visible = false;  // the pointer still rests there
+    frame();
+    EXPECT_EQ(draw(), before);
+    sword.visible = true;
     move({10, 10});
     frame();
     EXPECT_EQ(draw(), before);
