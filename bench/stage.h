@@ -36,6 +36,7 @@ public:
     Stage(const std::string& content, const std::string& map, Vec2 size, std::string pictures = "")
         : _resources(content), _window("Stage", size), _folder(std::move(pictures)) {
         main_view = {.size = _window.pixels(), .plain = std::getenv("PLAIN") != nullptr};
+        if (main_view.plain) main_view.resolution = 0.5f;
         _tree.add_services<Locale, AssetRegistry>();
         _maps = _tree.root().add<MapManager>();
         build(map);

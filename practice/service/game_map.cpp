@@ -78,6 +78,10 @@ void GameMap::open_stand(const MapKind::Stand& stand) {
     merchant.direction = stand.radius > 0 ? platform.random_whole(0, 71) : stand.direction / 5;
     merchant.type = &type;
     merchant.stand = &stand;
+    for (const u32 vnum : type.sells) {
+        const Item item = {&service.world.items.at(vnum)};
+        if (const auto place = merchant.wares.place_for(item)) merchant.wares.put(*place, item);
+    }
     _merchants[merchant.vid] = merchant;
 }
 

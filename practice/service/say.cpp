@@ -1,5 +1,7 @@
 #include "practice/service/say.h"
 
+#include <algorithm>
+
 #include "engine/net/packet_writer.h"
 #include "practice/service/game_map.h"
 
@@ -287,12 +289,11 @@ Bytes lies_there(const GroundItem& item) {
 }
 Bytes picked_up(u32 vid) { return packet_of(u8(27), vid); }
 
-Bytes shop(const Merchant& merchant, const WorldFile& world) {
-    constexpr size_t PLACES = 40, PLACE = 123;
-    Bytes places;
-    for (const u32 vnum : merchant.type->sells)
-        append(places, packet_of(vnum, world.items.at(vnum).price, u32(1), zeros<PLACE - 16>));
-    places.resize(PLACES * PLACE);
+Bytes shop(const Merchant& merchant) {
+    constexpr size_t PLACE = 123;
+    Bytes places(Merchant::WARES * PLACE);
+    for (const auto& [place, item] : merchant.wares.items())
+        std::ranges::copy(packet_of(item.kind->vnum, item.kind->price, item.count), &places[size_t(place) * PLACE]);
     return sized_packet(38, u8(0), merchant.vid, places);
 }
 Bytes shop_answer(ShopAnswer answer) { return sized_packet(38, answer); }

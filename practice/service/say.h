@@ -88,7 +88,7 @@ Bytes quest(int number, const std::string& title);  // in the player's list; wit
 Bytes marks(const GameMap& map);  // where bosses, merchants and gates are
 Bytes lies_there(const GroundItem& item);
 Bytes picked_up(u32 vid);
-Bytes shop(const Merchant& merchant, const WorldFile& world);
+Bytes shop(const Merchant& merchant);
 enum ShopAnswer : u8 {
     SHOP_END = 1,
     SHOP_DONE = 4,

@@ -10,12 +10,14 @@
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
 #include "src/Reports/health_check.h"
+#include "src/UI/Developer/debug_profiler_hud.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/observer_overlay.h"
 #include "src/UI/Social/whisper_ui.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
+#include "src/World/render_config.h"
 #include "src/World/world_manager.h"
 
 namespace {
@@ -166,6 +168,8 @@ const std::vector<ChatManager::Command> ChatManager::COMMANDS = {
     {"/health", &ChatManager::run_health},
     {"/shake", &ChatManager::run_shake},
     {"/test_observer", &ChatManager::run_observer},
+    {"/preset", &ChatManager::run_preset},
+    {"/profile", &ChatManager::run_profile},
 };
 
 namespace {
@@ -176,8 +180,6 @@ constexpr std::pair<std::string_view, const char*> STILL_TO_BUILD[] = {
     {"/weather_test", "WeatherSystem non disponibile"},
     {"/clouds", "Sky shader non disponibile"},
     {"/seasonal_tint", "Terrain shader non disponibile o preset invalido"},
-    {"/preset", "RenderConfig non trovato"},
-    {"/profile", "DebugProfilerHUD non disponibile"},
 };
 
 }  // namespace
@@ -240,6 +242,19 @@ void ChatManager::run_shake(const Arguments& arguments) {
     const double amount = number(arguments.first, 0.3, 2), duration = number(arguments.rest, 0.5, 5);
     camera->shake(float(amount), float(duration));
     system_message.emit(fill_text("Camera shake: amount=%.2f dur=%.1fs", amount, duration));
+}
+
+void ChatManager::run_preset(const Arguments& arguments) {
+    const std::optional<i64> wanted = Json(arguments.first).whole();
+    if (arguments.first.empty()) return system_message.emit("Uso: /preset 0-3");
+    if (!wanted || *wanted < 0 || *wanted > 3) return system_message.emit("Preset valido: 0=LOW 1=MED 2=HIGH 3=ULTRA");
+    gc.child<RenderConfig>()->apply_preset(QualityPreset(*wanted));
+    system_message.emit(fill_text("Preset: %d applicato", *wanted));
+}
+
+void ChatManager::run_profile(const Arguments&) {
+    gc.child<DebugProfilerHUD>()->_start_profile_capture();
+    system_message.emit("Profile 5s avviato");
 }
 
 void ChatManager::run_observer(const Arguments& arguments) {

@@ -67,7 +67,7 @@ const std::vector<Row> SCENARIOS = {
       .begins = {"--live-test-azioni", "--live-test-lontano", "--live-test-pagine", "--live-test-camera"}}},
     {"LiveTestInterfaccia", 0, {.begins = {"--live-test-interfaccia", "--live-test-usa-vnum="}}},
     {"LiveTestWarp", 0, {.begins = {"--live-test-warp="}}},
-    {"LiveTestPrestazioni", 0, {.begins = {"--live-test-prest="}}},
+    {"LiveTestPrestazioni", 0, {.begins = {"--live-test-prest="}}, made<class LiveTestPrestazioni>},
     {"LiveTestMappe", 0, {.begins = {"--live-test-mappe="}}},
     {"LiveTestVisti", 0, {.begins = {"--live-test-visti"}}, made<class LiveTestVisti>},
     {"LiveTestAttacco", 0, {.begins = {"--live-test-colpi="}}, made<class LiveTestAttacco>},

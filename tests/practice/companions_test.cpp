@@ -80,24 +80,29 @@ TEST_F(CompanionsTest, BonusesAreDrawnUntilTheyAreAsWanted) {
         arvid.send_switchbot(0, 2, wanted);
         settle();
     };
+    const auto take_back = [&] {
+        arvid.send_item_use(2, 11);
+        settle();
+        return player.character.bag.at(0);
+    };
+    platform.random = [] { return 0.0; };  // always the first bonuses, as low as they can be
     BonusDrawing& drawing = drawing_of(player);
     start(STRENGTH, 13);  // more than there is
-    EXPECT_TRUE(drawing.cells[2].runs);
     drawing.draw(2);
     EXPECT_TRUE(drawing.cells[2].runs);
-    arvid.send_item_use(2, 11);
-    settle();
-    EXPECT_TRUE(player.bag(Window::switchbot)->at(2)) << "it is being worked on";
-    EXPECT_FALSE(arvid.last(171).empty());
-    start(STRENGTH, -1);  // whatever there is
-    for (int times = 0; times < 9 && drawing.cells[2].runs; ++times) drawing.draw(2);
-    const Bonuses bonuses = player.bag(Window::switchbot)->at(2)->bonuses;
-    if (drawing.cells[2].done) EXPECT_EQ(std::ranges::count(bonuses, STRENGTH, &ItemBonus::type), 1);
-    else EXPECT_FALSE(player.bag(Window::switchbot)->at(BonusDrawing::SCROLLS)) << "the scrolls are used up";
+    EXPECT_FALSE(take_back()) << "it is being worked on";
+    start(STRENGTH, 1);
+    drawing.draw(2);
+    EXPECT_TRUE(drawing.cells[2].done);
     EXPECT_FALSE(drawing.cells[2].runs);
-    arvid.send_item_use(2, 11);
-    settle();
-    EXPECT_EQ(player.character.bag.at(0)->bonuses, bonuses);
+    ASSERT_TRUE(take_back());
+    EXPECT_EQ(player.character.bag.at(0)->bonuses[2], (ItemBonus{STRENGTH, 1}));
+
+    arvid.send_item_move(0, 2, 1, 1, 11);
+    start(STRENGTH, 13);
+    for (int scrolls = 0; scrolls < 11; ++scrolls) drawing.draw(2);
+    EXPECT_FALSE(drawing.cells[2].runs) << "the scrolls are used up";
+    EXPECT_FALSE(drawing.cells[2].done);
 }
 
 TEST_F(CompanionsTest, WoodcutterAddsASixthBonus) {

@@ -415,9 +415,13 @@ TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
     const auto is_worn = [&](u32 vnum) { return character.weapon() && character.weapon()->kind->vnum == vnum; };
 
     service->player("Arvid").character.gold = 1000;
-    service->player("Arvid").warp("map_a2", service->map("map_a2").kind.stands[1].at);
     const auto& merchants = service->map("map_a2").merchants();
-    arvid.send_on_click(std::ranges::find(merchants, "Smith", [](const auto& one) { return one.second.name; })->first);
+    const auto& [smith, told] = *std::ranges::find(merchants, "Smith", [](const auto& one) { return one.second.name; });
+    EXPECT_EQ(told.wares.items().size(), told.type->sells.size()) << "there is a place for each, however tall";
+    arvid.send_on_click(smith);
+    until([&] { return arvid.heard_text(CHAT, "^TOO_FAR_AWAY*^"); });
+    service->player("Arvid").warp("map_a2", service->map("map_a2").kind.stands[1].at);
+    arvid.send_on_click(smith);
     until([&] { return !arvid.last(SHOP).empty(); });
     arvid.send_shop_buy(2);  // daggers for 220
     until([&] { return character.gold == 780; });

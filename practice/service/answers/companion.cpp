@@ -6,6 +6,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/say_companion.h"
 #include "practice/service/workbench.h"
+#include "src/UI/Character/companion_prices.h"
 
 namespace practice {
 
@@ -76,7 +77,7 @@ void learn(Player& player, u32 skill) {
     if (!place || !item || item->kind->vnum != GRAND_MASTER_ITEM)
         return player.line.mistake("can't have skill %d taught", skill);
     int& level = player.character.companion.skills[*place];
-    const Recipe lesson = {.cost = 500'000 * (level - GRAND_MASTER + 1)};
+    const Recipe lesson = {.cost = grand_master_cost(level)};
     if (level < GRAND_MASTER || level >= PERFECT) return player.hear("^NOT_FOR_ME*^");
     if (!can_pay(player, lesson)) return;
     pay(player, lesson);
@@ -87,11 +88,10 @@ void learn(Player& player, u32 skill) {
 }
 
 void reset(Player& player, u32 skill) {
-    constexpr int MOST_POINTS = 17;
     const auto place = place_of(skill);
     if (!place || !use_up(player, RESET_ITEM)) return;
     Companion& his = player.character.companion;
-    const int points = std::min(std::exchange(his.skills[*place], 0), MOST_POINTS);
+    const int points = points_of_reset(std::exchange(his.skills[*place], 0));
     his.points += points;
     player.tell_client(fill_text("BuffNPCCreatePopup 5 %d %d", skill, points));
 }
@@ -119,7 +119,7 @@ void change_sex(Player& player, u32) {
 }
 
 void release(Player& player, u32) {
-    const Recipe journey = {.cost = 50'000};
+    const Recipe journey = {.cost = export_cost(player.character.companion.level)};
     if (!can_pay(player, journey)) return;
     pay(player, journey);
     player.character.companion = {};

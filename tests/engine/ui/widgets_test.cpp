@@ -449,10 +449,13 @@ TEST_F(WidgetsTest, HoverTextsComeLateAndStayOnTheScreen) {
     sword.tooltip = "Two handed sword\nLevel 12";  // at once, while it shows
     frame();
     expect_picture("hover_text");
-    sword.visible = false;  // the pointer still rests there
+    sword.visible = false;
     frame();
-    EXPECT_EQ(draw(), before);
+    EXPECT_EQ(draw(), before) << "it goes with what it explains";
     sword.visible = true;
+    frame();
+    pass(0.5);
+    EXPECT_NE(draw(), before);
     move({10, 10});
     frame();
     EXPECT_EQ(draw(), before);

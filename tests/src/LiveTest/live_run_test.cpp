@@ -210,6 +210,33 @@ TEST_F(LiveRunTest, LeavesCaptchasToWhoeverWatches) {
     EXPECT_EQ(mistakes(), Texts());
 }
 
+TEST_F(LiveRunTest, MeasuresHowSmoothlyTheGameRuns) {
+    start(
+        "guest",
+        {"--live-test-gm=market 20",
+         "--live-test-prest=qui",
+         "--live-test-prest-secondi=5",
+         "--live-test-prest-ab",
+         "--live-test-prest-tag=market"}
+    );
+    play_until("PREST ARRIVO dopo");
+    play_until("PREST RIASSUNTO 0-5s fotogrammi=");
+    play_until("PREST AB base2 draw=");
+    play_until("PREST FINE");
+    EXPECT_TRUE(logged("PREST CENSIMENTO char_type={")) << told();
+    EXPECT_TRUE(logged("us_per_giro={\"process_intero\":")) << told();
+    EXPECT_GE(gc->world_manager->entities().size(), 20u);
+    EXPECT_TRUE(gc->world_manager->entities()[0]->updating);  // all goes on as before
+    gc->free();
+    log.clear();
+
+    start("guest", {"--live-test-prest=qui", "--live-test-prest-secondi=5", "--live-test-prest-confronto=cartelli"});
+    play_until("PREST CONFRONTO ");
+    play_until("PREST FINE");
+    EXPECT_FALSE(the_tree.paused);
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
 // ---- The demonstration before the game ----
 
 TEST_F(LiveRunTest, DemonstratesTheWayIntoTheGame) {
@@ -408,6 +435,17 @@ TEST_F(LiveRunTest, AnswersAnInvitationToAGuild) {
         selma.free();
         log.clear();
     }
+}
+
+TEST_F(LiveRunTest, CallsACompanion) {
+    start("guest", {"--live-test-fermo", "--live-test-shamano=6"});
+    play_until("in mappa");
+    gc->network_manager.send_chat("/companion");
+    play_until("shamano: creazione inviata");
+    play_until("shamano: premuto Evoca");
+    play_until("shamano in mappa");
+    EXPECT_EQ(service->player("Arvid").character.companion.name, "OrlBuff07");
+    EXPECT_EQ(mistakes(), Texts());
 }
 
 TEST_F(LiveRunTest, MakesEveryKindOfDeal) {

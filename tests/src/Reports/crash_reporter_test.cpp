@@ -174,8 +174,7 @@ TEST_F(CrashReporterTest, ErrorsOfTheGameAreSent) {
     const LogWatch log_file = log_to_file(user_data.absolute(LogExcerpts::ENGINE_LOG));
     start();
     const Ref<Node> nobody;
-    guarded([&] { nobody->free(); });
-    guarded([&] { nobody->free(); });
+    for (int i = 0; i < 2; ++i) guarded([&] { nobody->free(); });
     std::vector<ReceivedReport> received;
     until([&] { return !(received = server.received()).empty(); });
     const Json& report = received[0].report;
