@@ -161,21 +161,21 @@ const std::vector<ChatManager::Command> ChatManager::COMMANDS = {
     {"/g", &ChatManager::run_guild, "/g <msg> - Chat gilda"},
     {"/guild", &ChatManager::run_guild},
     {"/help", &ChatManager::run_help},
+    {"/weather", &ChatManager::run_weather, "/weather <tipo> - Meteo (rain/snow/storm/clear/foggy)"},
     {"/clear", &ChatManager::run_clear, "/clear - Pulisci chat"},
     {"/fps", &ChatManager::run_fps},
     {"/health", &ChatManager::run_health},
     {"/shake", &ChatManager::run_shake},
     {"/test_observer", &ChatManager::run_observer},
+    {"/weather_test", &ChatManager::run_weather_test},
+    {"/clouds", &ChatManager::run_clouds},
+    {"/seasonal_tint", &ChatManager::run_seasonal_tint},
 };
 
 namespace {
 
 // Whoever builds what these speak to moves them up there.
 constexpr std::pair<std::string_view, const char*> STILL_TO_BUILD[] = {
-    {"/weather", "Sistema meteo non disponibile"},
-    {"/weather_test", "WeatherSystem non disponibile"},
-    {"/clouds", "Sky shader non disponibile"},
-    {"/seasonal_tint", "Terrain shader non disponibile o preset invalido"},
     {"/preset", "RenderConfig non trovato"},
     {"/profile", "DebugProfilerHUD non disponibile"},
 };

@@ -75,5 +75,11 @@ private:
     void run_shake(const Arguments& arguments);
     void run_observer(const Arguments& arguments);
 
+    // ---- chat_world_commands.cpp ----
+    void run_weather(const Arguments& arguments);
+    void run_weather_test(const Arguments& arguments);
+    void run_clouds(const Arguments& arguments);
+    void run_seasonal_tint(const Arguments& arguments);
+
     GameClient& gc;
 };
