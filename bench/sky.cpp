@@ -61,12 +61,12 @@ int main(int count, char** arguments) {
     WorldManager& world = stage.world();
     if (auto grass = ErbaKalvo::crea(stage.ground(), 0, 0))
         world.add(std::move(grass)).player_place = [&] { return std::optional(from_above(stage.player().position)); };
-    stage.put_player({0, 8});
+    stage.put_player({0, -2});
     const Vec3 player = stage.player().position + UP * 1.2f;
-    auto& eye = world.add(camera{.position = player + Vec3(-1, 0, 20), .field_of_view = 34, .near = 1});
+    auto& eye = world.add(camera{.position = player + Vec3(-1, 0, 13), .field_of_view = 45, .near = 1});
     const float ground = world.calcola_altezza_terreno(eye.position.x, eye.position.z);
-    eye.position.y = std::max(player.y + 3, ground + 1.5f);
-    eye.look_at(player + UP * 2.2f);  // with some sky
+    eye.position.y = std::max(player.y + 1.5f, ground + 1.5f);
+    eye.look_at(player + UP * 2.8f);  // with some sky
     eye.make_active();
     stage.pass(3);
 

@@ -93,11 +93,12 @@ void FrameBlock::upload() const {
 const DirectionalLight* put_lights(FrameBlock& block, const View3D* view) {
     put_lamps(block, view);
     std::vector<const DirectionalLight*> suns = shining<DirectionalLight>(view);
-    const auto casts = [](const DirectionalLight* sun) {  // not once it has set
-        return sun->shadow.on && sun->world_transform()[2].y > 0;
+    // Of those that throw shadows the first is the one that lights the ground most: the sun, until it has set.
+    const auto on_ground = [](const DirectionalLight* sun) {
+        return sun->shadow.on ? sun->energy * std::max(0.0f, glm::normalize(Vec3(sun->world_transform()[2])).y) : 0;
     };
     std::ranges::sort(suns, [&](const DirectionalLight* a, const DirectionalLight* b) {
-        return casts(a) != casts(b) ? casts(a) : a->before(*b);
+        return on_ground(a) != on_ground(b) ? on_ground(a) > on_ground(b) : a->before(*b);
     });
     const float through_clouds = 1 - 0.85f * glm::smoothstep(1.0f, 4.0f, block.sky_glow.z);
     for (size_t i = 0; i < std::min(suns.size(), FrameBlock::SUNS); ++i) {
@@ -105,7 +106,7 @@ const DirectionalLight* put_lights(FrameBlock& block, const View3D* view) {
         const float energy = suns[i]->energy * through_clouds;
         block.light[i] = Vec4(light_sent_as(suns[i]->color) * energy, energy);
     }
-    return !suns.empty() && casts(suns[0]) ? suns[0] : nullptr;
+    return !suns.empty() && on_ground(suns[0]) > 0 ? suns[0] : nullptr;
 }
 
 AmbientLight ambient_light(const environment& around) {
