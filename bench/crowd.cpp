@@ -59,6 +59,8 @@ int main(int count, char** arguments) {
     Tree tree;
     build_world(tree.root(), characters);
     main_view.size = window.pixels();
+    suit_main_view(platform.graphics);
+    if (const char* coarse = std::getenv("COARSE")) main_view.coarse = float(std::atof(coarse));
 
     FrameCosts costs;
     constexpr int WARM_UP = 60, MEASURED = 300;

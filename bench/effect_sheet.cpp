@@ -67,6 +67,7 @@ int main(int count, char** arguments) {
     const int width = int(PIXELS_PER_ROW / PICTURES), height = int(float(width) * metres.y / metres.x);
     Window window("Effects", glm::ivec2(width, height));
     main_view = {.size = window.pixels(), .plain = std::getenv("PLAIN") != nullptr};
+    if (main_view.plain) main_view.resolution = 0.5f;
 
     Tree tree;
     Node& world = tree.root();

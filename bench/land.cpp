@@ -183,6 +183,7 @@ int main(int count, char** arguments) {
     Window window("Land", {std::atoi(arguments[3]), std::atoi(arguments[4])});
     Tree tree;
     main_view = {.size = window.pixels(), .plain = std::getenv("PLAIN") != nullptr};
+    if (main_view.plain) main_view.resolution = 0.5f;
     const double before = milliseconds();
     Land land(tree.root(), arguments[2], count > 6 ? arguments[6] : "");
     std::printf("{\"built_ms\": %.1f}\n", milliseconds() - before);

@@ -41,6 +41,7 @@ public:
     )
         : _resources(content), _window("Stage", size), _folder(std::move(pictures)), _air(air) {
         main_view = {.size = _window.pixels(), .plain = std::getenv("PLAIN") != nullptr};
+        if (main_view.plain) main_view.resolution = 0.5f;
         _tree.add_services<Locale, AssetRegistry>();
         _maps = _tree.root().add<MapManager>();
         build(map);

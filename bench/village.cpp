@@ -26,6 +26,8 @@ struct Look {
     std::function<void(Village& village)> change;
 };
 
+void draw_plainly() { main_view.plain = true, main_view.resolution = 0.5f; }
+
 const std::vector<Look> LOOKS = {
     {"midday", Daytime::midday, [](Village&) {}},
     {"dusk", Daytime::dusk, [](Village&) {}},
@@ -38,12 +40,12 @@ const std::vector<Look> LOOKS = {
     {"midday with plain colours", Daytime::midday, [](Village& village) { village.around.finish = {}; }},
     {"midday with glow", Daytime::midday, [](Village& village) { village.around.finish.glow.on = true; }},
     {"midday without samples", Daytime::midday, [](Village&) { main_view.samples = 1; }},
-    {"midday, plain look", Daytime::midday, [](Village&) { main_view.plain = true; }},
+    {"midday, plain look", Daytime::midday, [](Village&) { draw_plainly(); }},
     {"midday, plain look without shadows",
      Daytime::midday,
-     [](Village& village) { main_view.plain = true, village.sun.shadow.on = false; }},
-    {"night, plain look", Daytime::night, [](Village&) { main_view.plain = true; }},
-    {"fog, plain look", Daytime::fog, [](Village&) { main_view.plain = true; }},
+     [](Village& village) { draw_plainly(), village.sun.shadow.on = false; }},
+    {"night, plain look", Daytime::night, [](Village&) { draw_plainly(); }},
+    {"fog, plain look", Daytime::fog, [](Village&) { draw_plainly(); }},
 };
 
 void measure(const Look& look, Window& window, const std::string& folder) {

@@ -37,7 +37,7 @@ void draw() {
 void fit_screen(Window& window) {
     const Vec2 canvas = platform.canvas == Vec2() ? window.desktop_size() : platform.canvas;
     const Vec2 scale = window.pixels() / canvas;
-    window.pixels_per_unit = std::min(scale.x, scale.y);
+    window.pixels_per_unit = std::min(scale.x, scale.y) * window_wishes.interface_scale;
     screen.size = main_view.size = window.canvas();
     screen.pixels_per_unit = main_view.pixels_per_unit = window.pixels_per_unit;
 }
@@ -117,7 +117,7 @@ int run_application(
         open_window = &window;
         const Speakers speakers;
         log_line("[Video] %s", platform.graphics);
-        main_view.plain = drawn_by_processor(platform.graphics);
+        suit_main_view(platform.graphics);
         if (main_view.plain) platform.most_frames_per_second = 60;  // such drivers don't wait for the screen
         Tree tree;
         tree.input.controls = &screen;

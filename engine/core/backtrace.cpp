@@ -4,6 +4,7 @@
 #include <cxxabi.h>
 #include <dlfcn.h>
 
+#include <algorithm>
 #include <array>
 #include <cstdlib>
 #include <span>
@@ -56,12 +57,13 @@ std::vector<CodePlace> places(const Calls& calls) {
         const auto add = [](void* list, uintptr_t, const char* file, int row, const char* function) {
             const std::string path = file ? file : "";
             auto& places = *static_cast<std::vector<CodePlace>*>(list);
-            places.push_back({function ? readable(function) : "?", path.substr(path.rfind('/') + 1), row});
+            const bool in_library = path.empty() || path.starts_with("/usr/");
+            places.push_back({function ? readable(function) : "?", path.substr(path.rfind('/') + 1), row, in_library});
             return 0;
         };
         const size_t known = found.size();
         backtrace_pcinfo(debug_lines(), address, add, ignore, &found);
-        if (found.size() == known) found.push_back({"?", ""});
+        if (found.size() == known) found.push_back({"?", "", 0, true});
         // The one that holds them all has a symbol, which also tells its class.
         const auto name = [](void* place, uintptr_t, const char* symbol, uintptr_t, uintptr_t) {
             if (symbol) static_cast<CodePlace*>(place)->function = readable(symbol);
@@ -69,6 +71,12 @@ std::vector<CodePlace> places(const Calls& calls) {
         backtrace_syminfo(debug_lines(), address, name, ignore, &found.back());
     }
     return found;
+}
+
+// `vector::at`, a Ref's arrow: what went wrong is that somebody called them, and only he tells two such faults apart.
+bool throws_for_others(const CodePlace& call) {
+    const bool of_refs = call.file == "node.h" && call.function.find("operator") != std::string::npos;
+    return call.in_library || of_refs || call.function.starts_with("throw_gone");
 }
 
 }  // namespace
@@ -79,7 +87,12 @@ std::vector<CodePlace> present_calls() {
     return places(calls);
 }
 
-std::vector<CodePlace> calls_of_last_throw() { return places(at_last_throw); }
+std::vector<CodePlace> calls_of_last_throw() {
+    std::vector<CodePlace> calls = places(at_last_throw);
+    const auto cause = std::ranges::find_if_not(calls, throws_for_others);
+    if (cause != calls.end()) calls.erase(calls.begin(), cause);
+    return calls;
+}
 
 std::string as_text(const std::vector<CodePlace>& calls) {
     std::string text;

@@ -149,8 +149,10 @@ Platform real_platform() {
     real.sleep = [](double time) { std::this_thread::sleep_for(duration<double>(time)); };
     real.random = random_part;
 
-    std::error_code no_such_link;
-    real.program_folder = std::filesystem::read_symlink("/proc/self/exe", no_such_link).parent_path();
+    std::error_code missing;
+    real.program_folder = std::filesystem::read_symlink("/proc/self/exe", missing).parent_path();
+    // A build uses the resources of its sources, some floors up; players get theirs beside the program.
+    real.exported = std::filesystem::is_directory(real.program_folder + "/resources", missing);
     utsname system = {};
     uname(&system);
     real.system = system.sysname;

@@ -5,6 +5,7 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <csignal>
 #include <map>
 #include <utility>
 
@@ -165,6 +166,8 @@ Window::Window(const std::string& title, Vec2 size) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, wayland ? "x11,wayland,KMSDRM" : "x11,KMSDRM");
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0)
         throw NoWindow("There is no display to open a window on: start the game on a desktop, or set DISPLAY.");
+    // Whoever closes the terminal ends the game as he would with Ctrl+C, unless it is to go on without one.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -226,8 +229,12 @@ void Window::show_picture() { SDL_GL_SwapWindow(_window); }
 
 void Window::follow_wishes() {
     const WindowWishes wanted = window_wishes;
-    if (!_granted || wanted.waits_for_screen != _granted->waits_for_screen)
-        SDL_GL_SetSwapInterval(wanted.waits_for_screen);
+    if (!_granted || wanted.waits_for_screen != _granted->waits_for_screen ||
+        wanted.shows_late_ones_at_once != _granted->shows_late_ones_at_once) {
+        constexpr int UNLESS_LATE = -1;  // not every driver can do that
+        const bool at_once = wanted.waits_for_screen && wanted.shows_late_ones_at_once;
+        if (!at_once || SDL_GL_SetSwapInterval(UNLESS_LATE) != 0) SDL_GL_SetSwapInterval(wanted.waits_for_screen);
+    }
     if (wanted.fullscreen != (_granted && _granted->fullscreen))
         SDL_SetWindowFullscreen(_window, wanted.fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     _granted = wanted;

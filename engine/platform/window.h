@@ -20,9 +20,13 @@ struct NoWindow : std::runtime_error {
 // How the player wants it. These may change at any time.
 struct WindowWishes {
     bool fullscreen = false;
-    bool waits_for_screen = true;  // at most as many pictures as that can show
+    bool waits_for_screen = true;          // at most as many pictures as that can show...
+    bool shows_late_ones_at_once = false;  // ...but none waits that comes too late, though it may be torn
+    float interface_scale = 1;             // 2: everything on it is twice as large
 };
 inline WindowWishes window_wishes;
+
+inline double screen_rate = 0;  // pictures that the screen shows in a second; 0: not known
 
 class Window {
 public:

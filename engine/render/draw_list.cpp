@@ -54,9 +54,12 @@ Sight::Sight(const Camera& camera)
       world(world_shown_in(camera.shown_in())),
       subject(camera.subject),
       pixels_per_metre(camera.projection()[1][1] * settings_of(camera.shown_in()).pixels().y / 2),
-      screen_pixels_per_metre(camera.projection()[1][1] * settings_of(camera.shown_in()).screen_pixels().y / 2) {}
+      screen_pixels_per_metre(camera.projection()[1][1] * settings_of(camera.shown_in()).screen_pixels().y / 2),
+      coarse(settings_of(camera.shown_in()).coarse) {}
 
 float Sight::depth(Vec3 place) const { return glm::dot(glm::row(to_picture, 3), Vec4(place, 1)); }
+
+float Sight::unseen_error(Vec3 place) const { return coarse * std::max(depth(place), 0.0f) / pixels_per_metre; }
 
 // Only the largest boxes are worth asking about.
 void DrawList::find_hidden() {
@@ -101,7 +104,8 @@ void DrawList::collect() {
 }
 
 void DrawList::add(
-    const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances, Vec3 middle
+    const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances, Vec3 middle,
+    int list
 ) {
     if (instances.empty() || (sight.casting && material.alpha >= Alpha::blended)) return;
     const Instance& first = instances[0];
@@ -110,6 +114,7 @@ void DrawList::add(
     _items.push_back({
         .mesh = &mesh,
         .surface = static_cast<u32>(surface),
+        .list = list,
         .material = &look,
         .first = static_cast<int>(_instances.size()),
         .count = static_cast<int>(instances.size()),
@@ -140,11 +145,13 @@ int DrawList::add_bones(const Skeleton& skeleton, const std::shared_ptr<const Sk
 }
 
 bool DrawList::Item::same_look(const Item& other) const {
-    return mesh == other.mesh && surface == other.surface && material == other.material && blended == other.blended &&
-           mirrored == other.mirrored;
+    return mesh == other.mesh && surface == other.surface && list == other.list && material == other.material &&
+           blended == other.blended && mirrored == other.mirrored;
 }
 
-int DrawList::Item::part() const { return material->on_top ? 3 : blended ? 2 : sky ? 1 : 0; }
+DrawList::Part DrawList::Item::part() const {
+    return material->on_top ? Part::on_top : blended ? Part::blended : sky ? Part::sky : Part::solid;
+}
 
 // Solid things first, equal ones together. Then the sky, which costs only where it is seen. Then what one can see
 // through, from far to near, and what only adds light, which may come in any order, so equal ones together. Last what
@@ -153,7 +160,7 @@ bool DrawList::before(const Item& a, const Item& b) {
     if (a.part() != b.part()) return a.part() < b.part();
     const auto only_adds = [](const Item& item) { return item.material->alpha == Alpha::added; };
     const auto by_look = [](const Item& item) {
-        return std::tuple(item.material, item.mesh, item.surface, item.mirrored, item.distance);
+        return std::tuple(item.material, item.mesh, item.surface, item.list, item.mirrored, item.distance);
     };
     if (!a.blended) return by_look(a) < by_look(b);
     if (a.material->priority != b.material->priority) return a.material->priority < b.material->priority;
@@ -163,7 +170,7 @@ bool DrawList::before(const Item& a, const Item& b) {
 
 // What is near hides what would be drawn behind it, which then costs next to nothing.
 bool DrawList::nearer(const Item& a, const Item& b) {
-    if (a.part() != 0 || b.part() != 0) return a.part() < b.part();
+    if (a.part() != Part::solid || b.part() != Part::solid) return a.part() < b.part();
     return std::tuple(a.material->alpha, a.distance) < std::tuple(b.material->alpha, b.distance);
 }
 
@@ -182,20 +189,8 @@ void DrawList::sort() {
     _items = std::move(merged);
 }
 
-size_t DrawList::first_on_top() const {
-    const auto is_on_top = [](const Item& item) { return item.material->on_top; };
-    return size_t(std::ranges::find_if(_items, is_on_top) - _items.begin());
-}
-
-void DrawList::draw(const std::vector<std::string>& switches) const {
-    draw(std::span(_items).first(first_on_top()), switches);
-}
-
-void DrawList::draw_on_top(const std::vector<std::string>& switches) const {
-    draw(std::span(_items).subspan(first_on_top()), switches);
-}
-
-void DrawList::draw(std::span<const Item> items, const std::vector<std::string>& switches) const {
+void DrawList::draw(Part part, const std::vector<std::string>& switches) const {
+    const auto items = std::ranges::equal_range(_items, part, {}, &Item::part);
     if (items.empty()) return;
     MaterialPainter painter(switches);
     for (const Item& item : items) {
@@ -203,9 +198,10 @@ void DrawList::draw(std::span<const Item> items, const std::vector<std::string>&
         const SurfaceBuffers& buffers = item.mesh->buffers(item.surface);
         const int bones = surface.bones.empty() ? 0 : surface.bones_per_vertex;
         painter.use({item.material, bones, item.blended, item.mirrored});
-        painter.draw(buffers, item.first, item.count, sight.only_edges);
+        painter.draw(buffers, item.list, item.first, item.count, sight.only_edges);
         scene_figures.draw_calls += 1;
+        scene_figures.for_shadows += sight.casting;
         scene_figures.objects += item.count;
-        scene_figures.triangles += i64(surface.triangles()) * item.count;
+        scene_figures.triangles += i64(buffers.triangles(item.list)) * item.count;
     }
 }

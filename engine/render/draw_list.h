@@ -27,12 +27,14 @@ struct Sight {
     std::optional<Vec3> subject;            // see Camera
     float pixels_per_metre;                 // one metre before the eye
     float screen_pixels_per_metre;          // more, where the scene is drawn smaller than it is shown
+    float coarse;                           // see ViewSettings
     bool casting = false;                   // looks for what throws shadows, from the light
     const Material* look_of_all = nullptr;  // in place of every material
     bool only_edges = false;
 
     // Things look so many times smaller there than one metre before the eye; 1 everywhere without perspective.
     float depth(Vec3 place) const;
+    float unseen_error(Vec3 place) const;  // metres by which things there may be off
 };
 
 class DrawList {
@@ -44,25 +46,28 @@ public:
 
     void collect();                              // everything of that world that says it can be seen
     bool sees(Vec3 centre, float radius) const;  // rather than that it lies outside of the picture, or behind a house
-    void add(const Mesh& mesh, size_t surface, const Material& material, const Instance& instance) {
-        add(mesh, surface, material, std::span(&instance, 1), instance.place[3]);
+    // `list` of its triangles, see SurfaceBuffers.
+    void add(const Mesh& mesh, size_t surface, const Material& material, const Instance& instance, int list = 0) {
+        add(mesh, surface, material, std::span(&instance, 1), instance.place[3], list);
     }
     // `middle` tells whether blended ones lie before others or behind them.
     void add(
-        const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances, Vec3 middle
+        const Mesh& mesh, size_t surface, const Material& material, std::span<const Instance> instances, Vec3 middle,
+        int list = 0
     );
     void add_sky(const Mesh& picture, const Material& material);  // behind everything
     int add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin);
 
-    void sort();  // then the data can go to the card
+    void sort();                                      // then the data can go to the card
+    enum class Part { solid, sky, blended, on_top };  // in this order; the last belongs onto the finished picture
     // The switches go to all shaders, besides the materials' own.
-    void draw(const std::vector<std::string>& switches) const;
-    void draw_on_top(const std::vector<std::string>& switches) const;  // what belongs onto the finished picture
+    void draw(Part part, const std::vector<std::string>& switches) const;
 
 private:
     struct Item {
         const Mesh* mesh;
         u32 surface;
+        int list;
         const Material* material;
         int first;  // of `_instances`; once sorted, a row of the frame's data
         int count;
@@ -71,11 +76,9 @@ private:
         bool mirrored;
         float distance;
         bool same_look(const Item& other) const;
-        int part() const;  // of the picture, in the order in which they are drawn
+        Part part() const;
     };
     static bool before(const Item& a, const Item& b);
-    void draw(std::span<const Item> items, const std::vector<std::string>& switches) const;
-    size_t first_on_top() const;
     static bool nearer(const Item& a, const Item& b);
 
     void find_hidden();
@@ -88,6 +91,8 @@ private:
 
 struct SceneFigures {  // of the last frame
     int draw_calls = 0;
+    int for_shadows = 0;    // of these
+    int for_interface = 0;  // besides them
     int objects = 0;
     i64 triangles = 0;
 };

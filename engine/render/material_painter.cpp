@@ -140,12 +140,12 @@ bool MaterialPainter::only_foremost() const {
     return _job.blended && (_job.material->alpha < Alpha::blended || _job.material->depth_first);
 }
 
-void MaterialPainter::draw(const SurfaceBuffers& buffers, int first_instance, int count, bool only_edges) {
+void MaterialPainter::draw(const SurfaceBuffers& buffers, int list, int first_instance, int count, bool only_edges) {
     glUniform1i(_first_instance, first_instance);
     if (only_foremost()) {
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-        buffers.draw(count);
+        buffers.draw(count, list);
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     }
-    buffers.draw(count, only_edges);
+    buffers.draw(count, list, only_edges);
 }

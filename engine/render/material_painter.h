@@ -23,7 +23,7 @@ public:
     };
     void use(const Job& job);
     // With the last job's material.
-    void draw(const SurfaceBuffers& buffers, int first_instance, int count, bool only_edges = false);
+    void draw(const SurfaceBuffers& buffers, int list, int first_instance, int count, bool only_edges = false);
     Shader& shader_of(const Job& job) const;
 
 private:

@@ -72,9 +72,15 @@ void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 fr
     if (!target || !target->fits(settings, around.finish))
         target = std::make_unique<SceneTarget>(settings, around.finish);
     target->begin(around.background);
-    list.draw(switches_for(settings));
-    target->show(around.finish, framebuffer, pixels);
-    list.draw_on_top(switches_for(settings));
+    const std::vector<std::string> switches = switches_for(settings);
+    list.draw(DrawList::Part::solid, switches);
+    const bool corners = settings.corner_samples > 0 && quality.corner_shadows && !settings.plain;
+    if (corners && !sight.look_of_all && camera->flat_height == 0)
+        target->darken_corners(settings.corner_samples, sight.pixels_per_metre);
+    list.draw(DrawList::Part::sky, switches);
+    list.draw(DrawList::Part::blended, switches);
+    target->show(settings, around.finish, framebuffer, pixels);
+    list.draw(DrawList::Part::on_top, switches);
 }
 
 void draw_views() {

@@ -47,6 +47,14 @@ void copy(u32 from, Vec2 from_size, u32 to, Vec2 to_size) {
     glBlitFramebuffer(0, 0, a.x, a.y, 0, 0, b.x, b.y, GL_COLOR_BUFFER_BIT, filter);
 }
 
+void redraw(Shader& shader, const TextureTarget& from, u32 to, Vec2 pixels) {
+    glBindFramebuffer(GL_FRAMEBUFFER, to);
+    glViewport(0, 0, GLsizei(pixels.x), GLsizei(pixels.y));
+    from.texture->bind(0);
+    shader.set("picture", 0);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
 }  // namespace
 
 SceneTarget::SceneTarget(const ViewSettings& settings, const Finish& finish)
@@ -83,23 +91,44 @@ void SceneTarget::begin(Color background) {
     const Vec3 light = _transparent ? Vec3(0) : light_seen_as(background);
     glClearColor(light.r, light.g, light.b, _transparent ? 0 : 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-    _solid_things.begin(_sampled_framebuffer ? _sampled_framebuffer : _light.framebuffer(), _pixels);
+    _solid_things.begin(drawn_into(), _pixels);
 }
 
-void SceneTarget::show(const Finish& finish, u32 framebuffer, Vec2 pixels) {
+void SceneTarget::darken_corners(int samples, float pixels_per_metre) {
+    if (!_corners) _corners.emplace(_pixels);
+    _corners->darken(drawn_into(), samples, pixels_per_metre);
+}
+
+const TextureTarget& SceneTarget::step(std::optional<TextureTarget>& target) const {
+    return target ? *target : target.emplace(_pixels, Texture::Format::rgba8);
+}
+
+// Finished on as many points as were drawn, smoothed, and then enlarged. The last step goes to the framebuffer.
+void SceneTarget::show(const ViewSettings& settings, const Finish& finish, u32 framebuffer, Vec2 pixels) {
     if (_sampled_framebuffer) copy(_sampled_framebuffer, _pixels, _light.framebuffer(), _pixels);
-    if (pixels == _pixels) {
-        draw_finished(finish, framebuffer);
-    } else {  // finished first, on fewer points, and then enlarged
-        if (!_small_picture) _small_picture.emplace(_pixels, Texture::Format::rgba8);
-        draw_finished(finish, _small_picture->framebuffer());
-        copy(_small_picture->framebuffer(), _pixels, framebuffer, pixels);
+    const bool grows = pixels != _pixels;
+    const TextureTarget* drawn = settings.smooth_edges || grows ? &step(_finished) : nullptr;
+    draw_finished(finish, settings.gamma, drawn ? drawn->framebuffer() : framebuffer);
+    if (settings.smooth_edges) {
+        const TextureTarget* smoothed = grows ? &step(_smoothed) : nullptr;
+        Shader& shader = Shader::load("scene_smooth_edges");
+        shader.use();
+        redraw(shader, *drawn, smoothed ? smoothed->framebuffer() : framebuffer, _pixels);
+        drawn = smoothed;
+    }
+    if (grows && settings.sharpness > 0) {
+        Shader& shader = Shader::load("scene_enlarged");
+        shader.use();
+        shader.set("sharpness", settings.sharpness);
+        redraw(shader, *drawn, framebuffer, pixels);
+    } else if (grows) {
+        copy(drawn->framebuffer(), _pixels, framebuffer, pixels);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glViewport(0, 0, int(pixels.x), int(pixels.y));
 }
 
-void SceneTarget::draw_finished(const Finish& finish, u32 framebuffer) {
+void SceneTarget::draw_finished(const Finish& finish, float gamma, u32 framebuffer) {
     const Texture* glow = nullptr;
     if (finish.glow.on) {
         if (!_glow) _glow.emplace(_pixels);
@@ -107,7 +136,7 @@ void SceneTarget::draw_finished(const Finish& finish, u32 framebuffer) {
     }
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glViewport(0, 0, _light.texture->width, _light.texture->height);
-    const bool as_it_is = changes_nothing(finish);
+    const bool as_it_is = changes_nothing(finish) && gamma == 1;
     Shader& shader = as_it_is ? Shader::load("scene_final") : Shader::load("scene_final", {"FINISHED"});
     shader.use();
     _light.texture->bind(0);
@@ -118,6 +147,7 @@ void SceneTarget::draw_finished(const Finish& finish, u32 framebuffer) {
         shader.set("glow_intensity", glow ? finish.glow.intensity : 0);
         shader.set("exposure", finish.exposure);
         shader.set("white", finish.tones == Finish::Tones::filmic ? std::max(finish.white, 0.01f) : 0);
+        shader.set("gamma", 1 / std::max(gamma, 0.01f));
         shader.set("correction", Vec3(finish.brightness, finish.contrast, finish.saturation));
         if (finish.color_table) finish.color_table->on_card().bind(2);
         shader.set("color_table", 2);

@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "engine/render/corner_shadows.h"
 #include "engine/render/depth_picture.h"
 #include "engine/render/glow_picture.h"
 #include "engine/render/texture_target.h"
@@ -18,10 +19,14 @@ public:
 
     bool fits(const ViewSettings& settings, const Finish& finish) const;  // or a new one has to be made
     void begin(Color background);
-    void show(const Finish& finish, u32 framebuffer, Vec2 pixels);  // ends the picture and puts it there; 0: the window
+    void darken_corners(int samples, float pixels_per_metre);  // once all solid things are drawn
+    // Ends the picture and puts it there; 0: the window.
+    void show(const ViewSettings& settings, const Finish& finish, u32 framebuffer, Vec2 pixels);
 
 private:
-    void draw_finished(const Finish& finish, u32 framebuffer);
+    u32 drawn_into() const { return _sampled_framebuffer ? _sampled_framebuffer : _light.framebuffer(); }
+    const TextureTarget& step(std::optional<TextureTarget>& target) const;
+    void draw_finished(const Finish& finish, float gamma, u32 framebuffer);
 
     const Vec2 _pixels;
     const int _samples;
@@ -32,6 +37,7 @@ private:
     u32 _sampled_light = 0;
     u32 _sampled_framebuffer = 0;
     DepthPicture _solid_things;
+    std::optional<CornerShadows> _corners;
     std::optional<GlowPicture> _glow;
-    std::optional<TextureTarget> _small_picture;  // finished, before it is enlarged
+    std::optional<TextureTarget> _finished, _smoothed;  // on the way to the framebuffer
 };

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int PIXELS = 2048, PLAIN_PIXELS = 512;
+constexpr int PLAIN_PIXELS = 512;
 constexpr float PLAIN_DISTANCE = 25;
 
 // One layer for each cascade.
@@ -97,7 +97,10 @@ void look_at_ball(Sight& sight, const DirectionalLight& sun, const Ball& ball, f
 SunShadows::SunShadows(const DirectionalLight& sun, const Camera& camera, const Sight& sight, FrameData& data)
     : _sun(sun),
       _plain(settings_of(sight.world).plain || quality.shadows == Quality::Shadows::simple),
-      _pixels(_plain ? PLAIN_PIXELS : PIXELS),
+      _pixels(
+          _plain ? std::max(PLAIN_PIXELS, settings_of(sight.world).shadow_pixels / 4)
+                 : settings_of(sight.world).shadow_pixels
+      ),
       _distance(std::max(0.1f, std::min(sun.shadow.distance, _plain ? PLAIN_DISTANCE : camera.far))) {
     const int count = _plain ? 1 : std::clamp(sun.shadow.cascades, 1, int(FrameBlock::CASCADES));
     float begin = camera.near;
@@ -106,6 +109,7 @@ SunShadows::SunShadows(const DirectionalLight& sun, const Camera& camera, const 
         const Ball ball = seen_part(camera, sight, begin, end);
         Cascade& cascade = _cascades.emplace_back(sight, data);
         cascade.point = 2 * ball.radius / float(_pixels);
+        cascade.sight.pixels_per_metre = 1 / cascade.point;
         look_at_ball(cascade.sight, sun, ball, cascade.point);
         cascade.list.collect();
         cascade.list.sort();
@@ -136,7 +140,7 @@ void SunShadows::draw(const FrameBlock& block) const {
         from_sun.to_picture = _cascades[i].sight.to_picture;
         from_sun.upload();
         pictures.begin(int(i));
-        _cascades[i].list.draw({"SHADOW_PASS"});
+        _cascades[i].list.draw(DrawList::Part::solid, {"SHADOW_PASS"});
     }
     glDisable(GL_POLYGON_OFFSET_FILL);
     pictures.bind();

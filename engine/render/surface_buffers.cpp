@@ -6,6 +6,7 @@
 
 #include "engine/core/bytes.h"
 #include "engine/render/card.h"
+#include "engine/scene/coarser.h"
 #include "engine/scene/mesh.h"
 
 namespace {
@@ -69,7 +70,7 @@ template <class Index> i64 fill_indices(const std::vector<Index>& indices) {
 
 }  // namespace
 
-SurfaceBuffers::SurfaceBuffers(const Surface& surface) : _count(surface.triangles() * 3) {
+SurfaceBuffers::SurfaceBuffers(const Surface& surface) : _lists({{0, surface.triangles() * 3, 0}}) {
     glGenVertexArrays(1, &_layout);
     glBindVertexArray(_layout);
     glGenBuffers(1, &_vertices);
@@ -78,10 +79,16 @@ SurfaceBuffers::SurfaceBuffers(const Surface& surface) : _count(surface.triangle
     if (!surface.indices.empty()) {
         glGenBuffers(1, &_indices);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
+        std::vector<u32> indices = surface.indices;
+        constexpr int FEW = 200;
+        if (!surface.bones.empty() && surface.triangles() > FEW)
+            for (const CoarserTriangles& fewer : coarser_triangles(surface)) {
+                _lists.push_back({int(indices.size()), int(fewer.indices.size()), fewer.error});
+                indices.insert(indices.end(), fewer.indices.begin(), fewer.indices.end());
+            }
         const bool small = surface.positions.size() <= 0xffff;
         _index_type = small ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
-        _bytes += small ? fill_indices(std::vector<u16>(surface.indices.begin(), surface.indices.end()))
-                        : fill_indices(surface.indices);
+        _bytes += small ? fill_indices(std::vector<u16>(indices.begin(), indices.end())) : fill_indices(indices);
     }
     glBindVertexArray(0);
     card_memory.buffers += _bytes;
@@ -97,9 +104,18 @@ SurfaceBuffers::~SurfaceBuffers() {
     glDeleteBuffers(1, &_indices);
 }
 
-void SurfaceBuffers::draw(int instances, bool only_edges) const {
+int SurfaceBuffers::list_within(float error) const {
+    int list = int(_lists.size()) - 1;
+    while (_lists[size_t(list)].error > error) --list;  // that of the first is 0
+    return list;
+}
+
+void SurfaceBuffers::draw(int instances, int list, bool only_edges) const {
     const GLenum shape = only_edges ? GL_LINE_STRIP : GL_TRIANGLES;  // some lines too many, which nobody minds
+    const auto [first, count, error] = _lists[size_t(list)];
+    const size_t index_size = _index_type == GL_UNSIGNED_SHORT ? sizeof(u16) : sizeof(u32);
     glBindVertexArray(_layout);
-    if (_index_type) glDrawElementsInstanced(shape, _count, _index_type, nullptr, instances);
-    else glDrawArraysInstanced(shape, 0, _count, instances);
+    if (!_index_type) return glDrawArraysInstanced(shape, 0, count, instances);
+    const void* const start = reinterpret_cast<const void*>(size_t(first) * index_size);
+    glDrawElementsInstanced(shape, count, _index_type, start, instances);
 }

@@ -1,5 +1,8 @@
-// A surface's triangles on the graphics card.
+// A surface's triangles on the graphics card. Figures, of which there may be hundreds, lie there in several lists: each
+// has fewer of them than the one before, see engine/scene/coarser.h.
 #pragma once
+
+#include <vector>
 
 #include "engine/core/numbers.h"
 
@@ -12,13 +15,19 @@ public:
     SurfaceBuffers(const SurfaceBuffers&) = delete;
     SurfaceBuffers& operator=(const SurfaceBuffers&) = delete;
 
-    void draw(int instances, bool only_edges = false) const;
+    int list_within(float error) const;  // the shortest that lies no further from the surface, in its units
+    int triangles(int list = 0) const { return _lists[size_t(list)].count / 3; }
+    void draw(int instances, int list = 0, bool only_edges = false) const;
 
 private:
     u32 _layout = 0;
     u32 _vertices = 0;
     u32 _indices = 0;
-    int _count = 0;
+    struct List {
+        int first, count;  // of the indices
+        float error;
+    };
+    std::vector<List> _lists;
     u32 _index_type = 0;  // 0: the vertices as they come
     i64 _bytes = 0;
 };

@@ -52,15 +52,6 @@ struct Finish {
 // blue from square to square. Null for an image of another shape.
 std::shared_ptr<const MaterialTexture> make_color_table(const Image& strip);
 
-// Stored and read back, for the game's settings. No picture shows them.
-struct UnseenEffects {
-    bool ambient_occlusion = false;
-    bool indirect_light = false;
-    bool global_illumination = false;
-    bool reflections = false;
-    bool volumetric_fog = false;
-};
-
 struct environment {
     NODE3D_OPTIONS(Environment)
     Color background = {0.3f, 0.3f, 0.3f};  // where no sky is shown
@@ -72,7 +63,6 @@ struct environment {
     float ambient_from_sky = 0;  // 1: its colour is that of the sky alone; only of a GradientSky
     Fog fog = {};
     Finish finish = {};
-    UnseenEffects unseen = {};
 };
 class Environment : public Live3D<environment>, public Listed<Environment> {
 public:

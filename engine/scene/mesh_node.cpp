@@ -5,12 +5,16 @@
 
 #include "engine/render/draw_list.h"
 #include "engine/render/quality.h"
+#include "engine/render/surface_buffers.h"
 #include "engine/scene/affine.h"
 
 namespace {
 
 // Arms and weapons reach further than they do at rest.
 constexpr float ROOM_TO_MOVE = 1.5f;
+
+// Part of the way to where only the simpler mesh is left.
+constexpr float PASSING = 0.2f;
 
 const Material& look_of(const Mesh& mesh, size_t surface) {
     const auto& own = mesh.surfaces[surface].material;
@@ -42,23 +46,36 @@ void MeshNode::add_to(DrawList& list) const {
 
     const Mat4 at_rest = moved_by ? affine_product(instance.place, moved_by->bound(skin).rest) : instance.place;
     const Vec3 centre = at_rest * Vec4(mesh->box.centre(), 1);
-    const float radius = mesh->box.radius() * largest_scale(at_rest) * (moved_by ? ROOM_TO_MOVE : 1) + cull_margin;
+    const float scale = largest_scale(at_rest);
+    const float radius = mesh->box.radius() * scale * (moved_by ? ROOM_TO_MOVE : 1) + cull_margin;
     if (!list.sees(centre, radius)) return;
     const float distance = glm::distance(list.sight.eye, centre) / quality.sight;
     instance.color.a = opacity_from(distance);
     if (instance.color.a <= 0) return;
-    if (from_afar.mesh && distance > from_afar.distance) {
-        for (size_t surface = 0; surface < from_afar.mesh->surfaces.size(); ++surface)
-            list.add(*from_afar.mesh, surface, look_of(*from_afar.mesh, surface), instance);
-        return;
+    if (from_afar.mesh) {
+        // First the one appears, and then the other goes: so nothing shines through both.
+        const float begin = from_afar.distance * (1 - PASSING);
+        float passed = std::max(0.0f, (distance - begin) / (from_afar.distance - begin));
+        if (list.sight.casting) passed = passed > 0.5f ? 1 : 0;
+        if (passed > 0) add_from_afar(list, instance, std::min(1.0f, 2 * passed));
+        if (passed >= 1) return;
+        instance.color.a *= std::min(1.0f, 2 - 2 * passed);
     }
 
     if (moved_by) instance.first_bone = list.add_bones(*moved_by, skin);
+    const float error = list.sight.unseen_error(centre) / quality.sight / std::max(scale, 1e-6f);
     for (size_t surface = 0; surface < mesh->surfaces.size(); ++surface) {
         const std::shared_ptr<Material> active = active_material(static_cast<int>(surface));
-        list.add(*mesh, surface, active ? *active : plain_material(), instance);
-        if (overlay) list.add(*mesh, surface, *overlay, instance);
+        const int triangles = moved_by ? mesh->buffers(surface).list_within(error) : 0;
+        list.add(*mesh, surface, active ? *active : plain_material(), instance, triangles);
+        if (overlay) list.add(*mesh, surface, *overlay, instance, triangles);
     }
+}
+
+void MeshNode::add_from_afar(DrawList& list, Instance instance, float opacity) const {
+    instance.color.a *= opacity;
+    for (size_t surface = 0; surface < from_afar.mesh->surfaces.size(); ++surface)
+        list.add(*from_afar.mesh, surface, look_of(*from_afar.mesh, surface), instance);
 }
 
 Box box_of_meshes(const Node3D& node) {

@@ -3,6 +3,7 @@
 //     add(mesh_node{.position = {0, 1, 0}, .mesh = make_mesh({sphere_surface(1)}), .material = gold});
 #pragma once
 
+#include "engine/scene/instance.h"
 #include "engine/scene/mesh.h"
 #include "engine/scene/skeleton.h"
 #include "engine/scene/visual3d.h"
@@ -13,7 +14,7 @@ struct mesh_node {
     std::shared_ptr<Material> material = {};                        // in place of all others
     std::vector<std::shared_ptr<Material>> surface_materials = {};  // in place of the mesh's own, where there is one
     std::shared_ptr<Material> overlay = {};                         // drawn once more on top, with this
-    // Drawn in place of the mesh and its materials from so many metres on.
+    // Drawn in place of the mesh and its materials from so many metres on. Shortly before, one passes into the other.
     struct FromAfar {
         std::shared_ptr<const Mesh> mesh = {};
         float distance = 0;
@@ -32,6 +33,7 @@ public:
 
 private:
     void add_to(DrawList& list) const override;
+    void add_from_afar(DrawList& list, Instance instance, float opacity) const;
 };
 
 // The box around all meshes below a node, in that node's space; empty if there are none.

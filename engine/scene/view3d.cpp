@@ -5,13 +5,16 @@
 #include <glm/common.hpp>
 
 #include "engine/render/capture.h"
+#include "engine/render/card.h"
 #include "engine/render/scene.h"
 
-Vec2 ViewSettings::pixels() const {
-    const float used_resolution = plain ? std::min(resolution, 0.5f) : resolution;
-    return glm::max(Vec2(1), glm::round(size * pixels_per_unit * used_resolution));
-}
+Vec2 ViewSettings::pixels() const { return glm::max(Vec2(1), glm::round(size * pixels_per_unit * resolution)); }
 Vec2 ViewSettings::screen_pixels() const { return glm::max(Vec2(1), glm::round(size * pixels_per_unit)); }
+
+void suit_main_view(std::string_view graphics) {
+    main_view.plain = drawn_by_processor(graphics);
+    main_view.resolution = main_view.plain ? 0.5f : 1;
+}
 
 const ViewSettings& settings_of(const View3D* view) { return view ? view->settings : main_view; }
 

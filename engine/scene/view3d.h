@@ -17,17 +17,6 @@
 #include "engine/render/texture.h"
 #include "engine/scene/camera.h"
 
-// Stored and read back, for the game's settings. No picture shows them.
-struct UnseenViewSettings {
-    bool sharp_upscaling = false;
-    float upscaling_sharpness = 0.2f;
-    bool smooth_edges = false;   // found in the finished picture
-    bool smooth_frames = false;  // mixed with the frames before
-    bool occlusion_culling = false;
-    float detail_threshold = 1;     // higher: coarser meshes sooner
-    int lamp_shadow_pixels = 2048;  // each way
-};
-
 // For developers: a picture can tell how it is made, rather than what things look like.
 enum class Shown {
     things,
@@ -43,19 +32,27 @@ struct ViewSettings {
     float pixels_per_unit = 1;  // of the screen
     float resolution = 1;       // below 1 it is drawn smaller than shown, which costs less
     int samples = 4;            // a pixel, for smooth edges; 1: none
+    bool smooth_edges = false;  // also where samples don't help: of leaves, and within pictures
+    float sharpness = 0;        // of what is drawn smaller than shown; 1: as sharp as it gets
+    int corner_samples = 0;     // around each point, to find corners where less light arrives; 0: they stay bright
+    float coarse = 1;           // so many pixels may figures be off that have fewer triangles from afar
+    int shadow_pixels = 2048;   // of the sun's pictures, each way
+    float gamma = 1;            // above 1 the dark parts are brighter
     bool transparent = false;   // where nothing stands, instead of the background
     Ref<Camera> camera = {};    // null: the first one in its world
-    // For machines without a graphics card, on which every pixel costs: at most half the resolution, no samples, and
-    // simple shadows and fog.
+    // For machines without a graphics card, on which every pixel costs: no samples, and simple shadows and fog. Half of
+    // the resolution is what most of them can draw.
     bool plain = false;
     Shown shown = Shown::things;
-    UnseenViewSettings unseen = {};
 
     Vec2 pixels() const;         // at least one each way
     Vec2 screen_pixels() const;  // that it is shown on
     int used_samples() const { return plain ? 1 : samples; }
 };
 inline ViewSettings main_view;  // the window keeps its size up to date
+
+// Plain, and at half the resolution, where the processor draws: see platform.graphics.
+void suit_main_view(std::string_view graphics);
 
 struct view3d {
     NODE3D_OPTIONS(View3D)

@@ -7,6 +7,7 @@
 #include <glm/common.hpp>
 
 #include "engine/core/tree.h"
+#include "engine/render/draw_list.h"
 #include "engine/render/shader.h"
 
 namespace {
@@ -104,6 +105,7 @@ void DrawingBuffer::show(const Drawing& drawing, Vec2 pixels) const {
             reinterpret_cast<void*>(offset)
         );
         first = run.end;
+        ++scene_figures.for_interface;
     }
     glDisable(GL_BLEND);
     glDisable(GL_SCISSOR_TEST);

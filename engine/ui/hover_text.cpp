@@ -12,9 +12,10 @@ constexpr int ABOVE_ALL = 128;
 constexpr double DELAY = 0.5;
 constexpr float WIDEST = 320;
 
-Control* explained_under_pointer() {
-    if (screen.held || screen.dragged) return nullptr;
-    Control* control = screen.hovered;
+// A window may have come or gone since the pointer was last moved.
+Control* explained_at(Vec2 pointer) {
+    if (screen.held || screen.dragged || !screen.hovered) return nullptr;
+    Control* control = screen.hit(pointer);
     while (control && control->tooltip.empty()) control = control->around();
     return control;
 }
@@ -34,7 +35,7 @@ HoverText::HoverText() : Layer(ABOVE_ALL, "HoverText") {}
 
 void HoverText::update(double delta) {
     const Vec2 pointer = tree().input.pointer_position();
-    Control* explained = explained_under_pointer();
+    Control* explained = explained_at(pointer);
     const bool rests = explained == _explained && (!_text.empty() || pointer == _pointer);
     _rested = rests ? _rested + delta : 0;
     if (!rests) _explained = explained, _pointer = pointer;

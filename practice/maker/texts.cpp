@@ -138,17 +138,17 @@ Rows with_grades(Rows rows, const WorldFile& world, bool numbered) {
 }
 
 // The service calls a bonus by its number: its place in the list, from 1 on.
-void put_bonuses(const ContentFolder& content, const Rows& bonuses) {
+void put_bonuses(const ContentFolder& content, const Rows& bonuses, const WorldFile& world) {
     Json numbers = Json::object();
     Json texts = Json::object();
     for (size_t i = 0; i < bonuses.size(); ++i) {
         numbers.set(bonuses[i].key, i + 1);
         texts.set(std::to_string(i + 1), bonuses[i].key);
     }
-    content.put_json(
-        "Assets/Data/sistemi_extra.json",
-        {{"apply", numbers}, {"affect", texts}, {"livello", Json::object()}}
-    );
+    Json levels = Json::object();
+    for (const auto& [vnum, item] : world.items)
+        if (item.level) levels.set(std::to_string(vnum), item.level);
+    content.put_json("Assets/Data/sistemi_extra.json", {{"apply", numbers}, {"affect", texts}, {"livello", levels}});
 }
 
 }  // namespace
@@ -166,7 +166,7 @@ Json texts_by_language(const path& table) {
 void put_texts(const ContentFolder& content, const path& folder, const WorldFile& world) {
     Rows captions = read_all_rows(folder / "interface");
     const Rows bonuses = read_rows(folder / "bonuses.csv");
-    put_bonuses(content, bonuses);
+    put_bonuses(content, bonuses, world);
     std::ranges::copy(bonuses, std::back_inserter(captions));
     const Rows items = with_grades(read_rows(folder / "items.csv"), world, true);
     const Rows item_descriptions = with_grades(read_rows(folder / "item_descriptions.csv"), world, false);

@@ -44,6 +44,35 @@ void read_bag(Bag& bag, const WorldFile& world, const Json& items) {
         if (const std::optional<Item> item = read_item(world, saved)) bag.put(saved.get("cell", 0), *item);
 }
 
+Json written(const Companion& companion) {
+    return {
+        {"name", companion.name},
+        {"sex", companion.sex},
+        {"level", companion.level},
+        {"exp", companion.exp},
+        {"points", companion.points},
+        {"skills", std::vector<int>(companion.skills.begin(), companion.skills.end())},
+        {"uses", std::vector<int>(companion.uses.begin(), companion.uses.end())},
+        {"summoned", companion.summoned},
+    };
+}
+
+Companion read_companion(const Json& json) {
+    Companion companion = {
+        .name = json.get("name", ""),
+        .sex = json.get("sex", 0),
+        .level = json.get("level", 1),
+        .exp = json.get("exp", i64(0)),
+        .points = json.get("points", 0),
+        .summoned = json.get("summoned", false),
+    };
+    for (size_t i = 0; i < companion.skills.size(); ++i) {
+        companion.skills[i] = json["skills"][i].as(0);
+        companion.uses[i] = json["uses"][i].as(0);
+    }
+    return companion;
+}
+
 Json written(const Character& character) {
     Json json = {
         {"id", character.id},
@@ -72,6 +101,7 @@ Json written(const Character& character) {
         if (quest.stage > 0) quests.set(name, {{"stage", quest.stage}, {"count", quest.count}, {"word", quest.word}});
     json.set("quests", quests);
     json.set("friends", character.friends);
+    json.set("companion", written(character.companion));
     return json;
 }
 
@@ -125,6 +155,7 @@ std::unique_ptr<Character> read_character(const WorldFile& world, const Json& js
     for (const auto& [name, quest] : json["quests"].entries())
         character->quests[name] = {quest.get("stage", 0), quest.get("count", 0), quest.get("word", "")};
     character->friends = json.get("friends", character->friends);
+    character->companion = read_companion(json["companion"]);
     return character;
 }
 
@@ -150,10 +181,14 @@ Account begin(const WorldFile& world, const AccountKind& kind) {
 }  // namespace
 
 Json written(const Item& item) {
+    std::vector<Json> bonuses;
+    for (const auto& [type, value] : item.bonuses)
+        if (type != 0) bonuses.push_back(std::vector<int>{type, value});
     return {
         {"vnum", item.kind->vnum},
         {"count", item.count},
         {"sockets", std::vector<u32>(item.sockets.begin(), item.sockets.end())},
+        {"bonuses", bonuses},
     };
 }
 
@@ -162,12 +197,16 @@ std::optional<Item> read_item(const WorldFile& world, const Json& saved) {
     if (kind == world.items.end()) return {};
     Item item = {&kind->second, saved.get("count", 1u)};
     const auto sockets = saved.get("sockets", std::vector<u32>(item.sockets.begin(), item.sockets.end()));
+    if (const Json bonuses = saved["bonuses"]; !bonuses.is_null())
+        for (size_t i = 0; i < item.bonuses.size(); ++i) item.bonuses[i] = {bonuses[i][0].as(0), bonuses[i][1].as(0)};
     std::ranges::copy_n(sockets.begin(), std::min(sockets.size(), item.sockets.size()), item.sockets.begin());
     return item;
 }
 
 Bag& Character::storage(Window place) {
-    constexpr int PAGES = 4;
+    constexpr int PAGES = 4, SWITCHBOT = 6, COMPANION = 12;
+    if (place == Window::switchbot) return storages.try_emplace(place, SWITCHBOT, Bag::PLACES).first->second;
+    if (place == Window::companion) return storages.try_emplace(place, COMPANION, Bag::PLACES).first->second;
     return storages.try_emplace(place, PAGES * 9 * Bag::WIDTH).first->second;
 }
 

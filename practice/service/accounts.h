@@ -24,6 +24,21 @@ struct QuestProgress {
     std::string word = {};  // that he has said
 };
 
+// The shaman who goes along with somebody.
+struct Companion {
+    std::string name = {};  // empty: there is none
+    int sex = 0;            // 0: male
+    int level = 1;
+    i64 exp = 0;
+    int points = 0;                  // that his skills can be raised by
+    std::array<int, 6> skills = {};  // levels
+    std::array<int, 6> uses = {};    // 0: he uses that one
+    bool summoned = false;
+
+    int intelligence() const { return 10 + 2 * level; }
+    i64 next_exp() const { return 100 * i64(level); }
+};
+
 // What others see of what somebody wears and rides, in the client's numbers. 0: nothing.
 struct Outfit {
     u32 body = 0, weapon = 0, hair = 0, sash = 0, mount = 0;
@@ -49,6 +64,7 @@ struct Character {
     Vec2 at = {};
     Bag bag;
     std::map<Window, Bag> storages = {};  // those of one kind of thing each, as far as he has used them
+    Companion companion = {};
     std::array<Quickslot, 36> quickslots;
     std::map<int, int> skills;  // levels
     std::map<std::string, QuestProgress> quests;

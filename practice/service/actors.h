@@ -51,9 +51,12 @@ struct Passerby : Actor {
 };
 
 struct Merchant : Actor {
+    static constexpr int WARES = 40;
+
     const MerchantKind* type = nullptr;
     const MapKind::Stand* stand = nullptr;
     double acts_at = 0;  // if it strolls
+    Bag wares{WARES};    // as the shop shows them
 };
 
 struct GroundItem {

@@ -33,11 +33,11 @@ void Bag::remove(int cell, u32 count) {
 
 bool Bag::fits(const ItemKind& kind, int cell, int moved_from) const {
     if (cell >= CELLS) return _cells == CELLS && kind.wear && cell == worn(*kind.wear) && !at(cell);
-    const int last = cell + (kind.height - 1) * WIDTH;
+    const int last = cell + (height(kind) - 1) * WIDTH;
     if (cell < 0 || last >= _cells || last / PAGE != cell / PAGE) return false;
     for (const auto& [taken, item] : _items) {
         if (taken == moved_from || taken >= CELLS) continue;
-        if (covers(cell, kind.height, taken) || covers(taken, item.kind->height, cell)) return false;
+        if (covers(cell, height(kind), taken) || covers(taken, height(*item.kind), cell)) return false;
     }
     return true;
 }

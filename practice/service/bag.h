@@ -16,13 +16,19 @@ namespace practice {
 struct Item {
     Item() = default;
     Item(const ItemKind* its_kind, u32 how_many = 1)
-        : kind(its_kind), count(how_many), sockets(its_kind ? its_kind->sockets : Sockets()) {}
+        : kind(its_kind),
+          count(how_many),
+          sockets(its_kind ? its_kind->sockets : Sockets()),
+          bonuses(its_kind ? its_kind->bonuses : Bonuses()) {}
 
     const ItemKind* kind = nullptr;
     u32 count = 1;
     Sockets sockets = {};
+    Bonuses bonuses = {};
 
-    bool joins(const Item& other) const { return kind == other.kind && sockets == other.sockets; }
+    bool joins(const Item& other) const {
+        return kind == other.kind && sockets == other.sockets && bonuses == other.bonuses;
+    }
     Item part(u32 how_many) const;
 };
 
@@ -31,7 +37,9 @@ public:
     static constexpr int WIDTH = 5, CELLS = 360;
     static int worn(WearSlot slot) { return CELLS + slot; }
 
-    explicit Bag(int cells = CELLS) : _cells(cells) {}  // only one of CELLS has room for what is worn
+    enum Room { CELLS_BELOW_EACH_OTHER, PLACES };  // in a place, things are as tall as they like
+    // Only one of CELLS has room for what is worn.
+    explicit Bag(int cells = CELLS, Room room = CELLS_BELOW_EACH_OTHER) : _cells(cells), _room(room) {}
 
     const Item* at(int cell) const;
     void put(int cell, const Item& item) { _items[cell] = item; }
@@ -44,7 +52,10 @@ public:
     const std::map<int, Item>& items() const { return _items; }
 
 private:
+    int height(const ItemKind& kind) const { return _room == PLACES ? 1 : kind.height; }
+
     int _cells;
+    Room _room;
     std::map<int, Item> _items;  // by cell
 };
 

@@ -2,11 +2,30 @@
 
 #include <algorithm>
 
+#include "practice/service/drawing.h"
+
 namespace practice {
 
 namespace {
 
-bool takes(Cell cell, const ItemKind& kind) {
+// What the companion wears, and what one gives him to learn and change by.
+bool companion_takes(int cell, const ItemKind& kind) {
+    constexpr std::pair<int, WearSlot> WORN[] = {{0, SHOES}, {1, WEAPON}, {2, BODY}, {3, HEAD}};
+    for (const auto& [worn_in, slot] : WORN)
+        if (worn_in == cell) return kind.wear == slot;
+    return cell >= 6 && !kind.wear;
+}
+
+// While its bonuses are drawn, an item stays where it is.
+bool is_held(Player& player, Cell cell) {
+    return cell.in == Window::switchbot && drawing_of(player).cells[size_t(cell.number)].runs;
+}
+
+bool takes(Cell cell, const Item& item) {
+    const ItemKind& kind = *item.kind;
+    if (cell.in == Window::companion) return companion_takes(cell.number, kind);
+    if (cell.in == Window::switchbot)
+        return cell.number == BonusDrawing::SCROLLS ? kind.vnum == BonusDrawing::SCROLL : item.bonuses[0].type != 0;
     if (cell.in == Window::bag || cell.in == Window::storage) return true;
     const bool of_that_grade = cell.in != Window::dragon_souls || cell.number / SOULS_OF_A_GRADE == kind.refined;
     return kind.kept_in == cell.in && of_that_grade;
@@ -38,7 +57,7 @@ bool carry(Player& player, Cell from, Cell to, u32 count) {
     const Item item = *player.bag(from.in)->at(from.number);
     const Bag& target = *player.bag(to.in);
     const bool same_place = from.in == to.in, whole = count == item.count;
-    if (from == to || !takes(to, *item.kind)) return false;
+    if (from == to || is_held(player, from) || !takes(to, item)) return false;
 
     const Item* there = target.at(to.number);
     if (there && there->joins(item) && there->count < item.kind->most) {

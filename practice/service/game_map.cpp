@@ -5,6 +5,7 @@
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/ailments.h"
+#include "practice/service/companion.h"
 #include "practice/service/crowd.h"
 #include "practice/service/exchange.h"
 #include "practice/service/marriage.h"
@@ -77,6 +78,10 @@ void GameMap::open_stand(const MapKind::Stand& stand) {
     merchant.direction = stand.radius > 0 ? platform.random_whole(0, 71) : stand.direction / 5;
     merchant.type = &type;
     merchant.stand = &stand;
+    for (const u32 vnum : type.sells) {
+        const Item item = {&service.world.items.at(vnum)};
+        if (const auto place = merchant.wares.place_for(item)) merchant.wares.put(*place, item);
+    }
     _merchants[merchant.vid] = merchant;
 }
 
@@ -105,6 +110,7 @@ void GameMap::join(Player& player) {
     }
     for (const auto& [vid, item] : _ground) player.line.send(say::lies_there(item));
     for (const Crowd* crowd : children<Crowd>()) crowd->show_to(player.line);
+    for (const WalkingCompanion* companion : children<WalkingCompanion>()) companion->show_to(player.line);
     player.line.send(say::marks(*this));
     service.markets.show_to(player);
     _players.push_back(&player);
@@ -273,6 +279,7 @@ void GameMap::walk(Monster& monster, Vec2 to) {
 }
 
 bool GameMap::is_wall(Vec2 at) const { return _walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BLOCK; }
+bool GameMap::is_peaceful(Vec2 at) const { return _walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BANPK; }
 
 Vec2 GameMap::straight_on(Vec2 from, Vec2 way) const {
     constexpr float STEP = METRE / 2;

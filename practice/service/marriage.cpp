@@ -22,10 +22,12 @@ void marry(Player& one, Player& other) {
 
 void divorce(Player& player) {
     Character* partner = partner_of(player);
-    const Player* there = player.map.service.find_player(partner->name);
+    Player* there = player.map.service.find_player(partner->name);
     for (Character* one : {&player.character, partner}) one->partner.clear();
     player.line.send(say::married_to("", 0));
-    if (there) there->line.send(say::married_to("", 0));
+    if (!there) return;
+    there->line.send(say::married_to("", 0));
+    there->hear(player.name + ": ^HAS_DIVORCED*^");
 }
 
 // The village's own people forget everything with each start of the service, but not their husbands and wives.

@@ -153,7 +153,9 @@ Bag* Player::bag(Window place) {
         case Window::books:
         case Window::stones:
         case Window::change_items:
-        case Window::costumes: return &character.storage(place);
+        case Window::costumes:
+        case Window::switchbot:
+        case Window::companion: return &character.storage(place);
     }
     return nullptr;
 }

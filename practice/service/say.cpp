@@ -1,5 +1,7 @@
 #include "practice/service/say.h"
 
+#include <algorithm>
+
 #include "engine/net/packet_writer.h"
 #include "practice/service/game_map.h"
 
@@ -213,6 +215,12 @@ Bytes friend_goes(const std::string& name) { return sized_packet(74, GOES, short
 Bytes points(const std::array<i64, 255>& values) { return packet_of(u8(16), values); }
 Bytes point(u32 vid, int number, i64 value) { return packet_of(u8(17), zeros<3>, vid, u8(number), zeros<8>, value); }
 
+Bytes written(const Bonuses& bonuses) {
+    Bytes bytes;
+    for (const auto& [type, value] : bonuses) append(bytes, packet_of(u8(type), i16(value)));
+    return bytes;
+}
+
 Bytes cell(int number, const Item* item, Window in) {
     const bool storage = in == Window::storage, mall = in == Window::mall;
     if (!item && (storage || mall)) return packet_of(u8(storage ? 86 : 129), u8(number));
@@ -226,7 +234,9 @@ Bytes cell(int number, const Item* item, Window in) {
         item && item->kind->bound ? CANT_BE_GIVEN : 0,
         u8(0),
         item ? item->sockets : Sockets(),
-        zeros<137>
+        zeros<20>,
+        written(item ? item->bonuses : Bonuses()),
+        zeros<96>
     );
 }
 
@@ -279,12 +289,11 @@ Bytes lies_there(const GroundItem& item) {
 }
 Bytes picked_up(u32 vid) { return packet_of(u8(27), vid); }
 
-Bytes shop(const Merchant& merchant, const WorldFile& world) {
-    constexpr size_t PLACES = 40, PLACE = 123;
-    Bytes places;
-    for (const u32 vnum : merchant.type->sells)
-        append(places, packet_of(vnum, world.items.at(vnum).price, u32(1), zeros<PLACE - 16>));
-    places.resize(PLACES * PLACE);
+Bytes shop(const Merchant& merchant) {
+    constexpr size_t PLACE = 123;
+    Bytes places(Merchant::WARES * PLACE);
+    for (const auto& [place, item] : merchant.wares.items())
+        std::ranges::copy(packet_of(item.kind->vnum, item.kind->price, item.count), &places[size_t(place) * PLACE]);
     return sized_packet(38, u8(0), merchant.vid, places);
 }
 Bytes shop_answer(ShopAnswer answer) { return sized_packet(38, answer); }

@@ -66,6 +66,7 @@ Bytes friend_goes(const std::string& name);
 // ---- What the player has ----
 Bytes points(const std::array<i64, 255>& values);
 Bytes point(u32 vid, int number, i64 value);
+Bytes written(const Bonuses& bonuses);                              // as they lie in packets
 Bytes cell(int number, const Item* item, Window in = Window::bag);  // null: nothing lies in it
 Bytes quickslot(int position, const Quickslot& slot);
 Bytes quickslots_swapped(int a, int b);
@@ -87,7 +88,7 @@ Bytes quest(int number, const std::string& title);  // in the player's list; wit
 Bytes marks(const GameMap& map);  // where bosses, merchants and gates are
 Bytes lies_there(const GroundItem& item);
 Bytes picked_up(u32 vid);
-Bytes shop(const Merchant& merchant, const WorldFile& world);
+Bytes shop(const Merchant& merchant);
 enum ShopAnswer : u8 {
     SHOP_END = 1,
     SHOP_DONE = 4,

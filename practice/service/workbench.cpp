@@ -4,6 +4,14 @@
 
 namespace practice {
 
+const Merchant* owner_of(Player& player, const std::string& workshop) {
+    constexpr float EARSHOT = 20 * METRE;
+    const Merchant* owner = workbench_of(player).owner;
+    if (owner && owner->type->workshop == workshop && glm::distance(owner->at, player.at) <= EARSHOT) return owner;
+    player.hear("^TOO_FAR_AWAY*^");
+    return nullptr;
+}
+
 u32 owned(Player& player, u32 vnum, Window in) {
     u32 sum = 0;
     for (const auto& [cell, item] : player.bag(in)->items())

@@ -32,6 +32,9 @@ inline Workbench& workbench_of(Player& player) {
     return known ? *known : player.line.add<Workbench>();
 }
 
+// Whose workshop he is in; null: he has left it, and hears so.
+const Merchant* owner_of(Player& player, const std::string& workshop);
+
 u32 owned(Player& player, u32 vnum, Window in = Window::bag);
 // Where he has so many: in his storage for materials, or in his bag.
 std::optional<Window> place_with(Player& player, u32 vnum, u32 count);

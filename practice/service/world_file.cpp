@@ -68,6 +68,14 @@ std::map<u32, u32> numbers(const Json& json) {
     return by_vnum;
 }
 
+Bonuses bonuses(const Json& json) {
+    Bonuses all = {};
+    auto next = all.begin();
+    for (const auto& [type, value] : numbers(json))
+        if (next != all.end()) *next++ = {int(type), int(value)};
+    return all;
+}
+
 ItemKind item(u32 vnum, const Json& json) {
     return {
         .vnum = vnum,
@@ -85,6 +93,8 @@ ItemKind item(u32 vnum, const Json& json) {
         .hp = json.get("hp", 0),
         .sp = json.get("sp", 0),
         .sockets = sockets(json["sockets"]),
+        .bonuses = bonuses(json["bonuses"]),
+        .level = json.get("level", 0),
         .golden = json.get("golden", false),
         .kept_in = storage(json.get("kept_in", "")),
         .holds = numbers(json["holds"]),
@@ -399,6 +409,8 @@ std::optional<WorldFile> read_world_file(const std::string& path) {
     const Json workshops = beside("workshops.json");
     world.grades = recipes(workshops["grades"]);
     world.brews = recipes(workshops["brews"]);
+    for (const auto& [number, set] : workshops["bonuses"].entries())
+        world.bonus_sets[Json(number).as(0)] = numbers(set);
     world.doubled_sashes = numbers(workshops["doubled_sashes"]);
     world.armoured_sashes = numbers(workshops["armoured_sashes"]);
     world.mall = mall(beside("mall.json"));

@@ -13,6 +13,7 @@
 #include "engine/core/geometry.h"
 #include "engine/core/numbers.h"
 #include "engine/data/image.h"
+#include "src/Services/item_record.h"
 #include "src/UI/Trade/item_shop_articles.h"
 
 namespace practice {
@@ -42,9 +43,13 @@ enum class Window : u8 {
     stones,
     change_items,
     costumes,
+    switchbot,  // whose bonuses are drawn anew
+    companion = 13,
 };
 
 constexpr int SOUL_GRADES = 5, SOULS_OF_A_GRADE = 36;  // dragon souls lie by their grade
+
+using Bonuses = std::array<ItemBonus, 7>;  // those without a type come last
 
 struct ItemKind {
     u32 vnum = 0;
@@ -58,11 +63,13 @@ struct ItemKind {
     bool bound = false;                     // nobody can give it to another
     Span damage = {};
     int defence = 0;
-    u32 looks = 0;                       // of what one puts on or rides: the number by which clients know it
-    float reach = 0;                     // of a weapon
-    int hp = 0, sp = 0;                  // what it gives back when it is used up
-    int refined = 0;                     // its grade: from 7 on it shines
-    Sockets sockets = {};                // when it is new
+    u32 looks = 0;         // of what one puts on or rides: the number by which clients know it
+    float reach = 0;       // of a weapon
+    int hp = 0, sp = 0;    // what it gives back when it is used up
+    int refined = 0;       // its grade: from 7 on it shines
+    Sockets sockets = {};  // when it is new; so with the next
+    Bonuses bonuses = {};
+    int level = 0;                       // decides what a sixth bonus takes
     bool golden = false;                 // a stone that only golden sockets take
     std::optional<Window> kept_in = {};  // the special storage that takes it
     std::map<u32, u32> holds = {};       // one of these is in it, and so many of them
@@ -213,6 +220,7 @@ struct WorldFile {
     std::map<int, SkillKind> skills = {};  // from skills.json beside this file
     // From workshops.json there: what the next grade of anything takes, and what can be brewed.
     std::vector<Recipe> grades = {}, brews = {};
+    std::map<int, std::map<u32, u32>> bonus_sets = {};             // the highest value of each bonus, by kind of item
     std::map<u32, u32> doubled_sashes = {}, armoured_sashes = {};  // what becomes of each, with another or a weapon
     MallKind mall = {};                                            // from mall.json there
 };

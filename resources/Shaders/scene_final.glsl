@@ -17,6 +17,7 @@ uniform float glow_intensity;
 uniform float exposure;
 uniform float white;  // 0: linear tones
 uniform vec3 correction;  // brightness, contrast, saturation
+uniform float gamma;  // below 1 dark parts get brighter
 uniform sampler2D color_table;
 uniform float table_size;  // 0: there is none
 
@@ -40,7 +41,8 @@ vec3 finished(vec3 light) {
     vec3 color = as_seen(min(light, 1.0)) * correction.x;
     color = mix(vec3(0.5), color, correction.y);
     color = clamp(mix(vec3(dot(color, vec3(0.3, 0.59, 0.11))), color, correction.z), 0.0, 1.0);
-    return table_size > 0.0 ? from_table(color) : color;
+    if (table_size > 0.0) color = from_table(color);
+    return pow(color, vec3(gamma));
 }
 #else
 vec3 finished(vec3 light) { return as_seen(light); }

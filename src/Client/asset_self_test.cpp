@@ -14,6 +14,7 @@
 #include "src/World/Actors/entity.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Objects/building_loader.h"
+#include "src/World/render_layers.h"
 
 namespace {
 

@@ -10,12 +10,14 @@
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
 #include "src/Reports/health_check.h"
+#include "src/UI/Developer/debug_profiler_hud.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/observer_overlay.h"
 #include "src/UI/Social/whisper_ui.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
+#include "src/World/render_config.h"
 #include "src/World/world_manager.h"
 
 namespace {
@@ -170,25 +172,15 @@ const std::vector<ChatManager::Command> ChatManager::COMMANDS = {
     {"/weather_test", &ChatManager::run_weather_test},
     {"/clouds", &ChatManager::run_clouds},
     {"/seasonal_tint", &ChatManager::run_seasonal_tint},
+    {"/preset", &ChatManager::run_preset},
+    {"/profile", &ChatManager::run_profile},
 };
-
-namespace {
-
-// Whoever builds what these speak to moves them up there.
-constexpr std::pair<std::string_view, const char*> STILL_TO_BUILD[] = {
-    {"/preset", "RenderConfig non trovato"},
-    {"/profile", "DebugProfilerHUD non disponibile"},
-};
-
-}  // namespace
 
 void ChatManager::run_command(const std::string& text) {
     const auto [typed, all] = halves(text);
     const auto [first, rest] = halves(all);
     const std::string word = lower_case(typed);
     if (const char* feeling = text_of_feeling(word)) return show_feeling(word.substr(1), feeling, text);
-    for (const auto& [missing, answer] : STILL_TO_BUILD)
-        if (word == missing) return system_message.emit(answer);
     const auto command = std::ranges::find(COMMANDS, word, &Command::word);
     if (command == COMMANDS.end()) gc.network_manager.send_chat(text);
     else (this->*command->run)({first, rest, all});
@@ -240,6 +232,19 @@ void ChatManager::run_shake(const Arguments& arguments) {
     const double amount = number(arguments.first, 0.3, 2), duration = number(arguments.rest, 0.5, 5);
     camera->shake(float(amount), float(duration));
     system_message.emit(fill_text("Camera shake: amount=%.2f dur=%.1fs", amount, duration));
+}
+
+void ChatManager::run_preset(const Arguments& arguments) {
+    const std::optional<i64> wanted = Json(arguments.first).whole();
+    if (arguments.first.empty()) return system_message.emit("Uso: /preset 0-3");
+    if (!wanted || *wanted < 0 || *wanted > 3) return system_message.emit("Preset valido: 0=LOW 1=MED 2=HIGH 3=ULTRA");
+    gc.child<RenderConfig>()->apply_preset(QualityPreset(*wanted));
+    system_message.emit(fill_text("Preset: %d applicato", *wanted));
+}
+
+void ChatManager::run_profile(const Arguments&) {
+    gc.child<DebugProfilerHUD>()->_start_profile_capture();
+    system_message.emit("Profile 5s avviato");
 }
 
 void ChatManager::run_observer(const Arguments& arguments) {

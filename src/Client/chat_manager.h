@@ -74,6 +74,8 @@ private:
     void run_health(const Arguments&);
     void run_shake(const Arguments& arguments);
     void run_observer(const Arguments& arguments);
+    void run_preset(const Arguments& arguments);
+    void run_profile(const Arguments&);
 
     // ---- chat_world_commands.cpp ----
     void run_weather(const Arguments& arguments);

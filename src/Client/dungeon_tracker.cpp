@@ -1,9 +1,9 @@
 #include "src/Client/dungeon_tracker.h"
 
-#include "engine/platform/platform.h"
 #include "engine/text/fill.h"
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"
+#include "src/Client/game_client.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ const std::vector<TrackedDungeon> DUNGEON = {
     {"PIRAMIDE", 160, 165, false, "piramide", 4138},
 };
 
-i64 present_second() { return i64(platform.unix_time()); }
+i64 present_second() { return service<GameClient>()->server_clock.ora_server(); }
 
 }  // namespace
 

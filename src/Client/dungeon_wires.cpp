@@ -21,8 +21,7 @@ void TrackUI::wire(GameClient& gc) {
 void TimerDungeon::wire(GameClient& gc) {
     _present_map = [&gc] { return gc.map_manager.current_map; };
     _takes_place = [&gc] {
-        Control* map = gc.game_hud ? gc.game_hud->descendant<Control>("MinimapPanel") : nullptr;
-        if (map) map->visible = false;
+        if (gc.game_hud) gc.game_hud->minimap->visible = false;
     };
     load_pictures();
 }

@@ -25,6 +25,9 @@
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
+#include "src/UI/Developer/debug_profiler_hud.h"
+#include "src/UI/Developer/graphics_settings_ui.h"
+#include "src/UI/Developer/performance_watch.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/loading_overlay.h"
@@ -40,6 +43,8 @@
 #include "src/World/Effects/effect_manager.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
+#include "src/World/render_config.h"
+#include "src/World/shader_warmup.h"
 #include "src/World/world_manager.h"
 
 namespace {
@@ -84,7 +89,17 @@ void GameClient::entered() {
     at_frame_end([this] { _save_lastrun_state(*this, false); });
 
     // In this order. Others find them by their kind.
+    auto& render = add<RenderConfig>();
+    render.world_is_shown = [this] { return is_in_game && !is_shown(loading_overlay); };
+    after(2, [&render] {
+        render.set_dynamic_resolution(true);
+        log_line("[A58] Dynamic resolution scaling abilitato");
+    });
+    add<ShaderWarmup>();
     add<CatenaEsc>();
+    add<DebugProfilerHUD>();
+    add<GraphicsSettingsUI>(render);
+    add<PerformanceWatch>(render);
     add<Shortcuts>(*this);
     add<HotkeyBindingUI>();
     if (const auto aids = TextReadability::load_config()) after(1, [aids] { apply(*aids); });
@@ -179,6 +194,7 @@ void GameClient::leave_game() {
     skills.forget();
     companion.forget();
     guild.forget();
+    own_shop.forget();
     character_left.emit();
 }
 

@@ -19,6 +19,7 @@
 #include "src/Client/player_guild.h"
 #include "src/Client/player_items.h"
 #include "src/Client/player_points.h"
+#include "src/Client/player_shop.h"
 #include "src/Client/player_skills.h"
 #include "src/Client/server_clock.h"
 #include "src/Client/session_tables.h"
@@ -77,6 +78,7 @@ public:
     DungeonTracker& dungeons = add<DungeonTracker>();
     GuildMarks& guild_marks;  // of all whom he sees
     PlayerGuild guild = PlayerGuild(game_manager, guild_marks);
+    PlayerShop own_shop;
     GuerraGilda& guild_wars;
     MapManager& map_manager;
     ChatManager& chat;                                   // what the player writes

@@ -5,6 +5,7 @@
 #include "engine/scene/node3d.h"
 #include "src/Client/game_client.h"
 #include "src/World/Ground/map_manager.h"
+#include "src/World/render_config.h"
 
 namespace {
 
@@ -24,6 +25,7 @@ void _save_lastrun_state(const GameClient& gc, bool clean_shutdown) {
         {"player_level", gc.game_manager.player_level},
     };
     if (const auto* avatar = gc.at<Node3D>("WorldManager/Player")) record.set("player_pos", avatar->world_position());
+    if (const auto* render = gc.child<RenderConfig>()) record.set("graphics_preset", int(render->get_current_preset()));
     const bool written = user_data.write_unsynced(FILE_NAME, record.to_text({.indent = 2, .sorted = true}));
     if (written) log_line("[GameClient] Lastrun state saved: %s", user_data.absolute(FILE_NAME));
 }

@@ -4,7 +4,6 @@
 #include <boost/algorithm/string/join.hpp>
 #include <boost/algorithm/string/predicate.hpp>
 
-#include "engine/platform/platform.h"
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
@@ -156,7 +155,7 @@ void note_dungeon_times(GameClient& gc, const Words& words, const char* what) {
         const std::vector<std::string_view> parts = split(dungeon, '|');
         if (parts.size() != 2) continue;
         const auto id = read_number<int>(parts[0]), seconds = read_number<int>(parts[1]);
-        if (id && seconds) gc.dungeon_flag[std::to_string(*id) + what] = i64(platform.unix_time()) + *seconds;
+        if (id && seconds) gc.dungeon_flag[std::to_string(*id) + what] = gc.server_clock.ora_server() + *seconds;
     }
 }
 

@@ -7,12 +7,19 @@
 #include "src/UI/Settings/hotkey_binding_ui.h"
 #include "src/UI/Settings/settings_ui.h"
 #include "src/World/Player/player.h"
+#include "src/World/render_config.h"
 
 void SettingsUI::wire(GameClient& gc) {
     pk_wanted.connect(this, [this, &gc](int mode) {
         if (const Player* own = gc.player(); own && own->stato_pc.pk) aggiorna_pk(*own->stato_pc.pk);
         gc.targets.cambia_pk(mode);  // the server decides, and Targeting shows it here
     });
+
+    auto& render = *gc.child<RenderConfig>();
+    const auto show_preset = [this, &render] { this->show_preset(int(render.get_current_preset())); };
+    preset_wanted.connect(&render, [&render](int preset) { render.apply_preset(QualityPreset(preset)); });
+    render.preset_changed.connect(this, show_preset);
+    show_preset();
 
     AmbientPresets& air = gc.worlds.air;
     const auto show = [this, &air] { aggiorna_ambiente(air.ambiente_scelto); };

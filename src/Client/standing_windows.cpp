@@ -59,6 +59,7 @@ void StandingWindows::add_bag() {
     bag.set_gold(gc.points[POINT_GOLD]);
     gc.points.gold_changed.connect(&bag, &InventoryUI::set_gold);
     bag.magazzino_speciale_premuto.connect(&gc, &GameClient::mobile_toggle_window, "special_storage");
+    bag.negozio_premuto.connect(&gc, &GameClient::mobile_toggle_window, "own_shop");
     bag.item_inspected.connect(&gc.item_requests, &ItemRequests::_on_item_inspected);
     bag.item_dropped.connect(&gc.item_requests, &ItemRequests::_on_item_dropped);
 }

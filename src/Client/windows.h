@@ -47,6 +47,8 @@ struct Windows {
     Ref<class CartelloMercatino> shop_signs;  // above the shops of players
     Ref<class OfflineShopUI> offline_shop_ui;
     Ref<class ShopSearchUI> shop_search_ui;
+    Ref<class ShopBuilderUI> shop_builder_ui;
+    Ref<class OwnShopUI> own_shop_ui;
     Ref<class ItemShopUI> item_shop_ui;
 
     // Storage

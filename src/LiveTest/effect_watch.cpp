@@ -37,7 +37,7 @@ void EffectWatch::photograph(const std::string& path) {
     constexpr double IN_FULL_SWING = 0.6;
     const std::string file = path.substr(path.find_last_of("/\\") + 1);
     const std::string effect = file.substr(0, file.rfind('.'));
-    if (_foto_effetti.size() >= MOST || effect.find("dust") != effect.npos) return;
+    if (!takes_pictures || _foto_effetti.size() >= MOST || effect.find("dust") != effect.npos) return;
     if (!_foto_effetti.insert(effect).second) return;
     after(IN_FULL_SWING, [effect] {
         const std::string picture = fill_text("eff_%s.png", effect);

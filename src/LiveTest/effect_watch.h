@@ -9,6 +9,7 @@
 class EffectWatch : public Node {
 public:
     EffectWatch() : Node("EffectWatch") {}
+    bool takes_pictures = true;
 
 private:
     void entered() override;

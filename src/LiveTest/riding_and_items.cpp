@@ -7,6 +7,7 @@
 //     --live-test-giro=10:8             walks from second 10 on, for 8 seconds
 //     --live-test-spazio=10:3           holds Space
 //     --live-test-usa-vnum=401:8        uses that item
+//     --live-test-shamano=6             names his companion if he is asked to, and calls him
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
@@ -17,6 +18,8 @@
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/asset_registry.h"
+#include "src/UI/Character/companion_name_ui.h"
+#include "src/UI/Character/shamano_ui.h"
 #include "src/World/Actors/sella_pc.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
@@ -64,6 +67,7 @@ private:
             {"--live-test-giro", &LiveTestCavallo::walk},
             {"--live-test-spazio", &LiveTestCavallo::hold_space},
             {"--live-test-usa-vnum", &LiveTestCavallo::use},
+            {"--live-test-shamano", &LiveTestCavallo::call_companion},
         };
         gc.network_manager.packet_sent.connect(this, &LiveTestCavallo::sent);
         for (const auto& [option, run] : CHECKS) {
@@ -220,6 +224,66 @@ private:
         space(false);
         log("Spazio rilasciato");
         photograph("dopo_spazio");
+    }
+
+    // ---- His companion ----
+
+    std::string companion_state() const {
+        if (!gc.buff_npc_ui) return "nessuna finestra";
+        const CompanionState& his = *gc.companion;
+        std::vector<int> levels, uses, cells;
+        for (const CompanionSkill& skill : his.skills) levels.push_back(skill.level), uses.push_back(skill.use);
+        for (const ItemCell cell : gc.items.filled(ItemPlace::companion)) cells.push_back(cell.number);
+        const Json state = {
+            {"attivo", his.exists},
+            {"evocato", his.summoned},
+            {"nome", his.name},
+            {"livello", his.level},
+            {"sesso", his.sex},
+            {"int", his.intelligence},
+            {"punti", his.skill_points},
+            {"skill", levels},
+            {"accese", uses},
+            {"equip", cells},
+            {"finestra", is_shown(gc.buff_npc_ui)},
+            {"creazione", is_shown(gc.companion_name_ui)},
+        };
+        return state.to_text();
+    }
+
+    Task call_companion(Wanted wanted) {
+        const double start = number(wanted.what);
+        co_await at(start);
+        _tells_packets = true;
+        log("shamano: %s", companion_state());
+        photograph("shamano_1");
+        if (is_shown(gc.companion_name_ui)) {
+            gc.companion_name_ui->prova_crea("OrlBuff07", 0);
+            log("shamano: creazione inviata (OrlBuff07, maschio)");
+        }
+
+        co_await at(start + 4);
+        if (!is_shown(gc.buff_npc_ui)) gc.mobile_toggle_window("shamano");
+        log("shamano dopo: %s", companion_state());
+        photograph("shamano_2");
+
+        co_await at(start + 6);
+        if (gc.buff_npc_ui && !gc.companion->summoned) {
+            gc.buff_npc_ui->prova_evoca();
+            log("shamano: premuto Evoca/Rimuovi");
+        }
+
+        co_await at(start + 10);
+        if (gc.buff_npc_ui) gc.buff_npc_ui->hide_window();
+        log("shamano dopo Evoca: %s", companion_state());
+        photograph("shamano_3");
+        for (const Entity* other : gc.world_manager->entities())
+            if (gc.companion->exists && other->entity_name == gc.companion->name)
+                log("shamano in mappa: vid %d razza %d nome %s distanza %.1f",
+                    other->entity_id,
+                    other->entity_vnum,
+                    other->entity_name,
+                    distance(*other));
     }
 
     bool _tells_packets = false;

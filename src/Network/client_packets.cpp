@@ -237,6 +237,17 @@ void ClientPackets::send_offline_shop(int sub, BytesView data_payload, const std
     _log("CG_OFFLINE_SHOP sub=%d payload=%d bytes", sub, data_payload.size());
 }
 
+void ClientPackets::send_my_offline_shop(
+    const std::string& title, u32 model, int style, const std::vector<OfferedStack>& stock
+) {
+    Bytes packet = packet_of(u8(58), name_field<45>(title), u8(stock.size()), model, u8(style));
+    for (const auto& [place, cell, price] : stock) {
+        const auto [window, wire_cell] = wire_place({ItemPlace::bag, cell});
+        append(packet, packet_of(zeros<8>, u8(window), u16(wire_cell), price, u8(place)));
+    }
+    send(packet);
+}
+
 void ClientPackets::send_shop_search(const Bytes& packet) {
     if (packet.size() != 45 || packet[0] != 143)
         return _log("CG_SHOP_SEARCH non inviato: pacchetto di %d byte", packet.size());

@@ -93,6 +93,12 @@ public:
     void send_offline_shop(
         int sub, BytesView data_payload = {}, const std::string& title = "", u32 vid = 0, int pos = 0
     );
+    struct OfferedStack {
+        int place = 0;  // in the shop
+        int cell = 0;   // of the bag
+        i64 price = 0;
+    };
+    void send_my_offline_shop(const std::string& title, u32 model, int style, const std::vector<OfferedStack>& stock);
     void send_shop_search(const Bytes& packet);  // built whole by the search window
 
     // ---- Other systems ----

@@ -100,7 +100,9 @@ void welcome_own_character(GameClient& gc, const CharacterAdd& p) {
     put_own_character(gc, p);
     if (Player* avatar = gc.player()) avatar->set_player_data({.race = p.race});
     const Vec3 at = gc.world_manager->get_player_position();
-    log_line("[Player] VID=%d race=%d server=(%d,%d) -> (%.1f, %.1f, %.1f)", p.vid, p.race, p.x, p.y, at.x, at.y, at.z);
+    constexpr auto
+        CAME = "[Player] PRIMO CHARACTER ADD = PLAYER! VID=%d race=%d server=(%d,%d) -> velmo=(%.1f, ?, %.1f)";
+    log_line(CAME, p.vid, p.race, p.x, p.y, at.x, at.z);
 }
 
 void correct_own_character(GameClient& gc, const CharacterAdd& p) {
@@ -267,6 +269,17 @@ void _handle_character_del(GameClient& gc, const CharacterDel& p) {
     if (gc._target_entity_id == p.vid) gc.targets.forget();
 }
 
+// ---- Riding ----
+
+struct Mounting : Packet<17> {
+    u32 vid = at(1);
+    u32 mount = at(5);  // 0: it dismounts
+};
+void _handle_mount(GameClient& gc, const Mounting& p) {
+    Logger::net("GC_MOUNT vid=%d mount_vnum=%d", p.vid, p.mount);
+    if (Entity* rider = gc.other(p.vid)) rider->equip_mount(int(p.mount));
+}
+
 }  // namespace
 
 const PacketSubject ACTORS = {
@@ -274,6 +287,7 @@ const PacketSubject ACTORS = {
     {2, _handle_character_del},
     {19, _handle_character_update},
     {48, _handle_offline_shop_sign},
+    {61, _handle_mount},
     {117, _handle_character_update},
     {120, _handle_character_add},
     {136, _handle_char_additional_info},

@@ -48,11 +48,13 @@ std::string translated_text(const Whisper& p) {
 // What is said stays out of the log: that may be sent with a report.
 void _handle_whisper(GameClient& gc, const Whisper& p) {
     Logger::net("Whisper from %s (type=%d): %d bytes", p.name, p.type, p.said.size());
-    if (p.type == Whisper::ORDINARY || p.type == Whisper::GM) gc.chat.last_whisper_from = p.name;
+    const bool said_by_him = p.type == Whisper::ORDINARY || p.type == Whisper::GM;  // else it is news of him
+    const std::string answered = said_by_him ? p.name : gc.chat.last_whisper_from;
     WhisperUI& whispers = window(gc, gc.whisper_ui);
     // Behind the last place, strangers are read in the chat.
     if (whispers.has_room_for(p.name)) whispers.receive_message(p.name, translated_text(p));
     else gc.chat.receive_chat(p.name, translated_text(p), ChatManager::WHISPER);
+    gc.chat.last_whisper_from = answered;
 }
 
 }  // namespace

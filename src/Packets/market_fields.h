@@ -72,3 +72,14 @@ struct MarketUpdate : Packet<277> {
     i32 until = at(269);
     u32 model = at(273);
 };
+
+// Smaller news: how often it was looked into (15) or by how many now (16), both (17), and what its sign says (18).
+struct MarketCount : Packet<8> {
+    u32 count = at(4);
+};
+struct MarketCounts : Packet<12> {
+    u32 views = at(4), watchers = at(8);
+};
+struct MarketTitle : Packet<50> {
+    std::string sign = text(4, 46);
+};

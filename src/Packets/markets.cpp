@@ -4,6 +4,7 @@
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/market_fields.h"
+#include "src/Packets/own_shop.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
@@ -16,10 +17,10 @@ namespace {
 
 enum Order { END = 0, BUY = 1 };
 
-void buy(GameClient& gc, const char* by, const MarketItemRecord& ware) {
-    gc.network_manager.send_offline_shop(BUY, {}, "", ware.owner_id, ware.pos);
+void buy(GameClient& gc, const char* by, int place, const MarketItemRecord& ware) {
+    gc.network_manager.send_offline_shop(BUY, {}, "", ware.owner_id, place);
     const std::string_view pattern = "[%s] CG_OFFLINE_SHOP BUY owner=%d cella=%d vnum=%d prezzo=%d";
-    log_line(pattern, by, ware.owner_id, ware.pos, ware.item.vnum, ware.price);
+    log_line(pattern, by, ware.owner_id, place, ware.item.vnum, ware.price);
 }
 
 void say(GameClient& gc, const std::string& text) {
@@ -32,7 +33,7 @@ void say(GameClient& gc, const std::string& text) {
 // ---- One shop ----
 
 void OfflineShopUI::wire(GameClient& gc) {
-    item_bought.connect(this, [&gc](const MarketItemRecord& ware) { buy(gc, "Mercatino", ware); });
+    item_bought.connect(this, [&gc](int place, const MarketItemRecord& ware) { buy(gc, "Mercatino", place, ware); });
     shop_left.connect(this, [&gc] {
         gc.network_manager.send_offline_shop(END);
         log_line("[Mercatino] CG_OFFLINE_SHOP END");
@@ -101,25 +102,16 @@ void update_item(GameClient& gc, const MarketUpdate& p) {
     log_line("[Mercatino] aggiornato: cella %d vnum=%d stato=%d", p.place, ware.item.vnum, int(ware.sold));
 }
 
-struct Count : Packet<8> {
-    u32 count = at(4);
-};
-void new_views(GameClient& gc, const Count& p) {
+void new_views(GameClient& gc, const MarketCount& p) {
     change(gc, [&](OfflineShop& shop) { shop.visualizzazioni = p.count; });
 }
-void new_watchers(GameClient& gc, const Count& p) {
+void new_watchers(GameClient& gc, const MarketCount& p) {
     change(gc, [&](OfflineShop& shop) { shop.spettatori = p.count; });
 }
-struct Counts : Packet<12> {
-    u32 views = at(4), watchers = at(8);
-};
-void new_counts(GameClient& gc, const Counts& p) {
+void new_counts(GameClient& gc, const MarketCounts& p) {
     change(gc, [&](OfflineShop& shop) { shop.visualizzazioni = p.views, shop.spettatori = p.watchers; });
 }
-struct Title : Packet<50> {
-    std::string sign = text(4, 46);
-};
-void new_title(GameClient& gc, const Title& p) {
+void new_title(GameClient& gc, const MarketTitle& p) {
     change(gc, [&](OfflineShop& shop) { shop.titolo = p.sign; });
 }
 
@@ -159,6 +151,9 @@ const PacketTable<GameClient> SHOP = {
         {18, new_title},
     },
 };
+void hear(GameClient& gc, const News& p) {
+    if (!own_shop_takes(gc, p.packet)) SHOP.receive(gc, p.packet);
+}
 
 }  // namespace
 
@@ -171,7 +166,7 @@ void ShopSearchUI::wire(GameClient& gc) {
         const Bytes wanted = packet_of(u16(page), u16(PAGE_SIZE), i64(0), PREZZO_MAX, u32(vnum));
         gc.network_manager.send_shop_search(packet_of(u8(143), u32(0xFFFFFFFF), u32(0), filters, zeros<6>, wanted));
     });
-    acquisto.connect(this, [&gc](const MarketItemRecord& ware) { buy(gc, "CercaOggetti", ware); });
+    acquisto.connect(this, [&gc](const MarketItemRecord& ware) { buy(gc, "CercaOggetti", ware.pos, ware); });
     avviso.connect(this, [&gc](const std::string& text) { say(gc, text); });
     denaro = [&gc] { return gc.points[POINT_GOLD]; };
 }
@@ -192,6 +187,6 @@ void found(GameClient& gc, const Found& p) {
 }
 
 const WindowId SEARCH = {"shopsearch", Key::none, &Windows::shop_search_ui};
-const PacketSubject MARKETS = {{47, SHOP}, {156, found}};
+const PacketSubject MARKETS = {{47, hear}, {156, found}};
 
 }  // namespace

@@ -30,6 +30,20 @@ void _handle_skill_level(GameClient& gc, const SkillLevels& p) {
     log_line("Skill levels loaded: %d skills parsed", skills.size());
 }
 
+// Of old servers: only the levels.
+struct OldSkillLevels : Packet<256> {
+    std::array<u8, PlayerSkills::COUNT> levels = at(1);
+};
+void _handle_old_skill_levels(GameClient& gc, const OldSkillLevels& p) {
+    std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
+    for (size_t skill = 0; skill < skills.size(); ++skill) {
+        skills[skill] = gc.skills[int(skill)];
+        skills[skill].level = p.levels[skill];
+    }
+    gc.skills.set_all(skills);
+    Logger::net("GC_SKILL_LEVEL (old format, 256 byte)");
+}
+
 struct SkillCooltimeEnd : Packet<2> {
     u8 skill = at(1);
 };
@@ -51,7 +65,7 @@ struct SkillGroup : Packet<2> {
     u8 group = at(1);
 };
 void _handle_change_skill_group(GameClient& gc, const SkillGroup& p) {
-    log_line("GC_CHANGE_SKILL_GROUP group=%d", p.group);
+    Logger::net("GC_CHANGE_SKILL_GROUP group=%d", p.group);
     gc._skill_group = p.group;
     gc.quickslots.show_all();  // the same places hold other skills now,
     gc.skills.changed.emit();  // and others can be learned
@@ -84,10 +98,10 @@ const WindowId SKILL_TREE = {"skills", Key::k, &Windows::skill_tree_ui};
 void SkillTreeUI::wire(GameClient& gc) {
     set_race(gc._player_race);
     set_skill_data(gc.skills);
-    gc.skills.changed.connect(this, [this, &gc] { set_skill_data(gc.skills); });
-    const auto show_points = [this, &gc] { set_skill_points(gc.points[POINT_SKILL], gc._skill_group); };
-    show_points();
-    gc.points.status_changed.connect(this, show_points);
+    const auto show = [this, &gc] { set_skill_points(gc.points[POINT_SKILL], gc._skill_group); };
+    show();
+    gc.skills.changed.connect(this, show);
+    gc.points.status_changed.connect(this, show);
     skill_levelup.connect(&gc.skill_use, &SkillUse::_on_skill_levelup);
 }
 
@@ -95,6 +109,7 @@ const PacketSubject SKILLS = {
     {28, _handle_quickslot_add},
     {29, _handle_quickslot_del},
     {30, _handle_quickslot_swap},
+    {72, _handle_old_skill_levels},
     {73, _handle_skill_cooltime},
     {76, _handle_skill_level},
     {112, _handle_change_skill_group},

@@ -67,12 +67,11 @@ BrokenSession::BrokenSession(const Json& session_record, const CrashReportConfig
     ask_android();
 }
 
-// The trace is written by a thread that dies with the others. The engine's log has the very last words.
+// The engine's log has the very last words, with the signal and its calls. The trace is written by a thread that dies
+// with the others, and knows at best why the process was about to end.
 void BrokenSession::find_cause() {
-    cause = cause_in(trace);
-    if (cause.certain()) return;
-    const CrashCause told = cause_in(log);
-    if (told.certain() || trace.empty()) cause = told;
+    cause = cause_in(log);
+    if (!cause.certain() && !trace.empty()) cause = cause_in(trace);
 }
 
 void BrokenSession::ask_android() {

@@ -93,7 +93,7 @@ private:
     Json _versions;
     std::string _schermata;
     std::string _caricamento;
-    int _fase = -1;  // of the session, when the screen was last looked at
+    std::optional<int> _fase;  // of the session, when the screen was last looked at
     int _frames_since_look = 0;
     Json _mem_picco = Json::object();
     i64 _annotated_ms = 0;

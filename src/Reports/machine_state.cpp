@@ -1,8 +1,5 @@
 #include "src/Reports/machine_state.h"
 
-#include <bit>
-#include <cmath>
-
 #include "engine/core/tree.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
@@ -12,13 +9,13 @@
 #include "engine/version.h"
 #include "src/Reports/sessione_guardia.h"
 #include "src/Updates/pacchetti.h"
+#include "src/World/render_config.h"
 
 namespace {
 
 constexpr i64 MIB = 1 << 20;
 
 i64 or_unknown(i64 bytes) { return bytes > 0 ? bytes / MIB : -1; }
-double rounded(double value, double steps) { return std::round(value * steps) / steps; }
 
 }  // namespace
 
@@ -38,10 +35,7 @@ Json MachineState::memoria() {
     return figures;
 }
 
-Json MachineState::render() {
-    const int doublings = std::bit_width(unsigned(main_view.used_samples())) - 1;  // of one sample a pixel
-    return {{"ripiego_adreno", false}, {"msaa_3d", doublings}, {"scala_3d", rounded(main_view.resolution, 100)}};
-}
+Json MachineState::render() { return RenderConfig::stato_render(&main_view); }
 
 Json MachineState::versioni() {
     const auto* updater = service<Pacchetti>();

@@ -14,6 +14,7 @@ struct ItemBonus {
 
 enum AntiFlag : u32 {  // what can't be done with it
     ANTIFLAG_GIVE = 1 << 13,
+    ANTIFLAG_MYSHOP = 1 << 16,  // players can't sell it in their own shops
 };
 
 struct ItemRecord {
@@ -25,5 +26,6 @@ struct ItemRecord {
     std::vector<ItemBonus> attrs = {};
     std::string note = {};  // what a window has to add when the pointer is on it: the price
     bool may_be_given() const { return !(anti_flags & ANTIFLAG_GIVE); }
+    bool vendibile() const { return !(anti_flags & (ANTIFLAG_GIVE | ANTIFLAG_MYSHOP)); }  // in a shop of his own
     friend bool operator==(const ItemRecord&, const ItemRecord&) = default;
 };

@@ -59,16 +59,19 @@ void Locale::on_node_added(Node& node) {
 
 // ---- Translations ----
 
+// The content's words go before the program's own.
 void Locale::load_translations() {
     if (const std::optional<Bytes> table = resources.read(OWN_TABLE)) read_table(as_text(*table));
-    if (const std::optional<Bytes> table = resources.read(TABLE)) return read_table(as_text(*table));
-    bool found = false;
-    for (const Language& language : LANGUAGES)
-        found |= add_translations(
-            language.translations,
-            fill_text("Assets/Locale/translations.%s.translation", language.code)
-        );
+    const auto own = std::exchange(translations, {});
+    const std::optional<Bytes> table = resources.read(TABLE);
+    if (table) read_table(as_text(*table));
+    bool found = table.has_value();
+    for (const auto& [code, language, server] : LANGUAGES) {
+        if (!table) found |= add_translations(language, fill_text("Assets/Locale/translations.%s.translation", code));
+        add_translations(language, fill_text("Assets/Locale/segnala.%s.translation", language));
+    }
     if (!found) log_error("Locale: impossibile aprire %s", TABLE);
+    for (const auto& [language, texts] : own) translations[language].insert(texts.begin(), texts.end());
 }
 
 // A column for each language, which the first row names; the first column holds the keys.

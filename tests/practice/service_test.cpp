@@ -3,6 +3,7 @@
 
 #include "engine/net/packet.h"
 #include "engine/net/packet_writer.h"
+#include "practice/service/fighting.h"
 #include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
 
@@ -234,6 +235,24 @@ TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
     }
 }
 
+// Who wants to fight a neighbour only has to leave the place where he has arrived.
+TEST_F(PracticeTest, PeaceReignsWherePlayersArrive) {
+    const PracticeContent content;
+    service->free();
+    service = start_service();
+    log_in("guest", 0);
+    log_in("guest2", 0);
+    Player &arvid = service->player("Arvid"), &selma = service->player("Selma");
+    constexpr int ATTACKS_ANYONE = 2;
+    arvid.character.pk_mode = ATTACKS_ANYONE;
+    arvid.at = selma.at = arvid.map.kind.start;
+    EXPECT_FALSE(victim(arvid, selma.vid, METRE));
+    for (const char* name : {"Odo", "Runa", "Hakon"})
+        EXPECT_FALSE(arvid.map.is_peaceful(service->account_with(name)->character(name)->at)) << name;
+    arvid.at = selma.at = arvid.map.kind.start + Vec2(10 * METRE, 0);
+    EXPECT_TRUE(victim(arvid, selma.vid, METRE));
+}
+
 // From behind the houses around the square they all run to him, and never through a wall.
 TEST_F(PracticeTest, MonstersWalkAroundWalls) {
     const PracticeContent content;
@@ -396,9 +415,13 @@ TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
     const auto is_worn = [&](u32 vnum) { return character.weapon() && character.weapon()->kind->vnum == vnum; };
 
     service->player("Arvid").character.gold = 1000;
-    service->player("Arvid").warp("map_a2", service->map("map_a2").kind.stands[1].at);
     const auto& merchants = service->map("map_a2").merchants();
-    arvid.send_on_click(std::ranges::find(merchants, "Smith", [](const auto& one) { return one.second.name; })->first);
+    const auto& [smith, told] = *std::ranges::find(merchants, "Smith", [](const auto& one) { return one.second.name; });
+    EXPECT_EQ(told.wares.items().size(), told.type->sells.size()) << "there is a place for each, however tall";
+    arvid.send_on_click(smith);
+    until([&] { return arvid.heard_text(CHAT, "^TOO_FAR_AWAY*^"); });
+    service->player("Arvid").warp("map_a2", service->map("map_a2").kind.stands[1].at);
+    arvid.send_on_click(smith);
     until([&] { return !arvid.last(SHOP).empty(); });
     arvid.send_shop_buy(2);  // daggers for 220
     until([&] { return character.gold == 780; });

@@ -33,5 +33,6 @@ try() {
 }
 
 try TERM "Lastrun state saved"
+try HUP "Lastrun state saved"
 try INT "Already in SELECT phase" --user=guest --pass=guest --live-test-slot=3
 try TERM "Phase changed to: 5" --user=guest --pass=guest

@@ -55,6 +55,7 @@ run() {
             until_found '"in_corso":true' "$crash/blocco_$program.json"
             kill -KILL $program
             ;;
+        itself) ;;
         memory) prlimit --pid $program --as=1 ;;
         power) # what was written last isn't on the disk
             kill -KILL $program
@@ -72,6 +73,7 @@ world=(--user=guest --pass=guest)
 run login_ui KILL CHIUSURA_ANOMALA
 run char_select_ui SEGV SIGNAL_11 "${selection[@]}"
 run in_gioco ABRT SIGNAL_6 "${world[@]}"
+run login_ui itself SIGNAL_6 --crash-test=abort
 run login_ui freeze GIOCO_FERMO --crash-test=blocca
 run fase freeze GIOCO_FERMO "${world[@]}" --crash-test=blocca # on its way into the world
 run in_gioco memory $no_memory "${world[@]}"

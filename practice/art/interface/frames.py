@@ -267,19 +267,26 @@ def framed_board(size=48):
     return c
 
 
-def gauge_fill(colour, width=64, height=18):
-    """Liquid light: the same in every column, so that it may be stretched or repeated."""
+def gauge_fill(colour, width=64, height=18, frame=0):
+    """Liquid light: the same in every column, so that it may be stretched or repeated. Above and below it leaves the frame
+    of its slot free."""
     c = Canvas(width, height)
-    c.box(0, 0, width, height).fill(down(0, height, (0, mix(colour, '#ffffff', 0.34)), (0.14, mix(colour, '#ffffff', 0.20)),
+    c.box(0, frame, width, height - 2 * frame).fill(down(0, height, (0, mix(colour, '#ffffff', 0.34)), (0.14, mix(colour, '#ffffff', 0.20)),
                                          (0.48, colour), (0.52, mix(colour, INK, 0.16)), (1, mix(colour, INK, 0.46))))
     return c
 
 
-def gauge_slot(end, height=14, width=16):
+def gauge_slot(end, height=14, width=16, knob=0):
+    """One that isn't filled to its ends has knobs there, so many pixels wide."""
     c = Canvas(width, height)
     c.box(0, 0, width, height).fill(WELL)
     c.box(0, 0, width, 1).fill(GOLD_DEEP).box(0, height - 1, width, 1).fill(GOLD)
     c.box(0, 1, width, 3).fill((INK, 0.8))
     if end != 'center':
         c.box(0 if end == 'left' else width - 2, 0, 2, height).fill(GOLD)
+    if end != 'center' and knob:
+        x = 0 if end == 'left' else width - knob
+        c.box(x, 0, knob, height).fill(GOLD_DEEP)
+        c.box(x + 1, 1, knob - 2, height - 2).fill(down(0, height, LIT, RAISED))
+        c.diamond(x + knob / 2, height / 2, 3).fill(GOLD)
     return c

@@ -148,8 +148,8 @@ def window_files():
     for end in ('left', 'center', 'right'):
         yield f'pattern/titlebar_{end}', bar(end, 23, LIT, RAISED)
         yield f'pattern/horizontalbar_{end}', bar(end, 17, RAISED, GROUND)
-        yield f'pattern/gauge_slot_{end}', gauge_slot(end)
-    yield 'pattern/gauge_red', gauge_fill(HEALTH, 64, 14)
+        yield f'pattern/gauge_slot_{end}', gauge_slot(end, knob=12)
+    yield 'pattern/gauge_red', gauge_fill(HEALTH, 64, 14, frame=1)
     yield 'pattern/spgauge/01', gauge_fill(MAGIC, 64, 9)
     yield 'public', public_atlas()
     yield 'windows', windows_atlas()

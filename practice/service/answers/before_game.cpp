@@ -5,8 +5,10 @@
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
 #include "practice/service/biologist.h"
+#include "practice/service/companion.h"
 #include "practice/service/friends.h"
 #include "practice/service/marriage.h"
+#include "practice/service/say_bonuses.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "src/Network/build_settings.h"
@@ -199,6 +201,9 @@ void enter_game(Line& line, const Enter&) {
     line.add<Stories>(player);
     meet_friends(player);
     recall_marriage(player);
+    recall_companion(player);
+    line.send(say::bonus_sets(line.service.world));
+    line.send(say::drawing(drawing_of(player).cells));
     tell_research(player);
     player.tell_client("MiniGameCatchKing 1");  // one plays cards here
 }

@@ -38,7 +38,7 @@ void open_shop(Player& player, const std::string&) {
     for (const auto& [vid, merchant] : player.map.merchants()) {
         if (merchant.type->sells.empty()) continue;
         player.merchant = &merchant;
-        return player.line.send(say::shop(merchant, player.map.service.world));
+        return player.line.send(say::shop(merchant));
     }
 }
 

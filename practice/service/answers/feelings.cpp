@@ -21,7 +21,11 @@ Commands::Run together(const char* feeling) {
     };
 }
 
+// In the village everybody may show everybody all of them.
+void allow(Player& player, const std::string&) { player.hear("^FEELINGS_ARE_FREE*^"); }
+
 const Commands FEELINGS = {
+    {"/emotion_allow", allow},
     {"/clap", alone("clap")},
     {"/cheer", alone("cheer1")},
     {"/cheer1", alone("cheer1")},

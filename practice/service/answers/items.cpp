@@ -55,6 +55,13 @@ void take_off(Player& player, int cell) {
     else player.hear("^NO_ROOM_THERE*^");
 }
 
+// From where others use it.
+void take_back(Player& player, Cell cell) {
+    const Item item = *player.bag(cell.in)->at(cell.number);
+    const auto free = player.character.bag.place_for(item);
+    if (!free || !carry(player, cell, {Window::bag, *free}, item.count)) player.hear("^NO_ROOM_THERE*^");
+}
+
 void put_on(Player& player, Cell cell) {
     const int worn = Bag::worn(*player.bag(cell.in)->at(cell.number)->kind->wear);
     if (player.character.bag.at(worn)) take_off(player, worn);
@@ -71,6 +78,7 @@ void use_item(Player& player, const UseItem& p) {
     const ItemKind& kind = *item->kind;
     const Window in = Window(p.window);
     if (in == Window::bag && p.cell >= Bag::CELLS) return take_off(player, p.cell);
+    if (in == Window::switchbot || in == Window::companion) return take_back(player, {in, p.cell});
     if (kind.wear) return put_on(player, {in, p.cell});
     if (kind.costume == "mount") return player.ride(player.mount ? 0 : kind.looks);
     if (!kind.holds.empty() && in == Window::bag) return open_chests(player, p.cell, 1);

@@ -86,6 +86,12 @@ void make_monsters(Player& player, const std::string& wanted) {
         player.map.add_monster(kind, player.map.free_place(player.at, 5 * METRE));
 }
 
+// "/gold 3000000": so much he has then.
+void own_gold(Player& player, const std::string& amount) {
+    player.character.gold = read_number<u32>(amount).value_or(0);
+    player.refresh_points();
+}
+
 // "/level 20"
 void reach_level(Player& player, const std::string& level) {
     constexpr int HIGHEST = 120;
@@ -133,6 +139,7 @@ void quit(Player& player, const std::string&) { player.tell_client("quit"); }
 
 const Commands COMMANDS = {
     {"/affect", toggle_affect},
+    {"/gold", own_gold},
     {"/item", make_item},
     {"/level", reach_level},
     {"/mob", make_monsters},

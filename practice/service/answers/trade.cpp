@@ -19,22 +19,21 @@ void click(Player& player, const Click& p) {
     if (OwnShop* shop = markets.at(player.map, p.vid)) return markets.look_into(player, *shop);
     if (!merchant) return;
     if (player.dead()) return player.line.mistake("talks to a merchant, but is dead");
-    if (glm::distance(merchant->at, player.at) > EARSHOT) return player.line.mistake("calls a merchant far away");
+    if (glm::distance(merchant->at, player.at) > EARSHOT) return player.hear("^TOO_FAR_AWAY*^");
     if (!merchant->type->orders.empty()) return player.tell_client(merchant->type->orders);
     if (player.line.child<Stories>()->talk(merchant->type->vnum)) return;
     if (!merchant->type->workshop.empty()) player.hear("^DRAG_IT_HERE*^");
     if (merchant->type->sells.empty()) return;
     player.merchant = merchant;
-    player.line.send(say::shop(*merchant, player.map.service.world));
+    player.line.send(say::shop(*merchant));
 }
 
 say::ShopAnswer buy(Player& player, u8 position) {
-    const std::vector<u32>& sells = player.merchant->type->sells;
-    if (position >= sells.size()) return say::SHOP_NO_SUCH_PLACE;
-    const ItemKind& kind = player.map.service.world.items.at(sells[position]);
-    if (kind.price > player.character.gold) return say::SHOP_NO_MONEY;
-    if (!player.take({&kind, 1})) return say::SHOP_BAG_FULL;
-    player.character.gold -= kind.price;
+    const Item* item = player.merchant->wares.at(position);
+    if (!item) return say::SHOP_NO_SUCH_PLACE;
+    if (item->kind->price > player.character.gold) return say::SHOP_NO_MONEY;
+    if (!player.take(*item)) return say::SHOP_BAG_FULL;
+    player.character.gold -= item->kind->price;
     return say::SHOP_DONE;
 }
 

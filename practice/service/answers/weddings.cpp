@@ -44,9 +44,10 @@ void end_marriage(Player& player, const std::string&) {
 }
 
 void go_to_partner(Player& player, const std::string&) {
+    constexpr Vec2 BESIDE = {METRE, 0};
     const Player* partner = player.map.service.find_player(player.character.partner);
     if (!partner || partner->dead() || player.dead()) return player.hear("^NOT_NOW*^");
-    player.warp(partner->map.kind.name, partner->at);
+    player.warp(partner->map.kind.name, partner->at + BESIDE);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "practice/service/answers.h"
+#include "practice/service/say_bonuses.h"
 #include "practice/service/workbench.h"
 
 namespace practice {
@@ -9,15 +10,6 @@ namespace practice {
 namespace answers {
 
 namespace {
-
-// Whose workshop he is in; null: he has left it, and hears so.
-const Merchant* owner_of(Player& player, const std::string& workshop) {
-    constexpr float EARSHOT = 20 * METRE;
-    const Merchant* owner = workbench_of(player).owner;
-    if (owner && owner->type->workshop == workshop && glm::distance(owner->at, player.at) <= EARSHOT) return owner;
-    player.hear("^TOO_FAR_AWAY*^");
-    return nullptr;
-}
 
 // ---- The smith ----
 
@@ -187,12 +179,17 @@ void weave(Player& player, int cell) {
     if (is_sash(*player.character.bag.at(cell)->kind)) lay_sash(player, 0, cell);
 }
 
+// ---- The woodcutter ----
+
+void carve(Player& player, int) { player.line.send(say::one_more_bonus()); }
+
 // ---- Whom he hands it ----
 
 constexpr std::pair<std::string_view, void (*)(Player& player, int cell)> WORKSHOPS[] = {
     {"refine", refine},
     {"brew", brew},
     {"sashes", weave},
+    {"runes", carve},
 };
 
 struct Give : Packet<12> {

@@ -3,6 +3,7 @@
 #include "src/Chat/locale_client.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/skill_icon.h"
+#include "src/UI/Character/companion_prices.h"
 #include "src/UI/Character/companion_texts.h"
 
 using namespace Kalvo2Ui;
@@ -10,36 +11,21 @@ using LocaleClient::interfaccia;
 
 namespace {
 
-constexpr Color CANT_BE_CHOSEN = {0.3f, 0.3f, 0.3f}, CHOSEN = GOLD;
-
-i64 grand_master_cost(int level) {
-    constexpr i64 COSTS[] = {
-        500'000,
-        1'000'000,
-        2'000'000,
-        3'000'000,
-        5'000'000,
-        7'500'000,
-        12'000'000,
-        15'000'000,
-        20'000'000,
-        25'000'000};
-    return COSTS[std::clamp(level - 30, 0, 9)];
-}
-
-int points_for(int level) { return std::min(level, 17); }  // that a reset gives back
+constexpr Color CANT_BE_CHOSEN = {0.3f, 0.3f, 0.3f};
 
 }  // namespace
 
 CompanionSkillChoice::CompanionSkillChoice()
     : Control(control{.place = centred, .pointer = Pointer::ignore, .visible = false}) {
-    const auto cell = [this](int place) {
+    const auto cells = std::make_shared<ButtonGroup>();
+    const auto cell = [&](int place) {
         Cell& made = _cells[size_t(place)];
         return made.button = button{
                    .min_size = Vec2(COMPANION_CELL),
                    .icon = skill_icon(CompanionState::SKILLS[size_t(place)]),
                    .icon_size = Vec2(COMPANION_CELL - 6),
                    .style = theme.slot,
+                   .group = cells,
                    .pressed = {this, &CompanionSkillChoice::choose, size_t(place)},
                }(made.level = number_in_corner());
     };
@@ -76,6 +62,7 @@ void CompanionSkillChoice::apri(Modo modo, const CompanionState& companion) {
     for (size_t place = 0; place < _cells.size(); ++place) {
         const CompanionSkill& skill = companion.skills[place];
         const bool can_be_chosen = fits(modo, skill);
+        _cells[place].button->down = false;
         _cells[place].button->disabled = !can_be_chosen;
         _cells[place].button->own_tint = can_be_chosen ? Color() : CANT_BE_CHOSEN;
         _cells[place].level->text = can_be_chosen ? level_text(skill.level) : "";
@@ -84,13 +71,10 @@ void CompanionSkillChoice::apri(Modo modo, const CompanionState& companion) {
 }
 
 void CompanionSkillChoice::choose(size_t place) {
-    for (const Cell& cell : _cells)
-        if (!cell.button->disabled) cell.button->own_tint = Color();
-    _cells[place].button->own_tint = CHOSEN;
     _chosen = place;
     const int level = _companion.skills[place].level;
     const std::string cost = _modo == GRAND_MASTER ? grouped(grand_master_cost(level))
-                                                   : std::to_string(points_for(level));
+                                                   : std::to_string(points_of_reset(level));
     _cost->text = filled("TEKRO_BUFF_SKILLBOARD_COST", cost);
     _ok->visible = true;
     if (auto* audio = service<AudioManager>()) audio->suona_2d("sound/ui/click.wav", "shamano");

@@ -75,8 +75,10 @@ std::unique_ptr<Panel> InventoryUI::panel_for_fingers() {
             }
         );
     };
-    button storage = storage_button();
-    storage.place = {.offset = Vec2(115, 147) * EQ_SCALA, .end_offset = Vec2(115 + 32, 147 + 32) * EQ_SCALA};
+    const auto on_body = [](Vec2 at) { return Place{.offset = at * EQ_SCALA, .end_offset = (at + 32.0f) * EQ_SCALA}; };
+    button storage = storage_button(), shop = shop_button();
+    storage.place = on_body({115, 147});
+    shop.place = on_body({115, 109});
 
     BoxStyle board = ClassicStyle::_crea_stylebox_board().value_or(theme.panel);
     board.padding = {};
@@ -98,7 +100,7 @@ std::unique_ptr<Panel> InventoryUI::panel_for_fingers() {
                 .place = top_left({MARGIN, EQ_TOP}),
                 .min_size = {EQ_WIDTH, EQ_HEIGHT},
                 .picture = "Assets/Textures/UI/patch_zembrin/equipment_bg_without_ring.png",
-            }(worn_items({.places = worn_places(), .style = {}}, _items), std::move(storage)),
+            }(worn_items({.places = worn_places(), .style = {}}, _items), std::move(storage), std::move(shop)),
             cells =
                 item_grid{
                     .name = "InventoryGrid",

@@ -68,6 +68,8 @@ std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
     };
     button storage = storage_button();
     storage.place = stretched({1, 1}, {1, 1}, {-35, -24, 14, 3});
+    button shop = shop_button();
+    shop.place = stretched({1, 1}, {1, 1}, {-60, -24, 39, 3});
     return panel{
         .name = "Panel",
         .place =
@@ -106,6 +108,7 @@ std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
                 .shadow = {1, 1},
             },
         std::move(storage),
+        std::move(shop),
         button{
             .name = "CloseButton",
             .place = pinned({1, 0}, {-4, 4}),
@@ -133,15 +136,31 @@ std::unique_ptr<Button> InventoryUI::page_button(int page, button look) {
     return _page_buttons[size_t(page)] = std::move(look);
 }
 
-button InventoryUI::storage_button() {
-    const std::string file = "Assets/Textures/UI/game/new_inventory/storage_";
+namespace {
+
+button picture_button(const std::string& picture, const char* tooltip) {
+    const std::string file = "Assets/Textures/UI/game/new_inventory/" + picture;
     return {
-        .name = "NewInvButton",
-        .tooltip = interfaccia("SPECIAL_STORAGE"),
-        .style = picture_looks(file + "0.png", file + "1.png", file + "2.png"),
+        .tooltip = interfaccia(tooltip),
+        .style = picture_looks(file + "_0.png", file + "_1.png", file + "_2.png"),
         .focusable = false,
-        .pressed = {this, [this] { magazzino_speciale_premuto.emit(); }},
     };
+}
+
+}  // namespace
+
+button InventoryUI::storage_button() {
+    button made = picture_button("storage", "SPECIAL_STORAGE");
+    made.name = "NewInvButton";
+    made.pressed.connect(this, [this] { magazzino_speciale_premuto.emit(); });
+    return made;
+}
+
+button InventoryUI::shop_button() {
+    button made = picture_button("shop", "OFFLINE_SHOP_TITLE");
+    made.name = "OfflineShopButton";
+    made.pressed.connect(this, [this] { negozio_premuto.emit(); });
+    return made;
 }
 
 void InventoryUI::set_page(int page) {

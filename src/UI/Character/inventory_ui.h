@@ -24,6 +24,7 @@ public:
     Signal<void(int slot)> item_inspected;  // offered while somebody hears it
     Signal<void(int slot)> item_dropped;
     Signal<> magazzino_speciale_premuto;
+    Signal<> negozio_premuto;  // the shop of his own
 
     void set_page(int page);  // from 0 on
     int current_page = 0;
@@ -36,6 +37,7 @@ private:
     std::unique_ptr<Panel> panel_for_fingers();
     std::unique_ptr<Button> page_button(int page, button look);
     button storage_button();
+    button shop_button();
     bool pointer_input(const PointerEvent&) override { return true; }  // it covers the screen, so it can't be dragged
     bool takes(Vec2 own_point) const override;
     void arrange() override;

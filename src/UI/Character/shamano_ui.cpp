@@ -6,6 +6,7 @@
 #include "src/Services/asset_io.h"
 #include "src/Services/items.h"
 #include "src/Services/skill_icon.h"
+#include "src/UI/Character/companion_prices.h"
 #include "src/UI/Character/companion_skill_choice.h"
 #include "src/UI/Character/companion_texts.h"
 #include "src/UI/Kit/item_grid.h"
@@ -37,21 +38,6 @@ ButtonStyle small_button() {
     for (ButtonStyle::Look* look : {&style.normal, &style.hover, &style.pressed, &style.disabled})
         look->box.padding = 0;
     return style;
-}
-
-i64 export_cost(int level) {  // 0: not known
-    constexpr i64 COSTS[] = {
-        50'000,
-        250'000,
-        1'000'000,
-        2'500'000,
-        7'500'000,
-        15'000'000,
-        30'000'000,
-        50'000'000,
-        100'000'000,
-        250'000'000};
-    return level > 99 ? 0 : COSTS[std::max(level - 1, 0) / 10];
 }
 
 }  // namespace

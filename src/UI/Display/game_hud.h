@@ -54,7 +54,7 @@ public:
 
     Ref<Label> name_label, level_label;
     Ref<ProgressBar> hp_bar, mp_bar, exp_bar;
-    Ref<Panel> target_panel;
+    Ref<Panel> target_panel, minimap;
     Ref<HudChat> chat;
     Ref<QuickslotBar> quickslots;
 
@@ -84,7 +84,7 @@ private:
     Ref<Label> _hp_label, _mp_label, _exp_label, _vazo_label, _coords_label;
     Ref<Label> _target_name, _target_hp_label;
     Ref<ProgressBar> _target_hp_bar;
-    Ref<Row> _target_menu;
+    Ref<WrappingRow> _target_menu;
     Ref<Label> _combo_label;
     Task _combo_shows;
     Ref<Panel> _fade_overlay, _vignette;

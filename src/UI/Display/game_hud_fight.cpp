@@ -7,11 +7,17 @@
 void GameHUD::mostra_menu_bersaglio(const std::vector<TargetMenuEntry>& pulsanti) {
     constexpr float GAP = 4;
     if (!_target_menu) {
-        const Place panel = target_panel->place;
-        const Vec2 below = {panel.offset.x, panel.end_offset.y + GAP};
-        _target_menu = add(row{
+        const Place panel = target_panel->place, map = minimap->place;
+        const float below = panel.end_offset.y + GAP;
+        _target_menu = add(wrapping_row{
             .name = "MenuBersaglio",
-            .place = {.parent_point = panel.parent_point, .offset = below},
+            .place =
+                {
+                    .parent_point = panel.parent_point,
+                    .offset = {panel.offset.x, below},
+                    .parent_end = map.parent_point,  // what has no room beside the map goes on below
+                    .end_offset = {map.offset.x - GAP, below},
+                },
             .gap = GAP,
         });
     }

@@ -235,7 +235,7 @@ void GameHUD::add_minimap() {
     label title = centred_text("", "MAPPA", 11, GOLD);
     title.share = 1;
 
-    add(panel{
+    minimap = add(panel{
         .name = "MinimapPanel",
         .place = box_at({1, 0}, {-174, 4}, {-4, 194}),
         .pointer = Pointer::ignore,

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/files/settings.h"
-#include "engine/platform/platform.h"
 #include "engine/text/split.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/game_client.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/touch_ui.h"
 
@@ -35,7 +35,7 @@ struct State {
 State state_of(const TrackedDungeon& dungeon) {
     constexpr Color GREEN = {0.416f, 1, 0.518f}, CLOSED = {1, 0.431f, 0.475f}, YELLOW = {1, 0.863f, 0.4f};
     if (dungeon.status) return {testo("TRACK_STATUS_AVAILABLE"), GREEN, "dungeon_available"};
-    const std::string left = formato_tempo(dungeon.server_cooldown - i64(platform.unix_time()));
+    const std::string left = formato_tempo(dungeon.server_cooldown - service<GameClient>()->server_clock.ora_server());
     if (dungeon.deactiveType == 0) return {left, CLOSED, "dungeon_closed"};
     return {"Re-Enter " + left, YELLOW, "dungeon_re_enter"};
 }

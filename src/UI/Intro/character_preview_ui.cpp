@@ -10,6 +10,7 @@
 #include "src/Services/scene_cache.h"
 #include "src/UI/Intro/intro_tables.h"
 #include "src/World/Actors/pc_models.h"
+#include "src/World/render_config.h"
 
 namespace {
 
@@ -52,7 +53,7 @@ bool is_waiting_clip(const std::string& name) {
 CharacterPreviewUI::CharacterPreviewUI()
     : FigureView(
           "CharacterPreviewUI", {.shows_sky = false, .ambient = {1, 0.9f, 0.78f}, .ambient_energy = 0.55f},
-          {.samples = 2, .transparent = true}
+          {.samples = RenderConfig::samples(2), .transparent = true}
       ) {
     add_light(-30, 25, {1, 0.88f, 0.7f}, 1.3f);
     add_light(-15, 200, {0.75f, 0.82f, 1}, 0.7f);

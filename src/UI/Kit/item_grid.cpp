@@ -230,7 +230,7 @@ void ItemGrid::draw(const Canvas& canvas) const {
         const auto item = _items.find(cell);
         const auto mark = _marks.find(cell);
         if (item == _items.end()) {
-            if (mark != _marks.end()) middle(place, mark->second.text);
+            if (mark != _marks.end() && owner(i) == i) middle(place, mark->second.text);
             continue;
         }
         const auto& [record, icon, count] = item->second;

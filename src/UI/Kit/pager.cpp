@@ -5,7 +5,7 @@
 Pager::Pager(pager options) : Live(std::move(options)) {
     add(row{.place = centred}(
         _back = button{.min_size = {28, 0}, .text = "<", .pressed = {this, &Pager::turn, -1}},
-        _title = label{.min_size = {36, 0}, .align = Align::centre},
+        _title = label{.min_size = {title_width, 0}, .align = Align::centre},
         _on = button{.min_size = {28, 0}, .text = ">", .pressed = {this, &Pager::turn, 1}}
     ));
     pager_was_set(*this);

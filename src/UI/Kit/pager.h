@@ -16,6 +16,7 @@ struct pager {
     CONTROL_OPTIONS(Pager, ignore)
     Option<int, pager_was_set> pages = 1;
     Option<int, pager_was_set> page = 0;
+    float title_width = 36;  // at least, so that the buttons keep their places
     std::string (*title)(int page) = [](int page) { return std::to_string(page + 1); };
     Signal<void(int page)> changed = {};
 };

@@ -40,10 +40,12 @@ Question::Question(const std::string& text, std::vector<Answer> answers, Answers
     content.add(_text = rich_text{.runs = from_chat_codes(text), .align = Align::centre});
     if (more) {
         _field = more->descendant<LineEdit>();
+        content.add(std::move(more));
+    }
+    if (_field) {
         _field->submitted.connect(this, [this](const std::string&) { answer(0); });
         _field->select_all();
         screen.focus = _field;
-        content.add(std::move(more));
     }
     content.add(_time = label{.visible = false, .color = Kalvo2Ui::GREY, .align = Align::centre});
 
@@ -66,10 +68,11 @@ std::string Question::text() const { return _text->plain(); }
 // Gone before anything happens, so the answer may lead to the next question.
 void Question::answer(size_t number) {
     if (freed()) return;
-    const auto then = _answers[number].then;
+    const Answer given = _answers[number];
     const std::string written = _field ? trimmed(*_field->text) : "";
+    if (given.possible && !given.possible(written)) return;
     free();
-    if (then) then(written);
+    if (given.then) given.then(written);
 }
 
 bool Question::esc_premuto() {
@@ -166,13 +169,19 @@ Question& choose_item(
     return choose(asker, text, choices, [chosen, cells](int number) { chosen(cells[size_t(number)]); });
 }
 
+Question& ask_with(
+    Node& asker, const std::string& text, std::unique_ptr<Control> controls, std::vector<Answer> answers
+) {
+    return open(asker, text, std::move(answers), Question::Answers::beside_each_other, std::move(controls));
+}
+
 namespace {
 
 Question& ask_to_write(
     Node& asker, const std::string& text, std::unique_ptr<Control> field, std::function<void(const std::string&)> given
 ) {
     std::vector<Answer> answers = {{.caption = interfaccia("OK"), .then = std::move(given)}, answer("CANCEL")};
-    return open(asker, text, std::move(answers), Question::Answers::beside_each_other, std::move(field));
+    return ask_with(asker, text, std::move(field), std::move(answers));
 }
 
 }  // namespace

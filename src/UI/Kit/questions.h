@@ -42,6 +42,7 @@ public:
         std::string caption;
         ::Picture icon = {};
         std::function<void(const std::string& written)> then = {};
+        std::function<bool(const std::string& written)> possible = {};  // until then it does nothing
     };
     enum class Answers { beside_each_other, in_a_list };
 
@@ -100,3 +101,8 @@ struct Amount {
     i64 most = std::numeric_limits<i64>::max();
 };
 Question& ask_amount(Node& asker, const std::string& text, Amount amount, std::function<void(i64)> given);
+
+// Any other: with controls of its own below the text.
+Question& ask_with(
+    Node& asker, const std::string& text, std::unique_ptr<Control> controls, std::vector<Question::Answer> answers
+);

@@ -34,15 +34,6 @@ constexpr Category CATEGORIES[] = {
     {"altro", "SEGNALA_CAT_ALTRO"},
 };
 
-// Content may bring texts of its own for this window.
-void carica_traduzioni() {
-    Locale* const locale = service<Locale>();
-    for (const Language& language : LANGUAGES) {
-        const std::string path = fill_text("Assets/Locale/segnala.%s.translation", language.translations);
-        if (locale) locale->add_translations(language.translations, path);
-    }
-}
-
 ButtonStyle golden_while_down() {
     ButtonStyle style = theme.button;
     style.pressed.text = GOLD;
@@ -59,7 +50,6 @@ SegnalaProblemaUI& SegnalaProblemaUI::apri(Control* nascondi, const std::string&
     constexpr int ABOVE_ALL = 110;
     Node& root = tree().root();
     if (const auto* layer = root.child<Layer>(NOME_STRATO)) return *layer->child<SegnalaProblemaUI>();
-    carica_traduzioni();
     if (nascondi) nascondi->visible = false;
     auto& window = root.add<Layer>(ABOVE_ALL, NOME_STRATO).add<SegnalaProblemaUI>();
     window.open(prova_testo);

@@ -99,7 +99,25 @@ std::unique_ptr<Column> SettingsUI::picture() {
             false,
             [](bool on) { window_wishes.fullscreen = on; }
         ),
-        toggle({"grafica", "vsync"}, "VSync", true, [](bool on) { window_wishes.waits_for_screen = on; }),
+        line(
+            translated("GFX_PRESET"),
+            _preset =
+                drop_down{
+                    .entries = entries({
+                        translated("GFX_PRESET_LOW"),
+                        translated("GFX_PRESET_MEDIUM"),
+                        translated("GFX_PRESET_HIGH"),
+                        translated("GFX_PRESET_ULTRA"),
+                    }),
+                    .changed = {this, [this](int preset) { preset_wanted.emit(preset); }},
+                }
+        ),
+        toggle(
+            {"grafica", "vsync"},
+            "VSync",
+            window_wishes.waits_for_screen,
+            [](bool on) { window_wishes.waits_for_screen = on; }
+        ),
         list(
             {"grafica", "shadow_quality"},
             interfaccia("OPTION_SHADOW_QUALITY"),
@@ -107,7 +125,7 @@ std::unique_ptr<Column> SettingsUI::picture() {
             2,
             [](int chosen) { quality.shadows = Quality::Shadows(chosen); }
         ),
-        toggle({"grafica", "ssao"}, "SSAO", true, [](bool) {}),  // the renderer has none yet
+        toggle({"grafica", "ssao"}, "SSAO", true, [](bool on) { quality.corner_shadows = on; }),
         toggle({"grafica", "glow"}, translated("SET_GLOW"), true, [](bool on) { quality.glow = on; }),
         amount(
             {"grafica", "draw_distance"},
@@ -284,6 +302,7 @@ void SettingsUI::OneOf::mark(int value) {
 
 void SettingsUI::aggiorna_pk(int modo) { _pk.mark(modo); }
 void SettingsUI::aggiorna_ambiente(int option) { _environment.mark(option); }
+void SettingsUI::show_preset(int preset) { _preset->chosen = preset; }
 
 // ---- What is kept ----
 

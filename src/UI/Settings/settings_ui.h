@@ -27,9 +27,11 @@ public:
     // These are the server's and the world's: the window asks for them, and shows what it is told.
     Signal<void(int modo)> pk_wanted;
     Signal<void(int option)> environment_wanted;
-    Signal<> layout_edit_wanted;  // of the touch controls
+    Signal<void(int preset)> preset_wanted;  // of the whole picture, see src/World/render_config.h
+    Signal<> layout_edit_wanted;             // of the touch controls
     void aggiorna_pk(int modo);
     void aggiorna_ambiente(int option);
+    void show_preset(int preset);
 
     void show_window() override;
 
@@ -73,5 +75,6 @@ private:
     OneOf _camera, _pk, _environment;
     Ref<Tabs> _tabs;
     Ref<Row> _layout_row;
+    Ref<DropDown> _preset;
     Ref<FileTrouble> _trouble;
 };

@@ -94,9 +94,12 @@ void GuildMembersPage::show_lines() {
     for (int i = 0; i < LINES; ++i) show_line(_lines[size_t(i)], member_in(i), all_offers);
 }
 
-void GuildMembersPage::show_line(const Line& line, const GuildMemberRecord* member, u64 all_offers) {
+void GuildMembersPage::show_line(Line& line, const GuildMemberRecord* member, u64 all_offers) {
     const std::array<Control*, 6> cells = {line.name, line.grade, line.job, line.level, line.share, line.general};
     for (Control* one : cells) one->tint = member ? Color() : Color(0, 0, 0, 0);
+    const u32 pid = member ? member->pid : 0;
+    // What is chosen in an open list was meant for whom the line showed before.
+    if (std::exchange(line.pid, pid) != pid) line.grade->child<PopupMenu>()->close();
     line.grade->disabled = line.general->disabled = !member || !_guild->sono_capo();
     if (!member) return;
     const bool known_job = member->job >= 0 && member->job < std::ssize(JOB_NAMES);

@@ -67,12 +67,13 @@ private:
     // However many members there are, so many lines show them in turn.
     static constexpr int LINES = 13;
     struct Line {
+        u32 pid = 0;  // of the one whom it shows
         Ref<Label> name, job, level, share;
         Ref<DropDown> grade;
         Ref<Button> general;
     };
     void show_lines();
-    void show_line(const Line& line, const GuildMemberRecord* member, u64 all_offers);
+    void show_line(Line& line, const GuildMemberRecord* member, u64 all_offers);
     const GuildMemberRecord* member_in(int line) const;  // null: it is empty
     void scroll_by(float members) { _bar->move_to(_bar->value + members); }
     bool pointer_input(const PointerEvent& event) override;

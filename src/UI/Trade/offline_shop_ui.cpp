@@ -17,7 +17,7 @@ constexpr Color SOLD = {0.4f, 0.4f, 0.4f}, SOLD_TEXT = {0.73f, 0.4f, 0.4f};
 std::string price_text(const MarketItemRecord& ware) { return grouped(ware.price) + " Vazo"; }
 
 std::string question_about(const MarketItemRecord& ware) {
-    const std::string name = item_name(ware.item), price = price_text(ware);
+    const std::string name = item_name(ware.item), price = grouped(ware.price);
     const std::string question = ware.item.count > 1 ? translated("DO_YOU_BUY_ITEM2", name, ware.item.count, price)
                                                      : translated("DO_YOU_BUY_ITEM1", name, price);
     return question + "\n" + translated("OFFLINESHOP_BUY_DIALOG");
@@ -118,7 +118,7 @@ void OfflineShopUI::chiedi_acquisto(int place) {
 }
 
 void OfflineShopUI::compra(int place) {
-    if (can_be_bought(place)) item_bought.emit(_shop.oggetti[size_t(place)]);
+    if (can_be_bought(place)) item_bought.emit(place, _shop.oggetti[size_t(place)]);
 }
 
 void OfflineShopUI::chiudi_negozio() {

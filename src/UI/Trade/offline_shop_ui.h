@@ -44,7 +44,7 @@ public:
     int primo_acquistabile() const;  // -1: there is nothing to buy
     bool esc_premuto() override;
 
-    Signal<void(const MarketItemRecord& ware)> item_bought;
+    Signal<void(int place, const MarketItemRecord& ware)> item_bought;
     Signal<> shop_left;
     std::function<std::optional<Vec3>()> player_place = [] { return std::optional<Vec3>(); };
 

@@ -249,6 +249,11 @@ void Attr67UI::_calcola() {
     _total->text = formatta("ATTR_6TH_7TH_TOTAL_SUCCESS_PERCENT", percent);
 }
 
+std::string Attr67UI::descrivi() const {
+    const ItemRecord* material = _material_cell->at(0);
+    return fill_text("materiale %d x%d, %s", material ? material->vnum : 0, _materials, *_total->text);
+}
+
 // The server takes whatever lies in that cell, so it has to be the item that he sees here.
 void Attr67UI::click_attr_add() {
     if (_item.cell < 0) return;

@@ -32,6 +32,7 @@ public:
     void click_attr_add();
     void click_material(bool su);
     void click_support(bool su);
+    std::string descrivi() const;  // in a line, for the live test
 
     Signal<void(int materials, int supports, int support_cell, int cell)> add_wanted;  // -1: nothing helps
     Signal<> closed;

@@ -16,7 +16,7 @@ constexpr Color COLOR_INACTIVE = {1, 0, 0, 0.2f};
 constexpr Color COLOR_ACTIVE = {1, 0.6f, 0.1f, 0.2f};
 constexpr Color COLOR_FINISHED = {0, 1, 0, 0.2f};
 
-constexpr float WIDTH = 330, TAB = 62, GAP = 5, SIDE = 32, ROW_HEIGHT = 26;
+constexpr float WIDTH = 380, TAB = 72, GAP = 5, SIDE = 32, ROW_HEIGHT = 26;
 constexpr Vec2 CELL = {SIDE, 3 * SIDE};  // tall items show whole
 
 // Only some items have these, and those get no other set of bonuses for them.
@@ -144,8 +144,11 @@ void SwitchbotUI::follow(PlayerItems& items, Switchbot& switchbot) {
     _items = &items;
     _switchbot = &switchbot;
     for (const auto& cells : {_cells, _supply}) cells->follow(items, ItemPlace::switchbot);
+    // Items in other cells change every moment, also while he writes what he wants for this one.
     items.changed.connect(this, [this](ItemCell cell) {
-        if (cell.place == ItemPlace::switchbot) aggiorna();
+        if (cell.place != ItemPlace::switchbot) return;
+        if (cell.number == _slot) aggiorna();
+        else if (cell.number < Switchbot::CELLS) show_state(cell.number);
     });
     switchbot.changed.connect(this, &SwitchbotUI::aggiorna);
     select_slot(0);

@@ -14,6 +14,7 @@
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Actors/sella_pc.h"
 #include "src/World/materiali_kalvo.h"
+#include "src/World/render_layers.h"
 
 namespace {
 

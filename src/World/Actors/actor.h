@@ -14,8 +14,6 @@
 #include "src/World/Actors/mount.h"
 #include "src/World/Actors/pc_state.h"
 
-inline constexpr u32 WORLD_ENTITY = 4;  // the layer on which cameras see them
-
 std::string body_of_race(int race);  // the file of one that isn't put together from parts; empty: there is no such race
 
 class Actor : public CharacterBody {

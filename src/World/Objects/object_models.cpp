@@ -11,6 +11,7 @@
 #include "src/Services/content_table.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/materiali_kalvo.h"
+#include "src/World/render_layers.h"
 
 namespace {
 

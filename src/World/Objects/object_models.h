@@ -8,8 +8,6 @@
 
 using ObjectModel = std::shared_ptr<const Node3D>;  // null: there is none
 
-inline constexpr u32 WORLD_BUILDING = 2;  // the layer on which cameras see them
-
 ObjectModel converted_object(const std::string& file);  // of Assets/Models/Objects/
 ObjectModel building(const std::string& path);
 

@@ -12,6 +12,7 @@
 #include "engine/files/settings.h"
 #include "engine/platform/platform.h"
 #include "src/World/Ground/ground_heights.h"
+#include "src/World/render_config.h"
 
 namespace {
 
@@ -204,6 +205,7 @@ float Camera3DController::distanza_effettiva() const {
 // ---- Shakes ----
 
 void Camera3DController::shake(float intensity, float duration) {
+    if (RenderConfig::is_motion_sickness_mode()) return;
     _shake = intensity;
     _shake_duration = std::max(duration, 0.001f);
     _shake_left = duration;

@@ -13,7 +13,8 @@ void MinimapRenderer::entered() {
             {
                 .size = Vec2(float(minimap_size_px)),
                 .samples = 1,
-                .unseen = {.smooth_edges = true, .occlusion_culling = true, .detail_threshold = 2},
+                .smooth_edges = true,
+                .coarse = 2,
             },
         .of_window = true,
     });

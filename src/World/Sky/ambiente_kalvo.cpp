@@ -130,7 +130,6 @@ void put_sky(Environment& around, const Record& record, const std::string& folde
 
 void put_air(Environment& around, const Record& record) {
     around.finish = {};
-    around.unseen = {};
     around.fog = {
         .on = record.json().get("nebbia_attiva", true),
         .color = color(record.fog()),

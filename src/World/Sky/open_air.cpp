@@ -21,7 +21,6 @@ environment usual_air() {
     air.fog =
         {.on = true, .color = {0.7f, 0.78f, 0.88f}, .density = 0.0003f, .aerial_perspective = 0.4f, .sky_affect = 0.5f};
     air.finish = {.tones = Finish::Tones::filmic, .white = 6};
-    air.unseen.ambient_occlusion = true;
     return air;
 }
 

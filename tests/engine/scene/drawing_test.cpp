@@ -202,6 +202,40 @@ TEST_F(DrawingTest, ThingsMayLookSimplerFromAfar) {
     expect_close(middle(), brown);
     eye.position.z = 9;
     expect_close(middle(), {0, 1, 0});
+    eye.position.z = 7.5f;  // one passes into the other
+    EXPECT_GT(middle().r, 0.1f);
+    EXPECT_GT(middle().g, brown.g + 0.1f);
+}
+
+TEST_F(DrawingTest, CornersAreDarker) {
+    view.settings.samples = 4;
+    eye.position = {0, 2, 4};
+    eye.look_at({0, 0, 0});
+    view.add(mesh_node{.mesh = make_mesh({plane_surface({20, 20})})});
+    view.add(mesh_node{.position = {0, 1, -0.5f}, .mesh = make_mesh({box_surface({6, 2, 1})})});
+    const Vec2 open_ground = {0.5f, 0.9f};
+    const float bright = middle().g, open = color_at(open_ground).g;
+    view.settings.corner_samples = 12;
+    EXPECT_LT(middle().g, bright - 0.05f);
+    EXPECT_NEAR(color_at(open_ground).g, open, 0.01f);
+}
+
+TEST_F(DrawingTest, ThePictureCanBeSmoothedAndBrightened) {
+    const auto white = make_material(standard_material{.lit = false});
+    MeshNode& sheet = view.add(mesh_node{.mesh = make_mesh({quad_surface({2, 2})}), .material = white});
+    sheet.rotation = turn_z(0.2f);
+    const auto greys = [&] {
+        const Image image = view.capture();
+        int count = 0;
+        for (size_t i = 0; i < image.bytes.size(); i += 4) count += image.bytes[i] > 20 && image.bytes[i] < 235;
+        return count;
+    };
+    EXPECT_EQ(greys(), 0);
+    view.settings.smooth_edges = true;
+    EXPECT_GT(greys(), 100);
+    white->color = {0.25f, 0.25f, 0.25f};
+    view.settings.gamma = 2;
+    expect_close(middle(), {0.5f, 0.5f, 0.5f}, 0.01f);
 }
 
 TEST_F(DrawingTest, FreedThingsLeaveNothingBehind) {

@@ -191,7 +191,9 @@ TEST_F(LightTest, BrightThingsGlow) {
 TEST_F(LightTest, PlainLookIsForMachinesWithoutACard) {
     EXPECT_TRUE(drawn_by_processor("llvmpipe (LLVM 15.0.6, 256 bits), OpenGL ES 3.2 Mesa 22.3.6"));
     EXPECT_FALSE(drawn_by_processor("Adreno (TM) 650, OpenGL ES 3.2"));
-    EXPECT_EQ((ViewSettings{.size = {1280, 720}, .plain = true}.pixels()), Vec2(640, 360));
+    suit_main_view("llvmpipe (LLVM 15.0.6, 256 bits), OpenGL ES 3.2 Mesa 22.3.6");
+    EXPECT_EQ(main_view.pixels(), Vec2(640, 360));
+    main_view = {};
     add_ground();
     around.ambient = {1, 1, 1};
     view.settings.plain = true;

@@ -210,6 +210,33 @@ TEST_F(LiveRunTest, LeavesCaptchasToWhoeverWatches) {
     EXPECT_EQ(mistakes(), Texts());
 }
 
+TEST_F(LiveRunTest, MeasuresHowSmoothlyTheGameRuns) {
+    start(
+        "guest",
+        {"--live-test-gm=market 20",
+         "--live-test-prest=qui",
+         "--live-test-prest-secondi=5",
+         "--live-test-prest-ab",
+         "--live-test-prest-tag=market"}
+    );
+    play_until("PREST ARRIVO dopo");
+    play_until("PREST RIASSUNTO 0-5s fotogrammi=");
+    play_until("PREST AB base2 draw=");
+    play_until("PREST FINE");
+    EXPECT_TRUE(logged("PREST CENSIMENTO char_type={")) << told();
+    EXPECT_TRUE(logged("us_per_giro={\"process_intero\":")) << told();
+    EXPECT_GE(gc->world_manager->entities().size(), 20u);
+    EXPECT_TRUE(gc->world_manager->entities()[0]->updating);  // all goes on as before
+    gc->free();
+    log.clear();
+
+    start("guest", {"--live-test-prest=qui", "--live-test-prest-secondi=5", "--live-test-prest-confronto=cartelli"});
+    play_until("PREST CONFRONTO ");
+    play_until("PREST FINE");
+    EXPECT_FALSE(the_tree.paused);
+    EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
 // ---- The demonstration before the game ----
 
 TEST_F(LiveRunTest, DemonstratesTheWayIntoTheGame) {
@@ -255,6 +282,26 @@ TEST_F(LiveRunTest, TradesFromEitherSide) {
     play_until("SCAMBIO vazo dopo lo scambio: 1200 (inizio 200, differenza +1000)");
     play_until("PASS tempo");
     EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, OpensAShopOfItsOwnAndClosesItAgain) {
+    constexpr i64 GOLD = 3'000'000, TAKEN_IN = 700;
+    start(
+        "guest",
+        {"--live-test-mio-mercatino=0:1500",
+         "--live-test-gm=gold " + std::to_string(GOLD),
+         "--live-test-seconds=60",
+         "--live-test-fermo"}
+    );
+    play_until("MIO MERCATINO server GC_OFFLINE_SHOP sub=14 (5 byte) negozio=1");
+    const practice::Character& arvid = service->player("Arvid").character;
+    service->markets.of(arvid).money = TAKEN_IN;
+    play_until("MIO MERCATINO pannello aperto: cartello '0Velmo prova' soldi 700 oggetto in vetrina alla posizione 0");
+    play_until("MIO MERCATINO PASS negozio chiuso (CHECK_RESULT 0): creato -> in vetrina -> ritirato -> chiuso");
+    EXPECT_EQ(arvid.gold, GOLD - practice::Markets::SETTING_UP + TAKEN_IN);
+    EXPECT_FALSE(service->markets.standing(arvid.id));
+    play_until("PASS tempo", 100);
+    EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
 TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
@@ -390,6 +437,17 @@ TEST_F(LiveRunTest, AnswersAnInvitationToAGuild) {
     }
 }
 
+TEST_F(LiveRunTest, CallsACompanion) {
+    start("guest", {"--live-test-fermo", "--live-test-shamano=6"});
+    play_until("in mappa");
+    gc->network_manager.send_chat("/companion");
+    play_until("shamano: creazione inviata");
+    play_until("shamano: premuto Evoca");
+    play_until("shamano in mappa");
+    EXPECT_EQ(service->player("Arvid").character.companion.name, "OrlBuff07");
+    EXPECT_EQ(mistakes(), Texts());
+}
+
 TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
     constexpr u32 SWORD = 10, FUR = 501, SACK = 630;
     practice::Character& arvid = *service->account("guest")->characters[0];
@@ -508,6 +566,21 @@ TEST_F(LiveRunTest, CollectsForScienceAndPlaysCards) {
          })
         EXPECT_TRUE(logged(line)) << line << " in\n" << told();
     EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
+TEST_F(LiveRunTest, WantsOtherBonuses) {
+    start("guest", {"--live-test-fermo", "--live-test-seconds=30", "--live-test-switchbot=0", "--live-test-bonus67=0"});
+    play_until("PASS tempo");
+    for (const char* line : {
+             "switchbot: finestra aperta=true",
+             "metto la cella 0 (vnum 401) nella casella 0",
+             "switchbot: nessun bonus possibile, non avvio",
+             "rimetto l'oggetto nell'inventario",
+             "bonus 6-7: cella 0 vnum 401 adatta=false",
+             "; premo Aggiungi bonus",
+             "bonus 6-7: chiudo la finestra",
+         })
+        EXPECT_TRUE(logged(line)) << line << " in\n" << told();
 }
 
 TEST_F(LiveRunTest, EscapeClosesOneThingAfterTheOther) {

@@ -115,6 +115,10 @@ TEST_F(ClientPacketsTest, HaveTheirLayoutsInTheGame) {
 
         {[&] { s.send_offline_shop(1, {}, "", 9, 7); }, "39 01 00*51 09 00 00 00 07 EE"},
         {[&] { s.send_offline_shop(9, payload, "Ada"); }, "39 09 41 64 61 00*53 01 02 EE"},
+        {[&] {
+             s.send_my_offline_shop("Ada", 30004, 2, {{3, 0x0102, 1500}, {41, 5, 1}});
+         },
+         "3A 41 64 61 00*43 02 34 75 00 00 02 00*8 01 02 01 DC 05 00*6 03 00*8 01 05 00 01 00*7 29 EE"},
         {[&] { s.send_shop_search(search); }, "8F 00*44"},
         {[&] { s.send_switchbot(0, 3, Bytes(30, 1)); }, "AB 25 00*4 03 01*30 EE"},
         {[&] { s.send_switchbot(1, 3); }, "AB 07 00 00 00 01 03 EE"},

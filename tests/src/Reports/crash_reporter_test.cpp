@@ -142,13 +142,13 @@ TEST_F(CrashReporterTest, TellsWhereTheRunStoodStillAndWhatItsLogsSay) {
     EXPECT_EQ(report["blocco"].get("ultima_riga", ""), "pass: ***");
     EXPECT_EQ(as_text(*from_base64(report["logs"].get("traccia_eventi", ""))), "1.00 [guardia] still");
 
-    // The trace didn't get the last words, and the freeze was another run's.
+    // The trace didn't get the very last words, and the freeze was another run's.
     end();
     user_data.write(CrashFiles::SESSION, record);
-    leave(head + "1.00 ERROR: before\n", "ERROR: before\ncrashed with signal 11\n[0] f (a.cpp:1)\n", inizio - 1);
+    leave(head + "1.00 FATAL: why\n", "FATAL: why\ncrashed with signal 6\n[0] f (a.cpp:1)\n", inizio - 1);
     start();
     report = queued().back();
-    EXPECT_EQ(report["exception"].get("code_name", ""), "SIGNAL_11");
+    EXPECT_EQ(report["exception"].get("code_name", ""), "SIGNAL_6");
     EXPECT_EQ(report["stack_trace"][0].as(""), "[0] f (a.cpp:1)");
     EXPECT_TRUE(report["blocco"].is_null());
     EXPECT_EQ(report.get("file_log_precedente", ""), "velmo2027.log");
@@ -174,8 +174,7 @@ TEST_F(CrashReporterTest, ErrorsOfTheGameAreSent) {
     const LogWatch log_file = log_to_file(user_data.absolute(LogExcerpts::ENGINE_LOG));
     start();
     const Ref<Node> nobody;
-    guarded([&] { nobody->free(); });
-    guarded([&] { nobody->free(); });
+    for (int i = 0; i < 2; ++i) guarded([&] { nobody->free(); });
     std::vector<ReceivedReport> received;
     until([&] { return !(received = server.received()).empty(); });
     const Json& report = received[0].report;

@@ -37,6 +37,19 @@ TEST_F(ErrorBatchesTest, TheSameErrorCountsOnce) {
     EXPECT_EQ(next(), "");
 }
 
+TEST_F(ErrorBatchesTest, EveryPlaceCountsByItself) {
+    const LogWatch watch = watch_log([this](const LogEntry& entry) { errors.hear(entry); });
+    const Ref<Node> nobody;
+    const std::vector<int> none;
+    for (int i = 0; i < 2; ++i) {
+        guarded([&] { nobody->free(); });
+        guarded([&] { (*nobody).free(); });
+        guarded([&] { log_line("%d", none.at(0)); });
+        guarded([&] { log_line("%d", none.at(1)); });
+    }
+    EXPECT_EQ(next(), "2 2 2 2");
+}
+
 TEST_F(ErrorBatchesTest, NobodyHearsOfItAgainAndAgain) {
     cfg.max_errori_report = 2;
     double day = 0;

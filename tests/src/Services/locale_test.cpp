@@ -49,6 +49,18 @@ TEST_F(LocaleTest, SingleCataloguesStandInForTheTable) {
     EXPECT_FALSE(logged("impossibile"));
 }
 
+TEST_F(LocaleTest, TheContentsWordsGoBeforeTheProgramsOwn) {
+    put("Assets/Locale/own.csv", "keys,en,ar\nSEND,Send,x\nCLOSE,Close,x\nPHOTO,Photo,x\n");
+    put(TABLE, "keys,en\nCLOSE,Shut\n");
+    put("Assets/Locale/segnala.en.translation", "SEND\tOff it goes\nCLOSE\tother\n");
+    put("Assets/Locale/segnala.ar.translation", "SEND\tarsil\n");
+    Locale& locale = start();
+    locale.set_locale("en");
+    EXPECT_EQ(translated("SEND") + translated("CLOSE") + translated("PHOTO"), "Off it goesShutPhoto");
+    locale.set_locale("ae");
+    EXPECT_EQ(translated("SEND"), "arsil");
+}
+
 TEST_F(LocaleTest, GoesOnWithoutTranslations) {
     EXPECT_EQ(translated("OK"), "OK");
     start();

@@ -124,6 +124,17 @@ TEST_F(GameHudTest, EscapeLeavesChatAndTarget) {
     EXPECT_EQ(hud.chat->chat_input->text, "");
 }
 
+TEST_F(GameHudTest, WhatOneCanDoWithATargetLiesBesideTheMap) {
+    hud.show_target("Mirela", 100);
+    hud.mostra_menu_bersaglio(std::vector<TargetMenuEntry>(9, {"TARGET_MENU_INVITE_PARTY", [] {}}));
+    for (const Vec2& size : {Vec2(1280, 720), Vec2(800, 600)}) {
+        screen.size = size;
+        frame();
+        for (const Button* action : hud.descendant("MenuBersaglio")->children<Button>())
+            EXPECT_LT(action->on_screen(action->size()).x, hud.minimap->on_screen().x) << size.x;
+    }
+}
+
 TEST_F(GameHudTest, SlotsShowWhatTheirPageHolds) {
     QuickslotBar& bar = *hud.quickslots;
     const auto shown = [&](int slot, const std::string& name) {

@@ -13,27 +13,21 @@ class DungeonsTest : public ToldClientTest {
 protected:
     DungeonsTest() {
         stop_clock();
-        platform.unix_time = [this] { return unix_time; };
+        gc.server_clock.tell(1'700'000'000);
     }
     void command(const std::string& line) { _esegui_comando_server(gc, line); }
-    void wait(double seconds) {
-        unix_time += seconds;
-        frame(seconds);
-    }
     const TrackedDungeon& dungeon(int vnum) {
         return *std::ranges::find(gc.dungeons.all(), vnum, &TrackedDungeon::bossVnum);
     }
-
-    double unix_time = 1'700'000'000;
 };
 
 TEST_F(DungeonsTest, OpenAgainInTime) {
-    wait(1);
+    frame(1);
     command("TrackDungeonInfo 1093|3600|0#2092|120|1#4138|9#6091|60|0"
     );  // one lacks a field; the last "#" may be missing
     EXPECT_FALSE(dungeon(1093).status);
     EXPECT_TRUE(dungeon(4138).status);
-    EXPECT_EQ(dungeon(6091).server_cooldown, i64(unix_time) + 60);
+    EXPECT_EQ(dungeon(6091).server_cooldown, gc.server_clock.ora_server() + 60);
     gc.mobile_toggle_window("track");
     look("dungeons");
     EXPECT_NE(gc.track_ui->descrivi().find("Torre dei diavoli=Stato: 1h "), std::string::npos)
@@ -41,10 +35,10 @@ TEST_F(DungeonsTest, OpenAgainInTime) {
 
     gc.track_ui->_su_notifica(true);
     gc.track_ui->free();  // he comes to another map, and still hears of it
-    wait(58);
+    frame(58);
     EXPECT_FALSE(dungeon(6091).status);
     EXPECT_FALSE(gc.whisper_ui);
-    wait(1);
+    frame(1);
     EXPECT_TRUE(dungeon(6091).status);
     ASSERT_TRUE(gc.whisper_ui);
     EXPECT_TRUE(gc.whisper_ui->talks_with("Sussurro"));
@@ -63,14 +57,14 @@ TEST_F(DungeonsTest, TimeRunsOutInside) {
     const auto shows = [&](const std::string& time) {
         EXPECT_EQ(gc.timer_dungeon->stato(), "defensawe_hydra | Ondata 2 | " + time);
     };
-    wait(0.5);
+    frame(0.5);
     shows("10:00");
     look("dungeon_timer");
-    wait(1);
-    wait(600);
+    frame(1);
+    frame(600);
     shows("00:00");
     command("RefreshDungeonTimer 2 inf");
-    wait(1);
+    frame(1);
     shows("1440:00");
 }
 

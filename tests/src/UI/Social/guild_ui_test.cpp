@@ -124,6 +124,11 @@ TEST_F(GuildWindowsTest, TheMastersWishesGoToTheServerWhichDecides) {
     ui.members->descendants<DropDown>()[1]->choose(5);
     EXPECT_TRUE(asked("CHANGE_MEMBER_GRADE pid=2 grado=5"));
     EXPECT_EQ(gc.guild->member(2)->grade, 3);
+    DropDown& grade_of_carla = *ui.members->descendants<DropDown>()[2];
+    grade_of_carla.open();
+    gc.guild.update_guild_members({{.pid = 9, .name = "Elin", .grade = 2}});
+    EXPECT_FALSE(grade_of_carla.child<PopupMenu>()->visible) << "Bruno stands there now";
+    gc.guild.rimuovi_membro(9);
     ui.members->descendants<Button>()[1]->press();
     EXPECT_TRUE(asked("CHANGE_MEMBER_GENERAL pid=2 generale=false"));
     EXPECT_NE(ui.descrivi().find("25% G"), std::string::npos) << "until it has agreed";

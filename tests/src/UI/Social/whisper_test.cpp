@@ -90,6 +90,9 @@ TEST_F(WhisperTest, ManyStrangersDoNotFillTheScreen) {
     hear_whisper("Stranger2", "allora?");
     EXPECT_EQ(gc.chat.last_whisper_from, "Stranger2");
     EXPECT_TRUE(said_in(*windows()[2]).ends_with("allora?\n"));
+    constexpr u8 ISNT_THERE = 1;
+    hear_whisper("Nobody", "", ISNT_THERE);
+    EXPECT_EQ(gc.chat.last_whisper_from, "Stranger2");
 
     gc.whisper_ui->open_conversation("Ada");  // he himself may
     frame();

@@ -85,6 +85,12 @@ TEST_F(MarketWindowsTest, BuysWhatHeWasAskedAbout) {
     frame();
     answer(true);
     EXPECT_EQ(bought(), Texts({"0 vnum=10 prezzo=150000"}));
+    constexpr size_t ITS_OWN_PLACE = 8 + 20;
+    Bytes start = say::own_shop(shop, {});
+    start[ITS_OWN_PLACE] = 5;
+    hear(start);
+    ui().compra(0);
+    EXPECT_EQ(bought().back(), "0 vnum=10 prezzo=150000") << "where he sees it";
 
     hear(say::own_shop_answer(say::SHOP_END));
     EXPECT_FALSE(ui().visible);

@@ -1,0 +1,29 @@
+// On which layers the things of the world are, and which of them cameras see.
+//
+//     mesh->layers = WORLD_ENTITY;
+//     camera{.layers = MINIMAP_CAMERA_MASK}
+#pragma once
+
+#include "engine/core/numbers.h"
+
+enum RenderLayer : u32 {
+    WORLD_TERRAIN = 1,
+    WORLD_BUILDING = 2,
+    WORLD_ENTITY = 4,
+    WORLD_ITEM = 8,
+    WORLD_EFFECT = 16,
+    WORLD_FOLIAGE = 32,
+    WORLD_WATER = 64,
+    WORLD_SHADOW_CASTER = 128,
+    UI_3D_NAMEPLATE = 1024,
+    UI_3D_HPBAR = 2048,
+    UI_3D_CHATBUBBLE = 4096,
+    UI_3D_MARKER = 8192,
+    DEBUG_GIZMO = 524288,
+
+    VFX_CAMERA_MASK = WORLD_EFFECT,
+    REFLECTION_CAMERA_MASK = WORLD_TERRAIN | WORLD_BUILDING | WORLD_FOLIAGE | WORLD_WATER,
+    MINIMAP_CAMERA_MASK = WORLD_TERRAIN | WORLD_BUILDING | WORLD_ENTITY | WORLD_ITEM | WORLD_WATER,
+    MAIN_CAMERA_MASK = MINIMAP_CAMERA_MASK | WORLD_EFFECT | WORLD_FOLIAGE | UI_3D_NAMEPLATE | UI_3D_HPBAR |
+                       UI_3D_CHATBUBBLE | UI_3D_MARKER,
+};

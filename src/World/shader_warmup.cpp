@@ -1,0 +1,72 @@
+#include "src/World/shader_warmup.h"
+
+#include "engine/core/log.h"
+#include "engine/files/resources.h"
+#include "engine/render/card.h"
+#include "engine/render/shader.h"
+#include "engine/scene/environment.h"
+#include "engine/scene/light.h"
+#include "engine/scene/mesh_node.h"
+#include "engine/scene/view3d.h"
+#include "src/World/render_config.h"
+
+namespace {
+
+const std::vector<shader_material> SHADERS = {
+    {.shader = "terreno_kalvo", .switches = {"LAYERS", "NORMALS"}},
+    {.alpha = Alpha::blended, .two_sided = true, .shader = "acqua_kalvo"},
+    {.shader = "personaggio_kalvo"},
+    {.alpha = Alpha::cut_out, .two_sided = true, .shader = "personaggio_kalvo"},
+    {.shader = "oggetto_kalvo_ombre"},
+    {.alpha = Alpha::cut_out, .two_sided = true, .shader = "oggetto_kalvo_ombre"},
+    {.two_sided = true, .shader = "oggetto_kalvo_ombre", .switches = {"STEPS_ASIDE"}},
+    {.alpha = Alpha::cut_out, .two_sided = true, .shader = "foglie_alberi"},
+    {.alpha = Alpha::cut_out, .two_sided = true, .shader = "foglie_alberi", .switches = {"WHOLE_TREE"}},
+    {.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"},
+    {.alpha = Alpha::added, .two_sided = true, .shader = "scia_kalvo"},
+    {.alpha = Alpha::blended, .shader = "decal"},
+};
+
+// Figures have bones, everything else has none.
+std::shared_ptr<const Mesh> small_thing(bool with_bones) {
+    Surface surface = quad_surface({1, 1});
+    if (with_bones) {
+        surface.bones.resize(4 * surface.positions.size());
+        surface.weights.resize(4 * surface.positions.size(), 0.25f);
+    }
+    return make_mesh({std::move(surface)});
+}
+
+}  // namespace
+
+void ShaderWarmup::entered() {
+    if (card_there()) warm_up();
+}
+
+Task ShaderWarmup::warm_up() {
+    View3D& view = add(view3d{.settings = {.size = {16, 16}, .plain = main_view.plain}}(
+        camera{.position = {0, 0, 2}},
+        directional_light{.shadow = {.on = true}},
+        environment{}
+    ));
+    MeshNode& thing = view.add(mesh_node{});
+    // What the presets differ in, so that a change of them costs no time either.
+    for (const char* last_step : {"scene_final", "scene_smooth_edges", "scene_enlarged"}) Shader::load(last_step);
+    for (int preset = 0; preset <= int(QualityPreset::ULTRA); ++preset) {
+        RenderConfig::put(QualityPreset(preset), view.settings);
+        view.texture();
+        co_await next_frame();
+    }
+    RenderConfig::put(QualityPreset::LOW, view.settings);
+    int warmed = 0;
+    for (const shader_material& one : SHADERS) {
+        if (!resources.exists("Shaders/" + one.shader + ".glsl")) continue;
+        ++warmed;
+        thing.mesh = small_thing(one.shader == "personaggio_kalvo");
+        thing.material = make_material(one);
+        view.texture();
+        co_await next_frame();
+    }
+    log_line("[ShaderWarmup] Pre-compilati %d/%d shader custom", warmed, SHADERS.size());
+    view.free();
+}
