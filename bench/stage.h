@@ -27,14 +27,19 @@
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
+#include "src/World/Sky/open_air.h"
 #include "src/World/world_manager.h"
 
 class Stage {
 public:
     static constexpr double FRAME = 1.0 / 60;
 
-    Stage(const std::string& content, const std::string& map, Vec2 size, std::string pictures = "")
-        : _resources(content), _window("Stage", size), _folder(std::move(pictures)) {
+    enum class Air { of_map, open };  // as the map's record says, or as the time of day and the weather want it
+
+    Stage(
+        const std::string& content, const std::string& map, Vec2 size, std::string pictures = "", Air air = Air::of_map
+    )
+        : _resources(content), _window("Stage", size), _folder(std::move(pictures)), _air(air) {
         main_view = {.size = _window.pixels(), .plain = std::getenv("PLAIN") != nullptr};
         if (main_view.plain) main_view.resolution = 0.5f;
         _tree.add_services<Locale, AssetRegistry>();
@@ -44,6 +49,7 @@ public:
 
     WorldManager& world() const { return *_world; }
     Player& player() const { return *world().player_node; }
+    std::shared_ptr<const TerrainData> ground() const { return _maps->current_map_data; }
     void look_from(float distance, float yaw, float pitch = 12) const {
         auto& view = *world().child<Camera3DController>();
         view.distanza_zoom = distance;
@@ -99,9 +105,15 @@ private:
         _maps->current_map = map;
         _maps->current_map_data = ground;
         auto made = std::make_unique<WorldManager>(*_maps, _own_vid);
-        Environment& around = made->add(environment{});
-        DirectionalLight& sun = made->add(directional_light{});
-        AmbienteKalvo::applica(&around, &sun, nullptr, ground->meta["ambiente"], ground->terrain_folder);
+        put_open_air(*made);
+        if (_air == Air::of_map)
+            AmbienteKalvo::applica(
+                made->child<Environment>(),
+                made->child<DirectionalLight>("Sole"),
+                made->child<DirectionalLight>("FillLight"),
+                ground->meta["ambiente"],
+                ground->terrain_folder
+            );
         made->add(TerrenoKalvo::crea_nodo(ground, 0, 0));
         AcquaKalvo::crea(ground, 0, 0, *made);
         auto& objects = made->add<BuildingLoader>(*_maps);
@@ -131,6 +143,7 @@ private:
     } _resources;
     mutable Window _window;
     const std::string _folder;
+    const Air _air;
     Tree _tree;
     Vec2 _middle = {};
     Ref<MapManager> _maps;

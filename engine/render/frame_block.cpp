@@ -46,13 +46,16 @@ void put_lamps(FrameBlock& block, const View3D* view) {
 }
 
 // The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon.
-Vec3 mean_light(const Vec4& inner, const Vec4& at_horizon) { return glm::mix(Vec3(inner), Vec3(at_horizon), 0.07f); }
+Vec3 mean_light(Color inner, Color at_horizon) {
+    return glm::mix(light_seen_as(inner), light_seen_as(at_horizon), 0.07f);
+}
 
 void put_sky(FrameBlock& block, const GradientSky& sky, float energy) {
     const Color colors[] = {sky.top, sky.horizon, sky.ground_horizon, sky.ground_bottom};
     for (size_t i = 0; i < std::size(colors); ++i) block.sky[i] = Vec4(light_seen_as(colors[i]) * energy, 0);
     block.sky_glow.x = 1 / std::max(0.01f, glm::radians(sky.glow_angle));
     block.sky_glow.y = 1 / std::max(0.01f, sky.glow_curve);
+    block.sky_glow.z = sky.clouds;
 }
 
 void put_fog(FrameBlock& block, const Fog& fog) {
@@ -90,30 +93,44 @@ void FrameBlock::upload() const {
 const DirectionalLight* put_lights(FrameBlock& block, const View3D* view) {
     put_lamps(block, view);
     std::vector<const DirectionalLight*> suns = shining<DirectionalLight>(view);
-    std::ranges::sort(suns, [](const DirectionalLight* a, const DirectionalLight* b) {
-        return a->shadow.on != b->shadow.on ? a->shadow.on : a->before(*b);
+    // Of those that throw shadows the first is the one that lights the ground most: the sun, until it has set.
+    const auto on_ground = [](const DirectionalLight* sun) {
+        return sun->shadow.on ? sun->energy * std::max(0.0f, glm::normalize(Vec3(sun->world_transform()[2])).y) : 0;
+    };
+    std::ranges::sort(suns, [&](const DirectionalLight* a, const DirectionalLight* b) {
+        return on_ground(a) != on_ground(b) ? on_ground(a) > on_ground(b) : a->before(*b);
     });
+    const float through_clouds = 1 - 0.85f * glm::smoothstep(1.0f, 4.0f, block.sky_glow.z);
     for (size_t i = 0; i < std::min(suns.size(), FrameBlock::SUNS); ++i) {
         block.to_light[i] = Vec4(glm::normalize(Vec3(suns[i]->world_transform()[2])), 0);
-        block.light[i] = Vec4(light_sent_as(suns[i]->color) * suns[i]->energy, suns[i]->energy);
+        const float energy = suns[i]->energy * through_clouds;
+        block.light[i] = Vec4(light_sent_as(suns[i]->color) * energy, energy);
     }
-    return !suns.empty() && suns[0]->shadow.on ? suns[0] : nullptr;
+    return !suns.empty() && on_ground(suns[0]) > 0 ? suns[0] : nullptr;
 }
 
-void put_surroundings(FrameBlock& block, const environment& around) {
+AmbientLight ambient_light(const environment& around) {
     // Bluish from above and earthy from below; the mean over all directions is the colour that was given.
     constexpr Vec3 FROM_ABOVE = {1.28f, 1.34f, 1.44f};
     const Vec3 ambient = light_sent_as(around.ambient);
     Vec3 above = ambient * FROM_ABOVE, below = ambient * (2.0f - FROM_ABOVE);
+    if (const auto* sky = std::get_if<GradientSky>(&around.sky)) {
+        const float energy = around.sky_energy, share = around.ambient_from_sky;
+        above = glm::mix(above, mean_light(sky->top, sky->horizon) * energy, share);
+        below = glm::mix(below, mean_light(sky->ground_bottom, sky->ground_horizon) * energy, share);
+    }
+    return {above * around.ambient_energy, below * around.ambient_energy};
+}
+
+void put_surroundings(FrameBlock& block, const environment& around) {
     put_fog(block, around.fog);
     if (const auto* sky = std::get_if<GradientSky>(&around.sky)) {
         put_sky(block, *sky, around.sky_energy);
-        above = glm::mix(above, mean_light(block.sky[0], block.sky[1]), around.ambient_from_sky);
-        below = glm::mix(below, mean_light(block.sky[3], block.sky[2]), around.ambient_from_sky);
         const Vec3 fog = glm::mix(Vec3(block.fog), Vec3(block.sky[1]), around.fog.aerial_perspective);
         block.fog = Vec4(fog, block.fog.w);
     }
     block.fog_above = around.fog.above ? Vec4(light_seen_as(*around.fog.above), 0) : block.fog;
-    block.ambient_above = Vec4(above * around.ambient_energy, 0);
-    block.ambient_below = Vec4(below * around.ambient_energy, 0);
+    const auto [above, below] = ambient_light(around);
+    block.ambient_above = Vec4(above, 0);
+    block.ambient_below = Vec4(below, 0);
 }

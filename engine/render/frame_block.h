@@ -42,6 +42,13 @@ struct environment;
 
 FrameBlock frame_block(const Camera& camera);  // without any light
 
-// The lights of that world, but for shadows. The answer is the one that throws some, or null.
-const DirectionalLight* put_lights(FrameBlock& block, const View3D* view);
+// Light that comes from all sides, on what faces up, and down.
+struct AmbientLight {
+    Vec3 above, below;
+};
+AmbientLight ambient_light(const environment& around);
+
+// The lights of that world, but for shadows; after its surroundings, whose clouds keep some of it. The answer is the
+// one that throws some, or null.
 void put_surroundings(FrameBlock& block, const environment& around);
+const DirectionalLight* put_lights(FrameBlock& block, const View3D* view);

@@ -83,6 +83,7 @@ template <class Options> auto make_material(Options options) {
 struct NearFade {
     float begin = 0;
     float end = 0;
+    friend bool operator==(const NearFade&, const NearFade&) = default;
 };
 
 struct standard_material {
@@ -122,6 +123,9 @@ public:
         return value ? *value : otherwise;
     }
 };
+
+// Whether one can't tell them apart. Two of a file that was made carelessly may well be the same.
+bool look_alike(const Material& a, const Material& b);
 
 // What surfaces without a material are drawn with: `material ? *material : plain_material()`.
 const Material& plain_material();

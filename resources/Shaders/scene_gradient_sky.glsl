@@ -3,6 +3,9 @@ shader_type sky;
 #ifdef VERTEX
 void main() { place_sky(); }
 #else
+#ifndef PLAIN
+#include "clouds.glsl"
+#endif
 out vec4 result;
 
 void main() {
@@ -15,6 +18,11 @@ void main() {
     float angle = acos(clamp(dot(towards, to_light[0].xyz), -1.0, 1.0));
     float glow = pow(clamp(1.0 - (angle - SUN) * sky_glow.x, 0.0, 1.0), sky_glow.y);
     color = mix(color, light[0].rgb, angle < SUN ? 1.0 : glow * 0.6);
+#ifdef PLAIN
+    color = mix(color, fog.rgb, smoothstep(1.0, 4.0, sky_glow.z));
+#else
+    if (sky_glow.z > 0.0 && towards.y > 0.02) color = under_clouds(color, towards, sky_glow.z);
+#endif
     result = sky_point(color);
 }
 #endif

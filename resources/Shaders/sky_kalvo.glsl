@@ -44,25 +44,8 @@ vec3 band_color(float high) {
 }
 
 #ifndef PLAIN
-#include "noise.glsl"
-float thickness(vec2 place) {
-    float sum = 0.0, share = 0.5;
-    for (int i = 0; i < 5; ++i, share *= 0.5) {
-        sum += share * noise(place);
-        place = mat2(1.7, 1.2, -1.2, 1.7) * place + 17.0;
-    }
-    return sum;
-}
-
-// They lie on a flat ceiling, and are bright where there is less of them towards the sun.
-vec3 under_clouds(vec3 color, vec3 way) {
-    vec2 place = way.xz / (way.y + 0.2) * 2.1 + eye.w * 0.006;
-    float here = thickness(place), towards_sun = thickness(place + to_light[0].xz * 0.2);
-    float cover = smoothstep(0.50, 0.66, here) * smoothstep(0.02, 0.3, way.y);
-    float lit = clamp(0.65 + (here - towards_sun) * 2.6, 0.0, 1.0);
-    vec3 cloud = mix(ambient_above.rgb * 1.3 + fog.rgb * 0.25, light[0].rgb * 0.9 + ambient_above.rgb * 0.3, lit);
-    return mix(color, cloud, cover * 0.85);
-}
+#include "clouds.glsl"
+uniform float cloud_density;  // 0: none, 1: some, 4: nothing else
 #endif
 
 vec3 sky_towards(vec3 way) {
@@ -71,7 +54,7 @@ vec3 sky_towards(vec3 way) {
     vec3 around_sun = light[0].rgb * light[0].rgb;  // the sun's colour, deepened
     color = mix(color, around_sun, 0.3 * pow(near_sun, 8.0) + 0.3 * pow(near_sun, 90.0));
 #ifndef PLAIN
-    if (way.y > 0.02) color = under_clouds(color, way);
+    if (way.y > 0.02) color = under_clouds(color, way, cloud_density);
 #endif
     return color + light[0].rgb * 1.5 * smoothstep(0.9997, 0.9999, near_sun);
 }

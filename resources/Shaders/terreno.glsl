@@ -12,6 +12,8 @@ uniform float texture_scala;  // how often they repeat
 #ifdef SPLAT
 uniform sampler2D splatmap;
 #endif
+uniform vec3 seasonal_tint;
+uniform float seasonal_tint_strength;
 out vec4 result;
 
 void main() {
@@ -23,6 +25,7 @@ void main() {
     vec2 at = uv * texture_scala;
     vec3 color = texture(texture_0, at).rgb * share.r + texture(texture_1, at).rgb * share.g +
                  texture(texture_2, at).rgb * share.b + texture(texture_3, at).rgb * share.a;
+    color *= mix(vec3(1.0), seasonal_tint, seasonal_tint_strength);
     result = vec4(in_fog(color * light_on(normalize(normal)), place), tint.a);
 }
 #endif

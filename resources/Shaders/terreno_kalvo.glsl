@@ -133,15 +133,20 @@ Ground ground(vec4 slopes) {
 }
 #endif
 
+uniform vec3 seasonal_tint;
+uniform float seasonal_tint_strength;
+vec3 of_the_season(vec3 color) { return color * mix(vec3(1.0), seasonal_tint, seasonal_tint_strength); }
+
 #ifdef PLAIN
 void main() {
-    vec3 own = ground(vec4(0.0)).color;
+    vec3 own = of_the_season(ground(vec4(0.0)).color);
     result = vec4(in_corner_light(own * (0.35 + 0.65 * sunlit(vec3(0.0, 1.0, 0.0)))), tint.a);
 }
 #else
 void main() {
     vec4 slopes = vec4(dFdx(uv), dFdy(uv)) * REPEATS;
     Ground here = ground(slopes);
+    here.color = of_the_season(here.color);
     vec3 upright = normalize(normal), facing = upright;
     vec3 shine = vec3(0.0);
     float shaded = sunlit(upright);

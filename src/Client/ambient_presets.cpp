@@ -11,6 +11,7 @@
 #include "src/World/Ground/regole_mappe.h"
 #include "src/World/Ground/terreno_kalvo.h"
 #include "src/World/Sky/ambiente_kalvo.h"
+#include "src/World/Sky/meteo_kalvo.h"
 
 namespace {
 
@@ -129,6 +130,9 @@ void AmbientPresets::scegli_ambiente(int option, bool save) {
         ground->materiale->parameters["ambiente"] = AmbienteKalvo::colore_ambiente_vec();
     }
     livello_pioggia = chosen.rain;
+    auto* weather = world->child<MeteoKalvo>();
+    if (!weather && livello_pioggia > 0) weather = &world->add<MeteoKalvo>();
+    if (weather) weather->imposta(livello_pioggia, _td_ambiente->meta.get("mappa", "") == "map_n_snowm_01");
     if (save) user_data.write(_file_ambiente(), std::to_string(option));
 }
 

@@ -163,34 +163,24 @@ const std::vector<ChatManager::Command> ChatManager::COMMANDS = {
     {"/g", &ChatManager::run_guild, "/g <msg> - Chat gilda"},
     {"/guild", &ChatManager::run_guild},
     {"/help", &ChatManager::run_help},
+    {"/weather", &ChatManager::run_weather, "/weather <tipo> - Meteo (rain/snow/storm/clear/foggy)"},
     {"/clear", &ChatManager::run_clear, "/clear - Pulisci chat"},
     {"/fps", &ChatManager::run_fps},
     {"/health", &ChatManager::run_health},
     {"/shake", &ChatManager::run_shake},
     {"/test_observer", &ChatManager::run_observer},
+    {"/weather_test", &ChatManager::run_weather_test},
+    {"/clouds", &ChatManager::run_clouds},
+    {"/seasonal_tint", &ChatManager::run_seasonal_tint},
     {"/preset", &ChatManager::run_preset},
     {"/profile", &ChatManager::run_profile},
 };
-
-namespace {
-
-// Whoever builds what these speak to moves them up there.
-constexpr std::pair<std::string_view, const char*> STILL_TO_BUILD[] = {
-    {"/weather", "Sistema meteo non disponibile"},
-    {"/weather_test", "WeatherSystem non disponibile"},
-    {"/clouds", "Sky shader non disponibile"},
-    {"/seasonal_tint", "Terrain shader non disponibile o preset invalido"},
-};
-
-}  // namespace
 
 void ChatManager::run_command(const std::string& text) {
     const auto [typed, all] = halves(text);
     const auto [first, rest] = halves(all);
     const std::string word = lower_case(typed);
     if (const char* feeling = text_of_feeling(word)) return show_feeling(word.substr(1), feeling, text);
-    for (const auto& [missing, answer] : STILL_TO_BUILD)
-        if (word == missing) return system_message.emit(answer);
     const auto command = std::ranges::find(COMMANDS, word, &Command::word);
     if (command == COMMANDS.end()) gc.network_manager.send_chat(text);
     else (this->*command->run)({first, rest, all});

@@ -77,5 +77,11 @@ private:
     void run_preset(const Arguments& arguments);
     void run_profile(const Arguments&);
 
+    // ---- chat_world_commands.cpp ----
+    void run_weather(const Arguments& arguments);
+    void run_weather_test(const Arguments& arguments);
+    void run_clouds(const Arguments& arguments);
+    void run_seasonal_tint(const Arguments& arguments);
+
     GameClient& gc;
 };

@@ -1,7 +1,5 @@
 #include "src/Client/world_assembly.h"
 
-#include "engine/scene/environment.h"
-#include "engine/scene/light.h"
 #include "engine/scene/mesh_node.h"
 #include "src/Client/attack_control.h"
 #include "src/Client/game_client.h"
@@ -20,50 +18,14 @@
 #include "src/World/Player/minimap_renderer.h"
 #include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
+#include "src/World/Sky/open_air.h"
+#include "src/World/Sky/post_process_compositor.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 
 namespace {
 
 constexpr auto USUAL_MAP = "map_c1_new";
-
-// Degrees: first around z, then x, then y.
-Quat turned(float x, float y) { return turn_y(glm::radians(y)) * turn_x(glm::radians(x)); }
-
-environment usual_air() {
-    environment air = {.name = "WorldEnvironment"};
-    air.sky = GradientSky();
-    air.ambient_energy = 0.5f;
-    air.ambient_from_sky = 1;
-    air.fog =
-        {.on = true, .color = {0.7f, 0.78f, 0.88f}, .density = 0.0003f, .aerial_perspective = 0.4f, .sky_affect = 0.5f};
-    air.finish = {.tones = Finish::Tones::filmic, .white = 6};
-    return air;
-}
-
-directional_light sun() {
-    return {
-        .name = "Sole",
-        .rotation = turned(-45, 30),
-        .color = {1, 0.96f, 0.9f},
-        .energy = 1.5f,
-        .shadow =
-            {
-                .on = true,
-                .distance = 300,
-                .splits = {0.1f, 0.3f, 0.6f},
-                .blended = true,
-                .fade_from = 0.85f,
-                .bias = 0.035f,
-                .normal_bias = 1.3f,
-                .opacity = 0.9f,
-            },
-    };
-}
-
-directional_light fill_light() {
-    return {.name = "FillLight", .rotation = turned(-20, -120), .color = {0.75f, 0.8f, 0.9f}, .energy = 0.3f};
-}
 
 Vec3 middle_of(const TerrainData& ground, float part_of_height) {
     const float height = ground.alt_offset + ground.alt_scale * part_of_height;
@@ -95,9 +57,7 @@ void WorldAssembly::_create_game_world() {
 
     auto made = std::make_unique<WorldManager>(gc.map_manager, gc.game_manager.player_id);
     WorldManager& world = *made;
-    world.add(usual_air());
-    world.add(sun());
-    world.add(fill_light());
+    put_open_air(world);
 
     _coming.clear();
     air.character = gc.game_manager.player_name;
@@ -107,6 +67,8 @@ void WorldAssembly::_create_game_world() {
         audio->chiudi_selezione();
         audio->entra_in_gioco();
     }
+    auto& biomes = *world.child<PostProcessCompositor>();
+    biomes.at_frame_end([&biomes, map = gc.map_manager.current_map] { biomes.apply_bioma_of(map); });
     put_plain_water(world);
     put_objects(world);
     world.add(node3d{.name = "Entities"});
@@ -189,6 +151,7 @@ void WorldAssembly::_on_map_terrain_ready(const MapIndexEntry& map, std::shared_
     world.configurare_terreno(land);
     put_plain_water(world);
     put_objects(world);
+    if (auto* biomes = world.child<PostProcessCompositor>()) biomes->apply_bioma_of(map.name);
     gc._update_minimap_for_map(gc.map_manager);
     gc.loading_overlay->hide_loading();
     log_line("[MapChange] Mappa '%s' caricata completamente", map.name);

@@ -1,11 +1,13 @@
 // What there is on the map besides actors: things on the ground. The time, and the way to another map.
 #include "src/Client/attack_control.h"
 #include "src/Client/game_client.h"
+#include "src/Client/server_commands.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/items.h"
 #include "src/Services/logger.h"
 #include "src/UI/Display/game_hud.h"
+#include "src/World/Sky/day_night_cycle.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 
@@ -51,6 +53,13 @@ void _handle_time(GameClient& gc, const ServerTime& p) {
     gc.server_clock.tell(p.seconds);
 }
 
+DayNightCycle* time_of_day(const GameClient& gc) {
+    return gc.world_manager ? gc.world_manager->child<DayNightCycle>() : nullptr;
+}
+const ServerCommand DAY_MODE = {"DayMode", 1, [](GameClient& gc, const ServerCommand::Words& words) {
+                                    if (auto* time = time_of_day(gc)) time->imposta_notte(words[1] == "dark");
+                                }};
+
 // The session goes on to the other map's server by itself.
 struct Warp : Packet<15> {
     u32 x = at(1);
@@ -64,6 +73,7 @@ void _handle_warp(GameClient& gc, const Warp& p) {
     log_line("WARP: pos=(%d,%d) addr=%d.%d.%d.%d port=%d", p.x, p.y, a, b, c, d, p.port);
     gc._attesa_primo_character = true;  // at once: later it would take somebody else for him
     gc.attacks.azzera_stato_pg();
+    if (auto* time = time_of_day(gc)) time->reset_time();
     if (!gc.game_hud) return;
     gc.game_hud->fade_to_black(CLOSES);
     gc.game_hud->after(STAYS, [hud = gc.game_hud] { hud->fade_from_black(OPENS); });

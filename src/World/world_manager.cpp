@@ -9,6 +9,7 @@
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
+#include "src/World/Sky/weather_system.h"
 
 namespace {
 
@@ -23,6 +24,7 @@ void WorldManager::entered() {
     player_node = child<Player>("Player");
     _container = child<Node3D>("Entities");
     _camera = child<Camera3DController>("Camera3DController");
+    if (auto* weather = child<WeatherSystem>(); weather && player_node) weather->set_player(*player_node);
 
     auto& actions = tree().input.actions;  // what the player has set stays
     actions.try_emplace("move_up", std::vector{Key::w, Key::up});

@@ -4,6 +4,7 @@
 
 #include "src/World/Effects/effetti_attore.h"
 #include "src/World/Ground/ground_heights.h"
+#include "src/World/Objects/gruppi_statici.h"
 #include "src/World/materiali_kalvo.h"
 
 Entity::Entity(u32 vid)
@@ -176,6 +177,7 @@ Task Entity::dissolvi_e_rimuovi() {
     if (_dissolving) co_return;
     _dissolving = true;
     is_alive = false;
+    GruppiStatici::sgancia(*this);
     free_marks();
     for (Visual3D* part : descendants<Visual3D>()) {
         const bool is_sign = dynamic_cast<Label3D*>(part) || dynamic_cast<Sprite3D*>(part);

@@ -15,6 +15,7 @@
 #include "src/World/Actors/motion_eventi.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Actors/regole_nomi.h"
+#include "src/World/Objects/gruppi_statici.h"
 #include "src/World/Objects/unione_mesh.h"
 
 namespace {
@@ -151,6 +152,7 @@ bool Entity::load_model() {
     if (entity_type != EntityType::PLAYER)
         UnioneMesh::unisci(*modello_3d, fill_text("%s|%d", _model_path, entity_vnum));
     begin_detail();
+    GruppiStatici::registra(*this, *modello_3d);
     if (_state == EntityState::DEAD) fine_morte();
     else _riproduci_animazione("wait");
     if (!platform.has_argument("--net-verbose")) return true;

@@ -57,18 +57,24 @@ bool can_be_joined(const MeshNode& mesh, const Node3D& model) {
 
 using Look = std::tuple<const Node*, std::vector<float>, const Material*, bool, u32, std::vector<bool>>;
 
-Look look_of(const MeshNode& mesh) {
+Look look_of(const MeshNode& mesh, const Material* material) {
     const Surface& s = mesh.mesh->surfaces[0];
     const Skeleton* mover = mover_of(mesh);
     const Mat4 place = mover ? Mat4(1) : mesh.transform();
     return {
         mover ? mover : mesh.parent(),
         {&place[0][0], &place[0][0] + 16},
-        mesh.active_material(0).get(),
+        material,
         mesh.casts_shadow,
         mesh.layers,
         {!s.normals.empty(), !s.tangents.empty(), !s.colors.empty(), !s.uv.empty(), !s.uv2.empty()},
     };
+}
+
+// The first of them that looks the same.
+const Material* one_of(std::vector<const Material*>& known, const Material* material) {
+    const auto same = std::ranges::find_if(known, [=](const Material* other) { return look_alike(*other, *material); });
+    return same == known.end() ? known.emplace_back(material) : *same;
 }
 
 // ---- Joining ----
@@ -175,8 +181,12 @@ int UnioneMesh::unisci(Node3D& scena, const std::string& chiave) {
     Plan plan = usable ? known->second : Plan();
     if (!usable) {
         std::map<Look, Group> alike;
-        for (size_t i = 0; i < meshes.size(); ++i)
-            if (can_be_joined(*meshes[i], scena)) alike[look_of(*meshes[i])].members.push_back(i);
+        std::vector<const Material*> materials;
+        for (size_t i = 0; i < meshes.size(); ++i) {
+            if (!can_be_joined(*meshes[i], scena)) continue;
+            const Material* material = one_of(materials, meshes[i]->active_material(0).get());
+            alike[look_of(*meshes[i], material)].members.push_back(i);
+        }
         for (auto& [_, group] : alike)
             if (group.members.size() > 1) plan.push_back(std::move(group));
     }

@@ -1,7 +1,11 @@
 // What stands ready beside the game, though nothing calls it.
 #include "engine/files/user_data.h"
+#include "engine/scene/light.h"
+#include "engine/scene/particle_emitter.h"
 #include "src/Spare/combat_manager.h"
 #include "src/Spare/key_bindings.h"
+#include "src/Spare/lod_manager.h"
+#include "src/Spare/npc_batcher.h"
 #include "src/Spare/quest_manager.h"
 #include "src/Spare/ui_manager.h"
 #include "tests/kit/user_data_test.h"
@@ -25,6 +29,42 @@ TEST_F(SpareManagersTest, KeysAreKeptInTheirFile) {
     bindings.save();
     EXPECT_EQ(KeyBindings().get_key("guild"), Key::x);
     EXPECT_EQ(KeyBindings().get_key("quest"), Key::j);
+}
+
+TEST_F(SpareManagersTest, DistanceHidesPartsAndThenTheWhole) {
+    LODManager& detail = root.add<LODManager>();
+    Node3D& fire = root.add(node3d{}(particle_emitter{}, lamp{}));
+    detail.register_node(fire);
+    detail.register_node(fire);
+    const auto seen_from = [&](float away) {
+        detail.update_player_position({away, 0, 0});
+        pass(0.5);
+        return int(fire.visible) + fire.child<ParticleEmitter>()->visible + fire.child<Lamp>()->visible;
+    };
+    EXPECT_EQ(seen_from(19), 3);
+    EXPECT_EQ(seen_from(20), 2);
+    EXPECT_EQ(seen_from(40), 1);
+    EXPECT_EQ(seen_from(80), 0);
+    EXPECT_EQ(detail.get_stats().hidden, 1);
+    EXPECT_EQ(seen_from(5), 3);
+    fire.free();
+    EXPECT_EQ(detail.get_stats().total, 1);
+    pass(0.5);
+    EXPECT_EQ(detail.get_stats().total, 0);
+}
+
+TEST_F(SpareManagersTest, CrowdsAreDrawnByVnum) {
+    NPCBatcher& crowd = root.add<NPCBatcher>();
+    const auto body = make_mesh({box_surface(Vec3(1))});
+    for (int i = 0; i < 32; ++i) EXPECT_TRUE(crowd.add_npc_instance(20016, body, Mat4(1)));
+    EXPECT_FALSE(crowd.add_npc_instance(20016, body, Mat4(1)));
+    EXPECT_TRUE(crowd.add_npc_instance(20017, body, Mat4(1)));
+    EXPECT_EQ(crowd.get_total_instances(), 33);
+    crowd.set_player_pos({81, 0, 0});
+    pass(1);
+    EXPECT_FALSE(crowd.child<InstancedMesh>()->visible);
+    crowd.clear_all();
+    EXPECT_EQ(crowd.get_group_count(), 0);
 }
 
 TEST_F(SpareManagersTest, QuestsCountWhatTheyAskFor) {

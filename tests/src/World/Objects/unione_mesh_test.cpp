@@ -19,6 +19,7 @@ protected:
 TEST_F(UnioneMeshTest, JoinsWhatLooksTheSame) {
     const auto model = [this] {
         auto made = node3d{}(part("a"), part("b"), part("elsewhere", {1, 0, 0}));
+        made->child<MeshNode>("b")->material = fur->copy();  // another one, yet the same
         made->add(part("glass")).material = glass;
         made->add(part("hidden")).visible = false;
         return made;

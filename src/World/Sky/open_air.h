@@ -1,0 +1,9 @@
+// What every world begins with: air, sun, time of day and weather. A map that has a record of its own air replaces the
+// looks of these, see ambiente_kalvo.h; on all others they stay.
+//
+//     put_open_air(world);  // before the world enters the tree: its parts find each other by their names
+#pragma once
+
+#include "engine/core/node.h"
+
+void put_open_air(Node& world);
