@@ -110,7 +110,7 @@ void Player::hurt(int damage) {
     if (!dead()) return;
     if (exchange) exchange->end();
     recover_from_all(*this);
-    affects = 0;
+    affects &= HUNTS_BY_ITSELF;  // its client goes on as soon as it rises
     map.tell_all(say::dies(vid));
     line.enter_phase(PHASE_DEAD);
 }

@@ -234,6 +234,15 @@ TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
     }
 }
 
+TEST_F(PracticeTest, WhoHuntsByItselfIsToldOfAnEmptyField) {
+    Client& arvid = log_in("guest", 0);
+    arvid.send_chat("/auto_hunt start 0?0?0 empty 60 1 0");
+    until([&] { return arvid.heard_text(CHAT, "NO_BEASTS_NEAR"); });
+    Player& player = service->player("Arvid");
+    player.kill();
+    EXPECT_TRUE(player.affects & Player::HUNTS_BY_ITSELF);  // as one goes on seeing when it has risen
+}
+
 // From behind the houses around the square they all run to him, and never through a wall.
 TEST_F(PracticeTest, MonstersWalkAroundWalls) {
     const PracticeContent content;
