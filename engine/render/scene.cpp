@@ -6,7 +6,6 @@
 #include "engine/render/draw_list.h"
 #include "engine/render/frame_block.h"
 #include "engine/render/inspection.h"
-#include "engine/render/material_painter.h"
 #include "engine/render/quality.h"
 #include "engine/render/scene_target.h"
 #include "engine/render/sheets.h"
@@ -124,12 +123,4 @@ void send_to_card(const Node3D& model) {
         if (node)
             for (const auto& mesh : {node->mesh, node->from_afar.mesh})
                 if (mesh) send(*mesh, *node);
-}
-
-void warm_up(const Material& material) {
-    const std::vector<std::string> in_shadow = {"SHADOW_PASS"};
-    for (const auto& switches : {switches_for(main_view), in_shadow}) {
-        const MaterialPainter painter(switches);
-        for (const int bones : {0, 4}) painter.shader_of({&material, bones});
-    }
 }

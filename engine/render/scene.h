@@ -11,10 +11,11 @@
 void draw_views();             // first: those off the screen that somebody has asked for
 void draw_scene(Vec2 pixels);  // then: the world of the window, if there is a camera in it
 
-// Makes a material's shader now, because the frame that first shows it would have to wait for that.
-void warm_up(const Material& material);
+// The frame that first draws something has to wait until the card is ready for it. These do so before: for the last
+// steps of the window's picture, which only some settings take,
+void warm_up_last_steps();
 
-// The same for the triangles and pictures of a model. Without a window it does nothing.
+// and for the triangles and pictures of a model. Without a window it does nothing.
 void send_to_card(const Node3D& model);
 
 // One picture of a world, if there is a camera in it. The target is made anew whenever it doesn't fit any more.

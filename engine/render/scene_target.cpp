@@ -6,6 +6,7 @@
 
 #include "engine/render/card.h"
 #include "engine/render/light_amounts.h"
+#include "engine/render/scene.h"
 #include "engine/render/shader.h"
 
 namespace {
@@ -56,6 +57,15 @@ void redraw(Shader& shader, const TextureTarget& from, u32 to, Vec2 pixels) {
 }
 
 }  // namespace
+
+void warm_up_last_steps() {
+    const TextureTarget picture({1, 1}, Texture::Format::rgba8);
+    for (const char* step : {"scene_smooth_edges", "scene_enlarged"}) {
+        Shader& shader = Shader::load(step);
+        shader.use();
+        redraw(shader, picture, 0, {1, 1});
+    }
+}
 
 SceneTarget::SceneTarget(const ViewSettings& settings, const Finish& finish)
     : _pixels(settings.pixels()),

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int GAP = 1;  // between pictures, so that none shows the edge of its neighbour when it is drawn larger
+constexpr int RIM = 1;  // empty, around each picture: its edges fade out when it is drawn larger or between pixels
 
 FT_Pos fixed(float pixels) { return std::lround(pixels * 64); }
 
@@ -88,9 +88,9 @@ GlyphPicture GlyphPages::draw(const GlyphLook& look) {
         if (!glyph || glyph->format != FT_GLYPH_FORMAT_BITMAP) return {};
         const auto& [_, left, top, bitmap] = *reinterpret_cast<const FT_BitmapGlyphRec*>(glyph.get());
         if (bitmap.width == 0 || bitmap.rows == 0) return {};
-        if (std::max(bitmap.width, bitmap.rows) <= SIZE - GAP) {
+        if (std::max(bitmap.width, bitmap.rows) <= SIZE - 2 * RIM) {
             GlyphPicture picture = put_on_page(bitmap.width, bitmap.rows, bitmap.buffer, bitmap.pitch);
-            picture.around_pen.position = {left, -top};
+            picture.around_pen.position = {left - RIM, -top - RIM};
             return picture;
         }
     }
@@ -106,12 +106,13 @@ const GlyphPicture& GlyphPages::solid() {
     if (known != _pictures.end()) return known->second;
     constexpr u8 FULL[] = {255, 255, 255, 255, 255, 255, 255, 255, 255};
     GlyphPicture block = put_on_page(3, 3, FULL, 3);
-    block.on_page = {block.on_page.position + Vec2{1, 1}, {1, 1}};  // its middle, far from what lies around it
+    block.on_page = {block.on_page.position + Vec2{1 + RIM}, {1, 1}};  // its middle, far from what lies around it
     return _pictures.emplace(key, block).first->second;
 }
 
 GlyphPicture GlyphPages::put_on_page(int width, int height, const u8* pixels, int pitch) {
-    stbrp_rect place = {.id = 0, .w = width + GAP, .h = height + GAP, .x = 0, .y = 0, .was_packed = 0};
+    const Vec2 size = {width + 2 * RIM, height + 2 * RIM};
+    stbrp_rect place = {.id = 0, .w = int(size.x), .h = int(size.y), .x = 0, .y = 0, .was_packed = 0};
     int number = 0;
     while (number < count() && !stbrp_pack_rects(&_pages[number]->room, &place, 1)) ++number;
     if (number == count()) {
@@ -120,10 +121,10 @@ GlyphPicture GlyphPages::put_on_page(int width, int height, const u8* pixels, in
     }
     Page& page = *_pages[number];
     for (int row = 0; row < height; ++row)
-        std::copy_n(pixels + row * pitch, width, page.pixels.begin() + (place.y + row) * SIZE + place.x);
+        std::copy_n(pixels + row * pitch, width, page.pixels.begin() + (place.y + RIM + row) * SIZE + place.x + RIM);
     page.new_from = std::min(page.new_from, place.y);
-    page.new_end = std::max(page.new_end, place.y + height);
-    return {number, {{place.x, place.y}, {width, height}}, {{0, 0}, {width, height}}};
+    page.new_end = std::max(page.new_end, place.y + place.h);
+    return {number, {{place.x, place.y}, size}, {{0, 0}, size}};
 }
 
 std::optional<GlyphPages::Rows> GlyphPages::take_new_rows(int number) {

@@ -33,6 +33,9 @@ Task Duel::begin() {
     constexpr int SECONDS = 3;
     _stage = COUNTS_DOWN;
     tell_both(fill_text("DuelCountdown %d %s %s", SECONDS, _two[0].name, _two[1].name));
+    for (const Fighter& one : _two)
+        if (Player* player = _map.player(one.vid); player && _map.is_peaceful(player->at))
+            player->hear("^FIGHT_ELSEWHERE*^");
     co_await seconds(SECONDS);
     _stage = FIGHTS;
     tell(say::FIGHT);

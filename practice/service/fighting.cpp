@@ -29,7 +29,7 @@ const Actor* victim(Player& player, u32 vid, float reach) {
         player.line.mistake("attacks %s, who is %.1f m away", actor->name, way / METRE);
     else if (other && are_at_peace(player, *other))
         player.line.mistake("attacks %s, who is of the same kingdom", other->name);
-    else return actor;
+    else if (!other || !(player.map.is_peaceful(player.at) || player.map.is_peaceful(other->at))) return actor;
     return nullptr;
 }
 

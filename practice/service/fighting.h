@@ -11,7 +11,8 @@ namespace practice {
 
 constexpr float TOLERANCE = 3 * METRE;  // the client sees everybody a moment later
 
-const Actor* victim(Player& player, u32 vid, float reach);  // null, with a line in the log: he can't attack that one
+// Null: he can't attack that one. The log has a line about it, unless both only stand where peace reigns.
+const Actor* victim(Player& player, u32 vid, float reach);
 
 int blow(const Player& player);                 // how hard one is
 void strike(Player& player, u32 vid);           // a plain blow, as luck has it

@@ -279,6 +279,7 @@ void GameMap::walk(Monster& monster, Vec2 to) {
 }
 
 bool GameMap::is_wall(Vec2 at) const { return _walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BLOCK; }
+bool GameMap::is_peaceful(Vec2 at) const { return _walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BANPK; }
 
 Vec2 GameMap::straight_on(Vec2 from, Vec2 way) const {
     constexpr float STEP = METRE / 2;

@@ -1,9 +1,14 @@
 shader_type spatial;
 // Leaves of trees. All corners of a card lie on its middle, and the second picture place tells where each belongs: so the
-// card turns to whoever looks. With WHOLE_TREE there is one card, with the picture of a tree that is far away.
+// card turns to whoever looks. With WHOLE_TREE there is one card, with the pictures of a tree that is far away, as
+// it looks from eight sides.
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
 #include "corner_light.glsl"
+
+#ifdef WHOLE_TREE
+varying vec3 next_side;  // its place on the picture, and how much one sees of it
+#endif
 
 #ifdef VERTEX
 #ifndef SHADOW_PASS
@@ -21,6 +26,11 @@ vec3 light_on_leaf(vec3 outwards, vec3 middle, float open) {
 }
 #endif
 
+#ifdef WHOLE_TREE
+// Four are painted. From the other sides one sees the same, the other way round.
+float on_side(int side) { return (float(side & 3) + ((side & 4) == 0 ? uv.x : 1.0 - uv.x)) / 4.0; }
+#endif
+
 void main() {
     place_vertex();
     vec3 middle = place;
@@ -29,7 +39,11 @@ void main() {
 #ifdef WHOLE_TREE
     vec3 facing = normalize(vec3(eye.x - middle.x, 0.0, eye.z - middle.z));
     vec3 aside = vec3(facing.z, 0.0, -facing.x), upright = vec3(0.0, 1.0, 0.0);
-    if (fract(middle.x * 0.37) < 0.5) uv.x = 1.0 - uv.x;  // few notice that they are all the same
+    Placement tree = placement_at(instance_row());
+    vec3 own_x = vec3(tree.x.x, tree.y.x, tree.z.x), own_z = vec3(tree.x.z, tree.y.z, tree.z.z);
+    float side = fract(atan(dot(own_x, facing), dot(own_z, facing)) / 6.2832) * 8.0;
+    next_side = vec3(on_side(int(side) + 1), uv.y, fract(side));
+    uv.x = on_side(int(side));
     vec3 outwards = normalize(aside * sign(corner.x) * 0.9 + upright * (sign(corner.y) * 0.7 + 0.15) + facing * 0.6);
     float open = 1.0;
 #else
@@ -60,6 +74,9 @@ out vec4 result;
 
 void main() {
     vec4 own = texture(composita, uv);
+#ifdef WHOLE_TREE
+    own = mix(own, texture(composita, next_side.xy), smoothstep(0.3, 0.7, next_side.z));
+#endif
 #ifdef PLAIN
     if (own.a < 0.4) discard;
 #else

@@ -77,19 +77,30 @@ struct Ground { vec3 color; int layer; };
 #ifdef FLAT
 Ground ground(vec4 slopes) {
     vec2 at = uv * parti;
-    int tile = tile_at(ivec2(floor(at))), layer = layer_of(tile);
+    ivec2 middle = ivec2(floor(at));
+    int tile = tile_at(middle), layer = layer_of(tile);
     vec3 color = picture(layer, slopes);
     if (tile < 128) return Ground(color, layer);
-    // The border runs between the middles of four tiles, and is soft: so nobody sees squares.
-    ivec2 first = ivec2(floor(at - 0.5));
-    vec2 part = at - 0.5 - vec2(first);
-    ivec4 around = ivec4(layer_of(tile_at(first)), layer_of(tile_at(first + ivec2(1, 0))),
-                         layer_of(tile_at(first + ivec2(0, 1))), layer_of(tile_at(first + 1)));
-    vec4 near = vec4((1.0 - part.x) * (1.0 - part.y), part.x * (1.0 - part.y), (1.0 - part.x) * part.y, part.x * part.y);
-    float own = dot(near, vec4(equal(around, ivec4(layer))));
-    if (own > 0.8) return Ground(color, layer);
-    int other = around.x != layer ? around.x : around.y != layer ? around.y : around.z != layer ? around.z : around.w;
-    return Ground(mix(picture(other, slopes), color, smoothstep(0.2, 0.8, own)), layer);
+    // Nine tiles decide, the nearer the more: so the border is a smooth line, and nobody sees squares.
+    vec2 part = at - vec2(middle);
+    vec2 before = 0.5 * (1.0 - part) * (1.0 - part), after = 0.5 * part * part;
+    float own = 0.0, most = 0.0;
+    int other = layer;
+    for (int i = 0; i < 9; ++i) {
+        ivec2 side = ivec2(i % 3, i / 3) - 1;
+        vec2 near = mix(mix(1.0 - before - after, after, vec2(greaterThan(side, ivec2(0)))), before,
+                        vec2(lessThan(side, ivec2(0))));
+        float share = near.x * near.y;
+        int there = layer_of(tile_at(middle + side));
+        if (there == layer) {
+            own += share;
+        } else if (share > most) {
+            most = share;
+            other = there;
+        }
+    }
+    if (own > 0.7) return Ground(color, layer);
+    return Ground(mix(picture(other, slopes), color, smoothstep(0.3, 0.7, own)), layer);
 }
 #else
 Ground ground(vec4 slopes) {

@@ -8,7 +8,7 @@
 
 void open_bag_beside(GameClient& gc, DraggableWindow& window) {
     if (!gc.inventory_ui) return;
-    if (!gc.inventory_ui->visible) gc.inventory_ui->show_window();
+    gc.inventory_ui->open_beside(Ref<Control>(window));
     window.move_to_end();
     if (!is_touch_ui()) return;
     constexpr float RIM = 12, SMALLEST = 0.6f, LARGEST = 1.3f;

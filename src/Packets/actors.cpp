@@ -100,7 +100,9 @@ void welcome_own_character(GameClient& gc, const CharacterAdd& p) {
     put_own_character(gc, p);
     if (Player* avatar = gc.player()) avatar->set_player_data({.race = p.race});
     const Vec3 at = gc.world_manager->get_player_position();
-    log_line("[Player] VID=%d race=%d server=(%d,%d) -> (%.1f, %.1f, %.1f)", p.vid, p.race, p.x, p.y, at.x, at.y, at.z);
+    constexpr auto
+        CAME = "[Player] PRIMO CHARACTER ADD = PLAYER! VID=%d race=%d server=(%d,%d) -> velmo=(%.1f, ?, %.1f)";
+    log_line(CAME, p.vid, p.race, p.x, p.y, at.x, at.z);
 }
 
 void correct_own_character(GameClient& gc, const CharacterAdd& p) {

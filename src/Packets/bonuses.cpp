@@ -31,7 +31,7 @@ constexpr size_t HEAD = 7, TABLE = 220, ITEM = 86;
 
 bool has_size(const char* what, size_t length, size_t size) {
     if (length == HEAD + size) return true;
-    log_line("GC_SWITCHBOT %s: %d byte invece di %d, ignorato", what, length - HEAD, size);
+    log_line("[SistemiExtra] GC_SWITCHBOT %s: %d byte invece di %d, ignorato", what, length - HEAD, size);
     return false;
 }
 
@@ -51,7 +51,7 @@ void tell_cells(GameClient& gc, const AllCells& p) {
             for (ItemBonus& wanted : bonuses) wanted = *bonus++;
     }
     const auto told = [](const auto& flags) { return Json(std::vector<int>(flags.begin(), flags.end())).to_text(); };
-    log_line("GC_SWITCHBOT UPDATE: attivi %s finiti %s", told(p.runs), told(p.done));
+    log_line("[SistemiExtra] GC_SWITCHBOT UPDATE: attivi %s finiti %s", told(p.runs), told(p.done));
     gc.switchbot.changed.emit();
 }
 
@@ -67,7 +67,7 @@ void tell_item(GameClient& gc, const DrawnItem& p) {
     std::string shown;
     for (const auto& [type, value] : std::span(p.bonuses).first(Switchbot::BONUSES))
         shown += fill_text(" %d:%d", type, value);
-    log_line("GC_SWITCHBOT UPDATE_ITEM slot %d: count %d bonus%s", p.cell, p.count, shown);
+    log_line("[SistemiExtra] GC_SWITCHBOT UPDATE_ITEM slot %d: count %d bonus%s", p.cell, p.count, shown);
     gc.items.change({ItemPlace::switchbot, p.cell}, [&](ItemRecord& item) {
         if (item.vnum == 0) item.vnum = int(p.vnum);
         item.count = int(p.count);
@@ -88,7 +88,7 @@ void tell_sets(GameClient& gc, const BonusSets& p) {
     auto& sets = gc.switchbot.bonus_sets;
     sets.clear();
     for (const PossibleBonus& bonus : p.bonuses) sets[bonus.set][bonus.type] = bonus.highest;
-    log_line("GC_SWITCHBOT ATTRIBUTE_INFORMATION: %d set", sets.size());
+    log_line("[SistemiExtra] GC_SWITCHBOT ATTRIBUTE_INFORMATION: %d set", sets.size());
 }
 
 const PacketTable<GameClient> DRAWING = {{.kind_at = 5}, {{0, tell_cells}, {1, tell_item}, {2, tell_sets}}};
@@ -110,7 +110,7 @@ void Attr67UI::wire(GameClient& gc) {
 namespace {
 
 void open_67_attr(GameClient& gc, const Packet<1>&) {
-    log_line("GC_OPEN_67_ATTR: apro la finestra del bonus 6-7");
+    log_line("[SistemiExtra] GC_OPEN_67_ATTR: apro la finestra del bonus 6-7");
     window(gc, gc.attr67_ui).open();
 }
 

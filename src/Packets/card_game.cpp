@@ -18,14 +18,14 @@ struct Event : Packet<5> {
 };
 void tell_event(GameClient& gc, const Event& p) {
     gc.ck_evento_attivo = p.on != 0;
-    log_line("Zezur Uded: evento attivo=%s", gc.ck_evento_attivo);
+    log_line("[SistemiExtra] Zezur Uded: evento attivo=%s", gc.ck_evento_attivo);
 }
 
 struct Start : Packet<8> {
     u32 record = at(4);
 };
 void start(GameClient& gc, const Start& p) {
-    log_line("Zezur Uded: partita iniziata, record %d", p.record);
+    log_line("[SistemiExtra] Zezur Uded: partita iniziata, record %d", p.record);
     window(gc, gc.catchking_ui).game_start(p.record);
 }
 

@@ -77,9 +77,11 @@ void tell_uses(CompanionState& his, const Words& words) {
     for (size_t i = 0; i < his.skills.size(); ++i) his.skills[i].use = words.number(1 + i);
 }
 void tell_wait(CompanionState& his, const Words& words) {
+    constexpr double LONGEST = 86'400;  // a day: the server may say "inf"
     const auto place = read_number<size_t>(words[1]);
     const auto seconds = read_number<double>(words[2]);
-    if (place && seconds && *place < his.skills.size()) his.skills[*place].ready_at = now() + *seconds;
+    if (place && seconds && *place < his.skills.size())
+        his.skills[*place].ready_at = now() + std::min(*seconds, LONGEST);
 }
 
 const ServerCommand NEWS[] = {

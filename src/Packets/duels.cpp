@@ -82,12 +82,12 @@ struct KingdomsWar : Packet<30> {
 };
 void _handle_kingdoms_war(GameClient& gc, const KingdomsWar& p) {
     constexpr int ONLY_DEATHS_COUNT = 3;
-    if (p.kind > KingdomsWar::GOES_ON) return log_line("KINGDOMSWAR sub=%d sconosciuto", p.kind);
+    if (p.kind > KingdomsWar::GOES_ON) return Logger::net("KINGDOMSWAR sub=%d sconosciuto", p.kind);
     const int scores = p.most_deaths > 0 ? ONLY_DEATHS_COUNT : KingdomWarUI::SCORES;
     const int act = p.kind == KingdomsWar::BEGINS ? KingdomWarUI::BEGINS : scores;
     const auto& [first, second, third] = p.slain;
     constexpr auto TOLD = "KINGDOMSWAR atto %d: uccisioni %d/%d/%d limite %d morti %d/%d tempo %d";
-    log_line(TOLD, act, first, second, third, p.limit, p.deaths, p.most_deaths, p.minutes);
+    Logger::net(TOLD, act, first, second, third, p.limit, p.deaths, p.most_deaths, p.minutes);
     window(gc, gc.kingdom_war_ui).act(act, first, third, p.limit, int(p.minutes));
 }
 

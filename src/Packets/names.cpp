@@ -67,7 +67,10 @@ void _handle_change_name(GameClient& gc, const ChangeName& p) {
             gc.party_ui->link_member(p.pid, member->second.vid);
         }
     }
-    if (gc.is_own(vid)) gc.game_manager.set_player_data({.name = p.name});
+    if (gc.is_own(vid)) {
+        gc.game_manager.set_player_data({.name = p.name});
+        gc.points.show_again();  // with the new name
+    }
     if (Actor* actor = gc.actor(vid)) show_name(*actor, p.name);
 }
 

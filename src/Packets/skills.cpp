@@ -65,7 +65,7 @@ struct SkillGroup : Packet<2> {
     u8 group = at(1);
 };
 void _handle_change_skill_group(GameClient& gc, const SkillGroup& p) {
-    log_line("GC_CHANGE_SKILL_GROUP group=%d", p.group);
+    Logger::net("GC_CHANGE_SKILL_GROUP group=%d", p.group);
     gc._skill_group = p.group;
     gc.quickslots.show_all();  // the same places hold other skills now,
     gc.skills.changed.emit();  // and others can be learned
@@ -98,10 +98,10 @@ const WindowId SKILL_TREE = {"skills", Key::k, &Windows::skill_tree_ui};
 void SkillTreeUI::wire(GameClient& gc) {
     set_race(gc._player_race);
     set_skill_data(gc.skills);
-    gc.skills.changed.connect(this, [this, &gc] { set_skill_data(gc.skills); });
-    const auto show_points = [this, &gc] { set_skill_points(gc.points[POINT_SKILL], gc._skill_group); };
-    show_points();
-    gc.points.status_changed.connect(this, show_points);
+    const auto show = [this, &gc] { set_skill_points(gc.points[POINT_SKILL], gc._skill_group); };
+    show();
+    gc.skills.changed.connect(this, show);
+    gc.points.status_changed.connect(this, show);
     skill_levelup.connect(&gc.skill_use, &SkillUse::_on_skill_levelup);
 }
 

@@ -37,13 +37,13 @@ void SashUI::wire(GameClient& gc) {
 namespace {
 
 void open_sash(GameClient& gc, const Packet<2>&) {
-    Logger::item("SASH open");
+    Logger::net("SASH open");
     SashUI& ui = window(gc, gc.sash_ui);
     ui.clear();  // the server begins anew, too
     ui.show_window();
 }
 void close_sash(GameClient& gc, const Packet<2>&) {
-    Logger::item("SASH close");
+    Logger::net("SASH close");
     if (gc.sash_ui) gc.sash_ui->hide_window();
 }
 
@@ -52,7 +52,7 @@ struct SashAdd : Packet<7> {
     u32 vnum = at(3);
 };
 void add_to_sash(GameClient& gc, const SashAdd& p) {
-    Logger::item("SASH add slot=%d vnum=%d", p.slot, p.vnum);
+    Logger::net("SASH add slot=%d vnum=%d", p.slot, p.vnum);
     window(gc, gc.sash_ui).set_slot(p.slot, {.vnum = int(p.vnum)});
 }
 
@@ -60,12 +60,12 @@ struct SashRemove : Packet<3> {
     u8 slot = at(2);
 };
 void remove_from_sash(GameClient& gc, const SashRemove& p) {
-    Logger::item("SASH remove slot=%d", p.slot);
+    Logger::net("SASH remove slot=%d", p.slot);
     if (gc.sash_ui) gc.sash_ui->clear_slot(p.slot);
 }
 
-void refined_sash(GameClient&, const Packet<2>&) { Logger::item("SASH refined result"); }
-void other_sash(GameClient&, const UnknownKind& p) { Logger::item("SASH sub=%d (non gestito)", p.kind); }
+void refined_sash(GameClient&, const Packet<2>&) { Logger::net("SASH refined result"); }
+void other_sash(GameClient&, const UnknownKind& p) { Logger::net("SASH sub=%d (non gestito)", p.kind); }
 
 const PacketTable<GameClient> SASH = {
     {.kind_at = 1, .otherwise = other_sash},
@@ -86,11 +86,11 @@ void CubeUI::wire(GameClient& gc) {
 namespace {
 
 void open_cube(GameClient& gc, const Packet<2>&) {
-    Logger::item("CUBE open");
+    Logger::net("CUBE open");
     window(gc, gc.cube_ui).show_window();
 }
 void close_cube(GameClient& gc, const Packet<2>&) {
-    Logger::item("CUBE close");
+    Logger::net("CUBE close");
     if (gc.cube_ui) gc.cube_ui->hide_window();
 }
 
@@ -102,7 +102,7 @@ struct CubeNews : Packet<12> {
     std::vector<NeededItem> needed = pieces<NeededItem>(12, 5);
 };
 void put_recipe(GameClient& gc, const CubeNews& p) {
-    Logger::item("CUBE recipe list received (%d bytes)", p.length());
+    Logger::net("CUBE recipe list received (%d bytes)", p.length());
     CubeUI& cube = window(gc, gc.cube_ui);
     if (p.number == 0) cube.set_recipes({});
     if (p.result == 0) return;
@@ -118,8 +118,8 @@ void put_recipe(GameClient& gc, const CubeNews& p) {
 struct CubeResult : Packet<2> {
     u8 result = at(2);
 };
-void crafted(GameClient&, const CubeResult& p) { Logger::item("CUBE craft result=%d", p.result); }
-void other_cube(GameClient&, const UnknownKind& p) { Logger::item("CUBE sub=%d (non gestito)", p.kind); }
+void crafted(GameClient&, const CubeResult& p) { Logger::net("CUBE craft result=%d", p.result); }
+void other_cube(GameClient&, const UnknownKind& p) { Logger::net("CUBE sub=%d (non gestito)", p.kind); }
 
 const PacketTable<GameClient> CUBE = {
     {.kind_at = 1, .otherwise = other_cube},
@@ -157,7 +157,7 @@ void end_refining(GameClient& gc) {
     if (gc.dragon_soul_ui) gc.dragon_soul_ui->stop_waiting();
 }
 void refined_soul(GameClient& gc, const SoulResult& p) {
-    Logger::item("GC_DRAGON_SOUL_REFINE result=%d", p.result);
+    Logger::net("GC_DRAGON_SOUL_REFINE result=%d", p.result);
     end_refining(gc);
 }
 const ServerCommand FAILED = {"RefineFailed", 0, [](GameClient& gc, const ServerCommand::Words&) { end_refining(gc); }};

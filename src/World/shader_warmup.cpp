@@ -3,7 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/files/resources.h"
 #include "engine/render/card.h"
-#include "engine/render/shader.h"
+#include "engine/render/scene.h"
 #include "engine/scene/environment.h"
 #include "engine/scene/light.h"
 #include "engine/scene/mesh_node.h"
@@ -51,7 +51,7 @@ Task ShaderWarmup::warm_up() {
     ));
     MeshNode& thing = view.add(mesh_node{});
     // What the presets differ in, so that a change of them costs no time either.
-    for (const char* last_step : {"scene_final", "scene_smooth_edges", "scene_enlarged"}) Shader::load(last_step);
+    warm_up_last_steps();
     for (int preset = 0; preset <= int(QualityPreset::ULTRA); ++preset) {
         RenderConfig::put(QualityPreset(preset), view.settings);
         view.texture();

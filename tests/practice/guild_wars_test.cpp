@@ -34,7 +34,9 @@ TEST_F(PracticeGuildWarsTest, ANeighboursGuildFightsWhoeverDeclaresWar) {
     Client& arvid = enter<Client>("guest", "guest", 0);
     found(arvid, "Wolves");
     arvid.send_chat("/war Old Oars 1");  // its master isn't there
-    until([&] { return arvid.heard_text(4, "ASKER_IS_GONE"); });
+    until([&] { return arvid.heard_text(4, "Odo: ^NOT_PLAYING*^"); });
+    arvid.send_chat("/war Old Owls 1");
+    until([&] { return arvid.heard_text(4, "GUILD_UNKNOWN"); });
     enter<Neighbour>(service->world, "Odo");
     arvid.send_chat("/war Old Oars 1");
     until([&] { return war() && war()->runs; });

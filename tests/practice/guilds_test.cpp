@@ -80,7 +80,7 @@ TEST_F(GuildsTest, ItGrowsByWhatItsMembersGive) {
     service->player("Selma").character.exp = 250;
     offri_exp(selma, 9999);  // more than she has
     offri_exp(selma, 200);
-    until([&] { return guild.exp == 2; });
+    until([&] { return guild.exp == 100; });
     EXPECT_EQ(service->player("Selma").character.exp, 50);
     EXPECT_EQ(member("Selma").offer, 200u);
 

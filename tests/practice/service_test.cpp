@@ -3,6 +3,7 @@
 
 #include "engine/net/packet.h"
 #include "engine/net/packet_writer.h"
+#include "practice/service/fighting.h"
 #include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
 
@@ -241,6 +242,24 @@ TEST_F(PracticeTest, WhoHuntsByItselfIsToldOfAnEmptyField) {
     Player& player = service->player("Arvid");
     player.kill();
     EXPECT_TRUE(player.affects & Player::HUNTS_BY_ITSELF);  // as one goes on seeing when it has risen
+}
+
+// Who wants to fight a neighbour only has to leave the place where he has arrived.
+TEST_F(PracticeTest, PeaceReignsWherePlayersArrive) {
+    const PracticeContent content;
+    service->free();
+    service = start_service();
+    log_in("guest", 0);
+    log_in("guest2", 0);
+    Player &arvid = service->player("Arvid"), &selma = service->player("Selma");
+    constexpr int ATTACKS_ANYONE = 2;
+    arvid.character.pk_mode = ATTACKS_ANYONE;
+    arvid.at = selma.at = arvid.map.kind.start;
+    EXPECT_FALSE(victim(arvid, selma.vid, METRE));
+    for (const char* name : {"Odo", "Runa", "Hakon"})
+        EXPECT_FALSE(arvid.map.is_peaceful(service->account_with(name)->character(name)->at)) << name;
+    arvid.at = selma.at = arvid.map.kind.start + Vec2(10 * METRE, 0);
+    EXPECT_TRUE(victim(arvid, selma.vid, METRE));
 }
 
 // From behind the houses around the square they all run to him, and never through a wall.

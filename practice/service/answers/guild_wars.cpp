@@ -29,8 +29,9 @@ GuildWar* declared_war(const Player& player, const Guild* other) {
 void declare(Player& player, const Guild& own, const std::string& name, int type) {
     PracticeService& service = player.map.service;
     const Guild* other = service.guilds.named(name);
-    Player* master = other && other != &own ? service.find_player(other->master().name) : nullptr;
-    if (!master) return player.hear("^ASKER_IS_GONE*^");
+    if (!other || other == &own) return player.hear("^GUILD_UNKNOWN*^");
+    Player* master = service.find_player(other->master().name);
+    if (!master) return player.hear(other->master().name + ": ^NOT_PLAYING*^");
     if (!service.guild_wars.run_between(own.id, other->id) && ask(player, *master, WAR))
         service.guild_wars.declare(own, *other, type);
 }

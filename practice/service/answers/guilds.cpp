@@ -185,6 +185,7 @@ struct Amount : Packet<6> {
 };
 void offer_experience(Player& player, const Amount& p) {
     constexpr u32 UNIT = 100;
+    constexpr u32 GENEROSITY = 50;  // or nobody here would see a guild that may have a mark
     Guild* guild = guild_allowing(player, ANYBODY);
     if (!guild) return;
     const u32 hundreds = p.amount / UNIT;
@@ -193,7 +194,7 @@ void offer_experience(Player& player, const Amount& p) {
     player.character.exp -= i64(hundreds) * UNIT;
     player.refresh_points();
     guild->member(player.character.id)->offer += hundreds * UNIT;
-    guild->exp += hundreds;
+    guild->exp += hundreds * GENEROSITY;
     const int before = guild->level;
     while (size_t(guild->level) + 1 < GUILDEXP.size() && guild->exp >= GUILDEXP[size_t(guild->level)])
         guild->exp -= GUILDEXP[size_t(guild->level++)];

@@ -182,6 +182,16 @@ bool InventoryUI::takes(Vec2 own_point) const {
     return !screen.dragged && std::ranges::none_of(others, lies_there);
 }
 
+Task InventoryUI::open_beside(Ref<Control> window) {
+    if (visible) co_return;
+    show_window();
+    co_await until([window] { return !is_shown(window); });
+    const auto has_use = [](const Control* other) {
+        return other->visible && dynamic_cast<const UsesBagItems*>(other);
+    };
+    if (std::ranges::none_of(parent()->children<Control>(), has_use)) hide_window();
+}
+
 // ---- What the player does with them ----
 
 void InventoryUI::_on_cell_pressed(int slot) {

@@ -11,6 +11,7 @@
 
 #include <array>
 
+#include "engine/core/wait.h"
 #include "engine/ui/controls.h"
 #include "src/Client/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
@@ -25,6 +26,8 @@ public:
     Signal<void(int slot)> item_dropped;
     Signal<> magazzino_speciale_premuto;
     Signal<> negozio_premuto;  // the shop of his own
+
+    Task open_beside(Ref<Control> window);  // it closes with that one, unless another has a use for it then
 
     void set_page(int page);  // from 0 on
     int current_page = 0;

@@ -25,5 +25,5 @@ private:
 
     RenderConfig& _render;
     double _since_look = 0;
-    Trouble _slow = {3}, _many_draw_calls = {3}, _much_memory = {5}, _many_nodes = {5};
+    Trouble _slow = {3}, _many_draw_calls = {3}, _much_memory = {5}, _many_nodes = {300};
 };

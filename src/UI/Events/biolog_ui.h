@@ -73,7 +73,6 @@ private:
 
     bool need_update = false;  // the time until the next one shows, or that it has passed
     bool can_select_bonus = false;
-    bool _told = false;  // that the time has passed
 
     Ref<ItemGrid> _mission_item;
     std::array<Support, 2> _supports;

@@ -144,8 +144,11 @@ void SwitchbotUI::follow(PlayerItems& items, Switchbot& switchbot) {
     _items = &items;
     _switchbot = &switchbot;
     for (const auto& cells : {_cells, _supply}) cells->follow(items, ItemPlace::switchbot);
+    // Items in other cells change every moment, also while he writes what he wants for this one.
     items.changed.connect(this, [this](ItemCell cell) {
-        if (cell.place == ItemPlace::switchbot) aggiorna();
+        if (cell.place != ItemPlace::switchbot) return;
+        if (cell.number == _slot) aggiorna();
+        else if (cell.number < Switchbot::CELLS) show_state(cell.number);
     });
     switchbot.changed.connect(this, &SwitchbotUI::aggiorna);
     select_slot(0);

@@ -5,10 +5,11 @@
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <numbers>
 
 namespace {
 
-constexpr int HEIGHT = 256;
+constexpr int HEIGHT = 144;
 
 struct Corner {
     Vec3 at;  // seen from its +z
@@ -17,17 +18,17 @@ struct Corner {
 };
 
 // Leaves face whoever looks: their corners lie around the middle that all of them share.
-Corner corner_of(const Surface& surface, u32 vertex) {
+Corner corner_of(const Surface& surface, u32 vertex, const Quat& turn) {
     const bool leaf = !surface.uv2.empty();
     const Vec3 aside = leaf ? Vec3(surface.uv2[vertex], 0) : Vec3(0);
     const float upwards = surface.normals.empty() ? 0 : surface.normals[vertex].y;
     const float open = leaf ? std::clamp(glm::length(surface.normals[vertex]), 0.5f, 1.0f) : 1.2f;
     const Vec2 uv = surface.uv.empty() ? Vec2(0) : surface.uv[vertex];
-    return {surface.positions[vertex] + aside, uv, std::min(open * (0.8f + 0.2f * upwards), 1.0f)};
+    return {turn * surface.positions[vertex] + aside, uv, std::min(open * (0.8f + 0.2f * upwards), 1.0f)};
 }
 
 // Of many leaves most lie one behind the other, so a hundred cards are enough for a crown.
-template <class Visit> void each_triangle(const Surface& surface, const Visit& visit) {
+template <class Visit> void each_triangle(const Surface& surface, const Quat& turn, const Visit& visit) {
     const auto vertex = [&](int place) {
         return surface.indices.empty() ? u32(place) : surface.indices[size_t(place)];
     };
@@ -35,9 +36,9 @@ template <class Visit> void each_triangle(const Surface& surface, const Visit& v
     for (int i = 0; i < surface.triangles(); ++i)
         if (i / 2 % step == 0 || surface.uv2.empty())
             visit(std::array{
-                corner_of(surface, vertex(3 * i)),
-                corner_of(surface, vertex(3 * i + 1)),
-                corner_of(surface, vertex(3 * i + 2)),
+                corner_of(surface, vertex(3 * i), turn),
+                corner_of(surface, vertex(3 * i + 1), turn),
+                corner_of(surface, vertex(3 * i + 2), turn),
             });
 }
 
@@ -47,7 +48,7 @@ class Painter {
 public:
     explicit Painter(const Box& seen)
         : _seen(seen),
-          _image(std::clamp(int(HEIGHT * seen.size().x / std::max(seen.size().y, 1.0f)), 1, 2 * HEIGHT), HEIGHT),
+          _image(std::clamp(int(HEIGHT * seen.size().x / std::max(seen.size().y, 1.0f)), 1, HEIGHT), HEIGHT),
           _scale(Vec2(_image.width, HEIGHT) / glm::max(Vec2(seen.size()), 1.0f)),
           _depth(size_t(_image.width) * HEIGHT, std::numeric_limits<float>::lowest()) {}
 
@@ -126,20 +127,33 @@ Surface card_around(const Box& seen) {
 }  // namespace
 
 TreeFromAfar tree_from_afar(const std::vector<PaintedPart>& parts) {
+    const auto turn_to = [](int side) { return turn_y(-std::numbers::pi_v<float> * float(side) / TREE_SIDES); };
     Box seen;
-    for (const PaintedPart& part : parts)
-        each_triangle(part.surface, [&](const auto& corners) {
-            for (const Corner& corner : corners) seen.add(corner.at);
-        });
+    for (int side = 0; side < TREE_SIDES; ++side)
+        for (const PaintedPart& part : parts)
+            each_triangle(part.surface, turn_to(side), [&](const auto& corners) {
+                for (const Corner& corner : corners) seen.add(corner.at);
+            });
     // The card turns around the trunk, which is at 0.
     seen.high.x = std::max(seen.high.x, -seen.low.x), seen.low.x = -seen.high.x;
 
-    Painter painter(seen);
-    for (const PaintedPart& part : parts) {
-        if (part.look.empty()) continue;
-        constexpr int SIDE = 64;  // about as fine as it will be seen
-        const Image look = part.look.as(Pixels::rgba8).resized(SIDE, SIDE, Resize::bilinear);
-        each_triangle(part.surface, [&](const auto& corners) { painter.paint(corners, look, part.cut_at); });
+    constexpr int SIDE = 64;  // about as fine as it will be seen
+    std::vector<Image> looks;
+    for (const PaintedPart& part : parts)
+        looks.push_back(
+            part.look.empty() ? Image() : part.look.as(Pixels::rgba8).resized(SIDE, SIDE, Resize::bilinear)
+        );
+    Image all;
+    for (int side = 0; side < TREE_SIDES; ++side) {
+        Painter painter(seen);
+        for (size_t i = 0; i < parts.size(); ++i)
+            if (!looks[i].empty())
+                each_triangle(parts[i].surface, turn_to(side), [&](const auto& corners) {
+                    painter.paint(corners, looks[i], parts[i].cut_at);
+                });
+        const Image one = painter.finished();
+        if (all.empty()) all = Image(TREE_SIDES * one.width, one.height);
+        all.put(one, side * one.width, 0);
     }
-    return {painter.finished(), card_around(seen)};
+    return {std::move(all), card_around(seen)};
 }

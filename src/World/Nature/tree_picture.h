@@ -1,4 +1,4 @@
-// A tree that is far away: its picture, as one sees it from the side, on a single card.
+// A tree that is far away: its pictures, as one sees it from all around, on a single card.
 //
 //     auto [picture, card] = tree_from_afar({{wood, bark}, {leaves, twigs, 0.5f}});
 //
@@ -15,8 +15,9 @@ struct PaintedPart {
     Image look = {};
     float cut_at = 0;  // less opaque points are left out
 };
+inline constexpr int TREE_SIDES = 4;  // half of the way around: from the other side it is their mirror image
 struct TreeFromAfar {
-    Image picture = {};
-    Surface card = {};  // like one of the leaves, but as large as the tree
+    Image picture = {};  // of all sides in a row, from that of its +z on, as Shaders/foglie_alberi.glsl reads them
+    Surface card = {};   // like one of the leaves, but as large as the tree
 };
 TreeFromAfar tree_from_afar(const std::vector<PaintedPart>& parts);

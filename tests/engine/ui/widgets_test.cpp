@@ -435,6 +435,27 @@ TEST_F(PlayedTest, PlacesFollowTheWindow) {
     EXPECT_EQ(strip.size(), Vec2(742, 40));
 }
 
+// A window that shrinks to fit the screen puts its letters between whole pixels.
+TEST_F(WidgetsTest, LettersAreWholeAtEveryScale) {
+    screen.size = {300, 40};
+    Label& letters = layer.add(label{.place = top_left({10, 5}), .text = "l l l l l l l l l l", .font_size = 14});
+    for (const float scale : {0.86f, 0.93f, 1.04f}) {
+        letters.scale = scale;
+        const Image shown = draw();
+        std::vector<float> letter_inks;
+        float ink = 0;
+        for (int x = 0; x < shown.width; ++x) {
+            float column = 0;
+            for (int y = 0; y < shown.height; ++y) column += shown.color(x, y).r - shown.color(0, 0).r;
+            if (column == 0 && ink > 0) letter_inks.push_back(std::exchange(ink, 0));
+            ink += column;
+        }
+        ASSERT_EQ(letter_inks.size(), 10u);
+        const auto [least, most] = std::ranges::minmax(letter_inks);
+        EXPECT_GT(least, 0.85f * most) << scale;
+    }
+}
+
 TEST_F(WidgetsTest, HoverTextsComeLateAndStayOnTheScreen) {
     screen.size = {300, 100};
     root.add<HoverText>();

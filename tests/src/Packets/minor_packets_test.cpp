@@ -84,7 +84,10 @@ TEST_F(MinorPacketsTest, NewNamesGoToWhoeverHasThatNumber) {
 
     gc.game_manager.character_slots = {std::make_shared<CharacterSlotRecord>()};
     gc.game_manager.character_slots[0]->id = MINE;
+    std::string displayed;
+    gc.points.player_changed.connect(&gc, [&](const std::string& name, int) { displayed = name; });
     rename(MINE, "Arvid the Younger Brother");  // as long as the field
+    EXPECT_EQ(displayed, "Arvid the Younger Brother");
     EXPECT_EQ(gc.game_manager.player_name, "Arvid the Younger Brother");
     EXPECT_EQ(player->player_name, "Arvid the Younger Brother");
 }

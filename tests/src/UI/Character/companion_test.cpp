@@ -52,6 +52,7 @@ TEST_F(CompanionTest, ShowsWhatTheServerSaidBeforeItOpened) {
     ui().show_window();
     look("companion");
     command("BuffNPCSkillCooltime 6 9");
+    command("BuffNPCSkillCooltime 1 inf");
     command("BuffNPCSkillCooltime 2 3.5");
     for (const char* text : {"Sella", "7", "M1", "G1", "G10", "P", "4"}) EXPECT_TRUE(shows(text)) << text;
     EXPECT_FALSE(shows("9"));

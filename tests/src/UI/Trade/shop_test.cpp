@@ -171,6 +171,10 @@ TEST_F(ClientTest, BuysAndSellsAtTheHerbalists) {
     until([&] { return gc.child<Question>(); });
     EXPECT_EQ(gc.child<Question>()->text(), testo("SHOP_INVENTORY_FULL"));
     EXPECT_EQ(arvid.character.gold, gold - 16);
+    gc.child<Question>()->answer(0);
+    gc.shop_ui->hide_window();
+    frame();
+    EXPECT_FALSE(is_shown(gc.inventory_ui)) << "it has opened for the shop only";
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 

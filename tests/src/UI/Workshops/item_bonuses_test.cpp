@@ -78,6 +78,17 @@ TEST_F(SwitchbotTest, WantsOnlyWhatTheItemCanGet) {
     EXPECT_TRUE(logged("CG_SWITCHBOT sub=0 slot=0 attrs=30"));
 }
 
+TEST_F(SwitchbotTest, WritesOnWhileAnotherItemIsDrawn) {
+    put(ItemPlace::switchbot, 0, SWORD, 3);
+    gc.switchbot.cells[0].wanted[0][0] = {3, 9};
+    gc.switchbot_ui->select_slot(0);
+    value(0).text = "";  // he is about to write another number
+    put(ItemPlace::switchbot, 1, SWORD, 5);
+    EXPECT_EQ(*value(0).text, "");
+    put(ItemPlace::switchbot, 0, SWORD, 3);
+    EXPECT_EQ(*value(0).text, "9");
+}
+
 TEST_F(SwitchbotTest, ShowsWhatTheServerSaysLast) {
     for (const int cell : {0, 1, 5}) put(ItemPlace::switchbot, cell, SWORD, 5);
     gc.switchbot.cells[1].wanted[0][0] = {3, 9};

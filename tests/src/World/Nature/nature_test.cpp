@@ -151,10 +151,13 @@ TEST(TreeFromAfar, IsSeenFromTheSide) {
     const auto [picture, card] = tree_from_afar({{wood, painted({1, 0, 0})}, {leaves, painted({0, 1, 0}), 0.5f}});
     EXPECT_EQ(card.uv2[2], Vec2(100, 250));
     EXPECT_EQ(card.positions[0], Vec3(0, 250, 0));
-    EXPECT_EQ(picture.height, 256);
-    EXPECT_GT(picture.color(picture.width / 4, 20).g, 0.5f);
-    EXPECT_EQ(picture.color(picture.width / 4, 200).a, 0);
-    EXPECT_GT(picture.color(picture.width / 2, 200).r, 0.5f);
+    const int width = picture.width / TREE_SIDES, height = picture.height;
+    for (int side = 0; side < TREE_SIDES; ++side) {
+        const auto color = [&](int x, int y) { return picture.color(side * width + x, y); };
+        EXPECT_GT(color(width / 4, height / 12).g, 0.5f);
+        EXPECT_EQ(color(width / 4, height * 3 / 4).a, 0);
+        EXPECT_GT(color(width / 2, height * 3 / 4).r, 0.5f);
+    }
 }
 
 class LeavesTest : public SceneTest {};
