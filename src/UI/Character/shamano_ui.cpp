@@ -233,6 +233,7 @@ bool ShamanoUI::esc_premuto() {
 void ShamanoUI::show_page(int page) {
     _skills_page->visible = page == 0;
     _improvement_page->visible = page == 1;
+    _hint->text = "";  // about something on the other one
 }
 
 void ShamanoUI::_aggiorna() {

@@ -40,7 +40,7 @@ OfflineShopUI::OfflineShopUI()
                 .pressed = {this, &OfflineShopUI::choose},
             },
         _info = rich_text{.min_size = {0, 54}, .font_size = 13, .align = Align::centre},
-        button{.name = "Acquista", .text = translated("SHOPSEARCH_BUY_BTN"), .pressed = {this, buy}}
+        _buy = button{.name = "Acquista", .text = translated("SHOPSEARCH_BUY_BTN"), .pressed = {this, buy}}
     ));
 }
 
@@ -86,6 +86,7 @@ void OfflineShopUI::choose(int place) {
 
 void OfflineShopUI::show_info() {
     _info->runs = {};
+    _buy->disabled = !can_be_bought(_chosen) || _shop.is_owner;
     if (_chosen < 0 || !_cells->at(_chosen)) return;
     const MarketItemRecord& ware = _shop.oggetti[size_t(_chosen)];
     const std::string count = ware.item.count > 1 ? fill_text(" x%d", ware.item.count) : "";

@@ -66,4 +66,5 @@ private:
     Ref<ItemGrid> _cells;
     Ref<Tabs> _pages;
     Ref<RichText> _info;
+    Ref<Button> _buy;
 };

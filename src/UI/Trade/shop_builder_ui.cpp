@@ -22,7 +22,10 @@ void play_drop() {
 }  // namespace
 
 ShopBuilderUI::ShopBuilderUI() : DraggableWindow({.name = "Costruttore", .place = centred, .visible = false}) {
-    const auto show_title = [this](const std::string& title) { _look->show_title(title); };
+    const auto show_title = [this](const std::string& title) {
+        _look->show_title(title);
+        show_whether_ready();
+    };
     add(board{
         .title = interfaccia("OFFLINE_SHOP_TITLE"),
         .close = {this, &ShopBuilderUI::chiudi_costruttore},
@@ -34,12 +37,13 @@ ShopBuilderUI::ShopBuilderUI() : DraggableWindow({.name = "Costruttore", .place 
             control{.share = 1, .pointer = Pointer::ignore},
             _total = label{.font_size = 16, .color = GOLD, .align = Align::centre},
             row{.gap = 8}(
-                button{
-                    .name = "FirstButton",
-                    .share = 1,
-                    .text = testo("OK"),
-                    .pressed = {this, &ShopBuilderUI::ask_to_create},
-                },
+                _create =
+                    button{
+                        .name = "FirstButton",
+                        .share = 1,
+                        .text = testo("OK"),
+                        .pressed = {this, &ShopBuilderUI::ask_to_create},
+                    },
                 button{
                     .name = "SecondButton",
                     .share = 1,
@@ -82,7 +86,10 @@ void ShopBuilderUI::show_stock() {
         );
     }
     _total->text = vazo(totale());
+    show_whether_ready();
 }
+
+void ShopBuilderUI::show_whether_ready() { _create->disabled = _title->text->empty() || stock.empty(); }
 
 void ShopBuilderUI::aggiungi_al_costruttore(int place, int cell, i64 price) {
     const ItemRecord* item = _items->at({ItemPlace::bag, cell});

@@ -51,10 +51,12 @@ public:
 private:
     void ask_to_create();
     void show_stock();
+    void show_whether_ready();
     void forget_changed();
 
     const PlayerItems* _items = nullptr;
     Ref<LineEdit> _title;
     Ref<ShopLookChoice> _look;
     Ref<Label> _total;
+    Ref<Button> _create;
 };

@@ -59,9 +59,10 @@ ShopSearchUI::ShopSearchUI() : DraggableWindow({.name = "ShopSearchUI", .pointer
                 }(_suggestions = item_list{.pressed = {this, choose_suggestion}})
         ),
         row{.gap = 8}(
-            _back = button{.min_size = {36, 0}, .text = "<", .pressed = {this, &ShopSearchUI::turn, -1}},
+            _back =
+                button{.min_size = {36, 0}, .text = "<", .disabled = true, .pressed = {this, &ShopSearchUI::turn, -1}},
             _status = label{.share = 1, .font_size = 13, .color = GRIGIO_TESTO, .align = Align::centre},
-            _on = button{.min_size = {36, 0}, .text = ">", .pressed = {this, &ShopSearchUI::turn, 1}},
+            _on = button{.min_size = {36, 0}, .text = ">", .disabled = true, .pressed = {this, &ShopSearchUI::turn, 1}},
             button{
                 .name = "Acquista",
                 .min_size = {110, 0},
@@ -95,7 +96,10 @@ void ShopSearchUI::cerca_testo(const std::string& text) {
     _suggested->visible = false;
     if (trimmed(text).empty()) return search(0, 0);
     const std::vector<ItemSuggestion> found = suggest_items(text, 1);
-    if (!found.empty()) return search(found[0].vnum, 0);
+    if (!found.empty()) {
+        _field->text = found[0].label;  // others may fit his words, too: he sees which one it was
+        return search(found[0].vnum, 0);
+    }
     _status->text = translated("SHOPSEARCH_NO_ITEM_NAME");
     log_line("[CercaOggetti] nessun oggetto con il nome '%s': ricerca non inviata", text);
 }
@@ -160,6 +164,8 @@ void ShopSearchUI::show_hits() {
 }
 
 void ShopSearchUI::show_status() {
+    _back->disabled = pagina == 0;
+    _on->disabled = (pagina + 1) * PAGE_SIZE >= totale;
     if (risultati.empty()) return void(_status->text = translated("SHOPSEARCH_EMPTY_RESULT"));
     const int pages = std::max(1, (totale + PAGE_SIZE - 1) / PAGE_SIZE);
     _status->text = translated("SHOPSEARCH_TOTAL_FOUND", totale) + "   " +

@@ -1,5 +1,6 @@
 // The windows onto the shops of other players: they show what is told, and buy what one was asked about.
 #include "practice/service/say_markets.h"
+#include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/item_name_search.h"
 #include "src/UI/Trade/offline_shop_ui.h"
@@ -67,6 +68,13 @@ TEST_F(MarketWindowsTest, BuysWhatHeWasAskedAbout) {
     ui().chiedi_acquisto(1);   // sold
     ui().chiedi_acquisto(41);  // its place isn't open
     EXPECT_FALSE(asks());
+    const Button& buy = *ui().descendant<Button>("Acquista");
+    EXPECT_TRUE(buy.disabled) << "he has chosen nothing";
+    ItemGrid& wares = *ui().descendant<ItemGrid>();
+    wares.click(0);
+    EXPECT_FALSE(buy.disabled);
+    wares.click(1);
+    EXPECT_TRUE(buy.disabled);
 
     ui().chiedi_acquisto(0);
     frame();
@@ -137,6 +145,7 @@ TEST_F(MarketWindowsTest, SearchBuysWhatWasCountedWhateverTheListShowsNow) {
     gc.points.set(POINT_GOLD, 5000);
     search().cerca("short sword");
     EXPECT_TRUE(logged("[CercaOggetti] CG_SHOP_SEARCH vnum=10 (Short Sword) pagina=0"));
+    EXPECT_EQ(*search().descendant<LineEdit>()->text, "Short Sword") << "what fits best, and is searched";
     find(81, {0, 41});
     look("shop_search");
     search().scegli(1);

@@ -162,6 +162,8 @@ TEST_F(ShopBuilderTest, WhatChangesInTheBagIsNoLongerForSale) {
 
 TEST_F(ShopBuilderTest, StaysOpenUntilTheShopCanBeBuilt) {
     EXPECT_FALSE(ui().crea_negozio()) << "there is nothing in it";
+    press(ui(), "FirstButton");
+    EXPECT_FALSE(question()) << "he isn't asked for money that he can't spend yet";
     offer(*ui().goods, 0, 0, "1500");
     for (const char* refused : {"", "a;b", "a=b", "DROPS"}) {
         title().text = refused;
