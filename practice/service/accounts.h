@@ -69,6 +69,7 @@ struct Character {
     std::map<int, int> skills;  // levels
     std::map<std::string, QuestProgress> quests;
     std::vector<std::string> friends = {};  // by name; he may not be among theirs
+    bool hunts_on = false;                  // by itself, on the map to which he is on his way
 
     int most_hp() const { return 80 + 20 * level + 10 * ht; }
     int most_sp() const { return 40 + 10 * level + 10 * iq; }

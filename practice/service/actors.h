@@ -72,6 +72,8 @@ struct GroundItem {
 //     service.player("Arvid").warp("map_b2");
 class Player : public Actor {
 public:
+    static constexpr u64 HUNTS_BY_ITSELF = u64(1) << 53;  // among what works on it
+
     Player(Line& its_line, Character& its_character, GameMap& its_map, u32 its_vid);
 
     Line& line;

@@ -5,10 +5,10 @@
 
 namespace practice {
 
-DungeonRun::DungeonRun(GameMap& its_map, std::string whose) : _map(its_map), _who(std::move(whose)) {}
+DungeonRun::DungeonRun(GameMap& its_map, std::string who) : whose(std::move(who)), _map(its_map) {}
 
 Player* DungeonRun::player() const {
-    Player* found = _map.service.find_player(_who);
+    Player* found = _map.service.find_player(whose);
     return found && &found->map == &_map ? found : nullptr;
 }
 
@@ -20,7 +20,7 @@ bool DungeonRun::cleared() const {
 }
 
 Task DungeonRun::play() {
-    constexpr double WAY_THERE = 60, CLOSED = 300, WAY_HOME = 4;
+    constexpr double WAY_THERE = 60, CLOSED = 300, TO_GATHER_LOOT = 15;
     constexpr int TIME = 120;
     constexpr float AROUND = 7 * METRE;
     struct Floor {
@@ -43,11 +43,13 @@ Task DungeonRun::play() {
     if (Player* tired = player()) {
         auto* closed = _map.service.child<ClosedDungeons>();
         if (!closed) closed = &_map.service.add<ClosedDungeons>();
-        closed->until[_who] = now() + CLOSED;
+        closed->until[whose] = now() + CLOSED;
         tired->tell_client(fill_text("TrackDungeonInfo %d|%d|0#", DEVIL_TOWER, int(CLOSED)));
-        co_await seconds(WAY_HOME);
+        tired->hear(cleared() ? "^DUNGEON_DONE*^" : "^DUNGEON_TOO_LATE*^");
+        co_await seconds(TO_GATHER_LOOT);
     }
-    if (Player* tired = player(); tired && !tired->dead()) tired->warp(_map.service.maps().front()->kind.name);
+    co_await until([this] { return !player() || !player()->dead(); });
+    if (Player* tired = player()) tired->warp(_map.service.maps().front()->kind.name);
     free();
 }
 

@@ -15,7 +15,8 @@ public:
     static constexpr const char* MAP = "map_b2";
     static constexpr Vec2 PLACE = {527, 556};  // metres
 
-    DungeonRun(GameMap& its_map, std::string whose);
+    DungeonRun(GameMap& its_map, std::string who);
+    const std::string whose;
 
 private:
     void entered() override { play(); }
@@ -24,7 +25,6 @@ private:
     bool cleared() const;
 
     GameMap& _map;
-    const std::string _who;
     std::vector<u32> _beasts;
 };
 

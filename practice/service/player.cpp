@@ -53,6 +53,7 @@ Player::Player(Line& its_line, Character& its_character, GameMap& its_map, u32 i
     direction = 36;  // one sees him from behind
     most_hp = character.most_hp();
     hp = std::clamp(character.hp, 1, most_hp);  // who left dead comes back alive
+    if (std::exchange(character.hunts_on, false)) affects = HUNTS_BY_ITSELF;
     for (const int skill : RIDING_SKILLS) character.skills.erase(skill);
     character.skills.erase(LEADERSHIP);
 }
@@ -110,7 +111,7 @@ void Player::hurt(int damage) {
     if (!dead()) return;
     if (exchange) exchange->end();
     recover_from_all(*this);
-    affects = 0;
+    affects &= HUNTS_BY_ITSELF;  // its client goes on as soon as it rises
     map.tell_all(say::dies(vid));
     line.enter_phase(PHASE_DEAD);
 }
@@ -137,6 +138,7 @@ void Player::warp(const std::string& map_name, Vec2 to) {
     at = to;
     if (map_name == map.kind.name) return map.join(*this);
     character.map = map_name;
+    character.hunts_on = affects & HUNTS_BY_ITSELF;
     line.send(say::warp(to, map.service.core_of(map_name)));
     line.leave_game();
 }

@@ -63,7 +63,10 @@ std::string with_all_replaced(const std::string& text, std::string_view old, std
 
 namespace QuestText {
 
-std::string traduci_messaggio(const std::string& text) { return traduci(traduci_chiave(traduci_lc(text))); }
+// Quest texts say where a board has them break; the chat breaks its lines by itself.
+std::string traduci_messaggio(const std::string& text) {
+    return with_all_replaced(traduci(traduci_chiave(traduci_lc(text))), "[ENTER]", " ");
+}
 
 std::string traduci_lc(const std::string& text) {
     const Words words = split(text, ' ');

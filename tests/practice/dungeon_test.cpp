@@ -23,12 +23,17 @@ TEST_F(PracticeTest, ADungeonHasThreeFloorsAndCloses) {
         for (const auto& [vid, monster] : player.map.monsters())
             if (!monster.pack && !monster.dead()) beasts.push_back(vid);
         EXPECT_EQ(beasts.size(), floor == 3 ? 2u : 3u);
+        arvid.heard.clear();
+        arvid.send_chat("/track_window teleport 1093");
+        told("DUNGEON_RESTS");  // he is there already
         for (const u32 vid : beasts) player.map.hit(*player.map.monster(vid), player, 10'000);
     }
     told("TrackDungeonInfo 1093|300|0#");
+    told("DUNGEON_DONE");
     until([&] { return service->find_player("Arvid") && service->player("Arvid").map.kind.name == "map_a2"; });
+    arvid.heard.clear();
     arvid.send_chat("/track_window teleport 1093");
-    until([&] { return arvid.heard_text(4, "NO_WAY_THERE"); });
+    told("DUNGEON_RESTS");
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 

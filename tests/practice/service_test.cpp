@@ -235,6 +235,16 @@ TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
     }
 }
 
+TEST_F(PracticeTest, WhoHuntsByItselfIsToldOfAnEmptyField) {
+    Client& arvid = log_in("guest", 0);
+    Player& player = service->player("Arvid");
+    player.at = {};  // in a corner of the map
+    arvid.send_chat("/auto_hunt start 0?0?0 empty 60 1 0");
+    until([&] { return arvid.heard_text(CHAT, "NO_BEASTS_NEAR"); });
+    player.kill();
+    EXPECT_TRUE(player.affects & Player::HUNTS_BY_ITSELF);  // as one goes on seeing when it has risen
+}
+
 // Who wants to fight a neighbour only has to leave the place where he has arrived.
 TEST_F(PracticeTest, PeaceReignsWherePlayersArrive) {
     const PracticeContent content;

@@ -1,4 +1,6 @@
 // The window of all dungeons: which are closed, and the way there.
+#include <algorithm>
+
 #include "engine/text/fill.h"
 #include "engine/text/split.h"
 #include "practice/service/answers.h"
@@ -18,9 +20,11 @@ double closed_for(const Player& player) {  // seconds
 }
 
 void travel(Player& player, const std::string& where) {
-    if (where != std::to_string(DungeonRun::DEVIL_TOWER) || closed_for(player) > 0 || player.dead())
-        return player.hear("^NO_WAY_THERE*^");
+    if (where != std::to_string(DungeonRun::DEVIL_TOWER) || player.dead()) return player.hear("^NO_WAY_THERE*^");
     GameMap& moor = player.map.service.map(DungeonRun::MAP);
+    const auto is_his = [&](const DungeonRun* run) { return run->whose == player.name; };
+    if (closed_for(player) > 0 || std::ranges::any_of(moor.children<DungeonRun>(), is_his))
+        return player.hear("^DUNGEON_RESTS*^");
     moor.add<DungeonRun>(moor, player.name);
     player.warp(moor.kind.name, moor.kind.place(DungeonRun::PLACE));  // may end this player
 }

@@ -44,7 +44,7 @@ std::string state_of(const MapMarkRecord& mark) {
 }  // namespace
 
 MappaAreaUI::MappaAreaUI() : DraggableWindow({.name = "MappaAreaUI", .place = centred, .visible = false}) {
-    const auto info = [] { return label{.place = top_left({}), .visible = false, .font_size = 12, .outline = 2}; };
+    const auto info = [] { return label{.place = top_left({}), .visible = false, .font_size = 12, .outline = 4}; };
     const auto point = [this](const PointerEvent& event) {
         _pointed = event.position;
         show_marks();

@@ -10,9 +10,10 @@
 #include "engine/core/wait.h"
 #include "engine/ui/controls.h"
 #include "src/Reports/crash_reporter.h"
+#include "src/UI/Kit/escape_chain_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
-class SegnalaProblemaUI : public Control, public EveryFrame {
+class SegnalaProblemaUI : public Control, public EveryFrame, public EscapeChainWindow {
 public:
     SegnalaProblemaUI();
     static SegnalaProblemaUI& apri(Control* nascondi = nullptr, const std::string& prova_testo = "");
@@ -20,6 +21,7 @@ public:
     void scegli(const std::string& categoria);
     void invia();
     void chiudi();
+    bool esc_premuto() override { return true; }  // what he has written stays, and no menu opens below
 
 private:
     Task open(std::string prova_testo);

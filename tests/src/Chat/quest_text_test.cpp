@@ -19,6 +19,7 @@ protected:
             "TWO\t<%s|%s>\n"
             "NUMBER\t<%d>\n"
             "PLAIN\tCiao\n"
+            "LONG\tCiao[ENTER]a tutti\n"
             "NESTED\t^PLAIN*^\n"
             "TWICE\t^TWICE*^^TWICE*^\n"
         );
@@ -122,6 +123,7 @@ TEST_F(QuestTextTest, KeysWithinATextAreReplaced) {
     EXPECT_TRUE(QuestText::ha_chiavi("a ^b*^"));
     EXPECT_FALSE(QuestText::ha_chiavi("*^"));
     EXPECT_EQ(QuestText::traduci_messaggio("12 ^PLAIN*^"), "Hai Ciao!");
+    EXPECT_EQ(QuestText::traduci_messaggio("^LONG*^"), "Ciao a tutti");
 }
 
 TEST_F(QuestTextTest, NoTextGrowsWithoutEnd) {

@@ -52,9 +52,9 @@ TEST_F(HuntTest, ClearsAFieldForTenMinutes) {
 }
 
 TEST_F(HuntTest, LeavesAloneWhomHeCannotHurtAndGoesHome) {
-    constexpr Vec2 VILLAGE = {512, 517};  // where nobody may fight
+    constexpr Vec2 VILLAGE = {512, 533};  // for a few steps around it nobody may fight
     stand_at(VILLAGE);
-    const u32 near = appears(STRAY_DOG, {0, 5}).entity_id, far = appears(STRAY_DOG, {0, 10}).entity_id;
+    const u32 near = appears(STRAY_DOG, {0, 1.5f}).entity_id, far = appears(STRAY_DOG, {0, 3}).entity_id;
     hunt(1);
     const auto hunts = [&](i64 vid) { until([=, this] { return gc._target_entity_id == vid; }); };
     hunts(near);
@@ -100,6 +100,7 @@ TEST_F(HuntTest, RisesAgainAndHuntsOnWhereTheGateLeads) {
     until([&] { return !told().dead(); });
     told().warp("map_b2");
     until([&] { return playing() && service->find_player("Arvid") && told().map.kind.name == "map_b2"; });
+    EXPECT_TRUE(told().affects & practice::Player::HUNTS_BY_ITSELF);  // and everybody sees it
     const Vec2 arrived = from_above(own().position);
     told().heal(told().most_hp);
     until([&, exp = told().character.exp] { return told().character.exp > exp; });

@@ -1,6 +1,7 @@
 // How a player reports a problem.
 #include "src/Reports/crash_files.h"
 #include "src/Services/locale.h"
+#include "src/UI/Kit/catena_esc.h"
 #include "src/UI/Reports/problem_photo.h"
 #include "src/UI/Reports/segnala_problema_ui.h"
 #include "tests/kit/find_button.h"
@@ -63,6 +64,17 @@ TEST_F(SegnalaProblemaTest, AsksForWhatIsMissingAndTellsWhatCameOfIt) {
     EXPECT_TRUE(report["foto"].is_null());
     press("Close");
     EXPECT_FALSE(root.child<Layer>("SegnalaProblema"));
+}
+
+TEST_F(SegnalaProblemaTest, EscapeNeitherClosesItNorOpensAMenuBelow) {
+    struct Game : Node, EscapeGame {
+        bool esc_in_gioco() const override { return true; }
+        bool esc_apre_menu() override { return true; }
+    };
+    auto& chain = root.add<Game>().add<CatenaEsc>();
+    const SegnalaProblemaUI& window = open();
+    EXPECT_NE(chain.premi_esc(), "menu");
+    EXPECT_TRUE(is_shown(&window));
 }
 
 TEST_F(SegnalaProblemaTest, ThePhotoGetsSmallEnough) {
