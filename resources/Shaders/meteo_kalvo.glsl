@@ -13,13 +13,13 @@ void main() {
     vec3 falling = normalize(instance_custom().xyz);
     vec3 upright = streaks > 0.5 ? -falling : normalize(upwards.xyz);
     vec3 aside = normalize(cross(upright, towards));
-    vec2 stretched = mix(vec2(1.0), vec2(0.3, 2.4), streaks);
+    vec2 stretched = mix(vec2(1.0), vec2(0.45, 2.6), streaks);
     place = middle + (aside * mesh_position.x * stretched.x + upright * mesh_position.y * stretched.y) * size;
     normal = towards;
     uv = mesh_uv;
-    tint = vec4(1.0, 1.0, 1.0, smoothstep(1.0, 6.0, distance(eye.xyz, middle)) * (1.0 + 1.5 * streaks));
+    tint = vec4(1.0, 1.0, 1.0, smoothstep(1.0, 6.0, distance(eye.xyz, middle)) * (1.0 + 3.0 * streaks));
     project();
-    shine = ambient_above.rgb * 1.2 + light[0].rgb * 0.35;
+    shine = (ambient_above.rgb * 1.2 + light[0].rgb * 0.35) * (1.0 + streaks);
 }
 #else
 uniform sampler2D tex;

@@ -208,7 +208,7 @@ void DayNightCycle::light_world() {
 void DayNightCycle::show_night_sky() {
     const float night = night_at(tempo);
     _moon->visible = _moonlight->visible = _stars->visible = night > 0.01f;
-    _moonlight->energy = 0.9f * night;
+    _moonlight->energy = 1.8f * night;
     if (const auto* sun = parent()->child<DirectionalLight>("Sole")) _moonlight->shadow = sun->shadow;
     _moonshine->parameters["opacity"] = 0.9f * night;
     _starshine->parameters["opacity"] = 0.8f * night;

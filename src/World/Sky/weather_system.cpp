@@ -39,7 +39,7 @@ particle_emitter rain() {
     return {
         .name = "RainParticles",
         .casts_shadow = false,
-        .mesh = make_mesh({quad_surface({0.02f, 0.5f})}),
+        .mesh = make_mesh({quad_surface({0.03f, 0.8f})}),
         .material = make_material(standard_material{
             .alpha = Alpha::blended,
             .color = {0.7f, 0.8f, 0.9f, 0.55f},
@@ -56,7 +56,7 @@ particle_emitter rain() {
         .direction = {0.15f, -1, 0},
         .spread = 3,
         .speed = {20, 28},
-        .size = {0.6f, 1},
+        .size = {1, 1.7f},
         .gravity = {0, -30, 0},
         .color = {0.7f, 0.75f, 0.85f, 0.6f},
     };
