@@ -62,7 +62,7 @@ int main(int count, char** arguments) {
     Window window("Presets", {std::atoi(arguments[1]), std::atoi(arguments[2])});
     Tree tree;
     main_view = {.size = window.pixels(), .plain = std::getenv("PLAIN") != nullptr};
-    const Village village = build_village(tree.root(), Daytime::midday);
+    build_village(tree.root(), Daytime::midday);
     tree.root().add<ShaderWarmup>();
     frames(window, 20);
     for (const bool again : {false, true})

@@ -2,6 +2,7 @@
 // has fewer of them than the one before, see engine/scene/coarser.h.
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 #include "engine/core/numbers.h"
