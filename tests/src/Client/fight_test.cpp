@@ -227,8 +227,8 @@ TEST_F(FightTest, WhoeverIsChosenHasANameAndNoInventedHealth) {
     EXPECT_EQ(shown("TargetName"), "Lv.1 Gallina");
 }
 
-TEST_F(FightTest, NobodyFightsInTheVillage) {
-    stand_at({512, 514});
+TEST_F(FightTest, NobodyFightsWherePeopleArrive) {
+    stand_at({512, 532});
     Entity& beast = appears(OLD_GREYBACK, {2, 0});
     gc.world_manager->entity_clicked.emit(beast.entity_id);
     play(1);
