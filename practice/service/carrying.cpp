@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "practice/service/drawing.h"
+#include "practice/service/village/drawing.h"
 
 namespace practice {
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
-#include "practice/service/duel.h"
+#include "practice/service/together/duel.h"
 
 namespace practice {
 

@@ -5,13 +5,13 @@
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/ailments.h"
-#include "practice/service/companion.h"
 #include "practice/service/crowd.h"
-#include "practice/service/exchange.h"
-#include "practice/service/marriage.h"
-#include "practice/service/party.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
+#include "practice/service/together/exchange.h"
+#include "practice/service/together/marriage.h"
+#include "practice/service/together/party.h"
+#include "practice/service/village/companion.h"
 #include "src/Services/asset_io.h"
 
 namespace practice {

@@ -3,10 +3,10 @@
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/answers.h"
-#include "practice/service/friends.h"
 #include "practice/service/request_sizes.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
+#include "practice/service/together/friends.h"
 #include "src/Guilds/mark_download.h"
 #include "src/Network/network_log.h"
 

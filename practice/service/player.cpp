@@ -3,9 +3,9 @@
 
 #include "engine/core/tree.h"
 #include "practice/service/ailments.h"
-#include "practice/service/exchange.h"
-#include "practice/service/party.h"
 #include "practice/service/service.h"
+#include "practice/service/together/exchange.h"
+#include "practice/service/together/party.h"
 
 namespace practice {
 

@@ -16,12 +16,12 @@
 
 #include <optional>
 
-#include "practice/service/guild_wars.h"
-#include "practice/service/guilds.h"
 #include "practice/service/line.h"
-#include "practice/service/mall.h"
-#include "practice/service/markets.h"
-#include "practice/service/wheel.h"
+#include "practice/service/together/guild_wars.h"
+#include "practice/service/together/guilds.h"
+#include "practice/service/together/markets.h"
+#include "practice/service/village/mall.h"
+#include "practice/service/village/wheel.h"
 
 namespace practice {
 

@@ -1,5 +1,5 @@
 // The automatic hunt: the player asks the server for it, and the server has the client begin.
-#include "src/Client/auto_caccia.h"
+#include "src/Client/Play/auto_caccia.h"
 #include "src/Client/server_commands.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"

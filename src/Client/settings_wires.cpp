@@ -1,9 +1,9 @@
 // What the player's settings change in the game, and the keys that show them.
-#include "src/Client/ambient_presets.h"
+#include "src/Client/Entry/ambient_presets.h"
+#include "src/Client/Entry/world_assembly.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
-#include "src/Client/targeting.h"
 #include "src/Client/window_ids.h"
-#include "src/Client/world_assembly.h"
 #include "src/UI/Settings/hotkey_binding_ui.h"
 #include "src/UI/Settings/settings_ui.h"
 #include "src/World/Player/player.h"

@@ -1,10 +1,10 @@
 #include "src/Client/standing_windows.h"
 
+#include "src/Client/Play/item_requests.h"
+#include "src/Client/Play/targeting.h"
+#include "src/Client/Player/quickslots.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
-#include "src/Client/item_requests.h"
-#include "src/Client/quickslots.h"
-#include "src/Client/targeting.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Character/inventory_ui.h"

@@ -5,10 +5,10 @@
 #include <tuple>
 
 #include "engine/platform/platform.h"
-#include "src/Client/attack_control.h"
+#include "src/Client/Play/attack_control.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
-#include "src/Client/targeting.h"
-#include "src/LiveTest/captcha_hand_off.h"
+#include "src/LiveTest/Scenarios/captcha_hand_off.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Display/restart_dialog_ui.h"

@@ -4,9 +4,9 @@
 
 #include "src/Chat/locale_client.h"
 #include "src/Client/game_client.h"
-#include "src/LiveTest/captcha_hand_off.h"
-#include "src/LiveTest/character_entry.h"
-#include "src/LiveTest/effect_watch.h"
+#include "src/LiveTest/Scenarios/captcha_hand_off.h"
+#include "src/LiveTest/Scenarios/character_entry.h"
+#include "src/LiveTest/Scenarios/effect_watch.h"
 #include "src/LiveTest/live_fight.h"
 #include "src/LiveTest/one_shot_checks.h"
 #include "src/LiveTest/scenarios.h"

@@ -2,9 +2,9 @@
 // own character tells where that stands.
 #include <glm/geometric.hpp>
 
+#include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
 #include "src/Client/made_windows.h"
-#include "src/Client/targeting.h"
 #include "src/Guilds/guild_marks.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"

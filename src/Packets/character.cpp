@@ -1,8 +1,8 @@
 // Who the player is in the game, his points, and what works on him.
 #include <limits>
 
+#include "src/Client/Player/quickslots.h"
 #include "src/Client/game_client.h"
-#include "src/Client/quickslots.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"

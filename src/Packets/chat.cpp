@@ -3,7 +3,7 @@
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/quest_text.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/automatic_reentry.h"
+#include "src/Client/Entry/automatic_reentry.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"

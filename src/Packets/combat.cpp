@@ -1,6 +1,6 @@
 // Blows that hit, and what comes of them.
+#include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
-#include "src/Client/targeting.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
 #include "src/World/Actors/actor_notes.h"

@@ -1,8 +1,8 @@
 // Who may fight whom: challenges between players, and the duels and wars that come of them.
+#include "src/Client/Play/regole_pvp.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Client/made_windows.h"
-#include "src/Client/regole_pvp.h"
 #include "src/Client/server_commands.h"
-#include "src/Client/targeting.h"
 #include "src/Packets/subjects.h"
 #include "src/UI/Social/duel_overlay_ui.h"
 #include "src/UI/Social/kingdom_war_ui.h"

@@ -1,8 +1,8 @@
 // Whispers, and who of the player's friends and of the game's own people is there.
 #include "src/Chat/quest_text.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Client/chat_manager.h"
-#include "src/Client/targeting.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"

@@ -1,9 +1,9 @@
 // What the server tells of guilds: of the player's own, and of those whose members he meets.
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/Play/regole_pvp.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
-#include "src/Client/regole_pvp.h"
-#include "src/Client/targeting.h"
 #include "src/Guilds/guerra_gilda.h"
 #include "src/Guilds/guild_marks.h"
 #include "src/Network/guild_comandi.h"

@@ -3,9 +3,9 @@
 
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
-#include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/UI/Display/game_hud.h"

@@ -1,8 +1,8 @@
 // What the server's story tellers send: pages of their scripts, letters, questions in a hurry, and which quests are
 // under way.
 #include "src/Chat/quest_text.h"
+#include "src/Client/Entry/screen_flow.h"
 #include "src/Client/made_windows.h"
-#include "src/Client/screen_flow.h"
 #include "src/Client/server_commands.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"

@@ -1,5 +1,5 @@
 // The server's answers to creating and deleting a character.
-#include "src/Client/character_flow.h"
+#include "src/Client/Entry/character_flow.h"
 #include "src/Client/game_client.h"
 #include "src/Packets/subjects.h"
 

@@ -1,7 +1,7 @@
 // Skills, and the quickslots that hold them.
+#include "src/Client/Play/skill_use.h"
+#include "src/Client/Player/quickslots.h"
 #include "src/Client/game_client.h"
-#include "src/Client/quickslots.h"
-#include "src/Client/skill_use.h"
 #include "src/Client/window_ids.h"
 #include "src/Packets/subjects.h"
 #include "src/UI/Character/skill_tree_ui.h"

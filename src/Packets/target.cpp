@@ -1,8 +1,8 @@
 // Whom the player has targeted, as the server sees it.
 #include <limits>
 
+#include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
-#include "src/Client/targeting.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
 #include "src/UI/Display/game_hud.h"

@@ -1,5 +1,5 @@
 // What there is on the map besides actors: things on the ground. The time, and the way to another map.
-#include "src/Client/attack_control.h"
+#include "src/Client/Play/attack_control.h"
 #include "src/Client/game_client.h"
 #include "src/Client/server_commands.h"
 #include "src/Packets/subjects.h"

@@ -1,8 +1,8 @@
 // Shamans who go along with players, and the bonuses of their things: what the service allows, and what it refuses.
 #include "engine/net/packet_writer.h"
-#include "practice/service/companion.h"
-#include "practice/service/drawing.h"
-#include "practice/service/workbench.h"
+#include "practice/service/village/companion.h"
+#include "practice/service/village/drawing.h"
+#include "practice/service/village/workbench.h"
 #include "tests/kit/practice_test.h"
 
 using namespace practice;

@@ -1,4 +1,4 @@
-#include "practice/service/dungeon_run.h"
+#include "practice/service/village/dungeon_run.h"
 #include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
 

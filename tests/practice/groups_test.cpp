@@ -1,6 +1,6 @@
 // What players do together: two of them, or one with the village's own people.
 #include "practice/service/neighbours/neighbour.h"
-#include "practice/service/party.h"
+#include "practice/service/together/party.h"
 #include "tests/kit/practice_test.h"
 
 using practice::Neighbour;

@@ -1,6 +1,6 @@
 // Smith, herbalist and weaver: what they make of a player's things, and that nothing is lost or doubled when they
 // don't.
-#include "practice/service/workbench.h"
+#include "practice/service/village/workbench.h"
 #include "tests/kit/practice_test.h"
 
 using namespace practice;

@@ -4,13 +4,13 @@
 #include "engine/platform/platform.h"
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
-#include "practice/service/biologist.h"
-#include "practice/service/companion.h"
-#include "practice/service/friends.h"
-#include "practice/service/marriage.h"
-#include "practice/service/say_bonuses.h"
+#include "practice/service/say/bonuses.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
+#include "practice/service/together/friends.h"
+#include "practice/service/together/marriage.h"
+#include "practice/service/village/biologist.h"
+#include "practice/service/village/companion.h"
 #include "src/Network/build_settings.h"
 
 namespace practice {

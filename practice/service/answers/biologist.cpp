@@ -1,5 +1,5 @@
 // What players bring the biologist. The bonuses are the client's; here they have no weight.
-#include "practice/service/biologist.h"
+#include "practice/service/village/biologist.h"
 
 #include "engine/platform/platform.h"
 #include "engine/text/numbers.h"

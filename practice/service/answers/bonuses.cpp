@@ -1,10 +1,11 @@
 // The bonuses of items: they are drawn anew, and the woodcutter carves a sixth and a seventh.
+#include "practice/service/say/bonuses.h"
+
 #include <algorithm>
 
 #include "engine/platform/platform.h"
 #include "practice/service/answers.h"
-#include "practice/service/say_bonuses.h"
-#include "practice/service/workbench.h"
+#include "practice/service/village/workbench.h"
 #include "src/UI/Workshops/attr67_ui.h"
 
 namespace practice {

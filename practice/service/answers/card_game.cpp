@@ -1,5 +1,5 @@
 // Who plays cards, and what he wins.
-#include "practice/service/card_game.h"
+#include "practice/service/village/card_game.h"
 
 #include "engine/net/packet_writer.h"
 #include "practice/service/answers.h"

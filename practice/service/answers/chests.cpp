@@ -1,5 +1,5 @@
 // What may be in a chest, and opening several at once. Using one opens it: see answers/items.cpp.
-#include "practice/service/chests.h"
+#include "practice/service/village/chests.h"
 
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"

@@ -1,11 +1,11 @@
 // The shaman who goes along with a player: how one gets him, and what one can do for him.
-#include "practice/service/companion.h"
+#include "practice/service/village/companion.h"
 
 #include <algorithm>
 
 #include "practice/service/answers.h"
-#include "practice/service/say_companion.h"
-#include "practice/service/workbench.h"
+#include "practice/service/say/companion.h"
+#include "practice/service/village/workbench.h"
 #include "src/UI/Character/companion_prices.h"
 
 namespace practice {

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "practice/service/answers.h"
-#include "practice/service/workbench.h"
+#include "practice/service/village/workbench.h"
 
 namespace practice {
 

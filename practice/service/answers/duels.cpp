@@ -1,7 +1,7 @@
 // "/pvp 1007": challenges that player, or takes up his challenge.
 #include "engine/text/numbers.h"
 #include "practice/service/answers.h"
-#include "practice/service/duel.h"
+#include "practice/service/together/duel.h"
 
 namespace practice {
 

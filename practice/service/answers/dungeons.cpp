@@ -4,8 +4,8 @@
 #include "engine/text/fill.h"
 #include "engine/text/split.h"
 #include "practice/service/answers.h"
-#include "practice/service/dungeon_run.h"
 #include "practice/service/service.h"
+#include "practice/service/village/dungeon_run.h"
 
 namespace practice {
 

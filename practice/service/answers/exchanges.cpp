@@ -1,6 +1,6 @@
 // Trades between players.
 #include "practice/service/answers.h"
-#include "practice/service/exchange.h"
+#include "practice/service/together/exchange.h"
 
 namespace practice {
 

@@ -1,13 +1,13 @@
 // Friends: one asks somebody by a click or by his name, and he agrees or doesn't.
-#include "practice/service/friends.h"
+#include "practice/service/together/friends.h"
 
 #include <algorithm>
 
 #include "engine/core/wait.h"
 #include "engine/text/split.h"
 #include "practice/service/answers.h"
-#include "practice/service/questions.h"
 #include "practice/service/service.h"
+#include "practice/service/together/questions.h"
 
 namespace practice {
 

@@ -2,8 +2,8 @@
 // Oars" doesn't. Only masters may.
 #include "engine/text/numbers.h"
 #include "practice/service/answers.h"
-#include "practice/service/questions.h"
 #include "practice/service/service.h"
+#include "practice/service/together/questions.h"
 
 namespace practice {
 

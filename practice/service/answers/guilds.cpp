@@ -1,14 +1,15 @@
 // Guilds: what their members may do, and how one gets into one.
+#include "practice/service/say/guilds.h"
+
 #include <algorithm>
 
 #include "engine/text/numbers.h"
 #include "engine/text/trim.h"
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
-#include "practice/service/questions.h"
-#include "practice/service/say_guilds.h"
 #include "practice/service/service.h"
-#include "src/Client/player_guild.h"
+#include "practice/service/together/questions.h"
+#include "src/Client/Player/player_guild.h"
 #include "src/Network/guild_comandi.h"
 
 namespace practice {

@@ -3,8 +3,8 @@
 
 #include "practice/service/answers.h"
 #include "practice/service/carrying.h"
-#include "practice/service/chests.h"
 #include "practice/service/service.h"
+#include "practice/service/village/chests.h"
 
 namespace practice {
 

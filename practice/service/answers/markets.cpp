@@ -1,9 +1,10 @@
 // The shops of players: looking into them, buying, searching, and what their owners do.
+#include "practice/service/say/markets.h"
+
 #include <algorithm>
 #include <set>
 
 #include "practice/service/answers.h"
-#include "practice/service/say_markets.h"
 #include "practice/service/service.h"
 
 namespace practice {

@@ -1,6 +1,6 @@
 // Whoever comes for the guilds' marks: to fetch them all, or to bring a new one.
 #include "practice/service/answers.h"
-#include "practice/service/say_guild_marks.h"
+#include "practice/service/say/guild_marks.h"
 #include "practice/service/service.h"
 
 namespace practice {

@@ -1,8 +1,8 @@
 // Parties: who is invited, who asks to join, and what their leader decides.
 #include "engine/text/numbers.h"
 #include "practice/service/answers.h"
-#include "practice/service/party.h"
-#include "practice/service/questions.h"
+#include "practice/service/together/party.h"
+#include "practice/service/together/questions.h"
 
 namespace practice {
 

@@ -6,7 +6,7 @@
 #include "practice/service/ailments.h"
 #include "practice/service/answers.h"
 #include "practice/service/crowd.h"
-#include "practice/service/party.h"
+#include "practice/service/together/party.h"
 
 namespace practice {
 

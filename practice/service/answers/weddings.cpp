@@ -1,8 +1,8 @@
 // Marriages. The ceremony is with whom one has targeted, if that one wants it too.
 #include "practice/service/answers.h"
-#include "practice/service/marriage.h"
-#include "practice/service/questions.h"
-#include "practice/service/say_groups.h"
+#include "practice/service/say/groups.h"
+#include "practice/service/together/marriage.h"
+#include "practice/service/together/questions.h"
 
 namespace practice {
 

@@ -2,8 +2,8 @@
 #include <utility>
 
 #include "practice/service/answers.h"
-#include "practice/service/say_bonuses.h"
-#include "practice/service/workbench.h"
+#include "practice/service/say/bonuses.h"
+#include "practice/service/village/workbench.h"
 
 namespace practice {
 

@@ -2,7 +2,7 @@
 // fights whoever declares war.
 #include "engine/core/wait.h"
 #include "practice/service/neighbours/neighbour.h"
-#include "src/Client/player_guild.h"
+#include "src/Client/Player/player_guild.h"
 #include "src/Network/guild_comandi.h"
 
 namespace practice {

@@ -4,7 +4,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/text/split.h"
-#include "practice/service/markets.h"
+#include "practice/service/together/markets.h"
 
 namespace practice {
 

@@ -2,7 +2,7 @@
 
 #include "engine/text/numbers.h"
 #include "engine/text/trim.h"
-#include "practice/service/workbench.h"
+#include "practice/service/village/workbench.h"
 
 namespace practice {
 

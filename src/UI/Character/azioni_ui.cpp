@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "src/Chat/locale_client.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
-#include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/asset_io.h"
 #include "src/UI/Display/quickslot_bar.h"

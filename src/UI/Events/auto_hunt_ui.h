@@ -1,5 +1,5 @@
 // Starts and ends the automatic hunt, and has the player choose which of his skills it uses. Hunting itself is the
-// matter of src/Client/auto_caccia.h.
+// matter of src/Client/Play/auto_caccia.h.
 #pragma once
 
 #include <array>

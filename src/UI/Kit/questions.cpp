@@ -7,7 +7,7 @@
 #include "engine/text/trim.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/player_items.h"
+#include "src/Client/Player/player_items.h"
 #include "src/Services/items.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/touch_ui.h"

@@ -7,7 +7,7 @@
 #include "engine/render/quality.h"
 #include "engine/scene/camera.h"
 #include "src/Chat/locale_client.h"
-#include "src/Client/regole_pvp.h"
+#include "src/Client/Play/regole_pvp.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/locale.h"
 #include "src/Services/touch_ui.h"

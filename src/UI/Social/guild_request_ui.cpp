@@ -5,7 +5,7 @@
 #include "engine/text/trim.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/player_guild.h"
+#include "src/Client/Player/player_guild.h"
 #include "src/Network/guild_comandi.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Kit/touch_ui.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/text/utf8.h"
-#include "src/Client/player_items.h"
+#include "src/Client/Player/player_items.h"
 
 MultiTabShopUI::MultiTabShopUI()
     : DraggableWindow({.name = "MultiTabShopUI", .pointer = Pointer::ignore, .visible = false}) {

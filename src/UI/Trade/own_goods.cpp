@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/player_shop.h"
+#include "src/Client/Player/player_shop.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/kalvo2_ui.h"

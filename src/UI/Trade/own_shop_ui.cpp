@@ -8,7 +8,7 @@
 #include "engine/text/utf8.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/player_shop.h"
+#include "src/Client/Player/player_shop.h"
 #include "src/Services/items.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/questions.h"

@@ -2,7 +2,7 @@
 // or doubled.
 #include <random>
 
-#include "src/Client/targeting.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Storage/inventario_speciale_ui.h"

@@ -2,9 +2,9 @@
 #include "tests/kit/client_test.h"
 
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/automatic_reentry.h"
-#include "src/Client/character_flow.h"
-#include "src/Client/screen_flow.h"
+#include "src/Client/Entry/automatic_reentry.h"
+#include "src/Client/Entry/character_flow.h"
+#include "src/Client/Entry/screen_flow.h"
 #include "src/Network/build_settings.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"

@@ -5,8 +5,8 @@
 
 #include <glm/geometric.hpp>
 
-#include "src/Client/attack_control.h"
-#include "src/Client/targeting.h"
+#include "src/Client/Play/attack_control.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/asset_io.h"
 #include "src/UI/Display/captcha_ui.h"

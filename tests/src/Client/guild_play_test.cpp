@@ -1,6 +1,6 @@
 // A player founds a guild, and a neighbour whom he invites joins it: through the whole client and the service.
 #include "practice/service/neighbours/neighbour.h"
-#include "src/Client/targeting.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Social/guild_name_dialog.h"
 #include "src/UI/Social/guild_ui.h"

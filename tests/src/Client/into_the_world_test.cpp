@@ -6,7 +6,7 @@
 
 #include "engine/net/packet_writer.h"
 #include "engine/scene/instanced_mesh.h"
-#include "src/Client/world_assembly.h"
+#include "src/Client/Entry/world_assembly.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"

@@ -3,8 +3,8 @@
 
 #include "engine/net/packet_writer.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/Entry/screen_flow.h"
 #include "src/Client/made_windows.h"
-#include "src/Client/screen_flow.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/asset_registry.h"

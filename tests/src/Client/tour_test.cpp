@@ -1,6 +1,6 @@
 // Walks through all screens before the game and leaves their pictures in build/pictures, as tour_...
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/screen_flow.h"
+#include "src/Client/Entry/screen_flow.h"
 #include "src/Services/locale.h"
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"

@@ -1,5 +1,5 @@
 // The conversations about guild marks, with a server that says what the test wants.
-#include "practice/service/say_guild_marks.h"
+#include "practice/service/say/guild_marks.h"
 #include "src/Guilds/guild_mark_uploader.h"
 #include "src/Guilds/mark_download.h"
 #include "tests/kit/session_test.h"

@@ -1,7 +1,7 @@
 #include "src/LiveTest/scenario.h"
 
 #include "src/Client/game_client.h"
-#include "src/LiveTest/captcha_hand_off.h"
+#include "src/LiveTest/Scenarios/captcha_hand_off.h"
 #include "src/LiveTest/live_fight.h"
 #include "tests/kit/world_test.h"
 

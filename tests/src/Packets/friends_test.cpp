@@ -1,6 +1,6 @@
 // Two players who find each other, with the practice service between them.
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/targeting.h"
+#include "src/Client/Play/targeting.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Social/messenger_ui.h"

@@ -1,5 +1,5 @@
 // What the player asks for in the window of the automatic hunt.
-#include "src/Client/auto_caccia.h"
+#include "src/Client/Play/auto_caccia.h"
 #include "src/Client/server_commands.h"
 #include "src/UI/Events/auto_hunt_ui.h"
 #include "tests/kit/told_client_test.h"

@@ -1,8 +1,8 @@
 // What the biologist's window shows of what the server says, and what it asks for.
 #include "engine/files/user_data.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/Entry/screen_flow.h"
 #include "src/Client/chat_manager.h"
-#include "src/Client/screen_flow.h"
 #include "src/Client/server_commands.h"
 #include "src/Client/standing_windows.h"
 #include "src/UI/Events/biolog_ui.h"

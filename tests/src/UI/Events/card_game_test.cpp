@@ -1,6 +1,6 @@
 // The game of cards, as the player sees it.
+#include "src/Client/Entry/screen_flow.h"
 #include "src/Client/chat_manager.h"
-#include "src/Client/screen_flow.h"
 #include "src/Client/server_commands.h"
 #include "src/Client/standing_windows.h"
 #include "src/UI/Events/mini_game_ui.h"

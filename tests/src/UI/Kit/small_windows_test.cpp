@@ -1,5 +1,5 @@
 // Windows that only show what they are told, and tell what the player presses.
-#include "src/Client/player_items.h"
+#include "src/Client/Player/player_items.h"
 #include "src/UI/Character/character_status_ui.h"
 #include "src/UI/Character/emote_menu_ui.h"
 #include "src/UI/Character/pet_info_ui.h"

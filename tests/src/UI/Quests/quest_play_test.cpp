@@ -1,7 +1,7 @@
 // The practice world's quests, played with mouse, keys and fingers from the letter to the reward; and what is left of a
 // page when the player has to go.
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/targeting.h"
+#include "src/Client/Play/targeting.h"
 #include "src/LiveTest/hands.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"

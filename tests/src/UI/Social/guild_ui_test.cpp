@@ -1,7 +1,7 @@
 // The guild's windows: what they show of the server's news, and what becomes of the player's wishes.
 #include "src/UI/Social/guild_ui.h"
 
-#include "practice/service/say_guilds.h"
+#include "practice/service/say/guilds.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Network/guild_comandi.h"
 #include "src/UI/Kit/questions.h"

@@ -1,11 +1,11 @@
 // The window in which two players trade, and both sides of one.
-#include "practice/service/exchange.h"
+#include "practice/service/together/exchange.h"
 
 #include "practice/service/neighbours/neighbour.h"
 #include "practice/service/say.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Client/chat_manager.h"
-#include "src/Client/targeting.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/target_menu.h"

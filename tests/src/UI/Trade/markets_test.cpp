@@ -1,5 +1,6 @@
 // The windows onto the shops of other players: they show what is told, and buy what one was asked about.
-#include "practice/service/say_markets.h"
+#include "practice/service/say/markets.h"
+
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/item_name_search.h"

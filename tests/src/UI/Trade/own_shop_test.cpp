@@ -1,5 +1,5 @@
 // The windows of the player's own shop: he lays it out, looks after it, and gets out of it what is his.
-#include "practice/service/say_markets.h"
+#include "practice/service/say/markets.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/server_commands.h"

@@ -1,7 +1,7 @@
 // The windows of people who make something of the player's things, as the server opens and fills them.
 #include "practice/service/say.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/item_requests.h"
+#include "src/Client/Play/item_requests.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/pager.h"
 #include "src/UI/Workshops/chest_drop_ui.h"

@@ -1,0 +1,17 @@
+// What the service says about the bonuses of items.
+#pragma once
+
+#include "practice/service/village/drawing.h"
+
+namespace practice {
+
+namespace say {
+
+Bytes drawing(const std::array<BonusDrawing::Cell, BonusDrawing::CELLS>& cells);
+Bytes drawn(int cell, const Item& item);
+Bytes bonus_sets(const WorldFile& world);
+Bytes one_more_bonus();  // the client may ask for it now
+
+}  // namespace say
+
+}  // namespace practice

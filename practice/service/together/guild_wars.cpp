@@ -1,0 +1,87 @@
+#include "practice/service/together/guild_wars.h"
+
+#include <algorithm>
+
+#include "practice/service/say/guilds.h"
+#include "practice/service/service.h"
+#include "src/Client/Player/player_guild.h"
+
+namespace practice {
+
+GuildWar* GuildWars::between(u32 a, u32 b) {
+    const auto found = std::ranges::find_if(_wars, [=](const GuildWar& war) {
+        return war.guilds == std::array{a, b} || war.guilds == std::array{b, a};
+    });
+    return found == _wars.end() ? nullptr : &*found;
+}
+
+bool GuildWars::run_between(u32 a, u32 b) {
+    const GuildWar* war = between(a, b);
+    return war && war->runs;
+}
+
+// Each guild hears it from its own side.
+void GuildWars::tell_state(const GuildWar& war, int state) {
+    for (const size_t side : {0, 1})
+        if (const Guild* guild = _service.guilds.with_id(war.guilds[side]))
+            _service.guilds.tell(
+                *guild,
+                say::guild_news(say::WAR, guild->id, war.guilds[1 - side], u8(war.type), u8(state))
+            );
+}
+
+void GuildWars::declare(const Guild& by, const Guild& on, int type) {
+    if (const GuildWar* unanswered = between(by.id, on.id)) end(*unanswered);
+    _wars.push_back({.guilds = {by.id, on.id}, .type = type});
+    const Bytes news = say::guild_news(say::WAR, on.id, by.id, u8(type), u8(GuildWarRecord::IS_DECLARED));
+    _service.guilds.tell(on, news);
+}
+
+void GuildWars::begin(GuildWar& war) {
+    war.runs = true;
+    tell_state(war, GuildWarRecord::RUNS);
+    for (GameMap* map : _service.maps()) map->tell_all(say::guild_news(say::WARS_RUN, war.guilds));
+}
+
+void GuildWars::end(const GuildWar& war) {
+    if (war.runs) {
+        tell_state(war, GuildWarRecord::IS_OVER);
+        for (GameMap* map : _service.maps()) map->tell_all(say::guild_news(say::WARS_ENDED, war.guilds));
+    }
+    std::erase_if(_wars, [guilds = war.guilds](const GuildWar& one) { return one.guilds == guilds; });
+}
+
+void GuildWars::end_all_of(u32 guild) {
+    for (const GuildWar& war : std::vector(_wars))
+        if (war.guilds[0] == guild || war.guilds[1] == guild) end(war);
+}
+
+void GuildWars::defeated(const Player& loser, const Player& by) {
+    GuildWar* war = between(loser.guild(), by.guild());
+    if (!war || !war->runs) return;
+    const size_t side = war->guilds[0] == by.guild() ? 0 : 1;
+    const u32 points = ++war->points[side];
+    for (const u32 id : war->guilds)
+        if (const Guild* guild = _service.guilds.with_id(id))
+            _service.guilds.tell(
+                *guild,
+                say::guild_news(say::WAR_POINTS, war->guilds[side], war->guilds[1 - side], points)
+            );
+    if (points >= GuildWar::POINTS_TO_WIN) end(*war);
+}
+
+void GuildWars::came(Player& player) {
+    for (const GuildWar& war : _wars) {
+        if (!war.runs) continue;
+        player.line.send(say::guild_news(say::WARS_RUN, war.guilds));
+        for (const size_t side : {0, 1}) {
+            const u32 own = war.guilds[side], other = war.guilds[1 - side];
+            if (player.guild() != own) continue;
+            player.line.send(say::guild_news(say::WAR, own, other, u8(war.type), u8(GuildWarRecord::RUNS)));
+            player.line.send(say::guild_news(say::WAR_POINTS, own, other, war.points[side]));
+            player.line.send(say::guild_news(say::WAR_POINTS, other, own, war.points[1 - side]));
+        }
+    }
+}
+
+}  // namespace practice

@@ -1,0 +1,255 @@
+// The options. Times are seconds of the scenario's clock.
+//
+//     --live-test-gruppo=NAME        from 10 on, invites him into the party
+//     --live-test-amico=NAME         from 14 on, asks him to be a friend
+//     --live-test-domanda=no         answers what others ask; with anything else it agrees
+//     --live-test-guerra=no          answers declarations of war in the same way
+//     --live-test-esci-gruppo        at 40, leaves the party
+//     --live-test-foto=20,35         takes pictures
+//     --live-test-exp                tells of his experience too
+//     --live-test-passi="chat:ciao@5;amici-togli:Ada@20"
+#include "src/LiveTest/Scenarios/social.h"
+
+#include "engine/net/packet.h"
+#include "engine/platform/platform.h"
+#include "engine/text/split.h"
+#include "src/Client/Play/targeting.h"
+#include "src/Client/game_client.h"
+#include "src/LiveTest/told_players.h"
+#include "src/Network/network_manager.h"
+#include "src/UI/Kit/questions.h"
+#include "src/UI/Social/messenger_ui.h"
+#include "src/World/Player/player.h"
+
+namespace {
+
+constexpr double BETWEEN_TRIES = 5, BETWEEN_REPORTS = 10;
+
+std::pair<std::string_view, std::string_view> cut(std::string_view text, char at) {
+    const size_t end = std::min(text.find(at), text.size());
+    return {text.substr(0, end), text.substr(std::min(end + 1, text.size()))};
+}
+
+}  // namespace
+
+SocialStep::SocialStep(const std::string& action) {
+    const auto [its_word, behind] = cut(action, ':');
+    const auto [its_first, its_second] = cut(behind, ':');
+    word = its_word, rest = behind, first = its_first, second = its_second;
+}
+
+// ---- What it does, and when ----
+
+void LiveTestSociale::entered() {
+    gc.network_manager.packet_received.connect(this, &LiveTestSociale::hear);
+    log("SOCIALE prove attive: %s", given_live_test_options());
+
+    _answers = live_test_option("--live-test-domanda=");
+    _answers_wars = live_test_option("--live-test-guerra=");
+    if (const auto name = live_test_option("--live-test-gruppo="))
+        repeat(10, BETWEEN_TRIES, [this, who = *name] { return press_in_menu(who, "TARGET_MENU_INVITE_PARTY"); });
+    if (const auto name = live_test_option("--live-test-amico="))
+        repeat(14, BETWEEN_TRIES, [this, who = *name] { return press_in_menu(who, "TARGET_MENU_FRIEND"); });
+    if (live_test_option("--live-test-esci-gruppo"))
+        repeat(40, BETWEEN_TRIES, [this] {
+            log("GRUPPO esco dal gruppo (/party_remove)");
+            gc.network_manager.send_chat(fill_text("/party_remove %d", gc.game_manager.player_id));
+            return true;
+        });
+    take_pictures(live_test_option("--live-test-foto=").value_or(""));
+    for (const auto& [action, time] : timed_steps(live_test_option("--live-test-passi=").value_or("")))
+        run(action, time);
+    report();
+}
+
+// It goes on while he comes to another map.
+bool LiveTestSociale::clock_runs() const { return gc.is_in_game; }
+
+void LiveTestSociale::each_frame(double) {
+    if (_answers) answer(gc, *_answers != "no");
+    if (_answers_wars) answer_war(*this, *_answers_wars != "no");
+}
+
+Task LiveTestSociale::run(std::string action, double time) {
+    co_await at(time);
+    log("PASSO %s", action);
+    const SocialStep step(action);
+    const auto known = SocialSteps::known().find(step.word);
+    if (known != SocialSteps::known().end()) known->second(*this, step);
+}
+
+Task LiveTestSociale::take_pictures(std::string times) {
+    for (const std::string& time : pieces(times, ',')) {
+        const double when = Json(time).as(0.0);
+        co_await at(when);
+        const std::string account = platform.argument("--user").value_or("");
+        log("FOTO %s", take_picture(fill_text("sociale_%s_%d.png", account, int(when))));
+    }
+}
+
+// ---- What a player does ----
+
+void LiveTestSociale::answer(Node& asker, bool yes) {
+    auto* question = asker.child<Question>();
+    if (!question) return;
+    std::string text = question->text();
+    for (size_t end; (end = text.find('\n')) != text.npos;) text.replace(end, 1, " / ");
+    log("DOMANDA '%s': premo %s", text, yes ? "Si" : "No");
+    if (yes) question->answer(0);
+    else question->esc_premuto();
+}
+
+// ---- Steps ----
+
+namespace {
+
+using Test = LiveTestSociale;
+using Step = SocialStep;
+
+std::string list_of(const std::set<std::string>& keys) { return Json(std::vector(keys.begin(), keys.end())).to_text(); }
+
+void tell_why_menu_is_so(Test& test, const Step& step) {
+    const GameClient& gc = test.gc;
+    for (const Entity* actor : test.actors_named(step.first))
+        test.log(
+            "PASSO debug menu %s: tipo %d vid %d stato %s | io %s vid %d | duel %d %s | pvp %s | gvg %s",
+            step.first,
+            int(actor->entity_type),
+            actor->entity_id,
+            text_of(actor->stato_pc),
+            text_of(gc.player()->stato_pc),
+            gc.game_manager.player_id,
+            gc._duel_mode,
+            Json(gc._duel_vids).to_text(),
+            list_of(gc._pvp_chiavi),
+            list_of(gc._gvg_chiavi)
+        );
+}
+
+const SocialSteps TALK = {
+    {"menu", +[](Test& test, const Step& step) { test.press_in_menu(step.second, step.first); }},
+    {"debug-menu", tell_why_menu_is_so},
+    {"chat", +[](Test& test, const Step& step) { test.gc.network_manager.send_chat(step.rest); }},
+    {"chat-tipo",
+     +[](Test& test, const Step& step) { test.gc.network_manager.send_chat(step.second, Json(step.first).as(0)); }},
+    {"sussurro", +[](Test& test, const Step& step) { test.gc.network_manager.send_whisper(step.first, step.second); }},
+    {"finestra", +[](Test& test, const Step& step) { test.gc.mobile_toggle_window(step.first); }},
+};
+
+// ---- Friends ----
+
+bool choose(Test& test, const Step& step) {
+    if (!test.gc.messenger_ui) return false;
+    test.log("PASSO seleziona %s: %s", step.first, test.gc.messenger_ui->seleziona(step.first));
+    return true;
+}
+
+void remove_friend(Test& test, const Step& step) {
+    if (!choose(test, step)) return;
+    test.gc.messenger_ui->premi_cancella();
+    test.answer(*test.gc.messenger_ui, true);
+}
+
+void whisper_to_friend(Test& test, const Step& step) {
+    if (choose(test, step)) test.gc.messenger_ui->premi_sussurra();
+}
+
+void add_friend(Test& test, const Step& step) {
+    MessengerUI* contacts = test.gc.messenger_ui;
+    if (!contacts) return;
+    contacts->show_window();
+    contacts->premi_aggiungi();
+    const Ref<Question> question = contacts->child<Question>();
+    question->descendant<LineEdit>()->text = step.first;
+    question->answer(0);
+    test.log("PASSO Aggiungi amico '%s': OK premuto", step.first);
+}
+
+const SocialSteps FRIENDS = {
+    {"amici-apri",
+     +[](Test& test, const Step&) {
+         if (test.gc.messenger_ui) test.gc.messenger_ui->show_window();
+     }},
+    {"amici-togli", remove_friend},
+    {"amici-sussurra", whisper_to_friend},
+    {"amici-aggiungi", add_friend},
+};
+
+// ---- How things stand ----
+
+void tell_of_friends(Test& test) {
+    if (test.gc.messenger_ui) test.log("AMICI stato: %s", test.gc.messenger_ui->descrivi());
+}
+
+void tell_of_experience(Test& test) {
+    if (!live_test_option("--live-test-exp")) return;
+    constexpr const char* LINE = "EXP stato: livello %d exp %d st %d ht %d punti stato %d";
+    const PlayerPoints& points = test.gc.points;
+    test.log(LINE, points[1], points[3], points[12], points[13], points[26]);
+}
+
+}  // namespace
+
+Task LiveTestSociale::report() {
+    constexpr void (*REPORTS[])(LiveTestSociale&) = {
+        tell_of_party,
+        tell_of_friends,
+        tell_of_dungeon,
+        tell_of_experience,
+        tell_of_tracker,
+        tell_of_board,
+        tell_of_mark,
+        tell_of_wars,
+    };
+    while (true) {
+        co_await pause(BETWEEN_REPORTS);
+        for (const auto tell : REPORTS) tell(*this);
+    }
+}
+
+// ---- What the server says meanwhile ----
+
+void LiveTestSociale::hear(int opcode, BytesView data) {
+    enum { CHAT = 4, CONTACTS = 74, PARTY_INVITE = 77, PARTY_ADD = 78, PARTY_REMOVE = 80, PARTY_PARAMETER = 83 };
+    enum { GUILD_REQUEST = 234 };
+    const auto number = [data](size_t at) { return u32(PacketField{data, at}); };
+    const size_t size = data.size();
+    switch (opcode) {
+        case CHAT: return hear_chat(data);
+        case PARTY_INVITE:
+            return log("GRUPPO server GC_PARTY_INVITE%s", size >= 5 ? fill_text(" dal vid %d", number(1)) : "");
+        case PARTY_ADD:
+            if (size < 30) return;
+            return log("GRUPPO server GC_PARTY_ADD pid %d '%s'", number(1), field_text(data.subspan(5, 25)));
+        case PARTY_REMOVE:
+            if (size >= 5) log("GRUPPO server GC_PARTY_REMOVE pid %d", number(1));
+            return;
+        case PARTY_PARAMETER: {
+            const std::vector<int> bytes(data.begin() + 1, data.end());
+            return log("GRUPPO server GC_PARTY_PARAMETER %s", Json(bytes).to_text());
+        }
+        case CONTACTS: {
+            if (size < 4) return;
+            std::string told(as_text(data.subspan(4)));
+            std::erase_if(told, [](char letter) { return u8(letter) < ' '; });
+            return log("AMICO server GC_MESSENGER sub=%d (%d byte): %s", data[3], size, told);
+        }
+        case GUILD_REQUEST:
+            if (size < 7) return;
+            return log("BACHECA server GC_GUILD_REQUEST sub %d scheda %d (%d byte)", data[5], data[6], size);
+        default: return;
+    }
+}
+
+void LiveTestSociale::hear_chat(BytesView data) {
+    constexpr int INFORMATION = 1, COMMAND = 5;
+    constexpr size_t TEXT = 9;
+    constexpr std::string_view TOLD[] = {"messenger_auth", "OpenGuildRequest", "Party", "Track", "Dungeon", "War"};
+    if (data.size() <= TEXT) return;
+    const std::string said = field_text(data.subspan(TEXT));
+    const auto begins = [&said](std::string_view word) { return said.starts_with(word); };
+    if (data[3] == COMMAND && std::ranges::any_of(TOLD, begins)) log("SERVER comando: %s", said);
+    if (data[3] == INFORMATION) log("SERVER chat info: %s", said);
+}
+
+template MadeScenario made<LiveTestSociale>(GameClient& gc);
