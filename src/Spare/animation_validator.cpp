@@ -21,7 +21,7 @@ using Names = std::vector<std::string>;
 // "anim_Walk.glb": walk; nothing for what is no motion.
 std::optional<std::string> motion_in(const std::string& file) {
     constexpr std::string_view BEGINNING = "anim_";
-    for (const std::string_view ending : {".anim.json", ".glb", ".tres"}) {
+    for (const std::string_view ending : {".anim.json", ".glb"}) {
         if (!file.ends_with(ending)) continue;
         const std::string name = file.substr(0, file.size() - ending.size());
         return lower_case(name.starts_with(BEGINNING) ? name.substr(BEGINNING.size()) : name);
