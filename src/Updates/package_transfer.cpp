@@ -170,7 +170,7 @@ std::string PackageTransfer::over_one_connection() const {
     const PlacedFile file(partial.file);
     if (!file.is_open()) return "scrittura";
 
-    i64 done = before, told_at = 0;
+    i64 done = before, told_at = platform.milliseconds() - BETWEEN_NEWS_MS;  // the first part is news at once
     bool begun = false, written = true;
     const auto fits = [&](int status) { return status == 200 || (status == 206 && before > 0); };
     HttpRequest request = {.url = address, .headers = {WHO_ASKS}};
