@@ -3,7 +3,7 @@
 #include <cctype>
 
 #include "engine/text/fill.h"
-#include "practice/service/actors.h"
+#include "practice/service/together/markets.h"
 
 namespace practice {
 
@@ -144,7 +144,6 @@ void put_sashes(const ContentFolder& content, const WorldFile& world) {
 // ---- Monsters and merchants ----
 
 // What players can sell from, by the model's number.
-constexpr u32 FIRST_SHOP = 30000;
 constexpr const char* SHOPS[] = {
     "market_stall",
     "bread_stall",
@@ -160,6 +159,7 @@ constexpr const char* SHOPS[] = {
     "well",
     "campfire",
 };
+static_assert(std::size(SHOPS) == ShopLook::MODELS);
 
 void put_creatures(const ContentFolder& content, const WorldFile& world) {
     Json models = Json::object();  // for what one meets
@@ -178,7 +178,7 @@ void put_creatures(const ContentFolder& content, const WorldFile& world) {
     for (const auto& [vnum, merchant] : world.merchants)
         add(vnum, merchants, "NPCs", file_name(merchant.name) + ".glb");
     for (u32 i = 0; i < std::size(SHOPS); ++i)
-        add(FIRST_SHOP + i, merchants, "Objects", std::string(SHOPS[i]) + ".glb");
+        add(ShopLook::FIRST_MODEL + i, merchants, "Objects", std::string(SHOPS[i]) + ".glb");
     content.put_json("Assets/Models/modelli_client.json", models);
     content.put_json("Assets/Models/Monsters/mob_vnum_to_glb.json", monsters);
     content.put_json("Assets/Models/NPCs/npc_registry.json", merchants);

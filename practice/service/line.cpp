@@ -7,6 +7,7 @@
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "practice/service/together/friends.h"
+#include "practice/service/village/drawing.h"
 #include "src/Guilds/mark_download.h"
 #include "src/Network/network_log.h"
 
@@ -61,7 +62,9 @@ void Line::show_characters() {
 
 void Line::leave_game() {
     if (!player) return;
+    // Both refer to the player, and the next one may come on the same line.
     if (auto* stories = child<Stories>()) stories->free();
+    if (auto* drawing = child<BonusDrawing>()) drawing->free();
     service.guilds.went(*player);
     player->remember();
     map->leave(*player);

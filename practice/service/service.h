@@ -35,8 +35,6 @@ public:
     explicit PracticeService(WorldFile its_world, ServiceOptions options = {});
 
     const WorldFile world;
-    Mall mall = Mall(*this);
-    Wheel wheel = Wheel(*this);
     std::optional<std::string> refuse_next_login;  // with this status
     enum class Login { is_answered, is_ignored, ends_the_line } next_login = Login::is_answered;
 
@@ -59,9 +57,12 @@ public:
     Account* account_of(u32 login_key, const TeaEncryption::Key& client_keys);
     void hang_up_others(const Line& newest);  // of the same account
 
+    // ---- What all of them share ----
     Guilds guilds{*this};
     GuildWars guild_wars{*this};
     Markets markets{*this};
+    Mall mall{*this};
+    Wheel wheel{*this};
 
     u32 new_vid() { return ++_last_vid; }
     void save();

@@ -14,9 +14,9 @@ namespace answers {
 namespace {
 
 double closed_for(const Player& player) {  // seconds
-    const auto* closed = player.map.service.child<ClosedDungeons>();
-    const auto until = closed ? closed->until.find(player.name) : std::map<std::string, double>::const_iterator();
-    return closed && until != closed->until.end() ? std::max(until->second - now(), 0.0) : 0;
+    const auto& closed = player.map.service.notes.get_or_add<ClosedDungeons>().until;
+    const auto until = closed.find(player.name);
+    return until == closed.end() ? 0 : std::max(until->second - now(), 0.0);
 }
 
 void travel(Player& player, const std::string& where) {

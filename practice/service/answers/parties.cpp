@@ -91,12 +91,12 @@ struct Remove : Packet<5> {
 };
 void remove(Player& player, const Remove& p) { send_away(player, p.number); }
 
-// "/party_remove 1007": himself
-void leave(Player& player, const std::string&) {
-    if (Party* party = Party::of(player)) party->leave(player.character.id);
-    else player.hear("^NO_PARTY*^");
+// "/party_remove 1007": the same by a VID.
+void remove_by_vid(Player& player, const std::string& vid) {
+    const Player* other = player.map.player(read_number<u32>(vid).value_or(0));
+    if (other) send_away(player, other->character.id);
 }
-const Commands LEAVING = {{"/party_remove", leave}};
+const Commands LEAVING = {{"/party_remove", remove_by_vid}};
 
 struct SetRole : Packet<7> {
     u32 number = at(1);
@@ -131,15 +131,6 @@ void set_shares(Player& player, const Parameter& p) {
 }
 
 }  // namespace
-
-// "/party_remove 1007": the same by a VID.
-const Commands LEAVING = {
-    {"/party_remove",
-     [](Player& player, const std::string& whom) {
-         const Player* other = player.map.player(read_number<u32>(whom).value_or(0));
-         if (other) send_away(player, other->character.id);
-     }},
-};
 
 const Answers PARTIES = {
     {72, invite},

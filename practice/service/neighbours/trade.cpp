@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/text/numbers.h"
+#include "practice/service/bag.h"
 #include "practice/service/neighbours/neighbour.h"
 
 namespace practice {
@@ -60,7 +61,7 @@ struct ItemSet : Packet<8> {
     u32 vnum = at(4);
 };
 void look_into_bag(Neighbour& me, const ItemSet& p) {
-    if (Window(p.window) != Window::bag || p.cell >= 360) return;
+    if (Window(p.window) != Window::bag || p.cell >= Bag::CELLS) return;
     if (p.vnum) belongings(me).cells.insert(p.cell);
     else belongings(me).cells.erase(p.cell);
 }

@@ -111,9 +111,9 @@ void Markets::begin_neighbours() {
 void Markets::begin(const Json& saved) {
     begin_neighbours();
     for (const auto& [name, json] : saved.entries()) {
-        const Account* account = _service.account_with(name);
+        Account* account = _service.account_with(name);
         if (!account || account->kind->neighbour) continue;
-        OwnShop& shop = of(*_service.account_with(name)->character(name));
+        OwnShop& shop = of(*account->character(name));
         shop.map = json.get("map", "");
         shop.actor.at = json.get("at", Vec2());
         shop.actor.direction = json.get("direction", 0);

@@ -41,9 +41,7 @@ Task DungeonRun::play() {
         co_await until([=, this] { return !player() || cleared() || now() >= ends; });
     }
     if (Player* tired = player()) {
-        auto* closed = _map.service.child<ClosedDungeons>();
-        if (!closed) closed = &_map.service.add<ClosedDungeons>();
-        closed->until[whose] = now() + CLOSED;
+        _map.service.notes.get_or_add<ClosedDungeons>().until[whose] = now() + CLOSED;
         tired->tell_client(fill_text("TrackDungeonInfo %d|%d|0#", DEVIL_TOWER, int(CLOSED)));
         tired->hear(cleared() ? "^DUNGEON_DONE*^" : "^DUNGEON_TOO_LATE*^");
         co_await seconds(TO_GATHER_LOOT);

@@ -28,9 +28,8 @@ private:
     std::vector<u32> _beasts;
 };
 
-// Until when the dungeon is closed for whom; on the game's clock. The service forgets it when it ends.
-class ClosedDungeons : public Node {
-public:
+// Until when the dungeon is closed for whom; on the game's clock. The service notes it, and forgets it when it ends.
+struct ClosedDungeons {
     std::map<std::string, double> until;
 };
 

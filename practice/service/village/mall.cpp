@@ -5,11 +5,13 @@
 #include "engine/core/tree.h"
 #include "engine/net/packet_writer.h"
 #include "engine/platform/platform.h"
-#include "practice/service/service.h"
+#include "practice/service/village/workbench.h"
 
 namespace practice {
 
 namespace {
+
+constexpr u32 TOKEN = ItemShopArticle::GETTONE_COSTUME;
 
 enum News : u8 { CATALOGUE = 0, PURCHASES = 1, BALANCE = 3, ARTICLE = 6 };
 
@@ -51,22 +53,6 @@ Bytes written(const Account& account, const Purchase& purchase) {
         purchase.price,
         purchase.currency
     );
-}
-
-u32 tokens_of(const Player& player) {
-    u32 count = 0;
-    for (const auto& [cell, item] : player.character.bag.items())
-        if (item.kind->vnum == ItemShopArticle::GETTONE_COSTUME) count += item.count;
-    return count;
-}
-
-void take_tokens(Player& player, u32 count) {
-    for (const auto& [cell, item] : std::map(player.character.bag.items())) {
-        if (item.kind->vnum != ItemShopArticle::GETTONE_COSTUME || count == 0) continue;
-        const u32 taken = std::min(count, item.count);
-        player.remove_item(cell, taken);
-        count -= taken;
-    }
 }
 
 }  // namespace
@@ -150,10 +136,10 @@ void Mall::sell(Player& player, u32 id, int count) {
     const i64 price = article.price_of(count);
     if (article.expired() || article.max < count) return player.hear("^MALL_SOLD_OUT*^");
     if (now() < offer->repriced + ON_ITS_WAY) return player.hear("^MALL_OTHER_PRICE*^");
-    if (price > (article.for_tokens() ? tokens_of(player) : account.coins)) return player.hear("^MALL_TOO_POOR*^");
+    if (price > (article.for_tokens() ? owned(player, TOKEN) : account.coins)) return player.hear("^MALL_TOO_POOR*^");
     if (!take_all(player, _service.world.items.at(article.vnum), u32(count))) return player.hear("^BAG_FULL*^");
 
-    if (article.for_tokens()) take_tokens(player, u32(price));
+    if (article.for_tokens()) pay(player, {.needs = {{TOKEN, u32(price)}}});
     else account.coins -= price;
     article.max -= count;
     account.purchases.push_back({i64(platform.unix_time()), article.vnum, u32(count), price, article.currency});
