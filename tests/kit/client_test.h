@@ -15,6 +15,7 @@ protected:
     ClientTest();
 
     void type(const std::string& name, const std::string& password);    // into the login screen, and press its button
+    using PracticeTest::log_in;                                         // somebody else, who has no screens
     void log_in(const std::string& name, const std::string& password);  // up to the list of characters
     void enter_game();  // as the guest's first character, until the world shows
     bool playing() const;

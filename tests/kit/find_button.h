@@ -1,4 +1,4 @@
-// The button that a player means by what he reads on it.
+// What a player reads on the screen, and the button that he means by it.
 //
 //     find_button(gc.ui_container, interfaccia("OK"))->press();
 #pragma once
@@ -13,4 +13,10 @@ inline Button* find_button(const Node& in, std::string_view name_or_text) {
         if ((button->name == name_or_text || text == name_or_text) && is_shown(button)) return button;
     }
     return nullptr;
+}
+
+inline bool shows_text(const Node& in, std::string_view text) {  // in a label of its own
+    return std::ranges::any_of(in.descendants<Label>(), [text](const Label* label) {
+        return *label->text == text && is_shown(label);
+    });
 }

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <thread>
 
+#include "practice/service/neighbours/neighbour.h"
 #include "src/Network/build_settings.h"
 
 using namespace practice;
@@ -20,6 +21,12 @@ Bytes Client::last(u8 opcode) const {
 
 bool Client::heard_text(u8 opcode, std::string_view text) const {
     return as_text(last(opcode)).find(text) != std::string_view::npos;
+}
+
+bool Client::ever_heard(u8 opcode, std::string_view text) const {
+    return std::ranges::any_of(heard, [=](const Bytes& packet) {
+        return packet.front() == opcode && as_text(packet).find(text) != std::string_view::npos;
+    });
 }
 
 PracticeTest::PracticeTest() {
@@ -47,6 +54,13 @@ Client& PracticeTest::log_in(const std::string& account, int slot) {
     client.connect_to_server();
     until([&] { return slot == Client::NO_SLOT ? !client.characters.empty() : client.in_game(); });
     return client;
+}
+
+Neighbour& PracticeTest::bring_in(const std::string& name) {
+    Neighbour& neighbour = root.add<Neighbour>(service->world, name);
+    neighbour.connect_to_server();
+    until([&] { return neighbour.in_game(); });
+    return neighbour;
 }
 
 // The frames are the test's, but the way through the system takes real time.

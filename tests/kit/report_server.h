@@ -1,7 +1,7 @@
 // Takes reports as those who make the game would, and answers as a test wants it to.
 //
 //     ReportServer server;
-//     server.answers = {"503", R"(200 {"numero": 42})"};  // one after the other; the last one stays
+//     server.answer({"503", R"(200 {"numero": 42})"});  // one after the other; the last one stays
 //     platform.arguments = {"--crash-url=" + server.url()};
 #pragma once
 

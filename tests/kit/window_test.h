@@ -26,11 +26,7 @@ protected:
     }
     Texts heard() { return std::exchange(_heard, {}); }  // since the last call
 
-    bool shows(const std::string& text) {
-        for (const Label* label : window.template descendants<Label>())
-            if (label->text == text && is_shown(label)) return true;
-        return find_button(window, text);
-    }
+    bool shows(const std::string& text) { return shows_text(window, text) || find_button(window, text); }
     void press(const std::string& text) {
         Button* button = find_button(window, text);
         ASSERT_TRUE(button) << "there is no button " << text;

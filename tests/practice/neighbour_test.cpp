@@ -1,16 +1,10 @@
-#include "practice/service/neighbours/neighbour.h"
-
-#include "tests/kit/practice_content.h"
+// Neighbours answer, come and go.
 #include "tests/kit/practice_test.h"
-
-using practice::Neighbour;
 
 namespace {
 
 TEST_F(PracticeTest, ANeighbourAnswersWhoeverWhispersToHim) {
-    Neighbour& odo = root.add<Neighbour>(service->world, "Odo");
-    odo.connect_to_server();
-    until([&] { return odo.in_game(); });
+    bring_in("Odo");
     Client& arvid = log_in("guest", 0);
     EXPECT_EQ(service->player("Odo").character.gold, 250000);
 
@@ -21,9 +15,7 @@ TEST_F(PracticeTest, ANeighbourAnswersWhoeverWhispersToHim) {
 }
 
 TEST_F(PracticeTest, ANeighbourIsAFriendWhoGoesAndComesBack) {
-    Neighbour& odo = root.add<Neighbour>(service->world, "Odo");
-    odo.connect_to_server();
-    until([&] { return odo.in_game(); });
+    bring_in("Odo");
     Client& arvid = log_in("guest", 0);
 
     arvid.send_messenger_add_by_name("Odo");

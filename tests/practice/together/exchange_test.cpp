@@ -1,8 +1,7 @@
 // Two players trade: what both have seen changes hands, or nothing does.
 #include "practice/service/together/exchange.h"
 
-#include "practice/service/neighbours/neighbour.h"
-#include "tests/kit/practice_content.h"
+#include "engine/net/packet.h"
 #include "tests/kit/practice_test.h"
 
 using namespace practice;
@@ -51,16 +50,8 @@ protected:
     static constexpr u32 SWORD = 10, POTION = 401, WREATH = 305, BOUND = 85002;
     static constexpr int BAG = int(Window::bag);
     const std::string untouched = "1000 10:1, 50 401:20";
-    Client &arvids = log_in("guest", 0), &selmas = log_in_as_selma();
+    Client &arvids = log_in("guest", 0), &selmas = log_in("guest2", 0);
     Player &arvid = service->player("Arvid"), &selma = service->player("Selma");
-
-private:
-    Client& log_in_as_selma() {
-        Client& client = root.add<Client>("guest2", "guest", 0);
-        client.connect_to_server();
-        until([&] { return client.in_game(); });
-        return client;
-    }
 };
 
 TEST_F(ExchangeTest, HandsOverWhatBothHaveAgreedTo) {
@@ -181,9 +172,7 @@ TEST_F(ExchangeTest, OffersOnlyWhatIsTheirs) {
 }
 
 TEST_F(ExchangeTest, ANeighbourTradesAsHeIsAsked) {
-    Neighbour& odo = root.add<Neighbour>(service->world, "Odo");
-    odo.connect_to_server();
-    until([&] { return odo.in_game(); });
+    bring_in("Odo");
     arvids.send_exchange(START, service->player("Odo").vid);
     until([&] { return told(arvids, ITEM); });
     const i64 first = PacketField{arvids.last(42), 3};

@@ -1,5 +1,4 @@
 #include "practice/service/fighting.h"
-#include "practice/service/neighbours/neighbour.h"
 #include "tests/kit/practice_test.h"
 
 using namespace practice;
@@ -8,12 +7,6 @@ namespace {
 
 class PracticeGuildWarsTest : public PracticeTest {
 protected:
-    template <class Session, class... Arguments> Session& enter(const Arguments&... arguments) {
-        Session& session = root.add<Session>(arguments...);
-        session.connect_to_server();
-        until([&] { return session.in_game(); });
-        return session;
-    }
     void found(Client& master, const std::string& name) {
         master.send_answer_make_guild(name);
         until([&] { return service->guilds.named(name); });
@@ -31,13 +24,13 @@ protected:
 };
 
 TEST_F(PracticeGuildWarsTest, ANeighboursGuildFightsWhoeverDeclaresWar) {
-    Client& arvid = enter<Client>("guest", "guest", 0);
+    Client& arvid = log_in("guest", 0);
     found(arvid, "Wolves");
     arvid.send_chat("/war Old Oars 1");  // its master isn't there
     until([&] { return arvid.heard_text(4, "Odo: ^NOT_PLAYING*^"); });
     arvid.send_chat("/war Old Owls 1");
     until([&] { return arvid.heard_text(4, "GUILD_UNKNOWN"); });
-    enter<Neighbour>(service->world, "Odo");
+    bring_in("Odo");
     arvid.send_chat("/war Old Oars 1");
     until([&] { return war() && war()->runs; });
     until([&] { return heard(arvid, 15, 6); });
@@ -53,7 +46,7 @@ TEST_F(PracticeGuildWarsTest, ANeighboursGuildFightsWhoeverDeclaresWar) {
 }
 
 TEST_F(PracticeGuildWarsTest, AMasterMayRefuse) {
-    Client &arvid = enter<Client>("guest", "guest", 0), &selma = enter<Client>("guest2", "guest", 0);
+    Client &arvid = log_in("guest", 0), &selma = log_in("guest2", 0);
     found(arvid, "Wolves");
     found(selma, "Ravens");
     selma.send_chat("/war Wolves 0");

@@ -1,5 +1,4 @@
 // Guilds of the practice world: two players found one and run it, and neighbours come and go.
-#include "practice/service/neighbours/neighbour.h"
 #include "src/Network/guild_comandi.h"
 #include "tests/kit/practice_test.h"
 
@@ -10,18 +9,6 @@ namespace {
 
 class GuildsTest : public PracticeTest {
 protected:
-    Client& enter(const std::string& account) {
-        Client& client = root.add<Client>(account, "guest", 0);
-        client.connect_to_server();
-        until([&] { return client.in_game(); });
-        return client;
-    }
-    Neighbour& neighbour(const std::string& name) {
-        Neighbour& one = root.add<Neighbour>(service->world, name);
-        one.connect_to_server();
-        until([&] { return one.in_game(); });
-        return one;
-    }
     Guild* guild_of(const std::string& name) { return service->guilds.of(service->player(name).character); }
     GuildMember& member(const std::string& name) { return *guild_of(name)->member(service->player(name).character.id); }
     Guild& wolves() {  // with Arvid and Selma
@@ -34,8 +21,8 @@ protected:
         return *guild_of("Arvid");
     }
 
-    Client& arvid = enter("guest");
-    Client& selma = enter("guest2");
+    Client& arvid = log_in("guest", 0);
+    Client& selma = log_in("guest2", 0);
 };
 
 TEST_F(GuildsTest, TwoPlayersFoundOneAndEachMayDoWhatHisGradeAllows) {
@@ -98,7 +85,7 @@ TEST_F(GuildsTest, ItGrowsByWhatItsMembersGive) {
 }
 
 TEST_F(GuildsTest, OneAppliesToAGuildAndItsMasterDecides) {
-    neighbour("Odo");
+    bring_in("Odo");
     arvid.send_guild_request_name(0, "Oars");
     until([&] { return arvid.heard_text(234, "Old Oars"); });
     arvid.send_guild_request(service->guilds.named("Old Oars")->id, 0);
@@ -108,7 +95,7 @@ TEST_F(GuildsTest, OneAppliesToAGuildAndItsMasterDecides) {
     // A neighbour without a guild asks for one, and writes on its board.
     selma.send_answer_make_guild("Wolves");
     until([&] { return guild_of("Selma"); });
-    neighbour("Runa");
+    bring_in("Runa");
     selma.send_whisper("Runa", "apply Wolves");
     until([&] { return !guild_of("Selma")->applicants.empty(); });
     selma.send_guild_request(guild_of("Selma")->applicants[0].id, 2);

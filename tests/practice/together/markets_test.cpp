@@ -1,6 +1,7 @@
 // Shops of players: two clients set up one each, and buy from each other and from the neighbours.
+#include "engine/net/packet.h"
 #include "engine/net/packet_writer.h"
-#include "practice/service/neighbours/neighbour.h"
+#include "practice/service/village/workbench.h"
 #include "tests/kit/practice_test.h"
 
 using namespace practice;
@@ -31,11 +32,7 @@ protected:
     int cell_with(const std::string& name, u32 vnum) {
         return *character(name).bag.cell_with(service->world.items.at(vnum));
     }
-    u32 pieces(const std::string& name, u32 vnum) {
-        u32 sum = 0;
-        for (const auto& [cell, item] : character(name).bag.items()) sum += item.kind->vnum == vnum ? item.count : 0;
-        return sum;
-    }
+    u32 pieces(const std::string& name, u32 vnum) { return owned(service->player(name), vnum); }
     void set_up(Client& client, const std::string& title, const std::vector<Offer>& offers) {
         Bytes packet = packet_of(u8(58), fixed_text<46>(title), u8(offers.size()), u32(30002), u8(3));
         for (const Offer& one : offers)
@@ -169,10 +166,9 @@ TEST_F(MarketsTest, ShopsOutliveTheService) {
 }
 
 TEST_F(MarketsTest, WhoWhispersToANeighbourHasACustomer) {
-    Neighbour& odo = root.add<Neighbour>(service->world, "Odo");
-    odo.connect_to_server();
+    bring_in("Odo");
     set_up(arvid, "Swords", {{cell_with("Arvid", SWORD), 3, 1500}});
-    until([&] { return odo.in_game() && shop_of("Arvid").stands; });
+    until([&] { return shop_of("Arvid").stands; });
     wait(1);
     arvid.send_whisper("Odo", "buy");
     until([&] { return shop_of("Arvid").money == 1500; });

@@ -37,9 +37,7 @@ protected:
 
 TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     enter_game();
-    Client& selma = root.add<Client>("guest2", "guest", 0);
-    selma.connect_to_server();
-    until([&] { return selma.in_game(); });
+    Client& selma = log_in("guest2", 0);
     const practice::Player& she = service->player("Selma");
     until([&] { return gc.other(she.vid); });
 

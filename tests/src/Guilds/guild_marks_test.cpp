@@ -41,9 +41,7 @@ protected:
 };
 
 TEST_F(GuildMarksTest, AMarkShowsOverTheHeadsOfAllMembers) {
-    Client& selma = root.add<Client>("guest2", "guest", 0);
-    selma.connect_to_server();
-    until([&] { return selma.in_game(); });
+    Client& selma = log_in("guest2", 0);
     selma.send_answer_make_guild("Wolves");
     until([&] { return guild_of("Selma"); });
     auto& uploader = root.add<GuildMarkUploader>(selma);

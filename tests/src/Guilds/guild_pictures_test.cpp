@@ -72,8 +72,7 @@ protected:
         become_master(3, 4);
         gc.network_manager._game_server_address = "core.example";
         gc.network_manager._game_server_port = 14002;
-        auto scripted = std::make_unique<ScriptedServer>();
-        gc.guild_marks.uploader._socket = std::move(scripted);
+        gc.guild_marks.uploader._socket = std::make_unique<ScriptedServer>();
     }
     void become_master(int level, u8 rights) {
         gc.guild.update_guild_info({.guild_id = 7, .name = "Lupi", .master_pid = 1, .level = level});

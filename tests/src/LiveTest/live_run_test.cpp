@@ -263,9 +263,7 @@ TEST_F(LiveRunTest, TalksToSomebody) {
 }
 
 TEST_F(LiveRunTest, TradesFromEitherSide) {
-    practice::Neighbour& odo = root.add<practice::Neighbour>(service->world, "Odo");
-    odo.connect_to_server();
-    until([&] { return odo.in_game(); });
+    practice::Neighbour& odo = bring_in("Odo");
     service->account_with("Arvid")->character("Arvid")->gold = 500;
     start("guest", {"--live-test-scambio=Odo:300:x", "--live-test-seconds=40", "--live-test-fermo"});
     play_until("SCAMBIO vazo dopo lo scambio: 200 (inizio 500, differenza -300)");
@@ -305,9 +303,7 @@ TEST_F(LiveRunTest, OpensAShopOfItsOwnAndClosesItAgain) {
 }
 
 TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
-    Client& selma = root.add<Client>("guest2", "guest", 0);
-    selma.connect_to_server();
-    until([&] { return selma.in_game(); });
+    Client& selma = log_in("guest2", 0);
     start(
         "guest",
         {"--live-test-fermo",
@@ -361,9 +357,7 @@ TEST_F(LiveRunTest, LeadsAPartyOfNeighbours) {
 }
 
 TEST_F(LiveRunTest, SeesOtherPlayersAndFightsThem) {
-    Client& selma = root.add<Client>("guest2", "guest", 0);
-    selma.connect_to_server();
-    until([&] { return selma.in_game(); });
+    Client& selma = log_in("guest2", 0);
     start(
         "guest",
         {"--live-test-fermo",
@@ -422,9 +416,7 @@ TEST_F(LiveRunTest, AnswersAnInvitationToAGuild) {
     for (const std::string how : {"=rifiuta", ""}) {
         start("guest", {"--live-test-fermo", "--live-test-gilda-accetta" + how});
         play_until("in mappa");
-        Client& selma = root.add<Client>("guest2", "guest", 0);
-        selma.connect_to_server();
-        until([&] { return selma.in_game(); });
+        Client& selma = log_in("guest2", 0);
         selma.send_answer_make_guild("Ravens");
         until([&] { return service->guilds.named("Ravens"); });
         GuildComandi::invita(selma, service->player("Arvid").vid);

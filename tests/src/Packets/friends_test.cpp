@@ -17,9 +17,8 @@ protected:
         come();
     }
     void come() {
-        selma = root.add<Client>("guest2", "guest", 0);
-        selma->connect_to_server();
-        until([&] { return selma->in_game() && gc.other(service->player("Selma").vid); });
+        selma = log_in("guest2", 0);
+        until([&] { return gc.other(service->player("Selma").vid); });
     }
     std::string friends() const { return gc.messenger_ui ? gc.messenger_ui->descrivi() : ""; }
     bool lists(const std::string& contact) const { return friends().find(contact) != std::string::npos; }
@@ -62,8 +61,7 @@ TEST_F(FriendsTest, FriendsSeeEachOtherComeAndGo) {
 
     selma->free();
     until([&] { return lists("Selma (off)"); });
-    selma = root.add<Client>("guest2", "guest", 0);
-    selma->connect_to_server();
+    selma = log_in("guest2", 0);
     until([&] { return lists("Selma (on)"); });
     EXPECT_TRUE(selma->heard_text(74, "Arvid")) << "her list lasts";
 

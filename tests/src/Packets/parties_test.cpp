@@ -1,4 +1,5 @@
 // What the server tells of parties, duels, wars and marriages, in the tables and windows of the client.
+#include "practice/service/say.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Quests/quest_letters.h"
@@ -14,7 +15,7 @@ class GroupsTest : public ToldClientTest {
 protected:
     static constexpr u32 ME = 1, RUNA = 2, ODO = 3;  // numbers in the party
     static constexpr u32 MY_VID = 11, RUNAS_VID = 12;
-    enum { CHAT = 4, DUEL = 40, PVP = 41, ADD = 78, UPDATE = 79, REMOVE = 80, SHARES = 83, LINK = 91, UNLINK = 92 };
+    enum { DUEL = 40, PVP = 41, ADD = 78, UPDATE = 79, REMOVE = 80, SHARES = 83, LINK = 91, UNLINK = 92 };
 
     GroupsTest() {
         gc.game_manager.player_id = MY_VID;
@@ -33,10 +34,7 @@ protected:
     void update(u32 pid, int role, int health, std::array<u16, 7> bonuses) {
         tell(UPDATE, pid, u8(role), u8(health), bonuses);
     }
-    void command(const std::string& line) {
-        const Bytes body = packet_of(u8(5), u32(0), u8(0), as_bytes(line), u8(0));
-        hear(packet_of(u8(CHAT), u16(body.size() + 3), body));
-    }
+    void command(const std::string& line) { hear(practice::say::chat(practice::say::COMMAND, 0, line)); }
     void come_to(u32 own_vid) {  // another map
         tell(113, own_vid, u16(0), fixed_text<25>("Arvid"), zeros<14>);
     }
@@ -139,7 +137,7 @@ TEST_F(GroupsTest, DuelsWarsAndWeddingsAreSeen) {
 // Selma plays on the same service.
 TEST_F(ClientTest, AYesOnlyCountsForWhoIsStillThere) {
     enter_game();
-    Client& selma = PracticeTest::log_in("guest2", 0);
+    Client& selma = log_in("guest2", 0);
     const auto invited = [&] {
         selma.send_party_invite(service->player("Arvid").vid);
         until([&] { return gc.child<Question>(); });

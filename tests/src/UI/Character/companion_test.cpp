@@ -28,11 +28,7 @@ protected:
         find_button(in ? *in : gc, text)->press();
         frame();
     }
-    bool shows(const std::string& text) {
-        for (const Label* label : gc.descendants<Label>())
-            if (is_shown(label) && *label->text == text) return true;
-        return false;
-    }
+    bool shows(const std::string& text) { return shows_text(gc, text); }
     std::string question() {
         const Question* asked = gc.descendant<Question>();
         return asked ? asked->text() : "";

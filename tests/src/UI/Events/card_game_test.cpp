@@ -29,11 +29,7 @@ protected:
     }
     Texts sent() { return std::exchange(_sent, {}); }
 
-    bool shows(const std::string& text) {
-        for (const Label* label : game().descendants<Label>())
-            if (*label->text == text && is_shown(label)) return true;
-        return false;
-    }
+    bool shows(const std::string& text) { return shows_text(game(), text); }
     int covers() {  // of complete lines
         int count = 0;
         for (const PictureBox* box : game().descendants<PictureBox>())

@@ -23,8 +23,8 @@ protected:
 
 TEST_F(DungeonsTest, OpenAgainInTime) {
     frame(1);
-    command("TrackDungeonInfo 1093|3600|0#2092|120|1#4138|9#6091|60|0"
-    );  // one lacks a field; the last "#" may be missing
+    // One lacks a field, and the last "#" may be missing.
+    command("TrackDungeonInfo 1093|3600|0#2092|120|1#4138|9#6091|60|0");
     EXPECT_FALSE(dungeon(1093).status);
     EXPECT_TRUE(dungeon(4138).status);
     EXPECT_EQ(dungeon(6091).server_cooldown, gc.server_clock.ora_server() + 60);
@@ -72,11 +72,7 @@ TEST_F(DungeonsTest, TheirWindowCountsDown) {
     DungeonInfoUI& shown = gc.ui_container.add<DungeonInfoUI>();
     int expired = 0;
     shown.dungeon_timer_expired.connect(&shown, [&] { ++expired; });
-    const auto shows = [&](const std::string& text) {
-        return std::ranges::any_of(shown.descendants<Label>(), [&](const Label* one) {
-            return is_shown(one) && one->text == text;
-        });
-    };
+    const auto shows = [&](const std::string& text) { return shows_text(shown, text); };
     shown.set_dungeon_info("Torre", 90, 3);
     shown.set_boss_hp(2, 3);
     frame(2.5);

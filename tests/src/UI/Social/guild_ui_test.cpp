@@ -83,19 +83,14 @@ TEST_F(GuildWindowsTest, WhatHisGradeForbidsHeSeesBeforeHeTries) {
     tell_all_of(wolves(4, 2));  // Bruno leads, and Ada is a captain
     GuildUI& ui = open("MEMBER");
     for (const DropDown* grade : ui.members->descendants<DropDown>()) EXPECT_TRUE(grade->disabled);
-    const auto says = [&](const Control& page, const std::string& text) {
-        return std::ranges::any_of(page.descendants<Label>(), [&](const Label* label) {
-            return label->text == text && is_shown(label);
-        });
-    };
-    EXPECT_TRUE(says(*ui.members, testo("GUILD_ONLY_MASTER")));
+    EXPECT_TRUE(shows_text(*ui.members, testo("GUILD_ONLY_MASTER")));
     ui.seleziona_pagina("GRADE");
     frame();
-    EXPECT_TRUE(says(*ui.grades, testo("GUILD_ONLY_MASTER")));
+    EXPECT_TRUE(shows_text(*ui.grades, testo("GUILD_ONLY_MASTER")));
     EXPECT_TRUE(find_button(*ui.grades, "Captain")->disabled);
     ui.seleziona_pagina("SKILL");
     frame();
-    EXPECT_TRUE(says(*ui.skills, testo("GUILD_NO_SKILL_PERMISSION")));
+    EXPECT_TRUE(shows_text(*ui.skills, testo("GUILD_NO_SKILL_PERMISSION")));
     EXPECT_FALSE(find_button(*ui.skills, "Learn_152"));
 
     // Notices are hers, until the master takes that back. Of the posts, only her own can go.
@@ -108,7 +103,7 @@ TEST_F(GuildWindowsTest, WhatHisGradeForbidsHeSeesBeforeHeTries) {
     ui.board->commento->text = "!Snow";
     ui.board->commento->changed.emit("!Snow");
     frame();
-    EXPECT_TRUE(says(*ui.board, testo("GUILD_NO_NOTICE_PERMISSION")));
+    EXPECT_TRUE(shows_text(*ui.board, testo("GUILD_NO_NOTICE_PERMISSION")));
     ui.board->invia_commento();
     EXPECT_EQ(posted, std::vector<std::string>({"!Rain tonight"}));
     EXPECT_EQ(ui.board->commento->text, "!Snow") << "she may still change it";

@@ -22,9 +22,13 @@ protected:
         window.show_window();
     }
     enum Kind : u8 { TEAM = 0, TEAM_GOES = 2, FRIENDS = 3, COMES = 4, GOES = 5, MOBILE = 7, AWAY = 8 };
-    void hear_of(Kind kind, const std::string& names) {  // "\x01" "\x03" "Ada"
+    void hear_of(Kind kind, const std::string& names) {
         hear(packet_of(u8(74), u16(4 + names.size()), kind, as_bytes(names)));
     }
+    // A name stands behind its length, and in lists behind whether he plays.
+    static std::string sized(const std::string& name) { return char(name.size()) + name; }
+    static std::string off(const std::string& name) { return '\0' + sized(name); }
+    static std::string on(const std::string& name) { return '\1' + sized(name); }
     // The groups from the first to the guild's.
     std::string friends() const { return window.descrivi().substr(0, window.descrivi().find(" ;")); }
     std::string team() const {
@@ -52,65 +56,21 @@ protected:
 };
 
 TEST_F(MessengerTest, FollowsWhatTheServerTells) {
-    hear_of(
-        FRIENDS,
-        std::string(
-            "\x00\x03"
-            "Ada\x03\x05"
-            "Bruno\x01\x09"
-            "Car",
-            18
-        )
-    );
+    hear_of(FRIENDS, off("Ada") + '\3' + sized("Bruno") + on("Car is cut").substr(0, 5));
     EXPECT_EQ(friends(), "Amici: Ada (off), Bruno (on)") << "the last name is cut off";
-    hear_of(
-        COMES,
-        "\x05"
-        "Carla"
-    );
-    hear_of(
-        AWAY,
-        "\x01\x05"
-        "Carla"
-    );
-    hear_of(
-        AWAY,
-        "\x01\x05"
-        "Dario"
-    );
-    hear_of(
-        FRIENDS,
-        std::string(
-            "\x00\x05"
-            "Bruno",
-            7
-        )
-    );
+    hear_of(COMES, sized("Carla"));
+    hear_of(AWAY, on("Carla"));
+    hear_of(AWAY, on("Dario"));
+    hear_of(FRIENDS, off("Bruno"));
     EXPECT_EQ(friends(), "Amici: Ada (off), Bruno (off), Carla (in pausa)");
     EXPECT_EQ(rows(), Texts({"Amici", "Carla", "Ada", "Bruno", "Gilda", "Team", "[QW]Support"}));
-    hear_of(
-        TEAM,
-        "\x03\x04"
-        "Elsa"
-    );
-    hear_of(
-        TEAM_GOES,
-        "\x0B"
-        "[QW]Support"
-    );
+    hear_of(TEAM, '\3' + sized("Elsa"));
+    hear_of(TEAM_GOES, sized("[QW]Support"));
     EXPECT_EQ(team(), "Team: [QW]Support (on), Elsa (on)") << "support is always there";
     look("messenger", 2);
 
-    hear_of(
-        GOES,
-        "\x05"
-        "Carla"
-    );
-    hear_of(
-        COMES,
-        "\x05"
-        "Carla"
-    );
+    hear_of(GOES, sized("Carla"));
+    hear_of(COMES, sized("Carla"));
     EXPECT_NE(friends().find("Carla (on)"), std::string::npos) << "whoever goes is no longer away";
     EXPECT_TRUE(window.e_amico("Carla"));
     EXPECT_FALSE(window.e_amico("Elsa"));
@@ -120,21 +80,8 @@ TEST_F(MessengerTest, OffersWhatCanBeDoneWithTheChosenOne) {
     gc.game_manager.player_name = "Arvid";
     gc.guild.update_guild_members({{.pid = 5, .name = "Arvid", .grade = 2}, {.pid = 7, .name = "Gino", .grade = 3}});
     gc.guild.set_member_online(7, true);
-    hear_of(
-        FRIENDS,
-        std::string(
-            "\x00\x03"
-            "Ada\x01\x05"
-            "Bruno\x01\x05"
-            "Carla",
-            19
-        )
-    );
-    hear_of(
-        AWAY,
-        "\x01\x05"
-        "Carla"
-    );
+    hear_of(FRIENDS, off("Ada") + on("Bruno") + on("Carla"));
+    hear_of(AWAY, on("Carla"));
     const struct {
         const char* name;
         bool whisper, remove;

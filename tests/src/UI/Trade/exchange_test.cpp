@@ -1,7 +1,6 @@
 // The window in which two players trade, and both sides of one.
 #include "practice/service/together/exchange.h"
 
-#include "practice/service/neighbours/neighbour.h"
 #include "practice/service/say.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Play/targeting.h"
@@ -142,9 +141,7 @@ TEST_F(ExchangeWindowTest, AgreesOnlyToWhatThePlayerHasSeen) {
 
 TEST_F(ClientTest, TradesWithANeighbourAndWalksAway) {
     screen.size = {1280, 720};
-    Neighbour& odo = root.add<Neighbour>(service->world, "Odo");
-    odo.connect_to_server();
-    until([&] { return odo.in_game(); });
+    bring_in("Odo");
     enter_game();
     practice::Player& arvid = service->player("Arvid");
     const u32 vid = service->player("Odo").vid;

@@ -1,6 +1,7 @@
 // The fortune wheel, as the server turns it.
 #include "src/UI/Trade/fortune_wheel.h"
 
+#include "practice/service/say.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Trade/item_shop_ui.h"
 #include "tests/kit/told_client_test.h"
@@ -34,9 +35,7 @@ protected:
         frame();
         said();
     }
-    void command(const std::string& line) {
-        tell(4, u16(10 + line.size()), u8(5), u32(0), u8(0), as_bytes(line), u8(0));
-    }
+    void command(const std::string& line) { hear(practice::say::chat(practice::say::COMMAND, 0, line)); }
     Texts said() { return std::exchange(_said, {}); }
     bool shows(const std::string& text) {
         for (const Label* label : wheel.descendants<Label>())

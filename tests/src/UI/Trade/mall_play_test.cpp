@@ -1,4 +1,5 @@
 // Buying in the item mall of the practice world, when all goes well and when something comes between.
+#include "practice/service/village/workbench.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/fortune_wheel.h"
 #include "src/UI/Trade/item_shop_ui.h"
@@ -17,12 +18,7 @@ protected:
         until([&] { return gc.item_shop_ui->monete == account().coins; });
     }
     practice::Account& account() { return *service->account("guest"); }
-    u32 owned(u32 vnum) {
-        u32 count = 0;
-        for (const auto& [cell, item] : service->player("Arvid").character.bag.items())
-            if (item.kind->vnum == vnum) count += item.count;
-        return count;
-    }
+    u32 owned(u32 vnum) { return practice::owned(service->player("Arvid"), vnum); }
     u32 waits() {  // in the account's mall
         u32 count = 0;
         for (const auto& [cell, item] : account().mall.items()) count += item.count;
@@ -34,9 +30,6 @@ protected:
     void buy(u32 vnum, int count) {
         ask_for(vnum, count);
         say_yes();
-    }
-    bool told(const std::string& text) {
-        return std::ranges::any_of(log, [&](const std::string& line) { return line.find(text) != line.npos; });
     }
 };
 
@@ -62,13 +55,13 @@ TEST_F(MallPlayTest, ChargesNothingWhenThingsHaveChanged) {
     say_yes();
     service->mall.reprice(id, 4000);  // and this one while the answer is on its way
     buy(POTION, 1);
-    until([&] { return told("MALL_OTHER_PRICE"); });
+    until([&] { return logged("MALL_OTHER_PRICE"); });
 
     practice::Player& arvid = service->player("Arvid");
     while (arvid.take({&service->world.items.at(GREAT_SWORD)})) {
     }
     buy(GREAT_SWORD, 2);
-    until([&] { return told("BAG_FULL"); });
+    until([&] { return logged("BAG_FULL"); });
     EXPECT_EQ(account().coins, 6000);
     EXPECT_EQ(account().purchases.size(), 0u);
 }

@@ -172,8 +172,8 @@ protected:
 
 TEST_F(Attr67Test, TakesWhatHasFiveOrSixBonuses) {
     Attr67UI& ui = *gc.attr67_ui;
-    const ItemGrid& cell = *ui.descendant<ItemGrid>();
-    const_cast<ItemGrid&>(cell).click(0);
+    ItemGrid& cell = *ui.descendant<ItemGrid>();
+    cell.click(0);
     frame();
     look("sixth_bonus_choice");
     EXPECT_EQ(gc.ui_container.descendant<Question>()->descendants<Button>().size(), 3u) << "two, and no";

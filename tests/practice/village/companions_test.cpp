@@ -22,11 +22,7 @@ protected:
         until([&] { return arvid.heard_text(4, line); });
     }
 
-    bool was_told(std::string_view command) const {
-        return std::ranges::any_of(arvid.heard, [command](const Bytes& packet) {
-            return packet[0] == 4 && as_text(packet).find(command) != std::string_view::npos;
-        });
-    }
+    bool was_told(std::string_view command) const { return arvid.ever_heard(4, command); }
 
     Client& arvid = log_in("guest", 0);
     Player& player = service->player("Arvid");

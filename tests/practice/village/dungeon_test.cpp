@@ -1,21 +1,11 @@
-#include "practice/service/village/dungeon_run.h"
-#include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
-
-using practice::DungeonRun;
 
 namespace {
 
 TEST_F(PracticeTest, ADungeonHasThreeFloorsAndCloses) {
     Client& arvid = log_in("guest", 0);
     arvid.send_chat("/track_window teleport 1093");
-    const auto told = [&](const std::string& command) {
-        until([&] {
-            return std::ranges::any_of(arvid.heard, [&](const Bytes& packet) {
-                return packet[0] == 4 && as_text(packet).find(command) != std::string_view::npos;
-            });
-        });
-    };
+    const auto told = [&](const std::string& command) { until([&] { return arvid.ever_heard(4, command); }); };
     for (int floor = 1; floor <= 3; ++floor) {
         told("RefreshDungeonTimer " + std::to_string(floor));
         practice::Player& player = service->player("Arvid");

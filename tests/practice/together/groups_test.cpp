@@ -1,9 +1,8 @@
 // What players do together: two of them, or one with the village's own people.
-#include "practice/service/neighbours/neighbour.h"
+#include "engine/net/packet.h"
 #include "practice/service/together/party.h"
 #include "tests/kit/practice_test.h"
 
-using practice::Neighbour;
 using practice::Party;
 
 namespace {
@@ -162,9 +161,7 @@ TEST_F(TogetherTest, PeopleMarryAndPart) {
 }
 
 TEST_F(TogetherTest, NeighboursComeAlong) {
-    Neighbour& runa = root.add<Neighbour>(service->world, "Runa");
-    runa.connect_to_server();
-    until([&] { return runa.in_game(); });
+    bring_in("Runa");
     arvid->send_party_invite(player("Runa").vid);
     until_heard(*arvid, NEAR);
     arvid->send_whisper("Runa", "leave");

@@ -1,4 +1,5 @@
 // Players' shops in the village, through the whole client: their signs, what is in them, and buying there.
+#include "practice/service/village/workbench.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/cartello_mercatino.h"
 #include "src/UI/Trade/offline_shop_ui.h"
@@ -23,11 +24,7 @@ protected:
         return service->markets.of(*service->account_with(name)->character(name));
     }
     std::vector<Cartello*> signs() { return gc.shop_signs->children<Cartello>(); }
-    u32 pieces(u32 vnum) {
-        u32 sum = 0;
-        for (const auto& [cell, item] : arvid().character.bag.items()) sum += item.kind->vnum == vnum ? item.count : 0;
-        return sum;
-    }
+    u32 pieces(u32 vnum) { return owned(arvid(), vnum); }
     void open(u32 vid) {
         gc.shop_signs->tocca(vid);
         until([&] { return gc.offline_shop_ui && gc.offline_shop_ui->shop().owner_vid == vid; });

@@ -67,7 +67,7 @@ TEST_F(OwnShopPlayTest, FindsHisShopAgainAfterALostLine) {
     OwnShopUI& panel = open_panel();
     EXPECT_EQ(gc.own_shop->oggetti[0].item.vnum, sword);
     panel.goods->press(0);
-    panel.goods->child<Question>() ? panel.goods->child<Question>()->answer(0) : panel.child<Question>()->answer(0);
+    panel.descendant<Question>()->answer(0);
     until([&] { return has_sword() && gc.own_shop->oggetti[0].empty(); });
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
