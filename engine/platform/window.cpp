@@ -209,8 +209,9 @@ void Window::look_around() {
     platform.window_size = pixels();
     platform.safe_area = {{}, platform.window_size};
     SDL_DisplayMode mode;
-    if (SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(_window)), &mode) == 0)
-        platform.screen_size = {mode.w, mode.h};
+    if (SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(_window)), &mode) != 0) return;
+    platform.screen_size = {mode.w, mode.h};
+    screen_rate = mode.refresh_rate;
 }
 
 Vec2 Window::pixels() const {

@@ -24,9 +24,9 @@ public:
     void use(const Job& job);
     // With the last job's material.
     void draw(const SurfaceBuffers& buffers, int list, int first_instance, int count, bool only_edges = false);
-    Shader& shader_of(const Job& job) const;
 
 private:
+    Shader& shader_of(const Job& job) const;
     void use_shader(Shader& shader);
     void set(const StandardMaterial& material);
     void set(const ShaderMaterial& material);

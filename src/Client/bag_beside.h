@@ -7,5 +7,5 @@
 class DraggableWindow;
 class GameClient;
 
-// Opens the bag too, for as long as the window is open. On a screen for fingers both are as large as fit beside each other.
+// Opens the bag too, for as long as the window is open. On a screen for fingers both are as large as fit together.
 void open_bag_beside(GameClient& gc, DraggableWindow& window);

@@ -15,8 +15,7 @@ std::vector<const WindowId*>& WindowId::known() {
 
 void GameClient::mobile_toggle_window(std::string_view id) {
     const auto window = std::ranges::find(WindowId::all(), id, &WindowId::id);
-    if (window == WindowId::all().end())
-        return log_once(Logger::ui, fill_text("There is no window \"%s\" yet", id));
+    if (window == WindowId::all().end()) return log_once(Logger::ui, fill_text("There is no window \"%s\" yet", id));
     screen.focus = nullptr;  // whoever writes is done
     (*window)->toggle(*this);
 }

@@ -3,7 +3,7 @@
 // for what he came for:
 //
 //     class MarkDownload : public MarkSession {
-//         void begin() override { send(packet_of(u8(HEADER_CG_MARK_IDXLIST))); }
+//         void begin() override { send(packet_of(u8(ASK_FOR_LIST))); }
 //         void receive(BytesView packet) override;
 //
 // A server that is silent, slow or wrong costs the game nothing but the time until the session gives up.

@@ -75,6 +75,10 @@ Wait Scenario::at(double time) const {
     return {.over = [=, this](double) { return _clock >= time; }, .is_over = _clock >= time};
 }
 
+Wait Scenario::within(double seconds, std::function<bool()> reached) const {
+    return until([this, reached = std::move(reached), end = _clock + seconds] { return reached() || _clock >= end; });
+}
+
 Task Scenario::repeat(double first, double between, std::function<bool()> until_done) {
     co_await at(first);
     while (!until_done()) co_await pause(between);

@@ -68,6 +68,7 @@ protected:
     virtual void each_frame(double /*delta*/) {}  // in which it runs
     Wait at(double time) const;                   // none, once it is past
     Wait pause(double seconds) const { return at(_clock + seconds); }
+    Wait within(double seconds, std::function<bool()> reached) const;  // until that, but no longer
     Task repeat(double first, double between, std::function<bool()> until_done);
 
     // ---- Whom one sees ----

@@ -99,9 +99,9 @@ const PacketTable<GameClient> DRAWING = {{.kind_at = 5}, {{0, tell_cells}, {1, t
 
 void Attr67UI::wire(GameClient& gc) {
     follow(gc.items);
-    place_of_player = [&gc]() -> std::optional<Vec2> {
-        if (const Player* own = gc.player()) return Vec2(own->position.x, own->position.z);
-        return {};
+    place_of_player = [&gc] {
+        const Player* own = gc.player();
+        return own ? std::optional(from_above(own->position)) : std::nullopt;
     };
     add_wanted.connect(&gc.network_manager, &ClientPackets::send_67_attr);
     closed.connect(&gc.network_manager, &ClientPackets::send_close_67_attr);

@@ -23,10 +23,7 @@ public:
 private:
     void entered() override { show_way(); }
 
-    Vec2 way() const {
-        const Vec3 from = _world.player_node->position;
-        return _to - Vec2(from.x, from.z);
-    }
+    Vec2 way() const { return _to - from_above(_world.player_node->position); }
 
     Task show_way() {
         constexpr int EVERY = 21;    // seconds

@@ -27,7 +27,7 @@ void ExchangeUI::wire(GameClient& gc) {
     _points = &gc.points;
     _where = [&gc] {
         const Player* player = gc.player();
-        return player ? std::optional(Vec2(player->position.x, player->position.z)) : std::nullopt;
+        return player ? std::optional(from_above(player->position)) : std::nullopt;
     };
     _marked.connect(this, [&gc](int cell, const CellMark& mark) {
         if (gc.inventory_ui) gc.inventory_ui->cells->mark(cell, mark);

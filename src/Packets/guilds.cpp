@@ -14,6 +14,12 @@
 
 namespace {
 
+template <class Piece> auto records(const std::vector<Piece>& pieces) {
+    std::vector<decltype(pieces[0].record())> all;
+    for (const Piece& piece : pieces) all.push_back(piece.record());
+    return all;
+}
+
 // ---- The player's own: who is in it ----
 
 struct OneMember : Packet<8> {
@@ -51,10 +57,8 @@ struct Members : Packet<4> {
     std::vector<Member> members = pieces<Member>(4);
 };
 void list_members(GameClient& gc, const Members& p) {
-    std::vector<GuildMemberRecord> members;
-    for (const Member& member : p.members) members.push_back(member.record());
-    Logger::guild("Guild members parsed: %d", members.size());
-    gc.guild.update_guild_members(members);
+    Logger::guild("Guild members parsed: %d", p.members.size());
+    gc.guild.update_guild_members(records(p.members));
 }
 
 // The next list brings him.
@@ -88,9 +92,7 @@ struct Grades : Packet<6> {
 };
 void list_grades(GameClient& gc, const Grades& p) {
     Logger::guild("Guild GRADE (size=%d)", p.length());
-    std::vector<GuildGradeRecord> grades;
-    for (const Grade& grade : p.grades) grades.push_back(grade.record());
-    gc.guild.update_grades(grades);
+    gc.guild.update_grades(records(p.grades));
 }
 
 struct GradeName : Packet<14> {
@@ -159,10 +161,8 @@ struct Board : Packet<6> {
     std::vector<Post> posts = pieces<Post>(5, count);
 };
 void board(GameClient& gc, const Board& p) {
-    std::vector<GuildCommentRecord> posts;
-    for (const Post& post : p.posts) posts.push_back(post.record());
-    Logger::guild("Guild COMMENTS parsed: %d", posts.size());
-    gc.guild.update_comments(posts);
+    Logger::guild("Guild COMMENTS parsed: %d", p.posts.size());
+    gc.guild.update_comments(records(p.posts));
 }
 
 struct Skills : Packet<21> {

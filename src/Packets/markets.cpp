@@ -1,5 +1,6 @@
 // The shops of players: what lies in them, how each deal went, and what a search finds in all of them.
 #include "engine/net/packet_writer.h"
+#include "src/Client/chat_manager.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
@@ -7,7 +8,6 @@
 #include "src/Packets/own_shop.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/locale.h"
-#include "src/UI/Display/game_hud.h"
 #include "src/UI/Trade/offline_shop_ui.h"
 #include "src/UI/Trade/shop_search_ui.h"
 #include "src/World/Actors/actor_notes.h"
@@ -21,11 +21,6 @@ void buy(GameClient& gc, const char* by, int place, const MarketItemRecord& ware
     gc.network_manager.send_offline_shop(BUY, {}, "", ware.owner_id, place);
     const std::string_view pattern = "[%s] CG_OFFLINE_SHOP BUY owner=%d cella=%d vnum=%d prezzo=%d";
     log_line(pattern, by, ware.owner_id, place, ware.item.vnum, ware.price);
-}
-
-void say(GameClient& gc, const std::string& text) {
-    constexpr int INFORMATION = 1;
-    if (gc.game_hud) gc.game_hud->add_chat_message("", text, INFORMATION);
 }
 
 }  // namespace
@@ -132,7 +127,7 @@ void refuse(GameClient& gc, const News& p) {
     const auto [kind, key] = *reason;
     const std::string text = kind == 19 ? translated(key, "NOT_ENOUGH_LUCKY") : translated(key);
     log_line("[Mercatino] errore dal server: %s (%s)", key, text);
-    say(gc, text);
+    gc.chat.system_message.emit(text);
     if (gc.shop_search_ui) gc.shop_search_ui->acquisto_rifiutato();
 }
 
@@ -167,7 +162,7 @@ void ShopSearchUI::wire(GameClient& gc) {
         gc.network_manager.send_shop_search(packet_of(u8(143), u32(0xFFFFFFFF), u32(0), filters, zeros<6>, wanted));
     });
     acquisto.connect(this, [&gc](const MarketItemRecord& ware) { buy(gc, "CercaOggetti", ware.pos, ware); });
-    avviso.connect(this, [&gc](const std::string& text) { say(gc, text); });
+    avviso.connect(this, [&gc](const std::string& text) { gc.chat.system_message.emit(text); });
     denaro = [&gc] { return gc.points[POINT_GOLD]; };
 }
 

@@ -7,6 +7,7 @@
 #include "engine/text/fill.h"
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"
+#include "engine/text/utf8.h"
 
 namespace {
 
@@ -103,7 +104,7 @@ std::vector<Json> exits_in_text(std::string_view text) {
             {"stato", number_after(part, "status")},
             {"importanza", number_after(part, "importance")},
             {"dal_testo", true},
-            {"testo", part.substr(0, ENOUGH)},
+            {"testo", cut_to_bytes(part, ENOUGH)},
         };
         if (const std::string description = description_in(part); !description.empty())
             record.set("descrizione", description);

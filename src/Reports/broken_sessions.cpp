@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
-#include "engine/files/time_in_name.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
+#include "engine/text/fill.h"
 #include "engine/text/split.h"
 #include "src/Reports/android_exits.h"
 #include "src/Reports/crash_cause.h"

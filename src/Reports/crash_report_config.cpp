@@ -58,7 +58,9 @@ CrashReportConfig CrashReportConfig::read() {
     take_size("kb_traccia", read.kb_traccia);
     take_size("max_kb", read.max_kb);
     take_size("max_coda", read.max_coda);
+    constexpr double LONGEST_TIMEOUT = 3600;
     take("timeout_s", read.timeout_s);
+    read.timeout_s = std::clamp(read.timeout_s, 0.0, LONGEST_TIMEOUT);
     take("da_sorgenti", read.da_sorgenti);
     take("ignora", read.ignora);
     std::erase(read.ignora, "");

@@ -1,8 +1,9 @@
 // How fast the player's character really strikes, and what a crowd of monsters costs. He is led to strike in one of
 // three ways, and every ten seconds the log tells what went to the server, what was seen and how long the frames took:
 //
-//     --live-test-colpi=spazio         holds the attack key; "tocco" clicks each target, "bottone" holds the touch
-//     button
+//     --live-test-colpi=spazio         holds the attack key
+//     --live-test-colpi=bottone        holds the touch button
+//     --live-test-colpi=tocco          clicks each target
 //     --live-test-colpi=tocco:101:20   only monsters of that number, from 20 seconds in the world on
 //
 // Any other word only measures. Between the reports further options change how monsters are moved and drawn, so that

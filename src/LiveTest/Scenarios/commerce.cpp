@@ -159,11 +159,6 @@ private:
         asked->answer(0);
     }
 
-    Wait within(double seconds, std::function<bool()> reached) const {
-        const double end = clock() + seconds;
-        return until([this, end, reached = std::move(reached)] { return reached() || clock() > end; });
-    }
-
     // ---- Whom he goes to ----
 
     // Somebody of that kind, before whom he stands in the end; or nobody, and then the verdict is told.

@@ -171,10 +171,6 @@ private:
         return "{" + boost::join(told, ", ") + "}";
     }
 
-    Wait within(double time, const std::function<bool()>& reached) const {
-        return until([this, reached, end = clock() + time] { return reached() || clock() >= end; });
-    }
-
     // ---- What the server says meanwhile ----
 
     void hear(int opcode, BytesView data) {

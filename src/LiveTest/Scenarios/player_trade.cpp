@@ -1,9 +1,10 @@
 // Trades with another player. One client begins and gives; the other, which may be a second one of these, agrees.
 //
-//     --live-test-scambio=Odo:500:0    offers Odo 500 coins and what lies in cell 0 of the bag; any other word instead
-//     of
-//                                      the cell stands for the first thing that can be given
+//     --live-test-scambio=Odo:500:0    offers Odo 500 coins and what lies in cell 0 of the bag
+//     --live-test-scambio=Odo:500:x    and the first thing that can be given
 //     --live-test-scambio-accetta      waits for an offer
+#include <boost/algorithm/string/replace.hpp>
+
 #include "engine/net/packet.h"
 #include "engine/platform/platform.h"
 #include "engine/text/numbers.h"
@@ -96,8 +97,7 @@ private:
     Task take() {
         constexpr double PATIENCE = 12;
         co_await until([this] { return open(); });
-        const double opened = clock();
-        co_await until([this, opened] { return !open() || !open()->suo.empty() || clock() > opened + PATIENCE; });
+        co_await within(PATIENCE, [this] { return !open() || !open()->suo.empty(); });
         const double offered = clock();
         co_await at(offered + 1);
         if (open()) photograph();
@@ -131,9 +131,7 @@ private:
             log("finestra: %s", _last_event);
         }
         if (Question* question = gc.exchange_ui->conferma()) {
-            std::string asked = question->text();
-            for (size_t at; (at = asked.find('\n')) != asked.npos;) asked.replace(at, 1, " / ");
-            log("conferma '%s': premo Si'", asked);
+            log("conferma '%s': premo Si'", boost::replace_all_copy(question->text(), "\n", " / "));
             question->answer(0);
         }
     }

@@ -10,6 +10,8 @@
 //     --live-test-passi="chat:ciao@5;amici-togli:Ada@20"
 #include "src/LiveTest/Scenarios/social.h"
 
+#include <boost/algorithm/string/replace.hpp>
+
 #include "engine/net/packet.h"
 #include "engine/platform/platform.h"
 #include "engine/text/split.h"
@@ -92,8 +94,7 @@ Task LiveTestSociale::take_pictures(std::string times) {
 void LiveTestSociale::answer(Node& asker, bool yes) {
     auto* question = asker.child<Question>();
     if (!question) return;
-    std::string text = question->text();
-    for (size_t end; (end = text.find('\n')) != text.npos;) text.replace(end, 1, " / ");
+    const std::string text = boost::replace_all_copy(question->text(), "\n", " / ");
     log("DOMANDA '%s': premo %s", text, yes ? "Si" : "No");
     if (yes) question->answer(0);
     else question->esc_premuto();

@@ -9,7 +9,6 @@
 //     const SocialSteps TALK = {{"sussurro", whisper}, ...};
 #pragma once
 
-#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -17,7 +16,6 @@
 #include "src/LiveTest/scenario.h"
 
 class LiveTestSociale;
-class Question;
 
 struct SocialStep {
     explicit SocialStep(const std::string& action);  // "gruppo-ruolo:Runa:2"

@@ -1,7 +1,8 @@
 // The guild's mark, its symbol and its wars in the social scenario.
 //
-//     gilda-stemma:/home/ada/lupo.png   gilda-bandiera:...   with "-adatta" any picture will do:
-//     gilda-stemma-adatta:... gilda-stemma-pulsante             gilda-bandiera-pulsante gilda-dichiara:Lupi:0
+//     gilda-stemma:/home/ada/lupo.png  gilda-bandiera:...
+//     gilda-stemma-adatta:...  gilda-bandiera-adatta:...        any picture will do
+//     gilda-stemma-pulsante  gilda-bandiera-pulsante  gilda-dichiara:Lupi:0
 #include "src/Client/game_client.h"
 #include "src/Guilds/guerra_gilda.h"
 #include "src/Guilds/guild_mark_uploader.h"

@@ -57,11 +57,10 @@ ShamanoUI::ShamanoUI() : DraggableWindow({.name = "ShamanoUI", .place = pinned({
             .min_size = {0, 288},
             .pointer = Pointer::ignore}(page(skills_page(), _skills_page), page(improvement_page(), _improvement_page)),
         row{.gap = 12}(
-            _tabs =
-                tabs{
-                    .titles = {interfaccia("TEKRO_BUFF_TITLE_SKILLS"), interfaccia("TEKRO_BUFF_TITLE_IMPROVE_CHANGE")},
-                    .changed = {this, &ShamanoUI::show_page},
-                },
+            tabs{
+                .titles = {interfaccia("TEKRO_BUFF_TITLE_SKILLS"), interfaccia("TEKRO_BUFF_TITLE_IMPROVE_CHANGE")},
+                .changed = {this, &ShamanoUI::show_page},
+            },
             _hint = label{.share = 1, .color = GOLD, .ellipsis = true}
         )
     ));

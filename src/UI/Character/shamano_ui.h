@@ -16,7 +16,6 @@ class ItemGrid;
 class Label;
 class PictureBox;
 class ProgressBar;
-class Tabs;
 
 class ShamanoUI : public DraggableWindow, public EveryFrame {
 public:
@@ -70,7 +69,6 @@ private:
     const PlayerItems* _items = nullptr;
     const PlayerCompanion* _companion = nullptr;
     Ref<Control> _skills_page, _improvement_page;
-    Ref<Tabs> _tabs;
     Ref<PictureBox> _face, _book;
     Ref<Label> _name, _level, _exp, _points, _intelligence, _book_level, _hint;
     Ref<ProgressBar> _exp_bar;

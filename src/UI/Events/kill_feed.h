@@ -1,6 +1,6 @@
 // Who has slain whom, the newest below: at most five lines, each for five seconds.
 //
-//     _feed = kill_feed(RED)      // in a window's tree
+//     _feed = add<KillFeed>(pinned({1, 0}), RED);
 //     _feed->tell("Ada -> Olaf");
 #pragma once
 

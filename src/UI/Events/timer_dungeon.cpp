@@ -38,11 +38,11 @@ const std::map<std::string, std::string> MOB = {
     {"moon_cave", FENRIR},
 };
 
+// Where each boss has his pictures in timer.png.
 struct Corners {
     Vec2 back, clock;
 };
 const std::map<std::string, Corners> SUB = {
-    // in timer.png
     {"barones_", {{450, 694}, {130, 248}}},
     {"basilisk_", {{600, 533}, {260, 248}}},
     {"beran_", {{750, 533}, {520, 124}}},

@@ -103,6 +103,7 @@ GuildRequestUI::GuildRequestUI() : DraggableWindow({.name = "GuildRequestUI", .p
             }
         )
     )));
+    _waiting->pivot = Vec2(0.5f);
 }
 
 void GuildRequestUI::show_window() {
@@ -150,7 +151,6 @@ void GuildRequestUI::cerca_nome() {
 void GuildRequestUI::update(double delta) {
     constexpr float SPEED = 600 / 180.0f * std::numbers::pi_v<float>;
     if (!is_shown(_waiting)) return;
-    _waiting->pivot = Vec2(0.5f);
     _waiting->angle = std::fmod(_waiting->angle + SPEED * float(delta), 2 * std::numbers::pi_v<float>);
 }
 

@@ -52,7 +52,6 @@ public:
     Signal<void(u32 id, Wish wish)> wished;
 
 private:
-    std::unique_ptr<Control> head() const;
     std::unique_ptr<Control> row_of(const GuildRequestRow& guild);
     std::unique_ptr<Control> row_of_person(const GuildRequestRow& person);
     void ask_for(const GuildRequestRow& guild);

@@ -77,7 +77,7 @@ int GuildWarDialog::type() const {
 }
 
 void GuildWarDialog::agree() {
-    const std::string other = answers ? guild : std::string(trimmed(*field->text));
+    const std::string other = answers ? guild : trimmed(*field->text);
     if (!other.empty()) agreed.emit(other, type());
 }
 

@@ -12,6 +12,7 @@ namespace {
 constexpr Vec2 WINDOW_SIZE = {280, 220}, FIRST_PLACE = {100, 400}, WINDOW_OFFSET = {30, 30};
 constexpr float CHAT_HEIGHT = 190;  // from the lower edge of the screen, with what lies below it
 constexpr int MOST_CHARACTERS = 250;
+constexpr size_t MOST_LINES = 200;  // of a conversation; the oldest go
 constexpr Color THEIRS = {0.898f, 0.698f, 0.898f}, OWN = {0.698f, 0.898f, 1};
 
 // On a low screen all of them lie higher, or the player couldn't use the chat.
@@ -73,7 +74,9 @@ void WhisperUI::open_conversation(const std::string& player_name) {
 
 void WhisperUI::add_line(const std::string& with, const std::string& speaker, const std::string& message, Color color) {
     const std::string said = in_own_direction(speaker + ": " + in_one_line(message)).substr(speaker.size() + 1);
-    conversation(with).log->append({{.text = speaker + ":", .bold = true, .color = color}, {.text = said + "\n"}});
+    RichText& log = *conversation(with).log;
+    log.append({{.text = speaker + ":", .bold = true, .color = color}, {.text = said + "\n"}});
+    log.keep_last(MOST_LINES + 1);  // the last one is where the next will stand
 }
 
 void WhisperUI::receive_message(const std::string& sender, const std::string& message) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <set>
-#include <tuple>
 
 #include "engine/text/numbers.h"
 #include "engine/text/trim.h"

@@ -27,7 +27,7 @@ CostumeTable read_costumes() {
         const auto number = [&](size_t column) { return read_number<int>(trimmed(columns[column])); };
         if (line.starts_with('#') || columns.size() < 4 || !number(0)) continue;
         const int vnum = *number(0), group = number(1).value_or(0);
-        table.rows[vnum] = {group, u32(number(2).value_or(0)) & ALL_RACES, number(3).value_or(0)};
+        table.rows[vnum] = {group, u32(number(2).value_or(0)) & ALL_RACES};
         table.groups[group].push_back(vnum);
     }
     return table;

@@ -14,7 +14,6 @@
 struct CostumeVariantRow {
     int group = 0;      // the same costume for different races
     u32 race_mask = 0;  // a bit for each race that it suits; 0: all of them
-    int value = 0;      // nobody reads it
 };
 
 namespace ItemShopCostumes {

@@ -31,17 +31,22 @@ std::vector<Rect> bag_places(int count) {
 void ask_for_item(Node& asker, const PlayerItems& items, const std::function<void(int cell)>& chosen) {
     constexpr float HEIGHT = 320;
     const std::vector<ItemCell> cells = items.filled(ItemPlace::bag);
-    const auto choose = [&asker, cells, chosen](int number) {
-        if (number < 0 || number >= int(cells.size())) return;
-        asker.child<Question>()->free();
-        chosen(cells[size_t(number)].number);
-    };
-    auto grid = item_grid{.places = bag_places(int(cells.size())), .pressed = {&asker, choose}}();
+    auto grid = item_grid{.places = bag_places(int(cells.size()))}();
     for (int i = 0; i < int(cells.size()); ++i) {
         const ItemRecord* item = items.at(cells[size_t(i)]);
         grid->show(i, item);
         if (!item->vendibile()) grid->mark(i, {.tint = CANT_BE_SOLD});
     }
+    const auto choose = [&asker, &items, cells, chosen, shown = grid.get()](int number) {
+        const ItemRecord* seen = shown->at(number);
+        if (!seen) return;
+        const ItemCell cell = cells[size_t(number)];
+        const ItemRecord* still = items.at(cell);
+        const bool as_seen = still && *still == *seen;  // else he meant something that has gone
+        asker.child<Question>()->free();
+        if (as_seen) chosen(cell.number);
+    };
+    grid->pressed.connect(&asker, choose);
     const float height = std::min(HEIGHT, grid->wanted_size().y);
     auto list = scroll{.min_size = {0, height}}(std::move(grid));
     const std::vector<Question::Answer> answers = {{.caption = interfaccia("CANCEL")}};

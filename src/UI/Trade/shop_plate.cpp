@@ -1,7 +1,6 @@
 #include "src/UI/Trade/shop_plate.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/text/utf8.h"
 #include "engine/ui/canvas.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
+#include <glm/trigonometric.hpp>
 
 #include "src/Services/items.h"
 #include "src/UI/Trade/wheel_needle.h"
@@ -11,12 +11,12 @@
 namespace {
 
 constexpr int SECTORS = WheelNeedle::SECTORS, SECTOR = 360 / SECTORS;
+constexpr float MARGIN = 4;
 constexpr Color RIM = {0.55f, 0.42f, 0.2f}, FACE = {0.12f, 0.1f, 0.085f}, FACE_2 = {0.16f, 0.135f, 0.11f};
 constexpr Color LINE = {0.55f, 0.42f, 0.2f, 0.7f}, CHOSEN = {0.96f, 0.78f, 0.3f, 0.28f};
 constexpr Color NEEDLE = {0.93f, 0.75f, 0.36f}, HUB = {0.3f, 0.22f, 0.12f};
 
-float radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
-Vec2 direction(float degrees) { return {std::sin(radians(degrees)), -std::cos(radians(degrees))}; }
+Vec2 direction(float degrees) { return {std::sin(glm::radians(degrees)), -std::cos(glm::radians(degrees))}; }
 
 void draw_wedge(const Canvas& canvas, Vec2 centre, float radius, int sector, Color color) {
     std::array<Vec2, 14> points = {centre};
@@ -42,7 +42,7 @@ void Disco::point_at(int angle) {
 }
 
 void Disco::draw(const Canvas& canvas) const {
-    constexpr float MARGIN = 4, NEEDLE_WIDTH = 9;
+    constexpr float NEEDLE_WIDTH = 9;
     const Vec2 centre = size() / 2.0f;
     const float radius = std::min(size().x, size().y) / 2 - MARGIN;
     canvas.disc(centre, radius + MARGIN, RIM);
@@ -61,7 +61,7 @@ void Disco::draw(const Canvas& canvas) const {
 void Disco::draw_sector(const Canvas& canvas, int number) const {
     constexpr float FRAME = 3;
     const auto& [prize, icon, count] = _sectors[size_t(number)];
-    const float radius = std::min(size().x, size().y) / 2 - 4, side = 0.26f * radius;
+    const float radius = std::min(size().x, size().y) / 2 - MARGIN, side = 0.26f * radius;
     const Vec2 middle = size() / 2.0f + direction(float(number * SECTOR)) * (0.66f * radius);
     const Rect square = {middle - side / 2, Vec2(side)};
     const Color dark = prize.color() * Color(0.5f, 0.5f, 0.5f);

@@ -5,6 +5,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/platform/platform.h"
+#include "engine/render/quality.h"
 #include "engine/scene/animation.h"
 #include "engine/scene/camera.h"
 #include "src/World/world_manager.h"
@@ -25,7 +26,7 @@ bool looks_plain(const MeshNode& mesh) {
     if (!mesh.in_tree() || !mesh.visible_in_tree() || mesh.overlay || mesh.transparency != 0) return false;
     const Camera* eye = active_camera();
     if (mesh.visible_range.end <= 0 || !eye) return true;
-    const float way = glm::distance(mesh.world_position(), eye->world_position());
+    const float way = glm::distance(mesh.world_position(), eye->world_position()) / quality.sight;
     return way <= mesh.visible_range.end - mesh.visible_range.fade - MARGIN;
 }
 

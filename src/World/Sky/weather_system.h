@@ -4,7 +4,6 @@
 //     weather.set_weather(WeatherType::STORM);
 #pragma once
 
-#include <array>
 #include <string>
 
 #include "engine/core/wait.h"
