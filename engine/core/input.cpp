@@ -57,28 +57,24 @@ bool Input::key(KeyEvent event) {
 }
 
 bool Input::pointer(PointerEvent event) {
-    if (event.kind != PointerEvent::wheel) event.movement = event.position - std::exchange(_pointer, event.position);
-    const bool taken = offer(_raw, [&](RawInput& listener) { return listener.raw_pointer(event); }) ||
-                       (controls && controls->pointer_input(event)) ||
-                       offer(_world, [&](WorldInput& listener) { return listener.world_pointer(event); });
+    const bool of_finger = event.kind == PointerEvent::motion ? _fingers.contains(0)
+                                                              : event.kind != PointerEvent::wheel && event.button == 1;
+    if (touch_from_pointer && !event.by_touch && of_finger)
+        return touch({.kind = TouchEvent::Kind(event.kind), .position = event.position});
 
-    const bool plays_finger = touch_from_pointer && !event.by_touch && event.kind != PointerEvent::wheel;
-    const bool moves_finger = event.kind == PointerEvent::motion ? _fingers.contains(0) : event.button == 1;
-    if (!plays_finger || !moves_finger) return taken;
-    return touch({.kind = TouchEvent::Kind(event.kind), .position = event.position, .by_pointer = true}) || taken;
+    if (event.kind != PointerEvent::wheel) event.movement = event.position - std::exchange(_pointer, event.position);
+    return offer(_raw, [&](RawInput& listener) { return listener.raw_pointer(event); }) ||
+           (controls && controls->pointer_input(event)) ||
+           offer(_world, [&](WorldInput& listener) { return listener.world_pointer(event); });
 }
 
 bool Input::touch(TouchEvent event) {
     const auto before = _fingers.try_emplace(event.finger, event.position).first;
     event.movement = event.position - std::exchange(before->second, event.position);
     if (event.kind == TouchEvent::release) _fingers.erase(before);
-    const bool taken = offer(_raw, [&](RawInput& listener) { return listener.raw_touch(event); }) ||
-                       (controls && controls->touch_input(event)) ||
-                       offer(_world, [&](WorldInput& listener) { return listener.world_touch(event); });
-
-    // The first finger is a pointer too. Whoever takes one of the two still leaves the other.
-    if (event.finger != 0 || event.by_pointer) return taken;
-    return pointer({.kind = PointerEvent::Kind(event.kind), .position = event.position, .by_touch = true}) || taken;
+    if (offer(_raw, [&](RawInput& listener) { return listener.raw_touch(event); })) return true;
+    return event.finger == 0 &&
+           pointer({.kind = PointerEvent::Kind(event.kind), .position = event.position, .by_touch = true});
 }
 
 void Input::text(std::string_view text) {
@@ -91,6 +87,9 @@ void Input::text_preview(std::string_view text, int cursor) {
 
 void Input::release_all() {
     for (const Key held_key : std::set(_held)) key({.key = held_key, .physical = held_key, .pressed = false});
+    constexpr Vec2 NOWHERE = {-1e6f, -1e6f};  // so that it neither taps nor clicks
+    for (const auto& [finger, _] : std::map(_fingers))
+        touch({.kind = TouchEvent::release, .finger = finger, .position = NOWHERE});
 }
 
 bool Input::held(std::string_view action) const {

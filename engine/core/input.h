@@ -4,6 +4,9 @@
 //   2. the controls of the interface
 //   3. nodes that derive from WorldInput: what no control wanted
 //
+// Fingers are heard by RawInput only. Unless somebody takes it there, the first one then goes the whole way as a
+// pointer.
+//
 // Everything enters through `tree().input`: the window puts it there, and so do tests.
 #pragma once
 
@@ -33,7 +36,7 @@ struct PointerEvent {
     Vec2 movement = {};  // on the screen, since the last event; how far the wheel turned
     int button = 1;      // 1 is the left one, 2 the right, 3 the middle
     bool double_click = false;
-    bool by_touch = false;  // made from a finger: the same touch comes as a TouchEvent too
+    bool by_touch = false;  // it is the first finger, which nobody took as such
 };
 
 struct TouchEvent {
@@ -41,7 +44,6 @@ struct TouchEvent {
     int finger = 0;
     Vec2 position = {};
     Vec2 movement = {};
-    bool by_pointer = false;  // made from the mouse
 };
 
 // True: taken, nobody else hears it.
@@ -59,7 +61,6 @@ class WorldInput {
 public:
     virtual bool world_key(const KeyEvent&) { return false; }
     virtual bool world_pointer(const PointerEvent&) { return false; }
-    virtual bool world_touch(const TouchEvent&) { return false; }
 
 protected:
     ~WorldInput() = default;
@@ -70,7 +71,6 @@ class ControlInput {
 public:
     virtual bool key_input(const KeyEvent& event) = 0;
     virtual bool pointer_input(const PointerEvent& event) = 0;
-    virtual bool touch_input(const TouchEvent& event) = 0;
     virtual void text_input(std::string_view text) = 0;                // typed, or chosen by an input method
     virtual void text_preview(std::string_view text, int cursor) = 0;  // what an input method is about to give
 
@@ -85,7 +85,7 @@ public:
     bool touch(TouchEvent event);
     void text(std::string_view text);
     void text_preview(std::string_view text, int cursor);
-    void release_all();  // the window has lost the keyboard, so no key will be heard coming up
+    void release_all();  // the window has lost the player: no key will be heard coming up, and no finger
 
     bool held(Key key) const { return _held.contains(key); }
     bool held(std::string_view action) const;
@@ -97,7 +97,7 @@ public:
     };
     void hold(const std::string& action, bool held);  // as if one of its keys were held
 
-    bool touch_from_pointer = false;  // the mouse plays the first finger, to try touch controls on a desktop
+    bool touch_from_pointer = false;  // the left button plays the first finger, to try touch controls on a desktop
     ControlInput* controls = nullptr;
 
 private:

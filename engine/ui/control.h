@@ -285,7 +285,6 @@ public:
 
     bool pointer_input(const PointerEvent& event) override;
     bool key_input(const KeyEvent& event) override;
-    bool touch_input(const TouchEvent&) override { return false; }
     void text_input(std::string_view text) override;
     void text_preview(std::string_view text, int cursor) override;
 

@@ -10,13 +10,13 @@ public:
 
     bool raw_key(const KeyEvent&) override { return note("raw ", takes_raw); }
     bool raw_touch(const TouchEvent& event) override {
-        return note("finger" + std::to_string(event.finger) + " ", false);
+        return note("finger" + std::to_string(event.finger) + " ", takes_touch);
     }
     bool raw_pointer(const PointerEvent& event) override { return note(event.by_touch ? "touched " : "mouse ", false); }
     bool world_key(const KeyEvent&) override { return note("world ", false); }
     bool world_pointer(const PointerEvent&) override { return note("world ", false); }
 
-    bool takes_raw = false;
+    bool takes_raw = false, takes_touch = false;
 
 private:
     bool note(const std::string& what, bool taken) {
@@ -62,23 +62,42 @@ TEST_F(InputTest, WorldHearsOnlyWhatNoControlWants) {
     EXPECT_EQ(heard, "ear:mouse ear:world ");
 }
 
-TEST_F(InputTest, FirstFingerIsAPointerAndTheMouseCanPlayAFinger) {
-    root.add<Ear>("", heard);
+TEST_F(InputTest, FirstFingerIsAPointerUnlessSomebodyTakesIt) {
+    Ear& ear = root.add<Ear>("", heard);
     input.touch({.finger = 0, .position = {10, 10}});
     input.touch({.finger = 1, .position = {20, 10}});
     EXPECT_EQ(heard, ":finger0 :touched :world :finger1 ");
 
     heard.clear();
-    input.touch_from_pointer = true;
-    input.touch({.kind = TouchEvent::release, .finger = 0});
-    EXPECT_EQ(heard, ":finger0 :touched :world ");
+    ear.takes_touch = true;
+    EXPECT_TRUE(input.touch({.kind = TouchEvent::release, .finger = 0}));
+    EXPECT_EQ(heard, ":finger0 ");
+}
 
-    heard.clear();
+TEST_F(InputTest, MouseCanPlayTheFirstFinger) {
+    root.add<Ear>("", heard);
+    input.touch_from_pointer = true;
     move({5, 5});  // no button is down, so there is no finger
+    EXPECT_EQ(heard, ":mouse :world ");
+    heard.clear();
     press({5, 5});
     move({6, 5});
     release({6, 5});
-    EXPECT_EQ(heard, ":mouse :world :mouse :world :finger0 :mouse :world :finger0 :mouse :world :finger0 ");
+    EXPECT_EQ(heard, ":finger0 :touched :world :finger0 :touched :world :finger0 :touched :world ");
+}
+
+// A call comes in while two fingers lie on the screen.
+TEST_F(InputTest, FingersAreLiftedWithoutAClickWhenTheWindowLosesThePlayer) {
+    Layer& layer = root.add<Layer>(0);
+    int clicks = 0;
+    layer.add(button{.place = top_left({100, 100}), .min_size = {50, 20}, .pressed = {&root, [&] { ++clicks; }}});
+    frame();
+    input.touch({.finger = 0, .position = {110, 110}});
+    input.touch({.finger = 1, .position = {20, 10}});
+    root.add<Ear>("", heard);
+    input.release_all();
+    EXPECT_EQ(heard, ":finger0 :touched :finger1 ");
+    EXPECT_EQ(clicks, 0);
 }
 
 TEST_F(InputTest, ActionsFollowTheirKeys) {
