@@ -14,6 +14,7 @@
 #include "src/UI/Trade/cartello_mercatino.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Objects/building_loader.h"
+#include "src/World/Objects/gruppi_statici.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -28,6 +29,13 @@ int all_draw_calls() { return scene_figures.draw_calls + scene_figures.for_inter
 
 std::shared_ptr<const bool> mark_of(const WorldManager* world) { return world ? world->alive_mark() : nullptr; }
 
+// "560 470": in metres.
+std::optional<Vec2> place_in(const std::string& target) {
+    const std::vector<std::string> numbers = pieces(target, ' ');
+    if (numbers.size() != 2) return {};
+    return Vec2(Json(numbers[0]).as(0.0f), Json(numbers[1]).as(0.0f));
+}
+
 template <class T> int count_shown(const std::vector<T*>& all) {
     return int(std::ranges::count_if(all, [](const T* one) { return one->visible_in_tree(); }));
 }
@@ -37,22 +45,24 @@ template <class T> int count_shown(const std::vector<T*>& all) {
 void LiveTestPrestazioni::entered() {
     if (const auto seconds = live_test_option("--live-test-prest-secondi="))
         _seconds = std::max(5.0, Json(*seconds).as(0.0));
+    if (auto* effects = parent()->child<EffectWatch>()) effects->takes_pictures = false;  // each takes a long frame
     play();
 }
 
 Task LiveTestPrestazioni::play() {
     co_await until([this] { return in_world() && clock() >= SETTLED; });
-    take_over();
-    std::string target = trimmed(live_test_option("--live-test-prest=").value_or("qui"));
+    if (auto* live_test = dynamic_cast<LiveProtocolTest*>(parent())) live_test->_done = true;  // and rests from now on
+    std::string target = trimmed(live_test_option("--live-test-prest=").value_or(""));
+    if (target.empty()) target = "qui";
     for (bool to_shops = given("--live-test-prest-mercatini");; to_shops = false) {
         set_off(target);
-        co_await until([this] { return arrived() || clock() - _set_off_at > LONGEST_WAY; });
+        co_await until([this] { return arrived() || now() - _set_off_at > LONGEST_WAY; });
         if (!arrived()) break;
         _phase = measures;
-        _arrived_at = clock();
+        _arrived_at = now();
         log("ARRIVO dopo %.1fs", _arrived_at - _set_off_at);
         if (!to_shops) break;
-        co_await pause(4);
+        co_await seconds(4);
         target = middle_of_shops();
         if (target.empty()) break;
         _windows.clear();
@@ -60,14 +70,14 @@ Task LiveTestPrestazioni::play() {
     if (_phase == measures) {
         const std::string tag = live_test_option("--live-test-prest-tag=").value_or("prest");
         if (given("--live-test-prest-tocca")) {
-            co_await at(_arrived_at + 6);
+            co_await after_arrival(6);
             touch_sign();
         }
         if (_seconds >= 10) {
-            co_await at(_arrived_at + 10);
+            co_await after_arrival(10);
             photograph(tag + "_10s");
         }
-        co_await at(_arrived_at + _seconds);
+        co_await after_arrival(_seconds);
         _phase = is_over;
         photograph(tag + "_fine");
         tell_windows();
@@ -80,23 +90,18 @@ Task LiveTestPrestazioni::play() {
     }
     _phase = is_over;
     log("FINE");
-    co_await pause(1);
+    co_await seconds(1);
     platform.quit();
-}
-
-// From now on nobody else leads the character.
-void LiveTestPrestazioni::take_over() {
-    if (auto* live_test = dynamic_cast<LiveProtocolTest*>(parent())) live_test->_done = true;
-    if (auto* effects = parent()->child<EffectWatch>()) effects->takes_pictures = false;
 }
 
 // ---- The way there ----
 
 void LiveTestPrestazioni::set_off(const std::string& target) {
     _earlier_world = target == "qui" ? nullptr : mark_of(gc.world_manager);
+    _target = place_in(target);
     _phase = loads;
-    _set_off_at = clock();
-    _next_sample = clock() + SAMPLE_EVERY;
+    _set_off_at = now();
+    _next_sample = now() + SAMPLE_EVERY;
     _since_sample = {};
     if (target == "qui") return log("INIZIO senza teletrasporto");
     if (gc.world_manager) gc.world_manager->click_moving = false;
@@ -104,8 +109,12 @@ void LiveTestPrestazioni::set_off(const std::string& target) {
     gc.network_manager.send_chat("/warp " + target);
 }
 
+// Another map is another world. On his own he only stands elsewhere.
 bool LiveTestPrestazioni::arrived() const {
-    if (!in_world() || mark_of(gc.world_manager) == _earlier_world || gc.network_manager._is_warping) return false;
+    constexpr float CLOSE = 5;
+    if (!in_world() || gc.network_manager._is_warping) return false;
+    const bool there = _target && glm::distance(from_above(gc.player()->position), *_target) < CLOSE;
+    if (!there && mark_of(gc.world_manager) == _earlier_world) return false;
     const auto* objects = gc.world_manager->child<BuildingLoader>();
     return !objects || objects->completato;
 }
@@ -125,6 +134,10 @@ std::string LiveTestPrestazioni::middle_of_shops() {
     return away > AMONG_THEM ? fill_text("%d %d", int(middle.x), int(middle.z)) : "";
 }
 
+Wait LiveTestPrestazioni::after_arrival(double time) const {
+    return until([this, time] { return now() >= _arrived_at + time; });
+}
+
 // ---- Frames ----
 
 void LiveTestPrestazioni::Frames::add(double milliseconds, int calls) {
@@ -139,16 +152,17 @@ void LiveTestPrestazioni::Frames::add(double milliseconds, int calls) {
 void LiveTestPrestazioni::each_frame(double delta) {
     const i64 present = platform.microseconds(), earlier = std::exchange(_last_frame, present);
     const double milliseconds = earlier > 0 ? double(present - earlier) / 1000 : delta * 1000;
-    if (_phase != loads && _phase != measures) return;
+    const Phase phase = std::exchange(_phase_before, _phase);  // when the frame began that ends now
+    if (phase != loads && phase != measures) return;
     if (milliseconds > 100) tell_long_frame(milliseconds);
     const WorldManager* world = gc.world_manager;
     _before = {world ? world->entities().size() : 0, Node::count(), mark_of(world)};
 
-    const double since = clock() - _arrived_at;
-    const char* window = _phase == loads ? "caricamento" : since < 5 ? "0-5s" : since < 15 ? "5-15s" : "15s-fine";
+    const double since = now() - _arrived_at;
+    const char* window = phase == loads ? "caricamento" : since < 5 ? "0-5s" : since < 15 ? "5-15s" : "15s-fine";
     for (Frames* frames : {&_since_sample, &_windows[window]}) frames->add(milliseconds, all_draw_calls());
-    if (clock() < _next_sample) return;
-    _next_sample = clock() + SAMPLE_EVERY;
+    if (now() < _next_sample) return;
+    _next_sample = now() + SAMPLE_EVERY;
     tell_sample();
 }
 
@@ -156,7 +170,7 @@ void LiveTestPrestazioni::tell_long_frame(double milliseconds) {
     const WorldManager* world = gc.world_manager;
     log("LUNGO %.0f ms t=%.2f entita %d->%d nodi %d->%d mondo_nuovo=%s",
         milliseconds,
-        clock() - _set_off_at,
+        now() - _set_off_at,
         _before.actors,
         world ? world->entities().size() : 0,
         _before.nodes,
@@ -172,9 +186,10 @@ void LiveTestPrestazioni::tell_sample() {
     const auto has_shop = [](const Entity* actor) { return actor->notes.get<ShopSign>() != nullptr; };
     const auto mib = [](i64 bytes) { return double(bytes) / (1 << 20); };
     const SceneFigures& seen = scene_figures;
+    const auto* groups = world ? world->child<GruppiStatici>() : nullptr;
     log("t=%.1f fps=%.0f ms_medio=%.1f ms_max=%.0f draw_max=%d draw3d=%d ombre=%d draw2d=%d obj=%d prim=%d "
-        "video=%.0fMB tex=%.0fMB pc=%d mob=%d npc=%d negozi=%d etichette3d=%d cartelli=%d nodi=%d gruppi=-",
-        clock() - _set_off_at,
+        "video=%.0fMB tex=%.0fMB pc=%d mob=%d npc=%d negozi=%d etichette3d=%d cartelli=%d nodi=%d gruppi=%s",
+        now() - _set_off_at,
         platform.frames_per_second,
         frames.mean(),
         frames.longest,
@@ -192,7 +207,8 @@ void LiveTestPrestazioni::tell_sample() {
         std::ranges::count_if(actors, has_shop),
         count_shown(tree().root().descendants<Label3D>()),
         gc.shop_signs ? count_shown(gc.shop_signs->children<Cartello>()) : 0,
-        Node::count());
+        Node::count(),
+        text_of(groups, "-"));
 }
 
 void LiveTestPrestazioni::tell_windows() {
@@ -210,14 +226,24 @@ void LiveTestPrestazioni::tell_windows() {
     }
 }
 
+std::string LiveTestPrestazioni::text_of(const GruppiStatici* groups, const char* none) {
+    if (!groups) return none;
+    const auto [all, drawn, registered] = groups->stato();
+    return fill_text("[%d, %d, %d]", all, drawn, registered);
+}
+
 // As one sees the world at the start of a game.
+void LiveTestPrestazioni::look_as_at_start() const {
+    auto* camera = gc.world_manager ? gc.world_manager->child<Camera3DController>() : nullptr;
+    if (!camera) return;
+    camera->rotazione_x = -Camera3DController::PITCH_INIZIALE;
+    camera->rotazione_y = 0;
+    camera->distanza_zoom = Camera3DController::DISTANZA_INIZIALE;
+}
+
 Task LiveTestPrestazioni::photograph(std::string name) {
-    if (auto* camera = gc.world_manager ? gc.world_manager->child<Camera3DController>() : nullptr) {
-        camera->rotazione_x = -Camera3DController::PITCH_INIZIALE;
-        camera->rotazione_y = 0;
-        camera->distanza_zoom = Camera3DController::DISTANZA_INIZIALE;
-    }
-    co_await pause(0.3);
+    look_as_at_start();
+    co_await seconds(0.3);
     const std::string file = "prest/" + name + ".png";
     if (!take_picture(file).empty()) log("foto %s", file);
 }

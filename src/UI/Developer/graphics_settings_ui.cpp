@@ -17,11 +17,6 @@ std::unique_ptr<Button> check(std::string caption, Signal<void(bool on)> toggled
         .toggled = std::move(toggled)}();
 }
 
-// This renderer draws without it.
-std::unique_ptr<Button> missing(std::string caption) {
-    return button{.text = std::move(caption), .align = Align::left, .style = theme.check_box, .disabled = true}();
-}
-
 std::vector<MenuEntry> presets() {
     std::vector<MenuEntry> all;
     for (const char* name : PRESET_NAMES) all.push_back({.text = name, .id = int(all.size())});
@@ -41,10 +36,7 @@ GraphicsSettingsUI::GraphicsSettingsUI(RenderConfig& render_config)
             label{.text = "Quality preset:"},
             _preset = drop_down{.entries = presets(), .changed = {this, choose}},
             line(),
-            missing("TAA (Temporal Anti-Aliasing)"),
             _corners = check("SSAO (Ambient Occlusion)", {this, [](bool on) { quality.corner_shadows = on; }}),
-            missing("SDFGI (Global Illumination)"),
-            missing("Volumetric Fog"),
             _dynamic = check("Dynamic Resolution", {this, [this](bool on) { _render.set_dynamic_resolution(on); }}),
             line(),
             label{.text = "Profile:"},
