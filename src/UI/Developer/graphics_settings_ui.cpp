@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/platform/platform.h"
 #include "engine/render/quality.h"
+#include "engine/scene/view3d.h"
 #include "src/World/render_config.h"
 
 namespace {
@@ -60,6 +61,7 @@ bool GraphicsSettingsUI::raw_key(const KeyEvent& event) {
 void GraphicsSettingsUI::refresh() {
     _preset->chosen = int(_render.get_current_preset());
     _corners->down = quality.corner_shadows;
+    _corners->visible = main_view.corner_samples > 0;
     _dynamic->down = _render.has_dynamic_resolution();
 }
 
