@@ -14,6 +14,7 @@
 #include "src/UI/Intro/intro_style.h"
 #include "src/UI/Intro/popup_intro.h"
 #include "src/UI/Kit/escape_chain_window.h"
+#include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Reports/segnala_problema_ui.h"
 #include "src/Updates/pacchetti.h"
 
