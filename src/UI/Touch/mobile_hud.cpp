@@ -9,10 +9,11 @@
 #include "src/UI/Display/captcha_ui.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
-#include "src/UI/Intro/intro_style.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Touch/minimappa_kalvo2.h"
+#include "src/UI/Touch/mobile_layout.h"
 #include "src/UI/Touch/stato_pg.h"
 
 namespace {
@@ -50,17 +51,13 @@ MobileHUD::MobileHUD(GameClient& game_client, GameHUD& hud)
              }},
     }(_more_affects = label{.place = stretched({0, 0}, {1, 1}, {ARROW_BOX + 8, 0, 0, 0}), .font_size = 16, .outline = 2}
     ));
+    _affects_open = MobileLayout::valore("affect", "aperto", false);
     _layout();
 }
 
-Sides MobileHUD::margini_sicuri() {
-    const Sides device = IntroStyle::margini_sicuri(8);
-    return {std::max(12.0f, device.left), device.top, std::max(12.0f, device.right), device.bottom};
-}
-
 Rect MobileHUD::rect_minimappa() {
-    const Sides margins = margini_sicuri();
-    return {{screen.size.x - margins.right - MinimappaKalvo2::SIZE.x, margins.top}, MinimappaKalvo2::SIZE};
+    const Rect area = safe_area(MARGINS);
+    return {{area.end().x - MinimappaKalvo2::SIZE.x, area.position.y}, MinimappaKalvo2::SIZE};
 }
 
 HudChat& MobileHUD::pannello_chat() const { return *_hud.chat; }
@@ -68,9 +65,8 @@ HudChat& MobileHUD::pannello_chat() const { return *_hud.chat; }
 // ---- Places ----
 
 void MobileHUD::_layout() {
-    _laid_out_for = screen.size;
-    _margins = margini_sicuri();
-    const Vec2 corner = _margins.corner();
+    _area = safe_area(MARGINS);
+    const Vec2 corner = _area.position;
     _status->place = top_left(corner);
     // From its corner of the screen, as on a desktop.
     _mm_root->place = Place{.parent_point = {1, 0}, .offset = rect_minimappa().position - Vec2(screen.size.x, 0)};
@@ -85,11 +81,12 @@ void MobileHUD::_layout() {
     constexpr float LEAST_WIDTH = 220, ABOVE_EDGE = 6;
     const float unit = std::clamp(screen.size.y / 9, 56.0f, 140.0f);
     const float left = corner.x + 3.1f * unit;
-    const float right = std::min(left + CHAT.x, screen.size.x - _margins.right - 5.2f * unit);
+    const float right = std::min(left + CHAT.x, _area.end().x - 5.2f * unit);
     const Rect chat = {
-        {left, screen.size.y - _margins.bottom - ABOVE_EDGE - CHAT.y},
+        {left, _area.end().y - ABOVE_EDGE - CHAT.y},
         {std::max(right - left, LEAST_WIDTH), CHAT.y},
     };
+    scost_chat = MobileLayout::scostamento_dentro("chat", chat, _area);
     _hud.chat->place = exactly({chat.position + scost_chat, chat.size});
 
     arrange_affects();
@@ -97,18 +94,18 @@ void MobileHUD::_layout() {
 }
 
 void MobileHUD::update(double) {
-    if (_laid_out_for != screen.size || _margins != margini_sicuri()) _layout();
+    if (_area != safe_area(MARGINS)) _layout();
     arrange_affects();
     watch_windows();
     _hud.let_target_show(!finestra_aperta());
     constexpr float BELOW = 60;
-    if (is_shown(gc.captcha_ui)) gc.captcha_ui->stand_at(_margins.corner() + Vec2(0, StatoPG::HEIGHT + BELOW));
+    if (is_shown(gc.captcha_ui)) gc.captcha_ui->stand_at(_area.position + Vec2(0, StatoPG::HEIGHT + BELOW));
 }
 
 // ---- What works on the character ----
 
 void MobileHUD::arrange_affects() {
-    const Vec2 corner = _margins.corner() + Vec2(2, StatoPG::HEIGHT + BELOW_STATUS);
+    const Vec2 corner = _area.position + Vec2(2, StatoPG::HEIGHT + BELOW_STATUS);
     const float room = (screen.size.x - TARGET_WIDTH) / 2 - 12 - corner.x - 44;
     const size_t in_a_row = std::max(FOLDED, size_t(std::max(0.0f, room + GAP * STRIP_SCALE) / STEP));
     _hud.buffs->place = Place{
@@ -128,6 +125,7 @@ void MobileHUD::arrange_affects() {
 
 void MobileHUD::apri_affect(bool aperti) {
     _affects_open = aperti;
+    MobileLayout::imposta("affect", "aperto", aperti);
     arrange_affects();
     looks_changed(*_freccia_affect);
 }
@@ -147,5 +145,5 @@ float MobileHUD::below_affects() const {
     const auto end = [](const Control* control) {
         return is_shown(control) ? control->on_screen(control->size()).y : 0;
     };
-    return std::max({_margins.top + StatoPG::HEIGHT + BELOW_STATUS, end(_hud.buffs), end(_freccia_affect)});
+    return std::max({_area.position.y + StatoPG::HEIGHT + BELOW_STATUS, end(_hud.buffs), end(_freccia_affect)});
 }

@@ -22,8 +22,8 @@ class MobileHUD : public Control, public EveryFrame {
 public:
     MobileHUD(GameClient& game_client, GameHUD& hud);
 
-    static Sides margini_sicuri();  // of the screen; free of notches and round corners
-    static Rect rect_minimappa();   // with the line below it that tells where the player is
+    static constexpr Sides MARGINS = {12, 8, 12, 8};  // of the screen, or more: see safe_area()
+    static Rect rect_minimappa();                     // with the line below it that tells where the player is
 
     void _layout();  // after a change of the stored layout, too
     HudChat& pannello_chat() const;
@@ -52,7 +52,6 @@ private:
     Ref<MinimappaKalvo2> _mm_root;
     Ref<Label> _more_affects;
     bool _affects_open = false;
-    Vec2 _laid_out_for;  // a screen of this size,
-    Sides _margins;      // with these margins
-    Vec2 _fitted_size;   // that the active window wanted
+    Rect _area;         // in which all lies; free of notches
+    Vec2 _fitted_size;  // that the active window wanted
 };

@@ -78,7 +78,7 @@ void MobileHUD::fit(DraggableWindow& window) {
     const auto scale_in = [this](Rect room, float most) {
         return std::min({room.size.x / _fitted_size.x, room.size.y / _fitted_size.y, most});
     };
-    Rect room = {_margins.corner(), screen.size - _margins.both()};
+    Rect room = _area;
     Rect beside_map = room;
     beside_map.size.x = rect_minimappa().position.x - BESIDE_MAP - room.position.x;
     float scale = scale_in(beside_map, SCALA_FINESTRA_MAX);

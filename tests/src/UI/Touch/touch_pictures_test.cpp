@@ -30,7 +30,7 @@ protected:
 };
 
 TEST_F(TouchPictures, Display) {
-    for (const Vec2 size : {Vec2(1600, 720), Vec2(1280, 720), Vec2(1280, 960)}) {
+    for (const Vec2& size : {Vec2(1600, 720), Vec2(1280, 720), Vec2(1280, 960)}) {
         screen.size = size;
         show_display();
         look("touch_" + std::to_string(int(size.x)) + "x" + std::to_string(int(size.y)));
