@@ -71,12 +71,13 @@ struct Measures {
     float font_size, outline, field_font_size;
 };
 const Measures FOR_MOUSE = {{6, 21, 4, 26}, {3, -25, 3, 3}, 13, 1, 12};
-const Measures FOR_FINGERS = {{8, 6, 8, 38}, {8, -36, 8, 6}, 14, 2, 15};  // without tabs
+const Measures FOR_FINGERS = {{12, 8, 10, 42}, {8, -38, 8, 8}, 14, 2, 15};  // without tabs
 
 }  // namespace
 
 BoxStyle HudChat::dark_panel() {
-    if (is_touch_ui()) return {.picture = "Assets/Textures/UI/mobile/thinboard_9slice.png", .kept = 16};
+    constexpr Color GLASS = {1, 1, 1, 0.8f};
+    if (is_touch_ui()) return {.picture = "Assets/Textures/UI/mobile/thinboard_9slice.png", .kept = 16, .tint = GLASS};
     return {.fill = {0.05f, 0.04f, 0.03f, 0.75f}, .border = faint(BORDER, 0.8f), .border_width = 1, .radius = 3};
 }
 

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr float TARGET_WIDTH = 380, TARGET_HEIGHT = 70;
+constexpr Vec2 TARGET = {380, 70};
 
 // ---- What works on the character ----
 constexpr size_t FOLDED = 5;  // so many show until the player wants to see all
@@ -70,11 +70,10 @@ void MobileHUD::_layout() {
     _status->place = top_left(corner);
     // From its corner of the screen, as on a desktop.
     _mm_root->place = Place{.parent_point = {1, 0}, .offset = rect_minimappa().position - Vec2(screen.size.x, 0)};
-    _hud.target_panel->place = Place{
-        .parent_point = {0.5f, 0},
-        .offset = {-TARGET_WIDTH / 2, corner.y},
-        .end_offset = {TARGET_WIDTH / 2, corner.y + TARGET_HEIGHT},
-    };
+    // In the middle, unless a notch has moved the player's state there.
+    const float beside_status = corner.x + StatoPG::WIDTH + 8 - screen.size.x / 2;
+    const Vec2 target = {std::max(-TARGET.x / 2, beside_status), corner.y};
+    _hud.target_panel->place = Place{.parent_point = {0.5f, 0}, .offset = target, .end_offset = target + TARGET};
 
     // Beside the stick, which grows with the screen.
     constexpr Vec2 CHAT = {470, 152};
@@ -106,7 +105,7 @@ void MobileHUD::update(double) {
 
 void MobileHUD::arrange_affects() {
     const Vec2 corner = _area.position + Vec2(2, StatoPG::HEIGHT + BELOW_STATUS);
-    const float room = (screen.size.x - TARGET_WIDTH) / 2 - 12 - corner.x - 44;
+    const float room = (screen.size.x - TARGET.x) / 2 - 12 - corner.x - 44;
     const size_t in_a_row = std::max(FOLDED, size_t(std::max(0.0f, room + GAP * STRIP_SCALE) / STEP));
     _hud.buffs->place = Place{
         .offset = corner,

@@ -44,6 +44,7 @@ private:
     void draw_arrow(const Canvas& canvas) const;
 
     // ---- window_fitting.cpp ----
+    bool is_made_anew(const Control& board) const;
     void fit(DraggableWindow& window);
 
     GameClient& gc;

@@ -15,7 +15,7 @@ class GameClient;
 class StatoPG : public Control, public EveryFrame {
 public:
     static constexpr float SCALE = 1.6f;  // of its pictures
-    static constexpr float HEIGHT = 47 * SCALE;
+    static constexpr float WIDTH = 263 * SCALE, HEIGHT = 47 * SCALE;
 
     explicit StatoPG(GameClient& game_client);
 

@@ -17,6 +17,8 @@ namespace {
 constexpr float SCALA_FINESTRA_MAX = 1.6f;
 constexpr float SCALA_FINESTRA_MIN_TOCCO = 1.2f;  // a smaller one had better cover the map
 
+constexpr const char* CROSS = "MobileClose";
+
 std::vector<DraggableWindow*> managed_windows(const Windows& windows) {
     return {
         windows.inventory_ui,
@@ -38,10 +40,10 @@ Control& board_of(DraggableWindow& window) {
 
 void add_cross(DraggableWindow& window, Control& board) {
     constexpr float SIDE = 48, INWARDS = 2;  // on the screen
-    Ref<Button> cross = board.child<Button>("MobileClose");
+    Ref<Button> cross = board.child<Button>(CROSS);
     if (!cross)
         cross = board.add(button{
-            .name = "MobileClose",
+            .name = CROSS,
             .style = Kalvo2Ui::pulsante_sub("close_button_0"),
             .focusable = false,
             .pressed = {&window, [&window] { window.hide_window(); }},
@@ -62,7 +64,7 @@ void MobileHUD::watch_windows() {
         if (window && window->visible && window != _finestra_attiva) newest = window;
     if (!newest) {
         if (!finestra_aperta()) _finestra_attiva = nullptr;
-        else if (board_of(*_finestra_attiva).wanted_size() != _fitted_size) fit(*_finestra_attiva);
+        else if (is_made_anew(board_of(*_finestra_attiva))) fit(*_finestra_attiva);
         return;
     }
     for (DraggableWindow* window : managed_windows(gc))
@@ -71,10 +73,16 @@ void MobileHUD::watch_windows() {
     fit(*newest);
 }
 
+// Some fill themselves only once they are open, or show pages of different sizes.
+bool MobileHUD::is_made_anew(const Control& board) const {
+    return board.wanted_size() != _fitted_size || !board.child(CROSS);
+}
+
 void MobileHUD::fit(DraggableWindow& window) {
-    constexpr float BESIDE_MAP = 10;
+    constexpr float BESIDE_MAP = 10, SMALLEST = 4;
     Control& board = board_of(window);
     _fitted_size = board.wanted_size();
+    if (std::min(_fitted_size.x, _fitted_size.y) <= SMALLEST) return;  // nothing to see yet
     const auto scale_in = [this](Rect room, float most) {
         return std::min({room.size.x / _fitted_size.x, room.size.y / _fitted_size.y, most});
     };
