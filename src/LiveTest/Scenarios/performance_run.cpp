@@ -9,11 +9,9 @@
 #include "engine/text/trim.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/Scenarios/effect_watch.h"
-#include "src/LiveTest/live_protocol_test.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Trade/cartello_mercatino.h"
 #include "src/World/Actors/actor_notes.h"
-#include "src/World/Objects/building_loader.h"
 #include "src/World/Objects/gruppi_statici.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
@@ -26,15 +24,6 @@ constexpr double SETTLED = 4, LONGEST_WAY = 60, SAMPLE_EVERY = 0.5;
 bool given(std::string_view option) { return live_test_option(option).has_value(); }
 
 int all_draw_calls() { return scene_figures.draw_calls + scene_figures.for_interface; }
-
-std::shared_ptr<const bool> mark_of(const WorldManager* world) { return world ? world->alive_mark() : nullptr; }
-
-// "560 470": in metres.
-std::optional<Vec2> place_in(const std::string& target) {
-    const std::vector<std::string> numbers = pieces(target, ' ');
-    if (numbers.size() != 2) return {};
-    return Vec2(Json(numbers[0]).as(0.0f), Json(numbers[1]).as(0.0f));
-}
 
 template <class T> int count_shown(const std::vector<T*>& all) {
     return int(std::ranges::count_if(all, [](const T* one) { return one->visible_in_tree(); }));
@@ -51,18 +40,18 @@ void LiveTestPrestazioni::entered() {
 
 Task LiveTestPrestazioni::play() {
     co_await until([this] { return in_world() && clock() >= SETTLED; });
-    if (auto* live_test = dynamic_cast<LiveProtocolTest*>(parent())) live_test->_done = true;  // and rests from now on
+    take_over();
     std::string target = trimmed(live_test_option("--live-test-prest=").value_or(""));
     if (target.empty()) target = "qui";
     for (bool to_shops = given("--live-test-prest-mercatini");; to_shops = false) {
         set_off(target);
-        co_await until([this] { return arrived() || now() - _set_off_at > LONGEST_WAY; });
-        if (!arrived()) break;
+        co_await within(LONGEST_WAY, [this] { return arrived_from(_earlier_world); });
+        if (!arrived_from(_earlier_world)) break;
         _phase = measures;
-        _arrived_at = now();
+        _arrived_at = clock();
         log("ARRIVO dopo %.1fs", _arrived_at - _set_off_at);
         if (!to_shops) break;
-        co_await seconds(4);
+        co_await pause(4);
         target = middle_of_shops();
         if (target.empty()) break;
         _windows.clear();
@@ -70,14 +59,14 @@ Task LiveTestPrestazioni::play() {
     if (_phase == measures) {
         const std::string tag = live_test_option("--live-test-prest-tag=").value_or("prest");
         if (given("--live-test-prest-tocca")) {
-            co_await after_arrival(6);
+            co_await at(_arrived_at + 6);
             touch_sign();
         }
         if (_seconds >= 10) {
-            co_await after_arrival(10);
+            co_await at(_arrived_at + 10);
             photograph(tag + "_10s");
         }
-        co_await after_arrival(_seconds);
+        co_await at(_arrived_at + _seconds);
         _phase = is_over;
         photograph(tag + "_fine");
         tell_windows();
@@ -90,33 +79,22 @@ Task LiveTestPrestazioni::play() {
     }
     _phase = is_over;
     log("FINE");
-    co_await seconds(1);
+    co_await pause(1);
     platform.quit();
 }
 
 // ---- The way there ----
 
 void LiveTestPrestazioni::set_off(const std::string& target) {
-    _earlier_world = target == "qui" ? nullptr : mark_of(gc.world_manager);
-    _target = place_in(target);
+    _earlier_world = target == "qui" ? nullptr : world_mark();
     _phase = loads;
-    _set_off_at = now();
-    _next_sample = now() + SAMPLE_EVERY;
+    _set_off_at = clock();
+    _next_sample = clock() + SAMPLE_EVERY;
     _since_sample = {};
     if (target == "qui") return log("INIZIO senza teletrasporto");
     if (gc.world_manager) gc.world_manager->click_moving = false;
     log("INIZIO /warp %s", target);
     gc.network_manager.send_chat("/warp " + target);
-}
-
-// Another map is another world. On his own he only stands elsewhere.
-bool LiveTestPrestazioni::arrived() const {
-    constexpr float CLOSE = 5;
-    if (!in_world() || gc.network_manager._is_warping) return false;
-    const bool there = _target && glm::distance(from_above(gc.player()->position), *_target) < CLOSE;
-    if (!there && mark_of(gc.world_manager) == _earlier_world) return false;
-    const auto* objects = gc.world_manager->child<BuildingLoader>();
-    return !objects || objects->completato;
 }
 
 std::string LiveTestPrestazioni::middle_of_shops() {
@@ -132,10 +110,6 @@ std::string LiveTestPrestazioni::middle_of_shops() {
     constexpr auto TOLD = "negozi=%d baricentro=(%.0f, %.0f) m distanza dal PG %.0f m";
     log(TOLD, shops, middle.x, middle.z, away);
     return away > AMONG_THEM ? fill_text("%d %d", int(middle.x), int(middle.z)) : "";
-}
-
-Wait LiveTestPrestazioni::after_arrival(double time) const {
-    return until([this, time] { return now() >= _arrived_at + time; });
 }
 
 // ---- Frames ----
@@ -156,13 +130,13 @@ void LiveTestPrestazioni::each_frame(double delta) {
     if (phase != loads && phase != measures) return;
     if (milliseconds > 100) tell_long_frame(milliseconds);
     const WorldManager* world = gc.world_manager;
-    _before = {world ? world->entities().size() : 0, Node::count(), mark_of(world)};
+    _before = {world ? world->entities().size() : 0, Node::count(), world_mark()};
 
-    const double since = now() - _arrived_at;
+    const double since = clock() - _arrived_at;
     const char* window = phase == loads ? "caricamento" : since < 5 ? "0-5s" : since < 15 ? "5-15s" : "15s-fine";
     for (Frames* frames : {&_since_sample, &_windows[window]}) frames->add(milliseconds, all_draw_calls());
-    if (now() < _next_sample) return;
-    _next_sample = now() + SAMPLE_EVERY;
+    if (clock() < _next_sample) return;
+    _next_sample = clock() + SAMPLE_EVERY;
     tell_sample();
 }
 
@@ -170,12 +144,12 @@ void LiveTestPrestazioni::tell_long_frame(double milliseconds) {
     const WorldManager* world = gc.world_manager;
     log("LUNGO %.0f ms t=%.2f entita %d->%d nodi %d->%d mondo_nuovo=%s",
         milliseconds,
-        now() - _set_off_at,
+        clock() - _set_off_at,
         _before.actors,
         world ? world->entities().size() : 0,
         _before.nodes,
         Node::count(),
-        mark_of(world) != _before.world);
+        world_mark() != _before.world);
 }
 
 void LiveTestPrestazioni::tell_sample() {
@@ -189,7 +163,7 @@ void LiveTestPrestazioni::tell_sample() {
     const auto* groups = world ? world->child<GruppiStatici>() : nullptr;
     log("t=%.1f fps=%.0f ms_medio=%.1f ms_max=%.0f draw_max=%d draw3d=%d ombre=%d draw2d=%d obj=%d prim=%d "
         "video=%.0fMB tex=%.0fMB pc=%d mob=%d npc=%d negozi=%d etichette3d=%d cartelli=%d nodi=%d gruppi=%s",
-        now() - _set_off_at,
+        clock() - _set_off_at,
         platform.frames_per_second,
         frames.mean(),
         frames.longest,
@@ -243,7 +217,7 @@ void LiveTestPrestazioni::look_as_at_start() const {
 
 Task LiveTestPrestazioni::photograph(std::string name) {
     look_as_at_start();
-    co_await seconds(0.3);
+    co_await pause(0.3);
     const std::string file = "prest/" + name + ".png";
     if (!take_picture(file).empty()) log("foto %s", file);
 }

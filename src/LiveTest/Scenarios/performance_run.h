@@ -8,7 +8,6 @@
 #pragma once
 
 #include <map>
-#include <memory>
 
 #include "src/LiveTest/scenario.h"
 
@@ -28,9 +27,7 @@ private:
 
     // ---- The way there ----
     void set_off(const std::string& target);  // "qui": he is there already
-    bool arrived() const;
-    std::string middle_of_shops();  // empty: there are none, or he is among them
-    Wait after_arrival(double time) const;  // so many seconds
+    std::string middle_of_shops();            // empty: there are none, or he is among them
 
     // ---- Frames ----
     struct Frames {
@@ -74,12 +71,11 @@ private:
     i64 _last_frame = 0;  // in microseconds
     Frames _since_sample;
     std::map<std::string, Frames> _windows;
-    std::shared_ptr<const bool> _earlier_world;  // its mark of life: another world never has the same
-    std::optional<Vec2> _target;
+    WorldMark _earlier_world;
     struct {
         size_t actors = 0;
         int nodes = 0;
-        std::shared_ptr<const bool> world;
+        WorldMark world;
     } _before;  // at the frame before
     std::vector<std::function<void()>> _undo;
 };

@@ -57,7 +57,7 @@ Task LiveTestPrestazioni::compare_signs() {
     const std::string given = live_test_option("--live-test-prest-confronto").value_or("");
     const std::string what = given.empty() ? "tutto" : given;
     look_as_at_start();
-    co_await seconds(0.5);
+    co_await pause(0.5);
     tree().paused = true;
     const Ref<GruppiStatici> groups = gc.world_manager ? gc.world_manager->child<GruppiStatici>() : nullptr;
     log("CONFRONTO %s: gruppi statici %s", what, text_of(groups, "assenti"));
