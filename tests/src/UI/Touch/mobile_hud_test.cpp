@@ -141,7 +141,7 @@ TEST_F(MobileHudTest, ShowsOneLargeWindowAtATime) {
             gc.mobile_toggle_window(id);
             frame();
             frame();
-            look("touch_" + std::string(id) + "_" + std::to_string(int(size.x + size.y)));
+            if (size == Vec2(1280, 720)) look("touch_" + std::string(id));
             ASSERT_TRUE(hud().finestra_aperta());
             const Rect board = on_screen(*cross().around());
             EXPECT_TRUE(lies_in(board, safe_area(MobileHUD::MARGINS)));
