@@ -13,6 +13,7 @@
 #include "src/UI/Quests/quest_letters.h"
 #include "src/UI/Social/kingdom_war_ui.h"
 #include "src/UI/Social/party_ui.h"
+#include "src/UI/Touch/mobile_hud.h"
 #include "src/World/Player/player.h"
 
 namespace {
@@ -33,6 +34,7 @@ Vec2 free_corner(const GameClient& gc) {
         return is_shown(control) && control->size().x > 0 ? control->on_screen(control->size()) : Vec2();
     };
     if (gc.game_hud) corner.y = std::max(corner.y, end(gc.game_hud->child<Control>("TopBar")).y + GAP);
+    if (gc.mobile_hud) corner.y = std::max(corner.y, gc.mobile_hud->below_affects() + GAP);
     if (gc._lettere_quest) corner.x = std::max(corner.x, end(gc._lettere_quest->child<Column>()).x + BESIDE);
     corner.x = std::max(corner.x, end(gc.kingdom_war_ui).x + BESIDE);
     return corner;
