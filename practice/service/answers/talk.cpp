@@ -127,6 +127,9 @@ void spoil_next_login(Player& player, const std::string& how) {
     else service.refuse_next_login = how.empty() ? "SHUTDOWN" : how;
 }
 
+// "/lose_line": as if the network had failed.
+void lose_line(Player& player, const std::string&) { player.line.hang_up(); }
+
 // ---- Leaving ----
 
 void choose_another_character(Player& player, const std::string&) {
@@ -147,6 +150,7 @@ const Commands COMMANDS = {
     {"/market", hold_market},
     {"/next_login", spoil_next_login},
     {"/notice", give_notice},
+    {"/lose_line", lose_line},
     {"/ride", ride},
     {"/user_horse_ride", ride},
     {"/user_horse_back", dismount},
