@@ -36,10 +36,12 @@ Image decoded(const std::string& file, const Bytes& bytes) {
     return image;
 }
 
-// They fill the screen, one after the other, and would soon fill the memory.
+// They fill the screen, one after the other, and would soon fill the memory. One that is drawn still has its texture in
+// use, even if nobody else names it.
 void forget_large_ones_not_in_use() {
     std::erase_if(known_files(), [](const auto& entry) {
-        return entry.second->large && entry.second.use_count() == 1;
+        const auto& source = entry.second;
+        return source->large && source.use_count() == 1 && source->place.texture.use_count() <= 1;
     });
 }
 

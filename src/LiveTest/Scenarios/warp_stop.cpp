@@ -5,13 +5,17 @@
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/Scenarios/warp.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
 namespace {
 
 constexpr int FINGER = 3;
-constexpr Vec2 STICK = {200, 600}, FORWARDS = {200, 520};
+constexpr Vec2 FORWARDS = {0, -80};
+
+// With mouse and keys there is none; then a finger in its place does nothing either.
+Vec2 stick(const GameClient& gc) { return gc.mobile_controls ? gc.mobile_controls->_joy_center : Vec2(200, 600); }
 
 }  // namespace
 
@@ -34,7 +38,7 @@ Task LiveTestWarp::stop_after_warp() {
         const float away = glm::distance(there, from_above(own().position));
         furthest = std::max(furthest, away);
         log("+%ds dist %.1f m %s", second, away, state());
-        if (_mode == "joystick" && second == LETS_GO) lift_finger(FORWARDS, FINGER);
+        if (_mode == "joystick" && second == LETS_GO) lift_finger(stick(gc) + FORWARDS, FINGER);
     }
     const float speed = glm::length(own().velocity);
     const char* verdict = furthest < SAME_PLACE && speed < AT_REST ? "PASS" : "FAIL";
@@ -45,7 +49,11 @@ Task LiveTestWarp::stop_after_warp() {
 void LiveTestWarp::be_busy() {
     if (_mode == "cammina") walk({60, 0, 40});
     if (_mode == "caccia") hunt(), walk({12, 0, 0});
-    if (_mode == "joystick") put_finger(STICK, FINGER), drag_finger(FORWARDS, FINGER);
+    if (_mode == "joystick") {
+        const Vec2 middle = stick(gc);
+        put_finger(middle, FINGER);
+        drag_finger(middle + FORWARDS, FINGER);
+    }
     if (_mode != "bersaglio") return;
     constexpr int A_SKILL = 1, SLOT = 0;
     Entity* other = nearest([](const Entity& actor) {

@@ -14,50 +14,53 @@ const std::string MOOR = "2560 598", VILLAGE = "506 489";
 
 struct Journey {
     std::string name;
-    Texts options;  // without their beginning
-    std::string end;
+    Texts options;        // those of the journey without their beginning
+    Texts told;           // one after the other
     Texts mistakes = {};  // that the service notices
 };
 void PrintTo(const Journey& journey, std::ostream* out) { *out << journey.name; }
 
 const Journey JOURNEYS[] = {
     // He stands still after a warp, whatever he did before.
-    {"Walks", {"=cammina", "-xy=" + VILLAGE}, "FINE PASS"},
-    {"Hunts", {"=caccia", "-xy=" + VILLAGE}, "FINE PASS"},
-    {"HoldsTheStick", {"=joystick", "-xy=" + VILLAGE}, "FINE PASS"},
-    {"GoesToSomebody", {"=bersaglio", "-xy=" + VILLAGE}, "FINE PASS"},
+    {"Walks", {"=cammina", "-xy=" + VILLAGE}, {"FINE PASS"}},
+    {"Hunts", {"=caccia", "-xy=" + VILLAGE}, {"FINE PASS"}},
+    {"HoldsTheStick", {"=joystick", "-xy=" + VILLAGE, "--touch-ui"}, {"vel=8.00 anim=run", "FINE PASS"}},
+    {"GoesToSomebody", {"=bersaglio", "-xy=" + VILLAGE}, {"FINE PASS"}},
     {"LeadsNowhere",
      {"=fermo", "-xy=1 1500"},
-     "FINE FAIL warp mai completato: skill=false",
+     {"FINE FAIL warp mai completato: skill=false"},
      {"[practice] Arvid: wants to go to \"1 1500\", where nothing is"}},
 
-    {"SeesAreas", {"=aree"}, "FINE aree: [("},
-    {"SeesBlows", {"=combo"}, "COMBO FUNC_COMBO inviati ["},
-    {"SeesThePictureShrink", {"=scala"}, "MEM FINE scala: texture "},
-    {"SeesTheSky", {"=cielo", "-xy=" + MOOR}, "CIELO FINE"},
+    {"SeesAreas", {"=aree"}, {"FINE aree: [("}},
+    {"SeesBlows", {"=combo"}, {"COMBO FUNC_COMBO inviati ["}},
+    {"SeesThePictureShrink", {"=scala"}, {"MEM FINE scala: texture "}},
+    {"SeesTheSky", {"=cielo", "-xy=" + MOOR}, {"CIELO FINE"}},
 
     // He comes back after a warp that leads astray, and after a lost line.
-    {"IsRefused", {"=guasto", "-guasto=rifiutata", "-xy=" + MOOR}, "GUASTO FINE PASS"},
-    {"FindsNobody", {"=guasto", "-guasto=muta", "-xy=" + MOOR}, "GUASTO FINE PASS"},
+    {"IsRefused", {"=guasto", "-guasto=rifiutata", "-xy=" + MOOR}, {"GUASTO FINE PASS"}},
+    {"FindsNobody", {"=guasto", "-guasto=muta", "-xy=" + MOOR}, {"GUASTO FINE PASS"}},
     {"IsUnknown",
      {"=guasto", "-guasto=login", "-xy=" + MOOR},
-     "GUASTO FINE PASS",
+     {"GUASTO FINE PASS"},
      {"[practice] somebody: login refused: BESAMEKEY"}},
-    {"LosesTheLine", {"=caduta", "-caduta=socket"}, "CADUTA FINE PASS"},
-    {"LosesTheNetwork", {"=caduta", "-caduta=muta"}, "CADUTA FINE PASS"},
-    {"Sleeps", {"=caduta", "-caduta=background"}, "CADUTA FINE PASS"},
-    {"WaitsForTheServer", {"=caduta", "-caduta=shutdown"}, "CADUTA FINE PASS"},
-    {"IsCutOff", {"=caduta", "-caduta=comando", "-comando=/lose_line"}, "CADUTA FINE PASS"},
-    {"LeavesOnPurpose", {"=caduta", "-caduta=comando", "-comando=/logout", "-caduta-atteso=login"}, "CADUTA FINE PASS"},
+    {"LosesTheLine", {"=caduta", "-caduta=socket"}, {"CADUTA FINE PASS"}},
+    {"LosesTheNetwork", {"=caduta", "-caduta=muta"}, {"CADUTA FINE PASS"}},
+    {"Sleeps", {"=caduta", "-caduta=background"}, {"CADUTA FINE PASS"}},
+    {"WaitsForTheServer", {"=caduta", "-caduta=shutdown"}, {"CADUTA FINE PASS"}},
+    {"IsCutOff", {"=caduta", "-caduta=comando", "-comando=/lose_line"}, {"CADUTA FINE PASS"}},
+    {"LeavesOnPurpose",
+     {"=caduta", "-caduta=comando", "-comando=/logout", "-caduta-atteso=login"},
+     {"CADUTA FINE PASS"}},
 };
 
 class JourneyTest : public LiveRunTest, public testing::WithParamInterface<Journey> {};
 
 TEST_P(JourneyTest, Ends) {
     Texts options = GetParam().options;
-    for (std::string& option : options) option = "--live-test-warp" + option;
+    for (std::string& option : options)
+        if (!option.starts_with("--")) option = "--live-test-warp" + option;
     start("guest", options);
-    play_until("WARP " + GetParam().end, 150);
+    for (const std::string& line : GetParam().told) play_until(line, 150);
     EXPECT_EQ(mistakes(), GetParam().mistakes) << told();
 }
 INSTANTIATE_TEST_SUITE_P(Warp, JourneyTest, testing::ValuesIn(JOURNEYS), [](const auto& run) {
