@@ -64,13 +64,20 @@ void put_fog(FrameBlock& block, const Fog& fog) {
     block.fog_ground = {fog.height, fog.height_density, fog.sky_affect, 0};
 }
 
+// What moves by itself, such as grass and water, rests with everything else.
+double moving_time() {
+    static double time = 0;
+    if (!tree().paused) time = now();
+    return time;
+}
+
 }  // namespace
 
 FrameBlock frame_block(const Camera& camera) {
     const Mat4 lens = camera.projection(), to_world = glm::inverse(camera.from_world());
     FrameBlock block = {
         .to_picture = lens * camera.from_world(),
-        .eye = Vec4(Vec3(to_world[3]), now()),
+        .eye = Vec4(Vec3(to_world[3]), moving_time()),
         .ahead = -to_world[2],
         .across = to_world[0] / lens[0][0],
         .upwards = to_world[1] / lens[1][1],
