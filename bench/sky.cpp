@@ -84,7 +84,7 @@ int main(int count, char** arguments) {
     }
     weather.set_weather(WeatherType::CLEAR);
     stage.pass(5);
-    auto& drops = world.add<MeteoKalvo>();
+    auto& drops = *world.child<MeteoKalvo>();
     for (const bool snow : {false, true})
         for (const int level : {1, 3}) {
             drops.imposta(level, snow);

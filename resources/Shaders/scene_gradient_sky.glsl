@@ -21,8 +21,12 @@ void main() {
 #ifdef PLAIN
     color = mix(color, fog.rgb, smoothstep(1.0, 4.0, sky_glow.z));
 #else
-    if (sky_glow.z > 0.0 && towards.y > 0.02) color = under_clouds(color, towards, sky_glow.z);
+    vec3 sunlight = light[0].rgb * clamp(4.0 * sky[1].g, 0.08, 1.0);  // moonlight hardly reaches the clouds
+    if (sky_glow.z > 0.0 && towards.y > 0.02) color = under_clouds(color, towards, sky_glow.z, sunlight);
 #endif
+    // Far hills sink into the air before them, and so does the sky behind them.
+    float haze = fog_over(400.0) * (1.0 - smoothstep(0.1, 0.45, towards.y));
+    color = mixed_with_fog(color, fog_towards(towards), haze);
     result = sky_point(color);
 }
 #endif

@@ -25,6 +25,8 @@ const std::vector<shader_material> SHADERS = {
     {.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"},
     {.alpha = Alpha::added, .two_sided = true, .shader = "scia_kalvo"},
     {.alpha = Alpha::blended, .shader = "decal"},
+    {.alpha = Alpha::blended, .two_sided = true, .shader = "meteo_kalvo"},
+    {.alpha = Alpha::blended, .shader = "night_sky"},
 };
 
 // Figures have bones, everything else has none.

@@ -19,6 +19,7 @@ public:
     int livello_pioggia = 0;  // of that option, up to 3
 
     void _applica_ambiente_kalvo(std::shared_ptr<const TerrainData> ground);  // of a map that has its own air
+    void _lascia_ambiente();                                               // of one that has none
     void scegli_ambiente(int option, bool save = true);
     int ambiente_salvato() const;
 

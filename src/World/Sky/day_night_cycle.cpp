@@ -7,12 +7,14 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/core/log.h"
+#include "engine/platform/platform.h"
 #include "engine/render/frame_block.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/environment.h"
 #include "engine/scene/light.h"
 #include "engine/scene/mesh_node.h"
 #include "engine/scene/particle_emitter.h"
+#include "engine/text/numbers.h"
 #include "src/World/Ground/terreno_kalvo.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 
@@ -96,7 +98,7 @@ float night_at(double time) {
 
 // Eyes get used to the dark: at dusk and dawn, too, one sees where one goes.
 float least_energy(environment around) {
-    constexpr float DARKEST = 0.16f;
+    constexpr float DARKEST = 0.24f;
     around.ambient_energy = 1;
     const auto [above, below] = ambient_light(around);
     return DARKEST / std::max(0.01f, glm::dot((above + below) / 2.0f, Vec3(0.3f, 0.59f, 0.11f)));
@@ -147,6 +149,11 @@ DayNightCycle::DayNightCycle()
 }
 
 void DayNightCycle::entered() {
+    constexpr double SHORTEST = 10;
+    if (const auto given = platform.argument("--day-length")) {
+        durata_giorno = std::max(SHORTEST, read_number<double>(*given).value_or(durata_giorno));
+        ciclo_automatico = true;
+    }
     log_line("[DayNight] Ciclo giorno/notte inizializzato (durata: %.0fs)", durata_giorno);
     light_world();
 }
@@ -164,10 +171,18 @@ void DayNightCycle::reset_time() {
     _update_custom_sky_time_of_day();
 }
 
+void DayNightCycle::light_again() {
+    _lit_for.reset();
+    _light_of_things = {};
+    _phase = -1;  // so that all who follow the time hear of it, too
+    _since_update = INTERVALLO_AGGIORNAMENTO;
+}
+
 void DayNightCycle::update(double delta) {
     if (ciclo_automatico) tempo = std::fmod(tempo + delta / std::max(durata_giorno, 1.0), 1);
     if (const Camera* eye = active_camera(shown_in()))
         position = eye->world_position();  // nobody comes closer to a star
+    if (ciclo_automatico) light_world();
     light_things();
     _since_update += delta;
     if (_since_update < INTERVALLO_AGGIORNAMENTO) return;
@@ -184,7 +199,7 @@ void DayNightCycle::update(double delta) {
 
 // Only for a new time: what others have changed since then, as biomes do, stays.
 void DayNightCycle::light_world() {
-    if (AmbienteKalvo::attivo()) return _lit_for.reset();
+    if (AmbienteKalvo::attivo()) return show_night_sky(0);
     if (std::exchange(_lit_for, tempo) == tempo || !parent()) return;
     const Light light = light_at(tempo);
     if (auto* sun = parent()->child<DirectionalLight>("Sole")) {
@@ -202,13 +217,12 @@ void DayNightCycle::light_world() {
         around->finish.glow.intensity = light.glow;
         around->ambient_energy = std::max(light.ambient_energy, least_energy(*around));
     }
-    show_night_sky();
+    show_night_sky(night_at(tempo));
 }
 
-void DayNightCycle::show_night_sky() {
-    const float night = night_at(tempo);
+void DayNightCycle::show_night_sky(float night) {
     _moon->visible = _moonlight->visible = _stars->visible = night > 0.01f;
-    _moonlight->energy = 1.8f * night;
+    _moonlight->energy = 2.2f * night;
     if (const auto* sun = parent()->child<DirectionalLight>("Sole")) _moonlight->shadow = sun->shadow;
     _moonshine->parameters["opacity"] = 0.9f * night;
     _starshine->parameters["opacity"] = 0.8f * night;
