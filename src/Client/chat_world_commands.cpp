@@ -62,7 +62,7 @@ void ChatManager::run_clouds(const Arguments& arguments) {
     const auto* around = gc.world_manager ? gc.world_manager->child<Environment>() : nullptr;
     const auto* sky = around ? std::get_if<std::shared_ptr<ShaderMaterial>>(&around->sky) : nullptr;
     WeatherSystem* weather = weather_of(gc);
-    const float density = std::clamp(float(std::atof(arguments.first.c_str())), 0.0f, 4.0f);
+    const float density = std::min(std::max(0.0f, float(std::atof(arguments.first.c_str()))), 4.0f);  // 0 for "nan"
     if (sky && *sky) (*sky)->parameters["cloud_density"] = density;
     else if (around && weather && std::holds_alternative<GradientSky>(around->sky)) weather->cover_sky(density);
     else return system_message.emit("Sky shader non disponibile");

@@ -111,8 +111,8 @@ void hold_market(Player& player, const std::string& size) {
 // "/notice The market opens!"
 void give_notice(Player& player, const std::string& text) { tell_everybody(player, say::chat(say::NOTICE, 0, text)); }
 
-// "/night", until "/day": on his map, and only where the air leaves it to the time.
-void call(Player& player, const char* time) {
+// "/night", until "/day": for all who are on his map. It shows where the map has no air of its own.
+void change_time(Player& player, const char* time) {
     for (Player* one : player.map.players()) one->tell_client(fill_text("DayMode %s", time));
 }
 
@@ -152,8 +152,8 @@ const Commands COMMANDS = {
     {"/market", hold_market},
     {"/next_login", spoil_next_login},
     {"/notice", give_notice},
-    {"/day", [](Player& player, const std::string&) { call(player, "light"); }},
-    {"/night", [](Player& player, const std::string&) { call(player, "dark"); }},
+    {"/day", [](Player& player, const std::string&) { change_time(player, "light"); }},
+    {"/night", [](Player& player, const std::string&) { change_time(player, "dark"); }},
     {"/ride", ride},
     {"/user_horse_ride", ride},
     {"/user_horse_back", dismount},

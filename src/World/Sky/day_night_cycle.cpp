@@ -17,6 +17,7 @@
 #include "engine/text/numbers.h"
 #include "src/World/Ground/terreno_kalvo.h"
 #include "src/World/Sky/ambiente_kalvo.h"
+#include "src/World/Sky/flurry.h"
 
 namespace {
 
@@ -96,12 +97,12 @@ float night_at(double time) {
     return float(std::clamp(1 - (time - 0.02) / 0.03, 0.0, 1.0));
 }
 
-// Eyes get used to the dark: at dusk and dawn, too, one sees where one goes.
-float least_energy(environment around) {
-    constexpr float DARKEST = 0.24f;
+// Eyes get used to the dark: one sees where one goes. At night the picture is finished darker, which is made up for.
+float least_energy(environment around, float night) {
+    const float darkest = std::lerp(0.28f, 0.6f, night);
     around.ambient_energy = 1;
     const auto [above, below] = ambient_light(around);
-    return DARKEST / std::max(0.01f, glm::dot((above + below) / 2.0f, Vec3(0.3f, 0.59f, 0.11f)));
+    return darkest / std::max(0.01f, glm::dot((above + below) / 2.0f, Vec3(0.3f, 0.59f, 0.11f)));
 }
 
 // A light turns up and down, and keeps the side from which it comes.
@@ -135,7 +136,7 @@ DayNightCycle::DayNightCycle()
         .position = {0, 50, 0},
         .visible = false,
         .casts_shadow = false,
-        .mesh = make_mesh({sphere_surface(1, 4)}),
+        .mesh = make_mesh({flurry(sphere_surface(1, 4), 5, {900, 120, 900})}),
         .material = _starshine,
         .facing = Facing::own,
         .at_once = true,
@@ -215,14 +216,14 @@ void DayNightCycle::light_world() {
         }
         around->fog.color = light.fog;
         around->finish.glow.intensity = light.glow;
-        around->ambient_energy = std::max(light.ambient_energy, least_energy(*around));
+        around->ambient_energy = std::max(light.ambient_energy, least_energy(*around, night_at(tempo)));
     }
     show_night_sky(night_at(tempo));
 }
 
 void DayNightCycle::show_night_sky(float night) {
     _moon->visible = _moonlight->visible = _stars->visible = night > 0.01f;
-    _moonlight->energy = 2.2f * night;
+    _moonlight->energy = 2.8f * night;
     if (const auto* sun = parent()->child<DirectionalLight>("Sole")) _moonlight->shadow = sun->shadow;
     _moonshine->parameters["opacity"] = 0.9f * night;
     _starshine->parameters["opacity"] = 0.8f * night;
@@ -230,9 +231,11 @@ void DayNightCycle::show_night_sky(float night) {
 
 // Houses, trees and ground have shaders that expect a record of the air.
 void DayNightCycle::light_things() {
-    const auto* around = parent()->child<Environment>();
+    auto* around = parent()->child<Environment>();
     const auto* sun = parent()->child<DirectionalLight>("Sole");
     if (AmbienteKalvo::attivo() || !around || !sun) return;
+    if (_moonlight->visible)  // whatever the biome of the night says
+        around->ambient_energy = std::max(around->ambient_energy, least_energy(*around, night_at(tempo)));
     const Color light = _moonlight->visible ? _moonlight->color : sun->color;
     shader_globals["kalvo_oggetti_diffusa"] = Vec3(light.r, light.g, light.b);
     const AmbientLight ambient = ambient_light(*around);

@@ -4,8 +4,7 @@
 
 Surface flurry(const Surface& one, int count, Vec3 reach) {
     constexpr Vec3 STEP = {0.8191725f, 0.6710436f, 0.5497005f};  // spreads any number of points evenly
-    Surface all = one;
-    all.positions.clear(), all.normals.clear(), all.uv.clear(), all.indices.clear();
+    Surface all;
     for (int i = 0; i < count; ++i) {
         const Vec3 middle = (glm::fract(float(i) * STEP + 0.5f) * 2.0f - 1.0f) * reach;
         const u32 first = u32(all.positions.size());

@@ -8,8 +8,5 @@
 
 void put_open_air(Node& world);
 
-// Once an air of its own is over, as if there had been none. The time of day goes on.
-void return_to_open_air(Node& world, const std::string& map);
-
 // After an air of its own has ended: as if there had been none. The time of day and the weather have gone on.
 void return_to_open_air(Node& world, const std::string& map);

@@ -27,11 +27,11 @@ struct Weather {
 };
 constexpr Weather KINDS[] = {
     {0, 1},                        // clear
-    {0, 3.4f, 0.5, 800, 0.6f},     // rain
-    {0.01f, 3, 0.5, 400},          // snow
+    {0, 3.7f, 0.5, 800, 0.6f},     // rain
+    {0.01f, 3.6f, 0.5, 400},       // snow
     {0.008f, 4, 0.3, 2000, 0.9f},  // storm
     {0.025f, 2},                   // fog
-    {0.018f, 3.4f, 0.5, 600},      // ash
+    {0.018f, 3.7f, 0.5, 600},      // ash
 };
 
 float between(double from, double to) { return float(from + (to - from) * platform.random()); }
@@ -40,14 +40,14 @@ particle_emitter rain() {
     return {
         .name = "RainParticles",
         .casts_shadow = false,
-        .mesh = make_mesh({flurry(quad_surface({0.014f, 0.6f}), 7, {2.5f, 3, 2.5f})}),
+        .mesh = make_mesh({flurry(quad_surface({0.012f, 0.6f}), 16, {3, 4, 3})}),
         .material = make_material(standard_material{
             .alpha = Alpha::blended,
             .color = {0.7f, 0.8f, 0.9f, 0.55f},
             .lit = false,
             .emission = {0.8f, 0.85f, 0.95f},
             .emission_energy = 0.3f,
-            .near_fade = {1, 6},
+            .near_fade = {2.5f, 3},
         }),
         .facing = Facing::upright,
         .emitting = false,
@@ -68,12 +68,12 @@ particle_emitter snow() {
     return {
         .name = "SnowParticles",
         .casts_shadow = false,
-        .mesh = make_mesh({flurry(sphere_surface(0.2f, 5), 8, {20, 20, 20})}),
+        .mesh = make_mesh({flurry(sphere_surface(0.3f, 5), 14, {25, 20, 25})}),
         .material = make_material(standard_material{
             .alpha = Alpha::blended,
             .color = {1, 1, 1, 0.85f},
             .lit = false,
-            .near_fade = {1, 4},
+            .near_fade = {2.5f, 3},
         }),
         .facing = Facing::own,
         .emitting = false,
@@ -95,14 +95,14 @@ particle_emitter ash() {
     return {
         .name = "AshParticles",
         .casts_shadow = false,
-        .mesh = make_mesh({flurry(sphere_surface(0.25f, 4), 8, {25, 25, 25})}),
+        .mesh = make_mesh({flurry(sphere_surface(0.4f, 4), 14, {25, 25, 25})}),
         .material = make_material(standard_material{
             .alpha = Alpha::blended,
             .color = {0.3f, 0.25f, 0.22f, 0.7f},
             .lit = false,
             .emission = {0.8f, 0.35f, 0.1f},
             .emission_energy = 0.4f,
-            .near_fade = {1, 4},
+            .near_fade = {2.5f, 3},
         }),
         .facing = Facing::own,
         .emitting = false,
