@@ -120,6 +120,7 @@ void GameClient::set_up_window() {
     }
     if (is_touch_ui()) {
         platform.canvas = {1280, 720};
+        tree().input.touch_from_pointer = !platform.mobile;
         const Vec2 window = platform.window_size;
         log_line("[Mobile] UI touch: base 1280x720 expand, finestra (%d, %d)", window.x, window.y);
     }
@@ -186,7 +187,7 @@ void GameClient::leave_game() {
     if (auto* audio = service<AudioManager>()) audio->esci_dal_gioco();
     if (auto* effects = service<EffectManager>()) effects->pulisci_tutti();
     if (Node* world = child("WorldManager")) world->free();
-    if (auto* question = child<Question>()) question->free();  // nobody waits for the answer any more
+    for (Question* question : children<Question>()) question->free();  // nobody waits for the answer any more
     forget_character();
     items.forget();
     switchbot.forget();

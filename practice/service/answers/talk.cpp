@@ -61,7 +61,7 @@ void warp(Player& player, const std::string& place) {
     const auto [x, y] = halves(place);
     const Vec2 to = Vec2(read_number<int>(x).value_or(0), read_number<int>(y).value_or(0)) * METRE;
     for (const GameMap* map : player.map.service.maps())
-        if (map->kind.area.contains(to)) return player.warp(map->kind.name, to);
+        if (map->kind.area.contains(to)) return player.travel(map->kind.name, to);
     player.line.mistake("wants to go to \"%s\", where nothing is", place);
 }
 
@@ -132,6 +132,9 @@ void spoil_next_login(Player& player, const std::string& how) {
     else service.refuse_next_login = how.empty() ? "SHUTDOWN" : how;
 }
 
+// "/lose_line": as if the network had failed.
+void lose_line(Player& player, const std::string&) { player.line.hang_up(); }
+
 // ---- Leaving ----
 
 void choose_another_character(Player& player, const std::string&) {
@@ -154,6 +157,7 @@ const Commands COMMANDS = {
     {"/notice", give_notice},
     {"/day", [](Player& player, const std::string&) { change_time(player, "light"); }},
     {"/night", [](Player& player, const std::string&) { change_time(player, "dark"); }},
+    {"/lose_line", lose_line},
     {"/ride", ride},
     {"/user_horse_ride", ride},
     {"/user_horse_back", dismount},

@@ -9,11 +9,10 @@
 #include "engine/text/trim.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/Scenarios/effect_watch.h"
-#include "src/LiveTest/live_protocol_test.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Trade/cartello_mercatino.h"
 #include "src/World/Actors/actor_notes.h"
-#include "src/World/Objects/building_loader.h"
+#include "src/World/Objects/gruppi_statici.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -26,8 +25,6 @@ bool given(std::string_view option) { return live_test_option(option).has_value(
 
 int all_draw_calls() { return scene_figures.draw_calls + scene_figures.for_interface; }
 
-std::shared_ptr<const bool> mark_of(const WorldManager* world) { return world ? world->alive_mark() : nullptr; }
-
 template <class T> int count_shown(const std::vector<T*>& all) {
     return int(std::ranges::count_if(all, [](const T* one) { return one->visible_in_tree(); }));
 }
@@ -37,17 +34,19 @@ template <class T> int count_shown(const std::vector<T*>& all) {
 void LiveTestPrestazioni::entered() {
     if (const auto seconds = live_test_option("--live-test-prest-secondi="))
         _seconds = std::max(5.0, Json(*seconds).as(0.0));
+    if (auto* effects = parent()->child<EffectWatch>()) effects->takes_pictures = false;  // each takes a long frame
     play();
 }
 
 Task LiveTestPrestazioni::play() {
     co_await until([this] { return in_world() && clock() >= SETTLED; });
     take_over();
-    std::string target = trimmed(live_test_option("--live-test-prest=").value_or("qui"));
+    std::string target = trimmed(live_test_option("--live-test-prest=").value_or(""));
+    if (target.empty()) target = "qui";
     for (bool to_shops = given("--live-test-prest-mercatini");; to_shops = false) {
         set_off(target);
-        co_await until([this] { return arrived() || clock() - _set_off_at > LONGEST_WAY; });
-        if (!arrived()) break;
+        co_await within(LONGEST_WAY, [this] { return arrived_from(_earlier_world); });
+        if (!arrived_from(_earlier_world)) break;
         _phase = measures;
         _arrived_at = clock();
         log("ARRIVO dopo %.1fs", _arrived_at - _set_off_at);
@@ -84,16 +83,10 @@ Task LiveTestPrestazioni::play() {
     platform.quit();
 }
 
-// From now on nobody else leads the character.
-void LiveTestPrestazioni::take_over() {
-    if (auto* live_test = dynamic_cast<LiveProtocolTest*>(parent())) live_test->_done = true;
-    if (auto* effects = parent()->child<EffectWatch>()) effects->takes_pictures = false;
-}
-
 // ---- The way there ----
 
 void LiveTestPrestazioni::set_off(const std::string& target) {
-    _earlier_world = target == "qui" ? nullptr : mark_of(gc.world_manager);
+    _earlier_world = target == "qui" ? nullptr : world_mark();
     _phase = loads;
     _set_off_at = clock();
     _next_sample = clock() + SAMPLE_EVERY;
@@ -102,12 +95,6 @@ void LiveTestPrestazioni::set_off(const std::string& target) {
     if (gc.world_manager) gc.world_manager->click_moving = false;
     log("INIZIO /warp %s", target);
     gc.network_manager.send_chat("/warp " + target);
-}
-
-bool LiveTestPrestazioni::arrived() const {
-    if (!in_world() || mark_of(gc.world_manager) == _earlier_world || gc.network_manager._is_warping) return false;
-    const auto* objects = gc.world_manager->child<BuildingLoader>();
-    return !objects || objects->completato;
 }
 
 std::string LiveTestPrestazioni::middle_of_shops() {
@@ -139,13 +126,14 @@ void LiveTestPrestazioni::Frames::add(double milliseconds, int calls) {
 void LiveTestPrestazioni::each_frame(double delta) {
     const i64 present = platform.microseconds(), earlier = std::exchange(_last_frame, present);
     const double milliseconds = earlier > 0 ? double(present - earlier) / 1000 : delta * 1000;
-    if (_phase != loads && _phase != measures) return;
+    const Phase phase = std::exchange(_phase_before, _phase);  // when the frame began that ends now
+    if (phase != loads && phase != measures) return;
     if (milliseconds > 100) tell_long_frame(milliseconds);
     const WorldManager* world = gc.world_manager;
-    _before = {world ? world->entities().size() : 0, Node::count(), mark_of(world)};
+    _before = {world ? world->entities().size() : 0, Node::count(), world_mark()};
 
     const double since = clock() - _arrived_at;
-    const char* window = _phase == loads ? "caricamento" : since < 5 ? "0-5s" : since < 15 ? "5-15s" : "15s-fine";
+    const char* window = phase == loads ? "caricamento" : since < 5 ? "0-5s" : since < 15 ? "5-15s" : "15s-fine";
     for (Frames* frames : {&_since_sample, &_windows[window]}) frames->add(milliseconds, all_draw_calls());
     if (clock() < _next_sample) return;
     _next_sample = clock() + SAMPLE_EVERY;
@@ -161,7 +149,7 @@ void LiveTestPrestazioni::tell_long_frame(double milliseconds) {
         world ? world->entities().size() : 0,
         _before.nodes,
         Node::count(),
-        mark_of(world) != _before.world);
+        world_mark() != _before.world);
 }
 
 void LiveTestPrestazioni::tell_sample() {
@@ -172,8 +160,9 @@ void LiveTestPrestazioni::tell_sample() {
     const auto has_shop = [](const Entity* actor) { return actor->notes.get<ShopSign>() != nullptr; };
     const auto mib = [](i64 bytes) { return double(bytes) / (1 << 20); };
     const SceneFigures& seen = scene_figures;
+    const auto* groups = world ? world->child<GruppiStatici>() : nullptr;
     log("t=%.1f fps=%.0f ms_medio=%.1f ms_max=%.0f draw_max=%d draw3d=%d ombre=%d draw2d=%d obj=%d prim=%d "
-        "video=%.0fMB tex=%.0fMB pc=%d mob=%d npc=%d negozi=%d etichette3d=%d cartelli=%d nodi=%d gruppi=-",
+        "video=%.0fMB tex=%.0fMB pc=%d mob=%d npc=%d negozi=%d etichette3d=%d cartelli=%d nodi=%d gruppi=%s",
         clock() - _set_off_at,
         platform.frames_per_second,
         frames.mean(),
@@ -192,7 +181,8 @@ void LiveTestPrestazioni::tell_sample() {
         std::ranges::count_if(actors, has_shop),
         count_shown(tree().root().descendants<Label3D>()),
         gc.shop_signs ? count_shown(gc.shop_signs->children<Cartello>()) : 0,
-        Node::count());
+        Node::count(),
+        text_of(groups, "-"));
 }
 
 void LiveTestPrestazioni::tell_windows() {
@@ -210,13 +200,23 @@ void LiveTestPrestazioni::tell_windows() {
     }
 }
 
+std::string LiveTestPrestazioni::text_of(const GruppiStatici* groups, const char* none) {
+    if (!groups) return none;
+    const auto [all, drawn, registered] = groups->stato();
+    return fill_text("[%d, %d, %d]", all, drawn, registered);
+}
+
 // As one sees the world at the start of a game.
+void LiveTestPrestazioni::look_as_at_start() const {
+    auto* camera = gc.world_manager ? gc.world_manager->child<Camera3DController>() : nullptr;
+    if (!camera) return;
+    camera->rotazione_x = -Camera3DController::PITCH_INIZIALE;
+    camera->rotazione_y = 0;
+    camera->distanza_zoom = Camera3DController::DISTANZA_INIZIALE;
+}
+
 Task LiveTestPrestazioni::photograph(std::string name) {
-    if (auto* camera = gc.world_manager ? gc.world_manager->child<Camera3DController>() : nullptr) {
-        camera->rotazione_x = -Camera3DController::PITCH_INIZIALE;
-        camera->rotazione_y = 0;
-        camera->distanza_zoom = Camera3DController::DISTANZA_INIZIALE;
-    }
+    look_as_at_start();
     co_await pause(0.3);
     const std::string file = "prest/" + name + ".png";
     if (!take_picture(file).empty()) log("foto %s", file);

@@ -8,11 +8,11 @@
 #pragma once
 
 #include <map>
-#include <memory>
 
 #include "src/LiveTest/scenario.h"
 
 class CartelloMercatino;
+class GruppiStatici;
 class Node3D;
 
 class LiveTestPrestazioni : public Scenario, public WhilePaused {
@@ -24,12 +24,10 @@ private:
     bool clock_runs() const override { return true; }  // on its way to another map, too
     void each_frame(double delta) override;
     Task play();
-    void take_over();
 
     // ---- The way there ----
     void set_off(const std::string& target);  // "qui": he is there already
-    bool arrived() const;
-    std::string middle_of_shops();  // empty: there are none, or he is among them
+    std::string middle_of_shops();            // empty: there are none, or he is among them
 
     // ---- Frames ----
     struct Frames {
@@ -41,6 +39,8 @@ private:
     void tell_long_frame(double milliseconds);
     void tell_sample();
     void tell_windows();
+    static std::string text_of(const GruppiStatici* groups, const char* none);
+    void look_as_at_start() const;
     Task photograph(std::string name);
 
     // ---- What is there: performance_census.cpp ----
@@ -65,17 +65,17 @@ private:
     void touch_sign();
     void rebuild_signs(CartelloMercatino& signs, bool drawn_at_once) const;
 
-    enum { waits, loads, measures, is_over } _phase = waits;
+    enum Phase { waits, loads, measures, is_over } _phase = waits, _phase_before = waits;
     double _seconds = 40;
     double _set_off_at = 0, _arrived_at = 0, _next_sample = 0;
     i64 _last_frame = 0;  // in microseconds
     Frames _since_sample;
     std::map<std::string, Frames> _windows;
-    std::shared_ptr<const bool> _earlier_world;  // its mark of life: another world never has the same
+    WorldMark _earlier_world;
     struct {
         size_t actors = 0;
         int nodes = 0;
-        std::shared_ptr<const bool> world;
+        WorldMark world;
     } _before;  // at the frame before
     std::vector<std::function<void()>> _undo;
 };

@@ -8,6 +8,7 @@
 #include "engine/text/trim.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 
 namespace {
 
@@ -18,7 +19,7 @@ constexpr Vec2 PICTURE = Vec2(96, 32) * IMAGE_SCALE;
 }  // namespace
 
 CaptchaUI::CaptchaUI() : Control(control{.name = "CaptchaUI", .pointer = Pointer::ignore, .visible = false}) {
-    add(Kalvo2Ui::board{
+    _board = add(Kalvo2Ui::board{
         .place = centred,
         .title = translated("CAPTCHA_TITLE"),
     }(column{.min_size = {PICTURE.x, 0}, .gap = 10}(
@@ -53,7 +54,11 @@ CaptchaUI::CaptchaUI() : Control(control{.name = "CaptchaUI", .pointer = Pointer
                 .submitted = {this, [this](const std::string&) { submit(); }},
             },
         _confirm =
-            button{.text = translated("CAPTCHA_CONFIRM"), .disabled = true, .pressed = {this, &CaptchaUI::submit}}
+            button{
+                .min_size = {0, is_touch_ui() ? 40.0f : 0.0f},
+                .text = translated("CAPTCHA_CONFIRM"),
+                .disabled = true,
+                .pressed = {this, &CaptchaUI::submit}}
     )));
 }
 
@@ -82,6 +87,8 @@ void CaptchaUI::hide_captcha() {
     visible = _answered = false;
     if (screen.focus == _answer) screen.focus = nullptr;
 }
+
+void CaptchaUI::stand_at(Vec2 corner) { _board->place = top_left(corner); }
 
 bool CaptchaUI::esc_premuto() {
     hide_captcha();

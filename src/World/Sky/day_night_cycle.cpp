@@ -222,8 +222,9 @@ void DayNightCycle::light_world() {
 }
 
 void DayNightCycle::show_night_sky(float night) {
-    _moon->visible = _moonlight->visible = _stars->visible = night > 0.01f;
-    _moonlight->energy = 2.8f * night;
+    _moon->visible = _stars->visible = night > 0.01f;
+    _moonlight->energy = 2.8f * std::max(0.0f, 2 * night - 1);  // once the sun has set
+    _moonlight->visible = _moonlight->energy > 0;
     if (const auto* sun = parent()->child<DirectionalLight>("Sole")) _moonlight->shadow = sun->shadow;
     _moonshine->parameters["opacity"] = 0.9f * night;
     _starshine->parameters["opacity"] = 0.8f * night;
@@ -234,7 +235,7 @@ void DayNightCycle::light_things() {
     auto* around = parent()->child<Environment>();
     const auto* sun = parent()->child<DirectionalLight>("Sole");
     if (AmbienteKalvo::attivo() || !around || !sun) return;
-    if (_moonlight->visible)  // whatever the biome of the night says
+    if (_moon->visible)  // whatever the biome of the night says
         around->ambient_energy = std::max(around->ambient_energy, least_energy(*around, night_at(tempo)));
     const Color light = _moonlight->visible ? _moonlight->color : sun->color;
     shader_globals["kalvo_oggetti_diffusa"] = Vec3(light.r, light.g, light.b);
