@@ -45,9 +45,12 @@ void put_lamps(FrameBlock& block, const View3D* view) {
     block.lamps.x = float(count);
 }
 
-// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon.
+// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon, and all
+// that stands around mixes its colours.
 Vec3 mean_light(Color inner, Color at_horizon) {
-    return glm::mix(light_seen_as(inner), light_seen_as(at_horizon), 0.07f);
+    constexpr float MIXED = 0.45f;
+    const Vec3 light = glm::mix(light_seen_as(inner), light_seen_as(at_horizon), 0.07f);
+    return glm::mix(light, Vec3(glm::dot(light, Vec3(0.3f, 0.59f, 0.11f))), MIXED);
 }
 
 void put_sky(FrameBlock& block, const GradientSky& sky, float energy) {
