@@ -377,6 +377,10 @@ TEST_F(PracticeTest, OthersSeeWhatOneWearsAndRides) {
     Client& arvid = log_in("guest", 0);
     arvid.send_chat("/ride");
     until([&] { return said(arvid, LOOKS, 52) > 0; });
+    arvid.send_chat("/ride");
+    until([&] { return said(arvid, LOOKS, 52) == 0; });
+    arvid.send_chat("/ride");
+    until([&] { return said(arvid, LOOKS, 52) > 0; });
     service->player("Arvid").put_item(0, {&service->world.items.at(304), 1});
     arvid.send_item_use(0);
     until([&] { return said(arvid, LOOKS, 17) == 1; });  // the straw hat

@@ -54,6 +54,9 @@ void ride(Player& player, const std::string&) {
 
 void dismount(Player& player, const std::string&) { player.ride(0); }
 
+// One button does both.
+void ride_or_dismount(Player& player, const std::string&) { player.mount ? dismount(player, "") : ride(player, ""); }
+
 // ---- What game masters do; here everybody is one ----
 
 // "/warp 584 505": in metres, of whatever map lies there.
@@ -158,7 +161,7 @@ const Commands COMMANDS = {
     {"/day", [](Player& player, const std::string&) { change_time(player, "light"); }},
     {"/night", [](Player& player, const std::string&) { change_time(player, "dark"); }},
     {"/lose_line", lose_line},
-    {"/ride", ride},
+    {"/ride", ride_or_dismount},
     {"/user_horse_ride", ride},
     {"/user_horse_back", dismount},
     {"/unmount", dismount},

@@ -193,10 +193,11 @@ bool MobileControls::takes(Vec2 own_point) const {
     return reached && !_window_open && !window_at(own_point);
 }
 
-// Large ones reach below the stick and the buttons.
+// Large ones reach below the stick and the buttons. The character's own keep clear of those that stay beside them.
 bool MobileControls::window_at(Vec2 point) const {
-    return std::ranges::any_of(gc.ui_container.children<DraggableWindow>(), [point](DraggableWindow* window) {
-        return window->visible && window->hit(window->in_parent().undone(point));
+    const DraggableWindow* own = gc.mobile_hud ? gc.mobile_hud->_finestra_attiva : nullptr;
+    return std::ranges::any_of(gc.ui_container.children<DraggableWindow>(), [own, point](DraggableWindow* window) {
+        return window != own && window->visible && window->hit(window->in_parent().undone(point));
     });
 }
 
@@ -226,13 +227,14 @@ void MobileControls::update(double delta) {
     repeat_held(delta);
 }
 
-// Beside an open window only those that open others, and where one may drop what he drags out of it.
+// Beside one of the character's windows only those that open others, and where one may drop what he drags out of it.
+// Any other window hides what would lie over it.
 void MobileControls::show_what_is_needed() {
     _window_open = !_editor && gc.mobile_hud && gc.mobile_hud->finestra_aperta();
     for (TouchButton* button : _buttons) {
         const bool takes_dragged = button->quickslot >= 0 && screen.dragged;
-        const bool in_the_way = _window_open || (!_editor && window_at(button->center));
-        button->visible = button->opens_window || takes_dragged || !in_the_way;
+        const bool is_needed = button->opens_window || !_window_open;
+        button->visible = _editor || takes_dragged || (is_needed && !window_at(button->center));
         if (button->quickslot < 0) continue;
         const int skill = gc.quickslots.skill_in(button->quickslot);
         button->unlearned = skill > 0 && gc.skills.are_known() && gc.skills[skill].level == 0;

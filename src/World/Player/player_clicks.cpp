@@ -75,11 +75,14 @@ void WorldManager::hover(Vec2 screen_pos) {
     if (auto* cursor = service<CursorManager>()) cursor->set_cursor_for_entity_type(int(shown));
 }
 
-// The nearest one, but another than the last time if there is another.
+// The nearest one, but another than the last time if there is another. Slain beasts are no targets.
 void WorldManager::_tab_target() {
     constexpr float REACH = 50;
     if (!player_node) return;
     std::vector<Entity*> near = get_entities_in_radius(player_node->position, REACH, true);
+    std::erase_if(near, [](const Entity* actor) {
+        return actor->entity_type == EntityType::MONSTER && !actor->is_alive;
+    });
     std::ranges::stable_sort(near, {}, [this](const Entity* actor) {
         return glm::distance(actor->position, player_node->position);
     });

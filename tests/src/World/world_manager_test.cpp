@@ -235,6 +235,10 @@ TEST_F(WorldManagerTest, TabGoesFromOneToTheOther) {
     EXPECT_FALSE(world->mostro_piu_vicino(2));
     world->entity_dead(5);
     EXPECT_FALSE(world->mostro_piu_vicino());
+    chosen.clear();
+    tab();
+    tab();
+    EXPECT_EQ(chosen, (std::vector<u32>{6, 6})) << "a slain beast is no target";
 }
 
 TEST_F(WorldManagerTest, WhoIsFarAwayIsHidden) {

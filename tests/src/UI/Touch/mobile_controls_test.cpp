@@ -227,6 +227,13 @@ TEST_F(MobileControlsTest, ButtonsGiveWayToWhateverWindowLiesBelowThem) {
     EXPECT_EQ(controls()._joy_center, controls()._joy_rest);
     tap(at("attack"));
     EXPECT_EQ(fired(), "attack ");
+    window.place = top_left({60, 200});
+    frame();
+    frame();
+    tap(at("equipment"));
+    EXPECT_EQ(fired(), "");
+    tap(at("actions"));
+    EXPECT_EQ(fired(), "actions ");
     window.free();
     frame();
     tap(at("skill_0"));
@@ -280,7 +287,7 @@ TEST_F(MobileControlsTest, WhateverFiveFingersDoNothingStaysPressed) {
         if (up_to(499) == 0) the_tree.input.release_all(), std::ranges::fill(down, false);  // a call comes in
     }
     the_tree.input.release_all();
-    if (is_shown(gc.system_menu)) gc.system_menu->hide_window();
+    for (DraggableWindow* window : gc.ui_container.children<DraggableWindow>()) window->hide_window();
     frame();
     frame();
     fired();
