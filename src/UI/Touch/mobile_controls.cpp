@@ -55,6 +55,12 @@ void put_in_grid(const std::vector<TouchButton*>& buttons, Rect map, float lower
     }
 }
 
+bool holds(const GameClient& gc, int slot, const std::string& type, int id) {
+    const QuickslotEntry& entry = gc._quickslot_data[size_t(slot)];
+    if (type == "skill") return gc.quickslots.skill_in(slot) == id;
+    return entry.type == (type == "emotion" ? QuickslotEntry::emotion : QuickslotEntry::item) && entry.value == id;
+}
+
 }  // namespace
 
 // Earlier buttons lie above: a finger is heard by the topmost one.
@@ -64,7 +70,12 @@ MobileControls::MobileControls(GameClient& game_client) : Layer(ABOVE_WINDOWS, "
     std::ranges::move(touch_windows(), std::back_inserter(all));
     for (touch_button& each : std::views::reverse(all)) {
         TouchButton& made = add(std::move(each));
-        made.assigned.connect(&gc.quickslots, &Quickslots::_on_quickslot_assigned);
+        // A finger can't pull anything out of a quickslot, since its press uses that. So what is dropped where it lies
+        // already leaves it.
+        made.assigned.connect(this, [this](int slot, const std::string& type, int id) {
+            if (holds(gc, slot, type, id)) gc.quickslots._on_quickslot_emptied(slot);
+            else gc.quickslots._on_quickslot_assigned(slot, type, id);
+        });
         _buttons.insert(_buttons.begin(), &made);
     }
     _layout();
@@ -83,10 +94,11 @@ void MobileControls::_trigger(std::string_view id) {
 // ---- Fingers ----
 
 bool MobileControls::raw_touch(const TouchEvent& event) {
-    if (event.kind == TouchEvent::press) return comes_down(event);
+    const bool another_points = _pointing && _pointing != event.finger;  // then the first one doesn't
+    if (event.kind == TouchEvent::press) return comes_down(event) || another_points;
     const auto known = _touches.find(event.finger);
-    if (known == _touches.end()) return points(event);
-    const bool leaves_pointer = known->second.does == Touch::turns_camera;
+    if (known == _touches.end()) return points(event) || another_points;
+    const bool leaves_pointer = known->second.does == Touch::turns_camera && !another_points;
     if (event.kind == TouchEvent::motion) moves(known->second, event.position);
     else lifts(_touches.extract(known).mapped(), event.position);
     return !leaves_pointer;
@@ -94,7 +106,9 @@ bool MobileControls::raw_touch(const TouchEvent& event) {
 
 bool MobileControls::comes_down(const TouchEvent& event) {
     constexpr Vec2 NOWHERE = {-1e6f, -1e6f};
-    if (auto unheard = _touches.extract(event.finger)) lifts(unheard.mapped(), NOWHERE);  // it was lifted meanwhile
+    // It may have been lifted meanwhile.
+    if (auto unheard = _touches.extract(event.finger)) lifts(unheard.mapped(), NOWHERE);
+    if (_pointing == event.finger) points({.kind = TouchEvent::release, .finger = event.finger, .position = NOWHERE});
     Control* there = screen.hit(event.position);
     auto* button = dynamic_cast<TouchButton*>(there);
     const bool of_others = there && there != this && !button;
@@ -120,11 +134,10 @@ bool MobileControls::comes_down(const TouchEvent& event) {
     return there;
 }
 
-// The first finger does as a pointer, unless it is taken. Then another one may press what lies in a window: so one
-// thumb answers a question while the other one walks.
+// The first finger does as a pointer, unless it walks, fights or turns the camera. Then another one may press what lies
+// in a window: so one thumb answers a question while the other one walks.
 bool MobileControls::points(const TouchEvent& event) {
-    const auto first = _touches.find(0);
-    const bool first_is_busy = first != _touches.end() && first->second.does != Touch::turns_camera;
+    const bool first_is_busy = _touches.contains(0);
     if (event.kind == TouchEvent::press && first_is_busy && !_pointing) _pointing = event.finger;
     if (_pointing != event.finger) return false;
     if (event.kind == TouchEvent::release) _pointing.reset();
@@ -226,19 +239,21 @@ void MobileControls::update(double delta) {
     repeat_held(delta);
 }
 
-// Beside an open window only those that open others, and where one may drop what he drags out of it.
+// Beside an open window only those that open others, and where one may drop what he drags out of it. Other windows lie
+// anywhere, and hide what they cover.
 void MobileControls::show_what_is_needed() {
     _window_open = !_editor && gc.mobile_hud && gc.mobile_hud->finestra_aperta();
     for (TouchButton* button : _buttons) {
         const bool takes_dragged = button->quickslot >= 0 && screen.dragged;
-        const bool in_the_way = _window_open || (!_editor && window_at(button->center));
-        button->visible = button->opens_window || takes_dragged || !in_the_way;
+        const bool belongs_there = _window_open ? button->opens_window : _editor || !window_at(button->center);
+        button->visible = belongs_there || takes_dragged;
         if (button->quickslot < 0) continue;
         const int skill = gc.quickslots.skill_in(button->quickslot);
         button->unlearned = skill > 0 && gc.skills.are_known() && gc.skills[skill].level == 0;
         button->show_waiting(gc.skills.cooldown_left(skill), gc.skills.cooldown_over(skill));
     }
     if (_window_open && _joy_active) release_stick();
+    _stick_shows = !_window_open && (_editor || _joy_active || !window_at(_joy_center));
     forget([](const Touch& touch) { return touch.button && !touch.button->visible; });
 }
 
@@ -323,7 +338,6 @@ void MobileControls::chiudi_modifica_interfaccia() {
     if (!_editor) return;
     _editor->keep_places();
     _editor->free();
-    MobileLayout::salva();
     places_changed();
 }
 
@@ -347,7 +361,7 @@ void MobileControls::draw(const Canvas& canvas) const {
     constexpr Color VEIL = {0, 0, 0, 0.35f}, DARK = {0.05f, 0.04f, 0.03f, 0.45f};
     constexpr float WHOLE_TURN = 2 * std::numbers::pi_v<float>;
     if (_editor) canvas.rectangle({{}, size()}, VEIL);
-    if (_window_open) return;
+    if (!_stick_shows) return;
     canvas.disc(_joy_center, _joy_radius, DARK);
     canvas.arc(_joy_center, _joy_radius - 1, 0, WHOLE_TURN, ClassicStyle::faint(ClassicStyle::BORDER, 0.8f), 2);
     for (const Vec2& way : {Vec2(1, 0), Vec2(0, 1), Vec2(-1, 0), Vec2(0, -1)}) {
