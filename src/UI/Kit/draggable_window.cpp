@@ -1,13 +1,28 @@
 #include "src/UI/Kit/draggable_window.h"
 
+#include <algorithm>
 #include <glm/common.hpp>
 
+#include "src/Services/touch_ui.h"
 #include "src/UI/Kit/catena_esc.h"
 
 void DraggableWindow::show_window() {
     visible = true;
+    enlarge_for_fingers();
     move_to_end();
     CatenaEsc::in_cima(*this);
+}
+
+// Where it stands, and as far as the screen reaches. One that covers the screen, or has a size of its own for fingers,
+// knows better.
+void DraggableWindow::enlarge_for_fingers() {
+    constexpr float LARGER = 1.4f, RIM = 12;
+    if (!is_touch_ui() || place == fill_parent || (scale != 1.0f && !_enlarged)) return;
+    const Vec2 fitting = (screen.size - RIM) / wanted_size();
+    pivot = place->own_point;
+    scale = std::min({LARGER, fitting.x, fitting.y});
+    _enlarged = true;
+    move_on_screen(*this, {});
 }
 
 void DraggableWindow::toggle_window() {

@@ -9,8 +9,8 @@
 //         }
 //     };
 //
-// A window is as large as what it holds. One that covers the screen with .pointer = Pointer::ignore can't be dragged,
-// and leaves the world around its panel to the player.
+// A window is as large as what it holds, and larger where it is used with fingers. One that covers the screen with
+// .pointer = Pointer::ignore can't be dragged, and leaves the world around its panel to the player.
 #pragma once
 
 #include "engine/ui/buttons.h"
@@ -34,7 +34,10 @@ protected:
     Ref<Button> _close_btn;
 
 private:
+    void enlarge_for_fingers();
+
     bool _dragging = false;
+    bool _enlarged = false;
 };
 
 // As far as the screen reaches. For a panel that is dragged in a way of its own.
