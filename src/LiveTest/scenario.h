@@ -20,6 +20,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -71,8 +72,14 @@ protected:
     Wait within(double seconds, std::function<bool()> reached) const;  // until that, but no longer
     Task repeat(double first, double between, std::function<bool()> until_done);
 
-    // ---- Whom one sees ----
+    // ---- From map to map: each time the world is made anew ----
+    using WorldMark = std::shared_ptr<const bool>;  // of a world's life; no other ever has the same
     bool in_world() const;
+    WorldMark world_mark() const;                       // null: there is no world
+    bool arrived_from(const WorldMark& earlier) const;  // in another world, where everything stands by now
+    void take_over();                                   // from now on nobody else leads the character
+
+    // ---- Whom one sees ----
     std::vector<Entity*> actors_named(std::string_view name) const;
     Entity* nearest(const std::function<bool(const Entity&)>& fits) const;  // null: nobody does
     float distance(const Entity& actor) const;                              // from the player's character
