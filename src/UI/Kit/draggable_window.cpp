@@ -1,28 +1,21 @@
 #include "src/UI/Kit/draggable_window.h"
 
-#include <algorithm>
 #include <glm/common.hpp>
 
-#include "src/Services/touch_ui.h"
 #include "src/UI/Kit/catena_esc.h"
+#include "src/UI/Kit/touch_ui.h"
 
 void DraggableWindow::show_window() {
     visible = true;
-    enlarge_for_fingers();
+    enlarge_for_fingers(board());
     move_to_end();
     CatenaEsc::in_cima(*this);
 }
 
-// Where it stands, and as far as the screen reaches. One that covers the screen, or has a size of its own for fingers,
-// knows better.
-void DraggableWindow::enlarge_for_fingers() {
-    constexpr float LARGER = 1.4f, RIM = 12;
-    if (!is_touch_ui() || place == fill_parent || (scale != 1.0f && !_enlarged)) return;
-    const Vec2 fitting = (screen.size - RIM) / wanted_size();
-    pivot = place->own_point;
-    scale = std::min({LARGER, fitting.x, fitting.y});
-    _enlarged = true;
-    move_on_screen(*this, {});
+Control& DraggableWindow::board() {
+    for (Control* child : children<Control>())
+        if (place == fill_parent && child->visible && child->place != fill_parent) return *child;
+    return *this;
 }
 
 void DraggableWindow::toggle_window() {
