@@ -82,12 +82,11 @@ struct PartyInvite : Packet<5> {
 };
 void _handle_party_invite(GameClient& gc, const PartyInvite& p) {
     Logger::party("Party invite from VID=%d", p.leader);
-    const auto answer = [&gc, leader = p.leader](bool yes) {
-        return [&gc, leader, yes] { _rispondi_invito_gruppo(gc, leader, yes); };
-    };
     const Entity* leader = gc.other(p.leader);
-    const std::string name = leader ? without_codes(leader->entity_name) : "";
-    ask(gc, name + testo("PARTY_DO_YOU_JOIN"), answer(true), answer(false));
+    const std::string question = (leader ? without_codes(leader->entity_name) : "") + testo("PARTY_DO_YOU_JOIN");
+    ask_meanwhile(gc, fill_text("Party %d", p.leader), question, [&gc, leader = p.leader](bool yes) {
+        _rispondi_invito_gruppo(gc, leader, yes);
+    });
 }
 
 // ---- Members ----

@@ -88,7 +88,6 @@ void MobileHUD::_layout() {
     scost_chat = MobileLayout::scostamento_dentro("chat", chat, _area);
     _hud.chat->place = exactly({chat.position + scost_chat, chat.size});
 
-    arrange_affects();
     if (finestra_aperta()) fit(*_finestra_attiva);
 }
 
@@ -125,7 +124,6 @@ void MobileHUD::arrange_affects() {
 void MobileHUD::apri_affect(bool aperti) {
     _affects_open = aperti;
     MobileLayout::imposta("affect", "aperto", aperti);
-    arrange_affects();
     looks_changed(*_freccia_affect);
 }
 

@@ -188,8 +188,9 @@ TEST_F(LiveRunTest, MeasuresHowSmoothlyTheGameRuns) {
     gc->free();
     log.clear();
 
-    start("guest", {"--live-test-prest=qui", "--live-test-prest-secondi=5", "--live-test-prest-confronto=cartelli"});
-    play_until("PREST CONFRONTO ");
+    start("guest", {"--live-test-prest=560 470", "--live-test-prest-secondi=5", "--live-test-prest-confronto"});
+    play_until("PREST ARRIVO dopo");
+    play_until("PREST CONFRONTO tutto: ");
     play_until("PREST FINE");
     EXPECT_FALSE(the_tree.paused);
     EXPECT_EQ(mistakes(), Texts()) << told();

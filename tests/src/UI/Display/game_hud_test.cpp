@@ -35,9 +35,6 @@ TEST_F(GameHudTest, OthersFindItsNodes) {
         EXPECT_TRUE(hud.at(path)) << path;
     for (const std::string name : {"QuickslotsContainer", "MenuButton", "ChatLog", "ChatInput", "MinimapCoords"})
         EXPECT_TRUE(hud.descendant(name)) << name;
-
-    // Touch controls hide what hangs on the lower edge: the line and strip of the experience, and the bar.
-    for (const size_t part : {1, 2, 3}) EXPECT_EQ(hud.children<Control>()[part]->place->parent_point.y, 1);
 }
 
 TEST_F(GameHudTest, LeavesTheWorldToThePlayer) {

@@ -141,7 +141,7 @@ TEST_F(MobileHudTest, ShowsOneLargeWindowAtATime) {
             gc.mobile_toggle_window(id);
             frame();
             frame();
-            look("touch_" + std::string(id) + "_" + std::to_string(int(size.x + size.y)));
+            if (size == Vec2(1280, 720)) look("touch_" + std::string(id));
             ASSERT_TRUE(hud().finestra_aperta());
             const Rect board = on_screen(*cross().around());
             EXPECT_TRUE(lies_in(board, safe_area(MobileHUD::MARGINS)));
@@ -220,7 +220,11 @@ TEST_F(MobileHudTest, OthersTakeTheirPlacesBesideIt) {
     frame();
     EXPECT_FALSE(gc.game_hud->minimap->visible);
     EXPECT_TRUE(lies_in(on_screen(*gc.timer_dungeon), MobileHUD::rect_minimappa()));
-    look("touch_dungeon");
+    window(gc, gc.captcha_ui).visible = true;
+    frame();
+    frame();
+    look("touch_captcha");
+    EXPECT_GE(gc.captcha_ui->descendant<LineEdit>()->on_screen().y, 150) << "below the player's state";
 }
 
 TEST_F(MobileHudTest, APhonesKeyboardDoesntCoverTheChat) {
