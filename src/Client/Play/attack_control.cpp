@@ -10,6 +10,7 @@
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Actors/livello_cavalcatura.h"
 #include "src/World/Actors/pc_models.h"
@@ -278,5 +279,6 @@ void AttackControl::azzera_stato_pg() {
         world->analog_move = {};
     }
     if (Player* own = gc.player()) own->velocity = {};
+    if (gc.mobile_controls) gc.mobile_controls->rilascia_tutto();
     imposta_combo(false);
 }
