@@ -12,8 +12,10 @@
 #include "src/Client/Player/quickslots.h"
 #include "src/Client/game_client.h"
 #include "src/UI/Kit/classic_style.h"
+#include "src/UI/Kit/escape_chain_window.h"
 #include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Touch/layout_editor.h"
+#include "src/UI/Touch/mobile_hud.h"
 #include "src/UI/Touch/mobile_layout.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/world_manager.h"
@@ -183,7 +185,7 @@ bool MobileControls::takes(Vec2 own_point) const {
     constexpr float THUMBS_MISS = 1.6f, LEFT_HAND = 0.45f;
     const float reach = THUMBS_MISS * _joy_radius;
     const float furthest = std::max(LEFT_HAND * screen.size.x, _joy_rest.x + reach);
-    return !_window_open && own_point.x < furthest && glm::distance(own_point, _joy_center) <= reach;
+    return !_stick_hidden && own_point.x < furthest && glm::distance(own_point, _joy_center) <= reach;
 }
 
 void MobileControls::push_stick(Vec2 finger) {
@@ -217,18 +219,32 @@ void MobileControls::update(double delta) {
 
 // Beside an open window only those that open others, and where one may drop what he drags out of it.
 void MobileControls::show_what_is_needed() {
-    _window_open = false;
+    const bool window_open = !_editor && gc.mobile_hud && gc.mobile_hud->finestra_aperta();
     for (TouchButton* button : _buttons) {
         const bool takes_dragged = button->quickslot >= 0 && screen.dragged;
-        button->visible = !_window_open || button->opens_window || takes_dragged;
+        const bool is_needed = !window_open || button->opens_window;
+        button->visible = takes_dragged || (is_needed && !is_covered(button->center, button->radius));
         if (button->quickslot < 0) continue;
         const int skill = gc.quickslots.skill_in(button->quickslot);
         button->unlearned = skill > 0 && gc.skills.are_known() && gc.skills[skill].level == 0;
         button->show_waiting(gc.skills.cooldown_left(skill), gc.skills.cooldown_over(skill));
     }
-    if (_window_open && _joy_active) release_stick();
+    _stick_hidden = window_open || (!_joy_active && is_covered(_joy_rest, _joy_radius));
+    if (_stick_hidden && _joy_active) release_stick();
     const auto hidden = [](const auto& touch) { return touch.second.on && !touch.second.on->visible; };
     if (std::erase_if(_touches, hidden)) show_pressed();
+}
+
+// Most windows leave the player his controls. Where one of them lies, it is the window that he means.
+bool MobileControls::is_covered(Vec2 middle, float radius) const {
+    const auto window_lies_at = [this](Vec2 point) {
+        const Control* there = gc.ui_container.hit(point);
+        const Control* window = there;
+        while (window && !dynamic_cast<const EscapeChainWindow*>(window)) window = window->around();
+        return window && window != there;  // the bag also keeps clicks from the world around it
+    };
+    constexpr Vec2 POINTS[] = {{0, 0}, {1, 0}, {0, 1}, {-1, 0}, {0, -1}};
+    return !_editor && std::ranges::any_of(POINTS, [&](Vec2 way) { return window_lies_at(middle + way * radius); });
 }
 
 void MobileControls::repeat_held(double delta) {
@@ -325,7 +341,7 @@ void MobileControls::draw(const Canvas& canvas) const {
     constexpr Color VEIL = {0, 0, 0, 0.35f}, DARK = {0.05f, 0.04f, 0.03f, 0.45f};
     constexpr float WHOLE_TURN = 2 * std::numbers::pi_v<float>;
     if (_editor) canvas.rectangle({{}, size()}, VEIL);
-    if (_window_open) return;
+    if (_stick_hidden) return;
     canvas.disc(_joy_center, _joy_radius, DARK);
     canvas.arc(_joy_center, _joy_radius - 1, 0, WHOLE_TURN, ClassicStyle::faint(ClassicStyle::BORDER, 0.8f), 2);
     for (const Vec2& way : {Vec2(1, 0), Vec2(0, 1), Vec2(-1, 0), Vec2(0, -1)}) {

@@ -68,6 +68,7 @@ private:
     void arrange() override { _layout(); }
     void draw(const Canvas& canvas) const override;
     void show_what_is_needed();
+    bool is_covered(Vec2 middle, float radius) const;  // by a window
     void repeat_held(double delta);
     std::vector<TouchButton*> buttons(std::string_view group) const;
 
@@ -76,7 +77,7 @@ private:
     std::optional<int> _pointing;   // a finger that does as a pointer, because the first one is busy here
     Vec2 _knob;
     bool _joy_active = false;
-    Visual<bool> _window_open = {false, this};  // then only the buttons for windows show
+    Visual<bool> _stick_hidden = {false, this};  // a window is open
     Ref<LayoutEditor> _editor;
     std::map<std::string_view, Vec2> _moved;
     Rect _area;  // in which they were laid out
