@@ -77,7 +77,7 @@ std::string_view LayoutEditor::group_at(Vec2 point) const {
 void LayoutEditor::drag(Vec2 way) {
     keep_places();  // so that a group leaves the edge as soon as the finger turns
     MobileLayout::imposta_scostamento(_dragged, MobileLayout::scostamento(_dragged) + way);
-    _controls._layout();
+    _controls.places_changed();
 }
 
 void LayoutEditor::keep_places() {

@@ -11,6 +11,7 @@
 #include "engine/ui/canvas.h"
 #include "src/Client/Player/quickslots.h"
 #include "src/Client/game_client.h"
+#include "src/UI/Display/hud_chat.h"
 #include "src/UI/Kit/classic_style.h"
 #include "src/UI/Kit/escape_chain_window.h"
 #include "src/UI/Kit/touch_ui.h"
@@ -35,15 +36,6 @@ Rect bounds(const std::vector<TouchButton*>& buttons) {
         to = glm::max(to, button->center + button->radius);
     }
     return {from, to - from};
-}
-
-// What all sizes are multiples of, so that thumbs reach as far on a larger screen.
-float unit() { return std::clamp(screen.size.y / 9, 56.0f, 140.0f); }
-
-Rect minimap() {
-    constexpr Vec2 SIZE = {163.2f, 182.4f};
-    const Sides margins = margini_sicuri({12, 8});
-    return {{screen.size.x - margins.right - SIZE.x, margins.top}, SIZE};
 }
 
 // Below the map, and as far down as there is room.
@@ -270,16 +262,19 @@ void MobileControls::_layout() {
     const auto put = [this](std::string_view name, Rect usual) {
         return _moved[name] = MobileLayout::scostamento_dentro(name, usual, _area);
     };
-    _joy_radius = 1.15f * unit();
+    _joy_radius = 1.15f * MobileLayout::unit();
     const Vec2 usual = {_area.position.x + 1.5f * _joy_radius, _area.end().y - 1.4f * _joy_radius};
     _joy_rest = usual + put("joystick", square(usual, _joy_radius));
     if (!_joy_active) _joy_center = _knob = _joy_rest;
 
     const std::vector<TouchButton*> actions = buttons("azioni");
-    const Vec2 attack = _area.end() - 1.35f * unit();
+    const Vec2 attack = _area.end() - 1.35f * MobileLayout::unit();
     for (TouchButton* button : actions)
-        button->stand_at(attack + button->from_attack * unit(), button->half_width * unit());
-    put_in_grid(buttons("menu"), minimap(), bounds(actions).position.y);
+        button->stand_at(
+            attack + button->from_attack * MobileLayout::unit(),
+            button->half_width * MobileLayout::unit()
+        );
+    put_in_grid(buttons("menu"), MobileHUD::rect_minimappa(), bounds(actions).position.y);
 
     for (const std::string_view name : {"azioni", "menu"}) {
         const Vec2 way = put(name, bounds(buttons(name)));
@@ -300,11 +295,15 @@ std::vector<TouchButton*> MobileControls::buttons(std::string_view group) const 
 
 std::optional<Rect> MobileControls::group(std::string_view name) const {
     if (name == "joystick") return square(_joy_rest, _joy_radius);
-    if (name == "chat") return {};
+    if (name == "chat") {
+        const Control* chat = gc.mobile_hud ? &gc.mobile_hud->pannello_chat() : nullptr;
+        return is_shown(chat) ? std::optional(Rect{chat->on_screen(), chat->size()}) : std::nullopt;
+    }
     return bounds(buttons(name));
 }
 
 Vec2 MobileControls::moved(std::string_view name) const {
+    if (name == "chat") return gc.mobile_hud ? gc.mobile_hud->scost_chat : Vec2();
     const auto known = _moved.find(name);
     return known == _moved.end() ? Vec2() : known->second;
 }
@@ -323,12 +322,17 @@ void MobileControls::chiudi_modifica_interfaccia() {
     _editor->keep_places();
     _editor->free();
     MobileLayout::salva();
-    _layout();
+    places_changed();
 }
 
 void MobileControls::ripristina_interfaccia() {
     MobileLayout::ripristina_layout();
+    places_changed();
+}
+
+void MobileControls::places_changed() {
     _layout();
+    if (gc.mobile_hud) gc.mobile_hud->_layout();
 }
 
 std::array<Rect, 2> MobileControls::_rect_pulsanti_modifica() const {

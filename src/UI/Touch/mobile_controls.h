@@ -38,8 +38,8 @@ public:
     void ripristina_interfaccia();                        // to the usual places
     std::array<Rect, 2> _rect_pulsanti_modifica() const;  // the buttons for these two: reset, done
 
-    // Groups are those of mobile_layout.h. After a change there, they want to be laid out again.
-    void _layout();
+    // ---- Groups are those of mobile_layout.h ----
+    void places_changed();                                   // there, so all are laid out again
     std::optional<Rect> group(std::string_view name) const;  // as it lies on the screen; none: it doesn't show
     Vec2 moved(std::string_view name) const;                 // from its usual place, as far as the screen reaches
 
@@ -66,6 +66,7 @@ private:
 
     void update(double delta) override;
     void arrange() override { _layout(); }
+    void _layout();
     void draw(const Canvas& canvas) const override;
     void show_what_is_needed();
     bool is_covered(Vec2 middle, float radius) const;  // by a window

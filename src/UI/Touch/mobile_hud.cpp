@@ -78,7 +78,7 @@ void MobileHUD::_layout() {
     // Beside the stick, which grows with the screen.
     constexpr Vec2 CHAT = {470, 152};
     constexpr float LEAST_WIDTH = 220, ABOVE_EDGE = 6;
-    const float unit = std::clamp(screen.size.y / 9, 56.0f, 140.0f);
+    const float unit = MobileLayout::unit();
     const float left = corner.x + 3.1f * unit;
     const float right = std::min(left + CHAT.x, _area.end().x - 5.2f * unit);
     const Rect chat = {

@@ -12,14 +12,16 @@
 namespace {
 
 constexpr float WHOLE_TURN = 2 * std::numbers::pi_v<float>;
-constexpr Color PALE = {1, 0.95f, 0.75f}, LIT = {1.3f, 1.3f, 1.3f}, DARK = {0.08f, 0.06f, 0.05f, 0.75f};
+constexpr Color PALE = {1, 0.95f, 0.75f}, LIT = {1.3f, 1.3f, 1.3f}, DIM = {0.4f, 0.4f, 0.4f};
+constexpr Color DARK = {0.08f, 0.06f, 0.05f, 0.75f};
+constexpr float SQUARE_IN_CIRCLE = 0.76f;  // so that squares beside each other don't touch
 
 }  // namespace
 
 TouchButton::TouchButton(touch_button options) : Live(std::move(options)) {
     if (quickslot >= 0) {
         add(label{
-            .place = pinned({1, 1}, {-3, 0}),
+            .place = {.parent_point = Vec2(0.5f + SQUARE_IN_CIRCLE / 2), .own_point = {1, 1}, .offset = {-3, 0}},
             .text = std::to_string(quickslot + 1),
             .font_size = 13,
             .color = ClassicStyle::GOLD,
@@ -55,25 +57,31 @@ void TouchButton::show_waiting(double seconds, double part_over) {
 }
 
 void TouchButton::draw(const Canvas& canvas) const {
+    constexpr float BEYOND_FRAME = 1.12f;  // some pictures are round, and some have a square frame
     if (quickslot >= 0) return draw_quickslot(canvas);
     const Vec2 middle = size() / 2.0f;
     const float rim = size().x / 2 - 1;
-    if (!picture) {
-        canvas.disc(middle, rim, DARK);
-        canvas.arc(middle, rim - 1, 0, WHOLE_TURN, ClassicStyle::BORDER, 2);
+    canvas.disc(middle, rim, DARK);
+    if (picture) {
+        const bool has_own = pressed && picture_pressed;
+        const Color tint = pressed && !has_own ? LIT : under_bars ? DIM : Color();
+        const Vec2 half = size() * BEYOND_FRAME / 2.0f;
+        canvas.clipped_to_circle(middle, rim)
+            .picture({middle - half, 2.0f * half}, has_own ? picture_pressed : picture, {.tint = tint});
     }
-    const bool has_own = pressed && picture_pressed;
-    canvas.picture({{}, size()}, has_own ? picture_pressed : picture, {.tint = pressed && !has_own ? LIT : Color()});
-    if (pressed) canvas.arc(middle, rim, 0, WHOLE_TURN, PALE, 3);
+    for (const float y : {-0.32f, 0.0f, 0.32f})
+        if (under_bars)
+            canvas.box({middle + rim * Vec2(-0.45f, y - 0.08f), rim * Vec2(0.9f, 0.16f)}, {.fill = PALE, .radius = 2});
+    canvas.arc(middle, rim - 1, 0, WHOLE_TURN, pressed ? PALE : ClassicStyle::BORDER, pressed ? 3 : 2);
 }
 
 // What one still waits for is dark, and gets light like a clock's face.
 void TouchButton::draw_quickslot(const Canvas& canvas) const {
     constexpr Color UNLEARNED = {0.45f, 0.45f, 0.45f}, WAITING = {0.38f, 0.38f, 0.38f};
     static const Picture FRAME = {"Assets/Textures/UI/public.png", {{0, 348}, {32, 32}}};
-    const Rect whole = {{}, size()};
-    const float rim = size().x / 10;
-    const Rect inside = {Vec2(rim), size() - 2 * rim};
+    const Rect whole = {size() * (1 - SQUARE_IN_CIRCLE) / 2.0f, size() * SQUARE_IN_CIRCLE};
+    const float rim = whole.size.x / 10;
+    const Rect inside = {whole.position + rim, whole.size - 2 * rim};
     const Color tint = unlearned ? UNLEARNED : Color();
     canvas.picture(whole, FRAME);
     if (*content) {

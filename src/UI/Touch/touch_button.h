@@ -18,6 +18,7 @@ struct touch_button {
     float half_width = 0;
     std::string caption = {};  // stands for a missing picture
     Picture picture = {}, picture_pressed = {};
+    bool under_bars = false;    // three bars, the sign of a menu, lie over its picture
     int quickslot = -1;         // whose content it shows
     bool opens_window = false;  // shows beside open windows, too
     bool repeats = false;       // while it is held

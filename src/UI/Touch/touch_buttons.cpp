@@ -96,13 +96,15 @@ std::vector<touch_button> touch_actions() {
 }
 
 std::vector<touch_button> touch_windows() {
+    touch_button menu = window("menu", translated("MOB_BTN_MENU"), of_bag("equip_0"));
+    menu.under_bars = true;
     return {
         window("inventory", translated("MOB_BTN_INVENTORY"), of_taskbar(455, 0)),
         window("equipment", translated("MOB_BTN_EQUIPMENT"), of_bag("Costume_0")),
         window("character", translated("MOB_BTN_CHARACTER"), of_taskbar(263, 0)),
         window("skills", translated("MOB_BTN_SKILLS"), of_bag("bonus_0")),
         window("settings", translated("MOB_BTN_SETTINGS"), of_taskbar(320, 127)),
-        window("menu", translated("MOB_BTN_MENU"), of_bag("equip_0")),
+        menu,
         window("autohunt", translated("MOB_BTN_AUTOHUNT"), picture("game/autohunt.png")),
         window("messenger", TestiGioco::interfaccia("MESSENGER_TITLE"), of_taskbar(359, 0)),
         window("guild", translated("MOB_BTN_GUILD")),

@@ -14,7 +14,9 @@
 #include "src/Network/guild_comandi.h"
 #include "src/Services/locale.h"
 #include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Social/whisper_ui.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -564,6 +566,110 @@ TEST_F(LiveRunTest, EveryWindowHasItsTextsInEveryLanguageAndClosesWithEscape) {
                 press_key(Key::escape);
                 ASSERT_EQ(escape.finestre_aperte().size(), open - 1) << window->id;
             }
+        }
+    }
+}
+
+// ---- With fingers ----
+
+TEST_F(LiveRunTest, TurnsTheCameraAndDancesWithFingers) {
+    start(
+        "guest",
+        {"--touch-ui",
+         "--live-test-fermo",
+         "--live-test-camera=90,180:8:2",
+         "--live-test-camera-gesti=7",
+         "--live-test-azioni=22",
+         "--live-test-lancio"}
+    );
+    play_until("emozione in corso");
+    for (const std::string line : {
+             "camera 90 gradi: ",
+             "gesti dopo 400 px in alto (terreno): ",
+             "finestra Azioni aperta=true",
+             "casella rapida 1 = {tipo 3, valore 13}, skill 0",
+             "emozione in corso: dance",
+             "CS 150 -> fattore 0.66",
+         })
+        EXPECT_TRUE(logged("AZIONI " + line)) << line << " in\n" << told();
+    const auto camera = [this](const std::string& when, const std::string& what) {
+        for (const std::string& line : log)
+            if (const size_t at = line.find("gesti " + when); at != line.npos)
+                return std::atof(line.c_str() + line.find(what, at) + what.size());
+        return 0.0;
+    };
+    EXPECT_NE(camera("ingresso", "rot_y "), camera("dopo 240 px", "rot_y "));
+    EXPECT_GT(camera("dopo 150 px", "pitch "), camera("dopo 240 px", "pitch "));
+    EXPECT_GE(camera("dopo 400 px", "occhio-terreno "), 0.9);
+    EXPECT_GT(camera("dopo pizzico 400", "distanza "), camera("dopo pizzico 200", "distanza "));
+}
+
+TEST_F(LiveRunTest, UsesASkillFromAfarAndTurnsTheSmithsPages) {
+    start("guest", {"--live-test-fermo", "--live-test-lontano=0:3", "--live-test-pagine=4", "--live-test-raffina=0"});
+    play_until("dopo prima: pagina (1, 2)", 90);
+    EXPECT_TRUE(logged("AZIONI dopo avanti: pagina (2, 2), attivo {index 1, ")) << told();
+    EXPECT_TRUE(logged("cm; mostro oltre la portata: ")) << told();
+}
+
+TEST_F(LiveRunTest, MovesTheTouchControlsAndBringsThemBack) {
+    start("guest", {"--touch-ui", "--live-test-fermo", "--live-test-interfaccia=4", "--live-test-usa-vnum=27001,9"});
+    play_until("FINE prova interfaccia");
+    for (const std::string line : {
+             "usati 1 oggetti per gli affect (mancanti: [9])",
+             "SOVRAPPOSIZIONI automatico (1280x720): 0 ",
+             "modifica attiva: true",
+             "modifica attiva: false; cfg layout: joystick (0.0, -230.0) chat (150.0, -150.0) menu (-300.0, 0.0)",
+             "dopo Ripristina: joystick (0.0, 0.0) chat (0.0, 0.0) menu (0.0, 0.0)",
+             "SOVRAPPOSIZIONI ripristinati (1280x720): 0 ",
+         })
+        EXPECT_TRUE(logged("UI " + line)) << line << " in\n" << told();
+    EXPECT_TRUE(logged("mobile_ui.cfg su disco: letto, layout/joystick=")) << told();
+}
+
+TEST_F(LiveRunTest, GoesThroughTheTouchInterface) {
+    start("guest", {"--touch-ui", "--mobile-ui-tour", "--live-test-fermo"});
+    play_until("FINE tour", 80);
+    std::string tour;
+    for (const std::string& line : log)
+        if (line.starts_with("[MOBTOUR]")) tour += line + "\n";
+    for (const std::string line : {
+             "finestre aperte: inventory_ui scala=",
+             "drag: esito OK (segnale item_moved)",
+             "finestre aperte: equipment_ui scala=",
+             "finestre aperte: skill_tree_ui scala=",
+             "tap chiudi di SystemMenu",
+             "finestre aperte: nessuna",
+         })
+        EXPECT_TRUE(logged("[MOBTOUR] " + line)) << line << " in\n" << tour;
+    EXPECT_FALSE(logged("PG spostato di 0.00 m")) << tour;
+}
+
+TEST_F(LiveRunTest, EveryWindowIsWholeAndFreeOfTheTouchControls) {
+    start("guest", {"--touch-ui", "--live-test-fermo"});
+    play_until("in mappa");
+    for (const Vec2 size : {Vec2(1280, 720), Vec2(1280, 960), Vec2(1600, 720)}) {
+        screen.size = size;
+        for (const WindowId* id : WindowId::all()) {
+            if (!id->toggle) continue;
+            gc->mobile_toggle_window(id->id);
+            pass(0.5);
+            const std::string where = fill_text("%s at %.0f x %.0f", id->id, size.x, size.y);
+            if (const char* look = std::getenv("LOOK")) {
+                drawn_screen();
+                wait_for_pictures();
+                frame();
+                keep_picture(fill_text("%s%.0fx%.0f/%s", look, size.x, size.y, id->id), drawn_screen());
+            }
+            for (auto* window : gc->ui_container.children<DraggableWindow>()) {
+                if (!is_shown(window)) continue;
+                const Rect board = area_on_screen(window->board());
+                const Vec2 least = glm::min(board.position, screen.size - board.end());
+                EXPECT_GE(std::min(least.x, least.y), -1) << window->name << " for " << where;
+                for (const TouchButton* button : gc->mobile_controls->_buttons)
+                    if (is_shown(button)) EXPECT_FALSE(board.contains(button->center)) << button->name << ", " << where;
+                window->hide_window();
+            }
+            pass(0.1);
         }
     }
 }
