@@ -19,6 +19,8 @@
 #include "src/UI/Touch/mobile_hud.h"
 #include "src/World/world_manager.h"
 
+class MobileUITour;  // a scenario of the live test
+
 // ---- Those that stay ----
 
 std::vector<Node*> StandingWindows::that_stay() {
@@ -74,7 +76,7 @@ void StandingWindows::add_touch_controls() {
     gc.mobile_controls = gc.add<MobileControls>(gc);
     gc.world_manager->touch_mode = true;
     gc.quickslots.show_all();
-    if (platform.has_argument("--mobile-ui-tour")) gc.mobile_hud->add(made<class MobileUITour>(gc));
+    if (platform.has_argument("--mobile-ui-tour")) gc.mobile_hud->add(made<MobileUITour>(gc));
 }
 
 namespace {

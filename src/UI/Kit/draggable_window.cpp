@@ -7,12 +7,12 @@
 
 void DraggableWindow::show_window() {
     visible = true;
-    enlarge_for_fingers(board());
+    enlarge_for_fingers(shown_board());
     move_to_end();
     CatenaEsc::in_cima(*this);
 }
 
-Control& DraggableWindow::board() {
+Control& DraggableWindow::shown_board() {
     for (Control* child : children<Control>())
         if (place == fill_parent && child->visible && child->place != fill_parent) return *child;
     return *this;

@@ -23,7 +23,7 @@ public:
     virtual void show_window();  // above all others, and first to get Escape
     virtual void hide_window() { visible = false; }
     virtual void toggle_window();
-    Control& board();             // what one sees of it: all, or what it has put into the screen that it covers
+    Control& shown_board();       // what one sees of it: all, or what it has put into the screen that it covers
     bool esc_premuto() override;  // presses the close button, or hides the window if there is none
 
     // A panel that covers the upper edge hands on what it gets there.

@@ -57,7 +57,7 @@ void MobileHUD::watch_windows() {
         if (window && window->visible && window != _finestra_attiva) newest = window;
     if (!newest) {
         if (!finestra_aperta()) _finestra_attiva = nullptr;
-        else if (is_made_anew(_finestra_attiva->board())) fit(*_finestra_attiva);
+        else if (is_made_anew(_finestra_attiva->shown_board())) fit(*_finestra_attiva);
         return;
     }
     for (DraggableWindow* window : managed_windows(gc))
@@ -73,7 +73,7 @@ bool MobileHUD::is_made_anew(const Control& board) const {
 
 void MobileHUD::fit(DraggableWindow& window) {
     constexpr float BESIDE_MAP = 10, SMALLEST = 4;
-    Control& board = window.board();
+    Control& board = window.shown_board();
     _fitted_size = board.wanted_size();
     if (std::min(_fitted_size.x, _fitted_size.y) <= SMALLEST) return;  // nothing to see yet
     const auto scale_in = [this](Rect room, float most) {

@@ -1,5 +1,6 @@
 // Whole runs of the live test against the practice service, in seconds instead of minutes.
 #include "tests/kit/live_run_test.h"
+#include "tests/kit/picture_test.h"
 
 #include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
@@ -647,7 +648,7 @@ TEST_F(LiveRunTest, GoesThroughTheTouchInterface) {
 TEST_F(LiveRunTest, EveryWindowIsWholeAndFreeOfTheTouchControls) {
     start("guest", {"--touch-ui", "--live-test-fermo"});
     play_until("in mappa");
-    for (const Vec2 size : {Vec2(1280, 720), Vec2(1280, 960), Vec2(1600, 720)}) {
+    for (const Vec2& size : {Vec2(1280, 720), Vec2(1280, 960), Vec2(1600, 720)}) {
         screen.size = size;
         for (const WindowId* id : WindowId::all()) {
             if (!id->toggle) continue;
@@ -662,7 +663,7 @@ TEST_F(LiveRunTest, EveryWindowIsWholeAndFreeOfTheTouchControls) {
             }
             for (auto* window : gc->ui_container.children<DraggableWindow>()) {
                 if (!is_shown(window)) continue;
-                const Rect board = area_on_screen(window->board());
+                const Rect board = area_on_screen(window->shown_board());
                 const Vec2 least = glm::min(board.position, screen.size - board.end());
                 EXPECT_GE(std::min(least.x, least.y), -1) << window->name << " for " << where;
                 for (const TouchButton* button : gc->mobile_controls->_buttons)
