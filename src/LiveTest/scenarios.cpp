@@ -70,7 +70,7 @@ const std::vector<Row> SCENARIOS = {
      0,
      {.begins = {"--live-test-interfaccia", "--live-test-usa-vnum="}},
      made<class LiveTestInterfaccia>},
-    {"LiveTestWarp", 0, {.begins = {"--live-test-warp="}}},
+    {"LiveTestWarp", 0, {.begins = {"--live-test-warp="}}, made<class LiveTestWarp>},
     {"LiveTestPrestazioni", 0, {.begins = {"--live-test-prest="}}, made<class LiveTestPrestazioni>},
     {"LiveTestMappe", 0, {.begins = {"--live-test-mappe="}}},
     {"LiveTestVisti", 0, {.begins = {"--live-test-visti"}}, made<class LiveTestVisti>},

@@ -13,7 +13,7 @@
 #include "src/Client/game_client.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Kit/classic_style.h"
-#include "src/UI/Kit/escape_chain_window.h"
+#include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Touch/layout_editor.h"
 #include "src/UI/Touch/mobile_hud.h"
@@ -76,9 +76,8 @@ TouchButton* MobileControls::button(std::string_view id) const {
 }
 
 void MobileControls::_trigger(std::string_view id) {
-    const std::string name(id);  // whoever hears of it may free the button
-    action_pressed.emit(name);
-    if (const TouchButton* pressed = button(name)) pressed->fire(gc);
+    action_pressed.emit(std::string(id));
+    if (const TouchButton* pressed = button(id)) pressed->fire(gc);
 }
 
 // ---- Fingers ----
@@ -87,31 +86,36 @@ bool MobileControls::raw_touch(const TouchEvent& event) {
     if (event.kind == TouchEvent::press) return comes_down(event);
     const auto known = _touches.find(event.finger);
     if (known == _touches.end()) return points(event);
-    const Touch touch = known->second;
-    if (event.kind == TouchEvent::motion) {
-        known->second.point = event.position;
-        moves(touch, event.position);
-    } else {
-        _touches.erase(known);
-        lifts(touch, event.position);
-    }
-    return touch.on;
+    const bool leaves_pointer = known->second.does == Touch::turns_camera;
+    if (event.kind == TouchEvent::motion) moves(known->second, event.position);
+    else lifts(_touches.extract(known).mapped(), event.position);
+    return !leaves_pointer;
 }
 
 bool MobileControls::comes_down(const TouchEvent& event) {
-    if (_editor || !is_shown(this)) return false;
+    constexpr Vec2 NOWHERE = {-1e6f, -1e6f};
+    if (auto unheard = _touches.extract(event.finger)) lifts(unheard.mapped(), NOWHERE);  // it was lifted meanwhile
     Control* there = screen.hit(event.position);
-    const auto* button = dynamic_cast<TouchButton*>(there);
-    if (there && there != this && !button) return points(event);  // a window's
-    _touches[event.finger] = {there, event.position, event.position, platform.milliseconds(), REPEAT_AFTER};
-    if (there == this) {
-        _joy_active = true;
-        _joy_center = event.position;
-        push_stick(event.position);
-    }
+    auto* button = dynamic_cast<TouchButton*>(there);
+    const bool of_others = there && there != this && !button;
+    if (_editor || !is_shown(this) || of_others) return points(event);
+    _touches[event.finger] = {
+        .does = button  ? Touch::presses
+                : there ? Touch::walks
+                        : Touch::turns_camera,
+        .button = button,
+        .began_at = event.position,
+        .point = event.position,
+        .began_ms = platform.milliseconds(),
+        .until_repeat = REPEAT_AFTER,
+    };
     if (button) {
         show_pressed();
         _trigger(button->name);
+    } else if (there) {
+        _joy_active = true;
+        _joy_center = event.position;
+        push_stick(event.position);
     }
     return there;
 }
@@ -120,7 +124,7 @@ bool MobileControls::comes_down(const TouchEvent& event) {
 // thumb answers a question while the other one walks.
 bool MobileControls::points(const TouchEvent& event) {
     const auto first = _touches.find(0);
-    const bool first_is_busy = first != _touches.end() && first->second.on;
+    const bool first_is_busy = first != _touches.end() && first->second.does != Touch::turns_camera;
     if (event.kind == TouchEvent::press && first_is_busy && !_pointing) _pointing = event.finger;
     if (_pointing != event.finger) return false;
     if (event.kind == TouchEvent::release) _pointing.reset();
@@ -128,25 +132,26 @@ bool MobileControls::points(const TouchEvent& event) {
     return true;
 }
 
-void MobileControls::moves(const Touch& touch, Vec2 point) {
-    if (touch.on == this) push_stick(point);
-    if (!touch.on) turn_camera(touch, point);
+void MobileControls::moves(Touch& touch, Vec2 point) {
+    if (touch.does == Touch::walks) push_stick(point);
+    if (touch.does == Touch::turns_camera) turn_camera(touch, point);
+    touch.point = point;
 }
 
 void MobileControls::lifts(const Touch& touch, Vec2 point) {
     constexpr float TAP_MAX_MOVE = 24;
     constexpr i64 TAP_MAX_MS = 400;
-    show_pressed();
-    if (touch.on == this) return release_stick();
+    if (touch.does == Touch::presses) show_pressed();
+    if (touch.does == Touch::walks) release_stick();
+    if (touch.does != Touch::turns_camera || other_on_world(touch)) return;
     const bool stayed = glm::distance(touch.began_at, point) <= TAP_MAX_MOVE;
     const bool short_enough = platform.milliseconds() - touch.began_ms <= TAP_MAX_MS;
-    if (touch.on || !stayed || !short_enough || other_on_world(touch) || screen.hit(point)) return;
-    if (gc.world_manager) gc.world_manager->handle_tap(point);
+    if (stayed && short_enough && gc.world_manager && !screen.hit(point)) gc.world_manager->handle_tap(point);
 }
 
 const MobileControls::Touch* MobileControls::other_on_world(const Touch& touch) const {
     for (const auto& [finger, other] : _touches)
-        if (!other.on && other.began_at != touch.began_at) return &other;
+        if (other.does == Touch::turns_camera && &other != &touch) return &other;
     return nullptr;
 }
 
@@ -162,12 +167,19 @@ void MobileControls::turn_camera(const Touch& touch, Vec2 point) {
 
 void MobileControls::show_pressed() {
     for (TouchButton* button : _buttons)
-        button->pressed = std::ranges::any_of(_touches, [&](const auto& touch) { return touch.second.on == button; });
+        button->pressed = std::ranges::any_of(_touches, [button](const auto& touch) {
+            return touch.second.does == Touch::presses && touch.second.button == button;
+        });
+}
+
+void MobileControls::forget(const std::function<bool(const Touch&)>& which) {
+    for (auto& [finger, touch] : _touches)
+        if (which(touch)) touch.does = Touch::nothing;
+    show_pressed();
 }
 
 void MobileControls::rilascia_tutto() {
-    _touches.clear();
-    show_pressed();
+    forget([](const Touch&) { return true; });
     release_stick();
 }
 
@@ -177,7 +189,16 @@ bool MobileControls::takes(Vec2 own_point) const {
     constexpr float THUMBS_MISS = 1.6f, LEFT_HAND = 0.45f;
     const float reach = THUMBS_MISS * _joy_radius;
     const float furthest = std::max(LEFT_HAND * screen.size.x, _joy_rest.x + reach);
-    return !_stick_hidden && own_point.x < furthest && glm::distance(own_point, _joy_center) <= reach;
+    const bool reached = own_point.x < furthest && glm::distance(own_point, _joy_center) <= reach;
+    return reached && !_window_open && !window_at(own_point);
+}
+
+// Large ones reach below the stick and the buttons.
+bool MobileControls::window_at(Vec2 point) const {
+    return std::ranges::any_of(gc.ui_container.children<DraggableWindow>(), [point](DraggableWindow* window) {
+        const Control* there = window->visible ? window->hit(window->in_parent().undone(point)) : nullptr;
+        return there && there != window;  // the bag also keeps clicks from the world around it
+    });
 }
 
 void MobileControls::push_stick(Vec2 finger) {
@@ -191,7 +212,7 @@ void MobileControls::push_stick(Vec2 finger) {
 }
 
 void MobileControls::release_stick() {
-    std::erase_if(_touches, [this](const auto& touch) { return touch.second.on == this; });
+    forget([](const Touch& touch) { return touch.does == Touch::walks; });
     _joy_active = false;
     if (gc.world_manager) gc.world_manager->analog_move = {};
     _layout();
@@ -200,10 +221,7 @@ void MobileControls::release_stick() {
 // ---- Every frame ----
 
 void MobileControls::update(double delta) {
-    if (!is_shown(this)) {  // somebody tells a story
-        if (!_touches.empty()) rilascia_tutto();
-        return;
-    }
+    if (!is_shown(this)) return rilascia_tutto();  // somebody tells a story
     if (_area != safe_area(EDGE)) _layout();
     show_what_is_needed();
     repeat_held(delta);
@@ -211,41 +229,27 @@ void MobileControls::update(double delta) {
 
 // Beside an open window only those that open others, and where one may drop what he drags out of it.
 void MobileControls::show_what_is_needed() {
-    const bool window_open = !_editor && gc.mobile_hud && gc.mobile_hud->finestra_aperta();
+    _window_open = !_editor && gc.mobile_hud && gc.mobile_hud->finestra_aperta();
     for (TouchButton* button : _buttons) {
         const bool takes_dragged = button->quickslot >= 0 && screen.dragged;
-        const bool is_needed = !window_open || button->opens_window;
-        button->visible = takes_dragged || (is_needed && !is_covered(button->center, button->radius));
+        const bool is_needed = !_window_open || button->opens_window;
+        const bool in_the_way = !_editor && window_at(button->center);
+        button->visible = takes_dragged || (is_needed && !in_the_way);
         if (button->quickslot < 0) continue;
         const int skill = gc.quickslots.skill_in(button->quickslot);
         button->unlearned = skill > 0 && gc.skills.are_known() && gc.skills[skill].level == 0;
         button->show_waiting(gc.skills.cooldown_left(skill), gc.skills.cooldown_over(skill));
     }
-    _stick_hidden = window_open || (!_joy_active && is_covered(_joy_rest, _joy_radius));
-    if (_stick_hidden && _joy_active) release_stick();
-    const auto hidden = [](const auto& touch) { return touch.second.on && !touch.second.on->visible; };
-    if (std::erase_if(_touches, hidden)) show_pressed();
-}
-
-// Most windows leave the player his controls. Where one of them lies, it is the window that he means.
-bool MobileControls::is_covered(Vec2 middle, float radius) const {
-    const auto window_lies_at = [this](Vec2 point) {
-        const Control* there = gc.ui_container.hit(point);
-        const Control* window = there;
-        while (window && !dynamic_cast<const EscapeChainWindow*>(window)) window = window->around();
-        return window && window != there;  // the bag also keeps clicks from the world around it
-    };
-    constexpr Vec2 POINTS[] = {{0, 0}, {1, 0}, {0, 1}, {-1, 0}, {0, -1}};
-    return !_editor && std::ranges::any_of(POINTS, [&](Vec2 way) { return window_lies_at(middle + way * radius); });
+    if (_window_open && _joy_active) release_stick();
+    forget([](const Touch& touch) { return touch.button && !touch.button->visible; });
 }
 
 void MobileControls::repeat_held(double delta) {
     std::vector<std::string> again;
     for (auto& [finger, touch] : _touches) {
-        const auto* button = dynamic_cast<TouchButton*>(touch.on);
-        if (!button || !button->repeats || (touch.until_repeat -= delta) > 0) continue;
+        if (touch.does != Touch::presses || !touch.button->repeats || (touch.until_repeat -= delta) > 0) continue;
         touch.until_repeat = REPEAT_AFTER;
-        again.push_back(button->name);
+        again.push_back(touch.button->name);
     }
     for (const std::string& id : again) _trigger(id);
 }
@@ -345,7 +349,7 @@ void MobileControls::draw(const Canvas& canvas) const {
     constexpr Color VEIL = {0, 0, 0, 0.35f}, DARK = {0.05f, 0.04f, 0.03f, 0.45f};
     constexpr float WHOLE_TURN = 2 * std::numbers::pi_v<float>;
     if (_editor) canvas.rectangle({{}, size()}, VEIL);
-    if (_stick_hidden) return;
+    if (_window_open) return;
     canvas.disc(_joy_center, _joy_radius, DARK);
     canvas.arc(_joy_center, _joy_radius - 1, 0, WHOLE_TURN, ClassicStyle::faint(ClassicStyle::BORDER, 0.8f), 2);
     for (const Vec2& way : {Vec2(1, 0), Vec2(0, 1), Vec2(-1, 0), Vec2(0, -1)}) {

@@ -45,7 +45,8 @@ public:
 
 private:
     struct Touch {
-        Control* on;  // a button, or all this: the stick; null: the world
+        enum { nothing, presses, walks, turns_camera } does = nothing;
+        TouchButton* button = nullptr;  // that it presses
         Vec2 began_at, point;
         i64 began_ms = 0;
         double until_repeat = 0;
@@ -54,13 +55,15 @@ private:
     bool raw_touch(const TouchEvent& event) override;
     bool comes_down(const TouchEvent& event);
     bool points(const TouchEvent& event);
-    void moves(const Touch& touch, Vec2 point);
+    void moves(Touch& touch, Vec2 point);
     void lifts(const Touch& touch, Vec2 point);
+    void forget(const std::function<bool(const Touch&)>& which);  // they do nothing more until they are lifted
     const Touch* other_on_world(const Touch& touch) const;
     void turn_camera(const Touch& touch, Vec2 point);
     void show_pressed();
 
     bool takes(Vec2 own_point) const override;  // the stick does
+    bool window_at(Vec2 point) const;
     void push_stick(Vec2 finger);
     void release_stick();
 
@@ -69,7 +72,6 @@ private:
     void _layout();
     void draw(const Canvas& canvas) const override;
     void show_what_is_needed();
-    bool is_covered(Vec2 middle, float radius) const;  // by a window
     void repeat_held(double delta);
     std::vector<TouchButton*> buttons(std::string_view group) const;
 
@@ -77,8 +79,8 @@ private:
     std::map<int, Touch> _touches;  // by finger
     std::optional<int> _pointing;   // a finger that does as a pointer, because the first one is busy here
     Vec2 _knob;
-    bool _joy_active = false;
-    Visual<bool> _stick_hidden = {false, this};  // a window is open
+    bool _joy_active = false;                   // a finger walks
+    Visual<bool> _window_open = {false, this};  // then only the buttons for windows show
     Ref<LayoutEditor> _editor;
     std::map<std::string_view, Vec2> _moved;
     Rect _area;  // in which they were laid out

@@ -20,7 +20,14 @@ picture_box part(Rect of_taskbar, Vec2 corner) {
 }
 
 label figures(Place place, float size = 12, Color color = {}) {
-    return {.place = place, .font_size = size, .color = color, .align = Align::centre, .outline = 2};
+    return {
+        .place = place,
+        .font_size = size,
+        .bold = true,
+        .color = color,
+        .align = Align::centre,
+        .outline = 1.5f,
+    };
 }
 
 }  // namespace

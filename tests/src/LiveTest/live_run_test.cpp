@@ -1,6 +1,5 @@
 // Whole runs of the live test against the practice service, in seconds instead of minutes.
 #include "tests/kit/live_run_test.h"
-#include "tests/kit/picture_test.h"
 
 #include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
@@ -20,6 +19,7 @@
 #include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
+#include "tests/kit/picture_test.h"
 
 namespace {
 

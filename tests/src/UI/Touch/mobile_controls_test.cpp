@@ -7,17 +7,21 @@
 #include "src/Client/Play/attack_control.h"
 #include "src/Client/Player/quickslots.h"
 #include "src/LiveTest/hands.h"
+#include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Display/system_menu.h"
+#include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Kit/touch_ui.h"
+#include "src/UI/Settings/settings_ui.h"
 #include "src/UI/Touch/mobile_hud.h"
 #include "src/UI/Touch/mobile_layout.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
+#include "tests/kit/client_test.h"
 #include "tests/kit/told_client_test.h"
 
 namespace {
@@ -172,6 +176,7 @@ TEST_F(MobileControlsTest, WhatLiesAboveTheButtonsHasItsOwnFingers) {
     drag_finger(controls()._joy_rest - Vec2(0, 80), 0);
     Question& question = ask(gc, "Sicuro?", [&] { ++answered; });
     frame();
+    frame();
     put_finger(at("attack"), 1);
     lift_finger(at("attack"), 1);
     EXPECT_EQ(fired(), "");
@@ -207,16 +212,47 @@ TEST_F(MobileControlsTest, BesideAnOpenWindowOnlyButtonsForWindowsStay) {
     EXPECT_FALSE(is_shown(gc.system_menu));
 }
 
+TEST_F(MobileControlsTest, ButtonsGiveWayToWhateverWindowLiesBelowThem) {
+    struct LargeWindow : DraggableWindow {
+        LargeWindow() : DraggableWindow({.place = top_left({60, 300}), .min_size = {1000, 400}}) {}
+    };
+    auto& window = gc.ui_container.add<LargeWindow>();
+    frame();
+    frame();
+    tap(at("skill_0"));
+    EXPECT_EQ(fired(), "");
+    put_finger(controls()._joy_rest);
+    drag_finger(WORLD);
+    lift_finger(WORLD);
+    EXPECT_EQ(controls()._joy_center, controls()._joy_rest);
+    tap(at("attack"));
+    EXPECT_EQ(fired(), "attack ");
+    window.free();
+    frame();
+    tap(at("skill_0"));
+    EXPECT_EQ(fired(), "skill_0 ");
+}
+
 // Somebody tells a story, or the character comes to another map.
 TEST_F(MobileControlsTest, NothingGoesOnAfterTheFingersHaveBeenForgotten) {
     const auto hide = [this] { controls().visible = false, frame(), controls().visible = true, frame(); };
     const auto travel = [this] { gc.attacks.azzera_stato_pg(); };
+    int clicks = 0;
+    const Button& next = layer.add(button{.place = top_left({600, 200}), .min_size = {80, 40}});
+    layer.child<Button>()->pressed.connect(&root, [&] { ++clicks; });
+    frame();
+    const auto tap_with_another_finger = [&next] {
+        const Vec2 there = next.on_screen(next.size() / 2.0f);
+        put_finger(there, 2);
+        lift_finger(there, 2);
+    };
     for (const std::function<void()>& forget : {std::function<void()>(hide), std::function<void()>(travel)}) {
         put_finger(controls()._joy_rest, 0);
         drag_finger(WORLD, 0);
         put_finger(at("attack"), 1);
         forget();
         fired();
+        tap_with_another_finger();
         drag_finger(WORLD + Vec2(9, 0), 0);
         frame(1);
         EXPECT_EQ(stick(), Vec2());
@@ -225,6 +261,7 @@ TEST_F(MobileControlsTest, NothingGoesOnAfterTheFingersHaveBeenForgotten) {
         lift_finger(WORLD, 1);
         EXPECT_FALSE(clicked());
     }
+    EXPECT_EQ(clicks, 2);  // though the first finger hadn't been lifted
 }
 
 TEST_F(MobileControlsTest, WhateverFiveFingersDoNothingStaysPressed) {
@@ -236,8 +273,8 @@ TEST_F(MobileControlsTest, WhateverFiveFingersDoNothingStaysPressed) {
         const int finger = up_to(4), what = up_to(9);
         const Vec2 anywhere = {float(up_to(1279)), float(up_to(719))};
         const Vec2 point = up_to(1) ? anywhere : places[size_t(up_to(int(places.size()) - 1))];
-        if (!down[finger]) put_finger(point, finger), down[finger] = true;
-        else if (what < 7) drag_finger(point, finger);
+        if (!down[finger] || what == 9) put_finger(point, finger), down[finger] = true;
+        else if (what < 6) drag_finger(point, finger);
         else lift_finger(point, finger), down[finger] = false;
         if (up_to(9) == 0) frame(0.05);
         if (up_to(499) == 0) the_tree.input.release_all(), std::ranges::fill(down, false);  // a call comes in
@@ -256,6 +293,13 @@ TEST_F(MobileControlsTest, WhateverFiveFingersDoNothingStaysPressed) {
     put_finger(controls()._joy_rest);
     drag_finger(controls()._joy_rest + Vec2(200, 0));
     EXPECT_EQ(stick(), Vec2(1, 0));
+}
+
+TEST_F(MobileControlsTest, AFingerWhoseLiftNobodyHeardWalksNoFurther) {
+    put_finger(controls()._joy_rest);
+    drag_finger(WORLD);
+    put_finger(WORLD);
+    EXPECT_EQ(stick(), Vec2());
 }
 
 // ---- Quickslots ----
@@ -311,6 +355,38 @@ TEST_F(MobileControlsTest, AGroupGoesWithTheFingerAndIsKept) {
     EXPECT_FALSE(controls().modifica_interfaccia_attiva());
     EXPECT_EQ(at("inventory"), before);
     EXPECT_EQ(stored("menu"), Json());
+}
+
+// ---- With the practice service ----
+
+class ThumbsTest : public ClientTest {
+protected:
+    ThumbsTest() {
+        the_tree.add_services<Locale, AssetRegistry>();
+        platform.arguments = {"--touch-ui"};
+        screen.size = {1280, 720};
+        enter_game();
+    }
+};
+
+TEST_F(ThumbsTest, OneWalksAndTheOtherOpensTheBag) {
+    const MobileControls& controls = *gc.mobile_controls;
+    const Vec3 before = gc.player()->position;
+    put_finger(controls._joy_rest, 0);
+    drag_finger(controls._joy_rest - Vec2(0, 90), 0);
+    until([&] { return glm::distance(gc.player()->position, before) > 2; });
+    put_finger(controls.button("inventory")->center, 1);
+    lift_finger(controls.button("inventory")->center, 1);
+    until([&] { return is_shown(gc.inventory_ui); });
+    until([&] { return !gc.world_manager->is_moving; });  // a window takes the stick's place
+    lift_finger({}, 0);
+
+    gc.mobile_toggle_window("settings");
+    frame();
+    frame();
+    gc.settings_ui->descendant<Button>("ModificaInterfaccia")->press();
+    EXPECT_TRUE(controls.modifica_interfaccia_attiva());
+    EXPECT_FALSE(is_shown(gc.settings_ui));
 }
 
 // For people, in build/pictures.

@@ -13,6 +13,7 @@
 #include "src/UI/Social/guild_ui.h"
 #include "src/UI/Social/party_ui.h"
 #include "src/UI/Storage/safebox_ui.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/UI/Touch/mobile_layout.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
@@ -131,6 +132,7 @@ TEST_F(MobileHudTest, ATouchOnTheMapShowsMoreOrLessOfTheLand) {
 }
 
 TEST_F(MobileHudTest, ShowsOneLargeWindowAtATime) {
+    gc.mobile_controls = gc.add<MobileControls>(gc);
     for (const Vec2& size : {Vec2(1600, 720), Vec2(1280, 720), Vec2(1280, 960)}) {
         screen.size = size;
         platform.window_size = size;
@@ -145,6 +147,7 @@ TEST_F(MobileHudTest, ShowsOneLargeWindowAtATime) {
             ASSERT_TRUE(hud().finestra_aperta());
             const Rect board = on_screen(*cross().around());
             EXPECT_TRUE(lies_in(board, safe_area(MobileHUD::MARGINS)));
+            EXPECT_LE(board.end().x, gc.mobile_controls->group("menu")->position.x) << "buttons would cover it";
             EXPECT_TRUE(lies_in(on_screen(cross()), board));
             EXPECT_NEAR(on_screen(cross()).size.x, 48, 0.1);
             EXPECT_FALSE(gc.inventory_ui->visible && id != "inventory");
@@ -186,17 +189,20 @@ TEST_F(MobileHudTest, AWindowHidesTheTarget) {
 }
 
 TEST_F(MobileHudTest, TheBagLiesBesideTheStorage) {
+    gc.mobile_controls = gc.add<MobileControls>(gc);
+    frame();
     tell(88, u8(36));
     frame();
     look("touch_storage");
     const Rect bag = on_screen(*gc.inventory_ui->child<Panel>()), storage = on_screen(*gc.safebox_ui);
     EXPECT_TRUE(gc.safebox_ui->visible && gc.inventory_ui->visible);
     EXPECT_GE(bag.position.x, storage.end().x);
-    EXPECT_LE(bag.end().x, MobileHUD::rect_minimappa().position.x);
+    EXPECT_LE(bag.end().x, gc.mobile_controls->group("menu")->position.x);
     EXPECT_TRUE(lies_in(bag, {{}, screen.size}) && lies_in(storage, {{}, screen.size}));
 }
 
 TEST_F(MobileHudTest, APartyStandsAboveTheStick) {
+    gc.mobile_controls = gc.add<MobileControls>(gc);
     give_affects(8);
     PartyUI& party = window(gc, gc.party_ui);
     for (u32 pid = 1; pid <= 8; ++pid) party.add_member(pid, "Runa" + std::to_string(pid));
@@ -210,9 +216,9 @@ TEST_F(MobileHudTest, APartyStandsAboveTheStick) {
     frame();
     frame();
     look("touch_party");
-    constexpr float STICK = 430;  // begins there
+    const float stick = gc.mobile_controls->_joy_rest.y - 1.6f * gc.mobile_controls->_joy_radius;
     EXPECT_GE(party.on_screen().y, on_screen(*gc.game_hud->buffs).end().y);
-    EXPECT_LE(on_screen(party).end().y, STICK);
+    EXPECT_LE(on_screen(party).end().y, stick);
 }
 
 TEST_F(MobileHudTest, OthersTakeTheirPlacesBesideIt) {
