@@ -63,7 +63,7 @@ Image drawn_screen(float scale, Color background) {
 void PictureTest::expect_picture(const std::string& name, float scale) { ::expect_picture(name, draw(scale)); }
 
 void keep_picture(const std::string& name, const Image& image) {
-    std::filesystem::create_directories(std::filesystem::path("build/pictures/" + name).parent_path());
+    std::filesystem::create_directories("build/pictures");
     const Bytes png = encode_png(image);
     std::ofstream("build/pictures/" + name + ".png", std::ios::binary) << as_text(png);
 }

@@ -98,7 +98,7 @@ private:
     // ---- Windows ----
 
     void tell_windows() const {
-        const std::pair<const char*, const Control*> windows[] = {
+        const std::pair<const char*, DraggableWindow*> windows[] = {
             {"inventory_ui", gc.inventory_ui},
             {"equipment_ui", gc.equipment_ui},
             {"character_status_ui", gc.character_status_ui},
@@ -109,19 +109,12 @@ private:
         std::vector<std::string> open;
         for (const auto& [name, window] : windows) {
             if (!is_shown(window)) continue;
-            const Control& board = board_of(*window);
+            const Control& board = window->shown_board();
             const float scale = glm::distance(board.on_screen({1, 0}), board.on_screen());
             open.push_back(fill_text("%s scala=%.2f rect=%s", name, scale, text_of(area_on_screen(board))));
         }
         tell("finestre aperte: %s", open.empty() ? "nessuna" : boost::join(open, ", "));
     }
-    // What one sees of a window: some cover the screen.
-    static const Control& board_of(const Control& window) {
-        for (const Panel* panel : window.descendants<Panel>())
-            if (is_shown(panel) && panel->size().x < screen.size.x) return *panel;
-        return window;
-    }
-
     Task close_window() {
         const Control* window = gc.mobile_hud ? gc.mobile_hud->_finestra_attiva : nullptr;
         if (!window) co_return tell("close: nessuna finestra attiva");

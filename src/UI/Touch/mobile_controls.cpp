@@ -197,7 +197,8 @@ bool MobileControls::takes(Vec2 own_point) const {
 bool MobileControls::window_at(Vec2 point) const {
     return std::ranges::any_of(gc.ui_container.children<DraggableWindow>(), [point](DraggableWindow* window) {
         const Control* there = window->visible ? window->hit(window->in_parent().undone(point)) : nullptr;
-        return there && there != window;  // the bag also keeps clicks from the world around it
+        const bool covers_screen = window->place == fill_parent;  // the bag keeps clicks from the world around it
+        return there && (there != window || !covers_screen);
     });
 }
 
@@ -241,6 +242,7 @@ void MobileControls::show_what_is_needed() {
         button->show_waiting(gc.skills.cooldown_left(skill), gc.skills.cooldown_over(skill));
     }
     if (_window_open && _joy_active) release_stick();
+    _stick_covered = !_editor && !_joy_active && window_at(_joy_rest);
     forget([](const Touch& touch) { return touch.button && !touch.button->visible; });
 }
 
@@ -349,7 +351,7 @@ void MobileControls::draw(const Canvas& canvas) const {
     constexpr Color VEIL = {0, 0, 0, 0.35f}, DARK = {0.05f, 0.04f, 0.03f, 0.45f};
     constexpr float WHOLE_TURN = 2 * std::numbers::pi_v<float>;
     if (_editor) canvas.rectangle({{}, size()}, VEIL);
-    if (_window_open) return;
+    if (_window_open || _stick_covered) return;
     canvas.disc(_joy_center, _joy_radius, DARK);
     canvas.arc(_joy_center, _joy_radius - 1, 0, WHOLE_TURN, ClassicStyle::faint(ClassicStyle::BORDER, 0.8f), 2);
     for (const Vec2& way : {Vec2(1, 0), Vec2(0, 1), Vec2(-1, 0), Vec2(0, -1)}) {

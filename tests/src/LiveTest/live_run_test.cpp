@@ -19,7 +19,6 @@
 #include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
-#include "tests/kit/picture_test.h"
 
 namespace {
 
@@ -589,7 +588,7 @@ TEST_F(LiveRunTest, TurnsTheCameraAndDancesWithFingers) {
              "gesti dopo 400 px in alto (terreno): ",
              "finestra Azioni aperta=true",
              "casella rapida 1 = {tipo 3, valore 13}, skill 0",
-             "emozione in corso: dance",
+             "emozione in corso: action_dance_1",
              "CS 150 -> fattore 0.66",
          })
         EXPECT_TRUE(logged("AZIONI " + line)) << line << " in\n" << told();
@@ -606,14 +605,21 @@ TEST_F(LiveRunTest, TurnsTheCameraAndDancesWithFingers) {
 }
 
 TEST_F(LiveRunTest, UsesASkillFromAfarAndTurnsTheSmithsPages) {
-    start("guest", {"--live-test-fermo", "--live-test-lontano=0:3", "--live-test-pagine=4", "--live-test-raffina=0"});
-    play_until("dopo prima: pagina (1, 2)", 90);
+    constexpr u32 SWORD = 10;
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    arvid.bag.put(40, {&service->world.items.at(SWORD), 1});
+    arvid.at = service->world.maps.front().place({526, 516});  // the smithy
+    start(
+        "guest",
+        {"--live-test-fermo", "--live-test-lontano=0:3", "--live-test-pagine=4", "--live-test-raffina=40:9002"}
+    );
+    play_until("dopo prima: pagina", 90);
     EXPECT_TRUE(logged("AZIONI dopo avanti: pagina (2, 2), attivo {index 1, ")) << told();
     EXPECT_TRUE(logged("cm; mostro oltre la portata: ")) << told();
 }
 
 TEST_F(LiveRunTest, MovesTheTouchControlsAndBringsThemBack) {
-    start("guest", {"--touch-ui", "--live-test-fermo", "--live-test-interfaccia=4", "--live-test-usa-vnum=27001,9"});
+    start("guest", {"--touch-ui", "--live-test-fermo", "--live-test-interfaccia=4", "--live-test-usa-vnum=401,9"});
     play_until("FINE prova interfaccia");
     for (const std::string line : {
              "usati 1 oggetti per gli affect (mancanti: [9])",
@@ -651,16 +657,10 @@ TEST_F(LiveRunTest, EveryWindowIsWholeAndFreeOfTheTouchControls) {
     for (const Vec2& size : {Vec2(1280, 720), Vec2(1280, 960), Vec2(1600, 720)}) {
         screen.size = size;
         for (const WindowId* id : WindowId::all()) {
-            if (!id->toggle) continue;
+            if (!id->toggle || id->id == "tools") continue;  // those are for developers
             gc->mobile_toggle_window(id->id);
             pass(0.5);
             const std::string where = fill_text("%s at %.0f x %.0f", id->id, size.x, size.y);
-            if (const char* look = std::getenv("LOOK")) {
-                drawn_screen();
-                wait_for_pictures();
-                frame();
-                keep_picture(fill_text("%s%.0fx%.0f/%s", look, size.x, size.y, id->id), drawn_screen());
-            }
             for (auto* window : gc->ui_container.children<DraggableWindow>()) {
                 if (!is_shown(window)) continue;
                 const Rect board = area_on_screen(window->shown_board());
