@@ -11,8 +11,12 @@
 #include "engine/text/trim.h"
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
+#include "src/LiveTest/live_protocol_test.h"
+#include "src/LiveTest/long_play.h"
 #include "src/LiveTest/told_players.h"
+#include "src/Network/network_manager.h"
 #include "src/World/Actors/actor_notes.h"
+#include "src/World/Objects/building_loader.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -24,6 +28,7 @@ std::string time_of_day() {
 void tell_live_test(std::string_view text) { log_line("[LIVETEST %s] %s", time_of_day(), text); }
 
 std::string take_picture(const std::string& path) {
+    ++pictures_taken;
     const Image picture = picture_of_window();
     const bool saved = !picture.empty() && user_data.write_unsynced(path, as_text(encode_png(picture)));
     return saved ? user_data.absolute(path) : "";
@@ -84,9 +89,28 @@ Task Scenario::repeat(double first, double between, std::function<bool()> until_
     while (!until_done()) co_await pause(between);
 }
 
-// ---- Whom one sees ----
+// ---- From map to map ----
 
 bool Scenario::in_world() const { return gc.is_in_game && gc.player(); }
+
+Scenario::WorldMark Scenario::world_mark() const { return gc.world_manager ? gc.world_manager->alive_mark() : nullptr; }
+
+bool Scenario::arrived_from(const WorldMark& earlier) const {
+    if (!in_world() || world_mark() == earlier || gc.network_manager._is_warping) return false;
+    const auto* objects = gc.world_manager->child<BuildingLoader>();
+    return !objects || objects->completato;
+}
+
+void Scenario::take_over() {
+    if (auto* live_test = dynamic_cast<LiveProtocolTest*>(parent())) live_test->_done = true;
+}
+
+void Scenario::end_game(bool passed) {
+    if (auto* play = ancestor<LongPlay>()) play->end_chapter();
+    else platform.quit(passed ? 0 : 1);
+}
+
+// ---- Whom one sees ----
 
 std::vector<Entity*> Scenario::actors_named(std::string_view name) const {
     std::vector<Entity*> found = gc.world_manager ? gc.world_manager->entities() : std::vector<Entity*>();

@@ -20,6 +20,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -37,6 +38,7 @@ std::string time_of_day();                   // "14:03:07"
 
 // Of the window, into the player's folder. Gives the whole path; empty: there is no window.
 std::string take_picture(const std::string& path);
+inline int pictures_taken = 0;  // each takes longer than the game around it
 
 // ---- The command line. A name that ends with "=" needs a value behind it; others may have one. ----
 std::optional<std::string> live_test_option(std::string_view name);      // of several the last; the bare one is ""
@@ -71,8 +73,15 @@ protected:
     Wait within(double seconds, std::function<bool()> reached) const;  // until that, but no longer
     Task repeat(double first, double between, std::function<bool()> until_done);
 
-    // ---- Whom one sees ----
+    // ---- From map to map: each time the world is made anew ----
+    using WorldMark = std::shared_ptr<const bool>;  // of a world's life; no other ever has the same
     bool in_world() const;
+    WorldMark world_mark() const;                       // null: there is no world
+    bool arrived_from(const WorldMark& earlier) const;  // in another world, where everything stands by now
+    void take_over();                                   // from now on nobody else leads the character
+    void end_game(bool passed);                         // or only the chapter, in a long play
+
+    // ---- Whom one sees ----
     std::vector<Entity*> actors_named(std::string_view name) const;
     Entity* nearest(const std::function<bool(const Entity&)>& fits) const;  // null: nobody does
     float distance(const Entity& actor) const;                              // from the player's character

@@ -9,11 +9,9 @@
 #include "engine/text/trim.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/Scenarios/effect_watch.h"
-#include "src/LiveTest/live_protocol_test.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Trade/cartello_mercatino.h"
 #include "src/World/Actors/actor_notes.h"
-#include "src/World/Objects/building_loader.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -25,8 +23,6 @@ constexpr double SETTLED = 4, LONGEST_WAY = 60, SAMPLE_EVERY = 0.5;
 bool given(std::string_view option) { return live_test_option(option).has_value(); }
 
 int all_draw_calls() { return scene_figures.draw_calls + scene_figures.for_interface; }
-
-std::shared_ptr<const bool> mark_of(const WorldManager* world) { return world ? world->alive_mark() : nullptr; }
 
 template <class T> int count_shown(const std::vector<T*>& all) {
     return int(std::ranges::count_if(all, [](const T* one) { return one->visible_in_tree(); }));
@@ -43,11 +39,12 @@ void LiveTestPrestazioni::entered() {
 Task LiveTestPrestazioni::play() {
     co_await until([this] { return in_world() && clock() >= SETTLED; });
     take_over();
+    if (auto* effects = parent()->child<EffectWatch>()) effects->takes_pictures = false;
     std::string target = trimmed(live_test_option("--live-test-prest=").value_or("qui"));
     for (bool to_shops = given("--live-test-prest-mercatini");; to_shops = false) {
         set_off(target);
-        co_await until([this] { return arrived() || clock() - _set_off_at > LONGEST_WAY; });
-        if (!arrived()) break;
+        co_await within(LONGEST_WAY, [this] { return arrived_from(_earlier_world); });
+        if (!arrived_from(_earlier_world)) break;
         _phase = measures;
         _arrived_at = clock();
         log("ARRIVO dopo %.1fs", _arrived_at - _set_off_at);
@@ -81,19 +78,13 @@ Task LiveTestPrestazioni::play() {
     _phase = is_over;
     log("FINE");
     co_await pause(1);
-    platform.quit();
-}
-
-// From now on nobody else leads the character.
-void LiveTestPrestazioni::take_over() {
-    if (auto* live_test = dynamic_cast<LiveProtocolTest*>(parent())) live_test->_done = true;
-    if (auto* effects = parent()->child<EffectWatch>()) effects->takes_pictures = false;
+    end_game(true);
 }
 
 // ---- The way there ----
 
 void LiveTestPrestazioni::set_off(const std::string& target) {
-    _earlier_world = target == "qui" ? nullptr : mark_of(gc.world_manager);
+    _earlier_world = target == "qui" ? nullptr : world_mark();
     _phase = loads;
     _set_off_at = clock();
     _next_sample = clock() + SAMPLE_EVERY;
@@ -102,12 +93,6 @@ void LiveTestPrestazioni::set_off(const std::string& target) {
     if (gc.world_manager) gc.world_manager->click_moving = false;
     log("INIZIO /warp %s", target);
     gc.network_manager.send_chat("/warp " + target);
-}
-
-bool LiveTestPrestazioni::arrived() const {
-    if (!in_world() || mark_of(gc.world_manager) == _earlier_world || gc.network_manager._is_warping) return false;
-    const auto* objects = gc.world_manager->child<BuildingLoader>();
-    return !objects || objects->completato;
 }
 
 std::string LiveTestPrestazioni::middle_of_shops() {
@@ -142,7 +127,7 @@ void LiveTestPrestazioni::each_frame(double delta) {
     if (_phase != loads && _phase != measures) return;
     if (milliseconds > 100) tell_long_frame(milliseconds);
     const WorldManager* world = gc.world_manager;
-    _before = {world ? world->entities().size() : 0, Node::count(), mark_of(world)};
+    _before = {world ? world->entities().size() : 0, Node::count(), world_mark()};
 
     const double since = clock() - _arrived_at;
     const char* window = _phase == loads ? "caricamento" : since < 5 ? "0-5s" : since < 15 ? "5-15s" : "15s-fine";
@@ -161,7 +146,7 @@ void LiveTestPrestazioni::tell_long_frame(double milliseconds) {
         world ? world->entities().size() : 0,
         _before.nodes,
         Node::count(),
-        mark_of(world) != _before.world);
+        world_mark() != _before.world);
 }
 
 void LiveTestPrestazioni::tell_sample() {

@@ -8,7 +8,6 @@
 #pragma once
 
 #include <map>
-#include <memory>
 
 #include "src/LiveTest/scenario.h"
 
@@ -24,12 +23,10 @@ private:
     bool clock_runs() const override { return true; }  // on its way to another map, too
     void each_frame(double delta) override;
     Task play();
-    void take_over();
 
     // ---- The way there ----
     void set_off(const std::string& target);  // "qui": he is there already
-    bool arrived() const;
-    std::string middle_of_shops();  // empty: there are none, or he is among them
+    std::string middle_of_shops();            // empty: there are none, or he is among them
 
     // ---- Frames ----
     struct Frames {
@@ -71,11 +68,11 @@ private:
     i64 _last_frame = 0;  // in microseconds
     Frames _since_sample;
     std::map<std::string, Frames> _windows;
-    std::shared_ptr<const bool> _earlier_world;  // its mark of life: another world never has the same
+    WorldMark _earlier_world;
     struct {
         size_t actors = 0;
         int nodes = 0;
-        std::shared_ptr<const bool> world;
+        WorldMark world;
     } _before;  // at the frame before
     std::vector<std::function<void()>> _undo;
 };
