@@ -10,10 +10,11 @@
 CornerShadows::CornerShadows(Vec2 scene_pixels)
     : _pixels(scene_pixels), _found(glm::ceil(scene_pixels / 2.0f), Texture::Format::rgba8) {}
 
-void CornerShadows::darken(u32 framebuffer, int samples, float pixels_per_metre) const {
+void CornerShadows::darken(u32 framebuffer, int samples, float pixels_per_metre, std::vector<std::string> switches)
+    const {
     DepthPicture::bind();
     _found.begin();
-    Shader& finding = Shader::load("scene_corners");
+    Shader& finding = Shader::load("scene_corners", switches);
     finding.use();
     finding.set("solid_depth", DepthPicture::UNIT);
     finding.set("samples", samples);
@@ -22,7 +23,8 @@ void CornerShadows::darken(u32 framebuffer, int samples, float pixels_per_metre)
 
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glViewport(0, 0, GLsizei(_pixels.x), GLsizei(_pixels.y));
-    Shader& spreading = Shader::load("scene_corners", {"SPREAD"});
+    switches.emplace_back("SPREAD");
+    Shader& spreading = Shader::load("scene_corners", switches);
     spreading.use();
     spreading.set("solid_depth", DepthPicture::UNIT);
     _found.texture->bind(0);

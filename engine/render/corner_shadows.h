@@ -7,8 +7,8 @@
 class CornerShadows {
 public:
     explicit CornerShadows(Vec2 scene_pixels);
-    // `samples` around each point; `pixels_per_metre` one metre before the eye.
-    void darken(u32 framebuffer, int samples, float pixels_per_metre) const;
+    // `samples` around each point; `pixels_per_metre` one metre before the eye; the switches go to the shaders.
+    void darken(u32 framebuffer, int samples, float pixels_per_metre, std::vector<std::string> switches) const;
 
 private:
     const Vec2 _pixels;

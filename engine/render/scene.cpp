@@ -73,9 +73,9 @@ void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 fr
     target->begin(around.background);
     const std::vector<std::string> switches = switches_for(settings);
     list.draw(DrawList::Part::solid, switches);
-    const bool corners = settings.corner_samples > 0 && quality.corner_shadows && !settings.plain;
+    const bool corners = settings.corner_samples > 0 && quality.corner_shadows;
     if (corners && !sight.look_of_all && camera->flat_height == 0)
-        target->darken_corners(settings.corner_samples, sight.pixels_per_metre);
+        target->darken_corners(settings.corner_samples, sight.pixels_per_metre, switches);
     list.draw(DrawList::Part::sky, switches);
     list.draw(DrawList::Part::blended, switches);
     target->show(settings, around.finish, framebuffer, pixels);

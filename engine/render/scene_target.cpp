@@ -104,9 +104,9 @@ void SceneTarget::begin(Color background) {
     _solid_things.begin(drawn_into(), _pixels);
 }
 
-void SceneTarget::darken_corners(int samples, float pixels_per_metre) {
+void SceneTarget::darken_corners(int samples, float pixels_per_metre, const std::vector<std::string>& switches) {
     if (!_corners) _corners.emplace(_pixels);
-    _corners->darken(drawn_into(), samples, pixels_per_metre);
+    _corners->darken(drawn_into(), samples, pixels_per_metre, switches);
 }
 
 const TextureTarget& SceneTarget::step(std::optional<TextureTarget>& target) const {

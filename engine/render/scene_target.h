@@ -19,7 +19,8 @@ public:
 
     bool fits(const ViewSettings& settings, const Finish& finish) const;  // or a new one has to be made
     void begin(Color background);
-    void darken_corners(int samples, float pixels_per_metre);  // once all solid things are drawn
+    // Once all solid things are drawn.
+    void darken_corners(int samples, float pixels_per_metre, const std::vector<std::string>& switches);
     // Ends the picture and puts it there; 0: the window.
     void show(const ViewSettings& settings, const Finish& finish, u32 framebuffer, Vec2 pixels);
 

@@ -15,8 +15,9 @@
 
 namespace {
 
-constexpr int PLAIN_PIXELS = 512;
-constexpr float PLAIN_DISTANCE = 25;
+// What a player has who wants simple ones.
+constexpr int SIMPLE_PIXELS = 512;
+constexpr float SIMPLE_DISTANCE = 25;
 
 // One layer for each cascade.
 class ShadowPictures {
@@ -95,14 +96,13 @@ void look_at_ball(Sight& sight, const DirectionalLight& sun, const Ball& ball, f
 }  // namespace
 
 SunShadows::SunShadows(const DirectionalLight& sun, const Camera& camera, const Sight& sight, FrameData& data)
-    : _sun(sun),
-      _plain(settings_of(sight.world).plain || quality.shadows == Quality::Shadows::simple),
-      _pixels(
-          _plain ? std::max(PLAIN_PIXELS, settings_of(sight.world).shadow_pixels / 4)
-                 : settings_of(sight.world).shadow_pixels
-      ),
-      _distance(std::max(0.1f, std::min(sun.shadow.distance, _plain ? PLAIN_DISTANCE : camera.far))) {
-    const int count = _plain ? 1 : std::clamp(sun.shadow.cascades, 1, int(FrameBlock::CASCADES));
+    : _sun(sun) {
+    const ViewSettings& settings = settings_of(sight.world);
+    const bool simple = quality.shadows == Quality::Shadows::simple;
+    _pixels = simple ? std::min(SIMPLE_PIXELS, settings.shadow_pixels) : settings.shadow_pixels;
+    _distance = std::min({sun.shadow.distance, settings.shadow_reach, simple ? SIMPLE_DISTANCE : camera.far});
+    _distance = std::max(0.1f, _distance);
+    const int count = settings.plain || simple ? 1 : std::clamp(sun.shadow.cascades, 1, int(FrameBlock::CASCADES));
     float begin = camera.near;
     for (int i = 0; i < count; ++i) {
         const float end = i == count - 1 ? _distance : _distance * sun.shadow.splits[i];

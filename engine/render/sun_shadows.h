@@ -27,9 +27,8 @@ private:
         float point = 0;  // metres that one point of the picture covers
     };
     const DirectionalLight& _sun;
-    const bool _plain;
-    const int _pixels;  // of each picture, each way
-    const float _distance;
+    int _pixels;  // of each picture, each way
+    float _distance;
     std::vector<float> _ends;       // of each cascade, in metres from the camera
     std::deque<Cascade> _cascades;  // they refer to themselves, so they never move
 };

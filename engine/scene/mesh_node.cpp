@@ -54,8 +54,8 @@ void MeshNode::add_to(DrawList& list) const {
     if (instance.color.a <= 0) return;
     if (from_afar.mesh) {
         // First the one appears, and then the other goes: so nothing shines through both.
-        const float begin = from_afar.distance * (1 - PASSING);
-        float passed = std::max(0.0f, (distance - begin) / (from_afar.distance - begin));
+        const float end = from_afar.distance / list.sight.coarse, begin = end * (1 - PASSING);
+        float passed = std::max(0.0f, (distance - begin) / (end - begin));
         if (list.sight.casting) passed = passed > 0.5f ? 1 : 0;
         if (passed > 0) add_from_afar(list, instance, std::min(1.0f, 2 * passed));
         if (passed >= 1) return;

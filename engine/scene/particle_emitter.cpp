@@ -6,21 +6,20 @@
 #include <glm/trigonometric.hpp>
 #include <numbers>
 
-#include "engine/platform/platform.h"
+#include "engine/platform/chance.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/light_amounts.h"
 
 namespace {
 
-float between(float from, float to) { return from + (to - from) * static_cast<float>(platform.random()); }
-float within(Range range) { return between(range.from, range.to); }
+float within(Range range) { return random_between(range.from, range.to); }
 Vec3 within(Vec3 reach) {
-    const float x = between(-reach.x, reach.x), y = between(-reach.y, reach.y);
-    return {x, y, between(-reach.z, reach.z)};
+    const float x = random_between(-reach.x, reach.x), y = random_between(-reach.y, reach.y);
+    return {x, y, random_between(-reach.z, reach.z)};
 }
 
 Vec3 any_direction() {
-    const float height = between(-1, 1), round = between(0, 2 * std::numbers::pi_v<float>);
+    const float height = random_between(-1, 1), round = random_between(0, 2 * std::numbers::pi_v<float>);
     const float across = std::sqrt(1 - height * height);
     return {across * std::cos(round), height, across * std::sin(round)};
 }
@@ -31,7 +30,7 @@ Vec3 near_direction(Vec3 direction, float spread) {
     const Vec3 aside = glm::cross(straight, any_direction());
     const float length = glm::length(aside);
     if (length < 1e-4f) return straight;
-    const float angle = glm::radians(between(0, spread));
+    const float angle = glm::radians(random_between(0, spread));
     return straight * std::cos(angle) + aside * (std::sin(angle) / length);
 }
 
@@ -80,7 +79,7 @@ int ParticleEmitter::births(double seconds) {
 }
 
 void ParticleEmitter::give_birth(const Mat4& place) {
-    const Vec3 start = within(box) + any_direction() * (ball * std::cbrt(between(0, 1)));
+    const Vec3 start = within(box) + any_direction() * (ball * std::cbrt(random_between(0, 1)));
     const Vec3 velocity = near_direction(direction, spread) * within(speed);
     _particles.push_back({
         .position = place * Vec4(start, 1),

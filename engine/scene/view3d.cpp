@@ -12,8 +12,11 @@ Vec2 ViewSettings::pixels() const { return glm::max(Vec2(1), glm::round(size * p
 Vec2 ViewSettings::screen_pixels() const { return glm::max(Vec2(1), glm::round(size * pixels_per_unit)); }
 
 void suit_main_view(std::string_view graphics) {
-    main_view.plain = drawn_by_processor(graphics);
-    main_view.resolution = main_view.plain ? 0.5f : 1;
+    if (!(main_view.plain = drawn_by_processor(graphics))) return;
+    main_view.resolution = 0.5f;
+    main_view.coarse = 1.5f;
+    main_view.shadow_pixels = 512;
+    main_view.shadow_reach = 25;
 }
 
 const ViewSettings& settings_of(const View3D* view) { return view ? view->settings : main_view; }

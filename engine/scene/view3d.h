@@ -35,13 +35,13 @@ struct ViewSettings {
     bool smooth_edges = false;  // also where samples don't help: of leaves, and within pictures
     float sharpness = 0;        // of what is drawn smaller than shown; 1: as sharp as it gets
     int corner_samples = 0;     // around each point, to find corners where less light arrives; 0: they stay bright
-    float coarse = 1;           // so many pixels may figures be off that have fewer triangles from afar
+    float coarse = 1;           // from afar, figures may be so many pixels off, and trees are so much sooner simple
     int shadow_pixels = 2048;   // of the sun's pictures, each way
+    float shadow_reach = 1000;  // metres from the camera, even if the sun's own go further
     float gamma = 1;            // above 1 the dark parts are brighter
     bool transparent = false;   // where nothing stands, instead of the background
     Ref<Camera> camera = {};    // null: the first one in its world
-    // For machines without a graphics card, on which every pixel costs: no samples, and simple shadows and fog. Half of
-    // the resolution is what most of them can draw.
+    // For machines without a graphics card, on which every pixel costs: no samples, and simple shadows and fog.
     bool plain = false;
     Shown shown = Shown::things;
 
@@ -51,7 +51,8 @@ struct ViewSettings {
 };
 inline ViewSettings main_view;  // the window keeps its size up to date
 
-// Plain, and at half the resolution, where the processor draws: see platform.graphics.
+// Plain where the processor draws, see platform.graphics; and with half of the resolution and few shadows, which is
+// what most of them can draw.
 void suit_main_view(std::string_view graphics);
 
 struct view3d {

@@ -75,7 +75,7 @@ std::optional<long long> whole_of(const FillValue& value) {
 std::string as_text(const FillValue& value, const Placeholder& wanted) {
     const bool quoted = wanted.letter == 'r' && std::holds_alternative<std::string>(value);
     const std::string text = quoted ? "'" + text_of(value) + "'" : text_of(value);
-    return wanted.precision ? to_utf8(to_code_points(text).substr(0, *wanted.precision)) : text;
+    return wanted.precision ? cut_to_length(text, *wanted.precision) : text;
 }
 
 std::string as_whole(long long value, const Placeholder& wanted) {

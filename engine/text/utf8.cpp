@@ -55,6 +55,10 @@ size_t length(std::string_view text) {
     return count;
 }
 
+std::string cut_to_length(std::string_view text, size_t most) {
+    return to_utf8(std::u32string_view(to_code_points(text)).substr(0, most));
+}
+
 std::string cut_to_bytes(std::string_view text, size_t most) {
     if (text.size() <= most) return std::string(text);
     while (most > 0 && (text[most] & 0xC0) == 0x80) --most;

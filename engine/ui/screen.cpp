@@ -1,5 +1,6 @@
 // The screen as a whole: its layers, and which control gets what the player does.
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
@@ -22,6 +23,23 @@ std::vector<Layer*> Screen::from_top() {
     return sorted;
 }
 
+namespace {
+
+// How far what the player writes has to rise, with its layer, to be seen above a phone's keyboard.
+float covered_by_keyboard(const Control& field) {
+    constexpr float AIR = 12;
+    const float keyboard = float(platform.keyboard_height) / screen.pixels_per_unit;
+    const float lowest = field.on_screen(field.size()).y + AIR;
+    return keyboard > 0 ? std::clamp(std::round(lowest - (screen.size.y - keyboard)), 0.0f, keyboard) : 0;
+}
+
+Control* layer_of(Control* control) {
+    while (control && control->around()) control = control->around();
+    return control;
+}
+
+}  // namespace
+
 void Screen::lay_out() {
     follow_focus();
     // Wrapped texts learn their width in the first round, so the second knows their height. Texts in a box whose own
@@ -29,12 +47,13 @@ void Screen::lay_out() {
     constexpr int MOST_ROUNDS = 4;
     for (Layer* layer : from_top())
         for (int round = 0; round < MOST_ROUNDS && (round == 0 || !layer->_laid_out); ++round) layer->lay_out({}, size);
+    if (Control* rises = layer_of(focus)) rises->lay_out({0, -covered_by_keyboard(*focus)}, size);
 }
 
 Control* Screen::hit(Vec2 point) {
     for (Layer* layer : from_top())
         if (layer->visible_in_tree())
-            if (Control* found = layer->hit(point)) return found;
+            if (Control* found = layer->hit(layer->in_parent().undone(point))) return found;
     return nullptr;
 }
 

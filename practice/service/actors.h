@@ -114,6 +114,7 @@ public:
     void rise(bool in_town);
     void warp(const std::string& map_name);  // to where one starts there
     void warp(const std::string& map_name, Vec2 to);
+    void travel(const std::string& map_name, Vec2 to);  // its client makes the world anew, also if it is the same map
 
     // ---- What it gains and loses. Each is told to the client. ----
     bool take(const Item& item);  // false: there is no room

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/wait.h"
+#include "engine/platform/chance.h"
 #include "engine/platform/platform.h"
 #include "practice/service/ailments.h"
 #include "practice/service/crowd.h"
@@ -31,7 +32,7 @@ constexpr double ITEM_LIES = 180;
 float distance(Vec2 a, Vec2 b) { return glm::distance(a, b); }
 
 Vec2 near(Vec2 middle, float radius) {
-    const auto off = [radius] { return float(2 * platform.random() - 1) * radius; };
+    const auto off = [radius] { return random_between(-radius, radius); };
     return middle + Vec2(off(), off());
 }
 
@@ -157,6 +158,10 @@ double GameMap::back_in(const MapKind::Pack& pack) const {
 
 Monster& GameMap::add_monster(u32 vnum, Vec2 at) { return place(service.world.monsters.at(vnum), at); }
 
+void GameMap::remove_monster(u32 vid) {
+    if (_monsters.erase(vid) > 0) tell_all(say::disappears(vid));
+}
+
 Monster* GameMap::monster(u32 vid) {
     const auto found = _monsters.find(vid);
     return found == _monsters.end() ? nullptr : &found->second;
@@ -190,10 +195,7 @@ void GameMap::die(Monster& monster, Player& killer) {
         if (platform.random() < chance) drop(free_place(monster.at, METRE), {&service.world.items.at(vnum), 1});
     gain_together(killer, type.exp);
     killer.line.child<Stories>()->slain(type.vnum);
-    after(CORPSE_LIES, [this, vid = monster.vid] {
-        tell_all(say::disappears(vid));
-        _monsters.erase(vid);
-    });
+    after(CORPSE_LIES, [this, vid = monster.vid] { remove_monster(vid); });
     if (!monster.pack) return;
     _back_at[monster.pack] = now() + type.back_after;
     if (monster.pack->count == 1) tell_all(say::marks(*this));

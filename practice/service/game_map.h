@@ -39,6 +39,7 @@ public:
 
     // ---- Monsters and merchants ----
     Monster& add_monster(u32 vnum, Vec2 at);  // one that doesn't come back
+    void remove_monster(u32 vid);             // as if it had never been there
     Monster* monster(u32 vid);
     const std::map<u32, Monster>& monsters() const { return _monsters; }  // by VID
     void hit(Monster& monster, Player& by, int damage, say::DamageFlag how = say::PLAIN);

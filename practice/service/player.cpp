@@ -132,11 +132,17 @@ void Player::rise(bool in_town) {
 
 void Player::warp(const std::string& map_name) { warp(map_name, map.service.map(map_name).kind.start); }
 
-// To another core the client comes by itself; it logs in there and selects the same character.
 void Player::warp(const std::string& map_name, Vec2 to) {
+    if (map_name != map.kind.name) return travel(map_name, to);
     map.leave(*this);
     at = to;
-    if (map_name == map.kind.name) return map.join(*this);
+    map.join(*this);
+}
+
+// To the core the client comes by itself; it logs in there and selects the same character.
+void Player::travel(const std::string& map_name, Vec2 to) {
+    map.leave(*this);
+    at = to;
     character.map = map_name;
     character.hunts_on = affects & HUNTS_BY_ITSELF;
     line.send(say::warp(to, map.service.core_of(map_name)));

@@ -255,11 +255,12 @@ MallKind mall(const Json& json) {
         mall.offers.push_back(offer(one));
         mall.offers.back().article.id = u32(mall.offers.size());
     }
-    for (size_t tier = 0; tier < mall.wheel.costs.size(); ++tier)
+    for (size_t tier = 0; tier < mall.wheel.costs.size(); ++tier) {
         mall.wheel.costs[tier] = wheel["costs"][tier].as(i64(0));
+        mall.wheel.prizes.push_back(numbers(wheel["prizes"][tier]));
+    }
     mall.wheel.spins = wheel.get("spins", 0);
     mall.wheel.jackpot = wheel.get("jackpot", i64(0));
-    for (const Json& tier : wheel["prizes"].items()) mall.wheel.prizes.push_back(numbers(tier));
     return mall;
 }
 
@@ -314,6 +315,11 @@ public:
         log_error("%s: %s names %s %s, which isn't there", _path, by, what, name);
         sound = false;
     }
+    void that(bool holds, std::string_view otherwise) {
+        if (holds) return;
+        log_error("%s: %s", _path, otherwise);
+        sound = false;
+    }
     bool sound = true;
 
 private:
@@ -360,10 +366,12 @@ bool holds_together(const WorldFile& world, const std::string& path) {
         }
     for (const MallKind::Offer& offer : world.mall.offers)
         check.named(world.items, offer.article.vnum, "item", "the mall");
-    for (const auto& prizes : world.mall.wheel.prizes)
+    for (const auto& prizes : world.mall.wheel.prizes) {
         for (const auto& [prize, most] : prizes) check.named(world.items, prize, "item", "the fortune wheel");
-    if (world.maps.empty()) log_error("%s: there is no map", path);
-    return check.sound && !world.maps.empty();
+        check.that(!prizes.empty() || world.mall.wheel.spins == 0, "a tier of the fortune wheel has no prizes");
+    }
+    check.that(!world.maps.empty(), "there is no map");
+    return check.sound;
 }
 
 }  // namespace

@@ -15,14 +15,21 @@ float way_to(ivec2 point) {
     return way_from_depth.y / (2.0 * texelFetch(solid_depth, point, 0).r + way_from_depth.x);
 }
 
+// Points ask in different directions. So many side by side, each way, cover all of them, and are smoothed together.
+#ifdef PLAIN
+const int SIDE = 2;
+#else
+const int SIDE = 4;
+#endif
+
 #ifdef SPREAD
 uniform sampler2D found;
 
 void main() {
     ivec2 point = ivec2(gl_FragCoord.xy), last = textureSize(found, 0) - 1;
     float way = way_to(point), sum = 0.0, count = 0.0;
-    for (int i = 0; i < 16; ++i) {  // each of them has asked in other directions
-        ivec2 at = clamp((point >> 1) - 1 + ivec2(i & 3, i >> 2), ivec2(0), last);
+    for (int i = 0; i < SIDE * SIDE; ++i) {
+        ivec2 at = clamp(((point - 1) >> 1) + 1 - SIDE / 2 + ivec2(i % SIDE, i / SIDE), ivec2(0), last);
         float alike = max(1.0 - 12.0 * abs(way_to(2 * at) - way) / way, 0.001);
         sum += texelFetch(found, at, 0).r * alike;
         count += alike;
@@ -32,7 +39,6 @@ void main() {
 #else
 uniform int samples;
 uniform float pixels_per_metre;  // one metre before the eye
-const float REACH = 0.9;
 
 vec3 place_of(ivec2 point) {  // from the eye
     vec2 at = (vec2(point) + 0.5) / vec2(textureSize(solid_depth, 0)) * 2.0 - 1.0;
@@ -46,17 +52,19 @@ vec3 along(ivec2 point, ivec2 side, vec3 here) {
 }
 
 void main() {
+    float reach = 0.45 + 0.045 * float(samples);  // metres; few can't cover much
     ivec2 cell = ivec2(gl_FragCoord.xy), point = 2 * cell;
     vec3 here = place_of(point);
-    float way = length(here), pixels = min(pixels_per_metre * REACH / way, 200.0);
+    float way = length(here), pixels = min(pixels_per_metre * reach / way, 200.0);
     vec3 outwards = normalize(cross(along(point, ivec2(1, 0), here), along(point, ivec2(0, 1), here)));
-    float turn = float((5 * (4 * (cell.x & 3) + (cell.y & 3))) & 15) * 0.3927, sum = 0.0;
+    int own = SIDE * (cell.x % SIDE) + cell.y % SIDE;
+    float turn = float((5 * own) & (SIDE * SIDE - 1)) * 6.2832 / float(SIDE * SIDE), sum = 0.0;
     for (int i = 0; i < samples; ++i) {
         float angle = turn + 2.4 * float(i), far = pixels * (float(i) + 0.5) / float(samples);
         vec3 path = place_of(point + ivec2(far * vec2(cos(angle), sin(angle)))) - here;
         float near = dot(path, path);
         float above = max(dot(path, outwards) * inversesqrt(near + 0.0001) - 0.15, 0.0);
-        sum += above * max(1.0 - near / (REACH * REACH), 0.0);
+        sum += above * max(1.0 - near / (reach * reach), 0.0);
     }
     float seen = (1.0 - fog.w * fog_before(eye.xyz + here, way)) * smoothstep(1.0, 5.0, pixels);
     result = vec4(max(1.0 - 2.2 * seen * sum / float(samples), 0.35));

@@ -8,6 +8,7 @@
 #include "src/UI/Events/timer_dungeon.h"
 #include "src/UI/Events/track_ui.h"
 #include "src/UI/Social/whisper_ui.h"
+#include "src/UI/Touch/mobile_hud.h"
 #include "src/World/Ground/map_manager.h"
 
 void TrackUI::wire(GameClient& gc) {
@@ -20,8 +21,13 @@ void TrackUI::wire(GameClient& gc) {
 
 void TimerDungeon::wire(GameClient& gc) {
     _present_map = [&gc] { return gc.map_manager.current_map; };
-    _takes_place = [&gc] {
+    _takes_place = [this, &gc] {
         if (gc.game_hud) gc.game_hud->minimap->visible = false;
+        if (!gc.mobile_hud) return;
+        const Rect map = MobileHUD::rect_minimappa();
+        place = pinned({1, 0}, {map.end().x - screen.size.x, map.position.y});
+        pivot = Vec2(1, 0);
+        scale = map.size.x / min_size->x;
     };
     load_pictures();
 }

@@ -190,7 +190,7 @@ void GameClient::leave_game() {
     if (auto* audio = service<AudioManager>()) audio->esci_dal_gioco();
     if (auto* effects = service<EffectManager>()) effects->pulisci_tutti();
     if (Node* world = child("WorldManager")) world->free();
-    if (auto* question = child<Question>()) question->free();  // nobody waits for the answer any more
+    for (Question* question : children<Question>()) question->free();  // nobody waits for the answer any more
     forget_character();
     items.forget();
     switchbot.forget();

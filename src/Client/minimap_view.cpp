@@ -23,7 +23,7 @@ void MinimapView::_update_minimap_for_map(const MapManager& maps) {
         return;  // rather the last map than none
     }
 
-    const Picture picture = AssetIO::exists(file) ? Picture(file) : Picture();
+    const Picture picture = AssetIO::picture(file);
     const Vec2 size = picture.size();
     if (size == Vec2()) return log_warning("[Minimap] Impossibile caricare minimap: %s", file);
     const Vec2 to_cover = VIEW_SIZE / size;

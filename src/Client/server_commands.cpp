@@ -124,21 +124,20 @@ const ServerCommand REFINING[] = {
 
 void friendship(GameClient& gc, const Words& words) {
     const std::string& who = words[1];
-    const auto answer = [&gc, who](const char* how) {
-        return [&gc, who, how] { gc.network_manager.send_chat(fill_text("/messenger_auth %s %s", how, who)); };
-    };
     const std::string wish = formatta("MESSENGER_DO_YOU_ACCEPT_ADD_FRIEND_1", without_codes(who));
-    ask(gc, wish + "\n" + testo("MESSENGER_DO_YOU_ACCEPT_ADD_FRIEND_2"), answer("y"), answer("n"));
+    const std::string question = wish + "\n" + testo("MESSENGER_DO_YOU_ACCEPT_ADD_FRIEND_2");
+    ask_meanwhile(gc, "Friend " + who, question, [&gc, who](bool yes) {
+        gc.network_manager.send_chat(fill_text("/messenger_auth %s %s", yes ? "y" : "n", who));
+    });
 }
 
 void joining_party(GameClient& gc, const Words& words) {
     const u32 vid = words.vid(1);
-    const auto answer = [&gc, vid](const char* how) {
-        return [&gc, vid, how] { gc.network_manager.send_chat(fill_text("/party_request_%s %d", how, vid)); };
-    };
     const Entity* who = gc.other(vid);
-    const std::string name = who ? without_codes(who->entity_name) : "";
-    ask(gc, name + testo("PARTY_DO_YOU_ACCEPT"), answer("accept"), answer("deny"));
+    const std::string question = (who ? without_codes(who->entity_name) : "") + testo("PARTY_DO_YOU_ACCEPT");
+    ask_meanwhile(gc, fill_text("PartyRequest %d", vid), question, [&gc, vid](bool yes) {
+        gc.network_manager.send_chat(fill_text("/party_request_%s %d", yes ? "accept" : "deny", vid));
+    });
 }
 
 const ServerCommand PLAYERS[] = {

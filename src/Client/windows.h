@@ -16,6 +16,7 @@ struct Windows {
 
     // ---- The game screen, anew with every map ----
     Ref<class GameHUD> game_hud;
+    Ref<class MobileHUD> mobile_hud;  // over it, on a screen for fingers
     Ref<class InventoryUI> inventory_ui;
 
     // ---- Made when first needed ----

@@ -38,8 +38,7 @@ constexpr auto NO_TITLE = zeros<56>;
 void ClientPackets::send_chat(const std::string& message, int chat_type) {
     if (!in_phase(PHASE_GAME) && !in_phase(PHASE_DEAD)) {
         // What follows a command may be a password.
-        std::string shown = message.starts_with("/") ? first_word(message)
-                                                     : to_utf8(to_code_points(message).substr(0, 40));
+        std::string shown = message.starts_with("/") ? first_word(message) : cut_to_length(message, 40);
         log_line("[Net] chat scartata fuori dal gioco (fase %d): %s", _current_phase, shown);
         return;
     }

@@ -56,8 +56,15 @@ void tell_world(GameClient& gc, const MainCharacter& p, const std::string& name)
     if (world->player_node) world->player_node->set_player_data({.name = name, .race = p.race});
 }
 
+// Whoever comes back still waits for his skills, and nobody waits for another's.
+void end_waits_of_others(GameClient& gc, const std::string& name) {
+    if (name == gc.game_manager.player_name) return;
+    for (const int skill : gc.skills.cooling()) gc.skills.start_cooldown(skill, 0);
+}
+
 void _handle_main_character(GameClient& gc, const MainCharacter& p) {
     const std::string name = p.name.empty() ? "Player" : p.name;
+    end_waits_of_others(gc, name);
     gc.items.empty(ItemPlace::bag);  // the server tells what it holds after this,
     gc.segni_mappa.clear();          // and who is on the map
     if (auto* audio = service<AudioManager>()) {

@@ -57,8 +57,12 @@ std::string for_bubble(const std::string& line) {
     return colon == line.npos ? line : line.substr(std::min(colon + COLON_AND_BLANK, line.size()));
 }
 
+// What only some are meant to hear stays out of the log: that may be sent with a report.
+bool is_public(const Chat& p) { return p.type != Chat::PARTY && p.type != Chat::GUILD; }
+
 void _handle_chat(GameClient& gc, const Chat& p) {
-    log_line("Chat [type=%d] VID=%d: %s", p.type, p.vid, p.said);
+    const std::string heard = is_public(p) ? p.said : fill_text("%d bytes", p.said.size());
+    log_line("Chat [type=%d] VID=%d: %s", p.type, p.vid, heard);
     if (p.type == Chat::COMMAND) return _esegui_comando_server(gc, p.said);
 
     const bool from_server = p.vid == 0;
@@ -73,7 +77,7 @@ void _handle_chat(GameClient& gc, const Chat& p) {
     else if (speaker && !by_player && is_quest_text(line)) line = QuestText::traduci_quest(line);
     if (speaker && !by_player && (line.empty() || is_quest_text(line))) return;
     const bool translated = line != p.said;
-    if (translated) log_line("Chat tradotta [type=%d] %s -> %s", p.type, p.said, line);
+    if (translated && is_public(p)) log_line("Chat tradotta [type=%d] %s -> %s", p.type, p.said, line);
 
     if (gc.game_hud && (from_server || by_player)) gc.game_hud->add_chat_message("", line, p.type);
     if (p.type == Chat::NOTICE || p.type == Chat::BIG_NOTICE)

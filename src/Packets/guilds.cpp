@@ -235,15 +235,13 @@ struct Invitation : Packet<20> {
     u32 guild = at(4);
     std::string name = text(8, 12);
 };
-// It takes no other question's place, where a yes to that one would make him join; and he may fight on meanwhile.
 void invitation(GameClient& gc, const Invitation& p) {
     Logger::guild("Guild INVITE da %s (id %d)", p.name, p.guild);
     log_line("[Gilda] invito ricevuto: gilda %s (id %d)", p.name, p.guild);
-    const auto answer = [&gc, guild = p.guild](bool yes) {
-        return [&gc, guild, yes] { GuildComandi::rispondi_invito(gc.network_manager, guild, yes); };
-    };
     const std::string question = without_codes(p.name) + " " + testo("GUILD_DO_YOU_JOIN");
-    ask(gc.ui_container, question, answer(true), answer(false)).beside_the_game();
+    ask_meanwhile(gc, "GuildInvitation", question, [&gc, guild = p.guild](bool yes) {
+        GuildComandi::rispondi_invito(gc.network_manager, guild, yes);
+    });
 }
 
 struct Name : Packet<16> {

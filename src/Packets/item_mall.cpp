@@ -1,5 +1,6 @@
 // What the item mall sells, what the account has bought there, and its coins.
 #include "engine/data/byte_reader.h"
+#include "src/Client/Player/item_count.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
 #include "src/Client/window_ids.h"
@@ -10,13 +11,6 @@
 #include "src/UI/Trade/item_shop_ui.h"
 
 namespace {
-
-int count_in_bag(const GameClient& gc, int vnum) {
-    int count = 0;
-    for (const ItemCell cell : gc.items.filled(ItemPlace::bag))
-        if (gc.items.vnum_at(cell) == vnum) count += std::max(1, gc.items.at(cell)->count);
-    return count;
-}
 
 void toggle(GameClient& gc) {
     ItemShopUI& mall = window(gc, gc.item_shop_ui);
@@ -32,7 +26,7 @@ const WindowId ITEM_MALL = {"itemshop", Key::none, toggle};
 
 void ItemShopUI::wire(GameClient& gc) {
     NetworkManager& session = gc.network_manager;
-    conta_in_inventario = [&gc](int vnum) { return count_in_bag(gc, vnum); };
+    conta_in_inventario = [&gc](int vnum) { return count_of(gc.items, ItemPlace::bag, vnum); };
     mia_razza = [&gc] { return std::max(0, gc._player_race); };
     comando_chat.connect(this, [&session](const std::string& command) { session.send_chat(command); });
     acquisto_confermato.connect(this, [&session](u32 id, int count) {

@@ -1,6 +1,7 @@
 // Somebody gets a new name. The server says it by the number that his character always has, which the client knows of
 // the account's own characters and of the player's party.
 #include "engine/core/wait.h"
+#include "engine/data/rgb.h"
 #include "src/Client/game_client.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
@@ -9,11 +10,6 @@
 #include "src/World/Player/player.h"
 
 namespace {
-
-Color between(Color a, Color b, float part) {
-    const auto mix = [part](float from, float to) { return from + (to - from) * part; };
-    return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
-}
 
 // A name that has changed lights up three times.
 class NewName : public Node {
@@ -26,7 +22,7 @@ private:
     Task flash() {
         const Color GOLD = {1, 0.85f, 0.3f};
         constexpr double HALF = 0.25;
-        const auto mix = [this, GOLD](double gold) { _label.look.color = between(_usual, GOLD, float(gold)); };
+        const auto mix = [this, GOLD](double gold) { _label.look.color = mixed(_usual, GOLD, float(gold)); };
         for (int times = 0; times < 3; ++times) {
             co_await slide(0, 1, HALF, mix);
             co_await slide(1, 0, HALF, mix);

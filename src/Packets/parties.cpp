@@ -10,9 +10,11 @@
 #include "src/Packets/subjects.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Kit/questions.h"
+#include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Quests/quest_letters.h"
 #include "src/UI/Social/kingdom_war_ui.h"
 #include "src/UI/Social/party_ui.h"
+#include "src/UI/Touch/mobile_hud.h"
 #include "src/World/Player/player.h"
 
 namespace {
@@ -28,11 +30,12 @@ int _livello_comando(const PlayerSkillEntry& leadership) {
 // Below the player's own health, and beside what else lies at that edge: his letters, and the war of the kingdoms.
 Vec2 free_corner(const GameClient& gc) {
     constexpr float GAP = 4, BESIDE = 10;
-    Vec2 corner = {10, 100};
+    Vec2 corner = {margini_sicuri(10).left, 100};
     const auto end = [](const Control* control) {
         return is_shown(control) && control->size().x > 0 ? control->on_screen(control->size()) : Vec2();
     };
     if (gc.game_hud) corner.y = std::max(corner.y, end(gc.game_hud->child<Control>("TopBar")).y + GAP);
+    if (gc.mobile_hud) corner.y = std::max(corner.y, gc.mobile_hud->below_affects() + GAP);
     if (gc._lettere_quest) corner.x = std::max(corner.x, end(gc._lettere_quest->child<Column>()).x + BESIDE);
     corner.x = std::max(corner.x, end(gc.kingdom_war_ui).x + BESIDE);
     return corner;
@@ -79,12 +82,11 @@ struct PartyInvite : Packet<5> {
 };
 void _handle_party_invite(GameClient& gc, const PartyInvite& p) {
     Logger::party("Party invite from VID=%d", p.leader);
-    const auto answer = [&gc, leader = p.leader](bool yes) {
-        return [&gc, leader, yes] { _rispondi_invito_gruppo(gc, leader, yes); };
-    };
     const Entity* leader = gc.other(p.leader);
-    const std::string name = leader ? without_codes(leader->entity_name) : "";
-    ask(gc, name + testo("PARTY_DO_YOU_JOIN"), answer(true), answer(false));
+    const std::string question = (leader ? without_codes(leader->entity_name) : "") + testo("PARTY_DO_YOU_JOIN");
+    ask_meanwhile(gc, fill_text("Party %d", p.leader), question, [&gc, leader = p.leader](bool yes) {
+        _rispondi_invito_gruppo(gc, leader, yes);
+    });
 }
 
 // ---- Members ----

@@ -93,19 +93,12 @@ struct QuestConfirm : Packet<74> {
 void _handle_quest_confirm(GameClient& gc, const QuestConfirm& p) {
     constexpr u32 LONGEST = 24 * 60 * 60;
     Logger::quest("Quest confirm: '%s' timeout=%d pid=%d", p.message, p.timeout, p.pid);
-    // Several may ask, but who asks again only changes his question: nobody can fill the screen.
-    const std::string asker = fill_text("QuestConfirm %d", p.pid);
-    if (Node* earlier = gc.ui_container.child(asker)) earlier->free();
-    Node& question = gc.ui_container.add<Node>(asker);
-    const auto answer = [&gc, &question, pid = p.pid](bool yes) {
-        return [&gc, &question, pid, yes] {
-            Logger::quest("Quest confirm %s: pid=%d", yes ? "accepted" : "rejected", pid);
-            gc.network_manager.send_quest_confirm(yes, pid);
-            question.free();
-        };
+    const auto answer = [&gc, pid = p.pid](bool yes) {
+        Logger::quest("Quest confirm %s: pid=%d", yes ? "accepted" : "rejected", pid);
+        gc.network_manager.send_quest_confirm(yes, pid);
     };
-    Question& asked = ask(question, QuestText::traduci(p.message), answer(true), answer(false));
-    asked.no_after(int(std::min(p.timeout, LONGEST))).beside_the_game();
+    ask_meanwhile(gc.ui_container, fill_text("QuestConfirm %d", p.pid), QuestText::traduci(p.message), answer)
+        .no_after(int(std::min(p.timeout, LONGEST)));
 }
 
 // ---- The list of quests ----

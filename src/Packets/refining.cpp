@@ -1,4 +1,5 @@
 // What smiths offer to make of an item, and how that went.
+#include "src/Client/Player/item_count.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
 #include "src/Network/network_manager.h"
@@ -44,20 +45,13 @@ void add_page(std::vector<RefineRecipe>& pages, const RefineOffer& p, int index)
     });
 }
 
-int owned(const PlayerItems& items, ItemPlace place, int vnum) {
-    int sum = 0;
-    for (const ItemCell cell : items.filled(place))
-        if (items.vnum_at(cell) == vnum) sum += std::max(1, items.at(cell)->count);
-    return sum;
-}
-
 // What the player has is counted now: the same pages may open again later.
 void open(GameClient& gc, std::vector<RefineRecipe> pages) {
     if (pages.empty()) return Logger::item("Refine info ignored: empty data");
     for (RefineRecipe& page : pages)
         for (Ingredient& material : page.materials) {
-            material.have = owned(gc.items, ItemPlace::bag, material.vnum);
-            material.have_kept = owned(gc.items, ItemPlace::materials, material.vnum);
+            material.have = count_of(gc.items, ItemPlace::bag, material.vnum);
+            material.have_kept = count_of(gc.items, ItemPlace::materials, material.vnum);
         }
     Logger::item("Refine OPEN: %d voci (pagine)", pages.size());
     window(gc, gc.refine_ui).show_refine(std::move(pages));

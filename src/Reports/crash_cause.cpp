@@ -98,5 +98,5 @@ CrashCause cause_in(std::string_view log) {
     }
     constexpr auto
         NO_REASON = "La sessione precedente si e' chiusa senza passare dall'uscita (ultima riga del log: %s)";
-    return {CrashCause::UNKNOWN, fill_text(NO_REASON, to_utf8(to_code_points(last).substr(0, 200)))};
+    return {CrashCause::UNKNOWN, fill_text(NO_REASON, cut_to_length(last, 200))};
 }

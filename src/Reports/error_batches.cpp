@@ -82,7 +82,7 @@ std::string ErrorBatches::firma(const LogEntry& entry) {
         const size_t begin = at + INNERMOST.size();
         place = trimmed(entry.backtrace.substr(begin, entry.backtrace.find('\n', begin) - begin));
     }
-    const std::string message = to_utf8(to_code_points(without_numbers(redacted(entry.text))).substr(0, LONGEST));
+    const std::string message = cut_to_length(without_numbers(redacted(entry.text)), LONGEST);
     return fill_text("%s|%s|%s", kind_of(entry).name, place, message);
 }
 

@@ -103,7 +103,7 @@ std::string LogExcerpts::Session::events() const {
         if (!trace.starts_with(trace_head(inizio))) continue;
         for (const std::string_view line : split(trace, '\n')) {
             if (!is_event(line)) continue;
-            lines.push_back(to_utf8(to_code_points(redacted(std::string(line))).substr(0, LONGEST)));
+            lines.push_back(cut_to_length(redacted(std::string(line)), LONGEST));
             if (lines.size() > MOST) lines.pop_front();
         }
     }

@@ -29,7 +29,7 @@ Json CrashReporter::report_segnalazione(const ProblemReport& problem) {
     const i64 log_size = i64(cfg.kb_log) * 1024;
     Json details = {
         {"categoria", problem.categoria},
-        {"descrizione", to_utf8(to_code_points(redacted(trimmed(problem.descrizione))).substr(0, LONGEST))},
+        {"descrizione", cut_to_length(redacted(trimmed(problem.descrizione)), LONGEST)},
         {"schermata", _schermata},
         {"finestre_aperte", finestre_aperte()},
         {"fps", platform.frames_per_second},

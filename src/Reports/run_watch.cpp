@@ -167,7 +167,7 @@ void RunWatch::add_line(std::string text) {
     constexpr size_t LONGEST = 1000, MOST = 4000;
     text.resize(text.find_last_not_of(" \t\r\n\v\f") + 1);
     if (text.empty()) return;
-    if (text.size() > LONGEST) text = to_utf8(to_code_points(redacted(text)).substr(0, LONGEST));
+    if (text.size() > LONGEST) text = cut_to_length(redacted(text), LONGEST);
     const i64 now = platform.milliseconds();
     const std::lock_guard held(_lock);
     if (_news.lines.size() < MOST) _news.lines.push_back({now, std::move(text)});

@@ -10,6 +10,7 @@
 #include "engine/data/image_files.h"
 #include "engine/files/resources.h"
 #include "engine/platform/platform.h"
+#include "engine/ui/picture.h"
 
 namespace {
 
@@ -63,6 +64,8 @@ Image AssetIO::load_image(const std::string& path) {
     const Bytes file = read_bytes(path);
     return file.empty() ? Image() : decode_image(file);
 }
+
+Picture AssetIO::picture(const std::string& path) { return exists(path) ? Picture(path) : Picture(); }
 
 std::vector<Image> AssetIO::load_images(const std::vector<std::string>& paths) {
     std::vector<Image> images(paths.size());

@@ -10,6 +10,8 @@
 #include "engine/data/image.h"
 #include "engine/files/json.h"
 
+class Picture;
+
 namespace AssetIO {
 
 bool exists(const std::string& path);
@@ -21,6 +23,7 @@ std::string read_text(const std::string& path);
 Bytes read_bytes(const std::string& path);
 Json read_json(const std::string& path);
 Image load_image(const std::string& path);
+Picture picture(const std::string& path);                               // for the interface
 std::vector<Image> load_images(const std::vector<std::string>& paths);  // side by side, on all processors
 
 }  // namespace AssetIO

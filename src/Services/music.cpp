@@ -4,7 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/wait.h"
-#include "engine/platform/platform.h"
+#include "engine/platform/chance.h"
 
 namespace {
 
@@ -187,7 +187,7 @@ void Music::xmas_boom(bool attivo, const std::string& mappa) {
     });
     if (!attivo || unwanted) return;
     const auto burst = [this] {
-        const auto aside = [] { return static_cast<float>(platform.random() * 3 - 1.5); };
+        const auto aside = [] { return random_between(-1.5f, 1.5f); };
         suona_3d("sound/common/etc/salute.mp3", listener_position() + Vec3(aside(), 0, aside()), "fuochi_xmas");
     };
     for (const auto& [seconds, bursts] : FIREWORKS)

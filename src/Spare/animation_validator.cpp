@@ -29,9 +29,9 @@ std::optional<std::string> motion_in(const std::string& file) {
     return {};
 }
 
-Json checked(const std::string& folder) {
-    const Names files = AssetIO::list_dir(folder);
-    if (files.empty() && AssetIO::list_subdirs(folder).empty())
+Json checked(const std::string& character) {
+    const std::string all_characters = "Assets/Characters";
+    if (std::ranges::count(AssetIO::list_subdirs(all_characters), character) == 0)
         return {
             {"found", Names()},
             {"missing", Names{"DIRECTORY NOT FOUND"}},
@@ -39,7 +39,7 @@ Json checked(const std::string& folder) {
             {"total_required", 0},
         };
     Names all, found, missing;
-    for (const std::string& file : files)
+    for (const std::string& file : AssetIO::list_dir(all_characters + "/" + character))
         if (auto motion = motion_in(file)) all.push_back(std::move(*motion));
     for (const char* wanted : REQUIRED) (std::ranges::count(all, wanted) > 0 ? found : missing).push_back(wanted);
     const size_t required = std::size(REQUIRED);
@@ -60,7 +60,7 @@ const Json& AnimationValidator::validate_all() {
     for (const char* race : {"warrior", "assassin", "shaman", "sura"})
         for (const char* sex : {"m", "f"}) {
             const std::string character = fill_text("%s_%s", race, sex);
-            _report.set(character, checked("Assets/Characters/" + character));
+            _report.set(character, checked(character));
         }
     return _report;
 }

@@ -6,6 +6,7 @@
 #include <glm/common.hpp>
 
 #include "engine/core/log.h"
+#include "engine/data/rgb.h"
 #include "engine/platform/platform.h"
 #include "engine/render/draw_list.h"
 #include "src/World/render_config.h"
@@ -46,15 +47,11 @@ Json check_texture_compression() {
 void blend_environment(const environment& from, const environment& to, float progress) {
     Environment* around = environment_of();
     if (!around) return;
-    const auto mixed = [progress](Color a, Color b) {
-        const Vec3 color = glm::mix(Vec3(a.r, a.g, a.b), Vec3(b.r, b.g, b.b), progress);
-        return Color(color.r, color.g, color.b);
-    };
     if (from.fog.on && to.fog.on) {
-        around->fog.color = mixed(from.fog.color, to.fog.color);
+        around->fog.color = mixed(from.fog.color, to.fog.color, progress);
         around->fog.density = glm::mix(from.fog.density, to.fog.density, progress);
     }
     around->fog.on = progress > 0.5f ? to.fog.on : from.fog.on;
-    around->ambient = mixed(from.ambient, to.ambient);
+    around->ambient = mixed(from.ambient, to.ambient, progress);
     around->ambient_energy = glm::mix(from.ambient_energy, to.ambient_energy, progress);
 }

@@ -5,14 +5,12 @@
 #include <glm/gtc/quaternion.hpp>
 #include <numbers>
 
-#include "engine/platform/platform.h"
+#include "engine/platform/chance.h"
 
 namespace {
 
 constexpr float GRASS_DENSITY = 2;  // on 100 square metres
 constexpr int MOST_BLADES = 8000, MOST_BUSHES = 400;
-
-float between(float from, float to) { return from + (to - from) * float(platform.random()); }
 
 instanced_mesh blades() {
     const auto green = make_material(standard_material{
@@ -41,18 +39,19 @@ void VegetationSystem::generate_for_area(
     const auto fill = [&](InstancedMesh& plants, int count, float lift, auto shape) {
         plants.instances.clear();
         for (int i = 0; i < count; ++i) {
-            const float x = centre.x + between(-side / 2, side / 2), z = centre.z + between(-side / 2, side / 2);
+            const float x = centre.x + random_between(-side / 2, side / 2),
+                        z = centre.z + random_between(-side / 2, side / 2);
             if (blocked && blocked(x, z)) continue;
             const Vec3 root = {x, (height ? height(x, z) : 0) + lift, z};
             plants.instances.push_back({.place = glm::translate(Mat4(1), root) * shape()});
         }
     };
     fill(_grass, grass, 0.15f, [] {
-        const Mat4 turned = glm::mat4_cast(turn_y(between(0, 2 * std::numbers::pi_v<float>)));
-        return glm::scale(turned, Vec3(between(0.7f, 1.3f)));
+        const Mat4 turned = glm::mat4_cast(turn_y(random_between(0, 2 * std::numbers::pi_v<float>)));
+        return glm::scale(turned, Vec3(random_between(0.7f, 1.3f)));
     });
     fill(_bushes, std::min(grass / 20, MOST_BUSHES), 0.2f, [] {
-        const float size = between(0.5f, 1.5f);
+        const float size = random_between(0.5f, 1.5f);
         return glm::scale(Mat4(1), Vec3(size, 0.8f * size, size));
     });
 }

@@ -21,19 +21,27 @@ constexpr auto GRAPHICS = "graphics", ACCESSIBILITY = "accessibility";
 // ---- Presets ----
 
 struct Look {
-    float resolution, plain_resolution;  // the second without a graphics card
+    float resolution;
     int samples;
     bool smooth_edges;
     float sharpness;
     int corner_samples;
     float coarse;
     int shadow_pixels;
+    float shadow_reach;
 };
 constexpr Look LOOKS[] = {
-    {0.75f, 0.5f, 1, false, 0, 0, 1.5f, 1024},
-    {1, 0.65f, 2, false, 0, 6, 1.25f, 1536},
-    {1, 0.8f, 4, true, 0.4f, 10, 1, 2560},
-    {1, 1, 4, true, 0.5f, 20, 0.5f, 4096},
+    {0.75f, 1, false, 0, 0, 1.5f, 1024, 30},
+    {1, 2, false, 0, 6, 1.25f, 1024, 60},
+    {1, 4, true, 0.4f, 10, 1, 2048, 100},
+    {1, 4, true, 0.5f, 20, 0.5f, 4096, 150},
+};
+// Without a graphics card.
+constexpr Look PLAIN_LOOKS[] = {
+    {0.5f, 1, false, 0, 0, 1.5f, 512, 25},
+    {0.65f, 1, false, 0.3f, 0, 1.25f, 1024, 40},
+    {0.85f, 1, true, 0.4f, 6, 1, 1024, 60},
+    {1, 1, true, 0.5f, 12, 0.5f, 2048, 90},
 };
 
 constexpr std::pair<std::string_view, QualityPreset> FAST_ADAPTERS[] = {
@@ -104,15 +112,15 @@ QualityPreset RenderConfig::preset_for(const std::string& graphics_adapter) {
 }
 
 void RenderConfig::put(QualityPreset preset, ViewSettings& view) {
-    const Look& look = LOOKS[int(preset)];
-    const bool fixed = ripiego_adreno();
-    view.resolution = fixed ? 1 : view.plain ? look.plain_resolution : look.resolution;
+    const Look& look = (view.plain ? PLAIN_LOOKS : LOOKS)[int(preset)];
+    view.resolution = ripiego_adreno() ? 1 : look.resolution;
     view.samples = samples(look.samples);
     view.smooth_edges = look.smooth_edges;
     view.sharpness = look.sharpness;
     view.corner_samples = look.corner_samples;
     view.coarse = look.coarse;
     view.shadow_pixels = look.shadow_pixels;
+    view.shadow_reach = look.shadow_reach;
 }
 
 void RenderConfig::entered() {
@@ -199,7 +207,9 @@ void RenderConfig::update(double delta) {
 void RenderConfig::follow_rate() {
     constexpr double LOW = 50, HIGH = 70, REST = 30;
     constexpr float STEP = 0.05f, MOST = 1;
-    const float least = main_view.plain ? LOOKS[0].plain_resolution : 0.65f;
+    // Without a card the rate is always low, and still he shall see which preset he has chosen.
+    const float chosen = PLAIN_LOOKS[int(_preset)].resolution;
+    const float least = main_view.plain ? std::max(PLAIN_LOOKS[0].resolution, 0.8f * chosen) : 0.65f;
     _since_check = 0;
     const double rate = platform.frames_per_second, scale = main_view.resolution;
     double limit = platform.most_frames_per_second > 0 ? platform.most_frames_per_second : 1000;

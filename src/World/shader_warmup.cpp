@@ -44,7 +44,8 @@ void ShaderWarmup::entered() {
 }
 
 Task ShaderWarmup::warm_up() {
-    View3D& view = add(view3d{.settings = {.size = {16, 16}, .plain = main_view.plain}}(
+    // A driver may make a shader for each kind of size: no preset makes a power of two of this one.
+    View3D& view = add(view3d{.settings = {.size = {22, 14}, .plain = main_view.plain}}(
         camera{.position = {0, 0, 2}},
         directional_light{.shadow = {.on = true}},
         environment{}

@@ -566,6 +566,8 @@ TEST_F(PracticeTest, WorldThatDoesntHoldTogetherIsRefused) {
     EXPECT_FALSE(read_world_file(user_data.absolute("world.json")));
     EXPECT_TRUE(logged("workshops.json, line 2: "));
     user_data.write("workshops.json", "{}");
+    user_data.write("mall.json", R"({"wheel": {"spins": 1}})");
+    EXPECT_FALSE(read_world_file(user_data.absolute("world.json")));
     user_data.write("mall.json", "{}");
     EXPECT_TRUE(read_world_file(user_data.absolute("world.json")));
 }

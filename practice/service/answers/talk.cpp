@@ -61,7 +61,7 @@ void warp(Player& player, const std::string& place) {
     const auto [x, y] = halves(place);
     const Vec2 to = Vec2(read_number<int>(x).value_or(0), read_number<int>(y).value_or(0)) * METRE;
     for (const GameMap* map : player.map.service.maps())
-        if (map->kind.area.contains(to)) return player.warp(map->kind.name, to);
+        if (map->kind.area.contains(to)) return player.travel(map->kind.name, to);
     player.line.mistake("wants to go to \"%s\", where nothing is", place);
 }
 

@@ -14,8 +14,11 @@ Exchange::Exchange(Player& asker, Player& partner) : _sides{Side{&asker}, Side{&
     }
 }
 
-void Exchange::end() {
-    for (const Side& side : _sides) side.player->line.send(say::exchange_ends());
+void Exchange::end(const char* why) {
+    for (const Side& side : _sides) {
+        side.player->line.send(say::exchange_ends());
+        side.player->hear(why);
+    }
     free();
 }
 
@@ -123,7 +126,7 @@ void Exchange::hand_over() {
     receive(one, *for_one, two.gold);
     receive(two, *for_two, one.gold);
     one.player->map.service.save();  // both or neither, whatever becomes of the service
-    end();
+    end("^TRADE_DONE*^");
 }
 
 }  // namespace practice

@@ -25,7 +25,7 @@ public:
     void take_back(Player& player, int position);
     void lay_down_gold(Player& player, i64 amount);  // in place of what he has laid down
     void accept(Player& player);
-    void end();
+    void end(const char* why = "^TRADE_IS_OFF*^");
 
 private:
     struct Offered {

@@ -48,6 +48,7 @@ Task DungeonRun::play() {
     }
     co_await until([this] { return !player() || !player()->dead(); });
     if (Player* tired = player()) tired->warp(_map.service.maps().front()->kind.name);
+    for (const u32 left : _beasts) _map.remove_monster(left);
     free();
 }
 

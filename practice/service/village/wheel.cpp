@@ -124,11 +124,14 @@ void Wheel::pay(Player& player, int tier, bool with_ticket) {
 
 // ---- Spinning ----
 
+// Of a tier that holds none so rare, the most common ones.
 WheelPrize Wheel::any_of(int tier, WheelPrize::Rarity rarity) const {
     std::vector<WheelPrize> fitting;
-    for (const auto& [vnum, most] : _service.world.mall.wheel.prizes[size_t(tier - 1)])
-        if (const WheelPrize prize = {int(vnum), int(most)}; prize.rarity() == rarity) fitting.push_back(prize);
-    if (fitting.empty()) return any_of(tier, WheelPrize::COMMON);
+    for (const WheelPrize::Rarity wanted : {rarity, WheelPrize::COMMON, WheelPrize::RARE, WheelPrize::SUPER_RARE}) {
+        if (!fitting.empty()) break;
+        for (const auto& [vnum, most] : _service.world.mall.wheel.prizes[size_t(tier - 1)])
+            if (const WheelPrize prize = {int(vnum), int(most)}; prize.rarity() == wanted) fitting.push_back(prize);
+    }
     WheelPrize prize = fitting[size_t(platform.random_whole(0, int(fitting.size()) - 1))];
     prize.count = platform.random_whole(1, prize.count);
     return prize;

@@ -39,8 +39,9 @@ void EffectWatch::photograph(const std::string& path) {
     const std::string effect = file.substr(0, file.rfind('.'));
     if (!takes_pictures || _foto_effetti.size() >= MOST || effect.find("dust") != effect.npos) return;
     if (!_foto_effetti.insert(effect).second) return;
-    after(IN_FULL_SWING, [effect] {
+    after(IN_FULL_SWING, [this, effect] {
         const std::string picture = fill_text("eff_%s.png", effect);
-        if (!take_picture("autoshot_effetti/" + picture).empty()) tell_live_test("foto effetto: " + picture);
+        if (takes_pictures && !take_picture("autoshot_effetti/" + picture).empty())
+            tell_live_test("foto effetto: " + picture);
     });
 }

@@ -12,6 +12,7 @@
 #include "src/Network/network_manager.h"
 #include "src/UI/Trade/cartello_mercatino.h"
 #include "src/World/Actors/actor_notes.h"
+#include "src/World/Objects/gruppi_statici.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -33,14 +34,15 @@ template <class T> int count_shown(const std::vector<T*>& all) {
 void LiveTestPrestazioni::entered() {
     if (const auto seconds = live_test_option("--live-test-prest-secondi="))
         _seconds = std::max(5.0, Json(*seconds).as(0.0));
+    if (auto* effects = parent()->child<EffectWatch>()) effects->takes_pictures = false;  // each takes a long frame
     play();
 }
 
 Task LiveTestPrestazioni::play() {
     co_await until([this] { return in_world() && clock() >= SETTLED; });
     take_over();
-    if (auto* effects = parent()->child<EffectWatch>()) effects->takes_pictures = false;
-    std::string target = trimmed(live_test_option("--live-test-prest=").value_or("qui"));
+    std::string target = trimmed(live_test_option("--live-test-prest=").value_or(""));
+    if (target.empty()) target = "qui";
     for (bool to_shops = given("--live-test-prest-mercatini");; to_shops = false) {
         set_off(target);
         co_await within(LONGEST_WAY, [this] { return arrived_from(_earlier_world); });
@@ -124,13 +126,14 @@ void LiveTestPrestazioni::Frames::add(double milliseconds, int calls) {
 void LiveTestPrestazioni::each_frame(double delta) {
     const i64 present = platform.microseconds(), earlier = std::exchange(_last_frame, present);
     const double milliseconds = earlier > 0 ? double(present - earlier) / 1000 : delta * 1000;
-    if (_phase != loads && _phase != measures) return;
+    const Phase phase = std::exchange(_phase_before, _phase);  // when the frame began that ends now
+    if (phase != loads && phase != measures) return;
     if (milliseconds > 100) tell_long_frame(milliseconds);
     const WorldManager* world = gc.world_manager;
     _before = {world ? world->entities().size() : 0, Node::count(), world_mark()};
 
     const double since = clock() - _arrived_at;
-    const char* window = _phase == loads ? "caricamento" : since < 5 ? "0-5s" : since < 15 ? "5-15s" : "15s-fine";
+    const char* window = phase == loads ? "caricamento" : since < 5 ? "0-5s" : since < 15 ? "5-15s" : "15s-fine";
     for (Frames* frames : {&_since_sample, &_windows[window]}) frames->add(milliseconds, all_draw_calls());
     if (clock() < _next_sample) return;
     _next_sample = clock() + SAMPLE_EVERY;
@@ -157,8 +160,9 @@ void LiveTestPrestazioni::tell_sample() {
     const auto has_shop = [](const Entity* actor) { return actor->notes.get<ShopSign>() != nullptr; };
     const auto mib = [](i64 bytes) { return double(bytes) / (1 << 20); };
     const SceneFigures& seen = scene_figures;
+    const auto* groups = world ? world->child<GruppiStatici>() : nullptr;
     log("t=%.1f fps=%.0f ms_medio=%.1f ms_max=%.0f draw_max=%d draw3d=%d ombre=%d draw2d=%d obj=%d prim=%d "
-        "video=%.0fMB tex=%.0fMB pc=%d mob=%d npc=%d negozi=%d etichette3d=%d cartelli=%d nodi=%d gruppi=-",
+        "video=%.0fMB tex=%.0fMB pc=%d mob=%d npc=%d negozi=%d etichette3d=%d cartelli=%d nodi=%d gruppi=%s",
         clock() - _set_off_at,
         platform.frames_per_second,
         frames.mean(),
@@ -177,7 +181,8 @@ void LiveTestPrestazioni::tell_sample() {
         std::ranges::count_if(actors, has_shop),
         count_shown(tree().root().descendants<Label3D>()),
         gc.shop_signs ? count_shown(gc.shop_signs->children<Cartello>()) : 0,
-        Node::count());
+        Node::count(),
+        text_of(groups, "-"));
 }
 
 void LiveTestPrestazioni::tell_windows() {
@@ -195,13 +200,23 @@ void LiveTestPrestazioni::tell_windows() {
     }
 }
 
+std::string LiveTestPrestazioni::text_of(const GruppiStatici* groups, const char* none) {
+    if (!groups) return none;
+    const auto [all, drawn, registered] = groups->stato();
+    return fill_text("[%d, %d, %d]", all, drawn, registered);
+}
+
 // As one sees the world at the start of a game.
+void LiveTestPrestazioni::look_as_at_start() const {
+    auto* camera = gc.world_manager ? gc.world_manager->child<Camera3DController>() : nullptr;
+    if (!camera) return;
+    camera->rotazione_x = -Camera3DController::PITCH_INIZIALE;
+    camera->rotazione_y = 0;
+    camera->distanza_zoom = Camera3DController::DISTANZA_INIZIALE;
+}
+
 Task LiveTestPrestazioni::photograph(std::string name) {
-    if (auto* camera = gc.world_manager ? gc.world_manager->child<Camera3DController>() : nullptr) {
-        camera->rotazione_x = -Camera3DController::PITCH_INIZIALE;
-        camera->rotazione_y = 0;
-        camera->distanza_zoom = Camera3DController::DISTANZA_INIZIALE;
-    }
+    look_as_at_start();
     co_await pause(0.3);
     const std::string file = "prest/" + name + ".png";
     if (!take_picture(file).empty()) log("foto %s", file);

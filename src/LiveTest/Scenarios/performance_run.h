@@ -12,6 +12,7 @@
 #include "src/LiveTest/scenario.h"
 
 class CartelloMercatino;
+class GruppiStatici;
 class Node3D;
 
 class LiveTestPrestazioni : public Scenario, public WhilePaused {
@@ -38,6 +39,8 @@ private:
     void tell_long_frame(double milliseconds);
     void tell_sample();
     void tell_windows();
+    static std::string text_of(const GruppiStatici* groups, const char* none);
+    void look_as_at_start() const;
     Task photograph(std::string name);
 
     // ---- What is there: performance_census.cpp ----
@@ -62,7 +65,7 @@ private:
     void touch_sign();
     void rebuild_signs(CartelloMercatino& signs, bool drawn_at_once) const;
 
-    enum { waits, loads, measures, is_over } _phase = waits;
+    enum Phase { waits, loads, measures, is_over } _phase = waits, _phase_before = waits;
     double _seconds = 40;
     double _set_off_at = 0, _arrived_at = 0, _next_sample = 0;
     i64 _last_frame = 0;  // in microseconds

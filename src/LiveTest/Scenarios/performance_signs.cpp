@@ -7,6 +7,7 @@
 #include "src/LiveTest/Scenarios/performance_run.h"
 #include "src/UI/Trade/cartello_mercatino.h"
 #include "src/World/Actors/actor_notes.h"
+#include "src/World/Objects/gruppi_statici.h"
 #include "src/World/world_manager.h"
 
 namespace {
@@ -55,12 +56,14 @@ Task LiveTestPrestazioni::compare_signs() {
     }
     const std::string given = live_test_option("--live-test-prest-confronto").value_or("");
     const std::string what = given.empty() ? "tutto" : given;
-    co_await photograph("confronto");
+    look_as_at_start();
     co_await pause(0.5);
     tree().paused = true;
-    log("CONFRONTO %s: gruppi statici assenti", what);
+    const Ref<GruppiStatici> groups = gc.world_manager ? gc.world_manager->child<GruppiStatici>() : nullptr;
+    log("CONFRONTO %s: gruppi statici %s", what, text_of(groups, "assenti"));
     std::vector<Image> pictures;
     for (const bool at_once : {true, false, true}) {
+        if (what != "cartelli" && groups) groups->sospendi(!at_once);
         if (what != "gruppi" && signs) rebuild_signs(*signs, at_once);
         for (int frame = 0; frame < 6; ++frame) co_await next_frame();
         pictures.push_back(picture_of_window().as(Pixels::rgba8));

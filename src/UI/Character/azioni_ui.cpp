@@ -67,8 +67,7 @@ const Entity* companion(const GameClient& gc) {
 Picture AzioniUI::icona(int indice) {
     const ActionEntry* entry = action(indice);
     if (!entry) return {};
-    const std::string file = fill_text("Assets/Textures/UI/icon/action/%s.png", entry->icon);
-    return AssetIO::exists(file) ? Picture(file) : Picture();
+    return AssetIO::picture(fill_text("Assets/Textures/UI/icon/action/%s.png", entry->icon));
 }
 
 std::string AzioniUI::nome(int indice) {

@@ -18,7 +18,9 @@ constexpr float GRID_TOP = EQ_TOP + EQ_HEIGHT + 6;
 constexpr float GOLD_TOP = GRID_TOP + ItemCell::ROWS * CELL + 4;
 constexpr float WIDTH = GRID_WIDTH + 2 * MARGIN, HEIGHT = GOLD_TOP + 28;
 constexpr float TAB_GAP = 4, TABS_LEFT = MARGIN + EQ_WIDTH + 6;
-constexpr float TAB_WIDTH = (GRID_WIDTH - EQ_WIDTH - 6 - TAB_GAP) / 2, TAB_HEIGHT = (EQ_HEIGHT - 3 * TAB_GAP) / 4;
+constexpr float TABS_TOP = 42;  // below the cross for fingers
+constexpr float TAB_WIDTH = (GRID_WIDTH - EQ_WIDTH - 6 - TAB_GAP) / 2;
+constexpr float TAB_HEIGHT = (EQ_TOP + EQ_HEIGHT - TABS_TOP - 3 * TAB_GAP) / 4;
 
 // Where each thing lies on the picture of a body, by wear slot.
 constexpr Rect EQ_SLOT_RECT[] = {
@@ -62,7 +64,7 @@ std::unique_ptr<Panel> InventoryUI::panel_for_fingers() {
     const auto tab = [&](int page) {
         const Vec2 at = {
             TABS_LEFT + float(page % 2) * (TAB_WIDTH + TAB_GAP),
-            EQ_TOP + float(page / 2) * (TAB_HEIGHT + TAB_GAP),
+            TABS_TOP + float(page / 2) * (TAB_HEIGHT + TAB_GAP),
         };
         return page_button(
             page,

@@ -28,10 +28,7 @@ constexpr int GRAND_MASTER_ITEM = 50513;
 
 constexpr Rect square(float x, float y, float cells_high = 1) { return {{x, y}, {CELL, cells_high * CELL}}; }
 
-Picture face(const char* file) {
-    const std::string path = fill_text("Assets/Textures/UI/%s.png", file);
-    return AssetIO::exists(path) ? Picture(path) : Picture();
-}
+Picture face(const char* file) { return AssetIO::picture(fill_text("Assets/Textures/UI/%s.png", file)); }
 
 ButtonStyle small_button() {
     ButtonStyle style = theme.button;

@@ -32,12 +32,8 @@ constexpr std::pair<Shown, const char*> WAYS[] = {
 constexpr auto HELP =
     "--- DEBUG HOTKEYS ---\n"
     "[F1]  Toggle questo help\n"
-    "[F2]  Error Log panel\n"
     "[F3]  Toggle Profiler HUD\n"
-    "[F4]  Toggle TAA\n"
     "[F5]  Toggle SSAO\n"
-    "[F6]  Toggle Volumetric Fog\n"
-    "[F7]  Toggle SDFGI\n"
     "[F8]  Graphics Settings UI\n"
     "[F9]  Screenshot (screenshots/)\n"
     "[F10] Profile capture 5s\n"
@@ -56,7 +52,6 @@ constexpr auto HELP =
     "--- CHAT COMMANDS ---\n"
     "/fps   - mostra FPS\n"
     "/preset N   - applica preset 0-3\n"
-    "/reload_shaders - ricompila shader\n"
     "/profile - avvia profile 5s\n"
     "\n"
     "--- API REFERENCE ---\n"
@@ -77,12 +72,9 @@ std::unique_ptr<Panel> box(Vec2 corner, std::string text) {
     );
 }
 
-bool has_corners() { return main_view.corner_samples > 0 && quality.corner_shadows && !main_view.plain; }
+bool has_corners() { return main_view.corner_samples > 0 && quality.corner_shadows; }
 
 double megabytes(i64 bytes) { return double(bytes) / (1 << 20); }
-
-// This renderer draws without these.
-void tell_missing(const char* feature) { log_line("[DebugHUD] %s: OFF", feature); }
 
 }  // namespace
 
@@ -97,10 +89,7 @@ bool DebugProfilerHUD::raw_key(const KeyEvent& event) {
     switch (event.key) {
         case Key::f1: _help->visible = !_help->visible; break;
         case Key::f3: toggle_figures(); break;
-        case Key::f4: tell_missing("TAA"); break;
         case Key::f5: toggle_corners(); break;
-        case Key::f6: tell_missing("VolumetricFog"); break;
-        case Key::f7: tell_missing("SDFGI"); break;
         case Key::f9: take_screenshot(); break;
         case Key::f10: _start_profile_capture(); break;
         case Key::f11: toggle_edges(); break;
@@ -142,7 +131,7 @@ std::string DebugProfilerHUD::figures() const {
     text += fill_text("Texture mem:  %.1f MB\n", megabytes(card_memory.textures));
     text += fill_text("Buffer mem:   %.1f MB\n", megabytes(card_memory.buffers));
     text += fill_text("Video mem:    %.1f MB\n\n", megabytes(card_memory.textures + card_memory.buffers));
-    if (environment_of()) text += fill_text("SDFGI:off SSAO:%s SSR:off VFog:off\n", has_corners() ? "on" : "off");
+    if (environment_of()) text += fill_text("SSAO:%s\n", has_corners() ? "on" : "off");
     return text + "\n[F3] to toggle";
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/platform/platform.h"
 #include "engine/render/quality.h"
+#include "engine/scene/view3d.h"
 #include "src/World/render_config.h"
 
 namespace {
@@ -15,11 +16,6 @@ std::unique_ptr<Button> check(std::string caption, Signal<void(bool on)> toggled
         .align = Align::left,
         .style = theme.check_box,
         .toggled = std::move(toggled)}();
-}
-
-// This renderer draws without it.
-std::unique_ptr<Button> missing(std::string caption) {
-    return button{.text = std::move(caption), .align = Align::left, .style = theme.check_box, .disabled = true}();
 }
 
 std::vector<MenuEntry> presets() {
@@ -41,10 +37,7 @@ GraphicsSettingsUI::GraphicsSettingsUI(RenderConfig& render_config)
             label{.text = "Quality preset:"},
             _preset = drop_down{.entries = presets(), .changed = {this, choose}},
             line(),
-            missing("TAA (Temporal Anti-Aliasing)"),
             _corners = check("SSAO (Ambient Occlusion)", {this, [](bool on) { quality.corner_shadows = on; }}),
-            missing("SDFGI (Global Illumination)"),
-            missing("Volumetric Fog"),
             _dynamic = check("Dynamic Resolution", {this, [this](bool on) { _render.set_dynamic_resolution(on); }}),
             line(),
             label{.text = "Profile:"},
@@ -68,6 +61,7 @@ bool GraphicsSettingsUI::raw_key(const KeyEvent& event) {
 void GraphicsSettingsUI::refresh() {
     _preset->chosen = int(_render.get_current_preset());
     _corners->down = quality.corner_shadows;
+    _corners->visible = main_view.corner_samples > 0;
     _dynamic->down = _render.has_dynamic_resolution();
 }
 

@@ -7,6 +7,8 @@
 #include "src/Client/Player/player_affects.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
+#include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 
 namespace {
 
@@ -48,9 +50,16 @@ std::string hover_text(const std::string& name, const LastingAffect& affect) {
 }  // namespace
 
 BuffStrip::BuffStrip(const PlayerAffects& affects)
-    : Row({
+    : WrappingRow({
           .name = "BuffContainer",
-          .place = {.parent_point = {0, 1}, .own_point = {0, 1}, .offset = {8, -ABOVE_CHAT}},
+          .place =
+              {
+                  .parent_point = {0, 1},
+                  .own_point = {0, 1},
+                  .offset = {8, -ABOVE_CHAT},
+                  .parent_end = {1, 1},
+                  .end_offset = {-8, -ABOVE_CHAT},
+              },
           .min_size = {0, SIDE},
           .gap = 2,
       }),
@@ -76,12 +85,14 @@ BuffStrip::Square BuffStrip::square_of(int type) {
     constexpr Color RED = {0.5f, 0.1f, 0.1f, 0.85f}, BLUE = {0.1f, 0.2f, 0.4f, 0.85f};
     const Json entry = entry_of(type);
     if (entry.is_null()) return {};
-    const BoxStyle style = {
+    const BoxStyle colored = {
         .fill = type < FIRST_OF_ITEMS ? BLUE : RED,
         .border = {0.5f, 0.4f, 0.2f},
         .border_width = 1,
         .radius = 2,
     };
+    const BoxStyle framed = {.picture = Kalvo2Ui::sub_public("Slot_Base"), .kept = 4};
+    const BoxStyle& style = is_touch_ui() ? framed : colored;
     Panel& panel = add(::panel{.min_size = Vec2(SIDE), .style = style}(picture_box{
         .name = "BuffIcon",
         .place = stretched({0, 0}, {1, 1}, 1),

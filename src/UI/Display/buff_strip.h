@@ -13,7 +13,7 @@
 class PlayerAffects;
 struct LastingAffect;
 
-class BuffStrip : public Row, public EveryFrame {
+class BuffStrip : public WrappingRow, public EveryFrame {
 public:
     explicit BuffStrip(const PlayerAffects& affects);
 

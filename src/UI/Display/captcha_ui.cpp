@@ -18,7 +18,7 @@ constexpr Vec2 PICTURE = Vec2(96, 32) * IMAGE_SCALE;
 }  // namespace
 
 CaptchaUI::CaptchaUI() : Control(control{.name = "CaptchaUI", .pointer = Pointer::ignore, .visible = false}) {
-    add(Kalvo2Ui::board{
+    _board = add(Kalvo2Ui::board{
         .place = centred,
         .title = translated("CAPTCHA_TITLE"),
     }(column{.min_size = {PICTURE.x, 0}, .gap = 10}(
@@ -82,6 +82,8 @@ void CaptchaUI::hide_captcha() {
     visible = _answered = false;
     if (screen.focus == _answer) screen.focus = nullptr;
 }
+
+void CaptchaUI::stand_at(Vec2 corner) { _board->place = top_left(corner); }
 
 bool CaptchaUI::esc_premuto() {
     hide_captcha();

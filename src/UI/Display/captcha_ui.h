@@ -22,6 +22,7 @@ public:
 
     Image show_captcha(std::string_view image_b64);  // empty: it can't be read, and the window says so once it shows
     void hide_captcha();
+    void stand_at(Vec2 corner);  // of the screen, rather than in its middle
     bool esc_premuto() override;
 
     static Image decode_captcha_image(std::string_view image_b64);
@@ -30,6 +31,7 @@ private:
     void _on_answer_changed(const std::string& written);
     void submit();
 
+    Ref<Control> _board;
     Ref<PictureBox> _picture;
     Ref<Label> _unreadable, _wrong;
     Ref<LineEdit> _answer;

@@ -13,6 +13,7 @@
 #include "engine/ui/controls.h"
 #include "src/UI/Display/target_menu.h"
 
+class BuffStrip;
 class GameClient;
 class HudChat;
 class QuickslotBar;
@@ -39,7 +40,8 @@ public:
     // ---- The target. A percentage shows unless both health and its maximum are known. ----
     void show_target(const std::string& target_name, double hp_percent, int level = 0, int hp = 0, int max_hp = 0);
     void hide_target();
-    bool leave_target();  // as the player wishes; false: there is none
+    bool leave_target();               // as the player wishes; false: there is none
+    void let_target_show(bool shows);  // false: it is like air until then, also a new one
     void mostra_menu_bersaglio(const std::vector<TargetMenuEntry>& pulsanti);  // below the target; empty: nothing
 
     void show_combo(int level);  // how many blows have followed each other
@@ -54,8 +56,10 @@ public:
 
     Ref<Label> name_label, level_label;
     Ref<ProgressBar> hp_bar, mp_bar, exp_bar;
-    Ref<Panel> target_panel, minimap;
+    Ref<Panel> target_panel;
+    Ref<Control> minimap;
     Ref<HudChat> chat;
+    Ref<BuffStrip> buffs;
     Ref<QuickslotBar> quickslots;
 
 private:

@@ -5,31 +5,37 @@
 #include "src/UI/Kit/touch_ui.h"
 
 void GameHUD::mostra_menu_bersaglio(const std::vector<TargetMenuEntry>& pulsanti) {
-    constexpr float GAP = 4;
-    if (!_target_menu) {
-        const Place panel = target_panel->place, map = minimap->place;
-        const float below = panel.end_offset.y + GAP;
-        _target_menu = add(wrapping_row{
-            .name = "MenuBersaglio",
-            .place =
-                {
-                    .parent_point = panel.parent_point,
-                    .offset = {panel.offset.x, below},
-                    .parent_end = map.parent_point,  // what has no room beside the map goes on below
-                    .end_offset = {map.offset.x - GAP, below},
-                },
-            .gap = GAP,
-        });
-    }
+    const bool touch = is_touch_ui();
+    const float gap = touch ? 8 : 4;
+    if (!_target_menu) _target_menu = add(wrapping_row{.name = "MenuBersaglio", .gap = gap});
+    const Place panel = target_panel->place, map = minimap->place;
+    const float below = panel.end_offset.y + gap;
+    _target_menu->place = Place{
+        .parent_point = panel.parent_point,
+        .offset = {panel.offset.x, below},
+        .parent_end = map.parent_point,  // what has no room beside the map goes on below
+        .end_offset = {map.offset.x - gap, below},
+    };
     for (Node* old : _target_menu->children()) old->free();
     _target_menu->visible = !pulsanti.empty() && target_panel->visible;
     for (const TargetMenuEntry& entry : pulsanti)
         _target_menu->add(button{
+            .min_size = {0, touch ? 40.0f : 0.0f},
             .text = translated(entry.key),
-            .font_size = 12,
+            .font_size = touch ? 16.0f : 12.0f,
             .focusable = false,
             .pressed = {this, entry.action},
         });
+}
+
+void GameHUD::let_target_show(bool shows) {
+    const Pointer pointer = shows ? Pointer::stop : Pointer::ignore;
+    target_panel->pointer = pointer;
+    for (Control* part : std::initializer_list<Control*>{target_panel, _target_menu}) {
+        if (!part) continue;
+        part->tint = Color(1, 1, 1, shows ? 1 : 0);
+        for (Button* pressed : part->children<Button>()) pressed->pointer = pointer;
+    }
 }
 
 void GameHUD::show_combo(int level) {

@@ -7,6 +7,9 @@
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Kit/classic_style.h"
+#include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
+#include "src/UI/Touch/mobile_hud.h"
 #include "src/World/Ground/map_manager.h"
 
 using namespace ClassicStyle;
@@ -69,7 +72,8 @@ GameHUD::GameHUD(GameClient& game_client)
     chat = add<HudChat>(box_at({0, 1}, {2, -184}, {290, -60}));
     add_target();
     add_minimap();
-    add<BuffStrip>(gc.affects);
+    buffs = add<BuffStrip>(gc.affects);
+    if (is_touch_ui()) gc.mobile_hud = add<MobileHUD>(gc, *this);
 }
 
 void GameHUD::add_top_bar() {
@@ -114,7 +118,6 @@ void GameHUD::add_top_bar() {
     )));
 }
 
-// Both parts hang on the lower edge of the screen: touch controls know them by that.
 void GameHUD::add_experience() {
     add(separator{.place = stretched({0, 1}, {1, 1}, {2, -62, 2, 61}), .color = faint(BORDER, 0.6f)});
 
@@ -187,15 +190,33 @@ void GameHUD::add_bottom_bar() {
     )))));
 }
 
-void GameHUD::add_target() {
+namespace {
+
+// Where the parts of the target's panel lie, and how large its texts are.
+struct TargetMeasures {
+    Sides name, health;  // from its upper and its lower edge
+    float name_size, figures_size;
+};
+constexpr TargetMeasures FOR_MOUSE = {{8, 6, 8, -26}, {8, -23, 8, 8}, 13, 10};
+constexpr TargetMeasures FOR_FINGERS = {{12, 8, 44, -32}, {12, -28, 12, 10}, 17, 12};
+
+BarStyle target_gauge() {
     BarStyle bar = _crea_barra_kalvo2({0.85f, 0.2f, 0.1f}, {0.15f, 0.05f, 0.05f, 0.9f});
     bar.fill.fill_below = {0.5f, 0.08f, 0.05f};
-    label target_name = centred_text("TargetName", "", 13, {1, 0.35f, 0.25f});
-    target_name.place = stretched({0, 0}, {1, 0}, {8, 6, 8, -26});
+    return bar;
+}
+
+}  // namespace
+
+void GameHUD::add_target() {
+    const TargetMeasures& measures = is_touch_ui() ? FOR_FINGERS : FOR_MOUSE;
+    const BarStyle bar = target_gauge();
+    label target_name = centred_text("TargetName", "", measures.name_size, {1, 0.35f, 0.25f});
+    target_name.place = stretched({0, 0}, {1, 0}, measures.name);
     target_name.bold = true;
     target_name.ellipsis = true;
-    label health = figures("TargetHPLabel", "100%", 10);
-    health.place = stretched({0, 1}, {1, 1}, {8, -23, 8, 8});
+    label health = figures("TargetHPLabel", "100%", measures.figures_size);
+    health.place = stretched({0, 1}, {1, 1}, measures.health);
     add(target_panel =
             panel{
                 .name = "TargetPanel",
@@ -206,12 +227,21 @@ void GameHUD::add_target() {
               _target_hp_bar =
                   progress_bar{
                       .name = "TargetHPBar",
-                      .place = stretched({0, 1}, {1, 1}, {8, -23, 8, 8}),
+                      .place = stretched({0, 1}, {1, 1}, measures.health),
                       .value = 100,
                       .under = bar.bg,
                       .fill = bar.fill,
                   },
               _target_hp_label = std::move(health)));
+    if (!is_touch_ui()) return;
+    target_panel->add(button{
+        .name = "MobileTargetClose",
+        .place = pinned({1, 0}, {-6, 6}),
+        .min_size = {40, 40},
+        .style = Kalvo2Ui::pulsante_sub("close_button_0"),
+        .focusable = false,
+        .pressed = {this, [this] { leave_target(); }},
+    });
 }
 
 void GameHUD::add_minimap() {

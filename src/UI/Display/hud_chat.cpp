@@ -11,6 +11,7 @@
 #include "src/Chat/chat_links.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/UI/Kit/classic_style.h"
+#include "src/UI/Kit/touch_ui.h"
 
 using namespace ClassicStyle;
 
@@ -64,9 +65,19 @@ FieldStyle field_style() {
     return style;
 }
 
+// Where its parts lie, and how large their texts are.
+struct Measures {
+    Sides lines, field;  // from all edges, and from the lower one
+    float font_size, outline, field_font_size;
+};
+const Measures FOR_MOUSE = {{6, 21, 4, 26}, {3, -25, 3, 3}, 13, 1, 12};
+const Measures FOR_FINGERS = {{12, 8, 10, 42}, {8, -38, 8, 8}, 14, 2, 15};  // without tabs
+
 }  // namespace
 
 BoxStyle HudChat::dark_panel() {
+    constexpr Color GLASS = {1, 1, 1, 0.8f};
+    if (is_touch_ui()) return {.picture = "Assets/Textures/UI/mobile/thinboard_9slice.png", .kept = 16, .tint = GLASS};
     return {.fill = {0.05f, 0.04f, 0.03f, 0.75f}, .border = faint(BORDER, 0.8f), .border_width = 1, .radius = 3};
 }
 
@@ -86,28 +97,30 @@ HudChat::HudChat(const Place& chat_place) : Panel({.name = "ChatPanel", .place =
             .pressed = {this, &HudChat::_set_chat_filter, TABS[i].type},
         };
     };
+    const Measures& measures = is_touch_ui() ? FOR_FINGERS : FOR_MOUSE;
     add(row{
         .name = "ChatTabBar",
         .place = stretched({0, 0}, {1, 0}, {1, 1, 1, -19}),
+        .visible = !is_touch_ui(),
         .gap = 1,
     }(each(int(std::size(TABS)), tab)));
     add(_chat_scroll =
             scroll{
                 .name = "ChatScroll",
-                .place = stretched({0, 0}, {1, 1}, {6, 21, 4, 26}),
+                .place = stretched({0, 0}, {1, 1}, measures.lines),
                 .follows_end = true,
             }(chat_log = rich_text{
                   .name = "ChatLog",
-                  .font_size = 13,
+                  .font_size = measures.font_size,
                   .color = TEXT,
-                  .outline = 1,
+                  .outline = measures.outline,
                   .link_pressed = {this, [this](const std::string& link) { link_pressed.emit(link); }},
               }));
     add(chat_input = line_edit{
             .name = "ChatInput",
-            .place = stretched({0, 1}, {1, 1}, {3, -25, 3, 3}),
+            .place = stretched({0, 1}, {1, 1}, measures.field),
             .placeholder = testo("MOB_CHAT_HINT"),
-            .font_size = 12,
+            .font_size = measures.field_font_size,
             .style = field_style(),
             .submitted = {this, &HudChat::_on_chat_submitted},
         });

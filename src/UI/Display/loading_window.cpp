@@ -4,6 +4,7 @@
 
 #include "engine/data/rgb.h"
 #include "src/UI/Intro/intro_style.h"
+#include "src/UI/Kit/touch_ui.h"
 
 namespace {
 
@@ -39,7 +40,7 @@ void LoadingWindow::show_percent(double percent) {
 void LoadingWindow::arrange() {
     Control::arrange();
     const Vec2 all = size();
-    const Sides edge = IntroStyle::margini_sicuri();
+    const Sides edge = margini_sicuri();
     const float inner = all.x - edge.left - edge.right;
 
     const float height = std::max(150.0f, 0.17f * all.y), top = all.y - height;

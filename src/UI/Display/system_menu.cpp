@@ -4,6 +4,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/classic_style.h"
+#include "src/UI/Kit/touch_ui.h"
 
 namespace {
 
@@ -30,15 +31,16 @@ ButtonStyle coloured(Color color) {
 SystemMenu::SystemMenu() : DraggableWindow({.name = "SystemMenu", .visible = false}) {
     add(panel{.pointer = Pointer::ignore, .style = BoxStyle{.fill = {0, 0, 0, 0.5f}}});
     BoxStyle frame = ClassicStyle::_crea_pannello_kalvo2();
-    frame.padding = {24, 22};
-    add(panel{.place = centred, .min_size = {280, 0}, .style = frame}(column{.gap = 10}(
+    frame.padding = {};
+    const Sides around = {24, is_touch_ui() ? 34.0f : 22.0f};  // with room for the cross
+    add(panel{.place = centred, .min_size = {280, 0}, .style = frame}(margin{.sides = around}(column{.gap = 10}(
         way("segnala_button", translated("SEGNALA_BUTTON"), PURPLE, segnala_pressed),
         way("", interfaccia("SYSTEM_MALL"), GOLDEN, itemshop_pressed),
         way("change_button", interfaccia("SYSTEM_CHANGE"), BROWN, change_character_pressed),
         way("", interfaccia("SYSTEM_LOGOUT"), BROWN, logout_pressed),
         way("", interfaccia("SYSTEM_EXIT"), RED, quit_pressed),
         way("", interfaccia("CANCEL"), GREEN, resume_pressed)
-    )));
+    ))));
 }
 
 std::unique_ptr<Button> SystemMenu::way(

@@ -11,11 +11,7 @@ namespace {
 
 constexpr const char* CHOOSE_ONE = "Seleziona un tier per i dettagli";
 constexpr Color GREEN = {0.5f, 0.85f, 0.45f};
-
-std::string short_name(const std::string& name) {
-    constexpr size_t LETTERS = 4;
-    return to_utf8(to_code_points(name).substr(0, LETTERS));
-}
+constexpr size_t REWARD_LETTERS = 4;
 
 ButtonStyle tier_style(Color border, float width, Color text) {
     ButtonStyle style = theme.slot;
@@ -135,7 +131,7 @@ void BattlePassUI::show_missions() {
         row.description->text = mission.description;
         row.bar->value = mission.total <= 0 ? 0 : 100.0f * float(mission.current) / float(mission.total);
         row.progress->text = fill_text("%d/%d", mission.current, mission.total);
-        row.reward->text = short_name(mission.reward_name);
+        row.reward->text = cut_to_length(mission.reward_name, REWARD_LETTERS);
         row.reward->tooltip = mission.reward_name;
     }
 }

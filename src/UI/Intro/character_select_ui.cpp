@@ -14,6 +14,7 @@
 #include "src/UI/Intro/kingdom_row.h"
 #include "src/UI/Intro/popup_intro.h"
 #include "src/UI/Intro/pressable_panel.h"
+#include "src/UI/Kit/touch_ui.h"
 
 using namespace IntroStyle;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "src/UI/Intro/intro_style.h"
+#include "src/UI/Kit/touch_ui.h"
 
 using namespace IntroStyle;
 

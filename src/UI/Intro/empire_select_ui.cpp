@@ -10,6 +10,7 @@
 #include "src/Services/asset_io.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Intro/intro_style.h"
+#include "src/UI/Kit/touch_ui.h"
 
 using namespace IntroStyle;
 

@@ -186,21 +186,6 @@ std::unique_ptr<Panel> barra_stat(double value, double most, Color color) {
 
 // ---- The screen ----
 
-Sides margini_sicuri(float least) {
-    if (!platform.mobile) return least;
-    if (platform.safe_area.size.x <= 0) return least;
-    const Vec2 before = platform.safe_area.position / screen.pixels_per_unit;
-    const Vec2 after = screen.size - platform.safe_area.end() / screen.pixels_per_unit;
-    return {
-        std::max(least, before.x),
-        std::max(least, before.y),
-        std::max(least, after.x),
-        std::max(least, after.y),
-    };
-}
-
-float altezza_tastiera() {
-    return platform.mobile ? float(platform.keyboard_height) / screen.pixels_per_unit : 0;
-}
+float altezza_tastiera() { return platform.mobile ? float(platform.keyboard_height) / screen.pixels_per_unit : 0; }
 
 }  // namespace IntroStyle

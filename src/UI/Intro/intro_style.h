@@ -59,14 +59,13 @@ button risposta(std::string_view kind, std::string text, Signal<> pressed);
 // ---- Pictures ----
 picture_box sfondo(const std::string& name);  // over the whole screen
 enum class Edge { top, bottom };
-panel velo(Edge from, float part_of_height, float opacity);  // darkens the screen towards that edge
-picture_box riga();                                          // a line across a board
+panel velo(Edge from, float part_of_height, float opacity);         // darkens the screen towards that edge
+picture_box riga();                                                 // a line across a board
 std::unique_ptr<PictureBox> medaglione(int race, float side = 62);  // the face is its child "Faccia"
 std::unique_ptr<Panel> barra_stat(double value, double most, Color color);
 
 // ---- The screen ----
 inline Place exactly(Rect rect) { return {.offset = rect.position, .end_offset = rect.end()}; }
-Sides margini_sicuri(float least = 16);  // free of a phone's notches and round corners
-float altezza_tastiera();                // of the on-screen keyboard, in units of the interface; 0: it is hidden
+float altezza_tastiera();  // of the on-screen keyboard, in units of the interface; 0: it is hidden
 
 }  // namespace IntroStyle

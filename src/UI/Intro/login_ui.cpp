@@ -14,6 +14,7 @@
 #include "src/UI/Intro/intro_style.h"
 #include "src/UI/Intro/popup_intro.h"
 #include "src/UI/Kit/escape_chain_window.h"
+#include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Reports/segnala_problema_ui.h"
 #include "src/Updates/pacchetti.h"
 
@@ -388,24 +389,11 @@ void LoginUI::arrange() {
 
     const Vec2 wanted = _board->wanted_size(), board = {std::min(wanted.x, room.x), wanted.y};
     const float lowest = size().y - board.y - margins.bottom;
-    const float top = std::min(std::max((size().y - board.y) * 0.74f, size().y * 0.21f), lowest) - _keyboard_lift;
+    const float top = std::min(std::max((size().y - board.y) * 0.74f, size().y * 0.21f), lowest);
     _board->place = exactly({glm::round(Vec2((size().x - board.x) / 2, top)), board});
 
     constexpr float ABOVE_MARGIN = 18;
     _version->place = top_left({margins.left, size().y - margins.bottom - ABOVE_MARGIN});
     _report->place = pinned({1, 0}, {-margins.right, margins.top});
     Control::arrange();
-}
-
-void LoginUI::update(double) {
-    if (!platform.mobile) return;
-    constexpr float AIR = 12;
-    float wanted = 0;
-    const float keyboard = altezza_tastiera();
-    for (const Control* field : {&*_username, &*_password})
-        if (keyboard > 0 && screen.focus == field)
-            wanted = std::max(0.0f, field->on_screen(field->size()).y + _keyboard_lift + AIR - (size().y - keyboard));
-    if (std::abs(wanted - _keyboard_lift) <= 1) return;
-    _keyboard_lift = wanted;
-    layout_changed(*this);
 }

@@ -11,7 +11,7 @@
 class NetworkManager;
 class PopupIntro;
 
-class LoginUI : public Control, public EveryFrame {
+class LoginUI : public Control {
 public:
     explicit LoginUI(const NetworkManager& session);
 
@@ -50,11 +50,9 @@ private:
     void _cambia_lingua(const std::string& code);
 
     void arrange() override;
-    void update(double delta) override;
 
     SavedAccounts _saved;
     std::string _pending_name;  // to be remembered if the server lets the player in
-    float _keyboard_lift = 0;   // how far the board is raised above a phone's keyboard
 
     Ref<Control> _background, _board, _accounts_rule, _accounts_column, _version, _report;
     Ref<LineEdit> _username, _password;

@@ -6,7 +6,7 @@
 
 namespace ClassicStyle {
 
-Picture _carica_texture_ui(const std::string& path) { return AssetIO::exists(path) ? Picture(path) : Picture(); }
+Picture _carica_texture_ui(const std::string& path) { return AssetIO::picture(path); }
 
 std::optional<BoxStyle> _crea_stylebox_board() {
     const Picture board = _carica_texture_ui("Assets/Textures/UI/board_9slice.png");

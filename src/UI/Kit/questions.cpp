@@ -93,10 +93,9 @@ Question& Question::no_after(int seconds) {
     return *this;
 }
 
-Question& Question::beside_the_game() {
+void Question::let_game_go_on() {
     _veil->pointer = Pointer::ignore;
     _veil->style = BoxStyle();
-    return *this;
 }
 
 void Question::show_time() {
@@ -121,7 +120,8 @@ namespace {
 using Answer = Question::Answer;
 
 template <class... Rest> Question& open(Node& asker, Rest&&... rest) {
-    if (Node* earlier = asker.child<Question>()) earlier->free();
+    for (Question* earlier : asker.children<Question>())
+        if (earlier->holds_up_game()) earlier->free();
     return asker.add<Question>(std::forward<Rest>(rest)...);
 }
 
@@ -138,6 +138,18 @@ Question& tell(Node& asker, const std::string& text, std::function<void()> read)
 
 Question& ask(Node& asker, const std::string& text, std::function<void()> yes, std::function<void()> no) {
     return open(asker, text, std::vector{answer("YES", yes), answer("NO", no)}, Question::Answers::beside_each_other);
+}
+
+Question& ask_meanwhile(
+    Node& asker, const std::string& who, const std::string& text, std::function<void(bool yes)> answered
+) {
+    if (Node* earlier = asker.child<Question>(who)) earlier->free();
+    const auto tells = [&answered](bool yes) { return [answered, yes] { answered(yes); }; };
+    const std::vector answers = {answer("YES", tells(true)), answer("NO", tells(false))};
+    Question& question = asker.add<Question>(text, answers, Question::Answers::beside_each_other);
+    question.name = who;
+    question.let_game_go_on();
+    return question;
 }
 
 Question& choose(

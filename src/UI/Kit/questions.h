@@ -8,15 +8,14 @@
 //     ask_text(*this, testo("MESSENGER_ADD_FRIEND"), {.most_characters = 24}, [this](const std::string& name) { ... });
 //
 //     ask(gc, question, yes, no).no_after(30);                                     // seconds, which he sees pass
-//     ask(gc, question, yes, no).beside_the_game();                                // he may fight on meanwhile
 //
 // A question belongs to the node that asks. The next one of the same node takes its place, and it goes when the node
 // does, or is hidden; then nobody gets an answer. Enter is a yes, Escape a no.
 //
-// What other players want to know, and what the game answers, is asked by `gc`. So there is only one such question at a
-// time, however many ask, and it goes when the character does:
+// What the game answers is told by `gc`, and goes when the character does. So does what other players want to know. He
+// may fight on meanwhile, and such a question takes no other's place, where a yes to that one would answer it:
 //
-//     ask(gc, without_codes(name) + testo("PARTY_DO_YOU_JOIN"), yes, no);
+//     ask_meanwhile(gc, "Party 12", without_codes(name) + testo("PARTY_DO_YOU_JOIN"), [](bool yes) { ... });
 //
 // Colours in the texts are those of src/Chat/chat_codes.h.
 #pragma once
@@ -52,11 +51,13 @@ public:
     );
 
     Question& no_after(int seconds);  // 0: he has all the time in the world
-    Question& beside_the_game();      // the rest gets its clicks and all keys
     void answer(size_t number);       // as if the player did
     std::string text() const;
     bool esc_premuto() override;
-    bool esc_aperta() const override { return _veil->pointer == Pointer::stop && is_shown(this); }
+    bool esc_aperta() const override { return holds_up_game() && is_shown(this); }
+
+    void let_game_go_on();  // it gets its clicks and all keys
+    bool holds_up_game() const { return _veil->pointer == Pointer::stop; }
 
 private:
     void update(double delta) override;
@@ -76,6 +77,11 @@ private:
 
 Question& tell(Node& asker, const std::string& text, std::function<void()> read = {});
 Question& ask(Node& asker, const std::string& text, std::function<void()> yes, std::function<void()> no = {});
+
+// Whoever asks again, by the same name, only changes his own question.
+Question& ask_meanwhile(
+    Node& asker, const std::string& who, const std::string& text, std::function<void(bool yes)> answered
+);
 
 struct Choice {
     std::string text;

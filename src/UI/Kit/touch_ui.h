@@ -7,3 +7,7 @@
 // Puts a window or dialog into the middle of the screen: with `touch_scale` where it is used with fingers, and smaller
 // where the screen has no room for it.
 void centre_on_screen(Control& window, float touch_scale = 1);
+
+// The screen's margins, and what lies between them: free of a phone's notches and round corners, and at least so wide.
+Sides margini_sicuri(Sides least = 16);
+Rect safe_area(Sides least);

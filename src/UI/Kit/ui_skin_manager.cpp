@@ -11,8 +11,7 @@ constexpr float RIM = 16;
 }  // namespace
 
 Picture UISkinManager::get_texture(const std::string& relative_path) const {
-    const std::string path = UI_TEX_PATH + relative_path;
-    return AssetIO::exists(path) ? Picture(path) : Picture();
+    return AssetIO::picture(UI_TEX_PATH + relative_path);
 }
 
 std::vector<std::string> UISkinManager::get_available_categories() const { return AssetIO::list_subdirs(UI_TEX_PATH); }

@@ -10,10 +10,12 @@ Picture scroll_picture(const char* state) {
     return "Assets/Textures/UI/icon/item/scroll_" + std::string(state) + ".png";
 }
 
+Place at_left_edge() { return top_left({margini_sicuri(12).left + 8, is_touch_ui() ? 200 : 170}); }
+
 }  // namespace
 
 QuestLetters::QuestLetters() : Control(control{.name = "QuestLetters", .pointer = Pointer::ignore}) {
-    add(_column = column{.place = top_left({20, is_touch_ui() ? 200 : 170}), .gap = 6});
+    add(_column = column{.place = at_left_edge(), .gap = 6});
 }
 
 void QuestLetters::aggiungi(int idx, const std::string& letter_name) {
@@ -33,6 +35,7 @@ void QuestLetters::aggiungi(int idx, const std::string& letter_name) {
 }
 
 void QuestLetters::update(double) {
+    _column->place = at_left_edge();  // a turned phone has its notch on the other side
     for (const auto& [idx, letter] : _lettere)
         letter->icon = scroll_picture(screen.hovered == letter ? "open" : "close");
 }

@@ -220,24 +220,8 @@ void SegnalaProblemaUI::tell(const std::string& text, Color color) {
 
 void SegnalaProblemaUI::arrange() {
     constexpr float LARGER_FOR_FINGERS = 1.9f;
-    if (_board) {
-        centre_on_screen(*_board, LARGER_FOR_FINGERS);
-        _board->place = pinned({0.5f, 0.5f}, {0, -_keyboard_lift});
-    }
+    if (_board) centre_on_screen(*_board, LARGER_FOR_FINGERS);
     Control::arrange();
-}
-
-// The keyboard of a phone must not cover what one writes.
-void SegnalaProblemaUI::update(double) {
-    if (!platform.mobile || !_description) return;
-    constexpr float AIR = 8;
-    const float keyboard = IntroStyle::altezza_tastiera();
-    const float lowest = _description->on_screen(_description->size()).y + _keyboard_lift + AIR;
-    const bool covered = keyboard > 0 && screen.focus == _description;
-    const float wanted = covered ? std::max(0.0f, lowest - (size().y - keyboard)) : 0;
-    if (std::abs(wanted - _keyboard_lift) <= 1) return;
-    _keyboard_lift = wanted;
-    layout_changed(*this);
 }
 
 // ---- Filling itself in, for a test ----

@@ -13,7 +13,7 @@
 #include "src/UI/Kit/escape_chain_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
-class SegnalaProblemaUI : public Control, public EveryFrame, public EscapeChainWindow {
+class SegnalaProblemaUI : public Control, public EscapeChainWindow {
 public:
     SegnalaProblemaUI();
     static SegnalaProblemaUI& apri(Control* nascondi = nullptr, const std::string& prova_testo = "");
@@ -34,13 +34,11 @@ private:
     void on_outcome(const ReportOutcome& outcome);
     void tell(const std::string& text, Color color);
     void arrange() override;
-    void update(double delta) override;
 
     Bytes _foto;
     std::string _categoria;
     bool _sent = false;
     bool _in_prova = false;
-    float _keyboard_lift = 0;
     Ref<Kalvo2Ui::Board> _board;
     Ref<Control> _categories;
     Ref<LineEdit> _description;

@@ -6,6 +6,7 @@
 #include "engine/platform/window.h"
 #include "engine/render/quality.h"
 #include "engine/scene/camera.h"
+#include "engine/scene/view3d.h"
 #include "src/Chat/locale_client.h"
 #include "src/Client/Play/regole_pvp.h"
 #include "src/Services/audio_manager.h"
@@ -125,7 +126,7 @@ std::unique_ptr<Column> SettingsUI::picture() {
             2,
             [](int chosen) { quality.shadows = Quality::Shadows(chosen); }
         ),
-        toggle({"grafica", "ssao"}, "SSAO", true, [](bool on) { quality.corner_shadows = on; }),
+        _corners = toggle({"grafica", "ssao"}, "SSAO", true, [](bool on) { quality.corner_shadows = on; }),
         toggle({"grafica", "glow"}, translated("SET_GLOW"), true, [](bool on) { quality.glow = on; }),
         amount(
             {"grafica", "draw_distance"},
@@ -302,7 +303,10 @@ void SettingsUI::OneOf::mark(int value) {
 
 void SettingsUI::aggiorna_pk(int modo) { _pk.mark(modo); }
 void SettingsUI::aggiorna_ambiente(int option) { _environment.mark(option); }
-void SettingsUI::show_preset(int preset) { _preset->chosen = preset; }
+void SettingsUI::show_preset(int preset) {
+    _preset->chosen = preset;
+    _corners->visible = main_view.corner_samples > 0;  // the lower ones have none that he could do without
+}
 
 // ---- What is kept ----
 

@@ -74,7 +74,7 @@ private:
     Task _settling;  // until the disk has the last change too
     OneOf _camera, _pk, _environment;
     Ref<Tabs> _tabs;
-    Ref<Row> _layout_row;
+    Ref<Row> _layout_row, _corners;
     Ref<DropDown> _preset;
     Ref<FileTrouble> _trouble;
 };

@@ -39,13 +39,20 @@ button sprite_button(std::string_view sprite, const std::string& tooltip, Signal
 
 PartyUI::PartyUI()
     : Control(control{.name = "PartyUI", .place = top_left({}), .pointer = Pointer::ignore, .visible = false}) {
-    constexpr float FOR_FINGERS = 1.4f;
-    if (is_touch_ui()) scale = FOR_FINGERS;
-    add(column{.gap = 2}(
-        _cards = column{.gap = 2},
-        _menu_button = sprite_button("party_menu_open", "", {this, [this] { open_menu(!_menu->visible); }}),
-        _menu = menu_panel()
-    ));
+    auto cards = column{.place = top_left({}), .gap = 2}(
+        _cards = grid{.gap = 2},
+        _menu_button = sprite_button("party_menu_open", "", {this, [this] { open_menu(!_menu->visible); }})
+    );
+    std::unique_ptr<Panel> menu = menu_panel();
+    _menu = *menu;
+    if (is_touch_ui()) {  // below them lies the stick
+        constexpr float FOR_FINGERS = 1.4f;
+        scale = FOR_FINGERS;
+        add(row{}(std::move(cards), std::move(menu)));
+    } else {
+        cards->add(std::move(menu));
+        add(std::move(cards));
+    }
     set_loot_mode(0);
     refresh_menu();
 }
@@ -84,6 +91,9 @@ std::unique_ptr<Panel> PartyUI::menu_panel() {
 void PartyUI::update(double) {
     if (visible && !in_gruppo()) visible = false;  // a story has hidden it, and brings it back after the party's end
     if (visible && angolo) place = top_left(angolo());
+    constexpr int IN_A_COLUMN = 4;  // as many as there is room for above the stick
+    _cards->columns = is_touch_ui() && std::ssize(cards()) > IN_A_COLUMN ? 2 : 1;
+    if (_roles) place_roles();
 }
 
 // ---- The cards ----
@@ -166,7 +176,8 @@ void PartyUI::open_roles(PartyMemberCard& member) {
     const int level = livello_comando ? livello_comando() : 0;
     const u32 pid = member.pid;
     _roles_of = pid;
-    _roles = member.add(row{.place = top_left({PartyMemberCard::SIZE.x + 4, 0}), .gap = 1});
+    _roles = add(row{.gap = 1});
+    place_roles();
     const auto offer = [this](ButtonStyle style, const char* tooltip, auto choose) {
         _roles->add(button{
             .tooltip = testo(tooltip),
@@ -186,6 +197,11 @@ void PartyUI::open_roles(PartyMemberCard& member) {
         close_roles();
         party_kick_requested.emit(pid);
     });
+}
+
+void PartyUI::place_roles() {
+    const Vec2 beside_card = card(_roles_of)->on_screen({PartyMemberCard::SIZE.x + 4, 0});
+    _roles->place = top_left(to_screen().undone(beside_card));
 }
 
 void PartyUI::close_roles() {

@@ -73,6 +73,7 @@ private:
     std::unique_ptr<Panel> menu_panel();
     void touch(PartyMemberCard& member);
     void open_roles(PartyMemberCard& member);
+    void place_roles();
     void close_roles();
     void choose_role(u32 pid, int choice);
     void open_menu(bool open);
@@ -82,8 +83,8 @@ private:
 
     int _modo = 0;
     bool _heal_ready = false;
-    Ref<Column> _cards;
-    Ref<Row> _roles;  // beside the card of `_roles_of`
+    Ref<Grid> _cards;
+    Ref<Row> _roles;  // beside the card of `_roles_of`, above all others
     u32 _roles_of = 0;
     Ref<Button> _menu_button, _disband, _exit, _heal;
     Ref<Panel> _menu;

@@ -34,10 +34,6 @@ template <class... Values> std::string filled(std::string_view key, const Values
     return fill_text(semplice(key), values...);
 }
 
-std::string first_letters(const std::string& whole, size_t most) {
-    return to_utf8(to_code_points(whole).substr(0, most));
-}
-
 Color darker(Color color, float part) { return color * Color(part, part, part); }
 
 ButtonStyle round_button() {
@@ -356,7 +352,7 @@ void FortuneWheel::show_possible_prizes(const std::vector<WheelPrize>& prizes) {
         const Color fill = filled ? darker(prize.color(), 0.4f) : Color(0, 0, 0, 0.3f);
         square->style = BoxStyle{.fill = fill, .radius = 3};
         icon->picture = filled ? item_icon(prize.vnum) : Picture();
-        name->text = filled ? first_letters(item_name(prize.vnum), LETTERS) : "";
+        name->text = filled ? cut_to_length(item_name(prize.vnum), LETTERS) : "";
         name->color = prize.color();
         count->text = filled ? fill_text("x%d", prize.count) : "";
     }
@@ -417,10 +413,10 @@ void FortuneWheel::imposta_storico(const std::vector<WheelWin>& wins) {
         }
         const auto& [name, prize, tier] = wins[i];
         const char letter = tier >= 1 && tier <= TIERS ? TIERS_OF_WHEEL[tier - 1].letter : '?';
-        const std::string what = first_letters(item_name(prize.vnum), 12);
+        const std::string what = cut_to_length(item_name(prize.vnum), 12);
         _wins[i]->runs = TextRuns{
             {.text = fill_text("[%s]", std::string(1, letter)), .color = color_of_tier(tier)},
-            {.text = fill_text(" %s: %s x%d", first_letters(name, 8), what, prize.count)},
+            {.text = fill_text(" %s: %s x%d", cut_to_length(name, 8), what, prize.count)},
         };
     }
 }

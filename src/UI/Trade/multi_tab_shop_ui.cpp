@@ -68,7 +68,7 @@ void MultiTabShopUI::_refresh_grid() {
     const std::vector<std::string>& names = _tab_items[_tabs->chosen];
     for (size_t slot = 0; slot < _slots.size(); ++slot) {
         const bool filled = slot < names.size();
-        _slots[slot]->text = filled ? to_utf8(to_code_points(names[slot]).substr(0, LETTERS)) : "";
+        _slots[slot]->text = filled ? cut_to_length(names[slot], LETTERS) : "";
         _slots[slot]->tooltip = filled ? names[slot] : "Vuoto";
     }
 }

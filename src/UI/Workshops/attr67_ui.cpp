@@ -254,9 +254,16 @@ std::string Attr67UI::descrivi() const {
     return fill_text("materiale %d x%d, %s", material ? material->vnum : 0, _materials, *_total->text);
 }
 
-// The server takes whatever lies in that cell, so it has to be the item that he sees here.
+// The server takes whatever lies in those cells, so it has to be what he sees here.
 void Attr67UI::click_attr_add() {
+    const auto still_there = [this](const Chosen& chosen) {
+        return chosen.cell < 0 || _items->vnum_at({ItemPlace::bag, chosen.cell}) == chosen.vnum;
+    };
     if (_item.cell < 0) return;
-    if (_items->vnum_at({ItemPlace::bag, _item.cell}) != _item.vnum) return clear();
+    if (!still_there(_item)) return clear();
+    if (!still_there(_support)) {
+        clear_support();
+        return _calcola();  // he may want it all the same, or not
+    }
     add_wanted.emit(_materials, _supports, _support.cell, _item.cell);
 }

@@ -79,7 +79,7 @@ void CubeUI::show_details(const CubeRecipe& recipe) {
         const Ingredient material = needed ? recipe.materials[i] : Ingredient();
         const ItemRecord item = {.vnum = material.vnum, .count = material.count};
         cell->show(0, needed ? &item : nullptr);
-        name->text = needed ? to_utf8(to_code_points(item_name(item)).substr(0, LETTERS)) : "";
+        name->text = needed ? cut_to_length(item_name(item), LETTERS) : "";
     }
     const ItemRecord result = {.vnum = recipe.result_vnum, .count = recipe.result_count};
     _result->show(0, recipe.result_vnum ? &result : nullptr);

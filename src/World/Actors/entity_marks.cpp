@@ -26,10 +26,9 @@ Marks marks_of(EntityType type) {
 
 // Green, yellow in the middle, red.
 Color color_of_health(float part) {
-    const float t = part > 0.5f ? (part - 0.5f) * 2 : part * 2;
-    const auto mix = [t](float from, float to) { return from + (to - from) * t; };
-    if (part > 0.5f) return {mix(0.9f, 0.1f), mix(0.8f, 0.85f), 0.1f, 0.85f};
-    return {0.9f, mix(0.1f, 0.8f), 0.1f, 0.85f};
+    constexpr Color RED = {0.9f, 0.1f, 0.1f, 0.85f}, YELLOW = {0.9f, 0.8f, 0.1f, 0.85f},
+                    GREEN = {0.1f, 0.85f, 0.1f, 0.85f};
+    return part > 0.5f ? mixed(YELLOW, GREEN, (part - 0.5f) * 2) : mixed(RED, YELLOW, part * 2);
 }
 
 // Bars are measured in hundredths of a metre. They lie below the names, each kind together, so that they are drawn at

@@ -10,6 +10,7 @@
 #include <numbers>
 #include <utility>
 
+#include "engine/platform/chance.h"
 #include "engine/platform/platform.h"
 #include "engine/render/draw_list.h"
 #include "engine/scene/affine.h"
@@ -21,10 +22,9 @@ namespace {
 constexpr float FPS_RIFERIMENTO = 60;  // what files tell for one frame is meant for one of these
 constexpr float CM = 100;              // in a metre
 
-float between(float from, float to) { return from + (to - from) * float(platform.random()); }
 Vec3 within(Vec3 size) {
-    const float x = between(-size.x, size.x) / 2, y = between(-size.y, size.y) / 2;
-    return {x, y, between(-size.z, size.z) / 2};
+    const float x = random_between(-size.x, size.x) / 2, y = random_between(-size.y, size.y) / 2;
+    return {x, y, random_between(-size.z, size.z) / 2};
 }
 int one_of(int count) { return std::min(int(platform.random() * count), count - 1); }
 
@@ -201,7 +201,7 @@ void EffectParticles::give_birth(int count, float seconds, const Now& now) {
         }
         born.velocity = first_velocity(born.position - born.centre, now);
         born.previous = born.position - born.velocity * seconds;
-        born.angle = between(_group->first_angle, _group->last_angle) + turned;
+        born.angle = random_between(_group->first_angle, _group->last_angle) + turned;
         const bool backwards = _group->turn == Turn::backwards || (_group->turn == Turn::either_way && one_of(2));
         if (_group->turn > Turn::by_curve) born.turn_speed = backwards ? -_group->turn_speed : _group->turn_speed;
         born.to_next_frame = _group->frame_time;
@@ -224,7 +224,7 @@ Vec3 EffectParticles::place_in_shape() const {
     if (_group->shape == point) return {};
     if (_group->shape == box) return within(_group->box) + more;
     const Vec3 way = unit(within({1, 1, _group->shape == ball ? 1 : 0}));
-    return way * ((_group->on_rim ? _group->radius : between(0, _group->radius)) + more);
+    return way * ((_group->on_rim ? _group->radius : random_between(0, _group->radius)) + more);
 }
 
 Vec3 EffectParticles::first_velocity(Vec3 from_centre, const Now& now) const {

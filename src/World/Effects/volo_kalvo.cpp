@@ -8,7 +8,7 @@
 #include <map>
 #include <numbers>
 
-#include "engine/platform/platform.h"
+#include "engine/platform/chance.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/light_amounts.h"
 #include "engine/scene/mesh_node.h"
@@ -45,7 +45,6 @@ std::shared_ptr<const FlightDescription> description_of(const std::string& name)
                                           : std::make_shared<FlightDescription>(FlightDescription::read(file));
 }
 
-float random_degrees(float from, float to) { return from + (to - from) * float(platform.random()); }
 Quat turn_by(float degrees, Vec3 axis) { return glm::angleAxis(glm::radians(degrees), axis); }
 
 // Some way aside, for turns between opposite directions.
@@ -124,8 +123,8 @@ void VoloKalvo::entered() {
     if (!target) return end();
     _frame = turn_by(_description->roll - 90, {0, 1, 0}) * turn_by(_description->cone, {0, 0, 1});
     if (_description->fans) {
-        const float aside = (random_degrees(-FAN, FAN) + random_degrees(-FAN, FAN)) / 2;
-        _frame = _frame * turn_by(random_degrees(0, 360), {0, -1, 0}) * turn_by(aside, {0, 0, 1});
+        const float aside = (random_between(-FAN, FAN) + random_between(-FAN, FAN)) / 2;
+        _frame = _frame * turn_by(random_between(0, 360), {0, -1, 0}) * turn_by(aside, {0, 0, 1});
     }
     const Vec3 way = unit(*target + Vec3(0, 0, _description->aims_higher ? HIGHER : 0) - _position);
     if (way != Vec3(0)) _frame = shortest_turn(AHEAD, way) * _frame;

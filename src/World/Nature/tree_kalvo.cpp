@@ -184,7 +184,7 @@ std::unique_ptr<Node3D> TreeKalvo::crea(const std::string& source) {
     root->add(mesh_node{
         .cull_margin = std::max(size.x, size.z) / 4 / 100,
         .mesh = mesh,
-        .from_afar = {from_afar, main_view.plain ? 30.0f : 90.0f},
+        .from_afar = {from_afar, main_view.plain ? 45.0f : 90.0f},
     });
     return root;
 }

@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
 #include "engine/files/settings.h"
+#include "engine/platform/chance.h"
 #include "engine/platform/platform.h"
 #include "src/World/Ground/ground_heights.h"
 #include "src/World/render_config.h"
@@ -235,6 +236,6 @@ void Camera3DController::shake_on(double delta) {
     if (_shake_left <= 0 || !_camera) return;
     _shake_left = std::max(0.0f, _shake_left - float(delta));
     const float reach = _shake * _shake_left / _shake_duration;
-    const auto anywhere = [reach] { return float(platform.random() * 2 - 1) * reach; };
+    const auto anywhere = [reach] { return random_between(-reach, reach); };
     _camera->offset = _shake_left > 0 ? Vec2(anywhere(), anywhere()) : Vec2(0);
 }

@@ -25,6 +25,8 @@ TEST(Utf8, IsCutBetweenCharacters) {
     EXPECT_EQ(cut_to_bytes("a\u20acb", 3), "a");
     EXPECT_EQ(cut_to_bytes("a\u20acb", 4), "a\u20ac");
     EXPECT_EQ(cut_to_bytes("ab", 9), "ab");
+    EXPECT_EQ(cut_to_length("a\u20acb", 2), "a\u20ac");
+    EXPECT_EQ(cut_to_length("ab", 9), "ab");
 }
 
 }  // namespace

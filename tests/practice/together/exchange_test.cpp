@@ -62,6 +62,7 @@ TEST_F(ExchangeTest, HandsOverWhatBothHaveAgreedTo) {
     until([&] { return told(arvids, ITEM, POTION); });
     both_accept();
     until([&] { return told(arvids, ENDS) && told(selmas, ENDS); });
+    until([&] { return arvids.heard_text(4, "TRADE_DONE") && selmas.heard_text(4, "TRADE_DONE"); });
     EXPECT_EQ(owned(), "700 401:20, 350 10:1");
     EXPECT_FALSE(arvid.exchange || selma.exchange);
     EXPECT_EQ(mistakes(), std::vector<std::string>());
@@ -88,6 +89,7 @@ TEST_F(ExchangeTest, NobodyIsHeldToWhatHeHasNotSeen) {
     arvid.character.bag.put(0, {&service->world.items.at(WREATH)});
     both_accept();
     until([&] { return told(selmas, ENDS); });
+    until([&] { return selmas.heard_text(4, "TRADE_IS_OFF"); });
     EXPECT_EQ(owned(), "1000 305:1, 50 401:20");
 }
 

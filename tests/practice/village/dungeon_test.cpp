@@ -2,6 +2,19 @@
 
 namespace {
 
+TEST_F(PracticeTest, WhoeverLeavesTheDungeonLeavesNoBeastsThere) {
+    Client& arvid = log_in("guest", 0);
+    arvid.send_chat("/track_window teleport 1093");
+    until([&] { return arvid.ever_heard(4, "RefreshDungeonTimer 1"); });
+    const practice::GameMap& moor = service->player("Arvid").map;
+    const auto beasts = [&] {
+        return std::ranges::count_if(moor.monsters(), [](const auto& one) { return !one.second.pack; });
+    };
+    EXPECT_EQ(beasts(), 3);
+    service->player("Arvid").warp("map_a2");
+    until([&] { return beasts() == 0; });
+}
+
 TEST_F(PracticeTest, ADungeonHasThreeFloorsAndCloses) {
     Client& arvid = log_in("guest", 0);
     arvid.send_chat("/track_window teleport 1093");

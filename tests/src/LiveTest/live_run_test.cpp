@@ -1,6 +1,5 @@
 // Whole runs of the live test against the practice service, in seconds instead of minutes.
-#include <chrono>
-#include <thread>
+#include "tests/kit/live_run_test.h"
 
 #include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
@@ -13,57 +12,15 @@
 #include "src/LiveTest/hands.h"
 #include "src/LiveTest/text_faults.h"
 #include "src/Network/guild_comandi.h"
-#include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"
-#include "src/Services/tooltip_manager.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Social/whisper_ui.h"
-#include "src/World/Actors/modelli_client.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
-#include "tests/kit/practice_content.h"
-#include "tests/kit/practice_test.h"
-#include "tests/kit/test_window.h"
 
 namespace {
 
 using Texts = std::vector<std::string>;
-
-class LiveRunTest : public PracticeTest {
-    PracticeContent _content;
-
-protected:
-    LiveRunTest() {
-        open_test_window();  // the figures of the selection are drawn
-        screen.size = {1280, 720};
-        the_tree.add_services<Locale, AssetRegistry, TooltipManager>();
-        ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
-    }
-
-    void start(const std::string& account, const std::vector<std::string>& options) {
-        platform.arguments = {"--no-whitelist", "--live-test", "--user=" + account, "--pass=" + account};
-        platform.arguments.insert(platform.arguments.end(), options.begin(), options.end());
-        gc = root.add<GameClient>();
-    }
-    // Up to such a line, for so many seconds of the game at most.
-    void play_until(std::string_view line, double at_most = 60) {
-        for (double played = 0; !logged(line); played += FRAME) {
-            ASSERT_LT(played, at_most) << "no line \"" << line << "\" in\n" << told();
-            frame(FRAME);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));  // the packets need real time
-        }
-    }
-    std::string told() const {  // by the live test
-        std::string lines;
-        for (const std::string& line : log)
-            if (line.starts_with("[LIVETEST ")) lines += line + "\n";
-        return lines;
-    }
-
-    static constexpr double FRAME = 0.05;
-    static constexpr u32 STRAY_DOG = 101;
-    Ref<GameClient> gc;
-};
 
 TEST_F(LiveRunTest, PlaysToItsEndAndPasses) {
     start("guest", {"--live-test-seconds=60", "--live-test-pg", "--live-test-gm=warp 560 470"});
@@ -111,7 +68,8 @@ TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
              "--live-test-gm=warp 560 470|attendi|attendi|attendi|attendi|attendi|attendi|attendi|attendi|ride"}
         );
         play_until("comando GM: /warp");
-        pass(0.3);
+        until([&] { return gc->network_manager._is_warping; });
+        until([&] { return !gc->network_manager._is_warping; });
         practice::GameMap& map = service->map("map_a2");
         practice::Monster& dog = map.add_monster(STRAY_DOG, map.kind.place({560, 472}));
         practice::Player& player = service->player("Arvid");
@@ -169,7 +127,7 @@ TEST_F(LiveRunTest, MakesItsCharacterOnAFreshAccount) {
 TEST_F(LiveRunTest, DoesWhatItsOptionsAskFor) {
     start(
         "guest",
-        {"--live-test-gm=item 80|attendi|level 20|warp 560 470",
+        {"--live-test-gm=warp 560 470|attendi|item 80|level 20",
          "--live-test-indossa=80",
          "--live-test-butta=0",
          "--live-test-cavalca",
@@ -230,8 +188,9 @@ TEST_F(LiveRunTest, MeasuresHowSmoothlyTheGameRuns) {
     gc->free();
     log.clear();
 
-    start("guest", {"--live-test-prest=qui", "--live-test-prest-secondi=5", "--live-test-prest-confronto=cartelli"});
-    play_until("PREST CONFRONTO ");
+    start("guest", {"--live-test-prest=560 470", "--live-test-prest-secondi=5", "--live-test-prest-confronto"});
+    play_until("PREST ARRIVO dopo");
+    play_until("PREST CONFRONTO tutto: ");
     play_until("PREST FINE");
     EXPECT_FALSE(the_tree.paused);
     EXPECT_EQ(mistakes(), Texts()) << told();

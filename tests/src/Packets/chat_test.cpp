@@ -13,7 +13,7 @@ namespace {
 
 class ChatTest : public WorldTest {
 protected:
-    enum Type : u8 { TALK = 0, INFORMATION = 1, NOTICE = 2, COMMAND = 5 };
+    enum Type : u8 { TALK = 0, INFORMATION = 1, NOTICE = 2, PARTY = 3, COMMAND = 5 };
     static constexpr u32 OWN = 1, ADA = 2, WOLF = 5, SOMEBODY_FAR = 9;
 
     ChatTest() {
@@ -57,6 +57,10 @@ TEST_F(ChatTest, PlayersAreReadAndMonstersOnlySeen) {
     EXPECT_EQ(bubble(wolf), "Grr");
     hear(TALK, WOLF, "^*^");
     EXPECT_EQ(bubble(wolf), "Grr");
+
+    hear(PARTY, ADA, "Ada : Only you");
+    EXPECT_TRUE(log().ends_with("Ada : Only you\n"));
+    EXPECT_FALSE(logged("Only you")) << "the log may be sent with a report";
 }
 
 TEST_F(ChatTest, CommandsAreFollowedAndNotShown) {

@@ -38,6 +38,18 @@ TEST_F(SkillPacketsTest, LevelsComeAllAtOnceAndWaitsMayEndEarly) {
     EXPECT_EQ(gc.skills.cooling(), std::set({17}));
     pass(2);
     EXPECT_EQ(gc.skills.cooldown_left(17), 28);
+
+    const auto come_back_as = [&](const char* name) {
+        gc.leave_game();
+        tell(packet_of(u8(113), OWN, u16(0), fixed_text<25>(name), zeros<14>));
+        return gc.skills.cooldown_left(17);
+    };
+    EXPECT_EQ(come_back_as("Selma"), 0);
+    gc.skills.start_cooldown(17, 30);
+    EXPECT_EQ(come_back_as("Selma"), 30) << "the server goes on counting";
+    EXPECT_EQ(come_back_as("Arvid"), 0);
+    gc.skills.start_cooldown(17, 30);
+    pass(2);
     tell(packet_of(u8(73), u8(17)));
     EXPECT_EQ(gc.skills.cooldown_left(17), 0);
 }

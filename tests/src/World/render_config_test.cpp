@@ -111,6 +111,12 @@ TEST_F(RenderConfigTest, TheResolutionFollowsTheFrameRate) {
     EXPECT_EQ(percent(), 75);
     render.set_fps_cap(30);  // which he wants, so it isn't slow
     EXPECT_GE(after_two_seconds_at(30), 75);
+
+    render.set_fps_cap(0);
+    main_view.plain = true;  // hardly ever fast, and still each preset looks better than the one before
+    render.apply_preset(HIGH);
+    for (int i = 0; i < 8; ++i) after_two_seconds_at(20);
+    EXPECT_EQ(percent(), 68);
 }
 
 TEST_F(RenderConfigTest, AProfileTakesTheSettingsElsewhere) {

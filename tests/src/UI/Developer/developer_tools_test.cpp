@@ -75,8 +75,6 @@ TEST_F(DeveloperToolsTest, ThePanelChangesThePicture) {
     EXPECT_EQ(render.get_current_preset(), QualityPreset::ULTRA);
     find_button(panel, "SSAO (Ambient Occlusion)")->press();
     EXPECT_FALSE(quality.corner_shadows);
-    find_button(panel, "SDFGI (Global Illumination)")->press();
-    EXPECT_FALSE(find_button(panel, "SDFGI (Global Illumination)")->down);  // there is none
     find_button(panel, "Import JSON")->press();
     find_button(panel, "Export JSON")->press();
     frame();

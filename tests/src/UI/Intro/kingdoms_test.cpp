@@ -4,6 +4,7 @@
 #include "src/UI/Intro/intro_style.h"
 #include "src/UI/Intro/intro_tables.h"
 #include "src/UI/Intro/server_select_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 #include "tests/kit/content_test.h"
 
 namespace {
@@ -79,9 +80,9 @@ TEST_F(KingdomsTest, PhonesKeepTheEdgesFree) {
     platform.safe_area = {{90, 0}, {2310, 1080}};
     screen.size = {1600, 720};
     screen.pixels_per_unit = 1.5f;
-    EXPECT_EQ(IntroStyle::margini_sicuri().left, 16);
+    EXPECT_EQ(margini_sicuri().left, 16);
     platform.mobile = true;
-    const Sides margins = IntroStyle::margini_sicuri();
+    const Sides margins = margini_sicuri();
     EXPECT_EQ(margins.left, 60);
     EXPECT_EQ(margins.right, 16);
 }

@@ -54,9 +54,11 @@ TEST_F(QuestionsTest, KeepTheKeysAndEnterIsAYes) {
     EXPECT_TRUE(enter());
     EXPECT_TRUE(open()) << "none of many is the usual one";
 
-    ask(window, "Fight on?", tells("yes ")).beside_the_game();
+    open()->esc_premuto();
+    ask_meanwhile(window, "Ada", "Fight on?", [](bool) {});
     EXPECT_FALSE(enter());
     EXPECT_FALSE(screen.keeps_keys());
+    open()->free();
 
     screen.focus = root.add<Layer>(1).add<LineEdit>(line_edit());
     ask(window, "Finished writing?", tells("yes "));
@@ -65,6 +67,21 @@ TEST_F(QuestionsTest, KeepTheKeysAndEnterIsAYes) {
     screen.focus = nullptr;
     enter();
     EXPECT_EQ(answers, "yes yes ");
+}
+
+TEST_F(QuestionsTest, OfOthersTakeNobodysPlace) {
+    const auto tells_of = [this](const std::string& who) {
+        return [this, who](bool yes) { answers += who + (yes ? " yes " : " no "); };
+    };
+    ask(window, "Sell it?", tells("sold "));
+    ask_meanwhile(window, "Ada", "Join Ada?", tells_of("first Ada"));
+    ask_meanwhile(window, "Bruno", "Join Bruno?", tells_of("Bruno"));
+    ask_meanwhile(window, "Ada", "Join Ada now?", tells_of("Ada"));
+    ASSERT_EQ(window.children<Question>().size(), 3u);
+    ask(window, "Buy it?", tells("bought "));
+    for (const char* who : {"Bruno", "Question", "Ada"}) window.child<Question>(who)->answer(0);
+    EXPECT_EQ(answers, "Bruno yes bought Ada yes ");
+    EXPECT_FALSE(open());
 }
 
 TEST_F(QuestionsTest, EndWithTimeAndWithWhoAsks) {

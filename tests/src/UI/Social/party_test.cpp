@@ -30,9 +30,8 @@ protected:
     }
     Texts roles() {  // that are offered
         Texts offered;
-        for (const Row* row : window.descendants<Row>())
-            for (const Button* button : row->children<Button>())
-                if (is_shown(button) && row->ancestor<PartyMemberCard>()) offered.push_back(button->tooltip);
+        if (const Row* roles = window.ruoli_aperti())
+            for (const Button* button : roles->children<Button>()) offered.push_back(button->tooltip);
         return offered;
     }
     void press_role(const std::string& tooltip) {

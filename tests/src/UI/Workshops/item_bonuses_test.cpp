@@ -204,6 +204,15 @@ TEST_F(Attr67Test, NeverNamesAnotherItemThanItShows) {
     ui._metti_oggetto(5);
     ui.click_attr_add();
     EXPECT_TRUE(logged("CG_67_ATTR materiali=1 supporti=0 cella_supporto=-1 cella=5"));
+
+    static_cast<UsesBagItems&>(ui).use_from_bag(20);
+    ui.click_attr_add();
+    EXPECT_TRUE(logged("supporti=1 cella_supporto=20 cella=5"));
+    GameTest::log.clear();
+    put(ItemPlace::bag, 20, 72064, 0);
+    ui.click_attr_add();
+    EXPECT_FALSE(logged("CG_67_ATTR"));
+    EXPECT_EQ(total(), chance(2)) << "he sees it first";
 }
 
 TEST_F(Attr67Test, ClosesWhenThePlayerWalksAway) {

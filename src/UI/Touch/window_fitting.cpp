@@ -1,0 +1,100 @@
+// One of the character's own windows at a time, as large as there is room for it.
+#include <algorithm>
+
+#include "src/Client/game_client.h"
+#include "src/UI/Character/character_status_ui.h"
+#include "src/UI/Character/equipment_ui.h"
+#include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Character/skill_tree_ui.h"
+#include "src/UI/Display/system_menu.h"
+#include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Settings/settings_ui.h"
+#include "src/UI/Social/messenger_ui.h"
+#include "src/UI/Touch/mobile_hud.h"
+
+namespace {
+
+constexpr float SCALA_FINESTRA_MAX = 1.6f;
+constexpr float SCALA_FINESTRA_MIN_TOCCO = 1.2f;  // a smaller one had better cover the map
+
+constexpr const char* CROSS = "MobileClose";
+
+std::vector<DraggableWindow*> managed_windows(const Windows& windows) {
+    return {
+        windows.inventory_ui,
+        windows.equipment_ui,
+        windows.character_status_ui,
+        windows.skill_tree_ui,
+        windows.settings_ui,
+        windows.system_menu,
+        windows.messenger_ui,
+    };
+}
+
+// What one sees of a window. Some cover the screen, and their board is a panel in them.
+Control& board_of(DraggableWindow& window) {
+    for (Panel* panel : window.children<Panel>())
+        if (window.place == fill_parent && panel->place != fill_parent) return *panel;
+    return window;
+}
+
+void add_cross(DraggableWindow& window, Control& board) {
+    constexpr float SIDE = 48, INWARDS = 2;  // on the screen
+    Ref<Button> cross = board.child<Button>(CROSS);
+    if (!cross)
+        cross = board.add(button{
+            .name = CROSS,
+            .style = Kalvo2Ui::pulsante_sub("close_button_0"),
+            .focusable = false,
+            .pressed = {&window, [&window] { window.hide_window(); }},
+        });
+    cross->place = pinned({1, 0}, Vec2(-INWARDS, INWARDS) / *board.scale);
+    cross->min_size = Vec2(SIDE) / *board.scale;
+    cross->move_to_end();
+}
+
+}  // namespace
+
+bool MobileHUD::finestra_aperta() const { return is_shown(_finestra_attiva); }
+
+// Of several that have just opened the last one stays.
+void MobileHUD::watch_windows() {
+    DraggableWindow* newest = nullptr;
+    for (DraggableWindow* window : managed_windows(gc))
+        if (window && window->visible && window != _finestra_attiva) newest = window;
+    if (!newest) {
+        if (!finestra_aperta()) _finestra_attiva = nullptr;
+        else if (is_made_anew(board_of(*_finestra_attiva))) fit(*_finestra_attiva);
+        return;
+    }
+    for (DraggableWindow* window : managed_windows(gc))
+        if (window && window->visible && window != newest) window->hide_window();
+    _finestra_attiva = *newest;
+    fit(*newest);
+}
+
+// Some fill themselves only once they are open, or show pages of different sizes.
+bool MobileHUD::is_made_anew(const Control& board) const {
+    return board.wanted_size() != _fitted_size || !board.child(CROSS);
+}
+
+void MobileHUD::fit(DraggableWindow& window) {
+    constexpr float BESIDE_MAP = 10, SMALLEST = 4;
+    Control& board = board_of(window);
+    _fitted_size = board.wanted_size();
+    if (std::min(_fitted_size.x, _fitted_size.y) <= SMALLEST) return;  // nothing to see yet
+    const auto scale_in = [this](Rect room, float most) {
+        return std::min({room.size.x / _fitted_size.x, room.size.y / _fitted_size.y, most});
+    };
+    Rect room = _area;
+    Rect beside_map = room;
+    beside_map.size.x = rect_minimappa().position.x - BESIDE_MAP - room.position.x;
+    float scale = scale_in(beside_map, SCALA_FINESTRA_MAX);
+    if (scale < SCALA_FINESTRA_MIN_TOCCO) scale = scale_in(room, SCALA_FINESTRA_MIN_TOCCO);
+    else room = beside_map;
+
+    board.place = Place{.own_point = Vec2(0.5f), .offset = room.position + room.size / 2.0f};
+    board.pivot = Vec2(0.5f);
+    board.scale = scale;
+    add_cross(window, board);
+}

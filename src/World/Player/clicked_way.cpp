@@ -1,0 +1,26 @@
+#include "src/World/Player/clicked_way.h"
+
+#include <glm/geometric.hpp>
+
+#include "src/World/Player/player.h"
+#include "src/World/world_manager.h"
+
+ClickedWay::ClickedWay(WorldManager& its_world) : Node("ClickedWay"), _world(its_world) {
+    _world.ground_clicked.connect(this, &ClickedWay::lead_to);
+}
+
+void ClickedWay::lead_to(Vec3 place) {
+    _place = place;
+    _way.walk_to(_world, place);
+    _next = _world.click_target;
+}
+
+// Before he stops at a corner, he sees what comes behind it.
+void ClickedWay::update(double) {
+    constexpr float SOON = 1;
+    if (!_place || !_world.player_node) return;
+    const bool at_corner = glm::distance(from_above(_world.player_node->position), from_above(_next)) <= SOON;
+    const bool goes_on = _world.click_moving ? _world.click_target == _next : at_corner && !_world.is_moving;
+    if (!goes_on || from_above(_next) == from_above(*_place)) _place.reset();
+    else if (at_corner) lead_to(*_place);
+}

@@ -1,0 +1,21 @@
+// Where the player has clicked on the ground, there his character goes: around the corners of houses, too.
+#pragma once
+
+#include "engine/core/node.h"
+#include "src/World/Player/way_there.h"
+
+class WorldManager;
+
+class ClickedWay : public Node, public EveryFrame {
+public:
+    explicit ClickedWay(WorldManager& its_world);
+
+private:
+    void lead_to(Vec3 place);
+    void update(double delta) override;
+
+    WorldManager& _world;
+    std::optional<Vec3> _place;  // nothing: he goes nowhere, or somebody else leads him
+    Vec3 _next = {};             // where he turns, or the place itself
+    WayThere _way;
+};
