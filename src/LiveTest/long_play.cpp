@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr double LONG = 50;  // milliseconds
+constexpr double LONG = 50;      // milliseconds
+constexpr double SETTLED = 600;  // seconds
 
 std::vector<std::vector<std::string>> chapters_in(const std::string& path) {
     std::ifstream file(path);
@@ -46,23 +47,28 @@ Task LongPlay::play(std::vector<Options> chapters, double seconds) {
             co_await play_chapter(chapters[chapter]);
             tell_chapter(chapter, round);
         }
-    const bool passed = !chapters.empty() && _all_faults == 0;
-    log("%s dopo %.0f minuti: errori=%d", passed ? "PASS" : "FAIL", clock() / 60, _all_faults);
+    bool grows = false;
+    const std::string grown = growth(grows);
+    const bool passed = !chapters.empty() && _all_faults == 0 && !grows;
+    log("%s dopo %.0f minuti: errori=%d %s", passed ? "PASS" : "FAIL", clock() / 60, _all_faults, grown);
     platform.quit(passed ? 0 : 1);
 }
 
 Task LongPlay::play_chapter(Options options) {
-    constexpr double LONGEST = 300;
+    constexpr double LONGEST = 420;
     log("INIZIO %s", Json(options).to_text());
     const Options own = platform.arguments;
     platform.arguments.insert(platform.arguments.end(), options.begin(), options.end());
+    const double length = Json(live_test_option("--live-test-seconds=").value_or("")).as(LONGEST);
     _chapter_over = false;
     const Ref<LiveProtocolTest> run = add<LiveProtocolTest>(gc);
-    co_await within(LONGEST, [this] { return _chapter_over; });
+    co_await within(length, [this] { return _chapter_over; });
+    // A scenario that has taken over may go on for good. All others have that time from their arrival on.
+    if (run && !run->_done) co_await within(LONGEST, [this] { return _chapter_over; });
+    if (run && !run->_done) log("FAIL non finito");
     if (run) run->free();
     platform.arguments = own;
     close_windows();
-    if (!_chapter_over) log("FAIL non finito in %.0f s", LONGEST);
     co_await pause(2);
 }
 
@@ -103,6 +109,10 @@ void LongPlay::tell_chapter(size_t chapter, int round) {
     _all_faults += faults;
     const auto* reporter = service<CrashReporter>();
     const Json memory = reporter ? reporter->memoria() : Json();
+    if (clock() > SETTLED) {
+        const Size size = {memory["statica_mb"].as(0.0), double(Node::count())};
+        _sizes.try_emplace(chapter, size, size).first->second.second = size;
+    }
     const double count = std::max(1, frames.count);
     log("FINE %d.%d errori=%d t=%.0fs statica=%sMB texture=%sMB processo=%sMB nodi=%s oggetti=%s fotogrammi=%d "
         "totale_medio=%.0f gioco_medio=%.1f gioco_massimo=%.0f lunghi=%d",
@@ -120,4 +130,25 @@ void LongPlay::tell_chapter(size_t chapter, int round) {
         frames.game / count,
         frames.most,
         frames.long_ones);
+}
+
+// All chapters together: whoever happens to be near after one of them doesn't count for much.
+std::string LongPlay::growth(bool& grows) const {
+    constexpr double BY_CHANCE = 1.03;
+    Size first, last;
+    for (const auto& [chapter, sizes] : _sizes) {
+        first.memory += sizes.first.memory, first.nodes += sizes.first.nodes;
+        last.memory += sizes.second.memory, last.nodes += sizes.second.nodes;
+    }
+    grows = last.memory > first.memory * BY_CHANCE || last.nodes > first.nodes * BY_CHANCE;
+    const double chapters = double(std::max<size_t>(1, _sizes.size()));
+    constexpr auto TOLD = "dal minuto %.0f: statica %.0f->%.0f MB nodi %.0f->%.0f";
+    return fill_text(
+        TOLD,
+        SETTLED / 60,
+        first.memory / chapters,
+        last.memory / chapters,
+        first.nodes / chapters,
+        last.nodes / chapters
+    );
 }

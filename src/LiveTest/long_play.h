@@ -4,10 +4,13 @@
 //     --live-test --live-test-programma=practice/hour_of_play.json --live-test-minuti=60
 //
 // The file lists the chapters, each with its options: [["seconds=60", "autocaccia"], ["seconds=40", "esc"]]. After each
-// of them it tells the memory and the frames, and at the end whether all went well; with that it ends the game.
+// of them it tells the memory and the frames, and at the end whether all went well and nothing has grown since the
+// tenth minute; with that it ends the game. Each frame in which the game itself took long has a line that says LUNGO.
 #pragma once
 
 #include <atomic>
+#include <map>
+#include <utility>
 
 #include "engine/core/log.h"
 #include "src/LiveTest/scenario.h"
@@ -43,4 +46,11 @@ private:
         int nodes = 0, pictures = 0;
         WorldMark world;
     } _before;  // after the frame before
+
+    // ---- What grows: after each chapter, the first time since all has been played for a while, and the last ----
+    struct Size {
+        double memory = 0, nodes = 0;  // MiB
+    };
+    std::map<size_t, std::pair<Size, Size>> _sizes;
+    std::string growth(bool& grows) const;
 };
