@@ -1,17 +1,17 @@
 // One place at eight times of the day and in every weather: sky CONTENT MAP WIDTH HEIGHT FOLDER
 //
-// Leaves the map's own air away. Prints a JSON line for each picture: what a frame costs while it lasts, and the
-// longest frame while it came. PLAIN=1 is for machines without a graphics card.
+// Leaves the map's own air away. Prints a JSON line for each picture: what a frame costs while it lasts, and what the
+// dearest one took while it came. PLAIN=1 is for machines without a graphics card.
 #include <algorithm>
 #include <cstdio>
 
 #include "bench/frame_costs.h"
 #include "bench/stage.h"
-#include "engine/platform/platform.h"
 #include "src/World/Nature/erba_kalvo.h"
 #include "src/World/Sky/day_night_cycle.h"
 #include "src/World/Sky/meteo_kalvo.h"
 #include "src/World/Sky/weather_system.h"
+#include "src/World/shader_warmup.h"
 
 namespace {
 
@@ -32,12 +32,12 @@ constexpr Hour HOURS[] = {
 constexpr const char* WEATHERS[] = {"clear", "rain", "snow", "storm", "fog", "ash"};  // as WeatherType counts
 
 void measure(const Stage& stage, const std::string& name, double settling) {
-    double longest = 0;
+    FrameCosts coming;
     for (double passed = 0; passed < settling; passed += Stage::FRAME) {
-        const i64 began = platform.microseconds();
+        coming.begin();
         if (main_view.plain || passed < 0.03) stage.frame();
         else stage.pass(Stage::FRAME);
-        longest = std::max(longest, double(platform.microseconds() - began) / 1000);
+        coming.end();
     }
     FrameCosts costs;
     for (int frame = 0; frame < (main_view.plain ? 20 : 1); ++frame) {
@@ -45,8 +45,10 @@ void measure(const Stage& stage, const std::string& name, double settling) {
         stage.frame();
         costs.end();
     }
-    Json report = {{"picture", name}, {"longest_ms", longest}};
+    Json report = {{"picture", name}}, while_it_came = Json::object();
     costs.add_to(report);
+    coming.add_to(while_it_came);
+    report.set("while_it_came", while_it_came);
     std::puts(report.to_text().c_str());
     std::fflush(stdout);
     stage.strip(name, 1, 1, 0);
@@ -63,12 +65,14 @@ int main(int count, char** arguments) {
         world.add(std::move(grass)).player_place = [&] { return std::optional(from_above(stage.player().position)); };
     stage.put_player({0, -2});
     const Vec3 player = stage.player().position + UP * 1.2f;
-    auto& eye = world.add(camera{.position = player + Vec3(-1, 0, 13), .field_of_view = 45, .near = 1});
+    const Vec3 from_sun = {-4.5f, 0, -12};
+    auto& eye = world.add(camera{.position = player + from_sun, .field_of_view = 45, .near = 1});
     const float ground = world.calcola_altezza_terreno(eye.position.x, eye.position.z);
     eye.position.y = std::max(player.y + 1.5f, ground + 1.5f);
-    eye.look_at(player + UP * 2.8f);  // with some sky
+    eye.look_at(player + UP * 4.0f);  // with some sky
     eye.make_active();
-    stage.pass(3);
+    tree().root().add<ShaderWarmup>();  // as the game has it
+    for (int frame = 0; frame < 120; ++frame) stage.pass(Stage::FRAME), draw_views();
 
     auto& cycle = *world.child<DayNightCycle>();
     auto& weather = *world.child<WeatherSystem>();
@@ -84,7 +88,7 @@ int main(int count, char** arguments) {
     }
     weather.set_weather(WeatherType::CLEAR);
     stage.pass(5);
-    auto& drops = world.add<MeteoKalvo>();
+    auto& drops = *world.child<MeteoKalvo>();
     for (const bool snow : {false, true})
         for (const int level : {1, 3}) {
             drops.imposta(level, snow);

@@ -73,6 +73,7 @@ Bytes encode_png(const Image& image) {
     if (image.pixels == Pixels::one_float) return encode_png(image.as(Pixels::one8));
     png_image png = {};
     png.version = PNG_IMAGE_VERSION;
+    png.flags = PNG_IMAGE_FLAG_FAST;  // the game waits for its pictures
     png.width = image.width;
     png.height = image.height;
     png.format = image.pixels == Pixels::rgba8  ? PNG_FORMAT_RGBA

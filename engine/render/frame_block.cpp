@@ -45,9 +45,12 @@ void put_lamps(FrameBlock& block, const View3D* view) {
     block.lamps.x = float(count);
 }
 
-// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon.
+// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon, and all
+// that stands around mixes its colours.
 Vec3 mean_light(Color inner, Color at_horizon) {
-    return glm::mix(light_seen_as(inner), light_seen_as(at_horizon), 0.07f);
+    constexpr float MIXED = 0.45f;
+    const Vec3 light = glm::mix(light_seen_as(inner), light_seen_as(at_horizon), 0.07f);
+    return glm::mix(light, Vec3(glm::dot(light, Vec3(0.3f, 0.59f, 0.11f))), MIXED);
 }
 
 void put_sky(FrameBlock& block, const GradientSky& sky, float energy) {
@@ -64,13 +67,20 @@ void put_fog(FrameBlock& block, const Fog& fog) {
     block.fog_ground = {fog.height, fog.height_density, fog.sky_affect, 0};
 }
 
+// What moves by itself, such as grass and water, rests with everything else.
+double moving_time() {
+    static double time = 0;
+    if (!tree().paused) time = now();
+    return time;
+}
+
 }  // namespace
 
 FrameBlock frame_block(const Camera& camera) {
     const Mat4 lens = camera.projection(), to_world = glm::inverse(camera.from_world());
     FrameBlock block = {
         .to_picture = lens * camera.from_world(),
-        .eye = Vec4(Vec3(to_world[3]), now()),
+        .eye = Vec4(Vec3(to_world[3]), moving_time()),
         .ahead = -to_world[2],
         .across = to_world[0] / lens[0][0],
         .upwards = to_world[1] / lens[1][1],

@@ -13,6 +13,7 @@
 struct PictureSource {
     std::string file = {};
     bool asked_for = false;
+    bool large = false;
     std::future<Image> coming = {};
     Picture::Place place = {};  // all of it
 };
@@ -20,6 +21,11 @@ struct PictureSource {
 namespace {
 
 constexpr size_t LARGE_FILE = 48 * 1024;  // takes longer to decode than a frame can spare
+
+std::unordered_map<std::string, std::shared_ptr<PictureSource>>& known_files() {
+    static std::unordered_map<std::string, std::shared_ptr<PictureSource>> known;
+    return known;
+}
 
 std::vector<std::shared_ptr<PictureSource>> on_their_way;
 bool some_came = false;
@@ -30,6 +36,15 @@ Image decoded(const std::string& file, const Bytes& bytes) {
     return image;
 }
 
+// They fill the screen, one after the other, and would soon fill the memory. One that is drawn still has its texture in
+// use, even if nobody else names it.
+void forget_large_ones_not_in_use() {
+    std::erase_if(known_files(), [](const auto& entry) {
+        const auto& source = entry.second;
+        return source->large && source.use_count() == 1 && source->place.texture.use_count() <= 1;
+    });
+}
+
 void begin_to_load(const std::shared_ptr<PictureSource>& source) {
     if (std::exchange(source->asked_for, true)) return;
     std::optional<Bytes> bytes = resources.read(source->file);
@@ -38,6 +53,8 @@ void begin_to_load(const std::shared_ptr<PictureSource>& source) {
         source->place = put_on_sheet(decoded(source->file, *bytes));
         return;
     }
+    forget_large_ones_not_in_use();
+    source->large = true;
     const auto decode = [file = source->file, bytes = std::move(*bytes)] { return decoded(file, bytes); };
     source->coming = std::async(std::launch::async, decode);
     on_their_way.push_back(source);
@@ -51,9 +68,8 @@ void take(PictureSource& source) {
 }  // namespace
 
 std::shared_ptr<PictureSource> Picture::find_source(const std::string& file) {
-    static std::unordered_map<std::string, std::shared_ptr<PictureSource>> known;
     if (file.empty()) return nullptr;
-    auto& source = known[file];
+    auto& source = known_files()[file];
     if (!source) source = std::make_shared<PictureSource>(PictureSource{.file = file});
     return source;
 }

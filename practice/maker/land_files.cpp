@@ -82,21 +82,20 @@ void put_land(
         layers.push_back(grounds.layer(ground));
         colors.push_back(grounds.color(ground));
     }
-    const std::string sky = description.get("sky", "");
-    content.put_json(
-        folder + "terreno.json",
-        {
-            {"punti", std::vector<int>{points.x, points.y}},
-            {"tile", std::vector<int>{metres.x, metres.y}},
-            {"height_scale", UNIT},
-            {"cella", CELL * 100},
-            {"mappa", map.name},
-            {"layer", layers},
-            {"potenza_luce", 13.0},
-            {"ambiente", skies.environment(sky)},
-            {"ambiente_file", sky + ".msenv"},
-        }
-    );
+    Json ground = {
+        {"punti", std::vector<int>{points.x, points.y}},
+        {"tile", std::vector<int>{metres.x, metres.y}},
+        {"height_scale", UNIT},
+        {"cella", CELL * 100},
+        {"mappa", map.name},
+        {"layer", layers},
+        {"potenza_luce", 13.0},
+    };
+    if (const std::string sky = description.get("sky", ""); !sky.empty()) {
+        ground.set("ambiente", skies.environment(sky));
+        ground.set("ambiente_file", sky + ".msenv");
+    }
+    content.put_json(folder + "terreno.json", ground);
     const auto heights = grid(points, [&](Vec2 point) { return units(land.height(point * float(CELL))); });
     content.put(folder + "altezze.bin", bytes_of(heights));
     const std::vector<Things::Placed> placed = things.place_on(land, description);

@@ -3,6 +3,8 @@
 //     "morning": {"zenith": [0.2, 0.4, 0.8], "middle": ..., "horizon": ..., "below": ...,
 //                 "fog": [60, 320], "sun": [1, 0.95, 0.8], "shade": [0.5, 0.5, 0.6], "light": [0.5, 0.4, -0.75]}
 //
+// A map that names no sky lies under an open one: there the time of day and the weather decide.
+//
 // The fog begins and ends at so many metres; the light travels towards x, y and up.
 #pragma once
 

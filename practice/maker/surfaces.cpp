@@ -1,6 +1,7 @@
 #include "practice/maker/surfaces.h"
 
 #include <glm/common.hpp>
+#include <glm/exponential.hpp>
 #include <glm/geometric.hpp>
 
 #include "engine/data/image_files.h"
@@ -41,6 +42,8 @@ struct Mood {
     Vec3 tint = Vec3(1);
     float contrast = 1;
     float colorful = 1;
+    Vec3 darkest = Vec3(0);  // instead of black
+    float depth = 1;         // below 1 dark colours come closer to the bright ones
 };
 constexpr Mood MOODS[] = {
     {"default"},
@@ -50,7 +53,7 @@ constexpr Mood MOODS[] = {
     {"neve", {0.96f, 1.0f, 1.06f}, 1.0f, 0.85f},
     {"foresta", {0.97f, 1.03f, 0.95f}, 1.03f, 1.05f},
     {"lava", {1.1f, 0.96f, 0.88f}, 1.08f, 1.05f},
-    {"notte", {0.82f, 0.92f, 1.14f}, 1.02f, 0.75f},
+    {"notte", {0.84f, 0.94f, 1.12f}, 1, 0.85f, {0.03f, 0.05f, 0.11f}, 0.7f},
 };
 
 }  // namespace
@@ -80,7 +83,8 @@ void put_color_tables(const ContentFolder& content) {
             const int x = int(pixel.x);
             const Vec3 color = Vec3(x % STEPS, pixel.y, x / STEPS) / float(STEPS - 1);
             const float grey = glm::dot(color, Vec3(0.3f, 0.59f, 0.11f));
-            return ((glm::mix(Vec3(grey), color, mood.colorful) - 0.5f) * mood.contrast + 0.5f) * mood.tint;
+            const Vec3 toned = ((glm::mix(Vec3(grey), color, mood.colorful) - 0.5f) * mood.contrast + 0.5f) * mood.tint;
+            return mood.darkest + (1.0f - mood.darkest) * glm::pow(glm::max(toned, 0.0f), Vec3(mood.depth));
         });
         const std::string path = fill_text("Assets/Textures/LUT/lut_%s.png", mood.name);
         content.put(path, encode_png(picture(STEPS * STEPS, STEPS, pixels)));

@@ -17,12 +17,20 @@ void main() {
     const float SUN = 0.0093;  // half of its width, a little larger than life
     float angle = acos(clamp(dot(towards, to_light[0].xyz), -1.0, 1.0));
     float glow = pow(clamp(1.0 - (angle - SUN) * sky_glow.x, 0.0, 1.0), sky_glow.y);
-    color = mix(color, light[0].rgb, angle < SUN ? 1.0 : glow * 0.6);
+    float shine = angle < SUN ? 1.0 : glow * 0.6;
+    // However weak its light is, the sun is brighter than its sky.
+    vec3 sun = light[0].rgb / max(light[0].w, 0.01) * clamp(6.0 * sky[1].r, 0.1, 1.0);
+    color = mix(color, sun, shine);
 #ifdef PLAIN
     color = mix(color, fog.rgb, smoothstep(1.0, 4.0, sky_glow.z));
 #else
-    if (sky_glow.z > 0.0 && towards.y > 0.02) color = under_clouds(color, towards, sky_glow.z);
+    vec3 sunlight = light[0].rgb * clamp(4.0 * sky[1].g, 0.08, 1.0);  // moonlight hardly reaches the clouds
+    if (sky_glow.z > 0.0 && towards.y > 0.02) color = under_clouds(color, towards, sky_glow.z, sunlight);
 #endif
+    // Far hills sink into the air before them, and so does the sky behind them, but for the low sun.
+    float haze = fog_over(400.0) * (1.0 - smoothstep(0.1, 0.45, towards.y));
+    color = mixed_with_fog(color, fog_towards(towards), haze);
+    color = mix(color, sun, haze * shine * shine);
     result = sky_point(color);
 }
 #endif

@@ -12,9 +12,9 @@ void open_bag_beside(GameClient& gc, DraggableWindow& window) {
     window.move_to_end();
     if (!gc.mobile_hud) return;
     gc.mobile_hud->watch_windows();  // it makes the bag as large as fingers need it
-    constexpr float BESIDE_MAP = 10, RIM = 12, SMALLEST = 0.6f, LARGEST = 1.3f;
+    constexpr float RIM = 12, SMALLEST = 0.6f, LARGEST = 1.3f;
     Control& bag = *gc.inventory_ui->child<Panel>();
-    const float bag_end = MobileHUD::rect_minimappa().position.x - BESIDE_MAP;
+    const float bag_end = gc.mobile_hud->windows_end();
     bag.place = Place{.parent_point = {0, 0.5f}, .own_point = {1, 0.5f}, .offset = {bag_end, 0}};
     bag.pivot = Vec2(1, 0.5f);
 

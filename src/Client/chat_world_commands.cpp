@@ -61,9 +61,11 @@ void ChatManager::run_clouds(const Arguments& arguments) {
     if (arguments.first.empty()) return system_message.emit("Uso: /clouds <0.0-4.0>");
     const auto* around = gc.world_manager ? gc.world_manager->child<Environment>() : nullptr;
     const auto* sky = around ? std::get_if<std::shared_ptr<ShaderMaterial>>(&around->sky) : nullptr;
-    if (!sky || !*sky) return system_message.emit("Sky shader non disponibile");
-    const float density = std::clamp(float(std::atof(arguments.first.c_str())), 0.0f, 4.0f);
-    (*sky)->parameters["cloud_density"] = density;
+    WeatherSystem* weather = weather_of(gc);
+    const float density = std::min(std::max(0.0f, float(std::atof(arguments.first.c_str()))), 4.0f);  // 0 for "nan"
+    if (sky && *sky) (*sky)->parameters["cloud_density"] = density;
+    else if (around && weather && std::holds_alternative<GradientSky>(around->sky)) weather->cover_sky(density);
+    else return system_message.emit("Sky shader non disponibile");
     system_message.emit(fill_text("Cloud density: %.2f", density));
 }
 

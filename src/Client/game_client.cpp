@@ -124,6 +124,7 @@ void GameClient::set_up_window() {
     }
     if (is_touch_ui()) {
         platform.canvas = {1280, 720};
+        tree().input.touch_from_pointer = !platform.mobile;
         const Vec2 window = platform.window_size;
         log_line("[Mobile] UI touch: base 1280x720 expand, finestra (%d, %d)", window.x, window.y);
     }

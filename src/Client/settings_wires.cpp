@@ -6,6 +6,7 @@
 #include "src/Client/window_ids.h"
 #include "src/UI/Settings/hotkey_binding_ui.h"
 #include "src/UI/Settings/settings_ui.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Player/player.h"
 #include "src/World/render_config.h"
 
@@ -20,6 +21,10 @@ void SettingsUI::wire(GameClient& gc) {
     preset_wanted.connect(&render, [&render](int preset) { render.apply_preset(QualityPreset(preset)); });
     render.preset_changed.connect(this, show_preset);
     show_preset();
+
+    layout_edit_wanted.connect(this, [&gc] {
+        if (gc.mobile_controls) gc.mobile_controls->avvia_modifica_interfaccia();
+    });
 
     AmbientPresets& air = gc.worlds.air;
     const auto show = [this, &air] { aggiorna_ambiente(air.ambiente_scelto); };

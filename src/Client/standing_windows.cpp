@@ -11,8 +11,11 @@
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Kit/stays_on_other_maps.h"
+#include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Settings/settings_ui.h"
+#include "src/UI/Touch/mobile_controls.h"
+#include "src/World/world_manager.h"
 
 // ---- Those that stay ----
 
@@ -35,6 +38,7 @@ void StandingWindows::open() {
     add_display();
     NetworkManager::pompa_caricamento();
     add_bag();
+    if (is_touch_ui()) add_touch_controls();
     window(gc, gc.settings_ui);  // brings what the player has set into force
     NetworkManager::pompa_caricamento();
 }
@@ -62,6 +66,12 @@ void StandingWindows::add_bag() {
     bag.negozio_premuto.connect(&gc, &GameClient::mobile_toggle_window, "own_shop");
     bag.item_inspected.connect(&gc.item_requests, &ItemRequests::_on_item_inspected);
     bag.item_dropped.connect(&gc.item_requests, &ItemRequests::_on_item_dropped);
+}
+
+void StandingWindows::add_touch_controls() {
+    gc.mobile_controls = gc.add<MobileControls>(gc);
+    gc.world_manager->touch_mode = true;
+    gc.quickslots.show_all();
 }
 
 namespace {

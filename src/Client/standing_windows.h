@@ -23,6 +23,7 @@ public:
 private:
     void add_display();
     void add_bag();
+    void add_touch_controls();
 
     GameClient& gc;
 };

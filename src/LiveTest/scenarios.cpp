@@ -66,7 +66,7 @@ const std::vector<Row> SCENARIOS = {
      {.is = {"--live-test-lancio"},
       .begins = {"--live-test-azioni", "--live-test-lontano", "--live-test-pagine", "--live-test-camera"}}},
     {"LiveTestInterfaccia", 0, {.begins = {"--live-test-interfaccia", "--live-test-usa-vnum="}}},
-    {"LiveTestWarp", 0, {.begins = {"--live-test-warp="}}},
+    {"LiveTestWarp", 0, {.begins = {"--live-test-warp="}}, made<class LiveTestWarp>},
     {"LiveTestPrestazioni", 0, {.begins = {"--live-test-prest="}}, made<class LiveTestPrestazioni>},
     {"LiveTestMappe", 0, {.begins = {"--live-test-mappe="}}, made<class LiveTestMappe>},
     {"LiveTestVisti", 0, {.begins = {"--live-test-visti"}}, made<class LiveTestVisti>},

@@ -15,6 +15,7 @@ public:
 
     void report_player_position(int x, int y, int rot);
     void update_keepalive_position(int x, int y, int rotation);  // for the next packet; sends nothing
+    bool is_moving() const { return _mv_moving; }                // as far as the server knows
     void send_combo(int x, int y, int rot, int motion);          // one swing; motions are 13 to 21
     void send_move(int x, int y, int rotation, EMoveFunc move_func = FUNC_MOVE, int arg = 0);
 

@@ -25,7 +25,11 @@ const std::vector<shader_material> SHADERS = {
     {.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"},
     {.alpha = Alpha::added, .two_sided = true, .shader = "scia_kalvo"},
     {.alpha = Alpha::blended, .shader = "decal"},
+    {.alpha = Alpha::blended, .two_sided = true, .shader = "meteo_kalvo"},
+    {.alpha = Alpha::blended, .shader = "night_sky"},
 };
+
+const standard_material FALLING = {.alpha = Alpha::blended, .lit = false, .near_fade = {0.5f, 1}};  // rain and snow
 
 // Figures have bones, everything else has none.
 std::shared_ptr<const Mesh> small_thing(bool with_bones) {
@@ -47,9 +51,9 @@ Task ShaderWarmup::warm_up() {
     // A driver may make a shader for each kind of size: no preset makes a power of two of this one.
     View3D& view = add(view3d{.settings = {.size = {22, 14}, .plain = main_view.plain}}(
         camera{.position = {0, 0, 2}},
-        directional_light{.shadow = {.on = true}},
-        environment{}
+        directional_light{.shadow = {.on = true}}
     ));
+    Environment& around = view.add(environment{});
     MeshNode& thing = view.add(mesh_node{});
     // What the presets differ in, so that a change of them costs no time either.
     warm_up_last_steps();
@@ -59,14 +63,26 @@ Task ShaderWarmup::warm_up() {
         co_await next_frame();
     }
     RenderConfig::put(QualityPreset::LOW, view.settings);
+    // Under an open sky the picture is finished in another way, and for that some cards prepare each shader anew.
     int warmed = 0;
-    for (const shader_material& one : SHADERS) {
-        if (!resources.exists("Shaders/" + one.shader + ".glsl")) continue;
-        ++warmed;
-        thing.mesh = small_thing(one.shader == "personaggio_kalvo");
-        thing.material = make_material(one);
-        view.texture();
-        co_await next_frame();
+    for (const auto tones : {Finish::Tones::linear, Finish::Tones::filmic}) {
+        around.finish.tones = tones;
+        if (tones == Finish::Tones::filmic) around.sky = GradientSky{.clouds = 1};
+        thing.material = make_material(FALLING);
+        for (const Surface& drops : {quad_surface({1, 1}), sphere_surface(0.1f, 32)}) {
+            thing.mesh = make_mesh({drops});
+            view.texture();
+            co_await next_frame();
+        }
+        warmed = 0;
+        for (const shader_material& one : SHADERS) {
+            if (!resources.exists("Shaders/" + one.shader + ".glsl")) continue;
+            ++warmed;
+            thing.mesh = small_thing(one.shader == "personaggio_kalvo");
+            thing.material = make_material(one);
+            view.texture();
+            co_await next_frame();
+        }
     }
     log_line("[ShaderWarmup] Pre-compilati %d/%d shader custom", warmed, SHADERS.size());
     view.free();

@@ -111,6 +111,11 @@ void hold_market(Player& player, const std::string& size) {
 // "/notice The market opens!"
 void give_notice(Player& player, const std::string& text) { tell_everybody(player, say::chat(say::NOTICE, 0, text)); }
 
+// "/night", until "/day": for all who are on his map. It shows where the map has no air of its own.
+void change_time(Player& player, const char* time) {
+    for (Player* one : player.map.players()) one->tell_client(fill_text("DayMode %s", time));
+}
+
 // "/affect 3": that one works on him, or no longer does.
 void toggle_affect(Player& player, const std::string& wanted) {
     constexpr int AN_HOUR = 3600;
@@ -126,6 +131,9 @@ void spoil_next_login(Player& player, const std::string& how) {
     else if (how == "lost") service.next_login = PracticeService::Login::ends_the_line;
     else service.refuse_next_login = how.empty() ? "SHUTDOWN" : how;
 }
+
+// "/lose_line": as if the network had failed.
+void lose_line(Player& player, const std::string&) { player.line.hang_up(); }
 
 // ---- Leaving ----
 
@@ -147,6 +155,9 @@ const Commands COMMANDS = {
     {"/market", hold_market},
     {"/next_login", spoil_next_login},
     {"/notice", give_notice},
+    {"/day", [](Player& player, const std::string&) { change_time(player, "light"); }},
+    {"/night", [](Player& player, const std::string&) { change_time(player, "dark"); }},
+    {"/lose_line", lose_line},
     {"/ride", ride},
     {"/user_horse_ride", ride},
     {"/user_horse_back", dismount},

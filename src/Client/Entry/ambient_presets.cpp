@@ -12,6 +12,7 @@
 #include "src/World/Ground/terreno_kalvo.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/Sky/meteo_kalvo.h"
+#include "src/World/Sky/open_air.h"
 
 namespace {
 
@@ -87,13 +88,17 @@ void AmbientPresets::_applica_ambiente_kalvo(std::shared_ptr<const TerrainData> 
     _imposta_ambiente(own_air_of(*_td_ambiente), _td_ambiente->terrain_folder);
     const int saved = ambiente_salvato();
     const bool wanted = saved > 1 && saved != CLEAR && RegoleMappe::carica_ambiente_salvato(_maps.nome_client);
-    at_frame_end([this, saved, wanted] {  // the world has its camera by then
-        fit_far_distance();
-        if (wanted) scegli_ambiente(saved, false);
-    });
+    if (wanted) at_frame_end([this, saved] { scegli_ambiente(saved, false); });
+}
+
+void AmbientPresets::_lascia_ambiente() {
+    if (world) _imposta_ambiente(Json::object(), "");
+    AmbienteKalvo::ambiente_kalvo = false;
 }
 
 void AmbientPresets::_imposta_ambiente(const Json& record, const std::string& folder) {
+    constexpr float IN_OPEN_AIR = 600;  // metres
+    const bool was_open = !AmbienteKalvo::attivo();
     AmbienteKalvo::applica(
         world->child<Environment>("WorldEnvironment"),
         world->child<DirectionalLight>("Sole"),
@@ -101,9 +106,10 @@ void AmbientPresets::_imposta_ambiente(const Json& record, const std::string& fo
         record,
         folder
     );
-    if (record.size() == 0) return;
-    _far = std::max(150.0f, record.get("nebbia_lontano", 15000.0f) / 100 + 20);
+    if (record.size() == 0 && !was_open) return_to_open_air(*world, _maps.current_map);
+    _far = record.size() == 0 ? IN_OPEN_AIR : std::max(150.0f, record.get("nebbia_lontano", 15000.0f) / 100 + 20);
     fit_far_distance();
+    at_frame_end([this] { fit_far_distance(); });  // a new world has its camera by then
 }
 
 void AmbientPresets::fit_far_distance() const {
@@ -130,9 +136,8 @@ void AmbientPresets::scegli_ambiente(int option, bool save) {
         ground->materiale->parameters["ambiente"] = AmbienteKalvo::colore_ambiente_vec();
     }
     livello_pioggia = chosen.rain;
-    auto* weather = world->child<MeteoKalvo>();
-    if (!weather && livello_pioggia > 0) weather = &world->add<MeteoKalvo>();
-    if (weather) weather->imposta(livello_pioggia, _td_ambiente->meta.get("mappa", "") == "map_n_snowm_01");
+    if (auto* weather = world->child<MeteoKalvo>())
+        weather->imposta(livello_pioggia, _td_ambiente->meta.get("mappa", "") == "map_n_snowm_01");
     if (save) user_data.write(_file_ambiente(), std::to_string(option));
 }
 

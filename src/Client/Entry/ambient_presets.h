@@ -18,7 +18,8 @@ public:
     int ambiente_scelto = 1;  // the last option: 1 the map's own, 2 to 12 other skies, 13 clear, 14 to 16 rain
     int livello_pioggia = 0;  // of that option, up to 3
 
-    void _applica_ambiente_kalvo(std::shared_ptr<const TerrainData> ground);  // of a map that has its own air
+    void _applica_ambiente_kalvo(std::shared_ptr<const TerrainData> ground);  // of a map that may have its own air
+    void _lascia_ambiente();                                                  // of one that never has
     void scegli_ambiente(int option, bool save = true);
     int ambiente_salvato() const;
 

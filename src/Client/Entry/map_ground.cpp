@@ -12,7 +12,6 @@
 #include "src/World/Nature/acqua_kalvo.h"
 #include "src/World/Nature/erba_kalvo.h"
 #include "src/World/Nature/foliage_generator.h"
-#include "src/World/Sky/ambiente_kalvo.h"
 
 namespace {
 
@@ -108,7 +107,7 @@ void MapGround::put(
         if (world) put_ground_with_layers(ground);
         log_line("[Terreno] Mappa '%s' caricata OK (formato originale)", map);
     } else {
-        AmbienteKalvo::ambiente_kalvo = false;  // such a map has no air of its own
+        _air._lascia_ambiente();
         _air._configure_map_environment(map);
         if (world) put_older_ground(ground);
         log_line("[Terreno] Mappa '%s' caricata OK", map);

@@ -25,6 +25,7 @@
 #include "src/UI/Intro/login_ui.h"
 #include "src/UI/Intro/pacchetti_ui.h"
 #include "src/UI/Reports/segnala_problema_ui.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/Updates/pacchetti.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -92,6 +93,7 @@ void ScreenFlow::game_phase(bool was_dead) {
 void ScreenFlow::_clear_ui(const std::vector<Node*>& tieni) {
     for (Node* window : gc.ui_container.children())
         if (std::ranges::find(tieni, window) == tieni.end()) window->free();
+    if (gc.mobile_controls) gc.mobile_controls->free();
 }
 
 void ScreenFlow::_show_login_screen() {

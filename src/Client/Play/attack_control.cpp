@@ -10,11 +10,13 @@
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Actors/livello_cavalcatura.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Ground/coda_info.h"
 #include "src/World/Ground/map_manager.h"
+#include "src/World/Player/clicked_way.h"
 #include "src/World/Player/player.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
@@ -101,8 +103,7 @@ bool AttackControl::in_zona_sicura(const Node3D& nodo) const {
 void AttackControl::attack(const Entity& enemy) {
     _auto_attack_timer = 0;
     if (within_reach(enemy)) return _auto_attack_loop(0);
-    gc.world_manager->click_target = enemy.position;
-    gc.world_manager->click_moving = true;
+    gc.world_manager->child<ClickedWay>()->lead_to(enemy.position);
 }
 
 // Asks for a blow in every frame: the character itself knows when the next one may follow.
@@ -126,7 +127,7 @@ void AttackControl::_auto_attack_loop(double delta) {
         _auto_attack_timer = AUTO_ATTACK_INTERVAL;
         return;
     }
-    if (glm::distance(world.click_target, enemy->position) < AROUND_TARGET) world.click_moving = false;
+    if (glm::distance(world.child<ClickedWay>()->goal(), enemy->position) < AROUND_TARGET) world.click_moving = false;
     strike(*own, false);
 }
 
@@ -278,5 +279,6 @@ void AttackControl::azzera_stato_pg() {
         world->analog_move = {};
     }
     if (Player* own = gc.player()) own->velocity = {};
+    if (gc.mobile_controls) gc.mobile_controls->rilascia_tutto();
     imposta_combo(false);
 }

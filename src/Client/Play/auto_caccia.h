@@ -25,6 +25,7 @@ public:
     void impostazioni(const std::vector<std::string>& parti);  // the words of such a line
     void riancora();                                           // he is on his way to another place, and hunts on there
     bool attiva = false;
+    Vec3 centre() const { return _centre; }  // of where he hunts
 
 private:
     struct UsedItem {

@@ -23,7 +23,8 @@ public:
     void usa_skill_id(int skill_id, int slot = -1);  // the quickslot that asks for it, for the log
     void _on_skill_levelup(int skill_id);            // the player wants to learn more of it
 
-    bool is_queued() const { return _skill_prenotata.has_value(); }  // he is on his way to somebody
+    void _prenota_skill(int skill_id, int slot, Entity& bers);       // he walks to somebody first
+    bool is_queued() const { return _skill_prenotata.has_value(); }  // and is on his way now
     void forget_queued() { _skill_prenotata.reset(); }
 
 private:
@@ -48,7 +49,6 @@ private:
 
     float _portata_skill_cm(int skill_id) const;  // 0: any distance will do
     bool _fuori_portata_skill(int skill_id, const Entity& bers) const;
-    void _prenota_skill(int skill_id, int slot, Entity& bers);
     void _processa_skill_prenotata();
     void walk_to_queued_target();
     double _fattore_velocita_lancio() const;

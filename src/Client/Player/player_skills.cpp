@@ -17,6 +17,12 @@ double PlayerSkills::cooldown_left(int skill) const {
     return cooldown == _cooldowns.end() ? 0 : std::max(0.0, cooldown->second.ends - now());
 }
 
+double PlayerSkills::cooldown_over(int skill) const {
+    const auto cooldown = _cooldowns.find(skill);
+    if (cooldown == _cooldowns.end() || cooldown->second.ends <= now()) return 1;
+    return (now() - cooldown->second.began) / (cooldown->second.ends - cooldown->second.began);
+}
+
 std::set<int> PlayerSkills::cooling() const {
     std::set<int> skills;
     for (const auto& [skill, cooldown] : _cooldowns)

@@ -28,6 +28,7 @@ public:
     Signal<> changed;
 
     double cooldown_left(int skill) const;  // seconds
+    double cooldown_over(int skill) const;  // the part that he has waited, from 0 to 1
     std::set<int> cooling() const;          // all for which he has to wait
     void start_cooldown(int skill, double seconds);
     void end_cooldown(int skill);

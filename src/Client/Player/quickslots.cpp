@@ -12,6 +12,7 @@
 #include "src/UI/Character/azioni_ui.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
+#include "src/UI/Touch/mobile_controls.h"
 
 namespace {
 
@@ -64,6 +65,7 @@ void Quickslots::show(int position) {
     Picture icon = skill_icon(skill);
     if (item) icon = item_icon(item->vnum);
     if (action) icon = AzioniUI::icona(action);
+    if (gc.mobile_controls) gc.mobile_controls->show_quickslot(position, icon);
     QuickslotBar& bar = *gc.game_hud->quickslots;
     bar.set_quickslot_icon(position, icon);
     bar.set_quickslot_label(position, item && item->count > 1 ? std::to_string(item->count) : "");

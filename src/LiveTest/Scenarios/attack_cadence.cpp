@@ -10,8 +10,10 @@
 #include "engine/text/trim.h"
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
+#include "src/LiveTest/hands.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -157,7 +159,10 @@ void LiveTestAttacco::begin() {
     _fin_t = clock();
     const int weapon = gc.player()->_weapon_subtype;
     log("avvio: velocita' d'attacco (POINT_ATT_SPEED)=%d, arma sottotipo=%d", gc.points[POINT_ATT_SPEED], weapon);
-    if (_modo == "bottone") log("FAIL: niente MobileControls (serve --touch-ui)");
+    if (_modo == "bottone") {
+        if (gc.mobile_controls) put_finger(gc.mobile_controls->button("attack")->center);
+        else log("FAIL: niente MobileControls (serve --touch-ui)");
+    }
     if (_modo == "spazio") tree().input.hold("attack", true);
 }
 

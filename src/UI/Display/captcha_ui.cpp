@@ -8,6 +8,7 @@
 #include "engine/text/trim.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 
 namespace {
 
@@ -53,7 +54,11 @@ CaptchaUI::CaptchaUI() : Control(control{.name = "CaptchaUI", .pointer = Pointer
                 .submitted = {this, [this](const std::string&) { submit(); }},
             },
         _confirm =
-            button{.text = translated("CAPTCHA_CONFIRM"), .disabled = true, .pressed = {this, &CaptchaUI::submit}}
+            button{
+                .min_size = {0, is_touch_ui() ? 40.0f : 0.0f},
+                .text = translated("CAPTCHA_CONFIRM"),
+                .disabled = true,
+                .pressed = {this, &CaptchaUI::submit}}
     )));
 }
 

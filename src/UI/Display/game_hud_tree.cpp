@@ -194,15 +194,20 @@ namespace {
 
 // Where the parts of the target's panel lie, and how large its texts are.
 struct TargetMeasures {
-    Sides name, health;  // from its upper and its lower edge
-    float name_size, figures_size;
+    Sides name, gauge, health;  // from its upper edge, and from its lower one
+    float name_size, health_size;
 };
-constexpr TargetMeasures FOR_MOUSE = {{8, 6, 8, -26}, {8, -23, 8, 8}, 13, 10};
-constexpr TargetMeasures FOR_FINGERS = {{12, 8, 44, -32}, {12, -28, 12, 10}, 17, 12};
+constexpr TargetMeasures FOR_MOUSE = {{8, 6, 8, -26}, {8, -23, 8, 8}, {8, -23, 8, 8}, 13, 10};
+constexpr TargetMeasures FOR_FINGERS = {{12, 8, 44, -32}, {12, -26, 12, 12}, {12, -28, 12, 10}, 17, 12};
 
 BarStyle target_gauge() {
     BarStyle bar = _crea_barra_kalvo2({0.85f, 0.2f, 0.1f}, {0.15f, 0.05f, 0.05f, 0.9f});
     bar.fill.fill_below = {0.5f, 0.08f, 0.05f};
+    if (!is_touch_ui()) return bar;
+    const Picture liquid = _carica_texture_ui(PICTURES + "pattern/gauge_red.png");
+    const Picture slot = _carica_texture_ui(PICTURES + "pattern/gauge_slot_center.png");
+    if (liquid) bar.fill = {.picture = liquid, .tiled = true};
+    if (slot) bar.bg = {.picture = slot, .tiled = true};
     return bar;
 }
 
@@ -215,7 +220,8 @@ void GameHUD::add_target() {
     target_name.place = stretched({0, 0}, {1, 0}, measures.name);
     target_name.bold = true;
     target_name.ellipsis = true;
-    label health = figures("TargetHPLabel", "100%", measures.figures_size);
+    if (is_touch_ui()) target_name.outline = 2;
+    label health = figures("TargetHPLabel", "100%", measures.health_size);
     health.place = stretched({0, 1}, {1, 1}, measures.health);
     add(target_panel =
             panel{
@@ -227,7 +233,7 @@ void GameHUD::add_target() {
               _target_hp_bar =
                   progress_bar{
                       .name = "TargetHPBar",
-                      .place = stretched({0, 1}, {1, 1}, measures.health),
+                      .place = stretched({0, 1}, {1, 1}, measures.gauge),
                       .value = 100,
                       .under = bar.bg,
                       .fill = bar.fill,

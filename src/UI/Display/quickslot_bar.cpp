@@ -32,15 +32,6 @@ const ButtonStyle& page_style() {
     return style;
 }
 
-// What the player may put into a slot: a skill, a feeling, or something from his bag. None: another thing.
-std::optional<std::pair<std::string, int>> content_of(const std::any& thing) {
-    if (const auto* data = std::any_cast<QuickslotDragData>(&thing))
-        if (data->type == "skill" || data->type == "item" || data->type == "emotion") return {{data->type, data->id}};
-    if (const auto* item = std::any_cast<CarriedItem>(&thing))
-        if (item->from.place == ItemPlace::bag) return {{"item", item->from.number}};
-    return {};
-}
-
 struct CarriedQuickslot {
     int from;
 };
@@ -50,6 +41,14 @@ label small_text(const std::string& name, Place place, float size, Color color) 
 }
 
 }  // namespace
+
+std::optional<std::pair<std::string, int>> quickslot_content(const std::any& thing) {
+    if (const auto* data = std::any_cast<QuickslotDragData>(&thing))
+        if (data->type == "skill" || data->type == "item" || data->type == "emotion") return {{data->type, data->id}};
+    if (const auto* item = std::any_cast<CarriedItem>(&thing))
+        if (item->from.place == ItemPlace::bag) return {{"item", item->from.number}};
+    return {};
+}
 
 QuickslotBar::QuickslotBar(PlayerItems& items) : Row({.name = "QuickslotsContainer", .gap = 3}), _items(items) {
     add(column{.name = "QSWrapper", .gap = 2}(
@@ -78,7 +77,8 @@ std::unique_ptr<DropArea> QuickslotBar::slot(int index) {
     Shown& shown = _shown[size_t(index)];
     return drop_area{
         .name = fill_text("DropArea_%d", index),
-        .accepts = [](const std::any& thing) { return content_of(thing) || std::any_cast<CarriedQuickslot>(&thing); },
+        .accepts = [](const std::any& thing
+                   ) { return quickslot_content(thing) || std::any_cast<CarriedQuickslot>(&thing); },
         .dropped = {this, &QuickslotBar::drop, index},
     }(quickslot_buttons[size_t(index)] =
           button{
@@ -98,7 +98,7 @@ std::unique_ptr<DropArea> QuickslotBar::slot(int index) {
 
 // What he has picked up in his bag he puts down here.
 void QuickslotBar::press(int index) {
-    if (!_items.in_hand || !content_of(*_items.in_hand)) return use(index);
+    if (!_items.in_hand || !quickslot_content(*_items.in_hand)) return use(index);
     drop(index, *std::exchange(_items.in_hand, std::nullopt));
 }
 
@@ -118,7 +118,7 @@ void QuickslotBar::drop(int index, const std::any& thing) {
         if (carried->from != to) moved.emit(carried->from, to);
         return;
     }
-    const auto [type, id] = *content_of(thing);
+    const auto [type, id] = *quickslot_content(thing);
     assigned.emit(to, type, id);
 }
 

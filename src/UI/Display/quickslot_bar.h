@@ -7,8 +7,10 @@
 // beside the bar it is gone.
 #pragma once
 
+#include <any>
 #include <array>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "engine/ui/controls.h"
@@ -20,6 +22,10 @@ struct QuickslotDragData {
     int id = 0;
     std::string name = {};
 };
+
+// What the player may put into a quickslot, as type and number: a skill, a feeling, or something from his bag. None:
+// another thing.
+std::optional<std::pair<std::string, int>> quickslot_content(const std::any& thing);
 
 class QuickslotBar : public Row {
 public:

@@ -63,8 +63,9 @@ MinimappaKalvo2::MinimappaKalvo2(GameClient& game_client)
     add(_coordinates = label{
             .place = stretched({0, 1}, {1, 1}, {0, -22, 0, 4}),
             .font_size = 11,
+            .bold = true,
             .align = Align::centre,
-            .outline = 2,
+            .outline = 1.5f,
         });
 }
 

@@ -78,7 +78,7 @@ void MobileHUD::_layout() {
     // Beside the stick, which grows with the screen.
     constexpr Vec2 CHAT = {470, 152};
     constexpr float LEAST_WIDTH = 220, ABOVE_EDGE = 6;
-    const float unit = std::clamp(screen.size.y / 9, 56.0f, 140.0f);
+    const float unit = MobileLayout::unit();
     const float left = corner.x + 3.1f * unit;
     const float right = std::min(left + CHAT.x, _area.end().x - 5.2f * unit);
     const Rect chat = {
@@ -88,7 +88,6 @@ void MobileHUD::_layout() {
     scost_chat = MobileLayout::scostamento_dentro("chat", chat, _area);
     _hud.chat->place = exactly({chat.position + scost_chat, chat.size});
 
-    arrange_affects();
     if (finestra_aperta()) fit(*_finestra_attiva);
 }
 
@@ -125,7 +124,6 @@ void MobileHUD::arrange_affects() {
 void MobileHUD::apri_affect(bool aperti) {
     _affects_open = aperti;
     MobileLayout::imposta("affect", "aperto", aperti);
-    arrange_affects();
     looks_changed(*_freccia_affect);
 }
 

@@ -36,7 +36,8 @@ public:
     // ---- One window at a time ----
     bool finestra_aperta() const;
     Ref<DraggableWindow> _finestra_attiva;
-    void watch_windows();  // as in every frame; whoever gives an open window another place calls it before
+    void watch_windows();       // as in every frame; whoever gives an open window another place calls it before
+    float windows_end() const;  // as far to the right they reach: beside the map, and the buttons below it
 
 private:
     void update(double delta) override;

@@ -1,6 +1,9 @@
 #include "src/UI/Touch/mobile_layout.h"
 
+#include <algorithm>
 #include <glm/common.hpp>
+
+#include "engine/ui/control.h"
 
 namespace MobileLayout {
 
@@ -9,6 +12,8 @@ namespace {
 constexpr std::string_view LAYOUT = "layout";
 
 }  // namespace
+
+float unit() { return std::clamp(screen.size.y / 9, 56.0f, 140.0f); }
 
 Vec2 scostamento(std::string_view gruppo) { return valore(LAYOUT, gruppo, Vec2()); }
 

@@ -20,6 +20,7 @@ struct Kept {  // read once, and shared by all
 };
 inline Settings& kept() { return tree().root().notes.get_or_add<Kept>().settings; }
 
+float unit();  // all sizes are multiples of this, so that thumbs reach as far on a larger screen
 Vec2 scostamento(std::string_view gruppo);                               // how far he has moved it
 Vec2 scostamento_dentro(std::string_view gruppo, Rect rect, Rect area);  // so that `rect`, its usual place, stays there
 

@@ -10,6 +10,7 @@
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Settings/settings_ui.h"
 #include "src/UI/Social/messenger_ui.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/UI/Touch/mobile_hud.h"
 
 namespace {
@@ -17,6 +18,7 @@ namespace {
 constexpr float SCALA_FINESTRA_MAX = 1.6f;
 constexpr float SCALA_FINESTRA_MIN_TOCCO = 1.2f;  // a smaller one had better cover the map
 
+constexpr float BESIDE_MAP = 10;
 constexpr const char* CROSS = "MobileClose";
 
 std::vector<DraggableWindow*> managed_windows(const Windows& windows) {
@@ -78,8 +80,16 @@ bool MobileHUD::is_made_anew(const Control& board) const {
     return board.wanted_size() != _fitted_size || !board.child(CROSS);
 }
 
+float MobileHUD::windows_end() const {
+    float end = rect_minimappa().position.x;
+    const auto buttons = gc.mobile_controls ? gc.mobile_controls->group("menu") : std::nullopt;
+    const bool at_the_right = buttons && buttons->position.x > screen.size.x / 2;  // unless the player has moved them
+    if (at_the_right) end = std::min(end, buttons->position.x);
+    return end - BESIDE_MAP;
+}
+
 void MobileHUD::fit(DraggableWindow& window) {
-    constexpr float BESIDE_MAP = 10, SMALLEST = 4;
+    constexpr float SMALLEST = 4;
     Control& board = board_of(window);
     _fitted_size = board.wanted_size();
     if (std::min(_fitted_size.x, _fitted_size.y) <= SMALLEST) return;  // nothing to see yet
@@ -93,7 +103,10 @@ void MobileHUD::fit(DraggableWindow& window) {
     if (scale < SCALA_FINESTRA_MIN_TOCCO) scale = scale_in(room, SCALA_FINESTRA_MIN_TOCCO);
     else room = beside_map;
 
-    board.place = Place{.own_point = Vec2(0.5f), .offset = room.position + room.size / 2.0f};
+    const float half = _fitted_size.x * scale / 2;
+    Vec2 middle = room.position + room.size / 2.0f;
+    middle.x = std::max(std::min(middle.x, windows_end() - half), _area.position.x + half);
+    board.place = Place{.own_point = Vec2(0.5f), .offset = middle};
     board.pivot = Vec2(0.5f);
     board.scale = scale;
     add_cross(window, board);

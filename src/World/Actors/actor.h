@@ -38,6 +38,7 @@ public:
 
     AnimationPlayer* clip_player() const { return _anim_player; }       // null: it doesn't move
     const std::string& current_clip() const { return _anim_corrente; }  // the one that was started last
+    const std::string& wanted_clip() const { return _anim_richiesta; }  // the name that was asked for last
     void turn_to(Vec3 direction);                                       // on the ground
     void face(const Node3D& other);
     virtual Task play_emote(std::string nome) = 0;  // a feeling; afterwards it waits again
@@ -76,7 +77,7 @@ protected:
 
     Ref<AnimationPlayer> _anim_player;
     std::string _anim_corrente;
-    std::string _anim_richiesta;  // the name that was asked for last
+    std::string _anim_richiesta;
 
 private:
     float _raised = 0;

@@ -71,6 +71,13 @@ std::optional<size_t> picture_number(std::string_view mesh) {
 
 }  // namespace
 
+size_t ModelliClient::known_materials() {
+    size_t all = 0;
+    for (const auto& [picture, copies] : tree().root().notes.get_or_add<Repainted>().by_picture) all += copies.size();
+    return all;
+}
+void ModelliClient::forget_materials() { tree().root().notes.get_or_add<Repainted>().by_picture.clear(); }
+
 std::string ModelliClient::percorso(int vnum) { return models().by_vnum[std::to_string(vnum)].get("glb", ""); }
 
 bool ModelliClient::gestito(const std::string& model) { return models().managed.contains(model); }

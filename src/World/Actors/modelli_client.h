@@ -17,6 +17,8 @@ std::string percorso(int vnum);          // empty: not listed
 bool gestito(const std::string& model);  // whether the table names it
 void applica_texture(Node3D& scena, int vnum);
 void applica_motion(Node3D& scena, int vnum);
+size_t known_materials();  // with another texture than their model's own
+void forget_materials();   // those in use live on
 Vec3 scala(int vnum, int char_type, int livello);
 
 }  // namespace ModelliClient

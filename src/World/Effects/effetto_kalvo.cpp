@@ -65,6 +65,9 @@ const EyeNow& eye_now(const View3D* view) {
 
 }  // namespace
 
+size_t EffettoKalvo::known_meshes() { return tree().root().notes.get_or_add<MeshFiles>().size(); }
+void EffettoKalvo::forget_meshes() { tree().root().notes.get_or_add<MeshFiles>().clear(); }
+
 std::string EffettoKalvo::id_di(const std::string& path) {
     const auto read = [] { return EffectIndex{AssetIO::read_json(FOLDER + "effetti.json")}; };
     const std::string key = lower_case(boost::replace_all_copy(path, "\\", "/"));

@@ -34,6 +34,8 @@ public:
     static std::string id_di(const std::string& path);  // empty: there is none
     static std::unique_ptr<EffettoKalvo> crea(const std::string& path);
     static inline std::function<void(const std::string& path, EffettoKalvo& made)> osservatore;
+    static size_t known_meshes();  // files that are kept
+    static void forget_meshes();   // those in use live on
 
     const std::string percorso;  // as it was asked for
     const std::shared_ptr<const EffectDescription> dati_effetto;

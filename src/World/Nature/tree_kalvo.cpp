@@ -37,7 +37,7 @@ struct TreeMeshes {
     };
     std::map<std::string, Known> by_source = {};
 };
-TreeMeshes& known_meshes() { return tree().root().notes.get_or_add<TreeMeshes>(); }
+TreeMeshes& meshes() { return tree().root().notes.get_or_add<TreeMeshes>(); }
 
 std::string key_of(const std::string& source) { return lower_case(boost::replace_all_copy(source, "\\", "/")); }
 
@@ -162,7 +162,7 @@ TreeModel build(const Json& entry) {
 
 TreeModel model_of(const std::string& source) {
     const std::string key = key_of(source);
-    TreeMeshes::Known& known = known_meshes().by_source[key];
+    TreeMeshes::Known& known = meshes().by_source[key];
     if (auto mesh = known.mesh.lock()) return {mesh, known.from_afar.lock()};
     if (known.failed) return {};
     const Json entry = entry_of(key);
@@ -189,4 +189,5 @@ std::unique_ptr<Node3D> TreeKalvo::crea(const std::string& source) {
     return root;
 }
 
-void TreeKalvo::forget_meshes() { known_meshes().by_source.clear(); }
+size_t TreeKalvo::known_meshes() { return meshes().by_source.size(); }
+void TreeKalvo::forget_meshes() { meshes().by_source.clear(); }

@@ -15,6 +15,7 @@ namespace TreeKalvo {
 bool disponibile(const std::string& source);              // "d:/trees/oak.spt", whatever its slashes and capitals
 std::unique_ptr<Node3D> crea(const std::string& source);  // null for a damaged file
 
+size_t known_meshes();
 void forget_meshes();  // those in use live on
 
 }  // namespace TreeKalvo

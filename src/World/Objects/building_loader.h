@@ -42,6 +42,8 @@ public:
     bool load_objects_data();
     Task preload_models(std::set<int> only = {});  // of these numbers; empty: of all
 
+    const std::optional<Area>& centre() const { return _centre; }  // where the player was last; nothing: not yet known
+
     Json _vnum_to_glb;                        // files of buildings, by number
     std::map<int, ObjectModel> _model_cache;  // by number
     std::map<Area, Ref<Node3D>> _aree;        // that are filled, or about to be

@@ -15,7 +15,8 @@
 namespace {
 
 struct Group {
-    std::vector<size_t> members;  // places among the model's meshes
+    std::vector<size_t> members;          // places among the model's meshes
+    std::vector<std::string> names = {};  // what stands there
     std::weak_ptr<const Mesh> mesh = {};
     std::weak_ptr<const Skin> skin = {};  // of what moves with bones
     bool skinned = false;
@@ -170,7 +171,55 @@ void replace(const std::vector<MeshNode*>& members, const Joined& by, int number
     }
 }
 
+// ---- What one would like to know of it ----
+
+std::string format_of(const Surface& s) {
+    std::string format;
+    for (const bool there :
+         {!s.positions.empty(),
+          !s.normals.empty(),
+          !s.tangents.empty(),
+          !s.colors.empty(),
+          !s.uv.empty(),
+          !s.uv2.empty()})
+        format += there ? '1' : '0';
+    return format + "0000";  // no mesh has arrays of its own kind
+}
+
+std::string role_of(const MeshNode& mesh, const Node3D& model) {
+    if (!can_be_joined(mesh, model)) return "nessuno";
+    return mesh.skin ? "pelle" : holding_bone(mesh) ? "osso" : "fermo";
+}
+
+const char* kind_of(const Node* parent) {
+    if (dynamic_cast<const Skeleton*>(parent)) return "Skeleton";
+    return dynamic_cast<const BoneAttachment*>(parent) ? "BoneAttachment" : "Node3D";
+}
+
 }  // namespace
+
+std::vector<std::string> UnioneMesh::diagnosi(const Node3D& scena) {
+    constexpr auto LINE = "%s: superfici %d, padre %s (%s), visibile %s, ruolo %s, formato %s, materiale %d";
+    std::vector<const Material*> looks;
+    std::vector<std::string> lines;
+    for (const MeshNode* mesh : scena.descendants<MeshNode>()) {
+        if (!mesh->mesh || mesh->mesh->surfaces.empty()) continue;
+        const auto own = mesh->active_material(0);
+        const Material* look = one_of(looks, own ? own.get() : &plain_material());
+        lines.push_back(fill_text(
+            LINE,
+            mesh->name,
+            mesh->mesh->surfaces.size(),
+            mesh->parent()->name,
+            kind_of(mesh->parent()),
+            mesh->visible ? "true" : "false",
+            role_of(*mesh, scena),
+            format_of(mesh->mesh->surfaces[0]),
+            std::ranges::find(looks, look) - looks.begin()
+        ));
+    }
+    return lines;
+}
 
 int UnioneMesh::unisci(Node3D& scena, const std::string& chiave) {
     if (platform.has_argument("--unione-mesh-spenta")) return 0;
@@ -185,7 +234,9 @@ int UnioneMesh::unisci(Node3D& scena, const std::string& chiave) {
         for (size_t i = 0; i < meshes.size(); ++i) {
             if (!can_be_joined(*meshes[i], scena)) continue;
             const Material* material = one_of(materials, meshes[i]->active_material(0).get());
-            alike[look_of(*meshes[i], material)].members.push_back(i);
+            Group& group = alike[look_of(*meshes[i], material)];
+            group.members.push_back(i);
+            group.names.push_back(meshes[i]->name);
         }
         for (auto& [_, group] : alike)
             if (group.members.size() > 1) plan.push_back(std::move(group));
@@ -194,8 +245,9 @@ int UnioneMesh::unisci(Node3D& scena, const std::string& chiave) {
     for (size_t number = 0; number < plan.size(); ++number) {
         Group& group = plan[number];
         std::vector<MeshNode*> members;
-        for (const size_t place : group.members)
-            if (place < meshes.size()) members.push_back(meshes[place]);
+        for (size_t i = 0; i < group.members.size(); ++i)
+            if (const size_t place = group.members[i]; place < meshes.size() && meshes[place]->name == group.names[i])
+                members.push_back(meshes[place]);
         if (members.size() != group.members.size()) continue;
         const Joined whole = usable ? Joined{group.mesh.lock(), group.skin.lock()} : joined(members);
         group.mesh = whole.mesh;

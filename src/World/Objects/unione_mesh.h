@@ -4,6 +4,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/scene/node3d.h"
 
@@ -12,6 +13,9 @@ namespace UnioneMesh {
 // Gives the number of meshes that are gone. All models of a key must be built alike: what was joined for the first one
 // serves the others, as long as somebody shows it.
 int unisci(Node3D& scena, const std::string& chiave);
+
+// Why meshes of a model are joined or not: a line for each, with all that must be the same.
+std::vector<std::string> diagnosi(const Node3D& scena);
 
 // ---- For the live test ----
 

@@ -15,12 +15,14 @@ void ClickedWay::lead_to(Vec3 place) {
     _next = _world.click_target;
 }
 
-// Before he stops at a corner, he sees what comes behind it.
+Vec3 ClickedWay::goal() const { return _place && _world.click_target == _next ? *_place : _world.click_target; }
+
+// Before he stops at a corner, he sees what comes behind it. Whoever stops elsewhere wants to do something else.
 void ClickedWay::update(double) {
     constexpr float SOON = 1;
     if (!_place || !_world.player_node) return;
-    const bool at_corner = glm::distance(from_above(_world.player_node->position), from_above(_next)) <= SOON;
-    const bool goes_on = _world.click_moving ? _world.click_target == _next : at_corner && !_world.is_moving;
-    if (!goes_on || from_above(_next) == from_above(*_place)) _place.reset();
-    else if (at_corner) lead_to(*_place);
+    const Vec2 own = from_above(_world.player_node->position), next = from_above(_next);
+    const bool goes_on = _world.click_moving ? _world.click_target == _next : own == next && !_world.is_moving;
+    if (!goes_on || next == from_above(*_place)) _place.reset();
+    else if (glm::distance(own, next) <= SOON) lead_to(*_place);
 }

@@ -1,4 +1,7 @@
-// Where the player has clicked on the ground, there his character goes: around the corners of houses, too.
+// Where the player has clicked on the ground, there his character goes: around the corners of houses, too. So he does
+// to whom he wants to fight.
+//
+//     world.child<ClickedWay>()->lead_to(enemy.position);
 #pragma once
 
 #include "engine/core/node.h"
@@ -10,8 +13,10 @@ class ClickedWay : public Node, public EveryFrame {
 public:
     explicit ClickedWay(WorldManager& its_world);
 
-private:
     void lead_to(Vec3 place);
+    Vec3 goal() const;  // of his way, however often he turns
+
+private:
     void update(double delta) override;
 
     WorldManager& _world;

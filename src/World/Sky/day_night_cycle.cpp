@@ -7,14 +7,17 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/core/log.h"
+#include "engine/platform/platform.h"
 #include "engine/render/frame_block.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/environment.h"
 #include "engine/scene/light.h"
 #include "engine/scene/mesh_node.h"
 #include "engine/scene/particle_emitter.h"
+#include "engine/text/numbers.h"
 #include "src/World/Ground/terreno_kalvo.h"
 #include "src/World/Sky/ambiente_kalvo.h"
+#include "src/World/Sky/flurry.h"
 
 namespace {
 
@@ -94,12 +97,12 @@ float night_at(double time) {
     return float(std::clamp(1 - (time - 0.02) / 0.03, 0.0, 1.0));
 }
 
-// Eyes get used to the dark: at dusk and dawn, too, one sees where one goes.
-float least_energy(environment around) {
-    constexpr float DARKEST = 0.16f;
+// Eyes get used to the dark: one sees where one goes. At night the picture is finished darker, which is made up for.
+float least_energy(environment around, float night) {
+    const float darkest = std::lerp(0.28f, 0.6f, night);
     around.ambient_energy = 1;
     const auto [above, below] = ambient_light(around);
-    return DARKEST / std::max(0.01f, glm::dot((above + below) / 2.0f, Vec3(0.3f, 0.59f, 0.11f)));
+    return darkest / std::max(0.01f, glm::dot((above + below) / 2.0f, Vec3(0.3f, 0.59f, 0.11f)));
 }
 
 // A light turns up and down, and keeps the side from which it comes.
@@ -133,7 +136,7 @@ DayNightCycle::DayNightCycle()
         .position = {0, 50, 0},
         .visible = false,
         .casts_shadow = false,
-        .mesh = make_mesh({sphere_surface(1, 4)}),
+        .mesh = make_mesh({flurry(sphere_surface(1, 4), 5, {900, 120, 900})}),
         .material = _starshine,
         .facing = Facing::own,
         .at_once = true,
@@ -147,6 +150,11 @@ DayNightCycle::DayNightCycle()
 }
 
 void DayNightCycle::entered() {
+    constexpr double SHORTEST = 10;
+    if (const auto given = platform.argument("--day-length")) {
+        durata_giorno = std::max(SHORTEST, read_number<double>(*given).value_or(durata_giorno));
+        ciclo_automatico = true;
+    }
     log_line("[DayNight] Ciclo giorno/notte inizializzato (durata: %.0fs)", durata_giorno);
     light_world();
 }
@@ -164,10 +172,18 @@ void DayNightCycle::reset_time() {
     _update_custom_sky_time_of_day();
 }
 
+void DayNightCycle::light_again() {
+    _lit_for.reset();
+    _light_of_things = {};
+    _phase = -1;  // so that all who follow the time hear of it, too
+    _since_update = INTERVALLO_AGGIORNAMENTO;
+}
+
 void DayNightCycle::update(double delta) {
     if (ciclo_automatico) tempo = std::fmod(tempo + delta / std::max(durata_giorno, 1.0), 1);
     if (const Camera* eye = active_camera(shown_in()))
         position = eye->world_position();  // nobody comes closer to a star
+    if (ciclo_automatico) light_world();
     light_things();
     _since_update += delta;
     if (_since_update < INTERVALLO_AGGIORNAMENTO) return;
@@ -184,7 +200,7 @@ void DayNightCycle::update(double delta) {
 
 // Only for a new time: what others have changed since then, as biomes do, stays.
 void DayNightCycle::light_world() {
-    if (AmbienteKalvo::attivo()) return _lit_for.reset();
+    if (AmbienteKalvo::attivo()) return show_night_sky(0);
     if (std::exchange(_lit_for, tempo) == tempo || !parent()) return;
     const Light light = light_at(tempo);
     if (auto* sun = parent()->child<DirectionalLight>("Sole")) {
@@ -200,15 +216,15 @@ void DayNightCycle::light_world() {
         }
         around->fog.color = light.fog;
         around->finish.glow.intensity = light.glow;
-        around->ambient_energy = std::max(light.ambient_energy, least_energy(*around));
+        around->ambient_energy = std::max(light.ambient_energy, least_energy(*around, night_at(tempo)));
     }
-    show_night_sky();
+    show_night_sky(night_at(tempo));
 }
 
-void DayNightCycle::show_night_sky() {
-    const float night = night_at(tempo);
-    _moon->visible = _moonlight->visible = _stars->visible = night > 0.01f;
-    _moonlight->energy = 1.8f * night;
+void DayNightCycle::show_night_sky(float night) {
+    _moon->visible = _stars->visible = night > 0.01f;
+    _moonlight->energy = 2.8f * std::max(0.0f, 2 * night - 1);  // once the sun has set
+    _moonlight->visible = _moonlight->energy > 0;
     if (const auto* sun = parent()->child<DirectionalLight>("Sole")) _moonlight->shadow = sun->shadow;
     _moonshine->parameters["opacity"] = 0.9f * night;
     _starshine->parameters["opacity"] = 0.8f * night;
@@ -216,9 +232,11 @@ void DayNightCycle::show_night_sky() {
 
 // Houses, trees and ground have shaders that expect a record of the air.
 void DayNightCycle::light_things() {
-    const auto* around = parent()->child<Environment>();
+    auto* around = parent()->child<Environment>();
     const auto* sun = parent()->child<DirectionalLight>("Sole");
     if (AmbienteKalvo::attivo() || !around || !sun) return;
+    if (_moon->visible)  // whatever the biome of the night says
+        around->ambient_energy = std::max(around->ambient_energy, least_energy(*around, night_at(tempo)));
     const Color light = _moonlight->visible ? _moonlight->color : sun->color;
     shader_globals["kalvo_oggetti_diffusa"] = Vec3(light.r, light.g, light.b);
     const AmbientLight ambient = ambient_light(*around);

@@ -22,11 +22,12 @@ public:
     DayNightCycle();
 
     double tempo = TEMPO_GIORNO_PIENO;  // from 0, just before dawn, to 1
-    bool ciclo_automatico = false;      // it goes on by itself,
+    bool ciclo_automatico = false;      // it goes on by itself, as with --day-length=120,
     double durata_giorno = 600;         // and a day takes so many seconds
 
     void imposta_notte(bool notte);  // shows in the next frame
     void reset_time();               // full day, at once
+    void light_again();              // after somebody else has lit the world; in the next frame
 
     // There are six phases: 5 is the night, and the first change comes from -1.
     Signal<void(int fase_vecchia, int fase_nuova)> fase_cambiata;
@@ -40,7 +41,7 @@ private:
     void update(double delta) override;
     void light_world();
     void light_things();
-    void show_night_sky();
+    void show_night_sky(float night);
 
     int _phase = -1;
     double _since_update = 0;

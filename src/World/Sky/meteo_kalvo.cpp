@@ -6,16 +6,25 @@
 #include <numbers>
 
 #include "engine/platform/platform.h"
+#include "engine/render/card.h"
 #include "engine/scene/camera.h"
 #include "src/Services/asset_materials.h"
 #include "src/Services/audio_manager.h"
 #include "src/World/Player/player.h"
+#include "src/World/Sky/flurry.h"
 #include "src/World/world_manager.h"
 
 namespace {
 
 constexpr int MOST = 3;  // a higher level is like this one
 const std::string SOUNDS = "data/sound/";
+
+// Its shader draws it by the corners of the picture.
+Surface one_drop() {
+    Surface drop = quad_surface({2, 2});
+    std::ranges::fill(drop.positions, Vec3(0));
+    return drop;
+}
 
 float between(float from, float to) { return from + (to - from) * float(platform.random()); }
 
@@ -25,20 +34,26 @@ MeteoKalvo::MeteoKalvo()
     : InstancedMesh({
           .name = "MeteoKalvo",
           .casts_shadow = false,
-          .mesh = make_mesh({quad_surface({2, 2})}),
+          .mesh = make_mesh({flurry(one_drop(), 6, {2.5f, 3, 2.5f})}),
           .material = make_material(shader_material{.alpha = Alpha::blended, .two_sided = true, .shader = "meteo_kalvo"}
           ),
       }) {
     follows_parent = false;
 }
 
+// The first drop is seen in the middle of the game, and no frame shall wait for it.
+void MeteoKalvo::entered() {
+    for (const auto& [picture, path] : {std::pair(&_rain, "rain"), std::pair(&_flakes, "snow")}) {
+        *picture = AssetIO::load_texture(fill_text("Assets/Textures/Meteo/%s.png", path));
+        if (*picture && card_there()) (*picture)->on_card();
+    }
+}
+
 void MeteoKalvo::imposta(int livello, bool neve) {
     _level = std::clamp(livello, 0, MOST);
     _snow = neve;
     auto& look = static_cast<ShaderMaterial&>(*material);
-    look.parameters["tex"] = AssetIO::load_texture(
-        neve ? "Assets/Textures/Meteo/snow.png" : "Assets/Textures/Meteo/rain.png"
-    );
+    look.parameters["tex"] = neve ? _flakes : _rain;
     look.parameters["streaks"] = neve ? 0.0f : 1.0f;
     if (in_tree()) play_music();
 }

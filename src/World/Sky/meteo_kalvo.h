@@ -1,7 +1,7 @@
 // Rain and snow of the air that the player has chosen in the settings, with their sounds.
 //
-//     world.add<MeteoKalvo>().imposta(3, false);  // a downpour, with thunder
-//     world.child<MeteoKalvo>()->imposta(0, false);
+//     world.child<MeteoKalvo>()->imposta(3, false);  // a downpour, with thunder
+//     world.child<MeteoKalvo>()->imposta(0, false);  // it ends
 #pragma once
 
 #include <string>
@@ -21,6 +21,7 @@ private:
         Vec3 place, velocity;
         float size;
     };
+    void entered() override;
     void update(double delta) override;
     void play_music();
     void thunder();
@@ -33,6 +34,7 @@ private:
 
     int _level = 0;
     bool _snow = false;
+    std::shared_ptr<MaterialTexture> _rain, _flakes;
     std::vector<Drop> _drops;
     double _unborn = 0;   // parts of a drop
     int _thundered = -1;  // in that second of the clock

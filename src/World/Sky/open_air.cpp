@@ -5,6 +5,7 @@
 #include "engine/scene/environment.h"
 #include "engine/scene/light.h"
 #include "src/World/Sky/day_night_cycle.h"
+#include "src/World/Sky/meteo_kalvo.h"
 #include "src/World/Sky/post_process_compositor.h"
 #include "src/World/Sky/weather_system.h"
 
@@ -48,6 +49,14 @@ directional_light fill_light() {
     return {.name = "FillLight", .rotation = turned(-20, -120), .color = {0.75f, 0.8f, 0.9f}, .energy = 0.3f};
 }
 
+template <class Options> void renew(Node& world, const Options& usual) {
+    auto* known = world.child<typename Options::Described>(usual.name);
+    if (!known) return;
+    static_cast<Options&>(*known) = usual;
+    known->rotation = usual.rotation;
+    known->visible = usual.visible;
+}
+
 }  // namespace
 
 void put_open_air(Node& world) {
@@ -57,4 +66,13 @@ void put_open_air(Node& world) {
     world.add(fill_light());
     world.add<DayNightCycle>();
     world.add<WeatherSystem>();
+    world.add<MeteoKalvo>();
+}
+
+void return_to_open_air(Node& world, const std::string& map) {
+    renew(world, usual_air());
+    renew(world, sun());
+    renew(world, fill_light());
+    if (auto* biomes = world.child<PostProcessCompositor>()) biomes->apply_bioma_of(map);
+    if (auto* cycle = world.child<DayNightCycle>()) cycle->light_again();
 }

@@ -7,3 +7,6 @@
 #include "engine/core/node.h"
 
 void put_open_air(Node& world);
+
+// After an air of its own has ended: as if there had been none. The time of day and the weather have gone on.
+void return_to_open_air(Node& world, const std::string& map);

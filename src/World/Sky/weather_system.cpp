@@ -12,6 +12,7 @@
 #include "engine/text/trim.h"
 #include "src/World/Effects/decal_system.h"
 #include "src/World/Sky/ambiente_kalvo.h"
+#include "src/World/Sky/flurry.h"
 
 namespace {
 
@@ -26,11 +27,11 @@ struct Weather {
 };
 constexpr Weather KINDS[] = {
     {0, 1},                        // clear
-    {0, 3.4f, 0.5, 800, 0.6f},     // rain
-    {0.01f, 3, 0.5, 400},          // snow
+    {0, 3.7f, 0.5, 800, 0.6f},     // rain
+    {0.01f, 3.6f, 0.5, 400},       // snow
     {0.008f, 4, 0.3, 2000, 0.9f},  // storm
     {0.025f, 2},                   // fog
-    {0.018f, 3.4f, 0.5, 600},      // ash
+    {0.018f, 3.7f, 0.5, 600},      // ash
 };
 
 float between(double from, double to) { return float(from + (to - from) * platform.random()); }
@@ -39,13 +40,14 @@ particle_emitter rain() {
     return {
         .name = "RainParticles",
         .casts_shadow = false,
-        .mesh = make_mesh({quad_surface({0.03f, 0.8f})}),
+        .mesh = make_mesh({flurry(quad_surface({0.012f, 0.6f}), 16, {3, 4, 3})}),
         .material = make_material(standard_material{
             .alpha = Alpha::blended,
             .color = {0.7f, 0.8f, 0.9f, 0.55f},
             .lit = false,
             .emission = {0.8f, 0.85f, 0.95f},
             .emission_energy = 0.3f,
+            .near_fade = {2.5f, 3},
         }),
         .facing = Facing::upright,
         .emitting = false,
@@ -66,8 +68,13 @@ particle_emitter snow() {
     return {
         .name = "SnowParticles",
         .casts_shadow = false,
-        .mesh = make_mesh({sphere_surface(0.5f, 4)}),
-        .material = make_material(standard_material{.alpha = Alpha::blended, .color = {1, 1, 1, 0.85f}, .lit = false}),
+        .mesh = make_mesh({flurry(sphere_surface(0.3f, 5), 14, {25, 20, 25})}),
+        .material = make_material(standard_material{
+            .alpha = Alpha::blended,
+            .color = {1, 1, 1, 0.85f},
+            .lit = false,
+            .near_fade = {2.5f, 3},
+        }),
         .facing = Facing::own,
         .emitting = false,
         .particles = 500,
@@ -88,14 +95,16 @@ particle_emitter ash() {
     return {
         .name = "AshParticles",
         .casts_shadow = false,
-        .mesh = make_mesh({quad_surface({0.4f, 0.4f})}),
+        .mesh = make_mesh({flurry(sphere_surface(0.4f, 4), 14, {25, 25, 25})}),
         .material = make_material(standard_material{
             .alpha = Alpha::blended,
             .color = {0.3f, 0.25f, 0.22f, 0.7f},
             .lit = false,
             .emission = {0.8f, 0.35f, 0.1f},
             .emission_energy = 0.4f,
+            .near_fade = {2.5f, 3},
         }),
+        .facing = Facing::own,
         .emitting = false,
         .particles = 600,
         .lifetime = 6,
@@ -134,12 +143,12 @@ void WeatherSystem::set_weather(WeatherType kind) {
             around->fog.aerial_perspective = 0.3f;
         }
     }
-    _covering.stop();
-    _covering = cover_sky(weather.clouds);
+    cover_sky(weather.clouds);
     for (ParticleEmitter* falling : children<ParticleEmitter>()) falling->emitting = false;
     _flashing.stop();
     _lightning->energy = 0;
     if (weather.particles > 0) _beginning = begin();
+    if (kind == STORM) _to_flash = weather.delay + between(1, 5);
 }
 
 // What fell before is left in the air, and falls on.
@@ -150,19 +159,13 @@ Task WeatherSystem::begin() {
     falling.particles = weather.particles;
     falling.emitting = true;
     if (weather.drops > 0) std::dynamic_pointer_cast<StandardMaterial>(falling.material)->color.a = weather.drops;
-    if (_kind == STORM) _to_flash = between(1, 5);
 }
 
-Task WeatherSystem::cover_sky(float clouds) {
-    constexpr double DURATION = 3;
-    const auto sky = [this] {
-        Environment* around = air();
-        return around ? std::get_if<GradientSky>(&around->sky) : nullptr;
-    };
-    if (!sky()) co_return;
-    co_await slide(sky()->clouds, clouds, DURATION, [=](double now) {
-        if (GradientSky* above = sky()) above->clouds = float(now);
-    });
+void WeatherSystem::move_clouds(float seconds) const {
+    constexpr float PER_SECOND = 0.8f;
+    Environment* around = air();
+    auto* sky = around ? std::get_if<GradientSky>(&around->sky) : nullptr;
+    if (sky) sky->clouds += std::clamp(_clouds - sky->clouds, -PER_SECOND * seconds, PER_SECOND * seconds);
 }
 
 Environment* WeatherSystem::air() const { return AmbienteKalvo::attivo() ? nullptr : environment_of(shown_in()); }
@@ -171,6 +174,7 @@ void WeatherSystem::update(double delta) {
     constexpr float ABOVE_PLAYER = 20;
     constexpr double PUDDLES_EVERY = 8;
     if (_player) position = _player->world_position() + UP * ABOVE_PLAYER;
+    move_clouds(float(delta));
     if (_kind == STORM && (_to_flash -= delta) <= 0) {
         _to_flash = between(3, 12);
         _flashing = flash();

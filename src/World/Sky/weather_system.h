@@ -21,6 +21,7 @@ public:
 
     void set_weather(WeatherType kind);
     WeatherType get_weather() const { return _kind; }
+    void cover_sky(float clouds) { _clouds = clouds; }  // see GradientSky; until the weather changes
     void set_player(Node3D& player) { _player = player; }
     std::string handle_weather_command(const std::string& args);  // what the player typed; gives the answer
 
@@ -28,7 +29,7 @@ private:
     void update(double delta) override;
     Environment* air() const;  // null while the map has its own
     Task begin();
-    Task cover_sky(float clouds);
+    void move_clouds(float seconds) const;
     Task flash();
     Task shine(float brightest, double rises, double falls);  // in seconds
     void lay_puddles();
@@ -37,6 +38,7 @@ private:
     Ref<Node3D> _player;
     Ref<ParticleEmitter> _rain, _snow, _ash;
     Ref<Lamp> _lightning;
+    float _clouds = 1;  // as they will be
     double _to_flash = 0, _to_puddles = 10;
-    Task _beginning, _covering, _flashing;
+    Task _beginning, _flashing;
 };

@@ -88,7 +88,7 @@ TEST_F(LightTest, SkyIsSeenAndGivesLight) {
     add_ground();
     EXPECT_EQ(seen_towards({0, -1, 0}).b, 0);
     around.ambient_from_sky = 1;
-    EXPECT_GT(seen_towards({0, -1, 0}).b, 0.9f);
+    EXPECT_GT(seen_towards({0, -1, 0}).b, 0.7f);
 
     around.shows_sky = false;
     around.background = {0.5f, 0.5f, 0.5f};

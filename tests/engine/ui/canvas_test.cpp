@@ -8,6 +8,8 @@
 
 #include "engine/data/image_files.h"
 #include "engine/files/resources.h"
+#include "engine/render/card.h"
+#include "engine/text/fill.h"
 #include "engine/ui/controls.h"
 #include "tests/kit/picture_test.h"
 
@@ -153,6 +155,21 @@ TEST_F(CanvasTest, PicturesComeFromFilesSmallAndLarge) {
     EXPECT_TRUE(alike(draw().color(8, 8), checks().color(5, 5)));
     wait_for_pictures();
     EXPECT_TRUE(alike(draw().color(170, 100), RED));
+
+    // Of those that follow each other, only the last ones stay.
+    PictureBox& slide = layer.add(picture_box{.place = top_left({200, 0})});
+    i64 after_three = 0;
+    for (int i = 0; i < 8; ++i) {
+        const std::string name = fill_text("slide_%d.png", i);
+        save(name, noise);
+        slide.picture = name;
+        draw();
+        wait_for_pictures();
+        draw();
+        if (i == 2) after_three = card_memory.textures;
+    }
+    EXPECT_EQ(card_memory.textures, after_three);
+    EXPECT_TRUE(alike(draw().color(170, 100), RED));  // nor does the one go that is shown beside them
     resources.unmount(folder);
     std::filesystem::remove_all(folder);
 }

@@ -35,9 +35,6 @@ TEST_F(GameHudTest, OthersFindItsNodes) {
         EXPECT_TRUE(hud.at(path)) << path;
     for (const std::string name : {"QuickslotsContainer", "MenuButton", "ChatLog", "ChatInput", "MinimapCoords"})
         EXPECT_TRUE(hud.descendant(name)) << name;
-
-    // Touch controls hide what hangs on the lower edge: the line and strip of the experience, and the bar.
-    for (const size_t part : {1, 2, 3}) EXPECT_EQ(hud.children<Control>()[part]->place->parent_point.y, 1);
 }
 
 TEST_F(GameHudTest, LeavesTheWorldToThePlayer) {
@@ -179,6 +176,11 @@ TEST_F(GameHudTest, ChatShowsOneKindOrAll) {
     EXPECT_EQ(chat.chat_log->plain(), "[b]ciao | a tutti|\nAda: arrivo\n");
     chat.descendant("ChatTabBar")->children<Button>()[2]->press();
     EXPECT_EQ(chat.chat_log->plain(), "Ada: arrivo\n");
+}
+
+TEST_F(GameHudTest, TheChatIsDarkWithoutItsPictureToo) {
+    platform.arguments = {"--touch-ui"};
+    EXPECT_GE(HudChat::dark_panel().fill.a, 0.5f);
 }
 
 TEST_F(GameHudTest, ALongEveningOfTalkStaysReadable) {

@@ -13,6 +13,7 @@
 #include "src/UI/Social/guild_ui.h"
 #include "src/UI/Social/party_ui.h"
 #include "src/UI/Storage/safebox_ui.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/UI/Touch/mobile_layout.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
@@ -85,7 +86,8 @@ TEST_F(MobileHudTest, ShowsThePlayerAndWhoIsNear) {
     world.spawn_entity(5, 520, 500, {.type = EntityType::MONSTER, .vnum = 101});
     world.spawn_entity(6, 500, 480, {.type = EntityType::NPC, .vnum = 101});
     world.spawn_entity(7, 900, 500, {.type = EntityType::NPC, .vnum = 101});  // too far away
-    world.set_player_position(500, 501);
+    frame();
+    world.set_player_position(500.5f, 500.5f);  // the arrow points there
     give_affects(8);
     gc.game_hud->show_target("Lupo grigio", 64, 12);
     gc.game_hud->add_chat_message("", "Lucia : la strada del lago è di nuovo aperta");
@@ -95,6 +97,12 @@ TEST_F(MobileHudTest, ShowsThePlayerAndWhoIsNear) {
     wait_for_pictures();
     frame();
     expect_picture("touch_display");
+}
+
+TEST_F(MobileHudTest, AtTheHighestLevelNoExperienceIsCounted) {
+    EXPECT_TRUE(shows_text(hud(), "60.00%"));
+    gc.points.set(POINT_NEXT_EXP, 0);
+    EXPECT_TRUE(shows_text(hud(), "0.00%"));
 }
 
 TEST_F(MobileHudTest, FoldsWhatWorksOnThePlayer) {
@@ -131,6 +139,7 @@ TEST_F(MobileHudTest, ATouchOnTheMapShowsMoreOrLessOfTheLand) {
 }
 
 TEST_F(MobileHudTest, ShowsOneLargeWindowAtATime) {
+    gc.mobile_controls = gc.add<MobileControls>(gc);
     for (const Vec2& size : {Vec2(1600, 720), Vec2(1280, 720), Vec2(1280, 960)}) {
         screen.size = size;
         platform.window_size = size;
@@ -141,10 +150,11 @@ TEST_F(MobileHudTest, ShowsOneLargeWindowAtATime) {
             gc.mobile_toggle_window(id);
             frame();
             frame();
-            look("touch_" + std::string(id) + "_" + std::to_string(int(size.x + size.y)));
+            if (size == Vec2(1280, 720)) look("touch_" + std::string(id));
             ASSERT_TRUE(hud().finestra_aperta());
             const Rect board = on_screen(*cross().around());
             EXPECT_TRUE(lies_in(board, safe_area(MobileHUD::MARGINS)));
+            EXPECT_LE(board.end().x, gc.mobile_controls->group("menu")->position.x) << "buttons would cover it";
             EXPECT_TRUE(lies_in(on_screen(cross()), board));
             EXPECT_NEAR(on_screen(cross()).size.x, 48, 0.1);
             EXPECT_FALSE(gc.inventory_ui->visible && id != "inventory");
@@ -186,17 +196,20 @@ TEST_F(MobileHudTest, AWindowHidesTheTarget) {
 }
 
 TEST_F(MobileHudTest, TheBagLiesBesideTheStorage) {
+    gc.mobile_controls = gc.add<MobileControls>(gc);
+    frame();
     tell(88, u8(36));
     frame();
     look("touch_storage");
     const Rect bag = on_screen(*gc.inventory_ui->child<Panel>()), storage = on_screen(*gc.safebox_ui);
     EXPECT_TRUE(gc.safebox_ui->visible && gc.inventory_ui->visible);
     EXPECT_GE(bag.position.x, storage.end().x);
-    EXPECT_LE(bag.end().x, MobileHUD::rect_minimappa().position.x);
+    EXPECT_LE(bag.end().x, gc.mobile_controls->group("menu")->position.x);
     EXPECT_TRUE(lies_in(bag, {{}, screen.size}) && lies_in(storage, {{}, screen.size}));
 }
 
 TEST_F(MobileHudTest, APartyStandsAboveTheStick) {
+    gc.mobile_controls = gc.add<MobileControls>(gc);
     give_affects(8);
     PartyUI& party = window(gc, gc.party_ui);
     for (u32 pid = 1; pid <= 8; ++pid) party.add_member(pid, "Runa" + std::to_string(pid));
@@ -210,9 +223,9 @@ TEST_F(MobileHudTest, APartyStandsAboveTheStick) {
     frame();
     frame();
     look("touch_party");
-    constexpr float STICK = 430;  // begins there
+    const float stick = gc.mobile_controls->_joy_rest.y - 1.6f * gc.mobile_controls->_joy_radius;
     EXPECT_GE(party.on_screen().y, on_screen(*gc.game_hud->buffs).end().y);
-    EXPECT_LE(on_screen(party).end().y, STICK);
+    EXPECT_LE(on_screen(party).end().y, stick);
 }
 
 TEST_F(MobileHudTest, OthersTakeTheirPlacesBesideIt) {
@@ -220,7 +233,11 @@ TEST_F(MobileHudTest, OthersTakeTheirPlacesBesideIt) {
     frame();
     EXPECT_FALSE(gc.game_hud->minimap->visible);
     EXPECT_TRUE(lies_in(on_screen(*gc.timer_dungeon), MobileHUD::rect_minimappa()));
-    look("touch_dungeon");
+    window(gc, gc.captcha_ui).visible = true;
+    frame();
+    frame();
+    look("touch_captcha");
+    EXPECT_GE(gc.captcha_ui->descendant<LineEdit>()->on_screen().y, 150) << "below the player's state";
 }
 
 TEST_F(MobileHudTest, APhonesKeyboardDoesntCoverTheChat) {

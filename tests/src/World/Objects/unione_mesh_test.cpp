@@ -24,7 +24,11 @@ TEST_F(UnioneMeshTest, JoinsWhatLooksTheSame) {
         made->add(part("hidden")).visible = false;
         return made;
     };
-    const auto first = model(), second = model();
+    const auto first = model(), second = model(), third = model();
+    const std::vector<std::string> lines = UnioneMesh::diagnosi(*first);
+    ASSERT_EQ(lines.size(), 5u);
+    EXPECT_EQ(lines[1], "b: superfici 1, padre  (Node3D), visibile true, ruolo fermo, formato 1100100000, materiale 0");
+    EXPECT_NE(lines[3].find("ruolo nessuno"), std::string::npos);
     EXPECT_EQ(UnioneMesh::unisci(*first, "wolf"), 1);
     EXPECT_EQ(UnioneMesh::unisci(*second, "wolf"), 1);
     const auto* whole = first->child<MeshNode>("Unione_0");
@@ -33,6 +37,10 @@ TEST_F(UnioneMeshTest, JoinsWhatLooksTheSame) {
     EXPECT_EQ(whole->mesh->surfaces[0].positions.size(), size_t(2 * corners));
     EXPECT_EQ(whole->mesh, second->child<MeshNode>("Unione_0")->mesh);
     EXPECT_EQ(whole->active_material(0), fur);
+
+    third->child<MeshNode>("a")->free();  // one that was built otherwise stays as it is
+    EXPECT_EQ(UnioneMesh::unisci(*third, "wolf"), 0);
+    EXPECT_EQ(third->children<MeshNode>().size(), 4u);
 }
 
 // A sword in the hand of a body becomes a part of it.

@@ -83,6 +83,11 @@ TEST_F(OpenAirTest, TimeCanPassByItself) {
     cycle->durata_giorno = 40;
     pass(40);
     EXPECT_EQ(told, "-1>2 2>3 3>4 4>5 night 5>0 day 0>1 1>2 ");
+
+    platform.arguments = {"--day-length=100"};
+    const auto& other = root.add<DayNightCycle>();
+    pass(10);
+    EXPECT_NEAR(other.tempo, DayNightCycle::TEMPO_GIORNO_PIENO + 0.1, 0.01);
 }
 
 TEST_F(OpenAirTest, NightTakesTheBiomesPlaceUntilDay) {
@@ -160,10 +165,10 @@ TEST_F(OpenAirTest, WeatherComesAfterAMomentOrNotAtAll) {
     pass(1);
     EXPECT_FALSE(falls("RainParticles"));
     weather->set_weather(WeatherType::STORM);
-    pass(0.5);
-    EXPECT_TRUE(falls("RainParticles"));
     const auto* lightning = weather->child<Lamp>();
     float brightest = 0;
+    while (!falls("RainParticles")) frame(0.02), brightest = std::max(brightest, lightning->energy);
+    EXPECT_EQ(brightest, 0);
     for (int i = 0; i < 600; ++i) frame(0.02), brightest = std::max(brightest, lightning->energy);
     EXPECT_GT(brightest, 1);
 

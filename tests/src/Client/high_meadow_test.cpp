@@ -1,0 +1,98 @@
+// A map under an open sky, where the time of day and the weather decide what one sees. Leaves pictures in
+// build/pictures, as meadow_day, meadow_rain and meadow_night.
+#include "src/Client/Entry/world_assembly.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/locale.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/hud_chat.h"
+#include "src/UI/Display/loading_overlay.h"
+#include "src/World/Sky/ambiente_kalvo.h"
+#include "src/World/Sky/day_night_cycle.h"
+#include "src/World/Sky/post_process_compositor.h"
+#include "src/World/Sky/weather_system.h"
+#include "src/World/world_manager.h"
+#include "tests/kit/client_test.h"
+#include "tests/kit/picture_test.h"
+
+namespace {
+
+class HighMeadowTest : public ClientTest {
+protected:
+    HighMeadowTest() {
+        the_tree.add_services<Locale, AssetRegistry>();
+        screen.size = {1280, 720};
+    }
+    void enter_meadow() {
+        enter_game();
+        service->player("Arvid").warp("map_c2");
+        until([&] { return gc.map_manager.current_map == "map_c2" && !gc.loading_overlay->visible; });
+    }
+    void write(const std::string& text) {
+        gc.game_hud->chat->begin_to_write();
+        the_tree.input.text(text);
+        the_tree.input.key({.key = Key::enter});
+    }
+    bool shown(const std::string& line) const {
+        return gc.game_hud->chat->chat_log->plain().find(line + "\n") != std::string::npos;
+    }
+    template <class T> T& part() const { return *gc.world_manager->child<T>(); }
+    const GradientSky* open_sky() const { return std::get_if<GradientSky>(&part<Environment>().sky); }
+    void wait(double time) {
+        for (double passed = 0; passed < time; passed += 0.05) frame(0.05);
+    }
+    void look(const char* name) {
+        wait(3);
+        drawn_screen();  // asks for the pictures
+        wait_for_pictures();
+        frame();
+        keep_picture(name, drawn_screen());
+    }
+};
+
+TEST_F(HighMeadowTest, WeatherAndTimeComeAsOneTypes) {
+    enter_meadow();
+    EXPECT_FALSE(AmbienteKalvo::attivo());
+    ASSERT_TRUE(open_sky());
+    look("meadow_day");
+
+    write("/weather rain");
+    EXPECT_TRUE(shown("Meteo: pioggia"));
+    EXPECT_EQ(part<WeatherSystem>().get_weather(), WeatherType::RAIN);
+    look("meadow_rain");
+    write("/weather_test clear");
+    EXPECT_TRUE(shown("Weather: clear"));
+    write("/clouds 0");
+    EXPECT_TRUE(shown("Cloud density: 0.00"));
+    wait(5);
+    EXPECT_EQ(open_sky()->clouds, 0);
+
+    write("/night");
+    until([&] { return part<PostProcessCompositor>().get_current_bioma() == "notte"; });
+    look("meadow_night");
+}
+
+// The player's own choice of an air ends day and night, until he takes it back.
+TEST_F(HighMeadowTest, AnotherAirLeavesNothingBehind) {
+    enter_meadow();
+    const environment before = part<Environment>();
+    write("/night");
+    until([&] { return part<PostProcessCompositor>().get_current_bioma() == "notte"; });
+    gc.worlds.air.scegli_ambiente(7);
+    wait(2.5);
+    EXPECT_TRUE(AmbienteKalvo::attivo());
+    EXPECT_FALSE(open_sky());
+    EXPECT_FALSE(part<DayNightCycle>().child<Node3D>("Moon")->visible);
+
+    gc.worlds.air.scegli_ambiente(1);
+    wait(2.5);
+    ASSERT_TRUE(open_sky());
+    EXPECT_EQ(part<PostProcessCompositor>().get_current_bioma(), "notte");
+    EXPECT_TRUE(part<DayNightCycle>().child<Node3D>("Moon")->visible);
+    write("/day");
+    until([&] { return part<PostProcessCompositor>().get_current_bioma() == "default"; });
+    wait(2.5);
+    EXPECT_EQ(open_sky()->top, std::get<GradientSky>(before.sky).top);
+    EXPECT_EQ(part<Environment>().fog.density, 0.008f);
+}
+
+}  // namespace
