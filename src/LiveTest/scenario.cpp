@@ -12,6 +12,7 @@
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/live_protocol_test.h"
+#include "src/LiveTest/long_play.h"
 #include "src/LiveTest/told_players.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Touch/mobile_controls.h"
@@ -28,6 +29,7 @@ std::string time_of_day() {
 void tell_live_test(std::string_view text) { log_line("[LIVETEST %s] %s", time_of_day(), text); }
 
 std::string take_picture(const std::string& path) {
+    ++pictures_taken;
     const Image picture = picture_of_window();
     const bool saved = !picture.empty() && user_data.write_unsynced(path, as_text(encode_png(picture)));
     return saved ? user_data.absolute(path) : "";
@@ -126,6 +128,11 @@ bool Scenario::arrived_from(const WorldMark& earlier) const {
 
 void Scenario::take_over() {
     if (auto* live_test = dynamic_cast<LiveProtocolTest*>(parent())) live_test->_done = true;
+}
+
+void Scenario::end_game(bool passed) {
+    if (auto* play = ancestor<LongPlay>()) play->end_chapter();
+    else platform.quit(passed ? 0 : 1);
 }
 
 // ---- Whom one sees ----

@@ -38,6 +38,7 @@ std::string time_of_day();                   // "14:03:07"
 
 // Of the window, into the player's folder. Gives the whole path; empty: there is no window.
 std::string take_picture(const std::string& path);
+inline int pictures_taken = 0;  // each takes longer than the game around it
 
 std::string text_of(Vec2 point);  // "(640.0, 96.5)"
 std::string text_of(Vec3 place);
@@ -94,6 +95,7 @@ protected:
     WorldMark world_mark() const;                       // null: there is no world
     bool arrived_from(const WorldMark& earlier) const;  // in another world, where everything stands by now
     void take_over();                                   // from now on nobody else leads the character
+    void end_game(bool passed);                         // or only the chapter, in a long play
 
     // ---- Whom one sees ----
     std::vector<Entity*> actors_named(std::string_view name) const;

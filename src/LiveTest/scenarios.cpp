@@ -72,7 +72,7 @@ const std::vector<Row> SCENARIOS = {
      made<class LiveTestInterfaccia>},
     {"LiveTestWarp", 0, {.begins = {"--live-test-warp="}}, made<class LiveTestWarp>},
     {"LiveTestPrestazioni", 0, {.begins = {"--live-test-prest="}}, made<class LiveTestPrestazioni>},
-    {"LiveTestMappe", 0, {.begins = {"--live-test-mappe="}}},
+    {"LiveTestMappe", 0, {.begins = {"--live-test-mappe="}}, made<class LiveTestMappe>},
     {"LiveTestVisti", 0, {.begins = {"--live-test-visti"}}, made<class LiveTestVisti>},
     {"LiveTestAttacco", 0, {.begins = {"--live-test-colpi="}}, made<class LiveTestAttacco>},
     {"LiveTestVelAnim",

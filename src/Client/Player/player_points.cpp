@@ -41,8 +41,7 @@ void PlayerPoints::set(int point, i64 value) {
         case POINT_NEXT_EXP: _player.player_next_exp = value; break;
         case POINT_GOLD: gold_changed.emit(value); break;
     }
-    if (point == POINT_EXP || point == POINT_NEXT_EXP)
-        exp_changed.emit((*this)[POINT_EXP], std::max<i64>(_player.player_next_exp, 1));
+    if (point == POINT_EXP || point == POINT_NEXT_EXP) exp_changed.emit((*this)[POINT_EXP], _player.player_next_exp);
     if (point == POINT_HP || point == POINT_MAX_HP) hp_changed.emit(_player.player_hp, _player.player_max_hp);
     if (point == POINT_SP || point == POINT_MAX_SP) mp_changed.emit(_player.player_mp, _player.player_max_mp);
     status_changed.emit();

@@ -67,7 +67,7 @@ public:
     Signal<void(const std::string& name, int level)> player_changed;
     Signal<void(int hp, int max_hp)> hp_changed;
     Signal<void(int mp, int max_mp)> mp_changed;
-    Signal<void(i64 exp, i64 next_exp)> exp_changed;
+    Signal<void(i64 exp, i64 next_exp)> exp_changed;  // next_exp 0: there is no higher level
     Signal<void(i64 gold)> gold_changed;
     Signal<> status_changed;  // any of them
     void show_again() const;

@@ -220,6 +220,7 @@ void GameHUD::add_target() {
     target_name.place = stretched({0, 0}, {1, 0}, measures.name);
     target_name.bold = true;
     target_name.ellipsis = true;
+    if (is_touch_ui()) target_name.outline = 2;
     label health = figures("TargetHPLabel", "100%", measures.health_size);
     health.place = stretched({0, 1}, {1, 1}, measures.health);
     add(target_panel =

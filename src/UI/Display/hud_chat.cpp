@@ -77,7 +77,9 @@ const Measures FOR_FINGERS = {{12, 8, 10, 42}, {8, -38, 8, 8}, 14, 2, 15};  // w
 
 BoxStyle HudChat::dark_panel() {
     constexpr Color GLASS = {1, 1, 1, 0.8f};
-    if (is_touch_ui()) return {.picture = "Assets/Textures/UI/mobile/thinboard_9slice.png", .kept = 16, .tint = GLASS};
+    const Picture board = is_touch_ui() ? _carica_texture_ui("Assets/Textures/UI/mobile/thinboard_9slice.png")
+                                        : Picture();
+    if (board) return {.picture = board, .kept = 16, .tint = GLASS};
     return {.fill = {0.05f, 0.04f, 0.03f, 0.75f}, .border = faint(BORDER, 0.8f), .border_width = 1, .radius = 3};
 }
 

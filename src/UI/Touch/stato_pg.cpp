@@ -51,6 +51,7 @@ StatoPG::StatoPG(GameClient& game_client)
                 .fill = BoxStyle{.picture = Picture(PICTURES + "taskbar.png", ORB)},
             });
     add(_experience = figures({.offset = {252.8f, 72}, .end_offset = {420.8f, 90}}));
+    show_experience(0, 0);  // nobody tells it at the highest level
     add(_level_and_name = figures({.offset = {4, 77.2f}, .end_offset = {256.8f, 97.2f}}, 15, ClassicStyle::GOLD));
 
     PlayerPoints& points = gc.points;

@@ -198,6 +198,56 @@ TEST_F(LiveRunTest, MeasuresHowSmoothlyTheGameRuns) {
     EXPECT_EQ(mistakes(), Texts()) << told();
 }
 
+TEST_F(LiveRunTest, ToursTheMaps) {
+    user_data.write("maps.txt", "# where to\n\nmoor 2560  598 misty by day\nnowhere 1\nvillage 512 533\n");
+    start("guest", {"--live-test-mappe=" + user_data.absolute("maps.txt"), "--live-test-mappe-giro-camera"});
+    play_until("MAPPE GIRO FINITO");
+    pass(2);
+    EXPECT_TRUE(logged("MAPPE giro di 2 mappe")) << told();
+    EXPECT_TRUE(logged("MAPPE INIZIO moor misty /warp 2560 598")) << told();
+    EXPECT_TRUE(logged("MAPPE FINE moor esito=ARRIVATO rimandi=0 mappa=map_b2 ")) << told();
+    EXPECT_TRUE(logged("MAPPE FINE village esito=ARRIVATO rimandi=0 mappa=map_a2 ")) << told();
+    EXPECT_TRUE(logged("pg_capsula=false")) << told();
+    EXPECT_EQ(platform.exit_code, 0);
+    EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, EndsTheTourWhereItCannotGoOn) {
+    struct Failure {
+        bool hangs_up;
+        std::string told;
+    };
+    for (const auto& [hangs_up, told_then] : {
+             Failure{false, "MAPPE FINE sea esito=TIMEOUT warp mai completato in 60 s mondo=map_a2"},
+             Failure{true, "MAPPE FINE sea esito=DISCONNESSO Connection closed"},
+         }) {
+        platform.exit_code.reset();
+        start("guest", {"--live-test-mappe=a:b:c|sea:90000 1|village:512 533|moor"});
+        play_until("MAPPE INIZIO sea  /warp 90000 1");
+        if (hangs_up) service->player("Arvid").line.hang_up();
+        play_until(told_then, 70);
+        play_until("MAPPE GIRO INTERROTTO");
+        pass(2);
+        EXPECT_TRUE(logged("MAPPE giro di 2 mappe"));
+        EXPECT_EQ(platform.exit_code, 1);
+        gc->free();
+        log.clear();
+    }
+}
+
+TEST_F(LiveRunTest, PlaysOneChapterAfterTheOther) {
+    user_data.write("play.json", R"([["seconds=30", "fermo", "gm=level 9"], ["seconds=30", "fermo", "itemshop=0"]])");
+    start("guest", {"--live-test-programma=" + user_data.absolute("play.json"), "--live-test-minuti=1"});
+    play_until("PROGRAMMA FINE 1.1 errori=0");
+    EXPECT_EQ(service->player("Arvid").level, 9);
+    play_until("COMMERCIO FAIL");  // there is no such article
+    play_until("PROGRAMMA FINE 1.2 errori=1");
+    play_until("PROGRAMMA FAIL dopo");
+    EXPECT_EQ(platform.exit_code, 1);
+    EXPECT_EQ(gc->child<CatenaEsc>()->finestre_aperte(), Texts());
+    EXPECT_EQ(mistakes(), Texts());
+}
+
 // ---- The demonstration before the game ----
 
 TEST_F(LiveRunTest, DemonstratesTheWayIntoTheGame) {

@@ -49,7 +49,7 @@ TEST_F(PointsTest, AllOfThemArriveAtOnce) {
 
 TEST_F(PointsTest, SingleOnesChange) {
     change(OWN_VID, POINT_EXP, 7);
-    EXPECT_EQ(told, "exp 7/1");
+    EXPECT_EQ(told, "exp 7/0");
     change(OWN_VID, POINT_NEXT_EXP, 50);
     EXPECT_EQ(told, "exp 7/50");
     change(OWN_VID, POINT_LEVEL, 3);

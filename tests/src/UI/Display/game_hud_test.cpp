@@ -178,6 +178,11 @@ TEST_F(GameHudTest, ChatShowsOneKindOrAll) {
     EXPECT_EQ(chat.chat_log->plain(), "Ada: arrivo\n");
 }
 
+TEST_F(GameHudTest, TheChatIsDarkWithoutItsPictureToo) {
+    platform.arguments = {"--touch-ui"};
+    EXPECT_GE(HudChat::dark_panel().fill.a, 0.5f);
+}
+
 TEST_F(GameHudTest, ALongEveningOfTalkStaysReadable) {
     RichText& log = *hud.chat->chat_log;
     auto& scroll = *hud.chat->descendant<Scroll>("ChatScroll");

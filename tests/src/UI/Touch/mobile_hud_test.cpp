@@ -86,7 +86,8 @@ TEST_F(MobileHudTest, ShowsThePlayerAndWhoIsNear) {
     world.spawn_entity(5, 520, 500, {.type = EntityType::MONSTER, .vnum = 101});
     world.spawn_entity(6, 500, 480, {.type = EntityType::NPC, .vnum = 101});
     world.spawn_entity(7, 900, 500, {.type = EntityType::NPC, .vnum = 101});  // too far away
-    world.set_player_position(500, 501);
+    frame();
+    world.set_player_position(500.5f, 500.5f);  // the arrow points there
     give_affects(8);
     gc.game_hud->show_target("Lupo grigio", 64, 12);
     gc.game_hud->add_chat_message("", "Lucia : la strada del lago è di nuovo aperta");
@@ -96,6 +97,12 @@ TEST_F(MobileHudTest, ShowsThePlayerAndWhoIsNear) {
     wait_for_pictures();
     frame();
     expect_picture("touch_display");
+}
+
+TEST_F(MobileHudTest, AtTheHighestLevelNoExperienceIsCounted) {
+    EXPECT_TRUE(shows_text(hud(), "60.00%"));
+    gc.points.set(POINT_NEXT_EXP, 0);
+    EXPECT_TRUE(shows_text(hud(), "0.00%"));
 }
 
 TEST_F(MobileHudTest, FoldsWhatWorksOnThePlayer) {
