@@ -74,14 +74,11 @@ std::string LiveTestWarp::state() const {
     );
 }
 
-void LiveTestWarp::photograph(const std::string& name) {
+Task LiveTestWarp::photograph(std::string name) {
     log("SOLE %s: attuale %s, mappa %s", name, told(AmbienteKalvo::sole_pg()), told(AmbienteKalvo::sole_meta()));
-    if (platform.has_argument("--live-test-warp-foto")) photograph_what_is_seen(name);
-}
-
-// Right after a warp the loading screen still hides the world.
-Task LiveTestWarp::photograph_what_is_seen(std::string name) {
-    co_await until([this] { return !gc.loading_overlay->visible; });
+    if (!platform.has_argument("--live-test-warp-foto")) co_return;
+    // Right after a warp the loading screen still hides the world.
+    co_await until([this] { return !in_world() || !gc.loading_overlay->visible; });
     take_picture("autoshot_luce/" + name + ".png");
 }
 
