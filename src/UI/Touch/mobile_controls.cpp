@@ -209,7 +209,9 @@ bool MobileControls::takes(Vec2 own_point) const {
 // Large ones reach below the stick and the buttons.
 bool MobileControls::window_at(Vec2 point) const {
     return std::ranges::any_of(gc.ui_container.children<DraggableWindow>(), [point](DraggableWindow* window) {
-        return window->visible && window->hit(window->in_parent().undone(point));
+        const Control* there = window->visible ? window->hit(window->in_parent().undone(point)) : nullptr;
+        const bool covers_screen = window->place == fill_parent;  // the bag keeps clicks from the world around it
+        return there && (there != window || !covers_screen);
     });
 }
 
@@ -239,21 +241,21 @@ void MobileControls::update(double delta) {
     repeat_held(delta);
 }
 
-// Beside an open window only those that open others, and where one may drop what he drags out of it. Other windows lie
-// anywhere, and hide what they cover.
+// Beside an open window only those that open others, and where one may drop what he drags out of it.
 void MobileControls::show_what_is_needed() {
     _window_open = !_editor && gc.mobile_hud && gc.mobile_hud->finestra_aperta();
     for (TouchButton* button : _buttons) {
         const bool takes_dragged = button->quickslot >= 0 && screen.dragged;
-        const bool belongs_there = _window_open ? button->opens_window : _editor || !window_at(button->center);
-        button->visible = belongs_there || takes_dragged;
+        const bool is_needed = !_window_open || button->opens_window;
+        const bool in_the_way = !_editor && window_at(button->center);
+        button->visible = takes_dragged || (is_needed && !in_the_way);
         if (button->quickslot < 0) continue;
         const int skill = gc.quickslots.skill_in(button->quickslot);
         button->unlearned = skill > 0 && gc.skills.are_known() && gc.skills[skill].level == 0;
         button->show_waiting(gc.skills.cooldown_left(skill), gc.skills.cooldown_over(skill));
     }
     if (_window_open && _joy_active) release_stick();
-    _stick_shows = !_window_open && (_editor || _joy_active || !window_at(_joy_center));
+    _stick_covered = !_editor && !_joy_active && window_at(_joy_rest);
     forget([](const Touch& touch) { return touch.button && !touch.button->visible; });
 }
 
@@ -361,7 +363,7 @@ void MobileControls::draw(const Canvas& canvas) const {
     constexpr Color VEIL = {0, 0, 0, 0.35f}, DARK = {0.05f, 0.04f, 0.03f, 0.45f};
     constexpr float WHOLE_TURN = 2 * std::numbers::pi_v<float>;
     if (_editor) canvas.rectangle({{}, size()}, VEIL);
-    if (!_stick_shows) return;
+    if (_window_open || _stick_covered) return;
     canvas.disc(_joy_center, _joy_radius, DARK);
     canvas.arc(_joy_center, _joy_radius - 1, 0, WHOLE_TURN, ClassicStyle::faint(ClassicStyle::BORDER, 0.8f), 2);
     for (const Vec2& way : {Vec2(1, 0), Vec2(0, 1), Vec2(-1, 0), Vec2(0, -1)}) {

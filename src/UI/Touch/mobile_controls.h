@@ -79,9 +79,9 @@ private:
     std::map<int, Touch> _touches;  // by finger
     std::optional<int> _pointing;   // a finger that does as a pointer, because the first one is busy here
     Vec2 _knob;
-    bool _joy_active = false;   // a finger walks
-    bool _window_open = false;  // then only the buttons for windows show
-    Visual<bool> _stick_shows = {true, this};
+    bool _joy_active = false;                   // a finger walks
+    Visual<bool> _window_open = {false, this};  // then only the buttons for windows show
+    Visual<bool> _stick_covered = {false, this};
     Ref<LayoutEditor> _editor;
     std::map<std::string_view, Vec2> _moved;
     Rect _area;  // in which they were laid out
