@@ -174,6 +174,7 @@ private:
         constexpr int JOY = 10, DANCE = 13, SLOT = 1;
         const std::string slot_button = fill_text("skill_%d", SLOT);
         co_await at(start);
+        gc.quickslots._on_quickslot_emptied(SLOT);  // an earlier run has left there what this one drops
         log("pulsante Azioni a %s", text_of(touch_button("actions")));
         tap(touch_button("actions"));
 
