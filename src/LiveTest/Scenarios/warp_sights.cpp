@@ -13,6 +13,7 @@
 #include "src/World/Objects/building_loader.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
+#include "src/World/render_config.h"
 #include "src/World/world_manager.h"
 
 namespace {
@@ -87,6 +88,9 @@ Task LiveTestWarp::watch_combo() {
 
 Task LiveTestWarp::scale_picture() {
     constexpr int SWITCHES = 6;
+    auto& render = *gc.child<RenderConfig>();
+    const bool follows_rate = render.has_dynamic_resolution();
+    render.set_dynamic_resolution(false);  // it would change the scale in between
     log("MEM partenza %s", memory());
     for (const float scale : {.95f, .9f, .85f, .8f, .75f, .7f, .65f, .7f, .75f, .8f, .85f, .9f, .95f, 1.f}) {
         co_await pause(1);
@@ -100,6 +104,7 @@ Task LiveTestWarp::scale_picture() {
         log("MEM ombre alternate: %s", memory());
     }
     co_await pause(1);
+    render.set_dynamic_resolution(follows_rate);
     log("MEM FINE scala: %s", memory());
 }
 
