@@ -200,6 +200,12 @@ bool MobileControls::window_at(Vec2 point) const {
     });
 }
 
+// One that only reaches below the rim can be read all the same.
+bool MobileControls::window_below(Vec2 middle, float radius) const {
+    constexpr Vec2 INSIDE[] = {{0, 0}, {-0.5f, 0}, {0.5f, 0}, {0, -0.5f}, {0, 0.5f}};
+    return std::ranges::any_of(INSIDE, [&](Vec2 way) { return window_at(middle + radius * way); });
+}
+
 void MobileControls::push_stick(Vec2 finger) {
     constexpr float TREMBLES = 0.15f;
     Vec2 way = (finger - _joy_center) / _joy_radius;
@@ -231,13 +237,14 @@ void MobileControls::show_what_is_needed() {
     _window_open = !_editor && gc.mobile_hud && gc.mobile_hud->finestra_aperta();
     for (TouchButton* button : _buttons) {
         const bool takes_dragged = button->quickslot >= 0 && screen.dragged;
-        const bool in_the_way = _window_open || (!_editor && window_at(button->center));
+        const bool in_the_way = _window_open || (!_editor && window_below(button->center, button->radius));
         button->visible = button->opens_window || takes_dragged || !in_the_way;
         if (button->quickslot < 0) continue;
         const int skill = gc.quickslots.skill_in(button->quickslot);
         button->unlearned = skill > 0 && gc.skills.are_known() && gc.skills[skill].level == 0;
         button->show_waiting(gc.skills.cooldown_left(skill), gc.skills.cooldown_over(skill));
     }
+    _joy_covers = !_editor && !_joy_active && window_below(_joy_center, _joy_radius);
     if (_window_open && _joy_active) release_stick();
     forget([](const Touch& touch) { return touch.button && !touch.button->visible; });
 }
@@ -347,7 +354,7 @@ void MobileControls::draw(const Canvas& canvas) const {
     constexpr Color VEIL = {0, 0, 0, 0.35f}, DARK = {0.05f, 0.04f, 0.03f, 0.45f};
     constexpr float WHOLE_TURN = 2 * std::numbers::pi_v<float>;
     if (_editor) canvas.rectangle({{}, size()}, VEIL);
-    if (_window_open) return;
+    if (_window_open || _joy_covers) return;
     canvas.disc(_joy_center, _joy_radius, DARK);
     canvas.arc(_joy_center, _joy_radius - 1, 0, WHOLE_TURN, ClassicStyle::faint(ClassicStyle::BORDER, 0.8f), 2);
     for (const Vec2& way : {Vec2(1, 0), Vec2(0, 1), Vec2(-1, 0), Vec2(0, -1)}) {

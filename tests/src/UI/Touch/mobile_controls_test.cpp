@@ -280,7 +280,7 @@ TEST_F(MobileControlsTest, WhateverFiveFingersDoNothingStaysPressed) {
         if (up_to(499) == 0) the_tree.input.release_all(), std::ranges::fill(down, false);  // a call comes in
     }
     the_tree.input.release_all();
-    if (is_shown(gc.system_menu)) gc.system_menu->hide_window();
+    for (DraggableWindow* window : gc.ui_container.children<DraggableWindow>()) window->hide_window();
     frame();
     frame();
     fired();
