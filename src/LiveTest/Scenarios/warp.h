@@ -32,8 +32,9 @@ private:
     // ---- What the modes have in common ----
     Player& own() const;  // throws while there is no world
     std::string state() const;
-    std::string memory() const;                  // warp_memory.cpp
-    void photograph(const std::string& name);    // with --live-test-warp-foto; tells of the light in any case
+    std::string memory() const;                // warp_memory.cpp
+    void photograph(const std::string& name);  // with --live-test-warp-foto; tells of the light in any case
+    Task photograph_what_is_seen(std::string name);
     Wait warp(std::string place, double limit);  // seconds
     bool arrived() const { return arrived_from(_earlier_world); }
     void walk(Vec3 way);

@@ -167,7 +167,9 @@ Task LiveTestWarp::lose_line() {
         }
         if (is_back(watch)) {
             constexpr auto BACK = "CADUTA rientrato in gioco dopo %.1f s a (%.1f, %.1f) mappa %s, armato=%s";
-            log(BACK, after, own().position.x, own().position.z, gc.map_manager.current_map, armed);
+            co_await next_frame();  // in which the way back ends, and is prepared for the next loss
+            const Vec3 here = own().position;
+            log(BACK, after, here.x, here.z, gc.map_manager.current_map, gc.reentry.rientro_armato());
             constexpr auto PASS = "CADUTA FINE PASS tipo=%s login dopo %.1f s, rientro dopo %.1f s";
             co_return log(PASS, kind, *watch.login_after, after);
         }

@@ -77,7 +77,7 @@ Task LiveTestWarp::watch_combo() {
         log("COMBO bersaglio %d a %.0f m", target->entity_id, distance(*target) - (stone(*target) ? NEARER : 0));
         gc.targets._on_entity_clicked(target->entity_id);
     } else {
-        log("COMBO bersaglio -1");
+        log("COMBO bersaglio -1 a inf m");
     }
     co_await pause(20);
     log("COMBO motion avviate %s", listed(*played));

@@ -196,7 +196,9 @@ bool MobileControls::takes(Vec2 own_point) const {
 // Large ones reach below the stick and the buttons.
 bool MobileControls::window_at(Vec2 point) const {
     return std::ranges::any_of(gc.ui_container.children<DraggableWindow>(), [point](DraggableWindow* window) {
-        return window->visible && window->hit(window->in_parent().undone(point));
+        const Control* there = window->visible ? window->hit(window->in_parent().undone(point)) : nullptr;
+        const bool covers_screen = window->place == fill_parent;  // the bag keeps clicks from the world around it
+        return there && (there != window || !covers_screen);
     });
 }
 
@@ -237,15 +239,16 @@ void MobileControls::show_what_is_needed() {
     _window_open = !_editor && gc.mobile_hud && gc.mobile_hud->finestra_aperta();
     for (TouchButton* button : _buttons) {
         const bool takes_dragged = button->quickslot >= 0 && screen.dragged;
-        const bool in_the_way = _window_open || (!_editor && window_below(button->center, button->radius));
-        button->visible = button->opens_window || takes_dragged || !in_the_way;
+        const bool is_needed = !_window_open || button->opens_window;
+        const bool in_the_way = !_editor && window_below(button->center, button->radius);
+        button->visible = takes_dragged || (is_needed && !in_the_way);
         if (button->quickslot < 0) continue;
         const int skill = gc.quickslots.skill_in(button->quickslot);
         button->unlearned = skill > 0 && gc.skills.are_known() && gc.skills[skill].level == 0;
         button->show_waiting(gc.skills.cooldown_left(skill), gc.skills.cooldown_over(skill));
     }
-    _joy_covers = !_editor && !_joy_active && window_below(_joy_center, _joy_radius);
     if (_window_open && _joy_active) release_stick();
+    _stick_covered = !_editor && !_joy_active && window_below(_joy_rest, _joy_radius);
     forget([](const Touch& touch) { return touch.button && !touch.button->visible; });
 }
 
@@ -354,7 +357,7 @@ void MobileControls::draw(const Canvas& canvas) const {
     constexpr Color VEIL = {0, 0, 0, 0.35f}, DARK = {0.05f, 0.04f, 0.03f, 0.45f};
     constexpr float WHOLE_TURN = 2 * std::numbers::pi_v<float>;
     if (_editor) canvas.rectangle({{}, size()}, VEIL);
-    if (_window_open || _joy_covers) return;
+    if (_window_open || _stick_covered) return;
     canvas.disc(_joy_center, _joy_radius, DARK);
     canvas.arc(_joy_center, _joy_radius - 1, 0, WHOLE_TURN, ClassicStyle::faint(ClassicStyle::BORDER, 0.8f), 2);
     for (const Vec2& way : {Vec2(1, 0), Vec2(0, 1), Vec2(-1, 0), Vec2(0, -1)}) {

@@ -82,7 +82,7 @@ private:
     Vec2 _knob;
     bool _joy_active = false;                   // a finger walks
     Visual<bool> _window_open = {false, this};  // then only the buttons for windows show
-    Visual<bool> _joy_covers = {false, this};   // what stands in a window: then it shows only while a finger walks
+    Visual<bool> _stick_covered = {false, this};
     Ref<LayoutEditor> _editor;
     std::map<std::string_view, Vec2> _moved;
     Rect _area;  // in which they were laid out

@@ -33,13 +33,6 @@ std::vector<DraggableWindow*> managed_windows(const Windows& windows) {
     };
 }
 
-// What one sees of a window. Some cover the screen, and their board is a panel in them.
-Control& board_of(DraggableWindow& window) {
-    for (Panel* panel : window.children<Panel>())
-        if (window.place == fill_parent && panel->place != fill_parent) return *panel;
-    return window;
-}
-
 void add_cross(DraggableWindow& window, Control& board) {
     constexpr float SIDE = 48, INWARDS = 2;  // on the screen
     Ref<Button> cross = board.child<Button>(CROSS);
@@ -66,7 +59,7 @@ void MobileHUD::watch_windows() {
         if (window && window->visible && window != _finestra_attiva) newest = window;
     if (!newest) {
         if (!finestra_aperta()) _finestra_attiva = nullptr;
-        else if (is_made_anew(board_of(*_finestra_attiva))) fit(*_finestra_attiva);
+        else if (is_made_anew(_finestra_attiva->shown_board())) fit(*_finestra_attiva);
         return;
     }
     for (DraggableWindow* window : managed_windows(gc))
@@ -90,7 +83,7 @@ float MobileHUD::windows_end() const {
 
 void MobileHUD::fit(DraggableWindow& window) {
     constexpr float SMALLEST = 4;
-    Control& board = board_of(window);
+    Control& board = window.shown_board();
     _fitted_size = board.wanted_size();
     if (std::min(_fitted_size.x, _fitted_size.y) <= SMALLEST) return;  // nothing to see yet
     const auto scale_in = [this](Rect room, float most) {
