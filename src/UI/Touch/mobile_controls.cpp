@@ -215,6 +215,12 @@ bool MobileControls::window_at(Vec2 point) const {
     });
 }
 
+// One that only reaches below the rim can be read all the same.
+bool MobileControls::window_below(Vec2 middle, float radius) const {
+    constexpr Vec2 INSIDE[] = {{0, 0}, {-0.5f, 0}, {0.5f, 0}, {0, -0.5f}, {0, 0.5f}};
+    return std::ranges::any_of(INSIDE, [&](Vec2 way) { return window_at(middle + radius * way); });
+}
+
 void MobileControls::push_stick(Vec2 finger) {
     constexpr float TREMBLES = 0.15f;
     Vec2 way = (finger - _joy_center) / _joy_radius;
@@ -247,7 +253,7 @@ void MobileControls::show_what_is_needed() {
     for (TouchButton* button : _buttons) {
         const bool takes_dragged = button->quickslot >= 0 && screen.dragged;
         const bool is_needed = !_window_open || button->opens_window;
-        const bool in_the_way = !_editor && window_at(button->center);
+        const bool in_the_way = !_editor && window_below(button->center, button->radius);
         button->visible = takes_dragged || (is_needed && !in_the_way);
         if (button->quickslot < 0) continue;
         const int skill = gc.quickslots.skill_in(button->quickslot);
@@ -255,7 +261,7 @@ void MobileControls::show_what_is_needed() {
         button->show_waiting(gc.skills.cooldown_left(skill), gc.skills.cooldown_over(skill));
     }
     if (_window_open && _joy_active) release_stick();
-    _stick_covered = !_editor && !_joy_active && window_at(_joy_rest);
+    _stick_covered = !_editor && !_joy_active && window_below(_joy_rest, _joy_radius);
     forget([](const Touch& touch) { return touch.button && !touch.button->visible; });
 }
 

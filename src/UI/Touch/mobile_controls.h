@@ -64,6 +64,7 @@ private:
 
     bool takes(Vec2 own_point) const override;  // the stick does
     bool window_at(Vec2 point) const;
+    bool window_below(Vec2 middle, float radius) const;
     void push_stick(Vec2 finger);
     void release_stick();
 

@@ -104,3 +104,19 @@ void MobileHUD::fit(DraggableWindow& window) {
     board.scale = scale;
     add_cross(window, board);
 }
+
+// What stands in the middle of the screen moves to the left if it would lie below the buttons for windows. Where the
+// player drags it then, it stays.
+void MobileHUD::keep_clear_of_buttons() {
+    const float room = windows_end();
+    for (DraggableWindow* window : gc.ui_container.children<DraggableWindow>()) {
+        if (!window->visible) continue;
+        Control& board = window->shown_board();
+        const Place& place = board.place;
+        const bool in_the_middle = place.parent_point.x == 0.5f && place.own_point.x == 0.5f && place.offset.x == 0;
+        const float width = board.wanted_size().x;
+        if (!in_the_middle || (screen.size.x + width * board.scale) / 2 <= room) continue;
+        board.scale = std::min<float>(board.scale, std::max(1.0f, room / width));
+        move_on_screen(board, {room - (screen.size.x + width * board.scale) / 2, 0});
+    }
+}
