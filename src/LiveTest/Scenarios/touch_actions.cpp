@@ -32,11 +32,14 @@ std::string part(const std::vector<std::string>& parts, size_t which) {
     return which < parts.size() ? parts[which] : "";
 }
 
-std::string text_of(const RefineRecipe& offer) {
+std::string materials_of(const RefineRecipe& offer) {
     std::vector<std::string> materials;
     for (const Ingredient& material : offer.materials)
         materials.push_back(fill_text("%d x%d", material.vnum, material.count));
-    return fill_text("{index %d, %d da %s}", offer.index, offer.result_vnum, boost::join(materials, ", "));
+    return boost::join(materials, ", ");
+}
+std::string text_of(const RefineRecipe& offer) {
+    return fill_text("{index %d, %d da %s}", offer.index, offer.result_vnum, materials_of(offer));
 }
 
 }  // namespace
@@ -220,6 +223,7 @@ private:
         const int slot = std::clamp(int(number_or(part(parts, 0), 0)), 0, int(gc._quickslot_data.size()) - 1);
         const double start = number_or(part(parts, 1), 14);
         co_await at(start);
+        photograph_later(start + 4, "lontano");
         const int skill = gc.quickslots.skill_in(slot);
         const float reach = gc.skill_use._portata_skill_cm(skill);
         const Ref<Entity> monster = nearest([&](const Entity& actor) {
@@ -235,7 +239,6 @@ private:
         gc.targets.select(monster->entity_id);
         gc.quickslots._on_quickslot_used(slot);
         log("prenotata: %s", gc.skill_use.is_queued());
-        photograph_later(start + 4, "lontano");
         while (clock() < start + WATCHED && monster) {
             log("distanza %.0f cm, prenotata=%s, usando_skill=%s",
                 distance(*monster) * CENTIMETRES,
@@ -280,7 +283,7 @@ private:
         RefineRecipe second = first;
         ++second.result_vnum, ++second.index;
         gc.refine_ui->show_refine({first, second});
-        log("raffinamento con 2 voci: pagina %s, attivo %s", page(), text_of(gc.refine_ui->shown_offer()));
+        log("raffinamento con 2 voci: pagina %s, materiali [%s]", page(), materials_of(first));
 
         co_await pause(1);
         photograph("raffina_p1");

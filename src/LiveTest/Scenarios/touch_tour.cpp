@@ -10,6 +10,8 @@
 
 #include "src/Client/game_client.h"
 #include "src/LiveTest/scenario.h"
+#include "src/Services/item_room.h"
+#include "src/Services/items.h"
 #include "src/UI/Character/character_status_ui.h"
 #include "src/UI/Character/equipment_ui.h"
 #include "src/UI/Character/inventory_ui.h"
@@ -57,7 +59,7 @@ private:
             tell_windows();
             if (button != std::string_view("inventory")) continue;
             co_await at(25);
-            drag_item();
+            co_await drag_item();  // an open menu would take the next tap
         }
         co_await at(48);
         co_await close_window();
@@ -142,13 +144,16 @@ private:
     Task drag_item() {
         if (!is_shown(gc.inventory_ui)) co_return tell("drag: inventario chiuso");
         const int first = gc.inventory_ui->current_page * ItemCell::PAGE;
-        const auto find = [&](int from, bool filled) {
-            for (int cell = from; cell < ItemCell::PAGE; ++cell)
-                if ((gc.inventory_ui->cells->at(first + cell) != nullptr) == filled) return cell;
-            return -1;
-        };
-        int from = find(0, true);
-        const int to = find(5, false);
+        ItemRoom room(ItemCell::COLUMNS, ItemCell::ROWS);
+        int from = -1, height = 1;
+        for (int cell = ItemCell::PAGE - 1; cell >= 0; --cell)
+            if (const int vnum = gc.items.vnum_at({ItemPlace::bag, first + cell})) {
+                from = cell, height = item_height(vnum);
+                room.put(cell, height);
+            }
+        int to = ItemCell::COLUMNS;  // from the second row on
+        while (to < ItemCell::PAGE && !room.fits(to, height)) ++to;
+        if (to == ItemCell::PAGE) to = -1;
         const ItemCell placeholder = {ItemPlace::bag, first};
         const bool bag_was_empty = from < 0 && to >= 0;
         if (bag_was_empty) {
@@ -172,11 +177,13 @@ private:
         gc.items.move_wanted.disconnect(this);
         tell("drag: esito %s", _moved ? "OK (segnale item_moved)" : "nessun item_moved");
 
-        put_finger(start);
+        const bool lies_there = gc.items.vnum_at({ItemPlace::bag, first + to});  // the server has agreed
+        const Vec2 item = lies_there ? end : start;
+        put_finger(item);
         co_await pause(0.8);
         const PopupMenu* menu = gc.inventory_ui ? gc.inventory_ui->descendant<PopupMenu>() : nullptr;
         tell("pressione lunga: menu contestuale %s", is_shown(menu) ? "APERTO" : "non aperto");
-        lift_finger(start);
+        lift_finger(item);
         co_await pause(1.2);
         if (gc.inventory_ui)
             if (auto* open = gc.inventory_ui->descendant<PopupMenu>()) open->close();

@@ -654,18 +654,29 @@ TEST_F(LiveRunTest, TurnsTheCameraAndDancesWithFingers) {
     EXPECT_GT(camera("dopo pizzico 400", "distanza "), camera("dopo pizzico 200", "distanza "));
 }
 
-TEST_F(LiveRunTest, UsesASkillFromAfarAndTurnsTheSmithsPages) {
+TEST_F(LiveRunTest, WalksToWhomASkillDoesntReach) {
+    constexpr u32 SWORD = 10;
+    constexpr int THREE_WAY_CUT = 1;
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    arvid.bag.put(practice::Bag::worn(practice::WEAPON), {&service->world.items.at(SWORD), 1});
+    arvid.skill_group = 1;
+    arvid.skills[THREE_WAY_CUT] = 1;
+    arvid.quickslots[0] = {QuickslotEntry::skill, 1};
+    arvid.at = service->world.maps.front().place({560, 470});
+    start("guest", {"--live-test-fermo", "--live-test-lontano=0:3"});
+    play_until("prenotata=false, usando_skill=true");
+    EXPECT_TRUE(logged("AZIONI prenotata: true")) << told();
+}
+
+TEST_F(LiveRunTest, TurnsTheSmithsPages) {
     constexpr u32 SWORD = 10;
     practice::Character& arvid = *service->account("guest")->characters[0];
     arvid.bag.put(40, {&service->world.items.at(SWORD), 1});
     arvid.at = service->world.maps.front().place({526, 516});  // the smithy
-    start(
-        "guest",
-        {"--live-test-fermo", "--live-test-lontano=0:3", "--live-test-pagine=4", "--live-test-raffina=40:9002"}
-    );
+    start("guest", {"--live-test-fermo", "--live-test-pagine=4", "--live-test-raffina=40:9002"});
     play_until("dopo prima: pagina", 90);
+    EXPECT_TRUE(logged("AZIONI raffinamento con 2 voci: pagina (1, 2), materiali [501 x1]")) << told();
     EXPECT_TRUE(logged("AZIONI dopo avanti: pagina (2, 2), attivo {index 1, ")) << told();
-    EXPECT_TRUE(logged("cm; mostro oltre la portata: ")) << told();
 }
 
 TEST_F(LiveRunTest, MovesTheTouchControlsAndBringsThemBack) {
@@ -684,6 +695,11 @@ TEST_F(LiveRunTest, MovesTheTouchControlsAndBringsThemBack) {
 }
 
 TEST_F(LiveRunTest, GoesThroughTheTouchInterface) {
+    constexpr u32 SWORD = 10;
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    arvid.bag = practice::Bag();
+    arvid.quickslots = {};
+    arvid.bag.put(0, {&service->world.items.at(SWORD), 1});  // it covers the cell below its own
     start("guest", {"--touch-ui", "--mobile-ui-tour", "--live-test-fermo"});
     play_until("FINE tour", 80);
     std::string tour;
@@ -692,6 +708,7 @@ TEST_F(LiveRunTest, GoesThroughTheTouchInterface) {
     for (const std::string line : {
              "finestre aperte: inventory_ui scala=",
              "drag: esito OK (segnale item_moved)",
+             "pressione lunga: menu contestuale APERTO",
              "finestre aperte: equipment_ui scala=",
              "finestre aperte: skill_tree_ui scala=",
              "tap chiudi di SystemMenu",

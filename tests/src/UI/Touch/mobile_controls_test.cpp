@@ -155,6 +155,8 @@ TEST_F(MobileControlsTest, ATapOnTheWorldIsAClick) {
         lift_finger(WORLD + Vec2(moved, 0));
         EXPECT_EQ(clicked(), expected) << moved << " " << seconds;
     }
+    tap(NOWHERE);
+    EXPECT_FALSE(clicked());
 }
 
 TEST_F(MobileControlsTest, TwoFingersBringTheCameraCloser) {
