@@ -5,6 +5,7 @@
 
 #include <cerrno>
 #include <cstring>
+#include <ctime>
 #include <filesystem>
 
 #include "engine/core/log.h"
@@ -23,8 +24,17 @@
 namespace {
 
 Window* open_window = nullptr;
+FrameTimes present_frame;
+
+// How long the main thread had a processor; whatever else runs on the machine changes nothing of that.
+double processor_seconds() {
+    timespec time = {};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
 
 void draw() {
+    const double start = processor_seconds();
     const Vec2 pixels = open_window->pixels();
     draw_views();
     glViewport(0, 0, static_cast<int>(pixels.x), static_cast<int>(pixels.y));
@@ -32,6 +42,7 @@ void draw() {
     glClear(GL_COLOR_BUFFER_BIT);
     draw_scene(pixels);
     screen.draw();
+    present_frame.drawing += processor_seconds() - start;
 }
 
 void fit_screen(Window& window) {
@@ -55,14 +66,17 @@ void run_frames(Tree& tree, Window& window) {
     int frames = 0;
     while (!platform.exit_code) {
         const i64 start = platform.microseconds();
-        const double delta = double(start - std::exchange(last, start)) / 1e6;
+        const double delta = double(start - std::exchange(last, start)) / 1e6, began = processor_seconds();
         window.read_events();
         fit_screen(window);
         tree.frame(delta);
         screen.lay_out();
         draw();
         platform.frame_work = double(platform.microseconds() - start) / 1e6;
+        present_frame.game = processor_seconds() - began - present_frame.drawing;
         window.show_picture();
+        present_frame.length = double(platform.microseconds() - start) / 1e6;
+        last_frame = std::exchange(present_frame, {});
         tree.frame_drawn.emit();
         keep_pace(start);
 

@@ -28,4 +28,12 @@ int run_application(
 // Draws the present state at once, without letting time pass: for a bar that fills while a handler still works.
 void draw_now();
 
+// What the last frame took, in seconds.
+struct FrameTimes {
+    double length = 0;   // until its picture was shown
+    double game = 0;     // that the processor worked for it,
+    double drawing = 0;  // and for its pictures
+};
+inline FrameTimes last_frame;
+
 Image picture_of_window();  // as it looks now; empty where there is no window

@@ -56,7 +56,9 @@ void write_log(const LogEntry& entry) {
     }
     if (to_console) {
         const std::string lines = line_of(entry) + "\n" + entry.backtrace;
-        std::fwrite(lines.data(), 1, lines.size(), entry.kind == LogEntry::line ? stdout : stderr);
+        std::FILE* const console = entry.kind == LogEntry::line ? stdout : stderr;
+        std::fwrite(lines.data(), 1, lines.size(), console);
+        std::fflush(console);  // whoever reads it from a file or a pipe sees it at once, too
     }
     // A watcher that logs something itself would hear itself for ever.
     static thread_local bool telling = false;

@@ -78,8 +78,8 @@ template <class Options> auto make_material(Options options) {
     return std::make_shared<typename Options::Made>(std::move(options));
 }
 
-// For leaves that would hide what one looks at: closer to the eye than `begin` metres they are gone, from `end` on
-// they are whole, and in between some of their points are left out.
+// For what would hide the things one looks at: closer to the eye than `begin` metres it is gone, from `end` on it is
+// whole. In between, leaves lack some of their points, and what is blended fades.
 struct NearFade {
     float begin = 0;
     float end = 0;

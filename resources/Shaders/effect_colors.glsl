@@ -5,6 +5,8 @@ varying vec4 haze;   // in front of it: colour, and how thick
 varying float soft;  // 1 / metres before something solid from which on it fades; 0: it doesn't
 
 #ifdef VERTEX
+uniform float kalvo_notte;  // 1: it is night, and what shines counts for more
+
 vec3 as_light(vec3 seen) {
     return mix(seen / 12.92, pow((seen + 0.055) / 1.055, vec3(2.4)), step(0.04045, seen));
 }
@@ -21,6 +23,7 @@ void show_instance(vec3 middle) {
     haze = vec4(fog_towards(path / way), fog_before(middle, way) * fog.w);
 #ifdef ADDED
     tint.a *= (1.0 - haze.a) * (1.0 - haze.a);
+    tint.rgb *= 1.0 + 2.5 * kalvo_notte;
 #endif
 }
 #else

@@ -35,7 +35,8 @@ void main() {
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
     vec3 sun = light[0].rgb * sunlit_at(root + vec3(0.0, 0.9, 0.0), vec3(0.0, 1.0, 0.0)) *
                (max(to_light[0].y, 0.25) + 0.35 * against_sun * against_sun);
-    light_corner((0.8 + 0.4 * noise(root.xz * 0.045)) * (ambient_on(vec3(0.0, 1.0, 0.0)) + sun));
+    vec3 arrives = ambient_on(vec3(0.0, 1.0, 0.0)) + sun + lamplight(vec3(0.0, 1.0, 0.0));
+    light_corner((0.8 + 0.4 * noise(root.xz * 0.045)) * arrives);
 #endif
     project();
 }

@@ -22,6 +22,7 @@
 #include "src/Guilds/guerra_gilda.h"
 #include "src/Guilds/guild_marks.h"
 #include "src/LiveTest/live_protocol_test.h"
+#include "src/LiveTest/long_play.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
@@ -107,7 +108,10 @@ void GameClient::entered() {
     add<SubtitleOverlay>();
     loading_overlay = add<LoadingOverlay>(*this);
     packet_handler = add<PacketHandler>(*this);
-    if (platform.has_argument("--live-test")) packet_handler->add<LiveProtocolTest>(*this);
+    if (platform.has_argument("--live-test")) {
+        if (platform.argument("--live-test-programma")) packet_handler->add<LongPlay>(*this);
+        else packet_handler->add<LiveProtocolTest>(*this);
+    }
     connect_signals();
 
     screens.first_screen();

@@ -14,7 +14,13 @@ void tap(Vec2 point) {
     put_finger(point);
     lift_finger(point);
 }
-void tap(const Control& control) { tap(control.on_screen(control.size() / 2.0f)); }
+void tap(const Control& control) { tap(middle_of(control)); }
+
+Rect area_on_screen(const Control& control) {
+    const Vec2 corner = control.on_screen();
+    return {corner, control.on_screen(control.size()) - corner};
+}
+Vec2 middle_of(const Control& control) { return control.on_screen(control.size() / 2.0f); }
 
 void press_key(Key key) {
     for (const bool pressed : {true, false}) tree().input.key({.key = key, .physical = key, .pressed = pressed});

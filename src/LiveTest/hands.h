@@ -18,5 +18,9 @@ void lift_finger(Vec2 point, int finger = 0);
 void tap(Vec2 point);
 void tap(const Control& control);  // its middle
 
+Rect area_on_screen(const Control& control);
+Vec2 middle_of(const Control& control);  // on the screen
+constexpr Vec2 NOWHERE = {-1, -1};       // where nothing can be touched
+
 void press_key(Key key);                             // and lets it go again
 void write(LineEdit& field, std::string_view text);  // in place of what stood there

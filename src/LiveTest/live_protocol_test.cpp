@@ -8,6 +8,7 @@
 #include "src/LiveTest/Scenarios/character_entry.h"
 #include "src/LiveTest/Scenarios/effect_watch.h"
 #include "src/LiveTest/live_fight.h"
+#include "src/LiveTest/long_play.h"
 #include "src/LiveTest/one_shot_checks.h"
 #include "src/LiveTest/scenarios.h"
 #include "src/Network/network_manager.h"
@@ -82,7 +83,7 @@ void LiveProtocolTest::arrive() {
 void LiveProtocolTest::left() {
     if (!_checks) return;  // he is still on his way there
     log("FAIL: uscito dal gioco dopo %.1fs", elapsed());
-    _done = true;
+    end();
 }
 
 void LiveProtocolTest::tell_verdict() {
@@ -97,7 +98,13 @@ void LiveProtocolTest::tell_verdict() {
         _fight.hits_after_captcha,
         _chat_sent,
         _fight.deaths);
+    end();
+}
+
+// The game stays open, unless others follow.
+void LiveProtocolTest::end() {
     _done = true;
+    if (auto* play = ancestor<LongPlay>()) play->end_chapter();
 }
 
 void LiveProtocolTest::talk() {

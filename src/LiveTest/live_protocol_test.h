@@ -29,6 +29,7 @@ private:
     void arrive();
     void left();
     void tell_verdict();
+    void end();
     void talk();
 
     double elapsed() const { return clock() - _arrived_at; }

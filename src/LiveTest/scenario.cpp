@@ -12,8 +12,10 @@
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/live_protocol_test.h"
+#include "src/LiveTest/long_play.h"
 #include "src/LiveTest/told_players.h"
 #include "src/Network/network_manager.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Objects/building_loader.h"
 #include "src/World/Player/player.h"
@@ -27,9 +29,16 @@ std::string time_of_day() {
 void tell_live_test(std::string_view text) { log_line("[LIVETEST %s] %s", time_of_day(), text); }
 
 std::string take_picture(const std::string& path) {
+    ++pictures_taken;
     const Image picture = picture_of_window();
     const bool saved = !picture.empty() && user_data.write_unsynced(path, as_text(encode_png(picture)));
     return saved ? user_data.absolute(path) : "";
+}
+
+std::string text_of(Vec2 point) { return fill_text("(%.1f, %.1f)", point.x, point.y); }
+std::string text_of(Vec3 place) { return fill_text("(%.2f, %.2f, %.2f)", place.x, place.y, place.z); }
+std::string text_of(const Rect& area) {
+    return fill_text("%s %.0fx%.0f", text_of(area.position), area.size.x, area.size.y);
 }
 
 std::optional<std::string> live_test_option(std::string_view name) {
@@ -87,6 +96,24 @@ Task Scenario::repeat(double first, double between, std::function<bool()> until_
     while (!until_done()) co_await pause(between);
 }
 
+// ---- Fingers ----
+
+Vec2 Scenario::touch_button(std::string_view id) const {
+    const TouchButton* button = gc.mobile_controls ? gc.mobile_controls->button(id) : nullptr;
+    return button ? button->center : NOWHERE;
+}
+
+Task Scenario::drag(Stroke stroke) {
+    const double start = clock();
+    put_finger(stroke.from);
+    for (int step = 1; step <= stroke.steps; ++step) {
+        co_await at(start + stroke.first + stroke.between * (step - 1));
+        drag_finger(stroke.from + stroke.way * (float(step) / float(stroke.steps)));
+    }
+    co_await at(start + stroke.lasts);
+    lift_finger(stroke.from + stroke.way);
+}
+
 // ---- From map to map ----
 
 bool Scenario::in_world() const { return gc.is_in_game && gc.player(); }
@@ -101,6 +128,11 @@ bool Scenario::arrived_from(const WorldMark& earlier) const {
 
 void Scenario::take_over() {
     if (auto* live_test = dynamic_cast<LiveProtocolTest*>(parent())) live_test->_done = true;
+}
+
+void Scenario::end_game(bool passed) {
+    if (auto* play = ancestor<LongPlay>()) play->end_chapter();
+    else platform.quit(passed ? 0 : 1);
 }
 
 // ---- Whom one sees ----

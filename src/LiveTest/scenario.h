@@ -38,6 +38,11 @@ std::string time_of_day();                   // "14:03:07"
 
 // Of the window, into the player's folder. Gives the whole path; empty: there is no window.
 std::string take_picture(const std::string& path);
+inline int pictures_taken = 0;  // each takes longer than the game around it
+
+std::string text_of(Vec2 point);  // "(640.0, 96.5)"
+std::string text_of(Vec3 place);
+std::string text_of(const Rect& area);  // "(640.0, 96.5) 48x48"
 
 // ---- The command line. A name that ends with "=" needs a value behind it; others may have one. ----
 std::optional<std::string> live_test_option(std::string_view name);      // of several the last; the bare one is ""
@@ -72,12 +77,25 @@ protected:
     Wait within(double seconds, std::function<bool()> reached) const;  // until that, but no longer
     Task repeat(double first, double between, std::function<bool()> until_done);
 
+    // ---- Fingers ----
+    // The middle of one of the touch controls: "attack". NOWHERE: there is none.
+    Vec2 touch_button(std::string_view id) const;
+    struct Stroke {  // of the first finger
+        Vec2 from, way;
+        int steps;
+        double lasts;           // seconds, until it is lifted
+        double first = 0.1;     // when it makes its first step,
+        double between = 0.05;  // and how much later the next one
+    };
+    Task drag(Stroke stroke);
+
     // ---- From map to map: each time the world is made anew ----
     using WorldMark = std::shared_ptr<const bool>;  // of a world's life; no other ever has the same
     bool in_world() const;
     WorldMark world_mark() const;                       // null: there is no world
     bool arrived_from(const WorldMark& earlier) const;  // in another world, where everything stands by now
     void take_over();                                   // from now on nobody else leads the character
+    void end_game(bool passed);                         // or only the chapter, in a long play
 
     // ---- Whom one sees ----
     std::vector<Entity*> actors_named(std::string_view name) const;

@@ -16,6 +16,13 @@ bool holds_secret(BytesView packet) {
     return std::ranges::any_of(COMMANDS, [text](std::string_view command) { return text.starts_with(command); });
 }
 
+// While a map loads, the server only hears how the game begins there. Whatever else the player does meanwhile was meant
+// for the world that he has left.
+bool comes_too_early(int phase, BytesView packet) {
+    constexpr u8 HEARD[] = {10, 252, 253, 254, 255};
+    return phase == PHASE_LOADING && !packet.empty() && std::ranges::count(HEARD, packet[0]) == 0;
+}
+
 }  // namespace
 
 std::string _get_state_name(int state) {
@@ -48,11 +55,12 @@ Bytes Session::with_sequence_byte(Bytes packet) {
 
 // A packet that will be dropped must not use up a byte: the server counts them too.
 Bytes Session::_append_sequence(Bytes packet) {
-    return _can_send_game_packet() ? with_sequence_byte(std::move(packet)) : packet;
+    const bool dropped = !_can_send_game_packet() || comes_too_early(_current_phase, packet);
+    return dropped ? packet : with_sequence_byte(std::move(packet));
 }
 
 void Session::_send_encrypted(const Bytes& packet) {
-    if (!_can_send_game_packet()) {
+    if (!_can_send_game_packet() || comes_too_early(_current_phase, packet)) {
         const int header = packet.empty() ? -1 : packet[0];
         const std::string state = _get_state_name(_connection_state);
         _log("_send_encrypted: canale non pronto (stato %s, fase %d), scarto header %d", state, _current_phase, header);

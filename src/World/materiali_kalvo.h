@@ -30,6 +30,9 @@ public:
         _used = _entries.size();
     }
     size_t size() const { return _entries.size(); }
+    size_t in_use() const {  // without those that only wait to be cleaned up
+        return size_t(std::ranges::count_if(_entries, [](const auto& entry) { return !entry.second.expired(); }));
+    }
     void clear() { _entries.clear(), _used = 0; }
 
 private:

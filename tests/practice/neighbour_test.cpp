@@ -14,6 +14,14 @@ TEST_F(PracticeTest, ANeighbourAnswersWhoeverWhispersToHim) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
+TEST_F(PracticeTest, ANeighbourInvitesNobodyWhoIsFarAway) {
+    Client& arvid = log_in("guest", 0);
+    service->player("Arvid").at.x += 90 * practice::METRE;
+    bring_in("Odo");
+    arvid.send_whisper("Odo", "party");
+    until([&] { return arvid.heard_text(34, "Come to me first"); });
+}
+
 TEST_F(PracticeTest, ANeighbourIsAFriendWhoGoesAndComesBack) {
     bring_in("Odo");
     Client& arvid = log_in("guest", 0);

@@ -408,6 +408,9 @@ TEST_F(PracticeTest, GameMastersHaveTheirWay) {
     arvid.send_chat("/level 20");
     arvid.send_chat("/item 401 7");
     arvid.send_chat("/mob 106");
+    arvid.phase_changed.connect(&arvid, [&](int phase) {
+        if (phase == PHASE_LOADING) arvid.send_item_use(0);  // too early: it isn't even sent
+    });
     arvid.send_chat("/warp 2560 430");  // on the other map
     until([&] { return arvid._is_warping; });
     until([&] { return service->find_player("Arvid") && arvid.in_game(); });

@@ -24,6 +24,7 @@ struct Move : Packet<16> {
 void move(Player& player, const Move& p) {
     constexpr float LONGEST_STEP = 30 * METRE;
     constexpr float SPEED = 8 * METRE;
+    constexpr double HELD_UP = 0.5;  // seconds, by a slow frame or line
     const float way = glm::distance(p.to, player.at);
     if (player.dead()) return player.line.mistake("moves, but is dead");
     if (p.function > FUNC_COMBO) return player.line.mistake("moves in the unknown way %d", p.function);
@@ -32,7 +33,7 @@ void move(Player& player, const Move& p) {
         return player.line.send(say::stands_at(player));
     }
     const double since = now() - std::exchange(player.moved_at, now());
-    if (way > SPEED * since + TOLERANCE) player.line.mistake("goes %.1f m in %.2f s", way / METRE, since);
+    if (way > SPEED * (since + HELD_UP) + TOLERANCE) player.line.mistake("goes %.1f m in %.2f s", way / METRE, since);
     if (player.map.is_wall(p.to)) player.line.mistake("walks into a wall at %.0f, %.0f", p.to.x, p.to.y);
     player.at = p.to;
     player.direction = p.direction;

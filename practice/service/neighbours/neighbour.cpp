@@ -1,6 +1,7 @@
 #include "practice/service/neighbours/neighbour.h"
 
 #include <algorithm>
+#include <glm/geometric.hpp>
 
 #include "engine/core/wait.h"
 #include "engine/text/split.h"
@@ -89,6 +90,12 @@ u32 Neighbour::friend_vid() const {
     return friends == people.end() ? 0 : friends->first;
 }
 
+bool Neighbour::is_near(u32 other) const {
+    constexpr float EARSHOT = 50 * METRE;
+    const auto own = people.find(vid()), there = people.find(other);
+    return own != people.end() && there != people.end() && glm::distance(own->second.at, there->second.at) <= EARSHOT;
+}
+
 void Neighbour::answer(const std::string& text) { send_whisper(friend_name, text); }
 
 void Neighbour::soon(std::function<void()> what) {
@@ -104,7 +111,8 @@ void Neighbour::rise_again() {
 Wishes::Run with_friend(void (*action)(Neighbour& me, u32 friend_vid)) {
     return [action](Neighbour& me, const std::string&) {
         me.soon([&me, action] {
-            if (const u32 vid = me.friend_vid()) action(me, vid);
+            const u32 vid = me.friend_vid();
+            if (vid && me.is_near(vid)) action(me, vid);
             else me.answer("Where are you? Come to me first.");
         });
     };

@@ -26,6 +26,8 @@ public:
     void _prenota_skill(int skill_id, int slot, Entity& bers);       // he walks to somebody first
     bool is_queued() const { return _skill_prenotata.has_value(); }  // and is on his way now
     void forget_queued() { _skill_prenotata.reset(); }
+    float _portata_skill_cm(int skill_id) const;  // 0: any distance will do
+    double _fattore_velocita_lancio() const;      // of the time that one waits for a skill
 
 private:
     struct Aim {
@@ -47,11 +49,9 @@ private:
     Aim aim(int skill_id) const;
     void _skill_non_usabile(const std::string& tipo, int skill_id);
 
-    float _portata_skill_cm(int skill_id) const;  // 0: any distance will do
     bool _fuori_portata_skill(int skill_id, const Entity& bers) const;
     void _processa_skill_prenotata();
     void walk_to_queued_target();
-    double _fattore_velocita_lancio() const;
 
     GameClient& gc;
     std::optional<QueuedSkill> _skill_prenotata;

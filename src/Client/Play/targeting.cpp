@@ -91,7 +91,7 @@ void Targeting::_on_target_deselected() {
 std::vector<TargetMenuEntry> Targeting::aggiorna_menu_bersaglio() {
     if (!gc.game_hud) return {};
     const Entity* other = target();
-    const bool is_player = other && other->entity_type == EntityType::PLAYER;
+    const bool is_player = other && other->entity_type == EntityType::PLAYER && !other->notes.get<BuffCompanion>();
     const std::vector<TargetMenuEntry> entries = is_player ? menu_for(*other) : std::vector<TargetMenuEntry>();
     gc.game_hud->mostra_menu_bersaglio(entries);
     return entries;

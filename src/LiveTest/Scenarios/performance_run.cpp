@@ -80,7 +80,7 @@ Task LiveTestPrestazioni::play() {
     _phase = is_over;
     log("FINE");
     co_await pause(1);
-    platform.quit();
+    end_game(true);
 }
 
 // ---- The way there ----

@@ -8,6 +8,7 @@
 #include "src/Client/Play/skill_use.h"
 #include "src/Client/made_windows.h"
 #include "src/Network/network_manager.h"
+#include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Events/auto_hunt_ui.h"
 #include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
@@ -73,9 +74,12 @@ std::string LiveTestWarp::state() const {
     );
 }
 
-void LiveTestWarp::photograph(const std::string& name) {
+Task LiveTestWarp::photograph(std::string name) {
     log("SOLE %s: attuale %s, mappa %s", name, told(AmbienteKalvo::sole_pg()), told(AmbienteKalvo::sole_meta()));
-    if (platform.has_argument("--live-test-warp-foto")) take_picture("autoshot_luce/" + name + ".png");
+    if (!platform.has_argument("--live-test-warp-foto")) co_return;
+    // Right after a warp the loading screen still hides the world.
+    co_await until([this] { return !in_world() || !gc.loading_overlay->visible; });
+    take_picture("autoshot_luce/" + name + ".png");
 }
 
 // ---- What they do ----

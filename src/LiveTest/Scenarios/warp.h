@@ -33,7 +33,7 @@ private:
     Player& own() const;  // throws while there is no world
     std::string state() const;
     std::string memory() const;                  // warp_memory.cpp
-    void photograph(const std::string& name);    // with --live-test-warp-foto; tells of the light in any case
+    Task photograph(std::string name);           // with --live-test-warp-foto; tells of the light in any case
     Wait warp(std::string place, double limit);  // seconds
     bool arrived() const { return arrived_from(_earlier_world); }
     void walk(Vec3 way);

@@ -91,7 +91,7 @@ Task LiveTestWarp::break_warp() {
             watch.login_after = after;
             constexpr auto TOLD = "GUASTO schermata di login dopo %.1f s, mondo vecchio liberato=%s, memoria %s";
             log(TOLD, after, !earlier_world_lives(), memory());
-            photograph(fill_text("guasto_%s_login", fault));
+            co_await photograph(fill_text("guasto_%s_login", fault));
         }
         if (is_back(watch)) {
             const Vec3 here = own().position;
@@ -102,7 +102,7 @@ Task LiveTestWarp::break_warp() {
                 here.z,
                 gc.map_manager.current_map,
                 memory());
-            photograph(fill_text("guasto_%s_rientro", fault));
+            co_await photograph(fill_text("guasto_%s_rientro", fault));
             constexpr auto PASS = "GUASTO FINE PASS modo=%s login dopo %.1f s, rientro dopo %.1f s";
             co_return log(PASS, fault, *watch.login_after, after);
         }
@@ -167,7 +167,9 @@ Task LiveTestWarp::lose_line() {
         }
         if (is_back(watch)) {
             constexpr auto BACK = "CADUTA rientrato in gioco dopo %.1f s a (%.1f, %.1f) mappa %s, armato=%s";
-            log(BACK, after, own().position.x, own().position.z, gc.map_manager.current_map, armed);
+            co_await next_frame();  // in which the way back ends, and is prepared for the next loss
+            const Vec3 here = own().position;
+            log(BACK, after, here.x, here.z, gc.map_manager.current_map, gc.reentry.rientro_armato());
             constexpr auto PASS = "CADUTA FINE PASS tipo=%s login dopo %.1f s, rientro dopo %.1f s";
             co_return log(PASS, kind, *watch.login_after, after);
         }

@@ -50,8 +50,8 @@ std::string LiveTestWarp::memory() const {
         figures.get("risorse", "?"),
         figures.get("nodi", "?"),
         AssetIO::scene_in_cache(),
-        AmbienteKalvo::character_materials.size(),
-        things[0].size() + things[1].size(),
+        AmbienteKalvo::character_materials.in_use(),
+        things[0].in_use() + things[1].in_use(),
         EffettoKalvo::known_meshes(),
         TreeKalvo::known_meshes(),
         ModelliClient::known_materials(),
@@ -77,14 +77,14 @@ Task LiveTestWarp::tour() {
         else co_await hunt_for(hunts);
         const std::string& map = gc.map_manager.current_map;
         log("MEM tappa %d %s dopo %.0f s di caccia: %s", stage, map, hunts, memory());
-        photograph(fill_text("tappa%d_%s", stage, map));
+        co_await photograph(fill_text("tappa%d_%s", stage, map));
         if (stage == std::ssize(places)) break;
 
         log("comando GM: /warp %s", places[size_t(stage)]);
         co_await warp(places[size_t(stage)], 40);
         if (!arrived()) co_return log("FINE FAIL warp mai completato");
         log("MEM arrivato (tappa %d): %s", stage + 1, memory());
-        photograph(fill_text("tappa%d_arrivo", stage + 1));
+        co_await photograph(fill_text("tappa%d_arrivo", stage + 1));
         co_await pause(4);
     }
     co_await pause(1);

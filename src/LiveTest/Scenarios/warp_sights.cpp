@@ -13,6 +13,7 @@
 #include "src/World/Objects/building_loader.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
+#include "src/World/render_config.h"
 #include "src/World/world_manager.h"
 
 namespace {
@@ -77,7 +78,7 @@ Task LiveTestWarp::watch_combo() {
         log("COMBO bersaglio %d a %.0f m", target->entity_id, distance(*target) - (stone(*target) ? NEARER : 0));
         gc.targets._on_entity_clicked(target->entity_id);
     } else {
-        log("COMBO bersaglio -1");
+        log("COMBO bersaglio -1 a inf m");
     }
     co_await pause(20);
     log("COMBO motion avviate %s", listed(*played));
@@ -87,6 +88,9 @@ Task LiveTestWarp::watch_combo() {
 
 Task LiveTestWarp::scale_picture() {
     constexpr int SWITCHES = 6;
+    auto& render = *gc.child<RenderConfig>();
+    const bool follows_rate = render.has_dynamic_resolution();
+    render.set_dynamic_resolution(false);  // it would change the scale in between
     log("MEM partenza %s", memory());
     for (const float scale : {.95f, .9f, .85f, .8f, .75f, .7f, .65f, .7f, .75f, .8f, .85f, .9f, .95f, 1.f}) {
         co_await pause(1);
@@ -100,6 +104,7 @@ Task LiveTestWarp::scale_picture() {
         log("MEM ombre alternate: %s", memory());
     }
     co_await pause(1);
+    render.set_dynamic_resolution(follows_rate);
     log("MEM FINE scala: %s", memory());
 }
 

@@ -59,7 +59,7 @@ void LiveTestWarp::be_busy() {
     Entity* other = nearest([](const Entity& actor) {
         return actor.entity_type == EntityType::MONSTER || actor.entity_type == EntityType::NPC;
     });
-    if (!other) return log("bersaglio -1");
+    if (!other) return log("bersaglio -1 a inf m");
     log("bersaglio %d a %.0f m", other->entity_id, distance(*other));
     gc.targets.select(other->entity_id);
     gc.skill_use._prenota_skill(A_SKILL, SLOT, *other);

@@ -118,7 +118,7 @@ Task LiveTestWarp::touch(Vec3 way, int stage) {
         tell_touch(since, glm::distance(from_above(before), from_above(own().position)));
         before = own().position;
     }
-    photograph(fill_text("tocco_%d", stage));
+    co_await photograph(fill_text("tocco_%d", stage));
     gc.world_manager->click_moving = false;
     co_await pause(1);
 }

@@ -3,11 +3,19 @@
 #include <glm/common.hpp>
 
 #include "src/UI/Kit/catena_esc.h"
+#include "src/UI/Kit/touch_ui.h"
 
 void DraggableWindow::show_window() {
     visible = true;
+    enlarge_for_fingers(shown_board());
     move_to_end();
     CatenaEsc::in_cima(*this);
+}
+
+Control& DraggableWindow::shown_board() {
+    for (Control* child : children<Control>())
+        if (place == fill_parent && child->visible && child->place != fill_parent) return *child;
+    return *this;
 }
 
 void DraggableWindow::toggle_window() {

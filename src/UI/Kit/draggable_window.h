@@ -9,8 +9,8 @@
 //         }
 //     };
 //
-// A window is as large as what it holds. One that covers the screen with .pointer = Pointer::ignore can't be dragged,
-// and leaves the world around its panel to the player.
+// A window is as large as what it holds, and larger where it is used with fingers. One that covers the screen with
+// .pointer = Pointer::ignore can't be dragged, and leaves the world around its panel to the player.
 #pragma once
 
 #include "engine/ui/buttons.h"
@@ -23,6 +23,7 @@ public:
     virtual void show_window();  // above all others, and first to get Escape
     virtual void hide_window() { visible = false; }
     virtual void toggle_window();
+    Control& shown_board();       // what one sees of it: all, or what it has put into the screen that it covers
     bool esc_premuto() override;  // presses the close button, or hides the window if there is none
 
     // A panel that covers the upper edge hands on what it gets there.

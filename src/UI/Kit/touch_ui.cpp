@@ -2,12 +2,32 @@
 
 #include <algorithm>
 
-void centre_on_screen(Control& window, float touch_scale) {
+#include "src/UI/Kit/draggable_window.h"
+
+namespace {
+
+// As large as wanted, or as the screen allows.
+float fitting(const Control& window, float wanted) {
     constexpr float RIM = 12;
-    const Vec2 fitting = (screen.size - RIM) / window.wanted_size();
+    const Vec2 most = (screen.size - RIM) / window.wanted_size();
+    return std::min({wanted, most.x, most.y});
+}
+
+}  // namespace
+
+void centre_on_screen(Control& window, float touch_scale) {
     window.place = centred;
     window.pivot = Vec2(0.5f);
-    window.scale = std::min({is_touch_ui() ? touch_scale : 1, fitting.x, fitting.y});
+    window.scale = fitting(window, is_touch_ui() ? touch_scale : 1);
+}
+
+void enlarge_for_fingers(Control& window) {
+    constexpr float USUAL = 1, LARGER = 1.4f;
+    if (!is_touch_ui() || window.place == fill_parent) return;
+    const bool has_own_size = window.scale != USUAL;
+    if (!has_own_size) window.pivot = window.place->own_point;
+    window.scale = fitting(window, has_own_size ? *window.scale : LARGER);
+    move_on_screen(window, {});
 }
 
 Sides margini_sicuri(Sides least) {

@@ -8,6 +8,9 @@
 // where the screen has no room for it.
 void centre_on_screen(Control& window, float touch_scale = 1);
 
+// The same where it stands. Whatever has a size of its own for fingers keeps that, unless the screen is too small.
+void enlarge_for_fingers(Control& window);
+
 // The screen's margins, and what lies between them: free of a phone's notches and round corners, and at least so wide.
 Sides margini_sicuri(Sides least = 16);
 Rect safe_area(Sides least);

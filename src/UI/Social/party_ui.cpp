@@ -173,6 +173,7 @@ void PartyUI::touch(PartyMemberCard& member) {
 }
 
 void PartyUI::open_roles(PartyMemberCard& member) {
+    if (is_touch_ui()) open_menu(false);  // both lie beside the cards there
     const int level = livello_comando ? livello_comando() : 0;
     const u32 pid = member.pid;
     _roles_of = pid;
@@ -220,6 +221,7 @@ void PartyUI::choose_role(u32 pid, int choice) {
 // ---- The menu ----
 
 void PartyUI::open_menu(bool open) {
+    if (open && is_touch_ui()) close_roles();
     _menu->visible = open;
     _menu_button->style = party_sprite(open ? "party_menu_close" : "party_menu_open");
 }

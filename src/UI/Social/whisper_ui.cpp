@@ -6,6 +6,7 @@
 #include "src/Chat/chat_codes.h"
 #include "src/UI/Kit/catena_esc.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 
 namespace {
 
@@ -17,6 +18,8 @@ constexpr Color THEIRS = {0.898f, 0.698f, 0.898f}, OWN = {0.698f, 0.898f, 1};
 
 // On a low screen all of them lie higher, or the player couldn't use the chat.
 Vec2 place_of(size_t number) {
+    constexpr Vec2 FOR_FINGERS = {260, 90};  // beside what shows the player's health, and above his thumbs
+    if (is_touch_ui()) return FOR_FINGERS + float(number) * WINDOW_OFFSET;
     const float lowest = FIRST_PLACE.y + float(WhisperUI::PLACES - 1) * WINDOW_OFFSET.y + WINDOW_SIZE.y;
     const float too_low = std::clamp(lowest + CHAT_HEIGHT - screen.size.y, 0.0f, FIRST_PLACE.y);
     return FIRST_PLACE + float(number) * WINDOW_OFFSET - Vec2(0, too_low);
@@ -56,6 +59,7 @@ WhisperUI::Conversation& WhisperUI::conversation(const std::string& player_name)
                 .submitted = {this, &WhisperUI::send, player_name},
             }
     )));
+    enlarge_for_fingers(window);
     for (const auto& [name, other] : _conversations)
         if (screen.focus == other.field) other.window->move_to_end();  // he goes on writing in front of it
     CatenaEsc::in_cima(*this);

@@ -49,10 +49,13 @@ LayoutEditor::LayoutEditor(MobileControls& controls) : Control(control{.name = "
     _done->pressed.connect(&controls, &MobileControls::chiudi_modifica_interfaccia);
 }
 
+// When the player is done, or comes to another map meanwhile.
+void LayoutEditor::leaving() { MobileLayout::salva(); }
+
 // ---- What the player does ----
 
 bool LayoutEditor::raw_key(const KeyEvent& event) {
-    if (!event.pressed || !event.is("ui_cancel")) return false;
+    if (!event.pressed || !event.is("ui_cancel") || !is_shown(this)) return false;
     _controls.chiudi_modifica_interfaccia();
     return true;
 }

@@ -17,6 +17,7 @@ public:
     void place_buttons();                       // where no group is, after one has moved
 
 private:
+    void leaving() override;
     bool raw_key(const KeyEvent& event) override;
     bool pointer_input(const PointerEvent& event) override;
     std::string_view group_at(Vec2 point) const;

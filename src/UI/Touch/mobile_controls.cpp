@@ -55,6 +55,12 @@ void put_in_grid(const std::vector<TouchButton*>& buttons, Rect map, float lower
     }
 }
 
+bool holds(const GameClient& gc, int slot, const std::string& type, int id) {
+    const QuickslotEntry& entry = gc._quickslot_data[size_t(slot)];
+    if (type == "skill") return gc.quickslots.skill_in(slot) == id;
+    return entry.type == (type == "emotion" ? QuickslotEntry::emotion : QuickslotEntry::item) && entry.value == id;
+}
+
 }  // namespace
 
 // Earlier buttons lie above: a finger is heard by the topmost one.
@@ -64,7 +70,12 @@ MobileControls::MobileControls(GameClient& game_client) : Layer(ABOVE_WINDOWS, "
     std::ranges::move(touch_windows(), std::back_inserter(all));
     for (touch_button& each : std::views::reverse(all)) {
         TouchButton& made = add(std::move(each));
-        made.assigned.connect(&gc.quickslots, &Quickslots::_on_quickslot_assigned);
+        // A finger can't pull anything out of a quickslot, since its press uses that. So what is dropped where it lies
+        // already leaves it.
+        made.assigned.connect(this, [this](int slot, const std::string& type, int id) {
+            if (holds(gc, slot, type, id)) gc.quickslots._on_quickslot_emptied(slot);
+            else gc.quickslots._on_quickslot_assigned(slot, type, id);
+        });
         _buttons.insert(_buttons.begin(), &made);
     }
     _layout();
@@ -83,10 +94,11 @@ void MobileControls::_trigger(std::string_view id) {
 // ---- Fingers ----
 
 bool MobileControls::raw_touch(const TouchEvent& event) {
-    if (event.kind == TouchEvent::press) return comes_down(event);
+    const bool another_points = _pointing && _pointing != event.finger;  // then the first one doesn't
+    if (event.kind == TouchEvent::press) return comes_down(event) || another_points;
     const auto known = _touches.find(event.finger);
-    if (known == _touches.end()) return points(event);
-    const bool leaves_pointer = known->second.does == Touch::turns_camera;
+    if (known == _touches.end()) return points(event) || another_points;
+    const bool leaves_pointer = known->second.does == Touch::turns_camera && !another_points;
     if (event.kind == TouchEvent::motion) moves(known->second, event.position);
     else lifts(_touches.extract(known).mapped(), event.position);
     return !leaves_pointer;
@@ -94,7 +106,9 @@ bool MobileControls::raw_touch(const TouchEvent& event) {
 
 bool MobileControls::comes_down(const TouchEvent& event) {
     constexpr Vec2 NOWHERE = {-1e6f, -1e6f};
-    if (auto unheard = _touches.extract(event.finger)) lifts(unheard.mapped(), NOWHERE);  // it was lifted meanwhile
+    // It may have been lifted meanwhile.
+    if (auto unheard = _touches.extract(event.finger)) lifts(unheard.mapped(), NOWHERE);
+    if (_pointing == event.finger) points({.kind = TouchEvent::release, .finger = event.finger, .position = NOWHERE});
     Control* there = screen.hit(event.position);
     auto* button = dynamic_cast<TouchButton*>(there);
     const bool of_others = there && there != this && !button;
@@ -120,11 +134,10 @@ bool MobileControls::comes_down(const TouchEvent& event) {
     return there;
 }
 
-// The first finger does as a pointer, unless it is taken. Then another one may press what lies in a window: so one
-// thumb answers a question while the other one walks.
+// The first finger does as a pointer, unless it walks, fights or turns the camera. Then another one may press what lies
+// in a window: so one thumb answers a question while the other one walks.
 bool MobileControls::points(const TouchEvent& event) {
-    const auto first = _touches.find(0);
-    const bool first_is_busy = first != _touches.end() && first->second.does != Touch::turns_camera;
+    const bool first_is_busy = _touches.contains(0);
     if (event.kind == TouchEvent::press && first_is_busy && !_pointing) _pointing = event.finger;
     if (_pointing != event.finger) return false;
     if (event.kind == TouchEvent::release) _pointing.reset();
@@ -193,12 +206,19 @@ bool MobileControls::takes(Vec2 own_point) const {
     return reached && !_window_open && !window_at(own_point);
 }
 
-// Large ones reach below the stick and the buttons. The character's own keep clear of those that stay beside them.
+// Large ones reach below the stick and the buttons.
 bool MobileControls::window_at(Vec2 point) const {
-    const DraggableWindow* own = gc.mobile_hud ? gc.mobile_hud->_finestra_attiva : nullptr;
-    return std::ranges::any_of(gc.ui_container.children<DraggableWindow>(), [own, point](DraggableWindow* window) {
-        return window != own && window->visible && window->hit(window->in_parent().undone(point));
+    return std::ranges::any_of(gc.ui_container.children<DraggableWindow>(), [point](DraggableWindow* window) {
+        const Control* there = window->visible ? window->hit(window->in_parent().undone(point)) : nullptr;
+        const bool covers_screen = window->place == fill_parent;  // the bag keeps clicks from the world around it
+        return there && (there != window || !covers_screen);
     });
+}
+
+// One that only reaches below the rim can be read all the same.
+bool MobileControls::window_below(Vec2 middle, float radius) const {
+    constexpr Vec2 INSIDE[] = {{0, 0}, {-0.5f, 0}, {0.5f, 0}, {0, -0.5f}, {0, 0.5f}};
+    return std::ranges::any_of(INSIDE, [&](Vec2 way) { return window_at(middle + radius * way); });
 }
 
 void MobileControls::push_stick(Vec2 finger) {
@@ -227,20 +247,21 @@ void MobileControls::update(double delta) {
     repeat_held(delta);
 }
 
-// Beside one of the character's windows only those that open others, and where one may drop what he drags out of it.
-// Any other window hides what would lie over it.
+// Beside an open window only those that open others, and where one may drop what he drags out of it.
 void MobileControls::show_what_is_needed() {
     _window_open = !_editor && gc.mobile_hud && gc.mobile_hud->finestra_aperta();
     for (TouchButton* button : _buttons) {
         const bool takes_dragged = button->quickslot >= 0 && screen.dragged;
-        const bool is_needed = button->opens_window || !_window_open;
-        button->visible = _editor || takes_dragged || (is_needed && !window_at(button->center));
+        const bool is_needed = !_window_open || button->opens_window;
+        const bool in_the_way = !_editor && window_below(button->center, button->radius);
+        button->visible = takes_dragged || (is_needed && !in_the_way);
         if (button->quickslot < 0) continue;
         const int skill = gc.quickslots.skill_in(button->quickslot);
         button->unlearned = skill > 0 && gc.skills.are_known() && gc.skills[skill].level == 0;
         button->show_waiting(gc.skills.cooldown_left(skill), gc.skills.cooldown_over(skill));
     }
     if (_window_open && _joy_active) release_stick();
+    _stick_covered = !_editor && !_joy_active && window_below(_joy_rest, _joy_radius);
     forget([](const Touch& touch) { return touch.button && !touch.button->visible; });
 }
 
@@ -325,7 +346,6 @@ void MobileControls::chiudi_modifica_interfaccia() {
     if (!_editor) return;
     _editor->keep_places();
     _editor->free();
-    MobileLayout::salva();
     places_changed();
 }
 
@@ -349,7 +369,7 @@ void MobileControls::draw(const Canvas& canvas) const {
     constexpr Color VEIL = {0, 0, 0, 0.35f}, DARK = {0.05f, 0.04f, 0.03f, 0.45f};
     constexpr float WHOLE_TURN = 2 * std::numbers::pi_v<float>;
     if (_editor) canvas.rectangle({{}, size()}, VEIL);
-    if (_window_open) return;
+    if (_window_open || _stick_covered) return;
     canvas.disc(_joy_center, _joy_radius, DARK);
     canvas.arc(_joy_center, _joy_radius - 1, 0, WHOLE_TURN, ClassicStyle::faint(ClassicStyle::BORDER, 0.8f), 2);
     for (const Vec2& way : {Vec2(1, 0), Vec2(0, 1), Vec2(-1, 0), Vec2(0, -1)}) {

@@ -64,6 +64,7 @@ private:
 
     bool takes(Vec2 own_point) const override;  // the stick does
     bool window_at(Vec2 point) const;
+    bool window_below(Vec2 middle, float radius) const;
     void push_stick(Vec2 finger);
     void release_stick();
 
@@ -81,6 +82,7 @@ private:
     Vec2 _knob;
     bool _joy_active = false;                   // a finger walks
     Visual<bool> _window_open = {false, this};  // then only the buttons for windows show
+    Visual<bool> _stick_covered = {false, this};
     Ref<LayoutEditor> _editor;
     std::map<std::string_view, Vec2> _moved;
     Rect _area;  // in which they were laid out

@@ -95,6 +95,7 @@ void MobileHUD::update(double) {
     if (_area != safe_area(MARGINS)) _layout();
     arrange_affects();
     watch_windows();
+    keep_clear_of_buttons();
     _hud.let_target_show(!finestra_aperta());
     constexpr float BELOW = 60;
     if (is_shown(gc.captcha_ui)) gc.captcha_ui->stand_at(_area.position + Vec2(0, StatoPG::HEIGHT + BELOW));

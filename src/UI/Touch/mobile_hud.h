@@ -47,6 +47,7 @@ private:
     // ---- window_fitting.cpp ----
     bool is_made_anew(const Control& board) const;
     void fit(DraggableWindow& window);
+    void keep_clear_of_buttons();
 
     GameClient& gc;
     GameHUD& _hud;

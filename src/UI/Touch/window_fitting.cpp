@@ -33,13 +33,6 @@ std::vector<DraggableWindow*> managed_windows(const Windows& windows) {
     };
 }
 
-// What one sees of a window. Some cover the screen, and their board is a panel in them.
-Control& board_of(DraggableWindow& window) {
-    for (Panel* panel : window.children<Panel>())
-        if (window.place == fill_parent && panel->place != fill_parent) return *panel;
-    return window;
-}
-
 void add_cross(DraggableWindow& window, Control& board) {
     constexpr float SIDE = 48, INWARDS = 2;  // on the screen
     Ref<Button> cross = board.child<Button>(CROSS);
@@ -66,7 +59,7 @@ void MobileHUD::watch_windows() {
         if (window && window->visible && window != _finestra_attiva) newest = window;
     if (!newest) {
         if (!finestra_aperta()) _finestra_attiva = nullptr;
-        else if (is_made_anew(board_of(*_finestra_attiva))) fit(*_finestra_attiva);
+        else if (is_made_anew(_finestra_attiva->shown_board())) fit(*_finestra_attiva);
         return;
     }
     for (DraggableWindow* window : managed_windows(gc))
@@ -90,7 +83,7 @@ float MobileHUD::windows_end() const {
 
 void MobileHUD::fit(DraggableWindow& window) {
     constexpr float SMALLEST = 4;
-    Control& board = board_of(window);
+    Control& board = window.shown_board();
     _fitted_size = board.wanted_size();
     if (std::min(_fitted_size.x, _fitted_size.y) <= SMALLEST) return;  // nothing to see yet
     const auto scale_in = [this](Rect room, float most) {
@@ -110,4 +103,20 @@ void MobileHUD::fit(DraggableWindow& window) {
     board.pivot = Vec2(0.5f);
     board.scale = scale;
     add_cross(window, board);
+}
+
+// What stands in the middle of the screen moves to the left if it would lie below the buttons for windows. Where the
+// player drags it then, it stays.
+void MobileHUD::keep_clear_of_buttons() {
+    const float room = windows_end();
+    for (DraggableWindow* window : gc.ui_container.children<DraggableWindow>()) {
+        if (!window->visible) continue;
+        Control& board = window->shown_board();
+        const Place& place = board.place;
+        const bool in_the_middle = place.parent_point.x == 0.5f && place.own_point.x == 0.5f && place.offset.x == 0;
+        const float width = board.wanted_size().x;
+        if (!in_the_middle || (screen.size.x + width * board.scale) / 2 <= room) continue;
+        board.scale = std::min<float>(board.scale, std::max(1.0f, room / width));
+        move_on_screen(board, {room - (screen.size.x + width * board.scale) / 2, 0});
+    }
 }

@@ -82,7 +82,7 @@ void RefineUI::show_refine(std::vector<RefineRecipe> offers) {
 void RefineUI::show_page(int page) {
     const int last = int(_voci.size()) - 1;
     _page = std::clamp(page, 0, last);
-    const RefineRecipe& offer = _voci[size_t(_page)];
+    const RefineRecipe& offer = shown_offer();
 
     const int height = item_height(offer.result_vnum);
     const ItemRecord result = {.vnum = offer.result_vnum};

@@ -35,11 +35,12 @@ public:
     std::vector<RefineRecipe> arriving;  // pages of the next offer, until the server has it shown
     void show_refine(std::vector<RefineRecipe> offers);
     std::pair<int, int> pagina() const { return {_page + 1, int(_voci.size())}; }  // which one, and of how many
+    const RefineRecipe& shown_offer() const { return _voci[size_t(_page)]; }
 
     Signal<void(const RefineRecipe& offer)> refine_confirmed;
     Signal<> refine_cancelled;
 
-    void _on_confirm() { refine_confirmed.emit(_voci[size_t(_page)]); }
+    void _on_confirm() { refine_confirmed.emit(shown_offer()); }
     bool esc_premuto() override;
 
 private:

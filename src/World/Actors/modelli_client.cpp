@@ -73,7 +73,7 @@ std::optional<size_t> picture_number(std::string_view mesh) {
 
 size_t ModelliClient::known_materials() {
     size_t all = 0;
-    for (const auto& [picture, copies] : tree().root().notes.get_or_add<Repainted>().by_picture) all += copies.size();
+    for (const auto& [picture, copies] : tree().root().notes.get_or_add<Repainted>().by_picture) all += copies.in_use();
     return all;
 }
 void ModelliClient::forget_materials() { tree().root().notes.get_or_add<Repainted>().by_picture.clear(); }

@@ -35,7 +35,8 @@ bool WorldManager::raw_pointer(const PointerEvent& event) {
 }
 
 std::optional<WorldManager::Pointed> WorldManager::pointed_at(Vec2 screen_pos) const {
-    const Camera* eye = _camera ? _camera->get_camera() : nullptr;
+    const bool seen = Rect{{}, screen.size}.contains(screen_pos);
+    const Camera* eye = seen && _camera ? _camera->get_camera() : nullptr;
     const auto hit = eye ? cast_ray(eye->ray(screen_pos)) : std::nullopt;
     if (!hit) return {};
     return Pointed{

@@ -54,9 +54,9 @@ Vec3 WorldManager::wanted_velocity(Player& player, double delta) {
 }
 
 // A slow frame is walked in several steps: one long one would end behind a wall, or beyond the clicked place. After an
-// endless one the machine has slept, and so has he.
+// endless one he goes on from where he was seen: to the server, making up for it would look like a leap.
 void WorldManager::walk(Player& player, double delta) {
-    constexpr double LONGEST = 1.0 / 30, ENDLESS = 2;
+    constexpr double LONGEST = 1.0 / 30, ENDLESS = 0.5;
     delta = std::min(delta, ENDLESS);
     const int steps = std::max(1, static_cast<int>(std::ceil(delta / LONGEST - 0.01)));
     for (int i = 0; i < steps; ++i) move_player(player, delta / steps);

@@ -159,6 +159,8 @@ void DayNightCycle::entered() {
     light_world();
 }
 
+void DayNightCycle::leaving() { shader_globals.erase("kalvo_notte"); }
+
 void DayNightCycle::imposta_notte(bool notte) {
     ciclo_automatico = false;
     tempo = notte ? TEMPO_NOTTE : TEMPO_GIORNO_PIENO;
@@ -222,6 +224,7 @@ void DayNightCycle::light_world() {
 }
 
 void DayNightCycle::show_night_sky(float night) {
+    shader_globals["kalvo_notte"] = night;
     _moon->visible = _stars->visible = night > 0.01f;
     _moonlight->energy = 2.8f * std::max(0.0f, 2 * night - 1);  // once the sun has set
     _moonlight->visible = _moonlight->energy > 0;

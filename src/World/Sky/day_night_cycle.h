@@ -38,6 +38,7 @@ public:
 
 private:
     void entered() override;
+    void leaving() override;
     void update(double delta) override;
     void light_world();
     void light_things();

@@ -14,7 +14,9 @@
 #include "src/Network/guild_comandi.h"
 #include "src/Services/locale.h"
 #include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Social/whisper_ui.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -194,6 +196,56 @@ TEST_F(LiveRunTest, MeasuresHowSmoothlyTheGameRuns) {
     play_until("PREST FINE");
     EXPECT_FALSE(the_tree.paused);
     EXPECT_EQ(mistakes(), Texts()) << told();
+}
+
+TEST_F(LiveRunTest, ToursTheMaps) {
+    user_data.write("maps.txt", "# where to\n\nmoor 2560  598 misty by day\nnowhere 1\nvillage 512 533\n");
+    start("guest", {"--live-test-mappe=" + user_data.absolute("maps.txt"), "--live-test-mappe-giro-camera"});
+    play_until("MAPPE GIRO FINITO");
+    pass(2);
+    EXPECT_TRUE(logged("MAPPE giro di 2 mappe")) << told();
+    EXPECT_TRUE(logged("MAPPE INIZIO moor misty /warp 2560 598")) << told();
+    EXPECT_TRUE(logged("MAPPE FINE moor esito=ARRIVATO rimandi=0 mappa=map_b2 ")) << told();
+    EXPECT_TRUE(logged("MAPPE FINE village esito=ARRIVATO rimandi=0 mappa=map_a2 ")) << told();
+    EXPECT_TRUE(logged("pg_capsula=false")) << told();
+    EXPECT_EQ(platform.exit_code, 0);
+    EXPECT_EQ(mistakes(), Texts());
+}
+
+TEST_F(LiveRunTest, EndsTheTourWhereItCannotGoOn) {
+    struct Failure {
+        bool hangs_up;
+        std::string told;
+    };
+    for (const auto& [hangs_up, told_then] : {
+             Failure{false, "MAPPE FINE sea esito=TIMEOUT warp mai completato in 60 s mondo=map_a2"},
+             Failure{true, "MAPPE FINE sea esito=DISCONNESSO Connection closed"},
+         }) {
+        platform.exit_code.reset();
+        start("guest", {"--live-test-mappe=a:b:c|sea:90000 1|village:512 533|moor"});
+        play_until("MAPPE INIZIO sea  /warp 90000 1");
+        if (hangs_up) service->player("Arvid").line.hang_up();
+        play_until(told_then, 70);
+        play_until("MAPPE GIRO INTERROTTO");
+        pass(2);
+        EXPECT_TRUE(logged("MAPPE giro di 2 mappe"));
+        EXPECT_EQ(platform.exit_code, 1);
+        gc->free();
+        log.clear();
+    }
+}
+
+TEST_F(LiveRunTest, PlaysOneChapterAfterTheOther) {
+    user_data.write("play.json", R"([["seconds=30", "fermo", "gm=level 9"], ["seconds=30", "fermo", "itemshop=0"]])");
+    start("guest", {"--live-test-programma=" + user_data.absolute("play.json"), "--live-test-minuti=1"});
+    play_until("PROGRAMMA FINE 1.1 errori=0");
+    EXPECT_EQ(service->player("Arvid").level, 9);
+    play_until("COMMERCIO FAIL");  // there is no such article
+    play_until("PROGRAMMA FINE 1.2 errori=1");
+    play_until("PROGRAMMA FAIL dopo");
+    EXPECT_EQ(platform.exit_code, 1);
+    EXPECT_EQ(gc->child<CatenaEsc>()->finestre_aperte(), Texts());
+    EXPECT_EQ(mistakes(), Texts());
 }
 
 // ---- The demonstration before the game ----
@@ -564,6 +616,128 @@ TEST_F(LiveRunTest, EveryWindowHasItsTextsInEveryLanguageAndClosesWithEscape) {
                 press_key(Key::escape);
                 ASSERT_EQ(escape.finestre_aperte().size(), open - 1) << window->id;
             }
+        }
+    }
+}
+
+// ---- With fingers ----
+
+TEST_F(LiveRunTest, TurnsTheCameraAndDancesWithFingers) {
+    start(
+        "guest",
+        {"--touch-ui",
+         "--live-test-fermo",
+         "--live-test-camera=90,180:8:2",
+         "--live-test-camera-gesti=7",
+         "--live-test-azioni=22",
+         "--live-test-lancio"}
+    );
+    play_until("emozione in corso");
+    for (const std::string line : {
+             "camera 90 gradi: ",
+             "gesti dopo 400 px in alto (terreno): ",
+             "finestra Azioni aperta=true",
+             "casella rapida 1 = {tipo 3, valore 13}, skill 0",
+             "emozione in corso: action_dance_1",
+             "CS 150 -> fattore 0.66",
+         })
+        EXPECT_TRUE(logged("AZIONI " + line)) << line << " in\n" << told();
+    const auto camera = [this](const std::string& when, const std::string& what) {
+        for (const std::string& line : log)
+            if (const size_t at = line.find("gesti " + when); at != line.npos)
+                return std::atof(line.c_str() + line.find(what, at) + what.size());
+        return 0.0;
+    };
+    EXPECT_NE(camera("ingresso", "rot_y "), camera("dopo 240 px", "rot_y "));
+    EXPECT_GT(camera("dopo 150 px", "pitch "), camera("dopo 240 px", "pitch "));
+    EXPECT_GE(camera("dopo 400 px", "occhio-terreno "), 0.9);
+    EXPECT_GT(camera("dopo pizzico 400", "distanza "), camera("dopo pizzico 200", "distanza "));
+}
+
+TEST_F(LiveRunTest, WalksToWhomASkillDoesntReach) {
+    constexpr u32 SWORD = 10;
+    constexpr int THREE_WAY_CUT = 1;
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    arvid.bag.put(practice::Bag::worn(practice::WEAPON), {&service->world.items.at(SWORD), 1});
+    arvid.skill_group = 1;
+    arvid.skills[THREE_WAY_CUT] = 1;
+    arvid.quickslots[0] = {QuickslotEntry::skill, 1};
+    arvid.at = service->world.maps.front().place({560, 470});
+    start("guest", {"--live-test-fermo", "--live-test-lontano=0:3"});
+    play_until("prenotata=false, usando_skill=true");
+    EXPECT_TRUE(logged("AZIONI prenotata: true")) << told();
+}
+
+TEST_F(LiveRunTest, TurnsTheSmithsPages) {
+    constexpr u32 SWORD = 10;
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    arvid.bag.put(40, {&service->world.items.at(SWORD), 1});
+    arvid.at = service->world.maps.front().place({526, 516});  // the smithy
+    start("guest", {"--live-test-fermo", "--live-test-pagine=4", "--live-test-raffina=40:9002"});
+    play_until("dopo prima: pagina", 90);
+    EXPECT_TRUE(logged("AZIONI raffinamento con 2 voci: pagina (1, 2), materiali [501 x1]")) << told();
+    EXPECT_TRUE(logged("AZIONI dopo avanti: pagina (2, 2), attivo {index 1, ")) << told();
+}
+
+TEST_F(LiveRunTest, MovesTheTouchControlsAndBringsThemBack) {
+    start("guest", {"--touch-ui", "--live-test-fermo", "--live-test-interfaccia=4", "--live-test-usa-vnum=401,9"});
+    play_until("FINE prova interfaccia");
+    for (const std::string line : {
+             "usati 1 oggetti per gli affect (mancanti: [9])",
+             "SOVRAPPOSIZIONI automatico (1280x720): 0 ",
+             "modifica attiva: true",
+             "modifica attiva: false; cfg layout: joystick (0.0, -230.0) chat (150.0, -150.0) menu (-300.0, 0.0)",
+             "dopo Ripristina: joystick (0.0, 0.0) chat (0.0, 0.0) menu (0.0, 0.0)",
+             "SOVRAPPOSIZIONI ripristinati (1280x720): 0 ",
+         })
+        EXPECT_TRUE(logged("UI " + line)) << line << " in\n" << told();
+    EXPECT_TRUE(logged("mobile_ui.cfg su disco: letto, layout/joystick=")) << told();
+}
+
+TEST_F(LiveRunTest, GoesThroughTheTouchInterface) {
+    constexpr u32 SWORD = 10;
+    practice::Character& arvid = *service->account("guest")->characters[0];
+    arvid.bag = practice::Bag();
+    arvid.quickslots = {};
+    arvid.bag.put(0, {&service->world.items.at(SWORD), 1});  // it covers the cell below its own
+    start("guest", {"--touch-ui", "--mobile-ui-tour", "--live-test-fermo"});
+    play_until("FINE tour", 80);
+    std::string tour;
+    for (const std::string& line : log)
+        if (line.starts_with("[MOBTOUR]")) tour += line + "\n";
+    for (const std::string line : {
+             "finestre aperte: inventory_ui scala=",
+             "drag: esito OK (segnale item_moved)",
+             "pressione lunga: menu contestuale APERTO",
+             "finestre aperte: equipment_ui scala=",
+             "finestre aperte: skill_tree_ui scala=",
+             "tap chiudi di SystemMenu",
+             "finestre aperte: nessuna",
+         })
+        EXPECT_TRUE(logged("[MOBTOUR] " + line)) << line << " in\n" << tour;
+    EXPECT_FALSE(logged("PG spostato di 0.00 m")) << tour;
+}
+
+TEST_F(LiveRunTest, EveryWindowIsWholeAndFreeOfTheTouchControls) {
+    start("guest", {"--touch-ui", "--live-test-fermo"});
+    play_until("in mappa");
+    for (const Vec2& size : {Vec2(1280, 720), Vec2(1280, 960), Vec2(1600, 720)}) {
+        screen.size = size;
+        for (const WindowId* id : WindowId::all()) {
+            if (!id->toggle || id->id == "tools") continue;  // those are for developers
+            gc->mobile_toggle_window(id->id);
+            pass(0.5);
+            const std::string where = fill_text("%s at %.0f x %.0f", id->id, size.x, size.y);
+            for (auto* window : gc->ui_container.children<DraggableWindow>()) {
+                if (!is_shown(window)) continue;
+                const Rect board = area_on_screen(window->shown_board());
+                const Vec2 least = glm::min(board.position, screen.size - board.end());
+                EXPECT_GE(std::min(least.x, least.y), -1) << window->name << " for " << where;
+                for (const TouchButton* button : gc->mobile_controls->_buttons)
+                    if (is_shown(button)) EXPECT_FALSE(board.contains(button->center)) << button->name << ", " << where;
+                window->hide_window();
+            }
+            pass(0.1);
         }
     }
 }

@@ -43,7 +43,7 @@ const Journey JOURNEYS[] = {
      {"=guasto", "-guasto=login", "-xy=" + MOOR},
      {"GUASTO FINE PASS"},
      {"[practice] somebody: login refused: BESAMEKEY"}},
-    {"LosesTheLine", {"=caduta", "-caduta=socket"}, {"CADUTA FINE PASS"}},
+    {"LosesTheLine", {"=caduta", "-caduta=socket"}, {", armato=true", "CADUTA FINE PASS"}},
     {"LosesTheNetwork", {"=caduta", "-caduta=muta"}, {"CADUTA FINE PASS"}},
     {"Sleeps", {"=caduta", "-caduta=background"}, {"CADUTA FINE PASS"}},
     {"WaitsForTheServer", {"=caduta", "-caduta=shutdown"}, {"CADUTA FINE PASS"}},

@@ -1,5 +1,7 @@
 #include "src/World/world_manager.h"
 
+#include <glm/geometric.hpp>
+
 #include "engine/ui/line_edit.h"
 #include "src/World/Ground/ground_item.h"
 #include "tests/kit/world_test.h"
@@ -160,10 +162,10 @@ TEST_F(WorldManagerTest, AWallHoldsWhoRunsAgainstIt) {
 }
 
 TEST_F(WorldManagerTest, ASlowFrameIsWalkedInShortSteps) {
-    world->click_target = {10, 5, 15};
+    world->click_target = {10, 5, 13};
     world->click_moving = true;
-    tree().frame(1);
-    EXPECT_NEAR(player->position.z, 15, 0.01);  // not 18
+    tree().frame(0.5);
+    EXPECT_NEAR(player->position.z, 13, 0.01);  // not 14
     EXPECT_FALSE(world->click_moving);
 
     int told = 0;
@@ -171,6 +173,9 @@ TEST_F(WorldManagerTest, ASlowFrameIsWalkedInShortSteps) {
     tree().input.key({.key = Key::w});
     tree().frame(0.5);
     EXPECT_EQ(told, 15);
+    const Vec3 before = player->position;
+    tree().frame(3);
+    EXPECT_LT(glm::distance(player->position, before), 4);  // nobody leaps after a pause
     tree().input.key({.key = Key::w, .pressed = false});
 }
 

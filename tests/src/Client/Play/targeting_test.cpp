@@ -7,6 +7,7 @@
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
 #include "src/UI/Display/game_hud.h"
+#include "src/World/Actors/actor_notes.h"
 #include "src/World/Ground/ground_item.h"
 #include "tests/kit/test_window.h"
 #include "tests/kit/world_test.h"
@@ -100,6 +101,9 @@ TEST_F(TargetingTest, TheMenuOffersWhatIsPossible) {
     gc._duel_mode = 0;
     gc._target_entity_id = put(WOLF, {11, 10}, {.type = EntityType::MONSTER}).entity_id;
     EXPECT_EQ(menu(), "");
+    other.notes.set(BuffCompanion());
+    gc._target_entity_id = OTHER;
+    EXPECT_EQ(menu(), "") << "a companion only looks like a player";
 }
 
 TEST_F(TargetingTest, TheServerTellsOfTheTarget) {

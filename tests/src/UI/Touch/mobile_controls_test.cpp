@@ -155,6 +155,8 @@ TEST_F(MobileControlsTest, ATapOnTheWorldIsAClick) {
         lift_finger(WORLD + Vec2(moved, 0));
         EXPECT_EQ(clicked(), expected) << moved << " " << seconds;
     }
+    tap(NOWHERE);
+    EXPECT_FALSE(clicked());
 }
 
 TEST_F(MobileControlsTest, TwoFingersBringTheCameraCloser) {
@@ -190,6 +192,23 @@ TEST_F(MobileControlsTest, WhatLiesAboveTheButtonsHasItsOwnFingers) {
     EXPECT_EQ(stick(), Vec2(0, -80 / controls()._joy_radius));
 }
 
+TEST_F(MobileControlsTest, OneFingerPressesAButtonWhileAnotherTurnsTheCamera) {
+    int pressed = 0;
+    const Button& letter = layer.add(button{.place = top_left({60, 200}), .min_size = {80, 40}});
+    layer.child<Button>()->pressed.connect(&root, [&] { ++pressed; });
+    frame();
+    const Vec2 there = letter.on_screen(letter.size() / 2.0f);
+    const float turned = camera().rotazione_y;
+    put_finger(WORLD, 0);
+    put_finger(there, 1);
+    drag_finger(WORLD + Vec2(100, 0), 0);
+    frame();
+    EXPECT_NE(camera().rotazione_y, turned);
+    lift_finger(there, 1);
+    EXPECT_EQ(pressed, 1);
+    lift_finger(WORLD + Vec2(100, 0), 0);
+}
+
 TEST_F(MobileControlsTest, BesideAnOpenWindowOnlyButtonsForWindowsStay) {
     put_finger(controls()._joy_rest, 0);
     drag_finger(WORLD, 0);
@@ -214,12 +233,13 @@ TEST_F(MobileControlsTest, BesideAnOpenWindowOnlyButtonsForWindowsStay) {
 
 TEST_F(MobileControlsTest, ButtonsGiveWayToWhateverWindowLiesBelowThem) {
     struct LargeWindow : DraggableWindow {
-        LargeWindow() : DraggableWindow({.place = top_left({60, 300}), .min_size = {1000, 400}}) {}
+        LargeWindow() : DraggableWindow({.place = top_left({60, 230}), .min_size = {1000, 470}}) {}
     };
     auto& window = gc.ui_container.add<LargeWindow>();
     frame();
     frame();
     tap(at("skill_0"));
+    tap(at("guild"));
     EXPECT_EQ(fired(), "");
     put_finger(controls()._joy_rest);
     drag_finger(WORLD);
@@ -227,13 +247,6 @@ TEST_F(MobileControlsTest, ButtonsGiveWayToWhateverWindowLiesBelowThem) {
     EXPECT_EQ(controls()._joy_center, controls()._joy_rest);
     tap(at("attack"));
     EXPECT_EQ(fired(), "attack ");
-    window.place = top_left({60, 200});
-    frame();
-    frame();
-    tap(at("equipment"));
-    EXPECT_EQ(fired(), "");
-    tap(at("actions"));
-    EXPECT_EQ(fired(), "actions ");
     window.free();
     frame();
     tap(at("skill_0"));
@@ -362,6 +375,12 @@ TEST_F(MobileControlsTest, AGroupGoesWithTheFingerAndIsKept) {
     EXPECT_FALSE(controls().modifica_interfaccia_attiva());
     EXPECT_EQ(at("inventory"), before);
     EXPECT_EQ(stored("menu"), Json());
+
+    controls().avvia_modifica_interfaccia();
+    frame();
+    drag(before, {{-50, 0}});
+    gc.mobile_controls->free();  // he comes to another map
+    EXPECT_EQ(stored("menu").as(Vec2()), Vec2(-50, 0));
 }
 
 // ---- With the practice service ----
@@ -397,6 +416,17 @@ TEST_F(ThumbsTest, OneWalksAndTheOtherOpensTheBag) {
     gc.settings_ui->descendant<Button>("ModificaInterfaccia")->press();
     EXPECT_TRUE(controls.modifica_interfaccia_attiva());
     EXPECT_FALSE(is_shown(gc.settings_ui));
+}
+
+TEST_F(ThumbsTest, WhatIsDroppedWhereItLiesAlreadyLeavesItsQuickslot) {
+    const Vec2 slot = gc.mobile_controls->button("skill_1")->center;
+    for (const QuickslotEntry& expected : {QuickslotEntry{QuickslotEntry::emotion, 13}, QuickslotEntry()}) {
+        put_finger(WORLD);
+        start_drag(QuickslotDragData{"emotion", 13}, picture_box{});
+        drag_finger(slot);
+        lift_finger(slot);
+        until([&] { return gc._quickslot_data[1].type == expected.type; });
+    }
 }
 
 // For people, in build/pictures.

@@ -9,6 +9,7 @@
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Events/mappa_area_ui.h"
 #include "src/UI/Events/timer_dungeon.h"
+#include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Social/guild_ui.h"
 #include "src/UI/Social/party_ui.h"
@@ -178,6 +179,37 @@ TEST_F(MobileHudTest, LeavesOtherWindowsAlone) {
     EXPECT_FALSE(hud().finestra_aperta());
 }
 
+TEST_F(MobileHudTest, ButtonsCoverNoOtherWindowEither) {
+    gc.mobile_controls = gc.add<MobileControls>(gc);
+    for (const Vec2& size : {Vec2(1280, 720), Vec2(1280, 960)}) {
+        screen.size = size;
+        frame();
+        for (const std::string_view id : {"guild", "track", "shopsearch", "shamano"}) {
+            SCOPED_TRACE(std::string(id) + " on a screen that is " + std::to_string(int(size.y)) + " high");
+            gc.mobile_toggle_window(id);
+            frame();
+            frame();
+            if (size.y == 720) look("touch_" + std::string(id));
+            const auto windows = gc.ui_container.children<DraggableWindow>();
+            const auto open = std::ranges::find_if(windows, [](const auto* window) { return window->visible; });
+            ASSERT_NE(open, windows.end());
+            const Rect board = on_screen(*(*open)->descendant<Kalvo2Ui::Board>());
+            EXPECT_LE(board.end().x, gc.mobile_controls->group("menu")->position.x);
+            EXPECT_GE(board.position.x, 0);
+            gc.mobile_toggle_window(id);
+        }
+    }
+    gc.mobile_toggle_window("guild");
+    frame();
+    frame();
+    const Vec2 corner = gc.guild_ui->on_screen(), title = corner + Vec2(90, 12), way = {100, 0};
+    press(title);
+    move(title + way);
+    release(title + way);
+    frame();
+    EXPECT_NEAR(gc.guild_ui->on_screen().x, corner.x + way.x, 0.1) << "the player wants it there";
+}
+
 TEST_F(MobileHudTest, AWindowHidesTheTarget) {
     gc.game_hud->show_target("Lupo grigio", 64, 12);
     gc.game_hud->mostra_menu_bersaglio({{"TARGET_MENU_WHISPER", [] {}}, {"TARGET_MENU_TRADE", [] {}}});
@@ -223,6 +255,7 @@ TEST_F(MobileHudTest, APartyStandsAboveTheStick) {
     frame();
     frame();
     look("touch_party");
+    EXPECT_TRUE(std::ranges::none_of(party.descendants<Panel>(), is_shown)) << "the menu lies below the roles";
     const float stick = gc.mobile_controls->_joy_rest.y - 1.6f * gc.mobile_controls->_joy_radius;
     EXPECT_GE(party.on_screen().y, on_screen(*gc.game_hud->buffs).end().y);
     EXPECT_LE(on_screen(party).end().y, stick);

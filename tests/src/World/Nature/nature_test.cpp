@@ -1,5 +1,6 @@
 // Water, grass and trees.
 #include "engine/data/image_files.h"
+#include "engine/scene/light.h"
 #include "practice/maker/packed.h"
 #include "src/World/Nature/acqua_kalvo.h"
 #include "src/World/Nature/erba_kalvo.h"
@@ -160,7 +161,15 @@ TEST(TreeFromAfar, IsSeenFromTheSide) {
     }
 }
 
-class LeavesTest : public SceneTest {};
+class LeavesTest : public SceneTest {
+protected:
+    void expect_that_lightning_lights_them() {
+        around.ambient_energy = 0.1f;
+        const float before = color_at(MIDDLE).g;
+        view.add(lamp{.position = eye.position + UP * 20.0f, .energy = 4, .range = 200});
+        EXPECT_GT(color_at(MIDDLE).g, before + 0.1f);
+    }
+};
 
 TEST_F(LeavesTest, StepAsideForThePlayersView) {
     const auto look = make_material(
@@ -183,6 +192,7 @@ TEST_F(LeavesTest, StepAsideForThePlayersView) {
     EXPECT_FALSE(shown({0, -1.2f, -10}));  // it would hide him
     EXPECT_TRUE(shown({0, -1.2f, 10}));    // it stands behind him
     EXPECT_TRUE(shown({20, -1.2f, 0}));
+    expect_that_lightning_lights_them();
     shader_globals.clear();
 }
 
@@ -196,6 +206,7 @@ TEST_F(LeavesTest, GrassOfOlderMapsShowsAroundTheEye) {
     view.add<FoliageGenerator>(ground);
     eye.position = {5010, 0.5f, 20};
     EXPECT_GT(color_at(MIDDLE).g, 0.1f);
+    expect_that_lightning_lights_them();
     eye.position.x += 1000;
     EXPECT_LT(color_at(MIDDLE).g, 0.1f);
 }

@@ -146,6 +146,7 @@ TEST(WeakCacheTest, CleansUpNowAndThen) {
     for (int i = 0; i < 257; ++i) cache.put(i, alive.emplace_back(std::make_shared<int>(i)));
     for (int i = 257; i < 514; ++i) cache.put(i, std::make_shared<int>(i));
     EXPECT_EQ(cache.size(), 514);
+    EXPECT_EQ(cache.in_use(), 257);
     EXPECT_EQ(*cache.find(3), 3);
     cache.put(514, alive[0]);
     EXPECT_EQ(cache.size(), 258);
