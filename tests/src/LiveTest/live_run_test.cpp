@@ -681,10 +681,16 @@ TEST_F(LiveRunTest, TurnsTheSmithsPages) {
 
 TEST_F(LiveRunTest, MovesTheTouchControlsAndBringsThemBack) {
     start("guest", {"--touch-ui", "--live-test-fermo", "--live-test-interfaccia=4", "--live-test-usa-vnum=401,9"});
+    play_until("in mappa");
+    for (const int affect : {4, 16, 36, 63, 66, 76, 80}) gc->affects.add(affect, 600);
     play_until("FINE prova interfaccia");
     for (const std::string line : {
              "usati 1 oggetti per gli affect (mancanti: [9])",
              "SOVRAPPOSIZIONI automatico (1280x720): 0 ",
+             "affect: 7, visibili 5, ",
+             "freccia affect: visibile=true",
+             "affect: 7, visibili 7, ",
+             "cfg [affect] aperto = false",
              "modifica attiva: true",
              "modifica attiva: false; cfg layout: joystick (0.0, -230.0) chat (150.0, -150.0) menu (-300.0, 0.0)",
              "dopo Ripristina: joystick (0.0, 0.0) chat (0.0, 0.0) menu (0.0, 0.0)",
