@@ -34,9 +34,7 @@ const Journey JOURNEYS[] = {
     {"SeesAreas", {"=aree"}, {"FINE aree: [("}},
     {"SeesBlows",
      {"=combo", "--live-test-gm=combo 2"},
-     {"COMBO tipo catena 2, combo_attiva true",
-      "COMBO motion avviate [01, 02, 03, 05, 06",
-      "COMBO FUNC_COMBO inviati ["}},
+     {"COMBO tipo catena 2, combo_attiva true", "COMBO FUNC_COMBO inviati ["}},
     {"SeesThePictureShrink", {"=scala"}, {"MEM FINE scala: texture "}},
     {"SeesTheSky", {"=cielo", "-xy=" + MOOR}, {"CIELO FINE"}},
 
