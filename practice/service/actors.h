@@ -79,9 +79,10 @@ public:
     Line& line;
     Character& character;
     GameMap& map;
-    u32 target = 0;          // whose health it sees
-    u32 mount = 0;           // what it rides; 0: it is on foot
-    bool bow_drawn = false;  // it will shoot at whom it aims next
+    u32 target = 0;              // whose health it sees
+    u32 mount = 0;               // what it rides; 0: it is on foot
+    bool bow_drawn = false;      // it will shoot at whom it aims next
+    bool longer_chains = false;  // of blows, by a skill that it switches on and off
     Outfit outfit() const;
     u32 guild() const;                   // 0: none
     const Merchant* merchant = nullptr;  // with whom it trades

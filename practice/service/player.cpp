@@ -123,6 +123,7 @@ void Player::heal(int points) {
 
 void Player::rise(bool in_town) {
     hp = most_hp / 2;
+    longer_chains = false;  // its client begins anew
     map.leave(*this);
     if (in_town) at = map.kind.start;
     line.enter_phase(PHASE_GAME);

@@ -8,6 +8,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/fighting.h"
 #include "practice/service/service.h"
+#include "src/Client/Player/player_skills.h"
 #include "src/Services/skill_database.h"
 
 namespace practice {
@@ -34,6 +35,13 @@ void learn_skill(Player& player, const std::string& number) {
     --character.skill_points;
     player.line.send(say::skills(character));
     player.refresh_points();
+}
+
+// "/combo 2": longer chains of blows, as books teach them elsewhere.
+void learn_chains(Player& player, const std::string& level) {
+    constexpr int LONGEST = 2;
+    player.character.skills[SKILL_COMBO] = std::clamp(read_number<int>(level).value_or(LONGEST), 0, LONGEST);
+    player.line.send(say::skills(player.character));
 }
 
 // ---- Using ----
@@ -105,6 +113,10 @@ void use_skill(Player& player, const UseSkill& p) {
     if (player.asked_for) return;
     const int number = int(p.skill);
     Character& character = player.character;
+    if (number == SKILL_COMBO && character.skills[SKILL_COMBO] > 0) {
+        player.longer_chains = !player.longer_chains;
+        return player.tell_client(player.longer_chains ? "combo 1" : "combo 0");
+    }
     const auto& skills = player.map.service.world.skills;
     const auto found = skills.find(number);
     if (found == skills.end()) return player.line.mistake("uses skill %d, which isn't known here", number);
@@ -134,7 +146,7 @@ void use_skill(Player& player, const UseSkill& p) {
 }  // namespace
 
 const Answers SKILLS = {{233, use_skill}};
-const Commands SKILL_COMMANDS = {{"/skillup", learn_skill}};
+const Commands SKILL_COMMANDS = {{"/skillup", learn_skill}, {"/combo", learn_chains}};
 
 }  // namespace answers
 

@@ -6,6 +6,7 @@
 //     --live-test --live-test-warp=memoria --live-test-warp-giro="2560 598|560 470"   # memory on each map
 //     --live-test --live-test-warp=guasto --live-test-warp-guasto=muta --live-test-warp-xy="2560 598"
 //     --live-test --live-test-warp=caduta --live-test-warp-caduta=socket
+//     --live-test --live-test-warp=combo --live-test-gm="combo 2"                     # his longest chain of blows
 //
 // The places are metres, as the game masters' command /warp takes them. Other modes are listed in warp.cpp. The game
 // stays open afterwards.

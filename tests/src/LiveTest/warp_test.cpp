@@ -32,7 +32,9 @@ const Journey JOURNEYS[] = {
      {"[practice] Arvid: wants to go to \"1 1500\", where nothing is"}},
 
     {"SeesAreas", {"=aree"}, {"FINE aree: [("}},
-    {"SeesBlows", {"=combo"}, {"COMBO FUNC_COMBO inviati ["}},
+    {"SeesBlows",
+     {"=combo", "--live-test-gm=combo 2"},
+     {"COMBO tipo catena 2, combo_attiva true", "COMBO FUNC_COMBO inviati ["}},
     {"SeesThePictureShrink", {"=scala"}, {"MEM FINE scala: texture "}},
     {"SeesTheSky", {"=cielo", "-xy=" + MOOR}, {"CIELO FINE"}},
 
