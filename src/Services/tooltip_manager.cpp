@@ -77,6 +77,7 @@ void TooltipManager::show_tapped_item(const ItemRecord& item) {
     constexpr double TIME_TO_READ = 3;
     _pointed_at = {};
     show_item_tooltip(item);
+    stand_beside_pointer();
     _end = after(TIME_TO_READ, [this] { hide_tooltip(); });
 }
 
@@ -141,9 +142,13 @@ Task TooltipManager::fade_out() {
 }
 
 void TooltipManager::update(double) {
-    const Vec2 pointer = tree().input.pointer_position();
-    tell_of_what_lies_under(pointer);
-    if (_shown) _panel->place = top_left(place_beside(pointer, _panel->wanted_size()));
+    tell_of_what_lies_under(tree().input.pointer_position());
+    const bool follows = _end.done();
+    if (_shown && follows) stand_beside_pointer();
+}
+
+void TooltipManager::stand_beside_pointer() {
+    _panel->place = top_left(place_beside(tree().input.pointer_position(), _panel->wanted_size()));
 }
 
 TooltipManager::Told TooltipManager::lies_under(Vec2 pointer) {

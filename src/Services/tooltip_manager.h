@@ -42,7 +42,7 @@ public:
     TooltipManager();
 
     void show_item_tooltip(const ItemRecord& item);  // an empty record changes nothing
-    void show_tapped_item(const ItemRecord& item);   // for a moment: the finger has left already
+    void show_tapped_item(const ItemRecord& item);   // for a moment, and where it is: the finger has left already
     void show_skill_tooltip(const SkillTip& skill);
     void show_tooltip(const std::string& text);
     void hide_tooltip();
@@ -56,12 +56,13 @@ private:
     void add_separator();
     void add_sockets(const ItemRecord& item);
     void show();
+    void stand_beside_pointer();
     Task fade_in();
     Task fade_out();
 
     Ref<Control> _panel;
     Ref<Column> _vbox;  // its lines
     Task _fade, _end;
-    bool _shown = false;  // and follows the pointer
-    Told _pointed_at;     // by those who are asked
+    bool _shown = false;
+    Told _pointed_at;  // by those who are asked
 };

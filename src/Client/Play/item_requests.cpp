@@ -50,7 +50,7 @@ void ItemRequests::_on_item_inspected(int slot) {
     const int vnum = item->vnum;
     const bool is_chest = item_trade(vnum).type == "ITEM_GIFTBOX" || std::ranges::count(QUEST_CHESTS, vnum) > 0;
     if (!is_chest) {
-        if (auto* tooltips = service<TooltipManager>()) tooltips->show_item_tooltip(*item);
+        if (auto* tooltips = service<TooltipManager>()) tooltips->show_tapped_item(*item);
         return;
     }
     const auto known = gc.drop_scrigni.find(u32(vnum));

@@ -76,4 +76,22 @@ TEST_F(TooltipTest, FollowsThePointerOnTheScreenAndFades) {
     EXPECT_FALSE(shown());
 }
 
+TEST_F(TooltipTest, ATappedItemIsShownForAMomentWhereItWasTapped) {
+    move({100, 100});
+    tooltip.show_tapped_item({.vnum = 19});
+    move({600, 500});
+    pass(1);
+    EXPECT_TRUE(shown());
+    EXPECT_EQ(panel->position(), Vec2(114, 114));
+    pass(3);
+    EXPECT_FALSE(shown());
+
+    tooltip.show_tapped_item({.vnum = 19});
+    tooltip.show_tooltip("Qui");
+    move({100, 100});
+    pass(4);
+    EXPECT_TRUE(shown());
+    EXPECT_EQ(panel->position(), Vec2(114, 114)) << "it follows the pointer again";
+}
+
 }  // namespace
