@@ -1,36 +1,26 @@
-// What each preset of the picture costs in a village, and how long the frame is that follows a change of it:
-// presets WIDTH HEIGHT [FOLDER]
+// What each preset of the picture costs at one place, and how long the frame is that follows a change of it:
+// presets CONTENT MAP WIDTH HEIGHT FOLDER [X Z]
 //
-//     build/play/presets 1280 720          # as on a graphics card
-//     PLAIN=1 build/play/presets 1280 720  # as without one
+//     build/play/presets build/play/content map_a2 1280 720 build/pictures 0 21  # as on a graphics card
 //
-// Goes through them twice, and puts a picture of each into the folder.
+// With PLAIN=1 as without one. Goes through them twice, and puts a picture of each into the folder. X and Z lead from
+// the middle of the map to the player.
 #include <cstdio>
-#include <cstdlib>
-#include <fstream>
 
 #include "bench/frame_costs.h"
-#include "engine/core/tree.h"
-#include "engine/data/image_files.h"
-#include "engine/files/resources.h"
-#include "engine/platform/window.h"
-#include "engine/render/capture.h"
+#include "bench/stage.h"
 #include "engine/render/draw_list.h"
-#include "engine/render/scene.h"
+#include "src/World/Nature/erba_kalvo.h"
 #include "src/World/render_config.h"
 #include "src/World/shader_warmup.h"
-#include "tests/kit/village.h"
 
 namespace {
 
-Json frames(Window& window, int count) {
+Json frames(const Stage& stage, int count) {
     FrameCosts costs;
     for (int i = 0; i < count; ++i) {
         costs.begin();
-        tree().frame(1.0 / 60);
-        draw_views();
-        draw_scene(window.pixels());
-        window.show_picture();
+        stage.frame();
         costs.end();
     }
     Json report = Json::object();
@@ -38,34 +28,37 @@ Json frames(Window& window, int count) {
     return report;
 }
 
-void measure(Window& window, QualityPreset preset, const std::string& folder) {
+void measure(const Stage& stage, QualityPreset preset) {
     RenderConfig::put(preset, main_view);
-    const Json first = frames(window, 1);
-    frames(window, 2);
-    const Json rest = frames(window, main_view.plain ? 30 : 8);
-    Json report = {{"preset", name_of(preset)}, {"first_process_ms", first["process_ms"]["median"]}};
+    const Json first = frames(stage, 1);
+    frames(stage, 2);
+    const Json rest = frames(stage, main_view.plain ? 30 : 8);
+    Json report = {{"preset", name_of(preset)}, {"first_main_ms", first["main_ms"]["median"]}};
     for (const auto& [clock, costs] : rest.entries()) report.set(clock, costs["median"]);
-    report.set("most_process_ms", rest["process_ms"]["most"]);
+    report.set("most_main_ms", rest["main_ms"]["most"]);
     report.set("triangles", scene_figures.triangles);
     std::puts(report.to_text().c_str());
-    if (folder.empty()) return;
-    const Bytes png = encode_png(captured(int(window.pixels().x), int(window.pixels().y)));
-    std::ofstream(folder + "/preset_" + name_of(preset) + ".png", std::ios::binary) << as_text(png);
+    std::fflush(stdout);
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count < 3) return std::fprintf(stderr, "presets WIDTH HEIGHT [FOLDER]\n"), 1;
-    resources.open();
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    Window window("Presets", {std::atoi(arguments[1]), std::atoi(arguments[2])});
-    Tree tree;
-    main_view = {.size = window.pixels(), .plain = std::getenv("PLAIN") != nullptr};
-    build_village(tree.root(), Daytime::midday);
-    tree.root().add<ShaderWarmup>();
-    frames(window, 20);
+    if (count < 6) return std::fprintf(stderr, "presets CONTENT MAP WIDTH HEIGHT FOLDER [X Z]\n"), 1;
+    const Vec2 size(std::atoi(arguments[3]), std::atoi(arguments[4]));
+    const Stage stage(arguments[1], arguments[2], size, arguments[5]);
+    if (auto grass = ErbaKalvo::crea(stage.ground(), 0, 0))
+        stage.world().add(std::move(grass)).player_place = [&] {
+            return std::optional(from_above(stage.player().position));
+        };
+    if (count > 7) stage.put_player({std::atoi(arguments[6]), std::atoi(arguments[7])});
+    tree().root().add<ShaderWarmup>();  // as the game has it, before it shows a world
+    for (int frame = 0; frame < 120; ++frame) stage.pass(Stage::FRAME), draw_views();
+    stage.look_from(10, 200);
+    frames(stage, 3);
     for (const bool again : {false, true})
-        for (int preset = 0; preset <= int(QualityPreset::ULTRA); ++preset)
-            measure(window, QualityPreset(preset), count > 3 && !again ? arguments[3] : "");
+        for (int preset = 0; preset <= int(QualityPreset::ULTRA); ++preset) {
+            measure(stage, QualityPreset(preset));
+            if (!again) stage.strip(std::string("preset_") + name_of(QualityPreset(preset)), 1, 1, 0);
+        }
 }

@@ -55,7 +55,8 @@ Sight::Sight(const Camera& camera)
       subject(camera.subject),
       pixels_per_metre(camera.projection()[1][1] * settings_of(camera.shown_in()).pixels().y / 2),
       screen_pixels_per_metre(camera.projection()[1][1] * settings_of(camera.shown_in()).screen_pixels().y / 2),
-      coarse(settings_of(camera.shown_in()).coarse) {}
+      coarse(settings_of(camera.shown_in()).coarse),
+      undergrowth(settings_of(camera.shown_in()).undergrowth) {}
 
 float Sight::depth(Vec3 place) const { return glm::dot(glm::row(to_picture, 3), Vec4(place, 1)); }
 

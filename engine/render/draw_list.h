@@ -28,6 +28,7 @@ struct Sight {
     float pixels_per_metre;                 // one metre before the eye
     float screen_pixels_per_metre;          // more, where the scene is drawn smaller than it is shown
     float coarse;                           // see ViewSettings
+    float undergrowth;                      // likewise
     bool casting = false;                   // looks for what throws shadows, from the light
     const Material* look_of_all = nullptr;  // in place of every material
     bool only_edges = false;

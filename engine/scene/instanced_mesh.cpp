@@ -1,5 +1,6 @@
 #include "engine/scene/instanced_mesh.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "engine/render/draw_list.h"
@@ -15,9 +16,10 @@ void InstancedMesh::add_to(DrawList& list) const {
     if (opacity <= 0) return;
 
     std::span<const Instance> shown = instances;
+    if (undergrowth) shown = shown.first(size_t(float(shown.size()) * std::clamp(list.sight.undergrowth, 0.0f, 1.0f)));
     std::vector<Instance> moved;
     if (place != Mat4(1) || opacity < 1) {
-        moved = instances;
+        moved.assign(shown.begin(), shown.end());
         for (Instance& instance : moved) {
             instance.place = affine_product(place, instance.place);
             instance.color.a *= opacity;

@@ -17,6 +17,7 @@ struct instanced_mesh {
     std::shared_ptr<Material> material = {};  // in place of the mesh's own
     std::vector<Instance> instances = {};     // their places count from the node's own
     Box box = {};                             // around all of them; empty: drawn wherever one looks
+    bool undergrowth = false;                 // a view may show only the first of them, see ViewSettings
 };
 
 class InstancedMesh : public LiveVisual3D<instanced_mesh> {

@@ -38,6 +38,7 @@ struct ViewSettings {
     float coarse = 1;           // from afar, figures may be so many pixels off, and trees are so much sooner simple
     int shadow_pixels = 2048;   // of the sun's pictures, each way
     float shadow_reach = 1000;  // metres from the camera, even if the sun's own go further
+    float undergrowth = 1;      // the part of all grass that one sees
     float gamma = 1;            // above 1 the dark parts are brighter
     bool transparent = false;   // where nothing stands, instead of the background
     Ref<Camera> camera = {};    // null: the first one in its world

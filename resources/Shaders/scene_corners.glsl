@@ -52,7 +52,7 @@ vec3 along(ivec2 point, ivec2 side, vec3 here) {
 }
 
 void main() {
-    float reach = 0.45 + 0.045 * float(samples);  // metres; few can't cover much
+    float reach = 0.4 + 0.09 * float(samples);  // metres; few can't cover much
     ivec2 cell = ivec2(gl_FragCoord.xy), point = 2 * cell;
     vec3 here = place_of(point);
     float way = length(here), pixels = min(pixels_per_metre * reach / way, 200.0);
@@ -67,7 +67,7 @@ void main() {
         sum += above * max(1.0 - near / (reach * reach), 0.0);
     }
     float seen = (1.0 - fog.w * fog_before(eye.xyz + here, way)) * smoothstep(1.0, 5.0, pixels);
-    result = vec4(max(1.0 - 2.2 * seen * sum / float(samples), 0.35));
+    result = vec4(max(1.0 - (2.0 + 0.05 * float(samples)) * seen * sum / float(samples), 0.35));
 }
 #endif
 #endif

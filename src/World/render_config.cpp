@@ -29,12 +29,13 @@ struct Look {
     float coarse;
     int shadow_pixels;
     float shadow_reach;
+    float undergrowth = 1;
 };
 constexpr Look LOOKS[] = {
-    {0.75f, 1, false, 0, 0, 1.5f, 1024, 30},
-    {1, 2, false, 0, 6, 1.25f, 1024, 60},
-    {1, 4, true, 0.4f, 10, 1, 2048, 100},
-    {1, 4, true, 0.5f, 20, 0.5f, 4096, 150},
+    {0.75f, 1, false, 0, 0, 1.5f, 1024, 30, 0.3f},
+    {1, 2, false, 0, 6, 1.25f, 1024, 60, 0.55f},
+    {1, 4, true, 0.4f, 12, 1, 2048, 100, 0.8f},
+    {1, 4, true, 0.5f, 24, 0.5f, 4096, 150},
 };
 // Without a graphics card.
 constexpr Look PLAIN_LOOKS[] = {
@@ -121,6 +122,7 @@ void RenderConfig::put(QualityPreset preset, ViewSettings& view) {
     view.coarse = look.coarse;
     view.shadow_pixels = look.shadow_pixels;
     view.shadow_reach = look.shadow_reach;
+    view.undergrowth = look.undergrowth;
 }
 
 void RenderConfig::entered() {

@@ -31,6 +31,27 @@ const std::vector<shader_material> SHADERS = {
 
 const standard_material FALLING = {.alpha = Alpha::blended, .lit = false, .near_fade = {0.5f, 1}};  // rain and snow
 
+// Some cards prepare each shader anew for another number of samples, and for a picture that is finished in another way,
+// as it is under an open sky. The presets differ in samples, and in their last steps.
+struct Round {
+    QualityPreset preset;
+    Finish::Tones tones;
+    bool with_things;
+};
+std::vector<Round> rounds() {
+    std::vector<Round> all;
+    for (const auto tones : {Finish::Tones::linear, Finish::Tones::filmic}) {
+        int samples = 0;
+        for (int preset = 0; preset <= int(QualityPreset::ULTRA); ++preset) {
+            ViewSettings settings = {.plain = main_view.plain};
+            RenderConfig::put(QualityPreset(preset), settings);
+            const bool others = std::exchange(samples, settings.used_samples()) != settings.used_samples();
+            all.push_back({QualityPreset(preset), tones, others});
+        }
+    }
+    return all;
+}
+
 // Figures have bones, everything else has none.
 std::shared_ptr<const Mesh> small_thing(bool with_bones) {
     Surface surface = quad_surface({1, 1});
@@ -55,19 +76,19 @@ Task ShaderWarmup::warm_up() {
     ));
     Environment& around = view.add(environment{});
     MeshNode& thing = view.add(mesh_node{});
-    // What the presets differ in, so that a change of them costs no time either.
+    const auto picture = std::make_shared<MaterialTexture>(Image(4, 4));
     warm_up_last_steps();
-    for (int preset = 0; preset <= int(QualityPreset::ULTRA); ++preset) {
-        RenderConfig::put(QualityPreset(preset), view.settings);
+    int warmed = 0;
+    for (const Round& round : rounds()) {
+        RenderConfig::put(round.preset, view.settings);
+        view.settings.shadow_pixels = main_view.shadow_pixels;  // they have one place for all views
+        around.finish.tones = round.tones;
+        if (round.tones == Finish::Tones::filmic) around.sky = GradientSky{.clouds = 1};
+        else around.sky = {};
+        thing.mesh = nullptr;
         view.texture();
         co_await next_frame();
-    }
-    RenderConfig::put(QualityPreset::LOW, view.settings);
-    // Under an open sky the picture is finished in another way, and for that some cards prepare each shader anew.
-    int warmed = 0;
-    for (const auto tones : {Finish::Tones::linear, Finish::Tones::filmic}) {
-        around.finish.tones = tones;
-        if (tones == Finish::Tones::filmic) around.sky = GradientSky{.clouds = 1};
+        if (!round.with_things) continue;
         thing.material = make_material(FALLING);
         for (const Surface& drops : {quad_surface({1, 1}), sphere_surface(0.1f, 32)}) {
             thing.mesh = make_mesh({drops});
@@ -79,7 +100,9 @@ Task ShaderWarmup::warm_up() {
             if (!resources.exists("Shaders/" + one.shader + ".glsl")) continue;
             ++warmed;
             thing.mesh = small_thing(one.shader == "personaggio_kalvo");
-            thing.material = make_material(one);
+            const auto material = make_material(one);
+            for (const char* name : {"tex", "erba", "composita"}) material->parameters[name] = picture;
+            thing.material = material;
             view.texture();
             co_await next_frame();
         }

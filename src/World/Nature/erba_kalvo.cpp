@@ -46,7 +46,7 @@ std::unique_ptr<ErbaKalvo> ErbaKalvo::crea(std::shared_ptr<const TerrainData> gr
 }
 
 ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
-    : InstancedMesh({.name = "ErbaKalvo", .casts_shadow = false, .mesh = tuft()}),
+    : InstancedMesh({.name = "ErbaKalvo", .casts_shadow = false, .mesh = tuft(), .undergrowth = true}),
       _ground(std::move(ground)),
       _base(base),
       _is_grass(1, false),

@@ -47,6 +47,13 @@ TEST_F(ManyThingsTest, InstancesHaveTheirOwnPlaceColorAndLayer) {
     EXPECT_EQ(scene_figures.draw_calls, 1);
     EXPECT_EQ(color_at(RIGHT), GREEN);
 
+    view.settings.undergrowth = 0.5f;
+    EXPECT_EQ(color_at(RIGHT), GREEN);
+    tiles.undergrowth = true;
+    EXPECT_EQ(color_at(LEFT), RED);
+    EXPECT_EQ(color_at(RIGHT), (Color{0, 0, 0}));
+    view.settings.undergrowth = 1;
+
     tiles.instances.resize(1);
     tiles.instances[0].place = at(1.2f);
     EXPECT_EQ(color_at(LEFT), (Color{0, 0, 0}));
