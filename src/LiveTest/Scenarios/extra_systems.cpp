@@ -99,6 +99,7 @@ private:
             told(vnum, "vuota"),
             bonus_set_of(vnum),
             possible.size());
+        if (vnum == 0) co_return log("switchbot: l'oggetto non ha bonus da cambiare");
         gc.switchbot_ui->select_slot(0);
         if (possible.empty()) {
             log("switchbot: nessun bonus possibile, non avvio");
