@@ -99,7 +99,6 @@ private:
             told(vnum, "vuota"),
             bonus_set_of(vnum),
             possible.size());
-        if (vnum == 0) co_return log("switchbot: l'oggetto non ha bonus da cambiare");
         gc.switchbot_ui->select_slot(0);
         if (possible.empty()) {
             log("switchbot: nessun bonus possibile, non avvio");
@@ -114,11 +113,12 @@ private:
         co_await pause(5);
         log("switchbot: attivi=%s finiti=%s, premo Ferma", flags(&Switchbot::Cell::runs), flags(&Switchbot::Cell::done)
         );
-        gc.switchbot_ui->stop_wanted.emit(0);
+        const bool lies_there = gc.items.at(FIRST) != nullptr;  // only what has bonuses finds a place
+        if (lies_there) gc.switchbot_ui->stop_wanted.emit(0);
         co_await pause(3);
         log("switchbot: attivi=%s; rimetto l'oggetto nell'inventario (uso della casella 0)",
             flags(&Switchbot::Cell::runs));
-        gc.network_manager.send_item_use(0, to);
+        if (lies_there) gc.network_manager.send_item_use(0, to);
     }
 
     Task add_bonus(int cell) {
