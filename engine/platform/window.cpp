@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <csignal>
@@ -12,6 +11,7 @@
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
 #include "engine/data/image.h"
+#include "engine/platform/heap.h"
 #include "engine/platform/platform.h"
 
 namespace {
@@ -124,14 +124,6 @@ std::string clipboard() {
     std::string text = copied ? copied : "";
     SDL_free(copied);
     return text;
-}
-
-// Where no graphics card helps, the driver takes memory for all vertices of a draw call, and returns it afterwards. If
-// it went back to the system each time, fetching it again would cost five times as much as the rest of the frame.
-void keep_returned_memory() {
-    constexpr int MEGABYTE = 1 << 20;
-    mallopt(M_TRIM_THRESHOLD, 256 * MEGABYTE);
-    mallopt(M_MMAP_THRESHOLD, 32 * MEGABYTE);
 }
 
 // SDL keeps showing a pointer until it is freed, so the new one comes first.

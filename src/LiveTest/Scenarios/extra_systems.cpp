@@ -113,11 +113,12 @@ private:
         co_await pause(5);
         log("switchbot: attivi=%s finiti=%s, premo Ferma", flags(&Switchbot::Cell::runs), flags(&Switchbot::Cell::done)
         );
-        gc.switchbot_ui->stop_wanted.emit(0);
+        const bool lies_there = gc.items.at(FIRST) != nullptr;  // only what has bonuses finds a place
+        if (lies_there) gc.switchbot_ui->stop_wanted.emit(0);
         co_await pause(3);
         log("switchbot: attivi=%s; rimetto l'oggetto nell'inventario (uso della casella 0)",
             flags(&Switchbot::Cell::runs));
-        gc.network_manager.send_item_use(0, to);
+        if (lies_there) gc.network_manager.send_item_use(0, to);
     }
 
     Task add_bonus(int cell) {

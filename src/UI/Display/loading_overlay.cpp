@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/application.h"
+#include "engine/platform/heap.h"
 #include "engine/platform/platform.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Entry/screen_flow.h"
@@ -79,6 +80,7 @@ void LoadingOverlay::hide_loading() {
 }
 
 Task LoadingOverlay::fade_away() {
+    give_up_returned_memory();  // the map before has left gaps everywhere, and now nobody notices the moment
     co_await seconds(FULL_S);
     co_await slide(1, 0, FADE_S, [this](double alpha) { tint = Color(1, 1, 1, float(alpha)); });
     visible = false;
