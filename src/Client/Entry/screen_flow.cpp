@@ -161,6 +161,7 @@ void ScreenFlow::mostra_riavvio(const std::vector<int>& tempi) {
 void SystemMenu::wire(GameClient& gc) {
     itemshop_pressed.connect(&gc, &GameClient::mobile_toggle_window, "itemshop");
     change_character_pressed.connect(&gc.screens, &ScreenFlow::_on_cambia_personaggio);
+    window_wanted.connect(&gc, &GameClient::mobile_toggle_window);
     segnala_pressed.connect(this, [this] { SegnalaProblemaUI::apri(this); });
     logout_pressed.connect(&gc.screens, &ScreenFlow::_on_logout);
     quit_pressed.connect(&gc.screens, &ScreenFlow::_on_quit_game);

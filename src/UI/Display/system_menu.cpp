@@ -33,20 +33,45 @@ SystemMenu::SystemMenu() : DraggableWindow({.name = "SystemMenu", .visible = fal
     BoxStyle frame = ClassicStyle::_crea_pannello_kalvo2();
     frame.padding = {};
     const Sides around = {24, is_touch_ui() ? 34.0f : 22.0f};  // with room for the cross
-    add(panel{.place = centred, .min_size = {280, 0}, .style = frame}(margin{.sides = around}(column{.gap = 10}(
+    auto ways = column{.gap = 10}(
         way("segnala_button", translated("SEGNALA_BUTTON"), PURPLE, segnala_pressed),
         way("", interfaccia("SYSTEM_MALL"), GOLDEN, itemshop_pressed),
         way("change_button", interfaccia("SYSTEM_CHANGE"), BROWN, change_character_pressed),
         way("", interfaccia("SYSTEM_LOGOUT"), BROWN, logout_pressed),
         way("", interfaccia("SYSTEM_EXIT"), RED, quit_pressed),
         way("", interfaccia("CANCEL"), GREEN, resume_pressed)
-    ))));
+    );
+    auto all = row{.place = centred, .gap = 10}(std::move(ways));
+    if (is_touch_ui()) all->add(windows_with_a_key());
+    add(panel{.place = centred, .min_size = {280, 0}, .style = frame}(margin{.sides = around}(std::move(all))));
+}
+
+std::unique_ptr<Control> SystemMenu::windows_with_a_key() {
+    const std::pair<std::string, std::string> windows[] = {
+        {"quests", interfaccia("CHARACTER_QUEST")},
+        {"shamano", interfaccia("TEKRO_BUFF_TITLE_MAIN_BOARD")},
+        {"dragon_souls", interfaccia("DRAGONSOUL_TITLE")},
+        {"belt", translated("MENU_BELT")},
+        {"wedding", translated("MENU_WEDDING")},
+    };
+    auto made = column{.gap = 10}();
+    for (const auto& [id, caption] : windows)
+        made->add(large_button(id, caption, BROWN, [this, id] { window_wanted.emit(id); }));
+    return made;
 }
 
 std::unique_ptr<Button> SystemMenu::way(
     const std::string& name, const std::string& text, Color color, const Signal<>& pressed
 ) {
-    auto made = button{
+    auto made = large_button(name, text, color, [&pressed] { pressed.emit(); });
+    _ways.push_back({*made, &pressed});
+    return made;
+}
+
+std::unique_ptr<Button> SystemMenu::large_button(
+    const std::string& name, const std::string& text, Color color, std::function<void()> then
+) {
+    return button{
         .name = name,
         .min_size = {220, 38},
         .text = text,
@@ -55,13 +80,11 @@ std::unique_ptr<Button> SystemMenu::way(
         .focusable = false,
         .pressed =
             {this,
-             [this, &pressed] {
+             [this, then = std::move(then)] {
                  hide_window();
-                 pressed.emit();
+                 then();
              }},
     }();
-    _ways.push_back({*made, &pressed});
-    return made;
 }
 
 void SystemMenu::show_window() {

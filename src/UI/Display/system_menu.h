@@ -6,6 +6,8 @@
 // A way that nobody has opened -- whose signal nobody hears -- isn't offered.
 #pragma once
 
+#include <functional>
+
 #include "src/UI/Kit/draggable_window.h"
 
 class GameClient;
@@ -21,6 +23,8 @@ public:
     Signal<> logout_pressed;
     Signal<> quit_pressed;
     Signal<> resume_pressed;
+    // With fingers it also leads to windows that otherwise have no more than a key.
+    Signal<void(const std::string& id)> window_wanted;
 
     void show_window() override;
 
@@ -30,6 +34,10 @@ private:
         const Signal<>* leads_to;
     };
     std::unique_ptr<Button> way(const std::string& name, const std::string& text, Color color, const Signal<>& pressed);
+    std::unique_ptr<Button> large_button(
+        const std::string& name, const std::string& text, Color color, std::function<void()> then
+    );
+    std::unique_ptr<Control> windows_with_a_key();
     bool pointer_input(const PointerEvent&) override { return true; }  // it covers the screen, so it can't be dragged
 
     std::vector<Way> _ways;
