@@ -72,7 +72,7 @@ Task ShaderWarmup::warm_up() {
     // A driver may make a shader for each kind of size: no preset makes a power of two of this one.
     View3D& view = add(view3d{.settings = {.size = {22, 14}, .plain = main_view.plain}}(
         camera{.position = {0, 0, 2}},
-        directional_light{.shadow = {.on = true}}
+        directional_light{.rotation = turn_x(-0.8f), .shadow = {.on = true}}  // from above, or it throws none
     ));
     Environment& around = view.add(environment{});
     MeshNode& thing = view.add(mesh_node{});
