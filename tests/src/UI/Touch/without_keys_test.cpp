@@ -4,6 +4,7 @@
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Touch/mobile_controls.h"
 #include "src/UI/Touch/mobile_hud.h"
+#include "src/UI/Trade/item_shop_ui.h"
 #include "src/World/Player/player.h"
 #include "tests/kit/client_test.h"
 
@@ -34,6 +35,17 @@ TEST_F(WithoutKeysTest, TheMenuLeadsToWindowsAndACrossOutOfThem) {
         press_button("Chiudi");
         EXPECT_EQ(open_windows(), 0);
     }
+}
+
+// It has no room beside the buttons for windows, so it hides them.
+TEST_F(WithoutKeysTest, TheItemMallIsAsLargeAsTheScreenAllows) {
+    gc.mobile_toggle_window("itemshop");
+    until([&] { return is_shown(gc.item_shop_ui); });
+    frame();
+    frame();
+    EXPECT_GT(*gc.item_shop_ui->scale, 1.05f);
+    EXPECT_GE(gc.item_shop_ui->on_screen().x, 0);
+    EXPECT_LE(gc.item_shop_ui->on_screen(gc.item_shop_ui->size()).x, screen.size.x);
 }
 
 TEST_F(WithoutKeysTest, OneButtonCallsTheHorseAndLeavesIt) {
