@@ -14,6 +14,7 @@
 #include "engine/application.h"
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
+#include "engine/platform/processor_time.h"
 #include "practice/service/service.h"
 #include "src/Client/Entry/character_flow.h"
 #include "src/Client/Entry/login_flow.h"
@@ -40,11 +41,7 @@ int megabytes() {
     return int(resident * sysconf(_SC_PAGESIZE) >> 20);
 }
 
-double processor_time() {  // of the main thread, in milliseconds; others may use the machine too
-    timespec time = {};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
+double processor_time() { return processor_seconds() * 1e3; }
 
 class Journey : public Node, public EveryFrame {
 public:

@@ -10,9 +10,7 @@
 #include "bench/frame_costs.h"
 #include "bench/stage.h"
 #include "engine/render/draw_list.h"
-#include "src/World/Nature/erba_kalvo.h"
 #include "src/World/render_config.h"
-#include "src/World/shader_warmup.h"
 
 namespace {
 
@@ -47,13 +45,9 @@ int main(int count, char** arguments) {
     if (count < 6) return std::fprintf(stderr, "presets CONTENT MAP WIDTH HEIGHT FOLDER [X Z]\n"), 1;
     const Vec2 size(std::atoi(arguments[3]), std::atoi(arguments[4]));
     const Stage stage(arguments[1], arguments[2], size, arguments[5]);
-    if (auto grass = ErbaKalvo::crea(stage.ground(), 0, 0))
-        stage.world().add(std::move(grass)).player_place = [&] {
-            return std::optional(from_above(stage.player().position));
-        };
+    stage.grow_grass();
     if (count > 7) stage.put_player({std::atoi(arguments[6]), std::atoi(arguments[7])});
-    tree().root().add<ShaderWarmup>();  // as the game has it, before it shows a world
-    for (int frame = 0; frame < 120; ++frame) stage.pass(Stage::FRAME), draw_views();
+    stage.warm_up();
     stage.look_from(10, 200);
     frames(stage, 3);
     for (const bool again : {false, true})

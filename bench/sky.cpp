@@ -7,11 +7,9 @@
 
 #include "bench/frame_costs.h"
 #include "bench/stage.h"
-#include "src/World/Nature/erba_kalvo.h"
 #include "src/World/Sky/day_night_cycle.h"
 #include "src/World/Sky/meteo_kalvo.h"
 #include "src/World/Sky/weather_system.h"
-#include "src/World/shader_warmup.h"
 
 namespace {
 
@@ -61,8 +59,7 @@ int main(int count, char** arguments) {
     const Vec2 size(std::atoi(arguments[3]), std::atoi(arguments[4]));
     const Stage stage(arguments[1], arguments[2], size, arguments[5], Stage::Air::open);
     WorldManager& world = stage.world();
-    if (auto grass = ErbaKalvo::crea(stage.ground(), 0, 0))
-        world.add(std::move(grass)).player_place = [&] { return std::optional(from_above(stage.player().position)); };
+    stage.grow_grass();
     stage.put_player({0, -2});
     const Vec3 player = stage.player().position + UP * 1.2f;
     const Vec3 from_sun = {-4.5f, 0, -12};
@@ -71,8 +68,7 @@ int main(int count, char** arguments) {
     eye.position.y = std::max(player.y + 1.5f, ground + 1.5f);
     eye.look_at(player + UP * 4.0f);  // with some sky
     eye.make_active();
-    tree().root().add<ShaderWarmup>();  // as the game has it
-    for (int frame = 0; frame < 120; ++frame) stage.pass(Stage::FRAME), draw_views();
+    stage.warm_up();
 
     auto& cycle = *world.child<DayNightCycle>();
     auto& weather = *world.child<WeatherSystem>();

@@ -23,11 +23,13 @@
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Ground/terreno_kalvo.h"
 #include "src/World/Nature/acqua_kalvo.h"
+#include "src/World/Nature/erba_kalvo.h"
 #include "src/World/Objects/building_loader.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/Sky/open_air.h"
+#include "src/World/shader_warmup.h"
 #include "src/World/world_manager.h"
 
 class Stage {
@@ -71,6 +73,17 @@ public:
     void walk(Vec2 place) const {
         world().click_target = {_middle.x + place.x, 0, _middle.y + place.y};
         world().click_moving = true;
+    }
+    void grow_grass() const {
+        if (auto grass = ErbaKalvo::crea(ground(), 0, 0))
+            world().add(std::move(grass)).player_place = [this] {
+                return std::optional(from_above(player().position));
+            };
+    }
+    void warm_up() const {  // as the game does before it shows a world
+        constexpr int FRAMES = 120;
+        tree().root().add<ShaderWarmup>();
+        for (int i = 0; i < FRAMES; ++i) pass(FRAME), draw_views();
     }
     Vec2 place_of(const Actor& actor) const { return Vec2(actor.position.x, actor.position.z) - _middle; }
     Vec2 size() const { return _middle * 2.0f; }  // of the map

@@ -5,7 +5,6 @@
 
 #include <cerrno>
 #include <cstring>
-#include <ctime>
 #include <filesystem>
 
 #include "engine/core/log.h"
@@ -14,6 +13,7 @@
 #include "engine/files/resources.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
+#include "engine/platform/processor_time.h"
 #include "engine/platform/window.h"
 #include "engine/render/capture.h"
 #include "engine/render/card.h"
@@ -25,13 +25,6 @@ namespace {
 
 Window* open_window = nullptr;
 FrameTimes present_frame;
-
-// How long the main thread had a processor; whatever else runs on the machine changes nothing of that.
-double processor_seconds() {
-    timespec time = {};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-}
 
 void draw() {
     const double start = processor_seconds();

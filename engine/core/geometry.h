@@ -22,6 +22,11 @@ struct Rect {
         const Vec2 corner = end();
         return point.x >= position.x && point.y >= position.y && point.x < corner.x && point.y < corner.y;
     }
+    bool meets(const Rect& other) const {  // never what has no place at all, because it is scaled to nothing
+        const Vec2 corner = end(), other_corner = other.end();
+        return position.x < other_corner.x && position.y < other_corner.y && other.position.x < corner.x &&
+               other.position.y < corner.y;
+    }
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 

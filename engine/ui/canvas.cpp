@@ -43,12 +43,6 @@ Rect around(const Vec2 (&points)[4]) {
     return {from, glm::max(glm::max(points[0], points[1]), glm::max(points[2], points[3])) - from};
 }
 
-// False also for what has no place at all, because it is scaled to nothing.
-bool overlap(Rect a, Rect b) {
-    const Vec2 a_end = a.end(), b_end = b.end();
-    return a.position.x < b_end.x && a.position.y < b_end.y && b.position.x < a_end.x && b.position.y < a_end.y;
-}
-
 }  // namespace
 
 // ---- The same canvas, seen differently ----
@@ -103,7 +97,7 @@ Canvas::Area Canvas::area(Rect rect) const {
 
 // Null where nothing of it would show.
 Corner* Canvas::corners(const Vec2 (&positions)[4], DrawSettings settings) const {
-    if (!overlap(around(positions), _view.clip.rect)) return nullptr;
+    if (!around(positions).meets(_view.clip.rect)) return nullptr;
     settings.clip = _view.clip;
     Corner* const corners = _drawing->add(settings, 4);
     for (int i = 0; i < 4; ++i) corners[i].position = positions[i];

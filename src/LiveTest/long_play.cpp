@@ -6,7 +6,7 @@
 #include "engine/platform/platform.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/live_protocol_test.h"
-#include "src/Reports/crash_reporter.h"
+#include "src/Reports/machine_state.h"
 #include "src/UI/Kit/catena_esc.h"
 #include "src/World/world_manager.h"
 
@@ -75,7 +75,8 @@ Task LongPlay::play_chapter(Options options) {
 // As the player would, so that the next chapter finds them as it would in a game of its own.
 void LongPlay::close_windows() {
     auto* escape = gc.child<CatenaEsc>();
-    for (size_t left = escape->finestre_aperte().size(); left > 0; --left) escape->premi_esc();
+    for (size_t left = escape->finestre_aperte().size(); left > 0; --left)
+        if (!escape->finestre_aperte().empty()) escape->premi_esc();  // one more would open the menu
 }
 
 // ---- Figures ----
@@ -107,8 +108,7 @@ void LongPlay::tell_chapter(size_t chapter, int round) {
     const Frames frames = std::exchange(_frames, {});
     const int faults = _faults.exchange(0);
     _all_faults += faults;
-    const auto* reporter = service<CrashReporter>();
-    const Json memory = reporter ? reporter->memoria() : Json();
+    const Json memory = MachineState::memoria();
     if (clock() > SETTLED) {
         const Size size = {memory["statica_mb"].as(0.0), double(Node::count())};
         _sizes.try_emplace(chapter, size, size).first->second.second = size;

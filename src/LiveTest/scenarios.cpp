@@ -26,7 +26,7 @@ struct Row {
     std::string name;
     double from;  // seconds in the world
     StartedBy options;
-    MadeScenario (*make)(GameClient& gc) = nullptr;  // null: it isn't there yet
+    MadeScenario (*make)(GameClient& gc);
 };
 
 }  // namespace
@@ -115,7 +115,7 @@ const std::vector<Row> SCENARIOS = {
 
 void start_scenarios(Node& live_test, GameClient& gc, double elapsed) {
     for (const Row& row : SCENARIOS) {
-        if (!row.make || elapsed < row.from || live_test.child(row.name) || !row.options.given()) continue;
+        if (elapsed < row.from || live_test.child(row.name) || !row.options.given()) continue;
         MadeScenario scenario = row.make(gc);
         scenario->name = row.name;
         live_test.add(std::move(scenario));

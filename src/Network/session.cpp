@@ -19,7 +19,8 @@ bool holds_secret(BytesView packet) {
 // While a map loads, the server only hears how the game begins there. Whatever else the player does meanwhile was meant
 // for the world that he has left.
 bool comes_too_early(int phase, BytesView packet) {
-    constexpr u8 HEARD[] = {10, 252, 253, 254, 255};
+    constexpr u8 ENTER_GAME = 10, TIME_SYNC = 252, CLIENT_VERSION = 253, PONG = 254, HANDSHAKE = 255;
+    constexpr u8 HEARD[] = {ENTER_GAME, TIME_SYNC, CLIENT_VERSION, PONG, HANDSHAKE};
     return phase == PHASE_LOADING && !packet.empty() && std::ranges::count(HEARD, packet[0]) == 0;
 }
 

@@ -239,9 +239,12 @@ void invitation(GameClient& gc, const Invitation& p) {
     Logger::guild("Guild INVITE da %s (id %d)", p.name, p.guild);
     log_line("[Gilda] invito ricevuto: gilda %s (id %d)", p.name, p.guild);
     const std::string question = without_codes(p.name) + " " + testo("GUILD_DO_YOU_JOIN");
-    ask_meanwhile(gc.ui_container, "GuildInvitation", question, [&gc, guild = p.guild](bool yes) {
-        GuildComandi::rispondi_invito(gc.network_manager, guild, yes);
-    });
+    ask_meanwhile(
+        gc.ui_container,
+        fill_text("GuildInvitation %d", p.guild),
+        question,
+        [&gc, guild = p.guild](bool yes) { GuildComandi::rispondi_invito(gc.network_manager, guild, yes); }
+    );
 }
 
 struct Name : Packet<16> {

@@ -48,7 +48,7 @@ void PlayerSkills::set_all(const std::array<PlayerSkillEntry, COUNT>& skills) {
     changed.emit();
 }
 
-// But not for which he waits: the server counts on while he is away.
+// The waits stay: the server counts on while he is away.
 void PlayerSkills::forget() {
     _skills = {};
     _known = false;

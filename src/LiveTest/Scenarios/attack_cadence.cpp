@@ -10,10 +10,8 @@
 #include "engine/text/trim.h"
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
-#include "src/LiveTest/hands.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
-#include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -160,7 +158,7 @@ void LiveTestAttacco::begin() {
     const int weapon = gc.player()->_weapon_subtype;
     log("avvio: velocita' d'attacco (POINT_ATT_SPEED)=%d, arma sottotipo=%d", gc.points[POINT_ATT_SPEED], weapon);
     if (_modo == "bottone") {
-        if (gc.mobile_controls) put_finger(gc.mobile_controls->button("attack")->center);
+        if (gc.mobile_controls) put_finger(touch_button("attack"));
         else log("FAIL: niente MobileControls (serve --touch-ui)");
     }
     if (_modo == "spazio") tree().input.hold("attack", true);

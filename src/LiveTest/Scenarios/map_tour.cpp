@@ -15,7 +15,7 @@
 #include "src/Client/game_client.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
-#include "src/Reports/crash_reporter.h"
+#include "src/Reports/machine_state.h"
 #include "src/Services/audio_manager.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Objects/building_loader.h"
@@ -98,7 +98,7 @@ private:
         _touring = false;
         log(_arrived ? "GIRO FINITO" : "GIRO INTERROTTO");
         co_await pause(1);
-        end_game(_arrived);
+        end_game(_arrived && !_stops.empty());
     }
 
     // A client may be sent on once more right after it has arrived. Then all begins anew, except for the time.
@@ -229,12 +229,7 @@ private:
     }
 
     std::string costs() const {
-        const auto* reporter = service<CrashReporter>();
-        const Json memory = reporter ? reporter->memoria() : Json();
-        const auto told = [&memory](const char* figure) {
-            const auto known = memory[figure].whole();
-            return known ? std::to_string(*known) : "?";
-        };
+        const Json memory = MachineState::memoria();
         double sum = 0;
         for (const double rate : _rates) sum += rate;
         return fill_text(
@@ -243,10 +238,10 @@ private:
             _rates.empty() ? 0 : *std::ranges::min_element(_rates),
             sum / double(std::max<size_t>(1, _rates.size())),
             _draw_calls,
-            told("statica_mb"),
-            told("video_mb"),
-            told("texture_mb"),
-            told("nodi")
+            memory.get("statica_mb", "?"),
+            memory.get("video_mb", "?"),
+            memory.get("texture_mb", "?"),
+            memory.get("nodi", "?")
         );
     }
 

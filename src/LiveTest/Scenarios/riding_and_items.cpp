@@ -148,8 +148,7 @@ private:
     Task watch_shadows(Wanted) {
         for (double next = 3;; next += 3) {
             co_await at(next);
-            const Vec3 sun = AmbienteKalvo::direzione_sole;
-            log("OMBRA sole (%.2f, %.2f, %.2f)", sun.x, sun.y, sun.z);
+            log("OMBRA sole %s", text_of(AmbienteKalvo::direzione_sole));
             photograph(fill_text("ombra_%d", int(clock())));
         }
     }

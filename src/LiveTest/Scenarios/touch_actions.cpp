@@ -27,7 +27,6 @@ namespace {
 
 constexpr float CENTIMETRES = 100;
 
-double number_or(const std::string& text, double usual) { return text.empty() ? usual : Json(text).as(0.0); }
 std::string part(const std::vector<std::string>& parts, size_t which) {
     return which < parts.size() ? parts[which] : "";
 }
@@ -51,11 +50,11 @@ public:
 private:
     void entered() override {
         if (const auto views = live_test_option("--live-test-camera")) look_from(*views);
-        if (const auto start = live_test_option("--live-test-camera-gesti")) turn_camera(number_or(*start, 12));
-        if (const auto start = live_test_option("--live-test-azioni")) show_feelings(number_or(*start, 12));
+        if (const auto start = live_test_option("--live-test-camera-gesti")) turn_camera(Json(*start).as(12.0));
+        if (const auto start = live_test_option("--live-test-azioni")) show_feelings(Json(*start).as(12.0));
         if (const auto skill = live_test_option("--live-test-lontano")) use_from_afar(*skill);
         if (live_test_option("--live-test-lancio")) tell_casting_speeds();
-        if (const auto start = live_test_option("--live-test-pagine")) turn_pages(number_or(*start, 14));
+        if (const auto start = live_test_option("--live-test-pagine")) turn_pages(Json(*start).as(14.0));
     }
 
     void photograph(const std::string& what) {
@@ -73,8 +72,8 @@ private:
         const std::vector<std::string> parts = pieces(wanted, ':');
         std::vector<std::string> sides = pieces(part(parts, 0), ',');
         if (sides.empty()) sides = {"_"};  // from the front
-        const double away = number_or(part(parts, 1), Camera3DController::DISTANZA_INIZIALE);
-        double time = number_or(part(parts, 2), 10);
+        const double away = Json(part(parts, 1)).as(double(Camera3DController::DISTANZA_INIZIALE));
+        double time = Json(part(parts, 2)).as(10.0);
         for (const std::string& side : sides) {
             co_await at(time);
             if (eye()) eye()->rotazione_y = Json(side).as(0.0f), eye()->distanza_zoom = float(away);
@@ -220,8 +219,8 @@ private:
     Task use_from_afar(std::string wanted) {
         constexpr double WATCHED = 12, BETWEEN = 0.5;
         const std::vector<std::string> parts = pieces(wanted, ':');
-        const int slot = std::clamp(int(number_or(part(parts, 0), 0)), 0, int(gc._quickslot_data.size()) - 1);
-        const double start = number_or(part(parts, 1), 14);
+        const int slot = std::clamp(Json(part(parts, 0)).as(0), 0, int(gc._quickslot_data.size()) - 1);
+        const double start = Json(part(parts, 1)).as(14.0);
         co_await at(start);
         photograph_later(start + 4, "lontano");
         const int skill = gc.quickslots.skill_in(slot);

@@ -23,10 +23,6 @@
 
 namespace {
 
-bool overlap(const Rect& a, const Rect& b) {
-    const Vec2 least = glm::max(a.position, b.position), most = glm::min(a.end(), b.end());
-    return least.x < most.x && least.y < most.y;
-}
 Rect square(Vec2 middle, float radius) { return {middle - radius, Vec2(2 * radius)}; }
 Rect around(const Rect& a, const Rect& b) {
     const Vec2 corner = glm::min(a.position, b.position);
@@ -43,7 +39,7 @@ private:
     void entered() override {
         constexpr double USUAL_START = 14, BEFORE = 8, LEAST = 3;
         const auto wanted = live_test_option("--live-test-interfaccia");
-        const double start = wanted && !wanted->empty() ? Json(*wanted).as(0.0) : USUAL_START;
+        const double start = Json(wanted.value_or("")).as(USUAL_START);
         const std::string items = live_test_option("--live-test-usa-vnum=").value_or("");
         if (!items.empty() && items.find(':') == items.npos) use_items(std::max(start - BEFORE, LEAST), items);
         if (wanted) play(start);
@@ -205,9 +201,9 @@ private:
                     faults.push_back(buttons[i]->name + "/" + other->name);
         for (const Zone& zone : zones)
             for (const TouchButton* button : buttons)
-                if (overlap(square(button->center, button->radius - 2), zone.area))
+                if (square(button->center, button->radius - 2).meets(zone.area))
                     faults.push_back(button->name + "/" + zone.name);
-        if (is_shown(&chat) && overlap(area_on_screen(chat), joystick)) faults.emplace_back("chat/joystick");
+        if (is_shown(&chat) && area_on_screen(chat).meets(joystick)) faults.emplace_back("chat/joystick");
         for (const TouchButton* button : buttons)
             if (around(square(button->center, button->radius), {{}, screen.size}) != Rect{{}, screen.size})
                 faults.push_back(button->name + "/fuori schermo");

@@ -14,8 +14,6 @@
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/world_manager.h"
 
-std::string told(Vec3 point) { return fill_text("(%.2f, %.2f, %.2f)", point.x, point.y, point.z); }
-
 LiveTestWarp::LiveTestWarp(GameClient& game_client)
     : Scenario(game_client, "WARP"),
       _mode(live_test_option("--live-test-warp=").value_or("")),
@@ -54,7 +52,7 @@ std::string LiveTestWarp::state() const {
     const Player* player = gc.player();
     if (!player) return "nessun PG";
     const WorldManager& world = *gc.world_manager;
-    const auto flat = [](Vec3 place) { return fill_text("(%.1f, %.1f)", place.x, place.z); };
+    const auto flat = [](Vec3 place) { return text_of(from_above(place)); };
     const bool hunts = gc.auto_caccia && gc.auto_caccia->attiva;
     return fill_text(
         "skill=%s morto=%s pos=%s click_moving=%s meta=%s joystick=(%.2f, %.2f) vel=%.2f anim=%s bersaglio=%d "
@@ -75,7 +73,7 @@ std::string LiveTestWarp::state() const {
 }
 
 Task LiveTestWarp::photograph(std::string name) {
-    log("SOLE %s: attuale %s, mappa %s", name, told(AmbienteKalvo::sole_pg()), told(AmbienteKalvo::sole_meta()));
+    log("SOLE %s: attuale %s, mappa %s", name, text_of(AmbienteKalvo::sole_pg()), text_of(AmbienteKalvo::sole_meta()));
     if (!platform.has_argument("--live-test-warp-foto")) co_return;
     // Right after a warp the loading screen still hides the world.
     co_await until([this] { return !in_world() || !gc.loading_overlay->visible; });

@@ -1,8 +1,7 @@
 // The client on its way from map to map: whether the character stands still after a warp, what stays behind in memory,
 // and whether he comes back when the way there breaks, or the line.
 //
-//     --live-test --live-test-warp=cammina --live-test-warp-xy="560 470"              # he walks, until he is taken
-//     away
+//     --live-test --live-test-warp=cammina --live-test-warp-xy="560 470"              # he is taken away while he walks
 //     --live-test --live-test-warp=memoria --live-test-warp-giro="2560 598|560 470"   # memory on each map
 //     --live-test --live-test-warp=guasto --live-test-warp-guasto=muta --live-test-warp-xy="2560 598"
 //     --live-test --live-test-warp=caduta --live-test-warp-caduta=socket
@@ -17,8 +16,6 @@
 class AutoCaccia;
 class Connection;
 class Player;
-
-std::string told(Vec3 point);  // "(1.00, 2.00, 3.00)"
 
 class LiveTestWarp : public Scenario {
 public:

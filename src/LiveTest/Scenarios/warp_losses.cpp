@@ -94,12 +94,10 @@ Task LiveTestWarp::break_warp() {
             co_await photograph(fill_text("guasto_%s_login", fault));
         }
         if (is_back(watch)) {
-            const Vec3 here = own().position;
-            log("GUASTO rientrato in gioco dopo %.1f s (%s) a (%.1f, %.1f) mappa %s, memoria %s",
+            log("GUASTO rientrato in gioco dopo %.1f s (%s) a %s mappa %s, memoria %s",
                 after,
                 watch.popup.empty() ? "-" : watch.popup,
-                here.x,
-                here.z,
+                text_of(from_above(own().position)),
                 gc.map_manager.current_map,
                 memory());
             co_await photograph(fill_text("guasto_%s_rientro", fault));
@@ -166,10 +164,13 @@ Task LiveTestWarp::lose_line() {
             co_return log(PASS, kind, *watch.login_after, STAYS_AWAY);
         }
         if (is_back(watch)) {
-            constexpr auto BACK = "CADUTA rientrato in gioco dopo %.1f s a (%.1f, %.1f) mappa %s, armato=%s";
+            constexpr auto BACK = "CADUTA rientrato in gioco dopo %.1f s a %s mappa %s, armato=%s";
             co_await next_frame();  // in which the way back ends, and is prepared for the next loss
-            const Vec3 here = own().position;
-            log(BACK, after, here.x, here.z, gc.map_manager.current_map, gc.reentry.rientro_armato());
+            log(BACK,
+                after,
+                text_of(from_above(own().position)),
+                gc.map_manager.current_map,
+                gc.reentry.rientro_armato());
             constexpr auto PASS = "CADUTA FINE PASS tipo=%s login dopo %.1f s, rientro dopo %.1f s";
             co_return log(PASS, kind, *watch.login_after, after);
         }

@@ -107,9 +107,9 @@ Task LiveTestWarp::give_commands(std::string commands, int stage) {
         } else if (command == "corpo") {
             std::string spheres;
             for (const BodySphere& ball : own().sfere_corpo_cavalcatura())
-                spheres += fill_text("%s[%s, %.2f]", spheres.empty() ? "" : ", ", told(ball.centre), ball.radius);
+                spheres += fill_text("%s[%s, %.2f]", spheres.empty() ? "" : ", ", text_of(ball.centre), ball.radius);
             constexpr auto TOLD = "CORPO piedi=%s cavalcatura=%d sfere=[%s]";
-            log(TOLD, told(own().position), own()._vnum_cavalcatura, spheres);
+            log(TOLD, text_of(own().position), own()._vnum_cavalcatura, spheres);
             takes = 0;
         } else {
             gc.network_manager.send_chat("/" + command);

@@ -77,8 +77,8 @@ std::optional<Vec3> LiveTestWarp::way_to_building() const {
     const Vec3 middle = to_world(found->origin);
     std::string shapes;
     for (const PlacedShape& shape : found->shapes) shapes += fill_text(shapes.empty() ? "%d" : ", %d", type_of(shape));
-    constexpr auto TOLD = "TOCCO edificio vnum %d a %.1f m, centro (%.1f, %.1f), forme [%s]";
-    log(TOLD, found->vnum, away / 100, middle.x, middle.z, shapes);
+    constexpr auto TOLD = "TOCCO edificio vnum %d a %.1f m, centro %s, forme [%s]";
+    log(TOLD, found->vnum, away / 100, text_of(from_above(middle)), shapes);
     return beyond(middle - own().position);
 }
 
@@ -90,10 +90,10 @@ Vec3 LiveTestWarp::way_to_blocked_cell() const {
             const float angle = 2 * std::numbers::pi_v<float> * float(i) / DIRECTIONS;
             const Vec3 way = float(radius) * Vec3(std::cos(angle), 0, std::sin(angle)), cell = here + way;
             if (!gc.map_manager.is_blocked(cell.x, cell.z)) continue;
-            log("TOCCO cella bloccata a %s", told(cell));
+            log("TOCCO cella bloccata a %s", text_of(cell));
             return beyond(way);
         }
-    log("TOCCO cella bloccata a %s", told(Vec3(std::numeric_limits<float>::infinity())));
+    log("TOCCO cella bloccata a %s", text_of(Vec3(std::numeric_limits<float>::infinity())));
     return {20, 0, 0};
 }
 
@@ -102,16 +102,15 @@ Vec3 LiveTestWarp::way_to_blocked_cell() const {
 Task LiveTestWarp::touch(Vec3 way, int stage) {
     constexpr double LASTS = 6, EVERY = 0.5, AT_THE_WALL = 2;
     Vec3 before = own().position;
-    const Vec3 to = before + way;
     walk(way);
-    log("TOCCO tappa %d da (%.1f, %.1f) verso (%.1f, %.1f)", stage, before.x, before.z, to.x, to.z);
+    log("TOCCO tappa %d da %s verso %s", stage, text_of(from_above(before)), text_of(from_above(before + way)));
     const double began = clock();
     for (double next = began + EVERY; clock() < began + LASTS;) {
         co_await next_frame();
         const double since = clock() - began;
         if (since < AT_THE_WALL && gc.world_manager->child(WALL)) {
             const std::string touched = name_of(last_touched(own()));
-            log("TOCCO fotogramma x=%.3f vel=%s urto=%s", own().position.x, told(own().velocity), touched);
+            log("TOCCO fotogramma x=%.3f vel=%s urto=%s", own().position.x, text_of(own().velocity), touched);
         }
         if (clock() < next) continue;
         next += EVERY;
@@ -141,12 +140,12 @@ void LiveTestWarp::tell_touch(double since, float step) const {
             player.mask,
             player.radius,
             player.height,
-            told(player.scale),
+            text_of(player.scale),
             player.would_touch({3, 0, 0}));
     }
     if (const StaticBody* touched = last_touched(player)) {
         const std::string above = name_of(touched->parent());
-        log("TOCCO urto fisico con %s (%s) normale %s", touched->name, above, told(player.contacts().back().normal));
+        log("TOCCO urto fisico con %s (%s) normale %s", touched->name, above, text_of(player.contacts().back().normal));
     }
     log("TOCCO +%.1fs passo %.2f m %s in_movimento_rete=%s urti=%d muro=%s collisione=%s costo=%d us (max %d, medio "
         "%.1f su %d passi) cella_bloccata=%s",
@@ -155,7 +154,7 @@ void LiveTestWarp::tell_touch(double since, float step) const {
         state(),
         gc.network_manager.is_moving(),
         player.contacts().size(),
-        wall ? told(wall->position) : "-",
+        wall ? text_of(wall->position) : "-",
         world.ultimo_esito_collisione,
         world.costo_collisioni_us,
         world.costo_collisioni_max_us,

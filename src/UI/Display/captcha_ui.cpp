@@ -55,7 +55,7 @@ CaptchaUI::CaptchaUI() : Control(control{.name = "CaptchaUI", .pointer = Pointer
             },
         _confirm =
             button{
-                .min_size = {0, is_touch_ui() ? 40.0f : 0.0f},
+                .min_size = {0, for_fingers(0, 40)},
                 .text = translated("CAPTCHA_CONFIRM"),
                 .disabled = true,
                 .pressed = {this, &CaptchaUI::submit}}

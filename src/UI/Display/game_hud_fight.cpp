@@ -5,8 +5,7 @@
 #include "src/UI/Kit/touch_ui.h"
 
 void GameHUD::mostra_menu_bersaglio(const std::vector<TargetMenuEntry>& pulsanti) {
-    const bool touch = is_touch_ui();
-    const float gap = touch ? 8 : 4;
+    const float gap = for_fingers(4, 8);
     if (!_target_menu) _target_menu = add(wrapping_row{.name = "MenuBersaglio", .gap = gap});
     const Place panel = target_panel->place, map = minimap->place;
     const float below = panel.end_offset.y + gap;
@@ -20,9 +19,9 @@ void GameHUD::mostra_menu_bersaglio(const std::vector<TargetMenuEntry>& pulsanti
     _target_menu->visible = !pulsanti.empty() && target_panel->visible;
     for (const TargetMenuEntry& entry : pulsanti)
         _target_menu->add(button{
-            .min_size = {0, touch ? 40.0f : 0.0f},
+            .min_size = {0, for_fingers(0, 40)},
             .text = translated(entry.key),
-            .font_size = touch ? 16.0f : 12.0f,
+            .font_size = for_fingers(12, 16),
             .focusable = false,
             .pressed = {this, entry.action},
         });

@@ -32,7 +32,7 @@ SystemMenu::SystemMenu() : DraggableWindow({.name = "SystemMenu", .visible = fal
     add(panel{.pointer = Pointer::ignore, .style = BoxStyle{.fill = {0, 0, 0, 0.5f}}});
     BoxStyle frame = ClassicStyle::_crea_pannello_kalvo2();
     frame.padding = {};
-    const Sides around = {24, is_touch_ui() ? 34.0f : 22.0f};  // with room for the cross
+    const Sides around = {24, for_fingers(22, 34)};  // with room for the cross
     auto ways = column{.gap = 10}(
         way("segnala_button", translated("SEGNALA_BUTTON"), PURPLE, segnala_pressed),
         way("", interfaccia("SYSTEM_MALL"), GOLDEN, itemshop_pressed),

@@ -1,14 +1,11 @@
 #include "src/UI/Reports/segnala_problema_ui.h"
 
-#include <cmath>
-
 #include "engine/application.h"
 #include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
 #include "engine/text/trim.h"
 #include "engine/text/utf8.h"
 #include "src/Services/locale.h"
-#include "src/UI/Intro/intro_style.h"
 #include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Reports/problem_photo.h"
 

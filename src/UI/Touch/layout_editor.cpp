@@ -26,11 +26,6 @@ constexpr struct {
 };
 
 Rect grown(Rect rect, float by) { return {rect.position - by, rect.size + 2 * by}; }
-bool meet(Rect a, Rect b) {
-    const Vec2 a_end = a.end(), b_end = b.end();
-    return a.position.x < b_end.x && a.position.y < b_end.y && b.position.x < a_end.x && b.position.y < a_end.y;
-}
-
 void write(const Canvas& canvas, Vec2 middle_of_baseline, const std::string& words, float font_size) {
     const Text text({{.text = words}}, {.size = font_size});
     const Vec2 place = middle_of_baseline - Vec2(text.natural_size().x / 2, text.natural_size().y * 0.78f);
@@ -101,7 +96,7 @@ std::array<Rect, 2> LayoutEditor::button_places() const {
         const Rect band = {{left, top - HINT}, {2 * BUTTON.x + BETWEEN_BUTTONS, BUTTON.y + HINT}};
         const bool taken = std::ranges::any_of(GRUPPI, [&](std::string_view group) {
             const auto place = _controls.group(group);
-            return group != _dragged && place && meet(grown(*place, FRAME), band);
+            return group != _dragged && place && grown(*place, FRAME).meets(band);
         });
         if (!taken) break;
     }
@@ -125,7 +120,7 @@ void LayoutEditor::draw(const Canvas& canvas) const {
         if (!place) continue;
         const bool overlaps = std::ranges::any_of(GRUPPI, [&, own = group](std::string_view other) {
             const auto others = _controls.group(other);
-            return other != own && others && meet(*place, *others);
+            return other != own && others && place->meets(*others);
         });
         const bool dragged = group == _dragged;
         const Color color = overlaps ? RED : dragged ? PALE_YELLOW : ClassicStyle::GOLD;

@@ -52,6 +52,7 @@ private:
         double until_repeat = 0;
     };
 
+    // ---- fingers.cpp ----
     bool raw_touch(const TouchEvent& event) override;
     bool comes_down(const TouchEvent& event);
     bool points(const TouchEvent& event);
@@ -61,10 +62,8 @@ private:
     const Touch* other_on_world(const Touch& touch) const;
     void turn_camera(const Touch& touch, Vec2 point);
     void show_pressed();
-
+    void repeat_held(double delta);
     bool takes(Vec2 own_point) const override;  // the stick does
-    bool window_at(Vec2 point) const;
-    bool window_below(Vec2 middle, float radius) const;
     void push_stick(Vec2 finger);
     void release_stick();
 
@@ -73,7 +72,8 @@ private:
     void _layout();
     void draw(const Canvas& canvas) const override;
     void show_what_is_needed();
-    void repeat_held(double delta);
+    bool window_at(Vec2 point) const;
+    bool window_below(Vec2 middle, float radius) const;
     std::vector<TouchButton*> buttons(std::string_view group) const;
 
     GameClient& gc;

@@ -91,10 +91,10 @@ void StatoPG::show_experience(i64 exp, i64 next_exp) {
 void StatoPG::update(double delta) {
     constexpr double FRAMES_PER_SECOND = 10;
     _time += delta;
-    for (const Gauge& gauge : {_health, _magic})
-        if (!gauge.liquid.empty())
-            gauge.bar->fill = BoxStyle{
-                .picture = gauge.liquid[size_t(_time * FRAMES_PER_SECOND) % gauge.liquid.size()]};
+    for (const Gauge* gauge : {&_health, &_magic})
+        if (!gauge->liquid.empty())
+            gauge->bar->fill = BoxStyle{
+                .picture = gauge->liquid[size_t(_time * FRAMES_PER_SECOND) % gauge->liquid.size()]};
     if (_race == gc._player_race) return;
     _race = gc._player_race;
     _face->picture = IntroStyle::faccia(*_race);

@@ -1,5 +1,5 @@
-// Where the player has clicked on the ground, there his character goes: around the corners of houses, too. So he does
-// to whom he wants to fight.
+// Leads the player's character to where he has clicked on the ground, around the corners of houses too; and in the same
+// way to whom he wants to fight.
 //
 //     world.child<ClickedWay>()->lead_to(enemy.position);
 #pragma once

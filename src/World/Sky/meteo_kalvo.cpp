@@ -5,6 +5,7 @@
 #include <glm/geometric.hpp>
 #include <numbers>
 
+#include "engine/platform/chance.h"
 #include "engine/platform/platform.h"
 #include "engine/render/card.h"
 #include "engine/scene/camera.h"
@@ -26,8 +27,6 @@ Surface one_drop() {
     return drop;
 }
 
-float between(float from, float to) { return from + (to - from) * float(platform.random()); }
-
 }  // namespace
 
 MeteoKalvo::MeteoKalvo()
@@ -43,8 +42,8 @@ MeteoKalvo::MeteoKalvo()
 
 // The first drop is seen in the middle of the game, and no frame shall wait for it.
 void MeteoKalvo::entered() {
-    for (const auto& [picture, path] : {std::pair(&_rain, "rain"), std::pair(&_flakes, "snow")}) {
-        *picture = AssetIO::load_texture(fill_text("Assets/Textures/Meteo/%s.png", path));
+    for (const auto& [picture, file] : {std::pair(&_rain, "rain"), std::pair(&_flakes, "snow")}) {
+        *picture = AssetIO::load_texture(fill_text("Assets/Textures/Meteo/%s.png", file));
         if (*picture && card_there()) (*picture)->on_card();
     }
 }
@@ -116,14 +115,15 @@ void MeteoKalvo::add_drops(Vec3 middle, double seconds) {
 // Most fall close to the player.
 MeteoKalvo::Drop MeteoKalvo::new_drop(Vec3 middle) const {
     constexpr float REACH = 70;
-    const float round = between(0, 2 * std::numbers::pi_v<float>), away = between(0, REACH);
+    const float round = random_between(0, 2 * std::numbers::pi_v<float>), away = random_between(0, REACH);
     const Vec3 aside = {std::sin(round) * away, 0, -std::cos(round) * away};
-    const Vec3 place = middle + aside + UP * between(15, 20);
-    const float size = between(0.25f, 0.4f);
-    if (!_snow) return {place, {10, between(-65, -50), 0}, size};
+    const Vec3 place = middle + aside + UP * random_between(15, 20);
+    const float size = random_between(0.25f, 0.4f);
+    if (!_snow) return {place, {10, random_between(-65, -50), 0}, size};
     const float wild = _level == MOST ? 1.75f : 0.75f;
-    const Vec3 drift = Vec3(aside.z, 0, aside.x) * 0.01f + Vec3(between(-0.01f, 0.01f), 0, between(-0.01f, 0.01f));
-    return {place, wild * (drift + UP * between(-10, -2)), size * between(0.2f, 0.4f)};
+    const Vec3 drift = Vec3(aside.z, 0, aside.x) * 0.01f +
+                       Vec3(random_between(-0.01f, 0.01f), 0, random_between(-0.01f, 0.01f));
+    return {place, wild * (drift + UP * random_between(-10, -2)), size * random_between(0.2f, 0.4f)};
 }
 
 void MeteoKalvo::show_drops() {
@@ -144,6 +144,6 @@ void MeteoKalvo::thunder() {
     const int earlier = std::exchange(_thundered, second % 20 == 10 ? second : -1);
     auto* audio = service<AudioManager>();
     if (_thundered < 0 || _thundered == earlier || !audio || !active_camera()) return;
-    const Vec3 place = seen_from() + Vec3(between(-1, 0), between(-1, 0), between(-1, 0));
+    const Vec3 place = seen_from() + Vec3(random_between(-1, 0), random_between(-1, 0), random_between(-1, 0));
     for (int i = 0; i < AT_ONCE; ++i) audio->suona_musica_3d(SOUNDS + "thunder1.mp3", place, "tuono");
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/platform/chance.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/environment.h"
 #include "engine/scene/light.h"
@@ -33,8 +34,6 @@ constexpr Weather KINDS[] = {
     {0.025f, 2},                   // fog
     {0.018f, 3.7f, 0.5, 600},      // ash
 };
-
-float between(double from, double to) { return float(from + (to - from) * platform.random()); }
 
 particle_emitter rain() {
     return {
@@ -148,7 +147,7 @@ void WeatherSystem::set_weather(WeatherType kind) {
     _flashing.stop();
     _lightning->energy = 0;
     if (weather.particles > 0) _beginning = begin();
-    if (kind == STORM) _to_flash = weather.delay + between(1, 5);
+    if (kind == STORM) _to_flash = weather.delay + random_between(1, 5);
 }
 
 // What fell before is left in the air, and falls on.
@@ -176,7 +175,7 @@ void WeatherSystem::update(double delta) {
     if (_player) position = _player->world_position() + UP * ABOVE_PLAYER;
     move_clouds(float(delta));
     if (_kind == STORM && (_to_flash -= delta) <= 0) {
-        _to_flash = between(3, 12);
+        _to_flash = random_between(3, 12);
         _flashing = flash();
     }
     if ((_kind == RAIN || _kind == STORM) && (_to_puddles -= delta) <= 0) {
@@ -186,10 +185,10 @@ void WeatherSystem::update(double delta) {
 }
 
 Task WeatherSystem::flash() {
-    co_await shine(between(3, 8), 0.05, 0.15);
+    co_await shine(random_between(3, 8), 0.05, 0.15);
     if (platform.random() >= 0.4) co_return;
     co_await seconds(0.1);
-    co_await shine(between(2, 5), 0.04, 0.12);
+    co_await shine(random_between(2, 5), 0.04, 0.12);
 }
 
 Task WeatherSystem::shine(float brightest, double rises, double falls) {
@@ -203,7 +202,7 @@ void WeatherSystem::lay_puddles() {
     auto* decals = parent()->child<DecalSystem>();
     if (!_player || !decals) return;
     for (int i = 0; i < COUNT; ++i) {
-        const float round = between(0, 2 * std::numbers::pi), away = between(5, 20);
+        const float round = random_between(0, 2 * std::numbers::pi_v<float>), away = random_between(5, 20);
         const Vec3 place = _player->world_position() + Vec3(std::cos(round), 0, std::sin(round)) * away;
         Decal* puddle = decals->spawn_decal("crack", place, 0.8f);
         if (!puddle) continue;

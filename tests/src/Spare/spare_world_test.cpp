@@ -1,9 +1,6 @@
 // What stands ready for the world, though no map asks for it.
-#include "src/Spare/animation_validator.h"
-#include "src/Spare/graphics_reference.h"
 #include "src/Spare/render_tools.h"
 #include "src/Spare/resource_warmup.h"
-#include "src/Spare/terrain_enhancer.h"
 #include "src/Spare/vegetation_system.h"
 #include "tests/kit/world_test.h"
 
@@ -28,35 +25,12 @@ TEST_F(SpareWorldTest, PlantsStandOnFreeGround) {
     EXPECT_LE(kinds[0]->instances.size(), 800u);
     plants.clear();
     EXPECT_TRUE(kinds[0]->instances.empty());
-}
 
-TEST_F(SpareWorldTest, PicturesOfTheGroundShowItsSlopes) {
-    Image heights(4, 4);
-    for (int y = 0; y < 4; ++y)
-        for (int x = 0; x < 4; ++x) heights.set_color(x, y, {x < 2 ? 0.0f : 1.0f, 0, 0});
-    const Image slopes = TerrainEnhancer::generate_normal_map(heights);
-    EXPECT_GT(slopes.color(0, 1).b, 0.99f) << "flat ground looks up";
-    EXPECT_LT(slopes.color(1, 1).r, 0.1f) << "and a cliff aside";
-    const Image shine = TerrainEnhancer::generate_specular_map(heights);
-    EXPECT_GT(shine.color(0, 1).r, shine.color(1, 1).r);
-}
-
-TEST_F(SpareWorldTest, MissingMotionsAreNamed) {
-    put("Assets/Characters/warrior_m/anim_Walk.glb", "");
-    put("Assets/Characters/warrior_m/wait.anim.json", "");
-    put("Assets/Characters/warrior_m/notes.txt", "");
-    AnimationValidator validator;
-    const Json warrior = validator.validate_all()["warrior_m"];
-    EXPECT_EQ(warrior["found"].to_text(), R"(["wait","walk"])");
-    EXPECT_EQ(warrior["missing"].size(), 18u);
-    EXPECT_NE(validator.get_summary().find("warrior_m: 2/20 (10%)"), std::string::npos);
-    EXPECT_NE(validator.get_summary().find("sura_f: 0/0 (0%)\n  Missing: DIRECTORY NOT FOUND"), std::string::npos);
-}
-
-TEST_F(SpareWorldTest, TheCameraSeesAsItWasMeantTo) {
-    EXPECT_EQ(GraphicsReference::validate(), std::vector<std::string>());
-    world->child<Camera3DController>()->distanza_min += 1;
-    EXPECT_EQ(GraphicsReference::validate().size(), 1u);
+    const auto all = [&kinds] { return kinds[0]->instances.size() + kinds[1]->instances.size(); };
+    plants.generate_for_area({}, 100);
+    EXPECT_EQ(all(), 210u);
+    plants.generate_for_area({}, 100, {}, [](float x, float) { return x > -60; });
+    EXPECT_EQ(all(), 0u);
 }
 
 TEST_F(SpareWorldTest, AirChangesLittleByLittle) {

@@ -28,11 +28,6 @@ namespace {
 
 constexpr Vec2 WORLD = {700, 350};  // where nothing lies above it
 
-bool meet(Rect a, Rect b) {
-    const Vec2 a_end = a.end(), b_end = b.end();
-    return a.position.x < b_end.x && a.position.y < b_end.y && b.position.x < a_end.x && b.position.y < a_end.y;
-}
-
 class MobileControlsTest : public ToldClientTest {
 protected:
     MobileControlsTest() {
@@ -91,11 +86,11 @@ TEST_F(MobileControlsTest, NothingLiesOverAnythingElse) {
             std::string wrong;
             for (size_t i = 0; i < taken.size(); ++i)
                 for (size_t j = 0; j < i; ++j)
-                    if (meet(taken[i].second, taken[j].second)) wrong += taken[i].first + "/" + taken[j].first + " ";
+                    if (taken[i].second.meets(taken[j].second)) wrong += taken[i].first + "/" + taken[j].first + " ";
             for (const TouchButton* button : controls()._buttons) {
                 const Rect place = {button->center - button->radius + 2.0f, Vec2(2 * button->radius - 4)};
                 for (const auto& [name, rect] : taken)
-                    if (meet(place, rect)) wrong += button->name + "/" + name + " ";
+                    if (place.meets(rect)) wrong += button->name + "/" + name + " ";
                 for (const TouchButton* other : controls()._buttons)
                     if (other != button &&
                         glm::distance(other->center, button->center) < other->radius + button->radius)
@@ -185,7 +180,7 @@ TEST_F(MobileControlsTest, WhatLiesAboveTheButtonsHasItsOwnFingers) {
     EXPECT_FALSE(clicked());
 
     const Button& yes = *question.descendant<Button>();  // with the other thumb, while he walks
-    const Vec2 there = yes.on_screen(yes.size() / 2.0f);
+    const Vec2 there = middle_of(yes);
     put_finger(there, 1);
     lift_finger(there, 1);
     EXPECT_EQ(answered, 1);
@@ -197,7 +192,7 @@ TEST_F(MobileControlsTest, OneFingerPressesAButtonWhileAnotherTurnsTheCamera) {
     const Button& letter = layer.add(button{.place = top_left({60, 200}), .min_size = {80, 40}});
     layer.child<Button>()->pressed.connect(&root, [&] { ++pressed; });
     frame();
-    const Vec2 there = letter.on_screen(letter.size() / 2.0f);
+    const Vec2 there = middle_of(letter);
     const float turned = camera().rotazione_y;
     put_finger(WORLD, 0);
     put_finger(there, 1);
@@ -262,7 +257,7 @@ TEST_F(MobileControlsTest, NothingGoesOnAfterTheFingersHaveBeenForgotten) {
     layer.child<Button>()->pressed.connect(&root, [&] { ++clicks; });
     frame();
     const auto tap_with_another_finger = [&next] {
-        const Vec2 there = next.on_screen(next.size() / 2.0f);
+        const Vec2 there = middle_of(next);
         put_finger(there, 2);
         lift_finger(there, 2);
     };

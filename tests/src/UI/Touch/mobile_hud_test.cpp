@@ -2,6 +2,7 @@
 #include "src/UI/Touch/mobile_hud.h"
 
 #include "src/Client/Player/player_affects.h"
+#include "src/LiveTest/hands.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/buff_strip.h"
 #include "src/UI/Display/captcha_ui.h"
@@ -67,10 +68,6 @@ protected:
     size_t shown_affects() const {
         return size_t(std::ranges::count_if(gc.game_hud->buffs->children<Panel>(), is_shown));
     }
-    static Rect on_screen(const Control& control) {
-        const Vec2 corner = control.on_screen();
-        return {corner, control.on_screen(control.size()) - corner};
-    }
     static bool lies_in(Rect inner, Rect outer) {
         constexpr float ROUNDED = 0.5f;
         const Vec2 before = inner.position - outer.position, after = outer.end() - inner.end();
@@ -117,7 +114,7 @@ TEST_F(MobileHudTest, FoldsWhatWorksOnThePlayer) {
     EXPECT_EQ(shown_affects(), 7u);
     EXPECT_TRUE(MobileLayout::valore("affect", "aperto", false)) << "the next display remembers it";
     for (const Panel* icon : gc.game_hud->buffs->children<Panel>())
-        EXPECT_LE(on_screen(*icon).end().x, hud()._freccia_affect->on_screen().x + 1);
+        EXPECT_LE(area_on_screen(*icon).end().x, hud()._freccia_affect->on_screen().x + 1);
 }
 
 TEST_F(MobileHudTest, ATouchOnTheMapShowsMoreOrLessOfTheLand) {
@@ -153,11 +150,11 @@ TEST_F(MobileHudTest, ShowsOneLargeWindowAtATime) {
             frame();
             if (size == Vec2(1280, 720)) look("touch_" + std::string(id));
             ASSERT_TRUE(hud().finestra_aperta());
-            const Rect board = on_screen(*cross().around());
+            const Rect board = area_on_screen(*cross().around());
             EXPECT_TRUE(lies_in(board, safe_area(MobileHUD::MARGINS)));
             EXPECT_LE(board.end().x, gc.mobile_controls->group("menu")->position.x) << "buttons would cover it";
-            EXPECT_TRUE(lies_in(on_screen(cross()), board));
-            EXPECT_NEAR(on_screen(cross()).size.x, 48, 0.1);
+            EXPECT_TRUE(lies_in(area_on_screen(cross()), board));
+            EXPECT_NEAR(area_on_screen(cross()).size.x, 48, 0.1);
             EXPECT_FALSE(gc.inventory_ui->visible && id != "inventory");
         }
         click(cross());
@@ -193,7 +190,7 @@ TEST_F(MobileHudTest, ButtonsCoverNoOtherWindowEither) {
             const auto windows = gc.ui_container.children<DraggableWindow>();
             const auto open = std::ranges::find_if(windows, [](const auto* window) { return window->visible; });
             ASSERT_NE(open, windows.end());
-            const Rect board = on_screen(*(*open)->descendant<Kalvo2Ui::Board>());
+            const Rect board = area_on_screen(*(*open)->descendant<Kalvo2Ui::Board>());
             EXPECT_LE(board.end().x, gc.mobile_controls->group("menu")->position.x);
             EXPECT_GE(board.position.x, 0);
             gc.mobile_toggle_window(id);
@@ -216,7 +213,7 @@ TEST_F(MobileHudTest, AWindowHidesTheTarget) {
     frame();
     look("touch_target_menu");
     const auto& close = *gc.game_hud->target_panel->child<Button>("MobileTargetClose");
-    const Vec2 there = close.on_screen(close.size() / 2.0f);
+    const Vec2 there = middle_of(close);
     gc.mobile_toggle_window("equipment");
     frame();
     EXPECT_NE(screen.hit(there), &close);
@@ -233,7 +230,7 @@ TEST_F(MobileHudTest, TheBagLiesBesideTheStorage) {
     tell(88, u8(36));
     frame();
     look("touch_storage");
-    const Rect bag = on_screen(*gc.inventory_ui->child<Panel>()), storage = on_screen(*gc.safebox_ui);
+    const Rect bag = area_on_screen(*gc.inventory_ui->child<Panel>()), storage = area_on_screen(*gc.safebox_ui);
     EXPECT_TRUE(gc.safebox_ui->visible && gc.inventory_ui->visible);
     EXPECT_GE(bag.position.x, storage.end().x);
     EXPECT_LE(bag.end().x, gc.mobile_controls->group("menu")->position.x);
@@ -257,15 +254,15 @@ TEST_F(MobileHudTest, APartyStandsAboveTheStick) {
     look("touch_party");
     EXPECT_TRUE(std::ranges::none_of(party.descendants<Panel>(), is_shown)) << "the menu lies below the roles";
     const float stick = gc.mobile_controls->_joy_rest.y - 1.6f * gc.mobile_controls->_joy_radius;
-    EXPECT_GE(party.on_screen().y, on_screen(*gc.game_hud->buffs).end().y);
-    EXPECT_LE(on_screen(party).end().y, stick);
+    EXPECT_GE(party.on_screen().y, area_on_screen(*gc.game_hud->buffs).end().y);
+    EXPECT_LE(area_on_screen(party).end().y, stick);
 }
 
 TEST_F(MobileHudTest, OthersTakeTheirPlacesBesideIt) {
     window(gc, gc.timer_dungeon).aggiorna_timer(2, 600);
     frame();
     EXPECT_FALSE(gc.game_hud->minimap->visible);
-    EXPECT_TRUE(lies_in(on_screen(*gc.timer_dungeon), MobileHUD::rect_minimappa()));
+    EXPECT_TRUE(lies_in(area_on_screen(*gc.timer_dungeon), MobileHUD::rect_minimappa()));
     window(gc, gc.captcha_ui).visible = true;
     frame();
     frame();
@@ -279,11 +276,11 @@ TEST_F(MobileHudTest, APhonesKeyboardDoesntCoverTheChat) {
     platform.keyboard_height = 400;
     frame();
     const Control& field = *gc.game_hud->chat->chat_input;
-    EXPECT_LE(on_screen(field).end().y, screen.size.y - 400);
-    EXPECT_EQ(screen.hit(field.on_screen(field.size() / 2.0f)), &field) << "a finger still finds it";
+    EXPECT_LE(area_on_screen(field).end().y, screen.size.y - 400);
+    EXPECT_EQ(screen.hit(middle_of(field)), &field) << "a finger still finds it";
     gc.game_hud->chat->stop_writing();
     frame();
-    EXPECT_GT(on_screen(field).end().y, screen.size.y - 100);
+    EXPECT_GT(area_on_screen(field).end().y, screen.size.y - 100);
 }
 
 }  // namespace
