@@ -1,6 +1,5 @@
 #include "src/UI/Display/system_menu.h"
 
-#include "engine/ui/controls.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/classic_style.h"
@@ -33,14 +32,27 @@ SystemMenu::SystemMenu() : DraggableWindow({.name = "SystemMenu", .visible = fal
     BoxStyle frame = ClassicStyle::_crea_pannello_kalvo2();
     frame.padding = {};
     const Sides around = {24, is_touch_ui() ? 34.0f : 22.0f};  // with room for the cross
-    add(panel{.place = centred, .min_size = {280, 0}, .style = frame}(margin{.sides = around}(column{.gap = 10}(
+    auto ways = row{.gap = 14}();
+    if (is_touch_ui()) ways->add(windows_for_fingers());
+    ways->add(column{.share = 1, .gap = 10}(
         way("segnala_button", translated("SEGNALA_BUTTON"), PURPLE, segnala_pressed),
         way("", interfaccia("SYSTEM_MALL"), GOLDEN, itemshop_pressed),
         way("change_button", interfaccia("SYSTEM_CHANGE"), BROWN, change_character_pressed),
         way("", interfaccia("SYSTEM_LOGOUT"), BROWN, logout_pressed),
         way("", interfaccia("SYSTEM_EXIT"), RED, quit_pressed),
         way("", interfaccia("CANCEL"), GREEN, resume_pressed)
-    ))));
+    ));
+    add(panel{.place = centred, .min_size = {280, 0}, .style = frame}(margin{.sides = around}(std::move(ways))));
+}
+
+std::unique_ptr<Column> SystemMenu::windows_for_fingers() {
+    return column{.share = 1, .gap = 10}(
+        way("quests", interfaccia("CHARACTER_QUEST"), BROWN, quests_pressed),
+        way("companion", interfaccia("TEKRO_BUFF_TITLE_MAIN_BOARD"), BROWN, companion_pressed),
+        way("dragon_souls", interfaccia("DRAGONSOUL_TITLE"), BROWN, dragon_souls_pressed),
+        way("belt", translated("MOB_MENU_BELT"), BROWN, belt_pressed),
+        way("wedding", translated("MOB_MENU_WEDDING"), BROWN, wedding_pressed)
+    );
 }
 
 std::unique_ptr<Button> SystemMenu::way(
@@ -48,7 +60,7 @@ std::unique_ptr<Button> SystemMenu::way(
 ) {
     auto made = button{
         .name = name,
-        .min_size = {220, 38},
+        .min_size = {210, 38},
         .text = text,
         .font_size = 15,
         .style = coloured(color),
