@@ -53,7 +53,7 @@ int main(int count, char** arguments) {
         };
     if (count > 7) stage.put_player({std::atoi(arguments[6]), std::atoi(arguments[7])});
     tree().root().add<ShaderWarmup>();  // as the game has it, before it shows a world
-    for (int frame = 0; frame < 120; ++frame) stage.pass(Stage::FRAME), draw_views();
+    for (int frame = 0; frame < 240; ++frame) stage.pass(Stage::FRAME), draw_views();
     stage.look_from(10, 200);
     frames(stage, 3);
     for (const bool again : {false, true})

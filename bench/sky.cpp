@@ -72,7 +72,7 @@ int main(int count, char** arguments) {
     eye.look_at(player + UP * 4.0f);  // with some sky
     eye.make_active();
     tree().root().add<ShaderWarmup>();  // as the game has it
-    for (int frame = 0; frame < 120; ++frame) stage.pass(Stage::FRAME), draw_views();
+    for (int frame = 0; frame < 240; ++frame) stage.pass(Stage::FRAME), draw_views();
 
     auto& cycle = *world.child<DayNightCycle>();
     auto& weather = *world.child<WeatherSystem>();

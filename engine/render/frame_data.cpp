@@ -1,5 +1,7 @@
 #include "engine/render/frame_data.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int WIDTH = 1024;
@@ -21,10 +23,12 @@ void FrameData::upload() {
     if (height == 0) return;
     _rows.resize(size_t(WIDTH) * height);
     auto& texture = _textures[_picture % _textures.size()];
+    // Some drivers prepare each shader anew for a texture whose height is a power of two, as 1 is: so it never is one.
+    const int with_room = std::max(3, (height * 3 / 2) | 1);
     if (!texture || texture->height < height)
         texture = std::make_unique<Texture>(
             WIDTH,
-            height * 3 / 2,
+            with_room,
             Texture::Format::rgba32f,
             BytesView(),
             TextureLook{.smooth = false}

@@ -65,6 +65,7 @@ void warm_up_last_steps() {
         shader.use();
         redraw(shader, picture, 0, {1, 1});
     }
+    copy(picture.framebuffer(), {3, 3}, 0, {1, 1});  // enlarged without sharpening
 }
 
 SceneTarget::SceneTarget(const ViewSettings& settings, const Finish& finish)

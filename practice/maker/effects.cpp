@@ -184,6 +184,8 @@ Json effect(const ContentFolder& content, const std::string& id, const Json& kin
         if (const Json texture = wish["texture"]; !texture.is_null()) group.set("texture", std::vector<Json>{texture});
         groups.push_back(group);
     }
+    if (const Json at = wish["at"]; !at.is_null())
+        for (Json& mesh : meshes) mesh.set("posizione", moved(mesh["posizione"], at.as(Vec3(0))));
     return {{"particelle", groups}, {"meshe", meshes}};
 }
 

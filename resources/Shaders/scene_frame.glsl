@@ -32,6 +32,11 @@ float fog_over(float way) {
     return fog_range.z > 0.0 ? 1.0 - exp(-way * fog_range.z) : clamp((way - fog_range.x) * fog_range.y, 0.0, 1.0);
 }
 
+// Haze lies low, and mountains rise out of it into a clear sky. The denser it is, the higher it stands.
+float way_in_fog(float way, float rise) {
+    return fog_range.z > 0.0 ? way / (1.0 + 0.0012 / fog_range.z * max(rise, 0.0)) : way;
+}
+
 // Mixed as the eye counts: amounts of light would let the fog swallow dark things far too early.
 vec3 mixed_with_fog(vec3 color, vec3 fog_color, float thick) {
     vec3 mixed = mix(sqrt(max(color, 0.0)), sqrt(fog_color), thick * fog.w);
@@ -56,6 +61,7 @@ vec3 fog_towards(vec3 direction) {
 
 // How much of a place one doesn't see, so far away.
 float fog_before(vec3 place, float way) {
+    way = way_in_fog(way, place.y - eye.y);
 #ifdef PLAIN
     return fog_over(way);
 #else

@@ -24,8 +24,9 @@ void place_sky() {
 #else
 // The finished point. Fog lies over the sky as a low layer, so the horizon is hidden first.
 vec4 sky_point(vec3 light) {
+    const float HIGH = 300.0;
     vec3 towards = normalize(direction);
-    float way = 300.0 / max(towards.y, 0.01);
+    float way = way_in_fog(HIGH / max(towards.y, 0.01), HIGH);
     return vec4(mixed_with_fog(light, fog_towards(towards), fog_over(way) * fog_ground.z), 1.0);
 }
 #endif

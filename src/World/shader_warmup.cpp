@@ -24,6 +24,7 @@ const std::vector<shader_material> SHADERS = {
     {.alpha = Alpha::cut_out, .two_sided = true, .shader = "foglie_alberi", .switches = {"WHOLE_TREE"}},
     {.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"},
     {.alpha = Alpha::added, .two_sided = true, .shader = "scia_kalvo"},
+    {.alpha = Alpha::added, .two_sided = true, .shader = "particella_kalvo"},
     {.alpha = Alpha::blended, .shader = "decal"},
     {.alpha = Alpha::blended, .two_sided = true, .shader = "meteo_kalvo"},
     {.alpha = Alpha::blended, .shader = "night_sky"},
@@ -52,6 +53,24 @@ std::vector<Round> rounds() {
     return all;
 }
 
+// One of each kind, under all names that the shaders have for it: a driver may make a shader for the kind, too.
+ShaderValues small_pictures() {
+    const Image image(4, 4);
+    const auto picture = std::make_shared<MaterialTexture>(image);
+    const std::vector layers = {image, image};
+    const TextureLook directions = {.mipmaps = true, .repeats = true}, numbers = {.smooth = false};
+    const TextureLook particles = {.srgb = true, .mipmaps = true};
+    return {
+        {"tex", picture},
+        {"erba", picture},
+        {"composita", picture},
+        {"frames", std::make_shared<MaterialTexture>(layers, particles)},
+        {"layer_tex", std::make_shared<MaterialTexture>(layers)},
+        {"normal_tex", std::make_shared<MaterialTexture>(layers, directions)},
+        {"tile_map", std::make_shared<MaterialTexture>(Image(4, 4, Pixels::one8), numbers)},
+    };
+}
+
 // Figures have bones, everything else has none.
 std::shared_ptr<const Mesh> small_thing(bool with_bones) {
     Surface surface = quad_surface({1, 1});
@@ -72,11 +91,11 @@ Task ShaderWarmup::warm_up() {
     // A driver may make a shader for each kind of size: no preset makes a power of two of this one.
     View3D& view = add(view3d{.settings = {.size = {22, 14}, .plain = main_view.plain}}(
         camera{.position = {0, 0, 2}},
-        directional_light{.shadow = {.on = true}}
+        directional_light{.rotation = turn_x(-0.8f), .shadow = {.on = true}}  // from above, or it throws none
     ));
-    Environment& around = view.add(environment{});
+    Environment& around = view.add(environment{.finish = {.color_table = make_color_table(Image(16, 4))}});
     MeshNode& thing = view.add(mesh_node{});
-    const auto picture = std::make_shared<MaterialTexture>(Image(4, 4));
+    const ShaderValues pictures = small_pictures();
     warm_up_last_steps();
     int warmed = 0;
     for (const Round& round : rounds()) {
@@ -101,10 +120,15 @@ Task ShaderWarmup::warm_up() {
             ++warmed;
             thing.mesh = small_thing(one.shader == "personaggio_kalvo");
             const auto material = make_material(one);
-            for (const char* name : {"tex", "erba", "composita"}) material->parameters[name] = picture;
+            material->parameters = pictures;
             thing.material = material;
-            view.texture();
-            co_await next_frame();
+            // Solid things are mixed with what is behind them while they fade.
+            for (const float transparency : {0.5f, 0.0f}) {
+                if (transparency > 0 && one.alpha >= Alpha::blended) continue;
+                thing.transparency = transparency;
+                view.texture();
+                co_await next_frame();
+            }
         }
     }
     log_line("[ShaderWarmup] Pre-compilati %d/%d shader custom", warmed, SHADERS.size());

@@ -14,7 +14,6 @@
 #include "src/Client/Play/attack_control.h"
 #include "src/Client/Play/auto_caccia.h"
 #include "src/Client/game_client.h"
-#include "src/Client/made_windows.h"
 #include "src/Client/standing_windows.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
@@ -25,7 +24,6 @@
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
 #include "src/UI/Intro/pacchetti_ui.h"
-#include "src/UI/Quests/quest_log_ui.h"
 #include "src/UI/Reports/segnala_problema_ui.h"
 #include "src/UI/Touch/mobile_controls.h"
 #include "src/Updates/pacchetti.h"
@@ -163,15 +161,10 @@ void ScreenFlow::mostra_riavvio(const std::vector<int>& tempi) {
 void SystemMenu::wire(GameClient& gc) {
     itemshop_pressed.connect(&gc, &GameClient::mobile_toggle_window, "itemshop");
     change_character_pressed.connect(&gc.screens, &ScreenFlow::_on_cambia_personaggio);
+    window_wanted.connect(&gc, &GameClient::mobile_toggle_window);
     segnala_pressed.connect(this, [this] { SegnalaProblemaUI::apri(this); });
     logout_pressed.connect(&gc.screens, &ScreenFlow::_on_logout);
     quit_pressed.connect(&gc.screens, &ScreenFlow::_on_quit_game);
-
-    quests_pressed.connect(this, [&gc] { window(gc, gc.quest_log_ui).show_window(); });
-    companion_pressed.connect(&gc, &GameClient::mobile_toggle_window, "shamano");
-    dragon_souls_pressed.connect(&gc, &GameClient::mobile_toggle_window, "dragon_souls");
-    belt_pressed.connect(&gc, &GameClient::mobile_toggle_window, "belt");
-    wedding_pressed.connect(&gc, &GameClient::mobile_toggle_window, "wedding");
 }
 
 namespace {

@@ -9,6 +9,7 @@
 #include "src/Network/network_manager.h"
 #include "src/Services/skill_database.h"
 #include "src/World/Ground/coda_info.h"
+#include "src/World/Player/clicked_way.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -129,8 +130,7 @@ void SkillUse::_prenota_skill(int skill_id, int slot, Entity& bers) {
 
 void SkillUse::walk_to_queued_target() {
     _skill_prenotata->meta = _skill_prenotata->target->position;
-    gc.world_manager->click_target = _skill_prenotata->meta;
-    gc.world_manager->click_moving = true;
+    gc.world_manager->child<ClickedWay>()->lead_to(_skill_prenotata->meta);
 }
 
 void SkillUse::update(double) {
@@ -147,8 +147,9 @@ void SkillUse::_processa_skill_prenotata() {
     const bool both_live = own && !own->morto && target && target->is_alive;
     const auto goes_elsewhere = [&] {
         const WorldManager& world = *gc.world_manager;
+        const Vec2 goal = from_above(world.child<ClickedWay>()->goal());
         return glm::length(world.analog_move) > STICK_RESTS ||
-               glm::distance(world.click_target, queued.meta) > SAME_PLACE;
+               glm::distance(goal, from_above(queued.meta)) > SAME_PLACE;
     };
     if (!both_live || now() - queued.t0 > LONGEST_WAY || goes_elsewhere()) {
         log_line("[Quickslot] skill %d prenotata annullata", queued.skill);

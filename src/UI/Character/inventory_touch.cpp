@@ -5,6 +5,7 @@
 #include "src/UI/Character/worn_items.h"
 #include "src/UI/Kit/classic_style.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 
 namespace {
 
@@ -133,5 +134,6 @@ std::unique_ptr<Panel> InventoryUI::panel_for_fingers() {
             }
         );
     for (int page = 0; page < ItemCell::BAG_PAGES; ++page) made->add(tab(page));
+    for (Button* small : made->child<PictureBox>("MobileEquip")->children<Button>()) widen_for_fingers(*small, 2.5f);
     return made;
 }

@@ -12,6 +12,7 @@
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/questions.h"
+#include "src/UI/Kit/touch_ui.h"
 
 using namespace Kalvo2Ui;
 using LocaleClient::interfaccia;
@@ -61,6 +62,7 @@ ShamanoUI::ShamanoUI() : DraggableWindow({.name = "ShamanoUI", .place = pinned({
             _hint = label{.share = 1, .color = GOLD, .ellipsis = true}
         )
     ));
+    for (const SkillCell& cell : _skills) widen_for_fingers(*cell.raise, 4);
     _choice = &add<CompanionSkillChoice>();
     _choice->chosen.connect(this, [this](CompanionSkillChoice::Modo modo, int skill) {
         wished.emit(modo == CompanionSkillChoice::RESET ? RESET_SKILL : LEARN_GRAND_MASTER, u32(skill), 0);
@@ -136,7 +138,7 @@ std::unique_ptr<Control> ShamanoUI::skill_cell(int place) {
                   }),
         made.use =
             button{
-                .min_size = {CELL, 22},
+                .min_size = {CELL, for_fingers(22, 28)},
                 .text = "OFF",
                 .style = theme.flat_button,
                 .pressed = {this, &ShamanoUI::switch_skill, place},

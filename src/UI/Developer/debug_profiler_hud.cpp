@@ -66,7 +66,7 @@ std::string name_of_file() {
 }
 
 std::unique_ptr<Panel> box(Vec2 corner, std::string text) {
-    const BoxStyle dark = {.fill = {0, 0, 0, 0.65f}, .padding = {8, 6}};
+    const BoxStyle dark = {.fill = {0, 0, 0, 0.8f}, .padding = {8, 6}};
     return panel{.place = top_left(corner), .pointer = Pointer::ignore, .visible = false, .style = dark}(
         label{.text = std::move(text), .font_size = 11, .outline = 2, .outline_color = {0, 0, 0}}
     );
@@ -80,7 +80,7 @@ double megabytes(i64 bytes) { return double(bytes) / (1 << 20); }
 
 DebugProfilerHUD::DebugProfilerHUD()
     : Layer(ABOVE_ALL, "DebugProfilerHUD"), _shortest(NO_SHORTEST), _longest(NO_LONGEST) {
-    add(_figures = box({10, 10}, "[F3] Profiler HUD"));
+    add(_figures = box({10, 120}, "[F3] Profiler HUD"));  // below the bars of health
     add(_help = box({290, 10}, HELP + std::string(ENGINE_VERSION)));
 }
 

@@ -1,5 +1,6 @@
 #include "src/UI/Display/system_menu.h"
 
+#include "engine/ui/controls.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/classic_style.h"
@@ -32,48 +33,58 @@ SystemMenu::SystemMenu() : DraggableWindow({.name = "SystemMenu", .visible = fal
     BoxStyle frame = ClassicStyle::_crea_pannello_kalvo2();
     frame.padding = {};
     const Sides around = {24, is_touch_ui() ? 34.0f : 22.0f};  // with room for the cross
-    auto ways = row{.gap = 14}();
-    if (is_touch_ui()) ways->add(windows_for_fingers());
-    ways->add(column{.share = 1, .gap = 10}(
+    auto ways = column{.gap = 10}(
         way("segnala_button", translated("SEGNALA_BUTTON"), PURPLE, segnala_pressed),
         way("", interfaccia("SYSTEM_MALL"), GOLDEN, itemshop_pressed),
         way("change_button", interfaccia("SYSTEM_CHANGE"), BROWN, change_character_pressed),
         way("", interfaccia("SYSTEM_LOGOUT"), BROWN, logout_pressed),
         way("", interfaccia("SYSTEM_EXIT"), RED, quit_pressed),
         way("", interfaccia("CANCEL"), GREEN, resume_pressed)
-    ));
-    add(panel{.place = centred, .min_size = {280, 0}, .style = frame}(margin{.sides = around}(std::move(ways))));
+    );
+    auto all = row{.place = centred, .gap = 10}(std::move(ways));
+    if (is_touch_ui()) all->add(windows_with_a_key());
+    add(panel{.place = centred, .min_size = {280, 0}, .style = frame}(margin{.sides = around}(std::move(all))));
 }
 
-std::unique_ptr<Column> SystemMenu::windows_for_fingers() {
-    return column{.share = 1, .gap = 10}(
-        way("quests", interfaccia("CHARACTER_QUEST"), BROWN, quests_pressed),
-        way("companion", interfaccia("TEKRO_BUFF_TITLE_MAIN_BOARD"), BROWN, companion_pressed),
-        way("dragon_souls", interfaccia("DRAGONSOUL_TITLE"), BROWN, dragon_souls_pressed),
-        way("belt", translated("MOB_MENU_BELT"), BROWN, belt_pressed),
-        way("wedding", translated("MOB_MENU_WEDDING"), BROWN, wedding_pressed)
-    );
+std::unique_ptr<Control> SystemMenu::windows_with_a_key() {
+    const std::pair<std::string, std::string> windows[] = {
+        {"quests", interfaccia("CHARACTER_QUEST")},
+        {"shamano", interfaccia("TEKRO_BUFF_TITLE_MAIN_BOARD")},
+        {"dragon_souls", interfaccia("DRAGONSOUL_TITLE")},
+        {"belt", translated("MENU_BELT")},
+        {"wedding", translated("MENU_WEDDING")},
+    };
+    auto made = column{.gap = 10}();
+    for (const auto& [id, caption] : windows)
+        made->add(large_button(id, caption, BROWN, [this, id] { window_wanted.emit(id); }));
+    return made;
 }
 
 std::unique_ptr<Button> SystemMenu::way(
     const std::string& name, const std::string& text, Color color, const Signal<>& pressed
 ) {
-    auto made = button{
+    auto made = large_button(name, text, color, [&pressed] { pressed.emit(); });
+    _ways.push_back({*made, &pressed});
+    return made;
+}
+
+std::unique_ptr<Button> SystemMenu::large_button(
+    const std::string& name, const std::string& text, Color color, std::function<void()> then
+) {
+    return button{
         .name = name,
-        .min_size = {210, 38},
+        .min_size = {220, 38},
         .text = text,
         .font_size = 15,
         .style = coloured(color),
         .focusable = false,
         .pressed =
             {this,
-             [this, &pressed] {
+             [this, then = std::move(then)] {
                  hide_window();
-                 pressed.emit();
+                 then();
              }},
     }();
-    _ways.push_back({*made, &pressed});
-    return made;
 }
 
 void SystemMenu::show_window() {

@@ -1,12 +1,13 @@
 // What Escape shows when there is nothing else to close: ways out of the game, and back into it. The game goes on
-// behind it. For fingers it also leads to the windows that have a key, but no round button.
+// behind it.
 //
 //     window(gc, gc.system_menu).show_window();
 //
 // A way that nobody has opened -- whose signal nobody hears -- isn't offered.
 #pragma once
 
-#include "engine/ui/controls.h"
+#include <functional>
+
 #include "src/UI/Kit/draggable_window.h"
 
 class GameClient;
@@ -22,13 +23,8 @@ public:
     Signal<> logout_pressed;
     Signal<> quit_pressed;
     Signal<> resume_pressed;
-
-    // ---- Offered to fingers ----
-    Signal<> quests_pressed;
-    Signal<> companion_pressed;
-    Signal<> dragon_souls_pressed;
-    Signal<> belt_pressed;
-    Signal<> wedding_pressed;
+    // With fingers it also leads to windows that otherwise have no more than a key.
+    Signal<void(const std::string& id)> window_wanted;
 
     void show_window() override;
 
@@ -37,8 +33,11 @@ private:
         Ref<Button> button;
         const Signal<>* leads_to;
     };
-    std::unique_ptr<Column> windows_for_fingers();
     std::unique_ptr<Button> way(const std::string& name, const std::string& text, Color color, const Signal<>& pressed);
+    std::unique_ptr<Button> large_button(
+        const std::string& name, const std::string& text, Color color, std::function<void()> then
+    );
+    std::unique_ptr<Control> windows_with_a_key();
     bool pointer_input(const PointerEvent&) override { return true; }  // it covers the screen, so it can't be dragged
 
     std::vector<Way> _ways;

@@ -2,11 +2,24 @@
 
 #include <algorithm>
 
+#include "src/UI/Kit/touch_ui.h"
+
 namespace {
 
 constexpr Color COLOR_GOLD = {0.9f, 0.78f, 0.35f}, COLOR_GOLD_BORDER = {0.55f, 0.42f, 0.15f, 0.9f};
 constexpr Color COLOR_DARK_BG = {0.08f, 0.06f, 0.04f, 0.85f}, COLOR_TEXT = {0.85f, 0.8f, 0.65f};
 constexpr Color BLOOD = {0.95f, 0.35f, 0.25f};
+
+// With fingers the upper edge is taken by the player's state and his target.
+constexpr float BELOW_TARGET = 86;
+Place place_of_ranking() {
+    if (!is_touch_ui()) return pinned({0, 0}, {270, 8});
+    return {.parent_point = {0.5f, 0}, .own_point = {1, 0}, .offset = {-4, BELOW_TARGET}};
+}
+Place place_of_state() {
+    if (!is_touch_ui()) return pinned({0.5f, 0}, {50, 8});
+    return {.parent_point = {0.5f, 0}, .offset = {4, BELOW_TARGET}};
+}
 
 BoxStyle frame() {
     return {.fill = COLOR_DARK_BG, .border = COLOR_GOLD_BORDER, .border_width = 1, .radius = 3, .padding = {12, 8}};
@@ -30,15 +43,15 @@ CombatZoneUI::CombatZoneUI() : Control(control{.name = "CombatZoneUI", .pointer 
             cell(made.score, "0", 44, COLOR_GOLD)
         );
     };
-    add(panel{.place = pinned({0, 0}, {270, 8}), .pointer = Pointer::ignore, .style = frame()}(column{
+    add(panel{.place = place_of_ranking(), .pointer = Pointer::ignore, .style = frame()}(column{
         .gap = 2}(text("Classifica", COLOR_GOLD), each(int(MAX_RANKINGS), ranking))));
-    add(column{.place = pinned({0.5f, 0}, {50, 8}), .gap = 6}(
+    add(column{.place = place_of_state(), .gap = 6}(
         panel{.pointer = Pointer::ignore, .style = frame()}(row{
             .gap = 20}(_time = text("00:00", COLOR_GOLD), _score = text("Punti: 0"), _rank = text("Classifica: --"))),
         _entry =
             button{
                 .place = centred,
-                .min_size = {150, 28},
+                .min_size = {150, for_fingers(28, 44)},
                 .text = "Entra in Zona",
                 .pressed = {this, &CombatZoneUI::press}},
         _result = panel{.min_size = {260, 0}, .visible = false, .style = frame()}(

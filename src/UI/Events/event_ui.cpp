@@ -5,7 +5,8 @@
 using namespace Kalvo2Ui;
 
 EventUI::EventUI() : DraggableWindow({.name = "EventUI", .place = centred, .visible = false}) {
-    add(board{.title = "Eventi"}(tabs{.titles = {"Calendario", "Vote4Buff", "Gem Shop"}}(calendar(), vote(), gems())));
+    add(board{.title = "Eventi", .close = {this, &EventUI::hide_window}}(tabs{
+        .titles = {"Calendario", "Vote4Buff", "Gem Shop"}}(calendar(), vote(), gems())));
 }
 
 // Day 1 always stands below Monday.

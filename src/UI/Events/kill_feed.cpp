@@ -3,15 +3,37 @@
 #include <algorithm>
 
 #include "engine/core/tree.h"
+#include "src/UI/Kit/touch_ui.h"
+#include "src/UI/Touch/mobile_hud.h"
 
-KillFeed::KillFeed(Place where, Color color) : Column(column{.place = where, .gap = 4}), _color(color) {}
+namespace {
+
+// On a screen for fingers buttons lie below the map, so there is room only beside it.
+Place beside_map() {
+    constexpr float GAP = 12;
+    return pinned({1, 0}, {MobileHUD::rect_minimappa().position.x - GAP - screen.size.x, 8});
+}
+
+}  // namespace
+
+KillFeed::KillFeed(Place where, Color color)
+    : Column(column{.place = is_touch_ui() ? beside_map() : where, .gap = 4}), _color(color) {}
 
 void KillFeed::tell(const std::string& line) {
     if (_lines.size() == MAX_KILL_FEED) {
         _lines.front().label->free();
         _lines.pop_front();
     }
-    _lines.push_back({add(label{.text = line, .color = _color, .align = Align::right, .outline = 1}), now()});
+    _lines.push_back(
+        {add(label{
+             .text = line,
+             .font_size = for_fingers(theme.font_size, 17),
+             .color = _color,
+             .align = Align::right,
+             .outline = 1,
+         }),
+         now()}
+    );
 }
 
 void KillFeed::update(double) {

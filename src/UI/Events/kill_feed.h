@@ -12,7 +12,7 @@
 class KillFeed : public Column, public EveryFrame {
 public:
     static constexpr size_t MAX_KILL_FEED = 5;
-    KillFeed(Place where, Color color);
+    KillFeed(Place where, Color color);  // with mouse and keys; fingers leave room beside the map
 
     void tell(const std::string& line);
 

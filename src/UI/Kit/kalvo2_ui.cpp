@@ -122,15 +122,7 @@ Board::Board(board options) : Live(std::move(options)) {
             .focusable = false,
             .pressed = {this, [this] { close.emit(); }},
         });
-    if (!is_touch_ui()) return;
-    // A finger may miss it by a little.
-    auto& around_it = close_button->add(button{
-        .place = stretched({0, 0}, {1, 1}, -8),
-        .style = {},
-        .focusable = false,
-        .pressed = {&*close_button, &Button::press},
-    });
-    around_it.notes.set(AudioMuto{});
+    widen_for_fingers(*close_button, 10);
 }
 
 void Board::entered() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "src/Services/audio_manager.h"
 #include "src/UI/Kit/draggable_window.h"
 
 namespace {
@@ -28,6 +29,17 @@ void enlarge_for_fingers(Control& window) {
     if (!has_own_size) window.pivot = window.place->own_point;
     window.scale = fitting(window, has_own_size ? *window.scale : LARGER);
     move_on_screen(window, {});
+}
+
+void widen_for_fingers(Button& small, float by) {
+    if (!is_touch_ui()) return;
+    Button& around_it = small.add(button{
+        .place = stretched({0, 0}, {1, 1}, -by),
+        .style = {},
+        .focusable = false,
+        .pressed = {&small, &Button::press},
+    });
+    around_it.notes.set(AudioMuto{});
 }
 
 Sides margini_sicuri(Sides least) {

@@ -6,6 +6,7 @@
 #include "src/Chat/locale_client.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 
 using namespace Kalvo2Ui;
 
@@ -79,6 +80,7 @@ std::unique_ptr<Row> HotkeyBindingUI::line(const std::string& caption, int numbe
 
 void HotkeyBindingUI::set_panel_visible(bool wanted) {
     visible = wanted;
+    if (wanted) centre_on_screen(*child<Board>(), 1.4f);
     wait_for_key(-1);
 }
 

@@ -2,6 +2,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Network/guild_comandi.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Social/guild_pages.h"
 
 using namespace Kalvo2Ui;
@@ -63,14 +64,16 @@ std::unique_ptr<Row> GuildBoardPage::line(const GuildCommentRecord& post, bool h
             .ellipsis = true,
         }
     );
-    if (his_to_delete)
-        made->add(button{
+    if (his_to_delete) {
+        Button& cross = made->add(button{
             .name = "Delete",
             .place = centred,
             .tooltip = testo("GUILD_DELETE"),
             .style = pulsante_sub("close_button_0"),
             .pressed = {this, [this, id = post.id] { deleted.emit(id); }},
         });
+        widen_for_fingers(cross, 5);
+    }
     return made;
 }
 

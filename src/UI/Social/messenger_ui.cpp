@@ -5,9 +5,9 @@
 #include "engine/core/tree.h"
 #include "engine/text/utf8.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Services/touch_ui.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/questions.h"
+#include "src/UI/Kit/touch_ui.h"
 
 using namespace Kalvo2Ui;
 
@@ -85,6 +85,7 @@ MessengerUI::MessengerUI()
             tool("MESSENGER_OPEN_GUILD", {88, 340}, {this, [this] { guild_button_pressed.emit(); }})
         )
     )));
+    for (Button* small : _whisper->around()->children<Button>()) widen_for_fingers(*small, 5);
     _ricostruisci();
 }
 

@@ -1,5 +1,8 @@
 #include "src/UI/Social/wedding_ui.h"
 
+#include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
+
 namespace {
 
 constexpr Color ROSE = {0.8f, 0.42f, 0.52f};
@@ -22,7 +25,20 @@ WeddingUI::WeddingUI() : DraggableWindow({.name = "WeddingUI", .place = centred,
         row{.gap = 8}(action("Vai dal Partner", "warp_to_partner", _go), action("Cerimonia", "ceremony", _ceremony)),
         action("Divorzio", "divorce", _divorce)
     )));
+    if (is_touch_ui()) add_cross();
     set_marriage_info("", 0, false);
+}
+
+// Who has keys closes it with Escape.
+void WeddingUI::add_cross() {
+    Button& cross = add(button{
+        .name = "Chiudi",
+        .place = pinned({1, 0}, {-12, 12}),
+        .style = Kalvo2Ui::pulsante_sub("close_button_0"),
+        .focusable = false,
+        .pressed = {this, &WeddingUI::hide_window},
+    });
+    widen_for_fingers(cross, 10);
 }
 
 std::unique_ptr<Button> WeddingUI::action(const std::string& caption, const char* what, Ref<Button>& made) {

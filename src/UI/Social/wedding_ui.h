@@ -20,6 +20,7 @@ public:
     Signal<void(const std::string& action)> wedding_action;  // "warp_to_partner", "ceremony" or "divorce"
 
 private:
+    void add_cross();
     std::unique_ptr<Button> action(const std::string& caption, const char* what, Ref<Button>& made);
 
     Ref<Label> _partner, _status, _love;

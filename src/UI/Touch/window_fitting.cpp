@@ -116,7 +116,9 @@ void MobileHUD::keep_clear_of_buttons() {
         const bool in_the_middle = place.parent_point.x == 0.5f && place.own_point.x == 0.5f && place.offset.x == 0;
         const float width = board.wanted_size().x;
         if (!in_the_middle || (screen.size.x + width * board.scale) / 2 <= room) continue;
-        board.scale = std::min<float>(board.scale, std::max(1.0f, room / width));
+        const float fitting = (room - _area.position.x) / width;
+        if (fitting < 1) continue;  // it needs the whole screen, and hides them
+        board.scale = std::min<float>(board.scale, fitting);
         move_on_screen(board, {room - (screen.size.x + width * board.scale) / 2, 0});
     }
 }

@@ -2,13 +2,15 @@
 
 #include "src/Chat/chat_codes.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Trade/item_shop_texts.h"
 
 using namespace Kalvo2Ui;
 
 namespace {
 
-constexpr Vec2 SIZE = {262, 104};
+Vec2 size_of_card() { return is_touch_ui() ? Vec2(314, 118) : Vec2(262, 104); }
+float button_height() { return for_fingers(26, 36); }
 
 TextRuns price_runs(const ItemShopArticle& article, int count) {
     const i64 full = article.full_price(count);
@@ -33,11 +35,11 @@ BoxStyle frame() {
 }  // namespace
 
 ItemShopCard::ItemShopCard(std::shared_ptr<const ItemShopArticle> its_article)
-    : Panel(panel{.min_size = SIZE, .style = frame()}), article(std::move(its_article)) {
+    : Panel(panel{.min_size = size_of_card(), .style = frame()}), article(std::move(its_article)) {
     const int vnum = int(article->vnum);
     const auto step = [this](const char* sign, int more) {
         return button{
-            .min_size = {26, 26},
+            .min_size = Vec2(button_height()),
             .text = sign,
             .style = theme.slot,
             .focusable = false,
@@ -57,8 +59,8 @@ ItemShopCard::ItemShopCard(std::shared_ptr<const ItemShopArticle> its_article)
                     picture_box{.place = centred, .min_size = {46, 46}, .picture = item_icon(vnum), .fit = Fit::keep}
                 ),
                 column{.share = 1, .gap = 1}(
-                    label{.text = item_name(vnum), .font_size = 13, .color = GOLD, .ellipsis = true},
-                    _price = rich_text{.font_size = FONT_SIZE}
+                    label{.text = item_name(vnum), .font_size = for_fingers(13, 15), .color = GOLD, .ellipsis = true},
+                    _price = rich_text{.font_size = for_fingers(FONT_SIZE, 14)}
                 )
             ),
             button{.name = "Prova", .style = ButtonStyle(), .focusable = false, .pressed = {this, try_it}}
@@ -70,7 +72,7 @@ ItemShopCard::ItemShopCard(std::shared_ptr<const ItemShopArticle> its_article)
             control{.share = 1, .pointer = Pointer::ignore},
             _buy =
                 button{
-                    .min_size = {110, 26},
+                    .min_size = {110, button_height()},
                     .text = semplice("ITEMSHOP_BUY"),
                     .font_size = 13,
                     .pressed = {this, want},

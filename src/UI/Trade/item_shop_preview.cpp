@@ -9,6 +9,7 @@
 #include "src/Services/items.h"
 #include "src/UI/Intro/intro_tables.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Trade/item_shop_costumes.h"
 #include "src/UI/Trade/item_shop_figure.h"
 #include "src/UI/Trade/item_shop_texts.h"
@@ -31,7 +32,7 @@ ItemShopAnteprima::ItemShopAnteprima(const ItemShopCatalogue& catalogue)
     : Control(control{.name = "Anteprima", .min_size = {250, 0}, .pointer = Pointer::ignore}), _catalogue(catalogue) {
     const auto chip = [](const std::string& text, const std::shared_ptr<ButtonGroup>& group, Callback<> pressed) {
         button made = {
-            .min_size = {0, 24},
+            .min_size = {0, for_fingers(24, 34)},
             .share = 1,
             .text = testo(text),
             .font_size = 12,
@@ -80,7 +81,7 @@ ItemShopAnteprima::ItemShopAnteprima(const ItemShopCatalogue& catalogue)
             grid{.columns = 2, .gap = 4}(each(CLASSES, class_chip)),
             row{}(each(SEXES, sex_chip))
         ),
-        _buy = button{.min_size = {0, 32}, .visible = false, .ellipsis = true, .pressed = {this, buy}}
+        _buy = button{.min_size = {0, for_fingers(32, 36)}, .visible = false, .ellipsis = true, .pressed = {this, buy}}
     ));
 }
 

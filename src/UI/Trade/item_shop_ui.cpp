@@ -16,7 +16,9 @@ using namespace Kalvo2Ui;
 
 namespace {
 
-constexpr int PAGINA = 24, COLONNE = 3;
+constexpr int PAGINA = 24;
+int columns() { return is_touch_ui() ? 2 : 3; }  // fingers need everything larger, so less has room
+float width() { return for_fingers(1282, 1110); }
 
 struct CategoryRow {
     int number;
@@ -40,7 +42,7 @@ bool has_name_with(int vnum, const std::string& part) {
 ItemShopUI::ItemShopUI() : DraggableWindow({.name = "ItemShopUI", .place = centred, .visible = false}) {
     const auto close = [this] { hide_window(); };
     add(_board = board{.title = semplice("ITEMSHOP_TITLE"), .close = {this, close}});
-    _board->add(column{.min_size = {1282, 0}, .gap = 8}(
+    _board->add(column{.min_size = {width(), 0}, .gap = 8}(
         top_row(),
         control{.min_size = {0, 530}, .pointer = Pointer::ignore}(
             shop(),
@@ -93,7 +95,7 @@ std::unique_ptr<Control> ItemShopUI::top_row() {
 std::unique_ptr<Control> ItemShopUI::shop() {
     return _shop = row{.gap = 10}(
                categories(),
-               column{.min_size = {824, 0}, .share = 1, .gap = 6}(
+               column{.min_size = {for_fingers(824, 652), 0}, .share = 1, .gap = 6}(
                    _subcategories = row{.min_size = {0, 28}, .gap = 4},
                    row{}(
                        _header = label{.min_size = {0, 28}, .share = 1, .color = GOLD, .ellipsis = true},
@@ -103,7 +105,7 @@ std::unique_ptr<Control> ItemShopUI::shop() {
                                .changed = {this, &ItemShopUI::show_page},
                            }
                    ),
-                   _scroll = scroll{.share = 1}(_cards = grid{.columns = COLONNE, .gap = 8})
+                   _scroll = scroll{.share = 1}(_cards = grid{.columns = columns(), .gap = 8})
                ),
                anteprima = std::make_unique<ItemShopAnteprima>(dati)
            );
@@ -278,8 +280,9 @@ void ItemShopUI::show_category_buttons() {
     const int count = row == std::end(CATEGORIE) ? 0 : row->subcategories;
     _subcategories->add(each(count, [this](int number) {
         return button{
+            .min_size = {0, for_fingers(0, 34)},
             .text = name_of(_category, number),
-            .font_size = 12,
+            .font_size = for_fingers(12, 13),
             .style = theme.tab,
             .down = number == _subcategory,
             .toggled = {this, [this, number](bool) { scegli_categoria(_category, number); }},

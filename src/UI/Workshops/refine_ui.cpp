@@ -6,6 +6,7 @@
 #include "src/Services/items.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/kalvo2_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 
 using namespace Kalvo2Ui;
 
@@ -75,6 +76,7 @@ void RefineUI::show_refine(std::vector<RefineRecipe> offers) {
     _voci = std::move(offers);
     if (_voci.empty()) return hide_window();
     place = usual_place();  // the last offer may have needed more room
+    scale = 1;
     show_page(0);
     show_window();
 }
@@ -101,7 +103,9 @@ void RefineUI::show_page(int page) {
 
     _page_box->text = fill_text("%d/%d", _page + 1, last + 1);
     for (const Arrow& arrow : _arrows) arrow.button->visible = arrow.way < 0 ? _page > 0 : _page < last;
-    move_on_screen(*this, {});  // tall things with many materials need much room
+    // Tall things with many materials need much room.
+    enlarge_for_fingers(*this);
+    move_on_screen(*this, {});
 }
 
 // The server takes all of them from one place, so the two are never added.

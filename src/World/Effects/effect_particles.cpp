@@ -191,7 +191,7 @@ void EffectParticles::give_birth(int count, float seconds, const Now& now) {
     const Vec3 centre = _group->place.at(_time);
     const Vec2 half_size(_group->half_width.at(_time), _group->half_height.at(_time));
     const float turned = _group->faces == ParticleGroup::Faces::lying ? heading(now.matrix) : 0;
-    for (; count > 0; --count) {
+    for (const float apart = seconds / float(count); count > 0; --count) {
         Particle born = {.position = centre + place_in_shape(), .life = life, .left = life, .half_size = half_size};
         born.centre = centre;
         if (now.in_world) {
@@ -214,7 +214,8 @@ void EffectParticles::give_birth(int count, float seconds, const Now& now) {
             }
             if (_group->starts_at_any_frame) born.frame = one_of(frame_count());
         }
-        _particles.push_back(born);
+        // One after the other: of those that begin together nobody would see any, if frames are as long as their lives.
+        if (count == 1 || move(born, apart * float(count - 1), now)) _particles.push_back(born);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "src/Services/asset_materials.h"
 #include "src/Services/content_table.h"
 #include "src/Services/scene_cache.h"
+#include "src/World/Objects/night_light.h"
 #include "src/World/materiali_kalvo.h"
 #include "src/World/render_layers.h"
 
@@ -142,6 +143,19 @@ constexpr std::pair<std::string_view, std::string_view> KINDS_OF_PATHS[] = {
     {"", "generic"},
 };
 
+const Placeholder& placeholder(const std::string& kind) {
+    return *std::ranges::find(PLACEHOLDERS, kind, &Placeholder::kind);
+}
+
+lamp lamp_of(const Placeholder& own) {
+    return {
+        .position = {0, own.light_height, 0},
+        .color = own.light,
+        .energy = own.light_energy,
+        .range = own.light_range / 100,
+    };
+}
+
 }  // namespace
 
 std::string placeholder_kind(const std::string& effect_path) {
@@ -151,7 +165,7 @@ std::string placeholder_kind(const std::string& effect_path) {
 }
 
 ObjectModel effect_placeholder(const std::string& kind) {
-    const Placeholder& own = *std::ranges::find(PLACEHOLDERS, kind, &Placeholder::kind);
+    const Placeholder& own = placeholder(kind);
     auto model = std::make_unique<Node3D>();
     model->add(mesh_node{
         .position = {0, 100, 0},
@@ -166,12 +180,14 @@ ObjectModel effect_placeholder(const std::string& kind) {
             .emission_energy = own.emission_energy,
         }),
     });
-    if (own.light_energy > 0)
-        model->add(lamp{
-            .position = {0, own.light_height, 0},
-            .color = own.light,
-            .energy = own.light_energy,
-            .range = own.light_range / 100,
-        });
+    if (own.light_energy > 0) model->add(lamp_of(own));
     return model;
+}
+
+std::unique_ptr<Node3D> effect_light(const std::string& kind) {
+    constexpr float BRIGHTER = 2.5f, FURTHER = 1.6f;  // than a placeholder, which nobody takes for a fire
+    lamp by_night = lamp_of(placeholder(kind));
+    by_night.energy *= BRIGHTER;
+    by_night.range *= FURTHER;
+    return by_night.energy > 0 ? std::make_unique<NightLight>(by_night) : nullptr;
 }

@@ -14,3 +14,5 @@ ObjectModel building(const std::string& path);
 // What stands where an effect would be that can't be played: a shining ball, often with a lamp.
 std::string placeholder_kind(const std::string& effect_path);  // "torch", "warp" and so on
 ObjectModel effect_placeholder(const std::string& kind);
+
+std::unique_ptr<Node3D> effect_light(const std::string& kind);  // of an effect that is played; null: it has none

@@ -223,6 +223,11 @@ void DayNightCycle::light_world() {
     show_night_sky(night_at(tempo));
 }
 
+float DayNightCycle::night_now() {
+    const auto night = shader_globals.find("kalvo_notte");
+    return night == shader_globals.end() ? 0 : std::get<float>(night->second);
+}
+
 void DayNightCycle::show_night_sky(float night) {
     shader_globals["kalvo_notte"] = night;
     _moon->visible = _stars->visible = night > 0.01f;

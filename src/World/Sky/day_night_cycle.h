@@ -28,6 +28,7 @@ public:
     void imposta_notte(bool notte);  // shows in the next frame
     void reset_time();               // full day, at once
     void light_again();              // after somebody else has lit the world; in the next frame
+    static float night_now();        // as the world shows it: 0 by day, 1 at night
 
     // There are six phases: 5 is the night, and the first change comes from -1.
     Signal<void(int fase_vecchia, int fase_nuova)> fase_cambiata;

@@ -6,6 +6,7 @@
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/loading_overlay.h"
+#include "src/World/Objects/night_light.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/Sky/day_night_cycle.h"
 #include "src/World/Sky/post_process_compositor.h"
@@ -37,6 +38,11 @@ protected:
     }
     template <class T> T& part() const { return *gc.world_manager->child<T>(); }
     const GradientSky* open_sky() const { return std::get_if<GradientSky>(&part<Environment>().sky); }
+    bool lanterns_burn() const {
+        const auto lights = gc.world_manager->descendants<NightLight>();
+        EXPECT_FALSE(lights.empty());
+        return std::ranges::any_of(lights, [](const NightLight* light) { return light->energy > 0; });
+    }
     void wait(double time) {
         for (double passed = 0; passed < time; passed += 0.05) frame(0.05);
     }
@@ -54,6 +60,7 @@ TEST_F(HighMeadowTest, WeatherAndTimeComeAsOneTypes) {
     EXPECT_FALSE(AmbienteKalvo::attivo());
     ASSERT_TRUE(open_sky());
     look("meadow_day");
+    EXPECT_FALSE(lanterns_burn());
 
     write("/weather rain");
     EXPECT_TRUE(shown("Meteo: pioggia"));
@@ -69,6 +76,7 @@ TEST_F(HighMeadowTest, WeatherAndTimeComeAsOneTypes) {
     write("/night");
     until([&] { return part<PostProcessCompositor>().get_current_bioma() == "notte"; });
     look("meadow_night");
+    EXPECT_TRUE(lanterns_burn());
 }
 
 // The player's own choice of an air ends day and night, until he takes it back.

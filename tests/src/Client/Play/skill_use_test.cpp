@@ -145,6 +145,17 @@ TEST_F(SkillUseTest, HeWalksToWhomHeCantReach) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
+TEST_F(SkillUseTest, HeFindsHisWayAroundAHouse) {
+    const Vec2 inn = {535, 499};
+    stand_at(inn - Vec2(12, 0));
+    play(1);  // until its walls are there
+    learn(THREE_WAY_CUT);
+    Entity& far = appears(OLD_GREYBACK, {24, 0});
+    gc._target_entity_id = far.entity_id;
+    gc.skill_use.usa_skill_id(THREE_WAY_CUT);
+    until([&] { return hurt(far); });
+}
+
 TEST_F(SkillUseTest, RidersHaveSkillsOfTheirOwn) {
     constexpr int WILD_ATTACK = 137;
     gc.network_manager.send_chat("/skillup 1");  // and so he has a branch

@@ -102,7 +102,7 @@ TEST_F(DraggedTest, FingersMayMissTheCrossALittle) {
     other.add(Kalvo2Ui::board{.title = "Shop", .close = {&other, [&] { ++closed; }}});
     frame();
     const Vec2 corner = other._close_btn->on_screen();
-    for (const float miss : {0, 7, 9}) {
+    for (const float miss : {0, 9, 11}) {
         press(corner - miss);
         release(corner - miss);
     }

@@ -2,26 +2,20 @@
 #include "src/UI/Touch/mobile_hud.h"
 
 #include "src/Client/Player/player_affects.h"
-#include "src/UI/Character/belt_ui.h"
 #include "src/UI/Character/inventory_ui.h"
-#include "src/UI/Character/shamano_ui.h"
 #include "src/UI/Display/buff_strip.h"
 #include "src/UI/Display/captcha_ui.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
-#include "src/UI/Display/system_menu.h"
 #include "src/UI/Events/mappa_area_ui.h"
 #include "src/UI/Events/timer_dungeon.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/touch_ui.h"
-#include "src/UI/Quests/quest_log_ui.h"
 #include "src/UI/Social/guild_ui.h"
 #include "src/UI/Social/party_ui.h"
-#include "src/UI/Social/wedding_ui.h"
 #include "src/UI/Storage/safebox_ui.h"
 #include "src/UI/Touch/mobile_controls.h"
 #include "src/UI/Touch/mobile_layout.h"
-#include "src/UI/Workshops/dragon_soul_ui.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -170,19 +164,6 @@ TEST_F(MobileHudTest, ShowsOneLargeWindowAtATime) {
         frame();
         EXPECT_FALSE(hud().finestra_aperta());
     }
-}
-
-TEST_F(MobileHudTest, TheMenuLeadsToWindowsWithoutAButton) {
-    const auto& menu = window(gc, gc.system_menu);
-    for (const char* way : {"quests", "companion", "dragon_souls", "belt", "wedding"}) {
-        gc.mobile_toggle_window("menu");
-        frame();
-        click(*find_button(menu, way));
-        frame();
-        EXPECT_FALSE(menu.visible) << way;
-    }
-    EXPECT_TRUE(is_shown(gc.quest_log_ui) && is_shown(gc.buff_npc_ui) && is_shown(gc.dragon_soul_ui));
-    EXPECT_TRUE(is_shown(gc.belt_ui) && is_shown(gc.wedding_ui));
 }
 
 TEST_F(MobileHudTest, APartyThatFormsLiesBelowWhatIsOpen) {

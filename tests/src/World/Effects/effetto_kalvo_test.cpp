@@ -68,6 +68,12 @@ protected:
     Camera& eye = root.add(camera{.position = {0, 0, 10}});
 };
 
+TEST_F(PlayedEffectTest, ALongFrameHasFlamesOfEveryAge) {
+    play(R"({WHITE, "max": 30, "ciclo": 1, "ciclo_loop": 1, "e_rate": [[0, 30]], "e_life": [[0, 0.85]]})");
+    frame(1);
+    EXPECT_EQ(alive(), 26);  // the first ones have burnt out already
+}
+
 TEST_F(PlayedEffectTest, ItEmitsForItsCyclesAndEndsWithTheLastParticle) {
     const auto flash = play(R"({WHITE, "inizio": 0.1, "max": 50, "ciclo": 0.5, "ciclo_loop": 1, "loop_count": 2,
         "e_rate": [[0, 30]], "e_life": [[0, 0.7]]})");
