@@ -24,9 +24,14 @@ Duel* Duel::between(const Player& one, const Player& other) {
 
 void Duel::challenge(Player& player, Player& other) {
     Duel* duel = between(player, other);
-    if (!duel) player.map.add<Duel>(player, other);
-    else if (duel->waits() && duel->_two[1].vid == player.vid) duel->begin();
-    else player.line.mistake("challenges %s again", other.name);
+    if (!duel) {
+        player.map.add<Duel>(player, other);
+        other.hear(player.name + " ^CHALLENGES_YOU*^");
+    } else if (duel->waits() && duel->_two[1].vid == player.vid) {
+        duel->begin();
+    } else {
+        player.line.mistake("challenges %s again", other.name);
+    }
 }
 
 Task Duel::begin() {

@@ -5,10 +5,12 @@
 #include "engine/application.h"
 #include "engine/platform/heap.h"
 #include "engine/platform/platform.h"
+#include "src/Chat/locale_client.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Entry/screen_flow.h"
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
+#include "src/Services/touch_ui.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Ground/zone_names.h"
 #include "src/World/Objects/building_loader.h"
@@ -28,13 +30,20 @@ constexpr std::string_view BEFORE_ZONE = "  -  ";
 
 LoadingOverlay::LoadingOverlay(GameClient& game_client) : Layer(LAYER, "LoadingOverlay"), gc(game_client) {
     visible = false;
+    _window.way_back->pressed.connect(this, [this] { esc_premuto(); });
 }
 
 // ---- Showing and hiding ----
 
 void LoadingOverlay::show_ingresso(const std::string&) {
     show_passaggio();
-    _window.escape_hint->visible = true;
+    lead_back(true);
+}
+
+void LoadingOverlay::lead_back(bool offered) {
+    _leads_back = offered;
+    _window.escape_hint->visible = offered && !is_touch_ui();
+    _window.way_back->visible = offered && is_touch_ui();
 }
 
 void LoadingOverlay::show_passaggio() {
@@ -61,7 +70,8 @@ void LoadingOverlay::_prepara(const std::string& map) {
     _window.title->text = testo("LOADING_TITLE");
     name_zone(map);
     _window.escape_hint->text = testo("LOADING_ESC_HINT");
-    _window.escape_hint->visible = false;
+    _window.way_back->text = LocaleClient::interfaccia("SYSTEM_LOGOUT");
+    lead_back(false);
     _percent = 0;
     _window.show_percent(0);
     _tip = -1;
@@ -167,7 +177,7 @@ void LoadingOverlay::hide_unfinished_world() {
 
 bool LoadingOverlay::esc_premuto() {
     if (!esc_aperta()) return false;
-    if (!_window.escape_hint->visible) return true;  // in the game Escape never logs out
+    if (!_leads_back) return true;  // in the game Escape never logs out
     _entering = visible = false;
     gc.screens._on_back_to_login();
     return true;

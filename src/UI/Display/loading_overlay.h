@@ -44,6 +44,7 @@ private:
     void follow_entry(double delta);
     void hide_unfinished_world();
     void _prepara(const std::string& map);
+    void lead_back(bool offered);
     void name_zone(const std::string& map);
     void next_tip();
     Task fade_away();
@@ -53,6 +54,7 @@ private:
     int _tip = 0;
     double _tip_timer = 0;
     bool _entering = false;
+    bool _leads_back = false;  // to the login
     double _entry_time = 0;
     double _ready_time = -1;  // when the world was first seen ready; -1: not yet
     Task _fade;

@@ -29,6 +29,7 @@ LoadingWindow::LoadingWindow() : Control(control{.name = "LoadingWindow"}) {
     percentage = add(IntroStyle::etichetta({.font_size = 19, .color = GOLD, .align = Align::right}));
     tip = add(IntroStyle::etichetta({.font_size = 18, .color = TIP, .align = Align::centre, .wrap = true}));
     escape_hint = add(IntroStyle::etichetta({.font_size = 16, .color = HINT, .align = Align::right}));
+    way_back = add(IntroStyle::bottone("esci", {.font_size = 16}));
 }
 
 void LoadingWindow::show_percent(double percent) {
@@ -55,6 +56,8 @@ void LoadingWindow::arrange() {
     percentage->lay_out(bar + Vec2(0.5f * width, -30), {0.5f * width, 26});
     tip->lay_out({edge.left + 20, bar.y + 22}, {inner - 40, 26});
     escape_hint->lay_out({0.5f * all.x, all.y - edge.bottom - 28}, {0.5f * all.x - edge.right - 14, 24});
+    const Vec2 fingers = {std::max(200.0f, way_back->wanted_size().x), IntroStyle::TOCCO};
+    way_back->lay_out({all.x - edge.right - fingers.x, top + 0.08f * height}, fingers);
 }
 
 void LoadingWindow::paint_bar(const Canvas& canvas, Vec2 size) const {

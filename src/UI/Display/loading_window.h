@@ -9,6 +9,7 @@ public:
 
     Ref<PictureBox> slide;
     Ref<Label> title, step, percentage, tip, escape_hint;
+    Ref<Button> way_back;  // what Escape does, for fingers
     void show_percent(double percent);
 
 private:

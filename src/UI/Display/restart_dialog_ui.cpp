@@ -6,6 +6,8 @@
 #include "src/Network/movement_packets.h"
 #include "src/Services/locale.h"
 #include "src/UI/Intro/intro_style.h"
+#include "src/UI/Kit/catena_esc.h"
+#include "src/UI/Kit/draggable_window.h"
 
 using namespace IntroStyle;
 
@@ -19,7 +21,7 @@ control room(Vec2 size) { return {.min_size = size, .pointer = Pointer::ignore};
 
 RestartDialogUI::RestartDialogUI(MovementPackets& session)
     : Control(control{.name = "RestartDialogUI", .pointer = Pointer::ignore, .visible = false}), _session(session) {
-    add(tavola({.place = top_centre(0.14f), .min_size = {340, 0}})(column{.gap = 8}(
+    _board = add(tavola({.place = top_centre(0.14f), .min_size = {340, 0}})(column{.gap = 8}(
         room({0, 4}),  // the panel's own edge is narrow above, where others have a title
         row_of(_choices[0]),
         row_of(_choices[1]),
@@ -52,7 +54,7 @@ void RestartDialogUI::apri(const std::vector<int>& tempi) {
     _asks_again_at = 0;
     _automatic->visible = delay(2) > 0;
     _automatic_at = now() + delay(2);
-    visible = true;
+    visible = _board->visible = true;
     show_times();  // without asking whether he lives: the news of his death may be underway
 }
 
@@ -70,7 +72,20 @@ void RestartDialogUI::update(double) {
         visible = false;
         return risen.emit();
     }
+    _board->visible = !something_lies_there();
     show_times();
+}
+
+// This dialog is drawn above all windows, and would cover their crosses.
+bool RestartDialogUI::something_lies_there() const {
+    const Vec2 from = _board->on_screen(), to = _board->on_screen(_board->size());
+    return std::ranges::any_of(CatenaEsc::opened_after(*this), [from, to](Node* later) {
+        auto* window = dynamic_cast<DraggableWindow*>(later);
+        if (!window) return false;
+        const Control& shown = window->shown_board();
+        const Vec2 its_from = shown.on_screen(), its_to = shown.on_screen(shown.size());
+        return its_from.x < to.x && from.x < its_to.x && its_from.y < to.y && from.y < its_to.y;
+    });
 }
 
 void RestartDialogUI::show_times() {

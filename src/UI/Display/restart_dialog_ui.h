@@ -2,7 +2,8 @@
 //
 //     dialog.apri({3, 5, 180});  // seconds until he may here, may in town, and has to
 //
-// It closes by itself when the server has let him rise.
+// It closes by itself when the server has let him rise. What he opens meanwhile in its place has that for itself, until
+// he closes it.
 #pragma once
 
 #include <array>
@@ -35,10 +36,12 @@ private:
     void choose(const char* command);
     void update(double) override;
     void show_times();
+    bool something_lies_there() const;
 
     MovementPackets& _session;
     std::array<Choice, 2> _choices = {{{"RESTART_HERE", "/restart_here"}, {"RESTART_TOWN", "/restart_town"}}};
     double _asks_again_at = 0;  // if he still lies there; 0: he hasn't asked
     double _automatic_at = 0;
     Ref<Label> _automatic;
+    Ref<Panel> _board;
 };

@@ -58,6 +58,16 @@ void CatenaEsc::in_cima(const Node& window) {
     if (member != _istanza->_finestre.end()) member->stamp = ++_istanza->_contatore;
 }
 
+std::vector<Node*> CatenaEsc::opened_after(const Node& window) {
+    std::vector<Node*> later;
+    if (!_istanza) return later;
+    for (const Member& member : _istanza->open_from_top()) {
+        if (member.node == &window) break;
+        later.push_back(member.node);
+    }
+    return later;
+}
+
 bool CatenaEsc::Member::above(const Member& other) const {
     if (stamp != other.stamp) return stamp > other.stamp;
     const int own_layer = layer_number(*node), its_layer = layer_number(*other.node);

@@ -34,6 +34,7 @@ public:
     static void in_cima(const Node& window);     // the next Escape reaches it first
     std::string premi_esc();                     // as if the player did; tells what it has closed: "finestra:ShopUI"
     std::vector<std::string> finestre_aperte();  // the topmost first
+    static std::vector<Node*> opened_after(const Node& window);  // and are open still
 
 private:
     struct Member {

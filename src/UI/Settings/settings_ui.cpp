@@ -25,6 +25,7 @@ namespace {
 constexpr const char* FILE_NAME = "settings.cfg";
 
 constexpr Vec2 RESOLUTIONS[] = {{960, 540}, {1280, 720}, {1920, 1080}};
+constexpr int PRESENT = std::size(RESOLUTIONS);  // another one, which the window has
 
 std::unique_ptr<Row> line(const std::string& caption, std::unique_ptr<Control> set_by) {
     return row{.gap = 16}(label{.share = 1, .text = caption}, std::move(set_by));
@@ -75,6 +76,7 @@ SettingsUI::SettingsUI()
 
 void SettingsUI::show_window() {
     _layout_row->visible = is_touch_ui() && layout_edit_wanted.is_heard();
+    show_resolution();
     DraggableWindow::show_window();
 }
 
@@ -86,14 +88,7 @@ std::unique_ptr<Column> SettingsUI::picture() {
         interfaccia("OPTION_QUALITY_LOW"),
         interfaccia("OPTION_QUALITY_HIGH")};
     return column{.gap = 8}(
-        line(
-            testo("GFX_CURRENT_RES"),
-            drop_down{
-                .entries = entries({"960x540", "1280x720", "1920x1080"}),
-                .chosen = stored_choice({"grafica", "resolution"}, std::size(RESOLUTIONS), 1),
-                .changed = {this, &SettingsUI::resize_window},
-            }()
-        ),
+        line(testo("GFX_CURRENT_RES"), _resolution = drop_down{.changed = {this, &SettingsUI::resize_window}}),
         toggle(
             {"grafica", "fullscreen"},
             translated("SET_FULLSCREEN"),
@@ -137,8 +132,19 @@ std::unique_ptr<Column> SettingsUI::picture() {
     );
 }
 
+void SettingsUI::show_resolution() {
+    std::vector<std::string> names;
+    for (const Vec2& size : RESOLUTIONS) names.push_back(fill_text("%dx%d", size.x, size.y));
+    const Vec2 present = platform.window_size;
+    const auto known = std::ranges::find(RESOLUTIONS, present);
+    if (known == std::end(RESOLUTIONS)) names.push_back(fill_text("%dx%d", present.x, present.y));
+    _resolution->entries = entries(names);
+    _resolution->chosen = int(known - std::begin(RESOLUTIONS));
+}
+
 // The window keeps the size that the desktop gave it until the player wants another one.
 void SettingsUI::resize_window(int chosen) {
+    if (chosen == PRESENT) return;
     const Vec2 size = RESOLUTIONS[chosen];
     platform.resize_window(size);
     keep({"grafica", "resolution"}, chosen, size);

@@ -65,6 +65,7 @@ private:
     std::unique_ptr<Button> one_of(OneOf& all, int value, button looks, const std::function<void(int value)>& choose);
     int stored_choice(Kept kept, size_t count, int usual) const;
 
+    void show_resolution();
     void resize_window(int chosen);
     void edit_layout();
     void keep(Kept kept, const Json& value) { keep(kept, value, value); }
@@ -75,6 +76,6 @@ private:
     OneOf _camera, _pk, _environment;
     Ref<Tabs> _tabs;
     Ref<Row> _layout_row, _corners;
-    Ref<DropDown> _preset;
+    Ref<DropDown> _resolution, _preset;
     Ref<FileTrouble> _trouble;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "src/Chat/testi_gioco.h"
+#include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/touch_ui.h"
 
@@ -55,6 +56,14 @@ PartyUI::PartyUI()
     }
     set_loot_mode(0);
     refresh_menu();
+}
+
+// A party may form in the midst of a trade: whatever is open stays above it.
+void PartyUI::entered() {
+    at_frame_end([this] {
+        for (DraggableWindow* window : parent()->children<DraggableWindow>())
+            if (window->visible) window->move_to_end();
+    });
 }
 
 std::unique_ptr<Panel> PartyUI::menu_panel() {

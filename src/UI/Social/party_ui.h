@@ -65,6 +65,7 @@ public:
     void premi_modo(int modo);
 
 private:
+    void entered() override;
     void update(double delta) override;
     bool stays_open() const override { return true; }
 

@@ -137,6 +137,7 @@ Task Entity::mostra_bolla_chat(std::string testo, double durata) {
         .look = {.outline = 5, .outline_color = {0.15f, 0.1f, 0.05f, 0.85f}},
         .sign = {.pixel_size = 0.004f, .reads_depth = false},
     });
+    if (is_touch_ui() && name_label) stile_detto_touch(*bubble, *name_label);
     co_await seconds(durata);
     if (bubble) bubble->free();
 }

@@ -14,6 +14,15 @@ void stile_nome_touch(Label3D& label) {
     label.sign = {.pixel_size = PIXEL_NOME_TOUCH, .fixed_size = true, .reads_depth = false, .priority = 10};
 }
 
+void stile_detto_touch(Label3D& said, const Label3D& name) {
+    const auto* guild = name.child<EtichettaGilda>();
+    const Color outline = said.look.outline_color;
+    stile_nome_touch(said);
+    said.look.outline_color = outline;
+    said.position = name.position;
+    said.sign.offset.y = name.size().y * (guild && guild->guild_id != 0 ? 2 : 1);
+}
+
 void nome_con_livello(Label3D& label, const std::string& name, const std::string& level) {
     constexpr Color COLORE_LIVELLO = rgb(152, 255, 51);
     constexpr float SPACE = 0.35f;  // of the letters' size

@@ -10,6 +10,7 @@
 // ---- Where fingers play, names are as large from everywhere ----
 
 void stile_nome_touch(Label3D& label);
+void stile_detto_touch(Label3D& said, const Label3D& name);  // written above the name, and the guild's
 void nome_con_livello(Label3D& label, const std::string& name, const std::string& level);  // side by side; empty: none
 
 // The guild's name on a line of its own above the name, with the mark before it. It shows and hides with the name.

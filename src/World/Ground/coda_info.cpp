@@ -1,6 +1,8 @@
 #include "src/World/Ground/coda_info.h"
 
 #include "src/Chat/testi_gioco.h"
+#include "src/Services/touch_ui.h"
+#include "src/World/Actors/etichetta_nome.h"
 #include "src/World/Player/player.h"
 
 void _coda_info(Player& player, std::string_view chiave) {
@@ -16,5 +18,6 @@ void _coda_info(Player& player, std::string_view chiave) {
         .look = {.color = {1, 0.785f, 0.785f}, .outline = 5, .outline_color = {0.1f, 0, 0}},
         .sign = {.pixel_size = METRES_A_PIXEL, .reads_depth = false},
     });
+    if (is_touch_ui() && player.name_label) stile_detto_touch(notice, *player.name_label);
     notice.after(READING_TIME, [&notice] { notice.free(); });
 }

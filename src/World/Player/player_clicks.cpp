@@ -4,6 +4,7 @@
 #include "engine/scene/ray_cast.h"
 #include "engine/ui/control.h"
 #include "src/Services/cursor_manager.h"
+#include "src/World/Actors/actor_notes.h"
 #include "src/World/Actors/regole_nomi.h"
 #include "src/World/Ground/ground_item.h"
 #include "src/World/Player/camera3d_controller.h"
@@ -76,13 +77,15 @@ void WorldManager::hover(Vec2 screen_pos) {
     if (auto* cursor = service<CursorManager>()) cursor->set_cursor_for_entity_type(int(shown));
 }
 
-// The nearest one, but another than the last time if there is another. Slain beasts are no targets.
+// The nearest one, but another than the last time if there is another. Slain beasts are no targets, and neither are
+// companions: there is nothing that one could do with them.
 void WorldManager::_tab_target() {
     constexpr float REACH = 50;
     if (!player_node) return;
     std::vector<Entity*> near = get_entities_in_radius(player_node->position, REACH, true);
     std::erase_if(near, [](const Entity* actor) {
-        return actor->entity_type == EntityType::MONSTER && !actor->is_alive;
+        const bool slain = actor->entity_type == EntityType::MONSTER && !actor->is_alive;
+        return slain || actor->notes.get<BuffCompanion>();
     });
     std::ranges::stable_sort(near, {}, [this](const Entity* actor) {
         return glm::distance(actor->position, player_node->position);

@@ -132,6 +132,7 @@ TEST_F(TogetherTest, ADuelEndsWithOneOfThem) {
     arvid->send_attack(player("Selma").vid);  // they are at peace
     challenge(*arvid, "Selma");
     until_heard(*selma, PVP);
+    until_heard(*selma, CHAT, "Arvid ^CHALLENGES_YOU*^");
     challenge(*selma, "Arvid");
     until_heard(*arvid, CHAT, "DuelGo");
     while (!player("Arvid").dead()) {

@@ -111,7 +111,13 @@ TEST_F(StandingWindowsTest, WhoDiesGetsUpWhenItIsTime) {
     EXPECT_TRUE(here->disabled);
     the_tree.input.key({.key = Key::escape});
     EXPECT_TRUE(is_shown(gc._riavvio_ui));
+    gc.mobile_toggle_window("menu");
+    frame();
+    frame();
+    EXPECT_FALSE(is_shown(here)) << "it would cover the menu";
+    the_tree.input.key({.key = Key::escape});
     pass(0.5);
+    EXPECT_TRUE(is_shown(here));
     EXPECT_FALSE(here->disabled);
     frame();
     click(*here);

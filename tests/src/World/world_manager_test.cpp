@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/ui/line_edit.h"
+#include "src/World/Actors/actor_notes.h"
 #include "src/World/Ground/ground_item.h"
 #include "tests/kit/world_test.h"
 
@@ -240,10 +241,11 @@ TEST_F(WorldManagerTest, TabGoesFromOneToTheOther) {
     EXPECT_FALSE(world->mostro_piu_vicino(2));
     world->entity_dead(5);
     EXPECT_FALSE(world->mostro_piu_vicino());
+    put(8, {11, 10}, {.name = "Companion"}).notes.set(BuffCompanion());
     chosen.clear();
     tab();
     tab();
-    EXPECT_EQ(chosen, (std::vector<u32>{6, 6})) << "a slain beast is no target";
+    EXPECT_EQ(chosen, (std::vector<u32>{6, 6})) << "a slain beast is no target, nor is a companion";
 }
 
 TEST_F(WorldManagerTest, WhoIsFarAwayIsHidden) {

@@ -88,4 +88,16 @@ TEST_F(LoadingTest, EndsAfterAMinuteWithEscapeOrWithTheLogin) {
     EXPECT_FALSE(overlay.visible);
 }
 
+TEST_F(LoadingTest, AFingerLeadsBackToTheLogin) {
+    platform.arguments = {"--touch-ui"};
+    overlay.show_passaggio();
+    EXPECT_FALSE(overlay.window().way_back->visible);
+    overlay.show_ingresso();
+    frame();
+    EXPECT_FALSE(overlay.window().escape_hint->visible) << "a phone has no such key";
+    click(*overlay.window().way_back);
+    EXPECT_FALSE(overlay.visible);
+    EXPECT_TRUE(gc.login_ui);
+}
+
 }  // namespace

@@ -41,7 +41,7 @@ protected:
 
 TEST_F(SettingsWindowTest, WhatIsChangedWorksAtOnceAndComesBack) {
     Vec2 resized = {};
-    platform.resize_window = [&](Vec2 size) { resized = size; };
+    platform.resize_window = [&](Vec2 size) { resized = platform.window_size = size; };
     SettingsUI& window = open();
     EXPECT_FALSE(user_data.exists("settings.cfg"));  // nothing was changed yet
     EXPECT_TRUE(window_wishes.waits_for_screen && !window_wishes.fullscreen);
@@ -85,6 +85,9 @@ TEST_F(SettingsWindowTest, WhatIsChangedWorksAtOnceAndComesBack) {
     EXPECT_EQ(resized, Vec2());  // the window stays as it is until he wants another size
     at<DropDown>(next, "Resolution").choose(2);
     EXPECT_EQ(resized, Vec2(1920, 1080));
+    platform.window_size = {2400, 1080};  // whatever was kept
+    next.show_window();
+    EXPECT_EQ(at<DropDown>(next, "Resolution").text(), "2400x1080");
     window_wishes = {};
     quality = {};
 }
@@ -92,11 +95,10 @@ TEST_F(SettingsWindowTest, WhatIsChangedWorksAtOnceAndComesBack) {
 // Hand-written, from another version, cut off: it costs what can't be read, and no more.
 TEST_F(SettingsWindowTest, ABadFileCostsOnlyItsOwnSettings) {
     const std::string strange =
-        "[grafica]\nresolution=7\nshadow_quality=-1\ndraw_distance=1e9\nglow=perhaps\nbrightness=3\n"
+        "[grafica]\nshadow_quality=-1\ndraw_distance=1e9\nglow=perhaps\nbrightness=3\n"
         "[audio]\nmusic_volume=\"loud\"\nsound_volume=30.0\n";
     user_data.write("settings.cfg", strange);
     SettingsUI& window = open();
-    EXPECT_EQ(at<DropDown>(window, "Resolution").chosen, 1);
     EXPECT_EQ(quality.shadows, Quality::Shadows::fine);
     EXPECT_EQ(quality.sight, 2);
     EXPECT_TRUE(quality.glow);

@@ -163,6 +163,13 @@ TEST_F(MobileHudTest, ShowsOneLargeWindowAtATime) {
     }
 }
 
+TEST_F(MobileHudTest, APartyThatFormsLiesBelowWhatIsOpen) {
+    window(gc, gc.guild_ui).show_window();
+    window(gc, gc.party_ui).add_member(1, "Runa");
+    frame();
+    EXPECT_TRUE(gc.party_ui->before(*gc.guild_ui));
+}
+
 TEST_F(MobileHudTest, LeavesOtherWindowsAlone) {
     gc.mobile_toggle_window("inventory");
     window(gc, gc.guild_ui).show_window();

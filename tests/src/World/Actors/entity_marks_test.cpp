@@ -93,6 +93,12 @@ TEST_F(EntityMarksTest, FingersNeedLargerNames) {
     boar.set_targeted(true);
     play(FRAME);
     EXPECT_TRUE(boar.child<Sprite3D>("HPBarBG")->visible);
+
+    boar.mostra_bolla_chat("Oink");
+    const auto& said = *boar.child<Label3D>("BollaChat");
+    EXPECT_EQ(said.font.size, name.font.size);
+    EXPECT_EQ(said.sign.pixel_size, name.sign.pixel_size);
+    EXPECT_GE(said.sign.offset.y, name.size().y) << "it would lie over the name";
     platform.mobile = false;
 }
 
