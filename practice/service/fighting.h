@@ -9,7 +9,7 @@
 
 namespace practice {
 
-constexpr float TOLERANCE = 3 * METRE;  // the client sees everybody a moment later
+constexpr float TOLERANCE = 4 * METRE;  // the client sees everybody a moment later, and beasts a stride behind
 
 // Null: he can't attack that one. The log has a line about it, unless both only stand where peace reigns.
 const Actor* victim(Player& player, u32 vid, float reach);

@@ -211,15 +211,18 @@ TEST_F(GuildWindowsTest, InvitationsAndNewNamesAreAnsweredOnce) {
     bool said_yes = false;
     ask(gc, "Something else?", [&] { said_yes = true; });
     hear(say::guild_news(say::INVITATION, u32(8), fixed_text<12>("Old Oars")));
-    ASSERT_EQ(gc.descendants<Question>().size(), 2u);
+    ASSERT_EQ(gc.descendants<Question>().size(), 3u);
     gc.child<Question>()->answer(0);
     EXPECT_TRUE(said_yes);
     EXPECT_FALSE(asked("GUILD_INVITE_ANSWER"));
     frame();
     look("guild_invitation");
-    EXPECT_EQ(gc.descendant<Question>()->text(), "Old Oars " + testo("GUILD_DO_YOU_JOIN"));
-    gc.descendant<Question>()->answer(0);
-    EXPECT_TRUE(asked("GUILD_INVITE_ANSWER guild=8 accetta=true"));
+    for (const char* guild : {"Wolves ", "Old Oars "}) {  // each a question of its own, so no yes goes to the wrong one
+        EXPECT_EQ(gc.descendant<Question>()->text(), guild + testo("GUILD_DO_YOU_JOIN"));
+        gc.descendant<Question>()->answer(0);
+        frame();
+    }
+    for (const int guild : {7, 8}) EXPECT_TRUE(asked(fill_text("GUILD_INVITE_ANSWER guild=%d accetta=true", guild)));
 
     hear(say::ask_for_guild_name());
     NomeGildaDialog& dialog = *gc.guild_name_ui;
