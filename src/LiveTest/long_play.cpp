@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/application.h"
+#include "engine/platform/heap.h"
 #include "engine/platform/platform.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/live_protocol_test.h"
@@ -108,6 +109,7 @@ void LongPlay::tell_chapter(size_t chapter, int round) {
     const Frames frames = std::exchange(_frames, {});
     const int faults = _faults.exchange(0);
     _all_faults += faults;
+    give_up_returned_memory();  // what nobody uses any more hasn't grown
     const Json memory = MachineState::memoria();
     if (clock() > SETTLED) {
         const Size size = {memory["statica_mb"].as(0.0), double(Node::count())};
