@@ -60,6 +60,7 @@ bool carry(Player& player, Cell from, Cell to, u32 count) {
     if (from == to || is_held(player, from) || !takes(to, item)) return false;
 
     const Item* there = target.at(to.number);
+    if (there && is_held(player, to)) return false;
     if (there && there->joins(item) && there->count < item.kind->most) {
         join(player, from, to, std::min(count, item.kind->most - there->count));
     } else if (target.fits(*item.kind, to.number, same_place && whole ? from.number : -1)) {

@@ -1,5 +1,6 @@
 // Shamans who go along with players, and the bonuses of their things: what the service allows, and what it refuses.
 #include "engine/net/packet_writer.h"
+#include "practice/service/carrying.h"
 #include "practice/service/village/companion.h"
 #include "practice/service/village/drawing.h"
 #include "practice/service/village/workbench.h"
@@ -87,6 +88,8 @@ TEST_F(CompanionsTest, BonusesAreDrawnUntilTheyAreAsWanted) {
     drawing.draw(2);
     EXPECT_TRUE(drawing.cells[2].runs);
     EXPECT_FALSE(take_back()) << "it is being worked on";
+    player.put_item(0, {&kind(SWORD)}, Window::switchbot);
+    EXPECT_FALSE(carry(player, {Window::switchbot, 0}, {Window::switchbot, 2}, 1)) << "nor does another take its place";
     start(STRENGTH, 1);
     drawing.draw(2);
     EXPECT_TRUE(drawing.cells[2].done);
