@@ -12,7 +12,7 @@
 
 namespace {
 
-// Canvas.glsl makes a program of its own for each.
+// Shaders/canvas.glsl makes a program of its own for each.
 constexpr const char* SWITCHES[] = {"USUAL", "SHADOW", "ARC", "TILES", "TURN", "SHARP", "REDUCED"};
 
 // Two triangles for each quad. All drawings share this list, which grows with the largest.

@@ -1,6 +1,5 @@
 #include "src/Client/server_commands.h"
 
-#include <algorithm>
 #include <boost/algorithm/string/join.hpp>
 #include <boost/algorithm/string/predicate.hpp>
 

@@ -103,6 +103,12 @@ Vec2 Scenario::touch_button(std::string_view id) const {
     return button ? button->center : NOWHERE;
 }
 
+Task Scenario::hold_finger(Vec2 point, double seconds, int finger) {
+    put_finger(point, finger);
+    co_await pause(seconds);
+    lift_finger(point, finger);
+}
+
 Task Scenario::drag(Stroke stroke) {
     const double start = clock();
     put_finger(stroke.from);

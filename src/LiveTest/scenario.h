@@ -80,6 +80,8 @@ protected:
     // ---- Fingers ----
     // The middle of one of the touch controls: "attack". NOWHERE: there is none.
     Vec2 touch_button(std::string_view id) const;
+    Task hold_finger(Vec2 point, double seconds, int finger = 0);  // and lift it then
+
     struct Stroke {  // of the first finger
         Vec2 from, way;
         int steps;

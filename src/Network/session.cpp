@@ -24,6 +24,10 @@ bool comes_too_early(int phase, BytesView packet) {
     return phase == PHASE_LOADING && !packet.empty() && std::ranges::count(HEARD, packet[0]) == 0;
 }
 
+bool is_dropped(const Session& session, BytesView packet) {
+    return !session._can_send_game_packet() || comes_too_early(session.get_current_phase(), packet);
+}
+
 }  // namespace
 
 std::string _get_state_name(int state) {
@@ -56,12 +60,11 @@ Bytes Session::with_sequence_byte(Bytes packet) {
 
 // A packet that will be dropped must not use up a byte: the server counts them too.
 Bytes Session::_append_sequence(Bytes packet) {
-    const bool dropped = !_can_send_game_packet() || comes_too_early(_current_phase, packet);
-    return dropped ? packet : with_sequence_byte(std::move(packet));
+    return is_dropped(*this, packet) ? packet : with_sequence_byte(std::move(packet));
 }
 
 void Session::_send_encrypted(const Bytes& packet) {
-    if (!_can_send_game_packet() || comes_too_early(_current_phase, packet)) {
+    if (is_dropped(*this, packet)) {
         const int header = packet.empty() ? -1 : packet[0];
         const std::string state = _get_state_name(_connection_state);
         _log("_send_encrypted: canale non pronto (stato %s, fase %d), scarto header %d", state, _current_phase, header);

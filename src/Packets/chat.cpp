@@ -2,7 +2,6 @@
 // client: see server_commands.h.
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/quest_text.h"
-#include "src/Chat/testi_gioco.h"
 #include "src/Client/Entry/automatic_reentry.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/made_windows.h"

@@ -1,5 +1,5 @@
 // The materials that everything in the world shares. What stands there takes the colour of the map's air, characters
-// the light of the sun; see src/World/ambiente_kalvo.h for where both come from.
+// the light of the sun; see src/World/Sky/ambiente_kalvo.h for where both come from.
 //
 //     AmbienteKalvo::materiale_sfondo(*standard);               // changes it, and follows the air from now on
 //     const auto own = AmbienteKalvo::shader_oggetto(standard); // makes another one of it, the same for everybody

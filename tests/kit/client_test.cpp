@@ -1,10 +1,13 @@
 #include "tests/kit/client_test.h"
 
 #include "src/Chat/testi_gioco.h"
+#include "src/UI/Display/game_hud.h"
+#include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
 #include "tests/kit/find_button.h"
+#include "tests/kit/picture_test.h"
 #include "tests/kit/test_window.h"
 
 ClientTest::ClientTest() {
@@ -36,6 +39,21 @@ void ClientTest::press_button(std::string_view name_or_text) {
     const Button* button = find_button(gc.ui_container, name_or_text);
     ASSERT_TRUE(button) << "no button " << name_or_text;
     click(*button);
+}
+
+void ClientTest::write(const std::string& text) {
+    gc.game_hud->chat->begin_to_write();
+    the_tree.input.text(text);
+    the_tree.input.key({.key = Key::enter});
+}
+
+void ClientTest::look(const std::string& name) {
+    drawn_screen();  // asks for the pictures
+    wait_for_pictures();
+    frame();
+    const Image image = drawn_screen();
+    EXPECT_FALSE(image.all_transparent());
+    keep_picture(name, image);
 }
 
 std::string ClientTest::login_status() const {

@@ -20,6 +20,8 @@ protected:
     void enter_game();  // as the guest's first character, until the world shows
     bool playing() const;
     void press_button(std::string_view name_or_text);
+    void write(const std::string& text);  // into the chat, and send it
+    void look(const std::string& name);   // for people, in build/pictures
     std::string login_status() const;
 
     GameClient& gc = root.add<GameClient>();

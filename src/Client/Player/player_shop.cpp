@@ -18,8 +18,9 @@ void PlayerShop::forget() {
 }
 
 i64 PlayerShop::prezzo_suggerito(int vnum, int count) const {
+    constexpr int LARGEST_STACK = 100'000;  // the server may tell of larger ones, whose price no number holds
     const auto known = _prezzi_ricordati.find(vnum);
-    return known == _prezzi_ricordati.end() ? 0 : known->second * std::max(1, count);
+    return known == _prezzi_ricordati.end() ? 0 : known->second * std::clamp(count, 1, LARGEST_STACK);
 }
 
 void PlayerShop::ricorda_prezzo(int vnum, i64 price, int count) {

@@ -10,6 +10,7 @@
 #include "engine/text/trim.h"
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
+#include "src/LiveTest/heard_line.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/World/Player/player.h"
@@ -79,17 +80,15 @@ void LiveTestAttacco::watch_sent(int opcode, BytesView packet) {
 }
 
 void LiveTestAttacco::watch_received(int opcode, BytesView packet) {
-    constexpr int CHAT = 4, DAMAGE = 135;
-    constexpr size_t SHORTEST = 10, TEXT = 9;
+    constexpr int DAMAGE = 135;
+    constexpr size_t SHORTEST = 10;
     if (packet.size() < SHORTEST) return;
     if (opcode == DAMAGE) {
         const u32 vid = ByteReader(packet.subspan(1)).u32();
         if (vid == _bersaglio) ++_counts.damage;
         else if (!gc.is_own(vid)) ++_counts.damage_to_others;
     }
-    if (opcode != CHAT) return;
-    const std::string_view said = as_text(packet.subspan(TEXT));
-    const std::string text(said.substr(0, said.find('\0')));
+    const std::string text = HeardLine(opcode, packet).text;
     if (lower_case(text).find("hack") == text.npos) return;
     ++_counts.hack;
     const size_t name = text.find("Orlak");  // which the server writes before what it has noticed

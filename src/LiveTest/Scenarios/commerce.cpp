@@ -14,13 +14,13 @@
 #include <boost/algorithm/string/join.hpp>
 #include <boost/algorithm/string/replace.hpp>
 
-#include "engine/net/packet.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/camera.h"
 #include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Play/targeting.h"
 #include "src/Client/made_windows.h"
+#include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/build_settings.h"
 #include "src/Network/network_manager.h"
@@ -91,10 +91,8 @@ private:
 
     // What the server last said about it.
     void hear(int opcode, BytesView data) {
-        constexpr int CHAT = 4;
-        constexpr size_t TYPE = 3, TEXT = 9;
-        if (opcode == CHAT && data.size() > TEXT && (data[TYPE] == 1 || data[TYPE] == 5))
-            _last_event = field_text(data.subspan(TEXT));
+        const HeardLine line(opcode, data);
+        if (line.kind == HeardLine::information || line.kind == HeardLine::command) _last_event = line.text;
     }
 
     void verdict(bool passed, const std::string& message) {

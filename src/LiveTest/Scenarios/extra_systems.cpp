@@ -15,6 +15,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
 #include "src/Client/made_windows.h"
+#include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Events/biolog_ui.h"
@@ -198,20 +199,11 @@ private:
 
     // ---- What the server says meanwhile ----
 
+    enum { ITEM_DELETE = 20, ITEM_SET, ITEM_UPDATE = 25, MARKS = 115, SWITCHBOT = 171, CARDS = 241, BONUS };
+
     void hear(int opcode, BytesView data) {
-        enum {
-            CHAT = 4,
-            ITEM_DELETE = 20,
-            ITEM_SET,
-            ITEM_UPDATE = 25,
-            MARKS = 115,
-            SWITCHBOT = 171,
-            CARDS = 241,
-            BONUS
-        };
         const int kind = data.size() > 3 ? data[3] : -1;
         switch (opcode) {
-            case CHAT: return hear_line(kind, data);
             case ITEM_DELETE:
             case ITEM_SET:
             case ITEM_UPDATE: return hear_item(opcode, data);
@@ -229,27 +221,23 @@ private:
                 const std::string rest = to_hex(data.subspan(std::min<size_t>(4, data.size())));
                 return log("server -> GC_MINI_GAME_CATCH_KING sub=%d (%d byte): %s", kind, data.size(), rest);
             }
+            default: return hear_line({opcode, data});
         }
     }
 
     void hear_item(int opcode, BytesView data) {
-        constexpr int ITEM_SET = 21;
         if (data.size() <= 3 || data[1] != wire_place({ItemPlace::switchbot}).window) return;
         const u16 cell = PacketField{data, 2};
         const u32 vnum = opcode == ITEM_SET ? PacketField{data, 4} : PacketField();
         log("server -> oggetto nella finestra SWITCHBOT: header %d cella %d vnum %d", opcode, cell, vnum);
     }
 
-    void hear_line(int kind, BytesView data) {
-        enum { INFORMATION = 1, COMMAND = 5 };
-        constexpr size_t TEXT = 9;
-        if (data.size() <= TEXT || (kind != INFORMATION && kind != COMMAND)) return;
-        const std::string line = field_text(data.subspan(TEXT));
-        const std::string word = line.substr(0, line.find(' '));
+    void hear_line(const HeardLine& line) {
+        const std::string word = line.text.substr(0, line.text.find(' '));
         const bool concerns = word.starts_with("bio") || word.starts_with("BINARY_Biolog") ||
                               word.find("CatchKing") != word.npos;
-        if (kind == INFORMATION) log("server -> chat info: %s", line);
-        else if (concerns) log("server -> chat comando: %s", line);
+        if (line.kind == HeardLine::information) log("server -> chat info: %s", line.text);
+        if (line.kind == HeardLine::command && concerns) log("server -> chat comando: %s", line.text);
     }
 };
 

@@ -9,9 +9,9 @@
 #include <fstream>
 
 #include "engine/files/user_data.h"
+#include "engine/platform/platform.h"
 #include "engine/render/draw_list.h"
 #include "engine/scene/environment.h"
-#include "engine/text/split.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"

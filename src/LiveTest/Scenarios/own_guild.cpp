@@ -8,9 +8,9 @@
 #include <boost/algorithm/string/join.hpp>
 #include <filesystem>
 
-#include "engine/net/packet.h"
 #include "src/Client/made_windows.h"
 #include "src/Guilds/guild_marks.h"
+#include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Kit/kalvo2_ui.h"
@@ -119,12 +119,10 @@ private:
     }
 
     void hear(int opcode, BytesView packet) {
-        enum { CHAT = 4, GUILD = 75, ASKS_FOR_NAME = 82 };
-        constexpr size_t TEXT = 9;
+        enum { GUILD = 75, ASKS_FOR_NAME = 82 };
         if (opcode == ASKS_FOR_NAME) log("FONDA GILDA ricevuto GC_REQUEST_MAKE_GUILD");
         if (opcode == GUILD && packet.size() >= 4) log("GILDA GC_GUILD sub=%d (%d byte)", packet[3], packet.size());
-        if (opcode != CHAT || packet.size() <= TEXT) return;
-        const std::string said = field_text(packet.subspan(TEXT));
+        const std::string said = HeardLine(opcode, packet).text;
         const auto begins = [&said](std::string_view number) { return said.starts_with(number); };
         constexpr std::string_view ANSWERS[] = {"571", "778", "779", "776", "777"};
         if (std::ranges::any_of(ANSWERS, begins) || said.find("AnswerMakeGuild") != said.npos)

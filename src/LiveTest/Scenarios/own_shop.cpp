@@ -8,6 +8,7 @@
 #include "engine/text/numbers.h"
 #include "src/Chat/quest_text.h"
 #include "src/Client/game_client.h"
+#include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/items.h"
@@ -174,11 +175,10 @@ private:
     // ---- What the server says meanwhile ----
 
     void hear(int opcode, BytesView data) {
-        enum { CHAT = 4, OFFLINE_SHOP = 47 };
+        constexpr int OFFLINE_SHOP = 47;
         if (opcode == OFFLINE_SHOP && data.size() >= 4)
             log("server GC_OFFLINE_SHOP sub=%d (%d byte)%s", data[3], data.size(), remark(data));
-        constexpr size_t TEXT = 9;
-        if (opcode == CHAT && data.size() > TEXT) hear_chat(data[3], field_text(data.subspan(TEXT)));
+        hear_line({opcode, data});
     }
 
     static std::string remark(BytesView data) {
@@ -192,11 +192,12 @@ private:
         return "";
     }
 
-    void hear_chat(int type, const std::string& text) {
-        enum { INFORMATION = 1, COMMAND = 5 };
+    void hear_line(const HeardLine& line) {
+        const std::string& text = line.text;
         const auto says = [&text](std::string_view piece) { return text.find(piece) != text.npos; };
-        if (type == INFORMATION) log("server chat info: %s -> %s", text, QuestText::traduci_lc(text));
-        if (type == COMMAND && (says("OfflineShop") || says("OpenBackAllItem"))) log("server comando: %s", text);
+        if (line.kind == HeardLine::information) log("server chat info: %s -> %s", text, QuestText::traduci_lc(text));
+        if (line.kind == HeardLine::command && (says("OfflineShop") || says("OpenBackAllItem")))
+            log("server comando: %s", text);
     }
 
     int _cella = -1;

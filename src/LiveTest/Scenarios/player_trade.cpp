@@ -9,6 +9,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/numbers.h"
 #include "src/Client/game_client.h"
+#include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Character/inventory_ui.h"
@@ -152,12 +153,10 @@ private:
     // ---- What the server says meanwhile ----
 
     void hear(int opcode, BytesView data) {
-        enum { CHAT = 4, EXCHANGE = 42 };
+        constexpr int EXCHANGE = 42;
         if (opcode == EXCHANGE && data.size() >= 21) return hear_trade(data);
-        constexpr int INFORMATION = 1;
-        constexpr size_t TEXT = 9;
-        if (opcode == CHAT && data.size() > TEXT && data[3] == INFORMATION)
-            log("server chat info: %s", field_text(data.subspan(TEXT)));
+        const HeardLine line(opcode, data);
+        if (line.kind == HeardLine::information) log("server chat info: %s", line.text);
     }
 
     void hear_trade(BytesView data) {

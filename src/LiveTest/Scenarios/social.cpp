@@ -14,13 +14,13 @@
 
 #include "engine/net/packet.h"
 #include "engine/platform/platform.h"
-#include "engine/text/split.h"
-#include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
+#include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/told_players.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Social/messenger_ui.h"
+#include "src/World/Actors/entity.h"
 #include "src/World/Player/player.h"
 
 namespace {
@@ -211,12 +211,11 @@ Task LiveTestSociale::report() {
 // ---- What the server says meanwhile ----
 
 void LiveTestSociale::hear(int opcode, BytesView data) {
-    enum { CHAT = 4, CONTACTS = 74, PARTY_INVITE = 77, PARTY_ADD = 78, PARTY_REMOVE = 80, PARTY_PARAMETER = 83 };
+    enum { CONTACTS = 74, PARTY_INVITE = 77, PARTY_ADD = 78, PARTY_REMOVE = 80, PARTY_PARAMETER = 83 };
     enum { GUILD_REQUEST = 234 };
     const auto number = [data](size_t at) { return u32(PacketField{data, at}); };
     const size_t size = data.size();
     switch (opcode) {
-        case CHAT: return hear_chat(data);
         case PARTY_INVITE:
             return log("GRUPPO server GC_PARTY_INVITE%s", size >= 5 ? fill_text(" dal vid %d", number(1)) : "");
         case PARTY_ADD:
@@ -238,19 +237,15 @@ void LiveTestSociale::hear(int opcode, BytesView data) {
         case GUILD_REQUEST:
             if (size < 7) return;
             return log("BACHECA server GC_GUILD_REQUEST sub %d scheda %d (%d byte)", data[5], data[6], size);
-        default: return;
+        default: return hear_line({opcode, data});
     }
 }
 
-void LiveTestSociale::hear_chat(BytesView data) {
-    constexpr int INFORMATION = 1, COMMAND = 5;
-    constexpr size_t TEXT = 9;
+void LiveTestSociale::hear_line(const HeardLine& line) {
     constexpr std::string_view TOLD[] = {"messenger_auth", "OpenGuildRequest", "Party", "Track", "Dungeon", "War"};
-    if (data.size() <= TEXT) return;
-    const std::string said = field_text(data.subspan(TEXT));
-    const auto begins = [&said](std::string_view word) { return said.starts_with(word); };
-    if (data[3] == COMMAND && std::ranges::any_of(TOLD, begins)) log("SERVER comando: %s", said);
-    if (data[3] == INFORMATION) log("SERVER chat info: %s", said);
+    const auto begins = [&line](std::string_view word) { return line.text.starts_with(word); };
+    if (line.kind == HeardLine::command && std::ranges::any_of(TOLD, begins)) log("SERVER comando: %s", line.text);
+    if (line.kind == HeardLine::information) log("SERVER chat info: %s", line.text);
 }
 
 template MadeScenario made<LiveTestSociale>(GameClient& gc);

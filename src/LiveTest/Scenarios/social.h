@@ -15,6 +15,7 @@
 
 #include "src/LiveTest/scenario.h"
 
+struct HeardLine;
 class LiveTestSociale;
 
 struct SocialStep {
@@ -63,7 +64,7 @@ private:
     Task take_pictures(std::string times);
     Task report();
     void hear(int opcode, BytesView data);
-    void hear_chat(BytesView data);
+    void hear_line(const HeardLine& line);
 
     std::optional<std::string> _answers, _answers_wars;  // what others ask: "no", or anything else for a yes
 };

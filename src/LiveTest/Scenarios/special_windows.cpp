@@ -11,6 +11,7 @@
 #include "src/Client/Play/stone_setting.h"
 #include "src/Client/game_client.h"
 #include "src/Client/made_windows.h"
+#include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/build_settings.h"
 #include "src/Network/network_manager.h"
@@ -187,7 +188,7 @@ private:
     // ---- What the server says meanwhile ----
 
     void hear(int opcode, BytesView data) {
-        enum { CHAT = 4, ITEM_SET = 21, ITEM_UPDATE = 25, MALL_OPEN = 122, MALL_SET = 128, MALL_DEL = 129 };
+        enum { ITEM_SET = 21, ITEM_UPDATE = 25, MALL_OPEN = 122, MALL_SET = 128, MALL_DEL = 129 };
         const auto number = [data](size_t at) { return u32(PacketField{data, at}); };
         const auto cell = [data](size_t at) { return u16(PacketField{data, at}); };
         const int first = data.size() > 1 ? data[1] : -1;
@@ -207,18 +208,13 @@ private:
                     number(29)
                 );
             case ITEM_UPDATE: return log("GC_ITEM_UPDATE finestra %d cella %d x%d", first, cell(2), number(4));
-            case CHAT: return hear_chat(data);
-            default: return;
+            default: return hear_line({opcode, data});
         }
     }
 
-    void hear_chat(BytesView data) {
-        constexpr int INFORMATION = 1, COMMAND = 5;
-        constexpr size_t TEXT = 9;
-        if (data.size() <= TEXT) return;
-        const std::string said = field_text(data.subspan(TEXT));
-        if (data[3] == COMMAND) log("comando server: %s", said);
-        if (data[3] == INFORMATION) log("chat info: %s", said);
+    void hear_line(const HeardLine& line) {
+        if (line.kind == HeardLine::command) log("comando server: %s", line.text);
+        if (line.kind == HeardLine::information) log("chat info: %s", line.text);
     }
 
     std::optional<int> _fetched;  // from the mall

@@ -11,7 +11,6 @@
 #include <span>
 
 #include "engine/files/user_data.h"
-#include "engine/text/numbers.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/scenario.h"
 #include "src/UI/Display/game_hud.h"
@@ -137,11 +136,7 @@ private:
 
     Control* arrow() const { return gc.mobile_hud->_freccia_affect; }
     Task press_arrow() {
-        if (!is_shown(arrow())) co_return;
-        const Vec2 point = middle_of(*arrow());
-        put_finger(point);
-        co_await pause(0.1);
-        lift_finger(point);
+        if (is_shown(arrow())) co_await hold_finger(middle_of(*arrow()), 0.1);
     }
 
     void tell_affects() {

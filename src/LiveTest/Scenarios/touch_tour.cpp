@@ -5,7 +5,6 @@
 //
 // Its lines begin with [MOBTOUR].
 #include <boost/algorithm/string/join.hpp>
-#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 #include "src/Client/game_client.h"
@@ -68,13 +67,11 @@ private:
     }
 
     // The second finger, which is never a mouse.
-    Task press(std::string id) {
+    void press(const std::string& id) {
         constexpr int FINGER = 1;
         const Vec2 point = touch_button(id);
         tell("tap %s a %s", id, text_of(point));
-        put_finger(point, FINGER);
-        co_await pause(0.08);
-        lift_finger(point, FINGER);
+        hold_finger(point, 0.08, FINGER);
     }
 
     // ---- The stick ----
@@ -125,9 +122,7 @@ private:
         const Vec2 point = middle_of(*cross);
         const float side = area_on_screen(*cross).size.x;
         tell("tap chiudi di %s a %s (lato a schermo %.0f px)", window->name, text_of(point), side);
-        put_finger(point);
-        co_await pause(0.08);
-        lift_finger(point);
+        co_await hold_finger(point, 0.08);
         co_await pause(0.3);
         tell_windows();
     }

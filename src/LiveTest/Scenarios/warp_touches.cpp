@@ -1,8 +1,8 @@
 // What the character walks into on the tour of the warp scenario: a wall of its own, a building, a blocked cell, or
 // whatever lies so many metres away along x and z ("10,-5"). One reads there what stopped him, and what finding that
 // out took.
+#include <cmath>
 #include <glm/geometric.hpp>
-#include <glm/trigonometric.hpp>
 #include <limits>
 #include <numbers>
 

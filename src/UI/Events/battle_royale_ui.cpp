@@ -1,10 +1,11 @@
 #include "src/UI/Events/battle_royale_ui.h"
 
 #include "src/UI/Kit/touch_ui.h"
+#include "src/UI/Touch/mobile_hud.h"
 
 namespace {
 
-constexpr float BESIDE_MAP = -190, BELOW_TARGET = 86;
+constexpr float BESIDE_MAP = -190;
 
 Color time_color(int seconds) {
     if (seconds < 10) return {0.95f, 0.2f, 0.2f};
@@ -22,7 +23,7 @@ BattleRoyaleUI::BattleRoyaleUI()
     const auto large = [](const std::string& text) {
         return label{.text = text, .font_size = 18, .bold = true, .outline = 1.5f};
     };
-    add(panel{.place = pinned({0.5f, 0}, {0, for_fingers(8, BELOW_TARGET)}), .pointer = Pointer::ignore}(row{
+    add(panel{.place = pinned({0.5f, 0}, {0, for_fingers(8, MobileHUD::BELOW_TARGET)}), .pointer = Pointer::ignore}(row{
         .gap = 24}(_players = large("Giocatori: 0"), _time = large("--:--"))));
     _time->color = time_color(60);
     _feed = add<KillFeed>(

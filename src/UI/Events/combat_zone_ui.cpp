@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "src/UI/Kit/touch_ui.h"
+#include "src/UI/Touch/mobile_hud.h"
 
 namespace {
 
@@ -11,14 +12,13 @@ constexpr Color COLOR_DARK_BG = {0.08f, 0.06f, 0.04f, 0.85f}, COLOR_TEXT = {0.85
 constexpr Color BLOOD = {0.95f, 0.35f, 0.25f};
 
 // With fingers the upper edge is taken by the player's state and his target.
-constexpr float BELOW_TARGET = 86;
 Place place_of_ranking() {
     if (!is_touch_ui()) return pinned({0, 0}, {270, 8});
-    return {.parent_point = {0.5f, 0}, .own_point = {1, 0}, .offset = {-4, BELOW_TARGET}};
+    return {.parent_point = {0.5f, 0}, .own_point = {1, 0}, .offset = {-4, MobileHUD::BELOW_TARGET}};
 }
 Place place_of_state() {
     if (!is_touch_ui()) return pinned({0.5f, 0}, {50, 8});
-    return {.parent_point = {0.5f, 0}, .offset = {4, BELOW_TARGET}};
+    return {.parent_point = {0.5f, 0}, .offset = {4, MobileHUD::BELOW_TARGET}};
 }
 
 BoxStyle frame() {

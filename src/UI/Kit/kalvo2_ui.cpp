@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/ui/canvas.h"
-#include "src/Services/audio_manager.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/touch_ui.h"
 

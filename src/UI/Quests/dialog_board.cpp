@@ -184,7 +184,7 @@ void DialogBoard::_bottone_sotto(Below kind) {
 void DialogBoard::_su_input() {
     constexpr int MOST_CHARACTERS = 30;
     constexpr float WIDTH = 200, ABOVE = 15, BELOW = 35;
-    const float height = is_touch_ui() ? 22 : 18;
+    const float height = for_fingers(18, 22);
     go_below();
     _y += ABOVE;
     FieldStyle style = theme.field;

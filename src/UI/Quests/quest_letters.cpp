@@ -10,7 +10,7 @@ Picture scroll_picture(const char* state) {
     return "Assets/Textures/UI/icon/item/scroll_" + std::string(state) + ".png";
 }
 
-Place at_left_edge() { return top_left({margini_sicuri(12).left + 8, is_touch_ui() ? 200 : 170}); }
+Place at_left_edge() { return top_left({margini_sicuri(12).left + 8, for_fingers(170, 200)}); }
 
 }  // namespace
 
@@ -19,7 +19,7 @@ QuestLetters::QuestLetters() : Control(control{.name = "QuestLetters", .pointer 
 }
 
 void QuestLetters::aggiungi(int idx, const std::string& letter_name) {
-    const float side = is_touch_ui() ? 56 : 40;
+    const float side = for_fingers(40, 56);
     const Vec2 size = scroll_picture("close").size();
     Ref<Button>& letter = _lettere[idx];
     if (!letter)

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "src/Services/audio_manager.h"
-#include "src/Services/touch_ui.h"
+#include "src/UI/Kit/touch_ui.h"
 
 namespace {
 
@@ -12,7 +12,7 @@ constexpr double STEP_TIME = 1, GO_TIME = 1.2, RESULT_TIME = 3;
 constexpr Color COLOR_WIN = {0.31f, 0.9f, 0.39f}, COLOR_LOSE = {0.94f, 0.24f, 0.24f}, COLOR_SUB = {1, 0.85f, 0.3f};
 constexpr const char* GO = "go";
 
-float larger() { return is_touch_ui() ? 1.5f : 1; }
+float larger() { return for_fingers(1, 1.5f); }
 
 void play_sound(const char* file) {
     if (auto* audio = service<AudioManager>()) audio->suona_2d(file);

@@ -27,7 +27,7 @@ label caption(const char* key, float width, Align align = Align::centre) {
 
 GuildMembersPage::GuildMembersPage() : GuildPage(column{.pointer = Pointer::pass, .gap = 8}) {
     constexpr float NAME = 112, GRADE = 112, JOB = 72, LEVEL = 34, SHARE = 46, GENERAL = 58;
-    const float list_font = is_touch_ui() ? 22 : FONT_SIZE;
+    const float list_font = for_fingers(FONT_SIZE, 22);
     auto lines = grid{.pointer = Pointer::ignore, .columns = 6, .gap = 4, .row_gap = 1}(
         caption("GUILD_MEMBER_NAME", NAME, Align::left),
         caption("GUILD_MEMBER_RANK", GRADE, Align::left),

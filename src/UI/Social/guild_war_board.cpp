@@ -45,8 +45,8 @@ void GuildWarBoard::show(const std::array<GuildWarSide, 2>& sides) {
 
 void GuildWarBoard::stand_above(int others) {
     constexpr float FROM_THE_LEFT = 10, BETWEEN = 4, ABOVE_THE_CHAT = 238;
-    scale = is_touch_ui() ? 1.4f : 1;
-    const float height = is_touch_ui() ? 0.5f : 1, up = is_touch_ui() ? 25 : ABOVE_THE_CHAT;
+    scale = for_fingers(1, 1.4f);
+    const float height = for_fingers(1, 0.5f), up = for_fingers(ABOVE_THE_CHAT, 25);
     const float top = -scale * (up + float(others) * (HEIGHT + BETWEEN));
     place = Place{.parent_point = {0, height}, .offset = {FROM_THE_LEFT, top}};
 }

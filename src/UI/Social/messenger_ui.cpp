@@ -59,7 +59,7 @@ MessengerUI::MessengerUI()
           {.nome = testo("MESSENGER_GUILD")},
           {.nome = "Team", .membri = {{.nome = SUPPORTO, .online = true, .gh = true}}},
       }} {
-    const float larger = is_touch_ui() ? LARGER_FOR_FINGERS : 1;
+    const float larger = for_fingers(1, LARGER_FOR_FINGERS);
     place = pinned({1, 1}, -FROM_CORNER * larger);
     pivot = Vec2(1);
     scale = larger;

@@ -1,7 +1,6 @@
 #include "src/UI/Touch/mobile_hud.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/text/fill.h"
 #include "src/Client/game_client.h"
@@ -17,8 +16,6 @@
 #include "src/UI/Touch/stato_pg.h"
 
 namespace {
-
-constexpr Vec2 TARGET = {380, 70};
 
 // ---- What works on the character ----
 constexpr size_t FOLDED = 5;  // so many show until the player wants to see all

@@ -22,8 +22,10 @@ class MobileHUD : public Control, public EveryFrame {
 public:
     MobileHUD(GameClient& game_client, GameHUD& hud);
 
-    static constexpr Sides MARGINS = {12, 8, 12, 8};  // of the screen, or more: see safe_area()
-    static Rect rect_minimappa();                     // with the line below it that tells where the player is
+    static constexpr Sides MARGINS = {12, 8, 12, 8};                   // of the screen, or more: see safe_area()
+    static constexpr Vec2 TARGET = {380, 70};                          // its panel, in the middle of the upper edge
+    static constexpr float BELOW_TARGET = MARGINS.top + TARGET.y + 8;  // where the middle is free again
+    static Rect rect_minimappa();  // with the line below it that tells where the player is
 
     void _layout();  // after a change of the stored layout, too
     HudChat& pannello_chat() const;

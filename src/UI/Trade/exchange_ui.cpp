@@ -66,7 +66,7 @@ template <class... Values> void ExchangeUI::log(std::string_view pattern, const 
 // ---- What one sees ----
 
 ExchangeUI::ExchangeUI() : DraggableWindow({.name = "ExchangeUI", .place = centred, .visible = false}) {
-    const float finger = is_touch_ui() ? 1.4f : 1;
+    const float finger = for_fingers(1, 1.4f);
     const Vec2 money_size = Vec2(0, 26) * finger;
     const std::string money = testo("TOOLTIP_CURRENCY_VAZO");
     const auto field = [money_size](Ref<Label>& amount) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/text/numbers.h"
+#include "src/Chat/testi_gioco.h"
 #include "src/Services/items.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/questions.h"
@@ -13,8 +14,6 @@ using namespace Kalvo2Ui;
 namespace {
 
 constexpr Color SOLD = {0.4f, 0.4f, 0.4f}, SOLD_TEXT = {0.73f, 0.4f, 0.4f};
-
-std::string price_text(const MarketItemRecord& ware) { return grouped(ware.price) + " Vazo"; }
 
 std::string question_about(const MarketItemRecord& ware) {
     const std::string name = item_name(ware.item), price = grouped(ware.price);
@@ -63,7 +62,7 @@ void OfflineShopUI::change(const OfflineShop& shop) {
         const MarketItemRecord& ware = shop.oggetti[size_t(place)];
         const bool open = market_place_is_open(place, shop.flag_slot);
         ItemRecord shown = ware.item;
-        shown.note = price_text(ware);
+        shown.note = vazo(ware.price);
         _cells->show(place, open && !ware.empty() ? &shown : nullptr);
         _cells->mark(place, {.tint = ware.sold ? SOLD : Color(), .text = open ? "" : "X"});
     }
@@ -92,7 +91,7 @@ void OfflineShopUI::show_info() {
     const std::string count = ware.item.count > 1 ? fill_text(" x%d", ware.item.count) : "";
     TextRuns runs = {
         {.text = item_name(ware.item), .bold = true, .color = GOLD},
-        {.text = count + "\n" + price_text(ware)},
+        {.text = count + "\n" + vazo(ware.price)},
     };
     if (ware.sold) {
         runs.push_back({.text = "\n" + translated("SHOP_SOLDOUT"), .color = SOLD_TEXT});

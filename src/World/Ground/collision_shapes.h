@@ -1,4 +1,4 @@
-// The shapes that stop who walks into them: placed on a map, counted in the frame of src/World/object_frame.h.
+// The shapes that stop who walks into them: placed on a map, counted in the frame of src/World/Objects/object_frame.h.
 //
 // Which moves they stop and how far they push aside is known to the servers and to every player. So these formulas stay
 // as they are, even where better ones come to mind.

@@ -22,7 +22,7 @@ struct CollisionMove {
 };
 
 struct BodySphere {
-    Vec3 centre = {};  // in the frame of src/World/object_frame.h
+    Vec3 centre = {};  // in the frame of src/World/Objects/object_frame.h
     float radius = 0;  // centimetres
 };
 

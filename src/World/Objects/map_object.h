@@ -5,7 +5,7 @@
 
 struct MapObjectEntry {
     int vnum = 0;
-    Vec3 position = {};  // centimetres from the map's base, in the frame of src/World/object_frame.h
+    Vec3 position = {};  // centimetres from the map's base, in the frame of src/World/Objects/object_frame.h
     Vec3 rotation = {};  // degrees, for rotazione()
     float lift = 0;      // centimetres that it stands higher
 

@@ -14,7 +14,8 @@ namespace UnioneMesh {
 // serves the others, as long as somebody shows it.
 int unisci(Node3D& scena, const std::string& chiave);
 
-// Why meshes of a model are joined or not: a line for each, with all that must be the same.
+// Why meshes of a model are joined or not: a line for each, with all that must be the same. For those who look into a
+// model; the game itself never asks.
 std::vector<std::string> diagnosi(const Node3D& scena);
 
 // ---- For the live test ----

@@ -7,6 +7,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/core/log.h"
+#include "engine/data/rgb.h"
 #include "engine/platform/platform.h"
 #include "engine/render/frame_block.h"
 #include "engine/scene/camera.h"
@@ -65,18 +66,15 @@ Progress progress_at(double time) {
     return {phase, float((time - begin) / (end - begin))};
 }
 
-Color mix(Color a, Color b, float part) {
-    return {std::lerp(a.r, b.r, part), std::lerp(a.g, b.g, part), std::lerp(a.b, b.b, part)};
-}
 Light mix(const Light& a, const Light& b, float part) {
     return {
         .sun_pitch = std::lerp(a.sun_pitch, b.sun_pitch, part),
         .sun_energy = std::lerp(a.sun_energy, b.sun_energy, part),
-        .sun = mix(a.sun, b.sun, part),
+        .sun = mixed(a.sun, b.sun, part),
         .fill_energy = std::lerp(a.fill_energy, b.fill_energy, part),
-        .sky_top = mix(a.sky_top, b.sky_top, part),
-        .sky_horizon = mix(a.sky_horizon, b.sky_horizon, part),
-        .fog = mix(a.fog, b.fog, part),
+        .sky_top = mixed(a.sky_top, b.sky_top, part),
+        .sky_horizon = mixed(a.sky_horizon, b.sky_horizon, part),
+        .fog = mixed(a.fog, b.fog, part),
         .glow = std::lerp(a.glow, b.glow, part),
         .ambient_energy = std::lerp(a.ambient_energy, b.ambient_energy, part),
     };

@@ -5,6 +5,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "engine/data/rgb.h"
 #include "engine/platform/platform.h"
 #include "engine/text/lower_case.h"
 #include "engine/ui/boxes.h"
@@ -101,10 +102,6 @@ Picture vignette() {
     return Picture(image);
 }
 
-Color mix(Color a, Color b, float part) {
-    return {std::lerp(a.r, b.r, part), std::lerp(a.g, b.g, part), std::lerp(a.b, b.b, part)};
-}
-
 }  // namespace
 
 void PostProcessCompositor::entered() {
@@ -168,9 +165,9 @@ Task PostProcessCompositor::pass_into(Bioma bioma) {
     co_await slide(0, 1, DURATION, [=, this](double passed) {
         if (!_environment || AmbienteKalvo::attivo()) return;
         const float part = float(passed);
-        _environment->fog.color = mix(before.fog.color, bioma.fog.color, part);
+        _environment->fog.color = mixed(before.fog.color, bioma.fog.color, part);
         _environment->fog.density = std::lerp(before.fog.density, bioma.fog.density, part);
-        _environment->ambient = mix(before.ambient, bioma.ambient.color, part);
+        _environment->ambient = mixed(before.ambient, bioma.ambient.color, part);
         _environment->ambient_energy = std::lerp(before.ambient_energy, bioma.ambient.energy, part);
     });
 }

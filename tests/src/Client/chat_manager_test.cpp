@@ -14,7 +14,6 @@
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
-#include "tests/kit/picture_test.h"
 
 namespace {
 
@@ -23,11 +22,6 @@ protected:
     ChatManagerTest() {
         the_tree.add_services<Locale, AssetRegistry, TooltipManager>();
         screen.size = {1280, 720};
-    }
-    void write(const std::string& text) {
-        gc.game_hud->chat->begin_to_write();
-        the_tree.input.text(text);
-        the_tree.input.key({.key = Key::enter});
     }
     std::string shown() const { return gc.game_hud->chat->chat_log->plain(); }
     void until_shown(const std::string& line) {
@@ -75,10 +69,7 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     write("/notice Il mercato apre!");
     until([&] { return gc.notification_ui && gc.notification_ui->descendant<Label>(); });
     pass(0.5);
-    drawn_screen();  // asks for the pictures
-    wait_for_pictures();
-    frame();
-    keep_picture("chat_evening", drawn_screen());
+    look("chat_evening");
 
     write("/dance2");
     EXPECT_FALSE(is_shown(tooltip) && tooltip->tint->a > 0.99f);

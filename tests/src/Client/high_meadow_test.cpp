@@ -13,7 +13,6 @@
 #include "src/World/Sky/weather_system.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
-#include "tests/kit/picture_test.h"
 
 namespace {
 
@@ -28,11 +27,6 @@ protected:
         service->player("Arvid").warp("map_c2");
         until([&] { return gc.map_manager.current_map == "map_c2" && !gc.loading_overlay->visible; });
     }
-    void write(const std::string& text) {
-        gc.game_hud->chat->begin_to_write();
-        the_tree.input.text(text);
-        the_tree.input.key({.key = Key::enter});
-    }
     bool shown(const std::string& line) const {
         return gc.game_hud->chat->chat_log->plain().find(line + "\n") != std::string::npos;
     }
@@ -46,12 +40,9 @@ protected:
     void wait(double time) {
         for (double passed = 0; passed < time; passed += 0.05) frame(0.05);
     }
-    void look(const char* name) {
+    void look_around(const std::string& name) {
         wait(3);
-        drawn_screen();  // asks for the pictures
-        wait_for_pictures();
-        frame();
-        keep_picture(name, drawn_screen());
+        look(name);
     }
 };
 
@@ -59,13 +50,13 @@ TEST_F(HighMeadowTest, WeatherAndTimeComeAsOneTypes) {
     enter_meadow();
     EXPECT_FALSE(AmbienteKalvo::attivo());
     ASSERT_TRUE(open_sky());
-    look("meadow_day");
+    look_around("meadow_day");
     EXPECT_FALSE(lanterns_burn());
 
     write("/weather rain");
     EXPECT_TRUE(shown("Meteo: pioggia"));
     EXPECT_EQ(part<WeatherSystem>().get_weather(), WeatherType::RAIN);
-    look("meadow_rain");
+    look_around("meadow_rain");
     write("/weather_test clear");
     EXPECT_TRUE(shown("Weather: clear"));
     write("/clouds 0");
@@ -75,7 +66,7 @@ TEST_F(HighMeadowTest, WeatherAndTimeComeAsOneTypes) {
 
     write("/night");
     until([&] { return part<PostProcessCompositor>().get_current_bioma() == "notte"; });
-    look("meadow_night");
+    look_around("meadow_night");
     EXPECT_TRUE(lanterns_burn());
 }
 

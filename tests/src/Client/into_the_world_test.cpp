@@ -17,7 +17,6 @@
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
-#include "tests/kit/picture_test.h"
 
 namespace {
 
@@ -29,14 +28,6 @@ protected:
         screen.size = {1280, 720};
     }
     Vec3 place() const { return gc.world_manager->get_player_position(); }
-    void show(const std::string& name) {
-        drawn_screen();  // asks for the pictures
-        wait_for_pictures();
-        frame();
-        const Image image = drawn_screen();
-        EXPECT_FALSE(image.all_transparent());
-        keep_picture("world_" + name, image);
-    }
 };
 
 TEST_F(IntoTheWorldTest, OneArrivesAndWalks) {
@@ -49,7 +40,7 @@ TEST_F(IntoTheWorldTest, OneArrivesAndWalks) {
     EXPECT_EQ(world.player_node->player_name, "Arvid");
     EXPECT_FALSE(world.get_entity(told.vid));
     EXPECT_GT(world.entities().size(), 5u);
-    show("arrival");
+    look("world_arrival");
 
     // He says where he goes; the service refuses what no walker can do.
     const Vec3 start = place();
@@ -60,7 +51,7 @@ TEST_F(IntoTheWorldTest, OneArrivesAndWalks) {
     EXPECT_GT(glm::distance(start, place()), 3);
     EXPECT_LT(glm::distance(told.at / 100.0f, Vec2(place().x, place().z)), 1);
     EXPECT_EQ(mistakes(), std::vector<std::string>());
-    show("walked");
+    look("world_walked");
 }
 
 TEST_F(IntoTheWorldTest, MonstersWander) {
@@ -87,7 +78,7 @@ TEST_F(IntoTheWorldTest, MonstersWander) {
         EXPECT_NEAR(at.y, gc.world_manager->calcola_altezza_terreno(at.x, at.z), 0.05f) << actor->entity_name;
     }
     EXPECT_GT(moved, 3);
-    show("monsters");
+    look("world_monsters");
 }
 
 TEST_F(IntoTheWorldTest, GatesLeadToTheOtherMap) {
@@ -101,7 +92,7 @@ TEST_F(IntoTheWorldTest, GatesLeadToTheOtherMap) {
             EXPECT_LT(glm::distance(told, Vec2(place().x, place().z)), 0.1f);
             EXPECT_EQ(gc.children<WorldManager>().size(), 1u);
             EXPECT_EQ(gc.world_manager->player_node->player_name, "Arvid");
-            if (i == 0) show(map);
+            if (i == 0) look(std::string("world_") + map);
         }
         const int others = int(gc.world_manager->at("Entities")->descendants().size());
         if (i == 0) nodes = Node::count() - others;
@@ -144,7 +135,7 @@ TEST_F(IntoTheWorldTest, AnotherMapMayTakeThePlaceOfThisOne) {
     EXPECT_GT(world->child<InstancedMesh>("FoliageGenerator")->instances.size(), 100u);
     world->set_player_position(there.x / 100, there.y / 100);
     pass(3);
-    show("older_map");
+    look("world_older_map");
 }
 
 // ---- What the server says, at places that are close to the limits ----

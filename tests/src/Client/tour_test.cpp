@@ -7,7 +7,6 @@
 #include "src/UI/Intro/empire_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
 #include "tests/kit/client_test.h"
-#include "tests/kit/picture_test.h"
 
 namespace {
 
@@ -19,12 +18,7 @@ protected:
     }
     void show(const std::string& name) {
         pass(0.5);
-        drawn_screen();  // asks for the pictures
-        wait_for_pictures();
-        frame();
-        const Image image = drawn_screen();
-        EXPECT_FALSE(image.all_transparent());
-        keep_picture(fill_text("tour_%s_%d_%s", ::service<Locale>()->get_locale(), ++_count, name), image);
+        look(fill_text("tour_%s_%d_%s", ::service<Locale>()->get_locale(), ++_count, name));
     }
 
 private:

@@ -10,7 +10,6 @@
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
 #include "tests/kit/find_button.h"
-#include "tests/kit/picture_test.h"
 
 namespace {
 
@@ -40,10 +39,7 @@ TEST_F(CompanionPlayTest, HeIsNamedCalledAndBlesses) {
     press_button("+");
     press_button(LocaleClient::interfaccia("TEKRO_BUFF_BUTTON_SUMMON"));
     until([&] { return companion() && gc.companion->skills[0].ready_at > now(); });
-    drawn_screen();
-    wait_for_pictures();
-    frame();
-    keep_picture("companion_in_the_village", drawn_screen());
+    look("companion_in_the_village");
 
     service->player("Arvid").warp("map_b2");
     until([&] { return gc.map_manager.current_map == "map_b2" && gc.world_manager && companion(); });

@@ -396,9 +396,7 @@ TEST_F(ThumbsTest, OneWalksAndTheOtherOpensTheBag) {
     put_finger(controls._joy_rest, 0);
     drag_finger(controls._joy_rest - Vec2(0, 90), 0);
     until([&] { return glm::distance(gc.player()->position, before) > 2; });
-    drawn_screen();  // asks for the pictures
-    wait_for_pictures();
-    keep_picture("touch_playing", drawn_screen());  // for people, in build/pictures
+    look("touch_playing");
     put_finger(controls.button("inventory")->center, 1);
     lift_finger(controls.button("inventory")->center, 1);
     until([&] { return is_shown(gc.inventory_ui); });

@@ -12,7 +12,6 @@
 #include "src/World/Actors/entity.h"
 #include "src/World/Actors/modelli_client.h"
 #include "tests/kit/client_test.h"
-#include "tests/kit/picture_test.h"
 
 namespace {
 
@@ -23,12 +22,6 @@ protected:
         ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
         screen.size = {1280, 720};
         enter_game();
-    }
-    void show(const std::string& name) {
-        drawn_screen();
-        wait_for_pictures();
-        frame();
-        keep_picture("smith_" + name, drawn_screen());
     }
 };
 
@@ -52,15 +45,15 @@ TEST_F(SmithTest, TakesWhatOneDragsOntoHim) {
     press(from);
     move(from + Vec2(-30, 0));
     move(to);
-    show("gets_a_sword");
+    look("smith_gets_a_sword");
     release(to);
     until([&] { return gc.refine_ui && gc.refine_ui->visible; });
-    show("offers");
+    look("smith_offers");
     press_button(interfaccia("OK"));
     until([&] { return gc.items.vnum_at(sword) == 11; });
     until([&] { return gc.child<Question>() != nullptr; });
     EXPECT_FALSE(gc.refine_ui->visible);
-    show("is_done");
+    look("smith_is_done");
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 

@@ -19,11 +19,7 @@ class WorkshopWindowsTest : public ToldClientTest {
 protected:
     WorkshopWindowsTest() { screen.size = {800, 720}; }
     Button* button(std::string_view name_or_text) { return find_button(gc.ui_container, name_or_text); }
-    bool shows(std::string_view text) {
-        for (const Label* label : gc.ui_container.descendants<Label>())
-            if (is_shown(label) && *label->text == text) return true;
-        return false;
-    }
+    bool shows(std::string_view text) { return shows_text(gc.ui_container, text); }
 };
 
 TEST_F(WorkshopWindowsTest, RefiningShowsAPageForEachOffer) {
