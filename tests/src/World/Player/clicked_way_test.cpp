@@ -40,6 +40,18 @@ TEST_F(ClickedWayTest, LeadsToABeastBehindAHouse) {
     EXPECT_FALSE(gc.world_manager->click_moving);
 }
 
+TEST_F(ClickedWayTest, StopsAtTheWallOfAHouseThatHeClicks) {
+    for (int i = 0; i < 2; ++i) {  // the second click on the same place leads no further
+        click_from(INN + Vec2(0, 12), INN);
+        play(1);
+        EXPECT_LT(way_to(INN), 11);
+        play(2);
+        EXPECT_GT(way_to(INN), 1);
+        EXPECT_FALSE(gc.world_manager->click_moving);
+        EXPECT_EQ(own().velocity, Vec3(0));
+    }
+}
+
 TEST_F(ClickedWayTest, EndsWhereHeStopsForSomethingElse) {
     click_from(INN - Vec2(12, 0), INN + Vec2(12, 0));
     const Vec2 corner = from_above(gc.world_manager->click_target);
