@@ -323,6 +323,9 @@ TEST_F(PracticeTest, SkillsAreChosenRefusedAndSwitchedOff) {
     Client& arvid = log_in("guest", 0);
     Player& player = service->player("Arvid");
     Character& character = player.character;
+    arvid.send_chat("/skillup -2147483648");
+    until([&] { return mistakes().size() == 1; });
+    log.clear();
     arvid.send_chat(fill_text("/skillup %d", WHIRL));
     arvid.send_chat(fill_text("/skillup %d", OF_THE_OTHER_BRANCH));
     until([&] { return arvid.heard_text(CHAT, "^OTHER_BRANCH*^"); });
@@ -401,6 +404,14 @@ TEST_F(PracticeTest, OthersSeeWhatOneWearsAndRides) {
     arvid.send_chat("/market");
     until([&] { return people.contains(vid_in(arvid.last(DISAPPEARS))); });
     EXPECT_EQ(mistakes(), NONE);
+}
+
+TEST(Say, WhoStandsBeyondTheEdgeIsShownAtIt) {
+    Actor actor;
+    actor.at = {-1600, 500};
+    const Bytes packet = say::appears(actor);
+    EXPECT_EQ(vid_in(packet, 9), 0u);
+    EXPECT_EQ(vid_in(packet, 13), 500u);
 }
 
 TEST_F(PracticeTest, GameMastersHaveTheirWay) {

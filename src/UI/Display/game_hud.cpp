@@ -17,6 +17,7 @@
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Social/whisper_ui.h"
+#include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 
 void GameHUD::entered() {
@@ -76,10 +77,9 @@ void GameHUD::update_vazo(i64 amount) { _vazo_label->text = translated("HUD_VAZO
 // Wherever steps, the server or a gate have brought him.
 void GameHUD::update(double) {
     if (!gc.world_manager) return;
-    constexpr float SERVER_UNITS = 100;  // in a metre
-    const Vec3 place = gc.world_manager->get_player_position() * SERVER_UNITS;
-    update_minimap_coords(int(place.x), int(place.z));
-    gc._aggiorna_minimap(int(place.x), int(place.z));
+    const auto [x, y] = place_to_tell(gc.world_manager->get_player_position());
+    update_minimap_coords(x, y);
+    gc._aggiorna_minimap(x, y);
 }
 
 void GameHUD::update_minimap_coords(int server_x, int server_y) {
