@@ -139,15 +139,16 @@ Rows with_grades(Rows rows, const WorldFile& world, bool numbered) {
 
 // Behind a tab, what one compares: "Attack 12-18", in the words of the character's window.
 Rows with_figures(Rows descriptions, const Rows& captions, const WorldFile& world) {
-    const auto caption = [&](std::string_view key) { return std::ranges::find(captions, key, &Row::key)->texts; };
-    const std::vector<std::string> attack = caption("STAT_TOOLTIP_ATT"), defence = caption("STAT_TOOLTIP_DEF");
     for (const auto& [vnum, item] : world.items) {
+        const bool hurts = item.damage.most > 0;
         const auto row = std::ranges::find(descriptions, std::to_string(vnum), &Row::key);
-        if (row == descriptions.end()) continue;
-        for (size_t i = 0; i < row->texts.size(); ++i)
-            if (item.damage.most > 0)
-                row->texts[i] += fill_text("\t%s %d-%d", attack[i], item.damage.least, item.damage.most);
-            else if (item.defence > 0) row->texts[i] += fill_text("\t%s %d", defence[i], item.defence);
+        if (row == descriptions.end() || (!hurts && item.defence == 0)) continue;
+        const std::string key = hurts ? "STAT_TOOLTIP_ATT" : "STAT_TOOLTIP_DEF";
+        const auto caption = std::ranges::find(captions, key, &Row::key);
+        if (caption == captions.end()) throw Mistake("there is no caption " + key);
+        const std::string figure = hurts ? fill_text("%d-%d", item.damage.least, item.damage.most)
+                                         : std::to_string(item.defence);
+        for (size_t i = 0; i < row->texts.size(); ++i) row->texts[i] += fill_text("\t%s %s", caption->texts[i], figure);
     }
     return descriptions;
 }
