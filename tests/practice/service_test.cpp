@@ -90,9 +90,11 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
     newcomer.send_character_create(2, "Arvid", 5);
     until([&] { return !newcomer.last(NOT_CREATED).empty(); });
     EXPECT_EQ(newcomer.last(NOT_CREATED)[1], 1);  // the name is taken
-    newcomer.heard.clear();
-    newcomer.send_character_create(2, "Sunn\xC3", 5);  // half a letter
-    until([&] { return !newcomer.last(NOT_CREATED).empty(); });
+    for (const char* no_name : {"Sunn\xC3", "Sun na", "<b>Sunna"}) {  // the first ends with half a letter
+        newcomer.heard.clear();
+        newcomer.send_character_create(2, no_name, 5);
+        until([&] { return !newcomer.last(NOT_CREATED).empty(); });
+    }
     newcomer.send_character_create(2, "Sunna", 5, 1);
     until([&] { return !newcomer.last(CREATED).empty(); });
     EXPECT_EQ(analizza_simple_player(BytesView(newcomer.last(CREATED)).subspan(2), 2)->name, "Sunna");
