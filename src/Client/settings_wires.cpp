@@ -11,11 +11,8 @@
 #include "src/World/render_config.h"
 
 void SettingsUI::wire(GameClient& gc) {
-    const auto show_pk = [this, &gc] {
+    pk_wanted.connect(this, [this, &gc](int mode) {
         if (const Player* own = gc.player(); own && own->stato_pc.pk) aggiorna_pk(*own->stato_pc.pk);
-    };
-    pk_wanted.connect(this, [show_pk, &gc](int mode) {
-        show_pk();
         gc.targets.cambia_pk(mode);  // the server decides, and Targeting shows it here
     });
 
@@ -35,10 +32,7 @@ void SettingsUI::wire(GameClient& gc) {
         air.scegli_ambiente(option);
         show();
     });
-    _tabs->changed.connect(this, [show, show_pk](int) {
-        show();
-        show_pk();
-    });
+    _tabs->changed.connect(this, [show](int) { show(); });
 }
 
 namespace {

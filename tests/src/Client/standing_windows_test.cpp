@@ -14,7 +14,6 @@
 #include "src/UI/Display/restart_dialog_ui.h"
 #include "src/UI/Display/system_menu.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
-#include "src/UI/Settings/settings_ui.h"
 #include "src/UI/Social/guild_war_board.h"
 #include "src/UI/Social/messenger_ui.h"
 #include "src/UI/Social/party_ui.h"
@@ -22,7 +21,6 @@
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
-#include "tests/kit/find_button.h"
 
 namespace {
 
@@ -91,12 +89,6 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     gc.screens._on_logout();
     EXPECT_EQ(bag(), "");
     EXPECT_FALSE(gc.affects.has(BLESSING));
-}
-
-TEST_F(StandingWindowsTest, TheSettingsShowHowHeTreatsOthers) {
-    gc.mobile_toggle_window("settings");
-    gc.settings_ui->descendant<Tabs>()->title(2).press();
-    EXPECT_TRUE(find_button(*gc.settings_ui, interfaccia("OPTION_PVPMODE_PEACE"))->down);
 }
 
 TEST_F(StandingWindowsTest, EscapeOpensTheMenuThatLeadsOut) {

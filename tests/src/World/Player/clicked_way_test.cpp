@@ -40,6 +40,12 @@ TEST_F(ClickedWayTest, LeadsToABeastBehindAHouse) {
     EXPECT_FALSE(gc.world_manager->click_moving);
 }
 
+TEST_F(ClickedWayTest, IsNotSearchedAcrossHalfTheWorld) {
+    constexpr Vec2 AS_FAR_AS_SERVERS_CAN_TELL = {4e7f, 4e7f};
+    click_from(AS_FAR_AS_SERVERS_CAN_TELL, INN);  // would take minutes
+    EXPECT_FALSE(gc.world_manager->is_free_way(own().position, {INN.x, 0, INN.y}));
+}
+
 TEST_F(ClickedWayTest, StopsAtTheWallOfAHouseThatHeClicks) {
     for (int i = 0; i < 2; ++i) {  // the second click on the same place leads no further
         click_from(INN + Vec2(0, 12), INN);
