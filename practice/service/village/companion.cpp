@@ -9,7 +9,7 @@ namespace practice {
 namespace {
 
 constexpr float BESIDE = 3 * METRE;
-constexpr u32 WOMAN = 3, MAN = 7;  // races of shamans
+constexpr u32 MAN = 10, WOMAN = 11;  // merchants of these races look like shamans to the client
 
 }  // namespace
 
@@ -49,7 +49,7 @@ void call_companion(Player& player, bool comes) {
 WalkingCompanion::WalkingCompanion(GameMap& map, Player& its_owner) : owner(its_owner.vid), _map(map) {
     const Companion& his = its_owner.character.companion;
     _self.vid = map.service.new_vid();
-    _self.kind = ActorKind::PLAYER;
+    _self.kind = ActorKind::MERCHANT;
     _self.race = his.sex == 0 ? MAN : WOMAN;
     _self.name = his.name;
     _self.level = his.level;

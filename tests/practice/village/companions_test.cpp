@@ -41,6 +41,8 @@ TEST_F(CompanionsTest, ShamanComesAndBlesses) {
     arvid.send_buff_npc_action(2, 3);
     arvid.send_buff_npc_action(1);
     until([&] { return !arvid.last(165).empty(); });
+    const Bytes appeared = arvid.last(1);
+    EXPECT_TRUE(appeared.at(21) == 1 && appeared.at(22) == 11) << "clients would take her for a player";
     EXPECT_TRUE(was_told("BuffNPCSkillCooltime 3 "));
     EXPECT_TRUE(player.is_strengthened(109));
     player.warp("map_a2", player.at + Vec2(3000, 0));
