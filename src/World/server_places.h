@@ -8,12 +8,15 @@
 
 #include "engine/core/numbers.h"
 #include "engine/scene/space.h"
+#include "src/Services/metre.h"
 
-inline Vec2 place_as_told(u32 x, u32 y) { return {float(double(x) / 100), float(double(y) / 100)}; }  // world x and z
+inline Vec2 place_as_told(u32 x, u32 y) {
+    return {float(double(x) / METRE), float(double(y) / METRE)};
+}  // world x and z
 struct ToldPlace {
     int x, y;
 };
-inline ToldPlace place_to_tell(Vec3 place) { return {int(place.x * 100), int(place.z * 100)}; }
+inline ToldPlace place_to_tell(Vec3 place) { return {int(place.x * METRE), int(place.z * METRE)}; }
 
 // The turn around the vertical axis, from 0 to 360 degrees.
 inline float rot_velmo_da_server(float gradi) {

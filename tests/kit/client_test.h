@@ -1,4 +1,5 @@
-// The whole client and the practice service in one tree. A test plays like a player:
+// The whole client and the practice service in one tree, with the names, texts and figures that the player sees. A test
+// plays like him:
 //
 //     enter_game();
 //     the_tree.input.key({.key = Key::i});  // the bag
@@ -23,6 +24,7 @@ protected:
     void write(const std::string& text);  // into the chat, and send it
     void look(const std::string& name);   // for people, in build/pictures
     std::string login_status() const;
+    practice::Player& arvid() { return service->player("Arvid"); }  // that character, as the service knows him
 
     GameClient& gc = root.add<GameClient>();
 };

@@ -12,6 +12,7 @@
 #include "src/Client/chat_manager.h"
 #include "src/Client/made_windows.h"
 #include "src/Services/locale.h"
+#include "src/Services/metre.h"
 #include "src/Services/tooltip_manager.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/quickslot_bar.h"
@@ -76,8 +77,7 @@ void GameHUD::update_vazo(i64 amount) { _vazo_label->text = translated("HUD_VAZO
 // Wherever steps, the server or a gate have brought him.
 void GameHUD::update(double) {
     if (!gc.world_manager) return;
-    constexpr float SERVER_UNITS = 100;  // in a metre
-    const Vec3 place = gc.world_manager->get_player_position() * SERVER_UNITS;
+    const Vec3 place = gc.world_manager->get_player_position() * METRE;
     update_minimap_coords(int(place.x), int(place.z));
     gc._aggiorna_minimap(int(place.x), int(place.z));
 }

@@ -1,8 +1,6 @@
 // A map under an open sky, where the time of day and the weather decide what one sees. Leaves pictures in
 // build/pictures, as meadow_day, meadow_rain and meadow_night.
 #include "src/Client/Entry/world_assembly.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/loading_overlay.h"
@@ -18,13 +16,9 @@ namespace {
 
 class HighMeadowTest : public ClientTest {
 protected:
-    HighMeadowTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        screen.size = {1280, 720};
-    }
     void enter_meadow() {
         enter_game();
-        service->player("Arvid").warp("map_c2");
+        arvid().warp("map_c2");
         until([&] { return gc.map_manager.current_map == "map_c2" && !gc.loading_overlay->visible; });
     }
     bool shown(const std::string& line) const {
@@ -37,11 +31,8 @@ protected:
         EXPECT_FALSE(lights.empty());
         return std::ranges::any_of(lights, [](const NightLight* light) { return light->energy > 0; });
     }
-    void wait(double time) {
-        for (double passed = 0; passed < time; passed += 0.05) frame(0.05);
-    }
     void look_around(const std::string& name) {
-        wait(3);
+        pass(3, 0.05);
         look(name);
     }
 };
@@ -61,7 +52,7 @@ TEST_F(HighMeadowTest, WeatherAndTimeComeAsOneTypes) {
     EXPECT_TRUE(shown("Weather: clear"));
     write("/clouds 0");
     EXPECT_TRUE(shown("Cloud density: 0.00"));
-    wait(5);
+    pass(5, 0.05);
     EXPECT_EQ(open_sky()->clouds, 0);
 
     write("/night");
@@ -77,19 +68,19 @@ TEST_F(HighMeadowTest, AnotherAirLeavesNothingBehind) {
     write("/night");
     until([&] { return part<PostProcessCompositor>().get_current_bioma() == "notte"; });
     gc.worlds.air.scegli_ambiente(7);
-    wait(2.5);
+    pass(2.5, 0.05);
     EXPECT_TRUE(AmbienteKalvo::attivo());
     EXPECT_FALSE(open_sky());
     EXPECT_FALSE(part<DayNightCycle>().child<Node3D>("Moon")->visible);
 
     gc.worlds.air.scegli_ambiente(1);
-    wait(2.5);
+    pass(2.5, 0.05);
     ASSERT_TRUE(open_sky());
     EXPECT_EQ(part<PostProcessCompositor>().get_current_bioma(), "notte");
     EXPECT_TRUE(part<DayNightCycle>().child<Node3D>("Moon")->visible);
     write("/day");
     until([&] { return part<PostProcessCompositor>().get_current_bioma() == "default"; });
-    wait(2.5);
+    pass(2.5, 0.05);
     EXPECT_EQ(open_sky()->top, std::get<GradientSky>(before.sky).top);
     EXPECT_EQ(part<Environment>().fog.density, 0.008f);
 }

@@ -8,10 +8,7 @@
 #include "engine/scene/instanced_mesh.h"
 #include "src/Client/Entry/world_assembly.h"
 #include "src/Packets/packet_handler.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Display/loading_overlay.h"
-#include "src/World/Actors/modelli_client.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
@@ -22,18 +19,13 @@ namespace {
 
 class IntoTheWorldTest : public ClientTest {
 protected:
-    IntoTheWorldTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
-        screen.size = {1280, 720};
-    }
     Vec3 place() const { return gc.world_manager->get_player_position(); }
 };
 
 TEST_F(IntoTheWorldTest, OneArrivesAndWalks) {
     enter_game();
     WorldManager& world = *gc.world_manager;
-    const practice::Player& told = service->player("Arvid");
+    const practice::Player& told = arvid();
     EXPECT_NEAR(place().x, told.at.x / 100, 0.01f);
     EXPECT_NEAR(place().z, told.at.y / 100, 0.01f);
     EXPECT_EQ(world.player_id, told.vid);
@@ -62,7 +54,7 @@ TEST_F(IntoTheWorldTest, MonstersWander) {
         return nullptr;
     };
     const Vec3 den = monster()->position;
-    service->player("Arvid").warp("map_a2", 100.0f * Vec2(den.x, den.z + 6));
+    arvid().warp("map_a2", 100.0f * Vec2(den.x, den.z + 6));
     until([&] { return glm::distance(place(), den) < 8 && monster(); });
 
     std::map<u32, Vec3> places;
@@ -86,9 +78,9 @@ TEST_F(IntoTheWorldTest, GatesLeadToTheOtherMap) {
     int nodes = 0;
     for (int i = 0; i < 3; ++i) {
         for (const char* map : {"map_b2", "map_a2"}) {
-            service->player("Arvid").warp(map);
+            arvid().warp(map);
             until([&] { return gc.map_manager.current_map == map && !gc.loading_overlay->visible; });
-            const Vec2 told = service->player("Arvid").at / 100.0f;
+            const Vec2 told = arvid().at / 100.0f;
             EXPECT_LT(glm::distance(told, Vec2(place().x, place().z)), 0.1f);
             EXPECT_EQ(gc.children<WorldManager>().size(), 1u);
             EXPECT_EQ(gc.world_manager->player_node->player_name, "Arvid");
@@ -113,7 +105,7 @@ TEST_F(IntoTheWorldTest, BrokenWaysEndInTheGameToo) {
     for (const auto& trouble : troubles) {
         map = map == "map_a2" ? "map_b2" : "map_a2";
         trouble();
-        service->player("Arvid").warp(map);
+        arvid().warp(map);
         until([&] { return gc.login_ui; });
         until([&] { return gc.map_manager.current_map == map && playing(); });
         EXPECT_EQ(gc.world_manager->player_node->player_name, "Arvid");

@@ -3,8 +3,6 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Play/targeting.h"
 #include "src/LiveTest/hands.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
@@ -21,12 +19,9 @@ protected:
     static constexpr u32 KEEPER = 9010, FISHERMAN = 9011, MINSTREL = 9013;
 
     QuestPlayTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        screen.size = {1280, 720};
         enter_game();
         until([&] { return gc._lettere_quest; });
     }
-    practice::Player& arvid() { return service->player("Arvid"); }
     practice::QuestProgress& progress(const char* story) { return arvid().character.quests[story]; }
     NPCDialogUI& dialog() { return *gc.npc_dialog_ui; }
     std::vector<Button*> letters() { return gc._lettere_quest->descendants<Button>(); }
