@@ -6,6 +6,7 @@
 #include "bench/stage.h"
 #include "src/World/Actors/emoticon.h"
 #include "src/World/Actors/numero_danno.h"
+#include "src/World/Objects/unione_mesh.h"
 
 namespace {
 
@@ -148,6 +149,16 @@ void signs(const Stage& stage) {
     stage.strip("dust", 4, 8, 0.2);
 }
 
+// Why what some of them consist of is drawn as one, or not.
+void meshes(const Stage& stage) {
+    for (const int vnum : {102, 105, 112}) {
+        const Entity& monster = stage.put(60, EntityType::MONSTER, vnum, {0, -5}, "");
+        std::printf("%d\n", vnum);
+        for (const std::string& line : UnioneMesh::diagnosi(monster)) std::printf("  %s\n", line.c_str());
+        stage.world().remove_entity(60);
+    }
+}
+
 const std::map<std::string, void (*)(const Stage& stage)> SCENES = {
     {"a_square", square},
     {"b_walk", walk},
@@ -156,6 +167,7 @@ const std::map<std::string, void (*)(const Stage& stage)> SCENES = {
     {"e_hill", hill},
     {"f_shine", shine},
     {"g_signs", signs},
+    {"h_meshes", meshes},
 };
 
 }  // namespace

@@ -29,6 +29,7 @@
 #include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/Sky/open_air.h"
+#include "src/World/Sky/post_process_compositor.h"
 #include "src/World/shader_warmup.h"
 #include "src/World/world_manager.h"
 
@@ -137,6 +138,7 @@ private:
         made->configurare_terreno(ground);
         _middle = Vec2(ground->width, ground->depth) / 2.0f;
         _world = _tree.root().add(std::move(made));
+        _world->child<PostProcessCompositor>()->apply_bioma_of(map);
         objects.player_place = [this] { return std::optional(Vec2(player().position.x, player().position.z)); };
         put_player({0, 0});
         objects.load_and_spawn();

@@ -26,10 +26,10 @@ std::vector<Layer*> Screen::from_top() {
 namespace {
 
 // How far what the player writes has to rise, with its layer, to be seen above a phone's keyboard.
-float covered_by_keyboard(const Control& field) {
+float covered_by_keyboard(const Control& field, const Layer& layer) {
     constexpr float AIR = 12;
     const float keyboard = float(platform.keyboard_height) / screen.pixels_per_unit;
-    const float lowest = field.on_screen(field.size()).y + AIR;
+    const float lowest = field.on_screen(field.size()).y - layer.position().y + AIR;
     return keyboard > 0 ? std::clamp(std::round(lowest - (screen.size.y - keyboard)), 0.0f, keyboard) : 0;
 }
 
@@ -45,9 +45,12 @@ void Screen::lay_out() {
     // Wrapped texts learn their width in the first round, so the second knows their height. Texts in a box whose own
     // width depends on that take one more.
     constexpr int MOST_ROUNDS = 4;
-    for (Layer* layer : from_top())
-        for (int round = 0; round < MOST_ROUNDS && (round == 0 || !layer->_laid_out); ++round) layer->lay_out({}, size);
-    if (Control* rises = layer_of(focus)) rises->lay_out({0, -covered_by_keyboard(*focus)}, size);
+    const Control* rises = layer_of(focus);
+    for (Layer* layer : from_top()) {
+        for (int round = 0; round < MOST_ROUNDS && (round == 0 || !layer->_laid_out); ++round)
+            layer->lay_out(layer->position(), size);  // where it is: it may have risen already
+        layer->lay_out({0, layer == rises ? -covered_by_keyboard(*focus, *layer) : 0}, size);
+    }
 }
 
 Control* Screen::hit(Vec2 point) {

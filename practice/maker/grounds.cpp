@@ -82,10 +82,20 @@ float crags(Vec2 at, u32 seed) {
     return 0.3f + 0.3f * smooth_step(0, 0.07f, crack) + 0.3f * bend + 0.4f * rough;
 }
 
+// What the wind leaves on sand and snow: waves with a long side and a steep one, which end here and there.
+float ripples(Vec2 at, u32 seed) {
+    const float bend = layered_noise(at, seed, PERIOD, 3);
+    const float wave = glm::fract(at.y * 1.5f + at.x * 0.25f + 0.7f * bend);
+    const float height = smooth_step(0, 0.7f, wave) * smooth_step(1, 0.7f, wave);
+    const float strength = 0.3f + 0.2f * noise(at, seed + 10, PERIOD);
+    return 0.4f + strength * (height - 0.3f) + 0.1f * bend + 0.14f * noise(at * 24.0f, seed + 11, PERIOD * 24);
+}
+
 using Pattern = float (*)(Vec2 at, u32 seed);
 const std::map<std::string, Pattern> PATTERNS = {
     {"grains", grains},
     {"blades", blades},
+    {"ripples", ripples},
     {"stones", stones},
     {"crags", crags},
 };

@@ -44,7 +44,7 @@ void make_content(const path& sources, const path& folder) {
     const Things things(read_json_file(sources / "land/things.json"), models, trees);
     grounds.put_pictures(content);
     things.put_tables(content);
-    put_trees(content, trees);
+    put_trees(content, trees, sources / "content/Assets/Trees");
     skies.put_presets(content);
     put_water_frames(content);
     put_color_tables(content);

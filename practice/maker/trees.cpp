@@ -4,6 +4,8 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "engine/data/image_files.h"
+#include "engine/data/rgb.h"
 #include "engine/text/fill.h"
 #include "practice/maker/noise.h"
 #include "practice/maker/packed.h"
@@ -204,19 +206,36 @@ Tree grown(const Json& kind, u32 seed) {
             leaves(limb({fork.at, fork.radius * 0.6f}, aside, length * draw(0.35f, 0.55f), twig_sides));
         }
     }
-    leaves({trunk.end() - 4, trunk.end()});
+    if (bare < 0.9f) leaves({trunk.end() - 4, trunk.end()});
     return tree;
+}
+
+// It stays on what is bright, as that looks up, and more of it on the upper twigs.
+Image with_snow(Image leaves) {
+    for (int y = 0; y < leaves.height; ++y)
+        for (int x = 0; x < leaves.width; ++x) {
+            const Color leaf = leaves.color(x, y);
+            const float lower = float(y) / float(leaves.height);
+            const float white = smooth_step(0.18f + 0.2f * lower, 0.34f + 0.2f * lower, leaf.g);
+            leaves.set_color(x, y, mixed(leaf, {0.9f, 0.94f, 1, leaf.a}, white * 0.9f));
+        }
+    return leaves;
 }
 
 }  // namespace
 
-void put_trees(const ContentFolder& content, const Json& trees) {
+void put_trees(const ContentFolder& content, const Json& trees, const std::filesystem::path& pictures) {
     Json index = Json::object();
     u32 seed = 1;
     for (const auto& [name, kind] : trees.entries()) {
         const Tree tree = kind["sheets"].is_null() ? grown(kind, ++seed) : sheets(kind);
-        const std::string leaves = kind.get("leaves", name) + "_leaves.png";
+        std::string leaves = kind.get("leaves", name) + "_leaves.png";
         const std::string wood = kind["sheets"].is_null() ? kind.get("leaves", name) + "_bark.png" : leaves;
+        if (kind.get("snow", false)) {
+            const Image bare = decode_image(as_bytes(read_text_file(pictures / leaves)));
+            leaves = name + "_leaves.png";
+            content.put("Assets/Trees/" + leaves, encode_png(with_snow(bare)));
+        }
         content.put("Assets/Trees/" + name + ".tree", tree.file());
         index.set(fill_text(TREE_PATH, name), {{"bin", name + ".tree"}, {"rami", wood}, {"composita", leaves}});
     }

@@ -8,7 +8,8 @@
 //         "branches": 15, "twigs": 4,
 //         "card": 1.25, "cards": 3,                  bunches of leaves: their size, and how many each twig has
 //         "hangs": true,                             these are upright, and not turned by chance
-//         "leaves": "oak"                            whose pictures it has, if not its own
+//         "leaves": "oak",                           whose pictures it has, if not its own
+//         "snow": true                               lies on them
 //     }
 //     "reeds": {"sheets": 3, "width": 2, "height": 2}   upright pictures that cross each other
 #pragma once
@@ -19,6 +20,6 @@ namespace practice {
 
 inline constexpr const char* TREE_PATH = "practice/%s.spt";
 
-void put_trees(const ContentFolder& content, const Json& trees);
+void put_trees(const ContentFolder& content, const Json& trees, const std::filesystem::path& pictures);
 
 }  // namespace practice

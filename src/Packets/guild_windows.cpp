@@ -33,11 +33,16 @@ void offer_experience(GameClient& gc) {
 
 void refill_power(GameClient& gc) {
     constexpr i64 GUILD_MONEY_PER_GSP = 100;
-    const int missing = gc.guild->skills.max_power - gc.guild->skills.power;
-    if (missing <= 0) return void(tell(*gc.guild_ui, testo("GUILD_CANNOT_HEAL_GSP_ANYMORE")));
-    ask_amount(*gc.guild_ui, testo("GUILD_HEAL_GSP"), {.first = 1, .most = missing}, [&gc](i64 points) {
+    const auto missing = [&gc]() -> i64 { return gc.guild->skills.max_power - gc.guild->skills.power; };
+    const auto tell_full = [&gc] { tell(*gc.guild_ui, testo("GUILD_CANNOT_HEAL_GSP_ANYMORE")); };
+    if (missing() <= 0) return tell_full();
+    ask_amount(*gc.guild_ui, testo("GUILD_HEAL_GSP"), {.first = 1, .most = missing()}, [=, &gc](i64 points) {
         const std::string question = formatta("GUILD_DO_YOU_HEAL_GSP", points * GUILD_MONEY_PER_GSP, points);
-        ask(*gc.guild_ui, question, [&gc, points] { ricarica_energia(gc.network_manager, u32(points)); });
+        ask(*gc.guild_ui, question, [=, &gc] {
+            const i64 still = std::min(points, missing());  // others may have refilled it meanwhile
+            if (still > 0) ricarica_energia(gc.network_manager, u32(still));
+            else tell_full();
+        });
     });
 }
 

@@ -31,7 +31,9 @@ void _handle_target_create(GameClient& gc, const TargetCreate& p) {
     const Entity* actor = gc.other(p.vid);
     const std::string name = name_of(actor, p.vid, p.name);
     Logger::quest("Target create: %s VID=%d", name, p.vid);
-    if (gc.game_hud) gc.game_hud->show_target(name, actor ? actor->get_hp_percent() : 100, actor ? actor->level : 0);
+    const Color color = Targeting::color_of(actor);
+    const float percent = actor ? actor->get_hp_percent() : 100;
+    if (gc.game_hud) gc.game_hud->show_target(name, percent, actor ? actor->level : 0, 0, 0, color);
     choose(gc, p.vid);
 }
 
@@ -57,8 +59,9 @@ void _handle_target_hp(GameClient& gc, const TargetHp& p) {
         actor->notes.set(HealthTold());
     }
     const std::string name = name_of(actor, p.vid);
-    if (gc.game_hud)
-        gc.game_hud->show_target(name, p.percent, actor ? actor->level : 0, health(p.hp), health(p.max_hp));
+    const Color color = Targeting::color_of(actor);
+    const int level = actor ? actor->level : 0;
+    if (gc.game_hud) gc.game_hud->show_target(name, p.percent, level, health(p.hp), health(p.max_hp), color);
     choose(gc, p.vid);
 }
 

@@ -9,6 +9,7 @@
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
 #include "src/World/Actors/modelli_client.h"
+#include "src/World/Ground/map_manager.h"
 #include "tests/kit/find_button.h"
 #include "tests/kit/picture_test.h"
 #include "tests/kit/test_window.h"
@@ -38,7 +39,14 @@ void ClientTest::enter_game() {
     until([&] { return playing(); });
 }
 
-bool ClientTest::playing() const { return gc.is_in_game && !gc.loading_overlay->visible; }
+void ClientTest::warp(const std::string& map) {
+    arvid().warp(map);
+    until([&] { return playing(map); });
+}
+
+bool ClientTest::playing(const std::string& map) const {
+    return gc.is_in_game && !gc.loading_overlay->visible && (map.empty() || gc.map_manager.current_map == map);
+}
 
 void ClientTest::press_button(std::string_view name_or_text) {
     frame();

@@ -18,8 +18,9 @@ protected:
     void type(const std::string& name, const std::string& password);    // into the login screen, and press its button
     using PracticeTest::log_in;                                         // somebody else, who has no screens
     void log_in(const std::string& name, const std::string& password);  // up to the list of characters
-    void enter_game();  // as the guest's first character, until the world shows
-    bool playing() const;
+    void enter_game();                                // as the guest's first character, until the world shows
+    void warp(const std::string& map);                // until he plays there
+    bool playing(const std::string& map = "") const;  // on that one; without a name on any
     void press_button(std::string_view name_or_text);
     void write(const std::string& text);  // into the chat, and send it
     void look(const std::string& name);   // for people, in build/pictures

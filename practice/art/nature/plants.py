@@ -77,6 +77,7 @@ LEAVES = {                   # size and shape of a leaf, dark, middle and light 
     'birch': (15, .7, ('#4a6426', '#7c9440', '#b4c060'), ('#6f6a62', '#e4ded2')),
     'pine': (34, .09, ('#1f3a26', '#35583a', '#5c7c52'), ('#3b2a20', '#80604a')),
     'willow': (36, .17, ('#4d6a34', '#7d954f', '#adb96f'), ('#40382c', '#857860')),
+    'palm': (0, 0, ('#3a5a2a', '#63853a', '#98ab55'), ('#4a3a28', '#9a805c')),
     'dead_tree': (12, .6, ('#4a3f30', '#6a5a42', '#8a7856'), ('#38322b', '#857b6c')),
 }
 
@@ -85,6 +86,8 @@ def twig(name, size=256):
     """A bunch of leaves on a few twigs, seen flat: the card that a tree is covered with."""
     if name == 'pine':
         return bough(size)
+    if name == 'palm':
+        return palm_top(size)
     long, slim, greens, (dark_wood, _) = LEAVES[name]
     r = random.Random(name)
     c = Canvas(size * 2, size * 2)
@@ -125,6 +128,30 @@ def bough(size):
                 c.lines((x, y), end, closed=False).line(green, 3.2)
         if layer < 2:
             c.lines((size, top), (size + side * long * .6, top + droop * .36), closed=False).line(dark_wood, 4)
+    return with_colour_outside(c.smaller(2))
+
+
+def palm_top(size):
+    """Long leaves that bow to all sides, with the light ones in front."""
+    greens = LEAVES['palm'][2]
+    r = random.Random('palm')
+    c = Canvas(size * 2, size * 2)
+    fronds, steps = 11, 26
+    for i in range(fronds):
+        angle = math.radians(-12 + 204 * (i * 4 % fronds) / (fronds - 1) + r.uniform(-5, 5))       # in any order
+        down = -math.pi / 2 if math.cos(angle) > 0 else math.pi * 1.5
+        green = mix(mix(greens[0], '#16240c', .35), greens[2], i / fronds)
+        x, y, step = size, size * .8, size * r.uniform(.92, 1.06) / steps
+        for k in range(steps):
+            part = k / steps
+            x, y = x + math.cos(angle) * step, y - math.sin(angle) * step
+            angle += (down - angle) * .085 * part
+            long = size * .17 * math.sin(math.pi * (part * .86 + .12))
+            for side in (-1, 1):
+                way = angle + side * r.uniform(.6, .85)
+                tip = (x + math.cos(way) * long, y - math.sin(way) * long + long * .45)
+                c.lines((x, y), tip, closed=False).line(mix(green, greens[r.randrange(3)], .2), 5.5)
+            c.ball(x, y, 3).fill(mix(green, greens[2], .6))
     return with_colour_outside(c.smaller(2))
 
 

@@ -174,10 +174,14 @@ void Markets::take_out_of_world(OwnShop& shop) {
 }
 
 void Markets::set_up(OwnShop& shop, const Player& owner, const ShopLook& look) {
-    constexpr float BEFORE_HIM = 2 * METRE;
-    const float angle = glm::radians(float(owner.direction * 5));
+    constexpr float BEFORE_HIM = 3 * METRE;  // he'd stand in a boat or a tent that is nearer
     shop.map = owner.map.kind.name;
-    shop.actor.at = owner.map.straight_on(owner.at, Vec2(std::sin(angle), std::cos(angle)) * BEFORE_HIM);
+    for (const int turn : {0, 90, 270, 180}) {  // beside or behind him, if there is a wall
+        const float angle = glm::radians(float(owner.direction * 5 + turn));
+        const Vec2 way = Vec2(std::sin(angle), std::cos(angle)) * BEFORE_HIM;
+        shop.actor.at = owner.map.straight_on(owner.at, way);
+        if (shop.actor.at == owner.at + way) break;
+    }
     shop.actor.direction = owner.direction;
     shop.actor.race = look.model;
     shop.sign = cut_to_bytes(look.sign, ShopLook::LONGEST_SIGN);

@@ -93,6 +93,7 @@ void AmbientPresets::_applica_ambiente_kalvo(std::shared_ptr<const TerrainData> 
 }
 
 void AmbientPresets::_lascia_ambiente() {
+    if (_td_ambiente) _td_ambiente = _maps.current_map_data;  // or "the map's own" would be that of the last one
     if (world) _imposta_ambiente(Json::object(), "");
     AmbienteKalvo::ambiente_kalvo = false;
 }

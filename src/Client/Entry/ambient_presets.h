@@ -32,6 +32,6 @@ private:
     std::string _file_ambiente() const;
 
     const MapManager& _maps;
-    std::shared_ptr<const TerrainData> _td_ambiente;  // of the last map that had its own air
+    std::shared_ptr<const TerrainData> _td_ambiente;  // whose own air it is; null before the first that may have one
     float _far = 0;                                   // metres that the camera sees; 0: nobody has said
 };

@@ -19,6 +19,7 @@
 #include "src/World/Player/minimap_renderer.h"
 #include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
+#include "src/World/Sky/day_night_cycle.h"
 #include "src/World/Sky/open_air.h"
 #include "src/World/Sky/post_process_compositor.h"
 #include "src/World/server_places.h"
@@ -153,6 +154,7 @@ void WorldAssembly::_on_map_terrain_ready(const MapIndexEntry& map, std::shared_
     put_plain_water(world);
     put_objects(world);
     if (auto* biomes = world.child<PostProcessCompositor>()) biomes->apply_bioma_of(map.name);
+    if (auto* cycle = world.child<DayNightCycle>()) cycle->light_again();  // it may have become night meanwhile
     gc._update_minimap_for_map(gc.map_manager);
     gc.loading_overlay->hide_loading();
     log_line("[MapChange] Mappa '%s' caricata completamente", map.name);

@@ -47,12 +47,18 @@ std::string Targeting::name_of(const Entity& actor) {
     return own_name ? actor.entity_name : LocaleClient::nome_mob(actor.entity_vnum);
 }
 
+Color Targeting::color_of(const Entity* actor) {
+    constexpr Color PLAYER = {1, 1, 1}, PEACEFUL = {0.45f, 0.9f, 0.95f};
+    if (actor && actor->entity_type == EntityType::PLAYER) return PLAYER;
+    return actor && actor->entity_type == EntityType::NPC ? PEACEFUL : GameHUD::ENEMY;
+}
+
 void Targeting::show(const Entity& actor) {
     if (!gc.game_hud) return;
     const std::string name = name_of(actor), shown = name.empty() ? fill_text("Entity_%d", actor.entity_id) : name;
     const bool told = actor.notes.get<HealthTold>();
     const int hp = told ? actor.hp : 0, max_hp = told ? actor.max_hp : 0;
-    gc.game_hud->show_target(shown, actor.get_hp_percent(), actor.level, hp, max_hp);
+    gc.game_hud->show_target(shown, actor.get_hp_percent(), actor.level, hp, max_hp, color_of(&actor));
 }
 
 void Targeting::_on_entity_clicked(u32 entity_id) {

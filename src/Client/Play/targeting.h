@@ -27,6 +27,7 @@ public:
     void _deselect_current_target();
     void show(const Entity& actor);                   // his health, in the display
     static std::string name_of(const Entity& actor);  // empty: nobody knows it
+    static Color color_of(const Entity* actor);       // of his name: an enemy, another player or somebody peaceful
     void forget();                                    // he is gone
     bool was_just_left(u32 vid) const;                // the server may still tell of him
 

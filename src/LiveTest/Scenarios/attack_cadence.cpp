@@ -48,6 +48,13 @@ void LiveTestAttacco::entered() {
     log("modo=%s vnum=%d da %.0fs", _modo, _vnum, _t0);
 }
 
+// What it holds would strike on in whatever is played next.
+void LiveTestAttacco::leaving() {
+    if (!_avviato) return;
+    if (_modo == "spazio") tree().input.hold("attack", false);
+    if (_modo == "bottone" && gc.mobile_controls) lift_finger(touch_button("attack"));
+}
+
 void LiveTestAttacco::each_frame(double delta) {
     sample_frame(delta);
     watch_motions();

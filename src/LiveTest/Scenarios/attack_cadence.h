@@ -22,6 +22,7 @@ public:
 
 private:
     void entered() override;
+    void leaving() override;
     void each_frame(double delta) override;
 
     // ---- Blows ----

@@ -13,7 +13,6 @@
 #include "src/Network/network_manager.h"
 #include "src/Services/items.h"
 #include "src/UI/Character/inventory_ui.h"
-#include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/own_shop_ui.h"
 #include "src/UI/Trade/shop_builder_ui.h"
@@ -155,7 +154,7 @@ private:
         const auto item = std::ranges::find(offered, bag_cell());
         if (item == offered.end()) return log("dialogo '%s' senza il bottone '%s'", dialog()->name, wanted), false;
         log("dialogo '%s': premo '%s'", dialog()->name, wanted);
-        dialog()->descendant<ItemGrid>()->click(int(item - offered.begin()));
+        dialog()->answer(size_t(item - offered.begin()));
         return true;
     }
 

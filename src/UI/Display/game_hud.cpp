@@ -88,8 +88,11 @@ void GameHUD::update_minimap_coords(int server_x, int server_y) {
 
 // ---- Target and chat ----
 
-void GameHUD::show_target(const std::string& target_name, double hp_percent, int level, int hp, int max_hp) {
+void GameHUD::show_target(
+    const std::string& target_name, double hp_percent, int level, int hp, int max_hp, Color name_color
+) {
     target_panel->visible = true;
+    _target_name->color = name_color;
     _target_name->text = level > 0 ? fill_text("Lv.%d %s", level, target_name) : target_name;
     _target_hp_bar->value = float(hp_percent);
     _target_hp_label->text = hp > 0 && max_hp > 0 ? fill_text("%d / %d", hp, max_hp)

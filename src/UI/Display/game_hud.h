@@ -38,7 +38,11 @@ public:
     void update_minimap_coords(int server_x, int server_y);
 
     // ---- The target. A percentage shows unless both health and its maximum are known. ----
-    void show_target(const std::string& target_name, double hp_percent, int level = 0, int hp = 0, int max_hp = 0);
+    static constexpr Color ENEMY = {1, 0.35f, 0.25f};
+    void show_target(
+        const std::string& target_name, double hp_percent, int level = 0, int hp = 0, int max_hp = 0,
+        Color name_color = ENEMY
+    );
     void hide_target();
     bool leave_target();               // as the player wishes; false: there is none
     void let_target_show(bool shows);  // false: it is like air until then, also a new one

@@ -216,7 +216,7 @@ BarStyle target_gauge() {
 void GameHUD::add_target() {
     const TargetMeasures& measures = is_touch_ui() ? FOR_FINGERS : FOR_MOUSE;
     const BarStyle bar = target_gauge();
-    label target_name = centred_text("TargetName", "", measures.name_size, {1, 0.35f, 0.25f});
+    label target_name = centred_text("TargetName", "", measures.name_size, ENEMY);
     target_name.place = stretched({0, 0}, {1, 0}, measures.name);
     target_name.bold = true;
     target_name.ellipsis = true;

@@ -9,6 +9,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Player/player_items.h"
 #include "src/Services/items.h"
+#include "src/Services/tooltip_manager.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/touch_ui.h"
 
@@ -18,20 +19,31 @@ constexpr int ABOVE_WINDOWS = 61;  // and above the touch controls
 constexpr Color VEIL = {0, 0, 0, 0.35f};
 constexpr float WIDTH = 320;
 
+class AnswerButton : public Button, public ShowsItems {
+public:
+    AnswerButton(button options, ItemRecord item) : Button(std::move(options)), _item(std::move(item)) {}
+
+private:
+    const ItemRecord* item_under(Vec2) const override { return _item.vnum ? &_item : nullptr; }
+    const ItemRecord _item;
+};
+
 }  // namespace
 
 Question::Question(const std::string& text, std::vector<Answer> answers, Answers lie, std::unique_ptr<Control> more)
     : Layer(ABOVE_WINDOWS, "Question"), _answers(std::move(answers)), _lie(lie) {
     const auto button_for = [&](int number) {
         const Answer& answer = _answers[size_t(number)];
-        return button{
+        button options = {
             .min_size = {90, 34},
+            .tint = answer.tint,
             .text = answer.caption,
             .align = answer.icon ? Align::left : Align::centre,
             .icon = answer.icon,
             .icon_size = answer.icon ? Vec2(32) : Vec2(),
             .pressed = {this, &Question::answer, size_t(number)},
         };
+        return std::make_unique<AnswerButton>(std::move(options), answer.item);
     };
     _veil = add(panel{.style = BoxStyle{.fill = VEIL}});
     auto& board = _veil->add(Kalvo2Ui::board{.place = centred});
@@ -143,7 +155,11 @@ Question& ask(Node& asker, const std::string& text, std::function<void()> yes, s
 Question& ask_meanwhile(
     Node& asker, const std::string& who, const std::string& text, std::function<void(bool yes)> answered
 ) {
+    constexpr size_t MOST = 5;
     if (Node* earlier = asker.child<Question>(who)) earlier->free();
+    std::vector<Question*> waiting = asker.children<Question>();
+    std::erase_if(waiting, [](const Question* question) { return question->holds_up_game(); });
+    if (waiting.size() >= MOST) waiting.front()->esc_premuto();
     const auto tells = [&answered](bool yes) { return [answered, yes] { answered(yes); }; };
     const std::vector answers = {answer("YES", tells(true)), answer("NO", tells(false))};
     Question& question = asker.add<Question>(text, answers, Question::Answers::beside_each_other);
@@ -166,19 +182,29 @@ Question& choose(
 
 Question& choose_item(
     Node& asker, const std::string& text, const PlayerItems& items, ItemPlace place,
-    std::function<void(int cell)> chosen, const std::function<bool(const ItemRecord& item)>& fits
+    std::function<void(int cell)> chosen, const std::function<bool(const ItemRecord& item)>& fits,
+    const std::function<Color(const ItemRecord& item)>& tint
 ) {
-    std::vector<Choice> choices;
-    std::vector<int> cells;
+    std::vector<Answer> answers;
     for (const ItemCell cell : items.filled(place)) {
         const ItemRecord& item = *items.at(cell);
         if (fits && !fits(item)) continue;
         const std::string count = item.count > 1 ? fill_text(" x%d", item.count) : "";
-        choices.push_back({item_name(item) + count, item_icon(item.vnum)});
-        cells.push_back(cell.number);
+        const auto choose_it = [chosen, &items, cell, seen = item](const std::string&) {
+            const ItemRecord* still = items.at(cell);
+            if (still && *still == seen) chosen(cell.number);  // else he meant something that has gone
+        };
+        answers.push_back({
+            .caption = item_name(item) + count,
+            .icon = item_icon(item.vnum),
+            .then = choose_it,
+            .item = item,
+            .tint = tint ? tint(item) : Color(),
+        });
     }
-    if (cells.empty()) return tell(asker, text + "\n-");
-    return choose(asker, text, choices, [chosen, cells](int number) { chosen(cells[size_t(number)]); });
+    if (answers.empty()) return tell(asker, text + "\n-");
+    answers.push_back(answer("CANCEL"));
+    return open(asker, text, std::move(answers), Question::Answers::in_a_list);
 }
 
 Question& ask_with(

@@ -28,12 +28,12 @@
 #include "engine/ui/line_edit.h"
 #include "engine/ui/picture.h"
 #include "src/Services/item_cell.h"
+#include "src/Services/item_record.h"
 #include "src/UI/Kit/escape_chain_window.h"
 
 class Label;
 class PlayerItems;
 class RichText;
-struct ItemRecord;
 
 class Question : public Layer, public EscapeChainWindow, public EveryFrame {
 public:
@@ -42,6 +42,8 @@ public:
         ::Picture icon = {};
         std::function<void(const std::string& written)> then = {};
         std::function<bool(const std::string& written)> possible = {};  // until then it does nothing
+        ItemRecord item = {};                                           // that it stands for, and the pointer tells of
+        Color tint = {};
     };
     enum class Answers { beside_each_other, in_a_list };
 
@@ -78,7 +80,7 @@ private:
 Question& tell(Node& asker, const std::string& text, std::function<void()> read = {});
 Question& ask(Node& asker, const std::string& text, std::function<void()> yes, std::function<void()> no = {});
 
-// Whoever asks again, by the same name, only changes his own question.
+// Whoever asks again, by the same name, only changes his own question. When too many wait, the first gets a no.
 Question& ask_meanwhile(
     Node& asker, const std::string& who, const std::string& text, std::function<void(bool yes)> answered
 );
@@ -91,10 +93,11 @@ Question& choose(
     Node& asker, const std::string& text, const std::vector<Choice>& choices, std::function<void(int)> chosen
 );
 
-// One of his things that lie there. Without any that fits he is told so.
+// One of his things that lie there, unless it changes meanwhile. Without any that fits he is told so.
 Question& choose_item(
     Node& asker, const std::string& text, const PlayerItems& items, ItemPlace place,
-    std::function<void(int cell)> chosen, const std::function<bool(const ItemRecord& item)>& fits = {}
+    std::function<void(int cell)> chosen, const std::function<bool(const ItemRecord& item)>& fits = {},
+    const std::function<Color(const ItemRecord& item)>& tint = {}
 );
 
 // Without the blanks around it. Whoever writes nothing gives no answer.

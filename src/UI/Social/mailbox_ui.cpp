@@ -5,6 +5,7 @@
 
 #include "engine/text/numbers.h"
 #include "engine/text/trim.h"
+#include "src/Chat/testi_gioco.h"
 #include "src/Services/items.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
@@ -160,7 +161,7 @@ void MailboxUI::_show_mail(const MailRecord* mail) {
     const bool item = shown.item_vnum > 0;
     _item->text = item ? "o" : "[Vuoto]";
     _item->tooltip = !item ? "" : shown.item_name.empty() ? item_name(shown.item_vnum) : shown.item_name;
-    _gold->text = grouped(std::max<i64>(0, shown.gold)) + " Vazo";
+    _gold->text = vazo(shown.gold);
     _take->visible = _tabs->chosen == RECEIVED && shown.has_attachments();
 }
 

@@ -17,41 +17,7 @@ constexpr int COLS = 5;
 constexpr float SIDE = 44;
 constexpr Color SOLD = {0.4f, 0.4f, 0.4f}, CANT_BE_SOLD = {0.8f, 0.35f, 0.35f};
 
-// ---- What he is asked ----
-
-std::vector<Rect> bag_places(int count) {
-    constexpr int COLUMNS = 6;
-    constexpr float GAP = 2;
-    std::vector<Rect> places;
-    for (int i = 0; i < count; ++i) places.push_back({Vec2(i % COLUMNS, i / COLUMNS) * (SIDE + GAP), Vec2(SIDE)});
-    return places;
-}
-
-// One behind the other, however they lie in his bag.
-void ask_for_item(Node& asker, const PlayerItems& items, const std::function<void(int cell)>& chosen) {
-    constexpr float HEIGHT = 320;
-    const std::vector<ItemCell> cells = items.filled(ItemPlace::bag);
-    auto grid = item_grid{.places = bag_places(int(cells.size()))}();
-    for (int i = 0; i < int(cells.size()); ++i) {
-        const ItemRecord* item = items.at(cells[size_t(i)]);
-        grid->show(i, item);
-        if (!item->vendibile()) grid->mark(i, {.tint = CANT_BE_SOLD});
-    }
-    const auto choose = [&asker, &items, cells, chosen, shown = grid.get()](int number) {
-        const ItemRecord* seen = shown->at(number);
-        if (!seen) return;
-        const ItemCell cell = cells[size_t(number)];
-        const ItemRecord* still = items.at(cell);
-        const bool as_seen = still && *still == *seen;  // else he meant something that has gone
-        asker.child<Question>()->free();
-        if (as_seen) chosen(cell.number);
-    };
-    grid->pressed.connect(&asker, choose);
-    const float height = std::min(HEIGHT, grid->wanted_size().y);
-    auto list = scroll{.min_size = {0, height}}(std::move(grid));
-    const std::vector<Question::Answer> answers = {{.caption = interfaccia("CANCEL")}};
-    ask_with(asker, translated("INVENTORY_TITLE"), std::move(list), answers).name = "SceltaOggetto";
-}
+// ---- Its price ----
 
 constexpr int PREZZO_MAX_CIFRE = 13;
 constexpr i64 HIGHEST_PRICE = 9'999'999'999'999;
@@ -133,7 +99,10 @@ void OwnGoods::press(int place) {
     } else if (_cells->at(place)) {
         ware_pressed.emit(place);
     } else {
-        ask_for_item(*this, *_items, [this, place](int cell) { ask_price(place, cell); });
+        const auto chosen = [this, place](int cell) { ask_price(place, cell); };
+        const auto tint = [](const ItemRecord& item) { return item.vendibile() ? Color() : CANT_BE_SOLD; };
+        const std::string title = translated("INVENTORY_TITLE");
+        choose_item(*this, title, *_items, ItemPlace::bag, chosen, {}, tint).name = "SceltaOggetto";
     }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/text/numbers.h"
 #include "engine/text/trim.h"
 #include "engine/text/utf8.h"
+#include "src/Chat/testi_gioco.h"
 #include "src/Services/items.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/questions.h"
@@ -143,10 +144,10 @@ void ShopSearchUI::ricevi_risultati(int page, int all, const std::vector<MarketI
 
 std::string ShopSearchUI::row_text(const Hit& hit) const {
     return fill_text(
-        "%s%s  -  %s Vazo  -  %s: %s",
+        "%s%s  -  %s  -  %s: %s",
         item_name(hit.item),
         hit.item.count > 1 ? fill_text(" x%d", hit.item.count) : "",
-        grouped(hit.price),
+        vazo(hit.price),
         translated("PRIVATESHOPSEARCH_SELLER"),
         hit.buyer
     );

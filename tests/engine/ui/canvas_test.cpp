@@ -196,6 +196,16 @@ TEST_F(CanvasTest, DrawsOnlyWhatHasChanged) {
     inside.tint = RED;
     left.visible = true;
     EXPECT_EQ(drawn(), Counts({1, 1, 1}));
+
+    screen.focus = &inside;
+    drawn();
+    platform.keyboard_height = screen.size.y - 20;  // a phone's, over the lower part of it
+    drawn();
+    EXPECT_LT(inside.on_screen().y, 10);
+    EXPECT_EQ(drawn(), Counts({0, 0, 0}));
+    screen.focus = nullptr;
+    drawn();
+    EXPECT_EQ(inside.on_screen().y, 10);
 }
 
 // What was taken over from earlier pictures must look as if it had been drawn anew.

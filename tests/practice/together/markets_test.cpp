@@ -63,6 +63,8 @@ TEST_F(MarketsTest, TwoPlayersBuyFromEachOther) {
     set_up(selma, "Potions", {{cell_with("Selma", POTION), 0, 300}});
     const u32 offered = pieces("Selma", POTION);
     until([&] { return shop_of("Arvid").stands && shop_of("Selma").stands; });
+    const float away = glm::distance(shop_of("Arvid").actor.at, service->player("Arvid").at);
+    EXPECT_GT(away, 2.5f * METRE) << "he'd stand inside";
     EXPECT_EQ(character("Arvid").gold, 8'000'000);
     EXPECT_EQ(character("Arvid").bag.at(sword), nullptr);
     until([&] { return selma.heard_text(48, "3Swords") || arvid.heard_text(48, "3Potions"); });

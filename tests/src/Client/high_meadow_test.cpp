@@ -1,9 +1,8 @@
-// A map under an open sky, where the time of day and the weather decide what one sees. Leaves pictures in
-// build/pictures, as meadow_day, meadow_rain and meadow_night.
+// Maps under an open sky, where the time of day, the weather and the biome decide what one sees. Leaves pictures in
+// build/pictures, as meadow_day, meadow_rain, meadow_night, and one of each map behind the meadow.
 #include "src/Client/Entry/world_assembly.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
-#include "src/UI/Display/loading_overlay.h"
 #include "src/World/Objects/night_light.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/Sky/day_night_cycle.h"
@@ -18,8 +17,7 @@ class HighMeadowTest : public ClientTest {
 protected:
     void enter_meadow() {
         enter_game();
-        arvid().warp("map_c2");
-        until([&] { return gc.map_manager.current_map == "map_c2" && !gc.loading_overlay->visible; });
+        warp("map_c2");
     }
     bool shown(const std::string& line) const {
         return gc.game_hud->chat->chat_log->plain().find(line + "\n") != std::string::npos;
@@ -59,6 +57,36 @@ TEST_F(HighMeadowTest, WeatherAndTimeComeAsOneTypes) {
     until([&] { return part<PostProcessCompositor>().get_current_bioma() == "notte"; });
     look_around("meadow_night");
     EXPECT_TRUE(lanterns_burn());
+}
+
+TEST_F(HighMeadowTest, BehindItLieSnowDunesAndAWetWood) {
+    enter_game();
+    const std::tuple<const char*, const char*, WeatherType> places[] = {
+        {"map_n_snowm_01", "neve", WeatherType::SNOW},
+        {"kalvo2_map_n_desert_01", "deserto", WeatherType::CLEAR},
+        {"kalvo2_map_trent", "foresta", WeatherType::RAIN},
+    };
+    for (const auto& [map, bioma, weather] : places) {
+        warp(map);
+        EXPECT_FALSE(AmbienteKalvo::attivo());
+        EXPECT_EQ(part<PostProcessCompositor>().get_current_bioma(), bioma);
+        EXPECT_EQ(part<WeatherSystem>().get_weather(), weather);
+        look_around(map);
+    }
+}
+
+TEST_F(HighMeadowTest, TheNightStaysOnTheWayToAnotherMap) {
+    enter_meadow();
+    write("/night");
+    until([&] { return part<PostProcessCompositor>().get_current_bioma() == "notte"; });
+    const std::string dunes = "kalvo2_map_n_desert_01";
+    const MapIndexEntry there = *std::ranges::find(gc.map_manager._maps, dunes, &MapIndexEntry::name);
+    gc.worlds.change_map(there.base_x + 12800, there.base_y + 12800);
+    until([&] { return playing(dunes); });
+    pass(3, 0.05);
+    EXPECT_EQ(part<PostProcessCompositor>().get_current_bioma(), "notte");
+    write("/day");
+    until([&] { return part<PostProcessCompositor>().get_current_bioma() == "deserto"; });
 }
 
 // The player's own choice of an air ends day and night, until he takes it back.

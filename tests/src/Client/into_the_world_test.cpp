@@ -8,7 +8,6 @@
 #include "engine/scene/instanced_mesh.h"
 #include "src/Client/Entry/world_assembly.h"
 #include "src/Packets/packet_handler.h"
-#include "src/UI/Display/loading_overlay.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
@@ -78,8 +77,7 @@ TEST_F(IntoTheWorldTest, GatesLeadToTheOtherMap) {
     int nodes = 0;
     for (int i = 0; i < 3; ++i) {
         for (const char* map : {"map_b2", "map_a2"}) {
-            arvid().warp(map);
-            until([&] { return gc.map_manager.current_map == map && !gc.loading_overlay->visible; });
+            warp(map);
             const Vec2 told = arvid().at / 100.0f;
             EXPECT_LT(glm::distance(told, Vec2(place().x, place().z)), 0.1f);
             EXPECT_EQ(gc.children<WorldManager>().size(), 1u);
@@ -107,7 +105,7 @@ TEST_F(IntoTheWorldTest, BrokenWaysEndInTheGameToo) {
         trouble();
         arvid().warp(map);
         until([&] { return gc.login_ui; });
-        until([&] { return gc.map_manager.current_map == map && playing(); });
+        until([&] { return playing(map); });
         EXPECT_EQ(gc.world_manager->player_node->player_name, "Arvid");
     }
 }
@@ -119,7 +117,7 @@ TEST_F(IntoTheWorldTest, AnotherMapMayTakeThePlaceOfThisOne) {
     const Vec2 there = Vec2(older.base_x, older.base_y) + Vec2(51200);
     gc.worlds.change_map(int(there.x), int(there.y));
     EXPECT_TRUE(world->entities().empty());
-    until([&] { return gc.map_manager.current_map == "map_c1_new" && !gc.loading_overlay->visible; });
+    until([&] { return playing("map_c1_new"); });
     EXPECT_EQ(gc.world_manager, world);
     EXPECT_EQ(gc._minimap_base_x, older.base_x);
     EXPECT_FALSE(world->child("AcquaKalvo"));

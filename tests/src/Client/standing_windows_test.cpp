@@ -15,7 +15,6 @@
 #include "src/UI/Social/guild_war_board.h"
 #include "src/UI/Social/messenger_ui.h"
 #include "src/UI/Social/party_ui.h"
-#include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
@@ -25,10 +24,6 @@ namespace {
 class StandingWindowsTest : public ClientTest {
 protected:
     StandingWindowsTest() { enter_game(); }
-    void warp(const std::string& map) {
-        arvid().warp(map);
-        until([&] { return gc.map_manager.current_map == map && playing(); });
-    }
     void tell(const Bytes& packet) { gc.packet_handler->_handle_game_packet(packet[0], packet); }
     std::string bag() const {  // "10 200 401x5"
         std::string all;

@@ -87,6 +87,7 @@ TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
         EXPECT_TRUE(logged("PASS tempo")) << told();
         EXPECT_EQ(mistakes(), Texts());
         gc->free();
+        EXPECT_FALSE(the_tree.input.held("attack"));
         log.clear();
     }
 }

@@ -61,6 +61,16 @@ TEST_F(AmbientPresetsTest, ChangeTheAirAndAreRemembered) {
     EXPECT_EQ(presets.ambiente_salvato(), 1);
 }
 
+TEST_F(AmbientPresetsTest, AMapWithoutAirOfItsOwnDoesntGetTheLastOnes) {
+    enter_map();
+    maps.current_map_data = std::make_shared<TerrainData>();
+    presets._lascia_ambiente();
+    presets.scegli_ambiente(16);
+    EXPECT_TRUE(AmbienteKalvo::attivo());
+    presets.scegli_ambiente(1);
+    EXPECT_FALSE(AmbienteKalvo::attivo());
+}
+
 TEST_F(AmbientPresetsTest, FogFollowsTheNameOfOtherMaps) {
     AmbienteKalvo::ambiente_kalvo = false;
     presets._configure_map_environment("map_n_desert_01");

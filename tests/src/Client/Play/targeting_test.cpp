@@ -16,7 +16,7 @@ namespace {
 
 class TargetingTest : public WorldTest {
 protected:
-    static constexpr u32 OWN = 7, OTHER = 3, WOLF = 5;
+    static constexpr u32 OWN = 7, OTHER = 3, WOLF = 5, MERCHANT = 6;
 
     TargetingTest() {
         open_test_window();  // the display has pictures
@@ -142,6 +142,19 @@ TEST_F(TargetingTest, TheServerTellsOfTheTarget) {
     EXPECT_EQ(shown("TargetName"), "The Old One");
     tell(packet_of(u8(124), u32(1)));
     EXPECT_EQ(gc._target_entity_id, -1);
+
+    put(MERCHANT, {10, 11}, {.name = "Ilda", .type = EntityType::NPC});
+    const auto looks_like_enemy = [&](u32 vid) {
+        gc.targets.choose(vid);
+        const bool chosen = gc.game_hud->target_panel->descendant<Label>("TargetName")->color == GameHUD::ENEMY;
+        health(vid, 100, 0, 0);
+        const bool told = gc.game_hud->target_panel->descendant<Label>("TargetName")->color == GameHUD::ENEMY;
+        EXPECT_EQ(chosen, told);
+        return told;
+    };
+    EXPECT_TRUE(looks_like_enemy(WOLF));
+    EXPECT_FALSE(looks_like_enemy(MERCHANT));
+    EXPECT_FALSE(looks_like_enemy(OTHER));
 }
 
 TEST_F(TargetingTest, HisFrameGoesWhenThePlayerComesToAnotherPlace) {

@@ -82,6 +82,15 @@ TEST_F(QuestionsTest, OfOthersTakeNobodysPlace) {
     for (const char* who : {"Bruno", "Question", "Ada"}) window.child<Question>(who)->answer(0);
     EXPECT_EQ(answers, "Bruno yes bought Ada yes ");
     EXPECT_FALSE(open());
+
+    answers.clear();
+    ask(window, "Sell it?", tells("sold "));
+    for (int i = 1; i <= 7; ++i) {
+        const std::string who = std::to_string(i);
+        ask_meanwhile(window, who, "Join?", tells_of(who));
+    }
+    EXPECT_EQ(answers, "1 no 2 no ") << "too many wait";
+    EXPECT_EQ(window.children<Question>().size(), 6u);
 }
 
 TEST_F(QuestionsTest, EndWithTimeAndWithWhoAsks) {
@@ -116,6 +125,9 @@ TEST_F(QuestionsTest, TakeOneOfManyAnAmountOrAText) {
     choose_item(window, "Which one?", items, ItemPlace::bag, tells_number, potion);
     EXPECT_FALSE(shows("Sword"));
     press("Potion x5");
+    choose_item(window, "Which one?", items, ItemPlace::bag, tells_number);
+    items.put({ItemPlace::bag, 3}, {.vnum = 20, .count = 1, .name = "Axe"});
+    press("Sword");  // which has gone
 
     const auto type = [this](const std::string& text) {
         frame();

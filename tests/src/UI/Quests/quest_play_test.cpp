@@ -8,7 +8,6 @@
 #include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Quests/quest_letters.h"
 #include "src/UI/Quests/quest_log_ui.h"
-#include "src/World/Ground/map_manager.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
 
@@ -146,8 +145,7 @@ TEST_F(QuestPlayTest, NothingRemainsWhenHeHasToGo) {
     until([&] { return dialog().esc_aperta(); });
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 
-    arvid().warp("map_b2");
-    until([&] { return gc.map_manager.current_map == "map_b2" && !gc.loading_overlay->visible; });
+    warp("map_b2");
     EXPECT_FALSE(gc.npc_dialog_ui);
     EXPECT_TRUE(is_free());
 

@@ -164,6 +164,19 @@ TEST_F(GuildWindowsTest, TheMastersWishesGoToTheServerWhichDecides) {
     EXPECT_EQ(ui.descendant<Question>()->text(), formatta("GUILD_DO_YOU_HEAL_GSP", 400, 4));
     ui.descendant<Question>()->answer(0);
     EXPECT_TRUE(asked("CHARGE_GSP punti=4"));
+
+    Guild refilled = wolves();
+    for (const int missing : {3, 0}) {  // by others, while he thinks about it
+        hear(say::guild_skills(wolves()));
+        ui.skills->refill_pressed.emit();
+        ui.descendant<Question>()->descendant<LineEdit>()->text = "4";
+        ui.descendant<Question>()->answer(0);
+        refilled.power = refilled.most_power() - missing;
+        hear(say::guild_skills(refilled));
+        ui.descendant<Question>()->answer(0);
+    }
+    EXPECT_TRUE(asked("CHARGE_GSP punti=3"));
+    EXPECT_EQ(ui.descendant<Question>()->text(), testo("GUILD_CANNOT_HEAL_GSP_ANYMORE"));
 }
 
 TEST_F(GuildWindowsTest, TwoHundredMembersPassByOneAtATime) {

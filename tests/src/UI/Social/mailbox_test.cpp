@@ -1,4 +1,5 @@
 // Reading, writing and throwing away mails.
+#include "src/Chat/testi_gioco.h"
 #include "src/UI/Social/mailbox_ui.h"
 #include "tests/kit/window_test.h"
 
@@ -24,7 +25,7 @@ TEST_F(MailboxTest, MailsAreReadTakenAndThrownAway) {
     press("Elimina");  // nothing is chosen
     press("[!] Ada");
     EXPECT_EQ(window.get_unread_count(), 0);
-    EXPECT_TRUE(shows("Ada") && shows("Da: Ada") && shows("2.500.000 Vazo"));
+    EXPECT_TRUE(shows("Ada") && shows("Da: Ada") && shows(vazo(2'500'000)));
     EXPECT_TRUE(shows("A [b]mezzogiorno[/b]")) << "who writes can't dress it up";
     press("Prendi allegati");
     press("Elimina");

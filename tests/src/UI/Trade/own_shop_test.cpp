@@ -58,8 +58,7 @@ protected:
     void offer(OwnGoods& goods, int place, int number, const std::string& price) {
         press_place(goods, place);
         look("shop_item_choice");
-        question()->descendant<ItemGrid>()->click(number);
-        frame();
+        answer(size_t(number));
         if (price.empty()) return;
         the_tree.input.text(price);
         answer(0);
