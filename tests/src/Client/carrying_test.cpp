@@ -94,13 +94,14 @@ protected:
     // By number, wherever they are; stones in sockets count as well.
     std::map<int, int> all_there_is() {
         std::map<int, int> sum;
-        for (const auto& [cell, item] : server_table()) {
-            sum[item.vnum] += item.count;
-            for (const u32 socket : item.sockets)
+        const auto add = [&sum](int vnum, int count, const auto& sockets) {
+            sum[vnum] += count;
+            for (const u32 socket : sockets)
                 if (socket > practice::GOLD_SOCKET) ++sum[int(socket)];
-        }
+        };
+        for (const auto& [cell, item] : server_table()) add(item.vnum, item.count, item.sockets);
         for (const auto& [vid, lying] : arvid().map.ground())
-            if (lying.item.kind) sum[int(lying.item.kind->vnum)] += int(lying.item.count);
+            if (lying.item.kind) add(int(lying.item.kind->vnum), int(lying.item.count), lying.item.sockets);
         return sum;
     }
 
