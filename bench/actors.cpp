@@ -153,6 +153,7 @@ void signs(const Stage& stage) {
 void meshes(const Stage& stage) {
     for (const int vnum : {102, 105, 112}) {
         const Entity& monster = stage.put(60, EntityType::MONSTER, vnum, {0, -5}, "");
+        stage.pass(1);  // its model comes
         std::printf("%d\n", vnum);
         for (const std::string& line : UnioneMesh::diagnosi(monster)) std::printf("  %s\n", line.c_str());
         stage.world().remove_entity(60);

@@ -6,7 +6,7 @@
 //     void _handle_character_del(GameClient& gc, const CharacterDel& p);  // p.vid is a plain number
 //
 // The field's type says how many bytes are read, low byte first. What lies past the packet's end is 0, and so
-// is a real number that is none.
+// is a real number that is none. Of 8 bytes with a sign are amounts, which are cut to MOST_AMOUNT.
 //
 // Equal pieces behind each other are layouts of their own, or numbers:
 //
@@ -44,6 +44,10 @@ static_assert(std::endian::native == std::endian::little, "packets are read as t
 template <class T>
 concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
 
+// Of money, say. Hundreds of them can be added up, whatever somebody claims to have.
+constexpr i64 MOST_AMOUNT = 10'000'000'000'000'000;
+constexpr i64 bounded_amount(i64 told) { return std::clamp(told, -MOST_AMOUNT, MOST_AMOUNT); }
+
 // What stands at an offset; it becomes what the field's type asks for.
 struct PacketField {
     BytesView packet;
@@ -53,6 +57,7 @@ struct PacketField {
         T value = 0;
         if (offset + sizeof value <= packet.size()) std::memcpy(&value, packet.data() + offset, sizeof value);
         if constexpr (std::floating_point<T>) return std::isfinite(value) ? value : 0;
+        if constexpr (std::same_as<T, i64>) return bounded_amount(value);
         return value;
     }
     template <Number T, size_t count> operator std::array<T, count>() const {

@@ -66,6 +66,10 @@ void warm_up_last_steps() {
         redraw(shader, picture, 0, {1, 1});
     }
     copy(picture.framebuffer(), {3, 3}, 0, {1, 1});  // enlarged without sharpening
+    // Neither smoothed nor enlarged.
+    const ViewSettings small = {.size = {3, 3}, .samples = 1};
+    const Finish finish = {.tones = Finish::Tones::filmic, .color_table = make_color_table(Image(16, 4))};
+    SceneTarget(small, finish).show(small, finish, 0, small.pixels());
 }
 
 SceneTarget::SceneTarget(const ViewSettings& settings, const Finish& finish)

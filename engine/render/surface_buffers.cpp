@@ -2,6 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+#include <cstring>
 #include <vector>
 
 #include "engine/core/bytes.h"
@@ -12,54 +14,61 @@
 namespace {
 
 // One array of the surface, and where Shaders/scene_mesh.glsl reads it.
-struct Stream {
+struct Attribute {
     GLuint place;
     int components;
     GLenum type;
     BytesView bytes;
-    size_t vertex_size;
+    size_t size;  // of one vertex
 };
 
 template <class T>
-Stream stream(GLuint place, int components, GLenum type, const std::vector<T>& values, int per_vertex = 1) {
+Attribute attribute(GLuint place, int components, GLenum type, const std::vector<T>& values, int per_vertex = 1) {
     const BytesView bytes(reinterpret_cast<const u8*>(values.data()), values.size() * sizeof(T));
     return {place, components, type, bytes, sizeof(T) * per_vertex};
 }
 
-void read_at(GLuint place, const Stream& stream, size_t offset) {
-    const auto stride = static_cast<GLsizei>(stream.vertex_size);
+void read_at(GLuint place, const Attribute& attribute, size_t offset, size_t stride) {
     const void* const start = reinterpret_cast<const void*>(offset);
+    const auto step = static_cast<GLsizei>(stride);
     glEnableVertexAttribArray(place);
-    if (stream.type == GL_FLOAT) glVertexAttribPointer(place, stream.components, GL_FLOAT, GL_FALSE, stride, start);
-    else glVertexAttribIPointer(place, stream.components, stream.type, stride, start);
+    if (attribute.type == GL_FLOAT) glVertexAttribPointer(place, attribute.components, GL_FLOAT, GL_FALSE, step, start);
+    else glVertexAttribIPointer(place, attribute.components, attribute.type, step, start);
 }
 
+// First all positions, which are often all that a shadow asks for; then the rest, vertex by vertex. So the distances
+// between a vertex's values never depend on how many there are: some drivers prepare each shader anew for others.
 i64 fill_vertices(const Surface& surface) {
     const int bones = surface.bones_per_vertex;
-    const Stream streams[] = {
-        stream(0, 3, GL_FLOAT, surface.positions),
-        stream(1, 3, GL_FLOAT, surface.normals),
-        stream(2, 2, GL_FLOAT, surface.uv),
-        stream(3, 4, GL_FLOAT, surface.colors),
-        stream(4, 2, GL_FLOAT, surface.uv2),
-        stream(5, 4, GL_FLOAT, surface.tangents),
-        stream(6, 4, GL_UNSIGNED_SHORT, surface.bones, bones),
-        stream(7, 4, GL_FLOAT, surface.weights, bones),
+    const Attribute position = attribute(0, 3, GL_FLOAT, surface.positions);
+    const Attribute rest[] = {
+        attribute(1, 3, GL_FLOAT, surface.normals),
+        attribute(2, 2, GL_FLOAT, surface.uv),
+        attribute(3, 4, GL_FLOAT, surface.colors),
+        attribute(4, 2, GL_FLOAT, surface.uv2),
+        attribute(5, 4, GL_FLOAT, surface.tangents),
+        attribute(6, 4, GL_UNSIGNED_SHORT, surface.bones, bones),
+        attribute(7, 4, GL_FLOAT, surface.weights, bones),
     };
-    size_t size = 0;
-    for (const Stream& each : streams) size += each.bytes.size();
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(size), nullptr, GL_STATIC_DRAW);
-    size_t offset = 0;
-    for (const Stream& each : streams) {
+    size_t stride = 0;
+    for (const Attribute& each : rest) stride += each.bytes.empty() ? 0 : each.size;
+    const size_t begin = position.bytes.size();
+    Bytes all(begin + stride * surface.positions.size());
+    std::ranges::copy(position.bytes, all.begin());
+    read_at(position.place, position, 0, position.size);
+    size_t offset = begin;
+    for (const Attribute& each : rest) {
         if (each.bytes.empty()) continue;
-        const auto length = static_cast<GLsizeiptr>(each.bytes.size());
-        glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(offset), length, each.bytes.data());
-        read_at(each.place, each, offset);
+        u8* to = all.data() + offset;
+        for (size_t from = 0; from < each.bytes.size(); from += each.size, to += stride)
+            std::memcpy(to, each.bytes.data() + from, each.size);
+        read_at(each.place, each, offset, stride);
         // Of eight bones, the second four have a place of their own.
-        if (each.place >= 6 && bones == 8) read_at(each.place + 2, each, offset + each.vertex_size / 2);
-        offset += each.bytes.size();
+        if (each.place >= 6 && bones == 8) read_at(each.place + 2, each, offset + each.size / 2, stride);
+        offset += each.size;
     }
-    return i64(size);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(all.size()), all.data(), GL_STATIC_DRAW);
+    return i64(all.size());
 }
 
 template <class Index> i64 fill_indices(const std::vector<Index>& indices) {

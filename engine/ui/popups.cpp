@@ -77,6 +77,11 @@ bool PopupMenu::raw_key(const KeyEvent& event) {
     return true;
 }
 
+// It goes with its window, and doesn't come back with it.
+void PopupMenu::update(double) {
+    if (visible && !visible_in_tree()) close();
+}
+
 // ---- Drop-down ----
 
 constexpr float ARROW_ROOM = 16;

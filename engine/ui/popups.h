@@ -18,7 +18,7 @@ struct MenuEntry {
     friend bool operator==(const MenuEntry&, const MenuEntry&) = default;
 };
 
-class PopupMenu : public Layer, public RawInput {
+class PopupMenu : public Layer, public RawInput, public EveryFrame {
 public:
     explicit PopupMenu(std::string menu_name = "");
 
@@ -33,6 +33,7 @@ public:
 
 private:
     bool raw_key(const KeyEvent& event) override;
+    void update(double delta) override;
     void choose(int id);
 
     Ref<Control> _list;

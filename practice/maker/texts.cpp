@@ -137,6 +137,22 @@ Rows with_grades(Rows rows, const WorldFile& world, bool numbered) {
     return rows;
 }
 
+// Behind a tab, what one compares: "Attack 12-18", in the words of the character's window.
+Rows with_figures(Rows descriptions, const Rows& captions, const WorldFile& world) {
+    for (const auto& [vnum, item] : world.items) {
+        const bool hurts = item.damage.most > 0;
+        const auto row = std::ranges::find(descriptions, std::to_string(vnum), &Row::key);
+        if (row == descriptions.end() || (!hurts && item.defence == 0)) continue;
+        const std::string key = hurts ? "STAT_TOOLTIP_ATT" : "STAT_TOOLTIP_DEF";
+        const auto caption = std::ranges::find(captions, key, &Row::key);
+        if (caption == captions.end()) throw Mistake("there is no caption " + key);
+        const std::string figure = hurts ? fill_text("%d-%d", item.damage.least, item.damage.most)
+                                         : std::to_string(item.defence);
+        for (size_t i = 0; i < row->texts.size(); ++i) row->texts[i] += fill_text("\t%s %s", caption->texts[i], figure);
+    }
+    return descriptions;
+}
+
 // The service calls a bonus by its number: its place in the list, from 1 on.
 void put_bonuses(const ContentFolder& content, const Rows& bonuses, const WorldFile& world) {
     Json numbers = Json::object();
@@ -169,7 +185,11 @@ void put_texts(const ContentFolder& content, const path& folder, const WorldFile
     put_bonuses(content, bonuses, world);
     std::ranges::copy(bonuses, std::back_inserter(captions));
     const Rows items = with_grades(read_rows(folder / "items.csv"), world, true);
-    const Rows item_descriptions = with_grades(read_rows(folder / "item_descriptions.csv"), world, false);
+    const Rows item_descriptions = with_figures(
+        with_grades(read_rows(folder / "item_descriptions.csv"), world, false),
+        captions,
+        world
+    );
     const Rows creatures = read_rows(folder / "creatures.csv");
     const Rows skill_names = read_rows(folder / "skills.csv");
     const Rows skill_descriptions = read_rows(folder / "skill_descriptions.csv");

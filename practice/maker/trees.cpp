@@ -206,7 +206,7 @@ Tree grown(const Json& kind, u32 seed) {
             leaves(limb({fork.at, fork.radius * 0.6f}, aside, length * draw(0.35f, 0.55f), twig_sides));
         }
     }
-    if (bare < 0.9f) leaves({trunk.end() - 4, trunk.end()});
+    if (bare < 0.9f) leaves({trunk.end() - 4, trunk.end()});  // a palm has them at its top alone
     return tree;
 }
 

@@ -20,6 +20,7 @@ namespace practice {
 
 inline constexpr const char* TREE_PATH = "practice/%s.spt";
 
+// The pictures of leaves and bark lie in that folder.
 void put_trees(const ContentFolder& content, const Json& trees, const std::filesystem::path& pictures);
 
 }  // namespace practice

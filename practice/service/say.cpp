@@ -42,8 +42,14 @@ Bytes slot_record(const Character& character, const Address& core) {
 }
 
 Bytes who_one_is(const Player& player) { return packet_of(player.vid, u16(player.race), fixed_text<25>(player.name)); }
+// Around whoever stands at the very edge, others come to stand beyond it.
+std::array<u32, 2> place(Vec2 at) {
+    constexpr float FARTHEST = 4e9f;
+    const Vec2 told = glm::clamp(at, 0.0f, FARTHEST);
+    return {u32(told.x), u32(told.y)};
+}
 Bytes place_and_side(const Player& player, int kingdom) {
-    return packet_of(u32(player.at.x), u32(player.at.y), u32(0), u8(kingdom), u8(player.character.skill_group));
+    return packet_of(place(player.at), u32(0), u8(kingdom), u8(player.character.skill_group));
 }
 
 }  // namespace
@@ -86,7 +92,7 @@ Bytes field_music(const Player& player, int kingdom) {
 }
 
 Bytes time(u32 seconds) { return packet_of(u8(106), seconds); }
-Bytes warp(Vec2 to, const Address& core) { return packet_of(u8(65), u32(to.x), u32(to.y), core.host, core.port); }
+Bytes warp(Vec2 to, const Address& core) { return packet_of(u8(65), place(to), core.host, core.port); }
 
 // ---- Actors ----
 
@@ -97,8 +103,7 @@ Bytes appears(const Actor& actor, bool with_effect) {
         u8(1),
         actor.vid,
         f32(actor.direction * 5),
-        u32(actor.at.x),
-        u32(actor.at.y),
+        place(actor.at),
         u32(0),
         actor.kind,
         u16(actor.race),
@@ -158,14 +163,13 @@ Bytes moves(const Actor& actor, int motion, int argument, int milliseconds) {
         u8(argument),
         u8(actor.direction),
         actor.vid,
-        u32(actor.at.x),
-        u32(actor.at.y),
+        place(actor.at),
         u32(0),
         u32(milliseconds)
     );
 }
 
-Bytes stands_at(const Actor& actor) { return sized_packet(5, actor.vid, u32(actor.at.x), u32(actor.at.y)); }
+Bytes stands_at(const Actor& actor) { return sized_packet(5, actor.vid, place(actor.at)); }
 
 Bytes damage(u32 vid, int amount, DamageFlag how) { return packet_of(u8(135), vid, u8(how), u32(amount)); }
 
@@ -285,7 +289,7 @@ Bytes quest(int number, const std::string& title) {
 Bytes lies_there(const GroundItem& item) {
     constexpr u32 MONEY = 1;
     const u32 vnum = item.item.kind ? item.item.kind->vnum : MONEY;
-    return packet_of(u8(26), u32(item.at.x), u32(item.at.y), u32(0), item.vid, vnum, zeros<85>);
+    return packet_of(u8(26), place(item.at), u32(0), item.vid, vnum, zeros<85>);
 }
 Bytes picked_up(u32 vid) { return packet_of(u8(27), vid); }
 

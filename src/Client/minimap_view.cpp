@@ -41,7 +41,7 @@ void MinimapView::_update_minimap_for_map(const MapManager& maps) {
 
 void MinimapView::_aggiorna_minimap(int server_x, int server_y) {
     if (!_minimap_tex_rect || !_minimap_view) return;
-    const Vec2 from_corner = {float(server_x - _minimap_base_x), float(server_y - _minimap_base_y)};
+    const Vec2 from_corner = {float(i64(server_x) - _minimap_base_x), float(i64(server_y) - _minimap_base_y)};
     const Vec2 part = glm::clamp(from_corner / Vec2(_minimap_map_w, _minimap_map_h), 0.0f, 1.0f);
     const Vec2 picture = *_minimap_tex_rect->min_size, view = VIEW_SIZE;
     const Vec2 offset = glm::clamp(view / 2.0f - part * picture, glm::min(view - picture, 0.0f), Vec2());

@@ -3,6 +3,7 @@
 #include <boost/algorithm/string/join.hpp>
 #include <boost/algorithm/string/predicate.hpp>
 
+#include "engine/net/packet.h"
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
@@ -25,7 +26,7 @@ using Words = ServerCommand::Words;
 // ---- Following them ----
 
 int Words::number(size_t place) const { return read_number<int>((*this)[place]).value_or(0); }
-i64 Words::amount(size_t place) const { return read_number<i64>((*this)[place]).value_or(0); }
+i64 Words::amount(size_t place) const { return bounded_amount(read_number<i64>((*this)[place]).value_or(0)); }
 u32 Words::vid(size_t place) const { return read_number<u32>((*this)[place]).value_or(0); }
 
 std::string Words::from(size_t place) const {

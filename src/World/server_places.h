@@ -4,6 +4,7 @@
 #pragma once
 
 #include <cmath>
+#include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
 
 #include "engine/core/numbers.h"
@@ -16,7 +17,11 @@ inline Vec2 place_as_told(u32 x, u32 y) {
 struct ToldPlace {
     int x, y;
 };
-inline ToldPlace place_to_tell(Vec3 place) { return {int(place.x * METRE), int(place.z * METRE)}; }
+inline ToldPlace place_to_tell(Vec3 place) {
+    constexpr float FARTHEST = 2e9f;  // servers may put somebody further away than the numbers reach
+    const Vec2 told = glm::clamp(from_above(place) * METRE, -FARTHEST, FARTHEST);
+    return {int(told.x), int(told.y)};
+}
 
 // The turn around the vertical axis, from 0 to 360 degrees.
 inline float rot_velmo_da_server(float gradi) {

@@ -12,23 +12,74 @@
 
 namespace {
 
-const std::vector<shader_material> SHADERS = {
-    {.shader = "terreno_kalvo", .switches = {"LAYERS", "NORMALS"}},
-    {.alpha = Alpha::blended, .two_sided = true, .shader = "acqua_kalvo"},
-    {.shader = "personaggio_kalvo"},
-    {.alpha = Alpha::cut_out, .two_sided = true, .shader = "personaggio_kalvo"},
-    {.shader = "oggetto_kalvo_ombre"},
-    {.alpha = Alpha::cut_out, .two_sided = true, .shader = "oggetto_kalvo_ombre"},
-    {.two_sided = true, .shader = "oggetto_kalvo_ombre", .switches = {"STEPS_ASIDE"}},
-    {.alpha = Alpha::cut_out, .two_sided = true, .shader = "foglie_alberi"},
-    {.alpha = Alpha::cut_out, .two_sided = true, .shader = "foglie_alberi", .switches = {"WHOLE_TREE"}},
-    {.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"},
-    {.alpha = Alpha::added, .two_sided = true, .shader = "scia_kalvo"},
-    {.alpha = Alpha::added, .two_sided = true, .shader = "particella_kalvo"},
-    {.alpha = Alpha::blended, .shader = "decal"},
-    {.alpha = Alpha::blended, .two_sided = true, .shader = "meteo_kalvo"},
-    {.alpha = Alpha::blended, .shader = "night_sky"},
+// Some drivers prepare a shader anew for meshes that know something else of their corners, so each kind of thing has
+// one like those of the game.
+Surface usual_thing() { return quad_surface({1, 1}); }
+Surface figure() {
+    Surface surface = usual_thing();
+    surface.bones.resize(4 * surface.positions.size());
+    surface.weights.resize(4 * surface.positions.size(), 0.25f);
+    return surface;
+}
+Surface house() {
+    Surface surface = usual_thing();
+    surface.colors.resize(surface.positions.size(), Vec4(1));
+    return surface;
+}
+Surface leaves() {
+    Surface surface = usual_thing();
+    surface.uv2 = surface.uv;
+    return surface;
+}
+Surface effect() {
+    Surface surface = usual_thing();
+    surface.normals.clear();
+    return surface;
+}
+
+struct Kind {
+    shader_material look;
+    Surface (*mesh)() = usual_thing;
 };
+
+// Likewise for pictures whose sides are no powers of two, as of houses and trees from afar, or that don't repeat.
+std::vector<Kind> kinds() {
+    const auto picture = [](int width, int height, TextureLook look = MaterialTexture::PICTURE) {
+        return std::make_shared<MaterialTexture>(Image(width, height), look);
+    };
+    const auto cut_out = [](std::string shader, std::vector<std::string> switches = {}, ShaderValues own = {}) {
+        return shader_material{
+            .alpha = Alpha::cut_out,
+            .two_sided = true,
+            .shader = std::move(shader),
+            .switches = std::move(switches),
+            .parameters = std::move(own),
+        };
+    };
+    const ShaderValues of_house = {{"tex", picture(4, 3)}};
+    const ShaderValues of_tree = {{"composita", picture(3, 3, {.srgb = true, .mipmaps = true})}};
+    const ShaderValues of_effect = {{"frames", std::make_shared<MaterialTexture>(std::vector{Image(4, 4)})}};
+    return {
+        {{.shader = "terreno_kalvo", .switches = {"LAYERS", "NORMALS"}}},
+        {{.alpha = Alpha::blended, .two_sided = true, .shader = "acqua_kalvo"}},
+        {{.shader = "personaggio_kalvo"}, figure},
+        {cut_out("personaggio_kalvo"), figure},
+        {{.shader = "oggetto_kalvo_ombre"}},
+        {{.shader = "oggetto_kalvo_ombre", .parameters = of_house}, house},
+        {cut_out("oggetto_kalvo_ombre", {}, of_house), house},
+        {{.two_sided = true, .shader = "oggetto_kalvo_ombre", .switches = {"STEPS_ASIDE"}}},
+        {cut_out("oggetto_kalvo_ombre", {"STEPS_ASIDE"}, of_house)},
+        {cut_out("foglie_alberi"), leaves},
+        {cut_out("foglie_alberi", {"WHOLE_TREE"}, of_tree), leaves},
+        {cut_out("erba_kalvo")},
+        {{.alpha = Alpha::added, .two_sided = true, .shader = "scia_kalvo"}},
+        {{.alpha = Alpha::added, .two_sided = true, .shader = "particella_kalvo"}},
+        {{.alpha = Alpha::added, .two_sided = true, .shader = "mesh_effetto_kalvo", .parameters = of_effect}, effect},
+        {{.alpha = Alpha::blended, .shader = "decal"}},
+        {{.alpha = Alpha::blended, .two_sided = true, .shader = "meteo_kalvo"}},
+        {{.alpha = Alpha::blended, .shader = "night_sky"}},
+    };
+}
 
 const standard_material FALLING = {.alpha = Alpha::blended, .lit = false, .near_fade = {0.5f, 1}};  // rain and snow
 
@@ -71,16 +122,6 @@ ShaderValues small_pictures() {
     };
 }
 
-// Figures have bones, everything else has none.
-std::shared_ptr<const Mesh> small_thing(bool with_bones) {
-    Surface surface = quad_surface({1, 1});
-    if (with_bones) {
-        surface.bones.resize(4 * surface.positions.size());
-        surface.weights.resize(4 * surface.positions.size(), 0.25f);
-    }
-    return make_mesh({std::move(surface)});
-}
-
 }  // namespace
 
 void ShaderWarmup::entered() {
@@ -95,6 +136,7 @@ Task ShaderWarmup::warm_up() {
     ));
     Environment& around = view.add(environment{.finish = {.color_table = make_color_table(Image(16, 4))}});
     MeshNode& thing = view.add(mesh_node{});
+    const std::vector<Kind> all_kinds = kinds();
     const ShaderValues pictures = small_pictures();
     warm_up_last_steps();
     int warmed = 0;
@@ -109,28 +151,26 @@ Task ShaderWarmup::warm_up() {
         co_await next_frame();
         if (!round.with_things) continue;
         thing.material = make_material(FALLING);
-        for (const Surface& drops : {quad_surface({1, 1}), sphere_surface(0.1f, 32)}) {
-            thing.mesh = make_mesh({drops});
-            view.texture();
-            co_await next_frame();
-        }
+        thing.mesh = make_mesh({usual_thing()});
+        view.texture();
+        co_await next_frame();
         warmed = 0;
-        for (const shader_material& one : SHADERS) {
-            if (!resources.exists("Shaders/" + one.shader + ".glsl")) continue;
+        for (const auto& [look, mesh] : all_kinds) {
+            if (!resources.exists("Shaders/" + look.shader + ".glsl")) continue;
             ++warmed;
-            thing.mesh = small_thing(one.shader == "personaggio_kalvo");
-            const auto material = make_material(one);
-            material->parameters = pictures;
+            thing.mesh = make_mesh({mesh()});
+            const auto material = make_material(look);
+            material->parameters.insert(pictures.begin(), pictures.end());  // besides its own
             thing.material = material;
             // Solid things are mixed with what is behind them while they fade.
             for (const float transparency : {0.5f, 0.0f}) {
-                if (transparency > 0 && one.alpha >= Alpha::blended) continue;
+                if (transparency > 0 && look.alpha >= Alpha::blended) continue;
                 thing.transparency = transparency;
                 view.texture();
                 co_await next_frame();
             }
         }
     }
-    log_line("[ShaderWarmup] Pre-compilati %d/%d shader custom", warmed, SHADERS.size());
+    log_line("[ShaderWarmup] Pre-compilati %d/%d shader custom", warmed, all_kinds.size());
     view.free();
 }

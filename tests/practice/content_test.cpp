@@ -50,6 +50,13 @@ TEST_F(WorldContent, EverythingHasANameInEveryLanguage) {
     }
 }
 
+TEST_F(WorldContent, ItemsTellWhatTheyAreWorthInAFight) {
+    root.add<Locale>();
+    EXPECT_EQ(LocaleClient::riassunto_oggetto(10), "Attacco 12-18");
+    EXPECT_EQ(LocaleClient::riassunto_oggetto(200), "Difesa 4");
+    EXPECT_EQ(LocaleClient::riassunto_oggetto(401), "");  // a potion
+}
+
 // Those that the client ships are in the same form.
 TEST_F(WorldContent, OwnTextsAreWhole) { EXPECT_NO_THROW(texts_by_language("resources/Assets/Locale/own.csv")); }
 

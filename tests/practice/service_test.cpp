@@ -90,9 +90,11 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
     newcomer.send_character_create(2, "Arvid", 5);
     until([&] { return !newcomer.last(NOT_CREATED).empty(); });
     EXPECT_EQ(newcomer.last(NOT_CREATED)[1], 1);  // the name is taken
-    newcomer.heard.clear();
-    newcomer.send_character_create(2, "Sunn\xC3", 5);  // half a letter
-    until([&] { return !newcomer.last(NOT_CREATED).empty(); });
+    for (const char* no_name : {"Sunn\xC3", "Sun na", "<b>Sunna"}) {  // the first ends with half a letter
+        newcomer.heard.clear();
+        newcomer.send_character_create(2, no_name, 5);
+        until([&] { return !newcomer.last(NOT_CREATED).empty(); });
+    }
     newcomer.send_character_create(2, "Sunna", 5, 1);
     until([&] { return !newcomer.last(CREATED).empty(); });
     EXPECT_EQ(analizza_simple_player(BytesView(newcomer.last(CREATED)).subspan(2), 2)->name, "Sunna");
@@ -323,6 +325,9 @@ TEST_F(PracticeTest, SkillsAreChosenRefusedAndSwitchedOff) {
     Client& arvid = log_in("guest", 0);
     Player& player = service->player("Arvid");
     Character& character = player.character;
+    arvid.send_chat("/skillup -2147483648");
+    until([&] { return mistakes().size() == 1; });
+    log.clear();
     arvid.send_chat(fill_text("/skillup %d", WHIRL));
     arvid.send_chat(fill_text("/skillup %d", OF_THE_OTHER_BRANCH));
     until([&] { return arvid.heard_text(CHAT, "^OTHER_BRANCH*^"); });
@@ -401,6 +406,14 @@ TEST_F(PracticeTest, OthersSeeWhatOneWearsAndRides) {
     arvid.send_chat("/market");
     until([&] { return people.contains(vid_in(arvid.last(DISAPPEARS))); });
     EXPECT_EQ(mistakes(), NONE);
+}
+
+TEST(Say, WhoStandsBeyondTheEdgeIsShownAtIt) {
+    Actor actor;
+    actor.at = {-1600, 500};
+    const Bytes packet = say::appears(actor);
+    EXPECT_EQ(vid_in(packet, 9), 0u);
+    EXPECT_EQ(vid_in(packet, 13), 500u);
 }
 
 TEST_F(PracticeTest, GameMastersHaveTheirWay) {

@@ -85,9 +85,9 @@ def market_stall(awning='red cloth', goods=('hot coals', 'tiles', 'straw', 'slat
     """A table below an awning, with baskets of goods; laid_out: what lies before them, in a row."""
     s = Structure(9)
     for x in (-1.3, 1.3):
-        s.box((x, -.8, 0), (x, -.8, 2.1), .10, .10, up=(0, 1, 0))
-        s.box((x, .8, 0), (x, .8, 2.55), .10, .10, up=(0, 1, 0))
-        s.box((x, -.8, 2.08), (x, .8, 2.52), .08, .09)
+        s.box((x, -.8, 0), (x, -.8, 2.02), .10, .10, up=(0, 1, 0))
+        s.box((x, .8, 0), (x, .8, 2.52), .10, .10, up=(0, 1, 0))
+        s.box((x, -.8, 2.00), (x, .8, 2.49), .08, .09)            # below the cloth
     for part in range(6):
         a, b = -1.5 + .5 * part, -1.0 + .5 * part
         dip = lambda x: -.06 * math.sin(math.pi * (x + 1.5) / 3)

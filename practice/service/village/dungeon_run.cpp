@@ -37,6 +37,7 @@ Task DungeonRun::play() {
         for (int i = 0; i < FLOORS[floor].count; ++i)
             _beasts.push_back(_map.add_monster(FLOORS[floor].beast, _map.free_place(_map.kind.place(PLACE), AROUND)).vid
             );
+        player()->hear(fill_text("^DUNGEON_FLOOR %d*^", FLOORS[floor].count));
         const double ends = now() + TIME;
         co_await until([=, this] { return !player() || cleared() || now() >= ends; });
     }

@@ -12,12 +12,12 @@
 #include "src/Client/chat_manager.h"
 #include "src/Client/made_windows.h"
 #include "src/Services/locale.h"
-#include "src/Services/metre.h"
 #include "src/Services/tooltip_manager.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Social/whisper_ui.h"
+#include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 
 void GameHUD::entered() {
@@ -77,9 +77,9 @@ void GameHUD::update_vazo(i64 amount) { _vazo_label->text = translated("HUD_VAZO
 // Wherever steps, the server or a gate have brought him.
 void GameHUD::update(double) {
     if (!gc.world_manager) return;
-    const Vec3 place = gc.world_manager->get_player_position() * METRE;
-    update_minimap_coords(int(place.x), int(place.z));
-    gc._aggiorna_minimap(int(place.x), int(place.z));
+    const auto [x, y] = place_to_tell(gc.world_manager->get_player_position());
+    update_minimap_coords(x, y);
+    gc._aggiorna_minimap(x, y);
 }
 
 void GameHUD::update_minimap_coords(int server_x, int server_y) {

@@ -43,7 +43,6 @@ State state_of(const TrackedDungeon& dungeon) {
 }  // namespace
 
 TrackUI::TrackUI() : DraggableWindow({.name = "TrackUI", .place = centred, .visible = false}) {
-    _title_bar_height = 30;
     const auto choice = [](const std::string& picture, const std::string& text, button what) {
         what.place = centred;
         what.style = button_looks(picture);

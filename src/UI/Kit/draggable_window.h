@@ -29,12 +29,13 @@ public:
     // A panel that covers the upper edge hands on what it gets there.
     bool pointer_input(const PointerEvent& event) override;
     void set_close_button(Button& button);  // unless it has one
+    void set_title_bar(float height) { _title_bar_height = height; }
 
 protected:
-    float _title_bar_height = 22;  // the strip by which it is dragged
     Ref<Button> _close_btn;
 
 private:
+    float _title_bar_height = 22;  // the strip by which it is dragged
     bool _dragging = false;
 };
 

@@ -126,7 +126,9 @@ Board::Board(board options) : Live(std::move(options)) {
 
 void Board::entered() {
     auto* window = ancestor<DraggableWindow>();
-    if (window && close_button) window->set_close_button(*close_button);
+    if (!window) return;
+    if (close_button) window->set_close_button(*close_button);
+    if (_title && parent() == window) window->set_title_bar(BAR_PLACE.top + BAR_HEIGHT);
 }
 
 Sides Board::padding() const {

@@ -168,7 +168,7 @@ void ShopSearchUI::show_status() {
     _back->disabled = pagina == 0;
     _on->disabled = (pagina + 1) * PAGE_SIZE >= totale;
     if (risultati.empty()) return void(_status->text = translated("SHOPSEARCH_EMPTY_RESULT"));
-    const int pages = std::max(1, (totale + PAGE_SIZE - 1) / PAGE_SIZE);
+    const int pages = std::max(1, totale / PAGE_SIZE + (totale % PAGE_SIZE > 0));
     _status->text = translated("SHOPSEARCH_TOTAL_FOUND", totale) + "   " +
                     translated("SHOPSEARCH_PAGE_OF", pagina + 1, pages);
 }

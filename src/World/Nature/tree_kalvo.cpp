@@ -5,6 +5,8 @@
 #include <cmath>
 #include <map>
 #include <optional>
+#include <span>
+#include <stdexcept>
 
 #include "engine/core/log.h"
 #include "engine/data/byte_reader.h"
@@ -61,8 +63,19 @@ struct FileLeaf {
     } corners[4];
 };
 
+// Records of real numbers. No tree has any near this one, which is in centimetres; a damaged file may.
+template <class Record> std::vector<Record> read_records(ByteReader& in) {
+    constexpr float MOST = 1e6f;
+    const std::vector<Record> records = in.list<Record>(in.u32());
+    const size_t numbers = records.size() * sizeof(Record) / sizeof(float);
+    const std::span all(reinterpret_cast<const float*>(records.data()), numbers);
+    if (!std::ranges::all_of(all, [](float number) { return std::abs(number) < MOST; }))
+        throw std::invalid_argument("numbers that make no sense");
+    return records;
+}
+
 std::optional<Surface> read_part(ByteReader& in) {
-    const auto vertices = in.list<FileVertex>(in.u32());
+    const auto vertices = read_records<FileVertex>(in);
     Surface surface;
     surface.indices = in.list<u32>(in.u32());
     if (vertices.empty() || surface.indices.empty()) return {};
@@ -128,7 +141,7 @@ std::shared_ptr<const Mesh> from_afar(const std::vector<Surface>& surfaces, cons
     return make_mesh({std::move(card)});
 }
 
-TreeModel build(const Json& entry) {
+TreeModel build(const Json& entry) try {
     const Bytes file = AssetIO::read_bytes(CARTELLA + entry.get("bin", ""));
     ByteReader in(file);
     if (file.size() < 40 || in.text(4) != "QWST") return {};
@@ -147,18 +160,16 @@ TreeModel build(const Json& entry) {
             part->material = sheets ? wood(composite, Alpha::cut_out) : wood(bark, Alpha::opaque);
             surfaces.push_back(std::move(*part));
         }
-    if (const auto cards = in.list<FileLeaf>(in.u32()); !cards.empty()) {
+    if (const auto cards = read_records<FileLeaf>(in); !cards.empty()) {
         surfaces.push_back(leaves(cards));
         surfaces.back().material = leafy(composite, {});
     }
     if (in.failed()) return {};
-    try {
-        const auto mesh = make_mesh(std::move(surfaces));
-        return {mesh, from_afar(mesh->surfaces, entry)};
-    } catch (const std::invalid_argument& mistake) {
-        log_warning("[TreeKalvo] %s: %s", entry.get("bin", ""), mistake.what());
-        return {};
-    }
+    const auto mesh = make_mesh(std::move(surfaces));
+    return {mesh, from_afar(mesh->surfaces, entry)};
+} catch (const std::invalid_argument& mistake) {
+    log_warning("[TreeKalvo] %s: %s", entry.get("bin", ""), mistake.what());
+    return {};
 }
 
 TreeModel model_of(const std::string& source) {

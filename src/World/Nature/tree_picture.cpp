@@ -67,7 +67,7 @@ public:
                 const float b = cross(at - points[0], points[2] - points[0]) / area;
                 const float c = cross(points[1] - points[0], at - points[0]) / area;
                 const float a = 1 - b - c;
-                if (a < 0 || b < 0 || c < 0) continue;
+                if (!(a >= 0 && b >= 0 && c >= 0)) continue;
                 const auto mixed = [&](auto part) {
                     return part(corners[0]) * a + part(corners[1]) * b + part(corners[2]) * c;
                 };

@@ -19,7 +19,10 @@ std::string text_of(const std::vector<BuildingLoader::Area>& areas) {
 }  // namespace
 
 BuildingLoader::Area BuildingLoader::area_di(float x, float z) {
-    const auto area = [](float place) { return static_cast<int>(std::floor(place / LATO_AREA)); };
+    constexpr float FARTHEST = 1e8f;  // metres; damaged content may name any place
+    const auto area = [=](float place) {
+        return static_cast<int>(std::floor(std::clamp(place, -FARTHEST, FARTHEST) / LATO_AREA));
+    };
     return {area(x), area(z)};
 }
 

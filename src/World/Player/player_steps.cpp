@@ -90,7 +90,9 @@ CollisioniKalvo& WorldManager::things() {
 
 bool WorldManager::is_free_way(Vec3 from, Vec3 to) {
     constexpr float LONGEST = 0.25f;  // a longer one would jump over walls
+    constexpr float FARTHEST = 2000;  // servers may put somebody anywhere, and the game would stand still meanwhile
     const Vec3 way = levelled(to - from);
+    if (!(glm::length(way) < FARTHEST)) return false;
     const int steps = std::max(1, static_cast<int>(std::ceil(glm::length(way) / LONGEST)));
     const Vec3 step = way / float(steps);
     for (int i = 0; i < steps; ++i) {

@@ -72,7 +72,7 @@ particle_emitter snow() {
             .alpha = Alpha::blended,
             .color = {1, 1, 1, 0.85f},
             .lit = false,
-            .near_fade = {3, 7},
+            .near_fade = {4, 13},
         }),
         .facing = Facing::own,
         .emitting = false,

@@ -19,6 +19,15 @@ TEST(Packet, FieldsPastTheEndAreZero) {
     EXPECT_EQ(sample.name, "ab");
 }
 
+TEST(Packet, AmountsCanBeAddedUp) {
+    struct Prices : Packet<1> {
+        std::vector<i64> prices = pieces<i64>(0);
+    };
+    Bytes bytes(16, 0xFF);
+    bytes[7] = 0x7F;  // the highest number there is, and -1
+    EXPECT_EQ((Prices{{bytes}}.prices), (std::vector<i64>{MOST_AMOUNT, -1}));
+}
+
 TEST(Packet, PiecesAreReadWhileTheyAreWhole) {
     struct Pair : Packet<3> {
         u8 type = at(0);

@@ -312,6 +312,11 @@ TEST_F(PlayedTest, MenusStayOnTheScreenAndClose) {
     opened();
     press_key(Key::escape);
     EXPECT_FALSE(menu.visible);
+    opened();
+    layer.visible = false;
+    frame();
+    layer.visible = true;
+    EXPECT_FALSE(menu.visible);  // its window was closed meanwhile
     EXPECT_EQ(told.taken(), Lines());
 }
 

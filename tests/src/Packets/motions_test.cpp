@@ -34,6 +34,12 @@ protected:
     Entity& wolf = put(WOLF, {14, 10}, {.name = "Wolf", .type = EntityType::MONSTER, .vnum = 101, .char_type = 0});
 };
 
+TEST(ServerPlaces, AreToldAsFarAsTheNumbersReach) {
+    const auto [x, y] = place_to_tell({12.5f, 3, 4e7f});
+    EXPECT_EQ(x, 1250);
+    EXPECT_EQ(y, 2'000'000'000);
+}
+
 TEST_F(MotionsTest, WhoIsFarWalksThereAndThenStrikes) {
     constexpr u8 NORTH = 36;  // half a turn
     move(WOLF, ATTACK, {14, 10.4f}, 0, NORTH);

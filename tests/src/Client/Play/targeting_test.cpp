@@ -6,9 +6,11 @@
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
+#include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Ground/ground_item.h"
+#include "tests/kit/find_button.h"
 #include "tests/kit/test_window.h"
 #include "tests/kit/world_test.h"
 
@@ -104,6 +106,16 @@ TEST_F(TargetingTest, TheMenuOffersWhatIsPossible) {
     other.notes.set(BuffCompanion());
     gc._target_entity_id = OTHER;
     EXPECT_EQ(menu(), "") << "a companion only looks like a player";
+}
+
+TEST_F(TargetingTest, TheMenuFollowsTheOtherIntoAPartyAndOutOfIt) {
+    gc.targets.choose(OTHER);
+    const auto looks = [&](u8 flags) { tell(packet_of(u8(19), OTHER, zeros<27>, flags, zeros<80>)); };
+    constexpr u8 PARTY = 16;
+    for (const auto& [flags, offered] : {std::pair(PARTY, "JOIN_PARTY"), {u8(0), "INVITE_PARTY"}}) {
+        looks(flags);
+        EXPECT_TRUE(find_button(*gc.game_hud, translated(std::string("TARGET_MENU_") + offered))) << offered;
+    }
 }
 
 TEST_F(TargetingTest, TheServerTellsOfTheTarget) {

@@ -75,6 +75,9 @@ TEST_F(GameHudTest, TheMapLiesUnderThePlayer) {
     EXPECT_EQ(corner_at(0), Vec2());
     EXPECT_EQ(corner_at(0.5f), (view - picture) / 2.0f);
     EXPECT_EQ(corner_at(1.5f), view - picture) << "it never leaves the view";
+    gc._minimap_base_x = 100;
+    gc._aggiorna_minimap(std::numeric_limits<int>::min(), 0);
+    EXPECT_EQ(gc._minimap_tex_rect->place->offset.x, 0) << "wherever servers put him";
 }
 
 TEST_F(GameHudTest, KeysUseQuickslotsUnlessThePlayerWrites) {

@@ -92,7 +92,7 @@ TEST_F(DraggedTest, EscapePressesTheCrossOfItsBoard) {
     other.visible = false;
     frame();
     const Vec2 before = window.position();
-    drag(before + Vec2(40, 15), {-50, 0});  // by the board's title bar
+    drag(before + Vec2(40, 29), {-50, 0});  // by the lower edge of the board's title bar
     EXPECT_EQ(window.position(), before - Vec2(50, 0));
 }
 

@@ -1,6 +1,8 @@
 // The windows onto the shops of other players: they show what is told, and buy what one was asked about.
 #include "practice/service/say/markets.h"
 
+#include <limits>
+
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/item_name_search.h"
@@ -193,6 +195,7 @@ TEST_F(MarketWindowsTest, SearchGoesThroughItsPages) {
     find_button(search(), "<")->press();
     find_button(search(), ">")->press();
     EXPECT_TRUE(asked(1));
+    search().ricevi_risultati(1, std::numeric_limits<int>::max(), {{.id = 1}});
     search().ricevi_risultati(1, 80, {});
     find_button(search(), ">")->press();
     EXPECT_FALSE(asked(2));

@@ -1,4 +1,6 @@
 // Water, grass and trees.
+#include <cmath>
+
 #include "engine/data/image_files.h"
 #include "engine/scene/light.h"
 #include "practice/maker/packed.h"
@@ -119,8 +121,10 @@ TEST_F(NatureTest, TreesAreReadAndShared) {
     put("Assets/Trees/oak.tree", head + wood + bare + leaf);
     put("Assets/Trees/cut.tree", head + wood + file_of(0xffffffu));
     put("Assets/Trees/odd.tree", head + file_of(1u) + corner + file_of(3u, 0u, 7u, 0u) + bare + file_of(0u));
+    const std::string nowhere = file_of(NAN, 2.0f, 3.0f, 0.0f, 0.0f, 1.0f, 0.0f, 0.0f);
+    put("Assets/Trees/wild.tree", head + file_of(1u) + nowhere + file_of(3u, 0u, 0u, 0u) + bare + file_of(0u));
     put("Assets/Trees/alberi.json", R"({"d:/trees/oak.spt": {"bin": "oak.tree"}, "cut.spt": {"bin": "cut.tree"},
-        "odd.spt": {"bin": "odd.tree"}, "no.spt": {}})");
+        "odd.spt": {"bin": "odd.tree"}, "wild.spt": {"bin": "wild.tree"}, "no.spt": {}})");
     ASSERT_TRUE(TreeKalvo::disponibile("D:\\Trees\\Oak.SPT"));
     EXPECT_FALSE(TreeKalvo::disponibile("no.spt"));
     const auto oak = TreeKalvo::crea("D:\\Trees\\Oak.SPT"), another = TreeKalvo::crea("d:/trees/oak.spt");
@@ -131,6 +135,7 @@ TEST_F(NatureTest, TreesAreReadAndShared) {
     EXPECT_EQ(mesh->surfaces[1].uv2.size(), 4);
     EXPECT_EQ(TreeKalvo::crea("cut.spt"), nullptr);
     EXPECT_EQ(TreeKalvo::crea("odd.spt"), nullptr);
+    EXPECT_EQ(TreeKalvo::crea("wild.spt"), nullptr);
 }
 
 TEST(TreeFromAfar, IsSeenFromTheSide) {

@@ -75,6 +75,7 @@ TEST_F(BuildingLoaderTest, ThingsStandWhereTheMapSays) {
 }
 
 TEST_F(BuildingLoaderTest, AreasComeAndGo) {
+    EXPECT_EQ(BuildingLoader::area_di(-INFINITY, 0).second, 0);  // an object of damaged content
     load();
     EXPECT_EQ(loader._aree.size(), 2);
     player = {1290, 520};

@@ -40,6 +40,24 @@ TEST_F(ClickedWayTest, LeadsToABeastBehindAHouse) {
     EXPECT_FALSE(gc.world_manager->click_moving);
 }
 
+TEST_F(ClickedWayTest, IsNotSearchedAcrossHalfTheWorld) {
+    constexpr Vec2 AS_FAR_AS_SERVERS_CAN_TELL = {4e7f, 4e7f};
+    click_from(AS_FAR_AS_SERVERS_CAN_TELL, INN);  // would take minutes
+    EXPECT_FALSE(gc.world_manager->is_free_way(own().position, {INN.x, 0, INN.y}));
+}
+
+TEST_F(ClickedWayTest, StopsAtTheWallOfAHouseThatHeClicks) {
+    for (int i = 0; i < 2; ++i) {  // the second click on the same place leads no further
+        click_from(INN + Vec2(0, 12), INN);
+        play(1);
+        EXPECT_LT(way_to(INN), 11);
+        play(2);
+        EXPECT_GT(way_to(INN), 1);
+        EXPECT_FALSE(gc.world_manager->click_moving);
+        EXPECT_EQ(own().velocity, Vec3(0));
+    }
+}
+
 TEST_F(ClickedWayTest, EndsWhereHeStopsForSomethingElse) {
     click_from(INN - Vec2(12, 0), INN + Vec2(12, 0));
     const Vec2 corner = from_above(gc.world_manager->click_target);
