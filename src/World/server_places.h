@@ -11,9 +11,8 @@
 #include "engine/scene/space.h"
 #include "src/Services/metre.h"
 
-inline Vec2 place_as_told(u32 x, u32 y) {
-    return {float(double(x) / METRE), float(double(y) / METRE)};
-}  // world x and z
+// The world's x and z.
+inline Vec2 place_as_told(u32 x, u32 y) { return {float(double(x) / METRE), float(double(y) / METRE)}; }
 struct ToldPlace {
     int x, y;
 };
