@@ -20,6 +20,7 @@
 #include "engine/scene/environment.h"
 #include "engine/scene/light.h"
 #include "engine/scene/model.h"
+#include "src/Services/metre.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ void show(Node& world, const std::string& view, Vec3 place) {
     Node3D& holder = world.add(node3d{
         .position = place,
         .rotation = turn_y(glm::radians(float(std::atof(parts[1].c_str())))),
-        .scale = Vec3(0.01f),  // models are in centimetres
+        .scale = Vec3(CENTIMETRE),
     });
     Node3D& model = holder.add(read(parts[0])->instance());
     for (size_t i = 4; i < parts.size(); ++i) {

@@ -7,6 +7,7 @@
 
 #include "engine/net/packet_writer.h"
 #include "engine/text/fill.h"
+#include "src/Services/metre.h"
 
 namespace practice {
 
@@ -200,7 +201,7 @@ Json flight(const Json& wish) {
         {"dimensione", wish.get("width", 3.0)},
     };
     return {
-        {"velocita", wish.get("speed", 20.0) * 100},
+        {"velocita", wish.get("speed", 20.0) * METRE},
         {"insegue", int(wish.get("follows", false))},
         {"raggio_arrivo", 40},
         {"effetto_arrivo", effect(wish.get("arrives", ""))},

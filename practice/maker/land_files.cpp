@@ -10,6 +10,7 @@
 #include "practice/maker/minimap.h"
 #include "practice/maker/packed.h"
 #include "practice/maker/walking.h"
+#include "src/Services/metre.h"
 
 namespace practice {
 
@@ -19,7 +20,7 @@ constexpr int CELL = 2;       // metres between two points of the ground
 constexpr float UNIT = 0.5f;  // centimetres; heights are stored in these
 constexpr u16 DRY = 65535;    // in place of the height of water
 
-u16 units(float metres) { return static_cast<u16>(std::lround(std::max(metres, 0.0f) * 100 / UNIT)); }
+u16 units(float metres) { return static_cast<u16>(std::lround(std::max(metres, 0.0f) * METRE / UNIT)); }
 
 struct Water {
     std::vector<u16> levels;
@@ -86,7 +87,7 @@ void put_land(
         {"punti", std::vector<int>{points.x, points.y}},
         {"tile", std::vector<int>{metres.x, metres.y}},
         {"height_scale", UNIT},
-        {"cella", CELL * 100},
+        {"cella", CELL * METRE},
         {"mappa", map.name},
         {"layer", layers},
         {"potenza_luce", 13.0},

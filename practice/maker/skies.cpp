@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/text/fill.h"
+#include "src/Services/metre.h"
 
 namespace practice {
 
@@ -20,7 +21,7 @@ Json Skies::environment(const std::string& name) const {
     const Json sky = _skies[name];
     if (sky.is_null()) throw Mistake("there is no sky \"" + name + "\"");
     const auto color = [&sky](std::string_view part) { return sky.get(part, Vec3(1)); };
-    const Vec2 fog = sky.get("fog", Vec2(80, 300)) * 100.0f;
+    const Vec2 fog = sky.get("fog", Vec2(80, 300)) * METRE;
     const std::vector<Vec3> gradient =
         {color("zenith"), color("middle"), color("middle"), color("horizon"), color("horizon"), color("below")};
     return {

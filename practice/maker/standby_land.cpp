@@ -4,6 +4,7 @@
 #include "practice/maker/grid.h"
 #include "practice/maker/land.h"
 #include "practice/maker/minimap.h"
+#include "src/Services/metre.h"
 
 namespace practice {
 
@@ -60,8 +61,8 @@ void put_standby_land(
     content.put_json(
         folder + "heightmap_meta.json",
         {
-            {"altezza_min_scalata", lowest * 100},
-            {"altezza_max_scalata", highest * 100},
+            {"altezza_min_scalata", lowest * METRE},
+            {"altezza_max_scalata", highest * METRE},
             {"num_colonne", SECTORS.x},
             {"num_righe", SECTORS.y},
         }

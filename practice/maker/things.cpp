@@ -8,6 +8,7 @@
 #include "engine/text/fill.h"
 #include "practice/maker/noise.h"
 #include "practice/maker/trees.h"
+#include "src/Services/metre.h"
 
 namespace practice {
 
@@ -18,7 +19,7 @@ constexpr float TRUNK_HEIGHT = 4;  // nobody walks above it
 
 // A shape that stops walkers: its kind, place, measures and turn. The client wants centimetres, with z up.
 Json shape(int kind, Vec3 at, Vec3 measures, Quat turn = {}) {
-    at *= 100.0f, measures *= 100.0f;
+    at *= METRE, measures *= METRE;
     return std::vector<
         float>{float(kind), at.x, at.y, at.z, measures.x, measures.y, measures.z, turn.x, turn.y, turn.z, turn.w};
 }
@@ -74,7 +75,7 @@ void Things::put_tables(const ContentFolder& content) const {
     for (const auto& [name, kind] : _kinds) {
         if (kind.source.ends_with(".gr2")) models.set(kind.source, name + ".glb");
         if (!kind.trunk && kind.size == Vec3()) continue;
-        const Vec3 size = 100.0f * (kind.trunk ? Vec3(kind.trunk * 2, kind.trunk * 2, TRUNK_HEIGHT) : kind.size);
+        const Vec3 size = METRE * (kind.trunk ? Vec3(kind.trunk * 2, kind.trunk * 2, TRUNK_HEIGHT) : kind.size);
         obstacles.set(
             std::to_string(kind.vnum),
             {
@@ -148,7 +149,7 @@ void put_objects(
         const Vec3 at = {thing.at.x, -thing.at.y, height};  // the client's y goes north
         objects.push_back({
             {"vnum", thing.kind->vnum},
-            {"position", glm::round(at * 100.0f)},
+            {"position", glm::round(at * METRE)},
             {"rotation", Vec3(0, 0, thing.turn)},
         });
     }

@@ -9,6 +9,7 @@
 #include "engine/text/fill.h"
 #include "practice/maker/noise.h"
 #include "practice/maker/packed.h"
+#include "src/Services/metre.h"
 
 namespace practice {
 
@@ -118,9 +119,9 @@ Tree sheets(const Json& kind) {
     for (int i = 0; i < count; ++i)
         tree.add_sheet(
             float(i) / float(count) * FULL_TURN / 2,
-            kind.get("width", 1.0f) * 100,
-            kind.get("height", 1.0f) * 100,
-            kind.get("sunk", 0.0f) * 100
+            kind.get("width", 1.0f) * METRE,
+            kind.get("height", 1.0f) * METRE,
+            kind.get("sunk", 0.0f) * METRE
         );
     return tree;
 }
@@ -128,12 +129,12 @@ Tree sheets(const Json& kind) {
 Tree grown(const Json& kind, u32 seed) {
     u32 asked = 0;
     const auto draw = [&](float from, float to) { return glm::mix(from, to, chance({int(asked++), 0}, seed)); };
-    const float height = kind.get("height", 8.0f) * 100;
-    const float thickness = kind.get("trunk", 0.3f) * 100;
+    const float height = kind.get("height", 8.0f) * METRE;
+    const float thickness = kind.get("trunk", 0.3f) * METRE;
     const float bare = kind.get("bare", 0.3f);
     const float widest = kind.get("widest", 0.5f);
-    const float droops = kind.get("droops", 0.0f) * 100;
-    const float card = kind.get("card", 1.0f) * 100;
+    const float droops = kind.get("droops", 0.0f) * METRE;
+    const float card = kind.get("card", 1.0f) * METRE;
     const int branches = kind.get("branches", 10);
     const int twigs = kind.get("twigs", 3);
     Tree tree;
@@ -156,7 +157,7 @@ Tree grown(const Json& kind, u32 seed) {
     tree.add_wood(trunk, 8);
 
     // Light falls on the crown as on a body with round ends.
-    const float round = std::min(kind.get("crown", 3.0f) * 100, (1 - bare) * height / 2);
+    const float round = std::min(kind.get("crown", 3.0f) * METRE, (1 - bare) * height / 2);
     const auto outwards = [&](Vec3 at) {
         const Vec3 heart = {0, 0, glm::clamp(at.z, bare * height + round, height - round)};
         return glm::normalize(at - heart + Vec3(0, 0, card));
@@ -191,7 +192,7 @@ Tree grown(const Json& kind, u32 seed) {
         const float in_crown = (float(i) + draw(0.2f, 0.8f)) / float(branches);
         const float fullness = in_crown < widest ? 0.55f + 0.45f * in_crown / widest
                                                  : (1 - in_crown) / (1 - widest) * 0.9f + 0.1f;
-        const float length = kind.get("crown", 3.0f) * 100 * fullness * draw(0.85f, 1.1f);
+        const float length = kind.get("crown", 3.0f) * METRE * fullness * draw(0.85f, 1.1f);
         const float around = float(i) * 2.4f + draw(-0.3f, 0.3f);
         const float rise = glm::radians(kind.get("rises", 30.0f) + 25 * in_crown + draw(-8, 8));
         const Vec3 way = {std::cos(around) * std::cos(rise), std::sin(around) * std::cos(rise), std::sin(rise)};

@@ -1,7 +1,7 @@
 // Who and what there is in the practice world. practice/world.json says it, for the service as for whoever makes the
 // models, names and icons: that file is the one place to add a monster, an item or a merchant.
 //
-// Places in the file are metres from the map's corner; here they are server units (100 a metre), like everywhere else.
+// Places in the file are metres from the map's corner; here they are server units (centimetres), like everywhere else.
 #pragma once
 
 #include <array>
@@ -14,11 +14,10 @@
 #include "engine/core/numbers.h"
 #include "engine/data/image.h"
 #include "src/Services/item_record.h"
+#include "src/Services/metre.h"
 #include "src/UI/Trade/item_shop_articles.h"
 
 namespace practice {
-
-constexpr float METRE = 100;
 
 enum WearSlot { BODY, HEAD, SHOES, WRIST, WEAPON, NECK, EAR, UNIQUE1, UNIQUE2, ARROW, SHIELD, WEAR_SLOTS };
 

@@ -7,6 +7,8 @@
 #include "src/LiveTest/Scenarios/captcha_hand_off.h"
 #include "src/LiveTest/Scenarios/character_entry.h"
 #include "src/LiveTest/Scenarios/effect_watch.h"
+#include "src/LiveTest/chat_link.h"
+#include "src/LiveTest/instead_of_fight.h"
 #include "src/LiveTest/live_fight.h"
 #include "src/LiveTest/long_play.h"
 #include "src/LiveTest/one_shot_checks.h"
@@ -62,7 +64,8 @@ void LiveProtocolTest::each_frame(double delta) {
     if (elapsed() < SETTLED) return;
     if (elapsed() >= _live_seconds) return tell_verdict();
     _captcha.look();
-    if (_fight.lies_dead() || std::ranges::any_of(children<Scenario>(), &Scenario::fight_rests) || _checks->lead())
+    if (_fight.lies_dead() || std::ranges::any_of(children<Scenario>(), &Scenario::fight_rests) ||
+        _instead_of_fight->lead())
         return;
     _fight.go_on(delta);
     talk();
@@ -78,6 +81,7 @@ void LiveProtocolTest::arrive() {
     _arrived_at = clock();
     _fight.keep_away_from(place);
     _checks = add<OneShotChecks>(gc, *this, _fight);
+    _instead_of_fight = add<InsteadOfFight>(gc, *this);
 }
 
 void LiveProtocolTest::left() {
@@ -111,7 +115,7 @@ void LiveProtocolTest::talk() {
     constexpr double AT = 20;
     if (_chat_sent || elapsed() < AT) return;
     _chat_sent = true;
-    if (_checks->say_link()) return;
+    if (add<ChatLink>(gc).say()) return;
     gc.network_manager.send_chat("prova protocollo Velmo");
     log("chat inviata");
 }

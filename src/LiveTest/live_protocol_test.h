@@ -3,12 +3,14 @@
 //
 //     quenmar-world --user=guest --pass=guest --live-test --live-test-seconds=60
 //
-// What else it can do: one_shot_checks.cpp lists its small checks, scenarios.cpp whole areas of the client.
+// What else it can do: one_shot_checks.cpp lists its small checks, instead_of_fight.h what takes the
+// place of the fight, scenarios.cpp whole areas of the client.
 #pragma once
 
 #include "src/LiveTest/scenario.h"
 
 class CaptchaHandOff;
+class InsteadOfFight;
 class LiveFight;
 class OneShotChecks;
 
@@ -42,4 +44,5 @@ private:
     CaptchaHandOff& _captcha;
     LiveFight& _fight;
     Ref<OneShotChecks> _checks;  // once he is in the world
+    Ref<InsteadOfFight> _instead_of_fight;
 };

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 
-#include "engine/platform/platform.h"
-#include "src/Chat/locale_client.h"
 #include "src/Client/Entry/screen_flow.h"
 #include "src/Client/Entry/world_assembly.h"
 #include "src/Client/Play/attack_control.h"
@@ -18,10 +16,7 @@
 #include "src/LiveTest/live_protocol_test.h"
 #include "src/LiveTest/told_players.h"
 #include "src/Network/network_manager.h"
-#include "src/Services/tooltip_manager.h"
-#include "src/UI/Display/game_hud.h"
-#include "src/UI/Display/hud_chat.h"
-#include "src/World/Player/camera3d_controller.h"
+#include "src/Services/metre.h"
 #include "src/World/Player/player.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
@@ -54,7 +49,6 @@ const std::vector<OneShotChecks::Check> OneShotChecks::CHECKS = {
     {"--live-test-pg", &OneShotChecks::tell_characters},         // 12
     {"--live-test-foto-pg=", &OneShotChecks::turn_around},       // from then on, every 1.5
     {"--live-test-rot-npc", &OneShotChecks::watch_npcs},         // every 15
-    // These lead him, see lead(): --live-test-vai=X,Z --live-test-confronto --live-test-autocaccia --live-test-fermo
 };
 
 namespace {
@@ -210,7 +204,7 @@ Task OneShotChecks::follow_player(std::string whom) {
         co_await at(next);
         for (const Entity* other : actors_named(whom)) {
             const Vec3 own = gc.player()->position;
-            const float centimetres = 100 * glm::length(levelled(other->position - own));
+            const float centimetres = METRE * glm::length(levelled(other->position - own));
             if (pressed) {
                 const SeguiBersaglio* follower = gc.segui_bersaglio;
                 const std::string followed = follower ? std::to_string(follower->vid_seguito) : "-";
@@ -268,120 +262,4 @@ Task OneShotChecks::lose_connection(std::string when) {
     co_await at(time_in(when));
     log("reconnect: chiudo la connessione");
     gc.network_manager._socket->close();
-}
-
-// ---- Instead of the fight ----
-
-bool OneShotChecks::lead() {
-    struct Mode {
-        const char* option;
-        Task (OneShotChecks::*begin)() = nullptr;
-    };
-    constexpr Mode MODES[] = {
-        {"--live-test-confronto", &OneShotChecks::compare},
-        {"--live-test-autocaccia", &OneShotChecks::hunt_by_itself},
-        {"--live-test-fermo"},
-    };
-    if (!_arrived && walks_to_goal()) return true;
-    const auto* mode = std::ranges::find_if(MODES, [](const Mode& m) { return platform.has_argument(m.option); });
-    if (mode == std::end(MODES)) return false;
-    if (!std::exchange(_leading, true) && mode->begin) (this->*mode->begin)();
-    return true;
-}
-
-bool OneShotChecks::walks_to_goal() {
-    constexpr float THERE = 6;
-    constexpr double TELLS_EVERY = 5;
-    const std::string wanted = live_test_option("--live-test-vai=").value_or("");
-    const std::vector<std::string> parts = pieces(wanted, ',');
-    const Vec3 own = gc.player()->position;
-    if (parts.size() != 2) return _arrived = true, false;
-    const Vec3 goal = {float(time_in(parts[0])), own.y, float(time_in(parts[1]))};
-    const float way = glm::length(levelled(goal - own));
-    if (way < THERE) {
-        _arrived = true;
-        log("arrivato a %s", wanted);
-        return false;
-    }
-    gc.world_manager->click_target = goal;
-    gc.world_manager->click_moving = true;
-    if (clock() < _tells_way_at) return true;
-    _tells_way_at = clock() + TELLS_EVERY;
-    log("in viaggio: %.0f m", way);
-    return true;
-}
-
-// The same steps and blows at the same moments, to compare two runs by their lines.
-Task OneShotChecks::compare() {
-    constexpr float USUAL_ZOOM = 7;
-    const auto tell = [this](const char* what) {
-        const Vec3 place = gc.player()->position;
-        log("confronto: %s frame=%d pos=(%.3f, %.3f, %.3f)", what, tree().frame_number(), place.x, place.y, place.z);
-    };
-    if (auto* camera = gc.world_manager->child<Camera3DController>())
-        camera->distanza_zoom = Json(platform.environment("VIEW_ZOOM")).as(USUAL_ZOOM);
-    const double begin = clock();
-    gc.world_manager->click_moving = false;
-    tell("inizio");
-
-    co_await at(begin + 3);
-    tell("cammina");
-    gc.world_manager->analog_move = {0, -1};
-    co_await at(begin + 6);
-    gc.world_manager->analog_move = {};
-    tell("fermo");
-
-    co_await at(begin + 7);
-    tell("attacco");
-    while (clock() < begin + 11.5) {
-        if (!clock_runs()) co_return;  // the run is over, or he has left the world
-        if (Player* own = gc.player(); own && !own->is_attacking) own->play_attack();
-        co_await next_frame();
-    }
-    tell("fine_attacco");
-    co_await at(begin + 25);
-    log("confronto: fine");
-}
-
-// The server decides whom he hunts, and how.
-Task OneShotChecks::hunt_by_itself() {
-    gc.network_manager.send_chat("/auto_hunt start 0?0?0 empty 60 1 0");
-    log("caccia automatica: avvio richiesto");
-    if (platform.has_argument("--dump-mesh")) dump_meshes();
-    co_return;
-}
-
-// ---- A link in chat: said, read, and touched ----
-
-bool OneShotChecks::say_link() {
-    const int vnum = number(live_test_option("--live-test-link=").value_or(""));
-    if (vnum <= 0) return false;
-    const std::string link = fill_text("item:%x:0:1:0:0:0:0:0:0:0:1:200", vnum);
-    gc.network_manager.send_chat(fill_text("|cffffc700|H%s|h[%s]|h|r", link, LocaleClient::nome_oggetto(vnum)));
-    log("chat inviata con link %s", link);
-    read_link(link);
-    return true;
-}
-
-Task OneShotChecks::read_link(std::string link) {
-    co_await pause(6);
-    if (!gc.game_hud) co_return;
-    RichText& chat = *gc.game_hud->chat->chat_log;
-    std::string found = "NON TROVATO";
-    for (const TextRun& run : *chat.runs)
-        if (run.link == link) found = fill_text("[url=%s]%s[/url]", link, run.text);
-    log("LINK chat bbcode: %s", found);
-    const std::vector<std::string> lines = pieces(chat.plain(), '\n');
-    log("LINK testo a schermo: %s", lines.empty() ? "" : lines.back());
-
-    chat.link_pressed.emit(link);
-    co_await next_frame();
-    const auto* tooltips = service<TooltipManager>();
-    std::vector<std::string> texts;
-    bool shown = false;
-    for (const RichText* text : tooltips ? tooltips->descendants<RichText>() : std::vector<RichText*>()) {
-        texts.push_back(text->plain());
-        shown |= is_shown(text);
-    }
-    log("LINK tocco -> tooltip visibile=%s righe=%s", shown, Json(texts).to_text());
 }

@@ -15,10 +15,6 @@ class OneShotChecks : public Scenario {
 public:
     OneShotChecks(GameClient& game_client, const LiveProtocolTest& live_test, const LiveFight& fight);
 
-    // What takes the place of the fight: a way to some place, or a mode in which he only stands. In every frame.
-    bool lead();
-    bool say_link();  // of the wanted item, in chat; false: none is wanted
-
 private:
     struct Check {
         std::string_view option;
@@ -65,20 +61,10 @@ private:
     Task turn_around(std::string when);
     void tell_neighbours();
 
-    // ---- Instead of the fight ----
-    bool walks_to_goal();
-    Task compare();
-    Task hunt_by_itself();
-    Task dump_meshes();
-    Task read_link(std::string link);
-
     double after_commands() const { return 1.5 * double(_commands.size()); }
 
     const LiveProtocolTest& _live_test;
     const LiveFight& _fight;
     std::vector<std::string> _commands;  // of a game master
     size_t _quickslots = 0;              // that were filled
-    bool _arrived = false;               // at the goal; or there is none
-    double _tells_way_at = 0;
-    bool _leading = false;  // a mode has begun that takes the place of the fight
 };

@@ -57,13 +57,13 @@ public:
     std::string get_game_server_address() const { return _game_server_address; }
     int get_game_server_port() const { return _game_server_port; }
     u32 get_login_key() const { return _login_key; }
+    void spoil_login_key() { _login_key = ~_login_key; }  // for trials: no game server will know the player
     std::string _get_hwid();
 
     std::string server_address;
     int server_port = 0;
     std::string _game_server_address;
     int _game_server_port = 0;
-    u32 _login_key = 0;        // what the authentication gives for the game server; 0: none yet
     bool _is_warping = false;  // the controller clears it once the other core's game has begun
     int _warp_x = 0, _warp_y = 0;
     std::string _character_name;
@@ -131,6 +131,7 @@ private:
     bool _time_offset_set = false;
 
     // Login
+    u32 _login_key = 0;  // what the authentication gives for the game server; 0: none yet
     TeaEncryption::Key _client_keys = {};
     CharacterList _characters;
     std::optional<int> _selezione_diretta;  // to be selected once the character's own core is reached

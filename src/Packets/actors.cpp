@@ -195,7 +195,7 @@ void _handle_char_additional_info(GameClient& gc, const CharAdditionalInfo& p) {
     if (auto* other = dynamic_cast<Entity*>(actor)) {
         name(*other, p);
     } else if (auto* own = dynamic_cast<Player*>(actor)) {
-        PlayerData data = {.race = gc._player_race};
+        AvatarData data = {.race = gc._player_race};
         if (!p.name.empty()) data.name = p.name;
         own->set_player_data(data);
     }

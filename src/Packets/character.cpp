@@ -7,6 +7,7 @@
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/audio_manager.h"
+#include "src/Services/metre.h"
 #include "src/UI/Character/character_status_ui.h"
 #include "src/UI/Social/party_ui.h"
 #include "src/World/Player/player.h"
@@ -76,7 +77,7 @@ void _handle_main_character(GameClient& gc, const MainCharacter& p) {
         if (gc.party_ui) gc.party_ui->unlink_all();
     }
     gc.game_manager.set_player_data({.name = name, .id = p.vid});
-    gc.game_manager.update_position(p.x / 100.0, p.y / 100.0);
+    gc.game_manager.update_position(p.x / double(METRE), p.y / double(METRE));
     gc._player_race = p.race;
     gc._skill_group = p.skill_group;
     tell_world(gc, p, name);

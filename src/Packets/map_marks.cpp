@@ -4,6 +4,7 @@
 #include "src/Packets/subjects.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_registry.h"
+#include "src/Services/metre.h"
 #include "src/UI/Events/mappa_area_ui.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Ground/zone_names.h"
@@ -90,7 +91,6 @@ MappaAreaUI::Map present_map(const GameClient& gc) {
 }  // namespace
 
 void MappaAreaUI::wire(GameClient& gc) {
-    constexpr float METRE = 100;
     _marks = &gc.segni_mappa;
     _present_map = [&gc] { return present_map(gc); };
     _player_place = [&gc] {

@@ -11,10 +11,9 @@
 #include "engine/text/lower_case.h"
 #include "engine/text/trim.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/metre.h"
 
 namespace {
-
-constexpr float CM = 100;  // in a metre
 
 // Maps have two names, with and without the client's prefix, and the table may know either.
 Json entry_of_map(const Json& maps, const std::string& map) {
@@ -49,7 +48,7 @@ void MapSounds::carica_ambienti(const std::string& mappa) {
         if (position.size() < 3) continue;
         const Vec3 from_base = position.as(Vec3(0));
         _ambience.push_back({
-            .place = Vec3(base.x + from_base.x, from_base.z, base.y - from_base.y) / CM,
+            .place = Vec3(base.x + from_base.x, from_base.z, base.y - from_base.y) / METRE,
             .radius_cm = sound.get("raggio", 0),
             .full_part = sound.get("perc", 0.0),
             .kind = sound.get("tipo", ""),
@@ -71,7 +70,7 @@ void MapSounds::update_ambience() {
 }
 
 void MapSounds::follow(AmbientSound& sound) {
-    const double distance_cm = glm::distance(sound.place, listener_position()) * CM;
+    const double distance_cm = glm::distance(sound.place, listener_position()) * METRE;
     if (static_cast<int>(distance_cm) >= sound.radius_cm) {
         if (sound.kind == "LOOP") ferma_3d(sound.start);  // the others play to their end
         sound.start = 0;

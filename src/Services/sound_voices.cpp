@@ -9,10 +9,10 @@
 #include "engine/platform/platform.h"
 #include "engine/scene/camera.h"
 #include "src/Services/heard_game.h"
+#include "src/Services/metre.h"
 
 namespace {
 
-constexpr double CM = 100;                  // in a metre
 constexpr double FULL_DISTANCE_FAR = 1000;  // of what is heard from far away
 constexpr double QUIETEST_AT = 50;          // times the full distance
 
@@ -65,7 +65,7 @@ void SoundVoices::suona_personaggio_3d(
     if (controlla_frequenza) {
         update_listener();
         const Vec3 way = pos - _listener;
-        if (std::hypot(way.x, way.z) * CM > LIMITED_DISTANCE_CM) return;
+        if (std::hypot(way.x, way.z) * METRE > LIMITED_DISTANCE_CM) return;
         const auto [last, is_first] = _last_limited.try_emplace(SoundFiles::normalizza(file), now());
         if (!is_first && now() - last->second < LIMITED_GAP) return;
         last->second = now();
@@ -97,7 +97,7 @@ SoundVoices::Started SoundVoices::start(const std::string& file, PlacedSound sou
     });
     if (!voice) return {};
     update_listener();
-    const double distance_cm = glm::distance(sound.place, _listener) * CM;
+    const double distance_cm = glm::distance(sound.place, _listener) * METRE;
     voice->gain = 1 / std::clamp(distance_cm / sound.full_distance_cm, 1.0, QUIETEST_AT);
     voice->start = ++_starts;
     const double volume = sound.volume * voice->gain;

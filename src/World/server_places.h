@@ -9,14 +9,16 @@
 
 #include "engine/core/numbers.h"
 #include "engine/scene/space.h"
+#include "src/Services/metre.h"
 
-inline Vec2 place_as_told(u32 x, u32 y) { return {float(double(x) / 100), float(double(y) / 100)}; }  // world x and z
+// The world's x and z.
+inline Vec2 place_as_told(u32 x, u32 y) { return {float(double(x) / METRE), float(double(y) / METRE)}; }
 struct ToldPlace {
     int x, y;
 };
 inline ToldPlace place_to_tell(Vec3 place) {
     constexpr float FARTHEST = 2e9f;  // servers may put somebody further away than the numbers reach
-    const Vec2 told = glm::clamp(from_above(place) * 100.0f, -FARTHEST, FARTHEST);
+    const Vec2 told = glm::clamp(from_above(place) * METRE, -FARTHEST, FARTHEST);
     return {int(told.x), int(told.y)};
 }
 

@@ -80,7 +80,7 @@ Entity* WorldManager::get_entity(u32 id) {
 
 // ---- The player's own character ----
 
-void WorldManager::spawn_player(u32 id, float x, float z, const PlayerData& data) {
+void WorldManager::spawn_player(u32 id, float x, float z, const AvatarData& data) {
     player_id = id;
     set_player_position(x, z);
     if (player_node) player_node->set_player_data(data);

@@ -33,7 +33,7 @@ public:
     // ---- The player's own character, who is never among the others ----
     u32& player_id;  // 0: not known yet. It outlives the world, so it is kept elsewhere.
     Ref<Player> player_node;
-    void spawn_player(u32 id, float x, float z, const struct PlayerData& data);
+    void spawn_player(u32 id, float x, float z, const struct AvatarData& data);
     void set_player_position(float x, float z);
     Vec3 get_player_position() const;
 

@@ -1,17 +1,24 @@
 #include "tests/kit/client_test.h"
 
 #include "src/Chat/testi_gioco.h"
+#include "src/Services/asset_registry.h"
+#include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/login_ui.h"
+#include "src/World/Actors/modelli_client.h"
+#include "src/World/Ground/map_manager.h"
 #include "tests/kit/find_button.h"
 #include "tests/kit/picture_test.h"
 #include "tests/kit/test_window.h"
 
 ClientTest::ClientTest() {
     open_test_window();  // the figures of the selection are drawn
+    screen.size = {1280, 720};
+    the_tree.add_services<Locale, AssetRegistry>();
+    ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
 }
 
 void ClientTest::type(const std::string& name, const std::string& password) {
@@ -32,7 +39,14 @@ void ClientTest::enter_game() {
     until([&] { return playing(); });
 }
 
-bool ClientTest::playing() const { return gc.is_in_game && !gc.loading_overlay->visible; }
+void ClientTest::warp(const std::string& map) {
+    arvid().warp(map);
+    until([&] { return playing(map); });
+}
+
+bool ClientTest::playing(const std::string& map) const {
+    return gc.is_in_game && !gc.loading_overlay->visible && (map.empty() || gc.map_manager.current_map == map);
+}
 
 void ClientTest::press_button(std::string_view name_or_text) {
     frame();

@@ -10,9 +10,6 @@
 #include <limits>
 #include <thread>
 
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
-#include "src/World/Actors/modelli_client.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
@@ -24,15 +21,12 @@ protected:
     static constexpr double FRAME = 0.01;
 
     FightTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
-        screen.size = {1280, 720};
         enter_game();
         platform.random = [] { return 0.5; };  // nobody dodges
         stand_at({560, 470});                  // on a meadow outside the village
     }
     Player& own() const { return *gc.world_manager->player_node; }
-    practice::Player& told() { return service->player("Arvid"); }
+    practice::Player& told() { return arvid(); }
     void stand_at(Vec2 place) {
         told().warp("map_a2", told().map.kind.place(place));
         until([&] { return glm::distance(Vec2(own().position.x, own().position.z), place) < 1; });

@@ -15,9 +15,9 @@ protected:
         log_to_console(false);
     }
 
-    // Frames of a quarter of a second, which add up without rounding.
-    void pass(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 0.25) frame();
+    // Frames of a quarter of a second add up without rounding. What moves needs shorter ones.
+    void pass(double seconds, double each = 0.25) {
+        for (double passed = 0; passed < seconds; passed += each) frame(each);
     }
     void frame(double delta = 0.25) {
         _clock_us += static_cast<i64>(delta * 1e6);

@@ -16,7 +16,7 @@ TEST_F(PracticeTest, ANeighbourAnswersWhoeverWhispersToHim) {
 
 TEST_F(PracticeTest, ANeighbourInvitesNobodyWhoIsFarAway) {
     Client& arvid = log_in("guest", 0);
-    service->player("Arvid").at.x += 90 * practice::METRE;
+    service->player("Arvid").at.x += 90 * METRE;
     bring_in("Odo");
     arvid.send_whisper("Odo", "party");
     until([&] { return arvid.heard_text(34, "Come to me first"); });

@@ -8,6 +8,7 @@
 #include "engine/files/user_data.h"
 #include "engine/scene/camera.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/metre.h"
 #include "src/World/Ground/regole_mappe.h"
 #include "src/World/Ground/terreno_kalvo.h"
 #include "src/World/Sky/ambiente_kalvo.h"
@@ -108,7 +109,7 @@ void AmbientPresets::_imposta_ambiente(const Json& record, const std::string& fo
         folder
     );
     if (record.size() == 0 && !was_open) return_to_open_air(*world, _maps.current_map);
-    _far = record.size() == 0 ? IN_OPEN_AIR : std::max(150.0f, record.get("nebbia_lontano", 15000.0f) / 100 + 20);
+    _far = record.size() == 0 ? IN_OPEN_AIR : std::max(150.0f, record.get("nebbia_lontano", 15000.0f) / METRE + 20);
     fit_far_distance();
     at_frame_end([this] { fit_far_distance(); });  // a new world has its camera by then
 }

@@ -7,6 +7,7 @@
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
+#include "src/Services/metre.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/World/Effects/effect_manager.h"
@@ -89,7 +90,7 @@ void WorldAssembly::put_ground(WorldManager& world) {
     std::optional<MapIndexEntry> entry;
     const GameManager& player = gc.game_manager;
     if (player.player_x != 0 || player.player_y != 0)
-        entry = gc.map_manager.find_map_by_server_coords(int(player.player_x * 100), int(player.player_y * 100));
+        entry = gc.map_manager.find_map_by_server_coords(int(player.player_x * METRE), int(player.player_y * METRE));
     if (entry) map = entry->name;
     air.world = world;
     ground.world = world;

@@ -9,6 +9,7 @@
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
+#include "src/Services/metre.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Actors/actor_notes.h"
@@ -42,7 +43,7 @@ void AttackControl::update(double delta) {
 // ---- What he can do ----
 
 float AttackControl::portata_attacco() const {
-    constexpr float BOW = 2400, METRE = 100;
+    constexpr float BOW = 2400;
     const Player* own = gc.player();
     if (!own || own->_weapon_subtype != PCModels::ARCO) return AUTO_ATTACK_RANGE;
     return (BOW + float(gc.points[POINT_BOW_DISTANCE])) / METRE;

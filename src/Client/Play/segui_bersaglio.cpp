@@ -5,6 +5,7 @@
 #include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
 #include "src/Services/locale.h"
+#include "src/Services/metre.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -56,5 +57,5 @@ void SeguiBersaglio::go_after(const Entity& ahead) {
     if (!_walks && distance <= DISTANZA_MIN) return;
     _way.walk_to(*gc.world_manager, ahead.position);
     _walks = true;
-    log_line("[Segui] muovo verso VID=%d dist=%.0f cm", vid_seguito, distance * 100);
+    log_line("[Segui] muovo verso VID=%d dist=%.0f cm", vid_seguito, distance * METRE);
 }

@@ -7,6 +7,7 @@
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
+#include "src/Services/metre.h"
 #include "src/Services/skill_database.h"
 #include "src/World/Ground/coda_info.h"
 #include "src/World/Player/clicked_way.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-constexpr float METRE = 100, BOW_DISTANCE_POINT = 100;  // in centimetres
+constexpr float BOW_DISTANCE_POINT = 100;  // in centimetres
 
 float way_cm(const Node3D& from, const Node3D& to) { return glm::distance(from.position, to.position) * METRE; }
 

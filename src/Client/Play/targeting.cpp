@@ -11,6 +11,7 @@
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/locale.h"
+#include "src/Services/metre.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Settings/settings_ui.h"
 #include "src/UI/Social/messenger_ui.h"
@@ -104,7 +105,7 @@ std::vector<TargetMenuEntry> Targeting::aggiorna_menu_bersaglio() {
 }
 
 std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
-    constexpr float EXCHANGE_LIMIT_RANGE = 3000, METRE = 100;
+    constexpr float EXCHANGE_LIMIT_RANGE = 3000;
     const Player* own = gc.world_manager->player_node;
     if (!own) return {};
     const u32 vid = other.entity_id, own_vid = gc.game_manager.player_id;

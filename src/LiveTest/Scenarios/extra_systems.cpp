@@ -18,6 +18,7 @@
 #include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
+#include "src/Services/metre.h"
 #include "src/UI/Events/biolog_ui.h"
 #include "src/UI/Events/mappa_area_ui.h"
 #include "src/UI/Events/mini_game_ui.h"
@@ -157,7 +158,7 @@ private:
         const auto* picture = gc.mappa_ui->descendant<PictureBox>();
         std::vector<std::string> first;
         for (const MapMarkRecord& mark : std::span(gc.segni_mappa).first(std::min(MOST, gc.segni_mappa.size())))
-            first.push_back(fill_text("%s[%d](%d,%d)", mark.nome, mark.tipo, mark.x / 100, mark.y / 100));
+            first.push_back(fill_text("%s[%d](%d,%d)", mark.nome, mark.tipo, mark.x / int(METRE), mark.y / int(METRE)));
         log("mappa dell'area: aperta=%s immagine=%s segni=%d primi: %s",
             is_shown(gc.mappa_ui),
             picture && *picture->picture,

@@ -2,15 +2,11 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "engine/scene/mesh_node.h"
-#include "engine/scene/particle_emitter.h"
-#include "engine/scene/sprite3d.h"
 #include "src/Client/Entry/world_assembly.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/Scenarios/model_dumps.h"
 #include "src/LiveTest/one_shot_checks.h"
 #include "src/World/Actors/regole_nomi.h"
-#include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Ground/regole_mappe.h"
 #include "src/World/Nature/acqua_kalvo.h"
 #include "src/World/Player/camera3d_controller.h"
@@ -155,30 +151,5 @@ void OneShotChecks::tell_neighbours() {
             file_name(actor->model_path()),
             actor->modello_3d ? 100 * actor->modello_3d->scale.x : 0,
             clip_of(actor->clip_player()));
-    }
-}
-
-// What code has made, rather than a file: stand-ins, mostly.
-Task OneShotChecks::dump_meshes() {
-    constexpr double EVERY = 0.5;
-    constexpr float NEAR = 20;
-    while (true) {
-        co_await pause(EVERY);
-        const Vec3 own = gc.player()->position;
-        for (const EffettoKalvo* effect : tree().root().descendants<EffettoKalvo>()) {
-            const float scale = glm::length(Vec3(effect->world_transform()[0]));
-            const std::string above = effect->parent()->name;
-            log("EFFETTO %s mse=%s scala=%.4f padre=%s", effect->name, effect->percorso, scale, above);
-        }
-        for (const Visual3D* thing : tree().root().descendants<Visual3D>()) {
-            const Vec3 place = thing->world_position();
-            if (!thing->visible_in_tree() || glm::distance(place, own) > NEAR) continue;
-            const auto* mesh = dynamic_cast<const MeshNode*>(thing);
-            const bool made = mesh && mesh->mesh && mesh->mesh->path.empty();
-            const bool other = dynamic_cast<const ParticleEmitter*>(thing) || dynamic_cast<const Sprite3D*>(thing);
-            const std::string who = fill_text("MESH %s %s padre=%s", thing->kind(), thing->name, thing->parent()->name);
-            if (made) log("%s pos=(%.1f, %.1f, %.1f)", who, place.x, place.y, place.z);
-            else if (other) log("%s", who);
-        }
     }
 }

@@ -16,6 +16,7 @@
 #include "src/Client/Player/quickslots.h"
 #include "src/Client/made_windows.h"
 #include "src/LiveTest/scenario.h"
+#include "src/Services/metre.h"
 #include "src/Services/skill_database.h"
 #include "src/UI/Character/azioni_ui.h"
 #include "src/UI/Workshops/refine_ui.h"
@@ -24,8 +25,6 @@
 #include "src/World/world_manager.h"
 
 namespace {
-
-constexpr float CENTIMETRES = 100;
 
 std::string part(const std::vector<std::string>& parts, size_t which) {
     return which < parts.size() ? parts[which] : "";
@@ -226,21 +225,21 @@ private:
         const int skill = gc.quickslots.skill_in(slot);
         const float reach = gc.skill_use._portata_skill_cm(skill);
         const Ref<Entity> monster = nearest([&](const Entity& actor) {
-            return actor.entity_type == EntityType::MONSTER && actor.is_alive && distance(actor) * CENTIMETRES > reach;
+            return actor.entity_type == EntityType::MONSTER && actor.is_alive && distance(actor) * METRE > reach;
         });
         log("skill %d nella casella %d, portata %.0f cm; mostro oltre la portata: %s a %s cm",
             skill,
             slot,
             reach,
             monster ? monster->entity_name : "-",
-            monster ? fill_text("%.0f", distance(*monster) * CENTIMETRES) : "inf");
+            monster ? fill_text("%.0f", distance(*monster) * METRE) : "inf");
         if (!monster) co_return;
         gc.targets.select(monster->entity_id);
         gc.quickslots._on_quickslot_used(slot);
         log("prenotata: %s", gc.skill_use.is_queued());
         while (clock() < start + WATCHED && monster) {
             log("distanza %.0f cm, prenotata=%s, usando_skill=%s",
-                distance(*monster) * CENTIMETRES,
+                distance(*monster) * METRE,
                 gc.skill_use.is_queued(),
                 gc.player()->usando_skill);
             co_await pause(BETWEEN);

@@ -110,7 +110,6 @@ Task LiveTestWarp::break_warp() {
 
 void LiveTestWarp::misdirect(const std::string& fault) {
     constexpr int NOBODYS_PORT = 1;
-    constexpr u32 ANOTHER = 0x5A5A5A5A;
     NetworkManager& session = gc.network_manager;
     if (fault == "rifiutata") session._game_server_address = "127.0.0.1";
     if (fault == "rifiutata" || fault == "muta") session._game_server_port = NOBODYS_PORT;
@@ -120,7 +119,7 @@ void LiveTestWarp::misdirect(const std::string& fault) {
                                               session._socket = std::make_unique<TcpConnection>();
                                           }});
     }
-    if (fault == "login") session._login_key ^= ANOTHER;
+    if (fault == "login") session.spoil_login_key();
     log("GUASTO dirottato (%s): %s:%d", fault, session._game_server_address, session._game_server_port);
 }
 

@@ -13,6 +13,7 @@
 #include "src/Client/game_client.h"
 #include "src/LiveTest/Scenarios/warp.h"
 #include "src/Network/network_manager.h"
+#include "src/Services/metre.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Objects/building_loader.h"
 #include "src/World/Objects/object_frame.h"
@@ -78,7 +79,7 @@ std::optional<Vec3> LiveTestWarp::way_to_building() const {
     std::string shapes;
     for (const PlacedShape& shape : found->shapes) shapes += fill_text(shapes.empty() ? "%d" : ", %d", type_of(shape));
     constexpr auto TOLD = "TOCCO edificio vnum %d a %.1f m, centro %s, forme [%s]";
-    log(TOLD, found->vnum, away / 100, text_of(from_above(middle)), shapes);
+    log(TOLD, found->vnum, away / METRE, text_of(from_above(middle)), shapes);
     return beyond(middle - own().position);
 }
 

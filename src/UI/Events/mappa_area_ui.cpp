@@ -6,13 +6,14 @@
 
 #include "engine/core/tree.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Services/metre.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
 using namespace Kalvo2Ui;
 
 namespace {
 
-constexpr float LATO_MAX = 520, METRE = 100;
+constexpr float LATO_MAX = 520;
 constexpr Vec2 WITHOUT_PICTURE = {256, 256};
 
 constexpr Color rgb(int r, int g, int b) { return {float(r) / 255, float(g) / 255, float(b) / 255}; }

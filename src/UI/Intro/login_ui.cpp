@@ -6,14 +6,13 @@
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
 #include "engine/text/trim.h"
-#include "src/Chat/locale_client.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Network/config.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/locale.h"
 #include "src/UI/Intro/intro_style.h"
+#include "src/UI/Intro/language_flags.h"
 #include "src/UI/Intro/popup_intro.h"
-#include "src/UI/Kit/escape_chain_window.h"
 #include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Reports/segnala_problema_ui.h"
 #include "src/Updates/pacchetti.h"
@@ -22,7 +21,6 @@ using namespace IntroStyle;
 
 namespace {
 
-constexpr std::string_view BANDIERE[] = {"en", "es", "it", "pl", "pt", "ro", "tr", "de", "ae"};
 constexpr int MOST_NAME = 19, MOST_PASSWORD = 16;
 constexpr float ROOM_FOR_ACCOUNTS = 760;  // on a narrower screen their column is left out
 
@@ -40,31 +38,6 @@ std::string version_line() {
     return "QuenmarWorld  " + (version.starts_with("Beta") ? version : "v" + version);
 }
 
-// A language's flag, unstretched in a square that is large enough for a finger.
-class Flag : public Button {
-public:
-    Flag(std::string_view code, Signal<> pressed)
-        : Button({
-              .name = fill_text("Lenguaje_%s", code),
-              .min_size = {44, 44},
-              .focusable = false,
-              .pressed = std::move(pressed),
-          }),
-          _code(code),
-          _active(code == LocaleClient::lingua()) {}
-
-private:
-    void draw(const Canvas& canvas) const override {
-        const bool under_pointer = screen.hovered == this;
-        const int number = _active || (under_pointer && screen.held == this) ? 2 : under_pointer ? 1 : 0;
-        const std::string file = fill_text("Assets/Textures/UI/flags/%s_%d.png", _code, number);
-        canvas.picture({{}, size()}, file, {.fit = Fit::keep});
-    }
-
-    const std::string _code;
-    const bool _active;
-};
-
 }  // namespace
 
 // ---- What it is made of ----
@@ -79,7 +52,7 @@ LoginUI::LoginUI(const NetworkManager& session) : Control(control{.name = "Login
                 _accounts_rule = picture_box{.min_size = {3, 0}, .picture = tex("ambra/vrule_252.png")},
                 accounts()
             ),
-            flags()
+            std::make_unique<LanguageFlags>(*this, Signal<>(this, [this] { reload_requested.emit(); }))
         )));
     add(_version = etichetta({.name = "VersionLabel", .text = version_line(), .font_size = 14, .color = C_HINT}));
     add(_report = bottone(
@@ -186,13 +159,6 @@ std::unique_ptr<Control> LoginUI::accounts() {
                    .down = true,
                })
            );
-}
-
-std::unique_ptr<Control> LoginUI::flags() {
-    auto made = row{.name = "Bandiere", .place = centred, .gap = 8}();
-    for (const std::string_view code : BANDIERE)
-        made->add<Flag>(code, Signal<>(this, &LoginUI::_chiedi_lingua, std::string(code)));
-    return made;
 }
 
 // ---- Saved accounts ----
@@ -314,37 +280,6 @@ void LoginUI::on_login_success() {
     if (_pending_name.empty()) return;
     _saved.remember(std::exchange(_pending_name, ""));
     _aggiorna_lista();
-}
-
-// ---- Language ----
-
-void LoginUI::_chiedi_lingua(const std::string& code) {
-    if (code == LocaleClient::lingua()) return;
-    if (_language_question) _language_question->free();
-    const auto keep_language = [this] { _language_question->free(); };
-    add(_language_question = esc_chiudi{.name = "ConfermaLingua"}(
-            buio(),
-            tavola()(column{.gap = 16}(
-                gap(0),
-                etichetta({
-                    .text = LocaleClient::testo("LOGIN_CHANGE_LANG_CONFIRM"),
-                    .font_size = 20,
-                    .color = C_TEXT,
-                    .align = Align::centre,
-                    .wrap = true,
-                }),
-                row{.place = centred, .gap = 14}(
-                    risposta("conferma", LocaleClient::interfaccia("YES"), {this, &LoginUI::_cambia_lingua, code}),
-                    risposta("indietro", LocaleClient::interfaccia("NO"), {this, keep_language})
-                )
-            ))
-        ));
-}
-
-void LoginUI::_cambia_lingua(const std::string& code) {
-    _language_question->free();
-    if (auto* locale = service<Locale>()) locale->set_locale(code);
-    reload_requested.emit();
 }
 
 // ---- While the game connects again by itself ----

@@ -36,7 +36,6 @@ public:
 private:
     std::unique_ptr<Control> form(const std::string& realm);
     std::unique_ptr<Control> accounts();
-    std::unique_ptr<Control> flags();
 
     void entered() override;
     void show_board();
@@ -46,8 +45,6 @@ private:
     void _aggiorna_lista();
     void _usa_account(const std::string& name);
     void _dimentica_account(const std::string& name);
-    void _chiedi_lingua(const std::string& code);
-    void _cambia_lingua(const std::string& code);
 
     void arrange() override;
 
@@ -59,6 +56,5 @@ private:
     Ref<Button> _connect, _remember;
     Ref<Column> _account_list;
     Ref<Label> _status;
-    Ref<Control> _language_question;
     Ref<PopupIntro> _reentry;
 };

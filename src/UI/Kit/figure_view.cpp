@@ -5,11 +5,10 @@
 #include "engine/scene/mesh_node.h"
 #include "engine/ui/boxes.h"
 #include "src/Services/asset_materials.h"
+#include "src/Services/metre.h"
 #include "src/World/materiali_kalvo.h"
 
 namespace {
-
-constexpr float CENTIMETRES = 0.01f;
 
 // The light falls on it as on all characters. It is seen from both sides, and through the gaps of its hair.
 void dress(const Node3D& model) {
@@ -50,7 +49,7 @@ void FigureView::add_light(float pitch, float turn, Color color, float energy) {
 
 Node3D& FigureView::show_figure(std::unique_ptr<Node3D> model, float facing) {
     clear();
-    _figure = _pivot->add(node3d{.rotation = turn_y(facing), .scale = Vec3(CENTIMETRES)});
+    _figure = _pivot->add(node3d{.rotation = turn_y(facing), .scale = Vec3(CENTIMETRE)});
     Node3D& standing = _figure->add(std::move(model));
     dress(standing);
     return standing;

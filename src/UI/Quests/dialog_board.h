@@ -33,7 +33,7 @@ public:
     Label& present_line() const { return *_righe.back().label; }
     std::string testo_pagina() const;
 
-    // ---- What the player answers with ----
+    // ---- What the player answers with: dialog_answers.cpp ----
     void _bottone_sotto(Below kind);
     void _domanda(std::vector<std::string> choices);
     void _su_input();
@@ -66,7 +66,7 @@ private:
         float y = 0;       // from the first line on
         float middle = 0;  // 0: it begins at the side from which one reads
     };
-    static constexpr int SCELTE_PAGINA = 8;
+    static constexpr float RIGA = 16, FONT = 12, EDGE = 20;  // a line, its letters, and what is free around all
 
     float on_board(float y) const;  // of a line
     float under_text() const;
@@ -74,6 +74,9 @@ private:
     void end_line(float middle = 0);
     void place_line(const Line& line);
     void go_below();  // what is there, before anything is written
+
+    // ---- dialog_answers.cpp ----
+    static constexpr int SCELTE_PAGINA = 8;
     template <Description Options> auto& put(Options options, float from_middle, float y);
     void show_choices();
     void _cambia_pagina_scelte(int by);

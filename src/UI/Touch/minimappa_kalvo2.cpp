@@ -5,12 +5,12 @@
 
 #include "engine/text/fill.h"
 #include "src/Client/game_client.h"
+#include "src/Services/metre.h"
 #include "src/World/world_manager.h"
 
 namespace {
 
 constexpr float ZOOM_MINIMAPPA[] = {1, 2, 0.5f};
-constexpr float SERVER_UNITS = 100;  // in a metre
 
 // ---- In pixels of its pictures ----
 constexpr const char* PICTURES = "Assets/Textures/UI/minimap.png";
@@ -79,9 +79,9 @@ void MinimappaKalvo2::update(double) {
     if (!gc._minimap_tex_rect || gc._minimap_map_w <= 0 || gc._minimap_map_h <= 0) return;
     const Vec2 corner = {float(gc._minimap_base_x), float(gc._minimap_base_y)};
     const float picture = gc._minimap_tex_rect->picture->size().x;
-    const float pixels_per_metre = SERVER_UNITS * picture / gc._minimap_map_w * ZOOM_MINIMAPPA[_zoom];
+    const float pixels_per_metre = METRE * picture / gc._minimap_map_w * ZOOM_MINIMAPPA[_zoom];
     Seen seen = {
-        .player = (place * SERVER_UNITS - corner) / Vec2(gc._minimap_map_w, gc._minimap_map_h),
+        .player = (place * METRE - corner) / Vec2(gc._minimap_map_w, gc._minimap_map_h),
         .zoom = _zoom,
         .dots = dots_around(place, pixels_per_metre),
     };

@@ -6,29 +6,16 @@
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
 #include "engine/text/trim.h"
-#include "engine/text/utf8.h"
-#include "src/Chat/chat_codes.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Trade/item_shop_texts.h"
+#include "src/UI/Trade/wheel_tiers.h"
 
 using namespace Kalvo2Ui;
 
 namespace {
 
 constexpr int COSTI_GETTONI[] = {1, 2, 6};
-
-struct Tier {
-    const char* name;
-    std::string_view rare, super_rare;
-    Color color;
-    char letter;
-};
-constexpr Tier TIERS_OF_WHEEL[] = {
-    {"WHEEL_TIER_BRONZE", "5%", "1%", {0.8f, 0.5f, 0.2f}, 'B'},
-    {"WHEEL_TIER_SILVER", "10%", "3%", {0.75f, 0.75f, 0.75f}, 'S'},
-    {"WHEEL_TIER_GOLD", "20%", "8%", {1, 0.84f, 0}, 'G'},
-};
 
 template <class... Values> std::string filled(std::string_view key, const Values&... values) {
     return fill_text(semplice(key), values...);
@@ -45,15 +32,13 @@ ButtonStyle round_button() {
     return {.normal = look(1), .hover = look(1.25f), .pressed = look(0.75f), .disabled = look(0.5f)};
 }
 
-label heading_of(std::string_view key) {
-    return {.text = semplice(key), .color = GOLD, .align = Align::centre, .ellipsis = true};
-}
 label line() { return {.font_size = FONT_SIZE, .align = Align::centre, .wrap = true}; }
 
 }  // namespace
 
 Color FortuneWheel::color_of_tier(int tier) {
-    return tier >= 1 && tier <= TIERS ? TIERS_OF_WHEEL[tier - 1].color : Color();
+    const WheelTier* found = wheel_tier(tier);
+    return found ? found->color : Color();
 }
 
 // ---- What it is made of ----
@@ -62,7 +47,7 @@ FortuneWheel::FortuneWheel() : Control(control{.name = "Ruota", .visible = false
     const auto skip = [this](bool down) { salta_animazione = down; };
     const auto leave = [this] { chiudi_ruota.emit(); };
     add(column{.gap = 8}(
-        row{.share = 1, .gap = 12}(prizes_and_wins(), disc_and_hub(), payment()),
+        row{.share = 1, .gap = 12}(_prizes = std::make_unique<WheelPrizes>(), disc_and_hub(), payment()),
         row{.gap = 12}(
             button{
                 .min_size = {170, 30},
@@ -83,52 +68,12 @@ FortuneWheel::FortuneWheel() : Control(control{.name = "Ruota", .visible = false
             }
         )
     ));
+    add(_limits_board = std::make_unique<WheelLimits>());
     add(_flash = panel{.pointer = Pointer::ignore, .visible = false, .style = {}});
     _tiers[0]->down = true;
     show_payment();
-    show_odds();
+    _prizes->show_odds(livello);
     show_tier_state();
-}
-
-std::unique_ptr<Control> FortuneWheel::prizes_and_wins() {
-    const auto slot = [this](int number) {
-        PrizeSlot& made = _slots[size_t(number)];
-        return row{.min_size = {0, 40}, .share = 1, .gap = 6}(
-            made.square =
-                panel{
-                    .place = centred,
-                    .min_size = {38, 38},
-                    .pointer = Pointer::ignore,
-                    .style = BoxStyle{.fill = {0, 0, 0, 0.3f}, .radius = 3},
-                }(made.icon = picture_box{.place = centred, .min_size = {32, 32}, .fit = Fit::keep}),
-            column{.share = 1, .gap = 0}(
-                made.name = label{.min_size = {94, 0}, .share = 1, .font_size = 12, .ellipsis = true},
-                made.count = label{.share = 1, .font_size = 12, .color = GREY, .ellipsis = true}
-            )
-        );
-    };
-    const auto win = [this](int number) {
-        return _wins[size_t(number)] = rich_text{.min_size = {0, 18}, .font_size = 12};
-    };
-    const auto rarity = [](const char* before, std::string_view key, WheelPrize::Rarity which) {
-        return TextRun{.text = before + semplice(key), .color = WheelPrize::color_of(which)};
-    };
-    const TextRuns rarities = {
-        rarity("◆ ", "WHEEL_RARITY_COMMON", WheelPrize::COMMON),
-        rarity("   ◆ ", "WHEEL_RARITY_RARE", WheelPrize::RARE),
-        rarity("   ◆ ", "WHEEL_RARITY_EPIC", WheelPrize::SUPER_RARE),
-    };
-    return column{.min_size = {310, 0}, .gap = 6}(
-        heading_of("WHEEL_POSSIBLE_PRIZES"),
-        grid{.columns = 2, .gap = 8, .row_gap = 5}(each(int(_slots.size()), slot)),
-        separator{},
-        heading_of("WHEEL_PROBABILITY"),
-        _odds = line(),
-        rich_text{.runs = rarities, .font_size = FONT_SIZE, .align = Align::centre},
-        separator{},
-        heading_of("WHEEL_RECENT_WINS"),
-        column{.gap = 2}(each(int(_wins.size()), win))
-    );
 }
 
 std::unique_ptr<Control> FortuneWheel::disc_and_hub() {
@@ -160,7 +105,7 @@ std::unique_ptr<Control> FortuneWheel::payment() {
                };
     };
     return column{.min_size = {250, 0}, .gap = 8}(
-        heading_of("WHEEL_JACKPOT"),
+        label{.text = semplice("WHEEL_JACKPOT"), .color = GOLD, .align = Align::centre, .ellipsis = true},
         _jackpot_line =
             label{
                 .text = semplice("WHEEL_COINS_ZERO"),
@@ -190,7 +135,7 @@ void FortuneWheel::apri() {
     ask("getlimits");
     _tiers[size_t(livello - 1)]->down = true;
     show_any_prizes();
-    show_odds();
+    _prizes->show_odds(livello);
 }
 
 void FortuneWheel::chiudi() {
@@ -277,20 +222,7 @@ void FortuneWheel::scegli_livello(int tier) {
     _tiers[size_t(livello - 1)]->down = true;
     ask(fill_text("preview %d", livello));
     show_any_prizes();
-    show_odds();
-}
-
-void FortuneWheel::show_odds() {
-    const Tier& tier = TIERS_OF_WHEEL[livello - 1];
-    _odds->text = fill_text(
-        "%s | %s: %s | %s: %s",
-        semplice(tier.name),
-        semplice("WHEEL_RARITY_RARE"),
-        tier.rare,
-        semplice("WHEEL_RARITY_EPIC"),
-        tier.super_rare
-    );
-    _odds->color = tier.color;
+    _prizes->show_odds(livello);
 }
 
 void FortuneWheel::cambia_pagamento() {
@@ -339,23 +271,8 @@ void FortuneWheel::imposta_giri(int with_tickets, int with_coins, int most) {
 
 void FortuneWheel::imposta_anteprima(int tier, const std::vector<WheelPrize>& prizes) {
     anteprime[tier] = prizes;
-    show_possible_prizes(prizes);
+    _prizes->show_prizes(prizes);
     if (tier == livello && !_needle.turns()) show_any_prizes();
-}
-
-void FortuneWheel::show_possible_prizes(const std::vector<WheelPrize>& prizes) {
-    constexpr size_t LETTERS = 15;
-    for (size_t i = 0; i < _slots.size(); ++i) {
-        const auto& [square, icon, name, count] = _slots[i];
-        const bool filled = i < prizes.size();
-        const WheelPrize prize = filled ? prizes[i] : WheelPrize();
-        const Color fill = filled ? darker(prize.color(), 0.4f) : Color(0, 0, 0, 0.3f);
-        square->style = BoxStyle{.fill = fill, .radius = 3};
-        icon->picture = filled ? item_icon(prize.vnum) : Picture();
-        name->text = filled ? cut_to_length(item_name(prize.vnum), LETTERS) : "";
-        name->color = prize.color();
-        count->text = filled ? fill_text("x%d", prize.count) : "";
-    }
 }
 
 void FortuneWheel::mostra_premio(const WheelPrize& prize) {
@@ -403,30 +320,7 @@ void FortuneWheel::flash(Color color) {
     after(SECONDS, [this] { _flash->visible = false; });
 }
 
-// ---- Who has won ----
-
-void FortuneWheel::imposta_storico(const std::vector<WheelWin>& wins) {
-    for (size_t i = 0; i < _wins.size(); ++i) {
-        if (i >= wins.size()) {
-            _wins[i]->runs = TextRuns();
-            continue;
-        }
-        const auto& [name, prize, tier] = wins[i];
-        const char letter = tier >= 1 && tier <= TIERS ? TIERS_OF_WHEEL[tier - 1].letter : '?';
-        const std::string what = cut_to_length(item_name(prize.vnum), 12);
-        _wins[i]->runs = TextRuns{
-            {.text = fill_text("[%s]", std::string(1, letter)), .color = color_of_tier(tier)},
-            {.text = fill_text(" %s: %s x%d", cut_to_length(name, 8), what, prize.count)},
-        };
-    }
-}
-
-void FortuneWheel::aggiungi_vincita(
-    const std::string& name, const std::string& prize, const std::string& count, Color color
-) {
-    for (size_t i = 1; i < _wins.size(); ++i) _wins[i - 1]->runs = *_wins[i]->runs;
-    _wins.back()->runs = TextRuns{{.text = name, .color = color}, {.text = ": " + count + "x " + prize}};
-}
+// ---- The jackpot ----
 
 void FortuneWheel::imposta_jackpot(i64 amount) {
     constexpr Color YELLOW = {1, 0.9f, 0.3f}, ORANGE = {1, 0.62f, 0.2f};
@@ -443,56 +337,13 @@ void FortuneWheel::jackpot_vinto(i64 amount) {
 // ---- What the player has spent ----
 
 void FortuneWheel::apri_limiti() {
-    if (_limits_board) {
-        _limits_board->visible = !_limits_board->visible;
-        return show_limits();
-    }
-    const auto close = [this] { _limits_board->visible = false; };
-    const auto limit_line = [this](int number) {
-        const bool first = number == 0;
-        const bool amount = number == 5 || number == 7 || number == 9;
-        return _limit_lines[size_t(number)] = label{
-                   .name = fill_text("Riga%d", number),
-                   .font_size = first ? 17.0f : 13.0f,
-                   .color = first || amount ? GOLD : theme.text,
-                   .align = Align::centre,
-                   .wrap = true,
-               };
-    };
-    BoxStyle frame = theme.panel;
-    frame.padding = {20, 14};
-    add(_limits_board = panel{.name = "Limiti", .place = centred, .style = frame}(
-            column{.min_size = {440, 0}, .gap = 6}(each(int(_limit_lines.size()), limit_line)),
-            button{.place = pinned({1, 0}), .min_size = {26, 26}, .text = "X", .pressed = {this, close}}
-        ));
-    show_limits();
+    _limits_board->visible = !_limits_board->visible;
+    _limits_board->show(_limits);
 }
 
-void FortuneWheel::imposta_limiti(const std::array<Spent, 3>& limits) {
+void FortuneWheel::imposta_limiti(const WheelSpendings& limits) {
     _limits = limits;
-    if (_limits_board) show_limits();
-}
-
-void FortuneWheel::show_limits() {
-    const auto amount = [this](size_t period) {
-        const auto& [spent, limit] = _limits[period];
-        return fill_text("%s / %s %s", cifra(spent), cifra(limit), trimmed(semplice("WHEEL_COINS")));
-    };
-    const std::string lines[] = {
-        semplice("WHEEL_RESPONSIBLE"),
-        semplice("WHEEL_ETHICAL_MSG1"),
-        semplice("WHEEL_ETHICAL_MSG2"),
-        semplice("WHEEL_ETHICAL_MSG3"),
-        semplice("WHEEL_DAILY_LIMIT"),
-        amount(0),
-        semplice("WHEEL_WEEKLY_LIMIT"),
-        amount(1),
-        semplice("WHEEL_MONTHLY_LIMIT"),
-        amount(2),
-        semplice("WHEEL_ETHICAL_FOOTER1"),
-        semplice("WHEEL_ETHICAL_FOOTER2"),
-    };
-    for (size_t i = 0; i < _limit_lines.size(); ++i) _limit_lines[i]->text = lines[i];
+    _limits_board->show(limits);
 }
 
 // ---- For whoever looks for a fault ----
@@ -514,7 +365,7 @@ std::string FortuneWheel::descrizione() const {
         _jackpot,
         livello,
         known == anteprime.end() ? 0 : known->second.size(),
-        _wins[0]->plain(),
+        _prizes->first_win(),
         _limits[0].spent,
         _limits[0].limit,
         conta_in_inventario(GETTONE)

@@ -14,13 +14,9 @@
 
 #include "engine/ui/controls.h"
 #include "src/UI/Trade/wheel_disc.h"
+#include "src/UI/Trade/wheel_limits.h"
 #include "src/UI/Trade/wheel_needle.h"
-
-struct WheelWin {
-    std::string name;  // of the winner
-    WheelPrize prize;
-    int tier = 1;
-};
+#include "src/UI/Trade/wheel_prizes.h"
 
 class FortuneWheel : public Control, public EveryFrame {
 public:
@@ -52,16 +48,15 @@ public:
     void mostra_premio(const WheelPrize& prize);
     void imposta_costi(const std::array<i64, TIERS>& costs);
     void imposta_anteprima(int tier, const std::vector<WheelPrize>& prizes);
-    void imposta_storico(const std::vector<WheelWin>& wins);  // the latest first
-    void aggiungi_vincita(const std::string& name, const std::string& prize, const std::string& count, Color color);
+    void imposta_storico(const std::vector<WheelWin>& wins) { _prizes->show_wins(wins); }  // the latest first
+    void aggiungi_vincita(const std::string& name, const std::string& prize, const std::string& count, Color color) {
+        _prizes->add_win(name, prize, count, color);
+    }
     void imposta_jackpot(i64 amount);
     void jackpot_vinto(i64 amount);
     void imposta_stato_livelli(int state, int seconds);
     void imposta_giri(int with_tickets, int with_coins, int most);
-    struct Spent {
-        i64 spent = 0, limit = 0;
-    };
-    void imposta_limiti(const std::array<Spent, 3>& limits);  // of a day, a week and a month
+    void imposta_limiti(const WheelSpendings& limits);
 
     static Color color_of_tier(int tier);
 
@@ -70,12 +65,6 @@ public:
     std::string descrizione() const;                   // for whoever looks for a fault
 
 private:
-    struct PrizeSlot {
-        Ref<Panel> square;
-        Ref<PictureBox> icon;
-        Ref<Label> name, count;
-    };
-    std::unique_ptr<Control> prizes_and_wins();
     std::unique_ptr<Control> disc_and_hub();
     std::unique_ptr<Control> payment();
 
@@ -84,11 +73,8 @@ private:
     void end_spin();
     void ask(const std::string& what) { comando.emit("/ishop wheel " + what); }
     void show_any_prizes();
-    void show_possible_prizes(const std::vector<WheelPrize>& prizes);
-    void show_odds();
     void show_payment();
     void show_tier_state();
-    void show_limits();
     void flash(Color color);
     int seconds_left() const;
 
@@ -97,19 +83,18 @@ private:
     bool _with_tickets = false;
     std::array<i64, TIERS> _costs = {50, 100, 300};
     i64 _jackpot = 0;
-    std::array<Spent, 3> _limits = {{{0, 20000}, {0, 50000}, {0, 150000}}};
+    WheelSpendings _limits = {{{0, 20000}, {0, 50000}, {0, 150000}}};
     int _tier_state = READY;
     double _tier_state_ends = 0;
     int _shown_seconds = -1;
     int _ticket_spins = 0, _coin_spins = 0, _most_spins = 0;
 
-    std::array<PrizeSlot, 8> _slots;
-    std::array<Ref<RichText>, 5> _wins;
+    Ref<WheelPrizes> _prizes;
     std::array<Ref<Button>, TIERS> _tiers;
     Ref<Disco> _disc;
-    Ref<Label> _odds, _jackpot_line, _tickets, _spins, _state_line;
+    Ref<Label> _jackpot_line, _tickets, _spins, _state_line;
     Ref<Button> _pay;
     Ref<Panel> _flash;
-    Ref<Control> _prize, _limits_board;
-    std::array<Ref<Label>, 12> _limit_lines;
+    Ref<WheelLimits> _limits_board;
+    Ref<Control> _prize;
 };

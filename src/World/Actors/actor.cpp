@@ -9,6 +9,7 @@
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
 #include "src/Services/asset_registry.h"
+#include "src/Services/metre.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Actors/etichetta_nome.h"
 #include "src/World/Actors/pc_models.h"
@@ -86,7 +87,11 @@ void Actor::dress(Node3D& part) {
 
 void Actor::show_model(std::unique_ptr<Node3D> scene) {
     drop_model();
-    const node3d turned = {.name = "Modello3D", .rotation = turn_y(std::numbers::pi_v<float>), .scale = Vec3(0.01f)};
+    const node3d turned = {
+        .name = "Modello3D",
+        .rotation = turn_y(std::numbers::pi_v<float>),
+        .scale = Vec3(CENTIMETRE),
+    };
     Node3D& holder = add(turned);
     holder.add(std::move(scene));
     modello_3d = holder;

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "engine/core/tree.h"
+#include "src/Services/metre.h"
 #include "src/World/Effects/effetti_attore.h"
 
 namespace {
@@ -53,5 +54,5 @@ void emoticon(Actor& actor, int index) {
     auto& last = effetti.notes.get_or_add<LastEmoticon>();
     if (last.effect || now() - last.shown_at < PAUSE) return;
     const std::string file = fill_text("d:/orvu work/effect/etc/emoticon/%s.mse", EMOTICON[index].effect);
-    last = {effetti.aggancia(file, "", {0, 0, effetti.altezza_modello() * 100}), now()};
+    last = {effetti.aggancia(file, "", {0, 0, effetti.altezza_modello() * METRE}), now()};
 }

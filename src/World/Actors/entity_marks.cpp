@@ -1,6 +1,7 @@
 // What hangs above an actor, and lies below it while it is the player's target.
 #include "engine/data/rgb.h"
 #include "engine/platform/platform.h"
+#include "src/Services/metre.h"
 #include "src/Services/touch_ui.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Actors/etichetta_nome.h"
@@ -118,7 +119,7 @@ void Entity::set_targeted(bool attivo) {
         if (_selection) _selection->free();
     } else if (!_selection) {
         if (auto glow = EffettoKalvo::crea(effects::CHOSEN)) {
-            glow->scale = Vec3(EffettoKalvo::SCALE);
+            glow->scale = Vec3(CENTIMETRE);
             _selection = add(std::move(glow));
         }
     }

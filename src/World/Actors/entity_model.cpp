@@ -9,6 +9,7 @@
 #include "engine/platform/platform.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_registry.h"
+#include "src/Services/metre.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Actors/modelli_client.h"
@@ -177,7 +178,7 @@ void Entity::follow_motion_events() {
 
 void Entity::applica_scala_client() {
     if (!modello_3d || entity_type == EntityType::PLAYER) return;
-    modello_3d->scale = ModelliClient::scala(entity_vnum, char_type_server, level) * 0.01f;
+    modello_3d->scale = ModelliClient::scala(entity_vnum, char_type_server, level) * CENTIMETRE;
 }
 
 Actor::Look Entity::look() const {

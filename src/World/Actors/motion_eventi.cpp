@@ -10,6 +10,7 @@
 #include "src/Services/asset_io.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/content_table.h"
+#include "src/Services/metre.h"
 #include "src/World/Actors/actor.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Effects/effetti_attore.h"
@@ -116,11 +117,10 @@ void MotionEventi::suono(const Json& evento) {
 
 // The player feels all that his own character does, and what others do near him.
 void MotionEventi::scossa(const Json& evento) {
-    constexpr float CENTIMETRES = 100;
     const Camera* eye = active_camera();
     auto* orbit = eye ? eye->ancestor<Camera3DController>() : nullptr;
     if (!orbit) return;
-    const float reach = evento.get("raggio", 0.0f) / CENTIMETRES;
+    const float reach = evento.get("raggio", 0.0f) / METRE;
     if (!_locale && glm::distance(orbit->world_position(), _modello->world_position()) > reach) return;
     orbit->shake(std::clamp(evento.get("forza", 100.0f) / 1000, 0.03f, 0.3f), evento.get("durata", 0.2f));
 }
@@ -184,11 +184,7 @@ void MotionEventi::effetto_bersaglio(const Json& evento) {
         EffettiAttore::di(*actor).aggancia(file, "", offset);
     } else {
         const Vec3 place = target ? target->world_position() : *aimed_there;
-        EffettiAttore::nel_mondo(
-            EffettiAttore::di(_attore).mondo(),
-            file,
-            place + to_scene(offset) * EffettoKalvo::SCALE
-        );
+        EffettiAttore::nel_mondo(EffettiAttore::di(_attore).mondo(), file, place + to_scene(offset) * CENTIMETRE);
     }
 }
 

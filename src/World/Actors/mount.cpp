@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "src/Services/metre.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Actors/clip_search.h"
 #include "src/World/Actors/modelli_client.h"
@@ -16,7 +17,7 @@ std::unique_ptr<Mount> Mount::make(int vnum) {
 }
 
 Mount::Mount(std::unique_ptr<Node3D> model)
-    : Node3D(node3d{.name = "Mount", .rotation = turn_y(std::numbers::pi_v<float>), .scale = Vec3(0.01f)}),
+    : Node3D(node3d{.name = "Mount", .rotation = turn_y(std::numbers::pi_v<float>), .scale = Vec3(CENTIMETRE)}),
       _scene(add(std::move(model))),
       _player(descendant<AnimationPlayer>()) {
     constexpr double NOTHING = 0.01;  // seconds: such a clip doesn't know its own length

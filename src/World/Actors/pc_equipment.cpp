@@ -3,6 +3,7 @@
 
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_registry.h"
+#include "src/Services/metre.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Actors/pc_tables.h"
@@ -80,12 +81,12 @@ std::string modello_cavalcatura(int vnum) {
 }
 
 float altezza_sella(const Node3D& cavalcatura) {
-    constexpr float WITHOUT_BONES = 0.51f, CENTIMETRES = 0.01f, RIDER_ABOVE = 0.99f;
+    constexpr float WITHOUT_BONES = 0.51f, RIDER_ABOVE = 0.99f;
     const Skeleton* skeleton = skeleton_of(cavalcatura);
     if (!skeleton) return WITHOUT_BONES;
     const Bones& bones = *skeleton->bones;
     const int saddle = bones.find_if(is_saddle);
-    return saddle < 0 ? 0 : bones.rests[size_t(saddle)][3].y * CENTIMETRES - RIDER_ABOVE;
+    return saddle < 0 ? 0 : bones.rests[size_t(saddle)][3].y * CENTIMETRE - RIDER_ABOVE;
 }
 
 // ---- Sashes ----

@@ -4,7 +4,7 @@
 //         if (auto body = PCModels::crea(race, PCModels::forma_da_vnum(armour))) {
 //             PCModels::aggiungi_capelli(*body, race, hair);
 //             if (PCModels::stola_permessa(shape)) PCModels::aggiungi_stola(*body, race, sash);
-//             actor.add(node3d{.rotation = turn_y(PI), .scale = Vec3(0.01f)}).add(std::move(body));
+//             actor.add(node3d{.rotation = turn_y(PI), .scale = Vec3(CENTIMETRE)}).add(std::move(body));
 //         }
 //
 // The models count in centimetres. Another armour, or other hair, takes a new body. What is missing is left out.

@@ -6,6 +6,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
+#include "src/Services/metre.h"
 #include "src/World/Actors/actor.h"
 #include "src/World/Effects/effect_looks.h"
 #include "src/World/Effects/effetti_attore.h"
@@ -42,7 +43,7 @@ EffettoKalvo* EffectManager::effetto_speciale(Actor* actor, const EffectOnActor&
     } else {
         placed.position = actor->world_position();
         placed.rotation = actor->rotation;
-        placed.scale = Vec3(EffettoKalvo::SCALE);
+        placed.scale = Vec3(CENTIMETRE);
     }
     return &placed;
 }
@@ -64,5 +65,5 @@ EffettoKalvo* EffectManager::spawn_effetto(const std::string& path, Vec3 positio
 
 EffettoKalvo* EffectManager::spawn_effetto_su_entita(const std::string& path, Actor* actor, float metres_above) {
     if (!actor || !plays(path)) return nullptr;
-    return EffettiAttore::di(*actor).aggancia(path, "", {0, 0, metres_above * 100});
+    return EffettiAttore::di(*actor).aggancia(path, "", {0, 0, metres_above * METRE});
 }

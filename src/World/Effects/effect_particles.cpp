@@ -14,13 +14,13 @@
 #include "engine/platform/platform.h"
 #include "engine/render/draw_list.h"
 #include "engine/scene/affine.h"
+#include "src/Services/metre.h"
 #include "src/World/Effects/picture_sides.h"
 #include "src/World/Objects/object_frame.h"
 
 namespace {
 
 constexpr float FPS_RIFERIMENTO = 60;  // what files tell for one frame is meant for one of these
-constexpr float CM = 100;              // in a metre
 
 Vec3 within(Vec3 size) {
     const float x = random_between(-size.x, size.x) / 2, y = random_between(-size.y, size.y) / 2;
@@ -31,7 +31,7 @@ int one_of(int count) { return std::min(int(platform.random() * count), count - 
 // Places in the effect's own frame become places in the world's.
 Mat4 in_frame_of_world(const Mat4& effect) {
     Mat4 turned = glm::transpose(FRAME_AXES) * effect * FRAME_AXES;
-    return turned * CM;
+    return turned * METRE;
 }
 
 // A turn of the effect, for what lies flat.
@@ -119,7 +119,7 @@ bool EffectParticles::advance(float seconds, const Mat4& effect, bool near) {
 
     Now now = {.matrix = Mat4(1), .in_world = _group->stays_behind};
     if (now.in_world || _group->faces == ParticleGroup::Faces::lying) now.matrix = in_frame_of_world(effect);
-    constexpr float LEAP = 5 * CM;  // no way, but another place
+    constexpr float LEAP = 5 * METRE;  // no way, but another place
     if (const Vec3 place = now.matrix[3]; now.in_world) {
         if (_last_place && glm::distance(place, *_last_place) < LEAP) now.way = place - *_last_place;
         _last_place = place;
@@ -268,7 +268,7 @@ std::span<const float> turns_of(ParticleGroup::Faces faces) {
 }  // namespace
 
 EffectParticles::Extent EffectParticles::extent(const Mat4& effect) const {
-    const Mat4 frame = (_group->stays_behind ? glm::scale(Mat4(1), Vec3(1 / CM)) : effect) * FRAME_AXES;
+    const Mat4 frame = (_group->stays_behind ? glm::scale(Mat4(1), Vec3(CENTIMETRE)) : effect) * FRAME_AXES;
     const float growth = std::max(_group->wider.highest(), _group->higher.highest()) * (_group->stretched ? 6 : 1.5f);
     return {
         .frame = frame,

@@ -6,6 +6,7 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "src/Services/metre.h"
 #include "src/World/Actors/motion_eventi.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Effects/lasting_effects.h"
@@ -64,7 +65,7 @@ EffettoKalvo* EffettiAttore::nel_mondo(
     if (!effect) return nullptr;
     effect->position = position;
     effect->rotation = turn_y(glm::radians(yaw_degrees));
-    effect->scale = Vec3(EffettoKalvo::SCALE);
+    effect->scale = Vec3(CENTIMETRE);
     return &world.add(std::move(effect));
 }
 

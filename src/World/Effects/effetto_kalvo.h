@@ -2,7 +2,7 @@
 // itself when it is over.
 //
 //     if (auto fire = EffettoKalvo::crea(effects::LEVEL_UP)) {  // null: the content has no such effect
-//         fire->scale = Vec3(EffettoKalvo::SCALE);              // unless the node above counts in centimetres too
+//         fire->scale = Vec3(CENTIMETRE);                       // unless the node above counts in centimetres too
 //         world.add(std::move(fire));
 //     }
 //
@@ -26,7 +26,6 @@ struct effetto_kalvo {
 
 class EffettoKalvo : public Visual3D, public EveryFrame {
 public:
-    static constexpr float SCALE = 0.01f;            // effects count in centimetres
     static constexpr float DISTANZA_ATTIVO = 70.0f;  // metres from the eye, up to which it is seen
 
     // Paths are those of the game's sources: "d:/orvu work/effect/etc/stun/stun.mse", whatever their slashes and

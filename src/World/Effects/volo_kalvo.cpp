@@ -15,6 +15,7 @@
 #include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
+#include "src/Services/metre.h"
 #include "src/World/Actors/actor.h"
 #include "src/World/Objects/object_frame.h"
 
@@ -192,7 +193,7 @@ void VoloKalvo::place_carried(float seconds) {
         if (!carried.effect) continue;
         const Vec3 place = to_world(place_of(carried));
         const Quat turn = carried.how->way == FlightDescription::Attachment::Way::ahead ? _frame : _frame * _spun;
-        Mat4 stands(axes * glm::mat3_cast(turn) * glm::transpose(axes) * EffettoKalvo::SCALE);
+        Mat4 stands(axes * glm::mat3_cast(turn) * glm::transpose(axes) * CENTIMETRE);
         stands[3] = Vec4(place, 1);
         carried.effect->set_world_transform(stands);
         if (carried.how->trail.drawn) carried.trail.push_front({now(), place});
@@ -223,7 +224,7 @@ void VoloKalvo::show_arrival() {
     auto effect = parent() ? EffettoKalvo::crea(_description->arrival_effect) : nullptr;
     if (!effect) return;
     effect->position = to_world(_position);
-    effect->scale = Vec3(EffettoKalvo::SCALE);
+    effect->scale = Vec3(CENTIMETRE);
     parent()->add(std::move(effect));
 }
 
@@ -259,7 +260,7 @@ void VoloKalvo::add_to(DrawList& list) const {
         for (size_t i = 1; i < carried.trail.size(); ++i) {
             const auto &newer = carried.trail[i - 1], &older = carried.trail[i];
             const Vec3 way = newer.place - older.place;
-            const Vec3 side = unit(glm::cross(way, list.sight.eye - newer.place)) * (look.half_width / 100);
+            const Vec3 side = unit(glm::cross(way, list.sight.eye - newer.place)) * (look.half_width / METRE);
             const auto left = [&](const TrailPoint& point) {
                 return std::clamp(1 - float(now() - point.time) / look.seconds, 0.0f, 1.0f);
             };

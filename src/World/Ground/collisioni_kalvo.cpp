@@ -9,6 +9,7 @@
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
+#include "src/Services/metre.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Objects/object_frame.h"
 
@@ -83,7 +84,7 @@ void put_sphere_around(CollisioniKalvo::Placed& object, const Box& box, bool tre
 // Who stands in a blocked cell may go anywhere, or he would never get out.
 bool blocked_on_way(MapManager& maps, Vec3 from, Vec3 step) {
     if (maps.is_blocked(from.x, from.z)) return false;
-    const int points = static_cast<int>(glm::length(from_above(step)) * 100 / 10);
+    const int points = static_cast<int>(glm::length(from_above(step)) * METRE / 10);
     for (int i = 1; i <= points; ++i) {
         const Vec3 at = from + step * (float(i) / float(points));
         if (maps.is_blocked(at.x, at.z)) return true;
@@ -199,7 +200,7 @@ CollisionMove CollisioniKalvo::avanza(
     };
     if (maps && blocked_on_way(*maps, feet, step)) return stopped_by("attr");
 
-    Vec3 way = {step.x * 100, -step.z * 100, 0};
+    Vec3 way = Vec3(step.x, -step.z, 0) * METRE;
     const Vec3 stands = a_kalvo(feet);
     const size_t known_job = size_t(std::clamp(job, 0, int(ALTEZZA_CORPO.size()) - 1));
     std::vector<BallMove> balls;
@@ -238,7 +239,7 @@ CollisionMove CollisioniKalvo::avanza(
         if (way == Vec3(0)) break;
         if (any_touches(*object)) return stopped_by("oggetto");
     }
-    const Vec3 aside = {way.x / 100, 0, -way.y / 100};
+    const Vec3 aside = Vec3(way.x, 0, -way.y) / METRE;
     if (maps && blocked_on_way(*maps, feet, aside)) return stopped_by("attr");
     ultimo_esito = "scivola";
     return {.mov = aside, .scivolato = true};

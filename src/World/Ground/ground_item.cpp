@@ -9,6 +9,7 @@
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
+#include "src/Services/metre.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Effects/known_effects.h"
@@ -29,7 +30,7 @@ void show_model(Node3D& visual, int vnum) {
     const std::string path = model_of(vnum);
     auto model = path.empty() ? nullptr : AssetIO::load_scene(path);
     if (!model) return;
-    Node3D& holder = visual.add(node3d{.scale = Vec3(0.01f)});  // from centimetres
+    Node3D& holder = visual.add(node3d{.scale = Vec3(CENTIMETRE)});
     holder.add(std::move(model));
     for (MeshNode* mesh : holder.descendants<MeshNode>())
         for (int surface = 0; mesh->mesh && surface < int(mesh->mesh->surfaces.size()); ++surface) {
@@ -67,7 +68,7 @@ GroundItem::GroundItem(u32 item_vid, int item_vnum, const std::string& item_name
     Node3D& visual = add(node3d{.name = "ItemVisual"});
     show_model(visual, vnum);
     if (auto glow = EffettoKalvo::crea(effects::DROPPED)) {
-        glow->scale = Vec3(EffettoKalvo::SCALE);
+        glow->scale = Vec3(CENTIMETRE);
         visual.add(std::move(glow));
     }
     add(label3d{

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/metre.h"
 #include "src/World/Ground/regole_mappe.h"
 #include "src/World/Ground/terreno_kalvo.h"
 
@@ -52,8 +53,8 @@ void read_older_folder(TerrainData& data) {
     const float lowest = meta.get("altezza_min_scalata", 0.0f), highest = meta.get("altezza_max_scalata", 100.0f);
     data.width = std::max(meta.get("num_colonne", 1.0f), 1.0f) * SECTOR;
     data.depth = std::max(meta.get("num_righe", 1.0f), 1.0f) * SECTOR;
-    data.alt_scale = (highest - lowest) / 100;
-    data.alt_offset = lowest / 100;
+    data.alt_scale = (highest - lowest) / METRE;
+    data.alt_offset = lowest / METRE;
     read_height_image(data);
     read_splat_image(data);
 }
@@ -66,7 +67,7 @@ std::shared_ptr<TerrainData> read_terrain(const std::string& map) {
     return data;
 }
 
-int to_server(float metres) { return static_cast<int>(std::lround(metres * 100)); }
+int to_server(float metres) { return static_cast<int>(std::lround(metres * METRE)); }
 
 }  // namespace
 
@@ -92,7 +93,7 @@ std::optional<MapIndexEntry> MapManager::find_map_by_server_coords(int server_x,
     return found ? std::optional(*found) : std::nullopt;
 }
 
-Vec2 MapManager::get_map_base_velmo(const MapIndexEntry& map) const { return Vec2(map.base_x, map.base_y) / 100.0f; }
+Vec2 MapManager::get_map_base_velmo(const MapIndexEntry& map) const { return Vec2(map.base_x, map.base_y) / METRE; }
 
 // ---- Ground ----
 

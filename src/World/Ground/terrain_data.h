@@ -7,6 +7,7 @@
 #include "engine/data/image.h"
 #include "engine/files/json.h"
 #include "engine/scene/material_texture.h"
+#include "src/Services/metre.h"
 
 struct TerrainData {
     int formato = 1;  // 2: from a folder with terreno.json; 1: from an older one, or there is none
@@ -31,7 +32,7 @@ struct TerrainData {
     Image splatmap_img = {};
     std::shared_ptr<MaterialTexture> splatmap_tex = {};
 
-    float cell() const { return meta.get("cella", 200.0f) / 100; }  // metres between two points of format 2
+    float cell() const { return meta.get("cella", 200.0f) / METRE; }  // metres between two points of format 2
 
     // Of the ground at that place in the world, in metres; beside it, of its edge. 0 where there is none.
     float height_at(Vec2 x_and_z) const;

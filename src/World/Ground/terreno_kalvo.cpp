@@ -9,6 +9,7 @@
 #include "engine/scene/view3d.h"
 #include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/metre.h"
 #include "src/World/Ground/fine_tiles.h"
 #include "src/World/Ground/terrain_block.h"
 #include "src/World/Sky/ambiente_kalvo.h"
@@ -110,7 +111,7 @@ TerrainData TerrenoKalvo::carica_dati(const std::string& folder) {
     }
 
     data.heightmap_img = Image(points.x, points.y, Pixels::one_float);
-    const float unit = meta.get("height_scale", 0.5f) / 100;
+    const float unit = meta.get("height_scale", 0.5f) / METRE;
     const std::vector<u16> stored = ByteReader(heights).list<u16>(heights.size() / sizeof(u16));
     std::ranges::transform(stored, data.heightmap_img.numbers().begin(), [unit](u16 height) { return height * unit; });
     const auto [lowest, highest] = std::ranges::minmax(stored);

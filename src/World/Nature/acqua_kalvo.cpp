@@ -8,6 +8,7 @@
 #include "engine/data/packing.h"
 #include "engine/platform/platform.h"
 #include "src/Services/asset_io.h"
+#include "src/Services/metre.h"
 #include "src/World/Ground/regole_mappe.h"
 
 namespace {
@@ -91,7 +92,7 @@ AcquaKalvo::AcquaKalvo(std::shared_ptr<const TerrainData> ground, Grid grid)
     : Node3D(node3d{.name = "AcquaKalvo"}),
       _ground(std::move(ground)),
       _grid(std::move(grid)),
-      _unit(_ground->meta.get("height_scale", 0.5f) / 100),
+      _unit(_ground->meta.get("height_scale", 0.5f) / METRE),
       _material(make_material(shader_material{.alpha = Alpha::blended, .two_sided = true, .shader = "acqua_kalvo"})) {
     for (int z = 0; z < _grid.cells.y / SETTORE; ++z)
         for (int x = 0; x < _grid.cells.x / SETTORE; ++x) _sectors.emplace_back(x, z);
@@ -150,7 +151,7 @@ void AcquaKalvo::update(double) {
     }
     const i64 time = platform.milliseconds();
     if (const auto& frame = _frames[size_t(time / MS_FOTOGRAMMA % FOTOGRAMMI)]) _material->parameters["tex"] = frame;
-    position.y = _bob.at(time) / 100;
+    position.y = _bob.at(time) / METRE;
 }
 
 float AcquaKalvo::Bob::at(i64 time) {

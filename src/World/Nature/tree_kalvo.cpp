@@ -16,6 +16,7 @@
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
 #include "src/Services/content_table.h"
+#include "src/Services/metre.h"
 #include "src/World/Nature/tree_picture.h"
 #include "src/World/Objects/object_frame.h"
 #include "src/World/materiali_kalvo.h"
@@ -193,7 +194,7 @@ std::unique_ptr<Node3D> TreeKalvo::crea(const std::string& source) {
     // Leaves reach further than their middles, from which the mesh's box was taken.
     const Vec3 size = mesh->box.size();
     root->add(mesh_node{
-        .cull_margin = std::max(size.x, size.z) / 4 / 100,
+        .cull_margin = std::max(size.x, size.z) / 4 / METRE,
         .mesh = mesh,
         .from_afar = {from_afar, main_view.plain ? 45.0f : 90.0f},
     });

@@ -15,6 +15,7 @@
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
+#include "src/Services/metre.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Ground/map_manager.h"
@@ -26,7 +27,6 @@ namespace {
 
 const std::string BUILDINGS = "Assets/Models/Buildings/";
 const std::string OBJECTS = "Assets/Models/Objects/";
-constexpr float SCALA_MODELLO = 0.01f;  // models count in centimetres
 
 struct ConvertedFiles {
     Json by_source;  // "village/house.gr2": "house.glb"
@@ -90,8 +90,8 @@ bool BuildingLoader::load_objects_data() {
     _base_x = std::lround(base.x);
     _base_y = std::lround(base.y);
     if (const auto& ground = _maps.current_map_data; ground && _maps.current_map == map_name) {
-        _base_x = std::lround(ground->base_x * 100);
-        _base_y = std::lround(ground->base_z * 100);
+        _base_x = std::lround(ground->base_x * METRE);
+        _base_y = std::lround(ground->base_z * METRE);
     }
     log_line(
         "BuildingLoader: %d oggetti totali, base_position=(%d, %d), %d VNUM nella mappa modelli",
@@ -215,7 +215,7 @@ void BuildingLoader::free_models_but(const std::set<int>& needed) {
 // ---- Placing one ----
 
 Vec2 BuildingLoader::place_of(const MapObjectEntry& entry) const {
-    return Vec2(float(_base_x) + entry.position.x, float(_base_y) - entry.position.y) / 100.0f;
+    return Vec2(float(_base_x) + entry.position.x, float(_base_y) - entry.position.y) / METRE;
 }
 
 void BuildingLoader::_piazza(const MapObjectEntry& entry, Node3D& parent) {
@@ -226,7 +226,7 @@ void BuildingLoader::_piazza(const MapObjectEntry& entry, Node3D& parent) {
         return;
     }
     std::unique_ptr<Node3D> object = model->second->copy();
-    object->scale = Vec3(SCALA_MODELLO);
+    object->scale = Vec3(CENTIMETRE);
     const bool exact = _fedeli.contains(entry.vnum);
     if (exact) put_as_the_map_says(*object, entry);
     else put_on_ground(*object, entry);
@@ -244,7 +244,7 @@ bool BuildingLoader::piazza_effetto(const MapObjectEntry& entry, Node3D& parent)
     const std::string source = source_of(entry.vnum);
     auto effect = is_effect(source) ? EffettoKalvo::crea(source) : nullptr;
     if (!effect) return false;
-    effect->scale = Vec3(SCALA_MODELLO);
+    effect->scale = Vec3(CENTIMETRE);
     put_as_the_map_says(*effect, entry);
     if (auto light = effect_light(placeholder_kind(source))) effect->add(std::move(light));
     parent.add(std::move(effect));
@@ -254,15 +254,15 @@ bool BuildingLoader::piazza_effetto(const MapObjectEntry& entry, Node3D& parent)
 
 void BuildingLoader::put_as_the_map_says(Node3D& object, const MapObjectEntry& entry) const {
     const Vec2 place = place_of(entry);
-    object.position = {place.x, (entry.position.z + entry.lift) / 100, place.y};
+    object.position = {place.x, (entry.position.z + entry.lift) / METRE, place.y};
     object.rotation = base_kalvo(entry.rotation.x, entry.rotation.y, entry.rotation.z);
 }
 
 void BuildingLoader::put_on_ground(Node3D& object, const MapObjectEntry& entry) const {
     const Vec2 place = place_of(entry);
     const auto& ground = _maps.current_map_data;
-    const float height = ground ? ground->height_at(place) : entry.position.z / 100;
-    object.position = {place.x, height + entry.lift / 100, place.y};
+    const float height = ground ? ground->height_at(place) : entry.position.z / METRE;
+    object.position = {place.x, height + entry.lift / METRE, place.y};
     const Vec3 angles = glm::radians(entry.rotation);
     // Buildings of the list were made facing the other way.
     const bool listed = !_vnum_to_glb[std::to_string(entry.vnum)].is_null();

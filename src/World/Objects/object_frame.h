@@ -6,9 +6,10 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/scene/space.h"
+#include "src/Services/metre.h"
 
-inline Vec3 a_kalvo(Vec3 world) { return {100 * world.x, -100 * world.z, 100 * world.y}; }
-inline Vec3 to_world(Vec3 frame) { return {frame.x / 100, frame.z / 100, -frame.y / 100}; }
+inline Vec3 a_kalvo(Vec3 world) { return Vec3(world.x, -world.z, world.y) * METRE; }
+inline Vec3 to_world(Vec3 frame) { return Vec3(frame.x, frame.z, -frame.y) / METRE; }
 
 // Directions, of the same length.
 inline Vec3 to_scene(Vec3 direction) { return {direction.x, direction.z, -direction.y}; }

@@ -9,6 +9,7 @@
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
 #include "src/Services/content_table.h"
+#include "src/Services/metre.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Objects/night_light.h"
 #include "src/World/materiali_kalvo.h"
@@ -152,7 +153,7 @@ lamp lamp_of(const Placeholder& own) {
         .position = {0, own.light_height, 0},
         .color = own.light,
         .energy = own.light_energy,
-        .range = own.light_range / 100,
+        .range = own.light_range / METRE,
     };
 }
 

@@ -10,6 +10,7 @@
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
+#include "src/Services/metre.h"
 #include "src/World/Actors/actor.h"
 #include "src/World/Objects/object_frame.h"
 
@@ -45,7 +46,7 @@ Mat4 MountBody::place_of(const Ball& ball, const Actor& rider) const {
     if (_scene && _skeleton && ball.bone >= 0)
         return _skeleton->world_transform() * _skeleton->bone_transform(ball.bone);
     if (_scene) return _scene->world_transform();
-    return rider.world_transform() * placement({}, turn_y(std::numbers::pi_v<float>), Vec3(0.01f));
+    return rider.world_transform() * placement({}, turn_y(std::numbers::pi_v<float>), Vec3(CENTIMETRE));
 }
 
 void MountBody::prepare(int vnum, const Node3D* scene) {

@@ -53,7 +53,7 @@ void Player::show_name(double delta) {
     );
 }
 
-void Player::set_player_data(const PlayerData& data) {
+void Player::set_player_data(const AvatarData& data) {
     const auto take = [](auto& field, const auto& news) {
         if (news) field = *news;
     };

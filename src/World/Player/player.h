@@ -8,7 +8,7 @@
 #include "src/World/Actors/skill_motions.h"
 #include "src/World/Player/mount_body.h"
 
-struct PlayerData {  // what is missing stays as it is
+struct AvatarData {  // what is missing stays as it is
     std::optional<std::string> name = {};
     std::optional<int> level = {}, hp = {}, max_hp = {}, mp = {}, max_mp = {};
     std::optional<int> job = {}, empire = {}, race = {};
@@ -31,7 +31,7 @@ public:
     int empire = 0;      // 1 to 3
     int _race = -1;      // 0 to 7; -1: not known yet
     i64 target_id = -1;  // whom it has attacked last
-    void set_player_data(const PlayerData& data);
+    void set_player_data(const AvatarData& data);
     Vec3 get_facing_vector() const;
 
     // ---- What it wears and rides, by numbers of items and monsters; 0: nothing ----

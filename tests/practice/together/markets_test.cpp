@@ -51,9 +51,6 @@ protected:
         client.send_shop_search(packet_of(u8(143), zeros<20>, page, u16(40), i64(0), i64(9999999999999999), vnum));
         until([&] { return !client.last(HITS).empty(); });
     }
-    void wait(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 0.05) frame(0.05);
-    }
 
     Client& arvid = log_in("guest", 0);
     Client& selma = log_in("guest2", 0);
@@ -75,7 +72,7 @@ TEST_F(MarketsTest, TwoPlayersBuyFromEachOther) {
     selma.send_on_click(shop_of("Arvid").actor.vid);
     arvid.send_on_click(shop_of("Selma").actor.vid);
     until([&] { return service->player("Selma").looks_into && service->player("Arvid").looks_into; });
-    wait(1);
+    pass(1, 0.05);
     const u32 swords = pieces("Selma", SWORD), potions = pieces("Arvid", POTION);
     buy(selma, "Arvid", 3);
     buy(arvid, "Selma", 0);
@@ -96,7 +93,7 @@ TEST_F(MarketsTest, TwoPlayersBuyFromEachOther) {
 TEST_F(MarketsTest, NothingElseIsSoldThanWhatTheBuyerSaw) {
     set_up(arvid, "Swords", {{cell_with("Arvid", SWORD), 3, 1500}});
     until([&] { return shop_of("Arvid").stands; });
-    wait(1);
+    pass(1, 0.05);
     buy(selma, "Arvid", 3);  // she hasn't seen it
     EXPECT_EQ(answer(selma), 8);
     search(selma, SWORD);
@@ -107,7 +104,7 @@ TEST_F(MarketsTest, NothingElseIsSoldThanWhatTheBuyerSaw) {
     OwnShop& shop = shop_of("Arvid");
     const Item sword = shop.wares[3].item;
     shop.wares[3] = service->markets.ware(sword, 9'000'000);  // another one lies there now
-    wait(1);
+    pass(1, 0.05);
     buy(selma, "Arvid", 3);
     EXPECT_EQ(answer(selma), 8);
     search(selma, SWORD);
@@ -119,7 +116,7 @@ TEST_F(MarketsTest, NothingElseIsSoldThanWhatTheBuyerSaw) {
     buy(selma, "Arvid", 3);  // she can't have seen it yet, when she asked for it
     EXPECT_EQ(answer(selma), 8);
     character("Selma").gold = 0;
-    wait(1);
+    pass(1, 0.05);
     buy(selma, "Arvid", 3);
     EXPECT_EQ(answer(selma), 4 + 1);  // no money
     while (service->player("Selma").take({&service->world.items.at(SWORD)})) {
@@ -171,7 +168,7 @@ TEST_F(MarketsTest, WhoWhispersToANeighbourHasACustomer) {
     bring_in("Odo");
     set_up(arvid, "Swords", {{cell_with("Arvid", SWORD), 3, 1500}});
     until([&] { return shop_of("Arvid").stands; });
-    wait(1);
+    pass(1, 0.05);
     arvid.send_whisper("Odo", "buy");
     until([&] { return shop_of("Arvid").money == 1500; });
     EXPECT_TRUE(arvid.heard_text(4, "OfflineShopSellMsg 10 1 1500"));

@@ -4,32 +4,15 @@
 #include "practice/service/village/companion.h"
 #include "practice/service/village/drawing.h"
 #include "practice/service/village/workbench.h"
-#include "tests/kit/practice_test.h"
+#include "tests/kit/empty_bag_test.h"
 
 using namespace practice;
 
 namespace {
 
-class CompanionsTest : public PracticeTest {
+class CompanionsTest : public EmptyBagTest {
 protected:
-    CompanionsTest() {
-        for (const auto& [cell, item] : std::map(player.character.bag.items())) player.remove_item(cell, item.count);
-    }
-    const ItemKind& kind(u32 vnum) const { return service->world.items.at(vnum); }
-    void give(int cell, u32 vnum, u32 count = 1) { player.put_item(cell, {&kind(vnum), count}); }
-    void settle() {  // the service has heard everything, and so has the client
-        const std::string line = fill_text("line %d.", ++_lines);
-        arvid.send_chat(line);
-        until([&] { return arvid.heard_text(4, line); });
-    }
-
     bool was_told(std::string_view command) const { return arvid.ever_heard(4, command); }
-
-    Client& arvid = log_in("guest", 0);
-    Player& player = service->player("Arvid");
-
-private:
-    int _lines = 0;
 };
 
 TEST_F(CompanionsTest, ShamanComesAndBlesses) {

@@ -1,7 +1,7 @@
 // Smith, herbalist and weaver: what they make of a player's things, and that nothing is lost or doubled when they
 // don't.
 #include "practice/service/village/workbench.h"
-#include "tests/kit/practice_test.h"
+#include "tests/kit/empty_bag_test.h"
 
 using namespace practice;
 
@@ -9,16 +9,13 @@ namespace {
 
 constexpr u8 CHAT = 4, REFINE_NEWS = 119, CUBE_NEWS = 221;
 
-class WorkshopsTest : public PracticeTest {
+class WorkshopsTest : public EmptyBagTest {
 protected:
     WorkshopsTest() {
         platform.random = [this] { return lucky ? 0 : 0.999; };
         player.character.gold = 100'000;
-        for (const auto& [cell, item] : std::map(player.character.bag.items())) player.remove_item(cell, item.count);
     }
 
-    const ItemKind& kind(u32 vnum) const { return service->world.items.at(vnum); }
-    void give(int cell, u32 vnum, u32 count = 1) { player.put_item(cell, {&kind(vnum), count}); }
     u32 vnum_at(int cell) const {
         const Item* item = player.character.bag.at(cell);
         return item ? item->kind->vnum : 0;
@@ -32,11 +29,6 @@ protected:
             }
         settle();
     }
-    void settle() {  // the service has heard everything, and so has the client
-        const std::string line = fill_text("line %d.", ++_lines);
-        arvid.send_chat(line);
-        until([&] { return arvid.heard_text(CHAT, line); });
-    }
     bool was_told(std::string_view text) {
         const auto tells = [text](const Bytes& packet) {
             return packet[0] == CHAT && as_text(packet).find(text) != std::string_view::npos;
@@ -45,11 +37,6 @@ protected:
     }
 
     bool lucky = true;
-    Client& arvid = log_in("guest", 0);
-    Player& player = service->player("Arvid");
-
-private:
-    int _lines = 0;
 };
 
 TEST_F(WorkshopsTest, SmithRefinesForMaterialsAndMoney) {

@@ -48,16 +48,14 @@ constexpr std::pair<ItemPlace, Window> PLACES[] = {
 class CarryingTest : public ClientTest {
 protected:
     CarryingTest() {
-        screen.size = {1280, 720};
         enter_game();
         for (const auto& [vnum, count] :
              std::map<u32, u32>{{401, 150}, {40, 1}, {100, 1}, {320, 1}, {501, 90}, {512, 7}, {85001, 1}})
-            his().take({&service->world.items.at(vnum), count});
+            arvid().take({&service->world.items.at(vnum), count});
         open_all();
         settle();
     }
 
-    practice::Player& his() { return service->player("Arvid"); }
     void open_all() {
         gc.network_manager.send_chat("/safebox_password 731956");
         gc.network_manager.send_chat("/mall_password 731956");
@@ -86,7 +84,7 @@ protected:
     Table server_table() {
         Table table;
         for (const auto& [place, window] : PLACES)
-            for (const auto& [number, item] : his().bag(window)->items()) {
+            for (const auto& [number, item] : arvid().bag(window)->items()) {
                 const bool worn = place == ItemPlace::bag && number >= Bag::CELLS;
                 const ItemCell cell = worn ? ItemCell{ItemPlace::worn, number - Bag::CELLS} : ItemCell{place, number};
                 table[cell] = {int(item.kind->vnum), int(item.count), {item.sockets.begin(), item.sockets.end()}};
@@ -96,13 +94,14 @@ protected:
     // By number, wherever they are; stones in sockets count as well.
     std::map<int, int> all_there_is() {
         std::map<int, int> sum;
-        for (const auto& [cell, item] : server_table()) {
-            sum[item.vnum] += item.count;
-            for (const u32 socket : item.sockets)
+        const auto add = [&sum](int vnum, int count, const auto& sockets) {
+            sum[vnum] += count;
+            for (const u32 socket : sockets)
                 if (socket > practice::GOLD_SOCKET) ++sum[int(socket)];
-        }
-        for (const auto& [vid, lying] : his().map.ground())
-            if (lying.item.kind) sum[int(lying.item.kind->vnum)] += int(lying.item.count);
+        };
+        for (const auto& [cell, item] : server_table()) add(item.vnum, item.count, item.sockets);
+        for (const auto& [vid, lying] : arvid().map.ground())
+            if (lying.item.kind) add(int(lying.item.kind->vnum), int(lying.item.count), lying.item.sockets);
         return sum;
     }
 
@@ -150,9 +149,9 @@ protected:
             case 5: return do_something();
             default: break;
         }
-        const auto& people = his().map.merchants();
+        const auto& people = arvid().map.merchants();
         const auto& [vid, person] = *std::next(people.begin(), draw(int(people.size())));
-        his().at = person.at;
+        arvid().at = person.at;
         session.send_item_give(vid, cell, 1);
         if (draw(2)) session.send_refine(cell, 0, 1, draw(2));
     }
@@ -163,10 +162,10 @@ protected:
 
 TEST_F(CarryingTest, WorkshopsLeaveBothWithTheSameTable) {
     constexpr int ACTIONS = 2000, AT_ONCE = 20;
-    his().character.gold = 10'000'000;
+    arvid().character.gold = 10'000'000;
     for (const auto& [vnum, count] :
          std::map<u32, u32>{{630, 150}, {505, 99}, {510, 50}, {511, 99}, {502, 50}, {503, 50}, {85002, 1}, {520, 1}})
-        his().take({&service->world.items.at(vnum), count});
+        arvid().take({&service->world.items.at(vnum), count});
     for (int done = 1; done <= ACTIONS && !HasFailure(); ++done) {
         ask_for_work();
         if (done % AT_ONCE) continue;

@@ -4,8 +4,6 @@
 
 #include "src/Chat/locale_client.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/Services/tooltip_manager.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
@@ -19,10 +17,7 @@ namespace {
 
 class ChatManagerTest : public ClientTest {
 protected:
-    ChatManagerTest() {
-        the_tree.add_services<Locale, AssetRegistry, TooltipManager>();
-        screen.size = {1280, 720};
-    }
+    ChatManagerTest() { the_tree.add_services<TooltipManager>(); }
     std::string shown() const { return gc.game_hud->chat->chat_log->plain(); }
     void until_shown(const std::string& line) {
         until([&] { return shown().find(line + "\n") != std::string::npos; });
@@ -39,7 +34,7 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     until_shown("Arvid : ciao a tutti");
     gc.network_manager.send_party_invite(she.vid);
     until([&] { return !selma.last(77).empty(); });
-    selma.send_party_invite_answer(true, service->player("Arvid").vid);
+    selma.send_party_invite_answer(true, arvid().vid);
     until([&] { return !selma.last(78).empty(); });
     write("/P  arrivo");
     until_shown("Arvid :  arrivo");

@@ -8,6 +8,7 @@
 #include "src/Network/build_settings.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
+#include "src/Services/locale.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
@@ -62,17 +63,17 @@ TEST_F(RoadTest, LeadsIntoTheGameAndBack) {
 TEST_F(RoadTest, EveryRefusalIsToldAndTheNextTryWorks) {
     type("guest", "wrong");
     until([&] { return !gc.login_ui->is_connecting; });
-    EXPECT_NE(login_status().find("WRONGPWD"), std::string::npos);
+    EXPECT_EQ(login_status(), translated("LOGIN_FAIL_WRONGPWD"));
 
     service->refuse_next_login = "FULL";
     type("guest", "guest");
     until([&] { return !gc.login_ui->is_connecting; });
-    EXPECT_NE(login_status().find("FULL"), std::string::npos);
+    EXPECT_EQ(login_status(), translated("LOGIN_FAIL_FULL"));
 
     service->free();
     type("guest", "guest");
     until([&] { return !gc.login_ui->is_connecting; });
-    EXPECT_NE(login_status().find("LOGIN_CONNECTION_FAILED"), std::string::npos);
+    EXPECT_TRUE(login_status().starts_with(translated("LOGIN_CONNECTION_FAILED"))) << login_status();
     EXPECT_EQ(*gc.login_ui->descendant<LineEdit>("UsernameInput")->text, "guest");  // what was typed stays
 
     service = start_service();
@@ -85,7 +86,7 @@ TEST_F(RoadTest, SilentServerEndsTheWaiting) {
     service->updating = false;
     pass(25);
     EXPECT_FALSE(gc.login_ui->is_connecting);
-    EXPECT_NE(login_status().find("LOGIN_CONNECTION_FAILED"), std::string::npos);
+    EXPECT_TRUE(login_status().starts_with(translated("LOGIN_CONNECTION_FAILED"))) << login_status();
     service->updating = true;
     log_in("guest", "guest");
 }
@@ -157,7 +158,7 @@ TEST_F(RoadTest, AnotherLoginTakesHisPlaceForGood) {
     reach_game();
     const Client& other = PracticeTest::log_in("guest", 1);
     until([&] { return gc.login_ui; });
-    EXPECT_NE(login_status().find("ALREADY"), std::string::npos);
+    EXPECT_EQ(login_status(), translated("LOGIN_FAIL_ALREADY"));
     pass(15);
     EXPECT_TRUE(gc.login_ui && !gc.login_ui->is_connecting);
     EXPECT_TRUE(other.in_game());

@@ -1,10 +1,10 @@
 // Fights of the whole client against the practice service: what the player does becomes blows, packets and what he
 // sees.
-#include "practice/service/ailments.h"
 #include "tests/kit/fight_test.h"
 
 #include <glm/geometric.hpp>
 
+#include "practice/service/ailments.h"
 #include "src/Client/Play/attack_control.h"
 #include "src/Client/Play/targeting.h"
 #include "src/Network/network_manager.h"

@@ -1,11 +1,8 @@
 // Maps under an open sky, where the time of day, the weather and the biome decide what one sees. Leaves pictures in
 // build/pictures, as meadow_day, meadow_rain, meadow_night, and one of each map behind the meadow.
 #include "src/Client/Entry/world_assembly.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
-#include "src/UI/Display/loading_overlay.h"
 #include "src/World/Objects/night_light.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/Sky/day_night_cycle.h"
@@ -18,20 +15,9 @@ namespace {
 
 class HighMeadowTest : public ClientTest {
 protected:
-    HighMeadowTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        screen.size = {1280, 720};
-    }
     void enter_meadow() {
         enter_game();
         warp("map_c2");
-    }
-    void warp(const std::string& map) {
-        service->player("Arvid").warp(map);
-        until([&] { return arrived(map); });
-    }
-    bool arrived(const std::string& map) const {
-        return gc.map_manager.current_map == map && !gc.loading_overlay->visible;
     }
     bool shown(const std::string& line) const {
         return gc.game_hud->chat->chat_log->plain().find(line + "\n") != std::string::npos;
@@ -43,11 +29,8 @@ protected:
         EXPECT_FALSE(lights.empty());
         return std::ranges::any_of(lights, [](const NightLight* light) { return light->energy > 0; });
     }
-    void wait(double time) {
-        for (double passed = 0; passed < time; passed += 0.05) frame(0.05);
-    }
     void look_around(const std::string& name) {
-        wait(3);
+        pass(3, 0.05);
         look(name);
     }
 };
@@ -67,7 +50,7 @@ TEST_F(HighMeadowTest, WeatherAndTimeComeAsOneTypes) {
     EXPECT_TRUE(shown("Weather: clear"));
     write("/clouds 0");
     EXPECT_TRUE(shown("Cloud density: 0.00"));
-    wait(5);
+    pass(5, 0.05);
     EXPECT_EQ(open_sky()->clouds, 0);
 
     write("/night");
@@ -99,8 +82,8 @@ TEST_F(HighMeadowTest, TheNightStaysOnTheWayToAnotherMap) {
     const std::string dunes = "kalvo2_map_n_desert_01";
     const MapIndexEntry there = *std::ranges::find(gc.map_manager._maps, dunes, &MapIndexEntry::name);
     gc.worlds.change_map(there.base_x + 12800, there.base_y + 12800);
-    until([&] { return arrived(dunes); });
-    wait(3);
+    until([&] { return playing(dunes); });
+    pass(3, 0.05);
     EXPECT_EQ(part<PostProcessCompositor>().get_current_bioma(), "notte");
     write("/day");
     until([&] { return part<PostProcessCompositor>().get_current_bioma() == "deserto"; });
@@ -113,19 +96,19 @@ TEST_F(HighMeadowTest, AnotherAirLeavesNothingBehind) {
     write("/night");
     until([&] { return part<PostProcessCompositor>().get_current_bioma() == "notte"; });
     gc.worlds.air.scegli_ambiente(7);
-    wait(2.5);
+    pass(2.5, 0.05);
     EXPECT_TRUE(AmbienteKalvo::attivo());
     EXPECT_FALSE(open_sky());
     EXPECT_FALSE(part<DayNightCycle>().child<Node3D>("Moon")->visible);
 
     gc.worlds.air.scegli_ambiente(1);
-    wait(2.5);
+    pass(2.5, 0.05);
     ASSERT_TRUE(open_sky());
     EXPECT_EQ(part<PostProcessCompositor>().get_current_bioma(), "notte");
     EXPECT_TRUE(part<DayNightCycle>().child<Node3D>("Moon")->visible);
     write("/day");
     until([&] { return part<PostProcessCompositor>().get_current_bioma() == "default"; });
-    wait(2.5);
+    pass(2.5, 0.05);
     EXPECT_EQ(open_sky()->top, std::get<GradientSky>(before.sky).top);
     EXPECT_EQ(part<Environment>().fog.density, 0.008f);
 }

@@ -8,10 +8,6 @@
 #include "engine/scene/instanced_mesh.h"
 #include "src/Client/Entry/world_assembly.h"
 #include "src/Packets/packet_handler.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
-#include "src/UI/Display/loading_overlay.h"
-#include "src/World/Actors/modelli_client.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
@@ -22,18 +18,13 @@ namespace {
 
 class IntoTheWorldTest : public ClientTest {
 protected:
-    IntoTheWorldTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
-        screen.size = {1280, 720};
-    }
     Vec3 place() const { return gc.world_manager->get_player_position(); }
 };
 
 TEST_F(IntoTheWorldTest, OneArrivesAndWalks) {
     enter_game();
     WorldManager& world = *gc.world_manager;
-    const practice::Player& told = service->player("Arvid");
+    const practice::Player& told = arvid();
     EXPECT_NEAR(place().x, told.at.x / 100, 0.01f);
     EXPECT_NEAR(place().z, told.at.y / 100, 0.01f);
     EXPECT_EQ(world.player_id, told.vid);
@@ -62,7 +53,7 @@ TEST_F(IntoTheWorldTest, MonstersWander) {
         return nullptr;
     };
     const Vec3 den = monster()->position;
-    service->player("Arvid").warp("map_a2", 100.0f * Vec2(den.x, den.z + 6));
+    arvid().warp("map_a2", 100.0f * Vec2(den.x, den.z + 6));
     until([&] { return glm::distance(place(), den) < 8 && monster(); });
 
     std::map<u32, Vec3> places;
@@ -86,9 +77,8 @@ TEST_F(IntoTheWorldTest, GatesLeadToTheOtherMap) {
     int nodes = 0;
     for (int i = 0; i < 3; ++i) {
         for (const char* map : {"map_b2", "map_a2"}) {
-            service->player("Arvid").warp(map);
-            until([&] { return gc.map_manager.current_map == map && !gc.loading_overlay->visible; });
-            const Vec2 told = service->player("Arvid").at / 100.0f;
+            warp(map);
+            const Vec2 told = arvid().at / 100.0f;
             EXPECT_LT(glm::distance(told, Vec2(place().x, place().z)), 0.1f);
             EXPECT_EQ(gc.children<WorldManager>().size(), 1u);
             EXPECT_EQ(gc.world_manager->player_node->player_name, "Arvid");
@@ -113,9 +103,9 @@ TEST_F(IntoTheWorldTest, BrokenWaysEndInTheGameToo) {
     for (const auto& trouble : troubles) {
         map = map == "map_a2" ? "map_b2" : "map_a2";
         trouble();
-        service->player("Arvid").warp(map);
+        arvid().warp(map);
         until([&] { return gc.login_ui; });
-        until([&] { return gc.map_manager.current_map == map && playing(); });
+        until([&] { return playing(map); });
         EXPECT_EQ(gc.world_manager->player_node->player_name, "Arvid");
     }
 }
@@ -127,7 +117,7 @@ TEST_F(IntoTheWorldTest, AnotherMapMayTakeThePlaceOfThisOne) {
     const Vec2 there = Vec2(older.base_x, older.base_y) + Vec2(51200);
     gc.worlds.change_map(int(there.x), int(there.y));
     EXPECT_TRUE(world->entities().empty());
-    until([&] { return gc.map_manager.current_map == "map_c1_new" && !gc.loading_overlay->visible; });
+    until([&] { return playing("map_c1_new"); });
     EXPECT_EQ(gc.world_manager, world);
     EXPECT_EQ(gc._minimap_base_x, older.base_x);
     EXPECT_FALSE(world->child("AcquaKalvo"));

@@ -7,8 +7,6 @@
 #include "src/Client/made_windows.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Display/restart_dialog_ui.h"
@@ -17,7 +15,6 @@
 #include "src/UI/Social/guild_war_board.h"
 #include "src/UI/Social/messenger_ui.h"
 #include "src/UI/Social/party_ui.h"
-#include "src/World/Ground/map_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
@@ -26,15 +23,7 @@ namespace {
 
 class StandingWindowsTest : public ClientTest {
 protected:
-    StandingWindowsTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        screen.size = {1280, 720};
-        enter_game();
-    }
-    void warp(const std::string& map) {
-        service->player("Arvid").warp(map);
-        until([&] { return gc.map_manager.current_map == map && playing(); });
-    }
+    StandingWindowsTest() { enter_game(); }
     void tell(const Bytes& packet) { gc.packet_handler->_handle_game_packet(packet[0], packet); }
     std::string bag() const {  // "10 200 401x5"
         std::string all;
@@ -80,7 +69,7 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     EXPECT_TRUE(gc.affects.has(BLESSING));
 
     // A potion less, in the bag as in the quickslot.
-    service->player("Arvid").hurt(10);
+    arvid().hurt(10);
     gc.game_hud->quickslots->use(3);
     until([&] { return bag() == "401x9 402x10 85001x1 85002x1"; });
     EXPECT_EQ(quickslot(3), "9");
@@ -104,7 +93,7 @@ TEST_F(StandingWindowsTest, EscapeOpensTheMenuThatLeadsOut) {
 }
 
 TEST_F(StandingWindowsTest, WhoDiesGetsUpWhenItIsTime) {
-    service->player("Arvid").kill();
+    arvid().kill();
     until([&] { return is_shown(gc._riavvio_ui); });
     const Button* here = gc._riavvio_ui->descendant<Button>();
     pass(2.5);

@@ -12,10 +12,6 @@ namespace {
 
 class TourTest : public ClientTest {
 protected:
-    TourTest() {
-        the_tree.add_services<Locale>();
-        screen.size = {1280, 720};
-    }
     void show(const std::string& name) {
         pass(0.5);
         look(fill_text("tour_%s_%d_%s", ::service<Locale>()->get_locale(), ++_count, name));
@@ -48,7 +44,7 @@ TEST_F(TourTest, BeforeTheGame) {
         press_button(interfaccia("AMBRA_START"));
         until([&] { return gc.is_in_game; });
         show("loading");
-        service->player("Arvid").line.hang_up();
+        arvid().line.hang_up();
         until([&] { return gc.login_ui; });
         show("connection_lost");
         service->account("newcomer")->kingdom = 0;

@@ -12,7 +12,6 @@ namespace {
 class FriendsTest : public ClientTest {
 protected:
     FriendsTest() {
-        screen.size = {1280, 720};
         enter_game();
         come();
     }
@@ -53,7 +52,7 @@ TEST_F(FriendsTest, FriendsSeeEachOtherComeAndGo) {
     until([&] { return selma->heard_text(74, "Arvid"); });
     EXPECT_EQ(offered().find("FRIEND"), std::string::npos);
 
-    service->player("Arvid").warp("map_b2");
+    arvid().warp("map_b2");
     until([&] { return service->find_player("Arvid") && playing(); });
     EXPECT_TRUE(gc.messenger_ui && !gc.messenger_ui->visible && lists("Selma (on)"));
     pass(6);
@@ -69,7 +68,7 @@ TEST_F(FriendsTest, FriendsSeeEachOtherComeAndGo) {
     gc.messenger_ui->seleziona("Selma");
     gc.messenger_ui->premi_cancella();
     gc.messenger_ui->child<Question>()->answer(0);
-    until([&] { return service->player("Arvid").character.friends.empty(); });
+    until([&] { return arvid().character.friends.empty(); });
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 

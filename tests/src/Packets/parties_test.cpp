@@ -139,7 +139,7 @@ TEST_F(ClientTest, AYesOnlyCountsForWhoIsStillThere) {
     enter_game();
     Client& selma = log_in("guest2", 0);
     const auto invited = [&] {
-        selma.send_party_invite(service->player("Arvid").vid);
+        selma.send_party_invite(arvid().vid);
         until([&] { return gc.child<Question>(); });
         return gc.child<Question>()->text();
     };

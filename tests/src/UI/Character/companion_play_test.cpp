@@ -1,11 +1,8 @@
 // A companion in the village, from his name to his first blessing. Leaves pictures in build/pictures, as companion_...
 #include "src/Chat/locale_client.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Character/companion_name_ui.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/World/Actors/entity.h"
-#include "src/World/Actors/modelli_client.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
@@ -16,9 +13,6 @@ namespace {
 class CompanionPlayTest : public ClientTest {
 protected:
     CompanionPlayTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
-        screen.size = {1280, 720};
         enter_game();
         until([&] { return !gc.loading_overlay->visible; });
     }
@@ -41,7 +35,7 @@ TEST_F(CompanionPlayTest, HeIsNamedCalledAndBlesses) {
     until([&] { return companion() && gc.companion->skills[0].ready_at > now(); });
     look("companion_in_the_village");
 
-    service->player("Arvid").warp("map_b2");
+    arvid().warp("map_b2");
     until([&] { return gc.map_manager.current_map == "map_b2" && gc.world_manager && companion(); });
     EXPECT_TRUE(gc.companion->summoned) << "he comes along";
     EXPECT_EQ(mistakes(), std::vector<std::string>());

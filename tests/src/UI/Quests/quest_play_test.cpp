@@ -3,14 +3,11 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Play/targeting.h"
 #include "src/LiveTest/hands.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Quests/quest_letters.h"
 #include "src/UI/Quests/quest_log_ui.h"
-#include "src/World/Ground/map_manager.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
 
@@ -21,12 +18,9 @@ protected:
     static constexpr u32 KEEPER = 9010, FISHERMAN = 9011, MINSTREL = 9013;
 
     QuestPlayTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        screen.size = {1280, 720};
         enter_game();
         until([&] { return gc._lettere_quest; });
     }
-    practice::Player& arvid() { return service->player("Arvid"); }
     practice::QuestProgress& progress(const char* story) { return arvid().character.quests[story]; }
     NPCDialogUI& dialog() { return *gc.npc_dialog_ui; }
     std::vector<Button*> letters() { return gc._lettere_quest->descendants<Button>(); }
@@ -151,8 +145,7 @@ TEST_F(QuestPlayTest, NothingRemainsWhenHeHasToGo) {
     until([&] { return dialog().esc_aperta(); });
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 
-    arvid().warp("map_b2");
-    until([&] { return gc.map_manager.current_map == "map_b2" && !gc.loading_overlay->visible; });
+    warp("map_b2");
     EXPECT_FALSE(gc.npc_dialog_ui);
     EXPECT_TRUE(is_free());
 

@@ -72,10 +72,7 @@ TEST_F(SafeboxTest, ShowsWhatTheServerTells) {
 
 class StorageTrip : public ClientTest {
 protected:
-    StorageTrip() {
-        screen.size = {1280, 720};
-        enter_game();
-    }
+    StorageTrip() { enter_game(); }
     void give(const std::string& code) {
         until([&] { return is_shown(gc.safebox_password_ui); });
         gc.safebox_password_ui->campo->text = code;
@@ -89,7 +86,7 @@ protected:
 
 TEST_F(StorageTrip, KeepsThingsBehindACodeThatCanBeChanged) {
     constexpr ItemPlace BAG = ItemPlace::bag, STORAGE = ItemPlace::storage;
-    const auto ask_keeper = [&] { service->player("Arvid").tell_client("ShowMeSafeboxPassword"); };
+    const auto ask_keeper = [&] { arvid().tell_client("ShowMeSafeboxPassword"); };
     ask_keeper();
     give("wrong");
     until([&] { return gc.child<Question>(); });

@@ -383,9 +383,7 @@ TEST_F(MobileControlsTest, AGroupGoesWithTheFingerAndIsKept) {
 class ThumbsTest : public ClientTest {
 protected:
     ThumbsTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
         platform.arguments = {"--touch-ui"};
-        screen.size = {1280, 720};
         enter_game();
     }
 };

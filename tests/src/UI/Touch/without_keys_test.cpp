@@ -1,6 +1,4 @@
 // What has a key on a desktop, and no button of its own among the controls for fingers.
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Touch/mobile_controls.h"
 #include "src/UI/Touch/mobile_hud.h"
@@ -13,9 +11,7 @@ namespace {
 class WithoutKeysTest : public ClientTest {
 protected:
     WithoutKeysTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
         platform.arguments = {"--touch-ui"};
-        screen.size = {1280, 720};
         enter_game();
     }
     int open_windows() const {

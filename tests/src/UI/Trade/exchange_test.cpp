@@ -143,7 +143,6 @@ TEST_F(ClientTest, TradesWithANeighbourAndWalksAway) {
     screen.size = {1280, 720};
     bring_in("Odo");
     enter_game();
-    practice::Player& arvid = service->player("Arvid");
     const u32 vid = service->player("Odo").vid;
     const auto begin = [&] {
         until([&] { return gc.other(vid); });
@@ -162,15 +161,15 @@ TEST_F(ClientTest, TradesWithANeighbourAndWalksAway) {
     press_button(interfaccia("EXCHANGE_ACCEPT"));
     until([&] { return !is_shown(gc.exchange_ui); });
     EXPECT_TRUE(service->player("Odo").character.bag.cell_with(service->world.items.at(u32(vnum))));
-    EXPECT_TRUE(arvid.character.bag.cell_with(service->world.items.at(u32(received))));
+    EXPECT_TRUE(arvid().character.bag.cell_with(service->world.items.at(u32(received))));
 
     begin();
     gc.player()->position.x += 10.5f;
     until([&] { return !is_shown(gc.exchange_ui); });
-    EXPECT_FALSE(arvid.exchange);
+    EXPECT_FALSE(arvid().exchange);
 
     begin();
-    arvid.line.hang_up();
+    arvid().line.hang_up();
     until([&] { return !is_shown(gc.exchange_ui); });
     until([&] { return playing(); });
     EXPECT_FALSE(service->player("Odo").exchange);

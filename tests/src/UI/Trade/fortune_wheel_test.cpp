@@ -141,8 +141,8 @@ TEST_F(FortuneWheelTest, TellsWhatTheServerSays) {
     command("SetWheelJackpot 9223372036854775807");
     command("WheelSpins 1 2 30");
     command("SetWheelLimits 10 20 30 40 50 60");
-    EXPECT_TRUE(shows("9223372036854775807  Oro"));
-    EXPECT_TRUE(shows("9.223.372.036.854.775.807 monete"));
+    EXPECT_TRUE(shows("10000000000000000  Oro"));
+    EXPECT_TRUE(shows("10.000.000.000.000.000 monete"));
     EXPECT_EQ(wheel.anteprime[1], std::vector<WheelPrize>({{401, 20}, {402, 20}, {85004, 1}}));
     EXPECT_TRUE(shows("[G] Berta: Ali della fe x1"));
     EXPECT_TRUE(shows("1/30 con biglietti, 2/30"));

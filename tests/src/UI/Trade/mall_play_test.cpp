@@ -18,7 +18,7 @@ protected:
         until([&] { return gc.item_shop_ui->monete == account().coins; });
     }
     practice::Account& account() { return *service->account("guest"); }
-    u32 owned(u32 vnum) { return practice::owned(service->player("Arvid"), vnum); }
+    u32 owned(u32 vnum) { return practice::owned(arvid(), vnum); }
     u32 waits() {  // in the account's mall
         u32 count = 0;
         for (const auto& [cell, item] : account().mall.items()) count += item.count;
@@ -57,8 +57,7 @@ TEST_F(MallPlayTest, ChargesNothingWhenThingsHaveChanged) {
     buy(POTION, 1);
     until([&] { return logged("MALL_OTHER_PRICE"); });
 
-    practice::Player& arvid = service->player("Arvid");
-    while (arvid.take({&service->world.items.at(GREAT_SWORD)})) {
+    while (arvid().take({&service->world.items.at(GREAT_SWORD)})) {
     }
     buy(GREAT_SWORD, 2);
     until([&] { return logged("BAG_FULL"); });
@@ -69,7 +68,7 @@ TEST_F(MallPlayTest, ChargesNothingWhenThingsHaveChanged) {
 TEST_F(MallPlayTest, ABrokenLineBuysNothingAndLosesNothing) {
     open_mall();
     ask_for(POTION, 1);
-    service->player("Arvid").line.hang_up();
+    arvid().line.hang_up();
     until([&] { return !service->find_player("Arvid"); });
     if (gc.item_shop_ui && gc.item_shop_ui->child<Question>()) say_yes();  // he hasn't noticed yet
     until([&] { return service->find_player("Arvid") && playing(); });     // it comes back by itself
@@ -82,7 +81,7 @@ TEST_F(MallPlayTest, ABrokenLineBuysNothingAndLosesNothing) {
     const u32 waited = waits();
     gc.item_shop_ui->ruota->gira();
     until([&] { return account().coins == 6000 - 50; });
-    service->player("Arvid").line.hang_up();  // while the wheel turns
+    arvid().line.hang_up();  // while the wheel turns
     until([&] { return !service->find_player("Arvid"); });
     EXPECT_GT(waits(), waited);
 }
@@ -94,9 +93,8 @@ TEST_F(MallPlayTest, SpinsTheWheelForTicketsAndCoins) {
     gc.item_shop_ui->apri_ruota();
     until([&] { return !wheel.anteprime[1].empty(); });
     wheel.salta_animazione = true;
-    practice::Player& arvid = service->player("Arvid");
     const u32 waited = waits();
-    arvid.take({&service->world.items.at(TICKET), 3});
+    arvid().take({&service->world.items.at(TICKET), 3});
     wheel.cambia_pagamento();
     wheel.gira();
     until([&] { return find_button(wheel, "OK"); });

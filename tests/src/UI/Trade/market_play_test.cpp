@@ -19,7 +19,6 @@ protected:
         arvid().character.gold = 100'000;
         arvid().refresh_points();
     }
-    practice::Player& arvid() { return service->player("Arvid"); }
     OwnShop& shop_of(const std::string& name) {
         return service->markets.of(*service->account_with(name)->character(name));
     }
@@ -29,9 +28,6 @@ protected:
         gc.shop_signs->tocca(vid);
         until([&] { return gc.offline_shop_ui && gc.offline_shop_ui->shop().owner_vid == vid; });
     }
-    void wait(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 0.05) frame(0.05);
-    }
 };
 
 TEST_F(MarketPlayTest, BuysInANeighboursShopAndByASearch) {
@@ -39,7 +35,7 @@ TEST_F(MarketPlayTest, BuysInANeighboursShopAndByASearch) {
     open(odos.actor.vid);
     OfflineShopUI& shop = *gc.offline_shop_ui;
     EXPECT_TRUE(shop.visible);
-    wait(1);
+    pass(1, 0.05);
     const u32 axes = pieces(100);
     shop.chiedi_acquisto(2);
     shop.child<Question>()->answer(0);
@@ -100,7 +96,7 @@ TEST_F(MarketPlayTest, AStreetOfAHundredSignsOpensAHundredShops) {
     }
     arvid().at = start;
     until([&] { return signs().size() == 100 + service->world.shops.size(); });
-    wait(1);
+    pass(1, 0.05);
     keep_picture("street_of_shops", drawn_screen());
 
     for (const Character& owner : owners) {

@@ -19,7 +19,6 @@ protected:
         until([&] { return gc.items.at(SWORD_CELL); });
         sword = gc.items.vnum_at(SWORD_CELL);
     }
-    practice::Player& arvid() { return service->player("Arvid"); }
     OwnShop& shop() { return service->markets.of(*service->account("guest")->characters[0]); }
     bool has_sword() { return arvid().character.bag.cell_with(service->world.items.at(u32(sword))).has_value(); }
     void press_shop_button() { gc.inventory_ui->descendant<Button>("OfflineShopButton")->press(); }

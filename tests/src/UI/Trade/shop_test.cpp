@@ -127,15 +127,14 @@ TEST_F(ClientTest, BuysAndSellsAtTheHerbalists) {
     constexpr int POTION = 401;
     screen.size = {1280, 720};
     enter_game();
-    practice::Player& arvid = service->player("Arvid");
-    for (const auto& [vid, merchant] : arvid.map.merchants())
+    for (const auto& [vid, merchant] : arvid().map.merchants())
         if (merchant.type->vnum == HERBALIST) {
-            arvid.warp("map_a2", merchant.at + Vec2(200, 0));
+            arvid().warp("map_a2", merchant.at + Vec2(200, 0));
             gc.network_manager.send_on_click(vid);
         }
     until([&] { return is_shown(gc.shop_ui); });
     EXPECT_TRUE(is_shown(gc.inventory_ui)) << "the bag opens beside it";
-    const i64 gold = arvid.character.gold;
+    const i64 gold = arvid().character.gold;
     const auto cell_with = [&](int vnum) {
         for (const ItemCell cell : gc.items.filled(ItemPlace::bag))
             if (gc.items.vnum_at(cell) == vnum) return cell;
@@ -154,7 +153,7 @@ TEST_F(ClientTest, BuysAndSellsAtTheHerbalists) {
     Question* question = gc.shop_ui->child<Question>();
     ASSERT_TRUE(question);
     EXPECT_EQ(question->text(), formatta("DO_YOU_SELL_ITEM2", item_name(POTION), had + 1, vazo(4 * (had + 1))));
-    arvid.put_item(potions.number, {&service->world.items.at(POTION), 1});  // he has drunk the others
+    arvid().put_item(potions.number, {&service->world.items.at(POTION), 1});  // he has drunk the others
     until([&] { return gc.items.at(potions)->count == 1; });
     question->answer(0);
     EXPECT_TRUE(logged("vendita annullata: la cella"));
@@ -165,12 +164,12 @@ TEST_F(ClientTest, BuysAndSellsAtTheHerbalists) {
     until([&] { return gc.points[POINT_GOLD] == gold - 16; });
 
     for (int cell = 0; cell < practice::Bag::CELLS; ++cell)
-        if (!arvid.character.bag.at(cell)) arvid.character.bag.put(cell, {&service->world.items.at(305)});
+        if (!arvid().character.bag.at(cell)) arvid().character.bag.put(cell, {&service->world.items.at(305)});
     gc.shop_ui->descendant<ItemGrid>()->click(0);
     press_button(interfaccia("SHOP_BUY"));
     until([&] { return gc.child<Question>(); });
     EXPECT_EQ(gc.child<Question>()->text(), testo("SHOP_INVENTORY_FULL"));
-    EXPECT_EQ(arvid.character.gold, gold - 16);
+    EXPECT_EQ(arvid().character.gold, gold - 16);
     gc.child<Question>()->answer(0);
     gc.shop_ui->hide_window();
     frame();

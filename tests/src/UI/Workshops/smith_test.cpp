@@ -2,38 +2,29 @@
 // build/pictures, as smith_...
 #include "engine/scene/camera.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Services/asset_registry.h"
-#include "src/Services/locale.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Workshops/refine_ui.h"
 #include "src/World/Actors/entity.h"
-#include "src/World/Actors/modelli_client.h"
 #include "tests/kit/client_test.h"
 
 namespace {
 
 class SmithTest : public ClientTest {
 protected:
-    SmithTest() {
-        the_tree.add_services<Locale, AssetRegistry>();
-        ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
-        screen.size = {1280, 720};
-        enter_game();
-    }
+    SmithTest() { enter_game(); }
 };
 
 TEST_F(SmithTest, TakesWhatOneDragsOntoHim) {
     platform.random = [] { return 0.0; };  // it succeeds
-    practice::Player& arvid = service->player("Arvid");
-    arvid.character.gold = 1000;
-    for (const u32 vnum : {10u, 501u}) arvid.take({&service->world.items.at(vnum), 1});
-    const ItemCell sword = {ItemPlace::bag, *arvid.character.bag.cell_with(service->world.items.at(10))};
-    const auto& people = arvid.map.merchants();
+    arvid().character.gold = 1000;
+    for (const u32 vnum : {10u, 501u}) arvid().take({&service->world.items.at(vnum), 1});
+    const ItemCell sword = {ItemPlace::bag, *arvid().character.bag.cell_with(service->world.items.at(10))};
+    const auto& people = arvid().map.merchants();
     const auto smith = std::ranges::find(people, "refine", [](const auto& one) { return one.second.type->workshop; });
-    arvid.warp("map_a2", smith->second.at + Vec2(-300, 60));
+    arvid().warp("map_a2", smith->second.at + Vec2(-300, 60));
     until([&] { return gc.other(smith->first) && !gc.loading_overlay->visible; });
     gc.mobile_toggle_window("inventory");
     for (int i = 0; i < 20; ++i) frame(0.1);

@@ -1,5 +1,6 @@
 #include "src/World/Effects/effect_manager.h"
 
+#include "src/Services/metre.h"
 #include "src/World/Effects/volo_kalvo.h"
 #include "tests/kit/world_test.h"
 
@@ -45,7 +46,7 @@ TEST_F(EffectManagerTest, EffectsHangOnBonesOrStayBehind) {
 
 TEST_F(EffectManagerTest, SparksFlyToWhoeverStruck) {
     const EffettoKalvo* spark = effects.spawn_hit_effect({14, 1, 10}, Vec3(13, 1, 10));
-    EXPECT_NEAR(spark->transform()[2].x, -EffettoKalvo::SCALE, 1e-5f);
+    EXPECT_NEAR(spark->transform()[2].x, -CENTIMETRE, 1e-5f);
 }
 
 TEST_F(EffectManagerTest, LeavingTakesTheFreeOnesAlong) {

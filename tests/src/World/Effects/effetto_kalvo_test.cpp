@@ -6,6 +6,7 @@
 #include "engine/net/packet_writer.h"
 #include "engine/scene/environment.h"
 #include "engine/scene/view3d.h"
+#include "src/Services/metre.h"
 #include "tests/kit/content_test.h"
 #include "tests/kit/test_window.h"
 
@@ -33,7 +34,7 @@ protected:
         put(fill_text("%s%d.json", FOLDER, _made),
             boost::replace_all_copy(all, "WHITE", R"("texture": ["white.png"])"));
         auto made = EffettoKalvo::crea(fill_text("d:/fx/%d.mse", _made++));
-        made->scale = Vec3(EffettoKalvo::SCALE);
+        made->scale = Vec3(CENTIMETRE);
         return world().add(std::move(made));
     }
     void frames(int count) {
