@@ -54,7 +54,7 @@ TEST_F(ExchangeWindowTest, ShowsBothOffers) {
     hear(say::exchange_gold(true, 1500));
     hear(say::exchange_accepted(false, true));
     EXPECT_EQ(ui.suo.items.size(), 2u);
-    EXPECT_EQ(ui.suo.vazo, std::numeric_limits<i64>::max());
+    EXPECT_EQ(ui.suo.vazo, MOST_AMOUNT);
     look("trade");
     hear(say::exchange_accepted(false, false));
     hear(say::exchange_taken_back(true, 1));

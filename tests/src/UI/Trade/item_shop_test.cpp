@@ -112,7 +112,6 @@ TEST_F(ItemShopTest, FindsThingsByCategoryAndByName) {
 }
 
 TEST_F(ItemShopTest, AsksBeforeItBuysAndShowsTheWholeSum) {
-    constexpr i64 MOST = std::numeric_limits<i64>::max();
     gc.items.put({ItemPlace::bag, 0}, {.vnum = int(KEY), .count = 30});
     gc.items.put({ItemPlace::bag, 7}, {.vnum = int(KEY), .count = 12});
     const struct {
@@ -121,7 +120,7 @@ TEST_F(ItemShopTest, AsksBeforeItBuysAndShowsTheWholeSum) {
         std::string asked, bought;
     } cases[] = {
         {{.vnum = POTION, .price = 1500, .discount = 15}, 2, "Comprare Pozione rossa x2?\n2550 monete", "2 of 7"},
-        {{.vnum = SWORD, .price = MOST}, 1, "Comprare Spada lunga?\n9223372036854775807 monete", "1 of 7"},
+        {{.vnum = SWORD, .price = MOST_AMOUNT}, 1, "Comprare Spada lunga?\n10000000000000000 monete", "1 of 7"},
         {{.vnum = WINGS, .price = 50, .discount = 50, .currency = 1},
          1,
          "Comprare Ali della festa?\n25 x Chiave del guardaroba\nNe hai 42",
@@ -130,8 +129,8 @@ TEST_F(ItemShopTest, AsksBeforeItBuysAndShowsTheWholeSum) {
     for (const auto& [terms, count, asked, confirmed] : cases) {
         ItemShopArticle article = terms;
         article.id = 7, article.max = 5;
-        sell({{0, 0, article}}, MOST);
-        EXPECT_TRUE(shows("9.223.372.036.854.775.807"));
+        sell({{0, 0, article}}, MOST_AMOUNT);
+        EXPECT_TRUE(shows("10.000.000.000.000.000"));
         ItemShopCard& card = *mall.cards()[0];
         for (int more = 1; more < count; ++more) find_button(card, "+")->press();
         find_button(card, "Compra")->press();
