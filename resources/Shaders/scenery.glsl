@@ -14,15 +14,16 @@ float left_by_view(vec3 point) {
     return min(smoothstep(5.0, 11.0, distance(point, eye.xyz)), smoothstep(0.5 * room, room, aside));
 }
 
-// Houses open a window where the character stands behind them, as large as it needs on the screen. What only hides the
-// ground before its feet stays, such as a jetty.
+// Houses open a window where the character stands behind them, as large as it needs on the screen, and larger near the
+// eye, where a wall would fill the picture. What only hides the ground before its feet stays, such as a jetty.
 float left_by_character(vec3 point) {
     vec3 way = kalvo_pos_personaggio + vec3(0.0, 1.0, 0.0) - eye.xyz;
     float along = dot(point - eye.xyz, way) / max(dot(way, way), 0.01);
     float aside = distance(point, eye.xyz + way * along);
-    float window = max(smoothstep(0.93, 0.95, along), smoothstep(0.7, 1.3, aside / (2.2 * max(along, 0.2))));
+    float room = mix(8.0, 2.2, smoothstep(0.2, 0.6, along));
+    float window = max(smoothstep(0.93, 0.95, along), smoothstep(0.7, 1.3, aside / (room * max(along, 0.2))));
     float hidden_up_to = eye.y + (point.y - eye.y) / max(along, 0.2) - kalvo_pos_personaggio.y;
-    return max(window, 1.0 - smoothstep(0.2, 0.7, hidden_up_to));
+    return max(window, smoothstep(0.45, 0.6, along) * (1.0 - smoothstep(0.2, 0.7, hidden_up_to)));
 }
 
 #ifndef VERTEX

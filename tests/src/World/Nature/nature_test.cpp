@@ -201,6 +201,21 @@ TEST_F(LeavesTest, StepAsideForThePlayersView) {
     shader_globals.clear();
 }
 
+TEST_F(SceneTest, WallsOpenAWindowToTheCharacter) {
+    const auto look = make_material(shader_material{.two_sided = true, .shader = "oggetto_kalvo"});
+    view.add(mesh_node{.mesh = make_mesh({box_surface({40, 40, 0.1f})}), .material = look});
+    eye.position.z = 20;
+    const auto hides = [&](Vec3 character) {
+        shader_globals["kalvo_pos_personaggio"] = character;
+        return color_at(MIDDLE).g > 0.1f;
+    };
+    EXPECT_TRUE(hides({0, -1, 10}));  // it stands behind him
+    EXPECT_FALSE(hides({0, -1, -10}));
+    EXPECT_TRUE(hides({3, -1, -10}));   // beside the window
+    EXPECT_FALSE(hides({4, -1, -60}));  // which is larger near the eye
+    shader_globals.clear();
+}
+
 TEST_F(LeavesTest, GrassOfOlderMapsShowsAroundTheEye) {
     const auto ground = std::make_shared<TerrainData>();
     ground->base_x = 5000;
