@@ -214,6 +214,7 @@ bool Player::take(const Item& item) {
 }
 
 void Player::gain_exp(i64 exp) {
+    const bool learns = character.level == 1;
     character.exp += exp;
     while (character.exp >= character.next_exp()) {
         character.exp -= character.next_exp();
@@ -225,6 +226,7 @@ void Player::gain_exp(i64 exp) {
         map.tell_all(say::point(vid, LEVEL, level), this);  // the others see it too
     }
     refresh_points();
+    if (learns && character.level > 1) hear("^FIRST_POINTS*^");
 }
 
 void Player::strengthen(int skill, int level, const SkillKind& how) {

@@ -89,7 +89,7 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
 
     newcomer.send_character_create(2, "Arvid", 5);
     until([&] { return !newcomer.last(NOT_CREATED).empty(); });
-    EXPECT_EQ(newcomer.last(NOT_CREATED)[1], 1);  // the name is taken
+    EXPECT_EQ(newcomer.last(NOT_CREATED)[1], 1);                      // the name is taken
     for (const char* no_name : {"Sunn\xC3", "Sun na", "<b>Sunna"}) {  // the first ends with half a letter
         newcomer.heard.clear();
         newcomer.send_character_create(2, no_name, 5);
@@ -105,6 +105,22 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
     newcomer.send_character_delete(2, "1234567");
     until([&] { return !newcomer.last(DELETED).empty(); });
     EXPECT_FALSE(service->name_taken("Sunna"));
+}
+
+TEST_F(PracticeTest, NewcomersAreToldWhatToDo) {
+    Client& sunna = log_in("newcomer", Client::NO_SLOT);
+    sunna.slot = 0;
+    sunna.send_character_create(0, "Sunna", 5);
+    sunna.send_character_select(0);
+    until([&] { return sunna.ever_heard(4, "FIRST_STEPS"); });
+    sunna.send_chat("/level 2");
+    until([&] { return sunna.ever_heard(4, "FIRST_POINTS"); });
+    sunna.heard.clear();
+    service->player("Sunna").warp("map_b2");
+    until([&] { return sunna.ever_heard(4, "MiniGameCatchKing"); });
+    sunna.send_chat("/level 3");
+    until([&] { return service->player("Sunna").level == 3; });
+    EXPECT_FALSE(sunna.ever_heard(4, "FIRST_"));  // she knows that now
 }
 
 TEST_F(PracticeTest, GatesCanLeadNowhere) {
