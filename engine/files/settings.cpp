@@ -22,19 +22,21 @@ bool holds_rubbish(BytesView content) {
 
 }  // namespace
 
-Settings::Settings(std::string path) : _path(std::move(path)) {
-    if (const auto unsaved = _unsaved.find(place()); unsaved != _unsaved.end()) {
-        _lines = unsaved->second;
-        return;
-    }
-    if (!user_data.exists(_path)) return;
+Settings::Settings(std::string path) : _path(std::move(path)), _lines(read().value_or(Lines())) {
+    if (const auto unsaved = _unsaved.find(place()); unsaved != _unsaved.end())
+        for (const Line& change : unsaved->second) make(change, _lines);
+}
+
+std::optional<Settings::Lines> Settings::read() const {
+    if (!user_data.exists(_path)) return {};
     const std::optional<Bytes> content = user_data.read(_path);
     if (!content || holds_rubbish(*content)) {
         user_data.set_aside(_path, content ? "no text" : "unreadable");
         _damaged.insert(place());
-        return;
+        return {};
     }
 
+    Lines lines;
     std::string section;
     for (std::string_view rest = as_text(*content); !rest.empty();) {
         const size_t end = std::min(rest.find('\n'), rest.size());
@@ -47,8 +49,9 @@ Settings::Settings(std::string path) : _path(std::move(path)) {
         if (title) section = line.substr(1, line.size() - 2);
         const size_t equals = comment || title ? line.npos : line.find('=');
         const std::string_view key = equals == line.npos ? "" : trimmed(line.substr(0, equals));
-        _lines.push_back({section, std::string(key), std::string(text)});
+        lines.push_back({section, std::string(key), std::string(text)});
     }
+    return lines;
 }
 
 Json Settings::value(std::string_view section, std::string_view key) const {
@@ -57,40 +60,70 @@ Json Settings::value(std::string_view section, std::string_view key) const {
     return parse_json(trimmed(std::string_view(line->text).substr(line->text.find('=') + 1))).value;
 }
 
+// ---- Changing ----
+
 void Settings::set(std::string_view section, std::string_view key, const Json& value) {
-    const std::string text = std::string(key) + "=" + value.to_text();
-    const auto known = std::ranges::find_if(_lines, [&](const Line& line) { return line.is(section, key); });
-    if (known != _lines.end()) {
+    change({std::string(section), std::string(key), std::string(key) + "=" + value.to_text()});
+}
+
+void Settings::remove_section(std::string_view section) { change({std::string(section), "", ""}); }
+
+void Settings::change(const Line& change) {
+    make(change, _lines);
+    add(change, _changes);
+}
+
+void Settings::make(const Line& change, Lines& lines) {
+    const auto& [section, key, text] = change;
+    if (key.empty()) {
+        std::erase_if(lines, [&](const Line& line) { return line.section == section; });
+        return;
+    }
+    const auto known = std::ranges::find_if(lines, [&](const Line& line) { return line.is(section, key); });
+    if (known != lines.end()) {
         known->text = text;
         return;
     }
-    const auto last = std::find_if(_lines.rbegin(), _lines.rend(), [&](const Line& line) {
+    const auto last = std::find_if(lines.rbegin(), lines.rend(), [&](const Line& line) {
         return line.section == section && !trimmed(line.text).empty();
     });
-    const Line line = {std::string(section), std::string(key), text};
-    if (last != _lines.rend()) {
-        _lines.insert(last.base(), line);
+    if (last != lines.rend()) {
+        lines.insert(last.base(), change);
         return;
     }
-    if (!_lines.empty()) _lines.push_back({_lines.back().section, "", ""});
-    _lines.push_back({line.section, "", "[" + line.section + "]"});
-    _lines.push_back(line);
+    if (!lines.empty()) lines.push_back({lines.back().section, "", ""});
+    lines.push_back({section, "", "[" + section + "]"});
+    lines.push_back(change);
 }
 
-void Settings::remove_section(std::string_view section) {
-    std::erase_if(_lines, [&](const Line& line) { return line.section == section; });
+// It takes the place of those that it makes pointless.
+void Settings::add(const Line& change, Changes& changes) {
+    std::erase_if(changes, [&](const Line& earlier) {
+        return earlier.section == change.section && (change.key.empty() || earlier.key == change.key);
+    });
+    changes.push_back(change);
 }
 
-std::string Settings::text() const {
-    std::string all;
-    for (const Line& line : _lines) all += line.text + "\n";
-    return all;
-}
+// ---- Saving ----
 
-bool Settings::note(bool written) const {
+bool Settings::save_by(bool (UserData::*write)(std::string_view path, std::string_view content) const) {
+    const auto unsaved = _unsaved.find(place());
+    Changes changes = unsaved == _unsaved.end() ? Changes() : unsaved->second;
+    for (const Line& change : _changes) add(change, changes);
+
+    Lines lines = read().value_or(_lines);
+    for (const Line& change : changes) make(change, lines);
+    std::string text;
+    for (const Line& line : lines) text += line.text + "\n";
+
+    const bool written = (user_data.*write)(_path, text);
     _damaged.erase(place());
-    if (written) _unsaved.erase(place());
-    else if (!user_data.folder.empty()) _unsaved[place()] = _lines;
+    if (written) {
+        _unsaved.erase(place());
+        _changes.clear();
+    } else if (!user_data.folder.empty()) {
+        _unsaved[place()] = changes;
+    }
     return written;
 }
 

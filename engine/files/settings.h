@@ -14,10 +14,12 @@
 // gets it. trouble() says so, for the player.
 //
 // Values are written as in JSON: true, 3, 0.5, "text", ["a", "b"]; a Vec2 is [12.5, -3.0]. Everything else in the
-// file stays as it was: other sections and values, those that we can't read, comments.
+// file stays as it was: other sections and values, those that we can't read, comments, and whatever somebody else has
+// saved since we read it, such as a second client.
 #pragma once
 
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -39,8 +41,8 @@ public:
     void remove_section(std::string_view section);
 
     // Both are safe from a crash of the program; `save` also waits for the disk. False: the old file is still there.
-    bool save() const { return note(user_data.write(_path, text())); }
-    bool save_unsynced() const { return note(user_data.write_unsynced(_path, text())); }
+    bool save() { return save_by(&UserData::write); }
+    bool save_unsynced() { return save_by(&UserData::write_unsynced); }
 
     enum class Trouble { none, was_damaged, cant_be_saved };  // damaged when this run read it, and not saved since
     Trouble trouble() const;
@@ -52,13 +54,20 @@ private:
         std::string text;
         bool is(std::string_view in, std::string_view named) const { return section == in && key == named; }
     };
-    std::string text() const;
-    bool note(bool written) const;  // for whoever reads the file, and for trouble(); gives back what it is told
+    using Lines = std::vector<Line>;
+    using Changes = std::vector<Line>;  // as they will stand there; without a key, the whole section goes
+
+    std::optional<Lines> read() const;  // nothing: there is no such file, or it is damaged and has been set aside
+    static void make(const Line& change, Lines& lines);
+    static void add(const Line& change, Changes& changes);
+    void change(const Line& change);
+    bool save_by(bool (UserData::*write)(std::string_view path, std::string_view content) const);
 
     std::string _path;
-    std::vector<Line> _lines;
+    Lines _lines;
+    Changes _changes;  // since it was saved
 
     std::string place() const { return user_data.folder + "/" + _path; }
     static inline std::set<std::string> _damaged;
-    static inline std::map<std::string, std::vector<Line>> _unsaved;
+    static inline std::map<std::string, Changes> _unsaved;  // that couldn't be
 };

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/core/log.h"
+#include "engine/core/secrets.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
 
@@ -64,7 +65,7 @@ void NetworkLog::write(const std::string& message) {
     const std::string day = fill_text("%04d-%02d-%02d", time.year, time.month, time.day);
     const std::string line = fill_text("[%sT%02d:%02d:%02d] %s", day, time.hour, time.minute, time.second, message);
     write_log({.text = line});
-    _file << line << '\n';
+    _file << without_secrets(line) << '\n';
 
     const i64 now = platform.milliseconds();
     if (now - _flushed_ms < 1000) return;

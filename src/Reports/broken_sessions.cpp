@@ -28,7 +28,7 @@ struct BrokenSession {
     Json exit;    // as Android tells it
     AndroidExits other_exits;
 
-    i64 inizio() const { return record.get("inizio", i64(0)); }
+    i64 inizio() const { return record.get("inizio", 0u); }  // a damaged record may say anything
     int pid() const { return record.get("pid", 0); }
     bool frozen() const { return freeze.get("in_corso", false); }
     bool ended_by_player() const {
@@ -127,7 +127,7 @@ Json BrokenSession::report(Json head) const {
     }
     Json session = record;
     session.remove("stato");
-    session.set("durata_s_almeno", std::max<i64>(0, record.get("ultimo_segno", inizio()) - inizio()));
+    session.set("durata_s_almeno", std::max<i64>(0, record.get("ultimo_segno", 0u) - inizio()));
     head.set("sessione_chiusa", session);
     const bool told_by_android = cause.stack.empty() && exit["traccia"].size() > 0;
     head.set("stack_trace", told_by_android ? exit["traccia"] : Json(cause.stack));

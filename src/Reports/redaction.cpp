@@ -173,12 +173,10 @@ std::optional<Change> mail_address(std::string_view text, size_t at) {
     const size_t host = reader.at;
     reader.skip(is_of_host);
     // Up to the last ending of letters: "example.org." ends a sentence.
-    for (size_t end = reader.at; end > host; --end) {
-        const std::string_view name = text.substr(host, end - host);
-        const size_t dot = name.rfind('.');
-        if (dot == name.npos || dot == 0) return {};
-        const std::string_view ending = name.substr(dot + 1);
-        if (ending.size() >= 2 && std::ranges::all_of(ending, is_letter)) return Change{at, end, "***@***"};
+    std::string_view name = text.substr(host, reader.at - host);
+    for (size_t dot; (dot = name.rfind('.')) != name.npos && dot > 0; name = name.substr(0, dot)) {
+        Reader ending(name, dot + 1);
+        if (ending.skip(is_letter) >= 2) return Change{at, host + ending.at, "***@***"};
     }
     return {};
 }

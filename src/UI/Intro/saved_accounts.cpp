@@ -13,7 +13,9 @@ SavedAccounts::SavedAccounts() {
         if (_names.size() < MAX_ACCOUNT && !name.as("").empty()) _names.push_back(name.as(""));
 }
 
+// Another client may have remembered somebody meanwhile, so both begin with what the file says now.
 void SavedAccounts::remember(const std::string& name) {
+    *this = SavedAccounts();
     std::erase(_names, name);
     _names.insert(_names.begin(), name);
     if (_names.size() > MAX_ACCOUNT) _names.resize(MAX_ACCOUNT);
@@ -21,6 +23,7 @@ void SavedAccounts::remember(const std::string& name) {
 }
 
 void SavedAccounts::forget(const std::string& name) {
+    *this = SavedAccounts();
     std::erase(_names, name);
     save();
 }

@@ -111,6 +111,23 @@ TEST_F(SettingsTest, DamagedFileIsSetAside) {
     EXPECT_TRUE(logged("settings.cfg is damaged"));
 }
 
+TEST_F(SettingsTest, TwoClientsKeepWhatTheOtherHasSaved) {
+    user_data.write("settings.cfg", "[audio]\nmusic=1\nsound=1\n[layout]\nchat=1\n");
+    Settings one("settings.cfg"), other("settings.cfg");
+    one.set("audio", "music", 2);
+    one.set("camera", "far", true);
+    one.remove_section("layout");
+    one.save();
+    other.set("audio", "sound", 3);
+    other.save();
+    EXPECT_EQ(user_data.read_text("settings.cfg"), "[audio]\nmusic=2\nsound=3\n[camera]\nfar=true\n");
+
+    user_data.write("settings.cfg", std::string("\0\0", 2));  // what one of them still knows mends it
+    one.set("audio", "music", 4);
+    one.save();
+    EXPECT_EQ(Settings("settings.cfg").value("camera", "far"), Json(true));
+}
+
 #ifdef __SANITIZE_ADDRESS__
 constexpr int KILLS = 30;  // such a process is slow to fork
 #else

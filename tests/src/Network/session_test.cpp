@@ -61,6 +61,16 @@ TEST_P(RoadTest, FromTheLoginToAWarp) {
 INSTANTIATE_TEST_SUITE_P(Glued, RoadTest, testing::Values(0));
 INSTANTIATE_TEST_SUITE_P(ByteByByte, RoadTest, testing::Values(1));
 
+TEST_F(SessionTest, ItsLogHidesAPasswordThatStandsInTheWrongField) {
+    reach_authentication();
+    session->send_login("ada", PASSWORD);
+    session->send_login(PASSWORD, "ada");
+    session->free();
+    const std::string log_file = user_data.read_text("debug_output.txt");
+    EXPECT_NE(log_file.find("Username: ***"), std::string::npos);
+    EXPECT_EQ(log_file.find(PASSWORD), std::string::npos);
+}
+
 TEST_F(SessionTest, GarbageBetweenPacketsIsSteppedOver) {
     enter_game();
     passed_on.clear();

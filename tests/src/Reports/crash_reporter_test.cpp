@@ -96,6 +96,7 @@ TEST_F(CrashReporterTest, OnlyARunThatBrokeOffCounts) {
         {"killed in the background", R"({"stato": "in_pausa", "inizio": 5})", 0},
         {"ended by an update", R"({"stato": "aperta", "inizio": 5, "versione_base": {"apk": 3}})", 0},
         {"the machine has started anew, and another program has its number", R"({"stato": "aperta", "pid": 1})", 1},
+        {"its times are damaged", R"({"stato": "aperta", "inizio": -9223372036854775808, "ultimo_segno": 5})", 1},
         {"the power was cut", "", 1},
         {"the power was cut while it was written", std::string(200, '\0'), 1},
     };

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 #include "engine/core/secrets.h"
 
 namespace {
@@ -32,6 +34,15 @@ TEST(RedactionTest, TakesOutWhatIsNobodysBusiness) {
         {"", ""},
     };
     for (const auto& [text, clean] : cases) EXPECT_EQ(redacted(text), clean) << text;
+}
+
+// The log of the last run is redacted before the first picture.
+TEST(RedactionTest, TakesNoLongerForStrangeTexts) {
+    std::string host;
+    while (host.size() < 200'000) host += "g1";
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(redacted("a@b.com." + host), "***@***." + host);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20));
 }
 
 TEST(RedactionTest, KnowsTheGamesSecretsWhereverTheyStand) {

@@ -91,6 +91,15 @@ TEST_F(LoginTest, RemembersTheLastFourWhoGotIn) {
     EXPECT_TRUE(saved().empty());
 }
 
+TEST_F(LoginTest, AnotherClientsAccountsStay) {
+    Settings file("intro_account.cfg");
+    file.set("login", "account", std::vector<std::string>{"bo", "cy"});
+    file.save();
+    try_login("ada", "x");
+    login->on_login_success();
+    EXPECT_EQ(saved(), std::vector<std::string>({"ada", "bo", "cy"}));
+}
+
 TEST_F(LoginTest, TheCommandLineLogsIn) {
     platform.arguments = {"--intro-login=ada:a:b"};
     show_login();
