@@ -55,7 +55,9 @@ void LoadingWindow::arrange() {
     step->lay_out(bar - Vec2(0, 30), {0.8f * width, 26});
     percentage->lay_out(bar + Vec2(0.5f * width, -30), {0.5f * width, 26});
     tip->lay_out({edge.left + 20, bar.y + 22}, {inner - 40, 26});
-    escape_hint->lay_out({0.5f * all.x, all.y - edge.bottom - 28}, {0.5f * all.x - edge.right - 14, 24});
+    constexpr float ROOM_FOR_BOTH = 1200;  // on a narrower screen, the hint would cover the end of a long tip
+    const float hint = all.x < ROOM_FOR_BOTH ? top + 0.08f * height + 8 : all.y - edge.bottom - 28;
+    escape_hint->lay_out({0.5f * all.x, hint}, {0.5f * all.x - edge.right - 14, 24});
     const Vec2 fingers = {std::max(200.0f, way_back->wanted_size().x), IntroStyle::TOCCO};
     way_back->lay_out({all.x - edge.right - fingers.x, top + 0.08f * height}, fingers);
 }

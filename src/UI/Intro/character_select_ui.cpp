@@ -22,7 +22,7 @@ namespace {
 
 constexpr int STAT_MAX = 90;  // fills a bar
 constexpr int MOST_CODE = 7;
-constexpr float SLOT_HEIGHT = 76, LEAST_SLOT_HEIGHT = 56;
+constexpr float SLOT_HEIGHT = 76, LEAST_SLOT_HEIGHT = 56, LEAST_EMPTY_HEIGHT = 36;
 
 constexpr Color NAME = {0.89f, 0.86f, 0.81f};
 constexpr Color CHOSEN_NAME = {0.97f, 0.87f, 0.6f};
@@ -93,7 +93,7 @@ std::unique_ptr<Control> CharacterSelectUI::description_board() {
         ),
         panel{.min_size = {0, 150}, .pointer = Pointer::ignore, .style = stile_inset("ambra/inset_320x106.png")}(
             column{.place = stretched({0, 0}, {1, 0}), .gap = 6}(
-                row{.min_size = {0, 36}, .gap = 6}(
+                row{.min_size = {0, 36}, .gap = 2}(
                     etichetta({.share = 1, .text = interfaccia("AMBRA_DESC"), .font_size = 18, .color = C_GOLD_DIM}),
                     _pages.previous = arrow("create/prev_btn", -1),
                     _pages.next = arrow("create/next_btn", 1)
@@ -329,11 +329,19 @@ void CharacterSelectUI::set_status(const std::string& message, Color color) {
 // ---- Layout ----
 
 void CharacterSelectUI::arrange() {
-    // On a low screen the slots give way.
-    const float missing = _left_board->wanted_size().y - (size().y - margini_sicuri().both().y);
-    const std::vector<Control*> slots = _slots->children<Control>();
-    const float height = slots.front()->min_size->y - missing / NUM_SLOT;
-    for (Control* slot : slots) slot->min_size = Vec2(0, std::clamp(height, LEAST_SLOT_HEIGHT, SLOT_HEIGHT));
+    // On a low screen the slots give way, and the empty ones most.
+    const float room = size().y - margini_sicuri().both().y;
+    const auto give_way = [&](const std::vector<Control*>& slots, float least) {
+        const float missing = _left_board->wanted_size().y - room;
+        for (Control* slot : slots) {
+            const float height = slot->min_size->y - missing / float(slots.size());
+            slot->min_size = Vec2(0, std::clamp(height, least, SLOT_HEIGHT));
+        }
+    };
+    std::vector<Control*> slots = _slots->children<Control>();
+    give_way(slots, LEAST_SLOT_HEIGHT);
+    std::erase_if(slots, [](const Control* slot) { return dynamic_cast<const PressablePanel*>(slot); });
+    if (!slots.empty()) give_way(slots, LEAST_EMPTY_HEIGHT);
     CharacterStage::arrange();
 }
 
