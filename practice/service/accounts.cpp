@@ -4,7 +4,7 @@
 
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
-#include "src/UI/Intro/intro_tables.h"
+#include "src/Rules/classes.h"
 
 namespace practice {
 
@@ -161,7 +161,7 @@ std::unique_ptr<Character> read_character(const WorldFile& world, const Json& js
 
 // As the client promises to those who create one.
 void give_first_stats(Character& character) {
-    const auto& [ht, iq, st, dx] = IntroStyle::CLASSI[IntroStyle::classe_di_race(character.race)].stat;
+    const auto& [ht, iq, st, dx] = CLASSI[classe_di_race(character.race)].stat;
     character.ht = ht, character.iq = iq, character.st = st, character.dx = dx;
 }
 

@@ -13,9 +13,9 @@
 #include "engine/core/geometry.h"
 #include "engine/core/numbers.h"
 #include "engine/data/image.h"
+#include "src/Rules/item_shop_articles.h"
 #include "src/Services/item_record.h"
 #include "src/Services/metre.h"
-#include "src/UI/Trade/item_shop_articles.h"
 
 namespace practice {
 

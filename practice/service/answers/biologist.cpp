@@ -6,7 +6,7 @@
 #include "engine/text/split.h"
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
-#include "src/UI/Events/biolog_missions.h"
+#include "src/Rules/biolog_missions.h"
 
 namespace practice {
 

@@ -6,7 +6,7 @@
 #include "engine/platform/platform.h"
 #include "practice/service/answers.h"
 #include "practice/service/village/workbench.h"
-#include "src/UI/Workshops/attr67_ui.h"
+#include "src/Rules/further_bonuses.h"
 
 namespace practice {
 
@@ -41,6 +41,8 @@ void draw(Player& player, const Draw& p) {
 
 // ---- A sixth and a seventh ----
 
+using namespace FurtherBonuses;
+
 struct OneMore : Packet<7> {
     u8 materials = at(1);
     u8 supports = at(2);
@@ -48,29 +50,21 @@ struct OneMore : Packet<7> {
     i16 cell = at(5);
 };
 
-// By how many percent one of these helps.
-int help_of(u32 vnum) {
-    constexpr std::pair<u32, int> HELP[] = {{72064, 1}, {72065, 2}, {72066, 4}, {72067, 10}, {72068, 100}};
-    const auto* found = std::ranges::find(HELP, vnum, &std::pair<u32, int>::first);
-    return found == std::end(HELP) ? 0 : found->second;
-}
-
 void add_bonus(Player& player, const OneMore& p) {
-    constexpr int A_MATERIAL = 2;  // percent
     const Item* there = p.cell < Bag::CELLS ? player.character.bag.at(p.cell) : nullptr;
     const Item* help = p.support_cell < Bag::CELLS ? player.character.bag.at(p.support_cell) : nullptr;
     if (!there) return player.line.mistake("wants one more bonus for the empty cell %d", p.cell);
     Item item = *there;
     const auto free = std::ranges::find(item.bonuses, 0, &ItemBonus::type);
-    const u32 material = u32(Attr67UI::get_material_vnum(item.kind->level));
+    const u32 material = u32(get_material_vnum(item.kind->level));
     if (free == item.bonuses.end() || free - item.bonuses.begin() < 5) return player.hear("^NO_BETTER*^");
-    if (material == 0 || p.materials < 1 || p.materials > Attr67UI::MATERIAL_MAX_COUNT)
-        return player.hear("^NOT_FOR_ME*^");
+    if (material == 0 || p.materials < 1 || p.materials > MATERIAL_MAX_COUNT) return player.hear("^NOT_FOR_ME*^");
     Recipe recipe = {.needs = {{material, p.materials}}};
-    recipe.chance = A_MATERIAL * p.materials;
-    if (help && help_of(help->kind->vnum) && p.supports > 0) {
+    recipe.chance = PERCENT_OF_MATERIAL * p.materials;
+    const int percent = help ? percent_of_support(int(help->kind->vnum)) : 0;
+    if (percent > 0 && p.supports > 0) {
         recipe.needs[help->kind->vnum] = p.supports;
-        recipe.chance += help_of(help->kind->vnum) * p.supports;
+        recipe.chance += percent * p.supports;
     }
     if (!owner_of(player, "runes") || !can_pay(player, recipe)) return;
     pay(player, recipe);

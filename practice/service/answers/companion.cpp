@@ -6,7 +6,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/say/companion.h"
 #include "practice/service/village/workbench.h"
-#include "src/UI/Character/companion_prices.h"
+#include "src/Rules/companion_prices.h"
 
 namespace practice {
 

@@ -8,7 +8,7 @@
 #include <array>
 #include <optional>
 
-#include "src/UI/Events/card_game_rules.h"
+#include "src/Rules/card_game_rules.h"
 
 namespace practice {
 

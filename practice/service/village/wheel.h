@@ -8,7 +8,7 @@
 #include <string>
 
 #include "practice/service/actors.h"
-#include "src/UI/Trade/wheel_prize.h"
+#include "src/Rules/wheel_prize.h"
 
 namespace practice {
 

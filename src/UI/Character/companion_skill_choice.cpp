@@ -1,9 +1,9 @@
 #include "src/UI/Character/companion_skill_choice.h"
 
 #include "src/Chat/locale_client.h"
+#include "src/Rules/companion_prices.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/skill_icon.h"
-#include "src/UI/Character/companion_prices.h"
 #include "src/UI/Character/companion_texts.h"
 
 using namespace Kalvo2Ui;

@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "engine/core/tree.h"
+#include "src/Rules/companion_prices.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/items.h"
 #include "src/Services/skill_icon.h"
-#include "src/UI/Character/companion_prices.h"
 #include "src/UI/Character/companion_skill_choice.h"
 #include "src/UI/Character/companion_texts.h"
 #include "src/UI/Kit/item_grid.h"

@@ -12,7 +12,7 @@
 #include <string>
 
 #include "engine/ui/controls.h"
-#include "src/UI/Events/biolog_missions.h"
+#include "src/Rules/biolog_missions.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/stays_on_other_maps.h"
 

@@ -10,7 +10,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/ui/controls.h"
-#include "src/UI/Events/card_game_rules.h"
+#include "src/Rules/card_game_rules.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/stays_on_other_maps.h"
 

@@ -65,7 +65,7 @@ private:
     float _keyboard_lift = 0;
 
     Ref<KingdomRow> _kingdom;
-    std::array<Ref<Panel>, IntroStyle::NUM_CLASSI> _cards;
+    std::array<Ref<Panel>, NUM_CLASSI> _cards;
     std::array<Ref<Button>, 2> _sexes, _shapes;
 
     Ref<Label> _class_name;

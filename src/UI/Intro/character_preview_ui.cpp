@@ -99,7 +99,7 @@ void CharacterPreviewUI::show_body(std::unique_ptr<Node3D> body, float facing) {
 }
 
 void CharacterPreviewUI::show_capsule() {
-    const int classe = IntroStyle::classe_di_race(std::clamp(_shown->race, 0, 8));
+    const int classe = classe_di_race(std::clamp(_shown->race, 0, 8));
     _figure = _pivot->add(mesh_node{
         .position = {0, 0.7f, 0},
         .mesh = make_mesh({capsule_surface(0.25f, 1.4f)}),

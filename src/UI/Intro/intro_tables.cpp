@@ -27,14 +27,6 @@ std::string lines_of(std::string_view page) {
 
 }  // namespace
 
-int classe_di_race(int race) {
-    const auto has_it = [race](const Classe& classe) { return race >= 0 && std::ranges::count(classe.razze, race); };
-    const auto* found = std::ranges::find_if(CLASSI, has_it);
-    return found == std::end(CLASSI) ? 0 : int(found - CLASSI);
-}
-
-bool race_donna(int race) { return race >= 0 && CLASSI[classe_di_race(race)].razze[1] == race; }
-
 std::string nome_classe(int classe) { return testo(CLASSI[std::clamp(classe, 0, int(std::size(CLASSI)) - 1)].chiave); }
 
 Picture faccia(int race) {

@@ -281,7 +281,7 @@ void FortuneWheel::mostra_premio(const WheelPrize& prize) {
     const WheelPrize::Rarity rarity = prize.rarity();
     const std::string count = prize.count > 1 ? fill_text(" x%d", prize.count) : "";
     BoxStyle frame = theme.panel;
-    frame.border = prize.color();
+    frame.border = color_of(rarity);
     frame.border_width = 2;
     frame.padding = {24, 16};
     if (_prize) _prize->free();
@@ -291,12 +291,12 @@ void FortuneWheel::mostra_premio(const WheelPrize& prize) {
                 .text = semplice(TITLES[rarity]),
                 .font_size = 18,
                 .bold = true,
-                .color = prize.color(),
+                .color = color_of(rarity),
                 .align = Align::centre,
             },
             picture_box{.place = centred, .min_size = {56, 56}, .picture = item_icon(prize.vnum), .fit = Fit::keep},
             label{.text = semplice("WHEEL_REWARD_TEXT"), .align = Align::centre},
-            label{.text = item_name(prize.vnum) + count, .color = prize.color(), .align = Align::centre},
+            label{.text = item_name(prize.vnum) + count, .color = color_of(rarity), .align = Align::centre},
             label{.text = semplice("WHEEL_REWARD_TEXT_1"), .align = Align::centre},
             button{.place = centred, .min_size = {110, 30}, .text = semplice("UI_OK"), .pressed = {this, read}}
         )));

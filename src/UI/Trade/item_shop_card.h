@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "engine/ui/controls.h"
-#include "src/UI/Trade/item_shop_articles.h"
+#include "src/Rules/item_shop_articles.h"
 
 class ItemShopCard : public Panel {
 public:

@@ -19,7 +19,7 @@ using namespace Kalvo2Ui;
 
 namespace {
 
-int race_of(int which_class, int sex) { return IntroStyle::CLASSI[which_class].razze[size_t(sex)]; }
+int race_of(int which_class, int sex) { return CLASSI[which_class].razze[size_t(sex)]; }
 bool has(u32 races, int race) { return (races >> race & 1) != 0; }
 u32 races_of(int vnum) {
     const auto row = ItemShopCostumes::info(vnum);
@@ -119,7 +119,7 @@ void ItemShopAnteprima::change_to(int race) {
 
 void ItemShopAnteprima::stand_as(int race) {
     if (race < 0 || race >= CLASSES * SEXES) race = 0;
-    _class = IntroStyle::classe_di_race(race);
+    _class = classe_di_race(race);
     _sex = race_of(_class, 1) == race;
     show_model();
     aggiorna();

@@ -8,7 +8,7 @@
 #include <memory>
 
 #include "engine/ui/controls.h"
-#include "src/UI/Trade/item_shop_articles.h"
+#include "src/Rules/item_shop_articles.h"
 
 class ItemShopFigure;
 

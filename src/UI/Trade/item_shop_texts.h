@@ -6,8 +6,8 @@
 #include "engine/text/numbers.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Rules/item_shop_articles.h"
 #include "src/Services/items.h"
-#include "src/UI/Trade/item_shop_articles.h"
 
 inline std::string semplice(std::string_view key) { return without_codes(testo(key)); }
 

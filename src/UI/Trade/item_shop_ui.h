@@ -15,11 +15,11 @@
 #include <string>
 #include <vector>
 
+#include "src/Rules/item_shop_articles.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/pager.h"
 #include "src/UI/Kit/stays_on_other_maps.h"
-#include "src/UI/Trade/item_shop_articles.h"
 #include "src/UI/Trade/purchase_log.h"
 
 class FortuneWheel;

@@ -7,6 +7,7 @@
 
 #include "src/Services/items.h"
 #include "src/UI/Trade/wheel_needle.h"
+#include "src/UI/Trade/wheel_prizes.h"
 
 namespace {
 
@@ -64,10 +65,10 @@ void Disco::draw_sector(const Canvas& canvas, int number) const {
     const float radius = std::min(size().x, size().y) / 2 - MARGIN, side = 0.26f * radius;
     const Vec2 middle = size() / 2.0f + direction(float(number * SECTOR)) * (0.66f * radius);
     const Rect square = {middle - side / 2, Vec2(side)};
-    const Color dark = prize.color() * Color(0.5f, 0.5f, 0.5f);
+    const Color dark = color_of(prize.rarity()) * Color(0.5f, 0.5f, 0.5f);
     canvas.box({square.position - FRAME, square.size + 2 * FRAME}, {.fill = dark, .radius = 4});
     canvas.box(square, {.fill = FACE, .radius = 2});
     if (icon) canvas.picture(square, icon, {.fit = Fit::keep});
     const Vec2 below = {middle.x - count.natural_size().x / 2, square.end().y + FRAME - 2};
-    canvas.text(below, count, {.color = prize.color(), .outline = 2});
+    canvas.text(below, count, {.color = color_of(prize.rarity()), .outline = 2});
 }

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/ui/boxes.h"
-#include "src/UI/Trade/wheel_prize.h"
+#include "src/Rules/wheel_prize.h"
 
 class Disco : public Control {
 public:

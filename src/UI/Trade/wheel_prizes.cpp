@@ -17,9 +17,14 @@ label title(std::string_view key) {
 
 }  // namespace
 
+Color color_of(WheelPrize::Rarity rarity) {
+    constexpr Color COLORI_RARITA[] = {{0.78f, 0.74f, 0.66f}, {0.76f, 0.62f, 0.31f}, {0.96f, 0.84f, 0.54f}};
+    return COLORI_RARITA[rarity];
+}
+
 WheelPrizes::WheelPrizes() : Column({.min_size = {310, 0}, .gap = 6}) {
     const auto rarity = [](const char* before, std::string_view key, WheelPrize::Rarity which) {
-        return TextRun{.text = before + semplice(key), .color = WheelPrize::color_of(which)};
+        return TextRun{.text = before + semplice(key), .color = color_of(which)};
     };
     const TextRuns rarities = {
         rarity("◆ ", "WHEEL_RARITY_COMMON", WheelPrize::COMMON),
@@ -64,10 +69,10 @@ void WheelPrizes::show_prizes(const std::vector<WheelPrize>& prizes) {
         const auto& [square, icon, name, count] = _slots[i];
         const bool filled = i < prizes.size();
         const WheelPrize prize = filled ? prizes[i] : WheelPrize();
-        square->style = BoxStyle{.fill = filled ? prize.color() * DARKER : EMPTY, .radius = 3};
+        square->style = BoxStyle{.fill = filled ? color_of(prize.rarity()) * DARKER : EMPTY, .radius = 3};
         icon->picture = filled ? item_icon(prize.vnum) : Picture();
         name->text = filled ? cut_to_length(item_name(prize.vnum), LETTERS) : "";
-        name->color = prize.color();
+        name->color = color_of(prize.rarity());
         count->text = filled ? fill_text("x%d", prize.count) : "";
     }
 }

@@ -6,7 +6,9 @@
 #include <vector>
 
 #include "engine/ui/controls.h"
-#include "src/UI/Trade/wheel_prize.h"
+#include "src/Rules/wheel_prize.h"
+
+Color color_of(WheelPrize::Rarity rarity);
 
 struct WheelWin {
     std::string name;  // of the winner

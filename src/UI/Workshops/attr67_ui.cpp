@@ -5,44 +5,25 @@
 #include <utility>
 
 #include "src/Chat/testi_gioco.h"
+#include "src/Rules/further_bonuses.h"
 #include "src/Services/items.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/questions.h"
 
+using namespace FurtherBonuses;
 using namespace Kalvo2Ui;
 
 namespace {
 
 constexpr float SIDE = 32;
-constexpr double SUCCESS_PER_MATERIAL = 2;  // percent
-
-struct Support {
-    int vnum;
-    double percent;
-};
-constexpr Support SUPPORTS[] = {{72064, 1}, {72065, 2}, {72066, 4}, {72067, 10}, {72068, 100}};
-
-const Support* support(int vnum) {
-    const auto* found = std::ranges::find(SUPPORTS, vnum, &Support::vnum);
-    return found == std::end(SUPPORTS) ? nullptr : found;
-}
-bool helps(const ItemRecord& item) { return support(item.vnum) != nullptr; }
+bool helps(const ItemRecord& item) { return percent_of_support(item.vnum) > 0; }
 
 std::string help_text() {
     return testo("ATTR_6TH_7TH_DESC1") + "\n" + testo("ATTR_6TH_7TH_DESC2") + "\n" + testo("ATTR_6TH_7TH_DESC3");
 }
 
 }  // namespace
-
-int Attr67UI::get_material_vnum(int livello) {
-    constexpr struct {
-        int from, to, material;
-    } BANDS[] = {{121, 140, 39070}, {141, 154, 39071}, {155, 170, 39072}, {106, 120, 39073}};
-    for (const auto& [from, to, material] : BANDS)
-        if (livello >= from && livello <= to) return material;
-    return 0;
-}
 
 bool Attr67UI::_adatto(const ItemRecord& item) {
     constexpr const char* TYPES[] = {"ITEM_WEAPON", "ITEM_ARMOR", "ITEM_COSTUME", "ITEM_NEW_RINGS"};
@@ -242,8 +223,8 @@ void Attr67UI::click_support(bool su) {
 }
 
 void Attr67UI::_calcola() {
-    const Support* helping = _support.cell >= 0 ? support(_items->vnum_at({ItemPlace::bag, _support.cell})) : nullptr;
-    const double percent = _materials * SUCCESS_PER_MATERIAL + (helping ? _supports * helping->percent : 0);
+    const int help = _support.cell >= 0 ? percent_of_support(_items->vnum_at({ItemPlace::bag, _support.cell})) : 0;
+    const double percent = _materials * PERCENT_OF_MATERIAL + _supports * help;
     _material_count->text = std::to_string(_materials);
     _support_count->text = std::to_string(_supports);
     _total->text = formatta("ATTR_6TH_7TH_TOTAL_SUCCESS_PERCENT", percent);

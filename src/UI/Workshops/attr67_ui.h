@@ -16,8 +16,6 @@ class Label;
 
 class Attr67UI : public DraggableWindow, public UsesBagItems, public EveryFrame {
 public:
-    static constexpr int MATERIAL_MAX_COUNT = 10, SUPPORT_MAX_COUNT = 5;
-
     Attr67UI();
     void wire(GameClient& gc);
     void follow(PlayerItems& items);
@@ -26,7 +24,6 @@ public:
     void open();  // empty, unless it is open already
     void hide_window() override;
 
-    static int get_material_vnum(int livello);  // for items of that level; 0: there is none
     static bool _adatto(const ItemRecord& item);
     void _metti_oggetto(int cella);  // of the bag, whether it suits or not
     void click_attr_add();

@@ -8,6 +8,7 @@
 #include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
+#include "src/Services/metre.h"
 #include "src/World/Objects/object_frame.h"
 
 namespace {
@@ -133,8 +134,8 @@ void put_air(Environment& around, const Record& record) {
     around.fog = {
         .on = record.json().get("nebbia_attiva", true),
         .color = color(record.fog()),
-        .begin = record.json().get("nebbia_vicino", 5000.0f) / 100,
-        .end = record.json().get("nebbia_lontano", 25000.0f) / 100,
+        .begin = record.json().get("nebbia_vicino", 5000.0f) / METRE,
+        .end = record.json().get("nebbia_lontano", 25000.0f) / METRE,
     };
     around.ambient = color(record.ambient());
     around.ambient_energy = 1;

@@ -2,7 +2,7 @@
 #include "practice/service/village/card_game.h"
 
 #include "practice/service/village/workbench.h"
-#include "src/UI/Events/card_game_rules.h"
+#include "src/Rules/card_game_rules.h"
 #include "tests/kit/practice_test.h"
 
 using namespace practice;

@@ -68,14 +68,6 @@ TEST_F(KingdomsTest, DescriptionsComeInPages) {
     EXPECT_TRUE(pagine_evento("gone.txt").empty());
 }
 
-TEST_F(KingdomsTest, RacesAreClassesInTwoSexes) {
-    using namespace IntroStyle;
-    const int classes[] = {0, 1, 2, 3, 0, 1, 2, 3, 4, 0};
-    for (int race = 0; race < 10; ++race) EXPECT_EQ(classe_di_race(race), classes[race]) << race;
-    for (const int race : {1, 3, 4, 6}) EXPECT_TRUE(race_donna(race)) << race;
-    for (const int race : {-1, 0, 2, 5, 7, 8, 9}) EXPECT_FALSE(race_donna(race)) << race;
-}
-
 TEST_F(KingdomsTest, PhonesKeepTheEdgesFree) {
     platform.safe_area = {{90, 0}, {2310, 1080}};
     screen.size = {1600, 720};

@@ -7,6 +7,7 @@
 #include "src/UI/Trade/item_shop_card.h"
 #include "src/UI/Trade/item_shop_preview.h"
 #include "src/UI/Trade/item_shop_ui.h"
+#include "src/UI/Trade/purchase_log.h"
 #include "tests/kit/told_client_test.h"
 
 namespace {
@@ -303,6 +304,12 @@ TEST_F(ItemShopTest, EverythingCanBeTriedOn) {
         EXPECT_NE(mall.anteprima->descrizione().find(shown), std::string::npos) << mall.anteprima->descrizione();
         look(fill_text("mall_tries_%d", vnum));
     }
+}
+
+TEST(PurchaseLogTest, DatesOfPurchases) {
+    EXPECT_EQ(shown_date("2024-03-09 18:05:44"), "09/03/2024 18:05");
+    EXPECT_EQ(shown_date("2024-03-09 evening"), "09/03/2024 ");
+    for (const char* date : {"2024-03-09", "", "today 18:05:44"}) EXPECT_EQ(shown_date(date), "None");
 }
 
 }  // namespace

@@ -225,19 +225,4 @@ TEST_F(Attr67Test, ClosesWhenThePlayerWalksAway) {
     EXPECT_TRUE(logged("CG_CLOSE_67_ATTR"));
 }
 
-TEST_F(Attr67Test, MaterialFollowsTheLevel) {
-    const std::pair<int, int> cases[] = {
-        {105, 0},
-        {106, 39073},
-        {120, 39073},
-        {121, 39070},
-        {140, 39070},
-        {141, 39071},
-        {154, 39071},
-        {155, 39072},
-        {170, 39072},
-        {171, 0}};
-    for (const auto& [level, material] : cases) EXPECT_EQ(Attr67UI::get_material_vnum(level), material) << level;
-}
-
 }  // namespace

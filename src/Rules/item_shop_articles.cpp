@@ -1,4 +1,4 @@
-#include "src/UI/Trade/item_shop_articles.h"
+#include "src/Rules/item_shop_articles.h"
 
 #include <algorithm>
 #include <limits>

@@ -3,8 +3,6 @@
 
 #include <algorithm>
 
-#include "engine/core/geometry.h"
-
 struct WheelPrize {
     int vnum = 0;
     int count = 1;
@@ -17,9 +15,4 @@ struct WheelPrize {
         if (std::ranges::count(SUPER_RARI, vnum)) return SUPER_RARE;
         return std::ranges::count(RARI, vnum) ? RARE : COMMON;
     }
-    static Color color_of(Rarity rarity) {
-        constexpr Color COLORI_RARITA[] = {{0.78f, 0.74f, 0.66f}, {0.76f, 0.62f, 0.31f}, {0.96f, 0.84f, 0.54f}};
-        return COLORI_RARITA[rarity];
-    }
-    Color color() const { return color_of(rarity()); }
 };

@@ -1,10 +1,8 @@
 // What the item mall sells: in which order it is shown, and what it costs.
-#include "src/UI/Trade/item_shop_articles.h"
+#include "src/Rules/item_shop_articles.h"
 
 #include <limits>
 
-#include "src/UI/Trade/item_shop_costumes.h"
-#include "src/UI/Trade/purchase_log.h"
 #include "tests/kit/content_test.h"
 
 namespace {
@@ -93,22 +91,6 @@ TEST_F(ItemShopArticlesTest, SumsAreExactUpToTheLargest) {
         EXPECT_EQ(article.full_price(count), full);
         EXPECT_EQ(article.price_of(count), reduced) << price;
     }
-}
-
-TEST_F(ItemShopArticlesTest, CostumesSuitSomeRaces) {
-    put("Assets/Data/itemshop_costumi.txt",
-        "# vnum\tgroup\n41\t7\t17\t0\n42\t7\t34\t0\n43\t8\t0\t0\nx\t1\t1\t1\n44\t8\n");
-    EXPECT_EQ(ItemShopCostumes::varianti(42), std::vector({41, 42}));
-    EXPECT_EQ(ItemShopCostumes::varianti(44), std::vector({44}));
-    for (const auto& [vnum, race, fits] :
-         {std::tuple{41, 4, true}, {41, 1, false}, {42, 1, true}, {43, 1, true}, {44, 6, true}})
-        EXPECT_EQ(ItemShopCostumes::fits(vnum, race), fits) << vnum;
-}
-
-TEST_F(ItemShopArticlesTest, DatesOfPurchases) {
-    EXPECT_EQ(shown_date("2024-03-09 18:05:44"), "09/03/2024 18:05");
-    EXPECT_EQ(shown_date("2024-03-09 evening"), "09/03/2024 ");
-    for (const char* date : {"2024-03-09", "", "today 18:05:44"}) EXPECT_EQ(shown_date(date), "None");
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "src/UI/Events/biolog_missions.h"
+#include "src/Rules/biolog_missions.h"
 
 namespace {
 
