@@ -64,7 +64,7 @@ void CrashReporter::segnala(ProblemReport problem, Callback<void(const ReportOut
     }
     _posting = std::make_shared<Posting>(report, std::move(finito));
     const ReportEndpoints endpoints = {.url = cfg.url, .timeout_s = cfg.timeout_s};
-    const std::string text = report.to_text({.sorted = true});
+    const std::string text = ReportDocument::written(report);
     _poster.start([this, posting = _posting.get(), endpoints, text](const std::stop_token& stop) {
         const OwnWork own;
         posting->posted = post_report(stop, endpoints, text);

@@ -2,6 +2,7 @@
 
 #include "engine/data/text_forms.h"
 #include "engine/text/fill.h"
+#include "engine/text/utf8.h"
 #include "src/Reports/redaction.h"
 
 std::string ReportDocument::user_agent() { return fill_text("QuenmarWorld-Mobile/%d", VERSIONE); }
@@ -38,12 +39,17 @@ bool cut_errors(Json& report) {
 
 }  // namespace
 
+// Names from servers and files may hold any bytes, and whoever expects UTF-8 would refuse the whole report.
+std::string ReportDocument::written(const Json& report) {
+    return to_utf8(to_code_points(report.to_text({.sorted = true})));
+}
+
 std::string ReportDocument::fitted(Json report, int max_kb) {
     constexpr int MOST_CUTS = 12;
-    std::string text = report.to_text({.sorted = true});
+    std::string text = written(report);
     for (int i = 0; i < MOST_CUTS && i64(text.size()) > i64(max_kb) * 1024; ++i) {
         if (!cut_logs(report) && !cut_errors(report)) break;
-        text = report.to_text({.sorted = true});
+        text = written(report);
     }
     return text;
 }

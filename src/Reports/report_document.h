@@ -13,7 +13,9 @@ std::string user_agent();
 // A log's excerpt as reports hold it.
 std::string packed(const std::string& excerpt);
 
-// As text of at most so many KiB, if its logs and errors can be cut so far: what came last stays.
+std::string written(const Json& report);  // as it is sent
+
+// The same with at most so many KiB, if its logs and errors can be cut so far: what came last stays.
 std::string fitted(Json report, int max_kb);
 
 }  // namespace ReportDocument

@@ -31,7 +31,7 @@ std::vector<std::string> ReportQueue::files() {
 ReportQueue::Queued ReportQueue::add(const Json& report, const CrashReportConfig& cfg) {
     const std::string type = report.get("type", "x");
     const bool whole = type == "segnalazione";  // the player has chosen what it holds
-    const std::string text = whole ? report.to_text({.sorted = true}) : ReportDocument::fitted(report, cfg.max_kb);
+    const std::string text = whole ? ReportDocument::written(report) : ReportDocument::fitted(report, cfg.max_kb);
     const std::string file = QUEUE + free_name(type);
     // Errors come while somebody plays, who shouldn't wait for the disk.
     const bool written = report["errori"].is_null() ? user_data.write(file, text)

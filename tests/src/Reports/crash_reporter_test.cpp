@@ -3,6 +3,7 @@
 
 #include "engine/data/text_forms.h"
 #include "engine/files/log_file.h"
+#include "engine/text/utf8.h"
 #include "src/Network/build_settings.h"
 #include "src/Reports/crash_files.h"
 #include "src/Reports/log_excerpts.h"
@@ -193,6 +194,19 @@ TEST_F(CrashReporterTest, ErrorsOfTheGameAreSent) {
     log_error("in the last moment");
     end();
     EXPECT_EQ(codes(), Texts({"ENGINE_ERROR"}));  // for the next run to send
+}
+
+TEST_F(CrashReporterTest, ReportsAreUtf8WhateverTheyTell) {
+    platform.arguments = {};
+    start();
+    log_error("can't read caf\xE9.png");
+    reporter->segnala({.categoria = "altro", .descrizione = "caf\xE9"}, {});
+    end();
+    ASSERT_EQ(ReportQueue::files().size(), 2u);
+    for (const std::string& name : ReportQueue::files()) {
+        const std::string text = user_data.read_text(CrashFiles::QUEUE + name);
+        EXPECT_EQ(text, to_utf8(to_code_points(text)));
+    }
 }
 
 TEST_F(CrashReporterTest, WhatNobodyTakesIsTriedAgain) {
