@@ -223,11 +223,13 @@ def heather():
     c = Canvas(512, 224)
     for i in range(150):
         part = i / 150
-        x, top = r.uniform(40, 472), r.uniform(30, 120) + abs(r.gauss(0, 18))
+        x = r.uniform(40, 472)
+        round_off = 110 * abs((x - 256) / 216) ** 2.5          # a mound, or bushes look like bricks from afar
+        top = min(r.uniform(30, 100) + abs(r.gauss(0, 18)) + round_off, 200)
         lean = r.uniform(-34, 34)
         dark, body, light = (mix(colour, '#1c1a12', .5 * (1 - part)) for colour in ('#3c4424', '#5d6636', '#86894e'))
         blade(c, x, 220, top, lean, r.uniform(3, 5), (light, body, dark))
-        colour = mix(r.choice(('#a4568e', '#b96aa2', '#8c4a86', '#c98ab6')), '#2a1628', .45 * (1 - part))
+        colour = mix(r.choice(('#8f5880', '#a26c92', '#7b4a74', '#b58ba8')), '#2a1628', .45 * (1 - part))
         for k in range(7):                                     # bells along the upper half
             up = .5 + .5 * k / 6
             c.ball(x + lean * up ** 2 + r.uniform(-5, 5), 220 - (220 - top) * up, r.uniform(4, 7)).fill(colour)
