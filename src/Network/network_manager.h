@@ -68,7 +68,6 @@ public:
     int _warp_x = 0, _warp_y = 0;
     std::string _character_name;
     int last_empire = -1;   // of the account; -1 until the server has told
-    int codice_server = 1;  // the language in which the server is to write, as it counts them
 
     void update(double delta) override;
 

@@ -6,6 +6,7 @@
 #include "engine/net/packet.h"
 #include "engine/net/packet_writer.h"
 #include "engine/text/trim.h"
+#include "src/Chat/locale_client.h"
 #include "src/Network/build_settings.h"
 #include "src/Network/device_id.h"
 #include "src/Network/network_manager.h"
@@ -186,9 +187,10 @@ void NetworkManager::send_client_version() {
     _send_encrypted(packet);
 }
 
+// The server is to write in the player's language too.
 void NetworkManager::send_enter_game() {
     _log("=== SENDING ENTER_GAME ===");
-    const Bytes packet = _append_sequence(packet_of(u8(10), u8(codice_server)));
+    const Bytes packet = _append_sequence(packet_of(u8(10), u8(LocaleClient::codice_server())));
     _log("Enter game packet: size=%d bytes, hex=%s", packet.size(), _bytes_to_hex(packet));
     _send_encrypted(packet);
 }

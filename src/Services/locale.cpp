@@ -7,7 +7,6 @@
 #include "engine/files/settings.h"
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
-#include "src/Network/network_manager.h"
 #include "src/Services/logger.h"
 
 namespace {
@@ -32,7 +31,6 @@ std::vector<std::string> cells_of(std::string_view row) {
 
 void Locale::entered() {
     load_translations();
-    tree().node_added.connect(this, &Locale::on_node_added);
     const std::string saved = Settings(SETTINGS).get("locale", "current", DEFAULT_LANGUAGE.code);
     set_locale(find_language(saved) ? saved : std::string(DEFAULT_LANGUAGE.code));
     Logger::info("Locale: %s (%d chiavi)", get_locale(), present_translations().size());
@@ -48,13 +46,7 @@ void Locale::set_locale(const std::string& code) {
     Settings settings(SETTINGS);
     settings.set("locale", "current", wanted->code);
     settings.save();
-    for (NetworkManager* network : tree().root().descendants<NetworkManager>()) on_node_added(*network);
     if (changed) language_changed.emit(get_locale());
-}
-
-// The server is to write in the player's language too.
-void Locale::on_node_added(Node& node) {
-    if (auto* network = dynamic_cast<NetworkManager*>(&node)) network->codice_server = _language->server;
 }
 
 // ---- Translations ----

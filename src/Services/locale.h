@@ -28,7 +28,6 @@ private:
     void entered() override;
     void load_translations();
     void read_table(std::string_view table);
-    void on_node_added(Node& node);
 
     const Language* _language = &DEFAULT_LANGUAGE;
 };

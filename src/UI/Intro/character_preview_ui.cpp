@@ -6,9 +6,9 @@
 
 #include "engine/scene/animation.h"
 #include "engine/scene/mesh_node.h"
+#include "src/Rules/classes.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/scene_cache.h"
-#include "src/UI/Intro/intro_tables.h"
 #include "src/World/Actors/pc_models.h"
 #include "src/World/render_config.h"
 

@@ -2,6 +2,7 @@
 #include "tests/kit/session_test.h"
 
 #include "engine/net/packet.h"
+#include "src/Chat/locale_client.h"
 
 namespace {
 
@@ -99,6 +100,16 @@ TEST_F(SessionTest, CharacterOnAnotherCoreIsSelectedThere) {
     log_in_by_key();
     EXPECT_EQ(opcodes_heard(), (std::vector<int>{109, 6}));
     EXPECT_TRUE(characters.empty());
+}
+
+TEST_F(SessionTest, ServersWriteInThePlayersLanguage) {
+    constexpr int ENTER_GAME = 10, GERMAN = 2;
+    LocaleClient::forza_lingua("de");
+    enter_game();
+    const std::vector<Bytes> heard = server->heard();
+    const auto entry = std::ranges::find(heard, ENTER_GAME, [](const Bytes& packet) { return packet[0]; });
+    ASSERT_NE(entry, heard.end());
+    EXPECT_EQ(entry->at(1), GERMAN);
 }
 
 // ---- The server's clock, and the bytes that both sides count ----

@@ -1,7 +1,6 @@
 #include "src/Services/locale.h"
 
 #include "engine/files/settings.h"
-#include "src/Network/network_manager.h"
 #include "tests/kit/content_test.h"
 
 namespace {
@@ -85,19 +84,13 @@ TEST_F(LocaleTest, RemembersTheLanguage) {
 }
 
 TEST_F(LocaleTest, TellsEverybodyWhenTheLanguageChanges) {
-    const auto& before = root.add<NetworkManager>();
     save("\"de\"");
     Locale& locale = start();
-    const auto& after = root.add<NetworkManager>();
-    EXPECT_EQ(before.codice_server, 2);
-    EXPECT_EQ(after.codice_server, 2);
-
     std::vector<std::string> heard;
     locale.language_changed.connect(&locale, [&](const std::string& language) { heard.push_back(language); });
     for (const char* code : {"de", "pl", "xx", "it"}) locale.set_locale(code);
     EXPECT_EQ(heard, (std::vector<std::string>{"pl", "it"}));
     EXPECT_TRUE(logged("WARNING: Locale non supportato: xx, uso it"));
-    EXPECT_EQ(after.codice_server, 9);
     EXPECT_EQ(saved(), "it");
 }
 
