@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <array>
 #include <filesystem>
-#include <fstream>
 #include <set>
 
 #include "engine/core/log.h"
 #include "engine/data/cryptography.h"
 #include "engine/files/json.h"
+#include "engine/files/read_file.h"
 #include "engine/platform/platform.h"
 #include "engine/text/formula.h"
 #include "engine/text/split.h"
@@ -275,8 +275,7 @@ template <class Kind> std::map<u32, Kind> by_vnum(const Json& json, Kind (*read)
 
 // Nothing, with a line in the log, when it isn't there or isn't sound.
 std::optional<Json> read(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    const ParsedJson parsed = parse_json(std::string(std::istreambuf_iterator<char>(file), {}));
+    const ParsedJson parsed = parse_json(as_text(read_file(path).value_or(Bytes())));
     if (parsed.error.empty()) return parsed.value;
     log_error("%s, line %d: %s", path.string(), parsed.row, parsed.error);
     return {};

@@ -1,9 +1,7 @@
 #include "src/Guilds/guild_picture_upload.h"
 
-#include <fstream>
-#include <iterator>
-
 #include "engine/data/image_files.h"
+#include "engine/files/read_file.h"
 #include "engine/platform/platform.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/made_windows.h"
@@ -15,10 +13,10 @@
 
 namespace {
 
-Bytes read_file(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
+Bytes chosen_file(const std::string& path) {
+    const std::optional<Bytes> file = read_file(path);
     if (!file) log_line("[GuildUI] file non letto: %s (%s)", path, std::generic_category().message(errno));
-    return Bytes(std::istreambuf_iterator<char>(file), {});
+    return file.value_or(Bytes());
 }
 
 bool is_jpeg(BytesView file) { return file.size() > 1 && file[0] == 255 && file[1] == 216; }
@@ -50,7 +48,7 @@ void choose_guild_picture(GameClient& gc, GuildPicture tipo) {
 std::string carica_immagine_file(GameClient& gc, GuildPicture tipo, const std::string& percorso, bool fit) {
     const bool mark = tipo == GuildPicture::stemma;
     const char* kind = mark ? "stemma" : "bandiera";
-    const Bytes file = read_file(percorso);
+    const Bytes file = chosen_file(percorso);
     Image image = decode_image(file);
     if (fit) image = adatta(image, tipo);
 

@@ -1,8 +1,7 @@
 #include "src/LiveTest/long_play.h"
 
-#include <fstream>
-
 #include "engine/application.h"
+#include "engine/files/read_file.h"
 #include "engine/platform/heap.h"
 #include "engine/platform/platform.h"
 #include "src/Client/game_client.h"
@@ -17,8 +16,7 @@ constexpr double LONG = 50;      // milliseconds
 constexpr double SETTLED = 600;  // seconds
 
 std::vector<std::vector<std::string>> chapters_in(const std::string& path) {
-    std::ifstream file(path);
-    const Json content = parse_json(std::string(std::istreambuf_iterator<char>(file), {})).value;
+    const Json content = parse_json(as_text(read_file(path).value_or(Bytes()))).value;
     std::vector<std::vector<std::string>> chapters;
     for (const Json& chapter : content.items())
         for (chapters.emplace_back(); const Json& option : chapter.items())

@@ -2,23 +2,17 @@
 
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 
 #include "engine/core/log.h"
 #include "engine/data/text_forms.h"
 #include "engine/files/json.h"
+#include "engine/files/read_file.h"
 #include "engine/text/trim.h"
 
 namespace {
 
-std::optional<std::string> read_file(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) return {};
-    return std::string(std::istreambuf_iterator<char>(file), {});
-}
-
 // Hexadecimal text of exactly so many bytes; without any, the one that is there stays.
-bool read_bytes(const std::string& text, size_t size, Bytes& bytes) {
+bool read_bytes(std::string_view text, size_t size, Bytes& bytes) {
     if (text.empty()) return true;
     const std::optional<Bytes> read = from_hex(trimmed(text));
     if (!read || read->size() != size) return false;
@@ -52,9 +46,9 @@ bool load_build_settings(const std::string& path) {
         log_error("%s: %s", path, why);
         return false;
     };
-    const std::optional<std::string> file = read_file(path);
+    const std::optional<Bytes> file = read_file(path);
     if (!file) return refuse("can't be read");
-    const ParsedJson parsed = parse_json(*file);
+    const ParsedJson parsed = parse_json(as_text(*file));
     if (!parsed.error.empty()) return refuse(fill_text("line %d: %s", parsed.row, parsed.error));
     const Json& json = parsed.value;
 
@@ -67,8 +61,8 @@ bool load_build_settings(const std::string& path) {
     if (!read_key(json.get("derivation_key", ""), read.derivation_key)) return refuse("derivation_key isn't 16 bytes");
 
     if (const std::string name = json.get("sequence_table", ""); !name.empty()) {
-        const std::optional<std::string> table = read_file(std::filesystem::path(path).parent_path() / name);
-        if (!table || !read_bytes(*table, BuildSettings::SEQUENCE_SIZE, read.sequence_table))
+        const std::optional<Bytes> table = read_file(std::filesystem::path(path).parent_path() / name);
+        if (!table || !read_bytes(as_text(*table), BuildSettings::SEQUENCE_SIZE, read.sequence_table))
             return refuse(name + " doesn't hold the 32768 bytes of the sequence table");
     }
     const Json version = json["client_version"];

@@ -500,6 +500,17 @@ TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
     EXPECT_EQ(back.character.skills.at(4), 1);
 }
 
+TEST_F(PracticeTest, WhoStoodWhereTheWorldHasNoLandAnyMoreBeginsAtItsStart) {
+    Client& arvid = log_in("guest", 0);
+    service->player("Arvid").at = {-5, 7};
+    service->free();
+    arvid.free();
+    service = start_service();
+    log_in("guest", 0);
+    const Player& back = service->player("Arvid");
+    EXPECT_EQ(back.at, back.map.kind.start);
+}
+
 TEST(Bag, TallItemsNeedTheCellsBelow) {
     const ItemKind sword = {.vnum = 1, .name = "sword", .wear = WEAPON, .height = 3};
     const ItemKind potion = {.vnum = 2, .name = "potion", .most = 5};

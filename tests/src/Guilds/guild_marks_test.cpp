@@ -65,6 +65,9 @@ TEST_F(GuildMarksTest, AMarkShowsOverTheHeadsOfAllMembers) {
     uploader.avvia(GuildPicture::stemma, service->guilds.named("Old Oars")->id, Bytes(768, 200));
     until([&] { return !mistakes().empty(); });
     EXPECT_TRUE(mistakes().back().ends_with("whose master isn't here"));
+
+    const std::string folder = user_data.folder;  // it may be called "raven.jpg" as well
+    EXPECT_EQ(carica_immagine_file(gc, GuildPicture::stemma, folder, false), "GUILDMARK_UPLOADER_ERROR_FILE_FORMAT");
 }
 
 }  // namespace

@@ -48,6 +48,7 @@ TEST_F(BuildSettingsTest, ChangeNothingWhenTheyAreBroken) {
         EXPECT_EQ(build_settings.server_test, "127.0.0.1");
     }
     EXPECT_FALSE(load_build_settings("/missing"));
+    EXPECT_FALSE(load_build_settings(user_data.folder));
 }
 
 }  // namespace
