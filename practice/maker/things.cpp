@@ -107,11 +107,11 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
         taken.push_back({at, glm::length(Vec2(find(name).size)) / 2});
         add(name, at, thing[3].as(0.0f));
     }
-    const auto can_grow = [&](Vec2 at, const std::vector<std::string>& on) {
-        constexpr float FROM_THINGS = 5, FROM_PATHS = 2, FROM_EDGE = 60, FROM_WATER = 0.3f;  // metres
-        constexpr float STEEPEST = 0.7f;
-        return std::ranges::count(on, COVER_NAMES[land.cover(at)]) && land.slope(at) < STEEPEST &&
-               land.depth(at) < -FROM_WATER && land.to_path(at) > FROM_PATHS && land.to_edge(at) > FROM_EDGE &&
+    const float from_edge = land.size.x / 17;  // what grows behind the mountains is never seen
+    const auto can_grow = [&](Vec2 at, const std::vector<std::string>& on, float steepest) {
+        constexpr float FROM_THINGS = 5, FROM_PATHS = 2, FROM_WATER = 0.3f;  // metres
+        return std::ranges::count(on, COVER_NAMES[land.cover(at)]) && land.slope(at) < steepest &&
+               land.depth(at) < -FROM_WATER && land.to_path(at) > FROM_PATHS && land.to_edge(at) > from_edge &&
                std::ranges::all_of(taken, [at](const Taken& thing) {
                    return glm::distance(thing.at, at) > thing.radius + FROM_THINGS;
                });
@@ -123,6 +123,7 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
         const auto on = growing.get("on", std::vector<std::string>());
         const float every = growing.get("every", 10.0f);
         const float groves = growing.get("groves", 0.0f);
+        const float steepest = growing.get("steepest", 0.7f);
         seed += 100;
         const glm::ivec2 cells = land.size / every;
         for (int y = 0; y < cells.y; ++y)
@@ -130,7 +131,8 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
                 const auto draw = [&](u32 what) { return chance({x, y}, seed + what); };
                 const Vec2 at = (Vec2(x, y) + Vec2(draw(0), draw(1))) * every;
                 if (layered_noise(at / 70.0f, seed + 10) + 0.2f * draw(2) < groves) continue;
-                if (can_grow(at, on)) add(names[size_t(draw(3) * float(names.size()))], at, std::round(draw(4) * 360));
+                if (can_grow(at, on, steepest))
+                    add(names[size_t(draw(3) * float(names.size()))], at, std::round(draw(4) * 360));
             }
     }
     return placed;

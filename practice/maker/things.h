@@ -14,7 +14,7 @@
 //     "growing": [{"things": ["oak", "birch"], "on": ["wild"], "every": 12, "groves": 0.1}]
 //
 // Of two things that grow, most are `every` metres apart. The higher `groves`, up to 1, the fewer and denser they
-// stand.
+// stand. With "steepest": 1.6 they also climb mountains, where land rises by more than 0.7 metres a metre.
 #pragma once
 
 #include <map>
