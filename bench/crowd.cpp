@@ -1,8 +1,8 @@
 // What a crowd of animated figures costs: crowd CHARACTERS WIDTH HEIGHT [PICTURE.png]
 //
 //     for n in 75 150 300 600; do
-//         GALLIUM_NOOP=1 build/crowd $n 1280 720       # the engine's own part: the driver draws nothing
-//         GALLIUM_NOOP=1 build/crowd_bare $n 1280 720  # the least that any program needs for it
+//         GALLIUM_NOOP=1 build/play/crowd $n 1280 720       # the engine's own part: the driver draws nothing
+//         GALLIUM_NOOP=1 build/play/crowd_bare $n 1280 720  # the least that any program needs for it
 //     done
 #include <cstdio>
 #include <cstdlib>

@@ -1,6 +1,6 @@
 // What typing costs, and what a line of chat does, by how much text is there already.
 //
-//     GALLIUM_NOOP=1 build/fields_bench   # what the engine itself costs: the driver draws nothing
+//     GALLIUM_NOOP=1 build/play/fields_bench   # what the engine itself costs: the driver draws nothing
 #include "bench/drawing_main.h"
 #include "engine/core/tree.h"
 #include "engine/ui/controls.h"

@@ -1,6 +1,6 @@
 // What an open screen costs a frame, and how that grows with its controls.
 //
-//     GALLIUM_NOOP=1 build/interface_bench   # what the engine itself costs: the driver draws nothing
+//     GALLIUM_NOOP=1 build/play/interface_bench   # what the engine itself costs: the driver draws nothing
 #include <epoxy/gl.h>
 
 #include "bench/drawing_main.h"

@@ -1,6 +1,6 @@
 // What many things at once cost a frame, and how that grows.
 //
-//     GALLIUM_NOOP=1 build/many_bench   # what the engine itself costs: the driver draws nothing
+//     GALLIUM_NOOP=1 build/play/many_bench   # what the engine itself costs: the driver draws nothing
 #include "bench/drawing_main.h"
 #include "engine/core/tree.h"
 #include "engine/render/draw_list.h"
