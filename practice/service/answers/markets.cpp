@@ -71,7 +71,7 @@ const Item* offered(const Player& player, const OwnShop& shop, u8 window, u16 ce
     const bool in_bag = Window(window) == Window::bag && cell < Bag::CELLS;
     const Item* item = in_bag ? player.character.bag.at(cell) : nullptr;
     const bool possible = item && shop.has_place(place) && !shop.wares.contains(place);
-    if (possible && price > 0 && price <= Markets::HIGHEST_PRICE) return item;
+    if (possible && price > 0 && price <= OwnShopPrices::HIGHEST_PRICE) return item;
     player.line.mistake("can't sell what is in cell %d of %d at place %d for %d", cell, window, place, price);
     return nullptr;
 }
@@ -112,7 +112,7 @@ void set_up(Player& player, const SetUp& p) {
     }
     if (cells.size() < p.stock.size() || places.size() < p.stock.size())
         return player.line.mistake("offers something twice");
-    if (!pay(player, Markets::SETTING_UP)) return;
+    if (!pay(player, OwnShopPrices::SETTING_UP)) return;
     for (const Stock& one : p.stock) lay_out(player, shop, one.cell, one.place, one.price);
     markets(player).set_up(shop, player, {std::to_string(p.style) + p.title, p.model});
     player.line.send(say::own_shop_stands(true));
@@ -199,7 +199,7 @@ void open_place(Player& player, const OfPlace& p) {
 
 void stay_longer(Player& player, const Order&) {
     OwnShop* shop = own(player);
-    if (!shop || !pay(player, Markets::ANOTHER_DAY)) return;
+    if (!shop || !pay(player, OwnShopPrices::ANOTHER_DAY)) return;
     shop->until += Markets::A_DAY;
     markets(player).tell_place(*shop, 0);  // it brings the time, too
 }

@@ -16,6 +16,7 @@
 #include "engine/core/bytes.h"
 #include "practice/service/actors.h"
 #include "practice/service/say.h"
+#include "src/Rules/own_shop_prices.h"
 
 namespace practice {
 
@@ -67,8 +68,7 @@ struct OwnShop {
 
 class Markets {
 public:
-    static constexpr i64 SETTING_UP = 2'000'000, ANOTHER_DAY = 20'000'000;  // what each costs
-    static constexpr i64 HIGHEST_PRICE = 9'999'999'999'999, A_DAY = 24 * 60 * 60;
+    static constexpr i64 A_DAY = 24 * 60 * 60;
 
     explicit Markets(PracticeService& its_service) : _service(its_service) {}
     void begin(const Json& saved);
@@ -102,7 +102,7 @@ public:
     };
     struct Search {
         u32 vnum = 0;  // 0: anything
-        i64 least = 0, most = HIGHEST_PRICE;
+        i64 least = 0, most = OwnShopPrices::HIGHEST_PRICE;
     };
     std::vector<Hit> find(const Player& who, const Search& search) const;  // for sale; the cheapest first
     // Only what he has been shown there, so that nobody gets something else than he wanted.

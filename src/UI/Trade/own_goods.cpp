@@ -4,6 +4,7 @@
 
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Player/player_shop.h"
+#include "src/Rules/own_shop_prices.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/kalvo2_ui.h"
@@ -20,13 +21,12 @@ constexpr Color SOLD = {0.4f, 0.4f, 0.4f}, CANT_BE_SOLD = {0.8f, 0.35f, 0.35f};
 // ---- Its price ----
 
 constexpr int PREZZO_MAX_CIFRE = 13;
-constexpr i64 HIGHEST_PRICE = 9'999'999'999'999;
 
 i64 price_in(const std::string& digits) { return read_number<i64>(digits).value_or(0); }
 std::string told_price(i64 price) { return testo("MONEY_INPUT_DIALOG_SELLPRICE") + " " + vazo(price); }
 
 void ask_for_price(Node& asker, i64 suggested, const std::function<void(i64 price)>& given) {
-    suggested = std::min(suggested, HIGHEST_PRICE);
+    suggested = std::min(suggested, OwnShopPrices::HIGHEST_PRICE);
     auto told = label{.text = told_price(suggested), .color = GOLD, .align = Align::centre}();
     const auto tell = [shown = told.get()](const std::string& digits) { shown->text = told_price(price_in(digits)); };
     line_edit field = {

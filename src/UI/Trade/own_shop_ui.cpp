@@ -9,6 +9,7 @@
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Player/player_shop.h"
+#include "src/Rules/own_shop_prices.h"
 #include "src/Services/items.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/questions.h"
@@ -19,8 +20,6 @@
 using namespace Kalvo2Ui;
 
 namespace {
-
-constexpr i64 COSTO_TEMPO = 20'000'000;
 
 bool is_whole_number(std::string_view text) {
     if (text.starts_with('+') || text.starts_with('-')) text.remove_prefix(1);
@@ -189,7 +188,7 @@ void OwnShopUI::cambia_decorazione() {
 }
 
 void OwnShopUI::aggiungi_tempo() {
-    const std::string question = formatta("OFFLINESHOP_ADD_TIME_DIALOG", grouped(COSTO_TEMPO));
+    const std::string question = formatta("OFFLINESHOP_ADD_TIME_DIALOG", grouped(OwnShopPrices::ANOTHER_DAY));
     ask(*this, question, [this] { time_wanted.emit(); }).name = "Domanda";
 }
 

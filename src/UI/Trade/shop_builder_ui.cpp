@@ -2,6 +2,7 @@
 
 #include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Rules/own_shop_prices.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/questions.h"
@@ -12,8 +13,6 @@
 using namespace Kalvo2Ui;
 
 namespace {
-
-constexpr i64 COSTO_APERTURA = 2'000'000;
 
 void play_drop() {
     if (auto* audio = service<AudioManager>()) audio->suona_2d("sound/ui/drop.wav", "mercatino");
@@ -121,7 +120,7 @@ void ShopBuilderUI::forget_changed() {
 // ---- Building it, or not ----
 
 void ShopBuilderUI::ask_to_create() {
-    const std::string question = formatta("DO_YOU_WANT_CREATE_SHOP", grouped(COSTO_APERTURA));
+    const std::string question = formatta("DO_YOU_WANT_CREATE_SHOP", grouped(OwnShopPrices::SETTING_UP));
     ask(*this, question, [this] { crea_negozio(); }).name = "Domanda";
 }
 

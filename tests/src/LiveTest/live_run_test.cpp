@@ -12,6 +12,7 @@
 #include "src/LiveTest/hands.h"
 #include "src/LiveTest/text_faults.h"
 #include "src/Network/guild_comandi.h"
+#include "src/Rules/own_shop_prices.h"
 #include "src/Services/locale.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Kit/draggable_window.h"
@@ -308,7 +309,7 @@ TEST_F(LiveRunTest, OpensAShopOfItsOwnAndClosesItAgain) {
     service->markets.of(arvid).money = TAKEN_IN;
     play_until("MIO MERCATINO pannello aperto: cartello '0Velmo prova' soldi 700 oggetto in vetrina alla posizione 0");
     play_until("MIO MERCATINO PASS negozio chiuso (CHECK_RESULT 0): creato -> in vetrina -> ritirato -> chiuso");
-    EXPECT_EQ(arvid.gold, GOLD - practice::Markets::SETTING_UP + TAKEN_IN);
+    EXPECT_EQ(arvid.gold, GOLD - OwnShopPrices::SETTING_UP + TAKEN_IN);
     EXPECT_FALSE(service->markets.standing(arvid.id));
     play_until("PASS tempo", 100);
     EXPECT_EQ(mistakes(), Texts()) << told();

@@ -1,5 +1,6 @@
 // The player's own shop in the village, through the whole client: whatever happens, he gets back his things and money.
 #include "src/Chat/testi_gioco.h"
+#include "src/Rules/own_shop_prices.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/own_shop_ui.h"
@@ -49,12 +50,12 @@ protected:
 };
 
 TEST_F(OwnShopPlayTest, KeepsEverythingWhenTheServerRefuses) {
-    arvid().character.gold = Markets::SETTING_UP - 1;
+    arvid().character.gold = OwnShopPrices::SETTING_UP - 1;
     build();
     until([&] { return logged("errore dal server: SHOP_NOT_ENOUGH_MONEY"); });
     EXPECT_FALSE(shop().stands);
     EXPECT_TRUE(has_sword());
-    EXPECT_EQ(arvid().character.gold, Markets::SETTING_UP - 1);
+    EXPECT_EQ(arvid().character.gold, OwnShopPrices::SETTING_UP - 1);
 }
 
 TEST_F(OwnShopPlayTest, FindsHisShopAgainAfterALostLine) {
@@ -80,7 +81,7 @@ TEST_F(OwnShopPlayTest, WhatFindsNoRoomInHisBagWaitsForHim) {
     gc.own_shop_ui->child<Question>()->answer(0);
     until([&] { return gc.own_shop->ha_negozio == 0 && !is_shown(gc.own_shop_ui); });
     until([&] { return logged("errore dal server: SHOP_INVENTORY_FULL"); });
-    EXPECT_EQ(arvid().character.gold, GOLD - Markets::SETTING_UP + 700);
+    EXPECT_EQ(arvid().character.gold, GOLD - OwnShopPrices::SETTING_UP + 700);
     EXPECT_FALSE(has_sword());
 
     for (const bool takes_it : {false, true}) {
