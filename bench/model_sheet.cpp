@@ -12,6 +12,7 @@
 
 #include "engine/core/tree.h"
 #include "engine/data/image_files.h"
+#include "engine/files/read_file.h"
 #include "engine/files/resources.h"
 #include "engine/platform/window.h"
 #include "engine/render/capture.h"
@@ -35,9 +36,7 @@ std::vector<std::string> split(const std::string& text, char at) {
 }
 
 std::shared_ptr<const Model> read(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    const std::string bytes{std::istreambuf_iterator(file), {}};
-    const auto model = read_model(as_bytes(bytes), path);
+    const auto model = read_model(read_file(path).value_or(Bytes()), path);
     return model ? model : std::make_shared<Model>();
 }
 

@@ -6,7 +6,7 @@
 //     void _handle_character_del(GameClient& gc, const CharacterDel& p);  // p.vid is a plain number
 //
 // The field's type says how many bytes are read, low byte first. What lies past the packet's end is 0, and so
-// is a real number that is none. Of 8 bytes with a sign are amounts, which are cut to MOST_AMOUNT.
+// is a real number that is none. Signed numbers of 8 bytes are amounts, and are cut to MOST_AMOUNT.
 //
 // Equal pieces behind each other are layouts of their own, or numbers:
 //

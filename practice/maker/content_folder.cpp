@@ -1,8 +1,8 @@
 #include "practice/maker/content_folder.h"
 
 #include <fstream>
-#include <iterator>
 
+#include "engine/files/read_file.h"
 #include "engine/text/fill.h"
 
 namespace practice {
@@ -22,9 +22,9 @@ void ContentFolder::add_all_of(const std::filesystem::path& folder) const {
 }
 
 std::string read_text_file(const std::filesystem::path& path) {
-    std::ifstream in(path, std::ios::binary);
-    if (!in) throw Mistake("can't read " + path.string());
-    return {std::istreambuf_iterator<char>(in), {}};
+    const std::optional<Bytes> content = read_file(path);
+    if (!content) throw Mistake("can't read " + path.string());
+    return std::string(as_text(*content));
 }
 
 Json read_json_file(const std::filesystem::path& path) {

@@ -67,7 +67,7 @@ public:
     bool _is_warping = false;  // the controller clears it once the other core's game has begun
     int _warp_x = 0, _warp_y = 0;
     std::string _character_name;
-    int last_empire = -1;   // of the account; -1 until the server has told
+    int last_empire = -1;  // of the account; -1 until the server has told
 
     void update(double delta) override;
 

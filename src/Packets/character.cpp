@@ -53,7 +53,7 @@ struct MainCharacter : Packet<46> {  // opcodes 113, 137 and 138; how long it is
 void tell_world(GameClient& gc, const MainCharacter& p, const std::string& name) {
     WorldManager* world = gc.world_manager;
     if (!world) return;
-    world->set_player_position(float(p.x) / 100, float(p.y) / 100);
+    world->set_player_position(float(p.x) / METRE, float(p.y) / METRE);
     if (world->player_node) world->player_node->set_player_data({.name = name, .race = p.race});
 }
 

@@ -6,6 +6,7 @@
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
 #include "src/UI/Trade/item_shop_ui.h"
+#include "src/UI/Trade/wheel_tiers.h"
 
 namespace {
 
@@ -47,7 +48,7 @@ void somebody_won(FortuneWheel& wheel, const Words& words) {
     if (fields.size() < 4) return;
     const int tier = fields[3] == "Gold" ? 3 : fields[3] == "Silver" ? 2 : 1;
     const std::string name(fields[0]), prize(fields[1]), count(fields[2]);
-    wheel.aggiungi_vincita(name, prize, count, FortuneWheel::color_of_tier(tier));
+    wheel.aggiungi_vincita(name, prize, count, wheel_tier(tier)->color);
 }
 
 const ServerCommand SPIN[] = {

@@ -25,7 +25,9 @@ int ItemShopArticle::most_at_once() const {
     return price <= 0 ? MOST : int(std::clamp<i64>(std::numeric_limits<i64>::max() / price, 1, MOST));
 }
 
-i64 ItemShopArticle::full_price(int count) const { return price * std::clamp(count, 1, most_at_once()); }
+i64 ItemShopArticle::full_price(int count) const {
+    return std::max<i64>(0, price) * std::clamp(count, 1, most_at_once());
+}
 
 i64 ItemShopArticle::price_of(int count) const {
     const i64 full = full_price(count), part = 100 - std::min<i64>(discount, 100);
@@ -56,10 +58,10 @@ void ItemShopCatalogue::svuota(int time) {
 
 // One that lies there already is told anew: the client may have asked twice.
 void ItemShopCatalogue::aggiungi(int category, int subcategory, const ItemShopArticle& article) {
-    if (std::ranges::find(_categories, category, &Category::number) == _categories.end())
-        _categories.push_back({category, {}});
+    auto place = std::ranges::find(_categories, category, &Category::number);
+    if (place == _categories.end()) place = _categories.insert(place, {category, {}});
     if (subcategory < 0 || subcategory >= SUBCATEGORIES) return;
-    Shelf& shelf = std::ranges::find(_categories, category, &Category::number)->shelves[size_t(subcategory)];
+    Shelf& shelf = place->shelves[size_t(subcategory)];
     const auto known = std::ranges::find(shelf, article.id, [](const auto& held) { return held->id; });
     if (known == shelf.end()) shelf.push_back(std::make_shared<ItemShopArticle>(article));
     else **known = article;

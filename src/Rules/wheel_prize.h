@@ -10,7 +10,7 @@ struct WheelPrize {
 
     enum Rarity { COMMON, RARE, SUPER_RARE };
     Rarity rarity() const {
-        constexpr int RARI[] = {72018, 72016, 73350, 85004, 55033, 80051, 55400, 38052};
+        constexpr int RARI[] = {72016, 73350, 80051, 55400, 38052};
         constexpr int SUPER_RARI[] = {85004, 55033, 72018};
         if (std::ranges::count(SUPER_RARI, vnum)) return SUPER_RARE;
         return std::ranges::count(RARI, vnum) ? RARE : COMMON;

@@ -10,6 +10,7 @@
 #include <limits>
 #include <thread>
 
+#include "src/Services/metre.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
@@ -34,7 +35,7 @@ protected:
 
     // One that stays where it is, unless it is told to act.
     Entity& appears(u32 vnum, Vec2 away) {
-        practice::Monster& monster = told().map.add_monster(vnum, told().at + away * 100.0f);
+        practice::Monster& monster = told().map.add_monster(vnum, told().at + away * METRE);
         monster.acts_at = std::numeric_limits<double>::infinity();
         until([&] { return gc.world_manager->get_entity(monster.vid); });
         return *gc.world_manager->get_entity(monster.vid);

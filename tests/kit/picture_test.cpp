@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/data/image_files.h"
+#include "engine/files/read_file.h"
 #include "engine/render/capture.h"
 #include "engine/render/scene.h"
 #include "tests/kit/test_window.h"
@@ -26,9 +27,8 @@ double part_that_differs(const Image& a, const Image& b) {
 }
 
 Image stored_picture(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    const std::string bytes(std::istreambuf_iterator<char>(file), {});
-    return bytes.empty() ? Image() : decode_image(as_bytes(bytes)).as(Pixels::rgba8);
+    const Bytes bytes = read_file(path).value_or(Bytes());
+    return bytes.empty() ? Image() : decode_image(bytes).as(Pixels::rgba8);
 }
 
 }  // namespace

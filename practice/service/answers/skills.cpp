@@ -22,8 +22,8 @@ namespace {
 void learn_skill(Player& player, const std::string& number) {
     constexpr int MOST = 40, IN_A_GROUP = 6;
     Character& character = player.character;
-    const int skill = std::max(read_number<int>(number).value_or(0), 0),
-              place = skill - 1 - character.race % 4 * SKILLS_OF_A_CLASS;
+    const int skill = std::max(read_number<int>(number).value_or(0), 0);
+    const int place = skill - 1 - character.race % 4 * SKILLS_OF_A_CLASS;
     const int group = place / SKILLS_OF_A_BRANCH + 1;
     const bool of_class = place >= 0 && place < SKILLS_OF_A_CLASS && place % SKILLS_OF_A_BRANCH < IN_A_GROUP;
     if (!of_class) return player.line.mistake("can't learn skill \"%s\"", number);

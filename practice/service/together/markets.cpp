@@ -180,7 +180,7 @@ void Markets::set_up(OwnShop& shop, const Player& owner, const ShopLook& look) {
         const float angle = glm::radians(float(owner.direction * 5 + turn));
         const Vec2 way = Vec2(std::sin(angle), std::cos(angle)) * BEFORE_HIM;
         shop.actor.at = owner.map.straight_on(owner.at, way);
-        if (shop.actor.at == owner.at + way) break;
+        if (glm::distance(shop.actor.at, owner.at) > 0.9f * BEFORE_HIM) break;
     }
     shop.actor.direction = owner.direction;
     shop.actor.race = look.model;

@@ -9,7 +9,6 @@
 #include "src/Services/audio_manager.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Trade/item_shop_texts.h"
-#include "src/UI/Trade/wheel_tiers.h"
 
 using namespace Kalvo2Ui;
 
@@ -35,11 +34,6 @@ ButtonStyle round_button() {
 label line() { return {.font_size = FONT_SIZE, .align = Align::centre, .wrap = true}; }
 
 }  // namespace
-
-Color FortuneWheel::color_of_tier(int tier) {
-    const WheelTier* found = wheel_tier(tier);
-    return found ? found->color : Color();
-}
 
 // ---- What it is made of ----
 

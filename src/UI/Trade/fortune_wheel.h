@@ -58,8 +58,6 @@ public:
     void imposta_giri(int with_tickets, int with_coins, int most);
     void imposta_limiti(const WheelSpendings& limits);
 
-    static Color color_of_tier(int tier);
-
     int livello = 1;
     std::map<int, std::vector<WheelPrize>> anteprime;  // what can be won in each tier
     std::string descrizione() const;                   // for whoever looks for a fault

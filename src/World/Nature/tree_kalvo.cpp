@@ -63,7 +63,7 @@ struct FileLeaf {
     } corners[4];
 };
 
-// Records of real numbers. No tree has any near this one, which is in centimetres; a damaged file may.
+// Records of real numbers. No tree has any near MOST, which would be ten kilometres; a damaged file may.
 template <class Record> std::vector<Record> read_records(ByteReader& in) {
     constexpr float MOST = 1e6f;
     const std::vector<Record> records = in.list<Record>(in.u32());

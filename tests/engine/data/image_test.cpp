@@ -1,10 +1,10 @@
 #include "engine/data/image.h"
 
 #include <filesystem>
-#include <fstream>
 
 #include "engine/data/image_files.h"
 #include "engine/data/text_forms.h"
+#include "engine/files/read_file.h"
 #include "tests/kit/game_test.h"
 
 namespace {
@@ -12,11 +12,6 @@ namespace {
 using ImageTest = GameTest;
 
 const std::filesystem::path FOLDER = "tests/fuzz/seeds/image";
-
-Bytes read_file(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    return Bytes(std::istreambuf_iterator<char>(file), {});
-}
 
 Image picture(int width, int height, Pixels pixels, std::string_view hex) {
     Image image(width, height, pixels);
@@ -39,16 +34,16 @@ TEST_F(ImageTest, ReadsEveryKindOfFile) {
           "rgb.tga",
           "runs.tga",
           "palette.tga"})
-        EXPECT_EQ(decode_image(read_file(FOLDER / name)), SOLID) << name;
+        EXPECT_EQ(decode_image(read_file(FOLDER / name).value()), SOLID) << name;
     for (const char* name : {"alpha.png", "alpha.webp", "alpha.bmp", "alpha.tga"})
-        EXPECT_EQ(decode_image(read_file(FOLDER / name)), HALF_SEEN) << name;
-    const Image jpeg = decode_image(read_file(FOLDER / "rgb.jpg"));
+        EXPECT_EQ(decode_image(read_file(FOLDER / name).value()), HALF_SEEN) << name;
+    const Image jpeg = decode_image(read_file(FOLDER / "rgb.jpg").value());
     EXPECT_EQ(jpeg.width, 3);
     EXPECT_NEAR(jpeg.color(2, 1).b, 0.6, 0.1);
 }
 
 TEST_F(ImageTest, KeepsAll16BitsOfAHeightMap) {
-    const Image heights = decode_image(read_file(FOLDER / "grey_16_bit.png"));
+    const Image heights = decode_image(read_file(FOLDER / "grey_16_bit.png").value());
     ASSERT_EQ(heights.pixels, Pixels::one_float);
     const f32 expected[] = {0, 1 / 65535.0f, 32768 / 65535.0f, 1};
     EXPECT_TRUE(std::ranges::equal(heights.numbers(), expected));
@@ -57,7 +52,7 @@ TEST_F(ImageTest, KeepsAll16BitsOfAHeightMap) {
 TEST_F(ImageTest, CutOffFilesGiveNothingButALineInTheLog) {
     for (const auto& file : std::filesystem::directory_iterator(FOLDER)) {
         if (file.path().extension() == ".jpg") continue;  // of these, what is there can be seen
-        const Bytes whole = read_file(file);
+        const Bytes whole = read_file(file).value();
         log.clear();
         EXPECT_TRUE(decode_image(BytesView(whole).first(whole.size() * 2 / 3)).empty()) << file;
         EXPECT_TRUE(logged("ERROR: can't read a picture")) << file;
@@ -70,7 +65,7 @@ TEST_F(ImageTest, RefusesSizesThatTheFileCannotHold) {
         size_t size_at;
     };
     for (const Claim& claim : {Claim{"rgb.bmp", 18}, {"runs.tga", 12}, {"rgb.tga", 12}}) {
-        Bytes file = read_file(FOLDER / claim.file);
+        Bytes file = read_file(FOLDER / claim.file).value();
         std::fill_n(&file[claim.size_at], 4, 0x7F);
         EXPECT_TRUE(decode_image(file).empty()) << claim.file;
     }

@@ -111,20 +111,20 @@ TEST_F(ExchangeTest, AFullBagOrPurseKeepsAllWhereItIs) {
     until([&] { return told(selmas, ENDS); });
     EXPECT_EQ(selma.character.bag.at(1)->kind->vnum, SWORD);
 
-    constexpr i64 MOST = std::numeric_limits<i64>::max();
-    arvid.character.gold = selma.character.gold = MOST;
+    constexpr i64 FULL = std::numeric_limits<i64>::max();
+    arvid.character.gold = selma.character.gold = FULL;
     begin();
-    arvids.send_exchange(GOLD, MOST);
-    until([&] { return told(selmas, 3, MOST); });
+    arvids.send_exchange(GOLD, MOST_AMOUNT);
+    until([&] { return told(selmas, 3, MOST_AMOUNT); });
     both_accept();
-    until([&] { return !told(selmas, 3, MOST); });
+    until([&] { return !told(selmas, 3, MOST_AMOUNT); });
     pass(1);
-    EXPECT_EQ(arvid.character.gold, MOST);
+    EXPECT_EQ(arvid.character.gold, FULL);
     selma.character.gold = 0;
     both_accept();
     until([&] { return told(selmas, ENDS); });
-    EXPECT_EQ(arvid.character.gold, 0);
-    EXPECT_EQ(selma.character.gold, MOST);
+    EXPECT_EQ(arvid.character.gold, FULL - MOST_AMOUNT);
+    EXPECT_EQ(selma.character.gold, MOST_AMOUNT);
 }
 
 TEST_F(ExchangeTest, EndsWithNothingWhenSomebodyLeaves) {

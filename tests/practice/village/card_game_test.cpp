@@ -80,7 +80,7 @@ TEST_F(BesideTheGameTest, CardsCostAndPay) {
 TEST_F(BesideTheGameTest, ScienceTakesOneAfterTheOther) {
     constexpr u32 FLY_AGARIC = 30006, ELIXIR = 71035, POTION = 30250, MOSSY_STONE = 30220, KINGS_STONE = 30223;
     platform.unix_time = [] { return 1'800'000'000.0; };
-    until([&] { return arvid.heard_text(CHAT, "MiniGameCatchKing 1"); });
+    until([&] { return arvid.ever_heard(CHAT, "MiniGameCatchKing 1"); });
     arvid.send_chat("/level 60");
     until([&] { return player.level == 60; });
     says("mission 1 1", "^BIO_NOTHING*^");

@@ -29,11 +29,10 @@ protected:
             }
         settle();
     }
-    bool was_told(std::string_view text) {
-        const auto tells = [text](const Bytes& packet) {
-            return packet[0] == CHAT && as_text(packet).find(text) != std::string_view::npos;
-        };
-        return std::ranges::any_of(std::exchange(arvid.heard, {}), tells);
+    bool was_told(std::string_view text) {  // since it was last asked
+        const bool told = arvid.ever_heard(CHAT, text);
+        arvid.heard.clear();
+        return told;
     }
 
     bool lucky = true;

@@ -1,21 +1,15 @@
 // A companion in the village, from his name to his first blessing. Leaves pictures in build/pictures, as companion_...
 #include "src/Chat/locale_client.h"
 #include "src/UI/Character/companion_name_ui.h"
-#include "src/UI/Display/loading_overlay.h"
 #include "src/World/Actors/entity.h"
-#include "src/World/Ground/map_manager.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
-#include "tests/kit/find_button.h"
 
 namespace {
 
 class CompanionPlayTest : public ClientTest {
 protected:
-    CompanionPlayTest() {
-        enter_game();
-        until([&] { return !gc.loading_overlay->visible; });
-    }
+    CompanionPlayTest() { enter_game(); }
     const Entity* companion() const {
         for (const auto* other : gc.world_manager->entities())
             if (other->entity_name == "Sella") return other;
@@ -35,8 +29,8 @@ TEST_F(CompanionPlayTest, HeIsNamedCalledAndBlesses) {
     until([&] { return companion() && gc.companion->skills[0].ready_at > now(); });
     look("companion_in_the_village");
 
-    arvid().warp("map_b2");
-    until([&] { return gc.map_manager.current_map == "map_b2" && gc.world_manager && companion(); });
+    warp("map_b2");
+    until([&] { return companion(); });
     EXPECT_TRUE(gc.companion->summoned) << "he comes along";
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }

@@ -2,7 +2,6 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Character/inventory_ui.h"
-#include "src/UI/Display/loading_overlay.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Storage/safebox_ui.h"
 #include "src/UI/Storage/storage_passwords.h"

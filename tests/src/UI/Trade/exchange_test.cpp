@@ -140,7 +140,6 @@ TEST_F(ExchangeWindowTest, AgreesOnlyToWhatThePlayerHasSeen) {
 // ---- In the village ----
 
 TEST_F(ClientTest, TradesWithANeighbourAndWalksAway) {
-    screen.size = {1280, 720};
     bring_in("Odo");
     enter_game();
     const u32 vid = service->player("Odo").vid;

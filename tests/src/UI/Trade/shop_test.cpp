@@ -125,7 +125,6 @@ TEST_F(ShopTest, EndsOnceAndTellsWhatWasRefused) {
 TEST_F(ClientTest, BuysAndSellsAtTheHerbalists) {
     constexpr u32 HERBALIST = 9001;
     constexpr int POTION = 401;
-    screen.size = {1280, 720};
     enter_game();
     for (const auto& [vid, merchant] : arvid().map.merchants())
         if (merchant.type->vnum == HERBALIST) {
