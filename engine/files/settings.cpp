@@ -118,12 +118,9 @@ bool Settings::save_by(bool (UserData::*write)(std::string_view path, std::strin
 
     const bool written = (user_data.*write)(_path, text);
     _damaged.erase(place());
-    if (written) {
-        _unsaved.erase(place());
-        _changes.clear();
-    } else if (!user_data.folder.empty()) {
-        _unsaved[place()] = changes;
-    }
+    if (written) _unsaved.erase(place());
+    else if (!user_data.folder.empty()) _unsaved[place()] = changes;
+    _changes.clear();  // a later save would bring them back over newer ones
     return written;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/replace.hpp>
+#include <cmath>
 
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
@@ -329,19 +330,19 @@ void CharacterSelectUI::set_status(const std::string& message, Color color) {
 // ---- Layout ----
 
 void CharacterSelectUI::arrange() {
-    // On a low screen the slots give way, and the empty ones most.
-    const float room = size().y - margini_sicuri().both().y;
-    const auto give_way = [&](const std::vector<Control*>& slots, float least) {
-        const float missing = _left_board->wanted_size().y - room;
-        for (Control* slot : slots) {
-            const float height = slot->min_size->y - missing / float(slots.size());
-            slot->min_size = Vec2(0, std::clamp(height, least, SLOT_HEIGHT));
-        }
-    };
+    // On a low screen the slots give way, and the empty ones most. Each gets its height only once: any change would lay
+    // out the screen again in the next frame.
     std::vector<Control*> slots = _slots->children<Control>();
-    give_way(slots, LEAST_SLOT_HEIGHT);
-    std::erase_if(slots, [](const Control* slot) { return dynamic_cast<const PressablePanel*>(slot); });
-    if (!slots.empty()) give_way(slots, LEAST_EMPTY_HEIGHT);
+    const auto filled = [](const Control* slot) { return dynamic_cast<const PressablePanel*>(slot) != nullptr; };
+    const auto first_empty = std::ranges::partition(slots, filled).begin();
+    float room = size().y - margini_sicuri().both().y - _left_board->wanted_size().y;
+    for (const Control* slot : slots) room += slot->wanted_size().y;
+    for (auto slot = slots.begin(); slot != slots.end(); ++slot) {
+        const float least = slot < first_empty ? LEAST_SLOT_HEIGHT : LEAST_EMPTY_HEIGHT;
+        const float height = std::floor(room / float(slots.end() - slot));
+        (*slot)->min_size = Vec2(0, std::clamp(height, least, SLOT_HEIGHT));
+        room -= (*slot)->wanted_size().y;
+    }
     CharacterStage::arrange();
 }
 

@@ -190,9 +190,10 @@ Question& choose_item(
         const ItemRecord& item = *items.at(cell);
         if (fits && !fits(item)) continue;
         const std::string count = item.count > 1 ? fill_text(" x%d", item.count) : "";
-        const auto choose_it = [chosen, &items, cell, seen = item](const std::string&) {
+        const auto choose_it = [=, &asker, &items, seen = item](const std::string&) {
             const ItemRecord* still = items.at(cell);
-            if (still && *still == seen) chosen(cell.number);  // else he meant something that has gone
+            if (still && *still == seen) chosen(cell.number);
+            else choose_item(asker, text, items, place, chosen, fits, tint);  // he meant something that has gone
         };
         answers.push_back({
             .caption = item_name(item) + count,

@@ -93,7 +93,7 @@ Question& choose(
     Node& asker, const std::string& text, const std::vector<Choice>& choices, std::function<void(int)> chosen
 );
 
-// One of his things that lie there, unless it changes meanwhile. Without any that fits he is told so.
+// One of his things that lie there. If it has changed meanwhile he is asked again; without any that fits he is told so.
 Question& choose_item(
     Node& asker, const std::string& text, const PlayerItems& items, ItemPlace place,
     std::function<void(int cell)> chosen, const std::function<bool(const ItemRecord& item)>& fits = {},

@@ -128,6 +128,7 @@ TEST_F(QuestionsTest, TakeOneOfManyAnAmountOrAText) {
     choose_item(window, "Which one?", items, ItemPlace::bag, tells_number);
     items.put({ItemPlace::bag, 3}, {.vnum = 20, .count = 1, .name = "Axe"});
     press("Sword");  // which has gone
+    EXPECT_TRUE(open()) << "he is asked again";
 
     const auto type = [this](const std::string& text) {
         frame();

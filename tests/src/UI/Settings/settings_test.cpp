@@ -123,12 +123,12 @@ TEST_F(SettingsWindowTest, TroubleWithTheFileIsTold) {
     at<Button>(window, "VSync").press();
     EXPECT_FALSE(says(window, "The settings file was damaged"));
 
-    const std::string folder = std::exchange(user_data.folder, "/proc/nowhere");  // as a full disk
+    user_data.make_folder("settings.cfg.tmp");  // as a full disk: nothing can be written beside the old file
     at<Button>(window, "VSync").press();
     EXPECT_TRUE(says(window, "It can't be saved"));
     EXPECT_TRUE(at<Button>(open(), "VSync").down);  // it holds all the same, on the next map too
-    user_data.folder = folder;
-    EXPECT_EQ(kept("grafica", "vsync"), Json(false));
+    user_data.remove("settings.cfg.tmp");
+    EXPECT_NE(user_data.read_text("settings.cfg").find("vsync=false"), std::string::npos);
     pass(1);
     EXPECT_FALSE(says(window, "It can't be saved"));
     EXPECT_EQ(kept("grafica", "vsync"), Json(true));
