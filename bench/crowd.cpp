@@ -6,16 +6,13 @@
 //     done
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 
 #include "bench/frame_costs.h"
+#include "bench/save_picture.h"
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
-#include "engine/data/image_files.h"
 #include "engine/files/resources.h"
 #include "engine/platform/platform.h"
-#include "engine/platform/window.h"
-#include "engine/render/capture.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/scene.h"
 #include "engine/scene/environment.h"
@@ -72,10 +69,7 @@ int main(int count, char** arguments) {
         window.show_picture();
         if (frame >= WARM_UP) costs.end();
     }
-    if (count > 4) {
-        const Bytes png = encode_png(captured(int(window.pixels().x), int(window.pixels().y)));
-        std::ofstream(arguments[4], std::ios::binary) << as_text(png);
-    }
+    if (count > 4) save_picture(arguments[4], window);
     Json report = {{"characters", characters}};
     costs.add_to(report);
     report.set("draw_calls", scene_figures.draw_calls);

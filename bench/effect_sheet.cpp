@@ -8,13 +8,10 @@
 // and "fly=16" is a thing that flies across, as the server numbers them.
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 
+#include "bench/save_picture.h"
 #include "engine/core/tree.h"
-#include "engine/data/image_files.h"
 #include "engine/files/resources.h"
-#include "engine/platform/window.h"
-#include "engine/render/capture.h"
 #include "engine/render/scene.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/environment.h"
@@ -106,5 +103,5 @@ int main(int count, char** arguments) {
         somebody.free();
         if (played) played->free();
     }
-    std::ofstream(arguments[1], std::ios::binary) << as_text(encode_png(all));
+    save_picture(arguments[1], all);
 }

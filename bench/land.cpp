@@ -9,17 +9,14 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 #include <glm/common.hpp>
 #include <sstream>
 
 #include "bench/frame_costs.h"
+#include "bench/save_picture.h"
 #include "engine/core/tree.h"
-#include "engine/data/image_files.h"
 #include "engine/files/resources.h"
 #include "engine/platform/platform.h"
-#include "engine/platform/window.h"
-#include "engine/render/capture.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/scene.h"
 #include "engine/scene/camera.h"
@@ -200,10 +197,7 @@ int main(int count, char** arguments) {
         report.set("triangles", scene_figures.triangles);
         report.set("draw_calls", scene_figures.draw_calls);
         std::puts(report.to_text().c_str());
-        if (count > 5) {
-            const Bytes png = encode_png(captured(int(window.pixels().x), int(window.pixels().y)));
-            std::ofstream(arguments[5] + ("/" + place.name) + ".png", std::ios::binary) << as_text(png);
-        }
+        if (count > 5) save_picture(arguments[5] + ("/" + place.name) + ".png", window);
         if (std::getenv("PARTS")) measure_parts(tree, window);
     }
     if (const char* frames = std::getenv("WALK")) measure_walk(land, tree, window, std::atoi(frames));

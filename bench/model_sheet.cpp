@@ -8,63 +8,57 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 
+#include "bench/save_picture.h"
 #include "engine/core/tree.h"
-#include "engine/data/image_files.h"
 #include "engine/files/read_file.h"
 #include "engine/files/resources.h"
-#include "engine/platform/window.h"
-#include "engine/render/capture.h"
 #include "engine/render/scene.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/environment.h"
 #include "engine/scene/light.h"
 #include "engine/scene/model.h"
+#include "engine/text/numbers.h"
+#include "engine/text/split.h"
 #include "src/Services/metre.h"
 
 namespace {
 
 constexpr float PIXELS_PER_METRE = 1200;
 
-std::vector<std::string> split(const std::string& text, char at) {
-    std::vector<std::string> parts(1);
-    for (const char letter : text)
-        if (letter == at) parts.emplace_back();
-        else parts.back() += letter;
-    return parts;
-}
+float number(std::string_view text) { return read_number<float>(text).value_or(0); }
 
-std::shared_ptr<const Model> read(const std::string& path) {
-    const auto model = read_model(read_file(path).value_or(Bytes()), path);
+std::shared_ptr<const Model> read(std::string_view path) {
+    const auto model = read_model(read_file(path).value_or(Bytes()), std::string(path));
     return model ? model : std::make_shared<Model>();
 }
 
-void show(Node& world, const std::string& view, Vec3 place) {
-    std::vector<std::string> parts = split(view, ':');
+void show(Node& world, std::string_view view, Vec3 place) {
+    std::vector<std::string_view> parts = split(view, ':');
     parts.resize(std::max<size_t>(parts.size(), 4));
     Node3D& holder = world.add(node3d{
         .position = place,
-        .rotation = turn_y(glm::radians(float(std::atof(parts[1].c_str())))),
+        .rotation = turn_y(glm::radians(number(parts[1]))),
         .scale = Vec3(CENTIMETRE),
     });
     Node3D& model = holder.add(read(parts[0])->instance());
     for (size_t i = 4; i < parts.size(); ++i) {
-        const std::vector<std::string> held = split(parts[i], '=');
+        const std::vector<std::string_view> held = split(parts[i], '=');
         Skeleton* skeleton = model.descendant<Skeleton>();
         if (!skeleton || held.size() != 2) continue;
         auto thing = read(held[1])->instance();
         thing->rotation = turn_x(float(M_PI_2));
-        skeleton->add(bone_attachment{.bone = held[0]}(std::move(thing)));
+        skeleton->add(bone_attachment{.bone = std::string(held[0])}(std::move(thing)));
     }
     if (parts[2].empty()) return;
-    const std::vector<std::string> clip = split(parts[2], '#');
+    const std::vector<std::string_view> clip = split(parts[2], '#');
     AnimationPlayer* player = model.descendant<AnimationPlayer>();
     if (!player) player = &model.add<AnimationPlayer>();
     if (clip.size() > 1) player->clips = read(clip[0])->clips;
     player->updating = false;
-    if (!player->play(clip.back())) std::fprintf(stderr, "there is no clip %s\n", parts[2].c_str());
-    else player->seek(std::atof(parts[3].c_str()) * player->clips->find(clip.back())->length);
+    const std::string name(clip.back());
+    if (!player->play(name)) std::fprintf(stderr, "there is no clip %s\n", name.c_str());
+    else player->seek(number(parts[3]) * player->clips->find(name)->length);
 }
 
 }  // namespace
@@ -72,10 +66,10 @@ void show(Node& world, const std::string& view, Vec3 place) {
 int main(int count, char** arguments) {
     if (count < 6) return std::fprintf(stderr, "model_sheet PICTURE COLUMNS WIDTH HEIGHT VIEW...\n"), 1;
     const int columns = std::atoi(arguments[2]), views = count - 5, rows = (views + columns - 1) / columns;
-    const float width = std::atof(arguments[3]);
-    const std::vector<std::string> heights = split(arguments[4], '-');
-    const float low = heights.size() > 1 ? std::atof(heights[0].c_str()) : -0.08f;
-    const float height = std::atof(heights.back().c_str()) - (heights.size() > 1 ? low : 0);
+    const float width = number(arguments[3]);
+    const std::vector<std::string_view> heights = split(arguments[4], '-');
+    const float low = heights.size() > 1 ? number(heights[0]) : -0.08f;
+    const float height = number(heights.back()) - (heights.size() > 1 ? low : 0);
     const Vec2 size = Vec2(width * columns, height * rows);
 
     resources.open();
@@ -96,6 +90,5 @@ int main(int count, char** arguments) {
         tree.frame(0);
         draw_scene(window.pixels());
     }
-    const Bytes png = encode_png(captured(int(window.pixels().x), int(window.pixels().y)));
-    std::ofstream(arguments[1], std::ios::binary) << as_text(png);
+    save_picture(arguments[1], window);
 }

@@ -8,13 +8,10 @@
 #pragma once
 
 #include <cstdlib>
-#include <fstream>
 
+#include "bench/save_picture.h"
 #include "engine/core/tree.h"
-#include "engine/data/image_files.h"
 #include "engine/files/resources.h"
-#include "engine/platform/window.h"
-#include "engine/render/capture.h"
 #include "engine/render/scene.h"
 #include "engine/scene/environment.h"
 #include "engine/scene/light.h"
@@ -86,7 +83,7 @@ public:
         tree().root().add<ShaderWarmup>();
         for (int i = 0; i < FRAMES; ++i) pass(FRAME), draw_views();
     }
-    Vec2 place_of(const Actor& actor) const { return Vec2(actor.position.x, actor.position.z) - _middle; }
+    Vec2 place_of(const Actor& actor) const { return from_above(actor.position) - _middle; }
     Vec2 size() const { return _middle * 2.0f; }  // of the map
 
     void pass(double seconds) const {
@@ -109,8 +106,7 @@ public:
             _window.show_picture();
             pass(between);
         }
-        const Bytes png = encode_png(all);
-        std::ofstream(_folder + "/" + name + ".png", std::ios::binary) << as_text(png);
+        save_picture(_folder + "/" + name + ".png", all);
     }
 
 private:
@@ -139,7 +135,7 @@ private:
         _middle = Vec2(ground->width, ground->depth) / 2.0f;
         _world = _tree.root().add(std::move(made));
         _world->child<PostProcessCompositor>()->apply_bioma_of(map);
-        objects.player_place = [this] { return std::optional(Vec2(player().position.x, player().position.z)); };
+        objects.player_place = [this] { return std::optional(from_above(player().position)); };
         put_player({0, 0});
         objects.load_and_spawn();
         while (!objects.completato) pass(FRAME);

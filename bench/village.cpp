@@ -6,15 +6,12 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 #include <functional>
 
 #include "bench/frame_costs.h"
+#include "bench/save_picture.h"
 #include "engine/core/tree.h"
-#include "engine/data/image_files.h"
 #include "engine/files/resources.h"
-#include "engine/platform/window.h"
-#include "engine/render/capture.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/scene.h"
 
@@ -63,10 +60,7 @@ void measure(const Look& look, Window& window, const std::string& folder) {
         window.show_picture();
         if (frame >= warm_up) costs.end();
     }
-    if (!folder.empty()) {
-        const Bytes png = encode_png(captured(int(window.pixels().x), int(window.pixels().y)));
-        std::ofstream(folder + "/" + look.name + ".png", std::ios::binary) << as_text(png);
-    }
+    if (!folder.empty()) save_picture(folder + "/" + look.name + ".png", window);
     Json report = {{"look", look.name}};
     costs.add_to(report);
     report.set("draw_calls", scene_figures.draw_calls);

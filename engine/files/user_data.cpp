@@ -11,6 +11,7 @@
 #include <fstream>
 
 #include "engine/core/log.h"
+#include "engine/files/read_file.h"
 #include "engine/files/time_in_name.h"
 #include "engine/platform/platform.h"
 
@@ -129,17 +130,7 @@ i64 UserData::free_space(std::string_view path) const {
 
 // ---- Reading ----
 
-std::optional<Bytes> UserData::read(std::string_view path) const {
-    if (size(path) < 0) return {};
-    // Its size is asked once more, because another file may have come to that name.
-    std::ifstream file(absolute(path), std::ios::binary | std::ios::ate);
-    if (!file) return {};
-    Bytes content(file.tellg());
-    file.seekg(0);
-    file.read(reinterpret_cast<char*>(content.data()), static_cast<std::streamsize>(content.size()));
-    if (!file) return {};
-    return content;
-}
+std::optional<Bytes> UserData::read(std::string_view path) const { return read_file(absolute(path)); }
 
 std::string UserData::read_text(std::string_view path) const {
     return std::string(as_text(read(path).value_or(Bytes())));

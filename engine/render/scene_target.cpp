@@ -59,7 +59,7 @@ void redraw(Shader& shader, const TextureTarget& from, u32 to, Vec2 pixels) {
 }  // namespace
 
 void warm_up_last_steps() {
-    const TextureTarget picture({3, 3}, Texture::Format::rgba8);  // as in ShaderWarmup, no power of two
+    const TextureTarget picture({3, 3}, Texture::Format::rgba8);  // no power of two, as most windows
     for (const char* step : {"scene_smooth_edges", "scene_enlarged"}) {
         Shader& shader = Shader::load(step);
         shader.use();

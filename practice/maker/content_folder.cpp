@@ -21,14 +21,14 @@ void ContentFolder::add_all_of(const std::filesystem::path& folder) const {
     std::filesystem::copy(folder, _path, copy_options::recursive | copy_options::overwrite_existing);
 }
 
-std::string read_text_file(const std::filesystem::path& path) {
-    const std::optional<Bytes> content = read_file(path);
+Bytes read_needed_file(const std::filesystem::path& path) {
+    std::optional<Bytes> content = read_file(path);
     if (!content) throw Mistake("can't read " + path.string());
-    return std::string(as_text(*content));
+    return std::move(*content);
 }
 
 Json read_json_file(const std::filesystem::path& path) {
-    const ParsedJson parsed = parse_json(read_text_file(path));
+    const ParsedJson parsed = parse_json(as_text(read_needed_file(path)));
     if (!parsed.error.empty()) throw Mistake(fill_text("%s:%d: %s", path.string(), parsed.row, parsed.error));
     return parsed.value;
 }

@@ -32,7 +32,7 @@ private:
     std::filesystem::path _path;
 };
 
-std::string read_text_file(const std::filesystem::path& path);
+Bytes read_needed_file(const std::filesystem::path& path);  // a Mistake if it isn't there
 Json read_json_file(const std::filesystem::path& path);
 
 }  // namespace practice

@@ -22,7 +22,7 @@ void put_icons(const ContentFolder& content, const path& icons) {
         const int number = std::atoi(icon.stem().c_str());
         if (!number) continue;
         for (int grade = 0; grade < 2; ++grade)
-            content.put(fill_text("Assets/Textures/Items/%05d.png", number + grade), read_text_file(icon));
+            content.put(fill_text("Assets/Textures/Items/%05d.png", number + grade), read_needed_file(icon));
     }
 }
 
@@ -46,7 +46,7 @@ void fill_up(const ContentFolder& content, const path& made_by_hand) {
     for (int i = 1; i <= 300; ++i) content.put(fill_text("Assets/Models/Monsters/empty_%03d.glb", i), empty_model());
 
     const path body = made_by_hand / "Assets/Models/Characters/warrior_m_body.glb";
-    if (exists(body)) content.put("Assets/Models/PC/0/body.glb", read_text_file(body));
+    if (exists(body)) content.put("Assets/Models/PC/0/body.glb", read_needed_file(body));
 }
 
 }  // namespace practice

@@ -13,8 +13,7 @@ namespace {
 using std::filesystem::path;
 
 std::shared_ptr<ClipLibrary> clips_of(const path& made_by_hand, const std::string& model) {
-    const std::string file = read_text_file(made_by_hand / model);
-    const auto read = read_model(as_bytes(file), model);
+    const auto read = read_model(read_needed_file(made_by_hand / model), model);
     if (!read || !read->clips) throw Mistake(model + " has no clips");
     return read->clips;
 }

@@ -20,7 +20,7 @@ const std::map<std::string, std::string> KINDS = {
 
 Image picture_of(int skill, const std::filesystem::path& pictures) {
     const SkillIconPlace place = skill_icon_place(skill).value();
-    const Image sheet = decode_image(as_bytes(read_text_file(pictures / place.sheet)));
+    const Image sheet = decode_image(read_needed_file(pictures / place.sheet));
     const glm::ivec2 corner = place.part.position, size = place.part.size;
     return sheet.part(corner.x, corner.y, size.x, size.y);
 }

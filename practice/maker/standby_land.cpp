@@ -71,7 +71,7 @@ void put_standby_land(
     // The only thing there, in the older form of buildings.
     const std::string model = "c1-034-stonedoor.glb";
     const bool has_gate = std::filesystem::exists(gate);
-    if (has_gate) content.put("Assets/Models/Buildings/" + model, as_bytes(read_text_file(gate)));
+    if (has_gate) content.put("Assets/Models/Buildings/" + model, read_needed_file(gate));
     content.put_json("Assets/Models/Buildings/vnum_to_glb.json", has_gate ? Json({{"34", model}}) : Json::object());
     const Vec2 middle = land.size * 50.0f;
     content.put_json(

@@ -42,7 +42,7 @@ std::string header() {
 }
 
 Rows read_rows(const path& file) {
-    const std::string content = read_text_file(file);
+    const std::string content(as_text(read_needed_file(file)));
     const std::vector<std::string_view> lines = split(content, '\n');
     if (cells_of(lines[0]) != cells_of(header())) throw Mistake(file.string() + ": has to begin with " + header());
     Rows rows;

@@ -232,7 +232,7 @@ void put_trees(const ContentFolder& content, const Json& trees, const std::files
         std::string leaves = kind.get("leaves", name) + "_leaves.png";
         const std::string wood = kind["sheets"].is_null() ? kind.get("leaves", name) + "_bark.png" : leaves;
         if (kind.get("snow", false)) {
-            const Image bare = decode_image(as_bytes(read_text_file(pictures / leaves)));
+            const Image bare = decode_image(read_needed_file(pictures / leaves));
             leaves = name + "_leaves.png";
             content.put("Assets/Trees/" + leaves, encode_png(with_snow(bare)));
         }

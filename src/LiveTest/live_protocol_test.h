@@ -3,8 +3,8 @@
 //
 //     quenmar-world --user=guest --pass=guest --live-test --live-test-seconds=60
 //
-// What else it can do: one_shot_checks.cpp lists its small checks, instead_of_fight.h what takes the
-// place of the fight, scenarios.cpp whole areas of the client.
+// What else it can do: one_shot_checks.cpp lists its small checks, instead_of_fight.h what takes the place of the
+// fight, scenarios.cpp whole areas of the client.
 #pragma once
 
 #include "src/LiveTest/scenario.h"

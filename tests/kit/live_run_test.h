@@ -27,6 +27,9 @@ protected:
         ::service<AssetRegistry>()->client_model_of_mob = ModelliClient::percorso;
     }
 
+    // The guest's first character, also before he enters the game.
+    practice::Character& arvid() const { return *service->account("guest")->characters[0]; }
+
     void start(const std::string& account, const std::vector<std::string>& options) {
         platform.arguments = {"--no-whitelist", "--live-test", "--user=" + account, "--pass=" + account};
         platform.arguments.insert(platform.arguments.end(), options.begin(), options.end());
@@ -48,6 +51,6 @@ protected:
     }
 
     static constexpr double FRAME = 0.05;
-    static constexpr u32 STRAY_DOG = 101;
+    static constexpr u32 STRAY_DOG = 101, SWORD = 10;
     Ref<GameClient> gc;
 };

@@ -44,7 +44,7 @@ public:
 
     std::string friend_name;                // who whispered to him last
     u32 friend_vid() const;                 // 0: that one isn't here
-    bool is_near(u32 other) const;          // whose invitations can only be accepted there
+    bool is_near(u32 other) const;          // enough to accept what one offers the other
     void answer(const std::string& text);   // to that one
     void soon(std::function<void()> what);  // nobody answers at once
 

@@ -78,13 +78,13 @@ void RestartDialogUI::update(double) {
 
 // This dialog is drawn above all windows, and would cover their crosses.
 bool RestartDialogUI::something_lies_there() const {
-    const Vec2 from = _board->on_screen(), to = _board->on_screen(_board->size());
-    return std::ranges::any_of(CatenaEsc::opened_after(*this), [from, to](Node* later) {
+    const auto area = [](const Control& board) {
+        const Vec2 corner = board.on_screen();
+        return Rect{corner, board.on_screen(board.size()) - corner};
+    };
+    return std::ranges::any_of(CatenaEsc::opened_after(*this), [&](Node* later) {
         auto* window = dynamic_cast<DraggableWindow*>(later);
-        if (!window) return false;
-        const Control& shown = window->shown_board();
-        const Vec2 its_from = shown.on_screen(), its_to = shown.on_screen(shown.size());
-        return its_from.x < to.x && from.x < its_to.x && its_from.y < to.y && from.y < its_to.y;
+        return window && area(window->shown_board()).meets(area(*_board));
     });
 }
 

@@ -7,6 +7,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Player/player_guild.h"
 #include "src/Network/guild_comandi.h"
+#include "src/Rules/classes.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Kit/touch_ui.h"
 
@@ -48,20 +49,17 @@ label text_in(const Cell& cell, const std::string& text, Color color = theme.tex
     };
 }
 
-constexpr int WOLFMAN = 4;
-int class_of(int race) { return race == 8 ? WOLFMAN : race >= 0 && race < 8 ? race % 4 : 0; }
-
 std::string branch_of(int race, int group) {
     constexpr const char* CLASSES[] = {"WARRIOR", "ASSASSIN", "SURA", "SHAMAN"};
-    const int his = class_of(race);
-    if (his == WOLFMAN || group < 1 || group > 2) return testo("GUILD_REQUEST_NONE_SKILL");
+    const int his = classe_di_race(race);
+    if (his >= std::ssize(CLASSES) || group < 1 || group > 2) return testo("GUILD_REQUEST_NONE_SKILL");
     return testo(fill_text("SKILL_GROUP_%s_%d", CLASSES[his], group));
 }
 
 std::string class_name(int race) {
     constexpr const char* NAMES[] =
         {"TOOLTIP_WARRIOR", "TOOLTIP_ASSASSIN", "TOOLTIP_SURA", "TOOLTIP_SHAMAN", "TOOLTIP_WOLFMAN"};
-    return testo(NAMES[class_of(race)]);
+    return testo(NAMES[classe_di_race(race)]);
 }
 
 void draw_waiting(const Canvas& canvas, Vec2 size) {

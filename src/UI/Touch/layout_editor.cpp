@@ -26,6 +26,7 @@ constexpr struct {
 };
 
 Rect grown(Rect rect, float by) { return {rect.position - by, rect.size + 2 * by}; }
+
 void write(const Canvas& canvas, Vec2 middle_of_baseline, const std::string& words, float font_size) {
     const Text text({{.text = words}}, {.size = font_size});
     const Vec2 place = middle_of_baseline - Vec2(text.natural_size().x / 2, text.natural_size().y * 0.78f);

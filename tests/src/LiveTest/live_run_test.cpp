@@ -45,7 +45,7 @@ TEST_F(LiveRunTest, PlaysToItsEndAndPasses) {
 
 // Each class strikes a beast, first on foot and then from the saddle.
 TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
-    constexpr u32 SWORD = 10, DAGGER = 60, FAN = 140;
+    constexpr u32 DAGGER = 60, FAN = 140;
     struct Run {
         int race;
         u32 weapon;
@@ -58,9 +58,8 @@ TEST_F(LiveRunTest, MeasuresTheBlowsOfEveryClass) {
              Run{3, FAN, "--live-test-foto-mob", "foto "},
          }) {
         SCOPED_TRACE(race);
-        practice::Character& arvid = *service->account("guest")->characters[0];
-        arvid.race = race;
-        arvid.bag.put(practice::Bag::worn(practice::WEAPON), {&service->world.items.at(weapon)});
+        arvid().race = race;
+        arvid().bag.put(practice::Bag::worn(practice::WEAPON), {&service->world.items.at(weapon)});
         start(
             "guest",
             {"--live-test-seconds=30",
@@ -305,12 +304,11 @@ TEST_F(LiveRunTest, OpensAShopOfItsOwnAndClosesItAgain) {
          "--live-test-fermo"}
     );
     play_until("MIO MERCATINO server GC_OFFLINE_SHOP sub=14 (5 byte) negozio=1");
-    const practice::Character& arvid = service->player("Arvid").character;
-    service->markets.of(arvid).money = TAKEN_IN;
+    service->markets.of(arvid()).money = TAKEN_IN;
     play_until("MIO MERCATINO pannello aperto: cartello '0Velmo prova' soldi 700 oggetto in vetrina alla posizione 0");
     play_until("MIO MERCATINO PASS negozio chiuso (CHECK_RESULT 0): creato -> in vetrina -> ritirato -> chiuso");
-    EXPECT_EQ(arvid.gold, GOLD - OwnShopPrices::SETTING_UP + TAKEN_IN);
-    EXPECT_FALSE(service->markets.standing(arvid.id));
+    EXPECT_EQ(arvid().gold, GOLD - OwnShopPrices::SETTING_UP + TAKEN_IN);
+    EXPECT_FALSE(service->markets.standing(arvid().id));
     play_until("PASS tempo", 100);
     EXPECT_EQ(mistakes(), Texts()) << told();
 }
@@ -454,11 +452,10 @@ TEST_F(LiveRunTest, CallsACompanion) {
 }
 
 TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
-    constexpr u32 SWORD = 10, FUR = 501, SACK = 630;
-    practice::Character& arvid = *service->account("guest")->characters[0];
-    const auto give = [&](int cell, u32 vnum) { arvid.bag.put(cell, {&service->world.items.at(vnum), 1}); };
+    constexpr u32 FUR = 501, SACK = 630;
+    const auto give = [&](int cell, u32 vnum) { arvid().bag.put(cell, {&service->world.items.at(vnum), 1}); };
     give(40, SWORD), give(42, FUR), give(43, SACK);
-    arvid.gold = 5000;
+    arvid().gold = 5000;
     const practice::MapKind& village = service->world.maps.front();
     const Vec2 smithy = village.place({526, 516}), herbs = village.place({510, 503});
     const std::pair<std::string, std::string> deals[] = {
@@ -476,7 +473,7 @@ TEST_F(LiveRunTest, MakesEveryKindOfDeal) {
         {"vendi=v402:9001", "PASS vendita cella"},
     };
     for (const auto& [option, verdict] : deals) {
-        arvid.at = option.starts_with("raffina") ? smithy : herbs;  // what lies between has corners
+        arvid().at = option.starts_with("raffina") ? smithy : herbs;  // what lies between has corners
         start("guest", {"--live-test-fermo", "--live-test-" + option});
         play_until(" COMMERCIO " + verdict);
         gc->free();
@@ -541,12 +538,11 @@ TEST_F(LiveRunTest, LeadsAGuild) {
 }
 
 TEST_F(LiveRunTest, CollectsForScienceAndPlaysCards) {
-    practice::Character& arvid = *service->account("guest")->characters[0];
-    arvid.level = 30;
-    arvid.gold = 100'000;
+    arvid().level = 30;
+    arvid().gold = 100'000;
     for (const u32 vnum : {30006u, 79604u}) {
         const practice::Item item = {&service->world.items.at(vnum), 5};
-        arvid.bag.put(*arvid.bag.place_for(item), item);
+        arvid().bag.put(*arvid().bag.place_for(item), item);
     }
     start(
         "guest",
@@ -657,24 +653,20 @@ TEST_F(LiveRunTest, TurnsTheCameraAndDancesWithFingers) {
 }
 
 TEST_F(LiveRunTest, WalksToWhomASkillDoesntReach) {
-    constexpr u32 SWORD = 10;
     constexpr int THREE_WAY_CUT = 1;
-    practice::Character& arvid = *service->account("guest")->characters[0];
-    arvid.bag.put(practice::Bag::worn(practice::WEAPON), {&service->world.items.at(SWORD), 1});
-    arvid.skill_group = 1;
-    arvid.skills[THREE_WAY_CUT] = 1;
-    arvid.quickslots[0] = {QuickslotEntry::skill, 1};
-    arvid.at = service->world.maps.front().place({560, 470});
+    arvid().bag.put(practice::Bag::worn(practice::WEAPON), {&service->world.items.at(SWORD), 1});
+    arvid().skill_group = 1;
+    arvid().skills[THREE_WAY_CUT] = 1;
+    arvid().quickslots[0] = {QuickslotEntry::skill, 1};
+    arvid().at = service->world.maps.front().place({560, 470});
     start("guest", {"--live-test-fermo", "--live-test-lontano=0:3"});
     play_until("prenotata=false, usando_skill=true");
     EXPECT_TRUE(logged("AZIONI prenotata: true")) << told();
 }
 
 TEST_F(LiveRunTest, TurnsTheSmithsPages) {
-    constexpr u32 SWORD = 10;
-    practice::Character& arvid = *service->account("guest")->characters[0];
-    arvid.bag.put(40, {&service->world.items.at(SWORD), 1});
-    arvid.at = service->world.maps.front().place({526, 516});  // the smithy
+    arvid().bag.put(40, {&service->world.items.at(SWORD), 1});
+    arvid().at = service->world.maps.front().place({526, 516});  // the smithy
     start("guest", {"--live-test-fermo", "--live-test-pagine=4", "--live-test-raffina=40:9002"});
     play_until("dopo prima: pagina", 90);
     EXPECT_TRUE(logged("AZIONI raffinamento con 2 voci: pagina (1, 2), materiali [501 x1]")) << told();
@@ -703,11 +695,9 @@ TEST_F(LiveRunTest, MovesTheTouchControlsAndBringsThemBack) {
 }
 
 TEST_F(LiveRunTest, GoesThroughTheTouchInterface) {
-    constexpr u32 SWORD = 10;
-    practice::Character& arvid = *service->account("guest")->characters[0];
-    arvid.bag = practice::Bag();
-    arvid.quickslots = {};
-    arvid.bag.put(0, {&service->world.items.at(SWORD), 1});  // it covers the cell below its own
+    arvid().bag = practice::Bag();
+    arvid().quickslots = {};
+    arvid().bag.put(0, {&service->world.items.at(SWORD), 1});  // it covers the cell below its own
     start("guest", {"--touch-ui", "--mobile-ui-tour", "--live-test-fermo"});
     play_until("FINE tour", 80);
     std::string tour;
