@@ -1,7 +1,7 @@
 // Who the player is in the game, his points, and what works on him.
 #include <limits>
 
-#include "src/Client/Player/quickslots.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/Client/game_client.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"

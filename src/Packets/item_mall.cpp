@@ -1,11 +1,11 @@
 // What the item mall sells, what the account has bought there, and its coins.
 #include "engine/data/byte_reader.h"
-#include "src/Client/Player/item_count.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
+#include "src/Player/item_count.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Trade/fortune_wheel.h"
 #include "src/UI/Trade/item_shop_ui.h"

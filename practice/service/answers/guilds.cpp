@@ -9,8 +9,8 @@
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
 #include "practice/service/together/questions.h"
-#include "src/Client/Player/player_guild.h"
 #include "src/Network/guild_comandi.h"
+#include "src/Player/player_guild.h"
 
 namespace practice {
 

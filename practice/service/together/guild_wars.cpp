@@ -4,7 +4,7 @@
 
 #include "practice/service/say/guilds.h"
 #include "practice/service/service.h"
-#include "src/Client/Player/player_guild.h"
+#include "src/Player/player_guild.h"
 
 namespace practice {
 

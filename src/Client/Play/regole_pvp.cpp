@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/text/fill.h"
-#include "src/Client/Player/session_tables.h"
+#include "src/Player/session_tables.h"
 
 std::string RegolePvp::chiave(i64 a, i64 b) { return fill_text("%d:%d", std::min(a, b), std::max(a, b)); }
 

@@ -13,7 +13,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/ui/controls.h"
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
 
 class ItemGrid;

@@ -7,7 +7,7 @@
 #include "engine/text/trim.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/Services/items.h"
 #include "src/Services/tooltip_manager.h"
 #include "src/UI/Kit/kalvo2_ui.h"

@@ -6,7 +6,7 @@
 #include <array>
 
 #include "engine/ui/controls.h"
-#include "src/Client/Player/player_guild.h"
+#include "src/Player/player_guild.h"
 
 class GuildPage : public Column {
 public:

@@ -4,9 +4,9 @@
 
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Play/attack_control.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/Client/Play/shortcuts.h"
 #include "src/Client/Play/targeting.h"
-#include "src/Client/Player/quickslots.h"
 #include "src/Client/game_client.h"
 #include "src/Services/locale.h"
 #include "src/UI/Character/azioni_ui.h"

@@ -5,7 +5,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/player_points.h"
+#include "src/Player/player_points.h"
 #include "src/Services/item_room.h"
 #include "src/Services/items.h"
 #include "src/Services/logger.h"

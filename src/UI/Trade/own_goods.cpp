@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/player_shop.h"
+#include "src/Player/player_shop.h"
 #include "src/Rules/own_shop_prices.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/item_grid.h"

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "engine/ui/controls.h"
-#include "src/UI/Trade/market_records.h"
+#include "src/Player/market_records.h"
 
 class ItemGrid;
 class PlayerItems;

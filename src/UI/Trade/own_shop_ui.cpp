@@ -8,7 +8,7 @@
 #include "engine/text/utf8.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/player_shop.h"
+#include "src/Player/player_shop.h"
 #include "src/Rules/own_shop_prices.h"
 #include "src/Services/items.h"
 #include "src/UI/Kit/kalvo2_ui.h"

@@ -10,7 +10,7 @@
 #include <functional>
 #include <map>
 
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Trade/own_goods.h"
 

@@ -1,6 +1,6 @@
 #include "src/UI/Trade/shop_look.h"
 
-#include "src/Client/Player/player_shop.h"
+#include "src/Player/player_shop.h"
 #include "src/Services/asset_registry.h"
 #include "src/UI/Kit/pager.h"
 #include "src/UI/Trade/shop_plate.h"

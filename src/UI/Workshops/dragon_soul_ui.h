@@ -7,7 +7,7 @@
 
 #include <array>
 
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
 
 class Button;

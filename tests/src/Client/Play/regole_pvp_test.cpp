@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "src/Client/Player/session_tables.h"
+#include "src/Player/session_tables.h"
 
 namespace {
 

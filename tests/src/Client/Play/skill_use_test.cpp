@@ -4,7 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/quickslots.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/skill_database.h"
 #include "src/UI/Character/skill_tree_ui.h"

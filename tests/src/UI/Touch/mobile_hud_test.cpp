@@ -1,8 +1,8 @@
 // The display and the character's windows on screens for fingers.
 #include "src/UI/Touch/mobile_hud.h"
 
-#include "src/Client/Player/player_affects.h"
 #include "src/LiveTest/hands.h"
+#include "src/Player/player_affects.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/buff_strip.h"
 #include "src/UI/Display/captcha_ui.h"
