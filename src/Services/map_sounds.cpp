@@ -1,6 +1,5 @@
 #include "src/Services/map_sounds.h"
 
-#include <boost/algorithm/string/replace.hpp>
 #include <glm/geometric.hpp>
 
 #include "engine/core/log.h"
@@ -8,7 +7,6 @@
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/node3d.h"
-#include "engine/text/lower_case.h"
 #include "engine/text/trim.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/metre.h"
@@ -25,7 +23,7 @@ Json entry_of_map(const Json& maps, const std::string& map) {
 }
 
 std::string effect_key(const std::string& path) {
-    const std::string key = lower_case(boost::replace_all_copy(trimmed(path), "\\", "/"));
+    const std::string key = AssetIO::normal_path(trimmed(path));
     return key.starts_with("d:/") ? key : "d:/" + key;
 }
 
