@@ -89,7 +89,7 @@ std::unique_ptr<Control> CharacterSelectUI::description_board() {
     return panel{.style = stile_pannello("ambra/panel_sel_right.png")}(column{.gap = 8}(
         _class_name = titolo({.font_size = 22}),
         row{.gap = 10}(
-            _portrait = control{.min_size = {72, 72}, .pointer = Pointer::ignore},
+            _portrait = space{.min_size = {72, 72}},
             _calligraphy = picture_box{.min_size = {0, 72}, .share = 1, .fit = Fit::keep}
         ),
         panel{.min_size = {0, 150}, .pointer = Pointer::ignore, .style = stile_inset("ambra/inset_320x106.png")}(

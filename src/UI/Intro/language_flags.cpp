@@ -52,7 +52,7 @@ void LanguageFlags::_chiedi_lingua(const std::string& code) {
         _question = esc_chiudi{.name = "ConfermaLingua"}(
             buio(),
             tavola()(column{.gap = 16}(
-                control{.pointer = Pointer::ignore},
+                space{},
                 etichetta({
                     .text = LocaleClient::testo("LOGIN_CHANGE_LANG_CONFIRM"),
                     .font_size = 20,

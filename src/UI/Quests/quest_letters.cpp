@@ -14,7 +14,7 @@ Place at_left_edge() { return top_left({margini_sicuri(12).left + 8, for_fingers
 
 }  // namespace
 
-QuestLetters::QuestLetters() : Control(control{.name = "QuestLetters", .pointer = Pointer::ignore}) {
+QuestLetters::QuestLetters() : Control(space{.name = "QuestLetters"}) {
     add(_column = column{.place = at_left_edge(), .gap = 6});
 }
 

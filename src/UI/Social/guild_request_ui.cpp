@@ -75,7 +75,7 @@ GuildRequestUI::GuildRequestUI() : DraggableWindow({.name = "GuildRequestUI", .p
         {testo("CHAT_ALL"), testo("EMPIRE_A"), testo("EMPIRE_B"), testo("EMPIRE_C"), testo("GUILD_REQUEST_REQUEST")};
     add(board{.title = testo("GUILD_REQUEST_TITLE"), .close = {this, &GuildRequestUI::hide_window}}(column{.gap = 8}(
         _tabs = tabs{.titles = titles, .changed = {this, &GuildRequestUI::imposta_scheda}},
-        control{.min_size = {450, (PER_PAGINA + 1) * LINE}, .pointer = Pointer::ignore}(
+        space{.min_size = {450, (PER_PAGINA + 1) * LINE}}(
             scroll{}(_rows = column{.gap = 0}),
             _waiting = painting{.place = centred, .min_size = {32, 32}, .paint = {this, draw_waiting}}
         ),
@@ -192,7 +192,7 @@ std::unique_ptr<Control> GuildRequestUI::row_of(const GuildRequestRow& guild) {
     );
     if (mine) return made;
     Ref<Button> box;
-    made->add(control{.min_size = {OF_GUILDS[5].width, LINE}, .pointer = Pointer::ignore}(
+    made->add(space{.min_size = {OF_GUILDS[5].width, LINE}}(
         box =
             button{
                 .name = "request",

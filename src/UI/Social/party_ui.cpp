@@ -38,8 +38,7 @@ button sprite_button(std::string_view sprite, const std::string& tooltip, Signal
 
 }  // namespace
 
-PartyUI::PartyUI()
-    : Control(control{.name = "PartyUI", .place = top_left({}), .pointer = Pointer::ignore, .visible = false}) {
+PartyUI::PartyUI() : Control(space{.name = "PartyUI", .place = top_left({}), .visible = false}) {
     auto cards = column{.place = top_left({}), .gap = 2}(
         _cards = grid{.gap = 2},
         _menu_button = sprite_button("party_menu_open", "", {this, [this] { open_menu(!_menu->visible); }})
