@@ -36,7 +36,9 @@ Vec2 free_corner(const GameClient& gc) {
     };
     if (gc.game_hud) corner.y = std::max(corner.y, end(gc.game_hud->child<Control>("TopBar")).y + GAP);
     if (gc.mobile_hud) corner.y = std::max(corner.y, gc.mobile_hud->below_affects() + GAP);
-    if (gc._lettere_quest) corner.x = std::max(corner.x, end(gc._lettere_quest->child<Column>()).x + BESIDE);
+    if (gc._lettere_quest)
+        for (const Control* letter : gc._lettere_quest->children<Control>())
+            corner.x = std::max(corner.x, end(letter).x + BESIDE);
     corner.x = std::max(corner.x, end(gc.kingdom_war_ui).x + BESIDE);
     return corner;
 }

@@ -1,5 +1,6 @@
 #include "src/Services/map_sounds.h"
 
+#include <cmath>
 #include <glm/geometric.hpp>
 
 #include "engine/core/log.h"
@@ -69,7 +70,7 @@ void MapSounds::update_ambience() {
 
 void MapSounds::follow(AmbientSound& sound) {
     const double distance_cm = glm::distance(sound.place, listener_position()) * METRE;
-    if (static_cast<int>(distance_cm) >= sound.radius_cm) {
+    if (std::floor(distance_cm) >= sound.radius_cm) {
         if (sound.kind == "LOOP") ferma_3d(sound.start);  // the others play to their end
         sound.start = 0;
         sound.next_time = 0;

@@ -1,6 +1,7 @@
 #include "src/World/world_manager.h"
 
 #include <glm/geometric.hpp>
+#include <limits>
 
 #include "src/Services/logger.h"
 #include "src/Services/scene_cache.h"
@@ -221,7 +222,7 @@ void WorldManager::entity_damage(u32 id, int damage, int flag, int damage_type) 
     Entity* actor = is_player ? nullptr : get_entity(id);
     Player* player = player_node;
     if (is_player ? !player : !actor) return;
-    if (damage < 0 && actor) actor->heal(-damage);
+    if (damage < 0 && actor) actor->heal(-std::max(damage, -std::numeric_limits<int>::max()));
     if (damage <= 0 || damage_type == int(DamageType::MISS)) return;
 
     if (is_player) player->take_damage(damage, damage_type);

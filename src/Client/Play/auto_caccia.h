@@ -25,7 +25,8 @@ public:
     void impostazioni(const std::vector<std::string>& parti);  // the words of such a line
     void riancora();                                           // he is on his way to another place, and hunts on there
     bool attiva = false;
-    Vec3 centre() const { return _centre; }  // of where he hunts
+    Vec3 centre() const { return _centre; }                // of where he hunts
+    u32 hunted() const { return _prey ? _prey->vid : 0; }  // 0: nobody yet
 
 private:
     struct UsedItem {

@@ -252,7 +252,10 @@ void CharacterSelectUI::_on_create_pressed() {
 
 bool CharacterSelectUI::world_key(const KeyEvent& event) {
     if (!event.pressed || !is_shown(this) || _starting || _message || _code_dialog) return false;
-    if (event.key == Key::enter || event.key == Key::keypad_enter) return _on_select_pressed(), true;
+    if (event.key == Key::enter || event.key == Key::keypad_enter) {
+        if (!event.repeated) _on_select_pressed();  // it may still be held from the login
+        return true;
+    }
     const int way = event.key == Key::up ? -1 : event.key == Key::down ? 1 : 0;
     int slot = selected_slot + way;
     while (slot >= 0 && slot < NUM_SLOT && !character_in(slot)) slot += way;

@@ -199,6 +199,7 @@ void LoginUI::_aggiorna_lista() {
 
 void LoginUI::_usa_account(const std::string& name) {
     _username->text = name;
+    _password->text = "";  // it was another one's
     screen.focus = _password;
 }
 
@@ -240,7 +241,7 @@ void LoginUI::_on_login_pressed() {
     if (account.empty()) return set_status(translated("LOGIN_INSERT_USERNAME"), C_RED);
     if (password.empty()) return set_status(translated("LOGIN_INSERT_PASSWORD"), C_RED);
     _pending_name = _remember->down ? account : "";
-    platform.hide_keyboard();
+    if (platform.mobile) platform.hide_keyboard();  // who has real keys goes on typing if it fails
     set_status(translated("LOGIN_CONNECTING"), C_GOLD);
     set_connecting(true);
     login_requested.emit(account, password);

@@ -67,6 +67,8 @@ TEST_F(InventoryTest, OthersMayHaveAUseForAClickedItem) {
     bag.set_page(9);
     EXPECT_EQ(bag.current_page, 7);
     EXPECT_TRUE(items.in_hand) << "it can be put on any page";
+    bag.hide_window();
+    EXPECT_FALSE(items.in_hand) << "the next click anywhere would put it there";
 }
 
 TEST_F(InventoryTest, KeepsClicksFromTheWorldButNotFromOthers) {

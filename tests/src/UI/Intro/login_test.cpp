@@ -53,8 +53,10 @@ TEST_F(LoginTest, TellsOnlyWhatCanBeALogin) {
 }
 
 TEST_F(LoginTest, AfterAFailureThereIsAnotherTry) {
+    screen.focus = &field("PasswordInput");
     try_login("ada", "1");
     login->on_login_failed("WRONGPWD");
+    EXPECT_TRUE(platform.keyboard) << "he types on";
     EXPECT_EQ(status(), "LOGIN_FAIL_GENERIC (WRONGPWD)");  // it has no text of its own here
     service<Locale>()->translations["it"]["LOGIN_FAIL_FULL"] = "Il server è pieno";
     try_login("ada", "2");
