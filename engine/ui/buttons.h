@@ -49,7 +49,6 @@ class Button : public Live<button> {
 public:
     explicit Button(button options = {});
     void press();  // as if the player did; a disabled button does nothing
-    bool toggles() const { return toggled.is_heard() || group || style->mark.kind != MarkStyle::none; }
 
 private:
     friend void down_was_set(Control& button);
@@ -70,6 +69,7 @@ private:
     bool key_input(const KeyEvent& event) override;
     bool takes_keys() const override { return focusable && !disabled; }
     bool takes(Vec2 own_point) const override;
+    bool toggles() const { return toggled.is_heard() || group || style->mark.kind != MarkStyle::none; }
 
     std::optional<Vec2> _pressed_at;  // until it is released, or pulled
     mutable Text _shaped;

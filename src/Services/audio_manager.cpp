@@ -73,7 +73,8 @@ void AudioManager::node_entered(Node& node) {
 void AudioManager::give_sounds_to(Button& button) {
     if (button.pressed.is_heard_by(this)) return;  // it has only moved
     button.pressed.connect(this, [this, &button] {
-        if (!button.toggles() && !is_mute(button)) suona_2d(CLICK, reason_of(button));
+        const bool stays_down = button.toggled.is_heard() || button.style->mark.kind != MarkStyle::none;
+        if (!stays_down && !is_mute(button)) suona_2d(CLICK, reason_of(button));
     });
 }
 

@@ -109,7 +109,7 @@ TEST_F(SettingsTest, DamagedFileIsSetAside) {
     Settings settings("settings.cfg");
     settings.set("audio", "music_volume", 1);
     settings.save();
-    EXPECT_EQ(user_data.files_in("").size(), 2u);
+    EXPECT_EQ(user_data.files_in("").size(), 3u);  // the new one, the old one, and the lock
     EXPECT_TRUE(logged("settings.cfg is damaged"));
 }
 
