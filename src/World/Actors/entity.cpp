@@ -131,8 +131,14 @@ void Entity::take_damage(int amount, int) {
 }
 void Entity::show_critical(int amount) { take_damage(amount); }
 void Entity::heal(int amount) { hp += std::min(amount, max_hp - hp); }
-void Entity::set_hp_percent(float percent) { hp = int(float(max_hp) * percent / 100); }
-float Entity::get_hp_percent() const { return max_hp <= 0 ? 0 : float(hp) / float(max_hp) * 100; }
+void Entity::set_hp_percent(float percent) {
+    hp = int(float(max_hp) * percent / 100);
+    hp_told = true;
+}
+float Entity::get_hp_percent() const {
+    if (is_alive && !hp_told) return 100;
+    return max_hp <= 0 ? 0 : float(hp) / float(max_hp) * 100;
+}
 
 // ---- Life and death ----
 

@@ -46,8 +46,9 @@ public:
     bool caricamento_progressivo = false;  // its model may come some frames later
 
     // ---- How it is ----
-    int hp = 100;  // a guess, until the server tells the health of the player's target
+    int hp = 100;  // a guess, until the server tells the health of the player's target:
     int max_hp = 100;
+    bool hp_told = false;
     bool is_alive = true;
     EntityState get_state() const { return _state; }
     bool set_state(EntityState new_state);  // false: the present one doesn't lead there
@@ -75,7 +76,7 @@ public:
     void show_critical(int amount);
     void heal(int amount);
     void set_hp_percent(float percent);
-    float get_hp_percent() const;
+    float get_hp_percent() const;  // of the living, 100 until it was told
 
     // ---- Life and death ----
     void die();
@@ -190,7 +191,7 @@ private:
     bool _targeted = false, _was_targeted = false;
     double _to_label = 0;
     Ref<Sprite3D> _hp_bar, _hp_fill;
-    std::pair<int, int> _shown_hp = {};
+    float _shown_health = -1;
     Ref<Node3D> _selection;
 
     int _forma_corpo = -1;
