@@ -64,7 +64,7 @@ std::string AttackControl::motivo_niente_attacco() const {
     if (!own) return "nessun PG";
     if (!own->_emozione.empty()) return "emozione";
     if (own->_is_wedding) return "vestito";
-    const int mount = own->_vnum_cavalcatura;
+    const int mount = own->worn.mount;
     if (mount <= 0) return "";
     if (livello_cavalcatura(mount, false) <= BEGINNER) return fill_text("cavalcatura %d che non combatte", mount);
     const PlayerSkillEntry& riding = gc.skills[RIDING];
@@ -106,8 +106,8 @@ void AttackControl::attack(const Entity& enemy) {
     _walk = gc.world_manager->walk_to(enemy.position);
 }
 
-// Asks for a blow in every frame: the character itself knows when the next one may follow. To whoever walks on he goes a
-// little nearer first: that one would be gone before the weapon arrives.
+// Asks for a blow in every frame: the character itself knows when the next one may follow. To whoever walks on he goes
+// a little nearer first: that one would be gone before the weapon arrives.
 void AttackControl::_auto_attack_loop(double delta) {
     constexpr float AROUND_TARGET = 5, NEARER = -1;
     if (gc._target_entity_id < 0) return;
@@ -157,7 +157,7 @@ void AttackControl::_attacco_libero() {
     } else if (own->_weapon_subtype == PCModels::ARCO) {
         _tasto_attacco_t = KEY_INTERVAL;
         draw_bow();
-    } else if (own->_vnum_cavalcatura > 0 && own->_weapon_subtype < 0) {
+    } else if (own->worn.mount > 0 && own->_weapon_subtype < 0) {
         _tasto_attacco_t = KEY_INTERVAL;
         log_line("[Attacco] a cavallo senz'arma: niente colpo");
     } else {

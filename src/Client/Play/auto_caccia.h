@@ -66,7 +66,7 @@ private:
     bool _moves_centre = false;  // to where he stands at the next step
     std::optional<Prey> _prey;
     std::map<u32, double> _left_alone;  // until then, by VID
-    Vec3 _got_to = {};  // on his way, or where he last had no need to walk,
+    Vec3 _got_to = {};                  // on his way, or where he last had no need to walk,
     double _got_there = 0;
     bool _rests = false;
     std::optional<double> _died;

@@ -109,6 +109,14 @@ void Entity::stop_moving() {
     _riproduci_animazione("wait");
 }
 
+void Entity::ride(int vnum) {
+    constexpr int NEVER_SHOWS_ONE = 8;  // kind of character
+    if (char_type_server == NEVER_SHOWS_ONE) return;
+    Actor::ride(vnum);
+    if (_mount_node) log_line("[Entity] Mount equipaggiato su %s (horse=%d)", entity_name, vnum);
+    if (_mount_node || vnum <= 0) set_state(_mount_node ? EntityState::RIDING : EntityState::WAITING);
+}
+
 void Entity::teleport_to(float x, float z) {
     stop_moving();
     target_position = {x, 0, z};

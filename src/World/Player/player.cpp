@@ -10,7 +10,7 @@
 Player::Player() : Actor(character_body{.name = "Player", .layers = LAYER, .radius = 0.35f}) {}
 
 void Player::entered() {
-    if (!modello_3d && !_placeholder) build_model();
+    if (!modello_3d && !_placeholder) load_model();
     EffettiAttore::di(*this);
     if (name_label) return;
     name_label = add(label3d{
@@ -69,7 +69,7 @@ void Player::set_player_data(const AvatarData& data) {
     if (!data.race || *data.race == _race) return;
     _race = *data.race;
     job = _race % 4;
-    build_model();
+    load_model();
 }
 
 Vec3 Player::get_facing_vector() const { return -Vec3(world_transform()[2]); }
@@ -112,5 +112,5 @@ void Player::rinasci() {
     if (!morto) return;
     morto = false;
     _anim_richiesta.clear();
-    play_animation("wait");
+    _riproduci_animazione("wait");
 }

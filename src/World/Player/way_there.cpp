@@ -77,8 +77,8 @@ void WayThere::look(WorldManager& world, Vec3 own) {
     else if (!turns) _corner = first_corner(world, own, *_place);
 }
 
-// Before he stops at a corner, he sees what comes behind it. Who has clicked on a roof, say, doesn't want to run against
-// the house for ever.
+// Before he stops at a corner, he sees what comes behind it. Who has clicked on a roof, say, doesn't want to run
+// against the house for ever.
 std::optional<Vec3> WayThere::next(WorldManager& world, double delta) {
     constexpr float SOON = 1, NEARER = 0.1f;
     constexpr double PATIENCE = 0.7;

@@ -267,13 +267,13 @@ TEST_F(FightTest, MountsAndClothesForbidIt) {
              Case{20213, 40, 1, false},
              Case{5, 40, 1, false},  // on no list
          }) {
-        own()._vnum_cavalcatura = mount;
+        own().worn.mount = mount;
         std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
         skills[130] = {.master_type = grade, .level = level};
         gc.skills.set_all(skills);
         EXPECT_EQ(gc.attacks.puo_attaccare(), allowed) << mount;
     }
-    own()._vnum_cavalcatura = 0;
+    own().worn.mount = 0;
     own()._emozione = "clap";
     EXPECT_EQ(gc.attacks.motivo_niente_attacco(), "emozione");
     own()._emozione.clear();

@@ -50,7 +50,8 @@ TEST_F(MapGroundTest, WithoutDataThereIsAPlane) {
 
 // One stands on the hills that one sees, and points at them.
 TEST_F(MapGroundTest, OlderGroundIsAsItLooks) {
-    auto land = std::make_shared<TerrainData>(TerrainData{.width = 520, .depth = 260, .alt_scale = 40, .alt_offset = 2});
+    auto land = std::make_shared<TerrainData>(TerrainData{.width = 520, .depth = 260, .alt_scale = 40, .alt_offset = 2}
+    );
     land->heightmap_img = Image(3, 2, Pixels::one_float);
     land->heightmap_img.numbers()[1] = land->heightmap_img.numbers()[4] = 1;  // a ridge from north to south
     ground->put("older", land, MapIndexEntry{.name = "older", .base_x = 10000});
