@@ -82,6 +82,14 @@ void Actor::dress(Node3D& part) {
     }
 }
 
+void Actor::follow_sun(double delta) {
+    constexpr double EVERY = 0.2;
+    _to_shadow -= delta;
+    if (_to_shadow > 0) return;
+    _to_shadow = EVERY;
+    AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
+}
+
 // ---- The model ----
 
 void Actor::show_model(std::unique_ptr<Node3D> scene) {

@@ -82,6 +82,7 @@ protected:
     };
     virtual Look look() const = 0;
     void dress(Node3D& part);
+    void follow_sun(double delta);  // in every frame: it is darker in the shadow
 
     virtual bool load_model() = 0;                   // that of its race and clothes; false: there is none
     void show_model(std::unique_ptr<Node3D> scene);  // in place of the one before
@@ -112,6 +113,7 @@ private:
     void hang_hair();
     void hang_sash();
 
+    double _to_shadow = 0;
     float _raised = 0;
     Vec3 _way_left = {};
     float _settling_speed = 0;

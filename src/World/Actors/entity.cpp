@@ -5,7 +5,6 @@
 #include "src/World/Effects/effetti_attore.h"
 #include "src/World/Ground/ground_heights.h"
 #include "src/World/Objects/gruppi_statici.h"
-#include "src/World/materiali_kalvo.h"
 
 Entity::Entity(u32 vid)
     : Actor(character_body{.name = "Entity_" + std::to_string(vid), .layers = LAYER}), entity_id(vid) {}
@@ -20,14 +19,9 @@ void Entity::entered() {
 }
 
 void Entity::update(double delta) {
-    constexpr double SHADOW_EVERY = 0.2;
     load_in_time();
     advance_clip(delta);
-    _to_shadow -= delta;
-    if (_to_shadow <= 0 && !_dissolving) {
-        _to_shadow = SHADOW_EVERY;
-        AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
-    }
+    if (!_dissolving) follow_sun(delta);
     show_marks(delta);
     tell_motion_events();
     play_queued_motion();

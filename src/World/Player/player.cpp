@@ -5,7 +5,6 @@
 #include "src/World/Actors/etichetta_nome.h"
 #include "src/World/Actors/regole_nomi.h"
 #include "src/World/Effects/effetti_attore.h"
-#include "src/World/materiali_kalvo.h"
 
 Player::Player() : Actor(character_body{.name = "Player", .layers = LAYER, .radius = 0.35f}) {}
 
@@ -25,13 +24,8 @@ void Player::entered() {
 }
 
 void Player::update(double delta) {
-    constexpr double SHADOW_EVERY = 0.2;
     repeat_skill_part();
-    _to_shadow -= delta;
-    if (_to_shadow <= 0) {
-        _to_shadow = SHADOW_EVERY;
-        AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
-    }
+    follow_sun(delta);
     show_name(delta);
     settle(delta);
     go_on_with_combo();

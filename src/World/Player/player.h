@@ -128,6 +128,5 @@ private:
     SkillMotion::Loop _skill_loop;  // how often a part of it still comes again
     double _staggers_until = 0;     // a hit shows until then, unless he walks or strikes before
     Ref<MeshNode> _placeholder;
-    double _to_shadow = 0;
     double _to_level = 0;
 };
