@@ -53,8 +53,7 @@ bool InsteadOfFight::walks_to_goal() {
         log("arrivato a %s", wanted);
         return false;
     }
-    gc.world_manager->click_target = goal;
-    gc.world_manager->click_moving = true;
+    gc.world_manager->walk_to(goal);
     if (clock() < _tells_way_at) return true;
     _tells_way_at = clock() + TELLS_EVERY;
     log("in viaggio: %.0f m", way);

@@ -159,6 +159,22 @@ EquipmentParts worn(const std::array<u32, 6>& parts, u32 mount) {
     return {int(parts[0]), int(parts[1]), int(parts[3]), int(parts[4]), int(mount)};
 }
 
+void _applica_equipaggiamento(GameClient& gc, u32 vid, EquipmentParts parts) {
+    log_line(
+        "[Equip] VID=%d%s | armatura=%d arma=%d capelli=%d sash=%d cavalcatura=%d",
+        vid,
+        gc.is_own(vid) ? " (PLAYER)" : "",
+        parts.body,
+        parts.weapon,
+        parts.hair,
+        parts.sash,
+        parts.mount
+    );
+    Actor& actor = *gc.actor(vid);
+    if (parts.hair <= 0) parts.hair = actor.worn.hair;  // he keeps his own
+    actor.wear(parts);
+}
+
 struct CharAdditionalInfo : Packet<30> {  // opcode 136
     u32 vid = at(1);
     std::string name = text(5, 25);
@@ -199,7 +215,7 @@ void _handle_char_additional_info(GameClient& gc, const CharAdditionalInfo& p) {
         if (!p.name.empty()) data.name = p.name;
         own->set_player_data(data);
     }
-    if (p.parts.any()) _applica_equipaggiamento(*actor, p.vid, p.parts);
+    if (p.parts.any()) _applica_equipaggiamento(gc, p.vid, p.parts);
     if (p.has_shining()) actor->shining = p.shining;
     actor->looks_changed.emit();
 }
@@ -234,7 +250,7 @@ void _handle_character_update(GameClient& gc, const CharacterUpdate& p) {
         };
         _stato_pc(gc, *actor, news);
     }
-    _applica_equipaggiamento(*actor, p.vid, p.parts);
+    _applica_equipaggiamento(gc, p.vid, p.parts);
     if (p.has_affects()) actor->affects = p.affects;
     if (p.has_shining()) actor->shining = p.shining;
     actor->looks_changed.emit();

@@ -6,7 +6,6 @@
 #include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
 #include "src/UI/Display/game_hud.h"
-#include "src/World/Actors/actor_notes.h"
 
 namespace {
 
@@ -56,7 +55,7 @@ void _handle_target_hp(GameClient& gc, const TargetHp& p) {
     if (actor && p.max_hp > 0) {
         actor->hp = health(p.hp > 0 ? p.hp : u64(p.percent) * p.max_hp / 100);
         actor->max_hp = health(p.max_hp);
-        actor->notes.set(HealthTold());
+        actor->hp_told = true;
     }
     const std::string name = name_of(actor, p.vid);
     const Color color = Targeting::color_of(actor);

@@ -8,7 +8,6 @@
 #include "src/World/Ground/ground_item.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/camera3d_controller.h"
-#include "src/World/Player/clicked_way.h"
 #include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/Sky/weather_system.h"
@@ -27,7 +26,6 @@ void WorldManager::entered() {
     _container = child<Node3D>("Entities");
     _camera = child<Camera3DController>("Camera3DController");
     if (auto* weather = child<WeatherSystem>(); weather && player_node) weather->set_player(*player_node);
-    add<ClickedWay>(*this);
 
     auto& actions = tree().input.actions;  // what the player has set stays
     actions.try_emplace("move_up", std::vector{Key::w, Key::up});

@@ -56,8 +56,7 @@ Color Targeting::color_of(const Entity* actor) {
 void Targeting::show(const Entity& actor) {
     if (!gc.game_hud) return;
     const std::string name = name_of(actor), shown = name.empty() ? fill_text("Entity_%d", actor.entity_id) : name;
-    const bool told = actor.notes.get<HealthTold>();
-    const int hp = told ? actor.hp : 0, max_hp = told ? actor.max_hp : 0;
+    const int hp = actor.hp_told ? actor.hp : 0, max_hp = actor.hp_told ? actor.max_hp : 0;
     gc.game_hud->show_target(shown, actor.get_hp_percent(), actor.level, hp, max_hp, color_of(&actor));
 }
 

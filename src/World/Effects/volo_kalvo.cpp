@@ -106,7 +106,7 @@ Vec3 VoloKalvo::centro(Node3D& actor) {
         known = &actor.notes.set(CentroVolo{box.empty() ? 1 : box.centre().y});
     }
     const auto* rider = dynamic_cast<const Actor*>(&actor);
-    const bool rides = rider && rider->_vnum_cavalcatura > 0;
+    const bool rides = rider && rider->worn.mount > 0;
     return actor.world_position() + UP * (known->height + (rides ? RIDES_HIGHER : 0));
 }
 

@@ -95,7 +95,7 @@ TEST_F(MinorPacketsTest, NewNamesGoToWhoeverHasThatNumber) {
 TEST_F(MinorPacketsTest, OthersMountAndOldServersTellLevels) {
     const Entity& ada = put(ADA, {14, 10}, {.name = "Ada"});
     tell(packet_of(u8(61), ADA, u32(20104), zeros<9>));
-    EXPECT_EQ(ada._vnum_cavalcatura, 20104);
+    EXPECT_EQ(ada.worn.mount, 20104);
 
     std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
     skills[3] = {.master_type = 1, .level = 5, .next_read = 9};

@@ -134,7 +134,7 @@ TEST_F(SkillUseTest, HeWalksToWhomHeCantReach) {
     gc._target_entity_id = far.entity_id;
     gc.skill_use.usa_skill_id(THREE_WAY_CUT);
     EXPECT_TRUE(gc.skill_use.is_queued());
-    gc.world_manager->click_target = own().position + Vec3(5, 0, 0);  // he has changed his mind
+    gc.world_manager->walk_to(own().position + Vec3(5, 0, 0));  // he has changed his mind
     play(0.1);
     EXPECT_FALSE(gc.skill_use.is_queued());
 
