@@ -29,12 +29,11 @@ template <class... Values> void log(std::string_view pattern, const Values&... v
 LiveFight::LiveFight(GameClient& game_client, const CaptchaHandOff& captcha)
     : Node("LiveFight"), gc(game_client), _captcha(captcha) {
     gc.character_died.connect(this, [this](const std::vector<int>&) {
-        const GameManager& character = gc.game_manager;
         log("PG morto (%d), restart fra %.0fs; HP secondo il client %d/%d",
             ++deaths,
             UNTIL_RISING,
-            character.player_hp,
-            character.player_max_hp);
+            gc.points[POINT_HP],
+            gc.points[POINT_MAX_HP]);
     });
 }
 

@@ -25,13 +25,11 @@ enum Flags : u8 { DEAD = 1, WITH_EFFECT = 2, KILLER = 8, PARTY = 16 };
 
 // The first mode that one hears of is the usual one, and no news.
 void _stato_pc(GameClient& gc, Actor& nodo, const PcStateRecord& valori) {
-    const PcStateRecord earlier = nodo.stato_pc, &now = nodo.stato_pc;
+    const std::optional<int> earlier_mode = nodo.stato_pc.pk;
     nodo.stato_pc.merge(valori);
     if (valori.guild) gc.guild_marks.applica(nodo);
     const bool own = &nodo == gc.player();
-    if (own && valori.pk && earlier.pk && *earlier.pk != *valori.pk) gc.targets.pk_cambiato(*valori.pk);
-    const bool joined_or_left = earlier.party != now.party || earlier.guild != now.guild;
-    if (joined_or_left && &nodo == gc.targets.target()) gc.targets.aggiorna_menu_bersaglio();
+    if (own && valori.pk && earlier_mode && earlier_mode != valori.pk) gc.targets.pk_cambiato(*valori.pk);
 }
 
 // ---- They appear ----

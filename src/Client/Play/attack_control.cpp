@@ -4,11 +4,11 @@
 
 #include "engine/ui/control.h"
 #include "src/Client/Play/auto_caccia.h"
-#include "src/Client/Play/regole_pvp.h"
 #include "src/Client/Play/skill_use.h"
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
+#include "src/Player/regole_pvp.h"
 #include "src/Services/metre.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Touch/mobile_controls.h"
@@ -86,7 +86,8 @@ bool AttackControl::_pg_attaccabile(const Entity& entity) const {
     Player* own = gc.player();
     if (!own || entity.entity_type != EntityType::PLAYER || entity.notes.get<BuffCompanion>()) return false;
     if (!own->stato_pc.empire) own->stato_pc.empire = own->empire;
-    return RegolePvp::puo_attaccare(own->stato_pc, entity.stato_pc, gc.game_manager.player_id, entity.entity_id, gc);
+    const u32 own_vid = gc.game_manager.player_id;
+    return RegolePvp::puo_attaccare(own->stato_pc, entity.stato_pc, own_vid, entity.entity_id, gc, gc.party);
 }
 
 bool AttackControl::is_enemy(const Entity& entity) const {

@@ -181,8 +181,7 @@ bool AutoCaccia::within_range(const Entity& actor, float more) const {
 // Who was badly hurt looks for no more trouble until he feels well again. Whoever comes to him he still fights.
 bool AutoCaccia::needs_rest() {
     constexpr double HURT = 0.55, WELL = 0.9;  // one rises with half of it
-    const GameManager& player = gc.game_manager;
-    _rests = player.player_hp < player.player_max_hp * (_rests ? WELL : HURT);
+    _rests = double(gc.points[POINT_HP]) < double(gc.points[POINT_MAX_HP]) * (_rests ? WELL : HURT);
     return _rests;
 }
 

@@ -59,7 +59,7 @@ const char* SkillUse::reason_against(int skill_id) const {
     if (gc.skills.are_known() && !learned) return "NOT_YET_LEARN";
     if (!SkillDatabase::arma_adatta(skill_id, own ? own->_weapon_subtype : -1)) return "NOT_MATCHABLE_WEAPON";
     if (gc.skills.cooldown_left(skill_id) > 0) return "WAIT_COOLTIME";
-    const int price = SkillDatabase::get_mana_cost(skill_id), has = gc.game_manager.player_mp;
+    const int price = SkillDatabase::get_mana_cost(skill_id), has = int(gc.points[POINT_SP]);
     if (price <= 0 || has >= price) return nullptr;
     log_line("[Quickslot] SP insufficiente per skill %d (serve %d, hai %d)", skill_id, price, has);
     return "NOT_ENOUGH_SP";

@@ -46,7 +46,8 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     constexpr u32 BLESSING = 66;
     tell(packet_of(u8(126), BLESSING, u8(0), u32(0), u32(0), u32(600), u32(0)));
 
-    window(gc, gc.party_ui).add_member(1, "Arvid");
+    gc.party.add_member(1, "Arvid");
+    window(gc, gc.party_ui);
     window(gc, gc.messenger_ui).show_window();
     const Ref<Control> scores = gc.ui_container.add<GuildWarBoard>(Picture(), Picture());
     const Ref<Control> shop = gc.ui_container.add<DraggableWindow>();

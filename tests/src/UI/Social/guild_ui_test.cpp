@@ -15,7 +15,7 @@ namespace {
 
 class GuildWindowsTest : public ToldClientTest {
 protected:
-    GuildWindowsTest() { gc.game_manager.set_player_data({.name = "Ada"}); }
+    GuildWindowsTest() { gc.game_manager.player_name = "Ada"; }
 
     // Ada has the first grade, or another one.
     Guild wolves(int people = 4, int her_grade = 1) {
@@ -137,10 +137,12 @@ TEST_F(GuildWindowsTest, TheMastersWishesGoToTheServerWhichDecides) {
     EXPECT_TRUE(asked("CHANGE_GRADE_AUTHORITY grado=3 permessi=13"));
     ui.seleziona_pagina("GRADE");
     frame();
-    find_button(ui, "Captain")->press();
-    ui.descendant<Question>()->descendant<LineEdit>()->text = "Città di mare";
-    ui.descendant<Question>()->answer(0);
-    EXPECT_TRUE(asked("CHANGE_GRADE_NAME grado=2 nome=Città di mare"));
+    for (const auto& [written, meant] : {std::pair("Città di mare", "Città di mare"), {" ", "Membro"}}) {
+        find_button(ui, "Captain")->press();
+        ui.descendant<Question>()->descendant<LineEdit>()->text = written;
+        ui.descendant<Question>()->answer(0);
+        EXPECT_TRUE(asked(std::string("CHANGE_GRADE_NAME grado=2 nome=") + meant));
+    }
 
     // Experience and power: no more than there is, and no question when there is nothing to ask for.
     ui.seleziona_pagina("GUILD_INFO");
