@@ -47,6 +47,7 @@ public:
     const std::map<u32, Merchant>& merchants() const { return _merchants; }
 
     const Actor* fighter(u32 vid);                    // a player or a monster
+    void tell_health(const Actor& fighter) const;     // whoever has targeted it
     double back_in(const MapKind::Pack& pack) const;  // seconds until one that was slain returns; 0: all are there
 
     // ---- What lies on the ground ----
@@ -62,6 +63,7 @@ private:
     Monster& place(const MonsterKind& type, Vec2 at);
     void settle(const MapKind::Pack& pack);
     void die(Monster& monster, Player& killer);
+    void recover(Monster& monster);                  // a little, when nobody fights it
     void act(Monster& monster);
     void attack(Monster& monster, Player& prey);
     void walk(Monster& monster, Vec2 to);
