@@ -133,7 +133,7 @@ Player* GameMap::player(u32 vid) {
 
 // ---- Monsters and merchants ----
 
-Monster& GameMap::place(const MonsterKind& type, Vec2 at) {
+Monster& GameMap::add_monster(const MonsterKind& type, Vec2 at) {
     Monster monster;
     monster.vid = service.new_vid();
     monster.race = type.vnum;
@@ -149,7 +149,7 @@ Monster& GameMap::place(const MonsterKind& type, Vec2 at) {
 }
 
 void GameMap::settle(const MapKind::Pack& pack) {
-    place(service.world.monsters.at(pack.vnum), free_place(pack.at, pack.radius)).pack = &pack;
+    add_monster(pack.vnum, free_place(pack.at, pack.radius)).pack = &pack;
     if (_back_at.erase(&pack) > 0 && pack.count == 1) tell_all(say::marks(*this));
 }
 
@@ -158,7 +158,7 @@ double GameMap::back_in(const MapKind::Pack& pack) const {
     return dead == _back_at.end() ? 0 : std::max(dead->second - now(), 0.0);
 }
 
-Monster& GameMap::add_monster(u32 vnum, Vec2 at) { return place(service.world.monsters.at(vnum), at); }
+Monster& GameMap::add_monster(u32 vnum, Vec2 at) { return add_monster(service.world.monsters.at(vnum), at); }
 
 void GameMap::remove_monster(u32 vid) {
     if (_monsters.erase(vid) > 0) tell_all(say::disappears(vid));

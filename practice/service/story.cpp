@@ -8,6 +8,7 @@
 #include "practice/service/stories/invitation.h"
 #include "practice/service/stories/small_talk.h"
 #include "practice/service/stories/song_without_an_end.h"
+#include "practice/service/stories/tower_chest.h"
 
 namespace practice {
 
@@ -117,6 +118,7 @@ Stories::Stories(Player& player) {
     add<FishWithTusks>(player);
     add<SongWithoutAnEnd>(player);
     for (const Invitation::Kind& kind : Invitation::ALL) add<Invitation>(player, kind);
+    add<TowerChest>(player);
     add<SmallTalk>(player);
 }
 

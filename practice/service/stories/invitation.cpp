@@ -5,7 +5,7 @@ namespace practice {
 constexpr Invitation::Kind KINDS[] = {
     {4, "SMITH", "RHYME", "refined"},
     {5, "ALP", "SMITH", "reached map_c2"},
-    {6, "DEEP", "ALP", "won the dungeon"},
+    {6, "DEEP", "ALP", "opened the chest"},
     {7, "BEAST", "FISH", "slain 106"},
     {8, "MOOR", "BEAST", "slain 112"},
 };
