@@ -39,6 +39,7 @@ public:
 
     // ---- Monsters and merchants ----
     Monster& add_monster(u32 vnum, Vec2 at);  // one that doesn't come back
+    Monster& add_monster(const MonsterKind& type, Vec2 at);  // the kind has to outlive it
     void remove_monster(u32 vid);             // as if it had never been there
     Monster* monster(u32 vid);
     const std::map<u32, Monster>& monsters() const { return _monsters; }  // by VID
@@ -47,6 +48,7 @@ public:
     const std::map<u32, Merchant>& merchants() const { return _merchants; }
 
     const Actor* fighter(u32 vid);                    // a player or a monster
+    void tell_health(const Actor& fighter) const;     // whoever has targeted it
     double back_in(const MapKind::Pack& pack) const;  // seconds until one that was slain returns; 0: all are there
 
     // ---- What lies on the ground ----
@@ -59,9 +61,9 @@ public:
 
 private:
     void entered() override;
-    Monster& place(const MonsterKind& type, Vec2 at);
     void settle(const MapKind::Pack& pack);
     void die(Monster& monster, Player& killer);
+    void recover(Monster& monster);                  // a little, when nobody fights it
     void act(Monster& monster);
     void attack(Monster& monster, Player& prey);
     void walk(Monster& monster, Vec2 to);

@@ -147,7 +147,7 @@ void GameClient::_parse_command_line() {
         if (is("--user=") || is("--username=")) cmd_username = value;
         const bool password = is("--pass=") || is("--password=");
         if (password) cmd_password = value;
-        const bool secret = password || is("--intro-login=");
+        const bool secret = password || is("--intro-login=") || is("--guest-login=");
         shown += (shown.empty() ? "" : " ") + (secret ? argument.substr(0, argument.find('=') + 1) : argument);
     }
     log_line("User args: %s", shown);

@@ -71,6 +71,7 @@ void accept_refinement(Player& player, const Refine& p) {
         player.put_item(p.cell, item);
     }
     tell_result(player, well);
+    if (well) player.line.child<Stories>()->done("refined");
 }
 
 // ---- The herbalist ----

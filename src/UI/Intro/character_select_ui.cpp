@@ -147,7 +147,7 @@ void CharacterSelectUI::set_characters(const CharacterList& slots) {
 }
 
 void CharacterSelectUI::rebuild_slots() {
-    _kingdom->show(_session.last_empire);
+    _kingdom->show(first_slot(true) < 0 ? 0 : _session.last_empire);
     for (Node* old : _slots->children()) old->free();
     for (int slot = 0; slot < NUM_SLOT; ++slot) _slots->add(slot_row(slot));
     choose(first_slot(true));

@@ -67,6 +67,7 @@ TEST_F(LoginTest, AfterAFailureThereIsAnotherTry) {
     EXPECT_EQ(status(), "LOGIN_CONNECTION_FAILED: no route");
     EXPECT_FALSE(login->is_connecting);
     EXPECT_EQ(requests.size(), 3);
+    EXPECT_EQ(screen.focus, &field("PasswordInput")) << "he types the next one at once";
 }
 
 TEST_F(LoginTest, RemembersTheLastFourWhoGotIn) {
@@ -88,6 +89,9 @@ TEST_F(LoginTest, RemembersTheLastFourWhoGotIn) {
     show_login();
     EXPECT_EQ(*field("UsernameInput").text, "ed");
     EXPECT_EQ(screen.focus, &field("PasswordInput"));
+    field("PasswordInput").text = "of ed";
+    login->descendant<Control>("ColonnaAccount")->descendant<Button>()->press();
+    EXPECT_EQ(*field("PasswordInput").text, "");
     for (Button* button : login->descendants<Button>())
         if (*button->text == "X") button->press();
     EXPECT_TRUE(saved().empty());
@@ -118,6 +122,21 @@ TEST_F(LoginTest, TheCommandLineLogsIn) {
     show_login();
     pass(5);
     EXPECT_EQ(requests.size(), 1);
+}
+
+TEST_F(LoginTest, TheFirstStartWaitsForALanguage) {
+    platform.arguments = {"--guest-login=guest:guest"};
+    show_login();
+    pass(60);
+    EXPECT_TRUE(requests.empty());
+    EXPECT_EQ(*field("PasswordInput").text, "guest");
+
+    login->descendant<Button>("Lenguaje_en")->press();
+    the_tree.input.key({.key = Key::enter, .pressed = true});
+    EXPECT_EQ(service<Locale>()->get_locale(), "en");
+    show_login();
+    pass(5);
+    EXPECT_EQ(requests, std::vector<std::string>({"guest:guest"}));
 }
 
 TEST_F(LoginTest, TheReentryHidesTheBoardAndCanBeCancelled) {
