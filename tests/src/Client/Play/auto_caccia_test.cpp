@@ -106,7 +106,7 @@ TEST_F(HuntTest, RisesAgainAndHuntsOnWhereTheGateLeadsUntilHeLeaves) {
     told().heal(told().most_hp);
     until([&, exp = told().character.exp] { return told().character.exp > exp; });
     EXPECT_LT(way_from(arrived), 56);
-    gc.game_manager.set_player_data({.name = "Arvidas"});  // he was renamed
+    gc.game_manager.set_player_data("Arvidas", told().vid);  // he was renamed
     play(0.5);
     EXPECT_TRUE(gc.auto_caccia->attiva);
 
