@@ -323,8 +323,8 @@ TEST_F(GuildRequestsTest, PagesComeInGroupsOfFive) {
         std::string ways;  // with where each leads; in brackets: where one is
     };
     for (const Case& c : {
-             Case{7, 12, "<<1 <1 6 [7] 8 9 10 >11 >>12"},
-             Case{5, 6, "1 2 3 4 [5] >6"},
+             Case{7, 12, "backLastBtn1 backBtn1 6 [7] 8 9 10 nextBtn11 nextLastBtn12"},
+             Case{5, 6, "1 2 3 4 [5] nextBtn6"},
              Case{3, 3, "1 2 [3]"},
              Case{1, 1, ""},
              Case{0, 0, ""},
@@ -337,7 +337,7 @@ TEST_F(GuildRequestsTest, PagesComeInGroupsOfFive) {
             Button* way = buttons()[i];
             if (way->disabled) continue;
             const bool there = way->down;
-            const std::string text = way->text;
+            const std::string text = way->text->empty() ? way->name : *way->text;
             way->press();
             const std::string target = told().at(0).substr(2);
             ways += (ways.empty() ? "" : " ") + (there ? "[" + text + "]" : text == target ? text : text + target);
