@@ -52,6 +52,9 @@ Vec3 first_corner(WorldManager& world, Vec3 from, Vec3 to) {
     constexpr float TOUCHES_A_WALL = 1, BEHIND_A_COUNTER = 3;
     std::vector<Vec3> way = way_around(world, from, to, TOUCHES_A_WALL);
     if (way.empty()) way = way_around(world, from, to, BEHIND_A_COUNTER);
+    // Too far to be searched as a whole: first a part of it.
+    for (const float part : {0.75f, 0.5f, 0.25f})
+        if (way.empty()) way = way_around(world, from, glm::mix(from, to, part), BEHIND_A_COUNTER);
     if (way.size() < 2) return to;
     size_t corner = 1;
     while (corner + 1 < way.size() && is_open(world, from, way[corner + 1])) ++corner;
@@ -91,5 +94,9 @@ std::optional<Vec3> WayThere::next(WorldManager& world, double delta) {
         _nearest = way;
         _held = 0;
     }
-    return _held > PATIENCE ? std::nullopt : std::optional(next);
+    if (_held <= PATIENCE) return next;
+    _corner.reset();  // from here it may look different
+    look(world, own);
+    const Vec3 other = _corner.value_or(*_place);
+    return glm::distance(other, next) > SOON ? std::optional(other) : std::nullopt;
 }

@@ -185,7 +185,7 @@ TEST_F(SettingsTest, SurviveAnyNumberOfKills) {
         ASSERT_EQ(settings.get("last", "number", 0), number);
         ASSERT_EQ(settings.get("middle", "text", ""), long_text);
     }
-    EXPECT_LE(user_data.files_in("").size(), 2u);
+    EXPECT_LE(user_data.files_in("").size(), 3u);  // with the lock
     munmap(shared, sizeof(int));
 }
 

@@ -122,6 +122,7 @@ TEST_F(GuildWindowsTest, TheMastersWishesGoToTheServerWhichDecides) {
     DropDown& grade_of_carla = *ui.members->descendants<DropDown>()[2];
     grade_of_carla.open();
     gc.guild.update_guild_members({{.pid = 9, .name = "Elin", .grade = 2}});
+    frame();
     EXPECT_FALSE(grade_of_carla.child<PopupMenu>()->visible) << "Bruno stands there now";
     gc.guild.rimuovi_membro(9);
     ui.members->descendants<Button>()[1]->press();
