@@ -29,6 +29,7 @@ public:
     bool is_wall(Vec2 at) const;      // never without the world's content
     bool is_peaceful(Vec2 at) const;  // players don't fight each other there
     Vec2 free_place(Vec2 middle, float radius) const;
+    Vec2 place_beside_others(Vec2 place) const;  // or that one, if no player stands there
     Vec2 straight_on(Vec2 from, Vec2 way) const;  // up to the first thing that stands in it
 
     // ---- Players ----
@@ -47,6 +48,7 @@ public:
     const std::map<u32, Merchant>& merchants() const { return _merchants; }
 
     const Actor* fighter(u32 vid);                    // a player or a monster
+    void tell_health(const Actor& fighter) const;     // whoever has targeted it
     double back_in(const MapKind::Pack& pack) const;  // seconds until one that was slain returns; 0: all are there
 
     // ---- What lies on the ground ----
