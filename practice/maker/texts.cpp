@@ -88,7 +88,7 @@ std::string keyed_texts(const Rows& rows, size_t language) {
 }
 
 // What people say, in lines as long as the client has room for: it breaks none by itself.
-constexpr size_t ON_A_BOARD = 50, ON_PAPER = 35;
+constexpr size_t ON_A_BOARD = 50, ON_PAPER = 35, A_NAME = 14;
 
 std::string in_lines(std::string_view text, size_t longest) {
     constexpr std::string_view BREAK = "[ENTER]";
@@ -97,8 +97,9 @@ std::string in_lines(std::string_view text, size_t longest) {
         if (!lines.empty()) lines += BREAK;
         size_t letters = 0;
         for (const std::string_view word : split(line, ' ')) {
-            if (letters > 0) lines += letters + 1 + length(word) > longest ? (letters = 0, BREAK) : " ";
-            letters += length(word) + 1;
+            const size_t needs = length(word) + (word.find("%s") == word.npos ? 0 : A_NAME);
+            if (letters > 0) lines += letters + 1 + needs > longest ? (letters = 0, BREAK) : " ";
+            letters += needs + 1;
             lines += word;
         }
     }

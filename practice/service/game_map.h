@@ -40,6 +40,7 @@ public:
 
     // ---- Monsters and merchants ----
     Monster& add_monster(u32 vnum, Vec2 at);  // one that doesn't come back
+    Monster& add_monster(const MonsterKind& type, Vec2 at);  // the kind has to outlive it
     void remove_monster(u32 vid);             // as if it had never been there
     Monster* monster(u32 vid);
     const std::map<u32, Monster>& monsters() const { return _monsters; }  // by VID
@@ -61,9 +62,9 @@ public:
 
 private:
     void entered() override;
-    Monster& place(const MonsterKind& type, Vec2 at);
     void settle(const MapKind::Pack& pack);
     void die(Monster& monster, Player& killer);
+    void recover(Monster& monster);                  // a little, when nobody fights it
     void act(Monster& monster);
     void attack(Monster& monster, Player& prey);
     void walk(Monster& monster, Vec2 to);

@@ -217,7 +217,7 @@ bool Player::take(const Item& item) {
 }
 
 void Player::gain_exp(i64 exp) {
-    const bool learns = character.level == 1;
+    const int before = character.level;
     character.exp += exp;
     while (character.exp >= character.next_exp()) {
         character.exp -= character.next_exp();
@@ -229,7 +229,9 @@ void Player::gain_exp(i64 exp) {
         map.tell_all(say::point(vid, LEVEL, level), this);  // the others see it too
     }
     refresh_points();
-    if (learns && character.level > 1) hear("^FIRST_POINTS*^");
+    if (character.level == before) return;
+    hear(fill_text("^LEVEL_UP %d %d %d*^", level, character.stat_points, character.skill_points));
+    if (character.skill_group == 0) hear("^CHOOSE_BRANCH*^");
 }
 
 void Player::strengthen(int skill, int level, const SkillKind& how) {

@@ -86,7 +86,7 @@ Bytes main_character(const Player& player, int kingdom) {
 }
 
 Bytes field_music(const Player& player, int kingdom) {
-    constexpr f32 VOLUME = 0.25f;  // of 1: one hears it behind everything else
+    constexpr f32 VOLUME = 0.35f;  // of 1: one hears it behind everything else
     const auto track = fixed_text<25>(player.map.kind.music);
     return packet_of(u8(138), who_one_is(player), track, VOLUME, place_and_side(player, kingdom));
 }

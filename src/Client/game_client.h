@@ -17,8 +17,10 @@
 #include "src/Player/game_manager.h"
 #include "src/Player/player_affects.h"
 #include "src/Player/player_companion.h"
+#include "src/Player/player_friends.h"
 #include "src/Player/player_guild.h"
 #include "src/Player/player_items.h"
+#include "src/Player/player_party.h"
 #include "src/Player/player_points.h"
 #include "src/Player/player_shop.h"
 #include "src/Player/player_skills.h"
@@ -78,6 +80,8 @@ public:
     DungeonTracker& dungeons = add<DungeonTracker>();
     GuildMarks& guild_marks;  // of all whom he sees
     PlayerGuild guild = PlayerGuild(game_manager, guild_marks);
+    PlayerParty party = PlayerParty(game_manager);
+    PlayerFriends friends;
     PlayerShop own_shop;
     GuerraGilda& guild_wars;
     MapManager& map_manager;

@@ -167,9 +167,10 @@ void start(GameClient& gc, const MarketStart& p) {
     open_bag_beside(gc, *gc.own_shop_ui);
 }
 
-// He has nothing more to say to the server: it knows.
+// He has nothing more to say to the server: it knows. While he visits a shop, it is that one's end, and what he was
+// about to put into his own stays as it is.
 void end(GameClient& gc, const Packet<4>&) {
-    if (is_shown(gc.shop_builder_ui)) {
+    if (is_shown(gc.shop_builder_ui) && !is_shown(gc.offline_shop_ui)) {
         log("server END: chiudo la creazione");
         gc.shop_builder_ui->hide_window();
     }

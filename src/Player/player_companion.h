@@ -10,7 +10,7 @@
 #include <array>
 #include <string>
 
-#include "engine/core/signal.h"
+#include "engine/core/changes.h"
 
 struct CompanionSkill {
     int level = 0;
@@ -37,7 +37,7 @@ class PlayerCompanion {
 public:
     const CompanionState* operator->() const { return &_state; }
     const CompanionState& operator*() const { return _state; }
-    Signal<> changed;
+    Changes changed;
 
     // ---- What the server tells ----
     template <class Change> void change(Change change_it) {

@@ -72,13 +72,15 @@ void PlayerGuild::forget() {
 
 // ---- Its members ----
 
+constexpr size_t MOST = 1000;  // members, and as many wars
+
 // Names come only with somebody's first entry.
 void PlayerGuild::update_guild_members(const std::vector<GuildMemberRecord>& members) {
     for (GuildMemberRecord news : members) {
         auto* known = find(_state.members, news.pid, &GuildMemberRecord::pid);
         if (known && news.name.empty()) news.name = known->name;
         if (known) *known = news;
-        else _state.members.push_back(news);
+        else if (_state.members.size() < MOST) _state.members.push_back(news);
     }
     std::ranges::stable_sort(_state.members, {}, &GuildMemberRecord::grade);
     changed.emit();
@@ -94,6 +96,10 @@ template <class Change> void PlayerGuild::change_member(u32 pid, Change change) 
     if (auto* member = find(_state.members, pid, &GuildMemberRecord::pid)) change(*member);
     std::ranges::stable_sort(_state.members, {}, &GuildMemberRecord::grade);
     changed.emit();
+}
+
+void PlayerGuild::rename_member(u32 pid, const std::string& name) {
+    change_member(pid, [&](GuildMemberRecord& member) { member.name = name; });
 }
 
 void PlayerGuild::cambia_grado_membro(u32 pid, int grado) {
@@ -150,10 +156,8 @@ void PlayerGuild::update_skill_info(const GuildSkillsRecord& skills) {
 
 void PlayerGuild::update_war(const GuildWarRecord& war) {
     auto* known = find(_state.wars, war.guild_opp, &GuildWarRecord::guild_opp);
-    if (!known) known = &_state.wars.emplace_back();
-    const int score = known->score;
-    *known = war;
-    known->score = score;
+    if (!known && _state.wars.size() < MOST) known = &_state.wars.emplace_back();
+    if (known) *known = {war.guild_self, war.guild_opp, war.type, war.state, known->score};
 
     u32* shown = find(_state.enemies, war.guild_opp, std::identity());
     if (war.state == GuildWarRecord::IS_OVER && shown) *shown = 0;

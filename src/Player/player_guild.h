@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/signal.h"
+#include "engine/core/changes.h"
 
 class GameManager;
 class GuildMarks;
@@ -93,8 +93,8 @@ public:
         : _player(game_manager), _marks(guild_marks) {}
 
     const GuildState* operator->() const { return &_state; }
-    Signal<> changed;  // any of it
-    Signal<> left;     // he is in none any more
+    Changes changed;  // any of it
+    Signal<> left;    // he is in none any more
 
     bool ha_gilda() const { return _state.info.guild_id != 0 || !_state.members.empty(); }
     const GuildMemberRecord* me() const;   // null: the server hasn't told of him yet
@@ -109,6 +109,7 @@ public:
     void aggiorna_exp(int livello, u32 esperienza);
     void update_guild_members(const std::vector<GuildMemberRecord>& members);  // some of them, or all
     void set_member_online(u32 pid, bool online);
+    void rename_member(u32 pid, const std::string& name);
     void cambia_grado_membro(u32 pid, int grado);
     void cambia_generale_membro(u32 pid, bool generale);
     void rimuovi_membro(u32 pid);  // himself: he has left

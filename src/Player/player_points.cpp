@@ -7,43 +7,42 @@
 
 void PlayerPoints::set_all(const std::vector<i64>& values) {
     std::copy_n(values.begin(), std::min<size_t>(values.size(), POINT_MAX_NUM), _points.begin());
-    const PlayerPoints& now = *this;
-    _player.player_level = int(now[POINT_LEVEL]);
-    _player.player_next_exp = now[POINT_NEXT_EXP];
-    _player.update_hp(int(now[POINT_HP]), int(now[POINT_MAX_HP]));
-    _player.update_mp(int(now[POINT_SP]), int(now[POINT_MAX_SP]));
     show_again();
 }
 
 void PlayerPoints::show_again() const {
-    const PlayerPoints& now = *this;
-    player_changed.emit(_player.player_name, _player.player_level);
-    hp_changed.emit(_player.player_hp, _player.player_max_hp);
-    mp_changed.emit(_player.player_mp, _player.player_max_mp);
-    if (now[POINT_NEXT_EXP] > 0) exp_changed.emit(now[POINT_EXP], now[POINT_NEXT_EXP]);
-    gold_changed.emit(now[POINT_GOLD]);
-    status_changed.emit();
+    for (const int point : {POINT_LEVEL, POINT_HP, POINT_SP, POINT_GOLD}) tell(point);
+    if ((*this)[POINT_NEXT_EXP] > 0) tell(POINT_EXP);
 }
 
 void PlayerPoints::set(int point, i64 value) {
-    _points[size_t(point)] = value;
+    const i64 old = std::exchange(_points[size_t(point)], value);
+    if (point == POINT_LEVEL && old > 0 && value > old) log_line("[LEVEL UP] %d -> %d", old, value);
+    tell(point);
+}
+
+void PlayerPoints::update_hp(int hp, int max_hp) {
+    if (max_hp >= 0) set(POINT_MAX_HP, max_hp);
+    set(POINT_HP, hp);
+}
+
+void PlayerPoints::update_mp(int mp, int max_mp) {
+    if (max_mp >= 0) set(POINT_MAX_SP, max_mp);
+    set(POINT_SP, mp);
+}
+
+void PlayerPoints::tell(int point) const {
+    const PlayerPoints& now = *this;
     switch (point) {
-        case POINT_LEVEL: {
-            const int old = std::exchange(_player.player_level, int(value));
-            player_changed.emit(_player.player_name, _player.player_level);
-            if (old > 0 && value > old) log_line("[LEVEL UP] %d -> %d", old, value);
-            break;
-        }
-        case POINT_HP: _player.update_hp(int(value)); break;
-        case POINT_MAX_HP: _player.player_max_hp = int(value); break;
-        case POINT_SP: _player.update_mp(int(value)); break;
-        case POINT_MAX_SP: _player.player_max_mp = int(value); break;
-        case POINT_NEXT_EXP: _player.player_next_exp = value; break;
-        case POINT_GOLD: gold_changed.emit(value); break;
+        case POINT_LEVEL: player_changed.emit(_player.player_name, level()); break;
+        case POINT_EXP:
+        case POINT_NEXT_EXP: exp_changed.emit(now[POINT_EXP], now[POINT_NEXT_EXP]); break;
+        case POINT_HP:
+        case POINT_MAX_HP: hp_changed.emit(int(now[POINT_HP]), int(now[POINT_MAX_HP])); break;
+        case POINT_SP:
+        case POINT_MAX_SP: mp_changed.emit(int(now[POINT_SP]), int(now[POINT_MAX_SP])); break;
+        case POINT_GOLD: gold_changed.emit(now[POINT_GOLD]); break;
     }
-    if (point == POINT_EXP || point == POINT_NEXT_EXP) exp_changed.emit((*this)[POINT_EXP], _player.player_next_exp);
-    if (point == POINT_HP || point == POINT_MAX_HP) hp_changed.emit(_player.player_hp, _player.player_max_hp);
-    if (point == POINT_SP || point == POINT_MAX_SP) mp_changed.emit(_player.player_mp, _player.player_max_mp);
     status_changed.emit();
 }
 

@@ -9,7 +9,7 @@
 #include <array>
 #include <string>
 
-#include "engine/core/signal.h"
+#include "engine/core/changes.h"
 
 class GameManager;
 
@@ -59,9 +59,10 @@ struct CharacterStatusRecord {
 
 class PlayerPoints {
 public:
-    explicit PlayerPoints(GameManager& game_manager) : _player(game_manager) {}
+    explicit PlayerPoints(const GameManager& game_manager) : _player(game_manager) {}
 
     i64 operator[](int point) const { return _points[size_t(point)]; }
+    int level() const { return int((*this)[POINT_LEVEL]); }
     CharacterStatusRecord status() const;
 
     Signal<void(const std::string& name, int level)> player_changed;
@@ -69,14 +70,18 @@ public:
     Signal<void(int mp, int max_mp)> mp_changed;
     Signal<void(i64 exp, i64 next_exp)> exp_changed;  // next_exp 0: there is no higher level
     Signal<void(i64 gold)> gold_changed;
-    Signal<> status_changed;  // any of them
+    Changes status_changed;  // any of them
     void show_again() const;
 
     // ---- What the server tells ----
     void set_all(const std::vector<i64>& values);  // from point 0 on; the rest stays
     void set(int point, i64 value);
+    void update_hp(int hp, int max_hp = -1);  // -1: the maximum stays
+    void update_mp(int mp, int max_mp = -1);
 
 private:
-    GameManager& _player;
+    void tell(int point) const;
+
+    const GameManager& _player;
     std::array<i64, POINT_MAX_NUM + 1> _points = {};
 };

@@ -13,7 +13,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/signal.h"
+#include "engine/core/changes.h"
 #include "src/Player/market_records.h"
 
 struct ShopState {
@@ -39,7 +39,7 @@ class PlayerShop {
 public:
     const ShopState& operator*() const { return _state; }
     const ShopState* operator->() const { return &_state; }
-    Signal<> changed;
+    Changes changed;
 
     void change(const std::function<void(ShopState& shop)>& make_change);
     void forget();  // the next character has another one

@@ -9,7 +9,7 @@
 #include <map>
 #include <set>
 
-#include "engine/core/signal.h"
+#include "engine/core/changes.h"
 
 constexpr int SKILL_COMBO = 122;  // makes his chains of blows longer
 
@@ -25,7 +25,7 @@ public:
 
     const PlayerSkillEntry& operator[](int skill) const;  // an unknown one has no level
     bool are_known() const { return _known; }             // false: the server hasn't told them yet
-    Signal<> changed;
+    Changes changed;
 
     double cooldown_left(int skill) const;  // seconds
     double cooldown_over(int skill) const;  // the part that he has waited, from 0 to 1

@@ -3,7 +3,6 @@
 //     gc._quickslot_data[3].type == QuickslotEntry::skill
 #pragma once
 
-#include <algorithm>
 #include <array>
 #include <map>
 #include <set>
@@ -17,14 +16,6 @@ struct QuickslotEntry {
     enum { empty, item, skill, emotion };
     int type = empty;
     int value = 0;  // the server's for an item, a position in the skill bar, or the number of an action
-};
-
-struct PartyMemberRecord {
-    enum { leader = 1 };
-    std::string name = {};
-    int role = 0;
-    int hp_percent = 100;
-    u32 vid = 0;  // while he is near enough to be seen
 };
 
 struct ChestDropEntry {  // what may be in a chest
@@ -47,16 +38,6 @@ struct MapMarkRecord {  // of whom the area map shows
 // server doesn't send again must not be the last one's.
 struct CharacterTables {
     std::array<QuickslotEntry, 36> _quickslot_data;
-
-    std::map<u32, PartyMemberRecord> _party_members;  // by the number that the party gives them
-    u32 _party_pid = 0;                               // the player's own one; 0: not known yet
-    // Null: he is in no party of the player's.
-    const std::pair<const u32, PartyMemberRecord>* party_member(u32 vid) const {
-        const auto found = std::ranges::find_if(_party_members, [vid](const auto& member) {
-            return vid != 0 && member.second.vid == vid;
-        });
-        return found == _party_members.end() ? nullptr : &*found;
-    }
 
     // ---- Who may be attacked; RegolePvp asks these ----
     int _duel_mode = 0;                 // 0: no duel; 1: only the opponents in it; 2: nobody
@@ -87,7 +68,6 @@ struct CharacterTables {
 
     // On another map everybody gets a new VID, and the old ones may soon be somebody else's.
     void forget_vids() {
-        for (auto& [number, member] : _party_members) member.vid = 0;
         _duel_mode = 0;
         _duel_vids.clear();
         _pvp_chiavi.clear();

@@ -8,6 +8,7 @@
 #include <array>
 #include <map>
 
+#include "engine/core/changes.h"
 #include "src/Player/player_items.h"
 
 class Switchbot : public Node {
@@ -24,7 +25,7 @@ public:
         bool wants_anything() const;
     };
     std::array<Cell, CELLS> cells;
-    Signal<> changed;  // the server has told of all cells
+    Changes changed;  // the server has told of all cells
 
     using Highest = std::map<int, int>;     // value, by type of bonus
     std::map<int, Highest> bonus_sets;      // as the server numbers them

@@ -210,7 +210,7 @@ void enter_game(Line& line, const Enter&) {
     line.map->join(player);
     line.service.guilds.came(player);
     line.service.guild_wars.came(player);
-    line.add<Stories>(player);
+    line.add<Stories>(player).done("reached " + line.map->kind.name);
     meet_friends(player);
     recall_marriage(player);
     recall_companion(player);

@@ -3,6 +3,7 @@
 
 #include "practice/service/answers.h"
 #include "practice/service/say/bonuses.h"
+#include "practice/service/story.h"
 #include "practice/service/village/workbench.h"
 
 namespace practice {
@@ -74,6 +75,7 @@ void accept_refinement(Player& player, const Refine& p) {
         if (!well) player.hear(fill_text("^ITEM_WORSE I%d*^", item.kind->vnum));
     }
     tell_result(player, well);
+    if (well) player.line.child<Stories>()->done("refined");
 }
 
 // ---- The herbalist ----

@@ -8,8 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/node.h"
-#include "engine/core/signal.h"
+#include "engine/core/changes.h"
 
 struct TrackedDungeon {
     std::string name;  // the key of its text
@@ -32,7 +31,7 @@ public:
     void track_dungeon_info(const std::string& cmd);
     void forget();  // the next character has been elsewhere
 
-    Signal<> changed;  // also once a second, because time passes
+    Changes changed;  // also once a second, because time passes
     Signal<void(const TrackedDungeon& dungeon)> opened;
 
 private:

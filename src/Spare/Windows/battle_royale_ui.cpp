@@ -18,8 +18,7 @@ Color place_color(int rank) {
 
 }  // namespace
 
-BattleRoyaleUI::BattleRoyaleUI()
-    : Control(control{.name = "BattleRoyaleUI", .pointer = Pointer::ignore, .visible = false}) {
+BattleRoyaleUI::BattleRoyaleUI() : Control(space{.name = "BattleRoyaleUI", .visible = false}) {
     const auto large = [](const std::string& text) {
         return label{.text = text, .font_size = 18, .bold = true, .outline = 1.5f};
     };

@@ -19,8 +19,7 @@ ButtonStyle channel_looks(bool current) {
 
 }  // namespace
 
-ChannelSelectUI::ChannelSelectUI()
-    : Control(control{.name = "ChannelSelectUI", .pointer = Pointer::ignore, .visible = false}) {
+ChannelSelectUI::ChannelSelectUI() : Control(space{.name = "ChannelSelectUI", .visible = false}) {
     add(panel{.style = BoxStyle{.fill = {0, 0, 0, 0.4f}}});
     BoxStyle frame = picker_window();
     frame.padding = 0;

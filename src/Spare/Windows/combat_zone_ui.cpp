@@ -28,7 +28,7 @@ label text(const std::string& words, Color color = COLOR_TEXT) { return {.text =
 
 }  // namespace
 
-CombatZoneUI::CombatZoneUI() : Control(control{.name = "CombatZoneUI", .pointer = Pointer::ignore, .visible = false}) {
+CombatZoneUI::CombatZoneUI() : Control(space{.name = "CombatZoneUI", .visible = false}) {
     const auto cell = [](Ref<Label>& cell_of, const std::string& words, float width, Color color) {
         label made = text(words, color);
         made.min_size = {width, 0};

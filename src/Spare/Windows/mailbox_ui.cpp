@@ -65,7 +65,7 @@ std::unique_ptr<Column> MailboxUI::read_panel() {
         row{.gap = 8}(label{.text = "Allegati:"}, slot(_item), _gold = label{.share = 1, .color = GOLD}),
         row{.gap = 8}(
             _take = button{.text = "Prendi allegati", .pressed = {this, &MailboxUI::_on_take_attachments}},
-            control{.share = 1, .pointer = Pointer::ignore},
+            space{.share = 1},
             button{.tint = {1.2f, 0.7f, 0.65f}, .text = "Elimina", .pressed = {this, &MailboxUI::_on_delete}}
         )
     );

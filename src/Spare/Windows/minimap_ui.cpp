@@ -34,11 +34,10 @@ label caption(Place place, float size) {
 }  // namespace
 
 MinimapUI::MinimapUI(const Place& where)
-    : Control(control{
+    : Control(space{
           .name = "MinimapUI",
           .place = where,
           .min_size = {MINIMAP_SIZE, MINIMAP_SIZE},
-          .pointer = Pointer::ignore,
       }) {
     constexpr float LETTERS = 88, CAPTIONS = 98;
     add(_disc = control{.place = fill_parent, .clipping = Clipping::circle}(

@@ -158,7 +158,9 @@ bool GameHUD::raw_key(const KeyEvent& event) {
         case Key::f9: use(8); break;
         case Key::equals: quickslots->show_page(quickslots->_qs_page + 1); break;
         case Key::minus: quickslots->show_page(quickslots->_qs_page - 1); break;
-        case Key::j: quest_toggle_requested.emit(); break;
+        case Key::j:
+            if (!event.repeated && !tree().input.held(Key::ctrl)) quest_toggle_requested.emit();
+            break;
         default: break;
     }
     return false;

@@ -115,6 +115,7 @@ HudChat::HudChat(const Place& chat_place) : Panel({.name = "ChatPanel", .place =
                   .name = "ChatLog",
                   .font_size = measures.font_size,
                   .color = TEXT,
+                  .hanging = CHAT_HANGING,
                   .outline = measures.outline,
                   .link_pressed = {this, [this](const std::string& link) { link_pressed.emit(link); }},
               }));

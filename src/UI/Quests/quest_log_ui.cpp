@@ -64,7 +64,8 @@ void QuestLogUI::_refresh_list() {
     std::vector<ListItem> items;
     for (const auto& [id, quest] : _quests) {
         const bool selected = id == _selected_id;
-        ListItem item = {.text = marked(id, "• "), .id = id, .selected = selected};
+        const std::string entry = marked(id, "• "), title = entry.substr(0, entry.find('\n'));
+        ListItem item = {.text = title, .id = id, .selected = selected};
         if (id == _tracked_id) item.color = GOLD;
         else if (selected) item.color = LIGHT_BLUE;
         items.push_back(item);

@@ -37,7 +37,7 @@ ShopBuilderUI::ShopBuilderUI() : DraggableWindow({.name = "Costruttore", .place 
         column{.gap = 10}(
             _title = line_edit{.name = "NameLine", .most_characters = TITOLO_MAX, .changed = {this, show_title}},
             _look = std::make_unique<ShopLookChoice>(),
-            control{.share = 1, .pointer = Pointer::ignore},
+            space{.share = 1},
             _total = label{.font_size = 16, .color = GOLD, .align = Align::centre},
             row{.gap = 8}(
                 _create =

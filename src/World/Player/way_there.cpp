@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <glm/geometric.hpp>
+#include <limits>
 #include <map>
 
 #include "src/World/Ground/pathfinder.h"
@@ -59,15 +60,36 @@ Vec3 first_corner(WorldManager& world, Vec3 from, Vec3 to) {
 
 }  // namespace
 
-void WayThere::walk_to(WorldManager& world, Vec3 place) {
+// Who goes after somebody still turns at the corner that he has chosen: searching takes time.
+void WayThere::lead_to(WorldManager& world, Vec3 place) {
+    constexpr float SAME_WAY = 2;
+    if (place == _place) return;
+    if (!_place || glm::distance(place, *_place) > SAME_WAY) _corner.reset();
+    _place = place;
+    _nearest = std::numeric_limits<float>::max();
+    look(world, world.player_node->position);
+}
+
+void WayThere::look(WorldManager& world, Vec3 own) {
     constexpr float THERE = 0.5f;
+    const bool turns = _corner && glm::distance(from_above(*_corner), from_above(own)) > THERE;
+    if (is_open(world, own, *_place)) _corner.reset();
+    else if (!turns) _corner = first_corner(world, own, *_place);
+}
+
+// Before he stops at a corner, he sees what comes behind it. Who has clicked on a roof, say, doesn't want to run
+// against the house for ever.
+std::optional<Vec3> WayThere::next(WorldManager& world, double delta) {
+    constexpr float SOON = 1, NEARER = 0.1f;
+    constexpr double PATIENCE = 0.7;
     const Vec3 own = world.player_node->position;
-    const bool stuck = std::exchange(_last_place, own) == own;
-    const Vec2 walks_to = from_above(world.click_target);
-    const bool turns = _corner && world.click_moving && !stuck && walks_to == from_above(*_corner);
-    if (is_open(world, own, place)) _corner.reset();
-    else if (!turns || glm::distance(walks_to, from_above(own)) <= THERE) _corner = first_corner(world, own, place);
-    const Vec3 next = _corner.value_or(place);
-    world.click_target = {next.x, world.calcola_altezza_terreno(next.x, next.z), next.z};
-    world.click_moving = true;
+    if (_corner && glm::distance(from_above(*_corner), from_above(own)) <= SOON) look(world, own);
+    const Vec3 next = _corner.value_or(*_place);
+    const float way = glm::distance(from_above(next), from_above(own));
+    _held += delta;
+    if (std::exchange(_next, next) != next || way < _nearest - NEARER) {
+        _nearest = way;
+        _held = 0;
+    }
+    return _held > PATIENCE ? std::nullopt : std::optional(next);
 }

@@ -4,7 +4,7 @@
 #include "engine/net/packet_writer.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Entry/screen_flow.h"
-#include "src/Client/Play/regole_pvp.h"
+#include "src/Player/regole_pvp.h"
 #include "src/Client/made_windows.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
@@ -49,7 +49,8 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     constexpr u32 BLESSING = 66;
     tell(packet_of(u8(126), BLESSING, u8(0), u32(0), u32(0), u32(600), u32(0)));
 
-    window(gc, gc.party_ui).add_member(1, "Arvid");
+    gc.party.add_member(1, "Arvid");
+    window(gc, gc.party_ui);
     window(gc, gc.messenger_ui).show_window();
     const Ref<Control> scores = gc.ui_container.add<GuildWarBoard>(Picture(), Picture());
     const Ref<Control> shop = gc.ui_container.add<DraggableWindow>();

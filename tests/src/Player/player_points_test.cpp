@@ -37,8 +37,7 @@ TEST_F(PointsTest, AllOfThemArriveAtOnce) {
     tell_all(values, 72);  // too short
     EXPECT_EQ(gc.points[POINT_LEVEL], 0);
     tell_all(values, 73);
-    EXPECT_EQ(gc.game_manager.player_level, 12);
-    EXPECT_EQ(gc.game_manager.player_max_hp, 500);
+    EXPECT_EQ(gc.points.level(), 12);
     EXPECT_EQ(told, "exp 40/100");
 
     told = "";
@@ -58,7 +57,7 @@ TEST_F(PointsTest, SingleOnesChange) {
 
     change(77, POINT_LEVEL, 90);  // somebody else's
     EXPECT_EQ(risen, 77u);
-    EXPECT_EQ(gc.game_manager.player_level, 4);
+    EXPECT_EQ(gc.points.level(), 4);
     change(OWN_VID, 255, 1);  // there is none such
 }
 

@@ -1,4 +1,5 @@
 // Windows that only show what they are told. No player can open them so far.
+#include "src/Player/player_items.h"
 #include "src/Spare/Windows/channel_select_ui.h"
 #include "src/Spare/Windows/dungeon_info_ui.h"
 #include "src/Spare/Windows/event_ui.h"

@@ -1,7 +1,9 @@
-#include "src/Client/Play/regole_pvp.h"
+#include "src/Player/regole_pvp.h"
 
 #include <gtest/gtest.h>
 
+#include "src/Player/game_manager.h"
+#include "src/Player/player_party.h"
 #include "src/Player/session_tables.h"
 
 namespace {
@@ -11,6 +13,10 @@ using namespace RegolePvp;
 constexpr u32 ME = 1, HIM = 2;
 
 TEST(RegolePvp, TheFirstRuleThatAnswersDecides) {
+    const GameManager player;
+    PlayerParty ours = PlayerParty(player);
+    ours.add_member(7, "");
+    ours.add_member(8, "");
     struct Case {
         const char* what;
         PcStateRecord me, him;
@@ -20,7 +26,7 @@ TEST(RegolePvp, TheFirstRuleThatAnswersDecides) {
     const auto duel = [](int mode, std::vector<u32> opponents) {
         return [=](CharacterTables& gc) { gc._duel_mode = mode, gc._duel_vids = opponents; };
     };
-    const auto party = [](CharacterTables& gc) { gc._party_members = {{7, {.vid = ME}}, {8, {.vid = HIM}}}; };
+    const auto party = [&](CharacterTables&) { ours.link_member(7, ME), ours.link_member(8, HIM); };
     const auto fight = [](CharacterTables& gc) { gc._pvp_chiavi = {chiave(HIM, ME)}; };
     const auto war = [](CharacterTables& gc) { gc._gvg_chiavi = {"5:9"}; };
     const PcStateRecord peaceful = {.empire = 1}, free = {.pk = PK_FREE, .empire = 1},
@@ -54,9 +60,10 @@ TEST(RegolePvp, TheFirstRuleThatAnswersDecides) {
     };
     for (const Case& c : cases) {
         CharacterTables gc;
+        ours.unlink_all();
         c.given(gc);
-        EXPECT_EQ(puo_attaccare(c.me, c.him, ME, HIM, gc), c.allowed) << c.what;
-        EXPECT_FALSE(puo_attaccare(c.me, c.him, ME, ME, gc)) << c.what;
+        EXPECT_EQ(puo_attaccare(c.me, c.him, ME, HIM, gc, ours), c.allowed) << c.what;
+        EXPECT_FALSE(puo_attaccare(c.me, c.him, ME, ME, gc, ours)) << c.what;
     }
     EXPECT_EQ(tipo_allineamento(999), ALLINEAMENTO_NORMALE);
 }

@@ -1,8 +1,9 @@
-#include "src/Client/Play/regole_pvp.h"
+#include "src/Player/regole_pvp.h"
 
 #include <algorithm>
 
 #include "engine/text/fill.h"
+#include "src/Player/player_party.h"
 #include "src/Player/session_tables.h"
 
 std::string RegolePvp::chiave(i64 a, i64 b) { return fill_text("%d:%d", std::min(a, b), std::max(a, b)); }
@@ -19,7 +20,8 @@ RegolePvp::Allineamento RegolePvp::tipo_allineamento(int allineamento) {
 
 // The first rule that answers decides.
 bool RegolePvp::puo_attaccare(
-    const PcStateRecord& io, const PcStateRecord& lui, u32 vid_io, u32 vid_lui, const CharacterTables& gc
+    const PcStateRecord& io, const PcStateRecord& lui, u32 vid_io, u32 vid_lui, const CharacterTables& gc,
+    const PlayerParty& party
 ) {
     if (vid_io == vid_lui || gc._duel_mode == DUEL_CANNOTATTACK) return false;
     if (gc._duel_mode == DUEL_START) return std::ranges::find(gc._duel_vids, vid_lui) != gc._duel_vids.end();
@@ -27,7 +29,7 @@ bool RegolePvp::puo_attaccare(
     const int my_mode = io.pk.value_or(PK_PEACE), my_guild = io.guild.value_or(0);
     const int guild = lui.guild.value_or(0);
     const bool is_protected = lui.pk.value_or(PK_PEACE) == PK_PROTECT;
-    const bool same_party = gc.party_member(vid_io) && gc.party_member(vid_lui);
+    const bool same_party = party.near(vid_io) && party.near(vid_lui);
     if (my_mode == PK_GUILD && my_guild == guild) return false;  // also two who have none
     if (lui.killer.value_or(false) && !same_party) return true;
     if ((my_mode == PK_FREE || my_mode == PK_GUILD) && !is_protected && !same_party) return true;
