@@ -121,7 +121,7 @@ void GameMap::join(Player& player) {
 
 void GameMap::leave(Player& player) {
     player.target = 0;
-    if (player.exchange) player.exchange->end();
+    if (player.exchange) player.exchange->leave(player);
     service.markets.look_away(player);
     if (std::erase(_players, &player)) tell_all(say::disappears(player.vid));
 }
@@ -247,7 +247,7 @@ void GameMap::stroll(Merchant& merchant) {
 Player* GameMap::prey_of(Monster& monster) {
     const auto reachable = [&](const Player* player) {
         const Vec2 home = monster.pack ? monster.pack->at : monster.at;
-        return player && !player->dead() && distance(player->at, home) < LONGEST_CHASE;
+        return player && !player->dead() && !is_peaceful(player->at) && distance(player->at, home) < LONGEST_CHASE;
     };
     Player* prey = player(monster.prey);
     if (reachable(prey)) return prey;
@@ -319,6 +319,22 @@ Vec2 GameMap::free_place(Vec2 middle, float radius) const {
     for (int i = 0; i < TRIES; ++i)
         if (const Vec2 place = near(middle, radius); !is_wall(place)) return place;
     return middle;
+}
+
+Vec2 GameMap::place_beside_others(Vec2 place) const {
+    constexpr float ROOM = 1.5f * METRE;
+    constexpr int CIRCLES = 4, MORE_ON_EACH = 6;
+    const auto is_free = [&](Vec2 at) {
+        const auto stands_there = [at](const Player* one) { return distance(one->at, at) < 0.9f * ROOM; };
+        return !is_wall(at) && std::ranges::none_of(_players, stands_there);
+    };
+    for (int circle = 0; circle < CIRCLES; ++circle)
+        for (int i = 0, count = std::max(MORE_ON_EACH * circle, 1); i < count; ++i) {
+            const float angle = glm::radians(360 * float(i) / float(count));
+            const Vec2 there = place + turned({float(circle) * ROOM, 0}, angle);
+            if (is_free(there)) return there;
+        }
+    return place;
 }
 
 // ---- What lies on the ground ----

@@ -29,6 +29,7 @@ public:
     bool is_wall(Vec2 at) const;      // never without the world's content
     bool is_peaceful(Vec2 at) const;  // players don't fight each other there
     Vec2 free_place(Vec2 middle, float radius) const;
+    Vec2 place_beside_others(Vec2 place) const;  // or that one, if no player stands there
     Vec2 straight_on(Vec2 from, Vec2 way) const;  // up to the first thing that stands in it
 
     // ---- Players ----

@@ -109,7 +109,7 @@ void Player::hurt(int damage) {
     map.tell_all(say::damage(vid, damage));
     refresh_points();
     if (!dead()) return;
-    if (exchange) exchange->end();
+    if (exchange) exchange->leave(*this);
     recover_from_all(*this);
     affects &= HUNTS_BY_ITSELF;  // its client goes on as soon as it rises
     map.tell_all(say::dies(vid));
@@ -125,7 +125,7 @@ void Player::rise(bool in_town) {
     hp = most_hp / 2;
     longer_chains = false;  // its client begins anew
     map.leave(*this);
-    if (in_town) at = map.kind.start;
+    if (in_town) at = map.place_beside_others(map.kind.start);
     line.enter_phase(PHASE_GAME);
     map.join(*this);
     refresh_points();
@@ -136,7 +136,7 @@ void Player::warp(const std::string& map_name) { warp(map_name, map.service.map(
 void Player::warp(const std::string& map_name, Vec2 to) {
     if (map_name != map.kind.name) return travel(map_name, to);
     map.leave(*this);
-    at = to;
+    at = map.place_beside_others(to);
     map.join(*this);
 }
 
@@ -169,7 +169,10 @@ Bag* Player::bag(Window place) {
     return nullptr;
 }
 
-void Player::tell_cell(int cell, Window in) { line.send(say::cell(cell, bag(in)->at(cell), in)); }
+void Player::tell_cell(int cell, Window in) {
+    line.send(say::cell(cell, bag(in)->at(cell), in));
+    if (exchange) exchange->follow_bags();
+}
 
 void Player::put_item(int cell, const Item& item, Window in) {
     bag(in)->put(cell, item);
@@ -305,7 +308,9 @@ void Player::refresh_points() {
     else
         for (int number = 0; number < std::ssize(values); ++number)
             if (values[number] != _told[number]) line.send(say::point(vid, number, values[number]));
+    if (values[HP] != _told[HP] || values[MOST_HP] != _told[MOST_HP]) map.tell_health(*this);
     _told = values;
+    if (exchange) exchange->follow_bags();
 }
 
 void Player::refresh_look() {

@@ -70,6 +70,7 @@ public:
     void read_letter(u32 number);
     void done(const std::string& deed);
     Story* teller() const { return _teller; }  // who talks with him; null: nobody
+    bool wait_for_answer() const { return !_conversation.done(); }
 
 private:
     void entered() override;

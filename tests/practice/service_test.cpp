@@ -309,6 +309,8 @@ TEST_F(PracticeTest, MonstersWalkAroundWalls) {
     Player& player = service->player("Arvid");
     AttributeGrid walls;
     walls.read("Assets/Data/collisioni/attr_map_a2.atr");
+    EXPECT_TRUE(player.map.is_peaceful(player.at));  // where he begins, none would hunt him
+    player.at = player.map.kind.packs.front().at;
     const auto blocked = [&](Vec2 at) { return (walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BLOCK) != 0; };
 
     std::vector<u32> pack;

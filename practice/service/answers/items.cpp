@@ -4,6 +4,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/carrying.h"
 #include "practice/service/service.h"
+#include "practice/service/together/exchange.h"
 #include "practice/service/village/chests.h"
 
 namespace practice {
@@ -20,12 +21,14 @@ const Bag* open_bag(Player& player, u8 window) {
     return locked ? nullptr : player.bag(Window(window));
 }
 
-// What is in that cell; a mistake when nothing is.
+// What he can use of that cell: null when nothing is in it, which is a mistake, or when he offers it to somebody.
 const Item* item_at(Player& player, u8 window, int cell) {
     const Bag* bag = open_bag(player, window);
     const Item* item = bag ? bag->at(cell) : nullptr;
     if (!item) player.line.mistake("names cell %d of window %d, which is empty", cell, window);
-    return item;
+    const bool is_offered = player.exchange && Window(window) == Window::bag && player.exchange->is_offered(player, cell);
+    if (is_offered) player.hear("^IS_OFFERED*^");
+    return is_offered ? nullptr : item;
 }
 
 // ---- Moving ----

@@ -2,11 +2,18 @@
 
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/locale.h"
+#include "src/Services/touch_ui.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
 using namespace Kalvo2Ui;
 
-QuestLogUI::QuestLogUI() : DraggableWindow({.name = "QuestLogUI", .place = top_left({200, 150}), .visible = false}) {
+// Not above the stick for fingers.
+QuestLogUI::QuestLogUI()
+    : DraggableWindow({
+          .name = "QuestLogUI",
+          .place = is_touch_ui() ? centred : top_left({200, 150}),
+          .visible = false,
+      }) {
     add(board{
         .min_size = {420, 340},
         .title = interfaccia("CHARACTER_QUEST"),
