@@ -125,6 +125,7 @@ TEST_F(GuildWindowsTest, TheMastersWishesGoToTheServerWhichDecides) {
     frame();
     EXPECT_FALSE(grade_of_carla.child<PopupMenu>()->visible) << "Bruno stands there now";
     gc.guild.rimuovi_membro(9);
+    frame();
     ui.members->descendants<Button>()[1]->press();
     EXPECT_TRUE(asked("CHANGE_MEMBER_GENERAL pid=2 generale=false"));
     EXPECT_NE(ui.descrivi().find("25% G"), std::string::npos) << "until it has agreed";
