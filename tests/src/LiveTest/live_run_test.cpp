@@ -436,6 +436,7 @@ TEST_F(LiveRunTest, AnswersAnInvitationToAGuild) {
         gc->free();
         selma.free();
         log.clear();
+        pass(5);  // nobody may ask again right after a no
     }
 }
 
