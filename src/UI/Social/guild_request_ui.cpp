@@ -23,7 +23,7 @@ constexpr float LINE = 21, GAP = 4;
 // Where things lie on the pictures.
 constexpr Vec2 TAB = {77, 32};
 constexpr Place TABS = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 7}};
-constexpr Sides HEADINGS = {4, 1, 4, 0}, LINES = {4, 26, 2, 24};
+constexpr Sides HEADINGS = {4, 1, 4, -23}, LINES = {4, 26, 2, 24};
 constexpr Place PAGES = {.parent_point = {0.5f, 1}, .own_point = {0.5f, 1}, .offset = {0, -4}};
 
 struct Cell {
@@ -101,7 +101,7 @@ GuildRequestUI::GuildRequestUI() : DraggableWindow({.name = "GuildRequestUI", .p
     add(board{
         .title = testo("GUILD_REQUEST_TITLE"),
         .close = {this, &GuildRequestUI::hide_window},
-        .sides = {9, 5, 9, 10},
+        .sides = {12, 5, 12, 14},
     }(column{.gap = 6}(
         _strip = picture_box{.place = top_centre(0)}(
             _tabs =
@@ -118,8 +118,8 @@ GuildRequestUI::GuildRequestUI() : DraggableWindow({.name = "GuildRequestUI", .p
             _waiting = picture_box{.place = centred, .picture = tex("load_")},
             _pages = row{.name = "pages", .place = PAGES, .gap = 8}
         ),
-        row{.min_size = {0, 20}, .gap = 8}(
-            _search = row{.share = 1, .gap = 8}(
+        control{.min_size = {0, 20}, .pointer = Pointer::ignore}(
+            _search = row{.gap = 8}(
                 campo =
                     line_edit{
                         .share = 1,
@@ -135,15 +135,15 @@ GuildRequestUI::GuildRequestUI() : DraggableWindow({.name = "GuildRequestUI", .p
                     .font_size = FONT_SIZE,
                     .style = looks_of("search_name"),
                     .pressed = {this, &GuildRequestUI::cerca_nome},
+                },
+                button{
+                    .name = "refreshBtn",
+                    .text = testo("GUILD_REFRESH"),
+                    .font_size = FONT_SIZE,
+                    .style = looks_of("refresh"),
+                    .pressed = {this, [this] { imposta_scheda(_tabs->chosen); }},
                 }
-            ),
-            button{
-                .name = "refreshBtn",
-                .text = testo("GUILD_REFRESH"),
-                .font_size = FONT_SIZE,
-                .style = looks_of("refresh"),
-                .pressed = {this, [this] { imposta_scheda(_tabs->chosen); }},
-            }
+            )
         )
     )));
     for (int tab = 0; tab <= RICHIESTE; ++tab) {
