@@ -3,6 +3,7 @@
 
 #include "practice/service/answers.h"
 #include "practice/service/say/bonuses.h"
+#include "practice/service/story.h"
 #include "practice/service/village/workbench.h"
 
 namespace practice {

@@ -1,6 +1,7 @@
 #include "practice/service/stories/tower_chest.h"
 
 #include "engine/platform/platform.h"
+#include "practice/service/service.h"
 #include "practice/service/village/dungeon_run.h"
 
 namespace practice {

@@ -6,21 +6,13 @@ namespace {
 
 class ErrandsTest : public PracticeTest {
 protected:
-    ErrandsTest() { start("map_a2"); }
-
-    void start(const std::string& map) {
-        if (!arvid) arvid = &log_in("guest", 0);
-        arvid->heard.clear();
-        if (player().map.kind.name != map) player().warp(map);
-        until([&] { return arvid->in_game() && service->find_player("Arvid") && player().map.kind.name == map; });
-    }
     practice::Player& player() { return service->player("Arvid"); }
     practice::QuestProgress& progress(const char* story) { return player().character.quests[story]; }
 
     void expect_letters(const std::string& titles) {
         const auto shown = [&] {
             std::map<std::string, std::string> letters;
-            for (const Bytes& packet : arvid->heard) {
+            for (const Bytes& packet : arvid.heard) {
                 const std::string text(as_text(packet));
                 const size_t name = text.find("|name;^"), number = text.find("idx;");
                 if (packet[0] != 45 || name == text.npos) continue;
@@ -34,7 +26,7 @@ protected:
         until([&] { return shown() == titles; });
     }
 
-    Client* arvid = nullptr;
+    Client& arvid = log_in("guest", 0);
 };
 
 TEST_F(ErrandsTest, WhoHasHelpedIsSentFurtherOut) {
@@ -43,14 +35,16 @@ TEST_F(ErrandsTest, WhoHasHelpedIsSentFurtherOut) {
     progress("FISH").stage = 1;
     player().line.child<practice::Stories>()->done("refined");  // also before somebody asks for it
     expect_letters("FISH ALP ");
-    EXPECT_TRUE(arvid->ever_heard(4, "LETTER_CAME"));
-    EXPECT_TRUE(arvid->ever_heard(81, "^FISH_TITLE*^\n^FISH_DO_1*^")) << "the list says what to do";
-    arvid->send_script_button(2);
-    until([&] { return arvid->ever_heard(45, "letter][COLOR r;0.23|g;0.14|b;0.07]^FISH_DO_1*^"); });
+    EXPECT_TRUE(arvid.ever_heard(4, "LETTER_CAME"));
+    EXPECT_TRUE(arvid.ever_heard(81, "^FISH_TITLE*^\n^FISH_DO_1*^")) << "the list says what to do";
+    arvid.send_script_button(2);
+    until([&] { return arvid.ever_heard(45, "letter][COLOR r;0.23|g;0.14|b;0.07]^FISH_DO_1*^"); });
 
     progress("FISH").stage = 100;
-    start("map_c2");
+    arvid.heard.clear();
+    player().warp("map_c2");
     expect_letters("DEEP BEAST ");
+    until([&] { return service->find_player("Arvid"); });
     practice::GameMap& meadow = player().map;
     meadow.hit(meadow.add_monster(106, player().at), player(), 5000);
     expect_letters("DEEP MOOR ");
@@ -62,7 +56,7 @@ TEST_F(ErrandsTest, TheSongCountsItsDogs) {
     practice::GameMap& map = player().map;
     for (const char* told : {"RHYME_DO_1 1", "RHYME_DO_1 2", "RHYME_DO_2"}) {
         map.hit(map.add_monster(101, player().at), player(), 1000);
-        until([&] { return arvid->ever_heard(81, told); });
+        until([&] { return arvid.ever_heard(81, told); });
     }
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
