@@ -26,7 +26,7 @@ constexpr double BITE_LANDS = 0.42;  // after it began
 constexpr float BITE = 2 * METRE;
 constexpr float SIGHT = 8 * METRE;
 constexpr float LONGEST_CHASE = 40 * METRE;  // from where it lives
-constexpr i64 PRECIOUS = 1000;  // what is worth as much is a rare find
+constexpr i64 PRECIOUS = 1000;               // what is worth as much is a rare find
 constexpr double CORPSE_LIES = 5;
 constexpr double ITEM_LIES = 180;
 

@@ -39,9 +39,9 @@ public:
     const std::vector<Player*>& players() const { return _players; }
 
     // ---- Monsters and merchants ----
-    Monster& add_monster(u32 vnum, Vec2 at);  // one that doesn't come back
+    Monster& add_monster(u32 vnum, Vec2 at);                 // one that doesn't come back
     Monster& add_monster(const MonsterKind& type, Vec2 at);  // the kind has to outlive it
-    void remove_monster(u32 vid);             // as if it had never been there
+    void remove_monster(u32 vid);                            // as if it had never been there
     Monster* monster(u32 vid);
     const std::map<u32, Monster>& monsters() const { return _monsters; }  // by VID
     void hit(Monster& monster, Player& by, int damage, say::DamageFlag how = say::PLAIN);
@@ -64,7 +64,7 @@ private:
     void entered() override;
     void settle(const MapKind::Pack& pack);
     void die(Monster& monster, Player& killer);
-    void recover(Monster& monster);                  // a little, when nobody fights it
+    void recover(Monster& monster);  // a little, when nobody fights it
     void act(Monster& monster);
     void attack(Monster& monster, Player& prey);
     void walk(Monster& monster, Vec2 to);

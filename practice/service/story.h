@@ -36,8 +36,8 @@ protected:
     enum { NOT_YET = 0, OVER = 100 };
     void reach(int stage);
     bool is_over(const std::string& story) const { return player.character.quests[story].stage == OVER; }
-    // First its letter invites him: "HEN_LETTER". Then it says what he has to do at this stage: "HEN_DO_1". Empty: there
-    // is none.
+    // First its letter invites him: "HEN_LETTER". Then it says what he has to do at this stage: "HEN_DO_1". Empty:
+    // there is none.
     virtual std::string letter() const;
     QuestProgress& progress;
     Player& player;
@@ -45,7 +45,7 @@ protected:
     // ---- Pages. The last one needs no answer. ----
     Signal<void(int choice)>& ask(u32 speaker, const std::string& text, const std::vector<std::string>& choices);
     Signal<void(const std::string& text)>& ask_to_write(u32 speaker, const std::string& text);
-    Signal<void(int choice)>& play(const std::string& scene);  // told on black, as in a cinema; then it gets light again
+    Signal<void(int choice)>& play(const std::string& scene);  // on black, as in a cinema; then it gets light
     void count_down(u32 speaker, const std::string& text, int seconds);
     void stop_counting();
     void end(u32 speaker, const std::string& text, u32 item = 0);  // which he sees below
