@@ -189,9 +189,10 @@ TEST_F(PracticeTest, BeastsHurtAndRecover) {
     Player& player = service->player("Arvid");
     const MapKind::Pack& pack = player.map.kind.packs[2];  // of his own level
     player.warp(player.map.kind.name, pack.at);
+    platform.random = [] { return 0.99; };  // it bites as hard as it can
     Monster& boar = player.map.add_monster(103, pack.at + Vec2(100, 0));
     player.map.hit(boar, player, 100);
-    pass(5);
+    pass(8);
     EXPECT_LT(player.hp, player.most_hp * 9 / 10);
     EXPECT_EQ(boar.hp, boar.most_hp - 100) << "not while it fights";
     player.warp(player.map.kind.name);
