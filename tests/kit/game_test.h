@@ -3,6 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include <mutex>
+#include <thread>
+
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
 #include "engine/ui/controls.h"
@@ -23,6 +26,7 @@ protected:
         _clock_us += static_cast<i64>(delta * 1e6);
         the_tree.frame(delta);
         screen.lay_out();
+        hear_others();
     }
 
     // From now on the platform's clock stands still, except while frames pass.
@@ -41,7 +45,8 @@ protected:
         release(middle);
     }
 
-    bool logged(std::string_view part) const {
+    bool logged(std::string_view part) {
+        hear_others();
         return std::ranges::any_of(log, [part](const std::string& line) { return line.find(part) != line.npos; });
     }
 
@@ -53,9 +58,27 @@ private:
     } _platform;
     i64 _clock_us = 1'000'000;
 
+    // Tests read the log as they like, so what other threads write waits until the test's own one takes it.
+    void hear_others() {
+        const std::lock_guard held(_others_lock);
+        std::ranges::move(std::exchange(_from_others, {}), std::back_inserter(log));
+    }
+    void hear(const LogEntry& entry) {
+        if (std::this_thread::get_id() == _own_thread) {
+            hear_others();
+            log.push_back(line_of(entry));
+        } else {
+            const std::lock_guard held(_others_lock);
+            _from_others.push_back(line_of(entry));
+        }
+    }
+    const std::thread::id _own_thread = std::this_thread::get_id();
+    std::mutex _others_lock;
+    std::vector<std::string> _from_others;
+
 protected:
     std::vector<std::string> log;
-    LogWatch log_watch = watch_log([this](const LogEntry& entry) { log.push_back(line_of(entry)); });
+    LogWatch log_watch = watch_log([this](const LogEntry& entry) { hear(entry); });
     Tree the_tree;
     Node& root = the_tree.root();
 };
