@@ -88,7 +88,7 @@ void put_land(
         {"tile", std::vector<int>{metres.x, metres.y}},
         {"height_scale", UNIT},
         {"cella", CELL * METRE},
-        {"mappa", map.name},
+        {"mappa", description.get("drawn_as", map.name)},  // of some names the client draws no ground
         {"layer", layers},
         {"potenza_luce", 13.0},
     };

@@ -567,8 +567,76 @@ def ruined_wall():
     return s
 
 
+def tower_wall():
+    """Five metres of a fortress that nobody mends any more."""
+    s = Structure(41)
+    for x, tall in ((-2.05, 5.6), (-1.2, 5.6), (-.35, 4.7), (.5, 5.3), (1.35, 4.9), (2.1, 5.6)):
+        s.box((x, 0, -.5), (x, 0, tall), .86, .95, 'weathered stone', up=(0, 1, 0))
+    s.box((-2.6, 0, .2), (2.6, 0, .2), 1.5, 1.4, 'weathered stone')            # its foot
+    s.box((-2.6, 0, 3.6), (2.6, 0, 3.6), 1.25, .28, 'flagstone')
+    s.box((-2.55, -.1, -.5), (-2.55, -.1, 6.2), 1.0, 1.7, 'weathered stone', up=(0, 1, 0), taper=.8)
+    return s
+
+
+def gate_tower():
+    """Two of them stand beside each gate."""
+    s = Structure(42)
+    s.box((0, 0, -.5), (0, 0, 6.6), 2.0, 2.2, 'weathered stone', up=(0, 1, 0), taper=.86)
+    s.box((0, 0, 6.6), (0, 0, 6.9), 2.2, 2.4, 'flagstone', up=(0, 1, 0))
+    for x in (-.75, .75):
+        for y in (-.85, .85):
+            s.box((x, y, 6.9), (x, y, 7.4), .6, .6, 'weathered stone', up=(0, 1, 0))
+    for side in (-1, 1):
+        s.face(((-side * .40, -side * 1.09, 2.0), (side * .40, -side * 1.09, 2.0), (side * .40, -side * 1.02, 4.5),
+                (-side * .40, -side * 1.02, 4.5)), 'banner', 0)
+    return s
+
+
+def tower_gate():
+    """Hangs between two towers, with its grille drawn up."""
+    s = Structure(45)
+    s.box((-2.4, 0, 5.2), (2.4, 0, 5.2), 1.5, 1.5, 'weathered stone')
+    s.box((-2.4, 0, 4.38), (2.4, 0, 4.38), 1.3, .18, 'flagstone')
+    for x in np.linspace(-1.9, 1.9, 7):
+        s.box((x, 0, 4.4), (x, 0, 3.65), .10, .10, 'iron', up=(0, 1, 0), taper=.3)
+    s.box((-2.1, 0, 4.1), (2.1, 0, 4.1), .07, .08, 'iron')
+    return s
+
+
+def brazier():
+    """Coals in an iron bowl, as high as one's hip."""
+    s = Structure(43)
+    for part in range(3):
+        turn = part * math.tau / 3
+        c, d = math.cos(turn), math.sin(turn)
+        s.box((.42 * c, .42 * d, -.1), (.16 * c, .16 * d, .85), .06, .06, 'iron', up=(0, 1, 0))
+    s.turned((0, 0, .78), [(.12, 0), (.34, .12), (.46, .34), (.42, .34), (.30, .24)], 'iron', 9)
+    s.turned((0, 0, .78), [(.40, .22), (.22, .36), (.02, .40)], 'hot coals', 8)
+    return s
+
+
+def chest():
+    """With iron bands and a lock, and closed."""
+    s = Structure(44)
+    s.box((-.62, 0, .30), (.62, 0, .30), .76, .56, 'planks')
+    arch = [(.40 * math.cos(t), .58 + .30 * math.sin(t)) for t in np.linspace(math.pi, 0, 6)]
+    for (a, low), (b, high) in zip(arch, arch[1:]):
+        s.face(((.64, a, low), (-.64, a, low), (-.64, b, high), (.64, b, high)), 'timber')
+    for side in (-1, 1):
+        middle = [(side * .64, y, z) for y, z in arch][::side]
+        for k in range(1, len(middle) - 1):
+            s.face((middle[0], middle[k], middle[k + 1], middle[k + 1]), 'timber')
+    for x in (-.50, 0, .50):
+        s.box((x, -.40, .02), (x, -.40, .60), .09, .03, 'iron', up=(0, 1, 0))
+        for (a, low), (b, high) in zip(arch, arch[1:]):
+            s.box((x, a * 1.03, low + .01), (x, b * 1.03, high + .01), .09, .04, 'iron')
+    s.box((0, -.43, .62), (0, -.43, .44), .17, .07, 'lamplight', up=(0, 1, 0))
+    return s
+
+
 THINGS = {thing.__name__: thing for thing in (
     cottage, farmhouse, inn, smithy, mill, market_stall, fish_stall, bread_stall, clothes_line, tub_of_flowers, vegetable_bed,
     chopping_block, sailing_boat, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart,
     haystack,
-    training_dummy, archery_target, jetty, boat, standing_stone, ruined_wall, grave, tent, campfire)}
+    training_dummy, archery_target, jetty, boat, standing_stone, ruined_wall, grave, tent, campfire,
+    tower_wall, gate_tower, tower_gate, brazier, chest)}
