@@ -115,10 +115,8 @@ void shine(const Stage& stage) {
         for (int i = 0; i < 6; ++i) {
             const auto& [race, weapon, armour, affects] = rows[row][i];
             Entity& one = stage.put(40 + u32(i), EntityType::PLAYER, race, {float(i) * 1.3f - 3.25f, 12}, "");
-            one.equip_body_vnum(armour);
-            one.equip_weapon(weapon);
+            one.wear({.body = armour, .weapon = weapon});
             one.turn_to({0, 0, 1});
-            one.worn = {.body = armour, .weapon = weapon};
             one.affects = affects;
             one.looks_changed.emit();
         }

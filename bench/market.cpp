@@ -54,11 +54,7 @@ private:
         constexpr int AURAS[] = {15, 16, 19, 22, 23, 29};
         constexpr int PONY = 20030;
         Entity& visitor = _stage.put(FIRST + i, EntityType::PLAYER, i % 8, somewhere(), "Visitor" + std::to_string(i));
-        visitor.equip_body_vnum(ARMOUR[i % 5]);
-        visitor.equip_weapon(WEAPONS[i % 7]);
-        visitor.equip_hair(i % 4);
-        if (i % 20 == 3) visitor.equip_mount(PONY);
-        visitor.worn = {.body = ARMOUR[i % 5], .weapon = WEAPONS[i % 7]};
+        visitor.wear({.body = ARMOUR[i % 5], .weapon = WEAPONS[i % 7], .hair = i % 4, .mount = i % 20 == 3 ? PONY : 0});
         visitor.affects = i % 3 == 0 ? u64(1) << AURAS[i / 3 % 6] : 0;
         visitor.looks_changed.emit();
     }

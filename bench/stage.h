@@ -68,10 +68,7 @@ public:
     void send(u32 vid, Vec2 place, int duration = 0) const {
         world().move_entity(vid, _middle.x + place.x, _middle.y + place.y, duration);
     }
-    void walk(Vec2 place) const {
-        world().click_target = {_middle.x + place.x, 0, _middle.y + place.y};
-        world().click_moving = true;
-    }
+    void walk(Vec2 place) const { world().walk_to({_middle.x + place.x, 0, _middle.y + place.y}); }
     void grow_grass() const {
         if (auto grass = ErbaKalvo::crea(ground(), 0, 0))
             world().add(std::move(grass)).player_place = [this] {

@@ -53,7 +53,7 @@ void Tree::ask_waits(double delta) {
     for (size_t i = 0; i < count; ++i) {
         Waiting& waiting = _waits[i];
         TaskState& task = *waiting.task;
-        if (task.done() || task.owner.paused()) continue;
+        if (task.done() || task.owner.freed() || task.owner.paused()) continue;
         bool over = true;
         task.running = true;  // a stop() has to wait until the answer is there
         if (!guarded([&] { over = waiting.over(delta); })) task.stop();

@@ -18,6 +18,10 @@ FileLock::~FileLock() {
 // Where the system can't lock, nobody else can have it.
 bool FileLock::take_alone() const { return flock(_file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
 
+void FileLock::wait_alone() const {
+    while (flock(_file, LOCK_EX) != 0 && errno == EINTR) continue;
+}
+
 void FileLock::share() const {
     while (flock(_file, LOCK_SH) != 0 && errno == EINTR) continue;
 }

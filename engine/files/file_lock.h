@@ -16,6 +16,7 @@ public:
     FileLock& operator=(const FileLock&) = delete;
 
     bool take_alone() const;  // false: somebody else has it, alone or shared
+    void wait_alone() const;  // for everybody else
     void share() const;       // waits for whoever has it alone
 
 private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/files/file_lock.h"
 #include "engine/files/user_data.h"
 
 namespace {
@@ -111,6 +112,8 @@ bool Settings::save_by(bool (UserData::*write)(std::string_view path, std::strin
     Changes changes = unsaved == _unsaved.end() ? Changes() : unsaved->second;
     for (const Line& change : _changes) add(change, changes);
 
+    const FileLock saving("settings.lock");  // between reading and writing, a second client would lose its changes
+    saving.wait_alone();
     Lines lines = read().value_or(_lines);
     for (const Line& change : changes) make(change, lines);
     std::string text;

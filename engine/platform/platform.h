@@ -89,6 +89,7 @@ struct Platform {
     Rect safe_area = {{0, 0}, {1280, 720}};  // of the window: free of notches and round corners
     std::string graphics;                    // adapter and driver
     std::string graphics_maker, graphics_adapter, graphics_driver;
+    bool window_in_front = true;  // otherwise the desktop may show it seldom, or not at all
     double frames_per_second = 0;
     double frame_work = 0;              // seconds that the last frame took, without waiting for the screen
     double most_frames_per_second = 0;  // 0: as many as the screen shows

@@ -263,10 +263,14 @@ void Window::read_program_event(const SDL_Event& event) {
         case SDL_APP_WILLENTERBACKGROUND: tree().went_to_background.emit(); break;
         case SDL_APP_DIDENTERFOREGROUND: tree().came_to_foreground.emit(); break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) tree().gained_focus.emit();
-            if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) break;
-            tree().input.release_all();
-            tree().lost_focus.emit();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+                platform.window_in_front = true;
+                tree().gained_focus.emit();
+            } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                platform.window_in_front = false;
+                tree().input.release_all();
+                tree().lost_focus.emit();
+            }
     }
 }
 

@@ -100,10 +100,14 @@ void Text::arrange() {
         lines_left -= static_cast<int>(paragraph.lines.size());
         for (TextLine& line : paragraph.lines) {
             line.position.y = _size.y;
-            _size = {std::max(_size.x, line.width), _size.y + paragraph.line_height};
+            _size = {std::max(_size.x, inset(paragraph, line) + line.width), _size.y + paragraph.line_height};
         }
     }
     align();
+}
+
+float Text::inset(const Paragraph& paragraph, const TextLine& line) const {
+    return &line == &paragraph.lines.front() ? 0 : _box.hanging;
 }
 
 void Text::align() {
@@ -111,6 +115,9 @@ void Text::align() {
     for (Paragraph& paragraph : _paragraphs) {
         const Align align = paragraph.runs.front().align.value_or(_box.align);
         const float part = align == Align::left ? 0 : align == Align::centre ? 0.5f : 1;
-        for (TextLine& line : paragraph.lines) line.position.x = std::max(0.0f, room - line.width) * part;
+        for (TextLine& line : paragraph.lines) {
+            const float begin = inset(paragraph, line);
+            line.position.x = begin + std::max(0.0f, room - begin - line.width) * part;
+        }
     }
 }

@@ -31,6 +31,7 @@ public:
 private:
     void arrange();
     void align();
+    float inset(const Paragraph& paragraph, const TextLine& line) const;
 
     std::vector<Paragraph> _paragraphs;  // one at least
     Font _font;

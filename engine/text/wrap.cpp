@@ -13,13 +13,14 @@ void Paragraph::wrap(const TextBox& box, int most_lines, bool more_follows) {
     ellipsis = {};
     for (u32 from = 0; static_cast<int>(lines.size()) < most_lines && (lines.empty() || from < count);) {
         const bool last = static_cast<int>(lines.size()) + 1 == most_lines;
+        const float width = box.width - (lines.empty() ? 0 : box.hanging);
         const bool takes_rest = !box.wrap || (last && box.ellipsis);
-        TextLine line = {.first = from, .end = takes_rest ? count : line_end(from, box.width)};
+        TextLine line = {.first = from, .end = takes_rest ? count : line_end(from, width)};
         from = line.end;
         const u32 visible_end = without_blanks(line.first, line.end);
-        const bool too_long = takes_rest && fitting(line.first, visible_end, box.width) < visible_end;
-        if (box.ellipsis && (too_long || (last && more_follows))) cut(line, box.width);
-        place_clusters(line, box.width);
+        const bool too_long = takes_rest && fitting(line.first, visible_end, width) < visible_end;
+        if (box.ellipsis && (too_long || (last && more_follows))) cut(line, width);
+        place_clusters(line, width);
         lines.push_back(line);
     }
 }

@@ -139,6 +139,10 @@ std::unique_ptr<Class> make_control(Options options, Children... children) {
 struct control {
     CONTROL_OPTIONS(Control, stop)
 };
+// Only holds others, or keeps a place free: what the pointer does there isn't its business.
+struct space {
+    CONTROL_OPTIONS(Control, ignore)
+};
 
 class Control : public Node {
 public:

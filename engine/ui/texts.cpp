@@ -57,7 +57,7 @@ void runs_were_set(Control& rich_text) {
 const Text& RichText::shaped() const {
     if (_shaped_size != font_size) _shaped.set(runs, {.family = theme.font, .size = font_size});
     _shaped_size = font_size;
-    _shaped.fit({.width = width_to_wrap(*this), .wrap = true, .align = align});
+    _shaped.fit({.width = width_to_wrap(*this), .wrap = true, .align = align, .hanging = hanging});
     return _shaped;
 }
 

@@ -46,6 +46,7 @@ struct rich_text {
     Watched<float> font_size = theme.font_size;
     Visual<Color> color = theme.text;
     Visual<Align> align = Align::left;
+    Watched<float> hanging = 0;  // how much further in a paragraph goes on, so that one sees where the next one begins
     Visual<float> outline = 0;
     Signal<void(const std::string& link)> link_pressed = {};
 };

@@ -1,4 +1,4 @@
-// The interface's own looks: a warm, near-black ground and one gold. Other colours are kept for what lives.
+// The interface's own looks: walnut and one gold. Other colours are kept for what lives.
 #include "engine/ui/style.h"
 
 namespace {
@@ -8,15 +8,15 @@ constexpr Color rgb(u32 value, float alpha = 1) {
 }
 
 constexpr Color INK = rgb(0x0a0807);
-constexpr Color WELL = rgb(0x100c0a);
-constexpr Color GROUND = rgb(0x1a1511);
-constexpr Color RAISED = rgb(0x2a2018);
-constexpr Color LIT = rgb(0x5a4526);
+constexpr Color WELL = rgb(0x1d1610);
+constexpr Color GROUND = rgb(0x33281d);
+constexpr Color RAISED = rgb(0x4d3823);
+constexpr Color LIT = rgb(0x6f5330);
 
 constexpr Color GOLD_LIGHT = rgb(0xf7dd98);
 constexpr Color GOLD = rgb(0xcfa75f);
 constexpr Color GOLD_DEEP = rgb(0x6e5330);
-constexpr Color BRONZE = rgb(0x3f2f1c);
+constexpr Color BRONZE = rgb(0x5c4226);
 
 constexpr Color TEXT = rgb(0xe4dcce);
 constexpr Color OFF_TEXT = rgb(0x968e82, 0.6f);
@@ -149,8 +149,8 @@ Theme dark_gold() {
         .menu_entry = flat_button({10, 3}),
         .button =
             {
-                .normal = button_look(rgb(0x382a1c), RAISED, GOLD_DEEP, TEXT),
-                .hover = button_look(rgb(0x6b532e), LIT, GOLD, WHITE),
+                .normal = button_look(rgb(0x5e4529), RAISED, GOLD_DEEP, TEXT),
+                .hover = button_look(rgb(0x826238), LIT, GOLD, WHITE),
                 .pressed = button_look(WELL, GROUND, GOLD, GOLD_LIGHT),
                 .disabled = button_look(GROUND, GROUND, BRONZE, OFF_TEXT),
                 .focus = focus_frame(),

@@ -176,7 +176,7 @@ void put_creatures(const ContentFolder& content, const WorldFile& world) {
     }
     add(HORSE, monsters, "Monsters", "pony.glb");
     for (const auto& [vnum, merchant] : world.merchants)
-        add(vnum, merchants, "NPCs", file_name(merchant.name) + ".glb");
+        add(vnum, merchants, merchant.thing ? "Objects" : "NPCs", file_name(merchant.name) + ".glb");
     for (u32 i = 0; i < std::size(SHOPS); ++i)
         add(ShopLook::FIRST_MODEL + i, merchants, "Objects", std::string(SHOPS[i]) + ".glb");
     content.put_json("Assets/Models/modelli_client.json", models);

@@ -88,7 +88,7 @@ std::string keyed_texts(const Rows& rows, size_t language) {
 }
 
 // What people say, in lines as long as the client has room for: it breaks none by itself.
-constexpr size_t ON_A_BOARD = 50, ON_PAPER = 35;
+constexpr size_t ON_A_BOARD = 50, ON_PAPER = 35, A_NAME = 14;
 
 std::string in_lines(std::string_view text, size_t longest) {
     constexpr std::string_view BREAK = "[ENTER]";
@@ -97,8 +97,9 @@ std::string in_lines(std::string_view text, size_t longest) {
         if (!lines.empty()) lines += BREAK;
         size_t letters = 0;
         for (const std::string_view word : split(line, ' ')) {
-            if (letters > 0) lines += letters + 1 + length(word) > longest ? (letters = 0, BREAK) : " ";
-            letters += length(word) + 1;
+            const size_t needs = length(word) + (word.find("%s") == word.npos ? 0 : A_NAME);
+            if (letters > 0) lines += letters + 1 + needs > longest ? (letters = 0, BREAK) : " ";
+            letters += needs + 1;
             lines += word;
         }
     }
@@ -195,6 +196,7 @@ void put_texts(const ContentFolder& content, const path& folder, const WorldFile
     const Rows skill_descriptions = read_rows(folder / "skill_descriptions.csv");
     const Rows pages = read_rows(folder / "pages.csv");
     const Rows quests = read_rows(folder / "quests.csv"), letters = read_rows(folder / "letters.csv");
+    const Rows together = read_rows(folder / "together.csv");
 
     content.put("Assets/Locale/translations.csv", translations(captions));
     for (size_t i = 0; i < std::size(LANGUAGES); ++i) {
@@ -204,7 +206,9 @@ void put_texts(const ContentFolder& content, const path& folder, const WorldFile
         // Windows ask in one or the other for their captions, so all of them have all.
         put("locale_interface", keyed_texts(captions, i));
         put("locale_game", keyed_texts(captions, i));
-        put("locale_quest", keyed_texts(in_lines(quests, ON_A_BOARD), i) + keyed_texts(in_lines(letters, ON_PAPER), i));
+        const std::string on_pages = keyed_texts(in_lines(quests, ON_A_BOARD), i) +
+                                     keyed_texts(in_lines(letters, ON_PAPER), i);
+        put("locale_quest", on_pages + keyed_texts(together, i));
         put("locale_string", "");  // this world's server has none
         put("item_names", keyed_texts(items, i));
         put("item_desc", keyed_texts(item_descriptions, i));

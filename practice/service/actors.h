@@ -95,11 +95,6 @@ public:
         u8 tab = 0;
         u32 page = 1;
     } guild_list = {};  // the one that it has asked for last
-    struct Question {
-        std::string about, by;
-        double until = 0;
-        bool open = false;  // it hasn't answered yet
-    } question = {};        // that another player has asked it last, see questions.h
 
     Bag* bag(Window place);               // its own, or its account's; null: there is no such place
     std::set<Window> open_storages = {};  // of the account

@@ -26,6 +26,7 @@ constexpr double BITE_LANDS = 0.42;  // after it began
 constexpr float BITE = 2 * METRE;
 constexpr float SIGHT = 8 * METRE;
 constexpr float LONGEST_CHASE = 40 * METRE;  // from where it lives
+constexpr i64 PRECIOUS = 1000;               // what is worth as much is a rare find
 constexpr double CORPSE_LIES = 5;
 constexpr double ITEM_LIES = 180;
 
@@ -65,6 +66,7 @@ void GameMap::entered() {
             player->recover();
             grow_fond(*player);
         }
+        for (auto& [vid, monster] : _monsters) recover(monster);
     });
 }
 
@@ -119,7 +121,7 @@ void GameMap::join(Player& player) {
 
 void GameMap::leave(Player& player) {
     player.target = 0;
-    if (player.exchange) player.exchange->end();
+    if (player.exchange) player.exchange->leave(player);
     service.markets.look_away(player);
     if (std::erase(_players, &player)) tell_all(say::disappears(player.vid));
 }
@@ -131,7 +133,7 @@ Player* GameMap::player(u32 vid) {
 
 // ---- Monsters and merchants ----
 
-Monster& GameMap::place(const MonsterKind& type, Vec2 at) {
+Monster& GameMap::add_monster(const MonsterKind& type, Vec2 at) {
     Monster monster;
     monster.vid = service.new_vid();
     monster.race = type.vnum;
@@ -147,7 +149,7 @@ Monster& GameMap::place(const MonsterKind& type, Vec2 at) {
 }
 
 void GameMap::settle(const MapKind::Pack& pack) {
-    place(service.world.monsters.at(pack.vnum), free_place(pack.at, pack.radius)).pack = &pack;
+    add_monster(pack.vnum, free_place(pack.at, pack.radius)).pack = &pack;
     if (_back_at.erase(&pack) > 0 && pack.count == 1) tell_all(say::marks(*this));
 }
 
@@ -156,7 +158,7 @@ double GameMap::back_in(const MapKind::Pack& pack) const {
     return dead == _back_at.end() ? 0 : std::max(dead->second - now(), 0.0);
 }
 
-Monster& GameMap::add_monster(u32 vnum, Vec2 at) { return place(service.world.monsters.at(vnum), at); }
+Monster& GameMap::add_monster(u32 vnum, Vec2 at) { return add_monster(service.world.monsters.at(vnum), at); }
 
 void GameMap::remove_monster(u32 vid) {
     if (_monsters.erase(vid) > 0) tell_all(say::disappears(vid));
@@ -182,23 +184,42 @@ void GameMap::hit(Monster& monster, Player& by, int damage, say::DamageFlag how)
     monster.prey = by.vid;
     monster.hp = std::max(monster.hp - damage, 0);
     tell_all(say::damage(monster.vid, damage, how));
-    for (const Player* player : _players)
-        if (player->target == monster.vid) player->line.send(say::health(monster));
+    tell_health(monster);
     if (monster.dead()) die(monster, by);
+}
+
+void GameMap::tell_health(const Actor& fighter) const {
+    for (const Player* player : _players)
+        if (player->target == fighter.vid) player->line.send(say::health(fighter));
+}
+
+// Whoever runs from a beast has to begin anew.
+void GameMap::recover(Monster& monster) {
+    constexpr int PART = 5;
+    if (monster.dead() || monster.prey != 0 || monster.hp == monster.most_hp) return;
+    monster.hp = std::min(monster.hp + monster.most_hp / PART, monster.most_hp);
+    tell_health(monster);
 }
 
 void GameMap::die(Monster& monster, Player& killer) {
     const MonsterKind& type = *monster.type;
     tell_all(say::dies(monster.vid));
     if (const int gold = type.gold.draw(); gold > 0) drop(free_place(monster.at, METRE), {}, gold);
-    for (const auto& [vnum, chance] : type.drops)
-        if (platform.random() < chance) drop(free_place(monster.at, METRE), {&service.world.items.at(vnum), 1});
+    for (const auto& [vnum, chance] : type.drops) {
+        if (platform.random() >= chance) continue;
+        const ItemKind& found = service.world.items.at(vnum);
+        drop(free_place(monster.at, METRE), {&found, 1});
+        if (found.price >= PRECIOUS) killer.hear(fill_text("^RARE_FIND I%d*^", vnum));
+    }
+    const bool is_alone = monster.pack && monster.pack->count == 1;
+    if (is_alone)
+        for (Player* player : _players) player->hear(fill_text("%s ^BEAST_FALLS M%d*^", killer.name, type.vnum));
     gain_together(killer, type.exp);
-    killer.line.child<Stories>()->slain(type.vnum);
+    killer.line.child<Stories>()->done(fill_text("slain %d", type.vnum));
     after(CORPSE_LIES, [this, vid = monster.vid] { remove_monster(vid); });
     if (!monster.pack) return;
     _back_at[monster.pack] = now() + type.back_after;
-    if (monster.pack->count == 1) tell_all(say::marks(*this));
+    if (is_alone) tell_all(say::marks(*this));
     after(type.back_after, [this, pack = monster.pack] { settle(*pack); });
 }
 
@@ -226,7 +247,7 @@ void GameMap::stroll(Merchant& merchant) {
 Player* GameMap::prey_of(Monster& monster) {
     const auto reachable = [&](const Player* player) {
         const Vec2 home = monster.pack ? monster.pack->at : monster.at;
-        return player && !player->dead() && distance(player->at, home) < LONGEST_CHASE;
+        return player && !player->dead() && !is_peaceful(player->at) && distance(player->at, home) < LONGEST_CHASE;
     };
     Player* prey = player(monster.prey);
     if (reachable(prey)) return prey;
@@ -298,6 +319,22 @@ Vec2 GameMap::free_place(Vec2 middle, float radius) const {
     for (int i = 0; i < TRIES; ++i)
         if (const Vec2 place = near(middle, radius); !is_wall(place)) return place;
     return middle;
+}
+
+Vec2 GameMap::place_beside_others(Vec2 place) const {
+    constexpr float ROOM = 1.5f * METRE;
+    constexpr int CIRCLES = 4, MORE_ON_EACH = 6;
+    const auto is_free = [&](Vec2 at) {
+        const auto stands_there = [at](const Player* one) { return distance(one->at, at) < 0.9f * ROOM; };
+        return !is_wall(at) && std::ranges::none_of(_players, stands_there);
+    };
+    for (int circle = 0; circle < CIRCLES; ++circle)
+        for (int i = 0, count = std::max(MORE_ON_EACH * circle, 1); i < count; ++i) {
+            const float angle = glm::radians(360 * float(i) / float(count));
+            const Vec2 there = place + turned({float(circle) * ROOM, 0}, angle);
+            if (is_free(there)) return there;
+        }
+    return place;
 }
 
 // ---- What lies on the ground ----

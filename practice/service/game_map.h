@@ -29,6 +29,7 @@ public:
     bool is_wall(Vec2 at) const;      // never without the world's content
     bool is_peaceful(Vec2 at) const;  // players don't fight each other there
     Vec2 free_place(Vec2 middle, float radius) const;
+    Vec2 place_beside_others(Vec2 place) const;  // or that one, if no player stands there
     Vec2 straight_on(Vec2 from, Vec2 way) const;  // up to the first thing that stands in it
 
     // ---- Players ----
@@ -38,8 +39,9 @@ public:
     const std::vector<Player*>& players() const { return _players; }
 
     // ---- Monsters and merchants ----
-    Monster& add_monster(u32 vnum, Vec2 at);  // one that doesn't come back
-    void remove_monster(u32 vid);             // as if it had never been there
+    Monster& add_monster(u32 vnum, Vec2 at);                 // one that doesn't come back
+    Monster& add_monster(const MonsterKind& type, Vec2 at);  // the kind has to outlive it
+    void remove_monster(u32 vid);                            // as if it had never been there
     Monster* monster(u32 vid);
     const std::map<u32, Monster>& monsters() const { return _monsters; }  // by VID
     void hit(Monster& monster, Player& by, int damage, say::DamageFlag how = say::PLAIN);
@@ -47,6 +49,7 @@ public:
     const std::map<u32, Merchant>& merchants() const { return _merchants; }
 
     const Actor* fighter(u32 vid);                    // a player or a monster
+    void tell_health(const Actor& fighter) const;     // whoever has targeted it
     double back_in(const MapKind::Pack& pack) const;  // seconds until one that was slain returns; 0: all are there
 
     // ---- What lies on the ground ----
@@ -59,9 +62,9 @@ public:
 
 private:
     void entered() override;
-    Monster& place(const MonsterKind& type, Vec2 at);
     void settle(const MapKind::Pack& pack);
     void die(Monster& monster, Player& killer);
+    void recover(Monster& monster);  // a little, when nobody fights it
     void act(Monster& monster);
     void attack(Monster& monster, Player& prey);
     void walk(Monster& monster, Vec2 to);

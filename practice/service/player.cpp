@@ -109,7 +109,7 @@ void Player::hurt(int damage) {
     map.tell_all(say::damage(vid, damage));
     refresh_points();
     if (!dead()) return;
-    if (exchange) exchange->end();
+    if (exchange) exchange->leave(*this);
     recover_from_all(*this);
     affects &= HUNTS_BY_ITSELF;  // its client goes on as soon as it rises
     map.tell_all(say::dies(vid));
@@ -125,7 +125,7 @@ void Player::rise(bool in_town) {
     hp = most_hp / 2;
     longer_chains = false;  // its client begins anew
     map.leave(*this);
-    if (in_town) at = map.kind.start;
+    if (in_town) at = map.place_beside_others(map.kind.start);
     line.enter_phase(PHASE_GAME);
     map.join(*this);
     refresh_points();
@@ -136,7 +136,7 @@ void Player::warp(const std::string& map_name) { warp(map_name, map.service.map(
 void Player::warp(const std::string& map_name, Vec2 to) {
     if (map_name != map.kind.name) return travel(map_name, to);
     map.leave(*this);
-    at = to;
+    at = map.place_beside_others(to);
     map.join(*this);
 }
 
@@ -169,7 +169,10 @@ Bag* Player::bag(Window place) {
     return nullptr;
 }
 
-void Player::tell_cell(int cell, Window in) { line.send(say::cell(cell, bag(in)->at(cell), in)); }
+void Player::tell_cell(int cell, Window in) {
+    line.send(say::cell(cell, bag(in)->at(cell), in));
+    if (exchange) exchange->follow_bags();
+}
 
 void Player::put_item(int cell, const Item& item, Window in) {
     bag(in)->put(cell, item);
@@ -214,7 +217,7 @@ bool Player::take(const Item& item) {
 }
 
 void Player::gain_exp(i64 exp) {
-    const bool learns = character.level == 1;
+    const int before = character.level;
     character.exp += exp;
     while (character.exp >= character.next_exp()) {
         character.exp -= character.next_exp();
@@ -226,7 +229,9 @@ void Player::gain_exp(i64 exp) {
         map.tell_all(say::point(vid, LEVEL, level), this);  // the others see it too
     }
     refresh_points();
-    if (learns && character.level > 1) hear("^FIRST_POINTS*^");
+    if (character.level == before) return;
+    hear(fill_text("^LEVEL_UP %d %d %d*^", level, character.stat_points, character.skill_points));
+    if (character.skill_group == 0) hear("^CHOOSE_BRANCH*^");
 }
 
 void Player::strengthen(int skill, int level, const SkillKind& how) {
@@ -303,7 +308,9 @@ void Player::refresh_points() {
     else
         for (int number = 0; number < std::ssize(values); ++number)
             if (values[number] != _told[number]) line.send(say::point(vid, number, values[number]));
+    if (values[HP] != _told[HP] || values[MOST_HP] != _told[MOST_HP]) map.tell_health(*this);
     _told = values;
+    if (exchange) exchange->follow_bags();
 }
 
 void Player::refresh_look() {

@@ -86,7 +86,7 @@ Bytes main_character(const Player& player, int kingdom) {
 }
 
 Bytes field_music(const Player& player, int kingdom) {
-    constexpr f32 VOLUME = 0.25f;  // of 1: one hears it behind everything else
+    constexpr f32 VOLUME = 0.35f;  // of 1: one hears it behind everything else
     const auto track = fixed_text<25>(player.map.kind.music);
     return packet_of(u8(138), who_one_is(player), track, VOLUME, place_and_side(player, kingdom));
 }
@@ -219,9 +219,12 @@ Bytes friend_goes(const std::string& name) { return sized_packet(74, GOES, short
 Bytes points(const std::array<i64, 255>& values) { return packet_of(u8(16), values); }
 Bytes point(u32 vid, int number, i64 value) { return packet_of(u8(17), zeros<3>, vid, u8(number), zeros<8>, value); }
 
-Bytes written(const Bonuses& bonuses) {
-    Bytes bytes;
-    for (const auto& [type, value] : bonuses) append(bytes, packet_of(u8(type), i16(value)));
+Bytes stones_and_bonuses(const Item* item) {
+    constexpr size_t STONES = 8 * 4, BONUSES = 15 * 3;
+    Bytes bytes(STONES);
+    if (item) std::ranges::copy(packet_of(item->sockets), bytes.begin());
+    for (const auto& [type, value] : item ? item->bonuses : Bonuses()) append(bytes, packet_of(u8(type), i16(value)));
+    bytes.resize(STONES + BONUSES);
     return bytes;
 }
 
@@ -237,10 +240,8 @@ Bytes cell(int number, const Item* item, Window in) {
         u32(0),
         item && item->kind->bound ? CANT_BE_GIVEN : 0,
         u8(0),
-        item ? item->sockets : Sockets(),
-        zeros<20>,
-        written(item ? item->bonuses : Bonuses()),
-        zeros<96>
+        stones_and_bonuses(item),
+        zeros<72>
     );
 }
 
@@ -319,7 +320,8 @@ template <class... Values> Bytes exchange(ExchangeNews news, bool mine, i64 valu
 Bytes exchange_starts(u32 with) { return exchange(STARTS, false, with); }
 Bytes exchange_item(bool mine, int position, const Item& item, int cell) {
     const u32 vnum = item.kind->vnum;
-    return exchange(ITEM, mine, vnum, u8(0), u16(position), item.count, Window::bag, u16(cell), item.sockets);
+    const Bytes details = stones_and_bonuses(&item);
+    return exchange(ITEM, mine, vnum, u8(0), u16(position), item.count, Window::bag, u16(cell), details);
 }
 Bytes exchange_taken_back(bool mine, int position) { return exchange(TAKEN_BACK, mine, position); }
 Bytes exchange_gold(bool mine, i64 amount) { return exchange(GOLD, mine, amount); }

@@ -66,7 +66,7 @@ Bytes friend_goes(const std::string& name);
 // ---- What the player has ----
 Bytes points(const std::array<i64, 255>& values);
 Bytes point(u32 vid, int number, i64 value);
-Bytes written(const Bonuses& bonuses);                              // as they lie in packets
+Bytes stones_and_bonuses(const Item* item);  // as they lie in packets; null: none
 Bytes cell(int number, const Item* item, Window in = Window::bag);  // null: nothing lies in it
 Bytes quickslot(int position, const Quickslot& slot);
 Bytes quickslots_swapped(int a, int b);

@@ -5,8 +5,10 @@
 #include "practice/service/service.h"
 #include "practice/service/stories/fish_with_tusks.h"
 #include "practice/service/stories/hen_with_a_plan.h"
+#include "practice/service/stories/invitation.h"
 #include "practice/service/stories/small_talk.h"
 #include "practice/service/stories/song_without_an_end.h"
+#include "practice/service/stories/tower_chest.h"
 
 namespace practice {
 
@@ -37,26 +39,32 @@ Story::Story(Player& its_player, int its_number, const std::string& its_name)
 
 void Story::reach(int stage) {
     progress.stage = stage;
-    for (Story* story : parent()->children<Story>()) story->tell_state();  // the end of one may begin another
+    for (Story* story : parent()->children<Story>()) {  // the end of one may begin another
+        const bool had_letter = story->_has_letter;
+        story->tell_state();
+        if (story->_has_letter && !had_letter) player.hear("^LETTER_CAME*^");
+    }
     player.map.service.save();
 }
 
+std::string Story::letter() const {
+    if (progress.stage == OVER || !may_begin()) return "";
+    return progress.stage == NOT_YET ? _name + "_LETTER" : fill_text("%s_DO_%d", _name, progress.stage);
+}
+
 void Story::tell_state() {
-    const std::string title = text_of(_name + "_TITLE");
-    const bool waits = progress.stage == NOT_YET && may_begin();
-    const std::string letter = waits ? "[QUESTBUTTON idx;%d|name;%s]" : "[QUESTBUTTON_CLOSE idx;%d|name;%s]";
-    player.line.send(say::script(fill_text(letter, number, title), SILENT));
-    const bool goes_on = progress.stage != NOT_YET && progress.stage != OVER;
-    player.line.send(say::quest(number, goes_on ? title : ""));
+    const std::string title = text_of(_name + "_TITLE"), says = letter();
+    _has_letter = !says.empty();
+    const std::string sent = _has_letter ? "[QUESTBUTTON idx;%d|name;%s]" : "[QUESTBUTTON_CLOSE idx;%d|name;%s]";
+    player.line.send(say::script(fill_text(sent, number, title), SILENT));
+    const bool is_in_list = _has_letter && says != _name + "_LETTER";
+    player.line.send(say::quest(number, is_in_list ? title + "\n" + text_of(says) : ""));
 }
 
 void Story::read_letter() {
-    if (progress.stage != NOT_YET || !may_begin())
-        return player.line.mistake("reads letter %d, which isn't there", number);
-    send(
-        "[BGIMAGE src;letter][COLOR r;0.23|g;0.14|b;0.07]" + text_of(_name + "_LETTER") + "[ENTER][ENTER][DONE]",
-        LETTER
-    );
+    const std::string says = letter();
+    if (says.empty()) return player.line.mistake("reads letter %d, which isn't there", number);
+    send("[BGIMAGE src;letter][COLOR r;0.23|g;0.14|b;0.07]" + text_of(says) + "[ENTER][ENTER][DONE]", LETTER);
 }
 
 // ---- Pages ----
@@ -79,7 +87,8 @@ Signal<void(const std::string& text)>& Story::ask_to_write(u32 speaker, const st
 }
 
 Signal<void(int choice)>& Story::play(const std::string& scene) {
-    send(scene, CINEMA);
+    _is_dark = true;
+    send("[FADE_OUT]" + scene + "[ENTER][NEXT]", CINEMA);
     return answered;
 }
 
@@ -90,7 +99,8 @@ void Story::stop_counting() { send("[END_CONFIRM_WAIT]", SILENT); }
 
 void Story::end(u32 speaker, const std::string& text, u32 item) {
     const std::string shown = fill_text("[INSERT_IMAGE index;0|total;1|image_type;item|idx;%d][ENTER]", item);
-    send(said(speaker, text) + (item ? shown : "") + "[DONE]");
+    const std::string light = std::exchange(_is_dark, false) ? "[FADE_IN speed;0.015]" : "";
+    send(light + said(speaker, text) + (item ? shown : "") + "[DONE]");
 }
 
 // What has no room in his bag, lies at his feet.
@@ -107,6 +117,8 @@ Stories::Stories(Player& player) {
     add<HenWithAPlan>(player);
     add<FishWithTusks>(player);
     add<SongWithoutAnEnd>(player);
+    for (const Invitation::Kind& kind : Invitation::ALL) add<Invitation>(player, kind);
+    add<TowerChest>(player);
     add<SmallTalk>(player);
 }
 
@@ -131,8 +143,8 @@ void Stories::read_letter(u32 number) {
         if (story->number == int(number)) story->read_letter();
 }
 
-void Stories::slain(u32 monster) {
-    for (Story* story : children<Story>()) story->slain(monster);
+void Stories::done(const std::string& deed) {
+    for (Story* story : children<Story>()) story->done(deed);
 }
 
 }  // namespace practice

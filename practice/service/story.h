@@ -23,9 +23,9 @@ public:
 
     virtual Task talk(u32 person) = 0;  // does nothing when that one has no part in it
     virtual bool may_begin() const { return true; }
-    virtual void slain(u32 /*monster*/) {}
+    virtual void done(std::string_view /*deed*/) {}  // "slain 101", or whatever else one of them waits for
     void read_letter();
-    void tell_state();  // whether its letter waits, and whether it is in the list
+    void tell_state();  // whether it has a letter for him, and what the list says of it
 
     Signal<void(int choice)> answered;
     Signal<void(const std::string& text)> typed;
@@ -35,13 +35,17 @@ protected:
     // How far the player has come. In between, a story has numbers of its own.
     enum { NOT_YET = 0, OVER = 100 };
     void reach(int stage);
+    bool is_over(const std::string& story) const { return player.character.quests[story].stage == OVER; }
+    // First its letter invites him: "HEN_LETTER". Then it says what he has to do at this stage: "HEN_DO_1". Empty:
+    // there is none.
+    virtual std::string letter() const;
     QuestProgress& progress;
     Player& player;
 
     // ---- Pages. The last one needs no answer. ----
     Signal<void(int choice)>& ask(u32 speaker, const std::string& text, const std::vector<std::string>& choices);
     Signal<void(const std::string& text)>& ask_to_write(u32 speaker, const std::string& text);
-    Signal<void(int choice)>& play(const std::string& scene);  // a script of its own, as in a cinema
+    Signal<void(int choice)>& play(const std::string& scene);  // on black, as in a cinema; then it gets light
     void count_down(u32 speaker, const std::string& text, int seconds);
     void stop_counting();
     void end(u32 speaker, const std::string& text, u32 item = 0);  // which he sees below
@@ -53,6 +57,8 @@ private:
     void send(const std::string& script, Skin skin = BOARD);
 
     const std::string _name;  // with which its texts begin
+    bool _has_letter = false;
+    bool _is_dark = false;
 };
 
 // All that there are, for one player while he is in the game.
@@ -62,8 +68,9 @@ public:
 
     bool talk(u32 person);  // false: that one has nothing to say
     void read_letter(u32 number);
-    void slain(u32 monster);
+    void done(const std::string& deed);
     Story* teller() const { return _teller; }  // who talks with him; null: nobody
+    bool wait_for_answer() const { return !_conversation.done(); }
 
 private:
     void entered() override;

@@ -131,6 +131,7 @@ MerchantKind merchant(u32 vnum, const Json& json) {
         .workshop = json.get("workshop", ""),
         .walks = json.get("walks", 1.0f),
         .animal = json.get("animal", false),
+        .thing = json.get("thing", false),
     };
 }
 

@@ -100,6 +100,7 @@ struct MerchantKind {  // and others who belong to a place
     std::string workshop = {};  // what they do with what one hands them: "refine", "brew" or "sashes"
     float walks = 1;            // metres a second
     bool animal = false;
+    bool thing = false;  // of those that stand on the land: a chest
 };
 
 struct MapKind {

@@ -39,6 +39,7 @@ TextRuns from_chat_codes(std::string_view message) {
         const auto skip = [&](size_t letters) { message.remove_prefix(letters); };
         const auto color = code == "|c" ? color_of(message.substr(2, DIGITS)) : std::nullopt;
         const size_t link_end = code == "|H" ? message.find("|h", 2) : message.npos;
+        const size_t picture_end = code == "|E" ? message.find("|e", 2) : message.npos;
         if (color) {
             end_run();
             colors.push_back(*color);
@@ -52,6 +53,8 @@ TextRuns from_chat_codes(std::string_view message) {
             link = message.substr(2, link_end - 2);
             std::erase(link, ']');
             skip(link_end + 2);
+        } else if (picture_end != message.npos) {
+            skip(picture_end + 2);  // of an older interface
         } else if (code == "|h") {
             end_run();
             link.clear();

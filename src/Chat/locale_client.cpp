@@ -8,6 +8,7 @@
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"
 #include "src/Services/locale.h"
+#include "src/Services/touch_ui.h"
 
 namespace {
 
@@ -93,6 +94,12 @@ template <class Texts> std::string text_in(const Texts& texts, const auto& key) 
     return found == texts.end() ? "" : found->second;
 }
 
+// A text that names keys may have another one beside it, for those who play with fingers: "FIRST_KEYS_TOUCH".
+std::string text_for_hands(const TextsByKey& texts, std::string_view key) {
+    const auto found = is_touch_ui() ? texts.find(std::string(key) + "_TOUCH") : texts.end();
+    return found == texts.end() ? text_in(texts, key) : found->second;
+}
+
 // Some texts have several columns, with a TAB between them.
 std::string column(const std::string& text, size_t wanted) {
     const std::vector<std::string_view> columns = split(text, '\t');
@@ -145,9 +152,9 @@ std::vector<std::string> condizioni_abilita(int skill) {
 
 // ---- Texts by key ----
 
-std::string testo(std::string_view key) { return text_in(texts().game(), key); }
+std::string testo(std::string_view key) { return text_for_hands(texts().game(), key); }
 std::string interfaccia(std::string_view key) { return text_in(texts().captions(), key); }
-std::string quest(std::string_view key) { return text_in(texts().quest(), key); }
+std::string quest(std::string_view key) { return text_for_hands(texts().quest(), key); }
 std::string lc(std::string_view id) { return text_in(texts().server(), id); }
 
 bool ha_testo(std::string_view key) { return texts().game().contains(key); }

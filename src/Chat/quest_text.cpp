@@ -63,10 +63,11 @@ std::string with_all_replaced(const std::string& text, std::string_view old, std
 
 namespace QuestText {
 
-// Quest texts say where a board has them break; the chat breaks its lines by itself.
 std::string traduci_messaggio(const std::string& text) {
-    return with_all_replaced(traduci(traduci_chiave(traduci_lc(text))), "[ENTER]", " ");
+    return without_breaks(traduci(traduci_chiave(traduci_lc(text))));
 }
+
+std::string without_breaks(const std::string& text) { return with_all_replaced(text, "[ENTER]", " "); }
 
 std::string traduci_lc(const std::string& text) {
     const Words words = split(text, ' ');

@@ -16,6 +16,7 @@ std::string traduci_lc(const std::string& text);         // the first
 std::string traduci_chiave(const std::string& text);     // the second
 std::string traduci(const std::string& text);            // the third
 std::string traduci_quest(const std::string& text);      // of the third only the first key
+std::string without_breaks(const std::string& text);     // those that a board needs, and nobody else
 bool ha_chiavi(const std::string& text);                 // whether the third may be there
 
 // As the server's texts name them.

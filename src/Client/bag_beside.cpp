@@ -4,24 +4,42 @@
 
 #include "src/Client/game_client.h"
 #include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Kit/uses_bag_items.h"
 #include "src/UI/Touch/mobile_hud.h"
 
+namespace {
+
+constexpr float RIM = 12;
+
+// Where the bag begins then, from the left.
+float move_bag_aside(GameClient& gc) {
+    if (!gc.mobile_hud) return screen.size.x - gc.inventory_ui->width();
+    gc.mobile_hud->watch_windows();  // it makes the bag as large as fingers need it
+    Control& bag = *gc.inventory_ui->child<Panel>();
+    const float end = gc.mobile_hud->windows_end();
+    bag.place = Place{.parent_point = {0, 0.5f}, .own_point = {1, 0.5f}, .offset = {end, 0}};
+    bag.pivot = Vec2(1, 0.5f);
+    return end - bag.wanted_size().x * bag.scale;
+}
+
+}  // namespace
+
 void open_bag_beside(GameClient& gc, DraggableWindow& window) {
+    constexpr float SMALLEST = 0.6f, LARGEST = 1.3f;
     if (!gc.inventory_ui) return;
     gc.inventory_ui->open_beside(Ref<Control>(window));
     window.move_to_end();
-    if (!gc.mobile_hud) return;
-    gc.mobile_hud->watch_windows();  // it makes the bag as large as fingers need it
-    constexpr float RIM = 12, SMALLEST = 0.6f, LARGEST = 1.3f;
-    Control& bag = *gc.inventory_ui->child<Panel>();
-    const float bag_end = gc.mobile_hud->windows_end();
-    bag.place = Place{.parent_point = {0, 0.5f}, .own_point = {1, 0.5f}, .offset = {bag_end, 0}};
-    bag.pivot = Vec2(1, 0.5f);
-
-    const float bag_width = bag.wanted_size().x * bag.scale;
-    const Vec2 room = {bag_end - bag_width - 2 * RIM, screen.size.y - 2 * RIM};
-    const Vec2 fitting = room / window.wanted_size();
+    const float bag = move_bag_aside(gc);
+    const Vec2 size = window.wanted_size();
+    if (!gc.mobile_hud && (screen.size.x + size.x) / 2 <= bag) return;  // there is room for both
+    const Vec2 fitting = Vec2(bag - 2 * RIM, screen.size.y - 2 * RIM) / size;
     window.place = Place{.parent_point = {0, 0.5f}, .own_point = {0, 0.5f}, .offset = {RIM, 0}};
     window.pivot = Vec2(0, 0.5f);
-    window.scale = std::clamp(std::min(fitting.x, fitting.y), SMALLEST, LARGEST);
+    window.scale = std::clamp(std::min(fitting.x, fitting.y), SMALLEST, gc.mobile_hud ? LARGEST : 1);
+}
+
+void show_bag_marks(GameClient& gc, UsesBagItems& window) {
+    window.marked_in_bag.connect(&gc, [&gc](int cell, const CellMark& mark) {
+        if (gc.inventory_ui) gc.inventory_ui->cells->mark(cell, mark);
+    });
 }

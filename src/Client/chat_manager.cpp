@@ -176,14 +176,37 @@ const std::vector<ChatManager::Command> ChatManager::COMMANDS = {
     {"/profile", &ChatManager::run_profile},
 };
 
+// What developers may still ask for, though there is nothing to try any more: they only get an answer.
+std::string ChatManager::answer_to_trial(std::string_view word, const std::string& argument) {
+    struct Trial {
+        std::string_view word;
+        const char* answer;
+        std::string_view no = {}, yes = {};  // arguments that it tells apart
+    };
+    constexpr Trial TRIALS[] = {
+        {"/reload_shaders", "Shader reload non supportato da Velmo runtime"},
+        {"/test_auction", "Test auction bid feedback"},
+        {"/test_biolog", "Test biolog progress glow"},
+        {"/test_marriage", "Test marriage ring effect"},
+        {"/test_lottery", "Test lottery wheel (won=%s)", "", "win"},
+        {"/test_break_marriage", "Test break marriage effect"},
+        {"/test_petition", "Test petition"},
+        {"/test_vote", "Test vote (positive=%s)", "no"},
+    };
+    const auto* trial = std::ranges::find(TRIALS, word, &Trial::word);
+    if (trial == std::end(TRIALS)) return "";
+    return fill_text(trial->answer, trial->yes.empty() ? argument != trial->no : argument == trial->yes);
+}
+
 void ChatManager::run_command(const std::string& text) {
     const auto [typed, all] = halves(text);
     const auto [first, rest] = halves(all);
     const std::string word = lower_case(typed);
     if (const char* feeling = text_of_feeling(word)) return show_feeling(word.substr(1), feeling, text);
     const auto command = std::ranges::find(COMMANDS, word, &Command::word);
-    if (command == COMMANDS.end()) gc.network_manager.send_chat(text);
-    else (this->*command->run)({first, rest, all});
+    if (command != COMMANDS.end()) (this->*command->run)({first, rest, all});
+    else if (const std::string answer = answer_to_trial(word, first); !answer.empty()) system_message.emit(answer);
+    else gc.network_manager.send_chat(text);
 }
 
 void ChatManager::show_feeling(const std::string& motion, const std::string& words, const std::string& typed) {

@@ -56,6 +56,7 @@ private:
     static const std::vector<Command> COMMANDS;
 
     void run_command(const std::string& text);
+    static std::string answer_to_trial(std::string_view word, const std::string& argument);  // "": it isn't one
     void show_feeling(const std::string& motion, const std::string& words, const std::string& typed);
     void say(ChatType type, const std::string& text);
     void say_to(ChatType type, const std::string& text, const char* usage);

@@ -10,10 +10,10 @@
 #include "src/Client/Entry/world_assembly.h"
 #include "src/Client/Play/attack_control.h"
 #include "src/Client/Play/item_requests.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/Client/Play/shortcuts.h"
 #include "src/Client/Play/skill_use.h"
 #include "src/Client/Play/targeting.h"
-#include "src/Client/Player/quickslots.h"
 #include "src/Client/asset_self_test.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/diagnostics.h"
@@ -147,7 +147,7 @@ void GameClient::_parse_command_line() {
         if (is("--user=") || is("--username=")) cmd_username = value;
         const bool password = is("--pass=") || is("--password=");
         if (password) cmd_password = value;
-        const bool secret = password || is("--intro-login=");
+        const bool secret = password || is("--intro-login=") || is("--guest-login=");
         shown += (shown.empty() ? "" : " ") + (secret ? argument.substr(0, argument.find('=') + 1) : argument);
     }
     log_line("User args: %s", shown);
@@ -168,7 +168,6 @@ void GameClient::connect_signals() {
     session.uscita_volontaria.connect(&reentry, &AutomaticReentry::_on_uscita_volontaria);
     character_died.connect(&screens, &ScreenFlow::mostra_riavvio);
     dungeons.wire(*this);
-    guild.changed.connect(&targets, [this] { targets.aggiorna_menu_bersaglio(); });
 
     tree().close_requested.connect(this, [this] { _save_lastrun_state(*this, true); });
     tree().went_to_background.connect(&reentry, &AutomaticReentry::app_in_pausa);
@@ -199,6 +198,8 @@ void GameClient::leave_game() {
     skills.forget();
     companion.forget();
     guild.forget();
+    party.forget();
+    friends.forget();
     own_shop.forget();
     character_left.emit();
 }

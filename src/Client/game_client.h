@@ -11,20 +11,22 @@
 
 #include "engine/core/wait.h"
 #include "engine/ui/control.h"
-#include "src/Client/Player/dungeon_tracker.h"
-#include "src/Client/Player/game_manager.h"
-#include "src/Client/Player/player_affects.h"
-#include "src/Client/Player/player_companion.h"
-#include "src/Client/Player/player_guild.h"
-#include "src/Client/Player/player_items.h"
-#include "src/Client/Player/player_points.h"
-#include "src/Client/Player/player_shop.h"
-#include "src/Client/Player/player_skills.h"
-#include "src/Client/Player/server_clock.h"
-#include "src/Client/Player/session_tables.h"
-#include "src/Client/Player/switchbot.h"
+#include "src/Client/Play/dungeon_tracker.h"
 #include "src/Client/minimap_view.h"
 #include "src/Client/windows.h"
+#include "src/Player/game_manager.h"
+#include "src/Player/player_affects.h"
+#include "src/Player/player_companion.h"
+#include "src/Player/player_friends.h"
+#include "src/Player/player_guild.h"
+#include "src/Player/player_items.h"
+#include "src/Player/player_party.h"
+#include "src/Player/player_points.h"
+#include "src/Player/player_shop.h"
+#include "src/Player/player_skills.h"
+#include "src/Player/server_clock.h"
+#include "src/Player/session_tables.h"
+#include "src/Player/switchbot.h"
 #include "src/Reports/reported_game.h"
 #include "src/Services/heard_game.h"
 #include "src/UI/Kit/catena_esc.h"
@@ -78,6 +80,8 @@ public:
     DungeonTracker& dungeons = add<DungeonTracker>();
     GuildMarks& guild_marks;  // of all whom he sees
     PlayerGuild guild = PlayerGuild(game_manager, guild_marks);
+    PlayerParty party = PlayerParty(game_manager);
+    PlayerFriends friends;
     PlayerShop own_shop;
     GuerraGilda& guild_wars;
     MapManager& map_manager;

@@ -31,7 +31,7 @@ Json GameClient::stato_gioco() const {
     state.set("server", fill_text("%s:%d", network_manager.server_address, network_manager.server_port));
     if (!game_manager.player_name.empty()) {
         state.set("pg", game_manager.player_name);
-        state.set("livello", game_manager.player_level);
+        state.set("livello", points.level());
         state.set("x", i64(game_manager.player_x));
         state.set("y", i64(game_manager.player_y));
     }

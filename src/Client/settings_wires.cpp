@@ -11,8 +11,11 @@
 #include "src/World/render_config.h"
 
 void SettingsUI::wire(GameClient& gc) {
-    pk_wanted.connect(this, [this, &gc](int mode) {
+    const auto show_pk = [this, &gc] {
         if (const Player* own = gc.player(); own && own->stato_pc.pk) aggiorna_pk(*own->stato_pc.pk);
+    };
+    pk_wanted.connect(this, [&gc, show_pk](int mode) {
+        show_pk();
         gc.targets.cambia_pk(mode);  // the server decides, and Targeting shows it here
     });
 
@@ -27,12 +30,15 @@ void SettingsUI::wire(GameClient& gc) {
     });
 
     AmbientPresets& air = gc.worlds.air;
-    const auto show = [this, &air] { aggiorna_ambiente(air.ambiente_scelto); };
-    environment_wanted.connect(this, [&air, show](int option) {
+    const auto show_air = [this, &air] { aggiorna_ambiente(air.ambiente_scelto); };
+    environment_wanted.connect(this, [&air, show_air](int option) {
         air.scegli_ambiente(option);
-        show();
+        show_air();
     });
-    _tabs->changed.connect(this, [show](int) { show(); });
+    _tabs->changed.connect(this, [show_air, show_pk](int) {
+        show_air();
+        show_pk();
+    });
 }
 
 namespace {

@@ -1,8 +1,8 @@
 #include "src/Client/standing_windows.h"
 
 #include "src/Client/Play/item_requests.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/Client/Play/targeting.h"
-#include "src/Client/Player/quickslots.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
 #include "src/Client/window_ids.h"

@@ -82,9 +82,6 @@ struct Windows {
     Ref<class TimerDungeon> timer_dungeon;
     Ref<class KingdomWarUI> kingdom_war_ui;
     Ref<class MiniGameUI> catchking_ui;
-    Ref<class BattlePassUI> battle_pass_ui;
-    Ref<class BattleRoyaleUI> battle_royale_ui;
-    Ref<class CombatZoneUI> combat_zone_ui;
 
     // ---- Over all windows ----
     Ref<class MobileControls> mobile_controls;

@@ -82,8 +82,7 @@ void GuildMarks::show_new_marks() {
 
 // Monsters and merchants have the same packets, but no guild.
 void GuildMarks::applica(Actor& actor) {
-    const auto* other = dynamic_cast<const Entity*>(&actor);
-    if (other && other->entity_type != EntityType::PLAYER) return;
+    if (!actor.is_player()) return;
     const u32 guild = u32(actor.stato_pc.guild.value_or(0));
     const std::string known = nome(guild);
     actor.set_guild(int(guild), known.empty() ? NO_NAME : known);

@@ -8,9 +8,10 @@
 #include "engine/scene/mesh_node.h"
 #include "engine/scene/particle_emitter.h"
 #include "engine/scene/sprite3d.h"
-#include "src/Client/game_client.h"
+#include "src/Client/Play/auto_caccia.h"
+#include "src/Client/made_windows.h"
 #include "src/LiveTest/live_protocol_test.h"
-#include "src/Network/network_manager.h"
+#include "src/UI/Events/auto_hunt_ui.h"
 #include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
@@ -52,8 +53,7 @@ bool InsteadOfFight::walks_to_goal() {
         log("arrivato a %s", wanted);
         return false;
     }
-    gc.world_manager->click_target = goal;
-    gc.world_manager->click_moving = true;
+    gc.world_manager->walk_to(goal);
     if (clock() < _tells_way_at) return true;
     _tells_way_at = clock() + TELLS_EVERY;
     log("in viaggio: %.0f m", way);
@@ -92,12 +92,16 @@ Task InsteadOfFight::compare() {
     log("confronto: fine");
 }
 
-// The server decides whom he hunts, and how.
+// As by the button in the hunt's window, so with the skills that are chosen there.
 Task InsteadOfFight::hunt_by_itself() {
-    gc.network_manager.send_chat("/auto_hunt start 0?0?0 empty 60 1 0");
+    constexpr double TELLS_EVERY = 10;
+    window(gc, gc.auto_hunt_ui).autohunt_toggled.emit(true);
     log("caccia automatica: avvio richiesto");
     if (platform.has_argument("--dump-mesh")) dump_meshes();
-    co_return;
+    while (true) {
+        co_await pause(TELLS_EVERY);
+        log("caccia automatica: attiva=%s bersaglio=%d", gc.auto_caccia->attiva, gc.auto_caccia->hunted());
+    }
 }
 
 // What code has made, rather than a file: stand-ins, mostly.

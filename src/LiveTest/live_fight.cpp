@@ -29,12 +29,11 @@ template <class... Values> void log(std::string_view pattern, const Values&... v
 LiveFight::LiveFight(GameClient& game_client, const CaptchaHandOff& captcha)
     : Node("LiveFight"), gc(game_client), _captcha(captcha) {
     gc.character_died.connect(this, [this](const std::vector<int>&) {
-        const GameManager& character = gc.game_manager;
         log("PG morto (%d), restart fra %.0fs; HP secondo il client %d/%d",
             ++deaths,
             UNTIL_RISING,
-            character.player_hp,
-            character.player_max_hp);
+            gc.points[POINT_HP],
+            gc.points[POINT_MAX_HP]);
     });
 }
 
@@ -121,30 +120,15 @@ void LiveFight::search(double delta) {
 void LiveFight::approach(const Entity& prey, float way) {
     constexpr float PROGRESS = 0.5f;
     constexpr double PATIENCE = 4;
-    WorldManager& world = *gc.world_manager;
     if (way < _prey->nearest - PROGRESS) {
         _prey->nearest = way;
         _prey->nearest_at = now();
     } else if (now() - _prey->nearest_at > PATIENCE) {
         log("vid=%d irraggiungibile (fermo a %.1f m da %.0fs): scartato", prey.entity_id, way, PATIENCE);
-        world.click_moving = false;
+        gc.world_manager->click_moving = false;
         return give_up();
     }
-    world.click_target = way_around(prey.position);
-    world.click_moving = true;
-}
-
-// Who is held up, in a corner of the village say, steps back and to one side for a moment; with the next prey to the
-// other.
-Vec3 LiveFight::way_around(Vec3 goal) const {
-    constexpr double HELD_UP = 1, STEPS_ASIDE = 1.2;
-    constexpr float TURN = 2.1f;  // radians
-    constexpr float FAR = 20;
-    const double since = now() - _prey->nearest_at;
-    if (since < HELD_UP || since > HELD_UP + STEPS_ASIDE) return goal;
-    const Vec3 own = gc.player()->position;
-    const float side = _bad_targets.size() % 2 == 0 ? 1 : -1;
-    return own + turn_y(side * TURN) * unit(levelled(goal - own)) * FAR;
+    gc.world_manager->walk_to(prey.position);
 }
 
 void LiveFight::strike(const Entity& prey) {

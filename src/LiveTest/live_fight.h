@@ -44,7 +44,6 @@ private:
 
     void search(double delta);
     void approach(const Entity& prey, float way);
-    Vec3 way_around(Vec3 goal) const;
     void strike(const Entity& prey);
     void tell_health(const Entity& prey);
     void give_up();

@@ -168,10 +168,10 @@ Task Scenario::walk_to(Ref<Entity> actor, double longest) {
     const double since = clock();
     co_await until([this, actor, since, longest] {
         if (!actor || !in_world()) return !actor;
-        const bool there = distance(*actor) <= ARM || clock() - since > longest;
-        gc.world_manager->click_target = actor->position;
-        gc.world_manager->click_moving = !there;
-        return there;
+        gc.world_manager->walk_to(actor->position);
+        if (distance(*actor) > ARM && clock() - since <= longest) return false;
+        gc.world_manager->click_moving = false;
+        return true;
     });
 }
 

@@ -1,4 +1,5 @@
 // What arrives: bytes become packets, and the session answers some of them itself.
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/tree.h"
@@ -22,9 +23,14 @@ enum : u8 {
     GC_WARP = 65,
     GC_EMPIRE = 90,
     GC_MAIN_CHARACTER = 113,
+    GC_LOGIN_KEY = 118,
     GC_CHAR_ADDITIONAL_INFO = 136,
+    GC_MAIN_CHARACTER3_BGM = 137,
     GC_MAIN_CHARACTER4_BGM_VOL = 138,
     GC_AUTH_SUCCESS = 150,
+    GC_HYBRIDCRYPT_KEYS = 152,
+    GC_HYBRIDCRYPT_SDB = 153,
+    GC_AUTH_SUCCESS_OPENID = 154,
     GC_CLIENT_CHECK = 238,
     GC_KEY_AGREEMENT_COMPLETED = 250,
     GC_KEY_AGREEMENT = 251,
@@ -41,8 +47,17 @@ constexpr auto PACCHETTI_URGENTI = {u8(GC_PING), u8(GC_CLIENT_CHECK)};
 
 // Their bytes may be keys, so no log shows them.
 bool holds_secret(u8 opcode) {
-    return opcode == GC_LOGIN_SUCCESS || opcode == GC_LOGIN_SUCCESS_NEWSLOT || opcode == GC_AUTH_SUCCESS ||
-           opcode == GC_CLIENT_CHECK;
+    constexpr u8 SECRET[] = {
+        GC_LOGIN_SUCCESS,
+        GC_LOGIN_SUCCESS_NEWSLOT,
+        GC_LOGIN_KEY,
+        GC_AUTH_SUCCESS,
+        GC_HYBRIDCRYPT_KEYS,
+        GC_HYBRIDCRYPT_SDB,
+        GC_AUTH_SUCCESS_OPENID,
+        GC_CLIENT_CHECK,
+    };
+    return std::ranges::count(SECRET, opcode) > 0;
 }
 
 struct Handshake : Packet<13> {
@@ -149,6 +164,7 @@ void NetworkManager::_process_packet(BytesView packet) {
         case GC_MAIN_CHARACTER: return _handle_main_character(packet);
 
         case GC_CHAR_ADDITIONAL_INFO: _log("CHAR_ADDITIONAL_INFO: vid=%d", u32(PacketField{packet, 1})); break;
+        case GC_MAIN_CHARACTER3_BGM:
         case GC_MAIN_CHARACTER4_BGM_VOL:
             _main_vid = PacketField{packet, 1};
             player_dead = false;

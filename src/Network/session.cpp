@@ -16,12 +16,13 @@ bool holds_secret(BytesView packet) {
     return std::ranges::any_of(COMMANDS, [text](std::string_view command) { return text.starts_with(command); });
 }
 
-// While a map loads, the server only hears how the game begins there. Whatever else the player does meanwhile was meant
-// for the world that he has left.
+// Until the game begins on a map, the server only hears what leads there. Whatever else the player does meanwhile was
+// meant for the world that he has left.
 bool comes_too_early(int phase, BytesView packet) {
-    constexpr u8 ENTER_GAME = 10, TIME_SYNC = 252, CLIENT_VERSION = 253, PONG = 254, HANDSHAKE = 255;
-    constexpr u8 HEARD[] = {ENTER_GAME, TIME_SYNC, CLIENT_VERSION, PONG, HANDSHAKE};
-    return phase == PHASE_LOADING && !packet.empty() && std::ranges::count(HEARD, packet[0]) == 0;
+    constexpr u8 CREATE = 4, DELETE = 5, SELECT = 6, ENTER_GAME = 10, KINGDOM = 90;
+    constexpr u8 TIME_SYNC = 252, CLIENT_VERSION = 253, PONG = 254, HANDSHAKE = 255;
+    constexpr u8 HEARD[] = {CREATE, DELETE, SELECT, ENTER_GAME, KINGDOM, TIME_SYNC, CLIENT_VERSION, PONG, HANDSHAKE};
+    return phase <= PHASE_LOADING && !packet.empty() && std::ranges::count(HEARD, packet[0]) == 0;
 }
 
 bool is_dropped(const Session& session, BytesView packet) {

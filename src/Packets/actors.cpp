@@ -25,13 +25,11 @@ enum Flags : u8 { DEAD = 1, WITH_EFFECT = 2, KILLER = 8, PARTY = 16 };
 
 // The first mode that one hears of is the usual one, and no news.
 void _stato_pc(GameClient& gc, Actor& nodo, const PcStateRecord& valori) {
-    const PcStateRecord earlier = nodo.stato_pc, &now = nodo.stato_pc;
+    const std::optional<int> earlier_mode = nodo.stato_pc.pk;
     nodo.stato_pc.merge(valori);
     if (valori.guild) gc.guild_marks.applica(nodo);
     const bool own = &nodo == gc.player();
-    if (own && valori.pk && earlier.pk && *earlier.pk != *valori.pk) gc.targets.pk_cambiato(*valori.pk);
-    const bool joined_or_left = earlier.party != now.party || earlier.guild != now.guild;
-    if (joined_or_left && &nodo == gc.targets.target()) gc.targets.aggiorna_menu_bersaglio();
+    if (own && valori.pk && earlier_mode && earlier_mode != valori.pk) gc.targets.pk_cambiato(*valori.pk);
 }
 
 // ---- They appear ----
@@ -159,6 +157,22 @@ EquipmentParts worn(const std::array<u32, 6>& parts, u32 mount) {
     return {int(parts[0]), int(parts[1]), int(parts[3]), int(parts[4]), int(mount)};
 }
 
+void _applica_equipaggiamento(GameClient& gc, u32 vid, EquipmentParts parts) {
+    log_line(
+        "[Equip] VID=%d%s | armatura=%d arma=%d capelli=%d sash=%d cavalcatura=%d",
+        vid,
+        gc.is_own(vid) ? " (PLAYER)" : "",
+        parts.body,
+        parts.weapon,
+        parts.hair,
+        parts.sash,
+        parts.mount
+    );
+    Actor& actor = *gc.actor(vid);
+    if (parts.hair <= 0) parts.hair = actor.worn.hair;  // he keeps his own
+    actor.wear(parts);
+}
+
 struct CharAdditionalInfo : Packet<30> {  // opcode 136
     u32 vid = at(1);
     std::string name = text(5, 25);
@@ -199,7 +213,7 @@ void _handle_char_additional_info(GameClient& gc, const CharAdditionalInfo& p) {
         if (!p.name.empty()) data.name = p.name;
         own->set_player_data(data);
     }
-    if (p.parts.any()) _applica_equipaggiamento(*actor, p.vid, p.parts);
+    if (p.parts.any()) _applica_equipaggiamento(gc, p.vid, p.parts);
     if (p.has_shining()) actor->shining = p.shining;
     actor->looks_changed.emit();
 }
@@ -234,7 +248,7 @@ void _handle_character_update(GameClient& gc, const CharacterUpdate& p) {
         };
         _stato_pc(gc, *actor, news);
     }
-    _applica_equipaggiamento(*actor, p.vid, p.parts);
+    _applica_equipaggiamento(gc, p.vid, p.parts);
     if (p.has_affects()) actor->affects = p.affects;
     if (p.has_shining()) actor->shining = p.shining;
     actor->looks_changed.emit();

@@ -1,7 +1,7 @@
 // Who the player is in the game, his points, and what works on him.
 #include <limits>
 
-#include "src/Client/Player/quickslots.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/Client/game_client.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
@@ -9,7 +9,6 @@
 #include "src/Services/audio_manager.h"
 #include "src/Services/metre.h"
 #include "src/UI/Character/character_status_ui.h"
-#include "src/UI/Social/party_ui.h"
 #include "src/World/Player/player.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
@@ -74,15 +73,15 @@ void _handle_main_character(GameClient& gc, const MainCharacter& p) {
     }
     if (!gc.is_own(p.vid)) {
         gc.forget_vids();
-        if (gc.party_ui) gc.party_ui->unlink_all();
+        gc.party.unlink_all();
     }
-    gc.game_manager.set_player_data({.name = name, .id = p.vid});
+    gc.game_manager.set_player_data(name, p.vid);
     gc.game_manager.update_position(p.x / double(METRE), p.y / double(METRE));
     gc._player_race = p.race;
     gc._skill_group = p.skill_group;
     tell_world(gc, p, name);
     gc.quickslots.show_all();  // which skill stands at which place is known only now
-    gc.points.player_changed.emit(name, std::max(1, gc.game_manager.player_level));
+    gc.points.player_changed.emit(name, std::max(1, gc.points.level()));
 }
 
 // ---- His points ----

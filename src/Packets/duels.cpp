@@ -1,9 +1,8 @@
 // Who may fight whom: challenges between players, and the duels and wars that come of them.
-#include "src/Client/Play/regole_pvp.h"
-#include "src/Client/Play/targeting.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
 #include "src/Packets/subjects.h"
+#include "src/Player/regole_pvp.h"
 #include "src/UI/Social/duel_overlay_ui.h"
 #include "src/UI/Social/kingdom_war_ui.h"
 
@@ -18,7 +17,6 @@ void _handle_duel_start(GameClient& gc, const DuelStart& p) {
     gc._duel_mode = p.forbids_fights() ? RegolePvp::DUEL_CANNOTATTACK : RegolePvp::DUEL_START;
     gc._duel_vids = p.opponents;
     Logger::info("Duel start: count=%d vids=%s", p.opponents.size(), Json(p.opponents).to_text());
-    gc.targets.aggiorna_menu_bersaglio();
 }
 
 struct Pvp : Packet<10> {
@@ -46,7 +44,6 @@ void _handle_pvp(GameClient& gc, const Pvp& p) {
             break;
         default: break;
     }
-    gc.targets.aggiorna_menu_bersaglio();
 }
 
 // ---- What one sees of a duel ----

@@ -3,8 +3,7 @@
 #include "src/Client/window_ids.h"
 #include "src/UI/Character/azioni_ui.h"
 #include "src/UI/Character/emote_menu_ui.h"
-#include "src/World/Actors/entity.h"
-#include "src/World/Player/player.h"
+#include "src/World/Actors/actor.h"
 
 void AzioniUI::wire(GameClient& gc) {
     azione_scelta.connect(this, [&gc](int action) { esegui(gc, action); });
@@ -61,9 +60,7 @@ const ServerCommand EMOZIONI[] = {
 
 std::string class_of(const Actor& actor) {
     constexpr const char* CLASSI_EMOZIONE[] = {"warrior", "assassin", "sura", "shaman"};
-    const auto* other = dynamic_cast<const Entity*>(&actor);
-    const int race = other ? other->entity_vnum : dynamic_cast<const Player&>(actor)._race;
-    return CLASSI_EMOZIONE[std::max(0, race) % 4];
+    return CLASSI_EMOZIONE[std::max(0, actor.race()) % 4];
 }
 
 template <class ClipWith> ServerCommand encounter(std::string_view word, ClipWith clips) {

@@ -6,7 +6,6 @@
 #include "src/Packets/item_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/touch_ui.h"
-#include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Trade/exchange_ui.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Player/player.h"
@@ -29,9 +28,7 @@ void ExchangeUI::wire(GameClient& gc) {
         const Player* player = gc.player();
         return player ? std::optional(from_above(player->position)) : std::nullopt;
     };
-    _marked.connect(this, [&gc](int cell, const CellMark& mark) {
-        if (gc.inventory_ui) gc.inventory_ui->cells->mark(cell, mark);
-    });
+    show_bag_marks(gc, *this);
     gc.items.changed.connect(this, [this](ItemCell cell) {
         if (cell.place == ItemPlace::bag) mark_bag();
     });

@@ -1,7 +1,6 @@
 // Whispers, and who of the player's friends and of the game's own people is there.
 #include "src/Chat/quest_text.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Play/targeting.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/guild_comandi.h"
@@ -81,8 +80,8 @@ struct Contact : Packet<2> {
 struct ContactList : Packet<4> {
     std::vector<Contact> contacts = pieces<Contact>(4);
 
-    MessengerUI::Presence presence() const {
-        MessengerUI::Presence all;
+    PlayerFriends::Presence presence() const {
+        PlayerFriends::Presence all;
         for (const Contact& one : contacts) all.emplace_back(one.name, one.state & Contact::ONLINE);
         return all;
     }
@@ -94,35 +93,31 @@ struct ContactName : Packet<4> {
     std::vector<Contact> contact = pieces<Contact>(3, 1);  // the byte before is the packet's kind
 };
 
-MessengerUI& contacts(GameClient& gc) { return window(gc, gc.messenger_ui); }
-
-void any_news(GameClient& gc, const Packet<4>& p) {
+void any_news(GameClient&, const Packet<4>& p) {
     Logger::net("Messenger sub=%d payload=%d bytes", p.packet[3], p.length() - 4);
-    contacts(gc);
 }
 
 void list_friends(GameClient& gc, const ContactList& p) {
-    contacts(gc).set_friend_list(p.presence());
+    gc.friends.set_friend_list(p.presence());
     for (const Contact& one : p.contacts)
-        if (one.state & Contact::MOBILE) contacts(gc).set_mobile(one.name, true);
+        if (one.state & Contact::MOBILE) gc.friends.set_mobile(one.name, true);
     Logger::net("Messenger friend list: %d entries", p.contacts.size());
-    gc.targets.aggiorna_menu_bersaglio();
 }
 void list_team(GameClient& gc, const ContactList& p) {
-    contacts(gc).set_team_list(p.presence());
+    gc.friends.set_team_list(p.presence());
     Logger::net("Messenger team list: %d entries", p.contacts.size());
 }
 
-template <void (MessengerUI::*tell)(const std::string& name)> void comes_or_goes(GameClient& gc, const ContactName& p) {
+template <void (PlayerFriends::*tell)(const std::string& name)>
+void comes_or_goes(GameClient& gc, const ContactName& p) {
     for (const Contact& one : p.contact) {
         Logger::net("Messenger sub=%d: %s", p.packet[3], one.name);
-        (contacts(gc).*tell)(one.name);
+        (gc.friends.*tell)(one.name);
     }
-    gc.targets.aggiorna_menu_bersaglio();  // a new friend isn't asked again
 }
-template <void (MessengerUI::*tell)(const std::string& name, bool flag)>
+template <void (PlayerFriends::*tell)(const std::string& name, bool flag)>
 void changes(GameClient& gc, const ContactState& p) {
-    for (const Contact& one : p.contact) (contacts(gc).*tell)(one.name, one.state != 0);
+    for (const Contact& one : p.contact) (gc.friends.*tell)(one.name, one.state != 0);
 }
 
 void invitation(GameClient&, const Packet<4>&) { Logger::net("Messenger invite received"); }
@@ -132,28 +127,16 @@ const PacketTable<GameClient> CONTACTS = {
     {.kind_at = 3, .first = any_news, .otherwise = unknown},
     {
         {0, list_team},
-        {1, comes_or_goes<&MessengerUI::team_login>},
-        {2, comes_or_goes<&MessengerUI::team_logout>},
+        {1, comes_or_goes<&PlayerFriends::team_login>},
+        {2, comes_or_goes<&PlayerFriends::team_logout>},
         {3, list_friends},
-        {4, comes_or_goes<&MessengerUI::friend_login>},
-        {5, comes_or_goes<&MessengerUI::friend_logout>},
+        {4, comes_or_goes<&PlayerFriends::friend_login>},
+        {5, comes_or_goes<&PlayerFriends::friend_logout>},
         {6, invitation},
-        {7, changes<&MessengerUI::set_mobile>},
-        {8, changes<&MessengerUI::set_afk>},
+        {7, changes<&PlayerFriends::set_mobile>},
+        {8, changes<&PlayerFriends::set_afk>},
     },
 };
-
-// Nobody leaves a guild that is at war.
-std::vector<MessengerContact> guild_contacts(const GameClient& gc) {
-    const bool can_go = gc.guild.ho_permesso(GuildComandi::AUTH_REMOVE_MEMBER) && !gc.guild.ha_gilde_nemiche();
-    std::vector<MessengerContact> contacts;
-    for (const GuildMemberRecord& member : gc.guild->members) {
-        if (member.name.empty() || member.name == gc.game_manager.player_name) continue;
-        const bool online = gc.guild->online.contains(member.pid);
-        contacts.push_back({.nome = member.name, .online = online, .pid = member.pid, .can_go = can_go});
-    }
-    return contacts;
-}
 
 const PacketSubject FRIENDS = {{34, _handle_whisper}, {74, CONTACTS}};
 const WindowId MESSENGER = {"messenger", Key::m, &Windows::messenger_ui, Key::alt};
@@ -162,17 +145,16 @@ const WindowId MESSENGER = {"messenger", Key::m, &Windows::messenger_ui, Key::al
 
 void MessengerUI::wire(GameClient& gc) {
     NetworkManager& session = gc.network_manager;
+    follow(gc.friends, gc.guild);
     friend_add_requested.connect(&session, &ClientPackets::send_messenger_add_by_name);
     friend_remove_requested.connect(&session, &ClientPackets::send_messenger_remove);
-    friend_remove_requested.connect(&gc.targets, [&gc](const std::string&) { gc.targets.aggiorna_menu_bersaglio(); });
+    friend_remove_requested.connect(this, [&gc](const std::string& name) { gc.friends.remove(name); });
     whisper_requested.connect(&gc, [&gc](const std::string& name) {
         window(gc, gc.whisper_ui).open_conversation(name);
     });
     away_contact_called.connect(&gc.chat, [&gc](const std::string& name) {
         gc.chat.system_message.emit(formatta("AFK_CONTATTO_IN_PAUSA", name));
     });
-    set_guild(guild_contacts(gc));
-    gc.guild.changed.connect(this, [this, &gc] { set_guild(guild_contacts(gc)); });
     member_expelled.connect(&session, [&session](u32 pid) { GuildComandi::espelli(session, pid); });
     guild_button_pressed.connect(&gc, &GameClient::mobile_toggle_window, "guild");
 }

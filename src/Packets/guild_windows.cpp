@@ -47,9 +47,9 @@ void refill_power(GameClient& gc) {
 }
 
 void rename_grade(GameClient& gc, int grade) {
-    const std::string& name = gc.guild->grades[size_t(grade - 1)].name;
     line_edit field = {
-        .text = name.empty() ? testo("GUILD_DEFAULT_GRADE") : name,
+        .text = gc.guild->grades[size_t(grade - 1)].name,
+        .placeholder = testo("GUILD_DEFAULT_GRADE"),
         .most_characters = GUILD_GRADE_NAME_MAX_LEN,
     };
     const std::string question = interfaccia("GUILD_GRADE_CHANGE_GRADE_NAME");

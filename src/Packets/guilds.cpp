@@ -1,14 +1,13 @@
 // What the server tells of guilds: of the player's own, and of those whose members he meets.
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Play/regole_pvp.h"
-#include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
 #include "src/Guilds/guerra_gilda.h"
 #include "src/Guilds/guild_marks.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
+#include "src/Player/regole_pvp.h"
 #include "src/Services/logger.h"
 #include "src/UI/Kit/questions.h"
 
@@ -215,18 +214,17 @@ struct Pairs : Packet<4> {
     std::vector<Pair> pairs = pieces<Pair>(4);
 };
 void wars_run(GameClient& gc, const Pairs& p) {
+    constexpr size_t MOST = 1000;
     for (const Pair& war : p.pairs) {
         Logger::guild("Guild WAR_LIST %d vs %d", war.one, war.other);
-        gc._gvg_chiavi.insert(RegolePvp::chiave(war.one, war.other));
+        if (gc._gvg_chiavi.size() < MOST) gc._gvg_chiavi.insert(RegolePvp::chiave(war.one, war.other));
     }
-    gc.targets.aggiorna_menu_bersaglio();
 }
 void wars_ended(GameClient& gc, const Pairs& p) {
     for (const Pair& war : p.pairs) {
         Logger::guild("Guild WAR_END_LIST %d vs %d", war.one, war.other);
         gc._gvg_chiavi.erase(RegolePvp::chiave(war.one, war.other));
     }
-    gc.targets.aggiorna_menu_bersaglio();
 }
 
 // ---- Those of others ----

@@ -1,11 +1,11 @@
 // What the item mall sells, what the account has bought there, and its coins.
 #include "engine/data/byte_reader.h"
-#include "src/Client/Player/item_count.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
+#include "src/Player/item_count.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Trade/fortune_wheel.h"
 #include "src/UI/Trade/item_shop_ui.h"
@@ -75,12 +75,13 @@ struct Article : Packet<50> {
 
 // In each category its subcategories, and in each of these its articles.
 void read_articles(BytesView packet, int categories, ItemShopUI& mall) {
+    int room = 5000;  // for what a packet may bring: nobody looks through more
     ByteReader in(packet);
     for (int i = 0; i < categories && !in.failed(); ++i) {
         const u8 category = in.u8(), subcategories = in.u8();
         for (int j = 0; j < subcategories && !in.failed(); ++j) {
             const u8 subcategory = in.u8();
-            for (int left = in.u16(); left > 0 && in.left() >= Article::LEAST_LENGTH; --left)
+            for (int left = in.u16(); left > 0 && in.left() >= Article::LEAST_LENGTH && room > 0; --left, --room)
                 mall.aggiungi(category, subcategory, Article{{in.bytes(Article::LEAST_LENGTH)}}.article());
         }
     }
@@ -129,8 +130,9 @@ struct LogRow : Packet<91> {
 };
 
 struct Purchases : Packet<10> {
+    static constexpr int MOST = 1000;  // each becomes a line of the list
     i32 count = at(6);
-    std::vector<LogRow> rows = pieces<LogRow>(10, size_t(std::max(0, count)));
+    std::vector<LogRow> rows = pieces<LogRow>(10, size_t(std::clamp(count, 0, MOST)));
 };
 void purchases(GameClient& gc, const Purchases& p) {
     std::vector<ItemShopLogRow> rows;

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "src/Packets/item_fields.h"
-#include "src/UI/Trade/market_records.h"
+#include "src/Player/market_records.h"
 
 struct MarketItem : Packet<128> {
     u32 id = at(0);

@@ -9,6 +9,7 @@
 #include "src/Packets/subjects.h"
 #include "src/Services/locale.h"
 #include "src/UI/Trade/offline_shop_ui.h"
+#include "src/UI/Trade/own_shop_ui.h"
 #include "src/UI/Trade/shop_search_ui.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Player/player.h"
@@ -61,6 +62,7 @@ void start(GameClient& gc, const MarketStart& p) {
         p.watchers,
         p.views
     );
+    if (gc.own_shop_ui) gc.own_shop_ui->hide_window();  // what comes from now on is about this one
     window(gc, gc.offline_shop_ui).open_shop(shop);
 }
 

@@ -1,11 +1,10 @@
 // Somebody gets a new name. The server says it by the number that his character always has, which the client knows of
-// the account's own characters and of the player's party.
+// the account's own characters, and of the player's party and guild.
 #include "engine/core/wait.h"
 #include "engine/data/rgb.h"
 #include "src/Client/game_client.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
-#include "src/UI/Social/party_ui.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Player/player.h"
 
@@ -55,16 +54,12 @@ void _handle_change_name(GameClient& gc, const ChangeName& p) {
         character->name = p.name;
         if (character->slot == gc._last_char_slot) vid = gc.game_manager.player_id;
     }
-    if (const auto member = gc._party_members.find(p.pid); member != gc._party_members.end()) {
-        member->second.name = p.name;
-        vid = p.pid == gc._party_pid ? gc.game_manager.player_id : member->second.vid;
-        if (gc.party_ui) {
-            gc.party_ui->add_member(p.pid, p.name);
-            gc.party_ui->link_member(p.pid, member->second.vid);
-        }
-    }
+    if (const PartyMemberRecord* member = gc.party.member(p.pid))
+        vid = member == gc.party.me() ? gc.game_manager.player_id : member->vid;
+    gc.party.rename_member(p.pid, p.name);
+    gc.guild.rename_member(p.pid, p.name);
     if (gc.is_own(vid)) {
-        gc.game_manager.set_player_data({.name = p.name});
+        gc.game_manager.player_name = p.name;
         gc.points.show_again();  // with the new name
     }
     if (Actor* actor = gc.actor(vid)) show_name(*actor, p.name);

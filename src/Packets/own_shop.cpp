@@ -7,6 +7,7 @@
 #include "engine/net/packet_writer.h"
 #include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Client/bag_beside.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/server_commands.h"
 #include "src/Client/window_ids.h"
@@ -90,6 +91,7 @@ void ShopBuilderUI::wire(GameClient& gc) {
     gc.items.changed.connect(this, [this](ItemCell cell) {
         if (cell.place == ItemPlace::bag) forget_changed();
     });
+    show_bag_marks(gc, *this);
     build = [&gc](const NewShop& shop) { return ::build(gc, shop); };
     given_up.connect(this, [&gc] { ask_server(gc, CG_END, "END (creazione chiusa)"); });
     message.connect(this, [&gc](const std::string& text) { tell_player(gc, text); });
@@ -162,11 +164,13 @@ void start(GameClient& gc, const MarketStart& p) {
         gc.own_shop->registro.size());
     if (gc.offline_shop_ui) gc.offline_shop_ui->hide_window();
     window(gc, gc.own_shop_ui).apri_pannello();
+    open_bag_beside(gc, *gc.own_shop_ui);
 }
 
-// He has nothing more to say to the server: it knows.
+// He has nothing more to say to the server: it knows. While he visits a shop, it is that one's end, and what he was
+// about to put into his own stays as it is.
 void end(GameClient& gc, const Packet<4>&) {
-    if (is_shown(gc.shop_builder_ui)) {
+    if (is_shown(gc.shop_builder_ui) && !is_shown(gc.offline_shop_ui)) {
         log("server END: chiudo la creazione");
         gc.shop_builder_ui->hide_window();
     }
@@ -253,6 +257,7 @@ using Words = ServerCommand::Words;
 void open_builder(GameClient& gc, const Words&) {
     log("server: OpenOfflineShop (creazione)");
     window(gc, gc.shop_builder_ui).apri_costruttore(".....");
+    open_bag_beside(gc, *gc.shop_builder_ui);
 }
 
 // What was in a shop that stands no more. He may answer with a no, and is asked again when he next wants a shop.

@@ -36,7 +36,9 @@ Vec2 free_corner(const GameClient& gc) {
     };
     if (gc.game_hud) corner.y = std::max(corner.y, end(gc.game_hud->child<Control>("TopBar")).y + GAP);
     if (gc.mobile_hud) corner.y = std::max(corner.y, gc.mobile_hud->below_affects() + GAP);
-    if (gc._lettere_quest) corner.x = std::max(corner.x, end(gc._lettere_quest->child<Column>()).x + BESIDE);
+    if (gc._lettere_quest)
+        for (const Control* letter : gc._lettere_quest->children<Control>())
+            corner.x = std::max(corner.x, end(letter).x + BESIDE);
     corner.x = std::max(corner.x, end(gc.kingdom_war_ui).x + BESIDE);
     return corner;
 }
@@ -46,7 +48,7 @@ Vec2 free_corner(const GameClient& gc) {
 void PartyUI::wire(GameClient& gc) {
     constexpr int SKILL_INDEX_TONGSOL = 121;
     NetworkManager& session = gc.network_manager;
-    mio_pid = [&gc] { return gc._party_pid; };
+    follow(gc.party);
     livello_comando = [&gc] { return _livello_comando(gc.skills[SKILL_INDEX_TONGSOL]); };
     angolo = [&gc] { return free_corner(gc); };
     party_kick_requested.connect(&session, &ClientPackets::send_party_remove);
@@ -72,9 +74,7 @@ bool is_near(const GameClient& gc, u32 vid) {
 
 // A yes to somebody who has gone on is a no.
 void _rispondi_invito_gruppo(GameClient& gc, u32 leader_vid, bool si) {
-    const bool accepted = si && is_near(gc, leader_vid);
-    if (accepted) window(gc, gc.party_ui);
-    gc.network_manager.send_party_invite_answer(accepted, leader_vid);
+    gc.network_manager.send_party_invite_answer(si && is_near(gc, leader_vid), leader_vid);
 }
 
 struct PartyInvite : Packet<5> {
@@ -96,9 +96,9 @@ struct PartyAdd : Packet<30> {
     std::string name = text(5, 25);  // empty: he isn't in the game
 };
 void _handle_party_add(GameClient& gc, const PartyAdd& p) {
-    gc._party_members[p.pid] = {.name = p.name};
     Logger::party("Party add: %s (PID=%d)", p.name, p.pid);
-    window(gc, gc.party_ui).add_member(p.pid, p.name);
+    gc.party.add_member(p.pid, p.name);
+    window(gc, gc.party_ui);
 }
 
 struct PartyUpdate : Packet<7> {
@@ -108,25 +108,16 @@ struct PartyUpdate : Packet<7> {
     std::array<i16, 7> bonuses = at(7);
 };
 void _handle_party_update(GameClient& gc, const PartyUpdate& p) {
-    if (const auto member = gc._party_members.find(p.pid); member != gc._party_members.end()) {
-        member->second.role = p.role;
-        member->second.hp_percent = p.hp_percent;
-    }
-    if (gc.party_ui) gc.party_ui->update_member(p.pid, p.role, p.hp_percent, {p.bonuses.begin(), p.bonuses.end()});
-    gc.targets.aggiorna_menu_bersaglio();
+    gc.party.update_member(p.pid, p.role, p.hp_percent, {p.bonuses.begin(), p.bonuses.end()});
 }
 
 struct PartyRemove : Packet<5> {
     u32 pid = at(1);
 };
 void _handle_party_remove(GameClient& gc, const PartyRemove& p) {
-    const auto member = gc._party_members.find(p.pid);
-    const bool known = member != gc._party_members.end();
-    Logger::party("Party remove: %s", known ? member->second.name : fill_text("PID_%d", p.pid));
-    if (gc.party_ui) gc.party_ui->remove_member(p.pid);
-    if (p.pid == gc._party_pid) gc._party_members.clear();
-    else gc._party_members.erase(p.pid);
-    gc.targets.aggiorna_menu_bersaglio();
+    const PartyMemberRecord* member = gc.party.member(p.pid);
+    Logger::party("Party remove: %s", member ? member->name : fill_text("PID_%d", p.pid));
+    gc.party.remove_member(p.pid);
 }
 
 struct PartyParameter : Packet<2> {
@@ -134,7 +125,7 @@ struct PartyParameter : Packet<2> {
 };
 void _handle_party_parameter(GameClient& gc, const PartyParameter& p) {
     Logger::net("Party parameter: mode=%d", p.mode);
-    if (gc.party_ui) gc.party_ui->set_loot_mode(p.mode);
+    gc.party.set_loot_mode(p.mode);
 }
 
 // ---- Who of them is near ----
@@ -144,26 +135,14 @@ struct PartyLink : Packet<9> {
     u32 vid = at(5);
 };
 
-void link(GameClient& gc, u32 pid, u32 vid) {
-    const auto member = gc._party_members.find(pid);
-    if (member != gc._party_members.end()) member->second.vid = vid;
-    if (gc.party_ui) gc.party_ui->link_member(pid, vid);
-}
-
-void _handle_party_link(GameClient& gc, const PartyLink& p) {
-    if (gc.is_own(p.vid)) gc._party_pid = p.pid;
-    link(gc, p.pid, p.vid);
-    gc.targets.aggiorna_menu_bersaglio();
-}
+void _handle_party_link(GameClient& gc, const PartyLink& p) { gc.party.link_member(p.pid, p.vid); }
 void _handle_party_unlink(GameClient& gc, const PartyLink& p) {
-    for (const auto& [pid, member] : gc._party_members)
-        if (pid == p.pid || gc.is_own(p.vid)) link(gc, pid, 0);
-    gc.targets.aggiorna_menu_bersaglio();
+    if (gc.is_own(p.vid)) gc.party.unlink_all();
+    else gc.party.unlink_member(p.pid);
 }
 
-const ServerCommand HEALING = {"PartyHealReady", 0, [](GameClient& gc, const ServerCommand::Words&) {
-                                   if (gc.party_ui) gc.party_ui->party_heal_ready();
-                               }};
+const ServerCommand HEALING = {
+    "PartyHealReady", 0, [](GameClient& gc, const ServerCommand::Words&) { gc.party.party_heal_ready(); }};
 
 }  // namespace
 

@@ -111,7 +111,7 @@ struct QuestInfo : Packet<6> {
     std::string title = flag & TITLE ? text(title_at, 31) : "";
 };
 void _handle_quest_info(GameClient& gc, const QuestInfo& p) {
-    const std::string name = QuestText::ha_chiavi(p.title) ? QuestText::traduci(p.title) : p.title;
+    const std::string name = QuestText::without_breaks(QuestText::traduci(p.title));
     Logger::quest("Quest info: idx=%d c_idx=%d flag=%d name='%s'", p.index, 0, p.flag, name);
     window(gc, gc.quest_log_ui).update_quest(p.index, 0, p.flag, name);
 }

@@ -1,10 +1,10 @@
 // What smiths offer to make of an item, and how that went.
-#include "src/Client/Player/item_count.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/materials.h"
 #include "src/Packets/subjects.h"
+#include "src/Player/item_count.h"
 #include "src/UI/Workshops/refine_ui.h"
 
 void RefineUI::wire(GameClient& gc) {

@@ -1,13 +1,13 @@
 // Merchants: the server opens, changes and closes their shops, and says how each deal went.
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/bag_beside.h"
-#include "src/Client/chat_manager.h"
 #include "src/Client/made_windows.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/item_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/items.h"
+#include "src/UI/Display/game_hud.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/shop_ui.h"
 
@@ -51,7 +51,8 @@ void ShopUI::wire(GameClient& gc) {
     item_offered.connect(this, [&gc](const CarriedItem& item) { ask_to_sell(gc, item); });
     shop_closed.connect(&gc.network_manager, &ClientPackets::send_shop_end);
     vendita_attivata.connect(this, [&gc](bool on) {
-        if (on) gc.chat.system_message.emit(testo("SHOP_SELL_INFO"));
+        constexpr int COMMAND = 5;  // written in grey
+        if (on && gc.game_hud) gc.game_hud->add_chat_message("", testo("SHOP_SELL_INFO"), COMMAND);
     });
 }
 

@@ -1,6 +1,6 @@
 // Skills, and the quickslots that hold them.
+#include "src/Client/Play/quickslots.h"
 #include "src/Client/Play/skill_use.h"
-#include "src/Client/Player/quickslots.h"
 #include "src/Client/game_client.h"
 #include "src/Client/window_ids.h"
 #include "src/Packets/subjects.h"

@@ -6,7 +6,6 @@
 #include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
 #include "src/UI/Display/game_hud.h"
-#include "src/World/Actors/actor_notes.h"
 
 namespace {
 
@@ -14,12 +13,6 @@ std::string name_of(const Entity* actor, u32 vid, const std::string& otherwise =
     const std::string name = actor ? Targeting::name_of(*actor) : "";
     if (!name.empty()) return name;
     return otherwise.empty() ? fill_text("Target_%d", vid) : otherwise;
-}
-
-void choose(GameClient& gc, u32 vid) {
-    const bool is_new = gc._target_entity_id != vid;
-    gc.targets.select(vid);
-    if (is_new) gc.targets.aggiorna_menu_bersaglio();
 }
 
 struct TargetCreate : Packet<43> {
@@ -34,7 +27,7 @@ void _handle_target_create(GameClient& gc, const TargetCreate& p) {
     const Color color = Targeting::color_of(actor);
     const float percent = actor ? actor->get_hp_percent() : 100;
     if (gc.game_hud) gc.game_hud->show_target(name, percent, actor ? actor->level : 0, 0, 0, color);
-    choose(gc, p.vid);
+    gc.targets.select(p.vid);
 }
 
 struct TargetDelete : Packet<5> {};
@@ -56,13 +49,13 @@ void _handle_target_hp(GameClient& gc, const TargetHp& p) {
     if (actor && p.max_hp > 0) {
         actor->hp = health(p.hp > 0 ? p.hp : u64(p.percent) * p.max_hp / 100);
         actor->max_hp = health(p.max_hp);
-        actor->notes.set(HealthTold());
+        actor->hp_told = true;
     }
     const std::string name = name_of(actor, p.vid);
     const Color color = Targeting::color_of(actor);
     const int level = actor ? actor->level : 0;
     if (gc.game_hud) gc.game_hud->show_target(name, p.percent, level, health(p.hp), health(p.max_hp), color);
-    choose(gc, p.vid);
+    gc.targets.select(p.vid);
 }
 
 struct TargetUpdate : Packet<14> {  // where the target of a quest is

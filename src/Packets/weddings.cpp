@@ -3,6 +3,7 @@
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
+#include "src/Services/locale.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Social/wedding_ui.h"
 
@@ -11,7 +12,7 @@ void WeddingUI::wire(GameClient& gc) {
     wedding_action.connect(this, [this, &gc](const std::string& action) {
         const auto act = [&gc, action] { gc.network_manager.send_chat("/" + action); };
         if (action != "divorce") return act();
-        ask(*this, "Vuoi divorziare da " + without_codes(gc.marriage.partner) + "?", act);
+        ask(*this, translated("WEDDING_DIVORCE", without_codes(gc.marriage.partner)), act);
     });
     set_marriage_info(gc.marriage.partner, gc.marriage.love, !gc.marriage.partner.empty());
 }

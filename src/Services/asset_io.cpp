@@ -10,6 +10,7 @@
 #include "engine/data/image_files.h"
 #include "engine/files/resources.h"
 #include "engine/platform/platform.h"
+#include "engine/text/lower_case.h"
 #include "engine/ui/picture.h"
 
 namespace {
@@ -27,6 +28,12 @@ bool has_extension(const std::string& name, const std::string& extension) {
 }
 
 }  // namespace
+
+std::string AssetIO::normal_path(std::string_view written) {
+    std::string path = lower_case(written);
+    std::ranges::replace(path, '\\', '/');
+    return path;
+}
 
 bool AssetIO::exists(const std::string& path) { return resources.exists(path); }
 

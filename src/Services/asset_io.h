@@ -4,6 +4,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/core/bytes.h"
@@ -13,6 +14,9 @@
 class Picture;
 
 namespace AssetIO {
+
+// Names of files within the content were written on other systems: "D:\Tree\Oak.SPT" is "d:/tree/oak.spt".
+std::string normal_path(std::string_view written);
 
 bool exists(const std::string& path);
 // Names of files, sorted; with an extension ("png", in any case) only those.

@@ -38,10 +38,9 @@ constexpr Cell CURSOR_RECTS[] = {
 class ClickRing : public Control {
 public:
     explicit ClickRing(Vec2 middle)
-        : Control(control{
+        : Control(space{
               .place = {.own_point = {0.5f, 0.5f}, .offset = middle},
               .min_size = {100, 100},
-              .pointer = Pointer::ignore,
           }) {}
 
 private:

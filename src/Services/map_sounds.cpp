@@ -1,6 +1,6 @@
 #include "src/Services/map_sounds.h"
 
-#include <boost/algorithm/string/replace.hpp>
+#include <cmath>
 #include <glm/geometric.hpp>
 
 #include "engine/core/log.h"
@@ -8,7 +8,6 @@
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/node3d.h"
-#include "engine/text/lower_case.h"
 #include "engine/text/trim.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/metre.h"
@@ -25,7 +24,7 @@ Json entry_of_map(const Json& maps, const std::string& map) {
 }
 
 std::string effect_key(const std::string& path) {
-    const std::string key = lower_case(boost::replace_all_copy(trimmed(path), "\\", "/"));
+    const std::string key = AssetIO::normal_path(trimmed(path));
     return key.starts_with("d:/") ? key : "d:/" + key;
 }
 
@@ -71,7 +70,7 @@ void MapSounds::update_ambience() {
 
 void MapSounds::follow(AmbientSound& sound) {
     const double distance_cm = glm::distance(sound.place, listener_position()) * METRE;
-    if (static_cast<int>(distance_cm) >= sound.radius_cm) {
+    if (std::floor(distance_cm) >= sound.radius_cm) {
         if (sound.kind == "LOOP") ferma_3d(sound.start);  // the others play to their end
         sound.start = 0;
         sound.next_time = 0;

@@ -3,7 +3,6 @@
 #include <boost/algorithm/string/replace.hpp>
 
 #include "engine/core/log.h"
-#include "engine/text/lower_case.h"
 #include "engine/text/trim.h"
 #include "src/Services/asset_io.h"
 
@@ -26,7 +25,7 @@ SoundRef SoundFiles::find(const std::string& path) {
 }
 
 std::string SoundFiles::normalizza(const std::string& path) {
-    std::string normal = lower_case(boost::replace_all_copy(trimmed(path), "\\", "/"));
+    std::string normal = AssetIO::normal_path(trimmed(path));
     if (normal.starts_with("d:/")) normal.erase(0, 3);
     while (normal.find("//") != normal.npos) boost::replace_all(normal, "//", "/");
     return normal;

@@ -156,6 +156,7 @@ std::string PackageRun::install_code(const PackageEntry& entry) {
     constexpr i64 MOST_UNPACKED = 64 << 20;
     const PartialDownload partial(_source.partials, entry);
     const i64 size = entry.offer.get("pck_dimensione", i64(0));
+    if (size > MOST_UNPACKED) return "decompressione";  // a small file may hold as much
     std::optional<Bytes> pack = user_data.read(partial.file);
     if (pack && entry.url.ends_with(".gz")) pack = unpacked(*pack, size_t(size > 0 ? size : MOST_UNPACKED));
     if (!pack || pack->empty() || (size > 0 && i64(pack->size()) != size)) return "decompressione";

@@ -197,10 +197,17 @@ bool RenderConfig::is_motion_sickness_mode() { return comfort().camera_rests; }
 
 void RenderConfig::set_dynamic_resolution(bool enabled) { _follows_rate = enabled && !ripiego_adreno(); }
 
+bool RenderConfig::rate_tells() const { return world_is_shown() && platform.window_in_front; }
+
+double RenderConfig::highest_rate() const {
+    const double limit = platform.most_frames_per_second > 0 ? platform.most_frames_per_second : 1000;
+    return window_wishes.waits_for_screen && screen_rate > 0 ? std::min(limit, screen_rate) : limit;
+}
+
 void RenderConfig::update(double delta) {
     constexpr double CHECK_EVERY = 2;
     if (!_follows_rate) return;
-    if (!world_is_shown()) _since_check = 0;
+    if (!rate_tells()) _since_check = 0;
     else if ((_since_check += delta) >= CHECK_EVERY) follow_rate();
 }
 
@@ -213,9 +220,7 @@ void RenderConfig::follow_rate() {
     const float chosen = PLAIN_LOOKS[int(_preset)].resolution;
     const float least = main_view.plain ? std::max(PLAIN_LOOKS[0].resolution, 0.8f * chosen) : 0.65f;
     _since_check = 0;
-    const double rate = platform.frames_per_second, scale = main_view.resolution;
-    double limit = platform.most_frames_per_second > 0 ? platform.most_frames_per_second : 1000;
-    if (window_wishes.waits_for_screen && screen_rate > 0) limit = std::min(limit, screen_rate);
+    const double rate = platform.frames_per_second, scale = main_view.resolution, limit = highest_rate();
     const bool at_limit = rate >= 0.95 * limit && now() - _lowered_at >= REST;
     if (rate < std::min(LOW, 0.9 * limit)) {
         _lowered_at = now();

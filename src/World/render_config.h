@@ -48,9 +48,9 @@ public:
     // ---- The resolution follows the frame rate ----
     void set_dynamic_resolution(bool enabled);
     bool has_dynamic_resolution() const { return _follows_rate; }
-    std::function<bool()> world_is_shown = [] {
-        return true;
-    };  // rather than a loading screen, whose rate tells nothing
+    std::function<bool()> world_is_shown = [] { return true; };  // rather than a loading screen
+    bool rate_tells() const;      // how quick the machine is: the player has the world before him
+    double highest_rate() const;  // that the screen and the player's own limit allow
 
     // ---- Profiles, in the player's data ----
     static constexpr auto PROFILE = "render_profile.json";

@@ -1,13 +1,13 @@
 #include "src/World/world_manager.h"
 
 #include <glm/geometric.hpp>
+#include <limits>
 
 #include "src/Services/logger.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Ground/ground_item.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Player/camera3d_controller.h"
-#include "src/World/Player/clicked_way.h"
 #include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/Sky/weather_system.h"
@@ -26,7 +26,6 @@ void WorldManager::entered() {
     _container = child<Node3D>("Entities");
     _camera = child<Camera3DController>("Camera3DController");
     if (auto* weather = child<WeatherSystem>(); weather && player_node) weather->set_player(*player_node);
-    add<ClickedWay>(*this);
 
     auto& actions = tree().input.actions;  // what the player has set stays
     actions.try_emplace("move_up", std::vector{Key::w, Key::up});
@@ -221,7 +220,7 @@ void WorldManager::entity_damage(u32 id, int damage, int flag, int damage_type) 
     Entity* actor = is_player ? nullptr : get_entity(id);
     Player* player = player_node;
     if (is_player ? !player : !actor) return;
-    if (damage < 0 && actor) actor->heal(-damage);
+    if (damage < 0 && actor) actor->heal(-std::max(damage, -std::numeric_limits<int>::max()));
     if (damage <= 0 || damage_type == int(DamageType::MISS)) return;
 
     if (is_player) player->take_damage(damage, damage_type);

@@ -15,6 +15,8 @@
 #include "src/World/Ground/collisioni_kalvo.h"
 #include "src/World/Ground/ground_heights.h"
 #include "src/World/Ground/terrain_data.h"
+#include "src/World/Player/walk.h"
+#include "src/World/Player/way_there.h"
 
 class Camera3DController;
 class GroundItem;
@@ -72,8 +74,9 @@ public:
     // ---- The player's steps ----
     Vec3 move_direction = {};  // that keys and stick ask for; of length 1, or zero
     bool is_moving = false;
-    Vec3 click_target = {};     // where he walks by himself,
-    bool click_moving = false;  // while this is true
+    Walk walk_to(Vec3 place);   // around what stands between
+    Vec3 click_target = {};     // where he walks by himself; set without walk_to, it leads straight into walls
+    bool click_moving = false;  // that he does. Whoever wants him to stop sets it to false.
     Vec2 analog_move = {};      // the stick: to the right, and down
     bool touch_mode = false;
     Signal<void(float x, float z)> player_moved;  // with every step that he wants to make
@@ -131,6 +134,7 @@ private:
     std::map<u32, Ref<GroundItem>> _ground_items;
     std::shared_ptr<const TerrainData> _ground;
     CollisioniKalvo _no_objects;
+    WayThere _way;
     Vec2 _screen_direction = {};
     double _last_delta = 0;
     double _to_hover = 0;

@@ -45,7 +45,7 @@ protected:
     void wear(u32 weapon) {
         told().put_item(practice::Bag::worn(practice::WEAPON), {&service->world.items.at(weapon), 1});
         told().refresh_look();
-        until([&] { return own()._vnum_arma == int(weapon); });
+        until([&] { return own().worn.weapon == int(weapon); });
     }
 
     void play(double seconds) {

@@ -143,7 +143,8 @@ TEST_F(WorldContent, MistakesInTheTextsAreNamed) {
           "bonuses",
           "pages",
           "quests",
-          "letters"})
+          "letters",
+          "together"})
         user_data.write(fill_text("texts/%s.csv", file), header);
     const auto mistake = [&](const std::string& row) -> std::string {
         user_data.write("texts/interface/all.csv", header + row);

@@ -114,7 +114,8 @@ TEST_F(PracticeTest, NewcomersAreToldWhatToDo) {
     sunna.send_character_select(0);
     until([&] { return sunna.ever_heard(4, "FIRST_STEPS"); });
     sunna.send_chat("/level 2");
-    until([&] { return sunna.ever_heard(4, "FIRST_POINTS"); });
+    until([&] { return sunna.ever_heard(4, "CHOOSE_BRANCH"); });
+    EXPECT_TRUE(sunna.ever_heard(4, "LEVEL_UP 2 3 2"));
     sunna.heard.clear();
     service->player("Sunna").warp("map_b2");
     until([&] { return sunna.ever_heard(4, "MiniGameCatchKing"); });
@@ -183,6 +184,22 @@ TEST_F(PracticeTest, MonsterFightsBackDiesDropsAndComesBack) {
     EXPECT_EQ(player.map.monster(own), nullptr);
 }
 
+TEST_F(PracticeTest, BeastsHurtAndRecover) {
+    log_in("guest", 0);
+    Player& player = service->player("Arvid");
+    const MapKind::Pack& pack = player.map.kind.packs[2];  // of his own level
+    player.warp(player.map.kind.name, pack.at);
+    platform.random = [] { return 0.99; };  // it bites as hard as it can
+    Monster& boar = player.map.add_monster(103, pack.at + Vec2(100, 0));
+    player.map.hit(boar, player, 100);
+    pass(8);
+    EXPECT_LT(player.hp, player.most_hp * 9 / 10);
+    EXPECT_EQ(boar.hp, boar.most_hp - 100) << "not while it fights";
+    player.warp(player.map.kind.name);
+    pass(40);
+    EXPECT_EQ(boar.hp, boar.most_hp);
+}
+
 TEST_F(PracticeTest, PotionsAndGoodBlowsAreSeen) {
     Client& arvid = log_in("guest", 0);
     Player& player = service->player("Arvid");
@@ -191,6 +208,9 @@ TEST_F(PracticeTest, PotionsAndGoodBlowsAreSeen) {
         until([&] { return arvid.last(SPARKLES) == packet_of(u8(SPARKLES), actor.vid, what); });
     };
     player.put_item(3, {&service->world.items.at(402), 1});
+    arvid.send_item_use(3);
+    until([&] { return arvid.ever_heard(CHAT, "NOT_THIRSTY"); });
+    player.character.sp = 0;
     arvid.send_item_use(3);
     seen(player, 2);
     platform.random = [] { return 0.1; };
@@ -290,6 +310,8 @@ TEST_F(PracticeTest, MonstersWalkAroundWalls) {
     Player& player = service->player("Arvid");
     AttributeGrid walls;
     walls.read("Assets/Data/collisioni/attr_map_a2.atr");
+    EXPECT_TRUE(player.map.is_peaceful(player.at));  // where he begins, none would hunt him
+    player.at = player.map.kind.packs.front().at;
     const auto blocked = [&](Vec2 at) { return (walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BLOCK) != 0; };
 
     std::vector<u32> pack;

@@ -17,12 +17,23 @@ def soft(light, radius):
     return np.real(np.fft.ifft2(waves, axes=(0, 1)))
 
 
-def background(view, brightness=1.0, bloom=1.0):
+def lively(pixels, colour):
+    """From black to white: haze leaves the middle of the range only. colour: how much stronger it gets."""
+    grey = pixels.mean(axis=2, keepdims=True)
+    dark, bright = .85 * np.percentile(grey, 1), max(np.percentile(grey, 99.5), .5)            # nights stay dark
+    spread = np.clip((grey + (pixels - grey) * colour - dark) / (bright - dark), 0, None)
+    return np.where(spread < .7, spread, 1 - .3 * np.exp((.7 - spread) / .3))                  # lights end softly
+
+
+def background(view, brightness=1.0, bloom=1.0, colour=None):
+    """In colour, if any is given, it uses its whole range of light."""
     pixels = load(os.path.join(RENDERS, f'{view}.png')).pixels()[..., :3]
     warm = pixels[..., :1] > pixels[..., 2:] * 1.15
     lights = np.clip(pixels - 0.62, 0, 1) * warm
     for radius, strength in ((3, 0.6), (14, 1.0), (48, 0.7)):
-        pixels = pixels + bloom * strength * soft(lights, radius)
+        pixels = pixels + bloom * strength * soft(lights, radius * pixels.shape[1] / 1280)
+    if colour:
+        pixels = lively(pixels, colour)
     height, width = pixels.shape[:2]
     x, y = np.meshgrid(np.linspace(-1, 1, width), np.linspace(-1, 1, height))
     pixels = pixels * (brightness * (1 - 0.20 * np.clip(x * x + y * y - 0.35, 0, 1.4)))[..., None]
@@ -38,6 +49,6 @@ def background_files():
     yield 'intro/login_bg', login_background()
     yield 'intro/select_bg', background('select', 0.98, bloom=0.55)
     for name, view in (('vorhel', 'vorhana'), ('kestiv', 'kestiv'), ('ovrin', 'ovrin')):
-        yield f'intro/empire/empire_{name}', background(view, 0.86, bloom=0.3)
+        yield f'intro/empire/empire_{name}', background(view, 0.90, bloom=0.3, colour=1.45)
     for number, view in enumerate(SLIDES, 1):
-        yield f'intro/slides/slide_{number:03d}', background(view, 0.95, bloom=0.5)
+        yield f'intro/slides/slide_{number:03d}', background(view, 0.95, bloom=0.5, colour=1.2)

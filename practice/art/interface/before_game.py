@@ -3,7 +3,7 @@ import os
 
 import numpy as np
 
-from draw import Canvas, from_pixels, load, mix, round_glow
+from draw import Canvas, drawn_by_client, from_pixels, mix, round_glow
 from emblems import LANGUAGES, kingdom_flag, language_flag
 from frames import (character_row, fading_line, intro_button, intro_panel, medallion, picture_button, well)
 from signs import sign
@@ -18,12 +18,12 @@ SMALL_SIGNS = {'user_14': 'user', 'lock_14': 'padlock', 'globe_13': 'world'}
 
 
 def face(name, size=128):
-    """A rendered head on a warm ground, cut round: it lies above its ring. Its rim is dark, so that it sits in it."""
+    """A head on a warm ground, cut round: it lies above its ring. Its rim is dark, so that it sits in it."""
     c, m = Canvas(size, size), size / 2
     c.ball(m, m, m).fill(round_glow(m * 0.75, m * 0.6, size * 0.8, '#8a6a47', '#3b2a1c', '#17100b'))
     c.pen.save()
     c.ball(m, m, m - 0.5).pen.clip()
-    c.paste(load(os.path.join(RENDERS, 'faces', f'{name}.png')), 0, 0, size, size)
+    c.paste(drawn_by_client(os.path.join(RENDERS, 'faces', f'{name}.png')), 0, 0, size, size)
     c.pen.restore()
     return c.ball(m, m, m - 1.5).line((INK, 0.75), 3)
 
@@ -32,7 +32,7 @@ def square_face(name, size=64):
     """For the windows in the game, which frame faces themselves."""
     c = Canvas(size, size)
     c.box(0, 0, size, size).fill(round_glow(size * .4, size * .3, size * .8, '#8a6a47', '#3b2a1c', '#17100b'))
-    c.paste(load(os.path.join(RENDERS, 'faces', f'{name}.png')), 0, 0, size, size)
+    c.paste(drawn_by_client(os.path.join(RENDERS, 'faces', f'{name}.png')), 0, 0, size, size)
     return c.edge(0, 0, size, size, 0, INK)
 
 

@@ -235,9 +235,9 @@ class Canvas:
         os.makedirs(os.path.dirname(path), exist_ok=True)
         picture = to_image(self)
         if path.endswith('.jpg'):
-            picture.convert('RGB').save(path, quality=92, optimize=True)
+            picture.convert('RGB').save(path, quality=55, progressive=True)                    # many pixels, each less exact
         else:
-            picture.save(path)
+            picture.save(path, lossless=True, quality=100, method=6)                           # the latter is for WebP
 
 
 def to_image(canvas):
@@ -261,6 +261,25 @@ def from_pixels(pixels):
 
 def load(path):
     return from_image(Image.open(path))
+
+
+def drawn_by_client(path):
+    """A figure as build/play/model_sheet has drawn it on a ground of one colour, which is cut away."""
+    pixels = np.asarray(Image.open(path).convert('RGB'), np.float32)
+    ground = np.abs(pixels - pixels[0, 0]).max(axis=2) < 3
+    outside = np.zeros_like(ground)
+    outside[0] = ground[0]
+    outside[:, 0], outside[:, -1] = ground[:, 0], ground[:, -1]
+    while True:                                                # what of the ground hangs together with the picture's edge
+        wider = outside.copy()
+        for axis in (0, 1):
+            for step in (1, -1):
+                wider |= np.roll(wider, step, axis)
+        wider &= ground
+        if (wider == outside).all():
+            break
+        outside = wider
+    return from_image(Image.fromarray(np.dstack([pixels, 255.0 * ~outside]).astype(np.uint8), 'RGBA'))
 
 
 def pack(paths):

@@ -2,9 +2,8 @@
 import os
 
 import numpy as np
-from PIL import Image
 
-from draw import Canvas, across, down, from_image, from_pixels, mix, round_glow
+from draw import Canvas, across, down, drawn_by_client, from_pixels, mix, round_glow
 from signs import sign
 from style import *
 
@@ -74,25 +73,9 @@ def applause(width=220, height=37):
 
 
 def portrait(name, width=320, height=360):
-    """Someone's face, as build/play/model_sheet has drawn it on a ground of one colour, which is cut away. The client shows it at
-    the left of the board, on small screens only its right half: so it stands there, and fades out where the body ends."""
-    image = Image.open(os.path.join(RENDERS, 'portraits', f'{name}.png')).convert('RGB')
-    pixels = np.asarray(image, np.float32)
-    ground = np.abs(pixels - pixels[0, 0]).max(axis=2) < 3
-    outside = np.zeros_like(ground)
-    outside[0] = ground[0]
-    outside[:, 0], outside[:, -1] = ground[:, 0], ground[:, -1]
-    while True:                                                # what of the ground hangs together with the picture's edge
-        wider = outside.copy()
-        for axis in (0, 1):
-            for step in (1, -1):
-                wider |= np.roll(wider, step, axis)
-        wider &= ground
-        if (wider == outside).all():
-            break
-        outside = wider
-    solid = np.dstack([pixels, 255.0 * ~outside]).astype(np.uint8)
-    figure = from_image(Image.fromarray(solid, 'RGBA'))
+    """The client shows it at the left of the board, on small screens only its right half: so it stands there, and fades out where
+    the body ends."""
+    figure = drawn_by_client(os.path.join(RENDERS, 'portraits', f'{name}.png'))
     c = Canvas(width, height)
     tall = height * 0.86
     wide = tall * figure.width / figure.height

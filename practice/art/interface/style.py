@@ -1,23 +1,23 @@
 """The style sheet of the interface. Every colour, face, size and distance is named here, once.
 
-Ground: a dark, warm brown-black that stays quiet. One metal: gold, from cream to bronze. Colour itself is kept
+Ground: dark walnut that stays quiet. One metal: gold, from cream to bronze. Colour itself is kept
 for what lives: health, magic, the three kingdoms, warnings."""
 
 import os
 
 # ---- ground, from deep to lit
 INK = '#0a0807'              # outlines, the bottom of wells
-WELL = '#100c0a'             # fields, slots, everything that lies lower than its board
-GROUND = '#1a1511'           # boards
-RAISED = '#2a2018'           # title bars, buttons, rows
-LIT = '#40311f'              # the same under the pointer
+WELL = '#1d1610'             # fields, slots, everything that lies lower than its board
+GROUND = '#33281d'           # boards
+RAISED = '#4d3823'           # title bars, buttons, rows
+LIT = '#64492b'              # the same under the pointer
 
 # ---- the metal
 GOLD_LIGHT = '#f7dd98'       # titles, the chosen thing
 GOLD = '#cfa75f'             # edges that catch the light
 GOLD_DIM = '#b2914e'         # captions                           (C_GOLD_DIM)
 GOLD_DEEP = '#6e5330'        # quiet edges
-BRONZE = '#3f2f1c'           # edges in the shade
+BRONZE = '#5c4226'           # edges in the shade
 
 # ---- text
 TEXT = '#e4dcce'

@@ -15,7 +15,7 @@ COUNTRIES = {                             # where the picture lies on the map, i
     'b': ((17, 16), (215, 165), (70, 42)),
     'c': ((314, 33), (165, 240), (357, 78)),
 }
-MIDDLES = {'a': (168, 272, 118, 60), 'b': (124, 98, 98, 74), 'c': (398, 152, 72, 108)}         # x, y and how far the land reaches
+MIDDLES = {'a': (168, 272, 118, 60), 'b': (126, 98, 91, 74), 'c': (401, 150, 66, 98)}         # x, y and how far the land reaches
 SHORE = np.array([0.30, 0.19, 0.10])
 
 
@@ -24,7 +24,8 @@ def land(letter):
     x, y = np.meshgrid(np.arange(WIDTH), np.arange(HEIGHT))
     middle_x, middle_y, wide, high = MIDDLES[letter]
     bays = tiled_noise(512, seed=ord(letter), details=((0.012, 1.0), (0.05, 0.22)))[:HEIGHT, :WIDTH]
-    return 1 - np.hypot((x - middle_x) / wide, (y - middle_y) / high) + 0.14 * bays
+    away = np.hypot((x - middle_x) / wide, (y - middle_y) / high)
+    return np.minimum(1 - away + 0.14 * bays, 1.16 - away)     # no islets far out, where the country's picture has ended
 
 
 def soft(values, width):

@@ -117,25 +117,25 @@ def face_paint(who):
         face = (c.y < -.03) & (c.z > 1.53)
         spot = lambda at, size: np.clip((1 - np.hypot((x - at[0]) / size[0], (z - at[1]) / size[1])) * 3.5, 0, 1) * face
         painted = plain(who.skin, .05)(c)
-        painted = over(painted, .20 * smooth(1, .2, np.hypot((x - .050) / .032, (z - 1.640) / .026)) * face, (.86, .44, .36))
+        painted = over(painted, .34 * smooth(1, .2, np.hypot((x - .050) / .030, (z - 1.642) / .024)) * face, (.86, .44, .36))
         painted = over(painted, .16 * smooth(1, .2, np.hypot(x / .020, (z - 1.630) / .018)) * face, (.80, .40, .32))
         if who.beard:
             ragged = smooth(1.632, 1.600, z + .02 * np.cos(x * 40)) * face * (1 - spot((0, 1.601), (.024, .009)))
             painted = over(painted, .45 * ragged, who.hair)
-        eye = 1.05 if woman else .95
-        painted = over(painted, .70 * spot((.0335, 1.688), (.031, .021)), skin * (.60, .49, .48))
-        painted = over(painted, spot((.0340, 1.685), (.0215, .0128 * eye)), (.95, .94, .91))
-        painted = over(painted, spot((.0332, 1.6855), (.0128, .0140 * eye)), np.array(who.eyes) * .35)
-        painted = over(painted, spot((.0332, 1.6850), (.0104, .0116 * eye)), who.eyes)
-        painted = over(painted, spot((.0332, 1.6855), (.0062, .0070)), (.04, .03, .04))
-        glint = np.clip((1 - np.hypot((c.x - .004 - np.sign(c.x) * .0332) / .0035, (z - 1.6895) / .0035)) * 3, 0, 1) * face
-        lid = line(z, 1.6980 - 13 * (x - .031) ** 2, .0044 if woman else .0036) * (abs(x - .035) < .0240) * face
+        eye = 1.34 if woman else 1.20
+        painted = over(painted, .70 * spot((.0340, 1.688), (.033, .024)), skin * (.68, .57, .55))
+        painted = over(painted, spot((.0345, 1.685), (.0240, .0128 * eye)), (.95, .94, .91))
+        painted = over(painted, spot((.0335, 1.6855), (.0158, .0136 * eye)), np.array(who.eyes) * .35)
+        painted = over(painted, spot((.0335, 1.6850), (.0134, .0116 * eye)), who.eyes)
+        painted = over(painted, spot((.0335, 1.6855), (.0074, .0084)), (.04, .03, .04))
+        glint = np.clip((1 - np.hypot((c.x - .004 - np.sign(c.x) * .0335) / .0046, (z - 1.6910) / .0046)) * 3, 0, 1) * face
+        lid = line(z, 1.6980 + .0128 * (eye - 1) - 15 * (x - .033) ** 2, .0044 if woman else .0036) * (abs(x - .035) < .0240) * face
         painted = over(painted, lid, (.13, .07, .06))
         painted = over(painted, .9 * glint, (1, 1, 1))
-        arch = 1.7165 - 15 * (x - .036) ** 2 + (.003 if woman else 0)
-        painted = over(painted, .9 * line(z, arch, .0034 if woman else .0056) * (abs(x - .036) < .024) * face,
+        arch = 1.7235 - 17 * (x - .033) ** 2 + (.003 if woman else 0)
+        painted = over(painted, .9 * line(z, arch, .0034 if woman else .0056) * (abs(x - .035) < .023) * face,
                        np.array(who.hair) * .55)
-        mouth = 1.6005 + .0018 * np.cos(x / .021 * np.pi) * -1
+        mouth = 1.5985 + 11 * x ** 2
         painted = over(painted, (.85 if woman else .45) * spot((0, 1.600), (.024, .0096)), (.72, .31, .29))
         painted = over(painted, .9 * line(z, mouth, .0026) * (x < .0225) * face, (.42, .17, .15))
         painted = over(painted, .55 * spot((.0085, 1.6245), (.0052, .0034)), (.45, .22, .17))
@@ -186,10 +186,12 @@ class Body:
         """A start below 0 begins inside the chest, so that the shoulder is round."""
         thick = self.limb * (.4 + .6 * self.build)
         shoulder = np.array(self.rig.bones['arm_l'].start)
-        root = [(shoulder + (-.085, 0, -.040), .050 * thick + grow, .058 * thick + grow),
-                (shoulder + (-.040, 0, -.016), .068 * thick + grow, .070 * thick + grow),
-                (shoulder + (.004, 0, -.014), .073 * thick + grow, .075 * thick + grow)] if start < 0 else []
-        return root + self.along('arm_l', 'fore_l', ARM, max(start, .10 if root else 0), end, grow, steps, thick)
+        root = [(shoulder + (-.085, 0, -.052), .044 * thick + grow, .056 * thick + grow),
+                (shoulder + (-.050, 0, -.030), .058 * thick + grow, .066 * thick + grow),
+                (shoulder + (-.020, 0, -.022), .066 * thick + grow, .071 * thick + grow),
+                (shoulder + (.000, 0, -.030), .068 * thick + grow, .072 * thick + grow),
+                (shoulder + (.010, 0, -.050), .064 * thick + grow, .069 * thick + grow)] if start < 0 else []
+        return root + self.along('arm_l', 'fore_l', ARM, max(start, .17 if root else 0), end, grow, steps, thick)
 
     def leg(self, start, end, grow=0.0, steps=6):
         return self.along('thigh_l', 'calf_l', LEG, start, end, grow, steps,

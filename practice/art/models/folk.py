@@ -3,7 +3,7 @@ from dataclasses import dataclass, replace
 
 import numpy as np
 
-from classes import BLUE, DARK, FAIR, GREEN, TAN, Person, only_left
+from classes import BLUE, DARK, FAIR, GREEN, TAN, Person, only_left, only_right
 from clothes import CLAY, GOLD, LINEN, ROSE, bracer, cape, panel, pauldron, scarf, shirt, spike, vest
 from falling import Falling
 from fighting import BareHands, GreatSword, Sword
@@ -136,6 +136,14 @@ def weeds(colour):
     return strands
 
 
+def captain(body):
+    """He went down with his cape on, and has kept both pauldrons."""
+    other = only_right(pauldron(body, (.44, .40, .36), (.38, .25, .16), 1.1, 2))
+    red, gold = cloth((.34, .12, .11), (.46, .40, .24), .10, folds=.5), metal((.50, .44, .26))
+    hanging = beard(body.who, [(x, 1.42 + abs(x)) for x in (-.040, -.015, .015, .040)])
+    return drowned(body) + other + cape(body, red, .98, 1.05, .05) + [headband(gold, 1.735, .034)] + hanging
+
+
 def moor_king(body):
     plate, bone = rusty((.30, .31, .35), (.22, .30, .26)), plain((.80, .75, .62), .3)
     green, gold = (.20, .34, .30), (.62, .54, .30)
@@ -195,6 +203,7 @@ class Character:
 BANDITS = {
     'highwayman': Character(Person(TAN, (.20, .14, .11), DARK, highwayman, wet, build=1.04), Sword),
     'drowned_soldier': Character(Person((.50, .60, .54), (.20, .25, .22), (.85, .85, .45), drowned, wet, build=1.05), Sword, 1.06),
+    'drowned_captain': Character(Person((.46, .56, .52), (.30, .36, .32), (.95, .70, .35), captain, wet, build=1.16), Sword, 1.28),
     'moor_king': Character(Person((.46, .54, .50), (.62, .66, .62), (.35, .95, .60), moor_king, wet, build=1.18), GreatSword, 1.5),
 }
 MERCHANTS = {

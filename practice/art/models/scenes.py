@@ -16,6 +16,20 @@ SAME = {
                                                                                                         'sura', 'shaman')),
 }
 
+# How each class waits to be chosen, in the order of the client's numbers: the weight on one leg, and the hands where they like to be.
+STANCES = (
+    dict(right=(-.33, -.14, .96), left=(.215, -.075, 1.035), feet={'left': (.17, -.15), 'right': (-.12, .06)},  # a fist on the hip
+         spine=(-1, -3, 6), chest=(-3, 4, 12), neck=(0, 0, -6), head=(1, 3, -14)),
+    dict(right=(.10, -.25, 1.17), left=(-.10, -.23, 1.21), feet={'left': (.12, .05), 'right': (-.15, -.12)},  # arms crossed
+         spine=(0, 3, -6), chest=(2, -3, -10), neck=(0, 0, 6), head=(4, -3, 12)),
+    dict(right=(-.28, .02, .96), left=(.30, -.34, 1.22), feet={'left': (.15, -.14), 'right': (-.15, .08)},  # the demon's hand
+         spine=(-2, -2, 4), chest=(-5, 2, 8), neck=(0, 0, -4), head=(-3, 2, -8)),
+    dict(right=(-.050, -.25, .955), left=(.050, -.25, .970), feet={'left': (.12, -.05), 'right': (-.11, .04)},  # hands folded
+         spine=(0, 2, 3), chest=(-1, -3, 4), neck=(0, 0, -2), head=(2, -5, -6)),
+    dict(right=(-.42, -.12, 1.00), left=(.42, -.16, 1.02), feet={'left': (.20, -.16), 'right': (-.20, .10)},  # ready to leap
+         spine=(8, 0, 4), chest=(8, 0, 6), neck=(-6, 0, -4), head=(-10, 0, -6)),
+)
+
 
 class Scenes(Poses):
     def clips(self):
@@ -23,7 +37,8 @@ class Scenes(Poses):
         self.at_rest = self.wait.pose(0)
         feelings = self.feelings()
         again = {name: feelings[clip] for clip, names in SAME.items() for name in names.split()}
-        return {'intro_wait': self.wait, 'intro_selected': self.chosen()} | self.skills() | feelings | again
+        stances = {f'intro_wait_{number}': self.breathing(4.2, **stance) for number, stance in enumerate(STANCES)}
+        return {'intro_wait': self.wait, 'intro_selected': self.chosen()} | stances | self.skills() | feelings | again
 
     def told(self, *keys, rate=15):
         """From rest and back to it."""

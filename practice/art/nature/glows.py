@@ -173,11 +173,16 @@ def dragon():
 
 
 def number(kind, digit):
+    """Nearly as wide as all others: the client sets them at equal distances."""
     top, bottom, edge = NUMBERS[kind]
     c = Canvas(SIZE, SIZE)
     c.text(str(digit), 0, 0, SIZE, SIZE, size=104, face=DISPLAY_FACE, bold=True, align='centre',
            paint=down(28, 100, top, bottom), outline=(edge, 14))
-    return c.smaller(2).pixels()
+    inked = np.flatnonzero(c.pixels()[..., 3].max(axis=0))
+    wide = inked[-1] - inked[0] + 1
+    even = .35 * wide + .65 * 78
+    glyph = c.part(inked[0], 0, wide, SIZE)
+    return Canvas(SIZE, SIZE).paste(glyph, (SIZE - even) / 2, 0, even, SIZE).smaller(2).pixels()
 
 
 SAYINGS = {                  # in the bubble over somebody's head

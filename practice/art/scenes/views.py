@@ -155,9 +155,9 @@ def woods_in_autumn():
 
 def camp_at_night():
     woods(NIGHT)
-    fire((0.4, 3.2, meadow(0.4, 3.2)), 260, size=1.7)
-    kit.camera((-0.4, -5.5, 1.7), (0.9, 6, 2.6), lens=28)
-    return 0.9
+    fire((0.4, 3.2, meadow(0.4, 3.2)), 420, size=1.7)          # above the words that say how far the loading is
+    kit.camera((-0.4, -6.2, 2.7), (0.7, 6, 0.9), lens=28)
+    return 1.1
 
 
 def moonlit_lake():
@@ -167,25 +167,25 @@ def moonlit_lake():
     return 1.2
 
 
-VIEWS = {                                 # name: (what to build, width in pixels, samples)
-    'login': (login, 1280, 72),
-    'select': (lambda: on_terrace(DUSK, 0.35), 1280, 72),
-    'vorhana': (lambda: on_terrace(AUTUMN, -0.1, peaks=260.0), 1280, 44),
-    'kestiv': (lambda: on_terrace(HARVEST, 0.0, trees=120, peaks=60.0), 1280, 44),
-    'ovrin': (lambda: on_terrace(WINTER, 0.0, trees=380, peaks=210.0), 1280, 44),
-    'village': (village_by_day, 960, 36),                      # from here on they are seen while the game loads
-    'dawn': (castle_at_dawn, 960, 36),
-    'winter': (winter_lake, 960, 36),
-    'woods': (woods_in_autumn, 960, 36),
-    'camp': (camp_at_night, 960, 44),
-    'moon': (moonlit_lake, 960, 44),
+VIEWS = {                                 # name: (what to build, samples)
+    'login': (login, 40),
+    'select': (lambda: on_terrace(DUSK, 0.35), 40),
+    'vorhana': (lambda: on_terrace(AUTUMN, -0.1, peaks=260.0), 28),
+    'kestiv': (lambda: on_terrace(HARVEST, 0.0, trees=120, peaks=60.0), 28),
+    'ovrin': (lambda: on_terrace(WINTER, 0.0, trees=380, peaks=210.0), 28),
+    'village': (village_by_day, 20),                           # from here on they are seen while the game loads
+    'dawn': (castle_at_dawn, 20),
+    'winter': (winter_lake, 20),
+    'woods': (woods_in_autumn, 20),
+    'camp': (camp_at_night, 28),
+    'moon': (moonlit_lake, 28),
 }
 
 if __name__ == '__main__':
     wanted = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
     draft = 'draft' in wanted
     for name in [word for word in wanted if word != 'draft'] or VIEWS:
-        build, width, samples = VIEWS[name]
+        build, samples = VIEWS[name]
         exposure = build()
-        width, samples = (640, samples // 8) if draft else (width, samples)
+        width, samples = (640, samples // 2) if draft else (1920, samples)
         kit.render(name, (width, width * 9 // 16), samples, exposure=exposure)

@@ -109,7 +109,7 @@ def share_of_silence(piece, names):
 
 
 if __name__ == '__main__':
-    TUNES = {'horn', 'flute', 'oboe', 'violins', 'clarinet'}
+    TUNES = {'horn', 'flute', 'oboe', 'violins', 'clarinet', 'anglais'}
     for piece in read_score().values():
         print(f'{piece.name}: {piece.bars()} bars, no tune in {share_of_silence(piece, TUNES):.0%}')
         for line in check(piece):

@@ -19,7 +19,8 @@ CONTENT = Path(__file__).resolve().parents[2] / 'content'
 AUDIO = 'Assets/Audio'
 
 MUSIC = {  # what the game asks for: a piece of score.txt
-    'bgm/login_window.mp3': 'title', 'bgm/characterselect.mp3': 'fireside', 'bgm/k2bg.mp3': 'field', 'bgm/village.mp3': 'village'}
+    'bgm/login_window.mp3': 'title', 'bgm/characterselect.mp3': 'fireside', 'bgm/k2bg.mp3': 'field', 'bgm/village.mp3': 'village',
+    'bgm/moor.mp3': 'moor', 'bgm/fight.mp3': 'fight'}
 JINGLES = {'sound/ui/quest_success.wav': 'quest_done', 'sound/effect/etc/skillup/skillup1.wav': 'level_up'}
 EFFECTS = {  # an instrument of effects.py
     'sound/ui/click.wav': 'button_click', 'sound/ui/type.wav': 'typing_tick', 'sound/ui/pick.wav': 'item_pickup',
@@ -51,7 +52,8 @@ PLACES = {  # loops
 QUIETER = {  # decibels: what sounds all the time stays in the background, and shrill things do; below 0: louder
     'thunder': -5, 'firework': -2, 'coin': 2, 'jewel': 2, 'typing_tick': 9, 'button_click': 4, 'step_grass': 8, 'step_stone': 7, 'step_wood': 7,
     'step_paw': 11, 'step_hoof': 7, 'step_legs': 12, 'step_flop': 8, 'sword_swing': 3, 'man_effort': 3, 'woman_effort': 4, 'woman_hurt': 2,
-    'clap': 4, 'whisper': 3, 'blessing': 2}
+    'clap': 4, 'whisper': 3, 'blessing': 2,
+    'title': 3, 'fireside': 6}  # an even way down to the world's music, which the server wants behind everything else
 
 EFFECT_LOUDNESS = -22  # LUFS of the loudest 0.2 s
 PLACE_LOUDNESS = -26   # LUFS of the whole loop
@@ -71,11 +73,12 @@ def limit(sound):
 
 
 def finish(sound):
-    """Removes rumble, fades out the last bit and sets the loudness."""
+    """Removes rumble, fades in the first bit and out the last, and sets the loudness."""
     silence = np.zeros(samples(.05))
     sound = shape_spectrum(np.concatenate([sound, silence]), lambda f: 1 / np.sqrt(1 + (45 / f) ** 6))[:len(sound)]
     fade = min(len(sound) // 4, samples(.03))
     sound[-fade:] *= np.linspace(1, 0, fade)
+    sound[:samples(.002)] *= np.linspace(0, 1, samples(.002))
     return limit(sound * gain_of(EFFECT_LOUDNESS - peak_loudness(sound)))
 
 
@@ -94,7 +97,7 @@ def jingle(path, piece):
 
 
 def music(path, piece):
-    write_loop(path, orchestra.play(read_score()[piece]), MUSIC_QUALITY, MUSIC_RATE)
+    write_loop(path, orchestra.play(read_score()[piece]) * gain_of(-QUIETER.get(piece, 0)), MUSIC_QUALITY, MUSIC_RATE)
 
 
 def everything():

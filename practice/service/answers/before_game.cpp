@@ -206,10 +206,11 @@ void enter_game(Line& line, const Enter&) {
         for (const auto& [cell, item] : bag.items()) line.send(say::cell(cell, &item, place));
     for (int i = 0; i < std::ssize(player.character.quickslots); ++i)
         line.send(say::quickslot(i, player.character.quickslots[i]));
+    player.at = line.map->place_beside_others(player.at);
     line.map->join(player);
     line.service.guilds.came(player);
     line.service.guild_wars.came(player);
-    line.add<Stories>(player);
+    line.add<Stories>(player).done("reached " + line.map->kind.name);
     meet_friends(player);
     recall_marriage(player);
     recall_companion(player);

@@ -110,7 +110,8 @@ void tell_research(Player& player) {
     const QuestProgress& progress = research(player);
     if (!wanted) return player.tell_client("bioempty");
     if (progress.word == GIFT) return player.tell_client(fill_text("bioodul %d", progress.stage));
-    const i64 from = progress.word == STONE ? 0 : next_delivery(player);
+    const bool has_to_wait = progress.word != STONE && next_delivery(player) > i64(platform.unix_time());
+    const i64 from = has_to_wait ? next_delivery(player) : 0;  // a time that is past would be announced again
     player.tell_client(fill_text("biodata %d %d %d", progress.stage, std::min(progress.count, wanted->count), from));
 }
 

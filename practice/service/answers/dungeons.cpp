@@ -21,12 +21,12 @@ double closed_for(const Player& player) {  // seconds
 
 void travel(Player& player, const std::string& where) {
     if (where != std::to_string(DungeonRun::DEVIL_TOWER) || player.dead()) return player.hear("^NO_WAY_THERE*^");
-    GameMap& moor = player.map.service.map(DungeonRun::MAP);
+    GameMap& tower = player.map.service.map(DungeonRun::MAP);
     const auto is_his = [&](const DungeonRun* run) { return run->whose == player.name; };
-    if (closed_for(player) > 0 || std::ranges::any_of(moor.children<DungeonRun>(), is_his))
+    if (closed_for(player) > 0 || std::ranges::any_of(tower.children<DungeonRun>(), is_his))
         return player.hear("^DUNGEON_RESTS*^");
-    moor.add<DungeonRun>(moor, player.name);
-    player.warp(moor.kind.name, moor.kind.place(DungeonRun::PLACE));  // may end this player
+    tower.add<DungeonRun>(tower, player.name);
+    player.warp(tower.kind.name);  // may end this player
 }
 
 void use_track_window(Player& player, const std::string& wish) {

@@ -2,6 +2,7 @@
 #include "practice/service/together/friends.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/core/wait.h"
 #include "engine/text/split.h"
@@ -23,6 +24,12 @@ void tell_those_who_have(PracticeService& service, const std::string& name, cons
             if (has(*other, name)) other->line.send(news);
 }
 
+// Whom others know to play. Whoever only goes to another map has never left.
+struct Around {
+    std::set<std::string> names;
+};
+std::set<std::string>& around(PracticeService& service) { return service.notes.get_or_add<Around>().names; }
+
 }  // namespace
 
 void meet_friends(Player& player) {
@@ -33,12 +40,15 @@ void meet_friends(Player& player) {
         list.push_back({name, service.find_player(name) != nullptr});
     player.line.send(say::friends(list));
     tell_those_who_have(service, player.name, say::friend_comes(player.name));
+    if (around(service).insert(player.name).second)
+        tell_those_who_have(service, player.name, say::chat(say::INFORMATION, 0, player.name + " ^FRIEND_COMES*^"));
 }
 
 void leave_friends(PracticeService& service, const std::string& name) {
     constexpr double COMES_BACK = 5;
     service.after(COMES_BACK, [&service, name] {
-        if (!service.find_player(name)) tell_those_who_have(service, name, say::friend_goes(name));
+        if (service.find_player(name) || !around(service).erase(name)) return;
+        tell_those_who_have(service, name, say::friend_goes(name));
     });
 }
 
@@ -76,6 +86,7 @@ void remove(Player& player, const ByName& p) {
 void befriend(Player& one, const Player& other) {
     if (!has(one, other.name)) one.character.friends.push_back(other.name);
     one.line.send(say::friend_comes(other.name));
+    one.hear(other.name + " ^IS_FRIEND_NOW*^");
 }
 
 // "/messenger_auth y Arvid"

@@ -9,8 +9,8 @@
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
 #include "practice/service/together/questions.h"
-#include "src/Client/Player/player_guild.h"
 #include "src/Network/guild_comandi.h"
+#include "src/Player/player_guild.h"
 
 namespace practice {
 
@@ -48,7 +48,8 @@ void found(Player& player, const Name& p) {
     Guilds& guilds = guilds_of(player);
     const bool readable = !trimmed(p.name).empty() && to_utf8(to_code_points(p.name)) == p.name;
     if (guilds.of(player.character)) return player.hear("^GUILD_HAS_ONE*^");
-    if (!readable || guilds.named(p.name)) return player.hear("^GUILD_NAME_TAKEN*^");
+    if (!readable) return player.hear("^GUILD_NAME_UNFIT*^");
+    if (guilds.named(p.name)) return player.hear("^GUILD_NAME_TAKEN*^");
     guilds.found(p.name, player);
 }
 
@@ -72,8 +73,9 @@ struct AnswerInvitation : Packet<7> {
     u8 yes = at(6);
 };
 void answer_invitation(Player& player, const AnswerInvitation& p) {
-    const Player* asker = answer(player, MEMBERSHIP, p.yes != 0);
-    if (!asker || !p.yes) return;
+    Player* asker = answer(player, MEMBERSHIP, p.yes != 0);
+    if (!asker) return;
+    if (!p.yes) return asker->hear(player.name + ": ^NO_THANKS*^");
     Guild* guild = guilds_of(player).of(asker->character);
     if (!guild || guild->id != p.guild) return player.hear("^ASKER_IS_GONE*^");
     if (!guilds_of(player).join(*guild, player.character)) player.hear("^GUILD_FULL*^");
@@ -91,7 +93,16 @@ void remove(Player& player, const OfMember& p) {
     if (!guild) return;
     if (!guild->member(p.id)) return player.line.mistake("removes %d, who isn't in the guild", p.id);
     if (!himself && p.id == guild->master().id) return player.hear("^GUILD_NOT_ALLOWED*^");
-    guilds_of(player).leave(*guild, p.id);
+    guilds_of(player).leave(*guild, p.id, !himself);
+}
+
+// "/leave_guild"; its master says "/leave_guild yes", because it ends without him.
+void leave(Player& player, const std::string& said) {
+    Guild* guild = guild_allowing(player, ANYBODY);
+    if (!guild) return;
+    const u32 id = player.character.id;
+    if (guild->master().id == id && said != "yes") return player.hear("^GUILD_ENDS_WITH_YOU*^");
+    guilds_of(player).leave(*guild, id);
 }
 
 GuildMember* member_to_change(Player& player, Guild* guild, u32 id) {
@@ -369,7 +380,11 @@ const PacketTable<Player> LISTS = {{.kind_at = 1}, {{0, choose_list}, {1, search
 }  // namespace
 
 const Answers GUILDS = {{80, ORDERS}, {81, found}, {234, LISTS}};
-const Commands GUILD_COMMANDS = {{"/found_guild", begin_founding}, {"/gskillup", learn_skill}};
+const Commands GUILD_COMMANDS = {
+    {"/found_guild", begin_founding},
+    {"/leave_guild", leave},
+    {"/gskillup", learn_skill},
+};
 
 }  // namespace answers
 

@@ -4,6 +4,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/carrying.h"
 #include "practice/service/service.h"
+#include "practice/service/together/exchange.h"
 #include "practice/service/village/chests.h"
 
 namespace practice {
@@ -20,12 +21,14 @@ const Bag* open_bag(Player& player, u8 window) {
     return locked ? nullptr : player.bag(Window(window));
 }
 
-// What is in that cell; a mistake when nothing is.
+// What he can use of that cell: null when nothing is in it, which is a mistake, or when he offers it to somebody.
 const Item* item_at(Player& player, u8 window, int cell) {
     const Bag* bag = open_bag(player, window);
     const Item* item = bag ? bag->at(cell) : nullptr;
     if (!item) player.line.mistake("names cell %d of window %d, which is empty", cell, window);
-    return item;
+    const bool is_offered = player.exchange && Window(window) == Window::bag && player.exchange->is_offered(player, cell);
+    if (is_offered) player.hear("^IS_OFFERED*^");
+    return is_offered ? nullptr : item;
 }
 
 // ---- Moving ----
@@ -82,9 +85,12 @@ void use_item(Player& player, const UseItem& p) {
     if (kind.wear) return put_on(player, {in, p.cell});
     if (kind.costume == "mount") return player.ride(player.mount ? 0 : kind.looks);
     if (!kind.holds.empty() && in == Window::bag) return open_chests(player, p.cell, 1);
+    const int hp = std::min(player.hp + kind.hp, player.most_hp);
+    const int sp = std::min(player.character.sp + kind.sp, player.character.most_sp());
     if (kind.hp == 0 && kind.sp == 0) return;
-    player.hp = std::min(player.hp + kind.hp, player.most_hp);
-    player.character.sp = std::min(player.character.sp + kind.sp, player.character.most_sp());
+    if (hp == player.hp && sp == player.character.sp) return player.hear("^NOT_THIRSTY*^");
+    player.hp = hp;
+    player.character.sp = sp;
     player.map.tell_all(say::sparkles(player.vid, kind.hp ? say::DRINKS_HEALTH : say::DRINKS_MAGIC));
     player.remove_item(p.cell, 1, in);
     player.refresh_points();
@@ -145,7 +151,7 @@ struct PickUp : Packet<5> {
 void pick_up(Player& player, const PickUp& p) {
     const GroundItem* found = player.map.ground_item(p.vid);
     if (!found) return;  // somebody was faster
-    if (glm::distance(found->at, player.at) > ARM) return player.line.mistake("picks up what is far away");
+    if (glm::distance(found->at, player.at) > ARM) return player.hear("^TOO_FAR_AWAY*^");
     if (found->item.kind && !player.take(found->item)) return player.hear("^BAG_FULL*^");
     player.character.gold += found->gold;
     player.map.take_away(p.vid);

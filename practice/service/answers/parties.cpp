@@ -80,10 +80,11 @@ Party* led_by(Player& player, const char* what) {
 }
 
 void send_away(Player& player, u32 number) {  // or he leaves himself
-    Party* party = number == player.character.id ? Party::of(player) : led_by(player, "sends somebody away");
+    const bool himself = number == player.character.id;
+    Party* party = himself ? Party::of(player) : led_by(player, "sends somebody away");
     if (!party) return;
     if (party->role_of(number) < 0) return player.line.mistake("sends %d away, who isn't in the party", number);
-    party->leave(number);
+    party->leave(number, !himself);
 }
 
 struct Remove : Packet<5> {

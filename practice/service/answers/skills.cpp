@@ -8,7 +8,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/fighting.h"
 #include "practice/service/service.h"
-#include "src/Client/Player/player_skills.h"
+#include "src/Player/player_skills.h"
 #include "src/Services/skill_database.h"
 
 namespace practice {

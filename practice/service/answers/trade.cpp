@@ -17,7 +17,7 @@ void click(Player& player, const Click& p) {
     const Merchant* merchant = player.map.merchant(p.vid);
     Markets& markets = player.map.service.markets;
     if (OwnShop* shop = markets.at(player.map, p.vid)) return markets.look_into(player, *shop);
-    if (!merchant) return;
+    if (!merchant || merchant->type->animal) return;
     if (player.dead()) return player.line.mistake("talks to a merchant, but is dead");
     if (glm::distance(merchant->at, player.at) > EARSHOT) return player.hear("^TOO_FAR_AWAY*^");
     if (!merchant->type->orders.empty()) return player.tell_client(merchant->type->orders);

@@ -3,6 +3,7 @@
 
 #include "practice/service/answers.h"
 #include "practice/service/say/bonuses.h"
+#include "practice/service/story.h"
 #include "practice/service/village/workbench.h"
 
 namespace practice {
@@ -39,6 +40,8 @@ void refine(Player& player, int cell) {
     if (usual->chance < 100)
         player.line.send(say::refinement(cell, kind.vnum, *refinement(player, kind, true), CAREFUL));
     player.line.send(say::refinements_end());
+    const char* risk = kind.refined >= BRITTLE_FROM ? "^REFINE_MAY_BREAK*^" : "^REFINE_MAY_LOSE*^";
+    if (usual->chance < 100 && kind.refined > 0) player.hear(fill_text("%s ^REFINE_CAREFULLY*^", risk));
 }
 
 struct Refine : Packet<6> {
@@ -69,8 +72,10 @@ void accept_refinement(Player& player, const Refine& p) {
     } else if (well || (!carefully && item.kind->refined > 0)) {
         item.kind = &kinds.at(well ? recipe.makes : item.kind->vnum - 1);
         player.put_item(p.cell, item);
+        if (!well) player.hear(fill_text("^ITEM_WORSE I%d*^", item.kind->vnum));
     }
     tell_result(player, well);
+    if (well) player.line.child<Stories>()->done("refined");
 }
 
 // ---- The herbalist ----

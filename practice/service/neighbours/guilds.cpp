@@ -2,8 +2,8 @@
 // fights whoever declares war.
 #include "engine/core/wait.h"
 #include "practice/service/neighbours/neighbour.h"
-#include "src/Client/Player/player_guild.h"
 #include "src/Network/guild_comandi.h"
+#include "src/Player/player_guild.h"
 
 namespace practice {
 

@@ -29,7 +29,7 @@ Bytes drawing(const std::array<BonusDrawing::Cell, BonusDrawing::CELLS>& cells) 
 
 Bytes drawn(int cell, const Item& item) {
     constexpr size_t SIZE = 86;
-    Bytes packet = packet_of(u8(cell), item.kind->vnum, item.count, item.sockets, zeros<20>, written(item.bonuses));
+    Bytes packet = packet_of(u8(cell), item.kind->vnum, item.count, stones_and_bonuses(&item));
     packet.resize(SIZE);
     return news(ITEM, packet);
 }

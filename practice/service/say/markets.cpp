@@ -22,9 +22,7 @@ Bytes ware(const OwnShop& shop, int place, const std::string& name) {
         ware.price,
         ware.item.count,
         u8(place),
-        ware.item.sockets,
-        zeros<20>,  // five more sockets
-        zeros<45>,  // fifteen bonuses
+        stones_and_bonuses(&ware.item),
         u8(!ware.buyer.empty()),
         fixed_text<25>(name),
         shop.owner

@@ -12,7 +12,7 @@ constexpr u32 FISHERMAN = 9011, BOAR_TUSK = 502, RED_POTION = 401;
 
 }  // namespace
 
-bool FishWithTusks::may_begin() const { return player.character.quests["HEN"].stage == OVER; }
+bool FishWithTusks::may_begin() const { return is_over("HEN"); }
 
 Task FishWithTusks::talk(u32 person) {
     if (person != FISHERMAN || !may_begin()) return {};
@@ -46,8 +46,7 @@ Task FishWithTusks::grows() {
     give(RED_POTION, 10, 400, 600);
     reach(OVER);
     co_await play(fill_text(
-        "[FADE_OUT][DELAY value;40]^FISH_TALE*^[ENTER][ENTER][SLEEP value;900]"
-        "^FISH_GROWS %d*^[ENTER][SLEEP value;900][FADE_IN speed;0.015][ENTER][NEXT]",
+        "[DELAY value;40]^FISH_TALE*^[ENTER][ENTER][SLEEP value;900]^FISH_GROWS %d*^[ENTER][SLEEP value;900]",
         hands
     ));
     end(FISHERMAN, "FISH_END", RED_POTION);

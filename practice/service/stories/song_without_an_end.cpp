@@ -4,7 +4,7 @@ namespace practice {
 
 namespace {
 
-constexpr u32 MINSTREL = 9013, STRAY_DOG = 101, STRAW_HAT = 304;
+constexpr u32 MINSTREL = 9013, STRAW_HAT = 304;
 constexpr int DOGS = 3;
 
 }  // namespace
@@ -25,10 +25,14 @@ Task SongWithoutAnEnd::is_howled_down() {
     end(MINSTREL, "RHYME_GO");
 }
 
-void SongWithoutAnEnd::slain(u32 monster) {
-    if (monster != STRAY_DOG || progress.stage != DOGS_HOWL) return;
+std::string SongWithoutAnEnd::letter() const {
+    return Story::letter() + (progress.stage == DOGS_HOWL ? fill_text(" %d", progress.count) : "");
+}
+
+void SongWithoutAnEnd::done(std::string_view deed) {
+    if (deed != "slain 101" || progress.stage != DOGS_HOWL) return;
     player.hear(fill_text("^RHYME_COUNT %d*^", ++progress.count));
-    if (progress.count == DOGS) reach(SILENCE);
+    reach(progress.count == DOGS ? SILENCE : DOGS_HOWL);
 }
 
 Task SongWithoutAnEnd::is_sung() {
@@ -40,8 +44,8 @@ Task SongWithoutAnEnd::is_sung() {
     give(STRAW_HAT, 1, 250, 400);
     reach(OVER);
     co_await play(
-        "[FADE_OUT][DELAY value;45]^RHYME_SONG*^[ENTER][SLEEP value;1200][COLOR r;0.97|g;0.87|b;0.6]^" +
-        words[size_t(chosen)] + "*^[ENTER][SLEEP value;900][TITLE_IMAGE src;applause][FADE_IN speed;0.015][ENTER][NEXT]"
+        "[DELAY value;45]^RHYME_SONG*^[ENTER][SLEEP value;1200][COLOR r;0.97|g;0.87|b;0.6]^" + words[size_t(chosen)] +
+        "*^[ENTER][SLEEP value;900][TITLE_IMAGE src;applause]"
     );
     end(MINSTREL, "RHYME_END", STRAW_HAT);
 }

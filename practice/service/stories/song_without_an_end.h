@@ -9,9 +9,10 @@ class SongWithoutAnEnd : public Story {
 public:
     explicit SongWithoutAnEnd(Player& player) : Story(player, 3, "RHYME") {}
     Task talk(u32 person) override;
-    void slain(u32 monster) override;
+    void done(std::string_view deed) override;
 
 private:
+    std::string letter() const override;  // counts
     enum { DOGS_HOWL = 1, SILENCE = 2 };
     Task is_howled_down();
     Task is_sung();

@@ -14,13 +14,16 @@ Exchange::Exchange(Player& asker, Player& partner) : _sides{Side{&asker}, Side{&
     }
 }
 
-void Exchange::end(const char* why) {
+void Exchange::end(const std::string& why) {
     for (const Side& side : _sides) {
+        side.player->exchange = nullptr;
         side.player->line.send(say::exchange_ends());
         side.player->hear(why);
     }
     free();
 }
+
+void Exchange::leave(const Player& who) { end(who.name + " ^LEAVES_TRADE*^"); }
 
 // ---- What they offer ----
 
@@ -33,9 +36,7 @@ bool Exchange::has_room(const Side& side, int position, const ItemKind& kind) {
 void Exchange::lay_down(Player& player, int cell, int position) {
     Side& side = this->side(player);
     const Item* item = cell >= 0 && cell < Bag::CELLS ? player.character.bag.at(cell) : nullptr;
-    const auto lies_there = [cell](const auto& offered) { return offered.second.cell == cell; };
-    if (!item || item->kind->bound || !has_room(side, position, *item->kind) ||
-        std::ranges::any_of(side.items, lies_there))
+    if (!item || item->kind->bound || !has_room(side, position, *item->kind) || is_offered(player, cell))
         return player.line.mistake("offers cell %d at position %d, which can't be", cell, position);
     side.items[position] = {cell, *item};
     for (const Side& hearer : _sides)
@@ -65,6 +66,22 @@ void Exchange::changed(Side& side) {
         if (one.accepts) set_accepts(one, false);
 }
 
+bool Exchange::is_offered(const Player& player, int cell) {
+    return std::ranges::any_of(side(player).items, [cell](const auto& offered) { return offered.second.cell == cell; });
+}
+
+void Exchange::follow_bags() {
+    for (const Side& side : _sides) {
+        Player& player = *side.player;
+        for (const auto& [position, offered] : std::map(side.items)) {
+            const Item* there = player.character.bag.at(offered.cell);
+            const bool is_same = there && there->joins(offered.item) && there->count == offered.item.count;
+            if (!is_same) take_back(player, position);
+        }
+        if (side.gold > player.character.gold) lay_down_gold(player, player.character.gold);
+    }
+}
+
 // ---- What they agree to ----
 
 void Exchange::set_accepts(Side& side, bool accepts) {
@@ -74,18 +91,10 @@ void Exchange::set_accepts(Side& side, bool accepts) {
 
 void Exchange::accept(Player& player) {
     constexpr double ON_THE_WAY = 0.7;  // so long, news of the offer and the answer to the one before may cross
+    follow_bags();
     Side& side = this->side(player);
     set_accepts(side, now() - other(side).changed_at >= ON_THE_WAY);
     if (_sides[0].accepts && _sides[1].accepts) hand_over();
-}
-
-bool Exchange::still_has_it(const Side& side) {
-    const auto lies_there = [&](const auto& offered) {
-        const auto& [cell, item] = offered.second;
-        const Item* found = side.player->character.bag.at(cell);
-        return found && found->joins(item) && found->count == item.count;
-    };
-    return side.gold <= side.player->character.gold && std::ranges::all_of(side.items, lies_there);
 }
 
 // In his bag, once what he gives is out of it, and in his purse. Nothing: there isn't enough.
@@ -107,15 +116,15 @@ std::optional<Exchange::Received> Exchange::room_for(const Side& side, const Sid
 
 void Exchange::hand_over() {
     auto& [one, two] = _sides;
-    if (!still_has_it(one) || !still_has_it(two)) return end();
     const auto for_one = room_for(one, two), for_two = room_for(two, one);
+    for (const auto& [side, received] : {std::pair(&one, &for_one), std::pair(&two, &for_two)})
+        if (!*received)
+            for (const Side& hearer : _sides) hearer.player->hear(side->player->name + ": ^NO_ROOM_FOR_ALL*^");
     if (!for_one || !for_two) {
-        for (Side& side : _sides) {
-            side.player->hear("^NO_ROOM_FOR_ALL*^");
-            set_accepts(side, false);
-        }
+        for (Side& side : _sides) set_accepts(side, false);
         return;
     }
+    for (const Side& side : _sides) side.player->exchange = nullptr;  // no change of an offer any more
     for (const Side& side : _sides)
         for (const auto& [position, offered] : side.items) side.player->remove_item(offered.cell, offered.item.count);
     const auto receive = [](const Side& side, const Received& received, i64 gold) {

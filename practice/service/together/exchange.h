@@ -6,7 +6,7 @@
 //     player.exchange->accept(player);
 //
 // Whoever agrees, agrees to what he has seen: any change takes back what both have said, and he who hasn't had the time
-// to see the last one isn't taken at his word.
+// to see the last one isn't taken at his word. What somebody no longer has is no longer on offer.
 #pragma once
 
 #include <array>
@@ -25,7 +25,9 @@ public:
     void take_back(Player& player, int position);
     void lay_down_gold(Player& player, i64 amount);  // in place of what he has laid down
     void accept(Player& player);
-    void end(const char* why = "^TRADE_IS_OFF*^");
+    bool is_offered(const Player& player, int cell);  // of his bag: he can't use it up meanwhile
+    void follow_bags();                               // after any change in one of them, or in a purse
+    void leave(const Player& who);                    // both hear who it was
 
 private:
     struct Offered {
@@ -43,12 +45,11 @@ private:
 
     Side& side(const Player& player) { return _sides[_sides[1].player == &player]; }
     Side& other(const Side& one) { return _sides[&one == &_sides[0]]; }
-    template <class... Values> void tell(const Side& about, const Values&... values);
     void changed(Side& side);
     void set_accepts(Side& side, bool accepts);
     void hand_over();
+    void end(const std::string& why);
     static bool has_room(const Side& side, int position, const ItemKind& kind);
-    static bool still_has_it(const Side& side);
     static std::optional<Received> room_for(const Side& side, const Side& giver);
 
     std::array<Side, 2> _sides;

@@ -4,7 +4,7 @@
 
 #include "practice/service/say/guilds.h"
 #include "practice/service/service.h"
-#include "src/Client/Player/player_guild.h"
+#include "src/Player/player_guild.h"
 
 namespace practice {
 
@@ -18,6 +18,11 @@ GuildWar* GuildWars::between(u32 a, u32 b) {
 bool GuildWars::run_between(u32 a, u32 b) {
     const GuildWar* war = between(a, b);
     return war && war->runs;
+}
+
+void GuildWars::tell_both(const GuildWar& war, const Bytes& packet) {
+    for (const u32 id : war.guilds)
+        if (const Guild* guild = _service.guilds.with_id(id)) _service.guilds.tell(*guild, packet);
 }
 
 // Each guild hears it from its own side.
@@ -52,8 +57,12 @@ void GuildWars::end(const GuildWar& war) {
 }
 
 void GuildWars::end_all_of(u32 guild) {
-    for (const GuildWar& war : std::vector(_wars))
-        if (war.guilds[0] == guild || war.guilds[1] == guild) end(war);
+    for (const GuildWar& war : std::vector(_wars)) {
+        if (war.guilds[0] != guild && war.guilds[1] != guild) continue;
+        const Guild* enemy = _service.guilds.with_id(war.guilds[war.guilds[0] == guild]);
+        if (war.runs && enemy) _service.guilds.hear(*enemy, _service.guilds.with_id(guild)->name + ": ^GUILD_IS_OVER*^");
+        end(war);
+    }
 }
 
 void GuildWars::defeated(const Player& loser, const Player& by) {
@@ -61,13 +70,12 @@ void GuildWars::defeated(const Player& loser, const Player& by) {
     if (!war || !war->runs) return;
     const size_t side = war->guilds[0] == by.guild() ? 0 : 1;
     const u32 points = ++war->points[side];
-    for (const u32 id : war->guilds)
-        if (const Guild* guild = _service.guilds.with_id(id))
-            _service.guilds.tell(
-                *guild,
-                say::guild_news(say::WAR_POINTS, war->guilds[side], war->guilds[1 - side], points)
-            );
-    if (points >= GuildWar::POINTS_TO_WIN) end(*war);
+    tell_both(*war, say::guild_news(say::WAR_POINTS, war->guilds[side], war->guilds[1 - side], points));
+    if (points < GuildWar::POINTS_TO_WIN) return;
+    const std::string winner = _service.guilds.with_id(by.guild())->name;
+    const std::string news = fill_text("%s ^GUILD_WINS_WAR %d %d*^", winner, points, war->points[1 - side]);
+    tell_both(*war, say::chat(say::INFORMATION, 0, news));
+    end(*war);
 }
 
 void GuildWars::came(Player& player) {

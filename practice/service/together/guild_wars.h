@@ -7,7 +7,7 @@
 #include <array>
 #include <vector>
 
-#include "engine/core/numbers.h"
+#include "engine/core/bytes.h"
 
 namespace practice {
 
@@ -37,6 +37,7 @@ public:
     void came(Player& player);  // into the game
 
 private:
+    void tell_both(const GuildWar& war, const Bytes& packet);
     void tell_state(const GuildWar& war, int state);
 
     PracticeService& _service;

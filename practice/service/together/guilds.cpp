@@ -135,7 +135,7 @@ Guild& Guilds::add(const std::string& name) {
     Guild& guild = _guilds[id];
     guild.id = id;
     guild.name = name;
-    guild.grades.fill({.name = "Member"});
+    for (size_t i = 0; i < guild.grades.size(); ++i) guild.grades[i].name = fill_text("Grade %d", i + 1);
     guild.grades.front() = {.name = "Master", .rights = ALL_RIGHTS};
     return guild;
 }
@@ -169,8 +169,7 @@ Guild& Guilds::found(const std::string& name, Player& master) {
     guild.members.push_back(member_like(master.character));
     guild.members.front().grade = Guild::MASTER;
     for (GameMap* map : _service.maps()) map->tell_all(say::guild_names({&guild}));
-    tell_all_of(guild, master);
-    master.refresh_look();
+    welcome(guild, master);
     return guild;
 }
 
@@ -184,13 +183,20 @@ bool Guilds::join(Guild& guild, Character& character) {
     tell(guild, say::guild_members(guild), player);
     if (!player) return true;
     tell(guild, say::guild_news(say::MEMBER_CAME, character.id), player);
-    tell_all_of(guild, *player);
-    player->refresh_look();
+    welcome(guild, *player);
     return true;
 }
 
-void Guilds::leave(Guild& guild, u32 character) {
+void Guilds::welcome(Guild& guild, Player& newcomer) {
+    tell_all_of(guild, newcomer);
+    newcomer.refresh_look();
+    newcomer.hear(guild.name + ": ^GUILD_WELCOME*^");
+}
+
+void Guilds::leave(Guild& guild, u32 character, bool was_sent_away) {
     const bool is_over = guild.master().id == character;
+    hear(guild, guild.member(character)->name + (was_sent_away ? " ^SENT_FROM_GUILD*^" : " ^LEAVES_GUILD*^"));
+    if (is_over) hear(guild, guild.name + ": ^GUILD_IS_OVER*^");
     if (is_over) _service.guild_wars.end_all_of(guild.id);
     const std::vector<GuildMember> gone = is_over ? guild.members : std::vector{*guild.member(character)};
     for (const GuildMember& one : gone) tell(guild, say::guild_news(say::MEMBER_REMOVED, one.id));
@@ -207,6 +213,10 @@ void Guilds::tell(const Guild& guild, const Bytes& packet, const Player* except)
     for (const GuildMember& member : guild.members)
         if (const Player* player = _service.find_player(member.name); player && player != except)
             player->line.send(packet);
+}
+
+void Guilds::hear(const Guild& guild, const std::string& text) {
+    tell(guild, say::chat(say::INFORMATION, 0, text));
 }
 
 void Guilds::tell_all_of(Guild& guild, Player& player) {

@@ -82,10 +82,11 @@ public:
 
     Guild& found(const std::string& name, Player& master);
     bool join(Guild& guild, Character& character);  // false: he is in one already, or it is full
-    void leave(Guild& guild, u32 character);        // without its master it is over
+    void leave(Guild& guild, u32 character, bool was_sent_away = false);  // without its master it is over
 
     // ---- What members hear ----
     void tell(const Guild& guild, const Bytes& packet, const Player* except = nullptr);
+    void hear(const Guild& guild, const std::string& text);
     void came(Player& player);  // into the game
     void went(const Player& player);
 
@@ -93,6 +94,7 @@ private:
     void read_members(Guild& guild, const Json& saved);
     Guild& add(const std::string& name);
     void tell_all_of(Guild& guild, Player& player);
+    void welcome(Guild& guild, Player& newcomer);
 
     PracticeService& _service;
     std::map<u32, Guild> _guilds;  // by number

@@ -51,8 +51,10 @@ void Party::tell(const Bytes& packet) const {
 
 // ---- They leave ----
 
-void Party::leave(u32 number) {
+void Party::leave(u32 number, bool was_sent_away) {
+    hear(_members.at(number).name + (was_sent_away ? " ^SENT_FROM_PARTY*^" : " ^LEAVES_PARTY*^"));
     if (role_of(number) == LEADER || _members.size() <= 2) {
+        hear("^PARTY_IS_OVER*^");
         for (auto& [each, member] : _members) let_go(each, member);
         return free();
     }

@@ -31,8 +31,9 @@ public:
     int role_of(u32 number) const;  // -1: he isn't in it
     void give_role(u32 number, Role role);
     bool full() const;
-    void leave(u32 number);  // when the leader does, or only one would be left, it ends
+    void leave(u32 number, bool was_sent_away = false);  // without its leader, or with only one left, it ends
     void tell(const Bytes& packet) const;
+    void hear(const std::string& text) const { tell(say::chat(say::INFORMATION, 0, text)); }
     Player* leader() const;                                 // null: he isn't in the game
     std::vector<Player*> near(const Player& player) const;  // with himself
     bool heal();                                            // all of them; false: it is too early for that again

@@ -1,6 +1,7 @@
-// One player in the only dungeon of the practice world: three floors of beasts, each against the clock, on the moor.
+// One player in the only dungeon of the practice world, the Devils' Tower: three courts, each against the clock, and a
+// chest behind the last one. Those who wait there are as strong as he is.
 //
-//     moor.add<DungeonRun>(moor, "Arvid");  // begins once he is there, and ends by sending him home
+//     tower.add<DungeonRun>(tower, "Arvid");  // begins once he is there, and ends by sending him home
 #pragma once
 
 #include <map>
@@ -12,19 +13,23 @@ namespace practice {
 class DungeonRun : public Node {
 public:
     static constexpr int DEVIL_TOWER = 1093;  // as clients count the dungeons of the world
-    static constexpr const char* MAP = "map_b2";
-    static constexpr Vec2 PLACE = {527, 556};  // metres
+    static constexpr const char* MAP = "kalvo2_map_deviltower1";
 
     DungeonRun(GameMap& its_map, std::string who);
+    static DungeonRun* of(const Player& player);  // null: he isn't in one
+
     const std::string whose;
+    bool won = false, chest_is_empty = false;
 
 private:
     void entered() override { play(); }
     Task play();
+    void bring(u32 vnum, Vec2 at);
     Player* player() const;  // null: he has left, or isn't there yet
     bool cleared() const;
 
     GameMap& _map;
+    std::map<u32, MonsterKind> _kinds;  // of his level
     std::vector<u32> _beasts;
 };
 

@@ -50,6 +50,8 @@ void AutomaticReentry::stay_at_selection() {
 void AutomaticReentry::_on_uscita_volontaria(const std::string& comando) {
     disarma_rientro("comando volontario " + comando);
     _leaving_on_purpose = true;
+    constexpr double SERVER_FOLLOWS = 10;  // seconds; a line that breaks later has another reason
+    after(SERVER_FOLLOWS, [this] { _leaving_on_purpose = false; });
 }
 
 void AutomaticReentry::logged_in_elsewhere() {

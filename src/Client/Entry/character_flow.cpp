@@ -7,6 +7,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Entry/automatic_reentry.h"
 #include "src/Client/Entry/screen_flow.h"
+#include "src/Client/Play/auto_caccia.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/Scenarios/intro_demo.h"
 #include "src/Network/network_manager.h"
@@ -34,7 +35,10 @@ void CharacterFlow::_show_character_select() {
     }
     CharacterSelectUI& selection = gc.ui_container.add<CharacterSelectUI>(gc.network_manager, gc._last_username);
     gc.char_select_ui = selection;
-    selection.character_selected.connect(this, &CharacterFlow::_on_character_selected);
+    selection.character_selected.connect(this, [this](int slot) {
+        if (gc.auto_caccia) gc.auto_caccia->attiva = false;  // after a lost connection he hunts on, but only then
+        _on_character_selected(slot);
+    });
     selection.create_character_requested.connect(this, &CharacterFlow::_on_create_character_requested);
     selection.delete_character_requested.connect(this, &CharacterFlow::_on_delete_character_requested);
     selection.back_requested.connect(&gc.screens, &ScreenFlow::_on_back_to_login);

@@ -22,7 +22,7 @@ void _save_lastrun_state(const GameClient& gc, bool clean_shutdown) {
         {"clean_shutdown", clean_shutdown},
         {"last_map", gc.map_manager.current_map},
         {"player_name", gc.game_manager.player_name},
-        {"player_level", gc.game_manager.player_level},
+        {"player_level", gc.points.level()},
     };
     if (const auto* avatar = gc.at<Node3D>("WorldManager/Player")) record.set("player_pos", avatar->world_position());
     if (const auto* render = gc.child<RenderConfig>()) record.set("graphics_preset", int(render->get_current_preset()));

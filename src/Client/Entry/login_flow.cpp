@@ -102,6 +102,7 @@ void LoginFlow::_on_login_failed(const std::string& reason) {
     if (gc.reentry.login_refused(reason)) return;
     play("sound/ui/loginfail.wav", "login_fallito");
     if (!gc.login_ui) {  // a name from the command line, or refused by another core
+        gc.leave_game();
         gc.screens._show_login_screen();
         gc.login_ui->ask_password_of(gc._last_username);
     }

@@ -24,29 +24,38 @@ void make_flat(TerrainData& ground) {
     ground.alt_offset = 1;
 }
 
-// What one sees of older ground, around its middle.
-Surface hills(const TerrainData& ground) {
-    const Vec2 size = {ground.width, ground.depth};
-    const glm::ivec2 parts = glm::clamp(glm::ivec2(size / 4.0f), 64, 512);
-    const Vec2 step = size / Vec2(parts);
-    const auto point = [&](Vec2 place) {
-        const Vec2 corner = Vec2(ground.base_x, ground.base_z);
-        return Vec3(place.x - size.x / 2, ground.height_at(corner + place), place.y - size.y / 2);
+// Older ground as one sees it, walks on it and points at it.
+HeightField hills(const TerrainData& ground) {
+    constexpr float FINEST = 4, MOST_CELLS = 512;
+    const float cell = std::max(FINEST, std::max(ground.width, ground.depth) / MOST_CELLS);
+    const glm::ivec2 cells = glm::ceil(Vec2(ground.width, ground.depth) / cell);
+    HeightField field = {.columns = cells.x + 1, .rows = cells.y + 1, .cell = cell};
+    for (int row = 0; row < field.rows; ++row)
+        for (int column = 0; column < field.columns; ++column)
+            field.heights.push_back(ground.height_at(Vec2(ground.base_x, ground.base_z) + Vec2(column, row) * cell));
+    return field;
+}
+
+Surface surface_of(const HeightField& field) {
+    const glm::ivec2 last = {field.columns - 1, field.rows - 1};
+    const auto point = [&](int column, int row) {
+        const glm::ivec2 at = glm::clamp({column, row}, glm::ivec2(0), last);
+        const float height = field.heights[size_t(at.y) * size_t(field.columns) + size_t(at.x)];
+        return Vec3(float(at.x) * field.cell, height, float(at.y) * field.cell);
     };
     Surface surface;
-    for (int z = 0; z <= parts.y; ++z)
-        for (int x = 0; x <= parts.x; ++x) {
-            const Vec2 place = Vec2(x, z) * step;
-            const Vec3 right = point(place + Vec2(step.x, 0)) - point(place - Vec2(step.x, 0));
-            const Vec3 ahead = point(place + Vec2(0, step.y)) - point(place - Vec2(0, step.y));
-            surface.positions.push_back(point(place));
+    for (int row = 0; row <= last.y; ++row)
+        for (int column = 0; column <= last.x; ++column) {
+            const Vec3 right = point(column + 1, row) - point(column - 1, row);
+            const Vec3 ahead = point(column, row + 1) - point(column, row - 1);
+            surface.positions.push_back(point(column, row));
             surface.normals.push_back(glm::normalize(glm::cross(ahead, right)));
-            surface.uv.push_back(place / size);
+            surface.uv.push_back(Vec2(column, row) / Vec2(last));
         }
-    const u32 width = u32(parts.x) + 1;
-    for (u32 z = 0; z < u32(parts.y); ++z)
-        for (u32 x = 0; x < u32(parts.x); ++x) {
-            const u32 a = z * width + x, c = a + width;
+    const u32 width = u32(field.columns);
+    for (u32 row = 0; row < u32(last.y); ++row)
+        for (u32 column = 0; column < u32(last.x); ++column) {
+            const u32 a = row * width + column, c = a + width;
             surface.indices.insert(surface.indices.end(), {a, c, c + 1, a, c + 1, a + 1});
         }
     return surface;
@@ -127,16 +136,15 @@ void MapGround::put_ground_with_layers(std::shared_ptr<const TerrainData> ground
     AcquaKalvo::crea(ground, x, z, *world, _maps.nome_client);
 }
 
-// One sees hills, yet walks and points on a plane at half their height.
 void MapGround::put_older_ground(std::shared_ptr<const TerrainData> ground) {
-    const Vec3 middle = {ground->base_x + ground->width / 2, 0, ground->base_z + ground->depth / 2};
+    const HeightField shape = hills(*ground);
     world->add(static_body{
         .name = "Terreno",
-        .position = middle,
-        .shape = FlatGround{ground->alt_offset + ground->alt_scale * 0.5f},
+        .position = {ground->base_x, 0, ground->base_z},
+        .shape = shape,
     }(mesh_node{
         .name = "TerrenoMesh",
-        .mesh = make_mesh({hills(*ground)}),
+        .mesh = make_mesh({surface_of(shape)}),
         .material = older_ground_material(*ground),
     }));
     if (!ground->splatmap_img.empty() && !ground->heightmap_img.empty()) world->add<FoliageGenerator>(ground);

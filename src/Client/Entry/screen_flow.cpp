@@ -12,7 +12,6 @@
 #include "src/Client/Entry/login_flow.h"
 #include "src/Client/Entry/world_assembly.h"
 #include "src/Client/Play/attack_control.h"
-#include "src/Client/Play/auto_caccia.h"
 #include "src/Client/game_client.h"
 #include "src/Client/standing_windows.h"
 #include "src/Client/window_ids.h"
@@ -173,12 +172,6 @@ const WindowId MENU = {"menu", Key::none, &Windows::system_menu};
 
 }  // namespace
 
-// After a lost connection the character hunts on; now he doesn't, whenever he may come back.
-void ScreenFlow::leave_on_purpose() {
-    gc.leave_game();
-    if (gc.auto_caccia) gc.auto_caccia->attiva = false;
-}
-
 void ScreenFlow::_on_back_to_login() {
     gc.reentry.disarma_rientro("uscita dalla selezione");
     go_to_login();
@@ -192,7 +185,7 @@ void ScreenFlow::_on_logout() {
 
 void ScreenFlow::go_to_login() {
     gc.network_manager.disconnect_from_server();
-    leave_on_purpose();
+    gc.leave_game();
     _show_login_screen();
 }
 
@@ -204,7 +197,7 @@ void ScreenFlow::_on_cambia_personaggio() {
 
 void ScreenFlow::_torna_alla_selezione() {
     log_line("[INTRO] ritorno alla selezione dal gioco");
-    leave_on_purpose();
+    gc.leave_game();
     gc.loading_overlay->visible = false;
     if (gc.char_select_ui) gc.char_select_ui->riattiva();
     else gc.characters._show_character_select();

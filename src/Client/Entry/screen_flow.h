@@ -37,7 +37,6 @@ private:
     void _schedule_screenshot(double ritardo);
     void _torna_alla_selezione();
     void go_to_login();
-    void leave_on_purpose();
 
     GameClient& gc;
     Worker _photographer;

@@ -4,11 +4,11 @@
 
 #include "engine/ui/control.h"
 #include "src/Client/Play/auto_caccia.h"
-#include "src/Client/Play/regole_pvp.h"
 #include "src/Client/Play/skill_use.h"
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
+#include "src/Player/regole_pvp.h"
 #include "src/Services/metre.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Touch/mobile_controls.h"
@@ -17,7 +17,6 @@
 #include "src/World/Actors/pc_models.h"
 #include "src/World/Ground/coda_info.h"
 #include "src/World/Ground/map_manager.h"
-#include "src/World/Player/clicked_way.h"
 #include "src/World/Player/player.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
@@ -65,7 +64,7 @@ std::string AttackControl::motivo_niente_attacco() const {
     if (!own) return "nessun PG";
     if (!own->_emozione.empty()) return "emozione";
     if (own->_is_wedding) return "vestito";
-    const int mount = own->_vnum_cavalcatura;
+    const int mount = own->worn.mount;
     if (mount <= 0) return "";
     if (livello_cavalcatura(mount, false) <= BEGINNER) return fill_text("cavalcatura %d che non combatte", mount);
     const PlayerSkillEntry& riding = gc.skills[RIDING];
@@ -87,7 +86,8 @@ bool AttackControl::_pg_attaccabile(const Entity& entity) const {
     Player* own = gc.player();
     if (!own || entity.entity_type != EntityType::PLAYER || entity.notes.get<BuffCompanion>()) return false;
     if (!own->stato_pc.empire) own->stato_pc.empire = own->empire;
-    return RegolePvp::puo_attaccare(own->stato_pc, entity.stato_pc, gc.game_manager.player_id, entity.entity_id, gc);
+    const u32 own_vid = gc.game_manager.player_id;
+    return RegolePvp::puo_attaccare(own->stato_pc, entity.stato_pc, own_vid, entity.entity_id, gc, gc.party);
 }
 
 bool AttackControl::is_enemy(const Entity& entity) const {
@@ -104,12 +104,13 @@ bool AttackControl::in_zona_sicura(const Node3D& nodo) const {
 void AttackControl::attack(const Entity& enemy) {
     _auto_attack_timer = 0;
     if (within_reach(enemy)) return _auto_attack_loop(0);
-    gc.world_manager->child<ClickedWay>()->lead_to(enemy.position);
+    _walk = gc.world_manager->walk_to(enemy.position);
 }
 
-// Asks for a blow in every frame: the character itself knows when the next one may follow.
+// Asks for a blow in every frame: the character itself knows when the next one may follow. To whoever walks on he goes
+// a little nearer first: that one would be gone before the weapon arrives.
 void AttackControl::_auto_attack_loop(double delta) {
-    constexpr float AROUND_TARGET = 5;
+    constexpr float AROUND_TARGET = 5, NEARER = -1;
     if (gc._target_entity_id < 0) return;
     _auto_attack_timer -= delta;
     Player* own = gc.player();
@@ -121,14 +122,16 @@ void AttackControl::_auto_attack_loop(double delta) {
         _auto_attack_timer = AUTO_ATTACK_INTERVAL;
         return;
     }
-    if (!enemy->is_alive || !within_reach(*enemy)) return;
+    if (!enemy->is_alive) return;
+    const bool both_walk = _walk.follow(*enemy) && enemy->is_moving;
+    if (!within_reach(*enemy, both_walk ? NEARER : 0)) return;
     WorldManager& world = *gc.world_manager;
     if (in_zona_sicura(*own) || in_zona_sicura(*enemy)) {
         world.click_moving = false;
         _auto_attack_timer = AUTO_ATTACK_INTERVAL;
         return;
     }
-    if (glm::distance(world.child<ClickedWay>()->goal(), enemy->position) < AROUND_TARGET) world.click_moving = false;
+    if (glm::distance(world.click_target, enemy->position) < AROUND_TARGET) world.click_moving = false;
     strike(*own, false);
 }
 
@@ -155,7 +158,7 @@ void AttackControl::_attacco_libero() {
     } else if (own->_weapon_subtype == PCModels::ARCO) {
         _tasto_attacco_t = KEY_INTERVAL;
         draw_bow();
-    } else if (own->_vnum_cavalcatura > 0 && own->_weapon_subtype < 0) {
+    } else if (own->worn.mount > 0 && own->_weapon_subtype < 0) {
         _tasto_attacco_t = KEY_INTERVAL;
         log_line("[Attacco] a cavallo senz'arma: niente colpo");
     } else {
@@ -167,8 +170,8 @@ void AttackControl::_attacco_libero() {
 // Arrows need somebody to fly at.
 void AttackControl::draw_bow() {
     const Entity* enemy = gc.targets.target();
-    if (!enemy || !enemy->is_alive) gc.world_manager->_tab_target();
-    if (gc.targets.target()) gc.targets._on_entity_clicked(u32(gc._target_entity_id));
+    if (enemy && enemy->is_alive && is_enemy(*enemy)) return attack(*enemy);
+    if (const auto nearest = gc.world_manager->mostro_piu_vicino()) gc.targets._on_entity_clicked(*nearest);
     else _coda_info(*gc.player(), "CANNOT_SKILL_NEED_TARGET");
 }
 

@@ -1,7 +1,7 @@
 // The player's wish to fight -- a target that he has clicked, the attack key that he holds, the button under his finger
 // -- becomes blows of his character and packets for the server.
 //
-//     gc._target_entity_id = vid;                       // from now on he strikes it whenever it is within reach
+//     gc.targets.choose(vid);                           // from now on he strikes it whenever it is within reach
 //     if (gc.attacks.puo_attaccare()) ...               // nobody fights in a wedding dress
 //     if (gc.attacks.is_enemy(actor)) ...               // a monster, or a player whom he may attack
 //
@@ -11,6 +11,7 @@
 
 #include "engine/core/wait.h"
 #include "src/World/Actors/entity.h"
+#include "src/World/Player/walk.h"
 
 class GameClient;
 class Player;
@@ -64,6 +65,7 @@ private:
     bool within_reach(const Entity& entity, float tolerance = 0) const;
 
     GameClient& gc;
+    Walk _walk;                     // to his target
     double _auto_attack_timer = 0;  // seconds until he tries again after a refusal ...
     double _tasto_attacco_t = 0;    // ... and until the held key does
     i64 _colpo_vid = -1;            // whom the last blow was meant for,

@@ -9,9 +9,9 @@
 #include "src/Client/Play/attack_control.h"
 #include "src/Client/Play/skill_use.h"
 #include "src/Client/Play/targeting.h"
-#include "src/Client/Player/skill_positions.h"
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
+#include "src/Player/skill_positions.h"
 #include "src/Services/skill_database.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -22,7 +22,7 @@ constexpr double IN_VAIN = 5, STUCK = 1.5, LEFT_ALONE = 10;  // seconds
 constexpr float STEPS_BEYOND = 5;                            // that he follows somebody out of his range; metres
 
 bool is_stone(const Entity& actor) { return actor.entity_vnum >= 8001 && actor.entity_vnum <= 8999; }
-bool lives(const Entity& actor) { return actor.is_alive && (actor.max_hp <= 0 || actor.hp > 0); }
+bool lives(const Entity& actor) { return actor.is_alive && (actor.max_hp <= 0 || actor.get_hp_percent() > 0); }
 
 // "1?0?3": three fields; "empty": none.
 std::vector<std::string_view> fields(const std::string& word) {
@@ -57,7 +57,6 @@ void AutoCaccia::impostazioni(const std::vector<std::string>& parti) {
     _mostri = parti[5] == "1";
     _pietre = parti[6] == "1";
     attiva = true;
-    _hunter = gc.game_manager.player_name;
     hunt_around(gc.player() ? gc.player()->position : Vec3());
 }
 
@@ -92,15 +91,13 @@ void AutoCaccia::step() {
         hunt_around(own);
         log_line("[AutoCaccia] punto di partenza riancorato all'arrivo: (%.1f, %.1f)", own.x, own.z);
     }
-    attiva = gc.game_manager.player_name == _hunter;  // the next character begins anew
-    if (!attiva) return;
     if (gc.network_manager.player_dead) return rise_again();
     _died.reset();
     use_items();
 
     if (gc.player()->usando_skill) return note_place();  // he stands still meanwhile
     const Entity* const target = prey();
-    if (target && use_skill(*target)) return;
+    if (target && use_skill()) return;
     if (gc.world_manager->click_moving) return go_on(target);
     if (!target) return choose();
     if (!within_range(*target, STEPS_BEYOND)) return leave_prey(0);
@@ -130,8 +127,8 @@ void AutoCaccia::use_items() {
     }
 }
 
-// One at a time. On his way to use one he walks straight on, so there must be nothing between them.
-bool AutoCaccia::use_skill(const Entity& target) {
+// One at a time.
+bool AutoCaccia::use_skill() {
     constexpr double SHORTEST_WAIT = 2;
     const auto is_on = [this](int skill) { return SkillDatabase::ha_flag(skill, "TOGGLE") && gc.affects.has(skill); };
     if (gc.skill_use.is_queued()) return false;
@@ -139,7 +136,6 @@ bool AutoCaccia::use_skill(const Entity& target) {
         const int skill = id_skill_da_posizione(gc, position);
         double& ready = _skill_ready[skill];
         if (skill <= 0 || now() < ready || is_on(skill)) continue;
-        if (!gc.world_manager->is_free_way(gc.player()->position, target.position)) return false;
         ready = now() + std::max(SkillDatabase::get_cooldown(skill), SHORTEST_WAIT);
         gc.skill_use.usa_skill_id(skill);
         return true;
@@ -156,7 +152,9 @@ void AutoCaccia::go_on(const Entity* target) {
     if (!gets_on && now() - _got_there >= STUCK) return leave_prey(LEFT_ALONE);
     if (gets_on) note_place();
     if (gets_on && _prey) _prey->since = now();
-    if (!gc.skill_use.is_queued()) _way.walk_to(*gc.world_manager, target ? target->position : _centre);
+    if (gc.skill_use.is_queued()) return;
+    if (target) gc.attacks.attack(*target);
+    else gc.world_manager->walk_to(_centre);
 }
 
 void AutoCaccia::note_place() {
@@ -183,8 +181,7 @@ bool AutoCaccia::within_range(const Entity& actor, float more) const {
 // Who was badly hurt looks for no more trouble until he feels well again. Whoever comes to him he still fights.
 bool AutoCaccia::needs_rest() {
     constexpr double HURT = 0.55, WELL = 0.9;  // one rises with half of it
-    const GameManager& player = gc.game_manager;
-    _rests = player.player_hp < player.player_max_hp * (_rests ? WELL : HURT);
+    _rests = double(gc.points[POINT_HP]) < double(gc.points[POINT_MAX_HP]) * (_rests ? WELL : HURT);
     return _rests;
 }
 

@@ -12,8 +12,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/geometry.h"
 #include "engine/core/node.h"
-#include "src/World/Player/way_there.h"
 
 class Entity;
 class GameClient;
@@ -25,7 +25,8 @@ public:
     void impostazioni(const std::vector<std::string>& parti);  // the words of such a line
     void riancora();                                           // he is on his way to another place, and hunts on there
     bool attiva = false;
-    Vec3 centre() const { return _centre; }  // of where he hunts
+    Vec3 centre() const { return _centre; }                // of where he hunts
+    u32 hunted() const { return _prey ? _prey->vid : 0; }  // 0: nobody yet
 
 private:
     struct UsedItem {
@@ -43,7 +44,7 @@ private:
     void hunt_around(Vec3 place);
     void rise_again();
     void use_items();
-    bool use_skill(const Entity& target);
+    bool use_skill();  // on his target
 
     Entity* prey() const;  // null: he has none, or it is dead
     bool within_range(const Entity& actor, float more = 0) const;
@@ -64,11 +65,9 @@ private:
     double _since_step = 0;
     Vec3 _centre = {};
     bool _moves_centre = false;  // to where he stands at the next step
-    std::string _hunter;
     std::optional<Prey> _prey;
     std::map<u32, double> _left_alone;  // until then, by VID
-    WayThere _way;
-    Vec3 _got_to = {};  // on his way, or where he last had no need to walk,
+    Vec3 _got_to = {};                  // on his way, or where he last had no need to walk,
     double _got_there = 0;
     bool _rests = false;
     std::optional<double> _died;

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "engine/core/node.h"
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 
 class GameClient;
 

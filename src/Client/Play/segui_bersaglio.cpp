@@ -26,36 +26,21 @@ void SeguiBersaglio::stop() {
     gc.chat.system_message.emit(translated("TARGET_FOLLOW_STOP"));
 }
 
+// Nobody steps on a friend's toes.
 void SeguiBersaglio::update(double) {
+    constexpr double INTERVALLO_S = 0.5;
+    constexpr float DISTANZA_MIN = 2.5f;
     if (vid_seguito == 0) return;
     if (now() >= _ends_at) return stop();
     WorldManager* world = gc.world_manager;
-    const bool there = world && world->player_node;
-    const Entity* ahead = there ? world->get_entity(vid_seguito) : nullptr;
-    _walks &= there && world->click_moving;
-    if (_walks && ahead) stop_beside(*ahead);
-    if (now() < _next_check || !there) return;
-    if (ahead) go_after(*ahead);
-    else stop();
-}
-
-// Nobody steps on a friend's toes, and who is about to reach the place where that one was looks up earlier.
-void SeguiBersaglio::stop_beside(const Entity& ahead) {
-    constexpr float SOON = 1;
-    const float beside = ahead.is_moving ? 1 : 1.8f;
-    WorldManager& world = *gc.world_manager;
-    const Vec2 own = from_above(world.player_node->position);
-    if (glm::distance(own, from_above(ahead.position)) <= beside) world.click_moving = _walks = false;
-    else if (glm::distance(own, from_above(world.click_target)) <= SOON) _next_check = 0;
-}
-
-void SeguiBersaglio::go_after(const Entity& ahead) {
-    constexpr double INTERVALLO_S = 0.5;
-    constexpr float DISTANZA_MIN = 2.5f;
+    if (!world || !world->player_node) return;
+    const Entity* ahead = world->get_entity(vid_seguito);
+    const float distance = ahead ? glm::distance(from_above(gc.player()->position), from_above(ahead->position)) : 0;
+    if (ahead && _walk.follow(*ahead) && distance <= (ahead->is_moving ? 1 : 1.8f)) _walk.stop();
+    if (now() < _next_check) return;
     _next_check = now() + INTERVALLO_S;
-    const float distance = glm::distance(from_above(gc.player()->position), from_above(ahead.position));
-    if (!_walks && distance <= DISTANZA_MIN) return;
-    _way.walk_to(*gc.world_manager, ahead.position);
-    _walks = true;
+    if (!ahead) return stop();
+    if (_walk.goes_on() || distance <= DISTANZA_MIN) return;
+    _walk = world->walk_to(ahead->position);
     log_line("[Segui] muovo verso VID=%d dist=%.0f cm", vid_seguito, distance * METRE);
 }

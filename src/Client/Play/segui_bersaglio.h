@@ -6,9 +6,8 @@
 #include <string>
 
 #include "engine/core/node.h"
-#include "src/World/Player/way_there.h"
+#include "src/World/Player/walk.h"
 
-class Entity;
 class GameClient;
 
 class SeguiBersaglio : public Node, public EveryFrame {
@@ -21,12 +20,9 @@ public:
 
 private:
     void update(double delta) override;
-    void stop_beside(const Entity& ahead);
-    void go_after(const Entity& ahead);
 
     GameClient& gc;
     double _ends_at = 0;
     double _next_check = 0;
-    bool _walks = false;  // after him, rather than where the player has clicked
-    WayThere _way;
+    Walk _walk;
 };

@@ -10,7 +10,6 @@
 #include "src/Services/metre.h"
 #include "src/Services/skill_database.h"
 #include "src/World/Ground/coda_info.h"
-#include "src/World/Player/clicked_way.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
@@ -60,7 +59,7 @@ const char* SkillUse::reason_against(int skill_id) const {
     if (gc.skills.are_known() && !learned) return "NOT_YET_LEARN";
     if (!SkillDatabase::arma_adatta(skill_id, own ? own->_weapon_subtype : -1)) return "NOT_MATCHABLE_WEAPON";
     if (gc.skills.cooldown_left(skill_id) > 0) return "WAIT_COOLTIME";
-    const int price = SkillDatabase::get_mana_cost(skill_id), has = gc.game_manager.player_mp;
+    const int price = SkillDatabase::get_mana_cost(skill_id), has = int(gc.points[POINT_SP]);
     if (price <= 0 || has >= price) return nullptr;
     log_line("[Quickslot] SP insufficiente per skill %d (serve %d, hai %d)", skill_id, price, has);
     return "NOT_ENOUGH_SP";
@@ -120,7 +119,7 @@ void SkillUse::_prenota_skill(int skill_id, int slot, Entity& bers) {
         .portata = reach > ARM ? reach - NEARER : reach,
         .t0 = now(),
     };
-    walk_to_queued_target();
+    _walk = gc.world_manager->walk_to(bers.position);
     log_line(
         "[Quickslot] skill %d: bersaglio %d fuori portata (%d cm), il PG si avvicina",
         skill_id,
@@ -129,41 +128,24 @@ void SkillUse::_prenota_skill(int skill_id, int slot, Entity& bers) {
     );
 }
 
-void SkillUse::walk_to_queued_target() {
-    _skill_prenotata->meta = _skill_prenotata->target->position;
-    gc.world_manager->child<ClickedWay>()->lead_to(_skill_prenotata->meta);
-}
-
 void SkillUse::update(double) {
     if (gc.is_in_game) _processa_skill_prenotata();
 }
 
 void SkillUse::_processa_skill_prenotata() {
     constexpr double LONGEST_WAY = 20;
-    constexpr float SAME_PLACE = 0.05f, HAS_MOVED = 0.5f, STICK_RESTS = 0.1f;
     if (!_skill_prenotata) return;
     const QueuedSkill queued = *_skill_prenotata;
     const Player* own = gc.player();
     const Entity* target = queued.target;
     const bool both_live = own && !own->morto && target && target->is_alive;
-    const auto goes_elsewhere = [&] {
-        const WorldManager& world = *gc.world_manager;
-        const Vec2 goal = from_above(world.child<ClickedWay>()->goal());
-        return glm::length(world.analog_move) > STICK_RESTS ||
-               glm::distance(goal, from_above(queued.meta)) > SAME_PLACE;
-    };
-    if (!both_live || now() - queued.t0 > LONGEST_WAY || goes_elsewhere()) {
-        log_line("[Quickslot] skill %d prenotata annullata", queued.skill);
-        return forget_queued();
-    }
-    const float way = way_cm(*own, *target);
-    if (way < queued.portata) {
-        forget_queued();
-        gc.world_manager->click_moving = false;
-        gc.targets.select(target->entity_id);
-        log_line("[Quickslot] skill %d: bersaglio in portata (%.0f cm), lancio", queued.skill, way);
-        return usa_skill_id(queued.skill, queued.slot);
-    }
-    if (glm::distance(target->position, queued.meta) > HAS_MOVED) walk_to_queued_target();
-    gc.world_manager->click_moving = true;
+    const float way = both_live ? way_cm(*own, *target) : 0;
+    const bool in_reach = both_live && way < queued.portata;
+    if (!in_reach && both_live && now() - queued.t0 <= LONGEST_WAY && _walk.follow(*target)) return;
+    forget_queued();
+    if (!in_reach) return log_line("[Quickslot] skill %d prenotata annullata", queued.skill);
+    _walk.stop();
+    gc.targets.select(target->entity_id);
+    log_line("[Quickslot] skill %d: bersaglio in portata (%.0f cm), lancio", queued.skill, way);
+    usa_skill_id(queued.skill, queued.slot);
 }

@@ -12,6 +12,7 @@
 #include "engine/core/geometry.h"
 #include "engine/core/node.h"
 #include "engine/core/numbers.h"
+#include "src/World/Player/walk.h"
 
 class Entity;
 class GameClient;
@@ -40,7 +41,6 @@ private:
         int slot = -1;
         Ref<Entity> target;
         float portata = 0;  // centimetres, from which he will use it
-        Vec3 meta = {};     // where he walks
         double t0 = 0;
     };
 
@@ -51,8 +51,8 @@ private:
 
     bool _fuori_portata_skill(int skill_id, const Entity& bers) const;
     void _processa_skill_prenotata();
-    void walk_to_queued_target();
 
     GameClient& gc;
     std::optional<QueuedSkill> _skill_prenotata;
+    Walk _walk;  // to its target
 };

@@ -3,7 +3,7 @@
 //     if (is_stone(vnum) && takes_stones(vnum_there)) set_stone(gc, {ItemPlace::stones, 3}, {ItemPlace::bag, 7});
 #pragma once
 
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 
 class GameClient;
 

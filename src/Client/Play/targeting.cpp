@@ -4,17 +4,16 @@
 
 #include "src/Chat/locale_client.h"
 #include "src/Client/Play/attack_control.h"
-#include "src/Client/Play/regole_pvp.h"
 #include "src/Client/Play/segui_bersaglio.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/made_windows.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
+#include "src/Player/regole_pvp.h"
 #include "src/Services/locale.h"
 #include "src/Services/metre.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Settings/settings_ui.h"
-#include "src/UI/Social/messenger_ui.h"
 #include "src/UI/Social/whisper_ui.h"
 #include "src/World/Actors/actor_notes.h"
 #include "src/World/Ground/ground_item.h"
@@ -56,8 +55,7 @@ Color Targeting::color_of(const Entity* actor) {
 void Targeting::show(const Entity& actor) {
     if (!gc.game_hud) return;
     const std::string name = name_of(actor), shown = name.empty() ? fill_text("Entity_%d", actor.entity_id) : name;
-    const bool told = actor.notes.get<HealthTold>();
-    const int hp = told ? actor.hp : 0, max_hp = told ? actor.max_hp : 0;
+    const int hp = actor.hp_told ? actor.hp : 0, max_hp = actor.hp_told ? actor.max_hp : 0;
     gc.game_hud->show_target(shown, actor.get_hp_percent(), actor.level, hp, max_hp, color_of(&actor));
 }
 
@@ -74,10 +72,7 @@ void Targeting::choose(u32 vid) {
     _left = -1;
     select(vid);
     gc.network_manager.send_target(vid);
-    Entity* chosen = target();
-    if (!chosen) return;
-    show(*chosen);
-    aggiorna_menu_bersaglio();
+    if (const Entity* chosen = target()) show(*chosen);
 }
 
 bool Targeting::was_just_left(u32 vid) const {
@@ -115,13 +110,11 @@ std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
     if (fighting || at_war || gc._duel_mode != RegolePvp::DUEL_NONE) return {};
 
     const int his_empire = his.empire.value_or(0);
-    const auto *me = gc.party_member(own_vid), *companion = gc.party_member(vid);
+    const PartyMemberRecord *me = gc.party.near(own_vid), *companion = gc.party.near(vid);
     const bool foreign = !companion && his_empire != 0 && his_empire != mine.empire.value_or(own->empire);
     const bool wants_revenge = !companion && gc._pvp_vendette.contains(vid);
     const bool challenges = !companion && !wants_revenge && gc._pvp_sfide.contains(vid);
     const bool can_be_challenged = !companion && !wants_revenge && !challenges && !gc._pvp_non_sfidabili.contains(vid);
-    const bool is_friend = gc.messenger_ui && gc.messenger_ui->e_amico(other.entity_name);
-    const auto leads = [](const auto* member) { return member && member->second.role == PartyMemberRecord::leader; };
 
     NetworkManager& session = gc.network_manager;
     const std::string name = other.entity_name;
@@ -139,17 +132,17 @@ std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
     const bool guildless = his.guild.value_or(0) == 0 && !gc.guild->member(name);
     const bool may_invite_him = guildless && gc.guild.ho_permesso(GuildComandi::AUTH_ADD_MEMBER);
     offer(may_invite_him, "INVITE_GUILD", [&session, vid] { GuildComandi::invita(session, vid); });
-    offer(!foreign && !is_friend, "FRIEND", [&session, vid] { session.send_messenger_add_by_vid(vid); });
+    offer(!foreign && !gc.friends.e_amico(name), "FRIEND", [&session, vid] { session.send_messenger_add_by_vid(vid); });
 
     if (companion) {
-        offer(leads(companion), "LEAVE_PARTY", [this] { leave_party(); });
-        const u32 number = companion->first;
-        offer(!leads(companion) && leads(me), "EXCLUDE", [&session, number] { session.send_party_remove(number); });
+        offer(companion->leads(), "LEAVE_PARTY", [this] { leave_party(); });
+        const bool may_exclude = !companion->leads() && me && me->leads();
+        offer(may_exclude, "EXCLUDE", [&session, pid = companion->pid] { session.send_party_remove(pid); });
         return menu;
     }
     const bool in_another = !me && his.party.value_or(false);
     offer(in_another, "JOIN_PARTY", [this, vid] { ask_in_chat("/party_request", vid); });
-    const bool may_invite = me ? leads(me) : !in_another;
+    const bool may_invite = me ? me->leads() : !in_another;
     offer(may_invite && !foreign, "INVITE_PARTY", [&session, vid] { session.send_party_invite(vid); });
     offer(wants_revenge, "REVENGE", duel);
     offer(challenges, "ACCEPT", duel);
@@ -161,7 +154,7 @@ void Targeting::ask_in_chat(const std::string& command, u32 vid) {
 }
 
 void Targeting::leave_party() {
-    const u32 number = gc._party_members.contains(gc._party_pid) ? gc._party_pid : 0;
+    const u32 number = gc.party.me() ? gc.party.me()->pid : 0;
     log_line("Party leave (pid %d)", number);
     if (number) gc.network_manager.send_party_remove(number);
 }
@@ -180,7 +173,7 @@ void Targeting::cambia_pk(int modo) {
     constexpr int PVPMODE_PROTECTED_LEVEL = 15;
     const Player* own = gc.player();
     if (!own) return;
-    if (gc.game_manager.player_level < PVPMODE_PROTECTED_LEVEL)
+    if (gc.points.level() < PVPMODE_PROTECTED_LEVEL)
         return gc.chat.system_message.emit(translated("OPTION_PVPMODE_PROTECT", PVPMODE_PROTECTED_LEVEL));
     if (modo == RegolePvp::PK_GUILD && own->stato_pc.guild.value_or(0) == 0)
         return gc.chat.system_message.emit(translated("OPTION_PVPMODE_CANNOT_SET_GUILD_MODE"));

@@ -1,8 +1,7 @@
 // Whom the player has targeted: chosen by a click, by Tab or by an attack, told to the server, and shown with what one
 // can do with him.
 //
-//     gc.targets._on_entity_clicked(vid);     // as if he had been clicked
-//     gc.targets.aggiorna_menu_bersaglio();   // after a change of party, guild or fights
+//     gc.targets._on_entity_clicked(vid);  // as if he had been clicked
 //
 // What lies on the ground is picked up from here too: by a click, or the nearest.
 #pragma once
@@ -14,7 +13,7 @@
 
 class GameClient;
 
-class Targeting : public Node {
+class Targeting : public Node, public EveryFrame {
 public:
     explicit Targeting(GameClient& game_client) : Node("Targeting"), gc(game_client) {}
 
@@ -32,7 +31,7 @@ public:
     bool was_just_left(u32 vid) const;                // the server may still tell of him
 
     // ---- What one can do with another player ----
-    std::vector<TargetMenuEntry> aggiorna_menu_bersaglio();
+    std::vector<TargetMenuEntry> aggiorna_menu_bersaglio();  // in every frame: parties, fights and ways change
     void segui_giocatore(u32 vid, const std::string& nome);  // again: no longer
     void stop_following();
     void leave_party();
@@ -46,6 +45,7 @@ public:
     void _pickup_nearest_ground_item();
 
 private:
+    void update(double) override { aggiorna_menu_bersaglio(); }
     std::vector<TargetMenuEntry> menu_for(const Entity& other);
     void ask_in_chat(const std::string& command, u32 vid);
 

@@ -20,7 +20,7 @@ struct Characters {
     std::vector<std::string> lines = {};
     int orphans = 0;
 
-    void add(const Actor& actor, const std::string& name, int race, int weapon);
+    void add(const Actor& actor, const std::string& name);
 };
 
 std::string mount_of(const Actor& actor) {
@@ -31,25 +31,25 @@ std::string mount_of(const Actor& actor) {
     const Vec2 heights = saddle ? saddle->quote() : Vec2(-1);
     return fill_text(
         " cavalcatura=%d:%s motion=%s bip01=%.2f sella=%.2f",
-        actor._vnum_cavalcatura,
-        file_name(PCModels::modello_cavalcatura(actor._vnum_cavalcatura)),
+        actor.worn.mount,
+        file_name(PCModels::modello_cavalcatura(actor.worn.mount)),
         player && player->playing() ? player->current() : "-",
         heights.x,
         heights.y
     );
 }
 
-void Characters::add(const Actor& actor, const std::string& name, int race, int weapon) {
+void Characters::add(const Actor& actor, const std::string& name) {
     if (!actor.modello_3d) return;
     const PCModels::Descrizione model = PCModels::descrivi(*actor.modello_3d);
     orphans += model.bind_orfani;
     const std::string line = fill_text(
         "PG: %s razza %d forma %d capelli %d arma %d glb=%s ossa_arma=%s bind_orfani=%d stola=[%s] mesh=%s",
         name,
-        race,
+        actor.race(),
         model.forma,
         model.capelli,
-        weapon,
+        actor.worn.weapon,
         file_name(model.glb),
         Json(model.armi).to_text(),
         model.bind_orfani,
@@ -72,11 +72,10 @@ std::string picture_of(const MeshNode& mesh) {
 
 std::vector<std::string> LiveTestPG::righe(const GameClient& gc) {
     Characters seen;
-    if (const Player* own = gc.player()) seen.add(*own, "(io) " + own->player_name, own->_race, own->_vnum_arma);
+    if (const Player* own = gc.player()) seen.add(*own, "(io) " + own->player_name);
     if (gc.world_manager)
         for (const Entity* actor : gc.world_manager->entities())
-            if (actor->entity_type == EntityType::PLAYER)
-                seen.add(*actor, actor->entity_name, actor->entity_vnum, actor->_vnum_arma_pc);
+            if (actor->is_player()) seen.add(*actor, actor->entity_name);
     constexpr size_t MOST = 5;
     const std::vector<std::string>& errors = PCModels::ultimi_errori();
     const std::vector<std::string> first(errors.begin(), errors.begin() + std::min(errors.size(), MOST));

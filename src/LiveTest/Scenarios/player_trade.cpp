@@ -95,8 +95,15 @@ private:
 
     // ---- The one who waits ----
 
+    bool agrees() {  // if somebody asks
+        auto* question = gc.ui_container.child<Question>();
+        if (question) question->answer(0);
+        return question != nullptr;
+    }
+
     Task take() {
         constexpr double PATIENCE = 12;
+        co_await until([this] { return open() || agrees(); });
         co_await until([this] { return open(); });
         co_await within(PATIENCE, [this] { return !open() || !open()->suo.empty(); });
         const double offered = clock();

@@ -6,6 +6,7 @@
 //     --live-test-monta=71114:6         uses that item after 6 seconds, and rides
 //     --live-test-giro=10:8             walks from second 10 on, for 8 seconds
 //     --live-test-spazio=10:3           holds Space
+//     --live-test-bottone=10            presses the attack button for fingers
 //     --live-test-usa-vnum=401:8        uses that item
 //     --live-test-shamano=6             names his companion if he is asked to, and calls him
 #include <cmath>
@@ -20,6 +21,7 @@
 #include "src/Services/asset_registry.h"
 #include "src/UI/Character/companion_name_ui.h"
 #include "src/UI/Character/shamano_ui.h"
+#include "src/UI/Touch/mobile_controls.h"
 #include "src/World/Actors/sella_pc.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
@@ -66,6 +68,7 @@ private:
             {"--live-test-monta", &LiveTestCavallo::mount},
             {"--live-test-giro", &LiveTestCavallo::walk},
             {"--live-test-spazio", &LiveTestCavallo::hold_space},
+            {"--live-test-bottone", &LiveTestCavallo::press_attack},
             {"--live-test-usa-vnum", &LiveTestCavallo::use},
             {"--live-test-shamano", &LiveTestCavallo::call_companion},
         };
@@ -223,6 +226,20 @@ private:
         space(false);
         log("Spazio rilasciato");
         photograph("dopo_spazio");
+    }
+
+    Task press_attack(Wanted wanted) {
+        const double start = number(wanted.what);
+        co_await at(start);
+        _tells_packets = true;
+        const bool has_controls = gc.mobile_controls != nullptr;
+        log("pulsante attacco: controlli=%s bersaglio prima %d %s", has_controls, gc._target_entity_id, state());
+        if (has_controls) gc.mobile_controls->_trigger("attack");
+        photograph("bottone");
+        co_await at(start + 1.5);
+        const bool strikes = gc.player()->is_attacking;
+        log("pulsante attacco: bersaglio dopo %d %s attacca=%s", gc._target_entity_id, state(), strikes);
+        photograph("bottone_dopo");
     }
 
     // ---- His companion ----

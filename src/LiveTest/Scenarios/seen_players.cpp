@@ -128,7 +128,7 @@ std::string model_of(const Entity& player) {
 std::string mount_of(const Entity& player) {
     const Mount* mount = player._mount_node;
     if (!mount) return "";
-    return fill_text(" cavalcatura=%d(%s)", player._vnum_cavalcatura, seen(*mount, "visibile", "NASCOSTA"));
+    return fill_text(" cavalcatura=%d(%s)", player.worn.mount, seen(*mount, "visibile", "NASCOSTA"));
 }
 
 }  // namespace

@@ -14,7 +14,7 @@
 
 #include "engine/net/packet.h"
 #include "engine/platform/platform.h"
-#include "src/Client/game_client.h"
+#include "src/Client/made_windows.h"
 #include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/told_players.h"
 #include "src/Network/network_manager.h"
@@ -139,38 +139,35 @@ const SocialSteps TALK = {
 
 // ---- Friends ----
 
-bool choose(Test& test, const Step& step) {
-    if (!test.gc.messenger_ui) return false;
-    test.log("PASSO seleziona %s: %s", step.first, test.gc.messenger_ui->seleziona(step.first));
-    return true;
+MessengerUI& contacts(Test& test) { return window(test.gc, test.gc.messenger_ui); }
+
+void choose(Test& test, const Step& step) {
+    test.log("PASSO seleziona %s: %s", step.first, contacts(test).seleziona(step.first));
 }
 
 void remove_friend(Test& test, const Step& step) {
-    if (!choose(test, step)) return;
-    test.gc.messenger_ui->premi_cancella();
-    test.answer(*test.gc.messenger_ui, true);
+    choose(test, step);
+    contacts(test).premi_cancella();
+    test.answer(contacts(test), true);
 }
 
 void whisper_to_friend(Test& test, const Step& step) {
-    if (choose(test, step)) test.gc.messenger_ui->premi_sussurra();
+    choose(test, step);
+    contacts(test).premi_sussurra();
 }
 
 void add_friend(Test& test, const Step& step) {
-    MessengerUI* contacts = test.gc.messenger_ui;
-    if (!contacts) return;
-    contacts->show_window();
-    contacts->premi_aggiungi();
-    const Ref<Question> question = contacts->child<Question>();
+    MessengerUI& window = contacts(test);
+    window.show_window();
+    window.premi_aggiungi();
+    const Ref<Question> question = window.child<Question>();
     question->descendant<LineEdit>()->text = step.first;
     question->answer(0);
     test.log("PASSO Aggiungi amico '%s': OK premuto", step.first);
 }
 
 const SocialSteps FRIENDS = {
-    {"amici-apri",
-     +[](Test& test, const Step&) {
-         if (test.gc.messenger_ui) test.gc.messenger_ui->show_window();
-     }},
+    {"amici-apri", +[](Test& test, const Step&) { contacts(test).show_window(); }},
     {"amici-togli", remove_friend},
     {"amici-sussurra", whisper_to_friend},
     {"amici-aggiungi", add_friend},
@@ -178,9 +175,7 @@ const SocialSteps FRIENDS = {
 
 // ---- How things stand ----
 
-void tell_of_friends(Test& test) {
-    if (test.gc.messenger_ui) test.log("AMICI stato: %s", test.gc.messenger_ui->descrivi());
-}
+void tell_of_friends(Test& test) { test.log("AMICI stato: %s", contacts(test).descrivi()); }
 
 void tell_of_experience(Test& test) {
     if (!live_test_option("--live-test-exp")) return;

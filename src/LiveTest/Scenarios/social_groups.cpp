@@ -13,11 +13,9 @@ namespace {
 using Test = LiveTestSociale;
 using Step = SocialStep;
 
-u32 number_of(const PartyUI* party, const std::string& member) {  // 0: there is nobody of that name
-    if (party)
-        for (const PartyCardSnapshot& card : party->membri())
-            if (card.nome == member) return card.pid;
-    return 0;
+u32 number_of(const PlayerParty& party, const std::string& name) {  // 0: there is nobody of that name
+    const auto found = std::ranges::find(party.membri(), name, &PartyMemberRecord::name);
+    return found == party.membri().end() ? 0 : found->pid;
 }
 
 void choose_mode(Test& test, const Step& step) {
@@ -26,8 +24,8 @@ void choose_mode(Test& test, const Step& step) {
 
 void touch(Test& test, const Step& step) {
     GameClient& gc = test.gc;
-    const u32 pid = number_of(gc.party_ui, step.first);
-    if (!pid) return;
+    const u32 pid = number_of(gc.party, step.first);
+    if (!pid || !gc.party_ui) return;
     gc.party_ui->_tocco_scheda(pid);
     test.log("PASSO bersaglio %d, menu %s", gc._target_entity_id, keys_of(gc.targets.aggiorna_menu_bersaglio()));
 }
@@ -45,8 +43,8 @@ void give_role(Test& test, const Step& step) {
         "PARTY_SET_DEFENDER",
     };
     PartyUI* party = test.gc.party_ui;
-    const u32 pid = number_of(party, step.first);
-    if (!pid) return;
+    const u32 pid = number_of(test.gc.party, step.first);
+    if (!pid || !party) return;
     if (!party->ruoli_aperti()) party->_tocco_scheda(pid);
     test.log("PASSO livello Comando (121): %d", party->livello_comando());
     const auto role = Json(step.second).as<size_t>(0);
@@ -68,14 +66,14 @@ void give_role(Test& test, const Step& step) {
 
 void expel(Test& test, const Step& step) {
     PartyUI* party = test.gc.party_ui;
-    const u32 pid = number_of(party, step.first);
-    test.log("PASSO espelli %s (pid %d): %s", step.first, pid, pid && party->espelli(pid));
+    const u32 pid = number_of(test.gc.party, step.first);
+    test.log("PASSO espelli %s (pid %d): %s", step.first, pid, party && party->espelli(pid));
 }
 
 void leave(Test& test, const Step&) {
     PartyUI* party = test.gc.party_ui;
     if (!party) return;
-    const std::string key = party->capo() ? "disband" : "exit";
+    const std::string key = test.gc.party.capo() ? "disband" : "exit";
     test.log("PASSO menu %s: %s", key, party->premi_menu(key));
 }
 
@@ -87,38 +85,37 @@ const SocialSteps PARTY = {
     {"gruppo-esci", leave},
 };
 
-std::string told(const PartyCardSnapshot& card) {
+std::string told(const PartyMemberRecord& member) {
     std::string bonuses;
-    for (const auto& [place, bonus] : card.affetti)
-        bonuses += fill_text("%s%d: %d", bonuses.empty() ? "" : ", ", place, bonus);
-    if (!bonuses.empty()) bonuses = " bonus {" + bonuses + "}";
-    const char* where = card.in_vista ? " in vista" : " lontano";
+    for (size_t i = 0; i < member.bonuses.size(); ++i)
+        bonuses += fill_text("%s%d: %d", i ? ", " : "", i, member.bonuses[i]);
     return fill_text(
         "%s(pid %d vid %d stato %d hp %d%s%s)",
-        card.nome,
-        card.pid,
-        card.vid,
-        card.stato,
-        card.hp,
-        where,
-        bonuses
+        member.name,
+        member.pid,
+        member.vid,
+        member.role,
+        member.hp_percent,
+        member.vid ? " in vista" : " lontano",
+        bonuses.empty() ? "" : " bonus {" + bonuses + "}"
     );
 }
 
 }  // namespace
 
 void tell_of_party(LiveTestSociale& test) {
-    const PartyUI* party = test.gc.party_ui;
-    if (!party) return;
-    if (!party->in_gruppo()) return test.log("GRUPPO stato: nessun gruppo (finestra visibile=%s)", *party->visible);
+    const PartyUI* shown = test.gc.party_ui;
+    const PlayerParty& party = test.gc.party;
+    if (!shown) return;
+    if (!party.in_gruppo()) return test.log("GRUPPO stato: nessun gruppo (finestra visibile=%s)", *shown->visible);
     std::string members;
-    for (const PartyCardSnapshot& card : party->membri()) members += (members.empty() ? "" : ", ") + told(card);
+    for (const PartyMemberRecord& member : party.membri()) members += (members.empty() ? "" : ", ") + told(member);
     test.log(
         "GRUPPO stato: %s capo=%s modo=%d menu=%s visibile=%s",
         members,
-        party->capo(),
-        party->modo(),
-        Json(party->menu_visibili()).to_text(),
-        *party->visible
+        party.capo(),
+        party.modo(),
+        Json(shown->menu_visibili()).to_text(),
+        *shown->visible
     );
 }

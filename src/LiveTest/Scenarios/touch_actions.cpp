@@ -11,9 +11,9 @@
 #include <boost/algorithm/string/join.hpp>
 
 #include "src/Client/Entry/screen_flow.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/Client/Play/skill_use.h"
 #include "src/Client/Play/targeting.h"
-#include "src/Client/Player/quickslots.h"
 #include "src/Client/made_windows.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Services/metre.h"

@@ -109,7 +109,7 @@ Task LiveTestWarp::give_commands(std::string commands, int stage) {
             for (const BodySphere& ball : own().sfere_corpo_cavalcatura())
                 spheres += fill_text("%s[%s, %.2f]", spheres.empty() ? "" : ", ", text_of(ball.centre), ball.radius);
             constexpr auto TOLD = "CORPO piedi=%s cavalcatura=%d sfere=[%s]";
-            log(TOLD, text_of(own().position), own()._vnum_cavalcatura, spheres);
+            log(TOLD, text_of(own().position), own().worn.mount, spheres);
             takes = 0;
         } else {
             gc.network_manager.send_chat("/" + command);

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/ui/controls.h"
-#include "src/Client/Player/player_points.h"
+#include "src/Player/player_points.h"
 #include "src/UI/Kit/draggable_window.h"
 
 class GameClient;

@@ -15,8 +15,7 @@ constexpr Color CANT_BE_CHOSEN = {0.3f, 0.3f, 0.3f};
 
 }  // namespace
 
-CompanionSkillChoice::CompanionSkillChoice()
-    : Control(control{.place = centred, .pointer = Pointer::ignore, .visible = false}) {
+CompanionSkillChoice::CompanionSkillChoice() : Control(space{.place = centred, .visible = false}) {
     const auto cells = std::make_shared<ButtonGroup>();
     const auto cell = [&](int place) {
         Cell& made = _cells[size_t(place)];

@@ -3,7 +3,7 @@
 //     _choice->apri(CompanionSkillChoice::RESET, *gc.companion);
 #pragma once
 
-#include "src/Client/Player/player_companion.h"
+#include "src/Player/player_companion.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
 class CompanionSkillChoice : public Control {

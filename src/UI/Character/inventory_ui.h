@@ -13,7 +13,7 @@
 
 #include "engine/core/wait.h"
 #include "engine/ui/controls.h"
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
 
 class ItemGrid;
@@ -27,6 +27,7 @@ public:
     Signal<> magazzino_speciale_premuto;
     Signal<> negozio_premuto;  // the shop of his own
 
+    void hide_window() override;
     Task open_beside(Ref<Control> window);  // it closes with that one, unless another has a use for it then
 
     void set_page(int page);  // from 0 on

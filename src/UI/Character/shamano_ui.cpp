@@ -51,9 +51,7 @@ ShamanoUI::ShamanoUI() : DraggableWindow({.name = "ShamanoUI", .place = pinned({
         board{.title = interfaccia("TEKRO_BUFF_TITLE_MAIN_BOARD"), .close = {this, &ShamanoUI::hide_window}}
     );
     whole.add(column{.min_size = {WIDTH, 0}, .gap = 8}(
-        control{
-            .min_size = {0, 288},
-            .pointer = Pointer::ignore}(page(skills_page(), _skills_page), page(improvement_page(), _improvement_page)),
+        space{.min_size = {0, 288}}(page(skills_page(), _skills_page), page(improvement_page(), _improvement_page)),
         row{.gap = 12}(
             tabs{
                 .titles = {interfaccia("TEKRO_BUFF_TITLE_SKILLS"), interfaccia("TEKRO_BUFF_TITLE_IMPROVE_CHANGE")},
@@ -170,7 +168,7 @@ std::unique_ptr<Control> ShamanoUI::improvement_page() {
     };
     const auto change = [&](int column, const char* title, void (ShamanoUI::*use)()) {
         const float left = COLUMN * float(column);
-        return control{.place = top_left({left, 0}), .min_size = {COLUMN, 280}, .pointer = Pointer::ignore}(
+        return space{.place = top_left({left, 0}), .min_size = {COLUMN, 280}}(
             label{
                 .place = stretched({0, 0}, {1, 0}, {0, CHANGE_ROW - 26, 0, -CHANGE_ROW}),
                 .text = interfaccia(title),
@@ -180,7 +178,7 @@ std::unique_ptr<Control> ShamanoUI::improvement_page() {
             use_button(title, {(COLUMN - 100) / 2, CHANGE_ROW + CELL + 10}, use)
         );
     };
-    return control{.pointer = Pointer::ignore}(
+    return space{}(
         barra_orizzontale{.place = stretched({0, 0}, {1, 0}, {0, 0, 0, -17})}(
             label{.text = interfaccia("TEKRO_BUFF_TITLE_IMPROVE_CHANGE"), .font_size = 13, .align = Align::centre}
         ),

@@ -6,8 +6,8 @@
 
 #include <array>
 
-#include "src/Client/Player/player_companion.h"
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_companion.h"
+#include "src/Player/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
 
 class CompanionSkillChoice;

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/ui/controls.h"
-#include "src/Client/Player/player_skills.h"
+#include "src/Player/player_skills.h"
 #include "src/UI/Kit/draggable_window.h"
 
 class GameClient;

@@ -1,5 +1,7 @@
 #include "src/UI/Developer/performance_watch.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
@@ -29,7 +31,8 @@ bool PerformanceWatch::Trouble::lasts(bool there, double passed) {
 void PerformanceWatch::update(double delta) {
     if ((_since_look += delta) < 1) return;
     const double passed = std::exchange(_since_look, 0);
-    const bool slow = _render.world_is_shown() && platform.frames_per_second < FPS_CRITICAL_THRESHOLD;
+    const double slowest = std::min(FPS_CRITICAL_THRESHOLD, 0.9 * _render.highest_rate());
+    const bool slow = _render.rate_tells() && platform.frames_per_second < slowest;
     if (_slow.lasts(slow, passed)) lower_preset();
 
     const int calls = scene_figures.draw_calls;

@@ -4,7 +4,7 @@
 
 #include "engine/text/fill.h"
 #include "src/Chat/locale_client.h"
-#include "src/Client/Player/player_affects.h"
+#include "src/Player/player_affects.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
 #include "src/UI/Kit/kalvo2_ui.h"

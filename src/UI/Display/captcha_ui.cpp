@@ -18,7 +18,7 @@ constexpr Vec2 PICTURE = Vec2(96, 32) * IMAGE_SCALE;
 
 }  // namespace
 
-CaptchaUI::CaptchaUI() : Control(control{.name = "CaptchaUI", .pointer = Pointer::ignore, .visible = false}) {
+CaptchaUI::CaptchaUI() : Control(space{.name = "CaptchaUI", .visible = false}) {
     _board = add(Kalvo2Ui::board{
         .place = centred,
         .title = translated("CAPTCHA_TITLE"),
@@ -32,7 +32,7 @@ CaptchaUI::CaptchaUI() : Control(control{.name = "CaptchaUI", .pointer = Pointer
                 .wrap = true,
             },
         label{.text = translated("CAPTCHA_PROMPT"), .align = Align::centre, .wrap = true},
-        control{.min_size = PICTURE, .pointer = Pointer::ignore}(
+        space{.min_size = PICTURE}(
             _picture = picture_box{.min_size = PICTURE, .fit = Fit::keep, .sharp = true},
             _unreadable =
                 label{

@@ -7,8 +7,8 @@
 #include "engine/text/split.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/chat_links.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/Client/Play/targeting.h"
-#include "src/Client/Player/quickslots.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/made_windows.h"
 #include "src/Services/locale.h"
@@ -158,7 +158,9 @@ bool GameHUD::raw_key(const KeyEvent& event) {
         case Key::f9: use(8); break;
         case Key::equals: quickslots->show_page(quickslots->_qs_page + 1); break;
         case Key::minus: quickslots->show_page(quickslots->_qs_page - 1); break;
-        case Key::j: quest_toggle_requested.emit(); break;
+        case Key::j:
+            if (!event.repeated && !tree().input.held(Key::ctrl)) quest_toggle_requested.emit();
+            break;
         default: break;
     }
     return false;

@@ -93,6 +93,7 @@ private:
     Ref<Label> _target_name, _target_hp_label;
     Ref<ProgressBar> _target_hp_bar;
     Ref<WrappingRow> _target_menu;
+    std::vector<TargetMenuEntry> _offered;  // in it
     Ref<Label> _combo_label;
     Task _combo_shows;
     Ref<Panel> _fade_overlay, _vignette;

@@ -15,15 +15,18 @@ void GameHUD::mostra_menu_bersaglio(const std::vector<TargetMenuEntry>& pulsanti
         .parent_end = map.parent_point,  // what has no room beside the map goes on below
         .end_offset = {map.offset.x - gap, below},
     };
-    for (Node* old : _target_menu->children()) old->free();
     _target_menu->visible = !pulsanti.empty() && target_panel->visible;
-    for (const TargetMenuEntry& entry : pulsanti)
+    const bool same = std::ranges::equal(_offered, pulsanti, {}, &TargetMenuEntry::key, &TargetMenuEntry::key);
+    _offered = pulsanti;
+    if (same) return;  // a button that is being pressed stays
+    for (Node* old : _target_menu->children()) old->free();
+    for (size_t i = 0; i < pulsanti.size(); ++i)
         _target_menu->add(button{
             .min_size = {0, for_fingers(0, 40)},
-            .text = translated(entry.key),
+            .text = translated(pulsanti[i].key),
             .font_size = for_fingers(12, 16),
             .focusable = false,
-            .pressed = {this, entry.action},
+            .pressed = {this, [this, i] { TargetMenuEntry(_offered[i]).action(); }},  // which may change the menu
         });
 }
 

@@ -64,8 +64,7 @@ progress_bar gauge(const std::string& name, const Liquid& liquid, float value) {
 
 }  // namespace
 
-GameHUD::GameHUD(GameClient& game_client)
-    : Control(control{.name = "GameHUD", .pointer = Pointer::ignore}), gc(game_client) {
+GameHUD::GameHUD(GameClient& game_client) : Control(space{.name = "GameHUD"}), gc(game_client) {
     add_top_bar();
     add_experience();
     add_bottom_bar();
@@ -80,7 +79,7 @@ void GameHUD::add_top_bar() {
     const auto gauge_row = [](float height, const label& caption, Color frame, auto bar, auto numbers) {
         const BoxStyle style = {.fill = frame, .border = faint(BORDER, 0.7f), .border_width = 1, .padding = 2};
         return row{.min_size = {0, height}, .gap = 2}(
-            control{.min_size = {20, 0}, .pointer = Pointer::ignore}(caption),
+            space{.min_size = {20, 0}}(caption),
             panel{.share = 1, .pointer = Pointer::ignore, .style = style}(std::move(bar), std::move(numbers))
         );
     };
@@ -91,9 +90,9 @@ void GameHUD::add_top_bar() {
         .style = bronze_frame({10, 7}),
     }(column{.gap = 0}(
         row{.min_size = {0, 16}}(
-            control{.share = 1, .pointer = Pointer::ignore, .clipping = Clipping::rect}(
-                name_label = text("NameLabel", gc.game_manager.player_name, 14, GOLD)
-            ),
+            space{
+                .share = 1,
+                .clipping = Clipping::rect}(name_label = text("NameLabel", gc.game_manager.player_name, 14, GOLD)),
             level_label = text("LevelLabel", translated("HUD_LEVEL", 1), 12, GOLD)
         ),
         separator{.color = faint(BORDER, 0.6f)},
@@ -104,7 +103,7 @@ void GameHUD::add_top_bar() {
             hp_bar = gauge("HPBar", HEALTH, 100),
             _hp_label = figures("HPLabel", "100 / 100")
         ),
-        control{.min_size = {0, 4}, .pointer = Pointer::ignore},
+        space{.min_size = {0, 4}},
         gauge_row(
             24,
             text("", "MP", 11, {0.4f, 0.6f, 1}),
@@ -122,9 +121,8 @@ void GameHUD::add_experience() {
     add(separator{.place = stretched({0, 1}, {1, 1}, {2, -62, 2, 61}), .color = faint(BORDER, 0.6f)});
 
     constexpr float CAP = 16;
-    Control& strip = add(control{
+    Control& strip = add(space{
         .place = stretched({0, 1}, {1, 1}, {2, -60, 2, 46}),
-        .pointer = Pointer::ignore,
     });
     const auto slot = [](const std::string& part) {
         return _carica_texture_ui(PICTURES + "gauges/pattern/gauge_slot_" + part + ".png");
@@ -173,12 +171,10 @@ void GameHUD::add_bottom_bar() {
             .pressed = std::move(pressed),
         };
     };
-    add(control{
+    add(space{
         .name = "BottomBar",
         .place = stretched({0, 1}, {1, 1}, {0, -46, 0, 0}),
-        .pointer = Pointer::ignore,
-    }(control{.pointer = Pointer::ignore}(panel{.place = pinned({0.5f, 1}), .style = bronze_frame({8, 3})}(row{
-        .gap = 5}(  // it grows upwards
+    }(space{}(panel{.place = pinned({0.5f, 1}), .style = bronze_frame({8, 3})}(row{.gap = 5}(  // it grows upwards
         quickslots = std::make_unique<QuickslotBar>(gc.items),
         separator{.place = centred, .min_size = {2, 40}, .thickness = 2, .color = faint(BORDER, 0.7f)},
         row{.gap = 3}(

@@ -115,6 +115,7 @@ HudChat::HudChat(const Place& chat_place) : Panel({.name = "ChatPanel", .place =
                   .name = "ChatLog",
                   .font_size = measures.font_size,
                   .color = TEXT,
+                  .hanging = CHAT_HANGING,
                   .outline = measures.outline,
                   .link_pressed = {this, [this](const std::string& link) { link_pressed.emit(link); }},
               }));
@@ -126,6 +127,7 @@ HudChat::HudChat(const Place& chat_place) : Panel({.name = "ChatPanel", .place =
             .style = field_style(),
             .submitted = {this, &HudChat::_on_chat_submitted},
         });
+    show_ground();
 }
 
 // Its height is one of whole lines, or the one at the top would be cut through.
@@ -151,18 +153,23 @@ void HudChat::add_chat_message(const std::string& sender, const std::string& mes
     if (shows(_chat_cache.back())) append(_chat_cache.back().runs);
 }
 
+// Without any lines it would be a dark box that hides the world.
+void HudChat::show_ground() { own_tint = {1, 1, 1, chat_log->runs->empty() ? 0.0f : 1.0f}; }
+
 // Whoever has scrolled up goes on reading, while the oldest lines leave.
 void HudChat::append(const TextRuns& line) {
     constexpr size_t UNDER_THE_LAST = 1;  // where the next one will stand
     chat_log->append(line);
     const float gone = chat_log->keep_last(CHAT_MAX_CACHE + UNDER_THE_LAST);
     if (gone > 0 && !_chat_scroll->at_end()) _chat_scroll->scroll_to(_chat_scroll->scrolled() - gone);
+    show_ground();
 }
 
 void HudChat::clear() {
     _chat_cache.clear();
     chat_log->runs = TextRuns();
     _chat_scroll->scroll_to(Scroll::END);
+    show_ground();
 }
 
 void HudChat::_set_chat_filter(int type) {
@@ -172,6 +179,7 @@ void HudChat::_set_chat_filter(int type) {
         if (shows(line)) shown.insert(shown.end(), line.runs.begin(), line.runs.end());
     chat_log->runs = std::move(shown);
     _chat_scroll->scroll_to(Scroll::END);
+    show_ground();
 }
 
 // ---- Their size ----

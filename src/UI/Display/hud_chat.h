@@ -39,6 +39,7 @@ private:
         TextRuns runs;
     };
     void append(const TextRuns& line);
+    void show_ground();
     void _on_chat_submitted(const std::string& text);
     void _set_chat_filter(int type);
     bool shows(const Line& line) const { return _chat_filter < 0 || _chat_filter == line.type; }

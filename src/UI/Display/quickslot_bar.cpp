@@ -1,6 +1,6 @@
 #include "src/UI/Display/quickslot_bar.h"
 
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/UI/Kit/classic_style.h"
 
 namespace {

@@ -20,7 +20,7 @@ control room(Vec2 size) { return {.min_size = size, .pointer = Pointer::ignore};
 }  // namespace
 
 RestartDialogUI::RestartDialogUI(MovementPackets& session)
-    : Control(control{.name = "RestartDialogUI", .pointer = Pointer::ignore, .visible = false}), _session(session) {
+    : Control(space{.name = "RestartDialogUI", .visible = false}), _session(session) {
     _board = add(tavola({.place = top_centre(0.14f), .min_size = {340, 0}})(column{.gap = 8}(
         room({0, 4}),  // the panel's own edge is narrow above, where others have a title
         row_of(_choices[0]),

@@ -3,6 +3,7 @@
 #include "engine/ui/controls.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/locale.h"
+#include "src/UI/Kit/catena_esc.h"
 #include "src/UI/Kit/classic_style.h"
 #include "src/UI/Kit/touch_ui.h"
 
@@ -90,4 +91,8 @@ std::unique_ptr<Button> SystemMenu::large_button(
 void SystemMenu::show_window() {
     for (const Way& way : _ways) way.button->visible = way.leads_to == &resume_pressed || way.leads_to->is_heard();
     DraggableWindow::show_window();
+}
+
+void SystemMenu::update(double) {
+    if (visible && !CatenaEsc::opened_after(*this).empty()) hide_window();
 }

@@ -1,5 +1,5 @@
 // What Escape shows when there is nothing else to close: ways out of the game, and back into it. The game goes on
-// behind it.
+// behind it; it makes way for whatever opens meanwhile.
 //
 //     window(gc, gc.system_menu).show_window();
 //
@@ -12,7 +12,7 @@
 
 class GameClient;
 
-class SystemMenu : public DraggableWindow {
+class SystemMenu : public DraggableWindow, public EveryFrame {
 public:
     SystemMenu();
     void wire(GameClient& gc);
@@ -38,6 +38,7 @@ private:
         const std::string& name, const std::string& text, Color color, std::function<void()> then
     );
     std::unique_ptr<Control> windows_with_a_key();
+    void update(double delta) override;
     bool pointer_input(const PointerEvent&) override { return true; }  // it covers the screen, so it can't be dragged
 
     std::vector<Way> _ways;

@@ -61,7 +61,7 @@ BiologUI::BiologUI() : DraggableWindow({.name = "BiologUI", .place = centred, .v
         .title = testo("BIO_TITLE"),
         .close = {this, &BiologUI::hide_window},
         .sides = {12, 10},
-    }(control{.min_size = ground_size(), .pointer = Pointer::ignore}(
+    }(space{.min_size = ground_size()}(
         picture_box{.picture = picture("bg")},
         column{.place = strip(4, FIRST_LINE - 4), .gap = 2}(
             _mission_name = label{.share = 1, .color = GOLD, .align = Align::centre, .ellipsis = true},
@@ -76,10 +76,9 @@ BiologUI::BiologUI() : DraggableWindow({.name = "BiologUI", .place = centred, .v
                 _status_text = label{.share = 1, .align = Align::centre, .ellipsis = true}
             )
         ),
-        control{.place = strip(FIRST_LINE + 4, SECOND_LINE - 4), .pointer = Pointer::ignore}(deliveries()),
-        control{
+        space{.place = strip(FIRST_LINE + 4, SECOND_LINE - 4)}(deliveries()),
+        space{
             .place = stretched({0, 0}, {1, 1}, {BESIDE, SECOND_LINE + 4, BESIDE, 4}),
-            .pointer = Pointer::ignore,
         }(rewards())
     )));
     load_empty();
@@ -140,7 +139,7 @@ std::unique_ptr<Control> BiologUI::rewards() {
     };
     return row{.gap = 8}(
         label{.min_size = {62, 0}, .text = testo("BIO_GIFT"), .font_size = FONT_SIZE, .color = GOLD, .wrap = true},
-        control{.share = 1, .pointer = Pointer::ignore}(
+        space{.share = 1}(
             _bonus_text = label{.font_size = FONT_SIZE, .wrap = true},
             column{.gap = 2}(each(BONUSES, bonus))
         )

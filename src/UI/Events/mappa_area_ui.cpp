@@ -50,7 +50,7 @@ MappaAreaUI::MappaAreaUI() : DraggableWindow({.name = "MappaAreaUI", .place = ce
         _pointed = event.position;
         show_marks();
     };
-    add(board{.title = " ", .close = {this, &MappaAreaUI::hide_window}}(control{.pointer = Pointer::ignore}(
+    add(board{.title = " ", .close = {this, &MappaAreaUI::hide_window}}(space{}(
         _immagine = picture_box{},
         _dots =
             painting{

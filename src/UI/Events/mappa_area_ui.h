@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "engine/ui/controls.h"
-#include "src/Client/Player/session_tables.h"
+#include "src/Player/session_tables.h"
 #include "src/UI/Kit/draggable_window.h"
 
 class GameClient;

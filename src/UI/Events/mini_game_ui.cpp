@@ -129,7 +129,7 @@ std::unique_ptr<Control> MiniGameUI::game_page() {
 std::unique_ptr<Control> MiniGameUI::field() {
     const auto card = [this](int cell) {
         Card& made = _cards[size_t(cell)];
-        return control{.min_size = CARD, .pointer = Pointer::ignore}(
+        return space{.min_size = CARD}(
             made.face =
                 button{
                     .style = card_style(picture(FACE_DOWN)),
@@ -139,7 +139,7 @@ std::unique_ptr<Control> MiniGameUI::field() {
             made.cover = picture_box{.visible = false, .picture = picture("card_cover_bingo")}
         );
     };
-    return control{.pointer = Pointer::ignore}(
+    return space{}(
         picture_box{.picture = picture("bg")},
         grid{.place = centred, .columns = SIDE, .gap = 4}(each(FIELD, card))
     );
@@ -147,7 +147,7 @@ std::unique_ptr<Control> MiniGameUI::field() {
 
 std::unique_ptr<Control> MiniGameUI::beside_the_field() {
     const auto framed = [](Ref<PictureBox>& card) {
-        return control{.place = centred, .pointer = Pointer::ignore}(
+        return space{.place = centred}(
             picture_box{.picture = picture("card_bg_gold")},
             card = picture_box{.place = centred, .min_size = CARD, .visible = false}
         );
@@ -160,7 +160,7 @@ std::unique_ptr<Control> MiniGameUI::beside_the_field() {
         framed(_my_card),
         caption("MINI_GAME_MY_CARDS"),
         framed(_revealed_card),
-        control{.share = 1, .pointer = Pointer::ignore},
+        space{.share = 1},
         button{
             .text = interfaccia("MINI_GAME_POINTS"),
             .ellipsis = true,
@@ -176,7 +176,7 @@ std::unique_ptr<Control> MiniGameUI::hand() {
         Kind& made = _hand[size_t(number)];
         return column{.gap = 0}(
             made.arrow = label{.min_size = {0, 14}, .font_size = 13, .color = GOLD, .align = Align::centre},
-            control{.pointer = Pointer::ignore}(
+            space{}(
                 picture_box{.picture = picture("card_bg_silver")},
                 made.card =
                     button{

@@ -72,11 +72,10 @@ std::string boss_of(const std::string& map) {
 }  // namespace
 
 TimerDungeon::TimerDungeon()
-    : Control(control{
+    : Control(space{
           .name = "TimerDungeon",
           .place = pinned({1, 0}),
           .min_size = BACK * SHRUNK,
-          .pointer = Pointer::ignore,
           .visible = false,
       }) {
     constexpr Vec2 RING = {10, 4}, PLATE = {18, 112}, PLATE_SIZE = {114, 44};

@@ -109,7 +109,7 @@ std::unique_ptr<Control> TrackUI::card(const TrackedDungeon& dungeon) {
     const std::string party = testo(dungeon.group ? "TRACK_DUNGEON_PARTY_NEED" : "TRACK_DUNGEON_PARTY_NOT_NEED");
     const auto travel = [this, vnum = dungeon.bossVnum] { teletrasporto(vnum); };
     Card& made = _cards.emplace_back();
-    return control{.min_size = {196, 150}, .pointer = Pointer::ignore}(
+    return space{.min_size = {196, 150}}(
         made.background = picture_box{},
         label{
             .place = stretched({0, 0}, {1, 0}, {6, 4, 6, -26}),

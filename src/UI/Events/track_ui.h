@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/ui/controls.h"
-#include "src/Client/Player/dungeon_tracker.h"
+#include "src/Client/Play/dungeon_tracker.h"
 #include "src/UI/Kit/draggable_window.h"
 
 class GameClient;

@@ -56,7 +56,7 @@ std::unique_ptr<Control> CharacterCreateUI::choices_board() {
         row{.place = centred, .gap = 6}(
             _sexes[0] = toggle("sex_m", "CHARACTER_CREATE_MALE", SEX, false),
             _sexes[1] = toggle("sex_w", "CHARACTER_CREATE_FEMALE", SEX, true),
-            control{.min_size = {6, 0}, .pointer = Pointer::ignore},
+            space{.min_size = {6, 0}},
             _shapes[0] = toggle("shape1", "CHARACTER_CREATE_APPEARANCE1", SHAPE, 0),
             _shapes[1] = toggle("shape2", "CHARACTER_CREATE_APPEARANCE2", SHAPE, 1)
         )

@@ -121,6 +121,8 @@ void CharacterPreviewUI::begin_idle() {
         });
         if (_idle.empty() && found != clips.end()) _idle = found->name;
     };
+    const std::string its_own = fill_text("intro_wait_%d", classe_di_race(_shown->race));
+    choose([&](const std::string& name) { return name == its_own; });
     choose([](const std::string& name) { return name == "intro_wait"; });
     choose([](const std::string& name) { return name == "general_wait"; });
     choose(is_waiting_clip);
@@ -132,7 +134,7 @@ void CharacterPreviewUI::begin_idle() {
 void CharacterPreviewUI::_on_clip_finished(const std::string&) { _player->play(_idle, {.fade = 0.2}); }
 
 void CharacterPreviewUI::set_animation(const std::string& clip) {
-    if (_player) _player->play(clip, {.fade = 0.1});
+    if (_player) _player->play(clip == "intro_wait" && !_idle.empty() ? _idle : clip, {.fade = 0.1});
 }
 
 // ---- Turning ----

@@ -89,7 +89,7 @@ std::unique_ptr<Control> CharacterSelectUI::description_board() {
     return panel{.style = stile_pannello("ambra/panel_sel_right.png")}(column{.gap = 8}(
         _class_name = titolo({.font_size = 22}),
         row{.gap = 10}(
-            _portrait = control{.min_size = {72, 72}, .pointer = Pointer::ignore},
+            _portrait = space{.min_size = {72, 72}},
             _calligraphy = picture_box{.min_size = {0, 72}, .share = 1, .fit = Fit::keep}
         ),
         panel{.min_size = {0, 150}, .pointer = Pointer::ignore, .style = stile_inset("ambra/inset_320x106.png")}(
@@ -147,7 +147,7 @@ void CharacterSelectUI::set_characters(const CharacterList& slots) {
 }
 
 void CharacterSelectUI::rebuild_slots() {
-    _kingdom->show(_session.last_empire);
+    _kingdom->show(first_slot(true) < 0 ? 0 : _session.last_empire);
     for (Node* old : _slots->children()) old->free();
     for (int slot = 0; slot < NUM_SLOT; ++slot) _slots->add(slot_row(slot));
     choose(first_slot(true));
@@ -252,7 +252,10 @@ void CharacterSelectUI::_on_create_pressed() {
 
 bool CharacterSelectUI::world_key(const KeyEvent& event) {
     if (!event.pressed || !is_shown(this) || _starting || _message || _code_dialog) return false;
-    if (event.key == Key::enter || event.key == Key::keypad_enter) return _on_select_pressed(), true;
+    if (event.key == Key::enter || event.key == Key::keypad_enter) {
+        if (!event.repeated) _on_select_pressed();  // it may still be held from the login
+        return true;
+    }
     const int way = event.key == Key::up ? -1 : event.key == Key::down ? 1 : 0;
     int slot = selected_slot + way;
     while (slot >= 0 && slot < NUM_SLOT && !character_in(slot)) slot += way;

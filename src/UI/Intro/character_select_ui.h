@@ -52,7 +52,6 @@ private:
     void press_slot(int slot, bool twice);
     void choose(int slot);
     void show_board(const CharacterSlotRecord& character);
-    void show_actions();
 
     void _accetta_codice(int slot);
     void show_boards(bool visible);

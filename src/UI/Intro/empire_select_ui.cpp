@@ -135,7 +135,9 @@ bool EmpireSelectUI::world_key(const KeyEvent& event) {
         case Key::left: return step(-1), true;
         case Key::right: return step(1), true;
         case Key::enter:
-        case Key::keypad_enter: return _choose->press(), true;
+        case Key::keypad_enter:  // held since the login, it chooses nothing
+            if (!event.repeated) _choose->press();
+            return true;
         default: return false;
     }
 }

@@ -35,4 +35,6 @@ void KingdomRow::show(int kingdom) {
     _flag->picture = tex(regno.bandiera);
     _name->text = testo(regno.chiave);
     _name->color = regno.colore;
+    const bool blue = regno.colore.b > regno.colore.r;  // couldn't be read on dark wood
+    _name->outline_color = blue ? Color(0.75f, 0.85f, 1, 0.9f) : Color(0, 0, 0, 0.85f);
 }

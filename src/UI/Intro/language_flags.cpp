@@ -48,11 +48,13 @@ void LanguageFlags::_chiedi_lingua(const std::string& code) {
     if (code == LocaleClient::lingua()) return;
     if (_question) _question->free();
     const auto keep_language = [this] { _question->free(); };
+    Ref<Button> yes;
+    LocaleClient::forza_lingua(code);  // whoever wants another one may not read the present one
     _screen.add(
         _question = esc_chiudi{.name = "ConfermaLingua"}(
             buio(),
             tavola()(column{.gap = 16}(
-                control{.pointer = Pointer::ignore},
+                space{},
                 etichetta({
                     .text = LocaleClient::testo("LOGIN_CHANGE_LANG_CONFIRM"),
                     .font_size = 20,
@@ -61,7 +63,7 @@ void LanguageFlags::_chiedi_lingua(const std::string& code) {
                     .wrap = true,
                 }),
                 row{.place = centred, .gap = 14}(
-                    risposta(
+                    yes = risposta(
                         "conferma",
                         LocaleClient::interfaccia("YES"),
                         {this, &LanguageFlags::_cambia_lingua, code}
@@ -71,6 +73,8 @@ void LanguageFlags::_chiedi_lingua(const std::string& code) {
             ))
         )
     );
+    LocaleClient::forza_lingua("");
+    screen.focus = yes;
 }
 
 void LanguageFlags::_cambia_lingua(const std::string& code) {

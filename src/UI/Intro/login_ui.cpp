@@ -6,6 +6,7 @@
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
 #include "engine/text/trim.h"
+#include "src/Chat/locale_client.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Network/config.h"
 #include "src/Network/network_manager.h"
@@ -199,6 +200,7 @@ void LoginUI::_aggiorna_lista() {
 
 void LoginUI::_usa_account(const std::string& name) {
     _username->text = name;
+    _password->text = "";  // it was another one's
     screen.focus = _password;
 }
 
@@ -219,16 +221,18 @@ void LoginUI::begin_to_write() {
 }
 
 // With --intro-login=ACCOUNT:PASSWORD: both are filled in, and sent if the player leaves them so. Who has logged out
-// again wants to stay out.
+// again wants to stay out. With --guest-login the very first start waits until he has chosen a language.
 Task LoginUI::log_in_by_itself() {
     constexpr double PAUSE_S = 4;
-    const std::string given = platform.argument("--intro-login").value_or("");
+    const auto at_once = platform.argument("--intro-login");
+    const std::string given = at_once.value_or(platform.argument("--guest-login").value_or(""));
     const size_t colon = given.find(':');
     if (colon == given.npos || colon == 0 || colon + 1 == given.size()) co_return;
     _username->text = given.substr(0, colon);
     _password->text = given.substr(colon + 1);
     struct Done {};
-    if (tree().root().notes.get<Done>()) co_return;
+    const bool first_start = _saved.names().empty() && LocaleClient::lingua() == DEFAULT_LANGUAGE.code;
+    if (tree().root().notes.get<Done>() || (!at_once && first_start)) co_return;
     tree().root().notes.set(Done());
     co_await seconds(PAUSE_S);
     if (!is_connecting && *_username->text + ":" + *_password->text == given) _on_login_pressed();
@@ -240,7 +244,7 @@ void LoginUI::_on_login_pressed() {
     if (account.empty()) return set_status(translated("LOGIN_INSERT_USERNAME"), C_RED);
     if (password.empty()) return set_status(translated("LOGIN_INSERT_PASSWORD"), C_RED);
     _pending_name = _remember->down ? account : "";
-    platform.hide_keyboard();
+    if (platform.mobile) platform.hide_keyboard();  // who has real keys goes on typing if it fails
     set_status(translated("LOGIN_CONNECTING"), C_GOLD);
     set_connecting(true);
     login_requested.emit(account, password);
@@ -249,6 +253,7 @@ void LoginUI::_on_login_pressed() {
 void LoginUI::set_connecting(bool connecting) {
     is_connecting = connecting;
     _connect->disabled = connecting;
+    if (!connecting) begin_to_write();
 }
 
 void LoginUI::set_status(const std::string& message, Color color) {

@@ -14,7 +14,7 @@ PopupIntro& PopupIntro::popup(Control& screen, const std::string& message, Callb
 PopupIntro::PopupIntro(const std::string& message) : Panel(IntroStyle::buio()) {
     name = "PopupIntro";
     add(IntroStyle::tavola()(column{.gap = 16}(
-        control{.pointer = Pointer::ignore},
+        space{},
         messaggio = IntroStyle::etichetta({
             .name = "Messaggio",
             .text = message,

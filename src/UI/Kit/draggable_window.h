@@ -1,13 +1,8 @@
 // The base of the game's windows: dragged by their upper edge, raised when they are shown, closed by Escape.
 //
-//     class PetInfoUI : public DraggableWindow {
-//     public:
-//         PetInfoUI() : DraggableWindow({.name = "PetInfoUI", .place = centred, .visible = false}) {
-//             add(Kalvo2Ui::board{.title = testo("PET_TITLE"), .close = {this, &PetInfoUI::hide_window}}(
-//                 column{...}(...)
-//             ));
-//         }
-//     };
+//     BeltUI::BeltUI() : DraggableWindow({.name = "BeltUI", .place = centred, .visible = false}) {
+//         add(Kalvo2Ui::board{.close = {this, &BeltUI::hide_window}}(_cells = item_grid{.columns = 4, .rows = 4}));
+//     }
 //
 // A window is as large as what it holds, and larger where it is used with fingers. One that covers the screen with
 // .pointer = Pointer::ignore can't be dragged, and leaves the world around its panel to the player.

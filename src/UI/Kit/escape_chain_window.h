@@ -1,12 +1,10 @@
 // What Escape may close: windows, dialogs, screens.
 //
-//     class MailboxUI : public DraggableWindow {
-//         bool esc_premuto() override {
-//             if (!is_shown(_compose)) return DraggableWindow::esc_premuto();
-//             _compose->visible = false;
-//             return true;
-//         }
-//     };
+//     bool ShamanoUI::esc_premuto() {
+//         if (!_choice->visible) return DraggableWindow::esc_premuto();
+//         _choice->visible = false;
+//         return true;
+//     }
 //
 // Nobody registers: CatenaEsc finds every node that derives from this one, and asks the one opened last first.
 #pragma once

@@ -24,7 +24,7 @@
 
 #include "engine/ui/buttons.h"
 #include "engine/ui/dragging.h"
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/Services/tooltip_manager.h"
 
 ButtonStyle item_cell_style();

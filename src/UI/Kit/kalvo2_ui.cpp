@@ -94,7 +94,8 @@ progress_bar bar(Color above, Color below) {
 namespace {
 
 constexpr float BAR_HEIGHT = 23;
-constexpr Sides BAR_PLACE = {8, 7, 7, 0};  // from the edges of the board
+constexpr Sides BAR_PLACE = {8, 7, 7, 0};         // from the edges of the board
+constexpr const char* TITLE_FONT = "Noto Serif";  // as above the boards before the game
 
 }  // namespace
 
@@ -110,7 +111,15 @@ Board::Board(board options) : Live(std::move(options)) {
     const Sides strip = {BAR_PLACE.left, BAR_PLACE.top, BAR_PLACE.right, -BAR_PLACE.top - BAR_HEIGHT};
     const float cross_room = 24;
     add(margin{.name = "TitleBar", .place = stretched({0, 0}, {1, 0}, strip), .sides = {cross_room, 0}}(
-        _title = label{.text = *title, .font_size = FONT_SIZE, .color = *title_color, .align = Align::centre}
+        _title =
+            label{
+                .text = *title,
+                .font_size = FONT_SIZE,
+                .font = TITLE_FONT,
+                .bold = true,
+                .color = *title_color,
+                .align = Align::centre,
+            }
     ));
     if (!close.is_heard()) return;
     add(close_button = button{

@@ -7,7 +7,7 @@
 #include "engine/text/trim.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/Services/items.h"
 #include "src/Services/tooltip_manager.h"
 #include "src/UI/Kit/kalvo2_ui.h"
@@ -229,8 +229,10 @@ Question& ask_text(
     Node& asker, const std::string& text, line_edit field, std::function<void(const std::string&)> written
 ) {
     field.share = 1;
-    return ask_to_write(asker, text, row{}(std::move(field)), [written](const std::string& answer) {
-        if (!answer.empty()) written(answer);
+    const std::string usual = field.placeholder;
+    return ask_to_write(asker, text, row{}(std::move(field)), [written, usual](const std::string& answer) {
+        const std::string& meant = answer.empty() ? usual : answer;
+        if (!meant.empty()) written(meant);
     });
 }
 

@@ -100,7 +100,7 @@ Question& choose_item(
     const std::function<Color(const ItemRecord& item)>& tint = {}
 );
 
-// Without the blanks around it. Whoever writes nothing gives no answer.
+// Without the blanks around it. Whoever writes nothing means the placeholder; without one he gives no answer.
 Question& ask_text(
     Node& asker, const std::string& text, line_edit field, std::function<void(const std::string&)> written
 );

@@ -23,7 +23,7 @@ constexpr std::string_view FINESTRE_DA_NASCONDERE[] = {
 
 }  // namespace
 
-CinemaBars::CinemaBars() : Control(control{.name = "CinemaBars", .pointer = Pointer::ignore}) {}
+CinemaBars::CinemaBars() : Control(space{.name = "CinemaBars"}) {}
 
 // So that what lies between them has the shape of a cinema's screen.
 float CinemaBars::_altezza_tenda() {

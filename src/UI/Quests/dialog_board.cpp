@@ -31,9 +31,7 @@ bool is_read_from_the_right(const std::string& text) {
 
 DialogBoard::DialogBoard() : Panel({.name = "board", .place = top_left({}), .visible = false}) {
     constexpr float BESIDE = -12;  // where the bar of a long page stands
-    add(_scroll = scroll{
-            .place = stretched({0, 0}, {1, 1}, {0, 0, BESIDE, 0}),
-            .follows_end = true}(_page = control{.pointer = Pointer::ignore}));
+    add(_scroll = scroll{.place = stretched({0, 0}, {1, 1}, {0, 0, BESIDE, 0}), .follows_end = true}(_page = space{}));
 }
 
 void DialogBoard::begin(Look look) {

@@ -18,7 +18,7 @@ void place_at(PictureBox& picture, Vec2 corner, float scale) {
 
 }  // namespace
 
-NPCDialogUI::NPCDialogUI() : Control(control{.name = "NPCDialogUI", .pointer = Pointer::ignore}) {
+NPCDialogUI::NPCDialogUI() : Control(space{.name = "NPCDialogUI"}) {
     _bars = add<CinemaBars>();
     add(_velo = panel{.pointer = Pointer::ignore, .visible = false});
     _board = add<DialogBoard>();

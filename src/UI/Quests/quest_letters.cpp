@@ -10,20 +10,24 @@ Picture scroll_picture(const char* state) {
     return "Assets/Textures/UI/icon/item/scroll_" + std::string(state) + ".png";
 }
 
-Place at_left_edge() { return top_left({margini_sicuri(12).left + 8, for_fingers(170, 200)}); }
+// From the left edge on, one below the other, and the next column beside it before they reach the chat or the stick.
+Place place_of(int number) {
+    const float step = for_fingers(46, 62), lowest = screen.size.y - for_fingers(190, 250);
+    const Vec2 first = {margini_sicuri(12).left + 8, for_fingers(170, 200)};  // a turned phone has its notch elsewhere
+    const int rows = std::max(1, int((lowest - first.y) / step));
+    return top_left(first + step * Vec2(number / rows, number % rows));
+}
 
 }  // namespace
 
-QuestLetters::QuestLetters() : Control(control{.name = "QuestLetters", .pointer = Pointer::ignore}) {
-    add(_column = column{.place = at_left_edge(), .gap = 6});
-}
+QuestLetters::QuestLetters() : Control(space{.name = "QuestLetters"}) {}
 
 void QuestLetters::aggiungi(int idx, const std::string& letter_name) {
     const float side = for_fingers(40, 56);
     const Vec2 size = scroll_picture("close").size();
     Ref<Button>& letter = _lettere[idx];
     if (!letter)
-        letter = _column->add(button{
+        letter = add(button{
             .min_size = Vec2(side),
             .icon = scroll_picture("close"),
             .icon_size = size * side / std::max({size.x, size.y, 1.0f}),
@@ -35,9 +39,11 @@ void QuestLetters::aggiungi(int idx, const std::string& letter_name) {
 }
 
 void QuestLetters::update(double) {
-    _column->place = at_left_edge();  // a turned phone has its notch on the other side
-    for (const auto& [idx, letter] : _lettere)
+    int number = 0;
+    for (Button* letter : children<Button>()) {
+        letter->place = place_of(number++);
         letter->icon = scroll_picture(screen.hovered == letter ? "open" : "close");
+    }
 }
 
 void QuestLetters::togli(int idx) {

@@ -1,4 +1,4 @@
-// Letters that wait for the player, in a column at the left edge of the screen. Touching one asks the server for its
+// Letters that wait for the player, in columns at the left edge of the screen. Touching one asks the server for its
 // story; the letter stays until the server takes it away.
 //
 //     letters.aggiungi(3, "La gallina scomparsa");
@@ -25,7 +25,6 @@ public:
 private:
     void update(double delta) override;  // the letter under the pointer opens
 
-    Ref<Column> _column;
     std::map<int, Ref<Button>> _lettere;
 };
 

@@ -2,11 +2,18 @@
 
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/locale.h"
+#include "src/Services/touch_ui.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
 using namespace Kalvo2Ui;
 
-QuestLogUI::QuestLogUI() : DraggableWindow({.name = "QuestLogUI", .place = top_left({200, 150}), .visible = false}) {
+// Not above the stick for fingers.
+QuestLogUI::QuestLogUI()
+    : DraggableWindow({
+          .name = "QuestLogUI",
+          .place = is_touch_ui() ? centred : top_left({200, 150}),
+          .visible = false,
+      }) {
     add(board{
         .min_size = {420, 340},
         .title = interfaccia("CHARACTER_QUEST"),
@@ -57,7 +64,8 @@ void QuestLogUI::_refresh_list() {
     std::vector<ListItem> items;
     for (const auto& [id, quest] : _quests) {
         const bool selected = id == _selected_id;
-        ListItem item = {.text = marked(id, "• "), .id = id, .selected = selected};
+        const std::string entry = marked(id, "• "), title = entry.substr(0, entry.find('\n'));
+        ListItem item = {.text = title, .id = id, .selected = selected};
         if (id == _tracked_id) item.color = GOLD;
         else if (selected) item.color = LIGHT_BLUE;
         items.push_back(item);

@@ -8,7 +8,7 @@
 #include "engine/scene/camera.h"
 #include "engine/scene/view3d.h"
 #include "src/Chat/locale_client.h"
-#include "src/Client/Play/regole_pvp.h"
+#include "src/Player/regole_pvp.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/locale.h"
 #include "src/Services/touch_ui.h"

@@ -1,3 +1,6 @@
+#include <utility>
+
+#include "engine/core/tree.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Network/guild_comandi.h"
 #include "src/UI/Kit/kalvo2_ui.h"
@@ -57,10 +60,11 @@ GuildGradesPage::GuildGradesPage() : GuildPage(column{.gap = 8}) {
 
 // Quick clicks are as many wishes, though the server hasn't answered the first one yet.
 void GuildGradesPage::cambia_permesso_grado(int grado, int permesso) {
+    constexpr double ANSWERED = 2;  // or refused
     if (grado < 1 || grado > GRADES) return;
     Line& line = _lines[size_t(grado - 1)];
+    if (now() - std::exchange(line.wished_at, now()) > ANSWERED) line.wanted = line.told;
     line.wanted ^= permesso;
-    ++line.unanswered;
     show_rights(line);
     rights_chosen.emit(grado, line.wanted);
 }
@@ -74,11 +78,7 @@ void GuildGradesPage::show(const PlayerGuild& guild) {
     _note->visible = guild.ha_gilda() && !leads;
     for (const GuildGradeRecord& grade : guild->grades) {
         Line& line = _lines[size_t(grade.num - 1)];
-        const bool news = std::exchange(line.told, grade.auth_flag) != grade.auth_flag;
-        if (news && (--line.unanswered <= 0 || line.told == line.wanted)) {
-            line.unanswered = 0;
-            line.wanted = line.told;
-        }
+        line.told = grade.auth_flag;
         line.name->text = grade.name;
         line.name->disabled = !leads || grade.num == 1;
         for (const Ref<Button>& right : line.rights) right->disabled = *line.name->disabled;

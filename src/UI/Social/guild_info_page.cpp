@@ -4,6 +4,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Social/guild_pages.h"
+#include "src/UI/Social/guild_request_immagini.h"
 
 using namespace Kalvo2Ui;
 
@@ -78,6 +79,8 @@ GuildInfoPage::GuildInfoPage() : GuildPage(column{.gap = 10}) {
             .name = "requestButton",
             .share = 1,
             .text = testo("GUILD_REQUEST_TITLE"),
+            .font_size = FONT_SIZE,
+            .style = GuildRequestImmagini::looks_of("refresh"),
             .pressed = {this, [this] { requests_pressed.emit(); }},
         }
     ));

@@ -6,7 +6,7 @@
 #include <array>
 
 #include "engine/ui/controls.h"
-#include "src/Client/Player/player_guild.h"
+#include "src/Player/player_guild.h"
 
 class GuildPage : public Column {
 public:
@@ -126,7 +126,7 @@ private:
         Ref<Button> name;
         std::array<Ref<Button>, RIGHTS> rights;
         int told = 0, wanted = 0;  // rights: of the server, and with what he has asked for since
-        int unanswered = 0;        // how often he has asked
+        double wished_at = -60;    // on the game's clock
     };
     void show_rights(const Line& line);
 

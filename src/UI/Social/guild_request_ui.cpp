@@ -5,37 +5,45 @@
 #include "engine/text/trim.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/player_guild.h"
 #include "src/Network/guild_comandi.h"
+#include "src/Player/player_guild.h"
 #include "src/Rules/classes.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Kit/touch_ui.h"
+#include "src/UI/Social/guild_request_immagini.h"
 
 using namespace Kalvo2Ui;
+using GuildRequestImmagini::looks_of, GuildRequestImmagini::tex;
 
 namespace {
 
-constexpr int LONGEST_NAME = 12, PER_PAGINA = 8;
-constexpr float LINE = 28;
+constexpr int LONGEST_NAME = 12;
+constexpr float LINE = 21, GAP = 4;
+
+// Where things lie on the pictures.
+constexpr Vec2 TAB = {77, 32};
+constexpr Place TABS = {.parent_point = {0.5f, 0}, .own_point = {0.5f, 0}, .offset = {0, 7}};
+constexpr Sides HEADINGS = {4, 1, 4, -23}, LINES = {4, 26, 2, 24};
+constexpr Place PAGES = {.parent_point = {0.5f, 1}, .own_point = {0.5f, 1}, .offset = {0, -4}};
 
 struct Cell {
     const char* caption;
     float width;
 };
 constexpr std::array<Cell, 6> OF_GUILDS = {{
-    {"GUILD_REQUEST_POSITION", 34},
-    {"GUILD_REQUEST_GUILD_NAME", 130},
-    {"GUILD_REQUEST_LEVEL", 46},
+    {"GUILD_REQUEST_POSITION", 30},
+    {"GUILD_REQUEST_GUILD_NAME", 124},
+    {"GUILD_REQUEST_LEVEL", 44},
     {"GUILD_REQUEST_RANK", 70},
-    {"GUILD_REQUEST_MEMBER", 70},
-    {"GUILD_REQUEST_REQUEST", 80},
+    {"GUILD_REQUEST_MEMBER", 66},
+    {"GUILD_REQUEST_REQUEST", 76},
 }};
 constexpr std::array<Cell, 5> OF_PEOPLE = {{
-    {"GUILD_REQUEST_POSITION", 34},
-    {"GUILD_REQUEST_PLAYER_NAME", 150},
-    {"GUILD_REQUEST_LEVEL", 46},
-    {"GUILD_REQUEST_CLASS", 104},
-    {"GUILD_REQUEST_SUB_CLASS", 100},
+    {"GUILD_REQUEST_POSITION", 30},
+    {"GUILD_REQUEST_PLAYER_NAME", 146},
+    {"GUILD_REQUEST_LEVEL", 44},
+    {"GUILD_REQUEST_CLASS", 100},
+    {"GUILD_REQUEST_SUB_CLASS", 96},
 }};
 
 label text_in(const Cell& cell, const std::string& text, Color color = theme.text) {
@@ -62,9 +70,26 @@ std::string class_name(int race) {
     return testo(NAMES[classe_di_race(race)]);
 }
 
-void draw_waiting(const Canvas& canvas, Vec2 size) {
-    constexpr float OPEN = 1.2f;
-    canvas.arc(size / 2.0f, size.x / 2 - 3, 0, 2 * std::numbers::pi_v<float> - OPEN, GOLD, 3);
+ButtonStyle plain_tab() {
+    const auto look = [](Color text) { return ButtonStyle::Look{{.padding = {4, 0}}, text}; };
+    return {.normal = look(GRIGIO_TESTO), .hover = look({}), .pressed = look(GOLD), .disabled = look(DIM)};
+}
+
+FieldStyle name_field() {
+    const BoxStyle box = {.padding = {6, 0}, .picture = tex("editline"), .kept = 4};
+    FieldStyle style = theme.field;
+    style.normal = style.focus = box;
+    return style;
+}
+
+std::unique_ptr<Button> line(
+    const std::string& normal, const std::string& lit, Signal<> pressed, std::unique_ptr<Row> cells
+) {
+    return button{
+        .min_size = {0, LINE},
+        .style = picture_looks(tex(normal), tex(lit), tex(lit)),
+        .pressed = std::move(pressed),
+    }(std::move(cells));
 }
 
 }  // namespace
@@ -73,34 +98,61 @@ GuildRequestUI::GuildRequestUI() : DraggableWindow({.name = "GuildRequestUI", .p
     const auto enter = [this](const std::string&) { cerca_nome(); };
     const std::vector<std::string> titles =
         {testo("CHAT_ALL"), testo("EMPIRE_A"), testo("EMPIRE_B"), testo("EMPIRE_C"), testo("GUILD_REQUEST_REQUEST")};
-    add(board{.title = testo("GUILD_REQUEST_TITLE"), .close = {this, &GuildRequestUI::hide_window}}(column{.gap = 8}(
-        _tabs = tabs{.titles = titles, .changed = {this, &GuildRequestUI::imposta_scheda}},
-        control{.min_size = {450, (PER_PAGINA + 1) * LINE}, .pointer = Pointer::ignore}(
-            scroll{}(_rows = column{.gap = 0}),
-            _waiting = painting{.place = centred, .min_size = {32, 32}, .paint = {this, draw_waiting}}
+    add(board{
+        .title = testo("GUILD_REQUEST_TITLE"),
+        .close = {this, &GuildRequestUI::hide_window},
+        .sides = {12, 5, 12, 14},
+    }(column{.gap = 6}(
+        _strip = picture_box{.place = top_centre(0)}(
+            _tabs =
+                tabs{
+                    .place = TABS,
+                    .titles = titles,
+                    .style = plain_tab(),
+                    .changed = {this, &GuildRequestUI::imposta_scheda},
+                }
         ),
-        _pages = row{.name = "pages", .place = centred, .min_size = {0, 26}},
-        row{.gap = 8}(
-            _search = row{.share = 1, .gap = 8}(
+        picture_box{.name = "listBox", .place = top_centre(0), .picture = tex("board")}(
+            _captions = row{.place = stretched({0, 0}, {1, 0}, HEADINGS), .gap = GAP},
+            scroll{.place = stretched({0, 0}, {1, 1}, LINES)}(_rows = column{.gap = GAP}),
+            _waiting = picture_box{.place = centred, .picture = tex("load_")},
+            _pages = row{.name = "pages", .place = PAGES, .gap = 8}
+        ),
+        control{.min_size = {0, 20}, .pointer = Pointer::ignore}(
+            _search = row{.gap = 8}(
                 campo =
                     line_edit{
                         .share = 1,
                         .placeholder = testo("GUILD_REQUEST_GUILD_NAME"),
                         .most_characters = LONGEST_NAME,
+                        .font_size = FONT_SIZE,
+                        .style = name_field(),
                         .submitted = {this, enter},
                     },
                 button{
                     .name = "searchNameBtn",
                     .text = testo("GUILD_SEARCH"),
-                    .pressed = {this, &GuildRequestUI::cerca_nome}}
-            ),
-            button{
-                .name = "refreshBtn",
-                .text = testo("GUILD_REFRESH"),
-                .pressed = {this, [this] { imposta_scheda(_tabs->chosen); }},
-            }
+                    .font_size = FONT_SIZE,
+                    .style = looks_of("search_name"),
+                    .pressed = {this, &GuildRequestUI::cerca_nome},
+                },
+                button{
+                    .name = "refreshBtn",
+                    .text = testo("GUILD_REFRESH"),
+                    .font_size = FONT_SIZE,
+                    .style = looks_of("refresh"),
+                    .pressed = {this, [this] { imposta_scheda(_tabs->chosen); }},
+                }
+            )
         )
     )));
+    for (int tab = 0; tab <= RICHIESTE; ++tab) {
+        Button& title = _tabs->title(tab);
+        title.min_size = TAB;
+        title.font_size = FONT_SIZE;
+        title.ellipsis = true;
+    }
+    show_tab(0);
     _waiting->pivot = Vec2(0.5f);
 }
 
@@ -122,9 +174,14 @@ void GuildRequestUI::follow_guild() {
 
 // ---- Asking for a list ----
 
-void GuildRequestUI::wait_for(int scheda) {
+void GuildRequestUI::show_tab(int scheda) {
     _tabs->chosen = scheda;
+    _strip->picture = tex(fill_text("tab_%d", scheda));
     _search->visible = scheda != RICHIESTE;
+}
+
+void GuildRequestUI::wait_for(int scheda) {
+    show_tab(scheda);
     _list = {.scheda = scheda, .pagina = _list.pagina, .pagine = _list.pagine};
     _waiting->visible = true;
     show_rows();
@@ -156,8 +213,7 @@ void GuildRequestUI::update(double delta) {
 
 void GuildRequestUI::ricevi(const GuildRequestList& list) {
     _list = list;
-    _tabs->chosen = std::clamp<int>(list.scheda, 0, RICHIESTE);
-    _search->visible = _tabs->chosen != RICHIESTE;
+    show_tab(std::clamp<int>(list.scheda, 0, RICHIESTE));
     campo->text = "";
     _waiting->visible = false;
     show_rows();
@@ -165,14 +221,13 @@ void GuildRequestUI::ricevi(const GuildRequestList& list) {
 }
 
 void GuildRequestUI::show_rows() {
+    for (Node* old : _captions->children()) old->free();
     for (Node* old : _rows->children()) old->free();
-    auto head = row{.gap = 4}();
-    const auto add_captions = [&head](const auto& cells) {
-        for (const Cell& cell : cells) head->add(text_in(cell, testo(cell.caption), GOLD));
+    const auto add_captions = [this](const auto& cells) {
+        for (const Cell& cell : cells) _captions->add(text_in(cell, testo(cell.caption), GOLD));
     };
     if (_tabs->chosen == RICHIESTE) add_captions(OF_PEOPLE);
     else add_captions(OF_GUILDS);
-    _rows->add(std::move(head));
     for (const GuildRequestRow& one : _list.righe) _rows->add(_list.people ? row_of_person(one) : row_of(one));
     if (_list.righe.empty() && !_waiting->visible)
         _rows->add(
@@ -183,16 +238,17 @@ void GuildRequestUI::show_rows() {
 std::unique_ptr<Control> GuildRequestUI::row_of(const GuildRequestRow& guild) {
     const bool mine = guild.id == (*_guild)->info.guild_id;
     const Color color = mine ? GOLD : theme.text;
-    auto made = row{.gap = 4}(
+    const std::string look = mine ? "item_0_1" : "item_0_0";
+    auto made = row{.gap = GAP}(
         text_in(OF_GUILDS[0], std::to_string(guild.indice), color),
         text_in(OF_GUILDS[1], guild.nome, color),
         text_in(OF_GUILDS[2], std::to_string(guild.livello), color),
         text_in(OF_GUILDS[3], std::to_string(guild.punti), color),
         text_in(OF_GUILDS[4], fill_text("%d/%d", guild.membri, guild.max), color)
     );
-    if (mine) return made;
+    if (mine) return line(look, look, {}, std::move(made));
     Ref<Button> box;
-    made->add(control{.min_size = {OF_GUILDS[5].width, LINE}, .pointer = Pointer::ignore}(
+    made->add(space{.min_size = {OF_GUILDS[5].width, LINE}}(
         box =
             button{
                 .name = "request",
@@ -205,17 +261,18 @@ std::unique_ptr<Control> GuildRequestUI::row_of(const GuildRequestRow& guild) {
         box->down = guild.richiesta;  // until the server has agreed
         ask_for(guild);
     });
-    return made;
+    return line(look, "item_0_1", {}, std::move(made));
 }
 
 std::unique_ptr<Control> GuildRequestUI::row_of_person(const GuildRequestRow& person) {
-    return button{.style = theme.button, .pressed = {this, [this, person] { decide(person); }}}(row{.gap = 4}(
+    auto cells = row{.gap = GAP}(
         text_in(OF_PEOPLE[0], std::to_string(person.indice)),
         text_in(OF_PEOPLE[1], person.nome),
         text_in(OF_PEOPLE[2], std::to_string(person.livello)),
         text_in(OF_PEOPLE[3], class_name(person.race)),
         text_in(OF_PEOPLE[4], branch_of(person.race, person.skill_group))
-    ));
+    );
+    return line("item_1_0", "item_1_1", {this, [this, person] { decide(person); }}, std::move(cells));
 }
 
 // The list changes with the server's next one.
@@ -240,22 +297,36 @@ void GuildRequestUI::show_pages() {
     for (Node* old : _pages->children()) old->free();
     const int page = std::max(1, _list.pagina), most = _list.pagine;
     const int first = (page - 1) / GROUP * GROUP + 1;
-    const auto way_to = [&](const std::string& text, int target, bool there = true) {
+    const auto leads_to = [this](int target) {
+        return Signal<>{this, [this, target] { chiedi(_tabs->chosen, target); }};
+    };
+    const auto arrow = [&](const char* name, const std::string& look, int target, bool there) {
+        const Picture dark = tex(look + "_0"), lit = tex(look + "_1");
+        Button& made = _pages->add(button{
+            .name = name,
+            .place = centred,
+            .style = picture_looks(dark, lit, lit, dark),
+            .disabled = !there,
+            .pressed = leads_to(target),
+        });
+        widen_for_fingers(made, 6);
+    };
+    if (most <= 1) return;
+    arrow("backLastBtn", "back_last", 1, page > GROUP);
+    arrow("backBtn", "back_btn", first - GROUP, first > GROUP);
+    for (int number = first; number <= std::min(first + GROUP - 1, most); ++number) {
+        const Picture lit = tex("page_btn_0"), normal = number == page ? lit : tex("page_btn_1");
+        const std::string text = std::to_string(number);
         _pages->add(button{
             .text = text,
             .font_size = FONT_SIZE,
-            .disabled = !there,
-            .down = target == page,
-            .pressed = {this, [this, target] { chiedi(_tabs->chosen, target); }},
+            .style = picture_looks(normal, lit, lit),
+            .down = number == page,
+            .pressed = leads_to(number),
         });
-    };
-    if (most <= 1) return;
-    way_to("<<", 1, page > GROUP);
-    way_to("<", first - GROUP, first > GROUP);
-    for (int number = first; number <= std::min(first + GROUP - 1, most); ++number)
-        way_to(std::to_string(number), number);
-    way_to(">", first + GROUP, most - first >= GROUP);
-    way_to(">>", most, most - first > GROUP);
+    }
+    arrow("nextBtn", "next_btn", first + GROUP, most - first >= GROUP);
+    arrow("nextLastBtn", "next_last", most, most - first > GROUP);
 }
 
 std::string GuildRequestUI::descrivi() const {

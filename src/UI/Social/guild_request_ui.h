@@ -56,6 +56,7 @@ private:
     std::unique_ptr<Control> row_of_person(const GuildRequestRow& person);
     void ask_for(const GuildRequestRow& guild);
     void decide(const GuildRequestRow& person);
+    void show_tab(int scheda);
     void wait_for(int scheda);
     void show_rows();
     void show_pages();
@@ -65,8 +66,9 @@ private:
     const PlayerGuild* _guild = nullptr;
     GuildRequestList _list;
     bool _opened = false;
+    Ref<PictureBox> _strip;
     Ref<Tabs> _tabs;
     Ref<Control> _search, _waiting;
+    Ref<Row> _captions, _pages;
     Ref<Column> _rows;
-    Ref<Row> _pages;
 };

@@ -46,20 +46,16 @@ void GuildUI::follow(PlayerGuild& guild) {
     _guild = &guild;
     guild.changed.connect(this, &GuildUI::refresh);
     guild.left.connect(this, &GuildUI::hide_window);
+    refresh();
 }
 
 void GuildUI::show_window() {
     constexpr float LARGER_FOR_FINGERS = 1.9f;
-    if (!visible) {
-        visible = true;
-        refresh();
-        centre_on_screen(*this, LARGER_FOR_FINGERS);
-    }
+    if (!visible) centre_on_screen(*this, LARGER_FOR_FINGERS);
     DraggableWindow::show_window();
 }
 
 void GuildUI::refresh() {
-    if (!visible || !_guild) return;
     for (GuildPage* page : pages())
         if (page) page->show(*_guild);
 }

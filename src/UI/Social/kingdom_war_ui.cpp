@@ -20,10 +20,9 @@ std::unique_ptr<Row> line(const std::string& picture, Ref<Label>& text, const ch
 }  // namespace
 
 KingdomWarUI::KingdomWarUI()
-    : Control(control{
+    : Control(space{
           .name = "KingdomWarUI",
           .place = pinned({0, 0.5f}, {4, 0}),
-          .pointer = Pointer::ignore,
           .visible = false,
       }) {
     constexpr float FOR_FINGERS = 1.4f;

@@ -5,6 +5,8 @@
 #include "engine/core/tree.h"
 #include "engine/text/utf8.h"
 #include "src/Chat/testi_gioco.h"
+#include "src/Network/guild_comandi.h"
+#include "src/Player/player_guild.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Kit/touch_ui.h"
@@ -15,7 +17,6 @@ namespace {
 
 constexpr Vec2 WINDOW_SIZE = {170, 300}, FROM_CORNER = {30, 50};
 constexpr float LARGER_FOR_FINGERS = 1.3f, ROW_HEIGHT = 20, INDENTED = 10;
-constexpr const char* SUPPORTO = "[QW]Support";
 constexpr Color CHOSEN = {0.3f, 0.5f, 0.9f, 0.35f};
 
 // ---- Pictures: parts of one file ----
@@ -25,7 +26,7 @@ constexpr const char* AWAY = "Assets/Textures/UI/game/windows/messenger_list_afk
 
 Picture icon(float x, float height = 16) { return {ATLAS, {{x, 135}, {15, height}}}; }
 
-Picture icon_of(const MessengerContact& contact) {
+Picture icon_of(const ContactRecord& contact) {
     constexpr float ONLINE = 359, OFFLINE = 344, MOBILE = 329;
     if (contact.online) return contact.afk ? Picture(AWAY) : icon(ONLINE);
     return icon(contact.mobile ? MOBILE : OFFLINE);
@@ -45,10 +46,19 @@ ButtonStyle row_looks(bool is_chosen) {
     return style;
 }
 
+Contacts contacts_in(const PlayerGuild& guild) {
+    const GuildMemberRecord* himself = guild.me();
+    Contacts all;
+    for (const GuildMemberRecord& member : guild->members)
+        if (!member.name.empty() && &member != himself)
+            all.push_back({.nome = member.name, .online = guild->online.contains(member.pid)});
+    return all;
+}
+
 }  // namespace
 
-MessengerContact* MessengerGroup::find(const std::string& name) {
-    const auto found = std::ranges::find(membri, name, &MessengerContact::nome);
+const ContactRecord* MessengerUI::Group::find(const std::string& name) const {
+    const auto found = std::ranges::find(membri, name, &ContactRecord::nome);
     return found == membri.end() ? nullptr : &*found;
 }
 
@@ -57,7 +67,7 @@ MessengerUI::MessengerUI()
       _gruppi{{
           {.nome = testo("MESSENGER_FRIEND")},
           {.nome = testo("MESSENGER_GUILD")},
-          {.nome = "Team", .membri = {{.nome = SUPPORTO, .online = true, .gh = true}}},
+          {.nome = "Team"},
       }} {
     const float larger = for_fingers(1, LARGER_FOR_FINGERS);
     place = pinned({1, 1}, -FROM_CORNER * larger);
@@ -86,37 +96,26 @@ MessengerUI::MessengerUI()
         )
     )));
     for (Button* small : _whisper->around()->children<Button>()) widen_for_fingers(*small, 5);
-    _ricostruisci();
-}
-
-// ---- What the server tells ----
-
-void MessengerUI::set_presence(int group, const Presence& contacts) {
-    MessengerGroup& its = _gruppi[size_t(group)];
-    for (const auto& [name, online] : contacts) {
-        MessengerContact* contact = its.find(name);
-        if (!contact)
-            contact = &its.membri.emplace_back(MessengerContact{.nome = name, .can_go = group == GRUPPO_AMICI});
-        contact->online = online || contact->gh;
-        if (!online) contact->afk = false;
-    }
-    _ricostruisci();
-}
-
-void MessengerUI::set_flag(const std::string& name, bool MessengerContact::*which, bool flag) {
-    for (const int group : {GRUPPO_AMICI, GRUPPO_TEAM})
-        if (MessengerContact* contact = _gruppi[size_t(group)].find(name)) contact->*which = flag;
-    _ricostruisci();
-}
-
-void MessengerUI::set_guild(const std::vector<MessengerContact>& members) {
-    std::vector<MessengerContact>& known = _gruppi[GRUPPO_GILDA].membri;
-    if (members == known) return;
-    known = members;
-    _ricostruisci();
 }
 
 // ---- The list ----
+
+void MessengerUI::follow(PlayerFriends& friends, PlayerGuild& guild) {
+    _friends = &friends;
+    _guild = &guild;
+    friends.changed.connect(this, &MessengerUI::refresh);
+    guild.changed.connect(this, &MessengerUI::refresh);
+    refresh();
+}
+
+// What leaves them as they are, leaves the rows under the player's pointer.
+void MessengerUI::refresh() {
+    const std::array<Contacts, GRUPPI> present = {_friends->friends(), contacts_in(*_guild), _friends->team()};
+    const auto members = [](const Group& group) -> const Contacts& { return group.membri; };
+    if (std::ranges::equal(_gruppi, present, {}, members)) return update_buttons();
+    for (size_t group = 0; group < GRUPPI; ++group) _gruppi[group].membri = present[group];
+    _ricostruisci();
+}
 
 void MessengerUI::_ricostruisci() {
     for (Node* row : _list->children()) row->free();
@@ -133,7 +132,7 @@ void MessengerUI::_ricostruisci() {
                 .ellipsis = true,
             }));
         for (const bool online : {true, false})
-            for (const MessengerContact& contact : members)
+            for (const ContactRecord& contact : members)
                 if (contact.online == online) _list->add(row_of(group, contact));
     }
     update_buttons();
@@ -141,7 +140,7 @@ void MessengerUI::_ricostruisci() {
 
 std::unique_ptr<Control> MessengerUI::header(int group) {
     constexpr float EXPANDED = 389, FOLDED = 374;
-    const MessengerGroup& its = _gruppi[size_t(group)];
+    const Group& its = _gruppi[size_t(group)];
     return button{
         .min_size = {0, ROW_HEIGHT},
         .text = its.nome,
@@ -156,7 +155,7 @@ std::unique_ptr<Control> MessengerUI::header(int group) {
     }();
 }
 
-std::unique_ptr<Control> MessengerUI::row_of(int group, const MessengerContact& contact) {
+std::unique_ptr<Control> MessengerUI::row_of(int group, const ContactRecord& contact) {
     const Choice its = {group, contact.nome};
     return margin{.sides = {INDENTED, 0, 0, 0}}(button{
         .min_size = {0, ROW_HEIGHT},
@@ -177,9 +176,9 @@ std::unique_ptr<Control> MessengerUI::row_of(int group, const MessengerContact& 
 }
 
 void MessengerUI::update_buttons() {
-    const MessengerContact* contact = chosen();
+    const ContactRecord* contact = find(_chosen);
     _whisper->disabled = !contact || !(contact->gh || (contact->online && !contact->afk));
-    _delete->disabled = !contact || !contact->can_go;
+    _delete->disabled = !contact || !may_remove(_chosen);
 }
 
 void MessengerUI::flip(int group) {
@@ -191,7 +190,7 @@ void MessengerUI::flip(int group) {
 
 // ---- Choosing somebody ----
 
-MessengerContact* MessengerUI::find(const Choice& contact) {
+const ContactRecord* MessengerUI::find(const Choice& contact) const {
     return contact.group < 0 ? nullptr : _gruppi[size_t(contact.group)].find(contact.name);
 }
 
@@ -208,7 +207,7 @@ void MessengerUI::tap(const Choice& contact) {
     _chosen = _tapped = contact;
     _tapped_at = now();
     _ricostruisci();
-    const MessengerContact* called = again ? chosen() : nullptr;
+    const ContactRecord* called = again ? find(_chosen) : nullptr;
     if (!called || !called->online) return;
     if (called->afk) away_contact_called.emit(called->nome);
     else premi_sussurra();
@@ -231,16 +230,19 @@ void MessengerUI::premi_cancella() {
     if (!_delete->disabled) ask(*this, testo("MESSENGER_DO_YOU_DELETE"), [this, who = _chosen] { remove(who); });
 }
 
+// Nobody leaves a guild that is at war.
+bool MessengerUI::may_remove(const Choice& contact) const {
+    const bool may_expel = _guild->ho_permesso(GuildComandi::AUTH_REMOVE_MEMBER) && !_guild->ha_gilde_nemiche();
+    return contact.group == GRUPPO_AMICI || (contact.group == GRUPPO_GILDA && may_expel);
+}
+
 // What he may do in his guild may have changed meanwhile.
 void MessengerUI::remove(const Choice& contact) {
-    const MessengerContact* there = find(contact);
-    if (!there || !there->can_go) return;
-    const u32 pid = there->pid;
-    std::erase_if(_gruppi[size_t(contact.group)].membri, [&](const auto& one) { return one.nome == contact.name; });
+    if (!find(contact) || !may_remove(contact)) return;
     _chosen = {};
     _ricostruisci();
-    if (contact.group == GRUPPO_GILDA) member_expelled.emit(pid);
-    else friend_remove_requested.emit(contact.name);
+    if (contact.group == GRUPPO_AMICI) friend_remove_requested.emit(contact.name);
+    else if (const auto* member = (*_guild)->member(contact.name)) member_expelled.emit(member->pid);
 }
 
 // ---- For the live test ----
@@ -249,7 +251,7 @@ std::string MessengerUI::descrivi() const {
     std::string all;
     for (const auto& [name, open, members] : _gruppi) {
         std::string contacts;
-        for (const MessengerContact& one : members) {
+        for (const ContactRecord& one : members) {
             const char* state = !one.online ? " (off)" : one.afk ? " (in pausa)" : " (on)";
             contacts += (contacts.empty() ? "" : ", ") + one.nome + state;
         }

@@ -97,24 +97,21 @@ PartyMemberCard::PartyMemberCard(u32 number) : Control(control{.place = top_left
                 .pointer = Pointer::pass,
                 .picture = Picture(WINDOWS, {BONUS[i].sprite, Vec2(ICON)}),
             });
-    refresh();
+    show({});
 }
 
-void PartyMemberCard::set_name(const std::string& member_name) {
-    _name->text = member_name.empty() ? testo("PARTY_MEMBER_OFFLINE") : member_name;
-}
-
-void PartyMemberCard::refresh() {
-    _role->visible = stato >= 0;
-    _role->style = role_sprite(stato);
-    _name->color = vid ? NEAR : AWAY;
-    _gauge->visible = vid != 0;
-    looks_changed(*_gauge);
-    for (int i = 0; i < BONUSES; ++i) {
-        const auto bonus = affetti.find(i);
-        const int value = bonus == affetti.end() ? 0 : bonus->second;
-        _bonuses[size_t(i)]->visible = vid != 0 && value > 0;
-        _bonuses[size_t(i)]->tooltip = formatta(BONUS[i].text, value);
+void PartyMemberCard::show(const PartyMemberRecord& member) {
+    const bool near = member.vid != 0;
+    _role->visible = member.role >= 0;
+    _role->style = role_sprite(member.role);
+    _name->text = member.name.empty() ? testo("PARTY_MEMBER_OFFLINE") : member.name;
+    _name->color = near ? NEAR : AWAY;
+    _gauge->visible = near;
+    if (std::exchange(_hp, member.hp_percent) != _hp) looks_changed(*_gauge);
+    for (size_t i = 0; i < BONUSES; ++i) {
+        const int bonus = i < member.bonuses.size() ? member.bonuses[i] : 0;
+        _bonuses[i]->visible = near && bonus > 0;
+        _bonuses[i]->tooltip = formatta(BONUS[i].text, bonus);
     }
 }
 
@@ -131,7 +128,7 @@ void PartyMemberCard::draw_gauge(const Canvas& canvas) const {
     slot("left", 0, CAP);
     slot("center", CAP, end);
     slot("right", end, end + CAP);
-    const float red = FULL * std::clamp(float(hp) / 100, 0.0f, 1.0f);
+    const float red = FULL * std::clamp(float(_hp) / 100, 0.0f, 1.0f);
     if (red >= 1) canvas.picture({{BEFORE, 0}, {red, GAUGE_HEIGHT}}, PATTERN + "gauge_red.png", {.fit = Fit::tile});
 }
 

@@ -3,20 +3,9 @@
 #pragma once
 
 #include <array>
-#include <map>
 
 #include "engine/ui/controls.h"
-
-enum PartyState {  // a member's role, as the server counts them
-    STATE_NORMAL,
-    STATE_LEADER,
-    STATE_ATTACKER,
-    STATE_TANKER,
-    STATE_BUFFER,
-    STATE_SKILL_MASTER,
-    STATE_BERSERKER,
-    STATE_DEFENDER,
-};
+#include "src/Player/player_party.h"
 
 // "party_state_leader", "party_menu_open", "party_exit", ...: the panel's own buttons.
 ButtonStyle party_sprite(std::string_view name);
@@ -28,15 +17,7 @@ public:
     explicit PartyMemberCard(u32 number);
 
     const u32 pid;
-    u32 vid = 0;     // 0: he is too far away
-    int stato = -1;  // a PartyState; -1: not known yet
-    int hp = 100;
-    std::map<int, int> affetti;  // bonuses by their place in the row
-
-    void set_name(const std::string& member_name);
-    std::string shown_name() const { return _name->text; }
-    void refresh();
-
+    void show(const PartyMemberRecord& member);
     Signal<> touched;
 
 private:
@@ -44,6 +25,7 @@ private:
     void draw_gauge(const Canvas& canvas) const;
     bool pointer_input(const PointerEvent& event) override;
 
+    int _hp = 100;  // percent
     Ref<Button> _role;
     Ref<Label> _name;
     Ref<Painting> _gauge;

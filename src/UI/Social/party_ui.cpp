@@ -38,8 +38,7 @@ button sprite_button(std::string_view sprite, const std::string& tooltip, Signal
 
 }  // namespace
 
-PartyUI::PartyUI()
-    : Control(control{.name = "PartyUI", .place = top_left({}), .pointer = Pointer::ignore, .visible = false}) {
+PartyUI::PartyUI() : Control(space{.name = "PartyUI", .place = top_left({}), .visible = false}) {
     auto cards = column{.place = top_left({}), .gap = 2}(
         _cards = grid{.gap = 2},
         _menu_button = sprite_button("party_menu_open", "", {this, [this] { open_menu(!_menu->visible); }})
@@ -54,8 +53,6 @@ PartyUI::PartyUI()
         cards->add(std::move(menu));
         add(std::move(cards));
     }
-    set_loot_mode(0);
-    refresh_menu();
 }
 
 // A party may form in the midst of a trade: whatever is open stays above it.
@@ -98,7 +95,7 @@ std::unique_ptr<Panel> PartyUI::menu_panel() {
 }
 
 void PartyUI::update(double) {
-    if (visible && !in_gruppo()) visible = false;  // a story has hidden it, and brings it back after the party's end
+    if (visible && cards().empty()) visible = false;  // a story has hidden it, and brings it back after the party's end
     if (visible && angolo) place = top_left(angolo());
     constexpr int IN_A_COLUMN = 4;  // as many as there is room for above the stick
     _cards->columns = is_touch_ui() && std::ssize(cards()) > IN_A_COLUMN ? 2 : 1;
@@ -115,73 +112,51 @@ PartyMemberCard* PartyUI::card(u32 pid) const {
     return found == all.end() ? nullptr : *found;
 }
 
-void PartyUI::add_member(u32 pid, const std::string& member_name) {
-    PartyMemberCard* member = card(pid);
-    if (!member) {
-        member = &_cards->add<PartyMemberCard>(pid);
-        member->touched.connect(this, [this, member] { touch(*member); });
+void PartyUI::follow(PlayerParty& party) {
+    _party = &party;
+    party.changed.connect(this, &PartyUI::show);
+    show();
+}
+
+void PartyUI::show() {
+    for (PartyMemberCard* card : cards()) {
+        if (_party->member(card->pid)) continue;
+        close_roles();
+        card->free();
     }
-    member->set_name(member_name);
-    member->vid = 0;
-    member->refresh();
-    visible = true;
-}
-
-void PartyUI::update_member(u32 pid, int state, int hp_percent, const std::vector<int>& affetti) {
-    PartyMemberCard* member = card(pid);
-    if (!member) return;
-    member->stato = state;
-    member->hp = std::max(hp_percent, 0);
-    for (size_t i = 0; i < affetti.size(); ++i) member->affetti[int(i)] = affetti[i];
-    member->refresh();
-    refresh_menu();
-}
-
-void PartyUI::remove_member(u32 pid) {
-    PartyMemberCard* member = card(pid);
-    if (!member) return;
-    if (mio_pid && pid == mio_pid()) return clear_all();
-    close_roles();
-    member->free();
-}
-
-void PartyUI::link_member(u32 pid, u32 vid) {
-    PartyMemberCard* member = card(pid);
-    if (!member) return;
-    member->vid = vid;
-    member->refresh();
-    refresh_menu();
-}
-
-void PartyUI::unlink_member(u32 pid) { link_member(pid, 0); }
-
-void PartyUI::unlink_all() {
-    for (const PartyMemberCard* member : cards()) unlink_member(member->pid);
-}
-
-void PartyUI::clear_all() {
-    open_menu(false);
-    close_roles();
-    for (PartyMemberCard* member : cards()) member->free();
-    visible = false;
-}
-
-bool PartyUI::capo() const {
-    const PartyMemberCard* own = mio_pid ? card(mio_pid()) : nullptr;
-    return own && own->stato == STATE_LEADER;
+    for (const PartyMemberRecord& member : _party->membri()) {
+        PartyMemberCard* its = card(member.pid);
+        if (!its) {
+            its = &_cards->add<PartyMemberCard>(member.pid);
+            its->touched.connect(this, [this, pid = member.pid] { _tocco_scheda(pid); });
+            visible = true;
+        }
+        its->show(member);
+    }
+    if (!_party->in_gruppo()) {
+        open_menu(false);
+        visible = false;
+    }
+    const bool known = _party->me() && _party->me()->role >= 0;
+    _disband->visible = known && _party->capo();
+    _exit->visible = known && !_party->capo();
+    _heal->visible = _party->can_heal();
+    for (int i = 0; i < std::ssize(_modes); ++i) _modes[size_t(i)]->down = i == _party->modo();
 }
 
 // ---- Roles ----
 
-void PartyUI::touch(PartyMemberCard& member) {
-    if (member.vid) party_member_touched.emit(member.vid);
-    if (!capo() || member.stato == STATE_LEADER) return;
-    const bool again = _roles && _roles_of == member.pid;
+void PartyUI::_tocco_scheda(u32 pid) {
+    const PartyMemberRecord* member = _party->member(pid);
+    if (!member) return;
+    if (member->vid) party_member_touched.emit(member->vid);
+    if (!_party->capo() || member->leads()) return;
+    const bool again = _roles && _roles_of == pid;
     close_roles();
-    if (!again) open_roles(member);
+    if (!again) open_roles(*member);
 }
 
-void PartyUI::open_roles(PartyMemberCard& member) {
+void PartyUI::open_roles(const PartyMemberRecord& member) {
     if (is_touch_ui()) open_menu(false);  // both lie beside the cards there
     const int level = livello_comando ? livello_comando() : 0;
     const u32 pid = member.pid;
@@ -198,7 +173,7 @@ void PartyUI::open_roles(PartyMemberCard& member) {
     };
     for (const Role& role : ROLES) {
         if (level < role.from_level) continue;
-        const bool has_it = role.state == member.stato;
+        const bool has_it = role.state == member.role;
         const int choice = has_it ? TAKE_AWAY : role.state;
         const auto choose = [this, pid, choice] { choose_role(pid, choice); };
         offer(role_sprite(has_it ? STATE_NORMAL : role.state), has_it ? "PARTY_SET_NORMAL" : role.tooltip, choose);
@@ -210,8 +185,8 @@ void PartyUI::open_roles(PartyMemberCard& member) {
 }
 
 void PartyUI::place_roles() {
-    const Vec2 beside_card = card(_roles_of)->on_screen({PartyMemberCard::SIZE.x + 4, 0});
-    _roles->place = top_left(to_screen().undone(beside_card));
+    const PartyMemberCard* its = card(_roles_of);
+    if (its) _roles->place = top_left(to_screen().undone(its->on_screen({PartyMemberCard::SIZE.x + 4, 0})));
 }
 
 void PartyUI::close_roles() {
@@ -221,9 +196,9 @@ void PartyUI::close_roles() {
 // Whoever has a role loses it before he gets another one.
 void PartyUI::choose_role(u32 pid, int choice) {
     close_roles();
-    const PartyMemberCard* member = card(pid);
+    const PartyMemberRecord* member = _party->member(pid);
     if (!member) return;
-    if (member->stato > STATE_NORMAL) party_set_state_requested.emit(pid, member->stato, false);
+    if (member->role > STATE_NORMAL) party_set_state_requested.emit(pid, member->role, false);
     if (choice != TAKE_AWAY) party_set_state_requested.emit(pid, choice, true);
 }
 
@@ -235,43 +210,17 @@ void PartyUI::open_menu(bool open) {
     _menu_button->style = party_sprite(open ? "party_menu_close" : "party_menu_open");
 }
 
-void PartyUI::refresh_menu() {
-    const PartyMemberCard* own = mio_pid ? card(mio_pid()) : nullptr;
-    const bool known = own && own->stato >= 0;
-    _disband->visible = known && capo();
-    _exit->visible = known && !capo();
-    _heal->visible = _heal_ready;
-}
-
-void PartyUI::set_loot_mode(int mode) {
-    _modo = mode;
-    for (int i = 0; i < std::ssize(_modes); ++i) _modes[size_t(i)]->down = i == mode;
-}
-
 void PartyUI::press_mode(int mode) {
-    if (capo()) party_loot_mode_changed.emit(mode);
-}
-
-void PartyUI::party_heal_ready() {
-    _heal_ready = true;
-    refresh_menu();
+    if (_party->capo()) party_loot_mode_changed.emit(mode);
 }
 
 void PartyUI::heal() {
     constexpr int PARTY_SKILL_HEAL = 1;
-    _heal_ready = false;
-    refresh_menu();
+    _party->party_heal_ready(false);
     party_use_skill_requested.emit(PARTY_SKILL_HEAL, 0);
 }
 
 // ---- For the live test ----
-
-std::vector<PartyCardSnapshot> PartyUI::membri() const {
-    std::vector<PartyCardSnapshot> all;
-    for (const PartyMemberCard* one : cards())
-        all.push_back({one->pid, one->vid, one->shown_name(), one->stato, one->hp, one->affetti, one->vid != 0});
-    return all;
-}
 
 std::vector<std::string> PartyUI::menu_visibili() const {
     std::vector<std::string> shown;
@@ -281,13 +230,9 @@ std::vector<std::string> PartyUI::menu_visibili() const {
     return shown;
 }
 
-void PartyUI::_tocco_scheda(u32 pid) {
-    if (PartyMemberCard* member = card(pid)) touch(*member);
-}
-
 bool PartyUI::espelli(u32 pid) {
-    PartyMemberCard* member = card(pid);
-    if (!member || !capo()) return false;
+    const PartyMemberRecord* member = _party->member(pid);
+    if (!member || !_party->capo()) return false;
     close_roles();
     open_roles(*member);
     _roles->children<Button>().back()->press();

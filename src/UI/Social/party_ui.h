@@ -1,9 +1,7 @@
 // The player's party, at the left edge of the screen: a card for each member, and a menu below them. Whoever leads it
 // gives the others their roles there.
 //
-//     party.add_member(pid, "Runa");
-//     party.link_member(pid, vid);  // she is near enough to be seen
-//     party.update_member(pid, STATE_ATTACKER, 80, {0, 12});
+//     party_ui.follow(gc.party);  // it shows whoever is in it
 //
 // It only shows what the server tells: a role, or how experience is shared, changes when its answer comes.
 #pragma once
@@ -16,33 +14,13 @@
 
 class GameClient;
 
-struct PartyCardSnapshot {  // what a card shows
-    u32 pid = 0, vid = 0;
-    std::string nome = {};
-    int stato = -1;
-    int hp = 100;
-    std::map<int, int> affetti = {};
-    bool in_vista = false;
-};
-
 class PartyUI : public Control, public EveryFrame, public StaysOnOtherMaps {
 public:
     PartyUI();
     void wire(GameClient& gc);
-    std::function<u32()> mio_pid;          // the player's own number in the party; 0: not known yet
+    void follow(PlayerParty& party);
     std::function<int()> livello_comando;  // how well he leads: it decides which roles he may give
     std::function<Vec2()> angolo;          // where there is room for it
-
-    // ---- What the server tells. Of somebody who has no card it changes nothing. ----
-    void add_member(u32 pid, const std::string& member_name);  // far away, until he is linked
-    void update_member(u32 pid, int state, int hp_percent, const std::vector<int>& affetti = {});
-    void remove_member(u32 pid);  // the player himself: all are gone
-    void link_member(u32 pid, u32 vid);
-    void unlink_member(u32 pid);
-    void unlink_all();
-    void set_loot_mode(int mode);
-    void party_heal_ready();
-    void clear_all();
 
     // ---- What the player wants ----
     Signal<void(u32 pid)> party_kick_requested;
@@ -53,10 +31,6 @@ public:
     Signal<void(u32 vid)> party_member_touched;
 
     // ---- For the live test ----
-    bool in_gruppo() const { return !cards().empty(); }
-    std::vector<PartyCardSnapshot> membri() const;
-    bool capo() const;  // he leads it
-    int modo() const { return _modo; }
     std::vector<std::string> menu_visibili() const;  // "disband" or "exit", and "heal"
     void _tocco_scheda(u32 pid);
     Row* ruoli_aperti() const { return _roles; }  // their buttons beside the touched card; null: there are none
@@ -72,18 +46,16 @@ private:
     std::vector<PartyMemberCard*> cards() const;
     PartyMemberCard* card(u32 pid) const;
     std::unique_ptr<Panel> menu_panel();
-    void touch(PartyMemberCard& member);
-    void open_roles(PartyMemberCard& member);
+    void show();
+    void open_roles(const PartyMemberRecord& member);
     void place_roles();
     void close_roles();
     void choose_role(u32 pid, int choice);
     void open_menu(bool open);
-    void refresh_menu();
     void press_mode(int mode);
     void heal();
 
-    int _modo = 0;
-    bool _heal_ready = false;
+    PlayerParty* _party = nullptr;
     Ref<Grid> _cards;
     Ref<Row> _roles;  // beside the card of `_roles_of`, above all others
     u32 _roles_of = 0;

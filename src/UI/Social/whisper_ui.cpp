@@ -51,7 +51,7 @@ WhisperUI::Conversation& WhisperUI::conversation(const std::string& player_name)
         .title_color = THEIRS,
         .close = {this, &WhisperUI::close, player_name},
     }(column{.gap = 6}(
-        scroll{.share = 1, .follows_end = true}(its.log = rich_text{.font_size = 12}),
+        scroll{.share = 1, .follows_end = true}(its.log = rich_text{.font_size = 12, .hanging = CHAT_HANGING}),
         its.field =
             line_edit{
                 .most_characters = MOST_CHARACTERS,

@@ -7,7 +7,7 @@
 #include <ranges>
 
 #include "engine/ui/canvas.h"
-#include "src/Client/Player/quickslots.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/Client/game_client.h"
 #include "src/UI/Display/hud_chat.h"
 #include "src/UI/Kit/classic_style.h"

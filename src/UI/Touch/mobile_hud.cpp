@@ -29,7 +29,7 @@ Place exactly(Rect rect) { return {.offset = rect.position, .end_offset = rect.p
 }  // namespace
 
 MobileHUD::MobileHUD(GameClient& game_client, GameHUD& hud)
-    : Control(control{.name = "MobileHUD", .pointer = Pointer::ignore}), gc(game_client), _hud(hud) {
+    : Control(space{.name = "MobileHUD"}), gc(game_client), _hud(hud) {
     const Control* staying[] = {hud.chat, hud.target_panel, hud.buffs};
     for (Control* part : hud.children<Control>())
         if (!std::ranges::count(staying, part)) part->visible = false;

@@ -32,8 +32,7 @@ label figures(Place place, float size = 12, Color color = {}) {
 
 }  // namespace
 
-StatoPG::StatoPG(GameClient& game_client)
-    : Control(control{.name = "StatoPG", .pointer = Pointer::ignore}), gc(game_client) {
+StatoPG::StatoPG(GameClient& game_client) : Control(space{.name = "StatoPG"}), gc(game_client) {
     constexpr Rect FRAME = {{}, {158, 47}}, EXPERIENCE = {{158, 0}, {105, 37}}, ORB = {{487, 0}, {19, 19}};
     constexpr Vec2 BESIDE = {158, 10};
     add(part(FRAME, {}));

@@ -4,15 +4,14 @@
 
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Play/attack_control.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/Client/Play/shortcuts.h"
 #include "src/Client/Play/targeting.h"
-#include "src/Client/Player/quickslots.h"
 #include "src/Client/game_client.h"
 #include "src/Services/locale.h"
 #include "src/UI/Character/azioni_ui.h"
 #include "src/UI/Kit/classic_style.h"
 #include "src/UI/Touch/touch_button.h"
-#include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 
 namespace {
@@ -38,12 +37,6 @@ touch_button quickslot(int slot, Vec2 from_attack, float half_width) {
         .quickslot = slot,
         .fire = [slot](GameClient& gc) { gc.quickslots._on_quickslot_used(slot); },
     };
-}
-
-// With keys there is another one for each.
-void ride_or_dismount(GameClient& gc) {
-    const Player* own = gc.player();
-    gc.child<Shortcuts>()->comando_cavallo(own && own->_mount_node ? "sigillo" : "ride");
 }
 
 touch_button window(const std::string& id, const std::string& caption, const Picture& picture = {}) {
@@ -97,7 +90,7 @@ std::vector<touch_button> touch_actions() {
             .half_width = 0.46f,
             .caption = translated("MOB_BTN_RIDE"),
             .picture = picture("pattern/horsestate/00.png"),
-            .fire = ride_or_dismount,
+            .fire = [](GameClient& gc) { gc.child<Shortcuts>()->comando_cavallo("ride"); },
         },
     };
 }

@@ -5,7 +5,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/player_points.h"
+#include "src/Player/player_points.h"
 #include "src/Services/item_room.h"
 #include "src/Services/items.h"
 #include "src/Services/logger.h"
@@ -150,15 +150,12 @@ void ExchangeUI::add_line(std::string line) {
 
 // What he offers, and what he can't give.
 void ExchangeUI::mark_bag() {
-    for (const int cell : std::exchange(_marked_cells, {})) _marked.emit(cell, {});
-    if (!visible) return;
-    const auto mark = [this](int cell, Color tint) {
-        _marked_cells.insert(cell);
-        _marked.emit(cell, {.tint = tint});
-    };
+    if (!visible) return mark_in_bag({});
+    BagMarks marks;
     for (const ItemCell cell : _items->filled(ItemPlace::bag))
-        if (!_items->at(cell)->may_be_given()) mark(cell.number, BOUND);
-    for (const auto& [position, cell] : _locked) mark(cell, OFFERED);
+        if (!_items->at(cell)->may_be_given()) marks[cell.number] = {.tint = BOUND};
+    for (const auto& [position, cell] : _locked) marks[cell] = {.tint = OFFERED};
+    mark_in_bag(marks);
 }
 
 // ---- What the server tells ----

@@ -10,8 +10,6 @@
 // before he can agree, and a question about the old offers is gone.
 #pragma once
 
-#include <set>
-
 #include "engine/ui/controls.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/item_grid.h"
@@ -99,11 +97,9 @@ private:
     const PlayerItems* _items = nullptr;
     const PlayerPoints* _points = nullptr;
     std::function<std::optional<Vec2>()> _where;           // the player stands, in metres
-    Signal<void(int cell, const CellMark& mark)> _marked;  // in the bag
 
     std::string _partner;
     std::map<int, int> _locked;    // by position, the cells of the bag whose things he offers
-    std::set<int> _marked_cells;   // of the bag
     double _seen_at = 0;           // from then on he knows the other's offer
     bool _asked = false;           // the server has yet to hear that he agrees
     std::optional<Vec2> _started;  // there

@@ -71,7 +71,7 @@ FortuneWheel::FortuneWheel() : Control(control{.name = "Ruota", .visible = false
 }
 
 std::unique_ptr<Control> FortuneWheel::disc_and_hub() {
-    return control{.share = 1, .pointer = Pointer::ignore}(
+    return space{.share = 1}(
         _disc = std::make_unique<Disco>(),
         button{
             .name = "Gira",

@@ -49,7 +49,7 @@ ItemShopCard::ItemShopCard(std::shared_ptr<const ItemShopArticle> its_article)
     const auto try_it = [this] { tried.emit(); };
     const auto want = [this] { wanted.emit(_count); };
     add(column{.gap = 4}(
-        control{.share = 1, .pointer = Pointer::ignore}(
+        space{.share = 1}(
             row{.gap = 8}(
                 panel{
                     .place = centred,
@@ -69,7 +69,7 @@ ItemShopCard::ItemShopCard(std::shared_ptr<const ItemShopArticle> its_article)
             step("-", -1),
             _count_label = label{.min_size = {26, 0}, .align = Align::centre},
             step("+", 1),
-            control{.share = 1, .pointer = Pointer::ignore},
+            space{.share = 1},
             _buy =
                 button{
                     .min_size = {110, button_height()},

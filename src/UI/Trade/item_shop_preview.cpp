@@ -29,7 +29,7 @@ u32 races_of(int vnum) {
 }  // namespace
 
 ItemShopAnteprima::ItemShopAnteprima(const ItemShopCatalogue& catalogue)
-    : Control(control{.name = "Anteprima", .min_size = {250, 0}, .pointer = Pointer::ignore}), _catalogue(catalogue) {
+    : Control(space{.name = "Anteprima", .min_size = {250, 0}}), _catalogue(catalogue) {
     const auto chip = [](const std::string& text, const std::shared_ptr<ButtonGroup>& group, Callback<> pressed) {
         button made = {
             .min_size = {0, for_fingers(24, 34)},

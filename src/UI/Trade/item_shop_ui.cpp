@@ -44,7 +44,7 @@ ItemShopUI::ItemShopUI() : DraggableWindow({.name = "ItemShopUI", .place = centr
     add(_board = board{.title = semplice("ITEMSHOP_TITLE"), .close = {this, close}});
     _board->add(column{.min_size = {width(), 0}, .gap = 8}(
         top_row(),
-        control{.min_size = {0, 530}, .pointer = Pointer::ignore}(
+        space{.min_size = {0, 530}}(
             shop(),
             vista_registro = std::make_unique<PurchaseLog>(),
             ruota = std::make_unique<FortuneWheel>(),
@@ -71,7 +71,7 @@ std::unique_ptr<Control> ItemShopUI::top_row() {
         return made;
     };
     return row{.gap = 12}(
-        control{.min_size = {0, 34}, .share = 1, .pointer = Pointer::ignore}(
+        space{.min_size = {0, 34}, .share = 1}(
             _top_bar = row{.gap = 6}(
                 view("vetrina", "ITEMSHOP_FEATURED", {this, &ItemShopUI::mostra_vista, VETRINA}),
                 view("popolari", "ITEMSHOP_HOTITEMS", {this, &ItemShopUI::mostra_vista, POPOLARI}),
@@ -122,7 +122,7 @@ std::unique_ptr<Control> ItemShopUI::categories() {
     };
     return column{.min_size = {176, 0}, .gap = 6}(
         each(int(std::size(CATEGORIE)), category),
-        control{.share = 1, .pointer = Pointer::ignore},
+        space{.share = 1},
         _mine =
             button{
                 .text = semplice("ITEMSHOP_ONLY_MINE"),

@@ -10,10 +10,10 @@
 #include <functional>
 #include <optional>
 
+#include "src/Player/market_records.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/kalvo2_ui.h"
-#include "src/UI/Trade/market_records.h"
 
 class GameClient;
 class Question;

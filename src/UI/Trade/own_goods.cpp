@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/player_shop.h"
+#include "src/Player/player_shop.h"
 #include "src/Rules/own_shop_prices.h"
+#include "src/Services/item_room.h"
+#include "src/Services/items.h"
 #include "src/Services/locale.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/kalvo2_ui.h"
@@ -113,6 +115,18 @@ void OwnGoods::receive(int place, const CarriedItem& item) {
     if (item.from.place != ItemPlace::bag || !stack || !free) return;
     if (item.count < stack->count) return message.emit(translated("MOB_INV_WHOLE_STACKS"));
     ask_price(place, item.from.number);
+}
+
+bool OwnGoods::take_from_bag(int cell) {
+    const ItemRecord* item = _items->at({ItemPlace::bag, cell});
+    if (!visible_in_tree() || !item) return false;
+    const int first = page() * MARKET_PAGE;
+    ItemRoom room(COLS, MARKET_PAGE / COLS);
+    for (int i = 0; i < MARKET_PAGE; ++i)
+        if (_cells->at(first + i) || !(*_shop)->slot_aperto(first + i)) room.put(i, 1);
+    const std::optional<int> free = room.place_for(item_height(item->vnum));
+    if (free) ask_price(first + *free, cell);
+    return free.has_value();
 }
 
 void OwnGoods::ask_price(int place, int cell) {

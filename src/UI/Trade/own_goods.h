@@ -6,7 +6,7 @@
 #pragma once
 
 #include "engine/ui/controls.h"
-#include "src/UI/Trade/market_records.h"
+#include "src/Player/market_records.h"
 
 class ItemGrid;
 class PlayerItems;
@@ -22,6 +22,7 @@ public:
     void show_page(int page);
     int page() const { return _pages->chosen; }
     void press(int place);  // as if the player did
+    bool take_from_bag(int cell);  // to the first free place of that page; false: there is none
 
     // What a place gets: all that lies in a cell of his bag, and what he wants for it.
     Signal<void(int place, int cell, i64 price)> offered;

@@ -8,7 +8,7 @@
 #include "engine/text/utf8.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/player_shop.h"
+#include "src/Player/player_shop.h"
 #include "src/Rules/own_shop_prices.h"
 #include "src/Services/items.h"
 #include "src/UI/Kit/kalvo2_ui.h"
@@ -44,7 +44,7 @@ OwnShopUI::OwnShopUI() : DraggableWindow({.name = "PannelloNegozio", .place = ce
         .title = interfaccia("OFFLINE_SHOP_TITLE"),
         .close = {this, &OwnShopUI::chiudi_pannello},
     }(row{.gap = 14}(
-        control{.min_size = goods_size, .pointer = Pointer::ignore}(
+        space{.min_size = goods_size}(
             goods = std::move(made_goods),
             _log = scroll{.name = "LogsWindow", .visible = false}(_sales = rich_text{.font_size = 13})
         ),
@@ -90,7 +90,7 @@ OwnShopUI::OwnShopUI() : DraggableWindow({.name = "PannelloNegozio", .place = ce
                     .pressed = {this, &OwnShopUI::ritira_soldi},
                 }
             ),
-            control{.share = 1, .pointer = Pointer::ignore},
+            space{.share = 1},
             row{.gap = 8}(
                 _first = button{.name = "FirstButton", .share = 1, .pressed = {this, first}},
                 _second = button{.name = "SecondButton", .share = 1, .pressed = {this, switch_view}}

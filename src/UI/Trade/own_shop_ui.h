@@ -9,13 +9,14 @@
 #include <functional>
 
 #include "src/UI/Kit/draggable_window.h"
+#include "src/UI/Kit/uses_bag_items.h"
 #include "src/UI/Trade/own_goods.h"
 
 class GameClient;
 class PlayerShop;
 class ShopLookChoice;
 
-class OwnShopUI : public DraggableWindow, public EveryFrame {
+class OwnShopUI : public DraggableWindow, public UsesBagItems, public EveryFrame {
 public:
     OwnShopUI();
     void wire(GameClient& gc);
@@ -43,6 +44,7 @@ public:
     static std::string secondi_in_testo(i64 seconds);  // "2g 3h 5m"
 
 private:
+    bool use_from_bag(int cell) override { return goods->take_from_bag(cell); }
     void update(double delta) override;
     void show_shop();
     void show_log(bool instead_of_goods);

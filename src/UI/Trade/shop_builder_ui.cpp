@@ -1,5 +1,7 @@
 #include "src/UI/Trade/shop_builder_ui.h"
 
+#include <algorithm>
+
 #include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Rules/own_shop_prices.h"
@@ -13,6 +15,8 @@
 using namespace Kalvo2Ui;
 
 namespace {
+
+constexpr Color LAID_OUT = {0.45f, 0.45f, 0.45f};
 
 void play_drop() {
     if (auto* audio = service<AudioManager>()) audio->suona_2d("sound/ui/drop.wav", "mercatino");
@@ -33,7 +37,7 @@ ShopBuilderUI::ShopBuilderUI() : DraggableWindow({.name = "Costruttore", .place 
         column{.gap = 10}(
             _title = line_edit{.name = "NameLine", .most_characters = TITOLO_MAX, .changed = {this, show_title}},
             _look = std::make_unique<ShopLookChoice>(),
-            control{.share = 1, .pointer = Pointer::ignore},
+            space{.share = 1},
             _total = label{.font_size = 16, .color = GOLD, .align = Align::centre},
             row{.gap = 8}(
                 _create =
@@ -84,11 +88,18 @@ void ShopBuilderUI::show_stock() {
             filled ? MarketItemRecord{.item = entry->second.item, .price = entry->second.prezzo} : MarketItemRecord()
         );
     }
+    BagMarks marks;
+    for (const auto& [place, entry] : stock) marks[entry.cella] = {.tint = LAID_OUT};
+    mark_in_bag(marks);
     _total->text = vazo(totale());
     show_whether_ready();
 }
 
 void ShopBuilderUI::show_whether_ready() { _create->disabled = _title->text->empty() || stock.empty(); }
+
+bool ShopBuilderUI::is_laid_out(int cell) const {
+    return std::ranges::any_of(stock, [cell](const auto& laid_out) { return laid_out.second.cella == cell; });
+}
 
 void ShopBuilderUI::aggiungi_al_costruttore(int place, int cell, i64 price) {
     const ItemRecord* item = _items->at({ItemPlace::bag, cell});
@@ -131,6 +142,11 @@ bool ShopBuilderUI::crea_negozio() {
     if (!build({title, _look->modello(), _look->stile(), stock})) return false;
     hide_window();
     return true;
+}
+
+void ShopBuilderUI::hide_window() {
+    DraggableWindow::hide_window();
+    mark_in_bag({});
 }
 
 void ShopBuilderUI::chiudi_costruttore() {

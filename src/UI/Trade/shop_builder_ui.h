@@ -10,8 +10,9 @@
 #include <functional>
 #include <map>
 
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
+#include "src/UI/Kit/uses_bag_items.h"
 #include "src/UI/Trade/own_goods.h"
 
 class GameClient;
@@ -29,7 +30,7 @@ struct NewShop {
     std::map<int, MarketStockEntry> stock;  // by place
 };
 
-class ShopBuilderUI : public DraggableWindow {
+class ShopBuilderUI : public DraggableWindow, public UsesBagItems {
 public:
     ShopBuilderUI();
     void wire(GameClient& gc);
@@ -39,6 +40,7 @@ public:
     void togli_dal_costruttore(int place);
     bool crea_negozio();        // false: there is something wrong with it, or no server
     void chiudi_costruttore();  // the player gives it up; hide_window() only hides it
+    void hide_window() override;
 
     std::map<int, MarketStockEntry> stock;
     i64 totale() const;
@@ -49,6 +51,8 @@ public:
     Ref<OwnGoods> goods;
 
 private:
+    bool use_from_bag(int cell) override { return is_laid_out(cell) || goods->take_from_bag(cell); }
+    bool is_laid_out(int cell) const;
     void ask_to_create();
     void show_stock();
     void show_whether_ready();

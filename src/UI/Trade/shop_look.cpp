@@ -1,6 +1,6 @@
 #include "src/UI/Trade/shop_look.h"
 
-#include "src/Client/Player/player_shop.h"
+#include "src/Player/player_shop.h"
 #include "src/Services/asset_registry.h"
 #include "src/UI/Kit/pager.h"
 #include "src/UI/Trade/shop_plate.h"
@@ -23,9 +23,9 @@ ShopLookChoice::ShopLookChoice() {
     constexpr float LONGEST_NAME = 200;
     const auto show_style = [this](int style) { _plate->style = style; };
     add(column{.gap = 6}(
-        control{.min_size = LONGEST_PLATE, .pointer = Pointer::ignore, .clipping = Clipping::rect}(
-            _plate = shop_plate{.name = "Cartello", .place = centred}
-        ),
+        space{
+            .min_size = LONGEST_PLATE,
+            .clipping = Clipping::rect}(_plate = shop_plate{.name = "Cartello", .place = centred}),
         _style =
             pager{
                 .name = "Stile",

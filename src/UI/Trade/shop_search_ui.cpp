@@ -51,7 +51,7 @@ ShopSearchUI::ShopSearchUI() : DraggableWindow({.name = "ShopSearchUI", .pointer
                 .pressed = {this, search_typed},
             }
         ),
-        control{.share = 1, .pointer = Pointer::ignore}(
+        space{.share = 1}(
             scroll{}(_rows = item_list{.several = true, .pressed = {this, &ShopSearchUI::press}}),
             _suggested =
                 panel{

@@ -8,9 +8,9 @@
 
 #include <functional>
 
+#include "src/Player/market_records.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
-#include "src/UI/Trade/market_records.h"
 
 class GameClient;
 

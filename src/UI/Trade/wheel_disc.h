@@ -8,7 +8,7 @@
 
 class Disco : public Control {
 public:
-    Disco() : Control(control{.name = "Disco", .pointer = Pointer::ignore}) {}
+    Disco() : Control(space{.name = "Disco"}) {}
     void show(const std::vector<WheelPrize>& prizes);  // the first ten, clockwise from the top
     void point_at(int angle);
 

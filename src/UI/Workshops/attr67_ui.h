@@ -6,7 +6,7 @@
 #include <functional>
 #include <optional>
 
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/uses_bag_items.h"
 

@@ -9,7 +9,7 @@
 #include <optional>
 #include <vector>
 
-#include "src/Client/Player/session_tables.h"
+#include "src/Player/session_tables.h"
 #include "src/Services/item_cell.h"
 #include "src/UI/Kit/draggable_window.h"
 

@@ -7,7 +7,7 @@
 
 #include <array>
 
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
 
 class Button;
@@ -23,6 +23,7 @@ public:
     DragonSoulUI();
     void wire(GameClient& gc);
     void follow(PlayerItems& items);
+    void hide_window() override;
 
     void choose_material(int key);                      // -1: none
     void stop_waiting() { _waits_for_result = false; }  // what comes from now on isn't the result

@@ -60,7 +60,7 @@ RefineUI::RefineUI() : DraggableWindow({.name = "RefineUI", .place = usual_place
 // It keeps its place when it doesn't show.
 std::unique_ptr<Control> RefineUI::arrow(const std::string& its_name, Rect picture, int way) {
     _arrows.push_back({{}, way});
-    return control{.min_size = {34, 28}, .pointer = Pointer::ignore}(
+    return space{.min_size = {34, 28}}(
         _arrows.back().button =
             button{
                 .name = its_name,

@@ -49,7 +49,7 @@ std::unique_ptr<Column> SashUI::page(Page number, const std::array<std::string, 
         places.push_back({{STEP * (float(slot) + 0.5f) - SLOT_SIZE / 2, 0}, Vec2(SLOT_SIZE)});
     return column{.min_size = {3 * STEP, 0}, .gap = 8}(
         row{.gap = 0}(each(3, caption)),
-        control{.min_size = {3 * STEP, SLOT_SIZE}, .pointer = Pointer::ignore}(
+        space{.min_size = {3 * STEP, SLOT_SIZE}}(
             made.cells =
                 item_grid{
                     .places = places,

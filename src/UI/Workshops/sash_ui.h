@@ -10,7 +10,7 @@
 #include <array>
 #include <optional>
 
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/uses_bag_items.h"

@@ -68,17 +68,15 @@ SwitchbotUI::SwitchbotUI() : DraggableWindow({.name = "SwitchbotUI", .place = ce
         .title = testo("SWITCHBOT_TITLE"),
         .close = {this, &SwitchbotUI::hide_window}}(column{.min_size = {WIDTH, 0}, .gap = 8}(
         row{.gap = GAP}(each(SLOT_COUNT, tab)),
-        control{.min_size = {0, CELL.y + 3}, .pointer = Pointer::ignore}(
+        space{.min_size = {0, CELL.y + 3}}(
             each(SLOT_COUNT, tab_state),
             _cells = item_grid{.places = cells, .pressed = {this, &SwitchbotUI::press}}
         ),
-        control{.min_size = {0, 24}, .pointer = Pointer::ignore}(
-            _choice = row{}(small_text("Alternative:"), each(Switchbot::ALTERNATIVES, way))
-        ),
+        space{.min_size = {0, 24}}(_choice = row{}(small_text("Alternative:"), each(Switchbot::ALTERNATIVES, way))),
         column{
             .min_size = {0, ATTR_SLOT_COUNT * (ROW_HEIGHT + 2)},
             .gap = 2}(each(ATTR_SLOT_COUNT, [this](int number) { return bonus_row(number); })),
-        control{.min_size = {0, SIDE + 4}, .pointer = Pointer::ignore}(
+        space{.min_size = {0, SIDE + 4}}(
             row{.place = centred, .gap = 10}(
                 _start =
                     button{

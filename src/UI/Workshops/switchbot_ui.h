@@ -6,7 +6,7 @@
 
 #include <array>
 
-#include "src/Client/Player/switchbot.h"
+#include "src/Player/switchbot.h"
 #include "src/UI/Kit/draggable_window.h"
 
 class GameClient;

@@ -6,14 +6,12 @@
 #include <numbers>
 
 #include "engine/text/lower_case.h"
-#include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
-#include "src/Services/asset_registry.h"
 #include "src/Services/metre.h"
 #include "src/Services/scene_cache.h"
+#include "src/World/Actors/clip_search.h"
 #include "src/World/Actors/etichetta_nome.h"
 #include "src/World/Actors/pc_models.h"
-#include "src/World/Actors/sella_pc.h"
 #include "src/World/materiali_kalvo.h"
 #include "src/World/render_layers.h"
 
@@ -23,6 +21,7 @@ namespace {
 void make_idle_clips_loop(ClipLibrary& clips) {
     for (const ClipLibrary::Entry& entry : clips.entries) {
         const std::string clip = lower_case(entry.name);
+        if (clip == ClipSearch::ACTION) entry.clip->loops = true;
         for (const std::string idle : {"wait", "walk", "run", "wait1", "wait2", "wait_1"})
             if (clip == idle || clip.ends_with("_" + idle)) entry.clip->loops = true;
     }
@@ -83,6 +82,14 @@ void Actor::dress(Node3D& part) {
     }
 }
 
+void Actor::follow_sun(double delta) {
+    constexpr double EVERY = 0.2;
+    _to_shadow -= delta;
+    if (_to_shadow > 0) return;
+    _to_shadow = EVERY;
+    AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
+}
+
 // ---- The model ----
 
 void Actor::show_model(std::unique_ptr<Node3D> scene) {
@@ -106,65 +113,24 @@ void Actor::drop_model() {
     _anim_corrente.clear();
 }
 
-// ---- Weapons ----
+// ---- Clips by short names ----
 
-bool Actor::hang_weapon(int race, int vnum, int subtype) {
-    take_weapon();
-    std::string path = PCModels::arma_da_vnum(vnum);
-    if (const auto* registry = service<AssetRegistry>(); path.empty() && registry)
-        path = registry->get_modello_arma(vnum);
-    if (path.empty() || !modello_3d) return false;
-
-    if (PCModels::skeleton_of(*modello_3d)) {
-        const bool riding = _vnum_cavalcatura > 0;
-        const auto bones = PCModels::ossa_arma(std::max(race, 0), subtype, riding);
-        const auto weapons = PCModels::aggiungi_arma(*modello_3d, path, bones);
-        for (Node3D* weapon : weapons) dress(*weapon);
-        return !weapons.empty();
-    }
-    auto model = AssetIO::load_scene(path);
-    if (!model) return false;
-    const node3d beside = {.name = "Arma", .position = {30, 80, -10}, .rotation = turn_z(glm::radians(-15.0f))};
-    Node3D& weapon = modello_3d->add(beside);
-    weapon.add(std::move(model));
-    dress(weapon);
-    return true;
+bool Actor::_riproduci_animazione(const std::string& nome, double speed) {
+    if (!_anim_player || (lies_dead() && lower_case(nome).find("dead") == nome.npos)) return false;
+    if (nome == _anim_richiesta && _anim_player->playing()) return true;
+    const double fade = fade_to(nome);
+    _anim_richiesta = nome;
+    const std::string clip = find_clip(nome);
+    if (clip.empty()) return false;
+    _anim_corrente = clip;
+    return _anim_player->play(clip, {.fade = fade, .speed = speed});
 }
 
-void Actor::take_weapon() {
-    if (!modello_3d) return;
-    for (Node3D* part : modello_3d->descendants<Node3D>())
-        if (!part->freed() && (part->name == "Arma" || part->name.starts_with("AgganciArma"))) part->free();
-}
-
-// ---- Hair ----
-
-bool Actor::hang_hair(int vnum) {
-    if (!modello_3d) return false;
-    if (auto* earlier = modello_3d->child<Node3D>("Capelli")) earlier->free();
-    const auto* registry = service<AssetRegistry>();
-    const std::string path = vnum > 0 && registry ? registry->get_modello_capelli(vnum) : "";
-    auto hair = AssetIO::exists(path) ? AssetIO::load_scene(path) : nullptr;
-    if (!hair) return false;
-    hair->name = "Capelli";
-    dress(modello_3d->add(std::move(hair)));
-    return true;
-}
-
-// ---- Riding ----
-
-bool Actor::ride(int vnum) {
-    SellaPC::stacca(*this);
-    if (_mount_node) _mount_node->free();
-    auto mount = vnum > 0 ? Mount::make(vnum) : nullptr;
-    const float saddle = mount ? PCModels::altezza_sella(mount->scene()) : 0;
-    if (modello_3d) modello_3d->position.y = saddle;
-    if (name_label) name_label->position.y += saddle - std::exchange(_raised, saddle);
-    if (!mount) return false;
-    _mount_node = add(std::move(mount));
-    dress(*_mount_node);
-    SellaPC::aggancia(*this);
-    return true;
+double Actor::start_clip(const std::string& nome, double speed) {
+    if (_anim_player) _anim_player->stop();
+    const bool plays = _riproduci_animazione(nome, speed);
+    const AnimationClip* clip = plays ? _anim_player->clips->find(_anim_corrente) : nullptr;
+    return clip ? clip->length : 0;
 }
 
 // ---- Its guild ----

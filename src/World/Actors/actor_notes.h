@@ -7,7 +7,6 @@
 
 struct AppearedWithEffect {};  // and disappears with one
 struct BuffCompanion {};       // belongs to a player, and looks like one
-struct HealthTold {};          // its hit points are no guess any more
 
 struct ShopSign {   // above a player's shop
     int style = 0;  // 0 to 9

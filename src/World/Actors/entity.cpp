@@ -5,7 +5,6 @@
 #include "src/World/Effects/effetti_attore.h"
 #include "src/World/Ground/ground_heights.h"
 #include "src/World/Objects/gruppi_statici.h"
-#include "src/World/materiali_kalvo.h"
 
 Entity::Entity(u32 vid)
     : Actor(character_body{.name = "Entity_" + std::to_string(vid), .layers = LAYER}), entity_id(vid) {}
@@ -20,14 +19,9 @@ void Entity::entered() {
 }
 
 void Entity::update(double delta) {
-    constexpr double SHADOW_EVERY = 0.2;
     load_in_time();
     advance_clip(delta);
-    _to_shadow -= delta;
-    if (_to_shadow <= 0 && !_dissolving) {
-        _to_shadow = SHADOW_EVERY;
-        AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
-    }
+    if (!_dissolving) follow_sun(delta);
     show_marks(delta);
     tell_motion_events();
     play_queued_motion();
@@ -109,6 +103,14 @@ void Entity::stop_moving() {
     _riproduci_animazione("wait");
 }
 
+void Entity::ride(int vnum) {
+    constexpr int NEVER_SHOWS_ONE = 8;  // kind of character
+    if (char_type_server == NEVER_SHOWS_ONE) return;
+    Actor::ride(vnum);
+    if (_mount_node) log_line("[Entity] Mount equipaggiato su %s (horse=%d)", entity_name, vnum);
+    if (_mount_node || vnum <= 0) set_state(_mount_node ? EntityState::RIDING : EntityState::WAITING);
+}
+
 void Entity::teleport_to(float x, float z) {
     stop_moving();
     target_position = {x, 0, z};
@@ -131,8 +133,14 @@ void Entity::take_damage(int amount, int) {
 }
 void Entity::show_critical(int amount) { take_damage(amount); }
 void Entity::heal(int amount) { hp += std::min(amount, max_hp - hp); }
-void Entity::set_hp_percent(float percent) { hp = int(float(max_hp) * percent / 100); }
-float Entity::get_hp_percent() const { return max_hp <= 0 ? 0 : float(hp) / float(max_hp) * 100; }
+void Entity::set_hp_percent(float percent) {
+    hp = int(float(max_hp) * percent / 100);
+    hp_told = true;
+}
+float Entity::get_hp_percent() const {
+    if (is_alive && !hp_told) return 100;
+    return max_hp <= 0 ? 0 : float(hp) / float(max_hp) * 100;
+}
 
 // ---- Life and death ----
 

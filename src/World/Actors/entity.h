@@ -36,6 +36,8 @@ public:
     explicit Entity(u32 vid = 0);
 
     // ---- Who it is ----
+    int race() const override { return entity_vnum; }
+    bool is_player() const override { return entity_type == EntityType::PLAYER; }
     u32 entity_id;
     std::string entity_name;
     EntityType entity_type = EntityType::PLAYER;
@@ -46,8 +48,9 @@ public:
     bool caricamento_progressivo = false;  // its model may come some frames later
 
     // ---- How it is ----
-    int hp = 100;  // a guess, until the server tells the health of the player's target
+    int hp = 100;  // a guess, until the server tells the health of the player's target:
     int max_hp = 100;
+    bool hp_told = false;
     bool is_alive = true;
     EntityState get_state() const { return _state; }
     bool set_state(EntityState new_state);  // false: the present one doesn't lead there
@@ -75,7 +78,7 @@ public:
     void show_critical(int amount);
     void heal(int amount);
     void set_hp_percent(float percent);
-    float get_hp_percent() const;
+    float get_hp_percent() const;  // of the living, 100 until it was told
 
     // ---- Life and death ----
     void die();
@@ -85,7 +88,6 @@ public:
     Task dissolvi_e_rimuovi();  // fades away, and is gone
 
     // ---- Motions ----
-    bool _riproduci_animazione(const std::string& nome, double speed = 1);  // the clip that fits best; false: none does
     void play_attack();
     void play_combo(int motion);  // 14 to 21
     void play_mob_skill(int arg);
@@ -105,14 +107,6 @@ public:
     Task mostra_bolla_chat(std::string testo, double durata = 5);
     void _aggiorna_barra_hp();
 
-    // ---- What it wears and rides; 0: nothing ----
-    void equip_weapon(int vnum, bool forza = false);
-    void equip_body_vnum(int vnum);
-    void equip_hair(int vnum);
-    void equip_sash(int vnum);
-    void equip_mount(int horse_vnum);
-    int _vnum_arma_pc = 0;  // the weapon
-
     const std::string& model_path() const { return _model_path; }  // empty: it has none, or was put together from parts
     void applica_scala_client();                                   // once a pet has grown
     double pose_step() const { return _clip_step; }  // seconds from one pose that is shown to the next; 0: a frame
@@ -122,6 +116,7 @@ private:
     void update(double delta) override;
 
     // ---- entity.cpp ----
+    void ride(int vnum) override;
     void travel(double delta);
     void arrive();
     void halt();
@@ -130,19 +125,19 @@ private:
     // ---- entity_model.cpp ----
     Look look() const override;
     bool wants_model() const;
-    bool is_assembled() const;  // a player's body, put together from parts
     void load_or_wait();
     void load_now();
     void load_in_time();
-    bool load_model();
+    bool load_model() override;
     void follow_motion_events();
     void choose_flags();
     std::unique_ptr<Node3D> scene_of_model();
     void show_placeholder();
 
     // ---- entity_motions.cpp ----
-    std::string find_clip(const std::string& nome) const;
-    double start_clip(const std::string& nome, double speed = 1);  // from its beginning; gives its length, or 0
+    std::string find_clip(const std::string& nome) const override;
+    double fade_to(const std::string& nome) const override;
+    bool lies_dead() const override { return _state == EntityState::DEAD; }
     void strike(const std::string& nome, double speed, const std::string& otherwise = "");
     double attack_speed() const;
     Task back_to_waiting(EntityState from, double duration);
@@ -161,10 +156,6 @@ private:
     void show_marks(double delta);
     void show_touch_marks();
 
-    // ---- entity_equipment.cpp ----
-    void reload_body();
-    void apply_sash();
-
     static constexpr VisibleRange SEEN = {.end = 60, .fade = 6};
     static constexpr double LABEL_EVERY = 0.1, DETAIL_EVERY = 0.1;
 
@@ -174,7 +165,6 @@ private:
     bool _invisible = false;  // as the table of models wants it
     std::string _model_path;
     Ref<MeshNode> _placeholder;
-    double _to_shadow = 0;
     int _motions = 0;        // that were begun: the end of an earlier one doesn't end the next
     std::string _told_clip;  // up to which moment its events were told
     double _told_part = -1;
@@ -190,10 +180,6 @@ private:
     bool _targeted = false, _was_targeted = false;
     double _to_label = 0;
     Ref<Sprite3D> _hp_bar, _hp_fill;
-    std::pair<int, int> _shown_hp = {};
+    float _shown_health = -1;
     Ref<Node3D> _selection;
-
-    int _forma_corpo = -1;
-    int _indice_capelli = 0;
-    int _parte_stola = 0;
 };

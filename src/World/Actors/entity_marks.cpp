@@ -81,15 +81,15 @@ void Entity::free_marks() {
 void Entity::_aggiorna_barra_hp() {
     if (!_hp_fill) return;
     const Vec2 full = is_touch_ui() ? TOUCH_FILL : FILL;
-    const float part = std::clamp(get_hp_percent() / 100, 0.0f, 1.0f);
-    _shown_hp = {hp, max_hp};
+    _shown_health = get_hp_percent();
+    const float part = std::clamp(_shown_health / 100, 0.0f, 1.0f);
     _hp_fill->size.x = full.x * part;
     _hp_fill->sign.offset.x = -(1 - part) * full.x / 2;  // its left end stays
     _hp_fill->color = color_of_health(part);
 }
 
 void Entity::show_marks(double delta) {
-    if (_shown_hp != std::pair(hp, max_hp)) _aggiorna_barra_hp();
+    if (_shown_health != get_hp_percent()) _aggiorna_barra_hp();
     _to_label -= delta;
     if (!name_label || (_to_label > 0 && _was_targeted == _targeted)) return;
     _to_label = LABEL_EVERY;

@@ -85,8 +85,6 @@ ModelBudget& budget() { return tree().root().notes.get_or_add<ModelBudget>(); }
 
 }  // namespace
 
-bool Entity::is_assembled() const { return entity_type == EntityType::PLAYER && PCModels::disponibile(entity_vnum); }
-
 void Entity::choose_flags() {
     if (entity_type != EntityType::MONSTER) return;
     is_boss = std::ranges::any_of(BOSSES, [this](Range range) { return contains(range, entity_vnum); });
@@ -119,11 +117,7 @@ void Entity::load_in_time() {
 
 std::unique_ptr<Node3D> Entity::scene_of_model() {
     _model_path.clear();
-    if (is_assembled())
-        if (auto body = PCModels::crea(entity_vnum, _forma_corpo)) {
-            PCModels::aggiungi_capelli(*body, entity_vnum, _indice_capelli);
-            return body;
-        }
+    if (auto body = assembled_body()) return body;
     std::string path;
     if (entity_type != EntityType::PLAYER) {
         path = ModelliClient::percorso(entity_vnum);
@@ -148,12 +142,11 @@ bool Entity::load_model() {
     show_model(std::move(scene));
     applica_scala_client();
     follow_motion_events();
-    if (is_assembled()) apply_sash();
-    else hang_hair(_indice_capelli);
     if (entity_type != EntityType::PLAYER)
         UnioneMesh::unisci(*modello_3d, fill_text("%s|%d", _model_path, entity_vnum));
     begin_detail();
     GruppiStatici::registra(*this, *modello_3d);
+    put_on();
     if (_state == EntityState::DEAD) fine_morte();
     else _riproduci_animazione("wait");
     if (!platform.has_argument("--net-verbose")) return true;

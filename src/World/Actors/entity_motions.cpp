@@ -20,7 +20,9 @@ Kind kind_of(const std::string& request) {
     return Kind::waiting;
 }
 
-double fade_between(Kind from, Kind to) {
+}  // namespace
+
+double Entity::fade_to(const std::string& nome) const {
     using enum Kind;
     const std::map<std::pair<Kind, Kind>, double> FADES = {
         {{waiting, running}, 0.15},
@@ -36,11 +38,9 @@ double fade_between(Kind from, Kind to) {
         {{damage, waiting}, 0.15},
         {{death, waiting}, 0.3},
     };
-    const auto found = FADES.find({from, to});
+    const auto found = FADES.find({kind_of(wanted_clip()), kind_of(nome)});
     return found == FADES.end() ? 0.2 : found->second;
 }
-
-}  // namespace
 
 // ---- Clips by short names ----
 
@@ -62,26 +62,6 @@ std::string Entity::find_clip(const std::string& nome) const {
     return found.empty() ? clips.containing(name) : found;
 }
 
-bool Entity::_riproduci_animazione(const std::string& nome, double speed) {
-    if (!_anim_player) return false;
-    if (_state == EntityState::DEAD && lower_case(nome).find("dead") == nome.npos) return false;
-    if (nome == _anim_richiesta && _anim_player->playing()) return true;
-    const double fade = fade_between(kind_of(_anim_richiesta), kind_of(nome));
-    _anim_richiesta = nome;
-    const std::string clip = find_clip(nome);
-    if (clip.empty()) return false;
-    _anim_corrente = clip;
-    return _anim_player->play(clip, {.fade = fade, .speed = speed});
-}
-
-double Entity::start_clip(const std::string& nome, double speed) {
-    if (!_anim_player) return 0;
-    _anim_player->stop();
-    const bool plays = _riproduci_animazione(nome, speed);
-    const AnimationClip* clip = plays ? _anim_player->clips->find(_anim_corrente) : nullptr;
-    return clip ? clip->length / speed : 0;
-}
-
 // ---- Blows ----
 
 // Nobody strikes while he runs: the blow ends the way.
@@ -91,7 +71,7 @@ void Entity::strike(const std::string& nome, double speed, const std::string& ot
     double lasts = start_clip(nome, speed);
     if (lasts == 0 && !otherwise.empty()) lasts = start_clip(otherwise, speed);
     if (lasts == 0) set_state(EntityState::WAITING);
-    else back_to_waiting(EntityState::ATTACKING, lasts);
+    else back_to_waiting(EntityState::ATTACKING, lasts / speed);
 }
 
 double Entity::attack_speed() const {
@@ -130,7 +110,7 @@ void Entity::play_skill(int skill, int grade) {
     constexpr int RACES = 8;
     if (!_anim_player || entity_vnum >= RACES) return;
     const SkillMotion motion = motion_skill(entity_vnum, skill, grade);
-    const std::string clip = clip_of(motion, *_anim_player->clips, _vnum_cavalcatura > 0);
+    const std::string clip = clip_of(motion, *_anim_player->clips, worn.mount > 0);
     if (clip.empty()) return;
     if (auto* events = child<MotionEventi>()) events->imposta_alias(clip, motion.eventi);
     strike(clip, 1);

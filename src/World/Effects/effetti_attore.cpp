@@ -126,11 +126,11 @@ void EffettiAttore::raise_dust() {
     constexpr float PASSO_POLVERE = 2.5f, PASSO_POLVERE_CAVALLO = 5;  // metres
     constexpr float SEEN = 10, SEEN_OF_PLAYERS = 20;
     const Player* player = own_character();
-    const bool near = player && glm::distance(attore.position, player->position) <=
-                                    (is_player_character() ? SEEN_OF_PLAYERS : SEEN);
+    const bool near = player &&
+                      glm::distance(attore.position, player->position) <= (attore.is_player() ? SEEN_OF_PLAYERS : SEEN);
     if (_pietra || !near) return;
     if (!_dust_place) _dust_place = attore.position;
-    const bool rides = attore._vnum_cavalcatura > 0;
+    const bool rides = attore.worn.mount > 0;
     if (way_between(*_dust_place, attore.position) <= (rides ? PASSO_POLVERE_CAVALLO : PASSO_POLVERE)) return;
     _dust_place = attore.position;
     if (!attore.ancestor<WorldManager>()->is_water(attore.position))
@@ -148,7 +148,7 @@ void EffettiAttore::follow_mount() {
         if (auto* events = attore.child<MotionEventi>(EVENTS)) events->free();
         return;
     }
-    const int vnum = attore._vnum_cavalcatura;
+    const int vnum = attore.worn.mount;
     show("cav", lasting_effects::of_race(vnum, false), mount);
     const std::filesystem::path model = PCModels::modello_cavalcatura(vnum);
     MotionEventi::di(attore, EVENTS).imposta_mob(*mount, model.stem());
@@ -178,7 +178,7 @@ void EffettiAttore::show(const std::string& what, const std::vector<EffectOnActo
 
 void EffettiAttore::place(Lasting& lasting) {
     if (lasting.node) lasting.node->end();
-    const std::string bone = lasting_effects::weapon_bone(race(), lasting.effect.bone);
+    const std::string bone = lasting_effects::weapon_bone(attore.race(), lasting.effect.bone);
     const bool has_bone = !bone.empty() || lasting.effect.bone.empty();
     Node3D* root = lasting.root ? static_cast<Node3D*>(*lasting.root) : nullptr;
     if (has_bone && (root || !lasting.root)) lasting.node = aggancia(lasting.effect.file, bone, {}, root);

@@ -76,9 +76,7 @@ private:
     void show_smoke();
     void hide_all();
     bool shows_empire(int impero) const;
-    bool is_player_character() const;
     bool is_hidden() const;
-    int race() const;
     Player* own_character() const;  // the player's, who looks at him
 
     std::map<std::string, std::vector<Lasting>> _persistenti;

@@ -8,7 +8,7 @@ using lasting_effects::Effects;
 
 void EffettiAttore::follow_news() {
     const auto* other = dynamic_cast<const Entity*>(&attore);
-    imposta_razza(race(), is_player_character());
+    imposta_razza(attore.race(), attore.is_player());
     imposta_equipaggiamento(attore.worn.weapon, attore.worn.body, attore.worn.sash);
     imposta_affetti(attore.affects, other ? other->char_type_server : -1);
     imposta_slot_luce(attore.shining);
@@ -22,16 +22,6 @@ Player* EffettiAttore::own_character() const {
     return world ? static_cast<Player*>(world->player_node) : nullptr;
 }
 
-bool EffettiAttore::is_player_character() const {
-    const auto* other = dynamic_cast<const Entity*>(&attore);
-    return !other || other->entity_type == EntityType::PLAYER;
-}
-
-int EffettiAttore::race() const {
-    const auto* other = dynamic_cast<const Entity*>(&attore);
-    return other ? other->entity_vnum : static_cast<const Player&>(attore)._race;
-}
-
 void EffettiAttore::imposta_razza(int numero, bool pc) { show("razza", lasting_effects::of_race(numero, pc)); }
 
 void EffettiAttore::imposta_impero(int impero) {
@@ -41,7 +31,7 @@ void EffettiAttore::imposta_impero(int impero) {
 // A player sees who belongs to another empire. Game masters see it of everybody, and nobody sees theirs.
 bool EffettiAttore::shows_empire(int impero) const {
     const Player* player = own_character();
-    if (!player || player == &attore || !is_player_character() || _ha(AFFECT_ORVU)) return false;
+    if (!player || player == &attore || !attore.is_player() || _ha(AFFECT_ORVU)) return false;
     if (player->affects >> AFFECT_ORVU & 1) return true;
     const int told = player->stato_pc.empire.value_or(0), own = told ? told : player->empire;
     return own != 0 && own != impero && !_ha(AFFECT_EUNHYEONG);
@@ -53,7 +43,7 @@ void EffettiAttore::imposta_affetti(u64 nuovi, int tipo) {
     constexpr int STONE = 2, BUILDING = 5, LOOKS_LIKE_A_STONE = 6230;
     if (tipo == BUILDING) return;
     const u64 changed = std::exchange(affetti, nuovi) ^ nuovi;
-    if (tipo == STONE && race() != LOOKS_LIKE_A_STONE) {
+    if (tipo == STONE && attore.race() != LOOKS_LIKE_A_STONE) {
         _pietra = true;
         return show_smoke();
     }
@@ -93,7 +83,7 @@ void EffettiAttore::show_smoke() {
     if (stone && !stone->is_alive) return show("fumo", {});
     constexpr u64 HARDLY = 0b1110, HALF = 0b1110000, NEARLY_GONE = 0b10000000;
     const int level = affetti & NEARLY_GONE ? 3 : affetti & HALF ? 2 : affetti & HARDLY ? 1 : 0;
-    show("fumo", lasting_effects::of_damaged_stone(race(), level));
+    show("fumo", lasting_effects::of_damaged_stone(attore.race(), level));
 }
 
 // The player sees what his own character shows, whatever hides it from others.
@@ -111,10 +101,10 @@ void EffettiAttore::hide_all() {
 // ---- What he wears ----
 
 void EffettiAttore::imposta_equipaggiamento(int arma, int corpo, int stola) {
-    if (!is_player_character()) return;
+    if (!attore.is_player()) return;
     // Riding counts as it was when he took the weapon into his hand.
     if (std::exchange(_arma, arma) != arma) {
-        show("arma", lasting_effects::of_weapon(arma, attore._vnum_cavalcatura > 0));
+        show("arma", lasting_effects::of_weapon(arma, attore.worn.mount > 0));
         affect_changed(AFFECT_GEOMGYEONG);
     }
     show("corpo", lasting_effects::of_armour(corpo));

@@ -1,7 +1,6 @@
 #include "src/World/Effects/effetto_kalvo.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/replace.hpp>
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
@@ -9,7 +8,6 @@
 
 #include "engine/core/tree.h"
 #include "engine/render/draw_list.h"
-#include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/content_table.h"
@@ -70,7 +68,7 @@ void EffettoKalvo::forget_meshes() { tree().root().notes.get_or_add<MeshFiles>()
 
 std::string EffettoKalvo::id_di(const std::string& path) {
     const auto read = [] { return EffectIndex{AssetIO::read_json(FOLDER + "effetti.json")}; };
-    const std::string key = lower_case(boost::replace_all_copy(path, "\\", "/"));
+    const std::string key = AssetIO::normal_path(path);
     return content_table<EffectIndex>(read).by_path.get(key.starts_with("d:/") ? key : "d:/" + key, "");
 }
 

@@ -52,6 +52,7 @@ std::vector<MeshFrames> read_mesh_frames(BytesView file) {
     ByteReader in(file);
     const u32 geometries = in.u32(), frames = in.u32();
     std::vector<MeshFrames> read;
+    if (frames == 0) return read;  // nothing to see; and such a geometry takes more memory here than there
     while (read.size() < geometries && in.left() > 0) read.push_back(read_geometry(in, frames));
     return read;
 }

@@ -1,7 +1,6 @@
 #include "src/World/Effects/volo_kalvo.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/replace.hpp>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
@@ -12,7 +11,6 @@
 #include "engine/render/draw_list.h"
 #include "engine/render/light_amounts.h"
 #include "engine/scene/mesh_node.h"
-#include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
 #include "src/Services/metre.h"
@@ -76,7 +74,7 @@ std::unique_ptr<VoloKalvo> VoloKalvo::crea(int tipo, const Node3D* from, Node3D*
 }
 
 std::unique_ptr<VoloKalvo> VoloKalvo::crea_da_msf(const std::string& path, Vec3 start, const FlightTarget& target) {
-    const std::string key = lower_case(boost::replace_all_copy(path, "\\", "/"));
+    const std::string key = AssetIO::normal_path(path);
     return _nuovo(name_in<FlightsByPath>("msf.json", key), start, target);
 }
 
@@ -108,7 +106,7 @@ Vec3 VoloKalvo::centro(Node3D& actor) {
         known = &actor.notes.set(CentroVolo{box.empty() ? 1 : box.centre().y});
     }
     const auto* rider = dynamic_cast<const Actor*>(&actor);
-    const bool rides = rider && rider->_vnum_cavalcatura > 0;
+    const bool rides = rider && rider->worn.mount > 0;
     return actor.world_position() + UP * (known->height + (rides ? RIDES_HIGHER : 0));
 }
 

@@ -13,7 +13,9 @@ void AttributeGrid::read(const std::string& path) {
     const u32 stated_size = in.u32();
     if (in.failed() || magic != "QWAT") return log_warning("[MapManager] attributi non validi: %s", path);
 
+    constexpr size_t LARGEST = 64 << 20;  // eight kilometres square: no map is as large
     const size_t wanted = size_t(stated_columns) * size_t(stated_rows);
+    if (wanted > LARGEST) return log_warning("[MapManager] attributi non validi: %s", path);
     // More than fits the grid is damage as well, so no file makes us unpack more than that.
     const Bytes found = unpacked(in.rest(), std::min<size_t>(stated_size, wanted + 1)).value_or(Bytes());
     if (found.size() != wanted)

@@ -1,7 +1,6 @@
 #include "src/World/Nature/tree_kalvo.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/replace.hpp>
 #include <cmath>
 #include <map>
 #include <optional>
@@ -12,7 +11,6 @@
 #include "engine/data/byte_reader.h"
 #include "engine/scene/mesh_node.h"
 #include "engine/scene/view3d.h"
-#include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/asset_materials.h"
 #include "src/Services/content_table.h"
@@ -42,7 +40,7 @@ struct TreeMeshes {
 };
 TreeMeshes& meshes() { return tree().root().notes.get_or_add<TreeMeshes>(); }
 
-std::string key_of(const std::string& source) { return lower_case(boost::replace_all_copy(source, "\\", "/")); }
+std::string key_of(const std::string& source) { return AssetIO::normal_path(source); }
 
 Json entry_of(const std::string& key) {
     const Json entry = content_table<TreeIndex>([] { return TreeIndex{AssetIO::read_json(CARTELLA + "alberi.json")}; }

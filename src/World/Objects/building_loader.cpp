@@ -1,7 +1,6 @@
 #include "src/World/Objects/building_loader.h"
 
 #include <boost/algorithm/string/predicate.hpp>
-#include <boost/algorithm/string/replace.hpp>
 #include <cmath>
 #include <glm/trigonometric.hpp>
 #include <numbers>
@@ -11,7 +10,6 @@
 #include "engine/render/scene.h"
 #include "engine/scene/mesh_node.h"
 #include "engine/scene/occluder.h"
-#include "engine/text/lower_case.h"
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
@@ -34,7 +32,7 @@ struct ConvertedFiles {
 
 std::string converted_file(const std::string& source) {
     const auto read = [] { return ConvertedFiles{AssetIO::read_json(OBJECTS + "oggetti.json")}; };
-    const std::string key = lower_case(boost::replace_all_copy(source, "\\", "/"));
+    const std::string key = AssetIO::normal_path(source);
     return key.ends_with(".gr2") ? content_table<ConvertedFiles>(read).by_source.get(key, "") : "";
 }
 

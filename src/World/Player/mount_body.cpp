@@ -33,9 +33,9 @@ int find_bone(const Bones& bones, const std::string& name) {
 }  // namespace
 
 std::vector<BodySphere> MountBody::spheres(const Actor& rider) {
-    if (rider._vnum_cavalcatura <= 0 || platform.has_argument("--collisioni-corpo-pg")) return {};
+    if (rider.worn.mount <= 0 || platform.has_argument("--collisioni-corpo-pg")) return {};
     const Node3D* scene = rider._mount_node ? &rider._mount_node->scene() : nullptr;
-    if (rider._vnum_cavalcatura != _vnum || scene != _scene) prepare(rider._vnum_cavalcatura, scene);
+    if (rider.worn.mount != _vnum || scene != _scene) prepare(rider.worn.mount, scene);
     std::vector<BodySphere> spheres;
     for (const Ball& ball : _balls)
         spheres.push_back({a_kalvo(Vec3(place_of(ball, rider) * Vec4(ball.centre, 1))), ball.radius});

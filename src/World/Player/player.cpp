@@ -5,12 +5,11 @@
 #include "src/World/Actors/etichetta_nome.h"
 #include "src/World/Actors/regole_nomi.h"
 #include "src/World/Effects/effetti_attore.h"
-#include "src/World/materiali_kalvo.h"
 
 Player::Player() : Actor(character_body{.name = "Player", .layers = LAYER, .radius = 0.35f}) {}
 
 void Player::entered() {
-    if (!modello_3d && !_placeholder) build_model();
+    if (!modello_3d && !_placeholder) load_model();
     EffettiAttore::di(*this);
     if (name_label) return;
     name_label = add(label3d{
@@ -25,13 +24,8 @@ void Player::entered() {
 }
 
 void Player::update(double delta) {
-    constexpr double SHADOW_EVERY = 0.2;
     repeat_skill_part();
-    _to_shadow -= delta;
-    if (_to_shadow <= 0) {
-        _to_shadow = SHADOW_EVERY;
-        AmbienteKalvo::aggiorna_ombra_sole(this, modello_3d);
-    }
+    follow_sun(delta);
     show_name(delta);
     settle(delta);
     go_on_with_combo();
@@ -69,7 +63,7 @@ void Player::set_player_data(const AvatarData& data) {
     if (!data.race || *data.race == _race) return;
     _race = *data.race;
     job = _race % 4;
-    build_model();
+    load_model();
 }
 
 Vec3 Player::get_facing_vector() const { return -Vec3(world_transform()[2]); }
@@ -112,5 +106,5 @@ void Player::rinasci() {
     if (!morto) return;
     morto = false;
     _anim_richiesta.clear();
-    play_animation("wait");
+    _riproduci_animazione("wait");
 }

@@ -31,18 +31,10 @@ public:
     int empire = 0;      // 1 to 3
     int _race = -1;      // 0 to 7; -1: not known yet
     i64 target_id = -1;  // whom it has attacked last
+    int race() const override { return _race; }
+    bool is_player() const override { return true; }
     void set_player_data(const AvatarData& data);
     Vec3 get_facing_vector() const;
-
-    // ---- What it wears and rides, by numbers of items and monsters; 0: nothing ----
-    void equip_body_vnum(int vnum);
-    void equip_costume(const std::string& nome);
-    void equip_weapon(int vnum, int subtype = -1);  // -1: as the item says
-    void equip_hair(int parte);
-    void equip_sash(int parte);
-    void equip_mount(int vnum);
-    int _vnum_arma = 0;
-    int _weapon_subtype = -1;  // a PCModels::TipoArma; -1: none
 
     // ---- How it moves ----
     MotionMode _motion_mode = GENERAL;
@@ -56,7 +48,6 @@ public:
     Signal<void(int skill_id)> skill_used;
     std::string _emozione;  // the clip of a feeling that it shows; empty: none
     Task play_emote(std::string nome) override;
-    bool play_animation(const std::string& nome, ClipOptions options = {.fade = 0.2});  // false: no clip fits
     bool walks() const;
     std::vector<BodySphere> sfere_corpo_cavalcatura() { return _mount_body.spheres(*this); }  // none: on foot
     std::string _detect_terrain_type() const;  // "water" while he wades, or else "default"
@@ -90,17 +81,15 @@ private:
 
     // ---- player_look.cpp ----
     Look look() const override;
-    std::unique_ptr<Node3D> body();
-    void build_model();
+    std::unique_ptr<Node3D> body() const;
+    bool load_model() override;
     void show_placeholder();
-    void attach_weapon();
-    void attach_hair();
-    void apply_sash();
 
     // ---- player_motions.cpp ----
-    void choose_motion_mode();
-    std::string find_clip(const std::string& nome) const;
-    double start_clip(const std::string& nome, ClipOptions options = {.fade = 0.2});  // gives its length, or 0
+    void choose_motion_mode() override;
+    std::string find_clip(const std::string& nome) const override;
+    double fade_to(const std::string& nome) const override;
+    bool lies_dead() const override { return morto; }
     void stagger(const std::string& nome);
     void play_base_motion();
 
@@ -132,11 +121,6 @@ private:
     BlowTimes _combo_tempi;
     bool _combo_pre = false;  // the next one was asked for
 
-    int _forma_corpo = -1;
-    int _indice_capelli = 0;
-    int _vnum_capelli = 0;  // of a body that isn't put together from parts
-    std::string _nome_costume;
-    int _vnum_sash = 0;
     bool _is_fishing = false;
     MountBody _mount_body;
     Task _skill_motion;
@@ -144,6 +128,5 @@ private:
     SkillMotion::Loop _skill_loop;  // how often a part of it still comes again
     double _staggers_until = 0;     // a hit shows until then, unless he walks or strikes before
     Ref<MeshNode> _placeholder;
-    double _to_shadow = 0;
     double _to_level = 0;
 };

@@ -23,7 +23,7 @@ BlowTable read_blows() {
 std::vector<int> Player::chain() const {
     const MotionMode mode = _motion_mode;
     if (mode == GENERAL || mode == BOW || mode == HORSE || mode == HORSE_BOW) return {1};
-    if (_vnum_cavalcatura > 0) return {1, 2, 3};
+    if (worn.mount > 0) return {1, 2, 3};
     if (tipo_combo == 1) return {1, 2, 3, 5, 7};
     if (tipo_combo == 2) return {1, 2, 3, 5, 6, mode == DUALHAND_SWORD ? 8 : 4};
     return {1, 2, 3, 4};
@@ -95,8 +95,8 @@ bool Player::next_blow() {
     is_attacking = true;
     _staggers_until = 0;
     combo_changed.emit(place);
-    _combo_tempi = times_of(blow, start_clip(blow, {.fade = 0.1, .speed = _combo_vel}));
-    if (_vnum_cavalcatura > 0 && last > 1 && place == last) _combo_idx = 1;  // a rider goes on with the second one
+    _combo_tempi = times_of(blow, start_clip(blow, _combo_vel));
+    if (worn.mount > 0 && last > 1 && place == last) _combo_idx = 1;  // a rider goes on with the second one
     colpo_avviato.emit(blow, _combo_tempi.hit / _combo_vel);
     return true;
 }

@@ -58,9 +58,9 @@ void WorldManager::click(Vec2 screen_pos) {
     if (!pointed) return;
     if (pointed->actor) return entity_clicked.emit(pointed->actor->entity_id);
     if (pointed->item) return ground_item_clicked.emit(pointed->item->vid);
-    click_target = on_ground(pointed->place.x, pointed->place.z);
-    click_moving = true;
-    const Vec3 way = player_node ? click_target - player_node->position : Vec3(0);
+    if (!player_node) return;
+    walk_to(pointed->place);
+    const Vec3 way = click_target - player_node->position;
     if (glm::length(from_above(way)) >= STEP) ground_clicked.emit(click_target);
 }
 

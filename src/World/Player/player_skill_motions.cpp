@@ -30,7 +30,7 @@ SkillMotion Player::motion_of(int skill_id) const {
 void Player::play_skill_animation(int skill_id) {
     if (!_anim_player || morto) return;
     const SkillMotion motion = motion_of(skill_id);
-    const std::string clip = clip_of(motion, *_anim_player->clips, _vnum_cavalcatura > 0);
+    const std::string clip = clip_of(motion, *_anim_player->clips, worn.mount > 0);
     if (clip.empty()) return log_line("[Player] motion skill %d non trovata (%s)", skill_id, motion.anim);
     perform(clip, motion);
 }

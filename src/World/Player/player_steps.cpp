@@ -39,6 +39,14 @@ void WorldManager::read_movement() {
     if (is_moving) click_moving = false;
 }
 
+Walk WorldManager::walk_to(Vec3 place) {
+    if (!click_moving) _way = {};
+    click_target = on_ground(place.x, place.z);
+    click_moving = true;
+    _way.lead_to(*this, click_target);
+    return {*this, click_target};
+}
+
 Vec3 WorldManager::wanted_velocity(Player& player, double delta) {
     constexpr float THERE = 0.3f;
     if (is_moving) {
@@ -46,11 +54,14 @@ Vec3 WorldManager::wanted_velocity(Player& player, double delta) {
         return move_direction * SPEED;
     }
     if (!click_moving) return {};
-    const Vec3 way = levelled(click_target - player.position);
-    if (glm::length(way) > THERE) return unit(way) * SPEED;
-    click_moving = false;
-    player.settle_at({click_target.x, player.position.y, click_target.z}, SPEED);
-    return {};
+    if (glm::distance(from_above(click_target), from_above(player.position)) <= THERE) {
+        click_moving = false;
+        player.settle_at({click_target.x, player.position.y, click_target.z}, SPEED);
+        return {};
+    }
+    const auto next = _way.leads_to(click_target) ? _way.next(*this, delta) : click_target;
+    click_moving = next.has_value();
+    return next ? unit(levelled(*next - player.position)) * SPEED : Vec3(0);
 }
 
 // A slow frame is walked in several steps: one long one would end behind a wall, or beyond the clicked place. After an

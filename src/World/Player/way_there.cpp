@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <glm/geometric.hpp>
+#include <limits>
 #include <map>
 
 #include "src/World/Ground/pathfinder.h"
@@ -51,6 +52,9 @@ Vec3 first_corner(WorldManager& world, Vec3 from, Vec3 to) {
     constexpr float TOUCHES_A_WALL = 1, BEHIND_A_COUNTER = 3;
     std::vector<Vec3> way = way_around(world, from, to, TOUCHES_A_WALL);
     if (way.empty()) way = way_around(world, from, to, BEHIND_A_COUNTER);
+    // Too far to be searched as a whole: first a part of it.
+    for (const float part : {0.75f, 0.5f, 0.25f})
+        if (way.empty()) way = way_around(world, from, glm::mix(from, to, part), BEHIND_A_COUNTER);
     if (way.size() < 2) return to;
     size_t corner = 1;
     while (corner + 1 < way.size() && is_open(world, from, way[corner + 1])) ++corner;
@@ -59,15 +63,40 @@ Vec3 first_corner(WorldManager& world, Vec3 from, Vec3 to) {
 
 }  // namespace
 
-void WayThere::walk_to(WorldManager& world, Vec3 place) {
+// Who goes after somebody still turns at the corner that he has chosen: searching takes time.
+void WayThere::lead_to(WorldManager& world, Vec3 place) {
+    constexpr float SAME_WAY = 2;
+    if (place == _place) return;
+    if (!_place || glm::distance(place, *_place) > SAME_WAY) _corner.reset();
+    _place = place;
+    _nearest = std::numeric_limits<float>::max();
+    look(world, world.player_node->position);
+}
+
+void WayThere::look(WorldManager& world, Vec3 own) {
     constexpr float THERE = 0.5f;
+    const bool turns = _corner && glm::distance(from_above(*_corner), from_above(own)) > THERE;
+    if (is_open(world, own, *_place)) _corner.reset();
+    else if (!turns) _corner = first_corner(world, own, *_place);
+}
+
+// Before he stops at a corner, he sees what comes behind it. Who has clicked on a roof, say, doesn't want to run
+// against the house for ever.
+std::optional<Vec3> WayThere::next(WorldManager& world, double delta) {
+    constexpr float SOON = 1, NEARER = 0.1f;
+    constexpr double PATIENCE = 0.7;
     const Vec3 own = world.player_node->position;
-    const bool stuck = std::exchange(_last_place, own) == own;
-    const Vec2 walks_to = from_above(world.click_target);
-    const bool turns = _corner && world.click_moving && !stuck && walks_to == from_above(*_corner);
-    if (is_open(world, own, place)) _corner.reset();
-    else if (!turns || glm::distance(walks_to, from_above(own)) <= THERE) _corner = first_corner(world, own, place);
-    const Vec3 next = _corner.value_or(place);
-    world.click_target = {next.x, world.calcola_altezza_terreno(next.x, next.z), next.z};
-    world.click_moving = true;
+    if (_corner && glm::distance(from_above(*_corner), from_above(own)) <= SOON) look(world, own);
+    const Vec3 next = _corner.value_or(*_place);
+    const float way = glm::distance(from_above(next), from_above(own));
+    _held += delta;
+    if (std::exchange(_next, next) != next || way < _nearest - NEARER) {
+        _nearest = way;
+        _held = 0;
+    }
+    if (_held <= PATIENCE) return next;
+    _corner.reset();  // from here it may look different
+    look(world, own);
+    const Vec3 other = _corner.value_or(*_place);
+    return glm::distance(other, next) > SOON ? std::optional(other) : std::nullopt;
 }

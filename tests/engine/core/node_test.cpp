@@ -1,6 +1,7 @@
 // Nodes and signals: the cases that break cores, things that end while they are being used.
 #include <stdexcept>
 
+#include "engine/core/changes.h"
 #include "tests/kit/game_test.h"
 
 namespace {
@@ -54,6 +55,23 @@ TEST_F(NodeTest, HandlerFreesTheNodeOfItsOwnSignal) {
     const int before = Probe::destroyed;
     frame();
     EXPECT_EQ(Probe::destroyed, before + 1);
+}
+
+TEST_F(NodeTest, ManyChangesAreHeardOfOnce) {
+    Probe& window = root.add<Probe>();
+    auto table = std::make_unique<Changes>();
+    table->connect(&window, &Probe::call);
+    for (int i = 0; i < 3000; ++i) table->emit();
+    EXPECT_EQ(window.calls, 0);
+    frame();
+    EXPECT_EQ(window.calls, 1);
+    table->emit();
+    frame();
+    EXPECT_EQ(window.calls, 2);
+    table->emit();
+    table.reset();
+    frame();
+    EXPECT_EQ(window.calls, 2);
 }
 
 TEST_F(NodeTest, SignalDiesWhileItIsEmitted) {

@@ -7,8 +7,10 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <chrono>
 #include <thread>
 
+#include "engine/files/file_lock.h"
 #include "engine/files/settings.h"
 
 namespace {
@@ -107,7 +109,7 @@ TEST_F(SettingsTest, DamagedFileIsSetAside) {
     Settings settings("settings.cfg");
     settings.set("audio", "music_volume", 1);
     settings.save();
-    EXPECT_EQ(user_data.files_in("").size(), 2u);
+    EXPECT_EQ(user_data.files_in("").size(), 3u);  // the new one, the old one, and the lock
     EXPECT_TRUE(logged("settings.cfg is damaged"));
 }
 
@@ -133,6 +135,25 @@ constexpr int KILLS = 30;  // such a process is slow to fork
 #else
 constexpr int KILLS = 1000;
 #endif
+
+TEST_F(SettingsTest, TwoClientsMaySaveAtTheSameMoment) {
+    std::thread other;
+    {
+        const FileLock saving("settings.lock");
+        saving.wait_alone();
+        other = std::thread([] {
+            Settings settings("settings.cfg");
+            settings.set("camera", "far", true);
+            settings.save();
+        });
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        user_data.write("settings.cfg", "[audio]\nmusic=3\n");
+    }
+    other.join();
+    const Settings saved("settings.cfg");
+    EXPECT_EQ(saved.get("audio", "music", 0), 3);
+    EXPECT_TRUE(saved.get("camera", "far", false));
+}
 
 TEST_F(SettingsTest, SurviveAnyNumberOfKills) {
     // The child saves numbers that grow, and tells here which of them is safe.
@@ -164,7 +185,7 @@ TEST_F(SettingsTest, SurviveAnyNumberOfKills) {
         ASSERT_EQ(settings.get("last", "number", 0), number);
         ASSERT_EQ(settings.get("middle", "text", ""), long_text);
     }
-    EXPECT_LE(user_data.files_in("").size(), 2u);
+    EXPECT_LE(user_data.files_in("").size(), 3u);  // with the lock
     munmap(shared, sizeof(int));
 }
 

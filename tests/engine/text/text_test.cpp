@@ -155,6 +155,18 @@ TEST(Text, AlignsParagraphs) {
     }
 }
 
+TEST(Text, ShowsWhereAParagraphGoesOn) {
+    const Text text = text_of("Ada : ok\u00A0\u00A0 Dorina : I pay\nx", {.width = 80, .wrap = true, .hanging = 12});
+    const std::vector<TextLine>& lines = text.paragraphs()[0].lines;
+    ASSERT_GT(lines.size(), 1);
+    EXPECT_EQ(lines[0].position.x, 0);
+    for (size_t i = 1; i < lines.size(); ++i) {
+        EXPECT_EQ(lines[i].position.x, 12);
+        EXPECT_LE(lines[i].position.x + lines[i].width, 80.01f);
+    }
+    EXPECT_EQ(text.paragraphs()[1].lines[0].position.x, 0);
+}
+
 TEST(Text, HostileTextsHangNothing) {
     std::string marks, nested;
     for (int i = 0; i < 10'000; ++i) marks += "\u0301";

@@ -2,6 +2,7 @@
 #include "practice/service/together/exchange.h"
 
 #include "engine/net/packet.h"
+#include "practice/service/together/questions.h"
 #include "tests/kit/practice_test.h"
 
 using namespace practice;
@@ -25,7 +26,13 @@ protected:
 
     void begin() {
         arvids.send_exchange(START, selma.vid);
+        agree();
         until([&] { return selma.exchange && told(selmas, START) && told(arvids, START); });
+    }
+    void agree() {
+        until([&] { return selmas.heard_text(QUESTION, "Arvid ^WILL_YOU_TRADE*^"); });
+        selmas.heard.clear();
+        selmas.send_quest_confirm(true, arvid.character.id);
     }
     static bool told(const Client& client, u8 news, std::optional<i64> value = {}) {
         const Bytes last = client.last(42);
@@ -47,8 +54,8 @@ protected:
         return all;
     }
 
-    static constexpr u32 SWORD = 10, POTION = 401, WREATH = 305, BOUND = 85002;
-    static constexpr int BAG = int(Window::bag);
+    static constexpr u32 SWORD = 10, LONG_SWORD = 40, POTION = 401, WREATH = 305, BOUND = 85002;
+    static constexpr int BAG = int(Window::bag), QUESTION = 46;
     const std::string untouched = "1000 10:1, 50 401:20";
     Client &arvids = log_in("guest", 0), &selmas = log_in("guest2", 0);
     Player &arvid = service->player("Arvid"), &selma = service->player("Selma");
@@ -83,14 +90,49 @@ TEST_F(ExchangeTest, NobodyIsHeldToWhatHeHasNotSeen) {
     EXPECT_EQ(owned(), untouched);
     EXPECT_TRUE(arvid.exchange);
 
-    // What he has offered is no longer what it was.
+    // What he offers, he can't use up; what he no longer has, he doesn't offer any more.
     arvids.send_exchange(LAY_DOWN, 0, 0, BAG, 0);
     until([&] { return told(selmas, ITEM, SWORD); });
-    arvid.character.bag.put(0, {&service->world.items.at(WREATH)});
-    both_accept();
-    until([&] { return told(selmas, ENDS); });
-    until([&] { return selmas.heard_text(4, "TRADE_IS_OFF"); });
-    EXPECT_EQ(owned(), "1000 305:1, 50 401:20");
+    arvids.send_item_use(0);
+    until([&] { return arvids.heard_text(4, "^IS_OFFERED*^"); });
+    EXPECT_EQ(owned(), untouched);
+    look();
+    selmas.send_exchange(ACCEPT);
+    until([&] { return told(arvids, ACCEPTED, 1); });
+    arvid.remove_item(0, 1);
+    until([&] { return told(selmas, ACCEPTED, 0); });
+    arvid.exchange->accept(arvid);
+    EXPECT_EQ(owned(), "1000, 50 401:20");
+}
+
+TEST_F(ExchangeTest, BeginsOnceTheOtherAgreesAndHasTime) {
+    const auto& merchants = selma.map.merchants();
+    const auto hen_keeper = std::ranges::find(merchants, 9010u, [](const auto& one) { return one.second.race; });
+    selma.at = arvid.at = hen_keeper->second.at;
+    selmas.send_on_click(hen_keeper->first);
+    until([&] { return is_busy(selma); });
+    arvids.send_exchange(START, selma.vid);
+    until([&] { return arvids.heard_text(4, "Selma: ^ASK_LATER*^"); });
+    selmas.send_script_answer(2);
+    until([&] { return !is_busy(selma); });
+
+    // Who drags a thing onto somebody offers it before he is heard.
+    arvids.send_exchange(START, selma.vid);
+    arvids.send_exchange(LAY_DOWN, 0, 0, BAG, 0);
+    agree();
+    until([&] { return told(selmas, ITEM, SWORD); });
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+TEST_F(ExchangeTest, BothSeeTheBonusesOfAThing) {
+    arvid.put_item(0, {&service->world.items.at(LONG_SWORD)});
+    const ItemBonus first = arvid.character.bag.at(0)->bonuses[0];
+    ASSERT_NE(first.type, 0);
+    begin();
+    arvids.send_exchange(LAY_DOWN, 0, 0, BAG, 0);
+    until([&] { return told(selmas, ITEM, LONG_SWORD); });
+    const Bytes seen = selmas.last(42);
+    EXPECT_EQ(std::pair(int(seen[53]), int(i16(PacketField{seen, 54}))), std::pair(first.type, first.value));
 }
 
 TEST_F(ExchangeTest, AFullBagOrPurseKeepsAllWhereItIs) {
@@ -99,7 +141,8 @@ TEST_F(ExchangeTest, AFullBagOrPurseKeepsAllWhereItIs) {
     arvids.send_exchange(LAY_DOWN, 0, 0, BAG, 0);
     until([&] { return told(selmas, ITEM, SWORD); });
     both_accept();
-    until([&] { return selmas.heard_text(4, "NO_ROOM_FOR_ALL"); });
+    for (const Client* client : {&arvids, &selmas})
+        until([&] { return client->heard_text(4, "Selma: ^NO_ROOM_FOR_ALL*^"); });
     EXPECT_TRUE(arvid.character.bag.at(0));
     EXPECT_TRUE(arvid.exchange) << "they may agree on something else";
 
@@ -144,6 +187,7 @@ TEST_F(ExchangeTest, EndsWithNothingWhenSomebodyLeaves) {
         until([&] { return told(selmas, ACCEPTED, 1); });
         leave();
         until([&] { return told(arvids, ENDS); });
+        until([&] { return arvids.heard_text(4, " ^LEAVES_TRADE*^"); });
         EXPECT_FALSE(arvid.exchange);
         EXPECT_EQ(arvid.character.gold, 1000);
     }

@@ -10,7 +10,7 @@ namespace {
 class TogetherTest : public PracticeTest {
 protected:
     enum { CHAT = 4, PVP = 41, QUESTION = 46, INVITED = 77, MEMBER = 78, REMOVED = 80, NEAR = 91, AWAY = 92 };
-    enum { LOVER = 131, LOVE = 132 };
+    enum { LOVER = 131, LOVE = 132, TARGET_HEALTH = 63 };
 
     practice::Player& player(const std::string& name) { return service->player(name); }
     void until_heard(const Client& client, u8 opcode, std::string_view text = "") {
@@ -94,10 +94,12 @@ TEST_F(TogetherTest, TheLeaderDecidesWhoJoins) {
     ask_and_answer("accept");
     until([&] { return Party::of(player("Torben")); });
     arvid->send_party_remove(player("Selma").character.id);
-    until([&] { return !Party::of(player("Selma")); });
+    until_heard(*selma, CHAT, "Selma ^SENT_FROM_PARTY*^");
+    EXPECT_FALSE(Party::of(player("Selma")));
     EXPECT_TRUE(Party::of(player("Torben")));
     arvid->send_chat(fill_text("/party_remove %d", player("Arvid").vid));
-    until([&] { return !Party::of(player("Torben")); });
+    until_heard(torben, CHAT, "^PARTY_IS_OVER*^");
+    EXPECT_FALSE(Party::of(player("Torben")));
 }
 
 // Whoever asks while another question waits, or again right after a no, hears that; nothing opens for the other one.
@@ -112,7 +114,7 @@ TEST_F(TogetherTest, NobodyIsAskedTwiceAtOnce) {
     selma->send_party_invite_answer(false, player("Arvid").vid);
     until_heard(*arvid, CHAT, "^NO_THANKS*^");
     arvid->send_party_invite(selmas);
-    until_heard(*arvid, CHAT, "^ASK_LATER*^");
+    until_heard(*arvid, CHAT, "^REFUSED_JUST_NOW*^");
     EXPECT_TRUE(selma->last(INVITED).empty());
 
     torben.send_party_invite(selmas);
@@ -121,6 +123,15 @@ TEST_F(TogetherTest, NobodyIsAskedTwiceAtOnce) {
     torben.free();
     until([&] { return !service->find_player("Torben"); });
     selma->send_party_invite_answer(true, torbens);
+    until_heard(*selma, CHAT, "^ASKER_IS_GONE*^");
+
+    pass(6);
+    arvid->send_party_invite(selmas);
+    until_heard(*selma, INVITED);
+    pass(30);
+    until_heard(*arvid, CHAT, "Selma: ^NO_ANSWER*^");
+    until_heard(*selma, CHAT, "Arvid ^WAITS_NO_MORE*^");
+    selma->send_party_invite_answer(true, player("Arvid").vid);
     until_heard(*selma, CHAT, "^ASKER_IS_GONE*^");
 }
 
@@ -135,6 +146,12 @@ TEST_F(TogetherTest, ADuelEndsWithOneOfThem) {
     until_heard(*selma, CHAT, "Arvid ^CHALLENGES_YOU*^");
     challenge(*selma, "Arvid");
     until_heard(*arvid, CHAT, "DuelGo");
+    selma->send_target(player("Arvid").vid);
+    const auto sees_health = [&] { return u32(PacketField{selma->last(TARGET_HEALTH), 6}) == u32(player("Arvid").hp); };
+    player("Arvid").hurt(20);
+    until(sees_health);
+    player("Arvid").heal(10);
+    until(sees_health);
     while (!player("Arvid").dead()) {
         selma->send_attack(player("Arvid").vid);
         pass(0.25);

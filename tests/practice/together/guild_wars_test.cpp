@@ -43,6 +43,7 @@ TEST_F(PracticeGuildWarsTest, ANeighboursGuildFightsWhoeverDeclaresWar) {
     }
     EXPECT_FALSE(war());
     until([&] { return heard(arvid, 15, 7); });
+    EXPECT_TRUE(arvid.ever_heard(4, "Wolves ^GUILD_WINS_WAR 5 0*^"));
 }
 
 TEST_F(PracticeGuildWarsTest, AMasterMayRefuse) {

@@ -45,9 +45,8 @@ TEST_F(GuildsTest, TwoPlayersFoundOneAndEachMayDoWhatHisGradeAllows) {
     until([&] { return arvid.heard_text(75, "!Meeting"); });
 
     // Orders that only the master may give change nothing.
-    const u32 master = service->player("Arvid").character.id;
     cambia_permessi_grado(selma, 5, 15);
-    espelli(selma, master);
+    espelli(selma, service->player("Arvid").character.id);
     cambia_generale(selma, id, true);
     selma.send_guild_delete_comment(guild.posts[0].id);  // her own
     until([&] { return guild.posts.empty(); });
@@ -55,9 +54,12 @@ TEST_F(GuildsTest, TwoPlayersFoundOneAndEachMayDoWhatHisGradeAllows) {
     EXPECT_FALSE(member("Selma").general);
     EXPECT_EQ(guild.grades[4].rights, AUTH_NOTICE);
 
-    espelli(selma, id);  // herself: she leaves
+    selma.send_chat("/leave_guild");
     until([&] { return !guild_of("Selma"); });
-    espelli(arvid, master);  // and with him it ends
+    until([&] { return arvid.heard_text(4, "Selma ^LEAVES_GUILD*^"); });
+    arvid.send_chat("/leave_guild");
+    until([&] { return arvid.heard_text(4, "^GUILD_ENDS_WITH_YOU*^"); });
+    arvid.send_chat("/leave_guild yes");
     until([&] { return !guild_of("Arvid"); });
     EXPECT_EQ(service->guilds.named("Wolves"), nullptr);
 }

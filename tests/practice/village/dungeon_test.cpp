@@ -6,37 +6,53 @@ TEST_F(PracticeTest, WhoeverLeavesTheDungeonLeavesNoBeastsThere) {
     Client& arvid = log_in("guest", 0);
     arvid.send_chat("/track_window teleport 1093");
     until([&] { return arvid.ever_heard(4, "RefreshDungeonTimer 1"); });
-    const practice::GameMap& moor = service->player("Arvid").map;
-    const auto beasts = [&] {
-        return std::ranges::count_if(moor.monsters(), [](const auto& one) { return !one.second.pack; });
-    };
-    EXPECT_EQ(beasts(), 3);
+    const practice::GameMap& tower = service->player("Arvid").map;
+    EXPECT_EQ(tower.monsters().size(), 2u);
     service->player("Arvid").warp("map_a2");
-    until([&] { return beasts() == 0; });
+    until([&] { return tower.monsters().empty(); });
 }
 
-TEST_F(PracticeTest, ADungeonHasThreeFloorsAndCloses) {
+TEST_F(PracticeTest, ADungeonHasThreeCourtsAndAChest) {
     Client& arvid = log_in("guest", 0);
     arvid.send_chat("/track_window teleport 1093");
-    const auto told = [&](const std::string& command) { until([&] { return arvid.ever_heard(4, command); }); };
-    for (int floor = 1; floor <= 3; ++floor) {
-        told("RefreshDungeonTimer " + std::to_string(floor));
+    const auto told = [&](u8 by, const std::string& text) { until([&] { return arvid.ever_heard(by, text); }); };
+    const auto open_chest = [&] {
+        practice::Player& player = service->player("Arvid");
+        const auto& [vid, chest] = *player.map.merchants().begin();
+        player.warp(player.map.kind.name, chest.at + Vec2(0, 200));
+        arvid.heard.clear();
+        arvid.send_on_click(vid);
+    };
+    for (const size_t count : {2, 3, 2}) {
+        told(4, "RefreshDungeonTimer");
         practice::Player& player = service->player("Arvid");
         std::vector<u32> beasts;
         for (const auto& [vid, monster] : player.map.monsters())
-            if (!monster.pack && !monster.dead()) beasts.push_back(vid);
-        EXPECT_EQ(beasts.size(), floor == 3 ? 2u : 3u);
-        arvid.heard.clear();
+            if (!monster.dead()) beasts.push_back(vid);
+        EXPECT_EQ(beasts.size(), count);
+        open_chest();
+        told(45, "CHEST_GUARDED");
         arvid.send_chat("/track_window teleport 1093");
-        told("DUNGEON_RESTS");  // he is there already
-        for (const u32 vid : beasts) player.map.hit(*player.map.monster(vid), player, 10'000);
+        told(4, "DUNGEON_RESTS");  // he is there already
+        arvid.heard.clear();
+        for (const u32 vid : beasts) {
+            practice::Monster& beast = *player.map.monster(vid);
+            EXPECT_EQ(beast.level, player.level) << "as strong as he is";
+            player.map.hit(beast, player, 10'000);
+        }
     }
-    told("TrackDungeonInfo 1093|300|0#");
-    told("DUNGEON_DONE");
+    told(4, "TrackDungeonInfo 1093|300|0#");
+    told(4, "RefreshDungeonTimer 3 0");
+    told(4, "DUNGEON_DONE");
+    open_chest();
+    told(45, "CHEST_OPENS");
+    open_chest();
+    told(45, "CHEST_EMPTY");
+    EXPECT_EQ(service->player("Arvid").character.quests["DEEP"].stage, 100);
     until([&] { return service->find_player("Arvid") && service->player("Arvid").map.kind.name == "map_a2"; });
     arvid.heard.clear();
     arvid.send_chat("/track_window teleport 1093");
-    told("DUNGEON_RESTS");
+    told(4, "DUNGEON_RESTS");
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 

@@ -21,6 +21,7 @@ TEST(ChatCodes, BecomeColoursAndLinks) {
         {"|cff00gg00a", "()|cff00gg00a"},
         {"|Hitem:1]3:0|h[Spada]|h!", "(@item:13:0)[Spada]()!"},
         {"|Hitem", "()|Hitem"},
+        {"a|Eemoji/coin|eb|Ec", "()ab|Ec"},
         {"|r|h|", "()|"},
         {"|c", "()|c"},
     };

@@ -55,6 +55,16 @@ TEST_F(GameTextsTest, LinesAreTakenAsTheyStand) {
     EXPECT_FALSE(LocaleClient::ha_testo("no tab"));
 }
 
+TEST_F(GameTextsTest, FingersReadNothingOfKeys) {
+    for (const char* file : {"locale_game.txt", "locale_quest.txt"})
+        put_texts(file, "TIP\tTab fights\nTIP_TOUCH\tThe sword fights\nOTHER\tAll the same\n");
+    EXPECT_EQ(LocaleClient::testo("TIP"), "Tab fights");
+    platform.arguments = {"--touch-ui"};
+    EXPECT_EQ(LocaleClient::testo("TIP"), "The sword fights");
+    EXPECT_EQ(LocaleClient::quest("TIP"), "The sword fights");
+    EXPECT_EQ(LocaleClient::quest("OTHER"), "All the same");
+}
+
 TEST_F(GameTextsTest, TextsWithColumns) {
     put_texts("item_desc.txt", "1\tlunga\tbreve\taltro\n2\tsola\n");
     put_texts("skilldesc.txt", "1\tx\tFendente\t\tFendente M\tTaglia.\tSpada\t\tLivello 5\n2\tx\n");

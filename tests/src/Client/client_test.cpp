@@ -182,7 +182,7 @@ TEST_F(RoadTest, NewcomerChoosesAKingdomAndMakesACharacter) {
     const auto shown = [](const Control& stage) {
         return is_shown(stage.descendant<KingdomRow>()->descendant<Label>());
     };
-    EXPECT_TRUE(shown(*gc.char_select_ui));
+    EXPECT_FALSE(shown(*gc.char_select_ui)) << "it comes with the first character";
     press_button(interfaccia("SELECT_CREATE"));
     ASSERT_TRUE(is_shown(gc.char_create_ui));
     EXPECT_TRUE(shown(*gc.char_create_ui));

@@ -144,15 +144,29 @@ TEST_F(FightTest, TheKeyStrikesAllWhoStandBeforeHim) {
     EXPECT_FALSE(hurt(behind));
     EXPECT_FALSE(hurt(far));
 
-    constexpr u32 HUNTING_BOW = 80;
+    constexpr u32 HUNTING_BOW = 80, MERCHANT = 90000;
     wear(HUNTING_BOW);
+    gc.world_manager->spawn_entity(MERCHANT, own().position.x, own().position.z, {.type = EntityType::NPC});
     own().combo_seq = 0;
     hold_attack_key(0.1);  // aims at somebody by itself
-    EXPECT_GE(gc._target_entity_id, 0);
-    const Entity& target = *gc.world_manager->get_entity(u32(gc._target_entity_id));
+    ASSERT_TRUE(gc.targets.target());
+    const Entity& target = *gc.targets.target();
+    ASSERT_EQ(target.entity_type, EntityType::MONSTER);
     told(target).hp = told(target).most_hp;
     until([&] { return hurt(target); });
     EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+TEST_F(FightTest, ABeastThatStrollsOnIsReached) {
+    constexpr float AS_FAR_AS_BEASTS_STROLL = 4 * METRE;
+    Entity& dog = appears(STRAY_DOG, {10, 0});
+    gc.world_manager->entity_clicked.emit(dog.entity_id);
+    for (int i = 0; i < 5 && !hurt(dog); ++i) {
+        told(dog).at.y += AS_FAR_AS_BEASTS_STROLL;
+        told().map.tell_all(practice::say::moves(told(dog), practice::say::GO, 0, 1000));
+        play(1);
+    }
+    EXPECT_TRUE(hurt(dog));
 }
 
 TEST_F(FightTest, ASpidersBiteWorksForAWhile) {
@@ -253,13 +267,13 @@ TEST_F(FightTest, MountsAndClothesForbidIt) {
              Case{20213, 40, 1, false},
              Case{5, 40, 1, false},  // on no list
          }) {
-        own()._vnum_cavalcatura = mount;
+        own().worn.mount = mount;
         std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
         skills[130] = {.master_type = grade, .level = level};
         gc.skills.set_all(skills);
         EXPECT_EQ(gc.attacks.puo_attaccare(), allowed) << mount;
     }
-    own()._vnum_cavalcatura = 0;
+    own().worn.mount = 0;
     own()._emozione = "clap";
     EXPECT_EQ(gc.attacks.motivo_niente_attacco(), "emozione");
     own()._emozione.clear();

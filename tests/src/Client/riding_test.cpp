@@ -18,8 +18,7 @@ TEST_F(FightTest, RidersComeAwayFromWalls) {
         const Vec2 way = {std::cos(angle), std::sin(angle)};
         gc.world_manager->set_player_position(inn.x - 12 * way.x, inn.y - 12 * way.y);
         const auto ride = [&](Vec2 goal, double seconds) {
-            gc.world_manager->click_target = {goal.x, own().position.y, goal.y};
-            gc.world_manager->click_moving = true;
+            gc.world_manager->walk_to({goal.x, 0, goal.y});
             play(seconds);
         };
         ride(inn, 2.5);

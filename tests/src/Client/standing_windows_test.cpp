@@ -4,6 +4,7 @@
 #include "engine/net/packet_writer.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Entry/screen_flow.h"
+#include "src/Player/regole_pvp.h"
 #include "src/Client/made_windows.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
@@ -12,12 +13,14 @@
 #include "src/UI/Display/restart_dialog_ui.h"
 #include "src/UI/Display/system_menu.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
+#include "src/UI/Settings/settings_ui.h"
 #include "src/UI/Social/guild_war_board.h"
 #include "src/UI/Social/messenger_ui.h"
 #include "src/UI/Social/party_ui.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
 #include "tests/kit/client_test.h"
+#include "tests/kit/find_button.h"
 
 namespace {
 
@@ -46,7 +49,8 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     constexpr u32 BLESSING = 66;
     tell(packet_of(u8(126), BLESSING, u8(0), u32(0), u32(0), u32(600), u32(0)));
 
-    window(gc, gc.party_ui).add_member(1, "Arvid");
+    gc.party.add_member(1, "Arvid");
+    window(gc, gc.party_ui);
     window(gc, gc.messenger_ui).show_window();
     const Ref<Control> scores = gc.ui_container.add<GuildWarBoard>(Picture(), Picture());
     const Ref<Control> shop = gc.ui_container.add<DraggableWindow>();
@@ -86,10 +90,24 @@ TEST_F(StandingWindowsTest, EscapeOpensTheMenuThatLeadsOut) {
     the_tree.input.key({.key = Key::escape});
     EXPECT_FALSE(is_shown(gc.system_menu));
 
+    gc.mobile_toggle_window("menu");
+    gc.mobile_toggle_window("autohunt");  // by a button for fingers, which lies above the menu
+    frame();
+    EXPECT_FALSE(is_shown(gc.system_menu));
+
     press_button("MenuButton");
     press_button(interfaccia("SYSTEM_CHANGE"));
     EXPECT_FALSE(is_shown(gc.system_menu));
     until([&] { return gc.char_select_ui; });
+}
+
+TEST_F(StandingWindowsTest, TheSettingsShowHowHeTreatsOthers) {
+    arvid().character.pk_mode = RegolePvp::PK_FREE;
+    warp("map_b2");
+    gc.mobile_toggle_window("settings");
+    press_button(interfaccia("GAMEOPTION_TAB_GAME"));
+    frame();
+    EXPECT_TRUE(find_button(*gc.settings_ui, interfaccia("OPTION_PVPMODE_FREE"))->down);
 }
 
 TEST_F(StandingWindowsTest, WhoDiesGetsUpWhenItIsTime) {

@@ -432,11 +432,11 @@ TEST_F(LiveRunTest, AnswersAnInvitationToAGuild) {
         until([&] { return service->guilds.named("Ravens"); });
         GuildComandi::invita(selma, service->player("Arvid").vid);
         play_until(how.empty() ? "premo Accetta" : "premo Rifiuta");
-        until([&] { return !service->player("Arvid").question.open; });
-        EXPECT_EQ(service->player("Arvid").guild() != 0, how.empty());
+        until([&] { return how.empty() ? service->player("Arvid").guild() != 0 : selma.heard_text(4, "^NO_THANKS*^"); });
         gc->free();
         selma.free();
         log.clear();
+        pass(5);  // nobody may ask again right after a no
     }
 }
 

@@ -20,6 +20,7 @@ TEST_P(RoadTest, FromTheLoginToAWarp) {
     EXPECT_EQ(logins.back().size(), 264u);
     EXPECT_EQ(field_text(BytesView(logins.back()).subspan(32, 17)), PASSWORD);
 
+    server->say(118, LOGIN_KEY);
     server->say(150, LOGIN_KEY, u8(1));
     listen();
     EXPECT_TRUE(session->has_game_server_info());
@@ -41,7 +42,7 @@ TEST_P(RoadTest, FromTheLoginToAWarp) {
     server->phase(PHASE_GAME);
     listen();
     EXPECT_EQ(opcodes_heard(), (std::vector<int>{6, 254, 253, 10}));
-    EXPECT_EQ(passed_on, (std::vector<int>{113, 2}));
+    EXPECT_EQ(passed_on, (std::vector<int>{118, 113, 2}));
     EXPECT_EQ(session->_character_name, "Ada");
 
     server->say(65, u32(500), u32(600), std::array<u8, 4>{10, 0, 0, 7}, u16(14009));
@@ -162,8 +163,19 @@ TEST_F(SessionTest, SequenceBytesBeginAnewWithEachConnection) {
     listen();
     session->send_login("ada", PASSWORD);
     EXPECT_EQ(server->heard().back()[52], table[0]);
-    session->send_target(1);
+    session->send_empire(1);
     EXPECT_EQ(last, table[1]);
+}
+
+TEST_F(SessionTest, NothingIsSentThatWasMeantForTheLastWorld) {
+    enter_game();
+    for (const int phase : {PHASE_LOGIN, PHASE_SELECT, PHASE_LOADING}) {
+        server->phase(phase);
+        listen();
+        server->heard();
+        session->send_attack(9);
+        EXPECT_EQ(opcodes_heard(), std::vector<int>()) << phase;
+    }
 }
 
 // ---- Refusals and losses ----
@@ -344,6 +356,19 @@ TEST_F(SessionTest, WalkingSendsAThinStreamThatEndsWithAStop) {
     session->report_player_position(0, 0, 0);
     session->send_combo(0, 0, 0, 14);
     EXPECT_TRUE(opcodes_heard().empty());
+}
+
+TEST_F(SessionTest, HisDeathIsHisWhicheverPacketBringsHim) {
+    enter_game();
+    u32 vid = 70;
+    for (const auto& [opcode, size] : {std::pair(113, 46), {137, 71}, {138, 75}}) {
+        Bytes arrives = packet_of(u8(opcode), ++vid);
+        arrives.resize(size_t(size));
+        server->say(arrives);
+        server->say(14, vid, zeros<3>);
+        listen();
+        EXPECT_TRUE(session->player_dead) << opcode;
+    }
 }
 
 TEST_F(SessionTest, MovementAndCombosShareALimitThatAStopMayBreak) {

@@ -1,6 +1,7 @@
 // Two players who find each other, with the practice service between them.
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Play/targeting.h"
+#include "src/Client/made_windows.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Social/messenger_ui.h"
@@ -19,8 +20,9 @@ protected:
         selma = log_in("guest2", 0);
         until([&] { return gc.other(service->player("Selma").vid); });
     }
-    std::string friends() const { return gc.messenger_ui ? gc.messenger_ui->descrivi() : ""; }
-    bool lists(const std::string& contact) const { return friends().find(contact) != std::string::npos; }
+    bool lists_her(bool online) const {
+        return !gc.friends.friends().empty() && gc.friends.friends()[0].online == online && gc.friends.e_amico("Selma");
+    }
     std::string offered() {  // with her
         gc.targets._on_entity_clicked(service->player("Selma").vid);
         std::string keys;
@@ -48,20 +50,20 @@ TEST_F(FriendsTest, FriendsSeeEachOtherComeAndGo) {
     until([&] { return gc.child<Question>(); });
     EXPECT_NE(gc.child<Question>()->text().find("Selma"), std::string::npos);
     gc.child<Question>()->answer(0);
-    until([&] { return lists("Selma (on)"); });
+    until([&] { return lists_her(true); });
     until([&] { return selma->heard_text(74, "Arvid"); });
     EXPECT_EQ(offered().find("FRIEND"), std::string::npos);
 
     arvid().warp("map_b2");
     until([&] { return service->find_player("Arvid") && playing(); });
-    EXPECT_TRUE(gc.messenger_ui && !gc.messenger_ui->visible && lists("Selma (on)"));
+    EXPECT_TRUE(lists_her(true));
     pass(6);
     EXPECT_EQ(selma->last(74)[3], 4) << "whoever goes to another map hasn't gone";
 
     selma->free();
-    until([&] { return lists("Selma (off)"); });
+    until([&] { return lists_her(false); });
     selma = log_in("guest2", 0);
-    until([&] { return lists("Selma (on)"); });
+    until([&] { return lists_her(true); });
     EXPECT_TRUE(selma->heard_text(74, "Arvid")) << "her list lasts";
 
     gc.mobile_toggle_window("messenger");
@@ -83,7 +85,7 @@ TEST_F(FriendsTest, WhispersGoBothWays) {
     the_tree.input.key({.key = Key::escape});
     EXPECT_FALSE(gc.whisper_ui->esc_aperta());
 
-    gc.messenger_ui->seleziona("[QW]Support");
+    window(gc, gc.messenger_ui).seleziona("[QW]Support");
     gc.messenger_ui->premi_sussurra();
     the_tree.input.text("aiuto");
     the_tree.input.key({.key = Key::enter});

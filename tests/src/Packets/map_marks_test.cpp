@@ -1,5 +1,4 @@
 // Whom the area map marks stands there.
-#include "src/World/Player/way_there.h"
 #include "tests/kit/fight_test.h"
 
 namespace {
@@ -8,13 +7,8 @@ class MarksTest : public FightTest {
 protected:
     const MapMarkRecord& mark(u32 vnum) { return *std::ranges::find(gc.segni_mappa, vnum, &MapMarkRecord::vnum); }
     void walk_to(const MapMarkRecord& mark) {
-        const Vec3 place = Vec3(mark.x, 0, mark.y) / 100.0f;
-        WayThere way;
-        for (double passed = 0; passed < 15; passed += 0.2) {
-            if (glm::distance(from_above(own().position), from_above(place)) < 3.5f) return;
-            way.walk_to(*gc.world_manager, place);
-            play(0.2);
-        }
+        const Walk way = gc.world_manager->walk_to(Vec3(mark.x, 0, mark.y) / 100.0f);
+        until([&] { return !way.goes_on(); });
     }
 };
 

@@ -71,7 +71,8 @@ TEST_F(MinorPacketsTest, NewNamesGoToWhoeverHasThatNumber) {
     const auto rename = [&](u32 pid, const char* name) { tell(packet_of(u8(107), pid, fixed_text<25>(name))); };
     rename(HERS, "Ida");
     EXPECT_EQ(ada.entity_name, "Ada") << "nobody knows whose number that is";
-    gc._party_members[HERS] = {.name = "Ada", .vid = ADA};
+    gc.party.add_member(HERS, "Ada");
+    gc.party.link_member(HERS, ADA);
     rename(HERS, "Ida");
     EXPECT_EQ(ada.entity_name, "Ida");
     EXPECT_EQ(ada.name_label->text, "Ida");
@@ -86,16 +87,19 @@ TEST_F(MinorPacketsTest, NewNamesGoToWhoeverHasThatNumber) {
     gc.game_manager.character_slots[0]->id = MINE;
     std::string displayed;
     gc.points.player_changed.connect(&gc, [&](const std::string& name, int) { displayed = name; });
+    gc.game_manager.player_name = "Arvid";
+    gc.guild.update_guild_members({{.pid = MINE, .name = "Arvid", .grade = 1}});
     rename(MINE, "Arvid the Younger Brother");  // as long as the field
     EXPECT_EQ(displayed, "Arvid the Younger Brother");
     EXPECT_EQ(gc.game_manager.player_name, "Arvid the Younger Brother");
+    EXPECT_TRUE(gc.guild.me()) << "he keeps his rights in his guild";
     EXPECT_EQ(player->player_name, "Arvid the Younger Brother");
 }
 
 TEST_F(MinorPacketsTest, OthersMountAndOldServersTellLevels) {
     const Entity& ada = put(ADA, {14, 10}, {.name = "Ada"});
     tell(packet_of(u8(61), ADA, u32(20104), zeros<9>));
-    EXPECT_EQ(ada._vnum_cavalcatura, 20104);
+    EXPECT_EQ(ada.worn.mount, 20104);
 
     std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
     skills[3] = {.master_type = 1, .level = 5, .next_read = 9};

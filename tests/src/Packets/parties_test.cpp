@@ -43,9 +43,8 @@ protected:
 TEST_F(GroupsTest, PartiesAreShownAtTheEdge) {
     window(gc, gc._lettere_quest).aggiungi(1, "Una gallina col piano");
     found_party();
-    const auto* runa = gc.party_member(RUNAS_VID);
-    ASSERT_TRUE(runa);
-    EXPECT_EQ(runa->second.hp_percent, 45);
+    ASSERT_TRUE(gc.party.near(RUNAS_VID));
+    EXPECT_EQ(gc.party.near(RUNAS_VID)->hp_percent, 45);
     tell(SHARES, u8(1));
     command("PartyHealReady");
     std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
@@ -58,10 +57,9 @@ TEST_F(GroupsTest, PartiesAreShownAtTheEdge) {
     look("party");
 
     tell(UNLINK, ME, MY_VID);  // he goes to another map
-    EXPECT_FALSE(gc.party_member(RUNAS_VID));
+    EXPECT_FALSE(gc.party.near(RUNAS_VID));
     tell(REMOVE, ME);
-    EXPECT_TRUE(gc._party_members.empty());
-    EXPECT_FALSE(gc.party_ui->in_gruppo());
+    EXPECT_FALSE(gc.party.in_gruppo() || gc.party_ui->visible);
 }
 
 TEST_F(GroupsTest, ChallengesAreRemembered) {
@@ -146,10 +144,10 @@ TEST_F(ClientTest, AYesOnlyCountsForWhoIsStillThere) {
     until([&] { return gc.other(service->player("Selma").vid); });
     EXPECT_TRUE(invited().starts_with("Selma"));
     gc.child<Question>()->answer(0);
-    until([&] { return gc.party_ui && gc.party_ui->membri().size() == 2; });
-    until([&] { return gc.party_ui->membri()[0].in_vista && gc.party_ui->membri()[1].in_vista; });
-    gc.party_ui->premi_menu("exit");
-    until([&] { return !gc.party_ui->in_gruppo(); });
+    until([&] { return gc.party.membri().size() == 2; });
+    until([&] { return gc.party.membri()[0].vid && gc.party.membri()[1].vid; });
+    until([&] { return gc.party_ui->premi_menu("exit"); });
+    until([&] { return !gc.party.in_gruppo(); });
 
     invited();
     const u32 vid = service->player("Selma").vid;
@@ -157,7 +155,7 @@ TEST_F(ClientTest, AYesOnlyCountsForWhoIsStillThere) {
     until([&] { return service->find_player("Selma") && !gc.other(vid); });
     gc.child<Question>()->answer(0);
     until([&] { return selma.heard_text(4, "^NO_THANKS*^"); });
-    EXPECT_FALSE(gc.party_ui->in_gruppo());
+    EXPECT_FALSE(gc.party.in_gruppo());
 }
 
 }  // namespace

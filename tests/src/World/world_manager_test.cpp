@@ -154,8 +154,7 @@ TEST_F(WorldManagerTest, AWallHoldsWhoRunsAgainstIt) {
     play(FRAME);
     int told = 0;
     world->player_moved.connect(&root, [&](float, float) { ++told; });
-    world->click_target = {20, 10, 10};
-    world->click_moving = true;
+    world->analog_move = {1, 0};
     play(2);
     EXPECT_NEAR(player->position.x, 13.15, 0.05);
     EXPECT_TRUE(player->walks());
@@ -163,8 +162,7 @@ TEST_F(WorldManagerTest, AWallHoldsWhoRunsAgainstIt) {
 }
 
 TEST_F(WorldManagerTest, ASlowFrameIsWalkedInShortSteps) {
-    world->click_target = {10, 5, 13};
-    world->click_moving = true;
+    world->walk_to({10, 0, 13});
     tree().frame(0.5);
     EXPECT_NEAR(player->position.z, 13, 0.01);  // not 14
     EXPECT_FALSE(world->click_moving);

@@ -3,7 +3,7 @@
 
 #include <set>
 
-#include "src/Client/Entry/screen_flow.h"
+#include "src/Client/Entry/automatic_reentry.h"
 #include "src/Client/Play/attack_control.h"
 #include "src/Client/server_commands.h"
 #include "tests/kit/fight_test.h"
@@ -55,6 +55,7 @@ TEST_F(HuntTest, LeavesAloneWhomHeCannotHurtAndGoesHome) {
     constexpr Vec2 VILLAGE = {512, 533};  // for a few steps around it nobody may fight
     stand_at(VILLAGE);
     const u32 near = appears(STRAY_DOG, {0, 1.5f}).entity_id, far = appears(STRAY_DOG, {0, 3}).entity_id;
+    gc.other(near)->take_damage(500);  // more than anybody knows it to have
     hunt(1);
     const auto hunts = [&](i64 vid) { until([=, this] { return gc._target_entity_id == vid; }); };
     hunts(near);
@@ -92,7 +93,7 @@ TEST_F(HuntTest, UsesEveryChosenSkill) {
     EXPECT_EQ(used, std::set<int>(std::begin(CHOSEN), std::end(CHOSEN)));
 }
 
-TEST_F(HuntTest, RisesAgainAndHuntsOnWhereTheGateLeads) {
+TEST_F(HuntTest, RisesAgainAndHuntsOnWhereTheGateLeadsUntilHeLeaves) {
     hunt();
     told().kill();
     play(2.5);
@@ -105,8 +106,15 @@ TEST_F(HuntTest, RisesAgainAndHuntsOnWhereTheGateLeads) {
     told().heal(told().most_hp);
     until([&, exp = told().character.exp] { return told().character.exp > exp; });
     EXPECT_LT(way_from(arrived), 56);
-    gc.screens._on_cambia_personaggio();
-    until([&] { return !gc.auto_caccia->attiva; });
+    gc.game_manager.set_player_data("Arvidas", told().vid);  // he was renamed
+    play(0.5);
+    EXPECT_TRUE(gc.auto_caccia->attiva);
+
+    gc.network_manager.disconnect_from_server();
+    gc.network_manager.disconnected.emit("timeout");
+    gc.reentry._annulla_rientro();  // he comes back some other time
+    enter_game();
+    EXPECT_FALSE(gc.auto_caccia->attiva);
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/quickslots.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/skill_database.h"
 #include "src/UI/Character/skill_tree_ui.h"
@@ -80,9 +80,9 @@ TEST_F(SkillUseTest, WhatIsRefusedNeitherPlaysNorCosts) {
     gc._target_entity_id = 90000;
     expect_refusal(THREE_WAY_CUT, "CANNOT_ATTACK");
     gc._target_entity_id = appears(OLD_GREYBACK, {1, 0}).entity_id;
-    gc.game_manager.player_mp = 3;
+    gc.points.set(POINT_SP, 3);
     expect_refusal(THREE_WAY_CUT, "NOT_ENOUGH_SP");
-    gc.game_manager.player_mp = 90;
+    gc.points.set(POINT_SP, 90);
     wear(60);
     expect_refusal(THREE_WAY_CUT, "NOT_MATCHABLE_WEAPON");
     EXPECT_EQ(mistakes(), std::vector<std::string>());
@@ -115,7 +115,7 @@ TEST_F(SkillUseTest, WaitsAreAsLongAsTheServices) {
     told().character.iq = 500;  // he won't run out of magic
     told().character.sp = told().character.most_sp();
     told().refresh_points();
-    until([&] { return gc.game_manager.player_mp > 1000; });
+    until([&] { return gc.points[POINT_SP] > 1000; });
     int used = 0, before = sp();
     const double wait = SkillDatabase::get_cooldown(SWORD_WHIRL), began = now();
     while (used < 3) {
@@ -134,7 +134,7 @@ TEST_F(SkillUseTest, HeWalksToWhomHeCantReach) {
     gc._target_entity_id = far.entity_id;
     gc.skill_use.usa_skill_id(THREE_WAY_CUT);
     EXPECT_TRUE(gc.skill_use.is_queued());
-    gc.world_manager->click_target = own().position + Vec3(5, 0, 0);  // he has changed his mind
+    gc.world_manager->walk_to(own().position + Vec3(5, 0, 0));  // he has changed his mind
     play(0.1);
     EXPECT_FALSE(gc.skill_use.is_queued());
 

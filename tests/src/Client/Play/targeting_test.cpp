@@ -2,10 +2,10 @@
 
 #include "engine/net/packet_writer.h"
 #include "src/Client/Play/attack_control.h"
-#include "src/Client/Play/regole_pvp.h"
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
+#include "src/Player/regole_pvp.h"
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/World/Actors/actor_notes.h"
@@ -34,6 +34,11 @@ protected:
         for (const TargetMenuEntry& entry : gc.targets.aggiorna_menu_bersaglio())
             keys += (keys.empty() ? "" : " ") + entry.key.substr(std::string("TARGET_MENU_").size());
         return keys;
+    }
+    void join(u32 vid, int role = STATE_NORMAL) {  // the player's party
+        gc.party.add_member(vid, "");
+        gc.party.link_member(vid, vid);
+        gc.party.update_member(vid, role, 100, {});
     }
     void tell(const Bytes& packet) { gc.packet_handler->_handle_game_packet(packet[0], packet); }
     std::string shown(const char* label) const { return *gc.game_hud->target_panel->descendant<Label>(label)->text; }
@@ -66,25 +71,13 @@ TEST_F(TargetingTest, TheMenuOffersWhatIsPossible) {
         {"challenged already",
          [&] { gc._pvp_non_sfidabili = {OTHER}; },
          "WHISPER TRADE EMOTIONS FOLLOW FRIEND INVITE_PARTY"},
-        {"I am in a party",
-         [&] {
-             gc._party_members = {{1, {.vid = OWN}}};
-         },
-         "WHISPER TRADE DUEL EMOTIONS FOLLOW FRIEND"},
-        {"I lead one",
-         [&] {
-             gc._party_members = {{1, {.role = 1, .vid = OWN}}};
-         },
-         usual},
+        {"I am in a party", [&] { join(OWN); }, "WHISPER TRADE DUEL EMOTIONS FOLLOW FRIEND"},
+        {"I lead one", [&] { join(OWN, STATE_LEADER); }, usual},
         {"he leads mine",
-         [&] {
-             gc._party_members = {{1, {.vid = OWN}}, {2, {.role = 1, .vid = OTHER}}};
-         },
+         [&] { join(OWN), join(OTHER, STATE_LEADER); },
          "WHISPER TRADE EMOTIONS FOLLOW FRIEND LEAVE_PARTY"},
         {"he is in mine",
-         [&] {
-             gc._party_members = {{1, {.role = 1, .vid = OWN}}, {2, {.vid = OTHER}}};
-         },
+         [&] { join(OWN, STATE_LEADER), join(OTHER); },
          "WHISPER TRADE EMOTIONS FOLLOW FRIEND EXCLUDE"},
         {"we fight", [&] { gc._pvp_chiavi = {RegolePvp::chiave(OWN, OTHER)}; }, ""},
         {"a duel is on", [&] { gc._duel_mode = 2; }, ""},
@@ -94,6 +87,7 @@ TEST_F(TargetingTest, TheMenuOffersWhatIsPossible) {
     };
     for (const Case& c : cases) {
         static_cast<CharacterTables&>(gc) = {};
+        gc.party.forget();
         gc._target_entity_id = OTHER;
         player->stato_pc = other.stato_pc = {.empire = 1};
         other.put_at(player->position + Vec3(2, 0, 0));
@@ -114,6 +108,7 @@ TEST_F(TargetingTest, TheMenuFollowsTheOtherIntoAPartyAndOutOfIt) {
     constexpr u8 PARTY = 16;
     for (const auto& [flags, offered] : {std::pair(PARTY, "JOIN_PARTY"), {u8(0), "INVITE_PARTY"}}) {
         looks(flags);
+        play(FRAME);
         EXPECT_TRUE(find_button(*gc.game_hud, translated(std::string("TARGET_MENU_") + offered))) << offered;
     }
 }

@@ -1,6 +1,6 @@
 // Gestures: by a click, from a quickslot, and by their words.
 #include "src/Chat/testi_gioco.h"
-#include "src/Client/Player/quickslots.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/UI/Character/azioni_ui.h"
 #include "src/UI/Character/emote_menu_ui.h"
 #include "src/UI/Display/game_hud.h"

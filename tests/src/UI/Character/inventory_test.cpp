@@ -67,13 +67,15 @@ TEST_F(InventoryTest, OthersMayHaveAUseForAClickedItem) {
     bag.set_page(9);
     EXPECT_EQ(bag.current_page, 7);
     EXPECT_TRUE(items.in_hand) << "it can be put on any page";
+    bag.hide_window();
+    EXPECT_FALSE(items.in_hand) << "the next click anywhere would put it there";
 }
 
 TEST_F(InventoryTest, KeepsClicksFromTheWorldButNotFromOthers) {
     auto& storage = layer.add<DraggableWindow>(control{.place = top_left({100, 100}), .min_size = {200, 200}});
     int clicks = 0;
     storage.add(button{.pressed = {&storage, [&] { ++clicks; }}});
-    auto& display = layer.add<Control>(control{.pointer = Pointer::ignore});
+    auto& display = layer.add<Control>(space{});
     display.add(button{.place = top_left({400, 400}), .min_size = {50, 50}, .pressed = {&display, [&] { ++clicks; }}});
     bag.show_window();
     frame();

@@ -29,6 +29,14 @@ TEST_F(DeveloperToolsTest, ASlowWorldGetsALowerPreset) {
     pass(10);  // while it loads
     EXPECT_EQ(render.get_current_preset(), QualityPreset::ULTRA);
     playing = true;
+    platform.window_in_front = false;  // the desktop draws it once a second
+    pass(10);
+    platform.window_in_front = true;
+    platform.most_frames_per_second = 15;  // as the player wishes
+    platform.frames_per_second = 15;
+    pass(10);
+    EXPECT_EQ(render.get_current_preset(), QualityPreset::ULTRA);
+    platform.most_frames_per_second = 0;
     pass(2);
     platform.frames_per_second = 25;
     pass(1);

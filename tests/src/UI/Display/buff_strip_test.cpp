@@ -1,6 +1,6 @@
 #include "src/UI/Display/buff_strip.h"
 
-#include "src/Client/Player/player_affects.h"
+#include "src/Player/player_affects.h"
 #include "tests/kit/content_test.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // What the player is told of dungeons: when they open, and how long he has inside.
 #include "src/Client/server_commands.h"
-#include "src/UI/Events/dungeon_info_ui.h"
+#include "src/Spare/Windows/dungeon_info_ui.h"
 #include "src/UI/Events/timer_dungeon.h"
 #include "src/UI/Events/track_ui.h"
 #include "src/UI/Social/whisper_ui.h"

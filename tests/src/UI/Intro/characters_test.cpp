@@ -62,7 +62,10 @@ protected:
 };
 
 TEST_F(SelectTest, AnEmptyAccountCanOnlyCreateAndLeave) {
+    session.last_empire = 3;
+    select.set_characters({});
     frame();
+    EXPECT_FALSE(find<Label>(select, "EMPIRE_C")) << "its kingdom shows with the first character";
     EXPECT_FALSE(find<Button>(select, "AMBRA_START"));
     EXPECT_FALSE(find<Button>(select, "SELECT_DELETE"));
     find<Button>(select, "SELECT_CREATE")->press();

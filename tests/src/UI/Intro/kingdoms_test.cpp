@@ -1,9 +1,7 @@
 #include "engine/data/image_files.h"
-#include "src/UI/Intro/channel_select_ui.h"
 #include "src/UI/Intro/empire_select_ui.h"
 #include "src/UI/Intro/intro_style.h"
 #include "src/UI/Intro/intro_tables.h"
-#include "src/UI/Intro/server_select_ui.h"
 #include "src/UI/Kit/touch_ui.h"
 #include "tests/kit/content_test.h"
 
@@ -77,40 +75,6 @@ TEST_F(KingdomsTest, PhonesKeepTheEdgesFree) {
     const Sides margins = margini_sicuri();
     EXPECT_EQ(margins.left, 60);
     EXPECT_EQ(margins.right, 16);
-}
-
-// ---- Pickers ----
-
-TEST_F(KingdomsTest, AServerIsChosenFromAList) {
-    auto& servers = root.add<ServerSelectUI>();
-    std::string told;
-    servers.server_selected.connect(&servers, [&](int id, const std::string& address, int port) {
-        told = fill_text("%d %s:%d", id, address, port);
-    });
-    const auto row = [&](size_t place) { return servers.descendant<Scroll>()->descendants<Button>()[place]; };
-    servers.set_servers({{}, {.id = 7, .name = "Ovrin", .address = "game.example"}, {.id = 8, .status = "full"}});
-    EXPECT_EQ(*row(0)->text, "Server 1  [0/1000]  ONLINE");
-    row(2)->press();
-    servers.descendants<Button>().back()->press();
-    EXPECT_EQ(told, "");
-    row(1)->press();
-    servers.descendants<Button>().back()->press();
-    EXPECT_EQ(told, "7 game.example:13000");
-}
-
-TEST_F(KingdomsTest, AnotherChannelCanBeAskedFor) {
-    auto& channels = root.add<ChannelSelectUI>();
-    std::vector<int> told;
-    channels.channel_selected.connect(&channels, [&](int channel) { told.push_back(channel); });
-    channels.set_all_channel_players({5, 6, 7, 8, 9, 10});
-    channels.set_channel_players(5, 1);
-    const std::vector<Button*> buttons = channels.descendants<Button>();
-    buttons[0]->press();  // the current one
-    buttons[2]->press();
-    channels.set_current_channel(3);
-    buttons[2]->press();
-    EXPECT_EQ(told, std::vector<int>({3}));
-    EXPECT_EQ(*channels.descendants<Label>()[4]->text, "8 giocatori");
 }
 
 }  // namespace

@@ -53,8 +53,10 @@ TEST_F(LoginTest, TellsOnlyWhatCanBeALogin) {
 }
 
 TEST_F(LoginTest, AfterAFailureThereIsAnotherTry) {
+    screen.focus = &field("PasswordInput");
     try_login("ada", "1");
     login->on_login_failed("WRONGPWD");
+    EXPECT_TRUE(platform.keyboard) << "he types on";
     EXPECT_EQ(status(), "LOGIN_FAIL_GENERIC (WRONGPWD)");  // it has no text of its own here
     service<Locale>()->translations["it"]["LOGIN_FAIL_FULL"] = "Il server è pieno";
     try_login("ada", "2");
@@ -65,6 +67,7 @@ TEST_F(LoginTest, AfterAFailureThereIsAnotherTry) {
     EXPECT_EQ(status(), "LOGIN_CONNECTION_FAILED: no route");
     EXPECT_FALSE(login->is_connecting);
     EXPECT_EQ(requests.size(), 3);
+    EXPECT_EQ(screen.focus, &field("PasswordInput")) << "he types the next one at once";
 }
 
 TEST_F(LoginTest, RemembersTheLastFourWhoGotIn) {
@@ -86,6 +89,9 @@ TEST_F(LoginTest, RemembersTheLastFourWhoGotIn) {
     show_login();
     EXPECT_EQ(*field("UsernameInput").text, "ed");
     EXPECT_EQ(screen.focus, &field("PasswordInput"));
+    field("PasswordInput").text = "of ed";
+    login->descendant<Control>("ColonnaAccount")->descendant<Button>()->press();
+    EXPECT_EQ(*field("PasswordInput").text, "");
     for (Button* button : login->descendants<Button>())
         if (*button->text == "X") button->press();
     EXPECT_TRUE(saved().empty());
@@ -116,6 +122,21 @@ TEST_F(LoginTest, TheCommandLineLogsIn) {
     show_login();
     pass(5);
     EXPECT_EQ(requests.size(), 1);
+}
+
+TEST_F(LoginTest, TheFirstStartWaitsForALanguage) {
+    platform.arguments = {"--guest-login=guest:guest"};
+    show_login();
+    pass(60);
+    EXPECT_TRUE(requests.empty());
+    EXPECT_EQ(*field("PasswordInput").text, "guest");
+
+    login->descendant<Button>("Lenguaje_en")->press();
+    the_tree.input.key({.key = Key::enter, .pressed = true});
+    EXPECT_EQ(service<Locale>()->get_locale(), "en");
+    show_login();
+    pass(5);
+    EXPECT_EQ(requests, std::vector<std::string>({"guest:guest"}));
 }
 
 TEST_F(LoginTest, TheReentryHidesTheBoardAndCanBeCancelled) {

@@ -1,7 +1,7 @@
 // What becomes of a question: answered, replaced, forgotten, or too late.
 #include "src/UI/Kit/questions.h"
 
-#include "src/Client/Player/player_items.h"
+#include "src/Player/player_items.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "tests/kit/window_test.h"
 

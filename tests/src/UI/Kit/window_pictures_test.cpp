@@ -1,12 +1,12 @@
 // How the game's windows look, with the pictures of the practice world.
 #include "engine/files/resources.h"
 #include "src/Services/asset_registry.h"
+#include "src/Spare/Windows/mailbox_ui.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/pager.h"
 #include "src/UI/Kit/questions.h"
-#include "src/UI/Social/mailbox_ui.h"
 #include "tests/kit/picture_test.h"
 
 using namespace Kalvo2Ui;

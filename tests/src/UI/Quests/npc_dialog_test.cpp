@@ -9,7 +9,7 @@ protected:
     NpcDialogTest() {
         stop_clock();
         screen.size = {1280, 960};  // with room for bars
-        layer.add(control{.name = "GameHUD", .pointer = Pointer::ignore});
+        layer.add(space{.name = "GameHUD"});
         const auto hear = [this](const std::string& what) { heard += what + " "; };
         dialog.script_answer.connect(&dialog, [hear](int answer) { hear(std::to_string(answer)); });
         dialog.script_input.connect(&dialog, [hear](const std::string& text) { hear("'" + text + "'"); });

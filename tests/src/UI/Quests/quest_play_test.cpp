@@ -60,11 +60,15 @@ TEST_F(QuestPlayTest, TheHenComesHome) {
     choose_by_mouse(0);
     page();
     close();
-    EXPECT_EQ(letters().size(), 1u);
+    click(*letters()[0]);
+    EXPECT_TRUE(page().starts_with("All'allevatrice manca")) << page();
+    close();
     gc.mobile_toggle_window("quests");
     frame();
     EXPECT_TRUE(is_shown(gc.quest_log_ui));
     EXPECT_EQ(gc.quest_log_ui->get_quest_count(), 1);
+    const ItemList& errands = *gc.quest_log_ui->descendant<ItemList>();
+    EXPECT_EQ(errands.items->front().text, "• Una gallina col piano");
     gc.quest_log_ui->hide_window();
 
     meet(FISHERMAN);

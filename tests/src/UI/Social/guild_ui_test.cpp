@@ -15,7 +15,7 @@ namespace {
 
 class GuildWindowsTest : public ToldClientTest {
 protected:
-    GuildWindowsTest() { gc.game_manager.set_player_data({.name = "Ada"}); }
+    GuildWindowsTest() { gc.game_manager.player_name = "Ada"; }
 
     // Ada has the first grade, or another one.
     Guild wolves(int people = 4, int her_grade = 1) {
@@ -122,8 +122,10 @@ TEST_F(GuildWindowsTest, TheMastersWishesGoToTheServerWhichDecides) {
     DropDown& grade_of_carla = *ui.members->descendants<DropDown>()[2];
     grade_of_carla.open();
     gc.guild.update_guild_members({{.pid = 9, .name = "Elin", .grade = 2}});
+    frame();
     EXPECT_FALSE(grade_of_carla.child<PopupMenu>()->visible) << "Bruno stands there now";
     gc.guild.rimuovi_membro(9);
+    frame();
     ui.members->descendants<Button>()[1]->press();
     EXPECT_TRUE(asked("CHANGE_MEMBER_GENERAL pid=2 generale=false"));
     EXPECT_NE(ui.descrivi().find("25% G"), std::string::npos) << "until it has agreed";
@@ -137,10 +139,12 @@ TEST_F(GuildWindowsTest, TheMastersWishesGoToTheServerWhichDecides) {
     EXPECT_TRUE(asked("CHANGE_GRADE_AUTHORITY grado=3 permessi=13"));
     ui.seleziona_pagina("GRADE");
     frame();
-    find_button(ui, "Captain")->press();
-    ui.descendant<Question>()->descendant<LineEdit>()->text = "Città di mare";
-    ui.descendant<Question>()->answer(0);
-    EXPECT_TRUE(asked("CHANGE_GRADE_NAME grado=2 nome=Città di mare"));
+    for (const auto& [written, meant] : {std::pair("Città di mare", "Città di mare"), {" ", "Membro"}}) {
+        find_button(ui, "Captain")->press();
+        ui.descendant<Question>()->descendant<LineEdit>()->text = written;
+        ui.descendant<Question>()->answer(0);
+        EXPECT_TRUE(asked(std::string("CHANGE_GRADE_NAME grado=2 nome=") + meant));
+    }
 
     // Experience and power: no more than there is, and no question when there is nothing to ask for.
     ui.seleziona_pagina("GUILD_INFO");
@@ -321,8 +325,8 @@ TEST_F(GuildRequestsTest, PagesComeInGroupsOfFive) {
         std::string ways;  // with where each leads; in brackets: where one is
     };
     for (const Case& c : {
-             Case{7, 12, "<<1 <1 6 [7] 8 9 10 >11 >>12"},
-             Case{5, 6, "1 2 3 4 [5] >6"},
+             Case{7, 12, "backLastBtn1 backBtn1 6 [7] 8 9 10 nextBtn11 nextLastBtn12"},
+             Case{5, 6, "1 2 3 4 [5] nextBtn6"},
              Case{3, 3, "1 2 [3]"},
              Case{1, 1, ""},
              Case{0, 0, ""},
@@ -335,7 +339,7 @@ TEST_F(GuildRequestsTest, PagesComeInGroupsOfFive) {
             Button* way = buttons()[i];
             if (way->disabled) continue;
             const bool there = way->down;
-            const std::string text = way->text;
+            const std::string text = way->text->empty() ? way->name : *way->text;
             way->press();
             const std::string target = told().at(0).substr(2);
             ways += (ways.empty() ? "" : " ") + (there ? "[" + text + "]" : text == target ? text : text + target);

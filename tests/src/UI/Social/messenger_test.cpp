@@ -72,8 +72,13 @@ TEST_F(MessengerTest, FollowsWhatTheServerTells) {
     hear_of(GOES, sized("Carla"));
     hear_of(COMES, sized("Carla"));
     EXPECT_NE(friends().find("Carla (on)"), std::string::npos) << "whoever goes is no longer away";
-    EXPECT_TRUE(window.e_amico("Carla"));
-    EXPECT_FALSE(window.e_amico("Elsa"));
+    EXPECT_TRUE(gc.friends.e_amico("Carla"));
+    EXPECT_FALSE(gc.friends.e_amico("Elsa"));
+
+    std::string crowd;
+    for (int i = 0; i < 1200; ++i) crowd += on(std::to_string(i));
+    hear_of(FRIENDS, crowd);
+    EXPECT_EQ(gc.friends.friends().size(), 1000u) << "no server makes the list longer";
 }
 
 TEST_F(MessengerTest, OffersWhatCanBeDoneWithTheChosenOne) {

@@ -1,4 +1,5 @@
 // The party's panel: what its leader and the others can do there.
+#include "src/Player/game_manager.h"
 #include "src/UI/Social/party_ui.h"
 #include "tests/kit/window_test.h"
 
@@ -10,7 +11,8 @@ protected:
     static constexpr u32 MY_VID = 11, RUNAS_VID = 12;
 
     PartyTest() {
-        window.mio_pid = [] { return ME; };
+        player.player_id = MY_VID;
+        window.follow(party);
         window.livello_comando = [this] { return leadership; };
         hear(window.party_kick_requested, "expel %d");
         hear(window.party_leave_requested, "leave");
@@ -18,14 +20,15 @@ protected:
         hear(window.party_set_state_requested, "role %d %d %s");
         hear(window.party_use_skill_requested, "skill %d %d");
         hear(window.party_member_touched, "target %d");
-        window.add_member(ME, "Arvid");
-        window.add_member(RUNA, "Runa");
-        window.add_member(ODO, "");
-        window.link_member(ME, MY_VID);
-        window.link_member(RUNA, RUNAS_VID);
+        party.add_member(ME, "Arvid");
+        party.add_member(RUNA, "Runa");
+        party.add_member(ODO, "");
+        party.link_member(ME, MY_VID);
+        party.link_member(RUNA, RUNAS_VID);
+        frame();
     }
     void lead(int state = STATE_LEADER) {
-        window.update_member(ME, state, 100);
+        party.update_member(ME, state, 100, {});
         frame();
     }
     Texts roles() {  // that are offered
@@ -40,6 +43,8 @@ protected:
         ADD_FAILURE() << "nobody offers " << tooltip;
     }
     int leadership = 0;
+    GameManager player;
+    PlayerParty party{player};
 };
 
 TEST_F(PartyTest, ItsLeaderGivesRoles) {
@@ -66,7 +71,7 @@ TEST_F(PartyTest, ItsLeaderGivesRoles) {
     heard();
 
     const auto choose = [&](int present, const char* role) {
-        window.update_member(RUNA, present, 100);
+        party.update_member(RUNA, present, 100, {});
         window._tocco_scheda(RUNA);
         press_role(role);
         return heard();
@@ -88,49 +93,53 @@ TEST_F(PartyTest, ItsMenuOffersWhatOneMay) {
     EXPECT_EQ(window.menu_visibili(), Texts()) << "who he is there, isn't known yet";
     lead(STATE_NORMAL);
     EXPECT_EQ(window.menu_visibili(), Texts({"exit"}));
-    window.party_heal_ready();
+    party.party_heal_ready();
     lead();
     EXPECT_EQ(window.menu_visibili(), Texts({"disband", "heal"}));
     EXPECT_TRUE(window.premi_menu("heal"));
+    frame();
     EXPECT_FALSE(window.premi_menu("heal"));
     EXPECT_TRUE(window.premi_menu("disband"));
     EXPECT_EQ(heard(), Texts({"skill 1 0", "leave"}));
 
     window.premi_modo(1);
     EXPECT_EQ(heard(), Texts({"share 1"}));
-    EXPECT_EQ(window.modo(), 0) << "the server decides";
-    window.set_loot_mode(1);
+    EXPECT_EQ(party.modo(), 0) << "the server decides";
+    party.set_loot_mode(1);
     lead(STATE_NORMAL);
     window.premi_modo(0);
     EXPECT_EQ(heard(), Texts());
-    EXPECT_EQ(window.modo(), 1);
+    EXPECT_EQ(party.modo(), 1);
 }
 
 TEST_F(PartyTest, ShowsWhoIsNearAndHowHeIs) {
-    const auto shown = [&](u32 pid) {
-        for (const PartyCardSnapshot& card : window.membri())
-            if (card.pid == pid) return fill_text("%s %d %s", card.nome, card.hp, card.in_vista);
-        return std::string();
+    const auto cards = [&] {
+        frame();
+        return window.descendants<PartyMemberCard>().size();
     };
-    const auto icons = [&] { return std::ranges::count_if(window.descendants<PictureBox>(), is_shown); };
-    window.update_member(RUNA, STATE_ATTACKER, 150, {10, 0, -3, 5});
-    window.update_member(99, STATE_ATTACKER, 50);
-    EXPECT_EQ(shown(RUNA), "Runa 150 true");
-    EXPECT_EQ(shown(ODO), "PARTY_MEMBER_OFFLINE 100 false");
+    const auto icons = [&] {
+        frame();
+        return std::ranges::count_if(window.descendants<PictureBox>(), is_shown);
+    };
+    party.update_member(RUNA, STATE_ATTACKER, 150, {10, 0, -3, 5});
+    party.update_member(99, STATE_ATTACKER, 50, {});
     EXPECT_EQ(icons(), 2);
-    window.unlink_member(RUNA);
+    EXPECT_TRUE(shows("PARTY_MEMBER_OFFLINE"));
+    party.unlink_member(RUNA);
     EXPECT_EQ(icons(), 0);
-    window.link_member(RUNA, RUNAS_VID);
+    party.link_member(RUNA, RUNAS_VID);
     EXPECT_EQ(icons(), 2);
-    window.add_member(RUNA, "Runa");  // again: she comes from elsewhere
-    EXPECT_EQ(shown(RUNA), "Runa 150 false");
-    EXPECT_EQ(window.membri().size(), 3u);
+    party.add_member(RUNA, "Runa");  // again: she comes from elsewhere
+    EXPECT_EQ(icons(), 0);
+    EXPECT_EQ(party.member(RUNA)->role, STATE_ATTACKER);
+    EXPECT_EQ(cards(), 3u);
 
-    window.remove_member(ODO);
+    party.remove_member(ODO);
+    EXPECT_EQ(cards(), 2u);
     EXPECT_TRUE(window.visible);
-    window.unlink_all();
-    window.remove_member(ME);  // even so he knows that it is he who leaves
-    EXPECT_FALSE(window.in_gruppo());
+    party.unlink_all();
+    party.remove_member(ME);  // even so he knows that it is he who leaves
+    EXPECT_EQ(cards(), 0u);
     EXPECT_FALSE(window.visible);
     window.visible = true;  // whatever has hidden it doesn't know that the party is over
     frame();

@@ -5,7 +5,7 @@
 
 #include "engine/scene/ray_cast.h"
 #include "src/Client/Play/attack_control.h"
-#include "src/Client/Player/quickslots.h"
+#include "src/Client/Play/quickslots.h"
 #include "src/LiveTest/hands.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/game_hud.h"

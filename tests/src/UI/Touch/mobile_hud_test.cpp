@@ -1,8 +1,8 @@
 // The display and the character's windows on screens for fingers.
 #include "src/UI/Touch/mobile_hud.h"
 
-#include "src/Client/Player/player_affects.h"
 #include "src/LiveTest/hands.h"
+#include "src/Player/player_affects.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/buff_strip.h"
 #include "src/UI/Display/captcha_ui.h"
@@ -165,7 +165,8 @@ TEST_F(MobileHudTest, ShowsOneLargeWindowAtATime) {
 
 TEST_F(MobileHudTest, APartyThatFormsLiesBelowWhatIsOpen) {
     window(gc, gc.guild_ui).show_window();
-    window(gc, gc.party_ui).add_member(1, "Runa");
+    gc.party.add_member(1, "Runa");
+    window(gc, gc.party_ui);
     frame();
     EXPECT_TRUE(gc.party_ui->before(*gc.guild_ui));
 }
@@ -247,12 +248,13 @@ TEST_F(MobileHudTest, TheBagLiesBesideTheStorage) {
 TEST_F(MobileHudTest, APartyStandsAboveTheStick) {
     gc.mobile_controls = gc.add<MobileControls>(gc);
     give_affects(8);
+    gc.game_manager.player_id = 1;
+    for (u32 pid = 1; pid <= 8; ++pid) {
+        gc.party.add_member(pid, "Runa" + std::to_string(pid));
+        gc.party.link_member(pid, pid);
+        gc.party.update_member(pid, pid == 1 ? STATE_LEADER : STATE_ATTACKER, 60, {});
+    }
     PartyUI& party = window(gc, gc.party_ui);
-    for (u32 pid = 1; pid <= 8; ++pid) party.add_member(pid, "Runa" + std::to_string(pid));
-    for (u32 pid = 1; pid <= 8; ++pid) party.link_member(pid, pid);
-    gc._party_pid = 1;
-    party.update_member(1, STATE_LEADER, 80);
-    party.update_member(3, STATE_ATTACKER, 60);
     party.premi_menu("");
     frame();
     party._tocco_scheda(3);

@@ -1,7 +1,9 @@
 // The player's own shop in the village, through the whole client: whatever happens, he gets back his things and money.
 #include "src/Chat/testi_gioco.h"
+#include "src/LiveTest/hands.h"
 #include "src/Rules/own_shop_prices.h"
 #include "src/UI/Character/inventory_ui.h"
+#include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/own_shop_ui.h"
 #include "src/UI/Trade/shop_builder_ui.h"
@@ -56,6 +58,24 @@ TEST_F(OwnShopPlayTest, KeepsEverythingWhenTheServerRefuses) {
     EXPECT_FALSE(shop().stands);
     EXPECT_TRUE(has_sword());
     EXPECT_EQ(arvid().character.gold, OwnShopPrices::SETTING_UP - 1);
+}
+
+TEST_F(OwnShopPlayTest, TakesWhatHeClicksInTheBagBesideIt) {
+    screen.size = platform.window_size = {800, 600};
+    press_shop_button();
+    until([&] { return is_shown(gc.shop_builder_ui); });
+    frame();
+    look("own_shop_and_bag");
+    const Rect bag = area_on_screen(*gc.inventory_ui->child<Panel>()), shop = area_on_screen(*gc.shop_builder_ui);
+    EXPECT_GE(bag.position.x, shop.end().x);
+    EXPECT_GE(shop.position.x, 0);
+
+    gc.inventory_ui->cells->click(SWORD_CELL.number);
+    auto* price = gc.shop_builder_ui->descendant<Question>();
+    ASSERT_TRUE(price);
+    price->descendant<LineEdit>()->text = "1500";
+    price->answer(0);
+    EXPECT_EQ(gc.shop_builder_ui->stock.at(0).cella, SWORD_CELL.number);
 }
 
 TEST_F(OwnShopPlayTest, FindsHisShopAgainAfterALostLine) {

@@ -337,6 +337,19 @@ TEST_F(OwnShopTest, WhileItIsClosedTheNewsAreAboutOtherShops) {
     open();
     EXPECT_FALSE(gc.offline_shop_ui->visible);
 
+    OwnShop neighbours = shop;  // beside his own, whose panel is open
+    neighbours.sign = "1A neighbour's";
+    hear(say::own_shop(neighbours, {.own = false}));
+    EXPECT_FALSE(ui().visible);
+    hear(say::own_shop_money(7));
+    hear(say::own_shop_title("1A neighbour's new one"));
+    EXPECT_EQ(gc.own_shop->soldi, 4500);
+    EXPECT_EQ(gc.own_shop->testo_cartello(), "Good swords");
+
+    command("OpenOfflineShop");
+    hear(say::own_shop_answer(say::SHOP_END));  // of that one
+    EXPECT_TRUE(gc.shop_builder_ui->visible);
+
     hear(say::own_shop_stands(false));
     EXPECT_EQ(gc.own_shop->ha_negozio, 0);
     told.clear();

@@ -14,7 +14,10 @@ protected:
 
 TEST_F(EntityMarksTest, ABarTellsHealth) {
     const auto* fill = wolf.child<Sprite3D>("HPBarFG");
-    wolf.hp = 30;  // as packets set it
+    wolf.take_damage(70);
+    play(FRAME);
+    EXPECT_FLOAT_EQ(fill->size.x * fill->sign.pixel_size, 0.96f) << "nobody knows how much it had";
+    wolf.hp_told = true;
     play(FRAME);
     EXPECT_FLOAT_EQ(fill->size.x * fill->sign.pixel_size, 0.288f);
     EXPECT_FLOAT_EQ(fill->sign.offset.x * fill->sign.pixel_size, -0.336f);

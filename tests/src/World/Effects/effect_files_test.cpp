@@ -84,6 +84,7 @@ TEST(EffectFiles, DamagedMeshesGiveWhatIsLeft) {
     ASSERT_EQ(cut.size(), 1);
     EXPECT_EQ(cut[0].frames.size(), 2);
     EXPECT_EQ(read_mesh_frames(packet_of(REUSED, REUSED, u8(0), 1.0f, REUSED - 1)).size(), 1);
+    EXPECT_TRUE(read_mesh_frames(packet_of(REUSED, u32(0), u8(0), u8(0), u8(0))).empty());  // a byte for each geometry
 }
 
 }  // namespace

@@ -95,7 +95,7 @@ TEST_F(ActorEffectsTest, TheAuraFitsTheSwordThatHeHolds) {
     Entity& warrior = other();
     affect(warrior, bit(AFFECT_GEOMGYEONG));
     EXPECT_EQ(seen_on(warrior), "geom_sword_loop");
-    warrior.worn.weapon = 3000;
+    warrior.equip_weapon(3000);
     warrior.looks_changed.emit();
     EXPECT_EQ(seen_on(warrior), "geom_spear_loop");
 }

@@ -164,13 +164,12 @@ TEST_F(MapManagerTest, NobodyGetsCaughtInABlockedCell) {
 }
 
 TEST_F(MapManagerTest, DamagedCellsForbidNothing) {
-    const std::string cells(6, '\1');
     start();
     int map = 0;
-    const auto blocked_by = [&](int columns, u32 stated_size) {
+    const auto blocked_by = [&](int columns, u32 stated_size, int rows = 2, std::string cells = std::string(6, '\1')) {
         const std::string name = "map" + std::to_string(++map);
         put_land("Assets/Terrain/" + name);
-        put_attributes(name, columns, 2, cells, stated_size);
+        put_attributes(name, columns, rows, cells, stated_size);
         stand_on(name, 0, 0);
         return maps->is_blocked(0, 0);
     };
@@ -179,6 +178,8 @@ TEST_F(MapManagerTest, DamagedCellsForbidNothing) {
     EXPECT_FALSE(blocked_by(4, 8));
     EXPECT_FALSE(blocked_by(3, 5));
     EXPECT_FALSE(blocked_by(0xffff, ~0u));
+    constexpr int LARGE = 8200;  // 67 MB that a file of 65 KB would hold
+    EXPECT_FALSE(blocked_by(LARGE, LARGE * LARGE, LARGE, std::string(LARGE * LARGE, '\1')));
     put("Assets/Data/collisioni/attr_map1.atr", "QWAT");
     stand_on("map1", 100, 0);
     EXPECT_FALSE(maps->is_blocked(100, 0));

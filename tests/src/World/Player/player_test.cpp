@@ -12,7 +12,7 @@ class PlayerTest : public WorldTest {
 protected:
     std::string played(const std::string& request) {
         player->clip_player()->stop();
-        player->play_animation(request);
+        player->_riproduci_animazione(request);
         return player->clip_player()->current();
     }
 };

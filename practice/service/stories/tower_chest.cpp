@@ -1,0 +1,34 @@
+#include "practice/service/stories/tower_chest.h"
+
+#include "engine/platform/platform.h"
+#include "practice/service/service.h"
+#include "practice/service/village/dungeon_run.h"
+
+namespace practice {
+
+namespace {
+
+constexpr u32 CHEST = 9030;
+constexpr u32 FIRST_PRIZE = 85001, PRIZES[] = {40, 100, 513, 520, 50928};
+constexpr int GOLD_A_LEVEL = 100;
+
+}  // namespace
+
+Task TowerChest::talk(u32 person) {
+    if (person != CHEST) return {};
+    DungeonRun* run = DungeonRun::of(player);
+    if (!run || !run->won) {
+        end(CHEST, "CHEST_GUARDED");
+    } else if (std::exchange(run->chest_is_empty, true)) {
+        end(CHEST, "CHEST_EMPTY");
+    } else {
+        const bool is_first = progress.count++ == 0;
+        const u32 prize = is_first ? FIRST_PRIZE : PRIZES[platform.random_whole(0, int(std::size(PRIZES)) - 1)];
+        give(prize, 1, GOLD_A_LEVEL * player.level, 0);
+        end(CHEST, "CHEST_OPENS", prize);
+        player.line.child<Stories>()->done("opened the chest");
+    }
+    return {};
+}
+
+}  // namespace practice
