@@ -91,13 +91,13 @@ SurfaceBuffers::SurfaceBuffers(const Surface& surface) : _surface(surface), _lis
     if (!surface.indices.empty()) {
         glGenBuffers(1, &_indices);
         write_indices(surface.indices);
-        if (!surface.bones.empty() && surface.triangles() > FEW)
-            _thinning.start([this](std::stop_token stop) { _coarser = coarser_triangles(_surface, stop); });
+        if (!surface.bones.empty() && surface.triangles() > FEW) _lists_are = Lists::wanted;
     }
     glBindVertexArray(0);
 }
 
 SurfaceBuffers::~SurfaceBuffers() {
+    if (_busy == &_thinning) _busy = nullptr;
     card_memory.buffers -= _vertex_bytes + _index_bytes;
     --card_memory.things;
     if (!card_there()) return;
@@ -116,19 +116,26 @@ void SurfaceBuffers::write_indices(const std::vector<u32>& indices) {
     card_memory.buffers += _index_bytes;
 }
 
-void SurfaceBuffers::add_coarser() {
-    _thinning.stop();
-    std::vector<u32> indices = _surface.indices;
-    for (const CoarserTriangles& fewer : std::exchange(_coarser, {})) {
-        _lists.push_back({int(indices.size()), int(fewer.indices.size()), fewer.error});
-        indices.insert(indices.end(), fewer.indices.begin(), fewer.indices.end());
+void SurfaceBuffers::find_coarser() {
+    if (_lists_are == Lists::wanted && !(_busy && _busy->running())) {
+        _lists_are = Lists::coming;
+        _busy = &_thinning;
+        _thinning.start([this](std::stop_token stop) { _coarser = coarser_triangles(_surface, stop); });
+    } else if (_lists_are == Lists::coming && !_thinning.running()) {
+        _lists_are = Lists::complete;
+        _thinning.stop();
+        std::vector<u32> indices = _surface.indices;
+        for (const CoarserTriangles& fewer : std::exchange(_coarser, {})) {
+            _lists.push_back({int(indices.size()), int(fewer.indices.size()), fewer.error});
+            indices.insert(indices.end(), fewer.indices.begin(), fewer.indices.end());
+        }
+        write_indices(indices);
+        glBindVertexArray(0);
     }
-    write_indices(indices);
-    glBindVertexArray(0);
 }
 
 int SurfaceBuffers::list_within(float error) {
-    if (!_thinning.running() && !_coarser.empty()) add_coarser();
+    find_coarser();
     int list = int(_lists.size()) - 1;
     while (_lists[size_t(list)].error > error) --list;  // that of the first is 0
     return list;

@@ -1,6 +1,6 @@
 // A surface's triangles on the graphics card. Figures, of which there may be hundreds, lie there in several lists: each
-// has fewer of them than the one before, see engine/scene/coarser.h. Another thread works these out, so that nobody who
-// arrives holds up the game; until then there is only the whole one.
+// has fewer of them than the one before, see engine/scene/coarser.h. Another thread works these out for one surface
+// after the other, so that nobody who arrives holds up the game; until then there is only the whole list.
 #pragma once
 
 #include <cstddef>
@@ -23,7 +23,7 @@ public:
 
 private:
     void write_indices(const std::vector<u32>& indices);
-    void add_coarser();
+    void find_coarser();
 
     const Surface& _surface;
     u32 _layout = 0;
@@ -36,6 +36,8 @@ private:
     std::vector<List> _lists;
     u32 _index_type = 0;  // 0: the vertices as they come
     i64 _vertex_bytes = 0, _index_bytes = 0;
-    std::vector<CoarserTriangles> _coarser;  // not yet on the card; the worker's while it runs
+    enum class Lists { complete, wanted, coming } _lists_are = Lists::complete;
+    std::vector<CoarserTriangles> _coarser;  // the worker's while it runs
     Worker _thinning;
+    static inline const Worker* _busy = nullptr;  // the last that was started
 };
