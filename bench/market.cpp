@@ -8,6 +8,16 @@
 //         GALLIUM_NOOP=1 build/play/market build/play/content map_a2 $n  # the client's own part: nothing is drawn
 //         GALLIUM_NOOP=1 build/play/crowd_bare $n 1280 720               # the least that any program needs for it
 //     done
+//
+// Milliseconds depend on who else uses the machine; instructions don't. Where valgrind is installed, it counts those of
+// thirty frames, and misses of the caches if one asks for `--cache-sim=yes`:
+//
+//     objcopy --strip-debug build/play/market build/play/market_bare  # it can't read what clang writes there
+//     GALLIUM_NOOP=1 valgrind --tool=callgrind --instr-atstart=no build/play/market_bare build/play/content map_a2 300
+#if __has_include(<valgrind/callgrind.h>)
+#include <valgrind/callgrind.h>
+#endif
+
 #include <cstdio>
 #include <random>
 
@@ -83,6 +93,14 @@ void measure(Market& market) {
     do arrival.begin(), market.frame(), arrival.end();
     while (!market.complete());
     for (int i = 0; i < 60; ++i) market.frame();
+#ifdef RUNNING_ON_VALGRIND
+    if (RUNNING_ON_VALGRIND) {
+        CALLGRIND_START_INSTRUMENTATION;
+        for (int i = 0; i < 30; ++i) market.frame();
+        CALLGRIND_STOP_INSTRUMENTATION;
+        return;
+    }
+#endif
     for (int i = 0; i < 300; ++i) costs.begin(), market.frame(), costs.end();
     Json report = Json::object(), coming = Json::object();
     costs.add_to(report);
@@ -102,6 +120,7 @@ int main(int count, char** arguments) {
     stage.put(1, EntityType::MONSTER, 102, {3, 3}, "Wolf");  // as in any village, so that shaders are there
     stage.put(2, EntityType::PLAYER, 0, {-3, 3}, "Tobin").equip_weapon(10);
     stage.look_from(12, 0, 20);
+    if (!shows) stage.warm_up();
     for (int i = 0; i < 30 && !shows; ++i) stage.frame();
 
     Market market(stage, std::atoi(arguments[3]));

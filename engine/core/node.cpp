@@ -135,6 +135,7 @@ void Node::put(std::unique_ptr<Node> child) {
     child->_parent = this;
     child->_came = ++last;
     _children.push_back(std::move(child));
+    _children.back()->parent_changed();
     children_changed();
 }
 
@@ -151,6 +152,7 @@ std::unique_ptr<Node> Node::detach() {
     const auto place = std::ranges::find(parent._children, this, &std::unique_ptr<Node>::get);
     std::unique_ptr<Node> self = std::move(*place);
     parent._children.erase(place);
+    parent_changed();
     parent.children_changed();
     return self;
 }

@@ -144,6 +144,7 @@ public:
 protected:
     virtual void entered() {}  // now in the tree, as are its parents and children
     virtual void leaving() {}  // about to leave it
+    virtual void parent_changed() {}
     virtual void children_changed() {}
 
 private:

@@ -12,11 +12,12 @@ class Notes {
 public:
     template <class T> T& set(T value) {
         if (T* known = get<T>()) return *known = std::move(value);
-        return *std::any_cast<T>(&_values.emplace_back(std::move(value)));
+        _notes.push_back({&KIND<T>, std::move(value)});
+        return *std::any_cast<T>(&_notes.back().value);
     }
     template <class T> T* get() {
-        for (std::any& value : _values)
-            if (T* found = std::any_cast<T>(&value)) return found;
+        for (Note& note : _notes)
+            if (note.kind == &KIND<T>) return std::any_cast<T>(&note.value);
         return nullptr;
     }
     template <class T> T& get_or_add() {
@@ -25,9 +26,14 @@ public:
     }
     template <class T> const T* get() const { return const_cast<Notes*>(this)->get<T>(); }
     template <class T> void remove() {
-        std::erase_if(_values, [](const std::any& value) { return std::any_cast<T>(&value) != nullptr; });
+        std::erase_if(_notes, [](const Note& note) { return note.kind == &KIND<T>; });
     }
 
 private:
-    std::vector<std::any> _values;
+    template <class T> static inline const char KIND = 0;  // its address stands for the type, and is quickly compared
+    struct Note {
+        const char* kind;
+        std::any value;
+    };
+    std::vector<Note> _notes;
 };

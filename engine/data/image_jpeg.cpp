@@ -26,7 +26,8 @@ Image decode_jpeg(BytesView file) {
     const Codec codec(tjInitDecompress(), tjDestroy);
     int width = 0, height = 0, sampling = 0, colors = 0;
     if (tjDecompressHeader3(codec.get(), file.data(), file.size(), &width, &height, &sampling, &colors) != 0) return {};
-    Image image = claimed_image(width, height, colors == TJCS_GRAY ? Pixels::one8 : Pixels::rgb8, file);
+    // Colours come as the graphics card wants them: to widen them later takes longer than to read them.
+    Image image = claimed_image(width, height, colors == TJCS_GRAY ? Pixels::one8 : Pixels::rgba8, file);
     if (image.empty()) return {};
     const int format = format_of(image.pixels);
     const int result = tjDecompress2(

@@ -14,26 +14,21 @@
 
 namespace {
 
-constexpr int ROWS_PER_INSTANCE = 6;  // as Shaders/scene_mesh.glsl reads them
-constexpr int ROWS_PER_BONE = 3;
+using Row = FrameData::Row;
+
+Row row_of(Vec4 values) { return {values.x, values.y, values.z, values.w}; }
 
 // The last row of such a matrix is always 0 0 0 1.
-void store_rows(Vec4* to, const Mat4& matrix) {
-    for (int row = 0; row < 3; ++row) to[row] = {matrix[0][row], matrix[1][row], matrix[2][row], matrix[3][row]};
-}
-
-void store_instance(Vec4* to, const Instance& instance) {
-    store_rows(to, instance.place);
-    to[3] = instance.color;
-    to[4] = instance.custom;
-    to[5] = {instance.first_bone, 0, 0, 0};
+FrameData::Rows<3> matrix_rows(const Mat4& matrix) {
+    const auto row = [&](int i) { return Row{matrix[0][i], matrix[1][i], matrix[2][i], matrix[3][i]}; };
+    return {row(0), row(1), row(2)};
 }
 
 // In the shadow all that is solid looks the same, so it can be drawn together.
 const Material& look_in_shadow(const Material& material) {
     static const auto solid = make_material(standard_material{});
-    const bool plain = dynamic_cast<const StandardMaterial*>(&material) && material.alpha == Alpha::opaque;
-    return plain && !material.two_sided ? *solid : material;
+    const bool plain = material.alpha == Alpha::opaque && !material.two_sided;
+    return plain && dynamic_cast<const StandardMaterial*>(&material) ? *solid : material;
 }
 
 // Between all planes, and at least so far from each.
@@ -96,12 +91,13 @@ bool DrawList::sees(Vec3 centre, float radius) const {
 void DrawList::collect() {
     const bool from_one_point = glm::row(sight.to_picture, 3) != Vec4(0, 0, 0, 1);
     if (from_one_point && !sight.casting) find_hidden();
-    for (const Visual3D* visual : Listed<Visual3D>::all()) {
-        if (!visual->in_tree() || !(visual->layers & sight.layers)) continue;
-        if (sight.casting && !visual->casts_shadow) continue;
-        const Node3D::Standing& standing = visual->standing(_data.picture());
-        if (standing.shown && standing.view == sight.world) visual->add_to(*this);
-    }
+    for (const Visual3D* thing : Listed<Visual3D>::all()) ask(*thing);
+}
+
+void DrawList::ask(const Visual3D& thing) {
+    if (!thing.in_tree() || !(thing.layers & sight.layers) || (sight.casting && !thing.casts_shadow)) return;
+    const Node3D::Standing& standing = thing.standing(_data.picture());
+    if (standing.shown && standing.view == sight.world) thing.add_to(*this);
 }
 
 void DrawList::add(
@@ -109,27 +105,35 @@ void DrawList::add(
     int list
 ) {
     if (instances.empty() || (sight.casting && material.alpha >= Alpha::blended)) return;
-    const Instance& first = instances[0];
     const Material& own = sight.casting ? look_in_shadow(material) : material;
     const Material& look = sight.look_of_all ? *sight.look_of_all : own;
-    _items.push_back({
+    const bool blended = !sight.casting && (look.alpha >= Alpha::blended || instances[0].color.a < 1);
+    const Item item = {
         .mesh = &mesh,
         .surface = static_cast<u32>(surface),
         .list = list,
         .material = &look,
-        .first = static_cast<int>(_instances.size()),
-        .count = static_cast<int>(instances.size()),
-        .blended = !sight.casting && (look.alpha >= Alpha::blended || first.color.a < 1),
-        .sky = false,
-        .mirrored = mirrors(first.place),
+        .blended = blended,
+        .mirrored = mirrors(instances[0].place),
         .distance = glm::distance(sight.eye, middle),
-    });
-    _instances.insert(_instances.end(), instances.begin(), instances.end());
+    };
+    put(look.on_top ? Part::on_top : blended ? Part::blended : Part::solid, item, instances);
 }
 
 void DrawList::add_sky(const Mesh& picture, const Material& material) {
-    add(picture, 0, material, Instance());
-    _items.back().sky = true;
+    put(Part::sky, {.mesh = &picture, .material = &material}, std::array{Instance()});
+}
+
+DrawList::InstanceRows DrawList::rows_of(const Instance& instance) {
+    const auto [x, y, z] = matrix_rows(instance.place);
+    return {x, y, z, row_of(instance.color), row_of(instance.custom), Row{static_cast<float>(instance.first_bone)}};
+}
+
+void DrawList::put(Part part, Item item, std::span<const Instance> instances) {
+    item.first = static_cast<int>(_instances.size());
+    item.count = static_cast<int>(instances.size());
+    _items[size_t(part)].push_back(item);
+    for (const Instance& instance : instances) _instances.push_back(rows_of(instance));
 }
 
 int DrawList::add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin) {
@@ -137,10 +141,11 @@ int DrawList::add_bones(const Skeleton& skeleton, const std::shared_ptr<const Sk
     if (std::exchange(bound.picture, _data.picture()) == _data.picture()) return bound.first_row;
     bound.first_row = _data.rows();
     const std::vector<Mat4>& bones = skeleton.bone_transforms();
-    Vec4* row = _data.add(ROWS_PER_BONE * static_cast<int>(bound.bones.size())).data();
-    for (size_t i = 0; i < bound.bones.size(); ++i, row += ROWS_PER_BONE) {
+    const auto rows = _data.add<3>(bound.bones.size());
+    for (size_t i = 0; i < bound.bones.size(); ++i) {
         const int bone = bound.bones[i];
-        store_rows(row, bone < 0 ? skin->binds[i].pose : affine_product(bones[bone], skin->binds[i].pose));
+        const Mat4& bind = skin->binds[i].pose;
+        rows[i] = matrix_rows(bone < 0 ? bind : affine_product(bones[bone], bind));
     }
     return bound.first_row;
 }
@@ -150,48 +155,46 @@ bool DrawList::Item::same_look(const Item& other) const {
            blended == other.blended && mirrored == other.mirrored;
 }
 
-DrawList::Part DrawList::Item::part() const {
-    return material->on_top ? Part::on_top : blended ? Part::blended : sky ? Part::sky : Part::solid;
+bool DrawList::by_look(const Item& a, const Item& b) {
+    const auto order = [](const Item& item) {
+        return std::tie(item.material, item.mesh, item.surface, item.list, item.mirrored, item.distance);
+    };
+    return order(a) < order(b);
 }
 
-// Solid things first, equal ones together. Then the sky, which costs only where it is seen. Then what one can see
-// through, from far to near, and what only adds light, which may come in any order, so equal ones together. Last what
-// lies on top of the finished picture.
-bool DrawList::before(const Item& a, const Item& b) {
-    if (a.part() != b.part()) return a.part() < b.part();
+// What one can see through comes from far to near. What only adds light may come in any order, so equal ones together.
+bool DrawList::behind(const Item& a, const Item& b) {
     const auto only_adds = [](const Item& item) { return item.material->alpha == Alpha::added; };
-    const auto by_look = [](const Item& item) {
-        return std::tuple(item.material, item.mesh, item.surface, item.list, item.mirrored, item.distance);
-    };
-    if (!a.blended) return by_look(a) < by_look(b);
     if (a.material->priority != b.material->priority) return a.material->priority < b.material->priority;
     if (only_adds(a) != only_adds(b)) return only_adds(b);
-    return only_adds(a) ? by_look(a) < by_look(b) : a.distance > b.distance;
+    return only_adds(a) ? by_look(a, b) : a.distance > b.distance;
 }
 
 // What is near hides what would be drawn behind it, which then costs next to nothing.
 bool DrawList::nearer(const Item& a, const Item& b) {
-    if (a.part() != Part::solid || b.part() != Part::solid) return a.part() < b.part();
     return std::tuple(a.material->alpha, a.distance) < std::tuple(b.material->alpha, b.distance);
 }
 
 void DrawList::sort() {
-    std::ranges::stable_sort(_items, before);
-    std::vector<Item> merged;
-    for (Item& item : _items) {
-        const int row = _data.rows();
-        Vec4* to = _data.add(ROWS_PER_INSTANCE * item.count).data();
-        for (int i = 0; i < item.count; ++i) store_instance(to + ROWS_PER_INSTANCE * i, _instances[item.first + i]);
-        item.first = row;
-        if (!merged.empty() && merged.back().same_look(item)) merged.back().count += item.count;
-        else merged.push_back(item);
+    for (const Part part : {Part::solid, Part::sky, Part::blended, Part::on_top}) {
+        std::vector<Item>& items = _items[size_t(part)];
+        std::ranges::stable_sort(items, part == Part::solid ? by_look : behind);
+        std::vector<Item> merged;
+        for (Item& item : items) {
+            const auto instances = std::span(_instances).subspan(item.first, item.count);
+            item.first = _data.rows();
+            std::ranges::copy(instances, _data.add<6>(instances.size()).begin());
+            if (!merged.empty() && merged.back().same_look(item)) merged.back().count += item.count;
+            else merged.push_back(item);
+        }
+        if (part == Part::solid) std::ranges::stable_sort(merged, nearer);
+        items = std::move(merged);
     }
-    std::ranges::stable_sort(merged, nearer);
-    _items = std::move(merged);
+    _instances.clear();
 }
 
 void DrawList::draw(Part part, const std::vector<std::string>& switches) const {
-    const auto items = std::ranges::equal_range(_items, part, {}, &Item::part);
+    const std::vector<Item>& items = _items[size_t(part)];
     if (items.empty()) return;
     MaterialPainter painter(switches);
     for (const Item& item : items) {

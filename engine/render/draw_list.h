@@ -5,6 +5,7 @@
 //     }
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -45,7 +46,8 @@ public:
     const Sight& sight;
     const Mat4& place_of(const Node3D& node) const { return node.standing(_data.picture()).world; }
 
-    void collect();                              // everything of that world that says it can be seen
+    void collect();                              // everything of that world that can be seen
+    void ask(const Visual3D& thing);             // puts itself here, if it can
     bool sees(Vec3 centre, float radius) const;  // rather than that it lies outside of the picture, or behind a house
     // `list` of its triangles, see SurfaceBuffers.
     void add(const Mesh& mesh, size_t surface, const Material& material, const Instance& instance, int list = 0) {
@@ -73,21 +75,23 @@ private:
         int first;  // of `_instances`; once sorted, a row of the frame's data
         int count;
         bool blended;
-        bool sky;
         bool mirrored;
         float distance;
         bool same_look(const Item& other) const;
-        Part part() const;
     };
-    static bool before(const Item& a, const Item& b);
+    using InstanceRows = FrameData::Rows<6>;  // as Shaders/scene_mesh.glsl reads them
+    static InstanceRows rows_of(const Instance& instance);
+    static bool by_look(const Item& a, const Item& b);
+    static bool behind(const Item& a, const Item& b);
     static bool nearer(const Item& a, const Item& b);
 
     void find_hidden();
+    void put(Part part, Item item, std::span<const Instance> instances);
 
     FrameData& _data;
-    std::vector<std::vector<Vec4>> _hidden;  // parts of the world, each between some planes
-    std::vector<Item> _items;
-    std::vector<Instance> _instances;
+    std::vector<std::vector<Vec4>> _hidden;              // parts of the world, each between some planes
+    std::array<std::vector<Item>, 4> _items;             // of each part
+    static inline std::vector<InstanceRows> _instances;  // until it is sorted; the next list uses their memory again
 };
 
 struct SceneFigures {  // of the last frame

@@ -117,10 +117,7 @@ void send(const Mesh& mesh, const MeshNode& node) {
 
 void send_to_card(const Node3D& model) {
     if (!card_there()) return;
-    std::vector<const MeshNode*> nodes = {dynamic_cast<const MeshNode*>(&model)};
-    for (const MeshNode* node : model.descendants<MeshNode>()) nodes.push_back(node);
-    for (const MeshNode* node : nodes)
-        if (node)
-            for (const auto& mesh : {node->mesh, node->from_afar.mesh})
-                if (mesh) send(*mesh, *node);
+    for (const MeshNode* node : meshes_of(model))
+        for (const auto& mesh : {node->mesh, node->from_afar.mesh})
+            if (mesh) send(*mesh, *node);
 }

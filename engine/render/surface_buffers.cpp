@@ -4,11 +4,11 @@
 
 #include <algorithm>
 #include <cstring>
+#include <utility>
 #include <vector>
 
 #include "engine/core/bytes.h"
 #include "engine/render/card.h"
-#include "engine/scene/coarser.h"
 #include "engine/scene/mesh.h"
 
 namespace {
@@ -79,33 +79,26 @@ template <class Index> i64 fill_indices(const std::vector<Index>& indices) {
 
 }  // namespace
 
-SurfaceBuffers::SurfaceBuffers(const Surface& surface) : _lists({{0, surface.triangles() * 3, 0}}) {
+SurfaceBuffers::SurfaceBuffers(const Surface& surface) : _surface(surface), _lists({{0, surface.triangles() * 3, 0}}) {
+    constexpr int FEW = 200;
     glGenVertexArrays(1, &_layout);
     glBindVertexArray(_layout);
     glGenBuffers(1, &_vertices);
     glBindBuffer(GL_ARRAY_BUFFER, _vertices);
-    _bytes = fill_vertices(surface);
+    _vertex_bytes = fill_vertices(surface);
+    card_memory.buffers += _vertex_bytes;
+    ++card_memory.things;
     if (!surface.indices.empty()) {
         glGenBuffers(1, &_indices);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
-        std::vector<u32> indices = surface.indices;
-        constexpr int FEW = 200;
-        if (!surface.bones.empty() && surface.triangles() > FEW)
-            for (const CoarserTriangles& fewer : coarser_triangles(surface)) {
-                _lists.push_back({int(indices.size()), int(fewer.indices.size()), fewer.error});
-                indices.insert(indices.end(), fewer.indices.begin(), fewer.indices.end());
-            }
-        const bool small = surface.positions.size() <= 0xffff;
-        _index_type = small ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
-        _bytes += small ? fill_indices(std::vector<u16>(indices.begin(), indices.end())) : fill_indices(indices);
+        write_indices(surface.indices);
+        if (!surface.bones.empty() && surface.triangles() > FEW) _lists_are = Lists::wanted;
     }
     glBindVertexArray(0);
-    card_memory.buffers += _bytes;
-    ++card_memory.things;
 }
 
 SurfaceBuffers::~SurfaceBuffers() {
-    card_memory.buffers -= _bytes;
+    if (_busy == &_thinning) _busy = nullptr;
+    card_memory.buffers -= _vertex_bytes + _index_bytes;
     --card_memory.things;
     if (!card_there()) return;
     glDeleteVertexArrays(1, &_layout);
@@ -113,7 +106,36 @@ SurfaceBuffers::~SurfaceBuffers() {
     glDeleteBuffers(1, &_indices);
 }
 
-int SurfaceBuffers::list_within(float error) const {
+void SurfaceBuffers::write_indices(const std::vector<u32>& indices) {
+    const bool small = _surface.positions.size() <= 0xffff;
+    _index_type = small ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
+    glBindVertexArray(_layout);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
+    card_memory.buffers -= _index_bytes;
+    _index_bytes = small ? fill_indices(std::vector<u16>(indices.begin(), indices.end())) : fill_indices(indices);
+    card_memory.buffers += _index_bytes;
+}
+
+void SurfaceBuffers::find_coarser() {
+    if (_lists_are == Lists::wanted && !(_busy && _busy->running())) {
+        _lists_are = Lists::coming;
+        _busy = &_thinning;
+        _thinning.start([this](std::stop_token stop) { _coarser = coarser_triangles(_surface, stop); });
+    } else if (_lists_are == Lists::coming && !_thinning.running()) {
+        _lists_are = Lists::complete;
+        _thinning.stop();
+        std::vector<u32> indices = _surface.indices;
+        for (const CoarserTriangles& fewer : std::exchange(_coarser, {})) {
+            _lists.push_back({int(indices.size()), int(fewer.indices.size()), fewer.error});
+            indices.insert(indices.end(), fewer.indices.begin(), fewer.indices.end());
+        }
+        write_indices(indices);
+        glBindVertexArray(0);
+    }
+}
+
+int SurfaceBuffers::list_within(float error) {
+    find_coarser();
     int list = int(_lists.size()) - 1;
     while (_lists[size_t(list)].error > error) --list;  // that of the first is 0
     return list;

@@ -1,26 +1,31 @@
 // A surface's triangles on the graphics card. Figures, of which there may be hundreds, lie there in several lists: each
-// has fewer of them than the one before, see engine/scene/coarser.h.
+// has fewer of them than the one before, see engine/scene/coarser.h. Another thread works these out for one surface
+// after the other, so that nobody who arrives holds up the game; until then there is only the whole list.
 #pragma once
 
 #include <cstddef>
 #include <vector>
 
 #include "engine/core/numbers.h"
-
-struct Surface;
+#include "engine/core/worker.h"
+#include "engine/scene/coarser.h"
 
 class SurfaceBuffers {
 public:
-    explicit SurfaceBuffers(const Surface& surface);
+    explicit SurfaceBuffers(const Surface& surface);  // which has to live as long
     ~SurfaceBuffers();
     SurfaceBuffers(const SurfaceBuffers&) = delete;
     SurfaceBuffers& operator=(const SurfaceBuffers&) = delete;
 
-    int list_within(float error) const;  // the shortest that lies no further from the surface, in its units
+    int list_within(float error);  // the shortest that lies no further from the surface, in its units
     int triangles(int list = 0) const { return _lists[size_t(list)].count / 3; }
     void draw(int instances, int list = 0, bool only_edges = false) const;
 
 private:
+    void write_indices(const std::vector<u32>& indices);
+    void find_coarser();
+
+    const Surface& _surface;
     u32 _layout = 0;
     u32 _vertices = 0;
     u32 _indices = 0;
@@ -30,5 +35,9 @@ private:
     };
     std::vector<List> _lists;
     u32 _index_type = 0;  // 0: the vertices as they come
-    i64 _bytes = 0;
+    i64 _vertex_bytes = 0, _index_bytes = 0;
+    enum class Lists { complete, wanted, coming } _lists_are = Lists::complete;
+    std::vector<CoarserTriangles> _coarser;  // the worker's while it runs
+    Worker _thinning;
+    static inline const Worker* _busy = nullptr;  // the last that was started
 };

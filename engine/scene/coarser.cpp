@@ -215,13 +215,13 @@ CoarserTriangles Thinning::present() const {
 
 }  // namespace
 
-std::vector<CoarserTriangles> coarser_triangles(const Surface& surface) {
+std::vector<CoarserTriangles> coarser_triangles(const Surface& surface, std::stop_token stop) {
     constexpr int FEWEST = 40;
     constexpr float EACH = 0.4f;  // of the list before
     std::vector<CoarserTriangles> lists;
     Thinning surface_left(surface);
     int before = surface_left.triangles();
-    while (before > FEWEST && surface_left.go_on()) {
+    while (before > FEWEST && !stop.stop_requested() && surface_left.go_on()) {
         if (float(surface_left.triangles()) > EACH * float(before)) continue;
         before = surface_left.triangles();
         lists.push_back(surface_left.present());

@@ -5,6 +5,7 @@
 // They use the surface's own vertices, so they follow the same bones and wear the same picture.
 #pragma once
 
+#include <stop_token>
 #include <vector>
 
 #include "engine/core/numbers.h"
@@ -15,4 +16,4 @@ struct CoarserTriangles {
     std::vector<u32> indices;
     float error;  // how far they lie from the whole surface, in its units
 };
-std::vector<CoarserTriangles> coarser_triangles(const Surface& surface);  // the finest first
+std::vector<CoarserTriangles> coarser_triangles(const Surface& surface, std::stop_token stop = {});  // the finest first

@@ -19,15 +19,26 @@ public:
         return objects;
     }
 
-protected:
-    Listed() : _place(_all.size()) { _all.push_back(this); }
-    ~Listed() {
+    // Others may look after some of them meanwhile, see engine/scene/scenery.h.
+    void join_list() {
+        _place = _all.size();
+        _all.push_back(this);
+    }
+    void leave_list() {
         _all[_place] = _all.back();
         _all[_place]->_place = _place;
         _all.pop_back();
+        _place = NOWHERE;
+    }
+
+protected:
+    Listed() { join_list(); }
+    ~Listed() {
+        if (_place != NOWHERE) leave_list();
     }
 
 private:
+    static constexpr size_t NOWHERE = ~size_t(0);
     size_t _place;
     static inline std::vector<Listed*> _all;
 };

@@ -48,7 +48,7 @@ const Texture& MaterialTexture::on_card() const {
     if (!_texture) {
         Image image = std::exchange(_image, {});
         const Texture::Format format = format_for(image, _look);
-        if (format == Texture::Format::rgba8) image = image.as(Pixels::rgba8);
+        if (format == Texture::Format::rgba8 && image.pixels != Pixels::rgba8) image = image.as(Pixels::rgba8);
         _texture = std::make_shared<Texture>(width, height, format, image.bytes, _look, _layers);
     }
     return *_texture;

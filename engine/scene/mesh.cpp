@@ -62,7 +62,7 @@ Mesh::Mesh(std::vector<Surface> mesh_surfaces)
     : surfaces(std::move(mesh_surfaces)), box(box_around(surfaces)), _buffers(surfaces.size()) {}
 Mesh::~Mesh() = default;
 
-const SurfaceBuffers& Mesh::buffers(size_t surface) const {
+SurfaceBuffers& Mesh::buffers(size_t surface) const {
     auto& buffers = _buffers[surface];
     if (!buffers) buffers = std::make_unique<SurfaceBuffers>(surfaces[surface]);
     return *buffers;

@@ -46,7 +46,7 @@ public:
     std::string path = {};  // where it comes from: "pony.glb::mesh/0"
     Notes notes;
 
-    const SurfaceBuffers& buffers(size_t surface) const;  // on the graphics card since the first call
+    SurfaceBuffers& buffers(size_t surface) const;  // on the graphics card since the first call
 
 private:
     mutable std::vector<std::unique_ptr<SurfaceBuffers>> _buffers;

@@ -78,17 +78,21 @@ void MeshNode::add_from_afar(DrawList& list, Instance instance, float opacity) c
         list.add(*from_afar.mesh, surface, look_of(*from_afar.mesh, surface), instance);
 }
 
+std::vector<MeshNode*> meshes_of(const Node& node) {
+    std::vector<MeshNode*> meshes = node.descendants<MeshNode>();
+    if (const auto* own = dynamic_cast<const MeshNode*>(&node)) meshes.push_back(const_cast<MeshNode*>(own));
+    return meshes;
+}
+
 Box box_of_meshes(const Node3D& node) {
     Box box;
     const Mat4 to_node = glm::inverse(node.world_transform());
-    const auto add = [&](const MeshNode& mesh) {
-        if (!mesh.mesh) return;
-        const Skeleton* moved_by = mesh.skin ? static_cast<Skeleton*>(mesh.skeleton) : nullptr;
-        const Mat4 place = moved_by ? moved_by->world_transform() * moved_by->bound(mesh.skin).rest
-                                    : mesh.world_transform();
-        box.add(mesh.mesh->box.moved(to_node * place));
-    };
-    if (const auto* mesh = dynamic_cast<const MeshNode*>(&node)) add(*mesh);
-    for (const MeshNode* mesh : node.descendants<MeshNode>()) add(*mesh);
+    for (const MeshNode* mesh : meshes_of(node)) {
+        if (!mesh->mesh) continue;
+        const Skeleton* moved_by = mesh->skin ? static_cast<Skeleton*>(mesh->skeleton) : nullptr;
+        const Mat4 place = moved_by ? moved_by->world_transform() * moved_by->bound(mesh->skin).rest
+                                    : mesh->world_transform();
+        box.add(mesh->mesh->box.moved(to_node * place));
+    }
     return box;
 }

@@ -36,5 +36,7 @@ private:
     void add_from_afar(DrawList& list, Instance instance, float opacity) const;
 };
 
+std::vector<MeshNode*> meshes_of(const Node& node);  // the node itself, if it is one, and all below it
+
 // The box around all meshes below a node, in that node's space; empty if there are none.
 Box box_of_meshes(const Node3D& node);

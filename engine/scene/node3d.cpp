@@ -4,6 +4,7 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/matrix.hpp>
 
+#include "engine/core/tree.h"
 #include "engine/scene/affine.h"
 #include "engine/scene/view3d.h"
 
@@ -63,15 +64,15 @@ bool Node3D::visible_in_tree() const {
     return visible && (!parent || parent->visible_in_tree());
 }
 
-Node3D* Node3D::above() const {
-    Node3D* known = _above;
-    if (known && known == parent()) return known;
-    known = ancestor<Node3D>();
-    _above = known;
-    return known;
-}
+void Node3D::parent_changed() { _parent3d = dynamic_cast<Node3D*>(parent()); }
+
+Node3D* Node3D::above() const { return _parent3d ? _parent3d : ancestor<Node3D>(); }
 
 View3D* Node3D::shown_in() const { return ancestor<View3D>(); }
+
+const Node3D::Standing& Node3D::standing_in_frame() const {
+    return standing(~u64(tree().frame_number()));  // no picture counts that far
+}
 
 const Node3D::Standing& Node3D::standing(u64 picture) const {
     if (_picture == picture) return _standing;

@@ -79,6 +79,10 @@ public:
         bool shown = true;
     };
     const Standing& standing(u64 picture) const;
+    const Standing& standing_in_frame() const;  // for those who are updated: what is above them has moved already
+
+protected:
+    void parent_changed() override;
 
 private:
     virtual const View3D* own_world() const { return nullptr; }  // a view's, for all that is below it
@@ -86,7 +90,7 @@ private:
 
     mutable Standing _standing;
     mutable u64 _picture = 0;
-    mutable Ref<Node3D> _above;  // the answer of above(), good as long as it is the parent
+    Node3D* _parent3d = nullptr;  // its parent, if that is one
 };
 
 // A 3D node with options of its own: `class Camera : public Live3D<camera>`. What the options say, the living node

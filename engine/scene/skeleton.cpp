@@ -75,9 +75,13 @@ Skeleton::Bound& Skeleton::bound(const std::shared_ptr<const Skin>& skin) const 
     return made;
 }
 
+void BoneAttachment::parent_changed() {
+    Node3D::parent_changed();
+    _skeleton = dynamic_cast<const Skeleton*>(parent());
+    _followed = _skeleton ? _skeleton->bone(bone) : -1;
+}
+
 Mat4 BoneAttachment::transform() const {
-    const auto* skeleton = dynamic_cast<const Skeleton*>(parent());
-    const int followed = skeleton ? skeleton->bone(bone) : -1;
     const Mat4 own = Node3D::transform();
-    return followed < 0 ? own : affine_product(skeleton->bone_transform(followed), own);
+    return _followed < 0 ? own : affine_product(_skeleton->bone_transform(_followed), own);
 }

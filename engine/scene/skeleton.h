@@ -104,10 +104,16 @@ private:
 // Follows a bone of the skeleton that it is a child of; its own place counts from there.
 struct bone_attachment {
     NODE3D_OPTIONS(BoneAttachment)
-    std::string bone = {};
+    const std::string bone = {};
 };
 class BoneAttachment : public Live3D<bone_attachment> {
 public:
     using Live3D::Live3D;
     Mat4 transform() const override;
+
+private:
+    void parent_changed() override;
+
+    const Skeleton* _skeleton = nullptr;  // its parent, and the bone there
+    int _followed = -1;
 };

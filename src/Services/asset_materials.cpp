@@ -36,9 +36,7 @@ std::shared_ptr<Material> AssetIO::materiale_configurato(
 }
 
 void AssetIO::configura_materiali(Node& node, const std::string& variant, const Configure& configure) {
-    std::vector<MeshNode*> meshes = node.descendants<MeshNode>();
-    if (auto* own = dynamic_cast<MeshNode*>(&node)) meshes.push_back(own);
-    for (MeshNode* mesh : meshes) {
+    for (MeshNode* mesh : meshes_of(node)) {
         const int surfaces = mesh->mesh ? int(mesh->mesh->surfaces.size()) : 0;
         for (int surface = 0; surface < surfaces; ++surface) {
             const auto material = mesh->active_material(surface);

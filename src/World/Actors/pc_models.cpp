@@ -16,8 +16,6 @@ namespace {
 
 constexpr const char* HEAD = "Bip01 Head";
 
-std::vector<MeshNode*> meshes_of(const Node3D& model) { return model.descendants<MeshNode>(); }
-
 // The number in "m12_body" says which of the listed pictures a mesh wears; -1: none.
 int picture_number(std::string_view mesh_name) {
     if (!mesh_name.starts_with('m')) return -1;

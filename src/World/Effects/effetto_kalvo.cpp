@@ -132,14 +132,14 @@ void EffettoKalvo::update(double delta) {
     if (delta <= 0) return;
     _presence = std::clamp(_presence + _fading * float(delta), 0.0f, 1.0f);
     if (_presence == 0) return end();
-    const Mat4 place = world_transform();
-    const EffectParticles::Watched by_player = watched(place);
+    const Mat4& place = standing_in_frame().world;
+    const EffectParticles::Watched by_player = watched();
     if (_lies && by_player == EffectParticles::Watched::yes) lean_with_ground(place);
     _alive = false;
     for (EffectParticles& group : _groups) {
         // The smoke of a runner who has left the picture is still in it.
         const bool seen = by_player == EffectParticles::Watched::not_now &&
-                          group.is_seen(eye_now(shown_in()).frustum, place);
+                          group.is_seen(eye_now(standing_in_frame().view).frustum, place);
         _alive |= group.step(float(delta), place, seen ? EffectParticles::Watched::yes : by_player);
     }
     for (MeshPlayer& mesh : _meshes) {
@@ -149,9 +149,10 @@ void EffettoKalvo::update(double delta) {
     if (!_alive && autodistruggi) end();
 }
 
-EffectParticles::Watched EffettoKalvo::watched(const Mat4& place) const {
+EffectParticles::Watched EffettoKalvo::watched() const {
     using enum EffectParticles::Watched;
-    const EyeNow& eye = eye_now(shown_in());
+    const auto& [place, view, _] = standing_in_frame();
+    const EyeNow& eye = eye_now(view);
     if (!eye.there || glm::distance(eye.place, Vec3(place[3])) > DISTANZA_ATTIVO) return too_far;
     const float reach = _reach * glm::length(Vec3(place[0])) + 1;
     return eye.frustum.sees(place[3], reach) ? yes : not_now;

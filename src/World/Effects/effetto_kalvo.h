@@ -54,7 +54,7 @@ private:
     void leaving() override;
     void update(double delta) override;
     void add_to(DrawList& list) const override;
-    EffectParticles::Watched watched(const Mat4& place) const;
+    EffectParticles::Watched watched() const;
     void lean_with_ground(const Mat4& place);
 
     std::deque<EffectParticles> _groups;

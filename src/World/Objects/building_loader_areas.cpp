@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/platform/platform.h"
+#include "engine/scene/scenery.h"
 #include "src/Network/network_manager.h"
 #include "src/Reports/crash_reporter.h"
 #include "src/World/Objects/building_loader.h"
@@ -158,7 +159,7 @@ Task BuildingLoader::fill_areas(std::vector<Area> areas) {
         all += entries.size();
     }
     for (const Area& area : areas) {
-        const Ref<Node3D> node = add(node3d{.name = fill_text("Area_%d_%d", area.first, area.second)});
+        const Ref<Node3D> node = add(scenery{.name = fill_text("Area_%d_%d", area.first, area.second)});
         _aree[area] = node;
         for (const MapObjectEntry& entry : entries_in(area)) {
             ++done;

@@ -32,9 +32,7 @@ TwoSided read_two_sided() { return {AssetIO::read_json("Assets/Models/Objects/du
 
 // Calls `look` for every surface below the model that has a material, and gives it what that answers.
 template <class Look> void dress(Node3D& model, Look look) {
-    std::vector<MeshNode*> meshes = model.descendants<MeshNode>();
-    if (auto* own = dynamic_cast<MeshNode*>(&model)) meshes.push_back(own);
-    for (MeshNode* mesh : meshes) {
+    for (MeshNode* mesh : meshes_of(model)) {
         mesh->layers = WORLD_BUILDING;
         const int surfaces = mesh->mesh ? static_cast<int>(mesh->mesh->surfaces.size()) : 0;
         for (int surface = 0; surface < surfaces; ++surface) {

@@ -52,8 +52,10 @@ TEST_F(FarFigureTest, HasFewerTriangles) {
     };
     const i64 all = triangles_from(2);
     EXPECT_GT(all, 2500);
+    i64 few = all;
+    while (few == all) few = triangles_from(60);  // another thread is at it
+    EXPECT_LT(few, all / 6);
     EXPECT_LT(triangles_from(20), all / 2);
-    EXPECT_LT(triangles_from(60), all / 6);
     view.settings.coarse = 0;
     EXPECT_EQ(triangles_from(60), all);
 }

@@ -203,6 +203,7 @@ TEST_F(LightTest, PlainLookIsForMachinesWithoutACard) {
 TEST_F(LightTest, VillageAtDusk) {
     view.settings.size = {320, 180};
     view.settings.samples = 4;
+    view.settings.coarse = 0;  // or figures would change as soon as they have fewer triangles
     around.free();
     build_village(view, Daytime::dusk).eye.make_active();
     expect_picture("village_at_dusk", view.capture());

@@ -1,9 +1,11 @@
 // Things that come in numbers: instances, particles, labels and sprites.
 #include "engine/files/resources.h"
 #include "engine/render/draw_list.h"
+#include "engine/scene/animation.h"
 #include "engine/scene/instanced_mesh.h"
 #include "engine/scene/label3d.h"
 #include "engine/scene/particle_emitter.h"
+#include "engine/scene/scenery.h"
 #include "engine/scene/sprite3d.h"
 #include "tests/kit/picture_test.h"
 #include "tests/kit/scene_test.h"
@@ -29,6 +31,32 @@ protected:
     std::shared_ptr<const Mesh> square = make_mesh({quad_surface({1, 1})});
     std::shared_ptr<StandardMaterial> plain = make_material(standard_material{.lit = false});
 };
+
+TEST_F(ManyThingsTest, SceneryLooksAsItWouldAnywhereElse) {
+    Scenery& area = view.add(scenery{});
+    const auto shown = [&] {
+        frame();
+        scene_figures = {};
+        view.capture();
+        return scene_figures.objects;
+    };
+    Node3D& house = area.add(node3d{}(mesh_node{.mesh = square}(), mesh_node{.mesh = square}()));
+    Node3D& mill = area.add(node3d{.position = {99, 0, 0}}(mesh_node{.mesh = square}()));
+    mill.add<AnimationPlayer>();
+    EXPECT_EQ(shown(), 2);
+    mill.position = {};
+    EXPECT_EQ(shown(), 3);
+    house.visible = false;
+    EXPECT_EQ(shown(), 1);
+    house.visible = true;
+    house.child<MeshNode>()->free();
+    EXPECT_EQ(shown(), 2);
+    house.move_to(view);
+    house.position = {0, 0, -9};
+    EXPECT_EQ(shown(), 2);
+    area.free();
+    EXPECT_EQ(shown(), 1);
+}
 
 TEST_F(ManyThingsTest, InstancesHaveTheirOwnPlaceColorAndLayer) {
     resources.mount("tests/resources");
