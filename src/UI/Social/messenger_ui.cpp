@@ -4,9 +4,11 @@
 
 #include "engine/core/tree.h"
 #include "engine/text/utf8.h"
+#include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Player/player_guild.h"
+#include "src/Services/locale.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Kit/touch_ui.h"
@@ -226,8 +228,13 @@ void MessengerUI::premi_aggiungi() {
     });
 }
 
+// The same man may stand among his friends and in his guild.
 void MessengerUI::premi_cancella() {
-    if (!_delete->disabled) ask(*this, testo("MESSENGER_DO_YOU_DELETE"), [this, who = _chosen] { remove(who); });
+    if (_delete->disabled) return;
+    const std::string question = _chosen.group == GRUPPO_GILDA
+                                     ? translated("GUILD_EXPEL", without_codes(_chosen.name))
+                                     : testo("MESSENGER_DO_YOU_DELETE");
+    ask(*this, question, [this, who = _chosen] { remove(who); });
 }
 
 // Nobody leaves a guild that is at war.

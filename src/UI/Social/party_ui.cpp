@@ -65,7 +65,9 @@ void PartyUI::entered() {
 
 std::unique_ptr<Panel> PartyUI::menu_panel() {
     const auto leave = [this] { party_leave_requested.emit(); };
-    const auto mode = [this](int number) {
+    ButtonStyle modes = Kalvo2Ui::pulsante_sub("large_button_0");
+    modes.pressed.text = Kalvo2Ui::GOLD;  // or the chosen one looks like one that is switched off
+    const auto mode = [this, &modes](int number) {
         const std::string key = MODES[number];
         return _modes[size_t(number)] = button{
                    .place = centred,
@@ -73,7 +75,7 @@ std::unique_ptr<Panel> PartyUI::menu_panel() {
                    .tooltip = testo(key + "_TOOLTIP"),
                    .text = testo(key),
                    .font_size = 11,
-                   .style = Kalvo2Ui::pulsante_sub("large_button_0"),
+                   .style = modes,
                    .focusable = false,
                    .pressed = {this, [this, number] { press_mode(number); }},
                };
