@@ -11,7 +11,7 @@ namespace practice {
 namespace {
 
 constexpr float DEEPEST = 0.9f;   // metres of water that one wades through
-constexpr float STEEPEST = 1.0f;  // a metre up on each metre
+constexpr float STEEPEST = 1.2f;  // metres up on each metre; below that, slopes look as if one could walk there
 constexpr float BORDER = 24;      // the last metres of a map
 
 enum Attribute : u8 { BLOCKED = 1, WATER = 2, PEACEFUL = 4 };

@@ -16,9 +16,9 @@ uniform vec3 luce;  // of all scenery
 
 // The crown gives its light to each card, and the card is a little round itself.
 vec3 light_on_leaf(vec3 outwards, vec3 middle, float open) {
-    float facing = clamp(dot(outwards, to_light[0].xyz) * 0.6 + 0.4, 0.0, 1.0);
+    float facing = clamp(dot(outwards, to_light[0].xyz) * 0.5 + 0.5, 0.0, 1.0);
 #if !defined(PLAIN) && !defined(WHOLE_TREE)
-    facing *= 0.35 + 0.65 * sunlit_at(middle + to_light[0].xyz * 2.5, outwards);  // beyond its own crown
+    facing *= 0.5 + 0.5 * sunlit_at(middle + to_light[0].xyz * 4.0, outwards);  // beyond its own crown
 #endif
     float against_sun = max(dot(normalize(middle - eye.xyz), to_light[0].xyz), 0.0);  // leaves let some of it through
     vec3 around = luce * mix(vec3(0.42, 0.45, 0.46), vec3(0.75, 0.80, 0.86), outwards.y * 0.5 + 0.5);

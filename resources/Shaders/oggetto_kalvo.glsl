@@ -9,6 +9,7 @@ void main() { place_vertex(); }
 #else
 uniform sampler2D tex;
 uniform float ritaglio;  // points that are less opaque are left out; -1: none
+uniform float kalvo_notte;  // 1: it is night, and windows and lamps shine; their corners are half as opaque
 out vec4 result;
 
 void main() {
@@ -30,7 +31,12 @@ void main() {
     if (facing > 0.0) facing *= sunlit(outwards);
 #endif
     vec3 sun = 1.2 * scenery_sun() * facing * mix(tint.rgb, vec3(1.0), 0.7);
-    result = vec4(in_fog(own.rgb * (around + sun + lamplight(outwards)), place), tint.a);
+    vec3 seen = in_fog(own.rgb * (around + sun + lamplight(outwards)), place);
+    if (tint.a < 1.0) {  // one sees a light in the fog before one sees the house
+        float clear = 1.0 - 0.7 * fog.w * fog_before(place, distance(place, eye.xyz));
+        seen += own.rgb * vec3(3.2, 2.2, 1.1) * (2.0 - 2.0 * tint.a) * kalvo_notte * clear;
+    }
+    result = vec4(seen, 1.0);
 #endif
 }
 #endif

@@ -32,9 +32,13 @@ float fog_over(float way) {
     return fog_range.z > 0.0 ? 1.0 - exp(-way * fog_range.z) : clamp((way - fog_range.x) * fog_range.y, 0.0, 1.0);
 }
 
-// Haze lies low, and mountains rise out of it into a clear sky. The denser it is, the higher it stands.
+// Haze lies low, and mountains rise out of it into a clear sky. The denser it is, the higher it stands, and the nearer
+// it begins: what is close to the eye has its own colours on a clear day.
 float way_in_fog(float way, float rise) {
-    return fog_range.z > 0.0 ? way / (1.0 + 0.0012 / fog_range.z * max(rise, 0.0)) : way;
+    float density = fog_range.z;
+    if (density <= 0.0) return way;
+    float begins = min(3.6e-5 / (density * density * density), 80.0);
+    return max(way - begins, 0.0) / (1.0 + 0.0004 / density * max(rise, 0.0));
 }
 
 // Mixed as the eye counts: amounts of light would let the fog swallow dark things far too early.
@@ -65,7 +69,9 @@ float fog_before(vec3 place, float way) {
 #ifdef PLAIN
     return fog_over(way);
 #else
-    return 1.0 - (1.0 - fog_over(way)) * exp(min(place.y - fog_ground.x, 0.0) * fog_ground.y);
+    float thick = fog_over(way);
+    if (fog_range.z <= 0.0) thick *= 1.0 - 0.32 * smoothstep(5.0, 70.0, place.y - eye.y);  // mountains keep a third
+    return 1.0 - (1.0 - thick) * exp(min(place.y - fog_ground.x, 0.0) * fog_ground.y);
 #endif
 }
 

@@ -28,7 +28,7 @@ void main() {
     if (sky_glow.z > 0.0 && towards.y > 0.02) color = under_clouds(color, towards, sky_glow.z, sunlight);
 #endif
     // Far hills sink into the air before them, and so does the sky behind them, but for the low sun.
-    float haze = fog_over(way_in_fog(400.0, 400.0 * towards.y)) * (1.0 - smoothstep(0.1, 0.45, towards.y));
+    float haze = fog_over(way_in_fog(400.0, 1200.0 * towards.y)) * (1.0 - smoothstep(0.1, 0.45, towards.y));
     color = mixed_with_fog(color, fog_towards(towards), haze);
     color = mix(color, sun, haze * shine * shine);
     result = sky_point(color);

@@ -151,10 +151,27 @@ void main() {
     vec3 shine = vec3(0.0);
     float shaded = sunlit(upright);
 #ifndef FLAT
+    // Steep ground has its picture from the side, larger, and lies in layers.
+    float steep = smoothstep(0.88, 0.74, upright.y);
+#ifdef LAYERS
+    vec3 right = dFdx(place) * REPEATS * 0.4, down = dFdy(place) * REPEATS * 0.4;
+    if (steep > 0.0) {
+        vec2 by = abs(upright.xz) / (abs(upright.x) + abs(upright.z));
+        vec3 at = place * REPEATS * 0.4;
+        vec3 from_side = textureGrad(layer_tex, vec3(at.zy, here.layer), right.zy, down.zy).rgb * by.x +
+                         textureGrad(layer_tex, vec3(at.xy, here.layer), right.xy, down.xy).rgb * by.y;
+        float far = smoothstep(60.0, 250.0, distance(place, eye.xyz));
+        float high = place.y + 3.75 * noise(place.xz * 0.11) + 1.5 * noise(place.xz * 0.11 + 40.0);
+        float layers = mix(noise(vec2(high * 0.55, 3.0 + 0.05 * (place.x + place.z))),
+                           noise(vec2(high * 0.12, 5.0 + 0.012 * (place.x - place.z))), far);
+        float gully = noise(mat2(0.8, 0.6, -0.6, 0.8) * place.xz * mix(0.3, 0.06, far));
+        here.color = mix(here.color, from_side * (0.72 + 0.34 * smoothstep(0.3, 0.62, layers) + 0.34 * gully), steep);
+    }
+#endif
     here.color *= 0.78 + 0.44 * noise(uv * 0.045) * (0.7 + 0.6 * noise(uv * 0.21));  // hides that pictures repeat
 #ifdef NORMALS
     vec3 bump = textureGrad(normal_tex, vec3(uv * REPEATS, here.layer), slopes.xy, slopes.zw).xyz * 2.0 - 1.0;
-    facing = normalize(upright + vec3(bump.x, 0.0, bump.y) * 0.9);
+    facing = normalize(upright + vec3(bump.x, 0.0, bump.y) * 0.9 * (1.0 - steep));
     vec3 halfway = normalize(normalize(eye.xyz - place) + to_light[0].xyz);
     shine = light[0].rgb * pow(max(dot(facing, halfway), 0.0), 24.0) * speculare[min(here.layer, 31)] * 0.25;
 #endif

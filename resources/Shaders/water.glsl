@@ -15,7 +15,8 @@ vec4 water(float covers, vec3 net) {
     float flat_from_afar = min(1.0, 14.0 / far + 0.06);
     float here = waves(place.xz * 1.2);
     vec2 slope = vec2(waves(place.xz * 1.2 + vec2(0.2, 0.0)) - here, waves(place.xz * 1.2 + vec2(0.0, 0.2)) - here);
-    vec3 upright = normalize(vec3(slope.x, 1.0, slope.y) * vec3(flat_from_afar, 1.0, flat_from_afar));
+    slope *= flat_from_afar * mix(0.25, 1.0, smoothstep(0.1, 0.7, deep));  // shallow water is calm
+    vec3 upright = normalize(vec3(slope.x, 1.0, slope.y));
     vec3 back = reflect(way, upright);
     back.y = abs(back.y);
 
@@ -25,12 +26,12 @@ vec4 water(float covers, vec3 net) {
     body += net * net * lit * 0.25 * (1.0 - deep * 0.7) * flat_from_afar;
     vec3 mirrored = fog_towards(back);
     float facing = 1.0 - max(dot(-way, upright), 0.0);
-    float mirrors = (0.03 + 0.8 * facing * facing * facing * facing * facing) * smoothstep(0.0, 0.12, deep);
+    float mirrors = (0.03 + 0.8 * facing * facing * facing * facing * facing) * smoothstep(0.0, 0.4, deep);
     float sun = max(dot(back, to_light[0].xyz), 0.0);
     vec3 glint = light[0].rgb * shade * (3.0 * pow(sun, 420.0) + 0.25 * pow(sun, 40.0)) * smoothstep(0.0, 0.15, deep);
 
     float lap = deep + (here - 0.5) * 0.2 + 0.03 * sin(eye.w * 0.9 + place.x * 0.4);  // the waves at the shore
-    float foam = smoothstep(0.085, 0.05, lap) * smoothstep(0.0, 0.03, deep) * smoothstep(70.0, 25.0, far) * 0.45;
+    float foam = smoothstep(0.05, 0.02, lap) * smoothstep(0.0, 0.03, deep) * smoothstep(70.0, 25.0, far) * 0.12;
     float alpha = mix(covers + mirrors - covers * mirrors, 1.0, foam);
     vec3 seen = body * covers * (1.0 - mirrors) + mirrored * mirrors + glint;
     seen = mix(seen / max(alpha, 0.01), lit * 0.7, foam);

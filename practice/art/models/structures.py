@@ -187,6 +187,7 @@ LOOKS = {                                 # how high the strip is on the texture
     'hot coals': (32, lambda high: tinted((1.0, .42, .10), .35 + 1.0 * clouds(high, 6, 50, 8))),
     'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
+SHINING = ('window', 'lamplight', 'hot coals')                         # in the dark
 HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5}        # in metres; faces of these are cut into courses
 
 
@@ -329,7 +330,11 @@ class Structure:
         edges = points[triangles]
         area = np.linalg.norm(np.cross(edges[:, 1] - edges[:, 0], edges[:, 2] - edges[:, 0]), axis=1)
         marks = np.stack([u - np.floor(u.min(1, keepdims=True)), v], -1).reshape(-1, 2)
-        return Surface(points, flat, marks, triangles[area > 1e-7], colours=shade + (1 - shade) * light, place_kind=(FLOAT,))
+        colours = shade + (1 - shade) * light
+        shines = np.repeat([look in SHINING for look in self.looks], 4)
+        if shines.any():                                       # the client sees it by the opacity
+            colours = np.column_stack([colours, 1 - .5 * shines])
+        return Surface(points, flat, marks, triangles[area > 1e-7], colours=colours, place_kind=(FLOAT,))
 
     def save(self, path, quality=84):
         picture, places = self.sheet()

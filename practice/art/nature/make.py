@@ -1,4 +1,4 @@
-"""Draws what grows and what glows: grass, leaves, bark, the pictures of effects, rain and snow.
+"""Draws what grows and what glows: grass, leaves, bark, the pictures of effects, rain and snow; and the colours of the air.
 
     /usr/bin/python3 make.py [WORD ...]           only pictures whose name contains one of the words
 
@@ -8,6 +8,7 @@ import sys
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.append(os.path.join(HERE, '..', 'interface'))
+from air import air_files                                      # noqa: E402
 from draw import from_pixels, pack                             # noqa: E402
 from glows import glow_files                                   # noqa: E402
 from plants import plant_files                                 # noqa: E402
@@ -18,7 +19,7 @@ OUT = os.path.join(HERE, '..', '..', 'content', 'Assets')
 
 def main(words):
     written = []
-    for files in (plant_files, glow_files, vapour_files):
+    for files in (plant_files, glow_files, vapour_files, air_files):
         for name, pixels in files():
             if not words or any(word in name for word in words):
                 written.append(os.path.join(OUT, name + '.png'))

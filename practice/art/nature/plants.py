@@ -10,7 +10,7 @@ from draw import Canvas, down, mix
 
 TUFT = 256                   # pixels for 1.6 metres on both sides
 GROUND, DEEPEST = 142, 184   # the client sinks tufts into the earth, some more than others: it hides what is below
-GRASS = ('#4c6a26', '#7d9a3f', '#a9b95c')
+GRASS = ('#6a8436', '#8aa646', '#b4c564')
 DRY = ('#6a6a34', '#9c9a55', '#c9bf83')
 
 
@@ -41,7 +41,7 @@ def tuft(seed, colours, blades=90, tall=1.0, flowers=None):
         x = r.uniform(40, TUFT * 2 - 40)
         edge = 1 - abs(x / TUFT - 1) ** 2 * .6                  # lower towards the sides
         tip = ground - 60 - r.uniform(.35, 1) * edge * tall * 190
-        dark, body, light = (mix(colour, '#16240c', .55 * (1 - part)) for colour in colours)
+        dark, body, light = (mix(colour, '#16240c', .34 * (1 - part)) for colour in colours)
         blade(c, x, foot, tip, r.uniform(-46, 46), r.uniform(3.5, 7), (light, body, dark))
     for i in range(flowers and r.randint(5, 8) or 0):
         x, y = r.uniform(90, TUFT * 2 - 90), ground - 60 - r.uniform(60, 165) * tall

@@ -99,7 +99,7 @@ void AmbientPresets::_lascia_ambiente() {
 }
 
 void AmbientPresets::_imposta_ambiente(const Json& record, const std::string& folder) {
-    constexpr float IN_OPEN_AIR = 600;  // metres
+    constexpr float IN_OPEN_AIR = 480;  // metres
     const bool was_open = !AmbienteKalvo::attivo();
     AmbienteKalvo::applica(
         world->child<Environment>("WorldEnvironment"),

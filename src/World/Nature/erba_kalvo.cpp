@@ -58,6 +58,7 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
 
     _look->parameters["erba"] = AssetIO::load_texture(PICTURE);
     _look->parameters["raggio"] = _radius;
+    _look->parameters["colore"] = _ground->meta.get("colore_erba", Vec3(1));
     material = _look;
 }
 
@@ -97,9 +98,14 @@ void ErbaKalvo::update(double) {
 }
 
 void ErbaKalvo::grow_at(Vec2 place) {
-    constexpr float SUNK = 0.9f;  // metres of the picture that nobody sees
+    constexpr float SUNK = 0.9f;   // metres of the picture that nobody sees
+    constexpr float LOWER = 0.5f;  // and more of them towards the border of a meadow, where few tufts stand
+    constexpr Vec2 AROUND[] = {{1.5f, 0}, {-1.5f, 0}, {0, 1.5f}, {0, -1.5f}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}};
+    const auto grassy = float(std::ranges::count_if(AROUND, [&](Vec2 aside) { return _e_erba(place + aside); }));
+    if (grassy < 3 + 3 * platform.random()) return;
     const bool unusual = platform.random() < 0.05;
-    const float depth = SUNK * (unusual ? 0.6f + 0.6f * float(platform.random()) : 1.0f);
+    const float depth = SUNK * (unusual ? 0.6f + 0.6f * float(platform.random()) : 1.0f) +
+                        LOWER * (1 - grassy / float(std::size(AROUND)));
     Instance grown = {.custom = {float(_slot_per(instances.size())) / PICTURES, 0, 0, 0}};
     grown.place[3] = Vec4(place.x, _ground->height_at(place) - depth, place.y, 1);
     instances.push_back(grown);

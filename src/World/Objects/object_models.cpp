@@ -184,7 +184,7 @@ ObjectModel effect_placeholder(const std::string& kind) {
 }
 
 std::unique_ptr<Node3D> effect_light(const std::string& kind) {
-    constexpr float BRIGHTER = 2.5f, FURTHER = 1.6f;  // than a placeholder, which nobody takes for a fire
+    constexpr float BRIGHTER = 4, FURTHER = 2;  // than a placeholder, which nobody takes for a fire
     lamp by_night = lamp_of(placeholder(kind));
     by_night.energy *= BRIGHTER;
     by_night.range *= FURTHER;

@@ -229,11 +229,20 @@ float DayNightCycle::night_now() {
 void DayNightCycle::show_night_sky(float night) {
     shader_globals["kalvo_notte"] = night;
     _moon->visible = _stars->visible = night > 0.01f;
-    _moonlight->energy = 2.8f * std::max(0.0f, 2 * night - 1);  // once the sun has set
+    _moonlight->energy = 2 * std::max(0.0f, 2 * night - 1);  // once the sun has set
     _moonlight->visible = _moonlight->energy > 0;
     if (const auto* sun = parent()->child<DirectionalLight>("Sole")) _moonlight->shadow = sun->shadow;
     _moonshine->parameters["opacity"] = 0.9f * night;
     _starshine->parameters["opacity"] = 0.8f * night;
+}
+
+// Far hills take the sky's colour towards their tops, unless clouds hide it. Where no sky is seen, as in dungeons,
+// lamps burn by day, too.
+void DayNightCycle::color_air(Environment& around) const {
+    const auto* sky = std::get_if<GradientSky>(&around.sky);
+    around.fog.above.reset();
+    if (!around.shows_sky) shader_globals["kalvo_notte"] = 1.0f;
+    else if (sky) around.fog.above = mixed(sky->top, around.fog.color, std::clamp(sky->clouds / 4, 0.25f, 1.0f));
 }
 
 // Houses, trees and ground have shaders that expect a record of the air.
@@ -245,6 +254,7 @@ void DayNightCycle::light_things() {
         around->ambient_energy = std::max(around->ambient_energy, least_energy(*around, night_at(tempo)));
     const Color light = _moonlight->visible ? _moonlight->color : sun->color;
     shader_globals["kalvo_oggetti_diffusa"] = Vec3(light.r, light.g, light.b);
+    color_air(*around);
     const AmbientLight ambient = ambient_light(*around);
     const Vec3 mean = (ambient.above + ambient.below) / 2.0f;
     if (std::exchange(_light_of_things, mean) == mean) return;

@@ -12,6 +12,7 @@
 #include "engine/scene/node3d.h"
 
 class DirectionalLight;
+class Environment;
 class Visual3D;
 
 class DayNightCycle : public Node3D, public EveryFrame {
@@ -28,7 +29,7 @@ public:
     void imposta_notte(bool notte);  // shows in the next frame
     void reset_time();               // full day, at once
     void light_again();              // after somebody else has lit the world; in the next frame
-    static float night_now();        // as the world shows it: 0 by day, 1 at night
+    static float night_now();        // as the world shows it: 0 by day, 1 at night and in dungeons
 
     // There are six phases: 5 is the night, and the first change comes from -1.
     Signal<void(int fase_vecchia, int fase_nuova)> fase_cambiata;
@@ -43,6 +44,7 @@ private:
     void update(double delta) override;
     void light_world();
     void light_things();
+    void color_air(Environment& around) const;
     void show_night_sky(float night);
 
     int _phase = -1;

@@ -34,8 +34,9 @@ directional_light sun() {
         .shadow =
             {
                 .on = true,
-                .distance = 300,
-                .splits = {0.1f, 0.3f, 0.6f},
+                .cascades = 2,  // as in a map with its own air: four would cost half of a frame more
+                .distance = 60,
+                .splits = {0.27f, 1, 1},
                 .blended = true,
                 .fade_from = 0.85f,
                 .bias = 0.035f,

@@ -39,14 +39,14 @@ particle_emitter rain() {
     return {
         .name = "RainParticles",
         .casts_shadow = false,
-        .mesh = make_mesh({flurry(quad_surface({0.012f, 0.6f}), 16, {3, 4, 3})}),
+        .mesh = make_mesh({flurry(quad_surface({0.005f, 0.7f}), 28, {4, 4, 4})}),
         .material = make_material(standard_material{
             .alpha = Alpha::blended,
             .color = {0.7f, 0.8f, 0.9f, 0.55f},
             .lit = false,
             .emission = {0.8f, 0.85f, 0.95f},
             .emission_energy = 0.3f,
-            .near_fade = {2, 9},
+            .near_fade = {3, 12},
         }),
         .facing = Facing::upright,
         .emitting = false,
