@@ -21,8 +21,7 @@
 #include "src/Client/standing_windows.h"
 #include "src/Guilds/guerra_gilda.h"
 #include "src/Guilds/guild_marks.h"
-#include "src/LiveTest/live_protocol_test.h"
-#include "src/LiveTest/long_play.h"
+#include "src/LiveTest/scenarios.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
@@ -107,11 +106,8 @@ void GameClient::entered() {
     _parse_command_line();
     add<SubtitleOverlay>();
     loading_overlay = add<LoadingOverlay>(*this);
+    play_as_options_say(*this);
     packet_handler = add<PacketHandler>(*this);
-    if (platform.has_argument("--live-test")) {
-        if (platform.argument("--live-test-programma")) packet_handler->add<LongPlay>(*this);
-        else packet_handler->add<LiveProtocolTest>(*this);
-    }
     connect_signals();
 
     screens.first_screen();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/platform/platform.h"
+#include "src/Client/game_client.h"
 
 namespace {
 
@@ -22,6 +23,12 @@ struct StartedBy {
     }
 };
 
+struct Beginning {
+    std::string_view place;  // the name of a node: it begins in each one that comes
+    StartedBy options;
+    MadeScenario (*make)(GameClient& gc);
+};
+
 struct Row {
     std::string name;
     double from;  // seconds in the world
@@ -31,7 +38,20 @@ struct Row {
 
 }  // namespace
 
-// Some options start two of them.
+class LiveProtocolTest;
+class LongPlay;
+
+const std::vector<Beginning> BEGINNINGS = {
+    {"PacketHandler",
+     {.is = {"--live-test"}},
+     [](GameClient& gc) {
+         return platform.argument("--live-test-programma") ? made<LongPlay>(gc) : made<LiveProtocolTest>(gc);
+     }},
+    {"CharacterSelectUI", {.begins = {"--intro-demo"}}, made<class IntroDemo>},
+    {"MobileHUD", {.is = {"--mobile-ui-tour"}}, made<class MobileUITour>},
+};
+
+// Within a live test. Some options start two of them.
 const std::vector<Row> SCENARIOS = {
     {"LiveTestCommercio",
      6,
@@ -112,6 +132,15 @@ const std::vector<Row> SCENARIOS = {
     {"LiveTestLingua", 2, {.says = {"--live-test-lingua="}}, made<class LiveTestLingua>},
     {"LiveTestEsc", 2, {.is = {"--live-test-esc"}}, made<class LiveTestEsc>},
 };
+
+void play_as_options_say(GameClient& gc) {
+    for (const Beginning& row : BEGINNINGS) {
+        if (!row.options.given()) continue;
+        tree().node_added.connect(&gc, [&gc, &row](Node& node) {
+            if (node.name == row.place) node.add(row.make(gc));
+        });
+    }
+}
 
 void start_scenarios(Node& live_test, GameClient& gc, double elapsed) {
     for (const Row& row : SCENARIOS) {
