@@ -4,6 +4,7 @@
 #include <glm/matrix.hpp>
 #include <stdexcept>
 
+#include "engine/core/find.h"
 #include "engine/scene/affine.h"
 
 namespace {
@@ -25,10 +26,7 @@ Bones::Bones(std::vector<Bone> bones) : list(std::move(bones)), rests(rests_of(l
     for (size_t i = 0; i < list.size(); ++i) _places.try_emplace(list[i].name, static_cast<int>(i));
 }
 
-int Bones::find(std::string_view name) const {
-    const auto found = _places.find(name);
-    return found == _places.end() ? -1 : found->second;
-}
+int Bones::find(std::string_view name) const { return value_in(_places, name, -1); }
 
 Skeleton::Skeleton(skeleton options) : Live3D(std::move(options)), _transforms(bones->rests) {
     for (const Bone& bone : bones->list) _poses.push_back(bone.rest);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/platform/platform.h"
 #include "src/Client/game_client.h"
 
@@ -17,8 +18,7 @@ struct StartedBy {
         return std::ranges::any_of(platform.arguments, [this](const std::string& argument) {
             const auto starts = [&](std::string_view beginning) { return argument.starts_with(beginning); };
             const auto goes_on = [&](std::string_view beginning) { return starts(beginning) && argument != beginning; };
-            return std::ranges::find(is, argument) != is.end() || std::ranges::any_of(begins, starts) ||
-                   std::ranges::any_of(says, goes_on);
+            return find_in(is, argument) || std::ranges::any_of(begins, starts) || std::ranges::any_of(says, goes_on);
         });
     }
 };
