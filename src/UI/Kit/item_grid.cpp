@@ -194,6 +194,8 @@ void ItemGrid::put_down(const CarriedItem& item, int cell) {
 
 void ItemGrid::update(double delta) {
     constexpr double LONG = 0.5;
+    const bool was_shown = std::exchange(_shown, visible_in_tree());
+    if (was_shown && !_shown) put_back();  // nobody would see any more what he has in hand
     if (_press && _press->finger && at(_press->cell) && (_press->rested += delta) >= LONG) {
         const int cell = std::exchange(_press, std::nullopt)->cell;
         if (pressed_otherwise.is_heard()) pressed_otherwise.emit(cell, FINGER_RESTS);
