@@ -14,7 +14,6 @@
 #include "src/Client/Play/shortcuts.h"
 #include "src/Client/Play/skill_use.h"
 #include "src/Client/Play/targeting.h"
-#include "src/Client/asset_self_test.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/diagnostics.h"
 #include "src/Client/made_windows.h"
@@ -148,7 +147,6 @@ void GameClient::_parse_command_line() {
     }
     log_line("User args: %s", shown);
     log_line("Parsed: user=%s, pass=%s", cmd_username, cmd_password.empty() ? "" : "*");
-    if (platform.has_argument("--asset-selftest")) at_frame_end([] { tree().root().add<AssetSelfTest>(); });
 }
 
 void GameClient::connect_signals() {

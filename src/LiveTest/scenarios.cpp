@@ -5,6 +5,7 @@
 #include "engine/core/find.h"
 #include "engine/platform/platform.h"
 #include "src/Client/game_client.h"
+#include "src/LiveTest/asset_self_test.h"
 
 namespace {
 
@@ -47,6 +48,9 @@ const std::vector<Beginning> BEGINNINGS = {
      [](GameClient& gc) {
          return platform.argument("--live-test-programma") ? made<LongPlay>(gc) : made<LiveProtocolTest>(gc);
      }},
+    {"GameClient",
+     {.is = {"--asset-selftest"}},
+     [](GameClient&) -> MadeScenario { return std::make_unique<AssetSelfTest>(); }},
     {"CharacterSelectUI", {.begins = {"--intro-demo"}}, made<class IntroDemo>},
     {"MobileHUD", {.is = {"--mobile-ui-tour"}}, made<class MobileUITour>},
 };
