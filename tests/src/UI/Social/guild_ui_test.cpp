@@ -54,7 +54,7 @@ protected:
         frame();
         return ui;
     }
-    bool asked(const std::string& order) const { return logged("[Gilda] CG_GUILD " + order); }
+    bool asked(const std::string& order) { return logged("[Gilda] CG_GUILD " + order); }
 };
 
 TEST_F(GuildWindowsTest, EachPageShowsWhatTheServerTells) {
