@@ -117,7 +117,7 @@ TEST_F(WorldManagerTest, DamageHurtsAndShows) {
     EXPECT_EQ(wolf.hp, 75);
     give_clips(*player, {{"damage_1", 1}});
     world->entity_damage(1, -30, 0);
-    EXPECT_EQ(player->current_clip(), "wait");
+    EXPECT_EQ(player->current_clip(), "");
     world->entity_damage(1, 30, 32, CRITICAL);
     EXPECT_EQ(player->current_clip(), "damage_1");
     EXPECT_EQ(hits, 3);
