@@ -7,6 +7,7 @@
 
 #include "engine/core/bytes.h"
 #include "practice/service/actors.h"
+#include "src/Network/opcodes.h"
 
 namespace practice {
 

@@ -62,7 +62,7 @@ void _handle_damage_info(GameClient& gc, const DamageInfo& p) {
 }  // namespace
 
 const PacketSubject COMBAT = {
-    {13, _handle_stun},
-    {14, _handle_dead},
-    {135, _handle_damage_info},
+    {GC_STUN, _handle_stun},
+    {GC_DEAD, _handle_dead},
+    {GC_DAMAGE_INFO, _handle_damage_info},
 };

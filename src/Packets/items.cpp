@@ -95,8 +95,8 @@ const WindowId BELT = {"belt", Key::b, &Windows::belt_ui};
 }  // namespace
 
 const PacketSubject ITEMS = {
-    {20, _handle_item_del},
-    {21, _handle_item_set},
-    {22, _handle_item_use},
-    {25, _handle_item_update},
+    {GC_ITEM_DEL, _handle_item_del},
+    {GC_ITEM_SET, _handle_item_set},
+    {GC_ITEM_USE, _handle_item_use},
+    {GC_ITEM_UPDATE, _handle_item_update},
 };

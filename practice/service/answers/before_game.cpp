@@ -225,17 +225,17 @@ void enter_game(Line& line, const Enter&) {
 
 }  // namespace
 
-const PacketTable<Line> HANDSHAKE = {{100, come_for_marks}, {255, shake_hands}};
-const PacketTable<Line> AUTHENTICATION = {{111, authenticate}};
-const PacketTable<Line> LOGIN = {{109, log_in_by_key}, {1, log_in}};
+const PacketTable<Line> HANDSHAKE = {{CG_MARK_LOGIN, come_for_marks}, {CG_HANDSHAKE, shake_hands}};
+const PacketTable<Line> AUTHENTICATION = {{CG_LOGIN3, authenticate}};
+const PacketTable<Line> LOGIN = {{CG_LOGIN2, log_in_by_key}, {CG_LOGIN, log_in}};
 const PacketTable<Line> SELECTION = {
-    {90, choose_kingdom},
-    {4, create_character},
-    {5, delete_character},
-    {6, select_character},
+    {CG_EMPIRE, choose_kingdom},
+    {CG_CHARACTER_CREATE, create_character},
+    {CG_CHARACTER_DELETE, delete_character},
+    {CG_CHARACTER_SELECT, select_character},
 };
-const PacketTable<Line> LOADING = {{253, check_version}, {10, enter_game}};
-const PacketTable<Line> ANY_PHASE = {{254, pong}};
+const PacketTable<Line> LOADING = {{CG_CLIENT_VERSION, check_version}, {CG_ENTERGAME, enter_game}};
+const PacketTable<Line> ANY_PHASE = {{CG_PONG, pong}};
 
 }  // namespace answers
 

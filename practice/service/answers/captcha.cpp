@@ -28,7 +28,7 @@ void answer(Player& player, const Answer& p) {
 
 }  // namespace
 
-const Answers CAPTCHA = {{237, answer}};
+const Answers CAPTCHA = {{CG_CAPTCHA, answer}};
 const Commands CAPTCHA_COMMANDS = {{"/captcha", [](Player& player, const std::string&) { ask_for_number(player); }}};
 
 }  // namespace answers

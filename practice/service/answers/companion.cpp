@@ -140,7 +140,7 @@ void fulfil(Player& player, const Wish& p) {
     else tell_companion(player);
 }
 
-const Answers COMPANION = {{86, create}, {87, fulfil}};
+const Answers COMPANION = {{CG_BUFF_NPC_CREATE, create}, {CG_BUFF_NPC_ACTION, fulfil}};
 const Commands COMPANION_COMMANDS = {{"/companion", choose}};
 
 }  // namespace

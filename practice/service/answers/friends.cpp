@@ -100,7 +100,7 @@ void answer_friendship(Player& player, const std::string& said) {
 }
 
 const Answers FRIENDS = {
-    {67, PacketTable<Player>({.kind_at = 1}, {{0, add_by_click}, {1, add_by_name}, {2, remove}})},
+    {CG_MESSENGER, PacketTable<Player>({.kind_at = 1}, {{0, add_by_click}, {1, add_by_name}, {2, remove}})},
 };
 const Commands FRIEND_COMMANDS = {{"/messenger_auth", answer_friendship}};
 

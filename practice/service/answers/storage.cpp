@@ -89,7 +89,12 @@ void ask_for_mall_code(Player& player, const std::string&) { player.tell_client(
 
 }  // namespace
 
-const Answers STORAGE = {{69, fetch_bought}, {70, check_in}, {71, check_out}, {77, move_kept}};
+const Answers STORAGE = {
+    {CG_MALL_CHECKOUT, fetch_bought},
+    {CG_SAFEBOX_CHECKIN, check_in},
+    {CG_SAFEBOX_CHECKOUT, check_out},
+    {CG_SAFEBOX_ITEM_MOVE, move_kept},
+};
 
 const Commands STORAGES = {
     {"/safebox_password", open_storage},

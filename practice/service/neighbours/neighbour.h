@@ -8,7 +8,7 @@
 //     void join(Neighbour& me, const Invitation& p) { me.soon([&me, leader = p.leader] { ... }); }
 //     void leave(Neighbour& me, const std::string&) { me.send_party_remove(...); }
 //
-//     const Manners GROUPS = {{77, join}, ...};
+//     const Manners GROUPS = {{GC_PARTY_INVITE, join}, ...};
 //     const Wishes GROUP_WISHES = {{"leave", leave}, ...};
 //
 // Some questions reach a client as a command that it is to follow, "PartyRequest 1007". They have a table too:

@@ -1,6 +1,7 @@
 #include "practice/service/say/bonuses.h"
 
 #include "engine/net/packet_writer.h"
+#include "src/Network/opcodes.h"
 
 namespace practice {
 
@@ -11,7 +12,7 @@ namespace {
 enum DrawingNews : u8 { CELLS, ITEM, SETS };
 Bytes news(DrawingNews kind, const Bytes& rest) {
     constexpr u32 HEAD = 7;
-    return packet_of(u8(171), u32(HEAD + rest.size()), u8(kind), u8(0), rest);
+    return packet_of(GC_SWITCHBOT, u32(HEAD + rest.size()), u8(kind), u8(0), rest);
 }
 
 }  // namespace
@@ -41,7 +42,7 @@ Bytes bonus_sets(const WorldFile& world) {
     return news(SETS, packet);
 }
 
-Bytes one_more_bonus() { return packet_of(u8(242)); }
+Bytes one_more_bonus() { return packet_of(GC_OPEN_67_ATTR); }
 
 }  // namespace say
 

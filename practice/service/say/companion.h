@@ -2,13 +2,16 @@
 #pragma once
 
 #include "engine/net/packet_writer.h"
+#include "src/Network/opcodes.h"
 
 namespace practice {
 
 namespace say {
 
-inline Bytes choose_companion() { return packet_of(u8(164), u8(0), zeros<16>); }  // a name for him, say
-inline Bytes companion_uses(u32 vid, int skill, int level) { return packet_of(u8(165), u32(skill), vid, u32(level)); }
+inline Bytes choose_companion() { return packet_of(GC_BUFF_NPC_ACTION, u8(0), zeros<16>); }  // a name for him, say
+inline Bytes companion_uses(u32 vid, int skill, int level) {
+    return packet_of(GC_BUFF_NPC_USE_SKILL, u32(skill), vid, u32(level));
+}
 
 }  // namespace say
 

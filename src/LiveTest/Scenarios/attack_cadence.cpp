@@ -79,18 +79,16 @@ void LiveTestAttacco::each_frame(double delta) {
 // ---- What goes over the line ----
 
 void LiveTestAttacco::watch_sent(int opcode, BytesView packet) {
-    constexpr int ATTACK = 225;
     constexpr size_t SHORTEST = 6;
-    if (opcode != ATTACK || packet.size() < SHORTEST) return;
+    if (opcode != CG_ATTACK || packet.size() < SHORTEST) return;
     _inviati.push_back(clock());
     ++_counts.sent;
 }
 
 void LiveTestAttacco::watch_received(int opcode, BytesView packet) {
-    constexpr int DAMAGE = 135;
     constexpr size_t SHORTEST = 10;
     if (packet.size() < SHORTEST) return;
-    if (opcode == DAMAGE) {
+    if (opcode == GC_DAMAGE_INFO) {
         const u32 vid = ByteReader(packet.subspan(1)).u32();
         if (vid == _bersaglio) ++_counts.damage;
         else if (!gc.is_own(vid)) ++_counts.damage_to_others;

@@ -188,15 +188,14 @@ private:
     // ---- What the server says meanwhile ----
 
     void hear(int opcode, BytesView data) {
-        enum { ITEM_SET = 21, ITEM_UPDATE = 25, MALL_OPEN = 122, MALL_SET = 128, MALL_DEL = 129 };
         const auto number = [data](size_t at) { return u32(PacketField{data, at}); };
         const auto cell = [data](size_t at) { return u16(PacketField{data, at}); };
         const int first = data.size() > 1 ? data[1] : -1;
         switch (opcode) {
-            case MALL_OPEN: log("GC_MALL_OPEN dimensione %d", first); return void(look_at_mall());
-            case MALL_SET: return log("GC_MALL_SET cella %d vnum %d x%d", cell(2), number(4), number(8));
-            case MALL_DEL: return log("GC_MALL_DEL cella %d", first);
-            case ITEM_SET:
+            case GC_MALL_OPEN: log("GC_MALL_OPEN dimensione %d", first); return void(look_at_mall());
+            case GC_MALL_SET: return log("GC_MALL_SET cella %d vnum %d x%d", cell(2), number(4), number(8));
+            case GC_MALL_DEL: return log("GC_MALL_DEL cella %d", first);
+            case GC_ITEM_SET:
                 return log(
                     "GC_ITEM_SET finestra %d cella %d vnum %d x%d socket %d %d %d",
                     first,
@@ -207,7 +206,7 @@ private:
                     number(25),
                     number(29)
                 );
-            case ITEM_UPDATE: return log("GC_ITEM_UPDATE finestra %d cella %d x%d", first, cell(2), number(4));
+            case GC_ITEM_UPDATE: return log("GC_ITEM_UPDATE finestra %d cella %d x%d", first, cell(2), number(4));
             default: return hear_line({opcode, data});
         }
     }
