@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/net/packet_writer.h"
 #include "practice/service/game_map.h"
+#include "src/Packets/item_fields.h"
 
 namespace practice {
 
@@ -56,14 +56,6 @@ Bytes place_and_side(const Player& player, int kingdom) {
 
 // ---- The way into the game ----
 
-Bytes phase(int number) { return packet_of(GC_PHASE, u8(number)); }
-Bytes handshake(u32 value, u32 server_time, i32 delta) {
-    return packet_of(GC_HANDSHAKE, value, server_time, u32(delta));
-}
-Bytes handshake_done() { return packet_of(GC_TIME_SYNC); }
-Bytes ping() { return packet_of(GC_PING); }
-Bytes authenticated(u32 login_key) { return packet_of(GC_AUTH_SUCCESS, login_key, u8(1)); }
-Bytes login_refused(const std::string& status) { return packet_of(GC_LOGIN_FAILURE, fixed_text<9>(status)); }
 Bytes kingdom(int number) { return packet_of(GC_EMPIRE, u8(number)); }
 
 Bytes characters(const Account& account, const Cores& cores) {
@@ -79,9 +71,6 @@ Bytes characters(const Account& account, const Cores& cores) {
 Bytes character_created(int slot, const Character& character, const Address& core) {
     return packet_of(GC_PLAYER_CREATE_SUCCESS, u8(slot), slot_record(character, core));
 }
-Bytes character_refused(int reason) { return packet_of(GC_PLAYER_CREATE_FAILURE, u8(reason)); }
-Bytes character_deleted() { return packet_of(GC_PLAYER_DELETE_SUCCESS); }
-Bytes delete_code_wrong() { return packet_of(GC_CHARACTER_DELETE_WRONG_SOCIAL_ID); }
 
 Bytes main_character(const Player& player, int kingdom) {
     return packet_of(GC_MAIN_CHARACTER, who_one_is(player), place_and_side(player, kingdom));
@@ -93,7 +82,6 @@ Bytes field_music(const Player& player, int kingdom) {
     return packet_of(GC_MAIN_CHARACTER4_BGM_VOL, who_one_is(player), track, VOLUME, place_and_side(player, kingdom));
 }
 
-Bytes time(u32 seconds) { return packet_of(GC_TIME, seconds); }
 Bytes warp(Vec2 to, const Address& core) { return packet_of(GC_WARP, place(to), core.host, core.port); }
 
 // ---- Actors ----
@@ -198,27 +186,8 @@ Bytes nobody_to_whisper_to(const std::string& name) {
     return sized_packet(GC_WHISPER, u8(1), fixed_text<25>(name), zeros<8>, u8(0));
 }
 
-namespace {
-
-enum FriendKind : u8 { LIST = 3, COMES = 4, GOES = 5 };
-Bytes short_text(const std::string& text) { return packet_of(u8(text.size()), as_bytes(text)); }
-
-}  // namespace
-
-Bytes friends(const std::vector<Friend>& all) {
-    Bytes list;
-    for (const Friend& one : all) {
-        append(list, u8(one.plays));
-        append(list, short_text(one.name));
-    }
-    return sized_packet(GC_MESSENGER, LIST, list);
-}
-Bytes friend_comes(const std::string& name) { return sized_packet(GC_MESSENGER, COMES, short_text(name)); }
-Bytes friend_goes(const std::string& name) { return sized_packet(GC_MESSENGER, GOES, short_text(name)); }
-
 // ---- What the player has ----
 
-Bytes points(const std::array<i64, 255>& values) { return packet_of(GC_CHARACTER_POINTS, values); }
 Bytes point(u32 vid, int number, i64 value) {
     return packet_of(GC_CHARACTER_POINT_CHANGE, zeros<3>, vid, u8(number), zeros<8>, value);
 }
@@ -253,7 +222,6 @@ Bytes quickslot(int position, const Quickslot& slot) {
     if (slot.type == 0) return packet_of(GC_QUICKSLOT_DEL, u8(position));
     return packet_of(GC_QUICKSLOT_ADD, u8(position), slot.type, slot.value);
 }
-Bytes quickslots_swapped(int a, int b) { return packet_of(GC_QUICKSLOT_SWAP, u8(a), u8(b)); }
 
 Bytes skills(const Character& character) {
     constexpr int MASTER = 20;  // from this level on one is one, and a greater one every ten levels
@@ -272,12 +240,6 @@ Bytes affected(int affect, int point, int by, int seconds) {
     return packet_of(GC_AFFECT_ADD, u32(affect), u8(point), u32(by), u32(0), u32(seconds), u32(0));
 }
 Bytes no_longer_affected(int affect, int point) { return packet_of(GC_AFFECT_REMOVE, u32(affect), u8(point)); }
-
-// ---- Storages ----
-
-Bytes storage(int rows) { return packet_of(GC_SAFEBOX_SIZE, u8(rows)); }
-Bytes storage_code_wrong() { return packet_of(GC_SAFEBOX_WRONG_PASSWORD); }
-Bytes mall(int rows) { return packet_of(GC_MALL_OPEN, u8(rows)); }
 
 // ---- Stories ----
 
@@ -298,7 +260,6 @@ Bytes lies_there(const GroundItem& item) {
     const u32 vnum = item.item.kind ? item.item.kind->vnum : MONEY;
     return packet_of(GC_ITEM_GROUND_ADD, place(item.at), u32(0), item.vid, vnum, zeros<85>);
 }
-Bytes picked_up(u32 vid) { return packet_of(GC_ITEM_GROUND_DEL, vid); }
 
 Bytes shop(const Merchant& merchant) {
     constexpr size_t PLACE = 123;
@@ -313,8 +274,8 @@ Bytes shop_answer(ShopAnswer answer) { return sized_packet(GC_SHOP, answer); }
 
 namespace {
 
-enum ExchangeNews : u8 { STARTS, ITEM, TAKEN_BACK, GOLD, ACCEPTED, ENDS };
-template <class... Values> Bytes exchange(ExchangeNews news, bool mine, i64 value, const Values&... values) {
+using enum ::Exchange::Kind;
+template <class... Values> Bytes exchange(::Exchange::Kind news, bool mine, i64 value, const Values&... values) {
     constexpr size_t SIZE = 170;
     Bytes packet = packet_of(GC_EXCHANGE, news, u8(mine), value, values...);
     packet.resize(SIZE);
@@ -323,16 +284,16 @@ template <class... Values> Bytes exchange(ExchangeNews news, bool mine, i64 valu
 
 }  // namespace
 
-Bytes exchange_starts(u32 with) { return exchange(STARTS, false, with); }
+Bytes exchange_starts(u32 with) { return exchange(START, false, with); }
 Bytes exchange_item(bool mine, int position, const Item& item, int cell) {
     const u32 vnum = item.kind->vnum;
     const Bytes details = stones_and_bonuses(&item);
-    return exchange(ITEM, mine, vnum, u8(0), u16(position), item.count, Window::bag, u16(cell), details);
+    return exchange(ADD_ITEM, mine, vnum, u8(0), u16(position), item.count, Window::bag, u16(cell), details);
 }
-Bytes exchange_taken_back(bool mine, int position) { return exchange(TAKEN_BACK, mine, position); }
-Bytes exchange_gold(bool mine, i64 amount) { return exchange(GOLD, mine, amount); }
-Bytes exchange_accepted(bool mine, bool accepted) { return exchange(ACCEPTED, mine, accepted); }
-Bytes exchange_ends() { return exchange(ENDS, false, 0); }
+Bytes exchange_taken_back(bool mine, int position) { return exchange(REMOVE_ITEM, mine, position); }
+Bytes exchange_gold(bool mine, i64 amount) { return exchange(SET_MONEY, mine, amount); }
+Bytes exchange_accepted(bool mine, bool accepted) { return exchange(ACCEPT, mine, accepted); }
+Bytes exchange_ends() { return exchange(END, false, 0); }
 
 // ---- Workshops ----
 
@@ -382,11 +343,6 @@ Bytes chest(const ItemKind& chest) {
     for (const auto& [vnum, most] : chest.holds) append(packet, packet_of(vnum, most));
     return packet;
 }
-
-// ---- Whether a person plays ----
-
-Bytes captcha(const std::string& picture) { return packet_of(GC_CAPTCHA, fixed_text<16384>(picture)); }
-Bytes captcha_solved() { return captcha("1000"); }
 
 }  // namespace say
 

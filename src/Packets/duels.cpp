@@ -1,8 +1,8 @@
 // Who may fight whom: challenges between players, and the duels and wars that come of them.
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
-#include "src/Packets/group_fields.h"
 #include "src/Packets/subjects.h"
+#include "src/Packets/together_fields.h"
 #include "src/Player/regole_pvp.h"
 #include "src/UI/Social/duel_overlay_ui.h"
 #include "src/UI/Social/kingdom_war_ui.h"

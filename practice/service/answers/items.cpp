@@ -195,7 +195,7 @@ void swap_quickslots(Player& player, const SwapQuickslots& p) {
     Quickslot* b = quickslot(player, p.b);
     if (!a || !b) return;
     std::swap(*a, *b);
-    player.line.send(say::quickslots_swapped(p.a, p.b));
+    player.line.send(packet_of(GC_QUICKSLOT_SWAP, p.a, p.b));
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ void invite(Player& player, const Invite& p) {
     if (!other || other == &player) return player.line.mistake("invites %d, who isn't here", p.vid);
     if (party && !party->leads(player)) return player.line.mistake("invites %s, but leads no party", other->name);
     if (!can_unite(player, player, *other) || !ask(player, *other, "party")) return;
-    other->line.send(say::party_invitation(player.vid));
+    other->line.send(packet_of(GC_PARTY_INVITE, player.vid));
 }
 
 struct InviteAnswer : Packet<6> {

@@ -186,7 +186,7 @@ void weave(Player& player, int cell) {
 
 // ---- The woodcutter ----
 
-void carve(Player& player, int) { player.line.send(say::one_more_bonus()); }
+void carve(Player& player, int) { player.line.send(packet_of(GC_OPEN_67_ATTR)); }
 
 // ---- Whom he hands it ----
 

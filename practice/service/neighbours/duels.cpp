@@ -3,7 +3,7 @@
 
 #include "engine/core/wait.h"
 #include "practice/service/neighbours/neighbour.h"
-#include "src/Packets/group_fields.h"
+#include "src/Packets/together_fields.h"
 
 namespace practice {
 

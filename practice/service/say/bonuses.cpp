@@ -42,8 +42,6 @@ Bytes bonus_sets(const WorldFile& world) {
     return news(SETS, packet);
 }
 
-Bytes one_more_bonus() { return packet_of(GC_OPEN_67_ATTR); }
-
 }  // namespace say
 
 }  // namespace practice

@@ -17,7 +17,7 @@
 #include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/told_players.h"
 #include "src/Network/network_manager.h"
-#include "src/Packets/group_fields.h"
+#include "src/Packets/together_fields.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Social/messenger_ui.h"
 #include "src/World/Actors/entity.h"
