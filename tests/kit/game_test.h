@@ -26,7 +26,7 @@ protected:
         _clock_us += static_cast<i64>(delta * 1e6);
         the_tree.frame(delta);
         screen.lay_out();
-        hear_others();
+        take_lines_of_others();
     }
 
     // From now on the platform's clock stands still, except while frames pass.
@@ -46,7 +46,7 @@ protected:
     }
 
     bool logged(std::string_view part) {
-        hear_others();
+        take_lines_of_others();
         return std::ranges::any_of(log, [part](const std::string& line) { return line.find(part) != line.npos; });
     }
 
@@ -59,13 +59,13 @@ private:
     i64 _clock_us = 1'000'000;
 
     // Tests read the log as they like, so what other threads write waits until the test's own one takes it.
-    void hear_others() {
+    void take_lines_of_others() {
         const std::lock_guard held(_others_lock);
         std::ranges::move(std::exchange(_from_others, {}), std::back_inserter(log));
     }
-    void hear(const LogEntry& entry) {
+    void add_line(const LogEntry& entry) {
         if (std::this_thread::get_id() == _own_thread) {
-            hear_others();
+            take_lines_of_others();
             log.push_back(line_of(entry));
         } else {
             const std::lock_guard held(_others_lock);
@@ -78,7 +78,7 @@ private:
 
 protected:
     std::vector<std::string> log;
-    LogWatch log_watch = watch_log([this](const LogEntry& entry) { hear(entry); });
+    LogWatch log_watch = watch_log([this](const LogEntry& entry) { add_line(entry); });
     Tree the_tree;
     Node& root = the_tree.root();
 };
