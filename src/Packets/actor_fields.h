@@ -1,4 +1,4 @@
-// Who is on the map, as it lies in packets: he appears, says who he is, moves and disappears.
+// Who is on the map, as it lies in packets: he appears, says who he is, moves, is hurt and disappears.
 #pragma once
 
 #include "engine/net/packet.h"
@@ -40,6 +40,12 @@ struct Move : Packet<24> {
     u32 x = at(8);
     u32 y = at(12);
     u32 duration_ms = at(20);
+};
+
+struct DamageInfo : Packet<10> {
+    u32 vid = at(1);
+    u8 flags = at(5);    // DamageFlags
+    i32 amount = at(6);  // below 0 it heals
 };
 
 struct CharacterDel : Packet<5> {

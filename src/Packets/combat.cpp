@@ -1,6 +1,7 @@
 // Blows that hit, and what comes of them.
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
+#include "src/Packets/actor_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
 #include "src/World/Actors/actor_notes.h"
@@ -34,12 +35,6 @@ void _handle_dead(GameClient& gc, const Dead& p) {
     if (gc._target_entity_id == p.vid) gc.targets.forget();
     if (gc.is_own(p.vid)) gc.character_died.emit({p.restart_delays.begin(), p.restart_delays.end()});
 }
-
-struct DamageInfo : Packet<10> {
-    u32 vid = at(1);
-    u8 flags = at(5);    // DamageFlags
-    i32 amount = at(6);  // below 0 it heals
-};
 
 // Who dodges takes no harm, whatever else is said.
 DamageType kind_of(const DamageInfo& p) {

@@ -44,6 +44,16 @@ struct ItemSet : Packet<21> {
     }
 };
 
+// What it has become since.
+struct ItemUpdate : Packet<8> {
+    u8 window = at(1);
+    u16 cell = at(2);
+    u32 count = at(4);
+    std::vector<u32> sockets = pieces<u32>(8, ITEM_SOCKETS);
+    std::vector<ItemBonus> bonuses = bonuses_in(bytes(40, ITEM_BONUSES_SIZE));
+    std::string name = text(106, 51);
+};
+
 // What happens in a trade with another player.
 struct Exchange : Packet<21> {
     enum Kind : u8 { START, ADD_ITEM, REMOVE_ITEM, SET_MONEY, ACCEPT, END };

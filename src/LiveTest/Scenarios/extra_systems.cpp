@@ -10,7 +10,6 @@
 #include <boost/algorithm/string/join.hpp>
 
 #include "engine/data/text_forms.h"
-#include "engine/net/packet.h"
 #include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
@@ -18,6 +17,7 @@
 #include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/item_fields.h"
 #include "src/Services/metre.h"
 #include "src/UI/Events/biolog_ui.h"
 #include "src/UI/Events/mappa_area_ui.h"
@@ -225,10 +225,10 @@ private:
     }
 
     void hear_item(int opcode, BytesView data) {
-        if (data.size() <= 3 || data[1] != wire_place({ItemPlace::switchbot}).window) return;
-        const u16 cell = PacketField{data, 2};
-        const u32 vnum = opcode == GC_ITEM_SET ? PacketField{data, 4} : PacketField();
-        log("server -> oggetto nella finestra SWITCHBOT: header %d cella %d vnum %d", opcode, cell, vnum);
+        const ItemSet p = {{data}};  // the others begin like it
+        if (p.window != wire_place({ItemPlace::switchbot}).window) return;
+        const u32 vnum = opcode == GC_ITEM_SET ? p.vnum : 0;
+        log("server -> oggetto nella finestra SWITCHBOT: header %d cella %d vnum %d", opcode, p.cell, vnum);
     }
 
     void hear_line(const HeardLine& line) {
