@@ -98,15 +98,20 @@ struct ApplicantEntry : Packet<43> {
     }
 };
 
+inline size_t possible_rows(i32 count) {
+    constexpr i32 MOST = 200;  // each becomes a line of the list
+    return size_t(std::clamp(count, 0, MOST));
+}
+
 struct GuildsFound : Packet<11> {
     u8 tab = at(6);
     i32 count = at(7);
-    std::vector<GuildEntry> guilds = pieces<GuildEntry>(11, size_t(std::max(0, count)));
+    std::vector<GuildEntry> guilds = pieces<GuildEntry>(11, possible_rows(count));
 };
 template <class Entry> struct GuildListPage : Packet<19> {
     u8 tab = at(6);
     u32 page = at(7);
     i32 pages = at(11);
     i32 count = at(15);
-    std::vector<Entry> entries = pieces<Entry>(19, size_t(std::max(0, count)));
+    std::vector<Entry> entries = pieces<Entry>(19, possible_rows(count));
 };

@@ -93,6 +93,7 @@ void ScreenFlow::_clear_ui(const std::vector<Node*>& tieni) {
     for (Node* window : gc.ui_container.children())
         if (std::ranges::find(tieni, window) == tieni.end()) window->free();
     if (gc.mobile_controls) gc.mobile_controls->free();
+    gc.items.in_hand.reset();  // he would put down unseen what he has picked up in one of them
 }
 
 void ScreenFlow::_show_login_screen() {
