@@ -88,7 +88,13 @@ void show(const Stage& stage, Market& market) {
     stage.strip("market_near", 2, 4, 0.15);
 }
 
+// In some virtual machines, memory that a program uses for the first time costs more than whatever is done there.
+void use_memory_beforehand() {
+    const std::vector<Bytes> parts(12, Bytes(16 << 20));  // the next who needs some gets it, see engine/platform/heap.h
+}
+
 void measure(Market& market) {
+    use_memory_beforehand();
     FrameCosts arrival, costs;
     do arrival.begin(), market.frame(), arrival.end();
     while (!market.complete());

@@ -10,6 +10,7 @@
 #include "engine/core/backtrace.h"
 #include "engine/core/numbers.h"
 #include "engine/core/secrets.h"
+#include "engine/text/harmless.h"
 
 namespace {
 
@@ -24,16 +25,6 @@ std::vector<LogWatch> present_watchers() {
     for (const auto& watcher : watchers)
         if (LogWatch watch = watcher.lock()) present.push_back(std::move(watch));
     return present;
-}
-
-// What others write may begin no line of its own, nor give orders to the terminal. Shaders' compilers are believed.
-std::string without_orders(std::string text) {
-    for (size_t i = 0; i < text.size(); ++i) {
-        const bool from_second_set = text[i] == '\xC2' && i + 1 < text.size() && (text[i + 1] & '\xE0') == '\x80';
-        if (from_second_set) text.erase(i, 1);
-        if (from_second_set || (u8(text[i]) < ' ' && text[i] != '\t') || text[i] == '\x7F') text[i] = ' ';
-    }
-    return text;
 }
 
 }  // namespace
@@ -60,7 +51,7 @@ void log_to_console(bool wanted) { to_console = wanted; }
 
 void write_log(const LogEntry& given) {
     LogEntry entry = given;
-    if (entry.kind != LogEntry::shader) entry.text = without_orders(std::move(entry.text));
+    if (entry.kind != LogEntry::shader) entry.text = harmless(std::move(entry.text));  // their compilers are believed
     if (holds_secret(entry.text) || holds_secret(entry.backtrace)) {
         entry.text = without_secrets(entry.text);
         entry.backtrace = without_secrets(entry.backtrace);

@@ -60,11 +60,12 @@ std::span<const f32> Image::numbers() const {
     return {reinterpret_cast<const f32*>(bytes.data()), bytes.size() / sizeof(f32)};
 }
 
+// Most have no such pixel. Without a stop at the first one, the processor looks at many at once.
 bool Image::any_transparent() const {
     if (pixels != Pixels::rgba8) return false;
-    for (size_t alpha = 3; alpha < bytes.size(); alpha += 4)
-        if (bytes[alpha] < 255) return true;
-    return false;
+    u8 all = 255;
+    for (size_t alpha = 3; alpha < bytes.size(); alpha += 4) all &= bytes[alpha];
+    return all < 255;
 }
 
 bool Image::all_transparent() const {

@@ -6,7 +6,8 @@
 
 #include "engine/data/image.h"
 
-// With the channels that the file has. Grey of 16 bits becomes Pixels::one_float, which loses nothing.
+// With the channels that the file has, and a colour JPEG with transparency besides, as the graphics card wants it. Grey
+// of 16 bits becomes Pixels::one_float, which loses nothing.
 Image decode_image(BytesView file);
 
 Bytes encode_png(const Image& image);

@@ -91,7 +91,7 @@ SurfaceBuffers::SurfaceBuffers(const Surface& surface) : _surface(surface), _lis
     if (!surface.indices.empty()) {
         glGenBuffers(1, &_indices);
         write_indices(surface.indices);
-        if (!surface.bones.empty() && surface.triangles() > FEW) _lists_are = Lists::wanted;
+        if (!surface.bones.empty() && surface.triangles() > FEW) _wants_coarser = true;
     }
     glBindVertexArray(0);
 }
@@ -117,21 +117,20 @@ void SurfaceBuffers::write_indices(const std::vector<u32>& indices) {
 }
 
 void SurfaceBuffers::find_coarser() {
-    if (_lists_are == Lists::wanted && !(_busy && _busy->running())) {
-        _lists_are = Lists::coming;
+    if (_wants_coarser && !(_busy && _busy->running())) {
+        _wants_coarser = false;
         _busy = &_thinning;
         _thinning.start([this](std::stop_token stop) { _coarser = coarser_triangles(_surface, stop); });
-    } else if (_lists_are == Lists::coming && !_thinning.running()) {
-        _lists_are = Lists::complete;
-        _thinning.stop();
-        std::vector<u32> indices = _surface.indices;
-        for (const CoarserTriangles& fewer : std::exchange(_coarser, {})) {
-            _lists.push_back({int(indices.size()), int(fewer.indices.size()), fewer.error});
-            indices.insert(indices.end(), fewer.indices.begin(), fewer.indices.end());
-        }
-        write_indices(indices);
-        glBindVertexArray(0);
     }
+    if (_thinning.running() || _coarser.empty()) return;
+    _thinning.stop();
+    std::vector<u32> indices = _surface.indices;
+    for (const CoarserTriangles& fewer : std::exchange(_coarser, {})) {
+        _lists.push_back({int(indices.size()), int(fewer.indices.size()), fewer.error});
+        indices.insert(indices.end(), fewer.indices.begin(), fewer.indices.end());
+    }
+    write_indices(indices);
+    glBindVertexArray(0);
 }
 
 int SurfaceBuffers::list_within(float error) {

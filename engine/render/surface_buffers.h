@@ -36,8 +36,8 @@ private:
     std::vector<List> _lists;
     u32 _index_type = 0;  // 0: the vertices as they come
     i64 _vertex_bytes = 0, _index_bytes = 0;
-    enum class Lists { complete, wanted, coming } _lists_are = Lists::complete;
-    std::vector<CoarserTriangles> _coarser;  // the worker's while it runs
+    bool _wants_coarser = false;
+    std::vector<CoarserTriangles> _coarser;  // not on the card yet; the worker's while it runs
     Worker _thinning;
     static inline const Worker* _busy = nullptr;  // the last that was started
 };

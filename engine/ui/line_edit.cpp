@@ -309,6 +309,7 @@ void LineEdit::focus_changed() {
     using Kind = Platform::Keyboard;
     platform.show_keyboard(only_digits ? Kind::number : masked ? Kind::password : Kind::text);
     show_caret();
+    if (masked) select_all();  // what nobody can read is written anew
 }
 
 // ---- Editing ----

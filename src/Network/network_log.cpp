@@ -7,6 +7,7 @@
 #include "engine/core/secrets.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
+#include "engine/text/harmless.h"
 
 namespace {
 
@@ -65,7 +66,7 @@ void NetworkLog::write(const std::string& message) {
     const std::string day = fill_text("%04d-%02d-%02d", time.year, time.month, time.day);
     const std::string line = fill_text("[%sT%02d:%02d:%02d] %s", day, time.hour, time.minute, time.second, message);
     write_log({.text = line});
-    _file << without_secrets(line) << '\n';
+    _file << harmless(without_secrets(line)) << '\n';
 
     const i64 now = platform.milliseconds();
     if (now - _flushed_ms < 1000) return;

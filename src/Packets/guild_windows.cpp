@@ -150,10 +150,15 @@ template <class Entry> std::vector<GuildRequestRow> rows(const std::vector<Entry
     return all;
 }
 
+size_t possible_rows(i32 count) {
+    constexpr i32 MOST = 200;  // each becomes a line of the list
+    return size_t(std::clamp(count, 0, MOST));
+}
+
 struct Found : Packet<11> {
     u8 tab = at(6);
     i32 count = at(7);
-    std::vector<GuildEntry> guilds = pieces<GuildEntry>(11, size_t(std::max(0, count)));
+    std::vector<GuildEntry> guilds = pieces<GuildEntry>(11, possible_rows(count));
 };
 void found(GameClient& gc, const Found& p) {
     window(gc, gc.guild_request_ui).ricevi({.scheda = p.tab, .righe = rows(p.guilds)});
@@ -164,7 +169,7 @@ template <class Entry> struct ListPage : Packet<19> {
     u32 page = at(7);
     i32 pages = at(11);
     i32 count = at(15);
-    std::vector<Entry> entries = pieces<Entry>(19, size_t(std::max(0, count)));
+    std::vector<Entry> entries = pieces<Entry>(19, possible_rows(count));
 };
 template <class Entry> void list_page(GameClient& gc, const ListPage<Entry>& p) {
     constexpr int MOST_PAGES = 100000;  // that one can count on

@@ -267,7 +267,8 @@ void offer_all_back(GameClient& gc, const Words&) {
 }
 
 void set_open_places(GameClient& gc, const Words& words) {
-    const u64 flags = words.size() > 1 ? u64(words.amount(1)) : gc.own_shop->flag_slot;
+    const u64 flags = words.size() > 1 ? read_number<u64>(words[1]).value_or(u64(words.amount(1)))
+                                       : gc.own_shop->flag_slot;
     log("server: OfflineShopSetFlag %d", flags);
     gc.own_shop.change([flags](ShopState& shop) { shop.flag_slot = flags; });
 }

@@ -22,6 +22,8 @@
 #include "src/UI/Character/companion_name_ui.h"
 #include "src/UI/Character/shamano_ui.h"
 #include "src/UI/Touch/mobile_controls.h"
+#include "src/World/Actors/actor_notes.h"
+#include "src/World/Actors/pc_models.h"
 #include "src/World/Actors/sella_pc.h"
 #include "src/World/Player/camera3d_controller.h"
 #include "src/World/Player/player.h"
@@ -31,7 +33,7 @@
 namespace {
 
 std::string clip_of(const AnimationPlayer* player) {
-    if (!player) return "- t=-1.00/-1.00 vel 0.00";
+    if (!player) return "- t=-1.00/-1.00";
     const bool plays = player->playing();
     const double length = plays ? player->clips->find(player->current())->length : -1;
     return fill_text("%s t=%.2f/%.2f", player->current(), plays ? player->position() : -1.0, length);
@@ -294,12 +296,24 @@ private:
         log("shamano dopo Evoca: %s", companion_state());
         photograph("shamano_3");
         for (const Entity* other : gc.world_manager->entities())
-            if (gc.companion->exists && other->entity_name == gc.companion->name)
-                log("shamano in mappa: vid %d razza %d nome %s distanza %.1f",
-                    other->entity_id,
-                    other->entity_vnum,
-                    other->entity_name,
-                    distance(*other));
+            if (other->notes.get<BuffCompanion>()) tell_companion(*other);
+    }
+
+    void tell_companion(const Entity& companion) {
+        const Node3D* model = companion.modello_3d;
+        log("shamano in mappa: vid %d razza %d tipo %d nome %s modello %s distanza %.1f",
+            companion.entity_id,
+            companion.entity_vnum,
+            int(companion.entity_type),
+            companion.entity_name,
+            model ? model->name : "-",
+            distance(companion));
+        std::vector<std::string> children;
+        for (const Node* child : companion.children()) children.push_back(child->name);
+        log("shamano figli %s caricato=%s errori PCModels %s",
+            Json(children).to_text(),
+            model != nullptr,
+            Json(PCModels::ultimi_errori()).to_text());
     }
 
     bool _tells_packets = false;

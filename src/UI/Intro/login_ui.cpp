@@ -218,6 +218,7 @@ void LoginUI::entered() {
 
 void LoginUI::begin_to_write() {
     if (!platform.mobile) screen.focus = _username->text->empty() ? _username : _password;
+    _password->select_all();  // a wrong one, or another one's, makes way for what he types
 }
 
 // With --intro-login=ACCOUNT:PASSWORD: both are filled in, and sent if the player leaves them so. Who has logged out

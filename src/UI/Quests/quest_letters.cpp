@@ -23,6 +23,8 @@ Place place_of(int number) {
 QuestLetters::QuestLetters() : Control(space{.name = "QuestLetters"}) {}
 
 void QuestLetters::aggiungi(int idx, const std::string& letter_name) {
+    constexpr size_t MOST = 100;  // nobody reads more
+    if (_lettere.size() >= MOST && !_lettere.contains(idx)) return;
     const float side = for_fingers(40, 56);
     const Vec2 size = scroll_picture("close").size();
     Ref<Button>& letter = _lettere[idx];

@@ -129,6 +129,7 @@ void Entity::aggiorna_velocita(int move, int attack) {
 // It may live on without any: only its death tells how much it had.
 void Entity::take_damage(int amount, int) {
     hp = std::max(0, hp - amount);
+    if (hp == 0 && !_targeted) hp_told = false;  // nobody tells us how others recover
     play_damage();
 }
 void Entity::show_critical(int amount) { take_damage(amount); }

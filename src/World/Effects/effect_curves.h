@@ -1,7 +1,7 @@
 // How a number or a place changes with time, as effects and their files have it.
 //
 //     const EffectCurve opacity = EffectCurve::read(json["p_a"], 1);  // [[0, 0], [0.2, 1], [1, 0]]; 1 where nothing is
-//     said const float now = opacity.at(0.1f);                 // 0.5
+//     const float now = opacity.at(0.1f);                             // 0.5
 //
 // Before its first key and after its last one, nothing changes.
 #pragma once

@@ -41,7 +41,7 @@ MeshFrames read_geometry(ByteReader& in, u32 frame_count) {
 }  // namespace
 
 std::vector<MeshFrames> read_mesh_frames(BytesView file) {
-    constexpr size_t LARGEST = 64 << 20;
+    constexpr size_t LARGEST = 64 << 20, MOST_GEOMETRIES = 1000;  // more than any effect has
     Bytes body;
     if (ByteReader head(file); head.text(4) == "QWMZ") {
         const u32 size = head.u32();
@@ -50,7 +50,8 @@ std::vector<MeshFrames> read_mesh_frames(BytesView file) {
         file = body;
     }
     ByteReader in(file);
-    const u32 geometries = in.u32(), frames = in.u32();
+    const size_t geometries = std::min<size_t>(in.u32(), MOST_GEOMETRIES);
+    const u32 frames = in.u32();
     std::vector<MeshFrames> read;
     if (frames == 0) return read;  // nothing to see; and such a geometry takes more memory here than there
     while (read.size() < geometries && in.left() > 0) read.push_back(read_geometry(in, frames));

@@ -52,7 +52,7 @@ std::optional<AcquaKalvo::Grid> AcquaKalvo::read_grid(const TerrainData& ground)
     const i64 size = i64(grid.cells.x) * grid.cells.y * i64(sizeof(u16));
     // No file makes us unpack more than covers the ground.
     const bool possible = grid.cells.x >= 0 && grid.cells.y >= 0 && size <= i64(ground.heightmap_img.bytes.size());
-    const auto bytes = possible ? unpacked(packed, size_t(description.get("byte", 0))) : std::nullopt;
+    const auto bytes = possible ? unpacked(packed, size_t(size)) : std::nullopt;
     if (!bytes || i64(bytes->size()) != size) {
         log_warning("[AcquaKalvo] %s/acqua.bin non valido", folder);
         return {};

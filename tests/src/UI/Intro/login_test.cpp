@@ -57,6 +57,8 @@ TEST_F(LoginTest, AfterAFailureThereIsAnotherTry) {
     try_login("ada", "1");
     login->on_login_failed("WRONGPWD");
     EXPECT_TRUE(platform.keyboard) << "he types on";
+    the_tree.input.text("right");
+    EXPECT_EQ(*field("PasswordInput").text, "right") << "and not behind the wrong one";
     EXPECT_EQ(status(), "LOGIN_FAIL_GENERIC (WRONGPWD)");  // it has no text of its own here
     service<Locale>()->translations["it"]["LOGIN_FAIL_FULL"] = "Il server è pieno";
     try_login("ada", "2");

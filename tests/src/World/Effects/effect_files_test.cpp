@@ -85,6 +85,9 @@ TEST(EffectFiles, DamagedMeshesGiveWhatIsLeft) {
     EXPECT_EQ(cut[0].frames.size(), 2);
     EXPECT_EQ(read_mesh_frames(packet_of(REUSED, REUSED, u8(0), 1.0f, REUSED - 1)).size(), 1);
     EXPECT_TRUE(read_mesh_frames(packet_of(REUSED, u32(0), u8(0), u8(0), u8(0))).empty());  // a byte for each geometry
+    Bytes many = packet_of(REUSED, u32(1));
+    many.resize(many.size() + 9 * 5000);  // each with a frame that shows nothing
+    EXPECT_LE(read_mesh_frames(many).size(), 1000);
 }
 
 }  // namespace
