@@ -6,6 +6,7 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "engine/core/find.h"
 #include "engine/core/log.h"
 #include "engine/data/rgb.h"
 #include "engine/platform/platform.h"
@@ -222,8 +223,8 @@ void DayNightCycle::light_world() {
 }
 
 float DayNightCycle::night_now() {
-    const auto night = shader_globals.find("kalvo_notte");
-    return night == shader_globals.end() ? 0 : std::get<float>(night->second);
+    const auto* night = find_in(shader_globals, "kalvo_notte");
+    return night ? std::get<float>(*night) : 0;
 }
 
 void DayNightCycle::show_night_sky(float night) {
