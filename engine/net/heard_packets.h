@@ -1,7 +1,7 @@
 // Packets that a receiver hears because a file says so, whoever else refers to that file or not:
 //
 //     using PacketSubject = HeardPackets<GameClient>;
-//     const PacketSubject TRADE = {{38, shop}, {95, refine}};  // in any file
+//     const PacketSubject TRADE = {{GC_SHOP, shop}, {GC_REFINE_INFORMATION, refine}};  // in any file
 //
 //     PacketSubject::all().receive(gc, packet);
 #pragma once

@@ -21,7 +21,7 @@
 // Who receives them has a table. A row of it may be a table itself, when a later byte says what kind of packet it is:
 //
 //     const PacketTable<GameClient> SHOP_NEWS = {{.kind_at = 3}, {{0, start}, {1, end}, {2, update_item}}};
-//     const PacketTable<GameClient> TRADE = {{38, SHOP_NEWS}, {95, refine}};
+//     const PacketTable<GameClient> TRADE = {{GC_SHOP, SHOP_NEWS}, {GC_REFINE_INFORMATION, refine}};
 #pragma once
 
 #include <algorithm>
@@ -111,7 +111,7 @@ private:
     }
 };
 
-// Which function receives which packet: `{2, _handle_character_del}`. Its parameter says which layout it reads.
+// Which function receives which packet: `{GC_WARP, _handle_warp}`. Its parameter says which layout it reads.
 template <class Receiver> class PacketTable {
 public:
     // A function that takes a layout, or the table of the packet's kinds.

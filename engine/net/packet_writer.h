@@ -1,7 +1,7 @@
 // Packets that are sent, written as they lie on the wire; the type of each value says how many bytes it takes.
 //
-//     packet_of(u8(11), u8(window), u16(cell))
-//     packet_of(u8(5), u8(slot), fixed_text<8>(private_code))
+//     packet_of(CG_ITEM_USE, u8(window), u16(cell))
+//     packet_of(CG_CHARACTER_DELETE, u8(slot), fixed_text<8>(private_code))
 #pragma once
 
 #include <algorithm>

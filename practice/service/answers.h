@@ -16,6 +16,7 @@
 #include "engine/net/heard_packets.h"
 #include "practice/service/line.h"
 #include "practice/service/told_words.h"
+#include "src/Network/opcodes.h"
 
 namespace practice {
 

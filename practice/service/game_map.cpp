@@ -352,7 +352,7 @@ const GroundItem* GameMap::ground_item(u32 vid) {
 }
 
 void GameMap::take_away(u32 vid) {
-    if (_ground.erase(vid)) tell_all(say::picked_up(vid));
+    if (_ground.erase(vid)) tell_all(packet_of(GC_ITEM_GROUND_DEL, vid));
 }
 
 }  // namespace practice

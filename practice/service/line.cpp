@@ -42,7 +42,7 @@ void Line::entered() {
     every(BETWEEN_PINGS, [this] {
         if (!_channel.encrypted()) return;
         if (_pings++ > 0) mistake("hasn't answered the last ping");
-        send(say::ping());
+        send(packet_of(GC_PING));
     });
 }
 
@@ -92,7 +92,7 @@ void Line::send(const Bytes& packet) {
 
 void Line::enter_phase(int phase) {
     _phase = phase;
-    send(say::phase(phase));
+    send(packet_of(GC_PHASE, u8(phase)));
     if (phase == PHASE_AUTH || phase == PHASE_LOGIN) _channel.start_encryption();
 }
 
@@ -134,7 +134,7 @@ void Line::shake_hands(i32 delta) {
     ++_handshakes;
     _handshake = static_cast<u32>(platform.random_whole(1, 1 << 30));
     _handshake_sent = milliseconds();
-    send(say::handshake(_handshake, _handshake_sent, delta));
+    send(packet_of(GC_HANDSHAKE, _handshake, _handshake_sent, u32(delta)));
 }
 
 // Until the client's idea of the time is close enough. A slow line never gets there; it may play all the same.
@@ -145,7 +145,7 @@ void Line::hand_shaken(u32 value, u32 client_time) {
     const i32 late = i32(milliseconds() - client_time);
     const i32 there_and_back = i32(milliseconds() - _handshake_sent);
     if (std::abs(late) > CLOSE && _handshakes < MOST_HANDSHAKES) return shake_hands(there_and_back / 2);
-    send(say::handshake_done());
+    send(packet_of(GC_TIME_SYNC));
     enter_phase(map ? PHASE_LOGIN : PHASE_AUTH);
 }
 

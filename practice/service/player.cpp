@@ -304,7 +304,7 @@ std::array<i64, 255> Player::points() const {
 void Player::refresh_points() {
     most_hp = character.most_hp();
     const std::array<i64, 255> values = points();
-    if (!std::exchange(_told_all, true)) line.send(say::points(values));
+    if (!std::exchange(_told_all, true)) line.send(packet_of(GC_CHARACTER_POINTS, values));
     else
         for (int number = 0; number < std::ssize(values); ++number)
             if (values[number] != _told[number]) line.send(say::point(vid, number, values[number]));

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/net/packet_writer.h"
 #include "practice/service/game_map.h"
+#include "src/Packets/item_fields.h"
 
 namespace practice {
 
@@ -56,16 +56,10 @@ Bytes place_and_side(const Player& player, int kingdom) {
 
 // ---- The way into the game ----
 
-Bytes phase(int number) { return packet_of(u8(253), u8(number)); }
-Bytes handshake(u32 value, u32 server_time, i32 delta) { return packet_of(u8(255), value, server_time, u32(delta)); }
-Bytes handshake_done() { return packet_of(u8(252)); }
-Bytes ping() { return packet_of(u8(44)); }
-Bytes authenticated(u32 login_key) { return packet_of(u8(150), login_key, u8(1)); }
-Bytes login_refused(const std::string& status) { return packet_of(u8(7), fixed_text<9>(status)); }
-Bytes kingdom(int number) { return packet_of(u8(90), u8(number)); }
+Bytes kingdom(int number) { return packet_of(GC_EMPIRE, u8(number)); }
 
 Bytes characters(const Account& account, const Cores& cores) {
-    Bytes packet = packet_of(u8(32));
+    Bytes packet = packet_of(GC_LOGIN_SUCCESS_NEWSLOT);
     for (size_t slot = 0; slot < cores.size(); ++slot) {
         const Character* character = account.characters[slot].get();
         append(packet, character ? slot_record(*character, cores[slot]) : Bytes(72));
@@ -75,24 +69,20 @@ Bytes characters(const Account& account, const Cores& cores) {
 }
 
 Bytes character_created(int slot, const Character& character, const Address& core) {
-    return packet_of(u8(8), u8(slot), slot_record(character, core));
+    return packet_of(GC_PLAYER_CREATE_SUCCESS, u8(slot), slot_record(character, core));
 }
-Bytes character_refused(int reason) { return packet_of(u8(9), u8(reason)); }
-Bytes character_deleted() { return packet_of(u8(10)); }
-Bytes delete_code_wrong() { return packet_of(u8(11)); }
 
 Bytes main_character(const Player& player, int kingdom) {
-    return packet_of(u8(113), who_one_is(player), place_and_side(player, kingdom));
+    return packet_of(GC_MAIN_CHARACTER, who_one_is(player), place_and_side(player, kingdom));
 }
 
 Bytes field_music(const Player& player, int kingdom) {
     constexpr f32 VOLUME = 0.35f;  // of 1: one hears it behind everything else
     const auto track = fixed_text<25>(player.map.kind.music);
-    return packet_of(u8(138), who_one_is(player), track, VOLUME, place_and_side(player, kingdom));
+    return packet_of(GC_MAIN_CHARACTER4_BGM_VOL, who_one_is(player), track, VOLUME, place_and_side(player, kingdom));
 }
 
-Bytes time(u32 seconds) { return packet_of(u8(106), seconds); }
-Bytes warp(Vec2 to, const Address& core) { return packet_of(u8(65), place(to), core.host, core.port); }
+Bytes warp(Vec2 to, const Address& core) { return packet_of(GC_WARP, place(to), core.host, core.port); }
 
 // ---- Actors ----
 
@@ -100,7 +90,7 @@ Bytes appears(const Actor& actor, bool with_effect) {
     constexpr u8 DEAD = 1, EFFECT = 2, IN_PARTY = 16;
     constexpr u64 APPEARING = 4;  // an affect; with it, the death has an effect too
     return packet_of(
-        u8(1),
+        GC_CHARACTER_ADD,
         actor.vid,
         f32(actor.direction * 5),
         place(actor.at),
@@ -116,7 +106,7 @@ Bytes appears(const Actor& actor, bool with_effect) {
 
 Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode, u32 guild) {
     return packet_of(
-        u8(136),
+        GC_CHAR_ADDITIONAL_INFO,
         person.vid,
         fixed_text<25>(person.name),
         parts(outfit),
@@ -137,7 +127,7 @@ Bytes look(const Player& player) {
     Outfit outfit = player.outfit();
     if (outfit.hair == 0) outfit.hair = OWN_HAIR;
     return packet_of(
-        u8(19),
+        GC_CHARACTER_UPDATE,
         player.vid,
         parts(outfit),
         USUAL_SPEED,
@@ -152,13 +142,13 @@ Bytes look(const Player& player) {
     );
 }
 
-Bytes runs(u32 vid, bool it_does) { return packet_of(u8(111), vid, u8(it_does)); }
+Bytes runs(u32 vid, bool it_does) { return packet_of(GC_WALK_MODE, vid, u8(it_does)); }
 
-Bytes disappears(u32 vid) { return packet_of(u8(2), vid); }
+Bytes disappears(u32 vid) { return packet_of(GC_CHARACTER_DEL, vid); }
 
 Bytes moves(const Actor& actor, int motion, int argument, int milliseconds) {
     return packet_of(
-        u8(3),
+        GC_MOVE,
         u8(motion),
         u8(argument),
         u8(actor.direction),
@@ -169,55 +159,38 @@ Bytes moves(const Actor& actor, int motion, int argument, int milliseconds) {
     );
 }
 
-Bytes stands_at(const Actor& actor) { return sized_packet(5, actor.vid, place(actor.at)); }
+Bytes stands_at(const Actor& actor) { return sized_packet(GC_SYNC_POSITION, actor.vid, place(actor.at)); }
 
-Bytes damage(u32 vid, int amount, DamageFlag how) { return packet_of(u8(135), vid, u8(how), u32(amount)); }
+Bytes damage(u32 vid, int amount, DamageFlag how) { return packet_of(GC_DAMAGE_INFO, vid, u8(how), u32(amount)); }
 
-Bytes sparkles(u32 vid, Sparkle how) { return packet_of(u8(114), vid, u8(how)); }
+Bytes sparkles(u32 vid, Sparkle how) { return packet_of(GC_SPECIAL_EFFECT, vid, u8(how)); }
 
 Bytes health(const Actor& actor) {
     const int percent = actor.hp * 100 / actor.most_hp;
-    return packet_of(u8(63), actor.vid, u8(percent), u32(actor.hp), u32(actor.most_hp), zeros<261>);
+    return packet_of(GC_TARGET, actor.vid, u8(percent), u32(actor.hp), u32(actor.most_hp), zeros<261>);
 }
 
 Bytes dies(u32 vid) {
     constexpr std::array<u8, 3> SECONDS = {3, 5, 0};  // until it may rise here, in town, and does so by itself
-    return packet_of(u8(14), vid, SECONDS);
+    return packet_of(GC_DEAD, vid, SECONDS);
 }
 
 Bytes chat(int type, u32 vid, const std::string& text) {
-    return sized_packet(4, u8(type), vid, u8(0), as_bytes(text), u8(0));
+    return sized_packet(GC_CHAT, u8(type), vid, u8(0), as_bytes(text), u8(0));
 }
 
 Bytes whisper(const std::string& from, const std::string& text) {
-    return sized_packet(34, u8(0), fixed_text<25>(from), zeros<8>, as_bytes(text), u8(0));
+    return sized_packet(GC_WHISPER, u8(0), fixed_text<25>(from), zeros<8>, as_bytes(text), u8(0));
 }
 Bytes nobody_to_whisper_to(const std::string& name) {
-    return sized_packet(34, u8(1), fixed_text<25>(name), zeros<8>, u8(0));
+    return sized_packet(GC_WHISPER, u8(1), fixed_text<25>(name), zeros<8>, u8(0));
 }
-
-namespace {
-
-enum FriendKind : u8 { LIST = 3, COMES = 4, GOES = 5 };
-Bytes short_text(const std::string& text) { return packet_of(u8(text.size()), as_bytes(text)); }
-
-}  // namespace
-
-Bytes friends(const std::vector<Friend>& all) {
-    Bytes list;
-    for (const Friend& one : all) {
-        append(list, u8(one.plays));
-        append(list, short_text(one.name));
-    }
-    return sized_packet(74, LIST, list);
-}
-Bytes friend_comes(const std::string& name) { return sized_packet(74, COMES, short_text(name)); }
-Bytes friend_goes(const std::string& name) { return sized_packet(74, GOES, short_text(name)); }
 
 // ---- What the player has ----
 
-Bytes points(const std::array<i64, 255>& values) { return packet_of(u8(16), values); }
-Bytes point(u32 vid, int number, i64 value) { return packet_of(u8(17), zeros<3>, vid, u8(number), zeros<8>, value); }
+Bytes point(u32 vid, int number, i64 value) {
+    return packet_of(GC_CHARACTER_POINT_CHANGE, zeros<3>, vid, u8(number), zeros<8>, value);
+}
 
 Bytes stones_and_bonuses(const Item* item) {
     constexpr size_t STONES = 8 * 4, BONUSES = 15 * 3;
@@ -246,14 +219,13 @@ Bytes cell(int number, const Item* item, Window in) {
 }
 
 Bytes quickslot(int position, const Quickslot& slot) {
-    if (slot.type == 0) return packet_of(u8(29), u8(position));
-    return packet_of(u8(28), u8(position), slot.type, slot.value);
+    if (slot.type == 0) return packet_of(GC_QUICKSLOT_DEL, u8(position));
+    return packet_of(GC_QUICKSLOT_ADD, u8(position), slot.type, slot.value);
 }
-Bytes quickslots_swapped(int a, int b) { return packet_of(u8(30), u8(a), u8(b)); }
 
 Bytes skills(const Character& character) {
     constexpr int MASTER = 20;  // from this level on one is one, and a greater one every ten levels
-    Bytes packet = packet_of(u8(76));
+    Bytes packet = packet_of(GC_SKILL_LEVEL_NEW);
     for (int skill = 0; skill < 255; ++skill) {
         const auto known = character.skills.find(skill);
         const int level = known == character.skills.end() ? 0 : known->second;
@@ -262,27 +234,23 @@ Bytes skills(const Character& character) {
     return packet;
 }
 
-Bytes skill_group(const Character& character) { return packet_of(u8(112), u8(character.skill_group)); }
+Bytes skill_group(const Character& character) { return packet_of(GC_SKILL_GROUP, u8(character.skill_group)); }
 
 Bytes affected(int affect, int point, int by, int seconds) {
-    return packet_of(u8(126), u32(affect), u8(point), u32(by), u32(0), u32(seconds), u32(0));
+    return packet_of(GC_AFFECT_ADD, u32(affect), u8(point), u32(by), u32(0), u32(seconds), u32(0));
 }
-Bytes no_longer_affected(int affect, int point) { return packet_of(u8(127), u32(affect), u8(point)); }
-
-// ---- Storages ----
-
-Bytes storage(int rows) { return packet_of(u8(88), u8(rows)); }
-Bytes storage_code_wrong() { return packet_of(u8(87)); }
-Bytes mall(int rows) { return packet_of(u8(122), u8(rows)); }
+Bytes no_longer_affected(int affect, int point) { return packet_of(GC_AFFECT_REMOVE, u32(affect), u8(point)); }
 
 // ---- Stories ----
 
-Bytes script(const std::string& text, int skin) { return sized_packet(45, u8(skin), u16(text.size()), as_bytes(text)); }
+Bytes script(const std::string& text, int skin) {
+    return sized_packet(GC_SCRIPT, u8(skin), u16(text.size()), as_bytes(text));
+}
 
 Bytes quest(int number, const std::string& title) {
     constexpr u8 HAS_TITLE = 2;
-    if (title.empty()) return packet_of(u8(81), u16(6), u16(number), u8(0));
-    return packet_of(u8(81), u16(37), u16(number), HAS_TITLE, fixed_text<31>(title));
+    if (title.empty()) return packet_of(GC_QUEST_INFO, u16(6), u16(number), u8(0));
+    return packet_of(GC_QUEST_INFO, u16(37), u16(number), HAS_TITLE, fixed_text<31>(title));
 }
 
 // ---- Ground items and merchants ----
@@ -290,43 +258,42 @@ Bytes quest(int number, const std::string& title) {
 Bytes lies_there(const GroundItem& item) {
     constexpr u32 MONEY = 1;
     const u32 vnum = item.item.kind ? item.item.kind->vnum : MONEY;
-    return packet_of(u8(26), place(item.at), u32(0), item.vid, vnum, zeros<85>);
+    return packet_of(GC_ITEM_GROUND_ADD, place(item.at), u32(0), item.vid, vnum, zeros<85>);
 }
-Bytes picked_up(u32 vid) { return packet_of(u8(27), vid); }
 
 Bytes shop(const Merchant& merchant) {
     constexpr size_t PLACE = 123;
     Bytes places(Merchant::WARES * PLACE);
     for (const auto& [place, item] : merchant.wares.items())
         std::ranges::copy(packet_of(item.kind->vnum, item.kind->price, item.count), &places[size_t(place) * PLACE]);
-    return sized_packet(38, u8(0), merchant.vid, places);
+    return sized_packet(GC_SHOP, u8(0), merchant.vid, places);
 }
-Bytes shop_answer(ShopAnswer answer) { return sized_packet(38, answer); }
+Bytes shop_answer(ShopAnswer answer) { return sized_packet(GC_SHOP, answer); }
 
 // ---- Trades between players ----
 
 namespace {
 
-enum ExchangeNews : u8 { STARTS, ITEM, TAKEN_BACK, GOLD, ACCEPTED, ENDS };
-template <class... Values> Bytes exchange(ExchangeNews news, bool mine, i64 value, const Values&... values) {
+using enum ::Exchange::Kind;
+template <class... Values> Bytes exchange(::Exchange::Kind news, bool mine, i64 value, const Values&... values) {
     constexpr size_t SIZE = 170;
-    Bytes packet = packet_of(u8(42), news, u8(mine), value, values...);
+    Bytes packet = packet_of(GC_EXCHANGE, news, u8(mine), value, values...);
     packet.resize(SIZE);
     return packet;
 }
 
 }  // namespace
 
-Bytes exchange_starts(u32 with) { return exchange(STARTS, false, with); }
+Bytes exchange_starts(u32 with) { return exchange(START, false, with); }
 Bytes exchange_item(bool mine, int position, const Item& item, int cell) {
     const u32 vnum = item.kind->vnum;
     const Bytes details = stones_and_bonuses(&item);
-    return exchange(ITEM, mine, vnum, u8(0), u16(position), item.count, Window::bag, u16(cell), details);
+    return exchange(ADD_ITEM, mine, vnum, u8(0), u16(position), item.count, Window::bag, u16(cell), details);
 }
-Bytes exchange_taken_back(bool mine, int position) { return exchange(TAKEN_BACK, mine, position); }
-Bytes exchange_gold(bool mine, i64 amount) { return exchange(GOLD, mine, amount); }
-Bytes exchange_accepted(bool mine, bool accepted) { return exchange(ACCEPTED, mine, accepted); }
-Bytes exchange_ends() { return exchange(ENDS, false, 0); }
+Bytes exchange_taken_back(bool mine, int position) { return exchange(REMOVE_ITEM, mine, position); }
+Bytes exchange_gold(bool mine, i64 amount) { return exchange(SET_MONEY, mine, amount); }
+Bytes exchange_accepted(bool mine, bool accepted) { return exchange(ACCEPT, mine, accepted); }
+Bytes exchange_ends() { return exchange(END, false, 0); }
 
 // ---- Workshops ----
 
@@ -341,11 +308,11 @@ Bytes needed(const Recipe& recipe) {
 }
 
 enum RefinePart : u8 { REFINE_CLEAR, REFINE_ADD, REFINE_OPEN = 3 };
-Bytes refine_part(RefinePart part) { return packet_of(u8(119), zeros<25>, u8(part), zeros<40>); }
+Bytes refine_part(RefinePart part) { return packet_of(GC_REFINE_INFORMATION_NEW, zeros<25>, u8(part), zeros<40>); }
 
 template <class... Values> Bytes cube_news(u8 kind, Values... values) {
     constexpr size_t SIZE = 183;
-    Bytes packet = packet_of(u8(221), kind, values...);
+    Bytes packet = packet_of(GC_CUBE_RENEWAL, kind, values...);
     packet.resize(SIZE);
     return packet;
 }
@@ -356,8 +323,8 @@ Bytes no_refinements() { return refine_part(REFINE_CLEAR); }
 Bytes refinements_end() { return refine_part(REFINE_OPEN); }
 Bytes refinement(int cell, u32 vnum, const Recipe& recipe, int number) {
     constexpr u8 TYPE = 0, FROM_BAG = 1;
-    const Bytes head = packet_of(u8(119), TYPE, u16(cell), vnum, recipe.makes, u8(0), u32(recipe.cost));
-    return packet_of(head, u32(recipe.chance), FROM_BAG, u32(number), u8(REFINE_ADD), needed(recipe));
+    const Bytes head = packet_of(GC_REFINE_INFORMATION_NEW, TYPE, u16(cell), vnum, recipe.makes, u8(0));
+    return packet_of(head, u32(recipe.cost), u32(recipe.chance), FROM_BAG, u32(number), u8(REFINE_ADD), needed(recipe));
 }
 
 Bytes cube(bool open) { return cube_news(open ? 0 : 1); }
@@ -366,21 +333,16 @@ Bytes cube_recipe(int number, const Recipe& recipe) {
 }
 Bytes cube_result(bool well) { return cube_news(3, u8(well)); }
 
-Bytes sashes(bool open) { return packet_of(u8(215), u8(open ? 0 : 1), zeros<21>); }
-Bytes sash_slot(int slot, u32 vnum) { return packet_of(u8(215), u8(vnum ? 2 : 3), u8(slot), vnum, zeros<16>); }
+Bytes sashes(bool open) { return packet_of(GC_SASH, u8(open ? 0 : 1), zeros<21>); }
+Bytes sash_slot(int slot, u32 vnum) { return packet_of(GC_SASH, u8(vnum ? 2 : 3), u8(slot), vnum, zeros<16>); }
 
 Bytes chest(const ItemKind& chest) {
     constexpr u32 HEAD = 13, ENTRY = 8;
     const u32 count = u32(chest.holds.size());
-    Bytes packet = packet_of(u8(66), HEAD + ENTRY * count, chest.vnum, count);
+    Bytes packet = packet_of(GC_CHESTDROP, HEAD + ENTRY * count, chest.vnum, count);
     for (const auto& [vnum, most] : chest.holds) append(packet, packet_of(vnum, most));
     return packet;
 }
-
-// ---- Whether a person plays ----
-
-Bytes captcha(const std::string& picture) { return packet_of(u8(237), fixed_text<16384>(picture)); }
-Bytes captcha_solved() { return captcha("1000"); }
 
 }  // namespace say
 

@@ -1,24 +1,22 @@
-// What the service says to its clients. Each of these is one packet; say.cpp shows its layout.
+// What the service says to its clients. Each of these is one packet; say.cpp shows its layout. What only one file says
+// is written there.
 //
 //     line.send(say::appears(monster));
+//     line.send(packet_of(GC_PARTY_REMOVE, number));
 #pragma once
 
 #include <array>
 
-#include "engine/core/bytes.h"
+#include "engine/net/packet_writer.h"
 #include "practice/service/actors.h"
+#include "src/Network/opcodes.h"
+#include "src/Packets/chat_fields.h"
 
 namespace practice {
 
 namespace say {
 
 // ---- The way into the game ----
-Bytes phase(int number);
-Bytes handshake(u32 value, u32 server_time, i32 delta);
-Bytes handshake_done();
-Bytes ping();
-Bytes authenticated(u32 login_key);
-Bytes login_refused(const std::string& status);
 Bytes kingdom(int number);
 
 struct Address {  // of a core
@@ -28,12 +26,8 @@ struct Address {  // of a core
 using Cores = std::array<Address, 5>;  // on which each character of an account plays
 Bytes characters(const Account& account, const Cores& cores);
 Bytes character_created(int slot, const Character& character, const Address& core);
-Bytes character_refused(int reason);  // 1: the name is taken
-Bytes character_deleted();
-Bytes delete_code_wrong();
 Bytes main_character(const Player& player, int kingdom);
 Bytes field_music(const Player& player, int kingdom);  // the same once more, and what one hears there
-Bytes time(u32 seconds);
 Bytes warp(Vec2 to, const Address& core);
 
 // ---- Actors ----
@@ -51,34 +45,20 @@ enum Sparkle : u8 { DRINKS_HEALTH = 1, DRINKS_MAGIC = 2, STRIKES_HARD = 5, IS_PI
 Bytes sparkles(u32 vid, Sparkle how);
 Bytes health(const Actor& actor);
 Bytes dies(u32 vid);
-enum ChatType { TALK, INFORMATION, NOTICE, PARTY, GUILD, COMMAND, SHOUT };  // a command is for the client to follow
+using enum Chat::Type;  // a command is for the client to follow
 Bytes chat(int type, u32 vid, const std::string& text);
 Bytes whisper(const std::string& from, const std::string& text);
 Bytes nobody_to_whisper_to(const std::string& name);
-struct Friend {
-    std::string name;
-    bool plays = false;  // at present
-};
-Bytes friends(const std::vector<Friend>& all);
-Bytes friend_comes(const std::string& name);  // into the game; or he is a new one
-Bytes friend_goes(const std::string& name);
 
 // ---- What the player has ----
-Bytes points(const std::array<i64, 255>& values);
 Bytes point(u32 vid, int number, i64 value);
 Bytes stones_and_bonuses(const Item* item);  // as they lie in packets; null: none
 Bytes cell(int number, const Item* item, Window in = Window::bag);  // null: nothing lies in it
 Bytes quickslot(int position, const Quickslot& slot);
-Bytes quickslots_swapped(int a, int b);
 Bytes skills(const Character& character);
 Bytes skill_group(const Character& character);
 Bytes affected(int affect, int point, int by, int seconds);  // a point of the character
 Bytes no_longer_affected(int affect, int point);
-
-// ---- Storages: they open empty, and the client hears what is in them ----
-Bytes storage(int rows);
-Bytes storage_code_wrong();
-Bytes mall(int rows);
 
 // ---- Stories ----
 Bytes script(const std::string& text, int skin);
@@ -87,7 +67,6 @@ Bytes quest(int number, const std::string& title);  // in the player's list; wit
 // ---- Ground items and merchants ----
 Bytes marks(const GameMap& map);  // where bosses, merchants and gates are
 Bytes lies_there(const GroundItem& item);
-Bytes picked_up(u32 vid);
 Bytes shop(const Merchant& merchant);
 enum ShopAnswer : u8 {
     SHOP_END = 1,
@@ -117,10 +96,6 @@ Bytes cube_result(bool well);
 Bytes sashes(bool open);
 Bytes sash_slot(int slot, u32 vnum);  // 0: nothing
 Bytes chest(const ItemKind& chest);   // what may be in it
-
-// ---- Whether a person plays ----
-Bytes captcha(const std::string& picture);  // a TGA file as base64
-Bytes captcha_solved();
 
 }  // namespace say
 

@@ -8,7 +8,6 @@
 
 namespace {
 
-enum ToServer : u8 { MARK_UPLOAD = 102, SYMBOL_UPLOAD = 112 };
 constexpr size_t MARK_BYTES = 4 * MarkAtlas::MARK_W * MarkAtlas::MARK_H;
 
 }  // namespace
@@ -41,8 +40,8 @@ bool GuildMarkUploader::avvia(GuildPicture tipo, u32 guild_id, Bytes dati) {
 void GuildMarkUploader::begin() {
     const bool mark = _tipo == GuildPicture::stemma;
     const Bytes data = std::exchange(_data, {});
-    const Bytes packet = mark ? packet_of(u8(MARK_UPLOAD), _guild, data)
-                              : packet_of(u8(SYMBOL_UPLOAD), u16(7 + data.size()), _guild, data);
+    const Bytes packet = mark ? packet_of(CG_MARK_UPLOAD, _guild, data)
+                              : packet_of(CG_GUILD_SYMBOL_UPLOAD, u16(7 + data.size()), _guild, data);
     send(packet);
     log("%s inviato: %d byte", mark ? "CG_MARK_UPLOAD" : "CG_GUILD_SYMBOL_UPLOAD", packet.size());
 }

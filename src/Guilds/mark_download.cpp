@@ -28,19 +28,16 @@ struct MarkBlocks : Packet<10> {
 
 namespace {
 
-enum FromServer : u8 { MARK_BLOCKS = 100, MARK_DIFFERENCES = 101, MARK_LIST = 102 };
-enum ToServer : u8 { ASK_FOR_BLOCKS = 101, ASK_FOR_LIST = 104 };
-
 constexpr size_t LONGEST = 2 << 20;  // a picture that can't be packed at all takes half of it
 
 }  // namespace
 
 // A length that can't be is no length: then only the packet's first byte comes, which is too short to be one.
 PacketSize mark_download_size(BytesView rest) {
-    if (rest[0] != MARK_BLOCKS && rest[0] != MARK_LIST) return usual_mark_packet_size(rest);
+    if (rest[0] != GC_MARK_BLOCK && rest[0] != GC_MARK_IDXLIST) return usual_mark_packet_size(rest);
     if (rest.size() < 5) return {PacketSize::needs_more};
     const u32 size = PacketField{rest, 1};
-    const size_t least = rest[0] == MARK_LIST ? MarkList::LEAST_LENGTH : MarkBlocks::LEAST_LENGTH;
+    const size_t least = rest[0] == GC_MARK_IDXLIST ? MarkList::LEAST_LENGTH : MarkBlocks::LEAST_LENGTH;
     return {PacketSize::known, size < least || size > LONGEST ? 1 : size};
 }
 
@@ -66,14 +63,14 @@ void MarkDownload::end(const std::string& reason) {
 
 // ---- What it asks, and what it gets ----
 
-void MarkDownload::begin() { send(packet_of(u8(ASK_FOR_LIST))); }
+void MarkDownload::begin() { send(packet_of(CG_MARK_IDXLIST)); }
 
 void MarkDownload::receive(BytesView packet) {
     const u8 header = packet[0];
-    if (header == MARK_DIFFERENCES) return;
-    if (header == MARK_LIST && packet.size() > 1) return note_marks({{packet}});
-    if (header == MARK_BLOCKS && packet.size() > 1) return draw({{packet}});
-    const bool known = header == MARK_LIST || header == MARK_BLOCKS;
+    if (header == GC_MARK_DIFF_DATA) return;
+    if (header == GC_MARK_IDXLIST && packet.size() > 1) return note_marks({{packet}});
+    if (header == GC_MARK_BLOCK && packet.size() > 1) return draw({{packet}});
+    const bool known = header == GC_MARK_IDXLIST || header == GC_MARK_BLOCK;
     end(fill_text(known ? "lunghezza impossibile del pacchetto %d" : "header sconosciuto %d", header));
 }
 
@@ -101,5 +98,5 @@ void MarkDownload::ask_next() {
     }
     // With checksums of 0 it asks for all blocks of the picture.
     const u8 image = u8(_to_ask.extract(_to_ask.begin()).value());
-    send(packet_of(u8(ASK_FOR_BLOCKS), image, zeros<4 * MarkAtlas::BLOCKS>));
+    send(packet_of(CG_MARK_CRCLIST, image, zeros<4 * MarkAtlas::BLOCKS>));
 }

@@ -7,18 +7,11 @@
 #include "engine/platform/platform.h"
 #include "src/Network/network_manager.h"
 
-namespace {
-
-enum FromServer : u8 { PING = 44, TIME_SYNC = 252, PHASE = 253, HANDSHAKE = 255 };
-enum ToServer : u8 { MARK_LOGIN = 100, PONG = 254 };
-
-}  // namespace
-
 PacketSize usual_mark_packet_size(BytesView rest) {
     switch (rest[0]) {
-        case PHASE: return {PacketSize::known, 2};
-        case HANDSHAKE:
-        case TIME_SYNC: return {PacketSize::known, 13};
+        case GC_PHASE: return {PacketSize::known, 2};
+        case GC_HANDSHAKE:
+        case GC_TIME_SYNC: return {PacketSize::known, 13};
         default: return {PacketSize::known, 1};
     }
 }
@@ -67,10 +60,10 @@ void MarkSession::update(double) {
 
 void MarkSession::handle(BytesView packet) {
     switch (packet[0]) {
-        case HANDSHAKE: return _socket->write(packet_of(u8(MARK_LOGIN), zeros<8>));  // never enciphered
-        case PING: return send(packet_of(u8(PONG), _channel.next_sequence_byte()));
-        case TIME_SYNC: return;
-        case PHASE:
+        case GC_HANDSHAKE: return _socket->write(packet_of(CG_MARK_LOGIN, zeros<8>));  // never enciphered
+        case GC_PING: return send(packet_of(CG_PONG, _channel.next_sequence_byte()));
+        case GC_TIME_SYNC: return;
+        case GC_PHASE:
             if (packet[1] != PHASE_LOGIN || _channel.encrypted()) return;
             _channel.start_encryption();
             return begin();

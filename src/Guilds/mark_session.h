@@ -3,7 +3,7 @@
 // for what he came for:
 //
 //     class MarkDownload : public MarkSession {
-//         void begin() override { send(packet_of(u8(ASK_FOR_LIST))); }
+//         void begin() override { send(packet_of(CG_MARK_IDXLIST)); }
 //         void receive(BytesView packet) override;
 //
 // A server that is silent, slow or wrong costs the game nothing but the time until the session gives up.
@@ -15,6 +15,7 @@
 #include "engine/core/node.h"
 #include "engine/net/connection.h"
 #include "src/Network/channel.h"
+#include "src/Network/opcodes.h"
 
 class NetworkManager;
 

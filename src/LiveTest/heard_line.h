@@ -6,18 +6,18 @@
 //     }
 #pragma once
 
-#include "engine/net/packet.h"
+#include "src/Network/opcodes.h"
+#include "src/Packets/chat_fields.h"
 
 struct HeardLine {
-    enum { none = -1, information = 1, command = 5 };  // what people say is of other kinds
-    int kind = none;                                   // none: the packet is no line of the chat
+    enum { none = -1, information = Chat::INFORMATION, command = Chat::COMMAND };
+    int kind = none;  // the packet is no line of the chat
     std::string text;
 
     HeardLine(int opcode, BytesView packet) {
-        constexpr int CHAT = 4;
-        constexpr size_t KIND = 3, TEXT = 9;
-        if (opcode != CHAT || packet.size() <= TEXT) return;
-        kind = packet[KIND];
-        text = field_text(packet.subspan(TEXT));
+        if (opcode != GC_CHAT || packet.size() < Chat::LEAST_LENGTH) return;
+        const Chat line = {{packet}};
+        kind = line.type;
+        text = line.said;
     }
 };

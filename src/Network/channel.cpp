@@ -5,6 +5,7 @@
 
 #include "engine/text/fill.h"
 #include "src/Network/build_settings.h"
+#include "src/Network/opcodes.h"
 
 void Channel::reset() {
     auto kept_log = std::move(log);
@@ -58,7 +59,6 @@ bool Channel::next_packet(Bytes& packet) {
 }
 
 bool Channel::next_urgent(Bytes& packet, std::initializer_list<u8> opcodes) {
-    constexpr u8 GC_PHASE = 253;
     for (size_t at = _read; at < _plain.size();) {
         const u8 opcode = _plain[at];
         if (opcode == 0 && _encrypted) {

@@ -28,7 +28,6 @@ bool leaves_game(const std::string& message) {
 }
 
 // Merchants' shops: the arguments stand behind an empty title, where players' shops have one.
-constexpr u8 CG_SHOP = 50;
 constexpr auto NO_TITLE = zeros<56>;
 
 }  // namespace
@@ -45,13 +44,13 @@ void ClientPackets::send_chat(const std::string& message, int chat_type) {
     if (leaves_game(message)) uscita_volontaria.emit(first_word(message));
     const size_t size = 4 + message.size() + 1;
     if (size > LONGEST) return _log("chat troppo lunga: %d byte", message.size());
-    send(packet_of(u8(231), u16(size), u8(chat_type), as_bytes(message), u8(0)));
+    send(packet_of(CG_CHAT, u16(size), u8(chat_type), as_bytes(message), u8(0)));
 }
 
 void ClientPackets::send_whisper(const std::string& target_name, const std::string& message) {
     const size_t size = 28 + message.size();
     if (size > LONGEST) return _log("sussurro troppo lungo: %d byte", message.size());
-    send(packet_of(u8(19), u16(size), name_field<24>(target_name), as_bytes(message)));
+    send(packet_of(CG_WHISPER, u16(size), name_field<24>(target_name), as_bytes(message)));
 }
 
 void ClientPackets::send_pk_mode(int mode) {
@@ -65,7 +64,8 @@ void ClientPackets::send_character_create(int slot, const std::string& char_name
     if (!in_phase(PHASE_SELECT)) return _log("Cannot create character: not in SELECT phase");
     _log("=== CREATING CHARACTER ===");
     _log("Slot: %d, Name: %s, Job: %d, Shape: %d", slot, char_name, job, shape);
-    const Bytes packet = packet_of(u8(4), u8(slot), name_field<24>(char_name), u16(job), u8(shape), zeros<4>);
+    const auto name = name_field<24>(char_name);
+    const Bytes packet = packet_of(CG_CHARACTER_CREATE, u8(slot), name, u16(job), u8(shape), zeros<4>);
     _log("Create character packet (34B+seq): %s", _bytes_to_hex(packet));
     send(packet);
 }
@@ -78,60 +78,64 @@ void ClientPackets::send_character_delete(int slot, const std::string& private_c
     if (!in_phase(PHASE_SELECT)) return _log("Cannot delete character: not in SELECT phase");
     keep_secret(private_code);
     _log("=== DELETING CHARACTER slot=%d ===", slot);
-    send(packet_of(u8(5), u8(slot), fixed_text<8>(private_code)));
+    send(packet_of(CG_CHARACTER_DELETE, u8(slot), fixed_text<8>(private_code)));
 }
 
 // ---- Skills and items ----
 
-void ClientPackets::send_use_skill(u32 skill_id, u32 target_vid) { send(packet_of(u8(233), skill_id, target_vid)); }
+void ClientPackets::send_use_skill(u32 skill_id, u32 target_vid) {
+    send(packet_of(CG_USE_SKILL, skill_id, target_vid));
+}
 
 void ClientPackets::send_item_use(int slot, int window_type) {
     item_used.emit(window_type, slot);
-    send(packet_of(u8(11), u8(window_type), u16(slot)));
+    send(packet_of(CG_ITEM_USE, u8(window_type), u16(slot)));
 }
 
 void ClientPackets::send_item_move(int from_slot, int to_slot, u32 count, int from_window, int to_window) {
     item_moved.emit(from_window, from_slot);
-    send(packet_of(u8(13), u8(from_window), u16(from_slot), u8(to_window), u16(to_slot), count));
+    send(packet_of(CG_ITEM_MOVE, u8(from_window), u16(from_slot), u8(to_window), u16(to_slot), count));
 }
 
 void ClientPackets::send_item_use_to_item(int cell, int target_cell, int window_type, int target_window) {
-    send(packet_of(u8(60), u8(window_type), u16(cell), u8(target_window), u16(target_cell)));
+    send(packet_of(CG_ITEM_USE_TO_ITEM, u8(window_type), u16(cell), u8(target_window), u16(target_cell)));
 }
 
 void ClientPackets::send_item_give(u32 target_vid, int cell, u32 count, int window_type) {
-    send(packet_of(u8(83), target_vid, u8(window_type), u16(cell), count));
+    send(packet_of(CG_ITEM_GIVE, target_vid, u8(window_type), u16(cell), count));
 }
 
-void ClientPackets::send_item_pickup(u32 vid) { send(packet_of(u8(15), vid)); }
+void ClientPackets::send_item_pickup(u32 vid) { send(packet_of(CG_ITEM_PICKUP, vid)); }
 
 void ClientPackets::send_item_drop(int cell, u32 gold, int window_type) {
     if (gold > 0) money_dropped.emit();
-    send(packet_of(u8(224), u8(window_type), u16(cell), gold));
+    send(packet_of(CG_ITEM_DROP, u8(window_type), u16(cell), gold));
 }
 
-void ClientPackets::send_character_position(int position) { send(packet_of(u8(28), u8(position))); }
+void ClientPackets::send_character_position(int position) { send(packet_of(CG_CHARACTER_POSITION, u8(position))); }
 
 void ClientPackets::send_quickslot_add(int qs_pos, int slot_type, int slot_pos) {
-    send(packet_of(u8(16), u8(qs_pos), u8(slot_type), u16(slot_pos)));
+    send(packet_of(CG_QUICKSLOT_ADD, u8(qs_pos), u8(slot_type), u16(slot_pos)));
 }
-void ClientPackets::send_quickslot_del(int qs_pos) { send(packet_of(u8(17), u8(qs_pos))); }
+void ClientPackets::send_quickslot_del(int qs_pos) { send(packet_of(CG_QUICKSLOT_DEL, u8(qs_pos))); }
 void ClientPackets::send_quickslot_swap(int qs_pos, int qs_pos_to) {
-    send(packet_of(u8(18), u8(qs_pos), u8(qs_pos_to)));
+    send(packet_of(CG_QUICKSLOT_SWAP, u8(qs_pos), u8(qs_pos_to)));
 }
 
 // ---- Clicks, quests and scripts ----
 
-void ClientPackets::send_on_click(u32 npc_vid) { send(packet_of(u8(26), npc_vid)); }
-void ClientPackets::send_script_answer(int answer) { send(packet_of(u8(29), u8(answer))); }
-void ClientPackets::send_script_button(u32 idx) { send(packet_of(u8(66), idx)); }
-void ClientPackets::send_quest_input_string(const std::string& text) { send(packet_of(u8(30), name_field<64>(text))); }
-void ClientPackets::send_quest_input_long_string(const std::string& text) {
-    send(packet_of(u8(214), name_field<511>(text)));
+void ClientPackets::send_on_click(u32 npc_vid) { send(packet_of(CG_ON_CLICK, npc_vid)); }
+void ClientPackets::send_script_answer(int answer) { send(packet_of(CG_SCRIPT_ANSWER, u8(answer))); }
+void ClientPackets::send_script_button(u32 idx) { send(packet_of(CG_SCRIPT_BUTTON, idx)); }
+void ClientPackets::send_quest_input_string(const std::string& text) {
+    send(packet_of(CG_QUEST_INPUT_STRING, name_field<64>(text)));
 }
-void ClientPackets::send_script_select_item(u32 selection) { send(packet_of(u8(114), selection)); }
+void ClientPackets::send_quest_input_long_string(const std::string& text) {
+    send(packet_of(CG_QUEST_INPUT_LONG_STRING, name_field<511>(text)));
+}
+void ClientPackets::send_script_select_item(u32 selection) { send(packet_of(CG_SCRIPT_SELECT_ITEM, selection)); }
 void ClientPackets::send_quest_confirm(bool answer, u32 request_pid) {
-    send(packet_of(u8(31), u8(answer), request_pid));
+    send(packet_of(CG_QUEST_CONFIRM, u8(answer), request_pid));
 }
 
 // ---- Merchants ----
@@ -154,35 +158,35 @@ void ClientPackets::send_shop(int action, int slot, u32 count) {
 
 // ---- Friends, trade and party ----
 
-void ClientPackets::send_messenger_add_by_vid(u32 vid) { send(packet_of(u8(67), u8(0), vid)); }
+void ClientPackets::send_messenger_add_by_vid(u32 vid) { send(packet_of(CG_MESSENGER, u8(0), vid)); }
 void ClientPackets::send_messenger_add_by_name(const std::string& friend_name) {
-    send(packet_of(u8(67), u8(1), fixed_text<24>(friend_name)));
+    send(packet_of(CG_MESSENGER, u8(1), fixed_text<24>(friend_name)));
 }
 void ClientPackets::send_messenger_remove(const std::string& friend_name) {
-    send(packet_of(u8(67), u8(2), fixed_text<24>(friend_name)));
+    send(packet_of(CG_MESSENGER, u8(2), fixed_text<24>(friend_name)));
 }
 
 void ClientPackets::send_exchange(int action, i64 value, int position, int window, int cell) {
-    send(packet_of(u8(27), u8(action), value, u8(position), u8(window), u16(cell)));
+    send(packet_of(CG_EXCHANGE, u8(action), value, u8(position), u8(window), u16(cell)));
 }
 
-void ClientPackets::send_party_invite(u32 target_vid) { send(packet_of(u8(72), target_vid)); }
+void ClientPackets::send_party_invite(u32 target_vid) { send(packet_of(CG_PARTY_INVITE, target_vid)); }
 void ClientPackets::send_party_invite_answer(bool accept, u32 leader_vid) {
-    send(packet_of(u8(73), leader_vid, u8(accept)));
+    send(packet_of(CG_PARTY_INVITE_ANSWER, leader_vid, u8(accept)));
 }
-void ClientPackets::send_party_remove(u32 target_pid) { send(packet_of(u8(74), target_pid)); }
+void ClientPackets::send_party_remove(u32 target_pid) { send(packet_of(CG_PARTY_REMOVE, target_pid)); }
 void ClientPackets::send_party_set_state(u32 pid, int role, bool flag) {
-    send(packet_of(u8(75), pid, u8(role), u8(flag)));
+    send(packet_of(CG_PARTY_SET_STATE, pid, u8(role), u8(flag)));
 }
 void ClientPackets::send_party_use_skill(int skill_idx, u32 target_vid) {
-    send(packet_of(u8(76), u8(skill_idx), target_vid));
+    send(packet_of(CG_PARTY_USE_SKILL, u8(skill_idx), target_vid));
 }
-void ClientPackets::send_party_parameter(int mode) { send(packet_of(u8(78), u8(mode))); }
+void ClientPackets::send_party_parameter(int mode) { send(packet_of(CG_PARTY_PARAMETER, u8(mode))); }
 
 // ---- Guild ----
 
 void ClientPackets::send_guild_command(int sub, BytesView data_payload) {
-    send(packet_of(u8(80), u8(sub), data_payload));
+    send(packet_of(CG_GUILD, u8(sub), data_payload));
 }
 void ClientPackets::send_guild_post_comment(const std::string& content) {
     const std::string text = cut_to_bytes(content, 50);
@@ -194,52 +198,52 @@ void ClientPackets::send_guild_use_skill(u32 skill_vnum, u32 target_pid) {
     send_guild_command(9, packet_of(skill_vnum, target_pid));
 }
 void ClientPackets::send_answer_make_guild(const std::string& guild_name) {
-    send(packet_of(u8(81), name_field<12>(guild_name)));
+    send(packet_of(CG_ANSWER_MAKE_GUILD, name_field<12>(guild_name)));
 }
 
 void ClientPackets::send_guild_request_page(int tab_index, int page_index) {
-    send(packet_of(u8(234), u8(0), u8(tab_index), u32(page_index)));
+    send(packet_of(CG_GUILD_REQUEST, u8(0), u8(tab_index), u32(page_index)));
 }
 void ClientPackets::send_guild_request_name(int tab_index, const std::string& nome) {
-    send(packet_of(u8(234), u8(1), u8(tab_index), name_field<12>(nome)));
+    send(packet_of(CG_GUILD_REQUEST, u8(1), u8(tab_index), name_field<12>(nome)));
 }
 void ClientPackets::send_guild_request(u32 id, int request_index) {
-    send(packet_of(u8(234), u8(2), id, u8(request_index)));
+    send(packet_of(CG_GUILD_REQUEST, u8(2), id, u8(request_index)));
 }
 
 // ---- Storage and refinement ----
 
 void ClientPackets::send_safebox_checkin(int safe_pos, int item_window, int item_cell) {
     item_moved.emit(item_window, item_cell);
-    send(packet_of(u8(70), u8(safe_pos), u8(item_window), u16(item_cell)));
+    send(packet_of(CG_SAFEBOX_CHECKIN, u8(safe_pos), u8(item_window), u16(item_cell)));
 }
 void ClientPackets::send_safebox_checkout(int safe_pos, int item_window, int item_cell) {
     item_moved.emit(STORAGE_WINDOW, safe_pos);
-    send(packet_of(u8(71), u8(safe_pos), u8(item_window), u16(item_cell)));
+    send(packet_of(CG_SAFEBOX_CHECKOUT, u8(safe_pos), u8(item_window), u16(item_cell)));
 }
 void ClientPackets::send_safebox_item_move(int from_cell, int to_cell, u32 count) {
     item_moved.emit(STORAGE_WINDOW, from_cell);
-    send(packet_of(u8(77), u8(1), u16(from_cell), u8(1), u16(to_cell), count));
+    send(packet_of(CG_SAFEBOX_ITEM_MOVE, u8(1), u16(from_cell), u8(1), u16(to_cell), count));
 }
 void ClientPackets::send_mall_checkout(int mall_pos, int inv_window, int inv_pos) {
     _log("CG_MALL_CHECKOUT pos=%d window=%d cell=%d", mall_pos, inv_window, inv_pos);
-    send(packet_of(u8(69), u8(mall_pos), u8(inv_window), u16(inv_pos)));
+    send(packet_of(CG_MALL_CHECKOUT, u8(mall_pos), u8(inv_window), u16(inv_pos)));
 }
 void ClientPackets::send_refine(int pos, int refine_type, int special_storage, int index) {
-    send(packet_of(u8(96), u16(pos), u8(refine_type), u8(special_storage), u8(index)));
+    send(packet_of(CG_REFINE, u16(pos), u8(refine_type), u8(special_storage), u8(index)));
 }
 
 // ---- Players' shops ----
 
 void ClientPackets::send_offline_shop(int sub, BytesView data_payload, const std::string& title, u32 vid, int pos) {
-    send(packet_of(u8(57), u8(sub), name_field<50>(title), vid, u8(pos), data_payload));
+    send(packet_of(CG_OFFLINE_SHOP, u8(sub), name_field<50>(title), vid, u8(pos), data_payload));
     _log("CG_OFFLINE_SHOP sub=%d payload=%d bytes", sub, data_payload.size());
 }
 
 void ClientPackets::send_my_offline_shop(
     const std::string& title, u32 model, int style, const std::vector<OfferedStack>& stock
 ) {
-    Bytes packet = packet_of(u8(58), name_field<45>(title), u8(stock.size()), model, u8(style));
+    Bytes packet = packet_of(CG_MY_OFFLINE_SHOP, name_field<45>(title), u8(stock.size()), model, u8(style));
     for (const auto& [place, cell, price] : stock) {
         const auto [window, wire_cell] = wire_place({ItemPlace::bag, cell});
         append(packet, packet_of(zeros<8>, u8(window), u16(wire_cell), price, u8(place)));
@@ -248,7 +252,7 @@ void ClientPackets::send_my_offline_shop(
 }
 
 void ClientPackets::send_shop_search(const Bytes& packet) {
-    if (packet.size() != 45 || packet[0] != 143)
+    if (packet.size() != 45 || packet[0] != CG_SHOP_SEARCH)
         return _log("CG_SHOP_SEARCH non inviato: pacchetto di %d byte", packet.size());
     const u32 vnum = PacketField{packet, 41};
     const u16 page = PacketField{packet, 21};
@@ -267,44 +271,44 @@ void ClientPackets::send_switchbot(int sub, int slot, BytesView attrs) {
             SWITCHBOT_ALTERNATIVES_SIZE,
             attrs.size()
         );
-    send(packet_of(u8(171), u32(7 + attrs.size()), u8(sub), u8(slot), attrs));
+    send(packet_of(CG_SWITCHBOT, u32(7 + attrs.size()), u8(sub), u8(slot), attrs));
     _log("CG_SWITCHBOT sub=%d slot=%d attrs=%d bytes", sub, slot, attrs.size());
 }
 
 void ClientPackets::send_67_attr(int materials, int supports, int support_cell, int cell) {
-    send(packet_of(u8(208), u8(materials), u8(supports), i16(support_cell), i16(cell)));
+    send(packet_of(CG_67_ATTR, u8(materials), u8(supports), i16(support_cell), i16(cell)));
     _log("CG_67_ATTR materiali=%d supporti=%d cella_supporto=%d cella=%d", materials, supports, support_cell, cell);
 }
 
 void ClientPackets::send_close_67_attr() {
-    send(packet_of(u8(209)));
+    send(packet_of(CG_CLOSE_67_ATTR));
     _log("CG_CLOSE_67_ATTR");
 }
 
 void ClientPackets::send_dungeon(int sub, int index) {
-    send(packet_of(u8(213), u8(sub), u32(index)));
+    send(packet_of(CG_DUNGEON_INFO_SYSTEM, u8(sub), u32(index)));
     _log("CG_DUNGEON_INFO sub=%d index=%d", sub, index);
 }
 
 void ClientPackets::send_catch_king(int sub, int argument) {
-    if (argument < 0) send(sized_packet(163, u8(sub)));
-    else send(sized_packet(163, u8(sub), u8(argument)));
+    if (argument < 0) send(sized_packet(CG_MINI_GAME_CATCH_KING, u8(sub)));
+    else send(sized_packet(CG_MINI_GAME_CATCH_KING, u8(sub), u8(argument)));
     _log("CG_MINI_GAME_CATCH_KING sub=%d arg=%d", sub, argument);
 }
 
 void ClientPackets::send_buff_npc_create(int azione, const std::string& nome, int sesso) {
-    send(packet_of(u8(86), u8(azione), name_field<24>(nome), u8(sesso)));
+    send(packet_of(CG_BUFF_NPC_CREATE, u8(azione), name_field<24>(nome), u8(sesso)));
     _log("CG_BUFF_NPC_CREATE azione=%d nome=%s sesso=%d", azione, nome, sesso);
 }
 
 void ClientPackets::send_buff_npc_action(int azione, u32 first, u32 second, u32 third, u32 fourth) {
-    send(packet_of(u8(87), u8(azione), first, second, third, fourth));
+    send(packet_of(CG_BUFF_NPC_ACTION, u8(azione), first, second, third, fourth));
     _log("CG_BUFF_NPC_ACTION azione=%d valori=%d,%d,%d,%d", azione, first, second, third, fourth);
 }
 
 void ClientPackets::send_dragon_soul_refine(int sub, const std::vector<std::pair<int, int>>& item_grid) {
     constexpr size_t GRID = 15;
-    Bytes packet = packet_of(u8(205), u8(sub));
+    Bytes packet = packet_of(CG_DRAGON_SOUL_REFINE, u8(sub));
     for (size_t i = 0; i < GRID; ++i) {
         const auto [window, cell] = i < item_grid.size() ? item_grid[i] : std::pair(0, 0);
         append(packet, u8(window));
@@ -315,12 +319,12 @@ void ClientPackets::send_dragon_soul_refine(int sub, const std::vector<std::pair
 }
 
 void ClientPackets::send_sash(int sub, int sash_pos, int item_window, int item_cell) {
-    send(packet_of(u8(211), u8(sub), zeros<5>, u8(sash_pos), u8(item_window), u16(item_cell), zeros<12>));
+    send(packet_of(CG_SASH, u8(sub), zeros<5>, u8(sash_pos), u8(item_window), u16(item_cell), zeros<12>));
     _log("CG_SASH sub=%d pos=%d item=(%d,%d)", sub, sash_pos, item_window, item_cell);
 }
 
 void ClientPackets::send_cube(int sub, u32 index, u32 count) {
-    send(packet_of(u8(216), u8(sub), index, count));
+    send(packet_of(CG_CUBE_RENEWAL, u8(sub), index, count));
     _log("CG_CUBE_RENEWAL sub=%d index=%d count=%d", sub, index, count);
 }
 

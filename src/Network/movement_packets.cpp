@@ -93,7 +93,7 @@ void MovementPackets::send_combo(int x, int y, int rot, int motion) {
 
 void MovementPackets::send_move(int x, int y, int rotation, EMoveFunc move_func, int arg) {
     if (!_can_send_move()) return;
-    send(packet_of(u8(7), u8(move_func), u8(arg), u8(rotation), u32(x), u32(y), _server_msec()));
+    send(packet_of(CG_MOVE, u8(move_func), u8(arg), u8(rotation), u32(x), u32(y), _server_msec()));
 }
 
 u32 MovementPackets::_server_msec() const {
@@ -114,20 +114,20 @@ bool MovementPackets::_blocked_by_captcha(const char* what) {
 }
 
 void MovementPackets::send_attack(u32 target_vid, int attack_type) {
-    if (!_blocked_by_captcha("CG_ATTACK")) send(packet_of(u8(225), u8(attack_type), target_vid, u16(0)));
+    if (!_blocked_by_captcha("CG_ATTACK")) send(packet_of(CG_ATTACK, u8(attack_type), target_vid, u16(0)));
 }
 
 void MovementPackets::send_shoot(int shoot_type) {
-    if (!_blocked_by_captcha("CG_SHOOT")) send(packet_of(u8(54), u8(shoot_type)));
+    if (!_blocked_by_captcha("CG_SHOOT")) send(packet_of(CG_SHOOT, u8(shoot_type)));
 }
 
 void MovementPackets::send_add_fly_targeting(u32 target_vid, int x, int y) {
-    send(packet_of(u8(53), target_vid, u32(x), u32(y)));
+    send(packet_of(CG_ADD_FLY_TARGETING, target_vid, u32(x), u32(y)));
 }
 
-void MovementPackets::send_target(u32 vid) { send(packet_of(u8(61), vid)); }
+void MovementPackets::send_target(u32 vid) { send(packet_of(CG_TARGET, vid)); }
 
 void MovementPackets::send_captcha(int result) {
     _log("CG_CAPTCHA risposta=%d", result);
-    _send_encrypted(packet_of(u8(237), i16(std::clamp(result, -32768, 32767))));
+    _send_encrypted(packet_of(CG_CAPTCHA, i16(std::clamp(result, -32768, 32767))));
 }

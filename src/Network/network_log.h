@@ -24,6 +24,4 @@ private:
     i64 _flushed_ms = 0;
 };
 
-std::string opcode_name(u8 opcode);  // of the server's packets: "GC_PING"
-std::string phase_name(int phase);
 std::string _bytes_to_hex(BytesView data);  // "0A FF 01"

@@ -72,17 +72,17 @@ Bytes NetworkManager::login_packet(const std::string& username, const std::strin
         std::memcpy(_client_keys.data(), random_bytes(sizeof _client_keys).data(), sizeof _client_keys);
         constexpr auto NO_CLIENT_CHECK = zeros<65>;
         const auto device = ended<128>(_get_hwid());
-        const Bytes packet = packet_of(u8(111), user, ended<16>(password), _client_keys, NO_CLIENT_CHECK, device);
+        const Bytes packet = packet_of(CG_LOGIN3, user, ended<16>(password), _client_keys, NO_CLIENT_CHECK, device);
         return with_sequence_byte(packet);
     }
     if (_login_key != 0) {
         _log("Building LOGIN2 packet (opcode 109) for game server - login by key");
-        const Bytes packet = with_sequence_byte(packet_of(u8(109), user, _login_key, _client_keys));
+        const Bytes packet = with_sequence_byte(packet_of(CG_LOGIN2, user, _login_key, _client_keys));
         _channel.use_client_keys(_client_keys);
         return packet;
     }
     _log("Building LOGIN packet (opcode 1) for game server");
-    return with_sequence_byte(packet_of(u8(1), user, ended<16>(password)));
+    return with_sequence_byte(packet_of(CG_LOGIN, user, ended<16>(password)));
 }
 
 // ---- The servers' answers ----
@@ -151,7 +151,7 @@ void NetworkManager::_handle_login_success(BytesView packet) {
 // ---- Into the world ----
 
 void NetworkManager::send_empire(int empire) {
-    send(packet_of(u8(90), u8(empire)));
+    send(packet_of(CG_EMPIRE, u8(empire)));
     _log("CG_EMPIRE empire=%d", empire);
 }
 
@@ -171,7 +171,7 @@ void NetworkManager::send_character_select(int slot) {
         _selezione_diretta = slot;
         return connect_to_game_server();
     }
-    const Bytes packet = _append_sequence(packet_of(u8(6), u8(slot)));
+    const Bytes packet = _append_sequence(packet_of(CG_CHARACTER_SELECT, u8(slot)));
     if (log_dettagliato) {
         _log("Character select packet (WITH SEQ): %s", _bytes_to_hex(packet));
         _log("  Sequence index now: %d", _channel.sequence_index());
@@ -182,7 +182,7 @@ void NetworkManager::send_character_select(int slot) {
 void NetworkManager::send_client_version() {
     const auto& [program, stamp] = build_settings.client_version;
     _log("=== SENDING CLIENT_VERSION ===");
-    const Bytes packet = _append_sequence(packet_of(u8(253), fixed_text<33>(program), fixed_text<33>(stamp)));
+    const Bytes packet = _append_sequence(packet_of(CG_CLIENT_VERSION, fixed_text<33>(program), fixed_text<33>(stamp)));
     _log("Client version packet: size=%d bytes, timestamp=%s", packet.size(), stamp);
     _send_encrypted(packet);
 }
@@ -190,7 +190,7 @@ void NetworkManager::send_client_version() {
 // The server is to write in the player's language too.
 void NetworkManager::send_enter_game() {
     _log("=== SENDING ENTER_GAME ===");
-    const Bytes packet = _append_sequence(packet_of(u8(10), u8(LocaleClient::codice_server())));
+    const Bytes packet = _append_sequence(packet_of(CG_ENTERGAME, u8(LocaleClient::codice_server())));
     _log("Enter game packet: size=%d bytes, hex=%s", packet.size(), _bytes_to_hex(packet));
     _send_encrypted(packet);
 }

@@ -14,35 +14,6 @@ constexpr int BUDGET_RICEZIONE_US = 8000;  // of a frame, while the game runs ..
 constexpr int RITARDO_MAX_MS = 1000;       // ... but nothing waits longer than this
 constexpr int LOADING_PUMP_MS = 200;
 
-enum : u8 {
-    GC_LOGIN_SUCCESS = 6,
-    GC_LOGIN_FAILURE = 7,
-    GC_DEAD = 14,
-    GC_LOGIN_SUCCESS_NEWSLOT = 32,
-    GC_PING = 44,
-    GC_WARP = 65,
-    GC_EMPIRE = 90,
-    GC_MAIN_CHARACTER = 113,
-    GC_LOGIN_KEY = 118,
-    GC_CHAR_ADDITIONAL_INFO = 136,
-    GC_MAIN_CHARACTER3_BGM = 137,
-    GC_MAIN_CHARACTER4_BGM_VOL = 138,
-    GC_AUTH_SUCCESS = 150,
-    GC_HYBRIDCRYPT_KEYS = 152,
-    GC_HYBRIDCRYPT_SDB = 153,
-    GC_AUTH_SUCCESS_OPENID = 154,
-    GC_CLIENT_CHECK = 238,
-    GC_KEY_AGREEMENT_COMPLETED = 250,
-    GC_KEY_AGREEMENT = 251,
-    GC_TIME_SYNC = 252,
-    GC_PHASE = 253,
-    GC_HANDSHAKE = 255,
-
-    CG_TIME_SYNC = 252,
-    CG_PONG = 254,
-    CG_HANDSHAKE = 255,
-};
-
 constexpr auto PACCHETTI_URGENTI = {u8(GC_PING), u8(GC_CLIENT_CHECK)};
 
 // Their bytes may be keys, so no log shows them.
@@ -251,7 +222,7 @@ void NetworkManager::_handle_handshake_packet(BytesView packet) {
         2 * i64(shake.delta)
     );
     const bool in_game = _channel.encrypted() && _can_send_game_packet();
-    const Bytes answer = packet_of(u8(in_game ? CG_TIME_SYNC : CG_HANDSHAKE), shake.value, client_time, u32(0));
+    const Bytes answer = packet_of(in_game ? CG_TIME_SYNC : CG_HANDSHAKE, shake.value, client_time, u32(0));
     if (in_game) {
         send(answer);
         _log("TIME_SYNC response sent (encrypted)");
@@ -264,7 +235,7 @@ void NetworkManager::_handle_handshake_packet(BytesView packet) {
 
 void NetworkManager::send_pong() {
     _log("PING received, sending PONG");
-    const Bytes pong = packet_of(u8(CG_PONG));
+    const Bytes pong = packet_of(CG_PONG);
     if (!_channel.encrypted() || !_can_send_game_packet()) return _send_raw(pong);
     send(pong);
     _log("PONG sent (encrypted, with seq)");

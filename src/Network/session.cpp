@@ -7,7 +7,6 @@ namespace {
 
 // Of these the log tells only opcode and size: their text may be a password.
 bool holds_secret(BytesView packet) {
-    constexpr u8 CG_CHARACTER_DELETE = 5, CG_CHAT = 231;
     constexpr size_t CHAT_TEXT = 4;
     constexpr std::string_view COMMANDS[] = {"/safebox_password", "/mall_password", "/safebox_change_password"};
     if (packet[0] == CG_CHARACTER_DELETE) return true;
@@ -19,9 +18,17 @@ bool holds_secret(BytesView packet) {
 // Until the game begins on a map, the server only hears what leads there. Whatever else the player does meanwhile was
 // meant for the world that he has left.
 bool comes_too_early(int phase, BytesView packet) {
-    constexpr u8 CREATE = 4, DELETE = 5, SELECT = 6, ENTER_GAME = 10, KINGDOM = 90;
-    constexpr u8 TIME_SYNC = 252, CLIENT_VERSION = 253, PONG = 254, HANDSHAKE = 255;
-    constexpr u8 HEARD[] = {CREATE, DELETE, SELECT, ENTER_GAME, KINGDOM, TIME_SYNC, CLIENT_VERSION, PONG, HANDSHAKE};
+    constexpr u8 HEARD[] = {
+        CG_CHARACTER_CREATE,
+        CG_CHARACTER_DELETE,
+        CG_CHARACTER_SELECT,
+        CG_ENTERGAME,
+        CG_EMPIRE,
+        CG_TIME_SYNC,
+        CG_CLIENT_VERSION,
+        CG_PONG,
+        CG_HANDSHAKE,
+    };
     return phase <= PHASE_LOADING && !packet.empty() && std::ranges::count(HEARD, packet[0]) == 0;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/net/connection.h"
 #include "src/Network/channel.h"
 #include "src/Network/network_log.h"
+#include "src/Network/opcodes.h"
 
 enum ConnectionState {  // in this order: from CONNECTED on, packets may go out
     DISCONNECTED,
@@ -18,17 +19,6 @@ enum ConnectionState {  // in this order: from CONNECTED on, packets may go out
     LOGIN_READY,
     LOGGED_IN,
     CHARACTER_SELECT,
-};
-
-enum EPhase {
-    PHASE_CLOSE = 0,
-    PHASE_HANDSHAKE = 1,
-    PHASE_LOGIN = 2,
-    PHASE_SELECT = 3,
-    PHASE_LOADING = 4,
-    PHASE_GAME = 5,
-    PHASE_DEAD = 6,
-    PHASE_AUTH = 10,  // what the authentication server has in place of the login phase
 };
 
 class Session : public Node {

@@ -7,6 +7,7 @@
 #include "src/Client/made_windows.h"
 #include "src/Guilds/guild_marks.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/actor_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/asset_registry.h"
 #include "src/UI/Display/game_hud.h"
@@ -33,19 +34,6 @@ void _stato_pc(GameClient& gc, Actor& nodo, const PcStateRecord& valori) {
 }
 
 // ---- They appear ----
-
-struct CharacterAdd : Packet<36> {  // opcodes 1 and 120
-    u32 vid = at(1);
-    f32 direction = at(5);
-    u32 x = at(9);
-    u32 y = at(13);
-    u8 char_type = at(21);
-    u16 race = at(22);
-    u16 move_speed = at(24);
-    u8 attack_speed = at(26);
-    u8 flags = at(27);
-    u64 affects = at(28);
-};
 
 constexpr u64 AFFECT_SPAWN_BIT = 4;
 
@@ -173,21 +161,6 @@ void _applica_equipaggiamento(GameClient& gc, u32 vid, EquipmentParts parts) {
     actor.wear(parts);
 }
 
-struct CharAdditionalInfo : Packet<30> {  // opcode 136
-    u32 vid = at(1);
-    std::string name = text(5, 25);
-    EquipmentParts parts = worn(at(30).from_length(54), at(70).from_length(74));
-    u8 empire = at(54);
-    u32 guild = at(55);
-    u32 level = at(59);
-    i16 alignment = at(67);
-    u8 pk = at(69);
-    std::array<u32, 3> shining = at(75);
-    bool has_level() const { return length() >= 63; }
-    bool has_state() const { return length() >= 70; }
-    bool has_shining() const { return length() >= 87; }
-};
-
 void name(Entity& actor, const CharAdditionalInfo& p) {
     const int usual_type = actor.entity_type == EntityType::PLAYER ? CT_PC : CT_NPC;
     const int char_type = actor.char_type_server >= 0 ? actor.char_type_server : usual_type;
@@ -213,7 +186,8 @@ void _handle_char_additional_info(GameClient& gc, const CharAdditionalInfo& p) {
         if (!p.name.empty()) data.name = p.name;
         own->set_player_data(data);
     }
-    if (p.parts.any()) _applica_equipaggiamento(gc, p.vid, p.parts);
+    const EquipmentParts parts = worn(p.parts, p.mount);
+    if (parts.any()) _applica_equipaggiamento(gc, p.vid, parts);
     if (p.has_shining()) actor->shining = p.shining;
     actor->looks_changed.emit();
 }
@@ -274,9 +248,6 @@ void _handle_offline_shop_sign(GameClient& gc, const OfflineShopSign& p) {
 
 // ---- They leave ----
 
-struct CharacterDel : Packet<5> {
-    u32 vid = at(1);
-};
 void _handle_character_del(GameClient& gc, const CharacterDel& p) {
     if (WorldManager* world = gc.world_manager) {
         if (gc.is_own(p.vid)) world->remove_entity(p.vid);
@@ -299,12 +270,12 @@ void _handle_mount(GameClient& gc, const Mounting& p) {
 }  // namespace
 
 const PacketSubject ACTORS = {
-    {1, _handle_character_add},
-    {2, _handle_character_del},
-    {19, _handle_character_update},
-    {48, _handle_offline_shop_sign},
-    {61, _handle_mount},
-    {117, _handle_character_update},
-    {120, _handle_character_add},
-    {136, _handle_char_additional_info},
+    {GC_CHARACTER_ADD, _handle_character_add},
+    {GC_CHARACTER_DEL, _handle_character_del},
+    {GC_CHARACTER_UPDATE, _handle_character_update},
+    {GC_OFFLINE_SHOP_SIGN, _handle_offline_shop_sign},
+    {GC_MOUNT, _handle_mount},
+    {GC_CHARACTER_UPDATE2, _handle_character_update},
+    {GC_CHARACTER_ADD2, _handle_character_add},
+    {GC_CHAR_ADDITIONAL_INFO, _handle_char_additional_info},
 };

@@ -114,6 +114,6 @@ void open_67_attr(GameClient& gc, const Packet<1>&) {
     window(gc, gc.attr67_ui).open();
 }
 
-const PacketSubject BONUSES = {{171, DRAWING}, {242, open_67_attr}};
+const PacketSubject BONUSES = {{GC_SWITCHBOT, DRAWING}, {GC_OPEN_67_ATTR, open_67_attr}};
 
 }  // namespace

@@ -57,4 +57,4 @@ void CaptchaUI::wire(GameClient& gc) {
     gc.character_left.connect(this, [&session] { session.captcha_pending = false; });
 }
 
-const PacketSubject CAPTCHA = {{237, _handle_captcha}};
+const PacketSubject CAPTCHA = {{GC_CAPTCHA, _handle_captcha}};

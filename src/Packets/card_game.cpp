@@ -72,7 +72,7 @@ const PacketTable<GameClient> CARD_GAME = {
     {{0, tell_event}, {1, start}, {2, deal}, {3, show_result}, {4, show_end_card}, {5, reward}},
 };
 
-const PacketSubject CARDS = {{241, CARD_GAME}};
+const PacketSubject CARDS = {{GC_MINI_GAME_CATCH_KING, CARD_GAME}};
 
 const ServerCommand COMMANDS[] = {
     {"MiniGameCatchKing",

@@ -119,12 +119,12 @@ void _handle_affect_remove(GameClient& gc, const AffectRemove& p) { gc.affects.r
 }  // namespace
 
 const PacketSubject CHARACTER = {
-    {16, _handle_character_points},
-    {17, _handle_point_change},
-    {68, _handle_kill_log},
-    {113, _handle_main_character},
-    {126, _handle_affect_add},
-    {127, _handle_affect_remove},
-    {137, _handle_main_character},
-    {138, _handle_main_character},
+    {GC_CHARACTER_POINTS, _handle_character_points},
+    {GC_CHARACTER_POINT_CHANGE, _handle_point_change},
+    {GC_KILL_LOG, _handle_kill_log},
+    {GC_MAIN_CHARACTER, _handle_main_character},
+    {GC_AFFECT_ADD, _handle_affect_add},
+    {GC_AFFECT_REMOVE, _handle_affect_remove},
+    {GC_MAIN_CHARACTER3_BGM, _handle_main_character},
+    {GC_MAIN_CHARACTER4_BGM_VOL, _handle_main_character},
 };

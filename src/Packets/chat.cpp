@@ -6,6 +6,7 @@
 #include "src/Client/chat_manager.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
+#include "src/Packets/chat_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/notification_ui.h"
@@ -14,23 +15,6 @@
 #include "src/World/world_manager.h"
 
 namespace {
-
-struct Chat : Packet<10> {
-    enum Type : u8 {
-        TALK = 0,
-        INFORMATION = 1,
-        NOTICE = 2,
-        PARTY = 3,
-        GUILD = 4,
-        COMMAND = 5,
-        SHOUT = 6,
-        OTHER_TALK = 7,
-        BIG_NOTICE = 8,
-    };
-    u8 type = at(3);
-    u32 vid = at(4);                       // 0: the server
-    std::string said = text(9, length());  // players' lines begin with their name: "Ada : Ciao"
-};
 
 const std::string LOGGED_IN_ELSEWHERE = "633";  // the number of a text
 
@@ -87,4 +71,4 @@ void _handle_chat(GameClient& gc, const Chat& p) {
 
 }  // namespace
 
-const PacketSubject CHAT = {{4, _handle_chat}};
+const PacketSubject CHAT = {{GC_CHAT, _handle_chat}};

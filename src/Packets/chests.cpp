@@ -34,6 +34,6 @@ void _handle_chest_drops(GameClient& gc, const ChestDrops& p) {
     window(gc, gc.chest_ui).apri(int(p.chest), known);
 }
 
-const PacketSubject CHESTS = {{66, _handle_chest_drops}};
+const PacketSubject CHESTS = {{GC_CHESTDROP, _handle_chest_drops}};
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Blows that hit, and what comes of them.
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
+#include "src/Packets/actor_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
 #include "src/World/Actors/actor_notes.h"
@@ -35,12 +36,6 @@ void _handle_dead(GameClient& gc, const Dead& p) {
     if (gc.is_own(p.vid)) gc.character_died.emit({p.restart_delays.begin(), p.restart_delays.end()});
 }
 
-struct DamageInfo : Packet<10> {
-    u32 vid = at(1);
-    u8 flags = at(5);    // DamageFlags
-    i32 amount = at(6);  // below 0 it heals
-};
-
 // Who dodges takes no harm, whatever else is said.
 DamageType kind_of(const DamageInfo& p) {
     if (p.flags & (DAMAGE_DODGE | DAMAGE_BLOCK)) return DamageType::MISS;
@@ -62,7 +57,7 @@ void _handle_damage_info(GameClient& gc, const DamageInfo& p) {
 }  // namespace
 
 const PacketSubject COMBAT = {
-    {13, _handle_stun},
-    {14, _handle_dead},
-    {135, _handle_damage_info},
+    {GC_STUN, _handle_stun},
+    {GC_DEAD, _handle_dead},
+    {GC_DAMAGE_INFO, _handle_damage_info},
 };

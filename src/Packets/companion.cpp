@@ -146,6 +146,6 @@ void _handle_buff_npc_use_skill(GameClient& gc, const CompanionUsesSkill& p) {
 }  // namespace
 
 const PacketSubject COMPANION = {
-    {164, _handle_buff_npc_action},
-    {165, _handle_buff_npc_use_skill},
+    {GC_BUFF_NPC_ACTION, _handle_buff_npc_action},
+    {GC_BUFF_NPC_USE_SKILL, _handle_buff_npc_use_skill},
 };

@@ -70,6 +70,6 @@ const PacketTable<GameClient> DUNGEON = {
     {{0, begin_time_attack}, {1, show_destination}},
 };
 
-const PacketSubject COMPASSES = {{110, DUNGEON}};
+const PacketSubject COMPASSES = {{GC_DUNGEON, DUNGEON}};
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "src/Client/made_windows.h"
 #include "src/Client/server_commands.h"
 #include "src/Packets/subjects.h"
+#include "src/Packets/together_fields.h"
 #include "src/Player/regole_pvp.h"
 #include "src/UI/Social/duel_overlay_ui.h"
 #include "src/UI/Social/kingdom_war_ui.h"
@@ -19,12 +20,6 @@ void _handle_duel_start(GameClient& gc, const DuelStart& p) {
     Logger::info("Duel start: count=%d vids=%s", p.opponents.size(), Json(p.opponents).to_text());
 }
 
-struct Pvp : Packet<10> {
-    enum Mode : u8 { END, CHALLENGE, FIGHT, REVENGE };
-    u32 source = at(1);
-    u32 target = at(5);
-    u8 mode = at(9);
-};
 void _handle_pvp(GameClient& gc, const Pvp& p) {
     const std::string pair = RegolePvp::chiave(p.source, p.target);
     const auto wants = [&](std::set<u32>& from_whom) {
@@ -91,7 +86,7 @@ void _handle_kingdoms_war(GameClient& gc, const KingdomsWar& p) {
 }  // namespace
 
 const PacketSubject DUELS = {
-    {40, _handle_duel_start},
-    {41, _handle_pvp},
-    {218, _handle_kingdoms_war},
+    {GC_DUEL_START, _handle_duel_start},
+    {GC_PVP, _handle_pvp},
+    {GC_KINGDOMSWAR, _handle_kingdoms_war},
 };

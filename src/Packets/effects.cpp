@@ -56,8 +56,8 @@ void _handle_create_fly(GameClient& gc, const CreateFly& p) {
 }  // namespace
 
 const PacketSubject EFFECTS = {
-    {69, _handle_fly_targeting},
-    {70, _handle_create_fly},
-    {71, _handle_fly_targeting},
-    {114, _handle_special_effect},
+    {GC_ADD_FLY_TARGETING, _handle_fly_targeting},
+    {GC_CREATE_FLY, _handle_create_fly},
+    {GC_FLY_TARGETING, _handle_fly_targeting},
+    {GC_SPECIAL_EFFECT, _handle_special_effect},
 };

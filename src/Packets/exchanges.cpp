@@ -36,29 +36,7 @@ void ExchangeUI::wire(GameClient& gc) {
 
 namespace {
 
-struct Exchange : Packet<21> {
-    u8 kind = at(1);
-    u8 mine = at(2);
-    i64 value = at(3);  // who, what, where or how much
-    u16 position = at(12);
-    u32 count = at(14);
-    u8 from_window = at(18);
-    u16 from_cell = at(19);
-    std::vector<u32> sockets = pieces<u32>(21, ITEM_SOCKETS);
-    std::vector<ItemBonus> bonuses = bonuses_in(bytes(53, ITEM_BONUSES_SIZE));
-    std::string name = text(119, 51);
-
-    ExchangeUI::Side side() const { return mine ? ExchangeUI::MINE : ExchangeUI::HIS; }
-    ItemRecord item() const {
-        return {
-            .vnum = int(value),
-            .count = std::max(1, int(count)),
-            .name = name == "^" ? "" : name,
-            .sockets = sockets,
-            .attrs = bonuses,
-        };
-    }
-};
+ExchangeUI::Side side(const Exchange& p) { return p.mine ? ExchangeUI::MINE : ExchangeUI::HIS; }
 
 void log_exchange(GameClient&, const Exchange& p) {
     constexpr auto LINE = "GC_EXCHANGE sub=%d is_me=%d arg1=%d cella=%d quantita'=%d";
@@ -80,25 +58,25 @@ template <void (*change)(ExchangeUI&, const Exchange&)> void tell(GameClient& gc
 void add_item(ExchangeUI& ui, const Exchange& p) {
     const std::optional<ItemCell> from = cell_at(p.from_window, p.from_cell);
     const bool of_bag = from && from->place == ItemPlace::bag;
-    ui.set_item(p.side(), p.position, p.item(), of_bag ? std::optional(from->number) : std::nullopt);
+    ui.set_item(side(p), p.position, p.item(), of_bag ? std::optional(from->number) : std::nullopt);
 }
-void remove_item(ExchangeUI& ui, const Exchange& p) { ui.remove_item(p.side(), int(p.value)); }
-void set_money(ExchangeUI& ui, const Exchange& p) { ui.set_gold(p.side(), p.value); }
-void set_accepted(ExchangeUI& ui, const Exchange& p) { ui.set_accept(p.side(), p.value != 0); }
+void remove_item(ExchangeUI& ui, const Exchange& p) { ui.remove_item(side(p), int(p.value)); }
+void set_money(ExchangeUI& ui, const Exchange& p) { ui.set_gold(side(p), p.value); }
+void set_accepted(ExchangeUI& ui, const Exchange& p) { ui.set_accept(side(p), p.value != 0); }
 void end(ExchangeUI& ui, const Exchange&) { ui.end_exchange(); }
 
 const PacketTable<GameClient> EXCHANGE = {
     {.kind_at = 1, .first = log_exchange},
     {
-        {0, start},
-        {1, tell<add_item>},
-        {2, tell<remove_item>},
-        {3, tell<set_money>},
-        {4, tell<set_accepted>},
-        {5, tell<end>},
+        {Exchange::START, start},
+        {Exchange::ADD_ITEM, tell<add_item>},
+        {Exchange::REMOVE_ITEM, tell<remove_item>},
+        {Exchange::SET_MONEY, tell<set_money>},
+        {Exchange::ACCEPT, tell<set_accepted>},
+        {Exchange::END, tell<end>},
     },
 };
 
-const PacketSubject EXCHANGES = {{42, EXCHANGE}};
+const PacketSubject EXCHANGES = {{GC_EXCHANGE, EXCHANGE}};
 
 }  // namespace

@@ -78,4 +78,4 @@ void _handle_dig_motion(GameClient& gc, const Digging& p) {
 
 }  // namespace
 
-const PacketSubject FISHING_AND_DIGGING = {{89, _handle_fishing}, {134, _handle_dig_motion}};
+const PacketSubject FISHING_AND_DIGGING = {{GC_FISHING, _handle_fishing}, {GC_DIG_MOTION, _handle_dig_motion}};

@@ -5,6 +5,7 @@
 #include "src/Client/window_ids.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/chat_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/UI/Social/messenger_ui.h"
 #include "src/UI/Social/whisper_ui.h"
@@ -12,21 +13,6 @@
 // ---- Whispers ----
 
 namespace {
-
-struct Whisper : Packet<37> {
-    enum Type : u8 {
-        ORDINARY = 0,
-        NOBODY_THERE = 1,
-        REFUSED = 2,
-        REFUSED_BY_HIMSELF = 3,
-        GAME = 4,
-        GM = 5,
-        ERROR = 255
-    };
-    u8 type = at(3);
-    std::string name = text(4, 25);
-    std::string said = text(37, length());
-};
 
 std::string translated_text(const Whisper& p) {
     switch (p.type) {
@@ -138,7 +124,7 @@ const PacketTable<GameClient> CONTACTS = {
     },
 };
 
-const PacketSubject FRIENDS = {{34, _handle_whisper}, {74, CONTACTS}};
+const PacketSubject FRIENDS = {{GC_WHISPER, _handle_whisper}, {GC_MESSENGER, CONTACTS}};
 const WindowId MESSENGER = {"messenger", Key::m, &Windows::messenger_ui, Key::alt};
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "src/Guilds/guild_picture_upload.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/guild_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Social/guild_name_dialog.h"
@@ -117,61 +118,17 @@ void GuildRequestUI::wire(GameClient& gc) {
 
 namespace {
 
-struct GuildEntry : Packet<29> {
-    GuildRequestRow row() const {
-        return {
-            .indice = u16(at(0)),
-            .id = at(2),
-            .nome = text(6, 13),
-            .livello = u8(at(19)),
-            .punti = at(20),
-            .membri = u16(at(24)),
-            .max = u16(at(26)),
-            .richiesta = u8(at(28)) != 0,
-        };
-    }
-};
-struct ApplicantEntry : Packet<43> {
-    GuildRequestRow row() const {
-        return {
-            .indice = u16(at(0)),
-            .id = at(2),
-            .nome = text(6, 25),
-            .livello = at(31),
-            .race = at(35),
-            .skill_group = at(39),
-        };
-    }
-};
-
 template <class Entry> std::vector<GuildRequestRow> rows(const std::vector<Entry>& entries) {
     std::vector<GuildRequestRow> all;
     for (const Entry& entry : entries) all.push_back(entry.row());
     return all;
 }
 
-size_t possible_rows(i32 count) {
-    constexpr i32 MOST = 200;  // each becomes a line of the list
-    return size_t(std::clamp(count, 0, MOST));
-}
-
-struct Found : Packet<11> {
-    u8 tab = at(6);
-    i32 count = at(7);
-    std::vector<GuildEntry> guilds = pieces<GuildEntry>(11, possible_rows(count));
-};
-void found(GameClient& gc, const Found& p) {
+void found(GameClient& gc, const GuildsFound& p) {
     window(gc, gc.guild_request_ui).ricevi({.scheda = p.tab, .righe = rows(p.guilds)});
 }
 
-template <class Entry> struct ListPage : Packet<19> {
-    u8 tab = at(6);
-    u32 page = at(7);
-    i32 pages = at(11);
-    i32 count = at(15);
-    std::vector<Entry> entries = pieces<Entry>(19, possible_rows(count));
-};
-template <class Entry> void list_page(GameClient& gc, const ListPage<Entry>& p) {
+template <class Entry> void list_page(GameClient& gc, const GuildListPage<Entry>& p) {
     constexpr int MOST_PAGES = 100000;  // that one can count on
     window(gc, gc.guild_request_ui)
         .ricevi({
@@ -185,10 +142,10 @@ template <class Entry> void list_page(GameClient& gc, const ListPage<Entry>& p) 
 
 const PacketTable<GameClient> LISTS = {
     {.kind_at = 5},
-    {{0, list_page<GuildEntry>}, {1, found}, {2, list_page<ApplicantEntry>}},
+    {{GUILD_PAGE, list_page<GuildEntry>}, {GUILDS_FOUND, found}, {APPLICANT_PAGE, list_page<ApplicantEntry>}},
 };
 
-const PacketSubject GUILD_WINDOWS = {{82, ask_for_name}, {234, LISTS}};
+const PacketSubject GUILD_WINDOWS = {{GC_REQUEST_MAKE_GUILD, ask_for_name}, {GC_GUILD_REQUEST, LISTS}};
 
 const ServerCommand OPEN = {"OpenGuildRequest", 0, [](GameClient& gc, const ServerCommand::Words&) {
                                 window(gc, gc.guild_request_ui).toggle_window();

@@ -6,6 +6,7 @@
 #include "src/Guilds/guild_marks.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/guild_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/Player/regole_pvp.h"
 #include "src/Services/logger.h"
@@ -37,25 +38,7 @@ void member_removed(GameClient& gc, const OneMember& p) {
     gc.guild.rimuovi_membro(p.pid);
 }
 
-struct Member : Packet<13> {
-    static constexpr size_t WITH_NAME = 38;
-    static size_t next_length(BytesView rest) { return rest[12] != 0 && rest.size() >= WITH_NAME ? WITH_NAME : 13; }
-    GuildMemberRecord record() const {
-        return {
-            .pid = at(0),
-            .name = text(13, 25),
-            .level = u8(at(7)),
-            .grade = u8(at(4)),
-            .job = u8(at(6)),
-            .general = u8(at(5)) != 0,
-            .offer = at(8),
-        };
-    }
-};
-struct Members : Packet<4> {
-    std::vector<Member> members = pieces<Member>(4);
-};
-void list_members(GameClient& gc, const Members& p) {
+void list_members(GameClient& gc, const GuildMembers& p) {
     Logger::guild("Guild members parsed: %d", p.members.size());
     gc.guild.update_guild_members(records(p.members));
 }
@@ -177,13 +160,7 @@ void skills(GameClient& gc, const Skills& p) {
 
 // ---- Wars ----
 
-struct War : Packet<14> {
-    u32 own = at(4);
-    u32 opponent = at(8);
-    u8 type = at(12);
-    u8 state = at(13);
-};
-void war(GameClient& gc, const War& p) {
+void war(GameClient& gc, const GuildWar& p) {
     Logger::guild("Guild WAR: self=%d opp=%d type=%d state=%d", p.own, p.opponent, p.type, p.state);
     gc.guild.update_war({.guild_self = p.own, .guild_opp = p.opponent, .type = p.type, .state = p.state});
     switch (p.state) {
@@ -229,11 +206,7 @@ void wars_ended(GameClient& gc, const Pairs& p) {
 
 // ---- Those of others ----
 
-struct Invitation : Packet<20> {
-    u32 guild = at(4);
-    std::string name = text(8, 12);
-};
-void invitation(GameClient& gc, const Invitation& p) {
+void invitation(GameClient& gc, const GuildInvitation& p) {
     Logger::guild("Guild INVITE da %s (id %d)", p.name, p.guild);
     log_line("[Gilda] invito ricevuto: gilda %s (id %d)", p.name, p.guild);
     const std::string question = without_codes(p.name) + " " + testo("GUILD_DO_YOU_JOIN");
@@ -245,15 +218,8 @@ void invitation(GameClient& gc, const Invitation& p) {
     );
 }
 
-struct Name : Packet<16> {
-    u32 guild = at(0);
-    std::string name = text(4, 12);
-};
-struct Names : Packet<4> {
-    std::vector<Name> names = pieces<Name>(4);
-};
-void names(GameClient& gc, const Names& p) {
-    for (const Name& guild : p.names) {
+void names(GameClient& gc, const GuildNames& p) {
+    for (const GuildName& guild : p.names) {
         Logger::guild("Guild NAME: %d = %s", guild.guild, guild.name);
         gc.guild_marks.registra_nome(guild.guild, guild.name);
     }
@@ -262,24 +228,37 @@ void names(GameClient& gc, const Names& p) {
 
 // ---- Which is which ----
 
-struct AnyNews : Packet<4> {
-    u16 size = at(1);
-    u8 kind = at(3);
-};
-void any_news(GameClient&, const AnyNews& p) { Logger::guild("Guild sub=%d size=%d", p.kind, p.size); }
-void unknown_news(GameClient&, const AnyNews& p) { Logger::guild("Guild unknown sub=%d", p.kind); }
+void any_news(GameClient&, const GuildNews& p) { Logger::guild("Guild sub=%d size=%d", p.kind, p.length()); }
+void unknown_news(GameClient&, const GuildNews& p) { Logger::guild("Guild unknown sub=%d", p.kind); }
 
+using enum GuildNews::Kind;
 const PacketTable<GameClient> GUILD = {
     {.kind_at = 3, .first = any_news, .otherwise = unknown_news},
     {
-        {0, member_came},    {1, member_went},   {2, list_members}, {3, list_grades},     {4, member_added},
-        {5, member_removed}, {6, grade_name},    {7, grade_rights}, {8, information},     {9, board},
-        {10, experience},    {11, member_grade}, {12, skills},      {13, member_general}, {14, invitation},
-        {15, war},           {16, names},        {17, wars_run},    {18, wars_ended},     {19, war_points},
-        {20, money},
+        {MEMBER_CAME, member_came},
+        {MEMBER_WENT, member_went},
+        {MEMBERS, list_members},
+        {GRADES, list_grades},
+        {MEMBER_ADDED, member_added},
+        {MEMBER_REMOVED, member_removed},
+        {GRADE_NAME, grade_name},
+        {GRADE_RIGHTS, grade_rights},
+        {GUILD_INFORMATION, information},
+        {BOARD, board},
+        {EXPERIENCE, experience},
+        {MEMBER_GRADE, member_grade},
+        {GUILD_SKILLS, skills},
+        {MEMBER_GENERAL, member_general},
+        {INVITATION, invitation},
+        {WAR, war},
+        {GUILD_NAMES, names},
+        {WARS_RUN, wars_run},
+        {WARS_ENDED, wars_ended},
+        {WAR_POINTS, war_points},
+        {MONEY, money},
     },
 };
 
-const PacketSubject GUILDS = {{75, GUILD}};
+const PacketSubject GUILDS = {{GC_GUILD, GUILD}};
 
 }  // namespace

@@ -43,3 +43,38 @@ struct ItemSet : Packet<21> {
         };
     }
 };
+
+// What it has become since.
+struct ItemUpdate : Packet<8> {
+    u8 window = at(1);
+    u16 cell = at(2);
+    u32 count = at(4);
+    std::vector<u32> sockets = pieces<u32>(8, ITEM_SOCKETS);
+    std::vector<ItemBonus> bonuses = bonuses_in(bytes(40, ITEM_BONUSES_SIZE));
+    std::string name = text(106, 51);
+};
+
+// What happens in a trade with another player.
+struct Exchange : Packet<21> {
+    enum Kind : u8 { START, ADD_ITEM, REMOVE_ITEM, SET_MONEY, ACCEPT, END };
+    u8 kind = at(1);
+    u8 mine = at(2);
+    i64 value = at(3);  // who, what, where or how much
+    u16 position = at(12);
+    u32 count = at(14);
+    u8 from_window = at(18);
+    u16 from_cell = at(19);
+    std::vector<u32> sockets = pieces<u32>(21, ITEM_SOCKETS);
+    std::vector<ItemBonus> bonuses = bonuses_in(bytes(53, ITEM_BONUSES_SIZE));
+    std::string name = text(119, 51);
+
+    ItemRecord item() const {
+        return {
+            .vnum = int(value),
+            .count = std::max(1, int(count)),
+            .name = name == "^" ? "" : name,
+            .sockets = sockets,
+            .attrs = bonuses,
+        };
+    }
+};

@@ -155,7 +155,7 @@ const PacketTable<GameClient> MALL_NEWS = {
     {.kind_at = 5},
     {{0, catalogue}, {1, purchases}, {3, balance}, {6, article_changed}},
 };
-const PacketSubject MALL = {{93, MALL_NEWS}};
+const PacketSubject MALL = {{GC_ITEMSHOP, MALL_NEWS}};
 
 using Words = ServerCommand::Words;
 

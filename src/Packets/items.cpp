@@ -17,15 +17,6 @@ void _handle_item_set(GameClient& gc, const ItemSet& p) {
     else gc.items.put(*cell, p.item());
 }
 
-struct ItemUpdate : Packet<8> {
-    u8 window = at(1);
-    u16 cell = at(2);
-    u32 count = at(4);
-    std::vector<u32> sockets = pieces<u32>(8, ITEM_SOCKETS);
-    std::vector<ItemBonus> bonuses = bonuses_in(bytes(40, ITEM_BONUSES_SIZE));
-    std::string name = text(106, 51);
-};
-
 // The belt has the companion's window, and is told of by updates only.
 void update_belt(GameClient& gc, const ItemUpdate& p) {
     constexpr int BELT_CELLS = 16;
@@ -95,8 +86,8 @@ const WindowId BELT = {"belt", Key::b, &Windows::belt_ui};
 }  // namespace
 
 const PacketSubject ITEMS = {
-    {20, _handle_item_del},
-    {21, _handle_item_set},
-    {22, _handle_item_use},
-    {25, _handle_item_update},
+    {GC_ITEM_DEL, _handle_item_del},
+    {GC_ITEM_SET, _handle_item_set},
+    {GC_ITEM_USE, _handle_item_use},
+    {GC_ITEM_UPDATE, _handle_item_update},
 };

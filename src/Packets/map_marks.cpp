@@ -49,7 +49,7 @@ void _handle_npc_positions(GameClient& gc, const NpcPositions& p) {
     if (is_shown(gc.mappa_ui)) gc.mappa_ui->aggiorna();
 }
 
-const PacketSubject MARKS = {{115, _handle_npc_positions}};
+const PacketSubject MARKS = {{GC_NPC_POSITION, _handle_npc_positions}};
 
 const WindowId AREA_MAP = {"map", Key::m, &Windows::mappa_ui};
 

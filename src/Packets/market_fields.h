@@ -1,9 +1,6 @@
 // Players' shops as they lie in packets.
 //
-//     struct ShopSearchSet : Packet<11> {
-//         std::vector<MarketItem> found = pieces<MarketItem>(11, 40);
-//     };
-//     if (const MarketItemRecord ware = found[0].record(); !ware.empty()) ...
+//     if (const MarketItemRecord ware = p.wares[0].record(); !ware.empty()) ...
 #pragma once
 
 #include "src/Packets/item_fields.h"
@@ -45,7 +42,23 @@ struct MarketSale : Packet<66> {
     MarketSaleLogEntry record() const { return {buyer, date, vnum, count, price}; }
 };
 
-// All of a shop (kind 0 of opcode 47) ...
+struct MarketNews : Packet<4> {
+    enum Kind : u8 {
+        START = 0,
+        END = 1,
+        UPDATE = 2,
+        BOUGHT = 4,  // up to 9 and 19: why not
+        MONEY = 13,
+        STANDS = 14,
+        VIEWS = 15,
+        WATCHERS = 16,
+        VISITS = 17,
+        TITLE = 18,
+    };
+    u8 kind = at(3);
+};
+
+// All of a shop (START) ...
 struct MarketStart : Packet<15607> {
     u32 vid = at(4);
     std::vector<MarketItem> wares = pieces<MarketItem>(8, 80);
@@ -57,9 +70,10 @@ struct MarketStart : Packet<15607> {
     u64 more_places = at(15590);                                    // a bit for each beyond the first 40
     i32 until = at(15598);                                          // when it closes, on the server's clock
     u32 model = at(15602);
-    u8 own = at(15606);
+    static constexpr size_t OWN_AT = 15606;
+    u8 own = at(OWN_AT);
 };
-// ... and what has changed at one place (kind 2).
+// ... and what has changed at one place (UPDATE).
 struct MarketUpdate : Packet<277> {
     u8 place = at(4);
     std::vector<MarketItem> ware = pieces<MarketItem>(5, 1);
@@ -73,7 +87,7 @@ struct MarketUpdate : Packet<277> {
     u32 model = at(273);
 };
 
-// Smaller news: how often it was looked into (15) or by how many now (16), both (17), and what its sign says (18).
+// Smaller news: how often it was looked into or by how many now, both (VISITS), and what its sign says.
 struct MarketCount : Packet<8> {
     u32 count = at(4);
 };
@@ -82,4 +96,12 @@ struct MarketCounts : Packet<12> {
 };
 struct MarketTitle : Packet<50> {
     std::string sign = text(4, 46);
+};
+
+// A page of what a search in all shops has found.
+struct MarketHits : Packet<11> {
+    u16 page = at(3);
+    u32 all = at(5);
+    u16 count = at(9);
+    std::vector<MarketItem> wares = pieces<MarketItem>(11, count);
 };

@@ -66,15 +66,12 @@ void start(GameClient& gc, const MarketStart& p) {
     window(gc, gc.offline_shop_ui).open_shop(shop);
 }
 
-struct News : Packet<4> {
-    u8 kind = at(3);
-};
-void start_or_too_short(GameClient& gc, const News& p) {
+void start_or_too_short(GameClient& gc, const MarketNews& p) {
     if (p.length() >= MarketStart::LEAST_LENGTH) start(gc, {{p.packet}});
     else log_line("[Mercatino] START troppo corto: %d byte", p.length());
 }
 
-void end(GameClient& gc, const News&) {
+void end(GameClient& gc, const MarketNews&) {
     log_line("[Mercatino] chiuso dal server");
     window(gc, gc.offline_shop_ui).hide_window();
 }
@@ -112,10 +109,10 @@ void new_title(GameClient& gc, const MarketTitle& p) {
     change(gc, [&](OfflineShop& shop) { shop.titolo = p.sign; });
 }
 
-void bought(GameClient&, const News&) { log_line("[Mercatino] acquisto riuscito"); }
-void of_own_shop(GameClient&, const News&) {}
+void bought(GameClient&, const MarketNews&) { log_line("[Mercatino] acquisto riuscito"); }
+void of_own_shop(GameClient&, const MarketNews&) {}
 
-void refuse(GameClient& gc, const News& p) {
+void refuse(GameClient& gc, const MarketNews& p) {
     static const std::map<u8, std::string_view> REASONS = {
         {5, "SHOP_NOT_ENOUGH_MONEY"},
         {6, "SHOP_SOLDOUT"},
@@ -136,19 +133,19 @@ void refuse(GameClient& gc, const News& p) {
 const PacketTable<GameClient> SHOP = {
     {.kind_at = 3, .otherwise = refuse},
     {
-        {0, start_or_too_short},
-        {1, end},
-        {2, update_item},
-        {4, bought},
-        {13, of_own_shop},
-        {14, of_own_shop},
-        {15, new_views},
-        {16, new_watchers},
-        {17, new_counts},
-        {18, new_title},
+        {MarketNews::START, start_or_too_short},
+        {MarketNews::END, end},
+        {MarketNews::UPDATE, update_item},
+        {MarketNews::BOUGHT, bought},
+        {MarketNews::MONEY, of_own_shop},
+        {MarketNews::STANDS, of_own_shop},
+        {MarketNews::VIEWS, new_views},
+        {MarketNews::WATCHERS, new_watchers},
+        {MarketNews::VISITS, new_counts},
+        {MarketNews::TITLE, new_title},
     },
 };
-void hear(GameClient& gc, const News& p) {
+void hear(GameClient& gc, const MarketNews& p) {
     if (!own_shop_takes(gc, p.packet)) SHOP.receive(gc, p.packet);
 }
 
@@ -160,8 +157,8 @@ void ShopSearchUI::wire(GameClient& gc) {
     ricerca.connect(this, [&gc](int vnum, int page) {
         constexpr i64 PREZZO_MAX = 9999999999999999;
         const std::array<u8, 6> filters = {0, 40, 0, 200, 0, 0};  // what they mean, only the server knows
-        const Bytes wanted = packet_of(u16(page), u16(PAGE_SIZE), i64(0), PREZZO_MAX, u32(vnum));
-        gc.network_manager.send_shop_search(packet_of(u8(143), u32(0xFFFFFFFF), u32(0), filters, zeros<6>, wanted));
+        const Bytes wanted = packet_of(zeros<6>, u16(page), u16(PAGE_SIZE), i64(0), PREZZO_MAX, u32(vnum));
+        gc.network_manager.send_shop_search(packet_of(CG_SHOP_SEARCH, u32(0xFFFFFFFF), u32(0), filters, wanted));
     });
     acquisto.connect(this, [&gc](const MarketItemRecord& ware) { buy(gc, "CercaOggetti", ware.pos, ware); });
     avviso.connect(this, [&gc](const std::string& text) { gc.chat.system_message.emit(text); });
@@ -170,13 +167,7 @@ void ShopSearchUI::wire(GameClient& gc) {
 
 namespace {
 
-struct Found : Packet<11> {
-    u16 page = at(3);
-    u32 all = at(5);
-    u16 count = at(9);
-    std::vector<MarketItem> wares = pieces<MarketItem>(11, count);
-};
-void found(GameClient& gc, const Found& p) {
+void found(GameClient& gc, const MarketHits& p) {
     std::vector<MarketItemRecord> hits;
     for (const MarketItem& ware : p.wares)
         if (ware.vnum) hits.push_back(ware.record());
@@ -184,6 +175,6 @@ void found(GameClient& gc, const Found& p) {
 }
 
 const WindowId SEARCH = {"shopsearch", Key::none, &Windows::shop_search_ui};
-const PacketSubject MARKETS = {{47, hear}, {156, found}};
+const PacketSubject MARKETS = {{GC_OFFLINE_SHOP, hear}, {GC_SHOPSEARCH_SET, found}};
 
 }  // namespace

@@ -3,22 +3,13 @@
 
 #include "src/Client/game_client.h"
 #include "src/Network/movement_packets.h"
+#include "src/Packets/actor_fields.h"
 #include "src/Packets/subjects.h"
 #include "src/Services/logger.h"
 #include "src/World/server_places.h"
 #include "src/World/world_manager.h"
 
 namespace {
-
-struct Move : Packet<24> {
-    u8 function = at(1);  // an EMoveFunc, 4 for a monster's skill, or 128 + the motion of a player's skill
-    u8 argument = at(2);
-    u8 direction = at(3);  // in steps of 5 degrees
-    u32 vid = at(4);
-    u32 x = at(8);
-    u32 y = at(12);
-    u32 duration_ms = at(20);
-};
 
 constexpr u8 FUNC_MOB_SKILL = 4, FUNC_SKILL = 128;
 
@@ -144,9 +135,9 @@ void _handle_motion(GameClient& gc, const Motion& p) {
 }  // namespace
 
 const PacketSubject MOTIONS = {
-    {3, _handle_move},
-    {5, _handle_sync_position},
-    {18, _handle_change_speed},
-    {36, _handle_motion},
-    {111, _handle_walk_mode},
+    {GC_MOVE, _handle_move},
+    {GC_SYNC_POSITION, _handle_sync_position},
+    {GC_CHANGE_SPEED, _handle_change_speed},
+    {GC_MOTION, _handle_motion},
+    {GC_WALK_MODE, _handle_walk_mode},
 };

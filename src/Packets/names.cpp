@@ -65,6 +65,6 @@ void _handle_change_name(GameClient& gc, const ChangeName& p) {
     if (Actor* actor = gc.actor(vid)) show_name(*actor, p.name);
 }
 
-const PacketSubject NAMES = {{107, _handle_change_name}};
+const PacketSubject NAMES = {{GC_CHANGE_NAME, _handle_change_name}};
 
 }  // namespace

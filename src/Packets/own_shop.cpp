@@ -135,8 +135,6 @@ void OwnShopUI::wire(GameClient& gc) {
 
 namespace {
 
-constexpr size_t OWNER_FLAG = 15606;  // of a start
-
 template <class News> void take_common_news(ShopState& shop, const News& p) {
     shop.viste = p.views;
     shop.spettatori = p.watchers;
@@ -222,20 +220,18 @@ void new_title(GameClient& gc, const MarketTitle& p) {
     gc.own_shop.change([&p](ShopState& shop) { shop.titolo_negozio = p.sign; });
 }
 
-enum News { START = 0, END = 1, STANDS = 14 };
-
 const PacketTable<GameClient> OWN_SHOP_NEWS = {
     {.kind_at = 3},
     {
-        {START, start},
-        {END, end},
-        {2, update_item},
-        {13, new_money},
-        {STANDS, stands},
-        {15, new_views},
-        {16, new_watchers},
-        {17, new_counts},
-        {18, new_title},
+        {MarketNews::START, start},
+        {MarketNews::END, end},
+        {MarketNews::UPDATE, update_item},
+        {MarketNews::MONEY, new_money},
+        {MarketNews::STANDS, stands},
+        {MarketNews::VIEWS, new_views},
+        {MarketNews::WATCHERS, new_watchers},
+        {MarketNews::VISITS, new_counts},
+        {MarketNews::TITLE, new_title},
     },
 };
 
@@ -243,11 +239,11 @@ const PacketTable<GameClient> OWN_SHOP_NEWS = {
 
 // Only a start says whose shop it is about. All that follows is about the one that he sees.
 bool own_shop_takes(GameClient& gc, BytesView packet) {
-    const u8 kind = PacketField{packet, 3}, his_own = PacketField{packet, OWNER_FLAG};
+    const u8 kind = PacketField{packet, 3}, his_own = PacketField{packet, MarketStart::OWN_AT};
     const bool sees_own = is_shown(gc.own_shop_ui);
-    if (kind == START) return his_own && OWN_SHOP_NEWS.receive(gc, packet);
-    if (!sees_own && kind != END && kind != STANDS) return false;
-    return OWN_SHOP_NEWS.receive(gc, packet) && sees_own && kind != STANDS;
+    if (kind == MarketNews::START) return his_own && OWN_SHOP_NEWS.receive(gc, packet);
+    if (!sees_own && kind != MarketNews::END && kind != MarketNews::STANDS) return false;
+    return OWN_SHOP_NEWS.receive(gc, packet) && sees_own && kind != MarketNews::STANDS;
 }
 
 namespace {

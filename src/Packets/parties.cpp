@@ -8,6 +8,7 @@
 #include "src/Client/server_commands.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
+#include "src/Packets/together_fields.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Kit/touch_ui.h"
@@ -77,9 +78,6 @@ void _rispondi_invito_gruppo(GameClient& gc, u32 leader_vid, bool si) {
     gc.network_manager.send_party_invite_answer(si && is_near(gc, leader_vid), leader_vid);
 }
 
-struct PartyInvite : Packet<5> {
-    u32 leader = at(1);
-};
 void _handle_party_invite(GameClient& gc, const PartyInvite& p) {
     Logger::party("Party invite from VID=%d", p.leader);
     const Entity* leader = gc.other(p.leader);
@@ -91,10 +89,6 @@ void _handle_party_invite(GameClient& gc, const PartyInvite& p) {
 
 // ---- Members ----
 
-struct PartyAdd : Packet<30> {
-    u32 pid = at(1);
-    std::string name = text(5, 25);  // empty: he isn't in the game
-};
 void _handle_party_add(GameClient& gc, const PartyAdd& p) {
     Logger::party("Party add: %s (PID=%d)", p.name, p.pid);
     gc.party.add_member(p.pid, p.name);
@@ -111,9 +105,6 @@ void _handle_party_update(GameClient& gc, const PartyUpdate& p) {
     gc.party.update_member(p.pid, p.role, p.hp_percent, {p.bonuses.begin(), p.bonuses.end()});
 }
 
-struct PartyRemove : Packet<5> {
-    u32 pid = at(1);
-};
 void _handle_party_remove(GameClient& gc, const PartyRemove& p) {
     const PartyMemberRecord* member = gc.party.member(p.pid);
     Logger::party("Party remove: %s", member ? member->name : fill_text("PID_%d", p.pid));
@@ -147,11 +138,11 @@ const ServerCommand HEALING = {
 }  // namespace
 
 const PacketSubject PARTIES = {
-    {77, _handle_party_invite},
-    {78, _handle_party_add},
-    {79, _handle_party_update},
-    {80, _handle_party_remove},
-    {83, _handle_party_parameter},
-    {91, _handle_party_link},
-    {92, _handle_party_unlink},
+    {GC_PARTY_INVITE, _handle_party_invite},
+    {GC_PARTY_ADD, _handle_party_add},
+    {GC_PARTY_UPDATE, _handle_party_update},
+    {GC_PARTY_REMOVE, _handle_party_remove},
+    {GC_PARTY_PARAMETER, _handle_party_parameter},
+    {GC_PARTY_LINK, _handle_party_link},
+    {GC_PARTY_UNLINK, _handle_party_unlink},
 };

@@ -7,6 +7,7 @@
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/subjects.h"
+#include "src/Packets/together_fields.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Quests/quest_letters.h"
@@ -85,11 +86,6 @@ const ServerCommand HIDING_PAGES[] = {
 
 // ---- Another player wants to know something at once ----
 
-struct QuestConfirm : Packet<74> {
-    std::string message = text(1, 64);
-    u32 timeout = at(65);  // seconds; 0: it can wait
-    u32 pid = at(69);      // of the other
-};
 void _handle_quest_confirm(GameClient& gc, const QuestConfirm& p) {
     constexpr u32 LONGEST = 24 * 60 * 60;
     Logger::quest("Quest confirm: '%s' timeout=%d pid=%d", p.message, p.timeout, p.pid);
@@ -117,9 +113,9 @@ void _handle_quest_info(GameClient& gc, const QuestInfo& p) {
 }
 
 const PacketSubject QUESTS = {
-    {45, _handle_script},
-    {46, _handle_quest_confirm},
-    {81, _handle_quest_info},
+    {GC_SCRIPT, _handle_script},
+    {GC_QUEST_CONFIRM, _handle_quest_confirm},
+    {GC_QUEST_INFO, _handle_quest_info},
 };
 
 // The display hears its key. Before the first quest there is nothing to read.

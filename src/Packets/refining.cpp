@@ -81,8 +81,8 @@ void _handle_refine_info(GameClient& gc, const RefineOffer& p) {
 }
 
 const PacketSubject REFINING = {
-    {95, _handle_refine_info_single},
-    {119, _handle_refine_info},
+    {GC_REFINE_INFORMATION, _handle_refine_info_single},
+    {GC_REFINE_INFORMATION_NEW, _handle_refine_info},
 };
 
 void close(GameClient& gc, const ServerCommand::Words&) {

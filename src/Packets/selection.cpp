@@ -57,8 +57,8 @@ void _handle_player_delete_failure(GameClient& gc, const PlayerNotDeleted&) {
 }  // namespace
 
 const PacketSubject SELECTION = {
-    {8, _handle_player_create_success},
-    {9, _handle_player_create_failure},
-    {10, _handle_player_delete_success},
-    {11, _handle_player_delete_failure},
+    {GC_PLAYER_CREATE_SUCCESS, _handle_player_create_success},
+    {GC_PLAYER_CREATE_FAILURE, _handle_player_create_failure},
+    {GC_PLAYER_DELETE_SUCCESS, _handle_player_delete_success},
+    {GC_CHARACTER_DELETE_WRONG_SOCIAL_ID, _handle_player_delete_failure},
 };

@@ -148,6 +148,6 @@ const PacketTable<GameClient> SHOP = {
     {{0, start}, {1, end}, {2, update}, {4, done}, {10, start_with_tabs}},
 };
 
-const PacketSubject SHOPS = {{38, SHOP}};
+const PacketSubject SHOPS = {{GC_SHOP, SHOP}};
 
 }  // namespace

@@ -106,12 +106,12 @@ void SkillTreeUI::wire(GameClient& gc) {
 }
 
 const PacketSubject SKILLS = {
-    {28, _handle_quickslot_add},
-    {29, _handle_quickslot_del},
-    {30, _handle_quickslot_swap},
-    {72, _handle_old_skill_levels},
-    {73, _handle_skill_cooltime},
-    {76, _handle_skill_level},
-    {112, _handle_change_skill_group},
-    {148, _handle_support_skill},
+    {GC_QUICKSLOT_ADD, _handle_quickslot_add},
+    {GC_QUICKSLOT_DEL, _handle_quickslot_del},
+    {GC_QUICKSLOT_SWAP, _handle_quickslot_swap},
+    {GC_SKILL_LEVEL_OLD, _handle_old_skill_levels},
+    {GC_SKILL_COOLTIME_END, _handle_skill_cooltime},
+    {GC_SKILL_LEVEL_NEW, _handle_skill_level},
+    {GC_SKILL_GROUP, _handle_change_skill_group},
+    {GC_SUPPORT_SKILL, _handle_support_skill},
 };

@@ -107,13 +107,13 @@ void mall_set(GameClient& gc, const ItemSet& p) { gc.items.put({ItemPlace::mall,
 void mall_del(GameClient& gc, const KeptDel& p) { gc.items.remove({ItemPlace::mall, p.cell}); }
 
 const PacketSubject STORAGE = {
-    {85, _handle_safebox_set},
-    {86, _handle_safebox_del},
-    {87, _handle_safebox_wrong_password},
-    {88, _handle_safebox_size},
-    {122, mall_opens},
-    {128, mall_set},
-    {129, mall_del},
+    {GC_SAFEBOX_SET, _handle_safebox_set},
+    {GC_SAFEBOX_DEL, _handle_safebox_del},
+    {GC_SAFEBOX_WRONG_PASSWORD, _handle_safebox_wrong_password},
+    {GC_SAFEBOX_SIZE, _handle_safebox_size},
+    {GC_MALL_OPEN, mall_opens},
+    {GC_MALL_SET, mall_set},
+    {GC_MALL_DEL, mall_del},
 };
 
 const WindowId SPECIAL_STORAGE = {"special_storage", Key::none, [](GameClient& gc) {

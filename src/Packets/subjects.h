@@ -6,7 +6,7 @@
 //     };
 //     void wave(GameClient& gc, const Wave& p) { ... }
 //
-//     const PacketSubject ACTORS = {{208, wave}, ...};
+//     const PacketSubject ACTORS = {{GC_SPECIFIC_EFFECT, wave}, ...};
 //
 // A new subject is a new file with such a table, and there is nothing else to do.
 //
@@ -15,6 +15,7 @@
 #pragma once
 
 #include "engine/net/heard_packets.h"
+#include "src/Network/opcodes.h"
 
 class GameClient;
 

@@ -80,9 +80,9 @@ void _handle_target_info(GameClient&, const TargetInfo& p) {
 }  // namespace
 
 const PacketSubject TARGET = {
-    {58, _handle_target_info},
-    {63, _handle_target_hp},
-    {123, _handle_target_update},
-    {124, _handle_target_delete},
-    {125, _handle_target_create},
+    {GC_TARGET_INFO, _handle_target_info},
+    {GC_TARGET, _handle_target_hp},
+    {GC_TARGET_UPDATE, _handle_target_update},
+    {GC_TARGET_DELETE, _handle_target_delete},
+    {GC_TARGET_CREATE, _handle_target_create},
 };

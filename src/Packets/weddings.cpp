@@ -41,6 +41,6 @@ void _handle_love_points(GameClient& gc, const LovePoints& p) {
 }  // namespace
 
 const PacketSubject WEDDINGS = {
-    {131, _handle_lover_info},
-    {132, _handle_love_points},
+    {GC_LOVER_INFO, _handle_lover_info},
+    {GC_LOVE_POINT_UPDATE, _handle_love_points},
 };

@@ -162,6 +162,6 @@ void refined_soul(GameClient& gc, const SoulResult& p) {
 }
 const ServerCommand FAILED = {"RefineFailed", 0, [](GameClient& gc, const ServerCommand::Words&) { end_refining(gc); }};
 
-const PacketSubject WORKSHOPS = {{209, refined_soul}, {215, SASH}, {221, CUBE}};
+const PacketSubject WORKSHOPS = {{GC_DRAGON_SOUL_REFINE, refined_soul}, {GC_SASH, SASH}, {GC_CUBE_RENEWAL, CUBE}};
 
 }  // namespace

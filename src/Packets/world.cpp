@@ -82,9 +82,9 @@ void _handle_warp(GameClient& gc, const Warp& p) {
 }  // namespace
 
 const PacketSubject WORLD = {
-    {26, _handle_item_ground_add},
-    {27, _handle_item_ground_del},
-    {62, _handle_ownership},
-    {65, _handle_warp},
-    {106, _handle_time},
+    {GC_ITEM_GROUND_ADD, _handle_item_ground_add},
+    {GC_ITEM_GROUND_DEL, _handle_item_ground_del},
+    {GC_OWNERSHIP, _handle_ownership},
+    {GC_WARP, _handle_warp},
+    {GC_TIME, _handle_time},
 };

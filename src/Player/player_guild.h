@@ -45,6 +45,17 @@ struct GuildMemberRecord {
     u32 offer = 0;  // of his experience, so far
 };
 
+struct GuildRequestRow {  // a guild, or somebody who would like to join
+    int indice = 0;
+    u32 id = 0;
+    std::string nome = {};
+    int livello = 0;
+    u32 punti = 0;
+    int membri = 0, max = 0;
+    bool richiesta = false;         // the player has asked it
+    int race = 0, skill_group = 0;  // of a person
+};
+
 struct GuildGradeRecord {
     int num = 0;
     std::string name = {};

@@ -12,7 +12,7 @@ namespace {
 class Talker : public Connection {
 public:
     explicit Talker(BytesView enciphered) {
-        append(_words, packet_of(u8(253), u8(PHASE_LOGIN)));
+        append(_words, packet_of(GC_PHASE, u8(PHASE_LOGIN)));
         append(_words, TeaEncryption::encrypt(enciphered, build_settings.default_key));
     }
     bool connect(const std::string&, int) override { return _status = connected, true; }

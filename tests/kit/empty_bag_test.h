@@ -15,10 +15,9 @@ protected:
     const practice::ItemKind& kind(u32 vnum) const { return service->world.items.at(vnum); }
     void give(int cell, u32 vnum, u32 count = 1) { player.put_item(cell, {&kind(vnum), count}); }
     void settle() {  // the service has heard everything, and so has the client
-        constexpr u8 CHAT = 4;
         const std::string line = fill_text("line %d.", ++_lines);
         arvid.send_chat(line);
-        until([&] { return arvid.heard_text(CHAT, line); });
+        until([&] { return arvid.heard_text(GC_CHAT, line); });
     }
 
     Client& arvid = log_in("guest", 0);

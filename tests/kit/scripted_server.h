@@ -9,6 +9,7 @@
 
 #include "engine/net/connection.h"
 #include "engine/net/packet_writer.h"
+#include "src/Network/opcodes.h"
 #include "src/Network/tea_encryption.h"
 
 class ScriptedServer : public Connection {
@@ -30,7 +31,7 @@ public:
 
     void say(BytesView packet);  // enciphered once a login phase has been announced
     template <class... Values> void say(u8 opcode, const Values&... values) { say(packet_of(opcode, values...)); }
-    void phase(int number) { say(253, u8(number)); }
+    void phase(int number) { say(GC_PHASE, u8(number)); }
     void hang_up() { _status = idle; }
 
     std::vector<Bytes> heard();  // packets as the client built them, each once; takes them away

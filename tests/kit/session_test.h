@@ -48,14 +48,14 @@ protected:
         session->connect_to_server();
         pass(0.1);
         server->phase(PHASE_HANDSHAKE);
-        server->say(255, u32(7), u32(1000), u32(0));
+        server->say(GC_HANDSHAKE, u32(7), u32(1000), u32(0));
         server->phase(PHASE_AUTH);
         listen();
     }
     void authenticate() {
         reach_authentication();
         session->send_login("ada", PASSWORD);
-        server->say(150, LOGIN_KEY, u8(1));
+        server->say(GC_AUTH_SUCCESS, LOGIN_KEY, u8(1));
         listen();
     }
     void reach_selection() {
@@ -69,7 +69,7 @@ protected:
         server->phase(PHASE_LOGIN);
         listen();
         session->send_login("ada", PASSWORD);
-        server->say(90, u8(2));
+        server->say(GC_EMPIRE, u8(2));
         server->phase(PHASE_SELECT);
         server->say(character_list());
         listen();
@@ -78,14 +78,14 @@ protected:
         reach_selection();
         session->send_character_select(1);
         server->phase(PHASE_LOADING);
-        server->say(113, u32(55), u16(4), fixed_text<25>("Ada"), u32(100), u32(200), zeros<6>);
+        server->say(GC_MAIN_CHARACTER, u32(55), u16(4), fixed_text<25>("Ada"), u32(100), u32(200), zeros<6>);
         server->phase(PHASE_GAME);
         listen();
     }
 
     // Slot 1 plays on the present core, slot 2 on another.
     static Bytes character_list() {
-        Bytes packet = packet_of(u8(32));
+        Bytes packet = packet_of(GC_LOGIN_SUCCESS_NEWSLOT);
         for (const u16 port : {0, 14002, 14003, 0, 0}) {
             append(packet, u32(port ? 9 : 0));
             append(packet, fixed_text<56>("Ada"));

@@ -1,12 +1,13 @@
 // The game's windows without a server: the test tells them what that would.
 //
-//     tell(88, u8(36));  // a packet: the storage opens
+//     tell(GC_SAFEBOX_SIZE, u8(36));  // a packet: the storage opens
 //     find_button(*gc.safebox_ui, ">")->press();
 //     look("storage");
 #pragma once
 
 #include "engine/net/packet_writer.h"
 #include "src/Client/made_windows.h"
+#include "src/Network/opcodes.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/asset_registry.h"
 #include "src/Services/locale.h"

@@ -9,8 +9,8 @@ TEST_F(PracticeTest, ANeighbourAnswersWhoeverWhispersToHim) {
     EXPECT_EQ(service->player("Odo").character.gold, 250000);
 
     arvid.send_whisper("Odo", "hello");
-    until([&] { return arvid.heard_text(34, "Good day!"); });
-    EXPECT_TRUE(arvid.heard_text(34, "Odo"));
+    until([&] { return arvid.heard_text(GC_WHISPER, "Good day!"); });
+    EXPECT_TRUE(arvid.heard_text(GC_WHISPER, "Odo"));
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
@@ -19,7 +19,7 @@ TEST_F(PracticeTest, ANeighbourInvitesNobodyWhoIsFarAway) {
     service->player("Arvid").at.x += 90 * METRE;
     bring_in("Odo");
     arvid.send_whisper("Odo", "party");
-    until([&] { return arvid.heard_text(34, "Come to me first"); });
+    until([&] { return arvid.heard_text(GC_WHISPER, "Come to me first"); });
 }
 
 TEST_F(PracticeTest, ANeighbourIsAFriendWhoGoesAndComesBack) {
@@ -28,7 +28,9 @@ TEST_F(PracticeTest, ANeighbourIsAFriendWhoGoesAndComesBack) {
 
     arvid.send_messenger_add_by_name("Odo");
     enum { COMES = 4, GOES = 5 };
-    const auto hears = [&](u8 kind) { return arvid.heard_text(74, "Odo") && arvid.last(74)[3] == kind; };
+    const auto hears = [&](u8 kind) {
+        return arvid.heard_text(GC_MESSENGER, "Odo") && arvid.last(GC_MESSENGER)[3] == kind;
+    };
     until([&] { return hears(COMES); });
     arvid.send_whisper("Odo", "go");
     until([&] { return hears(GOES); });

@@ -13,28 +13,6 @@ namespace {
 
 const std::vector<std::string> NONE;
 
-enum Said : u8 {  // by the service
-    APPEARS = 1,
-    DISAPPEARS = 2,
-    MOVES = 3,
-    CHAT = 4,
-    CREATED = 8,
-    NOT_CREATED = 9,
-    DELETED = 10,
-    NOT_DELETED = 11,
-    DIES = 14,
-    LOOKS = 19,
-    LIES_THERE = 26,
-    WHISPER = 34,
-    SHOP = 38,
-    HEALTH = 63,
-    SPARKLES = 114,
-    AFFECTED = 126,
-    NO_LONGER_AFFECTED = 127,
-    DAMAGE = 135,
-    DETAILS = 136,
-};
-
 u32 vid_in(const Bytes& packet, size_t offset = 1) { return PacketField{packet, offset}; }
 
 // ---- The way in, and from map to map ----
@@ -88,22 +66,22 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
     until([&] { return newcomer.last_empire == 3; });
 
     newcomer.send_character_create(2, "Arvid", 5);
-    until([&] { return !newcomer.last(NOT_CREATED).empty(); });
-    EXPECT_EQ(newcomer.last(NOT_CREATED)[1], 1);                      // the name is taken
+    until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
+    EXPECT_EQ(newcomer.last(GC_PLAYER_CREATE_FAILURE)[1], 1);         // the name is taken
     for (const char* no_name : {"Sunn\xC3", "Sun na", "<b>Sunna"}) {  // the first ends with half a letter
         newcomer.heard.clear();
         newcomer.send_character_create(2, no_name, 5);
-        until([&] { return !newcomer.last(NOT_CREATED).empty(); });
+        until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
     }
     newcomer.send_character_create(2, "Sunna", 5, 1);
-    until([&] { return !newcomer.last(CREATED).empty(); });
-    EXPECT_EQ(analizza_simple_player(BytesView(newcomer.last(CREATED)).subspan(2), 2)->name, "Sunna");
+    until([&] { return !newcomer.last(GC_PLAYER_CREATE_SUCCESS).empty(); });
+    EXPECT_EQ(analizza_simple_player(BytesView(newcomer.last(GC_PLAYER_CREATE_SUCCESS)).subspan(2), 2)->name, "Sunna");
 
     newcomer.send_character_delete(2, "7654321");
-    until([&] { return !newcomer.last(NOT_DELETED).empty(); });
+    until([&] { return !newcomer.last(GC_CHARACTER_DELETE_WRONG_SOCIAL_ID).empty(); });
     EXPECT_TRUE(service->name_taken("Sunna"));
     newcomer.send_character_delete(2, "1234567");
-    until([&] { return !newcomer.last(DELETED).empty(); });
+    until([&] { return !newcomer.last(GC_PLAYER_DELETE_SUCCESS).empty(); });
     EXPECT_FALSE(service->name_taken("Sunna"));
 }
 
@@ -112,16 +90,16 @@ TEST_F(PracticeTest, NewcomersAreToldWhatToDo) {
     sunna.slot = 0;
     sunna.send_character_create(0, "Sunna", 5);
     sunna.send_character_select(0);
-    until([&] { return sunna.ever_heard(4, "FIRST_STEPS"); });
+    until([&] { return sunna.ever_heard(GC_CHAT, "FIRST_STEPS"); });
     sunna.send_chat("/level 2");
-    until([&] { return sunna.ever_heard(4, "CHOOSE_BRANCH"); });
-    EXPECT_TRUE(sunna.ever_heard(4, "LEVEL_UP 2 3 2"));
+    until([&] { return sunna.ever_heard(GC_CHAT, "CHOOSE_BRANCH"); });
+    EXPECT_TRUE(sunna.ever_heard(GC_CHAT, "LEVEL_UP 2 3 2"));
     sunna.heard.clear();
     service->player("Sunna").warp("map_b2");
-    until([&] { return sunna.ever_heard(4, "MiniGameCatchKing"); });
+    until([&] { return sunna.ever_heard(GC_CHAT, "MiniGameCatchKing"); });
     sunna.send_chat("/level 3");
     until([&] { return service->player("Sunna").level == 3; });
-    EXPECT_FALSE(sunna.ever_heard(4, "FIRST_"));  // she knows that now
+    EXPECT_FALSE(sunna.ever_heard(GC_CHAT, "FIRST_"));  // she knows that now
 }
 
 TEST_F(PracticeTest, GatesCanLeadNowhere) {
@@ -158,10 +136,10 @@ TEST_F(PracticeTest, MonsterFightsBackDiesDropsAndComesBack) {
 
     const u32 dog = player.map.add_monster(101, pack.at + Vec2(100, 0)).vid;
     arvid.send_target(dog);
-    until([&] { return vid_in(arvid.last(HEALTH)) == dog; });
+    until([&] { return vid_in(arvid.last(GC_TARGET)) == dog; });
     arvid.send_attack(dog);
     until([&] {
-        const Bytes damage = arvid.last(DAMAGE);
+        const Bytes damage = arvid.last(GC_DAMAGE_INFO);
         return vid_in(damage) == player.vid;  // it bites back
     });
     while (!player.map.monster(dog)->dead()) {
@@ -170,8 +148,8 @@ TEST_F(PracticeTest, MonsterFightsBackDiesDropsAndComesBack) {
     }
     EXPECT_GT(player.character.exp, 0);
 
-    until([&] { return !arvid.last(LIES_THERE).empty(); });
-    arvid.send_item_pickup(vid_in(arvid.last(LIES_THERE), 13));
+    until([&] { return !arvid.last(GC_ITEM_GROUND_ADD).empty(); });
+    arvid.send_item_pickup(vid_in(arvid.last(GC_ITEM_GROUND_ADD), 13));
     until([&] { return player.character.gold > gold; });
     EXPECT_EQ(mistakes(), NONE);
 
@@ -180,7 +158,7 @@ TEST_F(PracticeTest, MonsterFightsBackDiesDropsAndComesBack) {
     player.map.hit(*player.map.monster(own), player, 10000);
     arvid.heard.clear();
     pass(25);
-    until([&] { return !arvid.last(APPEARS).empty(); });
+    until([&] { return !arvid.last(GC_CHARACTER_ADD).empty(); });
     EXPECT_EQ(player.map.monster(own), nullptr);
 }
 
@@ -205,11 +183,11 @@ TEST_F(PracticeTest, PotionsAndGoodBlowsAreSeen) {
     Player& player = service->player("Arvid");
     Monster& king = player.map.add_monster(112, player.at);
     const auto seen = [&](const Actor& actor, u8 what) {
-        until([&] { return arvid.last(SPARKLES) == packet_of(u8(SPARKLES), actor.vid, what); });
+        until([&] { return arvid.last(GC_SPECIAL_EFFECT) == packet_of(GC_SPECIAL_EFFECT, actor.vid, what); });
     };
     player.put_item(3, {&service->world.items.at(402), 1});
     arvid.send_item_use(3);
-    until([&] { return arvid.ever_heard(CHAT, "NOT_THIRSTY"); });
+    until([&] { return arvid.ever_heard(GC_CHAT, "NOT_THIRSTY"); });
     player.character.sp = 0;
     arvid.send_item_use(3);
     seen(player, 2);
@@ -265,7 +243,7 @@ TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
         player.warp(player.map.kind.name, player.map.kind.start + Vec2(1000, 0));
         player.kill();
         until([&] { return arvid.get_current_phase() == PHASE_DEAD; });
-        EXPECT_EQ(vid_in(arvid.last(DIES)), player.vid);
+        EXPECT_EQ(vid_in(arvid.last(GC_DEAD)), player.vid);
         arvid.send_chat("/restart_" + where);
         until([&] { return arvid.in_game(); });
         EXPECT_FALSE(player.dead());
@@ -278,7 +256,7 @@ TEST_F(PracticeTest, WhoHuntsByItselfIsToldOfAnEmptyField) {
     Player& player = service->player("Arvid");
     player.at = {};  // in a corner of the map
     arvid.send_chat("/auto_hunt start 0?0?0 empty 60 1 0");
-    until([&] { return arvid.heard_text(CHAT, "NO_BEASTS_NEAR"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "NO_BEASTS_NEAR"); });
     player.kill();
     EXPECT_TRUE(player.affects & Player::HUNTS_BY_ITSELF);  // as one goes on seeing when it has risen
 }
@@ -344,18 +322,18 @@ TEST_F(PracticeTest, SkillsThatLastMakeStrongerForAWhile) {
     arvid.send_chat("/skillup 4");
     until([&] { return player.character.skills[4] == 1; });
     arvid.send_use_skill(4);
-    until([&] { return vid_in(arvid.last(AFFECTED)) == 4; });
-    EXPECT_EQ(vid_in(arvid.last(AFFECTED), 14), 60u);  // seconds
+    until([&] { return vid_in(arvid.last(GC_AFFECT_ADD)) == 4; });
+    EXPECT_EQ(vid_in(arvid.last(GC_AFFECT_ADD), 14), 60u);  // seconds
     EXPECT_EQ(player.strength(), 2);
     pass(65);
-    until([&] { return vid_in(arvid.last(NO_LONGER_AFFECTED)) == 4; });
+    until([&] { return vid_in(arvid.last(GC_AFFECT_REMOVE)) == 4; });
     EXPECT_EQ(player.strength(), 0);
 
     constexpr int FIRM_STEP = 5;  // is passive
     player.character.skills[FIRM_STEP] = 3;
     EXPECT_EQ(player.strength(), 6);
     arvid.send_use_skill(FIRM_STEP);
-    until([&] { return arvid.heard_text(CHAT, "^SKILL_IS_PASSIVE*^"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "^SKILL_IS_PASSIVE*^"); });
 }
 
 TEST_F(PracticeTest, SkillsAreChosenRefusedAndSwitchedOff) {
@@ -368,7 +346,7 @@ TEST_F(PracticeTest, SkillsAreChosenRefusedAndSwitchedOff) {
     log.clear();
     arvid.send_chat(fill_text("/skillup %d", WHIRL));
     arvid.send_chat(fill_text("/skillup %d", OF_THE_OTHER_BRANCH));
-    until([&] { return arvid.heard_text(CHAT, "^OTHER_BRANCH*^"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "^OTHER_BRANCH*^"); });
     EXPECT_EQ(character.skills, (std::map<int, int>{{WHIRL, 1}}));
     EXPECT_EQ(character.skill_group, 1);
 
@@ -401,17 +379,17 @@ TEST_F(PracticeTest, PlayersSeeAndHearEachOther) {
 
     const Vec2 at = service->player("Sunna").at;
     sunna.report_player_position(int(at.x) + 30, int(at.y), 18);
-    until([&] { return vid_in(arvid.last(MOVES), 4) == vid; });
+    until([&] { return vid_in(arvid.last(GC_MOVE), 4) == vid; });
     sunna.send_chat("hello");
-    until([&] { return arvid.heard_text(CHAT, "Sunna : hello"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "Sunna : hello"); });
     arvid.send_whisper("Sunna", "psst");
-    until([&] { return sunna.heard_text(WHISPER, "psst"); });
+    until([&] { return sunna.heard_text(GC_WHISPER, "psst"); });
 
     arvid.send_attack(vid);  // she has no kingdom yet, so she isn't of his
     until([&] { return service->player("Sunna").hp < service->player("Sunna").most_hp; });
 
     service->player("Sunna").line.hang_up();
-    until([&] { return vid_in(arvid.last(DISAPPEARS)) == vid; });
+    until([&] { return vid_in(arvid.last(GC_CHARACTER_DEL)) == vid; });
     EXPECT_EQ(mistakes(), NONE);
 }
 
@@ -419,30 +397,30 @@ TEST_F(PracticeTest, OthersSeeWhatOneWearsAndRides) {
     const auto said = [&](Client& client, u8 opcode, size_t offset) { return vid_in(client.last(opcode), offset); };
     Client& arvid = log_in("guest", 0);
     arvid.send_chat("/ride");
-    until([&] { return said(arvid, LOOKS, 52) > 0; });
+    until([&] { return said(arvid, GC_CHARACTER_UPDATE, 52) > 0; });
     arvid.send_chat("/ride");
-    until([&] { return said(arvid, LOOKS, 52) == 0; });
+    until([&] { return said(arvid, GC_CHARACTER_UPDATE, 52) == 0; });
     arvid.send_chat("/ride");
-    until([&] { return said(arvid, LOOKS, 52) > 0; });
+    until([&] { return said(arvid, GC_CHARACTER_UPDATE, 52) > 0; });
     service->player("Arvid").put_item(0, {&service->world.items.at(304), 1});
     arvid.send_item_use(0);
-    until([&] { return said(arvid, LOOKS, 17) == 1; });  // the straw hat
+    until([&] { return said(arvid, GC_CHARACTER_UPDATE, 17) == 1; });  // the straw hat
 
     arvid.send_chat("/market 30");
     std::set<u32> people, races;
     until([&] {
         for (const Bytes& packet : arvid.heard) {
-            if (packet[0] == DETAILS) people.insert(vid_in(packet));
-            if (packet[0] == APPEARS && packet[21] == u8(ActorKind::PLAYER)) races.insert(packet[22]);
+            if (packet[0] == GC_CHAR_ADDITIONAL_INFO) people.insert(vid_in(packet));
+            if (packet[0] == GC_CHARACTER_ADD && packet[21] == u8(ActorKind::PLAYER)) races.insert(packet[22]);
         }
         return people.size() == 31 + service->world.shops.size();
     });
     EXPECT_GT(races.size(), 3u);
     arvid.heard.clear();
     pass(5);
-    until([&] { return people.contains(vid_in(arvid.last(MOVES), 4)); });
+    until([&] { return people.contains(vid_in(arvid.last(GC_MOVE), 4)); });
     arvid.send_chat("/market");
-    until([&] { return people.contains(vid_in(arvid.last(DISAPPEARS))); });
+    until([&] { return people.contains(vid_in(arvid.last(GC_CHARACTER_DEL))); });
     EXPECT_EQ(mistakes(), NONE);
 }
 
@@ -487,14 +465,14 @@ TEST_F(PracticeTest, BelongingsSurviveTheServicesEnd) {
     const auto& [smith, told] = *std::ranges::find(merchants, "Smith", [](const auto& one) { return one.second.name; });
     EXPECT_EQ(told.wares.items().size(), told.type->sells.size()) << "there is a place for each, however tall";
     arvid.send_on_click(smith);
-    until([&] { return arvid.heard_text(CHAT, "^TOO_FAR_AWAY*^"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "^TOO_FAR_AWAY*^"); });
     service->player("Arvid").warp("map_a2", service->map("map_a2").kind.stands[1].at);
     arvid.send_on_click(smith);
-    until([&] { return !arvid.last(SHOP).empty(); });
+    until([&] { return !arvid.last(GC_SHOP).empty(); });
     arvid.send_shop_buy(2);  // daggers for 220
     until([&] { return character.gold == 780; });
     arvid.send_shop_buy(1);  // a sword for 1500
-    until([&] { return arvid.last(SHOP)[3] == say::SHOP_NO_MONEY; });
+    until([&] { return arvid.last(GC_SHOP)[3] == say::SHOP_NO_MONEY; });
     arvid.send_shop_end();
 
     const auto is_daggers = [](const auto& entry) { return entry.second.kind->vnum == 60; };
@@ -583,7 +561,7 @@ TEST_F(PracticeTest, EveryPacketOfTheClientIsUnderstood) {
         [&] { s.send_guild_request_page(1, 2), s.send_guild_request_name(1, "a"), s.send_guild_request(1, 2); },
         [&] { s.send_safebox_checkin(1, 2, 3), s.send_safebox_checkout(1, 2, 3), s.send_safebox_item_move(1, 2); },
         [&] { s.send_mall_checkout(1, 2, 3), s.send_refine(1, 2), s.send_offline_shop(1); },
-        [&] { s.send_shop_search(packet_of(u8(143), zeros<44>)); },
+        [&] { s.send_shop_search(packet_of(CG_SHOP_SEARCH, zeros<44>)); },
         [&] { s.send_switchbot(0, 1, Bytes(30)), s.send_switchbot(1), s.send_dungeon(1); },
         [&] { s.send_buff_npc_create(1, "a", 0), s.send_buff_npc_action(1), s.send_dragon_soul_refine(1); },
         [&] { s.send_sash(1), s.send_cube(1), s.send_shoot(), s.send_add_fly_targeting(1, 2, 3), s.send_captcha(1); },
@@ -592,7 +570,7 @@ TEST_F(PracticeTest, EveryPacketOfTheClientIsUnderstood) {
         const std::string line = "line " + std::to_string(i) + ".";
         calls[i]();
         s.send_chat(line);
-        until([&] { return arvid.heard_text(CHAT, line); });
+        until([&] { return arvid.heard_text(GC_CHAT, line); });
     }
     EXPECT_TRUE(logged("[practice] Arvid: packet 213 has no answer in phase GAME"));
 }
@@ -608,7 +586,7 @@ TEST_F(PracticeTest, MistakesAreReadableAndEndALineThatCantBeRead) {
     arvid.send_move(int(at.x) + 1500, int(at.y), 0);
     until([&] { return logged("Arvid: goes 15.0 m in 0."); });
 
-    arvid._send_encrypted(packet_of(u8(231), u16(6), u8(0), as_bytes("a"), u8(0), u8(99)));
+    arvid._send_encrypted(packet_of(CG_CHAT, u16(6), u8(0), as_bytes("a"), u8(0), u8(99)));
     until([&] { return logged("packet 231 ends with sequence byte 0x63"); });
     EXPECT_EQ(service->find_player("Arvid"), nullptr);
 

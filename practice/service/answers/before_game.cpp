@@ -42,7 +42,7 @@ void pong(Line& line, const Pong&) { line.pong(); }
 
 void refuse(Line& line, const std::string& status) {
     line.mistake("login refused: %s", status);
-    line.send(say::login_refused(status));
+    line.send(packet_of(GC_LOGIN_FAILURE, fixed_text<9>(status)));
 }
 
 // What a script wants to go wrong; true: it has.
@@ -70,7 +70,7 @@ struct Login3 : Packet<259> {
 };
 void authenticate(Line& line, const Login3& p) {
     Account* account = check_login(line, p.name, p.password);
-    if (account) line.send(say::authenticated(line.service.new_login_key(*account, p.client_keys)));
+    if (account) line.send(packet_of(GC_AUTH_SUCCESS, line.service.new_login_key(*account, p.client_keys), u8(1)));
 }
 
 void welcome(Line& line, Account& account) {
@@ -137,7 +137,7 @@ void create_character(Line& line, const Create& p) {
     constexpr int OTHER = 0, NAME_TAKEN = 1;
     const auto refuse = [&](int reason, std::string_view why) {
         line.mistake("can't create \"%s\": %s", p.name, why);
-        line.send(say::character_refused(reason));
+        line.send(packet_of(GC_PLAYER_CREATE_FAILURE, u8(reason)));
     };
     std::unique_ptr<Character>* slot = slot_of(line, p.slot);
     if (!slot || *slot) return refuse(OTHER, "the slot isn't free");
@@ -159,13 +159,14 @@ struct Delete : Packet<10> {
 };
 void delete_character(Line& line, const Delete& p) {
     std::unique_ptr<Character>* slot = slot_of(line, p.slot);
-    if (!slot || !*slot || p.code != line.account->kind->delete_code) return line.send(say::delete_code_wrong());
+    if (!slot || !*slot || p.code != line.account->kind->delete_code)
+        return line.send(packet_of(GC_CHARACTER_DELETE_WRONG_SOCIAL_ID));
     Guilds& guilds = line.service.guilds;
     if (Guild* guild = guilds.of(**slot)) guilds.leave(*guild, (*slot)->id);
     line.service.markets.forget(**slot);
     slot->reset();
     line.service.save();
-    line.send(say::character_deleted());
+    line.send(packet_of(GC_PLAYER_DELETE_SUCCESS));
 }
 
 struct Select : Packet<2> {
@@ -200,7 +201,7 @@ struct Enter : Packet<2> {};
 void enter_game(Line& line, const Enter&) {
     Player& player = *line.player;
     line.enter_phase(PHASE_GAME);
-    line.send(say::time(u32(platform.unix_time())));
+    line.send(packet_of(GC_TIME, u32(platform.unix_time())));
     for (const auto& [cell, item] : player.character.bag.items()) line.send(say::cell(cell, &item));
     for (const auto& [place, bag] : player.character.storages)
         for (const auto& [cell, item] : bag.items()) line.send(say::cell(cell, &item, place));
@@ -225,17 +226,17 @@ void enter_game(Line& line, const Enter&) {
 
 }  // namespace
 
-const PacketTable<Line> HANDSHAKE = {{100, come_for_marks}, {255, shake_hands}};
-const PacketTable<Line> AUTHENTICATION = {{111, authenticate}};
-const PacketTable<Line> LOGIN = {{109, log_in_by_key}, {1, log_in}};
+const PacketTable<Line> HANDSHAKE = {{CG_MARK_LOGIN, come_for_marks}, {CG_HANDSHAKE, shake_hands}};
+const PacketTable<Line> AUTHENTICATION = {{CG_LOGIN3, authenticate}};
+const PacketTable<Line> LOGIN = {{CG_LOGIN2, log_in_by_key}, {CG_LOGIN, log_in}};
 const PacketTable<Line> SELECTION = {
-    {90, choose_kingdom},
-    {4, create_character},
-    {5, delete_character},
-    {6, select_character},
+    {CG_EMPIRE, choose_kingdom},
+    {CG_CHARACTER_CREATE, create_character},
+    {CG_CHARACTER_DELETE, delete_character},
+    {CG_CHARACTER_SELECT, select_character},
 };
-const PacketTable<Line> LOADING = {{253, check_version}, {10, enter_game}};
-const PacketTable<Line> ANY_PHASE = {{254, pong}};
+const PacketTable<Line> LOADING = {{CG_CLIENT_VERSION, check_version}, {CG_ENTERGAME, enter_game}};
+const PacketTable<Line> ANY_PHASE = {{CG_PONG, pong}};
 
 }  // namespace answers
 

@@ -81,7 +81,7 @@ void add_bonus(Player& player, const OneMore& p) {
 
 void stop_adding(Player&, const Packet<1>&) {}
 
-const Answers BONUSES = {{171, draw}, {208, add_bonus}, {209, stop_adding}};
+const Answers BONUSES = {{CG_SWITCHBOT, draw}, {CG_67_ATTR, add_bonus}, {CG_CLOSE_67_ATTR, stop_adding}};
 
 }  // namespace
 

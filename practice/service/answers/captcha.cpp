@@ -11,9 +11,13 @@ namespace answers {
 
 namespace {
 
+void show(Player& player, const std::string& picture) {
+    player.line.send(packet_of(GC_CAPTCHA, fixed_text<16384>(picture)));
+}
+
 void ask_for_number(Player& player) {
     player.asked_for = platform.random_whole(0, 999);
-    player.line.send(say::captcha(to_base64(captcha_picture(*player.asked_for))));
+    show(player, to_base64(captcha_picture(*player.asked_for)));
 }
 
 struct Answer : Packet<3> {
@@ -23,12 +27,12 @@ void answer(Player& player, const Answer& p) {
     if (!player.asked_for) return player.line.mistake("answers %d, but nobody has asked for a number", p.number);
     if (p.number != *player.asked_for) return ask_for_number(player);
     player.asked_for.reset();
-    player.line.send(say::captcha_solved());
+    show(player, "1000");  // he has solved it
 }
 
 }  // namespace
 
-const Answers CAPTCHA = {{237, answer}};
+const Answers CAPTCHA = {{CG_CAPTCHA, answer}};
 const Commands CAPTCHA_COMMANDS = {{"/captcha", [](Player& player, const std::string&) { ask_for_number(player); }}};
 
 }  // namespace answers

@@ -13,7 +13,7 @@ namespace {
 
 enum News : u8 { STARTS = 1, DEALT, PLAYED, LEFT_OVER, REWARD };
 template <class... Values> Bytes cards(News what, const Values&... values) {
-    return sized_packet(241, u8(what), values...);
+    return sized_packet(GC_MINI_GAME_CATCH_KING, u8(what), values...);
 }
 
 }  // namespace
@@ -107,7 +107,7 @@ void claim(Player& player, const Wish&) {
 
 const PacketTable<Player> WISHES = {{.kind_at = 3}, {{0, start}, {1, deal}, {2, play}, {3, claim}}};
 
-const Answers CARDS = {{163, WISHES}};
+const Answers CARDS = {{CG_MINI_GAME_CATCH_KING, WISHES}};
 
 }  // namespace
 

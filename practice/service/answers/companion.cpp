@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "practice/service/answers.h"
-#include "practice/service/say/companion.h"
 #include "practice/service/village/workbench.h"
 #include "src/Rules/companion_prices.h"
 
@@ -36,7 +35,7 @@ bool use_up(Player& player, ItsCell cell) {
 // ---- A new one, and a new name ----
 
 void choose(Player& player, const std::string&) {
-    if (player.character.companion.name.empty()) player.line.send(say::choose_companion());
+    if (player.character.companion.name.empty()) player.line.send(packet_of(GC_BUFF_NPC_ACTION, u8(0), zeros<16>));
     else player.tell_client("OpenBuffNPCWindow");
 }
 
@@ -140,7 +139,7 @@ void fulfil(Player& player, const Wish& p) {
     else tell_companion(player);
 }
 
-const Answers COMPANION = {{86, create}, {87, fulfil}};
+const Answers COMPANION = {{CG_BUFF_NPC_CREATE, create}, {CG_BUFF_NPC_ACTION, fulfil}};
 const Commands COMPANION_COMMANDS = {{"/companion", choose}};
 
 }  // namespace

@@ -55,7 +55,7 @@ void work_with_souls(Player& player, const Souls& p) {
     else call(player, cells);
 }
 
-const Answers SOULS = {{205, work_with_souls}};
+const Answers SOULS = {{CG_DRAGON_SOUL_REFINE, work_with_souls}};
 
 }  // namespace
 

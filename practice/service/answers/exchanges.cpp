@@ -67,7 +67,7 @@ void trade(Player& player, const Trade& p) {
 
 }  // namespace
 
-const Answers EXCHANGES = {{27, trade}};
+const Answers EXCHANGES = {{CG_EXCHANGE, trade}};
 
 }  // namespace answers
 

@@ -24,6 +24,10 @@ void tell_those_who_have(PracticeService& service, const std::string& name, cons
             if (has(*other, name)) other->line.send(news);
 }
 
+enum News : u8 { LIST = 3, COMES = 4, GOES = 5 };
+Bytes short_text(const std::string& text) { return packet_of(u8(text.size()), as_bytes(text)); }
+Bytes news_of(const std::string& name, News news) { return sized_packet(GC_MESSENGER, news, short_text(name)); }
+
 // Whom others know to play. Whoever only goes to another map has never left.
 struct Around {
     std::set<std::string> names;
@@ -35,11 +39,11 @@ std::set<std::string>& around(PracticeService& service) { return service.notes.g
 void meet_friends(Player& player) {
     PracticeService& service = player.map.service;
     std::erase_if(player.character.friends, [&](const std::string& name) { return !service.name_taken(name); });
-    std::vector<say::Friend> list;
+    Bytes list;
     for (const std::string& name : player.character.friends)
-        list.push_back({name, service.find_player(name) != nullptr});
-    player.line.send(say::friends(list));
-    tell_those_who_have(service, player.name, say::friend_comes(player.name));
+        append(list, packet_of(u8(service.find_player(name) != nullptr), short_text(name)));
+    player.line.send(sized_packet(GC_MESSENGER, LIST, list));
+    tell_those_who_have(service, player.name, news_of(player.name, COMES));
     if (around(service).insert(player.name).second)
         tell_those_who_have(service, player.name, say::chat(say::INFORMATION, 0, player.name + " ^FRIEND_COMES*^"));
 }
@@ -48,7 +52,7 @@ void leave_friends(PracticeService& service, const std::string& name) {
     constexpr double COMES_BACK = 5;
     service.after(COMES_BACK, [&service, name] {
         if (service.find_player(name) || !around(service).erase(name)) return;
-        tell_those_who_have(service, name, say::friend_goes(name));
+        tell_those_who_have(service, name, news_of(name, GOES));
     });
 }
 
@@ -61,7 +65,7 @@ constexpr const char* FRIENDSHIP = "friendship";
 void ask_for_friendship(Player& player, Player* other, const std::string& name) {
     if (!other) return player.hear(name + ": ^NOT_PLAYING*^");
     if (other == &player) return player.line.mistake("wants to be a friend of himself");
-    if (has(player, other->name)) return player.line.send(say::friend_comes(other->name));
+    if (has(player, other->name)) return player.line.send(news_of(other->name, COMES));
     if (ask(player, *other, FRIENDSHIP)) other->tell_client("messenger_auth " + player.name);
 }
 
@@ -85,7 +89,7 @@ void remove(Player& player, const ByName& p) {
 
 void befriend(Player& one, const Player& other) {
     if (!has(one, other.name)) one.character.friends.push_back(other.name);
-    one.line.send(say::friend_comes(other.name));
+    one.line.send(news_of(other.name, COMES));
     one.hear(other.name + " ^IS_FRIEND_NOW*^");
 }
 
@@ -100,7 +104,7 @@ void answer_friendship(Player& player, const std::string& said) {
 }
 
 const Answers FRIENDS = {
-    {67, PacketTable<Player>({.kind_at = 1}, {{0, add_by_click}, {1, add_by_name}, {2, remove}})},
+    {CG_MESSENGER, PacketTable<Player>({.kind_at = 1}, {{0, add_by_click}, {1, add_by_name}, {2, remove}})},
 };
 const Commands FRIEND_COMMANDS = {{"/messenger_auth", answer_friendship}};
 

@@ -65,7 +65,7 @@ void invite(Player& player, const Invite& p) {
     if (!other || other == &player) return player.line.mistake("invites %d, who isn't here", p.vid);
     if (guilds_of(player).of(other->character)) return player.hear("^GUILD_HAS_ONE*^");
     if (ask(player, *other, MEMBERSHIP))
-        other->line.send(say::guild_news(say::INVITATION, guild->id, fixed_text<12>(guild->name)));
+        other->line.send(say::guild_news(GuildNews::INVITATION, guild->id, fixed_text<12>(guild->name)));
 }
 
 struct AnswerInvitation : Packet<7> {
@@ -118,7 +118,7 @@ void give_grade(Player& player, const OfMember& p) {
     if (member->grade == Guild::MASTER || p.value <= Guild::MASTER || p.value > Guild::NEWCOMER)
         return player.line.mistake("gives %s the grade %d", member->name, p.value);
     member->grade = p.value;
-    guilds_of(player).tell(*guild, say::guild_news(say::MEMBER_GRADE, member->id, p.value));
+    guilds_of(player).tell(*guild, say::guild_news(GuildNews::MEMBER_GRADE, member->id, p.value));
 }
 
 void make_general(Player& player, const OfMember& p) {
@@ -126,7 +126,7 @@ void make_general(Player& player, const OfMember& p) {
     GuildMember* member = member_to_change(player, guild, p.id);
     if (!member) return;
     member->general = p.value != 0;
-    guilds_of(player).tell(*guild, say::guild_news(say::MEMBER_GENERAL, member->id, member->general));
+    guilds_of(player).tell(*guild, say::guild_news(GuildNews::MEMBER_GENERAL, member->id, member->general));
 }
 
 // ---- Grades ----
@@ -148,7 +148,7 @@ void rename_grade(Player& player, const OfGrade& p) {
     GuildGrade* grade = grade_to_change(player, guild, p.grade);
     if (!grade) return;
     grade->name = p.name;
-    guilds_of(player).tell(*guild, say::guild_news(say::GRADE_NAME, p.grade, fixed_text<9>(p.name)));
+    guilds_of(player).tell(*guild, say::guild_news(GuildNews::GRADE_NAME, p.grade, fixed_text<9>(p.name)));
 }
 
 void change_rights(Player& player, const OfGrade& p) {
@@ -156,7 +156,7 @@ void change_rights(Player& player, const OfGrade& p) {
     GuildGrade* grade = grade_to_change(player, guild, p.grade);
     if (!grade) return;
     grade->rights = p.rights;
-    guilds_of(player).tell(*guild, say::guild_news(say::GRADE_RIGHTS, p.grade, p.rights));
+    guilds_of(player).tell(*guild, say::guild_news(GuildNews::GRADE_RIGHTS, p.grade, p.rights));
 }
 
 // ---- The board ----
@@ -212,7 +212,7 @@ void offer_experience(Player& player, const Amount& p) {
         guild->exp -= GUILDEXP[size_t(guild->level++)];
     guild->skill_points += guild->level - before;
     Guilds& guilds = guilds_of(player);
-    guilds.tell(*guild, say::guild_news(say::EXPERIENCE, u8(guild->level), guild->exp));
+    guilds.tell(*guild, say::guild_news(GuildNews::EXPERIENCE, u8(guild->level), guild->exp));
     guilds.tell(*guild, say::guild_members(*guild));
     if (guild->level > before) guilds.tell(*guild, say::guild_skills(*guild));
 }
@@ -379,7 +379,7 @@ const PacketTable<Player> LISTS = {{.kind_at = 1}, {{0, choose_list}, {1, search
 
 }  // namespace
 
-const Answers GUILDS = {{80, ORDERS}, {81, found}, {234, LISTS}};
+const Answers GUILDS = {{CG_GUILD, ORDERS}, {CG_ANSWER_MAKE_GUILD, found}, {CG_GUILD_REQUEST, LISTS}};
 const Commands GUILD_COMMANDS = {
     {"/found_guild", begin_founding},
     {"/leave_guild", leave},

@@ -195,20 +195,20 @@ void swap_quickslots(Player& player, const SwapQuickslots& p) {
     Quickslot* b = quickslot(player, p.b);
     if (!a || !b) return;
     std::swap(*a, *b);
-    player.line.send(say::quickslots_swapped(p.a, p.b));
+    player.line.send(packet_of(GC_QUICKSLOT_SWAP, p.a, p.b));
 }
 
 }  // namespace
 
 const Answers ITEMS = {
-    {11, use_item},
-    {13, move_item},
-    {15, pick_up},
-    {16, add_quickslot},
-    {17, remove_quickslot},
-    {18, swap_quickslots},
-    {60, use_on_item},
-    {224, drop},
+    {CG_ITEM_USE, use_item},
+    {CG_ITEM_MOVE, move_item},
+    {CG_ITEM_PICKUP, pick_up},
+    {CG_QUICKSLOT_ADD, add_quickslot},
+    {CG_QUICKSLOT_DEL, remove_quickslot},
+    {CG_QUICKSLOT_SWAP, swap_quickslots},
+    {CG_ITEM_USE_TO_ITEM, use_on_item},
+    {CG_ITEM_DROP, drop},
 };
 
 }  // namespace answers

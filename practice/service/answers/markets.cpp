@@ -221,7 +221,7 @@ const PacketTable<Player> ORDERS = {
         {14, get_all_back},
         {15, stay_longer},
     }};
-const Answers MARKETS = {{57, ORDERS}, {58, set_up}, {143, search}};
+const Answers MARKETS = {{CG_OFFLINE_SHOP, ORDERS}, {CG_MY_OFFLINE_SHOP, set_up}, {CG_SHOP_SEARCH, search}};
 
 }  // namespace
 

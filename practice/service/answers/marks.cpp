@@ -42,7 +42,12 @@ void take_symbol(Line& line, const NewSymbol& p) { guild_that_takes_pictures(lin
 
 }  // namespace
 
-const PacketTable<Line> MARKS = {{101, give_blocks}, {102, take_mark}, {104, give_list}, {112, take_symbol}};
+const PacketTable<Line> MARKS = {
+    {CG_MARK_CRCLIST, give_blocks},
+    {CG_MARK_UPLOAD, take_mark},
+    {CG_MARK_IDXLIST, give_list},
+    {CG_GUILD_SYMBOL_UPLOAD, take_symbol},
+};
 
 }  // namespace answers
 

@@ -90,11 +90,11 @@ void choose_target(Player& player, const Target& p) {
 }  // namespace
 
 const Answers MOVEMENT = {
-    {7, move},
-    {225, attack},
-    {54, shoot},
-    {53, aim},
-    {61, choose_target},
+    {CG_MOVE, move},
+    {CG_ATTACK, attack},
+    {CG_SHOOT, shoot},
+    {CG_ADD_FLY_TARGETING, aim},
+    {CG_TARGET, choose_target},
 };
 
 }  // namespace answers

@@ -30,7 +30,7 @@ void invite(Player& player, const Invite& p) {
     if (!other || other == &player) return player.line.mistake("invites %d, who isn't here", p.vid);
     if (party && !party->leads(player)) return player.line.mistake("invites %s, but leads no party", other->name);
     if (!can_unite(player, player, *other) || !ask(player, *other, "party")) return;
-    other->line.send(say::party_invitation(player.vid));
+    other->line.send(packet_of(GC_PARTY_INVITE, player.vid));
 }
 
 struct InviteAnswer : Packet<6> {
@@ -134,12 +134,12 @@ void set_shares(Player& player, const Parameter& p) {
 }  // namespace
 
 const Answers PARTIES = {
-    {72, invite},
-    {73, answer_invitation},
-    {74, remove},
-    {75, set_role},
-    {76, use_skill},
-    {78, set_shares},
+    {CG_PARTY_INVITE, invite},
+    {CG_PARTY_INVITE_ANSWER, answer_invitation},
+    {CG_PARTY_REMOVE, remove},
+    {CG_PARTY_SET_STATE, set_role},
+    {CG_PARTY_USE_SKILL, use_skill},
+    {CG_PARTY_PARAMETER, set_shares},
 };
 
 }  // namespace answers

@@ -14,7 +14,7 @@ struct Confirm : Packet<6> {
 };
 void confirm(Player& player, const Confirm& p) { answer_in_words(player, p.yes); }
 
-const Answers CONFIRMATIONS = {{31, confirm}};
+const Answers CONFIRMATIONS = {{CG_QUEST_CONFIRM, confirm}};
 
 }  // namespace
 

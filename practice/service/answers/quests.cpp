@@ -30,7 +30,12 @@ void read_letter(Player& player, const Letter& p) { player.line.child<Stories>()
 
 }  // namespace
 
-const Answers QUESTS = {{29, answer}, {30, type<64>}, {66, read_letter}, {214, type<511>}};
+const Answers QUESTS = {
+    {CG_SCRIPT_ANSWER, answer},
+    {CG_QUEST_INPUT_STRING, type<64>},
+    {CG_SCRIPT_BUTTON, read_letter},
+    {CG_QUEST_INPUT_LONG_STRING, type<511>},
+};
 
 }  // namespace answers
 

@@ -146,7 +146,7 @@ void use_skill(Player& player, const UseSkill& p) {
 
 }  // namespace
 
-const Answers SKILLS = {{233, use_skill}};
+const Answers SKILLS = {{CG_USE_SKILL, use_skill}};
 const Commands SKILL_COMMANDS = {{"/skillup", learn_skill}, {"/combo", learn_chains}};
 
 }  // namespace answers

@@ -62,9 +62,9 @@ void move_kept(Player& player, const MoveKept& p) {
 // ---- Opening them ----
 
 void open(Player& player, Window place, int rows, const std::string& code) {
-    if (code != player.line.account->storage_code) return player.line.send(say::storage_code_wrong());
+    if (code != player.line.account->storage_code) return player.line.send(packet_of(GC_SAFEBOX_WRONG_PASSWORD));
     player.open_storages.insert(place);
-    player.line.send(place == Window::mall ? say::mall(rows) : say::storage(rows));
+    player.line.send(packet_of(place == Window::mall ? GC_MALL_OPEN : GC_SAFEBOX_SIZE, u8(rows)));
     for (const auto& [cell, item] : player.bag(place)->items()) player.line.send(say::cell(cell, &item, place));
 }
 void open_storage(Player& player, const std::string& code) {
@@ -77,7 +77,7 @@ void change_code(Player& player, const std::string& codes) {
     const auto [old, wanted] = halves(codes);
     std::string& code = player.line.account->storage_code;
     const bool sound = !wanted.empty() && wanted.size() <= LONGEST && wanted.find(' ') == wanted.npos;
-    if (code != old) return player.line.send(say::storage_code_wrong());
+    if (code != old) return player.line.send(packet_of(GC_SAFEBOX_WRONG_PASSWORD));
     if (!sound) return player.hear("^CODE_UNFIT*^");
     code = wanted;
     player.hear("^CODE_CHANGED*^");
@@ -89,7 +89,12 @@ void ask_for_mall_code(Player& player, const std::string&) { player.tell_client(
 
 }  // namespace
 
-const Answers STORAGE = {{69, fetch_bought}, {70, check_in}, {71, check_out}, {77, move_kept}};
+const Answers STORAGE = {
+    {CG_MALL_CHECKOUT, fetch_bought},
+    {CG_SAFEBOX_CHECKIN, check_in},
+    {CG_SAFEBOX_CHECKOUT, check_out},
+    {CG_SAFEBOX_ITEM_MOVE, move_kept},
+};
 
 const Commands STORAGES = {
     {"/safebox_password", open_storage},

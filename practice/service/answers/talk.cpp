@@ -235,7 +235,7 @@ void whisper(Player& player, const Whisper& p) {
 
 }  // namespace
 
-const Answers TALK = {{231, chat}, {19, whisper}};
+const Answers TALK = {{CG_CHAT, chat}, {CG_WHISPER, whisper}};
 
 }  // namespace answers
 

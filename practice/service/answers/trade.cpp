@@ -70,7 +70,7 @@ void trade(Player& player, const Shop& p) {
 
 }  // namespace
 
-const Answers TRADE = {{26, click}, {50, trade}};
+const Answers TRADE = {{CG_ON_CLICK, click}, {CG_SHOP, trade}};
 
 }  // namespace answers
 

@@ -186,7 +186,7 @@ void weave(Player& player, int cell) {
 
 // ---- The woodcutter ----
 
-void carve(Player& player, int) { player.line.send(say::one_more_bonus()); }
+void carve(Player& player, int) { player.line.send(packet_of(GC_OPEN_67_ATTR)); }
 
 // ---- Whom he hands it ----
 
@@ -214,7 +214,12 @@ void give(Player& player, const Give& p) {
     player.hear("^NOT_FOR_ME*^");
 }
 
-const Answers HANDS = {{83, give}, {96, accept_refinement}, {211, work_on_sash}, {216, craft}};
+const Answers HANDS = {
+    {CG_ITEM_GIVE, give},
+    {CG_REFINE, accept_refinement},
+    {CG_SASH, work_on_sash},
+    {CG_CUBE_RENEWAL, craft},
+};
 
 }  // namespace
 

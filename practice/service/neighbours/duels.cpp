@@ -3,6 +3,7 @@
 
 #include "engine/core/wait.h"
 #include "practice/service/neighbours/neighbour.h"
+#include "src/Packets/together_fields.h"
 
 namespace practice {
 
@@ -39,12 +40,6 @@ private:
     int _blows = 0;
 };
 
-struct Pvp : Packet<10> {
-    enum Mode : u8 { END, CHALLENGE, FIGHT };
-    u32 source = at(1);
-    u32 target = at(5);
-    u8 mode = at(9);
-};
 void fight(Neighbour& me, const Pvp& p) {
     if (p.source != me.vid() && p.target != me.vid()) return;
     const u32 other = p.source == me.vid() ? p.target : p.source;
@@ -60,7 +55,7 @@ void challenge(Neighbour& me, const std::string&) {
     else me.answer("Come to me, and we shall see.");
 }
 
-const Manners DUELS = {{41, fight}};
+const Manners DUELS = {{GC_PVP, fight}};
 const Wishes FIGHTS = {{"duel", challenge}};
 
 }  // namespace

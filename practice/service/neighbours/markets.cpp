@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "practice/service/neighbours/neighbour.h"
+#include "practice/service/say.h"
 #include "src/Packets/market_fields.h"
 
 namespace practice {
@@ -30,8 +31,11 @@ void look_around(Neighbour& me, const MarketStart& p) {
 
 void be_sorry(Neighbour& me, const Packet<4>&) { me.answer("I can't afford anything in your shop."); }
 
-constexpr u8 NO_MONEY = 5;
-const Manners MARKETS = {{47, PacketTable<Neighbour>({.kind_at = 3}, {{0, look_around}, {NO_MONEY, be_sorry}})}};
+const PacketTable<Neighbour> NEWS = {
+    {.kind_at = 3},
+    {{MarketNews::START, look_around}, {say::SHOP_NO_MONEY, be_sorry}},
+};
+const Manners MARKETS = {{GC_OFFLINE_SHOP, NEWS}};
 const Wishes BUYING = {{"buy", come_and_buy}};
 
 }  // namespace

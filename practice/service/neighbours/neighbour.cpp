@@ -6,72 +6,50 @@
 #include "engine/core/wait.h"
 #include "engine/text/split.h"
 #include "practice/service/together/markets.h"
+#include "src/Packets/actor_fields.h"
+#include "src/Packets/chat_fields.h"
 
 namespace practice {
 
 namespace {
 
-struct Whisper : Packet<39> {
-    u8 kind = at(3);  // 0: somebody says it
-    std::string from = text(4, 25);
-    std::string said = text(37, length());
-};
 void do_what_is_asked(Neighbour& me, const Whisper& p) {
-    if (p.kind != 0) return;
-    me.friend_name = p.from;
+    if (p.type != Whisper::ORDINARY) return;
+    me.friend_name = p.name;
     const auto [word, rest] = halves(p.said);
     if (const Wishes::Run wish = Wishes::named(word)) return wish(me, std::string(rest));
     me.soon([&me] { me.answer("Good day! Ask me for: " + Wishes::all_words()); });
 }
 
-struct Chat : Packet<10> {
-    u8 type = at(3);
-    std::string said = text(9, length());
-};
 void follow_command(Neighbour& me, const Chat& p) {
     const auto [word, rest] = halves(p.said);
-    const ClientCommands::Run command = p.type == say::COMMAND ? ClientCommands::named(word) : nullptr;
+    const ClientCommands::Run command = p.type == Chat::COMMAND ? ClientCommands::named(word) : nullptr;
     if (command) command(me, rest);
 }
 
-const Manners TALK = {{34, do_what_is_asked}, {4, follow_command}};
+const Manners TALK = {{GC_WHISPER, do_what_is_asked}, {GC_CHAT, follow_command}};
 
 // ---- Whom he sees ----
 
-struct Appears : Packet<36> {
-    u32 vid = at(1);
-    Vec2 place = {u32(at(9)), u32(at(13))};
-    ActorKind kind = ActorKind(u8(at(21)));
-    u16 race = at(22);
-};
-struct Details : Packet<34> {
-    u32 vid = at(1);
-    std::string name = text(5, 25);
-};
-struct Moves : Packet<24> {
-    u32 vid = at(4);
-    Vec2 to = {u32(at(8)), u32(at(12))};
-};
-struct Disappears : Packet<5> {
-    u32 vid = at(1);
-};
-void see(Neighbour& me, const Appears& p) {
-    if (p.kind == ActorKind::PLAYER) me.people[p.vid].at = p.place;
-    if (p.kind == ActorKind::MERCHANT && p.race >= ShopLook::FIRST_MODEL) me.shops[p.vid].at = p.place;
+void see(Neighbour& me, const CharacterAdd& p) {
+    const Vec2 place = {p.x, p.y};
+    const auto kind = ActorKind(p.char_type);
+    if (kind == ActorKind::PLAYER) me.people[p.vid].at = place;
+    if (kind == ActorKind::MERCHANT && p.race >= ShopLook::FIRST_MODEL) me.shops[p.vid].at = place;
 }
-void learn_name(Neighbour& me, const Details& p) {
+void learn_name(Neighbour& me, const CharAdditionalInfo& p) {
     for (auto* seen : {&me.people, &me.shops})
         if (const auto one = seen->find(p.vid); one != seen->end()) one->second.name = p.name;
 }
-void see_move(Neighbour& me, const Moves& p) {
+void see_move(Neighbour& me, const Move& p) {
     const auto one = me.people.find(p.vid);
-    if (one != me.people.end()) one->second.at = p.to;
+    if (one != me.people.end()) one->second.at = {p.x, p.y};
 }
 const Manners SIGHTS = {
-    {1, see},
-    {136, learn_name},
-    {3, see_move},
-    {2, +[](Neighbour& me, const Disappears& p) { me.people.erase(p.vid), me.shops.erase(p.vid); }},
+    {GC_CHARACTER_ADD, see},
+    {GC_CHAR_ADDITIONAL_INFO, learn_name},
+    {GC_MOVE, see_move},
+    {GC_CHARACTER_DEL, +[](Neighbour& me, const CharacterDel& p) { me.people.erase(p.vid), me.shops.erase(p.vid); }},
 };
 
 }  // namespace

@@ -4,16 +4,15 @@
 // What he does about a packet stands in tables, a file for each subject in this folder, and so does what one can ask
 // him to do by a whisper:
 //
-//     struct Invitation : Packet<5> { u32 leader = at(1); };
-//     void join(Neighbour& me, const Invitation& p) { me.soon([&me, leader = p.leader] { ... }); }
+//     void join(Neighbour& me, const PartyInvite& p) { me.soon([&me, leader = p.leader] { ... }); }
 //     void leave(Neighbour& me, const std::string&) { me.send_party_remove(...); }
 //
-//     const Manners GROUPS = {{77, join}, ...};
-//     const Wishes GROUP_WISHES = {{"leave", leave}, ...};
+//     const Manners PARTIES = {{GC_PARTY_INVITE, join}, ...};
+//     const Wishes PARTY_WISHES = {{"leave", leave}, ...};
 //
 // Some questions reach a client as a command that it is to follow, "PartyRequest 1007". They have a table too:
 //
-//     const ClientCommands GROUP_QUESTIONS = {{"PartyRequest", accept}, ...};
+//     const ClientCommands PARTY_QUESTIONS = {{"PartyRequest", accept}, ...};
 //
 // Who lives there, `neighbours` in practice/world.json says. With each start of the service they begin with what they
 // have there, whatever became of it the last time. Tests bring them in by name:

@@ -5,6 +5,7 @@
 #include "engine/text/numbers.h"
 #include "practice/service/bag.h"
 #include "practice/service/neighbours/neighbour.h"
+#include "src/Packets/item_fields.h"
 
 namespace practice {
 
@@ -55,35 +56,24 @@ const Wishes TRADE_WISHES = {{"offer", offer}, {"swap", change_my_mind}, {"leave
 
 // ---- What he does by himself ----
 
-struct ItemSet : Packet<8> {
-    u8 window = at(1);
-    u16 cell = at(2);
-    u32 vnum = at(4);
-};
 void look_into_bag(Neighbour& me, const ItemSet& p) {
     if (Window(p.window) != Window::bag || p.cell >= Bag::CELLS) return;
     if (p.vnum) belongings(me).cells.insert(p.cell);
     else belongings(me).cells.erase(p.cell);
 }
 
-struct Trade : Packet<11> {
-    enum Kind : u8 { START = 0, ACCEPTED = 4, END = 5 };
-    u8 kind = at(1);
-    u8 mine = at(2);
-    i64 value = at(3);
-};
-void trade(Neighbour& me, const Trade& p) {
+void trade(Neighbour& me, const Exchange& p) {
     Belongings& own = belongings(me);
-    if (p.kind == Trade::START || p.kind == Trade::END) own.laid_down.clear();
-    if (p.kind == Trade::START) {
+    if (p.kind == Exchange::START || p.kind == Exchange::END) own.laid_down.clear();
+    if (p.kind == Exchange::START) {
         own.trades = true;
         me.soon([&me] { lay_down_next(me); });
     }
-    if (p.kind == Trade::END) own.trades = false;
-    if (p.kind == Trade::ACCEPTED && !p.mine && p.value) me.soon([&me] { me.send_exchange(ACCEPT); });
+    if (p.kind == Exchange::END) own.trades = false;
+    if (p.kind == Exchange::ACCEPT && !p.mine && p.value) me.soon([&me] { me.send_exchange(ACCEPT); });
 }
 
-const Manners TRADE = {{21, look_into_bag}, {42, trade}};
+const Manners TRADE = {{GC_ITEM_SET, look_into_bag}, {GC_EXCHANGE, trade}};
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "practice/service/say/bonuses.h"
 
 #include "engine/net/packet_writer.h"
+#include "src/Network/opcodes.h"
 
 namespace practice {
 
@@ -11,7 +12,7 @@ namespace {
 enum DrawingNews : u8 { CELLS, ITEM, SETS };
 Bytes news(DrawingNews kind, const Bytes& rest) {
     constexpr u32 HEAD = 7;
-    return packet_of(u8(171), u32(HEAD + rest.size()), u8(kind), u8(0), rest);
+    return packet_of(GC_SWITCHBOT, u32(HEAD + rest.size()), u8(kind), u8(0), rest);
 }
 
 }  // namespace
@@ -40,8 +41,6 @@ Bytes bonus_sets(const WorldFile& world) {
         for (const auto& [type, highest] : bonuses) append(packet, packet_of(u8(number), type, highest));
     return news(SETS, packet);
 }
-
-Bytes one_more_bonus() { return packet_of(u8(242)); }
 
 }  // namespace say
 

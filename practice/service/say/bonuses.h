@@ -10,7 +10,6 @@ namespace say {
 Bytes drawing(const std::array<BonusDrawing::Cell, BonusDrawing::CELLS>& cells);
 Bytes drawn(int cell, const Item& item);
 Bytes bonus_sets(const WorldFile& world);
-Bytes one_more_bonus();  // the client may ask for it now
 
 }  // namespace say
 

@@ -2,6 +2,7 @@
 
 #include "engine/net/packet_writer.h"
 #include "practice/service/say/lzo1x_packing.h"
+#include "src/Network/opcodes.h"
 
 namespace practice {
 
@@ -22,7 +23,7 @@ Bytes mark_list(const std::vector<Guild*>& guilds) {
         append(entries, packet_of(u16(guild->id), u16(guild->id)));
         ++count;
     }
-    return packet_of(u8(102), u32(7 + entries.size()), count, entries);
+    return packet_of(GC_MARK_IDXLIST, u32(7 + entries.size()), count, entries);
 }
 
 Bytes mark_blocks(const std::vector<Guild*>& guilds, u8 sheet) {
@@ -41,7 +42,7 @@ Bytes mark_blocks(const std::vector<Guild*>& guilds, u8 sheet) {
         append(blocks, packet_of(u8(i), u32(packed.size()), packed));
         ++count;
     }
-    return packet_of(u8(100), u32(10 + blocks.size()), sheet, count, blocks);
+    return packet_of(GC_MARK_BLOCK, u32(10 + blocks.size()), sheet, count, blocks);
 }
 
 }  // namespace say

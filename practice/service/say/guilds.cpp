@@ -10,7 +10,7 @@ namespace say {
 
 Bytes guild_information(const Guild& guild) {
     return guild_news(
-        GUILD_INFORMATION,
+        GuildNews::GUILD_INFORMATION,
         u16(guild.members.size()),
         u16(guild.most_members()),
         guild.id,
@@ -40,7 +40,7 @@ Bytes guild_members(const Guild& guild) {
                 fixed_text<25>(member.name)
             )
         );
-    return guild_news(MEMBERS, members);
+    return guild_news(GuildNews::MEMBERS, members);
 }
 
 Bytes guild_grades(const Guild& guild) {
@@ -48,27 +48,28 @@ Bytes guild_grades(const Guild& guild) {
     u8 number = 0;
     for (const GuildGrade& grade : guild.grades)
         append(grades, packet_of(++number, fixed_text<9>(grade.name), grade.rights));
-    return guild_news(GRADES, number, grades);
+    return guild_news(GuildNews::GRADES, number, grades);
 }
 
 Bytes guild_board(const Guild& guild) {
     Bytes posts;
     for (const GuildPost& post : guild.posts)
         append(posts, packet_of(post.id, fixed_text<25>(post.author), fixed_text<51>(post.text)));
-    return guild_news(BOARD, u8(guild.posts.size()), posts);
+    return guild_news(GuildNews::BOARD, u8(guild.posts.size()), posts);
 }
 
 Bytes guild_skills(const Guild& guild) {
-    return guild_news(GUILD_SKILLS, u8(guild.skill_points), guild.skills, u16(guild.power), u16(guild.most_power()));
+    const Bytes power = packet_of(u16(guild.power), u16(guild.most_power()));
+    return guild_news(GuildNews::GUILD_SKILLS, u8(guild.skill_points), guild.skills, power);
 }
 
 Bytes guild_names(const std::vector<Guild*>& guilds) {
     Bytes names;
     for (const Guild* guild : guilds) append(names, packet_of(guild->id, fixed_text<12>(guild->name)));
-    return guild_news(GUILD_NAMES, names);
+    return guild_news(GuildNews::GUILD_NAMES, names);
 }
 
-Bytes ask_for_guild_name() { return packet_of(u8(82)); }
+Bytes ask_for_guild_name() { return packet_of(GC_REQUEST_MAKE_GUILD); }
 
 // ---- Lists ----
 

@@ -1,38 +1,19 @@
 // What the service says to its clients about guilds; the rest stands in say.h.
 //
-//     guilds.tell(guild, say::guild_news(say::MEMBER_GRADE, member.id, u8(grade)));
+//     guilds.tell(guild, say::guild_news(GuildNews::MEMBER_GRADE, member.id, u8(grade)));
 #pragma once
 
 #include "engine/net/packet_writer.h"
 #include "practice/service/together/guilds.h"
+#include "src/Network/opcodes.h"
+#include "src/Packets/guild_fields.h"
 
 namespace practice {
 
 namespace say {
 
-enum GuildNews : u8 {
-    MEMBER_CAME,
-    MEMBER_WENT,
-    MEMBERS,
-    GRADES,
-    MEMBER_REMOVED = 5,
-    GRADE_NAME,
-    GRADE_RIGHTS,
-    GUILD_INFORMATION,
-    BOARD,
-    EXPERIENCE,
-    MEMBER_GRADE,
-    GUILD_SKILLS,
-    MEMBER_GENERAL,
-    INVITATION,
-    WAR,
-    GUILD_NAMES,
-    WARS_RUN,
-    WARS_ENDED,
-    WAR_POINTS,
-};
-template <class... Values> Bytes guild_news(GuildNews kind, const Values&... values) {
-    return sized_packet(75, kind, values...);
+template <class... Values> Bytes guild_news(GuildNews::Kind kind, const Values&... values) {
+    return sized_packet(GC_GUILD, kind, values...);
 }
 Bytes guild_information(const Guild& guild);
 Bytes guild_members(const Guild& guild);

@@ -1,14 +1,14 @@
 #include "practice/service/say/markets.h"
 
 #include "engine/net/packet_writer.h"
+#include "src/Network/opcodes.h"
+#include "src/Packets/market_fields.h"
 
 namespace practice {
 
 namespace say {
 
 namespace {
-
-enum ShopNews : u8 { START = 0, UPDATE = 2, MONEY = 13, STANDS = 14, VISITS = 17, TITLE = 18 };
 
 constexpr size_t WARE = 128, SALE = 66;
 
@@ -41,7 +41,7 @@ Bytes sign(const OwnShop& shop) { return packet_of(fixed_text<ShopLook::LONGEST_
 
 }  // namespace
 
-Bytes shop_sign(const OwnShop& shop) { return packet_of(u8(48), shop.actor.vid, sign(shop)); }
+Bytes shop_sign(const OwnShop& shop) { return packet_of(GC_OFFLINE_SHOP_SIGN, shop.actor.vid, sign(shop)); }
 
 Bytes own_shop(const OwnShop& shop, const ShopView& view) {
     constexpr size_t MOST_SALES = 80;
@@ -52,8 +52,8 @@ Bytes own_shop(const OwnShop& shop, const ShopView& view) {
     for (size_t i = told; i-- > 0;) append(sales, entry(shop.sales[i]));
     sales.resize(MOST_SALES * SALE);
     return sized_packet(
-        47,
-        START,
+        GC_OFFLINE_SHOP,
+        MarketNews::START,
         shop.actor.vid,
         wares,
         shop.visits,
@@ -70,8 +70,8 @@ Bytes own_shop(const OwnShop& shop, const ShopView& view) {
 
 Bytes own_shop_place(const OwnShop& shop, int place, const ShopView& view, const Sale& sale) {
     return sized_packet(
-        47,
-        UPDATE,
+        GC_OFFLINE_SHOP,
+        MarketNews::UPDATE,
         u8(place),
         ware(shop, place),
         shop.visits,
@@ -85,18 +85,20 @@ Bytes own_shop_place(const OwnShop& shop, int place, const ShopView& view, const
     );
 }
 
-Bytes own_shop_answer(ShopAnswer answer) { return sized_packet(47, answer); }
-Bytes own_shop_money(i64 money) { return sized_packet(47, MONEY, money); }
-Bytes own_shop_stands(bool it_does) { return sized_packet(47, STANDS, u8(it_does)); }
-Bytes own_shop_visits(u32 visits, u32 watchers) { return sized_packet(47, VISITS, visits, watchers); }
+Bytes own_shop_answer(ShopAnswer answer) { return sized_packet(GC_OFFLINE_SHOP, answer); }
+Bytes own_shop_money(i64 money) { return sized_packet(GC_OFFLINE_SHOP, MarketNews::MONEY, money); }
+Bytes own_shop_stands(bool it_does) { return sized_packet(GC_OFFLINE_SHOP, MarketNews::STANDS, u8(it_does)); }
+Bytes own_shop_visits(u32 visits, u32 watchers) {
+    return sized_packet(GC_OFFLINE_SHOP, MarketNews::VISITS, visits, watchers);
+}
 Bytes own_shop_title(const std::string& sign) {
-    return sized_packet(47, TITLE, fixed_text<ShopLook::LONGEST_SIGN>(sign));
+    return sized_packet(GC_OFFLINE_SHOP, MarketNews::TITLE, fixed_text<ShopLook::LONGEST_SIGN>(sign));
 }
 
 Bytes wares_found(const FoundPage& page) {
     Bytes hits;
     for (const Markets::Hit& hit : page.hits) append(hits, ware(*hit.shop, hit.place, hit.shop->owner_name()));
-    return sized_packet(156, page.page, page.all, u16(page.hits.size()), hits);
+    return sized_packet(GC_SHOPSEARCH_SET, page.page, page.all, u16(page.hits.size()), hits);
 }
 
 }  // namespace say

@@ -2,6 +2,7 @@
 #include "engine/net/packet_writer.h"
 #include "practice/service/say.h"
 #include "practice/service/service.h"
+#include "src/Network/opcodes.h"
 
 namespace practice {
 
@@ -37,7 +38,7 @@ Bytes marks(const GameMap& map) {
     for (const MapKind::Gate& gate : map.kind.gates) all.push_back(mark(map, GATE, gate.vnum, gate.at));
     Bytes list;
     for (const Bytes& one : all) append(list, one);
-    return packet_of(u8(115), u16(5 + list.size()), u16(all.size()), list);
+    return packet_of(GC_NPC_POSITION, u16(5 + list.size()), u16(all.size()), list);
 }
 
 }  // namespace say

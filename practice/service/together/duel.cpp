@@ -6,10 +6,10 @@ Duel::Duel(Player& challenger, Player& challenged)
     : Node("Duel"),
       _map(challenger.map),
       _two({{{challenger.vid, challenger.name}, {challenged.vid, challenged.name}}}) {
-    wait_for_answer(say::CHALLENGE);
+    wait_for_answer(Pvp::CHALLENGE);
 }
 
-void Duel::wait_for_answer(say::Pvp what) {
+void Duel::wait_for_answer(Pvp::Mode what) {
     constexpr double LONGEST = 60;
     _until = now() + LONGEST;
     tell(what);
@@ -43,7 +43,7 @@ Task Duel::begin() {
             player->hear("^FIGHT_ELSEWHERE*^");
     co_await seconds(SECONDS);
     _stage = FIGHTS;
-    tell(say::FIGHT);
+    tell(Pvp::FIGHT);
     tell_both("DuelGo");
 }
 
@@ -60,9 +60,9 @@ void Duel::update(double) {
 void Duel::end(size_t loser) {
     if (loser == 0) std::swap(_two[0], _two[1]);
     tell_both(fill_text("DuelResult %s %s", _two[0].name, _two[1].name));
-    tell(say::END);
+    tell(Pvp::END);
     _stage = LOST;
-    wait_for_answer(say::REVENGE);
+    wait_for_answer(Pvp::REVENGE);
 }
 
 void Duel::tell_both(const std::string& command) const {

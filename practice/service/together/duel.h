@@ -6,8 +6,8 @@
 #pragma once
 
 #include "engine/core/wait.h"
-#include "practice/service/say/groups.h"
 #include "practice/service/service.h"
+#include "src/Packets/together_fields.h"
 
 namespace practice {
 
@@ -27,12 +27,12 @@ private:
     enum Stage { ASKED, COUNTS_DOWN, FIGHTS, LOST };
 
     void update(double delta) override;
-    void leaving() override { tell(say::END); }
+    void leaving() override { tell(Pvp::END); }
     Task begin();
     void end(size_t loser);
-    void wait_for_answer(say::Pvp what);
+    void wait_for_answer(Pvp::Mode what);
     bool waits() const { return _stage == ASKED || _stage == LOST; }
-    void tell(say::Pvp what) const { _map.tell_all(say::pvp(_two[0].vid, _two[1].vid, what)); }
+    void tell(Pvp::Mode what) const { _map.tell_all(packet_of(GC_PVP, _two[0].vid, _two[1].vid, what)); }
     void tell_both(const std::string& command) const;
 
     GameMap& _map;

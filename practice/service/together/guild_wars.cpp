@@ -31,27 +31,27 @@ void GuildWars::tell_state(const GuildWar& war, int state) {
         if (const Guild* guild = _service.guilds.with_id(war.guilds[side]))
             _service.guilds.tell(
                 *guild,
-                say::guild_news(say::WAR, guild->id, war.guilds[1 - side], u8(war.type), u8(state))
+                say::guild_news(GuildNews::WAR, guild->id, war.guilds[1 - side], u8(war.type), u8(state))
             );
 }
 
 void GuildWars::declare(const Guild& by, const Guild& on, int type) {
     if (const GuildWar* unanswered = between(by.id, on.id)) end(*unanswered);
     _wars.push_back({.guilds = {by.id, on.id}, .type = type});
-    const Bytes news = say::guild_news(say::WAR, on.id, by.id, u8(type), u8(GuildWarRecord::IS_DECLARED));
+    const Bytes news = say::guild_news(GuildNews::WAR, on.id, by.id, u8(type), u8(GuildWarRecord::IS_DECLARED));
     _service.guilds.tell(on, news);
 }
 
 void GuildWars::begin(GuildWar& war) {
     war.runs = true;
     tell_state(war, GuildWarRecord::RUNS);
-    for (GameMap* map : _service.maps()) map->tell_all(say::guild_news(say::WARS_RUN, war.guilds));
+    for (GameMap* map : _service.maps()) map->tell_all(say::guild_news(GuildNews::WARS_RUN, war.guilds));
 }
 
 void GuildWars::end(const GuildWar& war) {
     if (war.runs) {
         tell_state(war, GuildWarRecord::IS_OVER);
-        for (GameMap* map : _service.maps()) map->tell_all(say::guild_news(say::WARS_ENDED, war.guilds));
+        for (GameMap* map : _service.maps()) map->tell_all(say::guild_news(GuildNews::WARS_ENDED, war.guilds));
     }
     std::erase_if(_wars, [guilds = war.guilds](const GuildWar& one) { return one.guilds == guilds; });
 }
@@ -70,7 +70,7 @@ void GuildWars::defeated(const Player& loser, const Player& by) {
     if (!war || !war->runs) return;
     const size_t side = war->guilds[0] == by.guild() ? 0 : 1;
     const u32 points = ++war->points[side];
-    tell_both(*war, say::guild_news(say::WAR_POINTS, war->guilds[side], war->guilds[1 - side], points));
+    tell_both(*war, say::guild_news(GuildNews::WAR_POINTS, war->guilds[side], war->guilds[1 - side], points));
     if (points < GuildWar::POINTS_TO_WIN) return;
     const std::string winner = _service.guilds.with_id(by.guild())->name;
     const std::string news = fill_text("%s ^GUILD_WINS_WAR %d %d*^", winner, points, war->points[1 - side]);
@@ -81,13 +81,13 @@ void GuildWars::defeated(const Player& loser, const Player& by) {
 void GuildWars::came(Player& player) {
     for (const GuildWar& war : _wars) {
         if (!war.runs) continue;
-        player.line.send(say::guild_news(say::WARS_RUN, war.guilds));
+        player.line.send(say::guild_news(GuildNews::WARS_RUN, war.guilds));
         for (const size_t side : {0, 1}) {
             const u32 own = war.guilds[side], other = war.guilds[1 - side];
             if (player.guild() != own) continue;
-            player.line.send(say::guild_news(say::WAR, own, other, u8(war.type), u8(GuildWarRecord::RUNS)));
-            player.line.send(say::guild_news(say::WAR_POINTS, own, other, war.points[side]));
-            player.line.send(say::guild_news(say::WAR_POINTS, other, own, war.points[1 - side]));
+            player.line.send(say::guild_news(GuildNews::WAR, own, other, u8(war.type), u8(GuildWarRecord::RUNS)));
+            player.line.send(say::guild_news(GuildNews::WAR_POINTS, own, other, war.points[side]));
+            player.line.send(say::guild_news(GuildNews::WAR_POINTS, other, own, war.points[1 - side]));
         }
     }
 }

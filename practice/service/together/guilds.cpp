@@ -182,7 +182,7 @@ bool Guilds::join(Guild& guild, Character& character) {
     tell(guild, say::guild_information(guild), player);
     tell(guild, say::guild_members(guild), player);
     if (!player) return true;
-    tell(guild, say::guild_news(say::MEMBER_CAME, character.id), player);
+    tell(guild, say::guild_news(GuildNews::MEMBER_CAME, character.id), player);
     welcome(guild, *player);
     return true;
 }
@@ -199,7 +199,7 @@ void Guilds::leave(Guild& guild, u32 character, bool was_sent_away) {
     if (is_over) hear(guild, guild.name + ": ^GUILD_IS_OVER*^");
     if (is_over) _service.guild_wars.end_all_of(guild.id);
     const std::vector<GuildMember> gone = is_over ? guild.members : std::vector{*guild.member(character)};
-    for (const GuildMember& one : gone) tell(guild, say::guild_news(say::MEMBER_REMOVED, one.id));
+    for (const GuildMember& one : gone) tell(guild, say::guild_news(GuildNews::MEMBER_REMOVED, one.id));
     for (const GuildMember& one : gone) std::erase_if(guild.members, [&](auto& other) { return other.id == one.id; });
     if (is_over) _guilds.erase(guild.id);
     else tell(guild, say::guild_information(guild));
@@ -225,7 +225,7 @@ void Guilds::tell_all_of(Guild& guild, Player& player) {
          {guild_information(guild), guild_members(guild), guild_grades(guild), guild_board(guild), guild_skills(guild)})
         player.line.send(packet);
     for (const GuildMember& member : guild.members)
-        if (_service.find_player(member.name)) player.line.send(guild_news(MEMBER_CAME, member.id));
+        if (_service.find_player(member.name)) player.line.send(guild_news(GuildNews::MEMBER_CAME, member.id));
 }
 
 void Guilds::came(Player& player) {
@@ -235,12 +235,12 @@ void Guilds::came(Player& player) {
     guild->member(player.character.id)->level = player.level;
     tell_all_of(*guild, player);
     tell(*guild, say::guild_members(*guild), &player);
-    tell(*guild, say::guild_news(say::MEMBER_CAME, player.character.id), &player);
+    tell(*guild, say::guild_news(GuildNews::MEMBER_CAME, player.character.id), &player);
 }
 
 void Guilds::went(const Player& player) {
     if (const Guild* guild = of(player.character))
-        tell(*guild, say::guild_news(say::MEMBER_WENT, player.character.id), &player);
+        tell(*guild, say::guild_news(GuildNews::MEMBER_WENT, player.character.id), &player);
 }
 
 }  // namespace practice

@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
-#include "practice/service/say/groups.h"
-
 namespace practice {
+
+namespace {
+
+Bytes married_to(const std::string& name, int love) { return packet_of(GC_LOVER_INFO, fixed_text<25>(name), u8(love)); }
+
+}  // namespace
 
 Character* partner_of(const Player& player) {
     Account* account = player.map.service.account_with(player.character.partner);
@@ -16,7 +20,7 @@ void marry(Player& one, Player& other) {
     for (const auto& [player, partner] : {std::pair(&one, &other), std::pair(&other, &one)}) {
         player->character.partner = partner->name;
         player->character.love = FIRST_LOVE;
-        player->line.send(say::married_to(partner->name, FIRST_LOVE));
+        player->line.send(married_to(partner->name, FIRST_LOVE));
     }
 }
 
@@ -24,9 +28,9 @@ void divorce(Player& player) {
     Character* partner = partner_of(player);
     Player* there = player.map.service.find_player(partner->name);
     for (Character* one : {&player.character, partner}) one->partner.clear();
-    player.line.send(say::married_to("", 0));
+    player.line.send(married_to("", 0));
     if (!there) return;
-    there->line.send(say::married_to("", 0));
+    there->line.send(married_to("", 0));
     there->hear(player.name + ": ^HAS_DIVORCED*^");
 }
 
@@ -35,7 +39,7 @@ void recall_marriage(Player& player) {
     Character& own = player.character;
     Character* partner = partner_of(player);
     if (partner && partner->partner.empty()) partner->partner = own.name;
-    if (partner && partner->partner == own.name) player.line.send(say::married_to(own.partner, own.love));
+    if (partner && partner->partner == own.name) player.line.send(married_to(own.partner, own.love));
     else own.partner.clear();
 }
 
@@ -44,7 +48,8 @@ void grow_fond(Player& player) {
     constexpr float EARSHOT = 20 * METRE;
     const Player* partner = player.map.service.find_player(player.character.partner);
     const bool near = partner && &partner->map == &player.map && glm::distance(partner->at, player.at) <= EARSHOT;
-    if (near && player.character.love < MOST_LOVE) player.line.send(say::love(++player.character.love));
+    if (near && player.character.love < MOST_LOVE)
+        player.line.send(packet_of(GC_LOVE_POINT_UPDATE, u8(++player.character.love)));
 }
 
 }  // namespace practice

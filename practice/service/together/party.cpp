@@ -60,13 +60,13 @@ void Party::leave(u32 number, bool was_sent_away) {
     }
     let_go(number, _members.at(number));
     _members.erase(number);
-    tell(say::party_without(number));
+    tell(packet_of(GC_PARTY_REMOVE, number));
 }
 
 void Party::let_go(u32 number, Member& member) {
     Player* gone = player(member);
     if (!gone) return;
-    gone->line.send(say::party_without(number));
+    gone->line.send(packet_of(GC_PARTY_REMOVE, number));
     gone->party_role = -1;
     if (gone->character.skills.erase(LEADERSHIP)) gone->line.send(say::skills(gone->character));
     gone->refresh_look();
@@ -114,16 +114,17 @@ void Party::tell_news(Client& client, Player& player) {
         const auto [entry, is_new] = client.told.try_emplace(number);
         News& known = entry->second;
         if (is_new || known.name != news.name) {
-            player.line.send(say::party_member(number, news.name));
+            player.line.send(packet_of(GC_PARTY_ADD, number, fixed_text<25>(news.name)));
             known = {};  // the client forgets the rest with it
         }
-        if (news.vid != known.vid && news.vid) player.line.send(say::party_member_near(number, news.vid));
-        else if (news.vid != known.vid) player.line.send(say::party_member_away(number, known.vid));
+        if (news.vid != known.vid && news.vid) player.line.send(packet_of(GC_PARTY_LINK, number, news.vid));
+        else if (news.vid != known.vid) player.line.send(packet_of(GC_PARTY_UNLINK, number, known.vid));
         if (std::tie(known.role, known.health, known.bonuses) != std::tie(news.role, news.health, news.bonuses))
-            player.line.send(say::party_state(number, news.role, news.health, news.bonuses));
+            player.line.send(packet_of(GC_PARTY_UPDATE, number, u8(news.role), u8(news.health), news.bonuses));
         known = news;
     }
-    if (std::exchange(client.told_shares, shares) != shares) player.line.send(say::party_shares(shares));
+    if (std::exchange(client.told_shares, shares) != shares)
+        player.line.send(packet_of(GC_PARTY_PARAMETER, u8(shares)));
     const bool can_heal = now() >= _heals_at;
     if (std::exchange(client.told_heal, can_heal) != can_heal && can_heal) player.tell_client("PartyHealReady");
 }

@@ -8,7 +8,6 @@
 
 #include <map>
 
-#include "practice/service/say/groups.h"
 #include "practice/service/service.h"
 
 namespace practice {
@@ -42,7 +41,7 @@ private:
     struct News {  // what a client knows of a member
         std::string name = {};
         int role = -1, health = -1;
-        say::PartyBonuses bonuses = {};
+        std::array<i16, 7> bonuses = {};  // in percent: exp first, then by role
         u32 vid = 0;
     };
     struct Client {  // since its player has come to where he is

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "engine/core/wait.h"
-#include "practice/service/say/groups.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "practice/service/together/exchange.h"
@@ -12,7 +11,7 @@ namespace practice {
 
 namespace {
 
-constexpr int STAYS_OPEN = 30;      // seconds; the client may have lost it behind another one
+constexpr u32 STAYS_OPEN = 30;      // seconds; the client may have lost it behind another one
 constexpr double BEFORE_AGAIN = 5;  // after a no
 
 constexpr const char* IN_WORDS = "in words";
@@ -76,7 +75,8 @@ Player* answer(Player& asked, const std::string& about, bool yes) {
 void ask(Player& asker, Player& asked, const std::string& words, const Agreed& agreed) {
     if (!ask(asker, asked, IN_WORDS)) return;
     last_question(asked.map.service, asked.name).agreed = agreed;
-    asked.line.send(say::question(asker.name + " " + words, STAYS_OPEN, asker.character.id));
+    const auto question = fixed_text<64>(asker.name + " " + words);
+    asked.line.send(packet_of(GC_QUEST_CONFIRM, question, STAYS_OPEN, asker.character.id, u8(0)));
 }
 
 void answer_in_words(Player& asked, bool yes) {

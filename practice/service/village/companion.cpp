@@ -2,7 +2,6 @@
 
 #include "engine/core/tree.h"
 #include "engine/core/wait.h"
-#include "practice/service/say/companion.h"
 
 namespace practice {
 
@@ -100,7 +99,7 @@ void WalkingCompanion::bless() {
         if (level == 0 || his.uses[place] != 0 || _ready_at[place] > now()) continue;
         _ready_at[place] = now() + WAIT;
         player->strengthen(skill, level, {.lasts = LASTS});
-        _map.tell_all(say::companion_uses(_self.vid, skill, level));
+        _map.tell_all(packet_of(GC_BUFF_NPC_USE_SKILL, u32(skill), _self.vid, u32(level)));
         player->tell_client(fill_text("BuffNPCSkillCooltime %d %d", place, WAIT));
         his.exp += LEARNED;
         if (his.exp >= his.next_exp() && his.level < MOST_LEVEL) {

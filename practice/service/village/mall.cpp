@@ -6,6 +6,7 @@
 #include "engine/net/packet_writer.h"
 #include "engine/platform/platform.h"
 #include "practice/service/village/workbench.h"
+#include "src/Network/opcodes.h"
 
 namespace practice {
 
@@ -17,7 +18,7 @@ enum News : u8 { CATALOGUE = 0, PURCHASES = 1, BALANCE = 3, ARTICLE = 6 };
 
 Bytes news(News what, const Bytes& content) {
     constexpr u32 HEAD = 6;
-    return packet_of(u8(93), u32(HEAD + content.size()), u8(what), content);
+    return packet_of(GC_ITEMSHOP, u32(HEAD + content.size()), u8(what), content);
 }
 
 Bytes written(const ItemShopArticle& article) {

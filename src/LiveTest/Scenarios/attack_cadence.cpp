@@ -4,7 +4,6 @@
 #include <boost/algorithm/string/join.hpp>
 
 #include "engine/core/tree.h"
-#include "engine/data/byte_reader.h"
 #include "engine/text/lower_case.h"
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
@@ -12,6 +11,7 @@
 #include "src/Client/game_client.h"
 #include "src/LiveTest/heard_line.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/actor_fields.h"
 #include "src/Services/audio_manager.h"
 #include "src/World/Player/player.h"
 #include "src/World/world_manager.h"
@@ -79,19 +79,16 @@ void LiveTestAttacco::each_frame(double delta) {
 // ---- What goes over the line ----
 
 void LiveTestAttacco::watch_sent(int opcode, BytesView packet) {
-    constexpr int ATTACK = 225;
     constexpr size_t SHORTEST = 6;
-    if (opcode != ATTACK || packet.size() < SHORTEST) return;
+    if (opcode != CG_ATTACK || packet.size() < SHORTEST) return;
     _inviati.push_back(clock());
     ++_counts.sent;
 }
 
 void LiveTestAttacco::watch_received(int opcode, BytesView packet) {
-    constexpr int DAMAGE = 135;
-    constexpr size_t SHORTEST = 10;
-    if (packet.size() < SHORTEST) return;
-    if (opcode == DAMAGE) {
-        const u32 vid = ByteReader(packet.subspan(1)).u32();
+    if (packet.size() < DamageInfo::LEAST_LENGTH) return;
+    if (opcode == GC_DAMAGE_INFO) {
+        const u32 vid = DamageInfo{{packet}}.vid;
         if (vid == _bersaglio) ++_counts.damage;
         else if (!gc.is_own(vid)) ++_counts.damage_to_others;
     }

@@ -10,7 +10,6 @@
 #include <boost/algorithm/string/join.hpp>
 
 #include "engine/data/text_forms.h"
-#include "engine/net/packet.h"
 #include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/game_client.h"
@@ -18,6 +17,7 @@
 #include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/item_fields.h"
 #include "src/Services/metre.h"
 #include "src/UI/Events/biolog_ui.h"
 #include "src/UI/Events/mappa_area_ui.h"
@@ -200,25 +200,23 @@ private:
 
     // ---- What the server says meanwhile ----
 
-    enum { ITEM_DELETE = 20, ITEM_SET, ITEM_UPDATE = 25, MARKS = 115, SWITCHBOT = 171, CARDS = 241, BONUS };
-
     void hear(int opcode, BytesView data) {
         const int kind = data.size() > 3 ? data[3] : -1;
         switch (opcode) {
-            case ITEM_DELETE:
-            case ITEM_SET:
-            case ITEM_UPDATE: return hear_item(opcode, data);
-            case SWITCHBOT: {
+            case GC_ITEM_DEL:
+            case GC_ITEM_SET:
+            case GC_ITEM_UPDATE: return hear_item(opcode, data);
+            case GC_SWITCHBOT: {
                 const bool whole = data.size() > 6;
                 const int what = whole ? data[5] : -1, slot = whole ? data[6] : -1;
                 return log("server -> GC_SWITCHBOT sub=%d slot=%d (%d byte)", what, slot, data.size());
             }
-            case BONUS: return log("server -> GC_OPEN_67_ATTR: finestra del bonus 6-7 aperta");
-            case MARKS: {
+            case GC_OPEN_67_ATTR: return log("server -> GC_OPEN_67_ATTR: finestra del bonus 6-7 aperta");
+            case GC_NPC_POSITION: {
                 const int count = data.size() < 5 ? -1 : u16(PacketField{data, 3});
                 return log("server -> GC_NPC_POSITION: %d segni nel pacchetto (%d byte)", count, data.size());
             }
-            case CARDS: {
+            case GC_MINI_GAME_CATCH_KING: {
                 const std::string rest = to_hex(data.subspan(std::min<size_t>(4, data.size())));
                 return log("server -> GC_MINI_GAME_CATCH_KING sub=%d (%d byte): %s", kind, data.size(), rest);
             }
@@ -227,10 +225,10 @@ private:
     }
 
     void hear_item(int opcode, BytesView data) {
-        if (data.size() <= 3 || data[1] != wire_place({ItemPlace::switchbot}).window) return;
-        const u16 cell = PacketField{data, 2};
-        const u32 vnum = opcode == ITEM_SET ? PacketField{data, 4} : PacketField();
-        log("server -> oggetto nella finestra SWITCHBOT: header %d cella %d vnum %d", opcode, cell, vnum);
+        const ItemSet p = {{data}};  // the others begin like it
+        if (p.window != wire_place({ItemPlace::switchbot}).window) return;
+        const u32 vnum = opcode == GC_ITEM_SET ? p.vnum : 0;
+        log("server -> oggetto nella finestra SWITCHBOT: header %d cella %d vnum %d", opcode, p.cell, vnum);
     }
 
     void hear_line(const HeardLine& line) {

@@ -11,6 +11,7 @@
 #include "src/LiveTest/told_players.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/guild_fields.h"
 #include "src/UI/Kit/questions.h"
 
 namespace {
@@ -75,7 +76,7 @@ const GuildTestSteps MEMBERS = {
 
 // ---- What the server says ----
 
-struct GuildNews : Packet<4> {
+struct ToldNews : Packet<4> {
     u8 kind = at(3);
     u16 members = at(4);
     u32 who = at(4);  // the one whom it is about, or the guild that invites
@@ -84,20 +85,21 @@ struct GuildNews : Packet<4> {
 
     std::string remark() const {
         switch (kind) {
-            case 2: return fill_text(" (lista/aggiornamento membri, %d byte)", length() - 4);
-            case 5: return length() < 8 ? "" : fill_text(" (rimosso pid %d)", who);
-            case 8: return length() < 39 ? "" : fill_text(" (info: gilda '%s' membri %d)", name, members);
-            case 11:
-            case 13: return length() < 9 ? "" : fill_text(" (pid %d valore %d)", who, value);
-            case 14: return length() < 8 ? "" : fill_text(" (invito dalla gilda %d)", who);
+            case GuildNews::MEMBERS: return fill_text(" (lista/aggiornamento membri, %d byte)", length() - 4);
+            case GuildNews::MEMBER_REMOVED: return length() < 8 ? "" : fill_text(" (rimosso pid %d)", who);
+            case GuildNews::GUILD_INFORMATION:
+                return length() < 39 ? "" : fill_text(" (info: gilda '%s' membri %d)", name, members);
+            case GuildNews::MEMBER_GRADE:
+            case GuildNews::MEMBER_GENERAL: return length() < 9 ? "" : fill_text(" (pid %d valore %d)", who, value);
+            case GuildNews::INVITATION: return length() < 8 ? "" : fill_text(" (invito dalla gilda %d)", who);
             default: return "";
         }
     }
 };
-void tell_of_guild(LiveTestGilda& test, const GuildNews& p) {
+void tell_of_guild(LiveTestGilda& test, const ToldNews& p) {
     test.log("GILDA server GC_GUILD sub=%d%s", p.kind, p.remark());
 }
 
-const GuildTestNews NEWS = {{75, tell_of_guild}};
+const GuildTestNews NEWS = {{GC_GUILD, tell_of_guild}};
 
 }  // namespace

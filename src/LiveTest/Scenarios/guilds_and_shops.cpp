@@ -2,6 +2,7 @@
 
 #include "src/Client/game_client.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/chat_fields.h"
 
 void LiveTestGilda::entered() {
     log("GILDA prove attive: %s", given_live_test_options());
@@ -17,16 +18,11 @@ bool LiveTestGilda::clock_runs() const { return gc.is_in_game; }
 
 namespace {
 
-struct Chat : Packet<10> {
-    static constexpr int INFORMATION = 1;
-    u8 type = at(3);
-    std::string said = text(9, length());
-};
 void tell_of_chat(LiveTestGilda& test, const Chat& p) {
     if (p.type == Chat::INFORMATION) test.log("SERVER chat info: %s", p.said);
 }
 
-const GuildTestNews TALK = {{4, tell_of_chat}};
+const GuildTestNews TALK = {{GC_CHAT, tell_of_chat}};
 
 }  // namespace
 

@@ -9,11 +9,12 @@
 //
 //     struct ShopNews : Packet<4> { ... };
 //     void tell_of_shop(LiveTestGilda& test, const ShopNews& p) { test.log("MERCATINO server ..."); }
-//     const GuildTestNews SHOP_NEWS = {{47, tell_of_shop}, ...};
+//     const GuildTestNews SHOP_NEWS = {{GC_OFFLINE_SHOP, tell_of_shop}, ...};
 #pragma once
 
 #include "engine/net/heard_packets.h"
 #include "src/LiveTest/scenario.h"
+#include "src/Network/opcodes.h"
 
 class LiveTestGilda : public Scenario {
 public:

@@ -3,6 +3,7 @@
 //     --live-test-mercatino=TEXT     clicks the shop with that in its owner's name or on its sign
 //     --live-test-cerca=TEXT         searches an item by a part of its name, or by its number
 #include <boost/algorithm/string/join.hpp>
+#include <ranges>
 
 #include "engine/text/numbers.h"
 #include "engine/text/utf8.h"
@@ -85,29 +86,20 @@ const GuildTestSteps SHOPS = {
 
 // ---- What the server says ----
 
-struct ShopNews : Packet<4> {
-    u8 kind = at(3);
-};
-void tell_of_shop(LiveTestGilda& test, const ShopNews& p) {
+void tell_of_shop(LiveTestGilda& test, const MarketNews& p) {
     test.log("MERCATINO server GC_OFFLINE_SHOP sub=%d (%d byte)", p.kind, p.length());
 }
 
-struct Hits : Packet<11> {
-    static constexpr size_t TOLD = 5;
-    u16 page = at(3);
-    u32 all = at(5);
-    u16 count = at(9);
-    std::vector<MarketItem> first = pieces<MarketItem>(11, std::min<size_t>(count, TOLD));
-};
-void tell_of_hits(LiveTestGilda& test, const Hits& p) {
+void tell_of_hits(LiveTestGilda& test, const MarketHits& p) {
+    constexpr size_t TOLD = 5;
     std::vector<std::string> wares;
-    for (const MarketItem& hit : p.first)
+    for (const MarketItem& hit : p.wares | std::views::take(TOLD))
         if (const MarketItemRecord ware = hit.record(); !ware.empty())
             wares.push_back(fill_text("%s %s vazo (%s)", item_name(ware.item), grouped(ware.price), ware.buyer));
     constexpr auto LINE = "CERCA server GC_SHOPSEARCH_SET pagina=%d totale=%d in pagina=%d: %s";
     test.log(LINE, p.page, p.all, p.count, boost::join(wares, ", "));
 }
 
-const GuildTestNews NEWS = {{47, tell_of_shop}, {156, tell_of_hits}};
+const GuildTestNews NEWS = {{GC_OFFLINE_SHOP, tell_of_shop}, {GC_SHOPSEARCH_SET, tell_of_hits}};
 
 }  // namespace

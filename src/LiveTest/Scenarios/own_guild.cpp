@@ -119,9 +119,8 @@ private:
     }
 
     void hear(int opcode, BytesView packet) {
-        enum { GUILD = 75, ASKS_FOR_NAME = 82 };
-        if (opcode == ASKS_FOR_NAME) log("FONDA GILDA ricevuto GC_REQUEST_MAKE_GUILD");
-        if (opcode == GUILD && packet.size() >= 4) log("GILDA GC_GUILD sub=%d (%d byte)", packet[3], packet.size());
+        if (opcode == GC_REQUEST_MAKE_GUILD) log("FONDA GILDA ricevuto GC_REQUEST_MAKE_GUILD");
+        if (opcode == GC_GUILD && packet.size() >= 4) log("GILDA GC_GUILD sub=%d (%d byte)", packet[3], packet.size());
         const std::string said = HeardLine(opcode, packet).text;
         const auto begins = [&said](std::string_view number) { return said.starts_with(number); };
         constexpr std::string_view ANSWERS[] = {"571", "778", "779", "776", "777"};

@@ -4,13 +4,13 @@
 //     --live-test-mio-mercatino=0:1500     what lies in cell 0 of the bag, for 1500 coins
 #include <boost/algorithm/string/join.hpp>
 
-#include "engine/net/packet.h"
 #include "engine/text/numbers.h"
 #include "src/Chat/quest_text.h"
 #include "src/Client/game_client.h"
 #include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/market_fields.h"
 #include "src/Services/items.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Kit/questions.h"
@@ -174,20 +174,20 @@ private:
     // ---- What the server says meanwhile ----
 
     void hear(int opcode, BytesView data) {
-        constexpr int OFFLINE_SHOP = 47;
-        if (opcode == OFFLINE_SHOP && data.size() >= 4)
+        if (opcode == GC_OFFLINE_SHOP && data.size() >= 4)
             log("server GC_OFFLINE_SHOP sub=%d (%d byte)%s", data[3], data.size(), remark(data));
         hear_line({opcode, data});
     }
 
     static std::string remark(BytesView data) {
-        enum { START = 0, UPDATE_ITEM = 2, CHECK_RESULT = 14 };
-        constexpr size_t OWNER_FLAG = 15606;
         const u8 kind = data[3];
-        if (kind == CHECK_RESULT && data.size() >= 5) return fill_text(" negozio=%d", data[4]);
-        if (kind == START && data.size() > OWNER_FLAG) return fill_text(" proprietario=%d", data[OWNER_FLAG]);
-        if (kind == UPDATE_ITEM && data.size() >= 13)
-            return fill_text(" posizione=%d vnum=%d", data[4], u32(PacketField{data, 9}));
+        if (kind == MarketNews::STANDS && data.size() >= 5) return fill_text(" negozio=%d", data[4]);
+        if (kind == MarketNews::START && data.size() > MarketStart::OWN_AT)
+            return fill_text(" proprietario=%d", data[MarketStart::OWN_AT]);
+        if (kind == MarketNews::UPDATE && data.size() >= MarketUpdate::LEAST_LENGTH) {
+            const MarketUpdate p = {{data}};
+            return fill_text(" posizione=%d vnum=%d", p.place, p.ware[0].vnum);
+        }
         return "";
     }
 

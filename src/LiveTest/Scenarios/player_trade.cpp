@@ -12,6 +12,7 @@
 #include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/scenario.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/item_fields.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Trade/exchange_ui.h"
@@ -160,25 +161,18 @@ private:
     // ---- What the server says meanwhile ----
 
     void hear(int opcode, BytesView data) {
-        constexpr int EXCHANGE = 42;
-        if (opcode == EXCHANGE && data.size() >= 21) return hear_trade(data);
+        if (opcode == GC_EXCHANGE && data.size() >= Exchange::LEAST_LENGTH) return hear_trade({{data}});
         const HeardLine line(opcode, data);
         if (line.kind == HeardLine::information) log("server chat info: %s", line.text);
     }
 
-    void hear_trade(BytesView data) {
+    void hear_trade(const Exchange& p) {
         constexpr const char* KINDS[] =
             {"START", "ITEM_ADD", "ITEM_DEL", "GOLD_ADD", "ACCEPT", "END", "ALREADY", "LESS_GOLD"};
-        constexpr u8 END = 5;
-        const u8 kind = data[1];
-        log("server GC_EXCHANGE %s is_me=%d arg1=%d cella=%d quantita'=%d (%d byte)",
-            kind < std::size(KINDS) ? KINDS[kind] : std::to_string(kind),
-            data[2],
-            i64(PacketField{data, 3}),
-            u16(PacketField{data, 12}),
-            u32(PacketField{data, 14}),
-            data.size());
-        if (kind == END) tell_difference();
+        const std::string kind = p.kind < std::size(KINDS) ? KINDS[p.kind] : std::to_string(p.kind);
+        constexpr auto LINE = "server GC_EXCHANGE %s is_me=%d arg1=%d cella=%d quantita'=%d (%d byte)";
+        log(LINE, kind, p.mine, p.value, p.position, p.count, p.length());
+        if (p.kind == Exchange::END) tell_difference();
     }
 
     i64 _gold_before = -1;

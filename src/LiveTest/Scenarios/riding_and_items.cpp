@@ -116,7 +116,7 @@ private:
 
     // What he asks of the server about his way and his companion, once something was tried.
     void sent(int opcode, BytesView packet) {
-        constexpr int TOLD[] = {2, 7, 8, 86, 87};
+        constexpr int TOLD[] = {CG_MOVE, CG_SYNC_POSITION, CG_BUFF_NPC_CREATE, CG_BUFF_NPC_ACTION};
         constexpr size_t MOST = 16;
         if (!_tells_packets || std::ranges::count(TOLD, opcode) == 0) return;
         log("inviato CG %d (%d byte) %s", opcode, packet.size(), to_hex(packet.first(std::min(MOST, packet.size()))));

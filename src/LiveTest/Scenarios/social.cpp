@@ -12,12 +12,12 @@
 
 #include <boost/algorithm/string/replace.hpp>
 
-#include "engine/net/packet.h"
 #include "engine/platform/platform.h"
 #include "src/Client/made_windows.h"
 #include "src/LiveTest/heard_line.h"
 #include "src/LiveTest/told_players.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/together_fields.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Social/messenger_ui.h"
 #include "src/World/Actors/entity.h"
@@ -205,35 +205,42 @@ Task LiveTestSociale::report() {
 
 // ---- What the server says meanwhile ----
 
+namespace {
+
+void tell_of_invitation(Test& test, const PartyInvite& p) {
+    test.log("GRUPPO server GC_PARTY_INVITE dal vid %d", p.leader);
+}
+void tell_of_new_member(Test& test, const PartyAdd& p) {
+    test.log("GRUPPO server GC_PARTY_ADD pid %d '%s'", p.pid, p.name);
+}
+void tell_of_lost_member(Test& test, const PartyRemove& p) { test.log("GRUPPO server GC_PARTY_REMOVE pid %d", p.pid); }
+void tell_of_shares(Test& test, const Packet<2>& p) {
+    const std::vector<int> bytes(p.packet.begin() + 1, p.packet.end());
+    test.log("GRUPPO server GC_PARTY_PARAMETER %s", Json(bytes).to_text());
+}
+void tell_of_contacts(Test& test, const Packet<4>& p) {
+    std::string told(as_text(p.packet.subspan(4)));
+    std::erase_if(told, [](char letter) { return u8(letter) < ' '; });
+    test.log("AMICO server GC_MESSENGER sub=%d (%d byte): %s", p.packet[3], p.length(), told);
+}
+void tell_of_requests(Test& test, const Packet<7>& p) {
+    constexpr auto LINE = "BACHECA server GC_GUILD_REQUEST sub %d scheda %d (%d byte)";
+    test.log(LINE, p.packet[5], p.packet[6], p.length());
+}
+
+const PacketTable<Test> TOLD = {
+    {GC_MESSENGER, tell_of_contacts},
+    {GC_PARTY_INVITE, tell_of_invitation},
+    {GC_PARTY_ADD, tell_of_new_member},
+    {GC_PARTY_REMOVE, tell_of_lost_member},
+    {GC_PARTY_PARAMETER, tell_of_shares},
+    {GC_GUILD_REQUEST, tell_of_requests},
+};
+
+}  // namespace
+
 void LiveTestSociale::hear(int opcode, BytesView data) {
-    enum { CONTACTS = 74, PARTY_INVITE = 77, PARTY_ADD = 78, PARTY_REMOVE = 80, PARTY_PARAMETER = 83 };
-    enum { GUILD_REQUEST = 234 };
-    const auto number = [data](size_t at) { return u32(PacketField{data, at}); };
-    const size_t size = data.size();
-    switch (opcode) {
-        case PARTY_INVITE:
-            return log("GRUPPO server GC_PARTY_INVITE%s", size >= 5 ? fill_text(" dal vid %d", number(1)) : "");
-        case PARTY_ADD:
-            if (size < 30) return;
-            return log("GRUPPO server GC_PARTY_ADD pid %d '%s'", number(1), field_text(data.subspan(5, 25)));
-        case PARTY_REMOVE:
-            if (size >= 5) log("GRUPPO server GC_PARTY_REMOVE pid %d", number(1));
-            return;
-        case PARTY_PARAMETER: {
-            const std::vector<int> bytes(data.begin() + 1, data.end());
-            return log("GRUPPO server GC_PARTY_PARAMETER %s", Json(bytes).to_text());
-        }
-        case CONTACTS: {
-            if (size < 4) return;
-            std::string told(as_text(data.subspan(4)));
-            std::erase_if(told, [](char letter) { return u8(letter) < ' '; });
-            return log("AMICO server GC_MESSENGER sub=%d (%d byte): %s", data[3], size, told);
-        }
-        case GUILD_REQUEST:
-            if (size < 7) return;
-            return log("BACHECA server GC_GUILD_REQUEST sub %d scheda %d (%d byte)", data[5], data[6], size);
-        default: return hear_line({opcode, data});
-    }
+    if (!TOLD.receive(*this, data)) hear_line({opcode, data});
 }
 
 void LiveTestSociale::hear_line(const HeardLine& line) {

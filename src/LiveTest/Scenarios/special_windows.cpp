@@ -5,7 +5,6 @@
 //     --live-test-pietra=0:5        sets the stone of that cell into the item of that cell; without them what fits
 //     --live-test-mall=0            fetches what lies there, if a cell is named
 //     --live-test-duello-foto       photographs each sign of a duel
-#include "engine/net/packet.h"
 #include "engine/platform/platform.h"
 #include "engine/text/numbers.h"
 #include "src/Client/Play/stone_setting.h"
@@ -15,6 +14,7 @@
 #include "src/LiveTest/scenario.h"
 #include "src/Network/build_settings.h"
 #include "src/Network/network_manager.h"
+#include "src/Packets/item_fields.h"
 #include "src/Services/items.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Kit/questions.h"
@@ -188,26 +188,24 @@ private:
     // ---- What the server says meanwhile ----
 
     void hear(int opcode, BytesView data) {
-        enum { ITEM_SET = 21, ITEM_UPDATE = 25, MALL_OPEN = 122, MALL_SET = 128, MALL_DEL = 129 };
-        const auto number = [data](size_t at) { return u32(PacketField{data, at}); };
-        const auto cell = [data](size_t at) { return u16(PacketField{data, at}); };
         const int first = data.size() > 1 ? data[1] : -1;
         switch (opcode) {
-            case MALL_OPEN: log("GC_MALL_OPEN dimensione %d", first); return void(look_at_mall());
-            case MALL_SET: return log("GC_MALL_SET cella %d vnum %d x%d", cell(2), number(4), number(8));
-            case MALL_DEL: return log("GC_MALL_DEL cella %d", first);
-            case ITEM_SET:
-                return log(
-                    "GC_ITEM_SET finestra %d cella %d vnum %d x%d socket %d %d %d",
-                    first,
-                    cell(2),
-                    number(4),
-                    number(8),
-                    number(21),
-                    number(25),
-                    number(29)
-                );
-            case ITEM_UPDATE: return log("GC_ITEM_UPDATE finestra %d cella %d x%d", first, cell(2), number(4));
+            case GC_MALL_OPEN: log("GC_MALL_OPEN dimensione %d", first); return void(look_at_mall());
+            case GC_MALL_SET: {
+                const ItemSet p = {{data}};
+                return log("GC_MALL_SET cella %d vnum %d x%d", p.cell, p.vnum, p.count);
+            }
+            case GC_MALL_DEL: return log("GC_MALL_DEL cella %d", first);
+            case GC_ITEM_SET: {
+                const ItemSet p = {{data}};
+                const std::vector<u32>& stones = p.sockets;
+                constexpr auto LINE = "GC_ITEM_SET finestra %d cella %d vnum %d x%d socket %d %d %d";
+                return log(LINE, p.window, p.cell, p.vnum, p.count, stones.at(0), stones.at(1), stones.at(2));
+            }
+            case GC_ITEM_UPDATE: {
+                const ItemUpdate p = {{data}};
+                return log("GC_ITEM_UPDATE finestra %d cella %d x%d", p.window, p.cell, p.count);
+            }
             default: return hear_line({opcode, data});
         }
     }

@@ -63,12 +63,11 @@ bool LiveTestWarp::is_back(const Watch& watch) const {
 // ---- A warp that leads astray ----
 
 Task LiveTestWarp::break_warp() {
-    constexpr int WARP = 65;
     constexpr double LONGEST = 90;
     const std::string fault = live_test_option("--live-test-warp-guasto=").value_or("rifiutata");
     NetworkManager& session = gc.network_manager;
     session.packet_received.connect(this, [this, fault](int opcode, BytesView) {
-        if (opcode == WARP) at_frame_end([this, fault] { misdirect(fault); });  // the session knows the way by then
+        if (opcode == GC_WARP) at_frame_end([this, fault] { misdirect(fault); });  // the session knows the way by then
     });
     log("GUASTO %s: /warp %s, memoria %s", fault, _place, memory());
     warp(_place, LONGEST);

@@ -55,12 +55,12 @@ Task LiveTestWarp::watch_areas() {
 
 // The blows that his chain plays, and those that the server hears of.
 Task LiveTestWarp::watch_combo() {
-    enum { MOVE = 7, COMBO = 122, STONES = 8000 };
+    enum { COMBO = 122, STONES = 8000 };
     constexpr float NEARER = 1000;  // stones count as so much nearer than beasts
     const auto sent = std::make_shared<std::vector<std::string>>(),
                played = std::make_shared<std::vector<std::string>>();
     gc.network_manager.packet_sent.connect(this, [=](int opcode, BytesView data) {
-        if (opcode == MOVE && data.size() > 3 && data[1] == FUNC_COMBO) sent->push_back(std::to_string(data[2]));
+        if (opcode == CG_MOVE && data.size() > 3 && data[1] == FUNC_COMBO) sent->push_back(std::to_string(data[2]));
     });
     own().colpo_avviato.connect(this, [=](const std::string& blow, double) {
         played->push_back(blow.starts_with("combo_") ? blow.substr(6) : blow);

@@ -7,22 +7,11 @@
 #pragma once
 
 #include "engine/ui/controls.h"
+#include "src/Player/player_guild.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/kalvo2_ui.h"
 
 class GameClient;
-class PlayerGuild;
-
-struct GuildRequestRow {  // a guild, or somebody who would like to join
-    int indice = 0;
-    u32 id = 0;
-    std::string nome = {};
-    int livello = 0;
-    u32 punti = 0;
-    int membri = 0, max = 0;
-    bool richiesta = false;         // the player has asked it
-    int race = 0, skill_group = 0;  // of a person
-};
 
 struct GuildRequestList {
     int scheda = 0;

@@ -35,7 +35,7 @@ protected:
         selmas.send_quest_confirm(true, arvid.character.id);
     }
     static bool told(const Client& client, u8 news, std::optional<i64> value = {}) {
-        const Bytes last = client.last(42);
+        const Bytes last = client.last(GC_EXCHANGE);
         return last.size() == 170 && last[1] == news && (!value || i64(PacketField{last, 3}) == *value);
     }
     void look() { pass(1); }  // at what the other has changed
@@ -69,7 +69,7 @@ TEST_F(ExchangeTest, HandsOverWhatBothHaveAgreedTo) {
     until([&] { return told(arvids, ITEM, POTION); });
     both_accept();
     until([&] { return told(arvids, ENDS) && told(selmas, ENDS); });
-    until([&] { return arvids.heard_text(4, "TRADE_DONE") && selmas.heard_text(4, "TRADE_DONE"); });
+    until([&] { return arvids.heard_text(GC_CHAT, "TRADE_DONE") && selmas.heard_text(GC_CHAT, "TRADE_DONE"); });
     EXPECT_EQ(owned(), "700 401:20, 350 10:1");
     EXPECT_FALSE(arvid.exchange || selma.exchange);
     EXPECT_EQ(mistakes(), std::vector<std::string>());
@@ -86,7 +86,7 @@ TEST_F(ExchangeTest, NobodyIsHeldToWhatHeHasNotSeen) {
     // She changes her mind while his answer is on its way.
     selma.exchange->take_back(selma, 0);
     arvids.send_exchange(ACCEPT);
-    until([&] { return arvids.last(42)[2] == 1 && told(arvids, ACCEPTED, 0); });
+    until([&] { return arvids.last(GC_EXCHANGE)[2] == 1 && told(arvids, ACCEPTED, 0); });
     EXPECT_EQ(owned(), untouched);
     EXPECT_TRUE(arvid.exchange);
 
@@ -94,7 +94,7 @@ TEST_F(ExchangeTest, NobodyIsHeldToWhatHeHasNotSeen) {
     arvids.send_exchange(LAY_DOWN, 0, 0, BAG, 0);
     until([&] { return told(selmas, ITEM, SWORD); });
     arvids.send_item_use(0);
-    until([&] { return arvids.heard_text(4, "^IS_OFFERED*^"); });
+    until([&] { return arvids.heard_text(GC_CHAT, "^IS_OFFERED*^"); });
     EXPECT_EQ(owned(), untouched);
     look();
     selmas.send_exchange(ACCEPT);
@@ -112,7 +112,7 @@ TEST_F(ExchangeTest, BeginsOnceTheOtherAgreesAndHasTime) {
     selmas.send_on_click(hen_keeper->first);
     until([&] { return is_busy(selma); });
     arvids.send_exchange(START, selma.vid);
-    until([&] { return arvids.heard_text(4, "Selma: ^ASK_LATER*^"); });
+    until([&] { return arvids.heard_text(GC_CHAT, "Selma: ^ASK_LATER*^"); });
     selmas.send_script_answer(2);
     until([&] { return !is_busy(selma); });
 
@@ -131,7 +131,7 @@ TEST_F(ExchangeTest, BothSeeTheBonusesOfAThing) {
     begin();
     arvids.send_exchange(LAY_DOWN, 0, 0, BAG, 0);
     until([&] { return told(selmas, ITEM, LONG_SWORD); });
-    const Bytes seen = selmas.last(42);
+    const Bytes seen = selmas.last(GC_EXCHANGE);
     EXPECT_EQ(std::pair(int(seen[53]), int(i16(PacketField{seen, 54}))), std::pair(first.type, first.value));
 }
 
@@ -142,14 +142,14 @@ TEST_F(ExchangeTest, AFullBagOrPurseKeepsAllWhereItIs) {
     until([&] { return told(selmas, ITEM, SWORD); });
     both_accept();
     for (const Client* client : {&arvids, &selmas})
-        until([&] { return client->heard_text(4, "Selma: ^NO_ROOM_FOR_ALL*^"); });
+        until([&] { return client->heard_text(GC_CHAT, "Selma: ^NO_ROOM_FOR_ALL*^"); });
     EXPECT_TRUE(arvid.character.bag.at(0));
     EXPECT_TRUE(arvid.exchange) << "they may agree on something else";
 
     // Her own offer makes room, as long as it is as tall.
     selmas.send_exchange(LAY_DOWN, 0, 0, BAG, 1);
     selmas.send_exchange(LAY_DOWN, 0, 1, BAG, 6);
-    until([&] { return told(arvids, ITEM, WREATH) && arvids.last(42)[12] == 1; });
+    until([&] { return told(arvids, ITEM, WREATH) && arvids.last(GC_EXCHANGE)[12] == 1; });
     both_accept();
     until([&] { return told(selmas, ENDS); });
     EXPECT_EQ(selma.character.bag.at(1)->kind->vnum, SWORD);
@@ -187,7 +187,7 @@ TEST_F(ExchangeTest, EndsWithNothingWhenSomebodyLeaves) {
         until([&] { return told(selmas, ACCEPTED, 1); });
         leave();
         until([&] { return told(arvids, ENDS); });
-        until([&] { return arvids.heard_text(4, " ^LEAVES_TRADE*^"); });
+        until([&] { return arvids.heard_text(GC_CHAT, " ^LEAVES_TRADE*^"); });
         EXPECT_FALSE(arvid.exchange);
         EXPECT_EQ(arvid.character.gold, 1000);
     }
@@ -214,17 +214,17 @@ TEST_F(ExchangeTest, OffersOnlyWhatIsTheirs) {
     for (const int position : {0, 6}) arvids.send_exchange(LAY_DOWN, 0, position, BAG, 0);
     until([&] { return mistakes().size() == std::size(cheats) + 1; });
     EXPECT_TRUE(told(selmas, ITEM, SWORD));
-    EXPECT_EQ(selmas.last(42)[12], 0) << "the same thing can't be offered twice";
+    EXPECT_EQ(selmas.last(GC_EXCHANGE)[12], 0) << "the same thing can't be offered twice";
 }
 
 TEST_F(ExchangeTest, ANeighbourTradesAsHeIsAsked) {
     bring_in("Odo");
     arvids.send_exchange(START, service->player("Odo").vid);
     until([&] { return told(arvids, ITEM); });
-    const i64 first = PacketField{arvids.last(42), 3};
+    const i64 first = PacketField{arvids.last(GC_EXCHANGE), 3};
     arvids.send_whisper("Odo", "swap");
     until([&] { return told(arvids, ITEM) && !told(arvids, ITEM, first); });
-    const i64 second = PacketField{arvids.last(42), 3};
+    const i64 second = PacketField{arvids.last(GC_EXCHANGE), 3};
     arvids.send_whisper("Odo", "offer 1234");
     until([&] { return told(arvids, 3, 1234); });
     look();

@@ -9,9 +9,6 @@ namespace {
 
 class TogetherTest : public PracticeTest {
 protected:
-    enum { CHAT = 4, PVP = 41, QUESTION = 46, INVITED = 77, MEMBER = 78, REMOVED = 80, NEAR = 91, AWAY = 92 };
-    enum { LOVER = 131, LOVE = 132, TARGET_HEALTH = 63 };
-
     practice::Player& player(const std::string& name) { return service->player(name); }
     void until_heard(const Client& client, u8 opcode, std::string_view text = "") {
         until([&] { return !client.last(opcode).empty() && client.heard_text(opcode, text); });
@@ -22,7 +19,7 @@ protected:
     }
     void unite() {
         arvid->send_party_invite(player("Selma").vid);
-        until_heard(*selma, INVITED);
+        until_heard(*selma, GC_PARTY_INVITE);
         selma->send_party_invite_answer(true, player("Arvid").vid);
         until([&] { return Party::of(player("Selma")); });
     }
@@ -36,17 +33,18 @@ TEST_F(TogetherTest, PartiesKnowWhereTheirPeopleAre) {
         until([&] {
             std::map<u32, std::string> members;
             for (const Bytes& packet : client.heard)
-                if (packet[0] == MEMBER) members[PacketField{packet, 1}] = field_text(BytesView(packet).subspan(5));
+                if (packet[0] == GC_PARTY_ADD)
+                    members[PacketField{packet, 1}] = field_text(BytesView(packet).subspan(5));
             std::multiset<std::string> found;
             for (const auto& [number, name] : members) found.insert(name);
             return found == names;
         });
     };
     unite();
-    until_heard(*selma, NEAR);
+    until_heard(*selma, GC_PARTY_LINK);
     until_members_are(*arvid, {"Arvid", "Selma"});
     warp("Selma", "map_b2");
-    until_heard(*arvid, AWAY);
+    until_heard(*arvid, GC_PARTY_UNLINK);
     selma->free();
     until_members_are(*arvid, {"Arvid", ""});
     selma = log_in("guest2", 0);
@@ -55,7 +53,7 @@ TEST_F(TogetherTest, PartiesKnowWhereTheirPeopleAre) {
 
     selma->send_party_remove(player("Arvid").character.id);  // only he himself may
     selma->send_party_remove(player("Selma").character.id);
-    until_heard(*arvid, REMOVED);
+    until_heard(*arvid, GC_PARTY_REMOVE);
     EXPECT_FALSE(Party::of(player("Arvid"))) << "alone, he is no party";
     EXPECT_EQ(mistakes(), std::vector<std::string>({"[practice] Selma: sends somebody away, but leads no party"}));
 }
@@ -73,7 +71,7 @@ TEST_F(TogetherTest, PartiesShareWhatTheyEarn) {
     gain_together(player("Arvid"), 20);
     EXPECT_EQ(player("Selma").character.exp, before + 11);
 
-    until_heard(*arvid, CHAT, "PartyHealReady");
+    until_heard(*arvid, GC_CHAT, "PartyHealReady");
     player("Selma").hurt(20);
     arvid->send_party_use_skill(1, 0);
     until([&] { return player("Selma").hp == player("Selma").most_hp; });
@@ -85,20 +83,20 @@ TEST_F(TogetherTest, TheLeaderDecidesWhoJoins) {
     const auto ask_and_answer = [&](const char* answer) {
         arvid->heard.clear();
         torben.send_chat(fill_text("/party_request %d", player("Selma").vid));
-        until_heard(*arvid, CHAT, fill_text("PartyRequest %d", player("Torben").vid));
+        until_heard(*arvid, GC_CHAT, fill_text("PartyRequest %d", player("Torben").vid));
         arvid->send_chat(fill_text("/party_request_%s %d", answer, player("Torben").vid));
     };
     ask_and_answer("deny");
-    until_heard(torben, CHAT, "PartyRequestDenied");
+    until_heard(torben, GC_CHAT, "PartyRequestDenied");
     pass(6);  // before he may ask again
     ask_and_answer("accept");
     until([&] { return Party::of(player("Torben")); });
     arvid->send_party_remove(player("Selma").character.id);
-    until_heard(*selma, CHAT, "Selma ^SENT_FROM_PARTY*^");
+    until_heard(*selma, GC_CHAT, "Selma ^SENT_FROM_PARTY*^");
     EXPECT_FALSE(Party::of(player("Selma")));
     EXPECT_TRUE(Party::of(player("Torben")));
     arvid->send_chat(fill_text("/party_remove %d", player("Arvid").vid));
-    until_heard(torben, CHAT, "^PARTY_IS_OVER*^");
+    until_heard(torben, GC_CHAT, "^PARTY_IS_OVER*^");
     EXPECT_FALSE(Party::of(player("Torben")));
 }
 
@@ -107,32 +105,32 @@ TEST_F(TogetherTest, NobodyIsAskedTwiceAtOnce) {
     Client& torben = log_in("guest3", 0);
     const u32 selmas = player("Selma").vid;
     arvid->send_party_invite(selmas);
-    until_heard(*selma, INVITED);
+    until_heard(*selma, GC_PARTY_INVITE);
     selma->heard.clear();
     torben.send_party_invite(selmas);
-    until_heard(torben, CHAT, "Selma: ^ASK_LATER*^");
+    until_heard(torben, GC_CHAT, "Selma: ^ASK_LATER*^");
     selma->send_party_invite_answer(false, player("Arvid").vid);
-    until_heard(*arvid, CHAT, "^NO_THANKS*^");
+    until_heard(*arvid, GC_CHAT, "^NO_THANKS*^");
     arvid->send_party_invite(selmas);
-    until_heard(*arvid, CHAT, "^REFUSED_JUST_NOW*^");
-    EXPECT_TRUE(selma->last(INVITED).empty());
+    until_heard(*arvid, GC_CHAT, "^REFUSED_JUST_NOW*^");
+    EXPECT_TRUE(selma->last(GC_PARTY_INVITE).empty());
 
     torben.send_party_invite(selmas);
-    until_heard(*selma, INVITED);
+    until_heard(*selma, GC_PARTY_INVITE);
     const u32 torbens = player("Torben").vid;
     torben.free();
     until([&] { return !service->find_player("Torben"); });
     selma->send_party_invite_answer(true, torbens);
-    until_heard(*selma, CHAT, "^ASKER_IS_GONE*^");
+    until_heard(*selma, GC_CHAT, "^ASKER_IS_GONE*^");
 
     pass(6);
     arvid->send_party_invite(selmas);
-    until_heard(*selma, INVITED);
+    until_heard(*selma, GC_PARTY_INVITE);
     pass(30);
-    until_heard(*arvid, CHAT, "Selma: ^NO_ANSWER*^");
-    until_heard(*selma, CHAT, "Arvid ^WAITS_NO_MORE*^");
+    until_heard(*arvid, GC_CHAT, "Selma: ^NO_ANSWER*^");
+    until_heard(*selma, GC_CHAT, "Arvid ^WAITS_NO_MORE*^");
     selma->send_party_invite_answer(true, player("Arvid").vid);
-    until_heard(*selma, CHAT, "^ASKER_IS_GONE*^");
+    until_heard(*selma, GC_CHAT, "^ASKER_IS_GONE*^");
 }
 
 TEST_F(TogetherTest, ADuelEndsWithOneOfThem) {
@@ -142,12 +140,12 @@ TEST_F(TogetherTest, ADuelEndsWithOneOfThem) {
     player("Selma").at = player("Arvid").at;
     arvid->send_attack(player("Selma").vid);  // they are at peace
     challenge(*arvid, "Selma");
-    until_heard(*selma, PVP);
-    until_heard(*selma, CHAT, "Arvid ^CHALLENGES_YOU*^");
+    until_heard(*selma, GC_PVP);
+    until_heard(*selma, GC_CHAT, "Arvid ^CHALLENGES_YOU*^");
     challenge(*selma, "Arvid");
-    until_heard(*arvid, CHAT, "DuelGo");
+    until_heard(*arvid, GC_CHAT, "DuelGo");
     selma->send_target(player("Arvid").vid);
-    const auto sees_health = [&] { return u32(PacketField{selma->last(TARGET_HEALTH), 6}) == u32(player("Arvid").hp); };
+    const auto sees_health = [&] { return u32(PacketField{selma->last(GC_TARGET), 6}) == u32(player("Arvid").hp); };
     player("Arvid").hurt(20);
     until(sees_health);
     player("Arvid").heal(10);
@@ -157,41 +155,41 @@ TEST_F(TogetherTest, ADuelEndsWithOneOfThem) {
         pass(0.25);
         until([] { return true; });
     }
-    until_heard(*arvid, CHAT, "DuelResult Selma Arvid");
-    until([&] { return arvid->last(PVP).back() == 3; });  // he may take revenge
+    until_heard(*arvid, GC_CHAT, "DuelResult Selma Arvid");
+    until([&] { return arvid->last(GC_PVP).back() == 3; });  // he may take revenge
     EXPECT_EQ(mistakes(), std::vector<std::string>({"[practice] Arvid: attacks Selma, who is of the same kingdom"}));
 }
 
 TEST_F(TogetherTest, PeopleMarryAndPart) {
     arvid->send_target(player("Selma").vid);
     arvid->send_chat("/ceremony");
-    until_heard(*selma, QUESTION, "Arvid ^WILL_YOU_MARRY*^");
+    until_heard(*selma, GC_QUEST_CONFIRM, "Arvid ^WILL_YOU_MARRY*^");
     selma->send_quest_confirm(true, player("Arvid").character.id);
-    until_heard(*arvid, LOVER, "Selma");
-    until_heard(*selma, LOVER, "Arvid");
-    until_heard(*selma, LOVE);  // while he is near
+    until_heard(*arvid, GC_LOVER_INFO, "Selma");
+    until_heard(*selma, GC_LOVER_INFO, "Arvid");
+    until_heard(*selma, GC_LOVE_POINT_UPDATE);  // while he is near
     warp("Selma", "map_b2");
     arvid->send_chat("/warp_to_partner");
     until([&] { return service->find_player("Arvid") && player("Arvid").map.kind.name == "map_b2"; });
     selma->send_chat("/divorce");
-    until([&] { return !arvid->heard_text(LOVER, "Selma"); });
+    until([&] { return !arvid->heard_text(GC_LOVER_INFO, "Selma"); });
     EXPECT_TRUE(player("Arvid").character.partner.empty());
 }
 
 TEST_F(TogetherTest, NeighboursComeAlong) {
     bring_in("Runa");
     arvid->send_party_invite(player("Runa").vid);
-    until_heard(*arvid, NEAR);
+    until_heard(*arvid, GC_PARTY_LINK);
     arvid->send_whisper("Runa", "leave");
-    until_heard(*arvid, REMOVED);
+    until_heard(*arvid, GC_PARTY_REMOVE);
     arvid->send_whisper("Runa", "marry");
-    until_heard(*arvid, QUESTION);
+    until_heard(*arvid, GC_QUEST_CONFIRM);
     arvid->send_quest_confirm(true, 0);
-    until_heard(*arvid, LOVER, "Runa");
+    until_heard(*arvid, GC_LOVER_INFO, "Runa");
     arvid->send_whisper("Runa", "duel");
-    until_heard(*arvid, PVP);
+    until_heard(*arvid, GC_PVP);
     arvid->send_chat(fill_text("/pvp %d", player("Runa").vid));
-    until_heard(*arvid, CHAT, "DuelResult Runa Arvid");  // he only stands there
+    until_heard(*arvid, GC_CHAT, "DuelResult Runa Arvid");  // he only stands there
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 

@@ -27,9 +27,9 @@ TEST_F(PracticeGuildWarsTest, ANeighboursGuildFightsWhoeverDeclaresWar) {
     Client& arvid = log_in("guest", 0);
     found(arvid, "Wolves");
     arvid.send_chat("/war Old Oars 1");  // its master isn't there
-    until([&] { return arvid.heard_text(4, "Odo: ^NOT_PLAYING*^"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "Odo: ^NOT_PLAYING*^"); });
     arvid.send_chat("/war Old Owls 1");
-    until([&] { return arvid.heard_text(4, "GUILD_UNKNOWN"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "GUILD_UNKNOWN"); });
     bring_in("Odo");
     arvid.send_chat("/war Old Oars 1");
     until([&] { return war() && war()->runs; });
@@ -43,7 +43,7 @@ TEST_F(PracticeGuildWarsTest, ANeighboursGuildFightsWhoeverDeclaresWar) {
     }
     EXPECT_FALSE(war());
     until([&] { return heard(arvid, 15, 7); });
-    EXPECT_TRUE(arvid.ever_heard(4, "Wolves ^GUILD_WINS_WAR 5 0*^"));
+    EXPECT_TRUE(arvid.ever_heard(GC_CHAT, "Wolves ^GUILD_WINS_WAR 5 0*^"));
 }
 
 TEST_F(PracticeGuildWarsTest, AMasterMayRefuse) {

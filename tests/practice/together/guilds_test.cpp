@@ -15,7 +15,7 @@ protected:
         arvid.send_answer_make_guild("Wolves");
         until([&] { return guild_of("Arvid"); });
         invita(arvid, service->player("Selma").vid);
-        until([&] { return !selma.last(75).empty() && selma.last(75)[3] == 14; });
+        until([&] { return !selma.last(GC_GUILD).empty() && selma.last(GC_GUILD)[3] == 14; });
         rispondi_invito(selma, guild_of("Arvid")->id, true);
         until([&] { return guild_of("Selma"); });
         return *guild_of("Arvid");
@@ -27,22 +27,22 @@ protected:
 
 TEST_F(GuildsTest, TwoPlayersFoundOneAndEachMayDoWhatHisGradeAllows) {
     arvid.send_chat("/found_guild");
-    until([&] { return !arvid.last(82).empty(); });
+    until([&] { return !arvid.last(GC_REQUEST_MAKE_GUILD).empty(); });
     arvid.send_answer_make_guild("Old Oars");  // there is one
-    until([&] { return arvid.heard_text(4, "GUILD_NAME_TAKEN"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "GUILD_NAME_TAKEN"); });
     Guild& guild = wolves();
     const u32 id = service->player("Selma").character.id;
     EXPECT_EQ(service->player("Selma").guild(), guild.id);
 
     selma.send_guild_post_comment("!Meeting");  // a notice, which isn't hers to give
-    until([&] { return selma.heard_text(4, "GUILD_NOT_ALLOWED"); });
+    until([&] { return selma.heard_text(GC_CHAT, "GUILD_NOT_ALLOWED"); });
     EXPECT_TRUE(guild.posts.empty());
     cambia_grado_membro(arvid, id, 5);
     cambia_nome_grado(arvid, 5, "Herald");
     cambia_permessi_grado(arvid, 5, AUTH_NOTICE);
     until([&] { return guild.allows(id, AUTH_NOTICE); });
     selma.send_guild_post_comment("!Meeting");
-    until([&] { return arvid.heard_text(75, "!Meeting"); });
+    until([&] { return arvid.heard_text(GC_GUILD, "!Meeting"); });
 
     // Orders that only the master may give change nothing.
     cambia_permessi_grado(selma, 5, 15);
@@ -56,9 +56,9 @@ TEST_F(GuildsTest, TwoPlayersFoundOneAndEachMayDoWhatHisGradeAllows) {
 
     selma.send_chat("/leave_guild");
     until([&] { return !guild_of("Selma"); });
-    until([&] { return arvid.heard_text(4, "Selma ^LEAVES_GUILD*^"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "Selma ^LEAVES_GUILD*^"); });
     arvid.send_chat("/leave_guild");
-    until([&] { return arvid.heard_text(4, "^GUILD_ENDS_WITH_YOU*^"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "^GUILD_ENDS_WITH_YOU*^"); });
     arvid.send_chat("/leave_guild yes");
     until([&] { return !guild_of("Arvid"); });
     EXPECT_EQ(service->guilds.named("Wolves"), nullptr);
@@ -89,7 +89,7 @@ TEST_F(GuildsTest, ItGrowsByWhatItsMembersGive) {
 TEST_F(GuildsTest, OneAppliesToAGuildAndItsMasterDecides) {
     bring_in("Odo");
     arvid.send_guild_request_name(0, "Oars");
-    until([&] { return arvid.heard_text(234, "Old Oars"); });
+    until([&] { return arvid.heard_text(GC_GUILD_REQUEST, "Old Oars"); });
     arvid.send_guild_request(service->guilds.named("Old Oars")->id, 0);
     until([&] { return guild_of("Arvid"); });  // Odo looks at his list
     EXPECT_EQ(guild_of("Arvid")->name, "Old Oars");
@@ -103,7 +103,7 @@ TEST_F(GuildsTest, OneAppliesToAGuildAndItsMasterDecides) {
     selma.send_guild_request(guild_of("Selma")->applicants[0].id, 2);
     until([&] { return guild_of("Runa"); });
     selma.send_whisper("Runa", "post I brought bread");
-    until([&] { return selma.heard_text(75, "I brought bread"); });
+    until([&] { return selma.heard_text(GC_GUILD, "I brought bread"); });
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 

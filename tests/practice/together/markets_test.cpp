@@ -8,7 +8,6 @@ using namespace practice;
 
 namespace {
 
-constexpr u8 NEWS = 47, HITS = 156;
 constexpr u32 SWORD = 10, POTION = 401;
 enum Order { LEAVE, BUY, ADD = 4, TAKE_BACK, CLOSE, BUTTON = 8, TITLE, TAKE_MONEY, GET_ALL_BACK = 14 };
 
@@ -34,13 +33,15 @@ protected:
     }
     u32 pieces(const std::string& name, u32 vnum) { return owned(service->player(name), vnum); }
     void set_up(Client& client, const std::string& title, const std::vector<Offer>& offers) {
-        Bytes packet = packet_of(u8(58), fixed_text<46>(title), u8(offers.size()), u32(30002), u8(3));
+        Bytes packet = packet_of(CG_MY_OFFLINE_SHOP, fixed_text<46>(title), u8(offers.size()), u32(30002), u8(3));
         for (const Offer& one : offers)
             append(packet, packet_of(zeros<8>, Window::bag, u16(one.cell), one.price, u8(one.place)));
         client._send_encrypted(client._append_sequence(packet));
     }
     // Its last answer to an order.
-    int answer(Client& client) { return client.last(NEWS).size() == 4 ? client.last(NEWS)[3] : -1; }
+    int answer(Client& client) {
+        return client.last(GC_OFFLINE_SHOP).size() == 4 ? client.last(GC_OFFLINE_SHOP)[3] : -1;
+    }
     void buy(Client& client, const std::string& from, int place) {
         client.heard.clear();
         client.send_offline_shop(BUY, {}, "", shop_of(from).owner, place);
@@ -48,8 +49,9 @@ protected:
     }
     void search(Client& client, u32 vnum, u16 page = 0) {
         client.heard.clear();
-        client.send_shop_search(packet_of(u8(143), zeros<20>, page, u16(40), i64(0), i64(9999999999999999), vnum));
-        until([&] { return !client.last(HITS).empty(); });
+        client.send_shop_search(packet_of(CG_SHOP_SEARCH, zeros<20>, page, u16(40), i64(0), i64(9999999999999999), vnum)
+        );
+        until([&] { return !client.last(GC_SHOPSEARCH_SET).empty(); });
     }
 
     Client& arvid = log_in("guest", 0);
@@ -67,7 +69,9 @@ TEST_F(MarketsTest, TwoPlayersBuyFromEachOther) {
     EXPECT_GT(away, 2.5f * METRE) << "he'd stand inside";
     EXPECT_EQ(character("Arvid").gold, 8'000'000);
     EXPECT_EQ(character("Arvid").bag.at(sword), nullptr);
-    until([&] { return selma.heard_text(48, "3Swords") || arvid.heard_text(48, "3Potions"); });
+    until([&] {
+        return selma.heard_text(GC_OFFLINE_SHOP_SIGN, "3Swords") || arvid.heard_text(GC_OFFLINE_SHOP_SIGN, "3Potions");
+    });
 
     selma.send_on_click(shop_of("Arvid").actor.vid);
     arvid.send_on_click(shop_of("Selma").actor.vid);
@@ -97,9 +101,9 @@ TEST_F(MarketsTest, NothingElseIsSoldThanWhatTheBuyerSaw) {
     buy(selma, "Arvid", 3);  // she hasn't seen it
     EXPECT_EQ(answer(selma), 8);
     search(selma, SWORD);
-    EXPECT_EQ(selma.last(HITS).size(), 11u + 128);
+    EXPECT_EQ(selma.last(GC_SHOPSEARCH_SET).size(), 11u + 128);
     search(arvid, SWORD);  // his own isn't for him
-    EXPECT_EQ(arvid.last(HITS).size(), 11u);
+    EXPECT_EQ(arvid.last(GC_SHOPSEARCH_SET).size(), 11u);
 
     OwnShop& shop = shop_of("Arvid");
     const Item sword = shop.wares[3].item;
@@ -133,14 +137,14 @@ TEST_F(MarketsTest, ASearchComesPageByPageAndTheCheapestFirst) {
     for (int i = 0; i < 45; ++i) runas.wares[i] = service->markets.ware({&service->world.items.at(POTION), 1}, 100 - i);
     runas.wares[0].buyer = "Hakon";
     search(selma, POTION, 1);
-    const Bytes page = selma.last(HITS);
+    const Bytes page = selma.last(GC_SHOPSEARCH_SET);
     const auto number = [&](size_t at) { return u32(PacketField{page, at}); };
     EXPECT_EQ(number(5), 45u);  // the one that Odo offers is among them
     ASSERT_EQ(page.size(), 11u + 5 * 128);
     EXPECT_EQ(number(11 + 8), 96u);
     EXPECT_EQ(number(11 + 4 * 128 + 8), 180u);
     search(selma, POTION, 9);
-    EXPECT_EQ(selma.last(HITS).size(), 11u);
+    EXPECT_EQ(selma.last(GC_SHOPSEARCH_SET).size(), 11u);
 }
 
 TEST_F(MarketsTest, ShopsOutliveTheService) {
@@ -171,7 +175,7 @@ TEST_F(MarketsTest, WhoWhispersToANeighbourHasACustomer) {
     pass(1, 0.05);
     arvid.send_whisper("Odo", "buy");
     until([&] { return shop_of("Arvid").money == 1500; });
-    EXPECT_TRUE(arvid.heard_text(4, "OfflineShopSellMsg 10 1 1500"));
+    EXPECT_TRUE(arvid.heard_text(GC_CHAT, "OfflineShopSellMsg 10 1 1500"));
 }
 
 }  // namespace

@@ -10,8 +10,6 @@ using namespace CardGameRules;
 
 namespace {
 
-constexpr u8 CHAT = 4, CARDS = 241;
-
 TEST(CardGame, HigherCardsGoOnAndLowerOnesAreLost) {
     platform = real_platform();
     for (int round = 0; round < 50; ++round) {
@@ -43,13 +41,13 @@ protected:
     Bytes answer(int wish, int number = -1) {  // to what he wants of the cards
         arvid.heard.clear();
         arvid.send_catch_king(wish, number);
-        until([&] { return !arvid.last(CARDS).empty(); });
-        return arvid.last(CARDS);
+        until([&] { return !arvid.last(GC_MINI_GAME_CATCH_KING).empty(); });
+        return arvid.last(GC_MINI_GAME_CATCH_KING);
     }
     void says(const std::string& wish, std::string_view said) {  // about what he wants of the biologist
         arvid.heard.clear();
         arvid.send_chat("/bio_dra " + wish);
-        until([&] { return arvid.heard_text(CHAT, said); });
+        until([&] { return arvid.heard_text(GC_CHAT, said); });
     }
 
     Client& arvid = log_in("guest", 0);
@@ -59,7 +57,7 @@ protected:
 TEST_F(BesideTheGameTest, CardsCostAndPay) {
     enum { START, DRAW, PLAY, CLAIM };
     arvid.send_catch_king(START, 2);
-    until([&] { return arvid.heard_text(CHAT, "^CARDS_TOO_POOR*^"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "^CARDS_TOO_POOR*^"); });
     EXPECT_EQ(answer(CLAIM)[4], 1);
 
     player.character.gold = 70'000;
@@ -80,7 +78,7 @@ TEST_F(BesideTheGameTest, CardsCostAndPay) {
 TEST_F(BesideTheGameTest, ScienceTakesOneAfterTheOther) {
     constexpr u32 FLY_AGARIC = 30006, ELIXIR = 71035, POTION = 30250, MOSSY_STONE = 30220, KINGS_STONE = 30223;
     platform.unix_time = [] { return 1'800'000'000.0; };
-    until([&] { return arvid.ever_heard(CHAT, "MiniGameCatchKing 1"); });
+    until([&] { return arvid.ever_heard(GC_CHAT, "MiniGameCatchKing 1"); });
     arvid.send_chat("/level 60");
     until([&] { return player.level == 60; });
     says("mission 1 1", "^BIO_NOTHING*^");

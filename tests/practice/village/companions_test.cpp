@@ -12,19 +12,19 @@ namespace {
 
 class CompanionsTest : public EmptyBagTest {
 protected:
-    bool was_told(std::string_view command) const { return arvid.ever_heard(4, command); }
+    bool was_told(std::string_view command) const { return arvid.ever_heard(GC_CHAT, command); }
 };
 
 TEST_F(CompanionsTest, ShamanComesAndBlesses) {
     Companion& his = player.character.companion;
     arvid.send_chat("/companion");
-    until([&] { return !arvid.last(164).empty(); });
+    until([&] { return !arvid.last(GC_BUFF_NPC_ACTION).empty(); });
     arvid.send_buff_npc_create(1, "Sella", 1);
     until([&] { return was_told("BuffNPCBasicInfo Sella 1"); });
     arvid.send_buff_npc_action(2, 3);
     arvid.send_buff_npc_action(1);
-    until([&] { return !arvid.last(165).empty(); });
-    const Bytes appeared = arvid.last(1);
+    until([&] { return !arvid.last(GC_BUFF_NPC_USE_SKILL).empty(); });
+    const Bytes appeared = arvid.last(GC_CHARACTER_ADD);
     EXPECT_TRUE(appeared.at(21) == 1 && appeared.at(22) == 11) << "clients would take her for a player";
     EXPECT_TRUE(was_told("BuffNPCSkillCooltime 3 "));
     EXPECT_TRUE(player.is_strengthened(109));
@@ -106,7 +106,7 @@ TEST_F(CompanionsTest, WoodcutterAddsASixthBonus) {
             player.at = merchant.at;
             arvid.send_item_give(vid, 0, 1);
         }
-    until([&] { return !arvid.last(242).empty(); });
+    until([&] { return !arvid.last(GC_OPEN_67_ATTR).empty(); });
     arvid.send_67_attr(2, 1, 6, 0);
     settle();
     EXPECT_EQ(bonuses(), 6);

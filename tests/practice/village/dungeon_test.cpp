@@ -5,7 +5,7 @@ namespace {
 TEST_F(PracticeTest, WhoeverLeavesTheDungeonLeavesNoBeastsThere) {
     Client& arvid = log_in("guest", 0);
     arvid.send_chat("/track_window teleport 1093");
-    until([&] { return arvid.ever_heard(4, "RefreshDungeonTimer 1"); });
+    until([&] { return arvid.ever_heard(GC_CHAT, "RefreshDungeonTimer 1"); });
     const practice::GameMap& tower = service->player("Arvid").map;
     EXPECT_EQ(tower.monsters().size(), 2u);
     service->player("Arvid").warp("map_a2");

@@ -35,10 +35,10 @@ TEST_F(ErrandsTest, WhoHasHelpedIsSentFurtherOut) {
     progress("FISH").stage = 1;
     player().line.child<practice::Stories>()->done("refined");  // also before somebody asks for it
     expect_letters("FISH ALP ");
-    EXPECT_TRUE(arvid.ever_heard(4, "LETTER_CAME"));
-    EXPECT_TRUE(arvid.ever_heard(81, "^FISH_TITLE*^\n^FISH_DO_1*^")) << "the list says what to do";
+    EXPECT_TRUE(arvid.ever_heard(GC_CHAT, "LETTER_CAME"));
+    EXPECT_TRUE(arvid.ever_heard(GC_QUEST_INFO, "^FISH_TITLE*^\n^FISH_DO_1*^")) << "the list says what to do";
     arvid.send_script_button(2);
-    until([&] { return arvid.ever_heard(45, "letter][COLOR r;0.23|g;0.14|b;0.07]^FISH_DO_1*^"); });
+    until([&] { return arvid.ever_heard(GC_SCRIPT, "letter][COLOR r;0.23|g;0.14|b;0.07]^FISH_DO_1*^"); });
 
     progress("FISH").stage = 100;
     arvid.heard.clear();
@@ -56,7 +56,7 @@ TEST_F(ErrandsTest, TheSongCountsItsDogs) {
     practice::GameMap& map = player().map;
     for (const char* told : {"RHYME_DO_1 1", "RHYME_DO_1 2", "RHYME_DO_2"}) {
         map.hit(map.add_monster(101, player().at), player(), 1000);
-        until([&] { return arvid.ever_heard(81, told); });
+        until([&] { return arvid.ever_heard(GC_QUEST_INFO, told); });
     }
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }

@@ -7,8 +7,6 @@ using namespace practice;
 
 namespace {
 
-constexpr u8 CHAT = 4, REFINE_NEWS = 119, CUBE_NEWS = 221;
-
 class WorkshopsTest : public EmptyBagTest {
 protected:
     WorkshopsTest() {
@@ -30,7 +28,7 @@ protected:
         settle();
     }
     bool was_told(std::string_view text) {  // since it was last asked
-        const bool told = arvid.ever_heard(CHAT, text);
+        const bool told = arvid.ever_heard(GC_CHAT, text);
         arvid.heard.clear();
         return told;
     }
@@ -41,7 +39,10 @@ protected:
 TEST_F(WorkshopsTest, SmithRefinesForMaterialsAndMoney) {
     give(0, 16);
     hand_to("refine", 0);
-    EXPECT_EQ(std::ranges::count(arvid.heard, REFINE_NEWS, [](const Bytes& packet) { return packet[0]; }), 4);
+    EXPECT_EQ(
+        std::ranges::count(arvid.heard, GC_REFINE_INFORMATION_NEW, [](const Bytes& packet) { return packet[0]; }),
+        4
+    );
     arvid.send_refine(0, 0, 1, 0);
     settle();
     EXPECT_TRUE(was_told("MISSING_ITEM I503"));
@@ -105,7 +106,7 @@ TEST_F(WorkshopsTest, CauldronNeedsRoomAndTakesWhatItSpoils) {
     give(0, 505, 4);
     give(1, 401, 2);
     hand_to("brew", 0);
-    EXPECT_EQ(arvid.last(CUBE_NEWS).size(), 183u);
+    EXPECT_EQ(arvid.last(GC_CUBE_RENEWAL).size(), 183u);
     arvid.send_cube(CRAFT, DRAUGHT, 1);
     settle();
     EXPECT_TRUE(was_told("BREW_DONE I405"));
@@ -150,7 +151,6 @@ TEST_F(WorkshopsTest, WeaverJoinsTwoThings) {
 
 TEST_F(WorkshopsTest, DragonSoulsLieByTheirGradeAndLendTheirStrength) {
     constexpr int WAKE = 0, CALL = 1, SOULS = int(Window::dragon_souls);
-    constexpr u8 AFFECTED = 126;
     const auto soul_at = [&](int cell) { return player.bag(Window::dragon_souls)->at(cell); };
     player.take({&kind(520)});
     arvid.send_dragon_soul_refine(WAKE, {{SOULS, 5}});
@@ -164,7 +164,7 @@ TEST_F(WorkshopsTest, DragonSoulsLieByTheirGradeAndLendTheirStrength) {
     EXPECT_EQ(soul_at(36)->kind->vnum, 521u);
     arvid.send_dragon_soul_refine(CALL, {{SOULS, 36}, {SOULS, 36}});
     settle();
-    EXPECT_FALSE(arvid.last(AFFECTED).empty());
+    EXPECT_FALSE(arvid.last(GC_AFFECT_ADD).empty());
     EXPECT_EQ(player.strength(), 2 * 2) << "one soul counts once";
     lucky = false;
     arvid.send_dragon_soul_refine(WAKE, {{SOULS, 36}});

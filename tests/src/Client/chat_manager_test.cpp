@@ -33,9 +33,9 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     write("ciao a tutti");
     until_shown("Arvid : ciao a tutti");
     gc.network_manager.send_party_invite(she.vid);
-    until([&] { return !selma.last(77).empty(); });
+    until([&] { return !selma.last(GC_PARTY_INVITE).empty(); });
     selma.send_party_invite_answer(true, arvid().vid);
-    until([&] { return !selma.last(78).empty(); });
+    until([&] { return !selma.last(GC_PARTY_ADD).empty(); });
     write("/P  arrivo");
     until_shown("Arvid :  arrivo");
 
@@ -44,7 +44,7 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     selma.send_whisper("Arvid", "vieni al mulino?");
     until([&] { return gc.chat.last_whisper_from == "Selma"; });
     write("/r vengo");
-    until([&] { return selma.heard_text(34, "vengo"); });
+    until([&] { return selma.heard_text(GC_WHISPER, "vengo"); });
     EXPECT_EQ(gc.whisper_ui->descendant<RichText>()->plain(), "Selma: vieni al mulino?\nTu: vengo\n");
     write("\"Nessuno sei qui");
     until_shown("[Whisper] A Nessuno: sei qui");
@@ -69,7 +69,7 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     write("/dance2");
     EXPECT_FALSE(is_shown(tooltip) && tooltip->tint->a > 0.99f);
     until([&] { return gc.player()->_emozione == "action_dance_2"; });
-    until([&] { return selma.heard_text(4, "dance2 "); });
+    until([&] { return selma.heard_text(GC_CHAT, "dance2 "); });
     selma.send_chat("/clap");
     until([&] { return gc.other(she.vid)->current_clip() == "action_clap"; });
 

@@ -85,8 +85,7 @@ TEST_F(FightTest, BlowsAndHitsKeepTheirTime) {
         swings.push_back({now(), until_hit, own().motion_colpo});
     });
     gc.network_manager.packet_received.connect(&root, [&](int opcode, BytesView) {
-        constexpr int DAMAGE = 135;
-        if (opcode == DAMAGE) hits.push_back(now());
+        if (opcode == GC_DAMAGE_INFO) hits.push_back(now());
     });
     gc.world_manager->entity_clicked.emit(appears(OLD_GREYBACK, {2, 0}).entity_id);
     play(2.5);

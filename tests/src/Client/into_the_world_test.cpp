@@ -156,7 +156,7 @@ protected:
     }
     Bytes moves(u32 vid, Vec2 at, int function) const {
         const Vec2 server = at * 100.0f;
-        return packet_of(u8(3), u8(function), u8(14), u8(54), vid, u32(server.x), u32(server.y), u32(0), u32(0));
+        return packet_of(GC_MOVE, u8(function), u8(14), u8(54), vid, u32(server.x), u32(server.y), u32(0), u32(0));
     }
     Vec2 here() const { return {place().x, place().z}; }
 };

@@ -4,10 +4,10 @@
 #include "engine/net/packet_writer.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Entry/screen_flow.h"
-#include "src/Player/regole_pvp.h"
 #include "src/Client/made_windows.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
+#include "src/Player/regole_pvp.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Display/restart_dialog_ui.h"
@@ -47,7 +47,7 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     gc.network_manager.send_quickslot_add(3, QuickslotEntry::item, 0);
     until([&] { return quickslot(3) == "10"; });
     constexpr u32 BLESSING = 66;
-    tell(packet_of(u8(126), BLESSING, u8(0), u32(0), u32(0), u32(600), u32(0)));
+    tell(packet_of(GC_AFFECT_ADD, BLESSING, u8(0), u32(0), u32(0), u32(600), u32(0)));
 
     gc.party.add_member(1, "Arvid");
     window(gc, gc.party_ui);
@@ -152,7 +152,7 @@ protected:
 TEST_F(ItemPacketsTest, SayWhatLiesWhere) {
     constexpr u8 BAG = 1, COMPANION = 13;
     const auto set = [](u8 window, u16 cell, u32 vnum) {
-        return packet_of(u8(21), window, cell, vnum, u32(2), u32(8));
+        return packet_of(GC_ITEM_SET, window, cell, vnum, u32(2), u32(8));
     };
     const auto bonus = packet_of(u8(5), u16(0xffff));
 
@@ -169,7 +169,7 @@ TEST_F(ItemPacketsTest, SayWhatLiesWhere) {
     EXPECT_EQ(at(ItemPlace::bag, 12)->sockets[1], 28430u);
     EXPECT_EQ(at(ItemPlace::bag, 12)->attrs[0], (ItemBonus{5, -1}));
 
-    Bytes update = packet_of(u8(25), BAG, u16(12), u32(7), u32(3));
+    Bytes update = packet_of(GC_ITEM_UPDATE, BAG, u16(12), u32(7), u32(3));
     tell(update, 157);
     EXPECT_EQ(at(ItemPlace::bag, 12)->count, 7);
     EXPECT_EQ(at(ItemPlace::bag, 12)->name, "Lama");  // it says nothing of that
@@ -178,12 +178,12 @@ TEST_F(ItemPacketsTest, SayWhatLiesWhere) {
     tell(set(BAG, 364, 19), 21);
     EXPECT_TRUE(at(ItemPlace::worn, 4)->sockets.empty());
     tell(set(COMPANION, 2, 19), 170);
-    tell(packet_of(u8(25), COMPANION, u16(2), u32(4)), 157);  // of the companion, and of the belt
+    tell(packet_of(GC_ITEM_UPDATE, COMPANION, u16(2), u32(4)), 157);  // of the companion, and of the belt
     EXPECT_EQ(at(ItemPlace::companion, 2)->vnum, 19);
     EXPECT_EQ(at(ItemPlace::belt, 2)->count, 4);
 
     tell(set(BAG, 12, 0), 170);
-    tell(packet_of(u8(20), BAG, u16(364)), 161);
+    tell(packet_of(GC_ITEM_DEL, BAG, u16(364)), 161);
     EXPECT_FALSE(at(ItemPlace::bag, 12));
     EXPECT_FALSE(at(ItemPlace::worn, 4));
 }

@@ -24,7 +24,7 @@ protected:
     void greet(ScriptedServer& core) {
         step();
         core.phase(PHASE_HANDSHAKE);
-        core.say(255, zeros<12>);
+        core.say(GC_HANDSHAKE, zeros<12>);
         core.phase(PHASE_LOGIN);
         step();
     }
@@ -55,15 +55,15 @@ TEST_F(MarkSessionTest, FetchesTheListAndThenEachPicture) {
     greet(shelf);
     const std::vector<Bytes> heard = shelf.heard();
     ASSERT_EQ(headers(heard), (std::vector{100, 104}));
-    EXPECT_EQ(heard[0], packet_of(u8(100), zeros<8>));
+    EXPECT_EQ(heard[0], packet_of(CG_MARK_LOGIN, zeros<8>));
 
     shelf.bytes_at_a_time = 3;
-    shelf.say(44);
-    shelf.say(102, u32(7 + 12), u16(3), u16(7), u16(7), u16(9), u16(1280 * 2), u16(8), u16(7));
+    shelf.say(GC_PING);
+    shelf.say(GC_MARK_IDXLIST, u32(7 + 12), u16(3), u16(7), u16(7), u16(9), u16(1280 * 2), u16(8), u16(7));
     pass(4);
     shelf.say(practice::say::mark_blocks({&wolves}, 0));
     pass(4);
-    shelf.say(100, u32(10), u8(2), u32(0));  // nothing there
+    shelf.say(GC_MARK_BLOCK, u32(10), u8(2), u32(0));  // nothing there
     pass(4);
     const std::vector<Bytes> asked = shelf.heard();
     ASSERT_EQ(headers(asked), (std::vector{254, 101, 101}));
@@ -86,12 +86,12 @@ TEST_F(MarkSessionTest, ADownloadEndsWhateverTheServerDoes) {
         {"timeout", [&] { pass(20.1); }},
         {"timeout",
          [&] {
-             for (int i = 0; i < 25; ++i) shelf.say(44), pass(1);
+             for (int i = 0; i < 25; ++i) shelf.say(GC_PING), pass(1);
          }},
         {"stato socket 0", [&] { shelf.hang_up(); }},
         {"header sconosciuto 7", [&] { shelf.say(7); }},
-        {"lunghezza impossibile del pacchetto 102", [&] { shelf.say(102, u32(0), zeros<8>); }},
-        {"lunghezza impossibile del pacchetto 100", [&] { shelf.say(100, ~u32(0), zeros<8>); }},
+        {"lunghezza impossibile del pacchetto 102", [&] { shelf.say(GC_MARK_IDXLIST, u32(0), zeros<8>); }},
+        {"lunghezza impossibile del pacchetto 100", [&] { shelf.say(GC_MARK_BLOCK, ~u32(0), zeros<8>); }},
     };
     for (const Case& one : CASES) {
         log.clear();
@@ -123,9 +123,9 @@ TEST_F(MarkSessionTest, DamagedBlocksLeaveTheOthersAlone) {
     );
     download.start();
     greet(shelf);
-    shelf.say(102, u32(7 + 8), u16(2), u16(7), u16(7), u16(8), u16(1279 - 3 * 32));
+    shelf.say(GC_MARK_IDXLIST, u32(7 + 8), u16(2), u16(7), u16(7), u16(8), u16(1279 - 3 * 32));
     step();
-    shelf.say(100, u32(10 + blocks.size()), u8(0), u32(1000), blocks);
+    shelf.say(GC_MARK_BLOCK, u32(10 + blocks.size()), u8(0), u32(1000), blocks);
     step();
     EXPECT_EQ(download.blocks(), 1);
     EXPECT_TRUE(atlas.mark_of(7).empty());
@@ -144,7 +144,7 @@ TEST_F(MarkSessionTest, AnUploadEndsOnceAllHasGoneOut) {
     EXPECT_TRUE(outcomes.empty());
     const std::vector<Bytes> heard = desk.heard();
     ASSERT_EQ(headers(heard), (std::vector{100, 102, 254}));
-    EXPECT_EQ(Bytes(heard[1].begin(), heard[1].begin() + 773), packet_of(u8(102), u32(7), pixels));
+    EXPECT_EQ(Bytes(heard[1].begin(), heard[1].begin() + 773), packet_of(CG_MARK_UPLOAD, u32(7), pixels));
 
     desk.takes_all = true;
     pass(1.4);

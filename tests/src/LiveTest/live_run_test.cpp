@@ -326,17 +326,17 @@ TEST_F(LiveRunTest, FindsFriendsAndTalksToThem) {
          "amici-togli:Selma@28;amici-aggiungi:Selma@29;no;finestra:inventory@30;debug-menu:Selma@31"}
     );
     play_until("SOCIALE premo TARGET_MENU_FRIEND su Selma");
-    until([&] { return selma.heard_text(4, "messenger_auth Arvid"); });
+    until([&] { return selma.heard_text(GC_CHAT, "messenger_auth Arvid"); });
     selma.send_chat("/messenger_auth y Arvid");
     play_until("PASSO chat:8:30 va bene");
-    until([&] { return selma.heard_text(34, "ore 8:30?"); });
-    until([&] { return selma.heard_text(4, "Arvid : 8:30 va bene"); });
+    until([&] { return selma.heard_text(GC_WHISPER, "ore 8:30?"); });
+    until([&] { return selma.heard_text(GC_CHAT, "Arvid : 8:30 va bene"); });
     play_until("AMICI stato: Amici: Selma (on) ;");
     EXPECT_TRUE(gc->whisper_ui && gc->whisper_ui->talks_with("Selma"));
     EXPECT_TRUE(logged("EXP stato: livello 5 exp 0"));
     play_until("DOMANDA 'Togliere questo contatto?': premo Si");
     play_until("PASSO Aggiungi amico 'Selma': OK premuto");
-    until([&] { return selma.heard_text(4, "messenger_auth Arvid"); });
+    until([&] { return selma.heard_text(GC_CHAT, "messenger_auth Arvid"); });
     selma.send_messenger_add_by_name("Arvid");  // she has him still
     play_until("PASSO debug menu Selma: tipo ");
     EXPECT_TRUE(is_shown(gc->inventory_ui));
@@ -379,10 +379,10 @@ TEST_F(LiveRunTest, SeesOtherPlayersAndFightsThem) {
          "--live-test-duello-foto"}
     );
     play_until("PASSO chat:a:b@c (t=3)");
-    until([&] { return selma.heard_text(4, "Arvid : a:b@c"); });
+    until([&] { return selma.heard_text(GC_CHAT, "Arvid : a:b@c"); });
     play_until("] FOTO ");
     play_until("premo TARGET_MENU_DUEL");
-    until([&] { return !selma.last(41).empty(); });
+    until([&] { return !selma.last(GC_PVP).empty(); });
     selma.send_chat(fill_text("/pvp %d", service->player("Arvid").vid));
     play_until("DuelFX: mostro go.tga");
     play_until("(chiavi pvp [\"");
@@ -432,7 +432,9 @@ TEST_F(LiveRunTest, AnswersAnInvitationToAGuild) {
         until([&] { return service->guilds.named("Ravens"); });
         GuildComandi::invita(selma, service->player("Arvid").vid);
         play_until(how.empty() ? "premo Accetta" : "premo Rifiuta");
-        until([&] { return how.empty() ? service->player("Arvid").guild() != 0 : selma.heard_text(4, "^NO_THANKS*^"); });
+        until([&] {
+            return how.empty() ? service->player("Arvid").guild() != 0 : selma.heard_text(GC_CHAT, "^NO_THANKS*^");
+        });
         gc->free();
         selma.free();
         log.clear();

@@ -5,6 +5,7 @@
 
 #include "engine/net/packet_writer.h"
 #include "src/Network/device_id.h"
+#include "src/Network/opcodes.h"
 #include "src/Network/packet_sizes.h"
 
 namespace {
@@ -58,12 +59,12 @@ TEST(Channel, KeepsPartOfABlockAndStepsOverItsFilling) {
     Channel server, client;
     server.start_encryption();
     client.start_encryption();
-    Bytes wire = server.seal(packet_of(u8(2), u32(7)));
+    Bytes wire = server.seal(packet_of(GC_CHARACTER_DEL, u32(7)));
     append(wire, BytesView(server.seal(Bytes{44})));
     Bytes packet;
     client.receive(BytesView(wire).first(11));
     ASSERT_TRUE(client.next_packet(packet));
-    EXPECT_EQ(packet, packet_of(u8(2), u32(7)));
+    EXPECT_EQ(packet, packet_of(GC_CHARACTER_DEL, u32(7)));
     EXPECT_FALSE(client.next_packet(packet));
     client.receive(BytesView(wire).subspan(11));
     ASSERT_TRUE(client.next_packet(packet));

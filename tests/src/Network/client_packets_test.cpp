@@ -41,7 +41,7 @@ protected:
 
 TEST_F(ClientPacketsTest, HaveTheirLayoutsInTheGame) {
     enter_game();
-    server->say(255, u32(7), u32(1'000'000), u32(-5));  // so the time is 0F423B
+    server->say(GC_HANDSHAKE, u32(7), u32(1'000'000), u32(-5));  // so the time is 0F423B
     step();
     NetworkManager& s = *session;
     const Bytes payload = {1, 2};

@@ -20,37 +20,37 @@ TEST_P(RoadTest, FromTheLoginToAWarp) {
     EXPECT_EQ(logins.back().size(), 264u);
     EXPECT_EQ(field_text(BytesView(logins.back()).subspan(32, 17)), PASSWORD);
 
-    server->say(118, LOGIN_KEY);
-    server->say(150, LOGIN_KEY, u8(1));
+    server->say(GC_LOGIN_KEY, LOGIN_KEY);
+    server->say(GC_AUTH_SUCCESS, LOGIN_KEY, u8(1));
     listen();
     EXPECT_TRUE(session->has_game_server_info());
     session->connect_to_game_server();
     pass(0.2);
     EXPECT_EQ(server->calls.back(), "game.example:14002");
     log_in_by_key();
-    EXPECT_EQ(opcodes_heard(), std::vector<int>{109});
+    EXPECT_EQ(opcodes_heard(), std::vector<int>{CG_LOGIN2});
     ASSERT_EQ(characters.size(), 5u);
     EXPECT_EQ(characters[0], nullptr);
     EXPECT_EQ(characters[2]->addr, "10.0.0.1");
     EXPECT_EQ(session->last_empire, 2);
 
     session->send_character_select(1);
-    server->say(44);  // a ping in between
+    server->say(GC_PING);  // a ping in between
     server->phase(PHASE_LOADING);
-    server->say(113, u32(55), u16(4), fixed_text<25>("Ada"), u32(100), u32(200), zeros<6>);
-    server->say(2, u32(77));
+    server->say(GC_MAIN_CHARACTER, u32(55), u16(4), fixed_text<25>("Ada"), u32(100), u32(200), zeros<6>);
+    server->say(GC_CHARACTER_DEL, u32(77));
     server->phase(PHASE_GAME);
     listen();
-    EXPECT_EQ(opcodes_heard(), (std::vector<int>{6, 254, 253, 10}));
-    EXPECT_EQ(passed_on, (std::vector<int>{118, 113, 2}));
+    EXPECT_EQ(opcodes_heard(), (std::vector<int>{CG_CHARACTER_SELECT, CG_PONG, CG_CLIENT_VERSION, CG_ENTERGAME}));
+    EXPECT_EQ(passed_on, (std::vector<int>{GC_LOGIN_KEY, GC_MAIN_CHARACTER, GC_CHARACTER_DEL}));
     EXPECT_EQ(session->_character_name, "Ada");
 
-    server->say(65, u32(500), u32(600), std::array<u8, 4>{10, 0, 0, 7}, u16(14009));
+    server->say(GC_WARP, u32(500), u32(600), std::array<u8, 4>{10, 0, 0, 7}, u16(14009));
     listen();
-    EXPECT_EQ(passed_on.back(), 65);
+    EXPECT_EQ(passed_on.back(), GC_WARP);
     EXPECT_EQ(server->calls.back(), "10.0.0.7:14009");
     log_in_by_key();
-    EXPECT_EQ(opcodes_heard(), std::vector<int>{109});
+    EXPECT_EQ(opcodes_heard(), std::vector<int>{CG_LOGIN2});
     EXPECT_TRUE(session->_is_warping);
     EXPECT_EQ(session->_character_name, "Ada");
 
@@ -76,19 +76,19 @@ TEST_F(SessionTest, ItsLogHidesAPasswordThatStandsInTheWrongField) {
 TEST_F(SessionTest, GarbageBetweenPacketsIsSteppedOver) {
     enter_game();
     passed_on.clear();
-    server->say(12, u16(0));  // no packet of any size begins like this
-    server->say(2, u32(77));
+    server->say(GC_ATTACK, u16(0));  // no packet of any size begins like this
+    server->say(GC_CHARACTER_DEL, u32(77));
     listen();
-    EXPECT_EQ(passed_on, std::vector<int>{2});
+    EXPECT_EQ(passed_on, std::vector<int>{GC_CHARACTER_DEL});
 }
 
 TEST_F(SessionTest, WhatFollowsTheAnnouncementOfEncryptionIsDeciphered) {
     session->connect_to_server();
     pass(0.1);
     server->phase(PHASE_AUTH);
-    server->say(2, u32(77));
+    server->say(GC_CHARACTER_DEL, u32(77));
     step();
-    EXPECT_EQ(passed_on, std::vector<int>{2});
+    EXPECT_EQ(passed_on, std::vector<int>{GC_CHARACTER_DEL});
 }
 
 TEST_F(SessionTest, CharacterOnAnotherCoreIsSelectedThere) {
@@ -99,16 +99,16 @@ TEST_F(SessionTest, CharacterOnAnotherCoreIsSelectedThere) {
     EXPECT_EQ(server->calls.back(), "10.0.0.1:14003");
     characters.clear();
     log_in_by_key();
-    EXPECT_EQ(opcodes_heard(), (std::vector<int>{109, 6}));
+    EXPECT_EQ(opcodes_heard(), (std::vector<int>{CG_LOGIN2, CG_CHARACTER_SELECT}));
     EXPECT_TRUE(characters.empty());
 }
 
 TEST_F(SessionTest, ServersWriteInThePlayersLanguage) {
-    constexpr int ENTER_GAME = 10, GERMAN = 2;
+    constexpr int GERMAN = 2;
     LocaleClient::forza_lingua("de");
     enter_game();
     const std::vector<Bytes> heard = server->heard();
-    const auto entry = std::ranges::find(heard, ENTER_GAME, [](const Bytes& packet) { return packet[0]; });
+    const auto entry = std::ranges::find(heard, CG_ENTERGAME, [](const Bytes& packet) { return packet[0]; });
     ASSERT_NE(entry, heard.end());
     EXPECT_EQ(entry->at(1), GERMAN);
 }
@@ -133,9 +133,9 @@ TEST_F(SessionTest, HandshakesAreAnsweredWithTheServersTime) {
              {0, 10, 20, false},
              {0, 10, 20, true},
          }) {
-        server->say(255, u32(7), time, u32(delta));
+        server->say(GC_HANDSHAKE, u32(7), time, u32(delta));
         step();
-        EXPECT_EQ(server->heard().back(), packet_of(u8(255), u32(7), answer, u32(0)));
+        EXPECT_EQ(server->heard().back(), packet_of(CG_HANDSHAKE, u32(7), answer, u32(0)));
         EXPECT_EQ(logged("Delta stable"), stable);
     }
 }
@@ -150,13 +150,13 @@ TEST_F(SessionTest, SequenceBytesBeginAnewWithEachConnection) {
     session->send_target(1);
     EXPECT_EQ(last, table[1]);
 
-    server->say(150, LOGIN_KEY, u8(1));
+    server->say(GC_AUTH_SUCCESS, LOGIN_KEY, u8(1));
     listen();
     session->connect_to_game_server();
     session->send_target(1);  // goes nowhere, and so takes none
     pass(0.2);
     server->phase(PHASE_HANDSHAKE);
-    server->say(44);  // the answer to this one has none either
+    server->say(GC_PING);  // the answer to this one has none either
     listen();
     EXPECT_EQ(server->heard().back(), Bytes{254});
     server->phase(PHASE_LOGIN);
@@ -183,20 +183,20 @@ TEST_F(SessionTest, NothingIsSentThatWasMeantForTheLastWorld) {
 TEST_F(SessionTest, NextLoginWorksAfterARefusal) {
     reach_authentication();
     session->send_login("ada", "wrong");
-    server->say(150, u32(0), u8(3));
+    server->say(GC_AUTH_SUCCESS, u32(0), u8(3));
     listen();
     server->hang_up();
     pass(3);
     EXPECT_EQ(events, std::vector<std::string>{"refused AUTH_RESULT_3"});  // there was nothing left to lose
 
     reach_authentication();
-    server->say(150, u32(0), u8(3));  // the line stays open this time
+    server->say(GC_AUTH_SUCCESS, u32(0), u8(3));  // the line stays open this time
     listen();
     authenticate();
     EXPECT_EQ(server->calls.size(), 3u);
     EXPECT_TRUE(session->has_game_server_info());
 
-    server->say(7, fixed_text<9>(" FULL"));
+    server->say(GC_LOGIN_FAILURE, fixed_text<9>(" FULL"));
     listen();
     EXPECT_EQ(events.back(), "refused FULL");
     EXPECT_EQ(session->get_login_key(), 0u);
@@ -251,7 +251,7 @@ TEST_F(SessionTest, LogoutAfterARefusedWarpEndsTheWarp) {
     enter_game();
     session->warp_to("10.0.0.7", 14009, 1, 2);
     pass(0.3);
-    server->say(7, fixed_text<9>("FULL"));
+    server->say(GC_LOGIN_FAILURE, fixed_text<9>("FULL"));
     listen();
     EXPECT_TRUE(session->_is_warping);  // whoever hears of the refusal ends it
     session->disconnect_from_server();
@@ -276,11 +276,11 @@ TEST_F(SessionTest, PingsOvertakeABacklogAndNothingWaitsForLong) {
     server->heard();
     session->packet_received.connect(session, [this](int, BytesView) { work_for(0.02); });
     passed_on.clear();
-    for (int i = 0; i < 100; ++i) server->say(2, u32(i));
-    server->say(44);
+    for (int i = 0; i < 100; ++i) server->say(GC_CHARACTER_DEL, u32(i));
+    server->say(GC_PING);
     step();
     EXPECT_EQ(passed_on.size(), 1u);
-    EXPECT_EQ(opcodes_heard(), std::vector<int>{254});
+    EXPECT_EQ(opcodes_heard(), std::vector<int>{CG_PONG});
     pass(0.5);
     EXPECT_LT(passed_on.size(), 20u);
     pass(0.6);
@@ -294,7 +294,7 @@ TEST_F(SessionTest, LastWordsAreReadBeforeTheLossIsTold) {
         work_for(0.02);
     });
     passed_on.clear();
-    for (int i = 0; i < 10; ++i) server->say(2, u32(i));
+    for (int i = 0; i < 10; ++i) server->say(GC_CHARACTER_DEL, u32(i));
     step();
     server->hang_up();
     pass(1);
@@ -309,11 +309,11 @@ TEST_F(SessionTest, LongWorkLeavesANewConnectionAlone) {
     pass(0.3);
     server->answers = true;
     server->phase(PHASE_HANDSHAKE);
-    server->say(255, u32(7), u32(1000), u32(0));
+    server->say(GC_HANDSHAKE, u32(7), u32(1000), u32(0));
     server->heard();
     session->pompa_rete();
     listen();
-    EXPECT_EQ(opcodes_heard(), std::vector<int>{255});
+    EXPECT_EQ(opcodes_heard(), std::vector<int>{CG_HANDSHAKE});
 }
 
 TEST_F(SessionTest, LongWorkInAHandlerKeepsTheServerServed) {
@@ -322,14 +322,14 @@ TEST_F(SessionTest, LongWorkInAHandlerKeepsTheServerServed) {
     passed_on.clear();
     std::vector<int> during;
     session->packet_received.connect_once({session, [&](int, BytesView) {
-                                               server->say(2, u32(2));
-                                               server->say(44);
+                                               server->say(GC_CHARACTER_DEL, u32(2));
+                                               server->say(GC_PING);
                                                session->pompa_rete();
                                                during = opcodes_heard();
                                            }});
-    server->say(2, u32(1));
+    server->say(GC_CHARACTER_DEL, u32(1));
     step();
-    EXPECT_EQ(during, std::vector<int>{254});
+    EXPECT_EQ(during, std::vector<int>{CG_PONG});
     EXPECT_EQ(passed_on.size(), 2u);
 }
 
@@ -351,7 +351,7 @@ TEST_F(SessionTest, WalkingSendsAThinStreamThatEndsWithAStop) {
         (std::vector<int>{FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_MOVE, FUNC_WAIT})
     );
 
-    server->say(14, u32(55));  // dead
+    server->say(GC_DEAD, u32(55));  // dead
     listen();
     session->report_player_position(0, 0, 0);
     session->send_combo(0, 0, 0, 14);
@@ -365,7 +365,7 @@ TEST_F(SessionTest, HisDeathIsHisWhicheverPacketBringsHim) {
         Bytes arrives = packet_of(u8(opcode), ++vid);
         arrives.resize(size_t(size));
         server->say(arrives);
-        server->say(14, vid, zeros<3>);
+        server->say(GC_DEAD, vid, zeros<3>);
         listen();
         EXPECT_TRUE(session->player_dead) << opcode;
     }
@@ -398,7 +398,7 @@ TEST_F(SessionTest, AnOpenCaptchaHoldsAttacksBack) {
     }
     session->send_target(9);
     EXPECT_EQ(reminders, 2);
-    EXPECT_EQ(opcodes_heard(), std::vector<int>{61});
+    EXPECT_EQ(opcodes_heard(), std::vector<int>{CG_TARGET});
 }
 
 }  // namespace

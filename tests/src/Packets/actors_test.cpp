@@ -1,6 +1,7 @@
 // What everybody sees of an actor, as the server tells it.
 #include "engine/net/packet_writer.h"
 #include "src/Client/game_client.h"
+#include "src/Network/opcodes.h"
 #include "src/Packets/packet_handler.h"
 #include "tests/kit/world_test.h"
 
@@ -31,7 +32,7 @@ protected:
     void appear(u32 vid, u8 char_type, u64 affects, u8 flags = 0) {
         const Bytes x = packet_of(u32(1000));
         const auto rest = packet_of(char_type, u16(101), u16(150), u8(100), flags, affects);
-        tell(1, 36, vid, {{9, x}, {13, x}, {21, rest}});
+        tell(GC_CHARACTER_ADD, 36, vid, {{9, x}, {13, x}, {21, rest}});
     }
 
     GameClient gc;
@@ -48,14 +49,14 @@ TEST_F(ActorsTest, AffectsAndLightsAreKept) {
         actor.looks_changed.connect(&root, [&] { ++changes; });
         appear(vid, vid == OWN ? 6 : 0, POISON | SHIELD);
         EXPECT_EQ(actor.affects, POISON | SHIELD) << vid;
-        tell(117, 52, vid, {{33, packet_of(SHIELD)}});
+        tell(GC_CHARACTER_UPDATE2, 52, vid, {{33, packet_of(SHIELD)}});
         EXPECT_EQ(actor.affects, SHIELD) << vid;
-        tell(19, 288, vid, {{33, packet_of(SHIELD)}, {56, lights}});
+        tell(GC_CHARACTER_UPDATE, 288, vid, {{33, packet_of(SHIELD)}, {56, lights}});
         EXPECT_EQ(actor.shining, LIGHTS) << vid;
-        tell(136, 307, vid, {{79, packet_of(u32(71'002))}});
+        tell(GC_CHAR_ADDITIONAL_INFO, 307, vid, {{79, packet_of(u32(71'002))}});
         EXPECT_EQ(actor.shining[1], 71'002u) << vid;
         EXPECT_EQ(actor.affects, SHIELD) << vid;
-        tell(14, 8, vid);
+        tell(GC_DEAD, 8, vid);
         EXPECT_EQ(actor.affects, 0u) << vid;
         EXPECT_EQ(changes, 5) << vid;
     }
@@ -68,7 +69,7 @@ TEST_F(ActorsTest, WhoAppearsWithAnEffectLeavesWithOne) {
     appear(WOLF, 0, APPEARING);
     EXPECT_TRUE(effects.empty());
     appear(WOLF, 0, APPEARING, WITH_EFFECT);
-    tell(14, 8, WOLF);
+    tell(GC_DEAD, 8, WOLF);
     ASSERT_EQ(effects.size(), 2u);
     EXPECT_TRUE(effects[0].ends_with("monster_appear.mse"));
     EXPECT_TRUE(effects[1].ends_with("monster_die.mse"));
@@ -79,7 +80,7 @@ TEST_F(ActorsTest, UpdatesTellWhatHasChanged) {
     Entity& wolf = *gc.other(WOLF);
     const auto update = [this](u8 pk, size_t length) {
         const Bytes state = packet_of(u16(200), u8(120), KILLER, u64(0), u32(7), i16(-30));
-        tell(117, length, WOLF, {{29, state}, {length - 1, {pk}}});
+        tell(GC_CHARACTER_UPDATE2, length, WOLF, {{29, state}, {length - 1, {pk}}});
     };
     update(2, 52);
     EXPECT_FLOAT_EQ(wolf.move_speed, 8);

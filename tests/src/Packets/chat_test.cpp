@@ -1,6 +1,7 @@
 // What is said, and by whom it is heard and seen.
 #include "engine/net/packet_writer.h"
 #include "src/Client/game_client.h"
+#include "src/Network/opcodes.h"
 #include "src/Packets/packet_handler.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
@@ -25,7 +26,7 @@ protected:
     void hear(u8 type, u32 vid, const std::string& text) {
         Bytes body = packet_of(type, vid, u8(0));
         append(body, as_bytes(text));
-        Bytes packet = packet_of(u8(4), u16(body.size() + 3));
+        Bytes packet = packet_of(GC_CHAT, u16(body.size() + 3));
         append(packet, body);
         handler._handle_game_packet(packet[0], packet);
     }

@@ -41,7 +41,7 @@ protected:
 
 TEST_F(FriendsTest, FriendsSeeEachOtherComeAndGo) {
     press_in_menu("TARGET_MENU_FRIEND");
-    until([&] { return selma->heard_text(4, "messenger_auth Arvid"); });
+    until([&] { return selma->heard_text(GC_CHAT, "messenger_auth Arvid"); });
     selma->send_chat("/messenger_auth n Arvid");
     until([&] { return logged("Selma: ^NO_FRIENDSHIP*^"); });
     pass(6);  // asked again at once, she would hear nothing of it
@@ -51,20 +51,20 @@ TEST_F(FriendsTest, FriendsSeeEachOtherComeAndGo) {
     EXPECT_NE(gc.child<Question>()->text().find("Selma"), std::string::npos);
     gc.child<Question>()->answer(0);
     until([&] { return lists_her(true); });
-    until([&] { return selma->heard_text(74, "Arvid"); });
+    until([&] { return selma->heard_text(GC_MESSENGER, "Arvid"); });
     EXPECT_EQ(offered().find("FRIEND"), std::string::npos);
 
     arvid().warp("map_b2");
     until([&] { return service->find_player("Arvid") && playing(); });
     EXPECT_TRUE(lists_her(true));
     pass(6);
-    EXPECT_EQ(selma->last(74)[3], 4) << "whoever goes to another map hasn't gone";
+    EXPECT_EQ(selma->last(GC_MESSENGER)[3], 4) << "whoever goes to another map hasn't gone";
 
     selma->free();
     until([&] { return lists_her(false); });
     selma = log_in("guest2", 0);
     until([&] { return lists_her(true); });
-    EXPECT_TRUE(selma->heard_text(74, "Arvid")) << "her list lasts";
+    EXPECT_TRUE(selma->heard_text(GC_MESSENGER, "Arvid")) << "her list lasts";
 
     gc.mobile_toggle_window("messenger");
     gc.messenger_ui->seleziona("Selma");
@@ -78,7 +78,7 @@ TEST_F(FriendsTest, WhispersGoBothWays) {
     press_in_menu("TARGET_MENU_WHISPER");
     the_tree.input.text("ci sei?");
     the_tree.input.key({.key = Key::enter});
-    until([&] { return selma->heard_text(34, "ci sei?"); });
+    until([&] { return selma->heard_text(GC_WHISPER, "ci sei?"); });
     selma->send_whisper("Arvid", "al mulino");
     const RichText& talk = *gc.whisper_ui->descendant<RichText>();
     until([&] { return talk.plain() == "Tu: ci sei?\nSelma: al mulino\n"; });

@@ -4,6 +4,7 @@
 #include "engine/data/image_files.h"
 #include "engine/net/packet_writer.h"
 #include "src/Client/game_client.h"
+#include "src/Network/opcodes.h"
 #include "src/Packets/packet_handler.h"
 #include "src/World/Effects/effetto_kalvo.h"
 #include "tests/kit/world_test.h"
@@ -25,7 +26,7 @@ protected:
     }
     using ContentTest::put, WorldTest::put;
     void tell(const Bytes& packet) { handler._handle_game_packet(packet[0], packet); }
-    void lead_to(Vec2 metres) { tell(packet_of(u8(110), u16(12), u8(1), u32(metres.x * 100), u32(metres.y * 100))); }
+    void lead_to(Vec2 metres) { tell(packet_of(GC_DUNGEON, u16(12), u8(1), u32(metres.x * 100), u32(metres.y * 100))); }
     size_t compasses() const { return world->children<EffettoKalvo>().size(); }
 
     GameClient gc;
@@ -68,7 +69,7 @@ TEST_F(MinorPacketsTest, NewNamesGoToWhoeverHasThatNumber) {
     constexpr u32 HERS = 7, MINE = 8;
     const Entity& ada = put(ADA, {14, 10}, {.name = "Ada"});
     const Entity& stranger = put(HERS, {16, 10}, {.name = "Odo"});  // has the same number, but as a VID
-    const auto rename = [&](u32 pid, const char* name) { tell(packet_of(u8(107), pid, fixed_text<25>(name))); };
+    const auto rename = [&](u32 pid, const char* name) { tell(packet_of(GC_CHANGE_NAME, pid, fixed_text<25>(name))); };
     rename(HERS, "Ida");
     EXPECT_EQ(ada.entity_name, "Ada") << "nobody knows whose number that is";
     gc.party.add_member(HERS, "Ada");
@@ -98,7 +99,7 @@ TEST_F(MinorPacketsTest, NewNamesGoToWhoeverHasThatNumber) {
 
 TEST_F(MinorPacketsTest, OthersMountAndOldServersTellLevels) {
     const Entity& ada = put(ADA, {14, 10}, {.name = "Ada"});
-    tell(packet_of(u8(61), ADA, u32(20104), zeros<9>));
+    tell(packet_of(GC_MOUNT, ADA, u32(20104), zeros<9>));
     EXPECT_EQ(ada.worn.mount, 20104);
 
     std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
@@ -113,11 +114,11 @@ TEST_F(MinorPacketsTest, OthersMountAndOldServersTellLevels) {
 
 TEST_F(MinorPacketsTest, LogKeepsWhatNothingShows) {
     const std::pair<Bytes, const char*> cases[] = {
-        {packet_of(u8(84), u32(500)), "GC_SAFEBOX_MONEY_CHANGE money=500"},
-        {packet_of(u8(121), u16(3)), "GC_CHANNEL channel=3"},
-        {packet_of(u8(118), u32(1)), "GC_LOGIN_KEY (5 byte)"},
-        {packet_of(u8(130), u16(39), u32(4), u32(5), u32(6), zeros<24>), "gilda 4: 5, 6"},
-        {packet_of(u8(110), u16(4), u8(7)), "DUNGEON sub=7 (non gestito)"},
+        {packet_of(GC_SAFEBOX_MONEY_CHANGE, u32(500)), "GC_SAFEBOX_MONEY_CHANGE money=500"},
+        {packet_of(GC_CHANNEL, u16(3)), "GC_CHANNEL channel=3"},
+        {packet_of(GC_LOGIN_KEY, u32(1)), "GC_LOGIN_KEY (5 byte)"},
+        {packet_of(GC_LAND_LIST, u16(39), u32(4), u32(5), u32(6), zeros<24>), "gilda 4: 5, 6"},
+        {packet_of(GC_DUNGEON, u16(4), u8(7)), "DUNGEON sub=7 (non gestito)"},
     };
     for (const auto& [packet, line] : cases) {
         tell(packet);

@@ -1,6 +1,7 @@
 // What others do when the server says so.
 #include "engine/net/packet_writer.h"
 #include "src/Client/game_client.h"
+#include "src/Network/opcodes.h"
 #include "src/Packets/packet_handler.h"
 #include "src/World/server_places.h"
 #include "tests/kit/world_test.h"
@@ -20,10 +21,10 @@ protected:
     void tell(const Bytes& packet) { handler._handle_game_packet(packet[0], packet); }
     void move(u32 vid, Function function, Vec2 to, u32 duration = 0, u8 direction = 0) {
         const u32 x = u32(to.x * 100), y = u32(to.y * 100);
-        tell(packet_of(u8(3), function, u8(0), direction, vid, x, y, u32(0), duration));
+        tell(packet_of(GC_MOVE, function, u8(0), direction, vid, x, y, u32(0), duration));
     }
     void sync(u16 size, const std::vector<std::array<u32, 3>>& records) {
-        Bytes packet = packet_of(u8(5), size);
+        Bytes packet = packet_of(GC_SYNC_POSITION, size);
         for (const auto& [vid, x, y] : records) append(packet, packet_of(vid, x, y));
         packet.resize(size);
         tell(packet);
@@ -80,7 +81,7 @@ TEST_F(MotionsTest, CompanionsUseTheSkillsOfTheirClass) {
     put(body_of_race(3), as_text(figure_file()));
     Entity& shaman = put(COMPANION, {12, 10}, {.type = EntityType::PLAYER, .vnum = 3});
     give_clips(shaman, {{"skill_hosin", 1}});
-    tell(packet_of(u8(165), FOURTH_SKILL, COMPANION, u32(35)));
+    tell(packet_of(GC_BUFF_NPC_USE_SKILL, FOURTH_SKILL, COMPANION, u32(35)));
     EXPECT_EQ(shaman.current_clip(), "skill_hosin");
 }
 

@@ -15,28 +15,27 @@ class GroupsTest : public ToldClientTest {
 protected:
     static constexpr u32 ME = 1, RUNA = 2, ODO = 3;  // numbers in the party
     static constexpr u32 MY_VID = 11, RUNAS_VID = 12;
-    enum { DUEL = 40, PVP = 41, ADD = 78, UPDATE = 79, REMOVE = 80, SHARES = 83, LINK = 91, UNLINK = 92 };
 
     GroupsTest() {
         gc.game_manager.player_id = MY_VID;
         gc.game_hud = gc.ui_container.add<GameHUD>(gc);
     }
     void found_party() {
-        tell(ADD, ME, fixed_text<25>("Arvid"));
-        tell(ADD, RUNA, fixed_text<25>("Runa"));
-        tell(ADD, ODO, fixed_text<25>("Odo"));
-        tell(LINK, ME, MY_VID);
-        tell(LINK, RUNA, RUNAS_VID);
+        tell(GC_PARTY_ADD, ME, fixed_text<25>("Arvid"));
+        tell(GC_PARTY_ADD, RUNA, fixed_text<25>("Runa"));
+        tell(GC_PARTY_ADD, ODO, fixed_text<25>("Odo"));
+        tell(GC_PARTY_LINK, ME, MY_VID);
+        tell(GC_PARTY_LINK, RUNA, RUNAS_VID);
         update(ME, STATE_LEADER, 100, {20});
         update(RUNA, STATE_ATTACKER, 45, {20, 10});
         update(ODO, STATE_NORMAL, 80, {20});
     }
     void update(u32 pid, int role, int health, std::array<u16, 7> bonuses) {
-        tell(UPDATE, pid, u8(role), u8(health), bonuses);
+        tell(GC_PARTY_UPDATE, pid, u8(role), u8(health), bonuses);
     }
     void command(const std::string& line) { hear(practice::say::chat(practice::say::COMMAND, 0, line)); }
     void come_to(u32 own_vid) {  // another map
-        tell(113, own_vid, u16(0), fixed_text<25>("Arvid"), zeros<14>);
+        tell(GC_MAIN_CHARACTER, own_vid, u16(0), fixed_text<25>("Arvid"), zeros<14>);
     }
 };
 
@@ -45,7 +44,7 @@ TEST_F(GroupsTest, PartiesAreShownAtTheEdge) {
     found_party();
     ASSERT_TRUE(gc.party.near(RUNAS_VID));
     EXPECT_EQ(gc.party.near(RUNAS_VID)->hp_percent, 45);
-    tell(SHARES, u8(1));
+    tell(GC_PARTY_PARAMETER, u8(1));
     command("PartyHealReady");
     std::array<PlayerSkillEntry, PlayerSkills::COUNT> skills;
     skills[121] = {.master_type = 2, .level = 30};
@@ -56,16 +55,16 @@ TEST_F(GroupsTest, PartiesAreShownAtTheEdge) {
     gc.party_ui->_tocco_scheda(RUNA);
     look("party");
 
-    tell(UNLINK, ME, MY_VID);  // he goes to another map
+    tell(GC_PARTY_UNLINK, ME, MY_VID);  // he goes to another map
     EXPECT_FALSE(gc.party.near(RUNAS_VID));
-    tell(REMOVE, ME);
+    tell(GC_PARTY_REMOVE, ME);
     EXPECT_FALSE(gc.party.in_gruppo() || gc.party_ui->visible);
 }
 
 TEST_F(GroupsTest, ChallengesAreRemembered) {
     enum : u8 { END, CHALLENGE, FIGHT, REVENGE };
     const auto told = [&](u32 source, u32 target, u8 mode) {
-        tell(PVP, source, target, mode);
+        tell(GC_PVP, source, target, mode);
         const auto all = [](const std::set<u32>& vids) {
             return Json(std::vector(vids.begin(), vids.end())).to_text();
         };
@@ -82,7 +81,7 @@ TEST_F(GroupsTest, ChallengesAreRemembered) {
     EXPECT_EQ(told(12, MY_VID, 7), "[][][12][13]");
 
     const auto duel = [&](u16 size, const std::vector<u32>& vids) {
-        Bytes packet = packet_of(u8(DUEL), size);
+        Bytes packet = packet_of(GC_DUEL_START, size);
         for (const u32 vid : vids) append(packet, packet_of(vid));
         hear(packet);
         return fill_text("%d %s", gc._duel_mode, Json(gc._duel_vids).to_text());
@@ -101,7 +100,7 @@ TEST_F(GroupsTest, ChallengesAreRemembered) {
 
 TEST_F(GroupsTest, DuelsWarsAndWeddingsAreSeen) {
     const auto war = [&](u8 kind, i32 first, u32 most_deaths = 0) {
-        tell(218, kind, u32(first), u32(7), u32(30), u32(100), u32(0), most_deaths, u32(25));
+        tell(GC_KINGDOMSWAR, kind, u32(first), u32(7), u32(30), u32(100), u32(0), most_deaths, u32(25));
     };
     war(0, 12);
     EXPECT_EQ(gc.kingdom_war_ui->punteggio(), "Vorhana 12/100, Ovrin 30/100, Ancora 25 min");
@@ -116,9 +115,9 @@ TEST_F(GroupsTest, DuelsWarsAndWeddingsAreSeen) {
     frame();
     EXPECT_GT(gc.party_ui->on_screen().x, gc.kingdom_war_ui->on_screen(gc.kingdom_war_ui->size()).x);
 
-    tell(131, fixed_text<25>("Runa"), u8(40));
+    tell(GC_LOVER_INFO, fixed_text<25>("Runa"), u8(40));
     gc.mobile_toggle_window("wedding");
-    tell(132, u8(65));
+    tell(GC_LOVE_POINT_UPDATE, u8(65));
     gc.wedding_ui->wedding_action.emit("divorce");
     ASSERT_TRUE(gc.wedding_ui->child<Question>());
     EXPECT_EQ(gc.wedding_ui->child<Question>()->text(), "Vuoi divorziare da Runa?");
@@ -154,7 +153,7 @@ TEST_F(ClientTest, AYesOnlyCountsForWhoIsStillThere) {
     service->player("Selma").warp("map_b2");
     until([&] { return service->find_player("Selma") && !gc.other(vid); });
     gc.child<Question>()->answer(0);
-    until([&] { return selma.heard_text(4, "^NO_THANKS*^"); });
+    until([&] { return selma.heard_text(GC_CHAT, "^NO_THANKS*^"); });
     EXPECT_FALSE(gc.party.in_gruppo());
 }
 

@@ -18,7 +18,7 @@ protected:
 
     void tell(const std::string& text, int size = -1) {
         const Bytes body = packet_of(u8(1), u16(size < 0 ? text.size() : size), as_bytes(text));
-        receive(packet_of(u8(45), u16(body.size() + 3), body));
+        receive(packet_of(GC_SCRIPT, u16(body.size() + 3), body));
     }
     void receive(const Bytes& packet) { gc.packet_handler->_handle_game_packet(packet[0], packet), frame(); }
     std::string letters() const {
@@ -51,7 +51,7 @@ TEST_F(QuestPacketsTest, LettersComeAndGoWithoutAPage) {
 
 TEST_F(QuestPacketsTest, QuestionsInAHurryEndInANo) {
     const auto ask = [this](const std::string& message, u32 seconds, u32 pid) {
-        receive(packet_of(u8(46), fixed_text<64>(message), seconds, pid, u8(0)));
+        receive(packet_of(GC_QUEST_CONFIRM, fixed_text<64>(message), seconds, pid, u8(0)));
     };
     ask("First?", 0, 5);
     ask("Patient?", 0, 5);  // the same one: his first question is gone
@@ -70,7 +70,7 @@ TEST_F(QuestPacketsTest, QuestionsInAHurryEndInANo) {
 
 TEST_F(QuestPacketsTest, TheListKeepsWhatIsUnderWay) {
     const auto inform = [this](u16 quest, u8 flag, const std::string& title) {
-        Bytes packet = packet_of(u8(81), u16(0), quest, flag);
+        Bytes packet = packet_of(GC_QUEST_INFO, u16(0), quest, flag);
         if (flag & 1) append(packet, u8(9));
         if (flag & 2) append(packet, fixed_text<31>(title));
         receive(packet);

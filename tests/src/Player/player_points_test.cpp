@@ -2,6 +2,7 @@
 
 #include "engine/net/packet_writer.h"
 #include "src/Client/game_client.h"
+#include "src/Network/opcodes.h"
 #include "src/Packets/packet_handler.h"
 #include "tests/kit/user_data_test.h"
 
@@ -18,13 +19,13 @@ protected:
     }
     void receive(const Bytes& packet) { gc.packet_handler->_handle_game_packet(packet[0], packet); }
     void tell_all(const std::vector<i64>& values, size_t length) {
-        Bytes packet = packet_of(u8(16));
+        Bytes packet = packet_of(GC_CHARACTER_POINTS);
         for (const i64 value : values) append(packet, value);
         packet.resize(length);
         receive(packet);
     }
     void change(u32 vid, int point, i64 value) {
-        receive(packet_of(u8(17), zeros<3>, vid, u8(point), zeros<8>, value));
+        receive(packet_of(GC_CHARACTER_POINT_CHANGE, zeros<3>, vid, u8(point), zeros<8>, value));
     }
 
     GameClient& gc = root.add<GameClient>();

@@ -15,10 +15,10 @@ class SparePartsTest : public UserDataTest {};
 TEST_F(SparePartsTest, OpcodesHaveNames) {
     the_tree.add_services<Opcodes>();
     EXPECT_NE(root.child("Opcodes"), nullptr);
-    EXPECT_EQ(Opcodes::get_opcode_name(Opcodes::HEADER_GC_PING), "GC_PING");
+    EXPECT_EQ(Opcodes::get_opcode_name(GC_PING), "GC_PING");
     EXPECT_EQ(Opcodes::get_opcode_name(5), "UNKNOWN(0x05)");
-    EXPECT_EQ(Opcodes::get_phase_name(Opcodes::PHASE_AUTH), "AUTH");
-    EXPECT_EQ(Opcodes::get_phase_name(Opcodes::PHASE_TEEN), "UNKNOWN(11)");
+    EXPECT_EQ(Opcodes::get_phase_name(PHASE_AUTH), "AUTH");
+    EXPECT_EQ(Opcodes::get_phase_name(PHASE_TEEN), "UNKNOWN(11)");
 }
 
 TEST_F(SparePartsTest, PacketsReadAsTheyWereWritten) {

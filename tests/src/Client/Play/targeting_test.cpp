@@ -104,7 +104,7 @@ TEST_F(TargetingTest, TheMenuOffersWhatIsPossible) {
 
 TEST_F(TargetingTest, TheMenuFollowsTheOtherIntoAPartyAndOutOfIt) {
     gc.targets.choose(OTHER);
-    const auto looks = [&](u8 flags) { tell(packet_of(u8(19), OTHER, zeros<27>, flags, zeros<80>)); };
+    const auto looks = [&](u8 flags) { tell(packet_of(GC_CHARACTER_UPDATE, OTHER, zeros<27>, flags, zeros<80>)); };
     constexpr u8 PARTY = 16;
     for (const auto& [flags, offered] : {std::pair(PARTY, "JOIN_PARTY"), {u8(0), "INVITE_PARTY"}}) {
         looks(flags);
@@ -116,7 +116,7 @@ TEST_F(TargetingTest, TheMenuFollowsTheOtherIntoAPartyAndOutOfIt) {
 TEST_F(TargetingTest, TheServerTellsOfTheTarget) {
     Entity& wolf = put(WOLF, {11, 10}, {.name = "Wolf", .type = EntityType::MONSTER, .level = 12});
     const auto health = [&](u32 vid, int percent, u32 hp, u32 most) {
-        tell(packet_of(u8(63), vid, u8(percent), hp, most, zeros<261>));
+        tell(packet_of(GC_TARGET, vid, u8(percent), hp, most, zeros<261>));
     };
     health(WOLF, 50, 600, 1200);
     EXPECT_EQ(gc._target_entity_id, WOLF);
@@ -126,7 +126,9 @@ TEST_F(TargetingTest, TheServerTellsOfTheTarget) {
     health(WOLF, 25, 0, 1200);
     EXPECT_EQ(wolf.hp, 300);
 
-    const auto damage = [&](u32 vid, int flags, int amount) { tell(packet_of(u8(135), vid, u8(flags), u32(amount))); };
+    const auto damage = [&](u32 vid, int flags, int amount) {
+        tell(packet_of(GC_DAMAGE_INFO, vid, u8(flags), u32(amount)));
+    };
     damage(WOLF, 0, 100);
     EXPECT_EQ(shown("TargetHPLabel"), "200 / 1200");
     damage(WOLF, 4 + 32, 100);  // dodged, so it can't be critical
@@ -139,16 +141,16 @@ TEST_F(TargetingTest, TheServerTellsOfTheTarget) {
     gc.targets._on_target_deselected();
     health(WOLF, 10, 0, 1200);  // was on its way
     EXPECT_EQ(gc._target_entity_id, -1);
-    tell(packet_of(u8(63), u32(99), u8(40)));  // nobody here
+    tell(packet_of(GC_TARGET, u32(99), u8(40)));  // nobody here
     EXPECT_EQ(shown("TargetName"), "Target_99");
     EXPECT_EQ(shown("TargetHPLabel"), "40%");
     health(0, 0, 0, 0);
     EXPECT_EQ(gc._target_entity_id, -1);
     EXPECT_FALSE(gc.game_hud->target_panel->visible);
 
-    tell(packet_of(u8(125), u32(1), fixed_text<33>("The Old One"), u32(98), u8(0)));
+    tell(packet_of(GC_TARGET_CREATE, u32(1), fixed_text<33>("The Old One"), u32(98), u8(0)));
     EXPECT_EQ(shown("TargetName"), "The Old One");
-    tell(packet_of(u8(124), u32(1)));
+    tell(packet_of(GC_TARGET_DELETE, u32(1)));
     EXPECT_EQ(gc._target_entity_id, -1);
 
     put(MERCHANT, {10, 11}, {.name = "Ilda", .type = EntityType::NPC});
@@ -171,7 +173,7 @@ TEST_F(TargetingTest, HisFrameGoesWhenThePlayerComesToAnotherPlace) {
         {"to the village",
          [&] {
              constexpr u8 PLAYER = 6;
-             Bytes appears = packet_of(u8(1), OWN);
+             Bytes appears = packet_of(GC_CHARACTER_ADD, OWN);
              appears.resize(36);
              appears[21] = PLAYER;
              tell(appears);
@@ -182,7 +184,7 @@ TEST_F(TargetingTest, HisFrameGoesWhenThePlayerComesToAnotherPlace) {
     gc.is_in_game = true;
     for (const auto& [where, comes] : ways) {
         put(WOLF, {11, 10}, {.type = EntityType::MONSTER});
-        tell(packet_of(u8(63), WOLF, u8(50), u32(600), u32(1200), zeros<261>));
+        tell(packet_of(GC_TARGET, WOLF, u8(50), u32(600), u32(1200), zeros<261>));
         EXPECT_TRUE(gc.game_hud->target_panel->visible) << where;
         comes();
         EXPECT_FALSE(gc.game_hud->target_panel->visible) << where;
@@ -195,12 +197,12 @@ TEST_F(TargetingTest, DeathIsToldToWhomItConcerns) {
     std::vector<int> delays;
     gc.character_died.connect(&root, [&](const std::vector<int>& told) { delays = told; });
     gc._target_entity_id = WOLF;
-    tell(packet_of(u8(14), u32(WOLF), zeros<3>));
+    tell(packet_of(GC_DEAD, u32(WOLF), zeros<3>));
     EXPECT_EQ(wolf.get_state(), EntityState::DEAD);
     EXPECT_EQ(gc._target_entity_id, -1);
     EXPECT_TRUE(delays.empty());
     gc.network_manager.player_dead = true;
-    tell(packet_of(u8(14), u32(OWN), u8(5), u8(10), u8(0)));
+    tell(packet_of(GC_DEAD, u32(OWN), u8(5), u8(10), u8(0)));
     EXPECT_TRUE(player->morto);
     EXPECT_EQ(delays, (std::vector<int>{5, 10, 0}));
 }

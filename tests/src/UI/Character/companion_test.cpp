@@ -132,9 +132,9 @@ TEST_F(CompanionTest, ChoiceOffersOnlySkillsThatFit) {
 }
 
 TEST_F(CompanionTest, NameIsAskedForWhenTheServerWantsOne) {
-    tell(164, u8(1), zeros<16>);
+    tell(GC_BUFF_NPC_ACTION, u8(1), zeros<16>);
     EXPECT_FALSE(gc.companion_name_ui);
-    tell(164, u8(0), zeros<16>);
+    tell(GC_BUFF_NPC_ACTION, u8(0), zeros<16>);
     look("companion_name");
     LineEdit& field = *gc.companion_name_ui->descendant<LineEdit>();
     EXPECT_EQ(screen.focus, &field);

@@ -12,7 +12,7 @@ TEST_F(SkillTreeTest, ShowsWhatCanBeLearnedInTheNewBranch) {
     gc.points.set(POINT_SKILL, 3);
     window(gc, gc.skill_tree_ui).show_window();
     EXPECT_TRUE(shines("Learn_1") && shines("Learn_16"));
-    tell(112, u8(2));
+    tell(GC_SKILL_GROUP, u8(2));
     EXPECT_TRUE(!shines("Learn_1") && shines("Learn_16"));
 }
 

@@ -13,7 +13,7 @@ protected:
     }
     void update(u16 cell, u32 count) {
         constexpr u8 BELT = 13;
-        tell(25, BELT, cell, count, zeros<98>, fixed_text<51>("Miele"));
+        tell(GC_ITEM_UPDATE, BELT, cell, count, zeros<98>, fixed_text<51>("Miele"));
     }
 
     EquipmentUI& equipment = window(gc, gc.equipment_ui);

@@ -15,7 +15,7 @@ class CaptchaTest : public UserDataTest {
 protected:
     CaptchaTest() { open_test_window(); }  // it is a picture
     void tell(const std::string& content) {
-        const Bytes packet = packet_of(u8(237), fixed_text<16384>(content));
+        const Bytes packet = packet_of(GC_CAPTCHA, fixed_text<16384>(content));
         gc.packet_handler->_handle_game_packet(packet[0], packet);
     }
     bool says(std::string_view text) const {

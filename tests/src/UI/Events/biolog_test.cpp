@@ -88,7 +88,7 @@ TEST_F(BiologTest, CountsDownByTheServersClock) {
     open();
     EXPECT_EQ(status(), "Ancora 1 g 01:01:01") << "the player's clock has to do";
     own_clock -= 5 * 3600;  // he sets it back
-    tell(106, NOON + 61);
+    tell(GC_TIME, NOON + 61);
     EXPECT_EQ(status(), "Ancora 1 g 01:00:00");
     own_clock += 100 * 3600;
     frame(2.5);
@@ -101,7 +101,7 @@ TEST_F(BiologTest, CountsDownByTheServersClock) {
 }
 
 TEST_F(BiologTest, TellsOnceThatTheTimeHasPassed) {
-    tell(106, NOON);
+    tell(GC_TIME, NOON);
     const std::string line = "[Biolog] - " + testo("BIO_CAN_GIVE_ITEM");
     for (int delivery = 1; delivery <= 2; ++delivery) {
         say(fill_text("biodata 1 %d %d", delivery, gc.server_clock.ora_server() + 10));

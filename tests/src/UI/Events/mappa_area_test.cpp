@@ -20,7 +20,7 @@ protected:
     void tell_marks(const std::vector<Bytes>& marks, u16 count) {
         Bytes list;
         for (const Bytes& one : marks) append(list, one);
-        tell(115, u16(5 + list.size()), count, list);
+        tell(GC_NPC_POSITION, u16(5 + list.size()), count, list);
     }
     // What shows when the pointer is there, in metres from the map's corner.
     std::string pointed_at(Vec2 metres) {

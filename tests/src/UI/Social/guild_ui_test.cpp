@@ -99,7 +99,7 @@ TEST_F(GuildWindowsTest, WhatHisGradeForbidsHeSeesBeforeHeTries) {
     ui.seleziona_pagina("BOARD");
     ui.board->commento->text = "!Rain tonight";
     ui.board->invia_commento();
-    hear(say::guild_news(say::GRADE_RIGHTS, u8(2), u8(0)));
+    hear(say::guild_news(GuildNews::GRADE_RIGHTS, u8(2), u8(0)));
     ui.board->commento->text = "!Snow";
     ui.board->commento->changed.emit("!Snow");
     frame();
@@ -134,7 +134,7 @@ TEST_F(GuildWindowsTest, TheMastersWishesGoToTheServerWhichDecides) {
     ui.grades->cambia_permesso_grado(3, GuildComandi::AUTH_ADD_MEMBER);
     ui.grades->cambia_permesso_grado(3, GuildComandi::AUTH_SKILL);
     EXPECT_TRUE(asked("CHANGE_GRADE_AUTHORITY grado=3 permessi=9"));
-    hear(say::guild_news(say::GRADE_RIGHTS, u8(3), u8(GuildComandi::AUTH_ADD_MEMBER)));
+    hear(say::guild_news(GuildNews::GRADE_RIGHTS, u8(3), u8(GuildComandi::AUTH_ADD_MEMBER)));
     ui.grades->cambia_permesso_grado(3, GuildComandi::AUTH_NOTICE);
     EXPECT_TRUE(asked("CHANGE_GRADE_AUTHORITY grado=3 permessi=13"));
     ui.seleziona_pagina("GRADE");
@@ -218,16 +218,16 @@ TEST_F(GuildWindowsTest, TwoHundredMembersPassByOneAtATime) {
     for (u32 id = 11; id <= 200; ++id) gc.guild.rimuovi_membro(id);
     frame();
     EXPECT_EQ(first(), "Ada[Maste");
-    hear(say::guild_news(say::MEMBER_REMOVED, u32(1)));  // she herself
+    hear(say::guild_news(GuildNews::MEMBER_REMOVED, u32(1)));  // she herself
     EXPECT_FALSE(gc.guild.ha_gilda());
     EXPECT_FALSE(ui.visible);
 }
 
 TEST_F(GuildWindowsTest, InvitationsAndNewNamesAreAnsweredOnce) {
-    hear(say::guild_news(say::INVITATION, u32(7), fixed_text<12>("Wolves")));
+    hear(say::guild_news(GuildNews::INVITATION, u32(7), fixed_text<12>("Wolves")));
     bool said_yes = false;
     ask(gc, "Something else?", [&] { said_yes = true; });
-    hear(say::guild_news(say::INVITATION, u32(8), fixed_text<12>("Old Oars")));
+    hear(say::guild_news(GuildNews::INVITATION, u32(8), fixed_text<12>("Old Oars")));
     ASSERT_EQ(gc.descendants<Question>().size(), 3u);
     gc.child<Question>()->answer(0);
     EXPECT_TRUE(said_yes);

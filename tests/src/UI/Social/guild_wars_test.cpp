@@ -14,8 +14,8 @@ protected:
         gc.guild_marks.registra_nome(5, "Lupi");
         gc.guild_marks.registra_nome(9, "Corvi del Nord");
     }
-    void war(u32 own, u32 other, u8 type, u8 state) { tell(75, u16(14), u8(15), own, other, type, state); }
-    void points(u32 guild, u32 of, u32 count) { tell(75, u16(16), u8(19), guild, of, count); }
+    void war(u32 own, u32 other, u8 type, u8 state) { tell(GC_GUILD, u16(14), u8(15), own, other, type, state); }
+    void points(u32 guild, u32 of, u32 count) { tell(GC_GUILD, u16(16), u8(19), guild, of, count); }
     std::vector<std::string> scores() { return gc.guild_wars.tabelloni(); }
     using Scores = std::vector<std::string>;
 };

@@ -23,7 +23,7 @@ protected:
     }
     enum Kind : u8 { TEAM = 0, TEAM_GOES = 2, FRIENDS = 3, COMES = 4, GOES = 5, MOBILE = 7, AWAY = 8 };
     void hear_of(Kind kind, const std::string& names) {
-        hear(packet_of(u8(74), u16(4 + names.size()), kind, as_bytes(names)));
+        hear(packet_of(GC_MESSENGER, u16(4 + names.size()), kind, as_bytes(names)));
     }
     // A name stands behind its length, and in lists behind whether he plays.
     static std::string sized(const std::string& name) { return char(name.size()) + name; }

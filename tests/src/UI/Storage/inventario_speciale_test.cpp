@@ -20,14 +20,14 @@ protected:
 
 TEST_F(SpecialStorageTest, EachKindOfThingHasItsOwn) {
     for (const auto& [place, vnum] : {std::pair{8, 512}, {8, 513}, {6, 501}})
-        tell(21, u8(place), u16(vnum == 513 ? 46 : 1), u32(vnum), u32(4), zeros<158>);
+        tell(GC_ITEM_SET, u8(place), u16(vnum == 513 ? 46 : 1), u32(vnum), u32(4), zeros<158>);
     window.show_window();
     EXPECT_EQ(vnum_at(1), 501);
     window.imposta_categoria(ItemPlace::stones);
     EXPECT_EQ(vnum_at(1), 512);
     window.imposta_pagina(9);
     EXPECT_EQ(cells.first, 3 * 45);
-    tell(20, u8(8), u16(1), zeros<157>);
+    tell(GC_ITEM_DEL, u8(8), u16(1), zeros<157>);
     EXPECT_EQ(vnum_at(1), 0);
 
     window.imposta_pagina(1);
@@ -40,12 +40,12 @@ TEST_F(SpecialStorageTest, TheMallOpensAndClosesByTheServer) {
         size_t pages;
     } cases[] = {{3, 1}, {18, 2}, {45, 4}};
     for (const auto& [rows, expected] : cases) {
-        tell(122, rows);
+        tell(GC_MALL_OPEN, rows);
         EXPECT_EQ(pages(), expected);
     }
-    tell(128, u8(0), u16(2), u32(403), u32(1), zeros<158>);
+    tell(GC_MALL_SET, u8(0), u16(2), u32(403), u32(1), zeros<158>);
     EXPECT_EQ(vnum_at(2), 403);
-    tell(129, u8(2));
+    tell(GC_MALL_DEL, u8(2));
     EXPECT_EQ(vnum_at(2), 0);
     window.esc_premuto();
     EXPECT_FALSE(window.visible);

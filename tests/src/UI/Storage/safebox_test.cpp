@@ -13,8 +13,8 @@ namespace {
 class SafeboxTest : public ToldClientTest {
 protected:
     SafeboxTest() { screen.size = {300, 520}; }
-    void open(u8 rows) { tell(88, rows); }
-    void keep(u16 cell, u32 vnum, u32 count = 1) { tell(85, u8(0), cell, vnum, count, zeros<158>); }
+    void open(u8 rows) { tell(GC_SAFEBOX_SIZE, rows); }
+    void keep(u16 cell, u32 vnum, u32 count = 1) { tell(GC_SAFEBOX_SET, u8(0), cell, vnum, count, zeros<158>); }
     void turn_page() { find_button(window, ">")->press(); }
     int vnum_at(int cell) const { return cells.at(cell) ? cells.at(cell)->vnum : 0; }
 
@@ -48,10 +48,10 @@ TEST_F(SafeboxTest, ShowsWhatTheServerTells) {
     keep(52, 402, 3);
     keep(88, 200);
     keep(60, 401);
-    tell(86, u8(60));
+    tell(GC_SAFEBOX_DEL, u8(60));
     EXPECT_EQ(vnum_at(60), 0);
     turn_page();
-    tell(87);
+    tell(GC_SAFEBOX_WRONG_PASSWORD);
     look("storage", 1.5f);
 
     gc.items.in_hand = CarriedItem{{ItemPlace::storage, 45}};
@@ -63,7 +63,7 @@ TEST_F(SafeboxTest, ShowsWhatTheServerTells) {
 
     open(36);
     log.clear();
-    tell(4, u16(21), u8(5), u32(0), u8(0), fixed_text<12>("CloseSafebox"));
+    tell(GC_CHAT, u16(21), u8(5), u32(0), u8(0), fixed_text<12>("CloseSafebox"));
     EXPECT_FALSE(window.visible_in_tree());
     EXPECT_FALSE(logged("/safebox_close"));
 }

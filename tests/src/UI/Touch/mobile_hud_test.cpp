@@ -235,7 +235,7 @@ TEST_F(MobileHudTest, AWindowHidesTheTarget) {
 TEST_F(MobileHudTest, TheBagLiesBesideTheStorage) {
     gc.mobile_controls = gc.add<MobileControls>(gc);
     frame();
-    tell(88, u8(36));
+    tell(GC_SAFEBOX_SIZE, u8(36));
     frame();
     look("touch_storage");
     const Rect bag = area_on_screen(*gc.inventory_ui->child<Panel>()), storage = area_on_screen(*gc.safebox_ui);

@@ -37,7 +37,7 @@ protected:
             bought.push_back(fill_text("%d of %d", count, id));
         });
     }
-    void tell_mall(u8 what, const Bytes& content) { tell(93, u32(6 + content.size()), what, content); }
+    void tell_mall(u8 what, const Bytes& content) { tell(GC_ITEMSHOP, u32(6 + content.size()), what, content); }
     void sell(const std::vector<Offer>& offers, i64 balance = 6000) {
         Bytes goods = packet_of(balance, u32(++_time), u32(offers.size()));
         for (const auto& [category, subcategory, article] : offers)

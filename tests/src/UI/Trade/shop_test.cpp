@@ -22,7 +22,7 @@ protected:
 
     template <class... Values> void tell_shop(u8 kind, Values... values) {
         const Bytes rest = packet_of(kind, values...);
-        hear(packet_of(u8(38), u16(3 + rest.size()), rest));
+        hear(packet_of(GC_SHOP, u16(3 + rest.size()), rest));
     }
     void open(const std::map<size_t, Bytes>& filled) {
         Bytes places(40 * 123);

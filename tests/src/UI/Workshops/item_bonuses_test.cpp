@@ -31,7 +31,7 @@ class SwitchbotTest : public ItemBonusesTest {
 protected:
     SwitchbotTest() {
         // Weapons get bonus 5 up to 12 and bonus 3 up to 20; body armour gets bonus 1 up to 2000. Two bytes too many.
-        tell(171, u32(0), u8(2), u8(0), set(0, 5, 12), set(0, 3, 20), set(1, 1, 2000), u16(0));
+        tell(GC_SWITCHBOT, u32(0), u8(2), u8(0), set(0, 5, 12), set(0, 3, 20), set(1, 1, 2000), u16(0));
         window(gc, gc.switchbot_ui).show_window();
     }
     static Bytes set(int number, int type, int highest) { return packet_of(u8(number), u32(type), u32(highest)); }
@@ -42,7 +42,7 @@ protected:
         wishes[size_t(running) * 30] = u8(wanted.type);
         wishes[size_t(running) * 30 + 1] = u8(wanted.value);
         wishes.resize(wishes.size() - missing);
-        tell(171, u32(0), u8(0), u8(0), u32(0), flags, zeros<24>, wishes);
+        tell(GC_SWITCHBOT, u32(0), u8(0), u8(0), u32(0), flags, zeros<24>, wishes);
     }
     std::vector<std::string> rows() {
         std::vector<std::string> shown;
@@ -114,7 +114,7 @@ TEST_F(SwitchbotTest, ShowsWhatTheServerSaysLast) {
 
 TEST_F(SwitchbotTest, ItemKeepsItsKindWhileItsBonusesChange) {
     const auto draw = [&](int cell) {
-        tell(171, u32(0), u8(1), u8(0), u8(cell), u32(CAP), u32(1), zeros<32>, u8(4), i16(-7), zeros<42>);
+        tell(GC_SWITCHBOT, u32(0), u8(1), u8(0), u8(cell), u32(CAP), u32(1), zeros<32>, u8(4), i16(-7), zeros<42>);
         return *gc.items.at({ItemPlace::switchbot, cell});
     };
     put(ItemPlace::switchbot, 2, SWORD, 5);
@@ -154,10 +154,10 @@ TEST_F(SwitchbotTest, SetsFollowTheKindOfItem) {
 class Attr67Test : public ItemBonusesTest {
 protected:
     Attr67Test() {
-        tell(242);
+        tell(GC_OPEN_67_ATTR);
         gc.attr67_ui->place_of_player = [this] { return std::optional(at); };
         gc.attr67_ui->hide_window();
-        tell(242);
+        tell(GC_OPEN_67_ATTR);
         for (int bonuses = 4; bonuses <= 7; ++bonuses) put(ItemPlace::bag, bonuses, ARMOUR, bonuses);
         put(ItemPlace::bag, 20, 72068, 0);
     }
@@ -188,7 +188,7 @@ TEST_F(Attr67Test, TakesWhatHasFiveOrSixBonuses) {
     for (int more = 0; more < 7; ++more) ui.click_support(true);
     EXPECT_EQ(total(), chance(520));
     look("sixth_bonus");
-    tell(242);
+    tell(GC_OPEN_67_ATTR);
     EXPECT_EQ(total(), chance(520)) << "it was open already";
     ui.click_attr_add();
     EXPECT_TRUE(logged("CG_67_ATTR materiali=10 supporti=5 cella_supporto=20 cella=6"));
