@@ -20,8 +20,10 @@ const Court COURTS[] = {
 };
 
 void grow_to(MonsterKind& kind, int level) {
-    for (int* figure : {&kind.hp, &kind.damage.least, &kind.damage.most, &kind.exp})
-        *figure = std::max(*figure * level / kind.level, 1);
+    constexpr int ARMOUR = 3;  // worth so many levels, and beginners wear nearly as much of it
+    for (int* figure : {&kind.hp, &kind.exp}) *figure = std::max(*figure * level / kind.level, 1);
+    for (int* figure : {&kind.damage.least, &kind.damage.most})
+        *figure = *figure * (level + ARMOUR) / (kind.level + ARMOUR);
     kind.level = level;
 }
 

@@ -6,7 +6,6 @@
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
 #include "engine/text/trim.h"
-#include "src/Chat/locale_client.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Network/config.h"
 #include "src/Network/network_manager.h"
@@ -222,7 +221,7 @@ void LoginUI::begin_to_write() {
 }
 
 // With --intro-login=ACCOUNT:PASSWORD: both are filled in, and sent if the player leaves them so. Who has logged out
-// again wants to stay out. With --guest-login the very first start waits until he has chosen a language.
+// again wants to stay out. --guest-login leaves it to the player until he has pressed the button once.
 Task LoginUI::log_in_by_itself() {
     constexpr double PAUSE_S = 4;
     const auto at_once = platform.argument("--intro-login");
@@ -232,8 +231,7 @@ Task LoginUI::log_in_by_itself() {
     _username->text = given.substr(0, colon);
     _password->text = given.substr(colon + 1);
     struct Done {};
-    const bool first_start = _saved.names().empty() && LocaleClient::lingua() == DEFAULT_LANGUAGE.code;
-    if (tree().root().notes.get<Done>() || (!at_once && first_start)) co_return;
+    if (tree().root().notes.get<Done>() || (!at_once && _saved.names().empty())) co_return;
     tree().root().notes.set(Done());
     co_await seconds(PAUSE_S);
     if (!is_connecting && *_username->text + ":" + *_password->text == given) _on_login_pressed();

@@ -126,7 +126,7 @@ TEST_F(LoginTest, TheCommandLineLogsIn) {
     EXPECT_EQ(requests.size(), 1);
 }
 
-TEST_F(LoginTest, TheFirstStartWaitsForALanguage) {
+TEST_F(LoginTest, AGuestIsLoggedInOnceHeHasBeenInTheGame) {
     platform.arguments = {"--guest-login=guest:guest"};
     show_login();
     pass(60);
@@ -137,8 +137,14 @@ TEST_F(LoginTest, TheFirstStartWaitsForALanguage) {
     the_tree.input.key({.key = Key::enter, .pressed = true});
     EXPECT_EQ(service<Locale>()->get_locale(), "en");
     show_login();
+    pass(60);
+    EXPECT_TRUE(requests.empty()) << "a newcomer may have an account of his own";
+
+    login->descendant<Button>("LoginButton")->press();
+    login->on_login_success();
+    show_login();
     pass(5);
-    EXPECT_EQ(requests, std::vector<std::string>({"guest:guest"}));
+    EXPECT_EQ(requests, std::vector<std::string>({"guest:guest", "guest:guest"}));
 }
 
 TEST_F(LoginTest, TheReentryHidesTheBoardAndCanBeCancelled) {
