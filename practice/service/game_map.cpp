@@ -120,10 +120,16 @@ void GameMap::join(Player& player) {
 }
 
 void GameMap::leave(Player& player) {
-    player.target = 0;
     if (player.exchange) player.exchange->leave(player);
     service.markets.look_away(player);
     if (std::erase(_players, &player)) tell_all(say::disappears(player.vid));
+}
+
+// His client only notices it by itself when he comes to a place far from the last one.
+void GameMap::part(Player& player) {
+    if (std::exchange(player.target, 0)) player.line.send(say::no_target());
+    for (Player* other : _players)
+        if (other->target == player.vid) other->target = 0;
 }
 
 Player* GameMap::player(u32 vid) {

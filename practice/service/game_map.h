@@ -35,6 +35,7 @@ public:
     // ---- Players ----
     void join(Player& player);
     void leave(Player& player);
+    void part(Player& player);  // he is too far away to be anybody's target, or to have one
     Player* player(u32 vid);
     const std::vector<Player*>& players() const { return _players; }
 

@@ -124,8 +124,11 @@ void Player::heal(int points) {
 void Player::rise(bool in_town) {
     hp = most_hp / 2;
     longer_chains = false;  // its client begins anew
-    map.leave(*this);
-    if (in_town) at = map.place_beside_others(map.kind.start);
+    map.leave(*this);       // who rises beside his enemy still has him as his target
+    if (in_town) {
+        map.part(*this);
+        at = map.place_beside_others(map.kind.start);
+    }
     line.enter_phase(PHASE_GAME);
     map.join(*this);
     refresh_points();
@@ -136,6 +139,7 @@ void Player::warp(const std::string& map_name) { warp(map_name, map.service.map(
 void Player::warp(const std::string& map_name, Vec2 to) {
     if (map_name != map.kind.name) return travel(map_name, to);
     map.leave(*this);
+    map.part(*this);
     at = map.place_beside_others(to);
     map.join(*this);
 }
@@ -230,6 +234,7 @@ void Player::gain_exp(i64 exp) {
     }
     refresh_points();
     if (character.level == before) return;
+    map.service.guilds.has_risen(*this);
     hear(fill_text("^LEVEL_UP %d %d %d*^", level, character.stat_points, character.skill_points));
     if (character.skill_group == 0) hear("^CHOOSE_BRANCH*^");
 }

@@ -169,6 +169,7 @@ Bytes health(const Actor& actor) {
     const int percent = actor.hp * 100 / actor.most_hp;
     return packet_of(GC_TARGET, actor.vid, u8(percent), u32(actor.hp), u32(actor.most_hp), zeros<261>);
 }
+Bytes no_target() { return packet_of(GC_TARGET, zeros<274>); }
 
 Bytes dies(u32 vid) {
     constexpr std::array<u8, 3> SECONDS = {3, 5, 0};  // until it may rise here, in town, and does so by itself

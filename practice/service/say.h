@@ -44,6 +44,7 @@ Bytes damage(u32 vid, int amount, DamageFlag how = PLAIN);
 enum Sparkle : u8 { DRINKS_HEALTH = 1, DRINKS_MAGIC = 2, STRIKES_HARD = 5, IS_PIERCED = 6 };
 Bytes sparkles(u32 vid, Sparkle how);
 Bytes health(const Actor& actor);
+Bytes no_target();
 Bytes dies(u32 vid);
 using enum Chat::Type;  // a command is for the client to follow
 Bytes chat(int type, u32 vid, const std::string& text);

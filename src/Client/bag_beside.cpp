@@ -7,29 +7,12 @@
 #include "src/UI/Kit/uses_bag_items.h"
 #include "src/UI/Touch/mobile_hud.h"
 
-namespace {
-
-constexpr float RIM = 12;
-
-// Where the bag begins then, from the left.
-float move_bag_aside(GameClient& gc) {
-    if (!gc.mobile_hud) return screen.size.x - gc.inventory_ui->width();
-    gc.mobile_hud->watch_windows();  // it makes the bag as large as fingers need it
-    Control& bag = *gc.inventory_ui->child<Panel>();
-    const float end = gc.mobile_hud->windows_end();
-    bag.place = Place{.parent_point = {0, 0.5f}, .own_point = {1, 0.5f}, .offset = {end, 0}};
-    bag.pivot = Vec2(1, 0.5f);
-    return end - bag.wanted_size().x * bag.scale;
-}
-
-}  // namespace
-
 void open_bag_beside(GameClient& gc, DraggableWindow& window) {
-    constexpr float SMALLEST = 0.6f, LARGEST = 1.3f;
+    constexpr float RIM = 12, SMALLEST = 0.6f, LARGEST = 1.3f;
     if (!gc.inventory_ui) return;
     gc.inventory_ui->open_beside(Ref<Control>(window));
     window.move_to_end();
-    const float bag = move_bag_aside(gc);
+    const float bag = gc.mobile_hud ? gc.mobile_hud->put_bag_beside(window) : screen.size.x - gc.inventory_ui->width();
     const Vec2 size = window.wanted_size();
     if (!gc.mobile_hud && (screen.size.x + size.x) / 2 <= bag) return;  // there is room for both
     const Vec2 fitting = Vec2(bag - 2 * RIM, screen.size.y - 2 * RIM) / size;

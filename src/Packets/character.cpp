@@ -2,6 +2,7 @@
 #include <limits>
 
 #include "src/Client/Play/quickslots.h"
+#include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/network_manager.h"
@@ -92,7 +93,11 @@ struct PointChange : Packet<25> {
 void _handle_point_change(GameClient& gc, const PointChange& p) {
     if (p.point == POINT_LEVEL) gc.effect_on_actor.emit(p.vid, effects::LEVEL_UP);
     if (p.point == POINT_LEVEL_STEP) gc.effect_on_actor.emit(p.vid, effects::LEVEL_STEP);
-    if (gc.is_own(p.vid)) gc.points.set(p.point, p.value);
+    if (gc.is_own(p.vid)) return gc.points.set(p.point, p.value);
+    Entity* other = gc.other(p.vid);
+    if (!other || p.point != POINT_LEVEL) return;
+    other->level = int(p.value);
+    if (gc.targets.target() == other) gc.targets.show(*other);
 }
 
 struct KillLog : Packet<37> {

@@ -7,6 +7,7 @@
 #include "src/Network/network_manager.h"
 #include "src/Packets/chat_fields.h"
 #include "src/Packets/subjects.h"
+#include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Social/messenger_ui.h"
 #include "src/UI/Social/whisper_ui.h"
 
@@ -40,6 +41,8 @@ void _handle_whisper(GameClient& gc, const Whisper& p) {
     if (whispers.has_room_for(p.name)) whispers.receive_message(p.name, translated_text(p));
     else gc.chat.receive_chat(p.name, translated_text(p), ChatManager::WHISPER);
     gc.chat.last_whisper_from = answered;
+    // A page gets every click and Escape, so nothing lies above it.
+    if (gc.npc_dialog_ui && gc.npc_dialog_ui->esc_aperta()) gc.npc_dialog_ui->move_to_end();
 }
 
 }  // namespace

@@ -266,7 +266,7 @@ TEST_F(PracticeTest, PeaceReignsWherePlayersArrive) {
     const PracticeContent content;
     service->free();
     service = start_service();
-    log_in("guest", 0);
+    Client& client = log_in("guest", 0);
     log_in("guest2", 0);
     Player &arvid = service->player("Arvid"), &selma = service->player("Selma");
     constexpr int ATTACKS_ANYONE = 2;
@@ -277,6 +277,8 @@ TEST_F(PracticeTest, PeaceReignsWherePlayersArrive) {
         EXPECT_FALSE(arvid.map.is_peaceful(service->account_with(name)->character(name)->at)) << name;
     arvid.at = selma.at = arvid.map.kind.start + Vec2(10 * METRE, 0);
     EXPECT_TRUE(victim(arvid, selma.vid, METRE));
+    client.send_target(arvid.map.add_monster(101, arvid.map.kind.start).vid);
+    until([&] { return client.ever_heard(GC_CHAT, "BEASTS_ARE_SAFE"); });
 }
 
 // From behind the houses around the square they all run to him, and never through a wall.

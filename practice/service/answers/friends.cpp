@@ -53,6 +53,7 @@ void leave_friends(PracticeService& service, const std::string& name) {
     service.after(COMES_BACK, [&service, name] {
         if (service.find_player(name) || !around(service).erase(name)) return;
         tell_those_who_have(service, name, news_of(name, GOES));
+        tell_those_who_have(service, name, say::chat(say::INFORMATION, 0, name + " ^FRIEND_GOES*^"));
     });
 }
 

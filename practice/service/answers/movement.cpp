@@ -83,8 +83,10 @@ struct Target : Packet<5> {
     u32 vid = at(1);
 };
 void choose_target(Player& player, const Target& p) {
-    player.target = p.vid;
+    const bool is_new = std::exchange(player.target, p.vid) != p.vid;
     if (const Actor* actor = player.map.fighter(p.vid)) player.line.send(say::health(*actor));
+    const Monster* beast = player.map.monster(p.vid);  // a client doesn't even strike at it there
+    if (beast && is_new && player.map.is_peaceful(beast->at)) player.hear("^BEASTS_ARE_SAFE*^");
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ bool both_are_free(Player& asker, const Player& other) {
 void wed(Player& asker, Player& other) {
     if (!both_are_free(other, asker)) return;
     marry(asker, other);
-    other.map.tell_all(say::chat(say::NOTICE, 0, asker.name + " & " + other.name + ": ^ARE_MARRIED*^"));
+    other.map.tell_all(say::chat(say::NOTICE, 0, asker.name + " & " + other.name + " ^ARE_MARRIED*^"));
 }
 
 void hold_ceremony(Player& player, const std::string&) {

@@ -27,6 +27,7 @@ void Duel::challenge(Player& player, Player& other) {
     if (!duel) {
         player.map.add<Duel>(player, other);
         other.hear(player.name + " ^CHALLENGES_YOU*^");
+        player.hear(other.name + " ^IS_ASKED*^");
     } else if (duel->waits() && duel->_two[1].vid == player.vid) {
         duel->begin();
     } else {
@@ -48,12 +49,20 @@ Task Duel::begin() {
 }
 
 void Duel::update(double) {
-    if (waits() && now() >= _until) return free();
+    if (waits() && now() >= _until) return lapse();
     for (const size_t one : {0, 1}) {
         const Player* player = _map.player(_two[one].vid);
         if (player && (!fights() || !player->dead())) continue;
-        return fights() ? end(one) : free();
+        return fights() ? end(one) : lapse();
     }
+}
+
+void Duel::lapse() {
+    if (_stage == ASKED) {
+        if (Player* asker = _map.player(_two[0].vid)) asker->hear(_two[1].name + ": ^NO_ANSWER*^");
+        if (Player* asked = _map.player(_two[1].vid)) asked->hear(_two[0].name + " ^WAITS_NO_MORE*^");
+    }
+    free();
 }
 
 // Whoever has lost may want to try again, if he is still there.

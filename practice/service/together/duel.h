@@ -30,6 +30,7 @@ private:
     void leaving() override { tell(Pvp::END); }
     Task begin();
     void end(size_t loser);
+    void lapse();  // nobody has answered in time, or one of them is gone
     void wait_for_answer(Pvp::Mode what);
     bool waits() const { return _stage == ASKED || _stage == LOST; }
     void tell(Pvp::Mode what) const { _map.tell_all(packet_of(GC_PVP, _two[0].vid, _two[1].vid, what)); }

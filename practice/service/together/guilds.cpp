@@ -183,6 +183,7 @@ bool Guilds::join(Guild& guild, Character& character) {
     tell(guild, say::guild_members(guild), player);
     if (!player) return true;
     tell(guild, say::guild_news(GuildNews::MEMBER_CAME, character.id), player);
+    tell(guild, say::chat(say::INFORMATION, 0, character.name + " ^JOINS_GUILD*^"), player);
     welcome(guild, *player);
     return true;
 }
@@ -236,6 +237,13 @@ void Guilds::came(Player& player) {
     tell_all_of(*guild, player);
     tell(*guild, say::guild_members(*guild), &player);
     tell(*guild, say::guild_news(GuildNews::MEMBER_CAME, player.character.id), &player);
+}
+
+void Guilds::has_risen(const Player& player) {
+    Guild* guild = of(player.character);
+    if (!guild) return;
+    guild->member(player.character.id)->level = player.level;
+    tell(*guild, say::guild_members(*guild));
 }
 
 void Guilds::went(const Player& player) {

@@ -88,6 +88,7 @@ public:
     void tell(const Guild& guild, const Bytes& packet, const Player* except = nullptr);
     void hear(const Guild& guild, const std::string& text);
     void came(Player& player);  // into the game
+    void has_risen(const Player& player);  // to another level
     void went(const Player& player);
 
 private:

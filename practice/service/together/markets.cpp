@@ -205,7 +205,10 @@ void Markets::change_look(OwnShop& shop, const ShopLook& look) {
 
 void Markets::close(OwnShop& shop) {
     tell_all_in(shop, say::own_shop_answer(say::SHOP_END));
-    for (Player* player : in(shop)) player->looks_into = 0;
+    for (Player* player : in(shop)) {
+        player->looks_into = 0;
+        if (player->character.id != shop.owner) player->hear(shop.owner_name() + ": ^SHOP_IS_CLOSED*^");
+    }
     take_out_of_world(shop);
     if (const Player* owner = _service.find_player(shop.owner_name())) owner->line.send(say::own_shop_stands(false));
 }

@@ -144,7 +144,7 @@ std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
     offer(in_another, "JOIN_PARTY", [this, vid] { ask_in_chat("/party_request", vid); });
     const bool may_invite = me ? me->leads() : !in_another;
     offer(may_invite && !foreign, "INVITE_PARTY", [&session, vid] { session.send_party_invite(vid); });
-    offer(wants_revenge, "REVENGE", duel);
+    offer(wants_revenge && !own->morto, "REVENGE", duel);  // first he has to rise
     offer(challenges, "ACCEPT", duel);
     return menu;
 }

@@ -119,7 +119,10 @@ void Question::update(double) {
     constexpr float LARGER_FOR_FINGERS = 1.4f;
     if (!visible_in_tree()) return free();  // who asked is hidden
     centre_on_screen(*_board, LARGER_FOR_FINGERS);
-    if (esc_aperta() && !screen.keeps_keys()) screen.focus = this;  // whoever is writing may finish first
+    if (esc_aperta() && !screen.keeps_keys()) {  // whoever is writing may finish first
+        if (_field && !is_touch_ui()) screen.focus = _field;
+        else screen.focus = this;
+    }
     if (_ends == 0) return;
     show_time();
     if (now() >= _ends) answer(_answers.size() - 1);

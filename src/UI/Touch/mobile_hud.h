@@ -40,6 +40,8 @@ public:
     Ref<DraggableWindow> _finestra_attiva;
     void watch_windows();       // as in every frame; whoever gives an open window another place calls it before
     float windows_end() const;  // as far to the right they reach: beside the map, and the buttons below it
+    // There it comes as long as that window is open. Tells where it begins, from the left.
+    float put_bag_beside(Control& window);
 
 private:
     void update(double delta) override;
@@ -49,6 +51,7 @@ private:
     // ---- window_fitting.cpp ----
     bool is_made_anew(const Control& board) const;
     void fit(DraggableWindow& window);
+    float move_bag_aside();
     void keep_clear_of_buttons();
 
     GameClient& gc;
@@ -59,4 +62,5 @@ private:
     bool _affects_open = false;
     Rect _area;         // in which all lies; free of notches
     Vec2 _fitted_size;  // that the active window wanted
+    Ref<Control> _beside_bag;
 };

@@ -103,6 +103,20 @@ void MobileHUD::fit(DraggableWindow& window) {
     board.pivot = Vec2(0.5f);
     board.scale = scale;
     add_cross(window, board);
+    if (&window == gc.inventory_ui && is_shown(_beside_bag)) move_bag_aside();
+}
+
+float MobileHUD::put_bag_beside(Control& window) {
+    _beside_bag = window;
+    watch_windows();  // it makes the bag as large as fingers need it
+    return move_bag_aside();
+}
+
+float MobileHUD::move_bag_aside() {
+    Control& bag = gc.inventory_ui->shown_board();
+    bag.place = Place{.parent_point = {0, 0.5f}, .own_point = {1, 0.5f}, .offset = {windows_end(), 0}};
+    bag.pivot = Vec2(1, 0.5f);
+    return windows_end() - bag.wanted_size().x * bag.scale;
 }
 
 // What stands in the middle of the screen moves to the left if it would lie below the buttons for windows. Where the

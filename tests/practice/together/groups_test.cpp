@@ -157,7 +157,32 @@ TEST_F(TogetherTest, ADuelEndsWithOneOfThem) {
     }
     until_heard(*arvid, GC_CHAT, "DuelResult Selma Arvid");
     until([&] { return arvid->last(GC_PVP).back() == 3; });  // he may take revenge
+
+    // Who rises beside the other still sees how he is, and is seen; in town they have lost each other.
+    const auto target_of = [](const Client& client) { return u32(PacketField{client.last(GC_TARGET), 1}); };
+    const auto sees = [&](const Client& client, const std::string& name) {
+        const u32 hp = PacketField{client.last(GC_TARGET), 6};
+        return target_of(client) == player(name).vid && hp == u32(player(name).hp);
+    };
+    arvid->send_target(player("Selma").vid);
+    until([&] { return sees(*arvid, "Selma"); });
+    player("Arvid").rise(false);
+    player("Selma").hurt(7);
+    until([&] { return sees(*arvid, "Selma") && sees(*selma, "Arvid"); });
+    player("Arvid").kill();
+    player("Arvid").rise(true);
+    player("Selma").hurt(7);
+    until([&] { return target_of(*arvid) == 0; });
+    EXPECT_FALSE(sees(*selma, "Arvid"));
     EXPECT_EQ(mistakes(), std::vector<std::string>({"[practice] Arvid: attacks Selma, who is of the same kingdom"}));
+}
+
+TEST_F(TogetherTest, WhoChallengesHearsWhatBecomesOfIt) {
+    arvid->send_chat(fill_text("/pvp %d", player("Selma").vid));
+    until_heard(*arvid, GC_CHAT, "Selma ^IS_ASKED*^");
+    pass(61);
+    until_heard(*arvid, GC_CHAT, "Selma: ^NO_ANSWER*^");
+    until_heard(*selma, GC_CHAT, "Arvid ^WAITS_NO_MORE*^");
 }
 
 TEST_F(TogetherTest, PeopleMarryAndPart) {

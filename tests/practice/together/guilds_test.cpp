@@ -33,6 +33,10 @@ TEST_F(GuildsTest, TwoPlayersFoundOneAndEachMayDoWhatHisGradeAllows) {
     Guild& guild = wolves();
     const u32 id = service->player("Selma").character.id;
     EXPECT_EQ(service->player("Selma").guild(), guild.id);
+    until([&] { return arvid.heard_text(GC_CHAT, "Selma ^JOINS_GUILD*^"); });
+    Player& risen = service->player("Selma");
+    risen.gain_exp(risen.character.next_exp());
+    EXPECT_EQ(member("Selma").level, risen.level);
 
     selma.send_guild_post_comment("!Meeting");  // a notice, which isn't hers to give
     until([&] { return selma.heard_text(GC_CHAT, "GUILD_NOT_ALLOWED"); });

@@ -125,6 +125,8 @@ TEST_F(TargetingTest, TheServerTellsOfTheTarget) {
     EXPECT_EQ(wolf.max_hp, 1200);
     health(WOLF, 25, 0, 1200);
     EXPECT_EQ(wolf.hp, 300);
+    tell(packet_of(GC_CHARACTER_POINT_CHANGE, zeros<3>, WOLF, u8(POINT_LEVEL), zeros<8>, i64(13)));
+    EXPECT_EQ(shown("TargetName"), "Lv.13 Wolf");
 
     const auto damage = [&](u32 vid, int flags, int amount) {
         tell(packet_of(GC_DAMAGE_INFO, vid, u8(flags), u32(amount)));

@@ -69,6 +69,14 @@ TEST_F(QuestionsTest, KeepTheKeysAndEnterIsAYes) {
     EXPECT_EQ(answers, "yes yes ");
 }
 
+TEST_F(QuestionsTest, GoOnWritingAfterAClickBesideThem) {
+    ask_amount(window, "How many?", {.most = 100}, [](i64) {});
+    GameTest::press({5, 5});
+    release({5, 5});
+    frame();
+    EXPECT_EQ(screen.focus, open()->descendant<LineEdit>());
+}
+
 TEST_F(QuestionsTest, OfOthersTakeNobodysPlace) {
     const auto tells_of = [this](const std::string& who) {
         return [this, who](bool yes) { answers += who + (yes ? " yes " : " no "); };

@@ -5,6 +5,7 @@
 #include "src/Client/chat_manager.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
+#include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Social/whisper_ui.h"
 #include "tests/kit/told_client_test.h"
 
@@ -112,6 +113,12 @@ TEST_F(WhisperTest, EscapeClosesTheTopmost) {
     escape();
     EXPECT_FALSE(gc.whisper_ui->esc_aperta());
     EXPECT_FALSE(gc.whisper_ui->esc_premuto());
+}
+
+TEST_F(WhisperTest, ComesBelowAConversation) {
+    window(gc, gc.npc_dialog_ui).show_script("Hi[ENTER][QUESTION 1;Yes|2;No]", 1);
+    hear_whisper("Ada", "ciao");
+    EXPECT_TRUE(gc.whisper_ui->before(*gc.npc_dialog_ui)) << "Escape closes what lies above";
 }
 
 }  // namespace

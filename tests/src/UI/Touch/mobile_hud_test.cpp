@@ -243,6 +243,12 @@ TEST_F(MobileHudTest, TheBagLiesBesideTheStorage) {
     EXPECT_GE(bag.position.x, storage.end().x);
     EXPECT_LE(bag.end().x, gc.mobile_controls->group("menu")->position.x);
     EXPECT_TRUE(lies_in(bag, {{}, screen.size}) && lies_in(storage, {{}, screen.size}));
+
+    for (int i = 0; i < 2; ++i) {  // closed and opened again
+        gc.mobile_toggle_window("inventory");
+        frame();
+    }
+    EXPECT_EQ(area_on_screen(*gc.inventory_ui->child<Panel>()).position, bag.position);
 }
 
 TEST_F(MobileHudTest, APartyStandsAboveTheStick) {
