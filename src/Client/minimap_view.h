@@ -1,5 +1,6 @@
-// The map's picture in the corner of the screen, moved so that the player's place lies in the middle. These are the
-// main controller's own fields; whoever else draws the map finds here where its picture lies.
+// The small map in the corner of the screen: the map's picture, moved so that the player's place lies in the middle.
+// GameHUD::add_minimap draws its frame; for fingers there is MinimappaKalvo2. These are the main controller's own
+// fields; whoever else draws the map finds here where its picture lies.
 //
 //     gc._aggiorna_minimap(server_x, server_y);
 #pragma once

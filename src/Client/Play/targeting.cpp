@@ -64,6 +64,7 @@ void Targeting::_on_entity_clicked(u32 entity_id) {
     // The dead talk to nobody: the answer would wait until the player has risen, and come in the midst of a fight.
     if (!gc.network_manager.player_dead) gc.network_manager.send_on_click(entity_id);
     choose(entity_id);
+    // He only goes to enemies: all others answer from where they are, if the server thinks them near enough.
     Entity* chosen = target();
     if (chosen && gc.attacks.is_enemy(*chosen)) gc.attacks.attack(*chosen);
 }
