@@ -25,23 +25,6 @@ backtrace_state* debug_lines() {
     return state;
 }
 
-// Without the function that asks. Woven into that one, or it would be one call more or less at the compiler's whim.
-[[gnu::always_inline]] inline void collect(Calls& calls) {
-    const auto add = [](void* list, uintptr_t address) {
-        auto& found = *static_cast<Calls*>(list);
-        found.addresses[found.count++] = address;
-        return int(found.count == MOST_CALLS);
-    };
-    calls.count = 0;
-    backtrace_simple(
-        debug_lines(),
-        1,
-        add,
-        [](void*, const char*, int) {},
-        &calls
-    );
-}
-
 std::string readable(const char* symbol) {
     char* text = abi::__cxa_demangle(symbol, nullptr, nullptr, nullptr);
     std::string name = text ? text : symbol;
@@ -81,12 +64,6 @@ bool throws_for_others(const CodePlace& call) {
 
 }  // namespace
 
-std::vector<CodePlace> present_calls() {
-    Calls calls;
-    collect(calls);
-    return places(calls);
-}
-
 std::vector<CodePlace> calls_of_last_throw() {
     std::vector<CodePlace> calls = places(at_last_throw);
     const auto cause = std::ranges::find_if_not(calls, throws_for_others);
@@ -111,7 +88,14 @@ std::string as_text(const std::vector<CodePlace>& calls) {
 void pass_throw_on(void* exception, void* type, void (*destroy)(void*)) {
     using Throw = void (*)(void*, void*, void (*)(void*));
     static const auto go_on = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
-    collect(at_last_throw);
+    const auto add = [](void* list, uintptr_t address) {
+        auto& calls = *static_cast<Calls*>(list);
+        calls.addresses[calls.count++] = address;
+        return int(calls.count == MOST_CALLS);
+    };
+    constexpr int THIS_FUNCTION = 1;
+    at_last_throw.count = 0;
+    backtrace_simple(debug_lines(), THIS_FUNCTION, add, [](void*, const char*, int) {}, &at_last_throw);
     go_on(exception, type, destroy);
     std::abort();
 }

@@ -11,6 +11,5 @@ struct CodePlace {
     bool in_library = false;  // in the system's code, not the program's
 };
 
-std::vector<CodePlace> present_calls();                    // the innermost first
 std::vector<CodePlace> calls_of_last_throw();              // of this thread's last exception, from its cause on
 std::string as_text(const std::vector<CodePlace>& calls);  // "[0] Shop::buy (shop.cpp:12)", a line each

@@ -4,6 +4,7 @@
 #include <functional>
 #include <utility>
 
+#include "engine/core/find.h"
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
 
@@ -34,9 +35,8 @@ Key latin(const KeyEvent& event) {
 }  // namespace
 
 bool KeyEvent::is(std::string_view action) const {
-    const auto& actions = tree().input.actions;
-    const auto keys = actions.find(action);
-    return keys != actions.end() && std::ranges::find(keys->second, key) != keys->second.end();
+    const auto* keys = find_in(tree().input.actions, action);
+    return keys && find_in(*keys, key);
 }
 
 void Input::node_entered(Node& node) {
@@ -93,9 +93,9 @@ void Input::release_all() {
 }
 
 bool Input::held(std::string_view action) const {
-    const auto keys = actions.find(action);
+    const auto* keys = find_in(actions, action);
     return _held_actions.contains(action) ||
-           (keys != actions.end() && std::ranges::any_of(keys->second, [this](Key key) { return held(key); }));
+           (keys && std::ranges::any_of(*keys, [this](Key key) { return held(key); }));
 }
 
 void Input::hold(const std::string& action, bool held) {

@@ -5,6 +5,8 @@
 #include <shared_mutex>
 #include <vector>
 
+#include "engine/core/find.h"
+
 namespace {
 
 constexpr size_t SHORTEST = 4;
@@ -20,7 +22,7 @@ void hide(std::string& text, const std::string& secret) {
 }
 
 void remember(std::string_view text) {
-    if (text.size() < SHORTEST || std::ranges::find(secrets, text) != secrets.end()) return;
+    if (text.size() < SHORTEST || find_in(secrets, text)) return;
     const auto shorter = [text](const std::string& known) { return known.size() < text.size(); };
     secrets.emplace(std::ranges::find_if(secrets, shorter), text);
 }

@@ -14,17 +14,13 @@ void ensure(int done) {
     if (done != 1) throw std::runtime_error("the cryptographic library refuses to work");
 }
 
-std::string digest(const char* method, BytesView bytes) {
-    Bytes result(EVP_MAX_MD_SIZE);
-    size_t size = 0;
-    ensure(EVP_Q_digest(nullptr, method, nullptr, bytes.data(), bytes.size(), result.data(), &size));
-    return to_hex(BytesView(result).first(size));
-}
-
 }  // namespace
 
-std::string sha256(BytesView bytes) { return digest("SHA256", bytes); }
-std::string md5(BytesView bytes) { return digest("MD5", bytes); }
+std::string sha256(BytesView bytes) {
+    Sha256 digest;
+    digest.add(bytes);
+    return digest.hex();
+}
 
 Sha256::Sha256() : _state(EVP_MD_CTX_new(), EVP_MD_CTX_free) {
     ensure(EVP_DigestInit_ex(_state.get(), EVP_sha256(), nullptr));

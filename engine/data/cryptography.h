@@ -9,9 +9,7 @@
 
 #include "engine/core/bytes.h"
 
-// As hexadecimal text in lower case.
-std::string sha256(BytesView bytes);
-std::string md5(BytesView bytes);  // tells things apart, protects nothing
+std::string sha256(BytesView bytes);  // as hexadecimal text in lower case
 
 // The digest of what comes piece by piece.
 class Sha256 {

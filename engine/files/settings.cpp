@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/files/file_lock.h"
 #include "engine/files/user_data.h"
 
@@ -24,8 +25,7 @@ bool holds_rubbish(BytesView content) {
 }  // namespace
 
 Settings::Settings(std::string path) : _path(std::move(path)), _lines(read().value_or(Lines())) {
-    if (const auto unsaved = _unsaved.find(place()); unsaved != _unsaved.end())
-        for (const Line& change : unsaved->second) make(change, _lines);
+    for (const Line& change : value_in(_unsaved, place())) make(change, _lines);
 }
 
 std::optional<Settings::Lines> Settings::read() const {
@@ -108,8 +108,7 @@ void Settings::add(const Line& change, Changes& changes) {
 // ---- Saving ----
 
 bool Settings::save_by(bool (UserData::*write)(std::string_view path, std::string_view content) const) {
-    const auto unsaved = _unsaved.find(place());
-    Changes changes = unsaved == _unsaved.end() ? Changes() : unsaved->second;
+    Changes changes = value_in(_unsaved, place());
     for (const Line& change : _changes) add(change, changes);
 
     const FileLock saving("settings.lock");  // between reading and writing, a second client would lose its changes

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int LEVELS = 6;
+constexpr int LEVELS = 5;  // the largest has a quarter of the scene's points each way: one sees no more of it
 
 void spread(Shader& shader, const Texture& from, const TextureTarget& to) {
     to.begin();
@@ -21,8 +21,8 @@ void spread(Shader& shader, const Texture& from, const TextureTarget& to) {
 }  // namespace
 
 GlowPicture::GlowPicture(Vec2 scene_pixels) {
-    for (int level = 1; level <= LEVELS; ++level) {
-        const Vec2 pixels = glm::max(Vec2(1), glm::floor(scene_pixels / float(1 << level)));
+    for (int level = 0; level < LEVELS; ++level) {
+        const Vec2 pixels = glm::max(Vec2(1), glm::floor(scene_pixels / float(4 << level)));
         _levels.emplace_back(pixels, Texture::Format::rgba16f);
     }
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/find.h"
 #include "engine/render/depth_picture.h"
 #include "engine/render/frame_data.h"
 #include "engine/render/light_amounts.h"
@@ -34,7 +35,7 @@ void bind(const MaterialTexture* texture, const Shader::Uniform& uniform) {
 
 const ShaderValue* value_of(std::string_view name, const ShaderValues& own) {
     for (const ShaderValues* values : {&own, &std::as_const(shader_globals)})
-        if (const auto found = values->find(name); found != values->end()) return &found->second;
+        if (const ShaderValue* found = find_in(*values, name)) return found;
     return nullptr;
 }
 

@@ -42,7 +42,7 @@ void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 fr
     if (!camera) return;
     const ViewSettings& settings = settings_of(view);
     environment around = surroundings(view, settings.shown);
-    around.finish.glow.on &= quality.glow;
+    around.finish.glow.on &= settings.glow && quality.glow;
 
     static FrameData data;
     data.begin();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/find.h"
 #include "engine/scene/affine.h"
 
 namespace {
@@ -47,8 +48,8 @@ double AnimationClip::last_key() const {
 }
 
 AnimationClip* ClipLibrary::find(std::string_view name) const {
-    const auto found = std::ranges::find(entries, name, &Entry::name);
-    return found == entries.end() ? nullptr : found->clip.get();
+    const Entry* found = find_in(entries, name, &Entry::name);
+    return found ? found->clip.get() : nullptr;
 }
 
 void ClipLibrary::remove(std::string_view name) {

@@ -1,5 +1,6 @@
 #include <unordered_map>
 
+#include "engine/core/find.h"
 #include "engine/scene/animation.h"
 #include "engine/scene/mesh_node.h"
 
@@ -44,8 +45,8 @@ std::unique_ptr<Node3D> Node3D::copy() const {
     for (const auto& [_, copy] : copies) {
         auto* const mesh = dynamic_cast<MeshNode*>(copy);
         if (!mesh) continue;
-        const auto moved_by = copies.find(static_cast<Skeleton*>(mesh->skeleton));
-        if (moved_by != copies.end()) mesh->skeleton = static_cast<Skeleton*>(moved_by->second);
+        Node3D* moved_by = value_in(copies, static_cast<Skeleton*>(mesh->skeleton));
+        if (moved_by) mesh->skeleton = static_cast<Skeleton*>(moved_by);
     }
     return whole;
 }

@@ -15,6 +15,7 @@
 #include <variant>
 #include <vector>
 
+#include "engine/core/find.h"
 #include "engine/core/geometry.h"
 #include "engine/core/notes.h"
 #include "engine/scene/material_texture.h"
@@ -118,8 +119,7 @@ class ShaderMaterial : public LiveMaterial<shader_material> {
 public:
     using LiveMaterial::LiveMaterial;
     template <class T> T get(std::string_view parameter, T otherwise) const {  // if it isn't set, or of another type
-        const auto found = parameters.find(parameter);
-        const T* value = found == parameters.end() ? nullptr : std::get_if<T>(&found->second);
+        const T* value = std::get_if<T>(find_in(parameters, parameter));
         return value ? *value : otherwise;
     }
 };

@@ -7,6 +7,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "engine/core/find.h"
 #include "engine/core/log.h"
 #include "engine/data/image_files.h"
 #include "engine/files/resources.h"
@@ -307,10 +308,9 @@ private:
         for (const int node : _order) {
             if (!_nodes[node].is_bone) continue;
             places[node] = static_cast<int>(bones.size());
-            const auto parent = places.find(_nodes[node].parent);
             bones.push_back({
                 .name = _nodes[node].name,
-                .parent = parent == places.end() ? NONE : parent->second,
+                .parent = value_in(places, _nodes[node].parent, NONE),
                 .rest = pose_of(_nodes[node].json),
             });
         }

@@ -5,6 +5,7 @@
 #include <map>
 #include <tuple>
 
+#include "engine/core/find.h"
 #include "engine/render/draw_list.h"
 #include "engine/scene/facing.h"
 
@@ -14,8 +15,7 @@ std::shared_ptr<const Material> sign_material(
     using Key = std::tuple<const MaterialTexture*, bool, int, SignPicture>;
     static std::map<Key, std::weak_ptr<const Material>> made;  // each keeps its picture, so no address comes twice
     const Key key = {picture.get(), sign.reads_depth, sign.priority, kind};
-    if (const auto known = made.find(key); known != made.end())
-        if (auto material = known->second.lock()) return material;
+    if (auto known = value_in(made, key).lock()) return known;
 
     std::vector<std::string> switches;
     if (kind == SignPicture::letters) switches.push_back("LETTERS");

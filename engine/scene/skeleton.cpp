@@ -4,6 +4,7 @@
 #include <glm/matrix.hpp>
 #include <stdexcept>
 
+#include "engine/core/find.h"
 #include "engine/scene/affine.h"
 
 namespace {
@@ -25,24 +26,7 @@ Bones::Bones(std::vector<Bone> bones) : list(std::move(bones)), rests(rests_of(l
     for (size_t i = 0; i < list.size(); ++i) _places.try_emplace(list[i].name, static_cast<int>(i));
 }
 
-int Bones::find(std::string_view name) const {
-    const auto found = _places.find(name);
-    return found == _places.end() ? -1 : found->second;
-}
-
-std::shared_ptr<const Skin> refitted(const Skin& skin, const Bones& from, const Bones& to) {
-    auto fitted = std::make_shared<Skin>(skin);
-    if (to.list.empty()) return fitted;
-    for (Skin::Bind& bind : fitted->binds) {
-        const int own = from.find(bind.bone);
-        int known = own;
-        while (known >= 0 && to.find(from.list[known].name) < 0) known = from.list[known].parent;
-        const int target = known < 0 ? 0 : to.find(from.list[known].name);
-        bind.bone = to.list[target].name;
-        if (own >= 0) bind.pose = glm::inverse(to.rests[target]) * from.rests[own] * bind.pose;
-    }
-    return fitted;
-}
+int Bones::find(std::string_view name) const { return value_in(_places, name, -1); }
 
 Skeleton::Skeleton(skeleton options) : Live3D(std::move(options)), _transforms(bones->rests) {
     for (const Bone& bone : bones->list) _poses.push_back(bone.rest);

@@ -12,7 +12,6 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/core/signal.h"
 #include "engine/scene/node3d.h"
 
 struct BonePose {  // in the space of the bone above
@@ -55,10 +54,6 @@ struct Skin {
     std::vector<Bind> binds;
 };
 
-// For a mesh that moves over to the bones of another model. Where those lack a bone, the mesh follows the nearest one
-// above it that they have, or else their first. It stays where it is at rest.
-std::shared_ptr<const Skin> refitted(const Skin& skin, const Bones& from, const Bones& to);
-
 struct skeleton {
     NODE3D_OPTIONS(Skeleton)
     std::shared_ptr<const Bones> bones = std::make_shared<Bones>(std::vector<Bone>());
@@ -75,13 +70,11 @@ public:
     void set_pose(int bone, const BonePose& pose);
     const Mat4& bone_transform(int bone) const { return bone_transforms()[bone]; }  // in the skeleton's space, now
     const std::vector<Mat4>& bone_transforms() const;
-    Signal<> posed;  // the bones have moved
 
     // Changes many bones at once: `change` gets all poses.
     template <class Change> void change_poses(Change change) {
         change(std::span(_poses));
         _moved = true;
-        posed.emit();
     }
 
     // What the bones do to a mesh with this skin, for the graphics card.

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/find.h"
+
 namespace {
 
 u64 key_of(int column, int row) { return u64(u32(column)) << 32 | u32(row); }
@@ -23,8 +25,8 @@ bool StaticBodies::can_find(Vec3 point) {
 
 const std::vector<StaticBody*>& StaticBodies::in_cell(int column, int row) const {
     static const std::vector<StaticBody*> NONE;
-    const auto found = _cells.find(key_of(column, row));
-    return found == _cells.end() ? NONE : found->second;
+    const auto* inside = find_in(_cells, key_of(column, row));
+    return inside ? *inside : NONE;
 }
 
 const std::vector<StaticBody*>& StaticBodies::everywhere() const {

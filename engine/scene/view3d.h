@@ -35,6 +35,7 @@ struct ViewSettings {
     bool smooth_edges = false;  // also where samples don't help: of leaves, and within pictures
     float sharpness = 0;        // of what is drawn smaller than shown; 1: as sharp as it gets
     int corner_samples = 0;     // around each point, to find corners where less light arrives; 0: they stay bright
+    bool glow = true;           // bright things shine over their edges, where the world's air asks for it
     float coarse = 1;           // from afar, figures may be so many pixels off, and trees are so much sooner simple
     int shadow_pixels = 2048;   // of the sun's pictures, each way
     float shadow_reach = 1000;  // metres from the camera, even if the sun's own go further

@@ -126,11 +126,6 @@ FcFontSet* sorted_fonts(const std::string& family, bool bold) {
 
 }  // namespace
 
-void add_fonts(const std::string& folder) {
-    if (!FcConfigAppFontAddDir(nullptr, reinterpret_cast<const FcChar8*>(folder.c_str())))
-        log_error("can't read the fonts in %s", folder);
-}
-
 FontFamily& FontFamily::named(const std::string& name, bool bold) {
     static auto& families = *new std::map<std::pair<std::string, bool>, FontFamily>;
     const std::pair key(name, bold);

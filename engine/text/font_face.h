@@ -17,9 +17,6 @@ struct FontFace {
     float strike_top, strike_thickness;
 };
 
-// Fonts that the game brings along. To be called before the first text is made.
-void add_fonts(const std::string& folder);
-
 // A family in one weight, or the nearest that there is. Other fonts step in for letters that it lacks.
 class FontFamily {
 public:

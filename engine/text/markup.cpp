@@ -8,9 +8,6 @@
 
 namespace {
 
-constexpr std::string_view BRACKET = "[[]";  // stands for one that opens
-constexpr std::string_view NOTHING = "[/]";  // keeps what follows from becoming a tag of a bracket before it
-
 struct Tag {
     std::string_view name;
     std::string_view value;
@@ -49,8 +46,6 @@ public:
 private:
     // Answers how much of the text it was.
     size_t read_tag(std::string_view markup) {
-        if (markup.starts_with(BRACKET)) return write("["), BRACKET.size();
-        if (markup.starts_with(NOTHING)) return NOTHING.size();
         const size_t end = markup.find(']');
         if (end == markup.npos || !follow(markup.substr(1, end - 1))) {
             write(markup.substr(0, 1));
@@ -97,12 +92,3 @@ private:
 }  // namespace
 
 TextRuns from_markup(std::string_view markup) { return Reader().read(markup); }
-
-std::string as_markup(std::string_view text) {
-    std::string markup(NOTHING);
-    for (const char letter : text) {
-        if (letter == '[') markup += BRACKET;
-        else markup += letter;
-    }
-    return markup;
-}

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/common.hpp>
 
+#include "engine/core/find.h"
 #include "engine/ui/boxes.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/containers.h"
@@ -89,8 +90,8 @@ constexpr float ARROW_ROOM = 16;
 DropDown::DropDown(drop_down options) : Live(std::move(options)) { _menu.pressed.connect(this, &DropDown::choose); }
 
 std::string DropDown::text() const {
-    const auto found = std::ranges::find(*entries, int(chosen), &MenuEntry::id);
-    return found == entries->end() ? "" : found->text;
+    const MenuEntry* found = find_in(*entries, int(chosen), &MenuEntry::id);
+    return found ? found->text : "";
 }
 
 void DropDown::choose(int id) {

@@ -3,9 +3,13 @@ shader_type spatial;
 // with STEPS_ASIDE it is a tree's. Neither hides the player's character, see scenery.glsl.
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
+varying float shines;
 
 #ifdef VERTEX
-void main() { place_vertex(); }
+void main() {
+    place_vertex();
+    shines = 2.0 - 2.0 * mesh_color.a;  // and not of `tint`, by which things also fade
+}
 #else
 uniform sampler2D tex;
 uniform float ritaglio;  // points that are less opaque are left out; -1: none
@@ -32,9 +36,9 @@ void main() {
 #endif
     vec3 sun = 1.2 * scenery_sun() * facing * mix(tint.rgb, vec3(1.0), 0.7);
     vec3 seen = in_fog(own.rgb * (around + sun + lamplight(outwards)), place);
-    if (tint.a < 1.0) {  // one sees a light in the fog before one sees the house
+    if (shines > 0.0) {  // one sees a light in the fog before one sees the house
         float clear = 1.0 - 0.7 * fog.w * fog_before(place, distance(place, eye.xyz));
-        seen += own.rgb * vec3(3.2, 2.2, 1.1) * (2.0 - 2.0 * tint.a) * kalvo_notte * clear;
+        seen += own.rgb * vec3(3.2, 2.2, 1.1) * shines * kalvo_notte * clear;
     }
     result = vec4(seen, 1.0);
 #endif

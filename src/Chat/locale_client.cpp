@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/files/resources.h"
 #include "engine/text/keyed_texts.h"
@@ -89,15 +90,10 @@ struct GameTexts {
 };
 GameTexts& texts() { return tree().root().notes.get_or_add<GameTexts>(); }  // they last as long as the game
 
-template <class Texts> std::string text_in(const Texts& texts, const auto& key) {
-    const auto found = texts.find(key);
-    return found == texts.end() ? "" : found->second;
-}
-
 // A text that names keys may have another one beside it, for those who play with fingers: "FIRST_KEYS_TOUCH".
 std::string text_for_hands(const TextsByKey& texts, std::string_view key) {
-    const auto found = is_touch_ui() ? texts.find(std::string(key) + "_TOUCH") : texts.end();
-    return found == texts.end() ? text_in(texts, key) : found->second;
+    const std::string* found = is_touch_ui() ? find_in(texts, std::string(key) + "_TOUCH") : nullptr;
+    return found ? *found : value_in(texts, key);
 }
 
 // Some texts have several columns, with a TAB between them.
@@ -122,7 +118,7 @@ int codice_server() { return find_language(lingua())->server; }
 
 std::string nome_oggetto(int vnum) {
     const ItemNames& names = texts().items();
-    if (const auto own = names.by_vnum.find(vnum); own != names.by_vnum.end()) return own->second;
+    if (const std::string* own = find_in(names.by_vnum, vnum)) return *own;
     const auto covers = [vnum](const ItemNameRange& range) {
         return vnum > range.start && vnum < i64(range.start) + range.count;
     };
@@ -132,20 +128,20 @@ std::string nome_oggetto(int vnum) {
 bool esiste_oggetto(int vnum) { return nomi_oggetti().contains(vnum) || !nome_oggetto(vnum).empty(); }
 const std::map<int, std::string>& nomi_oggetti() { return texts().items().by_vnum; }
 
-std::string descrizione_oggetto(int vnum) { return column(text_in(texts().item_descriptions(), vnum), 0); }
-std::string riassunto_oggetto(int vnum) { return column(text_in(texts().item_descriptions(), vnum), 1); }
+std::string descrizione_oggetto(int vnum) { return column(value_in(texts().item_descriptions(), vnum), 0); }
+std::string riassunto_oggetto(int vnum) { return column(value_in(texts().item_descriptions(), vnum), 1); }
 
-std::string nome_mob(int vnum) { return text_in(texts().mobs(), vnum); }
+std::string nome_mob(int vnum) { return value_in(texts().mobs(), vnum); }
 
 std::string nome_abilita(int skill, int grade) {
-    const std::string columns = text_in(texts().skills(), skill);
+    const std::string columns = value_in(texts().skills(), skill);
     const std::string name = column(columns, 1 + std::clamp(grade, 0, 2));
     return name.empty() ? column(columns, 1) : name;
 }
-std::string descrizione_abilita(int skill) { return column(text_in(texts().skills(), skill), 4); }
+std::string descrizione_abilita(int skill) { return column(value_in(texts().skills(), skill), 4); }
 std::vector<std::string> condizioni_abilita(int skill) {
     std::vector<std::string> conditions;
-    for (const size_t place : {5, 6, 7, 8}) conditions.push_back(column(text_in(texts().skills(), skill), place));
+    for (const size_t place : {5, 6, 7, 8}) conditions.push_back(column(value_in(texts().skills(), skill), place));
     std::erase(conditions, "");
     return conditions;
 }
@@ -153,9 +149,9 @@ std::vector<std::string> condizioni_abilita(int skill) {
 // ---- Texts by key ----
 
 std::string testo(std::string_view key) { return text_for_hands(texts().game(), key); }
-std::string interfaccia(std::string_view key) { return text_in(texts().captions(), key); }
+std::string interfaccia(std::string_view key) { return value_in(texts().captions(), key); }
 std::string quest(std::string_view key) { return text_for_hands(texts().quest(), key); }
-std::string lc(std::string_view id) { return text_in(texts().server(), id); }
+std::string lc(std::string_view id) { return value_in(texts().server(), id); }
 
 bool ha_testo(std::string_view key) { return texts().game().contains(key); }
 bool ha_interfaccia(std::string_view key) { return texts().captions().contains(key); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
 #include "engine/text/lower_case.h"
@@ -39,10 +40,7 @@ const std::map<int, Look> LOOKS = {
     {ChatManager::BIG_NOTICE, {{1, 215 / 255.0f, 0}}},
     {ChatManager::COMMAND, {{211 / 255.0f, 211 / 255.0f, 211 / 255.0f}}},
 };
-Look look_of(int type) {
-    const auto found = LOOKS.find(type);
-    return found == LOOKS.end() ? Look() : found->second;
-}
+Look look_of(int type) { return value_in(LOOKS, type); }
 
 // ---- Feelings ----
 
@@ -203,8 +201,7 @@ void ChatManager::run_command(const std::string& text) {
     const auto [first, rest] = halves(all);
     const std::string word = lower_case(typed);
     if (const char* feeling = text_of_feeling(word)) return show_feeling(word.substr(1), feeling, text);
-    const auto command = std::ranges::find(COMMANDS, word, &Command::word);
-    if (command != COMMANDS.end()) (this->*command->run)({first, rest, all});
+    if (const Command* command = find_in(COMMANDS, word, &Command::word)) (this->*command->run)({first, rest, all});
     else if (const std::string answer = answer_to_trial(word, first); !answer.empty()) system_message.emit(answer);
     else gc.network_manager.send_chat(text);
 }

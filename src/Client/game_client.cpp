@@ -14,15 +14,13 @@
 #include "src/Client/Play/shortcuts.h"
 #include "src/Client/Play/skill_use.h"
 #include "src/Client/Play/targeting.h"
-#include "src/Client/asset_self_test.h"
 #include "src/Client/chat_manager.h"
 #include "src/Client/diagnostics.h"
 #include "src/Client/made_windows.h"
 #include "src/Client/standing_windows.h"
 #include "src/Guilds/guerra_gilda.h"
 #include "src/Guilds/guild_marks.h"
-#include "src/LiveTest/live_protocol_test.h"
-#include "src/LiveTest/long_play.h"
+#include "src/LiveTest/scenarios.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Services/audio_manager.h"
@@ -107,11 +105,8 @@ void GameClient::entered() {
     _parse_command_line();
     add<SubtitleOverlay>();
     loading_overlay = add<LoadingOverlay>(*this);
+    play_as_options_say(*this);
     packet_handler = add<PacketHandler>(*this);
-    if (platform.has_argument("--live-test")) {
-        if (platform.argument("--live-test-programma")) packet_handler->add<LongPlay>(*this);
-        else packet_handler->add<LiveProtocolTest>(*this);
-    }
     connect_signals();
 
     screens.first_screen();
@@ -152,7 +147,6 @@ void GameClient::_parse_command_line() {
     }
     log_line("User args: %s", shown);
     log_line("Parsed: user=%s, pass=%s", cmd_username, cmd_password.empty() ? "" : "*");
-    if (platform.has_argument("--asset-selftest")) at_frame_end([] { tree().root().add<AssetSelfTest>(); });
 }
 
 void GameClient::connect_signals() {

@@ -6,7 +6,6 @@
 #include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
 #include "src/Client/window_ids.h"
-#include "src/LiveTest/scenarios.h"
 #include "src/Network/network_manager.h"
 #include "src/UI/Character/inventory_ui.h"
 #include "src/UI/Display/game_hud.h"
@@ -16,10 +15,7 @@
 #include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Settings/settings_ui.h"
 #include "src/UI/Touch/mobile_controls.h"
-#include "src/UI/Touch/mobile_hud.h"
 #include "src/World/world_manager.h"
-
-class MobileUITour;  // a scenario of the live test
 
 // ---- Those that stay ----
 
@@ -76,7 +72,6 @@ void StandingWindows::add_touch_controls() {
     gc.mobile_controls = gc.add<MobileControls>(gc);
     gc.world_manager->touch_mode = true;
     gc.quickslots.show_all();
-    if (platform.has_argument("--mobile-ui-tour")) gc.mobile_hud->add(made<MobileUITour>(gc));
 }
 
 namespace {

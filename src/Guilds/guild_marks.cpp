@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/platform/platform.h"
 #include "src/Client/game_client.h"
 #include "src/Guilds/guild_mark_uploader.h"
@@ -26,31 +27,26 @@ void GuildMarks::registra_nome(u32 guild_id, const std::string& nome) {
     if (guild_id != 0 && !nome.empty()) _nomi_gilda[guild_id] = nome;
 }
 
-std::string GuildMarks::nome(u32 guild_id) const {
-    const auto known = _nomi_gilda.find(guild_id);
-    return known == _nomi_gilda.end() ? "" : known->second;
-}
+std::string GuildMarks::nome(u32 guild_id) const { return value_in(_nomi_gilda, guild_id); }
 
 // ---- Marks ----
 
 std::shared_ptr<MaterialTexture> GuildMarks::stemma(u32 guild_id) {
-    const auto mark = _atlas.marks.find(guild_id);
-    if (mark == _atlas.marks.end()) return nullptr;
-    const auto known = _textures.find(mark->second);
-    if (known != _textures.end()) return known->second;
+    const u16* mark = find_in(_atlas.marks, guild_id);
+    if (!mark) return nullptr;
+    if (const auto* known = find_in(_textures, *mark)) return *known;
     const Image image = _atlas.mark_of(guild_id);
     if (image.empty()) return nullptr;
     constexpr TextureLook LOOK = {.srgb = true, .mipmaps = true};
-    return _textures[mark->second] = std::make_shared<MaterialTexture>(image, LOOK);
+    return _textures[*mark] = std::make_shared<MaterialTexture>(image, LOOK);
 }
 
 Picture GuildMarks::picture(u32 guild_id) {
-    const auto mark = _atlas.marks.find(guild_id);
-    if (mark == _atlas.marks.end()) return {};
-    const auto known = _pictures.find(mark->second);
-    if (known != _pictures.end()) return known->second;
+    const u16* mark = find_in(_atlas.marks, guild_id);
+    if (!mark) return {};
+    if (const Picture* known = find_in(_pictures, *mark)) return *known;
     const Image image = _atlas.mark_of(guild_id);
-    return image.empty() ? Picture() : _pictures[mark->second] = Picture(image);
+    return image.empty() ? Picture() : _pictures[*mark] = Picture(image);
 }
 
 void GuildMarks::avvia_download(bool forza) {

@@ -3,6 +3,7 @@
 #include <limits>
 #include <utility>
 
+#include "engine/core/find.h"
 #include "engine/data/lzo1x.h"
 
 namespace {
@@ -19,12 +20,11 @@ constexpr int LAST_IMAGE = std::numeric_limits<u16>::max() / MARKS_PER_IMAGE;  /
 int MarkAtlas::image_of(u16 mark) { return mark / MARKS_PER_IMAGE; }
 
 Image MarkAtlas::mark_of(u32 guild) const {
-    const auto mark = marks.find(guild);
-    if (mark == marks.end()) return {};
-    const auto image = _images.find(image_of(mark->second));
-    if (image == _images.end()) return {};
-    const int cell = mark->second % MARKS_PER_IMAGE;
-    Image picture = image->second.part(cell % MARK_COLUMNS * MARK_W, cell / MARK_COLUMNS * MARK_H, MARK_W, MARK_H);
+    const u16* mark = find_in(marks, guild);
+    const Image* image = mark ? find_in(_images, image_of(*mark)) : nullptr;
+    if (!image) return {};
+    const int cell = *mark % MARKS_PER_IMAGE;
+    Image picture = image->part(cell % MARK_COLUMNS * MARK_W, cell / MARK_COLUMNS * MARK_H, MARK_W, MARK_H);
     return picture.all_transparent() ? Image() : picture;
 }
 

@@ -119,3 +119,5 @@ void LiveProtocolTest::talk() {
     gc.network_manager.send_chat("prova protocollo Velmo");
     log("chat inviata");
 }
+
+template MadeScenario made<LiveProtocolTest>(GameClient& gc);

@@ -152,3 +152,5 @@ std::string LongPlay::growth(bool& grows) const {
         last.nodes / chapters
     );
 }
+
+template MadeScenario made<LongPlay>(GameClient& gc);

@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/application.h"
+#include "engine/core/find.h"
 #include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
@@ -182,8 +183,8 @@ bool Scenario::press_in_menu(const std::string& subject, const std::string& name
     gc.targets.select(vid);
     const std::vector<TargetMenuEntry> menu = gc.targets.aggiorna_menu_bersaglio();
     log("%smenu bersaglio %s: %s", subject, name, keys_of(menu));
-    const auto entry = std::ranges::find(menu, key, &TargetMenuEntry::key);
-    if (entry == menu.end()) return log("%s%s non c'e' nel menu", subject, key), false;
+    const TargetMenuEntry* entry = find_in(menu, key, &TargetMenuEntry::key);
+    if (!entry) return log("%s%s non c'e' nel menu", subject, key), false;
     log("%spremo %s su %s (vid %d)", subject, key, name, vid);
     entry->action();
     return true;

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/platform/platform.h"
+#include "src/Client/game_client.h"
+#include "src/LiveTest/asset_self_test.h"
 
 namespace {
 
@@ -16,10 +19,15 @@ struct StartedBy {
         return std::ranges::any_of(platform.arguments, [this](const std::string& argument) {
             const auto starts = [&](std::string_view beginning) { return argument.starts_with(beginning); };
             const auto goes_on = [&](std::string_view beginning) { return starts(beginning) && argument != beginning; };
-            return std::ranges::find(is, argument) != is.end() || std::ranges::any_of(begins, starts) ||
-                   std::ranges::any_of(says, goes_on);
+            return find_in(is, argument) || std::ranges::any_of(begins, starts) || std::ranges::any_of(says, goes_on);
         });
     }
+};
+
+struct Beginning {
+    std::string_view place;  // the name of a node: it begins in each one that comes
+    StartedBy options;
+    MadeScenario (*make)(GameClient& gc);
 };
 
 struct Row {
@@ -31,7 +39,23 @@ struct Row {
 
 }  // namespace
 
-// Some options start two of them.
+class LiveProtocolTest;
+class LongPlay;
+
+const std::vector<Beginning> BEGINNINGS = {
+    {"PacketHandler",
+     {.is = {"--live-test"}},
+     [](GameClient& gc) {
+         return platform.argument("--live-test-programma") ? made<LongPlay>(gc) : made<LiveProtocolTest>(gc);
+     }},
+    {"GameClient",
+     {.is = {"--asset-selftest"}},
+     [](GameClient&) -> MadeScenario { return std::make_unique<AssetSelfTest>(); }},
+    {"CharacterSelectUI", {.begins = {"--intro-demo"}}, made<class IntroDemo>},
+    {"MobileHUD", {.is = {"--mobile-ui-tour"}}, made<class MobileUITour>},
+};
+
+// Within a live test. Some options start two of them.
 const std::vector<Row> SCENARIOS = {
     {"LiveTestCommercio",
      6,
@@ -112,6 +136,15 @@ const std::vector<Row> SCENARIOS = {
     {"LiveTestLingua", 2, {.says = {"--live-test-lingua="}}, made<class LiveTestLingua>},
     {"LiveTestEsc", 2, {.is = {"--live-test-esc"}}, made<class LiveTestEsc>},
 };
+
+void play_as_options_say(GameClient& gc) {
+    for (const Beginning& row : BEGINNINGS) {
+        if (!row.options.given()) continue;
+        tree().node_added.connect(&gc, [&gc, &row](Node& node) {
+            if (node.name == row.place) node.add(row.make(gc));
+        });
+    }
+}
 
 void start_scenarios(Node& live_test, GameClient& gc, double elapsed) {
     for (const Row& row : SCENARIOS) {

@@ -48,14 +48,6 @@ struct MainCharacter : Packet<46> {  // opcodes 113, 137 and 138; how long it is
     u8 skill_group = at(rest + 13);
 };
 
-// A warp tells the new place while the last map is still there.
-void tell_world(GameClient& gc, const MainCharacter& p, const std::string& name) {
-    WorldManager* world = gc.world_manager;
-    if (!world) return;
-    world->set_player_position(float(p.x) / METRE, float(p.y) / METRE);
-    if (world->player_node) world->player_node->set_player_data({.name = name, .race = p.race});
-}
-
 // Whoever comes back still waits for his skills, and nobody waits for another's.
 void end_waits_of_others(GameClient& gc, const std::string& name) {
     if (name == gc.game_manager.player_name) return;
@@ -79,7 +71,8 @@ void _handle_main_character(GameClient& gc, const MainCharacter& p) {
     gc.game_manager.update_position(p.x / double(METRE), p.y / double(METRE));
     gc._player_race = p.race;
     gc._skill_group = p.skill_group;
-    tell_world(gc, p, name);
+    if (gc.world_manager)  // a warp tells the new place while the last map is still there
+        gc.world_manager->spawn_player(p.vid, float(p.x) / METRE, float(p.y) / METRE, {.name = name, .race = p.race});
     gc.quickslots.show_all();  // which skill stands at which place is known only now
     gc.points.player_changed.emit(name, std::max(1, gc.points.level()));
 }

@@ -1,17 +1,8 @@
 #include "src/Player/player_friends.h"
 
-#include <algorithm>
+#include "engine/core/find.h"
 
-namespace {
-
-template <class List> auto* find(List& contacts, const std::string& name) {
-    const auto found = std::ranges::find(contacts, name, &ContactRecord::nome);
-    return found == contacts.end() ? nullptr : &*found;
-}
-
-}  // namespace
-
-bool PlayerFriends::e_amico(const std::string& name) const { return find(_friends, name); }
+bool PlayerFriends::e_amico(const std::string& name) const { return find_in(_friends, name, &ContactRecord::nome); }
 
 void PlayerFriends::remove(const std::string& name) {
     std::erase_if(_friends, [&](const ContactRecord& contact) { return contact.nome == name; });
@@ -21,7 +12,7 @@ void PlayerFriends::remove(const std::string& name) {
 void PlayerFriends::set_presence(Contacts& known, const Presence& told) {
     constexpr size_t MOST = 1000;
     for (const auto& [name, online] : told) {
-        ContactRecord* contact = find(known, name);
+        ContactRecord* contact = find_in(known, name, &ContactRecord::nome);
         if (!contact && known.size() == MOST) continue;
         if (!contact) contact = &known.emplace_back(ContactRecord{.nome = name});
         contact->online = online || contact->gh;
@@ -32,7 +23,7 @@ void PlayerFriends::set_presence(Contacts& known, const Presence& told) {
 
 void PlayerFriends::set_flag(const std::string& name, bool ContactRecord::*which, bool flag) {
     for (Contacts* known : {&_friends, &_team})
-        if (ContactRecord* contact = find(*known, name)) contact->*which = flag;
+        if (ContactRecord* contact = find_in(*known, name, &ContactRecord::nome)) contact->*which = flag;
     changed.emit();
 }
 

@@ -2,25 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "src/Guilds/guild_marks.h"
 #include "src/Player/game_manager.h"
-
-namespace {
-
-template <class List, class Value, class Field> auto* find(List& list, const Value& value, Field field) {
-    const auto found = std::ranges::find(list, value, field);
-    return found == list.end() ? nullptr : &*found;
-}
-
-}  // namespace
 
 GuildState::GuildState() {
     for (size_t i = 0; i < grades.size(); ++i) grades[i].num = int(i) + 1;
 }
 
-const GuildMemberRecord* GuildState::member(u32 pid) const { return find(members, pid, &GuildMemberRecord::pid); }
+const GuildMemberRecord* GuildState::member(u32 pid) const { return find_in(members, pid, &GuildMemberRecord::pid); }
 const GuildMemberRecord* GuildState::member(const std::string& name) const {
-    return name.empty() ? nullptr : find(members, name, &GuildMemberRecord::name);
+    return name.empty() ? nullptr : find_in(members, name, &GuildMemberRecord::name);
 }
 
 // ---- What the player may do ----
@@ -29,7 +21,7 @@ const GuildMemberRecord* PlayerGuild::me() const { return _state.member(_player.
 
 bool PlayerGuild::ho_permesso(int permesso) const {
     const GuildMemberRecord* own = me();
-    const auto* grade = own ? find(_state.grades, own->grade, &GuildGradeRecord::num) : nullptr;
+    const auto* grade = own ? find_in(_state.grades, own->grade, &GuildGradeRecord::num) : nullptr;
     return grade && (grade->auth_flag & permesso) == permesso;
 }
 
@@ -77,7 +69,7 @@ constexpr size_t MOST = 1000;  // members, and as many wars
 // Names come only with somebody's first entry.
 void PlayerGuild::update_guild_members(const std::vector<GuildMemberRecord>& members) {
     for (GuildMemberRecord news : members) {
-        auto* known = find(_state.members, news.pid, &GuildMemberRecord::pid);
+        auto* known = find_in(_state.members, news.pid, &GuildMemberRecord::pid);
         if (known && news.name.empty()) news.name = known->name;
         if (known) *known = news;
         else if (_state.members.size() < MOST) _state.members.push_back(news);
@@ -93,7 +85,7 @@ void PlayerGuild::set_member_online(u32 pid, bool online) {
 }
 
 template <class Change> void PlayerGuild::change_member(u32 pid, Change change) {
-    if (auto* member = find(_state.members, pid, &GuildMemberRecord::pid)) change(*member);
+    if (auto* member = find_in(_state.members, pid, &GuildMemberRecord::pid)) change(*member);
     std::ranges::stable_sort(_state.members, {}, &GuildMemberRecord::grade);
     changed.emit();
 }
@@ -124,13 +116,13 @@ void PlayerGuild::rimuovi_membro(u32 pid) {
 // ---- What each grade is called, and may do ----
 
 template <class Change> void PlayerGuild::change_grade(int grade, Change change) {
-    if (auto* known = find(_state.grades, grade, &GuildGradeRecord::num)) change(*known);
+    if (auto* known = find_in(_state.grades, grade, &GuildGradeRecord::num)) change(*known);
     changed.emit();
 }
 
 void PlayerGuild::update_grades(const std::vector<GuildGradeRecord>& grades) {
     for (const GuildGradeRecord& news : grades)
-        if (auto* known = find(_state.grades, news.num, &GuildGradeRecord::num)) *known = news;
+        if (auto* known = find_in(_state.grades, news.num, &GuildGradeRecord::num)) *known = news;
     changed.emit();
 }
 
@@ -155,13 +147,13 @@ void PlayerGuild::update_skill_info(const GuildSkillsRecord& skills) {
 }
 
 void PlayerGuild::update_war(const GuildWarRecord& war) {
-    auto* known = find(_state.wars, war.guild_opp, &GuildWarRecord::guild_opp);
+    auto* known = find_in(_state.wars, war.guild_opp, &GuildWarRecord::guild_opp);
     if (!known && _state.wars.size() < MOST) known = &_state.wars.emplace_back();
     if (known) *known = {war.guild_self, war.guild_opp, war.type, war.state, known->score};
 
-    u32* shown = find(_state.enemies, war.guild_opp, std::identity());
+    u32* shown = find_in(_state.enemies, war.guild_opp);
     if (war.state == GuildWarRecord::IS_OVER && shown) *shown = 0;
-    u32* free = find(_state.enemies, u32(0), std::identity());
+    u32* free = find_in(_state.enemies, u32(0));
     if (war.state == GuildWarRecord::RUNS && !shown && free) *free = war.guild_opp;
     changed.emit();
 }

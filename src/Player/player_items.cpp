@@ -2,10 +2,9 @@
 
 #include <utility>
 
-const ItemRecord* PlayerItems::at(ItemCell cell) const {
-    const auto item = _items.find(cell);
-    return item == _items.end() ? nullptr : &item->second;
-}
+#include "engine/core/find.h"
+
+const ItemRecord* PlayerItems::at(ItemCell cell) const { return find_in(_items, cell); }
 
 int PlayerItems::vnum_at(ItemCell cell) const {
     const ItemRecord* item = at(cell);

@@ -1,14 +1,12 @@
 #include "src/Player/player_party.h"
 
-#include <algorithm>
-
+#include "engine/core/find.h"
 #include "src/Player/game_manager.h"
 
 namespace {
 
 template <class List, class Field> auto* find(List& list, u32 number, Field field) {
-    const auto found = std::ranges::find(list, number, field);
-    return number == 0 || found == list.end() ? nullptr : &*found;
+    return number == 0 ? nullptr : find_in(list, number, field);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "src/World/Actors/actor_notes.h"
 
 std::string ShopState::testo_cartello() const { return ShopSign::read(titolo_negozio).text; }
@@ -19,8 +20,7 @@ void PlayerShop::forget() {
 
 i64 PlayerShop::prezzo_suggerito(int vnum, int count) const {
     constexpr int LARGEST_STACK = 100'000;  // the server may tell of larger ones, whose price no number holds
-    const auto known = _prezzi_ricordati.find(vnum);
-    return known == _prezzi_ricordati.end() ? 0 : known->second * std::clamp(count, 1, LARGEST_STACK);
+    return value_in(_prezzi_ricordati, vnum) * std::clamp(count, 1, LARGEST_STACK);
 }
 
 void PlayerShop::ricorda_prezzo(int vnum, i64 price, int count) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "src/Services/skill_database.h"
 
@@ -12,15 +13,11 @@ const PlayerSkillEntry& PlayerSkills::operator[](int skill) const {
 
 // ---- Waiting ----
 
-double PlayerSkills::cooldown_left(int skill) const {
-    const auto cooldown = _cooldowns.find(skill);
-    return cooldown == _cooldowns.end() ? 0 : std::max(0.0, cooldown->second.ends - now());
-}
+double PlayerSkills::cooldown_left(int skill) const { return std::max(0.0, value_in(_cooldowns, skill).ends - now()); }
 
 double PlayerSkills::cooldown_over(int skill) const {
-    const auto cooldown = _cooldowns.find(skill);
-    if (cooldown == _cooldowns.end() || cooldown->second.ends <= now()) return 1;
-    return (now() - cooldown->second.began) / (cooldown->second.ends - cooldown->second.began);
+    const auto [began, ends] = value_in(_cooldowns, skill);
+    return ends <= now() ? 1 : (now() - began) / (ends - began);
 }
 
 std::set<int> PlayerSkills::cooling() const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/text/fill.h"
 #include "src/Player/player_party.h"
 #include "src/Player/session_tables.h"
@@ -24,7 +25,7 @@ bool RegolePvp::puo_attaccare(
     const PlayerParty& party
 ) {
     if (vid_io == vid_lui || gc._duel_mode == DUEL_CANNOTATTACK) return false;
-    if (gc._duel_mode == DUEL_START) return std::ranges::find(gc._duel_vids, vid_lui) != gc._duel_vids.end();
+    if (gc._duel_mode == DUEL_START) return find_in(gc._duel_vids, vid_lui);
 
     const int my_mode = io.pk.value_or(PK_PEACE), my_guild = io.guild.value_or(0);
     const int guild = lui.guild.value_or(0);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "engine/core/find.h"
 #include "engine/text/numbers.h"
 #include "src/Services/items.h"
 
@@ -65,15 +66,11 @@ Switchbot::Switchbot(PlayerItems& items) : Node("Switchbot"), _items(items) {
     });
 }
 
-Switchbot::Highest Switchbot::possible(int vnum) const {
-    const auto found = bonus_sets.find(bonus_set_of(vnum));
-    return found == bonus_sets.end() ? Highest() : found->second;
-}
+Switchbot::Highest Switchbot::possible(int vnum) const { return value_in(bonus_sets, bonus_set_of(vnum)); }
 
 int Switchbot::highest(int vnum, int type) const {
     const Highest all = possible(vnum);
-    const auto found = all.find(type);
-    return found == all.end() ? 0 : found->second;
+    return value_in(all, type);
 }
 
 void Switchbot::forget() {

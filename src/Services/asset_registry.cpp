@@ -4,6 +4,7 @@
 #include <boost/algorithm/string/replace.hpp>
 #include <sstream>
 
+#include "engine/core/find.h"
 #include "engine/core/log.h"
 #include "engine/text/lower_case.h"
 #include "engine/text/numbers.h"
@@ -124,15 +125,14 @@ void AssetRegistry::read_mob_lists() {
 // ---- Items and monsters ----
 
 ItemProtoEntry AssetRegistry::get_item_info(int vnum) const {
-    const auto known = item_proto.find(vnum);
-    ItemProtoEntry item = known == item_proto.end() ? ItemProtoEntry() : known->second;
+    ItemProtoEntry item = value_in(item_proto, vnum);
     item.name = LocaleClient::nome_oggetto(vnum);
     return item;
 }
 
 int AssetRegistry::get_item_size(int vnum) const {
-    const auto known = item_proto.find(vnum);
-    return known == item_proto.end() ? 1 : known->second.size;
+    const ItemProtoEntry* known = find_in(item_proto, vnum);
+    return known ? known->size : 1;
 }
 
 std::string AssetRegistry::get_nome_mob(int vnum) const { return LocaleClient::nome_mob(vnum); }
@@ -142,10 +142,7 @@ std::string AssetRegistry::nome_kalvo_mob(int vnum) const {
     return name.empty() || !_aggressive_mobs.contains(vnum) ? name : name + "*";
 }
 
-int AssetRegistry::get_livello_mob(int vnum) const {
-    const auto known = _mob_levels.find(vnum);
-    return known == _mob_levels.end() ? 0 : known->second;
-}
+int AssetRegistry::get_livello_mob(int vnum) const { return value_in(_mob_levels, vnum); }
 
 // ---- Models ----
 

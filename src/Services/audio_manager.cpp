@@ -1,5 +1,6 @@
 #include "src/Services/audio_manager.h"
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/core/wait.h"
 #include "engine/files/settings.h"
@@ -15,9 +16,8 @@ const std::string CLICK = "sound/ui/click.wav";
 
 ItemSounds sounds_of_item(int vnum) {
     const auto* registry = service<AssetRegistry>();
-    if (!registry) return {};
-    const auto item = registry->item_proto.find(vnum);
-    return item == registry->item_proto.end() ? ItemSounds() : sounds_of_item(item->second);
+    const ItemProtoEntry* item = registry ? find_in(registry->item_proto, vnum) : nullptr;
+    return item ? sounds_of_item(*item) : ItemSounds();
 }
 
 bool is_mute(const Node& control) { return control.notes.get<AudioMuto>(); }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/files/resources.h"
 #include "engine/files/settings.h"
@@ -91,6 +92,6 @@ std::string translated(std::string_view key) {
     Locale* locale = service<Locale>();
     if (!locale) return std::string(key);
     const TextsByKey& texts = locale->present_translations();
-    const auto text = texts.find(key);
-    return text == texts.end() ? std::string(key) : text->second;
+    const std::string* text = find_in(texts, key);
+    return text ? *text : std::string(key);
 }

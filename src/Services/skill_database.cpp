@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/text/formula.h"
 #include "engine/text/numbers.h"
@@ -168,8 +169,7 @@ SkillAttributes::Row attributes_of(int skill) {
         });
         return table;
     });
-    const auto row = all.skills.find(skill);
-    return row == all.skills.end() ? SkillAttributes::Row() : row->second;
+    return value_in(all.skills, skill);
 }
 
 // ---- Formulas ----
@@ -193,9 +193,9 @@ struct OwnLevels {
 namespace SkillDatabase {
 
 SkillDataRow get_skill(int skill) {
-    const auto known = SKILL_DATA.find(skill);
-    if (known == SKILL_DATA.end()) return {};
-    SkillDataRow row = known->second;
+    const SkillDataRow* known = find_in(SKILL_DATA, skill);
+    if (!known) return {};
+    SkillDataRow row = *known;
     const std::string name = LocaleClient::nome_abilita(skill);
     if (!name.empty()) row.name = name, row.description = LocaleClient::descrizione_abilita(skill);
     return row;
@@ -204,24 +204,20 @@ SkillDataRow get_skill(int skill) {
 // ---- At a level ----
 
 double get_cooldown(int skill, int level) {
-    const auto row = table().skills.find(skill);
-    if (row == table().skills.end()) return get_skill(skill).cooldown;
-    return std::max(0, whole(result(row->second.cd, skill, level)));
+    const SkillTableRow* row = find_in(table().skills, skill);
+    return row ? std::max(0, whole(result(row->cd, skill, level))) : get_skill(skill).cooldown;
 }
 
 int get_mana_cost(int skill, int level) {
-    const auto row = table().skills.find(skill);
-    return row == table().skills.end() ? get_skill(skill).mana_cost : whole(result(row->second.sp, skill, level));
+    const SkillTableRow* row = find_in(table().skills, skill);
+    return row ? whole(result(row->sp, skill, level)) : get_skill(skill).mana_cost;
 }
 
 double potenza(int level) { return level >= 0 && level < std::ssize(POTENZA) ? POTENZA[level] / 100.0 : 0; }
 
 // ---- What the content says of it ----
 
-SkillTableRow riga_tabella(int skill) {
-    const auto row = table().skills.find(skill);
-    return row == table().skills.end() ? SkillTableRow() : row->second;
-}
+SkillTableRow riga_tabella(int skill) { return value_in(table().skills, skill); }
 
 int portata(int skill) {
     constexpr int MELEE_SKILL_TARGET_RANGE = 170;
@@ -243,10 +239,7 @@ bool arma_adatta(int skill, int weapon) {
 
 std::map<int, int>& livelli_pg() { return tree().root().notes.get_or_add<OwnLevels>().by_skill; }
 
-int own_level(int skill) {
-    const auto level = livelli_pg().find(skill);
-    return level == livelli_pg().end() ? 0 : level->second;
-}
+int own_level(int skill) { return value_in(livelli_pg(), skill); }
 
 bool check_prerequisite(int skill) {
     const SkillDataRow row = get_skill(skill);

@@ -5,6 +5,7 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/camera.h"
@@ -112,8 +113,7 @@ int SoundVoices::suoni_3d_attivi() const {
 }
 
 SoundVoices::PlacedVoice* SoundVoices::voice_of(int start) {
-    const auto voice = std::ranges::find(_placed_voices, start, &PlacedVoice::start);
-    return start > 0 && voice != _placed_voices.end() ? &*voice : nullptr;
+    return start > 0 ? find_in(_placed_voices, start, &PlacedVoice::start) : nullptr;
 }
 
 void SoundVoices::volume_3d(int start, double volume) {

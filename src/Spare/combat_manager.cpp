@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
+
 namespace {
 
 struct Skill {
@@ -83,7 +85,4 @@ void CombatManager::handle_entity_death(int entity_id) {
     entity_killed.emit(entity_id, 0);
 }
 
-double CombatManager::get_skill_cooldown_remaining(int skill_id) const {
-    const auto found = skill_cooldowns.find(skill_id);
-    return found == skill_cooldowns.end() ? 0 : found->second;
-}
+double CombatManager::get_skill_cooldown_remaining(int skill_id) const { return value_in(skill_cooldowns, skill_id); }

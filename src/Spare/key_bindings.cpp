@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/files/settings.h"
 #include "engine/files/user_data.h"
 
@@ -29,10 +30,7 @@ KeyBindings::KeyBindings() : Node("KeyBindings") {
     load_bindings();
 }
 
-Key KeyBindings::get_key(const std::string& action) const {
-    const auto found = _keys.find(action);
-    return found == _keys.end() ? Key::none : found->second;
-}
+Key KeyBindings::get_key(const std::string& action) const { return value_in(_keys, action, Key::none); }
 
 std::string KeyBindings::get_key_name(const std::string& action) const {
     const Key key = get_key(action);

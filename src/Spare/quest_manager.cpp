@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
+
 bool QuestManager::accept_quest(int quest_id, const Json& info) {
     if (is_quest_active(quest_id)) return false;
     QuestData quest = {
@@ -71,11 +73,6 @@ void QuestManager::abandon_quest(int quest_id) {
     if (active_quests.erase(quest_id) > 0) quest_abandoned.emit(quest_id);
 }
 
-const QuestData* QuestManager::get_quest(int quest_id) const {
-    const auto found = active_quests.find(quest_id);
-    return found == active_quests.end() ? nullptr : &found->second;
-}
+const QuestData* QuestManager::get_quest(int quest_id) const { return find_in(active_quests, quest_id); }
 
-bool QuestManager::is_quest_completed(int quest_id) const {
-    return std::ranges::find(completed_quests, quest_id) != completed_quests.end();
-}
+bool QuestManager::is_quest_completed(int quest_id) const { return find_in(completed_quests, quest_id); }

@@ -4,6 +4,7 @@
 #include <boost/algorithm/string/join.hpp>
 #include <set>
 
+#include "engine/core/find.h"
 #include "engine/files/placed_file.h"
 #include "engine/files/resources.h"
 #include "engine/files/user_data.h"
@@ -42,7 +43,7 @@ std::vector<std::string> discarded_code() { return read(STARTS)["scartati"].as(s
 
 bool discarded(const std::string& digest) {
     const std::vector<std::string> digests = discarded_code();
-    return std::ranges::find(digests, digest) != digests.end();
+    return find_in(digests, digest);
 }
 
 void discard(const std::string& digest) {
@@ -145,7 +146,7 @@ bool Pacchetti::monta(const std::string& nome) {
         if (!same_digest(sha256_of_file(file), record.get("sha256", ""))) user_data.remove(file);
         return drop();
     }
-    if (std::ranges::find(montati, nome) == montati.end()) montati.push_back(nome);
+    if (!find_in(montati, nome)) montati.push_back(nome);
     return true;
 }
 

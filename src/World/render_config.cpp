@@ -119,6 +119,7 @@ void RenderConfig::put(QualityPreset preset, ViewSettings& view) {
     view.smooth_edges = look.smooth_edges;
     view.sharpness = look.sharpness;
     view.corner_samples = look.corner_samples;
+    view.glow = !view.plain && preset != QualityPreset::LOW;  // there it would cost more than a tenth of the picture
     view.coarse = look.coarse;
     view.shadow_pixels = look.shadow_pixels;
     view.shadow_reach = look.shadow_reach;

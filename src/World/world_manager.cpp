@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 #include <limits>
 
+#include "engine/core/find.h"
 #include "src/Services/logger.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Ground/ground_item.h"
@@ -73,8 +74,8 @@ Actor* WorldManager::actor(u32 vid) {
 
 Entity* WorldManager::get_entity(u32 id) {
     std::erase_if(_entities, [id](const Entry& entry) { return entry.id == id && !entry.actor; });
-    const auto found = std::ranges::find(_entities, id, &Entry::id);
-    return found == _entities.end() ? nullptr : static_cast<Entity*>(found->actor);
+    const Entry* found = find_in(_entities, id, &Entry::id);
+    return found ? static_cast<Entity*>(found->actor) : nullptr;
 }
 
 // ---- The player's own character ----
@@ -272,10 +273,7 @@ void WorldManager::remove_ground_item(u32 vid) {
     Logger::item("Ground item removed: VID %d", vid);
 }
 
-GroundItem* WorldManager::ground_item(u32 vid) const {
-    const auto known = _ground_items.find(vid);
-    return known == _ground_items.end() ? nullptr : static_cast<GroundItem*>(known->second);
-}
+GroundItem* WorldManager::ground_item(u32 vid) const { return value_in(_ground_items, vid); }
 
 std::vector<GroundItem*> WorldManager::ground_items() const {
     std::vector<GroundItem*> there;

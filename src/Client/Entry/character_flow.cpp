@@ -9,7 +9,6 @@
 #include "src/Client/Entry/screen_flow.h"
 #include "src/Client/Play/auto_caccia.h"
 #include "src/Client/game_client.h"
-#include "src/LiveTest/Scenarios/intro_demo.h"
 #include "src/Network/network_manager.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Display/loading_overlay.h"
@@ -47,7 +46,6 @@ void CharacterFlow::_show_character_select() {
     _kingdom_is_fresh = false;
     if (gc.network_manager.last_empire == NO_KINGDOM_YET) _mostra_scelta_regno(false);
     select_by_itself();
-    IntroDemo::start_once(gc, selection);
 }
 
 void CharacterFlow::list_came() {

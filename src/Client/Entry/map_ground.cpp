@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 
+#include "engine/core/find.h"
 #include "engine/core/log.h"
 #include "engine/core/tree.h"
 #include "engine/scene/mesh_node.h"
@@ -125,8 +126,8 @@ void MapGround::put(
 
 Vec2 MapGround::base_of(const std::string& map, const std::optional<MapIndexEntry>& entry) const {
     if (entry) return _maps.get_map_base_velmo(*entry);
-    const auto known = std::ranges::find(_maps._maps, map, &MapIndexEntry::name);
-    return known == _maps._maps.end() ? USUAL_BASE : _maps.get_map_base_velmo(*known);
+    const MapIndexEntry* known = find_in(_maps._maps, map, &MapIndexEntry::name);
+    return known ? _maps.get_map_base_velmo(*known) : USUAL_BASE;
 }
 
 void MapGround::put_ground_with_layers(std::shared_ptr<const TerrainData> ground) {

@@ -1,9 +1,9 @@
 #include "src/Client/Entry/screen_flow.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/application.h"
+#include "engine/core/find.h"
 #include "engine/data/image_files.h"
 #include "engine/files/user_data.h"
 #include "engine/platform/platform.h"
@@ -91,7 +91,7 @@ void ScreenFlow::game_phase(bool was_dead) {
 
 void ScreenFlow::_clear_ui(const std::vector<Node*>& tieni) {
     for (Node* window : gc.ui_container.children())
-        if (std::ranges::find(tieni, window) == tieni.end()) window->free();
+        if (!find_in(tieni, window)) window->free();
     if (gc.mobile_controls) gc.mobile_controls->free();
     gc.items.in_hand.reset();  // he would put down unseen what he has picked up in one of them
 }

@@ -168,9 +168,7 @@ void WorldAssembly::connect_signals(WorldManager& world) {
     world.ground_item_clicked.connect(&gc.targets, &Targeting::_on_ground_item_clicked);
     connect_effects(world);
     Player& avatar = *world.player_node;
-    const auto take_level = [&avatar](int level) { avatar.set_player_data({.level = level}); };
-    take_level(gc.points.level());
-    gc.points.player_changed.connect(&avatar, [=](const std::string&, int level) { take_level(level); });
+    avatar.level = [this] { return gc.points.level(); };
     avatar.colpo_avviato.connect(&gc.attacks, &AttackControl::_on_colpo_avviato);
     avatar.combo_changed.connect(this, [this](int place) {
         if (gc.game_hud) gc.game_hud->show_combo(place);

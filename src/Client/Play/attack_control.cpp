@@ -83,9 +83,8 @@ bool AttackControl::puo_attaccare() const {
 // ---- Whom, and where ----
 
 bool AttackControl::_pg_attaccabile(const Entity& entity) const {
-    Player* own = gc.player();
+    const Player* own = gc.player();
     if (!own || entity.entity_type != EntityType::PLAYER || entity.notes.get<BuffCompanion>()) return false;
-    if (!own->stato_pc.empire) own->stato_pc.empire = own->empire;
     const u32 own_vid = gc.game_manager.player_id;
     return RegolePvp::puo_attaccare(own->stato_pc, entity.stato_pc, own_vid, entity.entity_id, gc, gc.party);
 }

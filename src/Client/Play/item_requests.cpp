@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Play/stone_setting.h"
 #include "src/Client/chat_manager.h"
@@ -53,11 +54,10 @@ void ItemRequests::_on_item_inspected(int slot) {
         if (auto* tooltips = service<TooltipManager>()) tooltips->show_tapped_item(*item);
         return;
     }
-    const auto known = gc.drop_scrigni.find(u32(vnum));
-    const bool knows = known != gc.drop_scrigni.end();
-    if (!knows) gc.network_manager.send_chat(fill_text("/chestdrop %d", vnum), COMMAND);
+    const auto* known = find_in(gc.drop_scrigni, u32(vnum));
+    if (!known) gc.network_manager.send_chat(fill_text("/chestdrop %d", vnum), COMMAND);
     const ChestStack stack = {cell, std::max(1, item->count)};
-    window(gc, gc.chest_ui).apri(vnum, knows ? known->second : std::vector<ChestDropEntry>(), stack);
+    window(gc, gc.chest_ui).apri(vnum, known ? *known : std::vector<ChestDropEntry>(), stack);
 }
 
 // ---- Moving ----

@@ -111,7 +111,7 @@ std::vector<TargetMenuEntry> Targeting::menu_for(const Entity& other) {
 
     const int his_empire = his.empire.value_or(0);
     const PartyMemberRecord *me = gc.party.near(own_vid), *companion = gc.party.near(vid);
-    const bool foreign = !companion && his_empire != 0 && his_empire != mine.empire.value_or(own->empire);
+    const bool foreign = !companion && his_empire != 0 && his_empire != mine.empire.value_or(0);
     const bool wants_revenge = !companion && gc._pvp_vendette.contains(vid);
     const bool challenges = !companion && !wants_revenge && gc._pvp_sfide.contains(vid);
     const bool can_be_challenged = !companion && !wants_revenge && !challenges && !gc._pvp_non_sfidabili.contains(vid);

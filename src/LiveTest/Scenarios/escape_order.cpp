@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
 
+#include "engine/core/find.h"
 #include "src/Client/game_client.h"
 #include "src/Client/made_windows.h"
 #include "src/LiveTest/scenario.h"
@@ -31,7 +32,7 @@ std::string short_name(const std::string& window) {
 // What one has that the other lacks; the first of it.
 std::string missing_in(const Names& names, const Names& all) {
     for (const std::string& name : all)
-        if (std::ranges::find(names, name) == names.end()) return name;
+        if (!find_in(names, name)) return name;
     return "";
 }
 

@@ -1,10 +1,15 @@
-#include "src/LiveTest/Scenarios/intro_demo.h"
-
+// Shows the screens between the login and the world by itself, at a pace at which one can follow: the kingdoms, the
+// creation of a character where the account has none, and the way into the game. Once in a run.
+//
+//     quenmar-world --intro-demo                  // a male sura, named VelmoDemo
+//     quenmar-world --intro-demo=Mirela:3:d       // a class from 0 to 3; "d" for a woman
+//     quenmar-world --intro-demo=view             // only looks around in the creation
 #include <algorithm>
 
 #include "engine/platform/platform.h"
 #include "engine/text/split.h"
 #include "src/Client/game_client.h"
+#include "src/LiveTest/scenario.h"
 #include "src/UI/Intro/character_create_ui.h"
 #include "src/UI/Intro/character_select_ui.h"
 #include "src/UI/Intro/empire_select_ui.h"
@@ -12,6 +17,7 @@
 namespace {
 
 constexpr std::string_view OPTION = "--intro-demo";
+constexpr double PAUSA = 4.5;  // seconds on each step
 constexpr double A_SCREEN_OPENS = 1;
 
 template <class... Values> void tell(std::string_view pattern, const Values&... values) {
@@ -22,16 +28,34 @@ struct DemoShown {};  // a note of the tree
 
 }  // namespace
 
-void IntroDemo::start_once(GameClient& gc, CharacterSelectUI& selection) {
-    const auto& given = platform.arguments;
-    const auto wanted = std::ranges::find_if(given, [](const std::string& one) { return one.starts_with(OPTION); });
-    if (wanted == given.end() || tree().root().notes.get<DemoShown>()) return;
-    tree().root().notes.set(DemoShown());
-    selection.add<IntroDemo>(gc, selection, wanted->substr(std::min(wanted->size(), OPTION.size() + 1)));
-}
+class IntroDemo : public Node {
+public:
+    explicit IntroDemo(GameClient& game_client) : Node("IntroDemo"), gc(game_client) {}
 
-IntroDemo::IntroDemo(GameClient& game_client, CharacterSelectUI& screen, const std::string& options)
-    : Node("IntroDemo"), gc(game_client), _selection(screen) {
+private:
+    void entered() override {
+        if (tree().root().notes.get<DemoShown>()) return;
+        tree().root().notes.set(DemoShown());
+        read_options();
+        play();
+    }
+    void read_options();
+    Task play();
+    Task look_around();
+    Task create();
+    Task choose_kingdom(int kingdom);
+    bool has_characters() const;
+
+    GameClient& gc;
+    std::string _name = "VelmoDemo";
+    int _class = 2;
+    bool _woman = false;
+};
+
+void IntroDemo::read_options() {
+    const auto wanted = [](const std::string& argument) { return argument.starts_with(OPTION); };
+    const std::string& given = *std::ranges::find_if(platform.arguments, wanted);
+    const std::string options = given.substr(std::min(given.size(), OPTION.size() + 1));
     const std::vector<std::string_view> fields = split(options, ':');
     if (!fields[0].empty()) _name = fields[0];
     if (fields.size() > 1) _class = std::clamp(Json(fields[1]).as(0), 0, 4);
@@ -39,7 +63,7 @@ IntroDemo::IntroDemo(GameClient& game_client, CharacterSelectUI& screen, const s
 }
 
 bool IntroDemo::has_characters() const {
-    return std::ranges::any_of(_selection.character_slots, [](const auto& slot) { return slot != nullptr; });
+    return std::ranges::any_of(gc.char_select_ui->character_slots, [](const auto& slot) { return slot != nullptr; });
 }
 
 Task IntroDemo::play() {
@@ -47,7 +71,7 @@ Task IntroDemo::play() {
     if (_name == "view") co_await look_around();
     else if (!has_characters()) co_await create();
     tell("entro nel mondo");
-    _selection._on_select_pressed();
+    gc.char_select_ui->_on_select_pressed();
 }
 
 Task IntroDemo::choose_kingdom(int kingdom) {
@@ -60,7 +84,7 @@ Task IntroDemo::choose_kingdom(int kingdom) {
 Task IntroDemo::create() {
     constexpr double AT_MOST = 15, LOOKS_EVERY = 0.5;
     tell("nessun PG: apro la creazione");
-    _selection._on_create_pressed();
+    gc.char_select_ui->_on_create_pressed();
     co_await seconds(A_SCREEN_OPENS);
     if (gc.empire_ui) {
         tell("fase regno");
@@ -82,7 +106,7 @@ Task IntroDemo::create() {
     for (double waited = 0; waited < AT_MOST && !has_characters(); waited += LOOKS_EVERY) co_await seconds(LOOKS_EVERY);
 
     std::vector<std::string> names;
-    for (const auto& slot : _selection.character_slots) names.push_back(slot ? slot->name : "-");
+    for (const auto& slot : gc.char_select_ui->character_slots) names.push_back(slot ? slot->name : "-");
     tell("dopo creazione: %s", Json(names).to_text());
     co_await seconds(PAUSA + 2);
 }
@@ -90,7 +114,7 @@ Task IntroDemo::create() {
 Task IntroDemo::look_around() {
     constexpr std::pair<int, bool> LOOKS[] = {{0, false}, {1, true}, {3, true}, {2, false}};
     tell("view: apro la creazione");
-    _selection._on_create_pressed();
+    gc.char_select_ui->_on_create_pressed();
     co_await seconds(A_SCREEN_OPENS);
     if (gc.empire_ui) co_await choose_kingdom(3);
     if (!gc.char_create_ui) co_return;
@@ -102,8 +126,10 @@ Task IntroDemo::look_around() {
     }
     gc.char_create_ui->_on_cancel();
     co_await seconds(PAUSA);
-    if (_selection.character_slots.empty() || !_selection.character_slots[0]) co_return;
-    _selection._show_delete_confirm(0);
+    if (gc.char_select_ui->character_slots.empty() || !gc.char_select_ui->character_slots[0]) co_return;
+    gc.char_select_ui->_show_delete_confirm(0);
     co_await seconds(PAUSA);
-    _selection._chiudi_conferma();
+    gc.char_select_ui->_chiudi_conferma();
 }
+
+template MadeScenario made<IntroDemo>(GameClient& gc);

@@ -1,6 +1,7 @@
 // The party in the social scenario.
 //
 //     gruppo-modo:1  gruppo-tocca:Runa  gruppo-ruolo:Runa:2  gruppo-espelli:Runa  gruppo-esci
+#include "engine/core/find.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Play/targeting.h"
 #include "src/Client/game_client.h"
@@ -14,8 +15,8 @@ using Test = LiveTestSociale;
 using Step = SocialStep;
 
 u32 number_of(const PlayerParty& party, const std::string& name) {  // 0: there is nobody of that name
-    const auto found = std::ranges::find(party.membri(), name, &PartyMemberRecord::name);
-    return found == party.membri().end() ? 0 : found->pid;
+    const PartyMemberRecord* found = find_in(party.membri(), name, &PartyMemberRecord::name);
+    return found ? found->pid : 0;
 }
 
 void choose_mode(Test& test, const Step& step) {

@@ -6,6 +6,8 @@
 #include <glm/geometric.hpp>
 #include <numbers>
 
+#include "engine/core/find.h"
+
 namespace {
 
 constexpr float PI = std::numbers::pi_v<float>;
@@ -131,8 +133,7 @@ void MinimapUI::clear_entities() {
 
 void MinimapUI::add_quest_target(Vec2 pos, const std::string& quest_name) {
     constexpr Color YELLOW = {1, 0.85f, 0.2f};
-    if (std::ranges::find(_quest_targets, pos, &Marker::place) == _quest_targets.end())
-        _quest_targets.push_back(marker(pos, 6, YELLOW, quest_name));
+    if (!find_in(_quest_targets, pos, &Marker::place)) _quest_targets.push_back(marker(pos, 6, YELLOW, quest_name));
 }
 
 void MinimapUI::clear_quest_targets() {

@@ -39,10 +39,5 @@ EquipmentUI::EquipmentUI() : DraggableWindow({.name = "EquipmentUI", .place = to
 }
 
 void EquipmentUI::follow(PlayerItems& items) {
-    _worn = _board->add(worn_items({.name = "EquipPanel", .places = places()}, items));
-}
-
-void EquipmentUI::hide_window() {
-    if (_worn) _worn->put_back();
-    DraggableWindow::hide_window();
+    _board->add(worn_items({.name = "EquipPanel", .places = places()}, items));
 }

@@ -13,9 +13,7 @@ public:
     EquipmentUI();
     void wire(GameClient& gc);
     void follow(PlayerItems& items);
-    void hide_window() override;
 
 private:
     Ref<Control> _board;
-    Ref<class ItemGrid> _worn;
 };

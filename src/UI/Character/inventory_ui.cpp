@@ -182,11 +182,6 @@ bool InventoryUI::takes(Vec2 own_point) const {
     return !screen.dragged && std::ranges::none_of(others, lies_there);
 }
 
-void InventoryUI::hide_window() {
-    cells->put_back();  // nobody would see any more what he has in hand
-    DraggableWindow::hide_window();
-}
-
 Task InventoryUI::open_beside(Ref<Control> window) {
     if (visible) co_return;
     show_window();

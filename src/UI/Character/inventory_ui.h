@@ -27,7 +27,6 @@ public:
     Signal<> magazzino_speciale_premuto;
     Signal<> negozio_premuto;  // the shop of his own
 
-    void hide_window() override;
     Task open_beside(Ref<Control> window);  // it closes with that one, unless another has a use for it then
 
     void set_page(int page);  // from 0 on

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/asset_io.h"
@@ -65,7 +66,7 @@ const std::map<std::string, Corners> SUB = {
 
 std::string boss_of(const std::string& map) {
     for (const std::string& name : {map, PREFIX + map})
-        if (const auto boss = MOB.find(name); boss != MOB.end()) return boss->second;
+        if (const auto* boss = find_in(MOB, name)) return *boss;
     return DEVIL;
 }
 

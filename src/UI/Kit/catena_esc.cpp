@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
 #include "engine/ui/popups.h"
@@ -35,7 +36,7 @@ void CatenaEsc::leaving() {
 
 void CatenaEsc::_su_nodo(Node& node) {
     auto* window = dynamic_cast<EscapeChainWindow*>(&node);
-    if (!window || std::ranges::find(_finestre, window, &Member::window) != _finestre.end()) return;
+    if (!window || find_in(_finestre, window, &Member::window)) return;
     _finestre.push_back({.node = node, .window = window});
 }
 

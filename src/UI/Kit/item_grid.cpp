@@ -3,6 +3,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/ui/boxes.h"
 #include "engine/ui/canvas.h"
@@ -59,8 +60,8 @@ void ItemGrid::show(int cell, const ItemRecord* item) {
 }
 
 const ItemRecord* ItemGrid::at(int cell) const {
-    const auto found = _items.find(cell);
-    return found == _items.end() ? nullptr : &found->second.item;
+    const auto* found = find_in(_items, cell);
+    return found ? &found->item : nullptr;
 }
 
 void ItemGrid::mark(int cell, const CellMark& mark) {
@@ -193,6 +194,8 @@ void ItemGrid::put_down(const CarriedItem& item, int cell) {
 
 void ItemGrid::update(double delta) {
     constexpr double LONG = 0.5;
+    const bool was_shown = std::exchange(_shown, visible_in_tree());
+    if (was_shown && !_shown) put_back();  // nobody would see any more what he has in hand
     if (_press && _press->finger && at(_press->cell) && (_press->rested += delta) >= LONG) {
         const int cell = std::exchange(_press, std::nullopt)->cell;
         if (pressed_otherwise.is_heard()) pressed_otherwise.emit(cell, FINGER_RESTS);
@@ -211,8 +214,7 @@ void ItemGrid::update(double delta) {
 Color ItemGrid::tint(int cell) const {
     if (cell == _dragged) return AWAY;
     if (_in_hand && _in_hand->from == ItemCell{_place, cell}) return IN_HAND;
-    const auto found = _marks.find(cell);
-    return found == _marks.end() ? Color() : found->second.tint;
+    return value_in(_marks, cell).tint;
 }
 
 void ItemGrid::draw(const Canvas& canvas) const {
@@ -227,13 +229,13 @@ void ItemGrid::draw(const Canvas& canvas) const {
     for (int i = 0; i < cells(); ++i) {
         const int cell = first + i;
         const Rect place = area(i, height(i));
-        const auto item = _items.find(cell);
-        const auto mark = _marks.find(cell);
-        if (item == _items.end()) {
-            if (mark != _marks.end() && owner(i) == i) middle(place, mark->second.text);
+        const auto* item = find_in(_items, cell);
+        const CellMark* mark = find_in(_marks, cell);
+        if (!item) {
+            if (mark && owner(i) == i) middle(place, mark->text);
             continue;
         }
-        const auto& [record, icon, count] = item->second;
+        const auto& [record, icon, count] = *item;
         const Color shown = tint(cell);
         if (icon) canvas.picture(place, icon, {.fit = Fit::keep, .tint = shown});
         else if (record.count == 1) middle(place, without_picture);

@@ -69,7 +69,7 @@ public:
     void click(int cell);                            // as if the player did
     void pick_up(int cell);       // the next click puts it down; with Shift held, a part of the stack
     void pick_up_part(int cell);  // he is asked how many
-    void put_back();              // what he holds or drags from here: the window closes
+    void put_back();              // what he holds or drags from here, as whenever it is hidden
 
 private:
     struct Shown {
@@ -109,6 +109,7 @@ private:
 
     std::optional<Press> _press;
     std::optional<CarriedItem> _in_hand;  // of the table, as last drawn
+    bool _shown = false;                  // in the last frame
     int _hovered = -1;
     int _dragged = -1;
     Ref<Control> _ghost;  // under the pointer, while it is dragged

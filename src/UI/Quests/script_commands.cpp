@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/text/lower_case.h"
 #include "engine/text/split.h"
@@ -31,7 +32,7 @@ std::string described(const ScriptCommand& command) {
 // "backslashes\and:folders" lead nowhere but into the folders of the interface.
 bool leads_out(const std::string& path) {
     const std::vector<std::string_view> folders = split(path, '/');
-    return std::ranges::find(folders, "..") != folders.end();
+    return find_in(folders, "..");
 }
 
 std::string with_png(const std::string& path) {
@@ -187,9 +188,9 @@ void NPCDialogUI::carry_out(const ScriptCommand& command) {
         {"ADJMSGPOS", NOTHING},
     };
     const bool ends = command.name.starts_with('/');
-    const auto found = COMMANDS.find(std::string_view(command.name).substr(ends));
-    if (found == COMMANDS.end()) log_line("[NPCDialog] PARSING ERROR - Strange Command: %s", command.name);
-    else found->second(*this, command, ends);
+    const auto* known = find_in(COMMANDS, std::string_view(command.name).substr(ends));
+    if (known) (*known)(*this, command, ends);
+    else log_line("[NPCDialog] PARSING ERROR - Strange Command: %s", command.name);
 }
 
 void NPCDialogUI::count_down(int seconds) {

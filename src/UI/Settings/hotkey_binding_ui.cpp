@@ -1,5 +1,6 @@
 #include "src/UI/Settings/hotkey_binding_ui.h"
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/text/trim.h"
 #include "engine/text/utf8.h"
@@ -123,9 +124,8 @@ void HotkeyBindingUI::wait_for_key(int number) {
 void HotkeyBindingUI::show_keys() {
     const auto& actions = tree().input.actions;
     for (int i = 0; i < std::ssize(_bindings); ++i) {
-        const auto known = actions.find(_bindings[i].action);
-        const bool has_key = known != actions.end() && !known->second.empty();
-        const std::string present = has_key ? name_of(known->second.front()) : translated("HOTKEY_NONE");
+        const std::vector<Key> keys = value_in(actions, _bindings[i].action);
+        const std::string present = keys.empty() ? translated("HOTKEY_NONE") : name_of(keys.front());
         _bindings[i].key->text = i == _pending ? translated("HOTKEY_PRESS_KEY") : present;
         _bindings[i].key->color = i == _pending ? GOLD : theme.text;
     }

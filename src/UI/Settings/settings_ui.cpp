@@ -122,7 +122,7 @@ std::unique_ptr<Column> SettingsUI::picture() {
             [](int chosen) { quality.shadows = Quality::Shadows(chosen); }
         ),
         _corners = toggle({"grafica", "ssao"}, "SSAO", true, [](bool on) { quality.corner_shadows = on; }),
-        toggle({"grafica", "glow"}, translated("SET_GLOW"), true, [](bool on) { quality.glow = on; }),
+        _glow = toggle({"grafica", "glow"}, translated("SET_GLOW"), true, [](bool on) { quality.glow = on; }),
         amount(
             {"grafica", "draw_distance"},
             interfaccia("OPTION_OBJECT_DISTANCE"),
@@ -311,7 +311,9 @@ void SettingsUI::aggiorna_pk(int modo) { _pk.mark(modo); }
 void SettingsUI::aggiorna_ambiente(int option) { _environment.mark(option); }
 void SettingsUI::show_preset(int preset) {
     _preset->chosen = preset;
-    _corners->visible = main_view.corner_samples > 0;  // the lower ones have none that he could do without
+    // The lower ones have none that he could do without.
+    _corners->visible = main_view.corner_samples > 0;
+    _glow->visible = main_view.glow;
 }
 
 // ---- What is kept ----

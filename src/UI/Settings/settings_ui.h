@@ -75,7 +75,7 @@ private:
     Task _settling;  // until the disk has the last change too
     OneOf _camera, _pk, _environment;
     Ref<Tabs> _tabs;
-    Ref<Row> _layout_row, _corners;
+    Ref<Row> _layout_row, _corners, _glow;
     Ref<DropDown> _resolution, _preset;
     Ref<FileTrouble> _trouble;
 };

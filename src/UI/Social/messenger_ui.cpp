@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/text/utf8.h"
 #include "src/Chat/chat_codes.h"
@@ -60,8 +61,7 @@ Contacts contacts_in(const PlayerGuild& guild) {
 }  // namespace
 
 const ContactRecord* MessengerUI::Group::find(const std::string& name) const {
-    const auto found = std::ranges::find(membri, name, &ContactRecord::nome);
-    return found == membri.end() ? nullptr : &*found;
+    return find_in(membri, name, &ContactRecord::nome);
 }
 
 MessengerUI::MessengerUI()

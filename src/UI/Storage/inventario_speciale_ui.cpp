@@ -75,7 +75,6 @@ void InventarioSpecialeUI::show_window() {
 }
 
 void InventarioSpecialeUI::hide_window() {
-    _cells->put_back();
     DraggableWindow::hide_window();
     if (_place == ItemPlace::mall) imposta_categoria(ItemPlace::materials);
 }

@@ -38,11 +38,6 @@ void SafeboxUI::open_safebox(int pages) {
     show_window();
 }
 
-void SafeboxUI::hide_window() {
-    _cells->put_back();
-    DraggableWindow::hide_window();
-}
-
 void SafeboxUI::_show_page(int page) { _cells->first = page * ItemCell::PAGE; }
 
 Task SafeboxUI::on_wrong_password() {

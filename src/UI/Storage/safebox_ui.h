@@ -19,7 +19,6 @@ public:
     void wire(GameClient& gc);
 
     void open_safebox(int pages);
-    void hide_window() override;
     Task on_wrong_password();
 
     Signal<> safebox_close_requested;

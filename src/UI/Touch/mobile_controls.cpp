@@ -6,6 +6,7 @@
 #include <numbers>
 #include <ranges>
 
+#include "engine/core/find.h"
 #include "engine/ui/canvas.h"
 #include "src/Client/Play/quickslots.h"
 #include "src/Client/game_client.h"
@@ -77,8 +78,8 @@ MobileControls::MobileControls(GameClient& game_client) : Layer(ABOVE_WINDOWS, "
 }
 
 TouchButton* MobileControls::button(std::string_view id) const {
-    const auto found = std::ranges::find(_buttons, id, &TouchButton::name);
-    return found == _buttons.end() ? nullptr : *found;
+    const auto* found = find_in(_buttons, id, &TouchButton::name);
+    return found ? *found : nullptr;
 }
 
 void MobileControls::_trigger(std::string_view id) {
@@ -182,8 +183,7 @@ std::optional<Rect> MobileControls::group(std::string_view name) const {
 
 Vec2 MobileControls::moved(std::string_view name) const {
     if (name == "chat") return gc.mobile_hud ? gc.mobile_hud->scost_chat : Vec2();
-    const auto known = _moved.find(name);
-    return known == _moved.end() ? Vec2() : known->second;
+    return value_in(_moved, name);
 }
 
 // ---- The player moves them ----

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/platform/platform.h"
 #include "engine/text/numbers.h"
 #include "src/Chat/testi_gioco.h"
@@ -128,10 +129,8 @@ std::unique_ptr<Column> ExchangeUI::half(Half& shown, std::unique_ptr<Control> m
 
 void ExchangeUI::show_offers() {
     const auto show = [](const Offer& offer, const Half& half) {
-        for (int position = 0; position < EXCHANGE_ITEM_MAX_NUM; ++position) {
-            const auto item = offer.items.find(position);
-            half.cells->show(position, item == offer.items.end() ? nullptr : &item->second);
-        }
+        for (int position = 0; position < EXCHANGE_ITEM_MAX_NUM; ++position)
+            half.cells->show(position, find_in(offer.items, position));
         half.cells->style = cell_style(offer.accetto);
     };
     show(suo, _his);

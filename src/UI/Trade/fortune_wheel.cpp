@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
 #include "engine/text/trim.h"
@@ -196,8 +197,7 @@ void FortuneWheel::update(double delta) {
 void FortuneWheel::show_any_prizes() {
     _needle.jump_to(0);
     _disc->point_at(0);
-    const auto known = anteprime.find(livello);
-    const std::vector<WheelPrize> possible = known == anteprime.end() ? std::vector<WheelPrize>() : known->second;
+    const std::vector<WheelPrize> possible = value_in(anteprime, livello);
     std::vector<WheelPrize> some;
     for (int sector = 0; sector < WheelNeedle::SECTORS && !possible.empty(); ++sector)
         some.push_back(possible[size_t(platform.random_whole(0, int(possible.size()) - 1))]);
@@ -343,7 +343,6 @@ void FortuneWheel::imposta_limiti(const WheelSpendings& limits) {
 // ---- For whoever looks for a fault ----
 
 std::string FortuneWheel::descrizione() const {
-    const auto known = anteprime.find(livello);
     return fill_text(
         "costi %d/%d/%d, livello %d, stato livelli %d, giri gettoni %d/%d monete %d/%d, jackpot %d, "
         "anteprima livello %d: %d premi, storico '%s', limiti giorno %d/%d, gettoni in inventario %d",
@@ -358,7 +357,7 @@ std::string FortuneWheel::descrizione() const {
         _most_spins,
         _jackpot,
         livello,
-        known == anteprime.end() ? 0 : known->second.size(),
+        value_in(anteprime, livello).size(),
         _prizes->first_win(),
         _limits[0].spent,
         _limits[0].limit,

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/core/find.h"
 #include "engine/core/log.h"
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"
@@ -40,8 +41,8 @@ const CostumeTable& costumes() { return content_table<CostumeTable>(read_costume
 namespace ItemShopCostumes {
 
 std::optional<CostumeVariantRow> info(int vnum) {
-    const auto row = costumes().rows.find(vnum);
-    return row == costumes().rows.end() ? std::nullopt : std::optional(row->second);
+    const CostumeVariantRow* row = find_in(costumes().rows, vnum);
+    return row ? std::optional(*row) : std::nullopt;
 }
 
 std::vector<int> varianti(int vnum) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/find.h"
 #include "engine/scene/animation.h"
 #include "engine/scene/mesh_node.h"
 #include "engine/text/lower_case.h"
@@ -17,7 +18,7 @@ constexpr int CORAZZA_MANICHINO = 11299;  // what the dummy wears with all that 
 constexpr float STANDING = 1.8f;          // metres
 
 bool is_costume(const ItemProtoEntry& item, std::initializer_list<std::string_view> subtypes) {
-    return item.type == "ITEM_COSTUME" && std::ranges::find(subtypes, item.subtype) != subtypes.end();
+    return item.type == "ITEM_COSTUME" && find_in(subtypes, item.subtype);
 }
 
 int shape_for(int vnum, const ItemProtoEntry& item) {

@@ -1,5 +1,6 @@
 #include "src/UI/Trade/shop_ui.h"
 
+#include "engine/core/find.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Services/items.h"
 #include "src/Services/locale.h"
@@ -46,10 +47,7 @@ ShopUI::ShopUI() : DraggableWindow({.name = "ShopUI", .place = centred, .visible
 // ---- What the server tells ----
 
 void ShopUI::open_shop(const std::map<int, Goods>& goods) {
-    for (int cell = 0; cell < SHOP_SLOTS; ++cell) {
-        const auto found = goods.find(cell);
-        update_item(cell, found == goods.end() ? Goods() : found->second);
-    }
+    for (int cell = 0; cell < SHOP_SLOTS; ++cell) update_item(cell, value_in(goods, cell));
     choose(-1);
     show_window();
 }

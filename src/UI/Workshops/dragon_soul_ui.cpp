@@ -99,11 +99,6 @@ void DragonSoulUI::follow(PlayerItems& items) {
     items.changed.connect(this, &DragonSoulUI::item_changed);
 }
 
-void DragonSoulUI::hide_window() {
-    _cells->put_back();
-    DraggableWindow::hide_window();
-}
-
 const ItemRecord* DragonSoulUI::soul(int key) const {
     return _items && key >= 0 ? _items->at({ItemPlace::dragon_souls, key}) : nullptr;
 }

@@ -23,7 +23,6 @@ public:
     DragonSoulUI();
     void wire(GameClient& gc);
     void follow(PlayerItems& items);
-    void hide_window() override;
 
     void choose_material(int key);                      // -1: none
     void stop_waiting() { _waits_for_result = false; }  // what comes from now on isn't the result

@@ -96,6 +96,7 @@ void Actor::show_model(std::unique_ptr<Node3D> scene) {
     drop_model();
     const node3d turned = {
         .name = "Modello3D",
+        .position = {0, _raised, 0},
         .rotation = turn_y(std::numbers::pi_v<float>),
         .scale = Vec3(CENTIMETRE),
     };

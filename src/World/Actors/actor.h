@@ -87,6 +87,8 @@ protected:
     virtual bool load_model() = 0;                   // that of its race and clothes; false: there is none
     void show_model(std::unique_ptr<Node3D> scene);  // in place of the one before
     void drop_model();
+    bool has_body() const { return modello_3d || _placeholder; }
+    Ref<MeshNode> _placeholder;  // in place of a model
 
     // ---- actor_outfit.cpp ----
     bool is_assembled() const;                       // its body is put together from parts
@@ -95,7 +97,7 @@ protected:
     virtual void ride(int vnum);
     virtual void choose_motion_mode() {}  // as it is armed and rides
 
-    float raised() const { return _raised; }  // by what it rides; metres that its name hangs higher
+    float raised() const { return _raised; }  // by what it rides; metres that its name and its body are higher
 
     void settle(double delta);
 

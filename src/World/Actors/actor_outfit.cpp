@@ -14,7 +14,7 @@ void Actor::wear(const EquipmentParts& now) {
     const int shape = PCModels::forma_da_vnum(std::exchange(worn.body, now.body));
     const bool other_hair = std::exchange(worn.hair, now.hair) != now.hair;
     const bool other_body = other_hair || PCModels::forma_da_vnum(now.body) != shape;
-    if (in_tree() && other_body && is_assembled()) load_model();
+    if (has_body() && other_body && is_assembled()) load_model();
     else if (other_hair) hang_hair();
     equip_weapon(now.weapon);
     equip_sash(now.sash);

@@ -164,7 +164,6 @@ private:
     bool _waits_for_budget = false;
     bool _invisible = false;  // as the table of models wants it
     std::string _model_path;
-    Ref<MeshNode> _placeholder;
     int _motions = 0;        // that were begun: the end of an earlier one doesn't end the next
     std::string _told_clip;  // up to which moment its events were told
     double _told_part = -1;

@@ -96,7 +96,7 @@ bool Entity::wants_model() const {
 }
 
 void Entity::load_or_wait() {
-    if (modello_3d || _placeholder) return;
+    if (has_body()) return;
     _waits_for_budget = wants_model() && caricamento_progressivo && entity_type != EntityType::PLAYER &&
                         !platform.has_argument("--modelli-subito") && !budget().is_free();
     if (_waits_for_budget) budget().wait(*this);

@@ -1,4 +1,5 @@
 // Which clip an actor plays, and how a blow, a hit and death show on it.
+#include "engine/core/find.h"
 #include "engine/text/lower_case.h"
 #include "src/World/Actors/clip_search.h"
 #include "src/World/Actors/entity.h"
@@ -38,8 +39,7 @@ double Entity::fade_to(const std::string& nome) const {
         {{damage, waiting}, 0.15},
         {{death, waiting}, 0.3},
     };
-    const auto found = FADES.find({kind_of(wanted_clip()), kind_of(nome)});
-    return found == FADES.end() ? 0.2 : found->second;
+    return value_in(FADES, std::pair(kind_of(wanted_clip()), kind_of(nome)), 0.2);
 }
 
 // ---- Clips by short names ----

@@ -1,7 +1,8 @@
 #include "src/World/Actors/livello_cavalcatura.h"
 
-#include <algorithm>
 #include <span>
+
+#include "engine/core/find.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ constexpr int _CAV_MILITARI[] = {
     20200, 42047, 71265, 71267, 32041, 34166, 42054, 42055, 42056, 42057, 42058, 42050, 42062, 42063, 42052,
 };
 
-bool has(std::span<const int> mounts, int vnum) { return std::ranges::find(mounts, vnum) != mounts.end(); }
+bool has(std::span<const int> mounts, int vnum) { return find_in(mounts, vnum); }
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include <map>
 #include <string_view>
 
+#include "engine/core/find.h"
 #include "engine/text/fill.h"
 
 namespace {
@@ -115,6 +116,5 @@ std::string MotionConstants::get_mode_dir(int motion_mode) {
 
 std::string MotionConstants::get_anim_filename(int motion_name) {
     if (motion_name >= SKILL && motion_name < SKILL + SKILL_NUM) return fill_text("skill%d", motion_name - SKILL);
-    const auto known = NAME_TO_FILE.find(motion_name);
-    return known == NAME_TO_FILE.end() ? "" : std::string(known->second);
+    return std::string(value_in(NAME_TO_FILE, motion_name));
 }

@@ -5,6 +5,7 @@
 #include <glm/geometric.hpp>
 #include <limits>
 
+#include "engine/core/find.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/mesh_node.h"
 #include "src/Services/asset_io.h"
@@ -103,8 +104,7 @@ void MotionEventi::happen(const Json& evento) {
         {"nascondi", &MotionEventi::nascondi},
         {"mostra", &MotionEventi::mostra},
     };
-    const auto kind = KINDS.find(evento.get("tipo", ""));
-    if (kind != KINDS.end()) (this->*kind->second)(evento);
+    if (const auto* kind = find_in(KINDS, evento.get("tipo", ""))) (this->**kind)(evento);
 }
 
 // ---- Heard and felt ----

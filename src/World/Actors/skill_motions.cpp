@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/core/find.h"
 #include "engine/scene/animation.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
@@ -38,8 +39,8 @@ Json aliases_of(int of_class) {
 
 std::string nome_motion_skill(int race, int skill_id) {
     const int of_class = race % 4;
-    const auto words = MOTION_SKILL.find(skill_id - SKILLS_OF_A_CLASS * of_class);
-    return words == MOTION_SKILL.end() ? "" : std::string("skill_") + words->second[size_t(of_class)];
+    const auto* words = find_in(MOTION_SKILL, skill_id - SKILLS_OF_A_CLASS * of_class);
+    return words ? std::string("skill_") + (*words)[size_t(of_class)] : "";
 }
 
 SkillMotion motion_skill(int race, int skill_id, int grado) {

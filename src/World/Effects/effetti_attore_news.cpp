@@ -33,7 +33,7 @@ bool EffettiAttore::shows_empire(int impero) const {
     const Player* player = own_character();
     if (!player || player == &attore || !attore.is_player() || _ha(AFFECT_ORVU)) return false;
     if (player->affects >> AFFECT_ORVU & 1) return true;
-    const int told = player->stato_pc.empire.value_or(0), own = told ? told : player->empire;
+    const int own = player->stato_pc.empire.value_or(0);
     return own != 0 && own != impero && !_ha(AFFECT_EUNHYEONG);
 }
 

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "engine/core/find.h"
+
 const EffectOnActor* effects::special_effect(int number) {
     static const std::map<int, EffectOnActor> BY_NUMBER = {
         {1, {"d:/orvu work/effect/etc/recuperation/drugup_red.mse"}},
@@ -41,6 +43,5 @@ const EffectOnActor* effects::special_effect(int number) {
         {41, {"d:/orvu work/effect/monster2/12_chi_s3_drop.mse"}},
         {42, {"d:/orvu work/effect/monster2/daepo_na_02_boom.mse"}},
     };
-    const auto known = BY_NUMBER.find(number);
-    return known == BY_NUMBER.end() ? nullptr : &known->second;
+    return find_in(BY_NUMBER, number);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/core/find.h"
 #include "engine/text/fill.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/content_table.h"
@@ -64,8 +65,8 @@ Effects of_affect(int bit) {
         {52, {"d:/orvu work/effect/dorvek_work/dorvek_traitor/dorvek_pvpeffect.mse", BODY}},
         {53, {"d:/locale/common/effect/auto_hunt.mse", BODY}},
     };
-    const auto shown = AFFETTI.find(bit);
-    return shown == AFFETTI.end() ? Effects() : Effects{shown->second};
+    const auto* shown = find_in(AFFETTI, bit);
+    return shown ? Effects{*shown} : Effects();
 }
 
 // ---- Who he is ----
@@ -194,7 +195,7 @@ Effects of_sash(int part) {
     if (part <= 0) return {};
     const int vnum = FIRST + part;
     Effects effects;
-    if (const auto wings = WINGS.find(vnum); wings != WINGS.end()) effects.push_back({wings->second, BODY});
+    if (const auto* wings = find_in(WINGS, vnum)) effects.push_back({*wings, BODY});
     const bool looks_like_another = lies_between(vnum, 85500, 85999) || lies_between(vnum, 86500, 86999);
     const Item model(looks_like_another ? vnum - 500 : vnum);
     if (model.type == "ITEM_COSTUME" && (model.subtype == "COSTUME_SASH" || model.subtype == "COSTUME_NEW_SASH"))
@@ -224,8 +225,7 @@ Effects of_shining(const std::array<u32, 3>& items, int weapon) {
         if (place == 2) add("S", number);
         const std::string kind = place == 0 ? Item(weapon).weapon() : "";
         if (kind.empty()) continue;
-        const auto first = NUMBERS_OF.find(kind);
-        add("W", (first == NUMBERS_OF.end() ? 0 : first->second) + number);
+        add("W", value_in(NUMBERS_OF, kind) + number);
         if (kind == "WEAPON_DAGGER") add("W", IN_THE_LEFT_HAND + number);
     }
     return effects;

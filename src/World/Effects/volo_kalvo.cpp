@@ -7,6 +7,7 @@
 #include <map>
 #include <numbers>
 
+#include "engine/core/find.h"
 #include "engine/platform/chance.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/light_amounts.h"
@@ -38,7 +39,7 @@ template <class Index> std::string name_in(const char* file, const std::string& 
 // Null: there is nothing in the file.
 std::shared_ptr<const FlightDescription> description_of(const std::string& name) {
     auto& known = tree().root().notes.get_or_add<Descriptions>();
-    if (const auto found = known.find(name); found != known.end()) return found->second;
+    if (const auto* found = find_in(known, name)) return *found;
     const Json file = AssetIO::read_json(FOLDER + name + ".json");
     return known[name] = file.size() == 0 ? nullptr
                                           : std::make_shared<FlightDescription>(FlightDescription::read(file));

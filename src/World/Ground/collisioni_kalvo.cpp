@@ -5,6 +5,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "engine/core/find.h"
 #include "engine/core/log.h"
 #include "engine/text/numbers.h"
 #include "src/Services/asset_io.h"
@@ -101,23 +102,22 @@ int CollisioniKalvo::aggiungi_area(Area area, const std::vector<MapObjectEntry>&
     auto& placed = _areas[area];
     const auto& table = content_table<ShapeTable>(read_all_shapes);
     for (const MapObjectEntry& entry : objects) {
-        const auto found = table.find(entry.vnum);
-        if (found == table.end()) continue;
-        const ObjectShapes& known = found->second;
-        const bool tree = known.kind == "T";  // trees are never turned
+        const ObjectShapes* known = find_in(table, entry.vnum);
+        if (!known) continue;
+        const bool tree = known->kind == "T";  // trees are never turned
         const Vec3 base = {base_x, -base_y, entry.lift};
         const Standing standing = {
             .origin = base + entry.position,
             .turn = tree ? Quat(1, 0, 0, 0) : rotazione(entry.rotation.x, entry.rotation.y, entry.rotation.z),
         };
         auto object = std::make_unique<Placed>();
-        for (const ShapeEntry& shape : known.shapes)
+        for (const ShapeEntry& shape : known->shapes)
             if (const auto one = place_shape(shape, standing)) object->shapes.push_back(*one);
         if (object->shapes.empty()) continue;
-        object->kind = known.kind;
+        object->kind = known->kind;
         object->vnum = entry.vnum;
         object->centre = object->origin = standing.origin;
-        if (known.box) put_sphere_around(*object, *known.box, tree, standing.turn);
+        if (known->box) put_sphere_around(*object, *known->box, tree, standing.turn);
         enter_cells(*object);
         placed.push_back(std::move(object));
     }

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "engine/core/find.h"
+
 namespace {
 
 const std::map<std::string, std::string> NOMI_ZONA = {
@@ -37,7 +39,6 @@ const std::map<std::string, std::string> NOMI_ZONA = {
 
 std::string zone_name_key(const std::string& map) {
     constexpr std::string_view NEW = "_new";
-    const auto found = NOMI_ZONA.find(map);
-    if (found != NOMI_ZONA.end()) return found->second;
+    if (const auto* known = find_in(NOMI_ZONA, map)) return *known;
     return map.ends_with(NEW) ? zone_name_key(map.substr(0, map.size() - NEW.size())) : "";
 }

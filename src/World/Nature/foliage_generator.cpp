@@ -7,6 +7,7 @@
 #include <numbers>
 #include <random>
 
+#include "engine/core/log.h"
 #include "engine/text/lower_case.h"
 #include "src/Services/asset_materials.h"
 

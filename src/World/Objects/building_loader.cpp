@@ -5,6 +5,7 @@
 #include <glm/trigonometric.hpp>
 #include <numbers>
 
+#include "engine/core/find.h"
 #include "engine/core/log.h"
 #include "engine/platform/platform.h"
 #include "engine/render/scene.h"
@@ -111,10 +112,7 @@ void BuildingLoader::clear_objects() {
 
 // ---- Models: the first kind that there is ----
 
-std::string BuildingLoader::source_of(int vnum) const {
-    const auto known = _sources.find(vnum);
-    return known == _sources.end() ? "" : known->second;
-}
+std::string BuildingLoader::source_of(int vnum) const { return value_in(_sources, vnum); }
 
 bool BuildingLoader::lacks_model(int vnum, const std::set<int>& only) const {
     return !_model_cache.contains(vnum) && (only.empty() || only.contains(vnum));

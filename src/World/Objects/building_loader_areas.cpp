@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/find.h"
 #include "engine/core/log.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/scenery.h"
@@ -137,14 +138,13 @@ Task BuildingLoader::aggiorna_aree(Area centre) {
 
 std::vector<MapObjectEntry> BuildingLoader::entries_in(Area area) const {
     std::vector<MapObjectEntry> entries;
-    if (const auto known = _places_in.find(area); known != _places_in.end())
-        for (const size_t place : known->second) entries.push_back(_objects[place]);
+    for (const size_t place : value_in(_places_in, area)) entries.push_back(_objects[place]);
     return entries;
 }
 
 void BuildingLoader::clear_areas_but(const std::vector<Area>& wanted) {
     std::erase_if(_aree, [&](const auto& known) {
-        if (std::ranges::find(wanted, known.first) != wanted.end()) return false;
+        if (find_in(wanted, known.first)) return false;
         collisioni.togli_area(known.first);
         if (Node3D* node = known.second) node->free_at_frame_end();
         return true;

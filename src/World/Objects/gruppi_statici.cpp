@@ -4,6 +4,7 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
+#include "engine/core/find.h"
 #include "engine/platform/platform.h"
 #include "engine/render/quality.h"
 #include "engine/scene/animation.h"
@@ -51,7 +52,7 @@ void GruppiStatici::sgancia(const Node3D& actor) {
     if (!groups) return;
     const std::vector<MeshNode*> own = actor.descendants<MeshNode>();
     const auto leaves = [&](Member& member) {
-        if (std::ranges::find(own, static_cast<MeshNode*>(member.mesh)) == own.end()) return false;
+        if (!find_in(own, static_cast<MeshNode*>(member.mesh))) return false;
         show_itself(member);
         return true;
     };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/core/find.h"
 #include "engine/core/log.h"
 #include "engine/scene/light.h"
 #include "engine/text/lower_case.h"
@@ -25,7 +26,7 @@ struct TwoSided {
     bool holds(const std::string& file, const std::string& material) const {
         if (of_models.size() == 0) return true;  // nobody has told
         const std::vector<std::string> listed = of_models[file].as(std::vector<std::string>());
-        return std::ranges::find(listed, material) != listed.end();
+        return find_in(listed, material);
     }
 };
 TwoSided read_two_sided() { return {AssetIO::read_json("Assets/Models/Objects/due_facce.json")}; }

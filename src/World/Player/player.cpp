@@ -9,7 +9,9 @@
 Player::Player() : Actor(character_body{.name = "Player", .layers = LAYER, .radius = 0.35f}) {}
 
 void Player::entered() {
-    if (!modello_3d && !_placeholder) load_model();
+    // Clothes choose the parts of a body, and the server tells of them within this frame.
+    if (is_assembled()) at_frame_end([this] { load_model(); });
+    else load_model();
     EffettiAttore::di(*this);
     if (name_label) return;
     name_label = add(label3d{
@@ -43,27 +45,15 @@ void Player::show_name(double delta) {
     nome_con_livello(
         *name_label,
         player_name.empty() ? "Player" : player_name,
-        level > 0 ? fill_text("Lv %d", level) : ""
+        level() > 0 ? fill_text("Lv %d", level()) : ""
     );
 }
 
 void Player::set_player_data(const AvatarData& data) {
-    const auto take = [](auto& field, const auto& news) {
-        if (news) field = *news;
-    };
-    take(player_name, data.name);
-    take(level, data.level);
-    take(hp, data.hp);
-    take(max_hp, data.max_hp);
-    take(mp, data.mp);
-    take(max_mp, data.max_mp);
-    take(job, data.job);
-    take(empire, data.empire);
+    player_name = data.name.value_or(player_name);
     if (name_label) name_label->text = player_name;
-    if (!data.race || *data.race == _race) return;
-    _race = *data.race;
-    job = _race % 4;
-    load_model();
+    const int before = std::exchange(_race, data.race.value_or(_race));
+    if (_race != before && has_body()) load_model();
 }
 
 Vec3 Player::get_facing_vector() const { return -Vec3(world_transform()[2]); }
@@ -75,13 +65,6 @@ std::string Player::_detect_terrain_type() const {
 }
 
 // ---- Life and death ----
-
-void Player::take_damage(int amount, int) {
-    hp = std::max(0, hp - amount);
-    play_damage();
-}
-
-void Player::heal(int amount) { hp += std::min(amount, max_hp - hp); }
 
 void Player::play_damage(bool da_dietro) {
     if (!is_attacking && !morto && !walks()) stagger(da_dietro ? "back_damage" : "damage_1");  // who walks walks on

@@ -10,8 +10,7 @@
 
 struct AvatarData {  // what is missing stays as it is
     std::optional<std::string> name = {};
-    std::optional<int> level = {}, hp = {}, max_hp = {}, mp = {}, max_mp = {};
-    std::optional<int> job = {}, empire = {}, race = {};
+    std::optional<int> race = {};
 };
 
 class Entity;
@@ -22,14 +21,11 @@ public:
 
     Player();
 
-    // ---- Who it is ----
+    // ---- Who it is. Its level, health and the like are in player_points.h. ----
     std::string player_name;
-    int level = 1;
-    int hp = 100, max_hp = 100;
-    int mp = 100, max_mp = 100;
-    int job = 0;         // race mod 4
-    int empire = 0;      // 1 to 3
-    int _race = -1;      // 0 to 7; -1: not known yet
+    std::function<int()> level = [] { return 0; };  // 0: not known yet
+    int _race = -1;                                 // 0 to 7; -1: not known yet
+    int job() const { return std::max(_race, 0) % 4; }
     i64 target_id = -1;  // whom it has attacked last
     int race() const override { return _race; }
     bool is_player() const override { return true; }
@@ -67,8 +63,7 @@ public:
 
     // ---- Life and death ----
     bool morto = false;
-    void take_damage(int amount, int damage_type = -1);
-    void heal(int amount);
+    void take_damage(int /*amount*/, int /*damage_type*/ = -1) { play_damage(); }
     void play_damage(bool da_dietro = false);
     Task play_knockdown(bool da_dietro = false);
     void play_dead(bool da_dietro = false);
@@ -127,6 +122,5 @@ private:
     std::string _skill_clip;
     SkillMotion::Loop _skill_loop;  // how often a part of it still comes again
     double _staggers_until = 0;     // a hit shows until then, unless he walks or strikes before
-    Ref<MeshNode> _placeholder;
     double _to_level = 0;
 };

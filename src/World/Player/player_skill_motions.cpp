@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/core/find.h"
 #include "src/Services/skill_database.h"
 #include "src/World/Actors/motion_eventi.h"
 #include "src/World/Player/player.h"
@@ -18,11 +19,10 @@ const std::map<int, std::string> SKILL_CAVALLO = {
 }  // namespace
 
 SkillMotion Player::motion_of(int skill_id) const {
-    const auto mounted = SKILL_CAVALLO.find(skill_id);
-    if (mounted != SKILL_CAVALLO.end())
+    if (const auto* mounted = find_in(SKILL_CAVALLO, skill_id))
         return {
-            .anim = "horse_" + mounted->second,
-            .alias = MotionConstants::get_mode_dir(_motion_mode) + "_" + mounted->second,
+            .anim = "horse_" + *mounted,
+            .alias = MotionConstants::get_mode_dir(_motion_mode) + "_" + *mounted,
         };
     return motion_skill(std::max(_race, 0), skill_id, grade_of(SkillDatabase::own_level(skill_id)));
 }

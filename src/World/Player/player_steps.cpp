@@ -108,7 +108,7 @@ bool WorldManager::is_free_way(Vec3 from, Vec3 to) {
     const Vec3 step = way / float(steps);
     for (int i = 0; i < steps; ++i) {
         const Vec3 at = from + step * float(i), next = at + step;
-        const CollisionMove move = things().avanza(on_ground(at.x, at.z), step, &_maps, player_node->job, 1);
+        const CollisionMove move = things().avanza(on_ground(at.x, at.z), step, &_maps, player_node->job(), 1);
         if (move.mov != step || _maps.is_blocked(next.x, next.z)) return false;
     }
     return true;
@@ -119,7 +119,7 @@ Vec3 WorldManager::possible_velocity(Player& player, Vec3 wanted, double delta) 
     const i64 began = platform.microseconds();
     CollisioniKalvo& around = things();
     const std::vector<BodySphere> mount = player.sfere_corpo_cavalcatura();
-    const CollisionMove move = around.avanza(player.position, wanted * float(delta), &_maps, player.job, delta, mount);
+    const auto move = around.avanza(player.position, wanted * float(delta), &_maps, player.job(), delta, mount);
     ultimo_esito_collisione = around.ultimo_esito;
 
     costo_collisioni_us = platform.microseconds() - began;

@@ -6,6 +6,7 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "engine/core/find.h"
 #include "engine/core/log.h"
 #include "engine/data/rgb.h"
 #include "engine/platform/platform.h"
@@ -200,6 +201,7 @@ void DayNightCycle::update(double delta) {
 
 // Only for a new time: what others have changed since then, as biomes do, stays.
 void DayNightCycle::light_world() {
+    constexpr float GLOW = 5;  // each of as many surroundings, from small to large, has a share of it
     if (AmbienteKalvo::attivo()) return show_night_sky(0);
     if (std::exchange(_lit_for, tempo) == tempo || !parent()) return;
     const Light light = light_at(tempo);
@@ -215,15 +217,15 @@ void DayNightCycle::light_world() {
             sky->horizon = light.sky_horizon;
         }
         around->fog.color = light.fog;
-        around->finish.glow.intensity = light.glow;
+        around->finish.glow.intensity = GLOW * light.glow;
         around->ambient_energy = std::max(light.ambient_energy, least_energy(*around, night_at(tempo)));
     }
     show_night_sky(night_at(tempo));
 }
 
 float DayNightCycle::night_now() {
-    const auto night = shader_globals.find("kalvo_notte");
-    return night == shader_globals.end() ? 0 : std::get<float>(night->second);
+    const auto* night = find_in(shader_globals, "kalvo_notte");
+    return night ? std::get<float>(*night) : 0;
 }
 
 void DayNightCycle::show_night_sky(float night) {
@@ -237,24 +239,29 @@ void DayNightCycle::show_night_sky(float night) {
 }
 
 // Far hills take the sky's colour towards their tops, unless clouds hide it. Where no sky is seen, as in dungeons,
-// lamps burn by day, too.
-void DayNightCycle::color_air(Environment& around) const {
+// little of the sun arrives, and lamps burn by day, too.
+void DayNightCycle::color_air(Environment& around, DirectionalLight& sun) const {
+    constexpr float IN_DUNGEONS = 0.45f;
     const auto* sky = std::get_if<GradientSky>(&around.sky);
     around.fog.above.reset();
-    if (!around.shows_sky) shader_globals["kalvo_notte"] = 1.0f;
-    else if (sky) around.fog.above = mixed(sky->top, around.fog.color, std::clamp(sky->clouds / 4, 0.25f, 1.0f));
+    if (!around.shows_sky) {
+        shader_globals["kalvo_notte"] = 1.0f;
+        sun.energy = IN_DUNGEONS * light_at(tempo).sun_energy;
+    } else if (sky) {
+        around.fog.above = mixed(sky->top, around.fog.color, std::clamp(sky->clouds / 4, 0.25f, 1.0f));
+    }
 }
 
 // Houses, trees and ground have shaders that expect a record of the air.
 void DayNightCycle::light_things() {
     auto* around = parent()->child<Environment>();
-    const auto* sun = parent()->child<DirectionalLight>("Sole");
+    auto* sun = parent()->child<DirectionalLight>("Sole");
     if (AmbienteKalvo::attivo() || !around || !sun) return;
     if (_moon->visible)  // whatever the biome of the night says
         around->ambient_energy = std::max(around->ambient_energy, least_energy(*around, night_at(tempo)));
     const Color light = _moonlight->visible ? _moonlight->color : sun->color;
     shader_globals["kalvo_oggetti_diffusa"] = Vec3(light.r, light.g, light.b);
-    color_air(*around);
+    color_air(*around, *sun);
     const AmbientLight ambient = ambient_light(*around);
     const Vec3 mean = (ambient.above + ambient.below) / 2.0f;
     if (std::exchange(_light_of_things, mean) == mean) return;

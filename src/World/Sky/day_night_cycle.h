@@ -44,7 +44,7 @@ private:
     void update(double delta) override;
     void light_world();
     void light_things();
-    void color_air(Environment& around) const;
+    void color_air(Environment& around, DirectionalLight& sun) const;
     void show_night_sky(float night);
 
     int _phase = -1;

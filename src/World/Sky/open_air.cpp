@@ -22,6 +22,7 @@ environment usual_air() {
     air.fog =
         {.on = true, .color = {0.7f, 0.78f, 0.88f}, .density = 0.0003f, .aerial_perspective = 0.4f, .sky_affect = 0.5f};
     air.finish = {.tones = Finish::Tones::filmic, .white = 6};
+    air.finish.glow = {.on = true, .threshold = 1.5f};  // of lamps, fires and the sun, and not of white walls
     return air;
 }
 

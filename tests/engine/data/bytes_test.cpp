@@ -80,7 +80,6 @@ TEST(TextForms, RefuseBrokenText) {
 
 TEST(Cryptography, GivesThePublishedValues) {
     EXPECT_EQ(sha256(as_bytes("abc")), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
-    EXPECT_EQ(md5(as_bytes("abc")), "900150983cd24fb0d6963f7d28e17f72");
 
     const Bytes key(32), nonce(12), text(16);
     EXPECT_EQ(

@@ -89,25 +89,6 @@ TEST_F(AnimationTest, MovesByHandAndWithSharedClips) {
     EXPECT_FLOAT_EQ(box.position.y, 4);  // a node of that name, since there is no bone
 }
 
-// Hair that was made for a taller head, with a braid that this body knows nothing of.
-TEST_F(AnimationTest, MeshesMoveOverToOtherBones) {
-    const Bones own({
-        {.name = "hand", .rest = {.position = {0, 2, 0}}},
-        {.name = "braid", .parent = 0, .rest = {.position = {0, -0.5f, 0}}},
-        {.name = "ribbon"},
-    });
-    const auto at_rest = [&](int bone) { return Skin::Bind{own.list[bone].name, glm::inverse(own.rests[bone])}; };
-    const auto skin = refitted({{at_rest(1), at_rest(2), at_rest(0)}}, own, *bones);
-    player.play("rise");
-    pass(0.5);
-    const char* const followed[] = {"hand", "hip", "hand"};
-    for (int i = 0; i < 3; ++i) {
-        EXPECT_EQ(skin->binds[i].bone, followed[i]);
-        const Mat4 moved = body.bone_transform(body.bone(followed[i])) * skin->binds[i].pose;
-        EXPECT_EQ(Vec3(moved[3]), Vec3(0, 2, 0));  // lifted as much as the body is
-    }
-}
-
 TEST_F(AnimationTest, AttachmentsFollowTheirBone) {
     Node3D& sword = body.add(bone_attachment{.bone = "hand"}(node3d{.position = {0, 0, 1}}));
     Node3D& lost = body.add(bone_attachment{.position = {0, 7, 0}, .bone = "tail"});

@@ -184,6 +184,9 @@ TEST_F(LightTest, BrightThingsGlow) {
     EXPECT_EQ(color_at(beside).g, 0);
     around.finish.glow = {.on = true};
     EXPECT_GT(color_at(beside).g, 0.05f);
+    view.settings.glow = false;  // this machine can't afford it
+    EXPECT_EQ(color_at(beside).g, 0);
+    view.settings.glow = true;
     around.finish.glow.threshold = 3;
     EXPECT_EQ(color_at(beside).g, 0);
 }

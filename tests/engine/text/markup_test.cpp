@@ -22,7 +22,7 @@ TEST(MarkupTest, KnownTagsGiveLooksAndAllElseIsText) {
         {"[center]x", {{.text = "x", .align = Align::centre}}},
         {"x[/color]", {{.text = "x"}}},
         {"[B] [color=red] [color=#12345] [b=1] [url=] [", {{.text = "[B] [color=red] [color=#12345] [b=1] [url=] ["}}},
-        {"[" + as_markup("b") + "] [[color=#ffce00]x", {{.text = "[b] ["}, {.text = "x", .color = GOLD}}},
+        {"[[color=#ffce00]x", {{.text = "["}, {.text = "x", .color = GOLD}}},
     };
     for (const auto& [markup, runs] : cases) {
         const TextRuns read = from_markup(markup);
@@ -31,11 +31,6 @@ TEST(MarkupTest, KnownTagsGiveLooksAndAllElseIsText) {
         PrintRuns(read, seen);
         ADD_FAILURE() << markup << " reads as " << seen.str();
     }
-}
-
-TEST(MarkupTest, NothingThatAPlayerWritesIsMarkup) {
-    for (const std::string text : {"[b]x[/b]", "[[]", "[[b]]", "]][[url=x]", "\xff["})
-        EXPECT_EQ(from_markup("[b]" + as_markup(text) + "[/b]"), (TextRuns{{.text = text, .bold = true}}));
 }
 
 }  // namespace

@@ -31,6 +31,8 @@ TEST_F(IntoTheWorldTest, OneArrivesAndWalks) {
     EXPECT_EQ(world.player_node->player_name, "Arvid");
     EXPECT_FALSE(world.get_entity(told.vid));
     EXPECT_GT(world.entities().size(), 5u);
+    const auto built = [](const std::string& line) { return line.starts_with("[Player]") && line.ends_with("loaded"); };
+    EXPECT_EQ(std::ranges::count_if(log, built), 1) << "once he is dressed";
     look("world_arrival");
 
     // He says where he goes; the service refuses what no walker can do.

@@ -115,9 +115,12 @@ TEST_F(WorldManagerTest, DamageHurtsAndShows) {
     }
     world->entity_damage(5, -15, 0);
     EXPECT_EQ(wolf.hp, 75);
-    world->entity_damage(1, 30, 32, CRITICAL);
+    give_clips(*player, {{"damage_1", 1}});
     world->entity_damage(1, -30, 0);
-    EXPECT_EQ(player->hp, 70);
+    EXPECT_EQ(player->current_clip(), "");
+    world->entity_damage(1, 30, 32, CRITICAL);
+    EXPECT_EQ(player->current_clip(), "damage_1");
+    EXPECT_EQ(hits, 3);
 }
 
 // ---- The player ----

@@ -134,8 +134,9 @@ TEST_F(TargetingTest, TheServerTellsOfTheTarget) {
     damage(WOLF, 4 + 32, 100);  // dodged, so it can't be critical
     damage(WOLF, 0, -50);       // healed
     EXPECT_EQ(wolf.hp, 250);
+    give_clips(*player, {{"damage_1", 1}});
     damage(OWN, 0, 30);
-    EXPECT_EQ(player->hp, 70);
+    EXPECT_EQ(player->current_clip(), "damage_1");
 
     gc.targets._on_target_deselected();
     health(WOLF, 10, 0, 1200);  // was on its way

@@ -68,6 +68,7 @@ TEST_F(InventoryTest, OthersMayHaveAUseForAClickedItem) {
     EXPECT_EQ(bag.current_page, 7);
     EXPECT_TRUE(items.in_hand) << "it can be put on any page";
     bag.hide_window();
+    frame();
     EXPECT_FALSE(items.in_hand) << "the next click anywhere would put it there";
 }
 

@@ -58,6 +58,7 @@ TEST_F(SafeboxTest, ShowsWhatTheServerTells) {
     window.esc_premuto();
     EXPECT_FALSE(window.visible_in_tree());
     EXPECT_TRUE(logged("/safebox_close"));
+    frame();
     EXPECT_FALSE(gc.items.in_hand) << "it is out of reach";
 
     open(36);

@@ -106,7 +106,6 @@ TEST_F(PlayerTest, ShowsWhatHappensToHim) {
     play(1);
     player->take_damage(100);
     play(0.1);
-    EXPECT_EQ(player->hp, 0);
     EXPECT_EQ(player->current_clip(), "dead");
     player->rinasci();
     play(0.1);
@@ -266,7 +265,7 @@ TEST_F(PlayerTest, RidersSitInTheSaddle) {
     EXPECT_TRUE(player->child<SellaPC>());
     play(0.1);
     player->set_player_data({.race = 5});
-    EXPECT_EQ(player->job, 1);
+    EXPECT_EQ(player->job(), 1);
     player->equip_mount(0);
     EXPECT_FALSE(player->_mount_node);
     EXPECT_FALSE(player->child<SellaPC>());

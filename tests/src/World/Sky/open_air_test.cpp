@@ -119,6 +119,16 @@ TEST_F(OpenAirTest, BiomesComeFromTheMapsName) {
     EXPECT_TRUE(logged("Bioma sconosciuto: nowhere"));
 }
 
+TEST_F(OpenAirTest, LampsBurnInDungeonsAndLittleSunArrives) {
+    frame();
+    const float outside = sun->energy;
+    EXPECT_EQ(DayNightCycle::night_now(), 0);
+    biomes->apply_bioma("dungeon");
+    frame();
+    EXPECT_EQ(DayNightCycle::night_now(), 1);
+    EXPECT_LT(sun->energy, outside / 2);
+}
+
 TEST_F(OpenAirTest, BiomesHaveColoursAndWeather) {
     put("Assets/Textures/LUT/lut_foresta.png", as_text(encode_png(Image(256, 16))));
     put("Assets/Textures/LUT/lut_neve.png", as_text(encode_png(Image(256, 15))));

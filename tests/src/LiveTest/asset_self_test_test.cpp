@@ -1,4 +1,4 @@
-#include "src/Client/asset_self_test.h"
+#include "src/LiveTest/asset_self_test.h"
 
 #include <chrono>
 #include <thread>
