@@ -3,6 +3,8 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cmath>
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 #include <glm/trigonometric.hpp>
@@ -51,6 +53,14 @@ Vec3 mean_light(Color inner, Color at_horizon) {
     constexpr float MIXED = 0.45f;
     const Vec3 light = glm::mix(light_seen_as(inner), light_seen_as(at_horizon), 0.07f);
     return glm::mix(light, Vec3(glm::dot(light, Vec3(0.3f, 0.59f, 0.11f))), MIXED);
+}
+
+// All of a mist; on a clear day a far shore keeps half of its colours, and at night there is little that shines on
+// haze.
+float seen_haze(float density, Vec3 color) {
+    const float lit = glm::smoothstep(0.02f, 0.05f, glm::dot(color, Vec3(0.3f, 0.59f, 0.11f)));
+    const float clear = std::clamp(50 * density, 0.4f, 1.0f) * std::lerp(0.12f, 1.0f, lit);
+    return std::max(clear, glm::smoothstep(0.02f, 0.025f, density));
 }
 
 void put_sky(FrameBlock& block, const GradientSky& sky, float energy) {
@@ -139,6 +149,7 @@ void put_surroundings(FrameBlock& block, const environment& around) {
         const Vec3 fog = glm::mix(Vec3(block.fog), Vec3(block.sky[1]), around.fog.aerial_perspective);
         block.fog = Vec4(fog, block.fog.w);
     }
+    block.fog_ground.w = seen_haze(around.fog.density, Vec3(block.fog));
     block.fog_above = around.fog.above ? Vec4(light_seen_as(*around.fog.above), 0) : block.fog;
     const auto [above, below] = ambient_light(around);
     block.ambient_above = Vec4(above, 0);

@@ -15,6 +15,7 @@ uniform vec2 centro;  // of the round meadow
 uniform vec3 colore;  // of the ground below, compared with a meadow's
 #endif
 uniform float raggio;  // in metres; there is no grass beyond
+uniform float kalvo_notte;  // 1: it is night, and thin blades catch little of the moon
 
 void main() {
     place_vertex();
@@ -38,6 +39,7 @@ void main() {
     vec3 sun = light[0].rgb * sunlit_at(root + vec3(0.0, 1.7, 0.0), vec3(0.0, 1.0, 0.0)) *
                (max(to_light[0].y, 0.25) + 0.35 * against_sun * against_sun);
     vec3 arrives = ambient_on(vec3(0.0, 1.0, 0.0)) + sun + lamplight(vec3(0.0, 1.0, 0.0));
+    arrives *= 1.0 - 0.35 * kalvo_notte;
     light_corner(pow(colore, vec3(2.2)) * (0.8 + 0.4 * noise(root.xz * 0.045)) * arrives);
 #endif
     project();

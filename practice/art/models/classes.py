@@ -6,7 +6,7 @@ import numpy as np
 from body import Body, head
 from clothes import (BLOOD, BROWN, CLAY, DARK_BROWN, DARK_STEEL, GOLD, INK, LINEN, NIGHT, ROSE, SAGE, SILVER, STEEL, VIOLET, WINE,
                      bracer, cape,
-                     collar, mantle, panel, pauldron, sash, scarf, shirt, sleeve, spike, strap, vest)
+                     collar, mantle, panel, pauldron, sash, scarf, shirt, sleeve, spike, strap, vest, wrists)
 from haircuts import bound, flowered, high_tail, parted, side_swept, straight, swept_back, wild
 from headwear import hood
 from paints import breastplate, cloth, darker, diamond, laced, leather, lames, metal, plain
@@ -117,7 +117,7 @@ def shaman(body, look):
     pieces += sash(body, cloth(look.metal, folds=.3), cloth(look.metal, look.rim, .012, folds=.2), 1.07, .10, .085)
     pieces += [panel(body, ribbon, .060, .62, flare=1.3, off=.034, over=.135)]
     pieces += mantle(body, cloth(look.accent, look.rim, .042, folds=.12), metal(look.rim))
-    pieces += body.hand(plain(body.who.skin)) + body.boots(leather((.46, .33, .23)), .74, grow=.010)
+    pieces += wrists(body, .55) + body.hand(plain(body.who.skin)) + body.boots(leather((.46, .33, .23)), .74, grow=.010)
     if not look.grand:
         return pieces
     return pieces + [panel(body, ribbon, .075, .70, False, flare=1.35, off=.034, over=.140)] + body.skirt(

@@ -1,7 +1,7 @@
 """Garments and armour, cut from the measures of a Body. Each function answers pieces."""
 import numpy as np
 
-from paints import metal, smooth
+from paints import metal, plain, smooth
 from pieces import Piece, both, ended, lipped, nudged, tube
 
 STEEL, DARK_STEEL, GOLD, SILVER = (.62, .64, .68), (.36, .36, .42), (.84, .65, .30), (.74, .74, .80)
@@ -21,6 +21,11 @@ def shirt(body, paint, sleeve, end=.62, collar=1.495, grow=.005):
     """end: how far down the arm its sleeves go."""
     return [tube(body.torso(.95, collar, .004, 10), paint, ['pelvis', 'spine', 'chest'], 24, .9, warp=body.bust())] \
         + both([tube(body.arm(-1, end, grow, 6), sleeve, ['clav_l', 'arm_l', 'fore_l'], 10)])
+
+
+def wrists(body, start=.70):
+    """Bare forearms, for sleeves that end before the hand."""
+    return both([tube(body.arm(start, 1.0, .001, round(10 - 10 * start)), plain(body.who.skin), ['arm_l', 'fore_l'], 8)])
 
 
 def vest(body, paint, low=1.06, high=1.440, grow=.012, bust=1.05):

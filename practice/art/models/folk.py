@@ -4,7 +4,7 @@ from dataclasses import dataclass, replace
 import numpy as np
 
 from classes import BLUE, DARK, FAIR, GREEN, TAN, Person, only_left, only_right
-from clothes import CLAY, GOLD, LINEN, ROSE, bracer, cape, panel, pauldron, scarf, shirt, spike, vest
+from clothes import CLAY, GOLD, LINEN, ROSE, bracer, cape, panel, pauldron, scarf, shirt, spike, vest, wrists
 from falling import Falling
 from fighting import BareHands, GreatSword, Sword
 from haircuts import bald, beard, side_swept, under_a_cloth, wet
@@ -58,7 +58,7 @@ def storekeeper(body):
 
 def herbalist(body):
     green = (.36, .48, .30)
-    pieces = shirt(body, cloth(LINEN), cloth(LINEN), .86) + body.trousers(cloth((.50, .42, .34)), .78)
+    pieces = shirt(body, cloth(LINEN), cloth(LINEN), .86) + body.trousers(cloth((.50, .42, .34)), .78) + wrists(body)
     pieces += body.skirt(.82, .13, cloth(green, (.80, .72, .48), .025, folds=.25), plain(darker(green, .6)))
     pieces += [vest(body, cloth((.48, .30, .22), start=GOLD, hem=GOLD, wide=.010), 1.04, 1.36, .013, 1.25),
                panel(body, cloth(LINEN, ROSE, .14, folds=.2), .125, .62, flare=1.25, off=.030, over=.150)]
@@ -71,6 +71,7 @@ def weaver(body):
     """Wears what she sells."""
     blue, red = (.26, .38, .52), (.70, .28, .22)
     pieces = shirt(body, cloth((.90, .84, .70)), cloth((.90, .84, .70), red, .02), .80) + body.trousers(cloth((.50, .42, .34)), .78)
+    pieces += wrists(body)
     pieces += body.skirt(.84, .17, cloth(blue, (.88, .70, .34), .045, folds=.3), plain(darker(blue, .6)), folds=10)
     pieces += [vest(body, cloth(red, start=GOLD, hem=GOLD, wide=.010), 1.04, 1.36, .013, 1.25)]
     pieces += scarf(body, cloth((.88, .70, .34), red, .014, folds=.3)) + body.belt(cloth((.88, .70, .34), folds=.2))

@@ -570,11 +570,12 @@ def ruined_wall():
 def tower_wall():
     """Five metres of a fortress that nobody mends any more."""
     s = Structure(41)
-    for x, tall in ((-2.05, 5.6), (-1.2, 5.6), (-.35, 4.7), (.5, 5.3), (1.35, 4.9), (2.1, 5.6)):
+    for x, tall in ((-2.05, 5.6), (-1.2, 5.6), (-.35, 4.7), (.5, 5.3), (1.35, 4.9)):
         s.box((x, 0, -.5), (x, 0, tall), .86, .95, 'weathered stone', up=(0, 1, 0))
-    s.box((-2.6, 0, .2), (2.6, 0, .2), 1.5, 1.4, 'weathered stone')            # its foot
+    s.box((2.36, 0, -.5), (2.36, 0, 5.6), 1.16, .95, 'weathered stone', up=(0, 1, 0))  # reaches into the next pillar
+    s.box((-2.6, 0, .2), (2.6, 0, .2), 1.1, 1.4, 'weathered stone')                    # its foot
     s.box((-2.6, 0, 3.6), (2.6, 0, 3.6), 1.25, .28, 'flagstone')
-    s.box((-2.55, -.1, -.5), (-2.55, -.1, 6.2), 1.0, 1.7, 'weathered stone', up=(0, 1, 0), taper=.8)
+    s.box((-2.55, 0, -.5), (-2.55, 0, 6.2), 1.0, 1.24, 'weathered stone', up=(0, 1, 0), taper=.8)
     return s
 
 

@@ -2,7 +2,7 @@
 import numpy as np
 
 from classes import BLUE, DARK, FAIR, GREEN, PALE, TAN, Person
-from clothes import CLAY, GOLD, LINEN, panel, scarf, shirt, vest
+from clothes import CLAY, GOLD, LINEN, panel, scarf, shirt, vest, wrists
 from folk import Character, kerchief
 from haircuts import parted, swept_back, under_a_cloth, wet
 from headwear import disc, straw_hat
@@ -17,9 +17,7 @@ PLAITED = (.76, .60, .34)
 def dressed(body, tunic, trousers, boots=.66, sleeves=.80):
     """What nearly everybody wears below the rest."""
     pieces = shirt(body, cloth(tunic), cloth(tunic), sleeves) + body.trousers(cloth(trousers), .80)
-    if sleeves < .75:
-        pieces += both([tube(body.arm(sleeves - .1, 1.0, .001, 6), plain(body.who.skin), ['arm_l', 'fore_l'], 10)])
-    pieces += body.belt(leather((.34, .22, .15))) + body.hand(plain(body.who.skin))
+    pieces += wrists(body, sleeves - .1) + body.belt(leather((.34, .22, .15))) + body.hand(plain(body.who.skin))
     return pieces + body.boots(leather((.34, .24, .17)), boots)
 
 

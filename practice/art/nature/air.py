@@ -15,9 +15,16 @@ def graded(lighter=1.0, gain=1.0, colourful=1.0, shade=(1, 1, 1), sun=(1, 1, 1))
     return np.clip(colours * (np.array(shade) * (1 - light) + np.array(sun) * light), 0, 1)
 
 
+def after_rain(colours, part):
+    """Wet grass is green rather than yellow, and a little darker; what isn't greenish stays."""
+    red, green, blue = np.moveaxis(COLOURS, -1, 0)
+    greenish = np.clip((green - red) * 8 + .2, 0, 1) * np.clip(red - blue, 0, 1) * part
+    return np.clip(colours - greenish[..., None] * np.array((1, .35, -.1)), 0, 1)
+
+
 AIRS = {
     'default': graded(1.10, 1.03, 1.03, (1, 1, 1.03), (1.02, 1, .98)),
-    'foresta': graded(1.24, 1.06, 1.05, (.90, 1, 1.08), (.94, 1.02, 1.02)),
+    'foresta': after_rain(graded(1.24, 1.06, 1.05, (.90, 1, 1.08), (.94, 1.02, 1.02)), .55),
     'neve': graded(1.12, 1.10, 1.08, (.95, 1, 1.08), (1.05, 1.02, .99)),
     'deserto': graded(1.04, 1.03, .93, (1.02, .98, 1.08), (1.01, 1.01, 1.03)),
     'notte': graded(1.10, 1.06, .95, (.92, .95, 1.18), (1.06, .99, .92)),
