@@ -54,7 +54,7 @@ def house():
         b = corners[(i + 1) % 4]
         s.face(((*a, foot), (*b, foot), (*b, wall), (*a, wall)), 'plaster')
         wider = [(px * 1.03, py * 1.04) for px, py in (a, b)]
-        s.face(((*wider[0], 0), (*wider[1], 0), (*wider[1], foot), (*wider[0], foot)), 'stone')
+        s.face(((*wider[0], -1), (*wider[1], -1), (*wider[1], foot), (*wider[0], foot)), 'stone')  # on slopes, too
         s.box((*a, foot), (*a, wall), .26, .26, 'timber', up=(0, 1, 0))
     for side in (-1, 1):
         s.face(((side * x, -y, wall), (side * x, y, wall), (side * x, 0, ridge - .15)), 'plaster')
