@@ -62,8 +62,11 @@ void Exchange::lay_down_gold(Player& player, i64 amount) {
 
 void Exchange::changed(Side& side) {
     side.changed_at = now();
-    for (Side& one : _sides)
-        if (one.accepts) set_accepts(one, false);
+    for (Side& one : _sides) {
+        if (!one.accepts) continue;
+        set_accepts(one, false);
+        one.player->hear("^ACCEPT_AGAIN*^");
+    }
 }
 
 bool Exchange::is_offered(const Player& player, int cell) {

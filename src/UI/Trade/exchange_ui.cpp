@@ -212,7 +212,6 @@ void ExchangeUI::set_accept(Side side, bool accepted) {
     if (side == MINE) _asked = false;
     if (side == MINE && accepted) add_line(formatta("NEW_EXCHANGE_YOU_ACCEPT", time_stamp()));
     if (side == HIS && accepted) add_line(formatta("NEW_EXCHANGE_ACCEPT", time_stamp(), _partner));
-    if (side == MINE && had_accepted && !accepted) add_line(formatta("NEW_EXCHANGE_YOU_ABORT", time_stamp()));
     if (side == HIS && had_accepted && !accepted) add_line(formatta("NEW_EXCHANGE_ABORT", time_stamp(), _partner));
     show_offers();
 }

@@ -100,7 +100,7 @@ TEST_F(ExchangeTest, NobodyIsHeldToWhatHeHasNotSeen) {
     selmas.send_exchange(ACCEPT);
     until([&] { return told(arvids, ACCEPTED, 1); });
     arvid.remove_item(0, 1);
-    until([&] { return told(selmas, ACCEPTED, 0); });
+    until([&] { return told(selmas, ACCEPTED, 0) && selmas.heard_text(GC_CHAT, "^ACCEPT_AGAIN*^"); });
     arvid.exchange->accept(arvid);
     EXPECT_EQ(owned(), "1000, 50 401:20");
 }

@@ -60,8 +60,6 @@ TEST_F(ExchangeWindowTest, ShowsBothOffers) {
     hear(say::exchange_taken_back(true, 1));
     EXPECT_EQ(ui.mio.items.size(), 2u);
     EXPECT_EQ(ui.registro.size(), 3u) << "it begins, he agrees, he has to agree again";
-    for (const bool accepted : {true, false}) hear(say::exchange_accepted(true, accepted));
-    EXPECT_EQ(ui.registro.size(), 5u) << "and so does the player";
 }
 
 TEST_F(ExchangeWindowTest, OffersWhatCanBeGivenWhereThereIsRoom) {
