@@ -144,4 +144,21 @@ TEST_F(MessengerTest, AFriendIsAddedByName) {
     EXPECT_FALSE(window.child<Question>());
 }
 
+// Each of them would cost more than the server's whole packet if it made the list anew.
+TEST_F(MessengerTest, ThousandsOfChangesMakeOneList) {
+    std::string all;
+    for (int i = 0; i < 680; ++i) all += off("Friend" + std::to_string(i));
+    hear_of(FRIENDS, all);
+    frame();
+    const auto* first = window.descendant<Scroll>()->descendant<Button>();
+    for (int i = 0; i < 3000; ++i) {
+        const std::string name = sized("Friend" + std::to_string(i % 680));
+        const Bytes news = packet_of(GC_MESSENGER, u16(4 + name.size()), i % 2 ? GOES : COMES, as_bytes(name));
+        gc.packet_handler->_handle_game_packet(news[0], news);
+    }
+    EXPECT_EQ(window.descendant<Scroll>()->descendant<Button>(), first) << "nobody could have seen another one";
+    frame();
+    EXPECT_GE(rows().size(), 680u);
+}
+
 }  // namespace
