@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
 #include "src/Rules/classes.h"
@@ -141,8 +142,8 @@ std::unique_ptr<Character> read_character(const WorldFile& world, const Json& js
     character->at = json.get("at", Vec2());
     character->partner = json.get("partner", "");
     // The world may have changed meanwhile.
-    const auto map = std::ranges::find(world.maps, character->map, &MapKind::name);
-    if (map == world.maps.end() || !map->area.contains(character->at)) go_to_start(*character, world);
+    const MapKind* map = find_in(world.maps, character->map, &MapKind::name);
+    if (!map || !map->area.contains(character->at)) go_to_start(*character, world);
     for (const auto& [name, number] : NUMBERS) character.get()->*number = json.get(name, character.get()->*number);
     read_bag(character->bag, world, json["items"]);
     for (const auto& [window, items] : json["storages"].entries())

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/core/wait.h"
 #include "engine/platform/chance.h"
 #include "engine/platform/platform.h"
@@ -133,8 +134,8 @@ void GameMap::part(Player& player) {
 }
 
 Player* GameMap::player(u32 vid) {
-    const auto found = std::ranges::find(_players, vid, &Player::vid);
-    return found == _players.end() ? nullptr : *found;
+    Player** found = find_in(_players, vid, &Player::vid);
+    return found ? *found : nullptr;
 }
 
 // ---- Monsters and merchants ----

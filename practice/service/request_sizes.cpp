@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/core/find.h"
 #include "engine/net/packet.h"
 #include "src/Network/opcodes.h"
 
@@ -61,15 +62,13 @@ size_t size_without_sequence_byte(BytesView rest) {
     if (opcode == CG_SWITCHBOT) return std::min<u32>(PacketField{rest, 1}, LONGEST_SWITCHBOT);
     if (opcode == CG_GUILD && order == GUILD_POST) return 3 + u8(PacketField{rest, 2});
     if (opcode == CG_MY_OFFLINE_SHOP) return rest.size() > WARES_AT ? 53 + 20 * size_t(rest[WARES_AT]) : 0;
-    const auto* orders = std::ranges::find(ORDERS, opcode, &Orders::opcode);
-    return orders != std::end(ORDERS) && order < orders->sizes.size() ? orders->sizes[order] : 0;
+    const Orders* orders = find_in(ORDERS, opcode, &Orders::opcode);
+    return orders && order < orders->sizes.size() ? orders->sizes[order] : 0;
 }
 
 }  // namespace
 
-bool ends_with_sequence_byte(u8 opcode) {
-    return std::ranges::find(WITHOUT_SEQUENCE_BYTE, opcode) == std::end(WITHOUT_SEQUENCE_BYTE);
-}
+bool ends_with_sequence_byte(u8 opcode) { return !find_in(WITHOUT_SEQUENCE_BYTE, opcode); }
 
 PacketSize request_size(BytesView rest) {
     const size_t size = size_without_sequence_byte(rest);

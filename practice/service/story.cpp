@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "practice/service/service.h"
 #include "practice/service/stories/fish_with_tusks.h"
 #include "practice/service/stories/hen_with_a_plan.h"
@@ -24,8 +25,8 @@ constexpr std::pair<u32, std::string_view> PORTRAITS[] = {
 
 // The speaker with his name, and what he says.
 std::string said(u32 speaker, const std::string& text) {
-    const auto portrait = std::ranges::find(PORTRAITS, speaker, &std::pair<u32, std::string_view>::first);
-    const std::string face = portrait == std::end(PORTRAITS) ? "" : fill_text("[LEFTIMAGE src;%s]", portrait->second);
+    const auto* portrait = find_in(PORTRAITS, speaker, &std::pair<u32, std::string_view>::first);
+    const std::string face = !portrait ? "" : fill_text("[LEFTIMAGE src;%s]", portrait->second);
     constexpr std::string_view NAME = "[MOB value;%d][COLOR r;0.97|g;0.87|b;0.6]:[/COLOR][ENTER][ENTER]";
     return face + fill_text(NAME, speaker) + text_of(text) + "[ENTER][ENTER]";
 }

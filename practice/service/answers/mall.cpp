@@ -1,5 +1,6 @@
 // The item mall and its fortune wheel. All that one asks there is chat: "/ishop buy 3 1", "/ishop wheel start 2
 // ticket".
+#include "engine/core/find.h"
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"
 #include "practice/service/answers.h"
@@ -22,8 +23,8 @@ Wheel& wheel(Player& player) { return player.map.service.wheel; }
 
 template <size_t count> void follow(Player& player, const std::string& line, const Order (&orders)[count]) {
     const auto [word, argument] = halves(line);
-    const auto* order = std::ranges::find(orders, word, &Order::word);
-    if (order == std::end(orders)) return player.line.mistake("asks the mall to \"%s\"", line);
+    const Order* order = find_in(orders, word, &Order::word);
+    if (!order) return player.line.mistake("asks the mall to \"%s\"", line);
     order->run(player, argument);
 }
 

@@ -1,6 +1,7 @@
 // Chat, and the commands that are typed or sent as chat.
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/text/numbers.h"
 #include "engine/text/split.h"
 #include "practice/service/ailments.h"
@@ -27,8 +28,8 @@ void spend_stat_point(Player& player, const std::string& name) {
         {"dx", &Character::dx},
         {"iq", &Character::iq},
     };
-    const auto stat = std::ranges::find(STATS, name, [](const auto& entry) { return entry.first; });
-    if (stat == std::end(STATS)) return player.line.mistake("raises \"%s\"", name);
+    const auto* stat = find_in(STATS, name, [](const auto& entry) { return entry.first; });
+    if (!stat) return player.line.mistake("raises \"%s\"", name);
     if (player.character.stat_points == 0) return player.line.mistake("has no stat points");
     --player.character.stat_points;
     ++(player.character.*stat->second);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/data/text_forms.h"
 #include "engine/files/json.h"
 #include "practice/service/say/guilds.h"
@@ -77,10 +78,7 @@ GuildMember member_like(const Character& character) {
     };
 }
 
-GuildMember* Guild::member(u32 character) {
-    const auto found = std::ranges::find(members, character, &GuildMember::id);
-    return found == members.end() ? nullptr : &*found;
-}
+GuildMember* Guild::member(u32 character) { return find_in(members, character, &GuildMember::id); }
 
 bool Guild::allows(u32 character, int right) {
     const GuildMember* one = member(character);

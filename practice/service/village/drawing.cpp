@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/carrying.h"
@@ -30,8 +31,8 @@ Bonuses any_bonuses(const std::map<u32, u32>& possible, size_t count) {
 // Whether it has all of these, or better ones.
 bool satisfies(const Bonuses& bonuses, const BonusDrawing::Wish& wish) {
     const auto is_there = [&](const ItemBonus& wanted) {
-        const auto has = std::ranges::find(bonuses, wanted.type, &ItemBonus::type);
-        return wanted.type == 0 || (has != bonuses.end() && has->value >= wanted.value);
+        const ItemBonus* has = find_in(bonuses, wanted.type, &ItemBonus::type);
+        return wanted.type == 0 || (has && has->value >= wanted.value);
     };
     const bool wants_anything = std::ranges::any_of(wish, [](const ItemBonus& wanted) { return wanted.type != 0; });
     return wants_anything && std::ranges::all_of(wish, is_there);

@@ -1,5 +1,6 @@
 #include "practice/service/village/dungeon_run.h"
 
+#include "engine/core/find.h"
 #include "engine/text/fill.h"
 #include "practice/service/service.h"
 
@@ -33,8 +34,8 @@ DungeonRun::DungeonRun(GameMap& its_map, std::string who) : whose(std::move(who)
 
 DungeonRun* DungeonRun::of(const Player& player) {
     const std::vector<DungeonRun*> all = player.map.children<DungeonRun>();
-    const auto found = std::ranges::find(all, player.name, &DungeonRun::whose);
-    return found == all.end() ? nullptr : *found;
+    DungeonRun* const* found = find_in(all, player.name, &DungeonRun::whose);
+    return found ? *found : nullptr;
 }
 
 Player* DungeonRun::player() const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/net/packet_writer.h"
 #include "engine/platform/platform.h"
@@ -77,8 +78,7 @@ Mall::Mall(PracticeService& its_service) : _service(its_service), _catalogue(int
 }
 
 Mall::Offer* Mall::find(u32 id) {
-    const auto found = std::ranges::find(_offers, id, [](const Offer& offer) { return offer.article.id; });
-    return found == _offers.end() ? nullptr : &*found;
+    return find_in(_offers, id, [](const Offer& offer) { return offer.article.id; });
 }
 
 // ---- What a visitor hears ----

@@ -15,14 +15,12 @@ namespace {
 
 constexpr float COUNTDOWN = 50;  // wide
 
-control room(Vec2 size) { return {.min_size = size, .pointer = Pointer::ignore}; }
-
 }  // namespace
 
 RestartDialogUI::RestartDialogUI(MovementPackets& session)
     : Control(space{.name = "RestartDialogUI", .visible = false}), _session(session) {
     _board = add(tavola({.place = top_centre(0.14f), .min_size = {340, 0}})(column{.gap = 8}(
-        room({0, 4}),  // the panel's own edge is narrow above, where others have a title
+        space{.min_size = {0, 4}},  // the panel's own edge is narrow above, where others have a title
         row_of(_choices[0]),
         row_of(_choices[1]),
         _automatic = etichetta({.font_size = 16, .color = C_TEXT, .align = Align::centre})
@@ -31,7 +29,7 @@ RestartDialogUI::RestartDialogUI(MovementPackets& session)
 
 std::unique_ptr<Row> RestartDialogUI::row_of(Choice& choice) {
     return row{.gap = 10}(
-        room({COUNTDOWN, 0}),  // keeps the button in the middle
+        space{.min_size = {COUNTDOWN, 0}},  // keeps the button in the middle
         choice.button = bottone(
             "conferma",
             {.min_size = {250, 46}, .font_size = 18, .pressed = {this, &RestartDialogUI::choose, choice.command}}

@@ -118,7 +118,7 @@ GuildRequestUI::GuildRequestUI() : DraggableWindow({.name = "GuildRequestUI", .p
             _waiting = picture_box{.place = centred, .picture = tex("load_")},
             _pages = row{.name = "pages", .place = PAGES, .gap = 8}
         ),
-        control{.min_size = {0, 20}, .pointer = Pointer::ignore}(
+        space{.min_size = {0, 20}}(
             _search = row{.gap = 8}(
                 campo =
                     line_edit{
