@@ -48,7 +48,7 @@ struct Mood {
 constexpr Mood MOODS[] = {
     {"default"},
     {"citta", {1.02f, 1.0f, 0.97f}, 1.03f, 1.05f},
-    {"dungeon", {0.92f, 0.96f, 1.04f}, 1.08f, 0.8f},
+    {"dungeon", {0.94f, 0.97f, 1.05f}, 1.08f, 1.15f},
     {"deserto", {1.06f, 1.0f, 0.9f}, 1.02f, 1.0f},
     {"neve", {0.96f, 1.0f, 1.06f}, 1.0f, 0.85f},
     {"foresta", {0.97f, 1.03f, 0.95f}, 1.03f, 1.05f},
