@@ -90,22 +90,23 @@ def stones(colour, courses=2, seed=9):
     return paint
 
 
-def masonry(colour, courses, wide=3, calm=.5):
-    """Large old stones, of which one sees only some: elsewhere their joints are filled and worn."""
+def masonry(colour, courses, wide=3, drawn=.45):
+    """Large old stones. One sees the edges of that part of them: elsewhere they are filled and worn."""
     def paint(high):
         x, up = across(high)
         luck = np.random.RandomState(17)
         course, part = (up * courses).astype(int), up * courses % 1
         starts = (np.arange(wide) + luck.uniform(-.26, .26, (courses, wide))) * PERIOD / wide + luck.uniform(0, PERIOD, (courses, 1))
         from_start = (x[..., None] - starts[course]) % PERIOD                # of each stone in this course
-        stone = from_start.argmin(-1)
-        upright = np.minimum(from_start.min(-1), (-from_start % PERIOD).min(-1)) + .006 * clouds(high, 14, 30, 12)
-        level = np.minimum(part, 1 - part) * high / courses * PERIOD / WIDE + .006 * clouds(high, 20, 22, 13)
-        seen = smooth(calm - .12, calm + .16, clouds(high, 5, 7, 14))
-        joint = smooth(.024, .006, np.minimum(upright, level)) * (.10 + .90 * seen)
-        lit = smooth(.030, .018, (1 - part) * high / courses * PERIOD / WIDE) * seen * (1 - joint)
+        stone, metre = from_start.argmin(-1), high / courses * PERIOD / WIDE
+        upright = np.minimum(from_start.min(-1), (-from_start % PERIOD).min(-1)) + .008 * clouds(high, 14, 30, 12)
+        level = np.minimum(part, 1 - part) * metre + .008 * clouds(high, 20, 22, 13)
+        seen = (luck.permutation(courses * wide).reshape(courses, wide) < drawn * courses * wide)[course, stone]
+        seen = np.where(seen, .65 + .35 * clouds(high, 8, 12, 14), .12)
+        joint = smooth(.026, .008, np.minimum(upright, level)) * seen
+        lit = smooth(.034, .020, (1 - part) * metre) * seen * (1 - joint)
         tone = luck.uniform(-1, 1, (courses, wide))[course, stone]
-        light = .84 + .07 * tone * (.3 + .7 * seen) + .16 * (clouds(high, 4, 6, 15) - .5) + .14 * (clouds(high, 26, 60, 16) - .5)
+        light = .84 + .07 * tone * seen + .16 * (clouds(high, 4, 6, 15) - .5) + .14 * (clouds(high, 26, 60, 16) - .5)
         return tinted(colour, light * (1 - .55 * joint) + .10 * lit)
     return paint
 
@@ -113,7 +114,7 @@ def masonry(colour, courses, wide=3, calm=.5):
 def drowned_foot(high):
     """Where water stood for long: dark, slimy and green, with its last level as a pale line."""
     _, up = across(high)
-    stones = masonry((.30, .34, .36), 2, 3, .45)(high)
+    stones = masonry((.30, .34, .36), 2, 3, .5)(high)
     edge = up + .34 * (clouds(high, 4, 12, 31) - .5) + .10 * (clouds(high, 12, 40, 32) - .5)
     moss = (smooth(.62, .30, edge) * (.55 + .45 * smooth(.35, .6, clouds(high, 12, 46, 33))))[..., None]
     green = tinted((.21, .27, .13), .55 + .9 * clouds(high, 22, 80, 34))
@@ -122,7 +123,7 @@ def drowned_foot(high):
 
 def moss(high):
     tufts = .55 * clouds(high, 6, 40, 35) + .45 * clouds(high, 14, 100, 36)
-    return tinted((.25, .31, .15), .25 + 1.3 * tufts * tufts * 1.4)
+    return tinted((.20, .25, .14), .35 + 1.5 * tufts * tufts)
 
 
 def old_banner(high):
@@ -137,7 +138,7 @@ def old_banner(high):
 
 def coins(high):
     light = .40 + 1.0 * clouds(high, 8, 64, 21) * clouds(high, 5, 40, 22) + .5 * (clouds(high, 14, 128, 23) > .80)
-    return tinted((.82, .56, .20), light)
+    return tinted((1.0, .72, .27), light)
 
 
 def planks(colour):
@@ -212,9 +213,9 @@ LOOKS = {                                 # how high the strip is on the texture
     'plaster': (112, plaster((.92, .85, .71))),
     'stone': (128, stones((.63, .60, .56))),
     'weathered stone': (128, stones((.55, .56, .50), 2, 13)),
-    'drowned stone': (256, masonry((.37, .42, .48), 4, calm=.56)),
-    'drowned trim': (64, masonry((.47, .51, .55), 1, 2, .35)),
-    'drowned slab': (48, masonry((.46, .50, .54), 1, 1, 2)),
+    'drowned stone': (256, masonry((.37, .42, .48), 4, drawn=.4)),
+    'drowned trim': (64, masonry((.47, .51, .55), 1, 2, 1)),
+    'drowned slab': (48, masonry((.46, .50, .54), 1, 1, 0)),
     'drowned foot': (128, drowned_foot),
     'drowned moss': (48, moss),
     'old banner': (112, old_banner),

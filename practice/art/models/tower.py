@@ -19,6 +19,17 @@ HALF = 2.6                                # of a piece of wall
 CORNICE = 4.9
 
 
+def welded(surface):
+    """Corners that lie and look alike are one."""
+    alike = np.rint(np.column_stack([surface.points * 1000, surface.normals * 40, surface.places * 500]))
+    _, first, number = np.unique(alike, axis=0, return_index=True, return_inverse=True)
+    number = number.reshape(-1)
+    counts = np.bincount(number)[:, None]
+    colours = np.stack([np.bincount(number, channel) for channel in surface.colours.T], 1) / counts
+    return replace(surface, points=surface.points[first], normals=surface.normals[first], places=surface.places[first],
+                   triangles=number[surface.triangles], colours=colours)
+
+
 class Drowned(Structure):
     """Water once stood in here: stones are dark and green at their feet, and it still runs down from above."""
 
@@ -48,7 +59,7 @@ class Drowned(Structure):
                 self.places.append([(u0, v0), (u1, v0), (u1, v1), (u0, v1)])
                 self.looks.append(look)
 
-    def write(self, file, quality=66):
+    def write(self, file, quality=60):
         super().write(file, quality)
 
     def turned(self, middle, profile, look, sides=12, turn=0.0):
@@ -67,7 +78,7 @@ class Drowned(Structure):
         runs = smooth(.50, .75, noise(made.points * (1, 1, .15), 1.1, self.seed + 1))
         wet = np.clip(.75 * foot + .40 * runs, 0, 1)[:, None]
         made.colours[:, :3] *= 1 - wet * (.64, .48, .62)
-        return made
+        return welded(made)
 
     def upright(self, x, y, low, high, wide, deep, look=STONE, taper=1.0, ends=True):
         """A block whose courses lie level, as those of a beam on its end would not."""
@@ -182,7 +193,7 @@ def tower_floor():
         turn, each = s.luck.random(), math.tau / slabs
         for i in range(slabs):
             worn = s.luck.random() if far > 2 else 1
-            look = 'drowned moss' if worn < .04 else STONE if worn < .13 else 'drowned slab'
+            look = 'drowned moss' if worn < .025 else TRIM if worn < .16 else 'drowned slab'
             high, gap = s.luck.uniform(.026, .040), .025 / (near + far)
             cuts = np.linspace(i * each + gap, (i + 1) * each - gap, 2 + (each > .3) + (each > .6)) + turn
             at = lambda t, r: (r * math.cos(t), r * math.sin(t), high)
@@ -246,18 +257,18 @@ def tower_rubble():
     s = Drowned(50)
     s.turned((0, 0, -.1), [(1.5, 0), (1.0, .30), (.4, .50), (.02, .54)], 'drowned moss', 9)
     s.corners = [[np.multiply(p, (1, .62, 1)) for p in face] for face in s.corners]
-    rubble(s, 16, 1.4, .7)
+    rubble(s, 9, 1.4, .7)
     for x, y, z, turn in ((-.4, .05, .45, 12), (.45, -.15, .38, -25), (.05, .35, .62, 40)):
         c, d = math.cos(math.radians(turn)) * .42, math.sin(math.radians(turn)) * .42
-        s.box((x - c, y - d, z - .08), (x + c, y + d, z + .10), .5, .42, STONE)
+        s.box((x - c, y - d, z - .08), (x + c, y + d, z + .10), .5, .42, TRIM)
     return s
 
 
 def tower_treasure():
     """What lies around the chest: coins, cups and candles."""
-    s = Structure(51)
+    s = Drowned(51)
     for x, y, wide, tall in ((-1.15, .05, .75, .42), (1.20, .0, .85, .50), (0, .55, 1.2, .45), (-1.8, -.25, .35, .14), (1.95, -.3, .4, .16), (-.85, -.42, .3, .1)):
-        s.turned((x, y, -.02), [(wide, 0), (wide * .72, tall * .42), (wide * .36, tall * .82), (.02, tall)], 'coins', 9, x)
+        s.turned((x, y, -.02), [(wide, 0), (wide * .75, tall * .40), (wide * .36, tall * .82), (.02, tall)], 'coins', 10, x)
     for _ in range(22):
         x, y = s.luck.choice((-1, 1)) * s.luck.uniform(.7, 2.5), s.luck.uniform(-.9, .3)
         s.turned((x, y, 0), [(.05, .012), (.01, .02)], 'coins', 4)
@@ -326,6 +337,9 @@ def save_king(path):
         s.upright(x * .95, .45, foot, 1.75, .28, 1.4)
         s.upright(x * .95, 1.0, foot, 3.7, .34, .45)
         s.upright(x * .95, 1.0, 3.7, 4.3, .34, .34, taper=.1)
+    s.face([(x, .81, z) for x, z in ((-.72, foot + seat * size - .2), (.72, foot + seat * size - .2), (.72, 3.15), (-.72, 3.15))], 'old banner', .84)
+    for x in (-1.62, 1.62):
+        s.face([(x + i, 1.35, z) for i, z in ((-.42, 1.3), (.42, 1.3), (.42, 4.4), (-.42, 4.4))], 'old banner', 0)
     place, turn = body.rig.standing(turns, 'head')
     for x in (-.034, .034):                                    # embers, where his eyes were
         eye = (place + moved(turn, np.array((x, -.098, 1.665)) - body.rig.bones['head'].start)) * size + (0, .1, foot)
