@@ -215,7 +215,7 @@ LOOKS = {                                 # how high the strip is on the texture
     'weathered stone': (128, stones((.55, .56, .50), 2, 13)),
     'drowned stone': (256, masonry((.37, .42, .48), 4, drawn=.4)),
     'drowned trim': (64, masonry((.47, .51, .55), 1, 2, 1)),
-    'drowned slab': (48, masonry((.46, .50, .54), 1, 1, 0)),
+    'drowned slab': (48, masonry((.54, .57, .60), 1, 1, 0)),
     'drowned foot': (128, drowned_foot),
     'drowned moss': (48, moss),
     'old banner': (112, old_banner),

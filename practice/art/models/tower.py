@@ -193,7 +193,7 @@ def tower_floor():
         turn, each = s.luck.random(), math.tau / slabs
         for i in range(slabs):
             worn = s.luck.random() if far > 2 else 1
-            look = 'drowned moss' if worn < .025 else TRIM if worn < .16 else 'drowned slab'
+            look = 'drowned moss' if worn < .025 else STONE if slabs in (10, 30) else TRIM if worn < .16 else 'drowned slab'
             high, gap = s.luck.uniform(.026, .040), .025 / (near + far)
             cuts = np.linspace(i * each + gap, (i + 1) * each - gap, 2 + (each > .3) + (each > .6)) + turn
             at = lambda t, r: (r * math.cos(t), r * math.sin(t), high)
