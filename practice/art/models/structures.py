@@ -133,7 +133,7 @@ def old_banner(high):
     horns = (np.hypot(x, y) < .58) & (np.hypot(x, y - .32) > .50)
     gold = horns | (abs(x) / .16 + abs(y + .62) / .34 < 1) | ((abs(x) > .84) & (abs(x) < .92))
     worn = .60 + .55 * clouds(high, 9, 20, 37)
-    return np.where(gold[..., None], tinted((.52, .40, .18), worn), tinted((.30, .055, .055), worn)) * (.55 + .5 * up)[..., None]
+    return np.where(gold[..., None], tinted((.52, .40, .18), worn), tinted((.34, .065, .06), worn)) * (.55 + .5 * up)[..., None]
 
 
 def coins(high):

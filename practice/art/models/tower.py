@@ -30,11 +30,22 @@ def welded(surface):
                    triangles=number[surface.triangles], colours=colours)
 
 
+def let_look_in(wall):
+    """The client leaves a wall out while it stands between the eye and the character. For that the opacity of each corner tells
+    how far its normal has to be turned to point across the wall: see oggetto_kalvo.glsl."""
+    level = np.hypot(*wall.normals[:, :2].T) < .1
+    wall.normals[level, 1] = .12                               # so that these point somewhere, too
+    x, y, _ = wall.normals.T
+    turn = np.rint(np.degrees(-math.pi / 2 - np.arctan2(-y, x))) + 180
+    wall.colours = np.column_stack([wall.colours, .45 * (turn % 360) / 360])
+
+
 class Drowned(Structure):
     """Water once stood in here: stones are dark and green at their feet, and it still runs down from above."""
 
-    def __init__(self, seed):
+    def __init__(self, seed, around_court=False):
         super().__init__(seed)
+        self.around_court = around_court
         self.seed, self.round = seed, []                       # of round things: their first and last face, and their middle
 
     def face(self, points, look, shift=None, low=0.0, high=1.0):
@@ -78,6 +89,8 @@ class Drowned(Structure):
         runs = smooth(.50, .75, noise(made.points * (1, 1, .15), 1.1, self.seed + 1))
         wet = np.clip(.75 * foot + .40 * runs, 0, 1)[:, None]
         made.colours[:, :3] *= 1 - wet * (.64, .48, .62)
+        if self.around_court:
+            let_look_in(made)
         return welded(made)
 
     def upright(self, x, y, low, high, wide, deep, look=STONE, taper=1.0, ends=True):
@@ -99,8 +112,8 @@ class Drowned(Structure):
 
 def pier(s, x):
     """It hides where two pieces of wall meet: half a column on the side of the court, and a plain pillar behind."""
-    s.upright(x, .15, -.4, .95, 1.30, 1.75, ends=False)
-    s.upright(x, .15, .95, 1.12, 1.30, 1.75, TRIM, .88)
+    s.upright(x, .10, -.4, .95, 1.30, 1.62, ends=False)
+    s.upright(x, .10, .95, 1.12, 1.30, 1.62, TRIM, .88)
     s.upright(x, -.20, 1.0, CORNICE + 1.6, .95, 1.05)
     for low, high, wide, top, look in ((1.0, 4.2, .45, .43, STONE), (4.2, 4.34, .52, .50, TRIM), (4.34, 4.8, .44, .62, TRIM)):
         first = len(s.corners)
@@ -125,7 +138,7 @@ def crowned(s, talls):
 
 def tower_wall():
     """Five metres of a fortress that nobody mends any more."""
-    s = Drowned(41)
+    s = Drowned(41, around_court=True)
     s.upright(0, 0, .7, CORNICE, 2 * HALF, 1.0, ends=False)
     s.proud_stones(6, .5)
     crowned(s, (1.2, .5, 1.15, .8, .3, 1.2))
@@ -134,7 +147,7 @@ def tower_wall():
 
 def tower_arch():
     """The same with a blind arch on the side of the court."""
-    s = Drowned(46)
+    s = Drowned(46, around_court=True)
     half, spring, foot, back = 1.30, 2.45, .85, .12
     at = lambda x, z, y=.5: (-x, y, z)                         # seen from the court, x runs to the right
     s.face(((-HALF, -.5, 0), (HALF, -.5, 0), (HALF, -.5, CORNICE), (-HALF, -.5, CORNICE)), STONE)
