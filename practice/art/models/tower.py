@@ -196,7 +196,7 @@ def tower_gate():
 
 
 def tower_floor():
-    """Rings of worn slabs in the middle of a court, a finger high, with moss between them. Some are gone."""
+    """Rings of worn slabs in the middle of a court, a finger high, with moss between them. Some have cracked."""
     s = Drowned(47)
     edge = ring((0, 0), 5.5, 40, .012)
     for a, b in zip(edge, np.roll(edge, -1, 0)):
@@ -206,7 +206,7 @@ def tower_floor():
         turn, each = s.luck.random(), math.tau / slabs
         for i in range(slabs):
             worn = s.luck.random() if far > 2 else 1
-            look = 'drowned moss' if worn < .025 else STONE if slabs in (10, 30) else TRIM if worn < .16 else 'drowned slab'
+            look = STONE if slabs in (10, 30) else TRIM if worn < .18 else 'drowned slab'
             high, gap = s.luck.uniform(.026, .040), .025 / (near + far)
             cuts = np.linspace(i * each + gap, (i + 1) * each - gap, 2 + (each > .3) + (each > .6)) + turn
             at = lambda t, r: (r * math.cos(t), r * math.sin(t), high)
@@ -301,7 +301,7 @@ def weathered(canvas, colour):
     """Whatever it was painted with is stone now, and moss grows where rain stays."""
     light = colour @ (.35, .45, .20)
     rough = noise(canvas.place, 9, 3)
-    stone = np.array((.33, .37, .41)) * (.45 + 1.1 * light ** .8 + .25 * (rough - .5))[..., None]
+    stone = np.array((.24, .28, .32)) * (.45 + 1.1 * light ** .8 + .25 * (rough - .5))[..., None]
     stone = over(stone, .5 * smooth(.56, .75, noise(canvas.place * (1, 1, .2), 9, 5)), (.20, .24, .23))
     return over(stone, .7 * smooth(.45, .95, canvas.normal[..., 2] + .8 * (rough - .5)), (.24, .31, .17))
 

@@ -80,7 +80,7 @@ TEST_F(PracticeContentTest, TheTowerHoldsItsGuests) {
     objects.aggiungi_area({0, 0}, things_of("kalvo2_map_deviltower1"), 0, 0);
     std::mt19937 draw(1);
     const auto aside = [&] { return std::uniform_real_distribution(-0.7f, 0.7f)(draw); };
-    for (const Vec3 court : {Vec3(128, 28, 168), Vec3(128, 31, 128), Vec3(128, 34, 88)})
+    for (const Vec3& court : {Vec3(128, 28, 168), Vec3(128, 31, 128), Vec3(128, 34, 88)})
         for (int direction = 0; direction < 90; ++direction) {
             const float angle = glm::radians(4.0f * float(direction));
             const Vec2 middle = {court.x, court.z}, way = {std::cos(angle), std::sin(angle)};
