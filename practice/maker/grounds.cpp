@@ -74,6 +74,25 @@ float stones(Vec2 at, u32 seed) {
     return 0.15f + (0.5f + 0.3f * tone) * smooth_step(0.02f, 0.2f, second - nearest) + worn;
 }
 
+// Small stones, set in bows by hand and worn round; here and there one has sunk.
+float setts(Vec2 at, u32 seed) {
+    constexpr int BOWS = 3, ACROSS = PERIOD * 5 / 2;
+    const float along = glm::fract(at.x * float(BOWS) / float(PERIOD)) * 2 - 1;
+    const Vec2 laid = at * 2.5f + Vec2(0, 0.7f * (1 - along * along)) + 0.2f * noise(at, seed, PERIOD);
+    float nearest = 9, second = 9, tone = 0;
+    around(laid, 2, ACROSS, seed + 2, [&](Vec2 from, const auto& draw) {
+        const Vec2 calmer = from + 0.6f * (Vec2(draw(0), draw(1)) - 0.5f);  // than chance alone would have them
+        const float distance = glm::length(calmer);
+        if (distance < nearest) second = std::exchange(nearest, distance), tone = draw(2);
+        else second = std::min(second, distance);
+    });
+    const float worn = layered_noise(at, seed + 4, PERIOD);
+    const float seam = 1 - smooth_step(0, 0.2f, second - nearest);
+    const float filled = 0.45f + 0.4f * smooth_step(-0.25f, 0.3f, worn);  // with what the water has left
+    const float top = 0.5f + 0.14f * tone - (tone < 0.05f ? 0.1f : 0.0f) - 0.16f * nearest * nearest;
+    return glm::mix(top, 0.06f + 0.5f * filled * top, seam) + 0.14f * worn + 0.05f * noise(at * 16.0f, seed + 5, PERIOD * 16);
+}
+
 // Rough rock with cracks through it.
 float crags(Vec2 at, u32 seed) {
     const float bend = layered_noise(at, seed, PERIOD);
@@ -97,6 +116,7 @@ const std::map<std::string, Pattern> PATTERNS = {
     {"blades", blades},
     {"ripples", ripples},
     {"stones", stones},
+    {"setts", setts},
     {"crags", crags},
 };
 

@@ -48,7 +48,7 @@ struct Mood {
 constexpr Mood MOODS[] = {
     {"default"},
     {"citta", {1.02f, 1.0f, 0.97f}, 1.03f, 1.05f},
-    {"dungeon", {0.92f, 0.96f, 1.04f}, 1.08f, 0.8f},
+    {"dungeon", {0.97f, 0.98f, 1.05f}, 1.12f, 1.2f, {0.005f, 0.01f, 0.025f}, 0.88f},
     {"deserto", {1.06f, 1.0f, 0.9f}, 1.02f, 1.0f},
     {"neve", {0.96f, 1.0f, 1.06f}, 1.0f, 0.85f},
     {"foresta", {0.97f, 1.03f, 0.95f}, 1.03f, 1.05f},

@@ -16,6 +16,14 @@ uniform float ritaglio;  // points that are less opaque are left out; -1: none
 uniform float kalvo_notte;  // 1: it is night, and windows and lamps shine; their corners are half as opaque
 out vec4 result;
 
+// Walls around a court don't show while they stand between the character in there and the eye. Their opacity is below a
+// half, and tells how far a normal has to be turned to point across the wall.
+bool keeps_from_court() {
+    float turn = 6.2832 * (2.0 - shines) / 0.9 - 3.1416;
+    vec2 across = mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * normal.xz;
+    return dot(across, eye.xz - place.xz) * dot(across, kalvo_pos_personaggio.xz - place.xz) < 0.0;
+}
+
 void main() {
     vec4 own = texture(tex, uv);
     if (own.a < ritaglio) discard;
@@ -26,7 +34,7 @@ void main() {
     if (left_by_view(place) < scattered()) discard;
     vec3 outwards = normalize(normal);  // of leafy sheets both sides are lit like the ground around them
 #else
-    if (left_by_character(place) < scattered()) discard;
+    if (left_by_character(place) < scattered() || (shines > 1.05 && keeps_from_court())) discard;
     vec3 outwards = normalize(gl_FrontFacing ? normal : -normal);
 #endif
     vec3 around = ambient_on(outwards) * tint.rgb;
@@ -36,7 +44,7 @@ void main() {
 #endif
     vec3 sun = 1.2 * scenery_sun() * facing * mix(tint.rgb, vec3(1.0), 0.7);
     vec3 seen = in_fog(own.rgb * (around + sun + lamplight(outwards)), place);
-    if (shines > 0.0) {  // one sees a light in the fog before one sees the house
+    if (shines > 0.0 && shines < 1.05) {  // one sees a light in the fog before one sees the house
         float clear = 1.0 - 0.7 * fog.w * fog_before(place, distance(place, eye.xyz));
         seen += own.rgb * vec3(3.2, 2.2, 1.1) * shines * kalvo_notte * clear;
     }

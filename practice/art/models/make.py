@@ -18,6 +18,7 @@ from pieces import Model
 from players import SEXES, make_hat, make_moves, make_person, make_tables
 from rocks import ROCKS, save_rock
 from spider import Spider
+from tower import TOWER, save_king
 from village import THINGS
 from villagers import VILLAGERS
 from weapons import WEAPONS, save_weapon
@@ -67,7 +68,8 @@ def jobs():
     yield from ((name, save_weapon, name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS)
     yield from ((name, save_wings, name) for name in WINGS)
     yield from ((name, save_rock, name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS)
-    yield from ((name, make_thing, name, thing) for name, thing in THINGS.items())
+    yield from ((name, make_thing, name, thing) for name, thing in (THINGS | TOWER).items())
+    yield 'tower_king', save_king, path_to('Assets/Models/Objects/tower_king.glb')
     yield 'tables', make_tables
 
 

@@ -90,6 +90,57 @@ def stones(colour, courses=2, seed=9):
     return paint
 
 
+def masonry(colour, courses, wide=3, drawn=.45):
+    """Large old stones. One sees the edges of that part of them: elsewhere they are filled and worn."""
+    def paint(high):
+        x, up = across(high)
+        luck = np.random.RandomState(17)
+        course, part = (up * courses).astype(int), up * courses % 1
+        starts = (np.arange(wide) + luck.uniform(-.26, .26, (courses, wide))) * PERIOD / wide + luck.uniform(0, PERIOD, (courses, 1))
+        from_start = (x[..., None] - starts[course]) % PERIOD                # of each stone in this course
+        stone, metre = from_start.argmin(-1), high / courses * PERIOD / WIDE
+        upright = np.minimum(from_start.min(-1), (-from_start % PERIOD).min(-1)) + .008 * clouds(high, 14, 30, 12)
+        level = np.minimum(part, 1 - part) * metre + .008 * clouds(high, 20, 22, 13)
+        seen = (luck.permutation(courses * wide).reshape(courses, wide) < drawn * courses * wide)[course, stone]
+        seen = np.where(seen, .65 + .35 * clouds(high, 8, 12, 14), .12)
+        joint = smooth(.026, .008, np.minimum(upright, level)) * seen
+        lit = smooth(.034, .020, (1 - part) * metre) * seen * (1 - joint)
+        tone = luck.uniform(-1, 1, (courses, wide))[course, stone]
+        light = .84 + .07 * tone * seen + .16 * (clouds(high, 4, 6, 15) - .5) + .14 * (clouds(high, 26, 60, 16) - .5)
+        return tinted(colour, light * (1 - .55 * joint) + .10 * lit)
+    return paint
+
+
+def drowned_foot(high):
+    """Where water stood for long: dark, slimy and green, with its last level as a pale line."""
+    _, up = across(high)
+    stones = masonry((.30, .34, .36), 2, 3, .5)(high)
+    edge = up + .34 * (clouds(high, 4, 12, 31) - .5) + .10 * (clouds(high, 12, 40, 32) - .5)
+    moss = (smooth(.62, .30, edge) * (.55 + .45 * smooth(.35, .6, clouds(high, 12, 46, 33))))[..., None]
+    green = tinted((.21, .27, .13), .55 + .9 * clouds(high, 22, 80, 34))
+    return stones * (1 - moss) + green * moss
+
+
+def moss(high):
+    tufts = .55 * clouds(high, 6, 40, 35) + .45 * clouds(high, 14, 100, 36)
+    return tinted((.20, .25, .14), .35 + 1.5 * tufts * tufts)
+
+
+def old_banner(high):
+    """Dark red, with horns of tarnished gold."""
+    x, up = across(high)
+    x, y = (x - .42) / .42, (up - .60) * 3.6                   # from its middle, in halves of its width
+    horns = (np.hypot(x, y) < .58) & (np.hypot(x, y - .32) > .50)
+    gold = horns | (abs(x) / .16 + abs(y + .62) / .34 < 1) | ((abs(x) > .84) & (abs(x) < .92))
+    worn = .60 + .55 * clouds(high, 9, 20, 37)
+    return np.where(gold[..., None], tinted((.52, .40, .18), worn), tinted((.34, .065, .06), worn)) * (.55 + .5 * up)[..., None]
+
+
+def coins(high):
+    light = .40 + 1.0 * clouds(high, 8, 64, 21) * clouds(high, 5, 40, 22) + .5 * (clouds(high, 14, 128, 23) > .80)
+    return tinted((1.0, .72, .27), light)
+
+
 def planks(colour):
     """Boards that stand upright."""
     def paint(high):
@@ -162,6 +213,13 @@ LOOKS = {                                 # how high the strip is on the texture
     'plaster': (112, plaster((.92, .85, .71))),
     'stone': (128, stones((.63, .60, .56))),
     'weathered stone': (128, stones((.55, .56, .50), 2, 13)),
+    'drowned stone': (256, masonry((.37, .42, .48), 4, drawn=.4)),
+    'drowned trim': (64, masonry((.47, .51, .55), 1, 2, 1)),
+    'drowned slab': (48, masonry((.54, .57, .60), 1, 1, 0)),
+    'drowned foot': (128, drowned_foot),
+    'drowned moss': (48, moss),
+    'old banner': (112, old_banner),
+    'coins': (48, coins),
     'bare rock': (128, bare_rock),
     'mossy earth': (48, plaster((.40, .42, .24))),
     'flagstone': (112, stones((.66, .62, .56), 1, 4)),
@@ -336,11 +394,12 @@ class Structure:
             colours = np.column_stack([colours, 1 - .5 * shines])
         return Surface(points, flat, marks, triangles[area > 1e-7], colours=colours, place_kind=(FLOAT,))
 
-    def save(self, path, quality=84):
+    def write(self, file, quality=84):
         picture, places = self.sheet()
-        file = Glb()
         places['all'] = len(picture)
-        surface = self.surface(places)
-        file.mesh('structure', surface, file.material('structure', file.texture(picture, quality)))
+        file.mesh('structure', self.surface(places), file.material('structure', file.texture(picture, quality)))
+
+    def save(self, path):
+        file = Glb()
+        self.write(file)
         file.save(path)
-        return len(surface.triangles)

@@ -567,43 +567,6 @@ def ruined_wall():
     return s
 
 
-def tower_wall():
-    """Five metres of a fortress that nobody mends any more."""
-    s = Structure(41)
-    for x, tall in ((-2.05, 5.6), (-1.2, 5.6), (-.35, 4.7), (.5, 5.3), (1.35, 4.9)):
-        s.box((x, 0, -.5), (x, 0, tall), .86, .95, 'weathered stone', up=(0, 1, 0))
-    s.box((2.36, 0, -.5), (2.36, 0, 5.6), 1.16, .95, 'weathered stone', up=(0, 1, 0))  # reaches into the next pillar
-    s.box((-2.6, 0, .2), (2.6, 0, .2), 1.1, 1.4, 'weathered stone')                    # its foot
-    s.box((-2.6, 0, 3.6), (2.6, 0, 3.6), 1.25, .28, 'flagstone')
-    s.box((-2.55, 0, -.5), (-2.55, 0, 6.2), 1.0, 1.24, 'weathered stone', up=(0, 1, 0), taper=.8)
-    return s
-
-
-def gate_tower():
-    """Two of them stand beside each gate."""
-    s = Structure(42)
-    s.box((0, 0, -.5), (0, 0, 6.6), 2.0, 2.2, 'weathered stone', up=(0, 1, 0), taper=.86)
-    s.box((0, 0, 6.6), (0, 0, 6.9), 2.2, 2.4, 'flagstone', up=(0, 1, 0))
-    for x in (-.75, .75):
-        for y in (-.85, .85):
-            s.box((x, y, 6.9), (x, y, 7.4), .6, .6, 'weathered stone', up=(0, 1, 0))
-    for side in (-1, 1):
-        s.face(((-side * .40, -side * 1.09, 2.0), (side * .40, -side * 1.09, 2.0), (side * .40, -side * 1.02, 4.5),
-                (-side * .40, -side * 1.02, 4.5)), 'banner', 0)
-    return s
-
-
-def tower_gate():
-    """Hangs between two towers, with its grille drawn up."""
-    s = Structure(45)
-    s.box((-2.4, 0, 5.2), (2.4, 0, 5.2), 1.5, 1.5, 'weathered stone')
-    s.box((-2.4, 0, 4.38), (2.4, 0, 4.38), 1.3, .18, 'flagstone')
-    for x in np.linspace(-1.9, 1.9, 7):
-        s.box((x, 0, 4.4), (x, 0, 3.65), .10, .10, 'iron', up=(0, 1, 0), taper=.3)
-    s.box((-2.1, 0, 4.1), (2.1, 0, 4.1), .07, .08, 'iron')
-    return s
-
-
 def brazier():
     """Coals in an iron bowl, as high as one's hip."""
     s = Structure(43)
@@ -640,4 +603,4 @@ THINGS = {thing.__name__: thing for thing in (
     chopping_block, sailing_boat, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart,
     haystack,
     training_dummy, archery_target, jetty, boat, standing_stone, ruined_wall, grave, tent, campfire,
-    tower_wall, gate_tower, tower_gate, brazier, chest)}
+    brazier, chest)}

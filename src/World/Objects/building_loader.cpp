@@ -242,7 +242,7 @@ bool BuildingLoader::piazza_effetto(const MapObjectEntry& entry, Node3D& parent)
     if (!effect) return false;
     effect->scale = Vec3(CENTIMETRE);
     put_as_the_map_says(*effect, entry);
-    if (auto light = effect_light(placeholder_kind(source))) effect->add(std::move(light));
+    if (auto light = effect_light(source)) effect->add(std::move(light));
     parent.add(std::move(effect));
     ++total_effects_loaded;
     return true;

@@ -15,4 +15,4 @@ ObjectModel building(const std::string& path);
 std::string placeholder_kind(const std::string& effect_path);  // "torch", "warp" and so on
 ObjectModel effect_placeholder(const std::string& kind);
 
-std::unique_ptr<Node3D> effect_light(const std::string& kind);  // of an effect that is played; null: it has none
+std::unique_ptr<Node3D> effect_light(const std::string& effect_path);  // of an effect that is played; null: it has none

@@ -74,6 +74,28 @@ TEST_F(PracticeContentTest, OneSlidesAlongWalls) {
     }
 }
 
+// In the tower's courts one gets back to the middle from everywhere, and out only through the gates.
+TEST_F(PracticeContentTest, TheTowerHoldsItsGuests) {
+    CollisioniKalvo objects;
+    objects.aggiungi_area({0, 0}, things_of("kalvo2_map_deviltower1"), 0, 0);
+    std::mt19937 draw(1);
+    const auto aside = [&] { return std::uniform_real_distribution(-0.7f, 0.7f)(draw); };
+    for (const Vec3& court : {Vec3(128, 28, 168), Vec3(128, 31, 128), Vec3(128, 34, 88)})
+        for (int direction = 0; direction < 90; ++direction) {
+            const float angle = glm::radians(4.0f * float(direction));
+            const Vec2 middle = {court.x, court.z}, way = {std::cos(angle), std::sin(angle)};
+            Vec2 place = middle;
+            for (int frame = 0; frame < 75; ++frame) place += step(objects, place, court.y * 100, way);
+            const float gate = std::abs(place.x - middle.x);
+            EXPECT_TRUE(glm::distance(place, middle) < 16 || gate < 3) << court.z << " towards " << 4 * direction;
+            for (int frame = 0; frame < 400 && glm::distance(place, middle) > 1; ++frame) {
+                const Vec2 back = glm::normalize(middle - place);
+                place += step(objects, place, court.y * 100, glm::normalize(back + aside() * Vec2(back.y, -back.x)));
+            }
+            EXPECT_LE(glm::distance(place, middle), 1) << court.z << " back from " << 4 * direction;
+        }
+}
+
 // Whoever slipped into a cart or a bed would never get out again.
 TEST_F(PracticeContentTest, NobodySlipsInAtACorner) {
     std::mt19937 draw(1);
