@@ -121,13 +121,13 @@ def heather_bush(c, r, stems, foot, ground, height):
     for i in range(stems):
         part = i / stems
         x = r.uniform(36, c.width - 36)
-        top = ground - (1 - abs(x / half - 1) ** 2.5 * .8) * r.uniform(.6, 1) * (1.1 - .5 * part) * height
+        top = ground - (1 - (x / half - 1) ** 2 * .85) * r.uniform(.6, 1) * (1.1 - .5 * part) * height
         lean = r.uniform(-26, 26)
         dark, body = (mix(colour, '#1c1a12', .5 * (1 - part)) for colour in ('#4c5230', '#6d7440'))
         blade(c, x, foot, top, lean, 4, (body, dark, dark))
         colour = mix(r.choice(('#97528c', '#b068a4', '#81457f', '#c688b8')), '#2c1830', .5 * (1 - part))
-        for k in range(8):                                     # bells along the upper part
-            up = 1 - k / 8
+        for k in range(8 + 4 * round(part)):                   # bells along the upper part, and lower on those in front
+            up = 1 - k / 12
             c.ball(x + lean * up * up + r.uniform(-5, 5), top + k * height / 14, r.uniform(4, 7)).fill(colour)
 
 
