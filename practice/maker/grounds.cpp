@@ -170,7 +170,17 @@ void Grounds::put_pictures(const ContentFolder& content) const {
 Json Grounds::layer(const std::string& ground) const {
     const Json found = _grounds[ground];
     if (found.is_null()) throw Mistake("there is no ground \"" + ground + "\"");
-    return {{"tex", ground}, {"nm", ground + "_n"}, {"speculare", found.get("shine", 0.2)}, {"file", ground + ".png"}};
+    constexpr std::array<std::string_view, 4> ROWS = {"meadow", "heath", "shore", "wood"};  // of the picture of tufts
+    const std::string tufts = found.get("tufts", "meadow");
+    const auto row = std::ranges::find(ROWS, tufts) - ROWS.begin();
+    return {
+        {"tex", ground},
+        {"nm", ground + "_n"},
+        {"speculare", found.get("shine", 0.2)},
+        {"file", ground + ".png"},
+        {"ciuffi", int(row)},
+        {"colore_erba", row ? Vec3(1) : color(ground) / color("meadow_grass")},  // which a meadow's are painted for
+    };
 }
 
 Vec3 Grounds::color(const std::string& ground) const {

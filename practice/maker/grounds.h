@@ -1,6 +1,7 @@
 // The pictures that cover the ground: drawn from a few colours and a pattern, and fitting to themselves on all sides.
 //
-//     "meadow_grass": {"pattern": "blades", "dark": [0.2, 0.3, 0.1], "light": [0.5, 0.6, 0.3], "relief": 1}
+//     "meadow_grass": {"pattern": "blades", "dark": [0.2, 0.3, 0.1], "light": [0.5, 0.6, 0.3], "relief": 1,
+//                      "tufts": "meadow"}    or of a heath, a shore or a wood: what grows there, if its name says grass
 #pragma once
 
 #include "engine/core/geometry.h"

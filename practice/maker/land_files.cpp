@@ -91,7 +91,6 @@ void put_land(
         {"mappa", description.get("drawn_as", map.name)},  // of some names the client draws no ground
         {"layer", layers},
         {"potenza_luce", 13.0},
-        {"colore_erba", colors[GRASS] / grounds.color("meadow_grass")},  // tufts are painted to match that one
     };
     if (const std::string sky = description.get("sky", ""); !sky.empty()) {
         ground.set("ambiente", skies.environment(sky));

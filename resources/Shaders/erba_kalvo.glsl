@@ -7,26 +7,50 @@ shader_type spatial;
 varying float fading;
 
 #ifdef VERTEX
+uniform sampler2D erba;  // eight tufts side by side, the last three in bloom; a row for each kind of land
 #ifdef EVERYWHERE  // it grows all over the map, and shows around the eye
 #define centro eye.xz
-#define colore vec3(1.0)
 #else
 uniform vec2 centro;  // of the round meadow
-uniform vec3 colore;  // of the ground below, compared with a meadow's
+uniform vec2 base;    // the corner of the map
+uniform sampler2D tile_map;
+uniform vec4 ciuffi[32];  // by the tile below: the tufts' colour, and their row
 #endif
 uniform float raggio;  // in metres; there is no grass beyond
 uniform float kalvo_notte;  // 1: it is night, and thin blades catch little of the moon
 
 void main() {
+    const float PLAIN_ONES = 5.0, IN_BLOOM = 3.0, ALL = 8.0;
     place_vertex();
     Placement instance = placement_at(instance_row());
     vec3 root = vec3(instance.x.w, instance.y.w, instance.z.w);
-    // All stand the same way; the eye wants many.
-    float turn = 6.283 * chance(root.xz * 7.0);
+#ifdef EVERYWHERE
+    vec2 at = root.xz;
+    vec4 kind = vec4(1.0, 1.0, 1.0, 0.0);
+#else
+    vec2 at = root.xz - base;
+    vec4 kind = ciuffi[int(texelFetch(tile_map, ivec2(at), 0).r * 255.0 + 0.5) & 31];
+#endif
+    // All are the same and stand the same way; the eye wants many, high and low ones, and flowers that keep together.
+    float own = chance(at * 7.0), other = fract(own * 37.0), high = noise(at * 0.13);
+    float flowers = noise(at * 0.09 + 40.0);
+    bool blooms = instance_custom().x > 0.6 ? flowers > 0.5 : flowers > 0.74 && other > 0.55;
+    float column = blooms ? PLAIN_ONES + floor(IN_BLOOM * fract(4.0 * noise(at * 0.04 + 90.0)))
+                          : floor(PLAIN_ONES * fract(0.4 * other + 1.7 * noise(at * 0.07 + 20.0)));
     vec3 blade = place - root;
-    blade.xz = mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * blade.xz;
-    if (mesh_uv.y < 0.5) blade.xz += 0.1 * vec2(sin(eye.w * 1.9 + root.x * 0.4 + root.z * 0.3), cos(eye.w * 1.3 + root.z * 0.5));
-    uv = vec2(instance_custom().x + mix(0.005, 0.12, mesh_uv.x), mesh_uv.y);  // one of eight side by side
+    blade.xz = mat2(cos(6.283 * own), sin(6.283 * own), -sin(6.283 * own), cos(6.283 * own)) * blade.xz;
+    float from_top = mesh_uv.y;
+#ifndef EVERYWHERE
+    const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
+    float tall = 0.45 + 0.95 * high + 0.25 * other;
+    blade.xz *= 0.95 + 0.4 * high;
+    blade.y = from_top < 0.5 ? SUNK + (HEIGHT - SUNK) * tall : SUNK - NEEDED;
+    from_top = min(from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
+#endif
+    vec2 wind = vec2(sin(eye.w * 1.9 + root.x * 0.4 + root.z * 0.3), cos(eye.w * 1.3 + root.z * 0.5));
+    if (mesh_uv.y < 0.5) blade.xz += 0.1 * wind;
+    vec2 pictures = vec2(ALL, floor(ALL * float(textureSize(erba, 0).y) / float(textureSize(erba, 0).x) + 0.5));
+    uv = (vec2(column, kind.w) + vec2(mix(0.04, 0.96, mesh_uv.x), mix(0.01, 0.99, from_top))) / max(pictures, 1.0);
     fading = smoothstep(0.7, 1.0, distance(root.xz, centro) / raggio);
     blade.y -= 1.2 * smoothstep(4.5, 2.0, distance(root + vec3(0.0, 1.0, 0.0), eye.xyz));  // it makes way for the eye
 #ifdef PLAIN
@@ -36,11 +60,12 @@ void main() {
     if (fading >= 1.0) place = root;
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
-    vec3 sun = light[0].rgb * sunlit_at(root + vec3(0.0, 1.7, 0.0), vec3(0.0, 1.0, 0.0)) *
+    vec3 sun = light[0].rgb * (0.15 + 0.85 * sunlit_at(vec3(place.x, root.y + 1.7, place.z), vec3(0.0, 1.0, 0.0))) *
                (max(to_light[0].y, 0.25) + 0.35 * against_sun * against_sun);
     vec3 arrives = ambient_on(vec3(0.0, 1.0, 0.0)) + sun + lamplight(vec3(0.0, 1.0, 0.0));
     arrives *= 1.0 - 0.35 * kalvo_notte;
-    light_corner(pow(colore, vec3(2.2)) * (0.8 + 0.4 * noise(root.xz * 0.045)) * arrives);
+    float wide = noise(at * 0.045);  // as the ground below
+    light_corner(pow(kind.rgb, vec3(2.2)) * vec3(0.85 + 0.3 * wide, 1.0, 1.0) * (0.8 + 0.4 * wide) * arrives);
 #endif
     project();
 }

@@ -168,7 +168,12 @@ void main() {
         here.color = mix(here.color, from_side * (0.72 + 0.34 * smoothstep(0.3, 0.62, layers) + 0.34 * gully), steep);
     }
 #endif
-    here.color *= 0.78 + 0.44 * noise(uv * 0.045) * (0.7 + 0.6 * noise(uv * 0.21));  // hides that pictures repeat
+    // No two places are alike, which hides that pictures repeat. Meadows are yellow here and deep green there, and
+    // darker where their grass stands high, as its shader has it.
+    float wide = noise(uv * 0.045), high = noise(uv * 0.13);
+    here.color *= 0.78 + 0.44 * wide * (1.3 - 0.6 * high);
+    float green = clamp(here.color.g * 4.0 - max(here.color.r, here.color.b) * 4.0, 0.0, 1.0);
+    here.color.r *= 1.0 + green * (wide - 0.5);
 #ifdef NORMALS
     vec3 bump = textureGrad(normal_tex, vec3(uv * REPEATS, here.layer), slopes.xy, slopes.zw).xyz * 2.0 - 1.0;
     facing = normalize(upright + vec3(bump.x, 0.0, bump.y) * 0.9 * (1.0 - steep));

@@ -10,7 +10,7 @@ namespace {
 struct MaterialeProprio {};  // the note of one that belongs to a single mesh
 
 using ConfiguredCopies = std::map<std::pair<std::string, std::string>, std::weak_ptr<Material>>;
-using Textures = std::map<std::string, std::weak_ptr<MaterialTexture>>;
+using Textures = std::map<std::pair<std::string, bool>, std::weak_ptr<MaterialTexture>>;
 
 }  // namespace
 
@@ -55,12 +55,13 @@ std::shared_ptr<Material> AssetIO::materiale_proprio(MeshNode& mesh, int surface
     return own;
 }
 
-std::shared_ptr<MaterialTexture> AssetIO::load_texture(const std::string& path) {
-    std::weak_ptr<MaterialTexture>& known = tree().root().notes.get_or_add<Textures>()[path];
+std::shared_ptr<MaterialTexture> AssetIO::load_texture(const std::string& path, bool repeats) {
+    std::weak_ptr<MaterialTexture>& known = tree().root().notes.get_or_add<Textures>()[{path, repeats}];
     if (auto texture = known.lock()) return texture;
     Image image = load_image(path);
     if (image.empty()) return nullptr;
-    const auto texture = std::make_shared<MaterialTexture>(std::move(image));
+    const TextureLook look = {.srgb = true, .mipmaps = true, .repeats = repeats};
+    const auto texture = std::make_shared<MaterialTexture>(std::move(image), look);
     texture->path = path;
     known = texture;
     return texture;

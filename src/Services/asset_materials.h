@@ -26,8 +26,9 @@ std::shared_ptr<Material> materiale_configurato(
 void configura_materiali(Node& node, const std::string& variant, const Configure& configure);  // of all meshes below
 
 // A picture for a material; everybody who asks while it is in use gets the same. Null: there is none. Pictures of the
-// interface are named by their path, see engine/ui/picture.h.
-std::shared_ptr<MaterialTexture> load_texture(const std::string& path);
+// interface are named by their path, see engine/ui/picture.h. One that doesn't repeat ends at its edges: from afar the
+// feet of plants would shine over their tips.
+std::shared_ptr<MaterialTexture> load_texture(const std::string& path, bool repeats = true);
 
 std::shared_ptr<Material> materiale_proprio(MeshNode& mesh, int surface);  // null: it has none there
 bool materiale_condiviso(const Material* material);

@@ -4,7 +4,11 @@
 
 The pictures go to practice/content/Assets."""
 import os
+import subprocess
 import sys
+
+import numpy as np
+from PIL import Image
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.append(os.path.join(HERE, '..', 'interface'))
@@ -17,6 +21,19 @@ from vapours import vapour_files                               # noqa: E402
 OUT = os.path.join(HERE, '..', '..', 'content', 'Assets')
 
 
+def with_few_colours(path):
+    """Leaves get by with 64. What is transparent takes their mean colour, or edges would turn black from afar."""
+    subprocess.run(['pngquant', '--force', '--nofs', '--speed', '1', '--output', path, '64', path], check=True)
+    picture = Image.open(path)
+    pixels = np.asarray(picture.convert('RGBA')).reshape(-1, 4)
+    mean = pixels[pixels[:, 3] > 200, :3].mean(0).astype(int).tolist()
+    colours = picture.getpalette()
+    clear = picture.info['transparency'].index(0)
+    colours[clear * 3:clear * 3 + 3] = mean
+    picture.putpalette(colours)
+    picture.save(path, transparency=picture.info['transparency'])
+
+
 def main(words):
     written = []
     for files in (plant_files, glow_files, vapour_files, air_files):
@@ -24,7 +41,11 @@ def main(words):
             if not words or any(word in name for word in words):
                 written.append(os.path.join(OUT, name + '.png'))
                 from_pixels(pixels).save(written[-1])
-    pack(written)
+    leaves = [path for path in written if path.endswith(('_leaves.png', 'erba.png'))]
+    pack([path for path in written if path not in leaves])
+    for path in leaves:
+        with_few_colours(path)
+        subprocess.run(['optipng', '-quiet', '-o2', '-strip', 'all', path], check=True)
     print(len(written), 'pictures,', sum(map(os.path.getsize, written)) // 1024, 'KB')
 
 

@@ -9,9 +9,11 @@ from draw import Canvas, down, mix
 # ---------------------------------------------------------------- grass
 
 TUFT = 256                   # pixels for 1.6 metres on both sides
-GROUND, DEEPEST = 142, 184   # the client sinks tufts into the earth, some more than others: it hides what is below
-GRASS = ('#6a8436', '#8aa646', '#b4c564')
-DRY = ('#6a6a34', '#9c9a55', '#c9bf83')
+GROUND, DEEPEST = 112, 176   # the client sinks tufts into the earth, some less than others
+GRASS = ('#4f6a2c', '#84a044', '#b6c866')
+LUSH = ('#2c4a24', '#55803a', '#8fb456')
+HEATH = ('#4a4a2a', '#7f7c46', '#b3a86c')
+SHORE = ('#46592c', '#80904a', '#bdbb72')
 
 
 def blade(c, x, foot, tip, lean, width, paints):
@@ -31,7 +33,38 @@ def flower(c, x, y, size, petals, heart):
     c.ball(x, y, size * .34).fill(heart)
 
 
-def tuft(seed, colours, blades=90, tall=1.0, flowers=None):
+def bell(c, x, y, size, petals, heart):
+    """Of those that hang from one stem, one above the other."""
+    for i in range(5):
+        c.ball(x + (i % 2 * 2 - 1) * size * .5, y + i * size * .95, size * (.3 + .09 * i))
+        c.fill(mix(petals, heart, i / 9))
+
+
+def ear(c, x, y, size, grains, _):
+    """Of a grass that blooms."""
+    for i in range(9):
+        c.ball(x + (i % 2 * 2 - 1) * size * .16, y + i * size * .34, size * .2).fill(grains)
+
+
+def bulrush(c, x, y, size, brown, tip):
+    c.lines((x, y - size), (x, y), closed=False).line(tip, 4)
+    c.box(x - size * .4, y, size * .8, size * 3.6, size * .4).fill(brown)
+
+
+def wool(c, x, y, size, white, shade):
+    for i in range(9):
+        c.ball(x + math.cos(i * 2.4) * size * .5, y + i * size * .12, size * .45).fill(mix(white, shade, (8 - i) / 14))
+
+
+def mushroom(c, x, y, size, cap, stem):
+    y = GROUND * 2 - size * 2.2                                # they stand low, whatever was asked
+    c.box(x - size * .25, y, size * .5, size * 4, 4).fill(stem)
+    c.pen.arc(x, y + size * .3, size, math.pi, math.tau)
+    c.pen.close_path()
+    c.fill(down(y - size, y + size * .3, mix(cap, '#ffffff', .3), cap))
+
+
+def tuft(seed, colours, blades=90, tall=1.0, lean=46, width=7, blooms=None, count=7):
     """Twice as large as needed; the blades in front are drawn last and are the lightest."""
     r = random.Random(seed)
     c = Canvas(TUFT * 2, TUFT * 2)
@@ -39,25 +72,90 @@ def tuft(seed, colours, blades=90, tall=1.0, flowers=None):
     for i in range(blades):
         part = i / blades
         x = r.uniform(40, TUFT * 2 - 40)
-        edge = 1 - abs(x / TUFT - 1) ** 2 * .6                  # lower towards the sides
-        tip = ground - 60 - r.uniform(.35, 1) * edge * tall * 190
+        aside = x / TUFT - 1                                   # lower towards the sides, and leaning out there
+        tip = ground - r.uniform(.3, 1) * (1 - aside * aside * .8) * tall * 190
         dark, body, light = (mix(colour, '#16240c', .34 * (1 - part)) for colour in colours)
-        blade(c, x, foot, tip, r.uniform(-46, 46), r.uniform(3.5, 7), (light, body, dark))
-    for i in range(flowers and r.randint(5, 8) or 0):
-        x, y = r.uniform(90, TUFT * 2 - 90), ground - 60 - r.uniform(60, 165) * tall
-        c.lines((x, y), (x + r.uniform(-9, 9), foot), closed=False).line(colours[0], 3)
-        flower(c, x, y, r.uniform(10, 15), *flowers)
+        blade(c, x, foot, tip, aside * 40 + r.uniform(-lean, lean), r.uniform(width / 2, width),
+              (light, body, (.62, dark), dark))
+    if blooms:
+        shape, size, *paints = blooms
+        for i in range(count):
+            x, y = r.uniform(90, TUFT * 2 - 90), max(ground - r.uniform(60, 150) * tall, 20)
+            if shape is not mushroom:
+                c.lines((x, y), (x + r.uniform(-9, 9), foot), closed=False).line(colours[0], 3)
+            shape(c, x, y, r.uniform(.75, 1.15) * size, *paints)
     return c.smaller(2)
 
 
+def fern(seed, fronds=11):
+    """Leaves that bow to all sides from one root."""
+    r = random.Random(seed)
+    c = Canvas(TUFT * 2, TUFT * 2)
+    for i in range(fronds):
+        side = r.uniform(-1, 1)
+        x, y, angle = TUFT + side * 24, GROUND * 2 + 40, math.pi / 2 - side * .75
+        green = mix(LUSH[0], LUSH[2], .25 + .75 * i / fronds)
+        steps, step = 24, r.uniform(8.5, 11.5)
+        c.lines((TUFT + side * 8, DEEPEST * 2), (x, y), closed=False).line(LUSH[0], 5)
+        for k in range(steps):
+            part = k / steps
+            x, y = x + math.cos(angle) * step, y - math.sin(angle) * step
+            angle -= side * .07 * (.4 + part)
+            for aside in (-1, 1):
+                way, long = angle + aside * 1.15, 44 * math.sin(math.pi * (part * .8 + .2)) + 3
+                tip = (x + math.cos(way) * long, y - math.sin(way) * long + long * .15)
+                c.lines((x, y), tip, closed=False).line(mix(green, LUSH[2] if aside > 0 else LUSH[0], .25), 6)
+    return c.smaller(2)
+
+
+def heath(seed, tall=.8):
+    """A tuft of heather in bloom."""
+    c = Canvas(TUFT * 2, TUFT * 2)
+    heather_bush(c, random.Random(seed), 105, DEEPEST * 2, GROUND * 2, tall * 170)
+    return c.smaller(2)
+
+
+def heather_bush(c, r, stems, foot, ground, height):
+    """Round on top, or bushes look like bricks from afar; as wide as the canvas."""
+    half = c.width / 2
+    for i in range(stems):
+        part = i / stems
+        x = r.uniform(36, c.width - 36)
+        top = ground - (1 - (x / half - 1) ** 2 * .85) * r.uniform(.6, 1) * (1.1 - .5 * part) * height
+        lean = r.uniform(-26, 26)
+        dark, body = (mix(colour, '#1c1a12', .5 * (1 - part)) for colour in ('#4c5230', '#6d7440'))
+        blade(c, x, foot, top, lean, 4, (body, dark, dark))
+        colour = mix(r.choice(('#97528c', '#b068a4', '#81457f', '#c688b8')), '#2c1830', .5 * (1 - part))
+        for k in range(8 + 4 * round(part)):                   # bells along the upper part, and lower on those in front
+            up = 1 - k / 12
+            c.ball(x + lean * up * up + r.uniform(-5, 5), top + k * height / 14, r.uniform(4, 7)).fill(colour)
+
+
 def grass():
-    """Eight tufts side by side. Most of what grows is the second; the last three come now and then."""
-    kinds = [tuft(1, GRASS, tall=.6), tuft(2, GRASS), tuft(3, GRASS, tall=.8), tuft(4, DRY), tuft(5, DRY, tall=.7),
-             tuft(6, GRASS, flowers=('#f4f1e4', '#e0b030')), tuft(7, GRASS, flowers=('#e7c23c', '#a8681c')),
-             tuft(8, GRASS, flowers=('#a98ad0', '#f0e0a0'))]
-    c = Canvas(TUFT * 8, TUFT)
-    for i, kind in enumerate(kinds):
-        c.paste(kind, TUFT * i)
+    """Tufts, 1.6 metres wide: a row for each kind of land, see practice/maker/grounds.h. Its last three bloom."""
+    white, yellow, violet = ('#f4f1e4', '#e0b030'), ('#e7c23c', '#a8681c'), ('#a98ad0', '#f0e0a0')
+    rows = [
+        [tuft(1, GRASS, tall=.6), tuft(2, GRASS), tuft(3, GRASS, tall=.8, lean=70), tuft(4, GRASS, 60, .9, width=9),
+         tuft(5, GRASS, blooms=(ear, 13, '#c9bf83', ''), count=9),
+         tuft(6, GRASS, blooms=(flower, 13, *white)), tuft(7, GRASS, blooms=(flower, 12, *yellow), count=9),
+         tuft(8, GRASS, blooms=(flower, 13, *violet), count=9)],
+        [heath(21), heath(22, .65), heath(23, .95), heath(24, .8), tuft(25, HEATH, 80, .8, lean=80, width=6),
+         tuft(26, HEATH, 80, .8, lean=70, width=6, blooms=(wool, 15, '#f6f2e6', '#b9ad98'), count=9),
+         heath(27), heath(28, .7)],
+        [tuft(31, SHORE, 70, 1, 40, 8), tuft(32, SHORE, 60, 1.1, 60, 8), tuft(33, SHORE, 80, .7, 70, 6),
+         tuft(34, SHORE, 60, 1.1, 30, 9), tuft(35, SHORE, 70, .9, 60, 8),
+         tuft(36, SHORE, 60, 1, 40, 8, (bulrush, 11, '#5c3c22', '#8f8850'), 6),
+         tuft(37, SHORE, 60, 1, 50, 8, (bulrush, 10, '#6a4628', '#8f8850'), 4),
+         tuft(38, SHORE, 60, .9, blooms=(ear, 15, '#a08a5a', ''))],
+        [tuft(41, LUSH, tall=.6), tuft(42, LUSH, tall=.85), tuft(43, LUSH, 70, .7, 70, 9), tuft(44, LUSH, tall=1), fern(45),
+         tuft(46, LUSH, tall=.7, blooms=(bell, 11, '#7f86d8', '#5560b8'), count=9),
+         tuft(47, LUSH, 70, .6, blooms=(mushroom, 15, '#a5552f', '#d8ccb0'), count=2),
+         tuft(48, LUSH, tall=.5, blooms=(flower, 9, '#eef0ea', '#c8c070'), count=6)],
+    ]
+    c = Canvas(TUFT * 8, TUFT * len(rows))
+    for y, row in enumerate(rows):
+        for x, kind in enumerate(row):
+            c.paste(kind, TUFT * x, TUFT * y)
     return with_colour_outside(c)
 
 
@@ -218,21 +316,8 @@ def sedge():
 
 
 def heather():
-    """Low bushes in bloom."""
-    r = random.Random(19)
     c = Canvas(512, 224)
-    for i in range(150):
-        part = i / 150
-        x = r.uniform(40, 472)
-        round_off = 110 * abs((x - 256) / 216) ** 2.5          # a mound, or bushes look like bricks from afar
-        top = min(r.uniform(30, 100) + abs(r.gauss(0, 18)) + round_off, 200)
-        lean = r.uniform(-34, 34)
-        dark, body, light = (mix(colour, '#1c1a12', .5 * (1 - part)) for colour in ('#3c4424', '#5d6636', '#86894e'))
-        blade(c, x, 220, top, lean, r.uniform(3, 5), (light, body, dark))
-        colour = mix(r.choice(('#8f5880', '#a26c92', '#7b4a74', '#b58ba8')), '#2a1628', .45 * (1 - part))
-        for k in range(7):                                     # bells along the upper half
-            up = .5 + .5 * k / 6
-            c.ball(x + lean * up ** 2 + r.uniform(-5, 5), 220 - (220 - top) * up, r.uniform(4, 7)).fill(colour)
+    heather_bush(c, random.Random(19), 170, 220, 220, 175)
     return with_colour_outside(c.smaller(2))
 
 

@@ -17,6 +17,7 @@ const std::string PICTURE = "Assets/Terrain/_erba/erba.png";
 constexpr size_t CAMPIONI_PER_FRAME = 2500;
 constexpr size_t SAMPLES_PER_TUFT = 6;  // most places that are tried for each
 constexpr int PICTURES = 8;             // side by side
+constexpr size_t MOST_LAYERS = 32;      // that the shader knows
 
 bool names_grass(const std::string& layer_file) {
     std::string name = lower_case(layer_file);
@@ -54,11 +55,18 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
     const bool modest = platform.mobile || platform.has_argument("--touch-ui") || main_view.plain;
     _radius = modest ? 35 : 80;
     _most = modest ? 3000 : 10000;
-    for (const Json& layer : _ground->meta["layer"].items()) _is_grass.push_back(names_grass(layer.get("file", "")));
+    std::vector<Vec4> tufts(MOST_LAYERS, Vec4(1, 1, 1, 0));  // their colour, and the row of the picture
+    for (const Json& layer : _ground->meta["layer"].items()) {
+        if (_is_grass.size() < tufts.size())
+            tufts[_is_grass.size()] = Vec4(layer.get("colore_erba", Vec3(1)), layer.get("ciuffi", 0.0f));
+        _is_grass.push_back(names_grass(layer.get("file", "")));
+    }
 
     _look->parameters["erba"] = AssetIO::load_texture(PICTURE);
     _look->parameters["raggio"] = _radius;
-    _look->parameters["colore"] = _ground->meta.get("colore_erba", Vec3(1));
+    _look->parameters["base"] = _base;
+    _look->parameters["tile_map"] = std::make_shared<MaterialTexture>(_ground->tile_img, TextureLook{.smooth = false});
+    _look->parameters["ciuffi"] = tufts;
     material = _look;
 }
 

@@ -147,11 +147,11 @@ TreeModel build(const Json& entry) try {
     in.skip(in.u16());
     in.skip(in.u16());
 
-    const auto texture = [&](std::string_view part) {
+    const auto texture = [&](std::string_view part, bool repeats) {
         const std::string name = entry.get(part, "");
-        return name.empty() ? nullptr : AssetIO::load_texture(CARTELLA + name);
+        return name.empty() ? nullptr : AssetIO::load_texture(CARTELLA + name, repeats);
     };
-    const auto bark = texture("rami"), composite = texture("composita");
+    const auto bark = texture("rami", true), composite = texture("composita", false);
     std::vector<Surface> surfaces;
     for (const bool sheets : {false, true})
         if (std::optional<Surface> part = read_part(in)) {
