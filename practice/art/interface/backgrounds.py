@@ -22,7 +22,9 @@ def lively(pixels, colour):
     grey = pixels.mean(axis=2, keepdims=True)
     dark, bright = .85 * np.percentile(grey, 1), max(np.percentile(grey, 99.5), .5)            # nights stay dark
     spread = np.clip((grey + (pixels - grey) * colour - dark) / (bright - dark), 0, None)
-    return np.where(spread < .7, spread, 1 - .3 * np.exp((.7 - spread) / .3))                  # lights end softly
+    peak = np.maximum(spread.max(axis=2, keepdims=True), 1e-6)
+    soft = np.where(peak < .7, peak, 1 - .3 * np.exp((.7 - peak) / .3))                        # lights end softly, and keep
+    return spread * soft / peak                                                                # their hue: fire isn't yellow
 
 
 def background(view, brightness=1.0, bloom=1.0, colour=None):
