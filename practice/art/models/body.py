@@ -141,9 +141,9 @@ def face_paint(who):
                        np.array(who.hair) * .55)
         mouth = 1.5985 + 15 * x ** 2
         lips = np.clip((1 - np.hypot(x / .026, (z - mouth + .0012) / .0092)) * 3, 0, 1) * face
-        painted = over(painted, (.85 if woman else .50) * lips, (.74, .33, .30))
+        painted = over(painted, (.90 if woman else .65) * lips, (.72, .30, .27))
         painted = over(painted, .40 * spot((0, 1.5935), (.012, .0036)), (1, .78, .72))          # light on the lower one
-        painted = over(painted, .9 * line(z, mouth, .0024) * (x < .0245) * face, (.42, .17, .15))
+        painted = over(painted, .9 * line(z, mouth, .0030) * (x < .0250) * face, (.38, .14, .12))
         painted = over(painted, .55 * spot((.0085, 1.6245), (.0052, .0034)), (.45, .22, .17))
         c.unshaded[:] = .85 * face * smooth(.095, .065, x) * smooth(1.53, 1.57, z)
         return painted
