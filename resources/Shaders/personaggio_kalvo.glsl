@@ -14,8 +14,10 @@ uniform vec3 kalvo_luce_dir;     // the ways that a map's sunlight takes, on eve
 uniform vec3 kalvo_luce_dir_pg;  // and on characters, which it reaches slowly once it changes
 out vec4 result;
 
+const float SHARPER = -0.8;  // eyes and lips are small, and would be lost in the usual size of the picture
+
 void main() {
-    vec4 own = texture(tex, uv) * colore;
+    vec4 own = texture(tex, uv, SHARPER) * colore;
     if (own.a < ritaglio) discard;
 #ifdef SHADOW_PASS
     result = vec4(1.0);

@@ -17,12 +17,17 @@ def soft(light, radius):
     return np.real(np.fft.ifft2(waves, axes=(0, 1)))
 
 
+def ended_softly(light):
+    """No channel ends before the others: fire would turn yellow."""
+    peak = np.maximum(light.max(axis=2, keepdims=True), 1e-6)
+    return light * np.where(peak < .7, 1, (1 - .3 * np.exp((.7 - peak) / .3)) / peak)
+
+
 def lively(pixels, colour):
     """From black to white: haze leaves the middle of the range only. colour: how much stronger it gets."""
     grey = pixels.mean(axis=2, keepdims=True)
     dark, bright = .85 * np.percentile(grey, 1), max(np.percentile(grey, 99.5), .5)            # nights stay dark
-    spread = np.clip((grey + (pixels - grey) * colour - dark) / (bright - dark), 0, None)
-    return np.where(spread < .7, spread, 1 - .3 * np.exp((.7 - spread) / .3))                  # lights end softly
+    return np.clip((grey + (pixels - grey) * colour - dark) / (bright - dark), 0, None)
 
 
 def background(view, brightness=1.0, bloom=1.0, colour=None):
@@ -34,6 +39,7 @@ def background(view, brightness=1.0, bloom=1.0, colour=None):
         pixels = pixels + bloom * strength * soft(lights, radius * pixels.shape[1] / 1280)
     if colour:
         pixels = lively(pixels, colour)
+    pixels = ended_softly(pixels)
     height, width = pixels.shape[:2]
     x, y = np.meshgrid(np.linspace(-1, 1, width), np.linspace(-1, 1, height))
     pixels = pixels * (brightness * (1 - 0.20 * np.clip(x * x + y * y - 0.35, 0, 1.4)))[..., None]

@@ -6,7 +6,7 @@ import math
 
 import numpy as np
 
-from paints import hair, line, over, plain, smooth
+from paints import hair, lighter, line, over, plain, smooth
 from pieces import Piece, both, ended, lipped, nudged, tube
 from rig import Bone, Limb, Rig
 
@@ -99,7 +99,7 @@ def head(who):
         push += .003 * bump(x, z, (.050, 1.652), (.016, .016))
         ring[:, 1] -= push * front
         rows.append(ring)
-    skin = Piece(np.array(rows), face_paint(who), ['head'], detail=2.3)
+    skin = Piece(np.array(rows), face_paint(who), ['head'], detail=3.1)
     ear = tube(ended([((.078, .014, 1.652), .006, .013), ((.091, .024, 1.668), .008, .020), ((.093, .030, 1.692), .004, .013)]),
                plain(who.skin), ['head'], 6)
     neck = .050 if who.woman else .062
@@ -122,24 +122,30 @@ def face_paint(who):
         if who.beard:
             ragged = smooth(1.632, 1.600, z + .02 * np.cos(x * 40)) * face * (1 - spot((0, 1.601), (.024, .009)))
             painted = over(painted, .45 * ragged, who.hair)
-        eye = 1.34 if woman else 1.20
-        painted = over(painted, .70 * spot((.0340, 1.688), (.033, .024)), skin * (.68, .57, .55))
-        painted = over(painted, spot((.0345, 1.685), (.0240, .0128 * eye)), (.95, .94, .91))
-        painted = over(painted, spot((.0335, 1.6855), (.0158, .0136 * eye)), np.array(who.eyes) * .35)
-        painted = over(painted, spot((.0335, 1.6850), (.0134, .0116 * eye)), who.eyes)
-        painted = over(painted, spot((.0335, 1.6855), (.0074, .0084)), (.04, .03, .04))
-        glint = np.clip((1 - np.hypot((c.x - .004 - np.sign(c.x) * .0335) / .0046, (z - 1.6910) / .0046)) * 3, 0, 1) * face
-        lid = line(z, 1.6980 + .0128 * (eye - 1) - 15 * (x - .033) ** 2, .0044 if woman else .0036) * (abs(x - .035) < .0240) * face
-        painted = over(painted, lid, (.13, .07, .06))
-        painted = over(painted, .9 * glint, (1, 1, 1))
+        eye = 1.34 if woman else 1.22
+        lid = 1.6850 + .0106 * eye - 11 * (x - .034) ** 2                           # it lies on the iris: wide open, eyes would stare
+        beneath = smooth(lid + .0015, lid - .0015, z)
+        eyes = np.array(who.eyes)
+        painted = over(painted, .55 * spot((.0340, 1.688), (.034, .025)), skin * (.70, .57, .54))
+        painted = over(painted, beneath * spot((.0345, 1.685), (.0240, .0122 * eye)), (.96, .94, .91))
+        painted = over(painted, beneath * spot((.0335, 1.6850), (.0160, .0136 * eye)), eyes * .35)
+        painted = over(painted, beneath * spot((.0335, 1.6845), (.0134, .0116 * eye)), eyes)
+        painted = over(painted, .45 * smooth(1.686, 1.675, z) * spot((.0335, 1.6845), (.0120, .0104 * eye)), lighter(who.eyes, .55))
+        painted = over(painted, beneath * spot((.0335, 1.6850), (.0074, .0084)), (.04, .03, .04))
+        glint = np.clip((1 - np.hypot((c.x - .004 - np.sign(c.x) * .0335) / .0050, (z - 1.6905) / .0050)) * 3, 0, 1) * face
+        lash = line(z, lid, .0042 if woman else .0032) * (abs(x - .035) < .0240) * face
+        painted = over(painted, lash, (.13, .07, .06))
+        painted = over(painted, .95 * glint, (1, 1, 1))
         arch = 1.7235 - 17 * (x - .033) ** 2 + (.003 if woman else 0)
         painted = over(painted, .9 * line(z, arch, .0034 if woman else .0056) * (abs(x - .035) < .023) * face,
                        np.array(who.hair) * .55)
-        mouth = 1.5985 + 11 * x ** 2
-        painted = over(painted, (.85 if woman else .45) * spot((0, 1.600), (.024, .0096)), (.72, .31, .29))
-        painted = over(painted, .9 * line(z, mouth, .0026) * (x < .0225) * face, (.42, .17, .15))
+        mouth = 1.5985 + 15 * x ** 2
+        lips = np.clip((1 - np.hypot(x / .026, (z - mouth + .0012) / .0092)) * 3, 0, 1) * face
+        painted = over(painted, (.90 if woman else .65) * lips, (.72, .30, .27))
+        painted = over(painted, .40 * spot((0, 1.5935), (.012, .0036)), (1, .78, .72))          # light on the lower one
+        painted = over(painted, .9 * line(z, mouth, .0030) * (x < .0250) * face, (.38, .14, .12))
         painted = over(painted, .55 * spot((.0085, 1.6245), (.0052, .0034)), (.45, .22, .17))
-        c.unshaded[:] = .70 * face * smooth(.095, .065, x) * smooth(1.53, 1.57, z)
+        c.unshaded[:] = .85 * face * smooth(.095, .065, x) * smooth(1.53, 1.57, z)
         return painted
     return paint
 
@@ -198,7 +204,7 @@ class Body:
                           (.92 if self.who.woman else 1) * (.5 + .5 * self.build))
 
     def hand(self, paint):
-        """A fist that can hold something: four fingers bent around the grip, and a thumb."""
+        """At rest, with bent fingers: they also close around a grip, the little one more than the first."""
         wrist, grip = (np.array(self.rig.bones[name].start) for name in ('hand_l', 'hold_l'))
         size = .86 if self.who.woman else 1.0
         down = (grip - wrist) / np.linalg.norm(grip - wrist)
@@ -211,11 +217,12 @@ class Body:
         palm = part([(-.012, 0, 0, .026, .031), (.018, .004, .004, .021, .037), (.052, .010, .008, .020, .043),
                      (.074, .012, .006, .016, .040)], 8, square=.8)
         fingers = []
-        for i, long in enumerate((.92, 1, .96, .80)):
+        for i, (long, bent) in enumerate(((.96, .0), (1.04, .3), (.98, .6), (.80, 1.0))):
             ahead = .040 - .0225 * i
-            fingers.append(part([(.066, ahead, .010, .0115), (.066 + .026 * long, ahead, .008, .0112),
-                                 (.066 + .034 * long, ahead, -.012, .0105), (.066 + .014 * long, ahead, -.026, .0085)], detail=.8))
-        thumb = part([(.010, .026, -.004, .013), (.040, .048, -.012, .0125), (.066, .048, -.024, .0095)], detail=.8)
+            fingers.append(part([(.066, ahead, .009, .0112), (.066 + .030 * long, ahead + .001, .008, .0108),
+                                 (.066 + (.056 - .010 * bent) * long, ahead + .002, -.006 - .004 * bent, .0100),
+                                 (.066 + (.066 - .026 * bent) * long, ahead + .002, -.025 - .004 * bent, .0078)], detail=.8))
+        thumb = part([(.010, .026, -.004, .0130), (.042, .047, -.011, .0120), (.074, .050, -.021, .0088)], detail=.8)
         return both([palm, *fingers, thumb])
 
     def boots(self, paint, top=.72, cuff=None, grow=.012, greave=None):

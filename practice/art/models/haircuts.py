@@ -21,7 +21,7 @@ def curtains(who, part, thick, ends):
 
 
 def sides(who, low, forward=-.052):
-    return both([strand((.055, depth, 1.815), (.120, depth, 1.745), (.094, depth + .004, end), .028, hair(who.hair), ['head'])
+    return both([strand((.055, depth, 1.815), (.114, depth, 1.745), (.091, depth + .004, end), .027, hair(who.hair), ['head'])
                  for depth, end in ((forward, low + .012), (-.016, low), (.030, low - .018))])
 
 

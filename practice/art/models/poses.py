@@ -12,7 +12,7 @@ FEET = {'left': (.115, -.02), 'right': (-.115, .03)}
 LUNGE = {'left': (.13, -.36), 'right': (-.15, .30)}
 BACK = {'left': (.13, .05), 'right': (-.17, .26)}
 
-ARMS_DOWN = dict(right=(-.27, -.05, .945), left=(.27, -.03, .945))
+ARMS_DOWN = dict(right=(-.275, -.12, .965), left=(.262, -.01, .945))               # nobody hangs both alike
 QUICK, STEADY, HEAVY = (.17, .28, .40, .72), (.20, .32, .43, .80), (.30, .42, .54, 1.0)     # of a blow: see Style.blow
 
 

@@ -127,7 +127,6 @@ HudChat::HudChat(const Place& chat_place) : Panel({.name = "ChatPanel", .place =
             .style = field_style(),
             .submitted = {this, &HudChat::_on_chat_submitted},
         });
-    show_ground();
 }
 
 // Its height is one of whole lines, or the one at the top would be cut through.
@@ -136,6 +135,19 @@ void HudChat::arrange() {
     const Text line({{.text = "A"}}, {.family = theme.font, .size = chat_log->font_size});
     const Vec2 rest = {0, std::fmod(_chat_scroll->size().y, line.natural_size().y)};
     _chat_scroll->lay_out(_chat_scroll->position() + rest, _chat_scroll->size() - rest);
+}
+
+// Without any lines it would be a dark box that hides the world.
+bool HudChat::wanted() const {
+    return !_chat_cache.empty() || screen.focus == chat_input ||
+           contains(to_screen().undone(tree().input.pointer_position()));
+}
+
+// Fingers always see the field: they have no other way to it.
+void HudChat::update(double delta) {
+    constexpr float COMES = 0.15f, GOES = 1.5f;  // seconds
+    _shown = std::clamp(_shown + float(delta) / (wanted() ? COMES : -GOES), 0.0f, 1.0f);
+    (is_touch_ui() ? own_tint : tint) = Color(1, 1, 1, _shown);
 }
 
 // ---- Lines ----
@@ -153,23 +165,18 @@ void HudChat::add_chat_message(const std::string& sender, const std::string& mes
     if (shows(_chat_cache.back())) append(_chat_cache.back().runs);
 }
 
-// Without any lines it would be a dark box that hides the world.
-void HudChat::show_ground() { own_tint = {1, 1, 1, chat_log->runs->empty() ? 0.0f : 1.0f}; }
-
 // Whoever has scrolled up goes on reading, while the oldest lines leave.
 void HudChat::append(const TextRuns& line) {
     constexpr size_t UNDER_THE_LAST = 1;  // where the next one will stand
     chat_log->append(line);
     const float gone = chat_log->keep_last(CHAT_MAX_CACHE + UNDER_THE_LAST);
     if (gone > 0 && !_chat_scroll->at_end()) _chat_scroll->scroll_to(_chat_scroll->scrolled() - gone);
-    show_ground();
 }
 
 void HudChat::clear() {
     _chat_cache.clear();
     chat_log->runs = TextRuns();
     _chat_scroll->scroll_to(Scroll::END);
-    show_ground();
 }
 
 void HudChat::_set_chat_filter(int type) {
@@ -179,7 +186,6 @@ void HudChat::_set_chat_filter(int type) {
         if (shows(line)) shown.insert(shown.end(), line.runs.begin(), line.runs.end());
     chat_log->runs = std::move(shown);
     _chat_scroll->scroll_to(Scroll::END);
-    show_ground();
 }
 
 // ---- Their size ----

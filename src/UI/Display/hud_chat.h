@@ -1,5 +1,5 @@
 // What everybody says, in the lower left corner: the lines in the colours of their kinds, tabs that choose among them,
-// and the field in which the player writes.
+// and the field in which the player writes. As long as nobody has said anything, it only shows under the pointer.
 #pragma once
 
 #include <array>
@@ -8,7 +8,7 @@
 
 #include "engine/ui/controls.h"
 
-class HudChat : public Panel, public WorldInput {
+class HudChat : public Panel, public WorldInput, public EveryFrame {
 public:
     static constexpr size_t CHAT_MAX_CACHE = 200;  // lines
 
@@ -32,6 +32,7 @@ public:
 
 private:
     void arrange() override;
+    void update(double delta) override;
     bool world_key(const KeyEvent& event) override;  // its key leads into the field
 
     struct Line {
@@ -39,7 +40,7 @@ private:
         TextRuns runs;
     };
     void append(const TextRuns& line);
-    void show_ground();
+    bool wanted() const;
     void _on_chat_submitted(const std::string& text);
     void _set_chat_filter(int type);
     bool shows(const Line& line) const { return _chat_filter < 0 || _chat_filter == line.type; }
@@ -47,4 +48,5 @@ private:
     Ref<Scroll> _chat_scroll;
     std::deque<Line> _chat_cache;
     int _chat_filter = -1;  // the kind that shows; -1: all
+    float _shown = 1;       // 0 to 1, while it comes or goes
 };

@@ -55,7 +55,7 @@ CharacterPreviewUI::CharacterPreviewUI()
           "CharacterPreviewUI", {.shows_sky = false, .ambient = {1, 0.9f, 0.78f}, .ambient_energy = 0.55f},
           {.samples = RenderConfig::samples(2), .transparent = true}
       ) {
-    add_light(-30, 25, {1, 0.88f, 0.7f}, 1.3f);
+    add_light(-30, 25, {1, 0.88f, 0.7f}, 1.1f);
     add_light(-15, 200, {0.75f, 0.82f, 1}, 0.7f);
     frame_height(1.8f);
 }
