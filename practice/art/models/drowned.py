@@ -93,10 +93,3 @@ class Drowned(Structure):
             self.face((ground[i], ground[(i + 1) % 4], top[(i + 1) % 4], top[i]), look)
         if ends:
             self.face(top, look, high=.7)
-
-    def proud_stones(self, count, depth):
-        """They stand out of a wall, as no two stones have worn alike."""
-        for i in range(count):
-            long, x = self.luck.uniform(.5, .9), self.luck.uniform(-1.6, 1.7)
-            z = COURSE * self.luck.randrange(2, 8) + .25
-            self.box((x - long / 2, depth, z), (x + long / 2, depth, z), self.luck.uniform(.08, .16), .45, STONE)
