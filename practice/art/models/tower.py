@@ -8,7 +8,8 @@ from structures import PERIOD, ring
 
 HALF = 2.6                                # of a piece of wall
 CORNICE = 4.9
-FLOOR = ((.06, .8, 5), (.84, 1.35, 10), (1.39, 2.3, 14), (2.34, 3.2, 18), (3.24, 3.6, 30), (3.64, 4.7, 26), (4.74, 5.4, 40))
+FLOOR = ((.06, .8, 5), (.84, 1.35, 10), (1.39, 2.3, 13), (2.34, 3.2, 17), (3.24, 3.6, 25), (3.64, 4.7, 24), (4.74, 5.4, 32))
+DARK = (10, 25)                           # the rings of so many slabs
 
 
 def pier(s, x):
@@ -98,7 +99,7 @@ def tower_gate():
 def tower_floor():
     """Rings of worn slabs in the middle of a court, a finger high, with moss between them. Some have cracked."""
     s = Drowned(47)
-    edge = ring((0, 0), 5.5, 40, .012)
+    edge = ring((0, 0), 5.5, 28, .012)
     for a, b in zip(edge, np.roll(edge, -1, 0)):
         s.face((a, b, b * (.5, .5, 1), a * (.5, .5, 1)), 'drowned moss', high=.4)
         s.face((a * (.5, .5, 1), b * (.5, .5, 1), (0, 0, .012), (0, 0, .012)), 'drowned moss', high=.4)
@@ -106,7 +107,7 @@ def tower_floor():
         turn, each = s.luck.random(), math.tau / slabs
         for i in range(slabs):
             worn = s.luck.random() if far > 2 else 1
-            look = STONE if slabs in (10, 30) else TRIM if worn < .18 else 'drowned slab'
+            look = STONE if slabs in DARK else TRIM if worn < .18 else 'drowned slab'
             high, gap = s.luck.uniform(.026, .040), .025 / (near + far)
             cuts = np.linspace(i * each + gap, (i + 1) * each - gap, 2 + (each > .3) + (each > .6)) + turn
             at = lambda t, r: (r * math.cos(t), r * math.sin(t), high)
@@ -185,13 +186,13 @@ def tower_treasure():
     s = Drowned(51)
     for x, y, wide, tall in ((-1.15, .05, .75, .42), (1.20, .0, .85, .50), (0, .55, 1.2, .45), (-1.8, -.25, .35, .14),
                              (1.95, -.3, .4, .16), (-.85, -.42, .3, .1)):
-        s.turned((x, y, -.02), [(wide, 0), (wide * .75, tall * .40), (wide * .36, tall * .82), (.02, tall)], 'coins', 10, x)
-    for _ in range(22):
+        s.turned((x, y, -.02), [(wide, 0), (wide * .75, tall * .40), (wide * .36, tall * .82), (.02, tall)], 'coins', 9, x)
+    for _ in range(14):
         x, y = s.luck.choice((-1, 1)) * s.luck.uniform(.7, 2.5), s.luck.uniform(-.9, .3)
         s.turned((x, y, 0), [(.05, .012), (.01, .02)], 'coins', 4)
     for x, y, z, size in ((-1.2, -.28, .22, 1.0), (1.55, -.30, .20, 1.2), (.95, .15, .45, .9)):
         cup = ((.07, 0), (.02, .05), (.08, .16), (.09, .27), (.01, .20))
-        s.turned((x, y, z), [(radius * size, high * size) for radius, high in cup], 'coins', 7)
+        s.turned((x, y, z), [(radius * size, high * size) for radius, high in cup], 'coins', 6)
     for i in range(11):
         side, far = (-1, 1)[i % 2], 1.75 + .17 * (i // 2)
         x, y, tall = side * far, .30 - .13 * (i * 5 % 7), s.luck.uniform(.10, .34)
