@@ -11,7 +11,7 @@ from paints import noise, over, smooth
 from pieces import Model
 from rig import Reach, degrees, moved
 
-UNSEEN = {1, 2, 3, *range(5, 19), 23, 24, *range(32, 35), *range(38, 41), 56}                  # of the figure's pieces: below others, or behind its back
+UNSEEN = {1, 2, 3, *range(5, 19), 23, 24, *range(32, 35), *range(38, 41), 56}  # pieces below others, or behind its back
 
 
 def weathered(canvas, colour):
