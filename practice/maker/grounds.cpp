@@ -90,7 +90,8 @@ float setts(Vec2 at, u32 seed) {
     const float seam = 1 - smooth_step(0, 0.2f, second - nearest);
     const float filled = 0.45f + 0.4f * smooth_step(-0.25f, 0.3f, worn);  // with what the water has left
     const float top = 0.5f + 0.14f * tone - (tone < 0.05f ? 0.1f : 0.0f) - 0.16f * nearest * nearest;
-    return glm::mix(top, 0.06f + 0.5f * filled * top, seam) + 0.14f * worn + 0.05f * noise(at * 16.0f, seed + 5, PERIOD * 16);
+    const float rough = 0.14f * worn + 0.05f * noise(at * 16.0f, seed + 5, PERIOD * 16);
+    return glm::mix(top, 0.06f + 0.5f * filled * top, seam) + rough;
 }
 
 // Rough rock with cracks through it.

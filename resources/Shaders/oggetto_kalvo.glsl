@@ -34,10 +34,11 @@ void main() {
     if (left_by_view(place) < scattered()) discard;
     vec3 outwards = normalize(normal);  // of leafy sheets both sides are lit like the ground around them
 #else
-    if (left_by_character(place) < scattered() || (shines > 1.05 && keeps_from_court())) discard;
+    if (left_by_character(place) < scattered()) discard;
     vec3 outwards = normalize(gl_FrontFacing ? normal : -normal);
 #endif
     vec3 around = ambient_on(outwards) * tint.rgb;
+    if (shines > 1.05 && keeps_from_court()) discard;
     float facing = max(dot(outwards, to_light[0].xyz), 0.0);
 #ifdef SHADOWS
     if (facing > 0.0) facing *= sunlit(outwards);

@@ -18,7 +18,8 @@ from pieces import Model
 from players import SEXES, make_hat, make_moves, make_person, make_tables
 from rocks import ROCKS, save_rock
 from spider import Spider
-from tower import TOWER, save_king
+from stone_king import save_king
+from tower import TOWER
 from village import THINGS
 from villagers import VILLAGERS
 from weapons import WEAPONS, save_weapon

@@ -96,7 +96,8 @@ def masonry(colour, courses, wide=3, drawn=.45):
         x, up = across(high)
         luck = np.random.RandomState(17)
         course, part = (up * courses).astype(int), up * courses % 1
-        starts = (np.arange(wide) + luck.uniform(-.26, .26, (courses, wide))) * PERIOD / wide + luck.uniform(0, PERIOD, (courses, 1))
+        starts = (np.arange(wide) + luck.uniform(-.26, .26, (courses, wide))) * PERIOD / wide
+        starts = starts + luck.uniform(0, PERIOD, (courses, 1))
         from_start = (x[..., None] - starts[course]) % PERIOD                # of each stone in this course
         stone, metre = from_start.argmin(-1), high / courses * PERIOD / WIDE
         upright = np.minimum(from_start.min(-1), (-from_start % PERIOD).min(-1)) + .008 * clouds(high, 14, 30, 12)

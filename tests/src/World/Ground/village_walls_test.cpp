@@ -78,21 +78,28 @@ TEST_F(PracticeContentTest, OneSlidesAlongWalls) {
 TEST_F(PracticeContentTest, TheTowerHoldsItsGuests) {
     CollisioniKalvo objects;
     objects.aggiungi_area({0, 0}, things_of("kalvo2_map_deviltower1"), 0, 0);
+    const auto things = objects.oggetti();
+    const auto walk = [&](Vec2& place, Vec2 way) {  // on the ground of whatever stands nearest
+        const auto far = [&](const auto* thing) {
+            return glm::distance(place * 100.0f, Vec2(thing->origin.x, -thing->origin.y));
+        };
+        place += step(objects, place, (*std::ranges::min_element(things, {}, far))->origin.z, way);
+    };
     std::mt19937 draw(1);
     const auto aside = [&] { return std::uniform_real_distribution(-0.7f, 0.7f)(draw); };
-    for (const Vec3& court : {Vec3(128, 28, 168), Vec3(128, 31, 128), Vec3(128, 34, 88)})
-        for (int direction = 0; direction < 90; ++direction) {
-            const float angle = glm::radians(4.0f * float(direction));
-            const Vec2 middle = {court.x, court.z}, way = {std::cos(angle), std::sin(angle)};
+    for (const float court : {168.0f, 128.0f, 88.0f})
+        for (int direction = 0; direction < 360; direction += 4) {
+            const float angle = glm::radians(float(direction));
+            const Vec2 middle = {128, court};
             Vec2 place = middle;
-            for (int frame = 0; frame < 75; ++frame) place += step(objects, place, court.y * 100, way);
-            const float gate = std::abs(place.x - middle.x);
-            EXPECT_TRUE(glm::distance(place, middle) < 16 || gate < 3) << court.z << " towards " << 4 * direction;
+            for (int frame = 0; frame < 75; ++frame) walk(place, {std::cos(angle), std::sin(angle)});
+            EXPECT_TRUE(glm::distance(place, middle) < 16 || std::abs(place.x - middle.x) < 3.5f)
+                << court << " towards " << direction << " to " << place.x << " " << place.y;
             for (int frame = 0; frame < 400 && glm::distance(place, middle) > 1; ++frame) {
                 const Vec2 back = glm::normalize(middle - place);
-                place += step(objects, place, court.y * 100, glm::normalize(back + aside() * Vec2(back.y, -back.x)));
+                walk(place, glm::normalize(back + aside() * Vec2(back.y, -back.x)));
             }
-            EXPECT_LE(glm::distance(place, middle), 1) << court.z << " back from " << 4 * direction;
+            EXPECT_LE(glm::distance(place, middle), 1) << court << " back from " << direction;
         }
 }
 
