@@ -174,6 +174,7 @@ Json Grounds::layer(const std::string& ground) const {
     constexpr std::array<std::string_view, 4> ROWS = {"meadow", "heath", "shore", "wood"};  // of the picture of tufts
     const std::string tufts = found.get("tufts", "meadow");
     const auto row = std::ranges::find(ROWS, tufts) - ROWS.begin();
+    if (row == std::ssize(ROWS)) throw Mistake("there are no tufts of a \"" + tufts + "\"");
     return {
         {"tex", ground},
         {"nm", ground + "_n"},

@@ -189,9 +189,14 @@ std::unique_ptr<Node3D> TreeKalvo::crea(const std::string& source) {
     const auto [mesh, from_afar] = model_of(source);
     if (!mesh) return nullptr;
     auto root = std::make_unique<Node3D>();
+    // What is made of sheets alone, such as heather, would only darken itself.
+    const bool has_body = std::ranges::any_of(mesh->surfaces, [](const Surface& part) {
+        return part.material->alpha == Alpha::opaque || !part.uv2.empty();
+    });
     // Leaves reach further than their middles, from which the mesh's box was taken.
     const Vec3 size = mesh->box.size();
     root->add(mesh_node{
+        .casts_shadow = has_body,
         .cull_margin = std::max(size.x, size.z) / 4 / METRE,
         .mesh = mesh,
         .from_afar = {from_afar, main_view.plain ? 45.0f : 90.0f},
