@@ -19,7 +19,8 @@ struct GradientSky {
     Color ground_bottom = {0.25f, 0.22f, 0.2f};
     float glow_angle = 30;     // degrees from the sun's middle to where its glow ends
     float glow_curve = 0.15f;  // smaller: more of the glow is close to the sun
-    float clouds = 0;          // 1: some; 4: nothing else, and they keep most of the sunlight
+    float clouds = 0;          // 1: some; 3.7: nothing else, and they keep most of the sunlight; 4: a storm
+    Color moonlit = {0, 0, 0};  // what the night adds, however dark the sky is
 };
 
 using Sky = std::variant<std::monostate, GradientSky, std::shared_ptr<ShaderMaterial>>;

@@ -98,7 +98,7 @@ float night_at(double time) {
 
 // Eyes get used to the dark: one sees where one goes. At night the picture is finished darker, which is made up for.
 float least_energy(environment around, float night) {
-    const float darkest = std::lerp(0.28f, 0.6f, night);
+    const float darkest = std::lerp(0.28f, 0.3f, night);
     around.ambient_energy = 1;
     const auto [above, below] = ambient_light(around);
     return darkest / std::max(0.01f, glm::dot((above + below) / 2.0f, Vec3(0.3f, 0.59f, 0.11f)));
@@ -122,7 +122,7 @@ DayNightCycle::DayNightCycle()
     : Node3D(node3d{.name = "DayNightCycle"}), _moonshine(shine({1.9f, 1.8f, 1.4f})), _starshine(shine({3, 3, 2.5f})) {
     _moon = add(mesh_node{
         .name = "Moon",
-        .position = {30, 60, -40},
+        .position = {-56, 24, -64},  // low over the hills, where a player's camera sees it
         .visible = false,
         .casts_shadow = false,
         .mesh = make_mesh({sphere_surface(3)}),
@@ -215,6 +215,7 @@ void DayNightCycle::light_world() {
         if (auto* sky = std::get_if<GradientSky>(&around->sky)) {
             sky->top = light.sky_top;
             sky->horizon = light.sky_horizon;
+            sky->moonlit = mixed({0, 0, 0}, {0.13f, 0.20f, 0.43f}, night_at(tempo));
         }
         around->fog.color = light.fog;
         around->finish.glow.intensity = GLOW * light.glow;
@@ -231,7 +232,7 @@ float DayNightCycle::night_now() {
 void DayNightCycle::show_night_sky(float night) {
     shader_globals["kalvo_notte"] = night;
     _moon->visible = _stars->visible = night > 0.01f;
-    _moonlight->energy = 2 * std::max(0.0f, 2 * night - 1);  // once the sun has set
+    _moonlight->energy = 1.3f * std::max(0.0f, 2 * night - 1);  // once the sun has set
     _moonlight->visible = _moonlight->energy > 0;
     if (const auto* sun = parent()->child<DirectionalLight>("Sole")) _moonlight->shadow = sun->shadow;
     _moonshine->parameters["opacity"] = 0.9f * night;
