@@ -11,8 +11,13 @@ out vec4 result;
 void main() {
     vec3 towards = normalize(direction);
     float high = 1.0 - abs(towards.y);
-    float at_horizon = high * high * high * high;
+    float dusk = clamp(3.0 * (sky[1].r - sky[1].b), 0.0, 1.0);  // a warm horizon reaches far up
+    float at_horizon = high * high * mix(high * high, 1.0, 0.5 * dusk);
     vec3 color = towards.y > 0.0 ? mix(sky[0].rgb, sky[1].rgb, at_horizon) : mix(sky[3].rgb, sky[2].rgb, at_horizon);
+    float to_sun = dot(towards, to_light[0].xyz) * 0.5 + 0.5;
+    to_sun *= to_sun;
+    to_sun *= to_sun;
+    color += dusk * (at_horizon * at_horizon * (0.8 + 1.2 * to_sun) + 0.8 * to_sun * to_sun * to_sun * to_sun) * vec3(0.70, 0.40, 0.04);
 
     const float SUN = 0.0093;  // half of its width, a little larger than life
     float angle = acos(clamp(dot(towards, to_light[0].xyz), -1.0, 1.0));
@@ -20,7 +25,7 @@ void main() {
     float shine = angle < SUN ? 1.0 : glow * 0.6;
     // However weak its light is, the sun is brighter than its sky.
     vec3 sun = light[0].rgb / max(light[0].w, 0.01) * clamp(6.0 * sky[1].r, 0.1, 1.0);
-    color = mix(color, sun, shine);
+    color = mix(color, angle < SUN ? 3.0 * sun : sun, shine);
 #ifdef PLAIN
     color = mix(color, fog.rgb, smoothstep(1.0, 4.0, sky_glow.z));
 #else

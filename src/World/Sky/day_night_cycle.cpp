@@ -98,7 +98,7 @@ float night_at(double time) {
 
 // Eyes get used to the dark: one sees where one goes. At night the picture is finished darker, which is made up for.
 float least_energy(environment around, float night) {
-    const float darkest = std::lerp(0.28f, 0.3f, night);
+    const float darkest = std::lerp(0.28f, 0.27f, night);
     around.ambient_energy = 1;
     const auto [above, below] = ambient_light(around);
     return darkest / std::max(0.01f, glm::dot((above + below) / 2.0f, Vec3(0.3f, 0.59f, 0.11f)));
@@ -240,15 +240,17 @@ void DayNightCycle::show_night_sky(float night) {
 }
 
 // Far hills take the sky's colour towards their tops, unless clouds hide it. Where no sky is seen, as in dungeons,
-// little of the sun arrives, and lamps burn by day, too.
+// little of the sun arrives, and lamps burn by day, too, as they do in storms.
 void DayNightCycle::color_air(Environment& around, DirectionalLight& sun) const {
-    constexpr float IN_DUNGEONS = 0.45f;
+    constexpr float IN_DUNGEONS = 0.45f, BY_STORM = 0.7f;
     const auto* sky = std::get_if<GradientSky>(&around.sky);
     around.fog.above.reset();
     if (!around.shows_sky) {
         shader_globals["kalvo_notte"] = 1.0f;
         sun.energy = IN_DUNGEONS * light_at(tempo).sun_energy;
     } else if (sky) {
+        const float storm = std::clamp((sky->clouds - 3.7f) / 0.3f, 0.0f, 1.0f);
+        shader_globals["kalvo_notte"] = std::max(night_at(tempo), BY_STORM * storm);
         around.fog.above = mixed(sky->top, around.fog.color, std::clamp(sky->clouds / 4, 0.25f, 1.0f));
     }
 }
