@@ -104,8 +104,8 @@ float Land::slope(Vec2 at) const {
 
 float Land::steepest_green(Vec2 at) const {
     if (_bare == Vec2()) return USUALLY_GREEN;
-    const float high = height(at) + 14 * layered_noise(at / 60.0f, _seed + 70, 0, 3);
-    return glm::mix(1.5f, USUALLY_GREEN, smooth_step(_bare.x, _bare.y, high));
+    const float high = height(at) + 18 * layered_noise(at / 90.0f, _seed + 70, 0, 2);
+    return glm::mix(1.6f, 0.3f, smooth_step(_bare.x, _bare.y, high));
 }
 
 Cover Land::cover(Vec2 at) const {
@@ -117,7 +117,7 @@ Cover Land::cover(Vec2 at) const {
     const float steep = slope(at) + uneven * 0.25f;
     if (steep > steepest_green(at)) return ROCK;
     if (steep > USUALLY_GREEN && to_mountains(at) < _mountain_width)
-        return layered_noise(at / 40.0f, _seed + 60, 0, 3) > 0 ? SHADE : GRASS;
+        return layered_noise(at / 80.0f, _seed + 60, 0, 2) > -0.15f ? SHADE : GRASS;
     return layered_noise(at / 55.0f, _seed + 50, 0, 4) > _tame ? WILD : GRASS;
 }
 
