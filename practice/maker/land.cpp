@@ -24,6 +24,7 @@ Land::Land(const Json& description, Vec2 land_size)
     _mountain_height = mountains.get("height", 80.0f);
     _mountain_width = mountains.get("width", 150.0f);
     _bare = mountains.get("bare", Vec2());
+    _peaks = mountains.get("peaks", 1e9f);
 
     for (const Json& plain : description["plains"].items())
         _plains.push_back(
@@ -115,6 +116,7 @@ Cover Land::cover(Vec2 at) const {
     if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
     if (depth(at) + uneven * 0.5f > -0.7f) return SAND;
     const float steep = slope(at) + uneven * 0.25f;
+    if (height(at) - 16 * steep > _peaks) return PEAK;  // steep faces are free of snow up to their tops
     if (steep > steepest_green(at)) return ROCK;
     if (steep > USUALLY_GREEN && to_mountains(at) < _mountain_width)
         return layered_noise(at / 80.0f, _seed + 60, 0, 2) > -0.15f ? SHADE : GRASS;
