@@ -47,11 +47,14 @@ void put_lamps(FrameBlock& block, const View3D* view) {
     block.lamps.x = float(count);
 }
 
-// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon, and all
-// that stands around mixes its colours.
+// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon, unless that
+// glows in the evening, and all that stands around mixes its colours.
 Vec3 mean_light(Color inner, Color at_horizon) {
     constexpr float MIXED = 0.45f;
-    const Vec3 light = glm::mix(light_seen_as(inner), light_seen_as(at_horizon), 0.07f);
+    const Vec3 horizon = light_seen_as(at_horizon);
+    const float glowing = std::clamp(3 * (horizon.r - horizon.b), 0.0f, 1.0f);
+    const Vec3 gold = horizon + glowing * Vec3(0, 0.5f * horizon.r, 0);
+    const Vec3 light = glm::mix(light_seen_as(inner), gold, 0.07f + 0.2f * glowing);
     return glm::mix(light, Vec3(glm::dot(light, Vec3(0.3f, 0.59f, 0.11f))), MIXED);
 }
 
