@@ -74,7 +74,7 @@ struct Haze {
 };
 Haze haze_of(float density, Vec3 color, float storm) {
     const float lit = glm::smoothstep(0.03f, 0.07f, glm::dot(color, Vec3(0.3f, 0.59f, 0.11f)));
-    const float clear = std::clamp(50 * density, 0.4f, 1.0f) * std::lerp(0.12f, 1.0f, lit);
+    const float clear = std::clamp(50 * density, 0.4f, 1.0f) * std::lerp(0.18f, 1.0f, lit);
     const Haze usual = {
         .begins = std::min(3.6e-5f / (density * density * density), 80.0f),
         .thins = 0.0004f / density,

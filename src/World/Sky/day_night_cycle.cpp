@@ -98,7 +98,7 @@ float night_at(double time) {
 
 // Eyes get used to the dark: one sees where one goes. At night the picture is finished darker, which is made up for.
 float least_energy(environment around, float night) {
-    const float darkest = std::lerp(0.28f, 0.27f, night);
+    const float darkest = std::lerp(0.28f, 0.31f, night);
     around.ambient_energy = 1;
     const auto [above, below] = ambient_light(around);
     return darkest / std::max(0.01f, glm::dot((above + below) / 2.0f, Vec3(0.3f, 0.59f, 0.11f)));

@@ -28,7 +28,7 @@ struct Weather {
 };
 constexpr Weather KINDS[] = {
     {0, 1},                        // clear
-    {0, 3.7f, 0.5, 800, 0.6f},     // rain
+    {0, 3.8f, 0.5, 800, 0.6f},     // rain
     {0.01f, 3.6f, 0.5, 400},       // snow
     {0.008f, 4, 0.3, 2000, 0.9f},  // storm
     {0.025f, 2},                   // fog
