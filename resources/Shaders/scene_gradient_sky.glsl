@@ -22,7 +22,7 @@ void main() {
     const float SUN = 0.0093;  // half of its width, a little larger than life
     float angle = acos(clamp(dot(towards, to_light[0].xyz), -1.0, 1.0));
     float glow = pow(clamp(1.0 - (angle - SUN) * sky_glow.x, 0.0, 1.0), sky_glow.y);
-    float shine = angle < SUN ? 1.0 : glow * 0.6;
+    float shine = (angle < SUN ? 1.0 : glow * 0.6) * clamp(20.0 * sky[1].r - 0.8, 0.0, 1.0);  // the moon has its own
     // However weak its light is, the sun is brighter than its sky.
     vec3 sun = light[0].rgb / max(light[0].w, 0.01) * clamp(6.0 * sky[1].r, 0.1, 1.0);
     color = mix(color, angle < SUN ? 3.0 * sun : sun, shine);

@@ -119,7 +119,7 @@ std::shared_ptr<ShaderMaterial> shine(Vec3 light) {
 }  // namespace
 
 DayNightCycle::DayNightCycle()
-    : Node3D(node3d{.name = "DayNightCycle"}), _moonshine(shine({1.9f, 1.8f, 1.4f})), _starshine(shine({3, 3, 2.5f})) {
+    : Node3D(node3d{.name = "DayNightCycle"}), _moonshine(shine({2.5f, 2.35f, 1.9f})), _starshine(shine({3, 3, 2.5f})) {
     _moon = add(mesh_node{
         .name = "Moon",
         .position = {-56, 24, -64},  // low over the hills, where a player's camera sees it
@@ -129,7 +129,7 @@ DayNightCycle::DayNightCycle()
         .material = _moonshine,
     });
     _moonlight = add(directional_light{.name = "Moonlight", .visible = false, .color = {0.62f, 0.72f, 1}});
-    _moonlight->rotation = facing(-_moon->position);
+    _moonlight->rotation = facing({0.56f, -0.62f, 0.64f});  // from above the moon: long shadows are dear, and hide much
     _stars = add(particle_emitter{
         .name = "Stars",
         .position = {0, 50, 0},
@@ -232,7 +232,7 @@ float DayNightCycle::night_now() {
 void DayNightCycle::show_night_sky(float night) {
     shader_globals["kalvo_notte"] = night;
     _moon->visible = _stars->visible = night > 0.01f;
-    _moonlight->energy = 1.3f * std::max(0.0f, 2 * night - 1);  // once the sun has set
+    _moonlight->energy = 0.9f * std::max(0.0f, 2 * night - 1);  // once the sun has set
     _moonlight->visible = _moonlight->energy > 0;
     if (const auto* sun = parent()->child<DirectionalLight>("Sole")) _moonlight->shadow = sun->shadow;
     _moonshine->parameters["opacity"] = 0.9f * night;
