@@ -129,7 +129,7 @@ DayNightCycle::DayNightCycle()
         .material = _moonshine,
     });
     _moonlight = add(directional_light{.name = "Moonlight", .visible = false, .color = {0.62f, 0.72f, 1}});
-    _moonlight->rotation = facing({0.56f, -0.62f, 0.64f});  // from above the moon: long shadows are dear, and hide much
+    _moonlight->rotation = facing({0.5f, -0.75f, 0.57f});  // from above the moon: long shadows are dear, and hide much
     _stars = add(particle_emitter{
         .name = "Stars",
         .position = {0, 50, 0},
@@ -242,7 +242,7 @@ void DayNightCycle::show_night_sky(float night) {
 // Far hills take the sky's colour towards their tops, unless clouds hide it. Where no sky is seen, as in dungeons,
 // little of the sun arrives, and lamps burn by day, too, as they do in storms.
 void DayNightCycle::color_air(Environment& around, DirectionalLight& sun) const {
-    constexpr float IN_DUNGEONS = 0.45f, BY_STORM = 0.7f;
+    constexpr float IN_DUNGEONS = 0.45f, BY_STORM = 0.5f;
     const auto* sky = std::get_if<GradientSky>(&around.sky);
     around.fog.above.reset();
     if (!around.shows_sky) {
