@@ -15,7 +15,7 @@ void main() {
     float at_horizon = high * high * mix(high * high, 1.0, 0.5 * dusk);
     vec3 color = towards.y > 0.0 ? mix(sky[0].rgb, sky[1].rgb, at_horizon) : mix(sky[3].rgb, sky[2].rgb, at_horizon);
     float to_sun = dot(towards, to_light[0].xyz) * 0.5 + 0.5;
-    float gold = at_horizon * at_horizon * (0.9 + 0.6 * to_sun) + 0.7 * pow(to_sun, 40.0);
+    float gold = at_horizon * at_horizon * (0.7 + 0.5 * to_sun) + 0.45 * pow(to_sun, 50.0);
     color += dusk * gold * sky[1].r * vec3(1.2, 0.68, 0.06);
 
     const float SUN = 0.0093;  // half of its width, a little larger than life
