@@ -58,10 +58,9 @@ Vec3 mean_light(Color inner, Color at_horizon) {
     return glm::mix(light, Vec3(glm::dot(light, Vec3(0.3f, 0.59f, 0.11f))), MIXED);
 }
 
-// Clouds that are more than a grey sky bring a storm: 0 to 1.
 float storm_in(const environment& around) {
     const auto* sky = std::get_if<GradientSky>(&around.sky);
-    return sky ? glm::smoothstep(3.7f, 4.0f, sky->clouds) : 0;
+    return sky ? sky->storm() : 0;
 }
 
 // Haze lies low, and mountains rise out of it into a clear sky. The denser it is, the higher it stands, and the nearer
@@ -93,12 +92,12 @@ Vec3 darkened(Vec3 light, float storm) {
     return glm::mix(light, grey, storm);
 }
 
-void put_sky(FrameBlock& block, const GradientSky& sky, float energy, float storm) {
+void put_sky(FrameBlock& block, const GradientSky& sky, float energy) {
     const Color colors[] = {sky.top, sky.horizon, sky.ground_horizon, sky.ground_bottom};
     const Vec3 night = light_seen_as(sky.moonlit);
     const float shares[] = {1, 2.2f, 1, 0};  // the air is thick above the horizon
     for (size_t i = 0; i < std::size(colors); ++i)
-        block.sky[i] = Vec4(darkened(light_seen_as(colors[i]) * energy, storm) + night * shares[i], 0);
+        block.sky[i] = Vec4(darkened(light_seen_as(colors[i]) * energy, sky.storm()) + night * shares[i], 0);
     block.sky_glow.x = 1 / std::max(0.01f, glm::radians(sky.glow_angle));
     block.sky_glow.y = 1 / std::max(0.01f, sky.glow_curve);
     block.sky_glow.z = sky.clouds;
@@ -180,7 +179,7 @@ void put_surroundings(FrameBlock& block, const environment& around) {
     const float storm = storm_in(around);
     put_fog(block, around.fog);
     if (const auto* sky = std::get_if<GradientSky>(&around.sky)) {
-        put_sky(block, *sky, around.sky_energy, storm);
+        put_sky(block, *sky, around.sky_energy);
         const Vec3 lit = Vec3(block.fog) * std::lerp(1.0f, 0.45f, storm);
         const Vec3 fog = glm::mix(lit, Vec3(block.sky[1]), around.fog.aerial_perspective);
         block.fog = Vec4(fog, block.fog.w);

@@ -249,8 +249,7 @@ void DayNightCycle::color_air(Environment& around, DirectionalLight& sun) const 
         shader_globals["kalvo_notte"] = 1.0f;
         sun.energy = IN_DUNGEONS * light_at(tempo).sun_energy;
     } else if (sky) {
-        const float storm = std::clamp((sky->clouds - 3.7f) / 0.3f, 0.0f, 1.0f);
-        shader_globals["kalvo_notte"] = std::max(night_at(tempo), BY_STORM * storm);
+        shader_globals["kalvo_notte"] = std::max(night_at(tempo), BY_STORM * sky->storm());
         around.fog.above = mixed(sky->top, around.fog.color, std::clamp(sky->clouds / 4, 0.25f, 1.0f));
     }
 }
