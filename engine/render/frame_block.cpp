@@ -47,25 +47,57 @@ void put_lamps(FrameBlock& block, const View3D* view) {
     block.lamps.x = float(count);
 }
 
-// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon, and all
-// that stands around mixes its colours.
+// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon, unless that
+// glows in the evening, and all that stands around mixes its colours.
 Vec3 mean_light(Color inner, Color at_horizon) {
     constexpr float MIXED = 0.45f;
-    const Vec3 light = glm::mix(light_seen_as(inner), light_seen_as(at_horizon), 0.07f);
+    const Vec3 horizon = light_seen_as(at_horizon);
+    const float glowing = std::clamp(3 * (horizon.r - horizon.b), 0.0f, 1.0f);
+    const Vec3 gold = horizon + glowing * Vec3(0, 0.5f * horizon.r, 0);
+    const Vec3 light = glm::mix(light_seen_as(inner), gold, 0.07f + 0.2f * glowing);
     return glm::mix(light, Vec3(glm::dot(light, Vec3(0.3f, 0.59f, 0.11f))), MIXED);
 }
 
-// All of a mist; on a clear day a far shore keeps half of its colours, and at night there is little that shines on
-// haze.
-float seen_haze(float density, Vec3 color) {
-    const float lit = glm::smoothstep(0.02f, 0.05f, glm::dot(color, Vec3(0.3f, 0.59f, 0.11f)));
-    const float clear = std::clamp(50 * density, 0.4f, 1.0f) * std::lerp(0.12f, 1.0f, lit);
-    return std::max(clear, glm::smoothstep(0.02f, 0.025f, density));
+float storm_in(const environment& around) {
+    const auto* sky = std::get_if<GradientSky>(&around.sky);
+    return sky ? sky->storm() : 0;
+}
+
+// Haze lies low, and mountains rise out of it into a clear sky. The denser it is, the higher it stands, and the nearer
+// it begins: what is close to the eye has its own colours on a clear day, and a far shore keeps half of them. Under a
+// storm it lies between the trees. At night there is little that shines on it.
+struct Haze {
+    float begins;  // metres from the eye
+    float thins;   // with every metre upwards
+    float seen;    // how much of it
+};
+Haze haze_of(float density, Vec3 color, float storm) {
+    const float lit = glm::smoothstep(0.03f, 0.07f, glm::dot(color, Vec3(0.3f, 0.59f, 0.11f)));
+    const float clear = std::clamp(50 * density, 0.4f, 1.0f) * std::lerp(0.18f, 1.0f, lit);
+    const Haze usual = {
+        .begins = std::min(3.6e-5f / (density * density * density), 80.0f),
+        .thins = 0.0004f / density,
+        .seen = std::max(clear, glm::smoothstep(0.02f, 0.025f, density)),
+    };
+    return {
+        .begins = std::lerp(usual.begins, 12.0f, storm),
+        .thins = std::lerp(usual.thins, 0.12f, storm),
+        .seen = std::lerp(usual.seen, 2.2f, storm),
+    };
+}
+
+// What a storm leaves of a colour of the air.
+Vec3 darkened(Vec3 light, float storm) {
+    const Vec3 grey = Vec3(0.3f, 0.34f, 0.4f) * glm::dot(light, Vec3(0.3f, 0.59f, 0.11f));
+    return glm::mix(light, grey, storm);
 }
 
 void put_sky(FrameBlock& block, const GradientSky& sky, float energy) {
     const Color colors[] = {sky.top, sky.horizon, sky.ground_horizon, sky.ground_bottom};
-    for (size_t i = 0; i < std::size(colors); ++i) block.sky[i] = Vec4(light_seen_as(colors[i]) * energy, 0);
+    const Vec3 night = light_seen_as(sky.moonlit);
+    const float shares[] = {1, 2.2f, 1, 0};  // the air is thick above the horizon
+    for (size_t i = 0; i < std::size(colors); ++i)
+        block.sky[i] = Vec4(darkened(light_seen_as(colors[i]) * energy, sky.storm()) + night * shares[i], 0);
     block.sky_glow.x = 1 / std::max(0.01f, glm::radians(sky.glow_angle));
     block.sky_glow.y = 1 / std::max(0.01f, sky.glow_curve);
     block.sky_glow.z = sky.clouds;
@@ -139,17 +171,25 @@ AmbientLight ambient_light(const environment& around) {
         above = glm::mix(above, mean_light(sky->top, sky->horizon) * energy, share);
         below = glm::mix(below, mean_light(sky->ground_bottom, sky->ground_horizon) * energy, share);
     }
-    return {above * around.ambient_energy, below * around.ambient_energy};
+    const float energy = around.ambient_energy * std::lerp(1.0f, 0.62f, storm_in(around));
+    return {above * energy, below * energy};
 }
 
 void put_surroundings(FrameBlock& block, const environment& around) {
+    const float storm = storm_in(around);
     put_fog(block, around.fog);
     if (const auto* sky = std::get_if<GradientSky>(&around.sky)) {
         put_sky(block, *sky, around.sky_energy);
-        const Vec3 fog = glm::mix(Vec3(block.fog), Vec3(block.sky[1]), around.fog.aerial_perspective);
+        const Vec3 lit = Vec3(block.fog) * std::lerp(1.0f, 0.45f, storm);
+        const Vec3 fog = glm::mix(lit, Vec3(block.sky[1]), around.fog.aerial_perspective);
         block.fog = Vec4(fog, block.fog.w);
     }
-    block.fog_ground.w = seen_haze(around.fog.density, Vec3(block.fog));
+    if (around.fog.density > 0) {
+        const Haze haze = haze_of(around.fog.density, light_seen_as(around.fog.color), storm);
+        block.fog_range.x = haze.begins;
+        block.fog_range.y = haze.thins;
+        block.fog_ground.w = haze.seen;
+    }
     block.fog_above = around.fog.above ? Vec4(light_seen_as(*around.fog.above), 0) : block.fog;
     const auto [above, below] = ambient_light(around);
     block.ambient_above = Vec4(above, 0);

@@ -6,6 +6,7 @@
 //     around.sky = make_material(shader_material{.shader = "sky_kalvo"});  // see Shaders/scene_sky.glsl
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <variant>
 
@@ -17,9 +18,12 @@ struct GradientSky {
     Color horizon = {0.68f, 0.78f, 0.92f};
     Color ground_horizon = {0.6f, 0.65f, 0.7f};
     Color ground_bottom = {0.25f, 0.22f, 0.2f};
-    float glow_angle = 30;     // degrees from the sun's middle to where its glow ends
-    float glow_curve = 0.15f;  // smaller: more of the glow is close to the sun
-    float clouds = 0;          // 1: some; 4: nothing else, and they keep most of the sunlight
+    float glow_angle = 30;      // degrees from the sun's middle to where its glow ends
+    float glow_curve = 0.15f;   // smaller: more of the glow is close to the sun
+    float clouds = 0;           // 1: some; 3.7: nothing else, and they keep most of the sunlight; 4: a storm
+    Color moonlit = {0, 0, 0};  // what the night adds, however dark the sky is
+
+    float storm() const { return std::clamp((clouds - 3.7f) / 0.3f, 0.0f, 1.0f); }
 };
 
 using Sky = std::variant<std::monostate, GradientSky, std::shared_ptr<ShaderMaterial>>;

@@ -8,6 +8,8 @@
 
 namespace practice {
 
+constexpr float USUALLY_GREEN = 0.66f;  // steeper ground is rock
+
 Land::Land(const Json& description, Vec2 land_size)
     : size(land_size),
       water(description.get("water", 0.0f)),
@@ -21,6 +23,8 @@ Land::Land(const Json& description, Vec2 land_size)
     const Json mountains = description["mountains"];
     _mountain_height = mountains.get("height", 80.0f);
     _mountain_width = mountains.get("width", 150.0f);
+    _bare = mountains.get("bare", Vec2());
+    _peaks = mountains.get("peaks", 1e9f);
 
     for (const Json& plain : description["plains"].items())
         _plains.push_back(
@@ -99,13 +103,23 @@ float Land::slope(Vec2 at) const {
     return glm::length(Vec2(right, down)) / 2;
 }
 
+float Land::steepest_green(Vec2 at) const {
+    if (_bare == Vec2()) return USUALLY_GREEN;
+    const float high = height(at) + 18 * layered_noise(at / 90.0f, _seed + 70, 0, 2);
+    return glm::mix(1.6f, 0.3f, smooth_step(_bare.x, _bare.y, high));
+}
+
 Cover Land::cover(Vec2 at) const {
     const float uneven = layered_noise(at / 12.0f, _seed + 40, 0, 3);
     for (const Round& plain : _plains)
         if (glm::distance(at, plain.at) + uneven * 3 < plain.paved) return PAVING;
     if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
     if (depth(at) + uneven * 0.5f > -0.7f) return SAND;
-    if (slope(at) + uneven * 0.25f > 0.66f) return ROCK;
+    const float steep = slope(at) + uneven * 0.25f;
+    if (height(at) - 16 * steep > _peaks) return PEAK;  // steep faces are free of snow up to their tops
+    if (steep > steepest_green(at)) return ROCK;
+    if (steep > USUALLY_GREEN && to_mountains(at) < _mountain_width)
+        return layered_noise(at / 80.0f, _seed + 60, 0, 2) > -0.15f ? SHADE : GRASS;
     return layered_noise(at / 55.0f, _seed + 50, 0, 4) > _tame ? WILD : GRASS;
 }
 

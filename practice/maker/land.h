@@ -1,7 +1,8 @@
 // The shape of a map's ground, from a description like this one; all measures are metres from the map's corner:
 //
 //     "hills": {"level": 34, "height": 18, "width": 160, "lowest": 25.5},
-//     "mountains": {"height": 90, "width": 190},                 along the edges
+//     "mountains": {"height": 90, "width": 190, "bare": [60, 90], "peaks": 130}
+//                 along the edges; between those heights green ends, and from the last one on peaks are white
 //     "plains": [{"at": [512, 512], "radius": 55, "level": 29, "paved": 14}],    paved: a radius, too
 //     "lakes": [{"at": [400, 395], "radius": 90, "depth": 6}],
 //     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}]
@@ -18,9 +19,10 @@
 
 namespace practice {
 
-enum Cover : u8 { GRASS, WILD, EARTH, SAND, ROCK, PAVING, SHADE, COVERS };  // shade: under trees
+// Shade lies under trees, and peaks are only on maps that say how high.
+enum Cover : u8 { GRASS, WILD, EARTH, SAND, ROCK, PAVING, SHADE, PEAK, COVERS };
 inline constexpr std::array<std::string_view, COVERS> COVER_NAMES = {
-    "grass", "wild", "earth", "sand", "rock", "paving", "shade"};
+    "grass", "wild", "earth", "sand", "rock", "paving", "shade", "peak"};
 
 class Land {
 public:
@@ -55,12 +57,15 @@ private:
     float untrodden(Vec2 at) const;
     float hills(Vec2 at) const;
     float to_mountains(Vec2 at) const;
+    float steepest_green(Vec2 at) const;
     OnPath nearest_path(Vec2 at) const;
 
     u32 _seed;
     float _tame;
     float _hill_level, _hill_height, _hill_width, _lowest;
     float _mountain_height, _mountain_width;
+    Vec2 _bare = {};
+    float _peaks = 0;
     std::vector<Round> _plains, _lakes;
     std::vector<Path> _paths;
     std::vector<float> _heights;  // of each metre's corner, row after row

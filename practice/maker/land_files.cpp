@@ -80,6 +80,7 @@ void put_land(
     std::vector<Vec3> colors;
     for (const std::string_view cover : COVER_NAMES) {
         const std::string ground = description["grounds"].get(cover, "");
+        if (ground.empty() && cover == COVER_NAMES[PEAK]) continue;  // few maps have any
         layers.push_back(grounds.layer(ground));
         colors.push_back(grounds.color(ground));
     }

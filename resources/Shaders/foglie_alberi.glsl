@@ -13,6 +13,7 @@ varying vec3 next_side;  // its place on the picture, and how much one sees of i
 #ifdef VERTEX
 #ifndef SHADOW_PASS
 uniform vec3 luce;  // of all scenery
+uniform float kalvo_notte;  // 1: it is night, and crowns stand dark against the sky
 
 // The crown gives its light to each card, and the card is a little round itself.
 vec3 light_on_leaf(vec3 outwards, vec3 middle, float open) {
@@ -23,7 +24,7 @@ vec3 light_on_leaf(vec3 outwards, vec3 middle, float open) {
     float against_sun = max(dot(normalize(middle - eye.xyz), to_light[0].xyz), 0.0);  // leaves let some of it through
     vec3 around = luce * mix(vec3(0.42, 0.45, 0.46), vec3(0.75, 0.80, 0.86), outwards.y * 0.5 + 0.5);
     vec3 sun = scenery_sun() * facing * (1.35 + 0.9 * against_sun * against_sun);
-    return (around + sun + lamplight(outwards)) * open;
+    return ((around + sun) * (1.0 - 0.4 * kalvo_notte) + lamplight(outwards)) * open;
 }
 #endif
 

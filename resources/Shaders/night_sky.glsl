@@ -7,14 +7,20 @@ void main() {
     gl_Position.z = gl_Position.w;
 }
 #else
-#include "noise.glsl"
+#include "clouds.glsl"
 uniform vec3 shine;
 uniform float opacity;
 out vec4 result;
 
 void main() {
-    float seas = smoothstep(0.45, 0.7, noise(normal.xy * 3.0 + 5.0) * 0.7 + noise(normal.xy * 7.0) * 0.3);
-    float covered = smoothstep(1.0, 3.0, sky_glow.z);  // by clouds
-    result = vec4(shine * (1.0 - 0.35 * seas), opacity * (1.0 - covered));
+    vec3 way = normalize(place - eye.xyz), aside = normalize(cross(way, vec3(0.0, 1.0, 0.0)));
+    vec2 face = vec2(dot(normal, aside), dot(normal, cross(aside, way)));  // the one that the moon shows
+    float seas = smoothstep(0.45, 0.7, noise(face * 2.0 + 5.0) * 0.7 + noise(face * 5.0) * 0.3);
+#ifdef PLAIN
+    float covered = smoothstep(1.0, 3.0, sky_glow.z);
+#else
+    float covered = cloud_cover(thickness(on_ceiling(way)), way, sky_glow.z);
+#endif
+    result = vec4(shine * (1.0 - 0.3 * seas), opacity * (1.0 - covered));
 }
 #endif

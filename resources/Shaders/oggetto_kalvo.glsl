@@ -14,6 +14,7 @@ void main() {
 uniform sampler2D tex;
 uniform float ritaglio;  // points that are less opaque are left out; -1: none
 uniform float kalvo_notte;  // 1: it is night, and windows and lamps shine; their corners are half as opaque
+uniform float intero;       // 1: it is too thin to hide a character
 out vec4 result;
 
 // Walls around a court don't show while they stand between the character in there and the eye. Their opacity is below a
@@ -34,7 +35,7 @@ void main() {
     if (left_by_view(place) < scattered()) discard;
     vec3 outwards = normalize(normal);  // of leafy sheets both sides are lit like the ground around them
 #else
-    if (left_by_character(place) < scattered()) discard;
+    if (intero < 0.5 && left_by_character(place) < scattered()) discard;
     vec3 outwards = normalize(gl_FrontFacing ? normal : -normal);
 #endif
     vec3 around = ambient_on(outwards) * tint.rgb;

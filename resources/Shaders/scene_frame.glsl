@@ -13,7 +13,7 @@ layout(std140) uniform Frame {
     vec4 ambient_below;
     vec4 fog;         // w: 1 if there is any
     vec4 fog_above;   // its colour high above the horizon
-    vec4 fog_range;   // begin, 1 / length, density, how much it shines around the sun
+    vec4 fog_range;   // begin, 1 / length (of haze: how fast it thins upwards), density, how much it shines around the sun
     vec4 fog_ground;  // height, density below it, how much lies over the sky, how much of the haze one sees
     vec4 sky[4];      // top, horizon, ground's horizon, ground's bottom
     vec4 sky_glow;    // 1 / its angle, how steeply it falls; clouds: 0 none, 4 nothing else
@@ -32,13 +32,10 @@ float fog_over(float way) {
     return fog_range.z > 0.0 ? 1.0 - exp(-way * fog_range.z) : clamp((way - fog_range.x) * fog_range.y, 0.0, 1.0);
 }
 
-// Haze lies low, and mountains rise out of it into a clear sky. The denser it is, the higher it stands, and the nearer
-// it begins: what is close to the eye has its own colours on a clear day.
+// Haze lies low, and mountains rise out of it into a clear sky, see `Haze` in frame_block.cpp.
 float way_in_fog(float way, float rise) {
-    float density = fog_range.z;
-    if (density <= 0.0) return way;
-    float begins = min(3.6e-5 / (density * density * density), 80.0);
-    return max(way - begins, 0.0) * fog_ground.w / (1.0 + 0.0004 / density * max(rise, 0.0));
+    if (fog_range.z <= 0.0) return way;
+    return max(way - fog_range.x, 0.0) * fog_ground.w / (1.0 + fog_range.y * max(rise, 0.0));
 }
 
 // Mixed as the eye counts: amounts of light would let the fog swallow dark things far too early.

@@ -4,6 +4,12 @@ uniform vec3 kalvo_pos_personaggio;
 
 vec3 scenery_sun() { return pow(kalvo_oggetti_diffusa, vec3(2.2)) * light[0].w; }
 
+// Nothing makes way for a character whom the eye doesn't look at, as when he stands behind it.
+bool is_looked_at(vec3 way) {
+    float forwards = dot(way, ahead.xyz);
+    return forwards > 0.0 && forwards * forwards > 0.85 * dot(way, way);
+}
+
 // Trees step aside for the player's view: 0 for what is close to the eye, or between it and the character. Near the eye
 // little is enough to fill the picture, so there more of them does.
 float left_by_view(vec3 point) {
@@ -18,6 +24,7 @@ float left_by_view(vec3 point) {
 // eye, where a wall would fill the picture. What only hides the ground before its feet stays, such as a jetty.
 float left_by_character(vec3 point) {
     vec3 way = kalvo_pos_personaggio + vec3(0.0, 1.0, 0.0) - eye.xyz;
+    if (!is_looked_at(way)) return 1.0;
     float along = dot(point - eye.xyz, way) / max(dot(way, way), 0.01);
     float aside = distance(point, eye.xyz + way * along);
     float room = mix(8.0, 2.2, smoothstep(0.2, 0.6, along));

@@ -165,6 +165,7 @@ void main() {
         float layers = mix(noise(vec2(high * 0.55, 3.0 + 0.05 * (place.x + place.z))),
                            noise(vec2(high * 0.12, 5.0 + 0.012 * (place.x - place.z))), far);
         float gully = noise(mat2(0.8, 0.6, -0.6, 0.8) * place.xz * mix(0.3, 0.06, far));
+        from_side *= mix(vec3(1.0), vec3(0.80, 0.92, 1.12), far);  // the colour of distance
         here.color = mix(here.color, from_side * (0.72 + 0.34 * smoothstep(0.3, 0.62, layers) + 0.34 * gully), steep);
     }
 #endif

@@ -77,11 +77,12 @@ std::vector<Kind> kinds() {
         {{.alpha = Alpha::added, .two_sided = true, .shader = "mesh_effetto_kalvo", .parameters = of_effect}, effect},
         {{.alpha = Alpha::blended, .shader = "decal"}},
         {{.alpha = Alpha::blended, .two_sided = true, .shader = "meteo_kalvo"}},
+        {{.alpha = Alpha::blended, .two_sided = true, .shader = "rain"}},
         {{.alpha = Alpha::blended, .shader = "night_sky"}},
     };
 }
 
-const standard_material FALLING = {.alpha = Alpha::blended, .lit = false, .near_fade = {0.5f, 1}};  // rain and snow
+const standard_material FALLING = {.alpha = Alpha::blended, .lit = false, .near_fade = {0.5f, 1}};  // snow and ashes
 
 // Some cards prepare each shader anew for another number of samples, and for a picture that is finished in another way,
 // as it is under an open sky. The presets differ in samples, and in their last steps.

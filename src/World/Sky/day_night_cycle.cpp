@@ -98,7 +98,7 @@ float night_at(double time) {
 
 // Eyes get used to the dark: one sees where one goes. At night the picture is finished darker, which is made up for.
 float least_energy(environment around, float night) {
-    const float darkest = std::lerp(0.28f, 0.6f, night);
+    const float darkest = std::lerp(0.28f, 0.31f, night);
     around.ambient_energy = 1;
     const auto [above, below] = ambient_light(around);
     return darkest / std::max(0.01f, glm::dot((above + below) / 2.0f, Vec3(0.3f, 0.59f, 0.11f)));
@@ -119,17 +119,17 @@ std::shared_ptr<ShaderMaterial> shine(Vec3 light) {
 }  // namespace
 
 DayNightCycle::DayNightCycle()
-    : Node3D(node3d{.name = "DayNightCycle"}), _moonshine(shine({1.9f, 1.8f, 1.4f})), _starshine(shine({3, 3, 2.5f})) {
+    : Node3D(node3d{.name = "DayNightCycle"}), _moonshine(shine({2.5f, 2.35f, 1.9f})), _starshine(shine({3, 3, 2.5f})) {
     _moon = add(mesh_node{
         .name = "Moon",
-        .position = {30, 60, -40},
+        .position = {-56, 24, -64},  // low over the hills, where a player's camera sees it
         .visible = false,
         .casts_shadow = false,
         .mesh = make_mesh({sphere_surface(3)}),
         .material = _moonshine,
     });
     _moonlight = add(directional_light{.name = "Moonlight", .visible = false, .color = {0.62f, 0.72f, 1}});
-    _moonlight->rotation = facing(-_moon->position);
+    _moonlight->rotation = facing({0.5f, -0.75f, 0.57f});  // from above the moon: long shadows are dear, and hide much
     _stars = add(particle_emitter{
         .name = "Stars",
         .position = {0, 50, 0},
@@ -215,6 +215,7 @@ void DayNightCycle::light_world() {
         if (auto* sky = std::get_if<GradientSky>(&around->sky)) {
             sky->top = light.sky_top;
             sky->horizon = light.sky_horizon;
+            sky->moonlit = mixed({0, 0, 0}, {0.13f, 0.20f, 0.43f}, night_at(tempo));
         }
         around->fog.color = light.fog;
         around->finish.glow.intensity = GLOW * light.glow;
@@ -231,7 +232,7 @@ float DayNightCycle::night_now() {
 void DayNightCycle::show_night_sky(float night) {
     shader_globals["kalvo_notte"] = night;
     _moon->visible = _stars->visible = night > 0.01f;
-    _moonlight->energy = 2 * std::max(0.0f, 2 * night - 1);  // once the sun has set
+    _moonlight->energy = 0.9f * std::max(0.0f, 2 * night - 1);  // once the sun has set
     _moonlight->visible = _moonlight->energy > 0;
     if (const auto* sun = parent()->child<DirectionalLight>("Sole")) _moonlight->shadow = sun->shadow;
     _moonshine->parameters["opacity"] = 0.9f * night;
@@ -239,15 +240,16 @@ void DayNightCycle::show_night_sky(float night) {
 }
 
 // Far hills take the sky's colour towards their tops, unless clouds hide it. Where no sky is seen, as in dungeons,
-// little of the sun arrives, and lamps burn by day, too.
+// little of the sun arrives, and lamps burn by day, too, as they do in storms.
 void DayNightCycle::color_air(Environment& around, DirectionalLight& sun) const {
-    constexpr float IN_DUNGEONS = 0.45f;
+    constexpr float IN_DUNGEONS = 0.45f, BY_STORM = 0.5f;
     const auto* sky = std::get_if<GradientSky>(&around.sky);
     around.fog.above.reset();
     if (!around.shows_sky) {
         shader_globals["kalvo_notte"] = 1.0f;
         sun.energy = IN_DUNGEONS * light_at(tempo).sun_energy;
     } else if (sky) {
+        shader_globals["kalvo_notte"] = std::max(night_at(tempo), BY_STORM * sky->storm());
         around.fog.above = mixed(sky->top, around.fog.color, std::clamp(sky->clouds / 4, 0.25f, 1.0f));
     }
 }

@@ -28,27 +28,33 @@ struct Weather {
 };
 constexpr Weather KINDS[] = {
     {0, 1},                        // clear
-    {0, 3.7f, 0.5, 800, 0.6f},     // rain
+    {0, 3.8f, 0.5, 800, 0.6f},     // rain
     {0.01f, 3.6f, 0.5, 400},       // snow
     {0.008f, 4, 0.3, 2000, 0.9f},  // storm
     {0.025f, 2},                   // fog
     {0.018f, 3.7f, 0.5, 600},      // ash
 };
 
+// Its shader draws each drop by the corners of the picture.
+std::shared_ptr<Mesh> drops() {
+    Surface drop = quad_surface({1, 1});
+    std::ranges::fill(drop.positions, Vec3(0));
+    return make_mesh({flurry(drop, 28, {4, 4, 4})});
+}
+
+std::shared_ptr<Material> rain_look() {
+    auto look = make_material(shader_material{.alpha = Alpha::blended, .two_sided = true, .shader = "rain"});
+    look->parameters["falls"] = Vec3(0.2f, -1, 0.1f);
+    return look;
+}
+
 particle_emitter rain() {
     return {
         .name = "RainParticles",
         .casts_shadow = false,
-        .mesh = make_mesh({flurry(quad_surface({0.005f, 0.7f}), 28, {4, 4, 4})}),
-        .material = make_material(standard_material{
-            .alpha = Alpha::blended,
-            .color = {0.7f, 0.8f, 0.9f, 0.55f},
-            .lit = false,
-            .emission = {0.8f, 0.85f, 0.95f},
-            .emission_energy = 0.3f,
-            .near_fade = {3, 12},
-        }),
-        .facing = Facing::upright,
+        .mesh = drops(),
+        .material = rain_look(),
+        .facing = Facing::own,
         .emitting = false,
         .particles = 1000,
         .lifetime = 1.2,
@@ -157,7 +163,7 @@ Task WeatherSystem::begin() {
     ParticleEmitter& falling = _kind == SNOW ? *_snow : _kind == ASH ? *_ash : *_rain;
     falling.particles = weather.particles;
     falling.emitting = true;
-    if (weather.drops > 0) std::dynamic_pointer_cast<StandardMaterial>(falling.material)->color.a = weather.drops;
+    if (weather.drops > 0) static_cast<ShaderMaterial&>(*falling.material).parameters["opacity"] = weather.drops;
 }
 
 void WeatherSystem::move_clouds(float seconds) const {

@@ -212,6 +212,7 @@ TEST_F(SceneTest, WallsOpenAWindowToTheCharacter) {
     EXPECT_TRUE(hides({0, -1, 10}));  // it stands behind him
     EXPECT_FALSE(hides({0, -1, -10}));
     EXPECT_TRUE(hides({3, -1, -10}));   // beside the window
+    EXPECT_TRUE(hides({0, -1, 30}));    // he stands behind the eye
     EXPECT_FALSE(hides({4, -1, -60}));  // which is larger near the eye
     shader_globals.clear();
 }
