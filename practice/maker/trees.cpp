@@ -52,11 +52,13 @@ public:
             }
     }
 
-    void add_sheet(float turn, float width, float height, float sunk) {
+    // `leans` says how far its upper edge lies beside the lower one.
+    void add_sheet(float turn, float width, float height, float sunk, float leans) {
         const Vec3 half = Vec3(std::cos(turn), std::sin(turn), 0) * (width / 2);
+        const Vec3 up = Vec3(-std::sin(turn) * leans, std::cos(turn) * leans, height);
         const u32 first = _sheets.count();
         for (const Vec2& corner : {Vec2(0, 1), Vec2(1, 1), Vec2(1, 0), Vec2(0, 0)})
-            _sheets.add(half * (corner.x * 2 - 1) + Vec3(0, 0, height * (1 - corner.y) - sunk), {0, 0, 1}, corner);
+            _sheets.add(half * (corner.x * 2 - 1) + up * (1 - corner.y) - Vec3(0, 0, sunk), {0, 0, 1}, corner);
         _sheets.add_square(first, first + 1, first + 2, first + 3);
     }
 
@@ -113,15 +115,18 @@ private:
     u32 _leaf_count = 0;
 };
 
+// They cross, or lean outwards to all sides: then one sees a tuft, and no star of sheets.
 Tree sheets(const Json& kind) {
     Tree tree;
     const int count = kind.get("sheets", 2);
+    const float leans = kind.get("leans", 0.0f) * METRE;
     for (int i = 0; i < count; ++i)
         tree.add_sheet(
-            float(i) / float(count) * FULL_TURN / 2,
+            float(i) / float(count) * FULL_TURN / (leans > 0 ? 1 : 2),
             kind.get("width", 1.0f) * METRE,
             kind.get("height", 1.0f) * METRE,
-            kind.get("sunk", 0.0f) * METRE
+            kind.get("sunk", 0.0f) * METRE,
+            leans
         );
     return tree;
 }

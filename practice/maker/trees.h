@@ -12,6 +12,7 @@
 //         "snow": true                               lies on them
 //     }
 //     "reeds": {"sheets": 3, "width": 2, "height": 2}   upright pictures that cross each other
+//     "dry_grass": {"sheets": 5, "leans": 0.4, ...}     or lean outwards by so much
 #pragma once
 
 #include "practice/maker/content_folder.h"

@@ -14,6 +14,7 @@ from folk import BANDITS, MERCHANTS
 from headwear import HATS
 from moor_animals import MOOR_ANIMALS
 from paints import person
+from outlands import OUTLANDS
 from pieces import Model
 from players import SEXES, make_hat, make_moves, make_person, make_tables
 from rocks import ROCKS, save_rock
@@ -67,7 +68,7 @@ def jobs():
     yield from ((name, save_weapon, name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS)
     yield from ((name, save_wings, name) for name in WINGS)
     yield from ((name, save_rock, name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS)
-    yield from ((name, make_thing, name, thing) for name, thing in THINGS.items())
+    yield from ((name, make_thing, name, thing) for name, thing in (THINGS | OUTLANDS).items())
     yield 'tables', make_tables
 
 

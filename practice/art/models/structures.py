@@ -149,6 +149,15 @@ def thatch(high):
     return tinted((.76, .64, .42), light)
 
 
+def logs(high):
+    """Nine of them, one on the other."""
+    _, up = across(high)
+    log, part = (up * 9).astype(int), up * 9 % 1
+    luck = np.random.RandomState(6).rand(9)
+    light = (.66 + .26 * luck[log]) * (.80 + .40 * clouds(high, 30, 14, 2)) * np.sin(np.pi * np.clip(part, .04, .96)) ** .6
+    return tinted((.62, .43, .28), light)
+
+
 def iron(high):
     _, up = across(high)
     return tinted((.36, .36, .40), .75 + .35 * clouds(high, 6, 30, 2) + .35 * np.exp(-((up - .75) / .10) ** 2))
@@ -170,6 +179,11 @@ LOOKS = {                                 # how high the strip is on the texture
     'red cloth': (64, stripes((.72, .20, .16), (.93, .88, .78))),
     'blue cloth': (64, stripes((.22, .40, .58), (.93, .90, .82))),
     'yellow cloth': (64, stripes((.86, .64, .22), (.95, .91, .80))),
+    'logs': (112, logs),
+    'snow': (32, plaster((.97, .98, 1.0))),
+    'sandstone': (112, stones((.86, .68, .47), 1, 4)),
+    'drifted sand': (32, plaster((.88, .72, .48))),
+    'desert cloth': (64, stripes((.70, .22, .14), (.88, .66, .34))),
     'linen': (32, plaster((.93, .90, .82))),
     'dyed wool': (32, plaster((.72, .26, .20))),
     'blue wool': (32, plaster((.30, .44, .62))),
@@ -188,7 +202,7 @@ LOOKS = {                                 # how high the strip is on the texture
     'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
 SHINING = ('window', 'lamplight', 'hot coals')                         # in the dark
-HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5}        # in metres; faces of these are cut into courses
+HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'sandstone': .55}        # in metres; faces of these are cut into courses
 
 
 # ---------------------------------------------------------------- building

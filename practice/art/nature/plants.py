@@ -250,6 +250,45 @@ def flower_bed():
     return with_colour_outside(c.smaller(2))
 
 
+def dry_grass():
+    """A clump that opens like a fountain, for sand and snow."""
+    r = random.Random(23)
+    c = Canvas(512, 384)
+    for i in range(84):
+        part = i / 84
+        dark, body, light = (mix(colour, '#3a2c14', .5 * (1 - part)) for colour in ('#7d6a38', '#b89d5c', '#e2cf94'))
+        side = r.gauss(0, .42)
+        x = 256 + 90 * side
+        blade(c, x, 380, 30 + 150 * abs(side) + r.uniform(0, 150), 150 * side + r.uniform(-24, 24), r.uniform(2.5, 4.5),
+              (light, body, dark))
+    return with_colour_outside(c.smaller(2))
+
+
+def berry_twigs():
+    """Bare twigs with red berries, each with a cap of snow."""
+    r = random.Random(31)
+    c = Canvas(512, 512)
+    berries = []
+
+    def grow(x, y, angle, long, thick):
+        end = x + math.sin(angle) * long, y - math.cos(angle) * long
+        c.lines((x, y), end, closed=False).line('#4a3128', thick)
+        c.lines((x - 1, y - thick * .5), (end[0] - 1, end[1] - thick * .5), closed=False).line('#f2f6fc', thick * .55)
+        if thick < 3:
+            berries.extend((end[0] + r.uniform(-17, 17), end[1] + r.uniform(-8, 26)) for _ in range(r.randint(3, 5)))
+            return
+        for side in (-1, 1):
+            grow(*end, angle * .8 + side * r.uniform(.22, .55), long * r.uniform(.66, .86), thick * .66)
+
+    for i in range(5):
+        grow(256 + 14 * (i - 2), 508, .2 * (i - 2) + r.uniform(-.08, .08), r.uniform(100, 135), 8)
+    for x, y in berries:
+        size = r.uniform(7, 10)
+        c.ball(x, y, size).fill(r.choice(('#c3202a', '#d9342f', '#a81624')))
+        c.ball(x - 1, y - size * .62, size * .62).fill('#f6f9ff')
+    return with_colour_outside(c.smaller(2))
+
+
 def plant_files():
     yield 'Terrain/_erba/erba', grass()
     for name in LEAVES:
@@ -259,3 +298,5 @@ def plant_files():
     yield 'Trees/flowers_leaves', flower_bed()
     yield 'Trees/sedge_leaves', sedge()
     yield 'Trees/heather_leaves', heather()
+    yield 'Trees/dry_grass_leaves', dry_grass()
+    yield 'Trees/berry_bush_leaves', berry_twigs()
