@@ -83,6 +83,7 @@ void put_land(
         layers.push_back(grounds.layer(ground));
         colors.push_back(grounds.color(ground));
     }
+    const auto tufts = std::ranges::find(COVER_NAMES, description.get("tufts", "grass")) - COVER_NAMES.begin();
     Json ground = {
         {"punti", std::vector<int>{points.x, points.y}},
         {"tile", std::vector<int>{metres.x, metres.y}},
@@ -91,7 +92,7 @@ void put_land(
         {"mappa", description.get("drawn_as", map.name)},  // of some names the client draws no ground
         {"layer", layers},
         {"potenza_luce", 13.0},
-        {"colore_erba", colors[GRASS] / grounds.color("meadow_grass")},  // tufts are painted to match that one
+        {"colore_erba", colors.at(size_t(tufts)) / grounds.color("meadow_grass")},  // tufts are painted to match that one
     };
     if (const std::string sky = description.get("sky", ""); !sky.empty()) {
         ground.set("ambiente", skies.environment(sky));

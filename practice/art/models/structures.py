@@ -149,6 +149,11 @@ def thatch(high):
     return tinted((.76, .64, .42), light)
 
 
+def smooth_cover(colour):
+    """Snow or sand, without edges."""
+    return lambda high: tinted(colour, .93 + .09 * clouds(high, 4, 10, 12))
+
+
 def logs(high):
     """Nine of them, one on the other."""
     _, up = across(high)
@@ -180,10 +185,10 @@ LOOKS = {                                 # how high the strip is on the texture
     'blue cloth': (64, stripes((.22, .40, .58), (.93, .90, .82))),
     'yellow cloth': (64, stripes((.86, .64, .22), (.95, .91, .80))),
     'logs': (112, logs),
-    'snow': (32, plaster((.97, .98, 1.0))),
+    'snow': (32, smooth_cover((.97, .98, 1.0))),
     'sandstone': (112, stones((.86, .68, .47), 1, 4)),
-    'drifted sand': (32, plaster((.88, .72, .48))),
-    'desert cloth': (64, stripes((.70, .22, .14), (.88, .66, .34))),
+    'drifted sand': (32, smooth_cover((.90, .74, .50))),
+    'desert cloth': (64, stripes((.55, .17, .13), (.84, .72, .54))),
     'linen': (32, plaster((.93, .90, .82))),
     'dyed wool': (32, plaster((.72, .26, .20))),
     'blue wool': (32, plaster((.30, .44, .62))),

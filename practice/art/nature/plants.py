@@ -87,7 +87,7 @@ def twig(name, size=256):
     if name == 'pine':
         return bough(size)
     if name == 'palm':
-        return palm_top(size)
+        return frond(size)
     long, slim, greens, (dark_wood, _) = LEAVES[name]
     r = random.Random(name)
     c = Canvas(size * 2, size * 2)
@@ -131,27 +131,20 @@ def bough(size):
     return with_colour_outside(c.smaller(2))
 
 
-def palm_top(size):
-    """Long leaves that bow to all sides, with the light ones in front."""
+def frond(size):
+    """One leaf of a palm, with its foot below."""
     greens = LEAVES['palm'][2]
     r = random.Random('palm')
-    c = Canvas(size * 2, size * 2)
-    fronds, steps = 11, 26
-    for i in range(fronds):
-        angle = math.radians(-12 + 204 * (i * 4 % fronds) / (fronds - 1) + r.uniform(-5, 5))       # in any order
-        down = -math.pi / 2 if math.cos(angle) > 0 else math.pi * 1.5
-        green = mix(mix(greens[0], '#16240c', .35), greens[2], i / fronds)
-        x, y, step = size, size * .8, size * r.uniform(.92, 1.06) / steps
-        for k in range(steps):
-            part = k / steps
-            x, y = x + math.cos(angle) * step, y - math.sin(angle) * step
-            angle += (down - angle) * .085 * part
-            long = size * .17 * math.sin(math.pi * (part * .86 + .12))
-            for side in (-1, 1):
-                way = angle + side * r.uniform(.6, .85)
-                tip = (x + math.cos(way) * long, y - math.sin(way) * long + long * .45)
-                c.lines((x, y), tip, closed=False).line(mix(green, greens[r.randrange(3)], .2), 5.5)
-            c.ball(x, y, 3).fill(mix(green, greens[2], .6))
+    c = Canvas(size, size * 2)
+    for i in range(64, -1, -1):                                # those near the foot lie on top
+        part = i / 64
+        y, long = size * (1.96 - 1.78 * part), size * .48 * math.sin(math.pi * (.14 + .80 * part)) ** .7
+        for side in (-1, 1):
+            rise = r.uniform(.45, .62) + .8 * part ** 2
+            tip = (size / 2 + side * long * math.cos(rise), y - long * math.sin(rise))
+            c.lines((size / 2, y), tip, closed=False)
+            c.line(mix(greens[r.randrange(3)], greens[1], .4), 7 - 2 * part)
+    c.lines((size / 2, size * 2), (size / 2, size * .2), closed=False).line(greens[2], 5)
     return with_colour_outside(c.smaller(2))
 
 
@@ -285,7 +278,7 @@ def berry_twigs():
     for x, y in berries:
         size = r.uniform(7, 10)
         c.ball(x, y, size).fill(r.choice(('#c3202a', '#d9342f', '#a81624')))
-        c.ball(x - 1, y - size * .62, size * .62).fill('#f6f9ff')
+        c.ball(x - 1, y - size * .75, size * .5).fill('#f6f9ff')
     return with_colour_outside(c.smaller(2))
 
 
