@@ -51,8 +51,8 @@ def make_character(folder, name, character):
                  character.size, HEADS)
 
 
-def make_thing(name, thing):
-    thing().save(path_to(f'Assets/Models/Objects/{name}.glb'))
+def make_thing(name, thing, quality=84):
+    thing().save(path_to(f'Assets/Models/Objects/{name}.glb'), quality)
 
 
 def jobs():
@@ -68,7 +68,8 @@ def jobs():
     yield from ((name, save_weapon, name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS)
     yield from ((name, save_wings, name) for name in WINGS)
     yield from ((name, save_rock, name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS)
-    yield from ((name, make_thing, name, thing) for name, thing in (THINGS | OUTLANDS).items())
+    yield from ((name, make_thing, name, thing) for name, thing in THINGS.items())
+    yield from ((name, make_thing, name, thing, 55) for name, thing in OUTLANDS.items())
     yield 'tables', make_tables
 
 

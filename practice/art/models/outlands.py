@@ -12,8 +12,8 @@ def snow_roof(s, x, y, eave, ridge, thick=.30):
     for side in (-1, 1):
         def point(along, up, lift=0.0):
             return np.array((along * x * -side, side * y * (1 - up), eave + (ridge - eave) * up + lift))
-        parts, ups = np.linspace(-1, 1, 5), (0, .18, .6, 1)
-        lift = lambda along, up: thick * (.72 + .28 * math.sin(3.1 * along + 4 * up + side)) * (1.15 if 0 < up < 1 else .8)
+        parts, ups = (-1, -.9, 0, .9, 1), (0, .12, 1)
+        lift = lambda along, up: thick * (1 if up else .55) * (1 if abs(along) < 1 else .75)
         for a, b in zip(parts, parts[1:]):
             for low, high in zip(ups, ups[1:]):
                 s.face((point(a, low, lift(a, low)), point(b, low, lift(b, low)), point(b, high, lift(b, high)),
@@ -79,7 +79,7 @@ def awning():
             s.face([quad[i] for i in (1, 0, 3, 2)], 'desert cloth', shift=0)
         front = [(a * x, -y, high(a, -1) - .32), (b * x, -y, high(b, -1) - .32), (b * x, -y, high(b, -1)), (a * x, -y, high(a, -1))]
         back = [(a * x, y + .5, 0), (b * x, y + .5, 0), (b * x, y, high(b, 1)), (a * x, y, high(a, 1))]
-        for quad, look in ((front, 'desert cloth'), (back, 'tent')):
+        for quad, look in ((front, 'desert cloth'), (back, 'linen')):
             s.face(quad, look, shift=0)
             s.face([quad[i] for i in (1, 0, 3, 2)], look, shift=0)
     for u in (-1, 0, 1):
@@ -137,4 +137,23 @@ def sunken_column():
     return s
 
 
-OUTLANDS = {thing.__name__: thing for thing in (log_cabin, sledge, awning, sunken_pier, sunken_arch, sunken_column)}
+def old_bones():
+    """Of a beast that didn't find the water."""
+    s = Structure(57)
+    way = [(-1.3, .05), (-.7, .42), (0, .55), (.7, .46), (1.3, .15), (1.7, -.05)]
+    for (a, low), (b, high) in zip(way, way[1:]):
+        s.box((a, 0, low), (b + .04, 0, high), .13, .12, 'bone')
+    for x, wide in ((-.75, .52), (-.38, .66), (0, .72), (.38, .66), (.75, .5)):
+        for side in (-1, 1):
+            up = np.interp(x, *zip(*way))
+            bow = [(0, up), (side * wide * .75, up + .02), (side * wide, up * .45), (side * wide * .8, -.15)]
+            for (a, low), (b, high) in zip(bow, bow[1:]):
+                s.box((x, a, low), (x + .04, b, high), .08, .06, 'bone', up=(1, 0, 0), ends=False)
+    s.box((-1.55, -.1, .20), (-1.95, -.2, .14), .34, .30, 'bone')
+    s.box((-1.95, -.2, .14), (-2.45, -.34, .06), .24, .20, 'bone', taper=.6)
+    for side in (-1, 1):
+        s.box((-1.62, -.12 + side * .16, .30), (-1.45, -.12 + side * .48, .52), .08, .08, 'bone', taper=.3)
+    return s
+
+
+OUTLANDS = {thing.__name__: thing for thing in (log_cabin, sledge, awning, sunken_pier, sunken_arch, sunken_column, old_bones)}

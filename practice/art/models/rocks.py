@@ -12,7 +12,8 @@ GREY, RED = (.60, .57, .53), (.74, .49, .33)
 MOSS, SNOW, SAND = (.38, .45, .20), (.94, .96, 1.0), (.86, .69, .46)
 
 
-def rock(seed, size, flat=.72, made_of=GREY, under=MOSS):
+def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62, facets=0.0, bands=0.0):
+    """covered: how flat it is where moss, snow or sand stay. facets: how clearly one sees where it has split. bands: how clearly the layers that it is made of."""
     luck = np.random.RandomState(seed)
     cuts = [(unit(luck.normal(0, 1, 3) * (1, 1, .7)), luck.uniform(.62, .90)) for _ in range(13)]
     rows = []
@@ -21,24 +22,49 @@ def rock(seed, size, flat=.72, made_of=GREY, under=MOSS):
         flat_part = math.sqrt(max(1e-8, 1 - min(1, abs(height)) ** 2))
         ways = np.stack([np.cos(angles) * flat_part, np.sin(angles) * flat_part, np.full(19, height)], -1)
         reach = np.min([far / np.maximum(ways @ cut, 1e-3) for cut, far in cuts] + [np.full(19, 1.05)], 0)
-        rows.append(ways * reach[:, None] * np.array((1, .8, flat)) * size)
+        ledge = 1 + bands * .35 * (len(rows) % 3 - 1)              # hard layers stand out
+        rows.append(ways * reach[:, None] * np.array((ledge, .8 * ledge, flat)) * size + (*at, 0))
     rows = np.array(rows)
     rows[:, -1] = rows[:, 0]
 
     def paint(c):
-        rough = .5 * noise(c.place / size, 3.2, seed) + .5 * noise(c.place / size, 9, seed + 1)
-        fine = noise(c.place / size, 26, seed + 2)
+        place = (c.place - (*at, 0)) / size
+        rough = .5 * noise(place, 3.2, seed) + .5 * noise(place, 9, seed + 1)
+        fine = noise(place, 26, seed + 2)
         stone = np.array(made_of) * (.66 + .50 * rough + .18 * fine)[..., None]
-        stone = over(stone, .5 * smooth(.60, .72, noise(c.place / size * (1, 1, 2.5), 4, seed + 3)), (.44, .41, .40))
-        return over(stone, .8 * smooth(.62, .88, c.normal[..., 2] + .6 * (rough - .5) + .3 * (fine - .5)), under)
-    return Model([Piece(rows, paint)]), size
+        stone = over(stone, .5 * smooth(.60, .72, noise(place * (1, 1, 2.5), 4, seed + 3)), (.44, .41, .40))
+        if bands:
+            layer = noise(place * (.05, .05, 1) + .03 * rough[..., None], 8, seed + 5)
+            stone = stone * (1 + bands * 2 * (layer - .5))[..., None]
+        up = c.normal[..., 2]
+        if facets:
+            ways = place / (1, .8, flat)
+            ways = ways / np.maximum(np.linalg.norm(ways, axis=-1, keepdims=True), 1e-6)
+            reaches = np.stack([far / np.maximum(ways @ cut, 1e-3) for cut, far in cuts] + [np.full(ways.shape[:-1], 1.05)], -1)
+            side, nearest = np.argmin(reaches, -1), np.sort(reaches, -1)
+            edge = smooth(.07, 0, nearest[..., 1] - nearest[..., 0])
+            slopes = np.array([cut[2] for cut, _ in cuts] + [0])[side]
+            tone = .80 + .34 * luck.rand(14)[side] + .25 * slopes + .28 * edge * (.4 + fine)
+            stone, up = stone * (1 + facets * (tone - 1))[..., None], up + facets * .3 * (slopes - up)
+        return over(stone, .8 * smooth(covered, covered + .26, up + .6 * (rough - .5) + .3 * (fine - .5)), under)
+    return Piece(rows, paint)
 
+
+def group(size, *rocks, **look):
+    """Each as (seed, size, how high it is for its width, where)."""
+    return Model([rock(seed, wide, flat, at=at, **look) for seed, wide, flat, at in rocks]), size
+
+
+SNOWY = {'under': SNOW, 'covered': .42, 'facets': 1.0}
+LAYERED = {'made_of': RED, 'under': SAND, 'facets': .8, 'bands': .25}
 
 ROCKS = {
-    'rock': lambda: rock(3, .95),
-    'boulder': lambda: rock(8, 2.2, .85),
-    'snowy_boulder': lambda: rock(14, 1.9, .8, under=SNOW),
-    'red_boulder': lambda: rock(21, 1.9, .9, RED, SAND),
+    'rock': lambda: (Model([rock(3, .95)]), .95),
+    'boulder': lambda: (Model([rock(8, 2.2, .85)]), 2.2),
+    'snowy_boulder': lambda: group(1.9, (14, 1.6, .78, (0, 0)), (17, 1.0, .8, (1.45, -.5)), (19, .5, .8, (-1.35, -.9)), **SNOWY),
+    'red_boulder': lambda: group(1.9, (22, 1.5, .95, (0, 0)), (25, 1.0, .7, (1.4, -.6)), (27, .5, .8, (-1.4, -.9)), **LAYERED),
+    'red_spire': lambda: group(3, (31, 1.9, 2.6, (0, 0)), (33, 1.6, 1.7, (1.9, .3)), (35, 1.3, .9, (-1.8, -.7)),
+                               (36, .7, .8, (1.2, -1.7)), **LAYERED),
 }
 
 

@@ -247,13 +247,12 @@ def dry_grass():
     """A clump that opens like a fountain, for sand and snow."""
     r = random.Random(23)
     c = Canvas(512, 384)
-    for i in range(84):
-        part = i / 84
+    for i in range(96):
+        part = i / 96
         dark, body, light = (mix(colour, '#3a2c14', .5 * (1 - part)) for colour in ('#7d6a38', '#b89d5c', '#e2cf94'))
-        side = r.gauss(0, .42)
-        x = 256 + 90 * side
-        blade(c, x, 380, 30 + 150 * abs(side) + r.uniform(0, 150), 150 * side + r.uniform(-24, 24), r.uniform(2.5, 4.5),
-              (light, body, dark))
+        side = r.uniform(-1, 1)
+        tip = 20 + 250 * side ** 2 + r.uniform(0, 130) * (1 - abs(side))
+        blade(c, 256 + 62 * side, 380, tip, 180 * side + r.uniform(-16, 16), r.uniform(2.2, 4), (light, body, dark))
     return with_colour_outside(c.smaller(2))
 
 
