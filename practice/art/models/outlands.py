@@ -73,27 +73,23 @@ def awning():
     high = lambda a, b: 2.35 + .55 * math.cos(a * 1.45) * (.4 + .6 * b) - .22 * math.sin(math.pi * (b * .5 + .5)) ** 2 + .28 * b
     lines = np.linspace(-1, 1, 7)
     for a, b in zip(lines, lines[1:]):
+        corner = lambda u, v, up=0: (u * x, v * y, high(u, v) + up)
         for low, top in ((-1, -.33), (-.33, .33), (.33, 1)):
-            quad = [(u * x, v * y, high(u, v)) for u, v in ((a, low), (b, low), (b, top), (a, top))]
-            s.face(quad, 'desert cloth', shift=0)
-            s.face([quad[i] for i in (1, 0, 3, 2)], 'desert cloth', shift=0)
-        front = [(a * x, -y, high(a, -1) - .32), (b * x, -y, high(b, -1) - .32), (b * x, -y, high(b, -1)), (a * x, -y, high(a, -1))]
-        back = [(a * x, y + .5, 0), (b * x, y + .5, 0), (b * x, y, high(b, 1)), (a * x, y, high(a, 1))]
-        for quad, look in ((front, 'desert cloth'), (back, 'linen')):
-            s.face(quad, look, shift=0)
-            s.face([quad[i] for i in (1, 0, 3, 2)], look, shift=0)
+            s.face((corner(a, low), corner(b, low), corner(b, top), corner(a, top)), 'desert cloth', (a + 1) * x)
+        s.face((corner(a, -1, -.32), corner(b, -1, -.32), corner(b, -1), corner(a, -1)), 'desert cloth', (a + 1) * x)
+        s.face(((a * x, y + .5, 0), (b * x, y + .5, 0), corner(b, 1), corner(a, 1)), 'desert cloth', (a + 1) * x)
     for u in (-1, 0, 1):
         for v in (-1, 1):
-            s.box((u * x, v * y, -.2), (u * x, v * y, high(u, v) + .18), .09, .09, up=(0, 1, 0))
+            s.box((u * x, v * y, -.2), (u * x, v * y, high(u, v) + .18), .09, .09, up=(0, 1, 0), ends=False)
     for side in (-1, 1):
-        s.box((side * x, -y, high(side, -1)), (side * (x + 1.1), -y - .9, 0), .025, .025, 'straw')
-    s.box((-1.9, -.1, .03), (1.9, -.1, .03), 2.6, .05, 'dyed wool')
-    s.box((-1.6, -.1, .05), (1.6, -.1, .05), 2.0, .05, 'desert cloth')
+        s.box((side * x, -y, high(side, -1)), (side * (x + 1.1), -y - .9, 0), .025, .025, 'straw', ends=False)
+    for wide, deep, high_up, look in ((1.9, 1.3, .05, 'dyed wool'), (1.6, 1.0, .07, 'desert cloth')):
+        s.face(((-wide, -deep, high_up), (wide, -deep, high_up), (wide, deep, high_up), (-wide, deep, high_up)), look, 0)
     for px, py, look in ((-1.4, .7, 'blue wool'), (-.7, .95, 'pumpkins'), (.1, .9, 'dyed wool')):
-        s.turned((px, py, .07), [(.30, 0), (.36, .12), (.26, .25), (.02, .27)], look, 7)
+        s.turned((px, py, .07), [(.30, 0), (.36, .12), (.26, .25), (.02, .27)], look, 6)
     for px, py, size in ((1.5, .8, 1.0), (1.95, .35, .75), (1.35, .2, .55)):
         s.turned((px, py, .03), [(.16 * size, 0), (.30 * size, .34 * size), (.26 * size, .60 * size), (.12 * size, .74 * size),
-                                 (.17 * size, .84 * size), (.02, .80 * size)], 'tiles', 8)
+                                 (.17 * size, .84 * size)], 'tiles', 7)
     return s
 
 
@@ -107,16 +103,11 @@ def column(tall, broken=0.0):
     return s
 
 
-def drift(s, place, far, high):
-    s.turned((*place, -.25), [(far, 0), (far * .62, high * .55), (.3, high), (.02, high)], 'drifted sand', 8)
-
-
 def sunken_pier():
     """Half of a gate in the dunes."""
     s = Structure(55)
     s.box((0, 0, -.8), (0, 0, 3.5), 1.15, 1.25, 'sandstone', up=(0, 1, 0), taper=.92)
     s.box((0, 0, 3.5), (0, 0, 3.78), 1.35, 1.45, 'sandstone', up=(0, 1, 0))
-    drift(s, (.1, -.3), 1.7, .8)
     return s
 
 
@@ -132,28 +123,11 @@ def sunken_arch():
 
 
 def sunken_column():
-    s = column(2.3, .5)
-    drift(s, (.1, -.1), 1.3, .45)
+    """Leans, and the wind has bared one side of its foot."""
+    s = Structure(54)
+    s.add(column(2.3, .5), (0, 0, -.12))
+    s.corners = [[np.array((p[0] + .07 * p[2], p[1], p[2] + .10 * p[0])) for p in face] for face in s.corners]
     return s
 
 
-def old_bones():
-    """Of a beast that didn't find the water."""
-    s = Structure(57)
-    way = [(-1.3, .05), (-.7, .42), (0, .55), (.7, .46), (1.3, .15), (1.7, -.05)]
-    for (a, low), (b, high) in zip(way, way[1:]):
-        s.box((a, 0, low), (b + .04, 0, high), .13, .12, 'bone')
-    for x, wide in ((-.75, .52), (-.38, .66), (0, .72), (.38, .66), (.75, .5)):
-        for side in (-1, 1):
-            up = np.interp(x, *zip(*way))
-            bow = [(0, up), (side * wide * .75, up + .02), (side * wide, up * .45), (side * wide * .8, -.15)]
-            for (a, low), (b, high) in zip(bow, bow[1:]):
-                s.box((x, a, low), (x + .04, b, high), .08, .06, 'bone', up=(1, 0, 0), ends=False)
-    s.box((-1.55, -.1, .20), (-1.95, -.2, .14), .34, .30, 'bone')
-    s.box((-1.95, -.2, .14), (-2.45, -.34, .06), .24, .20, 'bone', taper=.6)
-    for side in (-1, 1):
-        s.box((-1.62, -.12 + side * .16, .30), (-1.45, -.12 + side * .48, .52), .08, .08, 'bone', taper=.3)
-    return s
-
-
-OUTLANDS = {thing.__name__: thing for thing in (log_cabin, sledge, awning, sunken_pier, sunken_arch, sunken_column, old_bones)}
+OUTLANDS = {thing.__name__: thing for thing in (log_cabin, sledge, awning, sunken_pier, sunken_arch, sunken_column)}

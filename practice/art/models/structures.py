@@ -149,9 +149,13 @@ def thatch(high):
     return tinted((.76, .64, .42), light)
 
 
-def smooth_cover(colour):
-    """Snow or sand, without edges."""
-    return lambda high: tinted(colour, .93 + .09 * clouds(high, 4, 10, 12))
+def sandstone(high):
+    """Cut blocks, which wind and sand have made nearly one."""
+    return .55 * stones((.84, .66, .45), 1, 4)(high) + .45 * bare_rock(high) * (1.25, 1.0, .80)
+
+
+def snow(high):
+    return tinted((.97, .98, 1.0), .93 + .09 * clouds(high, 4, 10, 12))
 
 
 def logs(high):
@@ -185,10 +189,8 @@ LOOKS = {                                 # how high the strip is on the texture
     'blue cloth': (64, stripes((.22, .40, .58), (.93, .90, .82))),
     'yellow cloth': (64, stripes((.86, .64, .22), (.95, .91, .80))),
     'logs': (112, logs),
-    'snow': (32, smooth_cover((.97, .98, 1.0))),
-    'sandstone': (112, stones((.86, .68, .47), 1, 4)),
-    'bone': (32, smooth_cover((.90, .85, .74))),
-    'drifted sand': (32, smooth_cover((.90, .74, .50))),
+    'snow': (32, snow),
+    'sandstone': (112, sandstone),
     'desert cloth': (64, stripes((.52, .15, .12), (.74, .52, .28))),
     'linen': (32, plaster((.93, .90, .82))),
     'dyed wool': (32, plaster((.72, .26, .20))),
