@@ -92,7 +92,8 @@ void put_land(
         {"mappa", description.get("drawn_as", map.name)},  // of some names the client draws no ground
         {"layer", layers},
         {"potenza_luce", 13.0},
-        {"colore_erba", colors.at(size_t(tufts)) / grounds.color("meadow_grass")},  // tufts are painted to match that one
+        {"colore_erba",
+         colors.at(size_t(tufts)) / grounds.color("meadow_grass")},  // tufts are painted to match that one
     };
     if (const std::string sky = description.get("sky", ""); !sky.empty()) {
         ground.set("ambiente", skies.environment(sky));

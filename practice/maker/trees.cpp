@@ -173,7 +173,8 @@ Tree grown(const Json& kind, u32 seed) {
         const float part = float(i) / JOINTS;
         const float root = i == 0 ? 1.3f : 1;
         trunk.push_back({Vec3(lean.x, lean.y, part * height * 0.96f - 20), thickness * root * (1 - part * 0.93f)});
-        lean += Vec3(draw(-1, 1), draw(-1, 1), 0) * height * 0.018f + Vec3(kind.get("leans", 0.0f) * METRE, 0, 0) * part;
+        lean += Vec3(draw(-1, 1), draw(-1, 1), 0) * height * 0.018f +
+                Vec3(kind.get("leans", 0.0f) * METRE, 0, 0) * part;
     }
     const auto on_trunk = [&trunk](float part) {
         const size_t joint = std::min(size_t(part * JOINTS), size_t(JOINTS - 1));

@@ -3,7 +3,7 @@ import math
 
 import numpy as np
 
-from structures import Structure, ring
+from structures import Structure
 from village import door
 
 
@@ -93,16 +93,6 @@ def awning():
     return s
 
 
-def column(tall, broken=0.0):
-    s = Structure(54)
-    s.turned((0, 0, 0), [(.62, -.6), (.62, .28), (.48, .36), (.42, tall)], 'sandstone', 8)
-    if broken:
-        s.turned((0, 0, tall), [(.42, 0), (.30, broken), (.02, broken * .6)], 'sandstone', 8, .3)
-    else:
-        s.turned((0, 0, tall), [(.42, 0), (.62, .22), (.62, .46), (.02, .47)], 'sandstone', 8)
-    return s
-
-
 def sunken_pier():
     """Half of a gate in the dunes."""
     s = Structure(55)
@@ -124,8 +114,9 @@ def sunken_arch():
 
 def sunken_column():
     """Leans, and the wind has bared one side of its foot."""
-    s = Structure(54)
-    s.add(column(2.3, .5), (0, 0, -.12))
+    s, tall = Structure(54), 2.2
+    s.turned((0, 0, 0), [(.62, -.7), (.62, .16), (.48, .24), (.42, tall)], 'sandstone', 8)
+    s.turned((0, 0, tall), [(.42, 0), (.30, .5), (.02, .3)], 'sandstone', 8, .3)
     s.corners = [[np.array((p[0] + .07 * p[2], p[1], p[2] + .10 * p[0])) for p in face] for face in s.corners]
     return s
 

@@ -13,7 +13,8 @@ MOSS, SNOW, SAND = (.38, .45, .20), (.94, .96, 1.0), (.86, .69, .46)
 
 
 def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62, facets=0.0, bands=0.0):
-    """covered: how flat it is where moss, snow or sand stay. facets: how clearly one sees where it has split. bands: how clearly the layers that it is made of."""
+    """Moss, snow or sand stay where it looks up more than `covered`. facets and bands: how clearly one sees where it has split,
+    and the layers that it is made of."""
     luck = np.random.RandomState(seed)
     cuts = [(unit(luck.normal(0, 1, 3) * (1, 1, .7)), luck.uniform(.62, .90)) for _ in range(13)]
     rows, sides = [], 18 if size > .9 else 11
@@ -62,7 +63,8 @@ def old_bones():
         return over(np.array((.90, .82, .66)) * (.72 + .4 * worn)[..., None], .7 * smooth(.25, -.05, c.z), SAND)
 
     ribs = []
-    for y, size, lean in ((-1.1, .70, -.10), (-.62, .95, .04), (-.1, 1.08, -.02), (.42, 1.0, .08), (.92, .80, .02), (1.36, .55, .14)):
+    for y, size, lean in ((-1.1, .70, -.10), (-.62, .95, .04), (-.1, 1.08, -.02), (.42, 1.0, .08), (.92, .80, .02),
+                          (1.36, .55, .14)):
         bow = ((.50, -.25, .06), (.80, .30, .06), (.78, .78, .055), (.52, 1.14, .045), (.22, 1.30, .02))
         ribs.append(tube(ended([((side * size, y + lean * i, high * size), thick) for i, (side, high, thick) in enumerate(bow)]),
                          bone, sides=5))
