@@ -60,7 +60,9 @@ def old_bones():
     """Ribs and a skull of a beast that didn't find the water."""
     def bone(c):
         worn = noise(c.place, 5, 3) * .6 + noise(c.place, 19, 4) * .4
-        return over(np.array((.90, .82, .66)) * (.72 + .4 * worn)[..., None], .7 * smooth(.25, -.05, c.z), SAND)
+        from_eye = np.linalg.norm(np.stack([abs(c.x) - .20, c.y + 1.93, c.z - .16], -1), axis=-1)
+        old = over(np.array((.90, .82, .66)) * (.72 + .4 * worn)[..., None], .7 * smooth(.25, -.05, c.z), SAND)
+        return over(old, smooth(.11, .07, from_eye), (.16, .11, .08))
 
     ribs = []
     for y, size, lean in ((-1.1, .70, -.10), (-.62, .95, .04), (-.1, 1.08, -.02), (.42, 1.0, .08), (.92, .80, .02),
@@ -68,10 +70,10 @@ def old_bones():
         bow = ((.50, -.25, .06), (.80, .30, .06), (.78, .78, .055), (.52, 1.14, .045), (.22, 1.30, .02))
         ribs.append(tube(ended([((side * size, y + lean * i, high * size), thick) for i, (side, high, thick) in enumerate(bow)]),
                          bone, sides=5))
-    horn = tube([((.16, -1.78, .26), .075), ((.46, -1.70, .34), .065), ((.66, -1.78, .56), .045), ((.70, -1.98, .78), .01)], bone,
+    horn = tube([((.16, -1.78, .17), .075), ((.46, -1.70, .25), .065), ((.66, -1.78, .47), .045), ((.70, -1.98, .69), .01)], bone,
                 sides=5)
-    skull = tube(ended([((0, -1.55, .20), .17, .15), ((0, -1.78, .23), .24, .20), ((0, -2.05, .17), .20, .17),
-                        ((0, -2.40, .09), .13, .12), ((0, -2.62, .04), .12, .09)]), bone, sides=7, front=(0, 0, 1))
+    skull = tube(ended([((0, -1.55, .11), .17, .15), ((0, -1.78, .14), .24, .20), ((0, -2.05, .08), .20, .17),
+                        ((0, -2.40, .01), .13, .12), ((0, -2.62, -.03), .12, .09)]), bone, sides=7, front=(0, 0, 1))
     return Model([*both([*ribs, horn]), skull]), 1
 
 
