@@ -36,8 +36,8 @@ def log_cabin():
         s.face(((*a, 0), (*b, 0), (*b, top), (*a, top)), 'logs')
         s.face(((*a, -.9), (*b, -.9), (*b, 0), (*a, 0)), 'stone')
     for side in (-1, 1):
-        for end in (-1, 1):                                    # the logs cross at the corners
-            s.box((side * x, end * y, -.9), (side * x, end * y, top), .46, .46, 'logs', up=(0, 1, 0), ends=False)
+        for end in (-1, 1):
+            s.box((side * x, end * y, -.9), (side * x, end * y, top), .40, .40, up=(0, 1, 0), ends=False)
         s.face(((side * x, -side * y, top), (side * x, side * y, top), (side * x, 0, ridge - .1), (side * x, 0, ridge - .1)),
                'planks')
     snow_roof(s, x + .55, y + .75, top - .35, ridge)
@@ -63,7 +63,7 @@ def sledge():
     s.box((-1.1, 0, .38), (.85, 0, .38), .86, .06, 'planks')
     s.turned((-.55, 0, .40), [(.42, 0), (.44, .22), (.24, .40), (.02, .42)], 'dyed wool', 7)
     s.turned((.30, .05, .40), [(.34, 0), (.32, .20), (.02, .30)], 'tent', 7)
-    s.box((-1.12, 0, .62), (.0, 0, .84), .30, .07, 'snow')
+    s.turned((-.55, 0, .78), [(.28, 0), (.20, .07), (.02, .09)], 'snow', 7)
     return s
 
 

@@ -159,11 +159,11 @@ def snow(high):
 
 
 def logs(high):
-    """Nine of them, one on the other."""
+    """Three of them, one on the other."""
     _, up = across(high)
-    log, part = (up * 9).astype(int), up * 9 % 1
-    luck = np.random.RandomState(6).rand(9)
-    light = (.66 + .26 * luck[log]) * (.80 + .40 * clouds(high, 30, 14, 2)) * np.sin(np.pi * np.clip(part, .04, .96)) ** .6
+    log, part = (up * 3).astype(int), up * 3 % 1
+    grain = .6 * clouds(high, 24, 9, 2) + .4 * clouds(high, 48, 20, 3)
+    light = (.72 + .12 * log) * (.70 + .55 * grain) * np.sin(np.pi * np.clip(part, .03, .97)) ** .5
     return tinted((.62, .43, .28), light)
 
 
@@ -210,7 +210,7 @@ LOOKS = {                                 # how high the strip is on the texture
     'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
 SHINING = ('window', 'lamplight', 'hot coals')                         # in the dark
-HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'sandstone': .55}        # in metres; faces of these are cut into courses
+HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'sandstone': .55, 'logs': .75}        # in metres; faces of these are cut into courses
 
 
 # ---------------------------------------------------------------- building
