@@ -111,6 +111,21 @@ float ripples(Vec2 at, u32 seed) {
     return 0.4f + strength * (height - 0.3f) + 0.1f * bend + 0.14f * noise(at * 24.0f, seed + 11, PERIOD * 24);
 }
 
+// Where people have walked: soft ground with the prints of their soles and heels.
+float footprints(Vec2 at, u32 seed) {
+    float dent = 0;
+    around(at * 1.5f, 1, PERIOD * 3 / 2, seed, [&](Vec2 from, const auto& draw) {
+        if (draw(2) < 0.35f) return;
+        const float turn = 0.3f + 1.1f * (draw(3) - 0.5f), c = std::cos(turn), s = std::sin(turn);
+        const Vec2 foot = {from.x * c - from.y * s, from.x * s + from.y * c};
+        const float sole = glm::length((foot + Vec2(0, 0.12f)) / Vec2(0.17f, 0.27f));
+        const float heel = glm::length((foot - Vec2(0, 0.3f)) / Vec2(0.13f, 0.14f));
+        dent = std::max(dent, (0.5f + 0.5f * draw(4)) * smooth_step(1.25f, 0.6f, std::min(sole, heel)));
+    });
+    const float crumbs = 0.12f * layered_noise(at * 2.0f, seed + 10, PERIOD * 2);
+    return 0.72f + 0.2f * layered_noise(at, seed + 20, PERIOD, 3) + crumbs - 0.5f * dent;
+}
+
 using Pattern = float (*)(Vec2 at, u32 seed);
 const std::map<std::string, Pattern> PATTERNS = {
     {"grains", grains},
@@ -119,6 +134,7 @@ const std::map<std::string, Pattern> PATTERNS = {
     {"stones", stones},
     {"setts", setts},
     {"crags", crags},
+    {"footprints", footprints},
 };
 
 std::vector<float> drawn(const std::string& name, u32 seed) {

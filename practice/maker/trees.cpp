@@ -52,12 +52,36 @@ public:
             }
     }
 
-    void add_sheet(float turn, float width, float height, float sunk) {
+    // `leans` says how far its upper edge lies beside the lower one.
+    void add_sheet(float turn, float width, float height, float sunk, float leans) {
         const Vec3 half = Vec3(std::cos(turn), std::sin(turn), 0) * (width / 2);
+        const Vec3 up = Vec3(-std::sin(turn) * leans, std::cos(turn) * leans, height);
         const u32 first = _sheets.count();
         for (const Vec2& corner : {Vec2(0, 1), Vec2(1, 1), Vec2(1, 0), Vec2(0, 0)})
-            _sheets.add(half * (corner.x * 2 - 1) + Vec3(0, 0, height * (1 - corner.y) - sunk), {0, 0, 1}, corner);
+            _sheets.add(half * (corner.x * 2 - 1) + up * (1 - corner.y) - Vec3(0, 0, sunk), {0, 0, 1}, corner);
         _sheets.add_square(first, first + 1, first + 2, first + 3);
+    }
+
+    // A long leaf that bows over; from its middle rib both halves hang down like a roof.
+    void add_frond(Vec3 at, Vec3 way, float length) {
+        constexpr int STEPS = 6;
+        constexpr float WIDTH = 0.2f, HANGS = 0.09f, BOWS = 0.3f;
+        const Vec3 aside = glm::normalize(glm::cross(way, Vec3(0, 0, 1)));
+        const u32 first = _sheets.count();
+        for (int i = 0; i <= STEPS; ++i) {
+            for (const float side : {-1.0f, 0.0f, 1.0f}) {
+                const Vec3 edge = aside * side * WIDTH - Vec3(0, 0, std::abs(side) * HANGS);
+                const Vec3 light = glm::normalize(Vec3(way.x, way.y, 1.2f) + aside * side * 0.4f);
+                _sheets.add(at + edge * length, light, {0.5f + side / 2, 1 - float(i) / STEPS});
+            }
+            at += way * length / float(STEPS);
+            way = glm::normalize(way - Vec3(0, 0, BOWS));
+        }
+        for (u32 i = 0; i < STEPS; ++i)
+            for (const u32 half : {0u, 1u}) {
+                const u32 corner = first + i * 3 + half;
+                _sheets.add_square(corner, corner + 1, corner + 4, corner + 3);
+            }
     }
 
     // It always faces the player; the light falls on it as on the crown around it.
@@ -113,15 +137,18 @@ private:
     u32 _leaf_count = 0;
 };
 
+// They cross, or lean outwards to all sides: then one sees a tuft, and no star of sheets.
 Tree sheets(const Json& kind) {
     Tree tree;
     const int count = kind.get("sheets", 2);
+    const float leans = kind.get("leans", 0.0f) * METRE;
     for (int i = 0; i < count; ++i)
         tree.add_sheet(
-            float(i) / float(count) * FULL_TURN / 2,
+            float(i) / float(count) * FULL_TURN / (leans > 0 ? 1 : 2),
             kind.get("width", 1.0f) * METRE,
             kind.get("height", 1.0f) * METRE,
-            kind.get("sunk", 0.0f) * METRE
+            kind.get("sunk", 0.0f) * METRE,
+            leans
         );
     return tree;
 }
@@ -146,7 +173,8 @@ Tree grown(const Json& kind, u32 seed) {
         const float part = float(i) / JOINTS;
         const float root = i == 0 ? 1.3f : 1;
         trunk.push_back({Vec3(lean.x, lean.y, part * height * 0.96f - 20), thickness * root * (1 - part * 0.93f)});
-        lean += Vec3(draw(-1, 1), draw(-1, 1), 0) * height * 0.018f;
+        lean += Vec3(draw(-1, 1), draw(-1, 1), 0) * height * 0.018f +
+                Vec3(kind.get("leans", 0.0f) * METRE, 0, 0) * part;
     }
     const auto on_trunk = [&trunk](float part) {
         const size_t joint = std::min(size_t(part * JOINTS), size_t(JOINTS - 1));
@@ -206,7 +234,14 @@ Tree grown(const Json& kind, u32 seed) {
             leaves(limb({fork.at, fork.radius * 0.6f}, aside, length * draw(0.35f, 0.55f), twig_sides));
         }
     }
-    if (bare < 0.9f) leaves({trunk.end() - 4, trunk.end()});  // a palm has them at its top alone
+    if (bare < 0.9f) leaves({trunk.end() - 4, trunk.end()});  // a palm has none below its top
+    const int fronds = kind.get("fronds", 0);
+    for (int i = 0; i < fronds; ++i) {  // the young ones stand upright
+        const float around = float(i) * 2.4f + draw(-0.2f, 0.2f);
+        const float rise = glm::radians(glm::mix(70.0f, -15.0f, float(i) / float(fronds)) + draw(-8, 8));
+        const Vec3 way = {std::cos(around) * std::cos(rise), std::sin(around) * std::cos(rise), std::sin(rise)};
+        tree.add_frond(trunk.back().at, way, kind.get("crown", 3.0f) * METRE * draw(0.85f, 1.1f));
+    }
     return tree;
 }
 

@@ -282,11 +282,14 @@ def drawn_by_client(path):
     return from_image(Image.fromarray(np.dstack([pixels, 255.0 * ~outside]).astype(np.uint8), 'RGBA'))
 
 
+FEW_COLOURS = 'questboard', 'berry_bush', 'dry_grass', 'palm_leaves'
+
+
 def pack(paths):
-    """The same pixels in fewer bytes. The largest pictures and faces get by with 256 colours."""
+    """The same pixels in fewer bytes. The largest pictures, faces and some leaves get by with 256 colours."""
     pictures = [path for path in paths if path.endswith('.png')]
     for path in pictures:
-        if os.path.getsize(path) > 150_000 or 'questboard' in path:
+        if os.path.getsize(path) > 150_000 or any(word in path for word in FEW_COLOURS):
             subprocess.run(['pngquant', '--force', '--floyd=0.3', '--speed', '1', '--output', path, path], check=True)
     for first in range(0, len(pictures), 100):
         subprocess.run(['optipng', '-quiet', '-o2', '-strip', 'all', *pictures[first:first + 100]], check=True)

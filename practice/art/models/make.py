@@ -14,6 +14,7 @@ from folk import BANDITS, MERCHANTS
 from headwear import HATS
 from moor_animals import MOOR_ANIMALS
 from paints import person
+from outlands import OUTLANDS
 from pieces import Model
 from players import SEXES, make_hat, make_moves, make_person, make_tables
 from rocks import ROCKS, save_rock
@@ -52,8 +53,8 @@ def make_character(folder, name, character):
                  character.size, HEADS)
 
 
-def make_thing(name, thing):
-    thing().save(path_to(f'Assets/Models/Objects/{name}.glb'))
+def make_thing(name, thing, quality=84):
+    thing().save(path_to(f'Assets/Models/Objects/{name}.glb'), quality)
 
 
 def jobs():
@@ -71,6 +72,7 @@ def jobs():
     yield from ((name, save_rock, name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS)
     yield from ((name, make_thing, name, thing) for name, thing in (THINGS | TOWER).items())
     yield 'tower_king', save_king, path_to('Assets/Models/Objects/tower_king.glb')
+    yield from ((name, make_thing, name, thing, 55) for name, thing in OUTLANDS.items())
     yield 'tables', make_tables
 
 

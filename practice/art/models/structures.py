@@ -201,6 +201,24 @@ def thatch(high):
     return tinted((.76, .64, .42), light)
 
 
+def sandstone(high):
+    """Cut blocks, which wind and sand have made nearly one."""
+    return .55 * stones((.84, .66, .45), 1, 4)(high) + .45 * bare_rock(high) * (1.25, 1.0, .80)
+
+
+def snow(high):
+    return tinted((.97, .98, 1.0), .93 + .09 * clouds(high, 4, 10, 12))
+
+
+def logs(high):
+    """Three of them, one on the other."""
+    _, up = across(high)
+    log, part = (up * 3).astype(int), up * 3 % 1
+    grain = .6 * clouds(high, 24, 9, 2) + .4 * clouds(high, 48, 20, 3)
+    light = (.72 + .12 * log) * (.70 + .55 * grain) * np.sin(np.pi * np.clip(part, .03, .97)) ** .5
+    return tinted((.62, .43, .28), light)
+
+
 def iron(high):
     _, up = across(high)
     return tinted((.36, .36, .40), .75 + .35 * clouds(high, 6, 30, 2) + .35 * np.exp(-((up - .75) / .10) ** 2))
@@ -229,6 +247,10 @@ LOOKS = {                                 # how high the strip is on the texture
     'red cloth': (64, stripes((.72, .20, .16), (.93, .88, .78))),
     'blue cloth': (64, stripes((.22, .40, .58), (.93, .90, .82))),
     'yellow cloth': (64, stripes((.86, .64, .22), (.95, .91, .80))),
+    'logs': (112, logs),
+    'snow': (32, snow),
+    'sandstone': (112, sandstone),
+    'desert cloth': (64, stripes((.52, .15, .12), (.74, .52, .28))),
     'linen': (32, plaster((.93, .90, .82))),
     'dyed wool': (32, plaster((.72, .26, .20))),
     'blue wool': (32, plaster((.30, .44, .62))),
@@ -247,7 +269,7 @@ LOOKS = {                                 # how high the strip is on the texture
     'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
 SHINING = ('window', 'lamplight', 'hot coals')                         # in the dark
-HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5}        # in metres; faces of these are cut into courses
+HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'sandstone': .55, 'logs': .75}        # in metres; faces of these are cut into courses
 
 
 # ---------------------------------------------------------------- building

@@ -185,7 +185,7 @@ def twig(name, size=256):
     if name == 'pine':
         return bough(size)
     if name == 'palm':
-        return palm_top(size)
+        return frond(size)
     long, slim, greens, (dark_wood, _) = LEAVES[name]
     r = random.Random(name)
     c = Canvas(size * 2, size * 2)
@@ -229,27 +229,20 @@ def bough(size):
     return with_colour_outside(c.smaller(2))
 
 
-def palm_top(size):
-    """Long leaves that bow to all sides, with the light ones in front."""
+def frond(size):
+    """One leaf of a palm, with its foot below."""
     greens = LEAVES['palm'][2]
     r = random.Random('palm')
-    c = Canvas(size * 2, size * 2)
-    fronds, steps = 11, 26
-    for i in range(fronds):
-        angle = math.radians(-12 + 204 * (i * 4 % fronds) / (fronds - 1) + r.uniform(-5, 5))       # in any order
-        down = -math.pi / 2 if math.cos(angle) > 0 else math.pi * 1.5
-        green = mix(mix(greens[0], '#16240c', .35), greens[2], i / fronds)
-        x, y, step = size, size * .8, size * r.uniform(.92, 1.06) / steps
-        for k in range(steps):
-            part = k / steps
-            x, y = x + math.cos(angle) * step, y - math.sin(angle) * step
-            angle += (down - angle) * .085 * part
-            long = size * .17 * math.sin(math.pi * (part * .86 + .12))
-            for side in (-1, 1):
-                way = angle + side * r.uniform(.6, .85)
-                tip = (x + math.cos(way) * long, y - math.sin(way) * long + long * .45)
-                c.lines((x, y), tip, closed=False).line(mix(green, greens[r.randrange(3)], .2), 5.5)
-            c.ball(x, y, 3).fill(mix(green, greens[2], .6))
+    c = Canvas(size, size * 2)
+    for i in range(64, -1, -1):                                # those near the foot lie on top
+        part = i / 64
+        y, long = size * (1.96 - 1.78 * part), size * .48 * math.sin(math.pi * (.14 + .80 * part)) ** .7
+        for side in (-1, 1):
+            rise = r.uniform(.45, .62) + .8 * part ** 2
+            tip = (size / 2 + side * long * math.cos(rise), y - long * math.sin(rise))
+            c.lines((size / 2, y), tip, closed=False)
+            c.line(mix(greens[r.randrange(3)], greens[1], .4), 7 - 2 * part)
+    c.lines((size / 2, size * 2), (size / 2, size * .2), closed=False).line(greens[2], 5)
     return with_colour_outside(c.smaller(2))
 
 
@@ -335,6 +328,44 @@ def flower_bed():
     return with_colour_outside(c.smaller(2))
 
 
+def dry_grass():
+    """A clump that opens like a fountain, for sand and snow."""
+    r = random.Random(23)
+    c = Canvas(512, 384)
+    for i in range(96):
+        part = i / 96
+        dark, body, light = (mix(colour, '#3a2c14', .5 * (1 - part)) for colour in ('#7d6a38', '#b89d5c', '#e2cf94'))
+        side = r.uniform(-1, 1)
+        tip = 20 + 250 * side ** 2 + r.uniform(0, 130) * (1 - abs(side))
+        blade(c, 256 + 62 * side, 380, tip, 180 * side + r.uniform(-16, 16), r.uniform(2.2, 4), (light, body, dark))
+    return with_colour_outside(c.smaller(2))
+
+
+def berry_twigs():
+    """Bare twigs with red berries, each with a cap of snow."""
+    r = random.Random(31)
+    c = Canvas(512, 512)
+    berries = []
+
+    def grow(x, y, angle, long, thick):
+        end = x + math.sin(angle) * long, y - math.cos(angle) * long
+        c.lines((x, y), end, closed=False).line('#4a3128', thick)
+        c.lines((x - 1, y - thick * .5), (end[0] - 1, end[1] - thick * .5), closed=False).line('#f2f6fc', thick * .55)
+        if thick < 3:
+            berries.extend((end[0] + r.uniform(-17, 17), end[1] + r.uniform(-8, 26)) for _ in range(r.randint(3, 5)))
+            return
+        for side in (-1, 1):
+            grow(*end, angle * .8 + side * r.uniform(.22, .55), long * r.uniform(.66, .86), thick * .66)
+
+    for i in range(5):
+        grow(256 + 14 * (i - 2), 508, .2 * (i - 2) + r.uniform(-.08, .08), r.uniform(100, 135), 8)
+    for x, y in berries:
+        size = r.uniform(7, 10)
+        c.ball(x, y, size).fill(r.choice(('#c3202a', '#d9342f', '#a81624')))
+        c.ball(x - 1, y - size * .75, size * .5).fill('#f6f9ff')
+    return with_colour_outside(c.smaller(2))
+
+
 def plant_files():
     yield 'Terrain/_erba/erba', grass()
     for name in LEAVES:
@@ -344,3 +375,5 @@ def plant_files():
     yield 'Trees/flowers_leaves', flower_bed()
     yield 'Trees/sedge_leaves', sedge()
     yield 'Trees/heather_leaves', heather()
+    yield 'Trees/dry_grass_leaves', dry_grass()
+    yield 'Trees/berry_bush_leaves', berry_twigs()
