@@ -50,6 +50,8 @@ void GameHUD::show_combo(int level) {
                            : Place{.parent_point = {1, 0.5f}, .offset = {-250, -60}},
             .min_size = {200, 50},
             .font_size = touch ? 28.0f : 36.0f,
+            .font = "Noto Serif",  // as the damage beside it
+            .bold = true,
             .align = Align::centre,
             .outline = 4,
             .outline_color = {0.1f, 0, 0},

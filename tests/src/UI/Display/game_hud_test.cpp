@@ -181,6 +181,30 @@ TEST_F(GameHudTest, ChatShowsOneKindOrAll) {
     EXPECT_EQ(chat.chat_log->plain(), "Ada: arrivo\n");
 }
 
+TEST_F(GameHudTest, AChatInWhichNobodySpokeShowsWhereItIsWanted) {
+    const auto shown = [&] {
+        pass(3);
+        return hud.chat->tint->a;
+    };
+    EXPECT_EQ(shown(), 0);
+    hud.chat->begin_to_write();
+    EXPECT_EQ(shown(), 1);
+    hud.chat->stop_writing();
+    EXPECT_EQ(shown(), 0);
+    move(hud.chat->on_screen({5, 5}));
+    EXPECT_EQ(shown(), 1);
+    move(screen.size / 2.0f);
+    EXPECT_EQ(shown(), 0);
+    hud.add_chat_message("Ada", "arrivo", 3);
+    EXPECT_EQ(shown(), 1);
+    hud.chat->descendant("ChatTabBar")->children<Button>()[3]->press();
+    EXPECT_EQ(shown(), 1) << "of that kind there is nothing yet, but the tabs lead back";
+
+    platform.arguments = {"--touch-ui"};
+    hud.chat->clear();
+    EXPECT_EQ(shown(), 1) << "fingers need the field";
+}
+
 TEST_F(GameHudTest, TheChatIsDarkWithoutItsPictureToo) {
     platform.arguments = {"--touch-ui"};
     EXPECT_GE(HudChat::dark_panel().fill.a, 0.5f);
