@@ -203,6 +203,11 @@ void main() {
     here.color *= 0.78 + 0.44 * wide * (1.3 - 0.6 * high);
     float green = clamp(here.color.g * 4.0 - max(here.color.r, here.color.b) * 4.0, 0.0, 1.0);
     here.color.r *= 1.0 + green * (wide - 0.5);
+    float slanting = far * smoothstep(0.95, 0.8, upright.y);
+    if (slanting > 0.0) {  // crowns of a wood, clefts of a rock
+        float rough = noise(place.xz * 0.33) + noise(vec2(place.y * 0.4 + 3.0 * high, 0.05 * (place.x - place.z)));
+        here.color *= 1.0 + (rough - 1.0) * 0.5 * slanting;
+    }
 #ifdef NORMALS
     if (far < 1.0) {
         vec3 bump = textureGrad(normal_tex, vec3(uv * REPEATS, here.layer), slopes.xy, slopes.zw).xyz * 2.0 - 1.0;

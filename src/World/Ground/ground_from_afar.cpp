@@ -8,23 +8,6 @@ namespace {
 
 constexpr int TILES = 2;  // in a pixel, each way
 
-// Each pixel with its neighbours, along rows and then along columns.
-void soften(std::vector<Vec3>& pixels, int width, int height) {
-    const auto along = [&](int lines, int to_next_line, int length, int step) {
-        for (int line = 0; line < lines; ++line) {
-            Vec3* pixel = &pixels[size_t(line) * size_t(to_next_line)];
-            Vec3 before = *pixel;
-            for (int i = 0; i < length; ++i, pixel += step) {
-                const Vec3 own = *pixel, after = i + 1 < length ? pixel[step] : own;
-                *pixel = (before + own * 2.0f + after) * 0.25f;
-                before = own;
-            }
-        }
-    };
-    along(height, width, width, 1);
-    along(width, 1, height, width);
-}
-
 }  // namespace
 
 Color mean_color(const Image& picture) {
@@ -57,7 +40,6 @@ Image ground_from_afar(const TerrainData& ground, const std::vector<Color>& laye
             }
             pixels.push_back(sum / float(TILES * TILES));
         }
-    soften(pixels, picture.width, picture.height);
 
     const Image& points = ground.heightmap_img;
     const std::span<const f32> heights = points.numbers();
