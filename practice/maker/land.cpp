@@ -59,7 +59,7 @@ float Land::hills(Vec2 at) const {
         const Vec2 bent = at + 14.0f * Vec2(noise(at / 50.0f, _seed + 80), noise(at / 50.0f, _seed + 81));
         float crest = 0, strength = 1;
         for (float width = 150; width > 9; width /= 2.1f, strength *= 0.48f)
-            crest += strength * (0.7f - 2 * std::hypot(noise(bent / width, _seed + 82 + u32(width)), 0.03f));
+            crest += strength * (0.7f - 2 * std::hypot(noise(bent / width, _seed + 82 + u32(width)), 0.05f));
         mountain += _crags * high * crest;
     }
     return std::max(rolling, _lowest + 0.15f * (rolling - _lowest)) + mountain;
@@ -125,11 +125,11 @@ Cover Land::cover_of_mountain(Vec2 at) const {
     const float steep = glm::length(Vec2(right - left, below - above)) / (2 * REACH);
     const float own = height(at);
     const float hollow = (left + right + above + below) / 4 - own;
-    const float uneven = layered_noise(at / 30.0f, _seed + 70, 0, 3);
+    const float uneven = layered_noise(at / 45.0f, _seed + 70, 0, 5);
     // Snow reaches down in gullies, and leaves steep faces free.
     if (own + 8 * hollow - 18 * steep + 6 * uneven > _peaks) return PEAK;
     // So do woods reach up, and meadows lie between them.
-    const float high = own - 4 * hollow + 7 * steep + 14 * uneven;
+    const float high = own - 1.5f * hollow + 5 * steep + 16 * uneven;
     if (high > glm::mix(_bare.x, _bare.y, 0.5f)) return ROCK;
     return layered_noise(at / 80.0f, _seed + 60, 0, 3) + 0.3f * steep > 0.0f ? SHADE : GRASS;
 }

@@ -205,8 +205,8 @@ void main() {
     here.color.r *= 1.0 + green * (wide - 0.5);
     float slanting = far * smoothstep(0.95, 0.8, upright.y);
     if (slanting > 0.0) {  // crowns of a wood, clefts of a rock
-        float rough = noise(place.xz * 0.33) + noise(vec2(place.y * 0.4 + 3.0 * high, 0.05 * (place.x - place.z)));
-        here.color *= 1.0 + (rough - 1.0) * 0.5 * slanting;
+        float rough = noise(place.xz * 0.4) + 0.6 * noise(vec2(place.y * 0.3 + 4.0 * high, 0.05 * (place.x - place.z)));
+        here.color *= 1.0 + (rough - 0.8) * 0.5 * slanting;
     }
 #ifdef NORMALS
     if (far < 1.0) {

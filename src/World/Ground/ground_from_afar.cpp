@@ -62,7 +62,7 @@ Image ground_from_afar(const TerrainData& ground, const std::vector<Color>& laye
             )) / (4 * ground.cell());
             const float dark = glm::smoothstep(0.4f, 1.4f, rise) * 0.4f - glm::clamp(relief, -0.3f, 0.2f);
             const Vec3 color = pixels[size_t(y) * size_t(picture.width) + size_t(x)] *
-                               (1.0f - dark * Vec3(1.1f, 1.0f, 0.8f));
+                               (1.0f - dark * Vec3(1.05f, 1.0f, 0.92f));
             picture.set_color(x, y, {std::min(color.r, 1.0f), std::min(color.g, 1.0f), std::min(color.b, 1.0f)});
         }
     return picture;
