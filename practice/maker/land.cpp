@@ -59,7 +59,7 @@ float Land::hills(Vec2 at) const {
         const Vec2 bent = at + 14.0f * Vec2(noise(at / 50.0f, _seed + 80), noise(at / 50.0f, _seed + 81));
         float crest = 0, strength = 1;
         for (float width = 150; width > 9; width /= 2.1f, strength *= 0.48f)
-            crest += strength * (0.7f - 2 * std::hypot(noise(bent / width, _seed + 82 + u32(width)), 0.05f));
+            crest += strength * (0.5f - 2 * std::hypot(noise(bent / width, _seed + 82 + u32(width)), 0.05f));
         mountain += _crags * high * crest;
     }
     return std::max(rolling, _lowest + 0.15f * (rolling - _lowest)) + mountain;

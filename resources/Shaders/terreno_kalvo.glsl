@@ -153,7 +153,8 @@ Ground ground_seen(vec4 slopes, float far) {
 #else
         vec3 there = textureGrad(from_afar, uv / tiles, slopes.xy / (tiles * REPEATS), slopes.zw / (tiles * REPEATS)).rgb;
 #endif
-        there *= mix(vec3(1.0), vec3(0.80, 0.92, 1.12), far);  // the colour of distance
+        float way = distance(place, eye.xyz);
+        there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, way));  // the colour of distance
         if (far == 1.0) return Ground(there, 0);
         Ground here = ground(slopes);
         return Ground(mix(here.color, there, far), here.layer);
@@ -205,8 +206,9 @@ void main() {
     here.color.r *= 1.0 + green * (wide - 0.5);
     float slanting = far * smoothstep(0.95, 0.8, upright.y);
     if (slanting > 0.0) {  // crowns of a wood, clefts of a rock
-        float rough = noise(place.xz * 0.4) + 0.6 * noise(vec2(place.y * 0.3 + 4.0 * high, 0.05 * (place.x - place.z)));
-        here.color *= 1.0 + (rough - 0.8) * 0.5 * slanting;
+        float cleft = abs(noise(place.xz * 0.11 + vec2(place.y * 0.09, 7.0)) - 0.5);
+        float rough = noise(place.xz * 0.4) + 0.8 * smoothstep(0.0, 0.3, cleft);
+        here.color *= 1.0 + (rough - 1.0) * 0.45 * slanting;
     }
 #ifdef NORMALS
     if (far < 1.0) {
