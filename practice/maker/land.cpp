@@ -9,6 +9,7 @@
 namespace practice {
 
 constexpr float USUALLY_GREEN = 0.66f;  // steeper ground is rock
+constexpr float GREEN_FEET = 1.6f;      // or so steep, where mountains have woods
 
 Land::Land(const Json& description, Vec2 land_size)
     : size(land_size),
@@ -24,7 +25,7 @@ Land::Land(const Json& description, Vec2 land_size)
     _mountain_height = mountains.get("height", 80.0f);
     _mountain_width = mountains.get("width", 150.0f);
     _crags = mountains.get("crags", 0.0f);
-    _bare = mountains.get("bare", Vec2());
+    _bare = mountains.get("bare", 0.0f);
     _peaks = mountains.get("peaks", 1e9f);
 
     for (const Json& plain : description["plains"].items())
@@ -111,12 +112,6 @@ float Land::slope(Vec2 at) const {
     return glm::length(Vec2(right, down)) / 2;
 }
 
-float Land::steepest_green(Vec2 at) const {
-    if (_bare == Vec2()) return USUALLY_GREEN;
-    const float high = height(at) + 18 * layered_noise(at / 90.0f, _seed + 70, 0, 2);
-    return glm::mix(1.6f, 0.3f, smooth_step(_bare.x, _bare.y, high));
-}
-
 // Seen from afar, each cover has to lie in one piece: so the shape of the land decides, but none of its small bumps.
 Cover Land::cover_of_mountain(Vec2 at) const {
     constexpr float REACH = 7;
@@ -130,7 +125,7 @@ Cover Land::cover_of_mountain(Vec2 at) const {
     if (own + 8 * hollow - 18 * steep + 6 * uneven > _peaks) return PEAK;
     // So do woods reach up, and meadows lie between them.
     const float high = own - 1.5f * hollow + 5 * steep + 16 * uneven;
-    if (high > glm::mix(_bare.x, _bare.y, 0.5f)) return ROCK;
+    if (high > _bare) return ROCK;
     return layered_noise(at / 80.0f, _seed + 60, 0, 3) + 0.3f * steep > 0.0f ? SHADE : GRASS;
 }
 
@@ -140,9 +135,9 @@ Cover Land::cover(Vec2 at) const {
         if (glm::distance(at, plain.at) + uneven * 3 < plain.paved) return PAVING;
     if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
     if (depth(at) + uneven * 0.5f > -0.7f) return SAND;
-    if (_bare != Vec2() && to_mountains(at) < 0.75f * _mountain_width) return cover_of_mountain(at);
+    if (_bare > 0 && to_mountains(at) < 0.75f * _mountain_width) return cover_of_mountain(at);
     const float steep = slope(at) + uneven * 0.25f;
-    if (steep > steepest_green(at)) return ROCK;
+    if (steep > (_bare > 0 ? GREEN_FEET : USUALLY_GREEN)) return ROCK;
     if (steep > USUALLY_GREEN && to_mountains(at) < _mountain_width)
         return layered_noise(at / 80.0f, _seed + 60, 0, 2) > -0.15f ? SHADE : GRASS;
     return layered_noise(at / 55.0f, _seed + 50, 0, 4) > _tame ? WILD : GRASS;

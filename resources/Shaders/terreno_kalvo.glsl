@@ -151,7 +151,8 @@ Ground ground_seen(vec4 slopes, float far) {
 #ifdef PLAIN
         vec3 there = texture(from_afar, uv / tiles).rgb;
 #else
-        vec3 there = textureGrad(from_afar, uv / tiles, slopes.xy / (tiles * REPEATS), slopes.zw / (tiles * REPEATS)).rgb;
+        vec2 all = tiles * REPEATS;
+        vec3 there = textureGrad(from_afar, uv / tiles, slopes.xy / all, slopes.zw / all).rgb;
 #endif
         float way = distance(place, eye.xyz);
         there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, way));  // the colour of distance

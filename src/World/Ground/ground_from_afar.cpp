@@ -15,7 +15,8 @@ Color mean_color(const Image& picture) {
     Vec3 sum = {};
     for (int i = 0; i < SAMPLES * SAMPLES; ++i) {
         const Color color = picture.color(
-            i % SAMPLES * picture.width / SAMPLES, i / SAMPLES * picture.height / SAMPLES
+            i % SAMPLES * picture.width / SAMPLES,
+            i / SAMPLES * picture.height / SAMPLES
         );
         sum += Vec3(color.r, color.g, color.b);
     }
@@ -57,9 +58,10 @@ Image ground_from_afar(const TerrainData& ground, const std::vector<Color>& laye
             const int column = x * points.width / picture.width, row = y * points.height / picture.height;
             const float relief = 0.07f * bulge(column, row, 2) + 0.03f * bulge(column, row, 7);
             const float rise = glm::length(Vec2(
-                height(column + 2, row) - height(column - 2, row),
-                height(column, row + 2) - height(column, row - 2)
-            )) / (4 * ground.cell());
+                                   height(column + 2, row) - height(column - 2, row),
+                                   height(column, row + 2) - height(column, row - 2)
+                               )) /
+                               (4 * ground.cell());
             const float dark = glm::smoothstep(0.4f, 1.4f, rise) * 0.4f - glm::clamp(relief, -0.3f, 0.2f);
             const Vec3 color = pixels[size_t(y) * size_t(picture.width) + size_t(x)] *
                                (1.0f - dark * Vec3(1.05f, 1.0f, 0.92f));

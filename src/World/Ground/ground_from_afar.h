@@ -1,5 +1,5 @@
-// The ground as one sees it from far away, where no blade can be told from the next: the layers go over into each other,
-// ridges are light and gullies dark. A pixel covers two metres.
+// The ground as one sees it from far away, where no blade can be told from the next: its layers go over into each
+// other, ridges are light and gullies dark. A pixel covers two metres.
 #pragma once
 
 #include "src/World/Ground/terrain_data.h"
