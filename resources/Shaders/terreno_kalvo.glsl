@@ -149,7 +149,7 @@ Ground ground_seen(vec4 slopes, float far) {
 #ifdef LAYERS
     if (far > 0.0) {
 #ifdef PLAIN
-        vec3 there = texture(from_afar, uv / tiles).rgb;
+        vec3 there = textureLod(from_afar, uv / tiles, 0.0).rgb;
 #else
         vec2 all = tiles * REPEATS;
         vec3 there = textureGrad(from_afar, uv / tiles, slopes.xy / all, slopes.zw / all).rgb;
