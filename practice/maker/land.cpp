@@ -9,6 +9,7 @@
 namespace practice {
 
 constexpr float USUALLY_GREEN = 0.66f;  // steeper ground is rock
+constexpr float GREEN_FEET = 1.6f;      // or so steep, where mountains have woods
 
 Land::Land(const Json& description, Vec2 land_size)
     : size(land_size),
@@ -23,7 +24,8 @@ Land::Land(const Json& description, Vec2 land_size)
     const Json mountains = description["mountains"];
     _mountain_height = mountains.get("height", 80.0f);
     _mountain_width = mountains.get("width", 150.0f);
-    _bare = mountains.get("bare", Vec2());
+    _crags = mountains.get("crags", 0.0f);
+    _bare = mountains.get("bare", 0.0f);
     _peaks = mountains.get("peaks", 1e9f);
 
     for (const Json& plain : description["plains"].items())
@@ -52,8 +54,15 @@ float Land::to_mountains(Vec2 at) const {
 float Land::hills(Vec2 at) const {
     const float rolling = _hill_level + _hill_height * layered_noise(at / _hill_width, _seed, 0, 4);
     const float ridges = 1 - std::abs(layered_noise(at / 170.0f, _seed + 20, 0, 4));
-    const float mountain = _mountain_height * (0.3f + 0.7f * ridges) *
-                           smooth_step(_mountain_width, 0, to_mountains(at));
+    const float near = smooth_step(_mountain_width, 0, to_mountains(at));
+    float mountain = _mountain_height * (0.3f + 0.7f * ridges) * near;
+    if (const float high = smooth_step(0.15f, 0.7f, near); _crags > 0 && high > 0) {
+        const Vec2 bent = at + 14.0f * Vec2(noise(at / 50.0f, _seed + 80), noise(at / 50.0f, _seed + 81));
+        float crest = 0, strength = 1;
+        for (float width = 150; width > 9; width /= 2.1f, strength *= 0.48f)
+            crest += strength * (0.5f - 2 * std::hypot(noise(bent / width, _seed + 82 + u32(width)), 0.05f));
+        mountain += _crags * high * crest;
+    }
     return std::max(rolling, _lowest + 0.15f * (rolling - _lowest)) + mountain;
 }
 
@@ -103,10 +112,21 @@ float Land::slope(Vec2 at) const {
     return glm::length(Vec2(right, down)) / 2;
 }
 
-float Land::steepest_green(Vec2 at) const {
-    if (_bare == Vec2()) return USUALLY_GREEN;
-    const float high = height(at) + 18 * layered_noise(at / 90.0f, _seed + 70, 0, 2);
-    return glm::mix(1.6f, 0.3f, smooth_step(_bare.x, _bare.y, high));
+// Seen from afar, each cover has to lie in one piece: so the shape of the land decides, but none of its small bumps.
+Cover Land::cover_of_mountain(Vec2 at) const {
+    constexpr float REACH = 7;
+    const float left = height(at - Vec2(REACH, 0)), right = height(at + Vec2(REACH, 0));
+    const float above = height(at - Vec2(0, REACH)), below = height(at + Vec2(0, REACH));
+    const float steep = glm::length(Vec2(right - left, below - above)) / (2 * REACH);
+    const float own = height(at);
+    const float hollow = (left + right + above + below) / 4 - own;
+    const float uneven = layered_noise(at / 45.0f, _seed + 70, 0, 5);
+    // Snow reaches down in gullies, and leaves steep faces free.
+    if (own + 8 * hollow - 18 * steep + 6 * uneven > _peaks) return PEAK;
+    // So do woods reach up, and meadows lie between them.
+    const float high = own - 1.5f * hollow + 5 * steep + 16 * uneven;
+    if (high > _bare) return ROCK;
+    return layered_noise(at / 80.0f, _seed + 60, 0, 3) + 0.3f * steep > 0.0f ? SHADE : GRASS;
 }
 
 Cover Land::cover(Vec2 at) const {
@@ -115,9 +135,9 @@ Cover Land::cover(Vec2 at) const {
         if (glm::distance(at, plain.at) + uneven * 3 < plain.paved) return PAVING;
     if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
     if (depth(at) + uneven * 0.5f > -0.7f) return SAND;
+    if (_bare > 0 && to_mountains(at) < 0.75f * _mountain_width) return cover_of_mountain(at);
     const float steep = slope(at) + uneven * 0.25f;
-    if (height(at) - 16 * steep > _peaks) return PEAK;  // steep faces are free of snow up to their tops
-    if (steep > steepest_green(at)) return ROCK;
+    if (steep > (_bare > 0 ? GREEN_FEET : USUALLY_GREEN)) return ROCK;
     if (steep > USUALLY_GREEN && to_mountains(at) < _mountain_width)
         return layered_noise(at / 80.0f, _seed + 60, 0, 2) > -0.15f ? SHADE : GRASS;
     return layered_noise(at / 55.0f, _seed + 50, 0, 4) > _tame ? WILD : GRASS;

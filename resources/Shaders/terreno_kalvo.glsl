@@ -45,6 +45,8 @@ uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k; and 128 more near a
 uniform float parti;         // tiles in a metre, each way
 #ifdef LAYERS
 uniform sampler2DArray layer_tex;
+uniform sampler2D from_afar;  // all of the ground, with soft borders and its ridges
+uniform vec2 tiles;           // that it covers
 #endif
 #ifdef NORMALS
 uniform sampler2DArray normal_tex;
@@ -133,26 +135,57 @@ Ground ground(vec4 slopes) {
 }
 #endif
 
+// 1 where no blade can be told from the next.
+float far_away() {
+#ifdef LAYERS
+    return smoothstep(90.0, 230.0, distance(place, eye.xyz));
+#else
+    return 0.0;
+#endif
+}
+
+// Far away nothing else has to be worked out.
+Ground ground_seen(vec4 slopes, float far) {
+#ifdef LAYERS
+    if (far > 0.0) {
+#ifdef PLAIN
+        vec3 there = textureLod(from_afar, uv / tiles, 0.0).rgb;
+#else
+        vec2 all = tiles * REPEATS;
+        vec3 there = textureGrad(from_afar, uv / tiles, slopes.xy / all, slopes.zw / all).rgb;
+#endif
+        float way = distance(place, eye.xyz);
+        there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, way));  // the colour of distance
+        if (far == 1.0) return Ground(there, 0);
+        Ground here = ground(slopes);
+        return Ground(mix(here.color, there, far), here.layer);
+    }
+#endif
+    return ground(slopes);
+}
+
 uniform vec3 seasonal_tint;
 uniform float seasonal_tint_strength;
 vec3 of_the_season(vec3 color) { return color * mix(vec3(1.0), seasonal_tint, seasonal_tint_strength); }
 
 #ifdef PLAIN
 void main() {
-    vec3 own = of_the_season(ground(vec4(0.0)).color);
+    vec3 own = of_the_season(ground_seen(vec4(0.0), far_away()).color);
     result = vec4(in_corner_light(own * (0.35 + 0.65 * sunlit(vec3(0.0, 1.0, 0.0)))), tint.a);
 }
 #else
 void main() {
     vec4 slopes = vec4(dFdx(uv), dFdy(uv)) * REPEATS;
-    Ground here = ground(slopes);
+    float far = far_away();
+    Ground here = ground_seen(slopes, far);
     here.color = of_the_season(here.color);
-    vec3 upright = normalize(normal), facing = upright;
+    // Mountains have a bright and a dark side, as if they were steeper.
+    vec3 upright = normalize(normal), facing = normalize(upright * vec3(1.0 + 0.6 * far, 1.0, 1.0 + 0.6 * far));
     vec3 shine = vec3(0.0);
     float shaded = sunlit(upright);
 #ifndef FLAT
     // Steep ground has its picture from the side, larger, and lies in layers.
-    float steep = smoothstep(0.88, 0.74, upright.y);
+    float steep = smoothstep(0.88, 0.74, upright.y) * (1.0 - far);
 #ifdef LAYERS
     vec3 right = dFdx(place) * REPEATS * 0.4, down = dFdy(place) * REPEATS * 0.4;
     if (steep > 0.0) {
@@ -160,12 +193,9 @@ void main() {
         vec3 at = place * REPEATS * 0.4;
         vec3 from_side = textureGrad(layer_tex, vec3(at.zy, here.layer), right.zy, down.zy).rgb * by.x +
                          textureGrad(layer_tex, vec3(at.xy, here.layer), right.xy, down.xy).rgb * by.y;
-        float far = smoothstep(60.0, 250.0, distance(place, eye.xyz));
         float high = place.y + 3.75 * noise(place.xz * 0.11) + 1.5 * noise(place.xz * 0.11 + 40.0);
-        float layers = mix(noise(vec2(high * 0.55, 3.0 + 0.05 * (place.x + place.z))),
-                           noise(vec2(high * 0.12, 5.0 + 0.012 * (place.x - place.z))), far);
-        float gully = noise(mat2(0.8, 0.6, -0.6, 0.8) * place.xz * mix(0.3, 0.06, far));
-        from_side *= mix(vec3(1.0), vec3(0.80, 0.92, 1.12), far);  // the colour of distance
+        float layers = noise(vec2(high * 0.55, 3.0 + 0.05 * (place.x + place.z)));
+        float gully = noise(mat2(0.8, 0.6, -0.6, 0.8) * place.xz * 0.3);
         here.color = mix(here.color, from_side * (0.72 + 0.34 * smoothstep(0.3, 0.62, layers) + 0.34 * gully), steep);
     }
 #endif
@@ -175,11 +205,20 @@ void main() {
     here.color *= 0.78 + 0.44 * wide * (1.3 - 0.6 * high);
     float green = clamp(here.color.g * 4.0 - max(here.color.r, here.color.b) * 4.0, 0.0, 1.0);
     here.color.r *= 1.0 + green * (wide - 0.5);
+    float slanting = far * smoothstep(0.95, 0.8, upright.y);
+    if (slanting > 0.0) {  // crowns of a wood, clefts of a rock
+        float cleft = abs(noise(place.xz * 0.11 + vec2(place.y * 0.09, 7.0)) - 0.5);
+        float rough = noise(place.xz * 0.4) + 0.8 * smoothstep(0.0, 0.3, cleft);
+        here.color *= 1.0 + (rough - 1.0) * 0.45 * slanting;
+    }
 #ifdef NORMALS
-    vec3 bump = textureGrad(normal_tex, vec3(uv * REPEATS, here.layer), slopes.xy, slopes.zw).xyz * 2.0 - 1.0;
-    facing = normalize(upright + vec3(bump.x, 0.0, bump.y) * 0.9 * (1.0 - steep));
-    vec3 halfway = normalize(normalize(eye.xyz - place) + to_light[0].xyz);
-    shine = light[0].rgb * pow(max(dot(facing, halfway), 0.0), 24.0) * speculare[min(here.layer, 31)] * 0.25;
+    if (far < 1.0) {
+        vec3 bump = textureGrad(normal_tex, vec3(uv * REPEATS, here.layer), slopes.xy, slopes.zw).xyz * 2.0 - 1.0;
+        facing = normalize(facing + vec3(bump.x, 0.0, bump.y) * 0.9 * (1.0 - steep) * (1.0 - far));
+        vec3 halfway = normalize(normalize(eye.xyz - place) + to_light[0].xyz);
+        shine = light[0].rgb * pow(max(dot(facing, halfway), 0.0), 24.0) * speculare[min(here.layer, 31)] * 0.25 *
+                (1.0 - far);
+    }
 #endif
 #endif
 #ifdef NORMALS

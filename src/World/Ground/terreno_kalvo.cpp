@@ -11,6 +11,7 @@
 #include "src/Services/asset_io.h"
 #include "src/Services/metre.h"
 #include "src/World/Ground/fine_tiles.h"
+#include "src/World/Ground/ground_from_afar.h"
 #include "src/World/Ground/terrain_block.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 
@@ -25,6 +26,7 @@ constexpr std::string_view MAPPE_SOLO_ALTEZZE[] = {
 };
 
 constexpr TextureLook DIRECTIONS = {.mipmaps = true, .repeats = true};  // of normals: numbers, not colours
+constexpr TextureLook FROM_AFAR = {.srgb = true, .mipmaps = true};
 constexpr TextureLook TILES = {.smooth = false};
 
 // Of all layers, what they say under that name.
@@ -35,13 +37,34 @@ std::vector<std::string> ids_of(const Json& layers, std::string_view name) {
 }
 
 // Square pictures one below the other, in one file of the map's own folder.
-std::shared_ptr<MaterialTexture> array_from_strip(const std::string& path, const TextureLook& look) {
+std::vector<Image> pictures_of_strip(const std::string& path) {
     const Image strip = AssetIO::load_image(path);
+    if (strip.empty() || strip.height % strip.width) return {};
     std::vector<Image> layers;
     for (int top = 0; top < strip.height; top += strip.width)
         layers.push_back(strip.part(0, top, strip.width, strip.width));
-    const bool fits = !strip.empty() && strip.height % strip.width == 0;
-    return fits ? std::make_shared<MaterialTexture>(layers, look) : nullptr;
+    return layers;
+}
+
+// Of the library Assets/Terrain/_tex/; none if one is missing.
+std::vector<Image> pictures_of_library(const std::vector<std::string>& ids) {
+    std::vector<std::string> paths;
+    for (const std::string& id : ids) paths.push_back("Assets/Terrain/_tex/" + id + ".png");
+    std::vector<Image> images = AssetIO::load_images(paths);
+    const auto missing = std::ranges::find_if(images, &Image::empty);
+    if (missing == images.end()) return images;
+    log_warning("[TerrenoKalvo] texture di libreria mancante: %s", ids[size_t(missing - images.begin())]);
+    return {};
+}
+
+std::shared_ptr<MaterialTexture> array_of(const std::vector<Image>& pictures, const TextureLook& look) {
+    if (pictures.empty()) return nullptr;
+    try {
+        return std::make_shared<MaterialTexture>(pictures, look);
+    } catch (const std::invalid_argument&) {  // of different sizes
+        log_warning("[TerrenoKalvo] array di %d texture non creato", pictures.size());
+        return nullptr;
+    }
 }
 
 std::vector<float> shine_of(const Json& layers) {
@@ -52,18 +75,21 @@ std::vector<float> shine_of(const Json& layers) {
 
 void put_textures(ShaderMaterial& material, const TerrainData& data) {
     const Json layers = data.meta["layer"];
-    std::shared_ptr<MaterialTexture> colors, normals;
-    if (!layers[size_t(0)].get("tex", "").empty()) {
-        colors = TerrenoKalvo::array_da_libreria(ids_of(layers, "tex"), MaterialTexture::PICTURE);
-        normals = TerrenoKalvo::array_da_libreria(ids_of(layers, "nm"), DIRECTIONS);
-    } else {
-        colors = array_from_strip(data.terrain_folder + "/layer.png", MaterialTexture::PICTURE);
-        normals = array_from_strip(data.terrain_folder + "/normal.png", DIRECTIONS);
-    }
+    const bool in_library = !layers[size_t(0)].get("tex", "").empty();
+    const auto pictures = [&](std::string_view id, const std::string& strip) {
+        return in_library ? pictures_of_library(ids_of(layers, id)) : pictures_of_strip(data.terrain_folder + strip);
+    };
+    const std::vector<Image> colored = pictures("tex", "/layer.png");
+    const auto colors = array_of(colored, MaterialTexture::PICTURE);
+    const auto normals = array_of(pictures("nm", "/normal.png"), DIRECTIONS);
 
     ShaderValues& parameters = material.parameters;
     if (colors) {
         parameters["layer_tex"] = colors;
+        std::vector<Color> means;
+        std::ranges::transform(colored, std::back_inserter(means), mean_color);
+        parameters["from_afar"] = std::make_shared<MaterialTexture>(ground_from_afar(data, means), FROM_AFAR);
+        parameters["tiles"] = Vec2(data.tile_img.width, data.tile_img.height);
         material.switches.push_back("LAYERS");
     } else {
         log_warning("[TerrenoKalvo] texture dei layer non disponibili per %s", data.terrain_folder);
@@ -122,26 +148,6 @@ TerrainData TerrenoKalvo::carica_dati(const std::string& folder) {
     data.tile_img = Image(tiles.x, tiles.y, Pixels::one8);
     data.tile_img.bytes = std::move(tile_bytes);
     return data;
-}
-
-std::shared_ptr<MaterialTexture> TerrenoKalvo::array_da_libreria(
-    const std::vector<std::string>& ids, const TextureLook& look
-) {
-    if (ids.empty()) return nullptr;
-    std::vector<std::string> paths;
-    for (const std::string& id : ids) paths.push_back("Assets/Terrain/_tex/" + id + ".png");
-    const std::vector<Image> images = AssetIO::load_images(paths);
-    const auto missing = std::ranges::find_if(images, &Image::empty);
-    if (missing != images.end()) {
-        log_warning("[TerrenoKalvo] texture di libreria mancante: %s", ids[size_t(missing - images.begin())]);
-        return nullptr;
-    }
-    try {
-        return std::make_shared<MaterialTexture>(images, look);
-    } catch (const std::invalid_argument&) {  // of different sizes
-        log_warning("[TerrenoKalvo] array di %d texture non creato", ids.size());
-        return nullptr;
-    }
 }
 
 // ---- The body ----

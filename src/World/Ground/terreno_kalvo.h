@@ -24,7 +24,4 @@ bool solo_altezze(const std::string& source_name);
 TerrainData carica_dati(const std::string& folder);  // on any thread; without heights if the folder is damaged
 std::unique_ptr<TerrainBody> crea_nodo(std::shared_ptr<const TerrainData> data, float base_x, float base_z);
 
-// Pictures of the library Assets/Terrain/_tex/, one behind the other; null if one is missing.
-std::shared_ptr<MaterialTexture> array_da_libreria(const std::vector<std::string>& ids, const TextureLook& look);
-
 }  // namespace TerrenoKalvo

@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/data/image_files.h"
+#include "src/World/Ground/ground_from_afar.h"
 #include "src/World/Ground/terrain_block.h"
 #include "tests/kit/content_test.h"
 
@@ -70,6 +71,20 @@ TEST_F(TerrenoTest, LayersAreThereOrAreDoneWithout) {
 
     put("land/layer.png", as_text(encode_png(Image(2, 6))));
     EXPECT_TRUE(build("")->materiale->parameters.contains("layer_tex"));
+}
+
+TEST(GroundFromAfarTest, LayersMixAndRidgesStandOut) {
+    TerrainData ground = {.heightmap_img = Image(21, 21, Pixels::one_float), .tile_img = Image(41, 40, Pixels::one8)};
+    for (int i = 0; i < 41 * 40; ++i) ground.tile_img.bytes[size_t(i)] = i % 41 < 21 ? 1 : 9;  // there are only two
+    for (int i = 0; i < 21 * 21; ++i)
+        ground.heightmap_img.numbers()[size_t(i)] = i / 21 == 5 ? 2 : i / 21 == 15 ? -2 : 0;
+    const Image picture = ground_from_afar(ground, {{0.5f, 0, 0}, {0, 0, 0.5f}});
+    ASSERT_EQ(Vec2(picture.width, picture.height), Vec2(20, 20));
+    EXPECT_EQ(picture.color(2, 0).b, 0);
+    EXPECT_EQ(picture.color(17, 0).r, 0);
+    EXPECT_NEAR(picture.color(10, 0).r, picture.color(10, 0).b, 0.01f);  // the border runs through it
+    EXPECT_GT(picture.color(2, 5).r, picture.color(2, 0).r);
+    EXPECT_LT(picture.color(2, 15).r, picture.color(2, 0).r);
 }
 
 TEST_F(TerrenoTest, SomeMapsAreOnlyWalkedOn) {
