@@ -211,7 +211,7 @@ Json flight(const Json& wish) {
 
 }  // namespace
 
-void put_effects(const ContentFolder& content, const std::filesystem::path& folder) {
+void put_effects(const ContentFolder& content, const std::filesystem::path& folder, const Swings& swings) {
     const Json kinds = read_json_file(folder / "kinds.json");
     Json index = Json::object();
     Json sounds = Json::object();
@@ -226,6 +226,7 @@ void put_effects(const ContentFolder& content, const std::filesystem::path& fold
             sounds.set(path, std::vector<Json>{std::vector<Json>{0, sound}});
         content.put_json(FOLDER + id + ".json", effect(content, id, kind, wish));
     }
+    swings.put(content, index);
     content.put_json(FOLDER + "effetti.json", index);
     content.put_json("Assets/Audio/suoni_effetti.json", sounds);
 
