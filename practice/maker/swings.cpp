@@ -29,7 +29,7 @@ Bytes ribbon(Node3D& figure, AnimationPlayer& player, double from, float blade) 
         player.seek(from + CUTS * part);
         const Mat4 hold = skeleton.world_transform() * skeleton.bone_transform(hand);
         const auto at = [&](float along, float u) {
-            return Vertex{to_frame(Vec3(hold * Vec4(0, -blade * along, 0, 1))), {u, 1 - part}};
+            return Vertex{to_frame(Vec3(hold * Vec4(0, 0, blade * along, 1))), {u, 1 - part}};
         };
         return std::pair(at(0.3f, 0), at(1.04f, 1));
     };
@@ -75,7 +75,7 @@ void Swings::put(const ContentFolder& content, Json& index) const {
         append(file, packet_of(1.0f, u32(6 * STEPS), triangles));
         content.put(folder + name + ".mde", file);
 
-        const Json look = {{"dst", 6}, {"tex_ritardo", EACH}, {"tex_loop", 0}};
+        const Json look = {{"dst", 6}, {"colore", Vec4(1.5f, 1.55f, 1.65f, 1)}, {"tex_ritardo", EACH}, {"tex_loop", 0}};
         const Json mesh = {
             {"file", name + ".mde"}, {"ritardo", EACH * PICTURES}, {"elementi", std::vector<Json>{look}}
         };

@@ -220,8 +220,8 @@ def swing(number):
     """The light behind a blade, whose tip is on the right: it runs upwards with the first six of eight pictures, and fades."""
     t, x = 1 - np.mgrid[0:64, 0:32][0] / 63, np.mgrid[0:64, 0:32][1] / 31
     ahead = min(1, (number + 1) / 6) * 1.04 - t
-    trail = np.clip(ahead * 14, 0, 1) * np.exp(-np.maximum(ahead, 0) / .42)
-    edge = np.exp(-((x - .90) / .06) ** 2) + (.10 + .62 * x ** 2.2) * np.clip((1 - x) * 9, 0, 1)
+    trail = np.clip(ahead * 14, 0, 1) * np.exp(-np.maximum(ahead, 0) / .55)
+    edge = np.exp(-((x - .90) / .06) ** 2) + (.12 + .62 * x ** 2) * np.clip((1 - x) * 9, 0, 1)
     alpha = trail * edge * (1, 1, 1, 1, 1, .95, .6, .28)[number]
     return np.concatenate([np.ones((64, 32, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
 
