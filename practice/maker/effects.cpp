@@ -73,8 +73,8 @@ struct Sheet {
     }
 };
 
-// Sheets that are as bright as `pulse` says, from one tenth of a second to the next, or that cover what lies behind them
-// and end as `fades` says: [[seconds, opacity], ...]. `look` says how they are drawn.
+// Sheets that are as bright as `pulse` says, from one tenth of a second to the next, or that cover what lies behind
+// them and end as `fades` says: [[seconds, opacity], ...]. `look` says how they are drawn.
 Json mesh_of(
     const ContentFolder& content, const std::string& file, const std::vector<Sheet>& sheets, const Json& part, Json look
 ) {

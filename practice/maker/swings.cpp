@@ -10,10 +10,10 @@ namespace practice {
 
 namespace {
 
-constexpr int PICTURES = 8;      // show how the light runs along the way and fades
-constexpr double EACH = 0.035;   // seconds
-constexpr double CUTS = 0.2;     // seconds for which it gets longer: so far the first six pictures go
-constexpr int STEPS = 14;        // of the way
+constexpr int PICTURES = 8;     // show how the light runs along the way and fades
+constexpr double EACH = 0.035;  // seconds
+constexpr double CUTS = 0.2;    // seconds for which it gets longer: so far the first six pictures go
+constexpr int STEPS = 22;       // of the way
 
 struct Vertex {
     Vec3 place;
@@ -77,8 +77,9 @@ void Swings::put(const ContentFolder& content, Json& index) const {
 
         const Json look = {{"dst", 6}, {"colore", Vec4(1.5f, 1.55f, 1.65f, 1)}, {"tex_ritardo", EACH}, {"tex_loop", 0}};
         const Json mesh = {
-            {"file", name + ".mde"}, {"ritardo", EACH * PICTURES}, {"elementi", std::vector<Json>{look}}
-        };
+            {"file", name + ".mde"},
+            {"ritardo", EACH * PICTURES},
+            {"elementi", std::vector<Json>{look}}};
         content.put_json(folder + name + ".json", {{"meshe", std::vector<Json>{mesh}}});
         index.set(fill_text("d:/practice/%s.mse", name), name);
     }
