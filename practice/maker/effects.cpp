@@ -73,7 +73,8 @@ struct Sheet {
     }
 };
 
-// Sheets that are as bright as `pulse` says, from one tenth of a second to the next. `look` says how they are drawn.
+// Sheets that are as bright as `pulse` says, from one tenth of a second to the next, or that cover what lies behind
+// them and end as `fades` says: [[seconds, opacity], ...]. `look` says how they are drawn.
 Json mesh_of(
     const ContentFolder& content, const std::string& file, const std::vector<Sheet>& sheets, const Json& part, Json look
 ) {
@@ -87,7 +88,14 @@ Json mesh_of(
         FOLDER + file,
         packet_of(u32(1), u32(pulse.size()), u8(1), u16(texture.size()), as_bytes(texture), frames)
     );
-    return {{"file", file}, {"loop", 1}, {"ritardo", 0.1}, {"elementi", std::vector<Json>{look}}};
+    const std::vector<Json> fades = part["fades"].items();
+    if (!fades.empty()) look.set("alpha", fades), look.set("dst", 6);
+    return {
+        {"file", file},
+        {"loop", int(fades.empty())},
+        {"ritardo", fades.empty() ? 0.1 : fades.back()[0].as(0.0)},
+        {"elementi", std::vector<Json>{look}},
+    };
 }
 
 // Light on the effect's upright axis: [width, low, high]. A strip turns to whoever looks, as long as it stands; two
@@ -211,7 +219,7 @@ Json flight(const Json& wish) {
 
 }  // namespace
 
-void put_effects(const ContentFolder& content, const std::filesystem::path& folder) {
+void put_effects(const ContentFolder& content, const std::filesystem::path& folder, const Swings& swings) {
     const Json kinds = read_json_file(folder / "kinds.json");
     Json index = Json::object();
     Json sounds = Json::object();
@@ -226,6 +234,7 @@ void put_effects(const ContentFolder& content, const std::filesystem::path& fold
             sounds.set(path, std::vector<Json>{std::vector<Json>{0, sound}});
         content.put_json(FOLDER + id + ".json", effect(content, id, kind, wish));
     }
+    swings.put(content, index);
     content.put_json(FOLDER + "effetti.json", index);
     content.put_json("Assets/Audio/suoni_effetti.json", sounds);
 

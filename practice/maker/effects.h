@@ -7,10 +7,10 @@
 // and flights.json what flies when the service says so: "speed" in metres a second, and the colour of its tail.
 #pragma once
 
-#include "practice/maker/content_folder.h"
+#include "practice/maker/swings.h"
 
 namespace practice {
 
-void put_effects(const ContentFolder& content, const std::filesystem::path& folder);
+void put_effects(const ContentFolder& content, const std::filesystem::path& folder, const Swings& swings);
 
 }  // namespace practice

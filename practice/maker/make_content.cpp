@@ -34,8 +34,9 @@ void make_content(const path& sources, const path& folder) {
     maps.push_back(standby_map());
     put_map_index(content, maps);
 
-    put_effects(content, sources / "effects");
-    put_motion_events(content, read_json_file(sources / "effects/motions.json"), sources / "content");
+    const Swings swings(sources);
+    put_effects(content, sources / "effects", swings);
+    put_motion_events(content, read_json_file(sources / "effects/motions.json"), sources / "content", swings);
 
     const Grounds grounds(read_json_file(sources / "land/grounds.json"));
     const Skies skies(read_json_file(sources / "land/skies.json"));

@@ -58,6 +58,9 @@ public:
     void add_all(const std::string& clip, const Json& moments) {
         for (const Json& moment : moments.items()) add(clip, moment[0].as(0.0), moment[1]);
     }
+    void add_swing(const std::string& clip, const std::optional<Swing>& swing) {
+        if (swing) add(clip, swing->begins, {{"tipo", "effetto"}, {"mse", swing->effect}});
+    }
     void add_steps(const ClipLibrary& clips, const Json& gait, const Json& sound) {
         for (const auto& [name, clip] : clips.entries)
             for (const auto& [motion, touches] : gait.entries()) {
@@ -100,14 +103,16 @@ void add_blows(Events& events, const Json& modes, const Json& people) {
 }
 
 // The client looks for a skill's events under its own word. Most have those of the clip that shows them.
-void add_skills(Events& events, const Json& words, const Json& skills) {
+void add_skills(Events& events, const Json& words, const Json& skills, const Swings& swings) {
     for (const auto& [word, shown] : words.entries()) {
         const Json own = skills[word];
-        events.add_all("skill_" + word, own.is_null() ? skills[shown.get("gr2", "")] : own);
+        const std::string clip = shown.get("gr2", "");
+        events.add_all("skill_" + word, own.is_null() ? skills[clip] : own);
+        events.add_swing("skill_" + word, swings.of("skill_" + clip));
     }
 }
 
-Json events_of_people(const Json& motions, Sounds& sounds, const path& made_by_hand) {
+Json events_of_people(const Json& motions, Sounds& sounds, const path& made_by_hand, const Swings& swings) {
     Json all = Json::object();
     const path models = made_by_hand / "Assets/Models/PC";
     if (!exists(models / "pc_models.json")) return all;
@@ -119,9 +124,11 @@ Json events_of_people(const Json& motions, Sounds& sounds, const path& made_by_h
         const bool woman = moves.ends_with("_f.glb");
         const std::string of_class = std::to_string(std::stoi(race) % 4);
         Events events(sounds, people["voices"][woman ? "f" : "m"], of_class);
-        events.add_steps(*clips_of(made_by_hand, moves), motions["gaits"][people.get("gait", "")], people["steps"]);
+        const std::shared_ptr<ClipLibrary> clips = clips_of(made_by_hand, moves);
+        events.add_steps(*clips, motions["gaits"][people.get("gait", "")], people["steps"]);
+        for (const auto& [clip, _] : clips->entries) events.add_swing(clip, swings.of(clip));
         add_blows(events, combos[race], people);
-        add_skills(events, skills[of_class], people["skills"]);
+        add_skills(events, skills[of_class], people["skills"], swings);
         for (const auto& [clip, moments] : people["clips"].entries()) events.add_all(clip, moments);
         all.set(race, events.table());
     }
@@ -144,9 +151,11 @@ Json events_of_creatures(const Json& motions, Sounds& sounds, const path& made_b
 
 }  // namespace
 
-void put_motion_events(const ContentFolder& content, const Json& motions, const path& made_by_hand) {
+void put_motion_events(
+    const ContentFolder& content, const Json& motions, const path& made_by_hand, const Swings& swings
+) {
     Sounds sounds(made_by_hand);
-    content.put_json("Assets/Models/PC/eventi_motion.json", events_of_people(motions, sounds, made_by_hand));
+    content.put_json("Assets/Models/PC/eventi_motion.json", events_of_people(motions, sounds, made_by_hand, swings));
     const Json creatures = events_of_creatures(motions, sounds, made_by_hand);
     content.put_json("Assets/Models/Monsters/eventi_motion_mob.json", creatures);
 }

@@ -98,11 +98,11 @@ class BeastMoves:
                      (1.0, self.at_rest), rate=20)
 
     def bite(self):
-        leap = self.pose((0, -.32, .06), {'front_l': (.30, .16), 'front_r': (.34, .10)}, {'front_l': 30, 'front_r': 24},
-                         hips=(-8, 0, 0),
-                         spine=(-6, 0, 0), neck=(-8, 0, 0), head=(-4, 0, 0), jaw=(38, 0, 0), tail=(-28, 0, 0))
-        snap = self.pose((0, -.36, -.04), {'front_l': (.30, 0), 'front_r': (.34, 0)}, neck=(14, 0, 10), head=(6, 0, 8),
-                         tail=(-10, 0, 0))
+        leap = self.pose((0, -.40, .17), {'front_l': (.66, .46), 'front_r': (.58, .36), 'hind_l': (-.04, .07), 'hind_r': (.06, .03)},
+                         {'front_l': 40, 'front_r': 30, 'hind_l': 40, 'hind_r': 34}, hips=(-20, 0, 0), spine=(-4, 0, 0), neck=(4, 0, 0),
+                         head=(8, 0, 0), jaw=(42, 0, 0), tail=(-10, 0, 0))
+        snap = self.pose((0, -.42, -.06), {'front_l': (.46, 0), 'front_r': (.40, 0), 'hind_l': (.14, 0), 'hind_r': (.24, 0)},
+                         neck=(16, 0, 12), head=(4, 0, 10), jaw=(4, 0, 0), tail=(-16, 0, 0))
         return leap, snap
 
     def paw_stroke(self):
@@ -115,8 +115,13 @@ class BeastMoves:
         return risen, struck
 
     def hurt(self):
-        flinch = self.pose((0, .14, -.10), neck=(-14, 0, 16), head=(-12, 10, 14), jaw=(24, 0, 0), tail=(20, 0, 0), spine=(0, 6, 6))
-        return keyed((0, self.at_rest), (.09, flinch, 'settle'), (.18, flinch, 'even'), (.48, self.at_rest), rate=18)
+        """The blow throws it back, off its forefeet."""
+        thrown = self.pose((0, .34, .08), {'front_l': (-.06, .40), 'front_r': (.12, .26), 'hind_l': (-.22, 0), 'hind_r': (-.10, .05)},
+                           {'front_l': 50, 'front_r': 30}, hips=(-24, -8, 12), spine=(-6, 6, 8), neck=(-12, 0, 22), head=(-10, 12, 20),
+                           jaw=(36, 0, 0), tail=(30, 0, 0))
+        landed = self.pose((0, .26, -.16), {'front_l': (-.20, 0), 'front_r': (-.12, 0), 'hind_l': (-.20, 0), 'hind_r': (-.10, 0)},
+                           neck=(12, 0, 10), head=(-6, 0, 8), jaw=(18, 0, 0), tail=(24, 0, 0))
+        return keyed((0, self.at_rest), (.10, thrown, 'settle'), (.17, thrown, 'even'), (.30, landed, 'strike'), (.56, self.at_rest), rate=18)
 
     def dead(self):
         """Its legs give way and it falls on its side."""

@@ -1,12 +1,13 @@
 """Builds animals on four legs from a table of measures; their bones are taken from it, too. animals.py has the tables.
 
 Measures are in metres: y runs from the nose (-) to the tail, z upwards."""
-from dataclasses import dataclass, field
+import math
+from dataclasses import dataclass, field, replace
 
 import numpy as np
 
 from paints import flat, noise, over, plain, smooth
-from pieces import both, ended, strand, tube
+from pieces import Piece, both, ended, strand, tube
 from rig import Bone, Limb, Rig
 
 LENGTHWISE = dict(front=(0, 0, 1))        # for tubes that run from the tail to the nose
@@ -29,6 +30,7 @@ class Beast:
     hoof: tuple = None                    # its colour
     ears: tuple = (.062, -.62, 1.17, .17, .038)                # x, y, z, length, half width
     tail_paint: callable = None
+    shag: float = 0                       # how long its coat is, where that shows on its outline
     extras: callable = None               # from the Beast and its paint to more pieces
     size: float = 1.0
     bites: bool = True                    # or it strikes with a paw
@@ -80,10 +82,11 @@ def pieces_of(beast):
     rings = lambda rows: [((0, y, z), wide, high) for y, z, wide, high in rows]
     y, z, wide, high = beast.jaw[0]
     jaw = [((0, y + .13, z + .055), wide * .6, high * .8)] + rings(beast.jaw)                # it begins inside the neck
+    bites = with_teeth(beast, coat) if beast.bites and not beast.hoof else coat
     tail = [((0, y, z), radius, radius) for y, z, radius in beast.tail]
     parts = [tube(ended(rings(beast.body), after=False), coat, ['hips', 'spine', 'chest', 'neck', 'head'], 14, **LENGTHWISE),
              tube(ended(rings(beast.head)), with_face(beast, coat), ['head'], 14, .92, detail=2.0, **LENGTHWISE),
-             tube(ended(jaw), coat, ['jaw'], 8, detail=1.2, **LENGTHWISE),
+             tube(ended(jaw), bites, ['jaw'], 8, detail=1.2, **LENGTHWISE),
              tube(ended(tail), beast.tail_paint or coat, ['hips', 'tail', 'brush'], 8, **LENGTHWISE)]
     sided = [ear(beast, coat)]
     for _, (x, *joints), thick, bones, root in beast.legs:
@@ -91,7 +94,7 @@ def pieces_of(beast):
         sided.append(leg(joints, thick, root, coat, bones))
         sided += hoof(joints[-1], thick[-1], beast.hoof, bones[-1:]) if beast.hoof else paw(joints[-1], beast.paw, coat,
                                                                                             bones[-1:])
-    return parts + both(sided) + (beast.extras(beast, coat) if beast.extras else [])
+    return parts + both(sided) + (locks(beast, coat) if beast.shag else []) + (beast.extras(beast, coat) if beast.extras else [])
 
 
 def leg(joints, thick, root, coat, bones):
@@ -133,9 +136,58 @@ def ear(beast, coat):
                        ((x * 1.5, y + .04, z + long), tip, tip * .5)]), coat, ['head'], 6)
 
 
+class Lock(Piece):
+    """A tuft of hair, of two triangles. It is lit like the skin that it grows from, so that it shows only on the outline."""
+    @property
+    def normals(self):
+        return np.broadcast_to(np.cross(self.rows[1, 1] - self.rows[0, 1], self.rows[0, 0] - self.rows[0, 2]), self.rows.shape)
+
+
+def lock(root, way, long, wide, coat, bones, out):
+    """It takes the coat's colour where it grows."""
+    root, way, out = (np.array(vector, float) / (np.linalg.norm(vector) if i else 1) for i, vector in enumerate((root, way, out)))
+    side = np.cross(out, way)
+    side /= np.linalg.norm(side)
+    place, normal = root, out
+
+    def paint(c):
+        shape = c.place.shape
+        there = replace(c, normal=np.broadcast_to(normal, shape), place=place + (c.place - place) * .5)
+        c.unshaded[:] = .5
+        return coat(there) * (.86 + .26 * smooth(0, long, c.along))[..., None]
+    back, tip = root - way * long * .25 - out * .015, root + way * long + out * wide * .3
+    return Lock(np.array([[back + side * wide, root + out * wide * .30 - way * long * .2, back - side * wide], [tip] * 3]), paint, bones, closed=False,
+                detail=.6)
+
+
+def locks(beast, coat):
+    """The coat's outline: tufts that lie backwards on the neck, the chest and the flanks, behind the legs and around the tail."""
+    outline, made, long = sorted(ring for ring in beast.body), [], beast.shag
+    trunk = ['hips', 'spine', 'chest', 'neck', 'head']
+    first, last = outline[0][0], outline[-3][0]
+    for row, y in enumerate(np.arange(first + .02, last, long * .66)):
+        z, wide, high = (np.interp(y, *zip(*((ring[0], ring[i]) for ring in outline))) for i in (1, 2, 3))
+        fore = smooth(0, first * .5, y)                        # longest at the neck
+        for angle in np.radians((20, 62, 104, 146) if row % 2 else (41, 83, 125, 163)):
+            out = np.array((math.sin(angle), 0, math.cos(angle)))
+            root = np.array((out[0] * wide, y, z + out[2] * high))
+            made.append(lock(root, (.30 * out[0], 1, -.40 + .30 * out[2]), long * (.85 + .6 * fore), long * .36, coat, trunk, out))
+    for _, (x, a, b, c, _), thick, bones, _ in beast.legs:
+        for part in (.15, .50, .85):
+            y, z = np.add(a, np.subtract(b, a) * part)
+            made.append(lock((x + thick[1] * .2, y + thick[1] * (1.15 - .35 * part), z), (.1, .8, -.9), long * .95, long * .34, coat, bones, (.3, 1, 0)))
+    sides = both(made)
+    for (y, z, r), (next_y, next_z, _) in zip(beast.tail[1:-1], beast.tail[2:]):
+        way = np.array((0, next_y - y, next_z - z))
+        for out in ((0, -way[2], way[1]), (0, way[2], -way[1]), (1, 0, 0), (-1, 0, 0)):
+            out = np.array(out) / np.linalg.norm(out)
+            sides.append(lock((0, y, z) + out * r * .8, way / np.linalg.norm(way) + out * .30, long * 1.2, long * .40, coat, ['tail', 'brush'], out))
+    return sides
+
+
 def mane(spots, long, thick, paint, bones=('neck', 'chest', 'head')):
     """Tufts along the neck and back: spots = (y, z, half width there). Further back they are shorter."""
-    tufts, upright = [], dict(sides=5, steps=4, front=(1, 0, 0))
+    tufts, upright = [], dict(sides=4, steps=4, front=(1, 0, 0))
     for i, (y, z, wide) in enumerate(spots):
         reach = long * (1 - .35 * i / len(spots))
         tufts.append(strand((0, y, z - .03), (0, y + reach * .45, z + reach * .36), (0, y + reach, z + reach * .02),
@@ -149,21 +201,38 @@ def mane(spots, long, thick, paint, bones=('neck', 'chest', 'head')):
 # ---------------------------------------------------------------- paints
 
 def fur(back, belly, dark, mask=None, low=.35, patches=None):
-    """Dark along the back and at the feet, light below; mask: the colour around the muzzle; patches: of another colour."""
+    """Dark along the back and at the feet, light below, with ragged edges between; mask: the colour around the muzzle; patches: of
+    another colour."""
     def on(beast):
         def paint(c):
             up = c.normal[..., 2]
             strands = .5 * noise(c.place * (3, .8, 2.2), 20, 1) + .5 * noise(c.place * (1, .35, 1), 55, 2)
+            tufts = abs((9 * c.y + 4 * c.z + 1.4 * noise(c.place, 6, 3)) % 1 - .5) * 2             # points that hang backwards
+            ragged = .36 * (tufts - .5) + .42 * (strands - .5)
             colour = flat(back, c)
-            colour = over(colour, .95 * smooth(.10, -.45, up) * smooth(.15, .4, c.z), belly)
-            colour = over(colour, .9 * smooth(.15, .75, up + .5 * (strands - .5)), dark)
+            colour = over(colour, .95 * smooth(.06, -.26, up + ragged) * smooth(.10, .35, c.z), belly)
+            colour = over(colour, .92 * smooth(.20, .48, up + ragged), dark)
             colour = over(colour, .55 * smooth(low, .05, c.z), dark)
             if patches:
                 colour = over(colour, smooth(.52, .60, noise(c.place, 3.2, 8)), patches)
-            colour = colour * (.78 + .42 * strands)[..., None]
+            colour = colour * (.66 + .42 * strands + .22 * tufts)[..., None]
             return over(colour, .9 * (c.y < beast.head[2][0]) * smooth(.30, -.15, up), mask) if mask else colour
         return paint
     return on
+
+
+def with_teeth(beast, coat):
+    """Above, the lower jaw is a tongue between teeth."""
+    (start, _, wide, _), end = beast.jaw[0], beast.jaw[-1][0]
+
+    def paint(c):
+        inside = smooth(.45, .65, c.normal[..., 2]) * (c.y < start)
+        half = wide * np.clip((c.y - end) / (start - end), .25, 1) ** .6
+        row = smooth(.50, .62, abs(c.x) / half)
+        colour = over(coat(c), inside, (.66, .24, .24))
+        c.unshaded[:] = .5 * inside
+        return over(colour, inside * row * (.6 + .4 * (np.sin(c.y * 260) > -.3)), (.96, .93, .84))
+    return paint
 
 
 def with_face(beast, coat):

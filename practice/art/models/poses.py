@@ -39,8 +39,10 @@ class Poses:
             left=(.26, -.34, 1.28)) | more)
 
     def lunged(self, deep=.13, **more):
-        """A long step forward, so many metres lower."""
-        return self.pose((0, -.10, -deep), LUNGE, **dict(
+        """A long step forward, so many metres lower: the lower, the longer."""
+        deep += .05
+        feet = {'left': (.15, -.32 - .80 * deep), 'right': (-.19, .26 + .70 * deep)}
+        return self.pose((0, -.10, -deep), feet, **dict(
             hips=(8, 0, 12), spine=(6, 0, 12), chest=(8, 0, 20), neck=(-4, 0, -18), head=(-6, 0, -20), cape=(12, 0, 8),
             train=(12, 0, 0),
             left=(.44, .16, 1.15)) | more)

@@ -216,6 +216,16 @@ def pointer():
     return c.blurred(1.5).pixels()
 
 
+def swing(number):
+    """The light behind a blade, whose tip is on the right: it runs upwards with the first six of eight pictures, and fades."""
+    t, x = 1 - np.mgrid[0:64, 0:32][0] / 63, np.mgrid[0:64, 0:32][1] / 31
+    ahead = min(1, (number + 1) / 6) * 1.04 - t
+    trail = np.clip(ahead * 14, 0, 1) * np.exp(-np.maximum(ahead, 0) / .55)
+    edge = np.exp(-((x - .90) / .06) ** 2) + (.12 + .62 * x ** 2) * np.clip((1 - x) * 9, 0, 1)
+    alpha = trail * edge * (1, 1, 1, 1, 1, .95, .6, .28)[number]
+    return np.concatenate([np.ones((64, 32, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
+
+
 def drop():
     """A streak of rain."""
     c = Canvas(32, 128)
@@ -240,6 +250,8 @@ def glow_files():
     yield folder + 'mirror', mirror()
     yield folder + 'dragon', dragon()
     yield folder + 'arrow', arrow()
+    for picture in range(8):
+        yield f'{folder}swing_{picture}', swing(picture)
     for kind in NUMBERS:
         for digit in range(10):
             yield f'{folder}{kind}_{digit}', number(kind, digit)

@@ -1,0 +1,27 @@
+// The light that a blade leaves in the air. practice/effects/swings.json says for each clip of a blow at which second
+// the blade begins to cut, and how many centimetres of it there are: {"onehand_sword__combo_01": [0.21, 85]}.
+#pragma once
+
+#include "practice/maker/content_folder.h"
+
+namespace practice {
+
+struct Swing {
+    double begins;
+    std::string effect;  // the client's path of it
+};
+
+class Swings {
+public:
+    explicit Swings(const std::filesystem::path& sources);
+
+    // Effects follow the blade as the man's clips lead it; the woman's differ by a hand's breadth.
+    void put(const ContentFolder& content, Json& index) const;
+    std::optional<Swing> of(const std::string& clip) const;
+
+private:
+    Json _swings;
+    std::filesystem::path _moves;
+};
+
+}  // namespace practice
