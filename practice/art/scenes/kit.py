@@ -8,12 +8,16 @@ One unit is a metre and z points up. A look is the name of a material in looks.p
 import math
 import os
 
+import addon_utils
 import bpy
-from mathutils import Vector
+import numpy as np
+from mathutils import Matrix, Vector
 
 import looks
 
-RENDERS = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', '..', 'build', 'art')
+HERE = os.path.dirname(os.path.abspath(__file__))
+RENDERS = os.path.join(HERE, '..', '..', '..', 'build', 'art')
+MODELS = os.path.join(HERE, '..', '..', 'content', 'Assets', 'Models', 'Objects')
 UP = Vector((0, 0, 1))
 
 
@@ -102,6 +106,21 @@ def copy_of(item, at, turn=0.0, size=1.0):
 def pattern_for_copies(item):
     item.hide_render = True
     return item
+
+
+def model(name):
+    """What stands in the game, as a pattern for copies in metres. Its front looks towards -y."""
+    np.bool = bool                                             # the importer still knows it by this name
+    addon_utils.enable('io_scene_gltf2')
+    bpy.ops.import_scene.gltf(filepath=os.path.join(MODELS, f'{name}.glb'))
+    item = bpy.context.selected_objects[0]
+    picture = next(node.image for node in item.active_material.node_tree.nodes if node.type == 'TEX_IMAGE')
+    item.data.transform(item.matrix_world)
+    item.data.transform(Matrix.Scale(0.01, 4))
+    item.matrix_world = Matrix()
+    item.data.materials.clear()
+    item.data.materials.append(looks.painted(name, picture))
+    return pattern_for_copies(item)
 
 
 def surface(name, points, faces, look, soft=False):
