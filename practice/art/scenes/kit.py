@@ -17,7 +17,7 @@ import looks
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 RENDERS = os.path.join(HERE, '..', '..', '..', 'build', 'art')
-MODELS = os.path.join(HERE, '..', '..', 'content', 'Assets', 'Models', 'Objects')
+MODELS = os.path.join(HERE, '..', '..', 'content', 'Assets', 'Models')
 UP = Vector((0, 0, 1))
 
 
@@ -109,18 +109,20 @@ def pattern_for_copies(item):
 
 
 def model(name):
-    """What stands in the game, as a pattern for copies in metres. Its front looks towards -y."""
+    """What stands in the game, by its place among the models, as a pattern for copies in metres; people wait. Looks towards -y."""
     np.bool = bool                                             # the importer still knows it by this name
     addon_utils.enable('io_scene_gltf2')
     bpy.ops.import_scene.gltf(filepath=os.path.join(MODELS, f'{name}.glb'))
-    item = bpy.context.selected_objects[0]
+    imported = bpy.context.selected_objects
+    item = next(thing for thing in imported if thing.type == 'MESH' and thing.data.materials)
     picture = next(node.image for node in item.active_material.node_tree.nodes if node.type == 'TEX_IMAGE')
-    item.data.transform(item.matrix_world)
-    item.data.transform(Matrix.Scale(0.01, 4))
-    item.matrix_world = Matrix()
-    item.data.materials.clear()
-    item.data.materials.append(looks.painted(name, picture))
-    return pattern_for_copies(item)
+    mesh = bpy.data.meshes.new_from_object(item.evaluated_get(bpy.context.evaluated_depsgraph_get()))
+    mesh.transform(Matrix.Scale(0.01, 4) @ item.matrix_world)
+    for thing in imported:
+        bpy.data.objects.remove(thing)
+    mesh.materials.clear()
+    mesh.materials.append(looks.painted(name, picture, lit='Col' in mesh.color_attributes))
+    return pattern_for_copies(link(bpy.data.objects.new(name, mesh)))
 
 
 def surface(name, points, faces, look, soft=False):

@@ -136,18 +136,19 @@ def window(n):
     return n.add('Emission', {0: panes, 1: air.window_light}).outputs[0]
 
 
-def painted(name, picture):
-    """A model of the game with its own picture. Panes and lamps are the parts that are half clear: they shine."""
+def painted(name, picture, lit):
+    """A model of the game with its own picture. If its corners are lit, those that are half clear belong to panes and lamps."""
     if name not in made:
         made[name] = new_material(name)
         n = Nodes(made[name].node_tree)
         light = n.add('VertexColor', layer_name='Col')
-        colour = n.times(n.times(n.add('TexImage', image=picture).outputs[0], light.outputs[0]), (*(air.paint,) * 3, 1))
+        colour = n.times(n.add('TexImage', image=picture).outputs[0], (*(air.paint,) * 3, 1))
+        colour = n.times(colour, light.outputs[0]) if lit else colour
         up = n.ramp(n.axis(n.add('NewGeometry').outputs['Normal'], 2), [(0.25, (0,) * 3), (0.45, (air.snow,) * 3)])
         surface = n.add('BsdfDiffuse', {0: n.add('MixRGB', {0: up, 1: colour, 2: (0.62, 0.65, 0.72, 1)}).outputs[0]}).outputs[0]
         pane = n.times(n.ramp(colour, [(0.02, (0.25, 0.08, 0.01)), (0.14, (1.0, 0.42, 0.08))]), (1, 1, 1, 1))
         glow = n.add('Emission', {0: pane, 1: air.window_light}).outputs[0]
-        shines = n.math('LESS_THAN', light.outputs['Alpha'], 0.75 if air.window_light else -1.0)
+        shines = n.math('LESS_THAN', light.outputs['Alpha'], 0.75 if lit and air.window_light else -1.0)
         n.add('OutputMaterial', {0: with_haze(n, n.add('MixShader', {0: shines, 1: surface, 2: glow}).outputs[0], air.mist)})
     return made[name]
 

@@ -3,6 +3,7 @@
     blender --background --python views.py -- [draft] [NAME ...]       all of them without a name
 
 They go to build/art/ in the root folder, from where ../interface takes them."""
+import math
 import os
 import random
 import sys
@@ -35,9 +36,9 @@ SUNSET = Air(haze=[(0.0, (0.66, 0.36, 0.24)), (0.25, (0.46, 0.29, 0.30)), (0.75,
 DAY = Air(haze=[(0.0, (0.62, 0.60, 0.52)), (0.5, (0.36, 0.46, 0.56)), (1.0, (0.27, 0.39, 0.54))],
           sky=[(0.0, (0.52, 0.58, 0.60)), (0.18, (0.27, 0.41, 0.58)), (0.7, (0.09, 0.20, 0.42))],
           clouds=[(0.0, (0.80, 0.77, 0.72)), (1.0, (0.80, 0.78, 0.76))],
-          sun_at=-0.5, reach=420.0, mist=0, window_light=0.6,
-          grass=((0.045, 0.082, 0.016), (0.115, 0.145, 0.034)), needles=(0.030, 0.058, 0.026),
-          lights=[((-0.62, -0.35, 0.62), 4.2, (1.0, 0.83, 0.60), 1)])
+          sun_at=-0.5, reach=420.0, mist=0, window_light=0,
+          grass=((0.045, 0.082, 0.016), (0.115, 0.145, 0.034)), needles=(0.030, 0.058, 0.026), paint=0.85,
+          lights=[((-0.55, -0.62, 0.55), 4.6, (1.0, 0.83, 0.60), 1)])
 AUTUMN = Air(haze=[(0.0, (0.95, 0.62, 0.30)), (0.3, (0.60, 0.42, 0.28)), (0.8, (0.30, 0.30, 0.33))],
              sky=[(0.0, (1.0, 0.66, 0.32)), (0.12, (0.78, 0.56, 0.38)), (0.35, (0.36, 0.40, 0.46)), (0.8, (0.14, 0.22, 0.36))],
              clouds=[(0.0, (1.2, 0.80, 0.42)), (0.3, (0.90, 0.62, 0.45)), (0.8, (0.5, 0.45, 0.45))],
@@ -80,15 +81,22 @@ def begin(air):
 SHORE_HOUSES = [(-34, 6, 62, 'cottage'), (-41, -5, 80, 'farmhouse'), (-35.5, 21, 50, 'inn'), (-48, 11, 75, 'cottage'),
                 (-37, 36, 40, 'cottage'), (-52, 28, 60, 'mill'), (-58, 1, 85, 'cottage'), (-31.5, 48, 35, 'cottage'),
                 (-46, 44, 50, 'farmhouse'), (34, 17, -40, 'cottage'), (43, 22, -15, 'farmhouse'), (28, 31, -60, 'cottage')]
-MEADOW_HOUSES = [(-9.5, 14.5, 24, 'cottage'), (8.6, 18.0, -14, 'farmhouse'), (-3.0, 30.0, 4, 'inn'), (19.5, 13.0, -38, 'cottage'),
-                 (-21, 26, 30, 'cottage'), (14, 34, -10, 'cottage')]                            # x, y, turn, model
+VILLAGE = [(-9.8, 14.5, 28, 'cottage'), (9.8, 19.0, -16, 'farmhouse'), (-6.5, 32.0, 8, 'inn'), (20.5, 12.0, -40, 'cottage'),
+           (-22, 26, 30, 'farmhouse'), (13, 36, -10, 'cottage'), (4.6, 9.2, -35, 'market_stall'), (-4.3, 8.2, 15, 'well'),
+           (-6.6, 5.4, 60, 'cart'), (6.9, 6.2, 20, 'tub_of_flowers'), (-5.6, 11.2, 0, 'tub_of_flowers'), (2.7, 13.5, 0, 'lantern'),
+           (1.9, 8.0, -50, 'NPCs/weaver'), (0.9, 8.9, 120, 'NPCs/porter'), (-2.3, 10.6, 20, 'NPCs/minstrel'),
+           (-2.6, 3.4, -60, 'NPCs/goose'), (-3.4, 4.0, -95, 'NPCs/goose'), (-3.0, 4.8, -40, 'NPCs/goose')]          # x, y, turn, model
+CAMP = (-2.9, 4.4)
+CAMPERS = [(-2.9, 4.4, 0, 'campfire'), (-6.2, 8.6, 35, 'tent'), (-4.9, 4.6, 75, 'NPCs/minstrel'), (-1.4, 5.7, -40, 'NPCs/herbalist'),
+           (-3.3, 6.6, 5, 'NPCs/woodcutter'), (-0.9, 3.9, -70, 'Monsters/stray_dog'), (-0.6, 8.2, -30, 'barrels')]
 
 
 def models(places, land):
     """Things of the game at (x, y, turn, name); nothing lies lower than the water."""
-    patterns = {name: kit.model(name) for name in sorted({name for *_, name in places})}
+    patterns = {name: kit.model(name if '/' in name else f'Objects/{name}') for name in sorted({name for *_, name in places})}
     for x, y, turn, name in places:
-        kit.copy_of(patterns[name], (x, y, max(0.0, land(x, y)) - 0.1), turn)
+        lowest = min(land(x + aside, y + behind) for aside in (-1.5, 1.5) for behind in (-1.5, 1.5))
+        kit.copy_of(patterns[name], (x, y, max(0.0, lowest)), turn)
 
 
 def lake_valley(air, trees=560, peaks=150.0):
@@ -105,21 +113,21 @@ def village(air):
     begin(air)
     meadow_with_path()
     grass(5200)
-    models(MEADOW_HOUSES, meadow)
+    models(VILLAGE, meadow)
     broad_trees([(-13.5, 8.5, 1.25), (11.5, 9.0, 1.1), (1.6, 23.5, 1.3), (-15, 19, 1.3), (22, 21, 1.5), (9.5, 25, 1.35),
                  (-27, 14, 1.5)])
-    fence().place('fence', (3.6, 9.6, 0), 10)
     forest(90, meadow, ((-62, 62), (44, 105)), everywhere=True)
 
 
-def woods(air):
-    """A path under leafy trees; pines stand behind them."""
+def woods(air, clearing=(0, -99)):
+    """A path under leafy trees, none of them in the clearing; pines stand behind them."""
     begin(air)
     meadow_with_path()
     grass(4200)
     luck = random.Random(21)
-    broad_trees([(side * luck.uniform(4.2, 7.5) + 0.05 * y + row * side * 6, y + luck.uniform(-1, 1), luck.uniform(1.1, 1.7))
-                 for row in range(3) for y in range(2 + row * 2, 46, 5) for side in (-1, 1)])
+    trees = [(side * luck.uniform(4.2, 7.5) + 0.05 * y + row * side * 6, y + luck.uniform(-1, 1), luck.uniform(1.1, 1.7))
+             for row in range(3) for y in range(2 + row * 2, 46, 5) for side in (-1, 1)]
+    broad_trees([tree for tree in trees if math.dist(tree[:2], clearing) > 6])
     forest(150, meadow, ((-50, 50), (48, 100)), [(0.05 * y, y, 3.4) for y in range(40, 100, 2)], everywhere=True)
 
 
@@ -167,10 +175,11 @@ def woods_in_autumn():
 
 
 def camp_at_night():
-    woods(NIGHT)
-    fire((0.4, 3.2, meadow(0.4, 3.2)), 420, size=1.7)          # above the words that say how far the loading is
-    kit.camera((-0.4, -6.2, 2.7), (0.7, 6, 0.9), lens=28)
-    return 1.1
+    woods(NIGHT, CAMP)
+    models(CAMPERS, meadow)
+    fire((*CAMP, meadow(*CAMP) + 0.15), 440, size=1.5)         # above the words that say how far the loading is
+    kit.camera((-2.0, -4.6, 2.3), (-2.5, 6, 1.0), lens=28)
+    return 1.0
 
 
 def moonlit_lake():
