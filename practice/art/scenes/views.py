@@ -152,7 +152,7 @@ def login():
 
 def castle_at_dawn():
     lake_valley(AUTUMN)
-    kit.camera((2, -18, 3.5), (44, 66, 20), lens=34)
+    kit.camera((2, -18, 3.5), (44, 66, 23.5), lens=32)
     return -0.1
 
 
