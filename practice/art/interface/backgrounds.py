@@ -48,7 +48,7 @@ def background(view, brightness=1.0, bloom=1.0, colour=None):
 
 
 def login_background():
-    c = background('login', 1.12)
+    c = background('login', 1.12, colour=1.05)
     return c.paste(word_mark('QUENMAR', c.height * 0.115, c.width // 2, c.height // 5), c.width // 4, round(c.height * 0.035))
 
 

@@ -282,11 +282,11 @@ def drawn_by_client(path):
     return from_image(Image.fromarray(np.dstack([pixels, 255.0 * ~outside]).astype(np.uint8), 'RGBA'))
 
 
-FEW_COLOURS = 'questboard', 'berry_bush', 'dry_grass', 'palm_leaves'
+FEW_COLOURS = 'questboard', 'icon/item', 'empire/atlas', 'empire/area_', 'berry_bush', 'dry_grass', 'palm_leaves'
 
 
 def pack(paths):
-    """The same pixels in fewer bytes. The largest pictures, faces and some leaves get by with 256 colours."""
+    """The same pixels in fewer bytes. The largest pictures, things, maps and some leaves get by with 256 colours."""
     pictures = [path for path in paths if path.endswith('.png')]
     for path in pictures:
         if os.path.getsize(path) > 150_000 or any(word in path for word in FEW_COLOURS):

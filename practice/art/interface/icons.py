@@ -1,6 +1,8 @@
 """Pictures of 32 units on a side: skills, emotions, states, and the things that scenes/things.py has rendered."""
 import os
 
+import numpy as np
+
 from draw import Canvas, from_pixels, load, mix, round_glow
 from signs import sign
 from style import INK, RENDERS
@@ -70,15 +72,25 @@ def guild_skill_sheet():
 
 
 def thing(number):
-    """A rendered thing with a dark rim, so that it stands out on every ground. A cell has 64 pixels."""
+    """A rendered thing in a soft light of its own, with a dark outline and a bright rim. A cell has 64 pixels."""
     render = load(os.path.join(RENDERS, 'items', f'{number}.png'))
     pixels = render.pixels()
-    pixels[..., :3] = pixels[..., :3] ** 1.18                  # a little deeper than rendered: quiet beside the gold
+    colour, solid = pixels[..., :3], pixels[..., 3]
+    grey = colour.mean(axis=2, keepdims=True)
+    colour[:] = grey + (colour - grey) * 1.35
+    from_light = np.clip(solid - np.roll(solid, (4, 4), (0, 1)), 0, 1)                         # edges to the upper left
+    from_behind = np.clip(solid - np.roll(solid, (-3, -3), (0, 1)), 0, 1)
+    colour += from_light[..., None] * (0.42, 0.39, 0.32) + from_behind[..., None] * (0.26, 0.15, 0.06)
     c = Canvas(render.width, render.height)
+    c.pen.save()
+    c.pen.scale(1, render.height / render.width)
+    half = render.width / 2
+    c.ball(half, half, half).fill(round_glow(half, half, half, ('#ffdfa0', .50), ('#d89a50', .30), ('#a86a30', 0)))
+    c.pen.restore()
     rim = render.tinted(0, 0, 0)
     for x, y in ((-2, 0), (2, 0), (0, -2), (0, 2), (-1, -1), (1, 1), (-1, 1), (1, -1)):
         c.paste(rim, x, y, opacity=0.8)
-    c.paste(rim.blurred(4), 0, 3, opacity=0.7)
+    c.paste(rim.blurred(4), 0, 4, opacity=0.6)
     return c.paste(from_pixels(pixels)).smaller(2)
 
 

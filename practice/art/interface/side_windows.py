@@ -5,6 +5,7 @@ from draw import Canvas, down, load, mix, round_glow
 from emblems import kingdom_flag
 from frames import classic_button, item_slot, sign_button, well
 from icons import BLOOD, DAWN, EMBER, FOREST, FROST, NIGHT, STEEL, STORM, painted_icon
+from places import PLACES, place_picture
 from signs import sign
 from style import *
 from windows import coin
@@ -73,10 +74,6 @@ def war_files():
 
 # ---------------------------------------------------------------- dungeons
 
-DUNGEONS = {'demon_tower': ('evil-tower', BLOOD), 'baroness': ('spider-alt', NIGHT), 'beran': ('spiked-dragon-head', STORM),
-            'azrael': ('dread-skull', NIGHT), 'razador': ('burning-meteor', EMBER), 'nemere': ('ice-bolt', FROST),
-            'hidra': ('hydra', FROST), 'meley': ('dragon-head', BLOOD), 'wukongdg': ('monkey', FOREST),
-            'piramide': ('egyptian-pyramids', DAWN)}
 TIMERS = {                                # place of the background, place of the clock face, what it shows
     'barones': ((450, 694), (130, 248), ('spider-alt', NIGHT)), 'basilisk': ((600, 533), (260, 248), ('snake', FOREST)),
     'beran': ((750, 533), (520, 124), ('spiked-dragon-head', STORM)), 'crystal': ((450, 533), (390, 248), ('gems', FROST)),
@@ -129,8 +126,8 @@ def dungeon_files():
     yield 'timer', timer_atlas()
     yield 'game/dungeontimer/fenrir_back', timer_board('wolf-head', STEEL)
     yield 'game/dungeontimer/fenrir_timer', timer_face(STEEL[1])
-    for name, (drawing, look) in DUNGEONS.items():
-        yield f'game/track/avatar/{name}', painted_icon(drawing, look, 64)
+    for name in PLACES:
+        yield f'game/track/avatar/{name}', place_picture(name)
     track = 'game/track/orvudesign'
     yield f'{track}/bg', well(612, 470, depth=0.6)
     for name, drawing, width, height in (('dungeon', 'dungeon-gate', 40, 32), ('open_shop', 'shop', 40, 32),

@@ -8,12 +8,16 @@ One unit is a metre and z points up. A look is the name of a material in looks.p
 import math
 import os
 
+import addon_utils
 import bpy
-from mathutils import Vector
+import numpy as np
+from mathutils import Matrix, Vector
 
 import looks
 
-RENDERS = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', '..', 'build', 'art')
+HERE = os.path.dirname(os.path.abspath(__file__))
+RENDERS = os.path.join(HERE, '..', '..', '..', 'build', 'art')
+MODELS = os.path.join(HERE, '..', '..', 'content', 'Assets', 'Models')
 UP = Vector((0, 0, 1))
 
 
@@ -102,6 +106,23 @@ def copy_of(item, at, turn=0.0, size=1.0):
 def pattern_for_copies(item):
     item.hide_render = True
     return item
+
+
+def model(name):
+    """What stands in the game, by its place among the models, as a pattern for copies in metres; people wait. Looks towards -y."""
+    np.bool = bool                                             # the importer still knows it by this name
+    addon_utils.enable('io_scene_gltf2')
+    bpy.ops.import_scene.gltf(filepath=os.path.join(MODELS, f'{name}.glb'))
+    imported = bpy.context.selected_objects
+    item = next(thing for thing in imported if thing.type == 'MESH' and thing.data.materials)
+    picture = next(node.image for node in item.active_material.node_tree.nodes if node.type == 'TEX_IMAGE')
+    mesh = bpy.data.meshes.new_from_object(item.evaluated_get(bpy.context.evaluated_depsgraph_get()))
+    mesh.transform(Matrix.Scale(0.01, 4) @ item.matrix_world)
+    for thing in imported:
+        bpy.data.objects.remove(thing)
+    mesh.materials.clear()
+    mesh.materials.append(looks.painted(name, picture, lit='Col' in mesh.color_attributes))
+    return pattern_for_copies(link(bpy.data.objects.new(name, mesh)))
 
 
 def surface(name, points, faces, look, soft=False):

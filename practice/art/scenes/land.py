@@ -6,7 +6,7 @@ from mathutils import Vector, noise
 
 from kit import Shape, copy_of, height_field, pattern_for_copies, ring, smooth, steps, surface
 
-CASTLE_HILL = Vector((56.0, 70.0))
+CASTLE_HILL, CASTLE_HEIGHT = Vector((56.0, 70.0)), 21.0
 
 
 def fractal(x, y, scale, octaves=5):
@@ -24,13 +24,13 @@ def valley(x, y):
     height = -2.0 + 2.9 * smooth(-3.0, 4.0, land) + 13.0 * smooth(2.0, 75.0, land)
     height += smooth(4.0, 30.0, land) * 2.6 * fractal(x, y, 26.0)
     hill = smooth(30.0, 11.0, (Vector((x, y)) - CASTLE_HILL).length)
-    return height * (1 - hill) + hill * (17.5 + 0.6 * fractal(x, y, 6.0))
+    return height * (1 - hill) + hill * (CASTLE_HEIGHT + (0.6 + 7.0 * (1 - hill)) * fractal(x, y, 8.0))
 
 
 def mountains(height):
     """Ridges that grow with the distance; lower in the middle, where the sky is to be seen."""
     def ridge(x, y):
-        crest = max(0.0, 1.0 - abs(noise.fractal(Vector((x / 260, y / 260, 5.2)), 1.35, 2.1, 3)))
+        crest = max(0.0, 1.0 - abs(noise.fractal(Vector((x / 260, y / 260, 5.2)), 1.15, 2.1, 5)))
         side = 0.42 + 0.58 * smooth(20, 330, abs(x - 75))
         return smooth(200, 560, y) * crest ** 2.4 * height * side - 6.0
     return ridge
@@ -81,18 +81,26 @@ def grass(count):
 # ---------------------------------------------------------------- trees
 
 def pine(seed):
-    """Seven ragged skirts of branches: a silhouette, good from twenty metres on."""
+    """Whorls of boughs, each a spine with needles hanging on both sides; they droop, and their tips turn up again."""
     luck = random.Random(seed)
-    points, faces, corners = [], [], 14
-    for tier in range(7):
-        bottom, top, reach = 1.1 + tier * 1.12, 3.3 + tier * 1.15, 2.05 * (1 - tier / 7.6)
-        first = len(points)
-        for i, point in enumerate(ring((0, 0), reach, corners, bottom)):
-            tip = i % 2
-            point.xy *= (1.0 if tip else 0.62) * luck.uniform(0.82, 1.12)
-            points.append(point - Vector((0, 0, 0.35 * tip)))
-        points.append((0, 0, top))
-        faces += [(first + i, first + (i + 1) % corners, first + corners) for i in range(corners)]
+    points, faces = [], []
+    for tier in range(17):
+        share = tier / 17
+        foot, reach = 0.9 + 8.7 * share, 2.25 * (1 - share) ** 0.85 + 0.12
+        for i in range(10 if tier < 12 else 7):
+            turn = math.tau * i / (10 if tier < 12 else 7) + tier * 0.7 + luck.uniform(-.2, .2)
+            out, aside = Vector((math.cos(turn), math.sin(turn), 0)), Vector((-math.sin(turn), math.cos(turn), 0))
+            long, low = reach * luck.uniform(0.70, 1.15), foot + luck.uniform(-.32, .32)
+            spine = [out * long * t + Vector((0, 0, low + 0.55 - long * (0.62 * t - 0.26 * t ** 3))) for t in (0, .3, .62, .86, 1.08)]
+            for k, wide in enumerate((0.30, 0.36, 0.26, 0.12)):
+                near, far = spine[k], spine[k + 1]
+                for side in (-1, 1):
+                    first = len(points)
+                    points += [near, far, near.lerp(far, 0.75) + aside * side * wide * long * 0.62 - Vector((0, 0, 0.12 + 0.16 * wide * long))]
+                    faces.append(range(first, first + 3))
+    first = len(points)
+    points += [(.16, 0, -.5), (-.08, .14, -.5), (-.08, -.14, -.5), (0, 0, 10.6)]
+    faces += [(first + i, first + (i + 1) % 3, first + 3) for i in range(3)]
     return surface('pine', points, faces, 'needles')
 
 

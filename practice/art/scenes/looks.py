@@ -25,7 +25,9 @@ class Air:
     rock: tuple = (0.085, 0.075, 0.072)
     needles: tuple = (0.020, 0.034, 0.021)
     leaves: tuple = (0.10, 0.17, 0.03)
-    roof: tuple = ((0.36, 0.10, 0.055), (0.20, 0.055, 0.035))
+    spires: tuple = ((0.085, 0.125, 0.185), (0.050, 0.075, 0.120))
+    paint: float = 0.62                   # how bright the game's models are
+    snow: float = 0.0                     # on their roofs
 
 
 air = None
@@ -134,12 +136,45 @@ def window(n):
     return n.add('Emission', {0: panes, 1: air.window_light}).outputs[0]
 
 
+def painted(name, picture, lit):
+    """A model of the game with its own picture. If its corners are lit, those that are half clear belong to panes and lamps."""
+    if name not in made:
+        made[name] = new_material(name)
+        n = Nodes(made[name].node_tree)
+        light = n.add('VertexColor', layer_name='Col')
+        colour = n.times(n.add('TexImage', image=picture).outputs[0], (*(air.paint,) * 3, 1))
+        colour = n.times(colour, light.outputs[0]) if lit else colour
+        up = n.ramp(n.axis(n.add('NewGeometry').outputs['Normal'], 2), [(0.25, (0,) * 3), (0.45, (air.snow,) * 3)])
+        surface = n.add('BsdfDiffuse', {0: n.add('MixRGB', {0: up, 1: colour, 2: (0.62, 0.65, 0.72, 1)}).outputs[0]}).outputs[0]
+        pane = n.times(n.ramp(colour, [(0.02, (0.25, 0.08, 0.01)), (0.14, (1.0, 0.42, 0.08))]), (1, 1, 1, 1))
+        glow = n.add('Emission', {0: pane, 1: air.window_light}).outputs[0]
+        shines = n.math('LESS_THAN', light.outputs['Alpha'], 0.75 if lit and air.window_light else -1.0)
+        n.add('OutputMaterial', {0: with_haze(n, n.add('MixShader', {0: shines, 1: surface, 2: glow}).outputs[0], air.mist)})
+    return made[name]
+
+
 def ground(n):
     """Grass where the land is flat, rock where it is steep."""
     steep = n.axis(n.add('NewGeometry').outputs['Normal'], 2)
     grain = n.noise(n.position(), 0.35, 6.0)
     ragged = n.math('ADD', steep, n.math('MULTIPLY', n.math('SUBTRACT', grain, 0.5), 0.35))
-    return n.add('BsdfDiffuse', {0: n.ramp(ragged, [(0.62, air.rock), (0.82, air.grass[0]), (0.97, air.grass[1])])}).outputs[0]
+    cracks = n.noise(n.add('Mapping', {0: n.position(), 'Scale': (1.0, 1.0, 2.6)}).outputs[0], 0.42, 9.0)
+    depth = n.ramp(cracks, [(0.34, (0.42,) * 3), (0.62, (1.25,) * 3)])
+    relief = n.add('Bump', {'Strength': 0.9, 'Distance': 1.3, 'Height': cracks}).outputs[0]
+    colour = n.ramp(ragged, [(0.66, air.rock), (0.80, air.grass[0]), (0.97, air.grass[1])])
+    return n.add('BsdfDiffuse', {0: n.times(colour, depth), 2: relief}).outputs[0]
+
+
+def peaks(n):
+    """Rock with snow on its heights, less of it where it is steep."""
+    height, steep = n.axis(n.position(), 2), n.axis(n.add('NewGeometry').outputs['Normal'], 2)
+    ragged = n.math('ADD', height, n.math('MULTIPLY', n.math('SUBTRACT', n.noise(n.position(), 0.030, 8.0), 0.5), 120.0))
+    lies = n.math('ADD', n.math('DIVIDE', ragged, 160.0), n.math('MULTIPLY', n.math('SUBTRACT', steep, 0.80), 1.3))
+    low = n.ramp(n.noise(n.position(), 0.05, 8.0), [(0.3, air.rock), (0.7, air.grass[0])])
+    share = n.ramp(lies, [(0.40, (0, 0, 0)), (0.52, (1, 1, 1))])
+    relief = n.add('Bump', {'Strength': 1.0, 'Distance': 16.0, 'Height': n.noise(n.position(), 0.035, 9.0)}).outputs[0]
+    colour = n.add('MixRGB', {0: share, 1: low, 2: (0.74, 0.76, 0.82, 1)}).outputs[0]
+    return n.add('BsdfDiffuse', {0: colour, 2: relief}).outputs[0]
 
 
 def trodden_ground(n):
@@ -197,28 +232,39 @@ LANDSCAPE = {                             # name: (surface, mist that lies befor
     'plaster': (grained((0.56, 0.47, 0.33), (0.36, 0.29, 0.20), (0.8, 0.8)), None),
     'timber': (grained((0.105, 0.058, 0.030), (0.042, 0.024, 0.014), (0.7, 14.0)), None),
     'planks': (courses((0.16, 0.088, 0.043), (0.085, 0.045, 0.022), (0.02, 0.012, 0.008), 1.9, 0.19, gap=0.010, depth=0.015), None),
-    'tiles': (seasonal(lambda: courses(*air.roof, (0.045, 0.018, 0.014), 0.27, 0.36, gap=0.014)), None),
+    'castle': (courses((0.46, 0.41, 0.36), (0.27, 0.24, 0.22), (0.13, 0.11, 0.10), 0.95, 0.42, depth=0.05), None),
+    'trim': (grained((0.52, 0.47, 0.41), (0.34, 0.30, 0.27), (0.8, 0.8)), None),
+    'road': (grained((0.40, 0.33, 0.25), (0.25, 0.20, 0.15), (1.4, 1.4)), None),
+    'slates': (seasonal(lambda: courses(*air.spires, (0.020, 0.026, 0.036), 0.34, 0.42, gap=0.02)), None),
+    'banner': (plain((0.62, 0.045, 0.030)), None),
     'window': (window, None),
     'ground': (ground, None),
     'meadow': (trodden_ground, 0),
-    'peaks': (ground, 0),
+    'peaks': (peaks, 0),
     'water': (water, 0.42),
     'needles': (seasonal(lambda: plain(air.needles)), None),
     'leaves': (seasonal(lambda: leaf(air.leaves)), 0),
     'blades': (seasonal(lambda: leaf(tuple(1.7 * c for c in air.grass[1]))), 0),
 }
 NEAR = {                                  # no haze lies before these
-    'lamp': lambda n: n.add('Emission', {0: (*CANDLE, 1), 1: 14.0}).outputs[0],
+    'lamp': lambda n: n.add('Emission', {0: (*CANDLE, 1), 1: 1.4}).outputs[0],
     'flame': flame,
 }
 made = {}
 
 
+def new_material(name):
+    """Haze shines, but lights nothing: rays sent to look for it would be missing for the sun."""
+    new = bpy.data.materials.new(name)
+    new.use_nodes = True
+    new.cycles.sample_as_light = False
+    return new
+
+
 def material(look):
     """By name from the tables above, or a surface function of its own."""
     if look not in made:
-        made[look] = bpy.data.materials.new(look if isinstance(look, str) else 'own')
-        made[look].use_nodes = True
+        made[look] = new_material(look if isinstance(look, str) else 'own')
         n = Nodes(made[look].node_tree)
         if look in LANDSCAPE:
             build, mist = LANDSCAPE[look]
@@ -236,6 +282,7 @@ def sky(strength=1.0):
     world = bpy.data.worlds.new('sky')
     bpy.context.scene.world = world
     world.use_nodes = True
+    world.cycles.sampling_method, world.cycles.sample_map_resolution = 'MANUAL', 256
     n = Nodes(world.node_tree)
     direction = n.add('TexCoord').outputs['Generated']
     aside = n.math('ABSOLUTE', n.math('SUBTRACT', n.axis(direction, 0), air.sun_at))

@@ -477,9 +477,9 @@ def photograph(number, cells, make):
                       clouds=[(0.0, (0.60, 0.45, 0.40)), (1.0, (0.2, 0.2, 0.3))]))
     looks.sky(1.2)
     make()
-    for x, y, z, size, power, colour in ((-2.2, -2.6, 3.2, 1.6, 230, (1.0, 0.93, 0.84)),
-                                         (2.6, -0.6, 0.6, 1.2, 90, (1.0, 0.62, 0.30)),
-                                         (-2.0, 1.8, 1.0, 1.2, 120, (0.55, 0.70, 1.0))):
+    for x, y, z, size, power, colour in ((-2.2, -2.6, 3.2, 1.6, 420, (1.0, 0.93, 0.82)),
+                                         (2.6, 0.8, 0.6, 1.2, 420, (1.0, 0.58, 0.24)),
+                                         (-2.0, 1.8, 1.0, 1.2, 420, (0.50, 0.70, 1.0))):
         kit.soft_light((x, y, z * cells), (0, 0, 0), size * cells, power * cells ** 1.5, colour)
     kit.camera((0, -8, 2.6 if cells == 1 else 1.2), (0, 0, 0))
     eye = bpy.context.scene.camera.data

@@ -3,6 +3,7 @@
     blender --background --python views.py -- [draft] [NAME ...]       all of them without a name
 
 They go to build/art/ in the root folder, from where ../interface takes them."""
+import math
 import os
 import random
 import sys
@@ -12,7 +13,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 
 import kit                                                     # noqa: E402
 import looks                                                   # noqa: E402
-from buildings import Terrace, castle, fence, fire, house, jetty    # noqa: E402
+from buildings import CASTLE_ROAD, Terrace, castle, fire, jetty, road_to_castle    # noqa: E402
 from land import CASTLE_HILL, broad_trees, forest, grass, lake_and_mountains, meadow, meadow_with_path, valley    # noqa: E402
 from looks import Air                                          # noqa: E402
 
@@ -24,12 +25,20 @@ DUSK = Air(haze=[(0.0, (0.620, 0.270, 0.150)), (0.22, (0.270, 0.145, 0.155)), (0
            clouds=[(0.0, (1.0, 0.46, 0.20)), (0.13, (0.72, 0.27, 0.20)), (0.30, (0.20, 0.13, 0.19)), (0.6, (0.055, 0.06, 0.11))],
            lights=[((0.75, 0.62, 0.16), 1.5, (1.0, 0.50, 0.26), 2),
                    ((-0.5, -0.8, 0.7), 0.22, (0.45, 0.55, 1.0), 30)])
+SUNSET = Air(haze=[(0.0, (0.66, 0.36, 0.24)), (0.25, (0.46, 0.29, 0.30)), (0.75, (0.20, 0.18, 0.32))],
+             sky=[(0.0, (1.60, 0.80, 0.28)), (0.15, (1.20, 0.52, 0.24)), (0.27, (0.62, 0.31, 0.33)), (0.42, (0.17, 0.19, 0.37)),
+                  (0.75, (0.030, 0.070, 0.20))],
+             clouds=[(0.0, (2.0, 1.0, 0.36)), (0.18, (1.80, 0.72, 0.30)), (0.36, (1.15, 0.42, 0.30)), (0.6, (0.50, 0.25, 0.34))],
+             sun_at=-0.42, reach=1100.0, mist=0.10, cover=1.0, window_light=6.0,
+             grass=((0.070, 0.095, 0.030), (0.13, 0.16, 0.045)), rock=(0.21, 0.17, 0.15), needles=(0.030, 0.060, 0.034),
+             lights=[((-0.92, -0.08, 0.25), 11.0, (1.0, 0.57, 0.28), 1),
+                     ((0.5, -0.8, 0.7), 0.25, (0.50, 0.56, 1.0), 30)])
 DAY = Air(haze=[(0.0, (0.62, 0.60, 0.52)), (0.5, (0.36, 0.46, 0.56)), (1.0, (0.27, 0.39, 0.54))],
           sky=[(0.0, (0.52, 0.58, 0.60)), (0.18, (0.27, 0.41, 0.58)), (0.7, (0.09, 0.20, 0.42))],
           clouds=[(0.0, (0.80, 0.77, 0.72)), (1.0, (0.80, 0.78, 0.76))],
-          sun_at=-0.5, reach=420.0, mist=0, window_light=0.6,
-          grass=((0.045, 0.082, 0.016), (0.115, 0.145, 0.034)), needles=(0.030, 0.058, 0.026),
-          lights=[((-0.62, -0.35, 0.62), 4.2, (1.0, 0.83, 0.60), 1)])
+          sun_at=-0.5, reach=420.0, mist=0, window_light=0,
+          grass=((0.045, 0.082, 0.016), (0.115, 0.145, 0.034)), needles=(0.030, 0.058, 0.026), paint=0.85,
+          lights=[((-0.55, -0.62, 0.55), 4.6, (1.0, 0.83, 0.60), 1)])
 AUTUMN = Air(haze=[(0.0, (0.95, 0.62, 0.30)), (0.3, (0.60, 0.42, 0.28)), (0.8, (0.30, 0.30, 0.33))],
              sky=[(0.0, (1.0, 0.66, 0.32)), (0.12, (0.78, 0.56, 0.38)), (0.35, (0.36, 0.40, 0.46)), (0.8, (0.14, 0.22, 0.36))],
              clouds=[(0.0, (1.2, 0.80, 0.42)), (0.3, (0.90, 0.62, 0.45)), (0.8, (0.5, 0.45, 0.45))],
@@ -42,7 +51,7 @@ WINTER = Air(haze=[(0.0, (0.66, 0.62, 0.66)), (0.4, (0.42, 0.50, 0.64)), (0.9, (
              clouds=[(0.0, (0.9, 0.78, 0.74)), (0.5, (0.66, 0.70, 0.80))],
              reach=360.0, mist=0.35, window_light=3.5, rock=(0.10, 0.10, 0.115),
              grass=((0.40, 0.43, 0.50), (0.66, 0.69, 0.76)), needles=(0.055, 0.080, 0.078),
-             roof=((0.55, 0.58, 0.64), (0.42, 0.45, 0.52)),
+             spires=((0.55, 0.58, 0.64), (0.42, 0.45, 0.52)), snow=0.9,
              lights=[((-0.70, -0.25, 0.34), 2.6, (1.0, 0.78, 0.62), 2),
                      ((0.5, -0.8, 0.7), 0.4, (0.55, 0.68, 1.0), 30)])
 HARVEST = Air(haze=[(0.0, (0.78, 0.66, 0.44)), (0.5, (0.46, 0.50, 0.52)), (1.0, (0.30, 0.40, 0.52))],
@@ -69,23 +78,34 @@ def begin(air):
 
 # ---------------------------------------------------------------- places
 
-SHORE_HOUSES = [(-33, 6, 62), (-39, -5, 80), (-34.5, 19, 50), (-45, 11, 75), (-37, 32, 40), (-50, 26, 60), (-55, 1, 85),
-                (-31.5, 43, 35), (-46, 41, 50), (35.5, 33, -35), (40.5, 25, -55), (38, 43, -25)]                    # x, y, turn
-MEADOW_HOUSES = [(-8.2, 13.5, 24), (6.8, 17.0, -14), (-3.0, 27.0, 4), (17.5, 13.0, -38), (-19, 24, 30), (13, 31, -10)]
+SHORE_HOUSES = [(-34, 6, 62, 'cottage'), (-41, -5, 80, 'farmhouse'), (-35.5, 21, 50, 'inn'), (-48, 11, 75, 'cottage'),
+                (-37, 36, 40, 'cottage'), (-52, 28, 60, 'mill'), (-58, 1, 85, 'cottage'), (-31.5, 48, 35, 'cottage'),
+                (-46, 44, 50, 'farmhouse'), (34, 17, -40, 'cottage'), (43, 22, -15, 'farmhouse'), (28, 31, -60, 'cottage')]
+VILLAGE = [(-9.8, 14.5, 28, 'cottage'), (9.8, 19.0, -16, 'farmhouse'), (-6.5, 32.0, 8, 'inn'), (20.5, 12.0, -40, 'cottage'),
+           (-22, 26, 30, 'farmhouse'), (13, 36, -10, 'cottage'), (4.6, 9.2, -35, 'market_stall'), (-4.3, 8.2, 15, 'well'),
+           (-6.6, 5.4, 60, 'cart'), (6.9, 6.2, 20, 'tub_of_flowers'), (-5.6, 11.2, 0, 'tub_of_flowers'), (2.7, 13.5, 0, 'lantern'),
+           (1.9, 8.0, -50, 'NPCs/weaver'), (0.9, 8.9, 120, 'NPCs/porter'), (-2.3, 10.6, 20, 'NPCs/minstrel'),
+           (-2.6, 3.4, -60, 'NPCs/goose'), (-3.4, 4.0, -95, 'NPCs/goose'), (-3.0, 4.8, -40, 'NPCs/goose')]          # x, y, turn, model
+CAMP = (-2.9, 4.4)
+CAMPERS = [(-2.9, 4.4, 0, 'campfire'), (-6.2, 8.6, 35, 'tent'), (-4.9, 4.6, 75, 'NPCs/minstrel'), (-1.4, 5.7, -40, 'NPCs/herbalist'),
+           (-3.3, 6.6, 5, 'NPCs/woodcutter'), (-0.9, 3.9, -70, 'Monsters/stray_dog'), (-0.6, 8.2, -30, 'barrels')]
 
 
-def houses(places, land):
-    pattern = kit.pattern_for_copies(house().place('house'))
-    for x, y, turn in places:
-        kit.copy_of(pattern, (x, y, max(0.5, land(x, y)) - 0.15), turn)
+def models(places, land):
+    """Things of the game at (x, y, turn, name); nothing lies lower than the water."""
+    patterns = {name: kit.model(name if '/' in name else f'Objects/{name}') for name in sorted({name for *_, name in places})}
+    for x, y, turn, name in places:
+        lowest = min(land(x + aside, y + behind) for aside in (-1.5, 1.5) for behind in (-1.5, 1.5))
+        kit.copy_of(patterns[name], (x, y, max(0.0, lowest)), turn)
 
 
 def lake_valley(air, trees=560, peaks=150.0):
     begin(air)
     lake_and_mountains(peaks)
     castle()
-    houses(SHORE_HOUSES, valley)
-    free = [(x, y, 6.5) for x, y, _ in SHORE_HOUSES] + [(*CASTLE_HILL, 21), (0, -52, 26), (-38, 12, 15)]
+    road_to_castle(valley)
+    models(SHORE_HOUSES, valley)
+    free = [(x, y, 6.5) for x, y, *_ in SHORE_HOUSES] + [(x, y, 5.5) for x, y in CASTLE_ROAD] + [(*CASTLE_HILL, 21), (0, -52, 26), (-38, 12, 15)]
     forest(trees, valley, ((-130, 130), (-42, 165)), free)
 
 
@@ -93,21 +113,21 @@ def village(air):
     begin(air)
     meadow_with_path()
     grass(5200)
-    houses(MEADOW_HOUSES, lambda x, y: max(0.5, meadow(x, y) + 0.05))
+    models(VILLAGE, meadow)
     broad_trees([(-13.5, 8.5, 1.25), (11.5, 9.0, 1.1), (1.6, 23.5, 1.3), (-15, 19, 1.3), (22, 21, 1.5), (9.5, 25, 1.35),
                  (-27, 14, 1.5)])
-    fence().place('fence', (3.6, 9.6, 0), 10)
     forest(90, meadow, ((-62, 62), (44, 105)), everywhere=True)
 
 
-def woods(air):
-    """A path under leafy trees; pines stand behind them."""
+def woods(air, clearing=(0, -99)):
+    """A path under leafy trees, none of them in the clearing; pines stand behind them."""
     begin(air)
     meadow_with_path()
     grass(4200)
     luck = random.Random(21)
-    broad_trees([(side * luck.uniform(4.2, 7.5) + 0.05 * y + row * side * 6, y + luck.uniform(-1, 1), luck.uniform(1.1, 1.7))
-                 for row in range(3) for y in range(2 + row * 2, 46, 5) for side in (-1, 1)])
+    trees = [(side * luck.uniform(4.2, 7.5) + 0.05 * y + row * side * 6, y + luck.uniform(-1, 1), luck.uniform(1.1, 1.7))
+             for row in range(3) for y in range(2 + row * 2, 46, 5) for side in (-1, 1)]
+    broad_trees([tree for tree in trees if math.dist(tree[:2], clearing) > 6])
     forest(150, meadow, ((-50, 50), (48, 100)), [(0.05 * y, y, 3.4) for y in range(40, 100, 2)], everywhere=True)
 
 
@@ -123,15 +143,16 @@ def on_terrace(air, exposure, **land):
 
 
 def login():
-    lake_valley(replace(DUSK, sun_at=0.30))                    # the glow stands beside the castle
+    lake_valley(SUNSET, peaks=210.0)
     jetty()
-    kit.camera((0, -58, 7.5), (1.5, 40, 15.3), lens=30)        # village and castle beside the board, which hides the middle
-    return 0.40
+    models([(23, -7, 60, 'sailing_boat'), (-17.5, -18.5, 75, 'boat')], valley)
+    kit.camera((0, -58, 7.5), (-1.0, 40, 17.0), lens=30)        # village and castle beside the board, which hides the middle
+    return 0.20
 
 
 def castle_at_dawn():
     lake_valley(AUTUMN)
-    kit.camera((2, -18, 3.5), (44, 66, 20), lens=34)
+    kit.camera((2, -18, 3.5), (44, 66, 23.5), lens=32)
     return -0.1
 
 
@@ -154,10 +175,11 @@ def woods_in_autumn():
 
 
 def camp_at_night():
-    woods(NIGHT)
-    fire((0.4, 3.2, meadow(0.4, 3.2)), 420, size=1.7)          # above the words that say how far the loading is
-    kit.camera((-0.4, -6.2, 2.7), (0.7, 6, 0.9), lens=28)
-    return 1.1
+    woods(NIGHT, CAMP)
+    models(CAMPERS, meadow)
+    fire((*CAMP, meadow(*CAMP) + 0.15), 440, size=1.5)         # above the words that say how far the loading is
+    kit.camera((-2.0, -4.6, 2.3), (-2.5, 6, 1.0), lens=28)
+    return 1.0
 
 
 def moonlit_lake():
@@ -168,7 +190,7 @@ def moonlit_lake():
 
 
 VIEWS = {                                 # name: (what to build, samples)
-    'login': (login, 40),
+    'login': (login, 56),
     'select': (lambda: on_terrace(DUSK, 0.35), 40),
     'vorhana': (lambda: on_terrace(AUTUMN, -0.1, peaks=260.0), 28),
     'kestiv': (lambda: on_terrace(HARVEST, 0.0, trees=120, peaks=60.0), 28),
