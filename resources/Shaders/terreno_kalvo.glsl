@@ -104,8 +104,9 @@ Ground ground(vec4 slopes) {
 }
 #else
 Ground ground(vec4 slopes) {
-    vec2 bent = vec2(noise(uv * 0.5), noise(uv * 0.5 + 57.0)) * 1.6 + vec2(noise(uv * 2.3 + 31.0), noise(uv * 2.3)) * 0.8;
-    vec2 from_middle = uv + bent - 1.7;
+    // Wide bends, and clumps as large as a hand, so that covers meet in a strip a step wide.
+    vec2 bent = vec2(noise(uv * 0.5), noise(uv * 0.5 + 57.0)) * 1.6 + vec2(noise(uv * 4.3 + 31.0), noise(uv * 4.3)) * 1.1;
+    vec2 from_middle = uv + bent - 1.85;
     ivec2 tile = ivec2(floor(from_middle));
     vec2 at = smoothstep(0.0, 1.0, from_middle - vec2(tile));
     vec4 near = vec4((1.0 - at.x) * (1.0 - at.y), at.x * (1.0 - at.y), (1.0 - at.x) * at.y, at.x * at.y);
@@ -113,23 +114,26 @@ Ground ground(vec4 slopes) {
                          layer_of(tile_at(tile + ivec2(0, 1))), layer_of(tile_at(tile + ivec2(1, 1))));
     if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x);  // nine points of ten
 
-    vec3 colors[4];
+    vec3 colors[4], between = vec3(0.0);
     vec4 weight;
     for (int i = 0; i < 4; ++i) {
         colors[i] = picture(layers[i], slopes);
-        float high = sqrt(dot(colors[i], vec3(0.35, 0.5, 0.15)));  // bright parts of a picture lie on top
-        weight[i] = near[i] * 1.6 + high * min(near[i] * 8.0, 1.0);
+        const vec3 SEEN = vec3(0.35, 0.5, 0.15);
+        vec3 usual = textureLod(layer_tex, vec3(0.5, 0.5, layers[i]), 16.0).rgb;
+        between += usual * near[i];
+        float high = dot(colors[i], SEEN) / dot(usual, SEEN);  // bright parts of a picture lie on top
+        weight[i] = near[i] + 0.7 * high * min(near[i] * 8.0, 1.0);
     }
     float top = max(max(weight.x, weight.y), max(weight.z, weight.w));
-    float soft = 0.22 + min(length(slopes) / REPEATS, 0.7);  // far away no pebble can be told from the next
+    float soft = 0.15 + min(length(slopes) / REPEATS, 0.7);  // far away no pebble can be told from the next
     weight = max(weight - top + soft, 0.0);
     weight /= dot(weight, vec4(1.0));
     int most = weight.x >= max(weight.y, max(weight.z, weight.w)) ? 0
              : weight.y >= max(weight.z, weight.w)                ? 1
              : weight.z >= weight.w                               ? 2
                                                                   : 3;
-    return Ground(colors[0] * weight.x + colors[1] * weight.y + colors[2] * weight.z + colors[3] * weight.w,
-                  layers[most]);
+    vec3 color = colors[0] * weight.x + colors[1] * weight.y + colors[2] * weight.z + colors[3] * weight.w;
+    return Ground(mix(color, between, 0.4 * smoothstep(1.0, 0.6, near[most])), layers[most]);  // trodden, and dusty
 }
 #endif
 
