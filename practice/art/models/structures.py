@@ -422,7 +422,7 @@ class Structure:
         places['all'] = len(picture)
         file.mesh('structure', self.surface(places), file.material('structure', file.texture(picture, quality)))
 
-    def save(self, path):
+    def save(self, path, quality=84):
         file = Glb()
-        self.write(file)
+        self.write(file, quality)
         file.save(path)

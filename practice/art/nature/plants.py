@@ -140,13 +140,16 @@ def heath(seed, tall=.8):
 def cushion(c, r, middle, ground, half, height, foot):
     """Twigs that spread from one root: dark and bare below, with bells that are the lighter the higher they hang."""
     count = round(half * .9)
+    for i in range(count):                                     # on slopes one sees below it, too
+        low = r.random()
+        c.ball(middle + r.uniform(-.62, .62) * half * (1 - .5 * low), ground + (foot - ground) * low, r.uniform(5, 8))
+        c.fill(r.choice(('#33331f', '#43422a', '#4c3346', '#3b2838')))
     for i in range(count):
         front = i / count
         turn = r.uniform(-1.45, 1.45)
         far = r.uniform(.86, 1.06) * (1 - .62 * front * r.random())
         root = middle + math.sin(turn) * half * .34
         x, y = middle + math.sin(turn) * half * far, ground - (.10 + .90 * math.cos(turn)) * height * far
-        c.lines((middle + (root - middle) * .4, foot), (root, ground), closed=False).line('#2a2a1a', 4)
         c.pen.move_to(root, ground + 6)
         c.pen.curve_to(root, (ground + y) / 2, x, (ground + y) / 2, x, y)
         c.line(mix('#2f3320', '#5d6638', front), 3.5)
