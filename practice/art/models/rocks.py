@@ -12,23 +12,21 @@ GREY, RED = (.60, .57, .53), (.66, .42, .28)
 MOSS, SNOW, SAND = (.38, .45, .20), (.94, .96, 1.0), (.86, .69, .46)
 
 
-def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62, facets=0.0, bands=0.0,
-         deep=1.0):
+def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62, facets=0.0, bands=0.0):
     """Moss, snow or sand stay where it looks up more than `covered`. facets and bands: how clearly one sees where it has split,
-    and the layers that it is made of. deep: how far it reaches into the ground, for those on slopes."""
+    and the layers that it is made of."""
     luck = np.random.RandomState(seed)
     cuts = [(unit(luck.normal(0, 1, 3) * (1, 1, .7)), luck.uniform(.62, .90)) for _ in range(13)]
     rows, sides = [], 18 if size > .9 else 11
     for height in np.sin(np.linspace(-.7, math.pi / 2, 11 if size > .9 else 8)):
         angles = np.radians(90 + 360 * np.arange(sides + 1) / sides)
-        flat_part = math.sqrt(max(1e-8, 1 - min(1, abs(height)) ** 2)) if deep == 1 or height > 0 else 1
+        flat_part = math.sqrt(max(1e-8, 1 - min(1, abs(height)) ** 2))
         ways = np.stack([np.cos(angles) * flat_part, np.sin(angles) * flat_part, np.full(sides + 1, height)], -1)
         reach = np.min([far / np.maximum(ways @ cut, 1e-3) for cut, far in cuts] + [np.full(sides + 1, 1.05)], 0)
         ledge = 1 + bands * .35 * (len(rows) % 3 - 1)              # hard layers stand out
         rows.append(ways * reach[:, None] * np.array((ledge, .8 * ledge, flat)) * size + (*at, 0))
     rows = np.array(rows)
     rows[:, -1] = rows[:, 0]
-    rows[..., 2] *= np.where(rows[..., 2] < 0, deep, 1)
 
     def paint(c):
         place = (c.place - (*at, 0)) / size
@@ -87,8 +85,8 @@ ROCKS = {
     'boulder': lambda: (Model([rock(8, 2.2, .85)]), 2.2),
     'snowy_boulder': lambda: group(1.9, (14, 1.6, .78, (0, 0)), (17, .9, .85, (1.45, -.5)), (19, .5, .8, (-1.35, -.9)), **SNOWY),
     'red_boulder': lambda: group(1.9, (22, 1.5, .95, (0, 0)), (25, .9, .75, (1.4, -.6)), (27, .5, .8, (-1.4, -.9)), **LAYERED),
-    'ledge': lambda: group(3, (41, 2.3, .42, (0, 0)), (43, 1.6, .50, (2.1, .5)), (45, 1.3, .40, (-2.2, .3)), (47, .6, .7, (.9, -1.7)),
-                           facets=.7, bands=.3, covered=.55, deep=4),
+    'ledge': lambda: group(3, (41, 2.1, .62, (0, 0)), (43, 1.5, .72, (2.0, .5)), (45, 1.2, .62, (-2.0, -.2)), (47, .55, .8, (1.2, -1.6)),
+                           facets=.8),
     'pebbles': lambda: group(.5, (51, .20, .6, (0, 0)), (52, .13, .7, (.42, .20)), (53, .09, .7, (-.35, .42)), (54, .15, .5, (-.62, -.30)),
                              (55, .08, .7, (.25, -.55)), covered=2),
     'old_bones': old_bones,

@@ -652,7 +652,7 @@ def feeding_place():
     s.face(((-.58, -.14, .19), (.58, -.14, .19), (.58, .14, .19), (-.58, .14, .19)), 'straw')
     for i in range(70):
         turn, far = i * 2.4, .40 + 1.1 * s.luck.random() ** .8
-        x, y, size = math.cos(turn) * far, math.sin(turn) * far * .8 - .3, s.luck.uniform(.025, .045)
+        x, y, size = math.cos(turn) * far, math.sin(turn) * far * .8 - .3, s.luck.uniform(.02, .036)
         a, b, c = (np.array((x + math.cos(turn + k) * size, y + math.sin(turn + k) * size, 0)) for k in (0, 2.1, 4.2))
         tip = np.array((x, y, .06))
         for low, high in ((a, b), (b, c), (c, a)):
