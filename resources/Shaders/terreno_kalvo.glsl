@@ -103,9 +103,22 @@ Ground ground(vec4 slopes) {
     return Ground(mix(picture(other, slopes), color, smoothstep(0.3, 0.7, own)), layer);
 }
 #else
+// Two at once, for little more than the price of one.
+vec2 chances(vec2 cell) {
+    vec3 p = fract(vec3(cell.xyx) * vec3(0.1031, 0.1030, 0.0973));
+    p += dot(p, p.yzx + 33.33);
+    return fract((p.xx + p.yz) * p.zy);
+}
+vec2 noises(vec2 place) {
+    vec2 cell = floor(place), at = place - cell;
+    at = at * at * (3.0 - 2.0 * at);
+    return mix(mix(chances(cell), chances(cell + vec2(1.0, 0.0)), at.x),
+               mix(chances(cell + vec2(0.0, 1.0)), chances(cell + vec2(1.0, 1.0)), at.x), at.y);
+}
+
 Ground ground(vec4 slopes) {
     // Wide bends, and clumps as large as a hand, so that covers meet in a strip a step wide.
-    vec2 bent = vec2(noise(uv * 0.5), noise(uv * 0.5 + 57.0)) * 1.6 + vec2(noise(uv * 4.3 + 31.0), noise(uv * 4.3)) * 1.1;
+    vec2 bent = noises(uv * 0.5) * 1.6 + noises(uv * 4.3 + 31.0) * 1.1;
     vec2 from_middle = uv + bent - 1.85;
     ivec2 tile = ivec2(floor(from_middle));
     vec2 at = smoothstep(0.0, 1.0, from_middle - vec2(tile));

@@ -17,8 +17,9 @@ def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62,
     and the layers that it is made of."""
     luck = np.random.RandomState(seed)
     cuts = [(unit(luck.normal(0, 1, 3) * (1, 1, .7)), luck.uniform(.62, .90)) for _ in range(13)]
-    rows, sides = [], 18 if size > .9 else 11
-    for height in np.sin(np.linspace(-.7, math.pi / 2, 11 if size > .9 else 8)):
+    count, sides = (11, 18) if size > .9 else (8, 11) if size > .25 else (5, 7)
+    rows = []
+    for height in np.sin(np.linspace(-.7, math.pi / 2, count)):
         angles = np.radians(90 + 360 * np.arange(sides + 1) / sides)
         flat_part = math.sqrt(max(1e-8, 1 - min(1, abs(height)) ** 2))
         ways = np.stack([np.cos(angles) * flat_part, np.sin(angles) * flat_part, np.full(sides + 1, height)], -1)

@@ -650,7 +650,7 @@ def feeding_place():
         s.box((-.62, side * .16, .17), (.62, side * .16, .17), .05, .20)
         s.box((side * .60, -.15, .16), (side * .60, .15, .16), .05, .22)
     s.face(((-.58, -.14, .19), (.58, -.14, .19), (.58, .14, .19), (-.58, .14, .19)), 'straw')
-    for i in range(70):
+    for i in range(45):
         turn, far = i * 2.4, .40 + 1.1 * s.luck.random() ** .8
         x, y, size = math.cos(turn) * far, math.sin(turn) * far * .8 - .3, s.luck.uniform(.02, .036)
         a, b, c = (np.array((x + math.cos(turn + k) * size, y + math.sin(turn + k) * size, 0)) for k in (0, 2.1, 4.2))
