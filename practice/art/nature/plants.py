@@ -109,7 +109,7 @@ def fern(seed, fronds=9):
                 for aside in (-1, 1):
                     way = angle + aside * (1.25 - .35 * part)
                     tip = x + math.cos(way) * long, y - math.sin(way) * long + long * .12
-                    green = mix(mix('#1d3318', LUSH[1], .25 + .75 * part), LUSH[2], (.15 + .5 * part) * (.4 + .6 * front))
+                    green = mix(mix('#1d3318', LUSH[1], .35 + .65 * part), LUSH[2], (.25 + .6 * part) * (.5 + .5 * front))
                     green = mix(green, '#14240f', .34 if (aside > 0) == (side > 0) else 0)     # the half that looks down
                     leaflet(c, x, y + 7 * shadow, *tip, 7.5 - 2.5 * part, ('#14240f', .55) if shadow else green)
             if not shadow:
