@@ -36,7 +36,31 @@ float grains(Vec2 at, u32 seed) {
         if (distance < size) ground = 0.5f + 0.4f * draw(4) - 0.35f * distance / size + 0.25f * (-from.x - from.y);
         else ground -= 0.3f * smooth_step(size * 1.7f, size, distance);
     });
+    around(at * 1.5f, 1, PERIOD * 3 / 2, seed + 20, [&](Vec2 from, const auto& draw) {  // and some as large as a fist
+        if (draw(2) > 0.3f) return;
+        const float size = 0.07f + 0.1f * draw(3);
+        const float distance = glm::length(from * Vec2(1 + 0.5f * draw(4), 1 + 0.5f * draw(5)));
+        if (distance < size) ground = 0.8f + 0.3f * draw(6) - 0.3f * distance / size - 1.2f * (from.x + from.y);
+        else ground -= 0.35f * smooth_step(size * 1.6f, size, distance);
+    });
     return ground;
+}
+
+// Leaves that have fallen one on the other: broad, with a rib, and some of them bright.
+float leaves(Vec2 at, u32 seed) {
+    float seen = 0.15f + 0.15f * layered_noise(at, seed, PERIOD);
+    float top = 0;
+    for (u32 layer = 0; layer < 2; ++layer)
+        around(at * 3.0f, 1, PERIOD * 3, seed + 10 * (layer + 1), [&](Vec2 from, const auto& draw) {
+            if (draw(2) < top) return;
+            const float turn = 6.28f * draw(3), c = std::cos(turn), s = std::sin(turn);
+            const float along = (from.x * c + from.y * s) / (0.3f + 0.15f * draw(4));
+            const float aside = std::abs(from.y * c - from.x * s) / (0.12f + 0.08f * draw(5));
+            if (std::abs(along) > 1 || aside > 1 - along * along) return;
+            top = draw(2);
+            seen = 0.25f + 0.6f * draw(6) * draw(6) + 0.12f * aside + (aside < 0.12f ? 0.12f : 0.0f) + 0.08f * along;
+        });
+    return seen;
 }
 
 // Of the blades that cover a place, one sees the topmost. They are dark at the root.
@@ -130,6 +154,7 @@ using Pattern = float (*)(Vec2 at, u32 seed);
 const std::map<std::string, Pattern> PATTERNS = {
     {"grains", grains},
     {"blades", blades},
+    {"leaves", leaves},
     {"ripples", ripples},
     {"stones", stones},
     {"setts", setts},

@@ -48,7 +48,7 @@ void main() {
     from_top = min(from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
 #endif
     vec2 along = normalize(blade.xz), to_eye = normalize(eye.xz - root.xz);
-    blade.y -= smoothstep(0.25, 0.05, abs(along.x * to_eye.y - along.y * to_eye.x));  // from its side it were a line
+    blade.y -= smoothstep(0.5, 0.2, abs(along.x * to_eye.y - along.y * to_eye.x));  // from its side it were a line
     vec2 wind = vec2(sin(eye.w * 1.9 + root.x * 0.4 + root.z * 0.3), cos(eye.w * 1.3 + root.z * 0.5));
     if (mesh_uv.y < 0.5) blade.xz += 0.1 * wind;
     vec2 pictures = vec2(ALL, floor(ALL * float(textureSize(erba, 0).y) / float(textureSize(erba, 0).x) + 0.5));

@@ -6,8 +6,12 @@ shader_type spatial;
 // corners.
 #include "scene_mesh.glsl"
 #include "corner_light.glsl"
+#include "noise.glsl"
 #ifdef PLAIN
 #define FLAT
+#endif
+#ifndef FLAT
+varying vec2 uneven;  // it changes so slowly that corners are enough
 #endif
 
 uniform vec3 ambiente;
@@ -28,6 +32,9 @@ vec3 sun_on(vec3 facing) {
 #ifdef VERTEX
 void main() {
     place_vertex();
+#ifndef FLAT
+    uneven = vec2(noise(uv * 0.045), noise(uv * 0.13));
+#endif
 #if defined(PLAIN) && !defined(SHADOW_PASS)
     light_corner(light_around(normal) + sun_on(normal) + lamplight(normal));
 #endif
@@ -38,7 +45,6 @@ out vec4 result;
 #ifdef SHADOW_PASS
 void main() { result = vec4(1.0); }
 #else
-#include "noise.glsl"
 const float REPEATS = 0.25;  // a layer's picture covers four metres
 
 uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k; and 128 more near a border, where tiles are small
@@ -70,8 +76,10 @@ vec3 picture(int layer, vec4 slopes) {
     return textureGrad(layer_tex, vec3(uv * REPEATS, layer), slopes.xy, slopes.zw).rgb;
 #endif
 }
+vec3 mean_of(int layer) { return textureLod(layer_tex, vec3(0.5, 0.5, layer), 16.0).rgb; }
 #else
 vec3 picture(int layer, vec4 slopes) { return vec3(0.14, 0.16, 0.07); }
+vec3 mean_of(int layer) { return vec3(0.14, 0.16, 0.07); }
 #endif
 
 struct Ground { vec3 color; int layer; };
@@ -105,9 +113,23 @@ Ground ground(vec4 slopes) {
     return Ground(mix(picture(other, slopes), color, smoothstep(0.3, 0.7, own)), layer);
 }
 #else
+// Two at once, for little more than the price of one.
+vec2 chances(vec2 cell) {
+    vec3 p = fract(vec3(cell.xyx) * vec3(0.1031, 0.1030, 0.0973));
+    p += dot(p, p.yzx + 33.33);
+    return fract((p.xx + p.yz) * p.zy);
+}
+vec2 noises(vec2 place) {
+    vec2 cell = floor(place), at = place - cell;
+    at = at * at * (3.0 - 2.0 * at);
+    return mix(mix(chances(cell), chances(cell + vec2(1.0, 0.0)), at.x),
+               mix(chances(cell + vec2(0.0, 1.0)), chances(cell + vec2(1.0, 1.0)), at.x), at.y);
+}
+
 Ground ground(vec4 slopes) {
-    vec2 bent = vec2(noise(uv * 0.5), noise(uv * 0.5 + 57.0)) * 1.6 + vec2(noise(uv * 2.3 + 31.0), noise(uv * 2.3)) * 0.8;
-    vec2 from_middle = uv + bent - 1.7;
+    // Wide bends, and clumps as large as a hand, so that covers meet in a strip a step wide.
+    vec2 bent = noises(uv * 0.5) * 1.6 + noises(uv * 4.3 + 31.0) * 1.1;
+    vec2 from_middle = uv + bent - 1.85;
     ivec2 tile = ivec2(floor(from_middle));
     vec2 at = smoothstep(0.0, 1.0, from_middle - vec2(tile));
     vec4 near = vec4((1.0 - at.x) * (1.0 - at.y), at.x * (1.0 - at.y), (1.0 - at.x) * at.y, at.x * at.y);
@@ -115,23 +137,31 @@ Ground ground(vec4 slopes) {
                          layer_of(tile_at(tile + ivec2(0, 1))), layer_of(tile_at(tile + ivec2(1, 1))));
     if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x);  // nine points of ten
 
-    vec3 colors[4];
-    vec4 weight;
+    vec3 colors[4], between = vec3(0.0);
+    vec4 weight = vec4(0.0), share = vec4(0.0);
     for (int i = 0; i < 4; ++i) {
+        if (i > 0 && layers[i] == layers[0] || i > 1 && layers[i] == layers[1] || i > 2 && layers[i] == layers[2]) {
+            colors[i] = vec3(0.0);  // it counts with the first of its kind
+            continue;
+        }
+        const vec3 SEEN = vec3(0.35, 0.5, 0.15);
+        share[i] = dot(near, vec4(equal(layers, ivec4(layers[i]))));
         colors[i] = picture(layers[i], slopes);
-        float high = sqrt(dot(colors[i], vec3(0.35, 0.5, 0.15)));  // bright parts of a picture lie on top
-        weight[i] = near[i] * 1.6 + high * min(near[i] * 8.0, 1.0);
+        vec3 usual = mean_of(layers[i]);
+        between += usual * share[i];
+        float high = dot(colors[i], SEEN) / dot(usual, SEEN);  // bright parts of a picture lie on top
+        weight[i] = 0.7 * share[i] + 0.7 * high * min(share[i] * 8.0, 1.0);
     }
     float top = max(max(weight.x, weight.y), max(weight.z, weight.w));
-    float soft = 0.22 + min(length(slopes) / REPEATS, 0.7);  // far away no pebble can be told from the next
+    float soft = 0.15 + min(length(slopes) / REPEATS, 0.7);  // far away no pebble can be told from the next
     weight = max(weight - top + soft, 0.0);
     weight /= dot(weight, vec4(1.0));
     int most = weight.x >= max(weight.y, max(weight.z, weight.w)) ? 0
              : weight.y >= max(weight.z, weight.w)                ? 1
              : weight.z >= weight.w                               ? 2
                                                                   : 3;
-    return Ground(colors[0] * weight.x + colors[1] * weight.y + colors[2] * weight.z + colors[3] * weight.w,
-                  layers[most]);
+    vec3 color = colors[0] * weight.x + colors[1] * weight.y + colors[2] * weight.z + colors[3] * weight.w;
+    return Ground(mix(color, between, 0.4 * smoothstep(1.0, 0.6, share[most])), layers[most]);  // trodden, and dusty
 }
 #endif
 
@@ -201,7 +231,7 @@ void main() {
 #endif
     // No two places are alike, which hides that pictures repeat. Meadows are yellow here and deep green there, and
     // darker where their grass stands high, as its shader has it.
-    float wide = noise(uv * 0.045), high = noise(uv * 0.13);
+    float wide = uneven.x, high = uneven.y;
     here.color *= 0.78 + 0.44 * wide * (1.3 - 0.6 * high);
     float green = clamp(here.color.g * 4.0 - max(here.color.r, here.color.b) * 4.0, 0.0, 1.0);
     here.color.r *= 1.0 + green * (wide - 0.5);

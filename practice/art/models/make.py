@@ -23,6 +23,7 @@ from stone_king import save_king
 from tower import TOWER
 from village import THINGS
 from villagers import VILLAGERS
+from wayside import WAYSIDE
 from weapons import WEAPONS, save_weapon
 from wings import WINGS, save_wings
 from wisp import Wisp
@@ -72,7 +73,7 @@ def jobs():
     yield from ((name, save_rock, name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS)
     yield from ((name, make_thing, name, thing) for name, thing in (THINGS | TOWER).items())
     yield 'tower_king', save_king, path_to('Assets/Models/Objects/tower_king.glb')
-    yield from ((name, make_thing, name, thing, 55) for name, thing in OUTLANDS.items())
+    yield from ((name, make_thing, name, thing, 55) for name, thing in (OUTLANDS | WAYSIDE).items())
     yield 'tables', make_tables
 
 

@@ -17,8 +17,9 @@ def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62,
     and the layers that it is made of."""
     luck = np.random.RandomState(seed)
     cuts = [(unit(luck.normal(0, 1, 3) * (1, 1, .7)), luck.uniform(.62, .90)) for _ in range(13)]
-    rows, sides = [], 18 if size > .9 else 11
-    for height in np.sin(np.linspace(-.7, math.pi / 2, 11 if size > .9 else 8)):
+    count, sides = (11, 18) if size > .9 else (8, 11) if size > .25 else (5, 7)
+    rows = []
+    for height in np.sin(np.linspace(-.7, math.pi / 2, count)):
         angles = np.radians(90 + 360 * np.arange(sides + 1) / sides)
         flat_part = math.sqrt(max(1e-8, 1 - min(1, abs(height)) ** 2))
         ways = np.stack([np.cos(angles) * flat_part, np.sin(angles) * flat_part, np.full(sides + 1, height)], -1)
@@ -85,6 +86,9 @@ ROCKS = {
     'boulder': lambda: (Model([rock(8, 2.2, .85)]), 2.2),
     'snowy_boulder': lambda: group(1.9, (14, 1.6, .78, (0, 0)), (17, .9, .85, (1.45, -.5)), (19, .5, .8, (-1.35, -.9)), **SNOWY),
     'red_boulder': lambda: group(1.9, (22, 1.5, .95, (0, 0)), (25, .9, .75, (1.4, -.6)), (27, .5, .8, (-1.4, -.9)), **LAYERED),
+    'ledge': lambda: group(3, (41, 2.1, .62, (0, 0)), (43, .9, .95, (2.0, .3)), (45, .9, .75, (-2.0, -.2)), facets=.8),
+    'pebbles': lambda: group(.5, (51, .20, .6, (0, 0)), (52, .13, .7, (.42, .20)), (53, .09, .7, (-.35, .42)), (54, .15, .5, (-.62, -.30)),
+                             (55, .08, .7, (.25, -.55)), covered=2),
     'old_bones': old_bones,
     'red_spire': lambda: group(3, (31, 1.9, 2.6, (0, 0)), (33, 1.6, 1.7, (1.9, .3)), (35, 1.3, .9, (-1.8, -.7)),
                                (36, .7, .8, (1.2, -1.7)), **LAYERED),

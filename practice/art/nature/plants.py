@@ -71,7 +71,7 @@ def tuft(seed, colours, blades=90, tall=1.0, lean=46, width=7, blooms=None, coun
     ground, foot = GROUND * 2, DEEPEST * 2
     for i in range(blades):
         part = i / blades
-        x = r.uniform(40, TUFT * 2 - 40)
+        x = TUFT + (TUFT - 36) * (r.random() - r.random()) * (.55 + .45 * r.random())   # few stand at its sides
         aside = x / TUFT - 1                                   # lower towards the sides, and leaning out there
         tip = ground - r.uniform(.3, 1) * (1 - aside * aside * .8) * tall * 190
         dark, body, light = (mix(colour, '#16240c', .34 * (1 - part)) for colour in colours)
@@ -87,48 +87,80 @@ def tuft(seed, colours, blades=90, tall=1.0, lean=46, width=7, blooms=None, coun
     return c.smaller(2)
 
 
-def fern(seed, fronds=11):
-    """Leaves that bow to all sides from one root."""
+def fern(seed, fronds=9):
+    """Leaves that bow to all sides from one root; each is dark at its foot, and throws a shadow on those behind it."""
     r = random.Random(seed)
     c = Canvas(TUFT * 2, TUFT * 2)
-    for i in range(fronds):
-        side = r.uniform(-1, 1)
-        x, y, angle = TUFT + side * 24, GROUND * 2 + 40, math.pi / 2 - side * .75
-        green = mix(LUSH[0], LUSH[2], .25 + .75 * i / fronds)
-        steps, step = 24, r.uniform(8.5, 11.5)
+    sides = sorted((((i + .5) / fronds * 2 - 1) * 1.05 + r.uniform(-.1, .1) for i in range(fronds)), key=lambda side: r.random())
+    for i, side in enumerate(sides):
+        front = i / fronds
+        step, steps = r.uniform(13, 17) * (1 - .22 * front), 17
+        x, y, angle = TUFT + side * 14, GROUND * 2 + 34, math.pi / 2 - side * .62
         c.lines((TUFT + side * 8, DEEPEST * 2), (x, y), closed=False).line(LUSH[0], 5)
+        ribs = []
         for k in range(steps):
             part = k / steps
+            ribs.append((x, y, angle, part))
             x, y = x + math.cos(angle) * step, y - math.sin(angle) * step
-            angle -= side * .07 * (.4 + part)
-            for aside in (-1, 1):
-                way, long = angle + aside * 1.15, 44 * math.sin(math.pi * (part * .8 + .2)) + 3
-                tip = (x + math.cos(way) * long, y - math.sin(way) * long + long * .15)
-                c.lines((x, y), tip, closed=False).line(mix(green, LUSH[2] if aside > 0 else LUSH[0], .25), 6)
+            angle -= side * .11 * (.3 + part)
+        for shadow in (True, False):
+            for x, y, angle, part in ribs:
+                long = 50 * math.sin(math.pi * (.16 + .80 * part)) ** .8 + 4
+                for aside in (-1, 1):
+                    way = angle + aside * (1.25 - .35 * part)
+                    tip = x + math.cos(way) * long, y - math.sin(way) * long + long * .12
+                    green = mix(mix('#1d3318', LUSH[1], .35 + .65 * part), LUSH[2], (.25 + .6 * part) * (.5 + .5 * front))
+                    green = mix(green, '#14240f', .34 if (aside > 0) == (side > 0) else 0)     # the half that looks down
+                    leaflet(c, x, y + 7 * shadow, *tip, 7.5 - 2.5 * part, ('#14240f', .55) if shadow else green)
+            if not shadow:
+                c.lines(*((x, y) for x, y, *_ in ribs), closed=False).line(mix(LUSH[2], LUSH[1], .4), 2.5)
     return c.smaller(2)
+
+
+def leaflet(c, x, y, tip_x, tip_y, wide, paint):
+    aside = np.array((y - tip_y, tip_x - x)) / max(math.hypot(tip_x - x, tip_y - y), 1) * wide
+    middle = np.array((x * .65 + tip_x * .35, y * .65 + tip_y * .35))
+    c.pen.move_to(x, y)
+    c.pen.curve_to(*(middle + aside), *(middle + aside), tip_x, tip_y)
+    c.pen.curve_to(*(middle - aside), *(middle - aside), x, y)
+    c.pen.close_path()
+    c.fill(paint)
 
 
 def heath(seed, tall=.8):
-    """A tuft of heather in bloom."""
+    """Heather in bloom: a cushion, with a smaller one beside it."""
+    r = random.Random(seed)
     c = Canvas(TUFT * 2, TUFT * 2)
-    heather_bush(c, random.Random(seed), 105, DEEPEST * 2, GROUND * 2, tall * 170)
+    side = r.choice((-1, 1))
+    cushion(c, r, TUFT + side * r.uniform(95, 120), GROUND * 2, 85, tall * r.uniform(85, 115), DEEPEST * 2)
+    cushion(c, r, TUFT - side * r.uniform(20, 50), GROUND * 2, 150, tall * 175, DEEPEST * 2)
     return c.smaller(2)
 
 
-def heather_bush(c, r, stems, foot, ground, height):
-    """Round on top, or bushes look like bricks from afar; as wide as the canvas."""
-    half = c.width / 2
-    for i in range(stems):
-        part = i / stems
-        x = r.uniform(36, c.width - 36)
-        top = ground - (1 - (x / half - 1) ** 2 * .85) * r.uniform(.6, 1) * (1.1 - .5 * part) * height
-        lean = r.uniform(-26, 26)
-        dark, body = (mix(colour, '#1c1a12', .5 * (1 - part)) for colour in ('#4c5230', '#6d7440'))
-        blade(c, x, foot, top, lean, 4, (body, dark, dark))
-        colour = mix(r.choice(('#97528c', '#b068a4', '#81457f', '#c688b8')), '#2c1830', .5 * (1 - part))
-        for k in range(8 + 4 * round(part)):                   # bells along the upper part, and lower on those in front
-            up = 1 - k / 12
-            c.ball(x + lean * up * up + r.uniform(-5, 5), top + k * height / 14, r.uniform(4, 7)).fill(colour)
+def cushion(c, r, middle, ground, half, height, foot):
+    """Twigs that spread from one root: dark and bare below, with bells that are the lighter the higher they hang."""
+    count = round(half * .9)
+    for i in range(count):                                     # on slopes one sees below it, too
+        low = r.random()
+        c.ball(middle + r.uniform(-.62, .62) * half * (1 - .5 * low), ground + (foot - ground) * low, r.uniform(5, 8))
+        c.fill(r.choice(('#33331f', '#43422a', '#4c3346', '#3b2838')))
+    for i in range(count):
+        front = i / count
+        turn = r.uniform(-1.45, 1.45)
+        far = r.uniform(.86, 1.06) * (1 - .62 * front * r.random())
+        root = middle + math.sin(turn) * half * .34
+        x, y = middle + math.sin(turn) * half * far, ground - (.10 + .90 * math.cos(turn)) * height * far
+        c.pen.move_to(root, ground + 6)
+        c.pen.curve_to(root, (ground + y) / 2, x, (ground + y) / 2, x, y)
+        c.line(mix('#2f3320', '#5d6638', front), 3.5)
+        bells = 9
+        for k in range(bells):
+            up = (k + 1) / bells                               # along the outer half of the twig
+            bell_x, bell_y = x + (root - x) * (1 - up) ** 2 * .55, y + (ground - y) * (1 - up) * .55
+            high = min(max((ground - bell_y) / height, 0), 1)
+            colour = mix('#432543', r.choice(('#9a5a90', '#a9689c', '#8a4f86')), min(1, .10 + .75 * high + .25 * front))
+            colour = mix(colour, '#dcaecf', max(0, high * up - .45) * (.5 + .5 * front))
+            c.ball(bell_x + r.uniform(-5, 5), bell_y + r.uniform(-3, 3), r.uniform(4, 6.5)).fill(colour)
 
 
 def grass():
@@ -309,8 +341,10 @@ def sedge():
 
 
 def heather():
+    r = random.Random(19)
     c = Canvas(512, 224)
-    heather_bush(c, random.Random(19), 170, 220, 220, 175)
+    for middle, half, height in ((90, 74, 105), (418, 80, 125), (250, 135, 185)):
+        cushion(c, r, middle, 206, half, height, 224)
     return with_colour_outside(c.smaller(2))
 
 

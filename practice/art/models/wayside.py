@@ -1,0 +1,102 @@
+"""What gives walkers a goal: a chapel and the ruins of one, and the place where hens live."""
+import math
+
+import numpy as np
+
+from structures import Structure
+
+
+def ruined_gable():
+    """What is left of a chapel's end, with its pointed window."""
+    s = Structure(27)
+    stone = lambda x, low, high, wide: s.box((x, 0, low), (x, 0, high), .62, wide, 'weathered stone', up=(1, 0, 0))
+    for x, top in ((-2.25, 2.3), (-1.55, 3.5), (1.55, 3.0), (2.25, 1.4)):
+        stone(x, -.4, top, .72)
+        s.box((x - .36, 0, top + .02), (x + .36, 0, top + .02), .60, .06, 'mossy earth')
+    stone(0, -.4, .95, 2.4)
+    for side, ends in ((-1, ((1.0, .95), (.98, 2.3), (.62, 3.15), (.02, 3.75))), (1, ((1.0, .95), (.98, 2.3), (.66, 3.05)))):
+        for (a, low), (b, high) in zip(ends, ends[1:]):
+            s.box((side * a, 0, low), (side * b, 0, high + .05), .70, .42, 'bare rock', up=(1, 0, 0))
+    s.box((-1.30, 0, 3.1), (-.62, 0, 4.25), .58, .66, 'weathered stone', up=(1, 0, 0), taper=.6)
+    for x, y, size in ((1.3, -.95, .50), (2.3, -.70, .36), (.5, -1.25, .32), (1.9, .80, .44)):
+        s.box((x, y, size * .3), (x + size, y + .2, size * .35), size, size * .8, 'weathered stone')
+    return s
+
+
+def ruined_arch():
+    """A doorway that has lost its house, and a stump of the wall beside it."""
+    s = Structure(28)
+    for x, top in ((-1.15, 2.1), (1.15, 2.1)):
+        s.box((x, 0, -.4), (x, 0, top), .80, .70, 'weathered stone', up=(1, 0, 0))
+    arch = [np.array((-1.15 * math.cos(t), 0, 2.05 + 1.15 * math.sin(t))) for t in np.linspace(0, math.pi, 8)]
+    for a, b in zip(arch, arch[1:]):
+        s.box(a, b + (b - a) * .06, .74, .48, 'bare rock')
+    for x, top in ((1.80, 1.7), (2.35, .8), (-1.8, .6)):
+        s.box((x, 0, -.4), (x, 0, top), .66, .62, 'weathered stone', up=(1, 0, 0))
+        s.box((x - .31, 0, top + .02), (x + .31, 0, top + .02), .64, .06, 'mossy earth')
+    return s
+
+
+def chapel():
+    """Small and white, with a bell below its spire: one sees it from far away."""
+    s, x, y, foot, top, ridge = Structure(36), 2.6, 1.9, .3, 2.7, 4.9
+    for a, b in (((-x, -y), (x, -y)), ((x, -y), (x, y)), ((x, y), (-x, y)), ((-x, y), (-x, -y))):
+        s.face(((*a, -1.2), (*b, -1.2), (*b, foot + .2), (*a, foot + .2)), 'plaster', high=.3)
+        s.face(((*a, foot + .2), (*b, foot + .2), (*b, top), (*a, top)), 'plaster')
+    for side in (-1, 1):
+        s.face(((side * x, -side * y, top), (side * x, side * y, top), (side * x, 0, ridge - .1), (side * x, 0, ridge - .1)),
+               'plaster')
+        s.window((side * .9, -y, 1.7), (1, 0, 0), .5, 1.1, False)
+        s.window((side * .9, y, 1.7), (-1, 0, 0), .5, 1.1, False)
+    s.roof(2 * x + .7, 2 * y + .8, top - .2, ridge, 5, 'slates', .06)
+    s.face(((-x - .04, .5, foot), (-x - .04, -.5, foot), (-x - .04, -.5, 2.2), (-x - .04, .5, 2.2)), 'planks')
+    s.box((-1.75, 0, 3.9), (-1.75, 0, 5.6), 1.1, 1.1, 'plaster', up=(0, 1, 0))
+    for a in (-.42, .42):
+        for b in (-.42, .42):
+            s.box((-1.75 + a, b, 5.6), (-1.75 + a, b, 6.35), .16, .16, up=(0, 1, 0), ends=False)
+    s.turned((-1.75, 0, 5.62), [(.26, .05), (.20, .35), (.02, .50)], 'iron', 7)
+    s.turned((-1.75, 0, 6.3), [(.98, 0), (.52, .75), (.02, 2.3)], 'slates', 4, math.pi / 4)
+    s.box((-1.75, 0, 8.5), (-1.75, 0, 9.2), .07, .07, 'iron', up=(0, 1, 0))
+    s.box((-1.75, -.22, 8.95), (-1.75, .22, 8.95), .07, .07, 'iron')
+    return s
+
+
+def hen_house():
+    """On legs, for the fox; with a ladder, and straw in its door."""
+    s = Structure(37)
+    for x in (-.75, .75):
+        for y in (-.5, .5):
+            s.box((x, y, -.2), (x, y, 1.35), .10, .10, up=(0, 1, 0), ends=False)
+    s.box((-.8, 0, .55), (.8, 0, .55), 1.1, .06, 'planks')
+    for a, b in (((-.75, -.5), (.75, -.5)), ((.75, -.5), (.75, .5)), ((.75, .5), (-.75, .5)), ((-.75, .5), (-.75, -.5))):
+        s.face(((*a, .55), (*b, .55), (*b, 1.35), (*a, 1.35)), 'planks')
+    for side in (-1, 1):
+        s.face(((side * .75, -side * .5, 1.35), (side * .75, side * .5, 1.35), (side * .75, 0, 1.85), (side * .75, 0, 1.85)), 'planks')
+    s.roof(1.95, 1.5, 1.22, 1.92, 3, 'thatch', .04)
+    s.face(((-.45, -.52, .60), (-.02, -.52, .60), (-.02, -.52, 1.12), (-.45, -.52, 1.12)), 'timber', high=.1)
+    s.box((-.42, -.54, .62), (-.05, -.54, .62), .10, .10, 'thatch')
+    s.box((-.24, -.55, .58), (-.24, -1.45, .02), .36, .04, 'planks')
+    for part in np.linspace(.15, .9, 5):
+        s.box((-.42, -.55 - .9 * part, .62 - .56 * part), (-.06, -.55 - .9 * part, .62 - .56 * part), .04, .04, ends=False)
+    return s
+
+
+def feeding_place():
+    """A trough, and grain that hens have left around it."""
+    s = Structure(38)
+    s.box((-.6, 0, .07), (.6, 0, .07), .26, .06)
+    for side in (-1, 1):
+        s.box((-.62, side * .16, .17), (.62, side * .16, .17), .05, .20)
+        s.box((side * .60, -.15, .16), (side * .60, .15, .16), .05, .22)
+    s.face(((-.58, -.14, .19), (.58, -.14, .19), (.58, .14, .19), (-.58, .14, .19)), 'straw')
+    for i in range(45):
+        turn, far = i * 2.4, .40 + 1.1 * s.luck.random() ** .8
+        x, y, size = math.cos(turn) * far, math.sin(turn) * far * .8 - .3, s.luck.uniform(.02, .036)
+        a, b, c = (np.array((x + math.cos(turn + k) * size, y + math.sin(turn + k) * size, 0)) for k in (0, 2.1, 4.2))
+        tip = np.array((x, y, .06))
+        for low, high in ((a, b), (b, c), (c, a)):
+            s.face((low, high, tip, tip), 'straw', .3, .4, .9)
+    return s
+
+
+WAYSIDE = {thing.__name__: thing for thing in (ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}
