@@ -10,7 +10,7 @@ from glb import Glb
 from rig import tracks
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
-HEADS = {'Bip01 Head': 1.07}              # a little larger than in life: faces are what one looks at
+HEADS = {'Bip01 Head': (1.12, -.016)}     # a little larger than in life, for faces are what one looks at; and on a short neck
 
 
 def path_to(path):

@@ -141,6 +141,7 @@ class Canvas:
     left: np.ndarray                      # metres to the last row
     around: np.ndarray                    # 0 to 1
     unshaded: np.ndarray = field(default=None)                 # how much the paint keeps out of the shade
+    relief: np.ndarray = field(default=None)                   # metres by which the paint raises folds, seams and rims
 
     x = property(lambda self: self.place[..., 0])
     y = property(lambda self: self.place[..., 1])
@@ -156,7 +157,7 @@ def canvas_of(piece, width, height):
     normal /= np.maximum(np.linalg.norm(normal, axis=2, keepdims=True), 1e-9)
     along = np.broadcast_to(along[:, None], place.shape[:2])
     around = np.broadcast_to(around[None], place.shape[:2])
-    return Canvas(place, normal, along, bends[-1] - along, around, np.zeros(place.shape[:2]))
+    return Canvas(place, normal, along, bends[-1] - along, around, np.zeros(place.shape[:2]), np.zeros(place.shape[:2]))
 
 
 def between(grid, row, column):
@@ -222,6 +223,17 @@ def openness(points, normals, around, grain, reach):
     return seen / np.maximum(total, 1e-6)
 
 
+def carved(canvas):
+    """How bright a painted relief is: light comes from above and from one side, and grooves lie in the shade."""
+    slope = 0
+    for axis in (0, 1):
+        step = np.gradient(canvas.place, axis=axis)
+        rise = np.gradient(canvas.relief, axis=axis) / np.maximum((step ** 2).sum(2), 1e-6)
+        slope = slope + step * rise[..., None]
+    lit = -(slope @ (.45, -.30, .85))
+    return 1 + np.clip(.9 * lit, -.45, .40) + np.clip(25 * canvas.relief, -.28, .12)
+
+
 SHADE = np.array((.36, .28, .32))         # warm, rather than grey
 
 
@@ -251,9 +263,9 @@ class Model:
             colour = np.broadcast_to(piece.paint(canvas), (high, wide, 3))
             if finish:
                 colour = finish(canvas, colour)
-            light = np.clip(light * 1.12, 0, 1) ** .9
+            light = np.clip(light * 1.12, 0, 1) ** 1.25
             light = (light + (1 - light) * canvas.unshaded)[..., None]
-            picture[y:y + high, x:x + wide] = colour * (SHADE + (1 - SHADE) * light)
+            picture[y:y + high, x:x + wide] = colour * (SHADE + (1 - SHADE) * light) * carved(canvas)[..., None]
         return np.clip(picture, 0, 1)
 
     def surface(self, bones=None):
