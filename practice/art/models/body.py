@@ -62,7 +62,7 @@ def bones(woman, weapon_bones):
 # ---------------------------------------------------------------- the head
 
 # height, half width, how far the front and the back lie from the middle
-SKULL = [(1.554, .030, .064, .000), (1.565, .049, .087, .030), (1.583, .064, .096, .052), (1.603, .073, .096, .070),
+SKULL = [(1.561, .028, .052, .000), (1.567, .050, .086, .030), (1.583, .064, .096, .052), (1.603, .073, .096, .070),
          (1.624, .079, .096, .084), (1.646, .083, .096, .095), (1.668, .085, .094, .102), (1.690, .086, .092, .106),
          (1.714, .087, .097, .109), (1.745, .087, .098, .110), (1.775, .080, .089, .102), (1.800, .062, .064, .082),
          (1.815, .036, .034, .050), (1.821, .0005, .0005, .0005)]
@@ -89,7 +89,7 @@ def head(who):
         ring = on_head(height, LOOKS, jaw=jaw)
         x, z = ring[:, 0], ring[:, 2]
         front = smooth(-.02, -.07, ring[:, 1])
-        ridge = np.interp(z, [1.612, 1.622, 1.634, 1.650, 1.690, 1.712],
+        ridge = np.interp(z, [1.618, 1.628, 1.639, 1.654, 1.690, 1.712],
                           [0, .010, .026, .022, .006, 0]) * np.exp(-(x / .0125) ** 2)
         push = ridge * (.85 if who.woman else 1.05)
         push -= .008 * bump(x, z, (.034, 1.684), (.016, .013))                      # eyes
@@ -124,21 +124,21 @@ def face_paint(who):
         painted = over(painted, .60 * smooth(1.582, 1.556, z), dark)                                        # below the chin
         if who.beard:
             whiskers = .62 + .38 * noise(np.stack([c.x * 190, c.y * 60, z * 55], -1), 1, 3)
-            edge = 1.617 + 5.5 * np.maximum(x - .030, 0) ** 1.15
-            ragged = smooth(edge + .004, edge - .005, z) * face * (1 - spot((0, 1.5990), (.027, .0105)))
+            edge = 1.6190 + .75 * np.maximum(x - .030, 0)
+            ragged = smooth(edge + .004, edge - .005, z) * face * (1 - spot((0, 1.6005), (.027, .0100)))
             painted = over(painted, .86 * ragged * whiskers, np.array(who.hair) * .80)
         # the nose: its sides are in the shade, its back and its tip in the light
-        painted = over(painted, .42 * smooth(.0055, .0095, x) * smooth(.0190, .0115, x) * smooth(1.622, 1.634, z) * smooth(1.712, 1.690, z) * face, dark)
-        painted = over(painted, .45 * smooth(.0065, .0025, x) * smooth(1.628, 1.640, z) * smooth(1.705, 1.680, z) * face, lighter(who.skin, .55))
-        painted = over(painted, .75 * spot((0, 1.6195), (.0165, .0050), 2), dark * .85)
-        painted = over(painted, .80 * spot((.0080, 1.6230), (.0048, .0032)), dark * .45)
+        painted = over(painted, .42 * smooth(.0055, .0095, x) * smooth(.0190, .0115, x) * smooth(1.628, 1.640, z) * smooth(1.712, 1.690, z) * face, dark)
+        painted = over(painted, .32 * smooth(.0055, .0015, x) * smooth(1.631, 1.642, z) * smooth(1.700, 1.670, z) * face, lighter(who.skin, .55))
+        painted = over(painted, .75 * spot((0, 1.6250), (.0155, .0046), 2), dark * .85)
+        painted = over(painted, .80 * spot((.0078, 1.6282), (.0046, .0030)), dark * .45)
         # the eyes
-        eye = 1.0 if woman else .88
+        eye = 1.16 if woman else 1.0
         lid = 1.6850 + .0098 * eye - 16 * (x - .0335) ** 2 + .06 * (x - .0335)
         beneath = smooth(lid + .0012, lid - .0012, z)
         eyes = np.array(who.eyes)
-        painted = over(painted, .62 * spot((.0325, 1.6915), (.0300, .0200), 1.6), dark)
-        painted = over(painted, beneath * spot((.0340, 1.6835), (.0200, .0108 * eye)), (.90, .87, .84))
+        painted = over(painted, (.42 if woman else .55) * spot((.0325, 1.6915), (.0300, .0200), 1.6), dark)
+        painted = over(painted, beneath * spot((.0340, 1.6835), (.0205, .0108 * eye)), (.90, .87, .84))
         painted = over(painted, beneath * spot((.0335, 1.6845), (.0118, .0122 * eye)), eyes * .30)
         painted = over(painted, beneath * spot((.0335, 1.6835), (.0090, .0094 * eye), 2.5), lighter(who.eyes, .12))
         painted = over(painted, beneath * spot((.0335, 1.6845), (.0052, .0058)), (.04, .03, .04))
@@ -147,16 +147,16 @@ def face_paint(who):
         lash = line(z, lid + .0008, .0036 if woman else .0028) * smooth(.0235, .0205, abs(x - .0350)) * face
         painted = over(painted, lash, (.10, .06, .06))
         # brows, and the mouth
-        arch = 1.7090 + (.0035 if woman else 0) - 11 * (x - .038) ** 2 + .05 * (x - .033)
+        arch = 1.7110 + (.0040 if woman else 0) - 13 * (x - .038) ** 2 + .03 * (x - .033)
         thick = (.0030 if woman else .0052) * smooth(.066, .040, x)
         painted = over(painted, .92 * np.clip(1.5 - abs(z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0100, .0150, x) * (x < .061) * face,
                        np.array(who.hair) * .50)
-        mouth = 1.5985 + 7 * x ** 2
+        mouth = 1.6005 + 9.5 * x ** 2
         lips = np.clip((1 - np.hypot(x / .0265, (z - mouth + .0012) / (.0095 if woman else .0078))) * 3, 0, 1) * face
         painted = over(painted, (.85 if woman else .55) * lips, (.74, .30, .28) if woman else (.70, .36, .30))
-        painted = over(painted, .40 * spot((0, 1.5940), (.012, .0032)), (1, .78, .72))                       # light on the lower lip
+        painted = over(painted, .40 * spot((0, 1.5965), (.012, .0032)), (1, .78, .72))                       # light on the lower lip
         painted = over(painted, .95 * line(z, mouth, .0026) * smooth(.0275, .0235, x) * face, (.30, .11, .10))
-        painted = over(painted, (.20 if who.beard else .45) * spot((0, 1.5850), (.016, .0050), 2), dark)
+        painted = over(painted, (.20 if who.beard else .45) * spot((0, 1.5870), (.016, .0050), 2), dark)
         c.unshaded[:] = .85 * face * smooth(.095, .065, x) * smooth(1.53, 1.57, z)
         return painted
     return paint
@@ -231,7 +231,7 @@ class Body:
             """path = (down from the wrist, forward, outward, half width[, half depth])"""
             rings = [(wrist + (down * along + (aside, -forward, 0)) * size, *(size * half for half in thick))
                      for along, forward, aside, *thick in path]
-            return tube(ended(rings), paint, ['hand_l'], sides, **more)
+            return tube(ended(rings, before=False), paint, ['hand_l'], sides, **more)
         palm = part([(-.012, 0, 0, .026, .031), (.018, .004, .004, .021, .037), (.052, .010, .008, .020, .043),
                      (.074, .012, .006, .016, .040)], 8, square=.8)
         fingers = []
@@ -252,7 +252,7 @@ class Body:
             (.001, .02, .050, .043, .048), (.005, -.05, .047, .048 * size, .045), (.010, -.105, .036, .049 * size, .033),
             (.012, -.145, .026, .039 * size, .023), (.011, -.166, .021, .022 * size, .014))]
         parts = [tube(shaft + heel, shod(paint), ['calf_l', 'foot_l'], 10),
-                 tube(ended(toes), shod(paint), ['foot_l', 'toe_l'], 8, square=.75, front=(0, 0, 1)), self.sole(x, size)]
+                 tube(ended(toes, before=False), shod(paint), ['foot_l', 'toe_l'], 8, square=.75, front=(0, 0, 1)), self.sole(x, size)]
         parts += self.ankle_strap(x, size)
         if greave:
             parts += self.greave(greave, grow + .008)
@@ -268,13 +268,13 @@ class Body:
             forward = .046 - ring[:, 1]
             waist = 1 - .16 * np.exp(-((forward - .03) / .035) ** 2)
             return np.stack([x + (ring[:, 0] - x) * waist + .05 * np.maximum(forward, 0), ring[:, 1], ring[:, 2]], -1)
-        path = [((x, -.048, up), wide * size, long) for up, wide, long in ((0, .053, .129), (.021, .054, .130), (.025, .044, .118))]
+        path = [((x, -.048, up), wide * size, long) for up, wide, long in ((0, .055, .131), (.024, .048, .123))]
         return tube(path, plain((.13, .09, .07)), ['foot_l', 'toe_l'], 12, .8, warp=foot, detail=.5)
 
     def ankle_strap(self, x, size):
         """With its buckle on the outer side."""
         band = [((x, .004 - ahead, up), .053 * size, .060 * size) for up, ahead in ((.088, .010), (.112, .002))]
-        outside = [((x + off * size, -.012, .099), .017, .015, (1, -.25, 0)) for off in (.046, .060)]
+        outside = [((x + .058 * size, -.012, .099), .017, .015, (1, -.25, 0))]
         return [tube(band, leather((.17, .11, .08), seams=False), ['calf_l', 'foot_l'], 10),
                 tube(ended(outside, before=False), metal((.78, .62, .32)), ['calf_l', 'foot_l'], 6, .5, front=(0, 0, 1))]
 

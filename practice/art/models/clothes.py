@@ -69,22 +69,25 @@ def strap(body, paint):
 
 def panel(body, paint, wide, length, front=True, top=1.04, flare=1.25, off=.030, shift=0.0, over=.035):
     """A strip of cloth that hangs from the belt; over: how far its end stands off, because of a skirt below it."""
-    (_, behind, _), _, deep = body.at(.97, off)
+    (_, behind, _), across, deep = body.at(.97, off)
     s, down = -1 if front else 1, (0, 0, -1)
+    aside = shift / across
+    ahead = (1 - aside ** 2) ** .5                             # at the side, it lies further back and looks outwards
     path = []
     for share in np.linspace(0, 1, 5):
-        place = shift, behind + s * (deep + over * share ** .8), top - length * share
+        place = shift, behind + s * (deep * ahead + over * share ** .8), top - length * share
         path.append((place, wide * (1 + (flare - 1) * share), .006, down))
-    around_body = lambda ring, i, angles: nudged(ring, y=-s * 1.6 * (ring[:, 0] - shift) ** 2)
+    turned = lambda x: 1.6 * x ** 2 + deep / across * aside / ahead * x
+    around_body = lambda ring, i, angles: nudged(ring, y=-s * turned(ring[:, 0] - shift))
     return tube(ended(path, before=False), paint, body.hangs(top), 10, .35, warp=around_body)
 
 
-def sash(body, paint, end, height=1.06, high=.085, over=.035):
-    """A broad cloth, tied at the side."""
+def sash(body, paint, end, height=1.06, high=.085, over=.035, knot=.070):
+    """A broad cloth, tied at the side: knot tells how far."""
     band = lipped(body.torso(height - high / 2, height + high / 2, .017, 4), .016, after=True)
     hanging = dict(top=height - .01, over=over)
-    return [tube(band, paint, ['pelvis', 'spine'], 24, .9), panel(body, end, .030, .34, off=.038, shift=.085, **hanging),
-            panel(body, end, .026, .27, off=.044, shift=.055, **hanging)]
+    return [tube(band, paint, ['pelvis', 'spine'], 24, .9), panel(body, end, .030, .34, off=.038, shift=knot + .015, **hanging),
+            panel(body, end, .026, .27, off=.044, shift=knot - .015, **hanging)]
 
 
 # ---------------------------------------------------------------- on the shoulders

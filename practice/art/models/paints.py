@@ -57,7 +57,8 @@ def lighter(colour, part=.3):
 def hanging(c):
     """They fall from where the cloth is held, and deepen on their way."""
     long, short = (1 - abs(2 * noise(c.place * (1, 1, .10), scale, seed) - 1) for scale, seed in ((21, 5), (44, 8)))
-    return (.022 * (long - .66) + .007 * (short - .62)) * smooth(-.03, .16, c.along)
+    return (.022 * (long - .66) + .007 * (short - .62)) * smooth(-.03, .16, c.along) \
+        * smooth(.95, .45, abs(c.normal[..., 2]))
 
 
 def creased(c):
@@ -102,7 +103,7 @@ def metal(colour, rim=None, wide=.012, start=None, inlay=None):
         gleam = np.clip(np.sign(c.x) * c.normal[..., 0] * .35 + front * .7 + up * .62, 0, 1) ** 22
         painted = over(painted, .65 * gleam, (1, 1, .97))
         painted = painted * (.90 + .20 * noise(c.place * (1, 1, .4), 34, 2))[..., None]
-        if rim is None:                                        # the bare edge is worn bright, and below it lies a dark line
+        if rim is None and np.ptp(c.place[-1], 0).max() > .01:  # a bare edge is worn bright, and below it lies a dark line
             painted = over(painted, .55 * line(c.left, .013, .006), darker(colour, .35))
             painted = over(painted, .75 * smooth(.010, .004, c.left), lighter(colour, .7))
         marks = [(smooth(wide + .002, wide - .002, edge), other) for edge,

@@ -234,7 +234,7 @@ def carved(canvas):
     return 1 + np.clip(.9 * lit, -.45, .40) + np.clip(25 * canvas.relief, -.28, .12)
 
 
-SHADE = np.array((.36, .28, .32))         # warm, rather than grey
+SHADE = np.array((.40, .33, .38))         # warm, rather than grey
 
 
 class Model:
@@ -258,14 +258,18 @@ class Model:
         start = 0
         for i, (piece, canvas) in enumerate(zip(own, canvases)):
             x, y, wide, high = places[i]
-            light = softened(open_sky[start:start + wide * high].reshape(high, wide))
+            light = softened(softened(open_sky[start:start + wide * high].reshape(high, wide)))
             start += wide * high
             colour = np.broadcast_to(piece.paint(canvas), (high, wide, 3))
             if finish:
                 colour = finish(canvas, colour)
+            seen = np.clip(light / .12, 0, 1)[..., None]       # what lies below something else needs no drawing: it would cost bytes
+            colour = colour * seen + colour.mean((0, 1)) * (1 - seen)
+            canvas.relief *= seen[..., 0]
             light = np.clip(light * 1.12, 0, 1) ** 1.25
             light = (light + (1 - light) * canvas.unshaded)[..., None]
-            picture[y:y + high, x:x + wide] = colour * (SHADE + (1 - SHADE) * light) * carved(canvas)[..., None]
+            shade = SHADE + .30 * colour ** 2                  # bright stuffs throw light into their own folds
+            picture[y:y + high, x:x + wide] = colour * (shade + (1 - shade) * light) * carved(canvas)[..., None]
         return np.clip(picture, 0, 1)
 
     def surface(self, bones=None):
