@@ -148,7 +148,7 @@ def face_paint(who):
         painted = over(painted, lash, (.10, .06, .06))
         # brows, and the mouth
         arch = 1.7110 + (.0040 if woman else 0) - 13 * (x - .038) ** 2 + .03 * (x - .033)
-        thick = (.0030 if woman else .0052) * smooth(.066, .040, x)
+        thick = (.0037 if woman else .0052) * smooth(.066, .040, x)
         painted = over(painted, .92 * np.clip(1.5 - abs(z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0100, .0150, x) * (x < .061) * face,
                        np.array(who.hair) * .50)
         mouth = 1.6005 + 9.5 * x ** 2

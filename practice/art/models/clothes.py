@@ -1,7 +1,7 @@
 """Garments and armour, cut from the measures of a Body. Each function answers pieces."""
 import numpy as np
 
-from paints import metal, plain, smooth
+from paints import metal, open_at_neck, plain, smooth, tailored
 from pieces import Piece, both, ended, lipped, nudged, tube
 
 STEEL, DARK_STEEL, GOLD, SILVER = (.62, .64, .68), (.36, .36, .42), (.84, .65, .30), (.74, .74, .80)
@@ -19,6 +19,7 @@ def pulled_by(**shares):
 
 def shirt(body, paint, sleeve, end=.62, collar=1.495, grow=.005):
     """end: how far down the arm its sleeves go."""
+    paint = open_at_neck(paint, body.who.skin, body.who.woman)
     return [tube(body.torso(.95, collar, .004, 10), paint, ['pelvis', 'spine', 'chest'], 24, .9, warp=body.bust())] \
         + both([tube(body.arm(-1, end, grow, 6), sleeve, ['clav_l', 'arm_l', 'fore_l'], 10)])
 
@@ -29,7 +30,7 @@ def wrists(body, start=.70):
 
 
 def vest(body, paint, low=1.06, high=1.440, grow=.012, bust=1.05):
-    return tube(lipped(body.torso(low, high, grow, 9), .012), paint, ['spine', 'chest'], 24, .9, warp=body.bust(bust))
+    return tube(lipped(body.torso(low, high, grow, 9), .012), tailored(paint), ['spine', 'chest'], 24, .9, warp=body.bust(bust))
 
 
 def sleeve(body, paint, lining, wide=.085):

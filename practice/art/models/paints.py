@@ -79,7 +79,7 @@ def cloth(colour, hem=None, wide=.018, folds=0.0, start=None, grain=.10):
     def paint(c):
         c.relief[:] += hanging(c) * (.6 + 1.6 * folds) if folds else creased(c)
         worn = 1 - grain / 2 + grain * noise(c.place, 14, 3)
-        painted = flat(colour, c) * worn[..., None]
+        painted = flat(colour, c) * (worn - .10 * (folds > 0))[..., None]
         for edge, ribbon in ((c.left, hem), (c.along, start)):
             if ribbon is not None:
                 painted = over(painted, edge < wide, np.array(ribbon))
@@ -143,9 +143,32 @@ def lames(colour, rim):
     return metal(colour, rim, .070, inlay=lambda c: line(c.along % .065, .030, .0045))
 
 
-def laced(colour, lace):
-    """Leather with a slit in front that a cord holds together."""
-    hide = leather(colour)
+def tailored(stuff):
+    """Sewn of parts, with seams in front, behind and at the sides."""
+    def paint(c):
+        from_front = abs(c.around - .5)
+        seams = np.minimum(np.minimum(abs(from_front - .125 + .10 * (c.z - 1.25)), abs(from_front - .25)), abs(from_front - .40))
+        groove = smooth(.012, .003, seams)
+        c.relief[:] += .006 * (smooth(.040, .012, seams) - 1.6 * groove)
+        return stuff(c) * (1 - .35 * groove)[..., None]
+    return paint
+
+
+def open_at_neck(stuff, skin, woman):
+    """A woman's shirt has a round neck, a man's a slit."""
+    def paint(c):
+        depth = c.z - (1.420 + 5.5 * c.x ** 2 if woman else 1.385 + 2.6 * abs(c.x))
+        front = smooth(0, -.03, c.y)
+        bare = over(flat(skin, c), .45 * smooth(.012, .003, depth) + .30 * smooth(1.46, 1.50, c.z), darker(skin, .55))
+        painted = over(stuff(c), .55 * front * line(depth, -.006, .009), darker(skin, .5))
+        c.relief *= 1 - front * (depth > 0)
+        return over(painted, front * smooth(-.004, .006, depth), bare)
+    return paint
+
+
+def laced(colour, lace, stuff=None):
+    """Leather, or other stuff, with a slit in front that a cord holds together."""
+    hide = stuff or leather(colour)
     def paint(c):
         x, front = abs(c.x), smooth(-.02, -.06, c.y)
         cross = np.abs((c.z * 22) % 2 - 1) * .026
