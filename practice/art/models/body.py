@@ -62,7 +62,7 @@ def bones(woman, weapon_bones):
 # ---------------------------------------------------------------- the head
 
 # height, half width, how far the front and the back lie from the middle
-SKULL = [(1.561, .028, .052, .000), (1.567, .050, .086, .030), (1.583, .064, .096, .052), (1.603, .073, .096, .070),
+SKULL = [(1.5665, .028, .052, .000), (1.567, .050, .086, .030), (1.583, .064, .096, .052), (1.603, .073, .096, .070),
          (1.624, .079, .096, .084), (1.646, .083, .096, .095), (1.668, .085, .094, .102), (1.690, .086, .092, .106),
          (1.714, .087, .097, .109), (1.745, .087, .098, .110), (1.775, .080, .089, .102), (1.800, .062, .064, .082),
          (1.815, .036, .034, .050), (1.821, .0005, .0005, .0005)]
@@ -82,7 +82,7 @@ def on_head(height, angle, grow=0.0, jaw=1.0):
 
 def head(who):
     """Nose, brow, lips and cheeks are pushed out of the skull where they belong."""
-    jaw = .90 if who.woman else 1.04
+    jaw = .83 if who.woman else 1.02
     bump = lambda x, z, at, size: np.exp(-((abs(x) - at[0]) / size[0]) ** 2 - ((z - at[1]) / size[1]) ** 2)
     rows = []
     for height in [row[0] for row in SKULL]:
@@ -110,7 +110,7 @@ def head(who):
 
 
 def face_paint(who):
-    """Few, clear features: they are read from afar. Eyes lie in the shade of the brow, and hair throws one on the forehead."""
+    """Few, clear features: they are read from afar. Eyes lie in the shade of the brow."""
     skin, woman, dark = np.array(who.skin), who.woman, np.array(who.skin) * (.66, .47, .42)
 
     def paint(c):
@@ -119,8 +119,7 @@ def face_paint(who):
         spot = lambda at, size, soft=3.5: np.clip((1 - np.hypot((x - at[0]) / size[0], (z - at[1]) / size[1])) * soft, 0, 1) * face
         painted = plain(who.skin, .05)(c)
         painted = over(painted, .30 * spot((.050, 1.645), (.034, .026), 1.3), (.88, .42, .34))               # cheeks
-        painted = over(painted, .55 * smooth(1.733, 1.770, z) * face, dark)                                 # below the hair
-        painted = over(painted, .50 * smooth(.062, .086, x) * smooth(1.75, 1.70, z), dark)                  # and beside it
+        painted = over(painted, .40 * smooth(.062, .086, x) * smooth(1.75, 1.70, z), dark)                  # the sides
         painted = over(painted, .60 * smooth(1.582, 1.556, z), dark)                                        # below the chin
         if who.beard:
             whiskers = .62 + .38 * noise(np.stack([c.x * 190, c.y * 60, z * 55], -1), 1, 3)
@@ -128,7 +127,7 @@ def face_paint(who):
             ragged = smooth(edge + .004, edge - .005, z) * face * (1 - spot((0, 1.6005), (.027, .0100)))
             painted = over(painted, .86 * ragged * whiskers, np.array(who.hair) * .80)
         # the nose: its sides are in the shade, its back and its tip in the light
-        painted = over(painted, .42 * smooth(.0055, .0095, x) * smooth(.0190, .0115, x) * smooth(1.628, 1.640, z) * smooth(1.712, 1.690, z) * face, dark)
+        painted = over(painted, (.26 if woman else .40) * smooth(.0055, .0095, x) * smooth(.0190, .0115, x) * smooth(1.628, 1.640, z) * smooth(1.712, 1.690, z) * face, dark)
         painted = over(painted, .32 * smooth(.0055, .0015, x) * smooth(1.631, 1.642, z) * smooth(1.700, 1.670, z) * face, lighter(who.skin, .55))
         painted = over(painted, .75 * spot((0, 1.6250), (.0155, .0046), 2), dark * .85)
         painted = over(painted, .80 * spot((.0078, 1.6282), (.0046, .0030)), dark * .45)
@@ -157,7 +156,7 @@ def face_paint(who):
         painted = over(painted, .40 * spot((0, 1.5965), (.012, .0032)), (1, .78, .72))                       # light on the lower lip
         painted = over(painted, .95 * line(z, mouth, .0026) * smooth(.0275, .0235, x) * face, (.30, .11, .10))
         painted = over(painted, (.20 if who.beard else .45) * spot((0, 1.5870), (.016, .0050), 2), dark)
-        c.unshaded[:] = .85 * face * smooth(.095, .065, x) * smooth(1.53, 1.57, z)
+        c.unshaded[:] = .85 * face * smooth(.095, .065, x) * smooth(1.53, 1.57, z) * smooth(1.765, 1.725, z)    # hair throws its shadow
         return painted
     return paint
 

@@ -126,7 +126,7 @@ def shaman(body, look):
 
 # ---------------------------------------------------------------- who they are
 
-FAIR, PALE, TAN = (.86, .64, .50), (.90, .73, .63), (.74, .53, .40)
+FAIR, PALE, TAN = (.89, .66, .49), (.92, .73, .59), (.76, .54, .39)
 BLUE, GREEN, DARK, RED = (.22, .42, .58), (.25, .46, .30), (.28, .18, .12), (.66, .20, .14)
 
 WARRIOR = dict(dress=warrior, weapon_bones=('Left Hand', 'equip_right_hand'), looks=(
@@ -143,8 +143,8 @@ SURA = dict(dress=sura, weapon_bones=('Left Hand', 'equip_right'), looks=(
     Look((.17, .15, .26), (.40, .10, .16), (.30, .29, .38), GOLD, grand=True)))
 SHAMAN = dict(dress=shaman, looks=(
     Look(LINEN, SAGE, ROSE, GOLD),
-    Look((.86, .85, .88), (.34, .42, .66), (.78, .62, .34), SILVER),
-    Look((.93, .90, .82), (.62, .22, .26), (.30, .50, .42), GOLD, grand=True)))
+    Look((.76, .76, .80), (.34, .42, .66), (.78, .62, .34), SILVER),
+    Look((.83, .79, .70), (.62, .22, .26), (.30, .50, .42), GOLD, grand=True)))
 WOLFMAN = dict(dress=wolfman, weapon_bones=('equip_left', 'equip_right'), looks=(Look((.36, .20, .13), CLAY, (.40, .36, .34), GOLD),))
 
 PEOPLE = {

@@ -6,7 +6,7 @@ from pieces import Piece, both, ended, lipped, nudged, tube
 
 STEEL, DARK_STEEL, GOLD, SILVER = (.62, .64, .68), (.36, .36, .42), (.84, .65, .30), (.74, .74, .80)
 WINE, CLAY, ROSE, BLOOD = (.52, .12, .11), (.62, .20, .15), (.80, .36, .38), (.55, .10, .12)
-NIGHT, INK, VIOLET, SAGE, LINEN = (.21, .20, .27), (.13, .12, .16), (.25, .20, .40), (.27, .50, .38), (.90, .87, .79)
+NIGHT, INK, VIOLET, SAGE, LINEN = (.21, .20, .27), (.13, .12, .16), (.25, .20, .40), (.27, .50, .38), (.82, .78, .69)
 BROWN, DARK_BROWN = (.40, .25, .15), (.25, .16, .11)
 
 

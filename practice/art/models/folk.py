@@ -71,7 +71,7 @@ def herbalist(body):
 def weaver(body):
     """Wears what she sells."""
     blue, red = (.26, .38, .52), (.70, .28, .22)
-    pieces = shirt(body, cloth((.90, .84, .70)), cloth((.90, .84, .70), red, .02), .80) + body.trousers(cloth((.50, .42, .34)), .78)
+    pieces = shirt(body, cloth((.80, .74, .60)), cloth((.80, .74, .60), red, .02), .80) + body.trousers(cloth((.50, .42, .34)), .78)
     pieces += wrists(body)
     pieces += body.skirt(.84, .17, cloth(blue, (.88, .70, .34), .045, folds=.3), plain(darker(blue, .6)), folds=10)
     pieces += [vest(body, cloth(red, start=GOLD, hem=GOLD, wide=.010), 1.04, 1.36, .013, 1.25)]

@@ -68,7 +68,7 @@ def creased(c):
     bent = np.where(x > .19, near(1.19, .085) + .7 * near(.99, .05) + .5 * near(1.36, .05),
                     near(1.09, .05) + near(.50, .09) + .6 * near(.86, .06))
     across = np.stack([x * 7, y * 7, (z + .35 * y - .25 * x) * 34], -1)
-    return .020 * (.62 * (1 - abs(2 * noise(across, 1, 6) - 1)) - .40) * (.22 + np.minimum(bent, 1))
+    return .020 * (.62 * (1 - abs(2 * noise(across, 1, 6) - 1)) - .40) * (.34 + np.minimum(bent, 1))
 
 
 # ---------------------------------------------------------------- stuffs

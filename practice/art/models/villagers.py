@@ -62,7 +62,7 @@ def woodcutter(body):
 
 def minstrel(body):
     red, green = (.60, .16, .16), (.22, .42, .32)
-    pieces = dressed(body, (.90, .84, .70), green, .58, below_belt=0)
+    pieces = dressed(body, (.80, .74, .60), green, .58, below_belt=0)
     pieces += body.skirt(.26, .05, cloth(red, GOLD, .016, folds=.3), plain(darker(red, .6)))
     pieces += [vest(body, laced(red, GOLD, cloth(red, start=GOLD, hem=GOLD, wide=.012)), 1.04, 1.43, .014)] + scarf(body, cloth(GOLD, folds=.3))
     cap = disc([(1.770, .112, .132), (1.782, .150, .168), (1.824, .150, .165), (1.854, .100, .110), (1.864, .001, .001)],
