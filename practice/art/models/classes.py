@@ -6,10 +6,10 @@ import numpy as np
 from body import Body, head
 from clothes import (BLOOD, BROWN, CLAY, DARK_BROWN, DARK_STEEL, GOLD, INK, LINEN, NIGHT, ROSE, SAGE, SILVER, STEEL, VIOLET, WINE,
                      bracer, cape,
-                     collar, mantle, panel, pauldron, sash, scarf, shirt, sleeve, spike, strap, vest, wrists)
+                     collar, mantle, panel, pauldron, pouch, sash, scarf, shirt, sleeve, spike, strap, vest, wrists)
 from haircuts import bound, flowered, high_tail, parted, side_swept, straight, swept_back, wild
 from headwear import hood
-from paints import breastplate, cloth, darker, diamond, laced, leather, lames, metal, plain
+from paints import breastplate, cloth, darker, diamond, flapped, laced, leather, lames, metal, plain
 from pieces import both
 from wolfman import wolf_head, wolfman
 
@@ -50,6 +50,7 @@ def warrior(body, look):
                          deep=.045)
     pieces += [body.plate(breastplate(look.metal, look.rim, diamond))] + body.belt(leather(BROWN), metal(look.rim))
     pieces += bracer(body, steel) + body.hand(leather(BROWN, seams=False)) + body.boots(leather(DARK_BROWN), .60, greave=steel)
+    pieces += pouch(body, flapped((.46, .29, .17), look.rim))
     if not look.grand:
         return pieces + pauldron(body, look.metal, look.rim, 1.16, 2)
     for aside in (-.085, .085):

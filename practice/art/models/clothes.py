@@ -91,6 +91,15 @@ def sash(body, paint, end, height=1.06, high=.085, over=.035, knot=.070):
             panel(body, end, .026, .27, off=.044, shift=knot - .015, **hanging)]
 
 
+def pouch(body, paint):
+    """On the belt, behind the right hip."""
+    (_, behind, _), wide, deep = body.at(1.02, .034)
+    x, y = -.60 * wide, behind + .80 * deep
+    path = [((x, y + out, z), half, thick) for z, out, half, thick in (
+        (.915, .026, .036, .016), (.935, .024, .047, .028), (.990, .012, .050, .030), (1.022, .004, .042, .020))]
+    return [tube(ended(path), paint, ['pelvis'], 8, .7, warp=lambda ring, i, angles: nudged(ring, y=.55 * (ring[:, 0] - x)))]
+
+
 # ---------------------------------------------------------------- on the shoulders
 
 def pauldron(body, paint, rim, size=1.0, lames=2):

@@ -198,6 +198,17 @@ def leather(colour, seams=True, studs=None):
     return paint
 
 
+def flapped(colour, clasp):
+    """A bag of leather, whose flap is held by a clasp."""
+    hide = leather(colour, seams=False)
+    def paint(c):
+        edge = .962 + .9 * abs(c.x - c.x.mean()) ** 1.5
+        c.relief[:] += .005 * smooth(edge - .004, edge + .004, c.z)
+        painted = over(hide(c), .7 * line(c.z, edge, .006), darker(colour, .4))
+        return over(painted, smooth(.012, .006, np.hypot(c.x - c.x.mean(), c.z - .966)), clasp)
+    return paint
+
+
 def shod(upper):
     """The same boot with a dark sole, a light seam above it, and creases where the foot bends."""
     def paint(c):
@@ -229,5 +240,5 @@ def person(canvas, colour):
     """All figures are a little darker at their feet: it draws the eye to the face. What looks down is dark and cool, what looks
     up is light and warm."""
     up = canvas.normal[..., 2] * (1 - canvas.unshaded)
-    colour = colour * (.78 + .26 * smooth(.05, 1.45, canvas.z))[..., None]
+    colour = colour * (.88 + .16 * smooth(.05, 1.45, canvas.z))[..., None]
     return colour * (1 + np.clip(up, 0, 1)[..., None] * (.16, .13, .06) + np.clip(up, -1, 0)[..., None] * (.34, .32, .24))
