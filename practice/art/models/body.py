@@ -286,7 +286,7 @@ class Body:
         return [tube(guard, paint, ['calf_l'], 10), tube(ended(cap, before=False), paint, ['thigh_l', 'calf_l'], 10, front=(0, 0, 1))]
 
     def trousers(self, paint, end=.80):
-        return both([tube(self.leg(-.08, end, .004, 8), paint, ['pelvis', 'thigh_l', 'calf_l'], 10)])
+        return both([tube(self.leg(-.03, end, .004, 8), paint, ['pelvis', 'thigh_l', 'calf_l'], 10)])
 
     def skirt(self, length, flare, paint, lining=None, top=1.045, grow=.012, split=0.0, folds=8, deep=.05, sides=24, steps=None):
         """Hangs from the belt and goes with the thighs. split: how far it opens in front; folds: how many, and how deep."""

@@ -13,7 +13,7 @@ CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', '
 HEADS = {'Bip01 Head': (1.12, -.022)}     # a little larger than in life, for faces are what one looks at; and on a short neck
 
 
-QUALITY = 77                              # of the pictures on figures: most of it goes into folds, which forgive much
+QUALITY = 74                              # of the pictures on figures: most of it goes into folds, which forgive much
 
 
 def path_to(path):

@@ -252,8 +252,11 @@ class Model:
         canvases = [canvas_of(piece, *places[i][2:]) for i, piece in enumerate(own)]
         points = np.concatenate([canvas.place.reshape(-1, 3) for canvas in canvases])
         normals = np.concatenate([canvas.normal.reshape(-1, 3) for canvas in canvases])
-        some = points[::5]                                     # enough of them to be dense
-        open_sky = openness(points, normals, np.concatenate([some, some * (-1, 1, 1)]), grain, reach)
+        mirrored = {id(piece.twin) for piece in self.pieces}
+        twins = np.concatenate([canvas.place.reshape(-1, 3) for piece, canvas in zip(own, canvases) if id(piece) in mirrored]
+                               or [points[:0]]) * (-1, 1, 1)
+        around = np.concatenate([points[::5], twins[::5]])     # enough of them to be dense
+        open_sky = openness(points, normals, around, grain, reach)
         picture = np.full((side, side, 3), .5)
         start = 0
         for i, (piece, canvas) in enumerate(zip(own, canvases)):
