@@ -20,7 +20,7 @@ from working import Working
 def smith(body):
     skin, linen = plain(body.who.skin), cloth((.72, .66, .54))
     pieces = shirt(body, linen, linen, .40) + both([tube(body.arm(.30, 1.0, .001, 7), skin, ['arm_l', 'fore_l'], 10)])
-    pieces += body.skirt(.15, .012, linen, grow=.012, steps=3)
+    pieces += body.skirt(.15, .002, linen, grow=.006, steps=3, deep=.01)
     pieces += body.trousers(cloth((.36, .30, .25))) + body.belt(leather((.27, .18, .12))) + apron(body, leather((.44, .28, .18)))
     pieces += bracer(body, leather((.32, .21, .14)), .78, .99, .008, .004) + body.hand(skin) + body.boots(leather((.28, .20, .15)),
                                                                                                           .70)
@@ -39,8 +39,9 @@ def apron(body, paint):
     front = Piece(np.array(rows), paint, lambda points: body.hangs(1.04)(points) | {'chest': smooth(1.10, 1.25, points[:, 2])},
                   closed=False)
     back = replace(front, rows=front.rows[:, ::-1] + (0, .004, 0), twin=front)
-    strap = tube([(place, .012, .005) for place in ((.075, -.135, 1.34), (.085, -.060, 1.475), (.060, .075, 1.46),
-                                                    (.03, .130, 1.30))],
+    strap = tube([(place, .013, .005) for place in ((.080, -.145, 1.34), (.085, -.094, 1.470), (.080, -.010, 1.514),
+                                                    (.070, .096, 1.476), (.062, .152, 1.37),
+                                                    (.052, .138, 1.22), (.045, .128, 1.06))],
                  paint, ['chest'], 6, front=(0, -1, .5))
     return [front, back] + both([strap])
 
@@ -50,7 +51,7 @@ def storekeeper(body):
     blue, brass = (.24, .30, .42), (.78, .60, .26)
     pieces = shirt(body, cloth(LINEN), cloth(LINEN), .98) + body.trousers(cloth((.34, .30, .28)))
     pieces += [vest(body, cloth(blue, start=GOLD, hem=GOLD, wide=.010), .93, 1.42, .013)] + apron(body, leather((.34, .24, .16)))
-    pieces += body.belt(leather((.26, .17, .11)), metal(GOLD)) + scarf(body, cloth((.66, .26, .20), folds=.3))
+    pieces += body.belt(leather((.26, .17, .11))) + scarf(body, cloth((.66, .26, .20), folds=.3))
     for at, length in ((-.19, .12), (-.165, .15), (-.14, .10)):
         pieces.append(tube([(place, .007, .004) for place in ((at, -.105, .98), (at - .01, -.112, .98 - length))], metal(brass),
                            ['hips'], 6, front=(0, -1, .2)))
