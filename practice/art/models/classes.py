@@ -115,7 +115,7 @@ def shaman(body, look):
     pieces += body.skirt(.80, .120, cloth(look.cloth, look.accent, .030, folds=.22), plain(darker(look.cloth, .62)), grow=.010)
     pieces += sleeve(body, cloth(look.cloth, look.accent, .020, folds=.2), plain(darker(look.cloth, .6)),
                      .105 if look.grand else .085)
-    pieces += sash(body, cloth(look.metal, folds=.3), cloth(look.metal, look.rim, .012, folds=.2), 1.07, .10, .075, knot=.135)
+    pieces += sash(body, cloth(look.metal, folds=.3), cloth(look.metal, look.rim, .012, folds=.2), 1.07, .10, .100, behind=True)
     pieces += [panel(body, ribbon, .060, .62, flare=1.3, off=.034, over=.135)]
     pieces += mantle(body, cloth(look.accent, look.rim, .042, folds=.12), metal(look.rim))
     pieces += wrists(body, .55) + body.hand(plain(body.who.skin)) + body.boots(leather((.46, .33, .23)), .74, grow=.010)

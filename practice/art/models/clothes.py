@@ -1,4 +1,6 @@
 """Garments and armour, cut from the measures of a Body. Each function answers pieces."""
+from dataclasses import replace
+
 import numpy as np
 
 from paints import metal, open_at_neck, plain, smooth, tailored
@@ -83,12 +85,16 @@ def panel(body, paint, wide, length, front=True, top=1.04, flare=1.25, off=.030,
     return tube(ended(path, before=False), paint, body.hangs(top), 10, .35, warp=around_body)
 
 
-def sash(body, paint, end, height=1.06, high=.085, over=.035, knot=.070):
-    """A broad cloth, tied at the side: knot tells how far."""
+def sash(body, paint, end, height=1.06, high=.085, over=.035, behind=False):
+    """A broad cloth, tied at the side, or behind."""
     band = lipped(body.torso(height - high / 2, height + high / 2, .017, 4), .016, after=True)
-    hanging = dict(top=height - .01, over=over)
-    return [tube(band, paint, ['pelvis', 'spine'], 24, .9), panel(body, end, .030, .34, off=.038, shift=knot + .015, **hanging),
-            panel(body, end, .026, .27, off=.044, shift=knot - .015, **hanging)]
+    knot, parts = 0 if behind else .070, [tube(band, paint, ['pelvis', 'spine'], 24, .9)]
+    for wide, length, off, aside in ((.030, .34, .038, knot + .018), (.026, .27, .044, knot - .018)):
+        hanging = panel(body, end, wide, length, not behind, height - .01, off=off, shift=aside, over=over)
+        # The legs pull it as a whole: it would be twisted between them.
+        pulled = lambda points, aside=aside, hangs=hanging.bones: hangs(np.where((True, False, False), aside, points))
+        parts.append(replace(hanging, bones=pulled))
+    return parts
 
 
 def pouch(body, paint):
