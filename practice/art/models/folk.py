@@ -66,7 +66,7 @@ def herbalist(body):
                panel(body, cloth(LINEN, ROSE, .14, folds=.2), .125, .62, flare=1.25, off=.030, over=.150)]
     pieces += body.belt(leather((.40, .26, .17)), metal(GOLD)) + body.hand(plain(body.who.skin)) + body.boots(leather((.40, .28,
                                                                                                                        .20)), .78)
-    return pieces + pouch_of_herbs() + kerchief((.80, .62, .34), LINEN)
+    return pieces + pouch_of_herbs() + kerchief((.80, .62, .34))
 
 
 def weaver(body):
@@ -87,10 +87,10 @@ def pouch_of_herbs():
     return [tube(ended(path), leather((.50, .34, .22)), ['pelvis', 'thigh_l'], 8)] + sprigs
 
 
-def kerchief(colour, border):
+def kerchief(colour):
     """Knotted at the nape; in front it leaves some hair free."""
     bound = shell(((1.60, -.02), (1.66, .006), (1.71, .030), (1.745, .042), (1.785, .050), (1.812, .058), (1.840, .046), (1.858, .024), (1.866, 0)),
-                  cloth(colour, start=border, wide=.05, folds=.12))
+                  cloth(colour, folds=.12))
     ahead = smooth(.04, -.09, bound.rows[..., 1])
     low = 1.600 + .170 * ahead                                 # where it ends, all around
     share = (bound.rows[..., 2] - 1.600) / (1.866 - 1.600)

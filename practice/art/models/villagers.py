@@ -40,7 +40,7 @@ def hen_keeper(body):
     pieces += body.skirt(.80, .14, cloth(skirt, GOLD, .02, folds=.3), plain(darker(skirt, .6)))
     pieces += [vest(body, laced((.28, .38, .50), LINEN, cloth((.28, .38, .50), start=GOLD)), 1.04, 1.36, .013, 1.25),
                panel(body, cloth(LINEN, folds=.2), .125, .58, flare=1.25, off=.030, over=.150)]
-    return pieces + kerchief(LINEN, CLAY) + basket((.17, -.27, 1.02), .15, (.90, .78, .46), ['chest'])
+    return pieces + kerchief(LINEN) + basket((.17, -.27, 1.02), .15, (.90, .78, .46), ['chest'])
 
 
 def fisherman(body):
