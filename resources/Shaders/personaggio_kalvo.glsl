@@ -14,6 +14,7 @@ uniform vec3 kalvo_luce_dir;     // the ways that a map's sunlight takes, on eve
 uniform vec3 kalvo_luce_dir_pg;  // and on characters, which it reaches slowly once it changes
 out vec4 result;
 
+const vec3 LIVELY = vec3(1.24, 1.09, 0.92);  // skin in the blue light of the sky would look grey
 const float SHARPER = -0.8;  // eyes and lips are small, and would be lost in the usual size of the picture
 
 void main() {
@@ -29,7 +30,7 @@ void main() {
     float facing = clamp(dot(outwards, to_sun) * 0.8 + 0.2, 0.0, 1.0) * (1.0 - in_ombra);
     if (facing > 0.0) facing *= sunlit(outwards);
     float rim = 1.0 - max(dot(outwards, normalize(eye.xyz - place)), 0.0);
-    vec3 around = ambient_on(outwards) * (1.0 + 1.2 * rim * rim * rim);
+    vec3 around = ambient_on(outwards) * LIVELY * (1.0 + 1.2 * rim * rim * rim);
     vec3 second = light[1].rgb * max(dot(outwards, to_light[1].xyz), 0.0);
     vec3 seen = own.rgb * tint.rgb * (around + light[0].rgb * facing + second + lamplight(outwards));
 #ifdef SEE_THROUGH

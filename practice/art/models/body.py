@@ -6,7 +6,7 @@ import math
 
 import numpy as np
 
-from paints import hair, lighter, line, over, plain, smooth
+from paints import hair, leather, lighter, line, metal, noise, over, plain, shod, smooth
 from pieces import Piece, both, ended, lipped, nudged, tube
 from rig import Bone, Limb, Rig
 
@@ -62,9 +62,9 @@ def bones(woman, weapon_bones):
 # ---------------------------------------------------------------- the head
 
 # height, half width, how far the front and the back lie from the middle
-SKULL = [(1.548, .030, .062, .000), (1.560, .048, .086, .030), (1.580, .061, .096, .052), (1.602, .069, .096, .070),
-         (1.624, .075, .096, .084), (1.646, .079, .096, .095), (1.668, .081, .094, .102), (1.690, .083, .092, .106),
-         (1.714, .085, .097, .109), (1.745, .086, .098, .110), (1.775, .080, .089, .102), (1.800, .062, .064, .082),
+SKULL = [(1.5665, .028, .052, .000), (1.567, .050, .086, .030), (1.583, .064, .096, .052), (1.603, .073, .096, .070),
+         (1.624, .079, .096, .084), (1.646, .083, .096, .095), (1.668, .085, .094, .102), (1.690, .086, .092, .106),
+         (1.714, .087, .097, .109), (1.745, .087, .098, .110), (1.775, .080, .089, .102), (1.800, .062, .064, .082),
          (1.815, .036, .034, .050), (1.821, .0005, .0005, .0005)]
 LOOKS = np.array([90, 112, 134, 156, 176, 194, 208, 220, 231, 241, 250, 257, 263.5, 270,
                   276.5, 283, 290, 299, 309, 320, 332, 346, 364, 384, 406, 428, 450], float)   # denser in the face
@@ -82,14 +82,14 @@ def on_head(height, angle, grow=0.0, jaw=1.0):
 
 def head(who):
     """Nose, brow, lips and cheeks are pushed out of the skull where they belong."""
-    jaw = .90 if who.woman else 1.04
+    jaw = .83 if who.woman else 1.02
     bump = lambda x, z, at, size: np.exp(-((abs(x) - at[0]) / size[0]) ** 2 - ((z - at[1]) / size[1]) ** 2)
     rows = []
     for height in [row[0] for row in SKULL]:
         ring = on_head(height, LOOKS, jaw=jaw)
         x, z = ring[:, 0], ring[:, 2]
         front = smooth(-.02, -.07, ring[:, 1])
-        ridge = np.interp(z, [1.612, 1.622, 1.634, 1.650, 1.690, 1.712],
+        ridge = np.interp(z, [1.618, 1.628, 1.639, 1.654, 1.690, 1.712],
                           [0, .010, .026, .022, .006, 0]) * np.exp(-(x / .0125) ** 2)
         push = ridge * (.85 if who.woman else 1.05)
         push -= .008 * bump(x, z, (.034, 1.684), (.016, .013))                      # eyes
@@ -100,54 +100,71 @@ def head(who):
         ring[:, 1] -= push * front
         rows.append(ring)
     skin = Piece(np.array(rows), face_paint(who), ['head'], detail=3.1)
-    ear = tube(ended([((.078, .014, 1.652), .006, .013), ((.091, .024, 1.668), .008, .020), ((.093, .030, 1.692), .004, .013)]),
+    ear = tube(ended([((.082, .014, 1.652), .006, .013), ((.094, .024, 1.668), .008, .020), ((.096, .030, 1.692), .004, .013)]),
                plain(who.skin), ['head'], 6)
     neck = .050 if who.woman else .062
     throat = tube([((0, .018, 1.43), neck * 1.5, .062), ((0, .020, 1.49), neck * 1.05, neck),
                    ((0, .014, 1.59), neck * .96, neck * .95)],
-                  plain(who.skin), ['chest', 'neck', 'head'], 10)
+                  throat_paint(who), ['chest', 'neck', 'head'], 10)
     return [skin, throat] + both([ear])
 
 
 def face_paint(who):
-    """Few, clear features: they are read from afar."""
-    skin, woman = np.array(who.skin), who.woman
+    """Few, clear features: they are read from afar. Eyes lie in the shade of the brow."""
+    skin, woman, dark = np.array(who.skin), who.woman, np.array(who.skin) * (.66, .47, .42)
+
     def paint(c):
         x, z = abs(c.x), c.z
         face = (c.y < -.03) & (c.z > 1.53)
-        spot = lambda at, size: np.clip((1 - np.hypot((x - at[0]) / size[0], (z - at[1]) / size[1])) * 3.5, 0, 1) * face
+        spot = lambda at, size, soft=3.5: np.clip((1 - np.hypot((x - at[0]) / size[0], (z - at[1]) / size[1])) * soft, 0, 1) * face
         painted = plain(who.skin, .05)(c)
-        painted = over(painted, .34 * smooth(1, .2, np.hypot((x - .050) / .030, (z - 1.642) / .024)) * face, (.86, .44, .36))
-        painted = over(painted, .16 * smooth(1, .2, np.hypot(x / .020, (z - 1.630) / .018)) * face, (.80, .40, .32))
+        painted = over(painted, .30 * spot((.050, 1.645), (.034, .026), 1.3), (.88, .42, .34))               # cheeks
+        painted = over(painted, .40 * smooth(.062, .086, x) * smooth(1.75, 1.70, z), dark)                  # the sides
+        painted = over(painted, .60 * smooth(1.582, 1.556, z), dark)                                        # below the chin
         if who.beard:
-            ragged = smooth(1.632, 1.600, z + .02 * np.cos(x * 40)) * face * (1 - spot((0, 1.601), (.024, .009)))
-            painted = over(painted, .45 * ragged, who.hair)
-        eye = 1.34 if woman else 1.22
-        lid = 1.6850 + .0106 * eye - 11 * (x - .034) ** 2                           # it lies on the iris: wide open, eyes would stare
-        beneath = smooth(lid + .0015, lid - .0015, z)
+            whiskers = .62 + .38 * noise(np.stack([c.x * 190, c.y * 60, z * 55], -1), 1, 3)
+            edge = 1.6190 + .75 * np.maximum(x - .030, 0)
+            ragged = smooth(edge + .004, edge - .005, z) * face * (1 - spot((0, 1.6005), (.027, .0100)))
+            painted = over(painted, .86 * ragged * whiskers, np.array(who.hair) * .80)
+        # the nose: its sides are in the shade, its back and its tip in the light
+        painted = over(painted, (.26 if woman else .40) * smooth(.0055, .0095, x) * smooth(.0190, .0115, x) * smooth(1.628, 1.640, z) * smooth(1.712, 1.690, z) * face, dark)
+        painted = over(painted, .32 * smooth(.0055, .0015, x) * smooth(1.631, 1.642, z) * smooth(1.700, 1.670, z) * face, lighter(who.skin, .55))
+        painted = over(painted, .75 * spot((0, 1.6250), (.0155, .0046), 2), dark * .85)
+        painted = over(painted, .80 * spot((.0078, 1.6282), (.0046, .0030)), dark * .45)
+        # the eyes
+        eye = 1.16 if woman else 1.0
+        lid = 1.6850 + .0098 * eye - 16 * (x - .0335) ** 2 + .06 * (x - .0335)
+        beneath = smooth(lid + .0012, lid - .0012, z)
         eyes = np.array(who.eyes)
-        painted = over(painted, .55 * spot((.0340, 1.688), (.034, .025)), skin * (.70, .57, .54))
-        painted = over(painted, beneath * spot((.0345, 1.685), (.0240, .0122 * eye)), (.96, .94, .91))
-        painted = over(painted, beneath * spot((.0335, 1.6850), (.0160, .0136 * eye)), eyes * .35)
-        painted = over(painted, beneath * spot((.0335, 1.6845), (.0134, .0116 * eye)), eyes)
-        painted = over(painted, .45 * smooth(1.686, 1.675, z) * spot((.0335, 1.6845), (.0120, .0104 * eye)), lighter(who.eyes, .55))
-        painted = over(painted, beneath * spot((.0335, 1.6850), (.0074, .0084)), (.04, .03, .04))
-        glint = np.clip((1 - np.hypot((c.x - .004 - np.sign(c.x) * .0335) / .0050, (z - 1.6905) / .0050)) * 3, 0, 1) * face
-        lash = line(z, lid, .0042 if woman else .0032) * (abs(x - .035) < .0240) * face
-        painted = over(painted, lash, (.13, .07, .06))
-        painted = over(painted, .95 * glint, (1, 1, 1))
-        arch = 1.7235 - 17 * (x - .033) ** 2 + (.003 if woman else 0)
-        painted = over(painted, .9 * line(z, arch, .0034 if woman else .0056) * (abs(x - .035) < .023) * face,
-                       np.array(who.hair) * .55)
-        mouth = 1.5985 + 15 * x ** 2
-        lips = np.clip((1 - np.hypot(x / .026, (z - mouth + .0012) / .0092)) * 3, 0, 1) * face
-        painted = over(painted, (.90 if woman else .65) * lips, (.72, .30, .27))
-        painted = over(painted, .40 * spot((0, 1.5935), (.012, .0036)), (1, .78, .72))          # light on the lower one
-        painted = over(painted, .9 * line(z, mouth, .0030) * (x < .0250) * face, (.38, .14, .12))
-        painted = over(painted, .55 * spot((.0085, 1.6245), (.0052, .0034)), (.45, .22, .17))
-        c.unshaded[:] = .85 * face * smooth(.095, .065, x) * smooth(1.53, 1.57, z)
+        painted = over(painted, (.42 if woman else .55) * spot((.0325, 1.6915), (.0300, .0200), 1.6), dark)
+        painted = over(painted, beneath * spot((.0340, 1.6835), (.0205, .0108 * eye)), (.90, .87, .84))
+        painted = over(painted, beneath * spot((.0335, 1.6845), (.0118, .0122 * eye)), eyes * .30)
+        painted = over(painted, beneath * spot((.0335, 1.6835), (.0090, .0094 * eye), 2.5), lighter(who.eyes, .12))
+        painted = over(painted, beneath * spot((.0335, 1.6845), (.0052, .0058)), (.04, .03, .04))
+        glint = np.clip((1 - np.hypot((c.x - .003 - np.sign(c.x) * .0335) / .0040, (z - 1.6885) / .0038)) * 3, 0, 1) * face
+        painted = over(painted, .9 * glint, (1, 1, 1))
+        lash = line(z, lid + .0008, .0036 if woman else .0028) * smooth(.0235, .0205, abs(x - .0350)) * face
+        painted = over(painted, lash, (.10, .06, .06))
+        # brows, and the mouth
+        arch = 1.7110 + (.0040 if woman else 0) - 13 * (x - .038) ** 2 + .03 * (x - .033)
+        thick = (.0037 if woman else .0052) * smooth(.066, .040, x)
+        painted = over(painted, .92 * np.clip(1.5 - abs(z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0100, .0150, x) * (x < .061) * face,
+                       np.array(who.hair) * .50)
+        mouth = 1.6005 + 9.5 * x ** 2
+        lips = np.clip((1 - np.hypot(x / .0265, (z - mouth + .0012) / (.0095 if woman else .0078))) * 3, 0, 1) * face
+        painted = over(painted, (.85 if woman else .55) * lips, (.74, .30, .28) if woman else (.70, .36, .30))
+        painted = over(painted, .40 * spot((0, 1.5965), (.012, .0032)), (1, .78, .72))                       # light on the lower lip
+        painted = over(painted, .95 * line(z, mouth, .0026) * smooth(.0275, .0235, x) * face, (.30, .11, .10))
+        painted = over(painted, (.20 if who.beard else .45) * spot((0, 1.5870), (.016, .0050), 2), dark)
+        c.unshaded[:] = .85 * face * smooth(.095, .065, x) * smooth(1.53, 1.57, z) * smooth(1.765, 1.725, z)    # hair throws its shadow
         return painted
     return paint
+
+
+def throat_paint(who):
+    """The head throws its shadow on it."""
+    skin = plain(who.skin)
+    return lambda c: over(skin(c), .75 * smooth(1.475, 1.535, c.z), np.array(who.skin) * (.58, .42, .38))
 
 
 # ---------------------------------------------------------------- measures for clothes
@@ -213,7 +230,7 @@ class Body:
             """path = (down from the wrist, forward, outward, half width[, half depth])"""
             rings = [(wrist + (down * along + (aside, -forward, 0)) * size, *(size * half for half in thick))
                      for along, forward, aside, *thick in path]
-            return tube(ended(rings), paint, ['hand_l'], sides, **more)
+            return tube(ended(rings, before=False), paint, ['hand_l'], sides, **more)
         palm = part([(-.012, 0, 0, .026, .031), (.018, .004, .004, .021, .037), (.052, .010, .008, .020, .043),
                      (.074, .012, .006, .016, .040)], 8, square=.8)
         fingers = []
@@ -233,8 +250,9 @@ class Body:
         toes = [((x + aside, y, z), wide, high) for aside, y, z, wide, high in (
             (.001, .02, .050, .043, .048), (.005, -.05, .047, .048 * size, .045), (.010, -.105, .036, .049 * size, .033),
             (.012, -.145, .026, .039 * size, .023), (.011, -.166, .021, .022 * size, .014))]
-        parts = [tube(shaft + heel, paint, ['calf_l', 'foot_l'], 10),
-                 tube(ended(toes), paint, ['foot_l', 'toe_l'], 8, square=.75, front=(0, 0, 1))]
+        parts = [tube(shaft + heel, shod(paint), ['calf_l', 'foot_l'], 10),
+                 tube(ended(toes, before=False), shod(paint), ['foot_l', 'toe_l'], 8, square=.75, front=(0, 0, 1)), self.sole(x, size)]
+        parts += self.ankle_strap(x, size)
         if greave:
             parts += self.greave(greave, grow + .008)
         if cuff:
@@ -242,6 +260,22 @@ class Body:
             band = [((0, 0, up), wide + off, deep + off) for up, off in ((-.055, .006), (-.055, .012), (.012, .020), (.0156, .004))]
             parts.append(tube([(place + up, wide, deep) for up, wide, deep in band], cuff, ['calf_l'] if top > .5 else ['thigh_l', 'calf_l'], 10))
         return both(parts)
+
+    def sole(self, x, size):
+        """Stands out a little, and is narrow before the heel."""
+        def foot(ring, i, angles):
+            forward = .046 - ring[:, 1]
+            waist = 1 - .16 * np.exp(-((forward - .03) / .035) ** 2)
+            return np.stack([x + (ring[:, 0] - x) * waist + .05 * np.maximum(forward, 0), ring[:, 1], ring[:, 2]], -1)
+        path = [((x, -.048, up), wide * size, long) for up, wide, long in ((0, .055, .131), (.024, .048, .123))]
+        return tube(path, plain((.13, .09, .07)), ['foot_l', 'toe_l'], 12, .8, warp=foot, detail=.5)
+
+    def ankle_strap(self, x, size):
+        """With its buckle on the outer side."""
+        band = [((x, .004 - ahead, up), .053 * size, .060 * size) for up, ahead in ((.088, .010), (.112, .002))]
+        outside = [((x + .058 * size, -.012, .099), .017, .015, (1, -.25, 0))]
+        return [tube(band, leather((.17, .11, .08), seams=False), ['calf_l', 'foot_l'], 10),
+                tube(ended(outside, before=False), metal((.78, .62, .32)), ['calf_l', 'foot_l'], 6, .5, front=(0, 0, 1))]
 
     def greave(self, paint, grow):
         """With a cap over the knee."""
@@ -252,7 +286,7 @@ class Body:
         return [tube(guard, paint, ['calf_l'], 10), tube(ended(cap, before=False), paint, ['thigh_l', 'calf_l'], 10, front=(0, 0, 1))]
 
     def trousers(self, paint, end=.80):
-        return both([tube(self.leg(-.08, end, .004, 8), paint, ['pelvis', 'thigh_l', 'calf_l'], 10)])
+        return both([tube(self.leg(-.03, end, .004, 8), paint, ['pelvis', 'thigh_l', 'calf_l'], 10)])
 
     def skirt(self, length, flare, paint, lining=None, top=1.045, grow=.012, split=0.0, folds=8, deep=.05, sides=24, steps=None):
         """Hangs from the belt and goes with the thighs. split: how far it opens in front; folds: how many, and how deep."""

@@ -6,10 +6,10 @@ import numpy as np
 from body import Body, head
 from clothes import (BLOOD, BROWN, CLAY, DARK_BROWN, DARK_STEEL, GOLD, INK, LINEN, NIGHT, ROSE, SAGE, SILVER, STEEL, VIOLET, WINE,
                      bracer, cape,
-                     collar, mantle, panel, pauldron, sash, scarf, shirt, sleeve, spike, strap, vest, wrists)
+                     collar, mantle, panel, pauldron, pouch, sash, scarf, shirt, sleeve, spike, strap, vest, wrists)
 from haircuts import bound, flowered, high_tail, parted, side_swept, straight, swept_back, wild
 from headwear import hood
-from paints import breastplate, cloth, darker, diamond, laced, leather, lames, metal, plain
+from paints import breastplate, cloth, darker, diamond, flapped, laced, leather, lames, metal, plain
 from pieces import both
 from wolfman import wolf_head, wolfman
 
@@ -50,6 +50,7 @@ def warrior(body, look):
                          deep=.045)
     pieces += [body.plate(breastplate(look.metal, look.rim, diamond))] + body.belt(leather(BROWN), metal(look.rim))
     pieces += bracer(body, steel) + body.hand(leather(BROWN, seams=False)) + body.boots(leather(DARK_BROWN), .60, greave=steel)
+    pieces += pouch(body, flapped((.46, .29, .17), look.rim))
     if not look.grand:
         return pieces + pauldron(body, look.metal, look.rim, 1.16, 2)
     for aside in (-.085, .085):
@@ -109,12 +110,12 @@ def only_right(pieces):
 
 def shaman(body, look):
     """The sash has the colour of the metal."""
-    robe, ribbon = cloth(look.cloth), cloth(look.accent, look.rim, .014)
+    robe, ribbon = cloth(look.cloth), cloth(look.accent, look.rim, .014, folds=.15)
     pieces = shirt(body, robe, robe, grow=-.005) + body.trousers(cloth((.62, .55, .46)), .78)
     pieces += body.skirt(.80, .120, cloth(look.cloth, look.accent, .030, folds=.22), plain(darker(look.cloth, .62)), grow=.010)
     pieces += sleeve(body, cloth(look.cloth, look.accent, .020, folds=.2), plain(darker(look.cloth, .6)),
                      .105 if look.grand else .085)
-    pieces += sash(body, cloth(look.metal, folds=.3), cloth(look.metal, look.rim, .012, folds=.2), 1.07, .10, .085)
+    pieces += sash(body, cloth(look.metal, folds=.3), cloth(look.metal, look.rim, .012, folds=.2), 1.07, .10, .100, behind=True)
     pieces += [panel(body, ribbon, .060, .62, flare=1.3, off=.034, over=.135)]
     pieces += mantle(body, cloth(look.accent, look.rim, .042, folds=.12), metal(look.rim))
     pieces += wrists(body, .55) + body.hand(plain(body.who.skin)) + body.boots(leather((.46, .33, .23)), .74, grow=.010)
@@ -126,7 +127,7 @@ def shaman(body, look):
 
 # ---------------------------------------------------------------- who they are
 
-FAIR, PALE, TAN = (.86, .64, .50), (.90, .73, .63), (.74, .53, .40)
+FAIR, PALE, TAN = (.89, .66, .49), (.92, .73, .59), (.76, .54, .39)
 BLUE, GREEN, DARK, RED = (.22, .42, .58), (.25, .46, .30), (.28, .18, .12), (.66, .20, .14)
 
 WARRIOR = dict(dress=warrior, weapon_bones=('Left Hand', 'equip_right_hand'), looks=(
@@ -143,8 +144,8 @@ SURA = dict(dress=sura, weapon_bones=('Left Hand', 'equip_right'), looks=(
     Look((.17, .15, .26), (.40, .10, .16), (.30, .29, .38), GOLD, grand=True)))
 SHAMAN = dict(dress=shaman, looks=(
     Look(LINEN, SAGE, ROSE, GOLD),
-    Look((.86, .85, .88), (.34, .42, .66), (.78, .62, .34), SILVER),
-    Look((.93, .90, .82), (.62, .22, .26), (.30, .50, .42), GOLD, grand=True)))
+    Look((.76, .76, .80), (.34, .42, .66), (.78, .62, .34), SILVER),
+    Look((.83, .79, .70), (.62, .22, .26), (.30, .50, .42), GOLD, grand=True)))
 WOLFMAN = dict(dress=wolfman, weapon_bones=('equip_left', 'equip_right'), looks=(Look((.36, .20, .13), CLAY, (.40, .36, .34), GOLD),))
 
 PEOPLE = {

@@ -1,12 +1,14 @@
 """Garments and armour, cut from the measures of a Body. Each function answers pieces."""
+from dataclasses import replace
+
 import numpy as np
 
-from paints import metal, plain, smooth
+from paints import metal, open_at_neck, plain, smooth, tailored
 from pieces import Piece, both, ended, lipped, nudged, tube
 
 STEEL, DARK_STEEL, GOLD, SILVER = (.62, .64, .68), (.36, .36, .42), (.84, .65, .30), (.74, .74, .80)
 WINE, CLAY, ROSE, BLOOD = (.52, .12, .11), (.62, .20, .15), (.80, .36, .38), (.55, .10, .12)
-NIGHT, INK, VIOLET, SAGE, LINEN = (.21, .20, .27), (.13, .12, .16), (.25, .20, .40), (.27, .50, .38), (.90, .87, .79)
+NIGHT, INK, VIOLET, SAGE, LINEN = (.21, .20, .27), (.13, .12, .16), (.25, .20, .40), (.27, .50, .38), (.82, .78, .69)
 BROWN, DARK_BROWN = (.40, .25, .15), (.25, .16, .11)
 
 
@@ -19,6 +21,7 @@ def pulled_by(**shares):
 
 def shirt(body, paint, sleeve, end=.62, collar=1.495, grow=.005):
     """end: how far down the arm its sleeves go."""
+    paint = open_at_neck(paint, body.who.skin, body.who.woman)
     return [tube(body.torso(.95, collar, .004, 10), paint, ['pelvis', 'spine', 'chest'], 24, .9, warp=body.bust())] \
         + both([tube(body.arm(-1, end, grow, 6), sleeve, ['clav_l', 'arm_l', 'fore_l'], 10)])
 
@@ -29,7 +32,7 @@ def wrists(body, start=.70):
 
 
 def vest(body, paint, low=1.06, high=1.440, grow=.012, bust=1.05):
-    return tube(lipped(body.torso(low, high, grow, 9), .012), paint, ['spine', 'chest'], 24, .9, warp=body.bust(bust))
+    return tube(lipped(body.torso(low, high, grow, 9), .012), tailored(paint), ['spine', 'chest'], 24, .9, warp=body.bust(bust))
 
 
 def sleeve(body, paint, lining, wide=.085):
@@ -69,22 +72,38 @@ def strap(body, paint):
 
 def panel(body, paint, wide, length, front=True, top=1.04, flare=1.25, off=.030, shift=0.0, over=.035):
     """A strip of cloth that hangs from the belt; over: how far its end stands off, because of a skirt below it."""
-    (_, behind, _), _, deep = body.at(.97, off)
+    (_, behind, _), across, deep = body.at(.97, off)
     s, down = -1 if front else 1, (0, 0, -1)
+    aside = shift / across
+    ahead = (1 - aside ** 2) ** .5                             # at the side, it lies further back and looks outwards
     path = []
     for share in np.linspace(0, 1, 5):
-        place = shift, behind + s * (deep + over * share ** .8), top - length * share
+        place = shift, behind + s * (deep * ahead + over * share ** .8), top - length * share
         path.append((place, wide * (1 + (flare - 1) * share), .006, down))
-    around_body = lambda ring, i, angles: nudged(ring, y=-s * 1.6 * (ring[:, 0] - shift) ** 2)
+    turned = lambda x: 1.6 * x ** 2 + deep / across * aside / ahead * x
+    around_body = lambda ring, i, angles: nudged(ring, y=-s * turned(ring[:, 0] - shift))
     return tube(ended(path, before=False), paint, body.hangs(top), 10, .35, warp=around_body)
 
 
-def sash(body, paint, end, height=1.06, high=.085, over=.035):
-    """A broad cloth, tied at the side."""
+def sash(body, paint, end, height=1.06, high=.085, over=.035, behind=False):
+    """A broad cloth, tied at the side, or behind."""
     band = lipped(body.torso(height - high / 2, height + high / 2, .017, 4), .016, after=True)
-    hanging = dict(top=height - .01, over=over)
-    return [tube(band, paint, ['pelvis', 'spine'], 24, .9), panel(body, end, .030, .34, off=.038, shift=.085, **hanging),
-            panel(body, end, .026, .27, off=.044, shift=.055, **hanging)]
+    knot, parts = 0 if behind else .070, [tube(band, paint, ['pelvis', 'spine'], 24, .9)]
+    for wide, length, off, aside in ((.030, .34, .038, knot + .018), (.026, .27, .044, knot - .018)):
+        hanging = panel(body, end, wide, length, not behind, height - .01, off=off, shift=aside, over=over)
+        # The legs pull it as a whole: it would be twisted between them.
+        pulled = lambda points, aside=aside, hangs=hanging.bones: hangs(np.where((True, False, False), aside, points))
+        parts.append(replace(hanging, bones=pulled))
+    return parts
+
+
+def pouch(body, paint):
+    """On the belt, behind the right hip."""
+    (_, behind, _), wide, deep = body.at(1.02, .034)
+    x, y = -.60 * wide, behind + .80 * deep
+    path = [((x, y + out, z), half, thick) for z, out, half, thick in (
+        (.915, .026, .036, .016), (.935, .024, .047, .028), (.990, .012, .050, .030), (1.022, .004, .042, .020))]
+    return [tube(ended(path), paint, ['pelvis'], 8, .7, warp=lambda ring, i, angles: nudged(ring, y=.55 * (ring[:, 0] - x)))]
 
 
 # ---------------------------------------------------------------- on the shoulders

@@ -10,7 +10,10 @@ from glb import Glb
 from rig import tracks
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
-HEADS = {'Bip01 Head': 1.07}              # a little larger than in life: faces are what one looks at
+HEADS = {'Bip01 Head': (1.12, -.022)}     # a little larger than in life, for faces are what one looks at; and on a short neck
+
+
+QUALITY = 74                              # of the pictures on figures: most of it goes into folds, which forgive much
 
 
 def path_to(path):
@@ -28,7 +31,7 @@ def write_json(path, table):
 
 def write_picture(path, picture):
     pixels = np.rint(np.clip(picture[::-1], 0, 1) * 255).astype(np.uint8)
-    Image.fromarray(pixels).save(path_to(path), quality=82, optimize=True)
+    Image.fromarray(pixels).save(path_to(path), quality=QUALITY, optimize=True)
 
 
 def write_figure(path, rig, model=None, picture=None, clips={}, size=1.0, sizes={}):
@@ -36,7 +39,7 @@ def write_figure(path, rig, model=None, picture=None, clips={}, size=1.0, sizes=
     file = Glb(size)
     skin, nodes = file.skeleton(rig.written(), sizes)
     if model:
-        file.mesh('m0_body', model.surface(rig), file.material('body', file.texture(picture)), skin)
+        file.mesh('m0_body', model.surface(rig), file.material('body', file.texture(picture, QUALITY)), skin)
     for name, clip in clips.items():
         file.clip(name, tracks(rig, clip), nodes)
     file.save(path_to(path))

@@ -9,7 +9,7 @@ from falling import Falling
 from fighting import BareHands, GreatSword, Sword
 from haircuts import bald, beard, side_swept, under_a_cloth, wet
 from headwear import OVER_HAIR, broad_hat, headband, shell, straw_hat
-from paints import cloth, darker, leather, metal, noise, over, plain, smooth
+from paints import cloth, darker, laced, leather, metal, noise, over, plain, smooth
 from pieces import Piece, both, ended, strand, tube
 from weapons import hammer, in_hand, sabre, sword
 from working import Working
@@ -20,6 +20,7 @@ from working import Working
 def smith(body):
     skin, linen = plain(body.who.skin), cloth((.72, .66, .54))
     pieces = shirt(body, linen, linen, .40) + both([tube(body.arm(.30, 1.0, .001, 7), skin, ['arm_l', 'fore_l'], 10)])
+    pieces += body.skirt(.15, .002, linen, grow=.006, steps=3, deep=.01)
     pieces += body.trousers(cloth((.36, .30, .25))) + body.belt(leather((.27, .18, .12))) + apron(body, leather((.44, .28, .18)))
     pieces += bracer(body, leather((.32, .21, .14)), .78, .99, .008, .004) + body.hand(skin) + body.boots(leather((.28, .20, .15)),
                                                                                                           .70)
@@ -38,8 +39,9 @@ def apron(body, paint):
     front = Piece(np.array(rows), paint, lambda points: body.hangs(1.04)(points) | {'chest': smooth(1.10, 1.25, points[:, 2])},
                   closed=False)
     back = replace(front, rows=front.rows[:, ::-1] + (0, .004, 0), twin=front)
-    strap = tube([(place, .012, .005) for place in ((.075, -.135, 1.34), (.085, -.060, 1.475), (.060, .075, 1.46),
-                                                    (.03, .130, 1.30))],
+    strap = tube([(place, .013, .005) for place in ((.080, -.145, 1.34), (.085, -.094, 1.470), (.080, -.010, 1.514),
+                                                    (.070, .096, 1.476), (.062, .152, 1.37),
+                                                    (.052, .138, 1.22), (.045, .128, 1.06))],
                  paint, ['chest'], 6, front=(0, -1, .5))
     return [front, back] + both([strap])
 
@@ -49,7 +51,7 @@ def storekeeper(body):
     blue, brass = (.24, .30, .42), (.78, .60, .26)
     pieces = shirt(body, cloth(LINEN), cloth(LINEN), .98) + body.trousers(cloth((.34, .30, .28)))
     pieces += [vest(body, cloth(blue, start=GOLD, hem=GOLD, wide=.010), .93, 1.42, .013)] + apron(body, leather((.34, .24, .16)))
-    pieces += body.belt(leather((.26, .17, .11)), metal(GOLD)) + scarf(body, cloth((.66, .26, .20), folds=.3))
+    pieces += body.belt(leather((.26, .17, .11))) + scarf(body, cloth((.66, .26, .20), folds=.3))
     for at, length in ((-.19, .12), (-.165, .15), (-.14, .10)):
         pieces.append(tube([(place, .007, .004) for place in ((at, -.105, .98), (at - .01, -.112, .98 - length))], metal(brass),
                            ['hips'], 6, front=(0, -1, .2)))
@@ -60,17 +62,17 @@ def herbalist(body):
     green = (.36, .48, .30)
     pieces = shirt(body, cloth(LINEN), cloth(LINEN), .86) + body.trousers(cloth((.50, .42, .34)), .78) + wrists(body)
     pieces += body.skirt(.82, .13, cloth(green, (.80, .72, .48), .025, folds=.25), plain(darker(green, .6)))
-    pieces += [vest(body, cloth((.48, .30, .22), start=GOLD, hem=GOLD, wide=.010), 1.04, 1.36, .013, 1.25),
+    pieces += [vest(body, laced((.48, .30, .22), LINEN, cloth((.48, .30, .22), start=GOLD, hem=GOLD, wide=.010)), 1.04, 1.36, .013, 1.25),
                panel(body, cloth(LINEN, ROSE, .14, folds=.2), .125, .62, flare=1.25, off=.030, over=.150)]
     pieces += body.belt(leather((.40, .26, .17)), metal(GOLD)) + body.hand(plain(body.who.skin)) + body.boots(leather((.40, .28,
                                                                                                                        .20)), .78)
-    return pieces + pouch_of_herbs() + [kerchief()]
+    return pieces + pouch_of_herbs() + kerchief((.80, .62, .34))
 
 
 def weaver(body):
     """Wears what she sells."""
     blue, red = (.26, .38, .52), (.70, .28, .22)
-    pieces = shirt(body, cloth((.90, .84, .70)), cloth((.90, .84, .70), red, .02), .80) + body.trousers(cloth((.50, .42, .34)), .78)
+    pieces = shirt(body, cloth((.80, .74, .60)), cloth((.80, .74, .60), red, .02), .80) + body.trousers(cloth((.50, .42, .34)), .78)
     pieces += wrists(body)
     pieces += body.skirt(.84, .17, cloth(blue, (.88, .70, .34), .045, folds=.3), plain(darker(blue, .6)), folds=10)
     pieces += [vest(body, cloth(red, start=GOLD, hem=GOLD, wide=.010), 1.04, 1.36, .013, 1.25)]
@@ -85,12 +87,16 @@ def pouch_of_herbs():
     return [tube(ended(path), leather((.50, .34, .22)), ['pelvis', 'thigh_l'], 8)] + sprigs
 
 
-def kerchief():
-    """Bound at the back; in front it leaves the forehead free."""
-    bound = shell(((1.60, -.02), (1.66, .006), (1.71, .030), (1.745, .042), *OVER_HAIR), cloth(ROSE, LINEN, .01, folds=.12))
-    low_in_front = (bound.rows[..., 1] < -.03) & (bound.rows[..., 2] < 1.76)
-    bound.rows[low_in_front, 2] = 1.762 - .02 * (1.762 - bound.rows[low_in_front, 2])
-    return bound
+def kerchief(colour):
+    """Knotted at the nape; in front it leaves some hair free."""
+    bound = shell(((1.60, -.02), (1.66, .006), (1.71, .030), (1.745, .042), (1.785, .050), (1.812, .058), (1.840, .046), (1.858, .024), (1.866, 0)),
+                  cloth(colour, folds=.12))
+    ahead = smooth(.04, -.09, bound.rows[..., 1])
+    low = 1.600 + .170 * ahead                                 # where it ends, all around
+    share = (bound.rows[..., 2] - 1.600) / (1.866 - 1.600)
+    bound.rows[..., 2] = low + share * (1.866 - low)
+    ends = both([strand((.006, .125, 1.640), (.030, .160, 1.600), (.042, .150, 1.500), .028, cloth(colour, folds=.2), ['head'], .35, 4, 5)])
+    return [bound] + ends
 
 
 # ---------------------------------------------------------------- those one should fear

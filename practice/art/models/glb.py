@@ -138,7 +138,8 @@ class Glb:
     # ---- bones
 
     def skeleton(self, bones, sizes={}):
-        """bones = {name: (name of the bone above or None, where it begins)}; sizes: what those make larger that move with a bone."""
+        """bones = {name: (name of the bone above or None, where it begins)}. sizes = {bone: (how much larger, how many metres higher)}
+        what moves with it is drawn."""
         numbers = {}
         for name, (above, place) in bones.items():
             start = np.subtract(place, bones[above][1]) if above else turned(place)
@@ -146,7 +147,7 @@ class Glb:
             if not above or holds_weapon(name):
                 bone['rotation'] = np.roll(BACK if above else OVER, -1).round(6).tolist()
             if name in sizes:
-                bone['scale'] = [sizes[name]] * 3
+                bone['scale'] = [sizes[name][0]] * 3
             numbers[name] = self.node(bone, numbers[above] if above else None)
         binds = []
         for name, (_, place) in bones.items():
@@ -154,6 +155,7 @@ class Glb:
             if not holds_weapon(name):
                 bind[1:3, 1:3] = (0, 1), (-1, 0)
             bind[3, :3] = -(turned(place) if holds_weapon(name) else np.asarray(place)) * self.size
+            bind[3, 2] += sizes.get(name, (1, 0))[1] * self.size
             binds.append(bind.reshape(-1))
         return self.add('skins', {'joints': list(numbers.values()), 'inverseBindMatrices': self.numbers(binds)}), numbers
 

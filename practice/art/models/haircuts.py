@@ -102,7 +102,12 @@ def wet(who):
 
 
 def under_a_cloth(who):
-    return [hair_cap(who, high_front=1.750, thick=.008)] + behind(who, 1.52, 7, .026)
+    """Parted, and plaited behind."""
+    plait = [((0, y, z), thick, thick * .8) for y, z, thick in (
+        (.100, 1.650, .022), (.136, 1.590, .036), (.150, 1.545, .025), (.158, 1.500, .034), (.162, 1.455, .023), (.166, 1.415, .030),
+        (.168, 1.375, .014), (.170, 1.335, .022), (.170, 1.300, .004))]
+    return [hair_cap(who, high_front=1.778, thick=.008), tube(plait, hair(who.hair), ['head', 'chest'], 7)] \
+        + curtains(who, 0, .024, [(.056, 1.736), (.088, 1.668)])
 
 
 def bald(who):

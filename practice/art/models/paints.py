@@ -52,20 +52,38 @@ def lighter(colour, part=.3):
     return tuple(channel + (1 - channel) * part for channel in colour)
 
 
+# ---------------------------------------------------------------- folds: how far they stand out, in metres
+
+def hanging(c):
+    """They fall from where the cloth is held, and deepen on their way."""
+    long, short = (1 - abs(2 * noise(c.place * (1, 1, .10), scale, seed) - 1) for scale, seed in ((21, 5), (44, 8)))
+    return (.022 * (long - .66) + .007 * (short - .62)) * smooth(-.03, .16, c.along) \
+        * smooth(.95, .45, abs(c.normal[..., 2]))
+
+
+def creased(c):
+    """Across the limbs where they bend, and above the belt."""
+    x, y, z = abs(c.x), c.y, c.z
+    near = lambda height, reach: np.exp(-((z - height) / reach) ** 2)
+    bent = np.where(x > .19, near(1.19, .085) + .7 * near(.99, .05) + .5 * near(1.36, .05),
+                    near(1.09, .05) + near(.50, .09) + .6 * near(.86, .06))
+    across = np.stack([x * 7, y * 7, (z + .35 * y - .25 * x) * 34], -1)
+    return .020 * (.62 * (1 - abs(2 * noise(across, 1, 6) - 1)) - .40) * (.34 + np.minimum(bent, 1))
+
+
 # ---------------------------------------------------------------- stuffs
 
 def cloth(colour, hem=None, wide=.018, folds=0.0, start=None, grain=.10):
-    """hem and start: the colour of a ribbon at the last and the first edge. folds: how strongly it hangs in folds."""
+    """hem and start: the colour of a ribbon at the last and the first edge. folds: how strongly it hangs in folds; without them
+    it lies close, and creases."""
     def paint(c):
-        shade = 1 - grain / 2 + grain * noise(c.place, 14, 3)
-        if folds:
-            waves = np.sin(c.around * 2 * np.pi * 9 + 2 * noise(c.place, 6, 5)) * .5 + .5
-            shade = shade * (1 - folds * (1 - waves) * smooth(0, .15, c.along))
-        painted = flat(colour, c) * shade[..., None]
+        c.relief[:] += hanging(c) * (.6 + 1.6 * folds) if folds else creased(c)
+        worn = 1 - grain / 2 + grain * noise(c.place, 14, 3)
+        painted = flat(colour, c) * (worn - .10 * (folds > 0))[..., None]
         for edge, ribbon in ((c.left, hem), (c.along, start)):
             if ribbon is not None:
                 painted = over(painted, edge < wide, np.array(ribbon))
-                painted = over(painted, line(edge, wide, .003), darker(colour, .45))
+                painted = over(painted, line(edge, wide + .003, .005), darker(colour, .45))
         return painted
     return paint
 
@@ -76,17 +94,24 @@ def metal(colour, rim=None, wide=.012, start=None, inlay=None):
     def paint(c):
         up, front = c.normal[..., 2], -c.normal[..., 1]
         painted = flat(colour, c)
-        painted = over(painted, .55 * smooth(0, -.7, up), (.30, .24, .23))
-        painted = over(painted, .55 * np.exp(-((up - .06) / .15) ** 2), (.24, .26, .33))
-        painted = over(painted, .50 * smooth(.25, .9, up), lighter(colour, .75))
+        painted = over(painted, .70 * smooth(.05, -.6, up), (.22, .18, .20))
+        painted = over(painted, .62 * np.exp(-((up - .04) / .15) ** 2), (.20, .22, .31))
+        painted = over(painted, .60 * smooth(.25, .9, up), lighter(colour, .80))
+        flank = abs(c.normal[..., 0])                          # upright plates mirror a bright strip, and something dark beside it
+        painted = over(painted, .42 * np.exp(-((flank - .38) / .13) ** 2), lighter(colour, .85))
+        painted = over(painted, .50 * smooth(.55, .90, flank), darker(colour, .42))
         gleam = np.clip(np.sign(c.x) * c.normal[..., 0] * .35 + front * .7 + up * .62, 0, 1) ** 22
         painted = over(painted, .65 * gleam, (1, 1, .97))
-        painted = painted * (.95 + .10 * noise(c.place, 30, 2))[..., None]
+        painted = painted * (.90 + .20 * noise(c.place * (1, 1, .4), 34, 2))[..., None]
+        if rim is None and np.ptp(c.place[-1], 0).max() > .01:  # a bare edge is worn bright, and below it lies a dark line
+            painted = over(painted, .55 * line(c.left, .013, .006), darker(colour, .35))
+            painted = over(painted, .75 * smooth(.010, .004, c.left), lighter(colour, .7))
         marks = [(smooth(wide + .002, wide - .002, edge), other) for edge,
                  other in ((c.left, rim), (c.along, start)) if other is not None]
         if inlay:
             marks.append((inlay(c), rim or start))
         for share, other in marks:
+            c.relief[:] += .004 * smooth(.2, .8, share)
             painted = over(painted, .8 * smooth(0, .5, share) * smooth(1, .5, share), darker(colour, .35))
             painted = over(painted, smooth(.45, .8, share), np.array(other) * (.80 + .45 * smooth(-.1, .9, up) + .25 * gleam)[...,
                                                                                                                               None])
@@ -100,8 +125,17 @@ def breastplate(colour, rim, sign=None):
         x, z, front = abs(c.x), c.z, smooth(-.02, -.06, c.y)
         borders = np.maximum(smooth(1.112, 1.104, z), line(z, 1.438, .007))
         band = smooth(.0125, .0045, abs(z - 1.170 - .70 * x - 1.8 * x * x)) * front
-        return np.maximum(np.maximum(borders, band), sign(x, z) * front if sign else 0)
-    return metal(colour, start=rim, wide=.001, inlay=inlay)
+        behind = smooth(.02, .06, c.y) * smooth(.0125, .0045, np.minimum(abs(z - 1.395 + .85 * x), x + .004 * (z < 1.39)))
+        return np.maximum(np.maximum(borders, np.maximum(band, behind)), sign(x, z) * front if sign else 0)
+
+    plate = metal(colour, start=rim, wide=.001, inlay=inlay)
+
+    def paint(c):
+        """Behind, the shoulder blades stand out."""
+        blades = np.exp(-((abs(c.x) - .085) / .050) ** 2 - ((c.z - 1.345) / .060) ** 2) * smooth(.02, .06, c.y)
+        c.relief[:] += .016 * blades
+        return plate(c)
+    return paint
 
 
 def lames(colour, rim):
@@ -109,9 +143,32 @@ def lames(colour, rim):
     return metal(colour, rim, .070, inlay=lambda c: line(c.along % .065, .030, .0045))
 
 
-def laced(colour, lace):
-    """Leather with a slit in front that a cord holds together."""
-    hide = leather(colour)
+def tailored(stuff):
+    """Sewn of parts, with seams in front, behind and at the sides."""
+    def paint(c):
+        from_front = abs(c.around - .5)
+        seams = np.minimum(np.minimum(abs(from_front - .125 + .10 * (c.z - 1.25)), abs(from_front - .25)), abs(from_front - .40))
+        groove = smooth(.012, .003, seams)
+        c.relief[:] += .006 * (smooth(.040, .012, seams) - 1.6 * groove)
+        return stuff(c) * (1 - .35 * groove)[..., None]
+    return paint
+
+
+def open_at_neck(stuff, skin, woman):
+    """A woman's shirt has a round neck, a man's a slit."""
+    def paint(c):
+        depth = c.z - (1.420 + 5.5 * c.x ** 2 if woman else 1.385 + 2.6 * abs(c.x))
+        front = smooth(0, -.03, c.y)
+        bare = over(flat(skin, c), .45 * smooth(.012, .003, depth) + .30 * smooth(1.46, 1.50, c.z), darker(skin, .55))
+        painted = over(stuff(c), .55 * front * line(depth, -.006, .009), darker(skin, .5))
+        c.relief *= 1 - front * (depth > 0)
+        return over(painted, front * smooth(-.004, .006, depth), bare)
+    return paint
+
+
+def laced(colour, lace, stuff=None):
+    """Leather, or other stuff, with a slit in front that a cord holds together."""
+    hide = stuff or leather(colour)
     def paint(c):
         x, front = abs(c.x), smooth(-.02, -.06, c.y)
         cross = np.abs((c.z * 22) % 2 - 1) * .026
@@ -127,7 +184,8 @@ def diamond(x, z):
 
 def leather(colour, seams=True, studs=None):
     def paint(c):
-        painted = flat(colour, c) * (.86 + .26 * noise(c.place, 24, 7))[..., None]
+        c.relief[:] += .6 * creased(c)
+        painted = flat(colour, c) * (.80 + .36 * noise(c.place, 24, 7))[..., None]
         painted = over(painted, .35 * smooth(.2, .9, c.normal[..., 2]), lighter(colour, .35))
         if seams:
             for edge in (c.left, c.along):
@@ -140,6 +198,27 @@ def leather(colour, seams=True, studs=None):
     return paint
 
 
+def flapped(colour, clasp):
+    """A bag of leather, whose flap is held by a clasp."""
+    hide = leather(colour, seams=False)
+    def paint(c):
+        edge = .962 + .9 * abs(c.x - c.x.mean()) ** 1.5
+        c.relief[:] += .005 * smooth(edge - .004, edge + .004, c.z)
+        painted = over(hide(c), .7 * line(c.z, edge, .006), darker(colour, .4))
+        return over(painted, smooth(.012, .006, np.hypot(c.x - c.x.mean(), c.z - .966)), clasp)
+    return paint
+
+
+def shod(upper):
+    """The same boot with a dark sole, a light seam above it, and creases where the foot bends."""
+    def paint(c):
+        painted = upper(c)
+        c.relief[:] += .006 * np.sin(c.z * 330 + c.y * 60) * np.exp(-((c.z - .10) / .035) ** 2)
+        painted = over(painted, .8 * line(c.z, .033, .005), lighter((.50, .38, .26), .2))
+        return over(painted, smooth(.030, .024, c.z), (.11, .08, .07))
+    return paint
+
+
 def plain(colour, grain=.08):
     return lambda c: flat(colour, c) * (1 - grain / 2 + grain * noise(c.place, 20, 1))[..., None]
 
@@ -147,13 +226,19 @@ def plain(colour, grain=.08):
 def hair(colour, shine=None):
     """Strands along the piece, and a band of light on the crown."""
     def paint(c):
-        strands = noise(np.stack([c.around * 26, c.along * 9, c.x * 6], -1), 1, 4)
-        painted = flat(colour, c) * (.62 + .75 * strands)[..., None]
-        painted = over(painted, .35 * smooth(.35, .95, c.normal[..., 2]), shine or lighter(colour, .35))
-        return over(painted, .45 * smooth(.03, 0, c.left), darker(colour, .6))
+        turn = 2 * np.pi * c.around
+        strands = noise(np.stack([4.5 * np.cos(turn), 4.5 * np.sin(turn), c.along * 9 + c.x * 6], -1), 1, 4)
+        painted = flat(colour, c) * (.50 + .95 * strands)[..., None]
+        up = c.normal[..., 2]
+        painted = over(painted, .25 * smooth(.35, .95, up), shine or lighter(colour, .35))
+        painted = over(painted, .50 * np.exp(-((up - .52 + .30 * strands) / .13) ** 2), shine or lighter(colour, .45))
+        return over(painted, .55 * smooth(.05, 0, c.left), darker(colour, .5))
     return paint
 
 
 def person(canvas, colour):
-    """All figures are a little darker at their feet: it draws the eye to the face."""
-    return colour * (.80 + .24 * smooth(.05, 1.45, canvas.z))[..., None]
+    """All figures are a little darker at their feet: it draws the eye to the face. What looks down is dark and cool, what looks
+    up is light and warm."""
+    up = canvas.normal[..., 2] * (1 - canvas.unshaded)
+    colour = colour * (.88 + .16 * smooth(.05, 1.45, canvas.z))[..., None]
+    return colour * (1 + np.clip(up, 0, 1)[..., None] * (.16, .13, .06) + np.clip(up, -1, 0)[..., None] * (.34, .32, .24))

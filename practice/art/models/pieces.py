@@ -141,6 +141,7 @@ class Canvas:
     left: np.ndarray                      # metres to the last row
     around: np.ndarray                    # 0 to 1
     unshaded: np.ndarray = field(default=None)                 # how much the paint keeps out of the shade
+    relief: np.ndarray = field(default=None)                   # metres by which the paint raises folds, seams and rims
 
     x = property(lambda self: self.place[..., 0])
     y = property(lambda self: self.place[..., 1])
@@ -156,7 +157,7 @@ def canvas_of(piece, width, height):
     normal /= np.maximum(np.linalg.norm(normal, axis=2, keepdims=True), 1e-9)
     along = np.broadcast_to(along[:, None], place.shape[:2])
     around = np.broadcast_to(around[None], place.shape[:2])
-    return Canvas(place, normal, along, bends[-1] - along, around, np.zeros(place.shape[:2]))
+    return Canvas(place, normal, along, bends[-1] - along, around, np.zeros(place.shape[:2]), np.zeros(place.shape[:2]))
 
 
 def between(grid, row, column):
@@ -222,7 +223,18 @@ def openness(points, normals, around, grain, reach):
     return seen / np.maximum(total, 1e-6)
 
 
-SHADE = np.array((.36, .28, .32))         # warm, rather than grey
+def carved(canvas):
+    """How bright a painted relief is: light comes from above and from one side, and grooves lie in the shade."""
+    slope = 0
+    for axis in (0, 1):
+        step = np.gradient(canvas.place, axis=axis)
+        rise = np.gradient(canvas.relief, axis=axis) / np.maximum((step ** 2).sum(2), 1e-6)
+        slope = slope + step * rise[..., None]
+    lit = -(slope @ (.45, -.30, .85))
+    return 1 + np.clip(.9 * lit, -.45, .40) + np.clip(25 * canvas.relief, -.28, .12)
+
+
+SHADE = np.array((.40, .33, .38))         # warm, rather than grey
 
 
 class Model:
@@ -240,20 +252,27 @@ class Model:
         canvases = [canvas_of(piece, *places[i][2:]) for i, piece in enumerate(own)]
         points = np.concatenate([canvas.place.reshape(-1, 3) for canvas in canvases])
         normals = np.concatenate([canvas.normal.reshape(-1, 3) for canvas in canvases])
-        some = points[::5]                                     # enough of them to be dense
-        open_sky = openness(points, normals, np.concatenate([some, some * (-1, 1, 1)]), grain, reach)
+        mirrored = {id(piece.twin) for piece in self.pieces}
+        twins = np.concatenate([canvas.place.reshape(-1, 3) for piece, canvas in zip(own, canvases) if id(piece) in mirrored]
+                               or [points[:0]]) * (-1, 1, 1)
+        around = np.concatenate([points[::5], twins[::5]])     # enough of them to be dense
+        open_sky = openness(points, normals, around, grain, reach)
         picture = np.full((side, side, 3), .5)
         start = 0
         for i, (piece, canvas) in enumerate(zip(own, canvases)):
             x, y, wide, high = places[i]
-            light = softened(open_sky[start:start + wide * high].reshape(high, wide))
+            light = softened(softened(open_sky[start:start + wide * high].reshape(high, wide)))
             start += wide * high
             colour = np.broadcast_to(piece.paint(canvas), (high, wide, 3))
             if finish:
                 colour = finish(canvas, colour)
-            light = np.clip(light * 1.12, 0, 1) ** .9
+            seen = np.clip(light / .12, 0, 1)[..., None]       # what lies below something else needs no drawing: it would cost bytes
+            colour = colour * seen + colour.mean((0, 1)) * (1 - seen)
+            canvas.relief *= seen[..., 0]
+            light = np.clip(light * 1.12, 0, 1) ** 1.25
             light = (light + (1 - light) * canvas.unshaded)[..., None]
-            picture[y:y + high, x:x + wide] = colour * (SHADE + (1 - SHADE) * light)
+            shade = SHADE + .30 * colour ** 2                  # bright stuffs throw light into their own folds
+            picture[y:y + high, x:x + wide] = colour * (shade + (1 - shade) * light) * carved(canvas)[..., None]
         return np.clip(picture, 0, 1)
 
     def surface(self, bones=None):

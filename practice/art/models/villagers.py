@@ -6,7 +6,7 @@ from clothes import CLAY, GOLD, LINEN, panel, scarf, shirt, vest, wrists
 from folk import Character, kerchief
 from haircuts import parted, swept_back, under_a_cloth, wet
 from headwear import disc, straw_hat
-from paints import cloth, darker, leather, metal, plain
+from paints import cloth, darker, laced, leather, metal, plain
 from pieces import both, ended, tube
 from weapons import IRON, WOOD, in_hand, rod
 from working import Working
@@ -14,10 +14,12 @@ from working import Working
 PLAITED = (.76, .60, .34)
 
 
-def dressed(body, tunic, trousers, boots=.66, sleeves=.80):
-    """What nearly everybody wears below the rest."""
+def dressed(body, tunic, trousers, boots=.66, sleeves=.80, below_belt=.17):
+    """What nearly everybody wears below the rest. below_belt: how far the tunic hangs down."""
     pieces = shirt(body, cloth(tunic), cloth(tunic), sleeves) + body.trousers(cloth(trousers), .80)
     pieces += wrists(body, sleeves - .1) + body.belt(leather((.34, .22, .15))) + body.hand(plain(body.who.skin))
+    if below_belt:
+        pieces += body.skirt(below_belt, .016, cloth(tunic, darker(tunic, .7), .014, folds=.15), grow=.014, steps=3)
     return pieces + body.boots(leather((.34, .24, .17)), boots)
 
 
@@ -33,12 +35,12 @@ def basket(middle, size, filled, bones):
 # ---------------------------------------------------------------- who works there
 
 def hen_keeper(body):
-    skirt = (.62, .24, .20)
-    pieces = dressed(body, LINEN, (.50, .42, .34), .78)
+    skirt = (.56, .20, .17)
+    pieces = dressed(body, LINEN, (.50, .42, .34), .78, below_belt=0)
     pieces += body.skirt(.80, .14, cloth(skirt, GOLD, .02, folds=.3), plain(darker(skirt, .6)))
-    pieces += [vest(body, cloth((.30, .38, .46), start=GOLD), 1.04, 1.36, .013, 1.25),
+    pieces += [vest(body, laced((.28, .38, .50), LINEN, cloth((.28, .38, .50), start=GOLD)), 1.04, 1.36, .013, 1.25),
                panel(body, cloth(LINEN, folds=.2), .125, .58, flare=1.25, off=.030, over=.150)]
-    return pieces + [kerchief()] + basket((.17, -.27, 1.02), .15, (.90, .78, .46), ['chest'])
+    return pieces + kerchief(LINEN) + basket((.17, -.27, 1.02), .15, (.90, .78, .46), ['chest'])
 
 
 def fisherman(body):
@@ -60,9 +62,9 @@ def woodcutter(body):
 
 def minstrel(body):
     red, green = (.60, .16, .16), (.22, .42, .32)
-    pieces = dressed(body, (.90, .84, .70), green, .58)
+    pieces = dressed(body, (.80, .74, .60), green, .58, below_belt=0)
     pieces += body.skirt(.26, .05, cloth(red, GOLD, .016, folds=.3), plain(darker(red, .6)))
-    pieces += [vest(body, cloth(red, start=GOLD, hem=GOLD, wide=.012), 1.04, 1.43, .014)] + scarf(body, cloth(GOLD, folds=.3))
+    pieces += [vest(body, laced(red, GOLD, cloth(red, start=GOLD, hem=GOLD, wide=.012)), 1.04, 1.43, .014)] + scarf(body, cloth(GOLD, folds=.3))
     cap = disc([(1.770, .112, .132), (1.782, .150, .168), (1.824, .150, .165), (1.854, .100, .110), (1.864, .001, .001)],
                cloth(red, GOLD, .010, folds=.1))
     return pieces + [cap] + lute()
@@ -93,7 +95,7 @@ def porter(body):
 
 def villager(who, work, *going):
     """going: names of clips, and what they are."""
-    return Character(who, texture=256, works=lambda rig, woman: {'wait': work(Working(rig, woman))} | {
+    return Character(who, texture=320, works=lambda rig, woman: {'wait': work(Working(rig, woman))} | {
         name: clip(Working(rig, woman)) for name, clip in going})
 
 
