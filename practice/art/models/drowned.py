@@ -34,6 +34,7 @@ def let_look_in(wall):
 
 class Drowned(Structure):
     """Water once stood in here: stones are dark and green at their feet, and it still runs down from above."""
+    quality = 60
 
     def __init__(self, seed, around_court=False):
         super().__init__(seed)
@@ -61,9 +62,6 @@ class Drowned(Structure):
                 u0, u1 = shift + s0 * width, shift + s1 * width
                 self.places.append([(u0, v0), (u1, v0), (u1, v1), (u0, v1)])
                 self.looks.append(look)
-
-    def write(self, file, quality=60):
-        super().write(file, quality)
 
     def turned(self, middle, profile, look, sides=12, turn=0.0):
         first = len(self.corners)

@@ -54,8 +54,10 @@ def make_character(folder, name, character):
                  character.size, HEADS)
 
 
-def make_thing(name, thing, quality=84):
-    thing().save(path_to(f'Assets/Models/Objects/{name}.glb'), quality)
+def make_thing(name, thing, quality=None):
+    made = thing()
+    made.quality = quality or made.quality
+    made.save(path_to(f'Assets/Models/Objects/{name}.glb'))
 
 
 def jobs():

@@ -12,8 +12,8 @@ from rig import Rig
 
 SEXES = {'m': PEOPLE['warrior_m'], 'f': PEOPLE['warrior_f']}   # whose bones serve for what all share
 
-# What stands in the way when one rides: balls of (radius, x, y, z, the bone that carries it), in centimetres.
-HORSE, HORSE_CHEST, HORSE_RUMP = 20104, (30, 0, -40, 112, 'Bip01 Spine2'), (28, 0, 42, 110, 'Bip01')
+# What stands in the way when one rides: balls of (radius, x, y, z, the bone that carries it, if any), in centimetres.
+HORSE, HORSE_ROOM = 20104, (50, 0, 0, 110, '')
 
 
 def size_of(who):
@@ -72,7 +72,7 @@ def make_tables():
     write_json('Assets/Data/combo_pg.json', {race: blow_times(PEOPLE[name]) for race, name in enumerate(RACES)})
     write_json('Assets/Data/armor_vnum_to_shape.json', ARMOURS)
     write_json('Assets/Models/PC/motion_alias.json', skill_aliases())
-    write_json('Assets/Data/corpo_cavalcature.json', {'cavalcature': {HORSE: [HORSE_CHEST, HORSE_RUMP]}})
+    write_json('Assets/Data/corpo_cavalcature.json', {'cavalcature': {HORSE: [HORSE_ROOM]}})
 
 
 def files_of(name):

@@ -280,6 +280,8 @@ def ring(middle, radius, sides, height, turn=0.0):
 
 
 class Structure:
+    quality = 84                               # of its picture's JPEG
+
     def __init__(self, seed=1):
         self.corners, self.places, self.looks = [], [], []     # of each face: four points, and where they lie on the strip
         self.luck = random.Random(seed)
@@ -417,12 +419,12 @@ class Structure:
             colours = np.column_stack([colours, 1 - .5 * shines])
         return Surface(points, flat, marks, triangles[area > 1e-7], colours=colours, place_kind=(FLOAT,))
 
-    def write(self, file, quality=84):
+    def write(self, file):
         picture, places = self.sheet()
         places['all'] = len(picture)
-        file.mesh('structure', self.surface(places), file.material('structure', file.texture(picture, quality)))
+        file.mesh('structure', self.surface(places), file.material('structure', file.texture(picture, self.quality)))
 
-    def save(self, path, quality=84):
+    def save(self, path):
         file = Glb()
-        self.write(file, quality)
+        self.write(file)
         file.save(path)
