@@ -262,11 +262,11 @@ void DayNightCycle::show_night_sky(float night) {
 
 // Far hills take the sky's colour towards their tops, unless clouds hide it. Under these lamps burn by day, too.
 void DayNightCycle::color_air(Environment& around) const {
-    constexpr float BY_DAY = 0.5f;
+    constexpr float COVERED = 3.3f;
     around.fog.above.reset();
     const auto* sky = std::get_if<GradientSky>(&around.sky);
     if (!around.shows_sky || !sky) return;
-    shader_globals["kalvo_notte"] = std::max(lamps_at(tempo), BY_DAY * std::clamp(sky->clouds - 2.6f, 0.0f, 1.0f));
+    shader_globals["kalvo_notte"] = std::max(lamps_at(tempo), sky->clouds - COVERED);
     around.fog.above = mixed(sky->top, around.fog.color, std::clamp(sky->clouds / 4, 0.25f, 1.0f));
 }
 
