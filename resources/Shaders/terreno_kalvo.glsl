@@ -139,7 +139,7 @@ uniform float seasonal_tint_strength;
 // What wet ground mirrors: the sky, and each lamp as a long glitter.
 vec3 mirrored(vec3 facing, vec3 to_eye) {
     float flat_look = 1.0 - max(dot(facing, to_eye), 0.0);
-    vec3 sum = ambient_above.rgb * flat_look * flat_look * flat_look * 0.5;
+    vec3 sum = ambient_above.rgb * flat_look * flat_look * flat_look * 0.35;
     for (int i = 0; i < int(lamps.x); ++i) {
         vec3 path = lamp_place[i].xyz - place;
         float near = max(1.0 - 0.4 * dot(path, path) * lamp_place[i].w, 0.0);

@@ -213,7 +213,7 @@ std::unique_ptr<Node3D> effect_light(const std::string& effect_path) {
         by_night.range *= 0.65f;
         by_night.position.y *= 1.5f;
     } else if (path.find("sunbeam") != path.npos) {  // falls from above
-        by_night.energy *= 0.8f;
+        by_night.energy *= 0.6f;
         by_night.position.y *= 3;
     }
     return by_night.energy > 0 ? std::make_unique<NightLight>(by_night) : nullptr;

@@ -96,10 +96,11 @@ float night_at(double time) {
     return float(std::clamp(1 - (time - 0.02) / 0.03, 0.0, 1.0));
 }
 
-// How much lamps and windows shine: from before sunset until after dawn.
+// How much lamps and windows shine: less while the sun does.
 float lamps_at(double time) {
-    if (time > 0.5) return float(std::clamp((time - 0.51) / 0.05, 0.0, 1.0));
-    return float(std::clamp(1 - (time - 0.04) / 0.06, 0.0, 1.0));
+    constexpr double AT_DUSK = 0.7;
+    const double at_dusk = time > 0.5 ? (time - 0.51) / 0.04 : (0.1 - time) / 0.05;
+    return std::max(night_at(time), float(AT_DUSK * std::clamp(at_dusk, 0.0, 1.0)));
 }
 
 // Eyes get used to the dark: one sees where one goes. At night the picture is finished darker, which is made up for.
