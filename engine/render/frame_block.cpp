@@ -153,7 +153,7 @@ const DirectionalLight* put_lights(FrameBlock& block, const View3D* view) {
     std::ranges::sort(suns, [&](const DirectionalLight* a, const DirectionalLight* b) {
         return on_ground(a) != on_ground(b) ? on_ground(a) > on_ground(b) : a->before(*b);
     });
-    const float golden = 1 + 1.2f * glowing(block.sky[1]);  // what a low sun shines upon
+    const float golden = 1 + 1.5f * glowing(block.sky[1]);  // what a low sun shines upon
     const float through_clouds = 1 - 0.85f * glm::smoothstep(1.0f, 4.0f, block.sky_glow.z);
     for (size_t i = 0; i < std::min(suns.size(), FrameBlock::SUNS); ++i) {
         block.to_light[i] = Vec4(glm::normalize(Vec3(suns[i]->world_transform()[2])), 0);
