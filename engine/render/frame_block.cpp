@@ -56,7 +56,8 @@ Vec3 mean_light(Color inner, Color at_horizon) {
     const Vec3 horizon = light_seen_as(at_horizon);
     const Vec3 light = glm::mix(light_seen_as(inner), horizon, 0.07f);
     const Vec3 grey = Vec3(glm::dot(light, Vec3(0.3f, 0.59f, 0.11f)));
-    return glm::mix(glm::mix(light, grey, 0.45f), grey * Vec3(1.05f, 0.8f, 1.9f), glowing(horizon));
+    const Vec3 usual = glm::mix(light, grey, 0.45f), violet = grey * Vec3(1.05f, 0.8f, 1.9f);
+    return glm::mix(usual, glm::max(usual, violet), glowing(horizon));
 }
 
 float storm_in(const environment& around) {
