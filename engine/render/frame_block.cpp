@@ -47,15 +47,17 @@ void put_lamps(FrameBlock& block, const View3D* view) {
     block.lamps.x = float(count);
 }
 
-// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon, unless that
-// glows in the evening, and all that stands around mixes its colours.
+// How much a horizon glows as in the evening and the morning.
+float glowing(Vec3 horizon) { return std::clamp(3 * (horizon.r - horizon.b), 0.0f, 1.0f); }
+
+// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon, and all that
+// stands around mixes its colours. While the horizon glows, shade is blue and violet.
 Vec3 mean_light(Color inner, Color at_horizon) {
-    constexpr float MIXED = 0.45f;
     const Vec3 horizon = light_seen_as(at_horizon);
-    const float glowing = std::clamp(3 * (horizon.r - horizon.b), 0.0f, 1.0f);
-    const Vec3 gold = horizon + glowing * Vec3(0, 0.5f * horizon.r, 0);
-    const Vec3 light = glm::mix(light_seen_as(inner), gold, 0.07f + 0.2f * glowing);
-    return glm::mix(light, Vec3(glm::dot(light, Vec3(0.3f, 0.59f, 0.11f))), MIXED);
+    const Vec3 light = glm::mix(light_seen_as(inner), horizon, 0.07f);
+    const Vec3 grey = Vec3(glm::dot(light, Vec3(0.3f, 0.59f, 0.11f)));
+    const Vec3 usual = glm::mix(light, grey, 0.45f), violet = grey * Vec3(1.05f, 0.8f, 1.9f);
+    return glm::mix(usual, glm::max(usual, violet), glowing(horizon));
 }
 
 float storm_in(const environment& around) {
@@ -81,7 +83,7 @@ Haze haze_of(float density, Vec3 color, float storm) {
     };
     return {
         .begins = std::lerp(usual.begins, 12.0f, storm),
-        .thins = std::lerp(usual.thins, 0.12f, storm),
+        .thins = std::lerp(usual.thins, 0.035f, storm),
         .seen = std::lerp(usual.seen, 2.2f, storm),
     };
 }
@@ -152,10 +154,11 @@ const DirectionalLight* put_lights(FrameBlock& block, const View3D* view) {
     std::ranges::sort(suns, [&](const DirectionalLight* a, const DirectionalLight* b) {
         return on_ground(a) != on_ground(b) ? on_ground(a) > on_ground(b) : a->before(*b);
     });
+    const float golden = 1 + 1.5f * glowing(block.sky[1]);  // what a low sun shines upon
     const float through_clouds = 1 - 0.85f * glm::smoothstep(1.0f, 4.0f, block.sky_glow.z);
     for (size_t i = 0; i < std::min(suns.size(), FrameBlock::SUNS); ++i) {
         block.to_light[i] = Vec4(glm::normalize(Vec3(suns[i]->world_transform()[2])), 0);
-        const float energy = suns[i]->energy * through_clouds;
+        const float energy = suns[i]->energy * through_clouds * (i == 0 ? golden : 1);
         block.light[i] = Vec4(light_sent_as(suns[i]->color) * energy, energy);
     }
     return !suns.empty() && on_ground(suns[0]) > 0 ? suns[0] : nullptr;
@@ -190,7 +193,8 @@ void put_surroundings(FrameBlock& block, const environment& around) {
         block.fog_range.y = haze.thins;
         block.fog_ground.w = haze.seen;
     }
-    block.fog_above = around.fog.above ? Vec4(light_seen_as(*around.fog.above), 0) : block.fog;
+    block.fog_above = block.fog;
+    if (around.fog.above) block.fog_above = Vec4(light_seen_as(*around.fog.above) * std::lerp(1.0f, 0.25f, storm), 0);
     const auto [above, below] = ambient_light(around);
     block.ambient_above = Vec4(above, 0);
     block.ambient_below = Vec4(below, 0);

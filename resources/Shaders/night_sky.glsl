@@ -4,6 +4,16 @@ shader_type spatial;
 #ifdef VERTEX
 void main() {
     place_vertex();
+#ifdef MOON
+    // A ball at the side of a wide picture looks like an egg. So this one is drawn flat, as large as in the middle.
+    Placement ball = placement_at(instance_row());
+    vec3 middle = vec3(ball.x.w, ball.y.w, ball.z.w), way = normalize(middle - eye.xyz), from_middle = place - middle;
+    vec3 aside = normalize(cross(way, vec3(0.0, 1.0, 0.0)));
+    float near = dot(way, normalize(ahead.xyz));
+    place = middle + near * (dot(from_middle, aside) * normalize(across.xyz) +
+                             dot(from_middle, cross(aside, way)) * normalize(upwards.xyz));
+    project();
+#endif
     gl_Position.z = gl_Position.w;
 }
 #else

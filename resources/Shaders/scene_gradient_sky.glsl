@@ -15,7 +15,7 @@ void main() {
     float at_horizon = high * high * mix(high * high, 1.0, 0.5 * dusk);
     vec3 color = towards.y > 0.0 ? mix(sky[0].rgb, sky[1].rgb, at_horizon) : mix(sky[3].rgb, sky[2].rgb, at_horizon);
     float to_sun = dot(towards, to_light[0].xyz) * 0.5 + 0.5;
-    float gold = at_horizon * at_horizon * (0.7 + 0.5 * to_sun) + 0.45 * pow(to_sun, 50.0);
+    float gold = at_horizon * at_horizon * (0.7 + 0.5 * to_sun) + 0.6 * pow(to_sun, 24.0);
     color += dusk * gold * sky[1].r * vec3(1.2, 0.68, 0.06);
 
     const float SUN = 0.0093;  // half of its width, a little larger than life
@@ -28,7 +28,7 @@ void main() {
 #ifdef PLAIN
     color = mix(color, fog.rgb, smoothstep(1.0, 4.0, sky_glow.z));
 #else
-    vec3 sunlight = light[0].rgb * clamp(4.0 * sky[1].r, 0.05, 1.0);  // moonlight hardly reaches the clouds
+    vec3 sunlight = light[0].rgb * clamp(4.0 * sky[1].r, 0.05, 1.0) / (1.0 + 1.5 * dusk);  // moonlight hardly reaches the clouds
     if (sky_glow.z > 0.0 && towards.y > 0.02) color = under_clouds(color, towards, sky_glow.z, sunlight);
 #endif
     // Far hills sink into the air before them, and so does the sky behind them, but for the low sun.

@@ -196,6 +196,23 @@ Ground ground_seen(vec4 slopes, float far) {
 
 uniform vec3 seasonal_tint;
 uniform float seasonal_tint_strength;
+#if defined(NORMALS) && !defined(FLAT) && !defined(PLAIN)
+// What wet ground mirrors: the sky, and each lamp as a long glitter.
+vec3 mirrored(vec3 facing, vec3 to_eye) {
+    float flat_look = 1.0 - max(dot(facing, to_eye), 0.0);
+    vec3 sum = ambient_above.rgb * flat_look * flat_look * flat_look * 0.35;
+    for (int i = 0; i < int(lamps.x); ++i) {
+        vec3 path = lamp_place[i].xyz - place;
+        float near = max(1.0 - 0.4 * dot(path, path) * lamp_place[i].w, 0.0);
+        if (near == 0.0) continue;
+        float there = max(dot(facing, normalize(normalize(path) + to_eye)), 0.0);
+        there *= there, there *= there, there *= there, there *= there;
+        sum += lamp_light[i].rgb * near * near * there * there * 0.16;
+    }
+    return sum;
+}
+#endif
+
 vec3 of_the_season(vec3 color) { return color * mix(vec3(1.0), seasonal_tint, seasonal_tint_strength); }
 
 #ifdef PLAIN
@@ -245,16 +262,22 @@ void main() {
     if (far < 1.0) {
         vec3 bump = textureGrad(normal_tex, vec3(uv * REPEATS, here.layer), slopes.xy, slopes.zw).xyz * 2.0 - 1.0;
         facing = normalize(facing + vec3(bump.x, 0.0, bump.y) * 0.9 * (1.0 - steep) * (1.0 - far));
-        vec3 halfway = normalize(normalize(eye.xyz - place) + to_light[0].xyz);
-        shine = light[0].rgb * pow(max(dot(facing, halfway), 0.0), 24.0) * speculare[min(here.layer, 31)] * 0.25 *
-                (1.0 - far);
+        vec3 to_eye = normalize(eye.xyz - place);
+        float wet = speculare[min(here.layer, 31)];
+        shine = light[0].rgb * pow(max(dot(facing, normalize(to_eye + to_light[0].xyz)), 0.0), 24.0) * wet * 0.25 * shaded;
+        if (wet > 0.6) {
+            float pool = smoothstep(0.5, 0.6, noise(uv * 0.55 + 9.0));
+            here.color *= 1.0 - 0.45 * pool;
+            shine += mirrored(normalize(mix(facing, upright, 0.85 * pool)), to_eye) * min(wet, 1.0) * (0.4 + 0.8 * pool);
+        }
+        shine *= 1.0 - far;
     }
 #endif
 #endif
 #ifdef NORMALS
     here.color = mix(here.color, dot(here.color, vec3(0.33)) * vec3(1.05, 1.12, 1.25), 0.5 * neve);
 #endif
-    vec3 seen = here.color * (light_around(facing) + sun_on(facing) * shaded + lamplight(facing)) + shine * shaded;
+    vec3 seen = here.color * (light_around(facing) + sun_on(facing) * shaded + lamplight(facing)) + shine;
     result = vec4(in_fog(seen, place), tint.a);
 }
 #endif

@@ -11,7 +11,10 @@ public:
     explicit NightLight(const lamp& by_night) : Lamp(by_night), _by_night(by_night.energy) { energy = 0; }
 
 private:
-    void update(double) override { energy = _by_night * DayNightCycle::night_now(); }
+    void update(double) override {
+        const float night = DayNightCycle::night_now();
+        energy = _by_night * night * night;  // by day one sees that it burns before it lights anything
+    }
 
     const float _by_night;
 };

@@ -203,13 +203,18 @@ ObjectModel effect_placeholder(const std::string& kind) {
 
 std::unique_ptr<Node3D> effect_light(const std::string& effect_path) {
     constexpr float BRIGHTER = 4, FURTHER = 2;  // than a placeholder, which nobody takes for a fire
+    const std::string path = lower_case(effect_path);
     lamp by_night = lamp_of(placeholder(placeholder_kind(effect_path)));
     by_night.energy *= BRIGHTER;
     by_night.range *= FURTHER;
-    if (lower_case(effect_path).find("brazier") != effect_path.npos) {  // embers: a red glow, from high above the floor
-        by_night.color = {1, 0.55f, 0.18f};
+    if (path.find("brazier") != path.npos) {  // a circle of orange light
+        by_night.color = {1, 0.5f, 0.15f};
+        by_night.energy *= 1.2f;
+        by_night.range *= 0.65f;
+        by_night.position.y *= 1.5f;
+    } else if (path.find("sunbeam") != path.npos) {  // falls from above
         by_night.energy *= 0.6f;
-        by_night.position.y *= 1.6f;
+        by_night.position.y *= 3;
     }
     return by_night.energy > 0 ? std::make_unique<NightLight>(by_night) : nullptr;
 }

@@ -96,9 +96,16 @@ float night_at(double time) {
     return float(std::clamp(1 - (time - 0.02) / 0.03, 0.0, 1.0));
 }
 
+// How much lamps and windows shine: less while the sun does.
+float lamps_at(double time) {
+    constexpr double AT_DUSK = 0.7;
+    const double at_dusk = time > 0.5 ? (time - 0.51) / 0.04 : (0.1 - time) / 0.05;
+    return std::max(night_at(time), float(AT_DUSK * std::clamp(at_dusk, 0.0, 1.0)));
+}
+
 // Eyes get used to the dark: one sees where one goes. At night the picture is finished darker, which is made up for.
-float least_energy(environment around, float night) {
-    const float darkest = std::lerp(0.28f, 0.31f, night);
+float least_energy(environment around, double time) {
+    const float darkest = std::lerp(0.28f - 0.09f * lamps_at(time), 0.31f, night_at(time));
     around.ambient_energy = 1;
     const auto [above, below] = ambient_light(around);
     return darkest / std::max(0.01f, glm::dot((above + below) / 2.0f, Vec3(0.3f, 0.59f, 0.11f)));
@@ -110,8 +117,18 @@ void pitch(Node3D& light, float degrees) {
     light.rotation = turn_y(std::atan2(-way.x, -way.z)) * turn_x(glm::radians(degrees));
 }
 
-std::shared_ptr<ShaderMaterial> shine(Vec3 light) {
+// Whatever the hour, some cold light falls into a dungeon from high above, and its fires are brighter.
+void light_dungeon(DirectionalLight& sun) {
+    constexpr float STEEP = -65, LITTLE = 0.55f;
+    pitch(sun, STEEP);
+    sun.energy = LITTLE;
+    sun.color = {0.72f, 0.84f, 1};
+    sun.shadow.opacity = 0.6f;
+}
+
+std::shared_ptr<ShaderMaterial> shine(Vec3 light, std::vector<std::string> switches = {}) {
     auto made = make_material(shader_material{.alpha = Alpha::blended, .priority = -10, .shader = "night_sky"});
+    made->switches = std::move(switches);
     made->parameters["shine"] = light;
     return made;
 }
@@ -119,7 +136,7 @@ std::shared_ptr<ShaderMaterial> shine(Vec3 light) {
 }  // namespace
 
 DayNightCycle::DayNightCycle()
-    : Node3D(node3d{.name = "DayNightCycle"}), _moonshine(shine({2.5f, 2.35f, 1.9f})), _starshine(shine({3, 3, 2.5f})) {
+    : Node3D(node3d{.name = "DayNightCycle"}), _moonshine(shine({2.5f, 2.35f, 1.9f}, {"MOON"})), _starshine(shine({3, 3, 2.5f})) {
     _moon = add(mesh_node{
         .name = "Moon",
         .position = {-56, 24, -64},  // low over the hills, where a player's camera sees it
@@ -202,7 +219,7 @@ void DayNightCycle::update(double delta) {
 // Only for a new time: what others have changed since then, as biomes do, stays.
 void DayNightCycle::light_world() {
     constexpr float GLOW = 5;  // each of as many surroundings, from small to large, has a share of it
-    if (AmbienteKalvo::attivo()) return show_night_sky(0);
+    if (AmbienteKalvo::attivo() || in_dungeon()) return show_night_sky(0);
     if (std::exchange(_lit_for, tempo) == tempo || !parent()) return;
     const Light light = light_at(tempo);
     if (auto* sun = parent()->child<DirectionalLight>("Sole")) {
@@ -219,7 +236,7 @@ void DayNightCycle::light_world() {
         }
         around->fog.color = light.fog;
         around->finish.glow.intensity = GLOW * light.glow;
-        around->ambient_energy = std::max(light.ambient_energy, least_energy(*around, night_at(tempo)));
+        around->ambient_energy = std::max(light.ambient_energy, least_energy(*around, tempo));
     }
     show_night_sky(night_at(tempo));
 }
@@ -229,8 +246,13 @@ float DayNightCycle::night_now() {
     return night ? std::get<float>(*night) : 0;
 }
 
+bool DayNightCycle::in_dungeon() const {
+    const auto* around = parent() ? parent()->child<Environment>() : nullptr;
+    return around && !around->shows_sky;
+}
+
 void DayNightCycle::show_night_sky(float night) {
-    shader_globals["kalvo_notte"] = night;
+    shader_globals["kalvo_notte"] = AmbienteKalvo::attivo() ? 0 : in_dungeon() ? 1 : lamps_at(tempo);
     _moon->visible = _stars->visible = night > 0.01f;
     _moonlight->energy = 0.9f * std::max(0.0f, 2 * night - 1);  // once the sun has set
     _moonlight->visible = _moonlight->energy > 0;
@@ -239,19 +261,14 @@ void DayNightCycle::show_night_sky(float night) {
     _starshine->parameters["opacity"] = 0.8f * night;
 }
 
-// Far hills take the sky's colour towards their tops, unless clouds hide it. Where no sky is seen, as in dungeons,
-// little of the sun arrives, and lamps burn by day, too, as they do in storms.
-void DayNightCycle::color_air(Environment& around, DirectionalLight& sun) const {
-    constexpr float IN_DUNGEONS = 0.45f, BY_STORM = 0.5f;
-    const auto* sky = std::get_if<GradientSky>(&around.sky);
+// Far hills take the sky's colour towards their tops, unless clouds hide it. Under these lamps burn by day, too.
+void DayNightCycle::color_air(Environment& around) const {
+    constexpr float COVERED = 3.3f;
     around.fog.above.reset();
-    if (!around.shows_sky) {
-        shader_globals["kalvo_notte"] = 1.0f;
-        sun.energy = IN_DUNGEONS * light_at(tempo).sun_energy;
-    } else if (sky) {
-        shader_globals["kalvo_notte"] = std::max(night_at(tempo), BY_STORM * sky->storm());
-        around.fog.above = mixed(sky->top, around.fog.color, std::clamp(sky->clouds / 4, 0.25f, 1.0f));
-    }
+    const auto* sky = std::get_if<GradientSky>(&around.sky);
+    if (!around.shows_sky || !sky) return;
+    shader_globals["kalvo_notte"] = std::max(lamps_at(tempo), sky->clouds - COVERED);
+    around.fog.above = mixed(sky->top, around.fog.color, std::clamp(sky->clouds / 4, 0.25f, 1.0f));
 }
 
 // Houses, trees and ground have shaders that expect a record of the air.
@@ -259,11 +276,15 @@ void DayNightCycle::light_things() {
     auto* around = parent()->child<Environment>();
     auto* sun = parent()->child<DirectionalLight>("Sole");
     if (AmbienteKalvo::attivo() || !around || !sun) return;
+    if (!around->shows_sky) {
+        light_dungeon(*sun);
+        show_night_sky(0);
+    }
     if (_moon->visible)  // whatever the biome of the night says
-        around->ambient_energy = std::max(around->ambient_energy, least_energy(*around, night_at(tempo)));
+        around->ambient_energy = std::max(around->ambient_energy, least_energy(*around, tempo));
     const Color light = _moonlight->visible ? _moonlight->color : sun->color;
     shader_globals["kalvo_oggetti_diffusa"] = Vec3(light.r, light.g, light.b);
-    color_air(*around, *sun);
+    color_air(*around);
     const AmbientLight ambient = ambient_light(*around);
     const Vec3 mean = (ambient.above + ambient.below) / 2.0f;
     if (std::exchange(_light_of_things, mean) == mean) return;

@@ -44,7 +44,8 @@ private:
     void update(double delta) override;
     void light_world();
     void light_things();
-    void color_air(Environment& around, DirectionalLight& sun) const;
+    void color_air(Environment& around) const;
+    bool in_dungeon() const;
     void show_night_sky(float night);
 
     int _phase = -1;

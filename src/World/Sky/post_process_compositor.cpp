@@ -117,7 +117,7 @@ void PostProcessCompositor::entered() {
 
 void PostProcessCompositor::begin_night() {
     _by_day = _bioma;
-    apply_bioma("notte");
+    if (_environment && _environment->shows_sky) apply_bioma("notte");  // no night falls in a dungeon
 }
 
 std::string PostProcessCompositor::bioma_da_map_name(const std::string& map_name) {

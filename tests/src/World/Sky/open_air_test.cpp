@@ -127,6 +127,14 @@ TEST_F(OpenAirTest, LampsBurnInDungeonsAndLittleSunArrives) {
     frame();
     EXPECT_EQ(DayNightCycle::night_now(), 1);
     EXPECT_LT(sun->energy, outside / 2);
+
+    pass(3);
+    const float ambient = around->ambient_energy;
+    cycle->imposta_notte(true);  // nobody sees it there
+    pass(3);
+    EXPECT_EQ(biomes->get_current_bioma(), "dungeon");
+    EXPECT_EQ(around->ambient_energy, ambient);
+    EXPECT_EQ(moonlight(), 0);
 }
 
 TEST_F(OpenAirTest, BiomesHaveColoursAndWeather) {
