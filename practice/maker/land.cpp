@@ -9,7 +9,7 @@
 namespace practice {
 
 constexpr float USUALLY_GREEN = 0.66f;  // steeper ground is rock
-constexpr float GREEN_FEET = 1.6f;      // or so steep, where mountains have woods
+constexpr float GREEN_FEET = 2.6f;      // or so steep, where mountains have woods
 
 Land::Land(const Json& description, Vec2 land_size)
     : size(land_size),
