@@ -190,7 +190,7 @@ def moonlit_lake():
 
 
 VIEWS = {                                 # name: (what to build, samples)
-    'login': (login, 56),
+    'login': (login, 40),
     'select': (lambda: on_terrace(DUSK, 0.35), 40),
     'vorhana': (lambda: on_terrace(AUTUMN, -0.1, peaks=260.0), 28),
     'kestiv': (lambda: on_terrace(HARVEST, 0.0, trees=120, peaks=60.0), 28),
