@@ -7,7 +7,6 @@ import math
 import os
 import random
 import sys
-from dataclasses import replace
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 
