@@ -2,8 +2,8 @@ shader_type spatial;
 // The ground of a map. Each square metre is a tile of one layer; where tiles of several layers meet, nearness decides,
 // and what stands higher in the picture of its layer: so pebbles and blades reach over the border.
 //
-// FLAT leaves out what costs most, for phones; PLAIN machines take the same way, and have their light worked out at the
-// corners.
+// WET maps have ground that mirrors. FLAT leaves out what costs most, for phones; PLAIN machines take the same way, and
+// have their light worked out at the corners.
 #include "scene_mesh.glsl"
 #include "corner_light.glsl"
 #include "noise.glsl"
@@ -76,7 +76,8 @@ vec3 picture(int layer, vec4 slopes) {
     return textureGrad(layer_tex, vec3(uv * REPEATS, layer), slopes.xy, slopes.zw).rgb;
 #endif
 }
-vec3 mean_of(int layer) { return textureLod(layer_tex, vec3(0.5, 0.5, layer), 16.0).rgb; }
+uniform vec4 medie[32];  // the mean colour of each
+vec3 mean_of(int layer) { return medie[min(layer, 31)].rgb; }
 #else
 vec3 picture(int layer, vec4 slopes) { return vec3(0.14, 0.16, 0.07); }
 vec3 mean_of(int layer) { return vec3(0.14, 0.16, 0.07); }
@@ -127,6 +128,8 @@ vec2 noises(vec2 place) {
 }
 
 Ground ground(vec4 slopes) {
+    int own = tile_at(ivec2(floor(uv))), its_layer = layer_of(own);
+    if (own < 128) return Ground(picture(its_layer, slopes), its_layer);
     // Wide bends, and clumps as large as a hand, so that covers meet in a strip a step wide.
     vec2 bent = noises(uv * 0.5) * 1.6 + noises(uv * 4.3 + 31.0) * 1.1;
     vec2 from_middle = uv + bent - 1.85;
@@ -135,7 +138,7 @@ Ground ground(vec4 slopes) {
     vec4 near = vec4((1.0 - at.x) * (1.0 - at.y), at.x * (1.0 - at.y), (1.0 - at.x) * at.y, at.x * at.y);
     ivec4 layers = ivec4(layer_of(tile_at(tile)), layer_of(tile_at(tile + ivec2(1, 0))),
                          layer_of(tile_at(tile + ivec2(0, 1))), layer_of(tile_at(tile + ivec2(1, 1))));
-    if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x);  // nine points of ten
+    if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x);
 
     vec3 colors[4], between = vec3(0.0);
     vec4 weight = vec4(0.0), share = vec4(0.0);
@@ -176,27 +179,23 @@ float far_away() {
 
 // Far away nothing else has to be worked out.
 Ground ground_seen(vec4 slopes, float far) {
+    Ground here = Ground(vec3(0.0), 0);
+    if (far < 1.0) here = ground(slopes);
 #ifdef LAYERS
-    if (far > 0.0) {
 #ifdef PLAIN
-        vec3 there = textureLod(from_afar, uv / tiles, 0.0).rgb;
+    vec3 there = textureLod(from_afar, uv / tiles, 0.0).rgb;
 #else
-        vec2 all = tiles * REPEATS;
-        vec3 there = textureGrad(from_afar, uv / tiles, slopes.xy / all, slopes.zw / all).rgb;
+    vec3 there = texture(from_afar, uv / tiles).rgb;
 #endif
-        float way = distance(place, eye.xyz);
-        there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, way));  // the colour of distance
-        if (far == 1.0) return Ground(there, 0);
-        Ground here = ground(slopes);
-        return Ground(mix(here.color, there, far), here.layer);
-    }
+    there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, distance(place, eye.xyz)));  // blue
+    here.color = mix(here.color, there, far);
 #endif
-    return ground(slopes);
+    return here;
 }
 
 uniform vec3 seasonal_tint;
 uniform float seasonal_tint_strength;
-#if defined(NORMALS) && !defined(FLAT) && !defined(PLAIN)
+#if defined(WET) && !defined(FLAT)
 // What wet ground mirrors: the sky, and each lamp as a long glitter.
 vec3 mirrored(vec3 facing, vec3 to_eye) {
     float flat_look = 1.0 - max(dot(facing, to_eye), 0.0);
@@ -265,11 +264,13 @@ void main() {
         vec3 to_eye = normalize(eye.xyz - place);
         float wet = speculare[min(here.layer, 31)];
         shine = light[0].rgb * pow(max(dot(facing, normalize(to_eye + to_light[0].xyz)), 0.0), 24.0) * wet * 0.25 * shaded;
+#ifdef WET
         if (wet > 0.6) {
             float pool = smoothstep(0.5, 0.6, noise(uv * 0.55 + 9.0));
             here.color *= 1.0 - 0.45 * pool;
             shine += mirrored(normalize(mix(facing, upright, 0.85 * pool)), to_eye) * min(wet, 1.0) * (0.4 + 0.8 * pool);
         }
+#endif
         shine *= 1.0 - far;
     }
 #endif

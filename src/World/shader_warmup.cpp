@@ -61,6 +61,7 @@ std::vector<Kind> kinds() {
     const ShaderValues of_effect = {{"frames", std::make_shared<MaterialTexture>(std::vector{Image(4, 4)})}};
     return {
         {{.shader = "terreno_kalvo", .switches = {"LAYERS", "NORMALS"}}},
+        {{.shader = "terreno_kalvo", .switches = {"LAYERS", "NORMALS", "WET"}}},
         {{.alpha = Alpha::blended, .two_sided = true, .shader = "acqua_kalvo"}},
         {{.shader = "personaggio_kalvo"}, figure},
         {cut_out("personaggio_kalvo"), figure},
@@ -118,6 +119,7 @@ ShaderValues small_pictures() {
         {"composita", picture},
         {"frames", std::make_shared<MaterialTexture>(layers, particles)},
         {"layer_tex", std::make_shared<MaterialTexture>(layers)},
+        {"from_afar", std::make_shared<MaterialTexture>(image, particles)},
         {"normal_tex", std::make_shared<MaterialTexture>(layers, directions)},
         {"tile_map", std::make_shared<MaterialTexture>(Image(4, 4, Pixels::one8), numbers)},
     };

@@ -57,3 +57,21 @@ Image fine_tiles(const Image& tiles, int parts) {
     }
     return fine;
 }
+
+Image marked_tiles(Image tiles) {
+    constexpr int REACH = 2;
+    const std::vector<u8> own = tiles.bytes;
+    const auto mark = [&](int left, int top, int right, int bottom) {
+        for (int y = std::max(top, 0); y <= std::min(bottom, tiles.height - 1); ++y)
+            for (int x = std::max(left, 0); x <= std::min(right, tiles.width - 1); ++x)
+                tiles.bytes[size_t(y) * size_t(tiles.width) + size_t(x)] |= NEAR_BORDER;
+    };
+    for (int y = 0; y < tiles.height; ++y)
+        for (int x = 0; x < tiles.width; ++x) {
+            const size_t here = size_t(y) * size_t(tiles.width) + size_t(x);
+            if (x + 1 < tiles.width && own[here] != own[here + 1]) mark(x + 1 - REACH, y - REACH, x + REACH, y + REACH);
+            if (y + 1 < tiles.height && own[here] != own[here + size_t(tiles.width)])
+                mark(x - REACH, y + 1 - REACH, x + REACH, y + REACH);
+        }
+    return tiles;
+}

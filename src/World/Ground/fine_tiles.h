@@ -7,3 +7,6 @@
 inline constexpr u8 NEAR_BORDER = 128;  // is added to the tile
 
 Image fine_tiles(const Image& tiles, int parts);  // so many of each tile, both ways
+
+// As large as they are, for a shader that bends borders by up to two tiles.
+Image marked_tiles(Image tiles);

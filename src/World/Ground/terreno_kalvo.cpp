@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/data/byte_reader.h"
 #include "engine/platform/platform.h"
+#include "engine/render/light_amounts.h"
 #include "engine/scene/view3d.h"
 #include "engine/text/lower_case.h"
 #include "src/Services/asset_io.h"
@@ -67,10 +68,18 @@ std::shared_ptr<MaterialTexture> array_of(const std::vector<Image>& pictures, co
     }
 }
 
+constexpr float WET = 0.6f;  // ground that shines more mirrors sky and lamps
+
 std::vector<float> shine_of(const Json& layers) {
     std::vector<float> shine(32, 0.0f);
     for (size_t i = 0; i < std::min(shine.size(), layers.size()); ++i) shine[i] = layers[i].get("speculare", 0.5f);
     return shine;
+}
+
+std::vector<Vec4> as_light(const std::vector<Color>& layers) {
+    std::vector<Vec4> light(32, Vec4(0));
+    for (size_t i = 0; i < std::min(light.size(), layers.size()); ++i) light[i] = Vec4(light_seen_as(layers[i]), 1);
+    return light;
 }
 
 void put_textures(ShaderMaterial& material, const TerrainData& data) {
@@ -89,6 +98,7 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
         std::vector<Color> means;
         std::ranges::transform(colored, std::back_inserter(means), mean_color);
         parameters["from_afar"] = std::make_shared<MaterialTexture>(ground_from_afar(data, means), FROM_AFAR);
+        parameters["medie"] = as_light(means);
         parameters["tiles"] = Vec2(data.tile_img.width, data.tile_img.height);
         material.switches.push_back("LAYERS");
     } else {
@@ -98,7 +108,9 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
         parameters["normal_tex"] = normals;
         parameters["potenza_luce"] = data.meta.get("potenza_luce", 13.0f);
         parameters["neve"] = data.meta.get("mappa", "") == "map_n_snowm_01" ? 1.0f : 0.0f;
-        parameters["speculare"] = shine_of(layers);
+        const std::vector<float> shine = shine_of(layers);
+        if (std::ranges::max(shine) > WET) material.switches.push_back("WET");
+        parameters["speculare"] = shine;
         material.switches.push_back("NORMALS");
     } else {
         parameters["potenza_luce"] = 100.0f;
@@ -169,7 +181,7 @@ std::unique_ptr<TerrainBody> TerrenoKalvo::crea_nodo(
     const int longer = std::max({1, data->tile_img.width, data->tile_img.height});
     const int parts = flat || main_view.plain ? std::clamp(LARGEST / longer, 1, 4) : 1;
     body->materiale->parameters["tile_map"] = std::make_shared<MaterialTexture>(
-        parts > 1 ? fine_tiles(data->tile_img, parts) : data->tile_img,
+        parts > 1 ? fine_tiles(data->tile_img, parts) : marked_tiles(data->tile_img),
         TILES
     );
     body->materiale->parameters["parti"] = float(parts);
