@@ -22,7 +22,7 @@ vec3 under_clouds(vec3 color, vec3 way, float much, vec3 sunlight) {
     float here = thickness(place), towards_sun = thickness(place + to_light[0].xz * 0.2);
     float lit = clamp(0.65 + (here - towards_sun) * 2.6, 0.0, 1.0);
     vec3 cloud = mix(ambient_above.rgb * 1.3 + fog.rgb * 0.25, sunlight * 0.9 + ambient_above.rgb * 0.3, lit);
-    float storm = clamp(much * 3.3 - 12.2, 0.0, 1.0);
+    float storm = clamp((much - 3.7) / 0.3, 0.0, 1.0);
     cloud *= 1.0 - 0.7 * storm * smoothstep(0.35, 0.6, here);
     return mix(color, cloud, cloud_cover(here, way, much));
 }

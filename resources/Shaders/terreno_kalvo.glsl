@@ -114,19 +114,6 @@ Ground ground(vec4 slopes) {
     return Ground(mix(picture(other, slopes), color, smoothstep(0.3, 0.7, own)), layer);
 }
 #else
-// Two at once, for little more than the price of one.
-vec2 chances(vec2 cell) {
-    vec3 p = fract(vec3(cell.xyx) * vec3(0.1031, 0.1030, 0.0973));
-    p += dot(p, p.yzx + 33.33);
-    return fract((p.xx + p.yz) * p.zy);
-}
-vec2 noises(vec2 place) {
-    vec2 cell = floor(place), at = place - cell;
-    at = at * at * (3.0 - 2.0 * at);
-    return mix(mix(chances(cell), chances(cell + vec2(1.0, 0.0)), at.x),
-               mix(chances(cell + vec2(0.0, 1.0)), chances(cell + vec2(1.0, 1.0)), at.x), at.y);
-}
-
 Ground ground(vec4 slopes) {
     int own = tile_at(ivec2(floor(uv))), its_layer = layer_of(own);
     if (own < 128) return Ground(picture(its_layer, slopes), its_layer);

@@ -328,15 +328,20 @@ def reeds():
     return with_colour_outside(c.smaller(2))
 
 
+def in_depth(blades, colours, shade, share=.5):
+    """What each blade of a clump is painted with: those behind, which come first, lie in the shade."""
+    for i in range(blades):
+        dark, body, light = (mix(colour, shade, share * (1 - i / blades)) for colour in colours)
+        yield light, body, dark
+
+
 def sedge():
     """What grows on a moor: yellow, and bent by the wind."""
     r = random.Random(11)
     c = Canvas(512, 256)
-    for i in range(110):
-        part = i / 110
-        dark, body, light = (mix(colour, '#20200f', .55 * (1 - part)) for colour in ('#5a5630', '#8f8850', '#c4b57c'))
+    for paint in in_depth(110, ('#5a5630', '#8f8850', '#c4b57c'), '#20200f', .55):
         x = r.uniform(70, 410)
-        blade(c, x, 252, r.uniform(40, 190), r.uniform(-10, 70), r.uniform(3, 6), (light, body, dark))
+        blade(c, x, 252, r.uniform(40, 190), r.uniform(-10, 70), r.uniform(3, 6), paint)
     return with_colour_outside(c.smaller(2))
 
 
@@ -351,10 +356,8 @@ def heather():
 def flower_bed():
     r = random.Random(8)
     c = Canvas(512, 320)
-    for i in range(60):
-        part = i / 60
-        dark, body, light = (mix(colour, '#16240c', .5 * (1 - part)) for colour in GRASS)
-        blade(c, r.uniform(50, 462), 312, r.uniform(130, 250), r.uniform(-40, 40), r.uniform(4, 7), (light, body, dark))
+    for paint in in_depth(60, GRASS, '#16240c'):
+        blade(c, r.uniform(50, 462), 312, r.uniform(130, 250), r.uniform(-40, 40), r.uniform(4, 7), paint)
     for i in range(17):
         x, y = r.uniform(70, 442), r.uniform(50, 190)
         c.lines((x, y), (x + r.uniform(-10, 10), 300), closed=False).line(GRASS[0], 4)
@@ -366,12 +369,10 @@ def dry_grass():
     """A clump that opens like a fountain, for sand and snow."""
     r = random.Random(23)
     c = Canvas(512, 384)
-    for i in range(96):
-        part = i / 96
-        dark, body, light = (mix(colour, '#3a2c14', .5 * (1 - part)) for colour in ('#7d6a38', '#b89d5c', '#e2cf94'))
+    for paint in in_depth(96, ('#7d6a38', '#b89d5c', '#e2cf94'), '#3a2c14'):
         side = r.uniform(-1, 1)
         tip = 20 + 250 * side ** 2 + r.uniform(0, 130) * (1 - abs(side))
-        blade(c, 256 + 62 * side, 380, tip, 180 * side + r.uniform(-16, 16), r.uniform(2.2, 4), (light, body, dark))
+        blade(c, 256 + 62 * side, 380, tip, 180 * side + r.uniform(-16, 16), r.uniform(2.2, 4), paint)
     return with_colour_outside(c.smaller(2))
 
 
