@@ -80,6 +80,7 @@ std::vector<Kind> kinds() {
         {{.alpha = Alpha::blended, .two_sided = true, .shader = "meteo_kalvo"}},
         {{.alpha = Alpha::blended, .two_sided = true, .shader = "rain"}},
         {{.alpha = Alpha::blended, .shader = "night_sky"}},
+        {{.alpha = Alpha::blended, .shader = "night_sky", .switches = {"MOON"}}},
     };
 }
 

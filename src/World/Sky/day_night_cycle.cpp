@@ -136,7 +136,9 @@ std::shared_ptr<ShaderMaterial> shine(Vec3 light, std::vector<std::string> switc
 }  // namespace
 
 DayNightCycle::DayNightCycle()
-    : Node3D(node3d{.name = "DayNightCycle"}), _moonshine(shine({2.5f, 2.35f, 1.9f}, {"MOON"})), _starshine(shine({3, 3, 2.5f})) {
+    : Node3D(node3d{.name = "DayNightCycle"}),
+      _moonshine(shine({2.5f, 2.35f, 1.9f}, {"MOON"})),
+      _starshine(shine({3, 3, 2.5f})) {
     _moon = add(mesh_node{
         .name = "Moon",
         .position = {-56, 24, -64},  // low over the hills, where a player's camera sees it
