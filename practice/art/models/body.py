@@ -1,4 +1,4 @@
-"""A person's build: bones, skin and face, and measures from which clothes are cut.
+"""A person's build: bones, and measures from which clothes are cut.
 
 Clothes are tubes around the body: `torso(low, high, grow)`, `arm(...)` and `leg(...)` answer the path for one that stands off the
 skin by `grow` metres. A woman has measures of her own, but the same bones, so that all move by the same clips."""
@@ -6,8 +6,8 @@ import math
 
 import numpy as np
 
-from paints import hair, leather, lighter, line, metal, noise, over, plain, shod, smooth
-from pieces import Piece, both, ended, lipped, nudged, tube
+from paints import leather, metal, plain, shod, smooth
+from pieces import both, ended, lipped, nudged, tube
 from rig import Bone, Limb, Rig
 
 # height, half width, half depth, how far it lies behind the middle
@@ -57,114 +57,6 @@ def bones(woman, weapon_bones):
         limbs['arm' + side] = Limb('arm' + side, 'fore' + side, 'hand' + side, (s * .5, .7, -.6))
         limbs['leg' + side] = Limb('thigh' + side, 'calf' + side, 'foot' + side, (s * .12, -1, 0))
     return Rig({name: Bone(*bone) for name, bone in b.items()}, limbs)
-
-
-# ---------------------------------------------------------------- the head
-
-# height, half width, how far the front and the back lie from the middle
-SKULL = [(1.5665, .028, .052, .000), (1.567, .050, .086, .030), (1.583, .064, .096, .052), (1.603, .073, .096, .070),
-         (1.624, .079, .096, .084), (1.646, .083, .096, .095), (1.668, .085, .094, .102), (1.690, .086, .092, .106),
-         (1.714, .087, .097, .109), (1.745, .087, .098, .110), (1.775, .080, .089, .102), (1.800, .062, .064, .082),
-         (1.815, .036, .034, .050), (1.821, .0005, .0005, .0005)]
-LOOKS = np.array([90, 112, 134, 156, 176, 194, 208, 220, 231, 241, 250, 257, 263.5, 270,
-                  276.5, 283, 290, 299, 309, 320, 332, 346, 364, 384, 406, 428, 450], float)   # denser in the face
-
-
-def on_head(height, angle, grow=0.0, jaw=1.0):
-    """A point of the skull, or so far above it; angle 270 is the nose."""
-    heights = [row[0] for row in SKULL]
-    wide, front, behind = (np.interp(height, heights, [row[k] for row in SKULL]) for k in (1, 2, 3))
-    wide = wide * (1 - (1 - jaw) * smooth(1.66, 1.58, height))
-    c, s = np.cos(np.radians(angle)), np.sin(np.radians(angle))
-    c, s = np.sign(c) * abs(c) ** .88, np.sign(s) * abs(s) ** .88
-    return np.stack([c * (wide + grow), .004 + s * (np.where(s < 0, front, behind) + grow), height + 0 * c], -1)
-
-
-def head(who):
-    """Nose, brow, lips and cheeks are pushed out of the skull where they belong."""
-    jaw = .83 if who.woman else 1.02
-    bump = lambda x, z, at, size: np.exp(-((abs(x) - at[0]) / size[0]) ** 2 - ((z - at[1]) / size[1]) ** 2)
-    rows = []
-    for height in [row[0] for row in SKULL]:
-        ring = on_head(height, LOOKS, jaw=jaw)
-        x, z = ring[:, 0], ring[:, 2]
-        front = smooth(-.02, -.07, ring[:, 1])
-        ridge = np.interp(z, [1.618, 1.628, 1.639, 1.654, 1.690, 1.712],
-                          [0, .010, .026, .022, .006, 0]) * np.exp(-(x / .0125) ** 2)
-        push = ridge * (.85 if who.woman else 1.05)
-        push -= .008 * bump(x, z, (.034, 1.684), (.016, .013))                      # eyes
-        push += (.001 if who.woman else .005) * bump(x, z, (.030, 1.712), (.028, .010))
-        push += .0055 * bump(x, z, (0, 1.600), (.020, .010))                        # lips
-        push += (.003 if who.woman else .007) * bump(x, z, (0, 1.560), (.020, .014))
-        push += .003 * bump(x, z, (.050, 1.652), (.016, .016))
-        ring[:, 1] -= push * front
-        rows.append(ring)
-    skin = Piece(np.array(rows), face_paint(who), ['head'], detail=3.1)
-    ear = tube(ended([((.082, .014, 1.652), .006, .013), ((.094, .024, 1.668), .008, .020), ((.096, .030, 1.692), .004, .013)]),
-               plain(who.skin), ['head'], 6)
-    neck = .050 if who.woman else .062
-    throat = tube([((0, .018, 1.43), neck * 1.5, .062), ((0, .020, 1.49), neck * 1.05, neck),
-                   ((0, .014, 1.59), neck * .96, neck * .95)],
-                  throat_paint(who), ['chest', 'neck', 'head'], 10)
-    return [skin, throat] + both([ear])
-
-
-def face_paint(who):
-    """Few, clear features: they are read from afar. Eyes lie in the shade of the brow."""
-    skin, woman, dark = np.array(who.skin), who.woman, np.array(who.skin) * (.66, .47, .42)
-
-    def paint(c):
-        x, z = abs(c.x), c.z
-        face = (c.y < -.03) & (c.z > 1.53)
-        spot = lambda at, size, soft=3.5: np.clip((1 - np.hypot((x - at[0]) / size[0], (z - at[1]) / size[1])) * soft, 0, 1) * face
-        painted = plain(who.skin, .05)(c)
-        painted = over(painted, .30 * spot((.050, 1.645), (.034, .026), 1.3), (.88, .42, .34))               # cheeks
-        painted = over(painted, .40 * smooth(.062, .086, x) * smooth(1.75, 1.70, z), dark)                  # the sides
-        painted = over(painted, .60 * smooth(1.582, 1.556, z), dark)                                        # below the chin
-        if who.beard:
-            whiskers = .62 + .38 * noise(np.stack([c.x * 190, c.y * 60, z * 55], -1), 1, 3)
-            edge = 1.6190 + .75 * np.maximum(x - .030, 0)
-            ragged = smooth(edge + .004, edge - .005, z) * face * (1 - spot((0, 1.6005), (.027, .0100)))
-            painted = over(painted, .86 * ragged * whiskers, np.array(who.hair) * .80)
-        # the nose: its sides are in the shade, its back and its tip in the light
-        painted = over(painted, (.26 if woman else .40) * smooth(.0055, .0095, x) * smooth(.0190, .0115, x) * smooth(1.628, 1.640, z) * smooth(1.712, 1.690, z) * face, dark)
-        painted = over(painted, .32 * smooth(.0055, .0015, x) * smooth(1.631, 1.642, z) * smooth(1.700, 1.670, z) * face, lighter(who.skin, .55))
-        painted = over(painted, .75 * spot((0, 1.6250), (.0155, .0046), 2), dark * .85)
-        painted = over(painted, .80 * spot((.0078, 1.6282), (.0046, .0030)), dark * .45)
-        # the eyes
-        eye = 1.16 if woman else 1.0
-        lid = 1.6850 + .0098 * eye - 16 * (x - .0335) ** 2 + .06 * (x - .0335)
-        beneath = smooth(lid + .0012, lid - .0012, z)
-        eyes = np.array(who.eyes)
-        painted = over(painted, (.42 if woman else .55) * spot((.0325, 1.6915), (.0300, .0200), 1.6), dark)
-        painted = over(painted, beneath * spot((.0340, 1.6835), (.0205, .0108 * eye)), (.90, .87, .84))
-        painted = over(painted, beneath * spot((.0335, 1.6845), (.0118, .0122 * eye)), eyes * .30)
-        painted = over(painted, beneath * spot((.0335, 1.6835), (.0090, .0094 * eye), 2.5), lighter(who.eyes, .12))
-        painted = over(painted, beneath * spot((.0335, 1.6845), (.0052, .0058)), (.04, .03, .04))
-        glint = np.clip((1 - np.hypot((c.x - .003 - np.sign(c.x) * .0335) / .0040, (z - 1.6885) / .0038)) * 3, 0, 1) * face
-        painted = over(painted, .9 * glint, (1, 1, 1))
-        lash = line(z, lid + .0008, .0036 if woman else .0028) * smooth(.0235, .0205, abs(x - .0350)) * face
-        painted = over(painted, lash, (.10, .06, .06))
-        # brows, and the mouth
-        arch = 1.7110 + (.0040 if woman else 0) - 13 * (x - .038) ** 2 + .03 * (x - .033)
-        thick = (.0037 if woman else .0052) * smooth(.066, .040, x)
-        painted = over(painted, .92 * np.clip(1.5 - abs(z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0100, .0150, x) * (x < .061) * face,
-                       np.array(who.hair) * .50)
-        mouth = 1.6005 + 9.5 * x ** 2
-        lips = np.clip((1 - np.hypot(x / .0265, (z - mouth + .0012) / (.0095 if woman else .0078))) * 3, 0, 1) * face
-        painted = over(painted, (.85 if woman else .55) * lips, (.74, .30, .28) if woman else (.70, .36, .30))
-        painted = over(painted, .40 * spot((0, 1.5965), (.012, .0032)), (1, .78, .72))                       # light on the lower lip
-        painted = over(painted, .95 * line(z, mouth, .0026) * smooth(.0275, .0235, x) * face, (.30, .11, .10))
-        painted = over(painted, (.20 if who.beard else .45) * spot((0, 1.5870), (.016, .0050), 2), dark)
-        c.unshaded[:] = .85 * face * smooth(.095, .065, x) * smooth(1.53, 1.57, z) * smooth(1.765, 1.725, z)    # hair throws its shadow
-        return painted
-    return paint
-
-
-def throat_paint(who):
-    """The head throws its shadow on it."""
-    skin = plain(who.skin)
-    return lambda c: over(skin(c), .75 * smooth(1.475, 1.535, c.z), np.array(who.skin) * (.58, .42, .38))
 
 
 # ---------------------------------------------------------------- measures for clothes
@@ -347,21 +239,3 @@ class Body:
                     ((0, front - .012, height), .026, .021, ahead)]
             parts.append(tube(ended(path, before=False), buckle, ['pelvis', 'spine'], 8, .6, front=(0, 0, 1)))
         return parts
-
-
-# ---------------------------------------------------------------- hair
-
-def hair_cap(who, low_sides=1.655, low_behind=1.570, high_front=1.765, thick=.016):
-    """A closed shell that dips under the skin at the hairline."""
-    angles = np.linspace(90, 450, 21)
-    front = -np.sin(np.radians(angles))
-    border = np.where(front > .42, high_front - .035 * np.cos(np.radians(angles)) ** 2,
-                      np.where(front > -.15, low_sides, low_behind))
-    rows = []
-    for height in (1.545, 1.575, 1.605, 1.635, 1.665, 1.695, 1.725, 1.752, 1.780, 1.803, 1.818, 1.824):
-        off = np.where(height > border, thick + .005 * np.sin(angles * .12 + height * 60), -.022)
-        ring = on_head(min(height, 1.818), angles, off) + (0, 0, .014 * (height > 1.79))
-        if height > 1.82:
-            ring = np.broadcast_to(ring.mean(0), ring.shape) + (0, 0, .008)
-        rows.append(ring)
-    return Piece(np.array(rows), hair(who.hair), ['head'], detail=.9)

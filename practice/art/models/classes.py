@@ -3,10 +3,11 @@ from dataclasses import dataclass, replace
 
 import numpy as np
 
-from body import Body, head
+from body import Body
 from clothes import (BLOOD, BROWN, CLAY, DARK_BROWN, DARK_STEEL, GOLD, INK, LINEN, NIGHT, ROSE, SAGE, SILVER, STEEL, VIOLET, WINE,
                      bracer, cape,
                      collar, mantle, panel, pauldron, pouch, sash, scarf, shirt, sleeve, spike, strap, vest, wrists)
+from faces import FACES, Face, head
 from haircuts import bound, flowered, high_tail, parted, side_swept, straight, swept_back, wild
 from headwear import hood
 from paints import breastplate, cloth, darker, diamond, flapped, laced, leather, lames, metal, plain
@@ -33,14 +34,16 @@ class Person:
     cut: callable                         # of the hair: from a Person to pieces
     woman: bool = False
     build: float = 1.0
-    beard: bool = False
+    beard: callable = None                # as the cut
+    face: Face = Face()
     weapon_bones: tuple = ('equip_left', 'equip_right')
     looks: tuple = ()                     # by the number of the client's body shape
 
 
 def figure(who, shape=0):
     body = Body(who)
-    return body, head(who) + who.cut(who) + (who.dress(body, who.looks[shape]) if who.looks else who.dress(body))
+    grown = who.cut(who) + (who.beard(who) if who.beard else [])
+    return body, head(who) + grown + (who.dress(body, who.looks[shape]) if who.looks else who.dress(body))
 
 
 def warrior(body, look):
@@ -149,14 +152,14 @@ SHAMAN = dict(dress=shaman, looks=(
 WOLFMAN = dict(dress=wolfman, weapon_bones=('equip_left', 'equip_right'), looks=(Look((.36, .20, .13), CLAY, (.40, .36, .34), GOLD),))
 
 PEOPLE = {
-    'warrior_m': Person(FAIR, (.34, .20, .11), BLUE, cut=swept_back, build=1.08, beard=True, **WARRIOR),
-    'warrior_f': Person(FAIR, (.78, .58, .32), BLUE, cut=side_swept, woman=True, build=1.03, **WARRIOR),
-    'assassin_m': Person(TAN, (.13, .11, .13), DARK, cut=wild, build=.95, **ASSASSIN),
-    'assassin_f': Person(PALE, (.13, .11, .14), GREEN, cut=high_tail, woman=True, build=.96, **ASSASSIN),
-    'sura_m': Person(PALE, (.66, .64, .66), RED, cut=parted, **SURA),
-    'sura_f': Person(PALE, (.14, .12, .17), RED, cut=straight, woman=True, **SURA),
-    'shaman_m': Person(TAN, (.36, .23, .14), GREEN, cut=bound, build=.96, **SHAMAN),
-    'shaman_f': Person(FAIR, (.62, .29, .13), GREEN, cut=flowered, woman=True, build=.97, **SHAMAN),
+    'warrior_m': Person(FAIR, (.34, .20, .11), BLUE, cut=swept_back, build=1.08, face=FACES['warrior_m'], **WARRIOR),
+    'warrior_f': Person(FAIR, (.78, .58, .32), BLUE, cut=side_swept, woman=True, build=1.03, face=FACES['warrior_f'], **WARRIOR),
+    'assassin_m': Person(TAN, (.13, .11, .13), DARK, cut=wild, build=.95, face=FACES['assassin_m'], **ASSASSIN),
+    'assassin_f': Person(PALE, (.13, .11, .14), GREEN, cut=high_tail, woman=True, build=.96, face=FACES['assassin_f'], **ASSASSIN),
+    'sura_m': Person(PALE, (.66, .64, .66), RED, cut=parted, face=FACES['sura_m'], **SURA),
+    'sura_f': Person(PALE, (.14, .12, .17), RED, cut=straight, woman=True, face=FACES['sura_f'], **SURA),
+    'shaman_m': Person(TAN, (.36, .23, .14), GREEN, cut=bound, build=.96, face=FACES['shaman_m'], **SHAMAN),
+    'shaman_f': Person(FAIR, (.62, .29, .13), GREEN, cut=flowered, woman=True, build=.97, face=FACES['shaman_f'], **SHAMAN),
     'wolfman_m': Person((.30, .27, .28), (.22, .20, .23), DARK, cut=wolf_head, build=1.14, **WOLFMAN),
 }
 # By the client's numbers.

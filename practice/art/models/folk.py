@@ -7,7 +7,8 @@ from classes import BLUE, DARK, FAIR, GREEN, TAN, Person, only_left, only_right
 from clothes import CLAY, GOLD, LINEN, ROSE, bracer, cape, panel, pauldron, scarf, shirt, spike, vest, wrists
 from falling import Falling
 from fighting import BareHands, GreatSword, Sword
-from haircuts import bald, beard, side_swept, under_a_cloth, wet
+from faces import FACES
+from haircuts import bald, grey_ring, long_beard, matted, moustache, side_swept, under_a_cloth, wet
 from headwear import OVER_HAIR, broad_hat, headband, shell, straw_hat
 from paints import cloth, darker, laced, leather, metal, noise, over, plain, smooth
 from pieces import Piece, both, ended, strand, tube
@@ -24,8 +25,7 @@ def smith(body):
     pieces += body.trousers(cloth((.36, .30, .25))) + body.belt(leather((.27, .18, .12))) + apron(body, leather((.44, .28, .18)))
     pieces += bracer(body, leather((.32, .21, .14)), .78, .99, .008, .004) + body.hand(skin) + body.boots(leather((.28, .20, .15)),
                                                                                                           .70)
-    return pieces + beard(body.who, [(x, 1.462 + .9 * abs(x)) for x in (-.058, -.038, -.018, .004, .024, .044,
-                                                                        .060)]) + in_hand(hammer(), body.rig)
+    return pieces + in_hand(hammer(), body.rig)
 
 
 def apron(body, paint):
@@ -89,7 +89,7 @@ def pouch_of_herbs():
 
 def kerchief(colour):
     """Knotted at the nape; in front it leaves some hair free."""
-    bound = shell(((1.60, -.02), (1.66, .006), (1.71, .030), (1.745, .042), (1.785, .050), (1.812, .058), (1.840, .046), (1.858, .024), (1.866, 0)),
+    bound = shell(((1.60, -.02), (1.66, .010), (1.71, .024), (1.745, .028), (1.785, .034), (1.812, .046), (1.836, .036), (1.850, .018), (1.856, 0)),
                   cloth(colour, folds=.12))
     ahead = smooth(.04, -.09, bound.rows[..., 1])
     low = 1.600 + .170 * ahead                                 # where it ends, all around
@@ -147,7 +147,7 @@ def captain(body):
     """He went down with his cape on, and has kept both pauldrons."""
     other = only_right(pauldron(body, (.44, .40, .36), (.38, .25, .16), 1.1, 2))
     red, gold = cloth((.34, .12, .11), (.46, .40, .24), .10, folds=.5), metal((.50, .44, .26))
-    hanging = beard(body.who, [(x, 1.42 + abs(x)) for x in (-.040, -.015, .015, .040)])
+    hanging = matted(body.who, [(x, 1.42 + abs(x)) for x in (-.040, -.015, .015, .040)])
     return drowned(body) + other + cape(body, red, .98, 1.05, .05) + [headband(gold, 1.735, .034)] + hanging
 
 
@@ -164,7 +164,7 @@ def moor_king(body):
     pieces += both([spike(shoulder + (.02 + .035 * i, 0, .105 - .03 * i), (.55 + .25 * i, .1, .8 - .2 * i), .17, .019, bone,
                           ['clav_l'], (0, 0, .05))
                     for i in range(3)])
-    pieces += [headband(metal(gold), 1.772, .028)] + antlers(bone) + beard(body.who,
+    pieces += [headband(metal(gold), 1.772, .028)] + antlers(bone) + matted(body.who,
                                                                            [(x, 1.40 + abs(x)) for x in (-.045, -.022, 0, .022,
                                                                                                          .045)])
     return pieces + in_hand(sword(1.10, .045, .17, .24, (.40, .44, .46), gold), body.rig)
@@ -214,9 +214,9 @@ BANDITS = {
     'moor_king': Character(Person((.46, .54, .50), (.62, .66, .62), (.35, .95, .60), moor_king, wet, build=1.18), GreatSword, 1.5),
 }
 MERCHANTS = {
-    'smith': Character(Person((.78, .54, .41), (.36, .20, .12), BLUE, smith, bald, build=1.18, beard=True),
+    'smith': Character(Person((.78, .54, .41), (.36, .20, .12), BLUE, smith, bald, build=1.18, beard=long_beard, face=FACES['smith']),
                        works=lambda rig, woman: {'wait': Working(rig, woman).hammering()}),
-    'storekeeper': Character(Person(FAIR, (.70, .68, .66), BLUE, storekeeper, bald, build=1.10, beard=True)),
-    'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04), size=.94),
-    'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True), size=.96),
+    'storekeeper': Character(Person(FAIR, (.70, .68, .66), BLUE, storekeeper, grey_ring, build=1.10, beard=moustache, face=FACES['storekeeper'])),
+    'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04, face=FACES['herbalist']), size=.94),
+    'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True, face=FACES['weaver']), size=.96),
 }

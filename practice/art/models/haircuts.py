@@ -1,47 +1,61 @@
-"""How people wear their hair: a closed shell, and strands over it. Each cut turns a Person into pieces."""
+"""How people wear hair and beards. A cut is one thick shell, wavy with locks; tails, plaits and single strands are added to it.
+Each cut turns a Person into pieces."""
 import numpy as np
 
-from body import hair_cap
 from clothes import CLAY, GOLD, ROSE, SAGE
+from faces import MOUTH, in_face, on_head
 from headwear import headband
-from paints import cloth, hair, plain
-from pieces import both, ended, strand, tube
+from paints import cloth, hair, plain, smooth
+from pieces import Piece, both, ended, strand, tube
+
+TOP = 1.821                               # of the skull
+WIDEST = 1.672                            # below it, long hair falls straight down
 
 
-def falling(who, part, thick, ends):
-    """Locks over the forehead, from the parting at `part` to where each ends: (x, z)."""
-    return [strand((part * .7 + x * .25, -.050, 1.834), ((part + x * 1.3) / 2, -.134 + .25 * abs(x), 1.826),
-                   (x, -.113 + 4.6 * x * x, z),
-                   thick, hair(who.hair), ['head']) for x, z in ends]
+def all_around(places, angles):
+    """Values between those at some angles: 270 is above the nose, 0 the left ear, 90 the nape."""
+    return np.interp(angles % 360, [angle for angle, _ in places], [value for _, value in places], period=360)
 
 
-def curtains(who, part, thick, ends):
-    """The same on both sides; the ends are given for the left one."""
-    return falling(who, part, thick, list(ends) + [(-x, z) for x, z in ends])
+def shell(who, hem, thick=.024, locks=11, sweep=0.0, ragged=.022, quiff=0.0, top=TOP):
+    """hem: how low it hangs at some angles. sweep: how many locks' widths these turn aside on their way down; ragged: how much
+    lower than the rest their tips are; quiff: how much further it stands off above the forehead; top: bald above."""
+    angles = np.linspace(90, 450, 46)
+    low, front = all_around(hem, angles), np.maximum(0, -np.sin(np.radians(angles))) ** 3
+    grows = smooth(0, .03, top - low)
+    rows = []
+    for share, full in ((0, -.45), (0, .50), (.08, .80), (.24, 1), (.44, 1), (.62, 1), (.78, .95), (.91, .85), (1, .7 if top == TOP else -.5)):
+        wave = .5 + .5 * np.cos(np.radians(angles * locks) + 2 * np.pi * sweep * share)
+        height = low + (top - low) * share - ragged * wave * (1 - share) ** 2 * grows
+        off = thick * full * (.62 + .55 * wave * (1 - share ** 3)) + quiff * front * smooth(.05, .4, share) * smooth(1, .7, share)
+        below = np.maximum(0, WIDEST - height)                 # long hair swings out a little, and in again at its end
+        off = off + (.07 * below - .30 * below ** 2) * (share > 0)
+        skin = on_head(np.clip(height, WIDEST, TOP), angles)
+        out = skin - (0, .006, 1.690)
+        out[:, 2] *= height > 1.70
+        skin[:, 2] = height
+        rows.append(skin + out / np.linalg.norm(out, axis=1)[:, None] * np.where(grows > 0, off * grows, -.01)[:, None])
+    if top == TOP:
+        rows[-1] = np.broadcast_to(rows[-1].mean(0), rows[-1].shape)
+    return Piece(np.array(rows), hair(who.hair), falls, detail=.8)
 
 
-def sides(who, low, forward=-.052):
-    return both([strand((.055, depth, 1.815), (.114, depth, 1.745), (.091, depth + .004, end), .027, hair(who.hair), ['head'])
-                 for depth, end in ((forward, low + .012), (-.016, low), (.030, low - .018))])
+def falls(points):
+    """What hangs below the chin lies on the shoulders."""
+    head = .25 + .75 * smooth(1.44, 1.60, points[:, 2])
+    return {'head': head, 'chest': 1 - head}
 
 
-def behind(who, low, count=7, thick=.036):
-    locks = []
-    for angle in np.radians(np.linspace(18, 162, count)):
-        x, y = np.cos(angle), np.sin(angle)
-        locks.append(strand((x * .06, y * .075, 1.790), (x * .128, y * .150, 1.690),
-                            (x * .100, y * .118 + .012, low + .014 * np.cos(angle * 9)),
-                            thick, hair(who.hair), ['head']))
-    return locks
+def lock(who, start, middle, end, thick):
+    return strand(start, middle, end, thick, hair(who.hair), ['head'], .6, 6, 6)
 
 
 def tail(who, band):
     """Bound high at the back."""
-    path = [((0, .100, 1.762), .026, .026), ((0, .150, 1.775), .034, .034), ((0, .205, 1.700), .042, .036),
-            ((0, .215, 1.560), .036, .028),
-            ((0, .190, 1.440), .018, .014)]
+    path = [((0, .100, 1.762), .026, .026), ((0, .150, 1.778), .038, .038), ((0, .205, 1.710), .050, .042),
+            ((0, .218, 1.590), .044, .034), ((0, .200, 1.490), .026, .020), ((0, .185, 1.440), .006, .006)]
     return [tube(ended(path), hair(who.hair), ['head'], 8),
-            tube([((0, .110, 1.764), .030, .030), ((0, .128, 1.768), .031, .031)], plain(band), ['head'], 8)]
+            tube([((0, .110, 1.764), .032, .032), ((0, .132, 1.770), .033, .033)], plain(band), ['head'], 8)]
 
 
 def flower(middle):
@@ -57,48 +71,51 @@ def flower(middle):
 # ---------------------------------------------------------------- cuts
 
 def swept_back(who):
-    return [hair_cap(who, high_front=1.772, thick=.014)] + sides(who, 1.672) + behind(who, 1.575) \
-        + falling(who, .030, .018, [(-.074, 1.742), (-.056, 1.752), (-.034, 1.768), (.062, 1.748), (.078, 1.730)])
+    return [shell(who, ((90, 1.585), (150, 1.600), (172, 1.690), (205, 1.665), (222, 1.735), (240, 1.764), (295, 1.768), (318, 1.735),
+                        (335, 1.665), (8, 1.690), (30, 1.600)), .022, 13, 1.1, .008, .024)]
 
 
 def side_swept(who):
-    return [hair_cap(who, low_sides=1.60)] + sides(who, 1.520) + behind(who, 1.395, 8, .042) + falling(who, .052, .022, [
-        (-.090, 1.655), (-.078, 1.690), (-.058, 1.712), (-.034, 1.734), (-.006, 1.752), (.074, 1.728), (.090, 1.680)])
+    """From a parting on the right across the forehead, down to the shoulders."""
+    return [shell(who, ((90, 1.470), (180, 1.490), (213, 1.520), (226, 1.700), (240, 1.765), (255, 1.762), (285, 1.735), (306, 1.705),
+                        (319, 1.530), (0, 1.490)), .026, 11, .7, .024, .010)]
 
 
 def wild(who):
-    return [hair_cap(who)] + sides(who, 1.650) + behind(who, 1.545, 8) + falling(who, .040, .021, [
-        (-.080, 1.690), (-.060, 1.708), (-.036, 1.716), (-.012, 1.732), (.014, 1.722), (.046, 1.744), (.074, 1.715)])
+    return [shell(who, ((90, 1.570), (150, 1.590), (172, 1.680), (205, 1.650), (222, 1.715), (250, 1.738), (290, 1.742), (318, 1.715),
+                        (335, 1.650), (8, 1.680), (30, 1.590)), .030, 13, .6, .044, .010)]
 
 
 def high_tail(who):
-    return [hair_cap(who)] + sides(who, 1.650, -.030) + tail(who, CLAY) + falling(who, .015, .019, [
-        (-.086, 1.640), (-.062, 1.706), (-.038, 1.718), (-.014, 1.710), (.012, 1.722), (.038, 1.712), (.064, 1.718),
-        (.088, 1.648)])
+    return [shell(who, ((90, 1.610), (160, 1.660), (205, 1.640), (216, 1.690), (232, 1.728), (270, 1.736), (308, 1.728), (324, 1.690),
+                        (335, 1.640), (20, 1.660)), .018, 13, .3, .018, .008)] + tail(who, CLAY)
 
 
 def parted(who):
-    return [hair_cap(who, low_sides=1.60, high_front=1.775)] + sides(who, 1.500, -.046) + behind(who, 1.370, 8, .042) \
-        + curtains(who, .004, .022, [(.050, 1.748), (.076, 1.700), (.092, 1.655)])
+    return [shell(who, ((90, 1.450), (180, 1.470), (216, 1.500), (229, 1.690), (250, 1.745), (270, 1.772), (290, 1.745), (311, 1.690),
+                        (324, 1.500), (0, 1.470)), .024, 10, 0, .024)]
 
 
 def straight(who):
-    return [hair_cap(who, low_sides=1.60)] + sides(who, 1.480) + behind(who, 1.300, 9, .044) \
-        + curtains(who, 0, .019, [(x, 1.716 - 3.5 * x * x) for x in (.010, .030, .050, .070)])
+    """Cut above the brows."""
+    return [shell(who, ((90, 1.420), (180, 1.440), (212, 1.470), (224, 1.716), (270, 1.728), (316, 1.716), (328, 1.470), (0, 1.440)),
+                  .024, 16, 0, .010, .004)]
 
 
 def bound(who):
     band = headband(cloth(SAGE, GOLD, .004, start=GOLD))
-    return [hair_cap(who, high_front=1.775, thick=.012), band] + tail(who, GOLD) + curtains(who, 0, .013, [(.086, 1.690)])
+    return [shell(who, ((90, 1.600), (165, 1.650), (205, 1.660), (225, 1.740), (270, 1.772), (315, 1.740), (335, 1.660), (15, 1.650)),
+                  .010, 12, 0, .006), band] + tail(who, GOLD)
 
 
 def flowered(who):
-    return [hair_cap(who, low_sides=1.60, high_front=1.775)] + sides(who, 1.500) + behind(who, 1.360, 8, .044) \
-        + curtains(who, -.010, .023, [(.049, 1.741), (.075, 1.697), (.094, 1.640)]) + flower((.098, -.060, 1.745))
+    return [shell(who, ((90, 1.440), (180, 1.460), (214, 1.500), (227, 1.695), (246, 1.748), (262, 1.770), (290, 1.735), (310, 1.695),
+                        (323, 1.500), (0, 1.460)), .028, 9, .4, .026, .006)] + flower((.112, -.062, 1.745))
 
 
 def wet(who):
-    return [hair_cap(who, thick=.008)] + behind(who, 1.44, 7, .030) + sides(who, 1.52)
+    return [shell(who, ((90, 1.520), (180, 1.560), (214, 1.590), (230, 1.730), (270, 1.765), (310, 1.730), (326, 1.590), (0, 1.560)),
+                  .012, 12, 0, .030)]
 
 
 def under_a_cloth(who):
@@ -106,16 +123,60 @@ def under_a_cloth(who):
     plait = [((0, y, z), thick, thick * .8) for y, z, thick in (
         (.100, 1.650, .022), (.136, 1.590, .036), (.150, 1.545, .025), (.158, 1.500, .034), (.162, 1.455, .023), (.166, 1.415, .030),
         (.168, 1.375, .014), (.170, 1.335, .022), (.170, 1.300, .004))]
-    return [hair_cap(who, high_front=1.778, thick=.008), tube(plait, hair(who.hair), ['head', 'chest'], 7)] \
-        + curtains(who, 0, .024, [(.056, 1.736), (.088, 1.668)])
+    return [shell(who, ((90, 1.620), (165, 1.640), (205, 1.620), (222, 1.690), (245, 1.738), (270, 1.772), (295, 1.738), (318, 1.690),
+                        (335, 1.620), (15, 1.640)), .012, 10, .3, .012, .006),
+            tube(plait, hair(who.hair), ['head', 'chest'], 7)]
 
 
 def bald(who):
     return []
 
 
-def beard(who, ends, thick=.020):
-    """From the lip and the jaw down: (x, z) of where its strands end."""
+def grey_ring(who):
+    """All that is left."""
+    return [shell(who, ((90, 1.590), (165, 1.610), (200, 1.655), (216, 1.690), (226, 1.752), (314, 1.752), (324, 1.690), (340, 1.655), (15, 1.610)),
+                  .028, 13, .4, .010, top=1.752)]
+
+
+# ---------------------------------------------------------------- beards
+
+def beard(who, long, thick=.016, locks=9):
+    """Around the jaw, from ear to ear, and so much longer than the chin."""
+    angles = np.linspace(198, 342, 19)
+    front = np.maximum(0, -np.sin(np.radians(angles))) ** 4
+    top = all_around(((198, 1.676), (222, 1.640), (243, 1.628), (252, 1.617), (260, 1.6035), (280, 1.6035), (288, 1.617), (297, 1.628),
+                      (318, 1.640), (342, 1.676)), angles)
+    rows = []
+    for share, off in ((0, -.35), (.04, .45), (.25, .9), (.50, 1.15), (.74, 1.15), (.92, .75), (1, -.6)):
+        wave = .5 + .5 * np.cos(np.radians((angles - 270) * 2.5 * locks) * (1 - .25 * share))
+        height = top + (1.574 - long * front - top) * share - .012 * wave * share ** 3
+        ring = on_head(np.maximum(height, 1.5955), angles, thick * off * (.75 + .4 * wave * share) * (.45 + .55 * front), who.face)
+        ring[:, 1] -= front * (.006 - .25 * np.maximum(0, 1.5955 - height) * (1 - share ** 4))
+        ring[:, 0] *= 1 - np.clip((1.590 - height) * 4.5, 0, .7)
+        ring[:, 2] = height
+        rows.append(ring)
+    return [Piece(np.array(rows[::-1]), hair(who.hair), ['head'], closed=False)]
+
+
+def moustache(who, thick=.0085, droop=.010):
+    """It hides the upper lip."""
+    path = []
+    for x, down, full in ((.001, 0, .55), (.012, .000, 1), (.024, .25, .95), (.036, .75, .6), (.045, 1, .1)):
+        place = in_face(np.array([x]), np.array([MOUTH[1] + .0095 - down * droop]), who)[0]
+        path.append((place - (0, .0030, 0), thick * full, thick * full * .8))
+    return both([tube(ended(path), hair(who.hair), ['head'], 6, front=(0, 0, 1))])
+
+
+def full_beard(who):
+    return beard(who, .012) + moustache(who)
+
+
+def long_beard(who):
+    return beard(who, .075, .020, 7) + moustache(who, .0105, .014)
+
+
+def matted(who, ends, thick=.020):
+    """What water leaves of a beard. ends: (x, z) of where its strands end."""
     strands = [strand((x, 7 * x * x - .092, 1.604 - 4 * x * x), (x * 1.2, 6 * x * x - .118, 1.555), (x * .85, -.100, z), thick, hair(who.hair), ['head'])
                for x, z in ends]
-    return strands + both([strand((.002, -.104, 1.617), (.022, -.108, 1.618), (.036, -.088, 1.590), .0065, hair(who.hair), ['head'])])
+    return strands + moustache(who)

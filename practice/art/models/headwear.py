@@ -1,7 +1,7 @@
 """What is worn on the head. Players find some of it under the numbers of their hair."""
 import numpy as np
 
-from body import on_head
+from faces import on_head
 from paints import flat, leather, noise, plain
 from pieces import Piece, both, ended, nudged, strand, tube
 

@@ -18,14 +18,16 @@ SAME = {
 
 # How each class waits to be chosen, in the order of the client's numbers: the weight on one leg, and the hands where they like to be.
 STANCES = (
-    dict(right=(-.33, -.14, .96), left=(.215, -.075, 1.035), feet={'left': (.17, -.15), 'right': (-.12, .06)},  # a fist on the hip
-         spine=(-1, -3, 6), chest=(-3, 4, 12), neck=(0, 0, -6), head=(1, 3, -14)),
-    dict(right=(.10, -.25, 1.17), left=(-.10, -.23, 1.21), feet={'left': (.12, .05), 'right': (-.15, -.12)},  # arms crossed
-         spine=(0, 3, -6), chest=(2, -3, -10), neck=(0, 0, 6), head=(4, -3, 12)),
-    dict(right=(-.28, .02, .96), left=(.30, -.34, 1.22), feet={'left': (.15, -.14), 'right': (-.15, .08)},  # the demon's hand
-         spine=(-2, -2, 4), chest=(-5, 2, 8), neck=(0, 0, -4), head=(-3, 2, -8)),
-    dict(right=(-.050, -.25, .955), left=(.050, -.25, .970), feet={'left': (.12, -.05), 'right': (-.11, .04)},  # hands folded
-         spine=(0, 2, 3), chest=(-1, -3, 4), neck=(0, 0, -2), head=(2, -5, -6)),
+    dict(right=(-.31, -.12, .97), left=(.235, -.075, 1.045), feet={'left': (.20, -.14), 'right': (-.10, .04)}, weight=-1,  # a fist on the hip
+         chest=(-3, 0, 8), head=(1, 0, -10)),
+    dict(right=(.02, -.245, 1.215), left=(-.02, -.195, 1.165), feet={'left': (.10, .04), 'right': (-.19, -.13)}, weight=1,  # arms crossed
+         bends=(-.7, -.5, -.5), other_bends=(.7, -.5, -.5),
+         chest=(-2, 0, -6), head=(4, 0, 10)),
+    dict(right=(-.28, .00, .96), left=(.29, -.28, 1.25), feet={'left': (.20, -.14), 'right': (-.11, .06)}, weight=-1,  # the demon's hand
+         chest=(-5, 0, 8), head=(-3, 0, -8)),
+    dict(right=(-.070, -.215, 1.035), left=(.085, -.245, 1.045), feet={'left': (.10, .02), 'right': (-.14, -.08)}, weight=1,  # hands folded
+         bends=(-1, -.2, -.2), other_bends=(1, -.2, -.2),
+         chest=(-1, 0, 4), head=(2, 0, -6)),
     dict(right=(-.42, -.12, 1.00), left=(.42, -.16, 1.02), feet={'left': (.20, -.16), 'right': (-.20, .10)},  # ready to leap
          spine=(8, 0, 4), chest=(8, 0, 6), neck=(-6, 0, -4), head=(-10, 0, -6)),
 )

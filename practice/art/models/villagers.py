@@ -3,8 +3,9 @@ import numpy as np
 
 from classes import BLUE, DARK, FAIR, GREEN, PALE, TAN, Person
 from clothes import CLAY, GOLD, LINEN, panel, scarf, shirt, vest, wrists
+from faces import FACES
 from folk import Character, kerchief
-from haircuts import parted, swept_back, under_a_cloth, wet
+from haircuts import full_beard, parted, swept_back, under_a_cloth, wet
 from headwear import disc, straw_hat
 from paints import cloth, darker, laced, leather, metal, plain
 from pieces import both, ended, tube
@@ -100,10 +101,10 @@ def villager(who, work, *going):
 
 
 VILLAGERS = {
-    'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True), Working.feeding),
-    'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, wet, beard=True), Working.fishing),
-    'woodcutter': villager(Person(FAIR, (.52, .24, .12), DARK, woodcutter, swept_back, build=1.12, beard=True), Working.chopping),
-    'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, parted), Working.playing),
-    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wet, build=1.05), Working.carrying,
+    'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True, face=FACES['hen_keeper']), Working.feeding),
+    'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, wet, beard=full_beard, face=FACES['fisherman']), Working.fishing),
+    'woodcutter': villager(Person(FAIR, (.52, .24, .12), DARK, woodcutter, swept_back, build=1.12, beard=full_beard, face=FACES['woodcutter']), Working.chopping),
+    'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, parted, face=FACES['minstrel']), Working.playing),
+    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wet, build=1.05, face=FACES['porter']), Working.carrying,
                        ('walk', Working.walking_laden)),
 }

@@ -1,7 +1,7 @@
 """The ninth race: a man's bones under a wolf's skin."""
 import numpy as np
 
-from body import on_head
+from faces import on_head
 from clothes import GOLD, bracer, pauldron, strap
 from headwear import shell
 from paints import cloth, darker, flat, leather, metal, noise, over, plain, smooth

@@ -1,0 +1,233 @@
+"""Heads without hair. They are round, with large eyes, so that one can read them from afar; a Face tells them apart."""
+from dataclasses import dataclass, replace
+
+import numpy as np
+
+from paints import darker, lighter, line, noise, over, plain, smooth
+from pieces import Piece, both, ended, mirrored, tube
+
+
+@dataclass(frozen=True)
+class Face:
+    """Sizes count from what most people have, which is 1."""
+    wide: float = 1.0                     # from cheek to cheek
+    jaw: float = 1.0
+    chin: float = 1.0                     # how far it stands out
+    nose: float = 1.0
+    snub: float = 0.0                     # 1: its tip looks up; -1: it hangs
+    eyes: float = 1.0
+    slant: float = 0.0                    # 1: their outer corners rise; -1: they fall
+    brows: float = 1.0                    # how thick
+    frown: float = 0.0                    # 1: they come down to the nose, and look grim; -1: they rise there, and look kind
+    mouth: float = 1.0
+    smile: float = .5
+    freckles: float = 0.0
+    stubble: float = 0.0
+    age: float = 0.0                      # 1: wrinkled
+
+
+FACES = {
+    'warrior_m': Face(wide=1.02, jaw=1.12, chin=1.4, nose=1.15, eyes=.94, brows=1.25, frown=.3, smile=.4, stubble=1),          # honest and square
+    'warrior_f': Face(wide=.98, jaw=.94, chin=1.2, snub=.3, eyes=1.02, slant=.3, brows=1.1, frown=.2, smile=.5, freckles=.5),   # bold
+    'assassin_m': Face(wide=.95, jaw=.96, chin=1.2, nose=1.05, eyes=.92, slant=.8, brows=1.15, frown=.8, smile=.2, stubble=0.25),  # lean and watchful
+    'assassin_f': Face(wide=.97, jaw=.84, nose=.85, snub=.5, eyes=1.04, slant=1, brows=.9, frown=.4, mouth=.9, smile=.4),    # a cat's
+    'sura_m': Face(wide=.93, jaw=.92, chin=1.3, nose=1.2, snub=-.6, eyes=.92, slant=.6, brows=.9, frown=.9, smile=.1),   # noble and stern
+    'sura_f': Face(wide=.94, jaw=.84, chin=1.1, nose=.95, eyes=1.02, slant=.8, brows=.8, frown=.6, mouth=.95, smile=.15),    # cool
+    'shaman_m': Face(wide=.98, jaw=.95, nose=1.1, snub=-.2, eyes=1, slant=-.3, brows=.95, frown=-.6, smile=.6),       # calm and kind
+    'shaman_f': Face(wide=1.03, jaw=.90, nose=.9, snub=.8, eyes=1.08, slant=-.2, frown=-.6, smile=.8, freckles=1),       # merry
+    'minstrel': Face(wide=.96, jaw=.93, chin=1.2, nose=1.25, snub=.6, eyes=1.05, frown=-.8, mouth=1.15, smile=1),     # a rogue with charm
+    'hen_keeper': Face(wide=1.05, jaw=.98, nose=.9, snub=1, eyes=1.06, slant=-.3, frown=-.5, mouth=1.05, smile=.9, freckles=.8),     # rosy
+    'fisherman': Face(wide=1, jaw=1, nose=1.35, snub=-.5, eyes=.90, slant=-.6, brows=1.5, frown=-.3, smile=.5, age=.9, stubble=0.7),      # weathered
+    'woodcutter': Face(wide=1.06, jaw=1.14, nose=1.3, snub=.2, eyes=.92, brows=1.5, smile=.7, stubble=1),                        # a good-natured bear
+    'porter': Face(wide=1.04, jaw=1.12, chin=1.2, nose=1.3, eyes=.94, slant=-.4, brows=1.3, frown=-.2, mouth=1.1, smile=.6, stubble=0.4),     # sturdy
+    'smith': Face(wide=1.04, jaw=1.16, nose=1.45, eyes=.90, brows=1.6, frown=.5, smile=.4, age=.4, stubble=1),                   # gruff
+    'storekeeper': Face(wide=1.07, jaw=1.12, chin=.8, nose=1.3, snub=.4, eyes=.94, slant=-.4, brows=1.3, frown=-.7, smile=.8, age=.7),  # jolly
+    'herbalist': Face(wide=1.03, jaw=.96, nose=1.1, snub=.2, eyes=.98, slant=-.7, frown=-.8, smile=.9, age=.8),       # everybody's grandmother
+    'weaver': Face(wide=.97, jaw=.90, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2, frown=-.2, mouth=1.1, smile=.6),  # proud of her work
+}
+
+# Where things are in a face, in metres: from its middle, and high.
+EYE, BROW, NOSE, CHEEK, MOUTH, CHIN = (.0365, 1.6770), (.0370, 1.7085), (0, 1.6450), (.0520, 1.6420), (0, 1.6125), (0, 1.5890)
+
+# height, half width, how far the front and the back lie from the middle
+SKULL = [(1.5740, .026, .040, .000), (1.5755, .042, .070, .030), (1.5825, .055, .0865, .050), (1.5930, .0645, .0935, .062),
+         (1.6060, .0730, .0955, .072), (1.6230, .0805, .0955, .084), (1.6430, .0860, .0950, .094), (1.6640, .0885, .0940, .102),
+         (1.6860, .0890, .0940, .106), (1.7140, .0885, .0965, .109), (1.745, .0870, .0980, .110), (1.775, .0800, .0890, .102),
+         (1.800, .062, .064, .082), (1.815, .036, .034, .050), (1.821, .0005, .0005, .0005)]
+HEIGHTS = (1.5740, 1.5755, 1.5825, 1.5930, 1.6030, 1.6125, 1.6220, 1.6310, 1.6390, 1.6470, 1.6570, 1.6690, 1.6850, 1.7040, 1.7260,
+           1.7500, 1.7750, 1.8000, 1.8150, 1.8210)
+HALF = (90, 128, 164, 190, 207, 221, 233, 243, 251, 258, 264, 270)
+LOOKS = np.array(HALF + tuple(540 - angle for angle in HALF[-2::-1]), float)               # denser in the face
+ROUND = .88                               # a head is a little squarer than an egg
+
+
+def measures(height, face):
+    wide, front, behind = (np.interp(height, [row[0] for row in SKULL], [row[k] for row in SKULL]) for k in (1, 2, 3))
+    cheeks = smooth(1.715, 1.660, height)
+    wide = wide * (1 + (face.wide - 1) * cheeks + (face.jaw - 1) * smooth(1.645, 1.600, height))
+    return wide, front, behind
+
+
+def on_head(height, angle, grow=0.0, face=Face()):
+    """A point of the skull, or so far above it; angle 270 is the nose."""
+    wide, front, behind = measures(height, face)
+    c, s = np.cos(np.radians(angle)), np.sin(np.radians(angle))
+    c, s = np.sign(c) * abs(c) ** ROUND, np.sign(s) * abs(s) ** ROUND
+    return np.stack([c * (wide + grow), .004 + s * (np.where(s < 0, front, behind) + grow), height + 0 * c], -1)
+
+
+def features(x, z, who):
+    """How far nose, lips, cheeks and chin stand out of the skull."""
+    face, woman = who.face, who.woman
+    bump = lambda at, size: np.exp(-((abs(x) - at[0]) / size[0]) ** 2 - ((z - at[1]) / size[1]) ** 2)
+    tip, large = NOSE[1] + .0035 * face.snub, face.nose * (.82 if woman else 1.06)
+    bridge = np.interp(z, [tip - .015, tip - .007, tip, tip + .010, tip + .032, tip + .055], [0, .011, .0205, .0165, .0065, 0])
+    across = np.interp(z, [tip - .005, tip + .020], [.0125, .0090]) * (.7 + .3 * face.nose)
+    return bridge * large * np.exp(-(x / across) ** 2) \
+        + .0050 * large * bump((.0115, tip - .005), (.0060, .0070)) \
+        - .0060 * bump(EYE, (.021, .016)) \
+        + (.0010 if woman else .0040) * (1 + .5 * face.frown) * bump((.028, BROW[1] + .002), (.026, .009)) \
+        + .0050 * bump((0, MOUTH[1]), (.019, .010)) \
+        + .0050 * face.wide * bump(CHEEK, (.020, .017)) \
+        + (.0050 if woman else .0080) * face.chin * bump(CHIN, (.021, .012))
+
+
+def in_face(x, z, who):
+    """The point of the skin that lies there, seen from ahead."""
+    wide, front, _ = measures(z, who.face)
+    depth = np.maximum(0, 1 - np.minimum(1, abs(x) / wide) ** (2 / ROUND)) ** (ROUND / 2)
+    return np.stack([x, .004 - depth * front - features(x, z, who), z], -1)
+
+
+def head(who):
+    rows = []
+    for height in HEIGHTS:
+        ring = on_head(height, LOOKS, face=who.face)
+        ring[:, 1] -= features(ring[:, 0], ring[:, 2], who) * smooth(-.02, -.06, ring[:, 1])
+        rows.append(ring)
+    skin = Piece(np.array(rows), face_paint(who), ['head'], detail=2.9)
+    ear = tube(ended([((.083, .014, 1.642), .006, .012), ((.096, .022, 1.658), .009, .019), ((.099, .028, 1.682), .005, .014)]),
+               plain(reddened(who.skin, .3)), ['head'], 6)
+    neck = .050 if who.woman else .062
+    throat = tube([((0, .018, 1.43), neck * 1.5, .062), ((0, .020, 1.49), neck * 1.05, neck),
+                   ((0, .014, 1.59), neck * .96, neck * .95)],
+                  throat_paint(who), ['chest', 'neck', 'head'], 10)
+    left = eye(who)
+    return [skin, throat, left, replace(mirrored(left), twin=None)] + both([ear])      # both eyes have the light on the same side
+
+
+def lids(t, who):
+    """The edges of the eye, from its inner corner (-1) to the outer one: how high."""
+    open_ = who.face.eyes * (1.06 if who.woman else .94)
+    tilt = EYE[1] + (.0014 + .0026 * who.face.slant) * t
+    return tilt - .0098 * open_ * (1 - t ** 2) ** .8, tilt + .0142 * open_ * (1 - t ** 2) ** .7
+
+
+def eye(who):
+    """The left one: a ball between its lids, and lashes that stand out."""
+    across = np.linspace(-1, 1, 8)
+    low, high = lids(across, who)
+    x = EYE[0] + .0208 * (.5 + .5 * who.face.eyes) * across
+    rows = []
+    for share in (0, .22, .48, .74, 1):
+        row = in_face(x, low + share * (high - low), who)
+        row[:, 1] -= .0012 + .0052 * (1 - across ** 2) * (4 * share * (1 - share)) ** .6 + .0012 * share
+        rows.append(row)
+    lash = rows[-1] + np.stack([.0022 * (across > .8), -.0030 + 0 * x, .0022 + .0010 * across], -1)
+    return Piece(np.array(rows + [lash]), eye_paint(who), ['head'], closed=False, detail=7)
+
+
+# ---------------------------------------------------------------- paint
+
+def reddened(skin, share):
+    return tuple(np.array(skin) * (1 - share) + share * np.array((.90, .42, .34)) * (.35 + .75 * max(skin)))
+
+
+def eye_paint(who):
+    def paint(c):
+        side = np.sign(c.x.mean())
+        x, z = abs(c.x), c.z
+        middle = EYE[0] - .0012, EYE[1] + .0016
+        far = np.hypot(x - middle[0], z - middle[1])
+        size = .0116 * (.5 + .5 * who.face.eyes)
+        ball = over(np.broadcast_to((.95, .93, .90), c.place.shape), .35 * smooth(.012, .022, far), (.80, .62, .56))
+        iris = over(np.broadcast_to(np.array(who.eyes) * .95, c.place.shape), .75 * smooth(middle[1] + .002, middle[1] - .008, z), lighter(who.eyes, .45))
+        iris = over(iris, .8 * smooth(size * .74, size * .98, far), darker(who.eyes, .30))
+        painted = over(ball, smooth(size + .0006, size - .0006, far), iris)
+        painted = over(painted, smooth(size * .56, size * .44, far), (.04, .03, .04))
+        share = c.along / c.along.max()
+        painted = over(painted, .45 * smooth(.62, .84, share), (.30, .20, .20))                              # in the shade of the lid
+        glint = lambda dx, dz, r: smooth(r + .0006, r - .0006, np.hypot(c.x - side * middle[0] - dx, z - middle[1] - dz))
+        painted = over(painted, np.maximum(glint(-.0038, .0042, .0029), .6 * glint(.0036, -.0040, .0014)), (1, 1, 1))
+        painted = over(painted, .8 * smooth(.10, .02, share), darker(who.skin, .62))
+        painted = over(painted, smooth(.83, .88, share), (.13, .08, .07))
+        c.unshaded[:] = .9
+        return painted
+    return paint
+
+
+def face_paint(who):
+    face, skin, woman = who.face, np.array(who.skin), who.woman
+    dark, red = skin * (.70, .50, .44), reddened(who.skin, .75)
+
+    def paint(c):
+        x, z = abs(c.x), c.z
+        front = (c.y < -.03) & (c.z > 1.53)
+        spot = lambda at, size, soft=3.5: np.clip((1 - np.hypot((x - at[0]) / size[0], (z - at[1]) / size[1])) * soft, 0, 1) * front
+        glow = lambda at, size: np.exp(-((x - at[0]) / size[0]) ** 2 - ((z - at[1]) / size[1]) ** 2) * front
+        tip = NOSE[1] + .0035 * face.snub
+        painted = plain(who.skin, .04)(c)
+        painted = over(painted, .30 * smooth(1.592, 1.574, z), dark)                                        # below the chin
+        painted = over(painted, .25 * smooth(.070, .090, x) * smooth(1.75, 1.70, z), dark)
+        painted = over(painted, .55 * glow(CHEEK, (.021, .017)), red)
+        painted = over(painted, (.42 if woman else .50) * glow((0, tip - .002), (.014, .009)), red)
+        painted = over(painted, .22 * glow((0, CHIN[1]), (.018, .008)), red)
+        if face.freckles:
+            dots = smooth(.70, .80, noise(c.place, 210, 9)) * glow((.030, CHEEK[1] + .010), (.030, .014))
+            painted = over(painted, .55 * face.freckles * dots, skin * (.66, .42, .28))
+        if face.age:
+            crow = abs(z - EYE[1] - .0045 * np.round((z - EYE[1]) / .0045) - .15 * (x - .065) * np.sign(z - EYE[1]))
+            painted = over(painted, .40 * face.age * smooth(.0014, .0006, crow) * smooth(.060, .064, x) * smooth(.074, .068, x) * (abs(z - EYE[1]) < .009) * front, dark * .8)
+            painted = over(painted, .38 * face.age * line(z, 1.732 + .0040 * np.cos(x * 70), .0022) * smooth(.050, .030, x) * front, dark)
+            painted = over(painted, .38 * face.age * line(z, 1.745 + .0030 * np.cos(x * 70), .0022) * smooth(.044, .026, x) * front, dark)
+            painted = over(painted, .45 * face.age * line(x, .0215 + .42 * np.maximum(tip - z, 0), .0030) * smooth(1.612, 1.620, z) * smooth(tip + .002, tip - .004, z) * front, dark)
+        if face.stubble:
+            whiskers = .70 + .30 * noise(np.stack([c.x * 190, c.y * 60, z * 55], -1), 1, 3)
+            edge = 1.6290 + .70 * np.maximum(x - .034, 0) + .9 * np.maximum(c.y + .035, 0)
+            ragged = smooth(edge + .005, edge - .005, z) * smooth(.014, .002, c.y) * (1 - spot((0, MOUTH[1] - .0010), (.0215, .0062)))
+            painted = over(painted, .84 * face.stubble * ragged * whiskers, np.array(who.hair) * .85)
+        # the nose: below it lies a shade, its back shines
+        painted = over(painted, .55 * spot((0, tip - .0125), (.0150, .0055), 1.6), dark * .9)
+        painted = over(painted, .60 * spot((.0070, tip - .0105), (.0040, .0028), 2), dark * .5)
+        painted = over(painted, .30 * glow((0, tip + .003), (.0050, .0065)), lighter(who.skin, .8))
+        # around the eyes
+        t = (x - EYE[0]) / .0208
+        low, high = lids(np.clip(t, -1, 1), who)
+        painted = over(painted, .30 * spot((EYE[0], EYE[1] + .004), (.032, .026), 1.3), dark)
+        painted = over(painted, .50 * line(z, high + .0062 - .0010 * t, .0020) * smooth(1.05, .7, abs(t)) * front, dark * .9)  # the fold of the lid
+        painted = over(painted, (.15 + .45 * face.age) * line(z, low - .0050, .0026) * smooth(1.0, .5, abs(t - .1)) * front, dark)
+        # brows: full at the nose, pointed outside
+        arch = BROW[1] + (.0030 if woman else .0005) + .0018 * (face.eyes - 1) * 10 - 9 * (x - .040) ** 2 + .16 * face.frown * (x - .036)
+        thick = (.0034 if woman else .0052) * face.brows * smooth(.068, .036, x)
+        hairs = np.clip(1.5 - abs(z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0120, .0165, x) * (x < .064) * front
+        painted = over(painted, .90 * hairs, np.array(who.hair) * (.62 if max(who.hair) < .5 else .70))
+        # the mouth smiles at its corners
+        half = .0215 * face.mouth
+        bend = MOUTH[1] - .0012 + (3 + 11 * face.smile) * x ** 2
+        upper, lower = ((.0050, .0066) if woman else (.0034, .0052))
+        full = np.clip(1 - (x / half) ** 2, 0, 1) ** .7
+        lips = smooth(bend + upper * full + .0010, bend + upper * full - .0006, z) * smooth(bend - lower * full - .0012, bend - lower * full + .0008, z) * (x < half) * front
+        painted = over(painted, (.80 if woman else .50) * lips, skin * (.86, .45, .43) if woman else skin * (.84, .55, .50))
+        painted = over(painted, .35 * spot((0, bend.mean() * 0 + MOUTH[1] - .0052), (.009, .0020), 1.5), lighter(who.skin, .6))
+        painted = over(painted, .85 * line(z, bend, .0020) * smooth(half + .002, half - .003, x) * front, dark * (.55, .45, .45))
+        painted = over(painted, .35 * spot((half + .0010, MOUTH[1] - .0010 + (3 + 11 * face.smile) * half ** 2), (.0040, .0040), 1.5), dark)
+        painted = over(painted, .30 * spot((0, MOUTH[1] - .0125), (.013, .0040), 1.5), dark)
+        c.unshaded[:] = .80 * front * smooth(.095, .065, x) * smooth(1.53, 1.57, z) * smooth(1.765, 1.725, z)    # hair throws its shadow
+        return painted
+    return paint
+
+
+def throat_paint(who):
+    """The head throws its shadow on it."""
+    skin = plain(who.skin)
+    return lambda c: over(skin(c), .60 * smooth(1.475, 1.535, c.z), np.array(who.skin) * (.62, .44, .40))
