@@ -101,11 +101,11 @@ class Body:
         """A start below 0 begins inside the chest, so that the shoulder is round."""
         thick = self.limb * (.4 + .6 * self.build)
         shoulder = np.array(self.rig.bones['arm_l'].start)
-        root = [(shoulder + (-.085, 0, -.052), .044 * thick + grow, .056 * thick + grow),
-                (shoulder + (-.050, 0, -.030), .058 * thick + grow, .066 * thick + grow),
-                (shoulder + (-.020, 0, -.022), .066 * thick + grow, .071 * thick + grow),
-                (shoulder + (.000, 0, -.030), .068 * thick + grow, .072 * thick + grow),
-                (shoulder + (.010, 0, -.050), .064 * thick + grow, .069 * thick + grow)] if start < 0 else []
+        root = [(shoulder + (-.085, 0, -.044), .040 * thick + grow, .052 * thick + grow),
+                (shoulder + (-.050, 0, -.034), .052 * thick + grow, .062 * thick + grow),
+                (shoulder + (-.022, 0, -.032), .058 * thick + grow, .067 * thick + grow),
+                (shoulder + (-.004, 0, -.040), .061 * thick + grow, .069 * thick + grow),
+                (shoulder + (.008, 0, -.056), .062 * thick + grow, .068 * thick + grow)] if start < 0 else []
         return root + self.along('arm_l', 'fore_l', ARM, max(start, .17 if root else 0), end, grow, steps, thick)
 
     def leg(self, start, end, grow=0.0, steps=6):

@@ -31,8 +31,18 @@ def wrists(body, start=.70):
     return both([tube(body.arm(start, 1.0, .001, round(10 - 10 * start)), plain(body.who.skin), ['arm_l', 'fore_l'], 8)])
 
 
-def vest(body, paint, low=1.06, high=1.440, grow=.012, bust=1.05):
-    return tube(lipped(body.torso(low, high, grow, 9), .012), tailored(paint), ['spine', 'chest'], 24, .9, warp=body.bust(bust))
+def vest(body, paint, low=1.06, high=1.478, grow=.012, bust=1.05):
+    """One that reaches the neck lies on the shoulders and is cut out in front."""
+    path, around_bust = lipped(body.torso(low, high, grow, 10), .012), body.bust(bust)
+    depth = lambda height: np.interp(height, [row[0] for row in body.measures], [row[2] for row in body.measures])
+
+    def cut_out(ring, i, angles):
+        if around_bust:
+            ring = around_bust(ring, i, angles)
+        x, y, z = ring.T
+        low = z - .085 * smooth(1.40, 1.478, z) * np.maximum(0, -np.sin(angles)) ** 4
+        return np.stack([x, y * depth(low) / depth(z) - .15 * (z - low), low], -1)
+    return tube(path, tailored(paint), ['spine', 'chest'], 24, .9, warp=cut_out)
 
 
 def sleeve(body, paint, lining, wide=.085):
@@ -131,22 +141,34 @@ def spike(base, direction, length, thick, paint, bones, bend=(0, 0, 0)):
 
 
 def scarf(body, paint):
-    wraps = [((0, .016, 1.452), .096, .080), ((0, .008, 1.475), .110, .100), ((0, .004, 1.515), .104, .104),
-             ((0, .006, 1.552), .090, .092),
-             ((0, .010, 1.545), .066, .066)]
-    end = [((.050, .100, 1.500), .034, .012), ((.060, .135, 1.380), .046, .010), ((.052, .150, 1.200), .052, .010),
+    """Loose, so that the chin stays free."""
+    wraps = [((0, .016, 1.432), .100, .084), ((0, .006, 1.450), .122, .110), ((0, .002, 1.482), .118, .114),
+             ((0, .006, 1.510), .098, .098), ((0, .010, 1.500), .066, .066)]
+    end = [((.050, .100, 1.480), .034, .012), ((.060, .135, 1.380), .046, .010), ((.052, .150, 1.200), .052, .010),
            ((.060, .165, 1.040), .040, .008)]
-    loose = lambda ring, i, angles: nudged(ring, z=.010 * np.sin(angles * 3 + i))
+    loose = lambda ring, i, angles: nudged(ring, z=.010 * np.sin(angles * 3 + i) - .016 * np.maximum(0, -np.sin(angles)) * (i > 1))
     return [tube(wraps, paint, ['chest', 'neck'], 16, warp=loose), tube(ended(end), paint, ['chest', 'cape'], 6)]
 
 
 def collar(body, paint):
     """High, and open in front."""
-    rows = [((0, .014, 1.450), .112, .090), ((0, .020, 1.510), .092, .086), ((0, .026, 1.580), .112, .108),
-            ((0, .026, 1.578), .102, .098),
-            ((0, .018, 1.500), .070, .066)]
-    dip = lambda ring, i, angles: nudged(ring, z=-.075 * (i in (1, 2, 3)) * np.maximum(0, -np.sin(angles)) ** 2)
+    rows = [((0, .014, 1.450), .112, .090), ((0, .020, 1.500), .092, .086), ((0, .026, 1.550), .112, .108),
+            ((0, .026, 1.548), .102, .098),
+            ((0, .018, 1.490), .070, .066)]
+    dip = lambda ring, i, angles: nudged(ring, z=-.065 * (i in (1, 2, 3)) * np.maximum(0, -np.sin(angles)) ** 2)
     return [tube(rows, paint, ['chest', 'neck'], 16, warp=dip)]
+
+
+def turned_down(body, paint):
+    """The collar of a shirt, with two points in front."""
+    size = .86 if body.who.woman else 1.0
+    rows = [((0, .010, 1.472), .128 * size, .110), ((0, .010, 1.474), .134 * size, .118), ((0, .012, 1.496), .112 * size, .100),
+            ((0, .017, 1.512), .078 * size, .074), ((0, .018, 1.492), .070 * size, .066)]
+
+    def points(ring, i, angles):
+        front = np.maximum(0, -np.sin(angles))
+        return nudged(ring, y=-.016 * (i < 3) * front ** 2, z=-(.044, .044, .026, .014, .008)[i] * front ** 3 + .034 * (i < 2) * front ** 40)
+    return [tube(rows, paint, ['chest'], 20, warp=points)]
 
 
 def mantle(body, paint, brooch):

@@ -50,7 +50,7 @@ def storekeeper(body):
     """Carries the keys of all his chests on his belt."""
     blue, brass = (.24, .30, .42), (.78, .60, .26)
     pieces = shirt(body, cloth(LINEN), cloth(LINEN), .98) + body.trousers(cloth((.34, .30, .28)))
-    pieces += [vest(body, cloth(blue, start=GOLD, hem=GOLD, wide=.010), .93, 1.42, .013)] + apron(body, leather((.34, .24, .16)))
+    pieces += [vest(body, cloth(blue, start=GOLD, hem=GOLD, wide=.010), .93)] + apron(body, leather((.34, .24, .16)))
     pieces += body.belt(leather((.26, .17, .11))) + scarf(body, cloth((.66, .26, .20), folds=.3))
     for at, length in ((-.19, .12), (-.165, .15), (-.14, .10)):
         pieces.append(tube([(place, .007, .004) for place in ((at, -.105, .98), (at - .01, -.112, .98 - length))], metal(brass),
@@ -105,7 +105,7 @@ def highwayman(body):
     brown, coat = (.40, .30, .22), (.33, .25, .20)
     pieces = shirt(body, cloth((.74, .68, .56)), cloth(coat), .80) + body.trousers(cloth((.30, .27, .26)))
     pieces += body.skirt(.52, .075, cloth(coat, brown, .02, folds=.25), plain(darker(coat, .6)), split=.75, grow=.016)
-    pieces += [vest(body, leather(brown), 1.05, 1.445, .014)] + body.belt(leather((.25, .16, .11)), metal(GOLD))
+    pieces += [vest(body, leather(brown), 1.05, grow=.014)] + body.belt(leather((.25, .16, .11)), metal(GOLD))
     pieces += bracer(body, leather(brown), .60, .99, .008, .008) + body.hand(leather((.25, .18, .14), seams=False))
     pieces += body.boots(leather((.24, .17, .13)), .56, cuff=leather(brown)) + scarf(body, cloth(CLAY, folds=.35))
     mask = shell(((1.53, .022), (1.58, .016), (1.62, .014), (1.648, .012), (1.652, .002)), cloth(CLAY, folds=.2), closed=False)
@@ -207,6 +207,10 @@ class Character:
             | {'wait': armed['wait'], 'attack': armed['combo_01'], 'attack1': armed['combo_02'], 'special': armed['combo_04']}
 
 
+def at_work(work):
+    return lambda rig, woman: {'wait': work(Working(rig, woman))}
+
+
 BANDITS = {
     'highwayman': Character(Person(TAN, (.20, .14, .11), DARK, highwayman, wet, build=1.04), Sword),
     'drowned_soldier': Character(Person((.50, .60, .54), (.20, .25, .22), (.85, .85, .45), drowned, wet, build=1.05), Sword, 1.06),
@@ -215,8 +219,10 @@ BANDITS = {
 }
 MERCHANTS = {
     'smith': Character(Person((.78, .54, .41), (.36, .20, .12), BLUE, smith, bald, build=1.18, beard=long_beard, face=FACES['smith']),
-                       works=lambda rig, woman: {'wait': Working(rig, woman).hammering()}),
-    'storekeeper': Character(Person(FAIR, (.70, .68, .66), BLUE, storekeeper, grey_ring, build=1.10, beard=moustache, face=FACES['storekeeper'])),
-    'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04, face=FACES['herbalist']), size=.94),
-    'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True, face=FACES['weaver']), size=.96),
+                       works=at_work(Working.hammering)),
+    'storekeeper': Character(Person(FAIR, (.70, .68, .66), BLUE, storekeeper, grey_ring, build=1.10, beard=moustache, face=FACES['storekeeper']),
+                             works=at_work(Working.keeping_shop)),
+    'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04, face=FACES['herbalist']),
+                           works=at_work(Working.listening), size=.94),
+    'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True, face=FACES['weaver']), works=at_work(Working.showing_off), size=.96),
 }

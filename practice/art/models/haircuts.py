@@ -28,6 +28,7 @@ def shell(who, hem, thick=.024, locks=11, sweep=0.0, ragged=.022, quiff=0.0, top
         wave = .5 + .5 * np.cos(np.radians(angles * locks) + 2 * np.pi * sweep * share)
         height = low + (top - low) * share - ragged * wave * (1 - share) ** 2 * grows
         off = thick * full * (.62 + .55 * wave * (1 - share ** 3)) + quiff * front * smooth(.05, .4, share) * smooth(1, .7, share)
+        off = np.maximum(off, .012 * (share > .7) * (top == TOP))                   # no skin shines through the crown
         below = np.maximum(0, WIDEST - height)                 # long hair swings out a little, and in again at its end
         off = off + (.07 * below - .30 * below ** 2) * (share > 0)
         skin = on_head(np.clip(height, WIDEST, TOP), angles)
@@ -94,6 +95,12 @@ def high_tail(who):
 def parted(who):
     return [shell(who, ((90, 1.450), (180, 1.470), (216, 1.500), (229, 1.690), (250, 1.745), (270, 1.772), (290, 1.745), (311, 1.690),
                         (324, 1.500), (0, 1.470)), .024, 10, 0, .024)]
+
+
+def wavy(who):
+    """To the jaw."""
+    return [shell(who, ((90, 1.545), (180, 1.560), (210, 1.575), (222, 1.640), (236, 1.735), (262, 1.762), (285, 1.750), (304, 1.735), (318, 1.640),
+                        (330, 1.575), (0, 1.560)), .034, 9, .9, .030, .006)]
 
 
 def straight(who):
@@ -165,6 +172,14 @@ def moustache(who, thick=.0085, droop=.010):
         place = in_face(np.array([x]), np.array([MOUTH[1] + .0095 - down * droop]), who)[0]
         path.append((place - (0, .0030, 0), thick * full, thick * full * .8))
     return both([tube(ended(path), hair(who.hair), ['head'], 6, front=(0, 0, 1))])
+
+
+def goatee(who):
+    """And a moustache that is cared for."""
+    chin = [(in_face(np.array([0.0]), np.array([z]), who)[0] - (0, ahead, 0), wide, deep) for z, ahead, wide, deep in (
+        (1.602, .000, .006, .004), (1.592, .003, .014, .008), (1.580, .004, .012, .009))]
+    tip = chin[-1][0] - (0, .006, .022)
+    return moustache(who, .0062, .002) + [tube(ended(chin + [(tip, .002, .002)]), hair(who.hair), ['head'], 7)]
 
 
 def full_beard(who):

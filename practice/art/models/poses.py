@@ -14,6 +14,8 @@ BACK = {'left': (.13, .05), 'right': (-.17, .26)}
 
 ARMS_DOWN = dict(right=(-.275, -.12, .965), left=(.262, -.01, .945),               # nobody hangs both alike,
                  feet={'left': (.105, .02), 'right': (-.155, -.09)}, weight=1)    # or stands on both feet alike
+HANDS_FOLDED = dict(right=(-.070, -.215, 1.035), left=(.085, -.245, 1.045), bends=(-1, -.2, -.2), other_bends=(1, -.2, -.2),
+                    feet={'left': (.10, .02), 'right': (-.14, -.08)}, weight=1)
 QUICK, STEADY, HEAVY = (.17, .28, .40, .72), (.20, .32, .43, .80), (.30, .42, .54, 1.0)     # of a blow: see Style.blow
 
 
@@ -22,9 +24,14 @@ class Poses:
         self.rig, self.woman = rig, woman
 
     def pose(self, offset=(0, 0, -.015), feet=FEET, left=None, right=None, blade=None, other=None, bends=None, other_bends=None,
-             **turns):
+             weight=0, **turns):
         """left and right: where the wrists are; blade and other: where the things in the right and the left hand point; bends and
-        other_bends: where those elbows do. The rest: how bones are turned, by name."""
+        other_bends: where those elbows do. weight: 1 with all of it on the left leg, -1 on the right one: that hip is higher, and the
+        shoulder above it lower. The rest: how bones are turned, by name."""
+        if weight:
+            offset = np.add(offset, (.040 * weight, 0, 0))
+            for name, tilt, turn in (('hips', -6, -4), ('spine', 6, 0), ('chest', 5, 4), ('neck', -2, 0), ('head', -5, 0)):
+                turns[name] = np.add(turns.get(name, 0), (0, tilt * weight, turn * weight))
         narrow = .84 if self.woman else 1
         reach = [Reach('leg' + side, (feet[word][0] * narrow, feet[word][1], ANKLE + max(0, offset[2])), (0, 0, turn))
                  for side, word, turn in (('_l', 'left', 14), ('_r', 'right', -20))]
@@ -49,20 +56,16 @@ class Poses:
             train=(12, 0, 0),
             left=(.44, .16, 1.15)) | more)
 
-    def breathing(self, length, right, left, blade=None, other=None, feet=FEET, weight=0, bends=None, other_bends=None,
-                  **leaning):
-        """Stands there. weight: 1 with all of it on the left leg, -1 on the right one: that hip is higher, and the shoulder above it
-        lower. leaning: how bones are turned in the middle of it."""
+    def breathing(self, length, right, left, blade=None, other=None, feet=FEET, **more):
+        """Stands there. more: as for pose()."""
         def pose(t):
             breath, slow = math.sin(2 * math.pi * t), math.sin(2 * math.pi * t - .9)
-            turns = dict(hips=(0, -6 * weight, -4 * weight), spine=(1 + .8 * breath, 6 * weight, 0),
-                         chest=(1 - 1.6 * breath, 5 * weight, 4 * weight), neck=(2, -2 * weight, 0),
-                         head=(-2 + .8 * slow, -5 * weight, 2.5 * slow), cape=(2 + 1.5 * slow, 0, 0), train=(2 + 2 * breath, 0, 0))
-            for name, angles in leaning.items():
-                turns[name] = tuple(np.add(turns[name], angles))
+            turns = dict(spine=(1 + .8 * breath, 0, 0), chest=(1 - 1.6 * breath, 0, 0), neck=(2, 0, 0),
+                         head=(-2 + .8 * slow, 0, 2.5 * slow), cape=(2 + 1.5 * slow, 0, 0), train=(2 + 2 * breath, 0, 0))
+            held = {name: np.add(turns[name], value) if name in turns else value for name, value in more.items()}
             up = np.array((0, 0, .006 * breath))
-            return self.pose((.012 * slow + .040 * weight, 0, -.022 + .005 * breath), feet, np.add(left, up), np.add(right, up), blade, other, bends, other_bends,
-                             **turns)
+            return self.pose((.012 * slow, 0, -.022 + .005 * breath), feet, np.add(left, up), np.add(right, up), blade, other,
+                             **turns | held)
         return Clip(length, pose, 8)
 
     def idle(self):

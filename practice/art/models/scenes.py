@@ -4,7 +4,7 @@ import math
 import numpy as np
 
 from fighting import Bow
-from poses import BACK, Poses
+from poses import BACK, HANDS_FOLDED, Poses
 from rig import STILL, Clip, degrees, keyed, mix, moved, times
 
 # Feelings that look alike: the clip, and the client's other words for it.
@@ -25,8 +25,7 @@ STANCES = (
          chest=(-2, 0, -6), head=(4, 0, 10)),
     dict(right=(-.28, .00, .96), left=(.29, -.28, 1.25), feet={'left': (.20, -.14), 'right': (-.11, .06)}, weight=-1,  # the demon's hand
          chest=(-5, 0, 8), head=(-3, 0, -8)),
-    dict(right=(-.070, -.215, 1.035), left=(.085, -.245, 1.045), feet={'left': (.10, .02), 'right': (-.14, -.08)}, weight=1,  # hands folded
-         bends=(-1, -.2, -.2), other_bends=(1, -.2, -.2),
+    dict(**HANDS_FOLDED,
          chest=(-1, 0, 4), head=(2, 0, -6)),
     dict(right=(-.42, -.12, 1.00), left=(.42, -.16, 1.02), feet={'left': (.20, -.16), 'right': (-.20, .10)},  # ready to leap
          spine=(8, 0, 4), chest=(8, 0, 6), neck=(-6, 0, -4), head=(-10, 0, -6)),

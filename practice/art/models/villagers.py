@@ -2,13 +2,13 @@
 import numpy as np
 
 from classes import BLUE, DARK, FAIR, GREEN, PALE, TAN, Person
-from clothes import CLAY, GOLD, LINEN, panel, scarf, shirt, vest, wrists
+from clothes import CLAY, GOLD, LINEN, panel, scarf, shirt, turned_down, vest, wrists
 from faces import FACES
 from folk import Character, kerchief
-from haircuts import full_beard, parted, swept_back, under_a_cloth, wet
+from haircuts import full_beard, goatee, swept_back, under_a_cloth, wavy, wet
 from headwear import disc, straw_hat
 from paints import cloth, darker, laced, leather, metal, plain
-from pieces import both, ended, tube
+from pieces import both, ended, nudged, tube
 from weapons import IRON, WOOD, in_hand, rod
 from working import Working
 
@@ -53,7 +53,7 @@ def fisherman(body):
 
 def woodcutter(body):
     pieces = dressed(body, (.52, .34, .20), (.30, .32, .30), .58, .46)
-    pieces += [vest(body, leather((.36, .25, .17)), 1.05, 1.42, .013)]
+    pieces += [vest(body, leather((.36, .25, .17)), 1.05)]
     across = (0, 1, 0)
     head = tube(ended([((0, -.02, .50), .016, .030, across), ((0, .05, .50), .014, .045, across),
                        ((0, .13, .50), .003, .075, across)]),
@@ -65,10 +65,18 @@ def minstrel(body):
     red, green = (.60, .16, .16), (.22, .42, .32)
     pieces = dressed(body, (.80, .74, .60), green, .58, below_belt=0)
     pieces += body.skirt(.26, .05, cloth(red, GOLD, .016, folds=.3), plain(darker(red, .6)))
-    pieces += [vest(body, laced(red, GOLD, cloth(red, start=GOLD, hem=GOLD, wide=.012)), 1.04, 1.43, .014)] + scarf(body, cloth(GOLD, folds=.3))
-    cap = disc([(1.770, .112, .132), (1.782, .150, .168), (1.824, .150, .165), (1.854, .100, .110), (1.864, .001, .001)],
-               cloth(red, GOLD, .010, folds=.1))
-    return pieces + [cap] + lute()
+    pieces += [vest(body, laced(red, GOLD, cloth(red, start=GOLD, hem=GOLD, wide=.012)), 1.04)] + turned_down(body, cloth(LINEN))
+    return pieces + feathered_cap(red) + lute()
+
+
+def feathered_cap(colour):
+    """Pulled over one ear."""
+    askew = lambda ring, i, angles: nudged(ring, x=.012, z=-.20 * ring[:, 0] - .10 * ring[:, 1])
+    cap = disc([(1.752, .105, .122), (1.760, .118, .136), (1.786, .144, .160), (1.822, .142, .156), (1.848, .095, .104), (1.856, .001, .001)],
+               cloth(colour, folds=.1, start=GOLD, wide=.012), askew)
+    quill = [((-.110, -.060, 1.800), .004, .004), ((-.160, -.010, 1.862), .024, .005), ((-.200, .065, 1.900), .032, .005),
+             ((-.228, .150, 1.905), .026, .005), ((-.240, .225, 1.870), .003, .002)]
+    return [cap, tube(ended(quill), plain((.93, .90, .82), .2), ['head'], 6, front=(.6, .7, -.2))]
 
 
 def lute():
@@ -88,15 +96,15 @@ def lute():
 
 def porter(body):
     pieces = dressed(body, (.74, .66, .50), (.38, .32, .28), .70, .60)
-    pieces += [vest(body, cloth((.30, .42, .34)), 1.05, 1.42, .013)] + scarf(body, cloth((.82, .66, .30), folds=.3))
-    sack = [((.20, .34, 1.55), .05, .05), ((.19, .24, 1.58), .13, .12), ((.18, .02, 1.62), .15, .13), ((.17, -.18, 1.60), .12, .11),
-            ((.17, -.27, 1.58), .05, .05)]
+    pieces += [vest(body, cloth((.30, .42, .34)), 1.05)] + scarf(body, cloth((.82, .66, .30), folds=.3))
+    sack = [((.28, .34, 1.50), .05, .05), ((.28, .24, 1.54), .12, .12), ((.275, .02, 1.59), .135, .13), ((.27, -.18, 1.56), .11, .11),
+            ((.27, -.27, 1.53), .05, .05)]
     return pieces + [tube(ended(sack), cloth((.78, .68, .48), folds=.2), ['chest'], 10, front=(0, 0, 1))]
 
 
 def villager(who, work, *going):
     """going: names of clips, and what they are."""
-    return Character(who, texture=320, works=lambda rig, woman: {'wait': work(Working(rig, woman))} | {
+    return Character(who, texture=384, works=lambda rig, woman: {'wait': work(Working(rig, woman))} | {
         name: clip(Working(rig, woman)) for name, clip in going})
 
 
@@ -104,7 +112,7 @@ VILLAGERS = {
     'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True, face=FACES['hen_keeper']), Working.feeding),
     'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, wet, beard=full_beard, face=FACES['fisherman']), Working.fishing),
     'woodcutter': villager(Person(FAIR, (.52, .24, .12), DARK, woodcutter, swept_back, build=1.12, beard=full_beard, face=FACES['woodcutter']), Working.chopping),
-    'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, parted, face=FACES['minstrel']), Working.playing),
+    'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, wavy, beard=goatee, face=FACES['minstrel']), Working.playing),
     'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wet, build=1.05, face=FACES['porter']), Working.carrying,
                        ('walk', Working.walking_laden)),
 }

@@ -3,8 +3,8 @@ import math
 
 import numpy as np
 
-from poses import BACK, FEET, Poses
-from rig import Clip, Reach, keyed
+from poses import BACK, FEET, HANDS_FOLDED, Poses
+from rig import Clip, Reach, keyed, moved
 
 
 class Working(Poses):
@@ -62,14 +62,40 @@ class Working(Poses):
         """The lute. He strums, and his head and his foot keep time."""
         def pose(t):
             beat, slow = math.sin(8 * math.pi * t), math.sin(2 * math.pi * t)
-            return self.pose((.015 * slow, 0, -.02 + .008 * beat), {'left': (.12, -.06), 'right': (-.12, .03)},
-                             right=(-.13 + .02 * beat, -.23, 1.11 + .045 * beat), left=(.43, -.24, 1.33 + .02 * slow),
-                             chest=(3, 0, 4 * slow), head=(8 + 3 * beat, 6 * slow, 10 * slow))
+            standing = self.pose((.015 * slow, 0, -.02 + .008 * beat), {'left': (.17, -.13), 'right': (-.10, .03)},
+                                 weight=-.75 + .25 * slow, chest=(3, 0, 4 * slow), head=(6 + 3 * beat, 4 * slow, 10 * slow))
+            return self.holding(standing, (-.13 + .02 * beat, -.23, 1.11 + .045 * beat), (.310 - .03 * slow, -.195, 1.285 - .015 * slow),
+                                other=(.86, -.05, .42), other_bends=(.8, .3, -1))
         return Clip(2.4, pose, 16)
+
+    def holding(self, pose, right, left, other=None, other_bends=None):
+        """What hangs on the chest goes with it, and so do the hands that are told where to be on it."""
+        start, turn = self.rig.standing(pose, 'chest')
+        there = lambda place: start + moved(turn, np.subtract(place, self.rig.bones['chest'].start))
+        self.rig.stretch(pose, Reach('arm_r', there(right)))
+        self.rig.stretch(pose, Reach('arm_l', there(left), blade=None if other is None else moved(turn, other), bends=other_bends))
+        return pose
+
+    # ---- those who wait for customers
+
+    def keeping_shop(self):
+        """One hand on his belly, the other on the hip."""
+        return self.breathing(3.8, (-.065, -.235, 1.10), (.245, -.045, 1.055), feet={'left': (.17, -.10), 'right': (-.11, .03)}, weight=-1,
+                              bends=(-1, -.1, -.3), chest=(-4, 0, 4), head=(2, 0, 6))
+
+    def listening(self):
+        """With folded hands."""
+        return self.breathing(4.2, **HANDS_FOLDED, chest=(3, 0, -4), head=(4, 0, 8))
+
+    def showing_off(self):
+        """A hand on the hip, the other at her skirt."""
+        return self.breathing(3.6, (-.30, -.10, .985), (.215, -.050, 1.055), feet={'left': (.16, -.12), 'right': (-.10, .03)}, weight=-1,
+                              chest=(-3, 0, 10), head=(0, 0, -8))
 
     def carrying(self):
         """Stands with a sack on the left shoulder."""
-        return self.breathing(3.2, (-.27, -.05, .945), (.20, -.16, 1.66), chest=(0, 4, 0))
+        return self.breathing(3.2, (-.25, -.05, .955), (.33, -.25, 1.50), feet={'left': (.10, .02), 'right': (-.15, -.08)}, weight=.8,
+                              chest=(0, -3, 0), head=(0, -6, -6))
 
     def walking_laden(self):
         """One hand stays on the load."""
@@ -77,6 +103,6 @@ class Working(Poses):
 
         def pose(t):
             laden = going.pose(t)
-            self.rig.stretch(laden, Reach('arm_l', (.20, -.18, 1.62)))
+            self.rig.stretch(laden, Reach('arm_l', (.33, -.26, 1.48)))
             return laden
         return Clip(going.length, pose, going.rate)
