@@ -42,7 +42,7 @@ def vest(body, paint, low=1.06, high=1.478, grow=.012, bust=1.05):
         x, y, z = ring.T
         low = z - .085 * smooth(1.40, 1.478, z) * np.maximum(0, -np.sin(angles)) ** 4
         return np.stack([x, y * depth(low) / depth(z) - .15 * (z - low), low], -1)
-    return tube(path, tailored(paint), ['spine', 'chest'], 24, .9, warp=cut_out)
+    return tube(path, tailored(paint), ['spine', 'chest'], 24, .9, warp=cut_out, detail=1.3)
 
 
 def sleeve(body, paint, lining, wide=.085):

@@ -42,7 +42,7 @@ FACES = {
     'porter': Face(wide=1.04, jaw=1.12, chin=1.2, nose=1.3, eyes=.94, slant=-.4, brows=1.3, frown=-.2, mouth=1.1, smile=.6, stubble=0.4),     # sturdy
     'smith': Face(wide=1.04, jaw=1.16, nose=1.45, eyes=.90, brows=1.6, frown=.5, smile=.4, age=.4, stubble=1),                   # gruff
     'storekeeper': Face(wide=1.07, jaw=1.12, chin=.8, nose=1.3, snub=.4, eyes=.94, slant=-.4, brows=1.3, frown=-.7, smile=.8, age=.7),  # jolly
-    'herbalist': Face(wide=1.03, jaw=.96, nose=1.1, snub=.2, eyes=.98, slant=-.7, frown=-.8, smile=.9, age=.8),       # everybody's grandmother
+    'herbalist': Face(wide=1.03, jaw=.96, nose=1.1, snub=.2, eyes=.90, slant=-.7, frown=-.8, smile=.9, age=.8),       # everybody's grandmother
     'weaver': Face(wide=.97, jaw=.90, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2, frown=-.2, mouth=1.1, smile=.6),  # proud of her work
 }
 
@@ -118,7 +118,7 @@ def head(who):
 
 def lids(t, who):
     """The edges of the eye, from its inner corner (-1) to the outer one: how high."""
-    open_ = who.face.eyes * (1.06 if who.woman else .94)
+    open_ = who.face.eyes * (1.14 if who.woman else .97)
     tilt = EYE[1] + (.0014 + .0026 * who.face.slant) * t
     return tilt - .0098 * open_ * (1 - t ** 2) ** .8, tilt + .0142 * open_ * (1 - t ** 2) ** .7
 
@@ -133,7 +133,7 @@ def eye(who):
         row = in_face(x, low + share * (high - low), who)
         row[:, 1] -= .0012 + .0052 * (1 - across ** 2) * (4 * share * (1 - share)) ** .6 + .0012 * share
         rows.append(row)
-    lash = rows[-1] + np.stack([.0022 * (across > .8), -.0030 + 0 * x, .0022 + .0010 * across], -1)
+    lash = rows[-1] + np.stack([(.0040 if who.woman else .0018) * (across > .8), -.0030 + 0 * x, (.0030 if who.woman else .0022) + .0012 * across], -1)
     return Piece(np.array(rows + [lash]), eye_paint(who), ['head'], closed=False, detail=7)
 
 
@@ -149,18 +149,18 @@ def eye_paint(who):
         x, z = abs(c.x), c.z
         middle = EYE[0] - .0012, EYE[1] + .0016
         far = np.hypot(x - middle[0], z - middle[1])
-        size = .0116 * (.5 + .5 * who.face.eyes)
+        size = .0124 * (.5 + .5 * who.face.eyes)
         ball = over(np.broadcast_to((.95, .93, .90), c.place.shape), .35 * smooth(.012, .022, far), (.80, .62, .56))
         iris = over(np.broadcast_to(np.array(who.eyes) * .95, c.place.shape), .75 * smooth(middle[1] + .002, middle[1] - .008, z), lighter(who.eyes, .45))
-        iris = over(iris, .8 * smooth(size * .74, size * .98, far), darker(who.eyes, .30))
+        iris = over(iris, .9 * smooth(size * .72, size * .92, far), darker(who.eyes, .25))
         painted = over(ball, smooth(size + .0006, size - .0006, far), iris)
-        painted = over(painted, smooth(size * .56, size * .44, far), (.04, .03, .04))
+        painted = over(painted, smooth(size * .66, size * .52, far), (.04, .03, .04))
         share = c.along / c.along.max()
         painted = over(painted, .45 * smooth(.62, .84, share), (.30, .20, .20))                              # in the shade of the lid
         glint = lambda dx, dz, r: smooth(r + .0006, r - .0006, np.hypot(c.x - side * middle[0] - dx, z - middle[1] - dz))
         painted = over(painted, np.maximum(glint(-.0038, .0042, .0029), .6 * glint(.0036, -.0040, .0014)), (1, 1, 1))
         painted = over(painted, .8 * smooth(.10, .02, share), darker(who.skin, .62))
-        painted = over(painted, smooth(.83, .88, share), (.13, .08, .07))
+        painted = over(painted, smooth(.78, .83, share) if who.woman else smooth(.82, .87, share), (.11, .07, .06))
         c.unshaded[:] = .9
         return painted
     return paint
@@ -212,14 +212,14 @@ def face_paint(who):
         hairs = np.clip(1.5 - abs(z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0120, .0165, x) * (x < .064) * front
         painted = over(painted, .90 * hairs, np.array(who.hair) * (.62 if max(who.hair) < .5 else .70))
         # the mouth smiles at its corners
-        half = .0215 * face.mouth
+        half = (.0220 if woman else .0235) * face.mouth
         bend = MOUTH[1] - .0012 + (3 + 11 * face.smile) * x ** 2
-        upper, lower = ((.0050, .0066) if woman else (.0034, .0052))
+        upper, lower = (.0054, .0072) if woman else (.0036, .0054)
         full = np.clip(1 - (x / half) ** 2, 0, 1) ** .7
         lips = smooth(bend + upper * full + .0010, bend + upper * full - .0006, z) * smooth(bend - lower * full - .0012, bend - lower * full + .0008, z) * (x < half) * front
-        painted = over(painted, (.80 if woman else .50) * lips, skin * (.86, .45, .43) if woman else skin * (.84, .55, .50))
+        painted = over(painted, (.88 if woman else .60) * lips, skin * (.86, .38, .38) if woman else skin * (.82, .50, .46))
         painted = over(painted, .35 * spot((0, bend.mean() * 0 + MOUTH[1] - .0052), (.009, .0020), 1.5), lighter(who.skin, .6))
-        painted = over(painted, .85 * line(z, bend, .0020) * smooth(half + .002, half - .003, x) * front, dark * (.55, .45, .45))
+        painted = over(painted, .90 * line(z, bend, .0026) * smooth(half + .002, half - .003, x) * front, dark * (.50, .38, .38))
         painted = over(painted, .35 * spot((half + .0010, MOUTH[1] - .0010 + (3 + 11 * face.smile) * half ** 2), (.0040, .0040), 1.5), dark)
         painted = over(painted, .30 * spot((0, MOUTH[1] - .0125), (.013, .0040), 1.5), dark)
         c.unshaded[:] = .80 * front * smooth(.095, .065, x) * smooth(1.53, 1.57, z) * smooth(1.765, 1.725, z)    # hair throws its shadow

@@ -9,7 +9,7 @@ from falling import Falling
 from fighting import BareHands, GreatSword, Sword
 from faces import FACES
 from haircuts import bald, grey_ring, long_beard, matted, moustache, side_swept, under_a_cloth, wet
-from headwear import OVER_HAIR, broad_hat, headband, shell, straw_hat
+from headwear import broad_hat, headband, kerchief, shell, straw_hat
 from paints import cloth, darker, laced, leather, metal, noise, over, plain, smooth
 from pieces import Piece, both, ended, strand, tube
 from weapons import hammer, in_hand, sabre, sword
@@ -85,18 +85,6 @@ def pouch_of_herbs():
     sprigs = [strand((.15 + .012 * i, -.07, .98), (.16 + .02 * i, -.10, 1.04), (.15 + .035 * i, -.10 + .02 * i, 1.10), .012,
                      plain((.36, .52, .24)), ['pelvis'], .5, 4, 4) for i in range(-1, 3)]
     return [tube(ended(path), leather((.50, .34, .22)), ['pelvis', 'thigh_l'], 8)] + sprigs
-
-
-def kerchief(colour):
-    """Knotted at the nape; in front it leaves some hair free."""
-    bound = shell(((1.60, -.02), (1.66, .010), (1.71, .024), (1.745, .028), (1.785, .034), (1.812, .046), (1.836, .036), (1.850, .018), (1.856, 0)),
-                  cloth(colour, folds=.12))
-    ahead = smooth(.04, -.09, bound.rows[..., 1])
-    low = 1.600 + .170 * ahead                                 # where it ends, all around
-    share = (bound.rows[..., 2] - 1.600) / (1.866 - 1.600)
-    bound.rows[..., 2] = low + share * (1.866 - low)
-    ends = both([strand((.006, .125, 1.640), (.030, .160, 1.600), (.042, .150, 1.500), .028, cloth(colour, folds=.2), ['head'], .35, 4, 5)])
-    return [bound] + ends
 
 
 # ---------------------------------------------------------------- those one should fear

@@ -4,41 +4,14 @@ import numpy as np
 
 from clothes import CLAY, GOLD, ROSE, SAGE
 from faces import MOUTH, in_face, on_head
-from headwear import headband
+from headwear import all_around, cover, headband
 from paints import cloth, hair, plain, smooth
 from pieces import Piece, both, ended, strand, tube
 
-TOP = 1.821                               # of the skull
-WIDEST = 1.672                            # below it, long hair falls straight down
 
-
-def all_around(places, angles):
-    """Values between those at some angles: 270 is above the nose, 0 the left ear, 90 the nape."""
-    return np.interp(angles % 360, [angle for angle, _ in places], [value for _, value in places], period=360)
-
-
-def shell(who, hem, thick=.024, locks=11, sweep=0.0, ragged=.022, quiff=0.0, top=TOP):
-    """hem: how low it hangs at some angles. sweep: how many locks' widths these turn aside on their way down; ragged: how much
-    lower than the rest their tips are; quiff: how much further it stands off above the forehead; top: bald above."""
-    angles = np.linspace(90, 450, 46)
-    low, front = all_around(hem, angles), np.maximum(0, -np.sin(np.radians(angles))) ** 3
-    grows = smooth(0, .03, top - low)
-    rows = []
-    for share, full in ((0, -.45), (0, .50), (.08, .80), (.24, 1), (.44, 1), (.62, 1), (.78, .95), (.91, .85), (1, .7 if top == TOP else -.5)):
-        wave = .5 + .5 * np.cos(np.radians(angles * locks) + 2 * np.pi * sweep * share)
-        height = low + (top - low) * share - ragged * wave * (1 - share) ** 2 * grows
-        off = thick * full * (.62 + .55 * wave * (1 - share ** 3)) + quiff * front * smooth(.05, .4, share) * smooth(1, .7, share)
-        off = np.maximum(off, .012 * (share > .7) * (top == TOP))                   # no skin shines through the crown
-        below = np.maximum(0, WIDEST - height)                 # long hair swings out a little, and in again at its end
-        off = off + (.07 * below - .30 * below ** 2) * (share > 0)
-        skin = on_head(np.clip(height, WIDEST, TOP), angles)
-        out = skin - (0, .006, 1.690)
-        out[:, 2] *= height > 1.70
-        skin[:, 2] = height
-        rows.append(skin + out / np.linalg.norm(out, axis=1)[:, None] * np.where(grows > 0, off * grows, -.01)[:, None])
-    if top == TOP:
-        rows[-1] = np.broadcast_to(rows[-1].mean(0), rows[-1].shape)
-    return Piece(np.array(rows), hair(who.hair), falls, detail=.8)
+def shell(who, hem, thick=.024, *more, **named):
+    """See cover() for the measures."""
+    return cover(hem, hair(who.hair), falls, thick, *more, **named)
 
 
 def falls(points):

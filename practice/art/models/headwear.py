@@ -2,7 +2,7 @@
 import numpy as np
 
 from faces import on_head
-from paints import flat, leather, noise, plain
+from paints import cloth, darker, flat, leather, noise, plain, smooth
 from pieces import Piece, both, ended, nudged, strand, tube
 
 AROUND = np.linspace(90, 450, 21)
@@ -23,7 +23,7 @@ def disc(rows, paint, warp=None, detail=1.0):
 
 
 def headband(paint, height=1.752, high=.018):
-    return shell(((height - high, .010), (height - high, .021), (height, .021), (height, .010)), paint, closed=False)
+    return shell(((height - high, .004), (height - high, .016), (height, .016), (height, .004)), paint, closed=False)
 
 
 def hood(paint, lining):
@@ -46,6 +46,52 @@ def broad_hat(paint, band):
     below = [(1.750, .100, .120), (1.752, .215, .235)]
     return [disc(crown, paint, turned_up), disc(below, paint, lambda ring, i, angles: turned_up(ring, 3 * (1 - i), angles), .4),
             disc([(1.772, .108, .131), (1.798, .105, .128)], band)]
+
+
+# ---------------------------------------------------------------- what lies close
+
+TOP = 1.821                               # of the skull
+WIDEST = 1.672                            # below it, long hair falls straight down
+
+
+def all_around(places, angles):
+    """Values between those at some angles: 270 is above the nose, 0 the left ear, 90 the nape."""
+    return np.interp(angles % 360, [angle for angle, _ in places], [value for _, value in places], period=360)
+
+
+def cover(hem, paint, bones, thick, locks=11, sweep=0.0, ragged=.022, quiff=0.0, top=TOP, under=0.0):
+    """Hair, or a cloth that is bound around the head. hem: how low it hangs at some angles. sweep: how many locks' widths these turn
+    aside on their way down; ragged: how much lower than the rest their tips are; quiff: how much further it stands off above the
+    forehead; top: bald above; under: how thick is what lies below."""
+    angles = np.linspace(90, 450, 46)
+    low, front = all_around(hem, angles), np.maximum(0, -np.sin(np.radians(angles))) ** 3
+    grows = smooth(0, .03, top - low)
+    rows = []
+    for share, full in ((0, -.45), (0, .50), (.08, .80), (.24, 1), (.44, 1), (.62, 1), (.78, .95), (.91, .85),
+                        (1, .7 if top == TOP else -.5)):
+        wave = .5 + .5 * np.cos(np.radians(angles * locks) + 2 * np.pi * sweep * share)
+        height = low + (top - low) * share - ragged * wave * (1 - share) ** 2 * grows
+        off = thick * full * (.62 + .55 * wave * (1 - share ** 3)) + quiff * front * smooth(.05, .4, share) * smooth(1, .7, share)
+        off = under + np.maximum(off, .012 * (share > .7) * (top == TOP))           # no skin shines through the crown
+        below = np.maximum(0, WIDEST - height)                 # long hair swings out a little, and in again at its end
+        off = off + (.07 * below - .30 * below ** 2) * (share > 0)
+        skin = on_head(np.clip(height, WIDEST, TOP), angles)
+        out = skin - (0, .006, 1.690)
+        out[:, 2] *= height > 1.70
+        skin[:, 2] = height
+        rows.append(skin + out / np.linalg.norm(out, axis=1)[:, None] * np.where(grows > 0, off * grows, -.01)[:, None])
+    if top == TOP:
+        rows[-1] = np.broadcast_to(rows[-1].mean(0), rows[-1].shape)
+    return Piece(np.array(rows), paint, bones, detail=.8)
+
+
+def kerchief(colour):
+    """Knotted at the nape; in front it leaves some hair free."""
+    stuff = cloth(colour, darker(colour, .8), .006, folds=.12)
+    bound = cover(((90, 1.600), (160, 1.610), (195, 1.635), (225, 1.725), (270, 1.768), (315, 1.725), (345, 1.635), (20, 1.610)), stuff,
+                  ['head'], .012, 8, .5, 0, under=.014)
+    ends = both([strand((.006, .125, 1.640), (.030, .160, 1.600), (.042, .150, 1.500), .028, stuff, ['head'], .35, 4, 5)])
+    return [bound] + ends
 
 
 # ---------------------------------------------------------------- for players

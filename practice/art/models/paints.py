@@ -171,9 +171,9 @@ def laced(colour, lace, stuff=None):
     hide = stuff or leather(colour)
     def paint(c):
         x, front = abs(c.x), smooth(-.02, -.06, c.y)
-        cross = np.abs((c.z * 22) % 2 - 1) * .026
-        painted = over(hide(c), .9 * front * smooth(.011, .006, x), darker(colour, .35))
-        painted = over(painted, front * smooth(.008, .004, abs(x - cross)) * (x < .030), lace)
+        cross = np.abs((c.z * 20) % 2 - 1) * .028
+        painted = over(hide(c), .9 * front * smooth(.014, .004, x), darker(colour, .35))
+        painted = over(painted, front * smooth(.0115, .0035, abs(x - cross)) * smooth(.036, .028, x), lace)
         return over(painted, .5 * smooth(.008, .003, abs(x - .036)) * front, lighter(colour, .25))
     return paint
 

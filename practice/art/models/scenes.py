@@ -18,7 +18,8 @@ SAME = {
 
 # How each class waits to be chosen, in the order of the client's numbers: the weight on one leg, and the hands where they like to be.
 STANCES = (
-    dict(right=(-.31, -.12, .97), left=(.235, -.075, 1.045), feet={'left': (.20, -.14), 'right': (-.10, .04)}, weight=-1,  # a fist on the hip
+    dict(right=(-.31, -.12, .97), left=(.245, -.030, 1.085), feet={'left': (.20, -.14), 'right': (-.10, .04)}, weight=-1,  # a fist on the hip
+         other_bends=(1, .5, .3),
          chest=(-3, 0, 8), head=(1, 0, -10)),
     dict(right=(.02, -.245, 1.215), left=(-.02, -.195, 1.165), feet={'left': (.10, .04), 'right': (-.19, -.13)}, weight=1,  # arms crossed
          bends=(-.7, -.5, -.5), other_bends=(.7, -.5, -.5),

@@ -4,9 +4,9 @@ import numpy as np
 from classes import BLUE, DARK, FAIR, GREEN, PALE, TAN, Person
 from clothes import CLAY, GOLD, LINEN, panel, scarf, shirt, turned_down, vest, wrists
 from faces import FACES
-from folk import Character, kerchief
+from folk import Character
 from haircuts import full_beard, goatee, swept_back, under_a_cloth, wavy, wet
-from headwear import disc, straw_hat
+from headwear import disc, kerchief, straw_hat
 from paints import cloth, darker, laced, leather, metal, plain
 from pieces import both, ended, nudged, tube
 from weapons import IRON, WOOD, in_hand, rod

@@ -41,10 +41,12 @@ class Working(Poses):
 
     def feeding(self):
         """From the basket on her arm."""
-        basket = dict(left=(.20, -.22, 1.10))
-        takes = self.pose((0, 0, -.02), right=(.06, -.26, 1.16), chest=(6, 0, 10), head=(14, 0, 6), **basket)
-        throws = self.pose((0, -.03, -.03), right=(-.34, -.48, 1.12), chest=(10, 0, -16), head=(10, 0, -8), **basket)
-        opens = self.pose((0, -.03, -.03), right=(-.46, -.36, 1.18), chest=(8, 0, -24), head=(12, 0, -12), **basket)
+        def scatters(right, weight, chest, head, offset=(0, 0, -.02)):
+            standing = self.pose(offset, {'left': (.10, .01), 'right': (-.15, -.11)}, weight=weight, chest=chest, head=head)
+            return self.holding(standing, right, (.185, -.165, 1.065), other_bends=(.8, .6, -.2))
+        takes = scatters((.045, -.245, 1.165), 1, (4, 0, 6), (12, 0, 10))
+        throws = scatters((-.24, -.40, 1.13), .6, (8, 0, -10), (12, 0, -6), (0, -.02, -.03))
+        opens = scatters((-.33, -.31, 1.17), .5, (6, 0, -16), (12, 0, -10), (0, -.02, -.03))
         return self.loop((0, takes), (.5, takes, 'even'), (.95, throws, 'strike'), (1.2, opens, 'settle'),
                          (1.9, opens, 'even'), (2.6, takes))
 
@@ -80,8 +82,8 @@ class Working(Poses):
 
     def keeping_shop(self):
         """One hand on his belly, the other on the hip."""
-        return self.breathing(3.8, (-.065, -.235, 1.10), (.245, -.045, 1.055), feet={'left': (.17, -.10), 'right': (-.11, .03)}, weight=-1,
-                              bends=(-1, -.1, -.3), chest=(-4, 0, 4), head=(2, 0, 6))
+        return self.breathing(3.8, (-.065, -.235, 1.10), (.245, -.020, 1.085), feet={'left': (.17, -.10), 'right': (-.11, .03)}, weight=-1,
+                              bends=(-1, -.1, -.3), other_bends=(1, .5, .3), chest=(-4, 0, 4), head=(2, 0, 6))
 
     def listening(self):
         """With folded hands."""
@@ -89,8 +91,8 @@ class Working(Poses):
 
     def showing_off(self):
         """A hand on the hip, the other at her skirt."""
-        return self.breathing(3.6, (-.30, -.10, .985), (.215, -.050, 1.055), feet={'left': (.16, -.12), 'right': (-.10, .03)}, weight=-1,
-                              chest=(-3, 0, 10), head=(0, 0, -8))
+        return self.breathing(3.6, (-.30, -.10, .985), (.215, -.025, 1.085), feet={'left': (.16, -.12), 'right': (-.10, .03)}, weight=-1,
+                              other_bends=(1, .5, .3), chest=(-3, 0, 10), head=(0, 0, -8))
 
     def carrying(self):
         """Stands with a sack on the left shoulder."""
