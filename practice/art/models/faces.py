@@ -28,22 +28,22 @@ class Face:
 
 FACES = {
     'warrior_m': Face(wide=1.02, jaw=1.12, chin=1.4, nose=1.15, eyes=.94, brows=1.25, frown=.3, smile=.4, stubble=1),          # honest and square
-    'warrior_f': Face(wide=.98, jaw=.94, chin=1.2, snub=.3, eyes=1.02, slant=.3, brows=1.1, frown=.2, smile=.5, freckles=.5),   # bold
+    'warrior_f': Face(wide=.98, jaw=.86, chin=1.2, snub=.3, eyes=1.02, slant=.3, brows=1.1, frown=.2, smile=.5, freckles=.5),   # bold
     'assassin_m': Face(wide=.95, jaw=.96, chin=1.2, nose=1.05, eyes=.92, slant=.8, brows=1.15, frown=.8, smile=.2, stubble=0.25),  # lean and watchful
-    'assassin_f': Face(wide=.97, jaw=.84, nose=.85, snub=.5, eyes=1.04, slant=1, brows=.9, frown=.4, mouth=.9, smile=.4),    # a cat's
+    'assassin_f': Face(wide=.97, jaw=.76, nose=.85, snub=.5, eyes=1.04, slant=1, brows=.9, frown=.4, mouth=.9, smile=.4),    # a cat's
     'sura_m': Face(wide=.93, jaw=.92, chin=1.3, nose=1.2, snub=-.6, eyes=.92, slant=.6, brows=.9, frown=.9, smile=.1),   # noble and stern
-    'sura_f': Face(wide=.94, jaw=.84, chin=1.1, nose=.95, eyes=1.02, slant=.8, brows=.8, frown=.6, mouth=.95, smile=.15),    # cool
+    'sura_f': Face(wide=.94, jaw=.78, chin=1.1, nose=.95, eyes=1.02, slant=.8, brows=.8, frown=.6, mouth=.95, smile=.15),    # cool
     'shaman_m': Face(wide=.98, jaw=.95, nose=1.1, snub=-.2, eyes=1, slant=-.3, brows=.95, frown=-.6, smile=.6),       # calm and kind
-    'shaman_f': Face(wide=1.03, jaw=.90, nose=.9, snub=.8, eyes=1.08, slant=-.2, frown=-.6, smile=.8, freckles=1),       # merry
+    'shaman_f': Face(wide=1.03, jaw=.82, nose=.9, snub=.8, eyes=1.08, slant=-.2, frown=-.6, smile=.8, freckles=1),       # merry
     'minstrel': Face(wide=.96, jaw=.93, chin=1.2, nose=1.25, snub=.6, eyes=1.05, frown=-.8, mouth=1.15, smile=1),     # a rogue with charm
-    'hen_keeper': Face(wide=1.05, jaw=.98, nose=.9, snub=1, eyes=1.06, slant=-.3, frown=-.5, mouth=1.05, smile=.9, freckles=.8),     # rosy
+    'hen_keeper': Face(wide=1.05, jaw=.92, nose=.9, snub=1, eyes=1.06, slant=-.3, frown=-.5, mouth=1.05, smile=.9, freckles=.8),     # rosy
     'fisherman': Face(wide=1, jaw=1, nose=1.35, snub=-.5, eyes=.90, slant=-.6, brows=1.5, frown=-.3, smile=.5, age=.9, stubble=0.7),      # weathered
     'woodcutter': Face(wide=1.06, jaw=1.14, nose=1.3, snub=.2, eyes=.92, brows=1.5, smile=.7, stubble=1),                        # a good-natured bear
     'porter': Face(wide=1.04, jaw=1.12, chin=1.2, nose=1.3, eyes=.94, slant=-.4, brows=1.3, frown=-.2, mouth=1.1, smile=.6, stubble=0.4),     # sturdy
     'smith': Face(wide=1.04, jaw=1.16, nose=1.45, eyes=.90, brows=1.6, frown=.5, smile=.4, age=.4, stubble=1),                   # gruff
     'storekeeper': Face(wide=1.07, jaw=1.12, chin=.8, nose=1.3, snub=.4, eyes=.94, slant=-.4, brows=1.3, frown=-.7, smile=.8, age=.7),  # jolly
-    'herbalist': Face(wide=1.03, jaw=.96, nose=1.1, snub=.2, eyes=.90, slant=-.7, frown=-.8, smile=.9, age=.8),       # everybody's grandmother
-    'weaver': Face(wide=.97, jaw=.90, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2, frown=-.2, mouth=1.1, smile=.6),  # proud of her work
+    'herbalist': Face(wide=1.03, jaw=.94, nose=1.1, snub=.2, eyes=.90, slant=-.7, frown=-.8, smile=.9, age=.8),       # everybody's grandmother
+    'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2, frown=-.2, mouth=1.1, smile=.6),  # proud of her work
 }
 
 # Where things are in a face, in metres: from its middle, and high.
@@ -209,7 +209,7 @@ def face_paint(who):
         # brows: full at the nose, pointed outside
         arch = BROW[1] + (.0030 if woman else .0005) + .0018 * (face.eyes - 1) * 10 - 9 * (x - .040) ** 2 + .16 * face.frown * (x - .036)
         thick = (.0034 if woman else .0052) * face.brows * smooth(.068, .036, x)
-        hairs = np.clip(1.5 - abs(z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0120, .0165, x) * (x < .064) * front
+        hairs = np.clip(1.5 - abs(z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0120, .0165, x) * (thick > 5e-4) * front
         painted = over(painted, .90 * hairs, np.array(who.hair) * (.62 if max(who.hair) < .5 else .70))
         # the mouth smiles at its corners
         half = (.0220 if woman else .0235) * face.mouth

@@ -67,8 +67,8 @@ def cover(hem, paint, bones, thick, locks=11, sweep=0.0, ragged=.022, quiff=0.0,
     low, front = all_around(hem, angles), np.maximum(0, -np.sin(np.radians(angles))) ** 3
     grows = smooth(0, .03, top - low)
     rows = []
-    for share, full in ((0, -.45), (0, .50), (.08, .80), (.24, 1), (.44, 1), (.62, 1), (.78, .95), (.91, .85),
-                        (1, .7 if top == TOP else -.5)):
+    for share, full in ((0, -.45), (0, .50), (.08, .80), (.24, 1), (.44, 1), (.63, 1), (.81, 1), (.94, .95),
+                        (1, .6 if top == TOP else -.5)):
         wave = .5 + .5 * np.cos(np.radians(angles * locks) + 2 * np.pi * sweep * share)
         height = low + (top - low) * share - ragged * wave * (1 - share) ** 2 * grows
         off = thick * full * (.62 + .55 * wave * (1 - share ** 3)) + quiff * front * smooth(.05, .4, share) * smooth(1, .7, share)
