@@ -8,7 +8,7 @@ from clothes import (BLOOD, BROWN, CLAY, DARK_BROWN, DARK_STEEL, GOLD, INK, LINE
                      bracer, cape,
                      collar, mantle, panel, pauldron, pouch, sash, scarf, shirt, sleeve, spike, strap, vest, wrists)
 from faces import FACES, Face, head
-from haircuts import bound, flowered, high_tail, parted, side_swept, straight, swept_back, wild
+from haircuts import bound, flowered, high_tail, parted, short, side_swept, straight, swept_back, wild
 from headwear import hood
 from paints import breastplate, cloth, darker, diamond, flapped, laced, leather, lames, metal, plain
 from pieces import both
@@ -23,6 +23,7 @@ class Look:
     metal: tuple
     rim: tuple
     grand: bool = False
+    cut: callable = None                  # of the hair, where one's own has no room
 
 
 @dataclass(frozen=True)
@@ -42,8 +43,9 @@ class Person:
 
 def figure(who, shape=0):
     body = Body(who)
-    grown = who.cut(who) + (who.beard(who) if who.beard else [])
-    return body, head(who) + grown + (who.dress(body, who.looks[shape]) if who.looks else who.dress(body))
+    look = who.looks[shape] if who.looks else None
+    hair = (look and look.cut or who.cut)(who) + (who.beard(who) if who.beard else [])
+    return body, head(who) + hair + (who.dress(body, look) if look else who.dress(body))
 
 
 def warrior(body, look):
@@ -70,8 +72,7 @@ def assassin(body, look):
     pieces += bracer(body, leather(hide, studs=SILVER), .54, .99, .009, .004) + body.hand(leather(INK, seams=False))
     if not look.grand:
         return pieces + pauldron(body, look.metal, look.rim, .94, 1) + body.boots(boots, .58, grow=.010)
-    pieces += pauldron(body, look.metal, look.rim, 1.04, 2) + hood(cloth(look.cloth, look.accent, .014, folds=.15),
-                                                                   plain(darker(look.cloth, .5)))
+    pieces += pauldron(body, look.metal, look.rim, 1.04, 2) + hood(look.cloth, look.accent)
     return pieces + body.boots(boots, .58, grow=.010, greave=metal(look.metal, look.rim, .024, start=look.rim))
 
 
@@ -140,7 +141,7 @@ WARRIOR = dict(dress=warrior, weapon_bones=('Left Hand', 'equip_right_hand'), lo
 ASSASSIN = dict(dress=assassin, looks=(
     Look(NIGHT, CLAY, (.34, .26, .25), CLAY),
     Look((.22, .27, .22), (.72, .56, .26), (.32, .30, .25), (.72, .56, .26)),
-    Look((.17, .16, .22), (.58, .13, .16), (.36, .36, .42), SILVER, grand=True)))
+    Look((.17, .16, .22), (.58, .13, .16), (.36, .36, .42), SILVER, grand=True, cut=short)))
 SURA = dict(dress=sura, weapon_bones=('Left Hand', 'equip_right'), looks=(
     Look(VIOLET, BLOOD, DARK_STEEL, SILVER),
     Look((.36, .13, .17), (.22, .18, .26), (.30, .29, .34), GOLD),

@@ -4,7 +4,7 @@ import numpy as np
 
 from clothes import CLAY, GOLD, ROSE, SAGE
 from faces import MOUTH, in_face, on_head
-from headwear import all_around, cover, headband
+from headwear import all_around, cover, falls, headband
 from paints import cloth, hair, plain, smooth
 from pieces import Piece, both, ended, strand, tube
 
@@ -12,12 +12,6 @@ from pieces import Piece, both, ended, strand, tube
 def shell(who, hem, thick=.024, *more, **named):
     """See cover() for the measures."""
     return cover(hem, hair(who.hair), falls, thick, *more, **named)
-
-
-def falls(points):
-    """What hangs below the chin lies on the shoulders."""
-    head = .25 + .75 * smooth(1.44, 1.60, points[:, 2])
-    return {'head': head, 'chest': 1 - head}
 
 
 def lock(who, start, middle, end, thick):
@@ -60,10 +54,14 @@ def wild(who):
                         (335, 1.650), (8, 1.680), (30, 1.590)), .030, 13, .6, .044, .010)]
 
 
-def high_tail(who):
+def short(who):
     """With a lock before each ear."""
     return [shell(who, ((90, 1.610), (160, 1.660), (190, 1.655), (204, 1.585), (214, 1.600), (224, 1.715), (270, 1.736), (316, 1.715), (326, 1.600),
-                        (336, 1.585), (350, 1.655), (20, 1.660)), .018, 13, .3, .018, .008)] + tail(who, CLAY)
+                        (336, 1.585), (350, 1.655), (20, 1.660)), .018, 13, .3, .018, .008)]
+
+
+def high_tail(who):
+    return short(who) + tail(who, CLAY)
 
 
 def parted(who):

@@ -6,7 +6,6 @@ from paints import cloth, darker, flat, leather, noise, plain, smooth
 from pieces import Piece, both, ended, nudged, strand, tube
 
 AROUND = np.linspace(90, 450, 21)
-OVER_HAIR = ((1.785, .050), (1.805, .056), (1.818, .074), (1.843, .060), (1.862, .030), (1.870, 0))    # the top of a cap: see shell()
 
 
 def shell(heights, paint, closed=True):
@@ -24,17 +23,6 @@ def disc(rows, paint, warp=None, detail=1.0):
 
 def headband(paint, height=1.752, high=.018):
     return shell(((height - high, .004), (height - high, .016), (height, .016), (height, .004)), paint, closed=False)
-
-
-def hood(paint, lining):
-    """Open in front, with a hem that stands off the face."""
-    angles = np.linspace(-58, 238, 19)
-    outline = ((1.575, .046, -.02), (1.62, .044, 0), (1.68, .042, 0), (1.735, .043, .006), (1.775, .045, .022),
-               (1.803, .036, .036),
-               (1.818, .002, .046))
-    rows = np.array([on_head(height, angles, off) + (0, 0, lift) for height, off, lift in outline])
-    inside = (rows - (0, 0, 1.69)) * .93 + (0, .002, 1.69)
-    return [Piece(rows, paint, ['head'], closed=False), Piece(inside[:, ::-1], lining, ['head'], closed=False, detail=.5)]
 
 
 def broad_hat(paint, band):
@@ -67,14 +55,14 @@ def cover(hem, paint, bones, thick, locks=11, sweep=0.0, ragged=.022, quiff=0.0,
     low, front = all_around(hem, angles), np.maximum(0, -np.sin(np.radians(angles))) ** 3
     grows = smooth(0, .03, top - low)
     rows = []
-    for share, full in ((0, -.45), (0, .50), (.08, .80), (.24, 1), (.44, 1), (.63, 1), (.81, 1), (.94, .95),
+    for share, full in ((0, 0), (0, .50), (.08, .80), (.24, 1), (.44, 1), (.63, 1), (.81, 1), (.94, .95),
                         (1, .6 if top == TOP else -.5)):
         wave = .5 + .5 * np.cos(np.radians(angles * locks) + 2 * np.pi * sweep * share)
         height = low + (top - low) * share - ragged * wave * (1 - share) ** 2 * grows
         off = thick * full * (.62 + .55 * wave * (1 - share ** 3)) + quiff * front * smooth(.05, .4, share) * smooth(1, .7, share)
         off = under + np.maximum(off, .012 * (share > .7) * (top == TOP))           # no skin shines through the crown
         below = np.maximum(0, WIDEST - height)                 # long hair swings out a little, and in again at its end
-        off = off + (.07 * below - .30 * below ** 2) * (share > 0)
+        off = (off + (.05 * below - .45 * below ** 2) * (share > 0)) * (full != 0)   # it begins on the skin, so that nobody sees below it
         skin = on_head(np.clip(height, WIDEST, TOP), angles)
         out = skin - (0, .006, 1.690)
         out[:, 2] *= height > 1.70
@@ -83,6 +71,18 @@ def cover(hem, paint, bones, thick, locks=11, sweep=0.0, ragged=.022, quiff=0.0,
     if top == TOP:
         rows[-1] = np.broadcast_to(rows[-1].mean(0), rows[-1].shape)
     return Piece(np.array(rows), paint, bones, detail=.8)
+
+
+def falls(points):
+    """What hangs below the chin lies on the shoulders."""
+    head = .25 + .75 * smooth(1.44, 1.60, points[:, 2])
+    return {'head': head, 'chest': 1 - head}
+
+
+def hood(colour, hem):
+    """It stands out above the forehead."""
+    return [cover(((90, 1.495), (165, 1.500), (205, 1.530), (222, 1.590), (236, 1.700), (252, 1.762), (288, 1.762), (304, 1.700), (318, 1.590),
+                   (335, 1.530), (15, 1.500)), cloth(colour, start=hem, wide=.050, folds=.1), falls, .014, 0, ragged=0, quiff=.030, under=.032)]
 
 
 def kerchief(colour):
@@ -111,17 +111,16 @@ def straw_hat():
 
 def leather_cap():
     """With flaps over the ears."""
-    hide = leather((.46, .29, .18))
-    cap = shell(((1.722, .018), (1.722, .040), (1.745, .046), *OVER_HAIR), hide)
-    flap = [((.118, .010, 1.735), .012, .044), ((.124, .010, 1.690), .012, .040), ((.112, .004, 1.640), .010, .024)]
-    return [cap] + both([tube(ended(flap), hide, ['head'], 8)])
+    hem = ((90, 1.640), (150, 1.650), (166, 1.610), (196, 1.610), (208, 1.690), (230, 1.752), (310, 1.752), (332, 1.690), (344, 1.610), (14, 1.610),
+           (30, 1.650))
+    return [cover(hem, leather((.46, .29, .18)), ['head'], .012, 0, ragged=0, quiff=.020, under=.032)]
 
 
 def wreath():
     """Leaves and flowers."""
     leaf, parts = plain((.34, .50, .24), .3), []
     for i in range(18):
-        place, ahead = on_head(1.770, np.array([20.0 * i, 20.0 * i + 24]), .036)
+        place, ahead = on_head(1.770, np.array([20.0 * i, 20.0 * i + 24]), .040)
         wave = (-1) ** i
         parts.append(strand(place, (place + ahead) / 2 + (0, 0, .022 * wave), ahead + (0, 0, .012 * wave), .016, leaf, ['head'],
                             .4, 4, 4,
