@@ -10,9 +10,9 @@ from fighting import BareHands, GreatSword, Sword
 from faces import FACES
 from haircuts import bald, grey_ring, long_beard, matted, moustache, side_swept, under_a_cloth, wet
 from headwear import broad_hat, headband, kerchief, shell, straw_hat
-from paints import cloth, darker, laced, leather, metal, noise, over, plain, smooth
+from paints import cloth, darker, flat, laced, leather, metal, noise, over, plain, smooth
 from pieces import Piece, both, ended, strand, tube
-from weapons import hammer, in_hand, sabre, sword
+from weapons import IRON, hammer, in_hand, sabre, sword
 from working import Working
 
 # ---------------------------------------------------------------- the merchants
@@ -25,7 +25,19 @@ def smith(body):
     pieces += body.trousers(cloth((.36, .30, .25))) + body.belt(leather((.27, .18, .12))) + apron(body, leather((.44, .28, .18)))
     pieces += bracer(body, leather((.32, .21, .14)), .78, .99, .008, .004) + body.hand(skin) + body.boots(leather((.28, .20, .15)),
                                                                                                           .70)
-    return pieces + in_hand(hammer(), body.rig)
+    return pieces + in_hand(hammer(), body.rig) + in_hand(tongs(), body.rig, 'hold_l')
+
+
+def tongs():
+    """With the iron that he is working on."""
+    arms = [tube([((aside, 0, -.10), .007), ((aside * .4, 0, .16), .008), ((-aside * .8, 0, .26), .009), ((-aside * .5, 0, .34), .007)], metal(IRON), sides=5)
+            for aside in (-.020, .020)]
+    return arms + [tube(ended([((0, 0, .30), .012), ((0, 0, .44), .013), ((0, 0, .50), .008)]), glowing, sides=6, square=.6)]
+
+
+def glowing(c):
+    c.unshaded[:] = 1
+    return over(flat((.62, .16, .10), c), smooth(.02, .12, c.along), (1, .62, .20))
 
 
 def apron(body, paint):

@@ -31,7 +31,8 @@ class Working(Poses):
         def axe(place, blade):
             blade = np.array(blade) / np.linalg.norm(blade)
             return dict(right=place, blade=blade, left=np.array(place) - blade * .22 + (.03, 0, 0), other=blade)
-        rests = self.pose((0, 0, -.03), FEET, chest=(4, 0, 0), head=(8, 0, 0), **axe((-.08, -.34, 1.00), (0, -.75, .6)))
+        rests = self.pose((0, 0, -.03), {'left': (.18, -.12), 'right': (-.11, .03)}, weight=-.8, chest=(2, 0, 6), head=(4, 0, -10),
+                          **axe((-.13, -.32, 1.10), (-.70, -.25, .65)))
         up = self.pose((0, .03, .0), FEET, chest=(-14, 0, 0), spine=(-6, 0, 0), head=(10, 0, 0),
                        **axe((-.05, -.04, 1.84), (0, .8, .6)))
         down = self.pose((0, -.06, -.14), FEET, chest=(26, 0, 0), spine=(10, 0, 0), head=(-6, 0, 0),
@@ -54,8 +55,8 @@ class Working(Poses):
         """He waits; now and then something bites."""
         rod = lambda up: dict(right=(-.10, -.34, 1.06 + up), left=(.05, -.26, .98 + up), blade=(0, -.9, .42 + 3 * up),
                               other=(0, -.9, .42 + 3 * up))
-        waits, breathes = (self.pose((0, 0, -.02), chest=(4 + lean, 0, 0), head=(8, 0, turn), **rod(0))
-                           for lean, turn in ((0, -6), (-2, 8)))
+        waits, breathes = (self.pose((0, 0, -.02), {'left': (.10, .02), 'right': (-.16, -.10)}, weight=weight, chest=(4 + lean, 0, 0),
+                                     head=(8, 0, turn), **rod(0)) for lean, turn, weight in ((0, -6, 1), (-2, 8, .8)))
         pulls = self.pose((0, .05, -.04), BACK, chest=(-10, 0, 0), head=(10, 0, 0), **rod(.12))
         return self.loop((0, waits), (1.8, breathes), (3.6, waits), (3.8, pulls, 'settle'), (4.3, pulls, 'even'), (5.0, waits),
                          rate=12)
