@@ -267,10 +267,13 @@ def drawn_by_client(path):
     """A figure as build/play/model_sheet has drawn it on a ground of one colour, which is cut away."""
     pixels = np.asarray(Image.open(path).convert('RGB'), np.float32)
     ground = np.abs(pixels - pixels[0, 0]).max(axis=2) < 3
-    outside = np.zeros_like(ground)
+    outside = ground.copy()                                    # also where it shines through between hair and neck
+    for _ in range(4):
+        for axis in (0, 1):
+            outside &= np.roll(outside, 1, axis) & np.roll(outside, -1, axis)
     outside[0] = ground[0]
     outside[:, 0], outside[:, -1] = ground[:, 0], ground[:, -1]
-    while True:                                                # what of the ground hangs together with the picture's edge
+    while True:                                                # and all that hangs together with it
         wider = outside.copy()
         for axis in (0, 1):
             for step in (1, -1):

@@ -166,8 +166,8 @@ def turned_down(body, paint):
             ((0, .017, 1.512), .078 * size, .074), ((0, .018, 1.492), .070 * size, .066)]
 
     def points(ring, i, angles):
-        front = np.maximum(0, -np.sin(angles))
-        return nudged(ring, y=-.016 * (i < 3) * front ** 2, z=-(.044, .044, .026, .014, .008)[i] * front ** 3 + .034 * (i < 2) * front ** 40)
+        front, low = np.maximum(0, -np.sin(angles)), (.044, .044, .026, .014, .008)[i]
+        return nudged(ring, y=-.016 * (i < 3) * front ** 2, z=-low * front ** 3 + .034 * (i < 2) * front ** 40)
     return [tube(rows, paint, ['chest'], 20, warp=points)]
 
 

@@ -3,7 +3,7 @@ from dataclasses import dataclass, replace
 
 import numpy as np
 
-from paints import darker, lighter, line, noise, over, plain, smooth
+from paints import darker, flat, lighter, line, noise, over, plain, smooth
 from pieces import Piece, both, ended, mirrored, tube
 
 
@@ -27,23 +27,40 @@ class Face:
 
 
 FACES = {
-    'warrior_m': Face(wide=1.02, jaw=1.12, chin=1.4, nose=1.15, eyes=.94, brows=1.25, frown=.3, smile=.4, stubble=1),          # honest and square
-    'warrior_f': Face(wide=.98, jaw=.86, chin=1.2, snub=.3, eyes=1.02, slant=.3, brows=1.1, frown=.2, smile=.5, freckles=.5),   # bold
-    'assassin_m': Face(wide=.95, jaw=.96, chin=1.2, nose=1.05, eyes=.92, slant=.8, brows=1.15, frown=.8, smile=.2, stubble=0.25),  # lean and watchful
-    'assassin_f': Face(wide=.97, jaw=.76, nose=.85, snub=.5, eyes=1.04, slant=1, brows=.9, frown=.4, mouth=.9, smile=.4),    # a cat's
-    'sura_m': Face(wide=.93, jaw=.92, chin=1.3, nose=1.2, snub=-.6, eyes=.92, slant=.6, brows=.9, frown=.9, smile=.1),   # noble and stern
-    'sura_f': Face(wide=.94, jaw=.78, chin=1.1, nose=.95, eyes=1.02, slant=.8, brows=.8, frown=.6, mouth=.95, smile=.15),    # cool
-    'shaman_m': Face(wide=.98, jaw=.95, nose=1.1, snub=-.2, eyes=1, slant=-.3, brows=.95, frown=-.6, smile=.6),       # calm and kind
-    'shaman_f': Face(wide=1.03, jaw=.82, nose=.9, snub=.8, eyes=1.08, slant=-.2, frown=-.6, smile=.8, freckles=1),       # merry
-    'minstrel': Face(wide=.96, jaw=.93, chin=1.2, nose=1.25, snub=.6, eyes=1.05, frown=-.8, mouth=1.15, smile=1),     # a rogue with charm
-    'hen_keeper': Face(wide=1.05, jaw=.92, nose=.9, snub=1, eyes=1.06, slant=-.3, frown=-.5, mouth=1.05, smile=.9, freckles=.8),     # rosy
-    'fisherman': Face(wide=1, jaw=1, nose=1.35, snub=-.5, eyes=.90, slant=-.6, brows=1.5, frown=-.3, smile=.5, age=.9, stubble=0.7),      # weathered
-    'woodcutter': Face(wide=1.06, jaw=1.14, nose=1.3, snub=.2, eyes=.92, brows=1.5, smile=.7, stubble=1),                        # a good-natured bear
-    'porter': Face(wide=1.04, jaw=1.12, chin=1.2, nose=1.3, eyes=.94, slant=-.4, brows=1.3, frown=-.2, mouth=1.1, smile=.6, stubble=0.4),     # sturdy
-    'smith': Face(wide=1.04, jaw=1.16, nose=1.45, eyes=.90, brows=1.6, frown=.5, smile=.4, age=.4, stubble=1),                   # gruff
-    'storekeeper': Face(wide=1.07, jaw=1.12, chin=.8, nose=1.3, snub=.4, eyes=.94, slant=-.4, brows=1.3, frown=-.7, smile=.8, age=.7),  # jolly
-    'herbalist': Face(wide=1.03, jaw=.94, nose=1.1, snub=.2, eyes=.90, slant=-.7, frown=-.8, smile=.9, age=.8),       # everybody's grandmother
-    'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2, frown=-.2, mouth=1.1, smile=.6),  # proud of her work
+    # honest and square
+    'warrior_m': Face(wide=1.02, jaw=1.12, chin=1.4, nose=1.15, eyes=.94, brows=1.25, frown=.3, smile=.4, stubble=1),
+    # bold
+    'warrior_f': Face(wide=.98, jaw=.86, chin=1.2, snub=.3, eyes=1.02, slant=.3, brows=1.1, frown=.2, smile=.5, freckles=.5),
+    # lean and watchful
+    'assassin_m': Face(wide=.95, jaw=.96, chin=1.2, nose=1.05, eyes=.92, slant=.8, brows=1.15, frown=.8, smile=.2, stubble=.25),
+    # a cat's
+    'assassin_f': Face(wide=.97, jaw=.76, nose=.85, snub=.5, eyes=1.04, slant=1, brows=.9, frown=.4, mouth=.9, smile=.4),
+    # noble and stern
+    'sura_m': Face(wide=.93, jaw=.92, chin=1.3, nose=1.2, snub=-.6, eyes=.92, slant=.6, brows=.9, frown=.9, smile=.1),
+    # cool
+    'sura_f': Face(wide=.94, jaw=.78, chin=1.1, nose=.95, eyes=1.02, slant=.8, brows=.8, frown=.6, mouth=.95, smile=.15),
+    # calm and kind
+    'shaman_m': Face(wide=.98, jaw=.95, nose=1.1, snub=-.2, eyes=1, slant=-.3, brows=.95, frown=-.6, smile=.6),
+    # merry
+    'shaman_f': Face(wide=1.03, jaw=.82, nose=.9, snub=.8, eyes=1.08, slant=-.2, frown=-.6, smile=.8, freckles=1),
+    # a rogue with charm
+    'minstrel': Face(wide=.96, jaw=.93, chin=1.2, nose=1.25, snub=.6, eyes=1.05, frown=-.8, mouth=1.15, smile=1),
+    # rosy
+    'hen_keeper': Face(wide=1.05, jaw=.92, nose=.9, snub=1, eyes=1.06, slant=-.3, frown=-.5, mouth=1.05, smile=.9, freckles=.8),
+    # weathered
+    'fisherman': Face(wide=1, jaw=1, nose=1.35, snub=-.5, eyes=.90, slant=-.6, brows=1.5, frown=-.3, smile=.5, age=.9, stubble=.7),
+    # a good-natured bear
+    'woodcutter': Face(wide=1.06, jaw=1.14, nose=1.3, snub=.2, eyes=.92, brows=1.5, smile=.7, stubble=1),
+    # sturdy
+    'porter': Face(wide=1.04, jaw=1.12, chin=1.2, nose=1.3, eyes=.94, slant=-.4, brows=1.3, frown=-.2, mouth=1.1, smile=.6, stubble=.4),
+    # gruff
+    'smith': Face(wide=1.04, jaw=1.16, nose=1.45, eyes=.90, brows=1.6, frown=.5, smile=.4, age=.4, stubble=1),
+    # jolly
+    'storekeeper': Face(wide=1.07, jaw=1.12, chin=.8, nose=1.3, snub=.4, eyes=.94, slant=-.2, brows=1.3, frown=-.2, smile=.9, age=.6),
+    # everybody's grandmother
+    'herbalist': Face(wide=1.03, jaw=.94, nose=1.1, snub=.2, eyes=.90, slant=-.7, frown=-.8, smile=.9, age=.8),
+    # proud of her work
+    'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2, frown=-.2, mouth=1.1, smile=.6),
 }
 
 # Where things are in a face, in metres: from its middle, and high.
@@ -76,11 +93,15 @@ def on_head(height, angle, grow=0.0, face=Face()):
     return np.stack([c * (wide + grow), .004 + s * (np.where(s < 0, front, behind) + grow), height + 0 * c], -1)
 
 
+def nose_tip(who):
+    return NOSE[1] + .0035 * who.face.snub
+
+
 def features(x, z, who):
     """How far nose, lips, cheeks and chin stand out of the skull."""
     face, woman = who.face, who.woman
     bump = lambda at, size: np.exp(-((abs(x) - at[0]) / size[0]) ** 2 - ((z - at[1]) / size[1]) ** 2)
-    tip, large = NOSE[1] + .0035 * face.snub, face.nose * (.82 if woman else 1.06)
+    tip, large = nose_tip(who), face.nose * (.82 if woman else 1.06)
     bridge = np.interp(z, [tip - .015, tip - .007, tip, tip + .010, tip + .032, tip + .055], [0, .011, .0205, .0165, .0065, 0])
     across = np.interp(z, [tip - .005, tip + .020], [.0125, .0090]) * (.7 + .3 * face.nose)
     return bridge * large * np.exp(-(x / across) ** 2) \
@@ -133,7 +154,8 @@ def eye(who):
         row = in_face(x, low + share * (high - low), who)
         row[:, 1] -= .0012 + .0052 * (1 - across ** 2) * (4 * share * (1 - share)) ** .6 + .0012 * share
         rows.append(row)
-    lash = rows[-1] + np.stack([(.0040 if who.woman else .0018) * (across > .8), -.0030 + 0 * x, (.0030 if who.woman else .0022) + .0012 * across], -1)
+    long, wing = (.0030, .0040) if who.woman else (.0022, .0018)
+    lash = rows[-1] + np.stack([wing * (across > .8), -.0030 + 0 * x, long + .0012 * across], -1)
     return Piece(np.array(rows + [lash]), eye_paint(who), ['head'], closed=False, detail=7)
 
 
@@ -144,87 +166,131 @@ def reddened(skin, share):
 
 
 def eye_paint(who):
+    """The lid throws a shade on it, and two lights make it look alive."""
     def paint(c):
-        side = np.sign(c.x.mean())
-        x, z = abs(c.x), c.z
+        side, x, z = np.sign(c.x.mean()), abs(c.x), c.z
         middle = EYE[0] - .0012, EYE[1] + .0016
-        far = np.hypot(x - middle[0], z - middle[1])
-        size = .0124 * (.5 + .5 * who.face.eyes)
-        ball = over(np.broadcast_to((.95, .93, .90), c.place.shape), .35 * smooth(.012, .022, far), (.80, .62, .56))
-        iris = over(np.broadcast_to(np.array(who.eyes) * .95, c.place.shape), .75 * smooth(middle[1] + .002, middle[1] - .008, z), lighter(who.eyes, .45))
+        size, far = .0062 * (1 + who.face.eyes), np.hypot(x - middle[0], z - middle[1])
+        iris = over(flat(who.eyes, c), .75 * smooth(middle[1] + .002, middle[1] - .008, z), lighter(who.eyes, .45))
         iris = over(iris, .9 * smooth(size * .72, size * .92, far), darker(who.eyes, .25))
-        painted = over(ball, smooth(size + .0006, size - .0006, far), iris)
-        painted = over(painted, smooth(size * .66, size * .52, far), (.04, .03, .04))
-        share = c.along / c.along.max()
-        painted = over(painted, .45 * smooth(.62, .84, share), (.30, .20, .20))                              # in the shade of the lid
-        glint = lambda dx, dz, r: smooth(r + .0006, r - .0006, np.hypot(c.x - side * middle[0] - dx, z - middle[1] - dz))
-        painted = over(painted, np.maximum(glint(-.0038, .0042, .0029), .6 * glint(.0036, -.0040, .0014)), (1, 1, 1))
-        painted = over(painted, .8 * smooth(.10, .02, share), darker(who.skin, .62))
-        painted = over(painted, smooth(.78, .83, share) if who.woman else smooth(.82, .87, share), (.11, .07, .06))
+        iris = over(iris, smooth(size * .66, size * .52, far), (.04, .03, .04))
+        white = over(flat((.95, .93, .90), c), .35 * smooth(.012, .022, far), (.80, .62, .56))
+        painted = over(white, smooth(size + .0006, size - .0006, far), iris)
+        up = c.along / c.along.max()
+        painted = over(painted, .45 * smooth(.62, .84, up), (.30, .20, .20))
+        for aside, above, wide, bright in ((-.0038, .0042, .0029, 1), (.0036, -.0040, .0014, .6)):
+            light = np.hypot(c.x - side * middle[0] - aside, z - middle[1] - above)
+            painted = over(painted, bright * smooth(wide + .0006, wide - .0006, light), (1, 1, 1))
+        painted = over(painted, .8 * smooth(.10, .02, up), darker(who.skin, .62))
+        lashes = .78 if who.woman else .82
         c.unshaded[:] = .9
-        return painted
+        return over(painted, smooth(lashes, lashes + .05, up), (.11, .07, .06))
     return paint
+
+
+class Places:
+    """Where one paints in a face; both halves are alike."""
+
+    def __init__(self, c):
+        self.x, self.y, self.z, self.c = abs(c.x), c.y, c.z, c
+        self.front = (c.y < -.03) & (c.z > 1.53)
+
+    def spot(self, at, size, soft=3.5):
+        """An ellipse: the softer its edge, the smaller the number."""
+        return np.clip((1 - np.hypot((self.x - at[0]) / size[0], (self.z - at[1]) / size[1])) * soft, 0, 1) * self.front
+
+    def glow(self, at, size):
+        return np.exp(-((self.x - at[0]) / size[0]) ** 2 - ((self.z - at[1]) / size[1]) ** 2) * self.front
 
 
 def face_paint(who):
-    face, skin, woman = who.face, np.array(who.skin), who.woman
-    dark, red = skin * (.70, .50, .44), reddened(who.skin, .75)
-
+    """Few, clear features: they are read from afar."""
     def paint(c):
-        x, z = abs(c.x), c.z
-        front = (c.y < -.03) & (c.z > 1.53)
-        spot = lambda at, size, soft=3.5: np.clip((1 - np.hypot((x - at[0]) / size[0], (z - at[1]) / size[1])) * soft, 0, 1) * front
-        glow = lambda at, size: np.exp(-((x - at[0]) / size[0]) ** 2 - ((z - at[1]) / size[1]) ** 2) * front
-        tip = NOSE[1] + .0035 * face.snub
-        painted = plain(who.skin, .04)(c)
-        painted = over(painted, .30 * smooth(1.592, 1.574, z), dark)                                        # below the chin
-        painted = over(painted, .25 * smooth(.070, .090, x) * smooth(1.75, 1.70, z), dark)
-        painted = over(painted, .55 * glow(CHEEK, (.021, .017)), red)
-        painted = over(painted, (.42 if woman else .50) * glow((0, tip - .002), (.014, .009)), red)
-        painted = over(painted, .22 * glow((0, CHIN[1]), (.018, .008)), red)
-        if face.freckles:
-            dots = smooth(.70, .80, noise(c.place, 210, 9)) * glow((.030, CHEEK[1] + .010), (.030, .014))
-            painted = over(painted, .55 * face.freckles * dots, skin * (.66, .42, .28))
-        if face.age:
-            crow = abs(z - EYE[1] - .0045 * np.round((z - EYE[1]) / .0045) - .15 * (x - .065) * np.sign(z - EYE[1]))
-            painted = over(painted, .40 * face.age * smooth(.0014, .0006, crow) * smooth(.060, .064, x) * smooth(.074, .068, x) * (abs(z - EYE[1]) < .009) * front, dark * .8)
-            painted = over(painted, .38 * face.age * line(z, 1.732 + .0040 * np.cos(x * 70), .0022) * smooth(.050, .030, x) * front, dark)
-            painted = over(painted, .38 * face.age * line(z, 1.745 + .0030 * np.cos(x * 70), .0022) * smooth(.044, .026, x) * front, dark)
-            painted = over(painted, .45 * face.age * line(x, .0215 + .42 * np.maximum(tip - z, 0), .0030) * smooth(1.612, 1.620, z) * smooth(tip + .002, tip - .004, z) * front, dark)
-        if face.stubble:
-            whiskers = .70 + .30 * noise(np.stack([c.x * 190, c.y * 60, z * 55], -1), 1, 3)
-            edge = 1.6290 + .70 * np.maximum(x - .034, 0) + .9 * np.maximum(c.y + .035, 0)
-            ragged = smooth(edge + .005, edge - .005, z) * smooth(.014, .002, c.y) * (1 - spot((0, MOUTH[1] - .0010), (.0215, .0062)))
-            painted = over(painted, .84 * face.stubble * ragged * whiskers, np.array(who.hair) * .85)
-        # the nose: below it lies a shade, its back shines
-        painted = over(painted, .55 * spot((0, tip - .0125), (.0150, .0055), 1.6), dark * .9)
-        painted = over(painted, .60 * spot((.0070, tip - .0105), (.0040, .0028), 2), dark * .5)
-        painted = over(painted, .30 * glow((0, tip + .003), (.0050, .0065)), lighter(who.skin, .8))
-        # around the eyes
-        t = (x - EYE[0]) / .0208
-        low, high = lids(np.clip(t, -1, 1), who)
-        painted = over(painted, .30 * spot((EYE[0], EYE[1] + .004), (.032, .026), 1.3), dark)
-        painted = over(painted, .50 * line(z, high + .0062 - .0010 * t, .0020) * smooth(1.05, .7, abs(t)) * front, dark * .9)  # the fold of the lid
-        painted = over(painted, (.15 + .45 * face.age) * line(z, low - .0050, .0026) * smooth(1.0, .5, abs(t - .1)) * front, dark)
-        # brows: full at the nose, pointed outside
-        arch = BROW[1] + (.0030 if woman else .0005) + .0018 * (face.eyes - 1) * 10 - 9 * (x - .040) ** 2 + .16 * face.frown * (x - .036)
-        thick = (.0034 if woman else .0052) * face.brows * smooth(.068, .036, x)
-        hairs = np.clip(1.5 - abs(z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0120, .0165, x) * (thick > 5e-4) * front
-        painted = over(painted, .90 * hairs, np.array(who.hair) * (.62 if max(who.hair) < .5 else .70))
-        # the mouth smiles at its corners
-        half = (.0220 if woman else .0235) * face.mouth
-        bend = MOUTH[1] - .0012 + (3 + 11 * face.smile) * x ** 2
-        upper, lower = (.0054, .0072) if woman else (.0036, .0054)
-        full = np.clip(1 - (x / half) ** 2, 0, 1) ** .7
-        lips = smooth(bend + upper * full + .0010, bend + upper * full - .0006, z) * smooth(bend - lower * full - .0012, bend - lower * full + .0008, z) * (x < half) * front
-        painted = over(painted, (.88 if woman else .60) * lips, skin * (.86, .38, .38) if woman else skin * (.82, .50, .46))
-        painted = over(painted, .35 * spot((0, bend.mean() * 0 + MOUTH[1] - .0052), (.009, .0020), 1.5), lighter(who.skin, .6))
-        painted = over(painted, .90 * line(z, bend, .0026) * smooth(half + .002, half - .003, x) * front, dark * (.50, .38, .38))
-        painted = over(painted, .35 * spot((half + .0010, MOUTH[1] - .0010 + (3 + 11 * face.smile) * half ** 2), (.0040, .0040), 1.5), dark)
-        painted = over(painted, .30 * spot((0, MOUTH[1] - .0125), (.013, .0040), 1.5), dark)
-        c.unshaded[:] = .80 * front * smooth(.095, .065, x) * smooth(1.53, 1.57, z) * smooth(1.765, 1.725, z)    # hair throws its shadow
+        painted, at = plain(who.skin, .04)(c), Places(c)
+        for part in (complexion, wrinkles, stubble, nose, around_eyes, brows, mouth):
+            painted = part(painted, at, who)
+        hair_falls = smooth(.095, .065, at.x) * smooth(1.53, 1.57, at.z) * smooth(1.765, 1.725, at.z)      # its shadow stays
+        c.unshaded[:] = .80 * at.front * hair_falls
         return painted
     return paint
+
+
+def shade(who):
+    return np.array(who.skin) * (.70, .50, .44)
+
+
+def complexion(painted, at, who):
+    """Red where the blood is near: cheeks, nose and chin."""
+    red = reddened(who.skin, .75)
+    painted = over(painted, .30 * smooth(1.592, 1.574, at.z), shade(who))                # below the chin
+    painted = over(painted, .25 * smooth(.070, .090, at.x) * smooth(1.75, 1.70, at.z), shade(who))
+    painted = over(painted, .55 * at.glow(CHEEK, (.021, .017)), red)
+    painted = over(painted, (.42 if who.woman else .50) * at.glow((0, nose_tip(who) - .002), (.014, .009)), red)
+    painted = over(painted, .22 * at.glow(CHIN, (.018, .008)), red)
+    dots = smooth(.70, .80, noise(at.c.place, 210, 9)) * at.glow((.030, CHEEK[1] + .010), (.030, .014))
+    return over(painted, .55 * who.face.freckles * dots, np.array(who.skin) * (.68, .46, .32))
+
+
+def wrinkles(painted, at, who):
+    """Beside the eyes, on the forehead, and from the nose to the mouth."""
+    x, z, tip = at.x, at.z, nose_tip(who)
+    from_eye = z - EYE[1]
+    rays = abs(from_eye - .0045 * np.round(from_eye / .0045) - .15 * (x - .065) * np.sign(from_eye))
+    rays = smooth(.0014, .0006, rays) * smooth(.060, .064, x) * smooth(.074, .068, x) * (abs(from_eye) < .009)
+    forehead = sum(line(z, height + .0035 * np.cos(x * 70), .0022) for height in (1.732, 1.745)) * smooth(.050, .028, x)
+    folds = line(x, .0215 + .42 * np.maximum(tip - z, 0), .0030) * smooth(1.612, 1.620, z) * smooth(tip + .002, tip - .004, z)
+    return over(painted, .40 * who.face.age * (rays + forehead + folds) * at.front, shade(who))
+
+
+def stubble(painted, at, who):
+    """Up to the hair before the ears."""
+    whiskers = .70 + .30 * noise(np.stack([at.c.x * 190, at.y * 60, at.z * 55], -1), 1, 3)
+    edge = 1.6290 + .70 * np.maximum(at.x - .034, 0) + .9 * np.maximum(at.y + .035, 0)
+    grown = smooth(edge + .005, edge - .005, at.z) * smooth(.030, -.008, at.y) * (1 - at.spot((0, MOUTH[1] - .0010), (.0215, .0062)))
+    return over(painted, .84 * who.face.stubble * grown * whiskers, np.array(who.hair) * .85)
+
+
+def nose(painted, at, who):
+    """Below it lies a shade, and its tip shines."""
+    tip = nose_tip(who)
+    painted = over(painted, .55 * at.spot((0, tip - .0125), (.0150, .0055), 1.6), shade(who) * .9)
+    painted = over(painted, .60 * at.spot((.0070, tip - .0105), (.0040, .0028), 2), shade(who) * .5)
+    return over(painted, .30 * at.glow((0, tip + .003), (.0050, .0065)), lighter(who.skin, .8))
+
+
+def around_eyes(painted, at, who):
+    """The fold of the lid, and the bag below that grows with the years."""
+    along = (at.x - EYE[0]) / .0208
+    low, high = lids(np.clip(along, -1, 1), who)
+    painted = over(painted, .30 * at.spot((EYE[0], EYE[1] + .004), (.032, .026), 1.3), shade(who))
+    fold = line(at.z, high + .0062 - .0010 * along, .0020) * smooth(1.05, .7, abs(along)) * at.front
+    bag = line(at.z, low - .0050, .0026) * smooth(1.0, .5, abs(along - .1)) * at.front
+    return over(over(painted, .50 * fold, shade(who) * .9), (.15 + .45 * who.face.age) * bag, shade(who))
+
+
+def brows(painted, at, who):
+    """Full at the nose, and pointed outside."""
+    face, x = who.face, at.x
+    arch = BROW[1] + (.0030 if who.woman else .0005) + .018 * (face.eyes - 1) - 9 * (x - .040) ** 2 + .16 * face.frown * (x - .036)
+    thick = (.0034 if who.woman else .0052) * face.brows * smooth(.068, .036, x)
+    hairs = np.clip(1.5 - abs(at.z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0120, .0165, x) * (thick > 5e-4) * at.front
+    return over(painted, .90 * hairs, np.array(who.hair) * (.62 if max(who.hair) < .5 else .70))
+
+
+def mouth(painted, at, who):
+    """It smiles at its corners."""
+    x, z, skin = at.x, at.z, np.array(who.skin)
+    half, curve = (.0220 if who.woman else .0235) * who.face.mouth, 3 + 11 * who.face.smile
+    bend = MOUTH[1] - .0012 + curve * x ** 2
+    full = np.clip(1 - (x / half) ** 2, 0, 1) ** .7
+    upper, lower = (part * full for part in ((.0054, .0072) if who.woman else (.0036, .0054)))
+    lips = smooth(bend + upper + .0010, bend + upper - .0006, z) * smooth(bend - lower - .0012, bend - lower + .0008, z) * (x < half)
+    painted = over(painted, (.88 if who.woman else .60) * lips * at.front, skin * ((.86, .38, .38) if who.woman else (.82, .50, .46)))
+    painted = over(painted, .35 * at.spot((0, MOUTH[1] - .0052), (.009, .0020), 1.5), lighter(who.skin, .6))
+    painted = over(painted, .90 * line(z, bend, .0026) * smooth(half + .002, half - .003, x) * at.front, shade(who) * (.50, .38, .38))
+    corner = half + .0010, MOUTH[1] - .0010 + curve * half ** 2
+    painted = over(painted, .35 * at.spot(corner, (.0040, .0040), 1.5), shade(who))
+    return over(painted, .30 * at.spot((0, MOUTH[1] - .0125), (.013, .0040), 1.5), shade(who))
 
 
 def throat_paint(who):

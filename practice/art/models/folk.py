@@ -8,7 +8,7 @@ from clothes import CLAY, GOLD, LINEN, ROSE, bracer, cape, panel, pauldron, scar
 from falling import Falling
 from fighting import BareHands, GreatSword, Sword
 from faces import FACES
-from haircuts import bald, grey_ring, long_beard, matted, moustache, side_swept, under_a_cloth, wet
+from haircuts import bald, curled, grey_ring, long_beard, matted, side_swept, under_a_cloth, wet
 from headwear import broad_hat, headband, kerchief, shell, straw_hat
 from paints import cloth, darker, flat, laced, leather, metal, noise, over, plain, smooth
 from pieces import Piece, both, ended, strand, tube
@@ -30,8 +30,8 @@ def smith(body):
 
 def tongs():
     """With the iron that he is working on."""
-    arms = [tube([((aside, 0, -.10), .007), ((aside * .4, 0, .16), .008), ((-aside * .8, 0, .26), .009), ((-aside * .5, 0, .34), .007)], metal(IRON), sides=5)
-            for aside in (-.020, .020)]
+    arm = (.020, -.10, .007), (.008, .16, .008), (-.016, .26, .009), (-.010, .34, .007)
+    arms = [tube([((side * x, 0, z), thick) for x, z, thick in arm], metal(IRON), sides=5) for side in (-1, 1)]
     return arms + [tube(ended([((0, 0, .30), .012), ((0, 0, .44), .013), ((0, 0, .50), .008)]), glowing, sides=6, square=.6)]
 
 
@@ -220,9 +220,11 @@ BANDITS = {
 MERCHANTS = {
     'smith': Character(Person((.78, .54, .41), (.36, .20, .12), BLUE, smith, bald, build=1.18, beard=long_beard, face=FACES['smith']),
                        works=at_work(Working.hammering)),
-    'storekeeper': Character(Person(FAIR, (.70, .68, .66), BLUE, storekeeper, grey_ring, build=1.10, beard=moustache, face=FACES['storekeeper']),
+    'storekeeper': Character(Person(FAIR, (.70, .68, .66), BLUE, storekeeper, grey_ring, build=1.10, beard=curled,
+                                    face=FACES['storekeeper']),
                              works=at_work(Working.keeping_shop)),
     'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04, face=FACES['herbalist']),
                            works=at_work(Working.listening), size=.94),
-    'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True, face=FACES['weaver']), works=at_work(Working.showing_off), size=.96),
+    'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True, face=FACES['weaver']),
+                        works=at_work(Working.showing_off), size=.96),
 }

@@ -4,7 +4,7 @@ import numpy as np
 
 from clothes import CLAY, GOLD, ROSE, SAGE
 from faces import MOUTH, in_face, on_head
-from headwear import all_around, cover, falls, headband
+from headwear import NAPE, all_around, cover, falls, headband
 from paints import cloth, hair, plain, smooth
 from pieces import Piece, both, ended, strand, tube
 
@@ -12,10 +12,6 @@ from pieces import Piece, both, ended, strand, tube
 def shell(who, hem, thick=.024, *more, **named):
     """See cover() for the measures."""
     return cover(hem, hair(who.hair), falls, thick, *more, **named)
-
-
-def lock(who, start, middle, end, thick):
-    return strand(start, middle, end, thick, hair(who.hair), ['head'], .6, 6, 6)
 
 
 def tail(who, band):
@@ -39,8 +35,8 @@ def flower(middle):
 # ---------------------------------------------------------------- cuts
 
 def swept_back(who):
-    return [shell(who, ((90, 1.585), (150, 1.600), (172, 1.690), (205, 1.665), (222, 1.735), (240, 1.764), (295, 1.768), (318, 1.735),
-                        (335, 1.665), (8, 1.690), (30, 1.600)), .022, 13, 1.1, .008, .024)]
+    return [shell(who, ((90, 1.585), (150, 1.600), (172, 1.690), (205, 1.665), (222, 1.735), (240, 1.764)), .022, 13, 1.1, .008, .024,
+                  lies=NAPE)]
 
 
 def side_swept(who):
@@ -50,14 +46,14 @@ def side_swept(who):
 
 
 def wild(who):
-    return [shell(who, ((90, 1.570), (150, 1.590), (172, 1.680), (205, 1.650), (222, 1.715), (250, 1.738), (290, 1.742), (318, 1.715),
-                        (335, 1.650), (8, 1.680), (30, 1.590)), .030, 13, .6, .044, .010)]
+    return [shell(who, ((90, 1.585), (150, 1.595), (172, 1.680), (205, 1.650), (222, 1.715), (250, 1.738)), .030, 13, .6, .044, .010,
+                  lies=1.615)]
 
 
 def short(who):
     """With a lock before each ear."""
-    return [shell(who, ((90, 1.610), (160, 1.660), (190, 1.655), (204, 1.585), (214, 1.600), (224, 1.715), (270, 1.736), (316, 1.715), (326, 1.600),
-                        (336, 1.585), (350, 1.655), (20, 1.660)), .018, 13, .3, .018, .008)]
+    return [shell(who, ((90, 1.610), (160, 1.660), (190, 1.655), (204, 1.585), (214, 1.600), (224, 1.715), (270, 1.736)),
+                  .018, 13, .3, .018, .008, lies=NAPE)]
 
 
 def high_tail(who):
@@ -65,26 +61,24 @@ def high_tail(who):
 
 
 def parted(who):
-    return [shell(who, ((90, 1.450), (180, 1.470), (216, 1.500), (229, 1.690), (250, 1.745), (270, 1.772), (290, 1.745), (311, 1.690),
-                        (324, 1.500), (0, 1.470)), .024, 10, 0, .024)]
+    return [shell(who, ((90, 1.450), (180, 1.470), (216, 1.500), (229, 1.690), (250, 1.745), (270, 1.772)), .024, 10, 0, .024)]
 
 
 def wavy(who):
     """To the jaw."""
-    return [shell(who, ((90, 1.545), (180, 1.560), (210, 1.575), (222, 1.640), (236, 1.735), (262, 1.762), (285, 1.750), (304, 1.735), (318, 1.640),
-                        (330, 1.575), (0, 1.560)), .034, 9, .9, .030, .006)]
+    return [shell(who, ((90, 1.545), (180, 1.560), (210, 1.575), (222, 1.640), (236, 1.735), (262, 1.762)), .034, 9, .9, .030, .006)]
 
 
 def straight(who):
     """Cut above the brows."""
-    return [shell(who, ((90, 1.420), (180, 1.440), (212, 1.470), (224, 1.716), (270, 1.728), (316, 1.716), (328, 1.470), (0, 1.440)),
+    return [shell(who, ((90, 1.420), (180, 1.440), (212, 1.470), (224, 1.716), (270, 1.728)),
                   .024, 16, 0, .010, .004)]
 
 
 def bound(who):
     band = headband(cloth(SAGE, GOLD, .004, start=GOLD))
-    return [shell(who, ((90, 1.600), (165, 1.650), (205, 1.660), (225, 1.740), (270, 1.772), (315, 1.740), (335, 1.660), (15, 1.650)),
-                  .010, 12, 0, .006), band] + tail(who, GOLD)
+    return [shell(who, ((90, 1.600), (165, 1.650), (205, 1.660), (225, 1.740), (270, 1.772)),
+                  .010, 12, 0, .006, lies=NAPE), band] + tail(who, GOLD)
 
 
 def flowered(who):
@@ -93,7 +87,7 @@ def flowered(who):
 
 
 def wet(who):
-    return [shell(who, ((90, 1.520), (180, 1.560), (214, 1.590), (230, 1.730), (270, 1.765), (310, 1.730), (326, 1.590), (0, 1.560)),
+    return [shell(who, ((90, 1.520), (180, 1.560), (214, 1.590), (230, 1.730), (270, 1.765)),
                   .012, 12, 0, .030)]
 
 
@@ -102,8 +96,7 @@ def under_a_cloth(who):
     plait = [((0, y, z), thick, thick * .8) for y, z, thick in (
         (.100, 1.650, .022), (.136, 1.590, .036), (.150, 1.545, .025), (.158, 1.500, .034), (.162, 1.455, .023), (.166, 1.415, .030),
         (.168, 1.375, .014), (.170, 1.335, .022), (.170, 1.300, .004))]
-    return [shell(who, ((90, 1.620), (165, 1.640), (205, 1.620), (222, 1.690), (245, 1.738), (270, 1.772), (295, 1.738), (318, 1.690),
-                        (335, 1.620), (15, 1.640)), .012, 10, .3, .012, .006),
+    return [shell(who, ((90, 1.620), (165, 1.640), (205, 1.620), (222, 1.690), (245, 1.738), (270, 1.772)), .012, 10, .3, .012, .006),
             tube(plait, hair(who.hair), ['head', 'chest'], 7)]
 
 
@@ -113,8 +106,8 @@ def bald(who):
 
 def grey_ring(who):
     """All that is left."""
-    return [shell(who, ((90, 1.590), (165, 1.610), (200, 1.655), (216, 1.690), (226, 1.752), (314, 1.752), (324, 1.690), (340, 1.655), (15, 1.610)),
-                  .028, 13, .4, .010, top=1.752)]
+    return [shell(who, ((90, 1.590), (165, 1.610), (200, 1.655), (216, 1.690), (226, 1.752)),
+                  .028, 13, .4, .010, top=1.752, lies=NAPE)]
 
 
 # ---------------------------------------------------------------- beards
@@ -123,8 +116,7 @@ def beard(who, long, thick=.016, locks=9):
     """Around the jaw, from ear to ear, and so much longer than the chin."""
     angles = np.linspace(198, 342, 19)
     front = np.maximum(0, -np.sin(np.radians(angles))) ** 4
-    top = all_around(((198, 1.676), (222, 1.640), (243, 1.628), (252, 1.617), (260, 1.6035), (280, 1.6035), (288, 1.617), (297, 1.628),
-                      (318, 1.640), (342, 1.676)), angles)
+    top = all_around(((198, 1.676), (222, 1.640), (243, 1.628), (252, 1.617), (260, 1.6035)), angles)
     rows = []
     for share, off in ((0, -.35), (.04, .45), (.25, .9), (.50, 1.15), (.74, 1.15), (.92, .75), (1, -.6)):
         wave = .5 + .5 * np.cos(np.radians((angles - 270) * 2.5 * locks) * (1 - .25 * share))
@@ -151,7 +143,12 @@ def goatee(who):
     chin = [(in_face(np.array([0.0]), np.array([z]), who)[0] - (0, ahead, 0), wide, deep) for z, ahead, wide, deep in (
         (1.602, .000, .006, .004), (1.592, .003, .014, .008), (1.580, .004, .012, .009))]
     tip = chin[-1][0] - (0, .006, .022)
-    return moustache(who, .0062, .002) + [tube(ended(chin + [(tip, .002, .002)]), hair(who.hair), ['head'], 7)]
+    return moustache(who, .0062, -.004) + [tube(ended(chin + [(tip, .002, .002)]), hair(who.hair), ['head'], 7)]
+
+
+def curled(who):
+    """A moustache whose ends turn up."""
+    return moustache(who, .0100, -.006)
 
 
 def full_beard(who):

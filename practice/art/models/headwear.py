@@ -39,18 +39,23 @@ def broad_hat(paint, band):
 # ---------------------------------------------------------------- what lies close
 
 TOP = 1.821                               # of the skull
-WIDEST = 1.672                            # below it, long hair falls straight down
+WIDEST, NAPE = 1.672, 1.600
 
 
 def all_around(places, angles):
-    """Values between those at some angles: 270 is above the nose, 0 the left ear, 90 the nape."""
-    return np.interp(angles % 360, [angle for angle, _ in places], [value for _, value in places], period=360)
+    """Values between those at some angles: 90 is the nape, 180 the right ear, 270 the nose and 360 the left ear. What is told from 90
+    to 270 only is the same on both sides."""
+    at, values = zip(*places)
+    if max(at) <= 270:
+        return np.interp(270 - abs((angles - 90) % 360 - 180), at, values)
+    return np.interp(angles, at, values, period=360)
 
 
-def cover(hem, paint, bones, thick, locks=11, sweep=0.0, ragged=.022, quiff=0.0, top=TOP, under=0.0):
+def cover(hem, paint, bones, thick, locks=11, sweep=0.0, ragged=.022, quiff=0.0, top=TOP, under=0.0, lies=WIDEST):
     """Hair, or a cloth that is bound around the head. hem: how low it hangs at some angles. sweep: how many locks' widths these turn
     aside on their way down; ragged: how much lower than the rest their tips are; quiff: how much further it stands off above the
-    forehead; top: bald above; under: how thick is what lies below."""
+    forehead; top: bald above; under: how thick is what lies below; lies: from where it no longer lies on the head, but falls straight
+    down."""
     angles = np.linspace(90, 450, 46)
     low, front = all_around(hem, angles), np.maximum(0, -np.sin(np.radians(angles))) ** 3
     grows = smooth(0, .03, top - low)
@@ -61,9 +66,9 @@ def cover(hem, paint, bones, thick, locks=11, sweep=0.0, ragged=.022, quiff=0.0,
         height = low + (top - low) * share - ragged * wave * (1 - share) ** 2 * grows
         off = thick * full * (.62 + .55 * wave * (1 - share ** 3)) + quiff * front * smooth(.05, .4, share) * smooth(1, .7, share)
         off = under + np.maximum(off, .012 * (share > .7) * (top == TOP))           # no skin shines through the crown
-        below = np.maximum(0, WIDEST - height)                 # long hair swings out a little, and in again at its end
+        below = np.maximum(0, lies - height)                 # long hair swings out a little, and in again at its end
         off = (off + (.05 * below - .45 * below ** 2) * (share > 0)) * (full != 0)   # it begins on the skin, so that nobody sees below it
-        skin = on_head(np.clip(height, WIDEST, TOP), angles)
+        skin = on_head(np.clip(height, lies, TOP), angles)
         out = skin - (0, .006, 1.690)
         out[:, 2] *= height > 1.70
         skin[:, 2] = height
@@ -81,14 +86,14 @@ def falls(points):
 
 def hood(colour, hem):
     """It stands out above the forehead."""
-    return [cover(((90, 1.495), (165, 1.500), (205, 1.530), (222, 1.590), (236, 1.700), (252, 1.762), (288, 1.762), (304, 1.700), (318, 1.590),
-                   (335, 1.530), (15, 1.500)), cloth(colour, start=hem, wide=.050, folds=.1), falls, .014, 0, ragged=0, quiff=.030, under=.032)]
+    opening = (90, 1.495), (165, 1.500), (205, 1.530), (222, 1.590), (236, 1.700), (252, 1.762)
+    return [cover(opening, cloth(colour, start=hem, wide=.050, folds=.1), falls, .014, 0, ragged=0, quiff=.030, under=.032)]
 
 
 def kerchief(colour):
     """Knotted at the nape; in front it leaves some hair free."""
     stuff = cloth(colour, darker(colour, .8), .006, folds=.12)
-    bound = cover(((90, 1.600), (160, 1.610), (195, 1.635), (225, 1.725), (270, 1.768), (315, 1.725), (345, 1.635), (20, 1.610)), stuff,
+    bound = cover(((90, 1.600), (160, 1.610), (195, 1.635), (225, 1.725), (270, 1.768)), stuff,
                   ['head'], .012, 8, .5, 0, under=.014)
     ends = both([strand((.006, .125, 1.640), (.030, .160, 1.600), (.042, .150, 1.500), .028, stuff, ['head'], .35, 4, 5)])
     return [bound] + ends
@@ -111,8 +116,7 @@ def straw_hat():
 
 def leather_cap():
     """With flaps over the ears."""
-    hem = ((90, 1.640), (150, 1.650), (166, 1.610), (196, 1.610), (208, 1.690), (230, 1.752), (310, 1.752), (332, 1.690), (344, 1.610), (14, 1.610),
-           (30, 1.650))
+    hem = ((90, 1.640), (150, 1.650), (166, 1.610), (196, 1.610), (208, 1.690), (230, 1.752))
     return [cover(hem, leather((.46, .29, .18)), ['head'], .012, 0, ragged=0, quiff=.020, under=.032)]
 
 

@@ -16,18 +16,15 @@ SAME = {
                                                                                                         'sura', 'shaman')),
 }
 
-# How each class waits to be chosen, in the order of the client's numbers: the weight on one leg, and the hands where they like to be.
+# How each class waits to be chosen, in the order of the client's numbers.
 STANCES = (
-    dict(right=(-.31, -.12, .97), left=(.245, -.030, 1.085), feet={'left': (.20, -.14), 'right': (-.10, .04)}, weight=-1,  # a fist on the hip
-         other_bends=(1, .5, .3),
-         chest=(-3, 0, 8), head=(1, 0, -10)),
-    dict(right=(.02, -.245, 1.215), left=(-.02, -.195, 1.165), feet={'left': (.10, .04), 'right': (-.19, -.13)}, weight=1,  # arms crossed
-         bends=(-.7, -.5, -.5), other_bends=(.7, -.5, -.5),
-         chest=(-2, 0, -6), head=(4, 0, 10)),
+    dict(right=(-.31, -.12, .97), left=(.245, -.030, 1.085), other_bends=(1, .5, .3),  # a fist on the hip
+         feet={'left': (.20, -.14), 'right': (-.10, .04)}, weight=-1, chest=(-3, 0, 8), head=(1, 0, -10)),
+    dict(right=(.02, -.245, 1.215), left=(-.02, -.195, 1.165), bends=(-.7, -.5, -.5), other_bends=(.7, -.5, -.5),  # arms crossed
+         feet={'left': (.10, .04), 'right': (-.19, -.13)}, weight=1, chest=(-2, 0, -6), head=(4, 0, 10)),
     dict(right=(-.28, .00, .96), left=(.29, -.28, 1.25), feet={'left': (.20, -.14), 'right': (-.11, .06)}, weight=-1,  # the demon's hand
          chest=(-5, 0, 8), head=(-3, 0, -8)),
-    dict(**HANDS_FOLDED,
-         chest=(-1, 0, 4), head=(2, 0, -6)),
+    dict(**HANDS_FOLDED, chest=(-1, 0, 4), head=(2, 0, -6)),
     dict(right=(-.42, -.12, 1.00), left=(.42, -.16, 1.02), feet={'left': (.20, -.16), 'right': (-.20, .10)},  # ready to leap
          spine=(8, 0, 4), chest=(8, 0, 6), neck=(-6, 0, -4), head=(-10, 0, -6)),
 )

@@ -72,8 +72,8 @@ def minstrel(body):
 def feathered_cap(colour):
     """Pulled over one ear."""
     askew = lambda ring, i, angles: nudged(ring, x=.012, z=-.20 * ring[:, 0] - .10 * ring[:, 1])
-    cap = disc([(1.752, .105, .122), (1.760, .118, .136), (1.786, .144, .160), (1.822, .142, .156), (1.848, .095, .104), (1.856, .001, .001)],
-               cloth(colour, folds=.1, start=GOLD, wide=.012), askew)
+    cap = disc([(1.752, .105, .122), (1.760, .118, .136), (1.786, .144, .160), (1.822, .142, .156), (1.848, .095, .104),
+                (1.856, .001, .001)], cloth(colour, folds=.1, start=GOLD, wide=.012), askew)
     quill = [((-.110, -.060, 1.800), .004, .004), ((-.160, -.010, 1.862), .024, .005), ((-.200, .065, 1.900), .032, .005),
              ((-.228, .150, 1.905), .026, .005), ((-.240, .225, 1.870), .003, .002)]
     return [cap, tube(ended(quill), plain((.93, .90, .82), .2), ['head'], 6, front=(.6, .7, -.2))]
@@ -109,9 +109,11 @@ def villager(who, work, *going):
 
 
 VILLAGERS = {
-    'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True, face=FACES['hen_keeper']), Working.feeding),
+    'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True, face=FACES['hen_keeper']),
+                           Working.feeding),
     'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, wet, beard=full_beard, face=FACES['fisherman']), Working.fishing),
-    'woodcutter': villager(Person(FAIR, (.52, .24, .12), DARK, woodcutter, swept_back, build=1.12, beard=full_beard, face=FACES['woodcutter']), Working.chopping),
+    'woodcutter': villager(Person(FAIR, (.52, .24, .12), DARK, woodcutter, swept_back, build=1.12, beard=full_beard,
+                                  face=FACES['woodcutter']), Working.chopping),
     'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, wavy, beard=goatee, face=FACES['minstrel']), Working.playing),
     'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wet, build=1.05, face=FACES['porter']), Working.carrying,
                        ('walk', Working.walking_laden)),
