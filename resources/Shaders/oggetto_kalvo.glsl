@@ -32,7 +32,8 @@ void main() {
     result = vec4(1.0);
 #else
 #ifdef STEPS_ASIDE
-    if (left_by_view(place) < scattered()) discard;
+    float left = intero < 0.5 ? left_by_view(place) : smoothstep(0.8, 1.6, distance(place, eye.xyz));
+    if (left < scattered()) discard;
     vec3 outwards = normalize(normal);  // of leafy sheets both sides are lit like the ground around them
 #else
     if (intero < 0.5 && left_by_character(place) < scattered()) discard;
