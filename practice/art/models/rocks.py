@@ -104,7 +104,7 @@ def old_bones():
 
 
 SNOWY = {'under': SNOW, 'covered': .42, 'facets': 1.0}
-MOSSY = {'made_of': (.47, .49, .47), 'covered': .40, 'facets': 1.0, 'bands': .12, 'cut_by': SPLIT}
+MOSSY = {'made_of': (.47, .49, .47), 'covered': .52, 'facets': 1.0, 'bands': .12, 'cut_by': SPLIT}
 LAYERED = {'made_of': RED, 'under': SAND, 'facets': .8, 'bands': .25}
 
 ROCKS = {
