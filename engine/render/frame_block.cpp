@@ -103,6 +103,7 @@ void put_sky(FrameBlock& block, const GradientSky& sky, float energy) {
     block.sky_glow.x = 1 / std::max(0.01f, glm::radians(sky.glow_angle));
     block.sky_glow.y = 1 / std::max(0.01f, sky.glow_curve);
     block.sky_glow.z = sky.clouds;
+    block.sky_glow.w = sky.cloud_shade();
 }
 
 void put_fog(FrameBlock& block, const Fog& fog) {
@@ -183,6 +184,7 @@ void put_surroundings(FrameBlock& block, const environment& around) {
     put_fog(block, around.fog);
     if (const auto* sky = std::get_if<GradientSky>(&around.sky)) {
         put_sky(block, *sky, around.sky_energy);
+        if (!around.shows_sky) block.sky_glow.w = 0;
         const Vec3 lit = Vec3(block.fog) * std::lerp(1.0f, 0.45f, storm);
         const Vec3 fog = glm::mix(lit, Vec3(block.sky[1]), around.fog.aerial_perspective);
         block.fog = Vec4(fog, block.fog.w);

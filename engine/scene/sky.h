@@ -24,6 +24,10 @@ struct GradientSky {
     Color moonlit = {0, 0, 0};  // what the night adds, however dark the sky is
 
     float storm() const { return std::clamp((clouds - 3.7f) / 0.3f, 0.0f, 1.0f); }
+    // How dark the shade is that single clouds throw on the land: a closed sky has none, nor has the night.
+    float cloud_shade() const {
+        return std::clamp(std::min(clouds, 2 - clouds), 0.0f, 1.0f) * std::clamp(1 - 4 * moonlit.b, 0.0f, 1.0f);
+    }
 };
 
 using Sky = std::variant<std::monostate, GradientSky, std::shared_ptr<ShaderMaterial>>;

@@ -225,7 +225,7 @@ Tree grown(const Json& kind, u32 seed) {
         const float rise = glm::radians(kind.get("rises", 30.0f) + 25 * in_crown + draw(-8, 8));
         const Vec3 way = {std::cos(around) * std::cos(rise), std::sin(around) * std::cos(rise), std::sin(rise)};
         Tree::Point from = on_trunk(glm::mix(bare, 0.95f, in_crown));
-        from.radius = std::max(from.radius * 0.5f, 1.5f);
+        from.radius = std::max(from.radius * kind.get("limbs", 0.5f), 1.5f);
         const std::vector<Tree::Point> branch = limb(from, way, length, 4);
         leaves(branch);
         for (int twig = 0; twig < twigs; ++twig) {

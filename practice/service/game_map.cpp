@@ -78,7 +78,7 @@ void GameMap::open_stand(const MapKind::Stand& stand) {
     merchant.kind = type.animal ? ActorKind::PET : ActorKind::MERCHANT;
     merchant.race = type.vnum;
     merchant.name = type.name;
-    merchant.at = stand.radius > 0 ? free_place(stand.at, stand.radius) : stand.at;
+    merchant.at = stand.radius > 0 ? free_stand(stand) : stand.at;
     merchant.direction = stand.radius > 0 ? platform.random_whole(0, 71) : stand.direction / 5;
     merchant.type = &type;
     merchant.stand = &stand;
@@ -243,7 +243,7 @@ void GameMap::update(double) {
 void GameMap::stroll(Merchant& merchant) {
     constexpr double LONGEST_REST = 12;
     const MapKind::Stand& home = *merchant.stand;
-    const Vec2 to = straight_on(merchant.at, free_place(home.at, home.radius) - merchant.at);
+    const Vec2 to = straight_on(merchant.at, free_stand(home) - merchant.at);
     const double seconds = distance(to, merchant.at) / (merchant.type->walks * METRE);
     merchant.turn_to(to);
     merchant.at = to;
@@ -326,6 +326,18 @@ Vec2 GameMap::free_place(Vec2 middle, float radius) const {
     for (int i = 0; i < TRIES; ++i)
         if (const Vec2 place = near(middle, radius); !is_wall(place)) return place;
     return middle;
+}
+
+Vec2 GameMap::free_stand(const MapKind::Stand& stand) const {
+    constexpr float ROOM = 0.8f * METRE;
+    constexpr int TRIES = 10;
+    Vec2 place = {};
+    const auto stands_there = [&](const auto& one) { return distance(one.second.at, place) < ROOM; };
+    for (int i = 0; i < TRIES; ++i) {
+        place = free_place(stand.at, stand.radius);
+        if (std::ranges::none_of(_merchants, stands_there)) break;
+    }
+    return place;
 }
 
 Vec2 GameMap::place_beside_others(Vec2 place) const {

@@ -70,6 +70,7 @@ private:
     void attack(Monster& monster, Player& prey);
     void walk(Monster& monster, Vec2 to);
     void open_stand(const MapKind::Stand& stand);
+    Vec2 free_stand(const MapKind::Stand& stand) const;  // so that no hen stands in another
     void stroll(Merchant& merchant);
     Player* prey_of(Monster& monster);
 

@@ -39,10 +39,13 @@ void main() {
                           : floor(PLAIN_ONES * fract(0.4 * other + 1.7 * noise(at * 0.07 + 20.0)));
     vec3 blade = place - root;
     blade.xz = mat2(cos(6.283 * own), sin(6.283 * own), -sin(6.283 * own), cos(6.283 * own)) * blade.xz;
-    float from_top = mesh_uv.y;
+    float from_top = mesh_uv.y, stands = 1.0;
 #ifndef EVERYWHERE
     const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
     float tall = 0.45 + 0.95 * high + 0.25 * other;
+    // A meadow stands high in patches, with calm lawn between them, from which few tufts rise.
+    if (kind.w < 0.5) stands = max(smoothstep(0.24, 0.44, high), other > 0.8 ? 0.5 : 0.0);
+    tall *= stands;
     blade.xz *= 0.95 + 0.4 * high;
     blade.y = from_top < 0.5 ? SUNK + (HEIGHT - SUNK) * tall : SUNK - NEEDED;
     from_top = min(from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
@@ -59,10 +62,10 @@ void main() {
     blade.y -= fading;  // it sinks into the ground, which costs less than to scatter it
 #endif
     place = root + blade;
-    if (fading >= 1.0) place = root;
+    if (fading >= 1.0 || stands < 0.3) place = root;
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
-    vec3 sun = light[0].rgb * (0.15 + 0.85 * sunlit_at(vec3(place.x, root.y + 1.7, place.z), vec3(0.0, 1.0, 0.0))) *
+    vec3 sun = light[0].rgb * between_clouds(place) * (0.15 + 0.85 * sunlit_at(vec3(place.x, root.y + 1.7, place.z), vec3(0.0, 1.0, 0.0))) *
                (max(to_light[0].y, 0.25) + 0.35 * against_sun * against_sun);
     vec3 arrives = ambient_on(vec3(0.0, 1.0, 0.0)) + sun + lamplight(vec3(0.0, 1.0, 0.0));
     arrives *= 1.0 - 0.35 * kalvo_notte;

@@ -1,4 +1,17 @@
 // Light on the point `place`.
+
+// How much of the first light single clouds let through. They leave pools of light on the land, and drift over it; close
+// to the eye there is little of their shade. It changes so slowly that corners are enough.
+float between_clouds(vec3 point) {
+    const float WIDE = 1.0 / 14.0, DEEPEST = 0.9, LOOKED_AT = 13.0;
+    const vec2 AT_FIRST = vec2(4.5, 2.0), DRIFTS = vec2(0.03, 0.018);  // the first minute shows the village in the sun
+    vec2 at = point.xz * WIDE + AT_FIRST + eye.w * DRIFTS;
+    at += 1.3 * sin(0.53 * at.yx + vec2(0.0, 2.0));
+    float thick = sin(at.x) + sin(at.y) + 0.6 * sin(1.7 * at.x - 1.1 * at.y);
+    float far = smoothstep(6.0, 30.0, distance(point, eye.xyz + LOOKED_AT * ahead.xyz));
+    return 1.0 - DEEPEST * sky_glow.w * far * smoothstep(-0.1, 0.8, thick);
+}
+
 #ifdef SHADOW_PASS
 float sunlit(vec3 normal) { return 1.0; }
 vec3 light_on(vec3 normal) { return vec3(1.0); }

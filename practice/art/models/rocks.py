@@ -1,4 +1,5 @@
 """Rocks: cut from a ball by planes, with moss, snow or sand where they lie flat. And the bones that lie among them."""
+import dataclasses
 import math
 
 import numpy as np
@@ -12,11 +13,27 @@ GREY, RED = (.60, .57, .53), (.66, .42, .28)
 MOSS, SNOW, SAND = (.38, .45, .20), (.94, .96, 1.0), (.86, .69, .46)
 
 
-def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62, facets=0.0, bands=0.0):
+def units(vectors):
+    return vectors / np.maximum(np.linalg.norm(vectors, axis=-1, keepdims=True), 1e-9)
+
+
+@dataclasses.dataclass(frozen=True)
+class Hewn(Piece):
+    """Light falls on it as on flat sides with edges between them, of which it has more than corners."""
+    sides: np.ndarray = None              # where each point's side looks
+
+    @property
+    def normals(self):
+        return units(super().normals * .25 + self.sides * .75)
+
+
+def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62, facets=0.0, bands=0.0, cut_by=()):
     """Moss, snow or sand stay where it looks up more than `covered`. facets and bands: how clearly one sees where it has split,
-    and the layers that it is made of."""
+    and the layers that it is made of. cut_by: planes that make it angular, as (direction, how far out)."""
     luck = np.random.RandomState(seed)
     cuts = [(unit(luck.normal(0, 1, 3) * (1, 1, .7)), luck.uniform(.62, .90)) for _ in range(13)]
+    if cut_by:
+        cuts = [(unit(np.array(way, float)), far) for way, far in cut_by]
     count, sides = (11, 18) if size > .9 else (8, 11) if size > .25 else (5, 7)
     rows = []
     for height in np.sin(np.linspace(-.7, math.pi / 2, count)):
@@ -28,6 +45,9 @@ def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62,
         rows.append(ways * reach[:, None] * np.array((ledge, .8 * ledge, flat)) * size + (*at, 0))
     rows = np.array(rows)
     rows[:, -1] = rows[:, 0]
+    seen = units((rows - (*at, 0)) / (1, .8, flat))
+    nearest = np.argmin([far / np.maximum(seen @ cut, 1e-3) for cut, far in cuts], 0)
+    sides = units(np.array([cut for cut, _ in cuts])[nearest] / (1, .8, flat))
 
     def paint(c):
         place = (c.place - (*at, 0)) / size
@@ -49,7 +69,12 @@ def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62,
             tone = .80 + .34 * luck.rand(14)[side] + .25 * slopes + .14 * edge * (.4 + fine)
             stone, up = stone * (1 + facets * (tone - 1))[..., None], up + facets * .3 * (slopes - up)
         return over(stone, .8 * smooth(covered, covered + .26, up + .6 * (rough - .5) + .3 * (fine - .5)), under)
-    return Piece(rows, paint)
+    return Hewn(rows, paint, sides=sides) if cut_by else Piece(rows, paint)
+
+
+# Where frost has split what lies on a meadow: a leaning top, a broken front, and steep sides between them.
+SPLIT = (((.30, .10, 1), .62), ((-.75, -.35, .75), .74), ((.1, -1, .25), .60), ((1, -.35, .12), .72), ((.65, .8, .15), .74),
+         ((-.35, 1, .30), .70), ((-1, .2, .05), .78), ((.75, -.55, .70), .80), ((-.5, -.9, .1), .74))
 
 
 def group(size, *rocks, **look):
@@ -79,11 +104,12 @@ def old_bones():
 
 
 SNOWY = {'under': SNOW, 'covered': .42, 'facets': 1.0}
+MOSSY = {'made_of': (.47, .49, .47), 'covered': .52, 'facets': 1.0, 'bands': .12, 'cut_by': SPLIT}
 LAYERED = {'made_of': RED, 'under': SAND, 'facets': .8, 'bands': .25}
 
 ROCKS = {
-    'rock': lambda: (Model([rock(3, .95)]), .95),
-    'boulder': lambda: (Model([rock(8, 2.2, .85)]), 2.2),
+    'rock': lambda: group(.95, (3, .95, .85, (0, 0)), (6, .42, .85, (.90, -.45)), **MOSSY),
+    'boulder': lambda: group(2.2, (8, 2.1, 1.15, (0, 0)), (12, .95, .95, (1.75, -.75)), (19, .5, .85, (-1.55, -1.05)), **MOSSY),
     'snowy_boulder': lambda: group(1.9, (14, 1.6, .78, (0, 0)), (17, .9, .85, (1.45, -.5)), (19, .5, .8, (-1.35, -.9)), **SNOWY),
     'red_boulder': lambda: group(1.9, (22, 1.5, .95, (0, 0)), (25, .9, .75, (1.4, -.6)), (27, .5, .8, (-1.4, -.9)), **LAYERED),
     'ledge': lambda: group(3, (41, 2.1, .62, (0, 0)), (43, .9, .95, (2.0, .3)), (45, .9, .75, (-2.0, -.2)), facets=.8),

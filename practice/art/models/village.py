@@ -3,6 +3,7 @@ import math
 
 import numpy as np
 
+from rig import unit
 from structures import Structure, ring
 
 
@@ -138,13 +139,13 @@ def clothes_line():
 
 
 def tub_of_flowers():
+    """Half a barrel of earth. What blooms in it is a plant of its own, see potted_flowers in practice/land/trees.json."""
     s = Structure(32)
-    s.turned((0, 0, 0), [(.30, 0), (.36, .34), (.30, .34), (.02, .31)], 'planks', 9)
-    s.turned((0, 0, 0), [(.26, .30), (.40, .46), (.30, .62), (.02, .68)], 'leaves', 7)
-    for i in range(9):
-        turn, far = i * 2.4, .08 + .030 * i
-        s.turned((math.cos(turn) * far, math.sin(turn) * far, .68 - .55 * far), [(.075, 0), (.01, .08)],
-                 ('blossoms', 'linen', 'pumpkins')[i % 3], 5)
+    s.turned((0, 0, 0), [(.27, -.05), (.34, .20), (.36, .40), (.31, .40), (.30, .34)], 'planks', 12)
+    s.turned((0, 0, 0), [(.31, .33), (.02, .37)], 'mossy earth', 12)
+    for height, radius in ((.10, .315), (.30, .352)):
+        s.turned((0, 0, 0), [(radius - .01, height - .025), (radius + .012, height - .02), (radius + .016, height + .02),
+                             (radius, height + .025)], 'iron', 12)
     return s
 
 
@@ -163,28 +164,46 @@ def vegetable_bed():
     return s
 
 
+def log(s, start, end, thick):
+    """It lies, and shows its light wood at both ends."""
+    start, end = np.array(start, float), np.array(end, float)
+    along = (end - start) / np.linalg.norm(end - start)
+    aside, turn = unit(np.cross(along, (0, 0, 1))), s.luck.random() * math.tau
+    bark = [(aside * math.cos(turn + t) + np.cross(aside, along) * math.sin(turn + t)) * thick * s.luck.uniform(.92, 1.08)
+            for t in np.arange(6) * math.tau / 6]
+    for a, b in zip(bark, bark[1:] + bark[:1]):
+        s.face((start + a, start + b, end + b, end + a), 'timber')
+    for i in (0, 3):
+        half = [bark[(i + k) % 6] for k in range(4)]
+        s.face([start + corner for corner in half[::-1]], 'bread')
+        s.face([end + corner for corner in half], 'bread')
+
+
 def chopping_block():
     """With what has been split, and what is still to be."""
     s = Structure(34)
-    s.turned((0, 0, -.1), [(.34, 0), (.30, .62), (.02, .62)], 'timber', 9)
+    s.turned((0, 0, -.1), [(.34, 0), (.30, .62)], 'timber', 9)
+    s.turned((0, 0, -.1), [(.30, .62), (.02, .625)], 'bread', 9)
     for i in range(9):
         turn, far = i * 2.4, .55 + .05 * i
         x, y = math.cos(turn) * far, math.sin(turn) * far * .7
-        s.box((x, y, .05), (x + .34 * math.cos(i), y + .34 * math.sin(i), .07), .11, .10, 'straw' if i % 2 else 'timber')
-    for row, count in enumerate((6, 5, 4, 3)):
+        s.box((x, y, .05), (x + .34 * math.cos(i), y + .34 * math.sin(i), .07), .11, .10, 'bread' if i % 2 else 'timber')
+    for row, count in enumerate((6, 5, 4, 2)):
         for i in range(count):
-            x = 1.75 + .27 * (i - count / 2)
-            s.box((x, .45, .13 + .23 * row), (x, 1.35, .13 + .23 * row), .25, .25)
+            x, thick = 1.75 + .29 * (i - (count - 1) / 2), s.luck.uniform(.125, .155)
+            near = .45 + s.luck.uniform(-.07, .07)
+            log(s, (x, near, .13 + .245 * row), (x + s.luck.uniform(-.02, .02), near + .9, .13 + .245 * row), thick)
     return s
 
 
 def signpost():
+    """No wider than what stays whole beside a character: its boards would vanish before the eye."""
     s = Structure(15)
-    s.box((0, 0, -.3), (0, 0, 2.4), .13, .13, up=(0, 1, 0), taper=.85)
-    for height, turn, long in ((2.05, 15, .95), (1.70, 200, .85)):
+    s.box((0, 0, -.3), (0, 0, 2.55), .13, .13, up=(0, 1, 0), taper=.85)
+    for height, turn, long in ((2.25, 15, .60), (1.93, 200, .55), (1.61, 80, .50)):
         c, d = math.cos(math.radians(turn)), math.sin(math.radians(turn))
-        s.box((-.1 * c, -.1 * d, height), (long * c, long * d, height), .05, .24, 'planks')
-        s.box((long * c, long * d, height), ((long + .18) * c, (long + .18) * d, height), .05, .24, 'planks', taper=.1)
+        s.box((-.1 * c, -.1 * d, height), (long * c, long * d, height), .05, .25, 'planks')
+        s.box((long * c, long * d, height), ((long + .17) * c, (long + .17) * d, height), .05, .25, 'planks', taper=.1)
     return s
 
 

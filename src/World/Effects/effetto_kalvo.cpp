@@ -182,7 +182,7 @@ void EffettoKalvo::end() {
 
 void EffettoKalvo::add_to(DrawList& list) const {
     const Mat4& place = list.place_of(*this);
-    const float opacity = _presence * opacity_from(glm::distance(list.sight.eye, Vec3(place[3])));
+    const float opacity = strength * _presence * opacity_from(glm::distance(list.sight.eye, Vec3(place[3])));
     if (opacity <= 0) return;
     for (const MeshPlayer& mesh : _meshes) mesh.add_to(list, place, opacity);
     for (const EffectParticles& group : _groups) group.add_to(list, place, opacity, _slope, nearer);

@@ -103,13 +103,16 @@ Surface leaves(const std::vector<FileLeaf>& cards) {
     return surface;
 }
 
-std::shared_ptr<Material> wood(const std::shared_ptr<MaterialTexture>& picture, Alpha alpha) {
+std::shared_ptr<Material> wood(const std::shared_ptr<MaterialTexture>& picture, Alpha alpha, bool hides_nothing = false) {
     const auto plain = make_material(
         standard_material{.alpha = alpha, .two_sided = true, .texture = picture, .cut_at = 0.33f}
     );
     AmbienteKalvo::materiale_sfondo(plain);
     const auto shaded = AmbienteKalvo::shader_oggetto(plain);
-    if (auto* own = dynamic_cast<ShaderMaterial*>(shaded.get())) own->switches.push_back("STEPS_ASIDE");
+    if (auto* own = dynamic_cast<ShaderMaterial*>(shaded.get())) {
+        own->switches.push_back("STEPS_ASIDE");
+        own->parameters["intero"] = hides_nothing ? 1.0f : 0.0f;
+    }
     return shaded;
 }
 
@@ -140,6 +143,7 @@ std::shared_ptr<const Mesh> from_afar(const std::vector<Surface>& surfaces, cons
 }
 
 TreeModel build(const Json& entry) try {
+    constexpr float KNEE_HIGH = 100;  // centimetres, for a character behind them
     const Bytes file = AssetIO::read_bytes(CARTELLA + entry.get("bin", ""));
     ByteReader in(file);
     if (file.size() < 40 || in.text(4) != "QWST") return {};
@@ -155,7 +159,8 @@ TreeModel build(const Json& entry) try {
     std::vector<Surface> surfaces;
     for (const bool sheets : {false, true})
         if (std::optional<Surface> part = read_part(in)) {
-            part->material = sheets ? wood(composite, Alpha::cut_out) : wood(bark, Alpha::opaque);
+            const bool low = std::ranges::all_of(part->positions, [](Vec3 at) { return at.y < KNEE_HIGH; });
+            part->material = sheets ? wood(composite, Alpha::cut_out, low) : wood(bark, Alpha::opaque);
             surfaces.push_back(std::move(*part));
         }
     if (const auto cards = read_records<FileLeaf>(in); !cards.empty()) {

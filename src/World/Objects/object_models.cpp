@@ -13,6 +13,7 @@
 #include "src/Services/metre.h"
 #include "src/Services/scene_cache.h"
 #include "src/World/Objects/night_light.h"
+#include "src/World/Objects/shaft_of_sunlight.h"
 #include "src/World/materiali_kalvo.h"
 #include "src/World/render_layers.h"
 
@@ -204,6 +205,7 @@ ObjectModel effect_placeholder(const std::string& kind) {
 std::unique_ptr<Node3D> effect_light(const std::string& effect_path) {
     constexpr float BRIGHTER = 4, FURTHER = 2;  // than a placeholder, which nobody takes for a fire
     const std::string path = lower_case(effect_path);
+    if (path.find("sunbeam") != path.npos) return std::make_unique<ShaftOfSunlight>();
     lamp by_night = lamp_of(placeholder(placeholder_kind(effect_path)));
     by_night.energy *= BRIGHTER;
     by_night.range *= FURTHER;
@@ -212,9 +214,6 @@ std::unique_ptr<Node3D> effect_light(const std::string& effect_path) {
         by_night.energy *= 1.2f;
         by_night.range *= 0.65f;
         by_night.position.y *= 1.5f;
-    } else if (path.find("sunbeam") != path.npos) {  // falls from above
-        by_night.energy *= 0.6f;
-        by_night.position.y *= 3;
     }
     return by_night.energy > 0 ? std::make_unique<NightLight>(by_night) : nullptr;
 }
