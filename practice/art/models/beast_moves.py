@@ -143,10 +143,10 @@ class BeastMoves:
     def hurt(self):
         """Its head and shoulders are thrown aside, and the legs beneath them give."""
         struck = self.pose((.10, .20, -.15), {'front_l': (.02, .03, .16), 'front_r': (-.10, 0), 'hind_l': (-.06, 0), 'hind_r': (.02, 0)},
-                           {'front_l': 30}, hips=(5, 8, 5), spine=(2, 8, 7), chest=(4, 12, 9), neck=(2, 14, 17), head=(-10, 26, 16),
+                           {'front_l': 30}, hips=(5, 7, 6), spine=(2, 7, 8), chest=(4, 9, 11), neck=(4, 5, 20), head=(-12, 8, 18),
                            jaw=(42, 0, 0), ears=(-70, 0, 0), tail=(-26, 0, -24), brush=(-20, 0, -20))
         reeling = self.pose((.14, .28, -.24), {'front_l': (-.06, 0, .26), 'front_r': (-.14, .10, .12), 'hind_l': (-.12, 0), 'hind_r': (-.04, 0)},
-                            {'front_r': 46}, hips=(12, 6, 4), spine=(2, 6, 5), chest=(6, 8, 6), neck=(20, 8, 14), head=(-8, 16, 12),
+                            {'front_r': 46}, hips=(12, 6, 5), spine=(2, 6, 6), chest=(6, 7, 8), neck=(20, 4, 16), head=(-10, 6, 14),
                             jaw=(26, 0, 0), ears=(-66, 0, 0), tail=(-34, 0, -16), brush=(-24, 0, -10))
         return keyed((0, self.at_rest), (.08, struck, 'settle'), (.18, struck, 'even'), (.30, reeling), (.56, self.at_rest), rate=20)
 

@@ -7,7 +7,7 @@ from dataclasses import dataclass, field
 import numpy as np
 
 from paints import flat, noise, over, plain, smooth
-from pieces import both, ended, nudged, strand, tube
+from pieces import Piece, both, ended, nudged, strand, tube
 from rig import Bone, Limb, Rig
 
 LENGTHWISE = dict(front=(0, 0, 1))        # for tubes that run from the tail to the nose
@@ -30,7 +30,8 @@ class Beast:
     hoof: tuple = None                    # its colour
     ears: tuple = (.062, -.62, 1.17, .17, .038)                # x, y, z, length, half width
     tail_paint: callable = None
-    shag: float = 0                       # how long its coat is, where that shows on its outline
+    shag: float = 0                       # how long its coat is, if that hangs in masses
+    hackles: float = 1                    # how far it stands up on the neck
     extras: callable = None               # from the Beast and its paint to more pieces
     size: float = 1.0
     bites: bool = True                    # or it strikes with a paw
@@ -85,7 +86,7 @@ def pieces_of(beast):
     jaw = [((0, y + .13, z + .055), wide * .6, high * .8)] + rings(beast.jaw)                # it begins inside the neck
     bites = with_teeth(beast, coat) if beast.bites and not beast.hoof else coat
     tail = [((0, y, z), radius, radius) for y, z, radius in beast.tail]
-    parts = [tube(ended(rings(beast.body), after=False), coat, ['hips', 'spine', 'chest', 'neck', 'head'], 14, **LENGTHWISE),
+    parts = [tube(ended(rings(beast.body), after=False), coat, ['hips', 'spine', 'chest', 'neck', 'head'], 10 if beast.shag else 14, **LENGTHWISE),
              tube(ended(rings(beast.head)), with_face(beast, coat), ['head'], 14, .92, detail=2.0, **LENGTHWISE),
              tube(ended(jaw), bites, ['jaw'], 8, detail=1.2, **LENGTHWISE),
              tube(ended(tail), beast.tail_paint or coat, ['hips', 'tail', 'brush'], 8, **LENGTHWISE)]
@@ -107,7 +108,7 @@ def leg(joints, thick, root, coat, bones):
                  ((a + b) / 2, thick[1] * .92, thick[1] * 1.35), (b, thick[2], thick[2] * 1.25),
                  ((b + c) / 2, thick[3], thick[3] * 1.15), (c, thick[4], thick[4] * 1.15),
                  (c * .45 + d * .55 + (0, .02, .02), thick[4], thick[4] * 1.1, down),
-                 (d + (0, .035, .022), thick[4] * 1.05, thick[4] * 1.2, down)], coat, bones, 9)
+                 (d + (0, .035, .022), thick[4] * 1.05, thick[4] * 1.2, down)], coat, bones, 8)
 
 
 def hoof(toe, thick, colour, bones):
@@ -137,31 +138,45 @@ def ear(beast, coat):
                        ((x * 1.5, y + .04, z + long), tip, tip * .5)]), coat, ['ears'], 6)
 
 
-def pelt(path, points, coat, bones, hangs=.0, raised=.0, deep=.50):
+class Pelt(Piece):
+    """It is lit like the body below it: only paint and the outline tell one mass of hair from the next."""
+    @property
+    def normals(self):
+        middles = self.rows[:, :-1].mean(1, keepdims=True)
+        way = (middles[-1] - middles[0]) / np.linalg.norm(middles[-1] - middles[0])
+        out = self.rows - middles
+        out = out - (out @ way[0])[..., None] * way
+        return out / np.maximum(np.linalg.norm(out, axis=2, keepdims=True), 1e-9)
+
+
+def pelt(path, points, coat, bones, hangs=.0, raised=.0, deep=.55, shifted=0):
     """Long hair that lies over what comes after it, and ends in so many points. path = (middle, half width, half height), from its
     roots to its points; hangs: metres by which they droop at the sides, raised: by which they stand up on the back; deep: how far one
-    sees in between them, as a part of its length."""
+    sees in between them, as a part of its length; shifted: by how much of a point they are turned around it."""
     path = [(np.array(middle, float), *size) for middle, *size in path]
-    back = (path[0][0] - path[-1][0]) * deep
+    back, luck = (path[0][0] - path[-1][0]) * deep, noise(np.arange(points)[:, None] * (3.7, 0, 0) + path[0][0] * 31, 1, 2)
 
     def jagged(ring, row, angles):
+        turn = angles + shifted * 2 * math.pi / points
+        middle, wide, high = path[row]
+        ring = middle + np.stack([-np.cos(turn) * wide, 0 * turn, np.sin(turn) * high], -1) if shifted else ring
         if row < len(path) - 1:
             return ring
-        tips, side, up = np.arange(len(ring)) % 2 == 1, abs(np.cos(angles)), np.sin(angles)
-        uneven = np.where(tips, .25 + .25 * np.sin(angles * 5 + path[0][0][1] * 40), 1)
-        ring = ring + back * uneven[:, None]
-        ring = ring + (path[-1][0] - ring) * np.where(tips, 0, .13)[:, None]                   # in between, close to the skin
+        column = np.arange(len(ring))
+        tips, side, up = column % 2 == 1, abs(np.cos(turn)), np.sin(turn)
+        short = np.where(tips, .55 * luck[column // 2 % points], 1)
+        ring = ring + back * short[:, None]
+        ring = ring + (middle - ring) * np.where(tips, 0, .13)[:, None]                        # in between, close to the skin
         return nudged(ring, z=np.where(tips, 1, .3) * (raised * np.clip(up, 0, 1) ** 3 - hangs * side))
 
     def paint(c):
-        """Each mass is bright in its middle and towards its point, and dark where it meets the next."""
-        beside = 1 - abs(c.around * points % 1 - .5) * 2       # 1 in the middle of a mass
-        towards = c.along / (c.along + c.left)
-        hairs = noise(np.stack([c.around * points * 4, towards * 1.5 + beside, 0 * towards], -1), 1, 5)
-        light = .66 + .50 * smooth(0, .9, towards) * smooth(0, .7, beside) + .20 * (hairs - .5)
-        c.unshaded[:] = .30
+        """Each mass gets brighter towards its point, in long strands, and has a dark line to the next."""
+        beside, towards = 1 - abs(c.around * points % 1 - .5) * 2, c.along / (c.along + c.left)
+        strands = noise(np.stack([c.around * points * 3, towards * .5, 0 * towards], -1), 1, 5)
+        light = .74 + .32 * smooth(.25, 1, towards) * smooth(-.3, .6, beside) + .44 * (strands - .5)
+        c.unshaded[:] = .35
         return coat(c, False) * light[..., None]
-    return tube(path, paint, bones, 2 * points, front=(0, 0, 1), warp=jagged, detail=1.2)
+    return Pelt(**vars(tube(path, paint, bones, 2 * points, front=(0, 0, 1), warp=jagged, detail=1.2)))
 
 
 def pelts(beast, coat):
@@ -173,18 +188,18 @@ def pelts(beast, coat):
     def ring(y, more):
         z, wide, high = (np.interp(y, *zip(*((row[0], row[i]) for row in outline))) for i in (1, 2, 3))
         return (0, y, z), wide + more, high + more
-    for part, size, points in ((.02, 1.15, 8), (.14, 1.3, 9), (.31, 1.3, 9), (.52, 1.1, 8), (.70, 1.1, 7)):
+    for i, (part, size, points, raised) in enumerate(((.03, 1.3, 8, .20), (.17, 1.6, 8, .20), (.36, 1.7, 7, .12), (.60, 1.5, 7, .04))):
         y, size = first + (last - first) * part, long * size
-        made.append(pelt([ring(y, -.02), ring(y + size * .45, size * .10), ring(y + size, size * .20)], points, coat, trunk,
-                         size * .14, size * .22))
+        made.append(pelt([ring(y, -.02), ring(y + size * .45, size * .10), ring(y + size, size * .12)], points, coat, trunk,
+                         size * .12, size * raised * beast.hackles, shifted=i % 2 / 2))
     (y, z, wide, high), (ahead, *_) = beast.head[1], beast.head[2]
     made.append(pelt([((0, ahead, z), wide * .90, high * .90), ((0, y + .02, z - .01), wide * 1.22, high * 1.05),
                       ((0, y + long * .55, z - .04), wide * 1.55, high * 1.15)], 7, coat, ['head', 'neck'], long * .2))
     tail = [np.array((0, y, z)) for y, z, _ in beast.tail]
-    for i, grown in ((0, 1.1), (1, 1.35), (2, 1.4)):
-        r = beast.tail[i][2]
-        made.append(pelt([(tail[i], r * .7, r * .7), (tail[i + 1], beast.tail[i + 1][2] * grown, beast.tail[i + 1][2] * grown),
-                          (tail[i + 1] * .2 + tail[min(i + 2, len(tail) - 1)] * .8, r * grown * 1.2, r * grown * 1.2)], 5, coat, ['tail', 'brush']))
+    thick = max(r for *_, r in beast.tail)
+    for start, end, points in ((0, 2, 5), (1, 3, 5)):
+        made.append(pelt([(tail[start], thick * .5, thick * .5), ((tail[start] + tail[end]) / 2, thick * 1.12, thick * 1.12),
+                          (tail[end] + (tail[end] - tail[start]) * .25, thick * .95, thick * .95)], points, coat, ['tail', 'brush'], deep=.45))
     cuffs = []
     for _, (x, a, b, c, _), thick, bones, root in beast.legs:
         a, b, c = (np.array((x, *joint)) for joint in (a, b, c))
@@ -223,7 +238,7 @@ def combed(c, long=.20, wide=.13):
     above = edge > 0
     shine = np.where(above, .55 + .45 * age, .45 * age)
     shadow = np.where(above, 0, np.exp(-np.maximum(-edge, 0) / .13))
-    return .80 + .34 * shine - .30 * shadow
+    return .86 + .24 * shine - .20 * shadow
 
 
 def fur(back, belly, dark, mask=None, low=.35, patches=None):
@@ -238,8 +253,7 @@ def fur(back, belly, dark, mask=None, low=.35, patches=None):
             colour = over(colour, .55 * smooth(low, .05, c.z), dark)
             if patches:
                 colour = over(colour, smooth(.52, .60, noise(c.place, 3.2, 8)), patches)
-            if lies:
-                colour = colour * combed(c)[..., None]
+            colour = colour * (combed(c) if lies and beast.shag else .90 + .20 * noise(c.place * (1, .5, 1), 16, 2))[..., None]
             return over(colour, .9 * (c.y < beast.head[2][0]) * smooth(.30, -.15, up), mask) if mask else colour
         return paint
     return on

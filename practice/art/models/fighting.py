@@ -27,11 +27,11 @@ class Fighter(Style):
         self.clips['guard'] = Clip(1.4, pose, 8)
         self.at_rest = pose(0)
 
-    def on_toes(self, pose, foot, heel=38):
+    def on_toes(self, pose, foot, heel=30):
         """The back foot pushes off."""
         x, y = foot
         narrow = .84 if self.woman else 1
-        self.rig.stretch(pose, Reach('leg_r', (x * narrow, y, ANKLE + .075), (heel, 0, -24)))
+        self.rig.stretch(pose, Reach('leg_r', (x * narrow, y, ANKLE + .055), (heel, 0, -24)))
         return pose
 
     @staticmethod
@@ -114,12 +114,10 @@ class BareHands(Fighter):
                   self.wound(right=(-.40, -.02, .92), blade=(-.4, .5, -.7)),
                   self.lunged(.08, right=(-.10, -.52, 1.26), blade=(.1, -.9, .4)),
                   self.lunged(.03, right=(.10, -.30, 1.74), blade=(.3, .1, .95)))
-        around = lambda turn, right, blade: self.pose((0, -.04, -.12), LUNGE, right=right, blade=blade, chest=(8, 0, turn),
-                                                      spine=(4, 0, turn * .4))
         self.blow('combo_06', STEADY,                          # from the right to the left
-                  around(-40, (-.60, .00, 1.25), (-.8, .6, 0)),
-                  around(10, (-.16, -.52, 1.22), (0, -1, 0)),
-                  around(46, (.26, -.30, 1.16), (.9, .3, 0)))
+                  self.wound(right=(-.60, .04, 1.26), blade=(-.8, .6, .05)),
+                  self.lunged(.08, right=(-.12, -.52, 1.26), blade=(0, -.97, .25)),
+                  self.lunged(.10, right=(.30, -.32, 1.16), blade=(.95, .10, .05), chest=(10, 6, 36)))
         self.blow('combo_07', (.30, .42, .56, 1.0),            # from above, with a jump
                   self.pose((0, .02, .16), right=(-.20, .02, 1.88), blade=(0, .8, .6), chest=(-16, 0, -10)),
                   self.lunged(.24, right=(0, -.50, 1.08), blade=(.1, -.9, -.3), chest=(22, 0, 10)),
@@ -134,24 +132,25 @@ class Sword(Fighter):
     def learn(self):
         self.ready(2.4, (-.30, -.20, 1.02), (.31, -.05, .97), (.22, -.88, .30), feet=BACK, chest=(3, 0, -14), head=(0, 0, 12))
         self.on_guard((-.46, -.22, 1.14), (.34, -.44, 1.22), (-.20, -.62, .76))
-        self.blow('combo_01', STEADY,
-                  self.wound(right=(-.36, .02, 1.76), blade=(-.25, .65, .7)),
-                  self.lunged(right=(-.10, -.50, 1.36), blade=(.1, -.95, .25)),
-                  self.lunged(right=(.20, -.40, 1.00), blade=(.65, -.45, -.55)))
-        self.blow('combo_02', QUICK,
-                  self.lunged(.08, right=(.22, -.30, 1.36), blade=(.85, .25, .35), chest=(4, 0, 34)),
-                  self.lunged(.11, right=(-.14, -.52, 1.26), blade=(-.05, -1, .05), chest=(6, 0, 2)),
-                  self.wound(right=(-.62, -.16, 1.22), blade=(-.95, .15, .10)))
+        self.blow('combo_01', STEADY,                          # from the right shoulder to the left knee
+                  self.wound(right=(-.40, .02, 1.74), blade=(-.45, .55, .70)),
+                  self.lunged(right=(-.08, -.52, 1.42), blade=(.1, -.88, .45)),
+                  self.lunged(.17, right=(.30, -.38, 1.00), blade=(.88, -.30, -.36), chest=(13, 8, 32)))
+        self.blow('combo_02', QUICK,                           # back to the right, level
+                  self.lunged(.07, right=(.30, -.24, 1.32), blade=(.80, .50, .25), chest=(6, 0, 40), left=(.46, -.10, 1.10)),
+                  self.lunged(.11, right=(-.14, -.54, 1.28), blade=(-.05, -.97, .22), chest=(8, 0, 4)),
+                  self.lunged(.09, right=(-.66, -.22, 1.26), blade=(-.92, .36, .14), hips=(8, -4, -6), spine=(6, -4, -10), chest=(6, -6, -24),
+                              neck=(-6, 0, 10), head=(-10, 0, 16)), after='combo_01')
         self.blow('combo_03', (.18, .28, .42, .72),            # a thrust
                   self.wound(right=(-.34, .16, 1.24), blade=(.06, -1, .02), chest=(0, 0, -36)),
-                  self.lunged(.18, right=(-.06, -.62, 1.30), blade=(.0, -1, .02)),
-                  self.lunged(.18, right=(-.06, -.60, 1.29), blade=(.0, -1, -.04)))
-        self.blow('combo_04', HEAVY,
-                  self.pose((0, .04, .10), {'left': (.12, -.12), 'right': (-.14, .10)}, right=(-.12, .02, 1.92),
-                            blade=(.05, .85, .5),
-                            left=(.08, -.05, 1.86), chest=(-16, 0, -8), spine=(-8, 0, 0)),
-                  self.lunged(.20, right=(-.04, -.52, 1.14), blade=(0, -.92, -.30), left=(.10, -.44, 1.04), chest=(20, 0, 6)),
-                  self.lunged(.24, right=(.02, -.42, .86), blade=(0, -.78, -.62), left=(.14, -.32, .82), chest=(26, 0, 8)))
+                  self.lunged(.20, right=(-.06, -.70, 1.32), blade=(.0, -1, .06)),
+                  self.lunged(.20, right=(-.06, -.68, 1.31), blade=(.0, -1, .02)), after='combo_02')
+        self.blow('combo_04', HEAVY,                           # from above, with both feet off the ground
+                  self.pose((-.02, .05, .13), {'left': (.17, -.14), 'right': (-.20, .26)}, right=(-.14, .02, 1.92), blade=(-.10, .85, .5),
+                            left=(.08, -.05, 1.86), chest=(-18, 0, -8), spine=(-10, 0, 0), head=(8, 0, 4)),
+                  self.lunged(.20, right=(-.04, -.54, 1.24), blade=(.06, -.90, .40), left=(.30, -.30, 1.10), chest=(18, 4, 10)),
+                  self.lunged(.25, right=(.16, -.44, .92), blade=(.46, -.83, -.30), left=(.46, .16, 1.10), chest=(24, 6, 18),
+                              head=(-24, -4, -18)), after='combo_03')
 
 
 class GreatSword(Fighter):
@@ -205,19 +204,19 @@ class Daggers(Fighter):
                   self.lunged(.08, left=(.48, -.04, 1.46), other=(.5, .1, .8), right=(-.20, -.20, 1.10), blade=(.2, -.9, .2),
                               chest=(6, 0, 28)),
                   self.wound(left=(.06, -.52, 1.26), other=(-.4, -.9, 0), right=(-.36, .02, 1.14), blade=forward),
-                  self.wound(left=(-.16, -.40, 1.10), other=(-.8, -.5, -.1), right=(-.38, .04, 1.14), blade=forward))
+                  self.wound(left=(-.16, -.40, 1.10), other=(-.8, -.5, -.1), right=(-.38, .04, 1.14), blade=forward), after='combo_01')
         both = lambda right, left: dict(right=right, blade=(0, -1, 0), left=left, other=(-.1, -1, 0), chest=(12, 0, 6))
         self.blow('combo_03', fast,
                   self.wound(right=(-.36, .12, 1.20), blade=(0, -1, .1), left=(.34, .08, 1.22), other=(0, -1, .1)),
                   self.lunged(.18, **both((-.06, -.58, 1.24), (.16, -.50, 1.20))),
-                  self.lunged(.18, **both((-.06, -.56, 1.22), (.16, -.48, 1.18))))
+                  self.lunged(.18, **both((-.06, -.56, 1.22), (.16, -.48, 1.18))), after='combo_02')
         self.blow('combo_04', (.22, .32, .44, .80),
                   self.pose((0, 0, .14), right=(-.40, -.02, 1.78), blade=(-.3, .3, .9), left=(.40, -.02, 1.78), other=(.3, .3, .9),
                             chest=(-12, 0, 0)),
                   self.lunged(.20, right=(-.02, -.50, 1.14), blade=(.4, -.85, -.2), left=(.10, -.50, 1.18), other=(-.4, -.85, -.2),
                               chest=(18, 0, 0)),
                   self.lunged(.22, right=(.14, -.36, .92), blade=(.7, -.4, -.5), left=(-.06, -.38, .98), other=(-.7, -.4, -.5),
-                              chest=(24, 0, 0)))
+                              chest=(24, 0, 0)), after='combo_03')
 
 
 class Bow(Fighter):
@@ -251,13 +250,13 @@ class Charm(Fighter):
         self.blow('combo_02', STEADY,
                   self.lunged(.05, right=(.20, -.34, 1.14), blade=(.9, -.2, .2), chest=(2, 0, 28)),
                   self.lunged(.05, right=(-.16, -.52, 1.34), blade=(-.1, -.9, .3), chest=(0, 0, 0)),
-                  self.wound(right=(-.58, -.20, 1.48), blade=(-.8, -.2, .6)))
+                  self.wound(right=(-.58, -.20, 1.48), blade=(-.8, -.2, .6)), after='combo_01')
         self.blow('combo_03', STEADY,
                   self.wound(right=(-.24, -.06, 1.16), blade=(0, -.6, .7), left=(.24, -.06, 1.16)),
                   self.lunged(.12, right=(-.12, -.56, 1.32), blade=(0, -.7, .7), left=(.14, -.54, 1.32), chest=(8, 0, 0)),
-                  self.lunged(.12, right=(-.14, -.55, 1.34), blade=(0, -.6, .8), left=(.16, -.53, 1.34), chest=(8, 0, 0)))
+                  self.lunged(.12, right=(-.14, -.55, 1.34), blade=(0, -.6, .8), left=(.16, -.53, 1.34), chest=(8, 0, 0)), after='combo_02')
         self.blow('combo_04', (.34, .46, .58, 1.05),
                   self.pose((0, .02, .04), right=(-.30, -.08, 1.84), blade=(-.2, .1, 1), left=(.30, -.08, 1.84), chest=(-12, 0, 0),
                             head=(-10, 0, 0)),
                   self.lunged(.16, right=(-.14, -.52, 1.16), blade=(0, -.9, .2), left=(.16, -.50, 1.16), chest=(16, 0, 0)),
-                  self.lunged(.16, right=(-.20, -.46, 1.02), blade=(0, -.9, 0), left=(.22, -.44, 1.02), chest=(18, 0, 0)))
+                  self.lunged(.16, right=(-.20, -.46, 1.02), blade=(0, -.9, 0), left=(.22, -.44, 1.02), chest=(18, 0, 0)), after='combo_03')
