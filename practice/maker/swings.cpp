@@ -15,32 +15,53 @@ constexpr double EACH = 0.035;  // seconds
 constexpr double CUTS = 0.2;    // seconds for which it gets longer: so far the first six pictures go
 constexpr int STEPS = 22;       // of the way
 
-struct Vertex {
-    Vec3 place;
-    Vec2 uv;
+struct Edge {
+    Vec3 inner, outer;
 };
+
+// A clip has few poses in so short a time: between them the light bends softly.
+std::vector<Edge> smoothed(std::vector<Edge> way) {
+    constexpr int TIMES = 14;
+    for (int time = 0; time < TIMES; ++time) {
+        const std::vector<Edge> before = way;
+        for (size_t i = 1; i + 1 < way.size(); ++i) {
+            way[i].inner = (before[i - 1].inner + before[i].inner * 2.0f + before[i + 1].inner) / 4.0f;
+            way[i].outer = (before[i - 1].outer + before[i].outer * 2.0f + before[i + 1].outer) / 4.0f;
+        }
+    }
+    return way;
+}
 
 // Left the inner end of the light, right the blade's tip; below where it began.
 Bytes ribbon(Node3D& figure, AnimationPlayer& player, double from, float blade) {
+    constexpr float INNER = 0.06f, OUTER = 1.12f;  // of the blade
     const Skeleton& skeleton = *figure.descendant<Skeleton>();
     const int hand = skeleton.bone("equip_right_hand");
-    const auto edge = [&](int step) {
-        const float part = float(step) / STEPS;
-        player.seek(from + CUTS * part);
+    std::vector<Edge> way;
+    for (int step = 0; step <= STEPS; ++step) {
+        player.seek(from + CUTS * step / STEPS);
         const Mat4 hold = skeleton.world_transform() * skeleton.bone_transform(hand);
-        const auto at = [&](float along, float u) {
-            return Vertex{to_frame(Vec3(hold * Vec4(0, 0, blade * along, 1))), {u, 1 - part}};
-        };
-        return std::pair(at(0.3f, 0), at(1.04f, 1));
-    };
+        const auto at = [&](float along) { return to_frame(Vec3(hold * Vec4(0, 0, blade * along, 1))); };
+        way.push_back({at(INNER), at(OUTER)});
+    }
+    way = smoothed(std::move(way));
     Bytes triangles;
+    const auto put = [&triangles](Vec3 place, float u, int step) {
+        append(triangles, packet_of(place.x, place.y, place.z, u, 1 - float(step) / STEPS));
+    };
     for (int step = 0; step < STEPS; ++step) {
-        const auto [inner, outer] = edge(step);
-        const auto [next_inner, next_outer] = edge(step + 1);
-        for (const Vertex& corner : {inner, outer, next_outer, inner, next_outer, next_inner})
-            append(triangles, packet_of(corner.place.x, corner.place.y, corner.place.z, corner.uv.x, corner.uv.y));
+        const Edge &one = way[size_t(step)], &next = way[size_t(step) + 1];
+        put(one.inner, 0, step), put(one.outer, 1, step), put(next.outer, 1, step + 1);
+        put(one.inner, 0, step), put(next.outer, 1, step + 1), put(next.inner, 0, step + 1);
     }
     return triangles;
+}
+
+// Brighter than white, so that the edge shines and only what fades shows its colour.
+Vec4 light(const std::string& hex) {
+    constexpr float BRIGHT = 1.45f / 255;
+    const unsigned long color = std::stoul(hex, nullptr, 16);
+    return {float(color >> 16) * BRIGHT, float(color >> 8 & 255) * BRIGHT, float(color & 255) * BRIGHT, 1};
 }
 
 std::string name_of(const std::string& clip) { return "swing_" + clip; }
@@ -75,7 +96,7 @@ void Swings::put(const ContentFolder& content, Json& index) const {
         append(file, packet_of(1.0f, u32(6 * STEPS), triangles));
         content.put(folder + name + ".mde", file);
 
-        const Json look = {{"dst", 6}, {"colore", Vec4(1.5f, 1.55f, 1.65f, 1)}, {"tex_ritardo", EACH}, {"tex_loop", 0}};
+        const Json look = {{"dst", 6}, {"colore", light(swing[2].as("ffffff"))}, {"tex_ritardo", EACH}, {"tex_loop", 0}};
         const Json mesh = {
             {"file", name + ".mde"},
             {"ritardo", EACH * PICTURES},

@@ -1,5 +1,6 @@
 // The light that a blade leaves in the air. practice/effects/swings.json says for each clip of a blow at which second
-// the blade begins to cut, and how many centimetres of it there are: {"onehand_sword__combo_01": [0.21, 85]}.
+// the blade begins to cut, how many centimetres of it there are, and its light's colour:
+// {"onehand_sword__combo_01": [0.21, 85, "c4dcff"]}.
 #pragma once
 
 #include "practice/maker/content_folder.h"

@@ -21,11 +21,11 @@ class BeastMoves:
     def __init__(self, beast):
         self.beast, self.rig = beast, rig_of(beast)
         self.tall = beast.body[3][1]
-        self.at_rest = self.wait().pose(0)
+        self.at_rest = self.guard().pose(0)                    # before and after a blow
 
     def clips(self):
         gaits = GAITS | self.beast.gaits
-        return {'wait': self.wait(), 'walk': self.walk(*gaits['walk']), 'run': self.run(*gaits['run']),
+        return {'wait': self.wait(), 'guard': self.guard(), 'walk': self.walk(*gaits['walk']), 'run': self.run(*gaits['run']),
                 'attack': self.attack(), 'front_damage': self.hurt(), 'dead': self.dead()}
 
     def pose(self, offset=(0, 0, 0), feet=None, lifted=None, **turns):
@@ -91,37 +91,64 @@ class BeastMoves:
 
     # ---- fighting
 
+    def guard(self):
+        """Before its foe: low on spread legs, the head beneath the shoulders, teeth bared."""
+        feet = {'front_l': (.13, 0, .06), 'front_r': (-.03, 0, .06), 'hind_l': (-.10, 0, .04), 'hind_r': (.06, 0, .04)}
+
+        def pose(t):
+            breath, slow = math.sin(4 * math.pi * t), math.sin(2 * math.pi * t)
+            return self.pose((.020 * slow, .06 + .012 * breath, -.13 + .010 * breath), feet, hips=(5, 0, 3 * slow),
+                             spine=(-3, 0, -2 * slow), chest=(2, 0, -3 * slow), neck=(30 + 2 * breath, 0, -3 * slow),
+                             head=(-24 - 3 * breath, 0, 4 * slow), jaw=(15 + 4 * breath, 0, 0), ears=(-34, 0, 0),
+                             tail=(16, 0, 7 * slow), brush=(8, 0, 10 * math.sin(2 * math.pi * t - .8)))
+        return Clip(1.6, pose, 10)
+
     def attack(self):
-        crouched = self.pose((0, .10, -.14), chest=(6, 0, 0), neck=(16, 0, 0), head=(-22, 0, 0), jaw=(12, 0, 0), tail=(-20, 0, 0))
-        up, down = self.bite() if self.beast.bites else self.paw_stroke()
-        return keyed((0, self.at_rest), (.26, crouched, 'settle'), (.44, up, 'strike'), (.54, down, 'strike'), (.66, down, 'even'),
-                     (1.0, self.at_rest), rate=20)
+        crouched = self.pose((0, .34, -.20), {'front_l': (.16, 0, .04), 'front_r': (.06, 0, .04), 'hind_l': (.06, 0), 'hind_r': (.14, 0)},
+                             hips=(7, 0, 0), chest=(4, 0, 0), neck=(20, 0, 0), head=(-26, 0, 0), jaw=(16, 0, 0), ears=(-50, 0, 0),
+                             tail=(-8, 0, 0))
+        up, down = self.toss() if self.beast.hoof else self.bite() if self.beast.bites else self.paw_stroke()
+        return keyed((0, self.at_rest), (.24, crouched, 'settle'), (.30, crouched, 'even'), (.44, up, 'settle'), (.54, down, 'strike'),
+                     (.68, down, 'even'), (1.0, self.at_rest), rate=20)
 
     def bite(self):
-        leap = self.pose((0, -.40, .17), {'front_l': (.66, .46), 'front_r': (.58, .36), 'hind_l': (-.04, .07), 'hind_r': (.06, .03)},
-                         {'front_l': 40, 'front_r': 30, 'hind_l': 40, 'hind_r': 34}, hips=(-20, 0, 0), spine=(-4, 0, 0), neck=(4, 0, 0),
-                         head=(8, 0, 0), jaw=(42, 0, 0), tail=(-10, 0, 0))
-        snap = self.pose((0, -.42, -.06), {'front_l': (.46, 0), 'front_r': (.40, 0), 'hind_l': (.14, 0), 'hind_r': (.24, 0)},
-                         neck=(16, 0, 12), head=(4, 0, 10), jaw=(4, 0, 0), tail=(-16, 0, 0))
+        """It leaps with all its length, and lands on its forefeet as the jaws close."""
+        leap = self.pose((0, -.34, .08), {'front_l': (1.00, .56), 'front_r': (.84, .40), 'hind_l': (-.40, .05), 'hind_r': (-.26, .02)},
+                         {'front_l': 40, 'front_r': 34, 'hind_l': 62, 'hind_r': 54}, hips=(-11, 0, 0), spine=(-2, 0, 0), chest=(2, 0, 0),
+                         neck=(16, 0, 0), head=(-8, 0, 0), jaw=(50, 0, 0), ears=(-66, 0, 0), tail=(22, 0, 0), brush=(8, 0, 0))
+        snap = self.pose((0, -.34, -.12), {'front_l': (.52, 0, .05), 'front_r': (.40, 0, .05), 'hind_l': (-.04, 0), 'hind_r': (.16, 0)},
+                         {'hind_l': 34}, hips=(8, 0, 0), chest=(3, 0, 8), neck=(8, 0, 14), head=(-4, 14, 12), jaw=(5, 0, 0), ears=(-60, 0, 0),
+                         tail=(26, 0, 0))
         return leap, snap
+
+    def toss(self):
+        """It rushes in with its head low, and throws it up."""
+        low = self.pose((0, -.22, -.10), {'front_l': (.42, 0), 'front_r': (.20, .10), 'hind_l': (-.16, 0), 'hind_r': (.06, 0)},
+                        {'hind_l': 40, 'front_r': 40}, hips=(6, 0, 0), neck=(26, 0, -8), head=(14, 0, -8), jaw=(10, 0, 0), ears=(-50, 0, 0),
+                        tail=(40, 0, 0))
+        high = self.pose((0, -.34, .04), {'front_l': (.44, .10), 'front_r': (.34, .04), 'hind_l': (-.10, 0), 'hind_r': (.10, 0)},
+                         {'front_l': 30, 'front_r': 20, 'hind_l': 30}, hips=(-12, 0, 0), neck=(-18, 0, 14), head=(-24, 12, 10), jaw=(26, 0, 0),
+                         ears=(-50, 0, 0), tail=(50, 0, 0))
+        return low, high
 
     def paw_stroke(self):
         """It rises, and comes down with one paw before the other."""
-        risen = self.pose((0, .06, .10), {'front_l': (.10, .42), 'front_r': (.26, .80)}, {'front_l': 40, 'front_r': 10},
-                          hips=(-30, 0, -6),
-                          spine=(-12, 0, 0), neck=(16, 0, 0), head=(14, 0, 0), jaw=(34, 0, 0))
-        struck = self.pose((0, -.16, -.06), {'front_l': (.10, 0), 'front_r': (.36, .04, -.12)}, hips=(2, 0, 8), spine=(4, 0, 8),
-                           neck=(10, 0, 6), head=(4, 0, 0), jaw=(10, 0, 0))
+        risen = self.pose((0, .06, .12), {'front_l': (.16, .46), 'front_r': (.34, .96, .10)}, {'front_l': 40, 'front_r': -20},
+                          hips=(-34, 0, -10), spine=(-12, 0, -6), chest=(-4, 0, -8), neck=(20, 0, 12), head=(14, 0, 8), jaw=(42, 0, 0),
+                          ears=(-40, 0, 0))
+        struck = self.pose((0, -.22, -.10), {'front_l': (.12, 0), 'front_r': (.44, .04, -.16)}, hips=(4, 0, 10), spine=(4, 0, 10),
+                           chest=(2, 0, 8), neck=(12, 0, -6), head=(0, 0, -6), jaw=(24, 0, 0), ears=(-40, 0, 0))
         return risen, struck
 
     def hurt(self):
-        """The blow throws it back, off its forefeet."""
-        thrown = self.pose((0, .34, .08), {'front_l': (-.06, .40), 'front_r': (.12, .26), 'hind_l': (-.22, 0), 'hind_r': (-.10, .05)},
-                           {'front_l': 50, 'front_r': 30}, hips=(-24, -8, 12), spine=(-6, 6, 8), neck=(-12, 0, 22), head=(-10, 12, 20),
-                           jaw=(36, 0, 0), tail=(30, 0, 0))
-        landed = self.pose((0, .26, -.16), {'front_l': (-.20, 0), 'front_r': (-.12, 0), 'hind_l': (-.20, 0), 'hind_r': (-.10, 0)},
-                           neck=(12, 0, 10), head=(-6, 0, 8), jaw=(18, 0, 0), tail=(24, 0, 0))
-        return keyed((0, self.at_rest), (.10, thrown, 'settle'), (.17, thrown, 'even'), (.30, landed, 'strike'), (.56, self.at_rest), rate=18)
+        """Its head and shoulders are thrown aside, and the legs beneath them give."""
+        struck = self.pose((.10, .20, -.15), {'front_l': (.02, .03, .16), 'front_r': (-.10, 0), 'hind_l': (-.06, 0), 'hind_r': (.02, 0)},
+                           {'front_l': 30}, hips=(5, 7, 6), spine=(2, 7, 8), chest=(4, 9, 11), neck=(4, 5, 20), head=(-12, 8, 18),
+                           jaw=(42, 0, 0), ears=(-70, 0, 0), tail=(-26, 0, -24), brush=(-20, 0, -20))
+        reeling = self.pose((.14, .28, -.24), {'front_l': (-.06, 0, .26), 'front_r': (-.14, .10, .12), 'hind_l': (-.12, 0), 'hind_r': (-.04, 0)},
+                            {'front_r': 46}, hips=(12, 6, 5), spine=(2, 6, 6), chest=(6, 7, 8), neck=(20, 4, 16), head=(-10, 6, 14),
+                            jaw=(26, 0, 0), ears=(-66, 0, 0), tail=(-34, 0, -16), brush=(-24, 0, -10))
+        return keyed((0, self.at_rest), (.08, struck, 'settle'), (.18, struck, 'even'), (.30, reeling), (.56, self.at_rest), rate=20)
 
     def dead(self):
         """Its legs give way and it falls on its side."""

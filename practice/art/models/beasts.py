@@ -2,12 +2,12 @@
 
 Measures are in metres: y runs from the nose (-) to the tail, z upwards."""
 import math
-from dataclasses import dataclass, field, replace
+from dataclasses import dataclass, field
 
 import numpy as np
 
 from paints import flat, noise, over, plain, smooth
-from pieces import Piece, both, ended, strand, tube
+from pieces import Piece, both, ended, nudged, strand, tube
 from rig import Bone, Limb, Rig
 
 LENGTHWISE = dict(front=(0, 0, 1))        # for tubes that run from the tail to the nose
@@ -30,7 +30,8 @@ class Beast:
     hoof: tuple = None                    # its colour
     ears: tuple = (.062, -.62, 1.17, .17, .038)                # x, y, z, length, half width
     tail_paint: callable = None
-    shag: float = 0                       # how long its coat is, where that shows on its outline
+    shag: float = 0                       # how long its coat is, if that hangs in masses
+    hackles: float = 1                    # how far it stands up on the neck
     extras: callable = None               # from the Beast and its paint to more pieces
     size: float = 1.0
     bites: bool = True                    # or it strikes with a paw
@@ -56,6 +57,7 @@ def rig_of(beast):
         'neck': ('Bip01 Neck', 'chest', at(neck), at(skull)),
         'head': ('Bip01 Head', 'neck', at(skull), at(beast.head[-1])),
         'jaw': ('Jaw', 'head', at(beast.jaw[0]), at(beast.jaw[-1])),
+        'ears': ('Ears', 'head', (0, *beast.ears[1:3]), (0, beast.ears[1], beast.ears[2] + beast.ears[3])),
         'tail': ('Tail', 'hips', at(beast.tail[0]), at(brush)),
         'brush': ('Tail End', 'tail', at(brush), at(beast.tail[-1])),
     }
@@ -84,7 +86,7 @@ def pieces_of(beast):
     jaw = [((0, y + .13, z + .055), wide * .6, high * .8)] + rings(beast.jaw)                # it begins inside the neck
     bites = with_teeth(beast, coat) if beast.bites and not beast.hoof else coat
     tail = [((0, y, z), radius, radius) for y, z, radius in beast.tail]
-    parts = [tube(ended(rings(beast.body), after=False), coat, ['hips', 'spine', 'chest', 'neck', 'head'], 14, **LENGTHWISE),
+    parts = [tube(ended(rings(beast.body), after=False), coat, ['hips', 'spine', 'chest', 'neck', 'head'], 10 if beast.shag else 14, **LENGTHWISE),
              tube(ended(rings(beast.head)), with_face(beast, coat), ['head'], 14, .92, detail=2.0, **LENGTHWISE),
              tube(ended(jaw), bites, ['jaw'], 8, detail=1.2, **LENGTHWISE),
              tube(ended(tail), beast.tail_paint or coat, ['hips', 'tail', 'brush'], 8, **LENGTHWISE)]
@@ -94,7 +96,7 @@ def pieces_of(beast):
         sided.append(leg(joints, thick, root, coat, bones))
         sided += hoof(joints[-1], thick[-1], beast.hoof, bones[-1:]) if beast.hoof else paw(joints[-1], beast.paw, coat,
                                                                                             bones[-1:])
-    return parts + both(sided) + (locks(beast, coat) if beast.shag else []) + (beast.extras(beast, coat) if beast.extras else [])
+    return parts + both(sided) + (pelts(beast, coat) if beast.shag else []) + (beast.extras(beast, coat) if beast.extras else [])
 
 
 def leg(joints, thick, root, coat, bones):
@@ -106,7 +108,7 @@ def leg(joints, thick, root, coat, bones):
                  ((a + b) / 2, thick[1] * .92, thick[1] * 1.35), (b, thick[2], thick[2] * 1.25),
                  ((b + c) / 2, thick[3], thick[3] * 1.15), (c, thick[4], thick[4] * 1.15),
                  (c * .45 + d * .55 + (0, .02, .02), thick[4], thick[4] * 1.1, down),
-                 (d + (0, .035, .022), thick[4] * 1.05, thick[4] * 1.2, down)], coat, bones, 9)
+                 (d + (0, .035, .022), thick[4] * 1.05, thick[4] * 1.2, down)], coat, bones, 8)
 
 
 def hoof(toe, thick, colour, bones):
@@ -133,89 +135,125 @@ def ear(beast, coat):
     x, y, z, long, wide = beast.ears
     tip = .003 if long > 2.5 * wide else wide * .55
     return tube(ended([((x, y, z), wide, wide * .5), ((x * 1.25, y + .02, z + long * .5), wide * .9, wide * .38),
-                       ((x * 1.5, y + .04, z + long), tip, tip * .5)]), coat, ['head'], 6)
+                       ((x * 1.5, y + .04, z + long), tip, tip * .5)]), coat, ['ears'], 6)
 
 
-class Lock(Piece):
-    """A tuft of hair, of two triangles. It is lit like the skin that it grows from, so that it shows only on the outline."""
+class Pelt(Piece):
+    """It is lit like the body below it: only paint and the outline tell one mass of hair from the next."""
     @property
     def normals(self):
-        return np.broadcast_to(np.cross(self.rows[1, 1] - self.rows[0, 1], self.rows[0, 0] - self.rows[0, 2]), self.rows.shape)
+        middles = self.rows[:, :-1].mean(1, keepdims=True)
+        way = (middles[-1] - middles[0]) / np.linalg.norm(middles[-1] - middles[0])
+        out = self.rows - middles
+        out = out - (out @ way[0])[..., None] * way
+        return out / np.maximum(np.linalg.norm(out, axis=2, keepdims=True), 1e-9)
 
 
-def lock(root, way, long, wide, coat, bones, out):
-    """It takes the coat's colour where it grows."""
-    root, way, out = (np.array(vector, float) / (np.linalg.norm(vector) if i else 1) for i, vector in enumerate((root, way, out)))
-    side = np.cross(out, way)
-    side /= np.linalg.norm(side)
-    place, normal = root, out
+def pelt(path, points, coat, bones, hangs=.0, raised=.0, deep=.55, shifted=0):
+    """Long hair that lies over what comes after it, and ends in so many points. path = (middle, half width, half height), from its
+    roots to its points; hangs: metres by which they droop at the sides, raised: by which they stand up on the back; deep: how far one
+    sees in between them, as a part of its length; shifted: by how much of a point they are turned around it."""
+    path = [(np.array(middle, float), *size) for middle, *size in path]
+    back, luck = (path[0][0] - path[-1][0]) * deep, noise(np.arange(points)[:, None] * (3.7, 0, 0) + path[0][0] * 31, 1, 2)
+
+    def jagged(ring, row, angles):
+        turn = angles + shifted * 2 * math.pi / points
+        middle, wide, high = path[row]
+        ring = middle + np.stack([-np.cos(turn) * wide, 0 * turn, np.sin(turn) * high], -1) if shifted else ring
+        if row < len(path) - 1:
+            return ring
+        column = np.arange(len(ring))
+        tips, side, up = column % 2 == 1, abs(np.cos(turn)), np.sin(turn)
+        short = np.where(tips, .55 * luck[column // 2 % points], 1)
+        ring = ring + back * short[:, None]
+        ring = ring + (middle - ring) * np.where(tips, 0, .13)[:, None]                        # in between, close to the skin
+        return nudged(ring, z=np.where(tips, 1, .3) * (raised * np.clip(up, 0, 1) ** 3 - hangs * side))
 
     def paint(c):
-        shape = c.place.shape
-        there = replace(c, normal=np.broadcast_to(normal, shape), place=place + (c.place - place) * .5)
-        c.unshaded[:] = .5
-        return coat(there) * (.86 + .26 * smooth(0, long, c.along))[..., None]
-    back, tip = root - way * long * .25 - out * .015, root + way * long + out * wide * .3
-    return Lock(np.array([[back + side * wide, root + out * wide * .30 - way * long * .2, back - side * wide], [tip] * 3]), paint, bones, closed=False,
-                detail=.6)
+        """Each mass gets brighter towards its point, in long strands, and has a dark line to the next."""
+        beside, towards = 1 - abs(c.around * points % 1 - .5) * 2, c.along / (c.along + c.left)
+        strands = noise(np.stack([c.around * points * 3, towards * .5, 0 * towards], -1), 1, 5)
+        light = .74 + .32 * smooth(.25, 1, towards) * smooth(-.3, .6, beside) + .44 * (strands - .5)
+        c.unshaded[:] = .35
+        return coat(c, False) * light[..., None]
+    return Pelt(**vars(tube(path, paint, bones, 2 * points, front=(0, 0, 1), warp=jagged, detail=1.2)))
 
 
-def locks(beast, coat):
-    """The coat's outline: tufts that lie backwards on the neck, the chest and the flanks, behind the legs and around the tail."""
-    outline, made, long = sorted(ring for ring in beast.body), [], beast.shag
-    trunk = ['hips', 'spine', 'chest', 'neck', 'head']
-    first, last = outline[0][0], outline[-3][0]
-    for row, y in enumerate(np.arange(first + .02, last, long * .66)):
-        z, wide, high = (np.interp(y, *zip(*((ring[0], ring[i]) for ring in outline))) for i in (1, 2, 3))
-        fore = smooth(0, first * .5, y)                        # longest at the neck
-        for angle in np.radians((20, 62, 104, 146) if row % 2 else (41, 83, 125, 163)):
-            out = np.array((math.sin(angle), 0, math.cos(angle)))
-            root = np.array((out[0] * wide, y, z + out[2] * high))
-            made.append(lock(root, (.30 * out[0], 1, -.40 + .30 * out[2]), long * (.85 + .6 * fore), long * .36, coat, trunk, out))
-    for _, (x, a, b, c, _), thick, bones, _ in beast.legs:
-        for part in (.15, .50, .85):
-            y, z = np.add(a, np.subtract(b, a) * part)
-            made.append(lock((x + thick[1] * .2, y + thick[1] * (1.15 - .35 * part), z), (.1, .8, -.9), long * .95, long * .34, coat, bones, (.3, 1, 0)))
-    sides = both(made)
-    for (y, z, r), (next_y, next_z, _) in zip(beast.tail[1:-1], beast.tail[2:]):
-        way = np.array((0, next_y - y, next_z - z))
-        for out in ((0, -way[2], way[1]), (0, way[2], -way[1]), (1, 0, 0), (-1, 0, 0)):
-            out = np.array(out) / np.linalg.norm(out)
-            sides.append(lock((0, y, z) + out * r * .8, way / np.linalg.norm(way) + out * .30, long * 1.2, long * .40, coat, ['tail', 'brush'], out))
-    return sides
+def pelts(beast, coat):
+    """The coat's masses, which lie backwards: cheeks, a mane around the neck and the chest, flanks, thighs and the tail."""
+    outline, long, trunk = sorted(beast.body), beast.shag, ['hips', 'spine', 'chest', 'neck', 'head']
+    first, last = outline[0][0], outline[-1][0]
+    made = []
+
+    def ring(y, more):
+        z, wide, high = (np.interp(y, *zip(*((row[0], row[i]) for row in outline))) for i in (1, 2, 3))
+        return (0, y, z), wide + more, high + more
+    for i, (part, size, points, raised) in enumerate(((.03, 1.3, 8, .20), (.17, 1.6, 8, .20), (.36, 1.7, 7, .12), (.60, 1.5, 7, .04))):
+        y, size = first + (last - first) * part, long * size
+        made.append(pelt([ring(y, -.02), ring(y + size * .45, size * .10), ring(y + size, size * .12)], points, coat, trunk,
+                         size * .12, size * raised * beast.hackles, shifted=i % 2 / 2))
+    (y, z, wide, high), (ahead, *_) = beast.head[1], beast.head[2]
+    made.append(pelt([((0, ahead, z), wide * .90, high * .90), ((0, y + .02, z - .01), wide * 1.22, high * 1.05),
+                      ((0, y + long * .55, z - .04), wide * 1.55, high * 1.15)], 7, coat, ['head', 'neck'], long * .2))
+    tail = [np.array((0, y, z)) for y, z, _ in beast.tail]
+    thick = max(r for *_, r in beast.tail)
+    for start, end, points in ((0, 2, 5), (1, 3, 5)):
+        made.append(pelt([(tail[start], thick * .5, thick * .5), ((tail[start] + tail[end]) / 2, thick * 1.12, thick * 1.12),
+                          (tail[end] + (tail[end] - tail[start]) * .25, thick * .95, thick * .95)], points, coat, ['tail', 'brush'], deep=.45))
+    cuffs = []
+    for _, (x, a, b, c, _), thick, bones, root in beast.legs:
+        a, b, c = (np.array((x, *joint)) for joint in (a, b, c))
+        cuffs.append(pelt([(a, thick[0] * .8, thick[0] * 1.25), ((a + b) / 2, thick[1] * 1.05, thick[1] * 1.5),
+                           (b * .75 + c * .25 + (0, .03, 0), thick[2] * 1.5, thick[2] * 2.0)], 5, coat, bones))
+    return made + both(cuffs)
 
 
 def mane(spots, long, thick, paint, bones=('neck', 'chest', 'head')):
-    """Tufts along the neck and back: spots = (y, z, half width there). Further back they are shorter."""
-    tufts, upright = [], dict(sides=4, steps=4, front=(1, 0, 0))
+    """Bristles along the neck and back: spots = (y, z, half width there). Further back they are shorter."""
+    bristles, upright = [], dict(sides=4, steps=4, front=(1, 0, 0))
     for i, (y, z, wide) in enumerate(spots):
         reach = long * (1 - .35 * i / len(spots))
-        tufts.append(strand((0, y, z - .03), (0, y + reach * .45, z + reach * .36), (0, y + reach, z + reach * .02),
-                            thick, paint, bones, **upright))
-        if wide:
-            tufts += both([strand((wide, y + .02, z - .09), (wide * 1.35, y + reach * .5, z - .04),
-                                  (wide * 1.25, y + reach * .95, z - .13), thick, paint, bones, **upright)])
-    return tufts
+        bristles.append(strand((0, y, z - .03), (0, y + reach * .45, z + reach * .36), (0, y + reach, z + reach * .02),
+                               thick, paint, bones, **upright))
+    return bristles
 
 
 # ---------------------------------------------------------------- paints
 
+def combed(c, long=.20, wide=.13):
+    """Painted tufts that lie backwards and down, one row over the next, like shingles. Answers how bright each point is: dark under a
+    point's edge, and bright at the points."""
+    flow = np.gradient(c.place, axis=0) @ (0, 1, -.6)
+    way = 1 if flow.mean() > 0 else -1
+    girth = np.linalg.norm(np.diff(c.place, axis=1), axis=2).sum(1).mean()
+    count = max(3, round(girth / wide))
+    row = way * c.along / long + .45 * noise(c.place, 6, 3)
+    across = c.around * count + .5 * noise(c.place, 5, 4)
+    number, age = np.floor(row), row % 1
+
+    def beside(which):
+        """How far a point lies from the middle of the tuft of that row, in widths."""
+        return abs((across + .5 * (which % 2)) % 1 - .5)
+    edge = .56 * np.clip(1 - age, 0, 1) ** .7 - beside(number - 1)             # of the one that lies over it
+    above = edge > 0
+    shine = np.where(above, .55 + .45 * age, .45 * age)
+    shadow = np.where(above, 0, np.exp(-np.maximum(-edge, 0) / .13))
+    return .86 + .24 * shine - .20 * shadow
+
+
 def fur(back, belly, dark, mask=None, low=.35, patches=None):
-    """Dark along the back and at the feet, light below, with ragged edges between; mask: the colour around the muzzle; patches: of
-    another colour."""
+    """Dark along the back and at the feet, light below; mask: the colour around the muzzle; patches: of another colour."""
     def on(beast):
-        def paint(c):
-            up = c.normal[..., 2]
-            strands = .5 * noise(c.place * (3, .8, 2.2), 20, 1) + .5 * noise(c.place * (1, .35, 1), 55, 2)
-            tufts = abs((9 * c.y + 4 * c.z + 1.4 * noise(c.place, 6, 3)) % 1 - .5) * 2             # points that hang backwards
-            ragged = .36 * (tufts - .5) + .42 * (strands - .5)
+        def paint(c, lies=True):
+            """Tufts that stand out are painted one by one, so that nothing lies on them."""
+            up, soft = c.normal[..., 2], .16 * (noise(c.place, 7, 1) - .5)
             colour = flat(back, c)
-            colour = over(colour, .95 * smooth(.06, -.26, up + ragged) * smooth(.10, .35, c.z), belly)
-            colour = over(colour, .92 * smooth(.20, .48, up + ragged), dark)
+            colour = over(colour, .95 * smooth(.12, -.22, up + soft) * smooth(.10, .35, c.z), belly)
+            colour = over(colour, .92 * smooth(.22, .55, up + soft), dark)
             colour = over(colour, .55 * smooth(low, .05, c.z), dark)
             if patches:
                 colour = over(colour, smooth(.52, .60, noise(c.place, 3.2, 8)), patches)
-            colour = colour * (.66 + .42 * strands + .22 * tufts)[..., None]
+            colour = colour * (combed(c) if lies and beast.shag else .90 + .20 * noise(c.place * (1, .5, 1), 16, 2))[..., None]
             return over(colour, .9 * (c.y < beast.head[2][0]) * smooth(.30, -.15, up), mask) if mask else colour
         return paint
     return on
@@ -244,12 +282,14 @@ def with_face(beast, coat):
 
     def paint(c):
         side = abs(c.x) > wide * .35
-        spot = lambda part: np.clip((1 - np.hypot((c.y - y) / (size * part * 1.35), (c.z - z) / (size * part))) * 3.5, 0, 1) * side
-        glint = np.clip((1 - np.hypot(c.y - y + size * .35, c.z - z - size * .35) / (size * .4)) * 3, 0, 1) * side
+        ahead, up = (y - c.y) / size, (c.z - z) / size
+        lid = smooth(.62, .42, up + .45 * ahead) if beast.bites else 1                       # it hangs towards the nose: an angry look
+        spot = lambda part: np.clip((1 - np.hypot(ahead / 1.45, up) / part) * 3.5 * part, 0, 1) * side
+        glint = np.clip((1 - np.hypot(ahead - .30, up - .10) / .34) * 3, 0, 1) * side
         colour = coat(c)
-        for part, other in ((1.6, (.10, .07, .07)), (1, beast.eye), (.45, (.04, .03, .03))):
-            colour = over(colour, spot(part), other)
-        colour = over(colour, .9 * glint, (1, 1, 1))
+        for part, other in ((1.6, (.10, .07, .07)), (1, beast.eye), (.42, (.04, .03, .03))):
+            colour = over(colour, spot(part) * (lid if part <= 1 else 1), other)
+        colour = over(colour, .9 * glint * lid, (1, 1, 1))
         c.unshaded[:] = .7 * spot(1.3)
         return over(colour, smooth(tip[0] + .035, tip[0] + .02, c.y) * (c.z > tip[1] - tip[3] * .6), beast.nose)
     return paint

@@ -225,11 +225,35 @@ def keyed(*keys, rate=FRAMES):
     return Clip(length, pose, rate)
 
 
+def needed(moments, turns, places):
+    """The moments without those that lie on the way between their neighbours. turns = (moment, bone, 4), places = (moment, 3)."""
+    keep, open_parts = {0, len(moments) - 1}, [(0, len(moments) - 1)]
+    while open_parts:
+        first, last = open_parts.pop()
+        if last - first < 2:
+            continue
+        part = ((moments[first + 1:last] - moments[first]) / (moments[last] - moments[first]))[:, None]
+        between = turns[first] + (turns[last] - turns[first]) * part[..., None]
+        between = between / np.maximum(np.linalg.norm(between, axis=2, keepdims=True), 1e-9)
+        off = np.maximum(np.linalg.norm(turns[first + 1:last] - between, axis=2).max(1) / .004,              # half a degree
+                         np.linalg.norm(places[first + 1:last] - places[first] - (places[last] - places[first]) * part, axis=1) / .003)
+        if off.max() > 1:
+            middle = first + 1 + int(off.argmax())
+            keep.add(middle)
+            open_parts += [(first, middle), (middle, last)]
+    return sorted(keep)
+
+
 def tracks(rig, clip):
     """For Glb.clip. Bones that don't move in the clip get one key, or none if they are at rest, for there the client leaves them."""
     count = max(2, round(clip.length * clip.rate) + 1)
     moments = np.linspace(0, clip.length, count)
     poses = [clip.pose(moment / clip.length) for moment in moments]
+    turns = np.array([[pose.get(name, STILL) for name in rig.bones] for pose in poses])
+    for i in range(1, count):
+        turns[i] *= np.where((turns[i] * turns[i - 1]).sum(1) < 0, -1, 1)[:, None]
+    kept = needed(moments, turns, np.array([pose['offset'] for pose in poses]))
+    moments, poses, turns = moments[kept], [poses[i] for i in kept], turns[kept]
     found = {}
 
     def put(name, path, values):
@@ -238,11 +262,7 @@ def tracks(rig, clip):
         else:
             found[name, path] = moments, values
 
-    for name, bone in rig.bones.items():
-        values = np.array([pose.get(name, STILL) for pose in poses])
-        for i in range(1, count):
-            if values[i] @ values[i - 1] < 0:
-                values[i] = -values[i]
+    for values, bone in zip(turns.transpose(1, 0, 2), rig.bones.values()):
         if not bone.above or np.abs(values - STILL).max() > 2e-3:
             put(bone.name, 'rotation', values)
         if not bone.above:

@@ -217,13 +217,18 @@ def pointer():
 
 
 def swing(number):
-    """The light behind a blade, whose tip is on the right: it runs upwards with the first six of eight pictures, and fades."""
-    t, x = 1 - np.mgrid[0:64, 0:32][0] / 63, np.mgrid[0:64, 0:32][1] / 31
-    ahead = min(1, (number + 1) / 6) * 1.04 - t
-    trail = np.clip(ahead * 14, 0, 1) * np.exp(-np.maximum(ahead, 0) / .55)
-    edge = np.exp(-((x - .90) / .06) ** 2) + (.12 + .62 * x ** 2) * np.clip((1 - x) * 9, 0, 1)
-    alpha = trail * edge * (1, 1, 1, 1, 1, .95, .6, .28)[number]
-    return np.concatenate([np.ones((64, 32, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
+    """The crescent of light behind a blade, whose tip is on the right: it runs upwards with the first six of eight pictures, widest and
+    brightest at the blade; then its narrow end catches up with it."""
+    t, x = 1 - np.mgrid[0:96, 0:48][0] / 95, np.mgrid[0:96, 0:48][1] / 47
+    age = min(1, (number + 1) / 6) * 1.02 - t                       # of the way, since the blade was there
+    left = np.clip(1 - np.maximum(age, 0) / (.92, .92, .92, .92, .92, .92, .70, .42)[number], 0, 1)
+    inside = 1 - .98 * left ** .45                                  # where the light begins, seen from the grip
+    across = np.clip((x - inside) / np.maximum(1 - inside, .02), 0, 1)
+    soft = across * across * (3 - 2 * across) * np.clip((1 - x) * 11, 0, 1) ** .7
+    rim = np.exp(-((x - .93) / .045) ** 2)
+    alpha = np.clip(age * 22 + 1, 0, 1) * left ** .9 * (.36 * soft + .54 * rim + .42 * np.exp(-np.maximum(age, 0) / .07) * np.clip(x * 5, 0, 1) * np.clip((1 - x) * 11, 0, 1))
+    alpha *= np.clip(t * 12, 0, 1) * (1, 1, 1, 1, 1, 1, .8, .5)[number]
+    return np.concatenate([np.ones((96, 48, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
 
 
 def drop():

@@ -22,7 +22,7 @@ void make_idle_clips_loop(ClipLibrary& clips) {
     for (const ClipLibrary::Entry& entry : clips.entries) {
         const std::string clip = lower_case(entry.name);
         if (clip == ClipSearch::ACTION) entry.clip->loops = true;
-        for (const std::string idle : {"wait", "walk", "run", "wait1", "wait2", "wait_1"})
+        for (const std::string idle : {"wait", "walk", "run", "wait1", "wait2", "wait_1", "guard"})
             if (clip == idle || clip.ends_with("_" + idle)) entry.clip->loops = true;
     }
 }
@@ -133,6 +133,14 @@ double Actor::start_clip(const std::string& nome, double speed) {
     const AnimationClip* clip = plays ? _anim_player->clips->find(_anim_corrente) : nullptr;
     return clip ? clip->length : 0;
 }
+
+void Actor::be_on_guard() {
+    constexpr double SECONDS = 6;
+    const bool can = _anim_player && !ClipSearch(*_anim_player->clips).ending("guard").empty();
+    if (can) _guard_ends = now() + SECONDS;
+}
+
+void Actor::stand() { _riproduci_animazione(now() < _guard_ends && worn.mount == 0 ? "guard" : "wait"); }
 
 // ---- Its guild ----
 

@@ -61,6 +61,7 @@ public:
     void turn_to(Vec3 direction);                                           // on the ground
     void face(const Node3D& other);
     virtual Task play_emote(std::string nome) = 0;  // a feeling; afterwards it waits again
+    void be_on_guard();  // after a blow, his own or another's: for some seconds, if his model has a clip for it
 
     void put_at(Vec3 place);
     // The end of a way: it stands there from now on, but is still seen to walk the last bit. Who sends it on before
@@ -105,6 +106,7 @@ protected:
     virtual double fade_to(const std::string& nome) const = 0;     // seconds, from the present clip
     virtual bool lies_dead() const = 0;                            // then it plays no other
     double start_clip(const std::string& nome, double speed = 1);  // from its beginning; gives its length, or 0
+    void stand();                                                  // at ease or on guard
 
     Ref<AnimationPlayer> _anim_player;
     std::string _anim_corrente;
@@ -116,6 +118,7 @@ private:
     void hang_sash();
 
     double _to_shadow = 0;
+    double _guard_ends = 0;
     float _raised = 0;
     Vec3 _way_left = {};
     float _settling_speed = 0;

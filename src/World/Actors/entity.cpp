@@ -82,7 +82,7 @@ void Entity::travel(double delta) {
 void Entity::arrive() {
     halt();
     settle_at(target_position, move_speed);
-    _riproduci_animazione("wait");
+    stand();
     if (const auto action = std::exchange(azione_dopo_arrivo, nullptr)) action();
 }
 
@@ -93,14 +93,14 @@ void Entity::halt() {
 }
 
 void Entity::stand_still() {
-    if (_anim_player && !_anim_player->playing()) _riproduci_animazione("wait");
+    if (_anim_player && (!_anim_player->playing() || wanted_clip() == "guard")) stand();
     if (_mount_node && _mount_node->waits_for_clip()) _mount_node->play("wait");
 }
 
 void Entity::stop_moving() {
     halt();
     if (_state == EntityState::MOVING) set_state(EntityState::WAITING);
-    _riproduci_animazione("wait");
+    stand();
 }
 
 void Entity::ride(int vnum) {

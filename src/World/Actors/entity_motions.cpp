@@ -68,6 +68,7 @@ std::string Entity::find_clip(const std::string& nome) const {
 void Entity::strike(const std::string& nome, double speed, const std::string& otherwise) {
     if (!set_state(EntityState::ATTACKING)) return;
     halt();
+    be_on_guard();
     double lasts = start_clip(nome, speed);
     if (lasts == 0 && !otherwise.empty()) lasts = start_clip(otherwise, speed);
     if (lasts == 0) set_state(EntityState::WAITING);
@@ -84,7 +85,7 @@ Task Entity::back_to_waiting(EntityState from, double duration) {
     co_await seconds(duration);
     if (motion != _motions || _state != from) co_return;
     set_state(EntityState::WAITING);
-    if (!is_moving) _riproduci_animazione("wait");
+    if (!is_moving) stand();
 }
 
 void Entity::play_attack() {
@@ -210,6 +211,7 @@ void Entity::tell_motion_events() {
 
 void Entity::play_damage() {
     if (!_anim_player || !set_state(EntityState::DAMAGED)) return;
+    be_on_guard();
     double length = 0;
     if (!is_moving) {  // who runs just runs on
         length = start_clip("front_damage");

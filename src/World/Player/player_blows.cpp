@@ -94,6 +94,7 @@ bool Player::next_blow() {
     ++combo_seq;
     is_attacking = true;
     _staggers_until = 0;
+    be_on_guard();
     combo_changed.emit(place);
     _combo_tempi = times_of(blow, start_clip(blow, _combo_vel));
     if (worn.mount > 0 && last > 1 && place == last) _combo_idx = 1;  // a rider goes on with the second one

@@ -77,5 +77,6 @@ void Player::play_base_motion() {
     if (walks()) _emozione.clear(), _staggers_until = 0;
     if (_mount_node) _mount_node->play(walks() ? "run" : "wait");
     if (is_attacking || usando_skill || !_emozione.empty() || now() < _staggers_until) return;
-    _riproduci_animazione(!walks() ? "wait" : glm::length(velocity) > RUNS ? "run" : "walk");
+    if (!walks()) stand();
+    else _riproduci_animazione(glm::length(velocity) > RUNS ? "run" : "walk");
 }
