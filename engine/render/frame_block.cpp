@@ -29,9 +29,12 @@ void put_lamps(FrameBlock& block, const View3D* view) {
         float distance;
     };
     std::vector<Shining> lamps;
-    for (const Lamp* lamp : shining<Lamp>(view))
-        if (lamp->energy > 0 && lamp->range > 0)
-            lamps.push_back({lamp, glm::distance(lamp->world_position(), Vec3(block.eye)) - lamp->range});
+    for (const Lamp* lamp : shining<Lamp>(view)) {
+        const Vec3 way = lamp->world_position() - Vec3(block.eye);
+        const bool lights_what_is_seen = glm::dot(way, Vec3(block.ahead)) > -lamp->range;
+        if (lamp->energy > 0 && lamp->range > 0 && lights_what_is_seen)
+            lamps.push_back({lamp, glm::length(way) - lamp->range});
+    }
     const size_t count = std::min(lamps.size(), FrameBlock::LAMPS);
     std::ranges::partial_sort(lamps, lamps.begin() + long(count), {}, &Shining::distance);
     for (size_t i = 0; i < count; ++i) {

@@ -126,16 +126,19 @@ float crags(Vec2 at, u32 seed) {
     return 0.3f + 0.3f * smooth_step(0, 0.07f, crack) + 0.3f * bend + 0.4f * rough;
 }
 
-// What the wind leaves on sand and snow: waves with a long side and a steep one, which end here and there.
-float ripples(Vec2 at, u32 seed) {
-    const float bend = layered_noise(at, seed, PERIOD, 3);
+// What the wind leaves on sand and snow: waves with a long side and a steep one, which end here and there. They are the
+// same on all grounds, so that they go on where people have walked.
+float ripples(Vec2 at, u32) {
+    constexpr u32 WIND = 400;
+    const float bend = layered_noise(at, WIND, PERIOD, 3);
     const float wave = glm::fract(at.y * 1.5f + at.x * 0.25f + 0.7f * bend);
     const float height = smooth_step(0, 0.7f, wave) * smooth_step(1, 0.7f, wave);
-    const float strength = 0.3f + 0.2f * noise(at, seed + 10, PERIOD);
-    return 0.4f + strength * (height - 0.3f) + 0.1f * bend + 0.14f * noise(at * 24.0f, seed + 11, PERIOD * 24);
+    const float strength = 0.3f + 0.2f * noise(at, WIND + 10, PERIOD);
+    return 0.4f + strength * (height - 0.3f) + 0.1f * bend + 0.14f * noise(at * 24.0f, WIND + 11, PERIOD * 24);
 }
 
-// Where people have walked: soft ground with the prints of their soles and heels.
+// Where people have walked: the same ground with the prints of their soles and heels, and flatter waves. Its `light` has to
+// be that of the untrodden ground, and its `dark` as much darker than that one's as that is darker than its light.
 float footprints(Vec2 at, u32 seed) {
     float dent = 0;
     around(at * 1.5f, 1, PERIOD * 3 / 2, seed, [&](Vec2 from, const auto& draw) {
@@ -146,8 +149,9 @@ float footprints(Vec2 at, u32 seed) {
         const float heel = glm::length((foot - Vec2(0, 0.3f)) / Vec2(0.13f, 0.14f));
         dent = std::max(dent, (0.5f + 0.5f * draw(4)) * smooth_step(1.25f, 0.6f, std::min(sole, heel)));
     });
-    const float crumbs = 0.12f * layered_noise(at * 2.0f, seed + 10, PERIOD * 2);
-    return 0.72f + 0.2f * layered_noise(at, seed + 20, PERIOD, 3) + crumbs - 0.5f * dent;
+    constexpr float USUAL = 0.4f;  // of the ripples
+    const float ground = glm::mix(USUAL, ripples(at, seed), 0.7f);
+    return 0.5f + 0.5f * ground - 0.5f * dent;
 }
 
 using Pattern = float (*)(Vec2 at, u32 seed);

@@ -29,6 +29,9 @@ bool keeps_from_court() {
 
 void main() {
     vec4 own = texture(tex, uv);
+#if defined(STEPS_ASIDE) && !defined(PLAIN)
+    if (ritaglio > 0.0) own.a = thickened(tex, uv, own.a);  // or blades of grass would end in dots
+#endif
     if (own.a < ritaglio) discard;
 #ifdef SHADOW_PASS
     result = vec4(1.0);

@@ -189,16 +189,18 @@ uniform vec3 seasonal_tint;
 uniform float seasonal_tint_strength;
 #if defined(WET) && !defined(FLAT)
 // What wet ground mirrors: the sky, and each lamp as a long glitter.
-vec3 mirrored(vec3 facing, vec3 to_eye) {
+vec3 mirrored(vec3 facing, vec3 to_eye, float pool) {
     float flat_look = 1.0 - max(dot(facing, to_eye), 0.0);
-    vec3 sum = ambient_above.rgb * flat_look * flat_look * flat_look * 0.35;
+    vec3 back = reflect(-to_eye, facing);
+    vec3 open_sky = 0.3 * ambient_above.rgb + fog_towards(back) * dot(ambient_above.rgb, vec3(0.9));  // none in a dungeon
+    vec3 sum = mix(ambient_above.rgb * 0.35 * flat_look, open_sky, pool) * flat_look * flat_look;
     for (int i = 0; i < int(lamps.x); ++i) {
         vec3 path = lamp_place[i].xyz - place;
-        float near = max(1.0 - 0.4 * dot(path, path) * lamp_place[i].w, 0.0);
-        if (near == 0.0) continue;
-        float there = max(dot(facing, normalize(normalize(path) + to_eye)), 0.0);
-        there *= there, there *= there, there *= there, there *= there;
-        sum += lamp_light[i].rgb * near * near * there * there * 0.16;
+        float near = max(1.0 - mix(0.4, 0.12, pool) * dot(path, path) * lamp_place[i].w, 0.0);
+        vec3 aside = path - back * max(dot(path, back), 0.0);  // of the flame, how far one looks past it
+        aside.y *= 0.4;                                        // small waves draw it out
+        float there = 1.0 / (1.0 + 5.0 * dot(aside, aside));
+        sum += lamp_light[i].rgb * near * near * there * mix(there, 1.0, 0.025 * pool) * (0.2 + 0.6 * pool);
     }
     return sum;
 }
@@ -258,9 +260,9 @@ void main() {
         shine = light[0].rgb * pow(max(dot(facing, normalize(to_eye + to_light[0].xyz)), 0.0), 24.0) * wet * 0.25 * shaded;
 #ifdef WET
         if (wet > 0.6) {
-            float pool = smoothstep(0.5, 0.6, noise(uv * 0.55 + 9.0));
-            here.color *= 1.0 - 0.45 * pool;
-            shine += mirrored(normalize(mix(facing, upright, 0.85 * pool)), to_eye) * min(wet, 1.0) * (0.4 + 0.8 * pool);
+            float pool = smoothstep(0.72, 0.75, noise(uv * 0.55 + vec2(74.0, 148.5)) + 0.08 * noise(uv * 2.9));
+            here.color = mix(here.color, vec3(0.02, 0.024, 0.03), 0.85 * pool);
+            shine += mirrored(normalize(mix(facing, upright, 0.9 * pool)), to_eye, pool) * min(wet, 1.0) * (0.4 + 0.8 * pool);
         }
 #endif
         shine *= 1.0 - far;

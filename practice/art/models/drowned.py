@@ -39,6 +39,7 @@ class Drowned(Structure):
     def __init__(self, seed, around_court=False):
         super().__init__(seed)
         self.seed, self.around_court = seed, around_court
+        self.sunk = 0                                          # metres of its foot that the ground hides, but no shade
         self.round = []                                        # of round things: their first and last corner, and their middle
 
     def face(self, points, look, shift=None, low=0.0, high=1.0):
@@ -81,6 +82,7 @@ class Drowned(Structure):
         made.colours[:, :3] *= 1 - wet * (.64, .48, .62)
         if self.around_court:
             let_look_in(made)
+        made.points[:, 2] -= self.sunk
         return welded(made)
 
     def upright(self, x, y, low, high, wide, deep, look=STONE, taper=1.0, ends=True):

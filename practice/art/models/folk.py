@@ -10,6 +10,7 @@ from fighting import BareHands, GreatSword, Sword
 from faces import FACES
 from haircuts import bald, curled, grey_ring, long_beard, matted, side_swept, under_a_cloth, wet
 from headwear import broad_hat, headband, kerchief, shell, straw_hat
+from lurking import Lurking
 from paints import cloth, darker, flat, laced, leather, metal, noise, over, plain, smooth
 from pieces import Piece, both, ended, strand, tube
 from weapons import IRON, hammer, in_hand, sabre, sword
@@ -129,14 +130,14 @@ def drowned(body):
     pieces += [shell(((1.705, .020), (1.705, .034), (1.720, .034), (1.726, .026), (1.770, .028), (1.805, .026), (1.830, .014),
                       (1.840, 0)), plate),
                tube(ended([((0, -.010, 1.835), .020, .020), ((0, -.010, 1.872), .004, .004)]), plate, ['head'], 8)]
-    return pieces + weeds((.28, .36, .26)) + in_hand(sword(.72, .030, .09, .10, (.48, .40, .34), (.40, .30, .20)), body.rig)
+    return pieces + weeds((.28, .36, .26)) + in_hand(sword(.86, .042, .11, .10, (.66, .64, .60), (.44, .34, .22)), body.rig)
 
 
 def weeds(colour):
     luck, strands = np.random.RandomState(7), []
     for _ in range(9):
         x, y = luck.uniform(-.20, .20), luck.choice((-.12, .13))
-        top, long = luck.uniform(1.30, 1.46), luck.uniform(.25, .50)
+        top, long = luck.uniform(1.30, 1.46), luck.uniform(.25, .50) * (1 if y < 0 else .5)  # behind, his stoop lifts them
         strands.append(strand((x, y * .8, top), (x * 1.15, y * 1.35, top - long * .4), (x * 1.1, y * 1.30, top - long), .022,
                               plain(colour, .4),
                               ['chest', 'spine', 'hips'], .35, 4, 5))
@@ -198,11 +199,12 @@ class Character:
         """Under the plain names that monsters and merchants use. Merchants only stand there."""
         if self.works:
             return self.works(rig, self.who.woman)
-        armed = self.style(rig, self.who.woman).clips
+        style = self.style(rig, self.who.woman)
+        armed = style.clips
         if self.style is BareHands:
             return {'wait': armed['wait']}
-        going, falling = BareHands(rig, self.who.woman), Falling(rig, self.who.woman).clips()
-        return {'walk': going.walk(), 'run': going.run(4 / self.size)} \
+        falling = Falling(rig, self.who.woman).clips()
+        return {'walk': style.walk(), 'run': style.run(4 / self.size)} \
             | {name: falling[name] for name in ('front_damage', 'damage_flying', 'standup', 'dead')} \
             | {'wait': armed['wait'], 'attack': armed['combo_01'], 'attack1': armed['combo_02'], 'special': armed['combo_04']}
 
@@ -213,8 +215,8 @@ def at_work(work):
 
 BANDITS = {
     'highwayman': Character(Person(TAN, (.20, .14, .11), DARK, highwayman, wet, build=1.04), Sword),
-    'drowned_soldier': Character(Person((.50, .60, .54), (.20, .25, .22), (.85, .85, .45), drowned, wet, build=1.05), Sword, 1.06),
-    'drowned_captain': Character(Person((.46, .56, .52), (.30, .36, .32), (.95, .70, .35), captain, wet, build=1.16), Sword, 1.28),
+    'drowned_soldier': Character(Person((.50, .60, .54), (.20, .25, .22), (.85, .85, .45), drowned, wet, build=1.05), Lurking, 1.06),
+    'drowned_captain': Character(Person((.46, .56, .52), (.30, .36, .32), (.95, .70, .35), captain, wet, build=1.16), Lurking, 1.28),
     'moor_king': Character(Person((.46, .54, .50), (.62, .66, .62), (.35, .95, .60), moor_king, wet, build=1.18), GreatSword, 1.5),
 }
 MERCHANTS = {

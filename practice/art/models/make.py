@@ -12,11 +12,12 @@ from classes import PEOPLE, figure
 from files import HEADS, path_to, write_figure
 from folk import BANDITS, MERCHANTS
 from headwear import HATS
-from moor_animals import MOOR_ANIMALS
+from moor_animals import MOOR_ANIMALS, heron
 from paints import person
 from outlands import OUTLANDS
 from pieces import Model
 from players import SEXES, make_hat, make_moves, make_person, make_tables
+from remains import REMAINS
 from rocks import ROCKS, save_rock
 from spider import Spider
 from stone_king import save_king
@@ -72,7 +73,8 @@ def jobs():
     yield from ((name, make_bird, name, bird) for name, bird in BIRDS.items())
     yield from ((name, save_weapon, name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS)
     yield from ((name, save_wings, name) for name in WINGS)
-    yield from ((name, save_rock, name, path_to(f'Assets/Models/Objects/{name}.glb')) for name in ROCKS)
+    yield from ((name, save_rock, thing, path_to(f'Assets/Models/Objects/{name}.glb')) for name, thing 
+                in (ROCKS | REMAINS | {'heron': heron}).items())
     yield from ((name, make_thing, name, thing) for name, thing in (THINGS | TOWER).items())
     yield 'tower_king', save_king, path_to('Assets/Models/Objects/tower_king.glb')
     yield from ((name, make_thing, name, thing, 55) for name, thing in (OUTLANDS | WAYSIDE).items())

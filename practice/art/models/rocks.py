@@ -121,8 +121,8 @@ ROCKS = {
 }
 
 
-def save_rock(name, path):
-    model, size = ROCKS[name]()
+def save_rock(make, path):
+    model, size = make()
     file = Glb()
     texture = file.texture(model.paint(256, grain=.12 * size, reach=.5 * size), 82)
     file.mesh('rock', model.surface(), file.material('rock', texture))

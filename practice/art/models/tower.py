@@ -96,24 +96,120 @@ def tower_gate():
     return s
 
 
+def slab(s, corners, thick, look, heave=(0, 0, 0)):
+    """Flat corners, counter-clockwise from above: the first two lie at its outer edge. Frost or roots have lifted it by heave[0],
+    and its far sides to x and y by the others."""
+    middle = np.mean(corners, 0)
+    lifted = [np.array((*p, thick + heave[0] + np.dot(np.subtract(p, middle), heave[1:]))) for p in corners]
+    s.face(lifted, look)
+    if any(heave):
+        for a, b in zip(lifted, np.roll(lifted, -1, 0)):
+            if min(a[2], b[2]) > .05:                          # lower edges hardly show
+                s.face((a * (1, 1, 0), b * (1, 1, 0), b, a), look, high=.4)
+
+
 def tower_floor():
-    """Rings of worn slabs in the middle of a court, a finger high, with moss between them. Some have cracked."""
+    """Rings of worn slabs in the middle of a court, a finger high, with moss between them. Some have cracked, some were heaved
+    up, and of some only the bed is left."""
     s = Drowned(47)
-    edge = ring((0, 0), 5.5, 28, .012)
-    for a, b in zip(edge, np.roll(edge, -1, 0)):
-        s.face((a, b, b * (.5, .5, 1), a * (.5, .5, 1)), 'drowned moss', high=.4)
-        s.face((a * (.5, .5, 1), b * (.5, .5, 1), (0, 0, .012), (0, 0, .012)), 'drowned moss', high=.4)
+    for near, far in ((.05, 1.6), (1.6, 3.6), (3.6, 5.5)):     # the moss below
+        far, near = (ring((0, 0), radius, 20, .012) for radius in (far, near))
+        for a, b, c, d in zip(far, np.roll(far, -1, 0), np.roll(near, -1, 0), near):
+            s.face((a, b, c, d), 'drowned moss')
     for near, far, slabs in FLOOR:
         turn, each = s.luck.random(), math.tau / slabs
         for i in range(slabs):
-            worn = s.luck.random() if far > 2 else 1
+            worn, fate = s.luck.random() if far > 2 else 1, s.luck.random() if far > 2.4 else 1
+            if fate < .07:
+                continue
             look = STONE if slabs in DARK else TRIM if worn < .18 else 'drowned slab'
             high, gap = s.luck.uniform(.026, .040), .025 / (near + far)
-            cuts = np.linspace(i * each + gap, (i + 1) * each - gap, 2 + (each > .3) + (each > .6)) + turn
-            at = lambda t, r: (r * math.cos(t), r * math.sin(t), high)
+            at = lambda t, r: (r * math.cos(t + turn), r * math.sin(t + turn))
+            start, end = i * each + gap, (i + 1) * each - gap
+            if fate < .36:
+                tilt = lambda most: s.luck.uniform(-most, most)
+                crack = start + (end - start) * s.luck.uniform(.35, .65)
+                parts = ((start, crack - .5 * gap), (crack + gap, end)) if fate < .24 else ((start, end),)
+                for t, u in parts:
+                    slant = s.luck.uniform(-.25, .25) * (far - near) / far * (len(parts) > 1)
+                    slab(s, (at(t, far), at(u, far), at(u + slant * (u == parts[0][1]), near), at(t + slant * (t != start), near)), high,
+                         look, (s.luck.uniform(.02, .05), tilt(.07), tilt(.07)))
+                continue
+            cuts = np.linspace(start, end, 2 + (each > .3) + (each > .6))
             shift = s.luck.random() * PERIOD
             for t, u in zip(cuts, cuts[1:]):
-                s.face((at(t, far), at(u, far), at(u, near), at(t, near)), look, shift + far * t)
+                s.face([(*p, high) for p in (at(t, far), at(u, far), at(u, near), at(t, near))], look, shift + far * t)
+    return s
+
+
+def heaved_slabs():
+    """Flagstones that roots and water have lifted out of the setts; one stands on its edge."""
+    s = Drowned(53)
+    s.turned((0, 0, -.02), [(1.9, 0), (1.2, .05), (.02, .09)], 'drowned moss', 11)
+    s.corners = [[np.multiply(p, (1, .8, 1)) for p in face] for face in s.corners]
+    for x, y, wide, deep, turn, heave in ((-.85, .30, 1.15, .95, 12, (.06, .05, -.12)), (.42, .42, 1.10, .90, -7, (.10, .16, .05)),
+                                          (-.25, -.62, 1.20, .80, 5, (.04, -.06, .10)), (1.15, -.42, .85, .85, 24, (.07, -.15, .08)),
+                                          (-1.45, -.55, .70, .60, -20, (.03, .10, .04)), (1.55, .55, .55, .62, 40, (.02, .0, .12))):
+        c, d = math.cos(math.radians(turn)), math.sin(math.radians(turn))
+        broken = s.luck.uniform(.25, .75)                      # a corner has come off
+        outline = ((-.5, -.5), (.5, -.5), (.5, broken - .5), (broken - .5, .5), (-.5, .5))
+        points = [(x + c * u * wide - d * v * deep, y + d * u * wide + c * v * deep) for u, v in outline]
+        slab(s, [points[i] for i in (0, 1, 2, 3)], .05, TRIM, heave)
+        slab(s, [points[i] for i in (0, 3, 4, 4)], .05, TRIM, heave)
+    rubble(s, 6, 1.8, 1.3, .20)
+    return s
+
+
+def tower_step():
+    """The edge of one step as wide as a gate. Silt fills what lies behind it, so that the ground itself is the stair."""
+    s = Drowned(54)
+    s.sunk = .44
+    cuts = (-2.15, -.95, .20, 1.30, 2.15)
+    for a, b in zip(cuts, cuts[1:]):
+        high, worn = .35 + s.luck.uniform(-.015, .015), s.luck.uniform(-.03, .03)
+        s.box((a + .008, worn, high), (b - .008, worn, high), .46, .28, TRIM)
+    return s
+
+
+def candles(s, places):
+    """Each as (x, y, height of the wax): some have burnt low."""
+    for x, y, tall in places:
+        s.turned((x, y, 0), [(.075, 0), (.045, .03), (.040, tall), (.01, tall)], 'linen', 5)
+        s.turned((x, y, tall), [(.022, .02), (.004, .11)], 'lamplight', 4)
+
+
+def tower_candles():
+    """Somebody lights them for those who didn't come back."""
+    s = Drowned(55)
+    candles(s, ((0, 0, .30), (.13, .07, .16), (-.12, .09, .21), (.05, -.13, .09), (-.16, -.08, .11), (.24, -.05, .07)))
+    return s
+
+
+def wall_brazier():
+    """A basket of coals on the wall behind it, higher than heads."""
+    s = Drowned(57)
+    s.box((0, .55, 2.15), (0, .0, 2.15), .06, .07, 'iron')
+    s.box((0, .50, 1.75), (0, .08, 2.12), .05, .05, 'iron', ends=False)
+    s.turned((0, 0, 2.10), [(.05, 0), (.16, .06), (.23, .26), (.20, .26), (.12, .20)], 'iron', 7)
+    s.turned((0, 0, 2.10), [(.19, .20), (.10, .28), (.02, .30)], 'hot coals', 6)
+    return s
+
+
+def fallen_banner():
+    """Torn off, with its pole; it lies in folds over the stones."""
+    s, rows, columns = Drowned(56), 9, 5
+    def at(i, j):
+        u, v = i / rows, j / columns - .5
+        torn = 1 if i < rows else 1 - .12 * (j * 7 % 3)
+        fold = .05 * math.sin(u * 17 + 3 * v) + .035 * math.sin(u * 7 - 9 * v)
+        return np.array((2.3 * u * torn - 1.1, 1.0 * v * (1 + .15 * math.sin(5 * u)) + .22 * math.sin(3.2 * u), .075 + fold * min(1, 3 * u)))
+    for i in range(rows):
+        for j in range(columns):
+            s.corners.append([at(i + 1, j), at(i + 1, j + 1), at(i, j + 1), at(i, j)])
+            part = lambda a, b: (.84 * b / columns, a / rows)
+            s.places.append([part(rows - i - 1, j), part(rows - i - 1, j + 1), part(rows - i, j + 1), part(rows - i, j)])
+            s.looks.append('old banner')
+    s.box((-1.16, -.85, .10), (-1.02, .80, .05), .06, .06, 'old timber')
     return s
 
 
@@ -160,10 +256,10 @@ def tower_ruin():
     return s
 
 
-def rubble(s, count, wide, deep=None):
+def rubble(s, count, wide, deep=None, largest=.42):
     for _ in range(count):
         x, y = s.luck.uniform(-wide, wide), s.luck.uniform(-(deep or wide), deep or wide)
-        size, turn = s.luck.uniform(.12, .42), s.luck.uniform(0, math.pi)
+        size, turn = s.luck.uniform(.12, largest), s.luck.uniform(0, math.pi)
         c, d = math.cos(turn) * size * .7, math.sin(turn) * size * .7
         s.box((x - c, y - d, size * .3), (x + c, y + d, size * s.luck.uniform(.2, .55)), size, size * .8, TRIM,
               taper=s.luck.uniform(.7, 1))
@@ -193,13 +289,10 @@ def tower_treasure():
     for x, y, z, size in ((-1.2, -.28, .22, 1.0), (1.55, -.30, .20, 1.2), (.95, .15, .45, .9)):
         cup = ((.07, 0), (.02, .05), (.08, .16), (.09, .27), (.01, .20))
         s.turned((x, y, z), [(radius * size, high * size) for radius, high in cup], 'coins', 6)
-    for i in range(11):
-        side, far = (-1, 1)[i % 2], 1.75 + .17 * (i // 2)
-        x, y, tall = side * far, .30 - .13 * (i * 5 % 7), s.luck.uniform(.10, .34)
-        s.turned((x, y, 0), [(.05, 0), (.042, tall), (.01, tall)], 'linen', 5)
-        s.turned((x, y, tall), [(.022, .02), (.004, .11)], 'lamplight', 4)
+    candles(s, [((-1, 1)[i % 2] * (1.75 + .17 * (i // 2)), .30 - .13 * (i * 5 % 7), s.luck.uniform(.10, .34)) for i in range(11)])
     return s
 
 
-TOWER = {thing.__name__: thing for thing in (tower_wall, tower_arch, gate_tower, tower_gate, tower_floor,
-                                              tower_column, tower_ruin, tower_rubble, tower_treasure)}
+TOWER = {thing.__name__: thing for thing in (tower_wall, tower_arch, gate_tower, tower_gate, tower_floor, tower_step,
+                                              tower_column, tower_ruin, tower_rubble, tower_treasure, tower_candles, wall_brazier,
+                                              heaved_slabs, fallen_banner)}

@@ -144,13 +144,21 @@ struct Placeholder {
 };
 constexpr Placeholder PLACEHOLDERS[] = {
     {"torch", 20, {1, 0.6f, 0.1f, 0.8f}, {1, 0.5f, 0}, 3, {1, 0.65f, 0.25f}, 2.5f, 500, 120},
+    {"brazier", 20, {1, 0.6f, 0.1f, 0.8f}, {1, 0.5f, 0}, 3, {1, 0.5f, 0.15f}, 3, 325, 180},  // a circle of orange light
     {"fish", 15, {0.3f, 0.6f, 0.9f, 0.6f}, {0.15f, 0.35f, 0.65f}, 0.8f},
     {"light", 25, {1, 0.95f, 0.8f, 0.4f}, {1, 0.92f, 0.75f}, 2, {1, 0.95f, 0.85f}, 1.8f, 400, 150},
+    {"candles", 15, {1, 0.8f, 0.5f, 0.4f}, {1, 0.7f, 0.3f}, 1, {1, 0.5f, 0.15f}, 1.6f, 375, 270},
+    {"sunbeam", 25, {1, 0.95f, 0.8f, 0.4f}, {1, 0.92f, 0.75f}, 2, {1, 0.95f, 0.85f}, 1.1f, 400, 450},  // falls from above
+    {"moonbeam", 25, {0.7f, 0.8f, 1, 0.4f}, {0.5f, 0.65f, 1}, 2, {0.45f, 0.62f, 1}, 1.6f, 450, 600},
     {"warp", 60, {0.4f, 0.2f, 0.8f, 0.5f}, {0.3f, 0.15f, 0.65f}, 2.5f, {0.5f, 0.25f, 0.85f}, 2, 600, 80},
     {"generic", 12, {0.8f, 0.8f, 1, 0.5f}, {0.4f, 0.4f, 0.7f}, 1},
 };
 
 constexpr std::pair<std::string_view, std::string_view> KINDS_OF_PATHS[] = {
+    {"brazier", "brazier"},
+    {"candle", "candles"},
+    {"sunbeam", "sunbeam"},
+    {"moonbeam", "moonbeam"},
     {"torch", "torch"},
     {"fire", "torch"},
     {"fish", "fish"},
@@ -204,16 +212,10 @@ ObjectModel effect_placeholder(const std::string& kind) {
 
 std::unique_ptr<Node3D> effect_light(const std::string& effect_path) {
     constexpr float BRIGHTER = 4, FURTHER = 2;  // than a placeholder, which nobody takes for a fire
-    const std::string path = lower_case(effect_path);
-    if (path.find("sunbeam") != path.npos) return std::make_unique<ShaftOfSunlight>();
-    lamp by_night = lamp_of(placeholder(placeholder_kind(effect_path)));
+    const std::string kind = placeholder_kind(effect_path);
+    if (kind == "sunbeam") return std::make_unique<ShaftOfSunlight>();
+    lamp by_night = lamp_of(placeholder(kind));
     by_night.energy *= BRIGHTER;
     by_night.range *= FURTHER;
-    if (path.find("brazier") != path.npos) {  // a circle of orange light
-        by_night.color = {1, 0.5f, 0.15f};
-        by_night.energy *= 1.2f;
-        by_night.range *= 0.65f;
-        by_night.position.y *= 1.5f;
-    }
     return by_night.energy > 0 ? std::make_unique<NightLight>(by_night) : nullptr;
 }
