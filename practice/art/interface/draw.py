@@ -282,7 +282,7 @@ def drawn_by_client(path):
     return from_image(Image.fromarray(np.dstack([pixels, 255.0 * ~outside]).astype(np.uint8), 'RGBA'))
 
 
-FEW_COLOURS = 'questboard', 'icon/item', 'empire/atlas', 'empire/area_', 'berry_bush', 'dry_grass', 'palm_leaves'
+FEW_COLOURS = 'board_9slice', 'board_base', 'questboard', 'icon/item', 'empire/atlas', 'empire/area_', 'berry_bush', 'dry_grass', 'palm_leaves'
 
 
 def pack(paths):
