@@ -178,9 +178,9 @@ def corner_mount():
         c.pen.move_to(0.5 - grown, 0.5 - grown)
         c.pen.line_to(CORNER - 3 + grown, 0.5 - grown)
         c.pen.curve_to(CORNER + grown, 2, CORNER + grown, 7 + grown, CORNER - 4, 6.5 + grown)
-        c.pen.curve_to(CORNER - 8, 5.5 + grown, 17, 6 + grown, 14 + grown, 9.5 + grown)
-        c.pen.curve_to(14 + grown, 13 + grown, 13 + grown, 14 + grown, 9.5 + grown, 14 + grown)
-        c.pen.curve_to(6 + grown, 17, 5.5 + grown, CORNER - 8, 6.5 + grown, CORNER - 4)
+        c.pen.curve_to(CORNER - 8, 5.5 + grown, 16, 6 + grown, 12 + grown, 8.5 + grown)
+        c.pen.curve_to(12 + grown, 11 + grown, 11 + grown, 12 + grown, 8.5 + grown, 12 + grown)
+        c.pen.curve_to(6 + grown, 16, 5.5 + grown, CORNER - 8, 6.5 + grown, CORNER - 4)
         c.pen.curve_to(7 + grown, CORNER + grown, 2, CORNER + grown, 0.5 - grown, CORNER - 3 + grown)
         c.pen.close_path()
     outline(1.0)
@@ -189,8 +189,8 @@ def corner_mount():
     c.fill(round_glow(9, 9, 25, GOLD_LIGHT, GOLD, GOLD_DEEP), keep=True).line((GOLD_LIGHT, 0.55), 0.5)
     for x, y in ((21, 3.4), (3.4, 21)):
         c.ball(x, y, 1.5).fill(INK).ball(x - 0.2, y - 0.3, 0.9).fill(GOLD_LIGHT)
-    c.diamond(7.5, 7.5, 4.6).fill(INK).diamond(7.5, 7.5, 3.7).fill(down(4, 11, '#ff8a70', HEALTH, '#6a120d'))
-    c.diamond(6.8, 6.3, 1.2).fill(('#ffffff', 0.7))
+    c.diamond(6.8, 6.8, 4.4).fill(INK).diamond(6.8, 6.8, 3.5).fill(down(4, 11, '#ff8a70', HEALTH, '#6a120d'))
+    c.diamond(6.2, 5.7, 1.1).fill(('#ffffff', 0.7))
     return c.smaller(4)
 
 

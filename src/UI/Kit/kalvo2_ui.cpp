@@ -177,6 +177,7 @@ bool Board::pointer_input(const PointerEvent& event) {
     return window->pointer_input(its);
 }
 
+void BarraTitolo::draw(const Canvas& canvas) const { draw_bar(canvas, {{}, size()}, "titlebar"); }
 void BarraOrizzontale::draw(const Canvas& canvas) const { draw_bar(canvas, {{}, size()}, "horizontalbar"); }
 
 }  // namespace Kalvo2Ui
