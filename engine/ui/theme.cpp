@@ -8,15 +8,15 @@ constexpr Color rgb(u32 value, float alpha = 1) {
 }
 
 constexpr Color INK = rgb(0x0a0807);
-constexpr Color WELL = rgb(0x1d1610);
-constexpr Color GROUND = rgb(0x33281d);
-constexpr Color RAISED = rgb(0x4d3823);
-constexpr Color LIT = rgb(0x6f5330);
+constexpr Color WELL = rgb(0x1f140d);
+constexpr Color GROUND = rgb(0x452b18);
+constexpr Color RAISED = rgb(0x5b3b20);
+constexpr Color LIT = rgb(0x7b5330);
 
 constexpr Color GOLD_LIGHT = rgb(0xf7dd98);
-constexpr Color GOLD = rgb(0xcfa75f);
-constexpr Color GOLD_DEEP = rgb(0x6e5330);
-constexpr Color BRONZE = rgb(0x5c4226);
+constexpr Color GOLD = rgb(0xdcae5a);
+constexpr Color GOLD_DEEP = rgb(0x8a6434);
+constexpr Color BRONZE = rgb(0x6b4a28);
 
 constexpr Color TEXT = rgb(0xe4dcce);
 constexpr Color OFF_TEXT = rgb(0x968e82, 0.6f);

@@ -54,7 +54,7 @@ def login_background():
 
 def background_files():
     yield 'intro/login_bg', login_background()
-    yield 'intro/select_bg', background('select', 0.98, bloom=0.55)
+    yield 'intro/select_bg', background('select', 0.95, bloom=0.4, colour=1.15)
     for name, view in (('vorhel', 'vorhana'), ('kestiv', 'kestiv'), ('ovrin', 'ovrin')):
         yield f'intro/empire/empire_{name}', background(view, 0.90, bloom=0.3, colour=1.45)
     for number, view in enumerate(SLIDES, 1):

@@ -2,7 +2,7 @@
 import math
 
 from draw import Canvas, down, mix, round_glow
-from frames import classic_button, framed_board, gauge_fill, gauge_slot, item_slot, medallion, sign_button, well
+from frames import (brass_frame, classic_button, gauge_fill, gauge_slot, item_slot, medallion, sign_button, walnut, well)
 from icons import DAWN, FOREST, FROST, painted_icon
 from signs import sign
 from style import *
@@ -155,7 +155,7 @@ LONE_ICONS = {'game/farm/premium_pickup': ('grab', DAWN), 'pattern/horsestate/00
 
 
 def desktop_files():
-    yield 'board_9slice', framed_board().before_tint(*TINTS['board'])
+    yield 'board_9slice', brass_frame(262, 456, walnut()).before_tint(*TINTS['board'])
     yield 'bio/gold_slot', item_slot(42, lit=True).before_tint(*TINTS['slot'])
     yield 'belt_inventory/slot_normal', item_slot(42).before_tint(*TINTS['slot'])
     for state in range(3):

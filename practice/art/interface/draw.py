@@ -285,14 +285,17 @@ def drawn_by_client(path):
     return from_image(Image.fromarray(np.dstack([pixels, 255.0 * ~outside]).astype(np.uint8), 'RGBA'))
 
 
-FEW_COLOURS = 'questboard', 'icon/item', 'empire/atlas', 'empire/area_', 'berry_bush', 'dry_grass', 'palm_leaves'
+# How many colours are enough, by a part of the name; the largest pictures get by with 256, too
+FEW_COLOURS = {'icon/item': 96, 'board_9slice': 48, 'board_base': 16, 'gameoption/sky': 96, 'track/avatar': 128, 'questboard': 256,
+               'empire/atlas': 256, 'empire/area_': 256, 'berry_bush': 256, 'dry_grass': 256, 'palm_leaves': 256}
 
 
 def pack(paths):
-    """The same pixels in fewer bytes. The largest pictures, things, maps and some leaves get by with 256 colours."""
+    """The same pixels in fewer bytes."""
     pictures = [path for path in paths if path.endswith('.png')]
     for path in pictures:
-        if os.path.getsize(path) > 150_000 or any(word in path for word in FEW_COLOURS):
-            subprocess.run(['pngquant', '--force', '--floyd=0.3', '--speed', '1', '--output', path, path], check=True)
+        colours = next((count for word, count in FEW_COLOURS.items() if word in path), 256 if os.path.getsize(path) > 150_000 else 0)
+        if colours:
+            subprocess.run(['pngquant', '--force', '--floyd=0.3', '--speed', '1', '--output', path, str(colours), path], check=True)
     for first in range(0, len(pictures), 100):
         subprocess.run(['optipng', '-quiet', '-o2', '-strip', 'all', *pictures[first:first + 100]], check=True)

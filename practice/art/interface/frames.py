@@ -5,7 +5,7 @@ import math
 
 import numpy as np
 
-from draw import Canvas, across, down, from_pixels, mix
+from draw import Canvas, across, down, from_pixels, mix, round_glow
 from signs import sign
 from style import *
 
@@ -139,54 +139,107 @@ def picture_button(drawing, width, height, state, metal='dark'):
 
 # ---------------------------------------------------------------- classic windows
 
-def tiled_noise(size, seed=3, details=((0.05, 1.0), (0.16, 0.6))):
-    """Soft grain that repeats without a seam; details = (how fine, how strong)."""
+def tiled_noise(size, seed=3, details=((0.05, 1.0), (0.16, 0.6)), drawn_out=1):
+    """Soft grain that repeats without a seam; details = (how fine, how strong). It may be drawn out upwards."""
     rng = np.random.default_rng(seed)
     grain = np.zeros((size, size))
-    spread = np.hypot(*np.meshgrid(np.fft.fftfreq(size), np.fft.fftfreq(size)))
+    x, y = np.meshgrid(np.fft.fftfreq(size), np.fft.fftfreq(size))
     for detail, strength in details:
-        waves = np.fft.fft2(rng.standard_normal((size, size))) * np.exp(-(spread / detail) ** 2)
+        waves = np.fft.fft2(rng.standard_normal((size, size))) * np.exp(-(np.hypot(x, y * drawn_out) / detail) ** 2)
         layer = np.real(np.fft.ifft2(waves))
         grain += strength * layer / layer.std()
     return grain / grain.std()
 
 
-def board_base(size=128):
-    """The ground of every window: repeated, never stretched, so it may have grain - a very little."""
-    ground = Canvas(size, size)
-    ground.box(0, 0, size, size).fill(GROUND)
-    pixels = ground.pixels()
-    pixels[..., :3] *= 1 + 0.035 * tiled_noise(size)[..., None]
+def walnut(size=256, rings=9):
+    """The ground of every window: polished wood that repeats without a seam. Its rings run upwards, with fine pores."""
+    ring = np.arange(size) / size * rings + 0.5 * tiled_noise(size, 5, ((0.020, 1.0),), drawn_out=6)
+    grain = 0.16 * (np.abs(np.cos(math.pi * ring)) - 0.64) + 0.035 * tiled_noise(size, 8, ((0.35, 1.0),), drawn_out=14)
+    pixels = Canvas(size, size).box(0, 0, size, size).fill(GROUND).pixels()
+    pixels[..., :3] *= 1 + grain[..., None]
     return from_pixels(pixels)
 
 
-def classic_board(size=128):
-    """A whole board, from which edges (32 thick) and corners (32 x 32) are cut. The title bar begins 8 and 7 pixels
+def shade_inside(c, left, top, width, height, reach, strength):
+    """The edge of a board's inside lies in the shade of its frame."""
+    for depth in range(reach):
+        c.edge(left + depth, top + depth, width - 2 * depth, height - 2 * depth, 0, (INK, strength * (1 - depth / reach) ** 2))
+
+
+CORNER = 30                               # pixels that the brass on a corner reaches
+
+
+def corner_mount():
+    """Brass on the upper left corner: two arms that end in a curl, and a jewel."""
+    c = Canvas(4 * 32, 4 * 32)
+    c.pen.scale(4, 4)
+    def outline(grown):
+        """Along the frame to the tip, back in a curl, and the same way down the other side."""
+        c.pen.move_to(0.5 - grown, 0.5 - grown)
+        c.pen.line_to(CORNER - 3 + grown, 0.5 - grown)
+        c.pen.curve_to(CORNER + grown, 2, CORNER + grown, 7 + grown, CORNER - 4, 6.5 + grown)
+        c.pen.curve_to(CORNER - 8, 5.5 + grown, 16, 6 + grown, 12 + grown, 8.5 + grown)
+        c.pen.curve_to(12 + grown, 11 + grown, 11 + grown, 12 + grown, 8.5 + grown, 12 + grown)
+        c.pen.curve_to(6 + grown, 16, 5.5 + grown, CORNER - 8, 6.5 + grown, CORNER - 4)
+        c.pen.curve_to(7 + grown, CORNER + grown, 2, CORNER + grown, 0.5 - grown, CORNER - 3 + grown)
+        c.pen.close_path()
+    outline(1.0)
+    c.fill(INK)
+    outline(0)
+    c.fill(round_glow(9, 9, 25, GOLD_LIGHT, GOLD, GOLD_DEEP), keep=True).line((GOLD_LIGHT, 0.55), 0.5)
+    for x, y in ((21, 3.4), (3.4, 21)):
+        c.ball(x, y, 1.5).fill(INK).ball(x - 0.2, y - 0.3, 0.9).fill(GOLD_LIGHT)
+    c.diamond(6.8, 6.8, 4.4).fill(INK).diamond(6.8, 6.8, 3.5).fill(down(4, 11, '#ff8a70', HEALTH, '#6a120d'))
+    c.diamond(6.2, 5.7, 1.1).fill(('#ffffff', 0.7))
+    return c.smaller(4)
+
+
+def brass_frame(width, height, ground=None):
+    """The frame of a board with its corners, over a repeated ground or over nothing. The title bar begins 8 and 7 pixels
     from the corner, so the frame itself is only 6 wide."""
-    c = board_base(size)
-    for depth in range(12):                                    # shade along the inside of the frame
-        c.edge(5 + depth, 5 + depth, size - 10 - 2 * depth, size - 10 - 2 * depth, 0, (INK, 0.34 * (1 - depth / 12) ** 2))
-    c.edge(0, 0, size, size, 0, INK)
-    for i, paint in enumerate((GOLD_DEEP, GOLD, mix(GOLD_DEEP, BRONZE, 0.4), INK)):
-        c.edge(1 + i, 1 + i, size - 2 - 2 * i, size - 2 - 2 * i, 0, paint)
-    for x in (0, size - 7):
-        for y in (0, size - 7):
-            c.box(x, y, 7, 7).fill(INK).box(x + 1, y + 1, 5, 5).fill(GOLD_DEEP)
-            c.diamond(x + 3.5, y + 3.5, 2.6).fill(GOLD_LIGHT)
+    c = Canvas(width, height)
+    if ground:
+        c.tile(ground, 0, 0, width, height)
+    shade_inside(c, 6, 6, width - 12, height - 12, 26, 0.30)
+    for i, paint in enumerate((INK, GOLD_DEEP, GOLD_LIGHT, GOLD, GOLD_DEEP, INK)):
+        c.edge(i, i, width - 2 * i, height - 2 * i, 0, paint)
+    mount = corner_mount()
+    for x in (1, -1):
+        for y in (1, -1):
+            c.pen.save()
+            c.pen.translate(0 if x > 0 else width, 0 if y > 0 else height)
+            c.pen.scale(x, y)
+            c.paste(mount)
+            c.pen.restore()
     return c
 
 
-def bar(end, height, paint_top, paint_bottom, size=32):
-    """A title or separator bar: 'left', 'center' or 'right'; the middle repeats every 32 pixels."""
+def title_bar(end, size=32, height=23):
+    """'left', 'center' or 'right'; the middle repeats every 32 pixels. Enamel in brass, which ends in a point."""
     c = Canvas(size, height)
-    c.box(0, 0, size, height).fill(down(0, height, paint_top, paint_bottom))
-    c.box(0, 0, size, 1).fill(('#ffe9b8', 0.16))
-    c.box(0, height - 2, size, 1).fill(GOLD_DEEP)
-    c.box(0, height - 1, size, 1).fill(INK)
+    c.box(0, 0, size, height).fill(down(0, height, *ENAMEL))
+    c.box(0, 0, size, 1).fill(GOLD_DEEP).box(0, 1, size, 1).fill(('#ffffff', 0.16))
+    c.box(0, height - 3, size, 1).fill(GOLD).box(0, height - 2, size, 1).fill(GOLD_DEEP).box(0, height - 1, size, 1).fill(INK)
+    if end == 'center':
+        return c
+    c.pen.translate(0 if end == 'left' else size, 0)
+    c.pen.scale(1 if end == 'left' else -1, 1)
+    middle = height / 2 - 1
+    c.lines((0, 0), (7, 0), (15, middle), (7, height - 3), (0, height - 3)).fill(down(0, height, GOLD_LIGHT, GOLD, GOLD_DEEP), keep=True).line(INK)
+    c.diamond(6.5, middle, 3.6).fill(INK).diamond(6.5, middle, 2.6).fill('#fff3cf')
+    return c.diamond(20, middle, 2.2).fill(GOLD)
+
+
+def inlaid_bar(end, size=32, height=17):
+    """Between the parts of a window: a band that fades into the wood at both ends, so that headings can be read on it."""
+    c = Canvas(size, height)
+    tips = {'left': (0, 1), 'center': (1, 1), 'right': (1, 0)}[end]
+    c.box(0, 2, size, height - 4).fill(across(0, size, *((INK, 0.42 * tip) for tip in tips)))
+    for y, paint in ((2, GOLD), (height - 3, GOLD_DEEP)):
+        c.box(0, y, size, 1).fill(across(0, size, *((paint, tip) for tip in tips)))
     if end != 'center':
-        edge, tip = (0, 9) if end == 'left' else (size - 1, size - 9)
-        c.box(edge, 0, 1, height - 1).fill(GOLD_DEEP)
-        c.diamond(tip, height / 2 - 0.5, 3).fill(GOLD)
+        x = 20 if end == 'left' else size - 20
+        c.diamond(x, height / 2, 4.2).fill(INK).diamond(x, height / 2, 3.2).fill(GOLD_LIGHT)
     return c
 
 
@@ -255,15 +308,6 @@ def thin_board(size=48):
     c.box(0, 0, size, size, 4).fill((INK, 0.72))
     c.edge(0, 0, size, size, 4, (INK, 0.9))
     c.edge(1, 1, size - 2, size - 2, 3, (GOLD_DIM, 0.75))
-    return c
-
-
-def framed_board(size=48):
-    """board_9slice: cut 7 on all sides, so the whole frame has 7 pixels."""
-    c = Canvas(size, size)
-    c.box(0, 0, size, size, 3).fill(GROUND)
-    for i, paint in enumerate((INK, GOLD_DEEP, GOLD, mix(GOLD_DEEP, BRONZE, 0.4), INK)):
-        c.edge(i, i, size - 2 * i, size - 2 * i, max(0, 3 - i), paint)
     return c
 
 

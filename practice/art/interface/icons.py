@@ -1,4 +1,5 @@
 """Pictures of 32 units on a side: skills, emotions, states, and the things that scenes/things.py has rendered."""
+import math
 import os
 
 import numpy as np
@@ -71,22 +72,72 @@ def guild_skill_sheet():
     return c
 
 
-def thing(number):
-    """A rendered thing in a soft light of its own, with a dark outline and a bright rim. A cell has 64 pixels."""
-    render = load(os.path.join(RENDERS, 'items', f'{number}.png'))
+# What is precious lies in a light of its own colour; all other things share a quiet one.
+GOLDEN, RED, BLUE, GREEN, VIOLET, SILVERY = '#ffb020', '#ff4a38', '#3aa0ff', '#38d880', '#b060ff', '#c8d8ff'
+LIGHTS = {GOLDEN: (110, 250, 350, 370, 510, 610, 620, 700), RED: (302, 361), BLUE: (50, 130, 150, 360, 513, 602),
+          GREEN: (340, 351, 611), VIOLET: (30, 70, 230, 240, 270, 341, 371, 406, 407, 512), SILVERY: (40, 331, 85001, 85002)}
+AWAKE = (10, 40, 60, 80, 100, 120, 140, 200, 220, 240, 260)     # whose ninth and last grade has a picture of its own
+
+
+def light_behind(number):
+    return next((colour for colour, numbers in LIGHTS.items() if number in numbers), None)
+
+
+def filling(render, margin=5):
+    """The thing as large as its cells allow."""
+    solid = render.pixels()[..., 3] > .1
+    rows, columns = np.flatnonzero(solid.any(axis=1)), np.flatnonzero(solid.any(axis=0))
+    left, top, width, height = columns[0], rows[0], np.ptp(columns) + 1, np.ptp(rows) + 1
+    size = min((render.width - 2 * margin) / width, (render.height - 2 * margin) / height, 1.5)
+    wide, tall = width * size, height * size
+    return Canvas(render.width, render.height).paste(render.part(left, top, width, height), (render.width - wide) / 2,
+                                                     (render.height - tall) / 2, wide, tall)
+
+
+def case(width, height, colour, strength):
+    """Velvet in that colour behind a precious thing, lit in its middle, with a bright rim."""
+    c = Canvas(width, height)
+    c.pen.save()
+    c.pen.scale(1, height / width)
+    c.box(0, 0, width, width).fill(round_glow(width / 2, width / 2, width * .72, (mix(colour, '#ffffff', .35), strength),
+                                              (mix(colour, INK, .25), strength * .9), (mix(colour, INK, .72), strength)))
+    c.pen.restore()
+    return c.edge(0, 0, width, height, 3, (colour, .95), 5).edge(5, 5, width - 10, height - 10, 3, (INK, .5), 2)
+
+
+def rays(c, colour, count=14):
+    """Light that breaks out behind a thing."""
+    x, y, far = c.width / 2, c.height / 2, c.height * .75
+    c.pen.save()
+    c.box(5, 5, c.width - 10, c.height - 10)
+    c.pen.clip()
+    for i in range(count):
+        a, b = (math.tau * (i + side) / count for side in (-.22, .22))
+        c.lines((x, y), (x + far * math.cos(a), y + far * math.sin(a)), (x + far * math.cos(b), y + far * math.sin(b)))
+        c.fill(round_glow(x, y, far, (colour, .75), (colour, .22), (colour, 0)))
+    c.pen.restore()
+
+
+def thing(number, awake=False):
+    """A rendered thing with a dark outline and a bright rim. A cell has 64 pixels."""
+    render = filling(load(os.path.join(RENDERS, 'items', f'{number}.png')))
     pixels = render.pixels()
     colour, solid = pixels[..., :3], pixels[..., 3]
     grey = colour.mean(axis=2, keepdims=True)
-    colour[:] = grey + (colour - grey) * 1.35
+    colour[:] = (grey + (colour - grey) * 1.45) * 1.10
     from_light = np.clip(solid - np.roll(solid, (4, 4), (0, 1)), 0, 1)                         # edges to the upper left
     from_behind = np.clip(solid - np.roll(solid, (-3, -3), (0, 1)), 0, 1)
     colour += from_light[..., None] * (0.42, 0.39, 0.32) + from_behind[..., None] * (0.26, 0.15, 0.06)
-    c = Canvas(render.width, render.height)
-    c.pen.save()
-    c.pen.scale(1, render.height / render.width)
-    half = render.width / 2
-    c.ball(half, half, half).fill(round_glow(half, half, half, ('#ffdfa0', .50), ('#d89a50', .30), ('#a86a30', 0)))
-    c.pen.restore()
+    light = '#ff9a1c' if awake else light_behind(number)
+    if light:
+        c = case(render.width, render.height, light, .95 if awake else .62)
+        if awake:
+            rays(c, '#fff0a0')
+    else:
+        c, half = Canvas(render.width, render.height), render.width / 2
+        c.pen.scale(1, render.height / render.width)
+        c.ball(half, half, half).fill(round_glow(half, half, half, ('#ffdfa0', .50), ('#d89a50', .30), ('#a86a30', 0)))
+        c.pen.identity_matrix()
     rim = render.tinted(0, 0, 0)
     for x, y in ((-2, 0), (2, 0), (0, -2), (0, 2), (-1, -1), (1, 1), (-1, 1), (1, -1)):
         c.paste(rim, x, y, opacity=0.8)
@@ -105,8 +156,7 @@ SOULS = (('#3d3a4a', '#8f8aa6'), ('#5a3326', '#d99a6a'), ('#8a3414', '#ffb060'),
 def dragon_soul(grade):
     """A ball of glass in golden claws; the better it is, the brighter burns what sleeps in it."""
     glass, light = SOULS[grade]
-    c = Canvas(256, 256)
-    c.ball(128, 128, 124).fill(round_glow(128, 128, 124, (light, .12 + .13 * grade), (light, 0)))
+    c = Canvas(256, 256).paste(case(128, 128, light, .30 + .12 * grade), 0, 0, 256, 256)
     c.ball(128, 132, 92).fill(INK)
     c.ball(128, 132, 87).fill(round_glow(128, 150, 100, mix(glass, light, .16 * grade), glass, mix(glass, INK, .72)))
     shape = sign('spiked-dragon-head', 118, light)
@@ -132,5 +182,7 @@ def icon_files():
         yield f'icon/item/{520 + grade}', dragon_soul(grade)
     for number in things():
         yield f'icon/item/{number}', thing(number)
+    for number in AWAKE:
+        yield f'icon/item/{number + 9}', thing(number, awake=True)
     yield 'icon/item/scroll_close', thing(601)
     yield 'icon/item/scroll_open', thing(603)

@@ -1,11 +1,11 @@
 """Pictures of the windows that stand beside the game: storages, tasks, dungeons, cards, duels, the settings' skies."""
 import os
 
+from backgrounds import background
 from draw import Canvas, down, load, mix, round_glow
 from emblems import kingdom_flag
 from frames import classic_button, item_slot, sign_button, well
 from icons import BLOOD, DAWN, EMBER, FOREST, FROST, NIGHT, STEEL, STORM, painted_icon
-from places import PLACES, place_picture
 from signs import sign
 from style import *
 from windows import coin
@@ -108,12 +108,22 @@ def timer_atlas():
     return c
 
 
+TRIALS = ('demon_tower', 'baroness', 'beran', 'azrael', 'razador', 'nemere', 'hidra', 'meley', 'wukongdg', 'piramide')
+
+
+def trial_picture(name):
+    """A view of the place, framed in gold."""
+    c = background(f'trials/{name}', 1.05, bloom=0.35, colour=1.08).smaller(2)
+    return c.edge(0, 0, c.width, c.height, 0, INK).edge(1, 1, c.width - 2, c.height - 2, 0, GOLD)
+
+
 CARD_STATES = {'available': SUCCESS, 'closed': WARNING, 're_enter': GOLD_LIGHT}
 
 
-def dungeon_card(light, width=196, height=150):
+def dungeon_card(light, width=404, height=150):
+    """Leather with a band for the place's name."""
     c = well(width, height, depth=0.8)
-    return c.box(1, 1, width - 2, 26).fill(down(1, 27, (light, 0.34), (light, 0.08))).box(3, 27, width - 6, 1).fill((light, 0.6))
+    return c.box(1, 1, width - 2, 24).fill(down(1, 25, (light, 0.40), (light, 0.10))).box(3, 25, width - 6, 1).fill((light, 0.7))
 
 
 def check_box(checked, side=18):
@@ -126,8 +136,8 @@ def dungeon_files():
     yield 'timer', timer_atlas()
     yield 'game/dungeontimer/fenrir_back', timer_board('wolf-head', STEEL)
     yield 'game/dungeontimer/fenrir_timer', timer_face(STEEL[1])
-    for name in PLACES:
-        yield f'game/track/avatar/{name}', place_picture(name)
+    for name in TRIALS:
+        yield f'game/track/avatar/{name}', trial_picture(name)
     track = 'game/track/orvudesign'
     yield f'{track}/bg', well(612, 470, depth=0.6)
     for name, drawing, width, height in (('dungeon', 'dungeon-gate', 40, 32), ('open_shop', 'shop', 40, 32),

@@ -1,23 +1,25 @@
 """The style sheet of the interface. Every colour, face, size and distance is named here, once.
 
-Ground: dark walnut that stays quiet. One metal: gold, from cream to bronze. Colour itself is kept
-for what lives: health, magic, the three kingdoms, warnings."""
+Ground: polished walnut. One metal: brass, from cream to bronze, with red enamel between. Other colours are kept
+for what lives and what is precious: health, magic, the three kingdoms, jewels."""
 
 import os
 
 # ---- ground, from deep to lit
 INK = '#0a0807'              # outlines, the bottom of wells
-WELL = '#1d1610'             # fields, slots, everything that lies lower than its board
-GROUND = '#33281d'           # boards
-RAISED = '#4d3823'           # title bars, buttons, rows
-LIT = '#64492b'              # the same under the pointer
+WELL = '#1f140d'             # fields, slots, everything that lies lower than its board
+GROUND = '#452b18'           # boards
+RAISED = '#5b3b20'           # title bars, buttons, rows
+LIT = '#7b5330'              # the same under the pointer
+
+ENAMEL = '#8c2f22', '#64190f', '#4a100a'    # title bars, from above to below
 
 # ---- the metal
 GOLD_LIGHT = '#f7dd98'       # titles, the chosen thing
-GOLD = '#cfa75f'             # edges that catch the light
+GOLD = '#dcae5a'             # edges that catch the light
 GOLD_DIM = '#b2914e'         # captions                           (C_GOLD_DIM)
-GOLD_DEEP = '#6e5330'        # quiet edges
-BRONZE = '#5c4226'           # edges in the shade
+GOLD_DEEP = '#8a6434'        # quiet edges
+BRONZE = '#6b4a28'           # edges in the shade
 
 # ---- text
 TEXT = '#e4dcce'

@@ -1,7 +1,7 @@
 """The skin of the windows in the game: boards, bars, and the atlases from which they cut their buttons."""
 from draw import Canvas, down
-from frames import (bar, board_base, classic_board, classic_button, close_button, gauge_fill, gauge_slot, item_slot,
-                    sign_button, thin_board, value_field, well)
+from frames import (brass_frame, classic_button, close_button, gauge_fill, gauge_slot, inlaid_bar, item_slot,
+                    sign_button, thin_board, title_bar, value_field, walnut, well)
 from signs import sign
 from style import *
 
@@ -139,15 +139,15 @@ BOARD_PARTS = {                           # of a board 128 on a side: name in pa
 
 
 def window_files():
-    board = classic_board()
-    yield 'pattern/board_base', board_base()
+    frame = brass_frame(128, 128)                              # lies over the wood
+    yield 'pattern/board_base', walnut()
     for name, (back_name, x, y) in BOARD_PARTS.items():
-        yield f'pattern/board_{name}', board.part(x, y, 32, 32)
-        yield f'public/board_back/boardback_{back_name}', board.part(x, y, 32, 32)
-    yield 'public/board_back/boardback_centerimg', classic_board(96)
+        yield f'pattern/board_{name}', frame.part(x, y, 32, 32)
+        yield f'public/board_back/boardback_{back_name}', frame.part(x, y, 32, 32)
+    yield 'public/board_back/boardback_centerimg', brass_frame(96, 96, walnut())
     for end in ('left', 'center', 'right'):
-        yield f'pattern/titlebar_{end}', bar(end, 23, LIT, RAISED)
-        yield f'pattern/horizontalbar_{end}', bar(end, 17, RAISED, GROUND)
+        yield f'pattern/titlebar_{end}', title_bar(end)
+        yield f'pattern/horizontalbar_{end}', inlaid_bar(end)
         yield f'pattern/gauge_slot_{end}', gauge_slot(end, knob=12)
     yield 'pattern/gauge_red', gauge_fill(HEALTH, 64, 14, frame=1)
     yield 'pattern/spgauge/01', gauge_fill(MAGIC, 64, 9)

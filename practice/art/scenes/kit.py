@@ -166,10 +166,13 @@ def sun(direction, strength, colour, softness=2.0):
 
 # ---------------------------------------------------------------- camera
 
-def camera(at, target, lens=32.0):
+def camera(at, target, lens=32.0, sharp_at=None):
+    """What lies behind that distance is a little soft, if one is given."""
     eye = link(bpy.data.objects.new('camera', bpy.data.cameras.new('camera')), at)
     eye.rotation_euler = towards(at, target)
     eye.data.lens, eye.data.clip_end = lens, 3000
+    if sharp_at:
+        eye.data.dof.use_dof, eye.data.dof.focus_distance, eye.data.dof.aperture_fstop = True, sharp_at, 5.0
     bpy.context.scene.camera = eye
 
 

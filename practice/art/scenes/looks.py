@@ -26,6 +26,7 @@ class Air:
     needles: tuple = (0.020, 0.034, 0.021)
     leaves: tuple = (0.10, 0.17, 0.03)
     spires: tuple = ((0.085, 0.125, 0.185), (0.050, 0.075, 0.120))
+    cloth: tuple = (0.62, 0.045, 0.030)   # of the banners, and what is laid into the terrace
     paint: float = 0.62                   # how bright the game's models are
     snow: float = 0.0                     # on their roofs
 
@@ -228,7 +229,7 @@ def seasonal(surface):
 
 LANDSCAPE = {                             # name: (surface, mist that lies before it)
     'stone': (courses((0.20, 0.18, 0.165), (0.10, 0.092, 0.088), (0.045, 0.040, 0.038), 0.62, 0.31), None),
-    'flagstone': (courses((0.17, 0.15, 0.14), (0.085, 0.076, 0.073), (0.022, 0.019, 0.018), 0.95, 0.60, gap=0.012), None),
+    'flagstone': (courses((0.28, 0.235, 0.195), (0.17, 0.142, 0.125), (0.050, 0.040, 0.034), 0.95, 0.60, gap=0.012), None),
     'plaster': (grained((0.56, 0.47, 0.33), (0.36, 0.29, 0.20), (0.8, 0.8)), None),
     'timber': (grained((0.105, 0.058, 0.030), (0.042, 0.024, 0.014), (0.7, 14.0)), None),
     'planks': (courses((0.16, 0.088, 0.043), (0.085, 0.045, 0.022), (0.02, 0.012, 0.008), 1.9, 0.19, gap=0.010, depth=0.015), None),
@@ -236,7 +237,8 @@ LANDSCAPE = {                             # name: (surface, mist that lies befor
     'trim': (grained((0.52, 0.47, 0.41), (0.34, 0.30, 0.27), (0.8, 0.8)), None),
     'road': (grained((0.40, 0.33, 0.25), (0.25, 0.20, 0.15), (1.4, 1.4)), None),
     'slates': (seasonal(lambda: courses(*air.spires, (0.020, 0.026, 0.036), 0.34, 0.42, gap=0.02)), None),
-    'banner': (plain((0.62, 0.045, 0.030)), None),
+    'banner': (seasonal(lambda: plain(air.cloth)), None),
+    'inlay': (seasonal(lambda: grained(*(tuple(share * c for c in air.cloth) for share in (0.34, 0.14)), (3.0, 3.0))), None),
     'window': (window, None),
     'ground': (ground, None),
     'meadow': (trodden_ground, 0),
@@ -249,6 +251,7 @@ LANDSCAPE = {                             # name: (surface, mist that lies befor
 NEAR = {                                  # no haze lies before these
     'lamp': lambda n: n.add('Emission', {0: (*CANDLE, 1), 1: 1.4}).outputs[0],
     'flame': flame,
+    'brass': plain((0.50, 0.29, 0.085)),
 }
 made = {}
 

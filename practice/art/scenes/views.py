@@ -7,6 +7,7 @@ import math
 import os
 import random
 import sys
+from dataclasses import replace
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 
@@ -65,6 +66,20 @@ NIGHT = Air(haze=[(0.0, (0.060, 0.085, 0.130)), (0.4, (0.030, 0.045, 0.082)), (0
             clouds=[(0.0, (0.14, 0.17, 0.23)), (0.5, (0.05, 0.07, 0.12))],
             sun_at=-0.2, reach=260.0, mist=0.75, window_light=5.0, grass=((0.030, 0.040, 0.030), (0.050, 0.062, 0.042)),
             lights=[((-0.45, 0.30, 0.62), 0.55, (0.50, 0.66, 1.0), 2)])
+
+# Behind the characters the air is clear: the land has its own strong colours, and the sun comes from the side.
+TERRACE_SUNSET = replace(SUNSET, sun_at=0.10, lights=[((-0.55, 0.55, 0.22), 5.0, (1.0, 0.52, 0.26), 1),
+                                                      ((0.5, -0.8, 0.7), 0.45, (0.55, 0.55, 1.0), 30)])
+CLEAR_AUTUMN = replace(AUTUMN, reach=1000.0, mist=0.15, grass=((0.12, 0.115, 0.022), (0.24, 0.20, 0.045)), needles=(0.20, 0.085, 0.014),
+                       haze=[(0.0, (0.95, 0.60, 0.34)), (0.25, (0.44, 0.36, 0.42)), (0.8, (0.20, 0.27, 0.46))], rock=(0.12, 0.10, 0.11),
+                       sky=[(0.0, (1.15, 0.66, 0.26)), (0.14, (0.80, 0.50, 0.32)), (0.34, (0.26, 0.36, 0.52)), (0.8, (0.06, 0.16, 0.38))],
+                       lights=[((-0.80, -0.30, 0.36), 5.5, (1.0, 0.66, 0.36), 1), ((0.5, -0.8, 0.7), 0.45, (0.70, 0.72, 0.95), 30)])
+CLEAR_HARVEST = replace(HARVEST, reach=1500.0, mist=0.0, cloth=(0.70, 0.36, 0.03),
+                        sky=[(0.0, (0.70, 0.74, 0.66)), (0.12, (0.34, 0.54, 0.72)), (0.40, (0.10, 0.28, 0.58)), (0.8, (0.04, 0.14, 0.42))],
+                        lights=[((-0.75, -0.35, 0.46), 5.0, (1.0, 0.80, 0.52), 1), ((0.5, -0.8, 0.7), 0.4, (0.6, 0.74, 1.0), 30)])
+CLEAR_WINTER = replace(WINTER, reach=1300.0, mist=0.1, cloth=(0.03, 0.13, 0.62),
+                       sky=[(0.0, (1.00, 0.62, 0.52)), (0.12, (0.56, 0.50, 0.66)), (0.34, (0.14, 0.28, 0.60)), (0.8, (0.04, 0.12, 0.38))],
+                       lights=[((-0.80, -0.20, 0.30), 3.6, (1.0, 0.68, 0.50), 1), ((0.5, -0.8, 0.7), 0.5, (0.45, 0.62, 1.0), 30)])
 
 
 def begin(air):
@@ -137,7 +152,7 @@ def on_terrace(air, exposure, **land):
     lake_valley(air, **land)
     terrace = Terrace()
     terrace.build()
-    kit.camera(terrace.at(0, -5.2, 0.70), terrace.at(0, 0, 0.95), lens=35)
+    kit.camera(terrace.at(0, -5.2, 0.70), terrace.at(0, 0, 0.95), lens=35, sharp_at=5.2)
     return exposure
 
 
@@ -190,10 +205,10 @@ def moonlit_lake():
 
 VIEWS = {                                 # name: (what to build, samples)
     'login': (login, 40),
-    'select': (lambda: on_terrace(DUSK, 0.35), 40),
-    'vorhana': (lambda: on_terrace(AUTUMN, -0.1, peaks=260.0), 28),
-    'kestiv': (lambda: on_terrace(HARVEST, 0.0, trees=120, peaks=60.0), 28),
-    'ovrin': (lambda: on_terrace(WINTER, 0.0, trees=380, peaks=210.0), 28),
+    'select': (lambda: on_terrace(TERRACE_SUNSET, 0.0, peaks=210.0), 120),
+    'vorhana': (lambda: on_terrace(CLEAR_AUTUMN, -0.1, peaks=260.0), 120),
+    'kestiv': (lambda: on_terrace(CLEAR_HARVEST, 0.0, trees=120, peaks=60.0), 120),
+    'ovrin': (lambda: on_terrace(CLEAR_WINTER, 0.0, trees=380, peaks=210.0), 120),
     'village': (village_by_day, 20),                           # from here on they are seen while the game loads
     'dawn': (castle_at_dawn, 20),
     'winter': (winter_lake, 20),

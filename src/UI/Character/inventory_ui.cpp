@@ -10,6 +10,7 @@
 #include "src/Services/locale.h"
 #include "src/UI/Kit/classic_style.h"
 #include "src/UI/Kit/item_grid.h"
+#include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Kit/uses_bag_items.h"
 
@@ -81,6 +82,7 @@ std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
         .min_size = {WIDTH, HEIGHT},
         .style = board(),
     }(
+        Kalvo2Ui::barra_titolo{.place = stretched({0, 0}, {1, 0}, {8, 7, 7, -30})},
         label{
             .place = stretched({0, 0}, {1, 0}, {0, 8, 0, -30}),
             .text = translated("INVENTORY_TITLE"),

@@ -57,7 +57,7 @@ TrackUI::TrackUI() : DraggableWindow({.name = "TrackUI", .place = centred, .visi
     ButtonStyle check_box = theme.check_box;
     check_box.mark = tick;
     add(board{.title = testo("TRACK_WINDOW_TITLE"), .close = {this, &TrackUI::chiudi}}(row{.gap = 12}(
-        scroll{.min_size = {410, 462}}(_list = grid{.columns = 2, .gap = 6}),
+        scroll{.min_size = {410, 462}}(_list = column{.gap = 6}),
         column{.min_size = {176, 0}, .gap = 16}(
             choice("dungeon", testo("TRACK_DUNGEON_INFORMATION"), std::move(shown_tab)),
             choice("open_shop", testo("TRACK_OPEN_SHOP"), {.pressed = {this, [this] { shop_wanted.emit(); }}}),
@@ -104,15 +104,15 @@ void TrackUI::follow(DungeonTracker& dungeons) {
 std::unique_ptr<Control> TrackUI::card(const TrackedDungeon& dungeon) {
     constexpr Color ORANGE = {1, 0.686f, 0};
     const auto line = [](const std::string& text, Color color = theme.text) {
-        return label{.text = text, .font_size = 11, .color = color};
+        return label{.text = text, .font_size = 12, .color = color};
     };
     const std::string party = testo(dungeon.group ? "TRACK_DUNGEON_PARTY_NEED" : "TRACK_DUNGEON_PARTY_NOT_NEED");
     const auto travel = [this, vnum = dungeon.bossVnum] { teletrasporto(vnum); };
     Card& made = _cards.emplace_back();
-    return space{.min_size = {196, 150}}(
+    return space{.min_size = {404, 150}}(
         made.background = picture_box{},
         label{
-            .place = stretched({0, 0}, {1, 0}, {6, 4, 6, -26}),
+            .place = stretched({0, 0}, {1, 0}, {6, 3, 6, -25}),
             .text = testo(dungeon.name),
             .font_size = 13,
             .color = ORANGE,
@@ -120,17 +120,19 @@ std::unique_ptr<Control> TrackUI::card(const TrackedDungeon& dungeon) {
             .ellipsis = true,
         },
         picture_box{
-            .place = top_left({6, 32}),
-            .min_size = {56, 56},
-            .picture = PICTURES + "avatar/" + dungeon.img + ".png"},
-        column{.place = stretched({0, 0}, {1, 1}, {68, 30, 4, 28}), .gap = 1}(
+            .place = top_left({4, 28}),
+            .min_size = {212, 118},
+            .picture = PICTURES + "avatar/" + dungeon.img + ".png",
+            .fit = Fit::keep,
+        },
+        column{.place = stretched({0, 0}, {1, 1}, {226, 32, 4, 32}), .gap = 3}(
             line(formatta("TRACK_DUNGEON_LEVEL_FIELD", dungeon.from_level, dungeon.to_level)),
             line(formatta("TRACK_DUNGEON_PARTY_FIELD", party)),
             line(formatta("TRACK_DUNGEON_COOLDOWN_FIELD", formato_tempo(0))),
-            made.status = rich_text{.font_size = 11}
+            made.status = rich_text{.font_size = 12}
         ),
         button{
-            .place = pinned({0.5f, 1}, {0, -4}),
+            .place = pinned({1, 1}, {-8, -5}),
             .text = testo("TRACK_TELEPORT"),
             .font_size = 12,
             .icon = part("button_0"),

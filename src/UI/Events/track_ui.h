@@ -39,7 +39,7 @@ private:
 
     DungeonTracker* _dungeons = nullptr;
     bool _was_open = false;
-    Ref<Grid> _list;
+    Ref<Column> _list;
     Ref<Button> _notice;
     std::vector<Card> _cards;
 };

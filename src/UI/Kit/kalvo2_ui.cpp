@@ -34,7 +34,7 @@ constexpr Part SUB_PUBLIC[] = {
 constexpr float PIECE = 32;  // how long the ends of bars are, and the sides of a board's corners
 constexpr const char* BOARD[3][3] = {
     {"board_corner_lefttop", "board_line_top", "board_corner_righttop"},
-    {"board_line_left", "board_base", "board_line_right"},
+    {"board_line_left", "", "board_line_right"},
     {"board_corner_leftbottom", "board_line_bottom", "board_corner_rightbottom"},
 };
 
@@ -153,13 +153,14 @@ void Board::arrange() {
 }
 
 void Board::draw(const Canvas& canvas) const {
+    draw_piece(canvas, {{}, size()}, "board_base", true);  // the others may let it through
     const Vec2 lines[] = {{}, Vec2(PIECE), size() - PIECE, size()};
     for (const bool corners : {false, true}) {
         for (int y = 0; y < 3; ++y) {
             for (int x = 0; x < 3; ++x) {
                 const bool corner = x != 1 && y != 1;
                 const Vec2 from = {lines[x].x, lines[y].y}, to = {lines[x + 1].x, lines[y + 1].y};
-                if (corner == corners) draw_piece(canvas, {from, to - from}, BOARD[y][x], !corner);
+                if (corner == corners && *BOARD[y][x]) draw_piece(canvas, {from, to - from}, BOARD[y][x], !corner);
             }
         }
     }
@@ -176,6 +177,7 @@ bool Board::pointer_input(const PointerEvent& event) {
     return window->pointer_input(its);
 }
 
+void BarraTitolo::draw(const Canvas& canvas) const { draw_bar(canvas, {{}, size()}, "titlebar"); }
 void BarraOrizzontale::draw(const Canvas& canvas) const { draw_bar(canvas, {{}, size()}, "horizontalbar"); }
 
 }  // namespace Kalvo2Ui

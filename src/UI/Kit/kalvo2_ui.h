@@ -65,6 +65,16 @@ private:
     Ref<Label> _title;  // null: it has no title bar
 };
 
+// The bar under a board's title, for windows that have another frame.
+struct barra_titolo {
+    CONTROL_OPTIONS(BarraTitolo, ignore)
+};
+class BarraTitolo : public Live<barra_titolo> {
+    using Live::Live;
+    Vec2 content_size() const override { return {96, 23}; }
+    void draw(const Canvas& canvas) const override;
+};
+
 // A bar between the parts of a window; with a label in it, the heading of what follows.
 struct barra_orizzontale {
     CONTROL_OPTIONS(BarraOrizzontale, ignore)
