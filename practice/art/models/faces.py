@@ -120,9 +120,10 @@ def in_face(x, z, who):
     return np.stack([x, .004 - depth * front - features(x, z, who), z], -1)
 
 
-def head(who):
+def head(who, crown=True):
+    """Without a crown it ends where hair covers it."""
     rows = []
-    for height in HEIGHTS:
+    for height in HEIGHTS[:None if crown else -3]:
         ring = on_head(height, LOOKS, face=who.face)
         ring[:, 1] -= features(ring[:, 0], ring[:, 2], who) * smooth(-.02, -.06, ring[:, 1])
         rows.append(ring)

@@ -56,7 +56,7 @@ def cover(hem, paint, bones, thick, locks=11, sweep=0.0, ragged=.022, quiff=0.0,
     aside on their way down; ragged: how much lower than the rest their tips are; quiff: how much further it stands off above the
     forehead; top: bald above; under: how thick is what lies below; lies: from where it no longer lies on the head, but falls straight
     down."""
-    angles = np.linspace(90, 450, 46)
+    angles = np.linspace(90, 450, max(33, round(3.5 * locks)))
     low, front = all_around(hem, angles), np.maximum(0, -np.sin(np.radians(angles))) ** 3
     grows = smooth(0, .03, top - low)
     rows = []
@@ -87,15 +87,15 @@ def falls(points):
 def hood(colour, hem):
     """It stands out above the forehead."""
     opening = (90, 1.495), (165, 1.500), (205, 1.530), (222, 1.590), (236, 1.700), (252, 1.762)
-    return [cover(opening, cloth(colour, start=hem, wide=.050, folds=.1), falls, .014, 0, ragged=0, quiff=.030, under=.032)]
+    return [cover(opening, cloth(colour, start=hem, wide=.050, folds=.1), falls, .014, 0, ragged=0, quiff=.030, under=.032, lies=1.630)]
 
 
 def kerchief(colour):
     """Knotted at the nape; in front it leaves some hair free."""
     stuff = cloth(colour, darker(colour, .8), .006, folds=.12)
     bound = cover(((90, 1.600), (160, 1.610), (195, 1.635), (225, 1.725), (270, 1.768)), stuff,
-                  ['head'], .012, 8, .5, 0, under=.014)
-    ends = both([strand((.006, .125, 1.640), (.030, .160, 1.600), (.042, .150, 1.500), .028, stuff, ['head'], .35, 4, 5)])
+                  ['head'], .012, 8, .5, 0, under=.014, lies=1.625)
+    ends = both([strand((.006, .098, 1.640), (.030, .140, 1.605), (.042, .135, 1.500), .028, stuff, ['head'], .35, 4, 5)])
     return [bound] + ends
 
 
