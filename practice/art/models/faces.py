@@ -120,14 +120,15 @@ def in_face(x, z, who):
     return np.stack([x, .004 - depth * front - features(x, z, who), z], -1)
 
 
-def head(who):
+def head(who, crown=True):
+    """Without a crown it ends where hair covers it."""
     rows = []
-    for height in HEIGHTS:
+    for height in HEIGHTS[:None if crown else -3]:
         ring = on_head(height, LOOKS, face=who.face)
         ring[:, 1] -= features(ring[:, 0], ring[:, 2], who) * smooth(-.02, -.06, ring[:, 1])
         rows.append(ring)
     skin = Piece(np.array(rows), face_paint(who), ['head'], detail=2.9)
-    ear = tube(ended([((.083, .014, 1.642), .006, .012), ((.096, .022, 1.658), .009, .019), ((.099, .028, 1.682), .005, .014)]),
+    ear = tube(ended([((.082, .014, 1.642), .006, .012), ((.092, .022, 1.658), .008, .019), ((.094, .028, 1.682), .005, .014)]),
                plain(reddened(who.skin, .3)), ['head'], 6)
     neck = .050 if who.woman else .062
     throat = tube([((0, .018, 1.43), neck * 1.5, .062), ((0, .020, 1.49), neck * 1.05, neck),

@@ -8,7 +8,7 @@ from clothes import CLAY, GOLD, LINEN, ROSE, bracer, cape, panel, pauldron, scar
 from falling import Falling
 from fighting import BareHands, GreatSword, Sword
 from faces import FACES
-from haircuts import bald, curled, grey_ring, long_beard, matted, side_swept, under_a_cloth, wet
+from haircuts import bald, curled, grey_ring, long_beard, matted, shaggy, side_swept, under_a_cloth, wet
 from headwear import broad_hat, headband, kerchief, shell, straw_hat
 from lurking import Lurking
 from paints import cloth, darker, flat, laced, leather, metal, noise, over, plain, smooth
@@ -214,7 +214,7 @@ def at_work(work):
 
 
 BANDITS = {
-    'highwayman': Character(Person(TAN, (.20, .14, .11), DARK, highwayman, wet, build=1.04), Sword),
+    'highwayman': Character(Person(TAN, (.20, .14, .11), DARK, highwayman, shaggy, build=1.04), Sword),
     'drowned_soldier': Character(Person((.50, .60, .54), (.20, .25, .22), (.85, .85, .45), drowned, wet, build=1.05), Lurking, 1.06),
     'drowned_captain': Character(Person((.46, .56, .52), (.30, .36, .32), (.95, .70, .35), captain, wet, build=1.16), Lurking, 1.28),
     'moor_king': Character(Person((.46, .54, .50), (.62, .66, .62), (.35, .95, .60), moor_king, wet, build=1.18), GreatSword, 1.5),

@@ -9,9 +9,9 @@ from paints import cloth, hair, plain, smooth
 from pieces import Piece, both, ended, strand, tube
 
 
-def shell(who, hem, thick=.024, *more, **named):
-    """See cover() for the measures."""
-    return cover(hem, hair(who.hair), falls, thick, *more, **named)
+def shell(who, hem, **measures):
+    """See cover()."""
+    return cover(hem, hair(who.hair), falls, **measures)
 
 
 def tail(who, band):
@@ -35,25 +35,26 @@ def flower(middle):
 # ---------------------------------------------------------------- cuts
 
 def swept_back(who):
-    return [shell(who, ((90, 1.585), (150, 1.600), (172, 1.690), (205, 1.665), (222, 1.735), (240, 1.764)), .022, 13, 1.1, .008, .024,
-                  lies=NAPE)]
+    return [shell(who, ((90, 1.585), (150, 1.600), (172, 1.690), (205, 1.665), (222, 1.735), (240, 1.764)),
+                  thick=.022, locks=13, sweep=1.1, ragged=.008, quiff=.024, lies=NAPE)]
 
 
 def side_swept(who):
     """From a parting on the right across the forehead, down to the shoulders."""
-    return [shell(who, ((90, 1.470), (180, 1.490), (213, 1.520), (226, 1.700), (240, 1.765), (255, 1.762), (285, 1.735), (306, 1.705),
-                        (319, 1.530), (0, 1.490)), .026, 11, .7, .024, .010)]
+    return [shell(who, ((90, 1.470), (180, 1.490), (213, 1.520), (226, 1.700), (240, 1.765), (255, 1.762), (285, 1.735),
+                        (306, 1.705), (319, 1.530), (0, 1.490)),
+                  thick=.026, locks=11, sweep=.7, ragged=.024, quiff=.010)]
 
 
 def wild(who):
-    return [shell(who, ((90, 1.585), (150, 1.595), (172, 1.680), (205, 1.650), (222, 1.715), (250, 1.738)), .030, 13, .6, .044, .010,
-                  lies=1.615)]
+    return [shell(who, ((90, 1.585), (150, 1.595), (172, 1.680), (205, 1.650), (222, 1.715), (250, 1.738)),
+                  thick=.030, locks=13, sweep=.6, ragged=.044, quiff=.010, lies=1.615)]
 
 
 def short(who):
     """With a lock before each ear."""
     return [shell(who, ((90, 1.610), (160, 1.660), (190, 1.655), (204, 1.585), (214, 1.600), (224, 1.715), (270, 1.736)),
-                  .018, 13, .3, .018, .008, lies=NAPE)]
+                  thick=.018, locks=13, sweep=.3, ragged=.018, quiff=.008, lies=NAPE)]
 
 
 def high_tail(who):
@@ -61,42 +62,52 @@ def high_tail(who):
 
 
 def parted(who):
-    return [shell(who, ((90, 1.450), (180, 1.470), (216, 1.500), (229, 1.690), (250, 1.745), (270, 1.772)), .024, 10, 0, .024)]
+    return [shell(who, ((90, 1.450), (180, 1.470), (216, 1.500), (229, 1.690), (250, 1.745), (270, 1.772)),
+                  thick=.024, locks=10, sweep=0, ragged=.024)]
 
 
 def wavy(who):
     """To the jaw."""
-    return [shell(who, ((90, 1.545), (180, 1.560), (210, 1.575), (222, 1.640), (236, 1.735), (262, 1.762)), .034, 9, .9, .030, .006)]
+    return [shell(who, ((90, 1.545), (180, 1.560), (210, 1.575), (222, 1.640), (236, 1.735), (262, 1.762)),
+                  thick=.034, locks=9, sweep=.9, ragged=.030, quiff=.006)]
 
 
 def straight(who):
     """Cut above the brows."""
     return [shell(who, ((90, 1.420), (180, 1.440), (212, 1.470), (224, 1.716), (270, 1.728)),
-                  .024, 16, 0, .010, .004)]
+                  thick=.024, locks=13, sweep=0, ragged=.010, quiff=.004)]
 
 
 def bound(who):
     band = headband(cloth(SAGE, GOLD, .004, start=GOLD))
     return [shell(who, ((90, 1.600), (165, 1.650), (205, 1.660), (225, 1.740), (270, 1.772)),
-                  .010, 12, 0, .006, lies=NAPE), band] + tail(who, GOLD)
+                  thick=.010, locks=12, sweep=0, ragged=.006, lies=NAPE), band] + tail(who, GOLD)
 
 
 def flowered(who):
-    return [shell(who, ((90, 1.440), (180, 1.460), (214, 1.500), (227, 1.695), (246, 1.748), (262, 1.770), (290, 1.735), (310, 1.695),
-                        (323, 1.500), (0, 1.460)), .028, 9, .4, .026, .006)] + flower((.102, -.072, 1.742))
+    return [shell(who, ((90, 1.440), (180, 1.460), (214, 1.500), (227, 1.695), (246, 1.748), (262, 1.770), (290, 1.735),
+                        (310, 1.695), (323, 1.500), (0, 1.460)),
+                  thick=.028, locks=9, sweep=.4, ragged=.026, quiff=.006)] + flower((.096, -.076, 1.740))
+
+
+def shaggy(who):
+    """Not combed, and over the ears."""
+    return [shell(who, ((90, 1.520), (180, 1.550), (212, 1.590), (228, 1.720), (270, 1.755)),
+                  thick=.024, locks=12, sweep=.3, ragged=.034)]
 
 
 def wet(who):
     return [shell(who, ((90, 1.520), (180, 1.560), (214, 1.590), (230, 1.730), (270, 1.765)),
-                  .012, 12, 0, .030)]
+                  thick=.012, locks=12, sweep=0, ragged=.030)]
 
 
 def under_a_cloth(who):
     """Parted, and plaited behind."""
     plait = [((0, y, z), thick, thick * .8) for y, z, thick in (
-        (.100, 1.650, .022), (.136, 1.590, .036), (.150, 1.545, .025), (.158, 1.500, .034), (.162, 1.455, .023), (.166, 1.415, .030),
-        (.168, 1.375, .014), (.170, 1.335, .022), (.170, 1.300, .004))]
-    return [shell(who, ((90, 1.620), (165, 1.640), (205, 1.620), (222, 1.690), (245, 1.738), (270, 1.772)), .012, 10, .3, .012, .006),
+        (.075, 1.650, .022), (.112, 1.595, .036), (.128, 1.545, .025), (.138, 1.500, .034), (.146, 1.455, .023), (.152, 1.415, .030),
+        (.156, 1.375, .014), (.160, 1.335, .022), (.162, 1.300, .004))]
+    return [shell(who, ((90, 1.620), (165, 1.640), (205, 1.620), (222, 1.690), (245, 1.738), (270, 1.772)),
+                  thick=.012, locks=10, sweep=.3, ragged=.012, quiff=.006),
             tube(plait, hair(who.hair), ['head', 'chest'], 7)]
 
 
@@ -107,7 +118,10 @@ def bald(who):
 def grey_ring(who):
     """All that is left."""
     return [shell(who, ((90, 1.590), (165, 1.610), (200, 1.655), (216, 1.690), (226, 1.752)),
-                  .028, 13, .4, .010, top=1.752, lies=NAPE)]
+                  thick=.028, locks=13, sweep=.4, ragged=.010, top=1.752, lies=NAPE)]
+
+
+BARE_HEADED = bald, grey_ring
 
 
 # ---------------------------------------------------------------- beards
@@ -161,6 +175,6 @@ def long_beard(who):
 
 def matted(who, ends, thick=.020):
     """What water leaves of a beard. ends: (x, z) of where its strands end."""
-    strands = [strand((x, 7 * x * x - .092, 1.604 - 4 * x * x), (x * 1.2, 6 * x * x - .118, 1.555), (x * .85, -.100, z), thick, hair(who.hair), ['head'])
-               for x, z in ends]
+    strands = [strand((x, 7 * x * x - .092, 1.604 - 4 * x * x), (x * 1.2, 6 * x * x - .118, 1.555), (x * .85, -.100, z), thick,
+                      hair(who.hair), ['head']) for x, z in ends]
     return strands + moustache(who)

@@ -39,7 +39,7 @@ def broad_hat(paint, band):
 # ---------------------------------------------------------------- what lies close
 
 TOP = 1.821                               # of the skull
-WIDEST, NAPE = 1.672, 1.600
+WIDEST, NAPE = 1.672, 1.600               # heights: long hair lies on the head as far as the first, short hair as far as the other
 
 
 def all_around(places, angles):
@@ -51,12 +51,13 @@ def all_around(places, angles):
     return np.interp(angles, at, values, period=360)
 
 
-def cover(hem, paint, bones, thick, locks=11, sweep=0.0, ragged=.022, quiff=0.0, top=TOP, under=0.0, lies=WIDEST):
-    """Hair, or a cloth that is bound around the head. hem: how low it hangs at some angles. sweep: how many locks' widths these turn
-    aside on their way down; ragged: how much lower than the rest their tips are; quiff: how much further it stands off above the
-    forehead; top: bald above; under: how thick is what lies below; lies: from where it no longer lies on the head, but falls straight
-    down."""
-    angles = np.linspace(90, 450, 46)
+def cover(hem, paint, bones, *, thick, locks=0, sweep=0.0, ragged=0.0, quiff=0.0, top=TOP, under=0.0, lies=WIDEST):
+    """Hair, or a cloth that is bound around the head.
+
+    hem: how low it hangs, by the angle; locks: how many, if any; sweep: how many locks' widths these turn aside on their way down;
+    ragged: how much lower than the rest their tips are; quiff: how much further it stands off above the forehead; top: bald above;
+    under: how thick is what lies below; lies: from that height on it falls straight down, instead of lying on the head."""
+    angles = np.linspace(90, 450, max(33, round(3.5 * locks)))
     low, front = all_around(hem, angles), np.maximum(0, -np.sin(np.radians(angles))) ** 3
     grows = smooth(0, .03, top - low)
     rows = []
@@ -66,8 +67,8 @@ def cover(hem, paint, bones, thick, locks=11, sweep=0.0, ragged=.022, quiff=0.0,
         height = low + (top - low) * share - ragged * wave * (1 - share) ** 2 * grows
         off = thick * full * (.62 + .55 * wave * (1 - share ** 3)) + quiff * front * smooth(.05, .4, share) * smooth(1, .7, share)
         off = under + np.maximum(off, .012 * (share > .7) * (top == TOP))           # no skin shines through the crown
-        below = np.maximum(0, lies - height)                 # long hair swings out a little, and in again at its end
-        off = (off + (.05 * below - .45 * below ** 2) * (share > 0)) * (full != 0)   # it begins on the skin, so that nobody sees below it
+        below = np.maximum(0, lies - height)                   # long hair swings out a little, and in again at its end
+        off = off + .05 * below - .45 * below ** 2 if full else 0 * off             # its hem goes in to the skin: nobody looks below it
         skin = on_head(np.clip(height, lies, TOP), angles)
         out = skin - (0, .006, 1.690)
         out[:, 2] *= height > 1.70
@@ -87,15 +88,15 @@ def falls(points):
 def hood(colour, hem):
     """It stands out above the forehead."""
     opening = (90, 1.495), (165, 1.500), (205, 1.530), (222, 1.590), (236, 1.700), (252, 1.762)
-    return [cover(opening, cloth(colour, start=hem, wide=.050, folds=.1), falls, .014, 0, ragged=0, quiff=.030, under=.032)]
+    return [cover(opening, cloth(colour, start=hem, wide=.050, folds=.1), falls, thick=.014, quiff=.030, under=.032, lies=1.630)]
 
 
 def kerchief(colour):
     """Knotted at the nape; in front it leaves some hair free."""
     stuff = cloth(colour, darker(colour, .8), .006, folds=.12)
     bound = cover(((90, 1.600), (160, 1.610), (195, 1.635), (225, 1.725), (270, 1.768)), stuff,
-                  ['head'], .012, 8, .5, 0, under=.014)
-    ends = both([strand((.006, .125, 1.640), (.030, .160, 1.600), (.042, .150, 1.500), .028, stuff, ['head'], .35, 4, 5)])
+                  ['head'], thick=.012, locks=8, sweep=.5, under=.014, lies=1.625)
+    ends = both([strand((.006, .098, 1.640), (.030, .140, 1.605), (.042, .135, 1.500), .028, stuff, ['head'], .35, 4, 5)])
     return [bound] + ends
 
 
@@ -117,7 +118,7 @@ def straw_hat():
 def leather_cap():
     """With flaps over the ears."""
     hem = ((90, 1.640), (150, 1.650), (166, 1.610), (196, 1.610), (208, 1.690), (230, 1.752))
-    return [cover(hem, leather((.46, .29, .18)), ['head'], .012, 0, ragged=0, quiff=.020, under=.032)]
+    return [cover(hem, leather((.46, .29, .18)), ['head'], thick=.012, quiff=.020, under=.032)]
 
 
 def wreath():

@@ -12,7 +12,7 @@ FEET = {'left': (.115, -.02), 'right': (-.115, .03)}
 LUNGE = {'left': (.13, -.36), 'right': (-.15, .30)}
 BACK = {'left': (.13, .05), 'right': (-.17, .26)}
 
-ARMS_DOWN = dict(right=(-.275, -.12, .965), left=(.262, -.01, .945),               # nobody hangs both alike,
+ARMS_DOWN = dict(right=(-.228, -.10, .950), left=(.292, -.01, .925),               # nobody hangs both alike,
                  feet={'left': (.105, .02), 'right': (-.155, -.09)}, weight=1)    # or stands on both feet alike
 HANDS_FOLDED = dict(right=(-.070, -.215, 1.035), left=(.085, -.245, 1.045), bends=(-1, -.2, -.2), other_bends=(1, -.2, -.2),
                     feet={'left': (.10, .02), 'right': (-.14, -.08)}, weight=1)

@@ -18,7 +18,7 @@ SAME = {
 
 # How each class waits to be chosen, in the order of the client's numbers.
 STANCES = (
-    dict(right=(-.31, -.12, .97), left=(.245, -.030, 1.085), other_bends=(1, .5, .3),  # a fist on the hip
+    dict(right=(-.31, -.12, .97), left=(.212, -.030, 1.080), other_bends=(1, .5, .3),  # a fist on the hip
          feet={'left': (.20, -.14), 'right': (-.10, .04)}, weight=-1, chest=(-3, 0, 8), head=(1, 0, -10)),
     dict(right=(.02, -.245, 1.215), left=(-.02, -.195, 1.165), bends=(-.7, -.5, -.5), other_bends=(.7, -.5, -.5),  # arms crossed
          feet={'left': (.10, .04), 'right': (-.19, -.13)}, weight=1, chest=(-2, 0, -6), head=(4, 0, 10)),

@@ -5,7 +5,7 @@ from classes import BLUE, DARK, FAIR, GREEN, PALE, TAN, Person
 from clothes import CLAY, GOLD, LINEN, panel, scarf, shirt, turned_down, vest, wrists
 from faces import FACES
 from folk import Character
-from haircuts import full_beard, goatee, swept_back, under_a_cloth, wavy, wet
+from haircuts import full_beard, goatee, shaggy, swept_back, under_a_cloth, wavy, wild
 from headwear import disc, kerchief, straw_hat
 from paints import cloth, darker, laced, leather, metal, plain
 from pieces import both, ended, nudged, tube
@@ -111,10 +111,10 @@ def villager(who, work, *going):
 VILLAGERS = {
     'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True, face=FACES['hen_keeper']),
                            Working.feeding),
-    'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, wet, beard=full_beard, face=FACES['fisherman']), Working.fishing),
+    'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, shaggy, beard=full_beard, face=FACES['fisherman']), Working.fishing),
     'woodcutter': villager(Person(FAIR, (.52, .24, .12), DARK, woodcutter, swept_back, build=1.12, beard=full_beard,
                                   face=FACES['woodcutter']), Working.chopping),
     'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, wavy, beard=goatee, face=FACES['minstrel']), Working.playing),
-    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wet, build=1.05, face=FACES['porter']), Working.carrying,
+    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wild, build=1.05, face=FACES['porter']), Working.carrying,
                        ('walk', Working.walking_laden)),
 }

@@ -83,7 +83,7 @@ class Working(Poses):
 
     def keeping_shop(self):
         """One hand on his belly, the other on the hip."""
-        return self.breathing(3.8, (-.065, -.235, 1.10), (.245, -.020, 1.085), feet={'left': (.17, -.10), 'right': (-.11, .03)}, weight=-1,
+        return self.breathing(3.8, (-.065, -.235, 1.10), (.218, -.020, 1.080), feet={'left': (.17, -.10), 'right': (-.11, .03)}, weight=-1,
                               bends=(-1, -.1, -.3), other_bends=(1, .5, .3), chest=(-4, 0, 4), head=(2, 0, 6))
 
     def listening(self):
@@ -92,7 +92,7 @@ class Working(Poses):
 
     def showing_off(self):
         """A hand on the hip, the other at her skirt."""
-        return self.breathing(3.6, (-.30, -.10, .985), (.215, -.025, 1.085), feet={'left': (.16, -.12), 'right': (-.10, .03)}, weight=-1,
+        return self.breathing(3.6, (-.30, -.10, .985), (.195, -.025, 1.080), feet={'left': (.16, -.12), 'right': (-.10, .03)}, weight=-1,
                               other_bends=(1, .5, .3), chest=(-3, 0, 10), head=(0, 0, -8))
 
     def carrying(self):
