@@ -277,7 +277,7 @@ def item_slot(size, lit=False):
     """One cell: a dark well, light from below, a quiet gold edge."""
     c = Canvas(size, size)
     c.box(0, 0, size, size, 2).fill(INK)
-    c.box(1, 1, size - 2, size - 2, 1).fill(down(1, size, mix(WELL, INK, 0.5), mix(GROUND, RAISED, 0.7)))
+    c.box(1, 1, size - 2, size - 2, 1).fill(down(1, size, mix(WELL, INK, 0.3), GROUND, mix(RAISED, LIT, 0.25)))
     c.edge(0, 0, size, size, 2, GOLD if lit else mix(GOLD_DEEP, BRONZE, 0.35))
     c.box(2, 1, size - 4, 2).fill((INK, 0.8))
     return c

@@ -84,7 +84,7 @@ std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
     }(
         Kalvo2Ui::barra_titolo{.place = stretched({0, 0}, {1, 0}, {8, 7, 7, -30})},
         label{
-            .place = stretched({0, 0}, {1, 0}, {0, 8, 0, -30}),
+            .place = stretched({0, 0}, {1, 0}, {0, 6, 0, -28}),
             .text = translated("INVENTORY_TITLE"),
             .font_size = 16,
             .color = GOLD,
