@@ -246,7 +246,7 @@ def inlaid_bar(end, size=32, height=17):
 def classic_button(width, height, state, metal='dark'):
     """Small buttons of the windows: 21 high with 12-point text, so only one line of edge and one of light."""
     c = Canvas(width, height)
-    top, bottom, edge = ((LIT, RAISED, GOLD_DEEP), (mix(LIT, GOLD, 0.28), LIT, GOLD), (INK, RAISED, GOLD_DEEP))[state]
+    top, bottom, edge = ((mix(LIT, GOLD, 0.16), RAISED, mix(GOLD_DEEP, GOLD, 0.5)), (mix(LIT, GOLD, 0.42), LIT, GOLD_LIGHT), (INK, RAISED, GOLD_DEEP))[state]
     if metal == 'red':
         top, bottom, edge = (mix(p, '#c03a2a', 0.42) for p in (top, bottom, edge))
     c.box(0, 0, width, height, 2).fill(INK)
