@@ -154,6 +154,14 @@ void Board::arrange() {
 
 namespace {
 
+// It repeats from the frame's inner corner on, and goes on below the frame, which may let it through.
+void draw_wood(const Canvas& canvas, Vec2 board) {
+    constexpr float EDGE = 4;
+    const Picture wood(PATTERN + "board_base.png");
+    const Vec2 start = Vec2(PIECE) - wood.size();
+    canvas.clipped({Vec2(EDGE), board - 2 * EDGE}).picture({start, board - start}, wood, {.fit = Fit::tile});
+}
+
 // Leather that is let into the wood below the pages of tabs, a little larger than they are.
 void draw_inlay(const Canvas& canvas, const Board& board) {
     constexpr float MARGIN = 7;
@@ -174,7 +182,7 @@ void draw_inlay(const Canvas& canvas, const Board& board) {
 }  // namespace
 
 void Board::draw(const Canvas& canvas) const {
-    draw_piece(canvas, {{}, size()}, "board_base", true);  // the others may let it through
+    draw_wood(canvas, size());
     draw_inlay(canvas, *this);
     const Vec2 lines[] = {{}, Vec2(PIECE), size() - PIECE, size()};
     for (const bool corners : {false, true}) {
