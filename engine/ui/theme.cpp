@@ -149,8 +149,8 @@ Theme dark_gold() {
         .menu_entry = flat_button({10, 3}),
         .button =
             {
-                .normal = button_look(rgb(0x5e4529), RAISED, GOLD_DEEP, TEXT),
-                .hover = button_look(rgb(0x826238), LIT, GOLD, WHITE),
+                .normal = button_look(rgb(0x956a3a), rgb(0x5e3d20), rgb(0xb48a48), TEXT),
+                .hover = button_look(rgb(0xb5854a), LIT, GOLD_LIGHT, WHITE),
                 .pressed = button_look(WELL, GROUND, GOLD, GOLD_LIGHT),
                 .disabled = button_look(GROUND, GROUND, BRONZE, OFF_TEXT),
                 .focus = focus_frame(),

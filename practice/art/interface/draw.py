@@ -294,7 +294,8 @@ def pack(paths):
     """The same pixels in fewer bytes."""
     pictures = [path for path in paths if path.endswith('.png')]
     for path in pictures:
-        colours = next((count for word, count in FEW_COLOURS.items() if word in path), 256 if os.path.getsize(path) > 150_000 else 0)
+        enough = 256 if os.path.getsize(path) > 150_000 else 0
+        colours = next((count for word, count in FEW_COLOURS.items() if word in path), enough)
         if colours:
             subprocess.run(['pngquant', '--force', '--floyd=0.3', '--speed', '1', '--output', path, str(colours), path], check=True)
     for first in range(0, len(pictures), 100):

@@ -225,7 +225,8 @@ def title_bar(end, size=32, height=23):
     c.pen.translate(0 if end == 'left' else size, 0)
     c.pen.scale(1 if end == 'left' else -1, 1)
     middle = height / 2 - 1
-    c.lines((0, 0), (7, 0), (15, middle), (7, height - 3), (0, height - 3)).fill(down(0, height, GOLD_LIGHT, GOLD, GOLD_DEEP), keep=True).line(INK)
+    c.lines((0, 0), (7, 0), (15, middle), (7, height - 3), (0, height - 3))
+    c.fill(down(0, height, GOLD_LIGHT, GOLD, GOLD_DEEP), keep=True).line(INK)
     c.diamond(6.5, middle, 3.6).fill(INK).diamond(6.5, middle, 2.6).fill('#fff3cf')
     return c.diamond(20, middle, 2.2).fill(GOLD)
 
@@ -246,7 +247,8 @@ def inlaid_bar(end, size=32, height=17):
 def classic_button(width, height, state, metal='dark'):
     """Small buttons of the windows: 21 high with 12-point text, so only one line of edge and one of light."""
     c = Canvas(width, height)
-    top, bottom, edge = ((LIT, RAISED, GOLD_DEEP), (mix(LIT, GOLD, 0.28), LIT, GOLD), (INK, RAISED, GOLD_DEEP))[state]
+    top, bottom, edge = ((mix(LIT, GOLD, 0.16), RAISED, mix(GOLD_DEEP, GOLD, 0.5)), (mix(LIT, GOLD, 0.42), LIT, GOLD_LIGHT),
+                         (INK, RAISED, GOLD_DEEP))[state]
     if metal == 'red':
         top, bottom, edge = (mix(p, '#c03a2a', 0.42) for p in (top, bottom, edge))
     c.box(0, 0, width, height, 2).fill(INK)
@@ -277,7 +279,7 @@ def item_slot(size, lit=False):
     """One cell: a dark well, light from below, a quiet gold edge."""
     c = Canvas(size, size)
     c.box(0, 0, size, size, 2).fill(INK)
-    c.box(1, 1, size - 2, size - 2, 1).fill(down(1, size, mix(WELL, INK, 0.5), mix(GROUND, RAISED, 0.7)))
+    c.box(1, 1, size - 2, size - 2, 1).fill(down(1, size, mix(WELL, INK, 0.3), GROUND, mix(RAISED, LIT, 0.25)))
     c.edge(0, 0, size, size, 2, GOLD if lit else mix(GOLD_DEEP, BRONZE, 0.35))
     c.box(2, 1, size - 4, 2).fill((INK, 0.8))
     return c

@@ -123,7 +123,8 @@ CARD_STATES = {'available': SUCCESS, 'closed': WARNING, 're_enter': GOLD_LIGHT}
 def dungeon_card(light, width=404, height=150):
     """Leather with a band for the place's name."""
     c = well(width, height, depth=0.8)
-    return c.box(1, 1, width - 2, 24).fill(down(1, 25, (light, 0.40), (light, 0.10))).box(3, 25, width - 6, 1).fill((light, 0.7))
+    c.box(1, 1, width - 2, 24).fill(down(1, 25, mix(light, INK, 0.58), mix(light, INK, 0.80)))
+    return c.box(1, 25, width - 2, 1).fill(GOLD)
 
 
 def check_box(checked, side=18):

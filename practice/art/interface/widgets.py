@@ -80,7 +80,7 @@ def veil(c, top, opacity):
 
 def classic_board(c, x, y, width, height):
     part = lambda name: ui(f'pattern/board_{name}')
-    c.tile(part('base'), x + 32, y + 32, width - 64, height - 64)
+    c.tile(part('base'), x + 4, y + 4, width - 8, height - 8)
     c.tile(part('line_left'), x, y + 32, 32, height - 64).tile(part('line_right'), x + width - 32, y + 32, 32, height - 64)
     c.tile(part('line_top'), x + 32, y, width - 64, 32).tile(part('line_bottom'), x + 32, y + height - 32, width - 64, 32)
     c.paste(part('corner_lefttop'), x, y).paste(part('corner_righttop'), x + width - 32, y)

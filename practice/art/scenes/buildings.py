@@ -135,8 +135,8 @@ class Terrace:
     """Flagstones with two fires, high over the lake. Places on it are given as (right, forward, up) of the figure."""
 
     FIRES = ((-1.42, 2.3), (1.42, 2.3))
-    INLAY = (('brass', 0.80, 0.83), ('inlay', 0.87, 1.04), ('brass', 1.08, 1.12))              # rings round a star with as many rays
-    RAYS, STAR = 16, 0.7                                       # a little behind the feet, or the name's field would hide it
+    INLAY = (('brass', 0.80, 0.83), ('inlay', 0.87, 1.04), ('brass', 1.08, 1.12))              # rings round a star
+    RAYS, STAR = 16, 0.7                      # how many it has; it lies a little behind the feet, where the name's field ends
 
     def __init__(self, foot=(0, -118, 1.1), turn=-8.5):
         self.foot, self.turn = Vector(foot), math.radians(turn)
@@ -152,9 +152,10 @@ class Terrace:
         for look, inner, outer in self.INLAY:
             s.band(*(ring(self.at(0, self.STAR), radius, 72, self.foot.z + 0.004) for radius in (inner, outer)), look)
         for i in range(self.RAYS):
-            ray = [(out * math.sin(turn), self.STAR + out * math.cos(turn), 0.004) for out, turn in
-                   ((radius, math.tau * (i + aside) / self.RAYS) for radius, aside in ((0.40, -0.42), ((0.77, 0.66)[i % 2], 0), (0.40, 0.42)))]
-            s.face([self.at(*spot) for spot in ray], ('inlay', 'brass')[i % 2])
+            corners = (0.40, i - 0.42), (0.66 if i % 2 else 0.77, i), (0.40, i + 0.42)
+            ray = [(out, math.tau * turn / self.RAYS) for out, turn in corners]
+            s.face([self.at(out * math.sin(turn), self.STAR + out * math.cos(turn), 0.004) for out, turn in ray],
+                   'brass' if i % 2 else 'inlay')
         for right, forward in self.FIRES:
             s.turned(self.at(right, forward), [(0.30, 0.0), (0.30, 0.07), (0.20, 0.13), (0.105, 0.24), (0.095, 0.52), (0.15, 0.60),
                                                (0.27, 0.70), (0.31, 0.80), (0.27, 0.80), (0.20, 0.74)], 'stone')

@@ -17,11 +17,12 @@ from mathutils import Matrix, Vector, noise                    # noqa: E402
 
 import kit                                                     # noqa: E402
 import looks                                                   # noqa: E402
-from buildings import fire, lamp, tower                        # noqa: E402
+from buildings import fire, tower                              # noqa: E402
 from forge import drawn, turned                                # noqa: E402
 from kit import Shape, smooth, steps                           # noqa: E402
 from land import broad_tree, pine                              # noqa: E402
 from looks import Air, shining                                 # noqa: E402
+from views import begin                                        # noqa: E402
 
 SIZE = (424, 236)                         # twice what the game stores
 SILHOUETTES = os.path.join(kit.HERE, '..', 'interface', 'silhouettes.json')
@@ -43,20 +44,24 @@ def scales(colour, size=5.0):
 
 def lava(n):
     """Bright veins between dark crusts."""
-    crust = n.noise(n.position(), 0.9, 4.0)
-    return n.add('Emission', {0: n.ramp(crust, [(0.40, (1.0, 0.26, 0.02)), (0.50, (0.85, 0.07, 0.005)), (0.62, (0.10, 0.008, 0.004))]), 1: 2.0}).outputs[0]
+    bright, red, dark = (1.0, 0.26, 0.02), (0.85, 0.07, 0.005), (0.10, 0.008, 0.004)
+    heat = n.ramp(n.noise(n.position(), 0.9, 4.0), [(0.40, bright), (0.50, red), (0.62, dark)])
+    return n.add('Emission', {0: heat, 1: 2.0}).outputs[0]
 
 
 WEB, COIN = glowing((0.86, 0.72, 1.0), 0.75), shining((1.0, 0.62, 0.14), 1.0, 0.28)
-ICE, SNOW, BONE = shining((0.22, 0.56, 0.92), 0.1, 0.10, 0.12), shining((0.62, 0.76, 0.95), 0, 0.5), shining((0.80, 0.70, 0.52), 0, 0.5)
-SAND, PYRAMID = shining((0.80, 0.40, 0.12), 0, 0.9), shining((0.86, 0.50, 0.18), 0, 0.8)
-DARK_ROCK, BLUE_ROCK, MOSSY = shining((0.055, 0.035, 0.035), 0, 0.8), shining((0.13, 0.20, 0.40), 0, 0.8), shining((0.36, 0.34, 0.15), 0, 0.9)
+ICE, SNOW = shining((0.22, 0.56, 0.92), 0.1, 0.10, 0.12), shining((0.62, 0.76, 0.95), 0, 0.5)
+SAND, SANDSTONE = shining((0.80, 0.40, 0.12), 0, 0.9), shining((0.86, 0.50, 0.18), 0, 0.8)
+DARK_ROCK, BLUE_ROCK = shining((0.055, 0.035, 0.035), 0, 0.8), shining((0.13, 0.20, 0.40), 0, 0.8)
+MOSSY_STONE, BONE = shining((0.36, 0.34, 0.15), 0, 0.9), shining((0.80, 0.70, 0.52), 0, 0.5)
 
 
 def air(haze, sky, sun, reach, **more):
     """One colour of haze, the sky from the horizon up, and the sun as (direction, strength, colour)."""
-    return Air(haze=[(0.0, haze), (1.0, haze)], sky=sky, clouds=[(0.0, tuple(1.6 * c for c in sky[0][1])), (0.6, sky[-1][1])],
-               lights=[(*sun, 2), ((0.4, -0.9, 0.6), 0.5, tuple(0.5 + 0.5 * c for c in haze), 40)], reach=reach, mist=0, **more)
+    clouds = [(0.0, tuple(1.6 * c for c in sky[0][1])), (0.6, sky[-1][1])]
+    from_behind = (0.4, -0.9, 0.6), 0.5, tuple(0.5 + 0.5 * c for c in haze), 40
+    return Air(haze=[(0.0, haze), (1.0, haze)], sky=sky, clouds=clouds, lights=[(*sun, 2), from_behind],
+               reach=reach, mist=0, **more)
 
 
 # ---------------------------------------------------------------- what they share
@@ -91,22 +96,31 @@ def relief(name, at, size, look, turn=0.0, thick=0.12):
         item.data.extrude, item.data.bevel_depth = thick / 2 / scale, 0.012 * size / scale
         item.data.materials.clear()
         item.data.materials.append(looks.material(look))
-        middle = Matrix.Translation((-(low.x + high.x) / 2, -low.y, 0))
-        item.matrix_world = (Matrix.Translation(at) @ Matrix.Rotation(math.radians(turn), 4, 'Z') @ Matrix.Rotation(math.pi / 2, 4, 'X')
-                             @ Matrix.Scale(scale, 4) @ middle)
+        upright = Matrix.Rotation(math.radians(turn), 4, 'Z') @ Matrix.Rotation(math.pi / 2, 4, 'X')
+        foot = Matrix.Translation((-(low.x + high.x) / 2, -low.y, 0))
+        item.matrix_world = Matrix.Translation(at) @ upright @ Matrix.Scale(scale, 4) @ foot
 
 
 def columns(look, top, ways=6, aside=3.4, apart=5.0, thick=0.62):
     """Two rows that lead towards the light at their end."""
+    profile = [(1.6, 0), (1.6, .5), (1, .9), (.9, top - 1), (1.5, top - .4), (1.5, top)]
     for i in range(ways):
         for side in (-1, 1):
             s = Shape()
-            s.turned((0, 0, 0), [(thick * 1.6, 0), (thick * 1.6, .5), (thick, .9), (thick * .9, top - 1), (thick * 1.5, top - .4), (thick * 1.5, top)], look, 14)
+            s.turned((0, 0, 0), [(thick * wide, height) for wide, height in profile], look, 14)
             s.place('column', (side * aside, 2 + i * apart, 0))
 
 
 def crystal(at, tall, wide, lean, look=ICE):
     turned([(wide, 0), (wide * 1.15, tall * .72), (0, tall)], look, 6, at=at, lean=lean, edge=10)
+
+
+def skull(x, y, z):
+    turned([(0, 0), (.40, .03), (.44, .34), (.34, .46), (.66, .68), (.68, 1.0), (.46, 1.28), (0, 1.38)], BONE, 24, at=(x, y, z),
+           edge=60)
+    for eye in (-.25, .25):
+        turned([(0, -.2), (.13, -.14), (.19, 0), (.13, .14), (0, .2)], DARK_ROCK, 14, at=(x + eye, y - .60, z + .80))
+    turned([(0, -.1), (.07, -.06), (0, .12)], DARK_ROCK, 3, at=(x, y - .62, z + .52))
 
 
 # ---------------------------------------------------------------- the places
@@ -117,7 +131,8 @@ def demon_tower():
     turned([(0, 0), (30, 0)], glowing((1.0, 0.50, 0.10), 2.2), 60, at=(14, 150, 34), lean=(90, 0, 0))        # the sun
     s = Shape()
     tower(s, (0, 26), 2.7, 2, 19, 7)
-    for x, y, radius, top, roof in ((-4.2, 25, 1.2, 11, 5), (4.2, 25, 1.3, 13, 6), (-2.4, 23, .9, 15.5, 4), (2.6, 23.2, .8, 17.5, 4)):
+    turrets = (-4.2, 25, 1.2, 11, 5), (4.2, 25, 1.3, 13, 6), (-2.4, 23, .9, 15.5, 4), (2.6, 23.2, .8, 17.5, 4)
+    for x, y, radius, top, roof in turrets:
         tower(s, (x, y), radius, 2, top, roof)
     s.place('tower')
     for x, y in ((-7, 4), (6.5, 5), (-2.4, 9)):
@@ -127,8 +142,8 @@ def demon_tower():
 def baroness():
     kit.camera((0, -5, 1.5), (0, 6, 2.0), lens=32)
     land(lambda x, y: 0.35 * rough(x, y, 5) + 2.5 * smooth(4, 14, abs(x)), DARK_ROCK, 30, 50)
-    middle, spokes = Vector((0, 9, 3.3)), 16
-    ends = [middle + Vector((math.cos(math.tau * i / spokes) * 6.6, 0, math.sin(math.tau * i / spokes) * 4.6)) for i in range(spokes)]
+    middle, turns = Vector((0, 9, 3.3)), [math.tau * i / 16 for i in range(16)]
+    ends = [middle + Vector((math.cos(turn) * 6.6, 0, math.sin(turn) * 4.6)) for turn in turns]
     for i, end in enumerate(ends):
         drawn([(middle, .018), (end, .03)], WEB, 5)
         for share in (.2, .34, .5, .68, .88):
@@ -145,7 +160,9 @@ def baroness():
 
 def beran():
     kit.camera((0, -6, 2.2), (0, 20, 9.0), lens=30)
-    land(lambda x, y: -1 + 34 * smooth(5.5 + 2.2 * rough(x * .3, y, 9), 13, abs(x - 1.5 * math.sin(y * .12))) * (1 + .25 * rough(x, y, 6)), BLUE_ROCK, 30, 90)
+    def cliffs(x, y):
+        return -1 + 34 * smooth(5.5 + 2.2 * rough(x * .3, y, 9), 13, abs(x - 1.5 * math.sin(y * .12))) * (1 + .25 * rough(x, y, 6))
+    land(cliffs, BLUE_ROCK, 30, 90)
     kit.height_field('river', [-9, 9], [-8, 90], lambda x, y: -0.6, 'water')
     relief('spiked-dragon-head', (-.8, 17, -1.4), 12.0, scales((0.55, 0.03, 0.03), 2.2), 8, 1.2)
     kit.soft_light((-9, 4, 14), (0, 17, 7), 3, 5000, (1.0, 0.72, 0.40))
@@ -159,15 +176,11 @@ def azrael():
     s.face([(-9, 9, 0), (9, 9, 0), (9, 9, 9), (-9, 9, 9)], 'castle')
     for side in (-1, 1):
         s.face([(side * 6, -6, 0), (side * 6, 9, 0), (side * 6, 9, 9), (side * 6, -6, 9)], 'castle')
-    s.face([(1.5 * x, 8.95, z) for x, z in ((-1, 0), (1, 0), (1, 2.6), (.8, 3.5), (.4, 4.0), (0, 4.15), (-.4, 4.0), (-.8, 3.5), (-1, 2.6))],
-           glowing((0.10, 0.85, 0.55), 1.3))
+    arch = [(-1.5, 0), (1.5, 0), (1.5, 2.6), (1.2, 3.5), (.6, 4.0), (0, 4.15), (-.6, 4.0), (-1.2, 3.5), (-1.5, 2.6)]
+    s.face([(x, 8.95, z) for x, z in arch], glowing((0.10, 0.85, 0.55), 1.3))
     s.place('crypt')
-    for x, y, z, size in ((-1.3, 4.6, 0, 1), (0, 4.4, 0, 1), (1.3, 4.6, 0, 1), (-.66, 4.9, 1.16, 1), (.66, 4.9, 1.16, 1), (0, 5.2, 2.3, 1.08)):
-        turned([(r * size, h * size) for r, h in ((0, 0), (.40, .03), (.44, .34), (.34, .46), (.66, .68), (.68, 1.0), (.46, 1.28), (0, 1.38))],
-               BONE, 24, at=(x, y, z), edge=60)
-        for eye in (-.25, .25):
-            turned([(0, -.2), (.13, -.14), (.19, 0), (.13, .14), (0, .2)], DARK_ROCK, 14, at=(x + eye, y - .60, z + .80 * size))
-        turned([(0, -.1), (.07, -.06), (0, .12)], DARK_ROCK, 3, at=(x, y - .62, z + .52 * size))
+    for x, y, z in ((-1.3, 4.6, 0), (0, 4.4, 0), (1.3, 4.6, 0), (-.66, 4.9, 1.16), (.66, 4.9, 1.16), (0, 5.2, 2.3)):
+        skull(x, y, z)
     for x, y, tall in ((-3.4, 4.6, .9), (-2.9, 4.0, .5), (3.3, 4.4, 1.0), (3.8, 5.2, .6), (-4.3, 6, 1.3), (4.4, 6.4, 1.4)):
         turned([(.16, 0), (.14, tall), (0, tall)], BONE, 14, at=(x, y, 0))
         fire((x, y, tall), 60, .9)
@@ -189,8 +202,10 @@ def nemere():
     kit.camera((0, -7, 1.8), (0, 12, 3.2), lens=28)
     land(lambda x, y: .2 * rough(x, y, 4) + 2 * smooth(4, 9, abs(x)), SNOW, 16, 50)
     columns(ICE, 10, thick=.7)
-    for x, y, tall, wide, lean in ((0, 14, 7.4, 1.0, 0), (-1.7, 13.4, 4.8, .7, -14), (1.8, 13.2, 5.2, .7, 14), (-.9, 12.4, 2.6, .5, -8), (1.0, 12.2, 2.4, .5, 10),
-                                   (-3.2, -1.6, 2.2, .35, -12), (3.3, -1.2, 2.6, .4, 12), (2.6, .4, 1.3, .3, -10), (-2.5, .8, 1.2, .25, 10)):
+    throne = ((0, 14, 7.4, 1.0, 0), (-1.7, 13.4, 4.8, .7, -14), (1.8, 13.2, 5.2, .7, 14), (-.9, 12.4, 2.6, .5, -8),
+              (1.0, 12.2, 2.4, .5, 10))
+    near = (-3.2, -1.6, 2.2, .35, -12), (3.3, -1.2, 2.6, .4, 12), (2.6, .4, 1.3, .3, -10), (-2.5, .8, 1.2, .25, 10)
+    for x, y, tall, wide, lean in throne + near:
         crystal((x, y, 0), tall, wide, (0, lean, 12))
     luck = random.Random(3)
     for _ in range(60):
@@ -202,7 +217,9 @@ def nemere():
 
 def hidra():
     kit.camera((0, -9, 1.9), (0, 10, 4.2), lens=30)
-    kit.height_field('sea', steps(-80, 80, 200), steps(-12, 160, 200), lambda x, y: .28 * math.sin(y * .9 + .6 * math.sin(x * .5)) * smooth(60, 0, y), 'water')
+    def waves(x, y):
+        return .28 * math.sin(y * .9 + .6 * math.sin(x * .5)) * smooth(60, 0, y)
+    kit.height_field('sea', steps(-80, 80, 200), steps(-12, 160, 200), waves, 'water')
     turned([(0, 0), (9, 0)], glowing((0.86, 1.0, 0.72), 1.5), 48, at=(17, 110, 38), lean=(90, 0, 0))             # the moon
     relief('hydra', (0, 10, -1.2), 9.4, scales((0.03, 0.34, 0.20), 2.0), -8, 1.0)
     kit.soft_light((-7, 0, 8), (0, 10, 4), 3, 1500, (0.55, 1.0, 0.80))
@@ -212,14 +229,17 @@ def hidra():
 
 def meley():
     kit.camera((0, -7, 2.0), (0, 8, 3.4), lens=30)
-    land(lambda x, y: 2.1 * smooth(9, 0, math.dist((x * .8, y), (0, 6))) + .12 * rough(x, y, 1.2), COIN, 20, 30)
+    def heap(x, y):
+        return 2.1 * smooth(9, 0, math.dist((x * .8, y), (0, 6))) + .12 * rough(x, y, 1.2)
+    land(heap, COIN, 20, 30)
     luck = random.Random(2)
     for _ in range(420):
         x, y = luck.gauss(0, 4.2), luck.uniform(-4, 9)
-        z = 2.1 * smooth(9, 0, math.dist((x * .8, y), (0, 6))) + .12 * rough(x, y, 1.2)
-        turned([(0, 0), (.17, 0), (.17, .05), (0, .05)], COIN, 12, at=(x, y, z + .03), lean=(luck.uniform(-50, 50), luck.uniform(-50, 50), 0))
-    for x, y, look in ((-2.4, -1.6, (0.9, .02, .04)), (2.2, -2.0, (.03, .3, 1.0)), (-.6, -2.6, (.03, .8, .25)), (3.4, .6, (.9, .02, .04))):
-        turned([(0, -.22), (.22, 0), (0, .22)], shining(look, 0, .05, .6), 8, at=(x, y, 1.05), lean=(20, 20, 0), edge=10)
+        lean = luck.uniform(-50, 50), luck.uniform(-50, 50), 0
+        turned([(0, 0), (.17, 0), (.17, .05), (0, .05)], COIN, 12, at=(x, y, heap(x, y) + .03), lean=lean)
+    ruby, sapphire, emerald = (0.9, .02, .04), (.03, .3, 1.0), (.03, .8, .25)
+    for x, y, colour in ((-2.4, -1.6, ruby), (2.2, -2.0, sapphire), (-.6, -2.6, emerald), (3.4, .6, ruby)):
+        turned([(0, -.22), (.22, 0), (0, .22)], shining(colour, 0, .05, .6), 8, at=(x, y, 1.05), lean=(20, 20, 0), edge=10)
     relief('dragon-head', (.4, 8.5, .8), 6.4, scales((0.55, 0.025, 0.025), 2.4), 0, 1.2)
     kit.soft_light((-6, 1, 7), (0, 8, 4), 3, 2600, (1.0, 0.55, 0.24))
     kit.soft_light((4, 14, 4), (0, 8, 4), 4, 4200, (1.0, 0.40, 0.10))
@@ -232,50 +252,63 @@ def wukongdg():
     s = Shape()
     for i in range(5):
         half, z = 6.6 - i * 1.15, i * 1.15
-        s.box((-half, 16, z + .575), (half, 16, z + .575), 2 * half, 1.15, MOSSY, up=(0, 0, 1))
+        s.box((-half, 16, z + .575), (half, 16, z + .575), 2 * half, 1.15, MOSSY_STONE, up=(0, 0, 1))
     for i in range(12):
-        s.box((-1.3, 8.9 + i * .46, .2 + i * .46), (1.3, 8.9 + i * .46, .2 + i * .46), .6, .46, PYRAMID)
+        s.box((-1.3, 8.9 + i * .46, .2 + i * .46), (1.3, 8.9 + i * .46, .2 + i * .46), .6, .46, SANDSTONE)
     s.place('temple')
     relief('monkey', (0, 14.2, 5.6), 4.4, COIN, 0, .9)
     parts = [kit.pattern_for_copies(part) for part in broad_tree(3)]
-    for i, (x, y, size) in enumerate(((-9, 9, 2.0), (9.5, 10, 2.1), (-12, 18, 2.6), (12.5, 20, 2.7), (-6, 27, 2.6), (7, 28, 2.6), (0, 32, 2.8))):
+    trees = (-9, 9, 2.0), (9.5, 10, 2.1), (-12, 18, 2.6), (12.5, 20, 2.7), (-6, 27, 2.6), (7, 28, 2.6), (0, 32, 2.8)
+    for i, (x, y, size) in enumerate(trees):
         for part in parts:
             kit.copy_of(part, (x, y, 0), i * 77, size)
     for side in (-1, 1):
         fire((side * 2.6, 7, .9), 90, 1.8)
-        turned([(.2, 0), (.15, .6), (.4, .9), (0, .9)], MOSSY, at=(side * 2.6, 7, 0))
+        turned([(.2, 0), (.15, .6), (.4, .9), (0, .9)], MOSSY_STONE, at=(side * 2.6, 7, 0))
 
 
 def piramide():
     kit.camera((0, -9, 1.8), (0, 30, 8.4), lens=30)
     land(lambda x, y: 1.1 * rough(x, y, 16) + .10 * math.sin(2.6 * y + 3 * rough(x, y, 9)), SAND, 130, 190)
     for x, y, half in ((5, 66, 20), (-30, 84, 13), (42, 100, 15)):
-        s = Shape()
-        for i in range(48):
-            now, after = (half * (1 - k / 48) for k in (i, i + 1))
-            low, high = ([(a * r, b * r, half * 1.2 * k / 48) for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1))] for r, k in ((now, i), (now, i + 1)))
-            s.band([Vector(p) for p in low], [Vector(p) for p in high], PYRAMID)
-            s.face(high, PYRAMID)
+        s, courses = Shape(), 48
+        for i in range(courses):
+            side, tall = half * (1 - i / courses), half * 1.2 / courses
+            low, high = ([Vector((a * side, b * side, z)) for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+                         for z in (i * tall, (i + 1) * tall))
+            s.band(low, high, SANDSTONE)
+            s.face(high, SANDSTONE)
         s.place('pyramid', (x, y, 0), 32)
-    for x, y, who in ((-4.6, 7, 'NPCs/porter'), (-2.4, 7.4, 'Monsters/pony'), (.6, 8, 'Monsters/pony'), (3.2, 8.6, 'NPCs/herbalist')):
+    caravan = (-4.6, 7, 'NPCs/porter'), (-2.4, 7.4, 'Monsters/pony'), (.6, 8, 'Monsters/pony'), (3.2, 8.6, 'NPCs/herbalist')
+    for x, y, who in caravan:
         model(who, (x, y, 1.1 * rough(x, y, 16)), 100, 1.25)
 
 
-FIERY = air((0.55, 0.09, 0.03), [(0.0, (1.5, 0.42, 0.06)), (0.25, (0.85, 0.10, 0.04)), (0.7, (0.16, 0.01, 0.05))], ((0.5, 0.7, 0.2), 3.5, (1.0, 0.4, 0.12)), 160)
-HOARD = air((0.06, 0.010, 0.04), [(0.0, (0.34, 0.05, 0.07)), (0.4, (0.07, 0.008, 0.05)), (0.9, (0.01, 0.002, 0.02))], ((-0.4, -0.5, 0.7), 1.6, (1.0, 0.80, 0.50)), 60)
-VIOLET = air((0.16, 0.05, 0.36), [(0.0, (0.52, 0.20, 1.0)), (0.4, (0.16, 0.04, 0.42)), (0.9, (0.04, 0.01, 0.12))], ((-0.4, 0.5, 0.6), 1.2, (0.7, 0.45, 1.0)), 40)
-MORNING = air((0.90, 0.66, 0.40), [(0.0, (1.3, 0.90, 0.46)), (0.3, (0.36, 0.56, 0.90)), (0.8, (0.06, 0.22, 0.62))], ((-0.5, 0.4, 0.6), 5.0, (1.0, 0.74, 0.42)), 90)
-CRYPT = air((0.02, 0.05, 0.05), [(0.0, (0.02, 0.05, 0.05)), (1.0, (0.02, 0.03, 0.04))], ((0, -1, 1), 0.1, (0.6, 0.8, 1.0)), 400)
-FROZEN = air((0.30, 0.62, 1.0), [(0.0, (0.62, 1.0, 1.4)), (0.3, (0.10, 0.38, 0.90)), (0.9, (0.02, 0.08, 0.34))], ((0.4, 0.6, 0.7), 1.6, (0.8, 0.92, 1.0)), 110)
-MOONLIT = air((0.05, 0.20, 0.24), [(0.0, (0.25, 0.60, 0.52)), (0.3, (0.06, 0.26, 0.34)), (0.9, (0.01, 0.05, 0.14))], ((0.3, 0.8, 0.5), 1.6, (0.7, 1.0, 0.85)), 120)
-SUNNY = air((0.72, 0.74, 0.48), [(0.0, (1.0, 0.92, 0.56)), (0.25, (0.20, 0.54, 0.90)), (0.8, (0.03, 0.18, 0.60))], ((-0.6, -0.4, 0.7), 5.0, (1.0, 0.84, 0.56)), 150,
+FIERY = air((0.55, 0.09, 0.03), [(0.0, (1.5, 0.42, 0.06)), (0.25, (0.85, 0.10, 0.04)), (0.7, (0.16, 0.01, 0.05))],
+            ((0.5, 0.7, 0.2), 3.5, (1.0, 0.4, 0.12)), 160)
+HOARD = air((0.06, 0.010, 0.04), [(0.0, (0.34, 0.05, 0.07)), (0.4, (0.07, 0.008, 0.05)), (0.9, (0.01, 0.002, 0.02))],
+            ((-0.4, -0.5, 0.7), 1.6, (1.0, 0.80, 0.50)), 60)
+VIOLET = air((0.16, 0.05, 0.36), [(0.0, (0.52, 0.20, 1.0)), (0.4, (0.16, 0.04, 0.42)), (0.9, (0.04, 0.01, 0.12))],
+             ((-0.4, 0.5, 0.6), 1.2, (0.7, 0.45, 1.0)), 40)
+MORNING = air((0.90, 0.66, 0.40), [(0.0, (1.3, 0.90, 0.46)), (0.3, (0.36, 0.56, 0.90)), (0.8, (0.06, 0.22, 0.62))],
+              ((-0.5, 0.4, 0.6), 5.0, (1.0, 0.74, 0.42)), 90)
+CRYPT = air((0.02, 0.05, 0.05), [(0.0, (0.02, 0.05, 0.05)), (1.0, (0.02, 0.03, 0.04))],
+            ((0, -1, 1), 0.1, (0.6, 0.8, 1.0)), 400)
+FROZEN = air((0.30, 0.62, 1.0), [(0.0, (0.62, 1.0, 1.4)), (0.3, (0.10, 0.38, 0.90)), (0.9, (0.02, 0.08, 0.34))],
+             ((0.4, 0.6, 0.7), 1.6, (0.8, 0.92, 1.0)), 110)
+MOONLIT = air((0.05, 0.20, 0.24), [(0.0, (0.25, 0.60, 0.52)), (0.3, (0.06, 0.26, 0.34)), (0.9, (0.01, 0.05, 0.14))],
+              ((0.3, 0.8, 0.5), 1.6, (0.7, 1.0, 0.85)), 120)
+SUNNY = air((0.72, 0.74, 0.48), [(0.0, (1.0, 0.92, 0.56)), (0.25, (0.20, 0.54, 0.90)), (0.8, (0.03, 0.18, 0.60))],
+            ((-0.6, -0.4, 0.7), 5.0, (1.0, 0.84, 0.56)), 150,
             leaves=(0.10, 0.26, 0.03), grass=((0.06, 0.13, 0.02), (0.14, 0.24, 0.04)))
-DESERT = air((0.95, 0.68, 0.40), [(0.0, (1.1, 0.74, 0.44)), (0.2, (0.20, 0.48, 0.86)), (0.8, (0.02, 0.14, 0.56))], ((-0.85, -0.12, 0.40), 5.5, (1.0, 0.70, 0.36)), 1500)
+DESERT = air((0.95, 0.68, 0.40), [(0.0, (1.1, 0.74, 0.44)), (0.2, (0.20, 0.48, 0.86)), (0.8, (0.02, 0.14, 0.56))],
+             ((-0.85, -0.12, 0.40), 5.5, (1.0, 0.70, 0.36)), 1500)
 
 TRIALS = {                                # name: (what to build, air, exposure)
     'demon_tower': (demon_tower, FIERY, 0.1), 'baroness': (baroness, VIOLET, 0.5), 'beran': (beran, MORNING, 0.0),
-    'azrael': (azrael, CRYPT, 0.4), 'razador': (razador, FIERY, 0.0), 'nemere': (nemere, FROZEN, 0.0), 'hidra': (hidra, MOONLIT, 0.4),
-    'meley': (meley, HOARD, 0.3), 'wukongdg': (wukongdg, SUNNY, 0.1), 'piramide': (piramide, DESERT, 0.0),
+    'azrael': (azrael, CRYPT, 0.4), 'razador': (razador, FIERY, 0.0), 'nemere': (nemere, FROZEN, 0.0),
+    'hidra': (hidra, MOONLIT, 0.4), 'meley': (meley, HOARD, 0.3), 'wukongdg': (wukongdg, SUNNY, 0.1),
+    'piramide': (piramide, DESERT, 0.0),
 }
 
 
@@ -283,10 +316,6 @@ if __name__ == '__main__':
     wanted = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
     for name in wanted or TRIALS:
         build, its_air, exposure = TRIALS[name]
-        kit.empty_scene()
-        looks.breathe(its_air)
-        looks.sky()
-        for light in its_air.lights:
-            kit.sun(*light)
+        begin(its_air)
         build()
         kit.render(f'trials/{name}', SIZE, 96, exposure=exposure)

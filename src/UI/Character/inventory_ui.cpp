@@ -14,6 +14,8 @@
 #include "src/UI/Kit/touch_ui.h"
 #include "src/UI/Kit/uses_bag_items.h"
 
+using Kalvo2Ui::barra_titolo;
+
 namespace {
 
 constexpr float WIDTH = 262;
@@ -82,9 +84,12 @@ std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
         .min_size = {WIDTH, HEIGHT},
         .style = board(),
     }(
-        Kalvo2Ui::barra_titolo{.place = stretched({0, 0}, {1, 0}, {8, 7, 7, -30})},
+        barra_titolo{
+            .name = "TitleBar",
+            .place = stretched({0, 0}, {1, 0}, {8, 7, 7, -30}),
+        },
         label{
-            .place = stretched({0, 0}, {1, 0}, {0, 8, 0, -30}),
+            .place = stretched({0, 0}, {1, 0}, {0, 6, 0, -28}),
             .text = translated("INVENTORY_TITLE"),
             .font_size = 16,
             .color = GOLD,

@@ -152,8 +152,38 @@ void Board::arrange() {
     for (Control* child : shown_children()) child->lay_out_in(child == bar || child == close_button ? all : inside);
 }
 
+namespace {
+
+// It repeats from the frame's inner corner on, and goes on below the frame, which may let it through.
+void draw_wood(const Canvas& canvas, Vec2 board) {
+    constexpr float EDGE = 4;
+    const Picture wood(PATTERN + "board_base.png");
+    const Vec2 start = Vec2(PIECE) - wood.size();
+    canvas.clipped({Vec2(EDGE), board - 2 * EDGE}).picture({start, board - start}, wood, {.fit = Fit::tile});
+}
+
+// Leather that is let into the wood below the pages of tabs, a little larger than they are.
+void draw_inlay(const Canvas& canvas, const Board& board) {
+    constexpr float MARGIN = 7;
+    const BoxStyle leather = {
+        .fill = {0.07f, 0.035f, 0.02f, 0.55f},
+        .fill_below = Color(0.07f, 0.035f, 0.02f, 0.25f),
+        .border = theme.line,
+        .border_width = 1,
+        .radius = 3,
+    };
+    const auto* tabs = board.descendant<Tabs>();
+    if (!tabs || !tabs->visible_in_tree() || tabs->children<Control>().size() < 2) return;  // only titles
+    const Vec2 corner = board.to_screen().undone(tabs->to_screen()({}));
+    const float top = tabs->children<Control>().front()->size().y;
+    canvas.box({corner + Vec2(-MARGIN, top), tabs->size() + Vec2(2 * MARGIN, MARGIN - top)}, leather);
+}
+
+}  // namespace
+
 void Board::draw(const Canvas& canvas) const {
-    draw_piece(canvas, {{}, size()}, "board_base", true);  // the others may let it through
+    draw_wood(canvas, size());
+    draw_inlay(canvas, *this);
     const Vec2 lines[] = {{}, Vec2(PIECE), size() - PIECE, size()};
     for (const bool corners : {false, true}) {
         for (int y = 0; y < 3; ++y) {
