@@ -329,7 +329,7 @@ Vec2 GameMap::free_place(Vec2 middle, float radius) const {
 }
 
 Vec2 GameMap::free_stand(const MapKind::Stand& stand) const {
-    constexpr float ROOM = 0.8f * METRE;
+    constexpr float ROOM = METRE;
     constexpr int TRIES = 20;
     Vec2 place = {};
     const auto stands_there = [&](const auto& one) { return distance(one.second.at, place) < ROOM; };
