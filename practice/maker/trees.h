@@ -2,6 +2,7 @@
 //
 //     "oak": {
 //         "height": 9.5, "trunk": 0.42,              the trunk's radius
+//         "limbs": 0.5,                              that of branches, as a part of the trunk's where they leave it
 //         "bare": 0.28,                              the part of the height without branches
 //         "crown": 4.6, "widest": 0.55,              the longest branches, and where: 0 at the bottom, 1 on top
 //         "rises": 35, "droops": 0,                  how branches leave the trunk, and how far their ends hang down

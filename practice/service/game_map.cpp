@@ -329,8 +329,8 @@ Vec2 GameMap::free_place(Vec2 middle, float radius) const {
 }
 
 Vec2 GameMap::free_stand(const MapKind::Stand& stand) const {
-    constexpr float ROOM = 0.8f * METRE;
-    constexpr int TRIES = 10;
+    constexpr float ROOM = METRE;
+    constexpr int TRIES = 20;
     Vec2 place = {};
     const auto stands_there = [&](const auto& one) { return distance(one.second.at, place) < ROOM; };
     for (int i = 0; i < TRIES; ++i) {

@@ -65,7 +65,8 @@ void main() {
     if (fading >= 1.0 || stands < 0.3) place = root;
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
-    vec3 sun = light[0].rgb * between_clouds(place) * (0.15 + 0.85 * sunlit_at(vec3(place.x, root.y + 1.7, place.z), vec3(0.0, 1.0, 0.0))) *
+    float shaded = 0.15 + 0.85 * sunlit_at(vec3(place.x, root.y + 1.7, place.z), vec3(0.0, 1.0, 0.0));
+    vec3 sun = light[0].rgb * between_clouds(place) * shaded *
                (max(to_light[0].y, 0.25) + 0.35 * against_sun * against_sun);
     vec3 arrives = ambient_on(vec3(0.0, 1.0, 0.0)) + sun + lamplight(vec3(0.0, 1.0, 0.0));
     arrives *= 1.0 - 0.35 * kalvo_notte;

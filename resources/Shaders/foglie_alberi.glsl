@@ -23,7 +23,8 @@ vec3 light_on_leaf(vec3 outwards, vec3 middle, float open) {
 #endif
     float against_sun = max(dot(normalize(middle - eye.xyz), to_light[0].xyz), 0.0);  // leaves let some of it through
     vec3 around = luce * mix(vec3(0.42, 0.45, 0.46), vec3(0.75, 0.80, 0.86), outwards.y * 0.5 + 0.5);
-    vec3 sun = scenery_sun() * between_clouds(middle) * facing * (1.35 + 0.9 * against_sun * against_sun);
+    facing *= 0.25 + 0.75 * between_clouds(middle);
+    vec3 sun = scenery_sun() * facing * (1.35 + 0.9 * against_sun * against_sun);
     return ((around + sun) * (1.0 - 0.4 * kalvo_notte) + lamplight(outwards)) * open;
 }
 #endif

@@ -4,12 +4,12 @@ shader_type spatial;
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
 varying float shines;
-varying float clear;
+varying float sunny;
 
 #ifdef VERTEX
 void main() {
     place_vertex();
-    clear = between_clouds(place);
+    sunny = between_clouds(place);
     shines = 2.0 - 2.0 * mesh_color.a;  // and not of `tint`, by which things also fade
 }
 #else
@@ -50,7 +50,7 @@ void main() {
 #ifdef SHADOWS
     if (facing > 0.0) facing *= sunlit(outwards);
 #endif
-    vec3 sun = 1.2 * scenery_sun() * clear * facing * mix(tint.rgb, vec3(1.0), 0.7);
+    vec3 sun = 1.2 * scenery_sun() * sunny * facing * mix(tint.rgb, vec3(1.0), 0.7);
     vec3 seen = in_fog(own.rgb * (around + sun + lamplight(outwards)), place);
     if (shines > 0.0 && shines < 1.05) {  // one sees a light in the fog before one sees the house
         float clear = 1.0 - 0.7 * fog.w * fog_before(place, distance(place, eye.xyz));

@@ -1,7 +1,7 @@
 // Light on the point `place`.
 
-// How much of the first light single clouds let through. They leave pools of light on the land, and drift over it; close
-// to the eye there is little of their shade. It changes so slowly that corners are enough.
+// How much of the first light single clouds let through. They leave pools of light on the land, and drift over it; where
+// the eye looks, around the player, there is none of their shade. It changes so slowly that corners are enough.
 float between_clouds(vec3 point) {
     const float WIDE = 1.0 / 14.0, DEEPEST = 0.9, LOOKED_AT = 13.0;
     const vec2 AT_FIRST = vec2(4.5, 2.0), DRIFTS = vec2(0.03, 0.018);  // the first minute shows the village in the sun

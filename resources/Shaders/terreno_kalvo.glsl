@@ -14,7 +14,7 @@ shader_type spatial;
 varying vec2 uneven;  // it changes so slowly that corners are enough
 #endif
 #ifndef PLAIN
-varying float clear;
+varying float sunny;
 #endif
 
 uniform vec3 ambiente;
@@ -39,7 +39,7 @@ void main() {
     uneven = vec2(noise(uv * 0.045), noise(uv * 0.13));
 #endif
 #ifndef PLAIN
-    clear = between_clouds(place);
+    sunny = between_clouds(place);
 #elif !defined(SHADOW_PASS)
     light_corner(light_around(normal) + sun_on(normal) * between_clouds(place) + lamplight(normal));
 #endif
@@ -222,7 +222,7 @@ void main() {
     // Mountains have a bright and a dark side, as if they were steeper.
     vec3 upright = normalize(normal), facing = normalize(upright * vec3(1.0 + 0.6 * far, 1.0, 1.0 + 0.6 * far));
     vec3 shine = vec3(0.0);
-    float shaded = sunlit(upright) * clear;
+    float shaded = sunlit(upright) * sunny;
 #ifndef FLAT
     // Steep ground has its picture from the side, larger, and lies in layers.
     float steep = smoothstep(0.88, 0.74, upright.y) * (1.0 - far);

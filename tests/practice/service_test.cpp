@@ -41,6 +41,14 @@ TEST_F(PracticeTest, FromTheLoginToAWalkThroughTheGate) {
     EXPECT_EQ(again.get_game_server_port(), service->map("map_b2").door.port());
 }
 
+TEST_F(PracticeTest, HensKeepApart) {
+    const auto& people = service->map("map_a2").merchants();
+    pass(30);
+    for (const auto& [vid, one] : people)
+        for (const auto& [other_vid, other] : people)
+            if (one.type->animal && vid < other_vid) EXPECT_GT(glm::distance(one.at, other.at), 0.5f * METRE);
+}
+
 TEST_F(PracticeTest, LoginsAreRefusedForAReason) {
     struct Case {
         std::string name, password, forced, reason;

@@ -31,9 +31,8 @@ def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62,
     """Moss, snow or sand stay where it looks up more than `covered`. facets and bands: how clearly one sees where it has split,
     and the layers that it is made of. cut_by: planes that make it angular, as (direction, how far out)."""
     luck = np.random.RandomState(seed)
-    cuts = [(unit(luck.normal(0, 1, 3) * (1, 1, .7)), luck.uniform(.62, .90)) for _ in range(13)]
-    if cut_by:
-        cuts = [(unit(np.array(way, float)), far) for way, far in cut_by]
+    cuts = [(unit(way), far) for way, far in cut_by] or [(unit(luck.normal(0, 1, 3) * (1, 1, .7)), luck.uniform(.62, .90))
+                                                         for _ in range(13)]
     count, sides = (11, 18) if size > .9 else (8, 11) if size > .25 else (5, 7)
     rows = []
     for height in np.sin(np.linspace(-.7, math.pi / 2, count)):
@@ -60,8 +59,7 @@ def rock(seed, size, flat=.72, made_of=GREY, under=MOSS, at=(0, 0), covered=.62,
             stone = stone * (1 + bands * 2 * (layer - .5))[..., None]
         up = c.normal[..., 2]
         if facets:
-            ways = place / (1, .8, flat)
-            ways = ways / np.maximum(np.linalg.norm(ways, axis=-1, keepdims=True), 1e-6)
+            ways = units(place / (1, .8, flat))
             reaches = np.stack([far / np.maximum(ways @ cut, 1e-3) for cut, far in cuts] + [np.full(ways.shape[:-1], 1.05)], -1)
             side, nearest = np.argmin(reaches, -1), np.sort(reaches, -1)
             edge = smooth(.07, 0, nearest[..., 1] - nearest[..., 0])

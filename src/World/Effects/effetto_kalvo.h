@@ -40,7 +40,7 @@ public:
     const std::shared_ptr<const EffectDescription> dati_effetto;
     bool autodistruggi = true;                     // when it is over
     std::vector<std::string> texture_sostitutive;  // of all its particles; set them before it enters the tree
-    float strength = 1;  // how much one sees of it
+    float strength = 1;                            // how much one sees of it
     float nearer = 0;  // metres by which it counts as nearer to the eye, so that a body doesn't hide it
     void fade_in();    // rather than being there at once
     void fade_out();   // and end then

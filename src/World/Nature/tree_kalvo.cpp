@@ -103,7 +103,9 @@ Surface leaves(const std::vector<FileLeaf>& cards) {
     return surface;
 }
 
-std::shared_ptr<Material> wood(const std::shared_ptr<MaterialTexture>& picture, Alpha alpha, bool hides_nothing = false) {
+std::shared_ptr<Material> wood(
+    const std::shared_ptr<MaterialTexture>& picture, Alpha alpha, bool hides_nothing = false
+) {
     const auto plain = make_material(
         standard_material{.alpha = alpha, .two_sided = true, .texture = picture, .cut_at = 0.33f}
     );

@@ -107,6 +107,39 @@ TEST_F(LightTest, SkyCanHaveAShaderOfItsOwn) {
     resources.unmount("tests/resources");
 }
 
+TEST_F(LightTest, SingleCloudsThrowTheirShadeOnFarLand) {
+    resources.mount("tests/resources");
+    view.add(mesh_node{
+        .mesh = make_mesh({plane_surface({500, 500})}),
+        .material = make_material(shader_material{.shader = "clouds_shade"}),
+    });
+    const auto darkest = [this] {
+        const Image picture = view.capture();
+        float least = 1;
+        for (int y = 0; y < picture.height; ++y)
+            for (int x = 0; x < picture.width; ++x) least = std::min(least, picture.color(x, y).g);
+        return least;
+    };
+    around.sky = GradientSky{.clouds = 1};
+    EXPECT_GT(darkest(), 0.98f);  // ten metres below
+    eye.position = {0, 200, 0};
+    EXPECT_LT(darkest(), 0.5f);
+    EXPECT_GT(std::max(middle(), corner()), 0.98f);  // and the sun shines between them
+    around.shows_sky = false;
+    EXPECT_GT(darkest(), 0.98f) << "in a dungeon";
+    around.shows_sky = true;
+    const std::pair<const char*, GradientSky> even[] = {
+        {"clear", {}},
+        {"closed", {.clouds = 3.7f}},
+        {"at night", {.clouds = 1, .moonlit = {0.13f, 0.2f, 0.43f}}},
+    };
+    for (const auto& [what, sky] : even) {
+        around.sky = sky;
+        EXPECT_GT(darkest(), 0.98f) << what;
+    }
+    resources.unmount("tests/resources");
+}
+
 TEST_F(LightTest, FogThickensInEveryWay) {
     const auto black = make_material(standard_material{.color = {0, 0, 0}, .lit = false});
     add_ground().material = black;

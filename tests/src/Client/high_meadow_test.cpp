@@ -3,6 +3,7 @@
 #include "src/Client/Entry/world_assembly.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/hud_chat.h"
+#include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Objects/night_light.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/Sky/day_night_cycle.h"
@@ -73,6 +74,22 @@ TEST_F(HighMeadowTest, BehindItLieSnowDunesAndAWetWood) {
         EXPECT_EQ(part<WeatherSystem>().get_weather(), weather);
         look_around(map);
     }
+}
+
+TEST_F(HighMeadowTest, ShaftsOfSunlightNeedTheSun) {
+    enter_game();
+    warp("kalvo2_map_trent");
+    const auto strength = [this] {
+        pass(6, 0.05);
+        for (const EffettoKalvo* effect : gc.world_manager->descendants<EffettoKalvo>())
+            if (effect->percorso.find("sunbeam") != std::string::npos) return effect->strength;
+        return -1.0f;
+    };
+    EXPECT_NEAR(strength(), 0.12f, 0.05f);  // it rains there
+    write("/weather clear");
+    EXPECT_EQ(strength(), 1);
+    write("/night");
+    EXPECT_EQ(strength(), 0);
 }
 
 TEST_F(HighMeadowTest, TheNightStaysOnTheWayToAnotherMap) {

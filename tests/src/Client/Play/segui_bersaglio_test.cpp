@@ -57,7 +57,7 @@ TEST_F(FollowTest, StaysWithHerOnTheWayThroughTheVillage) {
 }
 
 TEST_F(FollowTest, WalksAroundHouses) {
-    follow_selma_from({515, 510});
+    follow_selma_from({537, 511});  // behind the smithy
     EXPECT_FALSE(gc.world_manager->is_free_way(own().position, {SHE_BEGINS.x, 0, SHE_BEGINS.y}));
     play(8);
     EXPECT_LT(distance(), 2.5f);
