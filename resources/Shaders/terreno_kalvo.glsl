@@ -12,6 +12,9 @@ shader_type spatial;
 #endif
 #ifndef FLAT
 varying vec2 uneven;  // it changes so slowly that corners are enough
+#ifdef WET
+varying float hollow;  // where water gathers
+#endif
 #endif
 #ifndef PLAIN
 varying float sunny;
@@ -37,6 +40,9 @@ void main() {
     place_vertex();
 #ifndef FLAT
     uneven = vec2(noise(uv * 0.045), noise(uv * 0.13));
+#ifdef WET
+    hollow = chance(floor(uv * 0.5) + vec2(352.0, 174.0));
+#endif
 #endif
 #ifndef PLAIN
     sunny = between_clouds(place);
@@ -188,19 +194,19 @@ Ground ground_seen(vec4 slopes, float far) {
 uniform vec3 seasonal_tint;
 uniform float seasonal_tint_strength;
 #if defined(WET) && !defined(FLAT)
-// What wet ground mirrors: the sky, and each lamp as a long glitter.
+// What wet ground mirrors: the sky, and each lamp as a long glitter. In pools (1) one sees flames, and the open sky.
 vec3 mirrored(vec3 facing, vec3 to_eye, float pool) {
-    float flat_look = 1.0 - max(dot(facing, to_eye), 0.0);
-    vec3 back = reflect(-to_eye, facing);
-    vec3 open_sky = 0.3 * ambient_above.rgb + fog_towards(back) * dot(ambient_above.rgb, vec3(0.9));  // none in a dungeon
-    vec3 sum = mix(ambient_above.rgb * 0.35 * flat_look, open_sky, pool) * flat_look * flat_look;
+    float flat_look = 1.0 - abs(dot(facing, to_eye));
+    vec3 open_sky = ambient_above.rgb * 0.3 + fog.rgb * (2.7 * ambient_above.g);  // none in a dungeon
+    vec3 sum = mix(ambient_above.rgb * 0.35 * flat_look, open_sky, pool) * (flat_look * flat_look);
+    float reach = 0.4 - 0.28 * pool, halo = 0.025 * pool, bright = 0.2 + 0.6 * pool;
     for (int i = 0; i < int(lamps.x); ++i) {
-        vec3 path = lamp_place[i].xyz - place;
-        float near = max(1.0 - mix(0.4, 0.12, pool) * dot(path, path) * lamp_place[i].w, 0.0);
+        vec3 back = reflect(-to_eye, facing), path = lamp_place[i].xyz - place;
+        float near = max(1.0 - reach * dot(path, path) * lamp_place[i].w, 0.0);
         vec3 aside = path - back * max(dot(path, back), 0.0);  // of the flame, how far one looks past it
         aside.y *= 0.4;                                        // small waves draw it out
         float there = 1.0 / (1.0 + 5.0 * dot(aside, aside));
-        sum += lamp_light[i].rgb * near * near * there * mix(there, 1.0, 0.025 * pool) * (0.2 + 0.6 * pool);
+        sum += lamp_light[i].rgb * (bright * near * near * there * (there + halo));
     }
     return sum;
 }
@@ -257,12 +263,15 @@ void main() {
         facing = normalize(facing + vec3(bump.x, 0.0, bump.y) * 0.9 * (1.0 - steep) * (1.0 - far));
         vec3 to_eye = normalize(eye.xyz - place);
         float wet = speculare[min(here.layer, 31)];
-        shine = light[0].rgb * pow(max(dot(facing, normalize(to_eye + to_light[0].xyz)), 0.0), 24.0) * wet * 0.25 * shaded;
+        float glossy = max(dot(facing, normalize(to_eye + to_light[0].xyz)), 0.0);
+        glossy *= glossy, glossy *= glossy, glossy *= glossy;
+        shine = light[0].rgb * (glossy * glossy * glossy * wet * 0.25 * shaded);
 #ifdef WET
         if (wet > 0.6) {
-            float pool = smoothstep(0.72, 0.75, noise(uv * 0.55 + vec2(74.0, 148.5)) + 0.08 * noise(uv * 2.9));
+            float stones = 0.3 * here.color.g + 0.12 * bump.x;  // look out of the water
+            float pool = clamp((hollow - stones - 0.66) * 20.0, 0.0, 1.0);
             here.color = mix(here.color, vec3(0.02, 0.024, 0.03), 0.85 * pool);
-            shine += mirrored(normalize(mix(facing, upright, 0.9 * pool)), to_eye, pool) * min(wet, 1.0) * (0.4 + 0.8 * pool);
+            shine += mirrored(mix(facing, upright, 0.9 * pool), to_eye, pool) * min(wet, 1.0) * (0.4 + 0.8 * pool);
         }
 #endif
         shine *= 1.0 - far;

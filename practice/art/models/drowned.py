@@ -51,7 +51,7 @@ class Drowned(Structure):
         a, b, c, d = (np.array(p, float) for p in points)
         rise, width = max(np.linalg.norm(d - a), np.linalg.norm(c - b)), max(np.linalg.norm(b - a), np.linalg.norm(c - d))
         shift = self.luck.random() * PERIOD if shift is None else shift
-        rows, parts, first = max(1, round(rise / COURSE)), max(1, round(width / 1.1)), 2 * self.luck.randrange(2)
+        rows, parts, first = max(1, round(rise / COURSE)), max(1, round(width / 1.6)), 2 * self.luck.randrange(2)
         at = lambda s, t: (a * (1 - s) + b * s) * (1 - t) + (d * (1 - s) + c * s) * t
         for row in range(0, rows, 2):
             end = min(row + 2, rows)

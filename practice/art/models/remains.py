@@ -38,20 +38,19 @@ def skull():
         front = smooth(-.02, -.06, c.y)
         return over(bone(c), front * np.maximum(np.maximum(smooth(1.1, .8, eyes), smooth(1.1, .8, nose)), .7 * teeth), (.07, .06, .05))
     return [tube(ended([((0, -.050, -.015), .038, .036), ((0, -.045, .030), .054, .050), ((0, -.010, .070), .072, .088),
-                        ((0, .005, .115), .074, .094), ((0, .005, .155), .046, .060)]), paint, sides=12)]
+                        ((0, .005, .115), .074, .094), ((0, .005, .155), .046, .060)]), paint, sides=9)]
 
 
 def limb(start, end, thick=.014):
     """With a knob at both ends."""
     start, end = np.array(start, float), np.array(end, float)
     at = lambda t: start + (end - start) * t
-    return tube(ended([(at(0), thick * 1.5), (at(.08), thick * 1.6), (at(.18), thick), (at(.82), thick), (at(.92), thick * 1.7),
-                       (at(1), thick * 1.4)]), bone, sides=6, front=(0, 0, 1))
+    return tube(ended([(at(0), thick * 1.7), (at(.16), thick), (at(.84), thick), (at(1), thick * 1.7)]), bone, sides=4, front=(0, 0, 1))
 
 
 def ribs():
     """A chest that lies on its back."""
-    bows = [tube([((side * wide, y, high), .011) for side, high in ((.15, .02), (1, .08), (.95, .19), (.30, .25))], bone, sides=5)
+    bows = [tube([((side * wide, y, high), .011) for side, high in ((.15, .02), (1, .08), (.95, .19), (.30, .25))], bone, sides=3)
             for y, wide in ((-.14, .13), (-.04, .155), (.06, .15), (.16, .13))]
     return both(bows) + [tube(ended([((0, -.22, .03), .020), ((0, .40, .02), .018)]), bone, sides=6)]
 
@@ -61,7 +60,7 @@ def helmet():
     iron = rusty(IRON, RUST)
     dome = [((0, 0, z), r, r * 1.12) for r, z in ((.100, 0), (.116, 0), (.116, .022), (.108, .030), (.106, .085), (.084, .140),
                                                    (.045, .170), (.001, .178))]
-    return [tube(dome, iron, sides=14), tube(ended([((0, -.120, .03), .013, .006), ((0, -.128, -.075), .011, .006)]), iron, sides=6),
+    return [tube(dome, iron, sides=10), tube(ended([((0, -.120, .03), .013, .006), ((0, -.128, -.075), .011, .006)]), iron, sides=6),
             tube([((0, -.112, .09), .008), ((0, -.05, .176), .012), ((0, .05, .176), .012), ((0, .112, .09), .008)], iron, sides=5,
                  front=(1, 0, 0))]
 

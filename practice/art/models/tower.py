@@ -31,8 +31,10 @@ def crowned(s, talls):
     s.upright(0, 0, -.2, .76, 2 * HALF, 1.36, ends=False)
     s.upright(0, 0, .76, .90, 2 * HALF, 1.36, TRIM, .95)
     s.box((-HALF, 0, CORNICE), (HALF, 0, CORNICE), 1.44, .22, TRIM, ends=False)
-    for x in np.arange(-1.8, 2.3, .7):
-        s.upright(x, .45, CORNICE - .40, CORNICE - .11, .26, .40, TRIM, ends=False)
+    for x in np.arange(-1.8, 2.3, .7):                         # corbels: their backs are in the wall
+        low, high, near, far = CORNICE - .40, CORNICE - .11, .45, .65
+        for a, b in (((x + .13, far), (x - .13, far)), ((x + .13, near), (x + .13, far)), ((x - .13, far), (x - .13, near))):
+            s.face(((*a, low), (*b, low), (*b, high), (*a, high)), TRIM)
     for i, tall in enumerate(talls):
         s.upright(-1.72 + .75 * i, 0, CORNICE + .1, CORNICE + .1 + tall, .75, .9)
     pier(s, -HALF)
@@ -166,16 +168,18 @@ def tower_step():
     s.sunk = .44
     cuts = (-2.15, -.95, .20, 1.30, 2.15)
     for a, b in zip(cuts, cuts[1:]):
-        high, worn = .35 + s.luck.uniform(-.015, .015), s.luck.uniform(-.03, .03)
-        s.box((a + .008, worn, high), (b - .008, worn, high), .46, .28, TRIM)
+        top, front = .49 + s.luck.uniform(-.015, .015), -.23 + s.luck.uniform(-.03, .03)
+        at = lambda x, y, z: (x + (.008 if x == a else -.008), y, z)
+        s.face((at(a, front, .2), at(b, front, .2), at(b, front, top), at(a, front, top)), TRIM)
+        s.face((at(a, front, top), at(b, front, top), at(b, .23, top), at(a, .23, top)), TRIM)
     return s
 
 
 def candles(s, places):
     """Each as (x, y, height of the wax): some have burnt low."""
     for x, y, tall in places:
-        s.turned((x, y, 0), [(.075, 0), (.045, .03), (.040, tall), (.01, tall)], 'linen', 5)
-        s.turned((x, y, tall), [(.022, .02), (.004, .11)], 'lamplight', 4)
+        s.turned((x, y, 0), [(.060, 0), (.040, tall), (.01, tall)], 'linen', 4)
+        s.turned((x, y, tall), [(.022, .02), (.004, .11)], 'lamplight', 3)
 
 
 def tower_candles():
