@@ -41,17 +41,18 @@ class Fighter(Style):
 
     def wound(self, **more):
         """Weight on the right leg, the shoulders turned away to draw back."""
-        return self.pose((-.15, .13, -.17), {'left': (.25, -.28), 'right': (-.34, .30)}, **self.carried(dict(
+        return self.pose((-.15, .20, -.17), {'left': (.25, -.20), 'right': (-.34, .38)}, **self.carried(dict(
             hips=(-3, -5, -24), spine=(-3, -9, -13), chest=(-5, -9, -24), neck=(2, 8, 26), head=(3, 10, 30), cape=(4, 0, -10),
-            left=(.22, -.42, 1.36)) | more, (-.14, .05, -.08)))
+            left=(.22, -.42, 1.36)) | more, (-.14, .12, -.08)))
 
     def lunged(self, deep=.13, **more):
-        """A long step into the blow, so many metres lower: the lower, the longer."""
-        feet = {'left': (.27 + .3 * deep, -.38 - .75 * deep), 'right': (-.33 - .3 * deep, .32 + .70 * deep)}
-        return self.on_toes(self.pose((.08, -.17 - .30 * deep, -.10 - deep), feet, **self.carried(dict(
+        """A long step into the blow, so many metres lower: the lower, the longer. His middle stays where it is, or large foes would hide
+        him."""
+        feet = {'left': (.27 + .3 * deep, -.20 - .65 * deep), 'right': (-.33 - .3 * deep, .50 + .80 * deep)}
+        return self.on_toes(self.pose((.08, .01 - .20 * deep, -.10 - deep), feet, **self.carried(dict(
             hips=(13, 4, 14), spine=(9, 8, 12), chest=(11, 10, 20), neck=(-10, -8, -18), head=(-15, -10, -22), cape=(26, 0, 16),
             train=(20, 0, 6),
-            left=(.52, .34, 1.24)) | more, (.08, -.16, -.09))), feet['right'])
+            left=(.52, .34, 1.24)) | more, (.08, .03, -.09))), feet['right'])
 
     def blow(self, name, times, *stages, after=None):
         """after: the blow that always goes before it, from whose end it draws back."""
