@@ -59,10 +59,13 @@ class Fighter(Style):
         start = self.ends[after] if after else self.at_rest
         drawn, hit, out = stages
         self.hits[name], self.ends[name] = times[1], out
-        cut = [(times[0] + (times[1] - times[0]) * part, self.swung(drawn, hit, EASE['strike'](part)), 'even') for part in PARTS]
-        follow = [(times[1] + (times[2] - times[1]) * part, self.swung(hit, out, EASE['settle'](part)), 'even') for part in PARTS]
-        self.clips[name] = keyed((0, start), (times[0], drawn, 'settle'), *cut, *follow, (times[2] + .10, out, 'even'),
+        self.clips[name] = keyed((0, start), (times[0], drawn, 'settle'), *self.cut(times[0], times[1], drawn, hit),
+                                 *self.cut(times[1], times[2], hit, out, 'settle'), (times[2] + .10, out, 'even'),
                                  (times[3], self.at_rest), rate=24)
+
+    def cut(self, begins, ends, start, end, ease='strike'):
+        """The keys of a blade's way between two poses."""
+        return [(begins + (ends - begins) * part, self.swung(start, end, EASE[ease](part)), 'even') for part in PARTS]
 
     def swung(self, start, end, part):
         """Between two poses, with what he holds on the shortest arc around his shoulders: so its light is a crescent."""
@@ -147,10 +150,10 @@ class Sword(Fighter):
                   self.lunged(.20, right=(-.06, -.70, 1.32), blade=(.0, -1, .06)),
                   self.lunged(.20, right=(-.06, -.68, 1.31), blade=(.0, -1, .02)), after='combo_02')
         self.blow('combo_04', HEAVY,                           # from above, with both feet off the ground
-                  self.pose((-.02, .05, .13), {'left': (.17, -.14), 'right': (-.20, .26)}, right=(-.14, .02, 1.92), blade=(-.10, .85, .5),
-                            left=(.08, -.05, 1.86), chest=(-18, 0, -8), spine=(-10, 0, 0), head=(8, 0, 4)),
+                  self.pose((-.02, .05, .13), {'left': (.17, -.14), 'right': (-.20, .26)}, right=(-.28, .02, 1.86), blade=(-.60, .62, .5),
+                            left=(.24, -.24, 1.50), chest=(-18, 0, -8), spine=(-10, 0, 0), head=(8, 0, 4)),
                   self.lunged(.20, right=(-.04, -.54, 1.24), blade=(.06, -.90, .40), left=(.30, -.30, 1.10), chest=(18, 4, 10)),
-                  self.lunged(.25, right=(.16, -.44, .92), blade=(.46, -.83, -.30), left=(.46, .16, 1.10), chest=(24, 6, 18),
+                  self.lunged(.25, right=(.22, -.42, .94), blade=(.72, -.62, -.30), left=(.46, .16, 1.10), chest=(24, 6, 18),
                               head=(-24, -4, -18)), after='combo_03')
 
 
@@ -182,9 +185,9 @@ class GreatSword(Fighter):
                   after='combo_02')
         self.blow('combo_04', (.34, .48, .62, 1.15),           # from above, with both feet off the ground
                   self.pose((-.02, .06, .16), {'left': (.17, -.16), 'right': (-.20, .28)}, hips=(-6, 0, 0), chest=(-20, 0, -6),
-                            spine=(-10, 0, 0), head=(10, 0, 4), cape=(-6, 0, 0), **grip((-.06, -.02, 1.90), (-.06, .92, .36))),
-                  self.lunged(.22, hips=(18, 0, 6), chest=(20, 0, 6), head=(-20, 0, -8), **grip((-.02, -.52, 1.20), (.06, -.90, .42))),
-                  self.lunged(.27, hips=(22, 0, 10), chest=(26, 0, 12), head=(-26, 0, -14), **grip((.14, -.44, .92), (.42, -.85, -.32))),
+                            spine=(-10, 0, 0), head=(10, 0, 4), cape=(-6, 0, 0), **grip((-.20, -.02, 1.86), (-.58, .66, .48))),
+                  self.lunged(.22, hips=(18, 0, 6), chest=(20, 0, 6), head=(-20, 0, -8), **grip((-.02, -.52, 1.26), (.04, -.84, .54))),
+                  self.lunged(.27, hips=(22, 0, 10), chest=(26, 0, 12), head=(-26, 0, -14), **grip((.26, -.42, .92), (.72, -.62, -.30))),
                   after='combo_03')
 
 
