@@ -78,7 +78,8 @@ Swings::Swings(const std::filesystem::path& sources)
 std::vector<Swing> Swings::of(const std::string& clip) const {
     std::vector<Swing> found;
     for (const auto& [entry, swing] : _swings.entries())
-        if (clip_of(entry) == clip) found.push_back({swing[0].as(0.0), fill_text("d:/practice/%s.mse", name_of(entry))});
+        if (clip_of(entry) == clip)
+            found.push_back({swing[0].as(0.0), fill_text("d:/practice/%s.mse", name_of(entry))});
     return found;
 }
 
@@ -102,7 +103,11 @@ void Swings::put(const ContentFolder& content, Json& index) const {
         append(file, packet_of(1.0f, u32(6 * STEPS), triangles));
         content.put(folder + name + ".mde", file);
 
-        const Json look = {{"dst", 6}, {"colore", light(swing[2].as("ffffff"))}, {"tex_ritardo", each}, {"tex_loop", 0}};
+        const Json look = {
+            {"dst", 6},
+            {"colore", light(swing[2].as("ffffff"))},
+            {"tex_ritardo", each},
+            {"tex_loop", 0}};
         const Json mesh = {
             {"file", name + ".mde"},
             {"ritardo", each * PICTURES},

@@ -3,16 +3,22 @@ import math
 
 import numpy as np
 
-from poses import ANKLE, ARMS_DOWN, BACK, HEAVY, LUNGE, QUICK, STEADY, Style
+from poses import ANKLE, ARMS_DOWN, BACK, HEAVY, QUICK, STEADY, Style
 from rig import EASE, STILL, Clip, Reach, arc, keyed, mix, moved, slerp, unit
 
-PARTS = (.25, .5, .75, 1)
-SPREAD = {'left': (.23, -.22), 'right': (-.28, .26)}
+PARTS = (.25, .5, .75, 1)                                      # of a cut: there its poses are made
+SPREAD = {'left': (.23, -.22), 'right': (-.28, .26)}          # feet, on guard
 
 
 class Fighter(Style):
     """Puts the whole body into a blow: the weight goes from the back foot to the front one, hips and shoulders turn with it, the free
     arm goes the other way, and the head keeps looking at the foe."""
+
+    both_hands = False                    # on one weapon
+
+    def __init__(self, rig, woman):
+        self.ends = {}                    # of the blows: how he stands then
+        super().__init__(rig, woman)
 
     def on_guard(self, right, left, blade=None, other=None, feet=SPREAD, **leaning):
         """How he stands between blows, and before the first one: on bent knees, his weapon ready."""
@@ -84,12 +90,6 @@ class Fighter(Style):
         self.rig.stretch(pose, Reach('arm_r', tuple(hand), blade=tuple(blade)))
         self.rig.stretch(pose, Reach('arm_l', tuple(other_hand), blade=tuple(other_blade)))
         return pose
-
-    both_hands = False                    # on one weapon
-
-    @property
-    def ends(self):
-        return self.__dict__.setdefault('_ends', {})
 
 
 def along_arc(start, end, part):
@@ -181,7 +181,8 @@ class GreatSword(Fighter):
         self.blow('combo_03', times,                           # from below, up over the left shoulder
                   self.wound(**grip((-.38, .06, 1.00), (-.45, .76, -.46))),
                   self.lunged(.10, **grip((-.02, -.52, 1.20), (.10, -.92, .36))),
-                  self.lunged(.00, hips=(4, 0, 16), spine=(-2, 0, 12), chest=(-8, 0, 28), cape=(14, 0, 10), **grip((.22, -.24, 1.74), (.50, .22, .84))),
+                  self.lunged(.00, hips=(4, 0, 16), spine=(-2, 0, 12), chest=(-8, 0, 28), cape=(14, 0, 10),
+                              **grip((.22, -.24, 1.74), (.50, .22, .84))),
                   after='combo_02')
         self.blow('combo_04', (.34, .48, .62, 1.15),           # from above, with both feet off the ground
                   self.pose((-.02, .06, .16), {'left': (.17, -.16), 'right': (-.20, .28)}, hips=(-6, 0, 0), chest=(-20, 0, -6),

@@ -2,7 +2,6 @@
 import numpy as np
 
 from beasts import pelt as hanging_fur
-from body import on_head
 from clothes import GOLD, bracer, pauldron, strap
 from headwear import shell
 from paints import cloth, darker, flat, leather, metal, noise, over, plain, smooth
