@@ -58,8 +58,8 @@ public:
     void add_all(const std::string& clip, const Json& moments) {
         for (const Json& moment : moments.items()) add(clip, moment[0].as(0.0), moment[1]);
     }
-    void add_swing(const std::string& clip, const std::optional<Swing>& swing) {
-        if (swing) add(clip, swing->begins, {{"tipo", "effetto"}, {"mse", swing->effect}});
+    void add_swings(const std::string& clip, const std::vector<Swing>& swings) {
+        for (const Swing& swing : swings) add(clip, swing.begins, {{"tipo", "effetto"}, {"mse", swing.effect}});
     }
     void add_steps(const ClipLibrary& clips, const Json& gait, const Json& sound) {
         for (const auto& [name, clip] : clips.entries)
@@ -108,7 +108,7 @@ void add_skills(Events& events, const Json& words, const Json& skills, const Swi
         const Json own = skills[word];
         const std::string clip = shown.get("gr2", "");
         events.add_all("skill_" + word, own.is_null() ? skills[clip] : own);
-        events.add_swing("skill_" + word, swings.of("skill_" + clip));
+        events.add_swings("skill_" + word, swings.of("skill_" + clip));
     }
 }
 
@@ -126,7 +126,7 @@ Json events_of_people(const Json& motions, Sounds& sounds, const path& made_by_h
         Events events(sounds, people["voices"][woman ? "f" : "m"], of_class);
         const std::shared_ptr<ClipLibrary> clips = clips_of(made_by_hand, moves);
         events.add_steps(*clips, motions["gaits"][people.get("gait", "")], people["steps"]);
-        for (const auto& [clip, _] : clips->entries) events.add_swing(clip, swings.of(clip));
+        for (const auto& [clip, _] : clips->entries) events.add_swings(clip, swings.of(clip));
         add_blows(events, combos[race], people);
         add_skills(events, skills[of_class], people["skills"], swings);
         for (const auto& [clip, moments] : people["clips"].entries()) events.add_all(clip, moments);

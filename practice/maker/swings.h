@@ -1,6 +1,7 @@
 // The light that a blade leaves in the air. practice/effects/swings.json says for each clip of a blow at which second
 // the blade begins to cut, how many centimetres of it there are, and its light's colour:
-// {"onehand_sword__combo_01": [0.21, 85, "c4dcff"]}.
+// {"onehand_sword__combo_01": [0.21, 85, "c4dcff"]}. A fourth number says for how many seconds it cuts, if that isn't
+// 0.2. Clips with several cuts have several entries: "skill_cuts", "skill_cuts 2".
 #pragma once
 
 #include "practice/maker/content_folder.h"
@@ -18,7 +19,7 @@ public:
 
     // Effects follow the blade as the man's clips lead it; the woman's differ by a hand's breadth.
     void put(const ContentFolder& content, Json& index) const;
-    std::optional<Swing> of(const std::string& clip) const;
+    std::vector<Swing> of(const std::string& clip) const;
 
 private:
     Json _swings;

@@ -45,7 +45,7 @@ DOG = Beast(**CANINE | {'tail': [(.50, .90, .030), (.58, .98, .034), (.66, 1.10,
 # ---------------------------------------------------------------- the boar
 
 def tusks_and_bristles(beast, coat):
-    spots = [(-.42 + .11 * i, .985 + .025 * math.sin(i * .8), 0) for i in range(7)]
+    spots = [(-.42 + .11 * i, .985 + .025 * math.sin(i * .8)) for i in range(7)]
     ahead = (0, -1, -.1)
     snout = tube(ended([((0, -.955, .585), .058, .060, ahead), ((0, -.985, .580), .060, .062, ahead)]), plain((.62, .42, .38)),
                  ['head'], 10, **LENGTHWISE)

@@ -12,6 +12,10 @@ GALLOP = {'hind_l': 0, 'hind_r': .10, 'front_l': .48, 'front_r': .60}
 # Walking: seconds, and how long a step is for each metre of its height. Running: seconds, and metres in each of them.
 GAITS = {'walk': (1.05, .34), 'run': (.44, 4)}
 
+# Metres from a beast's middle to its nose, when it stands before its foe: larger ones step back for that.
+BEFORE = .95
+LANDS = .42                               # seconds into its attack: then its foe is hurt
+
 LIMP = {'arm_l': (-24, 0, 0), 'fore_l': (-14, 0, 0), 'hand_l': (30, 0, 0), 'arm_r': (14, 0, 0), 'fore_r': (-20, 0, 0),
         'hand_r': (30, 0, 0),
         'thigh_l': (-18, 0, 0), 'calf_l': (14, 0, 0), 'foot_l': (10, 0, 0), 'thigh_r': (14, 0, 0), 'calf_r': (10, 0, 0)}
@@ -21,6 +25,7 @@ class BeastMoves:
     def __init__(self, beast):
         self.beast, self.rig = beast, rig_of(beast)
         self.tall = beast.body[3][1]
+        self.room = max(0, -beast.head[-1][0] - BEFORE / beast.size) / self.tall
         self.at_rest = self.guard().pose(0)                    # before and after a blow
 
     def clips(self):
@@ -91,61 +96,67 @@ class BeastMoves:
 
     # ---- fighting
 
+    def facing(self, offset=(0, 0, 0), feet=None, lifted=None, **turns):
+        """The same as pose, with room for its head before the foe."""
+        steps = {leg + side: (*(feet or {}).get(leg + side, (0, 0)), 0)[:3] for leg, *_ in self.beast.legs for side in ('_l', '_r')}
+        back = {foot: (forward - self.room, up, aside) for foot, (forward, up, aside) in steps.items()}
+        return self.pose(np.add(offset, (0, self.room, 0)), back, lifted, **turns)
+
     def guard(self):
         """Before its foe: low on spread legs, the head beneath the shoulders, teeth bared."""
         feet = {'front_l': (.13, 0, .06), 'front_r': (-.03, 0, .06), 'hind_l': (-.10, 0, .04), 'hind_r': (.06, 0, .04)}
 
         def pose(t):
             breath, slow = math.sin(4 * math.pi * t), math.sin(2 * math.pi * t)
-            return self.pose((.020 * slow, .06 + .012 * breath, -.13 + .010 * breath), feet, hips=(5, 0, 3 * slow),
+            return self.facing((.020 * slow, .06 + .012 * breath, -.13 + .010 * breath), feet, hips=(5, 0, 3 * slow),
                              spine=(-3, 0, -2 * slow), chest=(2, 0, -3 * slow), neck=(30 + 2 * breath, 0, -3 * slow),
                              head=(-24 - 3 * breath, 0, 4 * slow), jaw=(15 + 4 * breath, 0, 0), ears=(-34, 0, 0),
                              tail=(16, 0, 7 * slow), brush=(8, 0, 10 * math.sin(2 * math.pi * t - .8)))
         return Clip(1.6, pose, 10)
 
     def attack(self):
-        crouched = self.pose((0, .34, -.20), {'front_l': (.16, 0, .04), 'front_r': (.06, 0, .04), 'hind_l': (.06, 0), 'hind_r': (.14, 0)},
+        crouched = self.facing((0, .34, -.20), {'front_l': (.16, 0, .04), 'front_r': (.06, 0, .04), 'hind_l': (.06, 0), 'hind_r': (.14, 0)},
                              hips=(7, 0, 0), chest=(4, 0, 0), neck=(20, 0, 0), head=(-26, 0, 0), jaw=(16, 0, 0), ears=(-50, 0, 0),
                              tail=(-8, 0, 0))
         up, down = self.toss() if self.beast.hoof else self.bite() if self.beast.bites else self.paw_stroke()
-        return keyed((0, self.at_rest), (.24, crouched, 'settle'), (.30, crouched, 'even'), (.44, up, 'settle'), (.54, down, 'strike'),
-                     (.68, down, 'even'), (1.0, self.at_rest), rate=20)
+        return keyed((0, self.at_rest), (.17, crouched, 'settle'), (.21, crouched, 'even'), (.34, up, 'settle'), (LANDS, down, 'strike'),
+                     (.58, down, 'even'), (1.0, self.at_rest), rate=25)
 
     def bite(self):
         """It leaps with all its length, and lands on its forefeet as the jaws close."""
-        leap = self.pose((0, -.34, .08), {'front_l': (1.00, .56), 'front_r': (.84, .40), 'hind_l': (-.40, .05), 'hind_r': (-.26, .02)},
+        leap = self.facing((0, -.34, .08), {'front_l': (1.00, .56), 'front_r': (.84, .40), 'hind_l': (-.40, .05), 'hind_r': (-.26, .02)},
                          {'front_l': 40, 'front_r': 34, 'hind_l': 62, 'hind_r': 54}, hips=(-11, 0, 0), spine=(-2, 0, 0), chest=(2, 0, 0),
                          neck=(16, 0, 0), head=(-8, 0, 0), jaw=(50, 0, 0), ears=(-66, 0, 0), tail=(22, 0, 0), brush=(8, 0, 0))
-        snap = self.pose((0, -.34, -.12), {'front_l': (.52, 0, .05), 'front_r': (.40, 0, .05), 'hind_l': (-.04, 0), 'hind_r': (.16, 0)},
+        snap = self.facing((0, -.34, -.12), {'front_l': (.52, 0, .05), 'front_r': (.40, 0, .05), 'hind_l': (-.04, 0), 'hind_r': (.16, 0)},
                          {'hind_l': 34}, hips=(8, 0, 0), chest=(3, 0, 8), neck=(8, 0, 14), head=(-4, 14, 12), jaw=(5, 0, 0), ears=(-60, 0, 0),
                          tail=(26, 0, 0))
         return leap, snap
 
     def toss(self):
         """It rushes in with its head low, and throws it up."""
-        low = self.pose((0, -.22, -.10), {'front_l': (.42, 0), 'front_r': (.20, .10), 'hind_l': (-.16, 0), 'hind_r': (.06, 0)},
+        low = self.facing((0, -.22, -.10), {'front_l': (.42, 0), 'front_r': (.20, .10), 'hind_l': (-.16, 0), 'hind_r': (.06, 0)},
                         {'hind_l': 40, 'front_r': 40}, hips=(6, 0, 0), neck=(26, 0, -8), head=(14, 0, -8), jaw=(10, 0, 0), ears=(-50, 0, 0),
                         tail=(40, 0, 0))
-        high = self.pose((0, -.34, .04), {'front_l': (.44, .10), 'front_r': (.34, .04), 'hind_l': (-.10, 0), 'hind_r': (.10, 0)},
+        high = self.facing((0, -.34, .04), {'front_l': (.44, .10), 'front_r': (.34, .04), 'hind_l': (-.10, 0), 'hind_r': (.10, 0)},
                          {'front_l': 30, 'front_r': 20, 'hind_l': 30}, hips=(-12, 0, 0), neck=(-18, 0, 14), head=(-24, 12, 10), jaw=(26, 0, 0),
                          ears=(-50, 0, 0), tail=(50, 0, 0))
         return low, high
 
     def paw_stroke(self):
         """It rises, and comes down with one paw before the other."""
-        risen = self.pose((0, .06, .12), {'front_l': (.16, .46), 'front_r': (.34, .96, .10)}, {'front_l': 40, 'front_r': -20},
+        risen = self.facing((0, .06, .12), {'front_l': (.16, .46), 'front_r': (.34, .96, .10)}, {'front_l': 40, 'front_r': -20},
                           hips=(-34, 0, -10), spine=(-12, 0, -6), chest=(-4, 0, -8), neck=(20, 0, 12), head=(14, 0, 8), jaw=(42, 0, 0),
                           ears=(-40, 0, 0))
-        struck = self.pose((0, -.22, -.10), {'front_l': (.12, 0), 'front_r': (.44, .04, -.16)}, hips=(4, 0, 10), spine=(4, 0, 10),
+        struck = self.facing((0, -.22, -.10), {'front_l': (.12, 0), 'front_r': (.44, .04, -.16)}, hips=(4, 0, 10), spine=(4, 0, 10),
                            chest=(2, 0, 8), neck=(12, 0, -6), head=(0, 0, -6), jaw=(24, 0, 0), ears=(-40, 0, 0))
         return risen, struck
 
     def hurt(self):
         """Its head and shoulders are thrown aside, and the legs beneath them give."""
-        struck = self.pose((.10, .20, -.15), {'front_l': (.02, .03, .16), 'front_r': (-.10, 0), 'hind_l': (-.06, 0), 'hind_r': (.02, 0)},
+        struck = self.facing((.10, .20, -.15), {'front_l': (.02, .03, .16), 'front_r': (-.10, 0), 'hind_l': (-.06, 0), 'hind_r': (.02, 0)},
                            {'front_l': 30}, hips=(5, 7, 6), spine=(2, 7, 8), chest=(4, 9, 11), neck=(4, 5, 20), head=(-12, 8, 18),
                            jaw=(42, 0, 0), ears=(-70, 0, 0), tail=(-26, 0, -24), brush=(-20, 0, -20))
-        reeling = self.pose((.14, .28, -.24), {'front_l': (-.06, 0, .26), 'front_r': (-.14, .10, .12), 'hind_l': (-.12, 0), 'hind_r': (-.04, 0)},
+        reeling = self.facing((.14, .28, -.24), {'front_l': (-.06, 0, .26), 'front_r': (-.14, .10, .12), 'hind_l': (-.12, 0), 'hind_r': (-.04, 0)},
                             {'front_r': 46}, hips=(12, 6, 5), spine=(2, 6, 6), chest=(6, 7, 8), neck=(20, 4, 16), head=(-10, 6, 14),
                             jaw=(26, 0, 0), ears=(-66, 0, 0), tail=(-34, 0, -16), brush=(-24, 0, -10))
         return keyed((0, self.at_rest), (.08, struck, 'settle'), (.18, struck, 'even'), (.30, reeling), (.56, self.at_rest), rate=20)

@@ -201,7 +201,7 @@ def pelts(beast, coat):
         made.append(pelt([(tail[start], thick * .5, thick * .5), ((tail[start] + tail[end]) / 2, thick * 1.12, thick * 1.12),
                           (tail[end] + (tail[end] - tail[start]) * .25, thick * .95, thick * .95)], points, coat, ['tail', 'brush'], deep=.45))
     cuffs = []
-    for _, (x, a, b, c, _), thick, bones, root in beast.legs:
+    for _, (x, a, b, c, _), thick, bones, _ in beast.legs:
         a, b, c = (np.array((x, *joint)) for joint in (a, b, c))
         cuffs.append(pelt([(a, thick[0] * .8, thick[0] * 1.25), ((a + b) / 2, thick[1] * 1.05, thick[1] * 1.5),
                            (b * .75 + c * .25 + (0, .03, 0), thick[2] * 1.5, thick[2] * 2.0)], 5, coat, bones))
@@ -209,9 +209,9 @@ def pelts(beast, coat):
 
 
 def mane(spots, long, thick, paint, bones=('neck', 'chest', 'head')):
-    """Bristles along the neck and back: spots = (y, z, half width there). Further back they are shorter."""
+    """Bristles along the neck and back: spots = (y, z). Further back they are shorter."""
     bristles, upright = [], dict(sides=4, steps=4, front=(1, 0, 0))
-    for i, (y, z, wide) in enumerate(spots):
+    for i, (y, z) in enumerate(spots):
         reach = long * (1 - .35 * i / len(spots))
         bristles.append(strand((0, y, z - .03), (0, y + reach * .45, z + reach * .36), (0, y + reach, z + reach * .02),
                                thick, paint, bones, **upright))

@@ -3,16 +3,22 @@ import math
 
 import numpy as np
 
-from poses import ANKLE, ARMS_DOWN, BACK, HEAVY, LUNGE, QUICK, STEADY, Style
+from poses import ANKLE, ARMS_DOWN, BACK, HEAVY, QUICK, STEADY, Style
 from rig import EASE, STILL, Clip, Reach, arc, keyed, mix, moved, slerp, unit
 
-PARTS = (.25, .5, .75, 1)
-SPREAD = {'left': (.23, -.22), 'right': (-.28, .26)}
+PARTS = (.25, .5, .75, 1)                                      # of a cut: there its poses are made
+SPREAD = {'left': (.23, -.22), 'right': (-.28, .26)}          # feet, on guard
 
 
 class Fighter(Style):
     """Puts the whole body into a blow: the weight goes from the back foot to the front one, hips and shoulders turn with it, the free
     arm goes the other way, and the head keeps looking at the foe."""
+
+    both_hands = False                    # on one weapon
+
+    def __init__(self, rig, woman):
+        self.ends = {}                    # of the blows: how he stands then
+        super().__init__(rig, woman)
 
     def on_guard(self, right, left, blade=None, other=None, feet=SPREAD, **leaning):
         """How he stands between blows, and before the first one: on bent knees, his weapon ready."""
@@ -41,27 +47,31 @@ class Fighter(Style):
 
     def wound(self, **more):
         """Weight on the right leg, the shoulders turned away to draw back."""
-        return self.pose((-.15, .13, -.17), {'left': (.25, -.28), 'right': (-.34, .30)}, **self.carried(dict(
+        return self.pose((-.15, .20, -.17), {'left': (.25, -.20), 'right': (-.34, .38)}, **self.carried(dict(
             hips=(-3, -5, -24), spine=(-3, -9, -13), chest=(-5, -9, -24), neck=(2, 8, 26), head=(3, 10, 30), cape=(4, 0, -10),
-            left=(.22, -.42, 1.36)) | more, (-.14, .05, -.08)))
+            left=(.22, -.42, 1.36)) | more, (-.14, .12, -.08)))
 
     def lunged(self, deep=.13, **more):
-        """A long step into the blow, so many metres lower: the lower, the longer."""
-        feet = {'left': (.27 + .3 * deep, -.38 - .75 * deep), 'right': (-.33 - .3 * deep, .32 + .70 * deep)}
-        return self.on_toes(self.pose((.08, -.17 - .30 * deep, -.10 - deep), feet, **self.carried(dict(
+        """A long step into the blow, so many metres lower: the lower, the longer. His middle stays where it is, or large foes would hide
+        him."""
+        feet = {'left': (.27 + .3 * deep, -.20 - .65 * deep), 'right': (-.33 - .3 * deep, .50 + .80 * deep)}
+        return self.on_toes(self.pose((.08, .01 - .20 * deep, -.10 - deep), feet, **self.carried(dict(
             hips=(13, 4, 14), spine=(9, 8, 12), chest=(11, 10, 20), neck=(-10, -8, -18), head=(-15, -10, -22), cape=(26, 0, 16),
             train=(20, 0, 6),
-            left=(.52, .34, 1.24)) | more, (.08, -.16, -.09))), feet['right'])
+            left=(.52, .34, 1.24)) | more, (.08, .03, -.09))), feet['right'])
 
     def blow(self, name, times, *stages, after=None):
         """after: the blow that always goes before it, from whose end it draws back."""
         start = self.ends[after] if after else self.at_rest
         drawn, hit, out = stages
         self.hits[name], self.ends[name] = times[1], out
-        cut = [(times[0] + (times[1] - times[0]) * part, self.swung(drawn, hit, EASE['strike'](part)), 'even') for part in PARTS]
-        follow = [(times[1] + (times[2] - times[1]) * part, self.swung(hit, out, EASE['settle'](part)), 'even') for part in PARTS]
-        self.clips[name] = keyed((0, start), (times[0], drawn, 'settle'), *cut, *follow, (times[2] + .10, out, 'even'),
+        self.clips[name] = keyed((0, start), (times[0], drawn, 'settle'), *self.cut(times[0], times[1], drawn, hit),
+                                 *self.cut(times[1], times[2], hit, out, 'settle'), (times[2] + .10, out, 'even'),
                                  (times[3], self.at_rest), rate=24)
+
+    def cut(self, begins, ends, start, end, ease='strike'):
+        """The keys of a blade's way between two poses."""
+        return [(begins + (ends - begins) * part, self.swung(start, end, EASE[ease](part)), 'even') for part in PARTS]
 
     def swung(self, start, end, part):
         """Between two poses, with what he holds on the shortest arc around his shoulders: so its light is a crescent."""
@@ -80,12 +90,6 @@ class Fighter(Style):
         self.rig.stretch(pose, Reach('arm_r', tuple(hand), blade=tuple(blade)))
         self.rig.stretch(pose, Reach('arm_l', tuple(other_hand), blade=tuple(other_blade)))
         return pose
-
-    both_hands = False                    # on one weapon
-
-    @property
-    def ends(self):
-        return self.__dict__.setdefault('_ends', {})
 
 
 def along_arc(start, end, part):
@@ -146,10 +150,10 @@ class Sword(Fighter):
                   self.lunged(.20, right=(-.06, -.70, 1.32), blade=(.0, -1, .06)),
                   self.lunged(.20, right=(-.06, -.68, 1.31), blade=(.0, -1, .02)), after='combo_02')
         self.blow('combo_04', HEAVY,                           # from above, with both feet off the ground
-                  self.pose((-.02, .05, .13), {'left': (.17, -.14), 'right': (-.20, .26)}, right=(-.14, .02, 1.92), blade=(-.10, .85, .5),
-                            left=(.08, -.05, 1.86), chest=(-18, 0, -8), spine=(-10, 0, 0), head=(8, 0, 4)),
+                  self.pose((-.02, .05, .13), {'left': (.17, -.14), 'right': (-.20, .26)}, right=(-.28, .02, 1.86), blade=(-.60, .62, .5),
+                            left=(.24, -.24, 1.50), chest=(-18, 0, -8), spine=(-10, 0, 0), head=(8, 0, 4)),
                   self.lunged(.20, right=(-.04, -.54, 1.24), blade=(.06, -.90, .40), left=(.30, -.30, 1.10), chest=(18, 4, 10)),
-                  self.lunged(.25, right=(.16, -.44, .92), blade=(.46, -.83, -.30), left=(.46, .16, 1.10), chest=(24, 6, 18),
+                  self.lunged(.25, right=(.22, -.42, .94), blade=(.72, -.62, -.30), left=(.46, .16, 1.10), chest=(24, 6, 18),
                               head=(-24, -4, -18)), after='combo_03')
 
 
@@ -177,13 +181,14 @@ class GreatSword(Fighter):
         self.blow('combo_03', times,                           # from below, up over the left shoulder
                   self.wound(**grip((-.38, .06, 1.00), (-.45, .76, -.46))),
                   self.lunged(.10, **grip((-.02, -.52, 1.20), (.10, -.92, .36))),
-                  self.lunged(.00, hips=(4, 0, 16), spine=(-2, 0, 12), chest=(-8, 0, 28), cape=(14, 0, 10), **grip((.22, -.24, 1.74), (.50, .22, .84))),
+                  self.lunged(.00, hips=(4, 0, 16), spine=(-2, 0, 12), chest=(-8, 0, 28), cape=(14, 0, 10),
+                              **grip((.22, -.24, 1.74), (.50, .22, .84))),
                   after='combo_02')
         self.blow('combo_04', (.34, .48, .62, 1.15),           # from above, with both feet off the ground
                   self.pose((-.02, .06, .16), {'left': (.17, -.16), 'right': (-.20, .28)}, hips=(-6, 0, 0), chest=(-20, 0, -6),
-                            spine=(-10, 0, 0), head=(10, 0, 4), cape=(-6, 0, 0), **grip((-.06, -.02, 1.90), (-.06, .92, .36))),
-                  self.lunged(.22, hips=(18, 0, 6), chest=(20, 0, 6), head=(-20, 0, -8), **grip((-.02, -.52, 1.20), (.06, -.90, .42))),
-                  self.lunged(.27, hips=(22, 0, 10), chest=(26, 0, 12), head=(-26, 0, -14), **grip((.14, -.44, .92), (.42, -.85, -.32))),
+                            spine=(-10, 0, 0), head=(10, 0, 4), cape=(-6, 0, 0), **grip((-.20, -.02, 1.86), (-.58, .66, .48))),
+                  self.lunged(.22, hips=(18, 0, 6), chest=(20, 0, 6), head=(-20, 0, -8), **grip((-.02, -.52, 1.26), (.04, -.84, .54))),
+                  self.lunged(.27, hips=(22, 0, 10), chest=(26, 0, 12), head=(-26, 0, -14), **grip((.26, -.42, .92), (.72, -.62, -.30))),
                   after='combo_03')
 
 

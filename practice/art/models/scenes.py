@@ -1,11 +1,9 @@
 """What people do apart from fighting: they are chosen, use skills and show their feelings."""
 import math
 
-import numpy as np
-
-from fighting import Bow
+from blade_skills import BladeSkills
 from poses import BACK, HANDS_FOLDED, Poses
-from rig import STILL, Clip, degrees, keyed, mix, moved, times
+from rig import Clip, keyed
 
 # Feelings that look alike: the clip, and the client's other words for it.
 SAME = {
@@ -63,42 +61,7 @@ class Scenes(Poses):
     # ---- skills
 
     def skills(self):
-        return {f'skill_{name}': clip for name, clip in (self.with_blades() | self.with_magic()).items()}
-
-    def with_blades(self):
-        gathered = self.gathered()
-        high = self.pose((0, -.05, .34), {'left': (.12, -.10), 'right': (-.12, .22)}, right=(-.12, .04, 1.92), blade=(0, .8, .5),
-                         left=(.06, 0, 1.86), chest=(-18, 0, 0))
-        smash = self.lunged(.30, right=(0, -.46, .96), blade=(0, -.9, -.3), left=(.12, -.38, .92), chest=(26, 0, 0))
-        over = self.pose((0, .02, .02), BACK, right=(-.12, .02, 1.88), blade=(.05, .8, .6), left=(.30, -.16, 1.40), chest=(-12, 0, -8))
-        out = self.wound(right=(-.52, -.02, 1.58), blade=(-.6, .4, .7))
-        to_left = self.lunged(.12, right=(.28, -.36, 1.08), blade=(.85, -.4, -.35), chest=(8, 0, 32))
-        to_right = self.lunged(.10, right=(-.60, -.20, 1.24), blade=(-.95, -.1, .15), chest=(6, 0, -26), left=(.34, -.20, 1.20))
-        crouch = self.pose((0, .10, -.32), BACK, right=(-.34, .16, .92), blade=(0, -1, .1), left=(.34, .12, .94), other=(0, -1, .1),
-                           spine=(26, 0, 0), chest=(14, 0, -10), head=(-32, 0, 6))
-        thrust = lambda ahead: self.lunged(.22, right=(-.04, ahead, 1.16), blade=(0, -1, .05), left=(.14, -.98 - ahead, 1.20),
-                                           other=(0, -1, .05), chest=(14, 0, 60 * (-.49 - ahead)))
-        charge = self.lunged(.26, right=(-.04, -.64, 1.18), blade=(0, -1, .02), left=(.40, .30, 1.10), chest=(16, 0, 16))
-        return {
-            'strike': self.told((.22, gathered), (.50, high, 'settle'), (.68, smash, 'strike'), (.95, smash, 'even'), 1.35, rate=20),
-            'cuts': self.told((.20, out, 'settle'), (.32, to_left, 'strike'), (.38, to_left, 'even'), (.52, to_right, 'strike'),
-                              (.70, over), (.84, smash, 'strike'), (1.0, smash, 'even'), 1.35, rate=24),
-            'stab': self.told((.28, crouch, 'settle'), (.40, crouch, 'even'), (.50, thrust(-.62), 'strike'),
-                              (.66, thrust(-.36), 'strike'), (.82, thrust(-.62), 'strike'), (.92, thrust(-.62), 'even'), 1.25, rate=24),
-            'dash': self.told((.26, crouch, 'settle'), (.38, charge, 'strike'), (.80, charge, 'even'), 1.2, rate=20),
-            'whirl': Clip(1.0, self.whirl, 24),
-            'shot': Bow(self.rig, self.woman).clips['attack'],
-            'rain': self.into_the_sky(),
-        }
-
-    def into_the_sky(self):
-        """The bow, aimed as high as the arrow flies far."""
-        aiming = lambda right: self.pose((0, .04, -.05), BACK, left=(.08, -.42, 1.82), other=(0, .62, .78), right=right,
-                                         bends=(-.8, .5, .35), hips=(0, 0, -20), chest=(-14, 0, -56), neck=(-8, 0, 32),
-                                         head=(-18, 0, 38))
-        drawn = aiming((-.14, .02, 1.52))
-        return self.told((.24, aiming((.02, -.34, 1.74))), (.52, drawn, 'settle'), (.60, drawn, 'even'),
-                         (.66, aiming((-.28, .20, 1.40)), 'settle'), (.85, aiming((-.28, .20, 1.38)), 'even'), 1.2, rate=20)
+        return {f'skill_{name}': clip for name, clip in (BladeSkills(self.rig, self.woman).clips | self.with_magic()).items()}
 
     def with_magic(self):
         gathered, up = self.gathered(), self.arms_up()
@@ -137,15 +100,6 @@ class Scenes(Poses):
             'ward': self.told((.28, crossed, 'settle'), (.62, crossed, 'even'), (.80, held_off, 'settle'), (1.08, held_off, 'even'), 1.45),
             'vanish': self.told((.26, hidden, 'settle'), (.90, hidden, 'even'), 1.3),
         }
-
-    def whirl(self, t):
-        """Once around, with the blade held out."""
-        held_out = self.pose((0, 0, -.10), right=(-.62, -.16, 1.22), blade=(-.95, -.3, 0), left=(.50, -.06, 1.24), spine=(6, 0, 0),
-                             chest=(4, 0, -10))
-        pose = mix(self.at_rest, held_out, min(1, 6 * t, 5 * (1 - t)))
-        turn, hips = degrees(0, 0, 360 * min(1, t / .8) ** 1.2), np.array(self.rig.bones['hips'].start)
-        place = moved(turn, (hips + pose['offset']) * (1, 1, 0)) + (0, 0, (hips + pose['offset'])[2])
-        return pose | {'hips': times(turn, pose.get('hips', STILL)), 'offset': place - hips}
 
     # ---- feelings
 

@@ -81,6 +81,13 @@ class Spider:
         return self.pose((0, 0, -.015 + .012 * slow), {'leg0_l': (.03 * tap, .05 * tap)}, abdomen=(4 * slow, 0, 0),
                          head=(3 * math.sin(2 * math.pi * t + 1), 0, 0))
 
+    def threatening(self, t):
+        """Before its foe it lifts its front legs."""
+        slow, quick = math.sin(2 * math.pi * t), math.sin(4 * math.pi * t)
+        raised = {'leg0_l': (.06, .46 + .05 * slow), 'leg0_r': (.06, .42 - .05 * slow), 'leg1_l': (.04, .03), 'leg1_r': (.04, .03)}
+        return self.pose((0, .08, .02 + .010 * quick), raised, hips=(-15 + 2 * quick, 0, 3 * slow), abdomen=(14 + 3 * slow, 0, 0),
+                         head=(-6, 0, 0))
+
     def on_its_back(self):
         """With its legs drawn in."""
         drawn_in = self.pose(feet={name: (0, -.22) for name in self.rig.limbs}, spread=.30)
@@ -93,9 +100,11 @@ class Spider:
                           hips=(-28, 0, 0), abdomen=(18, 0, 0))
         bite = self.pose((0, -.26, -.10), {'leg0_l': (.30, 0), 'leg0_r': (.30, 0)}, hips=(14, 0, 0), head=(10, 0, 0),
                          abdomen=(-14, 0, 0))
-        flinch, dead = self.pose((0, .16, -.12), hips=(-10, 0, 6), abdomen=(16, 0, 0)), self.on_its_back()
+        flinch = self.pose((.08, .22, -.20), {'leg0_l': (-.16, .20), 'leg0_r': (-.10, .34), 'leg1_l': (-.08, .10)}, spread=.86,
+                           hips=(-12, 12, 14), abdomen=(22, 0, -10))
+        dead = self.on_its_back()
         return {
-            'wait': Clip(2.6, self.waiting, 8), 'walk': self.gait(.8, .26), 'run': self.gait(.25, .60, 40),
+            'wait': Clip(2.6, self.waiting, 8), 'guard': Clip(1.6, self.threatening, 10), 'walk': self.gait(.8, .26), 'run': self.gait(.25, .60, 40),
             'attack': keyed((0, rest), (.28, risen, 'settle'), (.42, bite, 'strike'), (.56, bite, 'even'), (.90, rest), rate=18),
             'front_damage': keyed((0, rest), (.09, flinch, 'settle'), (.45, rest), rate=16),
             'dead': keyed((0, rest), (.12, flinch, 'settle'), (.60, dead, 'strike'), (1.2, dead, 'even'), rate=18),

@@ -1,8 +1,9 @@
 """The ninth race: a man's bones under a wolf's skin."""
 import numpy as np
 
-from faces import on_head
+from beasts import pelt as hanging_fur
 from clothes import GOLD, bracer, pauldron, strap
+from faces import on_head
 from headwear import shell
 from paints import cloth, darker, flat, leather, metal, noise, over, plain, smooth
 from pieces import both, ended, strand, tube
@@ -44,11 +45,12 @@ def wolf_head(who):
     ball = tube(ended([((.046, -.100, 1.716), .016, .012, (.2, -1, 0)), ((.049, -.116, 1.716), .011, .009, (.2, -1, 0))]), eye,
                 ['head'], 8, detail=2, front=(0, 0, 1))
     brow = strand((.018, -.118, 1.722), (.046, -.128, 1.738), (.082, -.092, 1.742), .016, plain(MANE, .3), ['head'], .7, 4, 5)
-    mane = [strand((x, .06, 1.80 - .05 * i), (x * 1.8, .150, 1.72 - .06 * i), (x * 1.9, .185, 1.60 - .075 * i), .046, plain(MANE, .35),
-                   ['head', 'neck', 'chest'], .5, 5, 5) for i in range(4) for x in (-.05, 0, .05)]
-    cheeks = [strand((.080, -.030, 1.67 - .03 * i), (.125, -.020, 1.63 - .035 * i), (.120, .010, 1.56 - .035 * i), .032, pelt, ['head'],
-                     .5, 4, 5) for i in range(3)]
-    return [skull, muzzle, jaw] + mane + both([ear, fang, ball, brow] + cheeks)
+    # Dark behind, pale below the chin.
+    hair = lambda c, lies=True: over(pelt(c), .8 * smooth(-.2, .7, c.normal[..., 1]), MANE)
+    mane = [hanging_fur(path, points, hair, ['head', 'neck', 'chest']) for path, points in (
+        ([((0, .030, 1.66), .110, .105), ((0, .045, 1.55), .175, .165), ((0, .075, 1.38), .235, .205)], 9),
+        ([((0, .030, 1.80), .070, .080), ((0, .050, 1.70), .122, .118), ((0, .075, 1.50), .175, .160)], 8))]
+    return [skull, muzzle, jaw] + mane + both([ear, fang, ball, brow])
 
 
 def wolfman(body, look):

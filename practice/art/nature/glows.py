@@ -226,7 +226,8 @@ def swing(number):
     across = np.clip((x - inside) / np.maximum(1 - inside, .02), 0, 1)
     soft = across * across * (3 - 2 * across) * np.clip((1 - x) * 11, 0, 1) ** .7
     rim = np.exp(-((x - .93) / .045) ** 2)
-    alpha = np.clip(age * 22 + 1, 0, 1) * left ** .9 * (.36 * soft + .54 * rim + .42 * np.exp(-np.maximum(age, 0) / .07) * np.clip(x * 5, 0, 1) * np.clip((1 - x) * 11, 0, 1))
+    edge = np.exp(-np.maximum(age, 0) / .07) * np.clip(x * 5, 0, 1) * np.clip((1 - x) * 11, 0, 1)       # along the blade itself
+    alpha = np.clip(age * 22 + 1, 0, 1) * left ** .9 * (.36 * soft + .54 * rim + .42 * edge)
     alpha *= np.clip(t * 12, 0, 1) * (1, 1, 1, 1, 1, 1, .8, .5)[number]
     return np.concatenate([np.ones((96, 48, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
 

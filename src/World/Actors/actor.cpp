@@ -134,14 +134,6 @@ double Actor::start_clip(const std::string& nome, double speed) {
     return clip ? clip->length : 0;
 }
 
-void Actor::be_on_guard() {
-    constexpr double SECONDS = 6;
-    const bool can = _anim_player && !ClipSearch(*_anim_player->clips).ending("guard").empty();
-    if (can) _guard_ends = now() + SECONDS;
-}
-
-void Actor::stand() { _riproduci_animazione(now() < _guard_ends && worn.mount == 0 ? "guard" : "wait"); }
-
 // ---- Its guild ----
 
 void Actor::set_guild(int guild_id, const std::string& guild_name) {

@@ -61,7 +61,6 @@ public:
     void turn_to(Vec3 direction);                                           // on the ground
     void face(const Node3D& other);
     virtual Task play_emote(std::string nome) = 0;  // a feeling; afterwards it waits again
-    void be_on_guard();  // after a blow, his own or another's: for some seconds, if his model has a clip for it
 
     void put_at(Vec3 place);
     // The end of a way: it stands there from now on, but is still seen to walk the last bit. Who sends it on before
@@ -91,6 +90,12 @@ protected:
     bool has_body() const { return modello_3d || _placeholder; }
     Ref<MeshNode> _placeholder;  // in place of a model
 
+    // ---- actor_guard.cpp ----
+    void be_on_guard();             // after a blow, his own or another's
+    void heed_fight(double delta);  // in every frame in which it just stands there: it turns to a player's fight nearby
+    void stand();                   // at ease or on guard
+    bool is_on_guard() const;
+
     // ---- actor_outfit.cpp ----
     bool is_assembled() const;                       // its body is put together from parts
     std::unique_ptr<Node3D> assembled_body() const;  // null: it isn't
@@ -106,7 +111,6 @@ protected:
     virtual double fade_to(const std::string& nome) const = 0;     // seconds, from the present clip
     virtual bool lies_dead() const = 0;                            // then it plays no other
     double start_clip(const std::string& nome, double speed = 1);  // from its beginning; gives its length, or 0
-    void stand();                                                  // at ease or on guard
 
     Ref<AnimationPlayer> _anim_player;
     std::string _anim_corrente;

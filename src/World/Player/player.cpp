@@ -67,7 +67,7 @@ std::string Player::_detect_terrain_type() const {
 // ---- Life and death ----
 
 void Player::play_damage(bool da_dietro) {
-    be_on_guard();
+    if (!_is_fishing && !_is_wedding) be_on_guard();
     if (!is_attacking && !morto && !walks()) stagger(da_dietro ? "back_damage" : "damage_1");  // who walks walks on
 }
 
