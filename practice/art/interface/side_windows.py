@@ -5,7 +5,7 @@ from backgrounds import background
 from draw import Canvas, down, load, mix, round_glow
 from emblems import kingdom_flag
 from frames import classic_button, item_slot, sign_button, well
-from icons import BLOOD, DAWN, EMBER, FOREST, FROST, NIGHT, STEEL, STORM, painted_icon
+from icons import BLOOD, DAWN, EMBER, FOREST, FROST, NIGHT, STEEL, STORM
 from signs import sign
 from style import *
 from windows import coin

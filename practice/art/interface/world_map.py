@@ -10,7 +10,6 @@ import numpy as np
 from draw import Canvas, down, from_pixels, mix
 from emblems import kingdom_flag
 from frames import tiled_noise
-from signs import sign
 from style import *
 
 WIDTH, HEIGHT = 495, 357

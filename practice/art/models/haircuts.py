@@ -5,7 +5,7 @@ import numpy as np
 from clothes import CLAY, GOLD, ROSE, SAGE
 from faces import MOUTH, in_face, on_head
 from headwear import NAPE, all_around, cover, falls, headband
-from paints import cloth, hair, plain, smooth
+from paints import cloth, hair, plain
 from pieces import Piece, both, ended, strand, tube
 
 

@@ -1,12 +1,11 @@
 """What lies or stands about and is painted all around: what is left of those who came before, and who fishes in the moor."""
-import math
 from dataclasses import replace
 
 import numpy as np
 
 from folk import rusty
-from paints import flat, noise, over, plain, smooth
-from pieces import Model, both, ended, strand, tube
+from paints import flat, noise, over, smooth
+from pieces import Model, both, ended, tube
 from rig import degrees, moved
 from weapons import shield, sword
 

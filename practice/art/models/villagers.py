@@ -8,7 +8,7 @@ from folk import Character
 from haircuts import full_beard, goatee, shaggy, swept_back, under_a_cloth, wavy, wild
 from headwear import disc, kerchief, straw_hat
 from paints import cloth, darker, laced, leather, metal, plain
-from pieces import both, ended, nudged, tube
+from pieces import ended, nudged, tube
 from weapons import IRON, WOOD, in_hand, rod
 from working import Working
 

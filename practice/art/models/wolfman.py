@@ -3,7 +3,6 @@ import numpy as np
 
 from beasts import pelt as hanging_fur
 from clothes import GOLD, bracer, pauldron, strap
-from faces import on_head
 from headwear import shell
 from paints import cloth, darker, flat, leather, metal, noise, over, plain, smooth
 from pieces import both, ended, strand, tube

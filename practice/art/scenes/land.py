@@ -4,7 +4,7 @@ import random
 
 from mathutils import Vector, noise
 
-from kit import Shape, copy_of, height_field, pattern_for_copies, ring, smooth, steps, surface
+from kit import Shape, copy_of, height_field, pattern_for_copies, smooth, steps, surface
 
 CASTLE_HILL, CASTLE_HEIGHT = Vector((56.0, 70.0)), 21.0
 

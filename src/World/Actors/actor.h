@@ -91,9 +91,8 @@ protected:
     Ref<MeshNode> _placeholder;  // in place of a model
 
     // ---- actor_guard.cpp ----
-    void be_on_guard();             // after a blow, his own or another's
-    void heed_fight(double delta);  // in every frame in which it just stands there: it turns to a player's fight nearby
-    void stand();                   // at ease or on guard
+    void be_on_guard();  // after a blow, his own or another's
+    void stand();        // at ease or on guard
     bool is_on_guard() const;
 
     // ---- actor_outfit.cpp ----

@@ -64,7 +64,7 @@ void Entity::move_to(float x, float z, int duration_ms) {
 
 void Entity::travel(double delta) {
     constexpr float THERE = 0.3f;
-    if (!is_moving || target_position == Vec3(0)) return stand_still(delta), settle(delta);
+    if (!is_moving || target_position == Vec3(0)) return stand_still(), settle(delta);
     const Vec3 way = levelled(target_position - position);
     const float length = glm::length(way);
     if (length <= THERE) return arrive();
@@ -92,8 +92,7 @@ void Entity::halt() {
     if (_mount_node) _mount_node->play("wait");
 }
 
-void Entity::stand_still(double delta) {
-    if (entity_type == EntityType::MONSTER && _state == EntityState::WAITING) heed_fight(delta);
+void Entity::stand_still() {
     if (_anim_player && (!_anim_player->playing() || wanted_clip() == "guard")) stand();
     if (_mount_node && _mount_node->waits_for_clip()) _mount_node->play("wait");
 }

@@ -120,7 +120,7 @@ private:
     void travel(double delta);
     void arrive();
     void halt();
-    void stand_still(double delta);
+    void stand_still();
 
     // ---- entity_model.cpp ----
     Look look() const override;

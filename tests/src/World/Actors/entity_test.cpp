@@ -73,10 +73,8 @@ TEST_F(EntityTest, ABlowLastsAsLongAsItsClip) {
     EXPECT_NEAR(wolf.clip_player()->position(), 0.2, 0.03);
 }
 
-TEST_F(EntityTest, StandsOnGuardAfterAFightAndNearOne) {
-    Entity& far_away = put(6, {40, 10}, {.name = "Wolf", .type = EntityType::MONSTER, .vnum = 101, .char_type = 0});
-    for (const Entity* beast : {&wolf, &far_away})
-        give_clips(*beast, {{"wait", 1}, {"guard", 1}, {"attack", 0.5}, {"front_damage", 0.5}});
+TEST_F(EntityTest, StandsOnGuardForAWhileAfterABlow) {
+    give_clips(wolf, {{"wait", 1}, {"guard", 1}, {"attack", 0.5}, {"front_damage", 0.5}});
     for (const auto& blow : {&Entity::play_attack, &Entity::play_damage}) {
         (wolf.*blow)();
         play(0.7);
@@ -86,15 +84,9 @@ TEST_F(EntityTest, StandsOnGuardAfterAFightAndNearOne) {
     }
 
     give_clips(*player, {{"wait", 1}, {"attack", 0.5}});  // and none to be on guard
-    wolf.turn_to({1, 0, 0});
     player->input_colpo();
     play(2);
     EXPECT_EQ(player->current_clip(), "wait");
-    EXPECT_EQ(wolf.current_clip(), "guard");
-    EXPECT_LT((wolf.rotation * Vec3(0, 0, -1)).x, -0.99f) << "it looks at the player";
-    EXPECT_EQ(far_away.current_clip(), "wait");
-    play(6);
-    EXPECT_EQ(wolf.current_clip(), "wait");
 }
 
 TEST_F(EntityTest, TheDeadStayDown) {
