@@ -149,7 +149,7 @@ def head(who, crown=True):
 def lids(t, who):
     """The edges of the eye, from its inner corner (-1) to the outer one: how high."""
     face = who.face
-    open_ = face.eyes * (1.14 if who.woman else .97)
+    open_ = face.eyes * (1.22 if who.woman else 1.04)
     tilt = EYE[1] + (.0014 + .0026 * face.slant) * t
     below = .0104 - .0034 * face.smile                        # eyes smile from below
     return tilt - below * open_ * (1 - t ** 2) ** .8, tilt + (.0142 - .0056 * face.lids) * open_ * (1 - t ** 2) ** .6
@@ -159,13 +159,13 @@ def eye(who):
     """The left one: a ball between its lids, and lashes that stand out."""
     across = np.linspace(-1, 1, 8)
     low, high = lids(across, who)
-    x = EYE[0] + .0208 * (.5 + .5 * who.face.eyes) * across
+    x = EYE[0] + .0224 * (.5 + .5 * who.face.eyes) * across
     rows = []
     for share in (0, .22, .48, .74, 1):
         row = in_face(x, low + share * (high - low), who)
         row[:, 1] -= .0012 + .0052 * (1 - across ** 2) * (4 * share * (1 - share)) ** .6 + .0012 * share
         rows.append(row)
-    long, wing = (.0030, .0040) if who.woman else (.0022, .0018)
+    long, wing = (.0040, .0048) if who.woman else (.0028, .0020)
     lash = rows[-1] + np.stack([wing * (across > .8), -.0030 + 0 * x, long + .0012 * across], -1)
     return Piece(np.array(rows + [lash]), eye_paint(who), ['head'], closed=False, detail=7)
 
@@ -181,7 +181,7 @@ def eye_paint(who):
     def paint(c):
         side, z = np.sign(c.x.mean()), c.z
         middle = side * (EYE[0] - .0014) + .0042 * who.face.looks, EYE[1] + .0010
-        size, far = .0062 * (1 + who.face.eyes), np.hypot(c.x - middle[0], z - middle[1])
+        size, far = .0065 * (1 + who.face.eyes), np.hypot(c.x - middle[0], z - middle[1])
         iris = over(flat(who.eyes, c), .75 * smooth(middle[1] + .002, middle[1] - .008, z), lighter(who.eyes, .45))
         iris = over(iris, .9 * smooth(size * .72, size * .92, far), darker(who.eyes, .25))
         iris = over(iris, smooth(size * .66, size * .52, far), (.04, .03, .04))
@@ -272,7 +272,7 @@ def nose(painted, at, who):
 
 def around_eyes(painted, at, who):
     """The fold of the lid, and the bag below that grows with the years."""
-    along = (at.x - EYE[0]) / .0208
+    along = (at.x - EYE[0]) / .0224
     low, high = lids(np.clip(along, -1, 1), who)
     painted = over(painted, .30 * at.spot((EYE[0], EYE[1] + .004), (.032, .026), 1.3), shade(who))
     fold = line(at.z, high + .0062 - .0010 * along, .0020) * smooth(1.05, .7, abs(along)) * at.front
@@ -286,7 +286,7 @@ def brows(painted, at, who):
     peak = .0430 if who.woman else .0460
     arch = BROW[1] + (.0040 if who.woman else .0015) + .018 * (face.eyes - 1) + .16 * face.frown * (x - .036) \
         - np.where(x < peak, 8, 22) * (x - peak) ** 2 + .0026 * face.quirk * at.side
-    thick = (.0036 if who.woman else .0056) * face.brows * smooth(.070, .034, x)
+    thick = (.0045 if who.woman else .0058) * face.brows * smooth(.070, .034, x)
     hairs = np.clip(1.5 - abs(at.z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0120, .0165, x) * (thick > 5e-4) * at.front
     return over(painted, .95 * hairs, np.array(who.hair) * (.55 if max(who.hair) < .5 else .58))
 

@@ -227,6 +227,7 @@ def hair(colour, lock=None):
     """Strands along the piece, and a band of light on the crown. lock tells from the canvas how far around its lock a point lies,
     and how far below the layer that lies above it: each lock is light on one side, and lies in the shadow of the next on the other."""
     bright = tuple(min(1, channel * 1.45 + .03) for channel in colour)
+    deep = darker(colour, .30 + .26 * max(colour))             # fair hair lets the light through
 
     def paint(c):
         turn = 2 * np.pi * c.around
@@ -238,10 +239,10 @@ def hair(colour, lock=None):
             ridge = smooth(.34, .04, abs(part - .30))
             painted = flat(colour, c) * (.72 + .45 * strands)[..., None]
             painted = over(painted, .60 * ridge, bright)
-            painted = over(painted, .80 * smooth(.55, .90, part) * smooth(1, .96, part), darker(colour, .30))
-            painted = over(painted, .70 * (below > 0) * smooth(.16, .01, below), darker(colour, .28))
+            painted = over(painted, .80 * smooth(.55, .90, part) * smooth(1, .96, part), deep)
+            painted = over(painted, .70 * (below > 0) * smooth(.16, .01, below), deep)
             painted = over(painted, .45 * smooth(-.07, -.01, below) * smooth(.01, -.01, below), bright)
-            painted = over(painted, .38 * line(part, .30 + .10 * strands, .07), darker(colour, .40))         # where it splits
+            painted = over(painted, .38 * line(part, .30 + .10 * strands, .07), deep)                        # where it splits
             shine = shine * (.25 + 1.2 * ridge)
         else:
             painted = flat(colour, c) * (.50 + .95 * strands)[..., None]

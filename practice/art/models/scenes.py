@@ -22,7 +22,7 @@ STANCES = (
          feet={'left': (.07, .04), 'right': (-.21, -.14)}, weight=1, chest=(-2, 0, -6), head=(4, 0, 10)),
     dict(right=(-.28, .00, .96), left=(.29, -.28, 1.25), feet={'left': (.23, -.15), 'right': (-.08, .06)}, weight=-1,  # the demon's hand
          chest=(-5, 0, 8), head=(-3, 0, -8)),
-    dict(right=(-.085, -.285, 1.200), blade=(.2, 0, 1), bends=(-1, -.1, -.6), left=(.330, -.300, 1.100),
+    dict(right=(-.085, -.285, 1.200), blade=(.2, 0, 1), bends=(-1, -.1, -.6), left=(.318, -.050, .930),
          feet={'left': (.08, .02), 'right': (-.17, -.12)}, weight=1, chest=(-2, 0, 4), head=(2, 0, -6)),   # a hand on the heart
     dict(right=(-.42, -.12, 1.00), left=(.42, -.16, 1.02), feet={'left': (.20, -.16), 'right': (-.20, .10)},  # ready to leap
          spine=(8, 0, 4), chest=(8, 0, 6), neck=(-6, 0, -4), head=(-10, 0, -6)),
