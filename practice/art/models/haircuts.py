@@ -43,7 +43,7 @@ def flower(middle):
 
 def swept_back(who):
     return [shell(who, ((90, 1.585), (150, 1.600), (172, 1.690), (205, 1.665), (222, 1.735), (240, 1.764)),
-                  thick=.022, locks=13, sweep=1.1, layered=True, ragged=.008, quiff=.024, lies=NAPE)]
+                  thick=.022, locks=13, sweep=1.1, layered=True, ragged=.014, quiff=.024, lies=NAPE)]
 
 
 def side_swept(who):

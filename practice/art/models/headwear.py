@@ -76,7 +76,7 @@ def cover(hem, paint, bones, *, thick, locks=0, sweep=0.0, ragged=0.0, quiff=0.0
     low, front = all_around(hem, angles), np.maximum(0, -np.sin(np.radians(angles))) ** 3
     grows = smooth(0, .03, top - low)
     rows = []
-    for share, full in ((0, 0), (0, .50), (.08, .80), (.24, 1), (.44, 1), (.63, 1), (.81, 1), (.94, .95),
+    for share, full in ((0, 0), (0, .50), (.08, .80), (.24, 1), (.46, 1), (.68, 1), (.85, 1), (.95, .95),
                         (1, .6 if top == TOP else -.5)):
         below = layered * (share < upper_layer(top - low))
         wave = .5 + .5 * np.cos(2 * np.pi * (lock_at(angles, share, top - low, locks, sweep) + .5 * below))

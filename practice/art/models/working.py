@@ -4,7 +4,8 @@ import math
 import numpy as np
 
 from poses import BACK, FEET, HANDS_FOLDED, Poses
-from rig import Clip, Reach, keyed, moved
+from paints import smooth
+from rig import Clip, Reach, degrees, keyed, moved, times
 
 
 class Working(Poses):
@@ -82,19 +83,26 @@ class Working(Poses):
 
     # ---- those who wait for customers
 
+    def looking_about(self, clip, far=20):
+        """Every other breath he turns to somebody else."""
+        def pose(t):
+            standing, aside = clip.pose(2 * t % 1), far * smooth(.40, .50, t) * smooth(.90, .80, t)
+            return standing | {'head': times(degrees(0, 0, aside), standing['head'])}
+        return Clip(2 * clip.length, pose, clip.rate)
+
     def keeping_shop(self):
         """One hand on his belly, the other on the hip."""
-        return self.breathing(3.8, (-.065, -.235, 1.10), (.218, -.020, 1.080), feet={'left': (.20, -.11), 'right': (-.08, .03)}, weight=-1,
-                              bends=(-1, -.1, -.3), other_bends=(1, .5, .3), chest=(-4, 0, 4), head=(2, 0, 6))
+        return self.looking_about(self.breathing(3.8, (-.065, -.235, 1.10), (.218, -.020, 1.080), feet={'left': (.20, -.11), 'right': (-.08, .03)}, weight=-1,
+                              bends=(-1, -.1, -.3), other_bends=(1, .5, .3), chest=(-4, 0, 4), head=(2, 0, 6)), -24)
 
     def listening(self):
         """With folded hands."""
-        return self.breathing(4.2, **HANDS_FOLDED, chest=(3, 0, -4), head=(4, 0, 8))
+        return self.looking_about(self.breathing(4.2, **HANDS_FOLDED, chest=(3, 0, -4), head=(4, 0, 8)), -24)
 
     def showing_off(self):
         """A hand on the hip, the other at her skirt."""
-        return self.breathing(3.6, (-.30, -.10, .985), (.195, -.025, 1.080), feet={'left': (.18, -.13), 'right': (-.07, .03)}, weight=-1,
-                              other_bends=(1, .5, .3), chest=(-3, 0, 10), head=(0, 0, -8))
+        return self.looking_about(self.breathing(3.6, (-.30, -.10, .985), (.195, -.025, 1.080), feet={'left': (.18, -.13), 'right': (-.07, .03)}, weight=-1,
+                              other_bends=(1, .5, .3), chest=(-3, 0, 10), head=(0, 0, -8)))
 
     def carrying(self):
         """Stands with a sack on the left shoulder."""
