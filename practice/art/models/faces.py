@@ -39,9 +39,9 @@ FACES = {
     # a cat's
     'assassin_f': Face(wide=.97, jaw=.76, nose=.85, snub=.5, eyes=1.04, slant=1, brows=.9, frown=.3, lids=.7, looks=-.6, mouth=1, smile=.6, quirk=1.3),
     # noble and stern
-    'sura_m': Face(wide=.93, jaw=.92, chin=1.3, nose=1.2, snub=-.6, eyes=.92, slant=.6, brows=.9, frown=.8, lids=.8, looks=.5, mouth=1.05, smile=.25, quirk=-1.6),
+    'sura_m': Face(wide=.93, jaw=.92, chin=1.3, nose=1.2, snub=-.6, eyes=.92, slant=.6, brows=.9, frown=.8, lids=.8, looks=.5, mouth=1.05, smile=.42, quirk=-1.2),
     # cool
-    'sura_f': Face(wide=.94, jaw=.78, chin=1.1, nose=.95, eyes=1.02, slant=.8, brows=.8, frown=.5, lids=.8, looks=.5, mouth=1.05, smile=.35, quirk=-1.4),
+    'sura_f': Face(wide=.94, jaw=.78, chin=1.1, nose=.95, eyes=1.02, slant=.8, brows=.8, frown=.5, lids=.8, looks=.5, mouth=1.05, smile=.45, quirk=-1.2),
     # calm and kind
     'shaman_m': Face(wide=.98, jaw=.95, nose=1.1, snub=-.2, eyes=1, slant=-.3, brows=.95, frown=-.6, lids=.5, looks=.3, mouth=1.1, smile=.72),
     # merry
