@@ -64,6 +64,10 @@ FACES = {
     'herbalist': Face(wide=1.03, jaw=.94, nose=1.1, snub=.2, eyes=.90, slant=-.7, frown=-.8, lids=.5, looks=.3, smile=.9, age=.8),
     # proud of her work
     'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2, frown=-.2, lids=.6, looks=.6, mouth=1.1, smile=.72, quirk=1),
+    # nobody to meet in a wood
+    'highwayman': Face(slant=.5, brows=1.3, frown=.9, lids=.8, looks=.5, smile=0, quirk=1),
+    # without hope
+    'drowned': Face(wide=.94, jaw=1.06, eyes=.96, slant=-.6, brows=1.2, frown=1, lids=.9, mouth=1.2, smile=-.9, age=.7),
 }
 
 # Where things are in a face, in metres: from its middle, and high.
@@ -173,6 +177,8 @@ def eye(who):
 # ---------------------------------------------------------------- paint
 
 def reddened(skin, share):
+    if skin[0] < skin[1]:                                      # the drowned have no blood left
+        return darker(skin, 1 - .3 * share)
     return tuple(np.array(skin) * (1 - share) + share * np.array((.90, .42, .34)) * (.35 + .75 * max(skin)))
 
 
