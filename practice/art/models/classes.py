@@ -51,7 +51,7 @@ def figure(who, shape=0):
 
 def warrior(body, look):
     steel = metal(look.metal, look.rim, .029, start=look.rim)
-    pieces = shirt(body, cloth(look.cloth), cloth(look.cloth), covered=True) + body.trousers(cloth((.27, .21, .19)))
+    pieces = shirt(body, cloth(look.cloth), cloth(look.cloth)) + body.trousers(cloth((.27, .21, .19)))
     pieces += body.skirt(.33, .040, cloth(look.cloth, look.rim, folds=.25), plain(darker(look.cloth, .5)), grow=.014, folds=12,
                          deep=.045)
     pieces += [body.plate(breastplate(look.metal, look.rim, diamond))] + body.belt(leather(BROWN), metal(look.rim))
@@ -66,7 +66,7 @@ def warrior(body, look):
 
 def assassin(body, look):
     hide, boots = (.30, .21, .19), leather((.20, .16, .17))
-    pieces = shirt(body, cloth(look.cloth), cloth(look.cloth), .58, covered=True) + body.trousers(cloth(INK))
+    pieces = shirt(body, cloth(look.cloth), cloth(look.cloth), .58) + body.trousers(cloth(INK))
     pieces += body.skirt(.27, .024, cloth(look.cloth, look.accent, .012, folds=.2), plain(INK), grow=.018, split=.45)
     pieces += [vest(body, laced((.32, .22, .19), (.78, .66, .50)))] + strap(body, leather(hide))
     pieces += sash(body, cloth(look.accent, folds=.3), cloth(look.accent, folds=.2)) + scarf(body, cloth(look.accent, folds=.35))
@@ -79,7 +79,7 @@ def assassin(body, look):
 
 def sura(body, look):
     steel = metal(look.metal, look.rim, .030, start=look.rim)
-    pieces = shirt(body, cloth(look.cloth), cloth(darker(look.cloth, .75)), covered=True) + body.trousers(cloth((.17, .15, .22)))
+    pieces = shirt(body, cloth(look.cloth), cloth(darker(look.cloth, .75))) + body.trousers(cloth((.17, .15, .22)))
     pieces += body.skirt(.66, .085, cloth(look.cloth, look.rim, .014, folds=.3), plain(look.accent), split=.62, grow=.014)
     pieces += [body.plate(breastplate(look.metal, look.rim, diamond))] + collar(body, cloth(look.cloth, start=look.rim))
     pieces += body.belt(leather(INK), metal(look.rim), high=.060) + body.hand(leather((.24, .18, .22), seams=False))

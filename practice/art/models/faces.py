@@ -31,39 +31,54 @@ class Face:
 
 FACES = {
     # honest and square
-    'warrior_m': Face(wide=1.02, jaw=1.12, chin=1.4, nose=1.15, eyes=.94, brows=1.25, frown=.3, lids=.4, looks=.3, mouth=1.1, smile=.6, quirk=.7, stubble=1),
+    'warrior_m': Face(wide=1.02, jaw=1.12, chin=1.4, nose=1.15, eyes=.94, brows=1.25,
+                      frown=.3, lids=.4, looks=.3, mouth=1.1, smile=.6, quirk=.7, stubble=1),
     # bold
-    'warrior_f': Face(wide=.98, jaw=.86, chin=1.2, snub=.3, eyes=1.02, slant=.3, brows=1.1, frown=.2, lids=.4, looks=.3, mouth=1.1, smile=.8, quirk=.6, freckles=.5),
+    'warrior_f': Face(wide=.98, jaw=.86, chin=1.2, snub=.3, eyes=1.02, slant=.3, brows=1.1,
+                      frown=.2, lids=.4, looks=.3, mouth=1.1, smile=.8, quirk=.6, freckles=.5),
     # lean and watchful
-    'assassin_m': Face(wide=.95, jaw=.96, chin=1.2, nose=1.05, eyes=.92, slant=.8, brows=1.15, frown=.6, lids=.8, looks=-.6, mouth=1.1, smile=.4, quirk=1.5, stubble=.25),
+    'assassin_m': Face(wide=.95, jaw=.96, chin=1.2, nose=1.05, eyes=.92, slant=.8, brows=1.15,
+                       frown=.6, lids=.8, looks=-.6, mouth=1.1, smile=.4, quirk=1.5, stubble=.25),
     # a cat's
-    'assassin_f': Face(wide=.97, jaw=.76, nose=.85, snub=.5, eyes=1.04, slant=1, brows=.9, frown=.3, lids=.7, looks=-.6, mouth=1, smile=.6, quirk=1.3),
+    'assassin_f': Face(wide=.97, jaw=.76, nose=.85, snub=.5, eyes=1.04, slant=1, brows=.9,
+                       frown=.3, lids=.7, looks=-.6, mouth=1, smile=.6, quirk=1.3),
     # noble and stern
-    'sura_m': Face(wide=.93, jaw=.92, chin=1.3, nose=1.2, snub=-.6, eyes=.92, slant=.6, brows=.9, frown=.8, lids=.8, looks=.5, mouth=1.05, smile=.42, quirk=-1.2),
+    'sura_m': Face(wide=.93, jaw=.92, chin=1.3, nose=1.2, snub=-.6, eyes=.92, slant=.6, brows=.9,
+                   frown=.8, lids=.8, looks=.5, mouth=1.05, smile=.42, quirk=-1.2),
     # cool
-    'sura_f': Face(wide=.94, jaw=.78, chin=1.1, nose=.95, eyes=1.02, slant=.8, brows=.8, frown=.5, lids=.8, looks=.5, mouth=1.05, smile=.45, quirk=-1.2),
+    'sura_f': Face(wide=.94, jaw=.78, chin=1.1, nose=.95, eyes=1.02, slant=.8, brows=.8,
+                   frown=.5, lids=.8, looks=.5, mouth=1.05, smile=.45, quirk=-1.2),
     # calm and kind
-    'shaman_m': Face(wide=.98, jaw=.95, nose=1.1, snub=-.2, eyes=1, slant=-.3, brows=.95, frown=-.6, lids=.5, looks=.3, mouth=1.1, smile=.72),
+    'shaman_m': Face(wide=.98, jaw=.95, nose=1.1, snub=-.2, eyes=1, slant=-.3, brows=.95,
+                     frown=-.6, lids=.5, looks=.3, mouth=1.1, smile=.72),
     # merry
-    'shaman_f': Face(wide=1.03, jaw=.82, nose=.9, snub=.8, eyes=1.08, slant=-.2, frown=-.6, lids=.3, looks=.3, mouth=1.05, smile=.92, freckles=1),
+    'shaman_f': Face(wide=1.03, jaw=.82, nose=.9, snub=.8, eyes=1.08, slant=-.2,
+                     frown=-.6, lids=.3, looks=.3, mouth=1.05, smile=.92, freckles=1),
     # a rogue with charm
-    'minstrel': Face(wide=.96, jaw=.93, chin=1.2, nose=1.25, snub=.6, eyes=1.05, frown=-.8, lids=.45, looks=.5, mouth=1.15, smile=1, quirk=1.2),
+    'minstrel': Face(wide=.96, jaw=.93, chin=1.2, nose=1.25, snub=.6, eyes=1.05,
+                     frown=-.8, lids=.45, looks=.5, mouth=1.15, smile=1, quirk=1.2),
     # rosy
-    'hen_keeper': Face(wide=1.05, jaw=.92, nose=.9, snub=1, eyes=1.06, slant=-.3, frown=-.5, lids=.4, looks=-.4, mouth=1.05, smile=.9, freckles=.8),
+    'hen_keeper': Face(wide=1.05, jaw=.92, nose=.9, snub=1, eyes=1.06, slant=-.3,
+                       frown=-.5, lids=.4, looks=-.4, mouth=1.05, smile=.9, freckles=.8),
     # weathered
-    'fisherman': Face(wide=1, jaw=1, nose=1.35, snub=-.5, eyes=.90, slant=-.6, brows=1.5, frown=-.3, lids=.7, looks=.4, smile=.6, stubble=.7, age=.9),
+    'fisherman': Face(wide=1, jaw=1, nose=1.35, snub=-.5, eyes=.90, slant=-.6, brows=1.5,
+                      frown=-.3, lids=.7, looks=.4, smile=.6, stubble=.7, age=.9),
     # a good-natured bear
-    'woodcutter': Face(wide=1.06, jaw=1.14, nose=1.3, snub=.2, eyes=.92, brows=1.5, lids=.45, looks=.4, mouth=1.1, smile=.85, stubble=1),
+    'woodcutter': Face(wide=1.06, jaw=1.14, nose=1.3, snub=.2, eyes=.92, brows=1.5,
+                       lids=.45, looks=.4, mouth=1.1, smile=.85, stubble=1),
     # sturdy
-    'porter': Face(wide=1.04, jaw=1.12, chin=1.2, nose=1.3, eyes=.94, slant=-.4, brows=1.3, frown=-.2, lids=.5, looks=-.4, mouth=1.1, smile=.75, quirk=-.6, stubble=.4),
+    'porter': Face(wide=1.04, jaw=1.12, chin=1.2, nose=1.3, eyes=.94, slant=-.4, brows=1.3,
+                   frown=-.2, lids=.5, looks=-.4, mouth=1.1, smile=.75, quirk=-.6, stubble=.4),
     # gruff
     'smith': Face(wide=1.04, jaw=1.16, nose=1.45, eyes=.90, brows=1.6, frown=.5, smile=.55, quirk=.8, stubble=1, age=.4),
     # jolly
-    'storekeeper': Face(wide=1.07, jaw=1.12, chin=.8, nose=1.3, snub=.4, eyes=.94, slant=-.2, brows=1.3, frown=-.2, looks=.3, smile=.95, quirk=.7, age=.6),
+    'storekeeper': Face(wide=1.07, jaw=1.12, chin=.8, nose=1.3, snub=.4, eyes=.94, slant=-.2, brows=1.3,
+                        frown=-.2, looks=.3, smile=.95, quirk=.7, age=.6),
     # everybody's grandmother
     'herbalist': Face(wide=1.03, jaw=.94, nose=1.1, snub=.2, eyes=.90, slant=-.7, frown=-.8, lids=.5, looks=.3, smile=.9, age=.8),
     # proud of her work
-    'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2, frown=-.2, lids=.6, looks=.6, mouth=1.1, smile=.72, quirk=1),
+    'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2,
+                   frown=-.2, lids=.6, looks=.6, mouth=1.1, smile=.72, quirk=1),
     # nobody to meet in a wood
     'highwayman': Face(slant=.5, brows=1.3, frown=.9, lids=.8, looks=.5, smile=0, quirk=1),
     # without hope

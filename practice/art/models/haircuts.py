@@ -16,7 +16,8 @@ def shell(who, hem, *, locks, sweep, layered=False, **measures):
         low = all_around(hem, angle)
         share = np.clip((c.z - low) / (TOP - low), 0, 1)
         part = lock_at(angle, share, TOP - low, locks, sweep)
-        below = layered * (upper_layer(TOP - low) - .11 * np.cos(2 * np.pi * part) + 1) - 1 - share     # the tips of the upper layer
+        tips = upper_layer(TOP - low) - .11 * np.cos(2 * np.pi * part)
+        below = tips - share if layered else np.full_like(share, -1)
         return np.where(below > 0, (part + .5) % 1, part), below
     return cover(hem, hair(who.hair, lock), falls, locks=locks, sweep=sweep, layered=layered, **measures)
 

@@ -242,7 +242,7 @@ def hair(colour, lock=None):
             painted = over(painted, .80 * smooth(.55, .90, part) * smooth(1, .96, part), deep)
             painted = over(painted, .70 * (below > 0) * smooth(.16, .01, below), deep)
             painted = over(painted, .45 * smooth(-.07, -.01, below) * smooth(.01, -.01, below), bright)
-            painted = over(painted, .38 * line(part, .30 + .10 * strands, .07), deep)                        # where it splits
+            painted = over(painted, .38 * line(part, .30 + .10 * strands, .07), deep)       # where it splits
             shine = shine * (.25 + 1.2 * ridge)
         else:
             painted = flat(colour, c) * (.50 + .95 * strands)[..., None]

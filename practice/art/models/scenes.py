@@ -16,7 +16,7 @@ SAME = {
 
 # How each class waits to be chosen, in the order of the client's numbers.
 STANCES = (
-    dict(right=(-.31, -.12, .97), left=(.232, -.020, 1.075), **FIST_ON_HIP,
+    dict(right=(-.31, -.12, .97), left=(.232, -.020, 1.075), **FIST_ON_HIP,  # sure of himself
          feet={'left': (.23, -.15), 'right': (-.07, .04)}, weight=-1, chest=(-3, 0, 8), head=(1, 0, -10)),
     dict(right=(.02, -.245, 1.215), left=(-.02, -.195, 1.165), bends=(-.7, -.5, -.5), other_bends=(.7, -.5, -.5),  # arms crossed
          feet={'left': (.07, .04), 'right': (-.21, -.14)}, weight=1, chest=(-2, 0, -6), head=(4, 0, 10)),

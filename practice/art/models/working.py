@@ -92,8 +92,9 @@ class Working(Poses):
 
     def keeping_shop(self):
         """One hand on his belly, the other on the hip."""
-        return self.looking_about(self.breathing(3.8, (-.065, -.235, 1.10), (.232, -.010, 1.075), feet={'left': (.20, -.11), 'right': (-.08, .03)}, weight=-1,
-                              bends=(-1, -.1, -.3), **FIST_ON_HIP, chest=(-4, 0, 4), head=(2, 0, 6)), -24)
+        return self.looking_about(self.breathing(
+            3.8, (-.065, -.235, 1.10), (.232, -.010, 1.075), feet={'left': (.20, -.11), 'right': (-.08, .03)}, weight=-1,
+            bends=(-1, -.1, -.3), **FIST_ON_HIP, chest=(-4, 0, 4), head=(2, 0, 6)), -24)
 
     def listening(self):
         """With folded hands."""
@@ -101,8 +102,9 @@ class Working(Poses):
 
     def showing_off(self):
         """A hand on the hip, the other at her skirt."""
-        return self.looking_about(self.breathing(3.6, (-.30, -.10, .985), (.205, -.010, 1.085), feet={'left': (.18, -.13), 'right': (-.07, .03)}, weight=-1,
-                              **FIST_ON_HIP, chest=(-3, 0, 10), head=(0, 0, -8)))
+        return self.looking_about(self.breathing(
+            3.6, (-.30, -.10, .985), (.205, -.010, 1.085), feet={'left': (.18, -.13), 'right': (-.07, .03)}, weight=-1,
+            **FIST_ON_HIP, chest=(-3, 0, 10), head=(0, 0, -8)))
 
     def carrying(self):
         """Stands with a sack on the left shoulder."""
