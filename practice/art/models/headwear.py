@@ -79,7 +79,7 @@ def cover(hem, paint, bones, *, thick, locks=0, sweep=0.0, ragged=0.0, quiff=0.0
     for share, full in ((0, 0), (0, .50), (.08, .80), (.24, 1), (.46, 1), (.64, 1), (.78, 1), (.89, 1), (.96, .95),
                         (1, .6 if top == TOP else -.5)):
         below = layered * (share < upper_layer(top - low))
-        wave = .5 + .5 * np.cos(2 * np.pi * (lock_at(angles, share, top - low, locks, sweep) + .5 * below))
+        wave = .5 + .5 * np.cos(2 * np.pi * (lock_at(angles, share, top - low, locks, sweep) + .5 * below)) if locks else 1
         height = low + (top - low) * share - ragged * wave * (1 - share) ** 2 * grows
         off = thick * full * (.62 + .55 * wave * (1 - share ** 3)) + quiff * front * smooth(.05, .4, share) * smooth(1, .7, share)
         off = off - .006 * below * (full > 0)
