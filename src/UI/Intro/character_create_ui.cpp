@@ -288,7 +288,7 @@ Rect CharacterCreateUI::arrange_figure(Rect centre) {
     const Vec2 bottom = {std::max(wanted.x, width), wanted.y};
     const float bottom_top = centre.end().y - _keyboard_lift - bottom.y;
     _bottom->place = exactly({{centre.position.x + (centre.size.x - bottom.x) / 2, bottom_top}, bottom});
-    const float top = centre.position.y + size().y * 0.03f;
+    const float top = centre.position.y + size().y * 0.08f;
     const float end = _keyboard_lift > 0 ? centre.end().y - ROOM_WITH_KEYBOARD : bottom_top - GAP;
     return {{centre.position.x, top}, {centre.size.x, end - top}};
 }

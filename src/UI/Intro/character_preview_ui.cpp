@@ -55,17 +55,14 @@ CharacterPreviewUI::CharacterPreviewUI()
           "CharacterPreviewUI", {.shows_sky = false, .ambient = {1, 0.9f, 0.78f}, .ambient_energy = 0.55f},
           {.samples = RenderConfig::samples(2), .transparent = true}
       ) {
-    add_light(-30, 42, {1, 0.88f, 0.7f}, 1.15f);
+    add_light(-30, 25, {1, 0.88f, 0.7f}, 1.1f);
     add_light(-15, 200, {0.75f, 0.82f, 1}, 0.7f);
     frame_height(1.8f);
 }
 
 void CharacterPreviewUI::frame_height(float metres) {
-    constexpr float HEAD = 0.05f;  // how far down it is: the figure is as large as there is room
-    const float shown = metres / (FEET - HEAD);
-    const float distance = shown / 2 / std::tan(FIELD_OF_VIEW / 2 * DEGREE);
-    const float middle = (FEET - 0.5f) * shown;
-    look_at({0, middle, 0}, {0, middle + 0.05f * metres, distance});
+    const float distance = 0.7f * metres / std::tan(FIELD_OF_VIEW / 2 * DEGREE);
+    look_at({0, 0.5f * metres, 0}, {0, 0.55f * metres, distance});
 }
 
 // ---- The model ----
