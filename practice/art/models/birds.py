@@ -26,7 +26,7 @@ class Bird:
 
 
 HEN = Bird(back=(.62, .34, .18), breast=(.80, .56, .32), tail=(.26, .17, .14), bill=(.88, .66, .28), comb=(.82, .16, .13),
-           size=1.25)
+           neck=.062, size=1.10)
 GOOSE = Bird(back=(.90, .89, .85), breast=(.97, .96, .93), tail=(.80, .80, .78), bill=(.93, .55, .16), neck=.27, size=1.35)
 
 
@@ -107,7 +107,8 @@ class BirdMoves:
         peck = max(0, math.sin(math.pi * np.clip((t - .45) / .42, 0, 1))) ** .5
         pick = peck * (.86 + .14 * math.cos(2 * math.pi * 3 * np.clip((t - .45) / .42, 0, 1)))
         look = (1 - peck) * 34 * np.sign(math.sin(6 * math.pi * t)) * min(1, abs(3 * math.sin(6 * math.pi * t)))
-        return self.pose((0, -.01 * pick, -.020 * pick), hips=(36 * pick, 0, 0), neck=(74 * pick, 0, look * .3),
+        stoops = 36 + 170 * max(0, .13 - self.bird.neck)       # the shorter its neck, the deeper
+        return self.pose((0, -.01 * pick, -.020 * pick), hips=(stoops * pick, 0, 0), neck=(74 * pick, 0, look * .3),
                          head=(-26 * pick, 0, look), tail=(-20 * pick, 0, 0))
 
     def walking(self, t):

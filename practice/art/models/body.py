@@ -115,14 +115,19 @@ class Body:
     def hand(self, paint):
         """At rest, with bent fingers: they also close around a grip, the little one more than the first."""
         wrist, grip = (np.array(self.rig.bones[name].start) for name in ('hand_l', 'hold_l'))
-        size = .86 if self.who.woman else 1.0
+        size = .96 if self.who.woman else 1.10                 # a little larger than in life, as heads are
         down = (grip - wrist) / np.linalg.norm(grip - wrist)
+
+        def skin(c):
+            """Bright enough to be read from afar, with lines between the fingers."""
+            c.unshaded[:] = .45
+            return paint(c) * (1 - .42 * smooth(.55, .95, abs(c.normal[..., 1])) * (c.left < .07))[..., None]
 
         def part(path, sides=5, **more):
             """path = (down from the wrist, forward, outward, half width[, half depth])"""
             rings = [(wrist + (down * along + (aside, -forward, 0)) * size, *(size * half for half in thick))
                      for along, forward, aside, *thick in path]
-            return tube(ended(rings, before=False), paint, ['hand_l'], sides, **more)
+            return tube(ended(rings, before=False), skin, ['hand_l'], sides, **more)
         palm = part([(-.012, 0, 0, .026, .031), (.018, .004, .004, .021, .037), (.052, .010, .008, .020, .043),
                      (.074, .012, .006, .016, .040)], 8, square=.8)
         fingers = []
@@ -136,7 +141,7 @@ class Body:
 
     def boots(self, paint, top=.72, cuff=None, grow=.012, greave=None):
         """top = the share of the way down from the hip where they begin. greave: armour over the shin and the knee."""
-        x, size = self.rig.bones['foot_l'].start[0], .82 if self.who.woman else .93
+        x, size = self.rig.bones['foot_l'].start[0], .92 if self.who.woman else 1.0
         shaft = self.leg(top, .96, grow, 5)
         heel = [((x, .004, .050), .047 * size, .068 * size), ((x, .002, .001), .048 * size, .072 * size), ((x, .002, 0), 1e-4, 1e-4)]
         toes = [((x + aside, y, z), wide, high) for aside, y, z, wide, high in (
@@ -144,7 +149,7 @@ class Body:
             (.012, -.145, .026, .039 * size, .023), (.011, -.166, .021, .022 * size, .014))]
         parts = [tube(shaft + heel, shod(paint), ['calf_l', 'foot_l'], 10),
                  tube(ended(toes, before=False), shod(paint), ['foot_l', 'toe_l'], 8, square=.75, front=(0, 0, 1)), self.sole(x, size)]
-        parts += self.ankle_strap(x, size)
+        parts += self.ankle_strap(x, size * .9)
         if greave:
             parts += self.greave(greave, grow + .008)
         if cuff:

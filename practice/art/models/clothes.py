@@ -22,7 +22,8 @@ def pulled_by(**shares):
 def shirt(body, paint, sleeve, end=.62, collar=1.495, grow=.005):
     """end: how far down the arm its sleeves go."""
     paint = open_at_neck(paint, body.who.skin, body.who.woman)
-    return [tube(body.torso(.95, collar, .004, 10), paint, ['pelvis', 'spine', 'chest'], 24, .9, warp=body.bust())] \
+    heights = (.95, 1.05, 1.13, 1.22, 1.30, 1.37, 1.44, collar)
+    return [tube([body.at(height, .004) for height in heights], paint, ['pelvis', 'spine', 'chest'], 24, .9, warp=body.bust())] \
         + both([tube(body.arm(-1, end, grow, 6), sleeve, ['clav_l', 'arm_l', 'fore_l'], 10)])
 
 

@@ -19,8 +19,11 @@ class Face:
     slant: float = 0.0                    # 1: their outer corners rise; -1: they fall
     brows: float = 1.0                    # how thick
     frown: float = 0.0                    # 1: they come down to the nose, and look grim; -1: they rise there, and look kind
+    lids: float = .5                      # 0: wide awake; 1: they hang over half of the eye
+    looks: float = 0.0                    # 1: aside to the left, -1: to the right
     mouth: float = 1.0
-    smile: float = .5
+    smile: float = .5                     # from .7 on it shows the teeth
+    quirk: float = .4                     # how much higher the left brow is, and that end of the mouth; -1: the right ones
     freckles: float = 0.0
     stubble: float = 0.0
     age: float = 0.0                      # 1: wrinkled
@@ -28,39 +31,58 @@ class Face:
 
 FACES = {
     # honest and square
-    'warrior_m': Face(wide=1.02, jaw=1.12, chin=1.4, nose=1.15, eyes=.94, brows=1.25, frown=.3, smile=.4, stubble=1),
+    'warrior_m': Face(wide=1.02, jaw=1.12, chin=1.4, nose=1.15, eyes=.94, brows=1.25,
+                      frown=.3, lids=.4, looks=.3, mouth=1.1, smile=.6, quirk=.7, stubble=1),
     # bold
-    'warrior_f': Face(wide=.98, jaw=.86, chin=1.2, snub=.3, eyes=1.02, slant=.3, brows=1.1, frown=.2, smile=.5, freckles=.5),
+    'warrior_f': Face(wide=.98, jaw=.86, chin=1.2, snub=.3, eyes=1.02, slant=.3, brows=1.1,
+                      frown=.2, lids=.4, looks=.3, mouth=1.1, smile=.8, quirk=.6, freckles=.5),
     # lean and watchful
-    'assassin_m': Face(wide=.95, jaw=.96, chin=1.2, nose=1.05, eyes=.92, slant=.8, brows=1.15, frown=.8, smile=.2, stubble=.25),
+    'assassin_m': Face(wide=.95, jaw=.96, chin=1.2, nose=1.05, eyes=.92, slant=.8, brows=1.15,
+                       frown=.6, lids=.8, looks=-.6, mouth=1.1, smile=.4, quirk=1.5, stubble=.25),
     # a cat's
-    'assassin_f': Face(wide=.97, jaw=.76, nose=.85, snub=.5, eyes=1.04, slant=1, brows=.9, frown=.4, mouth=.9, smile=.4),
+    'assassin_f': Face(wide=.97, jaw=.76, nose=.85, snub=.5, eyes=1.04, slant=1, brows=.9,
+                       frown=.3, lids=.7, looks=-.6, mouth=1, smile=.6, quirk=1.3),
     # noble and stern
-    'sura_m': Face(wide=.93, jaw=.92, chin=1.3, nose=1.2, snub=-.6, eyes=.92, slant=.6, brows=.9, frown=.9, smile=.1),
+    'sura_m': Face(wide=.93, jaw=.92, chin=1.3, nose=1.2, snub=-.6, eyes=.92, slant=.6, brows=.9,
+                   frown=.8, lids=.8, looks=.5, mouth=1.05, smile=.42, quirk=-1.2),
     # cool
-    'sura_f': Face(wide=.94, jaw=.78, chin=1.1, nose=.95, eyes=1.02, slant=.8, brows=.8, frown=.6, mouth=.95, smile=.15),
+    'sura_f': Face(wide=.94, jaw=.78, chin=1.1, nose=.95, eyes=1.02, slant=.8, brows=.8,
+                   frown=.5, lids=.8, looks=.5, mouth=1.05, smile=.45, quirk=-1.2),
     # calm and kind
-    'shaman_m': Face(wide=.98, jaw=.95, nose=1.1, snub=-.2, eyes=1, slant=-.3, brows=.95, frown=-.6, smile=.6),
+    'shaman_m': Face(wide=.98, jaw=.95, nose=1.1, snub=-.2, eyes=1, slant=-.3, brows=.95,
+                     frown=-.6, lids=.5, looks=.3, mouth=1.1, smile=.72),
     # merry
-    'shaman_f': Face(wide=1.03, jaw=.82, nose=.9, snub=.8, eyes=1.08, slant=-.2, frown=-.6, smile=.8, freckles=1),
+    'shaman_f': Face(wide=1.03, jaw=.82, nose=.9, snub=.8, eyes=1.08, slant=-.2,
+                     frown=-.6, lids=.3, looks=.3, mouth=1.05, smile=.92, freckles=1),
     # a rogue with charm
-    'minstrel': Face(wide=.96, jaw=.93, chin=1.2, nose=1.25, snub=.6, eyes=1.05, frown=-.8, mouth=1.15, smile=1),
+    'minstrel': Face(wide=.96, jaw=.93, chin=1.2, nose=1.25, snub=.6, eyes=1.05,
+                     frown=-.8, lids=.45, looks=.5, mouth=1.15, smile=1, quirk=1.2),
     # rosy
-    'hen_keeper': Face(wide=1.05, jaw=.92, nose=.9, snub=1, eyes=1.06, slant=-.3, frown=-.5, mouth=1.05, smile=.9, freckles=.8),
+    'hen_keeper': Face(wide=1.05, jaw=.92, nose=.9, snub=1, eyes=1.06, slant=-.3,
+                       frown=-.5, lids=.4, looks=-.4, mouth=1.05, smile=.9, freckles=.8),
     # weathered
-    'fisherman': Face(wide=1, jaw=1, nose=1.35, snub=-.5, eyes=.90, slant=-.6, brows=1.5, frown=-.3, smile=.5, age=.9, stubble=.7),
+    'fisherman': Face(wide=1, jaw=1, nose=1.35, snub=-.5, eyes=.90, slant=-.6, brows=1.5,
+                      frown=-.3, lids=.7, looks=.4, smile=.6, stubble=.7, age=.9),
     # a good-natured bear
-    'woodcutter': Face(wide=1.06, jaw=1.14, nose=1.3, snub=.2, eyes=.92, brows=1.5, smile=.7, stubble=1),
+    'woodcutter': Face(wide=1.06, jaw=1.14, nose=1.3, snub=.2, eyes=.92, brows=1.5,
+                       lids=.45, looks=.4, mouth=1.1, smile=.85, stubble=1),
     # sturdy
-    'porter': Face(wide=1.04, jaw=1.12, chin=1.2, nose=1.3, eyes=.94, slant=-.4, brows=1.3, frown=-.2, mouth=1.1, smile=.6, stubble=.4),
+    'porter': Face(wide=1.04, jaw=1.12, chin=1.2, nose=1.3, eyes=.94, slant=-.4, brows=1.3,
+                   frown=-.2, lids=.5, looks=-.4, mouth=1.1, smile=.75, quirk=-.6, stubble=.4),
     # gruff
-    'smith': Face(wide=1.04, jaw=1.16, nose=1.45, eyes=.90, brows=1.6, frown=.5, smile=.4, age=.4, stubble=1),
+    'smith': Face(wide=1.04, jaw=1.16, nose=1.45, eyes=.90, brows=1.6, frown=.5, smile=.55, quirk=.8, stubble=1, age=.4),
     # jolly
-    'storekeeper': Face(wide=1.07, jaw=1.12, chin=.8, nose=1.3, snub=.4, eyes=.94, slant=-.2, brows=1.3, frown=-.2, smile=.9, age=.6),
+    'storekeeper': Face(wide=1.07, jaw=1.12, chin=.8, nose=1.3, snub=.4, eyes=.94, slant=-.2, brows=1.3,
+                        frown=-.2, looks=.3, smile=.95, quirk=.7, age=.6),
     # everybody's grandmother
-    'herbalist': Face(wide=1.03, jaw=.94, nose=1.1, snub=.2, eyes=.90, slant=-.7, frown=-.8, smile=.9, age=.8),
+    'herbalist': Face(wide=1.03, jaw=.94, nose=1.1, snub=.2, eyes=.90, slant=-.7, frown=-.8, lids=.5, looks=.3, smile=.9, age=.8),
     # proud of her work
-    'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2, frown=-.2, mouth=1.1, smile=.6),
+    'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2,
+                   frown=-.2, lids=.6, looks=.6, mouth=1.1, smile=.72, quirk=1),
+    # nobody to meet in a wood
+    'highwayman': Face(slant=.5, brows=1.3, frown=.9, lids=.8, looks=.5, smile=0, quirk=1),
+    # without hope
+    'drowned': Face(wide=.94, jaw=1.06, eyes=.96, slant=-.6, brows=1.2, frown=1, lids=.9, mouth=1.2, smile=-.9, age=.7),
 }
 
 # Where things are in a face, in metres: from its middle, and high.
@@ -97,9 +119,14 @@ def nose_tip(who):
     return NOSE[1] + .0035 * who.face.snub
 
 
+def cheeks(who):
+    """A smile lifts them."""
+    return CHEEK[0] - .002 * who.face.smile, CHEEK[1] + .0045 * who.face.smile
+
+
 def features(x, z, who):
     """How far nose, lips, cheeks and chin stand out of the skull."""
-    face, woman = who.face, who.woman
+    face, woman, cheek = who.face, who.woman, cheeks(who)
     bump = lambda at, size: np.exp(-((abs(x) - at[0]) / size[0]) ** 2 - ((z - at[1]) / size[1]) ** 2)
     tip, large = nose_tip(who), face.nose * (.82 if woman else 1.06)
     bridge = np.interp(z, [tip - .015, tip - .007, tip, tip + .010, tip + .032, tip + .055], [0, .011, .0205, .0165, .0065, 0])
@@ -109,7 +136,7 @@ def features(x, z, who):
         - .0060 * bump(EYE, (.021, .016)) \
         + (.0010 if woman else .0040) * (1 + .5 * face.frown) * bump((.028, BROW[1] + .002), (.026, .009)) \
         + .0050 * bump((0, MOUTH[1]), (.019, .010)) \
-        + .0050 * face.wide * bump(CHEEK, (.020, .017)) \
+        + .0050 * (.7 + .6 * face.smile) * face.wide * bump(cheek, (.020, .016)) \
         + (.0050 if woman else .0080) * face.chin * bump(CHIN, (.021, .012))
 
 
@@ -140,22 +167,24 @@ def head(who, crown=True):
 
 def lids(t, who):
     """The edges of the eye, from its inner corner (-1) to the outer one: how high."""
-    open_ = who.face.eyes * (1.14 if who.woman else .97)
-    tilt = EYE[1] + (.0014 + .0026 * who.face.slant) * t
-    return tilt - .0098 * open_ * (1 - t ** 2) ** .8, tilt + .0142 * open_ * (1 - t ** 2) ** .7
+    face = who.face
+    open_ = face.eyes * (1.22 if who.woman else 1.04)
+    tilt = EYE[1] + (.0014 + .0026 * face.slant) * t
+    below = .0104 - .0034 * face.smile                        # eyes smile from below
+    return tilt - below * open_ * (1 - t ** 2) ** .8, tilt + (.0142 - .0056 * face.lids) * open_ * (1 - t ** 2) ** .6
 
 
 def eye(who):
     """The left one: a ball between its lids, and lashes that stand out."""
     across = np.linspace(-1, 1, 8)
     low, high = lids(across, who)
-    x = EYE[0] + .0208 * (.5 + .5 * who.face.eyes) * across
+    x = EYE[0] + .0224 * (.5 + .5 * who.face.eyes) * across
     rows = []
     for share in (0, .22, .48, .74, 1):
         row = in_face(x, low + share * (high - low), who)
         row[:, 1] -= .0012 + .0052 * (1 - across ** 2) * (4 * share * (1 - share)) ** .6 + .0012 * share
         rows.append(row)
-    long, wing = (.0030, .0040) if who.woman else (.0022, .0018)
+    long, wing = (.0040, .0048) if who.woman else (.0028, .0020)
     lash = rows[-1] + np.stack([wing * (across > .8), -.0030 + 0 * x, long + .0012 * across], -1)
     return Piece(np.array(rows + [lash]), eye_paint(who), ['head'], closed=False, detail=7)
 
@@ -163,15 +192,17 @@ def eye(who):
 # ---------------------------------------------------------------- paint
 
 def reddened(skin, share):
+    if skin[0] < skin[1]:                                      # the drowned have no blood left
+        return darker(skin, 1 - .3 * share)
     return tuple(np.array(skin) * (1 - share) + share * np.array((.90, .42, .34)) * (.35 + .75 * max(skin)))
 
 
 def eye_paint(who):
     """The lid throws a shade on it, and two lights make it look alive."""
     def paint(c):
-        side, x, z = np.sign(c.x.mean()), abs(c.x), c.z
-        middle = EYE[0] - .0012, EYE[1] + .0016
-        size, far = .0062 * (1 + who.face.eyes), np.hypot(x - middle[0], z - middle[1])
+        side, z = np.sign(c.x.mean()), c.z
+        middle = side * (EYE[0] - .0014) + .0042 * who.face.looks, EYE[1] + .0010
+        size, far = .0065 * (1 + who.face.eyes), np.hypot(c.x - middle[0], z - middle[1])
         iris = over(flat(who.eyes, c), .75 * smooth(middle[1] + .002, middle[1] - .008, z), lighter(who.eyes, .45))
         iris = over(iris, .9 * smooth(size * .72, size * .92, far), darker(who.eyes, .25))
         iris = over(iris, smooth(size * .66, size * .52, far), (.04, .03, .04))
@@ -179,8 +210,8 @@ def eye_paint(who):
         painted = over(white, smooth(size + .0006, size - .0006, far), iris)
         up = c.along / c.along.max()
         painted = over(painted, .45 * smooth(.62, .84, up), (.30, .20, .20))
-        for aside, above, wide, bright in ((-.0038, .0042, .0029, 1), (.0036, -.0040, .0014, .6)):
-            light = np.hypot(c.x - side * middle[0] - aside, z - middle[1] - above)
+        for aside, above, wide, bright in ((-.0038, .0030, .0030, 1), (.0036, -.0042, .0014, .6)):
+            light = np.hypot(c.x - middle[0] - aside, z - middle[1] - above)
             painted = over(painted, bright * smooth(wide + .0006, wide - .0006, light), (1, 1, 1))
         painted = over(painted, .8 * smooth(.10, .02, up), darker(who.skin, .62))
         lashes = .78 if who.woman else .82
@@ -190,10 +221,11 @@ def eye_paint(who):
 
 
 class Places:
-    """Where one paints in a face; both halves are alike."""
+    """Where one paints in a face; both halves are nearly alike."""
 
     def __init__(self, c):
         self.x, self.y, self.z, self.c = abs(c.x), c.y, c.z, c
+        self.side = np.clip(c.x / .02, -1, 1)                 # 1: on the left
         self.front = (c.y < -.03) & (c.z > 1.53)
 
     def spot(self, at, size, soft=3.5):
@@ -225,7 +257,7 @@ def complexion(painted, at, who):
     red = reddened(who.skin, .75)
     painted = over(painted, .30 * smooth(1.592, 1.574, at.z), shade(who))                # below the chin
     painted = over(painted, .25 * smooth(.070, .090, at.x) * smooth(1.75, 1.70, at.z), shade(who))
-    painted = over(painted, .55 * at.glow(CHEEK, (.021, .017)), red)
+    painted = over(painted, .55 * at.glow(cheeks(who), (.021, .016)), red)
     painted = over(painted, (.42 if who.woman else .50) * at.glow((0, nose_tip(who) - .002), (.014, .009)), red)
     painted = over(painted, .22 * at.glow(CHIN, (.018, .008)), red)
     dots = smooth(.70, .80, noise(at.c.place, 210, 9)) * at.glow((.030, CHEEK[1] + .010), (.030, .014))
@@ -261,7 +293,7 @@ def nose(painted, at, who):
 
 def around_eyes(painted, at, who):
     """The fold of the lid, and the bag below that grows with the years."""
-    along = (at.x - EYE[0]) / .0208
+    along = (at.x - EYE[0]) / .0224
     low, high = lids(np.clip(along, -1, 1), who)
     painted = over(painted, .30 * at.spot((EYE[0], EYE[1] + .004), (.032, .026), 1.3), shade(who))
     fold = line(at.z, high + .0062 - .0010 * along, .0020) * smooth(1.05, .7, abs(along)) * at.front
@@ -270,28 +302,39 @@ def around_eyes(painted, at, who):
 
 
 def brows(painted, at, who):
-    """Full at the nose, and pointed outside."""
+    """Full at the nose, highest above the outer half of the eye, and pointed outside."""
     face, x = who.face, at.x
-    arch = BROW[1] + (.0030 if who.woman else .0005) + .018 * (face.eyes - 1) - 9 * (x - .040) ** 2 + .16 * face.frown * (x - .036)
-    thick = (.0034 if who.woman else .0052) * face.brows * smooth(.068, .036, x)
+    peak = .0430 if who.woman else .0460
+    arch = BROW[1] + (.0040 if who.woman else .0015) + .018 * (face.eyes - 1) + .16 * face.frown * (x - .036) \
+        - np.where(x < peak, 8, 22) * (x - peak) ** 2 + .0026 * face.quirk * at.side
+    thick = (.0045 if who.woman else .0058) * face.brows * smooth(.070, .034, x)
     hairs = np.clip(1.5 - abs(at.z - arch) / np.maximum(thick, 1e-4), 0, 1) * smooth(.0120, .0165, x) * (thick > 5e-4) * at.front
-    return over(painted, .90 * hairs, np.array(who.hair) * (.62 if max(who.hair) < .5 else .70))
+    return over(painted, .95 * hairs, np.array(who.hair) * (.55 if max(who.hair) < .5 else .58))
 
 
 def mouth(painted, at, who):
-    """It smiles at its corners."""
-    x, z, skin = at.x, at.z, np.array(who.skin)
-    half, curve = (.0220 if who.woman else .0235) * who.face.mouth, 3 + 11 * who.face.smile
-    bend = MOUTH[1] - .0012 + curve * x ** 2
-    full = np.clip(1 - (x / half) ** 2, 0, 1) ** .7
-    upper, lower = (part * full for part in ((.0054, .0072) if who.woman else (.0036, .0054)))
-    lips = smooth(bend + upper + .0010, bend + upper - .0006, z) * smooth(bend - lower - .0012, bend - lower + .0008, z) * (x < half)
-    painted = over(painted, (.88 if who.woman else .60) * lips * at.front, skin * ((.86, .38, .38) if who.woman else (.82, .50, .46)))
-    painted = over(painted, .35 * at.spot((0, MOUTH[1] - .0052), (.009, .0020), 1.5), lighter(who.skin, .6))
-    painted = over(painted, .90 * line(z, bend, .0026) * smooth(half + .002, half - .003, x) * at.front, shade(who) * (.50, .38, .38))
-    corner = half + .0010, MOUTH[1] - .0010 + curve * half ** 2
-    painted = over(painted, .35 * at.spot(corner, (.0040, .0040), 1.5), shade(who))
-    return over(painted, .30 * at.spot((0, MOUTH[1] - .0125), (.013, .0040), 1.5), shade(who))
+    """Its ends rise, one more than the other; who smiles broadly shows his teeth."""
+    x, z, skin, face = at.x, at.z, np.array(who.skin), who.face
+    half = (.0235 if who.woman else .0250) * face.mouth * (1 + .22 * face.smile)
+    rise = (.0012 + .0105 * face.smile) * (1 + .35 * face.quirk * at.side)
+    bend = MOUTH[1] - .0008 - .0020 * face.smile + rise * (x / half) ** 2
+    full = np.clip(1 - (x / half) ** 2, 0, 1)
+    gap = .0085 * smooth(.62, 1.0, face.smile) * full ** .8
+    upper, lower = (part * full ** .7 for part in ((.0054, .0072) if who.woman else (.0036, .0054)))
+    lips = smooth(bend + upper + .0010, bend + upper - .0006, z) * smooth(bend - gap - lower - .0012, bend - gap - lower + .0008, z)
+    painted = over(painted, (.88 if who.woman else .60) * lips * (x < half) * at.front,
+                   skin * ((.86, .38, .38) if who.woman else (.82, .50, .46)))
+    painted = over(painted, .35 * at.spot((0, MOUTH[1] - .0065 - gap.max()), (.009, .0020), 1.5), lighter(who.skin, .6))
+    dark = shade(who) * (.50, .38, .38)
+    teeth = smooth(bend + .0004, bend - .0008, z) * smooth(bend - gap - .0004, bend - gap + .0010, z) * (gap > .0012) * at.front
+    painted = over(painted, teeth, over(flat((.97, .95, .91), at.c), smooth(half * .62, half * .90, x), dark))
+    for edge, width in ((bend, .0026), (bend - gap, .0018)):
+        painted = over(painted, .90 * line(z, edge, width) * smooth(half + .002, half - .003, x) * at.front, dark)
+    corner = np.hypot((x - half - .0012) / .0045, (z - bend) / .0050)
+    painted = over(painted, .45 * np.clip(1.5 - 1.5 * corner, 0, 1) * at.front, shade(who))
+    fold = line(x, half + .0065 + .35 * (MOUTH[1] + .006 - z), .0034) * smooth(1.608, 1.618, z) * smooth(1.640, 1.630, z)
+    painted = over(painted, .30 * smooth(.45, 1, face.smile) * fold * at.front, shade(who))
+    return over(painted, .30 * at.spot((0, MOUTH[1] - .0140 - gap.max()), (.013, .0040), 1.5), shade(who))
 
 
 def throat_paint(who):

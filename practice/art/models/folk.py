@@ -214,10 +214,13 @@ def at_work(work):
 
 
 BANDITS = {
-    'highwayman': Character(Person(TAN, (.20, .14, .11), DARK, highwayman, shaggy, build=1.04), Sword),
-    'drowned_soldier': Character(Person((.50, .60, .54), (.20, .25, .22), (.85, .85, .45), drowned, wet, build=1.05), Lurking, 1.06),
-    'drowned_captain': Character(Person((.46, .56, .52), (.30, .36, .32), (.95, .70, .35), captain, wet, build=1.16), Lurking, 1.28),
-    'moor_king': Character(Person((.46, .54, .50), (.62, .66, .62), (.35, .95, .60), moor_king, wet, build=1.18), GreatSword, 1.5),
+    'highwayman': Character(Person(TAN, (.20, .14, .11), DARK, highwayman, shaggy, build=1.04, face=FACES['highwayman']), Sword),
+    'drowned_soldier': Character(Person((.50, .60, .54), (.20, .25, .22), (.85, .85, .45), drowned, wet, build=1.05,
+                                        face=FACES['drowned']), Lurking, 1.06),
+    'drowned_captain': Character(Person((.46, .56, .52), (.30, .36, .32), (.95, .70, .35), captain, wet, build=1.16,
+                                        face=FACES['drowned']), Lurking, 1.28),
+    'moor_king': Character(Person((.46, .54, .50), (.62, .66, .62), (.35, .95, .60), moor_king, wet, build=1.18,
+                                  face=FACES['drowned']), GreatSword, 1.5),
 }
 MERCHANTS = {
     'smith': Character(Person((.78, .54, .41), (.36, .20, .12), BLUE, smith, bald, build=1.18, beard=long_beard, face=FACES['smith']),

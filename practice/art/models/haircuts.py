@@ -4,14 +4,22 @@ import numpy as np
 
 from clothes import CLAY, GOLD, ROSE, SAGE
 from faces import MOUTH, in_face, on_head
-from headwear import NAPE, all_around, cover, falls, headband
+from headwear import NAPE, TOP, all_around, cover, falls, headband, lock_at, upper_layer
 from paints import cloth, hair, plain
 from pieces import Piece, both, ended, strand, tube
 
 
-def shell(who, hem, **measures):
+def shell(who, hem, *, locks, sweep, layered=False, **measures):
     """See cover()."""
-    return cover(hem, hair(who.hair), falls, **measures)
+    def lock(c):
+        angle = 90 + 360 * c.around
+        low = all_around(hem, angle)
+        share = np.clip((c.z - low) / (TOP - low), 0, 1)
+        part = lock_at(angle, share, TOP - low, locks, sweep)
+        tips = upper_layer(TOP - low) - .11 * np.cos(2 * np.pi * part)
+        below = tips - share if layered else np.full_like(share, -1)
+        return np.where(below > 0, (part + .5) % 1, part), below
+    return cover(hem, hair(who.hair, lock), falls, locks=locks, sweep=sweep, layered=layered, **measures)
 
 
 def tail(who, band):
@@ -36,7 +44,7 @@ def flower(middle):
 
 def swept_back(who):
     return [shell(who, ((90, 1.585), (150, 1.600), (172, 1.690), (205, 1.665), (222, 1.735), (240, 1.764)),
-                  thick=.022, locks=13, sweep=1.1, ragged=.008, quiff=.024, lies=NAPE)]
+                  thick=.022, locks=13, sweep=1.1, layered=True, ragged=.014, quiff=.024, lies=NAPE)]
 
 
 def side_swept(who):
@@ -48,13 +56,13 @@ def side_swept(who):
 
 def wild(who):
     return [shell(who, ((90, 1.585), (150, 1.595), (172, 1.680), (205, 1.650), (222, 1.715), (250, 1.738)),
-                  thick=.030, locks=13, sweep=.6, ragged=.044, quiff=.010, lies=1.615)]
+                  thick=.030, locks=13, sweep=.6, layered=True, ragged=.044, quiff=.010, lies=1.615)]
 
 
 def short(who):
     """With a lock before each ear."""
     return [shell(who, ((90, 1.610), (160, 1.660), (190, 1.655), (204, 1.585), (214, 1.600), (224, 1.715), (270, 1.736)),
-                  thick=.018, locks=13, sweep=.3, ragged=.018, quiff=.008, lies=NAPE)]
+                  thick=.018, locks=13, sweep=.3, layered=True, ragged=.018, quiff=.008, lies=NAPE)]
 
 
 def high_tail(who):

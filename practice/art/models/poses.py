@@ -13,9 +13,10 @@ LUNGE = {'left': (.13, -.36), 'right': (-.15, .30)}
 BACK = {'left': (.13, .05), 'right': (-.17, .26)}
 
 ARMS_DOWN = dict(right=(-.228, -.10, .950), left=(.292, -.01, .925),               # nobody hangs both alike,
-                 feet={'left': (.105, .02), 'right': (-.155, -.09)}, weight=1)    # or stands on both feet alike
-HANDS_FOLDED = dict(right=(-.070, -.215, 1.035), left=(.085, -.245, 1.045), bends=(-1, -.2, -.2), other_bends=(1, -.2, -.2),
-                    feet={'left': (.10, .02), 'right': (-.14, -.08)}, weight=1)
+                 feet={'left': (.085, .02), 'right': (-.165, -.10)}, weight=1)    # or stands on both feet alike
+FIST_ON_HIP = dict(other=(0, .4, 1), other_bends=(1, .5, .3))                   # with its back to the front
+HANDS_FOLDED = dict(right=(-.078, -.200, 1.030), left=(.072, -.255, 1.050), bends=(-1, -.2, -.2), other_bends=(1, -.2, -.2),
+                    feet={'left': (.08, .02), 'right': (-.16, -.10)}, weight=1)
 QUICK, STEADY, HEAVY = (.17, .28, .40, .72), (.20, .32, .43, .80), (.30, .42, .54, 1.0)     # of a blow: see Style.blow
 
 
@@ -29,12 +30,15 @@ class Poses:
         other_bends: where those elbows do. weight: 1 with all of it on the left leg, -1 on the right one: that hip is higher, and the
         shoulder above it lower. The rest: how bones are turned, by name."""
         if weight:
-            offset = np.add(offset, (.040 * weight, 0, 0))
-            for name, tilt, turn in (('hips', -6, -4), ('spine', 6, 0), ('chest', 5, 4), ('neck', -2, 0), ('head', -5, 0)):
+            offset = np.add(offset, (.075 * weight, 0, 0))
+            for name, tilt, turn in (('hips', -12, -6), ('spine', 11, 0), ('chest', 9, 6), ('neck', -3, 0), ('head', -9, 0)):
                 turns[name] = np.add(turns.get(name, 0), (0, tilt * weight, turn * weight))
         narrow = .84 if self.woman else 1
-        reach = [Reach('leg' + side, (feet[word][0] * narrow, feet[word][1], ANKLE + max(0, offset[2])), (0, 0, turn))
-                 for side, word, turn in (('_l', 'left', 14), ('_r', 'right', -20))]
+        reach = []
+        for side, word, s, turn in (('_l', 'left', 1, 14), ('_r', 'right', -1, 20)):
+            free = max(0, -s * weight)                         # that leg rests: its knee and its foot turn outwards
+            reach.append(Reach('leg' + side, (feet[word][0] * narrow, feet[word][1], ANKLE + max(0, offset[2])),
+                               (0, 0, s * (turn + 16 * free)), bends=(s * (.12 + .55 * free), -1, 0)))
         if left is not None:
             reach.append(Reach('arm_l', left, blade=other, bends=other_bends))
         if right is not None:

@@ -2,7 +2,7 @@
 import math
 
 from blade_skills import BladeSkills
-from poses import BACK, HANDS_FOLDED, Poses
+from poses import BACK, FIST_ON_HIP, Poses
 from rig import Clip, keyed
 
 # Feelings that look alike: the clip, and the client's other words for it.
@@ -16,13 +16,14 @@ SAME = {
 
 # How each class waits to be chosen, in the order of the client's numbers.
 STANCES = (
-    dict(right=(-.31, -.12, .97), left=(.212, -.030, 1.080), other_bends=(1, .5, .3),  # a fist on the hip
-         feet={'left': (.20, -.14), 'right': (-.10, .04)}, weight=-1, chest=(-3, 0, 8), head=(1, 0, -10)),
+    dict(right=(-.31, -.12, .97), left=(.232, -.020, 1.075), **FIST_ON_HIP,  # sure of himself
+         feet={'left': (.23, -.15), 'right': (-.07, .04)}, weight=-1, chest=(-3, 0, 8), head=(1, 0, -10)),
     dict(right=(.02, -.245, 1.215), left=(-.02, -.195, 1.165), bends=(-.7, -.5, -.5), other_bends=(.7, -.5, -.5),  # arms crossed
-         feet={'left': (.10, .04), 'right': (-.19, -.13)}, weight=1, chest=(-2, 0, -6), head=(4, 0, 10)),
-    dict(right=(-.28, .00, .96), left=(.29, -.28, 1.25), feet={'left': (.20, -.14), 'right': (-.11, .06)}, weight=-1,  # the demon's hand
+         feet={'left': (.07, .04), 'right': (-.21, -.14)}, weight=1, chest=(-2, 0, -6), head=(4, 0, 10)),
+    dict(right=(-.28, .00, .96), left=(.29, -.28, 1.25), feet={'left': (.23, -.15), 'right': (-.08, .06)}, weight=-1,  # the demon's hand
          chest=(-5, 0, 8), head=(-3, 0, -8)),
-    dict(**HANDS_FOLDED, chest=(-1, 0, 4), head=(2, 0, -6)),
+    dict(right=(-.085, -.285, 1.200), blade=(.2, 0, 1), bends=(-1, -.1, -.6), left=(.318, -.050, .930),
+         feet={'left': (.08, .02), 'right': (-.17, -.12)}, weight=1, chest=(-2, 0, 4), head=(2, 0, -6)),   # a hand on the heart
     dict(right=(-.42, -.12, 1.00), left=(.42, -.16, 1.02), feet={'left': (.20, -.16), 'right': (-.20, .10)},  # ready to leap
          spine=(8, 0, 4), chest=(8, 0, 6), neck=(-6, 0, -4), head=(-10, 0, -6)),
 )

@@ -83,12 +83,12 @@ def lute():
     """Held before him; its neck points to his left hand."""
     along = np.array((.86, -.05, .42))
     along /= np.linalg.norm(along)
-    place = lambda far: np.array((-.08, -.235, 1.10)) + along * far
-    bowl = [(place(-.17), .02, .02), (place(-.13), .10, .055), (place(-.03), .145, .075), (place(.09), .105, .055),
+    place = lambda far: np.array((-.08, -.220, 1.08)) + along * far
+    bowl = [(place(-.17), .02, .02), (place(-.13), .09, .045), (place(-.03), .130, .060), (place(.09), .095, .045),
             (place(.19), .030, .025)]
     neck = [(place(.17), .020, .014), (place(.52), .017, .012), (place(.60), .026, .010)]
     wood = leather((.66, .42, .22), seams=False)
-    hole = tube(ended([(place(.01) + (0, -.075, 0), .034, .034, (0, -1, 0)), (place(.01) + (0, -.080, 0), .034, .034, (0, -1, 0))]),
+    hole = tube(ended([(place(.01) + (0, -.060, 0), .034, .034, (0, -1, 0)), (place(.01) + (0, -.065, 0), .034, .034, (0, -1, 0))]),
                 plain((.16, .10, .08)), ['chest'], 10, front=(0, 0, 1))
     return [tube(ended(bowl), wood, ['chest'], 12, front=(0, -1, 0)),
             tube(ended(neck), leather((.30, .20, .14), seams=False), ['chest'], 6), hole]

@@ -3,8 +3,9 @@ import math
 
 import numpy as np
 
-from poses import BACK, FEET, HANDS_FOLDED, Poses
-from rig import Clip, Reach, keyed, moved
+from poses import BACK, FEET, FIST_ON_HIP, HANDS_FOLDED, Poses
+from paints import smooth
+from rig import Clip, Reach, degrees, keyed, moved, times
 
 
 class Working(Poses):
@@ -43,7 +44,7 @@ class Working(Poses):
     def feeding(self):
         """From the basket on her arm."""
         def scatters(right, weight, chest, head, offset=(0, 0, -.02)):
-            standing = self.pose(offset, {'left': (.10, .01), 'right': (-.15, -.11)}, weight=weight, chest=chest, head=head)
+            standing = self.pose(offset, {'left': (.08, .01), 'right': (-.17, -.12)}, weight=weight, chest=chest, head=head)
             return self.holding(standing, right, (.185, -.165, 1.065), other_bends=(.8, .6, -.2))
         takes = scatters((.045, -.245, 1.165), 1, (4, 0, 6), (12, 0, 10))
         throws = scatters((-.24, -.40, 1.13), .6, (8, 0, -10), (12, 0, -6), (0, -.02, -.03))
@@ -62,38 +63,48 @@ class Working(Poses):
                          rate=12)
 
     def playing(self):
-        """The lute. He strums, and his head and his foot keep time."""
+        """The lute. He strums and sways, and looks from one listener to the next."""
         def pose(t):
             beat, slow = math.sin(8 * math.pi * t), math.sin(2 * math.pi * t)
-            standing = self.pose((.015 * slow, 0, -.02 + .008 * beat), {'left': (.17, -.13), 'right': (-.10, .03)},
-                                 weight=-.75 + .25 * slow, chest=(3, 0, 4 * slow), head=(6 + 3 * beat, 4 * slow, 10 * slow))
-            return self.holding(standing, (-.13 + .02 * beat, -.23, 1.11 + .045 * beat), (.310 - .03 * slow, -.195, 1.285 - .015 * slow),
-                                other=(.86, -.05, .42), other_bends=(.8, .3, -1))
+            standing = self.pose((.020 * slow, 0, -.02 + .008 * beat), {'left': (.20, -.15), 'right': (-.07, .03)},
+                                 weight=-.70 + .30 * slow, chest=(1, 5 * slow, 6 * slow), head=(2 + 3 * beat, 7 * slow, 4 + 14 * slow))
+            return self.holding(standing, (-.150 + .015 * beat, -.308, 1.165 + .040 * beat), (.310 - .03 * slow, -.180, 1.265 - .015 * slow),
+                                blade=(.7, 0, .7), bends=(-1, -.1, -.2), other=(.86, -.05, .42), other_bends=(.8, .3, -1))
         return Clip(2.4, pose, 16)
 
-    def holding(self, pose, right, left, other=None, other_bends=None):
+    def holding(self, pose, right, left, blade=None, bends=None, other=None, other_bends=None):
         """What hangs on the chest goes with it, and so do the hands that are told where to be on it."""
         start, turn = self.rig.standing(pose, 'chest')
         there = lambda place: start + moved(turn, np.subtract(place, self.rig.bones['chest'].start))
-        self.rig.stretch(pose, Reach('arm_r', there(right)))
-        self.rig.stretch(pose, Reach('arm_l', there(left), blade=None if other is None else moved(turn, other), bends=other_bends))
+        points = lambda way: None if way is None else moved(turn, way)
+        self.rig.stretch(pose, Reach('arm_r', there(right), blade=points(blade), bends=bends))
+        self.rig.stretch(pose, Reach('arm_l', there(left), blade=points(other), bends=other_bends))
         return pose
 
     # ---- those who wait for customers
 
+    def looking_about(self, clip, far=20):
+        """Every other breath he turns to somebody else."""
+        def pose(t):
+            standing, aside = clip.pose(2 * t % 1), far * smooth(.40, .50, t) * smooth(.90, .80, t)
+            return standing | {'head': times(degrees(0, 0, aside), standing['head'])}
+        return Clip(2 * clip.length, pose, clip.rate)
+
     def keeping_shop(self):
         """One hand on his belly, the other on the hip."""
-        return self.breathing(3.8, (-.065, -.235, 1.10), (.218, -.020, 1.080), feet={'left': (.17, -.10), 'right': (-.11, .03)}, weight=-1,
-                              bends=(-1, -.1, -.3), other_bends=(1, .5, .3), chest=(-4, 0, 4), head=(2, 0, 6))
+        return self.looking_about(self.breathing(
+            3.8, (-.065, -.235, 1.10), (.232, -.010, 1.075), feet={'left': (.20, -.11), 'right': (-.08, .03)}, weight=-1,
+            bends=(-1, -.1, -.3), **FIST_ON_HIP, chest=(-4, 0, 4), head=(2, 0, 6)), -24)
 
     def listening(self):
         """With folded hands."""
-        return self.breathing(4.2, **HANDS_FOLDED, chest=(3, 0, -4), head=(4, 0, 8))
+        return self.looking_about(self.breathing(4.2, **HANDS_FOLDED, chest=(3, 0, -4), head=(4, 0, 8)), -24)
 
     def showing_off(self):
         """A hand on the hip, the other at her skirt."""
-        return self.breathing(3.6, (-.30, -.10, .985), (.195, -.025, 1.080), feet={'left': (.16, -.12), 'right': (-.10, .03)}, weight=-1,
-                              other_bends=(1, .5, .3), chest=(-3, 0, 10), head=(0, 0, -8))
+        return self.looking_about(self.breathing(
+            3.6, (-.30, -.10, .985), (.205, -.010, 1.085), feet={'left': (.18, -.13), 'right': (-.07, .03)}, weight=-1,
+            **FIST_ON_HIP, chest=(-3, 0, 10), head=(0, 0, -8)))
 
     def carrying(self):
         """Stands with a sack on the left shoulder."""
