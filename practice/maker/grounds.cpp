@@ -63,9 +63,9 @@ float leaves(Vec2 at, u32 seed) {
     return seen;
 }
 
-// Of the blades that cover a place, one sees the topmost. They are dark at the root.
-float blades(Vec2 at, u32 seed) {
-    constexpr int CELLS = 6;  // in a unit
+// Of the blades that cover a place, one sees the topmost. They are dark at the root, and the shorter the more CELLS there
+// are in a unit.
+template <int CELLS> float blades(Vec2 at, u32 seed) {
     const float patch = layered_noise(at, seed, PERIOD, 3);
     float seen = 0.1f + 0.15f * patch;
     float top = 0;
@@ -154,10 +154,23 @@ float footprints(Vec2 at, u32 seed) {
     return 0.5f + 0.5f * ground - 0.5f * dent;
 }
 
+// Small things that lie on a ground, in patches: 1 where there is one.
+float specks(Vec2 at, u32 seed) {
+    const float patch = smooth_step(-0.3f, 0.4f, layered_noise(at, seed, PERIOD, 3));
+    float seen = 0;
+    around(at * 9.0f, 1, PERIOD * 9, seed + 10, [&](Vec2 from, const auto& draw) {
+        if (draw(2) > 0.2f + 0.6f * patch) return;
+        const float size = 0.25f + 0.3f * draw(3);
+        seen = std::max(seen, (0.4f + 0.6f * draw(4)) * smooth_step(size, size * 0.4f, glm::length(from)));
+    });
+    return seen;
+}
+
 using Pattern = float (*)(Vec2 at, u32 seed);
 const std::map<std::string, Pattern> PATTERNS = {
     {"grains", grains},
-    {"blades", blades},
+    {"blades", blades<6>},
+    {"short blades", blades<11>},
     {"leaves", leaves},
     {"ripples", ripples},
     {"stones", stones},
@@ -174,10 +187,16 @@ std::vector<float> drawn(const std::string& name, u32 seed) {
     });
 }
 
-Image colored(const std::vector<float>& heights, Vec3 dark, Vec3 light) {
+Image colored(const std::vector<float>& heights, const Json& ground, u32 seed) {
+    const Vec3 dark = ground.get("dark", Vec3()), light = ground.get("light", Vec3(1));
+    const Json sprinkled = ground["specks"];
     Image image(SIDE, SIDE, Pixels::rgb8);
     for (size_t i = 0; i < heights.size(); ++i) {
-        const Vec3 color = glm::mix(dark, light, heights[i]);
+        Vec3 color = glm::mix(dark, light, heights[i]);
+        if (!sprinkled.is_null()) {
+            const Vec2 at = Vec2(i % SIDE, i / SIDE) * float(PERIOD) / float(SIDE);
+            color = glm::mix(color, sprinkled.as(Vec3()), specks(at, seed));
+        }
         image.set_color(int(i) % SIDE, int(i) / SIDE, {color.r, color.g, color.b});
     }
     return image;
@@ -203,7 +222,7 @@ void Grounds::put_pictures(const ContentFolder& content) const {
     u32 seed = 100;
     for (const auto& [name, ground] : _grounds.entries()) {
         const std::vector<float> heights = drawn(ground.get("pattern", ""), seed += 20);
-        const Bytes picture = encode_png(colored(heights, ground.get("dark", Vec3()), ground.get("light", Vec3(1))));
+        const Bytes picture = encode_png(colored(heights, ground, seed));
         content.put(fill_text("Assets/Terrain/_tex/%s.png", name), picture);
         content.put(
             fill_text("Assets/Terrain/_tex/%s_n.png", name),
@@ -231,7 +250,9 @@ Json Grounds::layer(const std::string& ground) const {
 }
 
 Vec3 Grounds::color(const std::string& ground) const {
-    return glm::mix(_grounds[ground].get("dark", Vec3()), _grounds[ground].get("light", Vec3(1)), 0.55f);
+    const Json found = _grounds[ground];
+    const Vec3 own = glm::mix(found.get("dark", Vec3()), found.get("light", Vec3(1)), 0.55f);
+    return glm::mix(own, found.get("specks", own), 0.4f);  // with what stands on it
 }
 
 }  // namespace practice

@@ -101,23 +101,6 @@ def old_bones():
     return Model([*both([*ribs, horn]), skull]), 1
 
 
-def puddle():
-    """On a muddy path. It is painted with the evening sky that it mirrors."""
-    rows = []
-    for part in (1e-4, .5, .86, 1):
-        angles = np.radians(90 + 360 * np.arange(25) / 24)
-        bays = 1 + .20 * np.sin(2 * angles + 1) + .13 * np.sin(3 * angles) + .07 * np.sin(7 * angles + 2)
-        rows.append(np.stack([1.9 * part * bays * np.cos(angles), 1.0 * part * bays * np.sin(angles), np.full(25, .035 - .045 * part ** 6)], -1))
-
-    def paint(c):
-        c.unshaded[:] = 1
-        clouds = noise(c.place * (.9, 2.4, 1), 1, 5) + .35 * noise(c.place * (2.5, 7, 1), 1, 6)
-        sky = over(np.broadcast_to((.19, .29, .44), c.place.shape), smooth(.45, 1.0, clouds), (.38, .45, .58))
-        shore = c.left + .10 * (noise(c.place, 5, 7) - .5)
-        return over(sky, .95 * smooth(.24, .06, shore), (.36, .30, .21))
-    return Model([Piece(np.array(rows)[:, ::-1], paint)]), .3
-
-
 SNOWY = {'under': SNOW, 'covered': .42, 'facets': 1.0}
 MOSSY = {'made_of': (.47, .49, .47), 'covered': .52, 'facets': 1.0, 'bands': .12, 'cut_by': SPLIT}
 LAYERED = {'made_of': RED, 'under': SAND, 'facets': .8, 'bands': .25}
@@ -130,7 +113,7 @@ ROCKS = {
     'ledge': lambda: group(3, (41, 2.1, .62, (0, 0)), (43, .9, .95, (2.0, .3)), (45, .9, .75, (-2.0, -.2)), facets=.8),
     'pebbles': lambda: group(.5, (51, .20, .6, (0, 0)), (52, .13, .7, (.42, .20)), (53, .09, .7, (-.35, .42)), (54, .15, .5, (-.62, -.30)),
                              (55, .08, .7, (.25, -.55)), covered=2),
-    'old_bones': old_bones, 'puddle': puddle,
+    'old_bones': old_bones,
     'red_spire': lambda: group(3, (31, 1.9, 2.6, (0, 0)), (33, 1.6, 1.7, (1.9, .3)), (35, 1.3, .9, (-1.8, -.7)),
                                (36, .7, .8, (1.2, -1.7)), **LAYERED),
 }
