@@ -137,21 +137,28 @@ float ripples(Vec2 at, u32) {
     return 0.4f + strength * (height - 0.3f) + 0.1f * bend + 0.14f * noise(at * 24.0f, WIND + 11, PERIOD * 24);
 }
 
-// Where people have walked: the same ground with the prints of their soles and heels, and flatter waves. Its `light` has to
-// be that of the untrodden ground, and its `dark` as much darker than that one's as that is darker than its light.
+// Where somebody has walked: the same ground with flatter waves, and the prints of one foot before the other. He goes two
+// steps down for each one to the side, so that his track goes on where the picture repeats. The `light` has to be that of
+// the untrodden ground, and the `dark` as much darker than that one's as that is darker than its light.
 float footprints(Vec2 at, u32 seed) {
-    float dent = 0;
-    around(at * 1.5f, 1, PERIOD * 3 / 2, seed, [&](Vec2 from, const auto& draw) {
-        if (draw(2) < 0.35f) return;
-        const float turn = 0.3f + 1.1f * (draw(3) - 0.5f), c = std::cos(turn), s = std::sin(turn);
-        const Vec2 foot = {from.x * c - from.y * s, from.x * s + from.y * c};
-        const float sole = glm::length((foot + Vec2(0, 0.12f)) / Vec2(0.17f, 0.27f));
-        const float heel = glm::length((foot - Vec2(0, 0.3f)) / Vec2(0.13f, 0.14f));
-        dent = std::max(dent, (0.5f + 0.5f * draw(4)) * smooth_step(1.25f, 0.6f, std::min(sole, heel)));
-    });
+    constexpr int STEPS = 4;
+    constexpr float APART = float(PERIOD) / 2.236f;  // tracks lie so far from each other, and are alike after so long a way
+    const Vec2 part = at / float(PERIOD);
+    const float from_track = 2 * part.x - part.y, on_track = (part.x + 2 * part.y) * STEPS;
+    const float aside = (from_track - std::round(from_track)) * APART + 0.12f * noise(at * 0.5f, seed, PERIOD / 2);
+    float print = 0, rim = 0;
+    for (const float step : {std::floor(on_track) - 1, std::floor(on_track), std::floor(on_track) + 1}) {
+        const float side = int(step) % 2 ? 1.0f : -1.0f;
+        const float forth = (on_track - step - 0.5f) * APART / STEPS;
+        const float across = aside - side * (0.21f + 0.12f * forth);  // toes point outwards
+        const float narrow = 0.12f + 0.03f * smooth_step(0, -0.2f, forth);
+        const float far = glm::length(Vec2(across / narrow, forth / 0.3f));
+        print = std::max(print, smooth_step(1.15f, 0.55f, far));
+        rim = std::max(rim, smooth_step(1.7f, 1.25f, far) * smooth_step(0.95f, 1.2f, far));
+    }
     constexpr float USUAL = 0.4f;  // of the ripples
     const float ground = glm::mix(USUAL, ripples(at, seed), 0.7f);
-    return 0.5f + 0.5f * ground - 0.5f * dent;
+    return 0.5f + 0.5f * ground - 0.42f * print + 0.1f * rim * (1 - print);
 }
 
 // Small things that lie on a ground, in patches: 1 where there is one.

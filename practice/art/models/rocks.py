@@ -91,14 +91,20 @@ def old_bones():
     ribs = []
     for y, size, lean in ((-1.1, .70, -.10), (-.62, .95, .04), (-.1, 1.08, -.02), (.42, 1.0, .08), (.92, .80, .02),
                           (1.36, .55, .14)):
-        bow = ((.50, -.25, .06), (.80, .30, .06), (.78, .78, .055), (.52, 1.14, .045), (.22, 1.30, .02))
+        bow = ((.50, -.25, .03), (.80, .30, .045), (.78, .78, .055), (.52, 1.14, .055), (.02, 1.32, .05))
         ribs.append(tube(ended([((side * size, y + lean * i, high * size), thick) for i, (side, high, thick) in enumerate(bow)]),
                          bone, sides=5))
+    line = ((2.9, -.10), (2.35, .22), (1.8, .55), (1.36, .76), (.92, 1.08), (.42, 1.34), (-.1, 1.42), (-.62, 1.24), (-1.1, .88), (-1.5, .36))
+    spine = []
+    for (y, z), (after, low) in zip(line, line[1:]):               # three joints to each piece
+        for part in np.arange(0, 1, 1 / 6):
+            thick = .105 if round(part * 6) % 2 else .060
+            spine.append(((0, y + (after - y) * part, z + (low - z) * part), thick * (.55 if y > 2 else 1)))
     horn = tube([((.16, -1.78, .17), .075), ((.46, -1.70, .25), .065), ((.66, -1.78, .47), .045), ((.70, -1.98, .69), .01)], bone,
                 sides=5)
     skull = tube(ended([((0, -1.55, .11), .17, .15), ((0, -1.78, .14), .24, .20), ((0, -2.05, .08), .20, .17),
                         ((0, -2.40, .01), .13, .12), ((0, -2.62, -.03), .12, .09)]), bone, sides=7, front=(0, 0, 1))
-    return Model([*both([*ribs, horn]), skull]), 1
+    return Model([*both([*ribs, horn]), tube(ended(spine), bone, sides=5), skull]), 1
 
 
 SNOWY = {'under': SNOW, 'covered': .42, 'facets': 1.0}

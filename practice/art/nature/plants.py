@@ -388,19 +388,37 @@ def flower_bed():
     return with_colour_outside(c.smaller(2))
 
 
-def dry_grass():
-    """A clump that opens like a fountain, for sand and snow."""
+SNOW = ('#b9c8de', '#e6eef8', '#fbfdff')
+
+
+def drift(c, r, middle, foot, half, high):
+    """Snow that has gathered at the foot of a plant."""
+    for i in range(26):
+        aside = r.uniform(-1, 1)
+        size = high * (1 - .75 * aside * aside) * r.uniform(.5, .75)
+        c.ball(middle + aside * half, foot - size * .5, size).fill(down(foot - size * 1.5, foot + size * .5, *reversed(SNOW)))
+
+
+def dry_grass(snowed=False):
+    """A clump that opens like a fountain, for sand and snow: that lies on its bent blades, and around its foot."""
     r = random.Random(23)
     c = Canvas(512, 384)
-    for paint in in_depth(96, ('#7d6a38', '#b89d5c', '#e2cf94'), '#3a2c14'):
+    for i, paint in enumerate(in_depth(96, ('#7d6a38', '#b89d5c', '#e2cf94'), '#3a2c14')):
         side = r.uniform(-1, 1)
         tip = 20 + 250 * side ** 2 + r.uniform(0, 130) * (1 - abs(side))
         blade(c, 256 + 62 * side, 380, tip, 180 * side + r.uniform(-16, 16), r.uniform(2.2, 4), paint)
+        if snowed and i % 4 == 0:
+            for k in range(12):                                # on the outer half, where it hangs over
+                part = .55 + .03 * k
+                x, y = 256 + 62 * side + 180 * side * part ** 2.4, 380 + (tip - 380) * part
+                c.ball(x, y - 3, 7.5 - 22 * abs(part - .72)).fill(mix(SNOW[1], SNOW[2], r.random()))
+    if snowed:
+        drift(c, r, 256, 384, 74, 34)
     return with_colour_outside(c.smaller(2))
 
 
 def berry_twigs():
-    """Bare twigs with red berries, each with a cap of snow."""
+    """Bare twigs with red berries; snow lies on all of them, and around their foot."""
     r = random.Random(31)
     c = Canvas(512, 512)
     berries = []
@@ -408,19 +426,20 @@ def berry_twigs():
     def grow(x, y, angle, long, thick):
         end = x + math.sin(angle) * long, y - math.cos(angle) * long
         c.lines((x, y), end, closed=False).line('#4a3128', thick)
-        c.lines((x - 1, y - thick * .5), (end[0] - 1, end[1] - thick * .5), closed=False).line('#f2f6fc', thick * .55)
+        c.lines((x - 2, y - thick * .6), (end[0] - 2, end[1] - thick * .6), closed=False).line(SNOW[2], thick * .6 + 2)
         if thick < 3:
-            berries.extend((end[0] + r.uniform(-17, 17), end[1] + r.uniform(-8, 26)) for _ in range(r.randint(3, 5)))
+            berries.extend((end[0] + r.uniform(-17, 17), end[1] + r.uniform(-8, 26)) for _ in range(r.randint(2, 4)))
             return
         for side in (-1, 1):
             grow(*end, angle * .8 + side * r.uniform(.22, .55), long * r.uniform(.66, .86), thick * .66)
 
     for i in range(5):
         grow(256 + 14 * (i - 2), 508, .2 * (i - 2) + r.uniform(-.08, .08), r.uniform(100, 135), 8)
-    for x, y in berries:
+    for i, (x, y) in enumerate(berries):
         size = r.uniform(7, 10)
         c.ball(x, y, size).fill(r.choice(('#c3202a', '#d9342f', '#a81624')))
-        c.ball(x - 1, y - size * .75, size * .5).fill('#f6f9ff')
+        c.ball(x - 1, y - size * .8, size * (.55 if i % 3 else 1.1)).fill(SNOW[2])
+    drift(c, r, 256, 512, 80, 36)
     return with_colour_outside(c.smaller(2))
 
 
@@ -435,4 +454,5 @@ def plant_files():
     yield 'Trees/heather_leaves', heather()
     yield 'Trees/cotton_grass_leaves', cotton_grass()
     yield 'Trees/dry_grass_leaves', dry_grass()
+    yield 'Trees/snowy_grass_leaves', dry_grass(snowed=True)
     yield 'Trees/berry_bush_leaves', berry_twigs()
