@@ -63,8 +63,8 @@ float leaves(Vec2 at, u32 seed) {
     return seen;
 }
 
-// Of the blades that cover a place, one sees the topmost. They are dark at the root, and the shorter the more CELLS there
-// are in a unit.
+// Of the blades that cover a place, one sees the topmost. They are dark at the root, and the shorter the more CELLS
+// there are in a unit.
 template <int CELLS> float blades(Vec2 at, u32 seed) {
     const float patch = layered_noise(at, seed, PERIOD, 3);
     float seen = 0.1f + 0.15f * patch;
@@ -137,12 +137,13 @@ float ripples(Vec2 at, u32) {
     return 0.4f + strength * (height - 0.3f) + 0.1f * bend + 0.14f * noise(at * 24.0f, WIND + 11, PERIOD * 24);
 }
 
-// Where somebody has walked: the same ground with flatter waves, and the prints of one foot before the other. He goes two
-// steps down for each one to the side, so that his track goes on where the picture repeats. The `light` has to be that of
-// the untrodden ground, and the `dark` as much darker than that one's as that is darker than its light.
+// Where somebody has walked: the same ground with flatter waves, and the prints of one foot before the other. He goes
+// two steps down for each one to the side, so that his track goes on where the picture repeats. The `light` has to be
+// that of the untrodden ground, and the `dark` as much darker than that one's as that is darker than its light.
 float footprints(Vec2 at, u32 seed) {
     constexpr int STEPS = 4;
-    constexpr float APART = float(PERIOD) / 2.236f;  // tracks lie so far from each other, and are alike after so long a way
+    constexpr float APART = float(PERIOD) /
+                            2.236f;  // tracks lie so far from each other, and are alike after so long a way
     const Vec2 part = at / float(PERIOD);
     const float from_track = 2 * part.x - part.y, on_track = (part.x + 2 * part.y) * STEPS;
     const float aside = (from_track - std::round(from_track)) * APART + 0.12f * noise(at * 0.5f, seed, PERIOD / 2);
