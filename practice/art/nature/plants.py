@@ -360,7 +360,7 @@ def heather():
     """One of the bunches that a bush of it is made of. The low sun of the moor reddens them more than tufts on the ground."""
     c = Canvas(384, 384)
     heather_bush(c, random.Random(19), 192, 300, 165, 275, 375)
-    return with_colour_outside(c.smaller(2)) * (.91, 1, 1.08, 1)
+    return with_colour_outside(c.smaller(2)) * (.95, 1, 1.04, 1)
 
 
 def cotton_grass():
