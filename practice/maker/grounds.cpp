@@ -63,9 +63,9 @@ float leaves(Vec2 at, u32 seed) {
     return seen;
 }
 
-// Of the blades that cover a place, one sees the topmost. They are dark at the root.
-float blades(Vec2 at, u32 seed) {
-    constexpr int CELLS = 6;  // in a unit
+// Of the blades that cover a place, one sees the topmost. They are dark at the root, and the shorter the more CELLS
+// there are in a unit.
+template <int CELLS> float blades(Vec2 at, u32 seed) {
     const float patch = layered_noise(at, seed, PERIOD, 3);
     float seen = 0.1f + 0.15f * patch;
     float top = 0;
@@ -137,27 +137,48 @@ float ripples(Vec2 at, u32) {
     return 0.4f + strength * (height - 0.3f) + 0.1f * bend + 0.14f * noise(at * 24.0f, WIND + 11, PERIOD * 24);
 }
 
-// Where people have walked: the same ground with the prints of their soles and heels, and flatter waves. Its `light` has to
-// be that of the untrodden ground, and its `dark` as much darker than that one's as that is darker than its light.
+// Where somebody has walked: the same ground with flatter waves, and the prints of one foot before the other. He goes
+// two steps down for each one to the side, so that his track goes on where the picture repeats. The `light` has to be
+// that of the untrodden ground, and the `dark` as much darker than that one's as that is darker than its light.
 float footprints(Vec2 at, u32 seed) {
-    float dent = 0;
-    around(at * 1.5f, 1, PERIOD * 3 / 2, seed, [&](Vec2 from, const auto& draw) {
-        if (draw(2) < 0.35f) return;
-        const float turn = 0.3f + 1.1f * (draw(3) - 0.5f), c = std::cos(turn), s = std::sin(turn);
-        const Vec2 foot = {from.x * c - from.y * s, from.x * s + from.y * c};
-        const float sole = glm::length((foot + Vec2(0, 0.12f)) / Vec2(0.17f, 0.27f));
-        const float heel = glm::length((foot - Vec2(0, 0.3f)) / Vec2(0.13f, 0.14f));
-        dent = std::max(dent, (0.5f + 0.5f * draw(4)) * smooth_step(1.25f, 0.6f, std::min(sole, heel)));
-    });
+    constexpr int STEPS = 4;
+    constexpr float APART = float(PERIOD) /
+                            2.236f;  // tracks lie so far from each other, and are alike after so long a way
+    const Vec2 part = at / float(PERIOD);
+    const float from_track = 2 * part.x - part.y, on_track = (part.x + 2 * part.y) * STEPS;
+    const float aside = (from_track - std::round(from_track)) * APART + 0.12f * noise(at * 0.5f, seed, PERIOD / 2);
+    float print = 0, rim = 0;
+    for (const float step : {std::floor(on_track) - 1, std::floor(on_track), std::floor(on_track) + 1}) {
+        const float side = int(step) % 2 ? 1.0f : -1.0f;
+        const float forth = (on_track - step - 0.5f) * APART / STEPS;
+        const float across = aside - side * (0.21f + 0.12f * forth);  // toes point outwards
+        const float narrow = 0.12f + 0.03f * smooth_step(0, -0.2f, forth);
+        const float far = glm::length(Vec2(across / narrow, forth / 0.3f));
+        print = std::max(print, smooth_step(1.15f, 0.55f, far));
+        rim = std::max(rim, smooth_step(1.7f, 1.25f, far) * smooth_step(0.95f, 1.2f, far));
+    }
     constexpr float USUAL = 0.4f;  // of the ripples
     const float ground = glm::mix(USUAL, ripples(at, seed), 0.7f);
-    return 0.5f + 0.5f * ground - 0.5f * dent;
+    return 0.5f + 0.5f * ground - 0.42f * print + 0.1f * rim * (1 - print);
+}
+
+// Small things that lie on a ground, in patches: 1 where there is one.
+float specks(Vec2 at, u32 seed) {
+    const float patch = smooth_step(-0.3f, 0.4f, layered_noise(at, seed, PERIOD, 3));
+    float seen = 0;
+    around(at * 9.0f, 1, PERIOD * 9, seed + 10, [&](Vec2 from, const auto& draw) {
+        if (draw(2) > 0.2f + 0.6f * patch) return;
+        const float size = 0.25f + 0.3f * draw(3);
+        seen = std::max(seen, (0.4f + 0.6f * draw(4)) * smooth_step(size, size * 0.4f, glm::length(from)));
+    });
+    return seen;
 }
 
 using Pattern = float (*)(Vec2 at, u32 seed);
 const std::map<std::string, Pattern> PATTERNS = {
     {"grains", grains},
-    {"blades", blades},
+    {"blades", blades<6>},
+    {"short blades", blades<11>},
     {"leaves", leaves},
     {"ripples", ripples},
     {"stones", stones},
@@ -174,10 +195,16 @@ std::vector<float> drawn(const std::string& name, u32 seed) {
     });
 }
 
-Image colored(const std::vector<float>& heights, Vec3 dark, Vec3 light) {
+Image colored(const std::vector<float>& heights, const Json& ground, u32 seed) {
+    const Vec3 dark = ground.get("dark", Vec3()), light = ground.get("light", Vec3(1));
+    const Json sprinkled = ground["specks"];
     Image image(SIDE, SIDE, Pixels::rgb8);
     for (size_t i = 0; i < heights.size(); ++i) {
-        const Vec3 color = glm::mix(dark, light, heights[i]);
+        Vec3 color = glm::mix(dark, light, heights[i]);
+        if (!sprinkled.is_null()) {
+            const Vec2 at = Vec2(i % SIDE, i / SIDE) * float(PERIOD) / float(SIDE);
+            color = glm::mix(color, sprinkled.as(Vec3()), specks(at, seed));
+        }
         image.set_color(int(i) % SIDE, int(i) / SIDE, {color.r, color.g, color.b});
     }
     return image;
@@ -203,7 +230,7 @@ void Grounds::put_pictures(const ContentFolder& content) const {
     u32 seed = 100;
     for (const auto& [name, ground] : _grounds.entries()) {
         const std::vector<float> heights = drawn(ground.get("pattern", ""), seed += 20);
-        const Bytes picture = encode_png(colored(heights, ground.get("dark", Vec3()), ground.get("light", Vec3(1))));
+        const Bytes picture = encode_png(colored(heights, ground, seed));
         content.put(fill_text("Assets/Terrain/_tex/%s.png", name), picture);
         content.put(
             fill_text("Assets/Terrain/_tex/%s_n.png", name),
@@ -231,7 +258,9 @@ Json Grounds::layer(const std::string& ground) const {
 }
 
 Vec3 Grounds::color(const std::string& ground) const {
-    return glm::mix(_grounds[ground].get("dark", Vec3()), _grounds[ground].get("light", Vec3(1)), 0.55f);
+    const Json found = _grounds[ground];
+    const Vec3 own = glm::mix(found.get("dark", Vec3()), found.get("light", Vec3(1)), 0.55f);
+    return glm::mix(own, found.get("specks", own), 0.4f);  // with what stands on it
 }
 
 }  // namespace practice

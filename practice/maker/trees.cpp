@@ -153,6 +153,24 @@ Tree sheets(const Json& kind) {
     return tree;
 }
 
+// A low bush without wood: bunches that turn to the player, the higher the nearer they are to its middle.
+Tree bunches(const Json& kind) {
+    Tree tree;
+    const int count = kind.get("bunches", 1);
+    const float reach = kind.get("width", 1.0f) * METRE / 2, height = kind.get("height", 1.0f) * METRE;
+    const float size = kind.get("card", 0.5f) * METRE;
+    for (int i = 0; i < count; ++i) {
+        constexpr float GOLDEN = 2.4f;  // a turn that never comes back to where it was
+        const float out = std::sqrt(float(i) / float(count)), around = float(i) * GOLDEN;
+        const Vec3 aside = Vec3(std::cos(around), std::sin(around), 0) * out;
+        const float high = 1 - 0.3f * out * out;
+        const float open = 0.4f + 0.25f * high;  // to the light: they stand close together
+        const Vec3 at = aside * (reach - size) + Vec3(0, 0, height * high - size);
+        tree.add_leaves(at, glm::normalize(aside + Vec3(0, 0, 1)) * open, size, 0);
+    }
+    return tree;
+}
+
 Tree grown(const Json& kind, u32 seed) {
     u32 asked = 0;
     const auto draw = [&](float from, float to) { return glm::mix(from, to, chance({int(asked++), 0}, seed)); };
@@ -263,9 +281,10 @@ void put_trees(const ContentFolder& content, const Json& trees, const std::files
     Json index = Json::object();
     u32 seed = 1;
     for (const auto& [name, kind] : trees.entries()) {
-        const Tree tree = kind["sheets"].is_null() ? grown(kind, ++seed) : sheets(kind);
+        const bool flat = !kind["sheets"].is_null(), bushy = !kind["bunches"].is_null();
+        const Tree tree = flat ? sheets(kind) : bushy ? bunches(kind) : grown(kind, ++seed);
         std::string leaves = kind.get("leaves", name) + "_leaves.png";
-        const std::string wood = kind["sheets"].is_null() ? kind.get("leaves", name) + "_bark.png" : leaves;
+        const std::string wood = flat || bushy ? leaves : kind.get("leaves", name) + "_bark.png";
         if (kind.get("snow", false)) {
             const Image bare = decode_image(read_needed_file(pictures / leaves));
             leaves = name + "_leaves.png";

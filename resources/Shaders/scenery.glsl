@@ -11,13 +11,14 @@ bool is_looked_at(vec3 way) {
 }
 
 // Trees step aside for the player's view: 0 for what is close to the eye, or between it and the character. Near the eye
-// little is enough to fill the picture, so there more of them does. What grows no higher than his hip never fills it.
+// little is enough to fill the picture, so there more of them does. What grows no higher than his hip never fills it, and
+// stays unless it stands right before him.
 float left_by_view(vec3 point) {
     vec3 way = kalvo_pos_personaggio + vec3(0.0, 1.2, 0.0) - eye.xyz;
     float along = dot(point - eye.xyz, way) / max(dot(way, way), 0.01);
     float aside = distance(point, eye.xyz + way * clamp(along, 0.0, 1.0)) + 40.0 * max(along - 0.85, 0.0);
-    float room = mix(6.0, 1.5, smoothstep(0.4, 0.8, along));
     float low = smoothstep(1.6, 1.1, point.y - kalvo_pos_personaggio.y);
+    float room = mix(6.0, 1.5, max(low, smoothstep(0.4, 0.8, along)));
     return min(max(smoothstep(5.0, 11.0, distance(point, eye.xyz)), low), smoothstep(0.5 * room, room, aside));
 }
 

@@ -62,7 +62,7 @@ vec3 sky_towards(vec3 way) {
 
 void main() {
     vec3 way = normalize(normalize(direction) / semiassi);
-    vec3 color = mix(sky_towards(way), fog_towards(way), (1.0 - smoothstep(0.12, 0.4, way.y)) * fog.w);
+    vec3 color = mix(sky_towards(way), fog_towards(way), (1.0 - smoothstep(0.05, 0.32, way.y)) * fog.w);
     result = sky_point(color);
 }
 #endif

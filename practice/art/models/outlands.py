@@ -96,8 +96,8 @@ def awning():
 def sunken_pier():
     """Half of a gate in the dunes."""
     s = Structure(55)
-    s.box((0, 0, -.8), (0, 0, 3.5), 1.15, 1.25, 'sandstone', up=(0, 1, 0), taper=.92)
-    s.box((0, 0, 3.5), (0, 0, 3.78), 1.35, 1.45, 'sandstone', up=(0, 1, 0))
+    for low, high, wide, deep in ((-.8, .55, 1.5, 1.45), (.55, 3.5, 1.25, 1.2), (3.5, 3.8, 1.5, 1.45)):
+        s.box((-wide / 2, 0, (low + high) / 2), (wide / 2, 0, (low + high) / 2), deep, high - low, 'sandstone')
     return s
 
 
@@ -106,7 +106,7 @@ def sunken_arch():
     s = Structure(56)
     arch = [np.array((-1.95 * math.cos(t), 0, 3.75 + 1.75 * math.sin(t))) for t in np.linspace(0, math.pi, 9)]
     for a, b in zip(arch, arch[1:]):
-        s.box(a, b + (b - a) * .05, 1.0, .72, 'sandstone')
+        s.box(a, b + (b - a) * .05, 1.1, .95, 'sandstone')
     s.box((-2.6, 0, 4.3), (-1.75, 0, 4.3), 1.05, 1.1, 'sandstone')  # the wall above it has fallen on one side
     s.box((-2.6, 0, 5.2), (-1.2, 0, 5.35), 1.05, .8, 'sandstone')
     return s

@@ -91,31 +91,20 @@ def old_bones():
     ribs = []
     for y, size, lean in ((-1.1, .70, -.10), (-.62, .95, .04), (-.1, 1.08, -.02), (.42, 1.0, .08), (.92, .80, .02),
                           (1.36, .55, .14)):
-        bow = ((.50, -.25, .06), (.80, .30, .06), (.78, .78, .055), (.52, 1.14, .045), (.22, 1.30, .02))
+        bow = ((.50, -.25, .03), (.80, .30, .045), (.78, .78, .055), (.52, 1.14, .055), (.02, 1.32, .05))
         ribs.append(tube(ended([((side * size, y + lean * i, high * size), thick) for i, (side, high, thick) in enumerate(bow)]),
                          bone, sides=5))
+    line = ((2.9, -.10), (2.35, .22), (1.8, .55), (1.36, .76), (.92, 1.08), (.42, 1.34), (-.1, 1.42), (-.62, 1.24), (-1.1, .88), (-1.5, .36))
+    spine = []
+    for (y, z), (after, low) in zip(line, line[1:]):               # three joints to each piece
+        for part in np.arange(0, 1, 1 / 6):
+            thick = .105 if round(part * 6) % 2 else .060
+            spine.append(((0, y + (after - y) * part, z + (low - z) * part), thick * (.55 if y > 2 else 1)))
     horn = tube([((.16, -1.78, .17), .075), ((.46, -1.70, .25), .065), ((.66, -1.78, .47), .045), ((.70, -1.98, .69), .01)], bone,
                 sides=5)
     skull = tube(ended([((0, -1.55, .11), .17, .15), ((0, -1.78, .14), .24, .20), ((0, -2.05, .08), .20, .17),
                         ((0, -2.40, .01), .13, .12), ((0, -2.62, -.03), .12, .09)]), bone, sides=7, front=(0, 0, 1))
-    return Model([*both([*ribs, horn]), skull]), 1
-
-
-def puddle():
-    """On a muddy path. It is painted with the evening sky that it mirrors."""
-    rows = []
-    for part in (1e-4, .5, .86, 1):
-        angles = np.radians(90 + 360 * np.arange(25) / 24)
-        bays = 1 + .20 * np.sin(2 * angles + 1) + .13 * np.sin(3 * angles) + .07 * np.sin(7 * angles + 2)
-        rows.append(np.stack([1.9 * part * bays * np.cos(angles), 1.0 * part * bays * np.sin(angles), np.full(25, .035 - .045 * part ** 6)], -1))
-
-    def paint(c):
-        c.unshaded[:] = 1
-        clouds = noise(c.place * (.9, 2.4, 1), 1, 5) + .35 * noise(c.place * (2.5, 7, 1), 1, 6)
-        sky = over(np.broadcast_to((.19, .29, .44), c.place.shape), smooth(.45, 1.0, clouds), (.38, .45, .58))
-        shore = c.left + .10 * (noise(c.place, 5, 7) - .5)
-        return over(sky, .95 * smooth(.24, .06, shore), (.36, .30, .21))
-    return Model([Piece(np.array(rows)[:, ::-1], paint)]), .3
+    return Model([*both([*ribs, horn]), tube(ended(spine), bone, sides=5), skull]), 1
 
 
 SNOWY = {'under': SNOW, 'covered': .42, 'facets': 1.0}
@@ -130,7 +119,7 @@ ROCKS = {
     'ledge': lambda: group(3, (41, 2.1, .62, (0, 0)), (43, .9, .95, (2.0, .3)), (45, .9, .75, (-2.0, -.2)), facets=.8),
     'pebbles': lambda: group(.5, (51, .20, .6, (0, 0)), (52, .13, .7, (.42, .20)), (53, .09, .7, (-.35, .42)), (54, .15, .5, (-.62, -.30)),
                              (55, .08, .7, (.25, -.55)), covered=2),
-    'old_bones': old_bones, 'puddle': puddle,
+    'old_bones': old_bones,
     'red_spire': lambda: group(3, (31, 1.9, 2.6, (0, 0)), (33, 1.6, 1.7, (1.9, .3)), (35, 1.3, .9, (-1.8, -.7)),
                                (36, .7, .8, (1.2, -1.7)), **LAYERED),
 }

@@ -322,6 +322,17 @@ class Structure:
             self.face(near, look, high=.7)
             self.face(far[::-1], look, high=.7)
 
+    def courses(self, rows, low=-.5, deep=.62, look='weathered stone', over='mossy earth'):
+        """A wall as it falls: where each row of its stones begins and ends, from below. Something lies where it is open."""
+        high = HEIGHTS[look]
+        for i, (left, right) in enumerate(rows):
+            middle, top = low + (i + .5) * high, low + (i + 1) * high + .02
+            self.box((left, 0, middle), (right, 0, middle), deep, high, look)
+            above = rows[i + 1] if i + 1 < len(rows) else (right, right)
+            for start, end in ((left, above[0]), (above[1], right)):
+                if end - start > .05 and top > 0:
+                    self.box((start, 0, top), (end, 0, top), deep - .03, .06, over)
+
     def turned(self, middle, profile, look, sides=12, turn=0.0):
         """Round things: profile = (radius, height) from the foot up."""
         rings = [ring(middle, radius, sides, middle[2] + height, turn) for radius, height in profile]

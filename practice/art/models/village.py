@@ -578,9 +578,8 @@ def grave():
 
 def ruined_wall():
     s = Structure(23)
-    for x, tall in ((-2.0, 2.5), (-1.2, 2.1), (-.4, 1.5), (.4, 1.6), (1.2, .9), (2.0, .45)):
-        s.box((x - .40, 0, tall / 2 - .25), (x + .40, 0, tall / 2 - .25), .72, tall + .5, 'weathered stone')
-        s.box((x - .40, 0, tall + .02), (x + .40, 0, tall + .02), .70, .06, 'mossy earth')
+    s.courses(((-2.4, 2.42), (-2.4, 2.36), (-2.4, 1.42), (-2.4, 1.30), (-2.4, -.42), (-2.32, -.50)), deep=.72)
+    s.box((.36, .02, 1.72), (.90, -.06, 1.71), .60, .40, 'weathered stone')   # one that hasn't fallen yet
     for x, y, size in ((.7, -.75, .42), (1.6, .65, .36), (2.3, -.35, .30)):
         s.box((x, y, size * .3), (x + size, y + .2, size * .35), size, size * .8, 'weathered stone')
     return s

@@ -9,15 +9,13 @@ from structures import Structure
 def ruined_gable():
     """What is left of a chapel's end, with its pointed window."""
     s = Structure(27)
-    stone = lambda x, low, high, wide: s.box((x, 0, low), (x, 0, high), .62, wide, 'weathered stone', up=(1, 0, 0))
-    for x, top in ((-2.25, 2.3), (-1.55, 3.5), (1.55, 3.0), (2.25, 1.4)):
-        stone(x, -.4, top, .72)
-        s.box((x - .36, 0, top + .02), (x + .36, 0, top + .02), .60, .06, 'mossy earth')
-    stone(0, -.4, .95, 2.4)
-    for side, ends in ((-1, ((1.0, .95), (.98, 2.3), (.62, 3.15), (.02, 3.75))), (1, ((1.0, .95), (.98, 2.3), (.66, 3.05)))):
-        for (a, low), (b, high) in zip(ends, ends[1:]):
-            s.box((side * a, 0, low), (side * b, 0, high + .05), .70, .42, 'bare rock', up=(1, 0, 0))
-    s.box((-1.30, 0, 3.1), (-.62, 0, 4.25), .58, .66, 'weathered stone', up=(1, 0, 0), taper=.6)
+    s.courses(((-2.62, 2.62), (-2.62, 2.62), (-2.62, 2.56)))
+    s.courses(((-2.55, -.95), (-1.86, -.95), (-1.80, -.95), (-1.86, -.80), (-1.72, -.55), (-1.02, -.10)), 1)
+    s.courses(((.95, 2.50), (.95, 2.44), (.95, 1.42), (.80, 1.36), (.55, .80)), 1)
+    window = ((1.0, .95), (.98, 2.3), (.62, 3.15), (0, 3.78))
+    for side in (-1, 1):
+        for (a, low), (b, high) in zip(window, window[1:]):
+            s.box((side * a, 0, low), (side * b, 0, high + .05), .72, .40, 'weathered stone', up=(1, 0, 0))
     for x, y, size in ((1.3, -.95, .50), (2.3, -.70, .36), (.5, -1.25, .32), (1.9, .80, .44)):
         s.box((x, y, size * .3), (x + size, y + .2, size * .35), size, size * .8, 'weathered stone')
     return s
@@ -26,14 +24,11 @@ def ruined_gable():
 def ruined_arch():
     """A doorway that has lost its house, and a stump of the wall beside it."""
     s = Structure(28)
-    for x, top in ((-1.15, 2.1), (1.15, 2.1)):
-        s.box((x, 0, -.4), (x, 0, top), .80, .70, 'weathered stone', up=(1, 0, 0))
-    arch = [np.array((-1.15 * math.cos(t), 0, 2.05 + 1.15 * math.sin(t))) for t in np.linspace(0, math.pi, 8)]
+    s.courses(((-2.10, -.80), (-2.10, -.80), (-1.62, -.80), (-1.50, -.80), (-1.50, -.80)), deep=.76)
+    s.courses(((.80, 2.66), (.80, 2.66), (.80, 2.32), (.80, 2.10), (.80, 1.56)), deep=.76)
+    arch = [np.array((-1.15 * math.cos(t), 0, 1.98 + 1.15 * math.sin(t))) for t in np.linspace(0, math.pi, 8)]
     for a, b in zip(arch, arch[1:]):
-        s.box(a, b + (b - a) * .06, .74, .48, 'bare rock')
-    for x, top in ((1.80, 1.7), (2.35, .8), (-1.8, .6)):
-        s.box((x, 0, -.4), (x, 0, top), .66, .62, 'weathered stone', up=(1, 0, 0))
-        s.box((x - .31, 0, top + .02), (x + .31, 0, top + .02), .64, .06, 'mossy earth')
+        s.box(a, b + (b - a) * .06, .74, .50, 'weathered stone')
     return s
 
 

@@ -128,39 +128,50 @@ def leaflet(c, x, y, tip_x, tip_y, wide, paint):
 
 
 def heath(seed, tall=.8):
-    """Heather in bloom: a cushion, with a smaller one beside it."""
-    r = random.Random(seed)
+    """Heather in bloom. It is as high as wide, so that the two sheets which cross there look like one bush."""
     c = Canvas(TUFT * 2, TUFT * 2)
-    side = r.choice((-1, 1))
-    cushion(c, r, TUFT + side * r.uniform(95, 120), GROUND * 2, 85, tall * r.uniform(85, 115), DEEPEST * 2)
-    cushion(c, r, TUFT - side * r.uniform(20, 50), GROUND * 2, 150, tall * 175, DEEPEST * 2)
+    heather_bush(c, random.Random(seed), TUFT, GROUND * 2, 128, tall * 215, DEEPEST * 2)
     return c.smaller(2)
 
 
-def cushion(c, r, middle, ground, half, height, foot):
-    """Twigs that spread from one root: dark and bare below, with bells that are the lighter the higher they hang."""
-    count = round(half * .9)
-    for i in range(count):                                     # on slopes one sees below it, too
-        low = r.random()
-        c.ball(middle + r.uniform(-.62, .62) * half * (1 - .5 * low), ground + (foot - ground) * low, r.uniform(5, 8))
-        c.fill(r.choice(('#33331f', '#43422a', '#4c3346', '#3b2838')))
+TWIGS = ('#23261a', '#343a20', '#4a5330', '#3a2c28')              # of heather, below its bells
+BELLS = (('#3f2545', '#7c4c82', '#bb93c0'), ('#472648', '#8c5586', '#cba6c6'), ('#38274e', '#6e528c', '#a78fc2'))
+
+
+def heather_bush(c, r, middle, ground, half, height, foot):
+    """Sprigs that spread from one root, each with a tip of its own. Those behind stand higher, and lie in the shade."""
+    for i in range(round(half * 2.2)):                         # twigs without bells; on slopes one sees below them, too
+        aside = r.uniform(-1, 1)
+        x, y = middle + aside * half * .86, r.uniform(ground - .55 * height * (1 - aside * aside), foot)
+        c.lines((x, y), (x + aside * 12 + r.uniform(-6, 6), y - r.uniform(14, 30)), closed=False)
+        c.line(r.choice(TWIGS), r.uniform(3, 6))
+    count = round(half * .58)
     for i in range(count):
         front = i / count
-        turn = r.uniform(-1.45, 1.45)
-        far = r.uniform(.86, 1.06) * (1 - .62 * front * r.random())
-        root = middle + math.sin(turn) * half * .34
-        x, y = middle + math.sin(turn) * half * far, ground - (.10 + .90 * math.cos(turn)) * height * far
-        c.pen.move_to(root, ground + 6)
-        c.pen.curve_to(root, (ground + y) / 2, x, (ground + y) / 2, x, y)
-        c.line(mix('#2f3320', '#5d6638', front), 3.5)
-        bells = 9
-        for k in range(bells):
-            up = (k + 1) / bells                               # along the outer half of the twig
-            bell_x, bell_y = x + (root - x) * (1 - up) ** 2 * .55, y + (ground - y) * (1 - up) * .55
-            high = min(max((ground - bell_y) / height, 0), 1)
-            colour = mix('#432543', r.choice(('#9a5a90', '#a9689c', '#8a4f86')), min(1, .10 + .75 * high + .25 * front))
-            colour = mix(colour, '#dcaecf', max(0, high * up - .45) * (.5 + .5 * front))
-            c.ball(bell_x + r.uniform(-5, 5), bell_y + r.uniform(-3, 3), r.uniform(4, 6.5)).fill(colour)
+        aside = r.uniform(-1, 1)
+        top = height * math.sqrt(1 - .8 * aside * aside) * (1 - .50 * front) * r.uniform(.76, 1.06)
+        root = middle + aside * half * .62, ground + 8
+        sprig(c, r, root, (middle + aside * half * r.uniform(.86, 1.06), ground - top), front, r.choice(BELLS))
+
+
+def sprig(c, r, root, tip, front, bells):
+    """An upright twig: needles at its foot, then bells all around it, which are small, young and light at its tip."""
+    along = lambda part: (root[0] + (tip[0] - root[0]) * part ** 1.6, root[1] + (tip[1] - root[1]) * part)
+    long = max(root[1] - tip[1], 30)
+    blooms = max(.35, 1 - r.uniform(62, 96) / long)            # from here on
+    for k in range(round(long / 8)):
+        x, y = along(blooms * r.random())
+        c.lines((x, y), (x + r.uniform(-9, 9), y - 9), closed=False).line(mix(TWIGS[0], '#65713c', front * r.random()), 3)
+    dark, body, light = bells
+    steps = max(5, round(long * (1 - blooms) / 6))
+    for k in range(steps):
+        part = k / (steps - 1)
+        x, y = along(blooms + (1 - blooms) * part)
+        colour = mix(mix(dark, body, min(1, .25 + 1.1 * part + .2 * front)), light, max(0, part - .35) * (.5 + .8 * front))
+        for side in (-1, 1):
+            size = (6.4 - 4.4 * part) * r.uniform(.75, 1.2)
+            c.ball(x + side * size * r.uniform(.6, 1.2), y + r.uniform(-3, 3), size)
+            c.fill(mix(colour, dark, r.uniform(.2, .55) if side > 0 else 0))
 
 
 def grass():
@@ -346,11 +357,23 @@ def sedge():
 
 
 def heather():
-    r = random.Random(19)
-    c = Canvas(512, 224)
-    for middle, half, height in ((90, 74, 105), (418, 80, 125), (250, 135, 185)):
-        cushion(c, r, middle, 206, half, height, 224)
-    return with_colour_outside(c.smaller(2))
+    """One of the bunches that a bush of it is made of. The low sun of the moor reddens them more than tufts on the ground."""
+    c = Canvas(384, 384)
+    heather_bush(c, random.Random(19), 192, 300, 165, 275, 375)
+    return with_colour_outside(c.smaller(2)) * (.95, 1, 1.04, 1)
+
+
+def cotton_grass():
+    r = random.Random(29)
+    c = Canvas(384, 320)
+    for paint in in_depth(70, HEATH, '#20200f', .55):
+        side = r.uniform(-1, 1)
+        blade(c, 192 + 80 * side, 316, r.uniform(130, 260), 70 * side + r.uniform(-16, 16), r.uniform(2.2, 4), paint)
+    for i in range(8):
+        x, y = 40 + 300 * (i * .618 % 1), r.uniform(30, 140)
+        c.lines((x, y), (192 + (x - 192) * .5, 312), closed=False).line(HEATH[1], 3)
+        wool(c, x, y, r.uniform(8, 12), '#f3efe2', '#b3a999')
+    return with_colour_outside(c)
 
 
 def flower_bed():
@@ -365,19 +388,37 @@ def flower_bed():
     return with_colour_outside(c.smaller(2))
 
 
-def dry_grass():
-    """A clump that opens like a fountain, for sand and snow."""
+SNOW = ('#b9c8de', '#e6eef8', '#fbfdff')
+
+
+def drift(c, r, middle, foot, half, high):
+    """Snow that has gathered at the foot of a plant."""
+    for i in range(26):
+        aside = r.uniform(-1, 1)
+        size = high * (1 - .75 * aside * aside) * r.uniform(.5, .75)
+        c.ball(middle + aside * half, foot - size * .5, size).fill(down(foot - size * 1.5, foot + size * .5, *reversed(SNOW)))
+
+
+def dry_grass(snowed=False):
+    """A clump that opens like a fountain, for sand and snow: that lies on its bent blades, and around its foot."""
     r = random.Random(23)
     c = Canvas(512, 384)
-    for paint in in_depth(96, ('#7d6a38', '#b89d5c', '#e2cf94'), '#3a2c14'):
+    for i, paint in enumerate(in_depth(96, ('#7d6a38', '#b89d5c', '#e2cf94'), '#3a2c14')):
         side = r.uniform(-1, 1)
         tip = 20 + 250 * side ** 2 + r.uniform(0, 130) * (1 - abs(side))
         blade(c, 256 + 62 * side, 380, tip, 180 * side + r.uniform(-16, 16), r.uniform(2.2, 4), paint)
+        if snowed and i % 4 == 0:
+            for k in range(12):                                # on the outer half, where it hangs over
+                part = .55 + .03 * k
+                x, y = 256 + 62 * side + 180 * side * part ** 2.4, 380 + (tip - 380) * part
+                c.ball(x, y - 3, 7.5 - 22 * abs(part - .72)).fill(mix(SNOW[1], SNOW[2], r.random()))
+    if snowed:
+        drift(c, r, 256, 384, 74, 34)
     return with_colour_outside(c.smaller(2))
 
 
 def berry_twigs():
-    """Bare twigs with red berries, each with a cap of snow."""
+    """Bare twigs with red berries; snow lies on all of them, and around their foot."""
     r = random.Random(31)
     c = Canvas(512, 512)
     berries = []
@@ -385,19 +426,20 @@ def berry_twigs():
     def grow(x, y, angle, long, thick):
         end = x + math.sin(angle) * long, y - math.cos(angle) * long
         c.lines((x, y), end, closed=False).line('#4a3128', thick)
-        c.lines((x - 1, y - thick * .5), (end[0] - 1, end[1] - thick * .5), closed=False).line('#f2f6fc', thick * .55)
+        c.lines((x - 2, y - thick * .6), (end[0] - 2, end[1] - thick * .6), closed=False).line(SNOW[2], thick * .6 + 2)
         if thick < 3:
-            berries.extend((end[0] + r.uniform(-17, 17), end[1] + r.uniform(-8, 26)) for _ in range(r.randint(3, 5)))
+            berries.extend((end[0] + r.uniform(-17, 17), end[1] + r.uniform(-8, 26)) for _ in range(r.randint(2, 4)))
             return
         for side in (-1, 1):
             grow(*end, angle * .8 + side * r.uniform(.22, .55), long * r.uniform(.66, .86), thick * .66)
 
     for i in range(5):
         grow(256 + 14 * (i - 2), 508, .2 * (i - 2) + r.uniform(-.08, .08), r.uniform(100, 135), 8)
-    for x, y in berries:
+    for i, (x, y) in enumerate(berries):
         size = r.uniform(7, 10)
         c.ball(x, y, size).fill(r.choice(('#c3202a', '#d9342f', '#a81624')))
-        c.ball(x - 1, y - size * .75, size * .5).fill('#f6f9ff')
+        c.ball(x - 1, y - size * .8, size * (.55 if i % 3 else 1.1)).fill(SNOW[2])
+    drift(c, r, 256, 512, 80, 36)
     return with_colour_outside(c.smaller(2))
 
 
@@ -410,5 +452,7 @@ def plant_files():
     yield 'Trees/flowers_leaves', flower_bed()
     yield 'Trees/sedge_leaves', sedge()
     yield 'Trees/heather_leaves', heather()
+    yield 'Trees/cotton_grass_leaves', cotton_grass()
     yield 'Trees/dry_grass_leaves', dry_grass()
+    yield 'Trees/snowy_grass_leaves', dry_grass(snowed=True)
     yield 'Trees/berry_bush_leaves', berry_twigs()

@@ -196,9 +196,9 @@ std::unique_ptr<Node3D> TreeKalvo::crea(const std::string& source) {
     const auto [mesh, from_afar] = model_of(source);
     if (!mesh) return nullptr;
     auto root = std::make_unique<Node3D>();
-    // What is made of sheets alone, such as heather, would only darken itself.
+    // What has no wood, such as heather and reeds, would only darken itself.
     const bool has_body = std::ranges::any_of(mesh->surfaces, [](const Surface& part) {
-        return part.material->alpha == Alpha::opaque || !part.uv2.empty();
+        return part.material->alpha == Alpha::opaque;
     });
     // Leaves reach further than their middles, from which the mesh's box was taken.
     const Vec3 size = mesh->box.size();
