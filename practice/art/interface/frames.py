@@ -173,7 +173,7 @@ def corner_mount():
     """The upper left corner, where the frame widens round a jewel: its lines run on through it without a break."""
     c = Canvas(4 * 32, 4 * 32)
     c.pen.scale(4, 4)
-    for i, paint in enumerate((INK, GOLD_DEEP, round_glow(5, 5, 17, '#fff0c0', GOLD_LIGHT, GOLD))):
+    for i, paint in enumerate((INK, GOLD_DEEP, round_glow(5, 5, 16, GOLD_LIGHT, GOLD, GOLD))):
         c.lines((i, 17), (i, i), (17, i), (17, 6 - i), closed=False)             # inside the line before
         c.pen.arc_negative(17, 17, 11 + i, -math.pi / 2, -math.pi)
         c.pen.close_path()
