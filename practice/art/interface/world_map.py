@@ -6,14 +6,16 @@ import random
 
 import cairo
 import numpy as np
+from PIL import Image
 
-from draw import Canvas, across, down, from_pixels, mix, round_glow
+from draw import Canvas, across, down, from_image, from_pixels, mix, round_glow, to_image
 from emblems import kingdom_flag
 from frames import tiled_noise
 from style import *
 
 WIDTH, HEIGHT = 495, 357
 FINE = 3                                  # it is painted so many times larger
+STORED = 1.5                              # and kept so much larger: as sharp as the screen shows it
 COUNTRIES = {                             # where the picture lies on the map, its size, where its small flag lies
     'a': ((43, 201), (250, 140), (167, 235)),
     'b': ((17, 16), (215, 165), (70, 42)),
@@ -214,6 +216,11 @@ ROOFS = {'a': '#8a3428', 'b': '#dc9a30', 'c': '#4474b8'}
 ROCKS = {'a': (.26, '#dcc6a4', '#665346'), 'c': (.60, '#b8c4d4', '#54657e')}                      # how far snow lies down the peaks, light, shade
 
 
+def stored(c, width, height):
+    """A picture of so many of the map's pixels, as it is kept."""
+    return from_image(to_image(c).resize((round(width * STORED), round(height * STORED)), Image.BOX))
+
+
 def furnish(c, letter):
     """Rivers, roads, woods and towns; what lies farther south covers what lies north of it."""
     c.pen.set_operator(cairo.OPERATOR_ATOP)                    # rivers end at the coast
@@ -332,20 +339,20 @@ def atlas():
     for x, y, size, sail in ((276, 176, 11, '#fff4d8'), (282, 66, 9, '#f0b8a0'), (450, 306, 10, '#b8d0f0'), (30, 200, 8, '#f4d890')):
         ship(c, x, y, size, sail)
     c.edge(0, 0, WIDTH, HEIGHT, 0, INK, 2).edge(3, 3, WIDTH - 6, HEIGHT - 6, 0, GOLD, 2)
-    return c.edge(7, 7, WIDTH - 14, HEIGHT - 14, 0, (GOLD_DEEP, .8), 1).smaller(FINE)
+    return stored(c.edge(7, 7, WIDTH - 14, HEIGHT - 14, 0, (GOLD_DEEP, .8), 1), WIDTH, HEIGHT)
 
 
 def territory(letter):
     """The country once more, in full sun; only its shore burns in the kingdom's colour."""
     (x, y), (width, height), _ = COUNTRIES[letter]
-    window = np.s_[y:y + height, x:x + width]
-    inside, cloth = land(letter)[window], rgb(KINGDOMS[letter][0])
-    own = country(letter).smaller(FINE).pixels()[window][..., :3]
+    window = np.s_[y * FINE:(y + height) * FINE, x * FINE:(x + width) * FINE]
+    inside, cloth = land(letter, FINE)[window], rgb(KINGDOMS[letter][0])
+    own = country(letter).pixels()[window][..., :3]
     shore = np.exp(-(np.maximum(inside, 0) / 0.055) ** 2)[..., None] * .62
     pixels = np.clip(own * 1.07, 0, 1) * (1 - shore) + np.clip(cloth * 1.2 + .06, 0, 1) * shore
     rim = np.exp(-((inside - .012) / 0.013) ** 2)[..., None]
     pixels = pixels * (1 - rim) + (cloth * .4 + rgb(GOLD_LIGHT) * .6) * rim
-    return from_pixels(np.dstack([pixels, soft(inside, 0.02)]))
+    return stored(from_pixels(np.dstack([pixels, soft(inside, 0.02)])), width, height)
 
 
 def territory_flag(letter, width=52, height=58):
@@ -354,4 +361,4 @@ def territory_flag(letter, width=52, height=58):
     c.box(20, 8, 10, 216, 5).fill(mix(GOLD_DEEP, INK, 0.3)).box(22, 8, 4, 216, 2).fill(GOLD)
     c.ball(25, 10, 10).fill(GOLD_LIGHT)
     c.paste(kingdom_flag(letter), 30, 20, 172, 104)
-    return c.smaller(4)
+    return stored(c, width, height)
