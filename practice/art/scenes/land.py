@@ -61,9 +61,14 @@ def meadow(x, y):
     return 0.35 * noise.fractal(Vector((x / 14, y / 14, 2)), 1.0, 2.0, 3) * smooth(4, 12, math.hypot(x, y)) + smooth(26, 90, y) * 9
 
 
+def path(y):
+    """The middle of the path that winds from the camera to the village."""
+    return 0.9 * math.sin(y * 0.16) + 0.05 * y
+
+
 def from_path(x, y):
-    """Metres to the middle of the path that winds from the camera to the village."""
-    return abs(x - 0.9 * math.sin(y * 0.16) - 0.05 * y)
+    """Metres to its middle."""
+    return abs(x - path(y))
 
 
 def meadow_with_path():
@@ -160,7 +165,8 @@ def broad_tree(seed, leaves=11000):
     luck = random.Random(seed)
     wood, crown = Growth(luck), Growth(luck)
     lean, sway, phase = luck.uniform(-.30, .30), luck.uniform(.10, .22), luck.random() * math.tau
-    trunk = [Vector((lean * t + sway * math.sin(3.6 * t + phase), 0.7 * sway * math.cos(3.1 * t + phase), 4.0 * t - 0.15)) for t in steps(0, 1, 15)]
+    trunk = [Vector((lean * t + sway * math.sin(3.6 * t + phase), 0.7 * sway * math.cos(3.1 * t + phase), 4.0 * t - 0.15))
+             for t in steps(0, 1, 15)]
     trunk = [point - Vector((trunk[0].x, trunk[0].y, 0)) for point in trunk]
     wood.limb(trunk, [0.165 * (1 - 0.70 * t) + 0.09 * math.exp(-9 * t) for t in steps(0, 1, 15)], 26, furrows=0.30)
     for i in range(5):                                         # roots
@@ -229,7 +235,7 @@ def fallen_leaves(count):
     luck = litter.luck
     for _ in range(count):
         y = -5 + 40 * luck.random() ** 1.8
-        x = 0.9 * math.sin(y * 0.16) + 0.05 * y + luck.gauss(0, 2.6 + 0.06 * y)
+        x = path(y) + luck.gauss(0, 2.6 + 0.06 * y)
         if from_path(x, y) < 0.9 and luck.random() < 0.7:      # where people walk
             continue
         turn = luck.random() * math.tau

@@ -211,7 +211,7 @@ def leaf(*colours):
 
 
 def bark(n):
-    """Ridges that run upwards, with moss on the side away from the light."""
+    """Ridges that run upwards, with patches of moss."""
     place = n.add('TexCoord').outputs['Object']
     ridges = n.noise(n.add('Mapping', {0: place, 'Scale': (13.0, 13.0, 1.7)}).outputs[0], 1.0, 7.0)
     moss = n.ramp(n.noise(place, 1.6, 5.0), [(0.50, (0, 0, 0)), (0.68, (0.55,) * 3)])

@@ -14,7 +14,8 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import kit                                                     # noqa: E402
 import looks                                                   # noqa: E402
 from buildings import CASTLE_ROAD, Terrace, castle, fire, jetty, road_to_castle    # noqa: E402
-from land import CASTLE_HILL, broad_trees, fallen_leaves, flowers, forest, grass, lake_and_mountains, meadow, meadow_with_path, valley    # noqa: E402
+from land import (CASTLE_HILL, broad_trees, fallen_leaves, flowers, forest, grass, lake_and_mountains, meadow,    # noqa: E402
+                  meadow_with_path, path, valley)
 from looks import Air                                          # noqa: E402
 
 # ---------------------------------------------------------------- times of day and seasons
@@ -146,7 +147,7 @@ def woods(air, clearing=(0, -99)):
     meadow_with_path()
     grass(4200)
     luck = random.Random(21)
-    trees = [(0.05 * y + 0.9 * math.sin(y * 0.16) + side * (luck.uniform(3.6, 5.4) + row * luck.uniform(4.5, 7)), y + luck.uniform(-1.6, 1.6),
+    trees = [(path(y) + side * (luck.uniform(3.6, 5.4) + row * luck.uniform(4.5, 7)), y + luck.uniform(-1.6, 1.6),
               luck.uniform(1.15, 1.9)) for row in range(4) for y in range(2 + row * 2, 62, 5) for side in (-1, 1)]
     broad_trees([tree for tree in trees if math.dist(tree[:2], clearing) > 6])
 
