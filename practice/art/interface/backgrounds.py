@@ -8,7 +8,7 @@ from style import RENDERS
 from words import word_mark
 
 SLIDES = ('village', 'dawn', 'winter', 'woods', 'camp', 'moon', 'login')                       # for the loading screen
-BLUE = ('winter', 'moon')                                                                      # as they are
+OWN_COLOURS = ('winter', 'woods', 'moon')                     # strong enough as they are
 
 
 def soft(light, radius):
@@ -58,4 +58,5 @@ def background_files():
     for name, view in (('vorhel', 'vorhana'), ('kestiv', 'kestiv'), ('ovrin', 'ovrin')):
         yield f'intro/empire/empire_{name}', background(view, 0.90, bloom=0.3, colour=1.45)
     for number, view in enumerate(SLIDES, 1):
-        yield f'intro/slides/slide_{number:03d}', background(view, 0.95, bloom=0.5, colour=1.0 if view in BLUE else 1.2)
+        slide = background(view, 0.95, bloom=0.5, colour=1.0 if view in OWN_COLOURS else 1.2)
+        yield f'intro/slides/slide_{number:03d}', slide.blurred(0.5)                          # a tenth fewer bytes, and nobody sees it

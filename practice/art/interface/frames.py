@@ -166,31 +166,22 @@ def shade_inside(c, left, top, width, height, reach, strength):
         c.edge(left + depth, top + depth, width - 2 * depth, height - 2 * depth, 0, (INK, strength * (1 - depth / reach) ** 2))
 
 
-CORNER = 30                               # pixels that the brass on a corner reaches
+FRAME = INK, GOLD_DEEP, GOLD_LIGHT, GOLD, GOLD_DEEP, INK      # the lines of a board's frame, from outside
 
 
 def corner_mount():
-    """Brass on the upper left corner: two arms that end in a curl, and a jewel."""
+    """The upper left corner, where the frame widens round a jewel: its lines run on through it without a break."""
     c = Canvas(4 * 32, 4 * 32)
     c.pen.scale(4, 4)
-    def outline(grown):
-        """Along the frame to the tip, back in a curl, and the same way down the other side."""
-        c.pen.move_to(0.5 - grown, 0.5 - grown)
-        c.pen.line_to(CORNER - 3 + grown, 0.5 - grown)
-        c.pen.curve_to(CORNER + grown, 2, CORNER + grown, 7 + grown, CORNER - 4, 6.5 + grown)
-        c.pen.curve_to(CORNER - 8, 5.5 + grown, 16, 6 + grown, 12 + grown, 8.5 + grown)
-        c.pen.curve_to(12 + grown, 11 + grown, 11 + grown, 12 + grown, 8.5 + grown, 12 + grown)
-        c.pen.curve_to(6 + grown, 16, 5.5 + grown, CORNER - 8, 6.5 + grown, CORNER - 4)
-        c.pen.curve_to(7 + grown, CORNER + grown, 2, CORNER + grown, 0.5 - grown, CORNER - 3 + grown)
+    for i, paint in enumerate((INK, GOLD_DEEP, round_glow(5, 5, 16, GOLD_LIGHT, GOLD, GOLD))):
+        c.lines((i, 17), (i, i), (17, i), (17, 6 - i), closed=False)             # inside the line before
+        c.pen.arc_negative(17, 17, 11 + i, -math.pi / 2, -math.pi)
         c.pen.close_path()
-    outline(1.0)
-    c.fill(INK)
-    outline(0)
-    c.fill(round_glow(9, 9, 25, GOLD_LIGHT, GOLD, GOLD_DEEP), keep=True).line((GOLD_LIGHT, 0.55), 0.5)
-    for x, y in ((21, 3.4), (3.4, 21)):
-        c.ball(x, y, 1.5).fill(INK).ball(x - 0.2, y - 0.3, 0.9).fill(GOLD_LIGHT)
-    c.diamond(6.8, 6.8, 4.4).fill(INK).diamond(6.8, 6.8, 3.5).fill(down(4, 11, '#ff8a70', HEALTH, '#6a120d'))
-    c.diamond(6.2, 5.7, 1.1).fill(('#ffffff', 0.7))
+        c.fill(paint)
+    for x, y, width, height in ((16, 1, 1, 4), (1, 16, 4, 1)):                   # a seam to the straight parts
+        c.box(x, y, width, height).fill(BRONZE)
+    c.diamond(5.6, 5.6, 3.7).fill(INK).diamond(5.6, 5.6, 2.8).fill(down(3, 8.5, '#ff8a70', HEALTH, '#6a120d'))
+    c.diamond(5.1, 4.6, 1.0).fill(('#ffffff', 0.7))
     return c.smaller(4)
 
 
@@ -201,7 +192,7 @@ def brass_frame(width, height, ground=None):
     if ground:
         c.tile(ground, 0, 0, width, height)
     shade_inside(c, 6, 6, width - 12, height - 12, 26, 0.30)
-    for i, paint in enumerate((INK, GOLD_DEEP, GOLD_LIGHT, GOLD, GOLD_DEEP, INK)):
+    for i, paint in enumerate(FRAME):
         c.edge(i, i, width - 2 * i, height - 2 * i, 0, paint)
     mount = corner_mount()
     for x in (1, -1):
@@ -215,20 +206,15 @@ def brass_frame(width, height, ground=None):
 
 
 def title_bar(end, size=32, height=23):
-    """'left', 'center' or 'right'; the middle repeats every 32 pixels. Enamel in brass, which ends in a point."""
+    """'left', 'center' or 'right'; the middle repeats every 32 pixels. Enamel in brass, with a diamond beside the cross."""
     c = Canvas(size, height)
     c.box(0, 0, size, height).fill(down(0, height, *ENAMEL))
     c.box(0, 0, size, 1).fill(GOLD_DEEP).box(0, 1, size, 1).fill(('#ffffff', 0.16))
     c.box(0, height - 3, size, 1).fill(GOLD).box(0, height - 2, size, 1).fill(GOLD_DEEP).box(0, height - 1, size, 1).fill(INK)
     if end == 'center':
         return c
-    c.pen.translate(0 if end == 'left' else size, 0)
-    c.pen.scale(1 if end == 'left' else -1, 1)
-    middle = height / 2 - 1
-    c.lines((0, 0), (7, 0), (15, middle), (7, height - 3), (0, height - 3))
-    c.fill(down(0, height, GOLD_LIGHT, GOLD, GOLD_DEEP), keep=True).line(INK)
-    c.diamond(6.5, middle, 3.6).fill(INK).diamond(6.5, middle, 2.6).fill('#fff3cf')
-    return c.diamond(20, middle, 2.2).fill(GOLD)
+    x = 25 if end == 'left' else size - 25
+    return c.diamond(x, height / 2 - 1, 3.4).fill(INK).diamond(x, height / 2 - 1, 2.4).fill(GOLD_LIGHT)
 
 
 def inlaid_bar(end, size=32, height=17):

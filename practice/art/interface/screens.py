@@ -12,7 +12,7 @@ from signs import sign
 from style import *
 from widgets import (SCREEN, button, classic_board, field, flat_panel, gauge, inset, item, label, panel, portrait, public,
                      small, stat_bar, three_part_bar, title, title_bar, ui, veil)
-from world_map import COUNTRIES
+from world_map import COUNTRIES, STORED
 
 
 # ---------------------------------------------------------------- login
@@ -153,7 +153,7 @@ def kingdoms(chosen='b'):
     (x, y), _, (flag_x, flag_y) = COUNTRIES[chosen]
     for name, px, py in ((f'area_{chosen}', x, y), (f'area_flag_{chosen}', flag_x, flag_y)):
         picture = ui(f'intro/empire/{name}')
-        c.paste(picture, left + px * scale, top + py * scale, picture.width * scale, picture.height * scale)
+        c.paste(picture, left + px * scale, top + py * scale, picture.width * scale / STORED, picture.height * scale / STORED)
     for name, px in (('prev', 615), ('next', 879)):
         c.paste(ui(f'intro/ambra/btn_{name}_00'), px, 632, 84, 60)
     panel(c, 'sel_left', 20, 70, 346, 580)

@@ -4,7 +4,8 @@ import random
 
 from mathutils import Vector, noise
 
-from kit import Shape, copy_of, height_field, pattern_for_copies, smooth, steps, surface
+import looks
+from kit import copy_of, height_field, pattern_for_copies, smooth, steps, surface
 
 CASTLE_HILL, CASTLE_HEIGHT = Vector((56.0, 70.0)), 21.0
 
@@ -28,17 +29,29 @@ def valley(x, y):
 
 
 def mountains(height):
-    """Ridges that grow with the distance; lower in the middle, where the sky is to be seen."""
-    def ridge(x, y):
-        crest = max(0.0, 1.0 - abs(noise.fractal(Vector((x / 260, y / 260, 5.2)), 1.15, 2.1, 5)))
-        side = 0.42 + 0.58 * smooth(20, 330, abs(x - 75))
-        return smooth(200, 560, y) * crest ** 2.4 * height * side - 6.0
-    return ridge
+    """A chain of pointed summits with spurs between their gullies; lower in the middle, where the sky is to be seen."""
+    luck = random.Random(12)
+    summits = [(x + luck.uniform(-30, 30), luck.uniform(360, 500), luck.uniform(0.70, 1.05), luck.random() * math.tau) for x in range(-660, 661, 88)]
+    summits = [(x, y, tall * (0.46 + 0.54 * smooth(20, 300, abs(x - 75))), phase) for x, y, tall, phase in summits]
+
+    def rise(x, y):
+        wander = 26 * noise.noise(Vector((x / 70, y / 70, 3))), 26 * noise.noise(Vector((x / 70, y / 70, 9)))
+        highest = 0.0
+        for summit_x, summit_y, tall, phase in summits:
+            aside, behind = x - summit_x + wander[0], y - summit_y + wander[1]
+            away = math.hypot(aside, behind)
+            if away < 260:
+                turn = math.atan2(behind, aside)
+                spurs = 1 + 0.20 * math.cos(3 * turn + phase) + 0.13 * abs(math.cos(4 * turn - phase)) + 0.05 * math.cos(11 * turn)
+                highest = max(highest, tall - away / (225 * spurs))
+        rocks = noise.ridged_multi_fractal(Vector((x / 95, y / 95, 5.2)), 1.0, 2.1, 5, 1.0, 2.0) - 1.0
+        return smooth(190, 330, y) * height * (highest + 0.13 * rocks * min(1.0, 3 * highest)) - 6.0
+    return rise
 
 
 def lake_and_mountains(height=150.0):
     height_field('land', steps(-150, 150, 260), steps(-130, 190, 290), valley, 'ground')
-    height_field('peaks', steps(-620, 620, 420), steps(165, 700, 150), mountains(height), 'peaks')
+    height_field('peaks', steps(-620, 620, 540), steps(165, 560, 230), mountains(height), 'peaks')
     height_field('lake', [-700, 700], [-220, 700], lambda x, y: 0.0, 'water')
 
 
@@ -48,9 +61,14 @@ def meadow(x, y):
     return 0.35 * noise.fractal(Vector((x / 14, y / 14, 2)), 1.0, 2.0, 3) * smooth(4, 12, math.hypot(x, y)) + smooth(26, 90, y) * 9
 
 
+def path(y):
+    """The middle of the path that winds from the camera to the village."""
+    return 0.9 * math.sin(y * 0.16) + 0.05 * y
+
+
 def from_path(x, y):
-    """Metres to the middle of the path that winds from the camera to the village."""
-    return abs(x - 0.9 * math.sin(y * 0.16) - 0.05 * y)
+    """Metres to its middle."""
+    return abs(x - path(y))
 
 
 def meadow_with_path():
@@ -104,36 +122,126 @@ def pine(seed):
     return surface('pine', points, faces, 'needles')
 
 
-CROWN = (((0, 0, 3.75), 1.25), ((.95, .25, 3.1), .95), ((-.95, .1, 3.2), 1.0), ((.1, -.9, 3.05), .95),
-         ((0, .95, 3.2), .95), ((.35, 0, 4.55), .80), ((-.55, -.5, 4.25), .75))       # balls of leaves: (middle, radius)
+LEAF = ((0, 0), (-.30, .22), (-.34, .50), (-.17, .80), (0, 1), (.17, .80), (.34, .50), (.30, .22))         # across and along
 
 
-def broad_tree(seed, leaves=5200):
-    """A trunk with boughs, and leaves on the skins of a few overlapping balls."""
+class Growth:
+    """Round limbs and loose leaves; they become a mesh each."""
+
+    def __init__(self, luck):
+        self.luck = luck
+        self.points, self.faces = [], []
+
+    def limb(self, spine, thick, sides=9, furrows=0.0):
+        """A round body along its spine; thick = its radius at every point. Furrows run along it."""
+        first = len(self.points)
+        for k, (middle, radius) in enumerate(zip(spine, thick)):
+            along = (spine[min(k + 1, len(spine) - 1)] - spine[max(k - 1, 0)]).normalized()
+            right = along.cross(Vector((0.1, 1, 0))).normalized()
+            back = along.cross(right)
+            for i in range(sides):
+                turn = math.tau * i / sides
+                own = radius * (1 + furrows * noise.noise(Vector((math.cos(turn) * 3, math.sin(turn) * 3, middle.z * 0.7))))
+                self.points.append(middle + (right * math.cos(turn) + back * math.sin(turn)) * own)
+        for k in range(len(spine) - 1):
+            low, high = first + k * sides, first + (k + 1) * sides
+            self.faces += [(low + i, low + (i + 1) % sides, high + (i + 1) % sides, high + i) for i in range(sides)]
+
+    def leaf(self, stem, along, out, long):
+        """Pointed at its end, a little folded along its middle."""
+        along = along.normalized()
+        aside = along.cross(out).normalized()
+        lift = aside.cross(along)
+        first = len(self.points)
+        self.points += [stem + (aside * x + along * y + lift * abs(x) * 0.5) * long for x, y in LEAF]
+        self.faces += [tuple(first + i for i in (0, 1, 2, 3, 4)), tuple(first + i for i in (0, 4, 5, 6, 7))]
+
+    def any_way(self):
+        return Vector([self.luck.gauss(0, 1) for _ in range(3)]).normalized()
+
+
+def broad_tree(seed, leaves=11000):
+    """A bent trunk with roots, boughs that rise from it, and a cloud of leaves round the end of each."""
     luck = random.Random(seed)
-    wood = Shape()
-    wood.turned((0, 0, -0.1), [(.42, 0), (.27, .25), (.20, .8), (.17, 1.7), (.12, 2.6), (.03, 3.8)], 'timber', 9)
-    for middle, _ in CROWN[1:5]:
-        wood.box((0.03, 0.02, 1.6 + luck.random() * .3), middle, .12, .12, 'timber', taper=0.3)
-    points, faces = [], []
-    for _ in range(leaves):
-        middle, radius = luck.choice(CROWN)
-        out = Vector([luck.gauss(0, 1) for _ in range(3)]).normalized()
-        spot = Vector(middle) + out * radius * luck.uniform(0.80, 1.08)
-        lie = (out + Vector([luck.gauss(0, .6) for _ in range(3)])).normalized()
-        long = lie.orthogonal().normalized() * luck.uniform(.07, .12)
-        wide = lie.cross(long) * 0.55
-        faces.append(range(len(points), len(points) + 4))
-        points += [spot - long, spot + wide, spot + long, spot - wide]
-    return wood.place('trunk'), surface('crown', points, faces, 'leaves')
+    wood, crown = Growth(luck), Growth(luck)
+    lean, sway, phase = luck.uniform(-.30, .30), luck.uniform(.10, .22), luck.random() * math.tau
+    trunk = [Vector((lean * t + sway * math.sin(3.6 * t + phase), 0.7 * sway * math.cos(3.1 * t + phase), 4.0 * t - 0.15))
+             for t in steps(0, 1, 15)]
+    trunk = [point - Vector((trunk[0].x, trunk[0].y, 0)) for point in trunk]
+    wood.limb(trunk, [0.165 * (1 - 0.70 * t) + 0.09 * math.exp(-9 * t) for t in steps(0, 1, 15)], 26, furrows=0.30)
+    for i in range(5):                                         # roots
+        turn = phase + math.tau * (i + luck.uniform(-.3, .3)) / 5
+        out = Vector((math.cos(turn), math.sin(turn), 0))
+        wood.limb([out * far + Vector((0, 0, high)) for far, high in ((.0, .60), (.18, .20), (.38, .03), (.62, -.08))], (.04, .10, .08, .03))
+    clouds = [(trunk[-1] + Vector((0, 0, .35)), 0.95)]
+    for i in range(9):
+        start = trunk[6 + i * 8 // 9]
+        turn = phase + 2.4 * i
+        out = Vector((math.cos(turn), math.sin(turn), 0)) * luck.uniform(1.15, 1.75) * (1 - 0.04 * i)
+        rise = luck.uniform(0.55, 1.15)
+        bough = [start + out * t + Vector((0, 0, rise * t ** 0.7 + 0.10 * math.sin(7 * t + i))) for t in steps(0, 1, 7)]
+        wood.limb(bough, steps(0.085, 0.015, 7), 7)
+        clouds += [(bough[-1], luck.uniform(.62, .90)), (bough[4] + Vector((0, 0, .25)), luck.uniform(.45, .65))]
+    sizes = [radius ** 2 for _, radius in clouds]
+    for middle, radius in luck.choices(clouds, sizes, k=leaves):
+        out = crown.any_way()
+        stem = middle + Vector((out.x, out.y, out.z * 0.72)) * radius * luck.uniform(0.35, 1.12) ** 0.6
+        crown.leaf(stem, out + crown.any_way() * 0.9 - Vector((0, 0, 0.5)), crown.any_way() + Vector((0, 0, 1.0)), luck.uniform(.06, .115))
+    return surface('trunk', wood.points, wood.faces, 'bark', soft=True), surface('crown', crown.points, crown.faces, 'leaves')
 
 
-def broad_trees(places):
+def broad_trees(places, kinds=4):
     """Leafy trees at (x, y, size) on the meadow."""
-    parts = [pattern_for_copies(part) for part in broad_tree(3)]
+    patterns = [[pattern_for_copies(part) for part in broad_tree(3 + seed)] for seed in range(kinds)]
     for number, (x, y, size) in enumerate(places):
-        for part in parts:
+        for part in patterns[number % kinds]:
             copy_of(part, (x, y, meadow(x, y)), number * 77, size)
+
+
+PETALS = {'poppy': ((0.62, 0.030, 0.012), (0.80, 0.085, 0.02)), 'daisy': ((0.72, 0.70, 0.62), (0.85, 0.84, 0.80)),
+          'cornflower': ((0.07, 0.12, 0.62), (0.16, 0.24, 0.80)), 'buttercup': ((0.80, 0.48, 0.02), (0.86, 0.62, 0.05)),
+          'mallow': ((0.62, 0.10, 0.32), (0.78, 0.26, 0.50))}
+
+
+def flowers(drifts):
+    """Drifts at (x, y, reach, count, kind); one that has a height grows in a tub."""
+    luck = random.Random(15)
+    stems, heads = Growth(luck), {kind: Growth(luck) for kind in PETALS}
+    for x, y, reach, count, kind, *height in drifts:
+        for _ in range(count):
+            foot = Vector((x + luck.gauss(0, reach), y + luck.gauss(0, reach * 0.6), 0))
+            if not height and from_path(foot.x, foot.y) < 1.15:
+                continue
+            foot.z = height[0] if height else meadow(foot.x, foot.y)
+            lean = Vector((luck.gauss(0, .10), luck.gauss(0, .10), 1)).normalized()
+            top = foot + lean * luck.uniform(.20, .46)
+            stems.limb([foot, top], (.008, .005), 3)
+            for _ in range(3):
+                stems.leaf(foot.lerp(top, luck.uniform(0, .5)), stems.any_way() + Vector((0, 0, .8)), lean, luck.uniform(.10, .20))
+            faces = (lean + Vector((0, -0.7, 0))).normalized()
+            side = faces.orthogonal().normalized()
+            back, large = faces.cross(side), luck.uniform(.045, .070)
+            for i in range(6):
+                turn = math.tau * i / 6
+                heads[kind].leaf(top, side * math.cos(turn) + back * math.sin(turn) + faces * 0.25, faces, large)
+    surface('stems', stems.points, stems.faces, 'blades')
+    for kind, growth in heads.items():
+        surface(kind, growth.points, growth.faces, looks.leaf(*PETALS[kind]))
+
+
+def fallen_leaves(count):
+    """On the path and beside it, thick near the camera."""
+    litter = Growth(random.Random(4))
+    luck = litter.luck
+    for _ in range(count):
+        y = -5 + 40 * luck.random() ** 1.8
+        x = path(y) + luck.gauss(0, 2.6 + 0.06 * y)
+        if from_path(x, y) < 0.9 and luck.random() < 0.7:      # where people walk
+            continue
+        turn = luck.random() * math.tau
+        litter.leaf(Vector((x, y, meadow(x, y) + luck.uniform(.01, .05))), Vector((math.cos(turn), math.sin(turn), luck.gauss(0, .25))),
+                    Vector((luck.gauss(0, .3), luck.gauss(0, .3), 1)), luck.uniform(.09, .16))
+    surface('litter', litter.points, litter.faces, 'leaves')
 
 
 def forest(count, land, area, keep_free=(), everywhere=False):

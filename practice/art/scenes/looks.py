@@ -24,7 +24,7 @@ class Air:
     grass: tuple = ((0.050, 0.066, 0.028), (0.085, 0.105, 0.040))
     rock: tuple = (0.085, 0.075, 0.072)
     needles: tuple = (0.020, 0.034, 0.021)
-    leaves: tuple = (0.10, 0.17, 0.03)
+    leaves: tuple = ((0.055, 0.11, 0.018), (0.10, 0.17, 0.03), (0.15, 0.21, 0.04))           # every leaf has its own
     spires: tuple = ((0.085, 0.125, 0.185), (0.050, 0.075, 0.120))
     cloth: tuple = (0.62, 0.045, 0.030)   # of the banners, and what is laid into the terrace
     paint: float = 0.62                   # how bright the game's models are
@@ -199,14 +199,25 @@ def water(n):
     return n.add('MixShader', {0: facing, 1: deep, 2: mirror}).outputs[0]
 
 
-def leaf(colour):
-    """Light shines through."""
+def leaf(*colours):
+    """Light shines through. Every plant keeps to a part of the colours, and every leaf has its own."""
     def build(n):
-        own = n.ramp(n.add('ObjectInfo').outputs['Random'], [(0.0, tuple(c * 0.75 for c in colour)),
-                                                             (1.0, tuple(c * 1.3 for c in colour))])
+        plant, single = n.add('ObjectInfo').outputs['Random'], n.add('NewGeometry').outputs['Random Per Island']
+        number = n.math('ADD', n.math('MULTIPLY', plant, 0.5), n.math('MULTIPLY', single, 0.5))
+        own = n.ramp(number, list(zip((i / (len(colours) - 1) for i in range(len(colours))), colours)))
         front, through = n.add('BsdfDiffuse', {0: own}).outputs[0], n.add('BsdfTranslucent', {0: own}).outputs[0]
         return n.add('MixShader', {0: 0.45, 1: front, 2: through}).outputs[0]
     return build
+
+
+def bark(n):
+    """Ridges that run upwards, with patches of moss."""
+    place = n.add('TexCoord').outputs['Object']
+    ridges = n.noise(n.add('Mapping', {0: place, 'Scale': (13.0, 13.0, 1.7)}).outputs[0], 1.0, 7.0)
+    moss = n.ramp(n.noise(place, 1.6, 5.0), [(0.50, (0, 0, 0)), (0.68, (0.55,) * 3)])
+    wood = n.ramp(ridges, [(0.36, (0.018, 0.011, 0.008)), (0.52, (0.085, 0.055, 0.037)), (0.70, (0.21, 0.15, 0.105))])
+    relief = n.add('Bump', {'Strength': 1.0, 'Distance': 0.06, 'Height': ridges}).outputs[0]
+    return n.add('BsdfDiffuse', {0: n.add('MixRGB', {0: moss, 1: wood, 2: (0.075, 0.085, 0.022, 1)}).outputs[0], 2: relief}).outputs[0]
 
 
 def flame(n):
@@ -245,8 +256,9 @@ LANDSCAPE = {                             # name: (surface, mist that lies befor
     'peaks': (peaks, 0),
     'water': (water, 0.42),
     'needles': (seasonal(lambda: plain(air.needles)), None),
-    'leaves': (seasonal(lambda: leaf(air.leaves)), 0),
-    'blades': (seasonal(lambda: leaf(tuple(1.7 * c for c in air.grass[1]))), 0),
+    'bark': (bark, 0),
+    'leaves': (seasonal(lambda: leaf(*air.leaves)), 0),
+    'blades': (seasonal(lambda: leaf(*(tuple(share * c for c in air.grass[1]) for share in (1.3, 2.2)))), 0),
 }
 NEAR = {                                  # no haze lies before these
     'lamp': lambda n: n.add('Emission', {0: (*CANDLE, 1), 1: 1.4}).outputs[0],

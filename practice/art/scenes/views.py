@@ -14,7 +14,8 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import kit                                                     # noqa: E402
 import looks                                                   # noqa: E402
 from buildings import CASTLE_ROAD, Terrace, castle, fire, jetty, road_to_castle    # noqa: E402
-from land import CASTLE_HILL, broad_trees, forest, grass, lake_and_mountains, meadow, meadow_with_path, valley    # noqa: E402
+from land import (CASTLE_HILL, broad_trees, fallen_leaves, flowers, forest, grass, lake_and_mountains, meadow,    # noqa: E402
+                  meadow_with_path, path, valley)
 from looks import Air                                          # noqa: E402
 
 # ---------------------------------------------------------------- times of day and seasons
@@ -32,14 +33,18 @@ DAY = Air(haze=[(0.0, (0.62, 0.60, 0.52)), (0.5, (0.36, 0.46, 0.56)), (1.0, (0.2
           clouds=[(0.0, (0.80, 0.77, 0.72)), (1.0, (0.80, 0.78, 0.76))],
           sun_at=-0.5, reach=420.0, mist=0, window_light=0,
           grass=((0.045, 0.082, 0.016), (0.115, 0.145, 0.034)), needles=(0.030, 0.058, 0.026), paint=0.85,
-          lights=[((-0.55, -0.62, 0.55), 4.6, (1.0, 0.83, 0.60), 1)])
+          lights=[((-0.66, -0.58, 0.50), 5.2, (1.0, 0.80, 0.54), 1)])
 AUTUMN = Air(haze=[(0.0, (0.95, 0.62, 0.30)), (0.3, (0.60, 0.42, 0.28)), (0.8, (0.30, 0.30, 0.33))],
              sky=[(0.0, (1.0, 0.66, 0.32)), (0.12, (0.78, 0.56, 0.38)), (0.35, (0.36, 0.40, 0.46)), (0.8, (0.14, 0.22, 0.36))],
              clouds=[(0.0, (1.2, 0.80, 0.42)), (0.3, (0.90, 0.62, 0.45)), (0.8, (0.5, 0.45, 0.45))],
              reach=420.0, mist=0.5, window_light=2.5,
-             grass=((0.16, 0.105, 0.022), (0.30, 0.19, 0.045)), needles=(0.115, 0.052, 0.014), leaves=(0.42, 0.16, 0.02),
+             grass=((0.16, 0.105, 0.022), (0.30, 0.19, 0.045)), needles=(0.115, 0.052, 0.014),
+             leaves=((0.30, 0.045, 0.012), (0.52, 0.13, 0.014), (0.66, 0.27, 0.02), (0.74, 0.44, 0.05)),
              lights=[((0.55, 0.60, 0.28), 3.6, (1.0, 0.66, 0.34), 1),
                      ((-0.5, -0.8, 0.7), 0.55, (0.75, 0.72, 0.85), 30)])
+GOLDEN_WOOD = replace(AUTUMN, sun_at=0.04, reach=75.0, mist=0.2, grass=((0.085, 0.070, 0.016), (0.19, 0.135, 0.028)),
+                      haze=[(0.0, (3.0, 2.1, 1.0)), (0.12, (1.7, 1.08, 0.46)), (0.35, (0.72, 0.46, 0.24)), (0.8, (0.36, 0.27, 0.20))],
+                      lights=[((0.10, 0.66, 0.56), 15.0, (1.0, 0.74, 0.42), 0.6), ((-0.5, -0.8, 0.7), 1.5, (0.85, 0.76, 0.80), 30)])
 WINTER = Air(haze=[(0.0, (0.66, 0.62, 0.66)), (0.4, (0.42, 0.50, 0.64)), (0.9, (0.26, 0.36, 0.54))],
              sky=[(0.0, (0.78, 0.68, 0.66)), (0.12, (0.46, 0.52, 0.66)), (0.4, (0.20, 0.32, 0.54)), (0.8, (0.08, 0.17, 0.38))],
              clouds=[(0.0, (0.9, 0.78, 0.74)), (0.5, (0.66, 0.70, 0.80))],
@@ -60,6 +65,10 @@ NIGHT = Air(haze=[(0.0, (0.060, 0.085, 0.130)), (0.4, (0.030, 0.045, 0.082)), (0
             clouds=[(0.0, (0.14, 0.17, 0.23)), (0.5, (0.05, 0.07, 0.12))],
             sun_at=-0.2, reach=260.0, mist=0.75, window_light=5.0, grass=((0.030, 0.040, 0.030), (0.050, 0.062, 0.042)),
             lights=[((-0.45, 0.30, 0.62), 0.55, (0.50, 0.66, 1.0), 2)])
+
+MOONLIT_WOOD = replace(NIGHT, sun_at=0.12, reach=45.0, mist=0.3,
+                       haze=[(0.0, (0.17, 0.24, 0.36)), (0.25, (0.085, 0.125, 0.21)), (0.8, (0.030, 0.045, 0.085))],
+                       lights=[((0.35, 0.55, 0.62), 1.2, (0.50, 0.66, 1.0), 1)])
 
 # Behind the characters the air is clear: the land has its own strong colours, and the sun comes from the side.
 TERRACE_SUNSET = replace(SUNSET, sun_at=0.10, lights=[((-0.55, 0.55, 0.22), 5.0, (1.0, 0.52, 0.26), 1),
@@ -87,13 +96,17 @@ def begin(air):
 # ---------------------------------------------------------------- places
 
 SHORE_HOUSES = [(-34, 6, 62, 'cottage'), (-41, -5, 80, 'farmhouse'), (-35.5, 21, 50, 'inn'), (-48, 11, 75, 'cottage'),
-                (-37, 36, 40, 'cottage'), (-52, 28, 60, 'mill'), (-58, 1, 85, 'cottage'), (-31.5, 48, 35, 'cottage'),
+                (-37, 36, 40, 'cottage'), (-29, 130, 20, 'mill'), (-58, 1, 85, 'cottage'), (-31.5, 48, 35, 'cottage'),
                 (-46, 44, 50, 'farmhouse'), (34, 17, -40, 'cottage'), (43, 22, -15, 'farmhouse'), (28, 31, -60, 'cottage')]
 VILLAGE = [(-9.8, 14.5, 28, 'cottage'), (9.8, 19.0, -16, 'farmhouse'), (-6.5, 32.0, 8, 'inn'), (20.5, 12.0, -40, 'cottage'),
            (-22, 26, 30, 'farmhouse'), (13, 36, -10, 'cottage'), (4.6, 9.2, -35, 'market_stall'), (-4.3, 8.2, 15, 'well'),
            (-6.6, 5.4, 60, 'cart'), (6.9, 6.2, 20, 'tub_of_flowers'), (-5.6, 11.2, 0, 'tub_of_flowers'), (2.7, 13.5, 0, 'lantern'),
            (1.9, 8.0, -50, 'NPCs/weaver'), (0.9, 8.9, 120, 'NPCs/porter'), (-2.3, 10.6, 20, 'NPCs/minstrel'),
            (-2.6, 3.4, -60, 'NPCs/goose'), (-3.4, 4.0, -95, 'NPCs/goose'), (-3.0, 4.8, -40, 'NPCs/goose')]          # x, y, turn, model
+FLOWERS = [(-6.2, 9.4, 1.3, 130, 'mallow'), (-8.6, 8.0, 1.2, 110, 'daisy'), (7.2, 13.0, 1.6, 150, 'poppy'), (4.2, 13.6, 0.9, 80, 'cornflower'),
+           (2.9, 3.6, 0.7, 80, 'poppy'), (3.8, 2.2, 0.8, 80, 'daisy'), (2.6, 1.0, 0.5, 40, 'cornflower'), (-2.4, 1.4, 0.6, 70, 'buttercup'),
+           (-3.6, 0.6, 0.7, 70, 'daisy'), (-2.2, 6.6, 0.5, 50, 'buttercup'), (6.4, 3.8, 0.9, 70, 'buttercup'), (-4.9, 2.2, 0.6, 50, 'cornflower'),
+           (6.9, 6.2, 0.20, 60, 'mallow', 0.45)]          # x, y, reach, count, kind, in a tub
 CAMP = (-2.9, 4.4)
 CAMPERS = [(-2.9, 4.4, 0, 'campfire'), (-6.2, 8.6, 35, 'tent'), (-4.9, 4.6, 75, 'NPCs/minstrel'), (-1.4, 5.7, -40, 'NPCs/herbalist'),
            (-3.3, 6.6, 5, 'NPCs/woodcutter'), (-0.9, 3.9, -70, 'Monsters/stray_dog'), (-0.6, 8.2, -30, 'barrels')]
@@ -122,21 +135,21 @@ def village(air):
     meadow_with_path()
     grass(5200)
     models(VILLAGE, meadow)
-    broad_trees([(-13.5, 8.5, 1.25), (11.5, 9.0, 1.1), (1.6, 23.5, 1.3), (-15, 19, 1.3), (22, 21, 1.5), (9.5, 25, 1.35),
+    flowers(FLOWERS)
+    broad_trees([(-8.4, 5.6, 1.25), (11.5, 9.0, 1.1), (2.2, 23.5, 1.5), (-15, 19, 1.3), (22, 21, 1.5), (9.5, 25, 1.35),
                  (-27, 14, 1.5)])
     forest(90, meadow, ((-62, 62), (44, 105)), everywhere=True)
 
 
 def woods(air, clearing=(0, -99)):
-    """A path under leafy trees, none of them in the clearing; pines stand behind them."""
+    """A path under leafy trees, none of them in the clearing; the wood goes on behind them."""
     begin(air)
     meadow_with_path()
     grass(4200)
     luck = random.Random(21)
-    trees = [(side * luck.uniform(4.2, 7.5) + 0.05 * y + row * side * 6, y + luck.uniform(-1, 1), luck.uniform(1.1, 1.7))
-             for row in range(3) for y in range(2 + row * 2, 46, 5) for side in (-1, 1)]
+    trees = [(path(y) + side * (luck.uniform(3.6, 5.4) + row * luck.uniform(4.5, 7)), y + luck.uniform(-1.6, 1.6),
+              luck.uniform(1.15, 1.9)) for row in range(4) for y in range(2 + row * 2, 62, 5) for side in (-1, 1)]
     broad_trees([tree for tree in trees if math.dist(tree[:2], clearing) > 6])
-    forest(150, meadow, ((-50, 50), (48, 100)), [(0.05 * y, y, 3.4) for y in range(40, 100, 2)], everywhere=True)
 
 
 # ---------------------------------------------------------------- the pictures
@@ -151,8 +164,9 @@ def on_terrace(air, exposure, **land):
 
 
 def login():
-    lake_valley(SUNSET, peaks=210.0)
+    lake_valley(replace(SUNSET, reach=1700.0), peaks=200.0)
     jetty()
+    kit.soft_light((-10, -33, 8), (-18, -20, 0.5), 5, 5000, (1.0, 0.66, 0.36))                  # or planks and boat are lost in the water
     models([(23, -7, 60, 'sailing_boat'), (-17.5, -18.5, 75, 'boat')], valley)
     kit.camera((0, -58, 7.5), (-1.0, 40, 17.0), lens=30)        # village and castle beside the board, which hides the middle
     return 0.20
@@ -177,13 +191,14 @@ def village_by_day():
 
 
 def woods_in_autumn():
-    woods(AUTUMN)
+    woods(GOLDEN_WOOD)
+    fallen_leaves(16000)
     kit.camera((0.3, -5.5, 1.9), (1.2, 12, 3.2), lens=28)
     return 0.0
 
 
 def camp_at_night():
-    woods(NIGHT, CAMP)
+    woods(MOONLIT_WOOD, CAMP)
     models(CAMPERS, meadow)
     fire((*CAMP, meadow(*CAMP) + 0.15), 440, size=1.5)         # above the words that say how far the loading is
     kit.camera((-2.0, -4.6, 2.3), (-2.5, 6, 1.0), lens=28)
@@ -198,15 +213,15 @@ def moonlit_lake():
 
 
 VIEWS = {                                 # name: (what to build, samples)
-    'login': (login, 40),
+    'login': (login, 50),
     'select': (lambda: on_terrace(TERRACE_SUNSET, 0.0, peaks=210.0), 120),
     'vorhana': (lambda: on_terrace(CLEAR_AUTUMN, -0.1, peaks=260.0), 120),
     'kestiv': (lambda: on_terrace(CLEAR_HARVEST, 0.0, trees=120, peaks=60.0), 120),
     'ovrin': (lambda: on_terrace(CLEAR_WINTER, 0.0, trees=380, peaks=210.0), 120),
-    'village': (village_by_day, 20),                           # from here on they are seen while the game loads
+    'village': (village_by_day, 32),                           # from here on they are seen while the game loads
     'dawn': (castle_at_dawn, 20),
     'winter': (winter_lake, 20),
-    'woods': (woods_in_autumn, 20),
+    'woods': (woods_in_autumn, 40),
     'camp': (camp_at_night, 28),
     'moon': (moonlit_lake, 28),
 }

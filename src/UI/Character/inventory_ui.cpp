@@ -58,10 +58,18 @@ InventoryUI::InventoryUI(PlayerItems& items)
 }
 
 std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
-    const ButtonStyle cross = {
-        .normal = {flat({0.35f, 0.12f, 0.1f, 0.9f}, {0.55f, 0.2f, 0.15f, 0.8f}), {1, 0.7f, 0.6f}},
-        .hover = {flat({0.5f, 0.15f, 0.12f, 0.95f}, {0.55f, 0.2f, 0.15f, 0.8f}), {1, 0.7f, 0.6f}},
-        .pressed = {flat({0.25f, 0.08f, 0.07f, 0.95f}, {0.55f, 0.2f, 0.15f, 0.8f}), {1, 0.7f, 0.6f}},
+    // It looks like the crosses of other windows, but takes clicks beside its enamel, too.
+    const BoxStyle enamel = {
+        .fill = {0.62f, 0.31f, 0.19f},
+        .fill_below = Color(0.54f, 0.25f, 0.15f),
+        .border = {0.72f, 0.41f, 0.23f},
+        .border_width = 1,
+        .radius = 2,
+    };
+    const ButtonStyle letter = {
+        .normal = {.text = {0.96f, 0.86f, 0.75f}},
+        .hover = {.text = {1, 1, 1}},
+        .pressed = {.text = {0.8f, 0.6f, 0.5f}},
     };
     const auto page = [this](int number) {
         return page_button(
@@ -92,9 +100,9 @@ std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
             .place = stretched({0, 0}, {1, 0}, {0, 6, 0, -28}),
             .text = translated("INVENTORY_TITLE"),
             .font_size = 16,
-            .color = GOLD,
+            .font = Kalvo2Ui::TITLE_FONT,
+            .bold = true,
             .align = Align::centre,
-            .shadow = {1, 1},
         },
         cells =
             item_grid{
@@ -116,12 +124,15 @@ std::unique_ptr<Panel> InventoryUI::panel_for_mouse() {
             },
         std::move(storage),
         std::move(shop),
+        panel{.place = pinned({1, 0}, {-10, 10}), .min_size = {15, 15}, .pointer = Pointer::ignore, .style = enamel},
         button{
             .name = "CloseButton",
             .place = pinned({1, 0}, {-4, 4}),
             .min_size = {28, 24},
             .text = "X",
-            .style = cross,
+            .font_size = 12,
+            .bold = true,
+            .style = letter,
             .focusable = false,
             .pressed = {this, &InventoryUI::hide_window},
         }

@@ -33,6 +33,9 @@ std::string picture_of(const char* kind, int kingdom) {
     return fill_text("empire/%s_%s.png", kind, REGNI[kingdom].lettera);
 }
 
+// How many pixels of the pictures lie on one of the atlas: all of them may be finer.
+float fineness() { return std::max(1.0f, tex("empire/atlas.png").size().x / ATLAS_SIZE.x); }
+
 panel tiled(const char* picture) {
     return {.pointer = Pointer::ignore, .style = BoxStyle{.picture = tex(picture), .tiled = true}};
 }
@@ -151,10 +154,10 @@ bool EmpireSelectUI::esc_premuto() {
 // ---- The atlas ----
 
 void EmpireSelectUI::draw_atlas(const Canvas& canvas, Vec2 atlas_size) const {
-    const float scale = atlas_size.x / ATLAS_SIZE.x;
+    const float scale = atlas_size.x / ATLAS_SIZE.x, fine = fineness();
     const auto show = [&](const std::string& name, Vec2 place, float opacity) {
         const Picture picture = tex(name);
-        canvas.picture({place * scale, picture.size() * scale}, picture, {.tint = {1, 1, 1, opacity}});
+        canvas.picture({place * scale, picture.size() * scale / fine}, picture, {.tint = {1, 1, 1, opacity}});
     };
     show("empire/atlas.png", {}, 1);
     for (const bool flags : {false, true})
@@ -171,7 +174,7 @@ void EmpireSelectUI::_on_atlas(const PointerEvent& event) {
     if (event.kind != PointerEvent::press || event.button != 1) return;
     const Vec2 point = event.position * ATLAS_SIZE.x / _atlas->size().x;
     for (int kingdom = NUM_REGNI; kingdom >= 1; --kingdom) {  // the topmost first
-        const Vec2 own = glm::floor(point - PLACES[kingdom - 1].territory);
+        const Vec2 own = glm::floor((point - PLACES[kingdom - 1].territory) * fineness());
         if (_territories[size_t(kingdom - 1)].shape.color(int(own.x), int(own.y)).a <= SOLID) continue;
         if (kingdom == impero) return;
         if (auto* audio = service<AudioManager>()) audio->suona_2d("sound/ui/click.wav", "regno");

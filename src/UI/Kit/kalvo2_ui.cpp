@@ -95,7 +95,6 @@ namespace {
 
 constexpr float BAR_HEIGHT = 23;
 constexpr Sides BAR_PLACE = {8, 7, 7, 0};         // from the edges of the board
-constexpr const char* TITLE_FONT = "Noto Serif";  // as above the boards before the game
 
 }  // namespace
 
