@@ -57,7 +57,7 @@ private:
     float shaped(Vec2 at) const;
     float untrodden(Vec2 at) const;
     float hills(Vec2 at) const;
-    float to_mountains(Vec2 at) const;
+    float to_mountains(Vec2 at, int layers = 5) const;  // the more, the finer the bays
     Cover cover_of_mountain(Vec2 at) const;
     OnPath nearest_path(Vec2 at) const;
 

@@ -81,7 +81,11 @@ void put_land(
     for (const std::string_view cover : COVER_NAMES) {
         const std::string ground = description["grounds"].get(cover, "");
         if (ground.empty() && cover == COVER_NAMES[PEAK]) continue;  // few maps have any
-        layers.push_back(grounds.layer(ground));
+        Json layer = grounds.layer(ground);
+        if (cover == COVER_NAMES[SHADE]) layer.set("quota", 1);
+        if (cover == COVER_NAMES[ROCK]) layer.set("quota", 2);
+        if (cover == COVER_NAMES[PEAK]) layer.set("quota", 3);
+        layers.push_back(layer);
         colors.push_back(grounds.color(ground));
     }
     Json ground = {

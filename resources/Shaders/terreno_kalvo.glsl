@@ -64,6 +64,7 @@ uniform float parti;         // tiles in a metre, each way
 uniform sampler2DArray layer_tex;
 uniform sampler2D from_afar;  // all of the ground, with soft borders and its ridges
 uniform vec2 tiles;           // that it covers
+uniform vec4 fasce[3];        // colours of woods, rock and peaks, which lie above each other and above all the rest
 #endif
 #ifdef NORMALS
 uniform sampler2DArray normal_tex;
@@ -175,6 +176,8 @@ float far_away() {
 #endif
 }
 
+float zigzag(float at) { return abs(fract(at) * 2.0 - 1.0); }
+
 // Far away nothing else has to be worked out.
 Ground ground_seen(vec4 slopes, float far) {
     Ground here = Ground(vec3(0.0), 0);
@@ -183,7 +186,21 @@ Ground ground_seen(vec4 slopes, float far) {
 #ifdef PLAIN
     vec3 there = textureLod(from_afar, uv / tiles, 0.0).rgb;
 #else
-    vec3 there = texture(from_afar, uv / tiles).rgb;
+    vec4 picture = texture(from_afar, uv / tiles);
+    vec3 there = picture.rgb;
+    // Edges run in zigzags, and cracks slant across the planes.
+    float across = dot(place.xz, vec2(0.031, 0.023)), along = dot(place.xz, vec2(-0.019, 0.027));
+    float crack = zigzag(across + 0.035 * place.y + 0.6 * zigzag(along * 0.7 - 0.021 * place.y));
+    float ledge = zigzag(0.055 * place.y + 0.7 * zigzag(across * 1.3) + 0.4 * crack);
+    float zone = picture.a * 3.0 + (ledge + crack - 1.0) * 0.3;
+    // Crowns, whose upper sides are light.
+    vec2 crown = vec2(across, along) * 5.0;
+    crown = fract(vec2(crown.x + 0.37 * floor(crown.y), crown.y)) - 0.5;
+    float light_crown = max(1.3 - 2.4 * dot(crown, crown) - 1.6 * dot(crown, normal.xz), 0.5);
+    there = mix(there, fasce[0].rgb * light_crown, smoothstep(0.45, 0.55, zone));
+    there = mix(there, fasce[1].rgb * (0.86 + 0.12 * step(0.55, ledge) + 0.12 * step(0.6, crack)), smoothstep(1.46, 1.54, zone));
+    there = mix(there, fasce[2].rgb, smoothstep(2.46, 2.54, zone));
+    there = mix(there, vec3(0.3, 0.4, 0.52), 0.1 * smoothstep(200.0, 550.0, distance(place, eye.xyz)));
 #endif
     there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, distance(place, eye.xyz)));  // blue
     here.color = mix(here.color, there, far);
@@ -226,9 +243,9 @@ void main() {
     Ground here = ground_seen(slopes, far);
     here.color = of_the_season(here.color);
     // Mountains have a bright and a dark side, as if they were steeper.
-    vec3 upright = normalize(normal), facing = normalize(upright * vec3(1.0 + 0.6 * far, 1.0, 1.0 + 0.6 * far));
+    vec3 upright = normalize(normal), facing = normalize(upright * vec3(1.0 + far, 1.0, 1.0 + far));
     vec3 shine = vec3(0.0);
-    float shaded = sunlit(upright) * sunny;
+    float shaded = sunlit(upright) * mix(sunny, 1.0, 0.8 * far);
 #ifndef FLAT
     // Steep ground has its picture from the side, larger, and lies in layers.
     float steep = smoothstep(0.88, 0.74, upright.y) * (1.0 - far);
@@ -251,12 +268,6 @@ void main() {
     here.color *= 0.78 + 0.44 * wide * (1.3 - 0.6 * high);
     float green = clamp(here.color.g * 4.0 - max(here.color.r, here.color.b) * 4.0, 0.0, 1.0);
     here.color.r *= 1.0 + green * (wide - 0.5);
-    float slanting = far * smoothstep(0.95, 0.8, upright.y);
-    if (slanting > 0.0) {  // crowns of a wood, clefts of a rock
-        float cleft = abs(noise(place.xz * 0.11 + vec2(place.y * 0.09, 7.0)) - 0.5);
-        float rough = noise(place.xz * 0.4) + 0.8 * smoothstep(0.0, 0.3, cleft);
-        here.color *= 1.0 + (rough - 1.0) * 0.45 * slanting;
-    }
 #ifdef NORMALS
     if (far < 1.0) {
         vec3 bump = textureGrad(normal_tex, vec3(uv * REPEATS, here.layer), slopes.xy, slopes.zw).xyz * 2.0 - 1.0;
@@ -281,7 +292,10 @@ void main() {
 #ifdef NORMALS
     here.color = mix(here.color, dot(here.color, vec3(0.33)) * vec3(1.05, 1.12, 1.25), 0.5 * neve);
 #endif
-    vec3 seen = here.color * (light_around(facing) + sun_on(facing) * shaded + lamplight(facing)) + shine;
+    float lit = dot(facing, to_light[0].xyz), aside = dot(facing.xz, vec2(to_light[0].z, -to_light[0].x));
+    float painted = smoothstep(0.12, 0.2, lit) * (0.35 + 0.65 * smoothstep(-0.13, -0.07, aside));
+    vec3 sun = light[0].rgb * (potenza_luce / USUAL_POWER) * mix(max(lit, 0.0), painted, far);
+    vec3 seen = here.color * (light_around(facing) + sun * shaded + lamplight(facing)) + shine;
     result = vec4(in_fog(seen, place), tint.a);
 }
 #endif

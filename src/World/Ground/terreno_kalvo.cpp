@@ -99,6 +99,10 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
         std::ranges::transform(colored, std::back_inserter(means), mean_color);
         parameters["from_afar"] = std::make_shared<MaterialTexture>(ground_from_afar(data, means), FROM_AFAR);
         parameters["medie"] = as_light(means);
+        std::vector<Vec4> zones(3, Vec4(0));
+        for (size_t i = 0; i < means.size(); ++i)
+            if (const int zone = layers[i].get("quota", 0)) zones[size_t(zone - 1)] = Vec4(light_seen_as(means[i]), 1);
+        parameters["fasce"] = zones;
         parameters["tiles"] = Vec2(data.tile_img.width, data.tile_img.height);
         material.switches.push_back("LAYERS");
     } else {
