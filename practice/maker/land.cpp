@@ -58,10 +58,10 @@ float Land::hills(Vec2 at) const {
     const float near = smooth_step(_mountain_width, 0, to_mountains(at));
     float mountain = _mountain_height * (0.3f + 0.7f * ridges) * near;
     if (const float high = smooth_step(0.08f, 0.35f, near); _crags > 0 && high > 0) {
-        const float apart = 0.55f * _mountain_width;  // large peaks
-        const float gentle = smooth_step(_mountain_width, 0, to_mountains(at, 1));
-        const float sharp = 0.45f * _mountain_height * gentle + _crags * range_of_peaks(at / apart, _seed + 80);
-        mountain = glm::mix(mountain, sharp, high);
+        // Peaks stand on a broad back, nearly half as high as the mountains.
+        const float back = 0.45f * _mountain_height * smooth_step(_mountain_width, 0, to_mountains(at, 1));
+        const float apart = 0.55f * _mountain_width;
+        mountain = glm::mix(mountain, back + _crags * range_of_peaks(at / apart, _seed + 80), high);
     }
     return std::max(rolling, _lowest + 0.15f * (rolling - _lowest)) + mountain;
 }

@@ -18,6 +18,7 @@ namespace {
 
 constexpr int CELL = 2;       // metres between two points of the ground
 constexpr float UNIT = 0.5f;  // centimetres; heights are stored in these
+constexpr std::array MOUNTAIN_ZONES = {COVER_NAMES[SHADE], COVER_NAMES[ROCK], COVER_NAMES[PEAK]};  // ever higher
 constexpr u16 DRY = 65535;    // in place of the height of water
 
 u16 units(float metres) { return static_cast<u16>(std::lround(std::max(metres, 0.0f) * METRE / UNIT)); }
@@ -82,9 +83,8 @@ void put_land(
         const std::string ground = description["grounds"].get(cover, "");
         if (ground.empty() && cover == COVER_NAMES[PEAK]) continue;  // few maps have any
         Json layer = grounds.layer(ground);
-        if (cover == COVER_NAMES[SHADE]) layer.set("quota", 1);
-        if (cover == COVER_NAMES[ROCK]) layer.set("quota", 2);
-        if (cover == COVER_NAMES[PEAK]) layer.set("quota", 3);
+        const auto zone = std::ranges::find(MOUNTAIN_ZONES, cover) - MOUNTAIN_ZONES.begin();
+        if (zone < std::ssize(MOUNTAIN_ZONES)) layer.set("quota", int(zone) + 1);
         layers.push_back(layer);
         colors.push_back(grounds.color(ground));
     }

@@ -28,7 +28,7 @@ Image ground_from_afar(const TerrainData& ground, const std::vector<Color>& laye
     const Image& tiles = ground.tile_img;
     Image picture(std::max(tiles.width / TILES, 1), std::max(tiles.height / TILES, 1), Pixels::rgba8);
     std::vector<float> zones;
-    for (const Json& layer : ground.meta["layer"].items()) zones.push_back(layer.get("quota", 0.0f) / 3);
+    for (const Json& layer : ground.meta["layer"].items()) zones.push_back(layer.get("quota", 0.0f) / GROUND_ZONES);
     zones.resize(layers.size());
     std::vector<Vec4> pixels;
     pixels.reserve(size_t(picture.width) * size_t(picture.height));
@@ -45,7 +45,7 @@ Image ground_from_afar(const TerrainData& ground, const std::vector<Color>& laye
             pixels.push_back(sum / float(TILES * TILES));
         }
     const auto zone = [&](int x, int y) {
-        constexpr int REACH = 1;
+        constexpr int REACH = 1;  // pixels: edges that keep no steps
         float sum = 0;
         for (int i = y - REACH; i <= y + REACH; ++i)
             for (int k = x - REACH; k <= x + REACH; ++k)
