@@ -61,7 +61,8 @@ float Land::hills(Vec2 at) const {
         // Peaks stand on a broad back, nearly half as high as the mountains.
         const float back = 0.45f * _mountain_height * smooth_step(_mountain_width, 0, to_mountains(at, 1));
         const float apart = 0.55f * _mountain_width;
-        mountain = glm::mix(mountain, back + _crags * range_of_peaks(at / apart, _seed + 80), high);
+        const float massif = 1 + 0.45f * noise(at / (2.2f * apart), _seed + 79);  // with passes between them
+        mountain = glm::mix(mountain, back + _crags * massif * range_of_peaks(at / apart, _seed + 80), high);
     }
     return std::max(rolling, _lowest + 0.15f * (rolling - _lowest)) + mountain;
 }
