@@ -194,13 +194,14 @@ vec3 painted_mountain(vec4 picture) {
     float across = dot(place.xz, vec2(0.031, 0.023)), along = dot(place.xz, vec2(-0.019, 0.027));
     float crack = zigzag(across + 0.035 * place.y + 0.6 * zigzag(along * 0.7 - 0.021 * place.y));
     float ledge = zigzag(0.055 * place.y + 0.7 * zigzag(across * 1.3) + 0.4 * crack);
-    vec2 crown = vec2(across, along) * 5.0;
-    crown = fract(vec2(crown.x + 0.37 * floor(crown.y), crown.y)) - 0.5;
-    vec3 wood = fasce[0].rgb * max(1.3 - 2.4 * dot(crown, crown) - 1.6 * dot(crown, normal.xz), 0.5);
+    vec2 trees = vec2(across, along) * 5.6, row = floor(trees);
+    vec2 crown = fract(vec2(trees.x + 0.37 * row.y, trees.y)) - 0.5;
+    float outwards = dot(crown, crown);
+    vec3 wood = fasce[0].rgb * max(1.3 + 0.3 * crack - 2.6 * outwards - 1.6 * dot(crown, normal.xz), 0.5);
     vec3 rock = fasce[1].rgb * (0.86 + 0.12 * step(0.55, ledge) + 0.12 * step(0.6, crack));
     float zone = picture.a * 3.0 + (ledge + crack - 1.0) * 0.3;
     vec3 color = mix(picture.rgb, wood, past(0.5, zone, 14.0));
-    color = mix(color, rock, past(1.5, zone, 16.0));
+    color = mix(color, rock, past(1.66 - 1.1 * outwards, zone + max(1.8 - 4.0 * normal.y, 0.0), 12.0));
     return mix(color, fasce[2].rgb, past(2.5, zone, 16.0));
 }
 #endif
