@@ -200,8 +200,9 @@ vec3 painted_mountain(vec4 picture) {
     vec3 wood = fasce[0].rgb * max(1.3 + 0.3 * crack - 2.6 * outwards - 1.6 * dot(crown, normal.xz), 0.5);
     vec3 rock = fasce[1].rgb * (0.86 + 0.12 * step(0.55, ledge) + 0.12 * step(0.6, crack));
     float zone = picture.a * 3.0 + (ledge + crack - 1.0) * 0.3;
-    vec3 color = mix(picture.rgb, wood, past(0.5, zone, 14.0));
-    color = mix(color, rock, past(1.66 - 1.1 * outwards, zone + max(1.8 - 4.0 * normal.y, 0.0), 12.0));
+    float bare = max(zone, 5.6 - 10.0 * normal.y);  // nothing grows where it is steep
+    vec3 color = mix(picture.rgb, wood, past(0.5, bare, 14.0));
+    color = mix(color, rock, past(1.66 - 1.1 * outwards, bare, 12.0));
     return mix(color, fasce[2].rgb, past(2.5, zone, 16.0));
 }
 #endif
