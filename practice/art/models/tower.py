@@ -175,12 +175,12 @@ def tower_step():
     """One worn step as wide as a gate. It reaches to the next, and climbs a little towards it, as the ground below does."""
     s = Drowned(54)
     s.sunk = .44
-    near, far, climbs = -.36, .38, .06
+    near, far, climbs, worn = -.34, .38, .05, .08            # a worn edge slants, and so catches light from above
     cuts = (-2.15, -.95, .20, 1.30, 2.15)
     for a, b in zip(cuts, cuts[1:]):
         top, front = .47 + s.luck.uniform(-.01, .01), near + s.luck.uniform(-.02, .02)
         at = lambda x, y, z: (x + (.008 if x == a else -.008), y, z)
-        s.face((at(a, front, .2), at(b, front, .2), at(b, front, top), at(a, front, top)), 'drowned slab')
+        s.face((at(a, front - worn, .2), at(b, front - worn, .2), at(b, front, top), at(a, front, top)), 'drowned slab')
         s.face((at(a, front, top), at(b, front, top), at(b, far, top + climbs), at(a, far, top + climbs)), 'drowned slab')
     return s
 
