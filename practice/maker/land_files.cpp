@@ -18,8 +18,9 @@ namespace {
 
 constexpr int CELL = 2;       // metres between two points of the ground
 constexpr float UNIT = 0.5f;  // centimetres; heights are stored in these
-constexpr std::array MOUNTAIN_ZONES = {COVER_NAMES[SHADE], COVER_NAMES[ROCK], COVER_NAMES[PEAK]};  // ever higher
 constexpr u16 DRY = 65535;    // in place of the height of water
+
+constexpr std::array MOUNTAIN_ZONES = {COVER_NAMES[SHADE], COVER_NAMES[ROCK], COVER_NAMES[PEAK]};  // ever higher
 
 u16 units(float metres) { return static_cast<u16>(std::lround(std::max(metres, 0.0f) * METRE / UNIT)); }
 

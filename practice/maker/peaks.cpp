@@ -26,8 +26,6 @@ float pyramid(Vec2 from_top, glm::ivec2 cell, u32 seed) {
     return 0.6f + 0.4f * chance(cell, seed + 20) - down;
 }
 
-}  // namespace
-
 float peaks(Vec2 at, u32 seed) {
     constexpr int REACH = 2;          // cells, over which a peak may be seen among its neighbours
     constexpr float GENTLEST = 0.4f;  // any way down
@@ -42,6 +40,8 @@ float peaks(Vec2 at, u32 seed) {
         }
     return highest;
 }
+
+}  // namespace
 
 float range_of_peaks(Vec2 at, u32 seed) {
     constexpr u32 SIZES = 3;

@@ -43,8 +43,8 @@ float far_away() {
 // 0 below the border and 1 above it, over so short a way that one sees an edge.
 float past(float border, float value, float sharp) { return clamp((value - border) * sharp + 0.5, 0.0, 1.0); }
 
-// Mountains are painted in three tones, which meet in sharp edges: in the sun, beside it and in the shade. For that they
-// count as steeper than they are.
+// Mountains are painted in three tones, which meet in sharp edges: in the sun, beside it and in the shade. For that
+// they count as steeper than they are.
 vec3 looks_to(vec3 facing, float far) { return normalize(facing * vec3(1.0 + far, 1.0, 1.0 + far)); }
 vec3 sun_on(vec3 facing, float far) {
     float lit = dot(facing, to_light[0].xyz), aside = dot(facing.xz, vec2(to_light[0].z, -to_light[0].x));
@@ -83,7 +83,7 @@ uniform float parti;         // tiles in a metre, each way
 uniform sampler2DArray layer_tex;
 uniform sampler2D from_afar;  // all of the ground, with soft borders and its ridges
 uniform vec2 tiles;           // that it covers
-uniform vec4 fasce[3];        // colours of woods, rock and peaks, which lie above each other and above all the rest
+uniform vec4 fasce[3];        // woods, rock and peaks, which lie above each other and all the rest; w is 0: it has none
 #endif
 #ifdef NORMALS
 uniform sampler2DArray normal_tex;
@@ -194,16 +194,16 @@ vec3 painted_mountain(vec4 picture) {
     float across = dot(place.xz, vec2(0.031, 0.023)), along = dot(place.xz, vec2(-0.019, 0.027));
     float crack = zigzag(across + 0.035 * place.y + 0.6 * zigzag(along * 0.7 - 0.021 * place.y));
     float ledge = zigzag(0.055 * place.y + 0.7 * zigzag(across * 1.3) + 0.4 * crack);
-    vec2 trees = vec2(across, along) * 5.6, row = floor(trees);
-    vec2 crown = fract(vec2(trees.x + 0.37 * row.y, trees.y)) - 0.5;
+    vec2 trees = vec2(across, along) * 5.6;
+    vec2 crown = fract(vec2(trees.x + 0.37 * floor(trees.y), trees.y)) - 0.5;
     float outwards = dot(crown, crown);
     vec3 wood = fasce[0].rgb * max(1.3 + 0.3 * crack - 2.6 * outwards - 1.6 * dot(crown, normal.xz), 0.5);
     vec3 rock = fasce[1].rgb * (0.86 + 0.12 * step(0.55, ledge) + 0.12 * step(0.6, crack));
     float zone = picture.a * 3.0 + (ledge + crack - 1.0) * 0.3;
     float bare = max(zone, 5.6 - 10.0 * normal.y);  // nothing grows where it is steep
-    vec3 color = mix(picture.rgb, wood, past(0.5, bare, 14.0));
-    color = mix(color, rock, past(1.66 - 1.1 * outwards, bare, 12.0));
-    return mix(color, fasce[2].rgb, past(2.5, zone, 16.0));
+    vec3 color = mix(picture.rgb, wood, past(0.5, bare, 14.0) * fasce[0].w);
+    color = mix(color, rock, past(1.66 - 1.1 * outwards, bare, 12.0) * fasce[1].w);
+    return mix(color, fasce[2].rgb, past(2.5, zone, 16.0) * fasce[2].w);
 }
 #endif
 

@@ -44,14 +44,14 @@ Image ground_from_afar(const TerrainData& ground, const std::vector<Color>& laye
             }
             pixels.push_back(sum / float(TILES * TILES));
         }
-    const auto zone = [&](int x, int y) {
-        constexpr int REACH = 1;  // pixels: edges that keep no steps
+    const auto pixel = [&](int x, int y) {
+        x = std::clamp(x, 0, picture.width - 1), y = std::clamp(y, 0, picture.height - 1);
+        return pixels[size_t(y) * size_t(picture.width) + size_t(x)];
+    };
+    const auto zone = [&](int x, int y) {  // with its neighbours', so that borders show no steps
         float sum = 0;
-        for (int i = y - REACH; i <= y + REACH; ++i)
-            for (int k = x - REACH; k <= x + REACH; ++k)
-                sum += pixels[size_t(std::clamp(i, 0, picture.height - 1)) * size_t(picture.width) +
-                              size_t(std::clamp(k, 0, picture.width - 1))].a;
-        return sum / ((2 * REACH + 1) * (2 * REACH + 1));
+        for (int i = 0; i < 9; ++i) sum += pixel(x + i % 3 - 1, y + i / 3 - 1).a;
+        return sum / 9;
     };
 
     const Image& points = ground.heightmap_img;
@@ -75,8 +75,7 @@ Image ground_from_afar(const TerrainData& ground, const std::vector<Color>& laye
                                )) /
                                (4 * ground.cell());
             const float dark = glm::smoothstep(0.4f, 1.4f, rise) * 0.4f - glm::clamp(relief, -0.3f, 0.2f);
-            const Vec3 color = Vec3(pixels[size_t(y) * size_t(picture.width) + size_t(x)]) *
-                               (1.0f - dark * Vec3(1.05f, 1.0f, 0.92f));
+            const Vec3 color = Vec3(pixel(x, y)) * (1.0f - dark * Vec3(1.05f, 1.0f, 0.92f));
             picture.set_color(x, y, {color.r, color.g, color.b, zone(x, y)});
         }
     return picture;

@@ -82,7 +82,7 @@ std::vector<Vec4> as_light(const std::vector<Color>& layers) {
     return light;
 }
 
-// What a mountain wears: woods, rock above them, and peaks above that. See from_afar's zones.
+// The colour of each zone of a mountain: see ground_from_afar.h.
 std::vector<Vec4> zones_of(const Json& layers, const std::vector<Color>& means) {
     std::vector<Vec4> zones(GROUND_ZONES, Vec4(0));
     for (size_t i = 0; i < means.size(); ++i)
