@@ -5,6 +5,7 @@
 
 #include "practice/maker/grid.h"
 #include "practice/maker/noise.h"
+#include "practice/maker/peaks.h"
 
 namespace practice {
 
@@ -45,10 +46,10 @@ float Land::to_edge(Vec2 at) const {
 }
 
 // The valley between the mountains is round, with bays and spurs.
-float Land::to_mountains(Vec2 at) const {
+float Land::to_mountains(Vec2 at, int layers) const {
     const Vec2 from_middle = glm::abs(at / size * 2.0f - 1.0f);
     const float outwards = std::pow(std::pow(from_middle.x, 3.0f) + std::pow(from_middle.y, 3.0f), 1 / 3.0f);
-    return (1 - outwards) * std::min(size.x, size.y) / 2 + 75 * layered_noise(at / 190.0f, _seed + 10);
+    return (1 - outwards) * std::min(size.x, size.y) / 2 + 75 * layered_noise(at / 190.0f, _seed + 10, 0, layers);
 }
 
 float Land::hills(Vec2 at) const {
@@ -56,12 +57,12 @@ float Land::hills(Vec2 at) const {
     const float ridges = 1 - std::abs(layered_noise(at / 170.0f, _seed + 20, 0, 4));
     const float near = smooth_step(_mountain_width, 0, to_mountains(at));
     float mountain = _mountain_height * (0.3f + 0.7f * ridges) * near;
-    if (const float high = smooth_step(0.15f, 0.7f, near); _crags > 0 && high > 0) {
-        const Vec2 bent = at + 14.0f * Vec2(noise(at / 50.0f, _seed + 80), noise(at / 50.0f, _seed + 81));
-        float crest = 0, strength = 1;
-        for (float width = 150; width > 9; width /= 2.1f, strength *= 0.48f)
-            crest += strength * (0.5f - 2 * std::hypot(noise(bent / width, _seed + 82 + u32(width)), 0.05f));
-        mountain += _crags * high * crest;
+    if (const float high = smooth_step(0.08f, 0.35f, near); _crags > 0 && high > 0) {
+        // Peaks stand on a broad back, nearly half as high as the mountains.
+        const float back = 0.45f * _mountain_height * smooth_step(_mountain_width, 0, to_mountains(at, 1));
+        const float apart = 0.55f * _mountain_width;
+        const float massif = 1 + 0.45f * noise(at / (2.2f * apart), _seed + 79);  // with passes between them
+        mountain = glm::mix(mountain, back + _crags * massif * range_of_peaks(at / apart, _seed + 80), high);
     }
     return std::max(rolling, _lowest + 0.15f * (rolling - _lowest)) + mountain;
 }
@@ -114,7 +115,7 @@ float Land::slope(Vec2 at) const {
 
 // Seen from afar, each cover has to lie in one piece: so the shape of the land decides, but none of its small bumps.
 Cover Land::cover_of_mountain(Vec2 at) const {
-    constexpr float REACH = 7;
+    constexpr float REACH = 5;
     const float left = height(at - Vec2(REACH, 0)), right = height(at + Vec2(REACH, 0));
     const float above = height(at - Vec2(0, REACH)), below = height(at + Vec2(0, REACH));
     const float steep = glm::length(Vec2(right - left, below - above)) / (2 * REACH);
@@ -122,7 +123,7 @@ Cover Land::cover_of_mountain(Vec2 at) const {
     const float hollow = (left + right + above + below) / 4 - own;
     const float uneven = layered_noise(at / 45.0f, _seed + 70, 0, 5);
     // Snow reaches down in gullies, and leaves steep faces free.
-    if (own + 8 * hollow - 18 * steep + 6 * uneven > _peaks) return PEAK;
+    if (own + 5 * hollow - 18 * steep + 4 * uneven > _peaks) return PEAK;
     // So do woods reach up, and meadows lie between them.
     const float high = own - 1.5f * hollow + 5 * steep + 16 * uneven;
     if (high > _bare) return ROCK;

@@ -2,8 +2,7 @@
 //
 //     "hills": {"level": 34, "height": 18, "width": 160, "lowest": 25.5},
 //     "mountains": {"height": 90, "width": 190, "crags": 30, "bare": 75, "peaks": 130}
-//                 along the edges, with ridges and gullies so high; woods end at the one height, snow begins at the
-//                 other
+//                 along the edges, with peaks so high on them; woods end at the one height, snow begins at the other
 //     "plains": [{"at": [512, 512], "radius": 55, "level": 29, "paved": 14}],    paved: a radius, too
 //     "lakes": [{"at": [400, 395], "radius": 90, "depth": 6}],
 //     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}]
@@ -57,7 +56,7 @@ private:
     float shaped(Vec2 at) const;
     float untrodden(Vec2 at) const;
     float hills(Vec2 at) const;
-    float to_mountains(Vec2 at) const;
+    float to_mountains(Vec2 at, int layers = 5) const;  // the more, the finer the bays
     Cover cover_of_mountain(Vec2 at) const;
     OnPath nearest_path(Vec2 at) const;
 

@@ -20,6 +20,8 @@ constexpr int CELL = 2;       // metres between two points of the ground
 constexpr float UNIT = 0.5f;  // centimetres; heights are stored in these
 constexpr u16 DRY = 65535;    // in place of the height of water
 
+constexpr std::array MOUNTAIN_ZONES = {COVER_NAMES[SHADE], COVER_NAMES[ROCK], COVER_NAMES[PEAK]};  // ever higher
+
 u16 units(float metres) { return static_cast<u16>(std::lround(std::max(metres, 0.0f) * METRE / UNIT)); }
 
 struct Water {
@@ -81,7 +83,10 @@ void put_land(
     for (const std::string_view cover : COVER_NAMES) {
         const std::string ground = description["grounds"].get(cover, "");
         if (ground.empty() && cover == COVER_NAMES[PEAK]) continue;  // few maps have any
-        layers.push_back(grounds.layer(ground));
+        Json layer = grounds.layer(ground);
+        const auto zone = std::ranges::find(MOUNTAIN_ZONES, cover) - MOUNTAIN_ZONES.begin();
+        if (zone < std::ssize(MOUNTAIN_ZONES)) layer.set("quota", int(zone) + 1);
+        layers.push_back(layer);
         colors.push_back(grounds.color(ground));
     }
     Json ground = {

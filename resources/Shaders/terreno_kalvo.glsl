@@ -31,8 +31,25 @@ const float USUAL_POWER = 100.0;
 vec3 light_around(vec3 facing) {
     return ambiente * mix(vec3(0.72, 0.66, 0.56), vec3(1.28, 1.34, 1.44), facing.y * 0.5 + 0.5);
 }
-vec3 sun_on(vec3 facing) {
-    return light[0].rgb * (potenza_luce / USUAL_POWER) * max(dot(facing, to_light[0].xyz), 0.0);
+// 1 where no blade can be told from the next.
+float far_away() {
+#ifdef LAYERS
+    return smoothstep(90.0, 230.0, distance(place, eye.xyz));
+#else
+    return 0.0;
+#endif
+}
+
+// 0 below the border and 1 above it, over so short a way that one sees an edge.
+float past(float border, float value, float sharp) { return clamp((value - border) * sharp + 0.5, 0.0, 1.0); }
+
+// Mountains are painted in three tones, which meet in sharp edges: in the sun, beside it and in the shade. For that
+// they count as steeper than they are.
+vec3 looks_to(vec3 facing, float far) { return normalize(facing * vec3(1.0 + far, 1.0, 1.0 + far)); }
+vec3 sun_on(vec3 facing, float far) {
+    float lit = dot(facing, to_light[0].xyz), aside = dot(facing.xz, vec2(to_light[0].z, -to_light[0].x));
+    float painted = past(0.16, lit, 16.0) * (0.35 + 0.65 * past(-0.1, aside, 20.0));
+    return light[0].rgb * (potenza_luce / USUAL_POWER) * mix(max(lit, 0.0), painted, far);
 }
 
 #ifdef VERTEX
@@ -47,7 +64,9 @@ void main() {
 #ifndef PLAIN
     sunny = between_clouds(place);
 #elif !defined(SHADOW_PASS)
-    light_corner(light_around(normal) + sun_on(normal) * between_clouds(place) + lamplight(normal));
+    float far = far_away();
+    vec3 facing = looks_to(normal, far);
+    light_corner(light_around(facing) + sun_on(facing, far) * between_clouds(place) + lamplight(normal));
 #endif
 }
 #else
@@ -64,6 +83,7 @@ uniform float parti;         // tiles in a metre, each way
 uniform sampler2DArray layer_tex;
 uniform sampler2D from_afar;  // all of the ground, with soft borders and its ridges
 uniform vec2 tiles;           // that it covers
+uniform vec4 fasce[3];        // woods, rock and peaks, which lie above each other and all the rest; w is 0: it has none
 #endif
 #ifdef NORMALS
 uniform sampler2DArray normal_tex;
@@ -166,14 +186,26 @@ Ground ground(vec4 slopes) {
 }
 #endif
 
-// 1 where no blade can be told from the next.
-float far_away() {
-#ifdef LAYERS
-    return smoothstep(90.0, 230.0, distance(place, eye.xyz));
-#else
-    return 0.0;
-#endif
+#if defined(LAYERS) && !defined(PLAIN)
+float zigzag(float at) { return abs(fract(at) * 2.0 - 1.0); }
+
+// Edges run in zigzags, cracks slant across the planes, and woods have crowns, light on their upper sides.
+vec3 painted_mountain(vec4 picture) {
+    float across = dot(place.xz, vec2(0.031, 0.023)), along = dot(place.xz, vec2(-0.019, 0.027));
+    float crack = zigzag(across + 0.035 * place.y + 0.6 * zigzag(along * 0.7 - 0.021 * place.y));
+    float ledge = zigzag(0.055 * place.y + 0.7 * zigzag(across * 1.3) + 0.4 * crack);
+    vec2 trees = vec2(across, along) * 5.6;
+    vec2 crown = fract(vec2(trees.x + 0.37 * floor(trees.y), trees.y)) - 0.5;
+    float outwards = dot(crown, crown);
+    vec3 wood = fasce[0].rgb * max(1.3 + 0.3 * crack - 2.6 * outwards - 1.6 * dot(crown, normal.xz), 0.5);
+    vec3 rock = fasce[1].rgb * (0.86 + 0.12 * step(0.55, ledge) + 0.12 * step(0.6, crack));
+    float zone = picture.a * 3.0 + (ledge + crack - 1.0) * 0.3;
+    float bare = max(zone, 5.6 - 10.0 * normal.y);  // nothing grows where it is steep
+    vec3 color = mix(picture.rgb, wood, past(0.5, bare, 14.0) * fasce[0].w);
+    color = mix(color, rock, past(1.66 - 1.1 * outwards, bare, 12.0) * fasce[1].w);
+    return mix(color, fasce[2].rgb, past(2.5, zone, 16.0) * fasce[2].w);
 }
+#endif
 
 // Far away nothing else has to be worked out.
 Ground ground_seen(vec4 slopes, float far) {
@@ -181,9 +213,11 @@ Ground ground_seen(vec4 slopes, float far) {
     if (far < 1.0) here = ground(slopes);
 #ifdef LAYERS
 #ifdef PLAIN
-    vec3 there = textureLod(from_afar, uv / tiles, 0.0).rgb;
+    vec4 picture = textureLod(from_afar, uv / tiles, 0.0);
+    vec3 there = picture.a > 0.83 ? fasce[2].rgb : picture.a > 0.5 ? fasce[1].rgb : picture.rgb;
 #else
-    vec3 there = texture(from_afar, uv / tiles).rgb;
+    vec4 picture = texture(from_afar, uv / tiles);
+    vec3 there = far > 0.0 ? painted_mountain(picture) : picture.rgb;
 #endif
     there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, distance(place, eye.xyz)));  // blue
     here.color = mix(here.color, there, far);
@@ -225,10 +259,9 @@ void main() {
     float far = far_away();
     Ground here = ground_seen(slopes, far);
     here.color = of_the_season(here.color);
-    // Mountains have a bright and a dark side, as if they were steeper.
-    vec3 upright = normalize(normal), facing = normalize(upright * vec3(1.0 + 0.6 * far, 1.0, 1.0 + 0.6 * far));
+    vec3 upright = normalize(normal), facing = looks_to(upright, far);
     vec3 shine = vec3(0.0);
-    float shaded = sunlit(upright) * sunny;
+    float shaded = sunlit(upright) * mix(sunny, 1.0, 0.8 * far);
 #ifndef FLAT
     // Steep ground has its picture from the side, larger, and lies in layers.
     float steep = smoothstep(0.88, 0.74, upright.y) * (1.0 - far);
@@ -251,12 +284,6 @@ void main() {
     here.color *= 0.78 + 0.44 * wide * (1.3 - 0.6 * high);
     float green = clamp(here.color.g * 4.0 - max(here.color.r, here.color.b) * 4.0, 0.0, 1.0);
     here.color.r *= 1.0 + green * (wide - 0.5);
-    float slanting = far * smoothstep(0.95, 0.8, upright.y);
-    if (slanting > 0.0) {  // crowns of a wood, clefts of a rock
-        float cleft = abs(noise(place.xz * 0.11 + vec2(place.y * 0.09, 7.0)) - 0.5);
-        float rough = noise(place.xz * 0.4) + 0.8 * smoothstep(0.0, 0.3, cleft);
-        here.color *= 1.0 + (rough - 1.0) * 0.45 * slanting;
-    }
 #ifdef NORMALS
     if (far < 1.0) {
         vec3 bump = textureGrad(normal_tex, vec3(uv * REPEATS, here.layer), slopes.xy, slopes.zw).xyz * 2.0 - 1.0;
@@ -281,7 +308,7 @@ void main() {
 #ifdef NORMALS
     here.color = mix(here.color, dot(here.color, vec3(0.33)) * vec3(1.05, 1.12, 1.25), 0.5 * neve);
 #endif
-    vec3 seen = here.color * (light_around(facing) + sun_on(facing) * shaded + lamplight(facing)) + shine;
+    vec3 seen = here.color * (light_around(facing) + sun_on(facing, far) * shaded + lamplight(facing)) + shine;
     result = vec4(in_fog(seen, place), tint.a);
 }
 #endif

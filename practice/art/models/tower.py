@@ -98,10 +98,10 @@ def tower_gate():
     return s
 
 
-def slab(s, corners, thick, look, heave=(0, 0, 0)):
+def slab(s, corners, thick, look, heave=(0, 0, 0), middle=None):
     """Flat corners, counter-clockwise from above: the first two lie at its outer edge. Frost or roots have lifted it by heave[0],
-    and its far sides to x and y by the others."""
-    middle = np.mean(corners, 0)
+    and its far sides to x and y by the others. Parts of one slab share its middle."""
+    middle = np.mean(corners, 0) if middle is None else middle
     lifted = [np.array((*p, thick + heave[0] + np.dot(np.subtract(p, middle), heave[1:]))) for p in corners]
     s.face(lifted, look)
     if any(heave):
@@ -112,7 +112,7 @@ def slab(s, corners, thick, look, heave=(0, 0, 0)):
 
 def tower_floor():
     """Rings of worn slabs in the middle of a court, a finger high, with moss between them. Some have cracked, some were heaved
-    up, and of some only the bed is left."""
+    up, and some have sunk."""
     s = Drowned(47)
     for near, far in ((.05, 1.6), (1.6, 3.6), (3.6, 5.5)):     # the moss below
         far, near = (ring((0, 0), radius, 20, .012) for radius in (far, near))
@@ -122,13 +122,11 @@ def tower_floor():
         turn, each = s.luck.random(), math.tau / slabs
         for i in range(slabs):
             worn, fate = s.luck.random() if far > 2 else 1, s.luck.random() if far > 2.4 else 1
-            if fate < .07:
-                continue
             look = STONE if slabs in DARK else TRIM if worn < .18 else 'drowned slab'
-            high, gap = s.luck.uniform(.026, .040), .025 / (near + far)
+            high, gap = .018 if fate < .07 else s.luck.uniform(.026, .040), .025 / (near + far)
             at = lambda t, r: (r * math.cos(t + turn), r * math.sin(t + turn))
             start, end = i * each + gap, (i + 1) * each - gap
-            if fate < .36:
+            if .07 <= fate < .36:
                 tilt = lambda most: s.luck.uniform(-most, most)
                 crack = start + (end - start) * s.luck.uniform(.35, .65)
                 parts = ((start, crack - .5 * gap), (crack + gap, end)) if fate < .24 else ((start, end),)
@@ -144,11 +142,22 @@ def tower_floor():
     return s
 
 
+def moss_bed(s, wide, deep):
+    """An oval hump of moss in rows, so that its blades all lie one way."""
+    rows, columns = np.linspace(-.98, .98, 8), np.linspace(-1, 1, 6)
+    def at(column, row):
+        x = column * math.sqrt(1 - row * row)
+        return x * wide, row * deep, .09 * (1 - x * x - row * row) - .02
+    for low, high in zip(rows, rows[1:]):
+        shift = s.luck.random() * PERIOD
+        for left, right in zip(columns, columns[1:]):
+            s.face((at(left, low), at(right, low), at(right, high), at(left, high)), 'drowned moss', shift + left * wide)
+
+
 def heaved_slabs():
     """Flagstones that roots and water have lifted out of the setts; one stands on its edge."""
     s = Drowned(53)
-    s.turned((0, 0, -.02), [(1.9, 0), (1.2, .05), (.02, .09)], 'drowned moss', 11)
-    s.corners = [[np.multiply(p, (1, .8, 1)) for p in face] for face in s.corners]
+    moss_bed(s, 1.9, 1.5)
     for x, y, wide, deep, turn, heave in ((-.85, .30, 1.15, .95, 12, (.06, .05, -.12)), (.42, .42, 1.10, .90, -7, (.10, .16, .05)),
                                           (-.25, -.62, 1.20, .80, 5, (.04, -.06, .10)), (1.15, -.42, .85, .85, 24, (.07, -.15, .08)),
                                           (-1.45, -.55, .70, .60, -20, (.03, .10, .04)), (1.55, .55, .55, .62, 40, (.02, .0, .12))):
@@ -156,22 +165,23 @@ def heaved_slabs():
         broken = s.luck.uniform(.25, .75)                      # a corner has come off
         outline = ((-.5, -.5), (.5, -.5), (.5, broken - .5), (broken - .5, .5), (-.5, .5))
         points = [(x + c * u * wide - d * v * deep, y + d * u * wide + c * v * deep) for u, v in outline]
-        slab(s, [points[i] for i in (0, 1, 2, 3)], .05, TRIM, heave)
-        slab(s, [points[i] for i in (0, 3, 4, 4)], .05, TRIM, heave)
+        slab(s, [points[i] for i in (0, 1, 2, 3)], .05, 'drowned slab', heave, (x, y))
+        slab(s, [points[i] for i in (0, 3, 4, 4)], .05, 'drowned slab', heave, (x, y))
     rubble(s, 6, 1.8, 1.3, .20)
     return s
 
 
 def tower_step():
-    """The edge of one step as wide as a gate. Silt fills what lies behind it, so that the ground itself is the stair."""
+    """One worn step as wide as a gate. It reaches to the next, and climbs a little towards it, as the ground below does."""
     s = Drowned(54)
     s.sunk = .44
+    near, far, climbs, worn = -.34, .38, .05, .08            # a worn edge slants, and so catches light from above
     cuts = (-2.15, -.95, .20, 1.30, 2.15)
     for a, b in zip(cuts, cuts[1:]):
-        top, front = .49 + s.luck.uniform(-.015, .015), -.23 + s.luck.uniform(-.03, .03)
+        top, front = .47 + s.luck.uniform(-.01, .01), near + s.luck.uniform(-.02, .02)
         at = lambda x, y, z: (x + (.008 if x == a else -.008), y, z)
-        s.face((at(a, front, .2), at(b, front, .2), at(b, front, top), at(a, front, top)), TRIM)
-        s.face((at(a, front, top), at(b, front, top), at(b, .23, top), at(a, .23, top)), TRIM)
+        s.face((at(a, front - worn, .2), at(b, front - worn, .2), at(b, front, top), at(a, front, top)), 'drowned slab')
+        s.face((at(a, front, top), at(b, front, top), at(b, far, top + climbs), at(a, far, top + climbs)), 'drowned slab')
     return s
 
 

@@ -82,6 +82,15 @@ std::vector<Vec4> as_light(const std::vector<Color>& layers) {
     return light;
 }
 
+// The colour of each zone of a mountain: see ground_from_afar.h.
+std::vector<Vec4> zones_of(const Json& layers, const std::vector<Color>& means) {
+    std::vector<Vec4> zones(GROUND_ZONES, Vec4(0));
+    for (size_t i = 0; i < means.size(); ++i)
+        if (const int zone = layers[i].get("quota", 0); zone > 0 && zone <= GROUND_ZONES)
+            zones[size_t(zone - 1)] = Vec4(light_seen_as(means[i]), 1);
+    return zones;
+}
+
 void put_textures(ShaderMaterial& material, const TerrainData& data) {
     const Json layers = data.meta["layer"];
     const bool in_library = !layers[size_t(0)].get("tex", "").empty();
@@ -99,6 +108,7 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
         std::ranges::transform(colored, std::back_inserter(means), mean_color);
         parameters["from_afar"] = std::make_shared<MaterialTexture>(ground_from_afar(data, means), FROM_AFAR);
         parameters["medie"] = as_light(means);
+        parameters["fasce"] = zones_of(layers, means);
         parameters["tiles"] = Vec2(data.tile_img.width, data.tile_img.height);
         material.switches.push_back("LAYERS");
     } else {

@@ -85,6 +85,13 @@ TEST(GroundFromAfarTest, LayersMixAndRidgesStandOut) {
     EXPECT_NEAR(picture.color(10, 0).r, picture.color(10, 0).b, 0.01f);  // the border runs through it
     EXPECT_GT(picture.color(2, 5).r, picture.color(2, 0).r);
     EXPECT_LT(picture.color(2, 15).r, picture.color(2, 0).r);
+    EXPECT_EQ(picture.color(17, 0).a, 0);
+
+    ground.meta = parse_json(R"({"layer": [{}, {"quota": 3}]})").value;
+    const Image zoned = ground_from_afar(ground, {{0.5f, 0, 0}, {0, 0, 0.5f}});
+    EXPECT_EQ(zoned.color(2, 0).a, 0);
+    EXPECT_EQ(zoned.color(17, 0).a, 1);
+    EXPECT_NEAR(zoned.color(10, 0).a, 0.5f, 0.1f);
 }
 
 TEST_F(TerrenoTest, SomeMapsAreOnlyWalkedOn) {
