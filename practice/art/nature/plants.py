@@ -10,7 +10,7 @@ from draw import Canvas, down, mix
 
 TUFT = 256                   # pixels for 1.6 metres on both sides
 GROUND, DEEPEST = 112, 176   # the client sinks tufts into the earth, some less than others
-GRASS = ('#56742c', '#7c9c3c', '#a4bc52')
+GRASS = ('#617a31', '#789439', '#a2b853')   # the first is the ground's own, see practice/land/grounds.json
 LUSH = ('#2c4a24', '#55803a', '#8fb456')
 HEATH = ('#4a4a2a', '#7f7c46', '#b3a86c')
 SHORE = ('#46592c', '#80904a', '#bdbb72')
@@ -65,7 +65,8 @@ def mushroom(c, x, y, size, cap, stem):
 
 
 def tuft(seed, colours, blades=90, tall=1.0, lean=46, width=7, blooms=None, count=7):
-    """Twice as large as needed; the blades in front are drawn last and are the lightest."""
+    """Twice as large as needed; the blades in front are drawn last and are the lightest. Those of a meadow melt into its
+    ground: at their foot all have its colour."""
     r = random.Random(seed)
     c = Canvas(TUFT * 2, TUFT * 2)
     ground, foot = GROUND * 2, DEEPEST * 2
@@ -75,14 +76,15 @@ def tuft(seed, colours, blades=90, tall=1.0, lean=46, width=7, blooms=None, coun
         aside = x / TUFT - 1                                   # lower towards the sides, and leaning out there
         tip = ground - r.uniform(.3, 1) * (1 - aside * aside * .8) * tall * 190
         dark, body, light = (mix(colour, '#16240c', .34 * (1 - part)) for colour in colours)
+        root = colours[0] if colours is GRASS else dark
         blade(c, x, foot, tip, aside * 40 + r.uniform(-lean, lean), r.uniform(width / 2, width),
-              (light, body, (.62, dark), dark))
+              (light, body, ((ground - tip) / (foot - tip), root), root))
     if blooms:
         shape, size, *paints = blooms
         for i in range(count):
             x, y = r.uniform(90, TUFT * 2 - 90), max(ground - r.uniform(60, 150) * tall, 20)
             if shape is not mushroom:
-                c.lines((x, y), (x + r.uniform(-9, 9), foot), closed=False).line(colours[0], 3)
+                c.lines((x, y), (x + r.uniform(-9, 9), foot), closed=False).line(mix(colours[1], colours[0], .5), 6)
             shape(c, x, y, r.uniform(.75, 1.15) * size, *paints)
     return c.smaller(2)
 

@@ -55,6 +55,7 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
     const bool modest = platform.mobile || platform.has_argument("--touch-ui") || main_view.plain;
     _radius = modest ? 35 : 80;
     _most = modest ? 3000 : 10000;
+    _spread = modest ? 0.5f : 0.7f;
     std::vector<Vec4> tufts(MOST_LAYERS, Vec4(1, 1, 1, 0));  // their colour, and the row of the picture
     for (const Json& layer : _ground->meta["layer"].items()) {
         if (_is_grass.size() < tufts.size())
@@ -99,7 +100,7 @@ void ErbaKalvo::update(double) {
             return;
         }
         const auto angle = float(platform.random() * 2 * std::numbers::pi);
-        const float distance = _radius * std::sqrt(float(platform.random()));
+        const float distance = _radius * std::pow(float(platform.random()), _spread);
         const Vec2 place = *_centre + Vec2(std::cos(angle), std::sin(angle)) * distance;
         if (_e_erba(place)) grow_at(place);
     }

@@ -1,0 +1,12 @@
+// How a meadow changes from step to step. Ground and grass ask the same, so that tufts rise out of it without a seam.
+// Needs noise.glsl; places are metres from the map's corner.
+
+// From short (0) to tall (1), in drifts some steps wide.
+float grass_height(vec2 at) { return smoothstep(0.22, 0.74, noise(at * 0.13)); }
+
+// What its green is tinted with: lush and cool here, dry and warm there, and deeper where it stands high.
+vec3 meadow_tint(vec2 at) {
+    const vec3 LUSH = vec3(0.66, 0.86, 0.80), DRY = vec3(1.34, 1.14, 0.86);
+    float dry = 0.7 * noise(at * 0.05) + 0.3 * noise(at * 0.17 + 60.0);
+    return mix(LUSH, DRY, smoothstep(0.25, 0.75, dry)) * (1.1 - 0.22 * grass_height(at));
+}
