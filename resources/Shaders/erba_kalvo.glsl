@@ -1,5 +1,5 @@
 shader_type spatial;
-// Tufts of grass. They are lit like flat ground, so that they melt into the meadow.
+// Tufts of grass. They are lit like the ground they stand on, so that they melt into the meadow.
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
 #include "noise.glsl"
@@ -42,7 +42,7 @@ void main() {
     float from_top = mesh_uv.y;
 #ifndef EVERYWHERE
     const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
-    float tall = 0.42 + 0.75 * high + 0.3 * other * (0.4 + high);
+    float tall = 0.34 + 0.42 * high + 0.3 * other * high;
     blade.xz *= 0.95 + 0.4 * high;
     blade.y = from_top < 0.5 ? SUNK + (HEIGHT - SUNK) * tall : SUNK - NEEDED;
     from_top = min(from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
@@ -63,13 +63,15 @@ void main() {
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
     // In the shade as its root is: on a slope, one of its sides would lie below the ground.
-    float shaded = 0.1 + 0.9 * sunlit_at(root + vec3(0.0, 1.9, 0.0), vec3(0.0, 1.0, 0.0));
+    float shaded = sunlit_at(root + vec3(0.0, 1.9, 0.0), vec3(0.0, 1.0, 0.0));
+    vec2 slope = instance_custom().yz;
+    vec3 facing = vec3(slope.x, sqrt(max(1.0 - dot(slope, slope), 0.0)), slope.y);
     vec3 sun = light[0].rgb * between_clouds(place) * shaded *
-               (max(to_light[0].y, 0.0) + 0.25 * against_sun * against_sun);
+               (max(dot(facing, to_light[0].xyz), 0.0) + 0.2 * against_sun * against_sun);
     vec3 around = (ambient_above.rgb + ambient_below.rgb) * (0.5 * vec3(1.28, 1.34, 1.44));  // as on the ground
     vec3 stains = meadow_tint(at);
     if (kind.w > 0.5) stains = vec3(stains.g);
-    light_corner(pow(kind.rgb, vec3(2.2)) * stains * (around + sun + lamplight(vec3(0.0, 1.0, 0.0))));
+    light_corner(pow(kind.rgb, vec3(2.2)) * stains * (around + sun + lamplight(facing)));
 #endif
     project();
 }

@@ -355,15 +355,45 @@ def heather():
     return with_colour_outside(c.smaller(2))
 
 
-def flower_bed():
-    r = random.Random(8)
+FLOWERS = {                  # each grows in drifts of its own: petals and heart of most, and of every fifth
+    'flowers': (('#f6f3e8', '#e0b030'), ('#ecc542', '#a8681c')),
+    'poppies': (('#e2332c', '#3a1a14'), ('#f4f1e4', '#e0b030')),
+    'potted_flowers': (('#e8404a', '#a01c30'), ('#f6b2c4', '#e05a80')),
+    'cornflowers': (('#5f7fdc', '#2f3f8c'), ('#a98ad8', '#f0e0a0')),
+}
+
+
+def flower_bed(name):
+    usual, other = FLOWERS[name]
+    r = random.Random(name)
     c = Canvas(512, 320)
-    for paint in in_depth(60, GRASS, '#16240c'):
+    for paint in in_depth(60, GRASS, '#16240c', .25):
         blade(c, r.uniform(50, 462), 312, r.uniform(130, 250), r.uniform(-40, 40), r.uniform(4, 7), paint)
-    for i in range(17):
+    for i in range(30 if name == 'potted_flowers' else 17):
         x, y = r.uniform(70, 442), r.uniform(50, 190)
-        c.lines((x, y), (x + r.uniform(-10, 10), 300), closed=False).line(GRASS[0], 4)
-        flower(c, x, y, r.uniform(14, 21), *(('#f4f1e4', '#e0b030'), ('#d8443a', '#3a1a14'), ('#6a86d8', '#f0e0a0'))[i % 3])
+        c.lines((x, y), (x + r.uniform(-10, 10), 300), closed=False).line(GRASS[1], 5)
+        flower(c, x, y, r.uniform(14, 21), *(other if i % 5 == 4 else usual))
+    return with_colour_outside(c.smaller(2))
+
+
+def wayside():
+    """What grows where feet pass: broad leaves that lie low, dandelions, and clover."""
+    r = random.Random(43)
+    c = Canvas(512, 224)
+    for middle in (120, 270, 400):
+        for i in range(15):
+            side = (i + .5) / 15 * 2 - 1
+            tip = middle + side * r.uniform(70, 105), 214 - (1 - abs(side)) * r.uniform(30, 75)
+            leaflet(c, middle, 218, *tip, r.uniform(10, 17), mix('#55722c', '#93ab4c', r.random()))
+    for i in range(26):
+        x, y = r.uniform(60, 450), r.uniform(140, 205)
+        for turn in (-2.6, -.5, 1.6):
+            c.ball(x + 8 * math.cos(turn), y + 6 * math.sin(turn), 8).fill(mix('#5f8236', '#86a652', r.random()))
+    for i in range(9):
+        x, y, size = r.uniform(70, 440), r.uniform(50, 130), r.uniform(11, 15)
+        c.lines((x, y), (x + r.uniform(-8, 8), 214), closed=False).line('#86a04a', 5)
+        c.ball(x, y, size).fill('#e3ac22')
+        c.ball(x, y - size * .3, size * .7).fill('#f6d548')
     return with_colour_outside(c.smaller(2))
 
 
@@ -409,7 +439,9 @@ def plant_files():
         yield f'Trees/{name}_leaves', twig(name)
         yield f'Trees/{name}_bark', bark(name)
     yield 'Trees/reeds_leaves', reeds()
-    yield 'Trees/flowers_leaves', flower_bed()
+    for name in FLOWERS:
+        yield f'Trees/{name}_leaves', flower_bed(name)
+    yield 'Trees/wayside_leaves', wayside()
     yield 'Trees/sedge_leaves', sedge()
     yield 'Trees/heather_leaves', heather()
     yield 'Trees/dry_grass_leaves', dry_grass()

@@ -51,7 +51,7 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
       _ground(std::move(ground)),
       _base(base),
       _is_grass(1, false),
-      _look(make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"})) {
+      _look(make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .thin = true, .shader = "erba_kalvo"})) {
     const bool modest = platform.mobile || platform.has_argument("--touch-ui") || main_view.plain;
     _radius = modest ? 35 : 80;
     _most = modest ? 3000 : 10000;
@@ -115,7 +115,11 @@ void ErbaKalvo::grow_at(Vec2 place) {
     const bool unusual = platform.random() < 0.05;
     const float depth = SUNK * (unusual ? 0.6f + 0.6f * float(platform.random()) : 1.0f) +
                         LOWER * (1 - grassy / float(std::size(AROUND)));
-    Instance grown = {.custom = {float(_slot_per(instances.size())) / PICTURES, 0, 0, 0}};
+    // Lit as the slope it stands on: the shader gets the way that one faces.
+    const float right = _ground->height_at(place + Vec2(1, 0)) - _ground->height_at(place - Vec2(1, 0));
+    const float down = _ground->height_at(place + Vec2(0, 1)) - _ground->height_at(place - Vec2(0, 1));
+    const Vec3 facing = glm::normalize(Vec3(-right, 2, -down));
+    Instance grown = {.custom = {float(_slot_per(instances.size())) / PICTURES, facing.x, facing.z, 0}};
     grown.place[3] = Vec4(place.x, _ground->height_at(place) - depth, place.y, 1);
     instances.push_back(grown);
 }
