@@ -42,7 +42,7 @@ void main() {
     float from_top = mesh_uv.y;
 #ifndef EVERYWHERE
     const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
-    float tall = 0.34 + 0.42 * high + 0.3 * other * high;
+    float tall = 0.35 + 0.48 * high + 0.3 * other * high;
     blade.xz *= 0.95 + 0.4 * high;
     blade.y = from_top < 0.5 ? SUNK + (HEIGHT - SUNK) * tall : SUNK - NEEDED;
     from_top = min(from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
@@ -62,10 +62,10 @@ void main() {
     if (fading >= 1.0) place = root;
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
-    // In the shade as its root is: on a slope, one of its sides would lie below the ground.
-    float shaded = sunlit_at(root + vec3(0.0, 1.9, 0.0), vec3(0.0, 1.0, 0.0));
-    vec2 slope = instance_custom().yz;
-    vec3 facing = vec3(slope.x, sqrt(max(1.0 - dot(slope, slope), 0.0)), slope.y);
+    vec3 slope = instance_custom().yzw;  // which way the ground faces, and how high it lies over the root
+    vec3 facing = vec3(slope.x, sqrt(max(1.0 - dot(slope.xy, slope.xy), 0.01)), slope.y);
+    float ground = root.y + slope.z - dot(facing.xz, place.xz - root.xz) / facing.y;
+    float shaded = sunlit_at(vec3(place.x, ground + 0.15, place.z), facing);
     vec3 sun = light[0].rgb * between_clouds(place) * shaded *
                (max(dot(facing, to_light[0].xyz), 0.0) + 0.2 * against_sun * against_sun);
     vec3 around = (ambient_above.rgb + ambient_below.rgb) * (0.5 * vec3(1.28, 1.34, 1.44));  // as on the ground

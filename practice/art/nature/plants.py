@@ -10,7 +10,7 @@ from draw import Canvas, down, mix
 
 TUFT = 256                   # pixels for 1.6 metres on both sides
 GROUND, DEEPEST = 112, 176   # the client sinks tufts into the earth, some less than others
-GRASS = ('#617a31', '#789439', '#a2b853')   # the first is the ground's own, see practice/land/grounds.json
+GRASS = ('#617a31', '#708b36', '#93aa49')   # the first is the ground's own, see practice/land/grounds.json
 LUSH = ('#2c4a24', '#55803a', '#8fb456')
 HEATH = ('#4a4a2a', '#7f7c46', '#b3a86c')
 SHORE = ('#46592c', '#80904a', '#bdbb72')
@@ -356,7 +356,7 @@ def heather():
 
 
 FLOWERS = {                  # each grows in drifts of its own: petals and heart of most, and of every fifth
-    'flowers': (('#f6f3e8', '#e0b030'), ('#ecc542', '#a8681c')),
+    'flowers': (('#e6e1d2', '#e0b030'), ('#ecc542', '#a8681c')),
     'poppies': (('#e2332c', '#3a1a14'), ('#f4f1e4', '#e0b030')),
     'potted_flowers': (('#e8404a', '#a01c30'), ('#f6b2c4', '#e05a80')),
     'cornflowers': (('#5f7fdc', '#2f3f8c'), ('#a98ad8', '#f0e0a0')),
@@ -389,8 +389,8 @@ def wayside():
         x, y = r.uniform(60, 450), r.uniform(140, 205)
         for turn in (-2.6, -.5, 1.6):
             c.ball(x + 8 * math.cos(turn), y + 6 * math.sin(turn), 8).fill(mix('#5f8236', '#86a652', r.random()))
-    for i in range(9):
-        x, y, size = r.uniform(70, 440), r.uniform(50, 130), r.uniform(11, 15)
+    for i in range(7):
+        x, y, size = r.uniform(70, 440), r.uniform(70, 160), r.uniform(11, 15)
         c.lines((x, y), (x + r.uniform(-8, 8), 214), closed=False).line('#86a04a', 5)
         c.ball(x, y, size).fill('#e3ac22')
         c.ball(x, y - size * .3, size * .7).fill('#f6d548')

@@ -54,7 +54,7 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
       _look(make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .thin = true, .shader = "erba_kalvo"})) {
     const bool modest = platform.mobile || platform.has_argument("--touch-ui") || main_view.plain;
     _radius = modest ? 35 : 80;
-    _most = modest ? 3000 : 10000;
+    _most = modest ? 3000 : 14000;
     _spread = modest ? 0.5f : 0.7f;
     std::vector<Vec4> tufts(MOST_LAYERS, Vec4(1, 1, 1, 0));  // their colour, and the row of the picture
     for (const Json& layer : _ground->meta["layer"].items()) {
@@ -115,11 +115,11 @@ void ErbaKalvo::grow_at(Vec2 place) {
     const bool unusual = platform.random() < 0.05;
     const float depth = SUNK * (unusual ? 0.6f + 0.6f * float(platform.random()) : 1.0f) +
                         LOWER * (1 - grassy / float(std::size(AROUND)));
-    // Lit as the slope it stands on: the shader gets the way that one faces.
+    // Lit as the slope it stands on: the shader gets the way that one faces, and how deep it lies.
     const float right = _ground->height_at(place + Vec2(1, 0)) - _ground->height_at(place - Vec2(1, 0));
     const float down = _ground->height_at(place + Vec2(0, 1)) - _ground->height_at(place - Vec2(0, 1));
     const Vec3 facing = glm::normalize(Vec3(-right, 2, -down));
-    Instance grown = {.custom = {float(_slot_per(instances.size())) / PICTURES, facing.x, facing.z, 0}};
+    Instance grown = {.custom = {float(_slot_per(instances.size())) / PICTURES, facing.x, facing.z, depth}};
     grown.place[3] = Vec4(place.x, _ground->height_at(place) - depth, place.y, 1);
     instances.push_back(grown);
 }
