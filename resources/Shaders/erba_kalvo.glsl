@@ -18,6 +18,7 @@ uniform sampler2D tile_map;
 uniform vec4 ciuffi[32];  // by the tile below: the tufts' colour, and their row
 #endif
 uniform float raggio;  // in metres; there is no grass beyond
+uniform float kalvo_notte;  // 1: it is night, or dark clouds hide the sky
 
 void main() {
     const float PLAIN_ONES = 5.0, IN_BLOOM = 3.0, ALL = 8.0;
@@ -42,7 +43,7 @@ void main() {
     float from_top = mesh_uv.y;
 #ifndef EVERYWHERE
     const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
-    float tall = 0.35 + 0.48 * high + 0.3 * other * high;
+    float tall = kind.w < 0.5 ? 0.35 + 0.48 * high + 0.3 * other * high : 0.55 + 0.6 * high + 0.25 * other;
     blade.xz *= 0.95 + 0.4 * high;
     blade.y = from_top < 0.5 ? SUNK + (HEIGHT - SUNK) * tall : SUNK - NEEDED;
     from_top = min(from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
@@ -58,19 +59,20 @@ void main() {
 #ifdef PLAIN
     blade.y -= fading;  // it sinks into the ground, which costs less than to scatter it
 #endif
+    vec2 slope = instance_custom().yz;  // the way the ground faces; tufts climb with it
+    vec3 facing = vec3(slope.x, sqrt(max(1.0 - dot(slope, slope), 0.2)), slope.y);
+    float climbs = -dot(slope, blade.xz) / facing.y;
+    blade.y += climbs;
     place = root + blade;
     if (fading >= 1.0) place = root;
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
-    vec3 slope = instance_custom().yzw;  // which way the ground faces, and how high it lies over the root
-    vec3 facing = vec3(slope.x, sqrt(max(1.0 - dot(slope.xy, slope.xy), 0.01)), slope.y);
-    float ground = root.y + slope.z - dot(facing.xz, place.xz - root.xz) / facing.y;
-    float shaded = sunlit_at(vec3(place.x, ground + 0.15, place.z), facing);
+    float shaded = sunlit_at(vec3(place.x, root.y + climbs + instance_custom().w + 0.15, place.z), facing);
     vec3 sun = light[0].rgb * between_clouds(place) * shaded *
                (max(dot(facing, to_light[0].xyz), 0.0) + 0.2 * against_sun * against_sun);
     vec3 around = (ambient_above.rgb + ambient_below.rgb) * (0.5 * vec3(1.28, 1.34, 1.44));  // as on the ground
     vec3 stains = meadow_tint(at);
-    if (kind.w > 0.5) stains = vec3(stains.g);
+    if (kind.w > 0.5) stains = vec3(stains.g * (1.0 - 0.35 * kalvo_notte));  // ferns and heather are dark inside
     light_corner(pow(kind.rgb, vec3(2.2)) * stains * (around + sun + lamplight(facing)));
 #endif
     project();

@@ -54,14 +54,18 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
       _look(make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .thin = true, .shader = "erba_kalvo"})) {
     const bool modest = platform.mobile || platform.has_argument("--touch-ui") || main_view.plain;
     _radius = modest ? 35 : 80;
-    _most = modest ? 3000 : 14000;
-    _spread = modest ? 0.5f : 0.7f;
+    _most = modest ? 2800 : 14000;
     std::vector<Vec4> tufts(MOST_LAYERS, Vec4(1, 1, 1, 0));  // their colour, and the row of the picture
     for (const Json& layer : _ground->meta["layer"].items()) {
         if (_is_grass.size() < tufts.size())
             tufts[_is_grass.size()] = Vec4(layer.get("colore_erba", Vec3(1)), layer.get("ciuffi", 0.0f));
         _is_grass.push_back(names_grass(layer.get("file", "")));
     }
+
+    // Blades of a meadow melt into each other. Ferns and heather stand apart, with shade between them.
+    const bool meadow = std::ranges::none_of(tufts, [](const Vec4& tuft) { return tuft.w > 0; });
+    _look->thin = meadow;
+    _spread = meadow && !modest ? 0.7f : 0.5f;
 
     _look->parameters["erba"] = AssetIO::load_texture(PICTURE);
     _look->parameters["raggio"] = _radius;
@@ -113,7 +117,7 @@ void ErbaKalvo::grow_at(Vec2 place) {
     const auto grassy = float(std::ranges::count_if(AROUND, [&](Vec2 aside) { return _e_erba(place + aside); }));
     if (grassy < 3 + 3 * platform.random()) return;
     const bool unusual = platform.random() < 0.05;
-    const float depth = SUNK * (unusual ? 0.6f + 0.6f * float(platform.random()) : 1.0f) +
+    const float depth = SUNK * (unusual ? 0.95f + 0.25f * float(platform.random()) : 1.0f) +
                         LOWER * (1 - grassy / float(std::size(AROUND)));
     // Lit as the slope it stands on: the shader gets the way that one faces, and how deep it lies.
     const float right = _ground->height_at(place + Vec2(1, 0)) - _ground->height_at(place - Vec2(1, 0));
