@@ -384,13 +384,13 @@ def wayside():
         for i in range(15):
             side = (i + .5) / 15 * 2 - 1
             tip = middle + side * r.uniform(70, 105), 214 - (1 - abs(side)) * r.uniform(30, 75)
-            leaflet(c, middle, 218, *tip, r.uniform(10, 17), mix('#55722c', '#93ab4c', r.random()))
+            leaflet(c, middle, 218, *tip, r.uniform(10, 17), mix('#46652a', '#7c9a44', r.random()))
     for i in range(26):
         x, y = r.uniform(60, 450), r.uniform(140, 205)
         for turn in (-2.6, -.5, 1.6):
-            c.ball(x + 8 * math.cos(turn), y + 6 * math.sin(turn), 8).fill(mix('#5f8236', '#86a652', r.random()))
-    for i in range(7):
-        x, y, size = r.uniform(70, 440), r.uniform(70, 160), r.uniform(11, 15)
+            c.ball(x + 8 * math.cos(turn), y + 6 * math.sin(turn), 8).fill(mix('#4c7030', '#769a4a', r.random()))
+    for i in range(5):
+        x, y, size = 90 + 80 * i + r.uniform(-25, 25), r.uniform(60, 160), r.uniform(13, 18)
         c.lines((x, y), (x + r.uniform(-8, 8), 214), closed=False).line('#86a04a', 5)
         c.ball(x, y, size).fill('#e3ac22')
         c.ball(x, y - size * .3, size * .7).fill('#f6d548')
