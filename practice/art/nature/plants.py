@@ -206,7 +206,7 @@ def with_colour_outside(c):
 
 LEAVES = {                   # size and shape of a leaf, dark, middle and light green, the wood's dark and light
     'oak': (24, .62, ('#2f4a1c', '#557431', '#8aa04a'), ('#3a2f25', '#7d6a55')),
-    'birch': (15, .7, ('#4a6426', '#7c9440', '#b4c060'), ('#6f6a62', '#e4ded2')),
+    'birch': (15, .7, ('#4a6426', '#7c9440', '#b4c060'), ('#625c54', '#c6beb0')),
     'pine': (34, .09, ('#1f3a26', '#35583a', '#5c7c52'), ('#3b2a20', '#80604a')),
     'willow': (36, .17, ('#4d6a34', '#7d954f', '#adb96f'), ('#40382c', '#857860')),
     'palm': (0, 0, ('#3a5a2a', '#63853a', '#98ab55'), ('#4a3a28', '#9a805c')),

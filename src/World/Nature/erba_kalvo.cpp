@@ -54,7 +54,7 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
       _look(make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .thin = true, .shader = "erba_kalvo"})) {
     const bool modest = platform.mobile || platform.has_argument("--touch-ui") || main_view.plain;
     _radius = modest ? 35 : 80;
-    _most = modest ? 2500 : 14000;
+    _most = modest ? 2500 : 10000;
     std::vector<Vec4> tufts(MOST_LAYERS, Vec4(1, 1, 1, 0));  // their colour, and the row of the picture
     for (const Json& layer : _ground->meta["layer"].items()) {
         if (_is_grass.size() < tufts.size())
@@ -65,7 +65,7 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
     // Blades of a meadow melt into each other. Ferns and heather stand apart, with shade between them.
     const bool meadow = std::ranges::none_of(tufts, [](const Vec4& tuft) { return tuft.w > 0; });
     _look->thin = meadow;
-    _spread = meadow && !modest ? 0.7f : 0.5f;
+    _spread = meadow && !modest ? 0.62f : 0.5f;
 
     _look->parameters["erba"] = AssetIO::load_texture(PICTURE);
     _look->parameters["raggio"] = _radius;

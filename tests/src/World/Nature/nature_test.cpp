@@ -99,14 +99,14 @@ TEST_F(NatureTest, GrassGrowsAroundThePlayer) {
     Vec2 player = {200, 200};
     grass.player_place = [&] { return player; };
     for (int i = 0; i < 30; ++i) frame();
-    ASSERT_EQ(grass.instances.size(), 14000);
+    ASSERT_EQ(grass.instances.size(), 10000);
     const Vec3 place = grass.instances[31].place[3];
     EXPECT_LE(glm::distance(Vec2(place.x, place.z), player), 80);
     EXPECT_FLOAT_EQ(grass.instances[31].custom.x, 0.125f);
     EXPECT_FLOAT_EQ(grass.instances[25].custom.x, 0.875f);
     player.x += 39;
     frame();
-    EXPECT_EQ(grass.instances.size(), 14000);
+    EXPECT_EQ(grass.instances.size(), 10000);
     player.x += 2;
     frame();
     EXPECT_LT(grass.instances.size(), 5000);
