@@ -61,7 +61,7 @@ public:
     void add_sky(const Mesh& picture, const Material& material);  // behind everything
     int add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin);
 
-    void sort();  // then the data can go to the card
+    void sort();                                            // then the data can go to the card
     enum class Part { solid, thin, sky, blended, on_top };  // in this order; the last belongs onto the finished picture
     // The switches go to all shaders, besides the materials' own.
     void draw(Part part, const std::vector<std::string>& switches) const;

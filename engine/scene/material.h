@@ -34,7 +34,7 @@ enum class Alpha {
     bool two_sided = false;                                                              \
     bool reads_depth = true;  /* false: shines through what stands before it */          \
     bool depth_first = false; /* of blended ones: only the foremost surface is seen */   \
-    bool thin = false;        /* too thin to be dark where it meets others, as grass */      \
+    bool thin = false;        /* too thin to be dark where it meets others, as grass */  \
     int priority = 0;         /* of blended ones: higher ones are drawn over the rest */ \
     bool on_top = false;      /* drawn onto the finished picture, as sharp as the screen */
 

@@ -108,7 +108,7 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
         add(name, at, thing[3].as(0.0f));
     }
     const float from_edge = land.size.x / 17;  // what grows behind the mountains is never seen
-    struct Room {  // in metres
+    struct Room {                              // in metres
         float from_things = 5, from_paths = 2, to_paths = 1e9;
     };
     constexpr Room WAYSIDE = {0.6f, 0, 1.1f};

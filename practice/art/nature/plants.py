@@ -355,6 +355,7 @@ def heather():
     return with_colour_outside(c.smaller(2))
 
 
+STALKS = ('#3c5a24', '#52732f', '#6c8a3c')   # darker than grass, as from afar their white and yellow mix with it
 FLOWERS = {                  # each grows in drifts of its own: petals and heart of most, and of every fifth
     'flowers': (('#e6e1d2', '#e0b030'), ('#ecc542', '#a8681c')),
     'poppies': (('#e2332c', '#3a1a14'), ('#f4f1e4', '#e0b030')),
@@ -367,11 +368,11 @@ def flower_bed(name):
     usual, other = FLOWERS[name]
     r = random.Random(name)
     c = Canvas(512, 320)
-    for paint in in_depth(60, GRASS, '#16240c', .25):
+    for paint in in_depth(34, STALKS, '#16240c', .4):
         blade(c, r.uniform(50, 462), 312, r.uniform(130, 250), r.uniform(-40, 40), r.uniform(4, 7), paint)
     for i in range(30 if name == 'potted_flowers' else 17):
         x, y = r.uniform(70, 442), r.uniform(50, 190)
-        c.lines((x, y), (x + r.uniform(-10, 10), 300), closed=False).line(GRASS[1], 5)
+        c.lines((x, y), (x + r.uniform(-10, 10), 300), closed=False).line(STALKS[1], 5)
         flower(c, x, y, r.uniform(14, 21), *(other if i % 5 == 4 else usual))
     return with_colour_outside(c.smaller(2))
 
