@@ -117,7 +117,8 @@ void DrawList::add(
         .mirrored = mirrors(instances[0].place),
         .distance = glm::distance(sight.eye, middle),
     };
-    put(look.on_top ? Part::on_top : blended ? Part::blended : Part::solid, item, instances);
+    const Part solid = look.thin && !sight.casting ? Part::thin : Part::solid;
+    put(look.on_top ? Part::on_top : blended ? Part::blended : solid, item, instances);
 }
 
 void DrawList::add_sky(const Mesh& picture, const Material& material) {
@@ -176,9 +177,9 @@ bool DrawList::nearer(const Item& a, const Item& b) {
 }
 
 void DrawList::sort() {
-    for (const Part part : {Part::solid, Part::sky, Part::blended, Part::on_top}) {
+    for (const Part part : {Part::solid, Part::thin, Part::sky, Part::blended, Part::on_top}) {
         std::vector<Item>& items = _items[size_t(part)];
-        std::ranges::stable_sort(items, part == Part::solid ? by_look : behind);
+        std::ranges::stable_sort(items, part <= Part::thin ? by_look : behind);
         std::vector<Item> merged;
         for (Item& item : items) {
             const auto instances = std::span(_instances).subspan(item.first, item.count);
@@ -187,7 +188,7 @@ void DrawList::sort() {
             if (!merged.empty() && merged.back().same_look(item)) merged.back().count += item.count;
             else merged.push_back(item);
         }
-        if (part == Part::solid) std::ranges::stable_sort(merged, nearer);
+        if (part <= Part::thin) std::ranges::stable_sort(merged, nearer);
         items = std::move(merged);
     }
     _instances.clear();

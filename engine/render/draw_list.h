@@ -61,8 +61,8 @@ public:
     void add_sky(const Mesh& picture, const Material& material);  // behind everything
     int add_bones(const Skeleton& skeleton, const std::shared_ptr<const Skin>& skin);
 
-    void sort();                                      // then the data can go to the card
-    enum class Part { solid, sky, blended, on_top };  // in this order; the last belongs onto the finished picture
+    void sort();                                            // then the data can go to the card
+    enum class Part { solid, thin, sky, blended, on_top };  // in this order; the last belongs onto the finished picture
     // The switches go to all shaders, besides the materials' own.
     void draw(Part part, const std::vector<std::string>& switches) const;
 
@@ -90,7 +90,7 @@ private:
 
     FrameData& _data;
     std::vector<std::vector<Vec4>> _hidden;              // parts of the world, each between some planes
-    std::array<std::vector<Item>, 4> _items;             // of each part
+    std::array<std::vector<Item>, 5> _items;             // of each part
     static inline std::vector<InstanceRows> _instances;  // until it is sorted; the next list uses their memory again
 };
 

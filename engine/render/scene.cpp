@@ -76,6 +76,7 @@ void draw_world(const View3D* view, std::unique_ptr<SceneTarget>& target, u32 fr
     const bool corners = settings.corner_samples > 0 && quality.corner_shadows;
     if (corners && !sight.look_of_all && camera->flat_height == 0)
         target->darken_corners(settings.corner_samples, sight.pixels_per_metre, switches);
+    list.draw(DrawList::Part::thin, switches);
     list.draw(DrawList::Part::sky, switches);
     list.draw(DrawList::Part::blended, switches);
     target->show(settings, around.finish, framebuffer, pixels);

@@ -34,6 +34,7 @@ enum class Alpha {
     bool two_sided = false;                                                              \
     bool reads_depth = true;  /* false: shines through what stands before it */          \
     bool depth_first = false; /* of blended ones: only the foremost surface is seen */   \
+    bool thin = false;        /* too thin to be dark where it meets others, as grass */  \
     int priority = 0;         /* of blended ones: higher ones are drawn over the rest */ \
     bool on_top = false;      /* drawn onto the finished picture, as sharp as the screen */
 
@@ -44,6 +45,7 @@ public:
           two_sided(options.two_sided),
           reads_depth(options.reads_depth),
           depth_first(options.depth_first),
+          thin(options.thin),
           priority(options.priority),
           on_top(options.on_top) {}
     virtual ~Material() = default;
@@ -57,6 +59,7 @@ public:
     bool two_sided;
     bool reads_depth;
     bool depth_first;
+    bool thin;
     int priority;
     bool on_top;
 };
@@ -71,8 +74,8 @@ public:
         return made;
     }
     // Material has taken over the common options; those in `Options` are of no more use.
-    using Material::alpha, Material::two_sided, Material::reads_depth, Material::depth_first, Material::priority,
-        Material::on_top;
+    using Material::alpha, Material::two_sided, Material::reads_depth, Material::depth_first, Material::thin,
+        Material::priority, Material::on_top;
 };
 
 template <class Options> auto make_material(Options options) {

@@ -67,6 +67,7 @@ float leaves(Vec2 at, u32 seed) {
 // there are in a unit.
 template <int CELLS> float blades(Vec2 at, u32 seed) {
     const float patch = layered_noise(at, seed, PERIOD, 3);
+    const float clump = smooth_step(-0.35f, 0.4f, layered_noise(at * 1.5f, seed + 5, PERIOD * 3 / 2, 2));
     float seen = 0.1f + 0.15f * patch;
     float top = 0;
     for (u32 layer = 0; layer < 3; ++layer)
@@ -81,7 +82,7 @@ template <int CELLS> float blades(Vec2 at, u32 seed) {
             top = draw(2);
             seen = 0.2f + 0.45f * part + 0.3f * draw(6) * top + 0.15f * patch;
         });
-    return seen;
+    return seen * (0.72f + 0.5f * clump);
 }
 
 // Stones with seams between them.

@@ -40,15 +40,17 @@ Water water_of(const Land& land, glm::ivec2 cells) {
     return water;
 }
 
-// Little grows under trees, and feet keep the ground around houses bare.
+// Little grows under trees, and feet keep the ground around houses bare, and where carts, stalls and beds stand.
 void wear(std::vector<u8>& covers, glm::ivec2 size, const std::vector<Things::Placed>& things) {
     constexpr float HOUSE = 4.5f, TRODDEN = 1.3f;  // metres: as high, and so far around it
+    constexpr float WIDE = 1, LITTLE = 0.5f;       // the same for what is lower, but so wide
     for (const Things::Placed& thing : things) {
         const Things::Kind& kind = *thing.kind;
-        const bool house = kind.size.z >= HOUSE;
+        const bool high = kind.size.z >= HOUSE;
+        const bool house = high || std::min(kind.size.x, kind.size.y) > WIDE;
         if (!house && kind.reach <= 0) continue;
         const float turn = glm::radians(thing.turn);
-        const Vec2 half = Vec2(kind.size) / 2.0f + TRODDEN;
+        const Vec2 half = Vec2(kind.size) / 2.0f + (high ? TRODDEN : LITTLE);
         const float reach = house ? glm::length(half) : kind.reach * 0.65f;
         const glm::ivec2 first = glm::max(glm::ivec2(thing.at - reach), 0);
         const glm::ivec2 last = glm::min(glm::ivec2(thing.at + reach), size - 1);

@@ -108,12 +108,18 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
         add(name, at, thing[3].as(0.0f));
     }
     const float from_edge = land.size.x / 17;  // what grows behind the mountains is never seen
-    const auto can_grow = [&](Vec2 at, const std::vector<std::string>& on, float steepest) {
-        constexpr float FROM_THINGS = 5, FROM_PATHS = 2, FROM_WATER = 0.3f;  // metres
-        return std::ranges::count(on, COVER_NAMES[land.cover(at)]) && land.slope(at) < steepest &&
-               land.depth(at) < -FROM_WATER && land.to_path(at) > FROM_PATHS && land.to_edge(at) > from_edge &&
-               std::ranges::all_of(taken, [at](const Taken& thing) {
-                   return glm::distance(thing.at, at) > thing.radius + FROM_THINGS;
+    struct Room {                              // in metres
+        float from_things = 5, from_paths = 2, to_paths = 1e9;
+    };
+    constexpr Room WAYSIDE = {0.6f, 0, 1.1f};
+    const auto can_grow = [&](Vec2 at, const std::vector<std::string>& on, float steepest, const Room& room) {
+        constexpr float FROM_WATER = 0.3f;
+        const float to_path = land.to_path(at);
+        return to_path > room.from_paths && to_path < room.to_paths &&
+               std::ranges::count(on, COVER_NAMES[land.cover(at)]) && land.slope(at) < steepest &&
+               land.depth(at) < -FROM_WATER && land.to_edge(at) > from_edge &&
+               std::ranges::all_of(taken, [&](const Taken& thing) {
+                   return glm::distance(thing.at, at) > thing.radius + room.from_things;
                });
     };
 
@@ -124,6 +130,7 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
         const float every = growing.get("every", 10.0f);
         const float groves = growing.get("groves", 0.0f);
         const float steepest = growing.get("steepest", 0.7f);
+        const Room room = growing.get("wayside", false) ? WAYSIDE : Room();
         seed += 100;
         const glm::ivec2 cells = land.size / every;
         for (int y = 0; y < cells.y; ++y)
@@ -131,7 +138,7 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
                 const auto draw = [&](u32 what) { return chance({x, y}, seed + what); };
                 const Vec2 at = (Vec2(x, y) + Vec2(draw(0), draw(1))) * every;
                 if (layered_noise(at / 70.0f, seed + 10) + 0.2f * draw(2) < groves) continue;
-                if (can_grow(at, on, steepest))
+                if (can_grow(at, on, steepest, room))
                     add(names[size_t(draw(3) * float(names.size()))], at, std::round(draw(4) * 360));
             }
     }

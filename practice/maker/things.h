@@ -15,6 +15,7 @@
 //
 // Of two things that grow, most are `every` metres apart. The higher `groves`, up to 1, the fewer and denser they
 // stand. With "steepest": 1.6 they also climb mountains, where land rises by more than 0.7 metres a metre.
+// What grows by the "wayside": true stands at the edges of paths, and only there.
 #pragma once
 
 #include <map>

@@ -1,8 +1,9 @@
 shader_type spatial;
-// Tufts of grass. They are lit like flat ground, so that they melt into the meadow.
+// Tufts of grass. They are lit like the ground they stand on, so that they melt into the meadow.
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
 #include "noise.glsl"
+#include "meadow.glsl"
 #include "corner_light.glsl"
 varying float fading;
 
@@ -17,7 +18,7 @@ uniform sampler2D tile_map;
 uniform vec4 ciuffi[32];  // by the tile below: the tufts' colour, and their row
 #endif
 uniform float raggio;  // in metres; there is no grass beyond
-uniform float kalvo_notte;  // 1: it is night, and thin blades catch little of the moon
+uniform float kalvo_notte;  // 1: it is night, or dark clouds hide the sky
 
 void main() {
     const float PLAIN_ONES = 5.0, IN_BLOOM = 3.0, ALL = 8.0;
@@ -32,20 +33,17 @@ void main() {
     vec4 kind = ciuffi[int(texelFetch(tile_map, ivec2(at), 0).r * 255.0 + 0.5) & 31];
 #endif
     // All are the same and stand the same way; the eye wants many, high and low ones, and flowers that keep together.
-    float own = chance(at * 7.0), other = fract(own * 37.0), high = noise(at * 0.13);
+    float own = chance(at * 7.0), other = fract(own * 37.0), high = grass_height(at);
     float flowers = noise(at * 0.09 + 40.0);
     bool blooms = instance_custom().x > 0.6 ? flowers > 0.5 : flowers > 0.74 && other > 0.55;
     float column = blooms ? PLAIN_ONES + floor(IN_BLOOM * fract(4.0 * noise(at * 0.04 + 90.0)))
                           : floor(PLAIN_ONES * fract(0.4 * other + 1.7 * noise(at * 0.07 + 20.0)));
     vec3 blade = place - root;
     blade.xz = mat2(cos(6.283 * own), sin(6.283 * own), -sin(6.283 * own), cos(6.283 * own)) * blade.xz;
-    float from_top = mesh_uv.y, stands = 1.0;
+    float from_top = mesh_uv.y;
 #ifndef EVERYWHERE
     const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
-    float tall = 0.45 + 0.95 * high + 0.25 * other;
-    // A meadow stands high in patches, with calm lawn between them, from which few tufts rise.
-    if (kind.w < 0.5) stands = max(smoothstep(0.24, 0.44, high), other > 0.8 ? 0.5 : 0.0);
-    tall *= stands;
+    float tall = kind.w < 0.5 ? 0.35 + 0.48 * high + 0.3 * other * high : 0.55 + 0.6 * high + 0.25 * other;
     blade.xz *= 0.95 + 0.4 * high;
     blade.y = from_top < 0.5 ? SUNK + (HEIGHT - SUNK) * tall : SUNK - NEEDED;
     from_top = min(from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
@@ -61,17 +59,21 @@ void main() {
 #ifdef PLAIN
     blade.y -= fading;  // it sinks into the ground, which costs less than to scatter it
 #endif
+    vec2 slope = instance_custom().yz;  // the way the ground faces; tufts climb with it
+    vec3 facing = vec3(slope.x, sqrt(max(1.0 - dot(slope, slope), 0.2)), slope.y);
+    float climbs = -dot(slope, blade.xz) / facing.y;
+    blade.y += climbs;
     place = root + blade;
-    if (fading >= 1.0 || stands < 0.3) place = root;
+    if (fading >= 1.0) place = root;
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
-    float shaded = 0.15 + 0.85 * sunlit_at(vec3(place.x, root.y + 1.7, place.z), vec3(0.0, 1.0, 0.0));
+    float shaded = sunlit_at(vec3(place.x, root.y + climbs + instance_custom().w + 0.15, place.z), facing);
     vec3 sun = light[0].rgb * between_clouds(place) * shaded *
-               (max(to_light[0].y, 0.25) + 0.35 * against_sun * against_sun);
-    vec3 arrives = ambient_on(vec3(0.0, 1.0, 0.0)) + sun + lamplight(vec3(0.0, 1.0, 0.0));
-    arrives *= 1.0 - 0.35 * kalvo_notte;
-    float wide = noise(at * 0.045);  // as the ground below
-    light_corner(pow(kind.rgb, vec3(2.2)) * vec3(0.85 + 0.3 * wide, 1.0, 1.0) * (0.8 + 0.4 * wide) * arrives);
+               (max(dot(facing, to_light[0].xyz), 0.0) + 0.2 * against_sun * against_sun);
+    vec3 around = (ambient_above.rgb + ambient_below.rgb) * (0.5 * vec3(1.28, 1.34, 1.44));  // as on the ground
+    vec3 stains = meadow_tint(at);
+    if (kind.w > 0.5) stains = vec3(stains.g * (1.0 - 0.35 * kalvo_notte));  // ferns and heather are dark inside
+    light_corner(pow(kind.rgb, vec3(2.2)) * stains * (around + sun + lamplight(facing)));
 #endif
     project();
 }

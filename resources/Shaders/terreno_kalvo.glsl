@@ -7,16 +7,15 @@ shader_type spatial;
 #include "scene_mesh.glsl"
 #include "corner_light.glsl"
 #include "noise.glsl"
+#include "meadow.glsl"
 #ifdef PLAIN
 #define FLAT
 #endif
-#ifndef FLAT
-varying vec2 uneven;  // it changes so slowly that corners are enough
-#ifdef WET
+#if defined(WET) && !defined(FLAT)
 varying float hollow;  // where water gathers
 #endif
-#endif
 #ifndef PLAIN
+varying vec3 stained;  // this changes so slowly that corners are enough
 varying float sunny;
 #endif
 
@@ -52,21 +51,37 @@ vec3 sun_on(vec3 facing, float far) {
     return light[0].rgb * (potenza_luce / USUAL_POWER) * mix(max(lit, 0.0), painted, far);
 }
 
+uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k; and 128 more near a border, where tiles are small
+uniform float parti;         // tiles in a metre, each way
+uniform vec4 medie[32];      // the mean colour of each layer
+
+int tile_at(ivec2 place) {
+    place = clamp(place, ivec2(0), textureSize(tile_map, 0) - 1);
+    return int(texelFetch(tile_map, place, 0).r * 255.0 + 0.5);
+}
+int layer_of(int tile) { return max((tile & 127) - 1, 0); }
+
+// No two places are alike, which hides that pictures repeat. Bare ground is only lighter here and darker there.
+vec3 stains_on(vec3 color, vec3 stains) {
+    float green = clamp(3.0 * color.g / max(color.r, color.b) - 3.4, 0.0, 1.0);
+    return mix(vec3(stains.g), stains, green);
+}
+
 #ifdef VERTEX
 void main() {
     place_vertex();
-#ifndef FLAT
-    uneven = vec2(noise(uv * 0.045), noise(uv * 0.13));
-#ifdef WET
+#if defined(WET) && !defined(FLAT)
     hollow = chance(floor(uv * 0.5) + vec2(352.0, 174.0));
 #endif
-#endif
 #ifndef PLAIN
+    stained = meadow_tint(uv);
     sunny = between_clouds(place);
 #elif !defined(SHADOW_PASS)
     float far = far_away();
     vec3 facing = looks_to(normal, far);
-    light_corner(light_around(facing) + sun_on(facing, far) * between_clouds(place) + lamplight(normal));
+    vec3 stains = stains_on(medie[min(layer_of(tile_at(ivec2(uv * parti))), 31)].rgb, meadow_tint(uv));
+    vec3 sun = sun_on(facing, far) * between_clouds(place);
+    light_corner(stains * (light_around(facing) + sun + lamplight(normal)));
 #endif
 }
 #else
@@ -77,8 +92,6 @@ void main() { result = vec4(1.0); }
 #else
 const float REPEATS = 0.25;  // a layer's picture covers four metres
 
-uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k; and 128 more near a border, where tiles are small
-uniform float parti;         // tiles in a metre, each way
 #ifdef LAYERS
 uniform sampler2DArray layer_tex;
 uniform sampler2D from_afar;  // all of the ground, with soft borders and its ridges
@@ -93,12 +106,6 @@ uniform float speculare[32];  // of each layer
 uniform float taratura;
 #endif
 
-int tile_at(ivec2 place) {
-    place = clamp(place, ivec2(0), textureSize(tile_map, 0) - 1);
-    return int(texelFetch(tile_map, place, 0).r * 255.0 + 0.5);
-}
-int layer_of(int tile) { return max((tile & 127) - 1, 0); }
-
 #ifdef LAYERS
 vec3 picture(int layer, vec4 slopes) {
 #ifdef FLAT
@@ -107,7 +114,6 @@ vec3 picture(int layer, vec4 slopes) {
     return textureGrad(layer_tex, vec3(uv * REPEATS, layer), slopes.xy, slopes.zw).rgb;
 #endif
 }
-uniform vec4 medie[32];  // the mean colour of each
 vec3 mean_of(int layer) { return medie[min(layer, 31)].rgb; }
 #else
 vec3 picture(int layer, vec4 slopes) { return vec3(0.14, 0.16, 0.07); }
@@ -259,6 +265,7 @@ void main() {
     float far = far_away();
     Ground here = ground_seen(slopes, far);
     here.color = of_the_season(here.color);
+    here.color *= stains_on(here.color, stained);
     vec3 upright = normalize(normal), facing = looks_to(upright, far);
     vec3 shine = vec3(0.0);
     float shaded = sunlit(upright) * mix(sunny, 1.0, 0.8 * far);
@@ -278,12 +285,6 @@ void main() {
         here.color = mix(here.color, from_side * (0.72 + 0.34 * smoothstep(0.3, 0.62, layers) + 0.34 * gully), steep);
     }
 #endif
-    // No two places are alike, which hides that pictures repeat. Meadows are yellow here and deep green there, and
-    // darker where their grass stands high, as its shader has it.
-    float wide = uneven.x, high = uneven.y;
-    here.color *= 0.78 + 0.44 * wide * (1.3 - 0.6 * high);
-    float green = clamp(here.color.g * 4.0 - max(here.color.r, here.color.b) * 4.0, 0.0, 1.0);
-    here.color.r *= 1.0 + green * (wide - 0.5);
 #ifdef NORMALS
     if (far < 1.0) {
         vec3 bump = textureGrad(normal_tex, vec3(uv * REPEATS, here.layer), slopes.xy, slopes.zw).xyz * 2.0 - 1.0;

@@ -32,10 +32,10 @@ struct Look {
     float undergrowth = 1;
 };
 constexpr Look LOOKS[] = {
-    {0.75f, 1, false, 0, 0, 1.5f, 1024, 30, 0.3f},
-    {1, 2, false, 0, 6, 1.25f, 1024, 60, 0.55f},
-    {1, 4, true, 0.4f, 12, 1, 2048, 100, 0.8f},
-    {1, 4, true, 0.5f, 24, 0.5f, 4096, 150},
+    {0.75f, 1, false, 0, 0, 1.5f, 1024, 30, 0.25f},
+    {1, 2, false, 0, 6, 1.25f, 1024, 60, 0.3f},
+    {1, 4, true, 0.4f, 12, 1, 2048, 100, 0.5f},
+    {1, 4, true, 0.5f, 24, 0.5f, 4096, 150, 0.85f},
 };
 // Without a graphics card.
 constexpr Look PLAIN_LOOKS[] = {

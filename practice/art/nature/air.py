@@ -22,8 +22,15 @@ def after_rain(colours, part):
     return np.clip(colours - greenish[..., None] * np.array((1, .35, -.1)), 0, 1)
 
 
+def calmer_green(colours, part):
+    """Loud greens turn a little grey and yellow, so that roofs and flowers sing."""
+    red, green, blue = np.moveaxis(COLOURS, -1, 0)
+    loud = np.clip(green - np.maximum(red * .8, blue), 0, 1) * part
+    return np.clip(colours + loud[..., None] * np.array((.16, -.10, .34)), 0, 1)
+
+
 AIRS = {
-    'default': graded(1.10, 1.03, 1.03, (1, 1, 1.03), (1.02, 1, .98)),
+    'default': calmer_green(graded(1.10, 1.03, 1.03, (.94, .99, 1.13), (1.05, 1.01, .93)), .8),
     'foresta': after_rain(graded(1.24, 1.06, 1.05, (.90, 1, 1.08), (.94, 1.02, 1.02)), .55),
     'neve': graded(1.12, 1.10, 1.08, (.95, 1, 1.08), (1.05, 1.02, .99)),
     'deserto': graded(1.04, 1.03, .93, (1.02, .98, 1.08), (1.01, 1.01, 1.03)),

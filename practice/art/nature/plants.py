@@ -10,7 +10,7 @@ from draw import Canvas, down, mix
 
 TUFT = 256                   # pixels for 1.6 metres on both sides
 GROUND, DEEPEST = 112, 176   # the client sinks tufts into the earth, some less than others
-GRASS = ('#56742c', '#7c9c3c', '#a4bc52')
+GRASS = ('#617a31', '#708b36', '#93aa49')   # the first is the ground's own, see practice/land/grounds.json
 LUSH = ('#2c4a24', '#55803a', '#8fb456')
 HEATH = ('#4a4a2a', '#7f7c46', '#b3a86c')
 SHORE = ('#46592c', '#80904a', '#bdbb72')
@@ -65,7 +65,8 @@ def mushroom(c, x, y, size, cap, stem):
 
 
 def tuft(seed, colours, blades=90, tall=1.0, lean=46, width=7, blooms=None, count=7):
-    """Twice as large as needed; the blades in front are drawn last and are the lightest."""
+    """Twice as large as needed; the blades in front are drawn last and are the lightest. Those of a meadow melt into its
+    ground: at their foot all have its colour."""
     r = random.Random(seed)
     c = Canvas(TUFT * 2, TUFT * 2)
     ground, foot = GROUND * 2, DEEPEST * 2
@@ -75,14 +76,15 @@ def tuft(seed, colours, blades=90, tall=1.0, lean=46, width=7, blooms=None, coun
         aside = x / TUFT - 1                                   # lower towards the sides, and leaning out there
         tip = ground - r.uniform(.3, 1) * (1 - aside * aside * .8) * tall * 190
         dark, body, light = (mix(colour, '#16240c', .34 * (1 - part)) for colour in colours)
+        root = colours[0] if colours is GRASS else dark
         blade(c, x, foot, tip, aside * 40 + r.uniform(-lean, lean), r.uniform(width / 2, width),
-              (light, body, (.62, dark), dark))
+              (light, body, ((ground - tip) / (foot - tip), root), root))
     if blooms:
         shape, size, *paints = blooms
         for i in range(count):
             x, y = r.uniform(90, TUFT * 2 - 90), max(ground - r.uniform(60, 150) * tall, 20)
             if shape is not mushroom:
-                c.lines((x, y), (x + r.uniform(-9, 9), foot), closed=False).line(colours[0], 3)
+                c.lines((x, y), (x + r.uniform(-9, 9), foot), closed=False).line(mix(colours[1], colours[0], .5), 6)
             shape(c, x, y, r.uniform(.75, 1.15) * size, *paints)
     return c.smaller(2)
 
@@ -215,7 +217,7 @@ def with_colour_outside(c):
 
 LEAVES = {                   # size and shape of a leaf, dark, middle and light green, the wood's dark and light
     'oak': (24, .62, ('#2f4a1c', '#557431', '#8aa04a'), ('#3a2f25', '#7d6a55')),
-    'birch': (15, .7, ('#4a6426', '#7c9440', '#b4c060'), ('#6f6a62', '#e4ded2')),
+    'birch': (15, .7, ('#4a6426', '#7c9440', '#b4c060'), ('#625c54', '#c6beb0')),
     'pine': (34, .09, ('#1f3a26', '#35583a', '#5c7c52'), ('#3b2a20', '#80604a')),
     'willow': (36, .17, ('#4d6a34', '#7d954f', '#adb96f'), ('#40382c', '#857860')),
     'palm': (0, 0, ('#3a5a2a', '#63853a', '#98ab55'), ('#4a3a28', '#9a805c')),
@@ -376,15 +378,46 @@ def cotton_grass():
     return with_colour_outside(c)
 
 
-def flower_bed():
-    r = random.Random(8)
+STALKS = ('#3c5a24', '#52732f', '#6c8a3c')   # darker than grass, as from afar their white and yellow mix with it
+FLOWERS = {                  # each grows in drifts of its own: petals and heart of most, and of every fifth
+    'flowers': (('#e6e1d2', '#e0b030'), ('#ecc542', '#a8681c')),
+    'poppies': (('#e2332c', '#3a1a14'), ('#f4f1e4', '#e0b030')),
+    'potted_flowers': (('#e8404a', '#a01c30'), ('#f6b2c4', '#e05a80')),
+    'cornflowers': (('#5f7fdc', '#2f3f8c'), ('#a98ad8', '#f0e0a0')),
+}
+
+
+def flower_bed(name):
+    usual, other = FLOWERS[name]
+    r = random.Random(name)
     c = Canvas(512, 320)
-    for paint in in_depth(60, GRASS, '#16240c'):
+    for paint in in_depth(34, STALKS, '#16240c', .4):
         blade(c, r.uniform(50, 462), 312, r.uniform(130, 250), r.uniform(-40, 40), r.uniform(4, 7), paint)
-    for i in range(17):
+    for i in range(30 if name == 'potted_flowers' else 17):
         x, y = r.uniform(70, 442), r.uniform(50, 190)
-        c.lines((x, y), (x + r.uniform(-10, 10), 300), closed=False).line(GRASS[0], 4)
-        flower(c, x, y, r.uniform(14, 21), *(('#f4f1e4', '#e0b030'), ('#d8443a', '#3a1a14'), ('#6a86d8', '#f0e0a0'))[i % 3])
+        c.lines((x, y), (x + r.uniform(-10, 10), 300), closed=False).line(STALKS[1], 5)
+        flower(c, x, y, r.uniform(14, 21), *(other if i % 5 == 4 else usual))
+    return with_colour_outside(c.smaller(2))
+
+
+def wayside():
+    """What grows where feet pass: broad leaves that lie low, dandelions, and clover."""
+    r = random.Random(43)
+    c = Canvas(512, 224)
+    for middle in (120, 270, 400):
+        for i in range(15):
+            side = (i + .5) / 15 * 2 - 1
+            tip = middle + side * r.uniform(70, 105), 214 - (1 - abs(side)) * r.uniform(30, 75)
+            leaflet(c, middle, 218, *tip, r.uniform(10, 17), mix('#46652a', '#7c9a44', r.random()))
+    for i in range(26):
+        x, y = r.uniform(60, 450), r.uniform(140, 205)
+        for turn in (-2.6, -.5, 1.6):
+            c.ball(x + 8 * math.cos(turn), y + 6 * math.sin(turn), 8).fill(mix('#4c7030', '#769a4a', r.random()))
+    for i in range(5):
+        x, y, size = 90 + 80 * i + r.uniform(-25, 25), r.uniform(60, 160), r.uniform(13, 18)
+        c.lines((x, y), (x + r.uniform(-8, 8), 214), closed=False).line('#86a04a', 5)
+        c.ball(x, y, size).fill('#e3ac22')
+        c.ball(x, y - size * .3, size * .7).fill('#f6d548')
     return with_colour_outside(c.smaller(2))
 
 
@@ -449,7 +482,9 @@ def plant_files():
         yield f'Trees/{name}_leaves', twig(name)
         yield f'Trees/{name}_bark', bark(name)
     yield 'Trees/reeds_leaves', reeds()
-    yield 'Trees/flowers_leaves', flower_bed()
+    for name in FLOWERS:
+        yield f'Trees/{name}_leaves', flower_bed(name)
+    yield 'Trees/wayside_leaves', wayside()
     yield 'Trees/sedge_leaves', sedge()
     yield 'Trees/heather_leaves', heather()
     yield 'Trees/cotton_grass_leaves', cotton_grass()

@@ -51,16 +51,22 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
       _ground(std::move(ground)),
       _base(base),
       _is_grass(1, false),
-      _look(make_material(shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "erba_kalvo"})) {
+      _look(make_material(shader_material{
+          .alpha = Alpha::cut_out, .two_sided = true, .thin = true, .shader = "erba_kalvo"})) {
     const bool modest = platform.mobile || platform.has_argument("--touch-ui") || main_view.plain;
     _radius = modest ? 35 : 80;
-    _most = modest ? 3000 : 10000;
+    _most = modest ? 2500 : 10000;
     std::vector<Vec4> tufts(MOST_LAYERS, Vec4(1, 1, 1, 0));  // their colour, and the row of the picture
     for (const Json& layer : _ground->meta["layer"].items()) {
         if (_is_grass.size() < tufts.size())
             tufts[_is_grass.size()] = Vec4(layer.get("colore_erba", Vec3(1)), layer.get("ciuffi", 0.0f));
         _is_grass.push_back(names_grass(layer.get("file", "")));
     }
+
+    // Blades of a meadow melt into each other. Ferns and heather stand apart, with shade between them.
+    const bool meadow = std::ranges::none_of(tufts, [](const Vec4& tuft) { return tuft.w > 0; });
+    _look->thin = meadow;
+    _spread = meadow && !modest ? 0.62f : 0.5f;
 
     _look->parameters["erba"] = AssetIO::load_texture(PICTURE);
     _look->parameters["raggio"] = _radius;
@@ -99,7 +105,7 @@ void ErbaKalvo::update(double) {
             return;
         }
         const auto angle = float(platform.random() * 2 * std::numbers::pi);
-        const float distance = _radius * std::sqrt(float(platform.random()));
+        const float distance = _radius * std::pow(float(platform.random()), _spread);
         const Vec2 place = *_centre + Vec2(std::cos(angle), std::sin(angle)) * distance;
         if (_e_erba(place)) grow_at(place);
     }
@@ -112,9 +118,13 @@ void ErbaKalvo::grow_at(Vec2 place) {
     const auto grassy = float(std::ranges::count_if(AROUND, [&](Vec2 aside) { return _e_erba(place + aside); }));
     if (grassy < 3 + 3 * platform.random()) return;
     const bool unusual = platform.random() < 0.05;
-    const float depth = SUNK * (unusual ? 0.6f + 0.6f * float(platform.random()) : 1.0f) +
+    const float depth = SUNK * (unusual ? 0.95f + 0.25f * float(platform.random()) : 1.0f) +
                         LOWER * (1 - grassy / float(std::size(AROUND)));
-    Instance grown = {.custom = {float(_slot_per(instances.size())) / PICTURES, 0, 0, 0}};
+    // Lit as the slope it stands on: the shader gets the way that one faces, and how deep it lies.
+    const float right = _ground->height_at(place + Vec2(1, 0)) - _ground->height_at(place - Vec2(1, 0));
+    const float down = _ground->height_at(place + Vec2(0, 1)) - _ground->height_at(place - Vec2(0, 1));
+    const Vec3 facing = glm::normalize(Vec3(-right, 2, -down));
+    Instance grown = {.custom = {float(_slot_per(instances.size())) / PICTURES, facing.x, facing.z, depth}};
     grown.place[3] = Vec4(place.x, _ground->height_at(place) - depth, place.y, 1);
     instances.push_back(grown);
 }

@@ -35,6 +35,7 @@ private:
     std::shared_ptr<ShaderMaterial> _look;
     float _radius;  // metres
     size_t _most;
+    float _spread;  // 0.5: evenly; the higher, the more of it grows near the player
     size_t _samples_left = 0;  // places still to be tried
     std::optional<Vec2> _centre;
 };
