@@ -26,13 +26,16 @@ vec4 water(float covers, vec3 net) {
     body += net * net * lit * 0.25 * (1.0 - deep * 0.7) * flat_from_afar;
     vec3 mirrored = fog_towards(back);
     float facing = 1.0 - max(dot(-way, upright), 0.0);
-    float mirrors = (0.03 + 0.8 * facing * facing * facing * facing * facing) * smoothstep(0.0, 0.4, deep);
+    float low_look = facing * facing * facing * facing;
+    float mirrors = (0.03 + 0.8 * low_look * facing) * smoothstep(0.0, 0.4, deep);
     float sun = max(dot(back, to_light[0].xyz), 0.0);
     sun *= sun, sun *= sun, sun *= sun;
-    vec3 crest = back + 8.0 * vec3(slope.x, 0.0, slope.y);  // the steepest parts of waves catch it from afar
+    // The steepest parts of waves catch it, if one looks along them.
+    vec3 crest = back + 8.0 * vec3(slope.x, 0.0, slope.y);
     float spark = max(dot(crest, to_light[0].xyz), 0.0) * inversesqrt(dot(crest, crest));
     spark *= spark, spark *= spark, spark *= spark, spark *= spark, spark *= spark, spark *= spark;
-    vec3 glint = light[0].rgb * shade * (2.5 * spark + 0.25 * sun * sun * sun * sun * sun) * smoothstep(0.0, 0.15, deep);
+    float glitter = 2.5 * spark * low_look + 0.25 * sun * sun * sun * sun * sun;
+    vec3 glint = light[0].rgb * shade * glitter * smoothstep(0.0, 0.15, deep);
 
     float lap = deep + (here - 0.5) * 0.2 + 0.03 * sin(eye.w * 0.9 + place.x * 0.4);  // the waves at the shore
     float foam = smoothstep(0.05, 0.02, lap) * smoothstep(0.0, 0.03, deep) * smoothstep(70.0, 25.0, far) * 0.12;
