@@ -2,6 +2,7 @@
 // other.
 #include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
+#include "src/UI/Kit/kalvo2_ui.h"
 #include "src/UI/Kit/touch_ui.h"
 
 void GameHUD::mostra_menu_bersaglio(const std::vector<TargetMenuEntry>& pulsanti) {
@@ -50,7 +51,7 @@ void GameHUD::show_combo(int level) {
                            : Place{.parent_point = {1, 0.5f}, .offset = {-250, -60}},
             .min_size = {200, 50},
             .font_size = touch ? 28.0f : 36.0f,
-            .font = "Noto Serif",  // as the damage beside it
+            .font = Kalvo2Ui::TITLE_FONT,
             .bold = true,
             .align = Align::centre,
             .outline = 4,

@@ -4,6 +4,7 @@
 
 #include "engine/platform/platform.h"
 #include "src/UI/Intro/intro_tables.h"
+#include "src/UI/Kit/kalvo2_ui.h"
 
 namespace IntroStyle {
 
@@ -53,7 +54,7 @@ label etichetta(label options) {
 }
 
 label titolo(label options) {
-    options.font = FONT_TITOLO;
+    options.font = Kalvo2Ui::TITLE_FONT;
     options.bold = true;
     options.color = C_GOLD;
     options.align = Align::centre;
@@ -76,7 +77,7 @@ button bottone(std::string_view kind, button options) {
     style.disabled.box.tint = {0.55f, 0.55f, 0.55f, 0.8f};
     style.disabled.text = faded(found->text, 0.45f);
     options.style = style;
-    options.font = FONT_TITOLO;
+    options.font = Kalvo2Ui::TITLE_FONT;
     options.bold = true;
     options.outline = found->text == C_INK ? 0.0f : 3.0f;
     options.focusable = false;

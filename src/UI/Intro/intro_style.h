@@ -18,8 +18,7 @@
 namespace IntroStyle {
 
 inline const std::string BASE = "Assets/Textures/UI/intro/";  // all pictures are named from here on
-inline const std::string FONT_TITOLO = "Noto Serif";
-inline constexpr float TOCCO = 56;  // as high as a finger needs it
+inline constexpr float TOCCO = 56;                            // as high as a finger needs it
 
 inline constexpr Color C_GOLD = {0xf7 / 255.0f, 0xdd / 255.0f, 0x98 / 255.0f};
 inline constexpr Color C_GOLD_DIM = {0xb2 / 255.0f, 0x91 / 255.0f, 0x4e / 255.0f};

@@ -94,7 +94,7 @@ progress_bar bar(Color above, Color below) {
 namespace {
 
 constexpr float BAR_HEIGHT = 23;
-constexpr Sides BAR_PLACE = {8, 7, 7, 0};         // from the edges of the board
+constexpr Sides BAR_PLACE = {8, 7, 7, 0};  // from the edges of the board
 
 }  // namespace
 

@@ -24,7 +24,7 @@ inline constexpr Color DIM = {0.45f, 0.42f, 0.38f};           // what isn't ther
 inline constexpr Color RED = {0.95f, 0.35f, 0.3f};            // what needs the player
 inline constexpr Color GRIGIO_TESTO = {0.78f, 0.78f, 0.78f};  // names of values
 inline constexpr float FONT_SIZE = 12;
-inline constexpr const char* TITLE_FONT = "Noto Serif";  // as above the boards before the game
+inline constexpr const char* TITLE_FONT = "Noto Serif";  // also before the game, and of what a fight shouts
 
 label heading(std::string text);  // of what follows
 label small_text(std::string text, Color color = GRIGIO_TESTO);
