@@ -102,6 +102,7 @@ uniform vec4 fasce[3];        // woods, rock and peaks, which lie above each oth
 uniform sampler2DArray normal_tex;
 uniform float neve;           // 1: snow, which is bright and a little blue
 uniform float speculare[32];  // of each layer
+uniform float mirrors_from;   // so much shine on
 #else
 uniform float taratura;
 #endif
@@ -295,7 +296,7 @@ void main() {
         glossy *= glossy, glossy *= glossy, glossy *= glossy;
         shine = light[0].rgb * (glossy * glossy * glossy * wet * 0.25 * shaded);
 #ifdef WET
-        if (wet > 0.6) {
+        if (wet > mirrors_from) {
             float stones = 0.3 * here.color.g + 0.12 * bump.x;  // look out of the water
             float pool = clamp((hollow - stones - 0.66) * 20.0, 0.0, 1.0);
             here.color = mix(here.color, vec3(0.02, 0.024, 0.03), 0.85 * pool);

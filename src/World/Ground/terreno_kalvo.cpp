@@ -120,6 +120,7 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
         parameters["neve"] = data.meta.get("mappa", "") == "map_n_snowm_01" ? 1.0f : 0.0f;
         const std::vector<float> shine = shine_of(layers);
         if (std::ranges::max(shine) > WET) material.switches.push_back("WET");
+        parameters["mirrors_from"] = WET;
         parameters["speculare"] = shine;
         material.switches.push_back("NORMALS");
     } else {
