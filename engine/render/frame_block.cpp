@@ -53,8 +53,8 @@ void put_lamps(FrameBlock& block, const View3D* view) {
 // How much a horizon glows as in the evening and the morning.
 float glowing(Vec3 horizon) { return std::clamp(3 * (horizon.r - horizon.b), 0.0f, 1.0f); }
 
-// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon, and all that
-// stands around mixes its colours. While the horizon glows, shade is blue and violet.
+// The mean light of a gradient sky on a surface that faces it: most of it comes from far above the horizon, and all
+// that stands around mixes its colours. While the horizon glows, shade is blue and violet.
 Vec3 mean_light(Color inner, Color at_horizon) {
     const Vec3 horizon = light_seen_as(at_horizon);
     const Vec3 light = glm::mix(light_seen_as(inner), horizon, 0.07f);

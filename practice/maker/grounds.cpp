@@ -143,8 +143,7 @@ float ripples(Vec2 at, u32) {
 // that of the untrodden ground, and the `dark` as much darker than that one's as that is darker than its light.
 float footprints(Vec2 at, u32 seed) {
     constexpr int STEPS = 4;
-    constexpr float APART = float(PERIOD) /
-                            2.236f;  // tracks lie so far from each other, and are alike after so long a way
+    constexpr float APART = float(PERIOD) / 2.236f;  // so far tracks lie from each other, and from their own repeat
     const Vec2 part = at / float(PERIOD);
     const float from_track = 2 * part.x - part.y, on_track = (part.x + 2 * part.y) * STEPS;
     const float aside = (from_track - std::round(from_track)) * APART + 0.12f * noise(at * 0.5f, seed, PERIOD / 2);

@@ -12,7 +12,7 @@
 //         "leaves": "oak",                           whose pictures it has, if not its own
 //         "snow": true                               lies on them
 //     }
-//     "palm": {..., "fronds": 18, "leans": 0.5}         long leaves at its top, as long as the crown is wide; a bent trunk
+//     "palm": {..., "fronds": 18, "leans": 0.5}         long leaves at its top, as long as the crown is wide; bent
 //     "reeds": {"sheets": 3, "width": 2, "height": 2}   upright pictures that cross each other
 //     "dry_grass": {"sheets": 5, "leans": 0.4, ...}     or lean outwards by so much
 //     "heather": {"bunches": 9, "card": 0.4, "width": 2, "height": 0.7}   a low bush of leaves alone

@@ -28,7 +28,8 @@ void main() {
 #ifdef PLAIN
     color = mix(color, fog.rgb, smoothstep(1.0, 4.0, sky_glow.z));
 #else
-    vec3 sunlight = light[0].rgb * clamp(4.0 * sky[1].r, 0.05, 1.0) / (1.0 + 1.5 * dusk);  // moonlight hardly reaches the clouds
+    // Moonlight hardly reaches the clouds.
+    vec3 sunlight = light[0].rgb * clamp(4.0 * sky[1].r, 0.05, 1.0) / (1.0 + 1.5 * dusk);
     if (sky_glow.z > 0.0 && towards.y > 0.02) color = under_clouds(color, towards, sky_glow.z, sunlight);
 #endif
     // Far hills sink into the air before them, and so does the sky behind them, but for the low sun.

@@ -93,7 +93,6 @@ protected:
     // ---- actor_guard.cpp ----
     void be_on_guard();  // after a blow, his own or another's
     void stand();        // at ease or on guard
-    bool is_on_guard() const;
 
     // ---- actor_outfit.cpp ----
     bool is_assembled() const;                       // its body is put together from parts

@@ -7,9 +7,8 @@ void Actor::be_on_guard() {
     _guard_ends = now() + SECONDS;
 }
 
-bool Actor::is_on_guard() const {
-    return now() < _guard_ends && worn.mount == 0 && _anim_player &&
-           !ClipSearch(*_anim_player->clips).ending("guard").empty();
+void Actor::stand() {
+    const bool on_guard = now() < _guard_ends && worn.mount == 0 && _anim_player &&
+                          !ClipSearch(*_anim_player->clips).ending("guard").empty();
+    _riproduci_animazione(on_guard ? "guard" : "wait");
 }
-
-void Actor::stand() { _riproduci_animazione(is_on_guard() ? "guard" : "wait"); }
