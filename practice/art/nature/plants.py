@@ -10,7 +10,7 @@ from draw import Canvas, down, mix
 
 TUFT = 256                   # pixels for 1.6 metres on both sides
 GROUND, DEEPEST = 112, 176   # the client sinks tufts into the earth, some less than others
-GRASS = ('#617a31', '#708b36', '#93aa49')   # the first is the ground's own, see practice/land/grounds.json
+GRASS = ('#597c32', '#668b38', '#8dae4c')   # the first is the ground's own, see practice/land/grounds.json
 LUSH = ('#2c4a24', '#55803a', '#8fb456')
 HEATH = ('#4a4a2a', '#7f7c46', '#b3a86c')
 SHORE = ('#46592c', '#80904a', '#bdbb72')
@@ -24,6 +24,39 @@ def blade(c, x, foot, tip, lean, width, paints):
     c.pen.curve_to(x + lean * .35 + width, tip + 10, x + width * .8, middle, x + width, foot)
     c.pen.close_path()
     c.fill(down(tip, foot, *paints))
+
+
+def blossom(c, x, y, size, petals, heart, shade, count=8, turn=0.0):
+    """As one sees it from above: petals around a heart, each with a little shade at its root."""
+    for layer, long in ((shade, 1.0), (petals, .9)):
+        for i in range(count):
+            angle = turn + i * math.tau / count
+            c.lines((x, y), (x + math.cos(angle) * size * .66 * long, y + math.sin(angle) * size * .66 * long), closed=False)
+            c.line(layer, size * (2.5 * long / count + .18))
+    c.ball(x, y + size * .05, size * .34).fill(mix(heart, '#4a2a10', .35))
+    c.ball(x, y, size * .29).fill(heart)
+
+
+def handful(seed, blossoms, count=14, size=21):
+    """Blossoms of a meadow that stand close together, seen from above on their bed of leaves. Twice as large as needed."""
+    r = random.Random(seed)
+    c = Canvas(TUFT * 2, TUFT * 2)
+    places = []
+    while len(places) < count:                                 # the closer the nearer to the middle; none hides another
+        angle, away = r.uniform(0, math.tau), (TUFT - 50) * r.random() ** .7
+        x, y = TUFT + math.cos(angle) * away, TUFT + math.sin(angle) * away
+        if all(math.hypot(x - other_x, y - other_y) > size * 1.9 for other_x, other_y in places):
+            places.append((x, y))
+    for depth in (0, .5, 1):                                   # the lowest leaves reach furthest, and are the darkest
+        for x, y in places:
+            for _ in range(5):
+                angle, long = r.uniform(0, math.tau), size * r.uniform(1.5, 2.6) * (1.25 - .45 * depth)
+                green = mix(mix(GRASS[0], '#16240c', .3 * (1 - depth)), GRASS[2], .55 * depth * r.random())
+                leaflet(c, x, y, x + math.cos(angle) * long, y + math.sin(angle) * long, 8, green)
+    for x, y in places:
+        c.ball(x + size * .2, y + size * .35, size * .95).fill((mix(GRASS[0], '#16240c', .5), .7))   # its shade
+        blossom(c, x, y, size * r.uniform(.75, 1.2), *blossoms, turn=r.random())
+    return c.smaller(2)
 
 
 def flower(c, x, y, size, petals, heart):
@@ -178,12 +211,13 @@ def sprig(c, r, root, tip, front, bells):
 
 def grass():
     """Tufts, 1.6 metres wide: a row for each kind of land, see practice/maker/grounds.h. Its last three bloom."""
-    white, yellow, violet = ('#f4f1e4', '#e0b030'), ('#e7c23c', '#a8681c'), ('#a98ad0', '#f0e0a0')
+    white, yellow, violet = (
+        ('#f6f3e8', '#e8b22c', '#c9cbc4'), ('#f2cd3a', '#d08a1e', '#c9952a'), ('#b294dc', '#f4e6a8', '#8466b4')
+    )
     rows = [
         [tuft(1, GRASS, tall=.6), tuft(2, GRASS), tuft(3, GRASS, tall=.8, lean=70), tuft(4, GRASS, 60, .9, width=9),
-         tuft(5, GRASS, blooms=(ear, 13, '#c9bf83', ''), count=9),
-         tuft(6, GRASS, blooms=(flower, 13, *white)), tuft(7, GRASS, blooms=(flower, 12, *yellow), count=9),
-         tuft(8, GRASS, blooms=(flower, 13, *violet), count=9)],
+         tuft(5, GRASS, 70, .7, lean=60, width=9),
+         handful(6, white), handful(7, yellow, 15, 18), handful(8, violet, 15, 18)],
         [heath(21), heath(22, .65), heath(23, .95), heath(24, .8), tuft(25, HEATH, 80, .8, lean=80, width=6),
          tuft(26, HEATH, 80, .8, lean=70, width=6, blooms=(wool, 15, '#f6f2e6', '#b9ad98'), count=9),
          heath(27), heath(28, .7)],
