@@ -65,7 +65,10 @@ void main() {
     // All are the same and stand the same way; the eye wants many, high and low ones, and flowers that keep together.
     float own = chance(at * 7.0), other = fract(own * 37.0), high = grass_height(at);
     float flowers = noise(at * 0.09 + 40.0);
-    bool blooms = instance_custom().x > 0.6 ? flowers > 0.55 : flowers > 0.74 && other > 0.55;
+    bool blooms = instance_custom().x > 0.6 ? flowers > 0.57 : flowers > 0.78 && other > 0.55;
+#ifndef EVERYWHERE
+    if (kind.w < 0.5 && instance_custom().w > 1.0) blooms = false;  // it lies deep where a path is near, which stays free
+#endif
     float column = blooms ? PLAIN_ONES + floor(IN_BLOOM * fract(4.0 * noise(at * 0.04 + 90.0)))
                           : floor(PLAIN_ONES * fract(0.4 * other + 1.7 * noise(at * 0.07 + 20.0)));
     bool meadow = kind.w < 0.5;

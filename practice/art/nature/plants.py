@@ -4,7 +4,7 @@ import random
 
 import numpy as np
 
-from draw import Canvas, down, mix
+from draw import Canvas, down, mix, round_glow
 
 # ---------------------------------------------------------------- grass
 
@@ -26,15 +26,22 @@ def blade(c, x, foot, tip, lean, width, paints):
     c.fill(down(tip, foot, *paints))
 
 
-def blossom(c, x, y, size, petals, heart, shade, count=8, turn=0.0):
-    """As one sees it from above: petals around a heart, each with a little shade at its root."""
-    for layer, long in ((shade, 1.0), (petals, .9)):
-        for i in range(count):
-            angle = turn + i * math.tau / count
-            c.lines((x, y), (x + math.cos(angle) * size * .66 * long, y + math.sin(angle) * size * .66 * long), closed=False)
-            c.line(layer, size * (2.5 * long / count + .18))
-    c.ball(x, y + size * .05, size * .34).fill(mix(heart, '#4a2a10', .35))
-    c.ball(x, y, size * .29).fill(heart)
+def blossom(c, x, y, size, petals, heart, shade, count=8, broad=1.0, turn=0.0):
+    """As one sees it from above: petals around a heart, dark at their root and lightest at their rim."""
+    wide = math.sin(math.pi / count) * 1.25 * broad
+    glow = round_glow(x, y, size, (.2, shade), (.55, petals), (1, mix(petals, '#ffffff', .22)))
+    for i in range(count):
+        forth = np.array((math.cos(turn + i * math.tau / count), math.sin(turn + i * math.tau / count)))
+        aside = np.array((-forth[1], forth[0])) * size * wide
+        tip, middle = (x, y) + forth * size, (x, y) + forth * size * .62
+        c.pen.move_to(x, y)
+        c.pen.curve_to(*(middle - aside), *(tip - aside), *tip)
+        c.pen.curve_to(*(tip + aside), *(middle + aside), x, y)
+        c.pen.close_path()
+        c.fill(glow, keep=True)
+        c.line((shade, .6), size * .05)
+    c.ball(x, y + size * .05, size * .30).fill(mix(heart, '#3a200c', .4))
+    c.ball(x, y, size * .25).fill(heart)
 
 
 def handful(seed, blossoms, count=14, size=21):
@@ -412,46 +419,35 @@ def cotton_grass():
     return with_colour_outside(c)
 
 
-STALKS = ('#3c5a24', '#52732f', '#6c8a3c')   # darker than grass, as from afar their white and yellow mix with it
-FLOWERS = {                  # each grows in drifts of its own: petals and heart of most, and of every fifth
-    'flowers': (('#e6e1d2', '#e0b030'), ('#ecc542', '#a8681c')),
-    'poppies': (('#e2332c', '#3a1a14'), ('#f4f1e4', '#e0b030')),
-    'potted_flowers': (('#e8404a', '#a01c30'), ('#f6b2c4', '#e05a80')),
-    'cornflowers': (('#5f7fdc', '#2f3f8c'), ('#a98ad8', '#f0e0a0')),
+STALKS = ('#31562a', '#4a7634', '#76a348')
+FLOWERS = {                  # of most, and of each fourth: petals, heart, shade; how many petals, and how broad
+    'flowers': (('#f4f0e2', '#e9b02a', '#c4c4b4', 10, .85), ('#f4cf42', '#c9801e', '#d49c28', 7, 1)),
+    'poppies': (('#dc3122', '#2c1712', '#8c1814', 4, 1), ('#ea5230', '#2c1712', '#a8261a', 4, 1)),
+    'potted_flowers': (('#de4058', '#f2cc66', '#a42440', 6, 1), ('#f4b4c4', '#e8b84e', '#d87f9a', 6, 1)),
+    'cornflowers': (('#4f74e2', '#2c2a80', '#2f48ac', 8, .75), ('#9b82dc', '#f0e0a0', '#6f58b4', 8, .85)),
+    'wayside': (('#f6cf38', '#eeb226', '#dca422', 12, .9), ('#f6cf38', '#eeb226', '#dca422', 11, .9)),
 }
 
 
-def flower_bed(name):
-    usual, other = FLOWERS[name]
+def flower_bed(name, size=256):
+    """On the left leaves, which grow upwards, and on the right four blossoms, seen from above."""
     r = random.Random(name)
-    c = Canvas(512, 320)
-    for paint in in_depth(34, STALKS, '#16240c', .4):
-        blade(c, r.uniform(50, 462), 312, r.uniform(130, 250), r.uniform(-40, 40), r.uniform(4, 7), paint)
-    for i in range(30 if name == 'potted_flowers' else 17):
-        x, y = r.uniform(70, 442), r.uniform(50, 190)
-        c.lines((x, y), (x + r.uniform(-10, 10), 300), closed=False).line(STALKS[1], 5)
-        flower(c, x, y, r.uniform(14, 21), *(other if i % 5 == 4 else usual))
-    return with_colour_outside(c.smaller(2))
-
-
-def wayside():
-    """What grows where feet pass: broad leaves that lie low, dandelions, and clover."""
-    r = random.Random(43)
-    c = Canvas(512, 224)
-    for middle in (120, 270, 400):
-        for i in range(15):
-            side = (i + .5) / 15 * 2 - 1
-            tip = middle + side * r.uniform(70, 105), 214 - (1 - abs(side)) * r.uniform(30, 75)
-            leaflet(c, middle, 218, *tip, r.uniform(10, 17), mix('#46652a', '#7c9a44', r.random()))
-    for i in range(26):
-        x, y = r.uniform(60, 450), r.uniform(140, 205)
-        for turn in (-2.6, -.5, 1.6):
-            c.ball(x + 8 * math.cos(turn), y + 6 * math.sin(turn), 8).fill(mix('#4c7030', '#769a4a', r.random()))
-    for i in range(5):
-        x, y, size = 90 + 80 * i + r.uniform(-25, 25), r.uniform(60, 160), r.uniform(13, 18)
-        c.lines((x, y), (x + r.uniform(-8, 8), 214), closed=False).line('#86a04a', 5)
-        c.ball(x, y, size).fill('#e3ac22')
-        c.ball(x, y - size * .3, size * .7).fill('#f6d548')
+    c = Canvas(size * 2, size)
+    if name == 'wayside':                                      # broad leaves that lie low
+        for depth in range(3):
+            for i in range(9):
+                side = (i + .5) / 9 * 2 - 1
+                tip = size * (.5 + side * .46), size * (.12 + .5 * abs(side) + .14 * depth) + r.uniform(-12, 12)
+                leaflet(c, size * .5, size - 2, *tip, 17, mix(STALKS[depth], STALKS[1], r.random() * .5))
+    else:
+        for paint in in_depth(46, STALKS, '#16240c', .35):
+            side = r.uniform(-1, 1)
+            tip = size * r.uniform(.05, .5) + size * .25 * side * side
+            blade(c, size * (.5 + .26 * side), size - 2, tip, size * .15 * side + r.uniform(-14, 14), r.uniform(5, 9), paint)
+    for quarter in range(4):
+        paints = FLOWERS[name][quarter == 3]
+        x, y = size * (1.25 + .5 * (quarter % 2)), size * (.25 + .5 * (quarter // 2))
+        blossom(c, x, y, size * .215, *paints, turn=r.random())
     return with_colour_outside(c.smaller(2))
 
 
@@ -518,7 +514,6 @@ def plant_files():
     yield 'Trees/reeds_leaves', reeds()
     for name in FLOWERS:
         yield f'Trees/{name}_leaves', flower_bed(name)
-    yield 'Trees/wayside_leaves', wayside()
     yield 'Trees/sedge_leaves', sedge()
     yield 'Trees/heather_leaves', heather()
     yield 'Trees/cotton_grass_leaves', cotton_grass()
