@@ -91,7 +91,7 @@ template <int CELLS> float blades(Vec2 at, u32 seed) {
 float lawn(Vec2 at, u32 seed) {
     constexpr int CELLS = 4, BLADES = 7;
     const auto clump = [&](Vec2 there) { return smooth_step(-0.45f, 0.45f, layered_noise(there, seed, PERIOD, 2)); };
-    float seen = 0.3f + 0.3f * clump(at);
+    float seen = 0.25f + 0.2f * clump(at);
     float top = 0;
     for (u32 layer = 0; layer < 3; ++layer)
         around(at * float(CELLS), 2, PERIOD * CELLS, seed + 10 * (layer + 1), [&](Vec2 from, const auto& draw) {
@@ -107,7 +107,7 @@ float lawn(Vec2 at, u32 seed) {
             const float part = glm::length(from) / length;
             if (part > 1 - 0.75f * aside * aside) return;
             top = draw(2);
-            seen = 0.16f + 0.34f * clump(root) + 0.3f * part + 0.1f * own - 0.05f * aside;
+            seen = 0.2f + 0.22f * clump(root) + 0.34f * part + 0.12f * own - 0.05f * aside;
         });
     return seen;
 }

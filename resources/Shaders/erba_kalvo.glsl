@@ -18,6 +18,7 @@ uniform sampler2D tile_map;
 uniform vec4 ciuffi[32];  // by the tile below: the tufts' colour, and their row
 #endif
 uniform float raggio;  // in metres; there is no grass beyond
+uniform float drifts;  // 1: there are whole drifts of flowers in its grass, and not only single ones
 uniform float kalvo_notte;  // 1: it is night, or dark clouds hide the sky
 
 // Where the tuft's corner lies above its place on the ground, and how far down its picture.
@@ -29,7 +30,7 @@ Corner upright(mat2 turned, vec2 to_eye, vec2 wind, float high, float other, boo
     corner.at.xz = turned * corner.at.xz;
 #ifndef EVERYWHERE
     const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
-    float tall = meadow ? 0.15 + 0.75 * high + 0.3 * other * high : 0.55 + 0.6 * high + 0.25 * other;
+    float tall = meadow ? 0.32 + 0.6 * high + 0.3 * other * high : 0.55 + 0.6 * high + 0.25 * other;
     corner.at.xz *= 0.95 + 0.4 * high;
     corner.at.y = (corner.from_top < 0.5 ? SUNK + (HEIGHT - SUNK) * tall : SUNK - NEEDED) - instance_custom().w;
     corner.from_top = min(corner.from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
@@ -65,13 +66,13 @@ void main() {
     // All are the same and stand the same way; the eye wants many, high and low ones, and flowers that keep together.
     float own = chance(at * 7.0), other = fract(own * 37.0), high = grass_height(at);
     float flowers = noise(at * 0.09 + 40.0);
-    bool blooms = instance_custom().x > 0.6 ? flowers > 0.57 : flowers > 0.78 && other > 0.55;
+    bool meadow = kind.w < 0.5, single = instance_custom().x > 0.6;
+    bool blooms = single ? flowers > (meadow ? 0.57 : 0.5) : flowers > 0.76 && other > 0.55 && (drifts > 0.5 || !meadow);
 #ifndef EVERYWHERE
-    if (kind.w < 0.5 && instance_custom().w > 1.0) blooms = false;  // it lies deep where a path is near, which stays free
+    if (meadow && instance_custom().w > 1.0) blooms = false;  // it lies deep where a path is near, which stays free
 #endif
     float column = blooms ? PLAIN_ONES + floor(IN_BLOOM * fract(4.0 * noise(at * 0.04 + 90.0)))
                           : floor(PLAIN_ONES * fract(0.4 * other + 1.7 * noise(at * 0.07 + 20.0)));
-    bool meadow = kind.w < 0.5;
     mat2 turned = mat2(cos(6.283 * own), sin(6.283 * own), -sin(6.283 * own), cos(6.283 * own));
     vec2 to_eye = normalize(eye.xz - root.xz);
     vec2 wind = vec2(sin(eye.w * 1.9 + root.x * 0.4 + root.z * 0.3), cos(eye.w * 1.3 + root.z * 0.5));

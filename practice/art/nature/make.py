@@ -22,11 +22,12 @@ OUT = os.path.join(HERE, '..', '..', 'content', 'Assets')
 
 
 def with_few_colours(path):
-    """Leaves get by with 64. What is transparent takes the mean colour of its square, or edges would turn grey from afar."""
-    subprocess.run(['pngquant', '--force', '--nofs', '--speed', '1', '--output', path, '64', path], check=True)
+    """Leaves get by with 64, and all tufts together with 96. What is transparent takes the mean colour of its square, or edges would turn grey from afar."""
+    most = 96 if path.endswith('erba.png') else 64
+    subprocess.run(['pngquant', '--force', '--nofs', '--speed', '1', '--output', path, str(most), path], check=True)
     picture = Image.open(path)
     pixels, numbers = np.asarray(picture.convert('RGBA')), np.array(picture)
-    palette = np.array(picture.getpalette()[:64 * 3], np.uint8).reshape(-1, 3).tolist()
+    palette = np.array(picture.getpalette()[:most * 3], np.uint8).reshape(-1, 3).tolist()
     opacity = list(picture.info['transparency'].ljust(len(palette), b'\xff'))
     clear = opacity.index(0)
     side = min(*picture.size, TUFT)

@@ -49,10 +49,11 @@ def handful(seed, blossoms, count=14, size=21):
     r = random.Random(seed)
     c = Canvas(TUFT * 2, TUFT * 2)
     places = []
-    while len(places) < count:                                 # the closer the nearer to the middle; none hides another
-        angle, away = r.uniform(0, math.tau), (TUFT - 50) * r.random() ** .7
-        x, y = TUFT + math.cos(angle) * away, TUFT + math.sin(angle) * away
-        if all(math.hypot(x - other_x, y - other_y) > size * 1.9 for other_x, other_y in places):
+    middles = [(TUFT + 62 * math.cos(turn), TUFT + 62 * math.sin(turn)) for turn in (.4, 2.3, 4.6)]
+    while len(places) < count:                                 # in three groups, and none hides another
+        x, y = (r.gauss(middle, 62) for middle in r.choice(middles))
+        inside = math.hypot(x - TUFT, y - TUFT) < TUFT - 44
+        if inside and all(math.hypot(x - other_x, y - other_y) > size * 1.8 for other_x, other_y in places):
             places.append((x, y))
     for depth in (0, .5, 1):                                   # the lowest leaves reach furthest, and are the darkest
         for x, y in places:
@@ -219,7 +220,7 @@ def sprig(c, r, root, tip, front, bells):
 def grass():
     """Tufts, 1.6 metres wide: a row for each kind of land, see practice/maker/grounds.h. Its last three bloom."""
     white, yellow, violet = (
-        ('#f6f3e8', '#e8b22c', '#c9cbc4'), ('#f2cd3a', '#d08a1e', '#c9952a'), ('#b294dc', '#f4e6a8', '#8466b4')
+        ('#f6f3e8', '#e8b22c', '#c9cbc4'), ('#f8d83c', '#e39a1e', '#e6b428'), ('#a98aea', '#f6e6a0', '#7c58c4')
     )
     rows = [
         [tuft(1, GRASS, tall=.6), tuft(2, GRASS), tuft(3, GRASS, tall=.8, lean=70), tuft(4, GRASS, 60, .9, width=9),

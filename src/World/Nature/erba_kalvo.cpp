@@ -69,6 +69,7 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
 
     _look->parameters["erba"] = AssetIO::load_texture(PICTURE);
     _look->parameters["raggio"] = _radius;
+    _look->parameters["drifts"] = meadow ? 1.0f : 0.0f;
     _look->parameters["base"] = _base;
     _look->parameters["tile_map"] = std::make_shared<MaterialTexture>(_ground->tile_img, TextureLook{.smooth = false});
     _look->parameters["ciuffi"] = tufts;
