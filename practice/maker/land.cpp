@@ -12,6 +12,7 @@ namespace practice {
 constexpr float USUALLY_GREEN = 0.66f;  // steeper ground is rock
 constexpr float GREEN_FEET = 2.6f;      // or so steep, where mountains have woods
 constexpr float BANK = 2;               // metres, over which land falls into a brook
+constexpr float DAM = 1;                // the same beside a path that crosses it
 
 Land::Land(const Json& description, Vec2 land_size)
     : size(land_size),
@@ -122,7 +123,8 @@ float Land::shaped(Vec2 at) const {
     for (const Brook& brook : _brooks) {
         OnPath nearest;
         find_nearer(brook.way, at, nearest);
-        height = glm::mix(height, brook.bed, smooth_step(BANK, 0, nearest.distance));
+        const float dug = smooth_step(BANK, 0, nearest.distance) * smooth_step(0, DAM, path.distance);
+        height = glm::mix(height, brook.bed, dug);
     }
     return height;
 }
@@ -161,14 +163,12 @@ Cover Land::cover_of_mountain(Vec2 at) const {
 
 Cover Land::cover(Vec2 at) const {
     const float uneven = layered_noise(at / 12.0f, _seed + 40, 0, 3);
+    const bool brook = brook_at(at);
+    if (brook && depth(at) > 0.15f) return SHADE;  // grass grows right up to it
     for (const Round& plain : _plains)
         if (glm::distance(at, plain.at) + uneven * 3 < plain.paved) return PAVING;
     if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
-    if (brook_at(at)) {  // grass grows right up to it
-        if (depth(at) > 0.15f) return SHADE;
-    } else if (depth(at) + uneven * 0.5f > -0.7f) {
-        return SAND;
-    }
+    if (!brook && depth(at) + uneven * 0.5f > -0.7f) return SAND;
     if (_bare > 0 && to_mountains(at) < 0.75f * _mountain_width) return cover_of_mountain(at);
     const float steep = slope(at) + uneven * 0.25f;
     if (steep > (_bare > 0 ? GREEN_FEET : USUALLY_GREEN)) return ROCK;

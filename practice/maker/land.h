@@ -11,8 +11,8 @@
 //     "water": 24,            the level of all lakes
 //     "tame": 0.08            the higher, the more is grass rather than wild; most lies between -0.4 and 0.4
 //
-// Lakes are dug into plains, and paths follow the land, but more gently. Brooks cut through all of it: where a bridge
-// carries a path, the one ends and another begins.
+// Lakes are dug into plains, and paths follow the land, but more gently. Brooks cut through all of it except for paths:
+// these cross them on a dam, which wants to be hidden by a bridge.
 #pragma once
 
 #include <array>

@@ -109,6 +109,30 @@ def rose_arch():
     return s
 
 
+def bridge_wall():
+    """One side of a small bridge over a brook, with its kerb, and half an arch of darkness below. The water stands at its middle; the
+    land carries whoever crosses, and rises as these stones do. The wall's outer side is its front."""
+    s, half = Structure(49), 3.2
+    rise = lambda x: np.interp(abs(x), (1, 3, 5), (.70, .31, .20))
+    places = np.linspace(-half, half, 9)
+    for a, b in zip(places, places[1:]):
+        low, high = rise(a), rise(b)
+        s.face([(a, -.17, -1.3), (b, -.17, -1.3), (b, -.17, high + .52), (a, -.17, low + .52)], 'weathered stone')
+        s.face([(b, .17, high), (a, .17, low), (a, .17, low + .52), (b, .17, high + .52)], 'weathered stone')
+        s.box((a - .01, 0, low + .58), (b + .01, 0, high + .58), .46, .16, 'flagstone', ends=False)
+        s.box((a, .62, low - .21), (b, .62, high - .21), .94, .60, 'flagstone', ends=abs(a + b) > 5)
+    for side in (-1, 1):
+        s.box((side * (half + .1), 0, -.5), (side * (half + .1), 0, .95), .52, .52, 'weathered stone', up=(0, 1, 0), ends=False)
+        s.box((side * (half + .1), 0, .95), (side * (half + .1), 0, 1.07), .62, .62, 'mossy earth', up=(0, 1, 0))
+    arch = [np.array((-1.35 * math.cos(t), -.19, -.35 + .80 * math.sin(t))) for t in np.linspace(0, math.pi, 9)]
+    for a, b in zip(arch, arch[1:]):
+        s.face(((a[0], -.185, -1), (b[0], -.185, -1), b + (0, .005, 0), a + (0, .005, 0)), 'iron', high=.2)
+        s.box(a, b + (b - a) * .04, .12, .26, 'weathered stone', up=(0, 1, 0), ends=False)
+    for x, wide in ((-2.3, .9), (.4, .7), (1.9, 1.1)):                                # moss has grown on its edge
+        s.box((x - wide / 2, -.04, rise(x) + .68), (x + wide / 2, -.04, rise(x + wide / 2) + .67), .42, .05, 'mossy earth')
+    return s
+
+
 def water_lilies():
     """Round leaves on still water, and a few blossoms between them."""
     s = Structure(48)
@@ -143,4 +167,4 @@ def pennants():
     return s
 
 
-WAYSIDE = {thing.__name__: thing for thing in (rose_arch, pennants, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}
+WAYSIDE = {thing.__name__: thing for thing in (rose_arch, pennants, bridge_wall, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}
