@@ -10,6 +10,7 @@
 namespace practice {
 
 constexpr float USUALLY_GREEN = 0.66f;  // steeper ground is rock
+constexpr float SUNNY = 0.95f;          // up to here meadows climb the feet of mountains, and woods above
 constexpr float GREEN_FEET = 2.6f;      // or so steep, where mountains have woods
 constexpr float BANK = 2;               // metres, over which land falls into a brook
 constexpr float DAM = 1;                // the same beside a path that crosses it
@@ -172,7 +173,7 @@ Cover Land::cover(Vec2 at) const {
     if (_bare > 0 && to_mountains(at) < 0.75f * _mountain_width) return cover_of_mountain(at);
     const float steep = slope(at) + uneven * 0.25f;
     if (steep > (_bare > 0 ? GREEN_FEET : USUALLY_GREEN)) return ROCK;
-    if (steep > USUALLY_GREEN && to_mountains(at) < _mountain_width)
+    if (steep > SUNNY && to_mountains(at) < _mountain_width)
         return layered_noise(at / 80.0f, _seed + 60, 0, 2) > -0.15f ? SHADE : GRASS;
     return layered_noise(at / 55.0f, _seed + 50, 0, 4) > _tame ? WILD : GRASS;
 }

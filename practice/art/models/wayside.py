@@ -4,6 +4,7 @@ import math
 import numpy as np
 
 from structures import Structure
+from village import log
 
 
 def ruined_gable():
@@ -133,6 +134,15 @@ def bridge_wall():
     return s
 
 
+def log_step():
+    """Lies across a steep path, held by two pegs."""
+    s = Structure(50)
+    log(s, (-1.15, 0, .06), (1.15, .05, .07), .15)
+    for x in (-.8, .75):
+        s.box((x, -.20, -.3), (x, -.17, .24), .08, .08, up=(0, 1, 0))
+    return s
+
+
 def water_lilies():
     """Round leaves on still water, and a few blossoms between them."""
     s = Structure(48)
@@ -167,4 +177,4 @@ def pennants():
     return s
 
 
-WAYSIDE = {thing.__name__: thing for thing in (rose_arch, pennants, bridge_wall, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}
+WAYSIDE = {thing.__name__: thing for thing in (rose_arch, pennants, bridge_wall, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}
