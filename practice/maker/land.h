@@ -6,10 +6,13 @@
 //     "plains": [{"at": [512, 512], "radius": 55, "level": 29, "paved": 14}],    paved: a radius, too
 //     "lakes": [{"at": [400, 395], "radius": 90, "depth": 6}],
 //     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}]
-//     "water": 24,
+//     "brooks": [{"width": 2.5, "level": 31.8, "depth": 0.7, "through": [[480, 540], [510, 536]]}],
+//                 a wide one is a pond; the land beside it has to lie a little above its level
+//     "water": 24,            the level of all lakes
 //     "tame": 0.08            the higher, the more is grass rather than wild; most lies between -0.4 and 0.4
 //
-// Lakes are dug into plains, and paths follow the land, but more gently.
+// Lakes are dug into plains, and paths follow the land, but more gently. Brooks cut through all of it except for paths:
+// these cross them on a dam, which wants to be hidden by a bridge.
 #pragma once
 
 #include <array>
@@ -31,12 +34,12 @@ public:
     float height(Vec2 at) const;
     float slope(Vec2 at) const;  // 1 climbs a metre on each metre
     Cover cover(Vec2 at) const;
-    float depth(Vec2 at) const { return water - height(at); }  // below 0 on dry land
+    float water_level(Vec2 at) const;
+    float depth(Vec2 at) const { return water_level(at) - height(at); }  // below 0 on dry land
     float to_edge(Vec2 at) const;
     float to_path(Vec2 at) const { return nearest_path(at).distance; }
 
     Vec2 size;
-    float water;
 
 private:
     struct Round {
@@ -49,6 +52,11 @@ private:
         float width = 0;
         std::vector<Vec2> through = {};
     };
+    struct Brook {
+        Path way = {};
+        float level = 0;
+        float bed = 0;
+    };
     struct OnPath {
         Vec2 at = {};
         float distance = 1e9;  // from the path's edge
@@ -58,8 +66,11 @@ private:
     float hills(Vec2 at) const;
     float to_mountains(Vec2 at, int layers = 5) const;  // the more, the finer the bays
     Cover cover_of_mountain(Vec2 at) const;
+    static void find_nearer(const Path& path, Vec2 at, OnPath& nearest);
     OnPath nearest_path(Vec2 at) const;
+    const Brook* brook_at(Vec2 at) const;  // or on its banks
 
+    float _water;
     u32 _seed;
     float _tame;
     float _hill_level, _hill_height, _hill_width, _lowest;
@@ -67,6 +78,7 @@ private:
     float _bare = 0, _peaks = 0;
     std::vector<Round> _plains, _lakes;
     std::vector<Path> _paths;
+    std::vector<Brook> _brooks;
     std::vector<float> _heights;  // of each metre's corner, row after row
 };
 

@@ -20,6 +20,7 @@ from players import SEXES, make_hat, make_moves, make_person, make_tables
 from remains import REMAINS
 from rocks import ROCKS, save_rock
 from spider import Spider
+from still_animals import STILL_ANIMALS
 from stone_king import save_king
 from tower import TOWER
 from village import THINGS
@@ -74,7 +75,7 @@ def jobs():
     yield from ((name, save_weapon, name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS)
     yield from ((name, save_wings, name) for name in WINGS)
     yield from ((name, save_rock, thing, path_to(f'Assets/Models/Objects/{name}.glb')) for name, thing 
-                in (ROCKS | REMAINS | {'heron': heron}).items())
+                in (ROCKS | REMAINS | STILL_ANIMALS | {'heron': heron}).items())
     yield from ((name, make_thing, name, thing) for name, thing in (THINGS | TOWER).items())
     yield 'tower_king', save_king, path_to('Assets/Models/Objects/tower_king.glb')
     yield from ((name, make_thing, name, thing, 55) for name, thing in (OUTLANDS | WAYSIDE).items())

@@ -291,6 +291,42 @@ def twig(name, size=256):
     return with_colour_outside(c.smaller(2))
 
 
+BLOSSOMS = {                 # how many, how large, and the colours of their petals and hearts
+    'cherry': (150, 15, (('#fbe3ec', '#e58aa6'), ('#f6c3d5', '#d9728f'), ('#efa3bf', '#c65a7c'))),
+    'roses': (26, 21, (('#e8486a', '#a81f42'), ('#f28aa4', '#c8405f'), ('#fbe9e4', '#ecb6ac'))),
+}
+
+
+def twig_in_bloom(name, size=256):
+    """Blossoms over leaves; those that lie deeper are darker."""
+    r = random.Random(name)
+    count, large, colours = BLOSSOMS[name]
+    c = Canvas(size * 2, size * 2)
+    leaves, greens = (230, ('#2f4a1c', '#5a7a33', '#8ca64e')) if name == 'roses' else (60, ('#5d4a3a', '#7c7a45', '#a3a05a'))
+    for i in range(leaves):
+        angle, away = r.uniform(0, math.tau), math.sqrt(r.random()) * size * .84
+        leaf(c, size + math.cos(angle) * away, size + math.sin(angle) * away * .92, 24, .6, r.uniform(0, math.tau),
+             mix(greens[3 * i // leaves], greens[r.randrange(3)], .35))
+    for i in range(count):
+        angle, away = i * 2.4, math.sqrt(r.random()) * size * .80 * (.6 + .4 * abs(math.cos(2.5 * i * 2.4)))
+        petals, heart = (mix(colour, '#6a3048', .42 * (1 - i / count)) for colour in r.choice(colours))
+        x, y, wide = size + math.cos(angle) * away, size + math.sin(angle) * away * .92, large * r.uniform(.8, 1.2)
+        if name == 'roses':
+            rose(c, x, y, wide, petals, heart)
+        else:
+            flower(c, x, y, wide, petals, heart)
+    return with_colour_outside(c.smaller(2))
+
+
+def rose(c, x, y, size, petals, heart):
+    """Seen from the front: petals that close around each other."""
+    for ring, part in enumerate((1, .68, .36)):
+        for i in range(5):
+            angle = i * math.tau / 5 + ring * .6 + x
+            c.ball(x + math.cos(angle) * size * part * .5, y + math.sin(angle) * size * part * .5, size * part * .55)
+            c.fill(mix(petals, heart, .18 * (i % 2) + .36 * ring))
+
+
 def bough(size):
     """Of a pine: twigs that hang over to both sides, with needles below them. The tree is made of tiers of these."""
     greens, (dark_wood, _) = LEAVES['pine'][2:]
@@ -512,6 +548,8 @@ def plant_files():
     for name in LEAVES:
         yield f'Trees/{name}_leaves', twig(name)
         yield f'Trees/{name}_bark', bark(name)
+    for name in BLOSSOMS:
+        yield f'Trees/{name}_leaves', twig_in_bloom(name)
     yield 'Trees/reeds_leaves', reeds()
     for name in FLOWERS:
         yield f'Trees/{name}_leaves', flower_bed(name)
