@@ -37,6 +37,7 @@ class Person:
     build: float = 1.0
     beard: callable = None                # as the cut
     face: Face = Face()
+    hands: tuple = ('ready', 'ready')     # the left one and the right one: see body.FINGERS
     weapon_bones: tuple = ('equip_left', 'equip_right')
     looks: tuple = ()                     # by the number of the client's body shape
 
