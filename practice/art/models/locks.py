@@ -45,7 +45,8 @@ def course(root, angle, height, comb, bend):
         hangs = points[-1] + out[-1] / np.linalg.norm(out[-1]) * (.05 * down - .45 * down ** 2)[:, None] - down[:, None] * (0, 0, 1)
         hangs += np.cross(out[-1], (0, 0, 1)) * (bend * np.sin(down * 22) / .1)[:, None]
         points, out = np.concatenate([points, hangs]), np.concatenate([out, np.repeat(out[-1:], len(hangs), 0)])
-    far = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(points, axis=0), axis=1))])
+    steps = np.linalg.norm(np.diff(points, axis=0), axis=1) * np.where(points[1:, 2] < comb.lies, .40, 1)  # denser where it bends
+    far = np.concatenate([[0], np.cumsum(steps)])
     at = np.linspace(0, far[-1], STEPS)
     evenly = lambda values: np.stack([np.interp(at, far, column) for column in values.T], -1)
     points, out = evenly(points), evenly(out)
@@ -54,9 +55,10 @@ def course(root, angle, height, comb, bend):
 
 def lock(points, out, wide, thick, flick):
     """Its ridge lies outside, both edges in the cap."""
-    share = np.linspace(0, 1, len(points))
-    wide = wide * np.interp(share, (0, .25, .50, .75, 1), (.60, .95, 1, .68, .03))[:, None]
-    high = thick * np.interp(share, (0, .2, .8, 1), (.25, 1, 1, .55))[:, None] + flick * share[:, None] ** 3
+    share = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(points, axis=0), axis=1))])
+    share /= share[-1]
+    wide = wide * np.interp(share, (0, .20, .50, .80, 1), (.66, 1, 1, .72, .03))[:, None]
+    high = thick * np.interp(share, (0, .2, .8, 1), (.3, .95, 1, .55))[:, None] + flick * share[:, None] ** 3
     side = np.cross(np.gradient(points, axis=0), out)
     side = side / np.linalg.norm(side, axis=1)[:, None] * wide
     edge = points + out * (high - .80 * thick - wide ** 2 / .22)               # the head is round below it
@@ -98,7 +100,7 @@ def down_from_crown(comb, share):
         return CROWN, angle, long
     beside = (angle - 270 - 600 * comb.parting + 180) % 360 - 180
     front = max(0, -np.sin(np.radians(angle)))
-    return CROWN + (np.array((comb.parting, -.080, 1.785)) - CROWN) * front ** .5, \
+    return CROWN + (np.array((comb.parting, -.080, 1.785)) - CROWN) * front ** .8, \
         angle + comb.aside * np.sign(beside) * np.exp(-(beside / 55) ** 2), long
 
 
