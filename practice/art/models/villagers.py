@@ -109,12 +109,14 @@ def villager(who, work, *going):
 
 
 VILLAGERS = {
-    'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True, face=FACES['hen_keeper']),
+    'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True, face=FACES['hen_keeper'],
+                                  hands=('holds', 'plucks')),
                            Working.feeding),
-    'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, shaggy, beard=full_beard, face=FACES['fisherman']), Working.fishing),
+    'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, shaggy, beard=full_beard, face=FACES['fisherman'], hands=('holds', 'holds')), Working.fishing),
     'woodcutter': villager(Person(FAIR, (.52, .24, .12), DARK, woodcutter, swept_back, build=1.12, beard=full_beard,
-                                  face=FACES['woodcutter']), Working.chopping),
-    'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, wavy, beard=goatee, face=FACES['minstrel']), Working.playing),
-    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wild, build=1.05, face=FACES['porter']), Working.carrying,
+                                  face=FACES['woodcutter'], hands=('holds', 'holds')), Working.chopping),
+    'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, wavy, beard=goatee, face=FACES['minstrel'],
+                                hands=('holds', 'plucks')), Working.playing),
+    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wild, build=1.05, face=FACES['porter'], hands=('holds', 'rests')), Working.carrying,
                        ('walk', Working.walking_laden)),
 }
