@@ -90,7 +90,7 @@ class BeastMoves:
                              jaw=(3 + breath + 24 * snarls, 0, 0), ears=(-8 - 48 * snarls + 14 * listens + 5 * nods, 0, 0),
                              tail=(-12 + 26 * snarls, 0, 13 * math.sin(6 * math.pi * t)),
                              brush=(-10 + 10 * snarls, 0, 18 * math.sin(6 * math.pi * t - 1)))
-        return Clip(8.0, pose, 8)
+        return Clip(8.0, pose, 5)
 
     # ---- going
 
