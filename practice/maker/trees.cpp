@@ -339,11 +339,11 @@ void put_trees(const ContentFolder& content, const Json& trees, const std::files
     u32 seed = 1;
     for (const auto& [name, kind] : trees.entries()) {
         const auto has = [&kind](std::string_view what) { return !kind[what].is_null(); };
-        const bool wooden = !has("sheets") && !has("bunches") && !has("blossoms");
+        const bool wooden = !has("sheets") && (has("arch") || !has("bunches")) && !has("blossoms");
         const Tree tree = has("sheets")     ? sheets(kind)
+                          : has("arch")     ? climbing(kind)
                           : has("bunches")  ? bunches(kind)
                           : has("blossoms") ? blooming(kind)
-                          : has("arch")     ? climbing(kind)
                                             : grown(kind, ++seed);
         std::string leaves = kind.get("leaves", name) + "_leaves.png";
         const std::string wood = wooden ? kind.get("bark", kind.get("leaves", name)) + "_bark.png" : leaves;

@@ -4,7 +4,7 @@ import math
 import numpy as np
 
 from beasts import rig_of
-from rig import Clip, Reach, degrees, keyed, moved
+from rig import EASE, Clip, Reach, degrees, keyed, moved
 
 # When each foot touches the ground, as a part of the clip.
 WALK = {'hind_l': 0, 'front_l': .25, 'hind_r': .5, 'front_r': .75}
@@ -19,6 +19,18 @@ LANDS = .42                               # seconds into its attack: then its fo
 LIMP = {'arm_l': (-24, 0, 0), 'fore_l': (-14, 0, 0), 'hand_l': (30, 0, 0), 'arm_r': (14, 0, 0), 'fore_r': (-20, 0, 0),
         'hand_r': (30, 0, 0),
         'thigh_l': (-18, 0, 0), 'calf_l': (14, 0, 0), 'foot_l': (10, 0, 0), 'thigh_r': (14, 0, 0), 'calf_r': (10, 0, 0)}
+
+
+def during(t, begins, ends):
+    """Softly from 0 to 1 and back between these parts of a clip."""
+    into = min(1, max(0, (t - begins) / (ends - begins)))
+    return min(1, 1.6 * math.sin(math.pi * into) ** 2)
+
+
+def trodden(t, goes, returns, lasts=.05):
+    """How far a foot is on its way to another place, and how high, if it steps there and back at these parts of a clip."""
+    there, back = (min(1, max(0, (t - start) / lasts)) for start in (goes, returns))
+    return EASE['soft'](there) - EASE['soft'](back), math.sin(math.pi * there) + math.sin(math.pi * back)
 
 
 class BeastMoves:
@@ -47,12 +59,38 @@ class BeastMoves:
         return self.rig.pose(np.array(offset) * self.tall, turns, reach)
 
     def wait(self):
+        return self.prowl() if self.beast.prowls else self.rest()
+
+    def rest(self):
         def pose(t):
             breath, slow = math.sin(4 * math.pi * t), math.sin(2 * math.pi * t)
             return self.pose((0, 0, -.014 + .006 * breath), neck=(4 + 2 * breath, 0, 5 * slow),
                              head=(-3 - 2 * breath, 0, 6 * slow),
                              jaw=(3 + 3 * breath, 0, 0), tail=(0, 0, 9 * slow), brush=(0, 0, 12 * math.sin(2 * math.pi * t - .8)))
         return Clip(3.0, pose, 8)
+
+    def prowl(self):
+        """Nobody takes it for a tame one: low between its shoulders, with its weight on the forelegs, it treads from foot to foot,
+        sniffs the ground, and looks aside with bared teeth."""
+        places = {'front_l': (.15, -.04), 'front_r': (-.08, .12), 'hind_l': (-.12, .04), 'hind_r': (.08, -.06)}
+        treads = {'front_l': (.05, .56), 'front_r': (.12, .63), 'hind_l': (.16, .67), 'hind_r': (.09, .60)}
+
+        def pose(t):
+            breath, sway = math.sin(12 * math.pi * t), math.sin(4 * math.pi * t)
+            sniffs, snarls, listens = during(t, .22, .50), during(t, .68, .90), during(t, .02, .16)
+            nods = sniffs * math.sin(28 * math.pi * t)
+            feet = {}
+            for foot, (here, there) in places.items():
+                part, up = trodden(t, *treads[foot])
+                feet[foot] = here + (there - here) * part, .10 * up, .05
+            return self.pose((.035 * sway, -.05 - .03 * sniffs + .05 * snarls, -.12 + .008 * breath - .05 * sniffs - .03 * snarls), feet,
+                             hips=(6 + 4 * sniffs, 2 * sway, 4 * sway), spine=(-4, 0, -3 * sway), chest=(3 + 3 * sniffs, -2 * sway, 7 * snarls),
+                             neck=(30 + 38 * sniffs + 3 * nods - 6 * listens, 0, 16 * snarls - 12 * sniffs * sway - 9 * listens),
+                             head=(-20 + 2 * sniffs - 4 * nods - 6 * snarls, 8 * snarls, 22 * snarls - 14 * listens),
+                             jaw=(3 + breath + 24 * snarls, 0, 0), ears=(-8 - 48 * snarls + 14 * listens + 5 * nods, 0, 0),
+                             tail=(-12 + 26 * snarls, 0, 13 * math.sin(6 * math.pi * t)),
+                             brush=(-10 + 10 * snarls, 0, 18 * math.sin(6 * math.pi * t - 1)))
+        return Clip(8.0, pose, 5)
 
     # ---- going
 

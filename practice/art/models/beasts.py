@@ -35,6 +35,7 @@ class Beast:
     extras: callable = None               # from the Beast and its paint to more pieces
     size: float = 1.0
     bites: bool = True                    # or it strikes with a paw
+    prowls: bool = False                  # as long as it has no foe
     saddle: tuple = None                  # (y, z) where a rider's hips are
     gaits: dict = field(default_factory=dict)                  # as in beast_moves.py
 

@@ -12,6 +12,7 @@ from classes import PEOPLE, figure
 from files import HEADS, path_to, write_figure
 from folk import BANDITS, MERCHANTS
 from headwear import HATS
+from lair import LAIR
 from moor_animals import MOOR_ANIMALS, heron
 from paints import person
 from outlands import OUTLANDS
@@ -76,6 +77,7 @@ def jobs():
     yield from ((name, save_wings, name) for name in WINGS)
     yield from ((name, save_rock, thing, path_to(f'Assets/Models/Objects/{name}.glb')) for name, thing 
                 in (ROCKS | REMAINS | STILL_ANIMALS | {'heron': heron}).items())
+    yield from ((name, save_rock, thing, path_to(f'Assets/Models/Objects/{name}.glb'), texture) for name, (thing, texture) in LAIR.items())
     yield from ((name, make_thing, name, thing) for name, thing in (THINGS | TOWER).items())
     yield 'tower_king', save_king, path_to('Assets/Models/Objects/tower_king.glb')
     yield from ((name, make_thing, name, thing, 55) for name, thing in (OUTLANDS | WAYSIDE).items())

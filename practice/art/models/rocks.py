@@ -125,9 +125,9 @@ ROCKS = {
 }
 
 
-def save_rock(make, path):
+def save_rock(make, path, texture=256):
     model, size = make()
     file = Glb()
-    texture = file.texture(model.paint(256, grain=.12 * size, reach=.5 * size), 82)
-    file.mesh('rock', model.surface(), file.material('rock', texture))
+    picture = file.texture(model.paint(texture, grain=.12 * size, reach=.5 * size), 82)
+    file.mesh('rock', model.surface(), file.material('rock', picture))
     file.save(path)

@@ -129,6 +129,7 @@ private:
     void load_now();
     void load_in_time();
     bool load_model() override;
+    void wait_in_own_time();
     void follow_motion_events();
     void choose_flags();
     std::unique_ptr<Node3D> scene_of_model();

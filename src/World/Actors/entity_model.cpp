@@ -136,6 +136,11 @@ std::unique_ptr<Node3D> Entity::scene_of_model() {
     return scene;
 }
 
+// A pack that appears together doesn't breathe as one.
+void Entity::wait_in_own_time() {
+    if (_riproduci_animazione("wait")) _anim_player->seek(platform.random() * _anim_player->clips->find(_anim_corrente)->length);
+}
+
 bool Entity::load_model() {
     auto scene = scene_of_model();
     if (!scene) return false;
@@ -148,7 +153,7 @@ bool Entity::load_model() {
     GruppiStatici::registra(*this, *modello_3d);
     put_on();
     if (_state == EntityState::DEAD) fine_morte();
-    else _riproduci_animazione("wait");
+    else wait_in_own_time();
     if (!platform.has_argument("--net-verbose")) return true;
     if (_anim_player) log_line("[Entity] VNUM %d: %d anim loaded", entity_vnum, _anim_player->clips->entries.size());
     else log_line("[Entity] Modello GLB caricato per VNUM %d: %s (no anim)", entity_vnum, _model_path);
