@@ -109,7 +109,7 @@ void TrackUI::follow(DungeonTracker& dungeons) {
 std::unique_ptr<Control> TrackUI::card(const TrackedDungeon& dungeon) {
     constexpr Color ORANGE = {1, 0.686f, 0};
     constexpr Vec2 SIZE = {293, 134};  // six of them show at once
-    constexpr float BELOW_NAME = 27, BESIDE_PORTRAIT = 164;
+    constexpr float BELOW_NAME = 26, BESIDE_PORTRAIT = 152;
     const auto line = [](const std::string& text) { return label{.text = text, .font_size = 12}; };
     const std::string party = testo(dungeon.group ? "TRACK_DUNGEON_PARTY_NEED" : "TRACK_DUNGEON_PARTY_NOT_NEED");
     const auto travel = [this, vnum = dungeon.bossVnum] { teletrasporto(vnum); };
@@ -127,19 +127,19 @@ std::unique_ptr<Control> TrackUI::card(const TrackedDungeon& dungeon) {
             .ellipsis = true,
         },
         picture_box{
-            .place = top_left({2, BELOW_NAME - 1}),
-            .min_size = {154, 106},
+            .place = top_left({2, BELOW_NAME}),
+            .min_size = {144, 106},
             .picture = PICTURES + "avatar/" + dungeon.img + ".png",
             .fit = Fit::cover,
         },
-        column{.place = stretched({0, 0}, {1, 1}, {BESIDE_PORTRAIT, BELOW_NAME + 2, 2, 24}), .gap = 0}(
+        column{.place = stretched({0, 0}, {1, 1}, {BESIDE_PORTRAIT, BELOW_NAME, 2, 26}), .gap = 0}(
             line(formatta("TRACK_DUNGEON_LEVEL_FIELD", dungeon.from_level, dungeon.to_level)),
             line(formatta("TRACK_DUNGEON_PARTY_FIELD", party)),
             line(formatta("TRACK_DUNGEON_COOLDOWN_FIELD", formato_tempo(0))),
             made.status = rich_text{.font_size = 12}
         ),
         button{
-            .place = pinned({1, 1}, {-4, -3}),
+            .place = pinned({1, 1}, {-4, 0}),
             .text = testo("TRACK_TELEPORT"),
             .font_size = 12,
             .icon = part("button_0"),
