@@ -339,7 +339,7 @@ void put_trees(const ContentFolder& content, const Json& trees, const std::files
     u32 seed = 1;
     for (const auto& [name, kind] : trees.entries()) {
         const auto has = [&kind](std::string_view what) { return !kind[what].is_null(); };
-        const bool wooden = !has("sheets") && (has("arch") || !has("bunches")) && !has("blossoms");
+        const bool wooden = !has("sheets") && !has("bunches") && !has("blossoms");
         const Tree tree = has("sheets")     ? sheets(kind)
                           : has("arch")     ? climbing(kind)
                           : has("bunches")  ? bunches(kind)
