@@ -36,7 +36,7 @@ Corner upright(mat2 turned, vec2 to_eye, vec2 wind, float high, float other, boo
     corner.from_top = min(corner.from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
 #endif
     vec2 along = normalize(corner.at.xz);
-    corner.at.y -= smoothstep(0.5, 0.2, abs(along.x * to_eye.y - along.y * to_eye.x));  // from its side it were a line
+    corner.at.y -= smoothstep(0.3, 0.2, abs(along.x * to_eye.y - along.y * to_eye.x));  // from its side it were a line
     if (mesh_uv.y < 0.5) corner.at.xz += 0.1 * wind;
     return corner;
 }
