@@ -2,8 +2,8 @@ shader_type spatial;
 // The ground of a map. Each square metre is a tile of one layer; where tiles of several layers meet, nearness decides,
 // and what stands higher in the picture of its layer: so pebbles and blades reach over the border.
 //
-// WET maps have ground that mirrors. FLAT leaves out what costs most, for phones; PLAIN machines take the same way, and
-// have their light worked out at the corners.
+// WET maps have ground that mirrors. FLAT leaves out what costs most, for phones and simple views; PLAIN machines take
+// the same way, and have their light worked out at the corners.
 #include "scene_mesh.glsl"
 #include "corner_light.glsl"
 #include "noise.glsl"
