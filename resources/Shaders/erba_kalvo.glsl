@@ -92,7 +92,10 @@ void main() {
     float climbs = -dot(slope, blade.xz) / facing.y;
     blade.y += climbs;
     place = root + blade;
-    if (fading >= 1.0 || meadow && !blooms && high < LAWN) place = root;
+    if (fading >= 1.0) place = root;
+#ifndef EVERYWHERE
+    if (meadow && !blooms && high < LAWN) place = root;
+#endif
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
     float shaded = sunlit_at(vec3(place.x, root.y + climbs + 0.15, place.z), facing);
