@@ -178,7 +178,7 @@ Ground ground(vec4 slopes) {
         vec3 usual = mean_of(layers[i]);
         between += usual * share[i];
         float high = dot(colors[i], SEEN) / dot(usual, SEEN);  // bright parts of a picture lie on top
-        if (usual.g > 1.5 * usual.r) high = 3.0 * high - 2.0;  // lawns are calm, and their blades reach out all the same
+        if (usual.g > 1.5 * usual.r) high = 3.0 * high - 2.0;  // lawns are calm, but their blades reach out
         weight[i] = 0.7 * share[i] + 0.7 * high * min(share[i] * 8.0, 1.0);
     }
     float top = max(max(weight.x, weight.y), max(weight.z, weight.w));

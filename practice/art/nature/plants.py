@@ -45,7 +45,7 @@ def blossom(c, x, y, size, petals, heart, shade, count=8, broad=1.0, turn=0.0):
 
 
 def handful(seed, blossoms, count=14, size=21):
-    """Blossoms of a meadow that stand close together, seen from above on their bed of leaves. Twice as large as needed."""
+    """Blossoms of a meadow that stand close together, seen from above on their leaves. Twice as large as needed."""
     r = random.Random(seed)
     c = Canvas(TUFT * 2, TUFT * 2)
     places = []
@@ -444,7 +444,8 @@ def flower_bed(name, size=256):
         for paint in in_depth(46, STALKS, '#16240c', .35):
             side = r.uniform(-1, 1)
             tip = size * r.uniform(.05, .5) + size * .25 * side * side
-            blade(c, size * (.5 + .26 * side), size - 2, tip, size * .15 * side + r.uniform(-14, 14), r.uniform(5, 9), paint)
+            lean = size * .15 * side + r.uniform(-14, 14)
+            blade(c, size * (.5 + .26 * side), size - 2, tip, lean, r.uniform(5, 9), paint)
     for quarter in range(4):
         paints = FLOWERS[name][quarter == 3]
         x, y = size * (1.25 + .5 * (quarter % 2)), size * (.25 + .5 * (quarter // 2))
