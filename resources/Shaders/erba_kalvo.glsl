@@ -36,18 +36,20 @@ Corner upright(mat2 turned, vec2 to_eye, vec2 wind, float high, float other, boo
     corner.from_top = min(corner.from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
 #endif
     vec2 along = normalize(corner.at.xz);
-    corner.at.y -= smoothstep(0.5, 0.2, abs(along.x * to_eye.y - along.y * to_eye.x));  // from its side it were a line
+    corner.at.y -= smoothstep(0.3, 0.2, abs(along.x * to_eye.y - along.y * to_eye.x));  // from its side it were a line
     if (mesh_uv.y < 0.5) corner.at.xz += 0.1 * wind;
     return corner;
 }
 
-// Two sheets of blossoms, one above the other, open to the sky. They rise away from the eye, so that it sees them round.
+// Two sheets of blossoms, one above the other, open to the sky. They rise away from the eye, which sees them round.
 Corner open_above(mat2 turned, vec2 to_eye, vec2 wind, float other) {
     const float ACROSS = 1.2, RISES = 0.5;  // metres, and for each metre
     bool upper = abs(mesh_position.z) > 0.0;
     vec2 aside = turned * ((upper ? mesh_uv.yx : mesh_uv) - 0.5) * ACROSS;
     float stalk = (upper ? 0.34 : 0.24) + 0.1 * other;
-    return Corner(vec3(aside.x, stalk - RISES * dot(aside, to_eye), aside.y) + 0.03 * vec3(wind.x, 0.0, wind.y), mesh_uv.y);
+    float high = stalk - RISES * dot(aside, to_eye);
+    aside += 0.03 * wind;
+    return Corner(vec3(aside.x, high, aside.y), mesh_uv.y);
 }
 
 void main() {
@@ -67,7 +69,8 @@ void main() {
     float own = chance(at * 7.0), other = fract(own * 37.0), high = grass_height(at);
     float flowers = noise(at * 0.09 + 40.0);
     bool meadow = kind.w < 0.5, single = instance_custom().x > 0.6;
-    bool blooms = single ? flowers > (meadow ? 0.57 : 0.5) : flowers > 0.76 && other > 0.55 && (drifts > 0.5 || !meadow);
+    bool in_drift = flowers > 0.76 && other > 0.55 && (drifts > 0.5 || !meadow);
+    bool blooms = single ? flowers > (meadow ? 0.57 : 0.5) : in_drift;
 #ifndef EVERYWHERE
     if (meadow && instance_custom().w > 1.0) blooms = false;  // it lies deep where a path is near, which stays free
 #endif
@@ -80,7 +83,8 @@ void main() {
     if (meadow && blooms) corner = open_above(turned, to_eye, wind, other);
     else corner = upright(turned, to_eye, wind, meadow ? (high - LAWN) / (1.0 - LAWN) : high, other, meadow);
     vec2 pictures = vec2(ALL, floor(ALL * float(textureSize(erba, 0).y) / float(textureSize(erba, 0).x) + 0.5));
-    uv = (vec2(column, kind.w) + vec2(mix(0.04, 0.96, mesh_uv.x), mix(0.01, 0.99, corner.from_top))) / max(pictures, 1.0);
+    vec2 in_picture = vec2(mix(0.04, 0.96, mesh_uv.x), mix(0.01, 0.99, corner.from_top));
+    uv = (vec2(column, kind.w) + in_picture) / max(pictures, 1.0);
     fading = smoothstep(0.7, 1.0, distance(root.xz, centro) / raggio);
     vec3 blade = corner.at;
     blade.y -= 1.2 * smoothstep(4.5, 2.0, distance(root, eye.xyz));  // it makes way for the eye
@@ -92,7 +96,10 @@ void main() {
     float climbs = -dot(slope, blade.xz) / facing.y;
     blade.y += climbs;
     place = root + blade;
-    if (fading >= 1.0 || meadow && !blooms && high < LAWN) place = root;
+    if (fading >= 1.0) place = root;
+#ifndef EVERYWHERE
+    if (meadow && !blooms && high < LAWN) place = root;
+#endif
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
     float shaded = sunlit_at(vec3(place.x, root.y + climbs + 0.15, place.z), facing);

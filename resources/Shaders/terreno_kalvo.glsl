@@ -2,8 +2,8 @@ shader_type spatial;
 // The ground of a map. Each square metre is a tile of one layer; where tiles of several layers meet, nearness decides,
 // and what stands higher in the picture of its layer: so pebbles and blades reach over the border.
 //
-// WET maps have ground that mirrors. FLAT leaves out what costs most, for phones; PLAIN machines take the same way, and
-// have their light worked out at the corners.
+// WET maps have ground that mirrors. FLAT leaves out what costs most, for phones and simple views; PLAIN machines take
+// the same way, and have their light worked out at the corners.
 #include "scene_mesh.glsl"
 #include "corner_light.glsl"
 #include "noise.glsl"
@@ -178,6 +178,7 @@ Ground ground(vec4 slopes) {
         vec3 usual = mean_of(layers[i]);
         between += usual * share[i];
         float high = dot(colors[i], SEEN) / dot(usual, SEEN);  // bright parts of a picture lie on top
+        if (usual.g > 1.5 * usual.r) high = 3.0 * high - 2.0;  // lawns are calm, but their blades reach out
         weight[i] = 0.7 * share[i] + 0.7 * high * min(share[i] * 8.0, 1.0);
     }
     float top = max(max(weight.x, weight.y), max(weight.z, weight.w));
@@ -189,7 +190,10 @@ Ground ground(vec4 slopes) {
              : weight.z >= weight.w                               ? 2
                                                                   : 3;
     vec3 color = colors[0] * weight.x + colors[1] * weight.y + colors[2] * weight.z + colors[3] * weight.w;
-    return Ground(mix(color, between, 0.4 * smoothstep(1.0, 0.6, share[most])), layers[most]);  // trodden, and dusty
+    // Grass that hangs over the edge of a path throws its shade there; what is no greener than its neighbour gets none.
+    float overhang = max(between.g * color.r - color.g * between.r, 0.0) / max(color.r * between.r, 0.001);
+    color *= 1.0 - min(1.1 * overhang, 0.4);
+    return Ground(mix(color, between, 0.2 * smoothstep(1.0, 0.6, share[most])), layers[most]);  // trodden, and dusty
 }
 #endif
 

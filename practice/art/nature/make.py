@@ -22,7 +22,8 @@ OUT = os.path.join(HERE, '..', '..', 'content', 'Assets')
 
 
 def with_few_colours(path):
-    """Leaves get by with 64, and all tufts together with 96. What is transparent takes the mean colour of its square, or edges would turn grey from afar."""
+    """Leaves get by with 64, and all tufts together with 96. What is transparent takes the mean colour of its square, or
+    edges would turn grey from afar."""
     most = 96 if path.endswith('erba.png') else 64
     subprocess.run(['pngquant', '--force', '--nofs', '--speed', '1', '--output', path, str(most), path], check=True)
     picture = Image.open(path)

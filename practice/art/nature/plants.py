@@ -10,7 +10,7 @@ from draw import Canvas, down, mix, round_glow
 
 TUFT = 256                   # pixels for 1.6 metres on both sides
 GROUND, DEEPEST = 112, 176   # the client sinks tufts into the earth, some less than others
-GRASS = ('#597c32', '#668b38', '#8dae4c')   # the first is the ground's own, see practice/land/grounds.json
+GRASS = ('#597c32', '#638a34', '#84ab3e')   # the first is the ground's own, see practice/land/grounds.json
 LUSH = ('#2c4a24', '#55803a', '#8fb456')
 HEATH = ('#4a4a2a', '#7f7c46', '#b3a86c')
 SHORE = ('#46592c', '#80904a', '#bdbb72')
@@ -45,7 +45,7 @@ def blossom(c, x, y, size, petals, heart, shade, count=8, broad=1.0, turn=0.0):
 
 
 def handful(seed, blossoms, count=14, size=21):
-    """Blossoms of a meadow that stand close together, seen from above on their bed of leaves. Twice as large as needed."""
+    """Blossoms of a meadow that stand close together, seen from above on their leaves. Twice as large as needed."""
     r = random.Random(seed)
     c = Canvas(TUFT * 2, TUFT * 2)
     places = []
@@ -59,10 +59,10 @@ def handful(seed, blossoms, count=14, size=21):
         for x, y in places:
             for _ in range(5):
                 angle, long = r.uniform(0, math.tau), size * r.uniform(1.5, 2.6) * (1.25 - .45 * depth)
-                green = mix(mix(GRASS[0], '#16240c', .3 * (1 - depth)), GRASS[2], .55 * depth * r.random())
+                green = mix(mix(GRASS[0], '#16240c', .16 * (1 - depth)), GRASS[2], .7 * depth * r.random())
                 leaflet(c, x, y, x + math.cos(angle) * long, y + math.sin(angle) * long, 8, green)
     for x, y in places:
-        c.ball(x + size * .2, y + size * .35, size * .95).fill((mix(GRASS[0], '#16240c', .5), .7))   # its shade
+        c.ball(x + size * .2, y + size * .35, size * .95).fill((mix(GRASS[0], '#16240c', .35), .7))   # its shade
         blossom(c, x, y, size * r.uniform(.75, 1.2), *blossoms, turn=r.random())
     return c.smaller(2)
 
@@ -220,7 +220,7 @@ def sprig(c, r, root, tip, front, bells):
 def grass():
     """Tufts, 1.6 metres wide: a row for each kind of land, see practice/maker/grounds.h. Its last three bloom."""
     white, yellow, violet = (
-        ('#f6f3e8', '#e8b22c', '#c9cbc4'), ('#f8d83c', '#e39a1e', '#e6b428'), ('#a98aea', '#f6e6a0', '#7c58c4')
+        ('#f6f3e8', '#e8b22c', '#c9cbc4'), ('#f8d83c', '#e39a1e', '#e6b428'), ('#a073f0', '#f6e6a0', '#6e42c2')
     )
     rows = [
         [tuft(1, GRASS, tall=.6), tuft(2, GRASS), tuft(3, GRASS, tall=.8, lean=70), tuft(4, GRASS, 60, .9, width=9),
@@ -480,7 +480,8 @@ def flower_bed(name, size=256):
         for paint in in_depth(46, STALKS, '#16240c', .35):
             side = r.uniform(-1, 1)
             tip = size * r.uniform(.05, .5) + size * .25 * side * side
-            blade(c, size * (.5 + .26 * side), size - 2, tip, size * .15 * side + r.uniform(-14, 14), r.uniform(5, 9), paint)
+            lean = size * .15 * side + r.uniform(-14, 14)
+            blade(c, size * (.5 + .26 * side), size - 2, tip, lean, r.uniform(5, 9), paint)
     for quarter in range(4):
         paints = FLOWERS[name][quarter == 3]
         x, y = size * (1.25 + .5 * (quarter % 2)), size * (.25 + .5 * (quarter // 2))

@@ -164,7 +164,8 @@ TreeModel build(const Json& entry) try {
     bool hides_nothing = false;
     for (const bool sheets : {false, true})
         if (std::optional<Surface> part = read_part(in)) {
-            hides_nothing = std::ranges::all_of(part->positions, [](Vec3 at) { return at.y < KNEE_HIGH; });
+            const bool low = std::ranges::all_of(part->positions, [](Vec3 at) { return at.y < KNEE_HIGH; });
+            hides_nothing = sheets && low;
             part->material = sheets ? wood(composite, Alpha::cut_out, hides_nothing) : wood(bark, Alpha::opaque);
             surfaces.push_back(std::move(*part));
         }
