@@ -88,11 +88,11 @@ def cat():
             ((0, -.102, .385), .022, .018)]
     ear = [((.045, -.015, .450), .026, .012), ((.056, -.012, .490), .013, .007), ((.062, -.010, .515), .002, .002)]
     leg = [((.042, -.030, .25), .036), ((.042, -.085, .12), .026), ((.042, -.100, .02), .027), ((.042, -.125, .012), .022)]
-    thigh = ball((.088, .030, .065), .070, fur, [], 7)
-    eye = ball((.034, -.090, .412), .011, plain((.16, .30, .12)), [], 5)
-    tail = strand((.04, .15, .03), (.20, .20, .04), (.24, .18, -.26), .030, fur, [], 1, 8, 6)
-    pieces = [tube(ended(body), fur, sides=12), tube(ended(head), fur, sides=11, **LENGTHWISE), tail,
-              *both([tube(ended(ear), plain(ginger), sides=5), tube(ended(leg), plain(cream), sides=6), thigh, eye])]
+    thigh = ball((.088, .030, .065), .070, fur, [], 6)
+    eye = tube(ended([((.034, -.092, .412), .011), ((.036, -.102, .412), .008)]), plain((.16, .30, .12)), sides=4, **LENGTHWISE)
+    tail = strand((.04, .15, .03), (.20, .20, .04), (.24, .18, -.26), .030, fur, [], 1, 6, 5)
+    pieces = [tube(ended(body), fur, sides=9), tube(ended(head), fur, sides=9, **LENGTHWISE), tail,
+              *both([tube(ended(ear), plain(ginger), sides=5), tube(ended(leg), plain(cream), sides=5), thigh, eye])]
     return Model(moved(pieces, lambda rows: rows * 1.25 + (0, 0, BARREL))), .5
 
 
