@@ -39,13 +39,13 @@ Land::Land(const Json& description, Vec2 land_size)
     for (const Json& lake : description["lakes"].items())
         _lakes.push_back({lake.get("at", Vec2()), lake.get("radius", 1.0f), _water - lake.get("depth", 1.0f)});
     for (const Json& path : description["paths"].items())
-        _paths.push_back(
-            {path.get("width", 3.0f), path.get("verge", 9.0f), path.get("through", std::vector<Vec2>())}
-        );
+        _paths.push_back({path.get("width", 3.0f), path.get("verge", 9.0f), path.get("through", std::vector<Vec2>())});
     for (const Json& brook : description["brooks"].items()) {
         const float level = brook.get("level", 0.0f);
         _brooks.push_back(
-            {{brook.get("width", 2.0f), BANK, brook.get("through", std::vector<Vec2>())}, level, level - brook.get("depth", 0.7f)}
+            {{brook.get("width", 2.0f), BANK, brook.get("through", std::vector<Vec2>())},
+             level,
+             level - brook.get("depth", 0.7f)}
         );
     }
     _heights = grid(glm::ivec2(size) + 1, [this](Vec2 at) { return shaped(at); });

@@ -182,7 +182,7 @@ Tree climbing(const Json& kind) {
     for (int i = 0; i < count; ++i) {
         const auto draw = [i](u32 what) { return chance({i, 0}, what) * 2 - 1; };
         const float along = (float(i) + 0.5f) / float(count) * whole, around = (along - springs) / radius;
-        const bool left = along < springs, right = along > springs + bow;
+        const bool left = along<springs, right = along> springs + bow;
         const Vec3 at = left    ? Vec3(-radius, 0, along)
                         : right ? Vec3(radius, 0, whole - along)
                                 : Vec3(-radius * std::cos(around), 0, springs + radius * std::sin(around));
@@ -304,7 +304,8 @@ void put_trees(const ContentFolder& content, const Json& trees, const std::files
     Json index = Json::object();
     u32 seed = 1;
     for (const auto& [name, kind] : trees.entries()) {
-        const bool flat = !kind["sheets"].is_null(), bushy = !kind["bunches"].is_null(), climbs = !kind["arch"].is_null();
+        const bool flat = !kind["sheets"].is_null(), bushy = !kind["bunches"].is_null(),
+                   climbs = !kind["arch"].is_null();
         const Tree tree = flat ? sheets(kind) : climbs ? climbing(kind) : bushy ? bunches(kind) : grown(kind, ++seed);
         std::string leaves = kind.get("leaves", name) + "_leaves.png";
         const std::string wood = flat || bushy ? leaves : kind.get("bark", kind.get("leaves", name)) + "_bark.png";

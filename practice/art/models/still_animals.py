@@ -1,4 +1,4 @@
-"""Animals that stay where they are, so that they need no bones: ducks asleep on a pond, a cat on a barrel, sheep that graze.
+"""Animals that stay where they are, so that they need no bones: ducks on a pond, a cat on a barrel, sheep that graze.
 
 They look along -y."""
 import dataclasses
@@ -35,10 +35,12 @@ def duck(head, breast, back, tail, bill, ring=None):
             ((0, -.215, .105), .036, .042)]
     chest = [((0, -.10, .085), .112, .094), ((0, -.175, .10), .080, .074), ((0, -.228, .115), .028, .030)]
     neck = [((0, -.140, .10), .064, .068), ((0, -.185, .185), .040, .044), ((0, -.200, .270), .036, .040)]
-    skull = [((0, -.150, .285), .020, .022), ((0, -.193, .295), .052, .054), ((0, -.240, .289), .042, .040), ((0, -.266, .280), .022, .018)]
+    skull = [((0, -.150, .285), .020, .022), ((0, -.193, .295), .052, .054), ((0, -.240, .289), .042, .040),
+             ((0, -.266, .280), .022, .018)]
     beak = [((0, -.250, .278), .020, .014), ((0, -.300, .265), .023, .009), ((0, -.332, .261), .012, .004)]
     wing = [((.078, -.11, .125), .018, .032), ((.112, .02, .122), .020, .056), ((.038, .235, .165), .003, .008)]
-    parts = [tube(ended(body), plain(back, .3), sides=8, **LENGTHWISE), tube(ended(chest, before=False), plain(breast, .2), sides=8, **LENGTHWISE),
+    parts = [tube(ended(body), plain(back, .3), sides=8, **LENGTHWISE),
+             tube(ended(chest, before=False), plain(breast, .2), sides=8, **LENGTHWISE),
              tube(neck, plain(breast), sides=6), tube(ended(skull), plain(head), sides=7, **LENGTHWISE),
              tube(beak, plain(bill), sides=5, **LENGTHWISE),
              strand((0, .20, .13), (0, .27, .16), (0, .30, .22), .036, plain(tail), [], .5, 3, 4)]

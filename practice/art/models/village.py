@@ -229,7 +229,8 @@ def jetty(half=.95):
               .36, .07, 'old timber')
     for y in (-3.5, -1.2, 1.2, 3.7):
         for side in (-1, 1):
-            s.box((side * (half + .05), y, -2.2), (side * (half + .05), y, .95 + s.luck.uniform(-.1, .1)), .17, .17, 'old timber', up=(0, 1, 0))
+            s.box((side * (half + .05), y, -2.2), (side * (half + .05), y, .95 + s.luck.uniform(-.1, .1)), .17, .17, 'old timber',
+                  up=(0, 1, 0))
         s.box((-half - .1, y, .30), (half + .1, y, .30), .12, .16, 'old timber')
     return s
 
@@ -540,7 +541,8 @@ def boat():
             s.face(inner, 'old timber')
         for i in (0, 6):
             s.box(a[i], b[i], .09, .07)
-        floor = [row[0] * (.84, 1, 0) + (0, 0, .07 + row[3][2] + .24) for row in (a, b)]      # above the water, or it would stand in the boat
+        # Its floor lies above the water, or that would stand in the boat.
+        floor = [row[0] * (.84, 1, 0) + (0, 0, .31 + row[3][2]) for row in (a, b)]
         s.face((floor[0], floor[0] * (-1, 1, 1), floor[1] * (-1, 1, 1), floor[1]), 'planks')
     s.face([rows[0][i] for i in (0, 1, 5, 6)][::-1], 'old timber')
     s.face([rows[0][i] for i in (1, 2, 4, 5)][::-1], 'old timber')
