@@ -39,15 +39,15 @@ def duck(head, breast, back, tail, bill, ring=None):
              ((0, -.266, .280), .022, .018)]
     beak = [((0, -.250, .278), .020, .014), ((0, -.300, .265), .023, .009), ((0, -.332, .261), .012, .004)]
     wing = [((.078, -.11, .125), .018, .032), ((.112, .02, .122), .020, .056), ((.038, .235, .165), .003, .008)]
-    parts = [tube(ended(body), plain(back, .3), sides=8, **LENGTHWISE),
-             tube(ended(chest, before=False), plain(breast, .2), sides=8, **LENGTHWISE),
-             tube(neck, plain(breast), sides=6), tube(ended(skull), plain(head), sides=7, **LENGTHWISE),
-             tube(beak, plain(bill), sides=5, **LENGTHWISE),
+    parts = [tube(ended(body), plain(back, .3), sides=7, **LENGTHWISE),
+             tube(ended(chest, before=False), plain(breast, .2), sides=7, **LENGTHWISE),
+             tube(neck, plain(breast), sides=5), tube(ended(skull), plain(head), sides=6, **LENGTHWISE),
+             tube(beak, plain(bill), sides=4, **LENGTHWISE),
              strand((0, .20, .13), (0, .27, .16), (0, .30, .22), .036, plain(tail), [], .5, 3, 4)]
     if ring:
-        parts.append(tube([((0, -.178, .172), .047, .050), ((0, -.183, .190), .046, .049)], plain(ring), sides=6))
-    eye = tube(ended([((.040, -.222, .312), .010), ((.048, -.222, .312), .008)]), plain((.05, .04, .04)), sides=4)
-    return parts + both([tube(ended(wing), plain(back, .4), sides=5, **LENGTHWISE), eye])
+        parts.append(tube([((0, -.178, .172), .047, .050), ((0, -.183, .190), .046, .049)], plain(ring), sides=5))
+    eye = tube([((.042, -.222, .312), .011), ((.049, -.222, .312), .001)], plain((.05, .04, .04)), sides=4)
+    return parts + both([tube(ended(wing), plain(back, .4), sides=4, **LENGTHWISE), eye])
 
 
 def duckling():
@@ -56,8 +56,8 @@ def duckling():
     body = [((0, .10, .085), .012, .012), ((0, .04, .050), .062, .052), ((0, -.06, .055), .056, .054)]
     skull = [((0, -.035, .135), .016, .018), ((0, -.075, .140), .043, .044), ((0, -.115, .134), .026, .024)]
     beak = [((0, -.110, .130), .014, .010), ((0, -.145, .124), .010, .003)]
-    return [tube(ended(body), plain(brown, .4), sides=6, **LENGTHWISE), tube(ended(skull), plain(yellow), sides=6, **LENGTHWISE),
-            tube(beak, plain((.84, .50, .22)), sides=4, **LENGTHWISE)]
+    return [tube(ended(body), plain(brown, .4), sides=6, **LENGTHWISE), tube(ended(skull), plain(yellow), sides=5, **LENGTHWISE),
+            tube(beak, plain((.84, .50, .22)), sides=3, **LENGTHWISE)]
 
 
 def ducks():
