@@ -39,11 +39,13 @@ Land::Land(const Json& description, Vec2 land_size)
     for (const Json& lake : description["lakes"].items())
         _lakes.push_back({lake.get("at", Vec2()), lake.get("radius", 1.0f), _water - lake.get("depth", 1.0f)});
     for (const Json& path : description["paths"].items())
-        _paths.push_back({path.get("width", 3.0f), path.get("through", std::vector<Vec2>())});
+        _paths.push_back({path.get("width", 3.0f), path.get("verge", 9.0f), path.get("through", std::vector<Vec2>())});
     for (const Json& brook : description["brooks"].items()) {
         const float level = brook.get("level", 0.0f);
         _brooks.push_back(
-            {{brook.get("width", 2.0f), brook.get("through", std::vector<Vec2>())}, level, level - brook.get("depth", 0.7f)}
+            {{brook.get("width", 2.0f), BANK, brook.get("through", std::vector<Vec2>())},
+             level,
+             level - brook.get("depth", 0.7f)}
         );
     }
     _heights = grid(glm::ivec2(size) + 1, [this](Vec2 at) { return shaped(at); });
@@ -91,7 +93,7 @@ void Land::find_nearer(const Path& path, Vec2 at, OnPath& nearest) {
         const Vec2 way = path.through[i] - start;
         const Vec2 point = start + way * glm::clamp(glm::dot(at - start, way) / glm::dot(way, way), 0.0f, 1.0f);
         const float distance = glm::distance(at, point) - path.width / 2;
-        if (distance < nearest.distance) nearest = {point, distance};
+        if (distance < nearest.distance) nearest = {point, distance, path.verge};
     }
 }
 
@@ -105,7 +107,7 @@ const Land::Brook* Land::brook_at(Vec2 at) const {
     const auto found = std::ranges::find_if(_brooks, [at](const Brook& brook) {
         OnPath nearest;
         find_nearer(brook.way, at, nearest);
-        return nearest.distance < BANK;
+        return nearest.distance < nearest.verge;
     });
     return found == _brooks.end() ? nullptr : &*found;
 }
@@ -116,15 +118,16 @@ float Land::water_level(Vec2 at) const {
 }
 
 float Land::shaped(Vec2 at) const {
-    constexpr float VERGE = 9;  // over which a path goes over into the land beside it
     float height = untrodden(at);
     const OnPath path = nearest_path(at);
-    if (path.distance < VERGE)
-        height = glm::mix(height, std::max(untrodden(path.at), _water + 0.4f), smooth_step(VERGE, 0, path.distance));
+    if (path.distance < path.verge) {
+        const float trodden = std::max(untrodden(path.at), _water + 0.4f);
+        height = glm::mix(height, trodden, smooth_step(path.verge, 0, path.distance));
+    }
     for (const Brook& brook : _brooks) {
         OnPath nearest;
         find_nearer(brook.way, at, nearest);
-        const float dug = smooth_step(BANK, 0, nearest.distance) * smooth_step(0, DAM, path.distance);
+        const float dug = smooth_step(nearest.verge, 0, nearest.distance) * smooth_step(0, DAM, path.distance);
         height = glm::mix(height, brook.bed, dug);
     }
     return height;

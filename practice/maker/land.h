@@ -5,7 +5,8 @@
 //                 along the edges, with peaks so high on them; woods end at the one height, snow begins at the other
 //     "plains": [{"at": [512, 512], "radius": 55, "level": 29, "paved": 14}],    paved: a radius, too
 //     "lakes": [{"at": [400, 395], "radius": 90, "depth": 6}],
-//     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}]
+//     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}],
+//                 over 9 metres the land goes over into that beside them, or over a "verge" of their own: below a pier
 //     "brooks": [{"width": 2.5, "level": 31.8, "depth": 0.7, "through": [[480, 540], [510, 536]]}],
 //                 a wide one is a pond; the land beside it has to lie a little above its level
 //     "water": 24,            the level of all lakes
@@ -50,6 +51,7 @@ private:
     };
     struct Path {
         float width = 0;
+        float verge = 0;
         std::vector<Vec2> through = {};
     };
     struct Brook {
@@ -60,6 +62,7 @@ private:
     struct OnPath {
         Vec2 at = {};
         float distance = 1e9;  // from the path's edge
+        float verge = 0;
     };
     float shaped(Vec2 at) const;
     float untrodden(Vec2 at) const;

@@ -213,17 +213,18 @@ Tree climbing(const Json& kind) {
     const float size = kind.get("card", 0.5f) * METRE, radius = arch.x / 2, springs = arch.y - radius;
     const int count = kind.get("bunches", 1);
     const float bow = FULL_TURN / 2 * radius, whole = 2 * springs + bow;
+    constexpr float OPEN = 0.72f;  // to the light
     for (int i = 0; i < count; ++i) {
         const auto draw = [i](u32 what) { return chance({i, 0}, what) * 2 - 1; };
         const float along = (float(i) + 0.5f) / float(count) * whole, around = (along - springs) / radius;
-        const bool left = along < springs, right = along > springs + bow;
+        const bool left = along<springs, right = along> springs + bow;
         const Vec3 at = left    ? Vec3(-radius, 0, along)
                         : right ? Vec3(radius, 0, whole - along)
                                 : Vec3(-radius * std::cos(around), 0, springs + radius * std::sin(around));
         if (at.z < size * (1.0f + draw(1))) continue;
         const Vec3 aside = Vec3(draw(2), draw(3) * 1.6f, draw(4)) * size * 0.35f;
         const Vec3 outwards = glm::normalize(aside + Vec3(at.x, 0, at.z - springs) * 0.2f + Vec3(0, 0, size * 0.5f));
-        tree.add_leaves(at + aside, outwards, size * (0.95f + 0.2f * draw(5)), draw(6) * FULL_TURN / 2);
+        tree.add_leaves(at + aside, outwards * OPEN, size * (0.95f + 0.2f * draw(5)), draw(6) * FULL_TURN / 2);
     }
     return tree;
 }

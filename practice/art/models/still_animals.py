@@ -1,4 +1,4 @@
-"""Animals that stay where they are, so that they need no bones: ducks asleep on a pond, a cat on a barrel, sheep that graze.
+"""Animals that stay where they are, so that they need no bones: ducks on a pond, a cat on a barrel, sheep that graze.
 
 They look along -y."""
 import dataclasses
@@ -35,17 +35,19 @@ def duck(head, breast, back, tail, bill, ring=None):
             ((0, -.215, .105), .036, .042)]
     chest = [((0, -.10, .085), .112, .094), ((0, -.175, .10), .080, .074), ((0, -.228, .115), .028, .030)]
     neck = [((0, -.140, .10), .064, .068), ((0, -.185, .185), .040, .044), ((0, -.200, .270), .036, .040)]
-    skull = [((0, -.150, .285), .020, .022), ((0, -.193, .295), .052, .054), ((0, -.240, .289), .042, .040), ((0, -.266, .280), .022, .018)]
+    skull = [((0, -.150, .285), .020, .022), ((0, -.193, .295), .052, .054), ((0, -.240, .289), .042, .040),
+             ((0, -.266, .280), .022, .018)]
     beak = [((0, -.250, .278), .020, .014), ((0, -.300, .265), .023, .009), ((0, -.332, .261), .012, .004)]
     wing = [((.078, -.11, .125), .018, .032), ((.112, .02, .122), .020, .056), ((.038, .235, .165), .003, .008)]
-    parts = [tube(ended(body), plain(back, .3), sides=8, **LENGTHWISE), tube(ended(chest, before=False), plain(breast, .2), sides=8, **LENGTHWISE),
-             tube(neck, plain(breast), sides=6), tube(ended(skull), plain(head), sides=7, **LENGTHWISE),
-             tube(beak, plain(bill), sides=5, **LENGTHWISE),
+    parts = [tube(ended(body), plain(back, .3), sides=7, **LENGTHWISE),
+             tube(ended(chest, before=False), plain(breast, .2), sides=7, **LENGTHWISE),
+             tube(neck, plain(breast), sides=5), tube(ended(skull), plain(head), sides=6, **LENGTHWISE),
+             tube(beak, plain(bill), sides=4, **LENGTHWISE),
              strand((0, .20, .13), (0, .27, .16), (0, .30, .22), .036, plain(tail), [], .5, 3, 4)]
     if ring:
-        parts.append(tube([((0, -.178, .172), .047, .050), ((0, -.183, .190), .046, .049)], plain(ring), sides=6))
-    eye = tube(ended([((.040, -.222, .312), .010), ((.048, -.222, .312), .008)]), plain((.05, .04, .04)), sides=4)
-    return parts + both([tube(ended(wing), plain(back, .4), sides=5, **LENGTHWISE), eye])
+        parts.append(tube([((0, -.178, .172), .047, .050), ((0, -.183, .190), .046, .049)], plain(ring), sides=5))
+    eye = tube([((.042, -.222, .312), .011), ((.049, -.222, .312), .001)], plain((.05, .04, .04)), sides=4)
+    return parts + both([tube(ended(wing), plain(back, .4), sides=4, **LENGTHWISE), eye])
 
 
 def duckling():
@@ -54,8 +56,8 @@ def duckling():
     body = [((0, .10, .085), .012, .012), ((0, .04, .050), .062, .052), ((0, -.06, .055), .056, .054)]
     skull = [((0, -.035, .135), .016, .018), ((0, -.075, .140), .043, .044), ((0, -.115, .134), .026, .024)]
     beak = [((0, -.110, .130), .014, .010), ((0, -.145, .124), .010, .003)]
-    return [tube(ended(body), plain(brown, .4), sides=6, **LENGTHWISE), tube(ended(skull), plain(yellow), sides=6, **LENGTHWISE),
-            tube(beak, plain((.84, .50, .22)), sides=4, **LENGTHWISE)]
+    return [tube(ended(body), plain(brown, .4), sides=6, **LENGTHWISE), tube(ended(skull), plain(yellow), sides=5, **LENGTHWISE),
+            tube(beak, plain((.84, .50, .22)), sides=3, **LENGTHWISE)]
 
 
 def ducks():
@@ -88,11 +90,11 @@ def cat():
             ((0, -.102, .385), .022, .018)]
     ear = [((.045, -.015, .450), .026, .012), ((.056, -.012, .490), .013, .007), ((.062, -.010, .515), .002, .002)]
     leg = [((.042, -.030, .25), .036), ((.042, -.085, .12), .026), ((.042, -.100, .02), .027), ((.042, -.125, .012), .022)]
-    thigh = ball((.088, .030, .065), .070, fur, [], 7)
-    eye = ball((.034, -.090, .412), .011, plain((.16, .30, .12)), [], 5)
-    tail = strand((.04, .15, .03), (.20, .20, .04), (.24, .18, -.26), .030, fur, [], 1, 8, 6)
-    pieces = [tube(ended(body), fur, sides=12), tube(ended(head), fur, sides=11, **LENGTHWISE), tail,
-              *both([tube(ended(ear), plain(ginger), sides=5), tube(ended(leg), plain(cream), sides=6), thigh, eye])]
+    thigh = ball((.088, .030, .065), .070, fur, [], 6)
+    eye = tube(ended([((.034, -.092, .412), .011), ((.036, -.102, .412), .008)]), plain((.16, .30, .12)), sides=4, **LENGTHWISE)
+    tail = strand((.04, .15, .03), (.20, .20, .04), (.24, .18, -.26), .030, fur, [], 1, 6, 5)
+    pieces = [tube(ended(body), fur, sides=9), tube(ended(head), fur, sides=9, **LENGTHWISE), tail,
+              *both([tube(ended(ear), plain(ginger), sides=5), tube(ended(leg), plain(cream), sides=5), thigh, eye])]
     return Model(moved(pieces, lambda rows: rows * 1.25 + (0, 0, BARREL))), .5
 
 

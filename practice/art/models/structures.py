@@ -280,7 +280,7 @@ def ring(middle, radius, sides, height, turn=0.0):
 
 
 class Structure:
-    quality = 84                               # of its picture's JPEG
+    quality = 78                               # of its picture's JPEG
 
     def __init__(self, seed=1):
         self.corners, self.places, self.looks = [], [], []     # of each face: four points, and where they lie on the strip

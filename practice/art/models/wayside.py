@@ -1,4 +1,4 @@
-"""What gives walkers a goal: a chapel and the ruins of one, and the place where hens live."""
+"""What gives walkers a goal: an arch of roses, a bridge, a chapel and the ruins of one, and the place where hens live."""
 import math
 
 import numpy as np
@@ -149,7 +149,8 @@ def water_lilies():
     for i in range(13):
         turn, far, size = i * 2.4, .95 * math.sqrt(i / 13) + .05, s.luck.uniform(.13, .22)
         x, y = math.cos(turn) * far, math.sin(turn) * far * .8
-        edge = [np.array((x + math.cos(turn + t) * size, y + math.sin(turn + t) * size, .015 + .002 * i)) for t in np.linspace(.25, math.tau - .25, 7)]
+        edge = [np.array((x + math.cos(turn + t) * size, y + math.sin(turn + t) * size, .015 + .002 * i))
+                for t in np.linspace(.25, math.tau - .25, 7)]          # with a notch
         middle = np.array((x, y, .012 + .002 * i))
         for a, b in zip(edge, edge[1:]):
             s.face((a, b, middle, middle), 'leaves', .3, .3, .9)
@@ -177,4 +178,5 @@ def pennants():
     return s
 
 
-WAYSIDE = {thing.__name__: thing for thing in (rose_arch, pennants, bridge_wall, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}
+WAYSIDE = {thing.__name__: thing for thing in (
+    rose_arch, pennants, bridge_wall, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}

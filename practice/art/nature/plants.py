@@ -293,7 +293,7 @@ def twig(name, size=256):
 
 BLOSSOMS = {                 # how many, how large, and the colours of their petals and hearts
     'cherry': (150, 15, (('#fbe3ec', '#e58aa6'), ('#f6c3d5', '#d9728f'), ('#efa3bf', '#c65a7c'))),
-    'roses': (26, 21, (('#e8486a', '#a81f42'), ('#f28aa4', '#c8405f'), ('#fbe9e4', '#ecb6ac'))),
+    'roses': (26, 25, (('#e23a5c', '#981a38'), ('#e23a5c', '#981a38'), ('#f07c9a', '#c23a5a'), ('#fbe9e4', '#ecb6ac'))),
 }
 
 
