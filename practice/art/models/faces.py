@@ -80,7 +80,7 @@ FACES = {
     'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2,
                    frown=-.2, lids=.6, looks=.6, mouth=1.1, smile=.72, quirk=1),
     # nobody to meet in a wood
-    'highwayman': Face(slant=.5, brows=1.3, frown=.9, lids=.8, looks=.5, smile=0, quirk=1),
+    'highwayman': Face(nose=.8, slant=.5, brows=1.3, frown=.9, lids=.8, looks=.5, smile=0, quirk=1),
     # without hope
     'drowned': Face(wide=.94, jaw=1.06, eyes=.96, slant=-.6, brows=1.2, frown=1, lids=.9, mouth=1.2, smile=-.9, age=.7),
 }
