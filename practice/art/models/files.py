@@ -10,7 +10,7 @@ from glb import Glb
 from rig import tracks
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
-HEADS = {'Bip01 Head': (1.27, -.032)}     # a little larger than in life, for faces are what one looks at; and on a short neck
+HEADS = {'Bip01 Head': (1.32, -.033)}     # a little larger than in life, for faces are what one looks at; and on a short neck
 
 
 QUALITY = 74                              # of the pictures on figures: most of it goes into folds, which forgive much
