@@ -6,6 +6,7 @@ import re
 import numpy as np
 from PIL import Image
 
+from covered import without_covered
 from glb import Glb
 from rig import tracks
 
@@ -34,12 +35,13 @@ def write_picture(path, picture):
     Image.fromarray(pixels).save(path_to(path), quality=QUALITY, optimize=True)
 
 
-def write_figure(path, rig, model=None, picture=None, clips={}, size=1.0, sizes={}):
-    """Without a model it only has bones and clips. sizes: see Glb.skeleton."""
+def write_figure(path, rig, model=None, picture=None, clips={}, size=1.0, sizes={}, dressed=False):
+    """Without a model it only has bones and clips. sizes: see Glb.skeleton. dressed: what clothes cover is left out."""
     file = Glb(size)
     skin, nodes = file.skeleton(rig.written(), sizes)
     if model:
-        file.mesh('m0_body', model.surface(rig), file.material('body', file.texture(picture, QUALITY)), skin)
+        surface = without_covered(model.surface(rig)) if dressed else model.surface(rig)
+        file.mesh('m0_body', surface, file.material('body', file.texture(picture, QUALITY)), skin)
     for name, clip in clips.items():
         file.clip(name, tracks(rig, clip), nodes)
     file.save(path_to(path))
