@@ -32,7 +32,7 @@ def flower(middle):
 # ---------------------------------------------------------------- cuts
 
 def swept_back(who):
-    return combed(who, Comb(((90, 1.585), (150, 1.600), (172, 1.680), (205, 1.665), (222, 1.728), (240, 1.756)),
+    return combed(who, Comb(((90, 1.590), (140, 1.618), (172, 1.680), (205, 1.665), (222, 1.728), (240, 1.756)),
                             way=back_from_forehead, over=.7, wide=.64, locks=11, thick=.022, lies=NAPE, curl=.012,
                             loose=((268, 246, 1.716), (262, 240, 1.728))))
 
@@ -44,8 +44,8 @@ def side_swept(who):
 
 
 def wild(who):
-    return combed(who, Comb(((90, 1.585), (150, 1.595), (172, 1.660), (205, 1.650), (222, 1.715), (250, 1.738)),
-                            locks=13, thick=.020, ragged=.035, curl=.020, lies=NAPE, flick=.014))
+    return combed(who, Comb(((90, 1.590), (140, 1.618), (172, 1.668), (205, 1.650), (222, 1.715), (250, 1.738)),
+                            locks=13, thick=.020, ragged=.026, curl=.016, lies=NAPE, flick=.010))
 
 
 def short(who):

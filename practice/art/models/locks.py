@@ -40,7 +40,7 @@ def around_bald_head(comb, share):
 def back_from_forehead(comb, share):
     """From temple to temple, to the nape."""
     aside = 132 * (share - .5)
-    start = on_head(all_around(comb.hem, np.array([270 + aside])) + .004, np.array([270 + aside]))[0]
+    start = on_head(all_around(comb.hem, np.array([270 + aside])) + .014, np.array([270 + aside]))[0]
     return start, 90 - .85 * aside, .30
 
 
@@ -99,7 +99,7 @@ def combed(who, comb):
                  comb.curl * luck.uniform(-1, 1) + comb.bow * near_face * np.cos(np.radians(angle)))
     for start, angle, height in comb.loose:
         low = all_around(comb.hem, np.array([start]))
-        grow(on_head(low + .004, np.array([start]))[0], angle, height, .011, .012, .006)
+        grow(on_head(low + .024, np.array([start]))[0], angle, height, .011, .012, .006)
     return [cap(who, comb)] + sharing(parts)
 
 
