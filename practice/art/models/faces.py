@@ -80,7 +80,7 @@ FACES = {
     'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2,
                    frown=-.2, lids=.6, looks=.6, mouth=1.1, smile=.72, quirk=1),
     # nobody to meet in a wood
-    'highwayman': Face(slant=.5, brows=1.3, frown=.9, lids=.8, looks=.5, smile=0, quirk=1),
+    'highwayman': Face(nose=.8, slant=.5, brows=1.3, frown=.9, lids=.8, looks=.5, smile=0, quirk=1),
     # without hope
     'drowned': Face(wide=.94, jaw=1.06, eyes=.96, slant=-.6, brows=1.2, frown=1, lids=.9, mouth=1.2, smile=-.9, age=.7),
 }
@@ -352,7 +352,7 @@ def mouth(painted, at, who):
     upper, lower = (part * full ** .6 for part in ((.0048, .0066) if who.woman else (.0030, .0050)))
     lips = smooth(bend + upper + .0014, bend + upper - .0010, z) * smooth(bend - gap - lower - .0018, bend - gap - lower + .0010, z)
     painted = over(painted, .30 * at.spot((0, MOUTH[1] - .0145 - gap.max()), (.015, .0050), 1.2), shade(who))       # below the lower lip
-    painted = over(painted, (.92 if who.woman else .62) * lips * smooth(half, half - .003, x) * at.front, lip_colour(who))
+    painted = over(painted, (.84 if who.woman else .62) * lips * smooth(half, half - .003, x) * at.front, lip_colour(who))
     painted = over(painted, .40 * at.spot((0, MOUTH[1] - .0050 - gap.max()), (.010, .0022), 1.2), lighter(skin, .5))
     inside = smooth(bend + .0006, bend - .0006, z) * smooth(bend - gap - .0006, bend - gap + .0008, z) * (gap > .0010) * at.front
     teeth = smooth(bend - .72 * gap - .0006, bend - .72 * gap + .0006, z) * smooth(half * .96, half * .80, x)
@@ -364,7 +364,7 @@ def mouth(painted, at, who):
 
 
 def lip_colour(who):
-    return np.array(who.skin) * ((.86, .34, .33) if who.woman else (.82, .48, .42))
+    return np.array(who.skin) * ((.88, .40, .37) if who.woman else (.82, .48, .42))
 
 
 def throat_paint(who):

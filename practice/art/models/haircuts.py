@@ -1,26 +1,14 @@
-"""How people wear hair and beards. A cut is one thick shell, wavy with locks; tails, plaits and single strands are added to it.
-Each cut turns a Person into pieces."""
+"""How people wear hair and beards. A cut is a Comb; tails, plaits and flowers are added to it. Each turns a Person into pieces."""
+from dataclasses import replace
+
 import numpy as np
 
 from clothes import CLAY, GOLD, ROSE, SAGE
 from faces import MOUTH, in_face, on_head
-from headwear import NAPE, TOP, all_around, cover, falls, headband, lock_at, upper_layer
+from headwear import NAPE, all_around, headband
 from paints import cloth, hair, plain
 from pieces import Piece, both, ended, strand, tube
-from locks import Comb, back_from_forehead, combed, up_to_tail
-
-
-def shell(who, hem, *, locks, sweep, layered=False, **measures):
-    """See cover()."""
-    def lock(c):
-        angle = 90 + 360 * c.around
-        low = all_around(hem, angle)
-        share = np.clip((c.z - low) / (TOP - low), 0, 1)
-        part = lock_at(angle, share, TOP - low, locks, sweep)
-        tips = upper_layer(TOP - low) - .11 * np.cos(2 * np.pi * part)
-        below = tips - share if layered else np.full_like(share, -1)
-        return np.where(below > 0, (part + .5) % 1, part), below
-    return cover(hem, hair(who.hair, lock), falls, locks=locks, sweep=sweep, layered=layered, **measures)
+from locks import Comb, around_bald_head, back_from_forehead, combed, up_to_tail
 
 
 def tail(who, band):
@@ -44,8 +32,8 @@ def flower(middle):
 # ---------------------------------------------------------------- cuts
 
 def swept_back(who):
-    return combed(who, Comb(((90, 1.585), (150, 1.600), (172, 1.680), (205, 1.665), (222, 1.728), (240, 1.756)),
-                            way=back_from_forehead, locks=11, thick=.022, lies=NAPE, curl=.012,
+    return combed(who, Comb(((90, 1.590), (140, 1.618), (172, 1.680), (205, 1.665), (222, 1.728), (240, 1.756)),
+                            way=back_from_forehead, over=.7, wide=.64, locks=11, thick=.022, lies=NAPE, curl=.012,
                             loose=((268, 246, 1.716), (262, 240, 1.728))))
 
 
@@ -56,8 +44,8 @@ def side_swept(who):
 
 
 def wild(who):
-    return combed(who, Comb(((90, 1.585), (150, 1.595), (172, 1.660), (205, 1.650), (222, 1.715), (250, 1.738)),
-                            locks=13, thick=.020, ragged=.035, curl=.020, lies=NAPE, flick=.014))
+    return combed(who, Comb(((90, 1.590), (140, 1.618), (172, 1.668), (205, 1.650), (222, 1.715), (250, 1.738)),
+                            locks=13, thick=.020, ragged=.026, curl=.016, lies=NAPE, flick=.010))
 
 
 def short(who):
@@ -107,8 +95,8 @@ def shaggy(who):
 
 
 def wet(who):
-    return [shell(who, ((90, 1.520), (180, 1.560), (214, 1.590), (230, 1.730), (270, 1.765)),
-                  thick=.012, locks=12, sweep=0, ragged=.030)]
+    return combed(who, Comb(((90, 1.520), (180, 1.560), (214, 1.590), (230, 1.730), (270, 1.765)),
+                            locks=13, thick=.010, ragged=.040, curl=.006, flick=0))
 
 
 def under_a_cloth(who):
@@ -127,8 +115,8 @@ def bald(who):
 
 def grey_ring(who):
     """All that is left."""
-    return [shell(who, ((90, 1.590), (165, 1.610), (200, 1.655), (216, 1.690), (226, 1.752)),
-                  thick=.028, locks=13, sweep=.4, ragged=.010, top=1.752, lies=NAPE)]
+    return combed(who, Comb(((90, 1.590), (165, 1.610), (200, 1.650), (216, 1.685), (226, 1.752)),
+                            way=around_bald_head, top=1.744, locks=14, thick=.018, ragged=.014, curl=.010, lies=NAPE, flick=.006))
 
 
 BARE_HEADED = bald, grey_ring
@@ -160,7 +148,7 @@ def moustache(who, thick=.0085, droop=.010):
     for x, down, full in ((.001, 0, .55), (.012, .000, 1), (.024, .25, .95), (.036, .75, .6), (.045, 1, .1)):
         place = in_face(np.array([x]), np.array([MOUTH[1] + .0095 - down * droop]), who)[0]
         path.append((place - (0, .0030, 0), thick * full, thick * full * .8))
-    return both([tube(ended(path), hair(who.hair), ['head'], 6, front=(0, 0, 1))])
+    return both([replace(tube(ended(path), hair(who.hair), ['head'], 6, front=(0, 0, 1)), detail=2.5)])
 
 
 def goatee(who):

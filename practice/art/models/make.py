@@ -54,7 +54,7 @@ def make_character(folder, name, character):
     body, pieces = figure(character.who)
     model = Model(pieces)
     write_figure(f'Assets/Models/{folder}/{name}.glb', body.rig, model, model.paint(character.texture, finish=person), character.clips(body.rig),
-                 character.size, HEADS)
+                 character.size, HEADS, dressed=True)
 
 
 def make_thing(name, thing, quality=None):
