@@ -48,7 +48,8 @@ vec3 looks_to(vec3 facing, float far) { return normalize(facing * vec3(1.0 + far
 vec3 sun_on(vec3 facing, float far) {
     float lit = dot(facing, to_light[0].xyz), aside = dot(facing.xz, vec2(to_light[0].z, -to_light[0].x));
     float painted = past(0.16, lit, 16.0) * (0.35 + 0.65 * past(-0.1, aside, 20.0));
-    return light[0].rgb * (potenza_luce / USUAL_POWER) * mix(max(lit, 0.0), painted, far);
+    vec3 warm = mix(vec3(1.0), vec3(1.16, 1.02, 0.84), far);
+    return light[0].rgb * warm * (potenza_luce / USUAL_POWER) * mix(max(lit, 0.0), painted, far);
 }
 
 uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k; and 128 more near a border, where tiles are small
@@ -121,7 +122,7 @@ vec3 picture(int layer, vec4 slopes) { return vec3(0.14, 0.16, 0.07); }
 vec3 mean_of(int layer) { return vec3(0.14, 0.16, 0.07); }
 #endif
 
-struct Ground { vec3 color; int layer; };
+struct Ground { vec3 color; int layer; float turned; };
 
 #ifdef FLAT
 Ground ground(vec4 slopes) {
@@ -129,7 +130,7 @@ Ground ground(vec4 slopes) {
     ivec2 middle = ivec2(floor(at));
     int tile = tile_at(middle), layer = layer_of(tile);
     vec3 color = picture(layer, slopes);
-    if (tile < 128) return Ground(color, layer);
+    if (tile < 128) return Ground(color, layer, 0.0);
     // Nine tiles decide, the nearer the more: so the border is a smooth line, and nobody sees squares.
     vec2 part = at - vec2(middle);
     vec2 before = 0.5 * (1.0 - part) * (1.0 - part), after = 0.5 * part * part;
@@ -148,13 +149,13 @@ Ground ground(vec4 slopes) {
             other = there;
         }
     }
-    if (own > 0.7) return Ground(color, layer);
-    return Ground(mix(picture(other, slopes), color, smoothstep(0.3, 0.7, own)), layer);
+    if (own > 0.7) return Ground(color, layer, 0.0);
+    return Ground(mix(picture(other, slopes), color, smoothstep(0.3, 0.7, own)), layer, 0.0);
 }
 #else
 Ground ground(vec4 slopes) {
     int own = tile_at(ivec2(floor(uv))), its_layer = layer_of(own);
-    if (own < 128) return Ground(picture(its_layer, slopes), its_layer);
+    if (own < 128) return Ground(picture(its_layer, slopes), its_layer, 0.0);
     // Wide bends, and clumps as large as a hand, so that covers meet in a strip a step wide.
     vec2 bent = noises(uv * 0.5) * 1.6 + noises(uv * 4.3 + 31.0) * 1.1;
     vec2 from_middle = uv + bent - 1.85;
@@ -163,7 +164,7 @@ Ground ground(vec4 slopes) {
     vec4 near = vec4((1.0 - at.x) * (1.0 - at.y), at.x * (1.0 - at.y), (1.0 - at.x) * at.y, at.x * at.y);
     ivec4 layers = ivec4(layer_of(tile_at(tile)), layer_of(tile_at(tile + ivec2(1, 0))),
                          layer_of(tile_at(tile + ivec2(0, 1))), layer_of(tile_at(tile + ivec2(1, 1))));
-    if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x);
+    if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x, 0.0);
 
     vec3 colors[4], between = vec3(0.0);
     vec4 weight = vec4(0.0), share = vec4(0.0);
@@ -189,44 +190,57 @@ Ground ground(vec4 slopes) {
              : weight.z >= weight.w                               ? 2
                                                                   : 3;
     vec3 color = colors[0] * weight.x + colors[1] * weight.y + colors[2] * weight.z + colors[3] * weight.w;
-    return Ground(mix(color, between, 0.4 * smoothstep(1.0, 0.6, share[most])), layers[most]);  // trodden, and dusty
+    return Ground(mix(color, between, 0.4 * smoothstep(1.0, 0.6, share[most])), layers[most], 0.0);  // trodden, and dusty
 }
 #endif
 
 #if defined(LAYERS) && !defined(PLAIN)
-float zigzag(float at) { return abs(fract(at) * 2.0 - 1.0); }
+uniform sampler2D strokes;  // see mountain_strokes.h
+const float WOOD = 1.0 / 110.0, CLIFF = 1.0 / 240.0, TALLEST = 16.0;
 
-// Edges run in zigzags, cracks slant across the planes, and woods have crowns, light on their upper sides.
-vec3 painted_mountain(vec4 picture) {
-    float across = dot(place.xz, vec2(0.031, 0.023)), along = dot(place.xz, vec2(-0.019, 0.027));
-    float crack = zigzag(across + 0.035 * place.y + 0.6 * zigzag(along * 0.7 - 0.021 * place.y));
-    float ledge = zigzag(0.055 * place.y + 0.7 * zigzag(across * 1.3) + 0.4 * crack);
-    vec2 trees = vec2(across, along) * 5.6;
-    vec2 crown = fract(vec2(trees.x + 0.37 * floor(trees.y), trees.y)) - 0.5;
-    float outwards = dot(crown, crown);
-    vec3 wood = fasce[0].rgb * max(1.3 + 0.3 * crack - 2.6 * outwards - 1.6 * dot(crown, normal.xz), 0.5);
-    vec3 rock = fasce[1].rgb * (0.86 + 0.12 * step(0.55, ledge) + 0.12 * step(0.6, crack));
-    float zone = picture.a * 3.0 + (ledge + crack - 1.0) * 0.3;
-    float bare = max(zone, 5.6 - 10.0 * normal.y);  // nothing grows where it is steep
-    vec3 color = mix(picture.rgb, wood, past(0.5, bare, 14.0) * fasce[0].w);
-    color = mix(color, rock, past(1.66 - 1.1 * outwards, bare, 12.0) * fasce[1].w);
-    return mix(color, fasce[2].rgb, past(2.5, zone, 16.0) * fasce[2].w);
+// A place on the side from which one sees the mountain best: along it, and upwards.
+vec2 from_side(vec3 at) {
+    vec2 outwards = sign(uv - 0.5 * tiles) * 0.12;  // so that trees don't lie where it is flat
+    return abs(normal.x) > abs(normal.z) ? vec2(at.z, at.y + at.x * outwards.x) : vec2(at.x, at.y + at.z * outwards.y);
+}
+
+// Trees are seen wherever their foot is in a wood, and snow lies where ledges hold it. turned: the sides of its rocks.
+vec3 painted_mountain(vec4 slopes, out float turned) {
+    vec2 level = normal.xz / max(normal.y, 0.05);
+    vec2 at = from_side(place), right = from_side(vec3(slopes.x, -dot(level, slopes.xy), slopes.y)),
+         down = from_side(vec3(slopes.z, -dot(level, slopes.zw), slopes.w));
+    vec4 trees = textureGrad(strokes, at * WOOD, right * WOOD, down * WOOD);
+    vec4 cliff = textureGrad(strokes, at * CLIFF, right * CLIFF, down * CLIFF);
+    vec2 to_foot = level * min(trees.g * TALLEST / max(dot(level, level), 0.05), TALLEST);
+    const float SMOOTH = 1.0;  // no wood is smaller than some trees
+    vec4 own = textureLod(from_afar, uv / tiles, 0.0), foot = textureLod(from_afar, (uv + to_foot) / tiles, SMOOTH);
+
+    float bare = max(foot.a * 3.0, 5.8 - 10.0 * normal.y - 0.8 * trees.g);  // nothing grows where it is steep
+    float rock = past(1.5, bare, 12.0) * fasce[1].w;
+    float snow = past(2.5, own.a * 3.0 + 1.7 * (cliff.b - 0.5), 12.0) * fasce[2].w;
+    vec3 wood = fasce[0].rgb * mix(vec3(0.05, 0.1, 0.2), vec3(2.5, 2.1, 1.2), trees.r);
+    vec3 color = mix(own.rgb, wood, past(0.5, bare, 14.0) * fasce[0].w);
+    color = mix(color, fasce[1].rgb * (2.2 * cliff.b - 0.1), rock);
+    turned = (3.4 * cliff.a - 1.7) * max(rock, snow);
+    return mix(color, fasce[2].rgb * (0.8 + 0.4 * cliff.b), snow);
 }
 #endif
 
 // Far away nothing else has to be worked out.
 Ground ground_seen(vec4 slopes, float far) {
-    Ground here = Ground(vec3(0.0), 0);
+    Ground here = Ground(vec3(0.0), 0, 0.0);
     if (far < 1.0) here = ground(slopes);
 #ifdef LAYERS
 #ifdef PLAIN
     vec4 picture = textureLod(from_afar, uv / tiles, 0.0);
     vec3 there = picture.a > 0.83 ? fasce[2].rgb : picture.a > 0.5 ? fasce[1].rgb : picture.rgb;
 #else
-    vec4 picture = texture(from_afar, uv / tiles);
-    vec3 there = far > 0.0 ? painted_mountain(picture) : picture.rgb;
+    vec3 there = vec3(0.0);
+    if (far > 0.0) there = painted_mountain(slopes / REPEATS, here.turned);
 #endif
-    there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, distance(place, eye.xyz)));  // blue
+    float air = distance(place, eye.xyz);  // is blue, and hides more and more
+    there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, air));
+    there = mix(there, vec3(0.30, 0.37, 0.48), 0.25 * smoothstep(300.0, 800.0, air));
     here.color = mix(here.color, there, far);
 #endif
     return here;
@@ -267,7 +281,8 @@ void main() {
     Ground here = ground_seen(slopes, far);
     here.color = of_the_season(here.color);
     here.color *= stains_on(here.color, stained);
-    vec3 upright = normalize(normal), facing = looks_to(upright, far);
+    vec3 upright = normalize(normal);
+    vec3 facing = looks_to(upright + vec3(upright.z, 0.0, -upright.x) * (here.turned * far), far);
     vec3 shine = vec3(0.0);
     float shaded = sunlit(upright) * mix(sunny, 1.0, 0.8 * far);
 #ifndef FLAT
