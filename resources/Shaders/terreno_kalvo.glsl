@@ -196,33 +196,26 @@ Ground ground(vec4 slopes) {
 
 #if defined(LAYERS) && !defined(PLAIN)
 uniform sampler2D strokes;  // see mountain_strokes.h
-const float WOOD = 1.0 / 110.0, CLIFF = 1.0 / 240.0, TALLEST = 16.0;
-
-// A place on the side from which one sees the mountain best: along it, and upwards.
-vec2 from_side(vec3 at) {
-    vec2 outwards = sign(uv - 0.5 * tiles) * 0.12;  // so that trees don't lie where it is flat
-    return abs(normal.x) > abs(normal.z) ? vec2(at.z, at.y + at.x * outwards.x) : vec2(at.x, at.y + at.z * outwards.y);
-}
+const float WIDE = 170.0, TALLEST = 16.0;
 
 // Trees are seen wherever their foot is in a wood, and snow lies where ledges hold it. turned: the sides of its rocks.
 vec3 painted_mountain(vec4 slopes, out float turned) {
+    // The place on that side from which one sees the mountain best. It rises outwards, or trees would lie where it is flat.
+    vec2 rise = 0.12 * sign(uv - 0.5 * tiles) * place.xz;
+    vec2 at = abs(normal.x) > abs(normal.z) ? vec2(place.z, place.y + rise.x) : vec2(place.x, place.y + rise.y);
+    vec4 stroke = textureLod(strokes, at / WIDE, log2(length(slopes.xy) * float(textureSize(strokes, 0).x) / WIDE));
     vec2 level = normal.xz / max(normal.y, 0.05);
-    vec2 at = from_side(place), right = from_side(vec3(slopes.x, -dot(level, slopes.xy), slopes.y)),
-         down = from_side(vec3(slopes.z, -dot(level, slopes.zw), slopes.w));
-    vec4 trees = textureGrad(strokes, at * WOOD, right * WOOD, down * WOOD);
-    vec4 cliff = textureGrad(strokes, at * CLIFF, right * CLIFF, down * CLIFF);
-    vec2 to_foot = level * min(trees.g * TALLEST / max(dot(level, level), 0.05), TALLEST);
-    const float SMOOTH = 1.0;  // no wood is smaller than some trees
-    vec4 own = textureLod(from_afar, uv / tiles, 0.0), foot = textureLod(from_afar, (uv + to_foot) / tiles, SMOOTH);
+    vec2 to_foot = level * min(stroke.g * TALLEST / max(dot(level, level), 0.05), TALLEST);
+    vec4 own = textureLod(from_afar, uv / tiles, 0.0), foot = textureLod(from_afar, (uv + to_foot) / tiles, 0.0);
 
-    float bare = max(foot.a * 3.0, 5.8 - 10.0 * normal.y - 0.8 * trees.g);  // nothing grows where it is steep
+    float bare = max(foot.a * 3.0, 5.8 - 10.0 * normal.y - 0.8 * stroke.g);  // nothing grows where it is steep
     float rock = past(1.5, bare, 12.0) * fasce[1].w;
-    float snow = past(2.5, own.a * 3.0 + 1.7 * (cliff.b - 0.5), 12.0) * fasce[2].w;
-    vec3 wood = fasce[0].rgb * mix(vec3(0.05, 0.1, 0.2), vec3(2.5, 2.1, 1.2), trees.r);
+    float snow = past(2.5, own.a * 3.0 + 1.7 * (stroke.b - 0.5), 12.0) * fasce[2].w;
+    vec3 wood = fasce[0].rgb * mix(vec3(0.05, 0.1, 0.2), vec3(2.5, 2.1, 1.2), stroke.r);
     vec3 color = mix(own.rgb, wood, past(0.5, bare, 14.0) * fasce[0].w);
-    color = mix(color, fasce[1].rgb * (2.2 * cliff.b - 0.1), rock);
-    turned = (3.4 * cliff.a - 1.7) * max(rock, snow);
-    return mix(color, fasce[2].rgb * (0.8 + 0.4 * cliff.b), snow);
+    color = mix(color, fasce[1].rgb * (2.2 * stroke.b - 0.1), rock);
+    turned = (2.6 * stroke.a - 1.3) * max(rock, snow);
+    return mix(color, fasce[2].rgb * (0.8 + 0.4 * stroke.b), snow);
 }
 #endif
 

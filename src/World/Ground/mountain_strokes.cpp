@@ -40,7 +40,7 @@ struct Tree {
 
 // Whoever stands lower on the slope stands before the others.
 void paint_tree(const Tree& tree, std::vector<float>& light, std::vector<float>& above_foot) {
-    constexpr float METRES = WOOD_METRES / SIDE;
+    constexpr float METRES = WIDE / SIDE;
     const int reach = int(tree.wide * 1.1f / METRES) + 1;
     const glm::ivec2 foot = tree.foot / METRES;
     for (int y = 0; y < int(tree.tall / METRES); ++y)
@@ -55,7 +55,7 @@ void paint_tree(const Tree& tree, std::vector<float>& light, std::vector<float>&
 }
 
 void paint_wood(std::vector<float>& light, std::vector<float>& above_foot) {
-    constexpr int ROWS = 22, IN_ROW = 27;
+    constexpr int ROWS = 34, IN_ROW = 42;
     Chance chance = {};
     for (int row = 0; row < ROWS; ++row)
         for (int i = 0; i < IN_ROW; ++i) {
@@ -63,7 +63,7 @@ void paint_wood(std::vector<float>& light, std::vector<float>& above_foot) {
             const bool round = chance(0, 1) < 0.18f;
             const float tall = round ? chance(7, 9) : chance(8, TALLEST);
             paint_tree(
-                {.foot = place / Vec2(IN_ROW, ROWS) * (WOOD_METRES - 0.01f),
+                {.foot = place / Vec2(IN_ROW, ROWS) * (WIDE - 0.01f),
                  .tall = tall,
                  .wide = round ? chance(2.8f, 3.8f) : tall * chance(0.17f, 0.24f),
                  .tone = chance(0.7f, 1.1f) * (round ? 1.12f : 1),
@@ -124,7 +124,7 @@ Vec2 cliff(Vec2 place, const Planes& large, const Planes& small) {
     const Vec2 slanted = place + Vec2(place.y, 0);  // once around the picture, so that it still repeats
     const Planes::Seen whole = large.at(slanted), part = small.at(slanted);
     const float crack = glm::smoothstep(0.10f, 0.02f, whole.to_edge) + 0.4f * glm::smoothstep(0.12f, 0.03f, part.to_edge);
-    const float layer = glm::fract(place.y * 22 + whole.plane.tone * 3 + 0.5f * part.plane.tone);
+    const float layer = glm::fract(place.y * 16 + whole.plane.tone * 3 + 0.5f * part.plane.tone);
     const float ledge = (glm::smoothstep(0.80f, 0.95f, layer) - glm::smoothstep(0.25f, 0.0f, layer)) *
                         glm::smoothstep(-0.1f, 0.4f, part.plane.turned);
     const float tone = 0.5f + 0.08f * whole.plane.tone + 0.07f * part.plane.tone - 0.2f * crack + 0.1f * ledge;
@@ -137,7 +137,7 @@ Image picture() {
     constexpr size_t PIXELS = size_t(SIDE) * SIDE;
     std::vector<float> light(PIXELS, 0.1f), above_foot(PIXELS, 0.0f);
     paint_wood(light, above_foot);
-    const Planes large({9, 5}, 3), small({26, 15}, 8);
+    const Planes large({6, 4}, 3), small({18, 11}, 8);
     Image image(SIDE, SIDE);
     for (int y = 0; y < SIDE; ++y)
         for (int x = 0; x < SIDE; ++x) {

@@ -1,5 +1,5 @@
-// How woods and cliffs are painted that lie so far away that nothing else is drawn there. The picture repeats, and
-// covers WOOD_METRES of a wood each way; of cliffs, which have larger strokes, CLIFF_METRES.
+// How woods and cliffs are painted that lie so far away that nothing else is drawn there. The picture covers WIDE metres
+// each way, and repeats.
 //
 // Red says how bright a tree is at that point, and green how far that lies above its foot, as a part of TALLEST: so the
 // shader can let a wood end with whole trees. Blue says how bright the rock is, and alpha how far its side is turned
@@ -10,7 +10,7 @@
 
 namespace mountain_strokes {
 
-inline constexpr float WOOD_METRES = 110, CLIFF_METRES = 240, TALLEST = 16;
+inline constexpr float WIDE = 170, TALLEST = 16;
 
 Image picture();
 
