@@ -48,7 +48,8 @@ vec3 looks_to(vec3 facing, float far) { return normalize(facing * vec3(1.0 + far
 vec3 sun_on(vec3 facing, float far) {
     float lit = dot(facing, to_light[0].xyz), aside = dot(facing.xz, vec2(to_light[0].z, -to_light[0].x));
     float painted = past(0.16, lit, 16.0) * (0.35 + 0.65 * past(-0.1, aside, 20.0));
-    return light[0].rgb * (potenza_luce / USUAL_POWER) * mix(max(lit, 0.0), painted, far);
+    vec3 warm = mix(vec3(1.0), vec3(1.16, 1.02, 0.84), far);
+    return light[0].rgb * warm * (potenza_luce / USUAL_POWER) * mix(max(lit, 0.0), painted, far);
 }
 
 uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k; and 128 more near a border, where tiles are small
@@ -198,28 +199,33 @@ Ground ground(vec4 slopes) {
 #endif
 
 #if defined(LAYERS) && !defined(PLAIN)
-float zigzag(float at) { return abs(fract(at) * 2.0 - 1.0); }
+uniform sampler2D strokes;  // see mountain_strokes.h
+const float WIDE = 170.0, TALLEST = 16.0;
 
-// Edges run in zigzags, cracks slant across the planes, and woods have crowns, light on their upper sides.
-vec3 painted_mountain(vec4 picture) {
-    float across = dot(place.xz, vec2(0.031, 0.023)), along = dot(place.xz, vec2(-0.019, 0.027));
-    float crack = zigzag(across + 0.035 * place.y + 0.6 * zigzag(along * 0.7 - 0.021 * place.y));
-    float ledge = zigzag(0.055 * place.y + 0.7 * zigzag(across * 1.3) + 0.4 * crack);
-    vec2 trees = vec2(across, along) * 5.6;
-    vec2 crown = fract(vec2(trees.x + 0.37 * floor(trees.y), trees.y)) - 0.5;
-    float outwards = dot(crown, crown);
-    vec3 wood = fasce[0].rgb * max(1.3 + 0.3 * crack - 2.6 * outwards - 1.6 * dot(crown, normal.xz), 0.5);
-    vec3 rock = fasce[1].rgb * (0.86 + 0.12 * step(0.55, ledge) + 0.12 * step(0.6, crack));
-    float zone = picture.a * 3.0 + (ledge + crack - 1.0) * 0.3;
-    float bare = max(zone, 5.6 - 10.0 * normal.y);  // nothing grows where it is steep
-    vec3 color = mix(picture.rgb, wood, past(0.5, bare, 14.0) * fasce[0].w);
-    color = mix(color, rock, past(1.66 - 1.1 * outwards, bare, 12.0) * fasce[1].w);
-    return mix(color, fasce[2].rgb, past(2.5, zone, 16.0) * fasce[2].w);
+// Trees are seen wherever their foot is in a wood, and snow lies where ledges hold it. turned: the sides of its rocks.
+vec3 painted_mountain(vec4 slopes, out float turned) {
+    // The place on that side from which one sees the mountain best. It rises outwards, or trees would lie where it is flat.
+    vec2 rise = 0.12 * sign(uv - 0.5 * tiles) * place.xz;
+    vec2 at = abs(normal.x) > abs(normal.z) ? vec2(place.z, place.y + rise.x) : vec2(place.x, place.y + rise.y);
+    vec4 stroke = textureLod(strokes, at / WIDE, log2(length(slopes.xy) * float(textureSize(strokes, 0).x) / WIDE));
+    vec2 level = normal.xz / max(normal.y, 0.05);
+    vec2 to_foot = level * min(stroke.g * TALLEST / max(dot(level, level), 0.05), TALLEST);
+    vec4 own = textureLod(from_afar, uv / tiles, 0.0), foot = textureLod(from_afar, (uv + to_foot) / tiles, 0.0);
+
+    float bare = max(foot.a * 3.0, 5.8 - 10.0 * normal.y - 0.8 * stroke.g);  // nothing grows where it is steep
+    float rock = past(1.5, bare, 12.0) * fasce[1].w;
+    float snow = past(2.5, own.a * 3.0 + 1.7 * (stroke.b - 0.5), 12.0) * fasce[2].w;
+    vec3 wood = fasce[0].rgb * mix(vec3(0.05, 0.1, 0.2), vec3(2.5, 2.1, 1.2), stroke.r);
+    vec3 color = mix(own.rgb, wood, past(0.5, bare, 14.0) * fasce[0].w);
+    color = mix(color, fasce[1].rgb * (2.2 * stroke.b - 0.1), rock);
+    turned = (2.6 * stroke.a - 1.3) * max(rock, snow);
+    return mix(color, fasce[2].rgb * (0.8 + 0.4 * stroke.b), snow);
 }
 #endif
 
 // Far away nothing else has to be worked out.
-Ground ground_seen(vec4 slopes, float far) {
+Ground ground_seen(vec4 slopes, float far, out float turned) {
+    turned = 0.0;
     Ground here = Ground(vec3(0.0), 0);
     if (far < 1.0) here = ground(slopes);
 #ifdef LAYERS
@@ -227,10 +233,12 @@ Ground ground_seen(vec4 slopes, float far) {
     vec4 picture = textureLod(from_afar, uv / tiles, 0.0);
     vec3 there = picture.a > 0.83 ? fasce[2].rgb : picture.a > 0.5 ? fasce[1].rgb : picture.rgb;
 #else
-    vec4 picture = texture(from_afar, uv / tiles);
-    vec3 there = far > 0.0 ? painted_mountain(picture) : picture.rgb;
+    vec3 there = vec3(0.0);
+    if (far > 0.0) there = painted_mountain(slopes / REPEATS, turned);
 #endif
-    there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, distance(place, eye.xyz)));  // blue
+    float air = distance(place, eye.xyz);  // is blue, and hides more and more
+    there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, air));
+    there = mix(there, vec3(0.30, 0.37, 0.48), 0.25 * smoothstep(300.0, 800.0, air));
     here.color = mix(here.color, there, far);
 #endif
     return here;
@@ -268,10 +276,12 @@ void main() {
 void main() {
     vec4 slopes = vec4(dFdx(uv), dFdy(uv)) * REPEATS;
     float far = far_away();
-    Ground here = ground_seen(slopes, far);
+    float turned;
+    Ground here = ground_seen(slopes, far, turned);
     here.color = of_the_season(here.color);
     here.color *= stains_on(here.color, stained);
-    vec3 upright = normalize(normal), facing = looks_to(upright, far);
+    vec3 upright = normalize(normal);
+    vec3 facing = looks_to(upright + vec3(upright.z, 0.0, -upright.x) * (turned * far), far);
     vec3 shine = vec3(0.0);
     float shaded = sunlit(upright) * mix(sunny, 1.0, 0.8 * far);
 #ifndef FLAT

@@ -77,4 +77,4 @@ def wolf_den():
     return Model([trunk, *boughs, plate, *roots, mound]), 1
 
 
-LAIR = {'wolf_den': (wolf_den, 512), 'gnawed_bones': (gnawed_bones, 128)}           # with the sides of their textures
+LAIR = {'wolf_den': (wolf_den, 384), 'gnawed_bones': (gnawed_bones, 128)}           # with the sides of their textures

@@ -13,6 +13,7 @@
 #include "src/Services/metre.h"
 #include "src/World/Ground/fine_tiles.h"
 #include "src/World/Ground/ground_from_afar.h"
+#include "src/World/Ground/mountain_strokes.h"
 #include "src/World/Ground/terrain_block.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 
@@ -26,7 +27,7 @@ constexpr std::string_view MAPPE_SOLO_ALTEZZE[] = {
     "kalvo2_map_deviltower1",
 };
 
-constexpr TextureLook DIRECTIONS = {.mipmaps = true, .repeats = true};  // of normals: numbers, not colours
+constexpr TextureLook NUMBERS = {.mipmaps = true, .repeats = true};  // such as directions: no colours
 constexpr TextureLook FROM_AFAR = {.srgb = true, .mipmaps = true};
 constexpr TextureLook TILES = {.smooth = false};
 
@@ -99,7 +100,7 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
     };
     const std::vector<Image> colored = pictures("tex", "/layer.png");
     const auto colors = array_of(colored, MaterialTexture::PICTURE);
-    const auto normals = array_of(pictures("nm", "/normal.png"), DIRECTIONS);
+    const auto normals = array_of(pictures("nm", "/normal.png"), NUMBERS);
 
     ShaderValues& parameters = material.parameters;
     if (colors) {
@@ -107,6 +108,8 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
         std::vector<Color> means;
         std::ranges::transform(colored, std::back_inserter(means), mean_color);
         parameters["from_afar"] = std::make_shared<MaterialTexture>(ground_from_afar(data, means), FROM_AFAR);
+        if (!main_view.plain)  // there the processor has no time for it
+            parameters["strokes"] = std::make_shared<MaterialTexture>(mountain_strokes::picture(), NUMBERS);
         parameters["medie"] = as_light(means);
         parameters["fasce"] = zones_of(layers, means);
         parameters["tiles"] = Vec2(data.tile_img.width, data.tile_img.height);

@@ -5,6 +5,7 @@
 
 #include "engine/data/image_files.h"
 #include "src/World/Ground/ground_from_afar.h"
+#include "src/World/Ground/mountain_strokes.h"
 #include "src/World/Ground/terrain_block.h"
 #include "tests/kit/content_test.h"
 
@@ -99,6 +100,26 @@ TEST_F(TerrenoTest, SomeMapsAreOnlyWalkedOn) {
     EXPECT_TRUE(body->solo_altezze);
     EXPECT_TRUE(body->children().empty());
     EXPECT_TRUE(ground_height(body->shape, {10, 10}));
+}
+
+// One sees the same picture side by side all along a valley: any seam would be a line across its mountains.
+TEST(MountainStrokesTest, RepeatWithoutSeams) {
+    const Image picture = mountain_strokes::picture();
+    const int side = picture.width;
+    const auto step = [&](int x, int y, bool upwards) {  // on the way to the next row or column
+        float sum = 0;
+        for (int i = 0; i < side; ++i) {
+            const Color a = upwards ? picture.color(i, y) : picture.color(x, i);
+            const Color b = upwards ? picture.color(i, (y + 1) % side) : picture.color((x + 1) % side, i);
+            sum += std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) + std::abs(a.a - b.a);
+        }
+        return sum / float(side);
+    };
+    for (const bool upwards : {true, false}) {
+        float most = 0;
+        for (int i = 0; i + 1 < side; ++i) most = std::max(most, step(i, i, upwards));
+        EXPECT_LE(step(side - 1, side - 1, upwards), most);
+    }
 }
 
 }  // namespace
