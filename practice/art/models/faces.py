@@ -50,16 +50,16 @@ FACES = {
                    frown=.5, lids=.8, looks=.5, mouth=1.05, smile=.45, quirk=-1.2),
     # calm and kind
     'shaman_m': Face(wide=.98, jaw=.95, nose=1.1, snub=-.2, eyes=1, slant=-.3, brows=.95,
-                     frown=-.6, lids=.5, looks=.3, mouth=1.1, smile=.72),
+                     frown=-.3, lids=.5, looks=.3, mouth=1.1, smile=.72),
     # merry
     'shaman_f': Face(wide=1.03, jaw=.82, nose=.9, snub=.8, eyes=1.08, slant=-.2,
-                     frown=-.6, lids=.3, looks=.3, mouth=1.05, smile=.92, freckles=1),
+                     frown=-.35, lids=.3, looks=.3, mouth=1.05, smile=.92, freckles=1),
     # a rogue with charm
     'minstrel': Face(wide=.96, jaw=.93, chin=1.2, nose=1.25, snub=.6, eyes=1.05,
-                     frown=-.8, lids=.45, looks=.5, mouth=1.15, smile=1, quirk=1.2),
+                     frown=-.3, lids=.45, looks=.5, mouth=1.15, smile=1, quirk=1.2),
     # rosy
     'hen_keeper': Face(wide=1.05, jaw=.92, nose=.9, snub=1, eyes=1.06, slant=-.3,
-                       frown=-.5, lids=.4, looks=-.4, mouth=1.05, smile=.9, freckles=.8),
+                       frown=-.3, lids=.4, looks=-.4, mouth=1.05, smile=.9, freckles=.8),
     # weathered
     'fisherman': Face(wide=1, jaw=1, nose=1.35, snub=-.5, eyes=.90, slant=-.6, brows=1.5,
                       frown=-.3, lids=.7, looks=.4, smile=.6, stubble=.7, age=.9),
@@ -75,7 +75,7 @@ FACES = {
     'storekeeper': Face(wide=1.07, jaw=1.12, chin=.8, nose=1.3, snub=.4, eyes=.94, slant=-.2, brows=1.3,
                         frown=-.2, looks=.3, smile=.95, quirk=.7, age=.6),
     # everybody's grandmother
-    'herbalist': Face(wide=1.03, jaw=.94, nose=1.1, snub=.2, eyes=.90, slant=-.7, frown=-.8, lids=.5, looks=.3, smile=.9, age=.8),
+    'herbalist': Face(wide=1.03, jaw=.94, nose=1.1, snub=.2, eyes=.90, slant=-.35, frown=-.25, lids=.5, looks=.3, smile=.9, age=.8),
     # proud of her work
     'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2,
                    frown=-.2, lids=.6, looks=.6, mouth=1.1, smile=.72, quirk=1),

@@ -214,7 +214,8 @@ def at_work(work):
 
 
 BANDITS = {
-    'highwayman': Character(Person(TAN, (.20, .14, .11), DARK, highwayman, shaggy, build=1.04, face=FACES['highwayman'], hands=('ready', 'holds')), Sword),
+    'highwayman': Character(Person(TAN, (.20, .14, .11), DARK, highwayman, shaggy, build=1.04, face=FACES['highwayman'],
+                                   hands=('ready', 'holds')), Sword),
     'drowned_soldier': Character(Person((.50, .60, .54), (.20, .25, .22), (.85, .85, .45), drowned, wet, build=1.05,
                                         face=FACES['drowned']), Lurking, 1.06),
     'drowned_captain': Character(Person((.46, .56, .52), (.30, .36, .32), (.95, .70, .35), captain, wet, build=1.16,
@@ -229,7 +230,8 @@ MERCHANTS = {
     'storekeeper': Character(Person(FAIR, (.70, .68, .66), BLUE, storekeeper, grey_ring, build=1.10, beard=curled,
                                     face=FACES['storekeeper'], hands=('rests', 'rests')),
                              works=at_work(Working.keeping_shop)),
-    'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04, face=FACES['herbalist'], hands=('rests', 'rests')),
+    'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04, face=FACES['herbalist'],
+                               hands=('rests', 'rests')),
                            works=at_work(Working.listening), size=.94),
     'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True, face=FACES['weaver'], hands=('rests', 'rests')),
                         works=at_work(Working.showing_off), size=.96),

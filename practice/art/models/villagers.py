@@ -82,8 +82,8 @@ def feathered_cap(colour):
     askew = lambda ring, i, angles: nudged(ring, x=.012, z=-.20 * ring[:, 0] - .10 * ring[:, 1])
     cap = disc([(1.752, .105, .122), (1.760, .118, .136), (1.786, .144, .160), (1.822, .142, .156), (1.848, .095, .104),
                 (1.856, .001, .001)], cloth(colour, folds=.1, start=GOLD, wide=.012), askew)
-    feather = strand((-.108, -.064, 1.795), (-.185, .000, 2.010), (-.250, .235, 1.845), .036, plain((.93, .90, .82), .2), ['head'], .15, 9, 6,
-                     front=(.6, .7, -.2))
+    feather = strand((-.108, -.064, 1.795), (-.185, .000, 2.010), (-.250, .235, 1.845), .036, plain((.93, .90, .82), .2),
+                     ['head'], .15, 9, 6, front=(.6, .7, -.2))
     return [cap, feather]
 
 
@@ -114,8 +114,10 @@ def lute():
     neck = [(place(.16, out=.012), .020, .013), (place(.50, out=.012), .016, .011), (place(.512, out=.010), .018, .012),
             (place(.60, out=-.034), .013, .009)]
     dark = leather((.28, .17, .11), seams=False)
-    pegs = [tube([(place(far, -.034, out), .005), (place(far, .034, out), .005)], dark, ['chest'], 4) for far, out in ((.535, 0), (.565, -.016))]
-    strings = [tube([(place(-.095, aside, board + .005), .0016), (place(.505, aside * .5, .026), .0016)], plain((.95, .92, .80)), ['chest'], 3)
+    pegs = [tube([(place(far, -.034, out), .005), (place(far, .034, out), .005)], dark, ['chest'], 4)
+            for far, out in ((.535, 0), (.565, -.016))]
+    strings = [tube([(place(-.095, aside, board + .005), .0016), (place(.505, aside * .5, .026), .0016)], plain((.95, .92, .80)),
+                    ['chest'], 3)
                for aside in (-.018, -.006, .006, .018)]
     return [replace(tube(ended(bowl), wood, ['chest'], 16, front=ahead, warp=pear), detail=2),
             tube(ended(neck), dark, ['chest'], 6, front=ahead)] + pegs + strings
@@ -139,11 +141,13 @@ VILLAGERS = {
     'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True, face=FACES['hen_keeper'],
                                   hands=('holds', 'plucks')),
                            Working.feeding),
-    'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, shaggy, beard=full_beard, face=FACES['fisherman'], hands=('holds', 'holds')), Working.fishing),
+    'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, shaggy, beard=full_beard, face=FACES['fisherman'],
+                                 hands=('holds', 'holds')), Working.fishing),
     'woodcutter': villager(Person(FAIR, (.52, .24, .12), DARK, woodcutter, swept_back, build=1.12, beard=full_beard,
                                   face=FACES['woodcutter'], hands=('holds', 'holds')), Working.chopping),
     'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, wavy, beard=goatee, face=FACES['minstrel'],
                                 hands=('holds', 'plucks')), Working.playing),
-    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wild, build=1.05, face=FACES['porter'], hands=('holds', 'rests')), Working.carrying,
+    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wild, build=1.05, face=FACES['porter'],
+                              hands=('holds', 'rests')), Working.carrying,
                        ('walk', Working.walking_laden)),
 }
