@@ -120,7 +120,7 @@ def trial_picture(name):
 CARD_STATES = {'available': SUCCESS, 'closed': WARNING, 're_enter': GOLD_LIGHT}
 
 
-def dungeon_card(light, width=404, height=150):
+def dungeon_card(light, width=293, height=134):
     """Leather with a band for the place's name."""
     c = well(width, height, depth=0.8)
     c.box(1, 1, width - 2, 24).fill(down(1, 25, mix(light, INK, 0.58), mix(light, INK, 0.80)))
