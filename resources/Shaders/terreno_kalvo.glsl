@@ -70,6 +70,8 @@ vec3 stains_on(vec3 color, vec3 stains) {
 #ifdef VERTEX
 void main() {
     place_vertex();
+    // Not cut off right before the eye, or it would look below the ground.
+    if (gl_Position.w > 0.0) gl_Position.z = max(gl_Position.z, -gl_Position.w);
 #if defined(WET) && !defined(FLAT)
     hollow = chance(floor(uv * 0.5) + vec2(352.0, 174.0));
 #endif
