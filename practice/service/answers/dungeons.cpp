@@ -23,14 +23,9 @@ double closed_for(const Player& player) {  // seconds
 // Clients list more dungeons than this world has, and believe that one is open until they hear otherwise.
 std::string closed_ones(const Player& player) {
     constexpr int A_YEAR = 365 * 24 * 60 * 60;
-<<<<<<< HEAD
-    std::string closed;
-    for (const TrackedDungeon& dungeon : DungeonTracker().all()) {
-=======
     const DungeonTracker known;
     std::string closed;
     for (const TrackedDungeon& dungeon : known.all()) {
->>>>>>> play
         const int left = dungeon.bossVnum == DungeonRun::DEVIL_TOWER ? int(closed_for(player)) : A_YEAR;
         if (left > 0) closed += fill_text("%d|%d|0#", dungeon.bossVnum, left);
     }
