@@ -98,7 +98,7 @@ void main() {
     place = root + blade;
     if (fading >= 1.0) place = root;
 #ifndef EVERYWHERE
-    if (meadow && !blooms && high < LAWN) place = root;
+    if (meadow && !blooms && high < LAWN + 0.35 * other) place = root;  // drifts thin out towards the lawn
 #endif
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);

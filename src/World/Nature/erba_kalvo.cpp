@@ -116,7 +116,8 @@ void ErbaKalvo::grow_at(Vec2 place) {
     constexpr float LOWER = 0.5f;  // and more of them towards the border of a meadow, where few tufts stand
     constexpr Vec2 AROUND[] = {{1.5f, 0}, {-1.5f, 0}, {0, 1.5f}, {0, -1.5f}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}};
     const auto grassy = float(std::ranges::count_if(AROUND, [&](Vec2 aside) { return _e_erba(place + aside); }));
-    if (grassy < 4 + 3 * platform.random()) return;
+    const float needed = _look->thin ? 5 : 3;  // where a meadow ends, its ground is ragged by itself
+    if (grassy < needed + 3 * platform.random()) return;
     const bool unusual = platform.random() < 0.05;
     const float depth = SUNK * (unusual ? 0.95f + 0.25f * float(platform.random()) : 1.0f) +
                         LOWER * (1 - grassy / float(std::size(AROUND)));
