@@ -122,7 +122,7 @@ vec3 picture(int layer, vec4 slopes) { return vec3(0.14, 0.16, 0.07); }
 vec3 mean_of(int layer) { return vec3(0.14, 0.16, 0.07); }
 #endif
 
-struct Ground { vec3 color; int layer; };
+struct Ground { vec3 color; int layer; float turned; };
 
 #ifdef FLAT
 Ground ground(vec4 slopes) {
@@ -130,7 +130,7 @@ Ground ground(vec4 slopes) {
     ivec2 middle = ivec2(floor(at));
     int tile = tile_at(middle), layer = layer_of(tile);
     vec3 color = picture(layer, slopes);
-    if (tile < 128) return Ground(color, layer);
+    if (tile < 128) return Ground(color, layer, 0.0);
     // Nine tiles decide, the nearer the more: so the border is a smooth line, and nobody sees squares.
     vec2 part = at - vec2(middle);
     vec2 before = 0.5 * (1.0 - part) * (1.0 - part), after = 0.5 * part * part;
@@ -149,13 +149,13 @@ Ground ground(vec4 slopes) {
             other = there;
         }
     }
-    if (own > 0.7) return Ground(color, layer);
-    return Ground(mix(picture(other, slopes), color, smoothstep(0.3, 0.7, own)), layer);
+    if (own > 0.7) return Ground(color, layer, 0.0);
+    return Ground(mix(picture(other, slopes), color, smoothstep(0.3, 0.7, own)), layer, 0.0);
 }
 #else
 Ground ground(vec4 slopes) {
     int own = tile_at(ivec2(floor(uv))), its_layer = layer_of(own);
-    if (own < 128) return Ground(picture(its_layer, slopes), its_layer);
+    if (own < 128) return Ground(picture(its_layer, slopes), its_layer, 0.0);
     // Wide bends, and clumps as large as a hand, so that covers meet in a strip a step wide.
     vec2 bent = noises(uv * 0.5) * 1.6 + noises(uv * 4.3 + 31.0) * 1.1;
     vec2 from_middle = uv + bent - 1.85;
@@ -164,7 +164,7 @@ Ground ground(vec4 slopes) {
     vec4 near = vec4((1.0 - at.x) * (1.0 - at.y), at.x * (1.0 - at.y), (1.0 - at.x) * at.y, at.x * at.y);
     ivec4 layers = ivec4(layer_of(tile_at(tile)), layer_of(tile_at(tile + ivec2(1, 0))),
                          layer_of(tile_at(tile + ivec2(0, 1))), layer_of(tile_at(tile + ivec2(1, 1))));
-    if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x);
+    if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x, 0.0);
 
     vec3 colors[4], between = vec3(0.0);
     vec4 weight = vec4(0.0), share = vec4(0.0);
@@ -190,7 +190,7 @@ Ground ground(vec4 slopes) {
              : weight.z >= weight.w                               ? 2
                                                                   : 3;
     vec3 color = colors[0] * weight.x + colors[1] * weight.y + colors[2] * weight.z + colors[3] * weight.w;
-    return Ground(mix(color, between, 0.4 * smoothstep(1.0, 0.6, share[most])), layers[most]);  // trodden, and dusty
+    return Ground(mix(color, between, 0.4 * smoothstep(1.0, 0.6, share[most])), layers[most], 0.0);  // trodden, and dusty
 }
 #endif
 
@@ -221,9 +221,8 @@ vec3 painted_mountain(vec4 slopes, out float turned) {
 #endif
 
 // Far away nothing else has to be worked out.
-Ground ground_seen(vec4 slopes, float far, out float turned) {
-    turned = 0.0;
-    Ground here = Ground(vec3(0.0), 0);
+Ground ground_seen(vec4 slopes, float far) {
+    Ground here = Ground(vec3(0.0), 0, 0.0);
     if (far < 1.0) here = ground(slopes);
 #ifdef LAYERS
 #ifdef PLAIN
@@ -231,7 +230,7 @@ Ground ground_seen(vec4 slopes, float far, out float turned) {
     vec3 there = picture.a > 0.83 ? fasce[2].rgb : picture.a > 0.5 ? fasce[1].rgb : picture.rgb;
 #else
     vec3 there = vec3(0.0);
-    if (far > 0.0) there = painted_mountain(slopes / REPEATS, turned);
+    if (far > 0.0) there = painted_mountain(slopes / REPEATS, here.turned);
 #endif
     float air = distance(place, eye.xyz);  // is blue, and hides more and more
     there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, air));
@@ -266,20 +265,18 @@ vec3 of_the_season(vec3 color) { return color * mix(vec3(1.0), seasonal_tint, se
 
 #ifdef PLAIN
 void main() {
-    float turned;
-    vec3 own = of_the_season(ground_seen(vec4(0.0), far_away(), turned).color);
+    vec3 own = of_the_season(ground_seen(vec4(0.0), far_away()).color);
     result = vec4(in_corner_light(own * (0.35 + 0.65 * sunlit(vec3(0.0, 1.0, 0.0)))), tint.a);
 }
 #else
 void main() {
     vec4 slopes = vec4(dFdx(uv), dFdy(uv)) * REPEATS;
     float far = far_away();
-    float turned;
-    Ground here = ground_seen(slopes, far, turned);
+    Ground here = ground_seen(slopes, far);
     here.color = of_the_season(here.color);
     here.color *= stains_on(here.color, stained);
     vec3 upright = normalize(normal);
-    vec3 facing = looks_to(upright + vec3(upright.z, 0.0, -upright.x) * (turned * far), far);
+    vec3 facing = looks_to(upright + vec3(upright.z, 0.0, -upright.x) * (here.turned * far), far);
     vec3 shine = vec3(0.0);
     float shaded = sunlit(upright) * mix(sunny, 1.0, 0.8 * far);
 #ifndef FLAT
