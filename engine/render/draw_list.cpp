@@ -51,7 +51,8 @@ Sight::Sight(const Camera& camera)
       pixels_per_metre(camera.projection()[1][1] * settings_of(camera.shown_in()).pixels().y / 2),
       screen_pixels_per_metre(camera.projection()[1][1] * settings_of(camera.shown_in()).screen_pixels().y / 2),
       coarse(settings_of(camera.shown_in()).coarse),
-      undergrowth(settings_of(camera.shown_in()).undergrowth) {}
+      undergrowth(settings_of(camera.shown_in()).undergrowth),
+      simple(settings_of(camera.shown_in()).simple) {}
 
 float Sight::depth(Vec3 place) const { return glm::dot(glm::row(to_picture, 3), Vec4(place, 1)); }
 
@@ -197,7 +198,7 @@ void DrawList::sort() {
 void DrawList::draw(Part part, const std::vector<std::string>& switches) const {
     const std::vector<Item>& items = _items[size_t(part)];
     if (items.empty()) return;
-    MaterialPainter painter(switches);
+    MaterialPainter painter(switches, sight.simple && !sight.casting);
     for (const Item& item : items) {
         const Surface& surface = item.mesh->surfaces[item.surface];
         const SurfaceBuffers& buffers = item.mesh->buffers(item.surface);

@@ -30,6 +30,7 @@ struct Sight {
     float screen_pixels_per_metre;          // more, where the scene is drawn smaller than it is shown
     float coarse;                           // see ViewSettings
     float undergrowth;                      // likewise
+    bool simple;                            // likewise
     bool casting = false;                   // looks for what throws shadows, from the light
     const Material* look_of_all = nullptr;  // in place of every material
     bool only_edges = false;

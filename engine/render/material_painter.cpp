@@ -41,7 +41,8 @@ const ShaderValue* value_of(std::string_view name, const ShaderValues& own) {
 
 }  // namespace
 
-MaterialPainter::MaterialPainter(std::vector<std::string> switches) : _switches(std::move(switches)) {
+MaterialPainter::MaterialPainter(std::vector<std::string> switches, bool simple)
+    : _switches(std::move(switches)), _simple(simple) {
     // What a mesh without normals or colours has instead.
     glVertexAttrib3f(1, 0, 1, 0);
     glVertexAttrib4f(3, 1, 1, 1, 1);
@@ -74,6 +75,7 @@ Shader& MaterialPainter::shader_of(const Job& job) const {
     if (job.material->alpha == Alpha::added) switches.push_back("ADDED");
     if (const auto* own = dynamic_cast<const ShaderMaterial*>(job.material)) {
         switches.insert(switches.end(), own->switches.begin(), own->switches.end());
+        if (_simple) switches.insert(switches.end(), own->when_simple.begin(), own->when_simple.end());
         return Shader::load(own->shader, switches);
     }
     if (static_cast<const StandardMaterial*>(job.material)->near_fade.end > 0) switches.push_back("NEAR_FADE");

@@ -9,8 +9,9 @@
 
 class MaterialPainter {
 public:
-    explicit MaterialPainter(std::vector<std::string> switches = {});  // of all shaders that it uses
-    ~MaterialPainter();                                                // leaves the card as the interface expects it
+    // The switches are for all shaders that it uses.
+    explicit MaterialPainter(std::vector<std::string> switches = {}, bool simple = false);
+    ~MaterialPainter();  // leaves the card as the interface expects it
     MaterialPainter(const MaterialPainter&) = delete;
     MaterialPainter& operator=(const MaterialPainter&) = delete;
 
@@ -34,6 +35,7 @@ private:
     bool only_foremost() const;
 
     const std::vector<std::string> _switches;
+    const bool _simple;  // see ViewSettings
     Job _job;
     Shader* _shader = nullptr;
     int _first_instance = -1;  // place of that uniform

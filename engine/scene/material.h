@@ -116,6 +116,7 @@ struct shader_material {
     MATERIAL_OPTIONS(ShaderMaterial)
     std::string shader = {};
     std::vector<std::string> switches = {};
+    std::vector<std::string> when_simple = {};  // and these, where the view's settings ask for it
     ShaderValues parameters = {};
 };
 class ShaderMaterial : public LiveMaterial<shader_material> {

@@ -40,6 +40,7 @@ struct ViewSettings {
     int shadow_pixels = 2048;   // of the sun's pictures, each way
     float shadow_reach = 1000;  // metres from the camera, even if the sun's own go further
     float undergrowth = 1;      // the part of all grass that one sees
+    bool simple = false;        // materials that know a cheaper look have it, see shader_material
     float gamma = 1;            // above 1 the dark parts are brighter
     bool transparent = false;   // where nothing stands, instead of the background
     Ref<Camera> camera = {};    // null: the first one in its world

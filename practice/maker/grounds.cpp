@@ -14,6 +14,7 @@ namespace {
 
 constexpr int SIDE = 512;
 constexpr int PERIOD = 8;  // a picture is so many units wide
+constexpr float FULL_TURN = 6.2831853f;
 
 // Asks `visit` for each cell around `at`, where every cell holds something at a place of its own. The picture is
 // `across` cells wide.
@@ -83,6 +84,32 @@ template <int CELLS> float blades(Vec2 at, u32 seed) {
             seen = 0.2f + 0.45f * part + 0.3f * draw(6) * top + 0.15f * patch;
         });
     return seen * (0.72f + 0.5f * clump);
+}
+
+// A lawn as one would paint it: soft tufts, each a fan of blades that are combed the same way as their neighbours, and
+// hardly any contrast but between clumps.
+float lawn(Vec2 at, u32 seed) {
+    constexpr int CELLS = 4, BLADES = 7;
+    const auto clump = [&](Vec2 there) { return smooth_step(-0.45f, 0.45f, layered_noise(there, seed, PERIOD, 2)); };
+    float seen = 0.25f + 0.2f * clump(at);
+    float top = 0;
+    for (u32 layer = 0; layer < 3; ++layer)
+        around(at * float(CELLS), 2, PERIOD * CELLS, seed + 10 * (layer + 1), [&](Vec2 from, const auto& draw) {
+            if (draw(2) < top) return;
+            const Vec2 root = at - from / float(CELLS);
+            const float combed = 4 * noise(root * 0.5f, seed + 5, PERIOD / 2) + 0.9f * (draw(3) - 0.5f);
+            const float angle = std::remainder(std::atan2(from.y, from.x) - combed, FULL_TURN) / 0.9f;  // in the fan
+            if (std::abs(angle) > 1) return;
+            const float in_fan = (angle + 1) / 2 * BLADES, blade = std::floor(in_fan);
+            const float aside = std::abs(in_fan - blade - 0.5f) * 2;
+            const float own = glm::fract(blade * 0.618f + draw(4));
+            const float length = (1.1f + 0.7f * own) * (1 - 0.35f * angle * angle);
+            const float part = glm::length(from) / length;
+            if (part > 1 - 0.75f * aside * aside) return;
+            top = draw(2);
+            seen = 0.2f + 0.22f * clump(root) + 0.34f * part + 0.12f * own - 0.05f * aside;
+        });
+    return seen;
 }
 
 // Stones with seams between them.
@@ -179,6 +206,7 @@ const std::map<std::string, Pattern> PATTERNS = {
     {"grains", grains},
     {"blades", blades<6>},
     {"short blades", blades<11>},
+    {"lawn", lawn},
     {"leaves", leaves},
     {"ripples", ripples},
     {"stones", stones},

@@ -10,11 +10,14 @@
 namespace practice {
 
 constexpr float USUALLY_GREEN = 0.66f;  // steeper ground is rock
+constexpr float SUNNY = 0.95f;          // up to here meadows climb the feet of mountains, and woods above
 constexpr float GREEN_FEET = 2.6f;      // or so steep, where mountains have woods
+constexpr float BANK = 2;               // metres, over which land falls into a brook
+constexpr float DAM = 1;                // the same beside a path that crosses it
 
 Land::Land(const Json& description, Vec2 land_size)
     : size(land_size),
-      water(description.get("water", 0.0f)),
+      _water(description.get("water", 0.0f)),
       _seed(description.get("seed", 1u)),
       _tame(description.get("tame", 0.08f)) {
     const Json hills = description["hills"];
@@ -34,9 +37,17 @@ Land::Land(const Json& description, Vec2 land_size)
             {plain.get("at", Vec2()), plain.get("radius", 1.0f), plain.get("level", 0.0f), plain.get("paved", 0.0f)}
         );
     for (const Json& lake : description["lakes"].items())
-        _lakes.push_back({lake.get("at", Vec2()), lake.get("radius", 1.0f), water - lake.get("depth", 1.0f)});
+        _lakes.push_back({lake.get("at", Vec2()), lake.get("radius", 1.0f), _water - lake.get("depth", 1.0f)});
     for (const Json& path : description["paths"].items())
-        _paths.push_back({path.get("width", 3.0f), path.get("through", std::vector<Vec2>())});
+        _paths.push_back({path.get("width", 3.0f), path.get("verge", 9.0f), path.get("through", std::vector<Vec2>())});
+    for (const Json& brook : description["brooks"].items()) {
+        const float level = brook.get("level", 0.0f);
+        _brooks.push_back(
+            {{brook.get("width", 2.0f), BANK, brook.get("through", std::vector<Vec2>())},
+             level,
+             level - brook.get("depth", 0.7f)}
+        );
+    }
     _heights = grid(glm::ivec2(size) + 1, [this](Vec2 at) { return shaped(at); });
 }
 
@@ -76,26 +87,50 @@ float Land::untrodden(Vec2 at) const {
     return height;
 }
 
+void Land::find_nearer(const Path& path, Vec2 at, OnPath& nearest) {
+    for (size_t i = 1; i < path.through.size(); ++i) {
+        const Vec2 start = path.through[i - 1];
+        const Vec2 way = path.through[i] - start;
+        const Vec2 point = start + way * glm::clamp(glm::dot(at - start, way) / glm::dot(way, way), 0.0f, 1.0f);
+        const float distance = glm::distance(at, point) - path.width / 2;
+        if (distance < nearest.distance) nearest = {point, distance, path.verge};
+    }
+}
+
 Land::OnPath Land::nearest_path(Vec2 at) const {
     OnPath nearest;
-    for (const Path& path : _paths)
-        for (size_t i = 1; i < path.through.size(); ++i) {
-            const Vec2 start = path.through[i - 1];
-            const Vec2 way = path.through[i] - start;
-            const Vec2 point = start + way * glm::clamp(glm::dot(at - start, way) / glm::dot(way, way), 0.0f, 1.0f);
-            const float distance = glm::distance(at, point) - path.width / 2;
-            if (distance < nearest.distance) nearest = {point, distance};
-        }
+    for (const Path& path : _paths) find_nearer(path, at, nearest);
     return nearest;
 }
 
+const Land::Brook* Land::brook_at(Vec2 at) const {
+    const auto found = std::ranges::find_if(_brooks, [at](const Brook& brook) {
+        OnPath nearest;
+        find_nearer(brook.way, at, nearest);
+        return nearest.distance < nearest.verge;
+    });
+    return found == _brooks.end() ? nullptr : &*found;
+}
+
+float Land::water_level(Vec2 at) const {
+    const Brook* brook = brook_at(at);
+    return brook ? brook->level : _water;
+}
+
 float Land::shaped(Vec2 at) const {
-    constexpr float VERGE = 9;  // over which a path goes over into the land beside it
-    const float height = untrodden(at);
+    float height = untrodden(at);
     const OnPath path = nearest_path(at);
-    return path.distance < VERGE
-               ? glm::mix(height, std::max(untrodden(path.at), water + 0.4f), smooth_step(VERGE, 0, path.distance))
-               : height;
+    if (path.distance < path.verge) {
+        const float trodden = std::max(untrodden(path.at), _water + 0.4f);
+        height = glm::mix(height, trodden, smooth_step(path.verge, 0, path.distance));
+    }
+    for (const Brook& brook : _brooks) {
+        OnPath nearest;
+        find_nearer(brook.way, at, nearest);
+        const float dug = smooth_step(nearest.verge, 0, nearest.distance) * smooth_step(0, DAM, path.distance);
+        height = glm::mix(height, brook.bed, dug);
+    }
+    return height;
 }
 
 float Land::height(Vec2 at) const {
@@ -132,14 +167,16 @@ Cover Land::cover_of_mountain(Vec2 at) const {
 
 Cover Land::cover(Vec2 at) const {
     const float uneven = layered_noise(at / 12.0f, _seed + 40, 0, 3);
+    const bool brook = brook_at(at);
+    if (brook && depth(at) > 0.15f) return SHADE;  // grass grows right up to it
     for (const Round& plain : _plains)
         if (glm::distance(at, plain.at) + uneven * 3 < plain.paved) return PAVING;
     if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
-    if (depth(at) + uneven * 0.5f > -0.7f) return SAND;
+    if (!brook && depth(at) + uneven * 0.5f > -0.7f) return SAND;
     if (_bare > 0 && to_mountains(at) < 0.75f * _mountain_width) return cover_of_mountain(at);
     const float steep = slope(at) + uneven * 0.25f;
     if (steep > (_bare > 0 ? GREEN_FEET : USUALLY_GREEN)) return ROCK;
-    if (steep > USUALLY_GREEN && to_mountains(at) < _mountain_width)
+    if (steep > SUNNY && to_mountains(at) < _mountain_width)
         return layered_noise(at / 80.0f, _seed + 60, 0, 2) > -0.15f ? SHADE : GRASS;
     return layered_noise(at / 55.0f, _seed + 50, 0, 4) > _tame ? WILD : GRASS;
 }

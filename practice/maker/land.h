@@ -5,11 +5,15 @@
 //                 along the edges, with peaks so high on them; woods end at the one height, snow begins at the other
 //     "plains": [{"at": [512, 512], "radius": 55, "level": 29, "paved": 14}],    paved: a radius, too
 //     "lakes": [{"at": [400, 395], "radius": 90, "depth": 6}],
-//     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}]
-//     "water": 24,
+//     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}],
+//                 over 9 metres the land goes over into that beside them, or over a "verge" of their own: below a pier
+//     "brooks": [{"width": 2.5, "level": 31.8, "depth": 0.7, "through": [[480, 540], [510, 536]]}],
+//                 a wide one is a pond; the land beside it has to lie a little above its level
+//     "water": 24,            the level of all lakes
 //     "tame": 0.08            the higher, the more is grass rather than wild; most lies between -0.4 and 0.4
 //
-// Lakes are dug into plains, and paths follow the land, but more gently.
+// Lakes are dug into plains, and paths follow the land, but more gently. Brooks cut through all of it except for paths:
+// these cross them on a dam, which wants to be hidden by a bridge.
 #pragma once
 
 #include <array>
@@ -31,12 +35,12 @@ public:
     float height(Vec2 at) const;
     float slope(Vec2 at) const;  // 1 climbs a metre on each metre
     Cover cover(Vec2 at) const;
-    float depth(Vec2 at) const { return water - height(at); }  // below 0 on dry land
+    float water_level(Vec2 at) const;
+    float depth(Vec2 at) const { return water_level(at) - height(at); }  // below 0 on dry land
     float to_edge(Vec2 at) const;
     float to_path(Vec2 at) const { return nearest_path(at).distance; }
 
     Vec2 size;
-    float water;
 
 private:
     struct Round {
@@ -47,19 +51,29 @@ private:
     };
     struct Path {
         float width = 0;
+        float verge = 0;
         std::vector<Vec2> through = {};
+    };
+    struct Brook {
+        Path way = {};
+        float level = 0;
+        float bed = 0;
     };
     struct OnPath {
         Vec2 at = {};
         float distance = 1e9;  // from the path's edge
+        float verge = 0;
     };
     float shaped(Vec2 at) const;
     float untrodden(Vec2 at) const;
     float hills(Vec2 at) const;
     float to_mountains(Vec2 at, int layers = 5) const;  // the more, the finer the bays
     Cover cover_of_mountain(Vec2 at) const;
+    static void find_nearer(const Path& path, Vec2 at, OnPath& nearest);
     OnPath nearest_path(Vec2 at) const;
+    const Brook* brook_at(Vec2 at) const;  // or on its banks
 
+    float _water;
     u32 _seed;
     float _tame;
     float _hill_level, _hill_height, _hill_width, _lowest;
@@ -67,6 +81,7 @@ private:
     float _bare = 0, _peaks = 0;
     std::vector<Round> _plains, _lakes;
     std::vector<Path> _paths;
+    std::vector<Brook> _brooks;
     std::vector<float> _heights;  // of each metre's corner, row after row
 };
 

@@ -31,10 +31,13 @@ struct Water {
 Water water_of(const Land& land, glm::ivec2 cells) {
     Water water;
     water.levels = grid(cells, [&](Vec2 cell) {
-        float deepest = -1;
-        for (const Vec2& corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)})
-            deepest = std::max(deepest, land.depth((cell + corner) * float(CELL)));
-        return deepest > 0 ? units(land.water) : DRY;
+        float deepest = 0;
+        u16 level = DRY;
+        for (const Vec2& corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)}) {
+            const Vec2 at = (cell + corner) * float(CELL);
+            if (land.depth(at) > deepest) deepest = land.depth(at), level = units(land.water_level(at));
+        }
+        return level;
     });
     water.cells = int(water.levels.size() - size_t(std::ranges::count(water.levels, DRY)));
     return water;

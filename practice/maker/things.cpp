@@ -154,7 +154,7 @@ void put_objects(
     for (const Things::Placed& thing : things) {
         models.set(std::to_string(thing.kind->vnum), thing.kind->source);
         const float ground = land.height(thing.at);
-        const float height = thing.kind->floats ? std::max(ground, land.water) : ground;
+        const float height = thing.kind->floats ? std::max(ground, land.water_level(thing.at)) : ground;
         const Vec3 at = {thing.at.x, -thing.at.y, height};  // the client's y goes north
         objects.push_back({
             {"vnum", thing.kind->vnum},

@@ -16,6 +16,11 @@ namespace practice {
 namespace {
 
 constexpr float FULL_TURN = 6.2831853f;
+constexpr float GOLDEN = 2.4f;  // a turn that never comes back to where it was
+
+struct InPicture {
+    Vec2 from = {0, 0}, size = {1, 1};
+};
 
 // A tree file: wood, upright sheets and bunches of leaves. Centimetres, z is up.
 class Tree {
@@ -53,12 +58,16 @@ public:
     }
 
     // `leans` says how far its upper edge lies beside the lower one.
-    void add_sheet(float turn, float width, float height, float sunk, float leans) {
+    void add_sheet(float turn, float width, float height, float sunk, float leans, InPicture part = {}) {
         const Vec3 half = Vec3(std::cos(turn), std::sin(turn), 0) * (width / 2);
         const Vec3 up = Vec3(-std::sin(turn) * leans, std::cos(turn) * leans, height);
         const u32 first = _sheets.count();
         for (const Vec2& corner : {Vec2(0, 1), Vec2(1, 1), Vec2(1, 0), Vec2(0, 0)})
-            _sheets.add(half * (corner.x * 2 - 1) + up * (1 - corner.y) - Vec3(0, 0, sunk), {0, 0, 1}, corner);
+            _sheets.add(
+                half * (corner.x * 2 - 1) + up * (1 - corner.y) - Vec3(0, 0, sunk),
+                {0, 0, 1},
+                part.from + corner * part.size
+            );
         _sheets.add_square(first, first + 1, first + 2, first + 3);
     }
 
@@ -84,15 +93,15 @@ public:
             }
     }
 
-    // It always faces the player; the light falls on it as on the crown around it.
-    void add_leaves(Vec3 at, Vec3 outwards, float size, float turn) {
+    // It always faces the player, and a little outwards; the light falls on it as on the crown around it.
+    void add_leaves(Vec3 at, Vec3 outwards, float size, float turn, InPicture part = {}) {
         put(_leaves, at, outwards);
         for (const Vec2& corner : {Vec2(0, 1), Vec2(1, 1), Vec2(1, 0), Vec2(0, 0)}) {
             const Vec2 from = Vec2(corner.x * 2 - 1, 1 - corner.y * 2) * size;  // pictures count downwards
             const Vec2 turned = {
                 from.x * std::cos(turn) - from.y * std::sin(turn),
                 from.x * std::sin(turn) + from.y * std::cos(turn)};
-            put(_leaves, turned, corner);
+            put(_leaves, turned, part.from + corner * part.size);
         }
         ++_leaf_count;
     }
@@ -153,6 +162,33 @@ Tree sheets(const Json& kind) {
     return tree;
 }
 
+// Blossoms over a few leaves that lean outwards. One sees them round from wherever one looks, each tilted another way;
+// those in the middle stand highest, so that from the side they are a bunch.
+Tree blooming(const Json& kind) {
+    constexpr int LEAVES = 5;
+    constexpr float LEAF_WIDTH = 0.75f, LEAF_HEIGHT = 0.9f, LEANS = 0.35f;  // of the plant's
+    Tree tree;
+    const int count = kind.get("blossoms", 1);
+    const float width = kind.get("width", 1.0f) * METRE, height = kind.get("height", 0.5f) * METRE;
+    const float size = kind.get("size", 0.15f) * METRE, sunk = kind.get("sunk", 0.0f) * METRE;
+    for (int i = 0; i < LEAVES; ++i) {
+        const float turn = float(i) / LEAVES * FULL_TURN;
+        const InPicture left_half = {.size = {0.5f, 1}};
+        tree.add_sheet(turn, width * LEAF_WIDTH, height * LEAF_HEIGHT, sunk, width * LEANS, left_half);
+    }
+    for (int i = 0; i < count; ++i) {
+        const auto draw = [&](u32 what) { return chance({i, int(what)}, 77); };
+        const float out = std::sqrt((float(i) + 0.3f) / float(count)), around = float(i) * GOLDEN;
+        const Vec3 aside = Vec3(std::cos(around), std::sin(around), 0) * out;
+        const float high = height * (1 - 0.45f * out * out - 0.2f * draw(0)) - sunk;
+        const Vec3 at = aside * (width - size) / 2.0f + Vec3(0, 0, high);
+        const Vec2 quarter = {0.5f + 0.25f * float(i % 2), 0.5f * float(i / 2 % 2)};
+        const float own_size = size / 2 * (0.8f + 0.35f * draw(1));
+        tree.add_leaves(at, glm::normalize(aside + Vec3(0, 0, 1)), own_size, 0, {quarter, {0.25f, 0.5f}});
+    }
+    return tree;
+}
+
 // A low bush without wood: bunches that turn to the player, the higher the nearer they are to its middle.
 Tree bunches(const Json& kind) {
     Tree tree;
@@ -160,13 +196,35 @@ Tree bunches(const Json& kind) {
     const float reach = kind.get("width", 1.0f) * METRE / 2, height = kind.get("height", 1.0f) * METRE;
     const float size = kind.get("card", 0.5f) * METRE;
     for (int i = 0; i < count; ++i) {
-        constexpr float GOLDEN = 2.4f;  // a turn that never comes back to where it was
         const float out = std::sqrt(float(i) / float(count)), around = float(i) * GOLDEN;
         const Vec3 aside = Vec3(std::cos(around), std::sin(around), 0) * out;
         const float high = 1 - 0.3f * out * out;
         const float open = 0.4f + 0.25f * high;  // to the light: they stand close together
         const Vec3 at = aside * (reach - size) + Vec3(0, 0, height * high - size);
         tree.add_leaves(at, glm::normalize(aside + Vec3(0, 0, 1)) * open, size, 0);
+    }
+    return tree;
+}
+
+// What climbs over an arch that somebody has built: [width, height]. The posts are bare at their feet.
+Tree climbing(const Json& kind) {
+    Tree tree;
+    const Vec2 arch = kind.get("arch", Vec2(1)) * METRE;
+    const float size = kind.get("card", 0.5f) * METRE, radius = arch.x / 2, springs = arch.y - radius;
+    const int count = kind.get("bunches", 1);
+    const float bow = FULL_TURN / 2 * radius, whole = 2 * springs + bow;
+    constexpr float OPEN = 0.72f;  // to the light
+    for (int i = 0; i < count; ++i) {
+        const auto draw = [i](u32 what) { return chance({i, 0}, what) * 2 - 1; };
+        const float along = (float(i) + 0.5f) / float(count) * whole, around = (along - springs) / radius;
+        const bool left = along<springs, right = along> springs + bow;
+        const Vec3 at = left    ? Vec3(-radius, 0, along)
+                        : right ? Vec3(radius, 0, whole - along)
+                                : Vec3(-radius * std::cos(around), 0, springs + radius * std::sin(around));
+        if (at.z < size * (1.0f + draw(1))) continue;
+        const Vec3 aside = Vec3(draw(2), draw(3) * 1.6f, draw(4)) * size * 0.35f;
+        const Vec3 outwards = glm::normalize(aside + Vec3(at.x, 0, at.z - springs) * 0.2f + Vec3(0, 0, size * 0.5f));
+        tree.add_leaves(at + aside, outwards * OPEN, size * (0.95f + 0.2f * draw(5)), draw(6) * FULL_TURN / 2);
     }
     return tree;
 }
@@ -281,10 +339,15 @@ void put_trees(const ContentFolder& content, const Json& trees, const std::files
     Json index = Json::object();
     u32 seed = 1;
     for (const auto& [name, kind] : trees.entries()) {
-        const bool flat = !kind["sheets"].is_null(), bushy = !kind["bunches"].is_null();
-        const Tree tree = flat ? sheets(kind) : bushy ? bunches(kind) : grown(kind, ++seed);
+        const auto has = [&kind](std::string_view what) { return !kind[what].is_null(); };
+        const bool wooden = !has("sheets") && !has("bunches") && !has("blossoms");
+        const Tree tree = has("sheets")     ? sheets(kind)
+                          : has("arch")     ? climbing(kind)
+                          : has("bunches")  ? bunches(kind)
+                          : has("blossoms") ? blooming(kind)
+                                            : grown(kind, ++seed);
         std::string leaves = kind.get("leaves", name) + "_leaves.png";
-        const std::string wood = flat || bushy ? leaves : kind.get("leaves", name) + "_bark.png";
+        const std::string wood = wooden ? kind.get("bark", kind.get("leaves", name)) + "_bark.png" : leaves;
         if (kind.get("snow", false)) {
             const Image bare = decode_image(read_needed_file(pictures / leaves));
             leaves = name + "_leaves.png";

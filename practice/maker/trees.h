@@ -9,13 +9,16 @@
 //         "branches": 15, "twigs": 4,
 //         "card": 1.25, "cards": 3,                  bunches of leaves: their size, and how many each twig has
 //         "hangs": true,                             these are upright, and not turned by chance
-//         "leaves": "oak",                           whose pictures it has, if not its own
+//         "leaves": "oak", "bark": "oak",            whose pictures it has, if not its own
 //         "snow": true                               lies on them
 //     }
 //     "palm": {..., "fronds": 18, "leans": 0.5}         long leaves at its top, as long as the crown is wide; bent
 //     "reeds": {"sheets": 3, "width": 2, "height": 2}   upright pictures that cross each other
 //     "dry_grass": {"sheets": 5, "leans": 0.4, ...}     or lean outwards by so much
 //     "heather": {"bunches": 9, "card": 0.4, "width": 2, "height": 0.7}   a low bush of leaves alone
+//     "poppies": {"blossoms": 10, "size": 0.2, "width": 1, "height": 0.5}   round blossoms of that size over leaves: the
+//                                                       picture has leaves on its left, and four blossoms on its right
+//     "climbing_roses": {"bunches": 60, "arch": [4.2, 4], ...}          such leaves along an arch: its width and height
 #pragma once
 
 #include "practice/maker/content_folder.h"

@@ -18,10 +18,42 @@ uniform sampler2D tile_map;
 uniform vec4 ciuffi[32];  // by the tile below: the tufts' colour, and their row
 #endif
 uniform float raggio;  // in metres; there is no grass beyond
+uniform float drifts;  // 1: there are whole drifts of flowers in its grass, and not only single ones
 uniform float kalvo_notte;  // 1: it is night, or dark clouds hide the sky
 
+// Where the tuft's corner lies above its place on the ground, and how far down its picture.
+struct Corner { vec3 at; float from_top; };
+
+// Two upright sheets that cross. In a meadow the lawn is open here, and in drifts there the grass rises out of it.
+Corner upright(mat2 turned, vec2 to_eye, vec2 wind, float high, float other, bool meadow) {
+    Corner corner = Corner(mesh_position, mesh_uv.y);
+    corner.at.xz = turned * corner.at.xz;
+#ifndef EVERYWHERE
+    const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
+    float tall = meadow ? 0.32 + 0.6 * high + 0.3 * other * high : 0.55 + 0.6 * high + 0.25 * other;
+    corner.at.xz *= 0.95 + 0.4 * high;
+    corner.at.y = (corner.from_top < 0.5 ? SUNK + (HEIGHT - SUNK) * tall : SUNK - NEEDED) - instance_custom().w;
+    corner.from_top = min(corner.from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
+#endif
+    vec2 along = normalize(corner.at.xz);
+    corner.at.y -= smoothstep(0.3, 0.2, abs(along.x * to_eye.y - along.y * to_eye.x));  // from its side it were a line
+    if (mesh_uv.y < 0.5) corner.at.xz += 0.1 * wind;
+    return corner;
+}
+
+// Two sheets of blossoms, one above the other, open to the sky. They rise away from the eye, which sees them round.
+Corner open_above(mat2 turned, vec2 to_eye, vec2 wind, float other) {
+    const float ACROSS = 1.2, RISES = 0.5;  // metres, and for each metre
+    bool upper = abs(mesh_position.z) > 0.0;
+    vec2 aside = turned * ((upper ? mesh_uv.yx : mesh_uv) - 0.5) * ACROSS;
+    float stalk = (upper ? 0.34 : 0.24) + 0.1 * other;
+    float high = stalk - RISES * dot(aside, to_eye);
+    aside += 0.03 * wind;
+    return Corner(vec3(aside.x, high, aside.y), mesh_uv.y);
+}
+
 void main() {
-    const float PLAIN_ONES = 5.0, IN_BLOOM = 3.0, ALL = 8.0;
+    const float PLAIN_ONES = 5.0, IN_BLOOM = 3.0, ALL = 8.0, LAWN = 0.3;
     place_vertex();
     Placement instance = placement_at(instance_row());
     vec3 root = vec3(instance.x.w, instance.y.w, instance.z.w);
@@ -31,31 +63,31 @@ void main() {
 #else
     vec2 at = root.xz - base;
     vec4 kind = ciuffi[int(texelFetch(tile_map, ivec2(at), 0).r * 255.0 + 0.5) & 31];
+    root.y += instance_custom().w;
 #endif
     // All are the same and stand the same way; the eye wants many, high and low ones, and flowers that keep together.
     float own = chance(at * 7.0), other = fract(own * 37.0), high = grass_height(at);
     float flowers = noise(at * 0.09 + 40.0);
-    bool blooms = instance_custom().x > 0.6 ? flowers > 0.5 : flowers > 0.74 && other > 0.55;
+    bool meadow = kind.w < 0.5, single = instance_custom().x > 0.6;
+    bool in_drift = flowers > 0.76 && other > 0.55 && (drifts > 0.5 || !meadow);
+    bool blooms = single ? flowers > (meadow ? 0.57 : 0.5) : in_drift;
+#ifndef EVERYWHERE
+    if (meadow && instance_custom().w > 1.0) blooms = false;  // it lies deep where a path is near, which stays free
+#endif
     float column = blooms ? PLAIN_ONES + floor(IN_BLOOM * fract(4.0 * noise(at * 0.04 + 90.0)))
                           : floor(PLAIN_ONES * fract(0.4 * other + 1.7 * noise(at * 0.07 + 20.0)));
-    vec3 blade = place - root;
-    blade.xz = mat2(cos(6.283 * own), sin(6.283 * own), -sin(6.283 * own), cos(6.283 * own)) * blade.xz;
-    float from_top = mesh_uv.y;
-#ifndef EVERYWHERE
-    const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
-    float tall = kind.w < 0.5 ? 0.35 + 0.48 * high + 0.3 * other * high : 0.55 + 0.6 * high + 0.25 * other;
-    blade.xz *= 0.95 + 0.4 * high;
-    blade.y = from_top < 0.5 ? SUNK + (HEIGHT - SUNK) * tall : SUNK - NEEDED;
-    from_top = min(from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
-#endif
-    vec2 along = normalize(blade.xz), to_eye = normalize(eye.xz - root.xz);
-    blade.y -= smoothstep(0.5, 0.2, abs(along.x * to_eye.y - along.y * to_eye.x));  // from its side it were a line
+    mat2 turned = mat2(cos(6.283 * own), sin(6.283 * own), -sin(6.283 * own), cos(6.283 * own));
+    vec2 to_eye = normalize(eye.xz - root.xz);
     vec2 wind = vec2(sin(eye.w * 1.9 + root.x * 0.4 + root.z * 0.3), cos(eye.w * 1.3 + root.z * 0.5));
-    if (mesh_uv.y < 0.5) blade.xz += 0.1 * wind;
+    Corner corner;
+    if (meadow && blooms) corner = open_above(turned, to_eye, wind, other);
+    else corner = upright(turned, to_eye, wind, meadow ? (high - LAWN) / (1.0 - LAWN) : high, other, meadow);
     vec2 pictures = vec2(ALL, floor(ALL * float(textureSize(erba, 0).y) / float(textureSize(erba, 0).x) + 0.5));
-    uv = (vec2(column, kind.w) + vec2(mix(0.04, 0.96, mesh_uv.x), mix(0.01, 0.99, from_top))) / max(pictures, 1.0);
+    vec2 in_picture = vec2(mix(0.04, 0.96, mesh_uv.x), mix(0.01, 0.99, corner.from_top));
+    uv = (vec2(column, kind.w) + in_picture) / max(pictures, 1.0);
     fading = smoothstep(0.7, 1.0, distance(root.xz, centro) / raggio);
-    blade.y -= 1.2 * smoothstep(4.5, 2.0, distance(root + vec3(0.0, 1.0, 0.0), eye.xyz));  // it makes way for the eye
+    vec3 blade = corner.at;
+    blade.y -= 1.2 * smoothstep(4.5, 2.0, distance(root, eye.xyz));  // it makes way for the eye
 #ifdef PLAIN
     blade.y -= fading;  // it sinks into the ground, which costs less than to scatter it
 #endif
@@ -65,15 +97,20 @@ void main() {
     blade.y += climbs;
     place = root + blade;
     if (fading >= 1.0) place = root;
+#ifndef EVERYWHERE
+    if (meadow && !blooms && high < LAWN) place = root;
+#endif
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
-    float shaded = sunlit_at(vec3(place.x, root.y + climbs + instance_custom().w + 0.15, place.z), facing);
+    float shaded = sunlit_at(vec3(place.x, root.y + climbs + 0.15, place.z), facing);
     vec3 sun = light[0].rgb * between_clouds(place) * shaded *
                (max(dot(facing, to_light[0].xyz), 0.0) + 0.2 * against_sun * against_sun);
     vec3 around = (ambient_above.rgb + ambient_below.rgb) * (0.5 * vec3(1.28, 1.34, 1.44));  // as on the ground
     vec3 stains = meadow_tint(at);
-    if (kind.w > 0.5) stains = vec3(stains.g * (1.0 - 0.35 * kalvo_notte));  // ferns and heather are dark inside
-    light_corner(pow(kind.rgb, vec3(2.2)) * stains * (around + sun + lamplight(facing)));
+    if (!meadow) stains = vec3(stains.g * (1.0 - 0.35 * kalvo_notte));  // ferns and heather are dark inside
+    else if (blooms) stains = vec3(1.0);  // white stays white
+    else stains *= pow(kind.rgb, vec3(2.2));
+    light_corner(stains * (around + sun + lamplight(facing)));
 #endif
     project();
 }

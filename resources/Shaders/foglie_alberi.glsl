@@ -1,7 +1,7 @@
 shader_type spatial;
 // Leaves of trees. All corners of a card lie on its middle, and the second picture place tells where each belongs: so the
 // card turns to whoever looks. With WHOLE_TREE there is one card, with the pictures of a tree that is far away, as
-// it looks from eight sides.
+// it looks from eight sides. With HIDES_NOTHING they are blossoms that stay before the player's view.
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
 #include "corner_light.glsl"
@@ -54,7 +54,11 @@ void main() {
     vec3 facing = to_light[0].xyz;
 #else
     vec3 facing = normalize(normalize(eye.xyz - middle) + normal * 0.5);
+#ifdef HIDES_NOTHING
+    corner *= smoothstep(0.8, 1.6, distance(middle, eye.xyz));
+#else
     corner *= smoothstep(0.4, 0.6, left_by_view(middle));
+#endif
 #endif
     vec3 aside = normalize(cross(vec3(0.02, 1.0, 0.01), facing)), upright = cross(facing, aside);
     float rocking = 0.1 * sin(eye.w * 1.7 + middle.x + mesh_position.y * 0.03);

@@ -4,9 +4,11 @@
 // From short (0) to tall (1), in drifts some steps wide.
 float grass_height(vec2 at) { return smoothstep(0.22, 0.74, noise(at * 0.13)); }
 
-// What its green is tinted with: lush and cool here, dry and warm there, and deeper where it stands high.
+// What its green is tinted with: three greens lie side by side in broad patches, as a painter would lay them, and it is
+// deeper where it stands high.
 vec3 meadow_tint(vec2 at) {
-    const vec3 LUSH = vec3(0.60, 0.80, 0.80), DRY = vec3(1.32, 1.14, 0.90);
-    float dry = 0.55 * noise(at * 0.06) + 0.45 * noise(at * 0.16 + 60.0);
-    return mix(LUSH, DRY, smoothstep(0.32, 0.67, dry)) * (1.1 - 0.22 * grass_height(at));
+    const vec3 COOL = vec3(0.60, 0.80, 0.84), FRESH = vec3(0.92, 1.04, 0.90), SUNNY = vec3(1.36, 1.22, 0.88);
+    float sunny = 0.62 * noise(at * 0.055) + 0.38 * noise(at * 0.17 + 60.0);
+    vec3 green = mix(mix(COOL, FRESH, smoothstep(0.30, 0.42, sunny)), SUNNY, smoothstep(0.54, 0.68, sunny));
+    return green * (1.08 - 0.20 * grass_height(at));
 }

@@ -4,7 +4,18 @@ shader_type spatial;
 #include "scene_mesh.glsl"
 
 #ifdef VERTEX
-void main() { place_vertex(); }
+uniform vec3 kalvo_pos_personaggio;
+uniform float kalvo_pg_nascosto;  // 1: a hill stands before the player's character, which is drawn as if it didn't
+
+void main() {
+    place_vertex();
+#ifndef SHADOW_PASS
+    const float FORWARDS = 0.97;  // of the way to the eye; in the rest its parts keep their order
+    vec3 stands = moved(placement_at(instance_row()), vec3(0.0));
+    if (distance(stands.xz, kalvo_pos_personaggio.xz) < 1.5)  // with its mount, and with what it carries
+        gl_Position.z -= kalvo_pg_nascosto * FORWARDS * (gl_Position.z + gl_Position.w);
+#endif
+}
 #else
 uniform sampler2D tex;
 uniform vec4 colore;

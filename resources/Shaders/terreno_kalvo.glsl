@@ -2,8 +2,8 @@ shader_type spatial;
 // The ground of a map. Each square metre is a tile of one layer; where tiles of several layers meet, nearness decides,
 // and what stands higher in the picture of its layer: so pebbles and blades reach over the border.
 //
-// WET maps have ground that mirrors. FLAT leaves out what costs most, for phones; PLAIN machines take the same way, and
-// have their light worked out at the corners.
+// WET maps have ground that mirrors. FLAT leaves out what costs most, for phones and simple views; PLAIN machines take
+// the same way, and have their light worked out at the corners.
 #include "scene_mesh.glsl"
 #include "corner_light.glsl"
 #include "noise.glsl"
@@ -71,6 +71,8 @@ vec3 stains_on(vec3 color, vec3 stains) {
 #ifdef VERTEX
 void main() {
     place_vertex();
+    // Not cut off right before the eye, or it would look below the ground.
+    if (gl_Position.w > 0.0) gl_Position.z = max(gl_Position.z, -gl_Position.w);
 #if defined(WET) && !defined(FLAT)
     hollow = chance(floor(uv * 0.5) + vec2(352.0, 174.0));
 #endif
@@ -122,7 +124,7 @@ vec3 picture(int layer, vec4 slopes) { return vec3(0.14, 0.16, 0.07); }
 vec3 mean_of(int layer) { return vec3(0.14, 0.16, 0.07); }
 #endif
 
-struct Ground { vec3 color; int layer; float turned; };
+struct Ground { vec3 color; int layer; };
 
 #ifdef FLAT
 Ground ground(vec4 slopes) {
@@ -130,7 +132,7 @@ Ground ground(vec4 slopes) {
     ivec2 middle = ivec2(floor(at));
     int tile = tile_at(middle), layer = layer_of(tile);
     vec3 color = picture(layer, slopes);
-    if (tile < 128) return Ground(color, layer, 0.0);
+    if (tile < 128) return Ground(color, layer);
     // Nine tiles decide, the nearer the more: so the border is a smooth line, and nobody sees squares.
     vec2 part = at - vec2(middle);
     vec2 before = 0.5 * (1.0 - part) * (1.0 - part), after = 0.5 * part * part;
@@ -149,13 +151,13 @@ Ground ground(vec4 slopes) {
             other = there;
         }
     }
-    if (own > 0.7) return Ground(color, layer, 0.0);
-    return Ground(mix(picture(other, slopes), color, smoothstep(0.3, 0.7, own)), layer, 0.0);
+    if (own > 0.7) return Ground(color, layer);
+    return Ground(mix(picture(other, slopes), color, smoothstep(0.3, 0.7, own)), layer);
 }
 #else
 Ground ground(vec4 slopes) {
     int own = tile_at(ivec2(floor(uv))), its_layer = layer_of(own);
-    if (own < 128) return Ground(picture(its_layer, slopes), its_layer, 0.0);
+    if (own < 128) return Ground(picture(its_layer, slopes), its_layer);
     // Wide bends, and clumps as large as a hand, so that covers meet in a strip a step wide.
     vec2 bent = noises(uv * 0.5) * 1.6 + noises(uv * 4.3 + 31.0) * 1.1;
     vec2 from_middle = uv + bent - 1.85;
@@ -164,7 +166,7 @@ Ground ground(vec4 slopes) {
     vec4 near = vec4((1.0 - at.x) * (1.0 - at.y), at.x * (1.0 - at.y), (1.0 - at.x) * at.y, at.x * at.y);
     ivec4 layers = ivec4(layer_of(tile_at(tile)), layer_of(tile_at(tile + ivec2(1, 0))),
                          layer_of(tile_at(tile + ivec2(0, 1))), layer_of(tile_at(tile + ivec2(1, 1))));
-    if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x, 0.0);
+    if (layers == ivec4(layers.x)) return Ground(picture(layers.x, slopes), layers.x);
 
     vec3 colors[4], between = vec3(0.0);
     vec4 weight = vec4(0.0), share = vec4(0.0);
@@ -179,6 +181,7 @@ Ground ground(vec4 slopes) {
         vec3 usual = mean_of(layers[i]);
         between += usual * share[i];
         float high = dot(colors[i], SEEN) / dot(usual, SEEN);  // bright parts of a picture lie on top
+        if (usual.g > 1.5 * usual.r) high = 3.0 * high - 2.0;  // lawns are calm, but their blades reach out
         weight[i] = 0.7 * share[i] + 0.7 * high * min(share[i] * 8.0, 1.0);
     }
     float top = max(max(weight.x, weight.y), max(weight.z, weight.w));
@@ -190,7 +193,10 @@ Ground ground(vec4 slopes) {
              : weight.z >= weight.w                               ? 2
                                                                   : 3;
     vec3 color = colors[0] * weight.x + colors[1] * weight.y + colors[2] * weight.z + colors[3] * weight.w;
-    return Ground(mix(color, between, 0.4 * smoothstep(1.0, 0.6, share[most])), layers[most], 0.0);  // trodden, and dusty
+    // Grass that hangs over the edge of a path throws its shade there; what is no greener than its neighbour gets none.
+    float overhang = max(between.g * color.r - color.g * between.r, 0.0) / max(color.r * between.r, 0.001);
+    color *= 1.0 - min(1.1 * overhang, 0.4);
+    return Ground(mix(color, between, 0.2 * smoothstep(1.0, 0.6, share[most])), layers[most]);  // trodden, and dusty
 }
 #endif
 
@@ -221,8 +227,9 @@ vec3 painted_mountain(vec4 slopes, out float turned) {
 #endif
 
 // Far away nothing else has to be worked out.
-Ground ground_seen(vec4 slopes, float far) {
-    Ground here = Ground(vec3(0.0), 0, 0.0);
+Ground ground_seen(vec4 slopes, float far, out float turned) {
+    turned = 0.0;
+    Ground here = Ground(vec3(0.0), 0);
     if (far < 1.0) here = ground(slopes);
 #ifdef LAYERS
 #ifdef PLAIN
@@ -230,7 +237,7 @@ Ground ground_seen(vec4 slopes, float far) {
     vec3 there = picture.a > 0.83 ? fasce[2].rgb : picture.a > 0.5 ? fasce[1].rgb : picture.rgb;
 #else
     vec3 there = vec3(0.0);
-    if (far > 0.0) there = painted_mountain(slopes / REPEATS, here.turned);
+    if (far > 0.0) there = painted_mountain(slopes / REPEATS, turned);
 #endif
     float air = distance(place, eye.xyz);  // is blue, and hides more and more
     there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, air));
@@ -272,11 +279,12 @@ void main() {
 void main() {
     vec4 slopes = vec4(dFdx(uv), dFdy(uv)) * REPEATS;
     float far = far_away();
-    Ground here = ground_seen(slopes, far);
+    float turned;
+    Ground here = ground_seen(slopes, far, turned);
     here.color = of_the_season(here.color);
     here.color *= stains_on(here.color, stained);
     vec3 upright = normalize(normal);
-    vec3 facing = looks_to(upright + vec3(upright.z, 0.0, -upright.x) * (here.turned * far), far);
+    vec3 facing = looks_to(upright + vec3(upright.z, 0.0, -upright.x) * (turned * far), far);
     vec3 shine = vec3(0.0);
     float shaded = sunlit(upright) * mix(sunny, 1.0, 0.8 * far);
 #ifndef FLAT

@@ -120,6 +120,7 @@ void RenderConfig::put(QualityPreset preset, ViewSettings& view) {
     view.sharpness = look.sharpness;
     view.corner_samples = look.corner_samples;
     view.glow = !view.plain && preset != QualityPreset::LOW;  // there it would cost more than a tenth of the picture
+    view.simple = !view.plain && preset == QualityPreset::LOW;  // and the ground's finer look a fifth
     view.coarse = look.coarse;
     view.shadow_pixels = look.shadow_pixels;
     view.shadow_reach = look.shadow_reach;

@@ -60,7 +60,7 @@ std::vector<Kind> kinds() {
     const ShaderValues of_tree = {{"composita", picture(3, 3, {.srgb = true, .mipmaps = true})}};
     const ShaderValues of_effect = {{"frames", std::make_shared<MaterialTexture>(std::vector{Image(4, 4)})}};
     return {
-        {{.shader = "terreno_kalvo", .switches = {"LAYERS", "NORMALS"}}},
+        {{.shader = "terreno_kalvo", .switches = {"LAYERS", "NORMALS"}, .when_simple = {"FLAT"}}},
         {{.shader = "terreno_kalvo", .switches = {"LAYERS", "NORMALS", "WET"}}},
         {{.alpha = Alpha::blended, .two_sided = true, .shader = "acqua_kalvo"}},
         {{.shader = "personaggio_kalvo"}, figure},

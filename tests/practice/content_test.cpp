@@ -88,7 +88,16 @@ TEST_F(WorldContent, LandscapesAreWhole) {
 
         const auto expect_free = [&](Vec2 place) { EXPECT_FALSE(maps.is_blocked(place.x / METRE, place.y / METRE)); };
         expect_free(map.start);
-        for (const auto& gate : map.gates) expect_free(gate.at);
+        for (const auto& gate : map.gates) {
+            expect_free(gate.at);
+            EXPECT_GE(glm::distance(gate.at, map.start), 10 * METRE) << "he may arrive with his view turned to it";
+        }
+        for (const Json& path : read_json_file("practice/land/" + map.name + ".json")["paths"].items()) {
+            const auto corners = path.get("through", std::vector<Vec2>());
+            for (size_t i = 1; i < corners.size(); ++i)
+                for (const float part : {0.0f, 0.25f, 0.5f, 0.75f})
+                    expect_free(map.area.position + glm::mix(corners[i - 1], corners[i], part) * METRE);
+        }
         EXPECT_TRUE(maps.is_ban_pk(map.start.x / METRE, map.start.y / METRE));
         EXPECT_TRUE(maps.is_blocked(map.area.position.x / METRE + 1, 1)) << "the edge of the map";
 

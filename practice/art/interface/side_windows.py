@@ -120,7 +120,7 @@ def trial_picture(name):
 CARD_STATES = {'available': SUCCESS, 'closed': WARNING, 're_enter': GOLD_LIGHT}
 
 
-def dungeon_card(light, width=404, height=150):
+def dungeon_card(light, width=293, height=134):
     """Leather with a band for the place's name."""
     c = well(width, height, depth=0.8)
     c.box(1, 1, width - 2, 24).fill(down(1, 25, mix(light, INK, 0.58), mix(light, INK, 0.80)))
@@ -149,6 +149,34 @@ def dungeon_files():
     yield f'{track}/checked', check_box(True)
     for state, light in CARD_STATES.items():
         yield f'{track}/dungeon_{state}', dungeon_card(light)
+
+
+# ---------------------------------------------------------------- the player's character
+
+STRENGTHS = (('lion', HEALTH), ('wingfoot', '#4f9a3c'), ('heart-plus', EXPERIENCE), ('spell-book', MAGIC))
+IN_FIGHTS = 'crossed-swords', 'checked-shield', 'burning-meteor', 'magic-shield', 'whirlwind', 'boot-stomp', 'hourglass'
+
+
+def gem(drawing, colour, size=56):
+    """A sign cut into a round stone that brass holds."""
+    c, m = Canvas(size, size), size / 2
+    c.ball(m, m + 1, m - 1).fill((INK, 0.8))
+    c.ball(m, m, m - 2).fill(down(2, size - 2, GOLD_LIGHT, GOLD, GOLD_DEEP))
+    c.ball(m, m, m - 5).fill(INK)
+    c.ball(m, m, m - 6).fill(round_glow(m, size * 0.3, size * 0.62, mix(colour, '#ffffff', 0.25), colour, mix(colour, INK, 0.72)))
+    side = size * 0.60
+    c.paste(sign(drawing, 96, (INK, 0.7)), m - side / 2, m - side / 2 + 2, side, side)
+    return c.paste(sign(drawing, 96, '#fff3d0'), m - side / 2, m - side / 2, side, side)
+
+
+def character_files():
+    """The gems lie above, the small signs and a coin below, all at twice their size."""
+    c = Canvas(256, 88)
+    for i, (drawing, colour) in enumerate(STRENGTHS):
+        c.paste(gem(drawing, colour), i * 56, 0)
+    for i, drawing in enumerate(IN_FIGHTS):
+        c.paste(sign(drawing, 28, (INK, 0.8)), i * 32 + 2, 60).paste(sign(drawing, 28, GOLD), i * 32 + 2, 58)
+    yield 'game/windows/character_signs', c.paste(coin(28), len(IN_FIGHTS) * 32 + 2, 58)
 
 
 # ---------------------------------------------------------------- the game of cards
@@ -208,5 +236,6 @@ def settings_files():
 
 
 def side_window_files():
-    for files in (storage_files, task_files, trade_files, duel_files, war_files, dungeon_files, card_files, settings_files):
+    for files in (storage_files, task_files, trade_files, duel_files, war_files, dungeon_files, character_files, card_files,
+                  settings_files):
         yield from files()

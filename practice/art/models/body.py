@@ -3,11 +3,12 @@
 Clothes are tubes around the body: `torso(low, high, grow)`, `arm(...)` and `leg(...)` answer the path for one that stands off the
 skin by `grow` metres. A woman has measures of her own, but the same bones, so that all move by the same clips."""
 import math
+from dataclasses import replace
 
 import numpy as np
 
 from paints import leather, metal, plain, shod, smooth
-from pieces import both, ended, lipped, nudged, tube
+from pieces import both, ended, lipped, mirrored, nudged, tube
 from rig import Bone, Limb, Rig
 
 # height, half width, half depth, how far it lies behind the middle
@@ -21,6 +22,14 @@ ARM = [(0, .068, .072), (.15, .060, .066), (.32, .054, .057), (.48, .047, .049),
        (.68, .045, .047), (.85, .036, .039), (1, .028, .033)]                       # by the share of the way to the wrist
 LEG = [(-.06, .082, .100), (.10, .086, .097), (.28, .073, .083), (.45, .058, .066), (.52, .055, .062), (.62, .054, .064),
        (.72, .052, .062), (.88, .040, .046), (1, .039, .044)]
+
+# How fingers are bent: see bent_hand().
+FINGERS = {
+    'rests': (8, 26, 24, 0),
+    'ready': (14, 46, 40, .4),            # at rest as well as around whatever comes
+    'holds': (26, 72, 62, 1),
+    'plucks': (34, 40, 18, .8),
+}
 
 
 def bones(woman, weapon_bones):
@@ -113,31 +122,43 @@ class Body:
                           (.92 if self.who.woman else 1) * (.5 + .5 * self.build))
 
     def hand(self, paint):
-        """At rest, with bent fingers: they also close around a grip, the little one more than the first."""
+        """Both, each bent as the person's work asks for; a little larger than in life, as heads are."""
+        left, right = (self.bent_hand(paint, FINGERS[bent]) for bent in self.who.hands)
+        return left + [replace(mirrored(piece), twin=twin) for piece, twin in zip(right, left)]
+
+    def bent_hand(self, paint, bends):
+        """The left one. bends = by how many degrees a finger turns in at each of its joints, and how far the thumb does."""
+        *joints, thumb_in = bends
         wrist, grip = (np.array(self.rig.bones[name].start) for name in ('hand_l', 'hold_l'))
-        size = .96 if self.who.woman else 1.10                 # a little larger than in life, as heads are
+        size = .98 if self.who.woman else 1.12
         down = (grip - wrist) / np.linalg.norm(grip - wrist)
 
         def skin(c):
-            """Bright enough to be read from afar, with lines between the fingers."""
-            c.unshaded[:] = .45
-            return paint(c) * (1 - .42 * smooth(.55, .95, abs(c.normal[..., 1])) * (c.left < .07))[..., None]
+            """Bright enough to be read from afar, warmer at the tips, and with soft lines between the fingers."""
+            c.unshaded[:] = .55
+            painted = paint(c) * (1 - .30 * smooth(.55, .95, abs(c.normal[..., 1])) * (c.left < .07))[..., None]
+            return painted * (1 - .20 * smooth(.035, 0, c.left)[..., None] * (0, .5, .6))
 
         def part(path, sides=5, **more):
             """path = (down from the wrist, forward, outward, half width[, half depth])"""
             rings = [(wrist + (down * along + (aside, -forward, 0)) * size, *(size * half for half in thick))
                      for along, forward, aside, *thick in path]
             return tube(ended(rings, before=False), skin, ['hand_l'], sides, **more)
-        palm = part([(-.012, 0, 0, .026, .031), (.018, .004, .004, .021, .037), (.052, .010, .008, .020, .043),
-                     (.074, .012, .006, .016, .040)], 8, square=.8)
-        fingers = []
-        for i, (long, bent) in enumerate(((.96, .0), (1.04, .3), (.98, .6), (.80, 1.0))):
-            ahead = .040 - .0225 * i
-            fingers.append(part([(.066, ahead, .009, .0112), (.066 + .030 * long, ahead + .001, .008, .0108),
-                                 (.066 + (.056 - .010 * bent) * long, ahead + .002, -.006 - .004 * bent, .0100),
-                                 (.066 + (.066 - .026 * bent) * long, ahead + .002, -.025 - .004 * bent, .0078)], detail=.8))
-        thumb = part([(.010, .026, -.004, .0130), (.042, .047, -.011, .0120), (.074, .050, -.021, .0088)], detail=.8)
-        return both([palm, *fingers, thumb])
+        parts = [part([(-.012, 0, 0, .025, .030), (.018, .003, .006, .020, .036), (.050, .009, .013, .018, .042),
+                       (.072, .011, .014, .013, .040)], 8, square=.8)]
+        for i, long in enumerate((.92, 1.04, .98, .78)):
+            along, forward, aside, turn = .064, .0395 - .0215 * i, .015, 4 * i
+            spread = .06 - .04 * i
+            path = [(along, forward, aside, .0108)]
+            for joint, bone, thick in zip(joints, (.033, .024, .019), (.0108, .0100, .0078)):
+                turn += joint
+                along += long * bone * math.cos(math.radians(turn))
+                aside -= long * bone * math.sin(math.radians(turn))
+                forward += spread * bone
+                path.append((along, forward, aside, thick))
+            parts.append(part(path, detail=.8))
+        return parts + [part([(.008, .024, .000, .0145), (.040, .048 - .008 * thumb_in, -.008 - .010 * thumb_in, .0125),
+                              (.072, .056 - .026 * thumb_in, -.016 - .020 * thumb_in, .0090)], detail=.8)]
 
     def boots(self, paint, top=.72, cuff=None, grow=.012, greave=None):
         """top = the share of the way down from the hip where they begin. greave: armour over the shin and the knee."""

@@ -8,7 +8,7 @@ from clothes import (BLOOD, BROWN, CLAY, DARK_BROWN, DARK_STEEL, GOLD, INK, LINE
                      bracer, cape,
                      collar, mantle, panel, pauldron, pouch, sash, scarf, shirt, sleeve, spike, strap, vest, wrists)
 from faces import FACES, Face, head
-from haircuts import BARE_HEADED, bound, flowered, high_tail, parted, short, side_swept, straight, swept_back, wild
+from haircuts import BARE_HEADED, OVER_EARS, bound, flowered, high_tail, parted, short, side_swept, straight, swept_back, wild
 from headwear import hood
 from paints import breastplate, cloth, darker, diamond, flapped, laced, leather, lames, metal, plain
 from pieces import both
@@ -37,6 +37,7 @@ class Person:
     build: float = 1.0
     beard: callable = None                # as the cut
     face: Face = Face()
+    hands: tuple = ('ready', 'ready')     # the left one and the right one: see body.FINGERS
     weapon_bones: tuple = ('equip_left', 'equip_right')
     looks: tuple = ()                     # by the number of the client's body shape
 
@@ -46,7 +47,7 @@ def figure(who, shape=0):
     look = who.looks[shape] if who.looks else None
     cut = look and look.cut or who.cut
     hair = cut(who) + (who.beard(who) if who.beard else [])
-    return body, head(who, crown=cut in BARE_HEADED) + hair + (who.dress(body, look) if look else who.dress(body))
+    return body, head(who, crown=cut in BARE_HEADED, ears=cut not in OVER_EARS) + hair + (who.dress(body, look) if look else who.dress(body))
 
 
 def warrior(body, look):

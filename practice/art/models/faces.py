@@ -22,7 +22,7 @@ class Face:
     lids: float = .5                      # 0: wide awake; 1: they hang over half of the eye
     looks: float = 0.0                    # 1: aside to the left, -1: to the right
     mouth: float = 1.0
-    smile: float = .5                     # from .7 on it shows the teeth
+    smile: float = .5                     # from .8 on it shows the teeth
     quirk: float = .4                     # how much higher the left brow is, and that end of the mouth; -1: the right ones
     freckles: float = 0.0
     stubble: float = 0.0
@@ -50,16 +50,16 @@ FACES = {
                    frown=.5, lids=.8, looks=.5, mouth=1.05, smile=.45, quirk=-1.2),
     # calm and kind
     'shaman_m': Face(wide=.98, jaw=.95, nose=1.1, snub=-.2, eyes=1, slant=-.3, brows=.95,
-                     frown=-.6, lids=.5, looks=.3, mouth=1.1, smile=.72),
+                     frown=-.3, lids=.5, looks=.3, mouth=1.1, smile=.72),
     # merry
     'shaman_f': Face(wide=1.03, jaw=.82, nose=.9, snub=.8, eyes=1.08, slant=-.2,
-                     frown=-.6, lids=.3, looks=.3, mouth=1.05, smile=.92, freckles=1),
+                     frown=-.35, lids=.3, looks=.3, mouth=1.05, smile=.92, freckles=1),
     # a rogue with charm
     'minstrel': Face(wide=.96, jaw=.93, chin=1.2, nose=1.25, snub=.6, eyes=1.05,
-                     frown=-.8, lids=.45, looks=.5, mouth=1.15, smile=1, quirk=1.2),
+                     frown=-.3, lids=.45, looks=.5, mouth=1.15, smile=1, quirk=1.2),
     # rosy
     'hen_keeper': Face(wide=1.05, jaw=.92, nose=.9, snub=1, eyes=1.06, slant=-.3,
-                       frown=-.5, lids=.4, looks=-.4, mouth=1.05, smile=.9, freckles=.8),
+                       frown=-.3, lids=.4, looks=-.4, mouth=1.05, smile=.9, freckles=.8),
     # weathered
     'fisherman': Face(wide=1, jaw=1, nose=1.35, snub=-.5, eyes=.90, slant=-.6, brows=1.5,
                       frown=-.3, lids=.7, looks=.4, smile=.6, stubble=.7, age=.9),
@@ -75,12 +75,12 @@ FACES = {
     'storekeeper': Face(wide=1.07, jaw=1.12, chin=.8, nose=1.3, snub=.4, eyes=.94, slant=-.2, brows=1.3,
                         frown=-.2, looks=.3, smile=.95, quirk=.7, age=.6),
     # everybody's grandmother
-    'herbalist': Face(wide=1.03, jaw=.94, nose=1.1, snub=.2, eyes=.90, slant=-.7, frown=-.8, lids=.5, looks=.3, smile=.9, age=.8),
+    'herbalist': Face(wide=1.03, jaw=.94, nose=1.1, snub=.2, eyes=.90, slant=-.35, frown=-.25, lids=.5, looks=.3, smile=.9, age=.8),
     # proud of her work
     'weaver': Face(wide=.97, jaw=.84, nose=1.05, snub=-.2, eyes=1.02, slant=.3, brows=1.2,
                    frown=-.2, lids=.6, looks=.6, mouth=1.1, smile=.72, quirk=1),
     # nobody to meet in a wood
-    'highwayman': Face(slant=.5, brows=1.3, frown=.9, lids=.8, looks=.5, smile=0, quirk=1),
+    'highwayman': Face(nose=.8, slant=.5, brows=1.3, frown=.9, lids=.8, looks=.5, smile=0, quirk=1),
     # without hope
     'drowned': Face(wide=.94, jaw=1.06, eyes=.96, slant=-.6, brows=1.2, frown=1, lids=.9, mouth=1.2, smile=-.9, age=.7),
 }
@@ -89,8 +89,8 @@ FACES = {
 EYE, BROW, NOSE, CHEEK, MOUTH, CHIN = (.0365, 1.6770), (.0370, 1.7085), (0, 1.6450), (.0520, 1.6420), (0, 1.6125), (0, 1.5890)
 
 # height, half width, how far the front and the back lie from the middle
-SKULL = [(1.5740, .026, .040, .000), (1.5755, .042, .070, .030), (1.5825, .055, .0865, .050), (1.5930, .0645, .0935, .062),
-         (1.6060, .0730, .0955, .072), (1.6230, .0805, .0955, .084), (1.6430, .0860, .0950, .094), (1.6640, .0885, .0940, .102),
+SKULL = [(1.5740, .022, .040, .000), (1.5755, .034, .066, .030), (1.5825, .047, .0835, .050), (1.5930, .0580, .0915, .062),
+         (1.6060, .0680, .0950, .072), (1.6230, .0775, .0955, .084), (1.6430, .0850, .0950, .094), (1.6640, .0885, .0940, .102),
          (1.6860, .0890, .0940, .106), (1.7140, .0885, .0965, .109), (1.745, .0870, .0980, .110), (1.775, .0800, .0890, .102),
          (1.800, .062, .064, .082), (1.815, .036, .034, .050), (1.821, .0005, .0005, .0005)]
 HEIGHTS = (1.5740, 1.5755, 1.5825, 1.5930, 1.6030, 1.6125, 1.6220, 1.6310, 1.6390, 1.6470, 1.6570, 1.6690, 1.6850, 1.7040, 1.7260,
@@ -147,46 +147,59 @@ def in_face(x, z, who):
     return np.stack([x, .004 - depth * front - features(x, z, who), z], -1)
 
 
-def head(who, crown=True):
+def head(who, crown=True, ears=True):
     """Without a crown it ends where hair covers it."""
     rows = []
     for height in HEIGHTS[:None if crown else -3]:
         ring = on_head(height, LOOKS, face=who.face)
         ring[:, 1] -= features(ring[:, 0], ring[:, 2], who) * smooth(-.02, -.06, ring[:, 1])
+        ring[:, 2] += .022 * smooth(1.610, 1.575, height) * smooth(-.065, .030, ring[:, 1])      # the jaw rises towards the ears
         rows.append(ring)
-    skin = Piece(np.array(rows), face_paint(who), ['head'], detail=2.9)
+    skin = Piece(np.array(rows), face_paint(who), ['head'], detail=(2.4, 5.0))
     ear = tube(ended([((.082, .014, 1.642), .006, .012), ((.092, .022, 1.658), .008, .019), ((.094, .028, 1.682), .005, .014)]),
                plain(reddened(who.skin, .3)), ['head'], 6)
     neck = .050 if who.woman else .062
     throat = tube([((0, .018, 1.43), neck * 1.5, .062), ((0, .020, 1.49), neck * 1.05, neck),
-                   ((0, .014, 1.59), neck * .96, neck * .95)],
+                   ((0, .016, 1.61), neck * .96, neck * .95)],
                   throat_paint(who), ['chest', 'neck', 'head'], 10)
-    left = eye(who)
-    return [skin, throat, left, replace(mirrored(left), twin=None)] + both([ear])      # both eyes have the light on the same side
+    ball, lid = eye(who)
+    balls = [ball, replace(mirrored(ball), twin=None)]        # both have the light on the same side
+    return [skin, throat] + balls + both([lid] + [ear] * ears)
+
+
+def iris(who):
+    """How large it is, from its middle. Everything else in an eye counts from that."""
+    return .0154 * who.face.eyes * (1.06 if who.woman else .92)
 
 
 def lids(t, who):
-    """The edges of the eye, from its inner corner (-1) to the outer one: how high."""
-    face = who.face
-    open_ = face.eyes * (1.22 if who.woman else 1.04)
-    tilt = EYE[1] + (.0014 + .0026 * face.slant) * t
-    below = .0104 - .0034 * face.smile                        # eyes smile from below
-    return tilt - below * open_ * (1 - t ** 2) ** .8, tilt + (.0142 - .0056 * face.lids) * open_ * (1 - t ** 2) ** .6
+    """The edges of the eye, from its inner corner (-1) to the outer one: how high. The upper one always covers some of the iris and
+    the lower one touches it: who shows white all around it stares."""
+    size, face = iris(who), who.face
+    tilt = EYE[1] + (.0010 + .0026 * face.slant) * t
+    below = size * (1.00 - .34 * max(face.smile, 0))          # eyes smile from below
+    return tilt - below * (1 - t ** 2) ** .75, tilt + size * (.96 - .54 * face.lids) * (1 - t ** 2) ** .55
 
 
 def eye(who):
-    """The left one: a ball between its lids, and lashes that stand out."""
-    across = np.linspace(-1, 1, 8)
+    """The left one: a ball, and the upper lid with its lashes, which stands out before it."""
+    across = np.linspace(-1, 1, 9)
     low, high = lids(across, who)
-    x = EYE[0] + .0224 * (.5 + .5 * who.face.eyes) * across
-    rows = []
-    for share in (0, .22, .48, .74, 1):
+    x = EYE[0] + 1.56 * iris(who) * across
+    ball = []
+    for share in (0, .25, .55, .82, 1):
         row = in_face(x, low + share * (high - low), who)
-        row[:, 1] -= .0012 + .0052 * (1 - across ** 2) * (4 * share * (1 - share)) ** .6 + .0012 * share
-        rows.append(row)
-    long, wing = (.0040, .0048) if who.woman else (.0028, .0020)
-    lash = rows[-1] + np.stack([wing * (across > .8), -.0030 + 0 * x, long + .0012 * across], -1)
-    return Piece(np.array(rows + [lash]), eye_paint(who), ['head'], closed=False, detail=7)
+        row[:, 1] -= .0004 + .0042 * (1 - across ** 2) * (4 * share * (1 - share)) ** .6
+        ball.append(row)
+    long, wing = (.0022, .0046) if who.woman else (.0012, .0014)
+    corner = np.clip(across - .6, 0, 1) / .4
+    lid = []
+    for up, out in ((-.0006, .0012), (long * .4, .0046), (long + .0016, .0044), (.0086, -.0012)):
+        row = in_face(x, high + up * (1 - .35 * across ** 2), who)
+        row[:, 1] -= out * (1 - .55 * across ** 2)
+        lid.append(row + np.stack([wing * corner * (up < .004), 0 * x, wing * .5 * corner * (up < .004)], -1))
+    return [Piece(np.array(ball), eye_paint(who), ['head'], closed=False, detail=7),
+            Piece(np.array(lid), lid_paint(who, long), ['head'], closed=False, detail=5)]
 
 
 # ---------------------------------------------------------------- paint
@@ -198,25 +211,34 @@ def reddened(skin, share):
 
 
 def eye_paint(who):
-    """The lid throws a shade on it, and two lights make it look alive."""
+    """Large and dark, so that it looks soft from afar; the iris is lit from below, as light falls through it, and one highlight makes
+    it look alive."""
     def paint(c):
-        side, z = np.sign(c.x.mean()), c.z
-        middle = side * (EYE[0] - .0014) + .0042 * who.face.looks, EYE[1] + .0010
-        size, far = .0065 * (1 + who.face.eyes), np.hypot(c.x - middle[0], z - middle[1])
-        iris = over(flat(who.eyes, c), .75 * smooth(middle[1] + .002, middle[1] - .008, z), lighter(who.eyes, .45))
-        iris = over(iris, .9 * smooth(size * .72, size * .92, far), darker(who.eyes, .25))
-        iris = over(iris, smooth(size * .66, size * .52, far), (.04, .03, .04))
-        white = over(flat((.95, .93, .90), c), .35 * smooth(.012, .022, far), (.80, .62, .56))
-        painted = over(white, smooth(size + .0006, size - .0006, far), iris)
+        side, z, size = np.sign(c.x.mean()), c.z, iris(who)
+        middle = side * (EYE[0] - .0010) + .30 * size * who.face.looks, EYE[1] + .0003
+        far = np.hypot(c.x - middle[0], z - middle[1]) / size
+        coloured = over(flat(darker(who.eyes, .62), c), smooth(.25, -.85, (z - middle[1]) / size), lighter(who.eyes, .28))
+        coloured = over(coloured, .85 * smooth(.74, 1, far), darker(who.eyes, .22))
+        coloured = over(coloured, smooth(.56, .40, far), (.05, .035, .04))
+        white = over(flat((.93, .89, .84), c), .5 * smooth(1.0, 1.7, far), (.80, .62, .55))
+        painted = over(white, smooth(1.05, .95, far), coloured)
+        high = lids(np.clip((abs(c.x) - EYE[0]) / (1.56 * size), -1, 1), who)[1]
+        painted = over(painted, .60 * smooth(.0075, .0005, high - z), (.20, .12, .12))                # the lid's shadow
+        light = np.hypot(c.x - middle[0] + .34 * size, z - middle[1] - .20 * size) / size
+        painted = over(painted, smooth(.25, .15, light), (1, 1, 1))
+        c.unshaded[:] = .85
+        return over(painted, .7 * smooth(.0016, .0002, c.along), darker(reddened(who.skin, .4), .70))
+    return paint
+
+
+def lid_paint(who, lashes):
+    """Lashes at its edge, and skin above them, darker towards its fold."""
+    def paint(c):
+        c.unshaded[:] = .80
         up = c.along / c.along.max()
-        painted = over(painted, .45 * smooth(.62, .84, up), (.30, .20, .20))
-        for aside, above, wide, bright in ((-.0038, .0030, .0030, 1), (.0036, -.0042, .0014, .6)):
-            light = np.hypot(c.x - middle[0] - aside, z - middle[1] - above)
-            painted = over(painted, bright * smooth(wide + .0006, wide - .0006, light), (1, 1, 1))
-        painted = over(painted, .8 * smooth(.10, .02, up), darker(who.skin, .62))
-        lashes = .78 if who.woman else .82
-        c.unshaded[:] = .9
-        return over(painted, smooth(lashes, lashes + .05, up), (.11, .07, .06))
+        skin = over(flat(who.skin, c), .25 + .35 * smooth(.55, 1, up), shade(who))
+        edge = .50 if who.woman else .44
+        return over(skin, smooth(edge + .06, edge - .06, up), (.13, .08, .07))
     return paint
 
 
@@ -257,11 +279,18 @@ def complexion(painted, at, who):
     red = reddened(who.skin, .75)
     painted = over(painted, .30 * smooth(1.592, 1.574, at.z), shade(who))                # below the chin
     painted = over(painted, .25 * smooth(.070, .090, at.x) * smooth(1.75, 1.70, at.z), shade(who))
-    painted = over(painted, .55 * at.glow(cheeks(who), (.021, .016)), red)
+    painted = over(painted, .62 * at.glow(cheeks(who), (.023, .016)), red)
     painted = over(painted, (.42 if who.woman else .50) * at.glow((0, nose_tip(who) - .002), (.014, .009)), red)
     painted = over(painted, .22 * at.glow(CHIN, (.018, .008)), red)
-    dots = smooth(.70, .80, noise(at.c.place, 210, 9)) * at.glow((.030, CHEEK[1] + .010), (.030, .014))
-    return over(painted, .55 * who.face.freckles * dots, np.array(who.skin) * (.68, .46, .32))
+    return over(painted, .50 * who.face.freckles * freckles(at) * at.glow((.030, CHEEK[1] + .012), (.028, .013)), shade(who))
+
+
+def freckles(at):
+    """One in each square of 8 millimetres, anywhere in it."""
+    square = np.stack([at.c.x, at.z], -1) / .008
+    corner = np.floor(square)
+    luck = np.sin(corner @ [[12.9, 39.3], [78.2, 11.1]]) * 43758.5 % 1
+    return smooth(.24, .10, np.hypot(*np.moveaxis(square - corner - .25 - .5 * luck, -1, 0)))
 
 
 def wrinkles(painted, at, who):
@@ -279,15 +308,15 @@ def stubble(painted, at, who):
     """Up to the hair before the ears."""
     whiskers = .70 + .30 * noise(np.stack([at.c.x * 190, at.y * 60, at.z * 55], -1), 1, 3)
     edge = 1.6290 + .70 * np.maximum(at.x - .034, 0) + .9 * np.maximum(at.y + .035, 0)
-    grown = smooth(edge + .005, edge - .005, at.z) * smooth(.030, -.008, at.y) * (1 - at.spot((0, MOUTH[1] - .0010), (.0215, .0062)))
+    grown = smooth(edge + .009, edge - .008, at.z) * smooth(.030, -.008, at.y) * (1 - at.spot((0, MOUTH[1] - .0010), (.0215, .0062)))
     return over(painted, .84 * who.face.stubble * grown * whiskers, np.array(who.hair) * .85)
 
 
 def nose(painted, at, who):
     """Below it lies a shade, and its tip shines."""
     tip = nose_tip(who)
-    painted = over(painted, .55 * at.spot((0, tip - .0125), (.0150, .0055), 1.6), shade(who) * .9)
-    painted = over(painted, .60 * at.spot((.0070, tip - .0105), (.0040, .0028), 2), shade(who) * .5)
+    painted = over(painted, .40 * at.spot((0, tip - .0120), (.0140, .0060), 1.3), shade(who))
+    painted = over(painted, .50 * at.spot((.0062, tip - .0100), (.0042, .0026), 1.6), shade(who) * .6)
     return over(painted, .30 * at.glow((0, tip + .003), (.0050, .0065)), lighter(who.skin, .8))
 
 
@@ -313,28 +342,29 @@ def brows(painted, at, who):
 
 
 def mouth(painted, at, who):
-    """Its ends rise, one more than the other; who smiles broadly shows his teeth."""
+    """Soft and without outlines. Its ends rise, one more than the other; who smiles broadly shows his upper teeth."""
     x, z, skin, face = at.x, at.z, np.array(who.skin), who.face
-    half = (.0235 if who.woman else .0250) * face.mouth * (1 + .22 * face.smile)
-    rise = (.0012 + .0105 * face.smile) * (1 + .35 * face.quirk * at.side)
-    bend = MOUTH[1] - .0008 - .0020 * face.smile + rise * (x / half) ** 2
+    half = (.0205 if who.woman else .0225) * face.mouth * (1 + .26 * face.smile)
+    rise = (.0010 + .0090 * face.smile) * (1 + .35 * face.quirk * at.side)
+    bend = MOUTH[1] - .0012 * face.smile + rise * (x / half) ** 2
     full = np.clip(1 - (x / half) ** 2, 0, 1)
-    gap = .0085 * smooth(.62, 1.0, face.smile) * full ** .8
-    upper, lower = (part * full ** .7 for part in ((.0054, .0072) if who.woman else (.0036, .0054)))
-    lips = smooth(bend + upper + .0010, bend + upper - .0006, z) * smooth(bend - gap - lower - .0012, bend - gap - lower + .0008, z)
-    painted = over(painted, (.88 if who.woman else .60) * lips * (x < half) * at.front,
-                   skin * ((.86, .38, .38) if who.woman else (.82, .50, .46)))
-    painted = over(painted, .35 * at.spot((0, MOUTH[1] - .0065 - gap.max()), (.009, .0020), 1.5), lighter(who.skin, .6))
-    dark = shade(who) * (.50, .38, .38)
-    teeth = smooth(bend + .0004, bend - .0008, z) * smooth(bend - gap - .0004, bend - gap + .0010, z) * (gap > .0012) * at.front
-    painted = over(painted, teeth, over(flat((.97, .95, .91), at.c), smooth(half * .62, half * .90, x), dark))
-    for edge, width in ((bend, .0026), (bend - gap, .0018)):
-        painted = over(painted, .90 * line(z, edge, width) * smooth(half + .002, half - .003, x) * at.front, dark)
-    corner = np.hypot((x - half - .0012) / .0045, (z - bend) / .0050)
-    painted = over(painted, .45 * np.clip(1.5 - 1.5 * corner, 0, 1) * at.front, shade(who))
-    fold = line(x, half + .0065 + .35 * (MOUTH[1] + .006 - z), .0034) * smooth(1.608, 1.618, z) * smooth(1.640, 1.630, z)
-    painted = over(painted, .30 * smooth(.45, 1, face.smile) * fold * at.front, shade(who))
-    return over(painted, .30 * at.spot((0, MOUTH[1] - .0140 - gap.max()), (.013, .0040), 1.5), shade(who))
+    gap = (face.smile >= .8) * (.0030 + .0075 * smooth(.7, 1, face.smile)) * full ** .7
+    upper, lower = (part * full ** .6 for part in ((.0048, .0066) if who.woman else (.0030, .0050)))
+    lips = smooth(bend + upper + .0014, bend + upper - .0010, z) * smooth(bend - gap - lower - .0018, bend - gap - lower + .0010, z)
+    painted = over(painted, .30 * at.spot((0, MOUTH[1] - .0145 - gap.max()), (.015, .0050), 1.2), shade(who))       # below the lower lip
+    painted = over(painted, (.84 if who.woman else .62) * lips * smooth(half, half - .003, x) * at.front, lip_colour(who))
+    painted = over(painted, .40 * at.spot((0, MOUTH[1] - .0050 - gap.max()), (.010, .0022), 1.2), lighter(skin, .5))
+    inside = smooth(bend + .0006, bend - .0006, z) * smooth(bend - gap - .0006, bend - gap + .0008, z) * (gap > .0010) * at.front
+    teeth = smooth(bend - .72 * gap - .0006, bend - .72 * gap + .0006, z) * smooth(half * .96, half * .80, x)
+    dark = np.array((.28, .07, .07)) * (.6 + .5 * skin)
+    painted = over(painted, inside, over(flat(dark, at.c), teeth, (.95, .92, .87)))
+    painted = over(painted, .90 * line(z, bend, .0019) * smooth(half + .001, half - .004, x) * at.front, dark)
+    corner = np.hypot((x - half) / .0042, (z - bend) / .0042)
+    return over(painted, .40 * np.clip(1.4 - 1.4 * corner, 0, 1) * at.front, shade(who))
+
+
+def lip_colour(who):
+    return np.array(who.skin) * ((.88, .40, .37) if who.woman else (.82, .48, .42))
 
 
 def throat_paint(who):

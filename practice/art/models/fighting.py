@@ -108,6 +108,7 @@ class BareHands(Fighter):
 
     def learn(self):
         self.ready(3.2, **ARMS_DOWN, chest=(0, 0, -3))
+        self.clips['wait'] = self.looking_about(self.clips['wait'])
         self.on_guard((-.16, -.36, 1.28), (.14, -.48, 1.30), (-.15, -.45, .9))
         self.clips |= {'walk': self.walk(), 'run': self.run(8.4 if self.woman else 8)}
         self.blow('attack', (.14, .23, .32, .60),

@@ -6,11 +6,12 @@ import re
 import numpy as np
 from PIL import Image
 
+from covered import without_covered
 from glb import Glb
 from rig import tracks
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
-HEADS = {'Bip01 Head': (1.27, -.032)}     # a little larger than in life, for faces are what one looks at; and on a short neck
+HEADS = {'Bip01 Head': (1.32, -.033)}     # a little larger than in life, for faces are what one looks at; and on a short neck
 
 
 QUALITY = 74                              # of the pictures on figures: most of it goes into folds, which forgive much
@@ -34,12 +35,13 @@ def write_picture(path, picture):
     Image.fromarray(pixels).save(path_to(path), quality=QUALITY, optimize=True)
 
 
-def write_figure(path, rig, model=None, picture=None, clips={}, size=1.0, sizes={}):
-    """Without a model it only has bones and clips. sizes: see Glb.skeleton."""
+def write_figure(path, rig, model=None, picture=None, clips={}, size=1.0, sizes={}, dressed=False):
+    """Without a model it only has bones and clips. sizes: see Glb.skeleton. dressed: what clothes cover is left out."""
     file = Glb(size)
     skin, nodes = file.skeleton(rig.written(), sizes)
     if model:
-        file.mesh('m0_body', model.surface(rig), file.material('body', file.texture(picture, QUALITY)), skin)
+        surface = without_covered(model.surface(rig)) if dressed else model.surface(rig)
+        file.mesh('m0_body', surface, file.material('body', file.texture(picture, QUALITY)), skin)
     for name, clip in clips.items():
         file.clip(name, tracks(rig, clip), nodes)
     file.save(path_to(path))

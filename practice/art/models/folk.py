@@ -214,7 +214,8 @@ def at_work(work):
 
 
 BANDITS = {
-    'highwayman': Character(Person(TAN, (.20, .14, .11), DARK, highwayman, shaggy, build=1.04, face=FACES['highwayman']), Sword),
+    'highwayman': Character(Person(TAN, (.20, .14, .11), DARK, highwayman, shaggy, build=1.04, face=FACES['highwayman'],
+                                   hands=('ready', 'holds')), Sword),
     'drowned_soldier': Character(Person((.50, .60, .54), (.20, .25, .22), (.85, .85, .45), drowned, wet, build=1.05,
                                         face=FACES['drowned']), Lurking, 1.06),
     'drowned_captain': Character(Person((.46, .56, .52), (.30, .36, .32), (.95, .70, .35), captain, wet, build=1.16,
@@ -223,13 +224,15 @@ BANDITS = {
                                   face=FACES['drowned']), GreatSword, 1.5),
 }
 MERCHANTS = {
-    'smith': Character(Person((.78, .54, .41), (.36, .20, .12), BLUE, smith, bald, build=1.18, beard=long_beard, face=FACES['smith']),
+    'smith': Character(Person((.78, .54, .41), (.36, .20, .12), BLUE, smith, bald, build=1.18, beard=long_beard, face=FACES['smith'],
+                           hands=('holds', 'holds')),
                        works=at_work(Working.hammering)),
     'storekeeper': Character(Person(FAIR, (.70, .68, .66), BLUE, storekeeper, grey_ring, build=1.10, beard=curled,
-                                    face=FACES['storekeeper']),
+                                    face=FACES['storekeeper'], hands=('rests', 'rests')),
                              works=at_work(Working.keeping_shop)),
-    'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04, face=FACES['herbalist']),
+    'herbalist': Character(Person(FAIR, (.60, .56, .54), GREEN, herbalist, under_a_cloth, woman=True, build=1.04, face=FACES['herbalist'],
+                               hands=('rests', 'rests')),
                            works=at_work(Working.listening), size=.94),
-    'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True, face=FACES['weaver']),
+    'weaver': Character(Person(TAN, (.22, .13, .09), DARK, weaver, side_swept, woman=True, face=FACES['weaver'], hands=('rests', 'rests')),
                         works=at_work(Working.showing_off), size=.96),
 }

@@ -1,25 +1,14 @@
-"""How people wear hair and beards. A cut is one thick shell, wavy with locks; tails, plaits and single strands are added to it.
-Each cut turns a Person into pieces."""
+"""How people wear hair and beards. A cut is a Comb; tails, plaits and flowers are added to it. Each turns a Person into pieces."""
+from dataclasses import replace
+
 import numpy as np
 
 from clothes import CLAY, GOLD, ROSE, SAGE
 from faces import MOUTH, in_face, on_head
-from headwear import NAPE, TOP, all_around, cover, falls, headband, lock_at, upper_layer
+from headwear import NAPE, all_around, headband
 from paints import cloth, hair, plain
 from pieces import Piece, both, ended, strand, tube
-
-
-def shell(who, hem, *, locks, sweep, layered=False, **measures):
-    """See cover()."""
-    def lock(c):
-        angle = 90 + 360 * c.around
-        low = all_around(hem, angle)
-        share = np.clip((c.z - low) / (TOP - low), 0, 1)
-        part = lock_at(angle, share, TOP - low, locks, sweep)
-        tips = upper_layer(TOP - low) - .11 * np.cos(2 * np.pi * part)
-        below = tips - share if layered else np.full_like(share, -1)
-        return np.where(below > 0, (part + .5) % 1, part), below
-    return cover(hem, hair(who.hair, lock), falls, locks=locks, sweep=sweep, layered=layered, **measures)
+from locks import Comb, around_bald_head, back_from_forehead, combed, up_to_tail
 
 
 def tail(who, band):
@@ -43,26 +32,26 @@ def flower(middle):
 # ---------------------------------------------------------------- cuts
 
 def swept_back(who):
-    return [shell(who, ((90, 1.585), (150, 1.600), (172, 1.690), (205, 1.665), (222, 1.735), (240, 1.764)),
-                  thick=.022, locks=13, sweep=1.1, layered=True, ragged=.014, quiff=.024, lies=NAPE)]
+    return combed(who, Comb(((90, 1.590), (140, 1.618), (172, 1.680), (205, 1.665), (222, 1.728), (240, 1.756)),
+                            way=back_from_forehead, over=.7, wide=.64, locks=11, thick=.022, lies=NAPE, curl=.012,
+                            loose=((268, 246, 1.716), (262, 240, 1.728))))
 
 
 def side_swept(who):
     """From a parting on the right across the forehead, down to the shoulders."""
-    return [shell(who, ((90, 1.470), (180, 1.490), (213, 1.520), (226, 1.700), (240, 1.765), (255, 1.762), (285, 1.735),
-                        (306, 1.705), (319, 1.530), (0, 1.490)),
-                  thick=.026, locks=11, sweep=.7, ragged=.024, quiff=.010)]
+    return combed(who, Comb(((90, 1.470), (180, 1.490), (213, 1.520), (226, 1.700), (240, 1.765), (255, 1.762), (285, 1.735),
+                             (306, 1.705), (319, 1.530), (0, 1.490)), locks=13, parting=-.03, aside=16, bow=.02))
 
 
 def wild(who):
-    return [shell(who, ((90, 1.585), (150, 1.595), (172, 1.680), (205, 1.650), (222, 1.715), (250, 1.738)),
-                  thick=.030, locks=13, sweep=.6, layered=True, ragged=.044, quiff=.010, lies=1.615)]
+    return combed(who, Comb(((90, 1.590), (140, 1.618), (172, 1.668), (205, 1.650), (222, 1.715), (250, 1.738)),
+                            locks=13, thick=.020, ragged=.026, curl=.016, lies=NAPE, flick=.010))
 
 
 def short(who):
     """With a lock before each ear."""
-    return [shell(who, ((90, 1.610), (160, 1.660), (190, 1.655), (204, 1.585), (214, 1.600), (224, 1.715), (270, 1.736)),
-                  thick=.018, locks=13, sweep=.3, layered=True, ragged=.018, quiff=.008, lies=NAPE)]
+    return combed(who, Comb(((90, 1.610), (160, 1.660), (190, 1.655), (204, 1.585), (214, 1.600), (224, 1.715), (270, 1.736)),
+                            locks=14, thick=.018, ragged=.016, lies=NAPE))
 
 
 def high_tail(who):
@@ -70,43 +59,44 @@ def high_tail(who):
 
 
 def parted(who):
-    return [shell(who, ((90, 1.450), (180, 1.470), (216, 1.500), (229, 1.690), (250, 1.745), (270, 1.772)),
-                  thick=.024, locks=10, sweep=0, ragged=.024)]
+    return combed(who, Comb(((90, 1.450), (180, 1.470), (216, 1.500), (229, 1.690), (250, 1.745), (270, 1.772)),
+                            locks=12, parting=.004, aside=24, bow=.02, ragged=.030))
 
 
 def wavy(who):
     """To the jaw."""
-    return [shell(who, ((90, 1.545), (180, 1.560), (210, 1.575), (222, 1.640), (236, 1.735), (262, 1.762)),
-                  thick=.034, locks=9, sweep=.9, ragged=.030, quiff=.006)]
+    return combed(who, Comb(((90, 1.545), (180, 1.560), (210, 1.575), (222, 1.640), (236, 1.735), (262, 1.762)),
+                            locks=12, thick=.020, parting=.010, aside=24, bow=.02, ragged=.030, curl=.020))
 
 
 def straight(who):
     """Cut above the brows."""
-    return [shell(who, ((90, 1.420), (180, 1.440), (212, 1.470), (224, 1.716), (270, 1.728)),
-                  thick=.024, locks=13, sweep=0, ragged=.010, quiff=.004)]
+    return combed(who, Comb(((90, 1.420), (180, 1.440), (212, 1.470), (224, 1.716), (270, 1.728)),
+                            locks=15, thick=.014, ragged=.010, curl=.003))
 
 
 def bound(who):
     band = headband(cloth(SAGE, GOLD, .004, start=GOLD))
-    return [shell(who, ((90, 1.600), (165, 1.650), (205, 1.660), (225, 1.740), (270, 1.772)),
-                  thick=.010, locks=12, sweep=0, ragged=.006, lies=NAPE), band] + tail(who, GOLD)
+    return combed(who, Comb(((90, 1.600), (165, 1.650), (205, 1.660), (225, 1.740), (270, 1.772)),
+                            way=up_to_tail, ends=1.800, locks=15, thick=.010, ragged=0, lies=NAPE,
+                            loose=((222, 220, 1.650), (318, 322, 1.640)))) + [band] + tail(who, GOLD)
 
 
 def flowered(who):
-    return [shell(who, ((90, 1.440), (180, 1.460), (214, 1.500), (227, 1.695), (246, 1.748), (262, 1.770), (290, 1.735),
-                        (310, 1.695), (323, 1.500), (0, 1.460)),
-                  thick=.028, locks=9, sweep=.4, ragged=.026, quiff=.006)] + flower((.096, -.076, 1.740))
+    return combed(who, Comb(((90, 1.440), (180, 1.460), (214, 1.500), (227, 1.695), (246, 1.748), (262, 1.770), (290, 1.735),
+                             (310, 1.695), (323, 1.500), (0, 1.460)),
+                            locks=12, thick=.019, parting=-.012, aside=20, bow=.02, ragged=.030, curl=.022)) + flower((.096, -.076, 1.740))
 
 
 def shaggy(who):
     """Not combed, and over the ears."""
-    return [shell(who, ((90, 1.520), (180, 1.550), (212, 1.590), (228, 1.720), (270, 1.755)),
-                  thick=.024, locks=12, sweep=.3, ragged=.034)]
+    return combed(who, Comb(((90, 1.520), (180, 1.550), (212, 1.590), (228, 1.720), (270, 1.755)),
+                            locks=13, ragged=.040, curl=.020, flick=.010))
 
 
 def wet(who):
-    return [shell(who, ((90, 1.520), (180, 1.560), (214, 1.590), (230, 1.730), (270, 1.765)),
-                  thick=.012, locks=12, sweep=0, ragged=.030)]
+    return combed(who, Comb(((90, 1.520), (180, 1.560), (214, 1.590), (230, 1.730), (270, 1.765)),
+                            locks=13, thick=.010, ragged=.040, curl=.006, flick=0))
 
 
 def under_a_cloth(who):
@@ -114,9 +104,9 @@ def under_a_cloth(who):
     plait = [((0, y, z), thick, thick * .8) for y, z, thick in (
         (.075, 1.650, .022), (.112, 1.595, .036), (.128, 1.545, .025), (.138, 1.500, .034), (.146, 1.455, .023), (.152, 1.415, .030),
         (.156, 1.375, .014), (.160, 1.335, .022), (.162, 1.300, .004))]
-    return [shell(who, ((90, 1.620), (165, 1.640), (205, 1.620), (222, 1.690), (245, 1.738), (270, 1.772)),
-                  thick=.012, locks=10, sweep=.3, ragged=.012, quiff=.006),
-            tube(plait, hair(who.hair), ['head', 'chest'], 7)]
+    return combed(who, Comb(((90, 1.620), (165, 1.640), (205, 1.610), (222, 1.690), (245, 1.738), (270, 1.772)),
+                            locks=15, thick=.011, parting=0, aside=20, ragged=.014, covered=True,
+                            loose=((238, 224, 1.668), (302, 316, 1.655)))) + [tube(plait, hair(who.hair), ['head', 'chest'], 7)]
 
 
 def bald(who):
@@ -125,11 +115,12 @@ def bald(who):
 
 def grey_ring(who):
     """All that is left."""
-    return [shell(who, ((90, 1.590), (165, 1.610), (200, 1.655), (216, 1.690), (226, 1.752)),
-                  thick=.028, locks=13, sweep=.4, ragged=.010, top=1.752, lies=NAPE)]
+    return combed(who, Comb(((90, 1.590), (165, 1.610), (200, 1.650), (216, 1.685), (226, 1.752)),
+                            way=around_bald_head, top=1.744, locks=14, thick=.018, ragged=.014, curl=.010, lies=NAPE, flick=.006))
 
 
 BARE_HEADED = bald, grey_ring
+OVER_EARS = side_swept, parted, wavy, straight, flowered, shaggy
 
 
 # ---------------------------------------------------------------- beards
@@ -157,7 +148,7 @@ def moustache(who, thick=.0085, droop=.010):
     for x, down, full in ((.001, 0, .55), (.012, .000, 1), (.024, .25, .95), (.036, .75, .6), (.045, 1, .1)):
         place = in_face(np.array([x]), np.array([MOUTH[1] + .0095 - down * droop]), who)[0]
         path.append((place - (0, .0030, 0), thick * full, thick * full * .8))
-    return both([tube(ended(path), hair(who.hair), ['head'], 6, front=(0, 0, 1))])
+    return both([replace(tube(ended(path), hair(who.hair), ['head'], 6, front=(0, 0, 1)), detail=2.5)])
 
 
 def goatee(who):

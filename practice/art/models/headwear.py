@@ -59,30 +59,22 @@ def lock_at(angle, share, long, locks, sweep):
     return ((angle + uneven) / 360 * locks + sweep * share + .18 * np.clip(5 * long - .4, 0, 1) * np.sin(5 * share + 3 * turn)) % 1
 
 
-def upper_layer(long):
-    """How far up it ends; there is none where hair is short, as above the forehead."""
-    return np.where(long > .12, .40, -1)
-
-
 def cover(hem, paint, bones, *, thick, locks=0, sweep=0.0, ragged=0.0, quiff=0.0, top=TOP, under=0.0,
-          lies=WIDEST, layered=False):
+          lies=WIDEST):
     """Hair, or a cloth that is bound around the head.
 
     hem: how low it hangs, by the angle; locks: how many, if any; sweep: how many locks' widths these turn aside on their way down;
     ragged: how much lower than the rest their tips are; quiff: how much further it stands off above the forehead; top: bald above;
-    under: how thick is what lies below; lies: from that height on it falls straight down, instead of lying on the head;
-    layered: the upper half lies over the lower one, whose locks look out between its own."""
+    under: how thick is what lies below; lies: from that height on it falls straight down, instead of lying on the head."""
     angles = np.linspace(90, 450, max(33, round(3.5 * locks)))
     low, front = all_around(hem, angles), np.maximum(0, -np.sin(np.radians(angles))) ** 3
     grows = smooth(0, .03, top - low)
     rows = []
     for share, full in ((0, 0), (0, .50), (.08, .80), (.24, 1), (.46, 1), (.64, 1), (.78, 1), (.89, 1), (.96, .95),
                         (1, .6 if top == TOP else -.5)):
-        below = layered * (share < upper_layer(top - low))
-        wave = .5 + .5 * np.cos(2 * np.pi * (lock_at(angles, share, top - low, locks, sweep) + .5 * below)) if locks else 1
+        wave = .5 + .5 * np.cos(2 * np.pi * lock_at(angles, share, top - low, locks, sweep)) if locks else 1
         height = low + (top - low) * share - ragged * wave * (1 - share) ** 2 * grows
         off = thick * full * (.62 + .55 * wave * (1 - share ** 3)) + quiff * front * smooth(.05, .4, share) * smooth(1, .7, share)
-        off = off - .006 * below * (full > 0)
         off = under + np.maximum(off, .012 * (share > .7) * (top == TOP))           # no skin shines through the crown
         below = np.maximum(0, lies - height)                   # long hair swings out a little, and in again at its end
         off = off + .05 * below - .45 * below ** 2 if full else 0 * off             # its hem goes in to the skin: nobody looks below it

@@ -21,6 +21,7 @@ from players import SEXES, make_hat, make_moves, make_person, make_tables
 from remains import REMAINS
 from rocks import ROCKS, save_rock
 from spider import Spider
+from still_animals import STILL_ANIMALS
 from stone_king import save_king
 from tower import TOWER
 from village import THINGS
@@ -53,7 +54,7 @@ def make_character(folder, name, character):
     body, pieces = figure(character.who)
     model = Model(pieces)
     write_figure(f'Assets/Models/{folder}/{name}.glb', body.rig, model, model.paint(character.texture, finish=person), character.clips(body.rig),
-                 character.size, HEADS)
+                 character.size, HEADS, dressed=True)
 
 
 def make_thing(name, thing, quality=None):
@@ -75,7 +76,7 @@ def jobs():
     yield from ((name, save_weapon, name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS)
     yield from ((name, save_wings, name) for name in WINGS)
     yield from ((name, save_rock, thing, path_to(f'Assets/Models/Objects/{name}.glb')) for name, thing 
-                in (ROCKS | REMAINS | {'heron': heron}).items())
+                in (ROCKS | REMAINS | STILL_ANIMALS | {'heron': heron}).items())
     yield from ((name, save_rock, thing, path_to(f'Assets/Models/Objects/{name}.glb'), texture) for name, (thing, texture) in LAIR.items())
     yield from ((name, make_thing, name, thing) for name, thing in (THINGS | TOWER).items())
     yield 'tower_king', save_king, path_to('Assets/Models/Objects/tower_king.glb')

@@ -223,31 +223,17 @@ def plain(colour, grain=.08):
     return lambda c: flat(colour, c) * (1 - grain / 2 + grain * noise(c.place, 20, 1))[..., None]
 
 
-def hair(colour, lock=None):
-    """Strands along the piece, and a band of light on the crown. lock tells from the canvas how far around its lock a point lies,
-    and how far below the layer that lies above it: each lock is light on one side, and lies in the shadow of the next on the other."""
+def hair(colour):
+    """Strands along the piece, and a band of light where it looks up."""
     bright = tuple(min(1, channel * 1.45 + .03) for channel in colour)
-    deep = darker(colour, .30 + .26 * max(colour))             # fair hair lets the light through
 
     def paint(c):
         turn = 2 * np.pi * c.around
         strands = noise(np.stack([4.5 * np.cos(turn), 4.5 * np.sin(turn), c.along * 9 + c.x * 6], -1), 1, 4)
         up = c.normal[..., 2]
-        shine = .50 * np.exp(-((up - .52 + .30 * strands) / .13) ** 2)
-        if lock:
-            part, below = lock(c)
-            ridge = smooth(.34, .04, abs(part - .30))
-            painted = flat(colour, c) * (.72 + .45 * strands)[..., None]
-            painted = over(painted, .60 * ridge, bright)
-            painted = over(painted, .80 * smooth(.55, .90, part) * smooth(1, .96, part), deep)
-            painted = over(painted, .70 * (below > 0) * smooth(.16, .01, below), deep)
-            painted = over(painted, .45 * smooth(-.07, -.01, below) * smooth(.01, -.01, below), bright)
-            painted = over(painted, .38 * line(part, .30 + .10 * strands, .07), deep)       # where it splits
-            shine = shine * (.25 + 1.2 * ridge)
-        else:
-            painted = flat(colour, c) * (.50 + .95 * strands)[..., None]
+        painted = flat(colour, c) * (.50 + .95 * strands)[..., None]
         painted = over(painted, .25 * smooth(.35, .95, up), bright)
-        painted = over(painted, shine, lighter(colour, .45))
+        painted = over(painted, .50 * np.exp(-((up - .52 + .30 * strands) / .13) ** 2), lighter(colour, .45))
         return over(painted, .55 * smooth(.05, 0, c.left), darker(colour, .5))
     return paint
 

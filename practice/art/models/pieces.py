@@ -22,7 +22,7 @@ class Piece:
     paint: object
     bones: object = ()                    # names, of which the nearest move a point; or a function from points to weights
     closed: bool = True                   # the last column is the first one again
-    detail: float = 1.0                   # how much of the texture it gets
+    detail: object = 1.0                  # how much of the texture it gets; or how much across, and how much along
     twin: 'Piece' = None                  # shares the texture of that one
 
     @property
@@ -245,7 +245,7 @@ class Model:
 
     def paint(self, side, grain=.012, reach=.22, finish=None):
         own = [piece for piece in self.pieces if piece.twin is None]
-        sizes = [(piece.width * piece.detail, piece.bends[-1] * piece.detail) for piece in own]
+        sizes = [np.broadcast_to(piece.detail, 2) * (piece.width, piece.bends[-1]) for piece in own]
         places = packed(sizes, side)
         self.places = {id(piece): places[i] for i, piece in enumerate(own)}
         self.side = side

@@ -48,7 +48,7 @@ def make_person(name):
             continue
         clips = {} if shape else clips_of(body.rig, who.woman)[0]
         write_figure(body_path(name, shape), body.rig, model, picture, {clip: clips[clip] for clip in OWN_CLIPS if clips},
-                     size_of(who), HEADS)
+                     size_of(who), HEADS, dressed=True)
 
 
 def make_moves(sex):

@@ -5,7 +5,8 @@ import math
 
 import numpy as np
 
-from rig import Clip, Reach, keyed
+from paints import smooth
+from rig import Clip, Reach, degrees, keyed, times
 
 ANKLE = .095
 FEET = {'left': (.115, -.02), 'right': (-.115, .03)}
@@ -71,6 +72,13 @@ class Poses:
             return self.pose((.012 * slow, 0, -.022 + .005 * breath), feet, np.add(left, up), np.add(right, up), blade, other,
                              **turns | held)
         return Clip(length, pose, 8)
+
+    def looking_about(self, clip, far=20):
+        """Every other breath he turns to somebody else."""
+        def pose(t):
+            standing, aside = clip.pose(2 * t % 1), far * smooth(.40, .50, t) * smooth(.90, .80, t)
+            return standing | {'head': times(degrees(0, 0, aside), standing['head'])}
+        return Clip(2 * clip.length, pose, clip.rate)
 
     def idle(self):
         return self.breathing(3.2, **ARMS_DOWN, chest=(0, 0, -3))

@@ -1,6 +1,8 @@
 """What people do apart from fighting: they are chosen, use skills and show their feelings."""
 import math
 
+import numpy as np
+
 from blade_skills import BladeSkills
 from poses import BACK, FIST_ON_HIP, Poses
 from rig import Clip, keyed
@@ -35,7 +37,7 @@ class Scenes(Poses):
         self.at_rest = self.wait.pose(0)
         feelings = self.feelings()
         again = {name: feelings[clip] for clip, names in SAME.items() for name in names.split()}
-        stances = {f'intro_wait_{number}': self.breathing(4.2, **stance) for number, stance in enumerate(STANCES)}
+        stances = {f'intro_wait_{number}': self.looking_about(self.breathing(4.2, **stance), 18 * -np.sign(stance['head'][2])) for number, stance in enumerate(STANCES)}
         return {'intro_wait': self.wait, 'intro_selected': self.chosen()} | stances | self.skills() | feelings | again
 
     def told(self, *keys, rate=15):

@@ -280,7 +280,7 @@ def ring(middle, radius, sides, height, turn=0.0):
 
 
 class Structure:
-    quality = 84                               # of its picture's JPEG
+    quality = 78                               # of its picture's JPEG
 
     def __init__(self, seed=1):
         self.corners, self.places, self.looks = [], [], []     # of each face: four points, and where they lie on the strip
@@ -423,12 +423,17 @@ class Structure:
         points = corners.reshape(-1, 3)
         edges = points[triangles]
         area = np.linalg.norm(np.cross(edges[:, 1] - edges[:, 0], edges[:, 2] - edges[:, 0]), axis=1)
-        marks = np.stack([u - np.floor(u.min(1, keepdims=True)), v], -1).reshape(-1, 2)
+        marks = np.stack([u, v], -1).reshape(-1, 2)
         colours = shade + (1 - shade) * light
         shines = np.repeat([look in SHINING for look in self.looks], 4)
         if shines.any():                                       # the client sees it by the opacity
             colours = np.column_stack([colours, 1 - .5 * shines])
-        return Surface(points, flat, marks, triangles[area > 1e-7], colours=colours, place_kind=(FLOAT,))
+        # What the pieces of a face share is stored once, as bright as they are on average.
+        same = np.concatenate([points * 2000, flat * 60, marks * (500, 1000)], 1).round()
+        _, kept, which = np.unique(same, axis=0, return_index=True, return_inverse=True)
+        which = which.reshape(-1)
+        colours = np.stack([np.bincount(which, channel) for channel in colours.T], 1) / np.bincount(which)[:, None]
+        return Surface(points[kept], flat[kept], marks[kept], which[triangles[area > 1e-7]], colours=colours, place_kind=(FLOAT,))
 
     def write(self, file):
         picture, places = self.sheet()

@@ -220,17 +220,25 @@ def lantern():
     return s
 
 
-def jetty():
+def jetty(half=.95):
     """Eight metres out onto the lake."""
     s = Structure(19)
     for i in range(20):
         y = .4 * i - 3.8
-        s.box((-.95 + s.luck.uniform(-.06, .06), y, .42 + s.luck.uniform(-.01, .01)), (.95 + s.luck.uniform(-.06, .06), y, .42),
+        s.box((-half + s.luck.uniform(-.06, .06), y, .42 + s.luck.uniform(-.01, .01)), (half + s.luck.uniform(-.06, .06), y, .42),
               .36, .07, 'old timber')
     for y in (-3.5, -1.2, 1.2, 3.7):
         for side in (-1, 1):
-            s.box((side * 1.0, y, -2.2), (side * 1.0, y, .95 + s.luck.uniform(-.1, .1)), .17, .17, 'old timber', up=(0, 1, 0))
-        s.box((-1.05, y, .30), (1.05, y, .30), .12, .16, 'old timber')
+            s.box((side * (half + .05), y, -2.2), (side * (half + .05), y, .95 + s.luck.uniform(-.1, .1)), .17, .17, 'old timber',
+                  up=(0, 1, 0))
+        s.box((-half - .1, y, .30), (half + .1, y, .30), .12, .16, 'old timber')
+    return s
+
+
+def pier():
+    """One that people walk on: the land rises to just below its boards, and carries them."""
+    s = jetty(1.35)
+    s.corners = [[np.asarray(corner) - (0, 0, .44) for corner in face] for face in s.corners]
     return s
 
 
@@ -533,6 +541,9 @@ def boat():
             s.face(inner, 'old timber')
         for i in (0, 6):
             s.box(a[i], b[i], .09, .07)
+        # Its floor lies above the water, or that would stand in the boat.
+        floor = [row[0] * (.84, 1, 0) + (0, 0, .31 + row[3][2]) for row in (a, b)]
+        s.face((floor[0], floor[0] * (-1, 1, 1), floor[1] * (-1, 1, 1), floor[1]), 'planks')
     s.face([rows[0][i] for i in (0, 1, 5, 6)][::-1], 'old timber')
     s.face([rows[0][i] for i in (1, 2, 4, 5)][::-1], 'old timber')
     for y in (-1.0, .25):
@@ -621,5 +632,5 @@ THINGS = {thing.__name__: thing for thing in (
     cottage, farmhouse, inn, smithy, mill, market_stall, fish_stall, bread_stall, clothes_line, tub_of_flowers, vegetable_bed,
     chopping_block, sailing_boat, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart,
     haystack,
-    training_dummy, archery_target, jetty, boat, standing_stone, ruined_wall, grave, tent, campfire,
+    training_dummy, archery_target, jetty, pier, boat, standing_stone, ruined_wall, grave, tent, campfire,
     brazier, chest)}

@@ -1,4 +1,6 @@
 """People who have their work in the village, and nothing to sell."""
+from dataclasses import replace
+
 import numpy as np
 
 from classes import BLUE, DARK, FAIR, GREEN, PALE, TAN, Person
@@ -7,8 +9,8 @@ from faces import FACES
 from folk import Character
 from haircuts import full_beard, goatee, shaggy, swept_back, under_a_cloth, wavy, wild
 from headwear import disc, kerchief, straw_hat
-from paints import cloth, darker, laced, leather, metal, plain
-from pieces import ended, nudged, tube
+from paints import cloth, darker, flat, laced, leather, metal, noise, over, plain, smooth
+from pieces import ended, nudged, strand, tube
 from weapons import IRON, WOOD, in_hand, rod
 from working import Working
 
@@ -30,7 +32,13 @@ def basket(middle, size, filled, bones):
              ((x, y, z + size * .60), size * 1.05, size * .90), ((x, y, z + size * .60), size * .90, size * .75)]
     heap = [((x, y, z + size * .45), size * .90, size * .75), ((x, y, z + size * .75), size * .55, size * .45),
             ((x, y, z + size * .82), .002)]
-    return [tube(ended(rings, after=False), plain(PLAITED, .4), bones, 10), tube(heap, plain(filled, .5), bones, 9, detail=.6)]
+    return [tube(ended(rings, after=False), plaited, bones, 14), tube(heap, plain(filled, .5), bones, 12, detail=.6)]
+
+
+def plaited(c):
+    """Rods that go over and under each other."""
+    over_under = np.sin(c.along * 260) * np.sin(c.around * 2 * np.pi * 18)
+    return flat(PLAITED, c) * (.80 + .26 * over_under)[..., None]
 
 
 # ---------------------------------------------------------------- who works there
@@ -74,24 +82,45 @@ def feathered_cap(colour):
     askew = lambda ring, i, angles: nudged(ring, x=.012, z=-.20 * ring[:, 0] - .10 * ring[:, 1])
     cap = disc([(1.752, .105, .122), (1.760, .118, .136), (1.786, .144, .160), (1.822, .142, .156), (1.848, .095, .104),
                 (1.856, .001, .001)], cloth(colour, folds=.1, start=GOLD, wide=.012), askew)
-    quill = [((-.110, -.060, 1.800), .004, .004), ((-.160, -.010, 1.862), .024, .005), ((-.200, .065, 1.900), .032, .005),
-             ((-.228, .150, 1.905), .026, .005), ((-.240, .225, 1.870), .003, .002)]
-    return [cap, tube(ended(quill), plain((.93, .90, .82), .2), ['head'], 6, front=(.6, .7, -.2))]
+    feather = strand((-.108, -.064, 1.795), (-.185, .000, 2.010), (-.250, .235, 1.845), .036, plain((.93, .90, .82), .2),
+                     ['head'], .15, 9, 6, front=(.6, .7, -.2))
+    return [cap, feather]
 
 
 def lute():
     """Held before him; its neck points to his left hand."""
-    along = np.array((.86, -.05, .42))
-    along /= np.linalg.norm(along)
-    place = lambda far: np.array((-.08, -.220, 1.08)) + along * far
-    bowl = [(place(-.17), .02, .02), (place(-.13), .09, .045), (place(-.03), .130, .060), (place(.09), .095, .045),
-            (place(.19), .030, .025)]
-    neck = [(place(.17), .020, .014), (place(.52), .017, .012), (place(.60), .026, .010)]
-    wood = leather((.66, .42, .22), seams=False)
-    hole = tube(ended([(place(.01) + (0, -.060, 0), .034, .034, (0, -1, 0)), (place(.01) + (0, -.065, 0), .034, .034, (0, -1, 0))]),
-                plain((.16, .10, .08)), ['chest'], 10, front=(0, 0, 1))
-    return [tube(ended(bowl), wood, ['chest'], 12, front=(0, -1, 0)),
-            tube(ended(neck), leather((.30, .20, .14), seams=False), ['chest'], 6), hole]
+    along, ahead = np.array((.86, -.05, .42)) / np.linalg.norm((.86, -.05, .42)), np.array((0, -1, 0))
+    place = lambda far, aside=0.0, out=0.0: np.array((-.08, -.215, 1.08)) + along * far + np.cross(along, ahead) * aside + ahead * out
+    board = .024                                               # how far its flat front lies before the middle
+
+    def pear(ring, i, angles):
+        """Round behind, flat in front."""
+        out = (ring - place(0)) @ ahead
+        return ring - np.maximum(out - board, 0)[:, None] * ahead
+
+    def wood(c):
+        """Dark ribs; before them a light board with a rose and a bridge."""
+        far, aside = ((c.place - place(0)) @ way for way in (along, np.cross(along, ahead)))
+        ribs = over(flat((.50, .26, .13), c), .6 * smooth(.16, .04, abs(c.around * 16 % 1 - .5)), (.30, .14, .07))
+        light = over(flat((.88, .68, .38), c), .35 * noise(np.stack([far * 12, aside * 150, 0 * far], -1), 1, 2), (.70, .46, .22))
+        rose = np.hypot(far - .035, aside)
+        light = over(light, smooth(.046, .040, rose), (.50, .27, .12))
+        light = over(light, smooth(.034, .028, rose), (.13, .08, .06))
+        light = over(light, smooth(.009, .005, abs(far + .095)) * (abs(aside) < .050), (.30, .16, .09))
+        return over(ribs, smooth(board - .004, board - .001, (c.place - place(0)) @ ahead), light)
+    bowl = [(place(far), wide, deep) for far, wide, deep in (
+        (-.168, .050, .030), (-.150, .088, .050), (-.110, .122, .066), (-.050, .134, .072), (.020, .120, .066), (.085, .090, .052),
+        (.145, .055, .038), (.190, .026, .028))]
+    neck = [(place(.16, out=.012), .020, .013), (place(.50, out=.012), .016, .011), (place(.512, out=.010), .018, .012),
+            (place(.60, out=-.034), .013, .009)]
+    dark = leather((.28, .17, .11), seams=False)
+    pegs = [tube([(place(far, -.034, out), .005), (place(far, .034, out), .005)], dark, ['chest'], 4)
+            for far, out in ((.535, 0), (.565, -.016))]
+    strings = [tube([(place(-.095, aside, board + .005), .0016), (place(.505, aside * .5, .026), .0016)], plain((.95, .92, .80)),
+                    ['chest'], 3)
+               for aside in (-.018, -.006, .006, .018)]
+    return [replace(tube(ended(bowl), wood, ['chest'], 16, front=ahead, warp=pear), detail=2),
+            tube(ended(neck), dark, ['chest'], 6, front=ahead)] + pegs + strings
 
 
 def porter(body):
@@ -109,12 +138,16 @@ def villager(who, work, *going):
 
 
 VILLAGERS = {
-    'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True, face=FACES['hen_keeper']),
+    'hen_keeper': villager(Person(FAIR, (.62, .38, .20), GREEN, hen_keeper, under_a_cloth, woman=True, face=FACES['hen_keeper'],
+                                  hands=('holds', 'plucks')),
                            Working.feeding),
-    'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, shaggy, beard=full_beard, face=FACES['fisherman']), Working.fishing),
+    'fisherman': villager(Person(TAN, (.62, .60, .58), BLUE, fisherman, shaggy, beard=full_beard, face=FACES['fisherman'],
+                                 hands=('holds', 'holds')), Working.fishing),
     'woodcutter': villager(Person(FAIR, (.52, .24, .12), DARK, woodcutter, swept_back, build=1.12, beard=full_beard,
-                                  face=FACES['woodcutter']), Working.chopping),
-    'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, wavy, beard=goatee, face=FACES['minstrel']), Working.playing),
-    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wild, build=1.05, face=FACES['porter']), Working.carrying,
+                                  face=FACES['woodcutter'], hands=('holds', 'holds')), Working.chopping),
+    'minstrel': villager(Person(PALE, (.30, .20, .14), BLUE, minstrel, wavy, beard=goatee, face=FACES['minstrel'],
+                                hands=('holds', 'plucks')), Working.playing),
+    'porter': villager(Person(TAN, (.20, .15, .12), DARK, porter, wild, build=1.05, face=FACES['porter'],
+                              hands=('holds', 'rests')), Working.carrying,
                        ('walk', Working.walking_laden)),
 }

@@ -1,9 +1,10 @@
-"""What gives walkers a goal: a chapel and the ruins of one, and the place where hens live."""
+"""What gives walkers a goal: an arch of roses, a bridge, a chapel and the ruins of one, and the place where hens live."""
 import math
 
 import numpy as np
 
 from structures import Structure
+from village import log
 
 
 def ruined_gable():
@@ -94,4 +95,88 @@ def feeding_place():
     return s
 
 
-WAYSIDE = {thing.__name__: thing for thing in (ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}
+def rose_arch():
+    """Over a path, where a feast begins. What climbs on it is a plant of its own, see climbing_roses in practice/land/trees.json."""
+    s, wide, springs = Structure(46), 2.1, 1.9
+    for y in (-.38, .38):
+        for side in (-1, 1):
+            s.box((side * wide, y, -.3), (side * wide, y, springs), .11, .11, up=(0, 1, 0), ends=False)
+        bow = [np.array((-wide * math.cos(t), y, springs + wide * math.sin(t))) for t in np.linspace(0, math.pi, 9)]
+        for a, b in zip(bow, bow[1:]):
+            s.box(a, b, .09, .10, ends=False)
+    for place in [(side * wide, z) for side in (-1, 1) for z in (.35, .85)] + [
+            (-wide * math.cos(t), springs + wide * math.sin(t)) for t in np.linspace(.1, math.pi - .1, 7)]:
+        s.box((place[0], -.44, place[1]), (place[0], .44, place[1]), .06, .06, ends=False)
+    return s
+
+
+def bridge_wall():
+    """One side of a small bridge over a brook, with its kerb, and half an arch of darkness below. The water stands at its middle; the
+    land carries whoever crosses, and rises as these stones do. The wall's outer side is its front."""
+    s, half = Structure(49), 3.2
+    rise = lambda x: np.interp(abs(x), (1, 3, 5), (.70, .31, .20))
+    places = np.linspace(-half, half, 9)
+    for a, b in zip(places, places[1:]):
+        low, high = rise(a), rise(b)
+        s.face([(a, -.17, -1.3), (b, -.17, -1.3), (b, -.17, high + .52), (a, -.17, low + .52)], 'weathered stone')
+        s.face([(b, .17, high), (a, .17, low), (a, .17, low + .52), (b, .17, high + .52)], 'weathered stone')
+        s.box((a - .01, 0, low + .58), (b + .01, 0, high + .58), .46, .16, 'flagstone', ends=False)
+        s.box((a, .62, low - .21), (b, .62, high - .21), .94, .60, 'flagstone', ends=abs(a + b) > 5)
+    for side in (-1, 1):
+        s.box((side * (half + .1), 0, -.5), (side * (half + .1), 0, .95), .52, .52, 'weathered stone', up=(0, 1, 0), ends=False)
+        s.box((side * (half + .1), 0, .95), (side * (half + .1), 0, 1.07), .62, .62, 'mossy earth', up=(0, 1, 0))
+    arch = [np.array((-1.35 * math.cos(t), -.19, -.35 + .80 * math.sin(t))) for t in np.linspace(0, math.pi, 9)]
+    for a, b in zip(arch, arch[1:]):
+        s.face(((a[0], -.185, -1), (b[0], -.185, -1), b + (0, .005, 0), a + (0, .005, 0)), 'iron', high=.2)
+        s.box(a, b + (b - a) * .04, .12, .26, 'weathered stone', up=(0, 1, 0), ends=False)
+    for x, wide in ((-2.3, .9), (.4, .7), (1.9, 1.1)):                                # moss has grown on its edge
+        s.box((x - wide / 2, -.04, rise(x) + .68), (x + wide / 2, -.04, rise(x + wide / 2) + .67), .42, .05, 'mossy earth')
+    return s
+
+
+def log_step():
+    """Lies across a steep path, held by two pegs."""
+    s = Structure(50)
+    log(s, (-1.15, 0, .06), (1.15, .05, .07), .15)
+    for x in (-.8, .75):
+        s.box((x, -.20, -.3), (x, -.17, .24), .08, .08, up=(0, 1, 0))
+    return s
+
+
+def water_lilies():
+    """Round leaves on still water, and a few blossoms between them."""
+    s = Structure(48)
+    for i in range(13):
+        turn, far, size = i * 2.4, .95 * math.sqrt(i / 13) + .05, s.luck.uniform(.13, .22)
+        x, y = math.cos(turn) * far, math.sin(turn) * far * .8
+        edge = [np.array((x + math.cos(turn + t) * size, y + math.sin(turn + t) * size, .015 + .002 * i))
+                for t in np.linspace(.25, math.tau - .25, 7)]          # with a notch
+        middle = np.array((x, y, .012 + .002 * i))
+        for a, b in zip(edge, edge[1:]):
+            s.face((a, b, middle, middle), 'leaves', .3, .3, .9)
+        if i % 4 == 1:
+            s.turned((x, y, .02), [(.03, 0), (.10, .05), (.07, .10)], 'linen', 6)
+            s.turned((x, y, .05), [(.035, 0), (.002, .05)], 'pumpkins', 5)
+    return s
+
+
+def pennants():
+    """Nine metres of them between two masts, high enough for riders."""
+    s, half, tall = Structure(47), 4.5, 4.3
+    for side in (-1, 1):
+        s.box((side * half, 0, -.3), (side * half, 0, tall + .25), .11, .11, up=(0, 1, 0), taper=.7)
+    hangs = lambda x: tall - .75 * (1 - (x / half) ** 2)
+    places = np.linspace(-half, half, 14)
+    for i, (a, b) in enumerate(zip(places, places[1:])):
+        s.box((a, 0, hangs(a)), (b, 0, hangs(b)), .025, .025, 'straw', ends=False)
+        look = ('dyed wool', 'pumpkins', 'blue wool', 'linen')[i % 4]
+        left, right, middle = a + .05, b - .05, (a + b) / 2
+        tip = (middle + .04, .14, hangs(middle) - .72)
+        flag = [(left, 0, hangs(left)), tip, tip, (right, 0, hangs(right))]
+        s.face(flag, look, high=.9)
+        s.face([flag[k] for k in (3, 2, 1, 0)], look, high=.9)
+    return s
+
+
+WAYSIDE = {thing.__name__: thing for thing in (
+    rose_arch, pennants, bridge_wall, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}

@@ -4,8 +4,7 @@ import math
 import numpy as np
 
 from poses import BACK, FEET, FIST_ON_HIP, HANDS_FOLDED, Poses
-from paints import smooth
-from rig import Clip, Reach, degrees, keyed, moved, times
+from rig import Clip, Reach, keyed, moved
 
 
 class Working(Poses):
@@ -82,13 +81,6 @@ class Working(Poses):
         return pose
 
     # ---- those who wait for customers
-
-    def looking_about(self, clip, far=20):
-        """Every other breath he turns to somebody else."""
-        def pose(t):
-            standing, aside = clip.pose(2 * t % 1), far * smooth(.40, .50, t) * smooth(.90, .80, t)
-            return standing | {'head': times(degrees(0, 0, aside), standing['head'])}
-        return Clip(2 * clip.length, pose, clip.rate)
 
     def keeping_shop(self):
         """One hand on his belly, the other on the hip."""

@@ -4,7 +4,7 @@ import random
 
 import numpy as np
 
-from draw import Canvas, across, down, from_pixels, round_glow
+from draw import Canvas, across, down, from_pixels, mix, round_glow
 from signs import sign
 from style import DISPLAY_FACE
 
@@ -115,6 +115,30 @@ def sheath():
     ends = np.clip((1 - np.abs(y)) / .35, 0, 1)
     alpha = (np.exp(-(x / .2) ** 2) * .8 + np.exp(-(x / .42) ** 2) * .35) * ends * ends * (3 - 2 * ends) * np.clip((1 - np.abs(x)) * 5, 0, 1)
     return np.concatenate([np.ones((SIZE, SIZE, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
+
+
+def butterfly(opened):
+    """From above. opened: how much of its wings one sees."""
+    c = Canvas(SIZE, SIZE)
+    for side in (-1, 1):
+        at = lambda x, y: (64 + side * x * opened, y)
+        for (x, y), (out, high), (end, low), shade in (((3, 66), (16, 4), (58, 10), 0), ((3, 68), (54, 70), (34, 122), .12)):
+            c.pen.move_to(*at(x, y))
+            c.pen.curve_to(*at(out, high), *at(end, low), *at(end - 4, (y + low) / 2 + 6))
+            c.pen.curve_to(*at(end - 12, y + 8), *at(x + 8, y + 6), *at(x, y))
+            c.fill(mix(WHITE, '#6a5040', shade), keep=True)
+            c.line('#4a3428', 5)
+    c.lines((64, 46), (64, 92), closed=False).line('#3a2a22', 7)
+    return c.smaller(2).pixels()
+
+
+def petal():
+    c = Canvas(64, 64)
+    c.pen.move_to(32, 58)
+    c.pen.curve_to(4, 36, 14, 4, 32, 14)
+    c.pen.curve_to(50, 4, 60, 36, 32, 58)
+    c.fill(down(8, 58, WHITE, '#f0b4c8'))
+    return c.smaller(2).pixels()
 
 
 def shell():
@@ -256,6 +280,9 @@ def glow_files():
     yield folder + 'mirror', mirror()
     yield folder + 'dragon', dragon()
     yield folder + 'arrow', arrow()
+    for picture, opened in enumerate((1, .62, .22)):
+        yield f'{folder}butterfly_{picture}', butterfly(opened)
+    yield folder + 'petal', petal()
     for picture in range(8):
         yield f'{folder}swing_{picture}', swing(picture)
     for kind in NUMBERS:

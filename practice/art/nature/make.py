@@ -15,23 +15,34 @@ sys.path.append(os.path.join(HERE, '..', 'interface'))
 from air import air_files                                      # noqa: E402
 from draw import from_pixels, pack                             # noqa: E402
 from glows import glow_files                                   # noqa: E402
-from plants import plant_files                                 # noqa: E402
+from plants import TUFT, plant_files                           # noqa: E402
 from vapours import vapour_files                               # noqa: E402
 
 OUT = os.path.join(HERE, '..', '..', 'content', 'Assets')
 
 
 def with_few_colours(path):
-    """Leaves get by with 64. What is transparent takes their mean colour, or edges would turn black from afar."""
-    subprocess.run(['pngquant', '--force', '--nofs', '--speed', '1', '--output', path, '64', path], check=True)
+    """Leaves get by with 64, and all tufts together with 96. What is transparent takes the mean colour of its square, or
+    edges would turn grey from afar."""
+    most = 96 if path.endswith('erba.png') else 64
+    subprocess.run(['pngquant', '--force', '--nofs', '--speed', '1', '--output', path, str(most), path], check=True)
     picture = Image.open(path)
-    pixels = np.asarray(picture.convert('RGBA')).reshape(-1, 4)
-    mean = pixels[pixels[:, 3] > 200, :3].mean(0).astype(int).tolist()
-    colours = picture.getpalette()
-    clear = picture.info['transparency'].index(0)
-    colours[clear * 3:clear * 3 + 3] = mean
-    picture.putpalette(colours)
-    picture.save(path, transparency=picture.info['transparency'])
+    pixels, numbers = np.asarray(picture.convert('RGBA')), np.array(picture)
+    palette = np.array(picture.getpalette()[:most * 3], np.uint8).reshape(-1, 3).tolist()
+    opacity = list(picture.info['transparency'].ljust(len(palette), b'\xff'))
+    clear = opacity.index(0)
+    side = min(*picture.size, TUFT)
+    for top in range(0, picture.height, side):
+        for left in range(0, picture.width, side):
+            square = slice(top, top + side), slice(left, left + side)
+            seen = pixels[square][pixels[square][..., 3] > 200]
+            if len(seen):
+                numbers[square][numbers[square] == clear] = len(palette)
+                palette.append(seen[:, :3].mean(0).astype(int).tolist())
+                opacity.append(0)
+    painted = Image.fromarray(numbers, 'P')
+    painted.putpalette(sum(palette, []))
+    painted.save(path, transparency=bytes(opacity))
 
 
 def main(words):

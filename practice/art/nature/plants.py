@@ -4,13 +4,13 @@ import random
 
 import numpy as np
 
-from draw import Canvas, down, mix
+from draw import Canvas, down, mix, round_glow
 
 # ---------------------------------------------------------------- grass
 
 TUFT = 256                   # pixels for 1.6 metres on both sides
 GROUND, DEEPEST = 112, 176   # the client sinks tufts into the earth, some less than others
-GRASS = ('#617a31', '#708b36', '#93aa49')   # the first is the ground's own, see practice/land/grounds.json
+GRASS = ('#597c32', '#638a34', '#84ab3e')   # the first is the ground's own, see practice/land/grounds.json
 LUSH = ('#2c4a24', '#55803a', '#8fb456')
 HEATH = ('#4a4a2a', '#7f7c46', '#b3a86c')
 SHORE = ('#46592c', '#80904a', '#bdbb72')
@@ -24,6 +24,47 @@ def blade(c, x, foot, tip, lean, width, paints):
     c.pen.curve_to(x + lean * .35 + width, tip + 10, x + width * .8, middle, x + width, foot)
     c.pen.close_path()
     c.fill(down(tip, foot, *paints))
+
+
+def blossom(c, x, y, size, petals, heart, shade, count=8, broad=1.0, turn=0.0):
+    """As one sees it from above: petals around a heart, dark at their root and lightest at their rim."""
+    wide = math.sin(math.pi / count) * 1.25 * broad
+    glow = round_glow(x, y, size, (.2, shade), (.55, petals), (1, mix(petals, '#ffffff', .22)))
+    for i in range(count):
+        forth = np.array((math.cos(turn + i * math.tau / count), math.sin(turn + i * math.tau / count)))
+        aside = np.array((-forth[1], forth[0])) * size * wide
+        tip, middle = (x, y) + forth * size, (x, y) + forth * size * .62
+        c.pen.move_to(x, y)
+        c.pen.curve_to(*(middle - aside), *(tip - aside), *tip)
+        c.pen.curve_to(*(tip + aside), *(middle + aside), x, y)
+        c.pen.close_path()
+        c.fill(glow, keep=True)
+        c.line((shade, .6), size * .05)
+    c.ball(x, y + size * .05, size * .30).fill(mix(heart, '#3a200c', .4))
+    c.ball(x, y, size * .25).fill(heart)
+
+
+def handful(seed, blossoms, count=14, size=21):
+    """Blossoms of a meadow that stand close together, seen from above on their leaves. Twice as large as needed."""
+    r = random.Random(seed)
+    c = Canvas(TUFT * 2, TUFT * 2)
+    places = []
+    middles = [(TUFT + 62 * math.cos(turn), TUFT + 62 * math.sin(turn)) for turn in (.4, 2.3, 4.6)]
+    while len(places) < count:                                 # in three groups, and none hides another
+        x, y = (r.gauss(middle, 62) for middle in r.choice(middles))
+        inside = math.hypot(x - TUFT, y - TUFT) < TUFT - 44
+        if inside and all(math.hypot(x - other_x, y - other_y) > size * 1.8 for other_x, other_y in places):
+            places.append((x, y))
+    for depth in (0, .5, 1):                                   # the lowest leaves reach furthest, and are the darkest
+        for x, y in places:
+            for _ in range(5):
+                angle, long = r.uniform(0, math.tau), size * r.uniform(1.5, 2.6) * (1.25 - .45 * depth)
+                green = mix(mix(GRASS[0], '#16240c', .16 * (1 - depth)), GRASS[2], .7 * depth * r.random())
+                leaflet(c, x, y, x + math.cos(angle) * long, y + math.sin(angle) * long, 8, green)
+    for x, y in places:
+        c.ball(x + size * .2, y + size * .35, size * .95).fill((mix(GRASS[0], '#16240c', .35), .7))   # its shade
+        blossom(c, x, y, size * r.uniform(.75, 1.2), *blossoms, turn=r.random())
+    return c.smaller(2)
 
 
 def flower(c, x, y, size, petals, heart):
@@ -178,12 +219,13 @@ def sprig(c, r, root, tip, front, bells):
 
 def grass():
     """Tufts, 1.6 metres wide: a row for each kind of land, see practice/maker/grounds.h. Its last three bloom."""
-    white, yellow, violet = ('#f4f1e4', '#e0b030'), ('#e7c23c', '#a8681c'), ('#a98ad0', '#f0e0a0')
+    white, yellow, violet = (
+        ('#f6f3e8', '#e8b22c', '#c9cbc4'), ('#f8d83c', '#e39a1e', '#e6b428'), ('#a073f0', '#f6e6a0', '#6e42c2')
+    )
     rows = [
         [tuft(1, GRASS, tall=.6), tuft(2, GRASS), tuft(3, GRASS, tall=.8, lean=70), tuft(4, GRASS, 60, .9, width=9),
-         tuft(5, GRASS, blooms=(ear, 13, '#c9bf83', ''), count=9),
-         tuft(6, GRASS, blooms=(flower, 13, *white)), tuft(7, GRASS, blooms=(flower, 12, *yellow), count=9),
-         tuft(8, GRASS, blooms=(flower, 13, *violet), count=9)],
+         tuft(5, GRASS, 70, .7, lean=60, width=9),
+         handful(6, white), handful(7, yellow, 15, 18), handful(8, violet, 15, 18)],
         [heath(21), heath(22, .65), heath(23, .95), heath(24, .8), tuft(25, HEATH, 80, .8, lean=80, width=6),
          tuft(26, HEATH, 80, .8, lean=70, width=6, blooms=(wool, 15, '#f6f2e6', '#b9ad98'), count=9),
          heath(27), heath(28, .7)],
@@ -247,6 +289,42 @@ def twig(name, size=256):
                 c.lines((size, size), (size + math.cos(angle) * size * .7, size + math.sin(angle) * size * .7), closed=False)
                 c.line(dark_wood, 6)
     return with_colour_outside(c.smaller(2))
+
+
+BLOSSOMS = {                 # how many, how large, and the colours of their petals and hearts
+    'cherry': (150, 15, (('#fbe3ec', '#e58aa6'), ('#f6c3d5', '#d9728f'), ('#efa3bf', '#c65a7c'))),
+    'roses': (26, 25, (('#e23a5c', '#981a38'), ('#e23a5c', '#981a38'), ('#f07c9a', '#c23a5a'), ('#fbe9e4', '#ecb6ac'))),
+}
+
+
+def twig_in_bloom(name, size=256):
+    """Blossoms over leaves; those that lie deeper are darker."""
+    r = random.Random(name)
+    count, large, colours = BLOSSOMS[name]
+    c = Canvas(size * 2, size * 2)
+    leaves, greens = (230, ('#2f4a1c', '#5a7a33', '#8ca64e')) if name == 'roses' else (60, ('#5d4a3a', '#7c7a45', '#a3a05a'))
+    for i in range(leaves):
+        angle, away = r.uniform(0, math.tau), math.sqrt(r.random()) * size * .84
+        leaf(c, size + math.cos(angle) * away, size + math.sin(angle) * away * .92, 24, .6, r.uniform(0, math.tau),
+             mix(greens[3 * i // leaves], greens[r.randrange(3)], .35))
+    for i in range(count):
+        angle, away = i * 2.4, math.sqrt(r.random()) * size * .80 * (.6 + .4 * abs(math.cos(2.5 * i * 2.4)))
+        petals, heart = (mix(colour, '#6a3048', .42 * (1 - i / count)) for colour in r.choice(colours))
+        x, y, wide = size + math.cos(angle) * away, size + math.sin(angle) * away * .92, large * r.uniform(.8, 1.2)
+        if name == 'roses':
+            rose(c, x, y, wide, petals, heart)
+        else:
+            flower(c, x, y, wide, petals, heart)
+    return with_colour_outside(c.smaller(2))
+
+
+def rose(c, x, y, size, petals, heart):
+    """Seen from the front: petals that close around each other."""
+    for ring, part in enumerate((1, .68, .36)):
+        for i in range(5):
+            angle = i * math.tau / 5 + ring * .6 + x
+            c.ball(x + math.cos(angle) * size * part * .5, y + math.sin(angle) * size * part * .5, size * part * .55)
+            c.fill(mix(petals, heart, .18 * (i % 2) + .36 * ring))
 
 
 def bough(size):
@@ -378,46 +456,36 @@ def cotton_grass():
     return with_colour_outside(c)
 
 
-STALKS = ('#3c5a24', '#52732f', '#6c8a3c')   # darker than grass, as from afar their white and yellow mix with it
-FLOWERS = {                  # each grows in drifts of its own: petals and heart of most, and of every fifth
-    'flowers': (('#e6e1d2', '#e0b030'), ('#ecc542', '#a8681c')),
-    'poppies': (('#e2332c', '#3a1a14'), ('#f4f1e4', '#e0b030')),
-    'potted_flowers': (('#e8404a', '#a01c30'), ('#f6b2c4', '#e05a80')),
-    'cornflowers': (('#5f7fdc', '#2f3f8c'), ('#a98ad8', '#f0e0a0')),
+STALKS = ('#31562a', '#4a7634', '#76a348')
+FLOWERS = {                  # of most, and of each fourth: petals, heart, shade; how many petals, and how broad
+    'flowers': (('#f4f0e2', '#e9b02a', '#c4c4b4', 10, .85), ('#f4cf42', '#c9801e', '#d49c28', 7, 1)),
+    'poppies': (('#dc3122', '#2c1712', '#8c1814', 4, 1), ('#ea5230', '#2c1712', '#a8261a', 4, 1)),
+    'potted_flowers': (('#de4058', '#f2cc66', '#a42440', 6, 1), ('#f4b4c4', '#e8b84e', '#d87f9a', 6, 1)),
+    'cornflowers': (('#4f74e2', '#2c2a80', '#2f48ac', 8, .75), ('#9b82dc', '#f0e0a0', '#6f58b4', 8, .85)),
+    'wayside': (('#f6cf38', '#eeb226', '#dca422', 12, .9), ('#f6cf38', '#eeb226', '#dca422', 11, .9)),
 }
 
 
-def flower_bed(name):
-    usual, other = FLOWERS[name]
+def flower_bed(name, size=256):
+    """On the left leaves, which grow upwards, and on the right four blossoms, seen from above."""
     r = random.Random(name)
-    c = Canvas(512, 320)
-    for paint in in_depth(34, STALKS, '#16240c', .4):
-        blade(c, r.uniform(50, 462), 312, r.uniform(130, 250), r.uniform(-40, 40), r.uniform(4, 7), paint)
-    for i in range(30 if name == 'potted_flowers' else 17):
-        x, y = r.uniform(70, 442), r.uniform(50, 190)
-        c.lines((x, y), (x + r.uniform(-10, 10), 300), closed=False).line(STALKS[1], 5)
-        flower(c, x, y, r.uniform(14, 21), *(other if i % 5 == 4 else usual))
-    return with_colour_outside(c.smaller(2))
-
-
-def wayside():
-    """What grows where feet pass: broad leaves that lie low, dandelions, and clover."""
-    r = random.Random(43)
-    c = Canvas(512, 224)
-    for middle in (120, 270, 400):
-        for i in range(15):
-            side = (i + .5) / 15 * 2 - 1
-            tip = middle + side * r.uniform(70, 105), 214 - (1 - abs(side)) * r.uniform(30, 75)
-            leaflet(c, middle, 218, *tip, r.uniform(10, 17), mix('#46652a', '#7c9a44', r.random()))
-    for i in range(26):
-        x, y = r.uniform(60, 450), r.uniform(140, 205)
-        for turn in (-2.6, -.5, 1.6):
-            c.ball(x + 8 * math.cos(turn), y + 6 * math.sin(turn), 8).fill(mix('#4c7030', '#769a4a', r.random()))
-    for i in range(5):
-        x, y, size = 90 + 80 * i + r.uniform(-25, 25), r.uniform(60, 160), r.uniform(13, 18)
-        c.lines((x, y), (x + r.uniform(-8, 8), 214), closed=False).line('#86a04a', 5)
-        c.ball(x, y, size).fill('#e3ac22')
-        c.ball(x, y - size * .3, size * .7).fill('#f6d548')
+    c = Canvas(size * 2, size)
+    if name == 'wayside':                                      # broad leaves that lie low
+        for depth in range(3):
+            for i in range(9):
+                side = (i + .5) / 9 * 2 - 1
+                tip = size * (.5 + side * .46), size * (.12 + .5 * abs(side) + .14 * depth) + r.uniform(-12, 12)
+                leaflet(c, size * .5, size - 2, *tip, 17, mix(STALKS[depth], STALKS[1], r.random() * .5))
+    else:
+        for paint in in_depth(46, STALKS, '#16240c', .35):
+            side = r.uniform(-1, 1)
+            tip = size * r.uniform(.05, .5) + size * .25 * side * side
+            lean = size * .15 * side + r.uniform(-14, 14)
+            blade(c, size * (.5 + .26 * side), size - 2, tip, lean, r.uniform(5, 9), paint)
+    for quarter in range(4):
+        paints = FLOWERS[name][quarter == 3]
+        x, y = size * (1.25 + .5 * (quarter % 2)), size * (.25 + .5 * (quarter // 2))
+        blossom(c, x, y, size * .215, *paints, turn=r.random())
     return with_colour_outside(c.smaller(2))
 
 
@@ -481,10 +549,11 @@ def plant_files():
     for name in LEAVES:
         yield f'Trees/{name}_leaves', twig(name)
         yield f'Trees/{name}_bark', bark(name)
+    for name in BLOSSOMS:
+        yield f'Trees/{name}_leaves', twig_in_bloom(name)
     yield 'Trees/reeds_leaves', reeds()
     for name in FLOWERS:
         yield f'Trees/{name}_leaves', flower_bed(name)
-    yield 'Trees/wayside_leaves', wayside()
     yield 'Trees/sedge_leaves', sedge()
     yield 'Trees/heather_leaves', heather()
     yield 'Trees/cotton_grass_leaves', cotton_grass()

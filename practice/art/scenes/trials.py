@@ -18,7 +18,7 @@ from mathutils import Matrix, Vector, noise                    # noqa: E402
 import kit                                                     # noqa: E402
 import looks                                                   # noqa: E402
 from buildings import fire, tower                              # noqa: E402
-from forge import drawn, turned                                # noqa: E402
+from forge import curve, cut, drawn, turned                               # noqa: E402
 from kit import Shape, smooth, steps                           # noqa: E402
 from land import broad_tree, pine                              # noqa: E402
 from looks import Air, shining                                 # noqa: E402
@@ -52,7 +52,7 @@ def lava(n):
 WEB, COIN = glowing((0.86, 0.72, 1.0), 0.75), shining((1.0, 0.62, 0.14), 1.0, 0.28)
 ICE, SNOW = shining((0.22, 0.56, 0.92), 0.1, 0.10, 0.12), shining((0.62, 0.76, 0.95), 0, 0.5)
 SAND, SANDSTONE = shining((0.80, 0.40, 0.12), 0, 0.9), shining((0.86, 0.50, 0.18), 0, 0.8)
-DARK_ROCK, BLUE_ROCK = shining((0.055, 0.035, 0.035), 0, 0.8), shining((0.13, 0.20, 0.40), 0, 0.8)
+DARK_ROCK, BLUE_ROCK = shining((0.055, 0.035, 0.035), 0, 0.8), shining((0.16, 0.30, 0.40), 0, 0.9)
 MOSSY_STONE, BONE = shining((0.36, 0.34, 0.15), 0, 0.9), shining((0.80, 0.70, 0.52), 0, 0.5)
 
 
@@ -111,6 +111,10 @@ def columns(look, top, ways=6, aside=3.4, apart=5.0, thick=0.62):
             s.place('column', (side * aside, 2 + i * apart, 0))
 
 
+def egg(at, wide, tall, look):
+    turned([(wide * math.sin(turn), -tall * math.cos(turn)) for turn in (math.pi * i / 12 for i in range(13))], look, 24, at=at)
+
+
 def crystal(at, tall, wide, lean, look=ICE):
     turned([(wide, 0), (wide * 1.15, tall * .72), (0, tall)], look, 6, at=at, lean=lean, edge=10)
 
@@ -139,6 +143,22 @@ def demon_tower():
         fire((x, y, 1.0), 300, 3.2)
 
 
+def spider(at):
+    """It hangs in its web, head down, with its knees towards the eye."""
+    x, y, z = at
+    skin, eyes = shining((0.045, 0.012, 0.075), 0, 0.25), glowing((1, .03, .02), 9)
+    egg((x, y, z + 1.25), .92, 1.22, skin)
+    egg((x, y - .15, z - .15), .56, .62, skin)
+    for side in (-1, 1):
+        for turn, reach in ((64, 2.5), (24, 2.9), (-18, 2.8), (-56, 2.3)):
+            out, up = side * math.cos(math.radians(turn)), math.sin(math.radians(turn))
+            hip, foot = (x + out * .4, y - .2, z + up * .4), (x + out * reach, y, z + up * reach - .25)
+            knee = x + out * reach * .55, y - 1.3, z + up * reach * .55 + .75
+            drawn(curve(hip, knee, foot, .15, .045), skin, 10)
+        for across, high in ((.13, -.38), (.30, -.22)):
+            egg((x + side * across, y - .62, z + high), .075, .075, eyes)
+
+
 def baroness():
     kit.camera((0, -5, 1.5), (0, 6, 2.0), lens=32)
     land(lambda x, y: 0.35 * rough(x, y, 5) + 2.5 * smooth(4, 14, abs(x)), DARK_ROCK, 30, 50)
@@ -149,13 +169,46 @@ def baroness():
         for share in (.2, .34, .5, .68, .88):
             a, b = middle.lerp(end, share), middle.lerp(ends[i - 1], share)
             drawn([(a, .016), (a.lerp(b, .5).lerp(middle, .07), .016), (b, .016)], WEB, 5)
-    relief('spider-alt', (0, 8.4, 1.4), 3.6, shining((0.03, 0.012, 0.05), 0, 0.25), thick=.5)
-    for x in (-.16, .16):
-        turned([(0, -.1), (.1, 0), (0, .1)], glowing((1, .03, .02), 9), 12, at=(x, 7.9, 2.45))
+    spider((0, 8.2, 3.0))
     kit.soft_light((0, 14, 4), (0, 8, 3), 6, 900, (0.72, 0.32, 1.0))
     kit.soft_light((-4, 2, 6), (0, 8, 3), 2, 500, (0.80, 0.50, 1.0))
     for x, y in ((-5, 7), (5.2, 8), (-7, 12), (7.5, 13)):
         kit.copy_of(kit.pattern_for_copies(pine(3)), (x, y, 0), x * 40, 1.1)
+
+
+def dragon_neck(at, look, size=1.0, looks_to=1, deep=0.0):
+    """It rises from its shoulders, or from so much deeper, and ends in a head that is seen from the side."""
+    def path(*points):
+        return [((x * size * looks_to, y * size, z * size), radius * size) for (x, y, z), radius in points]
+    def bent(*ends):
+        return path(*((tuple(point), radius) for point, radius in curve(*ends, 20)))
+    drawn(bent((0, 0, .4 - deep), (-1.3 - deep * .3, -.3, 2.0), (.1, -.4, 3.6), .80, .36), look, 16, at=at)
+    drawn(path(((-.2, -.4, 3.5), .34), ((.4, -.4, 3.6), .42), ((1.2, -.4, 3.3), .27), ((1.9, -.4, 3.2), .13)), look, 14, at=at)
+    drawn(path(((.3, -.4, 3.3), .20), ((1.0, -.4, 2.8), .15), ((1.5, -.4, 2.6), .05)), look, 12, at=at)                  # jaw
+    egg([a + b * size for a, b in zip(at, (.42 * looks_to, -.80, 3.72))], .09 * size, .09 * size, glowing((1.0, 0.62, 0.05), 7))
+    for y in (-.7, -.1):                                                                                              # horns
+        drawn(bent((.1, y, 3.8), (-.4, y, 4.4), (-1.2, y, 4.5), .15, .02), look, 8, at=at)
+
+
+WING = ((0, .5), (1.5, 2.3), (3.4, 3.3), (6.6, 2.5), (5.5, 1.5), (5.2, .1), (4.1, .8), (3.5, -.9), (2.5, .1), (1.7, -1.2),
+        (.9, -.3), (0, -.7))
+
+
+def flying_dragon(at):
+    """Dark before the sun, which shines through its wings."""
+    skin, web = shining((0.05, 0.012, 0.012), 0, 0.4), glowing((0.62, 0.07, 0.015), 0.8)
+    for side in (-1, 1):
+        shoulder, lean = (side * 1.5, 0, 2.3), (0, 0, side * 12)
+        cut([(side * x, z) for x, z in WING], .05, web, at=at, lean=lean)
+        drawn([((0, 0, .3), .3), (shoulder, .17)], skin, 10, at=at, lean=lean)
+        for x, z in WING[3::2]:
+            drawn([(shoulder, .13), ((side * x, 0, z), .04)], skin, 8, at=at, lean=lean)
+        leg = curve((side * .4, 0, -.9), (side * 1.2, -.6, -1.5), (side * .8, -.3, -2.6), .30, .08)
+        drawn(leg, skin, 8, at=at)
+    dragon_neck(at, skin)
+    body_and_tail = curve((0, 0, .8), (-.4, .2, -3.4), (3.0, .4, -4.6), .86, .05, 20)
+    drawn(body_and_tail, skin, 16, at=at)
+    cut([(2.6, -4.6), (3.3, -3.9), (4.1, -4.8), (3.2, -5.2)], .05, skin, at=at)
 
 
 def beran():
@@ -164,9 +217,8 @@ def beran():
         return -1 + 34 * smooth(5.5 + 2.2 * rough(x * .3, y, 9), 13, abs(x - 1.5 * math.sin(y * .12))) * (1 + .25 * rough(x, y, 6))
     land(cliffs, BLUE_ROCK, 30, 90)
     kit.height_field('river', [-9, 9], [-8, 90], lambda x, y: -0.6, 'water')
-    relief('spiked-dragon-head', (-.8, 17, -1.4), 12.0, scales((0.55, 0.03, 0.03), 2.2), 8, 1.2)
-    kit.soft_light((-9, 4, 14), (0, 17, 7), 3, 5000, (1.0, 0.72, 0.40))
-    kit.soft_light((5, 24, 6), (0, 17, 7), 4, 5000, (1.0, 0.50, 0.16))
+    turned([(0, 0), (24, 0)], glowing((1.0, 0.74, 0.34), 2.2), 60, at=(0, 150, 62), lean=(90, 0, 0))         # the sun
+    flying_dragon((0, 14, 7.6))
 
 
 def azrael():
@@ -221,7 +273,9 @@ def hidra():
         return .28 * math.sin(y * .9 + .6 * math.sin(x * .5)) * smooth(60, 0, y)
     kit.height_field('sea', steps(-80, 80, 200), steps(-12, 160, 200), waves, 'water')
     turned([(0, 0), (9, 0)], glowing((0.86, 1.0, 0.72), 1.5), 48, at=(17, 110, 38), lean=(90, 0, 0))             # the moon
-    relief('hydra', (0, 10, -1.2), 9.4, scales((0.03, 0.34, 0.20), 2.0), -8, 1.0)
+    skin = scales((0.03, 0.34, 0.20), 3.2)
+    for x, y, size, looks_to in ((0, 11, 1.7, 1), (-2.6, 10, 1.25, -1), (2.9, 10, 1.2, 1), (-4.9, 9, .85, -1), (5.3, 9, .8, 1)):
+        dragon_neck((x, y, .3), skin, size, looks_to, deep=1.5)
     kit.soft_light((-7, 0, 8), (0, 10, 4), 3, 1500, (0.55, 1.0, 0.80))
     for x, y, size in ((-8, 14, 1.0), (8.5, 17, 1.0), (-11, 26, 1.2)):
         model('Objects/sunken_column', (x, y, -.5), x * 20, size)
@@ -240,7 +294,7 @@ def meley():
     ruby, sapphire, emerald = (0.9, .02, .04), (.03, .3, 1.0), (.03, .8, .25)
     for x, y, colour in ((-2.4, -1.6, ruby), (2.2, -2.0, sapphire), (-.6, -2.6, emerald), (3.4, .6, ruby)):
         turned([(0, -.22), (.22, 0), (0, .22)], shining(colour, 0, .05, .6), 8, at=(x, y, 1.05), lean=(20, 20, 0), edge=10)
-    relief('dragon-head', (.4, 8.5, .8), 6.4, scales((0.55, 0.025, 0.025), 2.4), 0, 1.2)
+    dragon_neck((-.6, 8.5, -.5), scales((0.55, 0.025, 0.025), 3.0), 1.7)
     kit.soft_light((-6, 1, 7), (0, 8, 4), 3, 2600, (1.0, 0.55, 0.24))
     kit.soft_light((4, 14, 4), (0, 8, 4), 4, 4200, (1.0, 0.40, 0.10))
     kit.soft_light((0, -6, 6), (0, 3, 1), 2, 900, (1.0, 0.86, 0.60))
@@ -290,8 +344,8 @@ HOARD = air((0.06, 0.010, 0.04), [(0.0, (0.34, 0.05, 0.07)), (0.4, (0.07, 0.008,
             ((-0.4, -0.5, 0.7), 1.6, (1.0, 0.80, 0.50)), 60)
 VIOLET = air((0.16, 0.05, 0.36), [(0.0, (0.52, 0.20, 1.0)), (0.4, (0.16, 0.04, 0.42)), (0.9, (0.04, 0.01, 0.12))],
              ((-0.4, 0.5, 0.6), 1.2, (0.7, 0.45, 1.0)), 40)
-MORNING = air((0.90, 0.66, 0.40), [(0.0, (1.3, 0.90, 0.46)), (0.3, (0.36, 0.56, 0.90)), (0.8, (0.06, 0.22, 0.62))],
-              ((-0.5, 0.4, 0.6), 5.0, (1.0, 0.74, 0.42)), 90)
+MORNING = air((0.92, 0.62, 0.30), [(0.0, (1.5, 0.95, 0.40)), (0.3, (0.50, 0.62, 0.50)), (0.8, (0.04, 0.20, 0.30))],
+              ((0.1, 0.9, 0.35), 3.5, (1.0, 0.74, 0.42)), 60)
 CRYPT = air((0.02, 0.05, 0.05), [(0.0, (0.02, 0.05, 0.05)), (1.0, (0.02, 0.03, 0.04))],
             ((0, -1, 1), 0.1, (0.6, 0.8, 1.0)), 400)
 FROZEN = air((0.30, 0.62, 1.0), [(0.0, (0.62, 1.0, 1.4)), (0.3, (0.10, 0.38, 0.90)), (0.9, (0.02, 0.08, 0.34))],

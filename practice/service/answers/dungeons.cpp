@@ -6,6 +6,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
 #include "practice/service/village/dungeon_run.h"
+#include "src/Client/Play/dungeon_tracker.h"
 
 namespace practice {
 
@@ -17,6 +18,23 @@ double closed_for(const Player& player) {  // seconds
     const auto& closed = player.map.service.notes.get_or_add<ClosedDungeons>().until;
     const auto until = closed.find(player.name);
     return until == closed.end() ? 0 : std::max(until->second - now(), 0.0);
+}
+
+// Clients list more dungeons than this world has, and believe that one is open until they hear otherwise.
+std::string closed_ones(const Player& player) {
+    constexpr int A_YEAR = 365 * 24 * 60 * 60;
+<<<<<<< HEAD
+    std::string closed;
+    for (const TrackedDungeon& dungeon : DungeonTracker().all()) {
+=======
+    const DungeonTracker known;
+    std::string closed;
+    for (const TrackedDungeon& dungeon : known.all()) {
+>>>>>>> play
+        const int left = dungeon.bossVnum == DungeonRun::DEVIL_TOWER ? int(closed_for(player)) : A_YEAR;
+        if (left > 0) closed += fill_text("%d|%d|0#", dungeon.bossVnum, left);
+    }
+    return closed;
 }
 
 void travel(Player& player, const std::string& where) {
@@ -33,8 +51,7 @@ void use_track_window(Player& player, const std::string& wish) {
     const auto [what, rest] = halves(wish);
     if (what == "teleport") return travel(player, rest);
     if (what != "load") return player.line.mistake("wants \"%s\" of the dungeons", wish);
-    if (const int left = int(closed_for(player)); left > 0)
-        player.tell_client(fill_text("TrackDungeonInfo %d|%d|0#", DungeonRun::DEVIL_TOWER, left));
+    player.tell_client("TrackDungeonInfo " + closed_ones(player));
 }
 
 // The dungeons' own merchant has nothing here that the herbalist hasn't.

@@ -4,11 +4,12 @@ namespace practice {
 
 namespace {
 
-constexpr u32 WOODCUTTER = 9012, PORTER = 9014;
+constexpr u32 FISHERMAN = 9011, WOODCUTTER = 9012, PORTER = 9014;
 
 }  // namespace
 
 Task SmallTalk::talk(u32 person) {
+    if (person == FISHERMAN) end(person, "FISHERMAN_SAYS");
     if (person == WOODCUTTER) end(person, "WOODCUTTER_SAYS");
     if (person == PORTER) return plays_cards();
     return {};

@@ -37,6 +37,38 @@ constexpr struct {
     {"STAT_TOOLTIP_CAST_SPEED", [](const Record& data) { return std::to_string(data.cast_speed); }},
 };
 
+// ---- How it looks ----
+
+constexpr const char* SIGNS = "Assets/Textures/UI/game/windows/character_signs.png";
+
+// Drawn at twice their size: a gem for each of STATS, and below them a sign for each of DERIVED and a coin.
+picture_box gem(size_t number) {
+    return {.place = centred, .min_size = {28, 28}, .picture = Picture(SIGNS, {{56 * float(number), 0}, {56, 56}})};
+}
+constexpr size_t COIN = std::size(DERIVED);
+picture_box small_sign(size_t number) {
+    return {.place = centred, .min_size = {16, 16}, .picture = Picture(SIGNS, {{32 * float(number), 56}, {32, 32}})};
+}
+
+label number_in(float font_size, Color color = theme.text) {
+    label made = value("0");
+    made.font_size = font_size;
+    made.font = TITLE_FONT;
+    made.bold = true;
+    made.color = color;
+    return made;
+}
+
+// Rows lie on boards of lighter and darker wood.
+panel lath(size_t number, float height) {
+    constexpr Color DARKER = {0.07f, 0.035f, 0.02f, 0.5f}, LIGHTER = {0.9f, 0.65f, 0.35f, 0.07f};
+    return {
+        .min_size = {0, height},
+        .pointer = Pointer::ignore,
+        .style = BoxStyle{.fill = number % 2 ? LIGHTER : DARKER, .radius = 2, .padding = {6, 0}},
+    };
+}
+
 }  // namespace
 
 CharacterStatusUI::CharacterStatusUI()
@@ -45,27 +77,44 @@ CharacterStatusUI::CharacterStatusUI()
     _plus.resize(std::size(STATS));
     _derived.resize(std::size(DERIVED));
     const auto derived = [this](int number) {
-        return row{}(small_text(testo(DERIVED[number].key)), _derived[size_t(number)] = value("0"));
+        const size_t i = size_t(number);
+        const label name = small_text(testo(DERIVED[i].key));
+        return lath(i, 20)(row{.gap = 6}(small_sign(i), name, _derived[i] = number_in(13)));
     };
     add(board{
-        .min_size = {260, 0},
+        .min_size = {260, 537},  // a larger one no longer fits on the smallest screen
         .title = interfaccia("CHARACTER_MAIN"),
         .close = {this, &CharacterStatusUI::hide_window},
-    }(column{.gap = 4}(  // a larger one, and it no longer fits on the smallest screen
+        .sides = {10, 10},
+    }(column{.gap = 3}(
         row{.gap = 8}(
-            _name = label{.share = 1, .text = "---", .font_size = 16, .color = GOLD, .ellipsis = true},
-            _level = label{.text = formatta("INTRO_SELECT_LEVEL", 0)}
+            _name =
+                label{
+                    .share = 1,
+                    .text = "---",
+                    .font_size = 20,
+                    .font = TITLE_FONT,
+                    .bold = true,
+                    .color = GOLD,
+                    .ellipsis = true,
+                    .shadow = Vec2(1, 2),
+                },
+            _level = label{.text = formatta("INTRO_SELECT_LEVEL", 0), .font = TITLE_FONT}
         ),
-        gauge(_exp, "EXP", {0.35f, 0.6f, 0.9f}, {0.15f, 0.3f, 0.55f}),
-        gauge(_hp, "HP", {0.75f, 0.25f, 0.2f}, {0.4f, 0.1f, 0.08f}),
-        gauge(_mp, "MP", {0.3f, 0.45f, 0.85f}, {0.12f, 0.2f, 0.5f}),
+        gauge(_exp, "EXP", {0.9f, 0.66f, 0.2f}, {0.5f, 0.3f, 0.05f}),
+        gauge(_hp, "HP", {0.85f, 0.26f, 0.2f}, {0.4f, 0.08f, 0.06f}),
+        gauge(_mp, "MP", {0.3f, 0.5f, 0.95f}, {0.1f, 0.18f, 0.48f}),
         barra_orizzontale{},
-        each(std::size(STATS), [this](int number) { return stat(size_t(number)); }),
-        row{}(small_text(translated("MOB_STAT_POINTS"), GOLD), _stat_points = value("0")),
+        column{.gap = 0}(
+            each(std::size(STATS), [this](int number) { return stat(size_t(number)); }),
+            lath(std::size(STATS), 22)(
+                row{}(small_text(translated("MOB_STAT_POINTS"), GOLD), _stat_points = number_in(13, GOLD))
+            )
+        ),
         barra_orizzontale{},
-        each(std::size(DERIVED), derived),
-        barra_orizzontale{},
-        row{}(small_text("Vazo:", GOLD), _gold = value("0")),
+        column{.gap = 0}(each(std::size(DERIVED), derived)),
+        space{.share = 1},
+        lath(0, 22)(row{.gap = 6}(small_sign(COIN), small_text("Vazo:", GOLD), _gold = number_in(13, GOLD))),
         button{
             .place = centred,
             .text = interfaccia("CLOSE"),
@@ -77,26 +126,30 @@ CharacterStatusUI::CharacterStatusUI()
 }
 
 std::unique_ptr<ProgressBar> CharacterStatusUI::gauge(Gauge& gauge, const char* name, Color above, Color below) {
+    constexpr Color GLOSS = {1, 1, 1, 0.28f}, FAINT = {1, 1, 1, 0.06f};
+    const panel glass = {
+        .place = stretched({0, 0}, {1, 0.5f}, {2, 2, 2, 0}),
+        .pointer = Pointer::ignore,
+        .style = BoxStyle{.fill = GLOSS, .fill_below = FAINT},
+    };
+    const std::string text = fill_text("%s: 0 / 0", name);
     auto made = bar(above, below);
-    made.min_size = {0, 18};
+    made.min_size = {0, 19};
     return gauge.bar = std::move(made
-           )(gauge.text = label{
-                 .place = centred,
-                 .text = fill_text("%s: 0 / 0", name),
-                 .font_size = FONT_SIZE,
-                 .outline = 1.5f,
-             });
+           )(glass, gauge.text = label{.place = centred, .text = text, .font_size = FONT_SIZE, .outline = 1.5f});
 }
 
-std::unique_ptr<Row> CharacterStatusUI::stat(size_t number) {
+std::unique_ptr<Panel> CharacterStatusUI::stat(size_t number) {
     const auto spend = [this, point = STATS[number].point] {
         if (_shown.stat_points > 0) stat_point_allocated.emit(point);
     };
-    return row{.gap = 8}(
-        small_text(STATS[number].name),
-        _stats[number] = value("0"),
-        _plus[number] = button{.min_size = {24, 20}, .text = "+", .disabled = true, .pressed = {this, spend}}
-    );
+    return lath(number, 32)(row{.gap = 8}(
+        gem(number),
+        label{.text = STATS[number].name, .font = TITLE_FONT, .bold = true, .color = GOLD},
+        _stats[number] = number_in(17),
+        _plus[number] =
+            button{.place = centred, .min_size = {24, 20}, .text = "+", .disabled = true, .pressed = {this, spend}}
+    ));
 }
 
 void CharacterStatusUI::Gauge::show(i64 value, i64 most, std::string written) {

@@ -25,7 +25,7 @@ private:
         void show(i64 value, i64 most, std::string written);
     };
     std::unique_ptr<ProgressBar> gauge(Gauge& gauge, const char* name, Color above, Color below);
-    std::unique_ptr<Row> stat(size_t number);
+    std::unique_ptr<Panel> stat(size_t number);
 
     CharacterStatusRecord _shown;
     Ref<Label> _name, _level, _stat_points, _gold;

@@ -47,7 +47,7 @@ TrackUI::TrackUI() : DraggableWindow({.name = "TrackUI", .place = centred, .visi
         what.place = centred;
         what.style = button_looks(picture);
         label caption = {.text = in_lines(text), .font_size = 12, .align = Align::centre};
-        return column{.gap = 2}(std::move(what), std::move(caption));
+        return row{.gap = 8}(std::move(what), std::move(caption));
     };
     const auto reload = [this] { follow(*_dungeons); };
     button shown_tab = {.down = true, .group = std::make_shared<ButtonGroup>(), .pressed = {this, reload}};
@@ -56,14 +56,19 @@ TrackUI::TrackUI() : DraggableWindow({.name = "TrackUI", .place = centred, .visi
     tick.picture_on = part("checked");
     ButtonStyle check_box = theme.check_box;
     check_box.mark = tick;
-    add(board{.title = testo("TRACK_WINDOW_TITLE"), .close = {this, &TrackUI::chiudi}}(row{.gap = 12}(
-        scroll{.min_size = {410, 462}}(_list = column{.gap = 6}),
-        column{.min_size = {176, 0}, .gap = 16}(
+    add(board{
+        .min_size = {636, 518},
+        .title = testo("TRACK_WINDOW_TITLE"),
+        .close = {this, &TrackUI::chiudi},
+    }(column{.gap = 8}(
+        scroll{.share = 1}(_cards_place = grid{.columns = 2, .gap = 8}),
+        row{.gap = 24}(
             choice("dungeon", testo("TRACK_DUNGEON_INFORMATION"), std::move(shown_tab)),
             choice("open_shop", testo("TRACK_OPEN_SHOP"), {.pressed = {this, [this] { shop_wanted.emit(); }}}),
-            row{.gap = 6}(
+            space{.share = 1},
+            row{.gap = 8}(
                 _notice = button{.place = centred, .style = check_box, .toggled = {this, &TrackUI::_su_notifica}},
-                label{.share = 1, .text = in_lines(testo("TRACK_DUNGEON_NOTICE_INFORMATION")), .font_size = 12}
+                label{.text = in_lines(testo("TRACK_DUNGEON_NOTICE_INFORMATION")), .font_size = 12}
             )
         )
     )));
@@ -95,44 +100,46 @@ void TrackUI::follow(DungeonTracker& dungeons) {
             if (visible) refresh();
         });
     _dungeons = &dungeons;
-    for (Node* old : _list->children()) old->free();
+    for (Node* old : _cards_place->children()) old->free();
     _cards.clear();
-    for (const TrackedDungeon& dungeon : dungeons.all()) _list->add(card(dungeon));
+    for (const TrackedDungeon& dungeon : dungeons.all()) _cards_place->add(card(dungeon));
     refresh();
 }
 
 std::unique_ptr<Control> TrackUI::card(const TrackedDungeon& dungeon) {
     constexpr Color ORANGE = {1, 0.686f, 0};
-    const auto line = [](const std::string& text, Color color = theme.text) {
-        return label{.text = text, .font_size = 12, .color = color};
-    };
+    constexpr Vec2 SIZE = {293, 134};  // six of them show at once
+    constexpr float BELOW_NAME = 26, BESIDE_PORTRAIT = 152;
+    const auto line = [](const std::string& text) { return label{.text = text, .font_size = 12}; };
     const std::string party = testo(dungeon.group ? "TRACK_DUNGEON_PARTY_NEED" : "TRACK_DUNGEON_PARTY_NOT_NEED");
     const auto travel = [this, vnum = dungeon.bossVnum] { teletrasporto(vnum); };
     Card& made = _cards.emplace_back();
-    return space{.min_size = {404, 150}}(
-        made.background = picture_box{},
+    return space{.min_size = SIZE}(
+        made.background = picture_box{.min_size = SIZE},
         label{
-            .place = stretched({0, 0}, {1, 0}, {6, 3, 6, -25}),
+            .place = stretched({0, 0}, {1, 0}, {6, 2, 6, -25}),
             .text = testo(dungeon.name),
             .font_size = 13,
+            .font = TITLE_FONT,
+            .bold = true,
             .color = ORANGE,
             .align = Align::centre,
             .ellipsis = true,
         },
         picture_box{
-            .place = top_left({4, 28}),
-            .min_size = {212, 118},
+            .place = top_left({2, BELOW_NAME}),
+            .min_size = {144, 106},
             .picture = PICTURES + "avatar/" + dungeon.img + ".png",
-            .fit = Fit::keep,
+            .fit = Fit::cover,
         },
-        column{.place = stretched({0, 0}, {1, 1}, {226, 32, 4, 32}), .gap = 3}(
+        column{.place = stretched({0, 0}, {1, 1}, {BESIDE_PORTRAIT, BELOW_NAME, 2, 26}), .gap = 0}(
             line(formatta("TRACK_DUNGEON_LEVEL_FIELD", dungeon.from_level, dungeon.to_level)),
             line(formatta("TRACK_DUNGEON_PARTY_FIELD", party)),
             line(formatta("TRACK_DUNGEON_COOLDOWN_FIELD", formato_tempo(0))),
             made.status = rich_text{.font_size = 12}
         ),
         button{
-            .place = pinned({1, 1}, {-8, -5}),
+            .place = pinned({1, 1}, {-4, 0}),
             .text = testo("TRACK_TELEPORT"),
             .font_size = 12,
             .icon = part("button_0"),

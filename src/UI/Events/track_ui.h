@@ -39,7 +39,7 @@ private:
 
     DungeonTracker* _dungeons = nullptr;
     bool _was_open = false;
-    Ref<Column> _list;
+    Ref<Grid> _cards_place;
     Ref<Button> _notice;
     std::vector<Card> _cards;
 };

@@ -124,7 +124,8 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
         parameters["potenza_luce"] = data.meta.get("potenza_luce", 13.0f);
         parameters["neve"] = data.meta.get("mappa", "") == "map_n_snowm_01" ? 1.0f : 0.0f;
         const std::vector<float> shine = shine_of(layers);
-        if (std::ranges::max(shine) > WET) material.switches.push_back("WET");
+        if (std::ranges::max(shine) > WET) material.switches.push_back("WET");  // and would be dull when simple
+        else material.when_simple = {"FLAT"};
         parameters["mirrors_from"] = WET;
         parameters["speculare"] = shine;
         material.switches.push_back("NORMALS");

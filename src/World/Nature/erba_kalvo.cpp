@@ -69,6 +69,7 @@ ErbaKalvo::ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base)
 
     _look->parameters["erba"] = AssetIO::load_texture(PICTURE);
     _look->parameters["raggio"] = _radius;
+    _look->parameters["drifts"] = meadow ? 1.0f : 0.0f;
     _look->parameters["base"] = _base;
     _look->parameters["tile_map"] = std::make_shared<MaterialTexture>(_ground->tile_img, TextureLook{.smooth = false});
     _look->parameters["ciuffi"] = tufts;
@@ -115,7 +116,7 @@ void ErbaKalvo::grow_at(Vec2 place) {
     constexpr float LOWER = 0.5f;  // and more of them towards the border of a meadow, where few tufts stand
     constexpr Vec2 AROUND[] = {{1.5f, 0}, {-1.5f, 0}, {0, 1.5f}, {0, -1.5f}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}};
     const auto grassy = float(std::ranges::count_if(AROUND, [&](Vec2 aside) { return _e_erba(place + aside); }));
-    if (grassy < 3 + 3 * platform.random()) return;
+    if (grassy < 4 + 3 * platform.random()) return;
     const bool unusual = platform.random() < 0.05;
     const float depth = SUNK * (unusual ? 0.95f + 0.25f * float(platform.random()) : 1.0f) +
                         LOWER * (1 - grassy / float(std::size(AROUND)));

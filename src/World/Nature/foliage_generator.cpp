@@ -54,6 +54,7 @@ FoliageGenerator::FoliageGenerator(std::shared_ptr<const TerrainData> ground)
     });
     grass->parameters["erba"] = AssetIO::load_texture("Assets/Terrain/_erba/erba.png");
     grass->parameters["raggio"] = 80.0f;  // metres from the eye
+    grass->parameters["drifts"] = 1.0f;
     material = grass;
     generate(density_of(_ground->map_name));
 }

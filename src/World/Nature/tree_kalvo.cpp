@@ -118,7 +118,9 @@ std::shared_ptr<Material> wood(
     return shaded;
 }
 
-std::shared_ptr<Material> leafy(const std::shared_ptr<MaterialTexture>& picture, std::vector<std::string> switches) {
+using Switches = std::vector<std::string>;
+
+std::shared_ptr<Material> leafy(const std::shared_ptr<MaterialTexture>& picture, Switches switches) {
     const auto material = make_material(shader_material{
         .alpha = Alpha::cut_out,
         .two_sided = true,
@@ -159,15 +161,17 @@ TreeModel build(const Json& entry) try {
     };
     const auto bark = texture("rami", true), composite = texture("composita", false);
     std::vector<Surface> surfaces;
+    bool hides_nothing = false;
     for (const bool sheets : {false, true})
         if (std::optional<Surface> part = read_part(in)) {
             const bool low = std::ranges::all_of(part->positions, [](Vec3 at) { return at.y < KNEE_HIGH; });
-            part->material = sheets ? wood(composite, Alpha::cut_out, low) : wood(bark, Alpha::opaque);
+            hides_nothing = sheets && low;
+            part->material = sheets ? wood(composite, Alpha::cut_out, hides_nothing) : wood(bark, Alpha::opaque);
             surfaces.push_back(std::move(*part));
         }
     if (const auto cards = read_records<FileLeaf>(in); !cards.empty()) {
         surfaces.push_back(leaves(cards));
-        surfaces.back().material = leafy(composite, {});
+        surfaces.back().material = leafy(composite, hides_nothing ? Switches{"HIDES_NOTHING"} : Switches());
     }
     if (in.failed()) return {};
     const auto mesh = make_mesh(std::move(surfaces));

@@ -12,6 +12,7 @@
 #include "engine/files/settings.h"
 #include "engine/platform/chance.h"
 #include "engine/platform/platform.h"
+#include "engine/scene/material.h"
 #include "src/World/Ground/ground_heights.h"
 #include "src/World/render_config.h"
 
@@ -23,6 +24,7 @@ constexpr float AUTO_ROTAZIONE = 20;    // degrees a second, for who walks strai
 constexpr float RAGGIO_TERRENO = 0.5f;  // metres
 constexpr float FOV_MIN = 30, FOV_MAX = 100;
 const std::string CAMERA_FILE = "camera.cfg";
+const std::string HIDDEN = "kalvo_pg_nascosto";  // for shaders
 
 // Outlasts the camera, whose world is built anew with every map.
 struct CameraMemory {
@@ -67,7 +69,10 @@ void Camera3DController::entered() {
     _camera->make_active();
 }
 
-void Camera3DController::leaving() { memory().view = {distanza_zoom, rotazione_x, rotazione_y}; }
+void Camera3DController::leaving() {
+    memory().view = {distanza_zoom, rotazione_x, rotazione_y};
+    shader_globals.erase(HIDDEN);
+}
 
 // ---- What the player sets ----
 
@@ -138,6 +143,7 @@ Vec3 Camera3DController::get_direzione_destra() const { return on_ground(turn() 
 void Camera3DController::update(double delta) {
     turn_and_zoom();
     place();
+    show_behind_hills(delta);
     shake_on(delta);
 }
 
@@ -177,7 +183,7 @@ void Camera3DController::place() {
 // comes too close to it.
 Vec3 Camera3DController::above_ground(Vec3 target, Vec3 eye) {
     constexpr int SAMPLES = 12;
-    _on_ground = false;
+    _on_ground = _hill_between = false;
     const auto* world = ancestor<GroundHeights>();
     if (!world) return eye;
     const auto ground_at = [world](Vec3 point) { return world->calcola_altezza_terreno(point.x, point.z); };
@@ -186,6 +192,7 @@ Vec3 Camera3DController::above_ground(Vec3 target, Vec3 eye) {
         const Vec3 point = glm::mix(target, end, float(i) / SAMPLES);
         _on_ground = point.y < ground_at(point);
     }
+    _hill_between = _on_ground;
     const float lowest = ground_at(eye) + 2 * RAGGIO_TERRENO;
     if (eye.y >= lowest) return eye;
     _on_ground = true;
@@ -197,6 +204,14 @@ Vec3 Camera3DController::above_ground(Vec3 target, Vec3 eye) {
         rotazione_x = -std::clamp(pitch, -PITCH_LIMITE, PITCH_LIMITE);
     }
     return eye;
+}
+
+// Trees step aside for the character and houses open a window; before a hill it is drawn as if it stood on this side.
+void Camera3DController::show_behind_hills(double delta) {
+    constexpr float SECONDS = 0.25f;
+    const float step = float(delta) / SECONDS;
+    _seen_through = std::clamp(_seen_through + (_hill_between ? step : -step), 0.0f, 1.0f);
+    shader_globals[HIDDEN] = _seen_through;
 }
 
 float Camera3DController::distanza_effettiva() const {

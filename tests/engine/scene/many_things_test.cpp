@@ -82,6 +82,12 @@ TEST_F(ManyThingsTest, InstancesHaveTheirOwnPlaceColorAndLayer) {
     EXPECT_EQ(color_at(RIGHT), (Color{0, 0, 0}));
     view.settings.undergrowth = 1;
 
+    look->when_simple = {"WITHOUT_PICTURE"};
+    EXPECT_EQ(color_at(LEFT), RED);
+    view.settings.simple = true;
+    EXPECT_EQ(color_at(LEFT), (Color{1, 1, 1}));
+    view.settings.simple = false;
+
     tiles.instances.resize(1);
     tiles.instances[0].place = at(1.2f);
     EXPECT_EQ(color_at(LEFT), (Color{0, 0, 0}));

@@ -12,6 +12,14 @@ TEST_F(PracticeTest, WhoeverLeavesTheDungeonLeavesNoBeastsThere) {
     until([&] { return tower.monsters().empty(); });
 }
 
+TEST_F(PracticeTest, OnlyTheDungeonThatExistsIsOpen) {
+    Client& arvid = log_in("guest", 0);
+    arvid.send_chat("/track_window load 0 1 2 3 4");
+    until([&] { return arvid.ever_heard(GC_CHAT, "TrackDungeonInfo 2092|"); });
+    EXPECT_TRUE(arvid.ever_heard(GC_CHAT, "|0#4138|"));
+    EXPECT_FALSE(arvid.ever_heard(GC_CHAT, "1093|"));
+}
+
 TEST_F(PracticeTest, ADungeonHasThreeCourtsAndAChest) {
     Client& arvid = log_in("guest", 0);
     arvid.send_chat("/track_window teleport 1093");

@@ -10,5 +10,9 @@ void main() {
 #else
 uniform sampler2DArray pictures;
 out vec4 result;
+#ifdef WITHOUT_PICTURE
+void main() { result = tint; }
+#else
 void main() { result = texture(pictures, vec3(uv, layer)) * tint; }
+#endif
 #endif

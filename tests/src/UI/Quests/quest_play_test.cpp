@@ -46,6 +46,10 @@ protected:
     void close() { press_key(Key::enter), frame(); }
 };
 
+TEST_F(QuestPlayTest, TheFishermanAnswersBeforeHisStoryBegins) {
+    EXPECT_TRUE(meet(FISHERMAN).starts_with("Pescatore:"));
+}
+
 TEST_F(QuestPlayTest, TheHenComesHome) {
     ASSERT_EQ(letters().size(), 2u);
     EXPECT_EQ(letters()[0]->tooltip, "Una gallina col piano");

@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/files/settings.h"
+#include "engine/scene/material.h"
 #include "tests/kit/world_test.h"
 
 namespace {
@@ -57,6 +58,29 @@ TEST_F(OrbitCameraTest, StaysAboveTheGround) {
     EXPECT_NEAR(view.rotazione_x, pitch, 1);
     drag({0, 100});
     EXPECT_LT(view.rotazione_x, pitch - 10);
+}
+
+struct Ridge : Node3D, GroundHeights {  // eight metres south of the character, who stands on a plain
+    float calcola_altezza_terreno(float, float z) const override { return std::max(0.0f, height - std::abs(z - 8)); }
+    StaticBody* ground_body() const override { return nullptr; }
+    float height = 6;
+};
+
+TEST_F(OrbitCameraTest, ShowsTheCharacterThroughHillsWithoutMoving) {
+    world->free();
+    Ridge& ridge = root.add<Ridge>();
+    auto& behind_it = ridge.add<Camera3DController>();
+    behind_it.segui_target({0, 0, 0});
+    const auto drawn_before_it = [] { return std::get<float>(shader_globals["kalvo_pg_nascosto"]); };
+    play(0.1);
+    EXPECT_GT(drawn_before_it(), 0);
+    EXPECT_LT(drawn_before_it(), 1);
+    play(0.3);
+    EXPECT_EQ(drawn_before_it(), 1);
+    EXPECT_EQ(behind_it.rotazione_x, -Camera3DController::PITCH_INIZIALE);
+    ridge.height = 3;
+    play(0.4);
+    EXPECT_EQ(drawn_before_it(), 0);
 }
 
 TEST_F(OrbitCameraTest, RemembersItsPlaceAndItsAngle) {

@@ -1,0 +1,123 @@
+"""Animals that stay where they are, so that they need no bones: ducks on a pond, a cat on a barrel, sheep that graze.
+
+They look along -y."""
+import dataclasses
+import math
+
+import numpy as np
+
+from beasts import LENGTHWISE
+from moor_animals import ball
+from paints import flat, noise, over, plain, smooth
+from pieces import Model, both, ended, strand, tube
+
+
+def placed(pieces, at=(0, 0, 0), turn=0.0, size=1.0):
+    """They keep their paint, but it has to be plain: it would be drawn for the new place."""
+    c, s = math.cos(math.radians(turn)) * size, math.sin(math.radians(turn)) * size
+    basis = np.array(((c, s, 0), (-s, c, 0), (0, 0, size)))
+    return moved(pieces, lambda rows: rows @ basis + at)
+
+
+def moved(pieces, move):
+    """Those that share a picture still do."""
+    new = {}
+    for piece in pieces:
+        new[id(piece)] = dataclasses.replace(piece, rows=move(piece.rows), twin=new.get(id(piece.twin)))
+    return list(new.values())
+
+
+# ---------------------------------------------------------------- ducks
+
+def duck(head, breast, back, tail, bill, ring=None):
+    """It swims: the water stands at its middle."""
+    body = [((0, .27, .15), .014, .010), ((0, .18, .11), .080, .052), ((0, .02, .07), .126, .098), ((0, -.13, .08), .104, .090),
+            ((0, -.215, .105), .036, .042)]
+    chest = [((0, -.10, .085), .112, .094), ((0, -.175, .10), .080, .074), ((0, -.228, .115), .028, .030)]
+    neck = [((0, -.140, .10), .064, .068), ((0, -.185, .185), .040, .044), ((0, -.200, .270), .036, .040)]
+    skull = [((0, -.150, .285), .020, .022), ((0, -.193, .295), .052, .054), ((0, -.240, .289), .042, .040),
+             ((0, -.266, .280), .022, .018)]
+    beak = [((0, -.250, .278), .020, .014), ((0, -.300, .265), .023, .009), ((0, -.332, .261), .012, .004)]
+    wing = [((.078, -.11, .125), .018, .032), ((.112, .02, .122), .020, .056), ((.038, .235, .165), .003, .008)]
+    parts = [tube(ended(body), plain(back, .3), sides=7, **LENGTHWISE),
+             tube(ended(chest, before=False), plain(breast, .2), sides=7, **LENGTHWISE),
+             tube(neck, plain(breast), sides=5), tube(ended(skull), plain(head), sides=6, **LENGTHWISE),
+             tube(beak, plain(bill), sides=4, **LENGTHWISE),
+             strand((0, .20, .13), (0, .27, .16), (0, .30, .22), .036, plain(tail), [], .5, 3, 4)]
+    if ring:
+        parts.append(tube([((0, -.178, .172), .047, .050), ((0, -.183, .190), .046, .049)], plain(ring), sides=5))
+    eye = tube([((.042, -.222, .312), .011), ((.049, -.222, .312), .001)], plain((.05, .04, .04)), sides=4)
+    return parts + both([tube(ended(wing), plain(back, .4), sides=4, **LENGTHWISE), eye])
+
+
+def duckling():
+    """All head."""
+    yellow, brown = (.97, .85, .40), (.80, .62, .28)
+    body = [((0, .10, .085), .012, .012), ((0, .04, .050), .062, .052), ((0, -.06, .055), .056, .054)]
+    skull = [((0, -.035, .135), .016, .018), ((0, -.075, .140), .043, .044), ((0, -.115, .134), .026, .024)]
+    beak = [((0, -.110, .130), .014, .010), ((0, -.145, .124), .010, .003)]
+    return [tube(ended(body), plain(brown, .4), sides=6, **LENGTHWISE), tube(ended(skull), plain(yellow), sides=5, **LENGTHWISE),
+            tube(beak, plain((.84, .50, .22)), sides=3, **LENGTHWISE)]
+
+
+def ducks():
+    """A drake, and a duck with her young behind her."""
+    drake = duck((.10, .36, .24), (.42, .24, .16), (.74, .72, .68), (.16, .15, .17), (.90, .76, .26), ring=(.94, .93, .90))
+    mother = duck((.50, .37, .24), (.62, .46, .30), (.52, .38, .25), (.36, .26, .18), (.84, .52, .20))
+    family = placed(drake, (.85, .50, 0), 70, 1.1) + placed(mother, (0, 0, 0), 20, 1.02)
+    for i, (aside, behind, turn) in enumerate(((.08, .46, 8), (-.14, .70, 30), (.12, .92, -14), (-.02, 1.18, 22))):
+        family += placed(duckling(), (aside - .22 * behind, behind, 0), turn, 1.05)
+    return Model(family), .9
+
+
+# ---------------------------------------------------------------- the cat
+
+BARREL = .90                              # how high it sits, see barrel() in village.py
+
+
+def cat():
+    """It watches the hens, its tail hanging over the edge."""
+    ginger, cream, dark = (.84, .50, .22), (.96, .90, .80), (.56, .28, .12)
+
+    def fur(c):
+        stripes = smooth(.35, .75, np.sin(c.z * 62 + 3 * abs(c.x) * 12 + 2 * noise(c.place, 9, 4)))
+        colour = over(flat(ginger, c), .75 * stripes * smooth(-.5, .3, c.normal[..., 1] + .3), dark)
+        return over(colour, smooth(-.25, -.8, c.normal[..., 1]) * smooth(.05, .02, abs(c.x)), cream)
+
+    body = [((0, .06, 0), .115, .125), ((0, .06, .07), .128, .135), ((0, .035, .17), .104, .112), ((0, -.01, .27), .078, .082),
+            ((0, -.035, .33), .056, .058)]
+    head = [((0, .030, .405), .030, .030), ((0, .000, .410), .074, .066), ((0, -.040, .405), .078, .068), ((0, -.080, .392), .048, .042),
+            ((0, -.102, .385), .022, .018)]
+    ear = [((.045, -.015, .450), .026, .012), ((.056, -.012, .490), .013, .007), ((.062, -.010, .515), .002, .002)]
+    leg = [((.042, -.030, .25), .036), ((.042, -.085, .12), .026), ((.042, -.100, .02), .027), ((.042, -.125, .012), .022)]
+    thigh = ball((.088, .030, .065), .070, fur, [], 6)
+    eye = tube(ended([((.034, -.092, .412), .011), ((.036, -.102, .412), .008)]), plain((.16, .30, .12)), sides=4, **LENGTHWISE)
+    tail = strand((.04, .15, .03), (.20, .20, .04), (.24, .18, -.26), .030, fur, [], 1, 6, 5)
+    pieces = [tube(ended(body), fur, sides=9), tube(ended(head), fur, sides=9, **LENGTHWISE), tail,
+              *both([tube(ended(ear), plain(ginger), sides=5), tube(ended(leg), plain(cream), sides=5), thigh, eye])]
+    return Model(moved(pieces, lambda rows: rows * 1.25 + (0, 0, BARREL))), .5
+
+
+# ---------------------------------------------------------------- sheep
+
+def sheep():
+    wool, face = (.93, .90, .82), (.30, .25, .22)
+
+    def curls(c):
+        return flat(wool, c) * (.74 + .30 * noise(c.place, 11, 2) + .10 * noise(c.place, 30, 3))[..., None]
+
+    def bulges(ring, i, angles):
+        return ring * (1 + .05 * np.sin(5 * angles + 2.1 * i)[:, None] * (1, 0, 1))
+
+    body = [((0, .52, .62), .10, .10), ((0, .42, .62), .24, .22), ((0, .20, .62), .30, .27), ((0, -.05, .63), .31, .28),
+            ((0, -.28, .64), .28, .25), ((0, -.44, .62), .18, .18)]
+    neck = [((0, -.32, .64), .18, .18), ((0, -.54, .52), .135, .13), ((0, -.68, .36), .105, .10)]
+    head = [((0, -.62, .42), .070, .07), ((0, -.70, .32), .086, .08), ((0, -.78, .20), .064, .062), ((0, -.84, .10), .042, .040)]
+    ear = strand((.07, -.66, .38), (.15, -.66, .38), (.20, -.70, .32), .040, plain(face), [], .4, 4, 4)
+    legs = [tube([((.15, y, .50), .062), ((.15, y, .28), .040), ((.15, y - .01, -.08), .038)], plain(face), sides=5) for y in (.34, -.28)]
+    tail = tube(ended([((0, .52, .64), .06), ((0, .58, .50), .05), ((0, .58, .42), .03)]), curls, sides=6)
+    return Model([tube(ended(body), curls, sides=12, warp=bulges, **LENGTHWISE), tube(neck, curls, sides=9),
+                  tube(ended(head), plain(face), sides=8), tail, *both([ear, *legs])]), .8
+
+
+STILL_ANIMALS = {'ducks': ducks, 'cat': cat, 'sheep': sheep}
