@@ -272,7 +272,8 @@ vec3 of_the_season(vec3 color) { return color * mix(vec3(1.0), seasonal_tint, se
 
 #ifdef PLAIN
 void main() {
-    vec3 own = of_the_season(ground_seen(vec4(0.0), far_away()).color);
+    float turned;
+    vec3 own = of_the_season(ground_seen(vec4(0.0), far_away(), turned).color);
     result = vec4(in_corner_light(own * (0.35 + 0.65 * sunlit(vec3(0.0, 1.0, 0.0)))), tint.a);
 }
 #else
