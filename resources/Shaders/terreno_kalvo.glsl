@@ -202,16 +202,17 @@ Ground ground(vec4 slopes) {
 
 #if defined(LAYERS) && !defined(PLAIN)
 uniform sampler2D strokes;  // see mountain_strokes.h
-const float WIDE = 170.0, TALLEST = 16.0;
+uniform vec2 strokes_size;  // in metres: how wide the picture is, and how tall its tallest tree
 
 // Trees are seen wherever their foot is in a wood, and snow lies where ledges hold it. turned: the sides of its rocks.
 vec3 painted_mountain(vec4 slopes, out float turned) {
     // The place on that side from which one sees the mountain best. It rises outwards, or trees would lie where it is flat.
     vec2 rise = 0.12 * sign(uv - 0.5 * tiles) * place.xz;
     vec2 at = abs(normal.x) > abs(normal.z) ? vec2(place.z, place.y + rise.x) : vec2(place.x, place.y + rise.y);
-    vec4 stroke = textureLod(strokes, at / WIDE, log2(length(slopes.xy) * float(textureSize(strokes, 0).x) / WIDE));
+    vec4 stroke = textureLod(strokes, at / strokes_size.x,
+                             log2(length(slopes.xy) * float(textureSize(strokes, 0).x) / strokes_size.x));
     vec2 level = normal.xz / max(normal.y, 0.05);
-    vec2 to_foot = level * min(stroke.g * TALLEST / max(dot(level, level), 0.05), TALLEST);
+    vec2 to_foot = level * min(stroke.g / max(dot(level, level), 0.05), 1.0) * strokes_size.y;
     vec4 own = textureLod(from_afar, uv / tiles, 0.0), foot = textureLod(from_afar, (uv + to_foot) / tiles, 0.0);
 
     float bare = max(foot.a * 3.0, 5.8 - 10.0 * normal.y - 0.8 * stroke.g);  // nothing grows where it is steep
@@ -271,7 +272,8 @@ vec3 of_the_season(vec3 color) { return color * mix(vec3(1.0), seasonal_tint, se
 
 #ifdef PLAIN
 void main() {
-    vec3 own = of_the_season(ground_seen(vec4(0.0), far_away()).color);
+    float turned;
+    vec3 own = of_the_season(ground_seen(vec4(0.0), far_away(), turned).color);
     result = vec4(in_corner_light(own * (0.35 + 0.65 * sunlit(vec3(0.0, 1.0, 0.0)))), tint.a);
 }
 #else

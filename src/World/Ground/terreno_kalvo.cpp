@@ -108,8 +108,10 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
         std::vector<Color> means;
         std::ranges::transform(colored, std::back_inserter(means), mean_color);
         parameters["from_afar"] = std::make_shared<MaterialTexture>(ground_from_afar(data, means), FROM_AFAR);
-        if (!main_view.plain)  // there the processor has no time for it
+        if (!main_view.plain) {  // there the processor has no time for it
             parameters["strokes"] = std::make_shared<MaterialTexture>(mountain_strokes::picture(), NUMBERS);
+            parameters["strokes_size"] = Vec2(mountain_strokes::WIDE, mountain_strokes::TALLEST);
+        }
         parameters["medie"] = as_light(means);
         parameters["fasce"] = zones_of(layers, means);
         parameters["tiles"] = Vec2(data.tile_img.width, data.tile_img.height);
