@@ -18,9 +18,9 @@ namespace {
 std::string text_of(const std::string& key) { return "^" + key + "*^"; }
 
 constexpr std::pair<u32, std::string_view> PORTRAITS[] = {
-    {9010, "hen_keeper"},
-    {9011, "fisherman"},
-    {9013, "minstrel"},
+    {HEN_KEEPER, "hen_keeper"},
+    {FISHERMAN, "fisherman"},
+    {MINSTREL, "minstrel"},
 };
 
 // The speaker with his name, and what he says.

@@ -15,6 +15,9 @@
 
 namespace practice {
 
+// The village's people, by their numbers in practice/world.json.
+inline constexpr u32 HEN_KEEPER = 9010, FISHERMAN = 9011, WOODCUTTER = 9012, MINSTREL = 9013, PORTER = 9014;
+
 class Story : public Node {
 public:
     Story(Player& its_player, int its_number, const std::string& its_name);

@@ -12,7 +12,7 @@ void main() {
 #ifndef SHADOW_PASS
     const float FORWARDS = 0.97;  // of the way to the eye; in the rest its parts keep their order
     vec3 stands = moved(placement_at(instance_row()), vec3(0.0));
-    if (distance(stands.xz, kalvo_pos_personaggio.xz) < 1.5)  // with its mount, and with what it carries
+    if (distance(stands.xz, kalvo_pos_personaggio.xz) < 1.0)  // and its mount, and what it carries
         gl_Position.z -= kalvo_pg_nascosto * FORWARDS * (gl_Position.z + gl_Position.w);
 #endif
 }

@@ -30,9 +30,10 @@ struct Look {
     int shadow_pixels;
     float shadow_reach;
     float undergrowth = 1;
+    bool simple = false;  // no glow, and cheaper materials: a tenth and a fifth of what the picture costs
 };
 constexpr Look LOOKS[] = {
-    {0.75f, 1, false, 0, 0, 1.5f, 1024, 30, 0.25f},
+    {0.75f, 1, false, 0, 0, 1.5f, 1024, 30, 0.25f, true},
     {1, 2, false, 0, 6, 1.25f, 1024, 60, 0.3f},
     {1, 4, true, 0.4f, 12, 1, 2048, 100, 0.5f},
     {1, 4, true, 0.5f, 24, 0.5f, 4096, 150, 0.85f},
@@ -119,8 +120,8 @@ void RenderConfig::put(QualityPreset preset, ViewSettings& view) {
     view.smooth_edges = look.smooth_edges;
     view.sharpness = look.sharpness;
     view.corner_samples = look.corner_samples;
-    view.glow = !view.plain && preset != QualityPreset::LOW;  // there it would cost more than a tenth of the picture
-    view.simple = !view.plain && preset == QualityPreset::LOW;  // and the ground's finer look a fifth
+    view.glow = !view.plain && !look.simple;
+    view.simple = look.simple;
     view.coarse = look.coarse;
     view.shadow_pixels = look.shadow_pixels;
     view.shadow_reach = look.shadow_reach;

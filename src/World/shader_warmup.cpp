@@ -71,6 +71,7 @@ std::vector<Kind> kinds() {
         {{.two_sided = true, .shader = "oggetto_kalvo_ombre", .switches = {"STEPS_ASIDE"}}},
         {cut_out("oggetto_kalvo_ombre", {"STEPS_ASIDE"}, of_house)},
         {cut_out("foglie_alberi"), leaves},
+        {cut_out("foglie_alberi", {"HIDES_NOTHING"}), leaves},
         {cut_out("foglie_alberi", {"WHOLE_TREE"}, of_tree), leaves},
         {cut_out("erba_kalvo")},
         {{.alpha = Alpha::added, .two_sided = true, .shader = "scia_kalvo"}},
@@ -121,6 +122,7 @@ ShaderValues small_pictures() {
         {"frames", std::make_shared<MaterialTexture>(layers, particles)},
         {"layer_tex", std::make_shared<MaterialTexture>(layers)},
         {"from_afar", std::make_shared<MaterialTexture>(image, particles)},
+        {"strokes", std::make_shared<MaterialTexture>(image, directions)},
         {"normal_tex", std::make_shared<MaterialTexture>(layers, directions)},
         {"tile_map", std::make_shared<MaterialTexture>(Image(4, 4, Pixels::one8), numbers)},
     };

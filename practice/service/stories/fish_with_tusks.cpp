@@ -8,7 +8,7 @@ namespace practice {
 
 namespace {
 
-constexpr u32 FISHERMAN = 9011, BOAR_TUSK = 502, RED_POTION = 401;
+constexpr u32 BOAR_TUSK = 502, RED_POTION = 401;
 
 }  // namespace
 

@@ -8,7 +8,7 @@ namespace practice {
 
 namespace {
 
-constexpr u32 KEEPER = 9010, FISHERMAN = 9011, FLOWER_WREATH = 305;
+constexpr u32 FLOWER_WREATH = 305;
 
 // It comes back within other texts, where digits, signs and plain blanks have a meaning.
 std::string as_a_name(const std::string& typed) {
@@ -30,20 +30,20 @@ HenWithAPlan::HenWithAPlan(Player& player) : Story(player, 1, "HEN") {
 
 Task HenWithAPlan::talk(u32 person) {
     const int stage = progress.stage;
-    if (person == KEEPER && stage == FOUND) return comes_home();
-    if (person == KEEPER && stage == SEARCHED) end(KEEPER, "HEN_GO");
-    if (person == KEEPER && stage == OVER) end(KEEPER, "HEN_AFTER " + progress.word);
-    if (person == KEEPER && stage == NOT_YET) return is_missing();
+    if (person == HEN_KEEPER && stage == FOUND) return comes_home();
+    if (person == HEN_KEEPER && stage == SEARCHED) end(HEN_KEEPER, "HEN_GO");
+    if (person == HEN_KEEPER && stage == OVER) end(HEN_KEEPER, "HEN_AFTER " + progress.word);
+    if (person == HEN_KEEPER && stage == NOT_YET) return is_missing();
     if (person == FISHERMAN && stage == SEARCHED) return sits_in_the_boat();
     return {};
 }
 
 Task HenWithAPlan::is_missing() {
-    int answer = co_await ask(KEEPER, "HEN_LOST", {"HEN_YES", "HEN_WHAT", "HEN_NO"});
-    if (answer == 1) answer = co_await ask(KEEPER, "HEN_PLAN", {"HEN_YES", "HEN_NO"});
-    if (answer != 0) co_return end(KEEPER, "HEN_LATER");
+    int answer = co_await ask(HEN_KEEPER, "HEN_LOST", {"HEN_YES", "HEN_WHAT", "HEN_NO"});
+    if (answer == 1) answer = co_await ask(HEN_KEEPER, "HEN_PLAN", {"HEN_YES", "HEN_NO"});
+    if (answer != 0) co_return end(HEN_KEEPER, "HEN_LATER");
     reach(SEARCHED);
-    end(KEEPER, "HEN_GO");
+    end(HEN_KEEPER, "HEN_GO");
 }
 
 Task HenWithAPlan::sits_in_the_boat() {
@@ -64,10 +64,10 @@ Task HenWithAPlan::counts_to_eight() {
 }
 
 Task HenWithAPlan::comes_home() {
-    progress.word = as_a_name(co_await ask_to_write(KEEPER, "HEN_HOME"));
+    progress.word = as_a_name(co_await ask_to_write(HEN_KEEPER, "HEN_HOME"));
     reach(OVER);
     give(FLOWER_WREATH, 1, 150, 250);
-    end(KEEPER, "HEN_NAMED " + progress.word, FLOWER_WREATH);
+    end(HEN_KEEPER, "HEN_NAMED " + progress.word, FLOWER_WREATH);
 }
 
 }  // namespace practice

@@ -2,12 +2,6 @@
 
 namespace practice {
 
-namespace {
-
-constexpr u32 FISHERMAN = 9011, WOODCUTTER = 9012, PORTER = 9014;
-
-}  // namespace
-
 Task SmallTalk::talk(u32 person) {
     if (person == FISHERMAN) end(person, "FISHERMAN_SAYS");
     if (person == WOODCUTTER) end(person, "WOODCUTTER_SAYS");

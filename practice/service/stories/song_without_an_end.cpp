@@ -4,7 +4,7 @@ namespace practice {
 
 namespace {
 
-constexpr u32 MINSTREL = 9013, STRAW_HAT = 304;
+constexpr u32 STRAW_HAT = 304;
 constexpr int DOGS = 3;
 
 }  // namespace

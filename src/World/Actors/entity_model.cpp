@@ -138,7 +138,7 @@ std::unique_ptr<Node3D> Entity::scene_of_model() {
 
 // A pack that appears together doesn't breathe as one.
 void Entity::wait_in_own_time() {
-    if (_riproduci_animazione("wait")) _anim_player->seek(platform.random() * _anim_player->clips->find(_anim_corrente)->length);
+    if (const double length = start_clip("wait")) _anim_player->seek(platform.random() * length);
 }
 
 bool Entity::load_model() {

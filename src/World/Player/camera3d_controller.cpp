@@ -143,7 +143,7 @@ Vec3 Camera3DController::get_direzione_destra() const { return on_ground(turn() 
 void Camera3DController::update(double delta) {
     turn_and_zoom();
     place();
-    show_behind_hills(delta);
+    shader_globals[HIDDEN] = _hill_between ? 1.0f : 0.0f;  // it is drawn before the hill then
     shake_on(delta);
 }
 
@@ -204,14 +204,6 @@ Vec3 Camera3DController::above_ground(Vec3 target, Vec3 eye) {
         rotazione_x = -std::clamp(pitch, -PITCH_LIMITE, PITCH_LIMITE);
     }
     return eye;
-}
-
-// Trees step aside for the character and houses open a window; before a hill it is drawn as if it stood on this side.
-void Camera3DController::show_behind_hills(double delta) {
-    constexpr float SECONDS = 0.25f;
-    const float step = float(delta) / SECONDS;
-    _seen_through = std::clamp(_seen_through + (_hill_between ? step : -step), 0.0f, 1.0f);
-    shader_globals[HIDDEN] = _seen_through;
 }
 
 float Camera3DController::distanza_effettiva() const {

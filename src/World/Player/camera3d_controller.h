@@ -47,7 +47,6 @@ private:
     void turn_and_zoom();
     void place();
     Vec3 above_ground(Vec3 target, Vec3 eye);
-    void show_behind_hills(double delta);
     void shake_on(double delta);
     Quat turn() const;
     void set_distance(float distance);
@@ -61,7 +60,6 @@ private:
     float _zooming = 0;
     float _look_height = 0;   // above the character's feet; 0: not known yet
     bool _on_ground = false;  // the last picture had to be taken from higher up
-    bool _hill_between = false;
-    float _seen_through = 0;  // how far the character is drawn before it
+    bool _hill_between = false;  // it hides the character
     float _shake = 0, _shake_duration = 0, _shake_left = 0;
 };

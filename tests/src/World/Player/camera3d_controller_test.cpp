@@ -73,9 +73,6 @@ TEST_F(OrbitCameraTest, ShowsTheCharacterThroughHillsWithoutMoving) {
     behind_it.segui_target({0, 0, 0});
     const auto drawn_before_it = [] { return std::get<float>(shader_globals["kalvo_pg_nascosto"]); };
     play(0.1);
-    EXPECT_GT(drawn_before_it(), 0);
-    EXPECT_LT(drawn_before_it(), 1);
-    play(0.3);
     EXPECT_EQ(drawn_before_it(), 1);
     EXPECT_EQ(behind_it.rotazione_x, -Camera3DController::PITCH_INIZIALE);
     ridge.height = 3;
