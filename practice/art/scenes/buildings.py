@@ -186,3 +186,13 @@ def fire(at, power, size=1.0):
         flame.visible_shadow = False
         flame.data.polygons.foreach_set('use_smooth', [True] * len(flame.data.polygons))
     light('POINT', Vector(at) + Vector((0, 0, 0.35)), power, CANDLE, shadow_soft_size=0.2)
+
+
+def sparks(at, count, high):
+    """They rise from a fire, ever fewer, and the wind takes them."""
+    luck, glow = random.Random(5), Shape()
+    for _ in range(count):
+        up = high * luck.random() ** 1.7
+        size = luck.uniform(0.005, 0.011)
+        glow.turned((luck.gauss(0.10 * up, 0.10 + 0.12 * up), luck.gauss(0, 0.10 + 0.12 * up), up), [(1e-4, -size), (size, 0), (1e-4, size)], 'flame', 5)
+    glow.place('sparks', at).visible_shadow = False

@@ -108,11 +108,11 @@ def pattern_for_copies(item):
     return item
 
 
-def model(name):
+def model(name, folder=MODELS):
     """What stands in the game, by its place among the models, as a pattern for copies in metres; people wait. Looks towards -y."""
     np.bool = bool                                             # the importer still knows it by this name
     addon_utils.enable('io_scene_gltf2')
-    bpy.ops.import_scene.gltf(filepath=os.path.join(MODELS, f'{name}.glb'))
+    bpy.ops.import_scene.gltf(filepath=os.path.join(folder, f'{name}.glb'))
     imported = bpy.context.selected_objects
     item = next(thing for thing in imported if thing.type == 'MESH' and thing.data.materials)
     picture = next(node.image for node in item.active_material.node_tree.nodes if node.type == 'TEX_IMAGE')

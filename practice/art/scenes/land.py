@@ -5,7 +5,7 @@ import random
 from mathutils import Vector, noise
 
 import looks
-from kit import copy_of, height_field, pattern_for_copies, smooth, steps, surface
+from kit import Shape, copy_of, height_field, pattern_for_copies, smooth, steps, surface
 
 CASTLE_HILL, CASTLE_HEIGHT = Vector((56.0, 70.0)), 21.0
 
@@ -196,6 +196,43 @@ def broad_trees(places, kinds=4):
     for number, (x, y, size) in enumerate(places):
         for part in patterns[number % kinds]:
             copy_of(part, (x, y, meadow(x, y)), number * 77, size)
+
+
+def log(start, end, radius):
+    """A felled trunk to sit on. Its ends lie on the meadow."""
+    start, end = (Vector((x, y, meadow(x, y) + radius * 0.86)) for x, y in (start, end))
+    bark, along = Growth(random.Random(int(90 * radius + 7 * start.x))), (end - start).normalized()
+    bark.limb([start.lerp(end, t) for t in steps(0, 1, 9)], [radius] * 9, 22, furrows=0.16)
+    surface('log', bark.points, bark.faces, 'bark', soft=True)
+    cut = Shape()
+    for middle, out in ((start, -along), (end, along)):
+        aside = out.cross(Vector((0, 0, 1)))
+        cut.face([middle + out * 0.004 + (aside * math.cos(turn) + aside.cross(out) * math.sin(turn)) * radius * 0.93
+                  for turn in steps(0, math.tau, 21)[:-1]], 'cut wood')
+    cut.place('cut')
+
+
+def hearth(x, y, reach=0.52):
+    """Field stones around half-burnt boughs that lean on each other."""
+    luck, foot = random.Random(6), Vector((x, y, meadow(x, y)))
+    stones, boughs = Growth(luck), Growth(luck)
+    for turn in steps(0, math.tau, 13)[:-1]:
+        out = Vector((math.cos(turn), math.sin(turn), 0))
+        middle, size, seed = foot + out * reach * luck.uniform(0.94, 1.08), luck.uniform(0.105, 0.150), luck.random() * 99
+        rings = [[Vector((math.cos(a) * math.cos(b), math.sin(a) * math.cos(b), 0.72 * math.sin(b))) for a in steps(0, math.tau, 13)[:-1]]
+                 for b in steps(-1.5, 1.5, 8)]
+        first = len(stones.points)
+        stones.points += [middle + way * size * (1 + 0.55 * noise.noise(way * 1.1 + Vector((seed, 0, 0)))) + Vector((0, 0, size * 0.35))
+                          for ring in rings for way in ring]
+        stones.faces += [(first + k * 12 + i, first + k * 12 + (i + 1) % 12, first + k * 12 + 12 + (i + 1) % 12, first + k * 12 + 12 + i)
+                         for k in range(7) for i in range(12)]
+        stones.faces.append(tuple(first + 7 * 12 + i for i in range(12)))
+    for turn in steps(0.3, math.tau + 0.3, 8)[:-1]:
+        out = Vector((math.cos(turn), math.sin(turn), 0))
+        boughs.limb([foot + out * reach * 0.74 + Vector((0, 0, 0.04)), foot + out * 0.16 + Vector((0, 0, 0.22)),
+                     foot - out * 0.06 + Vector((0, 0, 0.36))], (0.050, 0.046, 0.034), 9, furrows=0.3)
+    surface('hearth', stones.points, stones.faces, 'field stone', soft=True)
+    surface('boughs', boughs.points, boughs.faces, 'bark', soft=True)
 
 
 PETALS = {'poppy': ((0.62, 0.030, 0.012), (0.80, 0.085, 0.02)), 'daisy': ((0.72, 0.70, 0.62), (0.85, 0.84, 0.80)),

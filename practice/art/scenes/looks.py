@@ -27,6 +27,7 @@ class Air:
     leaves: tuple = ((0.055, 0.11, 0.018), (0.10, 0.17, 0.03), (0.15, 0.21, 0.04))           # every leaf has its own
     spires: tuple = ((0.085, 0.125, 0.185), (0.050, 0.075, 0.120))
     cloth: tuple = (0.62, 0.045, 0.030)   # of the banners, and what is laid into the terrace
+    flames: float = 3.2                   # how brightly fire burns
     paint: float = 0.62                   # how bright the game's models are
     snow: float = 0.0                     # on their roofs
 
@@ -224,7 +225,7 @@ def flame(n):
     """Yellow below and red above."""
     height = n.axis(n.add('TexCoord').outputs['Generated'], 2)
     colour = n.ramp(height, [(0.0, (1.0, 0.55, 0.12)), (0.45, (1.0, 0.30, 0.04)), (1.0, (0.50, 0.05, 0.01))])
-    return n.add('Emission', {0: colour, 1: 3.2}).outputs[0]
+    return n.add('Emission', {0: colour, 1: air.flames}).outputs[0]
 
 
 def shining(colour, metal=0.0, rough=0.35, glow=0.0):
@@ -243,6 +244,8 @@ LANDSCAPE = {                             # name: (surface, mist that lies befor
     'flagstone': (courses((0.28, 0.235, 0.195), (0.17, 0.142, 0.125), (0.050, 0.040, 0.034), 0.95, 0.60, gap=0.012), None),
     'plaster': (grained((0.56, 0.47, 0.33), (0.36, 0.29, 0.20), (0.8, 0.8)), None),
     'timber': (grained((0.105, 0.058, 0.030), (0.042, 0.024, 0.014), (0.7, 14.0)), None),
+    'cut wood': (grained((0.46, 0.30, 0.15), (0.30, 0.18, 0.08), (7.0, 7.0)), None),
+    'field stone': (grained((0.20, 0.185, 0.17), (0.085, 0.080, 0.078), (2.2, 2.2)), None),
     'planks': (courses((0.16, 0.088, 0.043), (0.085, 0.045, 0.022), (0.02, 0.012, 0.008), 1.9, 0.19, gap=0.010, depth=0.015), None),
     'castle': (courses((0.46, 0.41, 0.36), (0.27, 0.24, 0.22), (0.13, 0.11, 0.10), 0.95, 0.42, depth=0.05), None),
     'trim': (grained((0.52, 0.47, 0.41), (0.34, 0.30, 0.27), (0.8, 0.8)), None),

@@ -13,8 +13,8 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 
 import kit                                                     # noqa: E402
 import looks                                                   # noqa: E402
-from buildings import CASTLE_ROAD, Terrace, castle, fire, jetty, road_to_castle    # noqa: E402
-from land import (CASTLE_HILL, broad_trees, fallen_leaves, flowers, forest, grass, lake_and_mountains, meadow,    # noqa: E402
+from buildings import CASTLE_ROAD, Terrace, castle, fire, jetty, road_to_castle, sparks    # noqa: E402
+from land import (CASTLE_HILL, broad_trees, fallen_leaves, flowers, forest, grass, hearth, lake_and_mountains, log, meadow,    # noqa: E402
                   meadow_with_path, path, valley)
 from looks import Air                                          # noqa: E402
 
@@ -66,7 +66,7 @@ NIGHT = Air(haze=[(0.0, (0.060, 0.085, 0.130)), (0.4, (0.030, 0.045, 0.082)), (0
             sun_at=-0.2, reach=260.0, mist=0.75, window_light=5.0, grass=((0.030, 0.040, 0.030), (0.050, 0.062, 0.042)),
             lights=[((-0.45, 0.30, 0.62), 0.55, (0.50, 0.66, 1.0), 2)])
 
-MOONLIT_WOOD = replace(NIGHT, sun_at=0.12, reach=45.0, mist=0.3,
+MOONLIT_WOOD = replace(NIGHT, sun_at=0.12, reach=45.0, mist=0.3, flames=1.7,
                        haze=[(0.0, (0.17, 0.24, 0.36)), (0.25, (0.085, 0.125, 0.21)), (0.8, (0.030, 0.045, 0.085))],
                        lights=[((0.35, 0.55, 0.62), 1.2, (0.50, 0.66, 1.0), 1)])
 
@@ -101,15 +101,18 @@ SHORE_HOUSES = [(-34, 6, 62, 'cottage'), (-41, -5, 80, 'farmhouse'), (-35.5, 21,
 VILLAGE = [(-9.8, 14.5, 28, 'cottage'), (9.8, 19.0, -16, 'farmhouse'), (-6.5, 32.0, 8, 'inn'), (20.5, 12.0, -40, 'cottage'),
            (-22, 26, 30, 'farmhouse'), (13, 36, -10, 'cottage'), (4.6, 9.2, -35, 'market_stall'), (-4.3, 8.2, 15, 'well'),
            (-6.6, 5.4, 60, 'cart'), (6.9, 6.2, 20, 'tub_of_flowers'), (-5.6, 11.2, 0, 'tub_of_flowers'), (2.7, 13.5, 0, 'lantern'),
-           (1.9, 8.0, -50, 'NPCs/weaver'), (0.9, 8.9, 120, 'NPCs/porter'), (-2.3, 10.6, 20, 'NPCs/minstrel'),
-           (-2.6, 3.4, -60, 'NPCs/goose'), (-3.4, 4.0, -95, 'NPCs/goose'), (-3.0, 4.8, -40, 'NPCs/goose')]          # x, y, turn, model
+           (1.35, 4.3, -62, 'NPCs/weaver'), (0.25, 4.9, 48, 'NPCs/porter'), (-2.3, 10.6, 20, 'NPCs/minstrel'),
+           (-1.75, 4.0, -38, 'NPCs/hen_keeper'),
+           (-2.6, 3.2, 120, 'NPCs/goose'), (-3.3, 3.9, 95, 'NPCs/goose'), (-3.0, 4.8, 70, 'NPCs/goose')]           # x, y, turn, model
 FLOWERS = [(-6.2, 9.4, 1.3, 130, 'mallow'), (-8.6, 8.0, 1.2, 110, 'daisy'), (7.2, 13.0, 1.6, 150, 'poppy'), (4.2, 13.6, 0.9, 80, 'cornflower'),
            (2.9, 3.6, 0.7, 80, 'poppy'), (3.8, 2.2, 0.8, 80, 'daisy'), (2.6, 1.0, 0.5, 40, 'cornflower'), (-2.4, 1.4, 0.6, 70, 'buttercup'),
            (-3.6, 0.6, 0.7, 70, 'daisy'), (-2.2, 6.6, 0.5, 50, 'buttercup'), (6.4, 3.8, 0.9, 70, 'buttercup'), (-4.9, 2.2, 0.6, 50, 'cornflower'),
            (6.9, 6.2, 0.20, 60, 'mallow', 0.45)]          # x, y, reach, count, kind, in a tub
-CAMP = (-2.9, 4.4)
-CAMPERS = [(-2.9, 4.4, 0, 'campfire'), (-6.2, 8.6, 35, 'tent'), (-4.9, 4.6, 75, 'NPCs/minstrel'), (-1.4, 5.7, -40, 'NPCs/herbalist'),
-           (-3.3, 6.6, 5, 'NPCs/woodcutter'), (-0.9, 3.9, -70, 'Monsters/stray_dog'), (-0.6, 8.2, -30, 'barrels')]
+CAMP = (-2.9, 4.4)                        # where its fire burns; the rest of it is placed from there
+CAMPERS = [(-1.62, 0.10, 62, 'minstrel'), (-0.66, 1.32, 22, 'shaman'), (0.62, 1.34, -18, 'warrior'), (1.62, 0.14, -60, 'assassin'),
+           (1.12, -0.62, -112, 'dog')]    # x, y, turn, who: see ../models/campers.py
+LOGS = [((-1.95, -0.55), (-1.45, 0.75), 0.23), ((-1.25, 1.42), (1.30, 1.50), 0.25), ((1.50, 0.80), (1.90, -0.50), 0.23)]
+BAGGAGE = [(-4.5, 4.7, 28, 'tent'), (3.9, 4.3, -30, 'barrels')]
 
 
 def models(places, land):
@@ -141,11 +144,11 @@ def village(air):
     forest(90, meadow, ((-62, 62), (44, 105)), everywhere=True)
 
 
-def woods(air, clearing=(0, -99)):
+def woods(air, clearing=(0, -99), tufts=4200):
     """A path under leafy trees, none of them in the clearing; the wood goes on behind them."""
     begin(air)
     meadow_with_path()
-    grass(4200)
+    grass(tufts)
     luck = random.Random(21)
     trees = [(path(y) + side * (luck.uniform(3.6, 5.4) + row * luck.uniform(4.5, 7)), y + luck.uniform(-1.6, 1.6),
               luck.uniform(1.15, 1.9)) for row in range(4) for y in range(2 + row * 2, 62, 5) for side in (-1, 1)]
@@ -198,10 +201,23 @@ def woods_in_autumn():
 
 
 def camp_at_night():
-    woods(MOONLIT_WOOD, CAMP)
-    models(CAMPERS, meadow)
-    fire((*CAMP, meadow(*CAMP) + 0.15), 440, size=1.5)         # above the words that say how far the loading is
-    kit.camera((-2.0, -4.6, 2.3), (-2.5, 6, 1.0), lens=28)
+    woods(MOONLIT_WOOD, CAMP, tufts=11000)
+    at = lambda x, y: (CAMP[0] + x, CAMP[1] + y)
+    ground = meadow(*CAMP)
+    for start, end, thick in LOGS:
+        log(at(*start), at(*end), thick)
+    for x, y, turn, who in CAMPERS:
+        kit.copy_of(kit.model(who, os.path.join(kit.RENDERS, 'campers')), (*at(x, y), meadow(*at(x, y))), turn)
+    models([(*at(x, y), turn, name) for x, y, turn, name in BAGGAGE], meadow)
+    hearth(*CAMP)
+    fire((*CAMP, ground + 0.15), 210, size=1.35)
+    sparks((*CAMP, ground + 0.6), 70, 2.4)
+    kit.soft_light((*at(0, -2.6), 1.9), (*at(0, 1.2), 1.0), 2.2, 65, (1.0, 0.60, 0.30))        # the fire alone lights chins
+    for side in (-1, 1):                                       # the moon on hair and shoulders
+        kit.soft_light((*at(side * 3.4, 4.4), 3.2), (*at(side * 0.8, 0.6), 1.0), 1.6, 130, (0.55, 0.70, 1.0))
+    tent = BAGGAGE[0]
+    kit.light('POINT', (*at(*tent[:2]), ground + 1.0), 28, looks.CANDLE, shadow_soft_size=0.2)
+    kit.camera((*at(0, -5.4), 1.85), (*at(0, 0.4), 0.52), lens=36)
     return 1.0
 
 
@@ -218,11 +234,11 @@ VIEWS = {                                 # name: (what to build, samples)
     'vorhana': (lambda: on_terrace(CLEAR_AUTUMN, -0.1, peaks=260.0), 120),
     'kestiv': (lambda: on_terrace(CLEAR_HARVEST, 0.0, trees=120, peaks=60.0), 120),
     'ovrin': (lambda: on_terrace(CLEAR_WINTER, 0.0, trees=380, peaks=210.0), 120),
-    'village': (village_by_day, 32),                           # from here on they are seen while the game loads
+    'village': (village_by_day, 24),                           # from here on they are seen while the game loads
     'dawn': (castle_at_dawn, 20),
     'winter': (winter_lake, 20),
     'woods': (woods_in_autumn, 40),
-    'camp': (camp_at_night, 28),
+    'camp': (camp_at_night, 36),
     'moon': (moonlit_lake, 28),
 }
 

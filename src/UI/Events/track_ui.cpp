@@ -31,12 +31,13 @@ struct State {
     std::string text;
     Color color;
     const char* background;
+    Color light = {};  // in which the place's picture and the way there lie
 };
 State state_of(const TrackedDungeon& dungeon) {
-    constexpr Color GREEN = {0.416f, 1, 0.518f}, CLOSED = {1, 0.431f, 0.475f}, YELLOW = {1, 0.863f, 0.4f};
+    constexpr Color GREEN = {0.416f, 1, 0.518f}, CLOSED = {1, 0.431f, 0.475f}, YELLOW = {1, 0.863f, 0.4f}, DUSK = {0.42f, 0.42f, 0.5f};
     if (dungeon.status) return {testo("TRACK_STATUS_AVAILABLE"), GREEN, "dungeon_available"};
     const std::string left = formato_tempo(dungeon.server_cooldown - service<GameClient>()->server_clock.ora_server());
-    if (dungeon.deactiveType == 0) return {left, CLOSED, "dungeon_closed"};
+    if (dungeon.deactiveType == 0) return {left, CLOSED, "dungeon_closed", DUSK};
     return {"Re-Enter " + left, YELLOW, "dungeon_re_enter"};
 }
 
@@ -109,7 +110,8 @@ void TrackUI::follow(DungeonTracker& dungeons) {
 std::unique_ptr<Control> TrackUI::card(const TrackedDungeon& dungeon) {
     constexpr Color ORANGE = {1, 0.686f, 0};
     constexpr Vec2 SIZE = {293, 134};  // six of them show at once
-    constexpr float BELOW_NAME = 26, BESIDE_PORTRAIT = 152;
+    constexpr Vec2 PORTRAIT = {118, 106};
+    constexpr float BELOW_NAME = 26, BESIDE_PORTRAIT = PORTRAIT.x + 9;  // leaves room for the longest wait
     const auto line = [](const std::string& text) { return label{.text = text, .font_size = 12}; };
     const std::string party = testo(dungeon.group ? "TRACK_DUNGEON_PARTY_NEED" : "TRACK_DUNGEON_PARTY_NOT_NEED");
     const auto travel = [this, vnum = dungeon.bossVnum] { teletrasporto(vnum); };
@@ -126,9 +128,9 @@ std::unique_ptr<Control> TrackUI::card(const TrackedDungeon& dungeon) {
             .align = Align::centre,
             .ellipsis = true,
         },
-        picture_box{
+        made.portrait = picture_box{
             .place = top_left({2, BELOW_NAME}),
-            .min_size = {144, 106},
+            .min_size = PORTRAIT,
             .picture = PICTURES + "avatar/" + dungeon.img + ".png",
             .fit = Fit::cover,
         },
@@ -138,7 +140,7 @@ std::unique_ptr<Control> TrackUI::card(const TrackedDungeon& dungeon) {
             line(formatta("TRACK_DUNGEON_COOLDOWN_FIELD", formato_tempo(0))),
             made.status = rich_text{.font_size = 12}
         ),
-        button{
+        made.way_there = button{
             .place = pinned({1, 1}, {-4, 0}),
             .text = testo("TRACK_TELEPORT"),
             .font_size = 12,
@@ -155,6 +157,7 @@ void TrackUI::refresh() {
         const std::string line = testo("TRACK_STATUS_FIELD");
         const std::vector<std::string_view> around = split(line, "%s");
         _cards[i].background->picture = part(state.background);
+        _cards[i].portrait->tint = _cards[i].way_there->tint = state.light;
         _cards[i].status->runs = TextRuns{
             {.text = std::string(around.front())},
             {.text = state.text, .color = state.color},

@@ -30,8 +30,9 @@ public:
 
 private:
     struct Card {
-        Ref<PictureBox> background;
+        Ref<PictureBox> background, portrait;
         Ref<RichText> status;
+        Ref<Button> way_there;
     };
     std::unique_ptr<Control> card(const TrackedDungeon& dungeon);
     void follow(DungeonTracker& dungeons);

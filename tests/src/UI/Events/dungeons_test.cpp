@@ -30,7 +30,7 @@ TEST_F(DungeonsTest, OpenAgainInTime) {
     EXPECT_EQ(dungeon(6091).server_cooldown, gc.server_clock.ora_server() + 60);
     gc.mobile_toggle_window("track");
     look("dungeons");
-    EXPECT_NE(gc.track_ui->descrivi().find("Torre dei diavoli=Stato: 1h "), std::string::npos)
+    EXPECT_NE(gc.track_ui->descrivi().find("Torre dei diavoli=Apre: 1h "), std::string::npos)
         << gc.track_ui->descrivi();
 
     gc.track_ui->_su_notifica(true);
