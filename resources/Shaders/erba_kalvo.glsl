@@ -97,6 +97,7 @@ void main() {
     uv = (vec2(column, kind.w) + in_picture) / max(pictures, 1.0);
     fading = smoothstep(0.7, 1.0, distance(root.xz, centro) / raggio);
     vec3 blade = corner.at;
+    if (!round) blade.xz *= smoothstep(0.4, 0.9, facing.y);  // a wide one would stretch down a steep slope
     blade.y -= 1.2 * smoothstep(4.5, 2.0, distance(root, eye.xyz));  // it makes way for the eye
 #ifdef PLAIN
     blade.y -= fading;  // it sinks into the ground, which costs less than to scatter it

@@ -227,7 +227,7 @@ def sprig(c, r, root, tip, front, bells):
 def grass():
     """Tufts, 1.6 metres wide: a row for each kind of land, see practice/maker/grounds.h. Its last three bloom."""
     white, yellow, violet = (
-        ('#f1ecdd', '#dfae3a', '#c6c6b8'), ('#ecd058', '#d3922c', '#d2a63a'), ('#8f86cc', '#efe2ae', '#655a9e')
+        ('#f1ecdd', '#dfae3a', '#c6c6b8'), ('#ecd058', '#d3922c', '#d2a63a'), ('#ad93cf', '#f0e3b4', '#80689f')
     )
     rows = [
         [tuft(1, GRASS, tall=.6), tuft(2, GRASS), tuft(3, GRASS, tall=.8, lean=70), tuft(4, GRASS, 60, .9, width=9),
