@@ -45,16 +45,16 @@ def blossom(c, x, y, size, petals, heart, shade, count=8, broad=1.0, turn=0.0):
     c.ball(x, y, size * .25).fill(heart)
 
 
-def clump(seed, blossoms, count=11, size=21, high=150):
+def clump(seed, blossoms, count=11, size=21, high=175):
     """Flowers of a meadow as one plant, seen a little from above: those behind stand higher, all out of a cushion of leaves
     that goes on below the ground, for slopes. Twice as large as needed."""
     r = random.Random(seed)
     c = Canvas(TUFT * 2, TUFT * 2)
-    ground, foot, half = GROUND * 2, DEEPEST * 2, 170
+    ground, foot, half = GROUND * 2, DEEPEST * 2, 150
     places = []
     for _ in range(4000):
-        aside, back = r.gauss(0, .5), r.random()
-        x, y = TUFT + aside * half, ground - 14 - (high - 10) * back * math.sqrt(max(0, 1 - aside * aside)) - r.uniform(0, 22)
+        aside = r.gauss(0, .45)
+        x, y = TUFT + aside * half, ground - 14 - high * r.random() * (1 - aside * aside)      # round, like a cushion
         if abs(aside) < 1 and all(math.hypot(x - other_x, y - other_y) > size * 2 for other_x, other_y in places):
             places.append((x, y))                              # none hides another
         if len(places) == count:
@@ -232,7 +232,7 @@ def grass():
     rows = [
         [tuft(1, GRASS, tall=.6), tuft(2, GRASS), tuft(3, GRASS, tall=.8, lean=70), tuft(4, GRASS, 60, .9, width=9),
          tuft(5, GRASS, 70, .7, lean=60, width=9),
-         clump(6, white), clump(7, yellow, 12, 18, 120), clump(8, violet, 12, 18)],
+         clump(6, white), clump(7, yellow, 12, 18, 140), clump(8, violet, 12, 18)],
         [heath(21), heath(22, .65), heath(23, .95), heath(24, .8), tuft(25, HEATH, 80, .8, lean=80, width=6),
          tuft(26, HEATH, 80, .8, lean=70, width=6, blooms=(wool, 15, '#f6f2e6', '#b9ad98'), count=9),
          heath(27), heath(28, .7)],
