@@ -21,12 +21,12 @@ uniform float raggio;  // in metres; there is no grass beyond
 uniform float drifts;  // 1: there are whole drifts of flowers in its grass, and not only single ones
 uniform float kalvo_notte;  // 1: it is night, or dark clouds hide the sky
 
-// Where the tuft's corner lies above its place on the ground, and how far down its picture.
-struct Corner { vec3 at; float from_top; };
+// Where the tuft's corner lies above its place on the ground, and in its picture.
+struct Corner { vec3 at; float from_left, from_top; };
 
 // Two upright sheets that cross. In a meadow the lawn is open here, and in drifts there the grass rises out of it.
 Corner upright(mat2 turned, vec2 to_eye, vec2 wind, float high, float other, bool meadow) {
-    Corner corner = Corner(mesh_position, mesh_uv.y);
+    Corner corner = Corner(mesh_position, mix(0.04, 0.96, mesh_uv.x), mesh_uv.y);
     corner.at.xz = turned * corner.at.xz;
 #ifndef EVERYWHERE
     const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
@@ -44,16 +44,16 @@ Corner upright(mat2 turned, vec2 to_eye, vec2 wind, float high, float other, boo
 // A bush or flowers: two sheets, one behind the other, that turn to the eye and lean back as far as it looks down on
 // them. So one sees them round from everywhere, and upright on slopes.
 Corner round_plant(vec3 root, vec2 to_eye, vec2 wind, float own, float size) {
-    const float WIDE = 1.6, ABOVE = 0.7, BELOW = 0.25, HEIGHT = 1.6;  // metres of the picture, seen from the ground
+    const float ABOVE = 0.7, BELOW = 0.25, HEIGHT = 1.6;  // metres of the picture, seen from the ground
+    const float EMPTY = 0.15, WIDE = 1.2;                 // at both its sides; what lies between
     bool behind = abs(mesh_position.z) > 0.0, top = mesh_uv.y < 0.5;
     float looks_down = clamp((eye.y - root.y) / distance(eye.xyz, root), 0.0, 0.7);
     float up = top ? ABOVE : -BELOW;
     vec2 aside = vec2(to_eye.y, -to_eye.x) * (mesh_uv.x - 0.5 + (behind ? 0.4 * own - 0.2 : 0.0)) * WIDE;
     vec2 back = to_eye * (up * looks_down + (behind ? 0.3 : 0.0));
-    Corner corner = Corner(vec3(0.0, up * sqrt(1.0 - looks_down * looks_down), 0.0), (ABOVE - up) / HEIGHT);
-    corner.at.xz = aside - back + (top ? 0.05 * wind : vec2(0.0));
-    corner.at *= size;
-    return corner;
+    vec2 at = aside - back + (top ? 0.05 * wind : vec2(0.0));
+    return Corner(size * vec3(at.x, up * sqrt(1.0 - looks_down * looks_down), at.y),
+                  mix(EMPTY, 1.0 - EMPTY, mesh_uv.x), (ABOVE - up) / HEIGHT);
 }
 
 void main() {
@@ -78,7 +78,7 @@ void main() {
     // is steep.
     float drift = noise(at * 0.045 + 40.0) + 0.25 * noise(at * 0.19 + 7.0) - 0.5 * smoothstep(0.97, 0.80, facing.y);
     drift = drifts * smoothstep(0.78, 1.0, drift);
-    if (meadow) high = max(high, 0.8 * drift);
+    if (meadow) high = max(high, 0.6 * drift);
     bool blooms = meadow ? 0.42 * drift > own : noise(at * 0.09 + 40.0) > (single ? 0.5 : 0.76 + step(other, 0.55));
 #ifndef EVERYWHERE
     if (meadow && instance_custom().w > 1.0) blooms = false;  // it lies deep where a path is near, which stays free
@@ -93,7 +93,7 @@ void main() {
     if (round) corner = round_plant(root, to_eye, wind, own, heather ? 0.8 + 0.5 * high : 0.55 + 0.3 * drift + 0.3 * other);
     else corner = upright(turned, to_eye, wind, meadow ? (high - LAWN) / (1.0 - LAWN) : high, other, meadow);
     vec2 pictures = vec2(ALL, floor(ALL * float(textureSize(erba, 0).y) / float(textureSize(erba, 0).x) + 0.5));
-    vec2 in_picture = vec2(mix(0.04, 0.96, mesh_uv.x), mix(0.01, 0.99, corner.from_top));
+    vec2 in_picture = vec2(corner.from_left, mix(0.01, 0.99, corner.from_top));
     uv = (vec2(column, kind.w) + in_picture) / max(pictures, 1.0);
     fading = smoothstep(0.7, 1.0, distance(root.xz, centro) / raggio);
     vec3 blade = corner.at;

@@ -59,16 +59,15 @@ def clump(seed, blossoms, count=11, size=21, high=175):
             places.append((x, y))                              # none hides another
         if len(places) == count:
             break
-    leaves = 110
-    for i in range(leaves):                                    # the last ones stand in front, and are the lightest
-        front, aside = i / leaves, r.uniform(-1, 1)
+    for i in range(110):                                       # the last ones stand in front, and are the lightest
+        front, aside = i / 110, r.uniform(-1, 1)
         x = TUFT + aside * half * .9
         top = ground - (high * .62 * (1 - .75 * front) + 16) * math.sqrt(1 - .8 * aside * aside) * r.uniform(.6, 1.1)
         green = mix(mix(STALKS[0], STALKS[1], front), STALKS[2], .7 * front * r.random())
-        root = ground + r.uniform(20, 60) if abs(aside) > .6 else foot
-        leaflet(c, x * .8 + TUFT * .2, root, x + aside * 26 + r.uniform(-16, 16), top, r.uniform(9, 15), green)
+        root = TUFT + (x - TUFT) * .3, ground + r.uniform(0, 50) if i % 3 else foot
+        leaflet(c, *root, x + aside * 26 + r.uniform(-16, 16), top, r.uniform(9, 15), green)
     for x, y in sorted(places, key=lambda place: place[1]):
-        c.lines((x, y), (x + (TUFT - x) * .2, min(y + 80, ground + 20)), closed=False).line(STALKS[1], 5)
+        c.lines((x, y), (x + (TUFT - x) * .6, ground + 20), closed=False).line(STALKS[1], 5)
         c.ball(x + size * .15, y + size * .45, size * .9).fill((STALKS[0], .6))               # its shade
         blossom(c, x, y, size * r.uniform(.72, 1.15), *blossoms, turn=r.random())
     return c.smaller(2)
