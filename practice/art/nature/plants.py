@@ -463,11 +463,11 @@ def cotton_grass():
 
 
 FLOWERS = {                  # of most, and of each fourth: petals, heart, shade; how many petals, and how broad
-    'flowers': (('#f4f0e2', '#e9b02a', '#c4c4b4', 10, .85), ('#f4cf42', '#c9801e', '#d49c28', 7, 1)),
-    'poppies': (('#dc3122', '#2c1712', '#8c1814', 4, 1), ('#ea5230', '#2c1712', '#a8261a', 4, 1)),
+    'flowers': (('#f4f0e2', '#e9b02a', '#c4c4b4', 10, .85), ('#ecd062', '#c58630', '#cfa23e', 7, 1)),
+    'poppies': (('#cc4230', '#33201a', '#8a2a20', 4, 1), ('#e08058', '#3c241a', '#b04c34', 4, 1)),
     'potted_flowers': (('#de4058', '#f2cc66', '#a42440', 6, 1), ('#f4b4c4', '#e8b84e', '#d87f9a', 6, 1)),
-    'cornflowers': (('#4f74e2', '#2c2a80', '#2f48ac', 8, .75), ('#9b82dc', '#f0e0a0', '#6f58b4', 8, .85)),
-    'wayside': (('#f6cf38', '#eeb226', '#dca422', 12, .9), ('#f6cf38', '#eeb226', '#dca422', 11, .9)),
+    'cornflowers': (('#6684d2', '#353a80', '#4258a0', 8, .75), ('#a994d4', '#ece0b0', '#7c69ac', 8, .85)),
+    'wayside': (('#ecce58', '#dfaa38', '#d0a23a', 12, .9), ('#f0dc8c', '#e0b04a', '#d2b05c', 11, .9)),
 }
 
 
