@@ -18,7 +18,7 @@ uniform sampler2D tile_map;
 uniform vec4 ciuffi[32];  // by the tile below: the tufts' colour, and their row
 #endif
 uniform float raggio;  // in metres; there is no grass beyond
-uniform float drifts;  // 1: there are whole drifts of flowers in its grass, and not only single ones
+uniform float drifts;  // 1: flowers grow in its meadows
 uniform float kalvo_notte;  // 1: it is night, or dark clouds hide the sky
 
 // Where the tuft's corner lies above its place on the ground, and in its picture.
@@ -74,8 +74,8 @@ void main() {
     vec2 slope = instance_custom().yz;  // the way the ground faces; tufts climb with it
     vec3 facing = vec3(slope.x, sqrt(max(1.0 - dot(slope, slope), 0.2)), slope.y);
     bool meadow = kind.w < 0.5, single = instance_custom().x > 0.6;
-    // A meadow's flowers keep together in few large drifts, among higher grass. These thin out to all sides, and where it
-    // is steep.
+    // A meadow's flowers keep together in few large drifts, among higher grass. These thin out to all sides, and where
+    // it is steep.
     float drift = noise(at * 0.045 + 40.0) + 0.25 * noise(at * 0.19 + 7.0) - 0.5 * smoothstep(0.97, 0.80, facing.y);
     drift = drifts * smoothstep(0.78, 1.0, drift);
     if (meadow) high = max(high, 0.6 * drift);
@@ -89,21 +89,22 @@ void main() {
     vec2 to_eye = normalize(eye.xz - root.xz);
     vec2 wind = vec2(sin(eye.w * 1.9 + root.x * 0.4 + root.z * 0.3), cos(eye.w * 1.3 + root.z * 0.5));
     Corner corner;
-    bool heather = kind.w == HEATH && abs(column - 4.5) > 1.0, round = heather || meadow && blooms;
-    if (round) corner = round_plant(root, to_eye, wind, own, heather ? 0.8 + 0.5 * high : 0.55 + 0.3 * drift + 0.3 * other);
+    bool heather = kind.w == HEATH && abs(column - 4.5) > 1.0, is_round = heather || meadow && blooms;
+    float size = heather ? 0.8 + 0.5 * high : 0.55 + 0.3 * drift + 0.3 * other;
+    if (is_round) corner = round_plant(root, to_eye, wind, own, size);
     else corner = upright(turned, to_eye, wind, meadow ? (high - LAWN) / (1.0 - LAWN) : high, other, meadow);
     vec2 pictures = vec2(ALL, floor(ALL * float(textureSize(erba, 0).y) / float(textureSize(erba, 0).x) + 0.5));
     vec2 in_picture = vec2(corner.from_left, mix(0.01, 0.99, corner.from_top));
     uv = (vec2(column, kind.w) + in_picture) / max(pictures, 1.0);
     fading = smoothstep(0.7, 1.0, distance(root.xz, centro) / raggio);
     vec3 blade = corner.at;
-    if (!round) blade.xz *= smoothstep(0.4, 0.9, facing.y);  // a wide one would stretch down a steep slope
+    if (!is_round) blade.xz *= smoothstep(0.4, 0.9, facing.y);  // a wide one would stretch down a steep slope
     blade.y -= 1.2 * smoothstep(4.5, 2.0, distance(root, eye.xyz));  // it makes way for the eye
 #ifdef PLAIN
     blade.y -= fading;  // it sinks into the ground, which costs less than to scatter it
 #endif
     vec2 across = vec2(to_eye.y, -to_eye.x);
-    vec2 foot = round ? 0.6 * dot(blade.xz, across) * across : blade.xz;  // round ones stay upright
+    vec2 foot = is_round ? 0.6 * dot(blade.xz, across) * across : blade.xz;  // round ones stay upright
     float climbs = -dot(slope, foot) / facing.y;
     blade.y += climbs;
     place = root + blade;

@@ -123,7 +123,8 @@ private:
 Vec2 cliff(Vec2 place, const Planes& large, const Planes& small) {
     const Vec2 slanted = place + Vec2(place.y, 0);  // once around the picture, so that it still repeats
     const Planes::Seen whole = large.at(slanted), part = small.at(slanted);
-    const float crack = glm::smoothstep(0.10f, 0.02f, whole.to_edge) + 0.4f * glm::smoothstep(0.12f, 0.03f, part.to_edge);
+    const float crack = glm::smoothstep(0.10f, 0.02f, whole.to_edge) +
+                        0.4f * glm::smoothstep(0.12f, 0.03f, part.to_edge);
     const float layer = glm::fract(place.y * 16 + whole.plane.tone * 3 + 0.5f * part.plane.tone);
     const float ledge = (glm::smoothstep(0.80f, 0.95f, layer) - glm::smoothstep(0.25f, 0.0f, layer)) *
                         glm::smoothstep(-0.1f, 0.4f, part.plane.turned);
@@ -131,8 +132,8 @@ Vec2 cliff(Vec2 place, const Planes& large, const Planes& small) {
     return {tone, 0.5f + 0.3f * whole.plane.turned + 0.2f * part.plane.turned};
 }
 
-// One that lies so near that many planes would look like crumpled paper: it has few, and these are calm. Where two meet at
-// an angle runs a crack, with pieces broken off beside it; and there is a ledge here and there.
+// One that lies so near that many planes would look like crumpled paper: it has few, and these are calm. Where two meet
+// at an angle runs a crack, with pieces broken off beside it; and there is a ledge here and there.
 Vec2 near_cliff(Vec2 place, const Planes& large, const Planes& small) {
     const Vec2 slanted = place + Vec2(place.y, 0);
     const Planes::Seen whole = large.at(slanted), part = small.at(slanted);
@@ -142,7 +143,8 @@ Vec2 near_cliff(Vec2 place, const Planes& large, const Planes& small) {
     const float layer = glm::fract(place.y * 9 + whole.plane.tone * 3);
     const float ledge = (glm::smoothstep(0.82f, 0.95f, layer) - glm::smoothstep(0.3f, 0.0f, layer)) *
                         glm::smoothstep(0.3f, 0.5f, part.plane.turned) * glm::smoothstep(0.0f, 0.25f, part.to_edge);
-    const float tone = 0.5f + 0.05f * whole.plane.tone + 0.07f * broken * part.plane.turned - 0.16f * crack + 0.1f * ledge;
+    const float tone = 0.5f + 0.05f * whole.plane.tone + 0.07f * broken * part.plane.turned - 0.16f * crack +
+                       0.1f * ledge;
     return {tone, 0.5f + 0.3f * whole.plane.turned + 0.2f * broken * part.plane.turned};
 }
 
