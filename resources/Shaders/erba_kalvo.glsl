@@ -108,7 +108,8 @@ void main() {
     float climbs = -dot(slope, foot) / facing.y;
     blade.y += climbs;
     place = root + blade;
-    if (fading >= 1.0) place = root;
+    bool spare = heather && abs(mesh_position.z) > 0.0;  // one sheet is enough for a whole bush
+    if (fading >= 1.0 || spare) place = root;
 #ifndef EVERYWHERE
     if (meadow && !blooms && high < LAWN + 0.35 * other) place = root;  // drifts thin out towards the lawn
 #endif
