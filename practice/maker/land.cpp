@@ -29,6 +29,7 @@ Land::Land(const Json& description, Vec2 land_size)
     _mountain_height = mountains.get("height", 80.0f);
     _mountain_width = mountains.get("width", 150.0f);
     _crags = mountains.get("crags", 0.0f);
+    _apart = mountains.get("apart", 0.55f * _mountain_width);
     _bare = mountains.get("bare", 0.0f);
     _peaks = mountains.get("peaks", 1e9f);
 
@@ -71,9 +72,8 @@ float Land::hills(Vec2 at) const {
     if (const float high = smooth_step(0.08f, 0.35f, near); _crags > 0 && high > 0) {
         // Peaks stand on a broad back, nearly half as high as the mountains.
         const float back = 0.45f * _mountain_height * smooth_step(_mountain_width, 0, to_mountains(at, 1));
-        const float apart = 0.55f * _mountain_width;
-        const float massif = 1 + 0.45f * noise(at / (2.2f * apart), _seed + 79);  // with passes between them
-        mountain = glm::mix(mountain, back + _crags * massif * range_of_peaks(at / apart, _seed + 80), high);
+        const float massif = 1 + 0.45f * noise(at / (2.2f * _apart), _seed + 79);  // with passes between them
+        mountain = glm::mix(mountain, back + _crags * massif * range_of_peaks(at / _apart, _seed + 80), high);
     }
     return std::max(rolling, _lowest + 0.15f * (rolling - _lowest)) + mountain;
 }

@@ -2,7 +2,8 @@
 //
 //     "hills": {"level": 34, "height": 18, "width": 160, "lowest": 25.5},
 //     "mountains": {"height": 90, "width": 190, "crags": 30, "bare": 75, "peaks": 130}
-//                 along the edges, with peaks so high on them; woods end at the one height, snow begins at the other
+//                 along the edges, with peaks so high on them; woods end at the one height, snow begins at the other;
+//                 these stand half as far "apart" as the mountains are wide, or so many metres
 //     "plains": [{"at": [512, 512], "radius": 55, "level": 29, "paved": 14}],    paved: a radius, too
 //     "lakes": [{"at": [400, 395], "radius": 90, "depth": 6}],
 //     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}],
@@ -77,7 +78,7 @@ private:
     u32 _seed;
     float _tame;
     float _hill_level, _hill_height, _hill_width, _lowest;
-    float _mountain_height, _mountain_width, _crags;
+    float _mountain_height, _mountain_width, _crags, _apart;
     float _bare = 0, _peaks = 0;
     std::vector<Round> _plains, _lakes;
     std::vector<Path> _paths;

@@ -18,15 +18,15 @@ uniform sampler2D tile_map;
 uniform vec4 ciuffi[32];  // by the tile below: the tufts' colour, and their row
 #endif
 uniform float raggio;  // in metres; there is no grass beyond
-uniform float drifts;  // 1: there are whole drifts of flowers in its grass, and not only single ones
+uniform float drifts;  // 1: flowers grow in its meadows
 uniform float kalvo_notte;  // 1: it is night, or dark clouds hide the sky
 
-// Where the tuft's corner lies above its place on the ground, and how far down its picture.
-struct Corner { vec3 at; float from_top; };
+// Where the tuft's corner lies above its place on the ground, and in its picture.
+struct Corner { vec3 at; float from_left, from_top; };
 
 // Two upright sheets that cross. In a meadow the lawn is open here, and in drifts there the grass rises out of it.
 Corner upright(mat2 turned, vec2 to_eye, vec2 wind, float high, float other, bool meadow) {
-    Corner corner = Corner(mesh_position, mesh_uv.y);
+    Corner corner = Corner(mesh_position, mix(0.04, 0.96, mesh_uv.x), mesh_uv.y);
     corner.at.xz = turned * corner.at.xz;
 #ifndef EVERYWHERE
     const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
@@ -41,19 +41,23 @@ Corner upright(mat2 turned, vec2 to_eye, vec2 wind, float high, float other, boo
     return corner;
 }
 
-// Two sheets of blossoms, one above the other, open to the sky. They rise away from the eye, which sees them round.
-Corner open_above(mat2 turned, vec2 to_eye, vec2 wind, float other) {
-    const float ACROSS = 1.2, RISES = 0.5;  // metres, and for each metre
-    bool upper = abs(mesh_position.z) > 0.0;
-    vec2 aside = turned * ((upper ? mesh_uv.yx : mesh_uv) - 0.5) * ACROSS;
-    float stalk = (upper ? 0.34 : 0.24) + 0.1 * other;
-    float high = stalk - RISES * dot(aside, to_eye);
-    aside += 0.03 * wind;
-    return Corner(vec3(aside.x, high, aside.y), mesh_uv.y);
+// A bush or flowers: two sheets, one behind the other, that turn to the eye and lean back as far as it looks down on
+// them. So one sees them round from everywhere, and upright on slopes.
+Corner round_plant(vec3 root, vec2 to_eye, vec2 wind, float own, float size) {
+    const float ABOVE = 0.7, BELOW = 0.25, HEIGHT = 1.6;  // metres of the picture, seen from the ground
+    const float EMPTY = 0.15, WIDE = 1.2;                 // at both its sides; what lies between
+    bool behind = abs(mesh_position.z) > 0.0, top = mesh_uv.y < 0.5;
+    float looks_down = clamp((eye.y - root.y) / distance(eye.xyz, root), 0.0, 0.7);
+    float up = top ? ABOVE : -BELOW;
+    vec2 aside = vec2(to_eye.y, -to_eye.x) * (mesh_uv.x - 0.5 + (behind ? 0.4 * own - 0.2 : 0.0)) * WIDE;
+    vec2 back = to_eye * (up * looks_down + (behind ? 0.3 : 0.0));
+    vec2 at = aside - back + (top ? 0.05 * wind : vec2(0.0));
+    return Corner(size * vec3(at.x, up * sqrt(1.0 - looks_down * looks_down), at.y),
+                  mix(EMPTY, 1.0 - EMPTY, mesh_uv.x), (ABOVE - up) / HEIGHT);
 }
 
 void main() {
-    const float PLAIN_ONES = 5.0, IN_BLOOM = 3.0, ALL = 8.0, LAWN = 0.3;
+    const float PLAIN_ONES = 5.0, IN_BLOOM = 3.0, ALL = 8.0, LAWN = 0.3, HEATH = 1.0;
     place_vertex();
     Placement instance = placement_at(instance_row());
     vec3 root = vec3(instance.x.w, instance.y.w, instance.z.w);
@@ -67,36 +71,45 @@ void main() {
 #endif
     // All are the same and stand the same way; the eye wants many, high and low ones, and flowers that keep together.
     float own = chance(at * 7.0), other = fract(own * 37.0), high = grass_height(at);
-    float flowers = noise(at * 0.09 + 40.0);
+    vec2 slope = instance_custom().yz;  // the way the ground faces; tufts climb with it
+    vec3 facing = vec3(slope.x, sqrt(max(1.0 - dot(slope, slope), 0.2)), slope.y);
     bool meadow = kind.w < 0.5, single = instance_custom().x > 0.6;
-    bool in_drift = flowers > 0.76 && other > 0.55 && (drifts > 0.5 || !meadow);
-    bool blooms = single ? flowers > (meadow ? 0.57 : 0.5) : in_drift;
+    // A meadow's flowers keep together in few large drifts, among higher grass. These thin out to all sides, and where
+    // it is steep.
+    float drift = noise(at * 0.045 + 40.0) + 0.25 * noise(at * 0.19 + 7.0) - 0.5 * smoothstep(0.97, 0.80, facing.y);
+    drift = drifts * smoothstep(0.78, 1.0, drift);
+    if (meadow) high = max(high, 0.6 * drift);
+    bool blooms = meadow ? 0.42 * drift > own : noise(at * 0.09 + 40.0) > (single ? 0.5 : 0.76 + step(other, 0.55));
 #ifndef EVERYWHERE
     if (meadow && instance_custom().w > 1.0) blooms = false;  // it lies deep where a path is near, which stays free
 #endif
-    float column = blooms ? PLAIN_ONES + floor(IN_BLOOM * fract(4.0 * noise(at * 0.04 + 90.0)))
+    float column = blooms ? PLAIN_ONES + floor(IN_BLOOM * fract(2.7 * noise(at * 0.015 + 90.0) + 0.25 * own))
                           : floor(PLAIN_ONES * fract(0.4 * other + 1.7 * noise(at * 0.07 + 20.0)));
     mat2 turned = mat2(cos(6.283 * own), sin(6.283 * own), -sin(6.283 * own), cos(6.283 * own));
     vec2 to_eye = normalize(eye.xz - root.xz);
     vec2 wind = vec2(sin(eye.w * 1.9 + root.x * 0.4 + root.z * 0.3), cos(eye.w * 1.3 + root.z * 0.5));
     Corner corner;
-    if (meadow && blooms) corner = open_above(turned, to_eye, wind, other);
+    bool heather = kind.w == HEATH && abs(column - 4.5) > 1.0, is_round = heather || meadow && blooms;
+    float size = heather ? 0.8 + 0.5 * high : 0.55 + 0.3 * drift + 0.3 * other;
+    if (is_round) corner = round_plant(root, to_eye, wind, own, size);
     else corner = upright(turned, to_eye, wind, meadow ? (high - LAWN) / (1.0 - LAWN) : high, other, meadow);
     vec2 pictures = vec2(ALL, floor(ALL * float(textureSize(erba, 0).y) / float(textureSize(erba, 0).x) + 0.5));
-    vec2 in_picture = vec2(mix(0.04, 0.96, mesh_uv.x), mix(0.01, 0.99, corner.from_top));
+    vec2 in_picture = vec2(corner.from_left, mix(0.01, 0.99, corner.from_top));
     uv = (vec2(column, kind.w) + in_picture) / max(pictures, 1.0);
     fading = smoothstep(0.7, 1.0, distance(root.xz, centro) / raggio);
     vec3 blade = corner.at;
+    if (!is_round) blade.xz *= smoothstep(0.4, 0.9, facing.y);  // a wide one would stretch down a steep slope
     blade.y -= 1.2 * smoothstep(4.5, 2.0, distance(root, eye.xyz));  // it makes way for the eye
 #ifdef PLAIN
     blade.y -= fading;  // it sinks into the ground, which costs less than to scatter it
 #endif
-    vec2 slope = instance_custom().yz;  // the way the ground faces; tufts climb with it
-    vec3 facing = vec3(slope.x, sqrt(max(1.0 - dot(slope, slope), 0.2)), slope.y);
-    float climbs = -dot(slope, blade.xz) / facing.y;
+    vec2 across = vec2(to_eye.y, -to_eye.x);
+    vec2 foot = is_round ? 0.6 * dot(blade.xz, across) * across : blade.xz;  // round ones stay upright
+    float climbs = -dot(slope, foot) / facing.y;
     blade.y += climbs;
     place = root + blade;
-    if (fading >= 1.0) place = root;
+    bool spare = heather && abs(mesh_position.z) > 0.0;  // one sheet is enough for a whole bush
+    if (fading >= 1.0 || spare) place = root;
 #ifndef EVERYWHERE
     if (meadow && !blooms && high < LAWN + 0.35 * other) place = root;  // drifts thin out towards the lawn
 #endif

@@ -14,6 +14,7 @@ GRASS = ('#597c32', '#638a34', '#84ab3e')   # the first is the ground's own, see
 LUSH = ('#2c4a24', '#55803a', '#8fb456')
 HEATH = ('#4a4a2a', '#7f7c46', '#b3a86c')
 SHORE = ('#46592c', '#80904a', '#bdbb72')
+STALKS = ('#31562a', '#4a7634', '#76a348')   # and leaves of flowers
 
 
 def blade(c, x, foot, tip, lean, width, paints):
@@ -44,26 +45,31 @@ def blossom(c, x, y, size, petals, heart, shade, count=8, broad=1.0, turn=0.0):
     c.ball(x, y, size * .25).fill(heart)
 
 
-def handful(seed, blossoms, count=14, size=21):
-    """Blossoms of a meadow that stand close together, seen from above on their leaves. Twice as large as needed."""
+def clump(seed, blossoms, count=11, size=21, high=175):
+    """Flowers of a meadow as one plant, seen a little from above: those behind stand higher, all out of a cushion of leaves
+    that goes on below the ground, for slopes. Twice as large as needed."""
     r = random.Random(seed)
     c = Canvas(TUFT * 2, TUFT * 2)
+    ground, foot, half = GROUND * 2, DEEPEST * 2, 150
     places = []
-    middles = [(TUFT + 62 * math.cos(turn), TUFT + 62 * math.sin(turn)) for turn in (.4, 2.3, 4.6)]
-    while len(places) < count:                                 # in three groups, and none hides another
-        x, y = (r.gauss(middle, 62) for middle in r.choice(middles))
-        inside = math.hypot(x - TUFT, y - TUFT) < TUFT - 44
-        if inside and all(math.hypot(x - other_x, y - other_y) > size * 1.8 for other_x, other_y in places):
-            places.append((x, y))
-    for depth in (0, .5, 1):                                   # the lowest leaves reach furthest, and are the darkest
-        for x, y in places:
-            for _ in range(5):
-                angle, long = r.uniform(0, math.tau), size * r.uniform(1.5, 2.6) * (1.25 - .45 * depth)
-                green = mix(mix(GRASS[0], '#16240c', .16 * (1 - depth)), GRASS[2], .7 * depth * r.random())
-                leaflet(c, x, y, x + math.cos(angle) * long, y + math.sin(angle) * long, 8, green)
-    for x, y in places:
-        c.ball(x + size * .2, y + size * .35, size * .95).fill((mix(GRASS[0], '#16240c', .35), .7))   # its shade
-        blossom(c, x, y, size * r.uniform(.75, 1.2), *blossoms, turn=r.random())
+    for _ in range(4000):
+        aside = r.gauss(0, .45)
+        x, y = TUFT + aside * half, ground - 14 - high * r.random() * (1 - aside * aside)      # round, like a cushion
+        if abs(aside) < 1 and all(math.hypot(x - other_x, y - other_y) > size * 2 for other_x, other_y in places):
+            places.append((x, y))                              # none hides another
+        if len(places) == count:
+            break
+    for i in range(110):                                       # the last ones stand in front, and are the lightest
+        front, aside = i / 110, r.uniform(-1, 1)
+        x = TUFT + aside * half * .9
+        top = ground - (high * .62 * (1 - .75 * front) + 16) * math.sqrt(1 - .8 * aside * aside) * r.uniform(.6, 1.1)
+        green = mix(mix(STALKS[0], STALKS[1], front), STALKS[2], .7 * front * r.random())
+        root = TUFT + (x - TUFT) * .3, ground + r.uniform(0, 50) if i % 3 else foot
+        leaflet(c, *root, x + aside * 26 + r.uniform(-16, 16), top, r.uniform(9, 15), green)
+    for x, y in sorted(places, key=lambda place: place[1]):
+        c.lines((x, y), (x + (TUFT - x) * .6, ground + 20), closed=False).line(STALKS[1], 5)
+        c.ball(x + size * .15, y + size * .45, size * .9).fill((STALKS[0], .6))               # its shade
+        blossom(c, x, y, size * r.uniform(.72, 1.15), *blossoms, turn=r.random())
     return c.smaller(2)
 
 
@@ -220,12 +226,12 @@ def sprig(c, r, root, tip, front, bells):
 def grass():
     """Tufts, 1.6 metres wide: a row for each kind of land, see practice/maker/grounds.h. Its last three bloom."""
     white, yellow, violet = (
-        ('#f6f3e8', '#e8b22c', '#c9cbc4'), ('#f8d83c', '#e39a1e', '#e6b428'), ('#a073f0', '#f6e6a0', '#6e42c2')
+        ('#f1ecdd', '#dfae3a', '#c6c6b8'), ('#ecd058', '#d3922c', '#d2a63a'), ('#ad93cf', '#f0e3b4', '#80689f')
     )
     rows = [
         [tuft(1, GRASS, tall=.6), tuft(2, GRASS), tuft(3, GRASS, tall=.8, lean=70), tuft(4, GRASS, 60, .9, width=9),
          tuft(5, GRASS, 70, .7, lean=60, width=9),
-         handful(6, white), handful(7, yellow, 15, 18), handful(8, violet, 15, 18)],
+         clump(6, white), clump(7, yellow, 12, 18, 140), clump(8, violet, 12, 18)],
         [heath(21), heath(22, .65), heath(23, .95), heath(24, .8), tuft(25, HEATH, 80, .8, lean=80, width=6),
          tuft(26, HEATH, 80, .8, lean=70, width=6, blooms=(wool, 15, '#f6f2e6', '#b9ad98'), count=9),
          heath(27), heath(28, .7)],
@@ -456,13 +462,12 @@ def cotton_grass():
     return with_colour_outside(c)
 
 
-STALKS = ('#31562a', '#4a7634', '#76a348')
 FLOWERS = {                  # of most, and of each fourth: petals, heart, shade; how many petals, and how broad
-    'flowers': (('#f4f0e2', '#e9b02a', '#c4c4b4', 10, .85), ('#f4cf42', '#c9801e', '#d49c28', 7, 1)),
-    'poppies': (('#dc3122', '#2c1712', '#8c1814', 4, 1), ('#ea5230', '#2c1712', '#a8261a', 4, 1)),
+    'flowers': (('#f4f0e2', '#e9b02a', '#c4c4b4', 10, .85), ('#ecd062', '#c58630', '#cfa23e', 7, 1)),
+    'poppies': (('#cc4230', '#33201a', '#8a2a20', 4, 1), ('#e08058', '#3c241a', '#b04c34', 4, 1)),
     'potted_flowers': (('#de4058', '#f2cc66', '#a42440', 6, 1), ('#f4b4c4', '#e8b84e', '#d87f9a', 6, 1)),
-    'cornflowers': (('#4f74e2', '#2c2a80', '#2f48ac', 8, .75), ('#9b82dc', '#f0e0a0', '#6f58b4', 8, .85)),
-    'wayside': (('#f6cf38', '#eeb226', '#dca422', 12, .9), ('#f6cf38', '#eeb226', '#dca422', 11, .9)),
+    'cornflowers': (('#6684d2', '#353a80', '#4258a0', 8, .75), ('#a994d4', '#ece0b0', '#7c69ac', 8, .85)),
+    'wayside': (('#ecce58', '#dfaa38', '#d0a23a', 12, .9), ('#f0dc8c', '#e0b04a', '#d2b05c', 11, .9)),
 }
 
 

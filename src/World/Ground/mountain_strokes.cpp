@@ -96,22 +96,22 @@ public:
         float turned, tone;
     };
     struct Seen {
-        const Plane& plane;
+        const Plane &plane, &beside;
         float to_edge;  // as a part of a plane
     };
     Seen at(Vec2 place) const {  // from 0 to 1 in the picture, which repeats
         place = glm::fract(place) * Vec2(_count);
         const Plane* around = &_planes[size_t(int(place.y) * (_count.x + 2) + int(place.x))];
-        const Plane* own = around;
+        const Plane *own = around, *beside = around;
         float nearest = 9, next = 9;
         for (int i = 0; i < 9; ++i) {
             const Plane& plane = around[i / 3 * (_count.x + 2) + i % 3];
             const Vec2 way = plane.middle - place;
             const float far = glm::dot(way, way);
-            if (far < nearest) next = std::exchange(nearest, far), own = &plane;
-            else next = std::min(next, far);
+            if (far < nearest) next = std::exchange(nearest, far), beside = std::exchange(own, &plane);
+            else if (far < next) next = far, beside = &plane;
         }
-        return {*own, std::sqrt(next) - std::sqrt(nearest)};
+        return {*own, *beside, std::sqrt(next) - std::sqrt(nearest)};
     }
 
 private:
@@ -123,7 +123,8 @@ private:
 Vec2 cliff(Vec2 place, const Planes& large, const Planes& small) {
     const Vec2 slanted = place + Vec2(place.y, 0);  // once around the picture, so that it still repeats
     const Planes::Seen whole = large.at(slanted), part = small.at(slanted);
-    const float crack = glm::smoothstep(0.10f, 0.02f, whole.to_edge) + 0.4f * glm::smoothstep(0.12f, 0.03f, part.to_edge);
+    const float crack = glm::smoothstep(0.10f, 0.02f, whole.to_edge) +
+                        0.4f * glm::smoothstep(0.12f, 0.03f, part.to_edge);
     const float layer = glm::fract(place.y * 16 + whole.plane.tone * 3 + 0.5f * part.plane.tone);
     const float ledge = (glm::smoothstep(0.80f, 0.95f, layer) - glm::smoothstep(0.25f, 0.0f, layer)) *
                         glm::smoothstep(-0.1f, 0.4f, part.plane.turned);
@@ -131,18 +132,35 @@ Vec2 cliff(Vec2 place, const Planes& large, const Planes& small) {
     return {tone, 0.5f + 0.3f * whole.plane.turned + 0.2f * part.plane.turned};
 }
 
+// One that lies so near that many planes would look like crumpled paper: it has few, and these are calm. Where two meet
+// at an angle runs a crack, with pieces broken off beside it; and there is a ledge here and there.
+Vec2 near_cliff(Vec2 place, const Planes& large, const Planes& small) {
+    const Vec2 slanted = place + Vec2(place.y, 0);
+    const Planes::Seen whole = large.at(slanted), part = small.at(slanted);
+    const float angle = whole.plane.turned - whole.beside.turned;
+    const float crack = glm::smoothstep(0.10f, 0.02f, whole.to_edge) * glm::smoothstep(0.3f, 0.9f, std::abs(angle));
+    const float broken = glm::smoothstep(0.5f, 0.2f, whole.to_edge) * glm::smoothstep(0.0f, 0.2f, part.plane.tone);
+    const float layer = glm::fract(place.y * 9 + whole.plane.tone * 3);
+    const float ledge = (glm::smoothstep(0.82f, 0.95f, layer) - glm::smoothstep(0.3f, 0.0f, layer)) *
+                        glm::smoothstep(0.3f, 0.5f, part.plane.turned) * glm::smoothstep(0.0f, 0.25f, part.to_edge);
+    const float tone = 0.5f + 0.05f * whole.plane.tone + 0.07f * broken * part.plane.turned - 0.16f * crack +
+                       0.1f * ledge;
+    return {tone, 0.5f + 0.3f * whole.plane.turned + 0.2f * broken * part.plane.turned};
+}
+
 }  // namespace
 
-Image picture() {
+Image picture(bool near) {
     constexpr size_t PIXELS = size_t(SIDE) * SIDE;
     std::vector<float> light(PIXELS, 0.1f), above_foot(PIXELS, 0.0f);
     paint_wood(light, above_foot);
-    const Planes large({6, 4}, 3), small({18, 11}, 8);
+    const Planes large(near ? glm::ivec2(5, 3) : glm::ivec2(6, 4), 3), small({18, 11}, 8);
+    const auto rock_at = near ? near_cliff : cliff;
     Image image(SIDE, SIDE);
     for (int y = 0; y < SIDE; ++y)
         for (int x = 0; x < SIDE; ++x) {
             const size_t pixel = size_t(y * SIDE + x);
-            const Vec2 rock = cliff(Vec2(x, y) / float(SIDE), large, small);
+            const Vec2 rock = rock_at(Vec2(x, y) / float(SIDE), large, small);
             image.set_color(x, y, {light[pixel], above_foot[pixel] / TALLEST, rock.x, rock.y});
         }
     return image;

@@ -12,6 +12,6 @@ namespace mountain_strokes {
 
 inline constexpr float WIDE = 170, TALLEST = 16;
 
-Image picture();
+Image picture(bool near);  // near: its rocks stand less than 400 metres away
 
 }  // namespace mountain_strokes

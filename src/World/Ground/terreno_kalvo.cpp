@@ -108,8 +108,10 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
         std::vector<Color> means;
         std::ranges::transform(colored, std::back_inserter(means), mean_color);
         parameters["from_afar"] = std::make_shared<MaterialTexture>(ground_from_afar(data, means), FROM_AFAR);
-        if (!main_view.plain) {  // there the processor has no time for it
-            parameters["strokes"] = std::make_shared<MaterialTexture>(mountain_strokes::picture(), NUMBERS);
+        if (!main_view.plain) {           // there the processor has no time for it
+            constexpr float SMALL = 600;  // maps, whose mountains are never far away
+            const Image strokes = mountain_strokes::picture(std::max(data.width, data.depth) < SMALL);
+            parameters["strokes"] = std::make_shared<MaterialTexture>(strokes, NUMBERS);
             parameters["strokes_size"] = Vec2(mountain_strokes::WIDE, mountain_strokes::TALLEST);
         }
         parameters["medie"] = as_light(means);

@@ -103,8 +103,11 @@ TEST_F(TerrenoTest, SomeMapsAreOnlyWalkedOn) {
 }
 
 // One sees the same picture side by side all along a valley: any seam would be a line across its mountains.
-TEST(MountainStrokesTest, RepeatWithoutSeams) {
-    const Image picture = mountain_strokes::picture();
+class MountainStrokesTest : public testing::TestWithParam<bool> {};
+INSTANTIATE_TEST_SUITE_P(NearAndFar, MountainStrokesTest, testing::Bool());
+
+TEST_P(MountainStrokesTest, RepeatWithoutSeams) {
+    const Image picture = mountain_strokes::picture(GetParam());
     const int side = picture.width;
     const auto step = [&](int x, int y, bool upwards) {  // on the way to the next row or column
         float sum = 0;
