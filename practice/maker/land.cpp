@@ -207,7 +207,9 @@ Cover Land::cover(Vec2 at) const {
     if (brook && depth(at) + 0.15f * uneven > -0.2f) return EARTH;  // damp, and bare
     for (const Round& plain : _plains)
         if (glm::distance(at, plain.at) + uneven * 3 < plain.paved) return PAVING;
-    if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
+    const OnPath path = nearest_path(at);
+    const float ragged = path.path && path.path->steady ? 0.6f : 2.5f;
+    if (path.distance + uneven * ragged < 0) return EARTH;
     if (!brook && depth(at) + uneven * 0.5f > -0.7f) return SAND;
     if (_bare > 0 && to_mountains(at) < 0.75f * _mountain_width) return cover_of_mountain(at);
     const float steep = slope(at) + uneven * 0.25f;

@@ -55,7 +55,8 @@ template <class Place> void climb(const Land& land, const std::vector<Vec2>& thr
             const float height = land.height(at);
             if (std::abs(height - last) < STEP) continue;
             const Vec2 uphill = height > last ? ahead : -ahead;
-            place(at, std::round(glm::degrees(std::atan2(-uphill.x, -uphill.y))));
+            const float askew = 14 * (chance(glm::ivec2(at * 10.0f), 900) - 0.5f);  // nobody measured them
+            place(at, std::round(glm::degrees(std::atan2(-uphill.x, -uphill.y)) + askew));
             last = height;
         }
     }

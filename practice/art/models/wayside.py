@@ -138,13 +138,13 @@ def stone_bridge():
                        'iron', high=.1)
         for a, b in zip(bow, bow[1:]):                                    # its stones stand out, some more than others
             start, end = (np.array(at(x, outer - .02, vault(x) + .10)) for x in (a, b))
-            s.box(start, end, .18 + .06 * s.luck.random(), .26, 'weathered stone', up=(0, 1, 0))
+            s.box(start, end, .18 + .06 * s.luck.random(), .26, 'weathered stone', up=(0, 1, 0), ends=False)
         x = -half
         while x < half - .2:                                              # coping stones, each cut by itself
             end = min(x + s.luck.uniform(.55, .95), half)
             tall, wide = s.luck.uniform(.15, .20), thick + s.luck.uniform(.08, .16)
             middle = aside + thick / 2
-            s.box(at(x + .012, middle, rail(x) + tall / 2), at(end - .012, middle, rail(end) + tall / 2), wide, tall, 'mossy stone')
+            s.box(at(x + .012, middle, rail(x) + tall / 2), at(end - .012, middle, rail(end) + tall / 2), wide, tall, 'mossy stone', ends=False)
             x = end
         for end in (-1, 1):
             x, y, foot = end * (half + .22), side * (aside + thick / 2), rail(half) - .10
