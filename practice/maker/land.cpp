@@ -135,16 +135,15 @@ float Land::water_level(Vec2 at) const {
 
 float Land::trodden(const OnPath& nearest) const {
     const Path& path = *nearest.path;
-    const float height =
-        path.steady ? glm::mix(path.first, path.last, nearest.gone / path.length) : untrodden(nearest.at);
+    const float height = path.steady ? glm::mix(path.first, path.last, nearest.gone / path.length)
+                                     : untrodden(nearest.at);
     return std::max(height, _water + 0.4f);
 }
 
 float Land::shaped(Vec2 at) const {
     float height = untrodden(at);
     const OnPath path = nearest_path(at);
-    if (path.distance < path.verge)
-        height = glm::mix(height, trodden(path), smooth_step(path.verge, 0, path.distance));
+    if (path.distance < path.verge) height = glm::mix(height, trodden(path), smooth_step(path.verge, 0, path.distance));
     height = with_brooks(height, at);
     for (const Bridge& bridge : _bridges) {
         constexpr float HALF_WIDE = 2, HALF_LONG = 6, BEND = 0.04f;  // as the model of the bridge has them

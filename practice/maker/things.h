@@ -16,8 +16,8 @@
 //
 // Of two things that grow, most are `every` metres apart. The higher `groves`, up to 1, the fewer and denser they
 // stand. With "steepest": 1.6 they also climb mountains, where land rises by more than 0.7 metres a metre.
-// What grows by the "wayside": true stands at the edges of paths, and only there; by the "waterside", at those of brooks.
-// A path with "steps": "log_step" has one wherever it has climbed by the height of a step.
+// What grows by the "wayside": true stands at the edges of paths, and only there; by the "waterside", at those of
+// brooks. A path with "steps": "log_step" has one wherever it has climbed by the height of a step.
 #pragma once
 
 #include <map>

@@ -303,7 +303,8 @@ LOOKS = {                                 # how high the strip is on the texture
     'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
 SHINING = ('window', 'lamplight', 'hot coals')                         # in the dark
-HEIGHTS = {'cobbles': 1.0, 'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'sandstone': .55, 'logs': .75}        # in metres; faces of these are cut into courses
+HEIGHTS = {                               # in metres; faces of these are cut into courses
+    'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'sandstone': .55, 'cobbles': 1.0, 'logs': .75}
 
 
 # ---------------------------------------------------------------- building

@@ -144,7 +144,8 @@ def stone_bridge():
             end = min(x + s.luck.uniform(.55, .95), half)
             tall, wide = s.luck.uniform(.15, .20), thick + s.luck.uniform(.08, .16)
             middle = aside + thick / 2
-            s.box(at(x + .012, middle, rail(x) + tall / 2), at(end - .012, middle, rail(end) + tall / 2), wide, tall, 'mossy stone', ends=False)
+            s.box(at(x + .012, middle, rail(x) + tall / 2), at(end - .012, middle, rail(end) + tall / 2), wide, tall, 'mossy stone',
+                  ends=False)
             x = end
         for end in (-1, 1):
             x, y, foot = end * (half + .22), side * (aside + thick / 2), rail(half) - .10
