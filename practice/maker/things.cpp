@@ -18,6 +18,25 @@ constexpr int FIRST_VNUM = 1001;
 constexpr float TRUNK_HEIGHT = 4;  // nobody walks above it
 constexpr float STEP = 0.42f;      // so high are those of a path
 
+// Where steps lie across a path that climbs, and how they are turned: with their backs to the hill.
+template <class Place> void climb(const Land& land, const std::vector<Vec2>& through, const Place& place) {
+    constexpr float FORTH = 0.1f;
+    float last = land.height(through.front());
+    for (size_t i = 1; i < through.size(); ++i) {
+        const Vec2 way = through[i] - through[i - 1];
+        const Vec2 ahead = glm::normalize(way);
+        for (float gone = 0; gone < glm::length(way); gone += FORTH) {
+            const Vec2 at = through[i - 1] + ahead * gone;
+            const float height = land.height(at);
+            if (std::abs(height - last) < STEP) continue;
+            const Vec2 uphill = height > last ? ahead : -ahead;
+            const float askew = 14 * (chance(glm::ivec2(at * 10.0f), 900) - 0.5f);  // nobody measured them
+            place(at, std::round(glm::degrees(std::atan2(-uphill.x, -uphill.y)) + askew));
+            last = height;
+        }
+    }
+}
+
 // A shape that stops walkers: its kind, place, measures and turn. The client wants centimetres, with z up.
 Json shape(int kind, Vec3 at, Vec3 measures, Quat turn = {}) {
     at *= METRE, measures *= METRE;
@@ -41,25 +60,6 @@ std::vector<Json> walls(Vec3 size, bool passage) {
         if (!passage) sides.push_back(shape(0, {size.x * side, 0, height / 2}, {wall.y, height, 0}, facing_x));
     }
     return sides;
-}
-
-// Where steps lie across a path that climbs, and how they are turned: with their backs to the hill.
-template <class Place> void climb(const Land& land, const std::vector<Vec2>& through, const Place& place) {
-    constexpr float FORTH = 0.1f;
-    float last = land.height(through.front());
-    for (size_t i = 1; i < through.size(); ++i) {
-        const Vec2 way = through[i] - through[i - 1];
-        const Vec2 ahead = glm::normalize(way);
-        for (float gone = 0; gone < glm::length(way); gone += FORTH) {
-            const Vec2 at = through[i - 1] + ahead * gone;
-            const float height = land.height(at);
-            if (std::abs(height - last) < STEP) continue;
-            const Vec2 uphill = height > last ? ahead : -ahead;
-            const float askew = 14 * (chance(glm::ivec2(at * 10.0f), 900) - 0.5f);  // nobody measured them
-            place(at, std::round(glm::degrees(std::atan2(-uphill.x, -uphill.y)) + askew));
-            last = height;
-        }
-    }
 }
 
 }  // namespace
