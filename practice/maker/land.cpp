@@ -12,8 +12,9 @@ namespace practice {
 constexpr float USUALLY_GREEN = 0.66f;  // steeper ground is rock
 constexpr float SUNNY = 0.95f;          // up to here meadows climb the feet of mountains, and woods above
 constexpr float GREEN_FEET = 2.6f;      // or so steep, where mountains have woods
-constexpr float BANK = 2;               // metres, over which land falls into a brook
-constexpr float DAM = 1;                // the same beside a path that crosses it
+constexpr float BANK = 3;               // metres, over which land falls into a brook
+constexpr float RIM = 0.25f;            // so far above the water it begins to fall
+constexpr float LEVEE = 7;              // metres, over which lower land rises to that rim
 
 Land::Land(const Json& description, Vec2 land_size)
     : size(land_size),
@@ -40,7 +41,12 @@ Land::Land(const Json& description, Vec2 land_size)
     for (const Json& lake : description["lakes"].items())
         _lakes.push_back({lake.get("at", Vec2()), lake.get("radius", 1.0f), _water - lake.get("depth", 1.0f)});
     for (const Json& path : description["paths"].items())
-        _paths.push_back({path.get("width", 3.0f), path.get("verge", 9.0f), path.get("through", std::vector<Vec2>())});
+        _paths.push_back(
+            {.width = path.get("width", 3.0f),
+             .verge = path.get("verge", 9.0f),
+             .through = path.get("through", std::vector<Vec2>()),
+             .steady = path.get("steady", false)}
+        );
     for (const Json& brook : description["brooks"].items()) {
         const float level = brook.get("level", 0.0f);
         _brooks.push_back(
@@ -49,6 +55,13 @@ Land::Land(const Json& description, Vec2 land_size)
              level - brook.get("depth", 0.7f)}
         );
     }
+    for (Path& path : _paths) {
+        path.first = untrodden(path.through.front()), path.last = untrodden(path.through.back());
+        for (size_t i = 1; i < path.through.size(); ++i)
+            path.length += glm::distance(path.through[i - 1], path.through[i]);
+    }
+    for (const Json& bridge : description["bridges"].items())
+        _bridges.push_back({bridge.get("at", Vec2()), bridge.get("level", 0.0f)});
     _heights = grid(glm::ivec2(size) + 1, [this](Vec2 at) { return shaped(at); });
 }
 
@@ -88,12 +101,15 @@ float Land::untrodden(Vec2 at) const {
 }
 
 void Land::find_nearer(const Path& path, Vec2 at, OnPath& nearest) {
+    float gone = 0;
     for (size_t i = 1; i < path.through.size(); ++i) {
         const Vec2 start = path.through[i - 1];
         const Vec2 way = path.through[i] - start;
         const Vec2 point = start + way * glm::clamp(glm::dot(at - start, way) / glm::dot(way, way), 0.0f, 1.0f);
         const float distance = glm::distance(at, point) - path.width / 2;
-        if (distance < nearest.distance) nearest = {point, distance, path.verge};
+        if (distance < nearest.distance)
+            nearest = {point, distance, path.verge, &path, gone + glm::distance(start, point)};
+        gone += glm::length(way);
     }
 }
 
@@ -117,18 +133,33 @@ float Land::water_level(Vec2 at) const {
     return brook ? brook->level : _water;
 }
 
+float Land::trodden(const OnPath& nearest) const {
+    const Path& path = *nearest.path;
+    const float height = path.steady ? glm::mix(path.first, path.last, nearest.gone / path.length)
+                                     : untrodden(nearest.at);
+    return std::max(height, _water + 0.4f);
+}
+
 float Land::shaped(Vec2 at) const {
     float height = untrodden(at);
     const OnPath path = nearest_path(at);
-    if (path.distance < path.verge) {
-        const float trodden = std::max(untrodden(path.at), _water + 0.4f);
-        height = glm::mix(height, trodden, smooth_step(path.verge, 0, path.distance));
+    if (path.distance < path.verge) height = glm::mix(height, trodden(path), smooth_step(path.verge, 0, path.distance));
+    height = with_brooks(height, at);
+    for (const Bridge& bridge : _bridges) {
+        constexpr float HALF_WIDE = 2, HALF_LONG = 6, BEND = 0.04f;  // as the model of the bridge has them
+        const Vec2 from = glm::abs(at - bridge.at);
+        if (from.x < HALF_WIDE && from.y < HALF_LONG) height = bridge.level - BEND * from.y * from.y;
     }
+    return height;
+}
+
+float Land::with_brooks(float height, Vec2 at) const {
     for (const Brook& brook : _brooks) {
         OnPath nearest;
         find_nearer(brook.way, at, nearest);
-        const float dug = smooth_step(nearest.verge, 0, nearest.distance) * smooth_step(0, DAM, path.distance);
-        height = glm::mix(height, brook.bed, dug);
+        const float rim = std::max(height, brook.level + RIM);
+        height = glm::mix(height, rim, smooth_step(BANK + LEVEE, BANK, nearest.distance));
+        height = glm::mix(height, brook.bed, smooth_step(BANK, 0, nearest.distance));
     }
     return height;
 }
@@ -167,11 +198,17 @@ Cover Land::cover_of_mountain(Vec2 at) const {
 
 Cover Land::cover(Vec2 at) const {
     const float uneven = layered_noise(at / 12.0f, _seed + 40, 0, 3);
+    constexpr Vec2 BELOW_BRIDGE = {4, 3.5f};
+    for (const Bridge& bridge : _bridges)
+        if (glm::all(glm::lessThan(glm::abs(at - bridge.at), BELOW_BRIDGE))) return SHADE;
     const bool brook = brook_at(at);
-    if (brook && depth(at) > 0.15f) return SHADE;  // grass grows right up to it
+    if (brook && depth(at) > 0.3f) return SHADE;
+    if (brook && depth(at) + 0.15f * uneven > -0.2f) return EARTH;  // damp, and bare
     for (const Round& plain : _plains)
         if (glm::distance(at, plain.at) + uneven * 3 < plain.paved) return PAVING;
-    if (nearest_path(at).distance + uneven * 2.5f < 0) return EARTH;
+    const OnPath path = nearest_path(at);
+    const float ragged = path.path && path.path->steady ? 0.6f : 2.5f;
+    if (path.distance + uneven * ragged < 0) return EARTH;
     if (!brook && depth(at) + uneven * 0.5f > -0.7f) return SAND;
     if (_bare > 0 && to_mountains(at) < 0.75f * _mountain_width) return cover_of_mountain(at);
     const float steep = slope(at) + uneven * 0.25f;

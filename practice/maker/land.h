@@ -7,14 +7,17 @@
 //     "plains": [{"at": [512, 512], "radius": 55, "level": 29, "paved": 14}],    paved: a radius, too
 //     "lakes": [{"at": [400, 395], "radius": 90, "depth": 6}],
 //     "paths": [{"width": 4, "through": [[512, 512], [512, 620]]}],
-//                 over 9 metres the land goes over into that beside them, or over a "verge" of their own: below a pier
+//                 over 9 metres the land goes over into that beside them, or over a "verge" of their own: below a pier.
+//                 A "steady" one climbs as much on each metre from its first place to its last, dug into the hill
 //     "brooks": [{"width": 2.5, "level": 31.8, "depth": 0.7, "through": [[480, 540], [510, 536]]}],
-//                 a wide one is a pond; the land beside it has to lie a little above its level
+//                 a wide one is a pond; land that lies lower than its level is raised beside it
+//     "bridges": [{"at": [510, 536], "level": 33}],
+//                 the top of an arch that goes from north to south, in the middle between four points of the ground
 //     "water": 24,            the level of all lakes
 //     "tame": 0.08            the higher, the more is grass rather than wild; most lies between -0.4 and 0.4
 //
-// Lakes are dug into plains, and paths follow the land, but more gently. Brooks cut through all of it except for paths:
-// these cross them on a dam, which wants to be hidden by a bridge.
+// Lakes are dug into plains, and paths follow the land, but more gently. Brooks cut through all of it except for
+// bridges: whoever crosses one walks on land that rises as its deck does, and is hidden between its walls.
 #pragma once
 
 #include <array>
@@ -54,17 +57,27 @@ private:
         float width = 0;
         float verge = 0;
         std::vector<Vec2> through = {};
+        bool steady = false;
+        float first = 0, last = 0;  // of a steady one: the heights of its ends
+        float length = 0;
     };
     struct Brook {
         Path way = {};
         float level = 0;
         float bed = 0;
     };
+    struct Bridge {
+        Vec2 at = {};
+        float level = 0;
+    };
     struct OnPath {
         Vec2 at = {};
         float distance = 1e9;  // from the path's edge
         float verge = 0;
+        const Path* path = nullptr;
+        float gone = 0;  // metres, from the path's first place
     };
+    float trodden(const OnPath& nearest) const;
     float shaped(Vec2 at) const;
     float untrodden(Vec2 at) const;
     float hills(Vec2 at) const;
@@ -73,6 +86,7 @@ private:
     static void find_nearer(const Path& path, Vec2 at, OnPath& nearest);
     OnPath nearest_path(Vec2 at) const;
     const Brook* brook_at(Vec2 at) const;  // or on its banks
+    float with_brooks(float height, Vec2 at) const;
 
     float _water;
     u32 _seed;
@@ -83,6 +97,7 @@ private:
     std::vector<Round> _plains, _lakes;
     std::vector<Path> _paths;
     std::vector<Brook> _brooks;
+    std::vector<Bridge> _bridges;
     std::vector<float> _heights;  // of each metre's corner, row after row
 };
 

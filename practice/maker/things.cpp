@@ -16,6 +16,26 @@ namespace {
 
 constexpr int FIRST_VNUM = 1001;
 constexpr float TRUNK_HEIGHT = 4;  // nobody walks above it
+constexpr float STEP = 0.42f;      // so high are those of a path
+
+// Where steps lie across a path that climbs, and how they are turned: with their backs to the hill.
+template <class Place> void climb(const Land& land, const std::vector<Vec2>& through, const Place& place) {
+    constexpr float FORTH = 0.1f;
+    float last = land.height(through.front());
+    for (size_t i = 1; i < through.size(); ++i) {
+        const Vec2 way = through[i] - through[i - 1];
+        const Vec2 ahead = glm::normalize(way);
+        for (float gone = 0; gone < glm::length(way); gone += FORTH) {
+            const Vec2 at = through[i - 1] + ahead * gone;
+            const float height = land.height(at);
+            if (std::abs(height - last) < STEP) continue;
+            const Vec2 uphill = height > last ? ahead : -ahead;
+            const float askew = 14 * (chance(glm::ivec2(at * 10.0f), 900) - 0.5f);  // nobody measured them
+            place(at, std::round(glm::degrees(std::atan2(-uphill.x, -uphill.y)) + askew));
+            last = height;
+        }
+    }
+}
 
 // A shape that stops walkers: its kind, place, measures and turn. The client wants centimetres, with z up.
 Json shape(int kind, Vec3 at, Vec3 measures, Quat turn = {}) {
@@ -28,7 +48,7 @@ std::vector<Json> cylinder(float radius) { return {shape(3, {}, {radius, TRUNK_H
 // Four upright rectangles. One slides along them, and boxes would only stop. They end before the corners, where walkers
 // would get caught between two. But the gap has to be so small that nobody comes nearer to a wall there than half of a
 // step: his next one would lead him inside, and never out again.
-std::vector<Json> walls(Vec3 size) {
+std::vector<Json> walls(Vec3 size, bool passage) {
     constexpr float FREE = 0.2f, HIP = 1.5f;  // metres; what is lower would be walked over
     const float height = std::max(size.z, HIP);
     const Vec3 wall = glm::max(size - 2 * FREE, 0.1f);
@@ -37,7 +57,7 @@ std::vector<Json> walls(Vec3 size) {
     std::vector<Json> sides;
     for (const float side : {-0.5f, 0.5f}) {
         sides.push_back(shape(0, {0, size.y * side, height / 2}, {wall.x, height, 0}, facing_y));
-        sides.push_back(shape(0, {size.x * side, 0, height / 2}, {wall.y, height, 0}, facing_x));
+        if (!passage) sides.push_back(shape(0, {size.x * side, 0, height / 2}, {wall.y, height, 0}, facing_x));
     }
     return sides;
 }
@@ -58,6 +78,7 @@ Things::Things(const Json& list, const std::filesystem::path& models, const Json
             .reach = thing.get("reach", 0.0f),
             .color = thing.get("color", Vec3()),
             .floats = thing.get("floats", false),
+            .passage = thing.get("passage", false),
             .source = source,
         };
     }
@@ -80,7 +101,7 @@ void Things::put_tables(const ContentFolder& content) const {
             std::to_string(kind.vnum),
             {
                 {"t", kind.trunk ? "T" : "B"},
-                {"c", kind.trunk ? cylinder(kind.trunk) : walls(kind.size)},
+                {"c", kind.trunk ? cylinder(kind.trunk) : walls(kind.size, kind.passage)},
                 {"b", std::vector<float>{-size.x / 2, -size.y / 2, 0, size.x / 2, size.y / 2, size.z}},
             }
         );
@@ -107,17 +128,20 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
         taken.push_back({at, glm::length(Vec2(find(name).size)) / 2});
         add(name, at, thing[3].as(0.0f));
     }
+    for (const Json& path : map["paths"].items())
+        if (const std::string step = path.get("steps", ""); !step.empty())
+            climb(land, path.get("through", std::vector<Vec2>()), [&](Vec2 at, float turn) { add(step, at, turn); });
     const float from_edge = land.size.x / 17;  // what grows behind the mountains is never seen
     struct Room {                              // in metres
         float from_things = 5, from_paths = 2, to_paths = 1e9;
+        float above_water = 0.3f, not_above = 1e9;
     };
-    constexpr Room WAYSIDE = {0.6f, 0, 1.1f};
+    constexpr Room WAYSIDE = {0.6f, 0, 1.1f}, WATERSIDE = {0.5f, 0.4f, 1e9, -0.3f, 0.15f};
     const auto can_grow = [&](Vec2 at, const std::vector<std::string>& on, float steepest, const Room& room) {
-        constexpr float FROM_WATER = 0.3f;
-        const float to_path = land.to_path(at);
+        const float to_path = land.to_path(at), above = -land.depth(at);
         return to_path > room.from_paths && to_path < room.to_paths &&
                std::ranges::count(on, COVER_NAMES[land.cover(at)]) && land.slope(at) < steepest &&
-               land.depth(at) < -FROM_WATER && land.to_edge(at) > from_edge &&
+               above > room.above_water && above < room.not_above && land.to_edge(at) > from_edge &&
                std::ranges::all_of(taken, [&](const Taken& thing) {
                    return glm::distance(thing.at, at) > thing.radius + room.from_things;
                });
@@ -130,7 +154,9 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
         const float every = growing.get("every", 10.0f);
         const float groves = growing.get("groves", 0.0f);
         const float steepest = growing.get("steepest", 0.7f);
-        const Room room = growing.get("wayside", false) ? WAYSIDE : Room();
+        const Room room = growing.get("wayside", false)     ? WAYSIDE
+                          : growing.get("waterside", false) ? WATERSIDE
+                                                            : Room();
         seed += 100;
         const glm::ivec2 cells = land.size / every;
         for (int y = 0; y < cells.y; ++y)

@@ -4,6 +4,7 @@
 //     "oak": {"trunk": 0.5, "reach": 4.5, "color": ...},          stops them by its trunk; its crown
 //     "reeds": {},                                                stops nobody, and isn't on the minimap
 //     "boat": {"floats": true},                                   stands on the water
+//     "bridge": {"size": [9, 3, 1], "passage": true},             only its long sides stop walkers
 //     "portal": {"effect": true}
 //
 // The model of "cottage" is Assets/Models/Objects/cottage.glb, in centimetres, with its front to the south (+z); that
@@ -15,7 +16,8 @@
 //
 // Of two things that grow, most are `every` metres apart. The higher `groves`, up to 1, the fewer and denser they
 // stand. With "steepest": 1.6 they also climb mountains, where land rises by more than 0.7 metres a metre.
-// What grows by the "wayside": true stands at the edges of paths, and only there.
+// What grows by the "wayside": true stands at the edges of paths, and only there; by the "waterside", at those of
+// brooks. A path with "steps": "log_step" has one wherever it has climbed by the height of a step.
 #pragma once
 
 #include <map>
@@ -35,6 +37,7 @@ public:
         float reach = 0;
         Vec3 color = {};
         bool floats = false;
+        bool passage = false;
         std::string source = {};  // as the client names its model; empty: it has none
     };
     struct Placed {

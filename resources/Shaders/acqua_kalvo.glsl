@@ -1,5 +1,5 @@
 shader_type spatial;
-// Lakes and lava. The colour's alpha tells how deep it is: 0 at the shore, 0.8 from a metre and a half on.
+// Lakes and lava. The colour's alpha tells how deep it is: 0.5 at the shore, 1 where it is two metres, less in the land.
 #include "scene_mesh.glsl"
 
 #ifdef VERTEX
@@ -8,11 +8,14 @@ void main() { place_vertex(); }
 #include "water.glsl"
 uniform sampler2D tex;   // one of thirty pictures: a net of light
 uniform float lava;
+uniform float sunk;      // by which part of two metres the water stands lower now
 out vec4 result;
 
 void main() {
+    float deep = clamp(2.0 * tint.a - 1.0 - sunk, 0.0, 0.8);
+    float covers = deep * (2.0 - 1.25 * deep);  // a hand's breadth already hides much
     vec3 shown = texture(tex, place.xz * 0.17).rgb;
-    if (lava > 0.5) result = vec4(in_fog(shown * 1.6, place), smoothstep(0.0, 0.12, tint.a));  // it shines by itself
-    else result = water(tint.a, shown);
+    if (lava > 0.5) result = vec4(in_fog(shown * 1.6, place), smoothstep(0.0, 0.12, covers));  // it shines by itself
+    else result = water(covers, shown);
 }
 #endif

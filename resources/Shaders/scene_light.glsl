@@ -4,7 +4,7 @@
 // throw no shade on what the eye looks at from near. It changes so slowly that corners are enough.
 float between_clouds(vec3 point) {
     const float WIDE = 1.0 / 14.0, DEEPEST = 0.9, LOOKED_AT = 13.0;
-    const vec2 AT_FIRST = vec2(4.5, 2.0), DRIFTS = vec2(0.03, 0.018);  // the middle of a world begins in the sun
+    const vec2 AT_FIRST = vec2(12.6, 4.1), DRIFTS = vec2(0.03, 0.018);  // the middle of a world begins in the sun
     vec2 at = point.xz * WIDE + AT_FIRST + eye.w * DRIFTS;
     at += 1.3 * sin(0.53 * at.yx + vec2(0.0, 2.0));
     float thick = sin(at.x) + sin(at.y) + 0.6 * sin(1.7 * at.x - 1.1 * at.y);

@@ -90,6 +90,38 @@ def stones(colour, courses=2, seed=9):
     return paint
 
 
+def cobbles(colour, across_it=9):
+    """Round stones of all sizes, as one finds them in a brook, with earth between them. They go on above and beside it."""
+    def paint(high):
+        x, up = across(high)
+        tall = high / WIDE * PERIOD
+        down, luck, size = max(1, round(tall / PERIOD * across_it)), np.random.RandomState(23), PERIOD / across_it
+        nearest, second, tone = np.full(x.shape, 9.0), np.full(x.shape, 9.0), np.zeros(x.shape)
+        for row in range(down):
+            for column in range(across_it):
+                at = ((column + .5 * (row % 2) + luck.uniform(-.30, .30)) * size, (row + .5 + luck.uniform(-.24, .24)) * tall / down)
+                beside, above = (abs(x - at[0]), abs(up * tall - at[1]))
+                far = np.hypot(np.minimum(beside % PERIOD, PERIOD - beside % PERIOD), np.minimum(above, tall - above)) / size
+                closer = far < nearest
+                second = np.where(closer, nearest, np.minimum(second, far))
+                nearest, tone = np.where(closer, far, nearest), np.where(closer, luck.uniform(-1, 1), tone)
+        stone = smooth(.05, .24, second - nearest + .08 * (clouds(high, 16, 60, 24) - .5))
+        light = (.92 + .13 * tone - .30 * nearest ** 2 + .22 * (clouds(high, 14, 50, 25) - .5)) * (.55 + .45 * stone)
+        return tinted(colour, light) * stone[..., None] + tinted((.42, .37, .26), light) * (1 - stone[..., None])
+    return paint
+
+
+def mossy(below):
+    """The same with moss, which grows from some places outwards."""
+    def paint(high):
+        _, up = across(high)
+        grows = .75 * clouds(high, 3, 7, 41) + .25 * clouds(high, 20, 70, 42) + .10 * up
+        covers = smooth(.58, .66, grows)[..., None]
+        tufts = tinted((.37, .46, .19), .55 + .8 * clouds(high, 22, 90, 43))
+        return below(high) * (1 - .35 * smooth(.48, .60, grows)[..., None]) * (1 - covers) + tufts * covers
+    return paint
+
+
 def masonry(colour, courses, wide=3, drawn=.45):
     """Large old stones. One sees the edges of that part of them: elsewhere they are filled and worn."""
     def paint(high):
@@ -241,7 +273,9 @@ LOOKS = {                                 # how high the strip is on the texture
     'coins': (48, coins),
     'bare rock': (128, bare_rock),
     'mossy earth': (48, plaster((.40, .42, .24))),
+    'cobbles': (256, cobbles((.66, .62, .55))),
     'flagstone': (112, stones((.66, .62, .56), 1, 4)),
+    'mossy stone': (112, mossy(stones((.66, .62, .56), 1, 4))),
     'planks': (112, planks((.52, .35, .21))),
     'window': (112, window),
     'red cloth': (64, stripes((.72, .20, .16), (.93, .88, .78))),
@@ -269,7 +303,8 @@ LOOKS = {                                 # how high the strip is on the texture
     'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
 SHINING = ('window', 'lamplight', 'hot coals')                         # in the dark
-HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'sandstone': .55, 'logs': .75}        # in metres; faces of these are cut into courses
+HEIGHTS = {                               # in metres; faces of these are cut into courses
+    'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'sandstone': .55, 'cobbles': 1.0, 'logs': .75}
 
 
 # ---------------------------------------------------------------- building

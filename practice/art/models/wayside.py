@@ -110,36 +110,58 @@ def rose_arch():
     return s
 
 
-def bridge_wall():
-    """One side of a small bridge over a brook, with its kerb, and half an arch of darkness below. The water stands at its middle; the
-    land carries whoever crosses, and rises as these stones do. The wall's outer side is its front."""
-    s, half = Structure(49), 3.2
-    rise = lambda x: np.interp(abs(x), (1, 3, 5), (.70, .31, .20))
-    places = np.linspace(-half, half, 9)
-    for a, b in zip(places, places[1:]):
-        low, high = rise(a), rise(b)
-        s.face([(a, -.17, -1.3), (b, -.17, -1.3), (b, -.17, high + .52), (a, -.17, low + .52)], 'weathered stone')
-        s.face([(b, .17, high), (a, .17, low), (a, .17, low + .52), (b, .17, high + .52)], 'weathered stone')
-        s.box((a - .01, 0, low + .58), (b + .01, 0, high + .58), .46, .16, 'flagstone', ends=False)
-        s.box((a, .62, low - .21), (b, .62, high - .21), .94, .60, 'flagstone', ends=abs(a + b) > 5)
+def stone_bridge():
+    """Over a brook, for who goes along x. Its top lies at the middle, and the land below its deck bends as the deck does:
+    that carries whoever crosses, see practice/maker/land.h."""
+    s, half, aside, thick = Structure(49), 4.7, 1.55, .52
+    deck = lambda x: .04 - .04 * x * x
+    rail = lambda x: deck(x) + .60
+    corners = (-5.5, -5, -3, -1, 1, 3, 5, 5.5)                            # the land's own: between them it is level
+    for a, b in zip(corners, corners[1:]):
+        low, high = (deck(x) if abs(x) <= 5 else -1.1 for x in (a, b))
+        s.face(((b, -aside, high), (b, aside, high), (a, aside, low), (a, -aside, low)), 'cobbles')
+
+    span, springs, crown = 1.75, -1.6, -.42                               # the vault stands in the water
+    vault = lambda x: springs + (crown - springs) * math.sqrt(max(1 - (x / span) ** 2, 0))
+    bow = span * np.cos(np.linspace(math.pi, 0, 11))
+    places = [-half, -3.2, *bow, 3.2, half]
     for side in (-1, 1):
-        s.box((side * (half + .1), 0, -.5), (side * (half + .1), 0, .95), .52, .52, 'weathered stone', up=(0, 1, 0), ends=False)
-        s.box((side * (half + .1), 0, .95), (side * (half + .1), 0, 1.07), .62, .62, 'mossy earth', up=(0, 1, 0))
-    arch = [np.array((-1.35 * math.cos(t), -.19, -.35 + .80 * math.sin(t))) for t in np.linspace(0, math.pi, 9)]
-    for a, b in zip(arch, arch[1:]):
-        s.face(((a[0], -.185, -1), (b[0], -.185, -1), b + (0, .005, 0), a + (0, .005, 0)), 'iron', high=.2)
-        s.box(a, b + (b - a) * .04, .12, .26, 'weathered stone', up=(0, 1, 0), ends=False)
-    for x, wide in ((-2.3, .9), (.4, .7), (1.9, 1.1)):                                # moss has grown on its edge
-        s.box((x - wide / 2, -.04, rise(x) + .68), (x + wide / 2, -.04, rise(x + wide / 2) + .67), .42, .05, 'mossy earth')
+        at = lambda x, y, z: (-side * x, side * y, z)                     # both sides are built as one sees them from outside
+        inner, outer = aside, aside + thick
+        for a, b in zip(places[::-1], places[-2::-1]):
+            foot = [vault(x) if abs(x) <= span and abs(a + b) < 2 * span else -2.6 for x in (a, b)]
+            s.face((at(a, outer, foot[0]), at(b, outer, foot[1]), at(b, outer, rail(b)), at(a, outer, rail(a))), 'weathered stone')
+            s.face((at(b, inner, deck(b) - .1), at(a, inner, deck(a) - .1), at(a, inner, rail(a)), at(b, inner, rail(b))),
+                   'weathered stone')
+            if abs(a + b) < 2 * span:                                     # below the vault it is dark
+                s.face((at(a, outer - .16, -2.6), at(b, outer - .16, -2.6), at(b, outer - .16, foot[1]), at(a, outer - .16, foot[0])),
+                       'iron', high=.1)
+        for a, b in zip(bow, bow[1:]):                                    # its stones stand out, some more than others
+            start, end = (np.array(at(x, outer - .02, vault(x) + .10)) for x in (a, b))
+            s.box(start, end, .18 + .06 * s.luck.random(), .26, 'weathered stone', up=(0, 1, 0), ends=False)
+        x = -half
+        while x < half - .2:                                              # coping stones, each cut by itself
+            end = min(x + s.luck.uniform(.55, .95), half)
+            tall, wide = s.luck.uniform(.15, .20), thick + s.luck.uniform(.08, .16)
+            middle = aside + thick / 2
+            s.box(at(x + .012, middle, rail(x) + tall / 2), at(end - .012, middle, rail(end) + tall / 2), wide, tall, 'mossy stone',
+                  ends=False)
+            x = end
+        for end in (-1, 1):
+            x, y, foot = end * (half + .22), side * (aside + thick / 2), rail(half) - .10
+            s.box((x, y, -2.2), (x, y, foot + .38), .66, .66, 'weathered stone', up=(0, 1, 0), ends=False)
+            s.box((x, y, foot + .38), (x, y, foot + .52), .80, .80, 'mossy stone', up=(0, 1, 0))
+            s.turned((x, y, foot + .52), [(.50, 0), (.30, .12), (.01, .17)], 'mossy stone', 4, math.pi / 4)
     return s
 
 
 def log_step():
-    """Lies across a steep path, held by two pegs."""
+    """Lies across a steep path and is half dug in; the hill rises to the north."""
     s = Structure(50)
-    log(s, (-1.15, 0, .06), (1.15, .05, .07), .15)
-    for x in (-.8, .75):
-        s.box((x, -.20, -.3), (x, -.17, .24), .08, .08, up=(0, 1, 0))
+    log(s, (-1.1, 0, .03), (1.1, .04, .05), .15)
+    for side in (-1, 1):
+        s.box((side * .78, -.17, -.3), (side * .78, -.15, .22), .08, .08, up=(0, 1, 0))
+        s.turned((side * 1.2, .10, -.14), [(.22, 0), (.18, .22), (.03, .32)], 'bare rock', 5, side)
     return s
 
 
@@ -179,4 +201,4 @@ def pennants():
 
 
 WAYSIDE = {thing.__name__: thing for thing in (
-    rose_arch, pennants, bridge_wall, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}
+    rose_arch, pennants, stone_bridge, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int FOTOGRAMMI = 30;
 constexpr i64 MS_FOTOGRAMMA = 70;
-constexpr float PROFONDITA_OPACA = 400, PROFONDITA_TRASPARENTE = 320;
+constexpr float DEEPEST = 2;  // metres that the surface's colours can tell, up and down
 constexpr u16 NIENTE = 65535;
 constexpr int SETTORE = 128;  // cells each way
 constexpr int SETTORI_PER_FRAME = 2;
@@ -100,12 +100,10 @@ AcquaKalvo::AcquaKalvo(std::shared_ptr<const TerrainData> ground, Grid grid)
 
 // ---- Surface ----
 
-u8 AcquaKalvo::opacity(u16 level, int column, int row) const {
+float AcquaKalvo::depth(u16 level, int column, int row) const {
     const Image& heights = _ground->heightmap_img;
     column = std::min(column, heights.width - 1), row = std::min(row, heights.height - 1);
-    const float ground = heights.numbers()[size_t(row) * size_t(heights.width) + size_t(column)] / _unit;
-    const float depth = std::clamp(float(level) - ground, 0.0f, PROFONDITA_TRASPARENTE);
-    return static_cast<u8>(std::lround(depth / PROFONDITA_OPACA * 255));
+    return level * _unit - heights.numbers()[size_t(row) * size_t(heights.width) + size_t(column)];
 }
 
 void AcquaKalvo::build(glm::ivec2 sector) {
@@ -116,18 +114,18 @@ void AcquaKalvo::build(glm::ivec2 sector) {
             const u16 level = _grid.levels[size_t(z) * size_t(_grid.cells.x) + size_t(x)];
             if (level == NIENTE) continue;
             const glm::ivec2 corners[] = {{x, z}, {x, z + 1}, {x + 1, z}, {x + 1, z + 1}};
-            u8 alphas[4], deepest = 0;
+            float depths[4], deepest = 0;
             for (int i = 0; i < 4; ++i)
-                deepest = std::max(deepest, alphas[i] = opacity(level, corners[i].x, corners[i].y));
-            if (deepest == 0) continue;  // it lies in the ground
+                deepest = std::max(deepest, depths[i] = depth(level, corners[i].x, corners[i].y));
+            if (deepest <= 0) continue;  // it lies in the ground
             const u32 first = static_cast<u32>(surface.positions.size());
             for (int i = 0; i < 4; ++i) {
                 surface.positions.push_back({float(corners[i].x) * cell, level * _unit, float(corners[i].y) * cell});
-                surface.colors.push_back({1, 1, 1, alphas[i] / 255.0f});
+                surface.colors.push_back({1, 1, 1, std::clamp(0.5f + 0.5f * depths[i] / DEEPEST, 0.0f, 1.0f)});
             }
             surface.indices.insert(
                 surface.indices.end(),
-                {first, first + 1, first + 2, first + 2, first + 1, first + 3}
+                {first, first + 1, first + 3, first, first + 3, first + 2}  // cut as the ground below it is
             );
             ++celle_disegnate;
         }
@@ -152,6 +150,7 @@ void AcquaKalvo::update(double) {
     const i64 time = platform.milliseconds();
     if (const auto& frame = _frames[size_t(time / MS_FOTOGRAMMA % FOTOGRAMMI)]) _material->parameters["tex"] = frame;
     position.y = _bob.at(time) / METRE;
+    _material->parameters["sunk"] = -position.y / DEEPEST;
 }
 
 float AcquaKalvo::Bob::at(i64 time) {

@@ -41,7 +41,7 @@ private:
     AcquaKalvo(std::shared_ptr<const TerrainData> ground, Grid grid);
     void update(double delta) override;
     void build(glm::ivec2 sector);
-    u8 opacity(u16 level, int column, int row) const;  // at a point of the ground
+    float depth(u16 level, int column, int row) const;  // in metres, at a point of the ground; below 0 on land
 
     std::shared_ptr<const TerrainData> _ground;
     Grid _grid;

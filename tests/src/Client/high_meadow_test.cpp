@@ -5,6 +5,7 @@
 #include "src/UI/Display/hud_chat.h"
 #include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Objects/night_light.h"
+#include "src/World/Player/player.h"
 #include "src/World/Sky/ambiente_kalvo.h"
 #include "src/World/Sky/day_night_cycle.h"
 #include "src/World/Sky/post_process_compositor.h"
@@ -58,6 +59,25 @@ TEST_F(HighMeadowTest, WeatherAndTimeComeAsOneTypes) {
     until([&] { return part<PostProcessCompositor>().get_current_bioma() == "notte"; });
     look_around("meadow_night");
     EXPECT_TRUE(lanterns_burn());
+}
+
+TEST_F(HighMeadowTest, ABridgeLeadsOverTheBrook) {
+    enter_meadow();
+    const Vec2 corner = arvid().map.kind.area.position / METRE;
+    const Vec2 middle = corner + Vec2(261, 295);
+    const auto& player = *gc.world_manager->player_node;
+    ASSERT_GT(player.position.z, middle.y + 5) << "he arrives on this side of it";
+    const Walk way = gc.world_manager->walk_to({middle.x, 0, middle.y - 9});
+    float highest = 0;
+    until([&] {
+        if (std::abs(player.position.z - middle.y) < 3) {
+            EXPECT_NEAR(player.position.x, middle.x, 1.2f);
+            highest = std::max(highest, player.position.y);
+        }
+        return !way.goes_on();
+    });
+    EXPECT_LT(player.position.z, middle.y - 7);
+    EXPECT_NEAR(highest, 30, 0.1f) << "on its arch";
 }
 
 TEST_F(HighMeadowTest, BehindItLieSnowDunesAndAWetWood) {

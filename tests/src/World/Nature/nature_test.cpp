@@ -67,8 +67,8 @@ TEST_F(NatureTest, WaterCoversWhatLiesBelowIt) {
     const MeshNode& sector = *water->child<MeshNode>("Settore_0_0");
     const Surface& surface = sector.mesh->surfaces[0];
     EXPECT_EQ(surface.positions[3], Vec3(2, 1.005f, 2));
-    EXPECT_FLOAT_EQ(surface.colors[0].a, 1 / 255.0f);
-    EXPECT_FLOAT_EQ(surface.colors[4].a, 0.8f);
+    EXPECT_FLOAT_EQ(surface.colors[0].a, 0.50125f) << "0.5 is the shore";
+    EXPECT_FLOAT_EQ(surface.colors[4].a, 1);
 
     put_water({10, 10}, levels);
     EXPECT_EQ(AcquaKalvo::crea(ground(CELLS), 0, 0, root), nullptr);
