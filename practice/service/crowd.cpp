@@ -55,6 +55,8 @@ u64 any_affects() {
     return in(0.3) ? u64(1) << one_of(SHOWN) : 0;
 }
 
+constexpr float HORSE_REACHES = 0.8f * METRE;  // farther than a man
+
 bool is_rider(const Passerby& person) { return person.outfit.mount != 0; }
 bool suits(const StandingPlace& place, const Passerby& person) {
     return place.taken_by == 0 && (place.use == StandingPlace::FOR_RIDER) == is_rider(person);
@@ -62,8 +64,7 @@ bool suits(const StandingPlace& place, const Passerby& person) {
 
 }  // namespace
 
-Crowd::Crowd(GameMap& map, int people, Vec2 middle)
-    : Node("Crowd"), _map(map), _things(map, middle, FARTHEST_VISITOR) {
+Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), _things(map, middle, FARTHEST_VISITOR) {
     constexpr int RACES = 9;
     for (int i = 0; i < people; ++i) {
         Passerby person;
@@ -143,7 +144,7 @@ void Crowd::go(Passerby& person, StandingPlace& from, StandingPlace& to) {
 bool Crowd::is_free_way(const Passerby& person, Vec2 to) const {
     constexpr float STEP = METRE / 2;
     const Vec2 way = to - person.at;
-    if (is_in_way(person.at, to, person.vid)) return false;
+    if (is_in_way(person.at, to, is_rider(person) ? HORSE_REACHES + METRE : METRE, &person)) return false;
     for (float done = STEP; done < glm::length(way); done += STEP) {
         const Vec2 there = person.at + glm::normalize(way) * done;
         if (_map.is_wall(there) || _things.cover(there, STEP)) return false;
@@ -151,13 +152,12 @@ bool Crowd::is_free_way(const Passerby& person, Vec2 to) const {
     return true;
 }
 
-bool Crowd::is_in_way(Vec2 from, Vec2 to, u32 except) const {
-    constexpr float ROOM = 0.8f * METRE;
+bool Crowd::is_in_way(Vec2 from, Vec2 to, float room, const Passerby* except) const {
     const Vec2 way = to - from;
     return std::ranges::any_of(_people, [&](const Passerby& person) {
         const float along = glm::dot(person.at - from, way) / std::max(glm::dot(way, way), 1.0f);
         const float aside = glm::distance(person.at, from + way * std::clamp(along, 0.0f, 1.0f));
-        return person.vid != except && aside < ROOM;
+        return &person != except && aside < room + (is_rider(person) ? HORSE_REACHES : 0);
     });
 }
 

@@ -13,7 +13,8 @@ public:
 
     void show_to(Line& line) const;
     const std::vector<Passerby>& people() const { return _people; }
-    bool is_in_way(Vec2 from, Vec2 to, u32 except = 0) const;  // somebody who stands there
+    // Somebody stands nearer to it than that; horses need more.
+    bool is_in_way(Vec2 from, Vec2 to, float room = 0.8f * METRE, const Passerby* except = nullptr) const;
 
 private:
     void entered() override;

@@ -343,11 +343,9 @@ Vec2 GameMap::free_stand(const MapKind::Stand& stand) const {
 }
 
 bool GameMap::stands_player(Vec2 at, float room) const {
-    const auto is_near = [&](const Actor& one) { return distance(one.at, at) < room; };
-    return std::ranges::any_of(_players, [&](const Player* one) { return is_near(*one); }) ||
-           std::ranges::any_of(children<Crowd>(), [&](const Crowd* crowd) {
-               return std::ranges::any_of(crowd->people(), is_near);
-           });
+    const auto is_visited = [&](const Crowd* crowd) { return crowd->is_in_way(at, at, room); };
+    return std::ranges::any_of(_players, [&](const Player* one) { return distance(one->at, at) < room; }) ||
+           std::ranges::any_of(children<Crowd>(), is_visited);
 }
 
 bool GameMap::stands_anybody(Vec2 at, float room) const {

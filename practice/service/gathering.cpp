@@ -11,8 +11,8 @@ namespace practice {
 
 namespace {
 
-constexpr float BETWEEN_PEOPLE = 1.2f * METRE;
-constexpr float LANE = 1.3f * METRE;
+constexpr float BETWEEN_PEOPLE = 1.35f * METRE;
+constexpr float LANE = 1.6f * METRE;
 constexpr float ROOM_ALONE = 1.1f * METRE, ROOM_OF_RIDER = 1.5f * METRE;  // to each side
 
 struct Group {
@@ -75,7 +75,7 @@ private:
 
 std::vector<StandingPlace> gather(const GameMap& map, const Footprints& things, Vec2 middle, Visitors all) {
     constexpr int TRIES = 40;  // before the crowd reaches farther
-    constexpr int SIZES[] = {3, 4, 2, 3, 1, 5, 2};
+    constexpr int SIZES[] = {3, 4, 2, 3, 1, 4, 2};
     Ground ground(map, things);
     std::vector<StandingPlace> places;
     float radius = 16 * METRE;

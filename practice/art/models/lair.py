@@ -1,4 +1,4 @@
-"""Where wolves live: a den that they have dug below a fallen tree, and what they have left of their meals."""
+"""Where wolves live: a den that they have dug under the roots of a broken tree, and what they have left of their meals."""
 import numpy as np
 
 from paints import flat, noise, over, smooth
@@ -97,7 +97,7 @@ def wolf_den():
     hanging = strand((-.45, .20, 1.0), (-.20, -.34, .98), (-.34, -.26, .34), .055, bark, (), 1, 6, 4)
     trunk = tube(ended([((.80, 1.95, .46), .36), ((1.7, 1.70, .40), .33), ((3.3, 1.20, .27), .28)]), clawed, sides=9,
                  front=(0, 0, 1), detail=1.2)
-    return Model([bank, hole, stump, *splinters, *roots, hanging, trunk]), 1
+    return Model(laid([bank, hole, stump, *splinters, *roots, hanging, trunk], (0, -.6, 0), (0, 0, 0))), 1   # in the middle
 
 
 LAIR = {'wolf_den': (wolf_den, 384), 'gnawed_bones': (gnawed_bones, 128)}           # with the sides of their textures
