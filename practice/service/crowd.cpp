@@ -55,7 +55,7 @@ u64 any_affects() {
     return in(0.3) ? u64(1) << one_of(SHOWN) : 0;
 }
 
-constexpr float HORSE_REACHES = 0.8f * METRE;  // farther than a man
+constexpr float HORSE_REACHES = 1.3f * METRE;  // farther than a man
 
 bool is_rider(const Passerby& person) { return person.outfit.mount != 0; }
 bool suits(const StandingPlace& place, const Passerby& person) {

@@ -40,7 +40,7 @@ Vec2 place_around(const GameMap& map, const Monster& beast, Vec2 prey) {
         for (int i = 0; i < PLACES; ++i) {
             const int aside = i % 2 ? -(i + 1) / 2 : i / 2;  // to its left and right by turns
             const float angle = from + glm::radians(360.0f * float(aside) / PLACES);
-            const float away = bites_from(beast) + float(row) * beast.type->length;
+            const float away = bites_from(beast) + float(row) * 2 * to_each_side(beast);
             const Vec2 there = prey + Vec2(std::cos(angle), std::sin(angle)) * away;
             if (!map.is_wall(there) && has_room(map, beast, there)) return there;
         }

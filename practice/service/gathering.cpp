@@ -11,8 +11,8 @@ namespace practice {
 
 namespace {
 
-constexpr float BETWEEN_PEOPLE = 1.35f * METRE;
-constexpr float LANE = 1.6f * METRE;
+constexpr float BETWEEN_PEOPLE = 1.25f * METRE;
+constexpr float LANE = 2.4f * METRE;                                      // or one would see a crowd, and no groups
 constexpr float ROOM_ALONE = 1.1f * METRE, ROOM_OF_RIDER = 1.5f * METRE;  // to each side
 
 struct Group {
@@ -61,7 +61,7 @@ public:
     bool is_free(const StandingPlace& place) const {
         const float room = place.use == StandingPlace::FOR_RIDER ? ROOM_OF_RIDER : METRE / 2;
         return _map.kind.area.contains(place.at) && !_map.is_wall(place.at) && !_things.cover(place.at, room) &&
-               !_map.stands_anybody(place.at, room + METRE / 2);
+               !_map.stands_anybody(place.at, room + 0.8f * METRE);
     }
     void add(const Group& group) { _groups.push_back(group); }
 
@@ -78,7 +78,7 @@ std::vector<StandingPlace> gather(const GameMap& map, const Footprints& things, 
     constexpr int SIZES[] = {3, 4, 2, 3, 1, 4, 2};
     Ground ground(map, things);
     std::vector<StandingPlace> places;
-    float radius = 16 * METRE;
+    float radius = 18 * METRE;
     const float first = random_between(0, 1);
     int tried = 0;  // these places lie evenly spread: chance alone would leave half of the market empty
     const auto take = [&](const Group& group) {

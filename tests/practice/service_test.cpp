@@ -344,7 +344,7 @@ TEST_F(PracticeTest, HuntersStandAroundTheirPreyAndNotInEachOther) {
     }
     EXPECT_GT(bites, 5);
     for (const Monster* one : pack) {
-        EXPECT_LT(glm::distance(one->at, player.at), 4 * METRE);
+        EXPECT_LT(glm::distance(one->at, player.at), 5 * METRE);  // some wait behind the others
         for (const Monster* other : pack) {
             const float room = 0.35f * (one->type->length + other->type->length);
             if (one != other) EXPECT_GT(glm::distance(one->at, other->at), room) << one->name << ", " << other->name;
