@@ -47,6 +47,7 @@ struct Passerby : Actor {
     Outfit outfit;
     int kingdom = 1;
     bool strolls = false;  // rather than runs
+    bool on_way = false;
     double acts_at = 0;
 };
 

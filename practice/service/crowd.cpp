@@ -1,7 +1,9 @@
 #include "practice/service/crowd.h"
 
-#include <numbers>
+#include <algorithm>
+#include <glm/geometric.hpp>
 
+#include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
 #include "practice/service/service.h"
@@ -9,8 +11,6 @@
 namespace practice {
 
 namespace {
-
-constexpr float RADIUS = 20 * METRE;
 
 bool in(double share) { return platform.random() < share; }
 
@@ -55,9 +55,16 @@ u64 any_affects() {
     return in(0.3) ? u64(1) << one_of(SHOWN) : 0;
 }
 
+constexpr float HORSE_REACHES = 1.3f * METRE;  // farther than a man
+
+bool is_rider(const Passerby& person) { return person.outfit.mount != 0; }
+bool suits(const StandingPlace& place, const Passerby& person) {
+    return place.taken_by == 0 && (place.use == StandingPlace::FOR_RIDER) == is_rider(person);
+}
+
 }  // namespace
 
-Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), _middle(middle) {
+Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), _things(map, middle, FARTHEST_VISITOR) {
     constexpr int RACES = 9;
     for (int i = 0; i < people; ++i) {
         Passerby person;
@@ -66,8 +73,6 @@ Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), 
         person.race = u32(platform.random_whole(0, RACES - 1));
         person.name = any_name();
         person.level = platform.random_whole(1, 60);
-        person.at = map.free_place(middle, RADIUS);
-        person.direction = platform.random_whole(0, 71);
         person.outfit = any_outfit(map.service.world);
         person.kingdom = platform.random_whole(1, 3);
         person.affects = any_affects();
@@ -75,6 +80,16 @@ Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), 
         person.acts_at = now() + 10 * platform.random();
         _people.push_back(person);
     }
+    const int riders = int(std::ranges::count_if(_people, is_rider));
+    _places = gather(map, _things, middle, {.people = people - riders, .riders = riders});
+    std::erase_if(_people, [this](Passerby& person) {  // for whom there is no room
+        const auto place = std::ranges::find_if(_places, [&](const StandingPlace& one) { return suits(one, person); });
+        if (place == _places.end()) return true;
+        place->taken_by = person.vid;
+        person.at = place->at;
+        person.turn_to(place->faces);
+        return false;
+    });
 }
 
 void Crowd::entered() {
@@ -93,34 +108,57 @@ void Crowd::show_to(Line& line) const {
     }
 }
 
-Vec2 Crowd::somewhere() const {
-    const double angle = 2 * std::numbers::pi * platform.random();
-    const double away = RADIUS * std::sqrt(platform.random());  // as many on each square metre
-    return _middle + Vec2(std::cos(angle), std::sin(angle)) * float(away);
-}
-
 void Crowd::update(double) {
     for (Passerby& person : _people)
         if (now() >= person.acts_at) act(person);
 }
 
-// Most go somewhere and stand there for a while; some practise a blow.
+// Most stand for a while, and go over to others when the way is free; who has room around him may practise a blow.
 void Crowd::act(Passerby& person) {
     constexpr int FIRST_BLOW = 14;
-    constexpr float STROLL = 1.1f * METRE, RUN = 8 * METRE;  // a second
     constexpr double LONGEST_REST = 9;
-    double busy = 1;
-    if (person.outfit.weapon && !person.outfit.mount && in(0.15)) {
-        _map.tell_all(say::moves(person, say::COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
-    } else {
-        const Vec2 way = (somewhere() - person.at) * (person.strolls ? 0.3f : 1.0f);
-        const Vec2 to = _map.straight_on(person.at, way);
-        busy = glm::distance(to, person.at) / (person.strolls ? STROLL : RUN);
-        person.turn_to(to);
-        person.at = to;
-        _map.tell_all(say::moves(person, say::GO, 0, int(1000 * busy)));
+    person.acts_at = now() + 1 + LONGEST_REST * platform.random();
+    StandingPlace& place = *find_in(_places, person.vid, &StandingPlace::taken_by);
+    if (std::exchange(person.on_way, false)) {
+        person.turn_to(place.faces);
+        return _map.tell_all(say::moves(person, say::STAND));
     }
-    person.acts_at = now() + busy + LONGEST_REST * platform.random();
+    if (place.use == StandingPlace::ALONE && person.outfit.weapon && in(0.4))
+        return _map.tell_all(say::moves(person, say::COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
+    StandingPlace& other = _places[size_t(platform.random_whole(0, int(_places.size()) - 1))];
+    if (suits(other, person) && is_free_way(person, other.at)) go(person, place, other);
+}
+
+void Crowd::go(Passerby& person, StandingPlace& from, StandingPlace& to) {
+    constexpr float STROLL = 1.1f * METRE, RUN = 8 * METRE;  // a second
+    const double seconds = glm::distance(to.at, person.at) / (person.strolls ? STROLL : RUN);
+    from.taken_by = 0;
+    to.taken_by = person.vid;
+    person.turn_to(to.at);
+    person.at = to.at;
+    person.on_way = true;
+    person.acts_at = now() + seconds;
+    _map.tell_all(say::moves(person, say::GO, 0, int(1000 * seconds)));
+}
+
+bool Crowd::is_free_way(const Passerby& person, Vec2 to) const {
+    constexpr float STEP = METRE / 2;
+    const Vec2 way = to - person.at;
+    if (is_in_way(person.at, to, is_rider(person) ? HORSE_REACHES + METRE : METRE, &person)) return false;
+    for (float done = STEP; done < glm::length(way); done += STEP) {
+        const Vec2 there = person.at + glm::normalize(way) * done;
+        if (_map.is_wall(there) || _things.cover(there, STEP)) return false;
+    }
+    return true;
+}
+
+bool Crowd::is_in_way(Vec2 from, Vec2 to, float room, const Passerby* except) const {
+    const Vec2 way = to - from;
+    return std::ranges::any_of(_people, [&](const Passerby& person) {
+        const float along = glm::dot(person.at - from, way) / std::max(glm::dot(way, way), 1.0f);
+        const float aside = glm::distance(person.at, from + way * std::clamp(along, 0.0f, 1.0f));
+        return &person != except && aside < room + (is_rider(person) ? HORSE_REACHES : 0);
+    });
 }
 
 }  // namespace practice

@@ -3,7 +3,7 @@
 //     map.add<Crowd>(map, 300, player.at);  // or type "/market 300"
 #pragma once
 
-#include "practice/service/game_map.h"
+#include "practice/service/gathering.h"
 
 namespace practice {
 
@@ -13,17 +13,21 @@ public:
 
     void show_to(Line& line) const;
     const std::vector<Passerby>& people() const { return _people; }
+    // Somebody stands nearer to it than that; horses need more.
+    bool is_in_way(Vec2 from, Vec2 to, float room = 0.8f * METRE, const Passerby* except = nullptr) const;
 
 private:
     void entered() override;
     void leaving() override;
     void update(double delta) override;
     void act(Passerby& person);
-    Vec2 somewhere() const;
+    void go(Passerby& person, StandingPlace& from, StandingPlace& to);
+    bool is_free_way(const Passerby& person, Vec2 to) const;
 
     GameMap& _map;
-    const Vec2 _middle;
+    const Footprints _things;
     std::vector<Passerby> _people;
+    std::vector<StandingPlace> _places;  // everybody has his own
 };
 
 }  // namespace practice

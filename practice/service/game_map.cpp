@@ -8,6 +8,7 @@
 #include "engine/platform/platform.h"
 #include "practice/service/ailments.h"
 #include "practice/service/crowd.h"
+#include "practice/service/encircling.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "practice/service/together/exchange.h"
@@ -24,7 +25,6 @@ constexpr float STRIDE = 4 * METRE;  // how far a monster gets between two thoug
 constexpr double THOUGHT = 1;        // ... which are as many seconds apart
 constexpr double BETWEEN_BLOWS = 1.8;
 constexpr double BITE_LANDS = 0.42;  // after it began
-constexpr float BITE = 2 * METRE;
 constexpr float SIGHT = 8 * METRE;
 constexpr float LONGEST_CHASE = 40 * METRE;  // from where it lives
 constexpr i64 PRECIOUS = 1000;               // what is worth as much is a rare find
@@ -244,6 +244,9 @@ void GameMap::stroll(Merchant& merchant) {
     constexpr double LONGEST_REST = 12;
     const MapKind::Stand& home = *merchant.stand;
     const Vec2 to = straight_on(merchant.at, free_stand(home) - merchant.at);
+    merchant.acts_at = now() + 1;
+    for (const Crowd* crowd : children<Crowd>())
+        if (crowd->is_in_way(merchant.at, to)) return;
     const double seconds = distance(to, merchant.at) / (merchant.type->walks * METRE);
     merchant.turn_to(to);
     merchant.at = to;
@@ -270,8 +273,8 @@ void GameMap::act(Monster& monster) {
     monster.acts_at = now() + THOUGHT;
     if (Player* prey = prey_of(monster)) {
         monster.prey = prey->vid;
-        if (distance(prey->at, monster.at) <= BITE) attack(monster, *prey);
-        else walk(monster, prey->at);
+        if (can_bite_from(*this, monster, monster.at, prey->at)) attack(monster, *prey);
+        else walk(monster, place_around(*this, monster, prey->at));
     } else if (monster.pack && platform.random() < STROLLS) {
         walk(monster, free_place(monster.pack->at, monster.pack->radius));
     }
@@ -293,15 +296,14 @@ void GameMap::attack(Monster& monster, Player& prey) {
 
 // Around what stands in its way, if that isn't too large.
 void GameMap::walk(Monster& monster, Vec2 to) {
-    constexpr float BESIDE = 1.5f * METRE;
     constexpr float DETOURS[] = {0, 0.7f, -0.7f, 1.4f, -1.4f};  // turns, in radians
-    const float way = std::clamp(distance(to, monster.at) - BESIDE, 0.0f, STRIDE);
-    if (way == 0) return;
+    const float way = std::min(distance(to, monster.at), STRIDE);
+    if (way < METRE / 10) return;
     const Vec2 ahead = glm::normalize(to - monster.at) * way;
     for (const float turn : DETOURS) {
         const Vec2 there = straight_on(monster.at, turned(ahead, turn));
         const float walked = distance(there, monster.at);
-        if (walked < way / 2) continue;
+        if (walked < way / 2 || !has_room(*this, monster, there)) continue;
         monster.turn_to(there);
         monster.at = there;
         return tell_all(say::moves(monster, say::GO, 0, int(1000 * THOUGHT * walked / STRIDE)));
@@ -340,13 +342,21 @@ Vec2 GameMap::free_stand(const MapKind::Stand& stand) const {
     return place;
 }
 
+bool GameMap::stands_player(Vec2 at, float room) const {
+    const auto is_visited = [&](const Crowd* crowd) { return crowd->is_in_way(at, at, room); };
+    return std::ranges::any_of(_players, [&](const Player* one) { return distance(one->at, at) < room; }) ||
+           std::ranges::any_of(children<Crowd>(), is_visited);
+}
+
+bool GameMap::stands_anybody(Vec2 at, float room) const {
+    const auto is_near = [&](const auto& one) { return distance(one.second.at, at) < room; };
+    return stands_player(at, room) || std::ranges::any_of(_merchants, is_near);
+}
+
 Vec2 GameMap::place_beside_others(Vec2 place) const {
     constexpr float ROOM = 1.5f * METRE;
     constexpr int CIRCLES = 4, MORE_ON_EACH = 6;
-    const auto is_free = [&](Vec2 at) {
-        const auto stands_there = [at](const Player* one) { return distance(one->at, at) < 0.9f * ROOM; };
-        return !is_wall(at) && std::ranges::none_of(_players, stands_there);
-    };
+    const auto is_free = [&](Vec2 at) { return !is_wall(at) && !stands_player(at, 0.9f * ROOM); };
     for (int circle = 0; circle < CIRCLES; ++circle)
         for (int i = 0, count = std::max(MORE_ON_EACH * circle, 1); i < count; ++i) {
             const float angle = glm::radians(360 * float(i) / float(count));

@@ -36,7 +36,7 @@ Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mod
 Bytes look(const Player& player);
 Bytes runs(u32 vid, bool it_does);  // or it walks
 Bytes disappears(u32 vid);
-enum Motion { GO = 1, STRIKE = 2, COMBO = 3, SKILL = 0x80 };  // SKILL together with its number within its class
+enum Motion { STAND = 0, GO = 1, STRIKE = 2, COMBO = 3, SKILL = 0x80 };  // SKILL together with its number within its class
 Bytes moves(const Actor& actor, int motion, int argument = 0, int milliseconds = 0);
 Bytes stands_at(const Actor& actor);  // corrects what the client thinks
 enum DamageFlag : u8 { PLAIN = 0, DODGED = 4, PIERCING = 16, CRITICAL = 32 };

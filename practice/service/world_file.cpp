@@ -110,6 +110,7 @@ MonsterKind monster(u32 vnum, const Json& json) {
         .vnum = vnum,
         .name = json.get("name", ""),
         .level = json.get("level", 1),
+        .length = json.get("length", 1.0f) * METRE,
         .hp = json.get("hp", 1),
         .damage = span(json["damage"]),
         .exp = json.get("exp", 0),

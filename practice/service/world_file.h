@@ -82,6 +82,7 @@ struct MonsterKind {
     u32 vnum = 0;
     std::string name = {};
     int level = 1;
+    float length = METRE;  // from its nose to its tail
     int hp = 1;
     Span damage = {};
     int exp = 0;

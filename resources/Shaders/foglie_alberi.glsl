@@ -57,7 +57,7 @@ void main() {
 #ifdef HIDES_NOTHING
     corner *= smoothstep(0.8, 1.6, distance(middle, eye.xyz));
 #else
-    corner *= smoothstep(0.4, 0.6, left_by_view(middle));
+    corner *= smoothstep(0.4, 0.6, left_by_view(middle, left_near_eye(middle)));
 #endif
 #endif
     vec3 aside = normalize(cross(vec3(0.02, 1.0, 0.01), facing)), upright = cross(facing, aside);

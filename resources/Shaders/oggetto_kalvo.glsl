@@ -5,11 +5,17 @@ shader_type spatial;
 #include "scenery.glsl"
 varying float shines;
 varying float sunny;
+#ifdef STEPS_ASIDE
+varying float near_left;
+#endif
 
 #ifdef VERTEX
 void main() {
     place_vertex();
     sunny = between_clouds(place);
+#ifdef STEPS_ASIDE
+    near_left = left_near_eye(place);
+#endif
     shines = 2.0 - 2.0 * mesh_color.a;  // and not of `tint`, by which things also fade
 }
 #else
@@ -37,7 +43,9 @@ void main() {
     result = vec4(1.0);
 #else
 #ifdef STEPS_ASIDE
-    float left = intero < 0.5 ? left_by_view(place) : smoothstep(0.8, 1.6, distance(place, eye.xyz));
+    // Half gone is nearly gone: a cloud of dots would be seen more than a bough.
+    float left = intero < 0.5 ? smoothstep(0.45, 0.55, left_by_view(place, near_left))
+                              : smoothstep(0.8, 1.6, distance(place, eye.xyz));
     if (left < scattered()) discard;
     vec3 outwards = normalize(normal);  // of leafy sheets both sides are lit like the ground around them
 #else

@@ -1,8 +1,8 @@
-"""Where wolves live: a den that they have dug below a fallen tree, and what they have left of their meals."""
+"""Where wolves live: a den that they have dug under the roots of a broken tree, and what they have left of their meals."""
 import numpy as np
 
 from paints import flat, noise, over, smooth
-from pieces import Model, both, ended, strand, tube
+from pieces import Model, both, ended, nudged, strand, tube
 from remains import bone, laid, limb, ribs
 from rocks import MOSS
 
@@ -10,19 +10,24 @@ BARK, BARE_WOOD, EARTH = (.43, .33, .24), (.86, .69, .45), (.46, .34, .22)
 
 
 def bark(c):
-    """In long furrows, with moss in places, and torn where claws were sharpened."""
+    """In long furrows, with moss in places."""
     furrows, up = noise(c.place * (.16, 1, 1), 15, 2), c.normal[..., 2]
     colour = flat(BARK, c) * (.50 + .80 * furrows)[..., None]
     colour = over(colour, .8 * smooth(.62, .80, up * .45 + .7 * noise(c.place, 3.2, 3)), MOSS)
-    high, in_front = (up + .25) / 1.05, c.normal[..., 1] < 0     # high: from a stroke's lower end to where it began
-    for first, count in ((.55, 3), (1.75, 4)):
+    return over(colour, smooth(.06, .02, c.left), BARE_WOOD)
+
+
+def clawed(c):
+    """Bark that is torn where claws were sharpened."""
+    colour, high, in_front = bark(c), (c.normal[..., 2] + .25) / 1.05, c.normal[..., 1] < 0   # high: 0 where a stroke ends
+    for first, count in ((1.35, 3), (2.15, 4)):
         stroke = (c.x + .38 * c.z + .10 * high - first) / .13
         deep = np.sin(np.pi * np.clip(high + .10 * np.sin(np.floor(stroke) * 2.4), 0, 1))
         deep = deep * (stroke > 0) * (stroke < count) * in_front
         off = abs(stroke % 1 - .5)
         colour = over(colour, .5 * smooth(.48, .25, off) * (deep > .1), (.20, .13, .09))
         colour = over(colour, smooth(.30 * deep + .02, .16 * deep, off) * (deep > .15), BARE_WOOD)
-    return over(colour, smooth(.06, .02, c.left), BARE_WOOD)
+    return colour
 
 
 def earth(c):
@@ -31,12 +36,16 @@ def earth(c):
 
 
 def dug_out(c):
-    """Grass has grown over the mound, but not around the hole."""
-    from_hole = np.hypot((c.x - .95) / .62, (c.z - .10) / .62) + .16 * (noise(c.place, 6, 6) - .5)
-    facing = smooth(.1, -.2, c.normal[..., 1])
-    grown = smooth(.25, .65, c.normal[..., 2] + .5 * (noise(c.place, 5, 7) - .5)) * smooth(1.2, 1.7, from_hole)
-    colour = over(earth(c), grown, MOSS)
-    return over(colour, facing * smooth(1.0, .80, from_hole), (.05, .04, .05))
+    """Grass has grown over the bank, but not where they slip in and out."""
+    worn = np.hypot(c.x / 1.0, c.z / 1.05) + .25 * (noise(c.place, 5, 6) - .5)
+    bare = smooth(1.1, .8, worn) * smooth(.1, -.2, c.normal[..., 1])
+    grown = smooth(-.05, .30, c.normal[..., 2] + .5 * (noise(c.place, 5, 7) - .5)) * (1 - bare)
+    return over(earth(c), grown, MOSS)
+
+
+def darkness(c):
+    """What one sees of a tunnel: some earth where it begins, and nothing further in."""
+    return over(earth(c) * .55, smooth(.02, .16, c.along), (.035, .03, .03))
 
 
 def stag_skull():
@@ -61,23 +70,34 @@ def gnawed_bones():
 
 
 def wolf_den():
-    """The hole looks along -y. It stays as low as a man's breast, so that it hides nobody who fights there."""
-    trunk = tube(ended([((-1.30, .18, .86), .66), ((-1.0, .16, .94), .48), ((-.4, .12, .97), .37), ((.9, .05, .92), .33),
-                        ((2.1, -.04, .66), .29), ((3.3, -.12, .36), .25)]), bark, sides=9, front=(0, 0, 1), detail=1.6)
-    boughs = [strand((2.2, .02, .80), (2.5, .35, 1.15), (2.55, .75, 1.30), .09, bark, (), 1, 4, 5),
-              strand((1.6, -.10, 1.0), (1.8, -.42, 1.25), (2.15, -.55, 1.45), .07, bark, (), 1, 4, 5)]
-    plate = tube(ended([((-1.52, .18, .66), .40, .46), ((-1.40, .18, .70), .82, .80), ((-1.16, .17, .76), .74, .72),
-                        ((-.95, .16, .88), .42, .40)]),
-                 earth, sides=10, front=(0, 0, 1))
-    middle, roots = np.array((-1.30, .18, .80)), []
-    for i, turn in enumerate(np.radians((-20, 12, 48, 80, 115, 150, 185, 215))):
-        out = np.array((0, np.cos(turn), np.sin(turn)))
-        reach, bent = 1.15 + .12 * (i * 3 % 4), np.array((0, -out[2], out[1])) * (.35 if i % 2 else -.30)
-        roots.append(strand(middle + out * .30 + (.12, 0, 0), middle + out * reach * .75 + bent - (.30, 0, 0),
-                            middle + out * reach + (.10 - .35 * (i % 2), 0, 0), .15, bark, (), 1, 5, 5, front=(1, 0, 0)))
-    mound = tube(ended([((.9, .75, -.35), 1.95, 1.45), ((.9, .72, .15), 1.72, 1.22), ((.9, .70, .52), 1.35, .92),
-                        ((.9, .72, .74), .80, .52)]), dug_out, sides=14, detail=1.4)
-    return Model([trunk, *boughs, plate, *roots, mound]), 1
+    """A hole in a bank, below the roots of a tree that has broken off. It looks along -y. But for the stump it stays as low as
+    a man's breast, so that it hides nobody who fights there."""
+    def front(ring, row, angles):                            # the bank is steep where they have dug, and uneven all around
+        steep = np.clip(-np.sin(angles), 0, 1) ** 2
+        return nudged(ring, y=.30 * steep * (row < 3), x=.10 * np.sin(3 * angles + row))
+    bank = tube(ended([((0, 1.0, -.40), 2.30, 1.55), ((0, 1.0, .15), 2.05, 1.30), ((-.05, 1.0, .62), 1.55, 1.10),
+                       ((-.10, 1.05, .92), .95, .72)]), dug_out, sides=16, warp=front, detail=1.3)
+    # Higher than wide, and standing on the ground: an oval would look back at whoever sees it.
+    hole = tube(ended([((.02, .30, -.05), .50, .78, (0, -1, 0)), ((.02, -.15, -.05), .56, .84, (0, -1, 0))], before=False),
+                darkness, sides=12, square=.85, front=(0, 0, 1))
+    stump = tube(ended([((-.12, .72, .40), .86, .66), ((-.10, .74, .80), .62, .54), ((-.06, .78, 1.10), .47, .44),
+                        ((-.04, .80, 1.34), .44, .42)]), bark, sides=11, detail=1.4)
+    splinters = [tube(ended([((x, y, 1.2), wide, .14), ((x - .04, y, (1.2 + top) / 2), wide * .8, .10),
+                             ((x - .10, y, top), wide * .2, .05)]), bark, sides=6)
+                 for x, y, wide, top in ((-.16, 1.02, .30, 1.74), (.22, .96, .17, 1.48))]
+
+    def root(thick, *places):                                # from the stump into the ground
+        share = np.linspace(1, .45, len(places))
+        return tube(ended([(place, thick * part) for place, part in zip(places, share)]), bark, sides=7, front=(0, 0, 1))
+    roots = [root(.25, (-.35, .45, .98), (-.62, .10, .90), (-.74, -.18, .52), (-.70, -.36, .15), (-.84, -.62, -.10)),
+             root(.29, (.25, .45, .98), (.58, .08, .94), (.80, -.16, .60), (.78, -.36, .22), (1.00, -.66, -.10)),
+             root(.20, (-.45, .60, .95), (-1.05, .32, .84), (-1.50, .16, .48), (-2.02, .02, -.05)),
+             root(.22, (.35, .65, .95), (1.05, .45, .84), (1.60, .30, .46), (1.95, -.05, -.08)),
+             root(.12, (-.70, .0, .75), (-1.05, -.16, .45), (-1.25, -.45, -.06))]
+    hanging = strand((-.45, .20, 1.0), (-.20, -.34, .98), (-.34, -.26, .34), .055, bark, (), 1, 6, 4)
+    trunk = tube(ended([((.80, 1.95, .46), .36), ((1.7, 1.70, .40), .33), ((3.3, 1.20, .27), .28)]), clawed, sides=9,
+                 front=(0, 0, 1), detail=1.2)
+    return Model(laid([bank, hole, stump, *splinters, *roots, hanging, trunk], (0, -.6, 0), (0, 0, 0))), 1   # in the middle
 
 
 LAIR = {'wolf_den': (wolf_den, 384), 'gnawed_bones': (gnawed_bones, 128)}           # with the sides of their textures

@@ -19,6 +19,13 @@ constexpr float BOW_DISTANCE_POINT = 100;  // in centimetres
 
 float way_cm(const Node3D& from, const Node3D& to) { return glm::distance(from.position, to.position) * METRE; }
 
+// A whirl needs no target, but its first cut would seem to miss the one before him.
+void face_whom_he_fights(const GameClient& gc, Player& own) {
+    constexpr float AROUND = 600;
+    const Entity* enemy = gc.targets.target();
+    if (enemy && enemy->is_alive && gc.attacks.is_enemy(*enemy) && way_cm(own, *enemy) < AROUND) own.face(*enemy);
+}
+
 }  // namespace
 
 // ---- Using one ----
@@ -44,6 +51,8 @@ void SkillUse::usa_skill_id(int skill_id, int slot) {
             return _prenota_skill(skill_id, slot, *target.actor);
         own->bersaglio_volo = Ref<Node3D>(target.actor);
         own->face(*target.actor);
+    } else if (own) {
+        face_whom_he_fights(gc, *own);
     }
     session.send_use_skill(u32(skill_id), target.vid);
     const int price = SkillDatabase::get_mana_cost(skill_id);

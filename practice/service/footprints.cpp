@@ -1,0 +1,52 @@
+#include "practice/service/footprints.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "src/Services/asset_io.h"
+#include "src/World/Objects/map_object.h"
+
+namespace practice {
+
+namespace {
+
+constexpr float LARGEST = 10 * METRE;  // from a thing's middle to its farthest corner
+
+// The content counts upwards where the service counts downwards.
+Vec2 flipped(Vec2 place) { return {place.x, -place.y}; }
+
+Vec2 turned(Vec2 way, float radians) {
+    const float c = std::cos(radians), s = std::sin(radians);
+    return {c * way.x - s * way.y, s * way.x + c * way.y};
+}
+
+}  // namespace
+
+Vec2 Footprints::Thing::placed(Vec2 own) const { return at + flipped(turned(own, turn)); }
+
+Footprints::Footprints(const GameMap& map, Vec2 middle, float radius) {
+    const std::string placed = "Assets/Terrain/" + map.kind.name + "/objects.json";
+    const std::string shapes = "Assets/Data/collisioni/oggetti.json";
+    if (!AssetIO::exists(placed) || !AssetIO::exists(shapes)) return;
+    const Json file = AssetIO::read_json(placed), boxes = AssetIO::read_json(shapes)["oggetti"];
+    for (const Json& object : file["objects"].items()) {
+        const MapObjectEntry entry = MapObjectEntry::read(object);
+        const Vec2 at = map.kind.area.position + flipped(Vec2(entry.position));
+        if (glm::distance(at, middle) > radius + LARGEST) continue;
+        const std::string vnum = std::to_string(entry.vnum);
+        const auto box = boxes[vnum]["b"].as(std::vector<float>());
+        if (box.size() != 6) continue;
+        const bool sells = file["vnum_model_map"].get(vnum, "").ends_with("_stall.gr2");
+        _things.push_back({at, {box[0], box[1]}, {box[3], box[4]}, glm::radians(entry.rotation.z), sells});
+    }
+}
+
+bool Footprints::cover(Vec2 at, float room) const {
+    return std::ranges::any_of(_things, [&](const Thing& thing) {
+        if (glm::distance(at, thing.at) > room + LARGEST) return false;
+        const Vec2 own = turned(flipped(at - thing.at), -thing.turn);
+        return glm::distance(own, glm::clamp(own, thing.low, thing.high)) < room;
+    });
+}
+
+}  // namespace practice

@@ -1,0 +1,42 @@
+// A market day: everybody has a place of his own, when he comes and after he has walked about.
+#include "practice/service/crowd.h"
+
+#include "practice/service/service.h"
+#include "tests/kit/practice_content.h"
+#include "tests/kit/practice_test.h"
+
+using namespace practice;
+
+namespace {
+
+TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
+    const PracticeContent content;
+    service->free();
+    service = start_service();
+    GameMap& map = service->map("map_a2");
+    const Vec2 market = map.kind.place({513, 505});
+    const Footprints things(map, market, FARTHEST_VISITOR);
+    ASSERT_FALSE(things.things().empty());
+    const Crowd& crowd = map.add<Crowd>(map, 300, market);
+    ASSERT_EQ(crowd.people().size(), 300u);
+
+    const auto places = [&] {
+        std::vector<Vec2> all;
+        for (const Passerby& one : crowd.people()) all.push_back(one.at);
+        return all;
+    };
+    const std::vector<Vec2> first = places();
+    for (const double later : {0, 40}) {
+        pass(later);
+        const std::vector<Vec2> now = places();
+        for (size_t i = 0; i < now.size(); ++i) {
+            EXPECT_FALSE(things.cover(now[i], METRE / 4)) << now[i].x << ", " << now[i].y;
+            for (size_t k = 0; k < i; ++k) EXPECT_GT(glm::distance(now[i], now[k]), METRE);
+            for (const auto& [vid, one] : map.merchants())
+                if (one.stand->radius == 0) EXPECT_GT(glm::distance(now[i], one.at), 0.9f * METRE) << one.name;
+        }
+    }
+    EXPECT_NE(places(), first) << "nobody goes anywhere";
+}
+
+}  // namespace
