@@ -1,0 +1,216 @@
+"""Old walls, laid stone by stone: no two are alike, their corners are chipped, moss lies on what stands open, and some have fallen.
+
+    wall = Masonry(seed=3)
+    wall.lay(-2.4, 2.4, top=[(-2.4, 2.5), (2.4, .3)])
+    wall.strew([(1.3, -.9, .4)])
+    wall.save('wall.glb')
+
+x runs along the wall and z up. Everything shares one small picture: rough stone, and below its upper edge a strip of moss."""
+import math
+import random
+
+import numpy as np
+
+from glb import Glb
+from paints import smooth
+from pieces import Surface, openness
+from structures import clouds, tinted
+
+WIDE, STONE, MOSS = 512, 224, 64          # points of the picture: across, and how high each part is
+SCALE = 2.4                               # metres that it shows from left to right
+HIGH = STONE + MOSS
+ROUNDED = .055                            # metres from a stone's face to its joints
+SHADE = np.array((.36, .35, .42))         # what sees no sky
+GREEN, DAMP = np.array((.66, .80, .42)), np.array((.50, .56, .46))
+STONE_TONES = np.array(((1, 1, 1), (1.08, 1.03, .94), (.86, .88, .92), (.94, .90, .82), (1.14, 1.12, 1.06), (.80, .82, .78)))
+
+
+def rough_stone(high):
+    """Chiselled once, then weathered: broad strokes, a few cracks, and pale lichen."""
+    broad, strokes = clouds(high, 5, 12, 51), clouds(high, 24, 30, 52)
+    cracks = smooth(.022, .008, abs(clouds(high, 6, 11, 54) - .5)) * smooth(.50, .66, clouds(high, 4, 8, 55))
+    lichen = smooth(.68, .80, clouds(high, 9, 20, 56))[..., None] * .42
+    stone = tinted((.69, .67, .63), (.76 + .28 * broad + .18 * strokes) * (1 - .30 * cracks))
+    return stone * (1 - lichen) + np.array((.74, .75, .60)) * lichen
+
+
+def cushions_of_moss(high):
+    tufts = .5 * clouds(high, 7, 44, 57) + .5 * clouds(high, 14, 96, 58)
+    return tinted((.50, .60, .22), .36 + 1.15 * tufts * tufts + .25 * clouds(high, 3, 9, 59))
+
+
+class Masonry:
+    quality = 55
+
+    def __init__(self, seed):
+        self.luck = random.Random(seed)
+        self.points, self.places, self.tints, self.triangles = [], [], [], []
+        self.count = 0
+
+    # ---- single pieces
+
+    def add(self, points, places, tints, triangles):
+        self.points.append(np.asarray(points, float))
+        self.places.append(np.asarray(places, float))
+        self.tints.append(np.broadcast_to(tints, (len(points), 3)).astype(float))
+        self.triangles.append(np.asarray(triangles) + self.count)
+        self.count += len(points)
+
+    def stone(self, outline, deep, moved=(0, 0, 0), turn=np.eye(3), tone=None):
+        """Its outline as (x, z), counter-clockwise as one sees it from the front. Some corners have broken off."""
+        luck, corners = self.luck, np.array(outline, float)
+        middle = corners.mean(0)
+        size = np.ptp(corners, axis=0).min()
+        chipped = []
+        for i, corner in enumerate(corners):
+            before, after = corners[i - 1] - corner, corners[(i + 1) % len(corners)] - corner
+            if luck.random() < .38:                            # a chip leaves two corners
+                chip = luck.uniform(.18, .42) * size
+                chipped += [corner + way / np.linalg.norm(way) * min(chip * luck.uniform(.5, 1), .45 * np.linalg.norm(way))
+                            for way in (before, after)]
+            else:
+                chipped.append(corner + (middle - corner) * luck.uniform(-.03, .07))
+        rim, count = np.array(chipped), len(chipped)
+        from_middle = rim - middle
+        face = middle + from_middle * (1 - ROUNDED * luck.uniform(.9, 1.5) / np.maximum(np.linalg.norm(from_middle, axis=1), .08))[:, None]
+        lean, push = luck.uniform(-.05, .05), luck.uniform(-.028, .028)       # no face lies quite level with the next
+        ring = lambda at, y, slope=0: np.column_stack([at[:, 0], y + slope * (at[:, 0] - middle[0]), at[:, 1]])
+        rings = [ring(face, -deep / 2 + push, lean), ring(rim, -deep / 2 + ROUNDED + push),
+                 ring(rim, deep / 2 - ROUNDED - push), ring(face, deep / 2 - push, -lean)]
+        points = np.concatenate(rings)
+        i = np.arange(count)
+        j = (i + 1) % count
+        triangles = [(0, k, k + 1) for k in range(1, count - 1)] + [(3 * count, 3 * count + k + 1, 3 * count + k) for k in range(1, count - 1)]
+        for row in range(3):
+            a, b = row * count, (row + 1) * count
+            triangles += [*zip(b + i, b + j, a + j), *zip(b + i, a + j, a + i)]
+        # Seen a little from above and aside, so that the picture doesn't smear over any side.
+        on_picture = np.column_stack([points[:, 0] + .45 * points[:, 1], points[:, 2] + .45 * points[:, 1]])
+        on_picture -= on_picture.min(0)
+        room = np.array((SCALE, SCALE * STONE / WIDE)) - on_picture.max(0)
+        start = [luck.random() * max(0, free) for free in room]
+        places = (on_picture * np.minimum(1, (room + on_picture.max(0)) / on_picture.max(0)) + start) / SCALE * (1, WIDE / HIGH)
+        tone = STONE_TONES[luck.randrange(len(STONE_TONES))] if tone is None else np.array(tone)
+        tints = np.tile(tone * luck.uniform(.90, 1.06), (4 * count, 1))
+        tints[count:3 * count] *= .70                          # the joints are darker
+        points = (points - (middle[0], 0, middle[1])) @ np.asarray(turn).T + (middle[0], 0, middle[1]) + np.array(moved)
+        self.add(points, places, tints, triangles)
+
+    def moss(self, left, right, top, deep):
+        """A cushion on an open edge, hanging over it here and there."""
+        luck, parts = self.luck, max(2, round((right - left) / .28))
+        rows = []
+        for i in range(parts + 1):
+            x, end = left + (right - left) * i / parts, i in (0, parts)
+            hangs = luck.uniform(.02, .08) if end else luck.uniform(.05, .20)
+            thick, out = (.02 if end else luck.uniform(.04, .08)), deep / 2 + (.0 if end else luck.uniform(.02, .05))
+            rows += [(x, -out, top - hangs), (x, -out + .07, top + thick), (x, out - .07, top + thick), (x, out, top - hangs)]
+        rows, a = np.array(rows), np.arange(parts)[:, None] * 4 + np.arange(3)
+        a = a.reshape(-1)
+        places = np.column_stack([np.clip((rows[:, 0] - left) / SCALE + luck.random() * .4, 0, 1),
+                                  np.tile((.03, .35, .75, .97), parts + 1) * MOSS / HIGH + STONE / HIGH])
+        self.add(rows, places, np.tile([.72, 1.08, 1.0, .72], parts + 1)[:, None] * np.ones(3),
+                 [*zip(a, a + 4, a + 5), *zip(a, a + 5, a + 1)])
+
+    def ivy(self, foot, reach, high, deep, leaves=70):
+        """Climbs the front from its foot, ever thinner, and hangs out in tufts. Its leaves point down."""
+        luck, tufts = self.luck, []
+        for i in range(max(4, leaves // 9)):
+            up = luck.random() ** 1.3
+            tufts.append((foot + reach * up + luck.gauss(0, .22 * (1.2 - up)), high * up + .1, .20 * (1.35 - up)))
+        for i in range(leaves):
+            x, z, wide = tufts[i % len(tufts)]
+            x, z = x + luck.gauss(0, wide), z + luck.gauss(0, wide * 1.1)
+            y, size, lean = -deep / 2 - luck.uniform(.03, .10), luck.uniform(.07, .12), luck.uniform(-.05, .05)
+            v = (STONE + MOSS * luck.uniform(.2, .8)) / HIGH
+            self.add([(x - size * .8, y + .02, z + size * .5 + lean), (x + lean, y - .05, z - size), (x + size * .8, y + .02, z + size * .5 - lean)],
+                     [(luck.random(), v)] * 3, np.array((.42, .66, .56)) * luck.uniform(.65, 1.45), [(0, 1, 2)])
+
+    # ---- walls
+
+    def lay(self, left, right, top, deep=.66, low=-.55, opening=None):
+        """Rows of stones up to `top`, points of (x, height) from left to right, which time has broken to uneven steps.
+        opening(height) is half of how wide it is open around x = 0."""
+        luck, heights = self.luck, [low, .06]
+        while heights[-1] < max(high for _, high in top):
+            heights.append(heights[-1] + luck.choice((.24, .30, .36, .46)) * luck.uniform(.92, 1.08))
+        open_above = []                                        # of the row below: where each stone lies, and how high
+        for below, above in zip(heights, heights[1:]):
+            half = opening((below + above) / 2) if opening else 0
+            spans = [(left, -half), (half, right)] if half > 0 else [(left, right)]
+            row = []
+            for start, end in spans:
+                x = start - (luck.uniform(0, .10) if start == left else 0)
+                while x < end - .08:
+                    wide = luck.choice((.32, .45, .62, .90)) * luck.uniform(.9, 1.1)
+                    until = end if end - x - wide < .28 else x + wide
+                    middle = (x + until) / 2
+                    carried = not open_above or abs(middle) < half + .5 or any(a - .05 < middle < b + .05 for a, b, _ in open_above)
+                    if carried and (above + below) / 2 < np.interp(middle, *zip(*top)) + luck.uniform(-.05, .05):
+                        row.append((x, until))
+                    x = until
+            for x, until in row:
+                over = .012                                    # they reach into each other's joints
+                self.stone([(x - over, below - over), (until + over, below - over), (until + over, above + over), (x - over, above + over)],
+                           deep * (1.06 if below < 0 else 1))
+            self.leave_moss(open_above, row, deep)
+            open_above = [(x, until, above) for x, until in row]
+        self.leave_moss(open_above, [], deep)
+
+    def leave_moss(self, below, row, deep):
+        for x, until, top in below if below and below[0][2] > .1 else ():
+            free = [(x, until)]
+            for start, end in row:
+                free = [part for a, b in free for part in ((a, min(b, start)), (max(a, end), b)) if part[1] - part[0] > .16]
+            for start, end in free:
+                if self.luck.random() < .8:
+                    self.moss(start + .02, end - .02, top, deep)
+
+    def arch(self, way, thick=.36, deep=.74):
+        """Wedges around an opening whose edge runs through these points (x, z), from right to left."""
+        way = np.array(way, float)
+        steps = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(way, axis=0), axis=1))])
+        count = max(3, round(steps[-1] / .40))
+        marks = np.linspace(0, steps[-1], count + 1) + np.array([0, *(self.luck.uniform(-.05, .05) for _ in range(count - 1)), 0])
+        edge = np.column_stack([np.interp(marks, steps, way[:, axis]) for axis in (0, 1)])
+        along = np.gradient(edge, axis=0)
+        out = np.column_stack([along[:, 1], -along[:, 0]]) / np.linalg.norm(along, axis=1)[:, None]
+        for i in range(count):
+            far = thick * self.luck.uniform(.9, 1.15)
+            self.stone([edge[i], edge[i] + out[i] * far, edge[i + 1] + out[i + 1] * far, edge[i + 1]], deep, tone=(1.10, 1.06, .98))
+
+    def strew(self, fallen):
+        """Stones that lie about: (x, y, how wide)."""
+        for x, y, wide in fallen:
+            high, turn, tilt = wide * self.luck.uniform(.55, .85), self.luck.uniform(0, math.tau), self.luck.uniform(-.45, .45)
+            c, s, d, t = math.cos(turn), math.sin(turn), math.cos(tilt), math.sin(tilt)
+            rolled = np.array(((c, -s, 0), (s, c, 0), (0, 0, 1))) @ np.array(((d, 0, t), (0, 1, 0), (-t, 0, d)))
+            self.stone([(-wide / 2, 0), (wide / 2, 0), (wide / 2, high), (-wide / 2, high)], wide * self.luck.uniform(.6, .9),
+                       (x, y, -.22 * high), rolled)
+
+    # ---- the file
+
+    def surface(self):
+        points, triangles = np.concatenate(self.points), np.concatenate(self.triangles)
+        a, b, c = points[triangles].transpose(1, 0, 2)
+        faces = np.cross(b - a, c - a)                         # large sides decide how their corners look
+        normals = np.zeros_like(points)
+        for corner in range(3):
+            np.add.at(normals, triangles[:, corner], faces * np.linalg.norm(faces, axis=1)[:, None] ** .5)
+        normals /= np.maximum(np.linalg.norm(normals, axis=1, keepdims=True), 1e-9)
+        spread = [a * s + b * t + c * (1 - s - t) for s in np.arange(.07, 1, .14) for t in np.arange(.07, 1 - s, .14)]
+        low, high = points.min(0) - 1, points.max(0) + 1
+        ground = np.stack(np.meshgrid(np.arange(low[0], high[0], .12), np.arange(low[1], high[1], .12), [0.0]), -1).reshape(-1, 3)
+        light = openness(points + normals * .06, normals, np.concatenate([*spread, ground]), .10, .9)
+        light = np.clip(light * 1.15, 0, 1)[:, None] ** .8
+        foot = smooth(.75, .02, points[:, 2])[:, None]         # where the wall meets wet grass
+        greens = (smooth(.55, .95, normals[:, 2]) * .55)[:, None]
+        tints = np.concatenate(self.tints) * (1 - .62 * foot * (1 - DAMP)) * (1 - greens * (1 - GREEN))
+        colours = np.clip(.76 * tints * (SHADE + (1 - SHADE) * light), 0, 1)
+        return Surface(points, normals, np.clip(np.concatenate(self.places), 0, 1), triangles, colours=colours)
+
+    def save(self, path):
+        file = Glb()
+        picture = np.concatenate([rough_stone(STONE), cushions_of_moss(MOSS)])
+        file.mesh('masonry', self.surface(), file.material('masonry', file.texture(picture, self.quality)))
+        file.save(path)
