@@ -6,6 +6,7 @@
     wall.save('wall.glb')
 
 x runs along the wall and z up. Everything shares one small picture: rough stone, and below its upper edge a strip of moss."""
+import dataclasses
 import math
 import random
 
@@ -14,24 +15,39 @@ import numpy as np
 from glb import Glb
 from paints import smooth
 from pieces import Surface, openness
-from structures import clouds, tinted
+from structures import WIDE, clouds, tinted
 
-WIDE, STONE, MOSS = 512, 224, 64          # points of the picture: across, and how high each part is
+STONE, MOSS = 208, 48                     # points of the picture: how high each part is
 SCALE = 2.4                               # metres that it shows from left to right
 HIGH = STONE + MOSS
 ROUNDED = .055                            # metres from a stone's face to its joints
 SHADE = np.array((.36, .35, .42))         # what sees no sky
-GREEN, DAMP = np.array((.66, .80, .42)), np.array((.50, .56, .46))
-STONE_TONES = np.array(((1, 1, 1), (1.08, 1.03, .94), (.86, .88, .92), (.94, .90, .82), (1.14, 1.12, 1.06), (.80, .82, .78)))
+IVY_LEAF = ((0, .35, -.25), (-.95, .55, .2), (-.45, -.35, -.1), (0, -1.05, .1), (.45, -.35, -.1), (.95, .55, .2))     # x, up, and behind
 
 
-def rough_stone(high):
-    """Chiselled once, then weathered: broad strokes, a few cracks, and pale lichen."""
+@dataclasses.dataclass(frozen=True)
+class Land:
+    """What a country does to its walls."""
+    stone: tuple = (.56, .57, .55)
+    stains: tuple = (.27, .34, .15)       # what grows or blows over it, most of all at its foot
+    mossy: bool = True                    # whether cushions of moss lie on open edges
+
+
+WET, DESERT = Land(), Land((.82, .65, .44), (.86, .70, .48), False)
+
+
+def rough_stone(high, land):
+    """Chiselled once, then weathered: broad strokes, a few cracks and pale lichen. The further right, the more stains."""
+    x = np.linspace(0, 1, WIDE)[None]
     broad, strokes = clouds(high, 5, 12, 51), clouds(high, 24, 30, 52)
     cracks = smooth(.022, .008, abs(clouds(high, 6, 11, 54) - .5)) * smooth(.50, .66, clouds(high, 4, 8, 55))
-    lichen = smooth(.68, .80, clouds(high, 9, 20, 56))[..., None] * .42
-    stone = tinted((.69, .67, .63), (.76 + .28 * broad + .18 * strokes) * (1 - .30 * cracks))
-    return stone * (1 - lichen) + np.array((.74, .75, .60)) * lichen
+    lichen = smooth(.68, .80, clouds(high, 9, 20, 56))[..., None] * .30
+    warm = smooth(.30, .70, clouds(high, 2, 5, 61))[..., None]                  # no two stones come from the same layer
+    stone = tinted(land.stone, (.70 + .32 * broad + .24 * strokes) * (1 - .36 * cracks)) * ((.90, .95, 1.03) * (1 - warm) + (1.10, 1.03, .92) * warm)
+    stone = stone * (1 - lichen) + 1.25 * np.array(land.stone) * lichen
+    patches = .55 * clouds(high, 6, 16, 53) + .45 * clouds(high, 17, 48, 60)
+    stained = (.85 * smooth(.62, .80, patches + .42 * smooth(.42, .80, x)))[..., None]
+    return stone * (1 - stained) + tinted(land.stains, .62 + .80 * clouds(high, 20, 70, 62)) * stained
 
 
 def cushions_of_moss(high):
@@ -42,21 +58,21 @@ def cushions_of_moss(high):
 class Masonry:
     quality = 55
 
-    def __init__(self, seed):
-        self.luck = random.Random(seed)
-        self.points, self.places, self.tints, self.triangles = [], [], [], []
+    def __init__(self, seed, land=WET):
+        self.land, self.luck = land, random.Random(seed)
+        self.points, self.places, self.light, self.triangles = [], [], [], []
         self.count = 0
 
     # ---- single pieces
 
-    def add(self, points, places, tints, triangles):
+    def add(self, points, places, light, triangles):
         self.points.append(np.asarray(points, float))
         self.places.append(np.asarray(places, float))
-        self.tints.append(np.broadcast_to(tints, (len(points), 3)).astype(float))
+        self.light.append(np.broadcast_to(light, len(points)))
         self.triangles.append(np.asarray(triangles) + self.count)
         self.count += len(points)
 
-    def stone(self, outline, deep, moved=(0, 0, 0), turn=np.eye(3), tone=None):
+    def stone(self, outline, deep, moved=(0, 0, 0), turn=np.eye(3)):
         """Its outline as (x, z), counter-clockwise as one sees it from the front. Some corners have broken off."""
         luck, corners = self.luck, np.array(outline, float)
         middle = corners.mean(0)
@@ -88,13 +104,12 @@ class Masonry:
         on_picture = np.column_stack([points[:, 0] + .45 * points[:, 1], points[:, 2] + .45 * points[:, 1]])
         on_picture -= on_picture.min(0)
         room = np.array((SCALE, SCALE * STONE / WIDE)) - on_picture.max(0)
-        start = [luck.random() * max(0, free) for free in room]
+        start = np.maximum(room, 0) * (1 if middle[1] < .45 else .55 * luck.random(), luck.random())
         places = (on_picture * np.minimum(1, (room + on_picture.max(0)) / on_picture.max(0)) + start) / SCALE * (1, WIDE / HIGH)
-        tone = STONE_TONES[luck.randrange(len(STONE_TONES))] if tone is None else np.array(tone)
-        tints = np.tile(tone * luck.uniform(.90, 1.06), (4 * count, 1))
-        tints[count:3 * count] *= .70                          # the joints are darker
+        light = np.full(4 * count, luck.uniform(.84, 1.0))
+        light[count:3 * count] *= .55                          # the joints are darker
         points = (points - (middle[0], 0, middle[1])) @ np.asarray(turn).T + (middle[0], 0, middle[1]) + np.array(moved)
-        self.add(points, places, tints, triangles)
+        self.add(points, places, light, triangles)
 
     def moss(self, left, right, top, deep):
         """A cushion on an open edge, hanging over it here and there."""
@@ -102,14 +117,14 @@ class Masonry:
         rows = []
         for i in range(parts + 1):
             x, end = left + (right - left) * i / parts, i in (0, parts)
-            hangs = luck.uniform(.02, .08) if end else luck.uniform(.05, .20)
-            thick, out = (.02 if end else luck.uniform(.04, .08)), deep / 2 + (.0 if end else luck.uniform(.02, .05))
+            hangs = .05 if end else luck.uniform(.08, .22)
+            thick, out = (.02 if end else luck.uniform(.04, .08)), deep / 2 + (.01 if end else luck.uniform(.06, .08))
             rows += [(x, -out, top - hangs), (x, -out + .07, top + thick), (x, out - .07, top + thick), (x, out, top - hangs)]
         rows, a = np.array(rows), np.arange(parts)[:, None] * 4 + np.arange(3)
         a = a.reshape(-1)
         places = np.column_stack([np.clip((rows[:, 0] - left) / SCALE + luck.random() * .4, 0, 1),
                                   np.tile((.03, .35, .75, .97), parts + 1) * MOSS / HIGH + STONE / HIGH])
-        self.add(rows, places, np.tile([.72, 1.08, 1.0, .72], parts + 1)[:, None] * np.ones(3),
+        self.add(rows, places, np.tile([.7, 1, 1, .7], parts + 1),
                  [*zip(a, a + 4, a + 5), *zip(a, a + 5, a + 1)])
 
     def ivy(self, foot, reach, high, deep, leaves=70):
@@ -120,11 +135,12 @@ class Masonry:
             tufts.append((foot + reach * up + luck.gauss(0, .22 * (1.2 - up)), high * up + .1, .20 * (1.35 - up)))
         for i in range(leaves):
             x, z, wide = tufts[i % len(tufts)]
-            x, z = x + luck.gauss(0, wide), z + luck.gauss(0, wide * 1.1)
-            y, size, lean = -deep / 2 - luck.uniform(.03, .10), luck.uniform(.07, .12), luck.uniform(-.05, .05)
+            x, z = x + luck.gauss(0, wide), max(.1, z + luck.gauss(0, wide * 1.1))
+            y, size, lean = -deep / 2 - luck.uniform(.04, .10), luck.uniform(.085, .135), luck.uniform(-.5, .5)
+            c, s = math.cos(lean) * size, math.sin(lean) * size
             v = (STONE + MOSS * luck.uniform(.2, .8)) / HIGH
-            self.add([(x - size * .8, y + .02, z + size * .5 + lean), (x + lean, y - .05, z - size), (x + size * .8, y + .02, z + size * .5 - lean)],
-                     [(luck.random(), v)] * 3, np.array((.42, .66, .56)) * luck.uniform(.65, 1.45), [(0, 1, 2)])
+            self.add([(x + a * c - b * s, y + out * size, z + a * s + b * c) for a, b, out in IVY_LEAF], [(luck.random(), v)] * len(IVY_LEAF),
+                     luck.uniform(.35, .9), [(0, i, i + 1) for i in range(1, 5)])
 
     # ---- walls
 
@@ -133,7 +149,7 @@ class Masonry:
         opening(height) is half of how wide it is open around x = 0."""
         luck, heights = self.luck, [low, .06]
         while heights[-1] < max(high for _, high in top):
-            heights.append(heights[-1] + luck.choice((.24, .30, .36, .46)) * luck.uniform(.92, 1.08))
+            heights.append(heights[-1] + luck.choice((.28, .34, .44, .54)) * luck.uniform(.92, 1.08))
         open_above = []                                        # of the row below: where each stone lies, and how high
         for below, above in zip(heights, heights[1:]):
             half = opening((below + above) / 2) if opening else 0
@@ -142,10 +158,10 @@ class Masonry:
             for start, end in spans:
                 x = start - (luck.uniform(0, .10) if start == left else 0)
                 while x < end - .08:
-                    wide = luck.choice((.32, .45, .62, .90)) * luck.uniform(.9, 1.1)
-                    until = end if end - x - wide < .28 else x + wide
+                    wide = luck.choice((.38, .54, .74, 1.0)) * luck.uniform(.9, 1.1)
+                    until = end if end - x - wide < .32 else x + wide
                     middle = (x + until) / 2
-                    carried = not open_above or abs(middle) < half + .5 or any(a - .05 < middle < b + .05 for a, b, _ in open_above)
+                    carried = below == low or abs(middle) < half + .5 or any(a - .05 < middle < b + .05 for a, b, _ in open_above)
                     if carried and (above + below) / 2 < np.interp(middle, *zip(*top)) + luck.uniform(-.05, .05):
                         row.append((x, until))
                     x = until
@@ -158,7 +174,7 @@ class Masonry:
         self.leave_moss(open_above, [], deep)
 
     def leave_moss(self, below, row, deep):
-        for x, until, top in below if below and below[0][2] > .1 else ():
+        for x, until, top in below if self.land.mossy and below and below[0][2] > .1 else ():
             free = [(x, until)]
             for start, end in row:
                 free = [part for a, b in free for part in ((a, min(b, start)), (max(a, end), b)) if part[1] - part[0] > .16]
@@ -177,7 +193,7 @@ class Masonry:
         out = np.column_stack([along[:, 1], -along[:, 0]]) / np.linalg.norm(along, axis=1)[:, None]
         for i in range(count):
             far = thick * self.luck.uniform(.9, 1.15)
-            self.stone([edge[i], edge[i] + out[i] * far, edge[i + 1] + out[i + 1] * far, edge[i + 1]], deep, tone=(1.10, 1.06, .98))
+            self.stone([edge[i], edge[i] + out[i] * far, edge[i + 1] + out[i + 1] * far, edge[i + 1]], deep)
 
     def strew(self, fallen):
         """Stones that lie about: (x, y, how wide)."""
@@ -203,14 +219,12 @@ class Masonry:
         ground = np.stack(np.meshgrid(np.arange(low[0], high[0], .12), np.arange(low[1], high[1], .12), [0.0]), -1).reshape(-1, 3)
         light = openness(points + normals * .06, normals, np.concatenate([*spread, ground]), .10, .9)
         light = np.clip(light * 1.15, 0, 1)[:, None] ** .8
-        foot = smooth(.75, .02, points[:, 2])[:, None]         # where the wall meets wet grass
-        greens = (smooth(.55, .95, normals[:, 2]) * .55)[:, None]
-        tints = np.concatenate(self.tints) * (1 - .62 * foot * (1 - DAMP)) * (1 - greens * (1 - GREEN))
-        colours = np.clip(.76 * tints * (SHADE + (1 - SHADE) * light), 0, 1)
+        foot = smooth(.9, .02, points[:, 2])[:, None]           # no rain washes it
+        colours = np.concatenate(self.light)[:, None] * (1 - .35 * foot) * (SHADE + (1 - SHADE) * light)
         return Surface(points, normals, np.clip(np.concatenate(self.places), 0, 1), triangles, colours=colours)
 
     def save(self, path):
         file = Glb()
-        picture = np.concatenate([rough_stone(STONE), cushions_of_moss(MOSS)])
+        picture = np.concatenate([rough_stone(STONE, self.land), cushions_of_moss(MOSS)])
         file.mesh('masonry', self.surface(), file.material('masonry', file.texture(picture, self.quality)))
         file.save(path)

@@ -266,9 +266,10 @@ LOOKS = {                                 # how high the strip is on the texture
     'thatch': (112, thatch),
     'iron': (32, iron),
     'hot coals': (32, lambda high: tinted((1.0, .42, .10), .35 + 1.0 * clouds(high, 6, 50, 8))),
+    'glowing caps': (32, lambda high: tinted((.30, .66, .62), .55 + .75 * clouds(high, 5, 30, 8))),
     'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
-SHINING = ('window', 'lamplight', 'hot coals')                         # in the dark
+SHINING = ('window', 'lamplight', 'hot coals', 'glowing caps')                         # in the dark
 HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'sandstone': .55, 'logs': .75}        # in metres; faces of these are cut into courses
 
 

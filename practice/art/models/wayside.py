@@ -10,14 +10,14 @@ from village import log
 
 def ruined_gable():
     """What is left of a chapel's end: a pointed doorway, and on one side more of the wall than on the other."""
-    s, spring, tall = Masonry(27), 1.75, 3.35
+    s, spring, tall = Masonry(108), 1.75, 3.35
     edge = [(half, high) for half, high in ((.98, .06), (1.0, .9), (.98, spring), (.84, 2.32), (.52, 2.88), (0, tall))]
     opening = lambda high: float(np.interp(high, *zip(*[(z, x + .24) for x, z in edge], (tall + .45, -1))))
-    s.lay(-2.55, 2.55, [(-2.55, 2.5), (-1.9, 3.0), (-1.5, 3.9), (-.3, 4.3), (.3, 3.7), (1.2, 3.4), (1.5, 2.0), (1.9, 1.75), (2.2, .9), (2.55, .7)],
+    s.lay(-2.55, 2.55, [(-2.55, 2.3), (-1.7, 3.1), (-.9, 4.0), (-.25, 4.7), (.35, 4.5), (.9, 3.6), (1.3, 2.7), (1.6, 1.7), (2.1, 1.4), (2.55, .7)],
           opening=opening)
     s.arch(edge + [(-x, z) for x, z in edge[-2::-1]], deep=.78)
     s.strew([(1.55, -.95, .52), (2.3, -.75, .36), (2.0, -1.35, .26), (-1.6, -.85, .34), (1.9, .9, .46), (-2.4, .7, .38)])
-    s.ivy(-2.2, 1.2, 2.9, .66, 110)
+    s.ivy(-2.2, 1.2, 2.9, .66, 80)
     return s
 
 
@@ -29,7 +29,7 @@ def ruined_arch():
           opening=lambda high: 1.1)
     s.arch(edge, .38, .80)
     s.strew([(1.7, -.85, .46), (-1.75, -.75, .34), (2.4, .75, .38)])
-    s.ivy(1.9, -.7, 2.2, .68, 60)
+    s.ivy(1.9, -.7, 2.0, .68, 45)
     return s
 
 
@@ -92,6 +92,15 @@ def feeding_place():
         tip = np.array((x, y, .06))
         for low, high in ((a, b), (b, c), (c, a)):
             s.face((low, high, tip, tip), 'straw', .3, .4, .9)
+    return s
+
+
+def glowing_mushrooms():
+    """A family of them, which shine in the shade of a wet wood."""
+    s = Structure(57)
+    for x, y, tall, wide in ((0, 0, .27, .11), (.15, .06, .17, .075), (-.13, .08, .20, .085), (.05, -.15, .11, .055)):
+        s.turned((x, y, 0), [(.026, -.05), (.018, tall)], 'linen', 4)
+        s.turned((x, y, tall), [(wide, -.025), (wide * .72, .045), (.004, .085)], 'glowing caps', 6)
     return s
 
 
@@ -179,4 +188,4 @@ def pennants():
 
 
 WAYSIDE = {thing.__name__: thing for thing in (
-    rose_arch, pennants, bridge_wall, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}
+    glowing_mushrooms, rose_arch, pennants, bridge_wall, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}
