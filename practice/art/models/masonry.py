@@ -22,7 +22,7 @@ SCALE = 2.4                               # metres that it shows from left to ri
 HIGH = STONE + MOSS
 ROUNDED = .055                            # metres from a stone's face to its joints
 SHADE = np.array((.36, .35, .42))         # what sees no sky
-IVY_LEAF = ((0, .35, -.25), (-.95, .55, .2), (-.45, -.35, -.1), (0, -1.05, .1), (.45, -.35, -.1), (.95, .55, .2))     # x, up, and behind
+IVY_LEAF = ((0, .25, -.25), (-.85, .65, .2), (0, -1.05, .1), (.85, .65, .2))     # x, up, and behind
 
 
 @dataclasses.dataclass(frozen=True)
@@ -45,9 +45,9 @@ def rough_stone(high, land):
     warm = smooth(.30, .70, clouds(high, 2, 5, 61))[..., None]                  # no two stones come from the same layer
     stone = tinted(land.stone, (.70 + .32 * broad + .24 * strokes) * (1 - .36 * cracks)) * ((.90, .95, 1.03) * (1 - warm) + (1.10, 1.03, .92) * warm)
     stone = stone * (1 - lichen) + 1.25 * np.array(land.stone) * lichen
-    patches = .55 * clouds(high, 6, 16, 53) + .45 * clouds(high, 17, 48, 60)
-    stained = (.85 * smooth(.62, .80, patches + .42 * smooth(.42, .80, x)))[..., None]
-    return stone * (1 - stained) + tinted(land.stains, .62 + .80 * clouds(high, 20, 70, 62)) * stained
+    patches = .72 * clouds(high, 5, 13, 53) + .28 * clouds(high, 17, 48, 60)
+    stained = (.85 * smooth(.66, .86, patches + .40 * smooth(.45, .80, x)))[..., None]
+    return stone * (1 - stained) + tinted(land.stains, .76 + .48 * clouds(high, 20, 60, 62)) * stained
 
 
 def cushions_of_moss(high):
@@ -56,7 +56,7 @@ def cushions_of_moss(high):
 
 
 class Masonry:
-    quality = 55
+    quality = 42
 
     def __init__(self, seed, land=WET):
         self.land, self.luck = land, random.Random(seed)
@@ -72,7 +72,7 @@ class Masonry:
         self.triangles.append(np.asarray(triangles) + self.count)
         self.count += len(points)
 
-    def stone(self, outline, deep, moved=(0, 0, 0), turn=np.eye(3)):
+    def stone(self, outline, deep, moved=(0, 0, 0), turn=np.eye(3), drum=False):
         """Its outline as (x, z), counter-clockwise as one sees it from the front. Some corners have broken off."""
         luck, corners = self.luck, np.array(outline, float)
         middle = corners.mean(0)
@@ -101,7 +101,10 @@ class Masonry:
             a, b = row * count, (row + 1) * count
             triangles += [*zip(b + i, b + j, a + j), *zip(b + i, a + j, a + i)]
         # Seen a little from above and aside, so that the picture doesn't smear over any side.
-        on_picture = np.column_stack([points[:, 0] + .45 * points[:, 1], points[:, 2] + .45 * points[:, 1]])
+        on_picture = np.column_stack([points[:, 0] + .8 * points[:, 1], points[:, 2] + .45 * points[:, 1]])
+        if drum:                                               # around it, and back again on its other side
+            radius = np.ptp(rim[:, 0]) / 2
+            on_picture = np.column_stack([np.arccos(np.clip((points[:, 0] - middle[0]) / radius, -1, 1)) * radius, points[:, 1] + .3 * points[:, 2]])
         on_picture -= on_picture.min(0)
         room = np.array((SCALE, SCALE * STONE / WIDE)) - on_picture.max(0)
         start = np.maximum(room, 0) * (1 if middle[1] < .45 else .55 * luck.random(), luck.random())
@@ -117,8 +120,8 @@ class Masonry:
         rows = []
         for i in range(parts + 1):
             x, end = left + (right - left) * i / parts, i in (0, parts)
-            hangs = .05 if end else luck.uniform(.08, .22)
-            thick, out = (.02 if end else luck.uniform(.04, .08)), deep / 2 + (.01 if end else luck.uniform(.06, .08))
+            hangs = .08 if end else luck.uniform(.10, .22)
+            thick, out = (.02 if end else luck.uniform(.04, .08)), deep / 2 + (.05 if end else luck.uniform(.06, .08))
             rows += [(x, -out, top - hangs), (x, -out + .07, top + thick), (x, out - .07, top + thick), (x, out, top - hangs)]
         rows, a = np.array(rows), np.arange(parts)[:, None] * 4 + np.arange(3)
         a = a.reshape(-1)
@@ -135,19 +138,19 @@ class Masonry:
             tufts.append((foot + reach * up + luck.gauss(0, .22 * (1.2 - up)), high * up + .1, .20 * (1.35 - up)))
         for i in range(leaves):
             x, z, wide = tufts[i % len(tufts)]
-            x, z = x + luck.gauss(0, wide), max(.1, z + luck.gauss(0, wide * 1.1))
+            x, z = np.clip(x + luck.gauss(0, wide), *self.ends), max(.1, z + luck.gauss(0, wide * 1.1))
             y, size, lean = -deep / 2 - luck.uniform(.04, .10), luck.uniform(.085, .135), luck.uniform(-.5, .5)
             c, s = math.cos(lean) * size, math.sin(lean) * size
             v = (STONE + MOSS * luck.uniform(.2, .8)) / HIGH
             self.add([(x + a * c - b * s, y + out * size, z + a * s + b * c) for a, b, out in IVY_LEAF], [(luck.random(), v)] * len(IVY_LEAF),
-                     luck.uniform(.35, .9), [(0, i, i + 1) for i in range(1, 5)])
+                     luck.uniform(.35, .9), [(0, i, i + 1) for i in (1, 2)])
 
     # ---- walls
 
     def lay(self, left, right, top, deep=.66, low=-.55, opening=None):
         """Rows of stones up to `top`, points of (x, height) from left to right, which time has broken to uneven steps.
         opening(height) is half of how wide it is open around x = 0."""
-        luck, heights = self.luck, [low, .06]
+        luck, heights, self.ends = self.luck, [low, .06], (left + .1, right - .1)
         while heights[-1] < max(high for _, high in top):
             heights.append(heights[-1] + luck.choice((.28, .34, .44, .54)) * luck.uniform(.92, 1.08))
         open_above = []                                        # of the row below: where each stone lies, and how high
@@ -158,7 +161,7 @@ class Masonry:
             for start, end in spans:
                 x = start - (luck.uniform(0, .10) if start == left else 0)
                 while x < end - .08:
-                    wide = luck.choice((.38, .54, .74, 1.0)) * luck.uniform(.9, 1.1)
+                    wide = luck.choice((.38, .54, .74, 1.0)[:4 if above < 2.5 else 3]) * luck.uniform(.9, 1.1)
                     until = end if end - x - wide < .32 else x + wide
                     middle = (x + until) / 2
                     carried = below == low or abs(middle) < half + .5 or any(a - .05 < middle < b + .05 for a, b, _ in open_above)

@@ -10,10 +10,10 @@ from village import log
 
 def ruined_gable():
     """What is left of a chapel's end: a pointed doorway, and on one side more of the wall than on the other."""
-    s, spring, tall = Masonry(108), 1.75, 3.35
+    s, spring, tall = Masonry(111), 1.75, 3.35
     edge = [(half, high) for half, high in ((.98, .06), (1.0, .9), (.98, spring), (.84, 2.32), (.52, 2.88), (0, tall))]
     opening = lambda high: float(np.interp(high, *zip(*[(z, x + .24) for x, z in edge], (tall + .45, -1))))
-    s.lay(-2.55, 2.55, [(-2.55, 2.3), (-1.7, 3.1), (-.9, 4.0), (-.25, 4.7), (.35, 4.5), (.9, 3.6), (1.3, 2.7), (1.6, 1.7), (2.1, 1.4), (2.55, .7)],
+    s.lay(-2.55, 2.55, [(-2.55, 2.3), (-1.7, 3.1), (-.9, 4.0), (-.25, 4.35), (.35, 4.2), (.9, 3.6), (1.3, 2.7), (1.6, 1.7), (2.1, 1.4), (2.55, .7)],
           opening=opening)
     s.arch(edge + [(-x, z) for x, z in edge[-2::-1]], deep=.78)
     s.strew([(1.55, -.95, .52), (2.3, -.75, .36), (2.0, -1.35, .26), (-1.6, -.85, .34), (1.9, .9, .46), (-2.4, .7, .38)])
@@ -99,7 +99,7 @@ def glowing_mushrooms():
     """A family of them, which shine in the shade of a wet wood."""
     s = Structure(57)
     for x, y, tall, wide in ((0, 0, .27, .11), (.15, .06, .17, .075), (-.13, .08, .20, .085), (.05, -.15, .11, .055)):
-        s.turned((x, y, 0), [(.026, -.05), (.018, tall)], 'linen', 4)
+        s.turned((x, y, 0), [(.026, -.05), (.018, tall)], 'linen', 3)
         s.turned((x, y, tall), [(wide, -.025), (wide * .72, .045), (.004, .085)], 'glowing caps', 6)
     return s
 
