@@ -201,11 +201,6 @@ def thatch(high):
     return tinted((.76, .64, .42), light)
 
 
-def sandstone(high):
-    """Cut blocks, which wind and sand have made nearly one."""
-    return .55 * stones((.84, .66, .45), 1, 4)(high) + .45 * bare_rock(high) * (1.25, 1.0, .80)
-
-
 def snow(high):
     return tinted((.97, .98, 1.0), .93 + .09 * clouds(high, 4, 10, 12))
 
@@ -249,7 +244,6 @@ LOOKS = {                                 # how high the strip is on the texture
     'yellow cloth': (64, stripes((.86, .64, .22), (.95, .91, .80))),
     'logs': (112, logs),
     'snow': (32, snow),
-    'sandstone': (112, sandstone),
     'desert cloth': (64, stripes((.52, .15, .12), (.74, .52, .28))),
     'linen': (32, plaster((.93, .90, .82))),
     'dyed wool': (32, plaster((.72, .26, .20))),
@@ -270,7 +264,7 @@ LOOKS = {                                 # how high the strip is on the texture
     'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
 SHINING = ('window', 'lamplight', 'hot coals', 'glowing caps')                         # in the dark
-HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'sandstone': .55, 'logs': .75}        # in metres; faces of these are cut into courses
+HEIGHTS = {'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'logs': .75}        # in metres; faces of these are cut into courses
 
 
 # ---------------------------------------------------------------- building
@@ -322,17 +316,6 @@ class Structure:
         if ends:
             self.face(near, look, high=.7)
             self.face(far[::-1], look, high=.7)
-
-    def courses(self, rows, low=-.5, deep=.62, look='weathered stone', over='mossy earth'):
-        """A wall as it falls: where each row of its stones begins and ends, from below. Something lies where it is open."""
-        high = HEIGHTS[look]
-        for i, (left, right) in enumerate(rows):
-            middle, top = low + (i + .5) * high, low + (i + 1) * high + .02
-            self.box((left, 0, middle), (right, 0, middle), deep, high, look)
-            above = rows[i + 1] if i + 1 < len(rows) else (right, right)
-            for start, end in ((left, above[0]), (above[1], right)):
-                if end - start > .05 and top > 0:
-                    self.box((start, 0, top), (end, 0, top), deep - .03, .06, over)
 
     def turned(self, middle, profile, look, sides=12, turn=0.0):
         """Round things: profile = (radius, height) from the foot up."""
