@@ -73,46 +73,51 @@ class Masonry:
         self.count += len(points)
 
     def stone(self, outline, deep, moved=(0, 0, 0), turn=np.eye(3), drum=False):
-        """Its outline as (x, z), counter-clockwise as one sees it from the front. Some corners have broken off."""
-        luck, corners = self.luck, np.array(outline, float)
-        middle = corners.mean(0)
-        size = np.ptp(corners, axis=0).min()
-        chipped = []
-        for i, corner in enumerate(corners):
-            before, after = corners[i - 1] - corner, corners[(i + 1) % len(corners)] - corner
-            if luck.random() < .38:                            # a chip leaves two corners
-                chip = luck.uniform(.18, .42) * size
-                chipped += [corner + way / np.linalg.norm(way) * min(chip * luck.uniform(.5, 1), .45 * np.linalg.norm(way))
-                            for way in (before, after)]
-            else:
-                chipped.append(corner + (middle - corner) * luck.uniform(-.03, .07))
-        rim, count = np.array(chipped), len(chipped)
-        from_middle = rim - middle
+        """Its outline as (x, z), counter-clockwise as one sees it from the front; a drum lies on its side until it is turned."""
+        luck, middle = self.luck, np.mean(outline, axis=0)
+        rim = self.chipped(np.array(outline, float))
+        count, from_middle = len(rim), rim - middle
         face = middle + from_middle * (1 - ROUNDED * luck.uniform(.9, 1.5) / np.maximum(np.linalg.norm(from_middle, axis=1), .08))[:, None]
         lean, push = luck.uniform(-.05, .05), luck.uniform(-.028, .028)       # no face lies quite level with the next
         ring = lambda at, y, slope=0: np.column_stack([at[:, 0], y + slope * (at[:, 0] - middle[0]), at[:, 1]])
-        rings = [ring(face, -deep / 2 + push, lean), ring(rim, -deep / 2 + ROUNDED + push),
-                 ring(rim, deep / 2 - ROUNDED - push), ring(face, deep / 2 - push, -lean)]
-        points = np.concatenate(rings)
+        points = np.concatenate([ring(face, -deep / 2 + push, lean), ring(rim, -deep / 2 + ROUNDED + push),
+                                 ring(rim, deep / 2 - ROUNDED - push), ring(face, deep / 2 - push, -lean)])
         i = np.arange(count)
-        j = (i + 1) % count
-        triangles = [(0, k, k + 1) for k in range(1, count - 1)] + [(3 * count, 3 * count + k + 1, 3 * count + k) for k in range(1, count - 1)]
-        for row in range(3):
-            a, b = row * count, (row + 1) * count
+        j, back = (i + 1) % count, 3 * count
+        triangles = [(0, k, k + 1) for k in range(1, count - 1)] + [(back, back + k + 1, back + k) for k in range(1, count - 1)]
+        for a in (0, count, 2 * count):
+            b = a + count
             triangles += [*zip(b + i, b + j, a + j), *zip(b + i, a + j, a + i)]
-        # Seen a little from above and aside, so that the picture doesn't smear over any side.
-        on_picture = np.column_stack([points[:, 0] + .8 * points[:, 1], points[:, 2] + .45 * points[:, 1]])
-        if drum:                                               # around it, and back again on its other side
-            radius = np.ptp(rim[:, 0]) / 2
-            on_picture = np.column_stack([np.arccos(np.clip((points[:, 0] - middle[0]) / radius, -1, 1)) * radius, points[:, 1] + .3 * points[:, 2]])
-        on_picture -= on_picture.min(0)
-        room = np.array((SCALE, SCALE * STONE / WIDE)) - on_picture.max(0)
-        start = np.maximum(room, 0) * (1 if middle[1] < .45 else .55 * luck.random(), luck.random())
-        places = (on_picture * np.minimum(1, (room + on_picture.max(0)) / on_picture.max(0)) + start) / SCALE * (1, WIDE / HIGH)
+        from_middle = points - (middle[0], 0, middle[1])
+        places = self.on_picture(from_middle, drum, stained=middle[1] < .45)
         light = np.full(4 * count, luck.uniform(.84, 1.0))
-        light[count:3 * count] *= .55                          # the joints are darker
-        points = (points - (middle[0], 0, middle[1])) @ np.asarray(turn).T + (middle[0], 0, middle[1]) + np.array(moved)
-        self.add(points, places, light, triangles)
+        light[count:back] *= .55                               # the joints are darker
+        self.add(from_middle @ np.asarray(turn).T + (middle[0], 0, middle[1]) + np.array(moved), places, light, triangles)
+
+    def chipped(self, corners):
+        """Some have broken off, which leaves two in the place of one."""
+        luck, middle, size = self.luck, corners.mean(0), np.ptp(corners, axis=0).min()
+        left = []
+        for i, corner in enumerate(corners):
+            if luck.random() < .38:
+                chip = luck.uniform(.18, .42) * size
+                for way in (corners[i - 1] - corner, corners[(i + 1) % len(corners)] - corner):
+                    long = np.linalg.norm(way)
+                    left.append(corner + way / long * min(chip * luck.uniform(.5, 1), .45 * long))
+            else:
+                left.append(corner + (middle - corner) * luck.uniform(-.03, .07))
+        return np.array(left)
+
+    def on_picture(self, points, drum, stained):
+        """Each stone shows another part of it. It is laid on a little from above and aside, so that it doesn't smear over any side;
+        on a drum it goes around, and back again on the other side."""
+        x, y, z = points.T
+        radius = np.ptp(x) / 2
+        laid = np.stack([np.arccos(np.clip(x / radius, -1, 1)) * radius, y + .3 * z] if drum else [x + .8 * y, z + .45 * y], 1)
+        laid -= laid.min(0)
+        size, room = laid.max(0), np.array((SCALE, SCALE * STONE / WIDE))
+        start = np.maximum(room - size, 0) * (1 if stained else .55 * self.luck.random(), self.luck.random())
+        return (laid * np.minimum(1, room / size) + start) / SCALE * (1, WIDE / HIGH)
 
     def moss(self, left, right, top, deep):
         """A cushion on an open edge, hanging over it here and there."""
