@@ -48,7 +48,7 @@ std::vector<Json> cylinder(float radius) { return {shape(3, {}, {radius, TRUNK_H
 // Four upright rectangles. One slides along them, and boxes would only stop. They end before the corners, where walkers
 // would get caught between two. But the gap has to be so small that nobody comes nearer to a wall there than half of a
 // step: his next one would lead him inside, and never out again.
-std::vector<Json> walls(Vec3 size, bool passage) {
+std::vector<Json> walls(Vec3 size, float aside = 0, bool passage = false) {
     constexpr float FREE = 0.2f, HIP = 1.5f;  // metres; what is lower would be walked over
     const float height = std::max(size.z, HIP);
     const Vec3 wall = glm::max(size - 2 * FREE, 0.1f);
@@ -56,10 +56,23 @@ std::vector<Json> walls(Vec3 size, bool passage) {
     const Quat facing_x = Quat(0.5f, 0.5f, 0.5f, 0.5f);
     std::vector<Json> sides;
     for (const float side : {-0.5f, 0.5f}) {
-        sides.push_back(shape(0, {0, size.y * side, height / 2}, {wall.x, height, 0}, facing_y));
-        if (!passage) sides.push_back(shape(0, {size.x * side, 0, height / 2}, {wall.y, height, 0}, facing_x));
+        sides.push_back(shape(0, {aside, size.y * side, height / 2}, {wall.x, height, 0}, facing_y));
+        if (passage) continue;
+        sides.push_back(shape(0, {aside + size.x * side, 0, height / 2}, {wall.y, height, 0}, facing_x));
     }
     return sides;
+}
+
+std::vector<Json> walls_beside(float doorway, Vec3 size) {
+    const float wide = (size.x - doorway) / 2, aside = (size.x + doorway) / 4;
+    std::vector<Json> sides = walls({wide, size.y, size.z}, -aside);
+    std::ranges::move(walls({wide, size.y, size.z}, aside), std::back_inserter(sides));
+    return sides;
+}
+
+std::vector<Json> shapes_of(const Things::Kind& kind) {
+    if (kind.trunk) return cylinder(kind.trunk);
+    return kind.doorway ? walls_beside(kind.doorway, kind.size) : walls(kind.size, 0, kind.passage);
 }
 
 }  // namespace
@@ -75,6 +88,7 @@ Things::Things(const Json& list, const std::filesystem::path& models, const Json
             .vnum = vnum++,
             .size = thing.get("size", Vec3()),
             .trunk = thing.get("trunk", 0.0f),
+            .doorway = thing.get("doorway", 0.0f),
             .reach = thing.get("reach", 0.0f),
             .color = thing.get("color", Vec3()),
             .floats = thing.get("floats", false),
@@ -101,7 +115,7 @@ void Things::put_tables(const ContentFolder& content) const {
             std::to_string(kind.vnum),
             {
                 {"t", kind.trunk ? "T" : "B"},
-                {"c", kind.trunk ? cylinder(kind.trunk) : walls(kind.size, kind.passage)},
+                {"c", shapes_of(kind)},
                 {"b", std::vector<float>{-size.x / 2, -size.y / 2, 0, size.x / 2, size.y / 2, size.z}},
             }
         );

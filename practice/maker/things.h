@@ -2,6 +2,7 @@
 //
 //     "cottage": {"size": [9, 7, 6], "color": [0.5, 0.3, 0.2]},   stops walkers; its roof on the minimap
 //     "oak": {"trunk": 0.5, "reach": 4.5, "color": ...},          stops them by its trunk; its crown
+//     "ruin": {"size": [5, 1, 4], "doorway": 1.9},                one walks through its middle
 //     "reeds": {},                                                stops nobody, and isn't on the minimap
 //     "boat": {"floats": true},                                   stands on the water
 //     "bridge": {"size": [9, 3, 1], "passage": true},             only its long sides stop walkers
@@ -34,6 +35,7 @@ public:
         int vnum = 0;
         Vec3 size = {};
         float trunk = 0;
+        float doorway = 0;
         float reach = 0;
         Vec3 color = {};
         bool floats = false;

@@ -8,6 +8,7 @@
 #include "src/Services/asset_registry.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/locale.h"
+#include "src/World/Ground/collisioni_kalvo.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Nature/acqua_kalvo.h"
 #include "src/World/Nature/tree_kalvo.h"
@@ -119,6 +120,21 @@ TEST_F(WorldContent, LandscapesAreWhole) {
 TEST_F(WorldContent, TreesGrow) {
     for (const auto& [source, files] : json("Assets/Trees/alberi.json").entries())
         EXPECT_TRUE(TreeKalvo::crea(source)) << source;
+}
+
+TEST_F(WorldContent, OneWalksThroughADoorwayButNotThroughItsWalls) {
+    const Json models = json("Assets/Terrain/kalvo2_map_trent/objects.json")["vnum_model_map"];
+    int ruin = 0;
+    for (const auto& [vnum, model] : models.entries())
+        if (model.as("") == "practice/ruined_gable.gr2") ruin = std::stoi(vnum);
+    CollisioniKalvo objects;
+    ASSERT_EQ(objects.aggiungi_area({0, 0}, {{.vnum = ruin, .position = {1000, -1000, 0}}}, 0, 0), 1);
+    const auto arrives_at = [&](Vec3 at) {
+        for (int i = 0; i < 40; ++i) at += objects.avanza(at, {0, 0, 0.1f}, nullptr, 0, 1.0 / 60).mov;
+        return at.z;
+    };
+    EXPECT_NEAR(arrives_at({10, 0, 8}), 12, 0.01f);
+    for (const float aside : {-1.8f, 1.8f}) EXPECT_LT(arrives_at({10 + aside, 0, 8}), 10) << aside;
 }
 
 TEST_F(WorldContent, WhatIsNamedIsThere) {

@@ -3,6 +3,7 @@ import math
 
 import numpy as np
 
+from masonry import DESERT, Masonry
 from structures import Structure
 from village import door
 
@@ -95,29 +96,32 @@ def awning():
 
 def sunken_pier():
     """Half of a gate in the dunes."""
-    s = Structure(55)
-    for low, high, wide, deep in ((-.8, .55, 1.5, 1.45), (.55, 3.5, 1.25, 1.2), (3.5, 3.8, 1.5, 1.45)):
-        s.box((-wide / 2, 0, (low + high) / 2), (wide / 2, 0, (low + high) / 2), deep, high - low, 'sandstone')
+    s = Masonry(55, DESERT)
+    s.lay(-.60, .60, [(-.6, 3.5), (.6, 3.5)], 1.2, -.8)
+    for low, high in ((.06, .50), (3.38, 3.78)):                # its foot and its head are wider
+        s.stone([(-.76, low), (.76, low), (.76, high), (-.76, high)], 1.46)
+    s.strew([(.95, -.7, .42), (-.9, -.85, .30)])
     return s
 
 
 def sunken_arch():
-    """Rests on two piers, 2.1 metres to each side."""
-    s = Structure(56)
-    arch = [np.array((-1.95 * math.cos(t), 0, 3.75 + 1.75 * math.sin(t))) for t in np.linspace(0, math.pi, 9)]
-    for a, b in zip(arch, arch[1:]):
-        s.box(a, b + (b - a) * .05, 1.1, .95, 'sandstone')
-    s.box((-2.6, 0, 4.3), (-1.75, 0, 4.3), 1.05, 1.1, 'sandstone')  # the wall above it has fallen on one side
-    s.box((-2.6, 0, 5.2), (-1.2, 0, 5.35), 1.05, .8, 'sandstone')
+    """Rests on two piers, 2.1 metres to each side; the wall above it has fallen on one of them."""
+    s = Masonry(56, DESERT)
+    s.arch([(1.50, 3.4)] + [(1.50 * math.cos(t), 3.75 + 1.50 * math.sin(t)) for t in np.linspace(0, math.pi, 13)] + [(-1.50, 3.4)], .85, 1.1)
+    for left, right, low, high in ((-2.75, -2.1, 3.76, 4.32), (-2.7, -1.75, 4.3, 4.82), (-2.55, -1.35, 4.8, 5.3), (-1.9, -.85, 5.28, 5.75)):
+        s.stone([(left, low), (right, low), (right, high), (left, high)], .95)
     return s
 
 
 def sunken_column():
-    """Leans, and the wind has bared one side of its foot."""
-    s, tall = Structure(54), 2.2
-    s.turned((0, 0, 0), [(.62, -.7), (.62, .16), (.48, .24), (.42, tall)], 'sandstone', 8)
-    s.turned((0, 0, tall), [(.42, 0), (.30, .5), (.02, .3)], 'sandstone', 8, .3)
-    s.corners = [[np.array((p[0] + .07 * p[2], p[1], p[2] + .10 * p[0])) for p in face] for face in s.corners]
+    """Its drums have slipped a little, and lean with the dune."""
+    s, low = Masonry(54, DESERT), -.7
+    for radius, high in ((.66, .86), (.50, .62), (.47, .74), (.44, .52)):
+        drum = [(math.cos(t) * radius, math.sin(t) * radius) for t in np.linspace(0, math.tau, 9)[:8]]
+        lean = .07 + s.luck.uniform(-.03, .03)
+        upright = np.array(((1, lean, 0), (0, 0, -1), (-lean, 1, 0)))
+        s.stone(drum, high, (.09 * low + s.luck.uniform(-.03, .03), s.luck.uniform(-.04, .04), low + high / 2), upright, drum=True)
+        low += high - .02
     return s
 
 

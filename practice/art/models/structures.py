@@ -233,11 +233,6 @@ def thatch(high):
     return tinted((.76, .64, .42), light)
 
 
-def sandstone(high):
-    """Cut blocks, which wind and sand have made nearly one."""
-    return .55 * stones((.84, .66, .45), 1, 4)(high) + .45 * bare_rock(high) * (1.25, 1.0, .80)
-
-
 def snow(high):
     return tinted((.97, .98, 1.0), .93 + .09 * clouds(high, 4, 10, 12))
 
@@ -283,7 +278,6 @@ LOOKS = {                                 # how high the strip is on the texture
     'yellow cloth': (64, stripes((.86, .64, .22), (.95, .91, .80))),
     'logs': (112, logs),
     'snow': (32, snow),
-    'sandstone': (112, sandstone),
     'desert cloth': (64, stripes((.52, .15, .12), (.74, .52, .28))),
     'linen': (32, plaster((.93, .90, .82))),
     'dyed wool': (32, plaster((.72, .26, .20))),
@@ -300,11 +294,12 @@ LOOKS = {                                 # how high the strip is on the texture
     'thatch': (112, thatch),
     'iron': (32, iron),
     'hot coals': (32, lambda high: tinted((1.0, .42, .10), .35 + 1.0 * clouds(high, 6, 50, 8))),
+    'glowing caps': (32, lambda high: tinted((.30, .66, .62), .55 + .75 * clouds(high, 5, 30, 8))),
     'lamplight': (32, lambda high: tinted((1.0, .86, .55), .9 + .2 * clouds(high, 6, 50, 8))),
 }
-SHINING = ('window', 'lamplight', 'hot coals')                         # in the dark
+SHINING = ('window', 'lamplight', 'hot coals', 'glowing caps')         # in the dark
 HEIGHTS = {                               # in metres; faces of these are cut into courses
-    'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'sandstone': .55, 'cobbles': 1.0, 'logs': .75}
+    'stone': .5, 'weathered stone': .5, 'flagstone': .5, 'cobbles': 1.0, 'logs': .75}
 
 
 # ---------------------------------------------------------------- building
@@ -356,17 +351,6 @@ class Structure:
         if ends:
             self.face(near, look, high=.7)
             self.face(far[::-1], look, high=.7)
-
-    def courses(self, rows, low=-.5, deep=.62, look='weathered stone', over='mossy earth'):
-        """A wall as it falls: where each row of its stones begins and ends, from below. Something lies where it is open."""
-        high = HEIGHTS[look]
-        for i, (left, right) in enumerate(rows):
-            middle, top = low + (i + .5) * high, low + (i + 1) * high + .02
-            self.box((left, 0, middle), (right, 0, middle), deep, high, look)
-            above = rows[i + 1] if i + 1 < len(rows) else (right, right)
-            for start, end in ((left, above[0]), (above[1], right)):
-                if end - start > .05 and top > 0:
-                    self.box((start, 0, top), (end, 0, top), deep - .03, .06, over)
 
     def turned(self, middle, profile, look, sides=12, turn=0.0):
         """Round things: profile = (radius, height) from the foot up."""

@@ -3,6 +3,7 @@ import math
 
 import numpy as np
 
+from masonry import Masonry
 from rig import unit
 from structures import Structure, ring
 
@@ -589,11 +590,10 @@ def grave():
 
 
 def ruined_wall():
-    s = Structure(23)
-    s.courses(((-2.4, 2.42), (-2.4, 2.36), (-2.4, 1.42), (-2.4, 1.30), (-2.4, -.42), (-2.32, -.50)), deep=.72)
-    s.box((.36, .02, 1.72), (.90, -.06, 1.71), .60, .40, 'weathered stone')   # one that hasn't fallen yet
-    for x, y, size in ((.7, -.75, .42), (1.6, .65, .36), (2.3, -.35, .30)):
-        s.box((x, y, size * .3), (x + size, y + .2, size * .35), size, size * .8, 'weathered stone')
+    s = Masonry(23)
+    s.lay(-2.4, 2.4, [(-2.4, 2.6), (-1.1, 2.35), (-.2, 1.9), (.6, 1.5), (1.2, .75), (2.4, .45)], .70)
+    s.strew([(.9, -.85, .50), (1.7, .75, .42), (2.25, -.65, .34), (1.45, -1.2, .24), (-1.9, -.8, .32)])
+    s.ivy(-1.7, .9, 2.2, .70, 65)
     return s
 
 

@@ -3,33 +3,33 @@ import math
 
 import numpy as np
 
+from masonry import Masonry
 from structures import Structure
 from village import log
 
 
 def ruined_gable():
-    """What is left of a chapel's end, with its pointed window."""
-    s = Structure(27)
-    s.courses(((-2.62, 2.62), (-2.62, 2.62), (-2.62, 2.56)))
-    s.courses(((-2.55, -.95), (-1.86, -.95), (-1.80, -.95), (-1.86, -.80), (-1.72, -.55), (-1.02, -.10)), 1)
-    s.courses(((.95, 2.50), (.95, 2.44), (.95, 1.42), (.80, 1.36), (.55, .80)), 1)
-    window = ((1.0, .95), (.98, 2.3), (.62, 3.15), (0, 3.78))
-    for side in (-1, 1):
-        for (a, low), (b, high) in zip(window, window[1:]):
-            s.box((side * a, 0, low), (side * b, 0, high + .05), .72, .40, 'weathered stone', up=(1, 0, 0))
-    for x, y, size in ((1.3, -.95, .50), (2.3, -.70, .36), (.5, -1.25, .32), (1.9, .80, .44)):
-        s.box((x, y, size * .3), (x + size, y + .2, size * .35), size, size * .8, 'weathered stone')
+    """What is left of a chapel's end: a pointed doorway, and on one side more of the wall than on the other."""
+    s, spring, tall = Masonry(111), 1.75, 3.35
+    edge = [(half, high) for half, high in ((.98, .06), (1.0, .9), (.98, spring), (.84, 2.32), (.52, 2.88), (0, tall))]
+    opening = lambda high: float(np.interp(high, *zip(*[(z, x + .24) for x, z in edge], (tall + .45, -1))))
+    s.lay(-2.55, 2.55, [(-2.55, 2.3), (-1.7, 3.1), (-.9, 4.0), (-.25, 4.35), (.35, 4.2), (.9, 3.6), (1.3, 2.7), (1.6, 1.7), (2.1, 1.4), (2.55, .7)],
+          opening=opening)
+    s.arch(edge + [(-x, z) for x, z in edge[-2::-1]], deep=.78)
+    s.strew([(1.55, -.95, .52), (2.3, -.75, .36), (2.0, -1.35, .26), (-1.6, -.85, .34), (1.9, .9, .46), (-2.4, .7, .38)])
+    s.ivy(-2.2, 1.2, 2.9, .66, 80)
     return s
 
 
 def ruined_arch():
     """A doorway that has lost its house, and a stump of the wall beside it."""
-    s = Structure(28)
-    s.courses(((-2.10, -.80), (-2.10, -.80), (-1.62, -.80), (-1.50, -.80), (-1.50, -.80)), deep=.76)
-    s.courses(((.80, 2.66), (.80, 2.66), (.80, 2.32), (.80, 2.10), (.80, 1.56)), deep=.76)
-    arch = [np.array((-1.15 * math.cos(t), 0, 1.98 + 1.15 * math.sin(t))) for t in np.linspace(0, math.pi, 8)]
-    for a, b in zip(arch, arch[1:]):
-        s.box(a, b + (b - a) * .06, .74, .50, 'weathered stone')
+    s = Masonry(28)
+    edge = [(.90, .06), (.90, 1.0)] + [(.90 * math.cos(t), 1.9 + .90 * math.sin(t)) for t in np.linspace(0, math.pi, 9)] + [(-.90, 1.0), (-.90, .06)]
+    s.lay(-2.0, 2.6, [(-2.0, .9), (-1.5, 1.7), (-1.2, 2.2), (-1.1, .1), (1.1, .1), (1.15, 2.3), (1.7, 1.9), (2.6, .8)],
+          opening=lambda high: 1.1)
+    s.arch(edge, .38, .80)
+    s.strew([(1.7, -.85, .46), (-1.75, -.75, .34), (2.4, .75, .38)])
+    s.ivy(1.9, -.7, 2.0, .68, 45)
     return s
 
 
@@ -92,6 +92,15 @@ def feeding_place():
         tip = np.array((x, y, .06))
         for low, high in ((a, b), (b, c), (c, a)):
             s.face((low, high, tip, tip), 'straw', .3, .4, .9)
+    return s
+
+
+def glowing_mushrooms():
+    """A family of them, which shine in the shade of a wet wood."""
+    s = Structure(57)
+    for x, y, tall, wide in ((0, 0, .27, .11), (.15, .06, .17, .075), (-.13, .08, .20, .085), (.05, -.15, .11, .055)):
+        s.turned((x, y, 0), [(.026, -.05), (.018, tall)], 'linen', 3)
+        s.turned((x, y, tall), [(wide, -.025), (wide * .72, .045), (.004, .085)], 'glowing caps', 6)
     return s
 
 
@@ -201,4 +210,5 @@ def pennants():
 
 
 WAYSIDE = {thing.__name__: thing for thing in (
-    rose_arch, pennants, stone_bridge, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house, feeding_place)}
+    glowing_mushrooms, rose_arch, pennants, stone_bridge, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house,
+    feeding_place)}
