@@ -18,6 +18,13 @@ constexpr int FIRST_VNUM = 1001;
 constexpr float TRUNK_HEIGHT = 4;  // nobody walks above it
 constexpr float STEP = 0.42f;      // so high are those of a path
 
+// Where the flowers of a bed stand around its first one, and how each is turned.
+struct InBed {
+    Vec2 aside;
+    float turn;
+};
+constexpr InBed BED[] = {{{}, 10}, {{1.1f, 0.5f}, 70}, {{-0.8f, 0.9f}, 130}, {{0.3f, -1}, 200}, {{1.9f, -0.6f}, 260}};
+
 // Where steps lie across a path that climbs, and how they are turned: with their backs to the hill.
 template <class Place> void climb(const Land& land, const std::vector<Vec2>& through, const Place& place) {
     constexpr float FORTH = 0.1f;
@@ -136,12 +143,15 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
         float radius = 0;
     };
     std::vector<Taken> taken;
-    for (const Json& thing : map["things"].items()) {
+    const auto put = [&](const Json& thing, Vec2 aside, float turn) {
         const std::string name = thing[0].as("");
-        const Vec2 at = {thing[1].as(0.0f), thing[2].as(0.0f)};
+        const Vec2 at = Vec2(thing[1].as(0.0f), thing[2].as(0.0f)) + aside;
         taken.push_back({at, glm::length(Vec2(find(name).size)) / 2});
-        add(name, at, thing[3].as(0.0f));
-    }
+        add(name, at, turn);
+    };
+    for (const Json& thing : map["things"].items()) put(thing, {}, thing[3].as(0.0f));
+    for (const Json& bed : map["beds"].items())
+        for (const auto& [aside, turn] : BED) put(bed, aside, turn);
     for (const Json& path : map["paths"].items())
         if (const std::string step = path.get("steps", ""); !step.empty())
             climb(land, path.get("through", std::vector<Vec2>()), [&](Vec2 at, float turn) { add(step, at, turn); });

@@ -13,6 +13,7 @@
 // where it stands, turned counter-clockwise by degrees, and what grows:
 //
 //     "things": [["cottage", 530, 498, 90]],
+//     "beds": [["poppies", 514, 526]],                            five of them, close together
 //     "growing": [{"things": ["oak", "birch"], "on": ["wild"], "every": 12, "groves": 0.1}]
 //
 // Of two things that grow, most are `every` metres apart. The higher `groves`, up to 1, the fewer and denser they
