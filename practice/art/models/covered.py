@@ -3,8 +3,10 @@ from dataclasses import replace
 
 import numpy as np
 
+from pieces import views
+
 GRAIN = .005                              # metres: how finely one looks
-VIEWS = 48                                # from all sides
+CELLS = 4096                              # so many of these lie beside each other on a picture of the figure, with room to spare
 
 
 def without_covered(surface):
@@ -20,24 +22,16 @@ def seen(surface):
     corners = surface.points[surface.triangles]
     normals = np.cross(corners[:, 1] - corners[:, 0], corners[:, 2] - corners[:, 0])
     normals /= np.linalg.norm(normals, axis=1)[:, None]
-    pulls = np.zeros((len(corners), surface.joints.max() + 1))
-    for corner in surface.triangles.T:
-        for joint, weight in zip(surface.joints[corner].T, surface.weights[corner].T):
-            np.add.at(pulls, (np.arange(len(corners)), joint), weight)
-    bones = pulls.argmax(1)
+    bones = strongest_bones(surface)
     points, owners = dots(corners)
 
     found = np.zeros(len(corners), bool)
-    for i in range(VIEWS):
-        height, turn = 1 - (2 * i + 1) / VIEWS, i * 2.399963
-        eye = np.array((np.cos(turn) * (1 - height ** 2) ** .5, np.sin(turn) * (1 - height ** 2) ** .5, height))
-        side = np.cross(eye, (.3, .5, .8))
-        side /= np.linalg.norm(side)
+    for eye, picture in views():
         facing = (normals @ eye)[owners]
         turned = facing > .05                                  # nobody sees their backs
         facing, owner, near = facing[turned], owners[turned], points[turned] @ eye
-        cells = np.rint(points[turned] @ np.stack([side, np.cross(eye, side)], 1) / GRAIN).astype(np.int64) + 2048
-        cells = (bones[owner] * 4096 + cells[:, 0]) * 4096 + cells[:, 1]
+        cells = np.rint(points[turned] @ picture / GRAIN).astype(np.int64) + CELLS // 2
+        cells = (bones[owner] * CELLS + cells[:, 0]) * CELLS + cells[:, 1]
         order = np.lexsort((near, cells))
         last = np.flatnonzero(np.append(np.diff(cells[order]) > 0, True))
         front = np.repeat(near[order][last], np.diff(np.append(-1, last)))
@@ -45,6 +39,15 @@ def seen(surface):
         bare = near[order] > front - (.002 + GRAIN * slope[order])
         found[owner[order][bare & (facing[order] > .3)]] = True
     return found
+
+
+def strongest_bones(surface):
+    """The one that pulls most at each triangle."""
+    pulls = np.zeros((len(surface.triangles), surface.joints.max() + 1))
+    for corner in surface.triangles.T:
+        for joint, weight in zip(surface.joints[corner].T, surface.weights[corner].T):
+            np.add.at(pulls, (np.arange(len(pulls)), joint), weight)
+    return pulls.argmax(1)
 
 
 def dots(corners):

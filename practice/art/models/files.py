@@ -8,12 +8,11 @@ from PIL import Image
 
 from covered import without_covered
 from glb import Glb
+from pieces import Model
 from rig import tracks
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
 HEADS = {'Bip01 Head': (1.32, -.033)}     # a little larger than in life, for faces are what one looks at; and on a short neck
-
-
 QUALITY = 74                              # of the pictures on figures: most of it goes into folds, which forgive much
 
 
@@ -44,4 +43,12 @@ def write_figure(path, rig, model=None, picture=None, clips={}, size=1.0, sizes=
         file.mesh('m0_body', surface, file.material('body', file.texture(picture, QUALITY)), skin)
     for name, clip in clips.items():
         file.clip(name, tracks(rig, clip), nodes)
+    file.save(path_to(path))
+
+
+def write_solid(path, pieces, texture, grain, reach):
+    """What has no bones. texture: points along its side; grain and reach: how finely shade is drawn, and how far it falls."""
+    file, model = Glb(), Model(pieces)
+    picture = file.texture(model.paint(texture, grain=grain, reach=reach))
+    file.mesh('solid', model.surface(), file.material('solid', picture))
     file.save(path_to(path))

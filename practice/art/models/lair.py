@@ -2,8 +2,8 @@
 import numpy as np
 
 from paints import flat, noise, over, smooth
-from pieces import Model, both, ended, nudged, strand, tube
-from remains import bone, laid, limb, ribs
+from pieces import Solid, both, ended, laid, nudged, strand, tube
+from remains import bone, limb, ribs
 from rocks import MOSS
 
 BARK, BARE_WOOD, EARTH = (.43, .33, .24), (.86, .69, .45), (.46, .34, .22)
@@ -66,7 +66,7 @@ def gnawed_bones():
     parts = laid(stag_skull(), (.42, -.40, .0), (0, 24, 50), 1.25) + laid(ribs(), (-.20, .10, 0), (0, 0, 70), 2.3)
     parts += [limb((.30, .45, .04), (.78, .30, .03), .024), limb((-.62, -.42, .03), (-.22, -.62, .04), .022),
               limb((.05, -.75, .03), (.28, -.95, .03), .018)]
-    return Model(parts), 1
+    return Solid(parts, texture=128)
 
 
 def wolf_den():
@@ -97,7 +97,7 @@ def wolf_den():
     hanging = strand((-.45, .20, 1.0), (-.20, -.34, .98), (-.34, -.26, .34), .055, bark, (), 1, 6, 4)
     trunk = tube(ended([((.80, 1.95, .46), .36), ((1.7, 1.70, .40), .33), ((3.3, 1.20, .27), .28)]), clawed, sides=9,
                  front=(0, 0, 1), detail=1.2)
-    return Model(laid([bank, hole, stump, *splinters, *roots, hanging, trunk], (0, -.6, 0), (0, 0, 0))), 1   # in the middle
+    return Solid(laid([bank, hole, stump, *splinters, *roots, hanging, trunk], (0, -.6, 0)), texture=384)    # in the middle
 
 
-LAIR = {'wolf_den': (wolf_den, 384), 'gnawed_bones': (gnawed_bones, 128)}           # with the sides of their textures
+LAIR = {'wolf_den': wolf_den, 'gnawed_bones': gnawed_bones}

@@ -9,17 +9,17 @@ from beast_moves import BeastMoves
 from beasts import pieces_of
 from birds import BIRDS, BirdMoves
 from classes import PEOPLE, figure
-from files import HEADS, path_to, write_figure
+from files import HEADS, path_to, write_figure, write_solid
 from folk import BANDITS, MERCHANTS
 from headwear import HATS
 from lair import LAIR
-from moor_animals import MOOR_ANIMALS, heron
+from moor_animals import MOOR_ANIMALS
 from paints import person
 from outlands import OUTLANDS
 from pieces import Model
 from players import SEXES, make_hat, make_moves, make_person, make_tables
 from remains import REMAINS
-from rocks import ROCKS, save_rock
+from rocks import ROCKS
 from spider import Spider
 from still_animals import STILL_ANIMALS
 from stone_king import save_king
@@ -27,8 +27,8 @@ from tower import TOWER
 from village import THINGS
 from villagers import VILLAGERS
 from wayside import WAYSIDE
-from weapons import WEAPONS, save_weapon
-from wings import WINGS, save_wings
+from weapons import WEAPONS
+from wings import WINGS
 from wisp import Wisp
 
 
@@ -53,8 +53,21 @@ def make_bird(name, bird):
 def make_character(folder, name, character):
     body, pieces = figure(character.who)
     model = Model(pieces)
-    write_figure(f'Assets/Models/{folder}/{name}.glb', body.rig, model, model.paint(character.texture, finish=person), character.clips(body.rig),
-                 character.size, HEADS, dressed=True)
+    write_figure(f'Assets/Models/{folder}/{name}.glb', body.rig, model, model.paint(character.texture, finish=person),
+                 character.clips(body.rig), character.size, HEADS, dressed=True)
+
+
+def make_solid(name, thing):
+    solid = thing()
+    write_solid(f'Assets/Models/Objects/{name}.glb', solid.pieces, solid.texture, .12 * solid.size, .5 * solid.size)
+
+
+def make_weapon(name, pieces):
+    write_solid(f'Assets/Models/Weapons/{name}.glb', pieces(), 128, grain=.006, reach=.05)
+
+
+def make_wings(name, pieces):
+    write_solid(f'Assets/Models/Sashes/{name}.glb', pieces(), 128, grain=.010, reach=.10)
 
 
 def make_thing(name, thing, quality=None):
@@ -73,11 +86,9 @@ def jobs():
     yield from ((name, make_character, 'Monsters', name, character) for name, character in BANDITS.items())
     yield from ((name, make_character, 'NPCs', name, character) for name, character in (MERCHANTS | VILLAGERS).items())
     yield from ((name, make_bird, name, bird) for name, bird in BIRDS.items())
-    yield from ((name, save_weapon, name, path_to(f'Assets/Models/Weapons/{name}.glb')) for name in WEAPONS)
-    yield from ((name, save_wings, name) for name in WINGS)
-    yield from ((name, save_rock, thing, path_to(f'Assets/Models/Objects/{name}.glb')) for name, thing 
-                in (ROCKS | REMAINS | STILL_ANIMALS | {'heron': heron}).items())
-    yield from ((name, save_rock, thing, path_to(f'Assets/Models/Objects/{name}.glb'), texture) for name, (thing, texture) in LAIR.items())
+    yield from ((name, make_weapon, name, pieces) for name, pieces in WEAPONS.items())
+    yield from ((name, make_wings, name, pieces) for name, pieces in WINGS.items())
+    yield from ((name, make_solid, name, thing) for name, thing in (ROCKS | REMAINS | LAIR | STILL_ANIMALS).items())
     yield from ((name, make_thing, name, thing) for name, thing in (THINGS | TOWER).items())
     yield 'tower_king', save_king, path_to('Assets/Models/Objects/tower_king.glb')
     yield from ((name, make_thing, name, thing, 55) for name, thing in (OUTLANDS | WAYSIDE).items())

@@ -5,7 +5,7 @@ import numpy as np
 
 from beasts import Beast
 from paints import flat, lighter, noise, over, plain, smooth
-from pieces import Model, both, ended, strand, tube
+from pieces import both, ended, strand, tube
 
 
 def ball(middle, radius, paint, bones, sides=8):
@@ -88,31 +88,6 @@ LURKER = Beast(
     fur=skin((.34, .38, .24), (.68, .66, .48), (.24, .26, .16)), ears=(.10, -.66, .45, .02, .02),
     extras=lambda beast, coat: reeds(coat) + teeth() + bulging_eyes(.080, -.735, .470, .028, (.92, .72, .20), coat),
     size=1.15, gaits={'walk': (1.1, .9), 'run': (.44, 4)})
-
-# ---------------------------------------------------------------- the heron
-
-def heron():
-    """Stands in shallow water and waits for a fish. Nobody has ever seen it move."""
-    grey, white, black = (.50, .56, .64), (.90, .91, .90), (.12, .13, .18)
-
-    def feathers(c):
-        rows = .80 + .30 * noise(c.place * (1, .35, 1), 26, 2)
-        colour = over(flat(grey, c) * rows[..., None], smooth(.2, -.5, c.normal[..., 2]), white)
-        return over(colour, .8 * smooth(.16, .30, c.y) * smooth(.62, .54, c.z), black)
-
-    def throat(c):
-        return over(flat(white, c), .8 * smooth(.55, .75, c.normal[..., 1]), grey)
-
-    body = [((0, .36, .48), .012, .010), ((0, .26, .53), .050, .040), ((0, .12, .59), .090, .085), ((0, -.02, .64), .095, .100),
-            ((0, -.12, .69), .065, .075), ((0, -.17, .74), .036, .042)]
-    neck = [((0, -.15, .71), .040, .044), ((0, -.21, .80), .029, .030), ((0, -.17, .90), .023, .024), ((0, -.10, .98), .022, .023),
-            ((0, -.11, 1.06), .023, .024), ((0, -.17, 1.10), .027, .029), ((0, -.23, 1.095), .016, .018)]
-    beak = [((0, -.22, 1.098), .014, .016), ((0, -.30, 1.085), .009, .010), ((0, -.40, 1.068), .001, .001)]
-    crest = strand((0, -.18, 1.125), (0, -.08, 1.13), (0, .04, 1.07), .010, plain(black), [], .6, 5, 4)
-    legs = [tube([((x, .04, .56), .016), ((x, bend, .30), .011), ((x, bend - .01, .28), .014), ((x, .03, -.25), .009)],
-                 plain((.58, .50, .30)), sides=5) for x, bend in ((.035, .08), (-.035, .05))]
-    return Model([tube(ended(body), feathers, sides=10), tube(ended(neck), throat, sides=8), tube(beak, plain((.88, .66, .24)), sides=6),
-                  crest, *legs]), .4
 
 
 MOOR_ANIMALS = {'bog_toad': TOAD, 'reed_lurker': LURKER}

@@ -12,6 +12,7 @@ from dataclasses import dataclass, field, replace
 import numpy as np
 
 from glb import USHORT
+from rig import degrees, moved
 
 PAD = 2                                   # points of the texture that go on around each piece, against seams
 
@@ -130,6 +131,18 @@ def other_side(bone):
     return bone[:-2] + {'_l': '_r', '_r': '_l'}.get(bone[-2:], bone[-2:])
 
 
+def laid(pieces, at, turn=(0, 0, 0), size=1.0):
+    """The same things elsewhere, turned by degrees as bones are. Their paint still finds its place, but light comes from above."""
+    basis = np.array([moved(degrees(*turn), axis) for axis in np.eye(3)]) * size
+
+    moved_to = {}                         # by the piece that it was; twins come after what they share a texture with
+    for piece in pieces:
+        own = lambda c, paint=piece.paint: paint(replace(c, place=(c.place - at) @ basis.T / size ** 2))
+        twin = moved_to[id(piece.twin)] if piece.twin else None
+        moved_to[id(piece)] = replace(piece, rows=piece.rows @ basis + at, paint=own, twin=twin)
+    return list(moved_to.values())
+
+
 # ---------------------------------------------------------------- painting
 
 @dataclass
@@ -193,19 +206,27 @@ def packed(sizes, side):
     return places(low)
 
 
+VIEWS = 48                                # from all sides
+GOLDEN = 2.399963                         # the angle by which each is turned from the one before, so that they spread evenly
+
+
+def views():
+    """Each as the direction to the eye, and how places lie on the picture that it sees: right and up."""
+    for i in range(VIEWS):
+        height, turn = 1 - (2 * i + 1) / VIEWS, i * GOLDEN
+        flat = math.sqrt(1 - height * height)
+        eye = np.array((math.cos(turn) * flat, math.sin(turn) * flat, height))
+        side = np.cross(eye, (.3, .5, .8))
+        side /= np.linalg.norm(side)
+        yield eye, np.stack([side, np.cross(eye, side)], 1)
+
+
 def openness(points, normals, around, grain, reach):
-    """How much of the sky each point sees: from 48 sides one looks which points of `around` lie in front. What stands further
+    """How much of the sky each point sees: from all sides one looks which points of `around` lie in front. What stands further
     away than `reach` hardly counts."""
     seen, total = np.zeros(len(points)), np.zeros(len(points))
-    for i in range(48):
-        height = 1 - (2 * i + 1) / 48
-        turn = i * 2.399963
-        flat = math.sqrt(1 - height * height)
-        light = np.array((math.cos(turn) * flat, math.sin(turn) * flat, height))
-        side = np.cross(light, (.3, .5, .8))
-        side /= np.linalg.norm(side)
-        basis = np.stack([side, np.cross(light, side)], 1) / grain
-        walls, eyes = around @ basis, points @ basis
+    for light, picture in views():
+        walls, eyes = around @ (picture / grain), points @ (picture / grain)
         corner = np.minimum(walls.min(0), eyes.min(0))
         walls, eyes = (walls - corner).astype(np.int32), (eyes - corner).astype(np.int32)
         wide = max(walls[:, 1].max(), eyes[:, 1].max()) + 1
@@ -217,7 +238,7 @@ def openness(points, normals, around, grain, reach):
         slope = np.sqrt(np.maximum(1 - facing ** 2, 0)) / np.maximum(facing, .25)
         gap = front[eyes[:, 0] * wide + eyes[:, 1]] - points @ light - grain * (1 + 1.2 * slope)
         hidden = np.clip(gap / grain, 0, 1) / (1 + (np.maximum(gap, 0) / reach) ** 2)
-        share = np.maximum(facing, 0) * (.6 + .4 * height)
+        share = np.maximum(facing, 0) * (.6 + .4 * light[2])
         seen += share * (1 - hidden)
         total += share
     return seen / np.maximum(total, 1e-6)
@@ -300,6 +321,14 @@ class Model:
         joints, weights = bones.weights(points, piece.bones) if bones else (None, None)
         return Surface(points, piece.normals.reshape(-1, 3), np.stack([u, v], -1).reshape(-1, 2) / self.side,
                        triangles[area > 1e-9], joints=joints, weights=weights)
+
+
+@dataclass(frozen=True)
+class Solid:
+    """A thing without bones."""
+    pieces: list
+    size: float = 1.0                     # metres, roughly; shade falls half as far
+    texture: int = 256                    # points along each side of it
 
 
 def softened(values):

@@ -1,27 +1,12 @@
 """What lies or stands about and is painted all around: what is left of those who came before, and who fishes in the moor."""
-from dataclasses import replace
-
 import numpy as np
 
 from folk import rusty
 from paints import flat, noise, over, smooth
-from pieces import Model, both, ended, tube
-from rig import degrees, moved
+from pieces import Solid, both, ended, laid, tube
 from weapons import shield, sword
 
 RUST, IRON = (.36, .22, .13), (.52, .53, .55)
-
-
-def laid(pieces, at, turn, size=1.0):
-    """The same things elsewhere, turned by degrees as bones are. Their paint still finds its place, but light comes from above."""
-    basis = np.array([moved(degrees(*turn), axis) for axis in np.eye(3)]) * size
-
-    moved_to = {}                         # by the piece that it was; twins come after what they share a texture with
-    for piece in pieces:
-        own = lambda c, paint=piece.paint: paint(replace(c, place=(c.place - at) @ basis.T / size ** 2))
-        twin = moved_to[id(piece.twin)] if piece.twin else None
-        moved_to[id(piece)] = replace(piece, rows=piece.rows @ basis + at, paint=own, twin=twin)
-    return list(moved_to.values())
 
 
 def bone(c):
@@ -70,9 +55,10 @@ def fallen_guard():
     parts += laid(shield(), (-.52, -.12, .17), (0, -62, -24), 1.45)
     parts += laid(helmet(), (.16, -.52, .085), (-74, 12, 34), 1.15) + laid(skull(), (.02, .40, .03), (-16, 20, 28), 1.15)
     parts += laid(ribs(), (.02, .02, 0), (0, 0, 14), 1.1)
-    parts += [limb((.10, -.36, .03), (.42, -.62, .02)), limb((-.12, -.38, .02), (-.26, -.78, .02)), limb((-.20, .16, .03), (-.34, .44, .02)),
+    parts += [limb((.10, -.36, .03), (.42, -.62, .02)), limb((-.12, -.38, .02), (-.26, -.78, .02)),
+              limb((-.20, .16, .03), (-.34, .44, .02)),
               limb((.25, .14, .03), (.50, .32, .02), .011), limb((.40, -.70, .02), (.66, -.46, .02), .012)]
-    return Model(parts), 1
+    return Solid(parts)
 
 
 REMAINS = {'fallen_guard': fallen_guard}

@@ -4,9 +4,8 @@ import math
 
 import numpy as np
 
-from glb import Glb
 from paints import noise, over, smooth
-from pieces import Model, Piece, both, ended, tube
+from pieces import Piece, Solid, both, ended, tube
 from rig import unit
 
 GREY, RED = (.60, .57, .53), (.66, .42, .28)
@@ -77,7 +76,7 @@ SPLIT = (((.30, .10, 1), .62), ((-.75, -.35, .75), .74), ((.1, -1, .25), .60), (
 
 def group(size, *rocks, **look):
     """Each as (seed, size, how high it is for its width, where)."""
-    return Model([rock(seed, wide, flat, at=at, **look) for seed, wide, flat, at in rocks]), size
+    return Solid([rock(seed, wide, flat, at=at, **look) for seed, wide, flat, at in rocks], size)
 
 
 def old_bones():
@@ -94,7 +93,8 @@ def old_bones():
         bow = ((.50, -.25, .03), (.80, .30, .045), (.78, .78, .055), (.52, 1.14, .055), (.02, 1.32, .05))
         ribs.append(tube(ended([((side * size, y + lean * i, high * size), thick) for i, (side, high, thick) in enumerate(bow)]),
                          bone, sides=5))
-    line = ((2.9, -.10), (2.35, .22), (1.8, .55), (1.36, .76), (.92, 1.08), (.42, 1.34), (-.1, 1.42), (-.62, 1.24), (-1.1, .88), (-1.5, .36))
+    line = ((2.9, -.10), (2.35, .22), (1.8, .55), (1.36, .76), (.92, 1.08), (.42, 1.34), (-.1, 1.42), (-.62, 1.24),
+            (-1.1, .88), (-1.5, .36))
     spine = []
     for (y, z), (after, low) in zip(line, line[1:]):               # three joints to each piece
         for part in np.arange(0, 1, 1 / 6):
@@ -104,7 +104,7 @@ def old_bones():
                 sides=5)
     skull = tube(ended([((0, -1.55, .11), .17, .15), ((0, -1.78, .14), .24, .20), ((0, -2.05, .08), .20, .17),
                         ((0, -2.40, .01), .13, .12), ((0, -2.62, -.03), .12, .09)]), bone, sides=7, front=(0, 0, 1))
-    return Model([*both([*ribs, horn]), tube(ended(spine), bone, sides=5), skull]), 1
+    return Solid([*both([*ribs, horn]), tube(ended(spine), bone, sides=5), skull])
 
 
 SNOWY = {'under': SNOW, 'covered': .42, 'facets': 1.0}
@@ -123,11 +123,3 @@ ROCKS = {
     'red_spire': lambda: group(3, (31, 1.9, 2.6, (0, 0)), (33, 1.6, 1.7, (1.9, .3)), (35, 1.3, .9, (-1.8, -.7)),
                                (36, .7, .8, (1.2, -1.7)), **LAYERED),
 }
-
-
-def save_rock(make, path, texture=256):
-    model, size = make()
-    file = Glb()
-    picture = file.texture(model.paint(texture, grain=.12 * size, reach=.5 * size), 82)
-    file.mesh('rock', model.surface(), file.material('rock', picture))
-    file.save(path)

@@ -1,30 +1,13 @@
-"""Animals that stay where they are, so that they need no bones: ducks on a pond, a cat on a barrel, sheep that graze.
+"""Animals that stay where they are, so that they need no bones: ducks on a pond, a cat on a barrel, sheep that
+graze, and a heron.
 
 They look along -y."""
-import dataclasses
-import math
-
 import numpy as np
 
 from beasts import LENGTHWISE
 from moor_animals import ball
 from paints import flat, noise, over, plain, smooth
-from pieces import Model, both, ended, strand, tube
-
-
-def placed(pieces, at=(0, 0, 0), turn=0.0, size=1.0):
-    """They keep their paint, but it has to be plain: it would be drawn for the new place."""
-    c, s = math.cos(math.radians(turn)) * size, math.sin(math.radians(turn)) * size
-    basis = np.array(((c, s, 0), (-s, c, 0), (0, 0, size)))
-    return moved(pieces, lambda rows: rows @ basis + at)
-
-
-def moved(pieces, move):
-    """Those that share a picture still do."""
-    new = {}
-    for piece in pieces:
-        new[id(piece)] = dataclasses.replace(piece, rows=move(piece.rows), twin=new.get(id(piece.twin)))
-    return list(new.values())
+from pieces import Solid, both, ended, laid, strand, tube
 
 
 # ---------------------------------------------------------------- ducks
@@ -64,10 +47,10 @@ def ducks():
     """A drake, and a duck with her young behind her."""
     drake = duck((.10, .36, .24), (.42, .24, .16), (.74, .72, .68), (.16, .15, .17), (.90, .76, .26), ring=(.94, .93, .90))
     mother = duck((.50, .37, .24), (.62, .46, .30), (.52, .38, .25), (.36, .26, .18), (.84, .52, .20))
-    family = placed(drake, (.85, .50, 0), 70, 1.1) + placed(mother, (0, 0, 0), 20, 1.02)
+    family = laid(drake, (.85, .50, 0), (0, 0, 70), 1.1) + laid(mother, (0, 0, 0), (0, 0, 20), 1.02)
     for i, (aside, behind, turn) in enumerate(((.08, .46, 8), (-.14, .70, 30), (.12, .92, -14), (-.02, 1.18, 22))):
-        family += placed(duckling(), (aside - .22 * behind, behind, 0), turn, 1.05)
-    return Model(family), .9
+        family += laid(duckling(), (aside - .22 * behind, behind, 0), (0, 0, turn), 1.05)
+    return Solid(family, .9)
 
 
 # ---------------------------------------------------------------- the cat
@@ -80,9 +63,9 @@ def cat():
     ginger, cream, dark = (.84, .50, .22), (.96, .90, .80), (.56, .28, .12)
 
     def fur(c):
-        stripes = smooth(.35, .75, np.sin(c.z * 62 + 3 * abs(c.x) * 12 + 2 * noise(c.place, 9, 4)))
+        stripes = smooth(.35, .75, np.sin(c.z * 78 + 45 * abs(c.x) + 2 * noise(c.place, 11, 4) - .75))
         colour = over(flat(ginger, c), .75 * stripes * smooth(-.5, .3, c.normal[..., 1] + .3), dark)
-        return over(colour, smooth(-.25, -.8, c.normal[..., 1]) * smooth(.05, .02, abs(c.x)), cream)
+        return over(colour, smooth(-.25, -.8, c.normal[..., 1]) * smooth(.04, .016, abs(c.x)), cream)
 
     body = [((0, .06, 0), .115, .125), ((0, .06, .07), .128, .135), ((0, .035, .17), .104, .112), ((0, -.01, .27), .078, .082),
             ((0, -.035, .33), .056, .058)]
@@ -95,7 +78,7 @@ def cat():
     tail = strand((.04, .15, .03), (.20, .20, .04), (.24, .18, -.26), .030, fur, [], 1, 6, 5)
     pieces = [tube(ended(body), fur, sides=9), tube(ended(head), fur, sides=9, **LENGTHWISE), tail,
               *both([tube(ended(ear), plain(ginger), sides=5), tube(ended(leg), plain(cream), sides=5), thigh, eye])]
-    return Model(moved(pieces, lambda rows: rows * 1.25 + (0, 0, BARREL))), .5
+    return Solid(laid(pieces, (0, 0, BARREL), size=1.25), .5)
 
 
 # ---------------------------------------------------------------- sheep
@@ -116,8 +99,34 @@ def sheep():
     ear = strand((.07, -.66, .38), (.15, -.66, .38), (.20, -.70, .32), .040, plain(face), [], .4, 4, 4)
     legs = [tube([((.15, y, .50), .062), ((.15, y, .28), .040), ((.15, y - .01, -.08), .038)], plain(face), sides=5) for y in (.34, -.28)]
     tail = tube(ended([((0, .52, .64), .06), ((0, .58, .50), .05), ((0, .58, .42), .03)]), curls, sides=6)
-    return Model([tube(ended(body), curls, sides=12, warp=bulges, **LENGTHWISE), tube(neck, curls, sides=9),
-                  tube(ended(head), plain(face), sides=8), tail, *both([ear, *legs])]), .8
+    return Solid([tube(ended(body), curls, sides=12, warp=bulges, **LENGTHWISE), tube(neck, curls, sides=9),
+                  tube(ended(head), plain(face), sides=8), tail, *both([ear, *legs])], .8)
 
 
-STILL_ANIMALS = {'ducks': ducks, 'cat': cat, 'sheep': sheep}
+# ---------------------------------------------------------------- the heron
+
+def heron():
+    """Stands in shallow water and waits for a fish. Nobody has ever seen it move."""
+    grey, white, black = (.50, .56, .64), (.90, .91, .90), (.12, .13, .18)
+
+    def feathers(c):
+        rows = .80 + .30 * noise(c.place * (1, .35, 1), 26, 2)
+        colour = over(flat(grey, c) * rows[..., None], smooth(.2, -.5, c.normal[..., 2]), white)
+        return over(colour, .8 * smooth(.16, .30, c.y) * smooth(.62, .54, c.z), black)
+
+    def throat(c):
+        return over(flat(white, c), .8 * smooth(.55, .75, c.normal[..., 1]), grey)
+
+    body = [((0, .36, .48), .012, .010), ((0, .26, .53), .050, .040), ((0, .12, .59), .090, .085), ((0, -.02, .64), .095, .100),
+            ((0, -.12, .69), .065, .075), ((0, -.17, .74), .036, .042)]
+    neck = [((0, -.15, .71), .040, .044), ((0, -.21, .80), .029, .030), ((0, -.17, .90), .023, .024), ((0, -.10, .98), .022, .023),
+            ((0, -.11, 1.06), .023, .024), ((0, -.17, 1.10), .027, .029), ((0, -.23, 1.095), .016, .018)]
+    beak = [((0, -.22, 1.098), .014, .016), ((0, -.30, 1.085), .009, .010), ((0, -.40, 1.068), .001, .001)]
+    crest = strand((0, -.18, 1.125), (0, -.08, 1.13), (0, .04, 1.07), .010, plain(black), [], .6, 5, 4)
+    legs = [tube([((x, .04, .56), .016), ((x, bend, .30), .011), ((x, bend - .01, .28), .014), ((x, .03, -.25), .009)],
+                 plain((.58, .50, .30)), sides=5) for x, bend in ((.035, .08), (-.035, .05))]
+    return Solid([tube(ended(body), feathers, sides=10), tube(ended(neck), throat, sides=8), tube(beak, plain((.88, .66, .24)), sides=6),
+                  crest, *legs], .4)
+
+
+STILL_ANIMALS = {'ducks': ducks, 'cat': cat, 'sheep': sheep, 'heron': heron}

@@ -5,9 +5,8 @@ from dataclasses import replace
 
 import numpy as np
 
-from glb import Glb
 from paints import flat, leather, line, metal, over, plain, smooth
-from pieces import Model, Piece, ended, tube
+from pieces import Piece, ended, tube
 
 STEEL, GOLD, BRONZE, IRON, WOOD = (.72, .74, .78), (.84, .65, .30), (.72, .50, .26), (.42, .42, .46), (.55, .38, .23)
 
@@ -138,11 +137,3 @@ def in_hand(pieces, rig, bone='hold_r', size=1.0):
     place = np.array(rig.bones[bone].start)
     turn = lambda rows: np.stack([rows[..., 0], -rows[..., 2], rows[..., 1]], -1) * size + place
     return [replace(piece, rows=turn(piece.rows), bones=[bone]) for piece in pieces]
-
-
-def save_weapon(name, path):
-    model = Model(WEAPONS[name]())
-    file = Glb()
-    texture = file.texture(model.paint(128, grain=.006, reach=.05))
-    file.mesh('weapon', model.surface(), file.material(name, texture))
-    file.save(path)

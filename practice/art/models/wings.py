@@ -3,10 +3,8 @@ import math
 
 import numpy as np
 
-from files import path_to
-from glb import Glb
 from paints import flat, over, smooth
-from pieces import Model, both, strand
+from pieces import both, strand
 
 ROOT = np.array((.045, .135, .10))                             # of the left one
 
@@ -28,11 +26,3 @@ def wing(colour, tips):
 
 
 WINGS = {'swan_wings': lambda: wing((.95, .94, .91), (.68, .78, .88)), 'raven_wings': lambda: wing((.13, .12, .16), (.28, .22, .42))}
-
-
-def save_wings(name):
-    model = Model(WINGS[name]())
-    file = Glb()
-    texture = file.texture(model.paint(128, grain=.010, reach=.10))
-    file.mesh('wings', model.surface(), file.material(name, texture))
-    file.save(path_to(f'Assets/Models/Sashes/{name}.glb'))
