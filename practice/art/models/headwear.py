@@ -51,40 +51,37 @@ def all_around(places, angles):
     return np.interp(angles, at, values, period=360)
 
 
-def lock_at(angle, share, long, locks, sweep):
-    """How far around its lock a point lies, which is that share of the way up: 0 on the ridge, 1/2 in the furrow. No lock is as
+def fold_at(angle, share, long, folds, sweep):
+    """How far around its fold a point lies, which is that share of the way up: 0 on the ridge, 1/2 in the furrow. No fold is as
     wide as the next one, or quite straight if it is long."""
     turn = np.radians(angle)
     uneven = 9 * np.sin(2 * turn + .7) + 5 * np.sin(5 * turn)
-    return ((angle + uneven) / 360 * locks + sweep * share + .18 * np.clip(5 * long - .4, 0, 1) * np.sin(5 * share + 3 * turn)) % 1
+    return ((angle + uneven) / 360 * folds + sweep * share + .18 * np.clip(5 * long - .4, 0, 1) * np.sin(5 * share + 3 * turn)) % 1
 
 
-def cover(hem, paint, bones, *, thick, locks=0, sweep=0.0, ragged=0.0, quiff=0.0, top=TOP, under=0.0,
-          lies=WIDEST):
-    """Hair, or a cloth that is bound around the head.
+def cover(hem, paint, bones, *, thick, folds=0, sweep=0.0, quiff=0.0, under=0.0, lies=WIDEST):
+    """A cloth that is bound around the head, or a cap.
 
-    hem: how low it hangs, by the angle; locks: how many, if any; sweep: how many locks' widths these turn aside on their way down;
-    ragged: how much lower than the rest their tips are; quiff: how much further it stands off above the forehead; top: bald above;
-    under: how thick is what lies below; lies: from that height on it falls straight down, instead of lying on the head."""
-    angles = np.linspace(90, 450, max(33, round(3.5 * locks)))
+    hem: how low it hangs, by the angle; folds: how many, if any; sweep: how many folds' widths these turn aside on their way down;
+    quiff: how much further it stands off above the forehead; under: how thick is what lies below; lies: from that height on it
+    falls straight down, instead of lying on the head."""
+    angles = np.linspace(90, 450, max(33, round(3.5 * folds)))
     low, front = all_around(hem, angles), np.maximum(0, -np.sin(np.radians(angles))) ** 3
-    grows = smooth(0, .03, top - low)
+    grows = smooth(0, .03, TOP - low)
     rows = []
-    for share, full in ((0, 0), (0, .50), (.08, .80), (.24, 1), (.46, 1), (.64, 1), (.78, 1), (.89, 1), (.96, .95),
-                        (1, .6 if top == TOP else -.5)):
-        wave = .5 + .5 * np.cos(2 * np.pi * lock_at(angles, share, top - low, locks, sweep)) if locks else 1
-        height = low + (top - low) * share - ragged * wave * (1 - share) ** 2 * grows
+    for share, full in ((0, 0), (0, .50), (.08, .80), (.24, 1), (.46, 1), (.64, 1), (.78, 1), (.89, 1), (.96, .95), (1, .6)):
+        wave = .5 + .5 * np.cos(2 * np.pi * fold_at(angles, share, TOP - low, folds, sweep)) if folds else 1
+        height = low + (TOP - low) * share
         off = thick * full * (.62 + .55 * wave * (1 - share ** 3)) + quiff * front * smooth(.05, .4, share) * smooth(1, .7, share)
-        off = under + np.maximum(off, .012 * (share > .7) * (top == TOP))           # no skin shines through the crown
-        below = np.maximum(0, lies - height)                   # long hair swings out a little, and in again at its end
+        off = under + np.maximum(off, .012 * (share > .7))    # no skin shines through the crown
+        below = np.maximum(0, lies - height)                   # what is long swings out a little, and in again at its end
         off = off + .05 * below - .45 * below ** 2 if full else 0 * off             # its hem goes in to the skin: nobody looks below it
         skin = on_head(np.clip(height, lies, TOP), angles)
         out = skin - (0, .006, 1.690)
         out[:, 2] *= height > 1.70
         skin[:, 2] = height
         rows.append(skin + out / np.linalg.norm(out, axis=1)[:, None] * np.where(grows > 0, off * grows, -.01)[:, None])
-    if top == TOP:
-        rows[-1] = np.broadcast_to(rows[-1].mean(0), rows[-1].shape)
+    rows[-1] = np.broadcast_to(rows[-1].mean(0), rows[-1].shape)
     return Piece(np.array(rows), paint, bones, detail=.8)
 
 
@@ -104,7 +101,7 @@ def kerchief(colour):
     """Knotted at the nape; in front it leaves some hair free."""
     stuff = cloth(colour, darker(colour, .8), .006, folds=.12)
     bound = cover(((90, 1.600), (160, 1.610), (195, 1.635), (225, 1.725), (270, 1.768)), stuff,
-                  ['head'], thick=.012, locks=8, sweep=.5, under=.014, lies=1.625)
+                  ['head'], thick=.012, folds=8, sweep=.5, under=.014, lies=1.625)
     ends = both([strand((.006, .098, 1.640), (.030, .140, 1.605), (.042, .135, 1.500), .028, stuff, ['head'], .35, 4, 5)])
     return [bound] + ends
 
