@@ -1,6 +1,5 @@
 """What masons built and water has had for long."""
 import math
-from dataclasses import replace
 
 import numpy as np
 
@@ -9,17 +8,6 @@ from structures import PERIOD, Structure
 
 STONE, TRIM = 'drowned stone', 'drowned trim'
 COURSE, COURSES = .5, 4                   # of that stone: how high one is, and how many its strip shows
-
-
-def welded(surface):
-    """Corners that lie and look alike are one."""
-    alike = np.rint(np.column_stack([surface.points * 1000, surface.normals * 40, surface.places * 500]))
-    _, first, number = np.unique(alike, axis=0, return_index=True, return_inverse=True)
-    number = number.reshape(-1)
-    counts = np.bincount(number)[:, None]
-    colours = np.stack([np.bincount(number, channel) for channel in surface.colours.T], 1) / counts
-    return replace(surface, points=surface.points[first], normals=surface.normals[first], places=surface.places[first],
-                   triangles=number[surface.triangles], colours=colours)
 
 
 def let_look_in(wall):
@@ -83,7 +71,7 @@ class Drowned(Structure):
         if self.around_court:
             let_look_in(made)
         made.points[:, 2] -= self.sunk
-        return welded(made)
+        return made
 
     def upright(self, x, y, low, high, wide, deep, look=STONE, taper=1.0, ends=True):
         """A block whose courses lie level, as those of a beam on its end would not."""

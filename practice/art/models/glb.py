@@ -88,29 +88,20 @@ class Glb:
     # ---- looks
 
     def texture(self, picture, quality=82):
-        """picture = rows of colours from 0 to 1, the lowest first; a fourth channel tells what is cut out."""
+        """picture = rows of colours from 0 to 1, the lowest first."""
         pixels = np.rint(np.clip(picture[::-1], 0, 1) * 255).astype(np.uint8)
         file = io.BytesIO()
-        if pixels.shape[2] == 4:
-            Image.fromarray(pixels).quantize(200, dither=0).save(file, 'PNG', optimize=True)
-            kind = 'image/png'
-        else:
-            Image.fromarray(pixels).save(file, 'JPEG', quality=quality, optimize=True)
-            kind = 'image/jpeg'
-        image = self.add('images', {'bufferView': self.view(file.getvalue()), 'mimeType': kind})
+        Image.fromarray(pixels).save(file, 'JPEG', quality=quality, optimize=True)
+        image = self.add('images', {'bufferView': self.view(file.getvalue()), 'mimeType': 'image/jpeg'})
         return self.add('textures', {'source': image})
 
-    def material(self, name, texture, cut_out=False, two_sided=False):
-        look = {'name': name, 'pbrMetallicRoughness': {'baseColorTexture': {'index': texture}, 'metallicFactor': 0}}
-        if cut_out:
-            look['alphaMode'] = 'MASK'
-        if two_sided:
-            look['doubleSided'] = True
-        return self.add('materials', look)
+    def material(self, name, texture):
+        look = {'baseColorTexture': {'index': texture}, 'metallicFactor': 0}
+        return self.add('materials', {'name': name, 'pbrMetallicRoughness': look})
 
     # ---- shapes
 
-    def mesh(self, name, surface, material, skin=None, parent=None):
+    def mesh(self, name, surface, material, skin=None):
         """surface.points, normals, places on the texture (0 to 1, upwards), triangles; colours, joints and weights if any."""
         arrays = {'POSITION': self.numbers(turned(surface.points) * self.size, target=VERTICES, limits=True),
                   'NORMAL': self.numbers(turned(surface.normals), BYTE, VERTICES),
@@ -127,7 +118,7 @@ class Glb:
         node = {'name': name, 'mesh': mesh}
         if skin is not None:
             node['skin'] = skin
-        return self.node(node, parent)
+        return self.node(node)
 
     def node(self, node, parent=None):
         number = self.add('nodes', node)

@@ -15,7 +15,7 @@ import numpy as np
 from glb import Glb
 from paints import smooth
 from pieces import Surface, openness
-from structures import WIDE, clouds, tinted
+from structures import WIDE, clouds, ground_around, tinted
 
 STONE, MOSS = 208, 48                     # points of the picture: how high each part is
 SCALE = 2.4                               # metres that it shows from left to right
@@ -43,7 +43,8 @@ def rough_stone(high, land):
     cracks = smooth(.022, .008, abs(clouds(high, 6, 11, 54) - .5)) * smooth(.50, .66, clouds(high, 4, 8, 55))
     lichen = smooth(.68, .80, clouds(high, 9, 20, 56))[..., None] * .30
     warm = smooth(.30, .70, clouds(high, 2, 5, 61))[..., None]                  # no two stones come from the same layer
-    stone = tinted(land.stone, (.70 + .32 * broad + .24 * strokes) * (1 - .36 * cracks)) * ((.90, .95, 1.03) * (1 - warm) + (1.10, 1.03, .92) * warm)
+    tone = (.90, .95, 1.03) * (1 - warm) + (1.10, 1.03, .92) * warm
+    stone = tinted(land.stone, (.70 + .32 * broad + .24 * strokes) * (1 - .36 * cracks)) * tone
     stone = stone * (1 - lichen) + 1.25 * np.array(land.stone) * lichen
     patches = .72 * clouds(high, 5, 13, 53) + .28 * clouds(high, 17, 48, 60)
     stained = (.85 * smooth(.66, .86, patches + .40 * smooth(.45, .80, x)))[..., None]
@@ -56,7 +57,7 @@ def cushions_of_moss(high):
 
 
 class Masonry:
-    quality = 42
+    quality = 55                              # of its picture's JPEG
 
     def __init__(self, seed, land=WET):
         self.land, self.luck = land, random.Random(seed)
@@ -135,7 +136,7 @@ class Masonry:
         self.add(rows, places, np.tile([.7, 1, 1, .7], parts + 1),
                  [*zip(a, a + 4, a + 5), *zip(a, a + 5, a + 1)])
 
-    def ivy(self, foot, reach, high, deep, leaves=70):
+    def ivy(self, foot, reach, high, deep, leaves):
         """Climbs the front from its foot, ever thinner, and hangs out in tufts. Its leaves point down."""
         luck, tufts = self.luck, []
         for i in range(max(4, leaves // 9)):
@@ -147,7 +148,8 @@ class Masonry:
             y, size, lean = -deep / 2 - luck.uniform(.04, .10), luck.uniform(.085, .135), luck.uniform(-.5, .5)
             c, s = math.cos(lean) * size, math.sin(lean) * size
             v = (STONE + MOSS * luck.uniform(.2, .8)) / HIGH
-            self.add([(x + a * c - b * s, y + out * size, z + a * s + b * c) for a, b, out in IVY_LEAF], [(luck.random(), v)] * len(IVY_LEAF),
+            self.add([(x + a * c - b * s, y + out * size, z + a * s + b * c) for a, b, out in IVY_LEAF],
+                     [(luck.random(), v)] * len(IVY_LEAF),
                      luck.uniform(.35, .9), [(0, i, i + 1) for i in (1, 2)])
 
     # ---- walls
@@ -223,9 +225,8 @@ class Masonry:
             np.add.at(normals, triangles[:, corner], faces * np.linalg.norm(faces, axis=1)[:, None] ** .5)
         normals /= np.maximum(np.linalg.norm(normals, axis=1, keepdims=True), 1e-9)
         spread = [a * s + b * t + c * (1 - s - t) for s in np.arange(.07, 1, .14) for t in np.arange(.07, 1 - s, .14)]
-        low, high = points.min(0) - 1, points.max(0) + 1
-        ground = np.stack(np.meshgrid(np.arange(low[0], high[0], .12), np.arange(low[1], high[1], .12), [0.0]), -1).reshape(-1, 3)
-        light = openness(points + normals * .06, normals, np.concatenate([*spread, ground]), .10, .9)
+        around = np.concatenate([*spread, ground_around(points)])
+        light = openness(points + normals * .06, normals, around, .10, .9)
         light = np.clip(light * 1.15, 0, 1)[:, None] ** .8
         foot = smooth(.9, .02, points[:, 2])[:, None]           # no rain washes it
         colours = np.concatenate(self.light)[:, None] * (1 - .35 * foot) * (SHADE + (1 - SHADE) * light)

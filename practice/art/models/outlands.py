@@ -8,13 +8,13 @@ from structures import Structure
 from village import door
 
 
-def snow_roof(s, x, y, eave, ridge, thick=.30):
+def snow_roof(s, x, y, eave, ridge):
     """A hand's breadth of snow on boards, which has slid a little over the eaves."""
     for side in (-1, 1):
         def point(along, up, lift=0.0):
             return np.array((along * x * -side, side * y * (1 - up), eave + (ridge - eave) * up + lift))
         parts, ups = (-1, -.9, 0, .9, 1), (0, .12, 1)
-        lift = lambda along, up: thick * (1 if up else .55) * (1 if abs(along) < 1 else .75)
+        lift = lambda along, up: .30 * (1 if up else .55) * (1 if abs(along) < 1 else .75)
         for a, b in zip(parts, parts[1:]):
             for low, high in zip(ups, ups[1:]):
                 s.face((point(a, low, lift(a, low)), point(b, low, lift(b, low)), point(b, high, lift(b, high)),
@@ -107,7 +107,8 @@ def sunken_pier():
 def sunken_arch():
     """Rests on two piers, 2.1 metres to each side; the wall above it has fallen on one of them."""
     s = Masonry(56, DESERT)
-    s.arch([(1.50, 3.4)] + [(1.50 * math.cos(t), 3.75 + 1.50 * math.sin(t)) for t in np.linspace(0, math.pi, 13)] + [(-1.50, 3.4)], .85, 1.1)
+    s.arch([(1.50, 3.4)] + [(1.50 * math.cos(t), 3.75 + 1.50 * math.sin(t)) for t in np.linspace(0, math.pi, 13)]
+           + [(-1.50, 3.4)], .85, 1.1)
     for left, right, low, high in ((-2.75, -2.1, 3.76, 4.32), (-2.7, -1.75, 4.3, 4.82), (-2.55, -1.35, 4.8, 5.3), (-1.9, -.85, 5.28, 5.75)):
         s.stone([(left, low), (right, low), (right, high), (left, high)], .95)
     return s

@@ -8,6 +8,7 @@
 Each look is a strip of the texture that repeats every two metres along it. A model only carries the strips that it uses."""
 import math
 import random
+from dataclasses import replace
 
 import numpy as np
 
@@ -90,11 +91,11 @@ def stones(colour, courses=2, seed=9):
     return paint
 
 
-def cobbles(colour, across_it=9):
+def cobbles(colour):
     """Round stones of all sizes, as one finds them in a brook, with earth between them. They go on above and beside it."""
     def paint(high):
         x, up = across(high)
-        tall = high / WIDE * PERIOD
+        tall, across_it = high / WIDE * PERIOD, 9
         down, luck, size = max(1, round(tall / PERIOD * across_it)), np.random.RandomState(23), PERIOD / across_it
         nearest, second, tone = np.full(x.shape, 9.0), np.full(x.shape, 9.0), np.zeros(x.shape)
         for row in range(down):
@@ -283,7 +284,6 @@ LOOKS = {                                 # how high the strip is on the texture
     'dyed wool': (32, plaster((.72, .26, .20))),
     'blue wool': (32, plaster((.30, .44, .62))),
     'leaves': (48, plaster((.34, .50, .20))),
-    'blossoms': (32, plaster((.93, .52, .56))),
     'pumpkins': (32, plaster((.92, .54, .16))),
     'fish': (32, plaster((.62, .70, .74))),
     'bread': (32, plaster((.80, .56, .30))),
@@ -307,6 +307,23 @@ HEIGHTS = {                               # in metres; faces of these are cut in
 def ring(middle, radius, sides, height, turn=0.0):
     angles = turn + math.tau * np.arange(sides) / sides
     return np.stack([middle[0] + np.cos(angles) * radius, middle[1] + np.sin(angles) * radius, np.full(sides, height)], 1)
+
+
+def ground_around(points):
+    """The level ground below a thing and a metre around it, as dots: it throws shade, too."""
+    (left, front), (right, back) = points[:, :2].min(0) - 1, points[:, :2].max(0) + 1
+    return np.stack(np.meshgrid(np.arange(left, right, .12), np.arange(front, back, .12), [0.0]), -1).reshape(-1, 3)
+
+
+def welded(surface):
+    """Corners that lie and look alike are stored once, as bright as they are on average: alike to half a millimetre, a degree
+    and a point of the texture."""
+    alike = np.concatenate([surface.points * 2000, surface.normals * 60, surface.places * (500, 1000)], 1).round()
+    _, kept, number = np.unique(alike, axis=0, return_index=True, return_inverse=True)
+    number = number.reshape(-1)
+    colours = np.stack([np.bincount(number, channel) for channel in surface.colours.T], 1) / np.bincount(number)[:, None]
+    return replace(surface, points=surface.points[kept], normals=surface.normals[kept], places=surface.places[kept],
+                   triangles=number[surface.triangles], colours=colours)
 
 
 class Structure:
@@ -360,12 +377,11 @@ class Structure:
                 j = (i + 1) % sides
                 self.face((low[i], low[j], high[j], high[i]), look, i * np.linalg.norm(low[0] - low[1]))
 
-    def roof(self, length, depth, eave, ridge, rows=9, look='tiles', sag=.18, middle=(0, 0)):
+    def roof(self, length, depth, eave, ridge, rows=9, look='tiles', sag=.18):
         """Rows of tiles that overlap; the eaves turn up a little and the ridge sags."""
         def point(side, along, up, lift=0.0):
             drop = sag * math.sin(math.pi * along) * (.3 + .7 * up) + .14 * math.sin(math.pi * up)
-            return np.array((middle[0] + (along - .5) * length * -side, middle[1] + side * depth / 2 * (1 - up),
-                             eave + (ridge - eave) * up - drop + lift))
+            return np.array(((along - .5) * length * -side, side * depth / 2 * (1 - up), eave + (ridge - eave) * up - drop + lift))
         parts = max(3, round(length / 1.4))
         for side in (-1, 1):
             for row in range(rows):
@@ -420,16 +436,14 @@ class Structure:
         return np.concatenate(strips), {name: (low + 1.0, high - 1.0) for name, low, high in zip(names, borders, borders[1:])}
 
     def surface(self, places):
-        """With flat faces, darkened where little sky reaches them."""
+        """With flat faces, darkened where little sky reaches them: four points for each, in the order in which they were built."""
         corners, marks = np.array(self.corners), np.array(self.places)
         normals = np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1])
         normals /= np.maximum(np.linalg.norm(normals, axis=1, keepdims=True), 1e-9)
         a, b, c, d = corners.transpose(1, 0, 2)
         parts = np.linspace(.06, .94, 7)
         spread = [(a * (1 - s) + b * s) * (1 - t) + (d * (1 - s) + c * s) * t for s in parts for t in parts]
-        low, high = corners.reshape(-1, 3).min(0) - 1, corners.reshape(-1, 3).max(0) + 1
-        ground = np.stack(np.meshgrid(np.arange(low[0], high[0], .12), np.arange(low[1], high[1], .12), [0.0]), -1).reshape(-1, 3)
-        around = np.concatenate([*spread, ground])
+        around = np.concatenate([*spread, ground_around(corners.reshape(-1, 3))])
         eyes = corners * .7 + corners.mean(1, keepdims=True) * .3 + normals[:, None] * .04
         flat = np.repeat(normals[:, None], 4, 1).reshape(-1, 3)
         light = openness(eyes.reshape(-1, 3), flat, around, .10, 1.1)
@@ -447,17 +461,12 @@ class Structure:
         shines = np.repeat([look in SHINING for look in self.looks], 4)
         if shines.any():                                       # the client sees it by the opacity
             colours = np.column_stack([colours, 1 - .5 * shines])
-        # What the pieces of a face share is stored once, as bright as they are on average.
-        same = np.concatenate([points * 2000, flat * 60, marks * (500, 1000)], 1).round()
-        _, kept, which = np.unique(same, axis=0, return_index=True, return_inverse=True)
-        which = which.reshape(-1)
-        colours = np.stack([np.bincount(which, channel) for channel in colours.T], 1) / np.bincount(which)[:, None]
-        return Surface(points[kept], flat[kept], marks[kept], which[triangles[area > 1e-7]], colours=colours, place_kind=(FLOAT,))
+        return Surface(points, flat, marks, triangles[area > 1e-7], colours=colours, place_kind=(FLOAT,))
 
     def write(self, file):
         picture, places = self.sheet()
         places['all'] = len(picture)
-        file.mesh('structure', self.surface(places), file.material('structure', file.texture(picture, self.quality)))
+        file.mesh('structure', welded(self.surface(places)), file.material('structure', file.texture(picture, self.quality)))
 
     def save(self, path):
         file = Glb()

@@ -13,7 +13,8 @@ def ruined_gable():
     s, spring, tall = Masonry(111), 1.75, 3.35
     edge = [(half, high) for half, high in ((.98, .06), (1.0, .9), (.98, spring), (.84, 2.32), (.52, 2.88), (0, tall))]
     opening = lambda high: float(np.interp(high, *zip(*[(z, x + .24) for x, z in edge], (tall + .45, -1))))
-    s.lay(-2.55, 2.55, [(-2.55, 2.3), (-1.7, 3.1), (-.9, 4.0), (-.25, 4.35), (.35, 4.2), (.9, 3.6), (1.3, 2.7), (1.6, 1.7), (2.1, 1.4), (2.55, .7)],
+    s.lay(-2.55, 2.55, [(-2.55, 2.3), (-1.7, 3.1), (-.9, 4.0), (-.25, 4.35), (.35, 4.2), (.9, 3.6), (1.3, 2.7), (1.6, 1.7),
+          (2.1, 1.4), (2.55, .7)],
           opening=opening)
     s.arch(edge + [(-x, z) for x, z in edge[-2::-1]], deep=.78)
     s.strew([(1.55, -.95, .52), (2.3, -.75, .36), (2.0, -1.35, .26), (-1.6, -.85, .34), (1.9, .9, .46), (-2.4, .7, .38)])
@@ -24,7 +25,8 @@ def ruined_gable():
 def ruined_arch():
     """A doorway that has lost its house, and a stump of the wall beside it."""
     s = Masonry(28)
-    edge = [(.90, .06), (.90, 1.0)] + [(.90 * math.cos(t), 1.9 + .90 * math.sin(t)) for t in np.linspace(0, math.pi, 9)] + [(-.90, 1.0), (-.90, .06)]
+    bow = [(.90 * math.cos(t), 1.9 + .90 * math.sin(t)) for t in np.linspace(0, math.pi, 9)]
+    edge = [(.90, .06), (.90, 1.0), *bow, (-.90, 1.0), (-.90, .06)]
     s.lay(-2.0, 2.6, [(-2.0, .9), (-1.5, 1.7), (-1.2, 2.2), (-1.1, .1), (1.1, .1), (1.15, 2.3), (1.7, 1.9), (2.6, .8)],
           opening=lambda high: 1.1)
     s.arch(edge, .38, .80)
