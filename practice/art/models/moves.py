@@ -8,9 +8,8 @@ STYLES = {'general': BareHands, 'onehand_sword': Sword, 'twohand_sword': GreatSw
           'bell': Charm,
           'fan': Charm, 'horse': Rider}
 
-# What a body brings along for itself; the rest comes from the file that all bodies share.
-OWN_CLIPS = ('intro_wait', 'intro_selected', 'general__wait', 'general__walk', 'general__run', 'general__attack', 'front_damage',
-             'dead')
+# All bodies move by a file that they share. This is what each brings along, so that it can also stand alone.
+OWN_CLIP = 'general__wait'
 
 MOUNTED_SKILLS = {'horse_skill_wildattack': 'horse__combo_01', 'horse_skill_charge': 'horse__combo_02',
                   'horse_skill_splash': 'horse__combo_03'}

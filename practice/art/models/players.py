@@ -5,7 +5,7 @@ from body import Body
 from classes import ARMOURS, PEOPLE, RACES, figure
 from files import HEADS, write_figure, write_json, write_picture
 from headwear import HATS
-from moves import OWN_CLIPS, clips_of, skill_aliases
+from moves import OWN_CLIP, clips_of, skill_aliases
 from paints import person
 from pieces import Model
 from rig import Rig
@@ -46,9 +46,8 @@ def make_person(name):
         if shape and not look.grand:
             write_picture(colours_path(name, shape), picture)
             continue
-        clips = {} if shape else clips_of(body.rig, who.woman)[0]
-        write_figure(body_path(name, shape), body.rig, model, picture, {clip: clips[clip] for clip in OWN_CLIPS if clips},
-                     size_of(who), HEADS, dressed=True)
+        clips = {} if shape else {OWN_CLIP: clips_of(body.rig, who.woman)[0][OWN_CLIP]}
+        write_figure(body_path(name, shape), body.rig, model, picture, clips, size_of(who), HEADS, dressed=True)
 
 
 def make_moves(sex):
