@@ -115,14 +115,6 @@ def typing_tick(luck):
     return in_turn(.05, (0, 1, strike(wood, .04, .0005, luck)), (0, .12, burst(.012, 1500, 5000, luck, .0005)))
 
 
-def window_open(luck):
-    """Parchment is unrolled and lies down."""
-    length = samples(.34)
-    rustle = moving_noise(np.linspace(900, 2600, length), 900, luck) * hump(length, .55)
-    return in_turn(.5, (0, .35, rustle), (.02, 1.3, grains(.34, 70, 1200, 5000, luck, .5, .004)),
-                   (.3, 1.2, burst(.09, 150, 900, luck)))
-
-
 def coin(luck):
     """Two coins fall on each other and settle."""
     first = lambda: strike(partials(3350, COIN, .55, luck, fall=1), .6, .00012, luck)
