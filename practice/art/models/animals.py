@@ -28,8 +28,10 @@ def fangs(beast, coat):
     """Two pairs, of which the lower ones move with the jaw."""
     ivory = plain((.96, .93, .84))
     (y, z, wide, high), (low_y, low_z, low_wide, _) = beast.head[-2], beast.jaw[-2]
-    return both([tube([((wide * .72, y + .02, z - high * .55), .013), ((wide * .74, y + .015, z - high * .55 - .065), .001)], ivory, ['head'], 4),
-                 tube([((low_wide * .7, low_y - .01, low_z + .01), .010), ((low_wide * .75, low_y - .015, low_z + .058), .001)], ivory, ['jaw'], 4)])
+    return both([tube([((wide * .72, y + .02, z - high * .55), .013), ((wide * .74, y + .015, z - high * .55 - .065), .001)],
+                       ivory, ['head'], 4),
+                 tube([((low_wide * .7, low_y - .01, low_z + .01), .010), ((low_wide * .75, low_y - .015, low_z + .058), .001)],
+                       ivory, ['jaw'], 4)])
 
 
 WOLF = Beast(**CANINE, fur=fur((.60, .52, .45), (.97, .92, .84), (.24, .21, .22), mask=(.95, .90, .82), low=.12), eye=(1, .80, .16),

@@ -84,7 +84,8 @@ class BeastMoves:
                 part, up = trodden(t, *treads[foot])
                 feet[foot] = here + (there - here) * part, .10 * up, .05
             return self.pose((.035 * sway, -.05 - .03 * sniffs + .05 * snarls, -.12 + .008 * breath - .05 * sniffs - .03 * snarls), feet,
-                             hips=(6 + 4 * sniffs, 2 * sway, 4 * sway), spine=(-4, 0, -3 * sway), chest=(3 + 3 * sniffs, -2 * sway, 7 * snarls),
+                             hips=(6 + 4 * sniffs, 2 * sway, 4 * sway), spine=(-4, 0, -3 * sway),
+                             chest=(3 + 3 * sniffs, -2 * sway, 7 * snarls),
                              neck=(30 + 38 * sniffs + 3 * nods - 6 * listens, 0, 16 * snarls - 12 * sniffs * sway - 9 * listens),
                              head=(-20 + 2 * sniffs - 4 * nods - 6 * snarls, 8 * snarls, 22 * snarls - 14 * listens),
                              jaw=(3 + breath + 24 * snarls, 0, 0), ears=(-8 - 48 * snarls + 14 * listens + 5 * nods, 0, 0),
@@ -166,7 +167,8 @@ class BeastMoves:
                          {'front_l': 40, 'front_r': 34, 'hind_l': 62, 'hind_r': 54}, hips=(-11, 0, 0), spine=(-2, 0, 0), chest=(2, 0, 0),
                          neck=(16, 0, 0), head=(-8, 0, 0), jaw=(50, 0, 0), ears=(-66, 0, 0), tail=(22, 0, 0), brush=(8, 0, 0))
         snap = self.facing((0, -.34, -.12), {'front_l': (.52, 0, .05), 'front_r': (.40, 0, .05), 'hind_l': (-.04, 0), 'hind_r': (.16, 0)},
-                         {'hind_l': 34}, hips=(8, 0, 0), chest=(3, 0, 8), neck=(8, 0, 14), head=(-4, 14, 12), jaw=(5, 0, 0), ears=(-60, 0, 0),
+                         {'hind_l': 34}, hips=(8, 0, 0), chest=(3, 0, 8), neck=(8, 0, 14), head=(-4, 14, 12), jaw=(5, 0, 0),
+                         ears=(-60, 0, 0),
                          tail=(26, 0, 0))
         return leap, snap
 
@@ -176,7 +178,8 @@ class BeastMoves:
                         {'hind_l': 40, 'front_r': 40}, hips=(6, 0, 0), neck=(26, 0, -8), head=(14, 0, -8), jaw=(10, 0, 0), ears=(-50, 0, 0),
                         tail=(40, 0, 0))
         high = self.facing((0, -.34, .04), {'front_l': (.44, .10), 'front_r': (.34, .04), 'hind_l': (-.10, 0), 'hind_r': (.10, 0)},
-                         {'front_l': 30, 'front_r': 20, 'hind_l': 30}, hips=(-12, 0, 0), neck=(-18, 0, 14), head=(-24, 12, 10), jaw=(26, 0, 0),
+                         {'front_l': 30, 'front_r': 20, 'hind_l': 30}, hips=(-12, 0, 0), neck=(-18, 0, 14), head=(-24, 12, 10),
+                         jaw=(26, 0, 0),
                          ears=(-50, 0, 0), tail=(50, 0, 0))
         return low, high
 
@@ -194,7 +197,8 @@ class BeastMoves:
         struck = self.facing((.10, .20, -.15), {'front_l': (.02, .03, .16), 'front_r': (-.10, 0), 'hind_l': (-.06, 0), 'hind_r': (.02, 0)},
                            {'front_l': 30}, hips=(5, 7, 6), spine=(2, 7, 8), chest=(4, 9, 11), neck=(4, 5, 20), head=(-12, 8, 18),
                            jaw=(42, 0, 0), ears=(-70, 0, 0), tail=(-26, 0, -24), brush=(-20, 0, -20))
-        reeling = self.facing((.14, .28, -.24), {'front_l': (-.06, 0, .26), 'front_r': (-.14, .10, .12), 'hind_l': (-.12, 0), 'hind_r': (-.04, 0)},
+        reeling = self.facing((.14, .28, -.24), {'front_l': (-.06, 0, .26), 'front_r': (-.14, .10, .12), 'hind_l': (-.12, 0),
+                                                 'hind_r': (-.04, 0)},
                             {'front_r': 46}, hips=(12, 6, 5), spine=(2, 6, 6), chest=(6, 7, 8), neck=(20, 4, 16), head=(-10, 6, 14),
                             jaw=(26, 0, 0), ears=(-66, 0, 0), tail=(-34, 0, -16), brush=(-24, 0, -10))
         return keyed((0, self.at_rest), (.08, struck, 'settle'), (.18, struck, 'even'), (.30, reeling), (.56, self.at_rest), rate=20)

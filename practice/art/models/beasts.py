@@ -87,7 +87,8 @@ def pieces_of(beast):
     jaw = [((0, y + .13, z + .055), wide * .6, high * .8)] + rings(beast.jaw)                # it begins inside the neck
     bites = with_teeth(beast, coat) if beast.bites and not beast.hoof else coat
     tail = [((0, y, z), radius, radius) for y, z, radius in beast.tail]
-    parts = [tube(ended(rings(beast.body), after=False), coat, ['hips', 'spine', 'chest', 'neck', 'head'], 10 if beast.shag else 14, **LENGTHWISE),
+    parts = [tube(ended(rings(beast.body), after=False), coat, ['hips', 'spine', 'chest', 'neck', 'head'],
+                  10 if beast.shag else 14, **LENGTHWISE),
              tube(ended(rings(beast.head)), with_face(beast, coat), ['head'], 14, .92, detail=2.0, **LENGTHWISE),
              tube(ended(jaw), bites, ['jaw'], 8, detail=1.2, **LENGTHWISE),
              tube(ended(tail), beast.tail_paint or coat, ['hips', 'tail', 'brush'], 8, **LENGTHWISE)]
@@ -200,7 +201,8 @@ def pelts(beast, coat):
     thick = max(r for *_, r in beast.tail)
     for start, end, points in ((0, 2, 5), (1, 3, 5)):
         made.append(pelt([(tail[start], thick * .5, thick * .5), ((tail[start] + tail[end]) / 2, thick * 1.12, thick * 1.12),
-                          (tail[end] + (tail[end] - tail[start]) * .25, thick * .95, thick * .95)], points, coat, ['tail', 'brush'], deep=.45))
+                          (tail[end] + (tail[end] - tail[start]) * .25, thick * .95, thick * .95)], points, coat, ['tail', 'brush'],
+                          deep=.45))
     cuffs = []
     for _, (x, a, b, c, _), thick, bones, _ in beast.legs:
         a, b, c = (np.array((x, *joint)) for joint in (a, b, c))

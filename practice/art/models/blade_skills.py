@@ -37,7 +37,8 @@ class BladeSkills(Fighter):
                                chest=(6, -6, -24), neck=(-6, 0, 10), head=(-10, 0, 16), left=(.40, -.10, 1.20))
         over = self.pose((-.02, .05, .14), {'left': (.17, -.14), 'right': (-.20, .26)}, right=(-.26, .02, 1.88), blade=(-.60, .62, .5),
                          left=(.20, -.20, 1.50), chest=(-18, 0, -8), spine=(-10, 0, 0), head=(8, 0, 4))
-        smash = self.lunged(.25, right=(.16, -.46, .98), blade=(.60, -.76, -.24), left=(.46, .16, 1.10), chest=(22, 6, 16), head=(-22, -4, -16))
+        smash = self.lunged(.25, right=(.16, -.46, .98), blade=(.60, -.76, -.24), left=(.46, .16, 1.10),
+                            chest=(22, 6, 16), head=(-22, -4, -16))
         return self.told((.20, drawn, 'settle'), *self.cut(.20, .34, drawn, to_left), (.38, to_left, 'even'),
                          *self.cut(.38, .52, to_left, to_right), (.70, over), *self.cut(.70, .84, over, smash), (1.0, smash, 'even'), 1.35)
 
@@ -59,8 +60,9 @@ class BladeSkills(Fighter):
 
     def whirl(self, t):
         """Once around on bent knees, leaning into the turn, with the blade held far out."""
-        held_out = self.pose((.04, -.02, -.20), {'left': (.30, -.20), 'right': (-.34, .22)}, right=(-.72, -.20, 1.16), blade=(-.95, -.10, .05),
-                             left=(.56, .02, 1.34), hips=(4, -7, 0), spine=(8, -8, -6), chest=(8, -8, -14), neck=(-4, 8, -4), head=(-8, 12, -8),
+        held_out = self.pose((.04, -.02, -.20), {'left': (.30, -.20), 'right': (-.34, .22)}, right=(-.72, -.20, 1.16),
+                             blade=(-.95, -.10, .05), left=(.56, .02, 1.34), hips=(4, -7, 0), spine=(8, -8, -6),
+                             chest=(8, -8, -14), neck=(-4, 8, -4), head=(-8, 12, -8),
                              cape=(34, 0, 10))
         pose = mix(self.at_rest, held_out, min(1, 6 * t, 5 * (1 - t)))
         turn, hips = degrees(0, 0, 360 * min(1, t / .8) ** 1.2), np.array(self.rig.bones['hips'].start)

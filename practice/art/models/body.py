@@ -176,7 +176,8 @@ class Body:
         if cuff:
             place, wide, deep = shaft[0]
             band = [((0, 0, up), wide + off, deep + off) for up, off in ((-.055, .006), (-.055, .012), (.012, .020), (.0156, .004))]
-            parts.append(tube([(place + up, wide, deep) for up, wide, deep in band], cuff, ['calf_l'] if top > .5 else ['thigh_l', 'calf_l'], 10))
+            parts.append(tube([(place + up, wide, deep) for up, wide, deep in band], cuff,
+                              ['calf_l'] if top > .5 else ['thigh_l', 'calf_l'], 10))
         return both(parts)
 
     def sole(self, x, size):

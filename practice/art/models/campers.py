@@ -87,7 +87,8 @@ def asleep():
     pose = moves.pose((0, 0, -.80), feet, hips=(-9, 0, 0), chest=(30, 0, 6), neck=(54, 0, 8), head=(-61, 8, 8), ears=(-30, 0, 0),
                       tail=(-70, 0, 40), brush=(-10, 0, 40))
     model = Model(pieces_of(beast))
-    write_figure(os.path.join(FOLDER, 'dog.glb'), moves.rig, model, model.paint(384, grain=.018), {'wait': Clip(1, lambda t: pose)}, beast.size)
+    write_figure(os.path.join(FOLDER, 'dog.glb'), moves.rig, model, model.paint(384, grain=.018),
+                 {'wait': Clip(1, lambda t: pose)}, beast.size)
 
 
 def main(wanted):

@@ -47,7 +47,8 @@ def figure(who, shape=0):
     look = who.looks[shape] if who.looks else None
     cut = look and look.cut or who.cut
     hair = cut(who) + (who.beard(who) if who.beard else [])
-    return body, head(who, crown=cut in BARE_HEADED, ears=cut not in OVER_EARS) + hair + (who.dress(body, look) if look else who.dress(body))
+    return body, (head(who, crown=cut in BARE_HEADED, ears=cut not in OVER_EARS) + hair
+                  + (who.dress(body, look) if look else who.dress(body)))
 
 
 def warrior(body, look):

@@ -144,7 +144,8 @@ class Sword(Fighter):
         self.blow('combo_02', QUICK,                           # back to the right, level
                   self.lunged(.07, right=(.30, -.24, 1.32), blade=(.80, .50, .25), chest=(6, 0, 40), left=(.46, -.10, 1.10)),
                   self.lunged(.11, right=(-.14, -.54, 1.28), blade=(-.05, -.97, .22), chest=(8, 0, 4)),
-                  self.lunged(.09, right=(-.66, -.22, 1.26), blade=(-.92, .36, .14), hips=(8, -4, -6), spine=(6, -4, -10), chest=(6, -6, -24),
+                  self.lunged(.09, right=(-.66, -.22, 1.26), blade=(-.92, .36, .14), hips=(8, -4, -6), spine=(6, -4, -10),
+                              chest=(6, -6, -24),
                               neck=(-6, 0, 10), head=(-10, 0, 16)), after='combo_01')
         self.blow('combo_03', (.18, .28, .42, .72),            # a thrust
                   self.wound(right=(-.34, .16, 1.24), blade=(.06, -1, .02), chest=(0, 0, -36)),

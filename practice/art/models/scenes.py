@@ -37,7 +37,8 @@ class Scenes(Poses):
         self.at_rest = self.wait.pose(0)
         feelings = self.feelings()
         again = {name: feelings[clip] for clip, names in SAME.items() for name in names.split()}
-        stances = {f'intro_wait_{number}': self.looking_about(self.breathing(4.2, **stance), 18 * -np.sign(stance['head'][2])) for number, stance in enumerate(STANCES)}
+        stances = {f'intro_wait_{number}': self.looking_about(self.breathing(4.2, **stance), 18 * -np.sign(stance['head'][2]))
+                   for number, stance in enumerate(STANCES)}
         return {'intro_wait': self.wait, 'intro_selected': self.chosen()} | stances | self.skills() | feelings | again
 
     def told(self, *keys, rate=15):

@@ -104,7 +104,8 @@ class Spider:
                            hips=(-12, 12, 14), abdomen=(22, 0, -10))
         dead = self.on_its_back()
         return {
-            'wait': Clip(2.6, self.waiting, 8), 'guard': Clip(1.6, self.threatening, 10), 'walk': self.gait(.8, .26), 'run': self.gait(.25, .60, 40),
+            'wait': Clip(2.6, self.waiting, 8), 'guard': Clip(1.6, self.threatening, 10), 'walk': self.gait(.8, .26),
+            'run': self.gait(.25, .60, 40),
             'attack': keyed((0, rest), (.28, risen, 'settle'), (.42, bite, 'strike'), (.56, bite, 'even'), (.90, rest), rate=18),
             'front_damage': keyed((0, rest), (.09, flinch, 'settle'), (.45, rest), rate=16),
             'dead': keyed((0, rest), (.12, flinch, 'settle'), (.60, dead, 'strike'), (1.2, dead, 'even'), rate=18),

@@ -216,7 +216,8 @@ def fallen_banner():
         u, v = i / rows, j / columns - .5
         torn = 1 if i < rows else 1 - .12 * (j * 7 % 3)
         fold = .05 * math.sin(u * 17 + 3 * v) + .035 * math.sin(u * 7 - 9 * v)
-        return np.array((2.3 * u * torn - 1.1, 1.0 * v * (1 + .15 * math.sin(5 * u)) + .22 * math.sin(3.2 * u), .075 + fold * min(1, 3 * u)))
+        return np.array((2.3 * u * torn - 1.1, 1.0 * v * (1 + .15 * math.sin(5 * u)) + .22 * math.sin(3.2 * u),
+                         .075 + fold * min(1, 3 * u)))
     for i in range(rows):
         for j in range(columns):
             s.corners.append([at(i + 1, j), at(i + 1, j + 1), at(i, j + 1), at(i, j)])

@@ -67,7 +67,8 @@ class Working(Poses):
             beat, slow = math.sin(8 * math.pi * t), math.sin(2 * math.pi * t)
             standing = self.pose((.020 * slow, 0, -.02 + .008 * beat), {'left': (.20, -.15), 'right': (-.07, .03)},
                                  weight=-.70 + .30 * slow, chest=(1, 5 * slow, 6 * slow), head=(2 + 3 * beat, 7 * slow, 4 + 14 * slow))
-            return self.holding(standing, (-.150 + .015 * beat, -.308, 1.165 + .040 * beat), (.310 - .03 * slow, -.180, 1.265 - .015 * slow),
+            return self.holding(standing, (-.150 + .015 * beat, -.308, 1.165 + .040 * beat),
+                                (.310 - .03 * slow, -.180, 1.265 - .015 * slow),
                                 blade=(.7, 0, .7), bends=(-1, -.1, -.2), other=(.86, -.05, .42), other_bends=(.8, .3, -1))
         return Clip(2.4, pose, 16)
 

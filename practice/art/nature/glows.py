@@ -113,7 +113,8 @@ def sheath():
     """Light along something long, strongest in its middle."""
     y, x = np.mgrid[0:SIZE, 0:SIZE] / (SIZE - 1) * 2 - 1
     ends = np.clip((1 - np.abs(y)) / .35, 0, 1)
-    alpha = (np.exp(-(x / .2) ** 2) * .8 + np.exp(-(x / .42) ** 2) * .35) * ends * ends * (3 - 2 * ends) * np.clip((1 - np.abs(x)) * 5, 0, 1)
+    alpha = np.exp(-(x / .2) ** 2) * .8 + np.exp(-(x / .42) ** 2) * .35
+    alpha = alpha * ends * ends * (3 - 2 * ends) * np.clip((1 - np.abs(x)) * 5, 0, 1)
     return np.concatenate([np.ones((SIZE, SIZE, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
 
 

@@ -194,5 +194,6 @@ def sparks(at, count, high):
     for _ in range(count):
         up = high * luck.random() ** 1.7
         size = luck.uniform(0.005, 0.011)
-        glow.turned((luck.gauss(0.10 * up, 0.10 + 0.12 * up), luck.gauss(0, 0.10 + 0.12 * up), up), [(1e-4, -size), (size, 0), (1e-4, size)], 'flame', 5)
+        glow.turned((luck.gauss(0.10 * up, 0.10 + 0.12 * up), luck.gauss(0, 0.10 + 0.12 * up), up),
+                    [(1e-4, -size), (size, 0), (1e-4, size)], 'flame', 5)
     glow.place('sparks', at).visible_shadow = False

@@ -31,7 +31,8 @@ def valley(x, y):
 def mountains(height):
     """A chain of pointed summits with spurs between their gullies; lower in the middle, where the sky is to be seen."""
     luck = random.Random(12)
-    summits = [(x + luck.uniform(-30, 30), luck.uniform(360, 500), luck.uniform(0.70, 1.05), luck.random() * math.tau) for x in range(-660, 661, 88)]
+    summits = [(x + luck.uniform(-30, 30), luck.uniform(360, 500), luck.uniform(0.70, 1.05), luck.random() * math.tau)
+               for x in range(-660, 661, 88)]
     summits = [(x, y, tall * (0.46 + 0.54 * smooth(20, 300, abs(x - 75))), phase) for x, y, tall, phase in summits]
 
     def rise(x, y):
@@ -114,7 +115,8 @@ def pine(seed):
                 near, far = spine[k], spine[k + 1]
                 for side in (-1, 1):
                     first = len(points)
-                    points += [near, far, near.lerp(far, 0.75) + aside * side * wide * long * 0.62 - Vector((0, 0, 0.12 + 0.16 * wide * long))]
+                    points += [near, far,
+                               near.lerp(far, 0.75) + aside * side * wide * long * 0.62 - Vector((0, 0, 0.12 + 0.16 * wide * long))]
                     faces.append(range(first, first + 3))
     first = len(points)
     points += [(.16, 0, -.5), (-.08, .14, -.5), (-.08, -.14, -.5), (0, 0, 10.6)]
@@ -172,7 +174,8 @@ def broad_tree(seed, leaves=11000):
     for i in range(5):                                         # roots
         turn = phase + math.tau * (i + luck.uniform(-.3, .3)) / 5
         out = Vector((math.cos(turn), math.sin(turn), 0))
-        wood.limb([out * far + Vector((0, 0, high)) for far, high in ((.0, .60), (.18, .20), (.38, .03), (.62, -.08))], (.04, .10, .08, .03))
+        wood.limb([out * far + Vector((0, 0, high)) for far, high in ((.0, .60), (.18, .20), (.38, .03), (.62, -.08))],
+                   (.04, .10, .08, .03))
     clouds = [(trunk[-1] + Vector((0, 0, .35)), 0.95)]
     for i in range(9):
         start = trunk[6 + i * 8 // 9]
@@ -212,9 +215,9 @@ def log(start, end, radius):
     cut.place('cut')
 
 
-def hearth(x, y, reach=0.52):
+def hearth(x, y):
     """Field stones around half-burnt boughs that lean on each other."""
-    luck, foot = random.Random(6), Vector((x, y, meadow(x, y)))
+    luck, foot, reach = random.Random(6), Vector((x, y, meadow(x, y))), 0.52
     stones, boughs = Growth(luck), Growth(luck)
     for turn in steps(0, math.tau, 13)[:-1]:
         out = Vector((math.cos(turn), math.sin(turn), 0))

@@ -18,7 +18,7 @@ from mathutils import Matrix, Vector, noise                    # noqa: E402
 import kit                                                     # noqa: E402
 import looks                                                   # noqa: E402
 from buildings import fire, tower                              # noqa: E402
-from forge import curve, cut, drawn, turned                               # noqa: E402
+from forge import curve, cut, drawn, turned                    # noqa: E402
 from kit import Shape, smooth, steps                           # noqa: E402
 from land import broad_tree, pine                              # noqa: E402
 from looks import Air, shining                                 # noqa: E402

@@ -104,9 +104,10 @@ VILLAGE = [(-9.8, 14.5, 28, 'cottage'), (9.8, 19.0, -16, 'farmhouse'), (-6.5, 32
            (1.35, 4.3, -62, 'NPCs/weaver'), (0.25, 4.9, 48, 'NPCs/porter'), (-2.3, 10.6, 20, 'NPCs/minstrel'),
            (-1.75, 4.0, -38, 'NPCs/hen_keeper'),
            (-2.6, 3.2, 120, 'NPCs/goose'), (-3.3, 3.9, 95, 'NPCs/goose'), (-3.0, 4.8, 70, 'NPCs/goose')]           # x, y, turn, model
-FLOWERS = [(-6.2, 9.4, 1.3, 130, 'mallow'), (-8.6, 8.0, 1.2, 110, 'daisy'), (7.2, 13.0, 1.6, 150, 'poppy'), (4.2, 13.6, 0.9, 80, 'cornflower'),
-           (2.9, 3.6, 0.7, 80, 'poppy'), (3.8, 2.2, 0.8, 80, 'daisy'), (2.6, 1.0, 0.5, 40, 'cornflower'), (-2.4, 1.4, 0.6, 70, 'buttercup'),
-           (-3.6, 0.6, 0.7, 70, 'daisy'), (-2.2, 6.6, 0.5, 50, 'buttercup'), (6.4, 3.8, 0.9, 70, 'buttercup'), (-4.9, 2.2, 0.6, 50, 'cornflower'),
+FLOWERS = [(-6.2, 9.4, 1.3, 130, 'mallow'), (-8.6, 8.0, 1.2, 110, 'daisy'), (7.2, 13.0, 1.6, 150, 'poppy'),
+           (4.2, 13.6, 0.9, 80, 'cornflower'), (2.9, 3.6, 0.7, 80, 'poppy'), (3.8, 2.2, 0.8, 80, 'daisy'),
+           (2.6, 1.0, 0.5, 40, 'cornflower'), (-2.4, 1.4, 0.6, 70, 'buttercup'), (-3.6, 0.6, 0.7, 70, 'daisy'),
+           (-2.2, 6.6, 0.5, 50, 'buttercup'), (6.4, 3.8, 0.9, 70, 'buttercup'), (-4.9, 2.2, 0.6, 50, 'cornflower'),
            (6.9, 6.2, 0.20, 60, 'mallow', 0.45)]          # x, y, reach, count, kind, in a tub
 CAMP = (-2.9, 4.4)                        # where its fire burns; the rest of it is placed from there
 CAMPERS = [(-1.62, 0.10, 62, 'minstrel'), (-0.66, 1.32, 22, 'shaman'), (0.62, 1.34, -18, 'warrior'), (1.62, 0.14, -60, 'assassin'),
@@ -129,7 +130,8 @@ def lake_valley(air, trees=560, peaks=150.0):
     castle()
     road_to_castle(valley)
     models(SHORE_HOUSES, valley)
-    free = [(x, y, 6.5) for x, y, *_ in SHORE_HOUSES] + [(x, y, 5.5) for x, y in CASTLE_ROAD] + [(*CASTLE_HILL, 21), (0, -52, 26), (-38, 12, 15)]
+    free = [(x, y, 6.5) for x, y, *_ in SHORE_HOUSES] + [(x, y, 5.5) for x, y in CASTLE_ROAD] + [
+        (*CASTLE_HILL, 21), (0, -52, 26), (-38, 12, 15)]
     forest(trees, valley, ((-130, 130), (-42, 165)), free)
 
 

@@ -50,7 +50,8 @@ PLACES = {  # loops
     'data/sound/blizzard.mp3': 'blizzard', 'sound/ambience/wind.wav': 'wind', 'sound/ambience/birds.wav': 'birds',
     'sound/ambience/lake.wav': 'lake_shore'}
 QUIETER = {  # decibels: what sounds all the time stays in the background, and shrill things do; below 0: louder
-    'thunder': -5, 'firework': -2, 'coin': 2, 'jewel': 2, 'typing_tick': 9, 'button_click': 4, 'step_grass': 8, 'step_stone': 7, 'step_wood': 7,
+    'thunder': -5, 'firework': -2, 'coin': 2, 'jewel': 2, 'typing_tick': 9, 'button_click': 4, 'step_grass': 8, 'step_stone': 7,
+    'step_wood': 7,
     'step_paw': 11, 'step_hoof': 7, 'step_legs': 12, 'step_flop': 8, 'sword_swing': 3, 'man_effort': 3, 'woman_effort': 4, 'woman_hurt': 2,
     'clap': 4, 'whisper': 3, 'blessing': 2,
     'title': 3, 'fireside': 6}  # an even way down to the world's music, which the server wants behind everything else
