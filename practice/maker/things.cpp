@@ -47,7 +47,7 @@ std::vector<Json> cylinder(float radius) { return {shape(3, {}, {radius, TRUNK_H
 
 // Four upright rectangles. One slides along them, and boxes would only stop. They end before the corners, where walkers
 // would get caught between two. But the gap has to be so small that nobody comes nearer to a wall there than half of a
-// step: his next one would lead him inside, and never out again.
+// step: his next one would lead him inside, and never out again. A passage is open at both its ends (x).
 std::vector<Json> walls(Vec3 size, float aside = 0, bool passage = false) {
     constexpr float FREE = 0.2f, HIP = 1.5f;  // metres; what is lower would be walked over
     const float height = std::max(size.z, HIP);
