@@ -279,6 +279,7 @@ Json Grounds::layer(const std::string& ground) const {
         {"tex", ground},
         {"nm", ground + "_n"},
         {"speculare", found.get("shine", 0.2)},
+        {"rilievo", found.get("reaches", 1.0)},
         {"file", ground + ".png"},
         {"ciuffi", int(row)},
         {"colore_erba", row ? Vec3(1) : color(ground) / color("meadow_grass")},  // which a meadow's are painted for

@@ -3,6 +3,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "practice/maker/content_folder.h"
 #include "practice/maker/grid.h"
 #include "practice/maker/noise.h"
 #include "practice/maker/peaks.h"
@@ -50,12 +51,13 @@ Land::Land(const Json& description, Vec2 land_size)
     for (const Json& brook : description["brooks"].items()) {
         const float level = brook.get("level", 0.0f);
         _brooks.push_back(
-            {{brook.get("width", 2.0f), BANK, brook.get("through", std::vector<Vec2>())},
+            {{.width = brook.get("width", 2.0f), .through = brook.get("through", std::vector<Vec2>())},
              level,
              level - brook.get("depth", 0.7f)}
         );
     }
     for (Path& path : _paths) {
+        if (path.through.size() < 2) throw Mistake("a path has to lead through two places at least");
         path.first = untrodden(path.through.front()), path.last = untrodden(path.through.back());
         for (size_t i = 1; i < path.through.size(); ++i)
             path.length += glm::distance(path.through[i - 1], path.through[i]);
@@ -107,8 +109,7 @@ void Land::find_nearer(const Path& path, Vec2 at, OnPath& nearest) {
         const Vec2 way = path.through[i] - start;
         const Vec2 point = start + way * glm::clamp(glm::dot(at - start, way) / glm::dot(way, way), 0.0f, 1.0f);
         const float distance = glm::distance(at, point) - path.width / 2;
-        if (distance < nearest.distance)
-            nearest = {point, distance, path.verge, &path, gone + glm::distance(start, point)};
+        if (distance < nearest.distance) nearest = {point, distance, &path, gone + glm::distance(start, point)};
         gone += glm::length(way);
     }
 }
@@ -123,7 +124,7 @@ const Land::Brook* Land::brook_at(Vec2 at) const {
     const auto found = std::ranges::find_if(_brooks, [at](const Brook& brook) {
         OnPath nearest;
         find_nearer(brook.way, at, nearest);
-        return nearest.distance < nearest.verge;
+        return nearest.distance < BANK;
     });
     return found == _brooks.end() ? nullptr : &*found;
 }
@@ -141,16 +142,28 @@ float Land::trodden(const OnPath& nearest) const {
 }
 
 float Land::shaped(Vec2 at) const {
-    float height = untrodden(at);
-    const OnPath path = nearest_path(at);
-    if (path.distance < path.verge) height = glm::mix(height, trodden(path), smooth_step(path.verge, 0, path.distance));
-    height = with_brooks(height, at);
+    float height = with_brooks(with_paths(untrodden(at), at), at);
     for (const Bridge& bridge : _bridges) {
         constexpr float HALF_WIDE = 2, HALF_LONG = 6, BEND = 0.04f;  // as the model of the bridge has them
         const Vec2 from = glm::abs(at - bridge.at);
         if (from.x < HALF_WIDE && from.y < HALF_LONG) height = bridge.level - BEND * from.y * from.y;
     }
     return height;
+}
+
+// Where the verges of several paths meet, that one counts which forms the land most.
+float Land::with_paths(float height, Vec2 at) const {
+    OnPath strongest;
+    float formed = 0;
+    for (const Path& path : _paths) {
+        OnPath own;
+        find_nearer(path, at, own);
+        const float by_this = smooth_step(path.verge, 0, own.distance);
+        if (by_this < formed || (by_this == formed && own.distance >= strongest.distance)) continue;
+        strongest = own;
+        formed = by_this;
+    }
+    return formed > 0 ? glm::mix(height, trodden(strongest), formed) : height;
 }
 
 float Land::with_brooks(float height, Vec2 at) const {
@@ -201,15 +214,16 @@ Cover Land::cover(Vec2 at) const {
     constexpr Vec2 BELOW_BRIDGE = {4, 3.5f};
     for (const Bridge& bridge : _bridges)
         if (glm::all(glm::lessThan(glm::abs(at - bridge.at), BELOW_BRIDGE))) return SHADE;
-    const bool brook = brook_at(at);
-    if (brook && depth(at) > 0.3f) return SHADE;
-    if (brook && depth(at) + 0.15f * uneven > -0.2f) return EARTH;  // damp, and bare
+    const Brook* brook = brook_at(at);
+    const float deep = (brook ? brook->level : _water) - height(at);
+    if (brook && deep > 0.3f) return SHADE;
+    if (brook && deep + 0.15f * uneven > -0.2f) return EARTH;  // damp, and bare
     for (const Round& plain : _plains)
         if (glm::distance(at, plain.at) + uneven * 3 < plain.paved) return PAVING;
     const OnPath path = nearest_path(at);
     const float ragged = path.path && path.path->steady ? 0.6f : 2.5f;
     if (path.distance + uneven * ragged < 0) return EARTH;
-    if (!brook && depth(at) + uneven * 0.5f > -0.7f) return SAND;
+    if (!brook && deep + uneven * 0.5f > -0.7f) return SAND;
     if (_bare > 0 && to_mountains(at) < 0.75f * _mountain_width) return cover_of_mountain(at);
     const float steep = slope(at) + uneven * 0.25f;
     if (steep > (_bare > 0 ? GREEN_FEET : USUALLY_GREEN)) return ROCK;

@@ -73,7 +73,6 @@ private:
     struct OnPath {
         Vec2 at = {};
         float distance = 1e9;  // from the path's edge
-        float verge = 0;
         const Path* path = nullptr;
         float gone = 0;  // metres, from the path's first place
     };
@@ -86,6 +85,7 @@ private:
     static void find_nearer(const Path& path, Vec2 at, OnPath& nearest);
     OnPath nearest_path(Vec2 at) const;
     const Brook* brook_at(Vec2 at) const;  // or on its banks
+    float with_paths(float height, Vec2 at) const;
     float with_brooks(float height, Vec2 at) const;
 
     float _water;

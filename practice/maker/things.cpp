@@ -54,7 +54,7 @@ std::vector<Json> cylinder(float radius) { return {shape(3, {}, {radius, TRUNK_H
 
 // Four upright rectangles. One slides along them, and boxes would only stop. They end before the corners, where walkers
 // would get caught between two. But the gap has to be so small that nobody comes nearer to a wall there than half of a
-// step: his next one would lead him inside, and never out again.
+// step: his next one would lead him inside, and never out again. A passage is open at both its ends (x).
 std::vector<Json> walls(Vec3 size, float aside = 0, bool passage = false) {
     constexpr float FREE = 0.2f, HIP = 1.5f;  // metres; what is lower would be walked over
     const float height = std::max(size.z, HIP);
@@ -160,7 +160,8 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
         float from_things = 5, from_paths = 2, to_paths = 1e9;
         float above_water = 0.3f, not_above = 1e9;
     };
-    constexpr Room WAYSIDE = {0.6f, 0, 1.1f}, WATERSIDE = {0.5f, 0.4f, 1e9, -0.3f, 0.15f};
+    constexpr Room WAYSIDE = {.from_things = 0.6f, .from_paths = 0, .to_paths = 1.1f};
+    constexpr Room WATERSIDE = {.from_things = 0.5f, .from_paths = 0.4f, .above_water = -0.3f, .not_above = 0.15f};
     const auto can_grow = [&](Vec2 at, const std::vector<std::string>& on, float steepest, const Room& room) {
         const float to_path = land.to_path(at), above = -land.depth(at);
         return to_path > room.from_paths && to_path < room.to_paths &&

@@ -16,8 +16,8 @@
 //     "reeds": {"sheets": 3, "width": 2, "height": 2}   upright pictures that cross each other
 //     "dry_grass": {"sheets": 5, "leans": 0.4, ...}     or lean outwards by so much
 //     "heather": {"bunches": 9, "card": 0.4, "width": 2, "height": 0.7}   a low bush of leaves alone
-//     "poppies": {"blossoms": 10, "size": 0.2, "width": 1, "height": 0.5}   round blossoms of that size over leaves: the
-//                                                       picture has leaves on its left, and four blossoms on its right
+//     "poppies": {"blossoms": 10, "size": 0.2, "width": 1, "height": 0.5}   round blossoms of that size over leaves;
+//                                                       the picture has these on its left, and four blossoms beside
 //     "climbing_roses": {"bunches": 60, "arch": [4.2, 4], ...}          such leaves along an arch: its width and height
 #pragma once
 

@@ -4,7 +4,6 @@
 //     if (!things.cover(place, METRE / 2)) ...  // somebody can stand there
 #pragma once
 
-#include "engine/scene/space.h"
 #include "practice/service/game_map.h"
 
 namespace practice {

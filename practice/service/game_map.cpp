@@ -342,21 +342,21 @@ Vec2 GameMap::free_stand(const MapKind::Stand& stand) const {
     return place;
 }
 
-bool GameMap::stands_player(Vec2 at, float room) const {
+bool GameMap::has_player_near(Vec2 at, float room) const {
     const auto is_visited = [&](const Crowd* crowd) { return crowd->is_in_way(at, at, room); };
     return std::ranges::any_of(_players, [&](const Player* one) { return distance(one->at, at) < room; }) ||
            std::ranges::any_of(children<Crowd>(), is_visited);
 }
 
-bool GameMap::stands_anybody(Vec2 at, float room) const {
+bool GameMap::has_anybody_near(Vec2 at, float room) const {
     const auto is_near = [&](const auto& one) { return distance(one.second.at, at) < room; };
-    return stands_player(at, room) || std::ranges::any_of(_merchants, is_near);
+    return has_player_near(at, room) || std::ranges::any_of(_merchants, is_near);
 }
 
 Vec2 GameMap::place_beside_others(Vec2 place) const {
     constexpr float ROOM = 1.5f * METRE;
     constexpr int CIRCLES = 4, MORE_ON_EACH = 6;
-    const auto is_free = [&](Vec2 at) { return !is_wall(at) && !stands_player(at, 0.9f * ROOM); };
+    const auto is_free = [&](Vec2 at) { return !is_wall(at) && !has_player_near(at, 0.9f * ROOM); };
     for (int circle = 0; circle < CIRCLES; ++circle)
         for (int i = 0, count = std::max(MORE_ON_EACH * circle, 1); i < count; ++i) {
             const float angle = glm::radians(360 * float(i) / float(count));

@@ -29,10 +29,10 @@ public:
     bool is_wall(Vec2 at) const;      // never without the world's content
     bool is_peaceful(Vec2 at) const;  // players don't fight each other there
     Vec2 free_place(Vec2 middle, float radius) const;
-    bool stands_player(Vec2 at, float room) const;   // or a visitor, nearer than that
-    bool stands_anybody(Vec2 at, float room) const;  // they, or somebody of the village
-    Vec2 place_beside_others(Vec2 place) const;      // or that one, if no player stands there
-    Vec2 straight_on(Vec2 from, Vec2 way) const;     // up to the first thing that stands in it
+    bool has_player_near(Vec2 at, float room) const;   // or a visitor, nearer than that
+    bool has_anybody_near(Vec2 at, float room) const;  // they, or somebody of the village
+    Vec2 place_beside_others(Vec2 place) const;        // or that one, if no player stands there
+    Vec2 straight_on(Vec2 from, Vec2 way) const;       // up to the first thing that stands in it
 
     // ---- Players ----
     void join(Player& player);

@@ -61,7 +61,7 @@ public:
     bool is_free(const StandingPlace& place) const {
         const float room = place.use == StandingPlace::FOR_RIDER ? ROOM_OF_RIDER : METRE / 2;
         return _map.kind.area.contains(place.at) && !_map.is_wall(place.at) && !_things.cover(place.at, room) &&
-               !_map.stands_anybody(place.at, room + 0.8f * METRE);
+               !_map.has_anybody_near(place.at, room + 0.8f * METRE);
     }
     void add(const Group& group) { _groups.push_back(group); }
 

@@ -36,7 +36,7 @@ Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mod
 Bytes look(const Player& player);
 Bytes runs(u32 vid, bool it_does);  // or it walks
 Bytes disappears(u32 vid);
-enum Motion { STAND = 0, GO = 1, STRIKE = 2, COMBO = 3, SKILL = 0x80 };  // SKILL together with its number within its class
+enum Motion { STAND = 0, GO = 1, STRIKE = 2, COMBO = 3, SKILL = 0x80 };  // SKILL and its number within its class
 Bytes moves(const Actor& actor, int motion, int argument = 0, int milliseconds = 0);
 Bytes stands_at(const Actor& actor);  // corrects what the client thinks
 enum DamageFlag : u8 { PLAIN = 0, DODGED = 4, PIERCING = 16, CRITICAL = 32 };
@@ -53,7 +53,7 @@ Bytes nobody_to_whisper_to(const std::string& name);
 
 // ---- What the player has ----
 Bytes point(u32 vid, int number, i64 value);
-Bytes stones_and_bonuses(const Item* item);  // as they lie in packets; null: none
+Bytes stones_and_bonuses(const Item* item);                         // as they lie in packets; null: none
 Bytes cell(int number, const Item* item, Window in = Window::bag);  // null: nothing lies in it
 Bytes quickslot(int position, const Quickslot& slot);
 Bytes skills(const Character& character);

@@ -1,5 +1,5 @@
 shader_type spatial;
-// Lakes and lava. The colour's alpha tells how deep it is: 0.5 at the shore, 1 where it is two metres, less in the land.
+// Lakes and lava. The colour's alpha tells how deep it is: 0.5 at the shore, 1 from two metres on, less on land.
 #include "scene_mesh.glsl"
 
 #ifdef VERTEX

@@ -8,7 +8,7 @@ shader_type spatial;
 varying float fading;
 
 #ifdef VERTEX
-uniform sampler2D erba;  // eight tufts side by side, the last three in bloom; a row for each kind of land
+uniform sampler2D erba;  // tufts, as tuft.h tells
 #ifdef EVERYWHERE  // it grows all over the map, and shows around the eye
 #define centro eye.xz
 #else
@@ -16,24 +16,24 @@ uniform vec2 centro;  // of the round meadow
 uniform vec2 base;    // the corner of the map
 uniform sampler2D tile_map;
 uniform vec4 ciuffi[32];  // by the tile below: the tufts' colour, and their row
+uniform float sunk;       // metres of the picture that usually are in the earth
 #endif
 uniform float raggio;  // in metres; there is no grass beyond
-uniform float drifts;  // 1: flowers grow in its meadows
 uniform float kalvo_notte;  // 1: it is night, or dark clouds hide the sky
 
 // Where the tuft's corner lies above its place on the ground, and in its picture.
 struct Corner { vec3 at; float from_left, from_top; };
 
 // Two upright sheets that cross. In a meadow the lawn is open here, and in drifts there the grass rises out of it.
-Corner upright(mat2 turned, vec2 to_eye, vec2 wind, float high, float other, bool meadow) {
+Corner upright(mat2 turned, vec2 to_eye, vec2 wind, float tall, float other, bool meadow) {
     Corner corner = Corner(mesh_position, mix(0.04, 0.96, mesh_uv.x), mesh_uv.y);
     corner.at.xz = turned * corner.at.xz;
 #ifndef EVERYWHERE
-    const float HEIGHT = 1.6, SUNK = 0.9, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
-    float tall = meadow ? 0.32 + 0.6 * high + 0.3 * other * high : 0.55 + 0.6 * high + 0.25 * other;
-    corner.at.xz *= 0.95 + 0.4 * high;
-    corner.at.y = (corner.from_top < 0.5 ? SUNK + (HEIGHT - SUNK) * tall : SUNK - NEEDED) - instance_custom().w;
-    corner.from_top = min(corner.from_top, 1.0 - (SUNK - NEEDED / tall) / HEIGHT);
+    const float HEIGHT = 1.6, NEEDED = 0.4;  // metres; of what is in the earth, so much may come to light
+    float shown = meadow ? 0.32 + 0.6 * tall + 0.3 * other * tall : 0.55 + 0.6 * tall + 0.25 * other;
+    corner.at.xz *= 0.95 + 0.4 * tall;
+    corner.at.y = (corner.from_top < 0.5 ? sunk + (HEIGHT - sunk) * shown : sunk - NEEDED) - instance_custom().w;
+    corner.from_top = min(corner.from_top, 1.0 - (sunk - NEEDED / shown) / HEIGHT);
 #endif
     vec2 along = normalize(corner.at.xz);
     corner.at.y -= smoothstep(0.3, 0.2, abs(along.x * to_eye.y - along.y * to_eye.x));  // from its side it were a line
@@ -57,7 +57,7 @@ Corner round_plant(vec3 root, vec2 to_eye, vec2 wind, float own, float size) {
 }
 
 void main() {
-    const float PLAIN_ONES = 5.0, IN_BLOOM = 3.0, ALL = 8.0, LAWN = 0.3, HEATH = 1.0;
+    const float PLAIN_ONES = 5.0, ALL = 8.0, HEATH = 1.0;
     place_vertex();
     Placement instance = placement_at(instance_row());
     vec3 root = vec3(instance.x.w, instance.y.w, instance.z.w);
@@ -69,30 +69,19 @@ void main() {
     vec4 kind = ciuffi[int(texelFetch(tile_map, ivec2(at), 0).r * 255.0 + 0.5) & 31];
     root.y += instance_custom().w;
 #endif
-    // All are the same and stand the same way; the eye wants many, high and low ones, and flowers that keep together.
-    float own = chance(at * 7.0), other = fract(own * 37.0), high = grass_height(at);
+    vec4 look = instance_color();  // of this tuft, see tuft.h
+    float own = look.x, other = fract(own * 37.0), tall = look.y, drift = look.z, column = instance_custom().x;
+    bool meadow = kind.w < 0.5, blooms = column >= PLAIN_ONES;
     vec2 slope = instance_custom().yz;  // the way the ground faces; tufts climb with it
     vec3 facing = vec3(slope.x, sqrt(max(1.0 - dot(slope, slope), 0.2)), slope.y);
-    bool meadow = kind.w < 0.5, single = instance_custom().x > 0.6;
-    // A meadow's flowers keep together in few large drifts, among higher grass. These thin out to all sides, and where
-    // it is steep.
-    float drift = noise(at * 0.045 + 40.0) + 0.25 * noise(at * 0.19 + 7.0) - 0.5 * smoothstep(0.97, 0.80, facing.y);
-    drift = drifts * smoothstep(0.78, 1.0, drift);
-    if (meadow) high = max(high, 0.6 * drift);
-    bool blooms = meadow ? 0.42 * drift > own : noise(at * 0.09 + 40.0) > (single ? 0.5 : 0.76 + step(other, 0.55));
-#ifndef EVERYWHERE
-    if (meadow && instance_custom().w > 1.0) blooms = false;  // it lies deep where a path is near, which stays free
-#endif
-    float column = blooms ? PLAIN_ONES + floor(IN_BLOOM * fract(2.7 * noise(at * 0.015 + 90.0) + 0.25 * own))
-                          : floor(PLAIN_ONES * fract(0.4 * other + 1.7 * noise(at * 0.07 + 20.0)));
     mat2 turned = mat2(cos(6.283 * own), sin(6.283 * own), -sin(6.283 * own), cos(6.283 * own));
     vec2 to_eye = normalize(eye.xz - root.xz);
     vec2 wind = vec2(sin(eye.w * 1.9 + root.x * 0.4 + root.z * 0.3), cos(eye.w * 1.3 + root.z * 0.5));
     Corner corner;
     bool heather = kind.w == HEATH && abs(column - 4.5) > 1.0, is_round = heather || meadow && blooms;
-    float size = heather ? 0.8 + 0.5 * high : 0.55 + 0.3 * drift + 0.3 * other;
+    float size = heather ? 0.8 + 0.5 * tall : 0.55 + 0.3 * drift + 0.3 * other;
     if (is_round) corner = round_plant(root, to_eye, wind, own, size);
-    else corner = upright(turned, to_eye, wind, meadow ? (high - LAWN) / (1.0 - LAWN) : high, other, meadow);
+    else corner = upright(turned, to_eye, wind, tall, other, meadow);
     vec2 pictures = vec2(ALL, floor(ALL * float(textureSize(erba, 0).y) / float(textureSize(erba, 0).x) + 0.5));
     vec2 in_picture = vec2(corner.from_left, mix(0.01, 0.99, corner.from_top));
     uv = (vec2(column, kind.w) + in_picture) / max(pictures, 1.0);
@@ -110,9 +99,6 @@ void main() {
     place = root + blade;
     bool spare = heather && abs(mesh_position.z) > 0.0;  // one sheet is enough for a whole bush
     if (fading >= 1.0 || spare) place = root;
-#ifndef EVERYWHERE
-    if (meadow && !blooms && high < LAWN + 0.35 * other) place = root;  // drifts thin out towards the lawn
-#endif
 #ifndef SHADOW_PASS
     float against_sun = max(dot(normalize(place - eye.xyz), to_light[0].xyz), 0.0);
     float shaded = sunlit_at(vec3(place.x, root.y + climbs + 0.15, place.z), facing);

@@ -1,6 +1,6 @@
 shader_type spatial;
-// Leaves of trees. All corners of a card lie on its middle, and the second picture place tells where each belongs: so the
-// card turns to whoever looks. With WHOLE_TREE there is one card, with the pictures of a tree that is far away, as
+// Leaves of trees. All corners of a card lie on its middle, and the second picture place tells where each belongs: so
+// the card turns to whoever looks. With WHOLE_TREE there is one card, with the pictures of a tree that is far away, as
 // it looks from eight sides. With HIDES_NOTHING they are blossoms that stay before the player's view.
 #include "scene_mesh.glsl"
 #include "scenery.glsl"

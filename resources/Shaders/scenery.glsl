@@ -11,8 +11,8 @@ bool is_looked_at(vec3 way) {
 }
 
 // Trees step aside for the player's view: 0 for what is close to the eye, or between it and the character. Near the eye
-// little is enough to fill the picture, so there more of them does. What grows no higher than his hip never fills it, and
-// stays unless it stands right before him.
+// little is enough to fill the picture, so there more of them does. What grows no higher than his hip never fills it,
+// and stays unless it stands right before him.
 float left_by_view(vec3 point, float left_near_eye) {
     vec3 way = kalvo_pos_personaggio + vec3(0.0, 1.2, 0.0) - eye.xyz;
     float along = dot(point - eye.xyz, way) / max(dot(way, way), 0.01);
@@ -23,8 +23,8 @@ float left_by_view(vec3 point, float left_near_eye) {
 }
 
 // Houses open a window where the character stands behind them, as large as he needs on the screen, and nothing of them
-// is left close to the eye, where it would fill the picture. What only hides the ground before his feet stays, such as a
-// jetty. The edges are sharp: wide ones would be clouds of dots before whoever stands there.
+// is left close to the eye, where it would fill the picture. What only hides the ground before his feet stays, such as
+// a jetty. The edges are sharp: wide ones would be clouds of dots before whoever stands there.
 float left_by_character(vec3 point) {
     vec3 way = kalvo_pos_personaggio + vec3(0.0, 1.0, 0.0) - eye.xyz;
     if (!is_looked_at(way)) return 1.0;

@@ -54,7 +54,7 @@ vec3 sun_on(vec3 facing, float far) {
 
 uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k; and 128 more near a border, where tiles are small
 uniform float parti;         // tiles in a metre, each way
-uniform vec4 medie[32];      // the mean colour of each layer
+uniform vec4 medie[32];      // the mean colour of each layer, and how much its bright parts lie on top: 1 is usual
 
 int tile_at(ivec2 place) {
     place = clamp(place, ivec2(0), textureSize(tile_map, 0) - 1);
@@ -118,10 +118,10 @@ vec3 picture(int layer, vec4 slopes) {
     return textureGrad(layer_tex, vec3(uv * REPEATS, layer), slopes.xy, slopes.zw).rgb;
 #endif
 }
-vec3 mean_of(int layer) { return medie[min(layer, 31)].rgb; }
+vec4 mean_of(int layer) { return medie[min(layer, 31)]; }
 #else
 vec3 picture(int layer, vec4 slopes) { return vec3(0.14, 0.16, 0.07); }
-vec3 mean_of(int layer) { return vec3(0.14, 0.16, 0.07); }
+vec4 mean_of(int layer) { return vec4(0.14, 0.16, 0.07, 1.0); }
 #endif
 
 struct Ground { vec3 color; int layer; };
@@ -178,10 +178,9 @@ Ground ground(vec4 slopes) {
         const vec3 SEEN = vec3(0.35, 0.5, 0.15);
         share[i] = dot(near, vec4(equal(layers, ivec4(layers[i]))));
         colors[i] = picture(layers[i], slopes);
-        vec3 usual = mean_of(layers[i]);
-        between += usual * share[i];
-        float high = dot(colors[i], SEEN) / dot(usual, SEEN);  // bright parts of a picture lie on top
-        if (usual.g > 1.5 * usual.r) high = 3.0 * high - 2.0;  // lawns are calm, but their blades reach out
+        vec4 usual = mean_of(layers[i]);
+        between += usual.rgb * share[i];
+        float high = 1.0 + usual.w * (dot(colors[i], SEEN) / dot(usual.rgb, SEEN) - 1.0);
         weight[i] = 0.7 * share[i] + 0.7 * high * min(share[i] * 8.0, 1.0);
     }
     float top = max(max(weight.x, weight.y), max(weight.z, weight.w));
@@ -202,11 +201,11 @@ Ground ground(vec4 slopes) {
 
 #if defined(LAYERS) && !defined(PLAIN)
 uniform sampler2D strokes;  // see mountain_strokes.h
-uniform vec2 strokes_size;  // in metres: how wide the picture is, and how tall its tallest tree
+uniform vec2 strokes_size;  // in metres: how wide the picture is, and how tall its tallest tree; 0: no mountains
 
 // Trees are seen wherever their foot is in a wood, and snow lies where ledges hold it. turned: the sides of its rocks.
 vec3 painted_mountain(vec4 slopes, out float turned) {
-    // The place on that side from which one sees the mountain best. It rises outwards, or trees would lie where it is flat.
+    // The place on the side from which one sees the mountain. It rises outwards, or trees would lie where it is flat.
     vec2 rise = 0.12 * sign(uv - 0.5 * tiles) * place.xz;
     vec2 at = abs(normal.x) > abs(normal.z) ? vec2(place.z, place.y + rise.x) : vec2(place.x, place.y + rise.y);
     vec4 stroke = textureLod(strokes, at / strokes_size.x,
@@ -237,7 +236,8 @@ Ground ground_seen(vec4 slopes, float far, out float turned) {
     vec3 there = picture.a > 0.83 ? fasce[2].rgb : picture.a > 0.5 ? fasce[1].rgb : picture.rgb;
 #else
     vec3 there = vec3(0.0);
-    if (far > 0.0) there = painted_mountain(slopes / REPEATS, turned);
+    if (far > 0.0 && strokes_size.x > 0.0) there = painted_mountain(slopes / REPEATS, turned);
+    else if (far > 0.0) there = textureLod(from_afar, uv / tiles, 0.0).rgb;
 #endif
     float air = distance(place, eye.xyz);  // is blue, and hides more and more
     there *= mix(vec3(1.0), vec3(0.66, 0.86, 1.2), smoothstep(90.0, 550.0, air));

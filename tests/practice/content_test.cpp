@@ -1,5 +1,6 @@
 // The practice world's content, read as the client reads it.
 #include "engine/text/fill.h"
+#include "practice/maker/land.h"
 #include "practice/maker/texts.h"
 #include "practice/service/world_file.h"
 #include "src/Chat/locale_client.h"
@@ -115,6 +116,17 @@ TEST_F(WorldContent, LandscapesAreWhole) {
         EXPECT_TRUE(objects.load_objects_data());
     }
     EXPECT_FALSE(maps.load_terrain_data("map_c1_new")->splatmap_img.empty());
+}
+
+TEST(LandTest, NoStepRunsThroughTheVergeOfAPathWhereANarrowOneIsNearer) {
+    const Json hilly = parse_json(R"({"hills": {"level": 30, "height": 30, "width": 60}, "mountains": {"height": 0},
+        "paths": [{"through": [[10, 50], [90, 50]]}, {"width": 2, "verge": 1, "through": [[50, 60], [50, 90]]}]})")
+                           .value;
+    const Land land(hilly, Vec2(100));
+    for (float y = 47; y < 58; ++y) {
+        const float bend = land.height({50, y - 1}) + land.height({50, y + 1}) - 2 * land.height({50, y});
+        EXPECT_LT(std::abs(bend), 0.5f) << y;
+    }
 }
 
 TEST_F(WorldContent, TreesGrow) {

@@ -224,7 +224,7 @@ def sprig(c, r, root, tip, front, bells):
 
 
 def grass():
-    """Tufts, 1.6 metres wide: a row for each kind of land, see practice/maker/grounds.h. Its last three bloom."""
+    """Tufts, 1.6 metres wide: a row for each kind of land, laid out as src/World/Nature/tuft.h tells."""
     white, yellow, violet = (
         ('#f1ecdd', '#dfae3a', '#c6c6b8'), ('#ecd058', '#d3922c', '#d2a63a'), ('#ad93cf', '#f0e3b4', '#80689f')
     )

@@ -21,7 +21,7 @@ float way_cm(const Node3D& from, const Node3D& to) { return glm::distance(from.p
 
 // A whirl needs no target, but its first cut would seem to miss the one before him.
 void face_whom_he_fights(const GameClient& gc, Player& own) {
-    constexpr float AROUND = 600;
+    constexpr float AROUND = 600;  // centimetres
     const Entity* enemy = gc.targets.target();
     if (enemy && enemy->is_alive && gc.attacks.is_enemy(*enemy) && way_cm(own, *enemy) < AROUND) own.face(*enemy);
 }

@@ -1,5 +1,5 @@
-// How woods and cliffs are painted that lie so far away that nothing else is drawn there. The picture covers WIDE metres
-// each way, and repeats.
+// How woods and cliffs are painted that lie so far away that nothing else is drawn there. The picture covers WIDE
+// metres each way, and repeats.
 //
 // Red says how bright a tree is at that point, and green how far that lies above its foot, as a part of TALLEST: so the
 // shader can let a wood end with whole trees. Blue says how bright the rock is, and alpha how far its side is turned

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/core/log.h"
+#include "engine/core/tree.h"
 #include "engine/data/byte_reader.h"
 #include "engine/platform/platform.h"
 #include "engine/render/light_amounts.h"
@@ -77,10 +78,12 @@ std::vector<float> shine_of(const Json& layers) {
     return shine;
 }
 
-std::vector<Vec4> as_light(const std::vector<Color>& layers) {
-    std::vector<Vec4> light(32, Vec4(0));
-    for (size_t i = 0; i < std::min(light.size(), layers.size()); ++i) light[i] = Vec4(light_seen_as(layers[i]), 1);
-    return light;
+// Lawns are calm, and yet their blades reach over a border: they have a higher "rilievo".
+std::vector<Vec4> means_of(const Json& layers, const std::vector<Color>& means) {
+    std::vector<Vec4> all(32, Vec4(0));
+    for (size_t i = 0; i < std::min(all.size(), means.size()); ++i)
+        all[i] = Vec4(light_seen_as(means[i]), layers[i].get("rilievo", 1.0f));
+    return all;
 }
 
 // The colour of each zone of a mountain: see ground_from_afar.h.
@@ -90,6 +93,19 @@ std::vector<Vec4> zones_of(const Json& layers, const std::vector<Color>& means) 
         if (const int zone = layers[i].get("quota", 0); zone > 0 && zone <= GROUND_ZONES)
             zones[size_t(zone - 1)] = Vec4(light_seen_as(means[i]), 1);
     return zones;
+}
+
+// All maps whose mountains are as far away have the same picture.
+struct Strokes {
+    std::shared_ptr<MaterialTexture> from_near, from_afar;
+};
+std::shared_ptr<MaterialTexture> strokes_for(const TerrainData& data) {
+    constexpr float SMALL = 600;  // metres: there mountains are never far away
+    const bool near = std::max(data.width, data.depth) < SMALL;
+    Strokes& known = tree().root().notes.get_or_add<Strokes>();
+    std::shared_ptr<MaterialTexture>& picture = near ? known.from_near : known.from_afar;
+    if (!picture) picture = std::make_shared<MaterialTexture>(mountain_strokes::picture(near), NUMBERS);
+    return picture;
 }
 
 void put_textures(ShaderMaterial& material, const TerrainData& data) {
@@ -108,14 +124,14 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
         std::vector<Color> means;
         std::ranges::transform(colored, std::back_inserter(means), mean_color);
         parameters["from_afar"] = std::make_shared<MaterialTexture>(ground_from_afar(data, means), FROM_AFAR);
-        if (!main_view.plain) {           // there the processor has no time for it
-            constexpr float SMALL = 600;  // maps, whose mountains are never far away
-            const Image strokes = mountain_strokes::picture(std::max(data.width, data.depth) < SMALL);
-            parameters["strokes"] = std::make_shared<MaterialTexture>(strokes, NUMBERS);
+        const std::vector<Vec4> zones = zones_of(layers, means);
+        const bool mountains = std::ranges::any_of(zones, [](const Vec4& zone) { return zone.w > 0; });
+        if (mountains && !main_view.plain) {  // there the processor has no time for it
+            parameters["strokes"] = strokes_for(data);
             parameters["strokes_size"] = Vec2(mountain_strokes::WIDE, mountain_strokes::TALLEST);
         }
-        parameters["medie"] = as_light(means);
-        parameters["fasce"] = zones_of(layers, means);
+        parameters["medie"] = means_of(layers, means);
+        parameters["fasce"] = zones;
         parameters["tiles"] = Vec2(data.tile_img.width, data.tile_img.height);
         material.switches.push_back("LAYERS");
     } else {

@@ -5,7 +5,8 @@
 //         world.add(std::move(grass));
 //     }
 //
-// It grows a little in every frame, and anew around the player once he has left its middle.
+// It grows a little in every frame, and anew around the player once he has left its middle. What grows where, and how
+// its picture has to be painted, tells tuft.h.
 #pragma once
 
 #include <functional>
@@ -22,20 +23,22 @@ public:
     std::function<std::optional<Vec2>()> player_place = [] { return std::nullopt; };  // world x and z
 
     bool _e_erba(Vec2 place) const;  // whether grass grows there
-    static int _slot_per(size_t number);
 
 private:
     explicit ErbaKalvo(std::shared_ptr<const TerrainData> ground, Vec2 base);
     void update(double delta) override;
-    void grow_at(Vec2 place);
+    std::optional<int> row_at(Vec2 place) const;  // of the picture; nothing: no grass grows there
+    void grow_at(Vec2 place, int row);
 
     std::shared_ptr<const TerrainData> _ground;
     Vec2 _base;
-    std::vector<bool> _is_grass;  // by the tiles' values
+    std::vector<std::optional<int>> _rows;  // by the tiles' values
+    bool _meadow = true;                    // all of it is, and no heath or shore
     std::shared_ptr<ShaderMaterial> _look;
     float _radius;  // metres
     size_t _most;
-    float _spread;  // 0.5: evenly; the higher, the more of it grows near the player
+    float _spread;             // 0.5: evenly; the higher, the more of it grows near the player
     size_t _samples_left = 0;  // places still to be tried
+    size_t _room_left = 0;     // for so many tufts; where the lawn stays open, they take room as well
     std::optional<Vec2> _centre;
 };

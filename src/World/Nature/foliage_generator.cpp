@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "engine/text/lower_case.h"
 #include "src/Services/asset_materials.h"
+#include "src/World/Nature/tuft.h"
 
 namespace {
 
@@ -54,7 +55,6 @@ FoliageGenerator::FoliageGenerator(std::shared_ptr<const TerrainData> ground)
     });
     grass->parameters["erba"] = AssetIO::load_texture("Assets/Terrain/_erba/erba.png");
     grass->parameters["raggio"] = 80.0f;  // metres from the eye
-    grass->parameters["drifts"] = 1.0f;
     material = grass;
     generate(density_of(_ground->map_name));
 }
@@ -87,7 +87,12 @@ void FoliageGenerator::generate(int density) {
         const Vec2 place = base + part * size;
         const Vec3 root = {place.x, _ground->height_at(place), place.y};
         const Mat4 turned = glm::mat4_cast(turn_y(draw(0, 2 * std::numbers::pi_v<float>)));
-        instances.push_back({.place = glm::scale(glm::translate(Mat4(1), root) * turned, Vec3(draw(0.4f, 1.2f)))});
+        const Tuft plant = meadow_tuft(place, draw(0, 1), drift_of_flowers(place, 1));
+        instances.push_back({
+            .place = glm::scale(glm::translate(Mat4(1), root) * turned, Vec3(draw(0.4f, 1.2f))),
+            .color = plant.look(),
+            .custom = {float(plant.picture), 0, 0, 0},
+        });
     }
     constexpr auto PLACED = "[FoliageGenerator] Piazzate %d patches erba (target %d, tentativi %d)";
     log_line(PLACED, instances.size(), density, tried);

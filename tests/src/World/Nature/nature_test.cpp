@@ -99,17 +99,28 @@ TEST_F(NatureTest, GrassGrowsAroundThePlayer) {
     Vec2 player = {200, 200};
     grass.player_place = [&] { return player; };
     for (int i = 0; i < 30; ++i) frame();
-    ASSERT_EQ(grass.instances.size(), 10000);
+    const size_t whole = grass.instances.size();
+    EXPECT_GT(whole, 4000);
+    EXPECT_LT(whole, 8000) << "the lawn is open here and there";
+    const auto blooms = [](const Instance& tuft) { return tuft.custom.x >= 5; };
+    const auto flowers = std::ranges::count_if(grass.instances, blooms);
+    EXPECT_GT(flowers, 0);
+    EXPECT_LT(flowers, 1500) << "they keep together in few drifts";
     const Vec3 place = grass.instances[31].place[3];
     EXPECT_LE(glm::distance(Vec2(place.x, place.z), player), 80);
-    EXPECT_FLOAT_EQ(grass.instances[31].custom.x, 0.125f);
-    EXPECT_FLOAT_EQ(grass.instances[25].custom.x, 0.875f);
     player.x += 39;
     frame();
-    EXPECT_EQ(grass.instances.size(), 10000);
+    EXPECT_EQ(grass.instances.size(), whole);
     player.x += 2;
     frame();
-    EXPECT_LT(grass.instances.size(), 5000);
+    EXPECT_LT(grass.instances.size(), whole / 2);
+
+    const auto heath = ground({200, 200});
+    heath->meta = parse_json(R"({"layer": [{"file": "grass", "ciuffi": 1}]})").value;
+    ErbaKalvo& heather = root.add(ErbaKalvo::crea(heath, 0, 0));
+    heather.player_place = [&] { return player; };
+    for (int i = 0; i < 30; ++i) frame();
+    EXPECT_EQ(heather.instances.size(), 10000);
 }
 
 TEST_F(NatureTest, TreesAreReadAndShared) {
