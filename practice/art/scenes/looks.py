@@ -236,7 +236,7 @@ def veil(low, high, strength):
         depth = n.math('SUBTRACT', 1.0, n.add('LayerWeight', {0: 0.5}).outputs['Facing'])
         fades = n.ramp(height, [(0.0, (0.15,) * 3), (0.16, (1.0,) * 3), (0.60, (0.90,) * 3), (1.0, (0.25,) * 3)])
         streaks = n.noise(n.add('Mapping', {0: n.position(), 'Scale': (9.0, 9.0, 3.0)}).outputs[0], 1.0, 3.0)
-        thick = n.math('MULTIPLY', n.math('POWER', depth, 2.0), n.math('MULTIPLY', fades, n.math('ADD', 0.35, n.math('MULTIPLY', streaks, 1.3))))
+        thick = n.math('MULTIPLY', n.math('POWER', depth, 2.6), n.math('MULTIPLY', fades, n.math('ADD', 0.35, n.math('MULTIPLY', streaks, 1.3))))
         glow = n.add('Emission', {0: n.ramp(height, [(0.0, low), (0.75, high)]), 1: n.math('MULTIPLY', thick, strength * air.flames)})
         return n.add('AddShader', {0: glow.outputs[0], 1: n.add('BsdfTransparent').outputs[0]}).outputs[0]
     return build
@@ -293,9 +293,9 @@ LANDSCAPE = {                             # name: (surface, mist that lies befor
 NEAR = {                                  # no haze lies before these
     'lamp': lambda n: n.add('Emission', {0: (*CANDLE, 1), 1: 1.4}).outputs[0],
     'flame': flame,
-    'outer flame': veil((1.0, 0.20, 0.018), (0.90, 0.065, 0.004), 0.72),
-    'inner flame': veil((1.0, 0.36, 0.050), (1.0, 0.20, 0.018), 0.36),
-    'heart of fire': veil((1.0, 0.66, 0.20), (1.0, 0.46, 0.09), 0.16),
+    'outer flame': veil((1.0, 0.20, 0.018), (0.90, 0.065, 0.004), 0.88),
+    'inner flame': veil((1.0, 0.36, 0.050), (1.0, 0.20, 0.018), 0.42),
+    'heart of fire': veil((1.0, 0.66, 0.20), (1.0, 0.46, 0.09), 0.26),
     'embers': embers,
     'charred': charred,
     'brass': plain((0.50, 0.29, 0.085)),

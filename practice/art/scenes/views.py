@@ -109,9 +109,9 @@ FLOWERS = [(-6.2, 9.4, 1.3, 130, 'mallow'), (-8.6, 8.0, 1.2, 110, 'daisy'), (7.2
            (-3.6, 0.6, 0.7, 70, 'daisy'), (-2.2, 6.6, 0.5, 50, 'buttercup'), (6.4, 3.8, 0.9, 70, 'buttercup'), (-4.9, 2.2, 0.6, 50, 'cornflower'),
            (6.9, 6.2, 0.20, 60, 'mallow', 0.45)]          # x, y, reach, count, kind, in a tub
 CAMP = (-2.9, 4.4)                        # where its fire burns; the rest of it is placed from there
-CAMPERS = [(-1.62, 0.10, 62, 'minstrel'), (-0.66, 1.32, 22, 'shaman'), (0.62, 1.34, -18, 'warrior'), (2.04, 0.36, -60, 'assassin'),
-           (0.98, -0.60, 0, 'dog')]    # x, y, turn, who: see ../models/campers.py
-LOGS = [((-1.95, -0.55), (-1.45, 0.75), 0.23), ((-1.25, 1.42), (1.30, 1.50), 0.25), ((1.92, 1.02), (2.32, -0.28), 0.23)]
+CAMPERS = [(-1.62, 0.10, 62, 'minstrel'), (-0.66, 1.32, 22, 'shaman'), (0.62, 1.34, -18, 'warrior'), (2.07, 0.47, -60, 'assassin'),
+           (0.96, -0.60, 0, 'dog')]    # x, y, turn, who: see ../models/campers.py
+LOGS = [((-1.95, -0.55), (-1.45, 0.75), 0.23), ((-1.25, 1.42), (1.30, 1.50), 0.25), ((1.95, 1.13), (2.35, -0.17), 0.23)]
 BAGGAGE = [(-4.5, 4.7, 28, 'tent'), (4.5, 5.2, -30, 'barrels')]
 
 
@@ -238,7 +238,7 @@ VIEWS = {                                 # name: (what to build, samples)
     'dawn': (castle_at_dawn, 20),
     'winter': (winter_lake, 20),
     'woods': (woods_in_autumn, 40),
-    'camp': (camp_at_night, 36),
+    'camp': (camp_at_night, 64),
     'moon': (moonlit_lake, 28),
 }
 
