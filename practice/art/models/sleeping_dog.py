@@ -48,8 +48,10 @@ def flowing(path, steps=4):
 
 
 def dome(last, before):
+    """Rings that close the end of a path."""
     out = (last - before)[:3] / np.linalg.norm((last - before)[:3])
-    return [np.concatenate([last[:3] + out * last[3:].min() * math.sin(turn), last[3:] * math.cos(turn)]) for turn in np.radians((28, 55, 78))]
+    return [np.concatenate([last[:3] + out * last[3:].min() * math.sin(turn), last[3:] * math.cos(turn)])
+            for turn in np.radians((28, 55, 78))]
 
 
 def lying(path, paint, sides=12):
@@ -87,11 +89,11 @@ def sleeping_dog():
     neck = lying([(-.215, -.04, .150, .120, .125), (-.165, -.135, .160, .096, .100), (-.085, -.205, .165, .080, .084)], coat)
     collar = tube([((-.165, -.135, .162), .104, .108, (.75, -.66, 0)), ((-.142, -.157, .164), .101, .105, (.75, -.66, 0))], plain(COLLAR),
                   sides=14, **LENGTHWISE)
-    thigh = lying([(.275, .030, .125, .050, .070), (.235, -.055, .125, .090, .118), (.175, -.125, .090, .070, .085), (.130, -.155, .060, .040, .050)],
-                  coat)
+    thigh = lying([(.275, .030, .125, .050, .070), (.235, -.055, .125, .090, .118), (.175, -.125, .090, .070, .085),
+                   (.130, -.155, .060, .040, .050)], coat)
     paws = [lying([(-.20, -.13, .050, .050, .048), (-.09, -.24 - off, .042, .040, .040), (.06, -.300 - off, .036, .034, .034),
                    (.150 + ahead, -.325 - off, .036, .040, .034), (.185 + ahead, -.330 - off, .030, .030, .026)], plain(CREAM, .2), 10)
             for off, ahead in ((.0, .075), (.066, -.055))]
-    tail = lying([(.270, .06, .070, .040, .044), (.365, -.04, .050, .042, .044), (.375, -.17, .046, .046, .044), (.320, -.270, .042, .042, .040),
-                  (.255, -.330, .034, .022, .022)], tipped, 10)
+    tail = lying([(.270, .06, .070, .040, .044), (.365, -.04, .050, .042, .044), (.375, -.17, .046, .046, .044),
+                  (.320, -.270, .042, .042, .040), (.255, -.330, .034, .022, .022)], tipped, 10)
     return Model(moved([body, neck, collar, thigh, *paws, tail, *head()], lambda rows: rows * SIZE)), .5

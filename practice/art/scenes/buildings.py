@@ -191,7 +191,7 @@ def fire(at, power, size=1.0):
 def campfire(at, power, size=1.0):
     """A fire that one sits beside: veils of glowing air, each thin at its rims. Where many lie behind each other, low in the middle,
     they shine pale yellow; single tongues around and above them are deep orange."""
-    luck = random.Random(3)
+    luck = random.Random(3)                                    # chosen for tongues of many heights
     for look, count, reach, tall, wide in (('outer flame', 13, 0.23, (0.34, 0.92), 0.064), ('inner flame', 8, 0.14, (0.30, 0.62), 0.060),
                                            ('heart of fire', 5, 0.07, (0.24, 0.42), 0.060)):
         for i in range(count):
