@@ -7,14 +7,13 @@ import os
 import sys
 from dataclasses import dataclass, replace
 
-from animals import BEASTS
-from beast_moves import BeastMoves
-from beasts import pieces_of
 from classes import PEOPLE, figure
 from files import HEADS, write_figure
 from paints import person, plain
 from pieces import Model, ended, tube
 from rig import Clip, Reach
+from rocks import save_rock
+from sleeping_dog import sleeping_dog
 from villagers import VILLAGERS
 from weapons import in_hand
 from working import Working
@@ -49,7 +48,7 @@ class Seated(Working):
 
     def assassin(self):
         """Leans on her knees, and listens."""
-        return self.sits((-.10, -.40, 1.06), (.13, -.40, 1.04), feet=((.18, -.38), (-.12, -.54)), spine=(16, 0, 0), chest=(12, 0, -4),
+        return self.sits((-.10, -.40, 1.06), (.13, -.40, 1.04), feet=((.18, -.36), (-.13, -.41)), spine=(16, 0, 0), chest=(12, 0, -4),
                          neck=(-12, 0, -8), head=(-14, -8, -12))
 
 
@@ -79,18 +78,6 @@ CAMPERS = {
 }
 
 
-def asleep():
-    """The dog: on its belly, with its head on its paws."""
-    beast = replace(BEASTS['stray_dog'], eye=(.10, .07, .07), eye_size=.05)
-    moves = BeastMoves(beast)
-    feet = {'front_l': (.46, .02, -.03), 'front_r': (.40, .02, -.03), 'hind_l': (.34, .01, .12), 'hind_r': (.38, .01, .12)}
-    pose = moves.pose((0, 0, -.80), feet, hips=(-9, 0, 0), chest=(30, 0, 6), neck=(54, 0, 8), head=(-61, 8, 8), ears=(-30, 0, 0),
-                      tail=(-70, 0, 40), brush=(-10, 0, 40))
-    model = Model(pieces_of(beast))
-    write_figure(os.path.join(FOLDER, 'dog.glb'), moves.rig, model, model.paint(384, grain=.018),
-                 {'wait': Clip(1, lambda t: pose)}, beast.size)
-
-
 def main(wanted):
     os.makedirs(FOLDER, exist_ok=True)
     for name, camper in CAMPERS.items():
@@ -102,7 +89,7 @@ def main(wanted):
         write_figure(os.path.join(FOLDER, name + '.glb'), body.rig, model, model.paint(768, finish=person),
                      {'wait': Clip(1, lambda t: pose)}, 1.0, HEADS, dressed=True)
     if not wanted or 'dog' in wanted:
-        asleep()
+        save_rock(sleeping_dog, os.path.join(FOLDER, 'dog.glb'), 512)
 
 
 if __name__ == '__main__':

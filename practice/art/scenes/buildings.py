@@ -188,12 +188,40 @@ def fire(at, power, size=1.0):
     light('POINT', Vector(at) + Vector((0, 0, 0.35)), power, CANDLE, shadow_soft_size=0.2)
 
 
+def campfire(at, power, size=1.0):
+    """A fire that one sits beside: veils of glowing air, each thin at its rims. Where many lie behind each other, low in the middle,
+    they shine pale yellow; single tongues around and above them are deep orange."""
+    luck = random.Random(3)                                    # chosen for tongues of many heights
+    for look, count, reach, tall, wide in (('outer flame', 13, 0.23, (0.34, 0.92), 0.064), ('inner flame', 8, 0.14, (0.30, 0.62), 0.060),
+                                           ('heart of fire', 5, 0.07, (0.24, 0.42), 0.060)):
+        for i in range(count):
+            angle, out = i * 2.4 + luck.uniform(-.3, .3), reach * math.sqrt((i + .3) / count)
+            high = luck.uniform(*tall) * (1 - 1.4 * out)
+            curl, twist = luck.uniform(0.025, 0.060), luck.uniform(0, math.tau)
+            rings = []
+            for k in range(19):
+                up = k / 18
+                full = wide * math.sin(math.pi * (0.10 + 0.90 * up) ** 0.62) ** 1.15           # full below, drawn out above
+                sway = curl * up * 1.6
+                middle = (-0.6 * out * up * math.cos(angle) + sway * math.sin(twist + up * 5.5),
+                          -0.6 * out * up * math.sin(angle) + sway * math.cos(twist + up * 4.5))
+                rings.append(ring([size * x for x in middle], size * max(full, 1e-3), 16, size * high * up))
+            tongue = Shape()
+            for low, above in zip(rings, rings[1:]):
+                tongue.band(low, above, look)
+            flame = tongue.place('flame', Vector(at) + Vector((math.cos(angle), math.sin(angle), 0)) * out * size)
+            flame.visible_shadow = flame.visible_diffuse = False
+            flame.data.polygons.foreach_set('use_smooth', [True] * len(flame.data.polygons))
+    light('POINT', Vector(at) + Vector((0, 0, 0.35)), power, CANDLE, shadow_soft_size=0.2)
+
+
 def sparks(at, count, high):
-    """They rise from a fire, ever fewer, and the wind takes them."""
+    """They rise from a fire, ever fewer and smaller, and the wind takes them."""
     luck, glow = random.Random(5), Shape()
     for _ in range(count):
         up = high * luck.random() ** 1.7
-        size = luck.uniform(0.005, 0.011)
+        size = luck.uniform(0.004, 0.010) * (1 - 0.4 * up / high)
         glow.turned((luck.gauss(0.10 * up, 0.10 + 0.12 * up), luck.gauss(0, 0.10 + 0.12 * up), up),
-                    [(1e-4, -size), (size, 0), (1e-4, size)], 'flame', 5)
+                    [(1e-4, -1.7 * size), (0.8 * size, -0.8 * size), (size, 0), (0.8 * size, 0.8 * size),
+                     (1e-4, 1.7 * size)], 'flame', 8)
     glow.place('sparks', at).visible_shadow = False

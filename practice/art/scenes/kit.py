@@ -186,7 +186,7 @@ def render(name, size, samples, transparent=False, exposure=0.0, contrast='Mediu
     scene.render.engine = 'CYCLES'
     scene.cycles.samples = samples
     scene.cycles.use_denoising = False                         # Debian's Blender is built without the denoiser
-    scene.cycles.max_bounces, scene.cycles.transparent_max_bounces = 4, 16
+    scene.cycles.max_bounces, scene.cycles.transparent_max_bounces = 4, 48
     scene.cycles.sample_clamp_indirect = 3.0
     scene.render.film_transparent = transparent
     scene.view_settings.view_transform = 'Filmic'

@@ -215,9 +215,9 @@ def log(start, end, radius):
     cut.place('cut')
 
 
-def hearth(x, y):
-    """Field stones around half-burnt boughs that lean on each other."""
-    luck, foot, reach = random.Random(6), Vector((x, y, meadow(x, y))), 0.52
+def hearth(x, y, reach=0.52):
+    """Field stones around half-burnt boughs that lean on each other, and embers between them."""
+    luck, foot = random.Random(6), Vector((x, y, meadow(x, y)))
     stones, boughs = Growth(luck), Growth(luck)
     for turn in steps(0, math.tau, 13)[:-1]:
         out = Vector((math.cos(turn), math.sin(turn), 0))
@@ -234,8 +234,15 @@ def hearth(x, y):
         out = Vector((math.cos(turn), math.sin(turn), 0))
         boughs.limb([foot + out * reach * 0.74 + Vector((0, 0, 0.04)), foot + out * 0.16 + Vector((0, 0, 0.22)),
                      foot - out * 0.06 + Vector((0, 0, 0.36))], (0.050, 0.046, 0.034), 9, furrows=0.3)
+    coals = Growth(random.Random(3))
+    for i in range(70):
+        out, turn = reach * 0.66 * math.sqrt((i + 0.5) / 70), i * 2.4
+        middle = foot + Vector((math.cos(turn) * out, math.sin(turn) * out, 0.075 - 0.12 * out))
+        long = coals.any_way() * coals.luck.uniform(0.020, 0.040)
+        coals.limb([middle + long * t for t in (-1.0, -0.7, 0.7, 1.0)], [size * coals.luck.uniform(0.022, 0.036) for size in (0.1, 1, 1, 0.1)], 7)
+    surface('embers', coals.points, coals.faces, 'embers').visible_shadow = False
     surface('hearth', stones.points, stones.faces, 'field stone', soft=True)
-    surface('boughs', boughs.points, boughs.faces, 'bark', soft=True)
+    surface('boughs', boughs.points, boughs.faces, 'charred', soft=True)
 
 
 PETALS = {'poppy': ((0.62, 0.030, 0.012), (0.80, 0.085, 0.02)), 'daisy': ((0.72, 0.70, 0.62), (0.85, 0.84, 0.80)),

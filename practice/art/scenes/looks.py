@@ -228,6 +228,33 @@ def flame(n):
     return n.add('Emission', {0: colour, 1: air.flames}).outputs[0]
 
 
+def veil(low, high, strength):
+    """Air that glows: bright where one looks through much of it, so that it has no edge, and fading towards its tip. It adds its light
+    to what lies behind it."""
+    def build(n):
+        height = n.axis(n.add('TexCoord').outputs['Generated'], 2)
+        depth = n.math('SUBTRACT', 1.0, n.add('LayerWeight', {0: 0.5}).outputs['Facing'])
+        fades = n.ramp(height, [(0.0, (0.15,) * 3), (0.16, (1.0,) * 3), (0.60, (0.90,) * 3), (1.0, (0.25,) * 3)])
+        streaks = n.noise(n.add('Mapping', {0: n.position(), 'Scale': (9.0, 9.0, 3.0)}).outputs[0], 1.0, 3.0)
+        thick = n.math('MULTIPLY', n.math('POWER', depth, 2.6), n.math('MULTIPLY', fades, n.math('ADD', 0.35, n.math('MULTIPLY', streaks, 1.3))))
+        glow = n.add('Emission', {0: n.ramp(height, [(0.0, low), (0.75, high)]), 1: n.math('MULTIPLY', thick, strength * air.flames)})
+        return n.add('AddShader', {0: glow.outputs[0], 1: n.add('BsdfTransparent').outputs[0]}).outputs[0]
+    return build
+
+
+def charred(n):
+    """A bough that burns from its upper end."""
+    burnt = n.ramp(n.axis(n.add('TexCoord').outputs['Generated'], 2), [(0.30, (0,) * 3), (0.62, (1,) * 3)])
+    return n.add('MixShader', {0: burnt, 1: bark(n), 2: embers(n)}).outputs[0]
+
+
+def embers(n):
+    """Black crusts, and between them what still burns."""
+    cracks = n.noise(n.position(), 16.0, 3.0)
+    return n.add('Emission', {0: n.ramp(cracks, [(0.36, (1.0, 0.36, 0.05)), (0.47, (0.75, 0.09, 0.008)), (0.60, (0.025, 0.010, 0.008))]),
+                              1: air.flames}).outputs[0]
+
+
 def shining(colour, metal=0.0, rough=0.35, glow=0.0):
     """Things held in the hand."""
     return lambda n: n.add('BsdfPrincipled', {'Base Color': (*colour, 1), 'Metallic': metal, 'Roughness': rough,
@@ -266,6 +293,11 @@ LANDSCAPE = {                             # name: (surface, mist that lies befor
 NEAR = {                                  # no haze lies before these
     'lamp': lambda n: n.add('Emission', {0: (*CANDLE, 1), 1: 1.4}).outputs[0],
     'flame': flame,
+    'outer flame': veil((1.0, 0.20, 0.018), (0.90, 0.065, 0.004), 0.88),
+    'inner flame': veil((1.0, 0.36, 0.050), (1.0, 0.20, 0.018), 0.42),
+    'heart of fire': veil((1.0, 0.66, 0.20), (1.0, 0.46, 0.09), 0.26),
+    'embers': embers,
+    'charred': charred,
     'brass': plain((0.50, 0.29, 0.085)),
 }
 made = {}

@@ -13,7 +13,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 
 import kit                                                     # noqa: E402
 import looks                                                   # noqa: E402
-from buildings import CASTLE_ROAD, Terrace, castle, fire, jetty, road_to_castle, sparks    # noqa: E402
+from buildings import CASTLE_ROAD, Terrace, campfire, castle, jetty, road_to_castle, sparks    # noqa: E402
 from land import (CASTLE_HILL, broad_trees, fallen_leaves, flowers, forest, grass, hearth, lake_and_mountains, log, meadow,    # noqa: E402
                   meadow_with_path, path, valley)
 from looks import Air                                          # noqa: E402
@@ -110,10 +110,10 @@ FLOWERS = [(-6.2, 9.4, 1.3, 130, 'mallow'), (-8.6, 8.0, 1.2, 110, 'daisy'), (7.2
            (-2.2, 6.6, 0.5, 50, 'buttercup'), (6.4, 3.8, 0.9, 70, 'buttercup'), (-4.9, 2.2, 0.6, 50, 'cornflower'),
            (6.9, 6.2, 0.20, 60, 'mallow', 0.45)]          # x, y, reach, count, kind, in a tub
 CAMP = (-2.9, 4.4)                        # where its fire burns; the rest of it is placed from there
-CAMPERS = [(-1.62, 0.10, 62, 'minstrel'), (-0.66, 1.32, 22, 'shaman'), (0.62, 1.34, -18, 'warrior'), (1.62, 0.14, -60, 'assassin'),
-           (1.12, -0.62, -112, 'dog')]    # x, y, turn, who: see ../models/campers.py
-LOGS = [((-1.95, -0.55), (-1.45, 0.75), 0.23), ((-1.25, 1.42), (1.30, 1.50), 0.25), ((1.50, 0.80), (1.90, -0.50), 0.23)]
-BAGGAGE = [(-4.5, 4.7, 28, 'tent'), (3.9, 4.3, -30, 'barrels')]
+CAMPERS = [(-1.62, 0.10, 62, 'minstrel'), (-0.66, 1.32, 22, 'shaman'), (0.62, 1.34, -18, 'warrior'), (2.07, 0.47, -60, 'assassin'),
+           (0.96, -0.60, 0, 'dog')]    # x, y, turn, who: see ../models/campers.py
+LOGS = [((-1.95, -0.55), (-1.45, 0.75), 0.23), ((-1.25, 1.42), (1.30, 1.50), 0.25), ((1.95, 1.13), (2.35, -0.17), 0.23)]
+BAGGAGE = [(-4.5, 4.7, 28, 'tent'), (4.5, 5.2, -30, 'barrels')]
 
 
 def models(places, land):
@@ -212,14 +212,14 @@ def camp_at_night():
         kit.copy_of(kit.model(who, os.path.join(kit.RENDERS, 'campers')), (*at(x, y), meadow(*at(x, y))), turn)
     models([(*at(x, y), turn, name) for x, y, turn, name in BAGGAGE], meadow)
     hearth(*CAMP)
-    fire((*CAMP, ground + 0.15), 210, size=1.35)
-    sparks((*CAMP, ground + 0.6), 70, 2.4)
+    campfire((*CAMP, ground + 0.10), 210, size=1.35)
+    sparks((*CAMP, ground + 0.6), 100, 2.4)
     kit.soft_light((*at(0, -2.6), 1.9), (*at(0, 1.2), 1.0), 2.2, 65, (1.0, 0.60, 0.30))        # the fire alone lights chins
     for side in (-1, 1):                                       # the moon on hair and shoulders
         kit.soft_light((*at(side * 3.4, 4.4), 3.2), (*at(side * 0.8, 0.6), 1.0), 1.6, 130, (0.55, 0.70, 1.0))
     tent = BAGGAGE[0]
     kit.light('POINT', (*at(*tent[:2]), ground + 1.0), 28, looks.CANDLE, shadow_soft_size=0.2)
-    kit.camera((*at(0, -5.4), 1.85), (*at(0, 0.4), 0.52), lens=36)
+    kit.camera((*at(0, -5.4), 1.85), (*at(0, 0.4), 0.44), lens=36)
     return 1.0
 
 
@@ -240,7 +240,7 @@ VIEWS = {                                 # name: (what to build, samples)
     'dawn': (castle_at_dawn, 20),
     'winter': (winter_lake, 20),
     'woods': (woods_in_autumn, 40),
-    'camp': (camp_at_night, 36),
+    'camp': (camp_at_night, 64),
     'moon': (moonlit_lake, 28),
 }
 
