@@ -8,11 +8,10 @@ import sys
 from dataclasses import dataclass, replace
 
 from classes import PEOPLE, figure
-from files import HEADS, write_figure
+from files import HEADS, write_figure, write_solid
 from paints import person, plain
 from pieces import Model, ended, tube
 from rig import Clip, Reach
-from rocks import save_rock
 from sleeping_dog import sleeping_dog
 from villagers import VILLAGERS
 from weapons import in_hand
@@ -89,7 +88,7 @@ def main(wanted):
         write_figure(os.path.join(FOLDER, name + '.glb'), body.rig, model, model.paint(768, finish=person),
                      {'wait': Clip(1, lambda t: pose)}, 1.0, HEADS, dressed=True)
     if not wanted or 'dog' in wanted:
-        save_rock(sleeping_dog, os.path.join(FOLDER, 'dog.glb'), 512)
+        write_solid(os.path.join(FOLDER, 'dog.glb'), sleeping_dog(), 512, grain=.06, reach=.25)
 
 
 if __name__ == '__main__':

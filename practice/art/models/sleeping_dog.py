@@ -2,14 +2,14 @@
 
 It stays as it is, so that it needs no bones. One looks at it along y; measures are metres from the middle of the curl."""
 import math
+from dataclasses import replace
 
 import numpy as np
 
 from beasts import LENGTHWISE
 from moor_animals import ball
 from paints import flat, noise, over, plain, smooth
-from pieces import Model, ended, strand, tube
-from still_animals import moved
+from pieces import ended, strand, tube
 
 TAN, SADDLE, CREAM, DARK = (.74, .47, .24), (.40, .23, .13), (.96, .89, .76), (.13, .08, .07)
 COLLAR = (.78, .12, .10)
@@ -96,4 +96,4 @@ def sleeping_dog():
             for off, ahead in ((.0, .075), (.066, -.055))]
     tail = lying([(.270, .06, .070, .040, .044), (.365, -.04, .050, .042, .044), (.375, -.17, .046, .046, .044),
                   (.320, -.270, .042, .042, .040), (.255, -.330, .034, .022, .022)], tipped, 10)
-    return Model(moved([body, neck, collar, thigh, *paws, tail, *head()], lambda rows: rows * SIZE)), .5
+    return [replace(piece, rows=piece.rows * SIZE) for piece in (body, neck, collar, thigh, *paws, tail, *head())]
