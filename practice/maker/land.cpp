@@ -157,6 +157,7 @@ float Land::with_brooks(float height, Vec2 at) const {
     for (const Brook& brook : _brooks) {
         OnPath nearest;
         find_nearer(brook.way, at, nearest);
+        nearest.distance += 0.9f * noise(at / 3.5f, _seed + 90);  // no bank is straight
         const float rim = std::max(height, brook.level + RIM);
         height = glm::mix(height, rim, smooth_step(BANK + LEVEE, BANK, nearest.distance));
         height = glm::mix(height, brook.bed, smooth_step(BANK, 0, nearest.distance));

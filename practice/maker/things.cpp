@@ -21,6 +21,7 @@ constexpr float STEP = 0.42f;      // so high are those of a path
 // Where steps lie across a path that climbs, and how they are turned: with their backs to the hill.
 template <class Place> void climb(const Land& land, const std::vector<Vec2>& through, const Place& place) {
     constexpr float FORTH = 0.1f;
+    constexpr float ASKEW = 0.3f;  // where the path hangs to one side so much, a step would stick out of it
     float last = land.height(through.front());
     for (size_t i = 1; i < through.size(); ++i) {
         const Vec2 way = through[i] - through[i - 1];
@@ -30,9 +31,11 @@ template <class Place> void climb(const Land& land, const std::vector<Vec2>& thr
             const float height = land.height(at);
             if (std::abs(height - last) < STEP) continue;
             const Vec2 uphill = height > last ? ahead : -ahead;
+            last = height;
+            const Vec2 end = Vec2(-ahead.y, ahead.x);
+            if (std::abs(land.height(at + end) - land.height(at - end)) > ASKEW) continue;
             const float askew = 14 * (chance(glm::ivec2(at * 10.0f), 900) - 0.5f);  // nobody measured them
             place(at, std::round(glm::degrees(std::atan2(-uphill.x, -uphill.y)) + askew));
-            last = height;
         }
     }
 }
