@@ -119,11 +119,15 @@ Land::OnPath Land::nearest_path(Vec2 at) const {
     return nearest;
 }
 
+float Land::to_brook(const Brook& brook, Vec2 at) const {
+    OnPath nearest;
+    find_nearer(brook.way, at, nearest);
+    return nearest.distance + 1.1f * noise(at / 3.0f, _seed + 90);  // no bank is straight
+}
+
 const Land::Brook* Land::brook_at(Vec2 at) const {
-    const auto found = std::ranges::find_if(_brooks, [at](const Brook& brook) {
-        OnPath nearest;
-        find_nearer(brook.way, at, nearest);
-        return nearest.distance < nearest.verge;
+    const auto found = std::ranges::find_if(_brooks, [&](const Brook& brook) {
+        return to_brook(brook, at) < brook.way.verge;
     });
     return found == _brooks.end() ? nullptr : &*found;
 }
@@ -155,12 +159,10 @@ float Land::shaped(Vec2 at) const {
 
 float Land::with_brooks(float height, Vec2 at) const {
     for (const Brook& brook : _brooks) {
-        OnPath nearest;
-        find_nearer(brook.way, at, nearest);
-        nearest.distance += 0.9f * noise(at / 3.5f, _seed + 90);  // no bank is straight
+        const float distance = to_brook(brook, at);
         const float rim = std::max(height, brook.level + RIM);
-        height = glm::mix(height, rim, smooth_step(BANK + LEVEE, BANK, nearest.distance));
-        height = glm::mix(height, brook.bed, smooth_step(BANK, 0, nearest.distance));
+        height = glm::mix(height, rim, smooth_step(BANK + LEVEE, BANK, distance));
+        height = glm::mix(height, brook.bed, smooth_step(BANK, 0, distance));
     }
     return height;
 }
@@ -203,7 +205,6 @@ Cover Land::cover(Vec2 at) const {
     for (const Bridge& bridge : _bridges)
         if (glm::all(glm::lessThan(glm::abs(at - bridge.at), BELOW_BRIDGE))) return SHADE;
     const bool brook = brook_at(at);
-    if (brook && depth(at) > 0.3f) return SHADE;
     if (brook && depth(at) + 0.15f * uneven > -0.2f) return EARTH;  // damp, and bare
     for (const Round& plain : _plains)
         if (glm::distance(at, plain.at) + uneven * 3 < plain.paved) return PAVING;

@@ -21,7 +21,6 @@ constexpr float STEP = 0.42f;      // so high are those of a path
 // Where steps lie across a path that climbs, and how they are turned: with their backs to the hill.
 template <class Place> void climb(const Land& land, const std::vector<Vec2>& through, const Place& place) {
     constexpr float FORTH = 0.1f;
-    constexpr float ASKEW = 0.3f;  // where the path hangs to one side so much, a step would stick out of it
     float last = land.height(through.front());
     for (size_t i = 1; i < through.size(); ++i) {
         const Vec2 way = through[i] - through[i - 1];
@@ -31,11 +30,9 @@ template <class Place> void climb(const Land& land, const std::vector<Vec2>& thr
             const float height = land.height(at);
             if (std::abs(height - last) < STEP) continue;
             const Vec2 uphill = height > last ? ahead : -ahead;
-            last = height;
-            const Vec2 end = Vec2(-ahead.y, ahead.x);
-            if (std::abs(land.height(at + end) - land.height(at - end)) > ASKEW) continue;
             const float askew = 14 * (chance(glm::ivec2(at * 10.0f), 900) - 0.5f);  // nobody measured them
             place(at, std::round(glm::degrees(std::atan2(-uphill.x, -uphill.y)) + askew));
+            last = height;
         }
     }
 }
@@ -146,8 +143,11 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
         add(name, at, thing[3].as(0.0f));
     }
     for (const Json& path : map["paths"].items())
-        if (const std::string step = path.get("steps", ""); !step.empty())
-            climb(land, path.get("through", std::vector<Vec2>()), [&](Vec2 at, float turn) { add(step, at, turn); });
+        if (const std::string step = path.get("steps", ""); !step.empty()) {
+            auto through = path.get("through", std::vector<Vec2>());
+            through.erase(through.begin(), through.begin() + path.get("steps_from", 0));  // this corner on
+            climb(land, through, [&](Vec2 at, float turn) { add(step, at, turn); });
+        }
     const float from_edge = land.size.x / 17;  // what grows behind the mountains is never seen
     struct Room {                              // in metres
         float from_things = 5, from_paths = 2, to_paths = 1e9;
