@@ -206,7 +206,7 @@ Tree bunches(const Json& kind) {
     return tree;
 }
 
-// An arch of two bows with rungs between them, [width, height], and what climbs on it. The posts are bare at their feet.
+// An arch of two bows with rungs between them, [width, height], and what climbs on it. Its posts are bare at the feet.
 Tree climbing(const Json& kind) {
     Tree tree;
     const Vec2 arch = kind.get("arch", Vec2(1)) * METRE;
@@ -226,7 +226,8 @@ Tree climbing(const Json& kind) {
     for (const float side : {-APART, APART}) {
         std::vector<Tree::Point> post;
         for (int i = 0; i <= PIECES; ++i)
-            post.push_back({on_arch(glm::mix(-IN_EARTH, whole + IN_EARTH, float(i) / PIECES)) + Vec3(0, side, 0), POST});
+            post.push_back({on_arch(glm::mix(-IN_EARTH, whole + IN_EARTH, float(i) / PIECES)) + Vec3(0, side, 0), POST}
+            );
         tree.add_wood(post, 6);
     }
     for (int i = 1; i < PIECES; i += 2) {

@@ -176,7 +176,8 @@ TreeModel build(const Json& entry) try {
     if (in.failed()) return {};
     if (entry.get("insieme", false))
         for (const Surface& surface : surfaces)
-            if (auto* own = dynamic_cast<ShaderMaterial*>(surface.material.get())) own->parameters["tutto_insieme"] = 1.0f;
+            if (auto* own = dynamic_cast<ShaderMaterial*>(surface.material.get()))
+                own->parameters["tutto_insieme"] = 1.0f;
     const auto mesh = make_mesh(std::move(surfaces));
     return {mesh, from_afar(mesh->surfaces, entry)};
 } catch (const std::invalid_argument& mistake) {
