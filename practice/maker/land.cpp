@@ -120,12 +120,14 @@ Land::OnPath Land::nearest_path(Vec2 at) const {
     return nearest;
 }
 
+float Land::to_brook(const Brook& brook, Vec2 at) const {
+    OnPath nearest;
+    find_nearer(brook.way, at, nearest);
+    return nearest.distance + 1.1f * noise(at / 3.0f, _seed + 90);  // no bank is straight
+}
+
 const Land::Brook* Land::brook_at(Vec2 at) const {
-    const auto found = std::ranges::find_if(_brooks, [at](const Brook& brook) {
-        OnPath nearest;
-        find_nearer(brook.way, at, nearest);
-        return nearest.distance < BANK;
-    });
+    const auto found = std::ranges::find_if(_brooks, [&](const Brook& brook) { return to_brook(brook, at) < BANK; });
     return found == _brooks.end() ? nullptr : &*found;
 }
 
@@ -168,11 +170,10 @@ float Land::with_paths(float height, Vec2 at) const {
 
 float Land::with_brooks(float height, Vec2 at) const {
     for (const Brook& brook : _brooks) {
-        OnPath nearest;
-        find_nearer(brook.way, at, nearest);
+        const float distance = to_brook(brook, at);
         const float rim = std::max(height, brook.level + RIM);
-        height = glm::mix(height, rim, smooth_step(BANK + LEVEE, BANK, nearest.distance));
-        height = glm::mix(height, brook.bed, smooth_step(BANK, 0, nearest.distance));
+        height = glm::mix(height, rim, smooth_step(BANK + LEVEE, BANK, distance));
+        height = glm::mix(height, brook.bed, smooth_step(BANK, 0, distance));
     }
     return height;
 }
@@ -216,7 +217,6 @@ Cover Land::cover(Vec2 at) const {
         if (glm::all(glm::lessThan(glm::abs(at - bridge.at), BELOW_BRIDGE))) return SHADE;
     const Brook* brook = brook_at(at);
     const float deep = (brook ? brook->level : _water) - height(at);
-    if (brook && deep > 0.3f) return SHADE;
     if (brook && deep + 0.15f * uneven > -0.2f) return EARTH;  // damp, and bare
     for (const Round& plain : _plains)
         if (glm::distance(at, plain.at) + uneven * 3 < plain.paved) return PAVING;

@@ -84,7 +84,8 @@ private:
     Cover cover_of_mountain(Vec2 at) const;
     static void find_nearer(const Path& path, Vec2 at, OnPath& nearest);
     OnPath nearest_path(Vec2 at) const;
-    const Brook* brook_at(Vec2 at) const;  // or on its banks
+    float to_brook(const Brook& brook, Vec2 at) const;  // metres from its bed to the side
+    const Brook* brook_at(Vec2 at) const;               // or on its banks
     float with_paths(float height, Vec2 at) const;
     float with_brooks(float height, Vec2 at) const;
 

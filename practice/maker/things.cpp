@@ -153,8 +153,11 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
     for (const Json& bed : map["beds"].items())
         for (const auto& [aside, turn] : BED) put(bed, aside, turn);
     for (const Json& path : map["paths"].items())
-        if (const std::string step = path.get("steps", ""); !step.empty())
-            climb(land, path.get("through", std::vector<Vec2>()), [&](Vec2 at, float turn) { add(step, at, turn); });
+        if (const std::string step = path.get("steps", ""); !step.empty()) {
+            auto through = path.get("through", std::vector<Vec2>());
+            through.erase(through.begin(), through.begin() + path.get("steps_from", 0));  // this corner on
+            climb(land, through, [&](Vec2 at, float turn) { add(step, at, turn); });
+        }
     const float from_edge = land.size.x / 17;  // what grows behind the mountains is never seen
     struct Room {                              // in metres
         float from_things = 5, from_paths = 2, to_paths = 1e9;

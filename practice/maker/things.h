@@ -20,6 +20,7 @@
 // stand. With "steepest": 1.6 they also climb mountains, where land rises by more than 0.7 metres a metre.
 // What grows by the "wayside": true stands at the edges of paths, and only there; by the "waterside", at those of
 // brooks. A path with "steps": "log_step" has one wherever it has climbed by the height of a step.
+// With "steps_from": 4 they begin at its fifth point.
 #pragma once
 
 #include <map>

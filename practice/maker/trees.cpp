@@ -206,7 +206,7 @@ Tree bunches(const Json& kind) {
     return tree;
 }
 
-// What climbs over an arch that somebody has built: [width, height]. The posts are bare at their feet.
+// An arch of two bows with rungs between them, [width, height], and what climbs on it. Its posts are bare at the feet.
 Tree climbing(const Json& kind) {
     Tree tree;
     const Vec2 arch = kind.get("arch", Vec2(1)) * METRE;
@@ -214,13 +214,29 @@ Tree climbing(const Json& kind) {
     const int count = kind.get("bunches", 1);
     const float bow = FULL_TURN / 2 * radius, whole = 2 * springs + bow;
     constexpr float OPEN = 0.72f;  // to the light
+    const auto on_arch = [&](float along) {
+        const float around = (along - springs) / radius;
+        const bool left = along<springs, right = along> springs + bow;
+        return left    ? Vec3(-radius, 0, along)
+               : right ? Vec3(radius, 0, whole - along)
+                       : Vec3(-radius * std::cos(around), 0, springs + radius * std::sin(around));
+    };
+    constexpr float APART = 38, POST = 7, RUNG = 3.5f, IN_EARTH = 30;  // centimetres
+    constexpr int PIECES = 20;
+    for (const float side : {-APART, APART}) {
+        std::vector<Tree::Point> post;
+        for (int i = 0; i <= PIECES; ++i)
+            post.push_back({on_arch(glm::mix(-IN_EARTH, whole + IN_EARTH, float(i) / PIECES)) + Vec3(0, side, 0), POST}
+            );
+        tree.add_wood(post, 6);
+    }
+    for (int i = 1; i < PIECES; i += 2) {
+        const Vec3 at = on_arch(whole * float(i) / PIECES), half = {0, APART + POST, 0};
+        tree.add_wood({{at - half, RUNG}, {at + half, RUNG}}, 4);
+    }
     for (int i = 0; i < count; ++i) {
         const auto draw = [i](u32 what) { return chance({i, 0}, what) * 2 - 1; };
-        const float along = (float(i) + 0.5f) / float(count) * whole, around = (along - springs) / radius;
-        const bool left = along<springs, right = along> springs + bow;
-        const Vec3 at = left    ? Vec3(-radius, 0, along)
-                        : right ? Vec3(radius, 0, whole - along)
-                                : Vec3(-radius * std::cos(around), 0, springs + radius * std::sin(around));
+        const Vec3 at = on_arch((float(i) + 0.5f) / float(count) * whole);
         if (at.z < size * (1.0f + draw(1))) continue;
         const Vec3 aside = Vec3(draw(2), draw(3) * 1.6f, draw(4)) * size * 0.35f;
         const Vec3 outwards = glm::normalize(aside + Vec3(at.x, 0, at.z - springs) * 0.2f + Vec3(0, 0, size * 0.5f));
@@ -340,7 +356,7 @@ void put_trees(const ContentFolder& content, const Json& trees, const std::files
     u32 seed = 1;
     for (const auto& [name, kind] : trees.entries()) {
         const auto has = [&kind](std::string_view what) { return !kind[what].is_null(); };
-        const bool wooden = !has("sheets") && !has("bunches") && !has("blossoms");
+        const bool wooden = has("arch") || (!has("sheets") && !has("bunches") && !has("blossoms"));
         const Tree tree = has("sheets")     ? sheets(kind)
                           : has("arch")     ? climbing(kind)
                           : has("bunches")  ? bunches(kind)
@@ -354,7 +370,9 @@ void put_trees(const ContentFolder& content, const Json& trees, const std::files
             content.put("Assets/Trees/" + leaves, encode_png(with_snow(bare)));
         }
         content.put("Assets/Trees/" + name + ".tree", tree.file());
-        index.set(fill_text(TREE_PATH, name), {{"bin", name + ".tree"}, {"rami", wood}, {"composita", leaves}});
+        Json entry = {{"bin", name + ".tree"}, {"rami", wood}, {"composita", leaves}};
+        if (has("arch")) entry.set("insieme", true);  // it steps aside as a whole
+        index.set(fill_text(TREE_PATH, name), entry);
     }
     content.put_json("Assets/Trees/alberi.json", index);
 }

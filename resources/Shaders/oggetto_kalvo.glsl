@@ -7,6 +7,7 @@ varying float shines;
 varying float sunny;
 #ifdef STEPS_ASIDE
 varying float near_left;
+uniform float tutto_insieme;  // 1: it is an arch, of which all goes or nothing
 #endif
 
 #ifdef VERTEX
@@ -14,7 +15,7 @@ void main() {
     place_vertex();
     sunny = between_clouds(place);
 #ifdef STEPS_ASIDE
-    near_left = left_near_eye(place);
+    near_left = tutto_insieme > 0.5 ? left_as_a_whole() : left_near_eye(place);
 #endif
     shines = 2.0 - 2.0 * mesh_color.a;  // and not of `tint`, by which things also fade
 }
@@ -40,12 +41,16 @@ void main() {
 #endif
     if (own.a < ritaglio) discard;
 #ifdef SHADOW_PASS
+#ifdef STEPS_ASIDE
+    if (tutto_insieme > 0.5 && near_left < 0.5) discard;
+#endif
     result = vec4(1.0);
 #else
 #ifdef STEPS_ASIDE
     // Half gone is nearly gone: a cloud of dots would be seen more than a bough.
-    float left = intero < 0.5 ? smoothstep(0.45, 0.55, left_by_view(place, near_left))
-                              : smoothstep(0.8, 1.6, distance(place, eye.xyz));
+    float left = tutto_insieme > 0.5 ? near_left
+                 : intero < 0.5 ? smoothstep(0.45, 0.55, left_by_view(place, near_left))
+                                : smoothstep(0.8, 1.6, distance(place, eye.xyz));
     if (left < scattered()) discard;
     vec3 outwards = normalize(normal);  // of leafy sheets both sides are lit like the ground around them
 #else

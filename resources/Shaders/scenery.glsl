@@ -42,6 +42,16 @@ float left_near_eye(vec3 point) {
     Placement tree = placement_at(instance_row());
     return smoothstep(7.5, 9.0, distance(vec3(tree.x.w, point.y, tree.z.w), eye.xyz));
 }
+
+// An arch over a path goes as a whole, with its shadow, as soon as who has walked through it would be hidden by it. It
+// stays away behind the eye, or its shadow would come back into the picture.
+float left_as_a_whole() {
+    Placement arch = placement_at(instance_row());
+    vec2 from_character = vec2(arch.x.w, arch.z.w) - kalvo_pos_personaggio.xz;
+    vec2 to_eye = normalize(eye.xz - kalvo_pos_personaggio.xz + vec2(0.001, 0.0));
+    float aside = abs(to_eye.x * from_character.y - to_eye.y * from_character.x);
+    return max(smoothstep(3.6, 3.0, dot(from_character, to_eye)), smoothstep(4.4, 5.0, aside));
+}
 #else
 // Another number from 0 to 1 for each point of the picture, evenly spread: what has to fade leaves out some of them.
 float scattered() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }

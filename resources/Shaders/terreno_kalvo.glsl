@@ -47,7 +47,7 @@ float past(float border, float value, float sharp) { return clamp((value - borde
 vec3 looks_to(vec3 facing, float far) { return normalize(facing * vec3(1.0 + far, 1.0, 1.0 + far)); }
 vec3 sun_on(vec3 facing, float far) {
     float lit = dot(facing, to_light[0].xyz), aside = dot(facing.xz, vec2(to_light[0].z, -to_light[0].x));
-    float painted = past(0.16, lit, 16.0) * (0.35 + 0.65 * past(-0.1, aside, 20.0));
+    float painted = max(past(0.16, lit, 16.0) * (0.35 + 0.65 * past(-0.1, aside, 20.0)), 0.2);  // or one sees sky there
     vec3 warm = mix(vec3(1.0), vec3(1.16, 1.02, 0.84), far);
     return light[0].rgb * warm * (potenza_luce / USUAL_POWER) * mix(max(lit, 0.0), painted, far);
 }
@@ -287,7 +287,7 @@ void main() {
     vec3 upright = normalize(normal);
     vec3 facing = looks_to(upright + vec3(upright.z, 0.0, -upright.x) * (turned * far), far);
     vec3 shine = vec3(0.0);
-    float shaded = sunlit(upright) * mix(sunny, 1.0, 0.8 * far);
+    float shaded = mix(sunlit(upright), 1.0, 0.4 * far) * mix(sunny, 1.0, 0.8 * far);
 #ifndef FLAT
     // Steep ground has its picture from the side, larger, and lies in layers.
     float steep = smoothstep(0.88, 0.74, upright.y) * (1.0 - far);

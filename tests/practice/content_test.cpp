@@ -161,7 +161,8 @@ TEST_F(WorldContent, WhatIsNamedIsThere) {
     for (const auto& [digit, picture] : json("Assets/Data/effetti_attore.json")["cifre"].entries())
         expect_file(effects + picture.as(""), digit);
     for (const auto& [path, tree] : json("Assets/Trees/alberi.json").entries())
-        for (const auto& [part, file] : tree.entries()) expect_file("Assets/Trees/" + file.as(""), path);
+        for (const auto& [part, file] : tree.entries())
+            if (!file.truth()) expect_file("Assets/Trees/" + file.as(""), path);  // or it tells how the tree behaves
     const Json sounds = json("Assets/Audio/indice_audio.json");
     for (const auto& [source, file] : sounds.entries()) expect_file(file.as(""), source);
     for (const auto& [map, heard] : json("Assets/Audio/ambienti_mappe.json").entries())

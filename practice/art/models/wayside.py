@@ -1,4 +1,4 @@
-"""What gives walkers a goal: an arch of roses, a bridge, a chapel and the ruins of one, and the place where hens live."""
+"""What gives walkers a goal: a bridge, a chapel and the ruins of one, and the place where hens live."""
 import math
 
 import numpy as np
@@ -106,19 +106,16 @@ def glowing_mushrooms():
     return s
 
 
-def rose_arch():
-    """Over a path, where a feast begins. What climbs on it is a plant of its own, see climbing_roses in practice/land/trees.json."""
-    s, wide, springs = Structure(46), 2.1, 1.9
-    for y in (-.38, .38):
-        for side in (-1, 1):
-            s.box((side * wide, y, -.3), (side * wide, y, springs), .11, .11, up=(0, 1, 0), ends=False)
-        bow = [np.array((-wide * math.cos(t), y, springs + wide * math.sin(t))) for t in np.linspace(0, math.pi, 9)]
-        for a, b in zip(bow, bow[1:]):
-            s.box(a, b, .09, .10, ends=False)
-    for place in [(side * wide, z) for side in (-1, 1) for z in (.35, .85)] + [
-            (-wide * math.cos(t), springs + wide * math.sin(t)) for t in np.linspace(.1, math.pi - .1, 7)]:
-        s.box((place[0], -.44, place[1]), (place[0], .44, place[1]), .06, .06, ends=False)
-    return s
+def courses(s, at, sides, foot, top, high=.5):
+    """A piece of a wall whose courses run along its top, however that bends. at(x, z) is where a point of it lies."""
+    for course in range(math.ceil(max(t - f for t, f in zip(top, foot)) / high)):
+        upper, lower = ([max(t - down * high, f) for t, f in zip(top, foot)] for down in (course, course + 1))
+        s.corners.append([np.array(at(x, z)) for x, z in ((sides[0], lower[0]), (sides[1], lower[1]), (sides[1], upper[1]),
+                                                          (sides[0], upper[0]))])
+        part = [1 - (u - l) / high for u, l in zip(upper, lower)]             # of the course that the foot cuts off
+        shift = .61 * course
+        s.places.append([(shift - sides[0], part[0]), (shift - sides[1], part[1]), (shift - sides[1], 1), (shift - sides[0], 1)])
+        s.looks.append('weathered stone')
 
 
 def stone_bridge():
@@ -135,21 +132,22 @@ def stone_bridge():
     span, springs, crown = 1.75, -1.6, -.42                               # the vault stands in the water
     vault = lambda x: springs + (crown - springs) * math.sqrt(max(1 - (x / span) ** 2, 0))
     bow = span * np.cos(np.linspace(math.pi, 0, 11))
-    places = [-half, -3.2, *bow, 3.2, half]
+    places = [-half, -4.0, -3.2, -2.4, *bow, 2.4, 3.2, 4.0, half]
     for side in (-1, 1):
         at = lambda x, y, z: (-side * x, side * y, z)                     # both sides are built as one sees them from outside
         inner, outer = aside, aside + thick
         for a, b in zip(places[::-1], places[-2::-1]):
             foot = [vault(x) if abs(x) <= span and abs(a + b) < 2 * span else -2.6 for x in (a, b)]
-            s.face((at(a, outer, foot[0]), at(b, outer, foot[1]), at(b, outer, rail(b)), at(a, outer, rail(a))), 'weathered stone')
+            courses(s, lambda x, z: at(x, outer, z), (a, b), foot, (rail(a), rail(b)))
             s.face((at(b, inner, deck(b) - .1), at(a, inner, deck(a) - .1), at(a, inner, rail(a)), at(b, inner, rail(b))),
                    'weathered stone')
             if abs(a + b) < 2 * span:                                     # below the vault it is dark
                 s.face((at(a, outer - .16, -2.6), at(b, outer - .16, -2.6), at(b, outer - .16, foot[1]), at(a, outer - .16, foot[0])),
                        'iron', high=.1)
-        for a, b in zip(bow, bow[1:]):                                    # its stones stand out, some more than others
-            start, end = (np.array(at(x, outer - .02, vault(x) + .10)) for x in (a, b))
-            s.box(start, end, .18 + .06 * s.luck.random(), .26, 'weathered stone', up=(0, 1, 0), ends=False)
+        rim = [at((span + .10) * math.cos(t), outer - .09, springs + (crown - springs + .10) * math.sin(t))
+               for t in np.linspace(math.pi, 0, 11)]
+        for start, end in zip(rim, rim[1:]):                              # its stones stand out a little
+            s.box(start, end, .24 + .05 * s.luck.random(), .26, 'weathered stone', up=(0, 1, 0), ends=False)
         x = -half
         while x < half - .2:                                              # coping stones, each cut by itself
             end = min(x + s.luck.uniform(.55, .95), half)
@@ -212,5 +210,5 @@ def pennants():
 
 
 WAYSIDE = {thing.__name__: thing for thing in (
-    glowing_mushrooms, rose_arch, pennants, stone_bridge, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house,
+    glowing_mushrooms, pennants, stone_bridge, log_step, water_lilies, ruined_gable, ruined_arch, chapel, hen_house,
     feeding_place)}

@@ -174,6 +174,10 @@ TreeModel build(const Json& entry) try {
         surfaces.back().material = leafy(composite, hides_nothing ? Switches{"HIDES_NOTHING"} : Switches());
     }
     if (in.failed()) return {};
+    if (entry.get("insieme", false))
+        for (const Surface& surface : surfaces)
+            if (auto* own = dynamic_cast<ShaderMaterial*>(surface.material.get()))
+                own->parameters["tutto_insieme"] = 1.0f;
     const auto mesh = make_mesh(std::move(surfaces));
     return {mesh, from_afar(mesh->surfaces, entry)};
 } catch (const std::invalid_argument& mistake) {

@@ -88,11 +88,12 @@ std::shared_ptr<Material> as_building(const std::shared_ptr<Material>& material)
     return AmbienteKalvo::shader_oggetto(copy);
 }
 
-// Nobody is lost behind a lantern.
+// Nobody is lost behind a lantern, or behind a parapet.
 bool hides_characters(const Node3D& model) {
-    constexpr float WIDE = 1.5f;
-    const Vec3 size = box_of_meshes(model).size() / METRE;
-    return std::max(size.x, size.z) > WIDE;
+    constexpr float WIDE = 1.5f, HIGH = 1.3f;
+    const Box box = box_of_meshes(model);
+    const Vec3 size = box.size() / METRE;
+    return std::max(size.x, size.z) > WIDE && box.high.y / METRE > HIGH;
 }
 
 // The same, but it never opens a window to the character, see scenery.glsl.
