@@ -25,13 +25,16 @@ TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
         for (const Passerby& one : crowd.people()) all.push_back(one.at);
         return all;
     };
+    const auto room = [&](size_t one, size_t other) {
+        return (crowd.people()[one].outfit.mount || crowd.people()[other].outfit.mount ? 3 : 1.6f) * METRE;
+    };
     const std::vector<Vec2> first = places();
     for (const double later : {0, 40}) {
         pass(later);
         const std::vector<Vec2> now = places();
         for (size_t i = 0; i < now.size(); ++i) {
             EXPECT_FALSE(things.cover(now[i], METRE / 4)) << now[i].x << ", " << now[i].y;
-            for (size_t k = 0; k < i; ++k) EXPECT_GT(glm::distance(now[i], now[k]), METRE);
+            for (size_t k = 0; k < i; ++k) EXPECT_GT(glm::distance(now[i], now[k]), room(i, k));
             for (const auto& [vid, one] : map.merchants())
                 if (one.stand->radius == 0) EXPECT_GT(glm::distance(now[i], one.at), 0.9f * METRE) << one.name;
         }
