@@ -11,12 +11,12 @@ namespace practice {
 
 namespace {
 
-constexpr float BETWEEN_PEOPLE = 1.7f * METRE;  // so that their names can be read, too
-constexpr float LANE = 2.6f * METRE;            // or one would see a crowd, and no groups
-// Who comes to a market looks at it from the south: there the groups are few, and none stands in his way.
-constexpr float SOUTHERN_LANE = 5 * METRE;
-constexpr float WAY_IN = 3.5f * METRE;  // to each side of the middle
+constexpr float BETWEEN_PEOPLE = 1.7f * METRE;                            // so that their names can be read, too
+constexpr float LANE = 2.6f * METRE;                                      // or one would see a crowd, and no groups
 constexpr float ROOM_ALONE = 1.1f * METRE, ROOM_OF_RIDER = 1.5f * METRE;  // to each side
+// Who comes to a market looks at it from the south: as far as he sees it, groups are few there, and none in his way.
+constexpr float SOUTHERN_HALF = 22 * METRE, SOUTHERN_LANE = 5 * METRE;
+constexpr float WAY_IN = 3.5f * METRE;  // to each side of the middle
 
 struct Group {
     Vec2 middle = {};
@@ -56,7 +56,7 @@ public:
 
     bool is_free(const Group& group) const {
         const Vec2 from_middle = group.middle - _middle;
-        const bool southern = from_middle.y > 0;
+        const bool southern = from_middle.y > 0 && from_middle.y < SOUTHERN_HALF;
         if (southern && std::abs(from_middle.x) < WAY_IN + group.reach) return false;
         const float lane = southern ? SOUTHERN_LANE : LANE;
         const auto crowds = [&](const Group& other) {

@@ -1,6 +1,8 @@
 // A market day: everybody has a place of his own, when he comes and after he has walked about.
 #include "practice/service/crowd.h"
 
+#include <algorithm>
+
 #include "practice/service/service.h"
 #include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
@@ -19,6 +21,8 @@ TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
     ASSERT_FALSE(things.things().empty());
     const Crowd& crowd = map.add<Crowd>(map, 300, market);
     ASSERT_EQ(crowd.people().size(), 300u);
+    constexpr u64 UNDER_DOME = u64(1) << 22 | u64(1) << 23 | u64(1) << 25;
+    EXPECT_LE(std::ranges::count_if(crowd.people(), [](const Passerby& one) { return one.affects & UNDER_DOME; }), 2);
 
     const auto places = [&] {
         std::vector<Vec2> all;
@@ -36,7 +40,7 @@ TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
             EXPECT_FALSE(things.cover(now[i], METRE / 4)) << now[i].x << ", " << now[i].y;
             for (size_t k = 0; k < i; ++k) EXPECT_GT(glm::distance(now[i], now[k]), room(i, k));
             for (const auto& [vid, one] : map.merchants())
-                if (one.stand->radius == 0) EXPECT_GT(glm::distance(now[i], one.at), 0.9f * METRE) << one.name;
+                if (one.stand->radius == 0) EXPECT_GT(glm::distance(now[i], one.at), 1.5f * METRE) << one.name;
         }
     }
     EXPECT_NE(places(), first) << "nobody goes anywhere";
