@@ -55,6 +55,14 @@ u64 any_affects() {
     return in(0.3) ? u64(1) << one_of(SHOWN) : 0;
 }
 
+// Domes and mirrors around somebody draw the eye: one sees more of a market with a few of them.
+void keep_few_domes(std::vector<Passerby>& people) {
+    constexpr u64 DOMES = u64(1) << 22 | u64(1) << 23 | u64(1) << 25;
+    int allowed = 2;
+    for (Passerby& person : people)
+        if (person.affects & DOMES && allowed-- <= 0) person.affects = 0;
+}
+
 constexpr float HORSE_REACHES = 1.3f * METRE;  // farther than a man
 
 bool is_rider(const Passerby& person) { return person.outfit.mount != 0; }
@@ -90,6 +98,7 @@ Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), 
         person.turn_to(place->faces);
         return false;
     });
+    keep_few_domes(_people);
 }
 
 void Crowd::entered() {
@@ -144,7 +153,8 @@ void Crowd::go(Passerby& person, StandingPlace& from, StandingPlace& to) {
 bool Crowd::is_free_way(const Passerby& person, Vec2 to) const {
     constexpr float STEP = METRE / 2;
     const Vec2 way = to - person.at;
-    if (is_in_way(person.at, to, is_rider(person) ? HORSE_REACHES + METRE : METRE, &person)) return false;
+    const float room = is_rider(person) ? HORSE_REACHES + METRE : METRE;
+    if (is_in_way(person.at, to, room, &person) || _map.stands_anybody(to, room + METRE / 2)) return false;
     for (float done = STEP; done < glm::length(way); done += STEP) {
         const Vec2 there = person.at + glm::normalize(way) * done;
         if (_map.is_wall(there) || _things.cover(there, STEP)) return false;

@@ -11,9 +11,12 @@ namespace practice {
 
 namespace {
 
-constexpr float BETWEEN_PEOPLE = 1.25f * METRE;
-constexpr float LANE = 2.4f * METRE;                                      // or one would see a crowd, and no groups
+constexpr float BETWEEN_PEOPLE = 1.7f * METRE;                            // so that their names can be read, too
+constexpr float LANE = 2.6f * METRE;                                      // or one would see a crowd, and no groups
 constexpr float ROOM_ALONE = 1.1f * METRE, ROOM_OF_RIDER = 1.5f * METRE;  // to each side
+// Who comes to a market looks at it from the south: as far as he sees it, groups are few there, and none in his way.
+constexpr float SOUTHERN_HALF = 22 * METRE, SOUTHERN_LANE = 5 * METRE;
+constexpr float WAY_IN = 3.5f * METRE;  // to each side of the middle
 
 struct Group {
     Vec2 middle = {};
@@ -41,19 +44,23 @@ Group circle(Vec2 middle, int people) {
 Group customers(const Footprints::Thing& stall) {
     constexpr float BEFORE_IT = 0.9f * METRE;
     const float front = stall.low.y - BEFORE_IT;
-    Group group = {stall.placed({0, front}), BETWEEN_PEOPLE};
-    for (const float aside : {-BETWEEN_PEOPLE, 0.0f, BETWEEN_PEOPLE})
+    Group group = {stall.placed({0, front}), BETWEEN_PEOPLE / 2};
+    for (const float aside : {-BETWEEN_PEOPLE / 2, BETWEEN_PEOPLE / 2})
         group.places.push_back({stall.placed({aside, front}), stall.placed({aside, 0})});
     return group;
 }
 
 class Ground {
 public:
-    Ground(const GameMap& map, const Footprints& things) : _map(map), _things(things) {}
+    Ground(const GameMap& map, const Footprints& things, Vec2 middle) : _map(map), _things(things), _middle(middle) {}
 
     bool is_free(const Group& group) const {
+        const Vec2 from_middle = group.middle - _middle;
+        const bool southern = from_middle.y > 0 && from_middle.y < SOUTHERN_HALF;
+        if (southern && std::abs(from_middle.x) < WAY_IN + group.reach) return false;
+        const float lane = southern ? SOUTHERN_LANE : LANE;
         const auto crowds = [&](const Group& other) {
-            return glm::distance(other.middle, group.middle) < other.reach + group.reach + LANE;
+            return glm::distance(other.middle, group.middle) < other.reach + group.reach + lane;
         };
         return std::ranges::none_of(_groups, crowds) &&
                std::ranges::all_of(group.places, [this](const StandingPlace& place) { return is_free(place); });
@@ -61,13 +68,14 @@ public:
     bool is_free(const StandingPlace& place) const {
         const float room = place.use == StandingPlace::FOR_RIDER ? ROOM_OF_RIDER : METRE / 2;
         return _map.kind.area.contains(place.at) && !_map.is_wall(place.at) && !_things.cover(place.at, room) &&
-               !_map.has_anybody_near(place.at, room + 0.8f * METRE);
+               !_map.has_anybody_near(place.at, room + 1.1f * METRE);
     }
     void add(const Group& group) { _groups.push_back(group); }
 
 private:
     const GameMap& _map;
     const Footprints& _things;
+    const Vec2 _middle;
     std::vector<Group> _groups;
 };
 
@@ -76,7 +84,7 @@ private:
 std::vector<StandingPlace> gather(const GameMap& map, const Footprints& things, Vec2 middle, Visitors all) {
     constexpr int TRIES = 40;  // before the crowd reaches farther
     constexpr int SIZES[] = {3, 4, 2, 3, 1, 4, 2};
-    Ground ground(map, things);
+    Ground ground(map, things, middle);
     std::vector<StandingPlace> places;
     float radius = 18 * METRE;
     const float first = random_between(0, 1);

@@ -7,7 +7,7 @@
 
 namespace practice {
 
-constexpr float FARTHEST_VISITOR = 60 * METRE;  // from the middle: where as many come that there is no room before
+constexpr float FARTHEST_VISITOR = 75 * METRE;  // from the middle: where as many come that there is no room before
 
 struct StandingPlace {
     enum Use { IN_GROUP, ALONE, FOR_RIDER };  // whoever stands alone has room for a blow

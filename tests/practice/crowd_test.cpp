@@ -1,6 +1,8 @@
 // A market day: everybody has a place of his own, when he comes and after he has walked about.
 #include "practice/service/crowd.h"
 
+#include <algorithm>
+
 #include "practice/service/service.h"
 #include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
@@ -19,11 +21,16 @@ TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
     ASSERT_FALSE(things.things().empty());
     const Crowd& crowd = map.add<Crowd>(map, 300, market);
     ASSERT_EQ(crowd.people().size(), 300u);
+    constexpr u64 UNDER_DOME = u64(1) << 22 | u64(1) << 23 | u64(1) << 25;
+    EXPECT_LE(std::ranges::count_if(crowd.people(), [](const Passerby& one) { return one.affects & UNDER_DOME; }), 2);
 
     const auto places = [&] {
         std::vector<Vec2> all;
         for (const Passerby& one : crowd.people()) all.push_back(one.at);
         return all;
+    };
+    const auto room = [&](size_t one, size_t other) {
+        return (crowd.people()[one].outfit.mount || crowd.people()[other].outfit.mount ? 3 : 1.6f) * METRE;
     };
     const std::vector<Vec2> first = places();
     for (const double later : {0, 40}) {
@@ -31,9 +38,9 @@ TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
         const std::vector<Vec2> now = places();
         for (size_t i = 0; i < now.size(); ++i) {
             EXPECT_FALSE(things.cover(now[i], METRE / 4)) << now[i].x << ", " << now[i].y;
-            for (size_t k = 0; k < i; ++k) EXPECT_GT(glm::distance(now[i], now[k]), METRE);
+            for (size_t k = 0; k < i; ++k) EXPECT_GT(glm::distance(now[i], now[k]), room(i, k));
             for (const auto& [vid, one] : map.merchants())
-                if (one.stand->radius == 0) EXPECT_GT(glm::distance(now[i], one.at), 0.9f * METRE) << one.name;
+                if (one.stand->radius == 0) EXPECT_GT(glm::distance(now[i], one.at), 1.5f * METRE) << one.name;
         }
     }
     EXPECT_NE(places(), first) << "nobody goes anywhere";
