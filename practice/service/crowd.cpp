@@ -154,7 +154,7 @@ bool Crowd::is_free_way(const Passerby& person, Vec2 to) const {
     constexpr float STEP = METRE / 2;
     const Vec2 way = to - person.at;
     const float room = is_rider(person) ? HORSE_REACHES + METRE : METRE;
-    if (is_in_way(person.at, to, room, &person) || _map.stands_anybody(to, room + METRE / 2)) return false;
+    if (is_in_way(person.at, to, room, &person) || _map.has_anybody_near(to, room + METRE / 2)) return false;
     for (float done = STEP; done < glm::length(way); done += STEP) {
         const Vec2 there = person.at + glm::normalize(way) * done;
         if (_map.is_wall(there) || _things.cover(there, STEP)) return false;

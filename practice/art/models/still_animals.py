@@ -1,10 +1,13 @@
-"""Animals that stay where they are, so that they need no bones: ducks on a pond, a cat on a barrel, sheep that
-graze, and a heron.
+"""Animals that stay where they are, so that they need no bones: ducks on a pond, a cat on a barrel, a hen in a boat,
+sheep that graze, and a heron.
 
 They look along -y."""
+from dataclasses import replace
+
 import numpy as np
 
 from beasts import LENGTHWISE
+from birds import HEN, BirdMoves
 from moor_animals import ball
 from paints import flat, noise, over, plain, smooth
 from pieces import Solid, both, ended, laid, strand, tube
@@ -79,6 +82,21 @@ def cat():
     pieces = [tube(ended(body), fur, sides=9), tube(ended(head), fur, sides=9, **LENGTHWISE), tail,
               *both([tube(ended(ear), plain(ginger), sides=5), tube(ended(leg), plain(cream), sides=5), thigh, eye])]
     return Solid(laid(pieces, (0, 0, BARREL), size=1.25), .5)
+
+
+# ---------------------------------------------------------------- the red hen
+
+BENCH = (0, -1.0, .27)                    # the one at the stern, see boat() in village.py
+
+
+def red_hen():
+    """She has taken the fisherman's boat, and looks along the shore."""
+    red = replace(HEN, back=(.47, .13, .08), breast=(.62, .27, .15), tail=(.16, .07, .08), neck=.11)
+    size, belly = 1.35, .15
+    x, y, z = BENCH
+    sits_on = {'thigh_l', 'thigh_r', 'foot_l', 'foot_r'}
+    seen = [piece for piece in BirdMoves(red).pieces() if not sits_on & set(piece.bones)]
+    return Solid(laid(seen, (x, y, z - belly * size), (0, 0, 65), size), .5)
 
 
 # ---------------------------------------------------------------- sheep
