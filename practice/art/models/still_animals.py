@@ -147,4 +147,4 @@ def heron():
                   crest, *legs], .4)
 
 
-STILL_ANIMALS = {'ducks': ducks, 'cat': cat, 'sheep': sheep, 'heron': heron}
+STILL_ANIMALS = {'ducks': ducks, 'cat': cat, 'red_hen': red_hen, 'sheep': sheep, 'heron': heron}
