@@ -1,4 +1,7 @@
 // The practice world's content, read as the client reads it.
+#include <glm/geometric.hpp>
+#include <set>
+
 #include "engine/text/fill.h"
 #include "practice/maker/texts.h"
 #include "practice/service/world_file.h"
@@ -135,6 +138,55 @@ TEST_F(WorldContent, OneWalksThroughADoorwayButNotThroughItsWalls) {
     };
     EXPECT_NEAR(arrives_at({10, 0, 8}), 12, 0.01f);
     for (const float aside : {-1.8f, 1.8f}) EXPECT_LT(arrives_at({10 + aside, 0, 8}), 10) << aside;
+}
+
+// Wherever one's feet carry one from where one arrives: it's one of the courts, or the way from one to the next.
+TEST_F(WorldContent, NobodyLeavesTheTowerButThroughItsGates) {
+    const std::string tower = "kalvo2_map_deviltower1";
+    const MapKind& map = *std::ranges::find(world.maps, tower, &MapKind::name);
+    MapManager& maps = root.add<MapManager>();
+    const auto land = maps.load_terrain_data(tower);
+    maps.current_map = tower, maps.current_map_data = land;
+    std::vector<MapObjectEntry> things;
+    for (const Json& thing : json("Assets/Terrain/" + tower + "/objects.json")["objects"].items())
+        things.push_back(MapObjectEntry::read(thing));
+    CollisioniKalvo objects;
+    objects.aggiungi_area({0, 0}, things, 0, 0);
+
+    const auto own_place = [&](Vec2 server_place) { return (server_place - map.area.position) / METRE; };
+    const auto leaves_by_gate = [&](Vec2 at) {
+        return std::ranges::any_of(map.gates, [&](const auto& gate) {
+            return glm::distance(own_place(gate.at), at) < 3;
+        });
+    };
+    const Json plan = read_json_file("practice/land/" + tower + ".json");
+    const auto inside = [&](Vec2 at) {
+        return std::abs(at.x - own_place(map.start).x) < 3.5f ||
+               std::ranges::any_of(plan["plains"].items(), [&](const Json& court) {
+                   return glm::distance(court.get("at", Vec2()), at) < court.get("radius", 0.0f);
+               });
+    };
+
+    constexpr float STEP = 0.5f, CELL = 0.4f;  // metres
+    std::set<std::pair<int, int>> reached;
+    std::vector<Vec2> to_go_on = {own_place(map.start)};
+    while (!to_go_on.empty()) {
+        const Vec2 at = to_go_on.back();
+        to_go_on.pop_back();
+        ASSERT_TRUE(inside(at)) << "one gets out to " << at.x << ", " << at.y;
+        if (leaves_by_gate(at)) continue;
+        for (int direction = 0; direction < 8; ++direction) {
+            const float angle = glm::radians(45.0f * float(direction));
+            const Vec3 step = STEP * Vec3(std::cos(angle), 0, std::sin(angle));
+            const Vec3 moved = objects.avanza({at.x, land->height_at(at), at.y}, step, &maps, 0, 1.0 / 30).mov;
+            const Vec2 there = at + Vec2(moved.x, moved.z);
+            if (reached.emplace(int(there.x / CELL), int(there.y / CELL)).second) to_go_on.push_back(there);
+        }
+    }
+    for (const Json& court : plan["plains"].items()) {
+        const Vec2 middle = court.get("at", Vec2());
+        EXPECT_TRUE(reached.contains({int(middle.x / CELL), int(middle.y / CELL)})) << middle.y;
+    }
 }
 
 TEST_F(WorldContent, WhatIsNamedIsThere) {
