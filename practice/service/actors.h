@@ -108,7 +108,7 @@ public:
     void hurt(int damage);
     void heal(int points);
     void kill() { hurt(hp); }
-    void rise(bool in_town);
+    void rise(bool in_village);
     void warp(const std::string& map_name);  // to where one starts there
     void warp(const std::string& map_name, Vec2 to);
     void travel(const std::string& map_name, Vec2 to);  // its client makes the world anew, also if it is the same map

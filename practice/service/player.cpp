@@ -121,17 +121,14 @@ void Player::heal(int points) {
     refresh_points();
 }
 
-void Player::rise(bool in_town) {
+void Player::rise(bool in_village) {
     hp = most_hp / 2;
     longer_chains = false;  // its client begins anew
     map.leave(*this);       // who rises beside his enemy still has him as his target
-    if (in_town) {
-        map.part(*this);
-        at = map.place_beside_others(map.kind.start);
-    }
     line.enter_phase(PHASE_GAME);
     map.join(*this);
     refresh_points();
+    if (in_village) warp(map.service.village().kind.name);  // may end this player
 }
 
 void Player::warp(const std::string& map_name) { warp(map_name, map.service.map(map_name).kind.start); }

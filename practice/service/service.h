@@ -47,6 +47,7 @@ public:
     Player& player(const std::string& name);  // this and the next throw when there is none
     GameMap& map(const std::string& name);
     std::vector<GameMap*> maps() const { return children<GameMap>(); }
+    GameMap& village() const { return *maps().front(); }
     say::Address core_of(const std::string& map_name);
 
     // ---- Accounts ----

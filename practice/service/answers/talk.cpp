@@ -41,8 +41,8 @@ void set_pk_mode(Player& player, const std::string& mode) {
     player.refresh_look();
 }
 
-void rise(Player& player, bool in_town) {
-    if (player.dead()) player.rise(in_town);
+void rise(Player& player, bool in_village) {
+    if (player.dead()) player.rise(in_village);
     else player.line.mistake("wants to rise, but isn't dead");
 }
 

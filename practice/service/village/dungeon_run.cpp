@@ -84,7 +84,7 @@ Task DungeonRun::play() {
         co_await seconds(won ? TO_GATHER_LOOT : TO_GATHER_LOOT / 4);
     }
     co_await until([this] { return !player() || !player()->dead(); });
-    if (Player* tired = player()) tired->warp(_map.service.maps().front()->kind.name);
+    if (Player* tired = player()) tired->warp(_map.service.village().kind.name);
     for (const u32 left : _beasts) _map.remove_monster(left);
     free();
 }

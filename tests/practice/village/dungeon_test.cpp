@@ -1,15 +1,30 @@
+#include "practice/service/village/dungeon_run.h"
 #include "tests/kit/practice_test.h"
 
 namespace {
 
 TEST_F(PracticeTest, WhoeverLeavesTheDungeonLeavesNoBeastsThere) {
     Client& arvid = log_in("guest", 0);
-    arvid.send_chat("/track_window teleport 1093");
-    until([&] { return arvid.ever_heard(GC_CHAT, "RefreshDungeonTimer 1"); });
-    const practice::GameMap& tower = service->player("Arvid").map;
-    EXPECT_EQ(tower.monsters().size(), 2u);
-    service->player("Arvid").warp("map_a2");
-    until([&] { return tower.monsters().empty(); });
+    const practice::GameMap& tower = service->map(practice::DungeonRun::MAP);
+    const auto in_village = [&] {
+        const practice::Player* player = service->find_player("Arvid");
+        return player && player->map.kind.name == "map_a2";
+    };
+    for (const bool dies : {false, true}) {
+        arvid.heard.clear();
+        arvid.send_chat("/track_window teleport 1093");
+        until([&] { return arvid.ever_heard(GC_CHAT, "RefreshDungeonTimer 1"); });
+        EXPECT_EQ(tower.monsters().size(), 2u);
+        if (dies) {
+            service->player("Arvid").kill();
+            until([&] { return arvid.get_current_phase() == PHASE_DEAD; });
+            arvid.send_chat("/restart_town");
+        } else {
+            service->player("Arvid").warp("map_a2");
+        }
+        until([&] { return in_village() && arvid.in_game() && tower.monsters().empty(); });
+        EXPECT_FALSE(service->player("Arvid").dead());
+    }
 }
 
 TEST_F(PracticeTest, OnlyTheDungeonThatExistsIsOpen) {

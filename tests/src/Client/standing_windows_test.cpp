@@ -8,6 +8,7 @@
 #include "src/Network/network_manager.h"
 #include "src/Packets/packet_handler.h"
 #include "src/Player/regole_pvp.h"
+#include "src/Services/locale.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Display/quickslot_bar.h"
 #include "src/UI/Display/restart_dialog_ui.h"
@@ -133,6 +134,21 @@ TEST_F(StandingWindowsTest, WhoDiesGetsUpWhenItIsTime) {
 
     gc.character_died.emit({});
     EXPECT_EQ(gc.descendants<RestartDialogUI>().size(), 1u) << "the same dialog serves again";
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
+TEST_F(StandingWindowsTest, TheDeadGetBackToTheVillageFromAnywhere) {
+    warp("map_b2");
+    arvid().kill();
+    until([&] { return is_shown(gc._riavvio_ui); });
+    const Button* to_village = find_button(*gc._riavvio_ui, translated("RESTART_TOWN"));
+    ASSERT_TRUE(to_village);
+    until([&] { return !to_village->disabled; });
+    frame();
+    click(*to_village);
+    until([&] { return playing("map_a2"); });
+    EXPECT_FALSE(gc.world_manager->player_node->morto);
+    EXPECT_FALSE(is_shown(gc._riavvio_ui));
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
