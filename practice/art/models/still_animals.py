@@ -1,4 +1,5 @@
-"""Animals that stay where they are, so that they need no bones: ducks on a pond, a cat on a barrel, sheep that graze.
+"""Animals that stay where they are, so that they need no bones: ducks on a pond, a cat on a barrel, a hen in a boat,
+sheep that graze.
 
 They look along -y."""
 import dataclasses
@@ -7,23 +8,28 @@ import math
 import numpy as np
 
 from beasts import LENGTHWISE
+from birds import HEN, BirdMoves
 from moor_animals import ball
 from paints import flat, noise, over, plain, smooth
 from pieces import Model, both, ended, strand, tube
 
 
 def placed(pieces, at=(0, 0, 0), turn=0.0, size=1.0):
-    """They keep their paint, but it has to be plain: it would be drawn for the new place."""
-    c, s = math.cos(math.radians(turn)) * size, math.sin(math.radians(turn)) * size
-    basis = np.array(((c, s, 0), (-s, c, 0), (0, 0, size)))
-    return moved(pieces, lambda rows: rows @ basis + at)
+    """Their paint still sees them where they were made."""
+    c, s = math.cos(math.radians(turn)), math.sin(math.radians(turn))
+    basis = np.array(((c, s, 0), (-s, c, 0), (0, 0, 1)))
+
+    def as_made(paint):
+        return lambda c: paint(dataclasses.replace(c, place=(c.place - at) @ basis.T / size, normal=c.normal @ basis.T))
+
+    return moved(pieces, lambda rows: rows @ basis * size + at, as_made)
 
 
-def moved(pieces, move):
+def moved(pieces, move, painted=lambda paint: paint):
     """Those that share a picture still do."""
     new = {}
     for piece in pieces:
-        new[id(piece)] = dataclasses.replace(piece, rows=move(piece.rows), twin=new.get(id(piece.twin)))
+        new[id(piece)] = dataclasses.replace(piece, rows=move(piece.rows), paint=painted(piece.paint), twin=new.get(id(piece.twin)))
     return list(new.values())
 
 
@@ -98,6 +104,21 @@ def cat():
     return Model(moved(pieces, lambda rows: rows * 1.25 + (0, 0, BARREL))), .5
 
 
+# ---------------------------------------------------------------- the red hen
+
+BENCH = (0, -1.0, .27)                    # the one at the stern, see boat() in village.py
+
+
+def red_hen():
+    """She has taken the fisherman's boat, and looks along the shore."""
+    red = dataclasses.replace(HEN, back=(.47, .13, .08), breast=(.62, .27, .15), tail=(.16, .07, .08), neck=.11)
+    size, belly = 1.35, .15
+    x, y, z = BENCH
+    sits_on = {'thigh_l', 'thigh_r', 'foot_l', 'foot_r'}
+    seen = [piece for piece in BirdMoves(red).pieces() if not sits_on & set(piece.bones)]
+    return Model(placed(seen, (x, y, z - belly * size), 65, size)), .5
+
+
 # ---------------------------------------------------------------- sheep
 
 def sheep():
@@ -120,4 +141,4 @@ def sheep():
                   tube(ended(head), plain(face), sides=8), tail, *both([ear, *legs])]), .8
 
 
-STILL_ANIMALS = {'ducks': ducks, 'cat': cat, 'sheep': sheep}
+STILL_ANIMALS = {'ducks': ducks, 'cat': cat, 'red_hen': red_hen, 'sheep': sheep}
