@@ -50,7 +50,6 @@ Json shape(int kind, Vec3 at, Vec3 measures, Quat turn = {}) {
     return std::vector<
         float>{float(kind), at.x, at.y, at.z, measures.x, measures.y, measures.z, turn.x, turn.y, turn.z, turn.w};
 }
-std::vector<Json> cylinder(float radius) { return {shape(3, {}, {radius, TRUNK_HEIGHT, 0})}; }
 
 // Four upright rectangles. One slides along them, and boxes would only stop. They end before the corners, where walkers
 // would get caught between two. But the gap has to be so small that nobody comes nearer to a wall there than half of a
@@ -77,8 +76,27 @@ std::vector<Json> walls_beside(float doorway, Vec3 size) {
     return sides;
 }
 
+// Who touches a cylinder stops unless he turns away. Nobody minds that at a tree, but at a haystack he would run on the
+// spot with open grass before him. So eight upright rectangles stand around what is wide; they end before the corners,
+// as walls() tells, and these are so blunt that the gaps may be larger.
+std::vector<Json> round_thing(float radius) {
+    constexpr float WIDE = 1, FREE = 0.3f;  // metres
+    constexpr int SIDES = 8;
+    if (radius < WIDE) return {shape(3, {}, {radius, TRUNK_HEIGHT, 0})};
+    const float from_middle = 0.97f * radius;  // as the corners stand out
+    const float wide = 2 * from_middle * std::tan(glm::pi<float>() / SIDES) - 2 * FREE;
+    const Quat upright = glm::angleAxis(glm::half_pi<float>(), Vec3(1, 0, 0));
+    std::vector<Json> sides;
+    for (int i = 0; i < SIDES; ++i) {
+        const Quat around = glm::angleAxis(glm::two_pi<float>() * float(i) / SIDES, Vec3(0, 0, 1));
+        const Vec3 at = around * Vec3(0, from_middle, 0) + Vec3(0, 0, TRUNK_HEIGHT / 2);
+        sides.push_back(shape(0, at, {wide, TRUNK_HEIGHT, 0}, around * upright));
+    }
+    return sides;
+}
+
 std::vector<Json> shapes_of(const Things::Kind& kind) {
-    if (kind.trunk) return cylinder(kind.trunk);
+    if (kind.trunk) return round_thing(kind.trunk);
     return kind.doorway ? walls_beside(kind.doorway, kind.size) : walls(kind.size, 0, kind.passage);
 }
 

@@ -33,7 +33,7 @@ float left_by_character(vec3 point) {
     float window = max(smoothstep(0.93, 0.95, along), smoothstep(0.97, 1.03, aside / (2.4 * max(along, 0.2))));
     window = min(window, smoothstep(0.48, 0.5, distance(point, eye.xyz) / length(way)));
     float hidden_up_to = eye.y + (point.y - eye.y) / max(along, 0.2) - kalvo_pos_personaggio.y;
-    return max(window, smoothstep(0.45, 0.6, along) * (1.0 - smoothstep(0.2, 0.7, hidden_up_to)));
+    return max(window, smoothstep(0.24, 0.26, along) * (1.0 - smoothstep(0.6, 0.66, hidden_up_to)));
 }
 
 #ifdef VERTEX

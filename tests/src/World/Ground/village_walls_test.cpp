@@ -74,6 +74,30 @@ TEST_F(PracticeContentTest, OneSlidesAlongWalls) {
     }
 }
 
+// Nor does anybody run on the spot beside a haystack or a boulder.
+TEST_F(PracticeContentTest, OneGetsPastWideRoundThings) {
+    std::set<int> passed;
+    for (const std::string map : {"map_a2", "kalvo2_map_n_desert_01"})
+        for (const MapObjectEntry& thing : things_of(map)) {
+            CollisioniKalvo alone;
+            alone.aggiungi_area({0, 0}, {{.vnum = thing.vnum}}, 0, 0);
+            if (alone.numero_oggetti() == 0 || alone.oggetti()[0]->kind != "T") continue;
+            const auto* wall = std::get_if<PlacedPlane>(&alone.oggetti()[0]->shapes[0]);
+            if (!wall || !passed.insert(thing.vnum).second) continue;
+            const float radius = glm::length(Vec2(wall->centre)) / 100;
+            int gets_past = 0;  // in nearly all of 18 directions: he may run straight against a corner
+            for (int direction = 10; direction < 360; direction += 20) {
+                const float angle = glm::radians(float(direction));
+                const Vec2 way = {std::cos(angle), std::sin(angle)};
+                Vec2 place = -way * (radius + 3) + radius * Vec2(-way.y, way.x);
+                for (int frame = 0; frame < 300; ++frame) place += step(alone, place, 0, way);
+                gets_past += glm::dot(place, way) > radius;
+            }
+            EXPECT_GE(gets_past, 16) << "thing " << thing.vnum;
+        }
+    EXPECT_GT(passed.size(), 3);
+}
+
 // In the tower's courts one gets back to the middle from everywhere, and out only through the gates.
 TEST_F(PracticeContentTest, TheTowerHoldsItsGuests) {
     CollisioniKalvo objects;
@@ -112,7 +136,8 @@ TEST_F(PracticeContentTest, NobodySlipsInAtACorner) {
         if (!walked_around.insert(thing.vnum).second) continue;
         CollisioniKalvo alone;
         alone.aggiungi_area({0, 0}, {{.vnum = thing.vnum}}, 0, 0);
-        if (alone.numero_oggetti() == 0 || alone.oggetti()[0]->kind == "T") continue;
+        if (alone.numero_oggetti() == 0 || !std::holds_alternative<PlacedPlane>(alone.oggetti()[0]->shapes[0]))
+            continue;
         const auto wall = [&](size_t side) {
             return Vec2(std::get<PlacedPlane>(alone.oggetti()[0]->shapes[side]).centre) / 100.0f;
         };
