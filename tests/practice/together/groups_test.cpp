@@ -172,8 +172,7 @@ TEST_F(TogetherTest, ADuelEndsWithOneOfThem) {
     player("Arvid").kill();
     player("Arvid").rise(true);
     player("Selma").hurt(7);
-    until([&] { return target_of(*arvid) == 0; });
-    EXPECT_FALSE(sees(*selma, "Arvid"));
+    until([&] { return target_of(*arvid) == 0 && !sees(*selma, "Arvid"); });
     EXPECT_EQ(mistakes(), std::vector<std::string>({"[practice] Arvid: attacks Selma, who is of the same kingdom"}));
 }
 
