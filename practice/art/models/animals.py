@@ -37,7 +37,7 @@ def fangs(beast, coat):
 WOLF = Beast(**CANINE, fur=fur((.60, .52, .45), (.97, .92, .84), (.24, .21, .22), mask=(.95, .90, .82), low=.12), eye=(1, .80, .16),
              extras=fangs, size=.88, shag=.26)
 GREYBACK = Beast(**CANINE, fur=fur((.50, .49, .52), (.95, .93, .89), (.17, .165, .19), mask=(.96, .93, .87)), eye=(1, .84, .08),
-                 extras=fangs, size=1.22, shag=.30, gaits={'run': (.50, 4)})
+                 extras=fangs, size=1.55, shag=.30, gaits={'run': (.50, 4)})
 DOG = Beast(**CANINE | {'tail': [(.50, .90, .030), (.58, .98, .034), (.66, 1.10, .036), (.66, 1.22, .030), (.60, 1.30, .006)],
                         'ears': (.092, -.63, 1.10, .10, .044)},
             fur=fur((.66, .47, .28), (.93, .85, .70), (.42, .27, .16), mask=(.30, .20, .15), patches=(.93, .87, .77)),

@@ -35,7 +35,7 @@ struct State {
 };
 State state_of(const TrackedDungeon& dungeon) {
     constexpr Color GREEN = {0.416f, 1, 0.518f}, CLOSED = {1, 0.431f, 0.475f}, YELLOW = {1, 0.863f, 0.4f};
-    constexpr Color DUSK = {0.42f, 0.42f, 0.5f};
+    constexpr Color DUSK = {0.6f, 0.6f, 0.7f};
     if (dungeon.status) return {testo("TRACK_STATUS_AVAILABLE"), GREEN, "dungeon_available"};
     const std::string left = formato_tempo(dungeon.server_cooldown - service<GameClient>()->server_clock.ora_server());
     if (dungeon.deactiveType == 0) return {left, CLOSED, "dungeon_closed", DUSK};
