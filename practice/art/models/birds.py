@@ -5,9 +5,8 @@ from dataclasses import dataclass
 import numpy as np
 
 from beasts import LENGTHWISE
-from moor_animals import ball
 from paints import flat, noise, over, plain, smooth
-from pieces import both, ended, strand, tube
+from pieces import ball, both, ended, strand, tube
 from rig import Bone, Clip, Limb, Reach, Rig
 
 

@@ -1,17 +1,10 @@
 """The toad and the lurker of the moor: short legs, broad heads, wet skin. beasts.py tells what the measures mean."""
-import math
 
 import numpy as np
 
 from beasts import Beast
 from paints import flat, lighter, noise, over, plain, smooth
-from pieces import both, ended, strand, tube
-
-
-def ball(middle, radius, paint, bones, sides=8):
-    angles = np.radians(np.linspace(-90, 90, 7))
-    return tube([(np.add(middle, (0, 0, radius * math.sin(a))), max(1e-4, radius * math.cos(a))) for a in angles], paint, bones,
-                sides)
+from pieces import ball, both, ended, strand, tube
 
 
 def skin(back, belly, warts):

@@ -112,6 +112,12 @@ def strand(start, middle, end, thick, paint, bones, flat=.5, steps=5, sides=5, f
     return tube(path, paint, bones, sides, front=front, detail=.8)
 
 
+def ball(middle, radius, paint, bones, sides=8):
+    angles = np.radians(np.linspace(-90, 90, 7))
+    return tube([(np.add(middle, (0, 0, radius * math.sin(a))), max(1e-4, radius * math.cos(a))) for a in angles], paint, bones,
+                sides)
+
+
 def mirrored(piece):
     """The same on the other side; the bones ending in _l become those ending in _r."""
     rows = piece.rows[:, ::-1] * (-1, 1, 1)

@@ -7,9 +7,8 @@ from dataclasses import replace
 import numpy as np
 
 from beasts import LENGTHWISE
-from moor_animals import ball
 from paints import flat, noise, over, plain, smooth
-from pieces import ended, strand, tube
+from pieces import ball, ended, strand, tube
 
 TAN, SADDLE, CREAM, DARK = (.74, .47, .24), (.40, .23, .13), (.96, .89, .76), (.13, .08, .07)
 COLLAR = (.78, .12, .10)

@@ -4,9 +4,8 @@ import math
 import numpy as np
 
 from beasts import LENGTHWISE
-from moor_animals import ball
 from paints import flat, noise, over, plain, smooth
-from pieces import both, ended, tube
+from pieces import ball, both, ended, tube
 from rig import Bone, Clip, Limb, Reach, Rig, keyed
 
 ANGLES = (62, 22, -22, -60)               # of the four legs on each side, in degrees; 0 is straight aside

@@ -8,9 +8,8 @@ import numpy as np
 
 from beasts import LENGTHWISE
 from birds import HEN, BirdMoves
-from moor_animals import ball
 from paints import flat, noise, over, plain, smooth
-from pieces import Solid, both, ended, laid, strand, tube
+from pieces import Solid, ball, both, ended, laid, strand, tube
 
 
 # ---------------------------------------------------------------- ducks

@@ -3,9 +3,8 @@ import math
 
 import numpy as np
 
-from moor_animals import ball
 from paints import flat, noise, over, smooth
-from pieces import strand, tube
+from pieces import ball, strand, tube
 from rig import Bone, Clip, Rig, keyed
 
 BONES = ('hips', 'flame', 'tongue', 'tip')                     # one above the other
