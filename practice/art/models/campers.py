@@ -11,6 +11,7 @@ from classes import PEOPLE, figure
 from files import HEADS, write_figure, write_solid
 from paints import person, plain
 from pieces import Model, ended, tube
+from poses import ON_LUTE
 from rig import Clip, Reach
 from sleeping_dog import sleeping_dog
 from villagers import VILLAGERS
@@ -32,8 +33,8 @@ class Seated(Working):
 
     def minstrel(self):
         """Plays, and sings to the one beside him."""
-        return self.sits((-.150, -.308, 1.165), (.310, -.180, 1.265), blade=(.7, 0, .7), bends=(-1, -.1, -.2), other=(.86, -.05, .42),
-                         other_bends=(.8, .3, -1), spine=(-2, 4, 0), chest=(-2, 5, 4), neck=(-4, 4, 8), head=(-8, 8, 14))
+        return self.sits((-.150, -.308, 1.165), (.310, -.180, 1.265), **ON_LUTE, spine=(-2, 4, 0), chest=(-2, 5, 4),
+                         neck=(-4, 4, 8), head=(-8, 8, 14))
 
     def shaman(self):
         """Claps to the tune, and laughs at him."""
@@ -78,7 +79,6 @@ CAMPERS = {
 
 
 def main(wanted):
-    os.makedirs(FOLDER, exist_ok=True)
     for name, camper in CAMPERS.items():
         if wanted and name not in wanted:
             continue

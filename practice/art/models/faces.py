@@ -199,7 +199,7 @@ def eye(who):
         row[:, 1] -= out * (1 - .55 * across ** 2)
         lid.append(row + np.stack([wing * corner * (up < .004), 0 * x, wing * .5 * corner * (up < .004)], -1))
     return [Piece(np.array(ball), eye_paint(who), ['head'], closed=False, detail=7),
-            Piece(np.array(lid), lid_paint(who, long), ['head'], closed=False, detail=5)]
+            Piece(np.array(lid), lid_paint(who), ['head'], closed=False, detail=5)]
 
 
 # ---------------------------------------------------------------- paint
@@ -231,7 +231,7 @@ def eye_paint(who):
     return paint
 
 
-def lid_paint(who, lashes):
+def lid_paint(who):
     """Lashes at its edge, and skin above them, darker towards its fold."""
     def paint(c):
         c.unshaded[:] = .80

@@ -1,6 +1,4 @@
 """How people wear hair and beards. A cut is a Comb; tails, plaits and flowers are added to it. Each turns a Person into pieces."""
-from dataclasses import replace
-
 import numpy as np
 
 from clothes import CLAY, GOLD, ROSE, SAGE
@@ -148,7 +146,7 @@ def moustache(who, thick=.0085, droop=.010):
     for x, down, full in ((.001, 0, .55), (.012, .000, 1), (.024, .25, .95), (.036, .75, .6), (.045, 1, .1)):
         place = in_face(np.array([x]), np.array([MOUTH[1] + .0095 - down * droop]), who)[0]
         path.append((place - (0, .0030, 0), thick * full, thick * full * .8))
-    return both([replace(tube(ended(path), hair(who.hair), ['head'], 6, front=(0, 0, 1)), detail=2.5)])
+    return both([tube(ended(path), hair(who.hair), ['head'], 6, front=(0, 0, 1), detail=2.5)])
 
 
 def goatee(who):

@@ -16,6 +16,7 @@ BACK = {'left': (.13, .05), 'right': (-.17, .26)}
 ARMS_DOWN = dict(right=(-.228, -.10, .950), left=(.292, -.01, .925),               # nobody hangs both alike,
                  feet={'left': (.085, .02), 'right': (-.165, -.10)}, weight=1)    # or stands on both feet alike
 FIST_ON_HIP = dict(other=(0, .4, 1), other_bends=(1, .5, .3))                   # with its back to the front
+ON_LUTE = dict(blade=(.7, 0, .7), bends=(-1, -.1, -.2), other=(.86, -.05, .42), other_bends=(.8, .3, -1))      # see villagers.lute()
 HANDS_FOLDED = dict(right=(-.078, -.200, 1.030), left=(.072, -.255, 1.050), bends=(-1, -.2, -.2), other_bends=(1, -.2, -.2),
                     feet={'left': (.08, .02), 'right': (-.16, -.10)}, weight=1)
 QUICK, STEADY, HEAVY = (.17, .28, .40, .72), (.20, .32, .43, .80), (.30, .42, .54, 1.0)     # of a blow: see Style.blow

@@ -1,6 +1,4 @@
 """People who have their work in the village, and nothing to sell."""
-from dataclasses import replace
-
 import numpy as np
 
 from classes import BLUE, DARK, FAIR, GREEN, PALE, TAN, Person
@@ -119,7 +117,7 @@ def lute():
     strings = [tube([(place(-.095, aside, board + .005), .0016), (place(.505, aside * .5, .026), .0016)], plain((.95, .92, .80)),
                     ['chest'], 3)
                for aside in (-.018, -.006, .006, .018)]
-    return [replace(tube(ended(bowl), wood, ['chest'], 16, front=ahead, warp=pear), detail=2),
+    return [tube(ended(bowl), wood, ['chest'], 16, front=ahead, warp=pear, detail=2),
             tube(ended(neck), dark, ['chest'], 6, front=ahead)] + pegs + strings
 
 

@@ -1,14 +1,13 @@
 """The ninth race: a man's bones under a wolf's skin."""
 import numpy as np
 
-from beasts import pelt as hanging_fur
+from beasts import LENGTHWISE, pelt as hanging_fur
 from clothes import GOLD, bracer, pauldron, strap
 from headwear import shell
 from paints import cloth, darker, flat, leather, metal, noise, over, plain, smooth
 from pieces import both, ended, strand, tube
 
 BACK, BELLY, MANE = (.36, .33, .34), (.72, .66, .58), (.22, .20, .23)
-LENGTHWISE = dict(front=(0, 0, 1))
 
 
 def pelt(c):

@@ -3,7 +3,7 @@ import math
 
 import numpy as np
 
-from poses import BACK, FEET, FIST_ON_HIP, HANDS_FOLDED, Poses
+from poses import BACK, FEET, FIST_ON_HIP, HANDS_FOLDED, ON_LUTE, Poses
 from rig import Clip, Reach, keyed, moved
 
 
@@ -68,8 +68,7 @@ class Working(Poses):
             standing = self.pose((.020 * slow, 0, -.02 + .008 * beat), {'left': (.20, -.15), 'right': (-.07, .03)},
                                  weight=-.70 + .30 * slow, chest=(1, 5 * slow, 6 * slow), head=(2 + 3 * beat, 7 * slow, 4 + 14 * slow))
             return self.holding(standing, (-.150 + .015 * beat, -.308, 1.165 + .040 * beat),
-                                (.310 - .03 * slow, -.180, 1.265 - .015 * slow),
-                                blade=(.7, 0, .7), bends=(-1, -.1, -.2), other=(.86, -.05, .42), other_bends=(.8, .3, -1))
+                                (.310 - .03 * slow, -.180, 1.265 - .015 * slow), **ON_LUTE)
         return Clip(2.4, pose, 16)
 
     def holding(self, pose, right, left, blade=None, bends=None, other=None, other_bends=None):
