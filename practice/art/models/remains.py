@@ -1,4 +1,4 @@
-"""What lies or stands about and is painted all around: what is left of those who came before, and who fishes in the moor."""
+"""What lies or stands about and is painted all around: what is left of those who came before."""
 import numpy as np
 
 from folk import rusty

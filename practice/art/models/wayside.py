@@ -1,4 +1,5 @@
-"""What gives walkers a goal: a bridge, a chapel and the ruins of one, and the place where hens live."""
+"""What gives walkers a goal: a bridge, a chapel and the ruins of one, the place where hens live, and what grows or
+hangs beside their way."""
 import math
 
 import numpy as np
