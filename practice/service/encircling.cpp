@@ -4,6 +4,8 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "practice/service/directions.h"
+
 namespace practice {
 
 namespace {
@@ -41,7 +43,7 @@ Vec2 place_around(const GameMap& map, const Monster& beast, Vec2 prey) {
             const int aside = i % 2 ? -(i + 1) / 2 : i / 2;  // to its left and right by turns
             const float angle = from + glm::radians(360.0f * float(aside) / PLACES);
             const float away = bites_from(beast) + float(row) * 2 * to_each_side(beast);
-            const Vec2 there = prey + Vec2(std::cos(angle), std::sin(angle)) * away;
+            const Vec2 there = prey + towards(angle) * away;
             if (!map.is_wall(there) && has_room(map, beast, there)) return there;
         }
     return beast.at;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 
+#include "practice/service/directions.h"
 #include "src/Services/asset_io.h"
 #include "src/World/Objects/map_object.h"
 
@@ -14,11 +15,6 @@ constexpr float LARGEST = 10 * METRE;  // from a thing's middle to its farthest 
 
 // The content counts upwards where the service counts downwards.
 Vec2 flipped(Vec2 place) { return {place.x, -place.y}; }
-
-Vec2 turned(Vec2 way, float radians) {
-    const float c = std::cos(radians), s = std::sin(radians);
-    return {c * way.x - s * way.y, s * way.x + c * way.y};
-}
 
 }  // namespace
 

@@ -8,6 +8,7 @@
 #include "engine/platform/platform.h"
 #include "practice/service/ailments.h"
 #include "practice/service/crowd.h"
+#include "practice/service/directions.h"
 #include "practice/service/encircling.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
@@ -36,11 +37,6 @@ float distance(Vec2 a, Vec2 b) { return glm::distance(a, b); }
 Vec2 near(Vec2 middle, float radius) {
     const auto off = [radius] { return random_between(-radius, radius); };
     return middle + Vec2(off(), off());
-}
-
-Vec2 turned(Vec2 way, float radians) {
-    const float c = std::cos(radians), s = std::sin(radians);
-    return {c * way.x - s * way.y, s * way.x + c * way.y};
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include <numbers>
 
 #include "engine/platform/chance.h"
+#include "practice/service/directions.h"
 
 namespace practice {
 
@@ -24,7 +25,6 @@ struct Group {
     std::vector<StandingPlace> places = {};
 };
 
-Vec2 towards(float angle) { return {std::cos(angle), std::sin(angle)}; }
 float any_angle() { return random_between(0, 2 * std::numbers::pi_v<float>); }
 
 Group alone(Vec2 at, StandingPlace::Use use) {
