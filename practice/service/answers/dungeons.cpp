@@ -20,12 +20,11 @@ double closed_for(const Player& player) {  // seconds
     return until == closed.end() ? 0 : std::max(until->second - now(), 0.0);
 }
 
-// Clients list more dungeons than this world has, and believe that one is open until they hear otherwise.
+// Clients list more dungeons than this world has.
 std::string closed_ones(const Player& player) {
     constexpr int A_YEAR = 365 * 24 * 60 * 60;
-    const DungeonTracker known;
     std::string closed;
-    for (const TrackedDungeon& dungeon : known.all()) {
+    for (const TrackedDungeon& dungeon : all_dungeons()) {
         const int left = dungeon.bossVnum == DungeonRun::DEVIL_TOWER ? int(closed_for(player)) : A_YEAR;
         if (left > 0) closed += fill_text("%d|%d|0#", dungeon.bossVnum, left);
     }

@@ -24,6 +24,8 @@ i64 present_second() { return service<GameClient>()->server_clock.ora_server(); 
 
 }  // namespace
 
+const std::vector<TrackedDungeon>& all_dungeons() { return DUNGEON; }
+
 DungeonTracker::DungeonTracker() : Node("DungeonTracker"), _dungeons(DUNGEON) {}
 
 void DungeonTracker::forget() {

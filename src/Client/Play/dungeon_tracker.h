@@ -22,6 +22,8 @@ struct TrackedDungeon {
     bool notified = true;     // false: the player is still to hear of it
 };
 
+const std::vector<TrackedDungeon>& all_dungeons();  // all open, as clients believe until they hear otherwise
+
 class DungeonTracker : public Node, public EveryFrame {
 public:
     DungeonTracker();
