@@ -123,7 +123,7 @@ def mossy(below):
     return paint
 
 
-def masonry(colour, courses, wide=3, drawn=.45):
+def worn_stones(colour, courses, wide=3, drawn=.45):
     """Large old stones. One sees the edges of that part of them: elsewhere they are filled and worn."""
     def paint(high):
         x, up = across(high)
@@ -148,7 +148,7 @@ def masonry(colour, courses, wide=3, drawn=.45):
 def drowned_foot(high):
     """Where water stood for long: dark, slimy and green, with its last level as a pale line."""
     _, up = across(high)
-    stones = masonry((.30, .34, .36), 2, 3, .5)(high)
+    stones = worn_stones((.30, .34, .36), 2, 3, .5)(high)
     edge = up + .34 * (clouds(high, 4, 12, 31) - .5) + .10 * (clouds(high, 12, 40, 32) - .5)
     moss = (smooth(.62, .30, edge) * (.55 + .45 * smooth(.35, .6, clouds(high, 12, 46, 33))))[..., None]
     green = tinted((.21, .27, .13), .55 + .9 * clouds(high, 22, 80, 34))
@@ -260,9 +260,9 @@ LOOKS = {                                 # how high the strip is on the texture
     'plaster': (112, plaster((.92, .85, .71))),
     'stone': (128, stones((.63, .60, .56))),
     'weathered stone': (128, stones((.55, .56, .50), 2, 13)),
-    'drowned stone': (256, masonry((.37, .42, .48), 4, drawn=.4)),
-    'drowned trim': (64, masonry((.47, .51, .55), 1, 2, 1)),
-    'drowned slab': (48, masonry((.54, .57, .60), 1, 1, 0)),
+    'drowned stone': (256, worn_stones((.37, .42, .48), 4, drawn=.4)),
+    'drowned trim': (64, worn_stones((.47, .51, .55), 1, 2, 1)),
+    'drowned slab': (48, worn_stones((.54, .57, .60), 1, 1, 0)),
     'drowned foot': (128, drowned_foot),
     'drowned moss': (48, moss),
     'old banner': (112, old_banner),
