@@ -216,10 +216,9 @@ Tree climbing(const Json& kind) {
     constexpr float OPEN = 0.72f;  // to the light
     const auto on_arch = [&](float along) {
         const float around = (along - springs) / radius;
-        const bool left = along<springs, right = along> springs + bow;
-        return left    ? Vec3(-radius, 0, along)
-               : right ? Vec3(radius, 0, whole - along)
-                       : Vec3(-radius * std::cos(around), 0, springs + radius * std::sin(around));
+        if (along < springs) return Vec3(-radius, 0, along);
+        if (whole - along < springs) return Vec3(radius, 0, whole - along);
+        return Vec3(-radius * std::cos(around), 0, springs + radius * std::sin(around));
     };
     constexpr float APART = 38, POST = 7, RUNG = 3.5f, IN_EARTH = 30;  // centimetres
     constexpr int PIECES = 20;

@@ -18,7 +18,7 @@
 //     "heather": {"bunches": 9, "card": 0.4, "width": 2, "height": 0.7}   a low bush of leaves alone
 //     "poppies": {"blossoms": 10, "size": 0.2, "width": 1, "height": 0.5}   round blossoms of that size over leaves;
 //                                                       the picture has these on its left, and four blossoms beside
-//     "climbing_roses": {"bunches": 60, "arch": [4.2, 4], ...}          an arch with such leaves on it: its width and height
+//     "climbing_roses": {"bunches": 60, "arch": [4.2, 4], ...}   an arch with such leaves on it: its width and height
 #pragma once
 
 #include "practice/maker/content_folder.h"

@@ -58,8 +58,8 @@ private:
     bool _orbits = false;
     Vec2 _turning = {};  // degrees a frame: yaw, pitch
     float _zooming = 0;
-    float _look_height = 0;   // above the character's feet; 0: not known yet
-    bool _on_ground = false;  // the last picture had to be taken from higher up
+    float _look_height = 0;      // above the character's feet; 0: not known yet
+    bool _on_ground = false;     // the last picture had to be taken from higher up
     bool _hill_between = false;  // it hides the character
     float _shake = 0, _shake_duration = 0, _shake_left = 0;
 };
