@@ -83,12 +83,12 @@ class BeastMoves:
             for foot, (here, there) in places.items():
                 part, up = trodden(t, *treads[foot])
                 feet[foot] = here + (there - here) * part, .10 * up, .05
-            return self.pose((.035 * sway, -.05 - .03 * sniffs + .05 * snarls, -.12 + .008 * breath - .05 * sniffs - .03 * snarls), feet,
+            return self.pose((.035 * sway, -.05 - .03 * sniffs + .05 * snarls, -.12 + .09 * self.beast.proud + .008 * breath - .05 * sniffs - .03 * snarls), feet,
                              hips=(6 + 4 * sniffs, 2 * sway, 4 * sway), spine=(-4, 0, -3 * sway),
                              chest=(3 + 3 * sniffs, -2 * sway, 7 * snarls),
-                             neck=(30 + 38 * sniffs + 3 * nods - 6 * listens, 0, 16 * snarls - 12 * sniffs * sway - 9 * listens),
-                             head=(-20 + 2 * sniffs - 4 * nods - 6 * snarls, 8 * snarls, 22 * snarls - 14 * listens),
-                             jaw=(3 + breath + 24 * snarls, 0, 0), ears=(-8 - 48 * snarls + 14 * listens + 5 * nods, 0, 0),
+                             neck=(30 + 38 * sniffs - 24 * self.beast.proud * (1 + .5 * sniffs) + 3 * nods - 6 * listens, 0, 16 * snarls - 12 * sniffs * sway - 9 * listens),
+                             head=(-20 + 14 * self.beast.proud + 2 * sniffs - 4 * nods - 6 * snarls, 8 * snarls, 22 * snarls - 14 * listens),
+                             jaw=(3 + breath + 24 * snarls, 0, 0), ears=(-8 - (48 - 24 * self.beast.proud) * snarls + 14 * listens + 5 * nods, 0, 0),
                              tail=(-12 + 26 * snarls, 0, 13 * math.sin(6 * math.pi * t)),
                              brush=(-10 + 10 * snarls, 0, 18 * math.sin(6 * math.pi * t - 1)))
         return Clip(8.0, pose, 5)
@@ -147,9 +147,9 @@ class BeastMoves:
 
         def pose(t):
             breath, slow = math.sin(4 * math.pi * t), math.sin(2 * math.pi * t)
-            return self.facing((.020 * slow, .06 + .012 * breath, -.13 + .010 * breath), feet, hips=(5, 0, 3 * slow),
-                             spine=(-3, 0, -2 * slow), chest=(2, 0, -3 * slow), neck=(30 + 2 * breath, 0, -3 * slow),
-                             head=(-24 - 3 * breath, 0, 4 * slow), jaw=(15 + 4 * breath, 0, 0), ears=(-34, 0, 0),
+            return self.facing((.020 * slow, .06 + .012 * breath, -.13 + .04 * self.beast.proud + .010 * breath), feet, hips=(5, 0, 3 * slow),
+                             spine=(-3, 0, -2 * slow), chest=(2, 0, -3 * slow), neck=(30 - 24 * self.beast.proud + 2 * breath, 0, -3 * slow),
+                             head=(-24 + 14 * self.beast.proud - 3 * breath, 0, 4 * slow), jaw=(15 + 4 * breath, 0, 0), ears=(-34 + 24 * self.beast.proud, 0, 0),
                              tail=(16, 0, 7 * slow), brush=(8, 0, 10 * math.sin(2 * math.pi * t - .8)))
         return Clip(1.6, pose, 10)
 

@@ -1,0 +1,256 @@
+"""Wolves: one soft body under thick fur, with a ruff around the neck and a bushy tail. beasts.py tells what the measures mean."""
+import math
+from dataclasses import dataclass, replace
+
+import numpy as np
+
+from beasts import LENGTHWISE, Beast, with_teeth
+from paints import flat, noise, over, plain, smooth
+from pieces import Piece, between, both, ended, strand, tube
+
+TRUNK = ['hips', 'spine', 'chest', 'neck', 'head']
+
+
+# ---------------------------------------------------------------- one body out of many pieces
+
+@dataclass(frozen=True)
+class Melted(Piece):
+    """Light runs from this piece to its neighbours as if there were no seam."""
+    lit: np.ndarray = None
+    normals = property(lambda self: self.lit)
+
+
+class Fringe(Piece):
+    """Its last row is folded in below its edge, which looks on to where the fur does."""
+    @property
+    def normals(self):
+        seen = Piece(self.rows[:-1], self.paint).normals
+        return np.concatenate([seen, seen[-1:]])
+
+
+def dense(grid, times=4):
+    """More points between those of a piece."""
+    high, wide = grid.shape[:2]
+    return between(grid, np.linspace(0, high - 1, times * high), np.linspace(0, wide - 1, times * wide)).reshape(-1, 3)
+
+
+def melted(pieces, reach):
+    """The same pieces, of which each point looks where all surfaces within reach look together."""
+    skins = [(dense(piece.rows), dense(piece.normals)) for piece in pieces]
+    made = {}
+    for piece, skin in zip(pieces, skins):
+        points = piece.rows.reshape(-1, 3)
+        sums = piece.normals.reshape(-1, 3)
+        for other in skins:
+            if other is skin:
+                continue
+            places, normals = other
+            near = np.exp(-((points[:, None] - places[None]) ** 2).sum(2) / (reach * reach))
+            sums = sums + near @ normals / np.maximum(near.sum(1), 1e-9)[:, None] * near.max(1)[:, None]
+        lit = (sums / np.maximum(np.linalg.norm(sums, axis=1, keepdims=True), 1e-9)).reshape(piece.rows.shape)
+        twin = made[id(piece.twin)] if piece.twin else None
+        made[id(piece)] = Melted(**vars(piece) | {'twin': twin}, lit=lit)
+    return list(made.values())
+
+
+# ---------------------------------------------------------------- shape
+
+def wolf_pieces(wolf):
+    coat = wolf.fur(wolf)
+    rings = lambda rows: [((0, y, z), wide, high) for y, z, wide, high in rows]
+    soft = [tube(ended(rings(wolf.body), after=False), coat, TRUNK, 14, **LENGTHWISE),
+            tube(ended(rings(wolf.head)), face(wolf, coat), ['head'], 14, .94, detail=2.4, **LENGTHWISE),
+            tail(wolf, coat)]
+    soft += [ruff(wolf.cheeks, 7, .07, wolf.mane(coat, .12), ['head', 'neck']), ruff(wolf.ruff, 9, .11, wolf.mane(coat, .36), ['neck', 'chest', 'spine'])]
+    sided = []
+    for _, (x, *joints), thick, bones, root in wolf.legs:
+        joints = [np.array((x, *joint)) for joint in joints]
+        sided += [leg(joints, thick, root, coat, bones), paw(joints[-1], wolf.paw, coat, bones[-1:])]
+    soft = melted(soft + both(sided), .07)
+    return soft + both([ear(wolf, coat)]) + jaws(wolf, coat)
+
+
+def ruff(rings, locks, long, coat, bones):
+    """Thick fur that grows backwards, and ends in so many soft locks. rings: (y, z, half width, half height), the last one below
+    the skin."""
+    ahead, behind = (np.array((0, *ring[:2])) for ring in (rings[0], rings[-2]))
+    way = (behind - ahead) / np.linalg.norm(behind - ahead)
+
+    def lobed(ring, row, angles):
+        lock = lock_at(locks, angles / (2 * math.pi) - .25) * (0, .4, 1, .8)[max(0, row + 4 - len(rings))]
+        return ring + way * (long * lock)[:, None]
+    rings = [((0, y, z), wide, high, way) for y, z, wide, high in rings]
+    return Fringe(**vars(tube(rings, coat(locks), bones, 4 * locks, warp=lobed, **LENGTHWISE)))
+
+
+def lock_at(locks, around):
+    """1 along the middle of each lock of a ruff, and less than 0 between them."""
+    return abs(np.cos(math.pi * locks * around)) * 1.6 - .6
+
+
+def tail(wolf, coat):
+    return tube(ended([((0, y, z), radius, radius) for y, z, radius in wolf.tail]), coat, ['hips', 'tail', 'brush'], 8, **LENGTHWISE)
+
+
+def leg(joints, thick, root, coat, bones):
+    """Full where it leaves the body, slender below."""
+    a, b, c, d = joints
+    inside = a + ((root - 1) * a[0], 0, .08)
+    down = (0, 0, -1)
+    return tube([(inside, thick[0] * .6, thick[0] * .95), (a, thick[0] * .86, thick[0] * 1.24),
+                 ((a + b) / 2, thick[1] * .92, thick[1] * 1.30), (b, thick[2], thick[2] * 1.20),
+                 ((b + c) / 2, thick[3], thick[3] * 1.15), (c, thick[4], thick[4] * 1.15),
+                 (d + (0, .030, .03), thick[4] * 1.1, thick[4] * 1.2, down)], coat, bones, 8)
+
+
+def paw(toe, size, coat, bones):
+    """With lines between its toes."""
+    wide, long = size
+
+    def paint(c):
+        aside, ahead = abs(abs(c.x) - toe[0]) / wide, (toe[1] - c.y) / long
+        return over(coat(c), .7 * smooth(.13, .04, abs(aside - .36)) * smooth(.02, .20, ahead), (.20, .16, .16))
+    path = [(toe + (0, long * .60, .048), wide * .75, .042), (toe + (0, long * .05, .046), wide, .047),
+            (toe + (0, long * -.36, .030), wide * .90, .032)]
+    return tube(ended(path), paint, bones, 8, .85, detail=1.3, **LENGTHWISE)
+
+
+def ear(wolf, coat):
+    x, y, z, long, wide = wolf.ears
+
+    def paint(c):
+        """Dark behind, and pale in its hollow."""
+        hollow = smooth(.45, .80, -c.normal[..., 1]) * smooth(0, .03, c.left)
+        return over(coat(c) * .8, .9 * hollow, (.52, .42, .38))
+    return tube(ended([((x, y, z - .04), wide, wide * .50), ((x * 1.12, y + .005, z + long * .45), wide * .78, wide * .36),
+                       ((x * 1.28, y + .025, z + long), .014, .010)]), paint, ['ears'], 6)
+
+
+def jaws(wolf, coat):
+    """The lower one, with a tongue, and two pairs of fangs."""
+    ivory = plain((.98, .96, .88))
+    y, z, wide, high = wolf.jaw[0]
+    path = [((0, y + .10, z + .04), wide * .6, high * .8)] + [((0, y, z), wide, high) for y, z, wide, high in wolf.jaw]
+    (y, z, wide, high), (low_y, low_z, low_wide, _) = wolf.head[-2], wolf.jaw[-2]
+    fangs = [tube([((wide * .74, y + .02, z - high * .45), .016), ((wide * .78, y + .010, z - high * .55 - .060), .001)], ivory, ['head'], 4),
+             tube([((low_wide * .7, low_y - .01, low_z + .01), .012), ((low_wide * .75, low_y - .015, low_z + .055), .001)], ivory,
+                  ['jaw'], 4)]
+    return [tube(ended(path), with_teeth(wolf, coat), ['jaw'], 8, detail=1.2, **LENGTHWISE)] + both(fangs)
+
+
+# ---------------------------------------------------------------- paint
+
+def brushed(place, falls):
+    """Soft strokes that follow the fur: backwards, and down where it falls. From 0 to 1."""
+    back = place @ np.array(((1, 0, 0), (0, .92, -.40), (0, .40, .92)))
+    strokes = lambda long, wide, seed: (noise(back * (wide, long, wide), 1, seed) * (1 - falls)
+                                        + noise(place * (wide, wide, long), 1, seed + 1) * falls)
+    return .55 * strokes(4, 24, 2) + .45 * strokes(7, 48, 5)
+
+
+def coat_of(back, flank, pale, socks=.8):
+    """A dark back, warm flanks, and pale below: belly, chest, muzzle and the insides of the legs. socks: how pale its feet are."""
+    def on(wolf):
+        def paint(c, lies=True):
+            up, legs = c.normal[..., 2], smooth(.62, .42, c.z) * (c.y < .62)
+            strokes = brushed(c.place, legs)
+            ragged = .55 * (strokes - .5)                      # colours meet in strokes, too
+            inside = -np.sign(c.x) * c.normal[..., 0] * legs
+            colour = flat(flank, c)
+            colour = over(colour, .95 * smooth(.05, -.45, up + ragged) * (1 - legs), pale)
+            colour = over(colour, .90 * smooth(.45, .85, -c.normal[..., 1] + ragged) * (c.y < -.30) * (1 - legs), pale)       # its chest
+            colour = over(colour, .85 * smooth(0, .6, inside), pale)
+            colour = over(colour, socks * smooth(.42, .12, c.z + .3 * ragged) * legs, pale)
+            colour = over(colour, .95 * smooth(.10, .55, up + ragged) * smooth(.50, .62, c.z), back)
+            colour = over(colour, .90 * smooth(.92, 1.04, c.y + .2 * ragged), back)           # the end of its tail
+            return colour * (.72 + .56 * strokes)[..., None]
+        return paint
+    return on
+
+
+def tipped(tips, back=.15):
+    """For manes: the coat's colours at its roots, and others towards the locks' ends. back: how much of that there is above."""
+    def on(coat, roots):
+        def of(locks):
+            def paint(c):
+                strokes, part = brushed(c.place, 0), c.along / (c.along + c.left)
+                share = smooth(roots, roots + .4, part + .16 * (strokes - .5)) * (1 - (1 - back) * smooth(.1, .6, c.normal[..., 2]))
+                between = smooth(.35, -.5, lock_at(locks, c.around + .012 * np.sin(part * 9))) * smooth(.15, .6, part)
+                return over(coat(c), .9 * share, np.array(tips)) * (1.04 - .36 * between)[..., None]
+            return paint
+        return of
+    return on
+
+
+def face(wolf, coat):
+    """A pale muzzle and cheeks, a dark bridge to the nose, and bright eyes that look ahead."""
+    (y, z, wide, high), tip = wolf.head[3], wolf.head[-1]
+    eye = np.array((wide * .80, y - .012, z + high * .36))
+    size = high * wolf.eye_size
+
+    def paint(c):
+        place = np.stack([abs(c.x), c.y, c.z], -1) - eye
+        out = (place[..., 0] * .55 + place[..., 1] * .83) / size                               # along the head's side, backwards
+        up = place[..., 2] / size - .32 * out                                                 # the outer corner is higher
+        spot = lambda part, long=1.5: np.clip((1 - np.hypot(out / long, up) / part) * 3.5 * part, 0, 1) * (abs(c.x) > wide * .3)
+        lid = smooth(.62, .42, up - .12 * out)
+        bridge = smooth(.055, .022, abs(c.x)) * smooth(.2, .6, c.normal[..., 2]) * (c.y < y + .03)
+        colour = coat(c)
+        colour = over(colour, .92 * smooth(.70, .30, c.normal[..., 2]) * smooth(y + .08, y, c.y), wolf.muzzle)
+        colour = over(colour, .8 * np.exp(-((out + .2) / 1.3) ** 2 - ((up - 1.9) / .55) ** 2), wolf.muzzle)       # brows
+        colour = over(colour, .7 * bridge, wolf.nose)
+        below = smooth(.62, .70, -c.normal[..., 2]) * smooth(wolf.jaw[0][0], wolf.jaw[0][0] - .03, c.y) * (c.y > tip[0] + .03)
+        colour = over(colour, below, (.50, .15, .16))
+        colour = over(colour, below * smooth(.93, .85, -c.normal[..., 2]) * (.55 + .45 * (np.sin(c.y * 190) > -.6)), (.97, .95, .87))
+        for part, other in ((1.42, (.09, .07, .08)), (1, wolf.eye)):
+            colour = over(colour, spot(part) * (lid if part <= 1 else 1), other)
+        colour = over(colour, spot(.46, 1) * lid, (.04, .03, .03))
+        for start, end in wolf.scars:
+            way, off = np.subtract(end, start), c.place[..., 1:] - start
+            part = np.clip(off @ way / (way @ way), 0, 1)
+            far = np.linalg.norm(off - part[..., None] * way, axis=2) / np.maximum(.3, np.sin(math.pi * part))
+            colour = over(colour, .9 * smooth(.014, .007, far) * (c.x > .02), (.84, .66, .64))
+        c.unshaded[:] = .8 * spot(1.3)
+        return over(colour, smooth(tip[0] + .045, tip[0] + .03, c.y) * (c.z > tip[1] - tip[3] * .6), wolf.nose)
+    return paint
+
+
+# ---------------------------------------------------------------- measures
+
+@dataclass(frozen=True)
+class Wolf(Beast):
+    cheeks: tuple = ()                    # fur behind the face, and on the shoulders: (y, z, half width, half height), backwards
+    ruff: tuple = ()
+    mane: callable = None                 # from the coat's paint, and how far their roots are dark, to that of both
+    scars: tuple = ()                     # on its left cheek, as one sees it from the side: each from (y, z) to (y, z)
+    muzzle: tuple = (.95, .88, .78)
+
+
+SHAPE = dict(
+    body=[(.59, .81, .050, .060), (.555, .82, .110, .130), (.44, .85, .165, .192), (.26, .875, .158, .170), (.08, .875, .152, .168),
+          (-.10, .84, .172, .210), (-.26, .83, .200, .260), (-.40, .87, .200, .260), (-.52, .97, .170, .210), (-.62, 1.09, .130, .150),
+          (-.70, 1.19, .100, .110)],
+    head=[(-0.577, 1.258, 0.108, 0.108), (-0.663, 1.296, 0.186, 0.162), (-0.771, 1.301, 0.207, 0.173), (-0.879, 1.265, 0.167, 0.136),
+          (-0.966, 1.215, 0.117, 0.099), (-1.068, 1.190, 0.095, 0.078), (-1.138, 1.188, 0.067, 0.056)],
+    jaw=[(-0.771, 1.155, 0.121, 0.054), (-0.890, 1.127, 0.095, 0.045), (-0.998, 1.114, 0.078, 0.032), (-1.074, 1.116, 0.054, 0.019)],
+    cheeks=[(-0.793, 1.274, 0.162, 0.130), (-0.717, 1.252, 0.254, 0.205), (-0.609, 1.209, 0.275, 0.232), (-0.534, 1.171, 0.254, 0.221),
+            (-0.544, 1.144, 0.140, 0.140)],
+    ruff=[(-.66, 1.20, .130, .120), (-.57, 1.10, .225, .210), (-.46, .99, .272, .275), (-.33, .90, .265, .300),
+          (-.22, .86, .215, .265), (-.24, .86, .150, .190)],
+    tail=[(.48, .89, .050), (.58, .90, .090), (.72, .86, .132), (.88, .76, .140), (1.02, .64, .104), (1.14, .52, .012)],
+    front=(.125, (-.30, .72), (-.19, .48), (-.235, .14), (-.27, .01)),
+    hind=(.118, (.38, .78), (.27, .50), (.47, .28), (.40, .01)),
+    thick=((.122, .110, .084, .066, .062), (.145, .126, .088, .062, .058)), paw=(.086, .19),
+    ears=(.118, -.670, 1.414, .180, .102), eye_size=.27, prowls=True, proud=1, sculpt=wolf_pieces,
+)
+
+# Their leader has more of everything in front.
+BROAD = dict(ruff=[(y, z, wide * 1.14, high * 1.10) for y, z, wide, high in SHAPE['ruff']],
+             cheeks=[(y, z, wide * 1.10, high * 1.08) for y, z, wide, high in SHAPE['cheeks']],
+             thick=((.150, .134, .100, .078, .070), (.150, .130, .094, .068, .062)), paw=(.096, .21))
+
+WOLF = Wolf(**SHAPE, fur=coat_of((.17, .15, .17), (.44, .39, .36), (.94, .86, .75)), mane=tipped((.84, .75, .65)), eye=(1, .74, .10),
+            size=.88)
+GREYBACK = Wolf(**SHAPE | BROAD, fur=coat_of((.10, .115, .15), (.22, .245, .30), (.42, .46, .53), .3), mane=tipped((.78, .83, .91), 1),
+                eye=(1, .62, .05),
+                scars=(((-.81, 1.42), (-.90, 1.17)), ((-.86, 1.40), (-.95, 1.17))), muzzle=(.66, .70, .77), size=1.55, gaits={'run': (.50, 4)})
