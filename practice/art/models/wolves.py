@@ -5,7 +5,7 @@ from dataclasses import dataclass, replace
 import numpy as np
 
 from beasts import LENGTHWISE, Beast, with_teeth
-from paints import flat, noise, over, plain, smooth
+from paints import darker, flat, noise, over, plain, smooth
 from pieces import Piece, between, both, ended, strand, tube
 
 TRUNK = ['hips', 'spine', 'chest', 'neck', 'head']
@@ -58,8 +58,8 @@ def melted(pieces, reach):
 def wolf_pieces(wolf):
     coat = wolf.fur(wolf)
     rings = lambda rows: [((0, y, z), wide, high) for y, z, wide, high in rows]
-    soft = [tube(ended(rings(wolf.body), after=False), coat, TRUNK, 14, **LENGTHWISE),
-            tube(ended(rings(wolf.head)), face(wolf, coat), ['head'], 14, .94, detail=2.4, **LENGTHWISE),
+    soft = [tube(ended(rings(wolf.body[:-3]), after=False), coat, TRUNK, 14, **LENGTHWISE),
+            tube(ended(rings(wolf.head)), face(wolf, coat), ['head'], 14, .94, detail=2.0, **LENGTHWISE),
             tail(wolf, coat)]
     soft += [ruff(wolf.cheeks, 7, .07, wolf.mane(coat, .12), ['head', 'neck']), ruff(wolf.ruff, 9, .11, wolf.mane(coat, .36), ['neck', 'chest', 'spine'])]
     sided = []
@@ -78,7 +78,7 @@ def ruff(rings, locks, long, coat, bones):
 
     def lobed(ring, row, angles):
         lock = lock_at(locks, angles / (2 * math.pi) - .25) * (0, .4, 1, .8)[max(0, row + 4 - len(rings))]
-        return ring + way * (long * lock)[:, None]
+        return ring + way * (long * lock)[:, None] + (ring - ring.mean(0)) * (.14 * lock * (row == len(rings) - 2))[:, None]
     rings = [((0, y, z), wide, high, way) for y, z, wide, high in rings]
     return Fringe(**vars(tube(rings, coat(locks), bones, 4 * locks, warp=lobed, **LENGTHWISE)))
 
@@ -89,17 +89,19 @@ def lock_at(locks, around):
 
 
 def tail(wolf, coat):
-    return tube(ended([((0, y, z), radius, radius) for y, z, radius in wolf.tail]), coat, ['hips', 'tail', 'brush'], 8, **LENGTHWISE)
+    return tube(ended([((0, y, z), radius, radius) for y, z, radius in wolf.tail]), coat, ['hips', 'tail', 'brush'], 10,
+                **LENGTHWISE)
 
 
 def leg(joints, thick, root, coat, bones):
-    """Full where it leaves the body, slender below."""
+    """Full where it leaves the body, slender below, with some more fur behind its joints."""
     a, b, c, d = joints
     inside = a + ((root - 1) * a[0], 0, .08)
-    down = (0, 0, -1)
+    down, behind = (0, 0, -1), np.array((0, .012, 0))
     return tube([(inside, thick[0] * .6, thick[0] * .95), (a, thick[0] * .86, thick[0] * 1.24),
-                 ((a + b) / 2, thick[1] * .92, thick[1] * 1.30), (b, thick[2], thick[2] * 1.20),
-                 ((b + c) / 2, thick[3], thick[3] * 1.15), (c, thick[4], thick[4] * 1.15),
+                 (a * .45 + b * .55, thick[1] * .94, thick[1] * 1.18), (b + behind, thick[2], thick[2] * 1.25),
+                 (b * .62 + c * .38, thick[3], thick[3] * 1.18), (c + behind, thick[4], thick[4] * 1.22),
+                 (c * .60 + d * .40, thick[4] * .92, thick[4] * 1.02),
                  (d + (0, .030, .03), thick[4] * 1.1, thick[4] * 1.2, down)], coat, bones, 8)
 
 
@@ -121,7 +123,7 @@ def ear(wolf, coat):
     def paint(c):
         """Dark behind, and pale in its hollow."""
         hollow = smooth(.45, .80, -c.normal[..., 1]) * smooth(0, .03, c.left)
-        return over(coat(c) * .8, .9 * hollow, (.52, .42, .38))
+        return over(coat(c) * .8, .9 * hollow, darker(wolf.muzzle, .5))
     return tube(ended([((x, y, z - .04), wide, wide * .50), ((x * 1.12, y + .005, z + long * .45), wide * .78, wide * .36),
                        ((x * 1.28, y + .025, z + long), .014, .010)]), paint, ['ears'], 6)
 
@@ -163,7 +165,7 @@ def coat_of(back, flank, pale, socks=.8):
             colour = over(colour, socks * smooth(.42, .12, c.z + .3 * ragged) * legs, pale)
             colour = over(colour, .95 * smooth(.10, .55, up + ragged) * smooth(.50, .62, c.z), back)
             colour = over(colour, .90 * smooth(.92, 1.04, c.y + .2 * ragged), back)           # the end of its tail
-            return colour * (.72 + .56 * strokes)[..., None]
+            return colour * (.74 + .52 * strokes)[..., None]
         return paint
     return on
 
@@ -173,10 +175,11 @@ def tipped(tips, back=.15):
     def on(coat, roots):
         def of(locks):
             def paint(c):
-                strokes, part = brushed(c.place, 0), c.along / (c.along + c.left)
-                share = smooth(roots, roots + .4, part + .16 * (strokes - .5)) * (1 - (1 - back) * smooth(.1, .6, c.normal[..., 2]))
-                between = smooth(.35, -.5, lock_at(locks, c.around + .012 * np.sin(part * 9))) * smooth(.15, .6, part)
-                return over(coat(c), .9 * share, np.array(tips)) * (1.04 - .36 * between)[..., None]
+                part, turn = c.along / (c.along + c.left), 2 * math.pi * c.around
+                strands = noise(np.stack([np.cos(turn) * locks * .8, np.sin(turn) * locks * .8, part * 1.5], -1), 1, 5)
+                share = smooth(roots, roots + .4, part + .5 * (strands - .5)) * (1 - (1 - back) * smooth(.1, .6, c.normal[..., 2]))
+                between = smooth(.35, -.5, lock_at(locks, c.around + .012 * np.sin(part * 9))) * smooth(.05, .5, part)
+                return over(coat(c), .9 * share, np.array(tips)) * ((.84 + .36 * strands) * (1 - .36 * between) * (1 - .5 * smooth(.85, .92, part)))[..., None]
             return paint
         return of
     return on
@@ -185,7 +188,7 @@ def tipped(tips, back=.15):
 def face(wolf, coat):
     """A pale muzzle and cheeks, a dark bridge to the nose, and bright eyes that look ahead."""
     (y, z, wide, high), tip = wolf.head[3], wolf.head[-1]
-    eye = np.array((wide * .80, y - .012, z + high * .36))
+    eye = np.array((wide * .72, y - .038, z + high * .30))
     size = high * wolf.eye_size
 
     def paint(c):
@@ -197,7 +200,7 @@ def face(wolf, coat):
         bridge = smooth(.055, .022, abs(c.x)) * smooth(.2, .6, c.normal[..., 2]) * (c.y < y + .03)
         colour = coat(c)
         colour = over(colour, .92 * smooth(.70, .30, c.normal[..., 2]) * smooth(y + .08, y, c.y), wolf.muzzle)
-        colour = over(colour, .8 * np.exp(-((out + .2) / 1.3) ** 2 - ((up - 1.9) / .55) ** 2), wolf.muzzle)       # brows
+        colour = over(colour, .5 * np.exp(-((out + .2) / 1.2) ** 2 - ((up - 1.9) / .5) ** 2), wolf.muzzle)         # brows
         colour = over(colour, .7 * bridge, wolf.nose)
         below = smooth(.62, .70, -c.normal[..., 2]) * smooth(wolf.jaw[0][0], wolf.jaw[0][0] - .03, c.y) * (c.y > tip[0] + .03)
         colour = over(colour, below, (.50, .15, .16))
@@ -209,7 +212,7 @@ def face(wolf, coat):
             way, off = np.subtract(end, start), c.place[..., 1:] - start
             part = np.clip(off @ way / (way @ way), 0, 1)
             far = np.linalg.norm(off - part[..., None] * way, axis=2) / np.maximum(.3, np.sin(math.pi * part))
-            colour = over(colour, .9 * smooth(.014, .007, far) * (c.x > .02), (.84, .66, .64))
+            colour = over(colour, .9 * smooth(.017, .005, far) * (c.x > .02), (.84, .66, .64))
         c.unshaded[:] = .8 * spot(1.3)
         return over(colour, smooth(tip[0] + .045, tip[0] + .03, c.y) * (c.z > tip[1] - tip[3] * .6), wolf.nose)
     return paint
@@ -228,20 +231,20 @@ class Wolf(Beast):
 
 SHAPE = dict(
     body=[(.59, .81, .050, .060), (.555, .82, .110, .130), (.44, .85, .165, .192), (.26, .875, .158, .170), (.08, .875, .152, .168),
-          (-.10, .84, .172, .210), (-.26, .83, .200, .260), (-.40, .87, .200, .260), (-.52, .97, .170, .210), (-.62, 1.09, .130, .150),
+          (-.10, .84, .172, .210), (-.26, .83, .195, .240), (-.40, .90, .170, .190), (-.52, .97, .170, .210), (-.62, 1.09, .130, .150),
           (-.70, 1.19, .100, .110)],
     head=[(-0.577, 1.258, 0.108, 0.108), (-0.663, 1.296, 0.186, 0.162), (-0.771, 1.301, 0.207, 0.173), (-0.879, 1.265, 0.167, 0.136),
           (-0.966, 1.215, 0.117, 0.099), (-1.068, 1.190, 0.095, 0.078), (-1.138, 1.188, 0.067, 0.056)],
     jaw=[(-0.771, 1.155, 0.121, 0.054), (-0.890, 1.127, 0.095, 0.045), (-0.998, 1.114, 0.078, 0.032), (-1.074, 1.116, 0.054, 0.019)],
     cheeks=[(-0.793, 1.274, 0.162, 0.130), (-0.717, 1.252, 0.254, 0.205), (-0.609, 1.209, 0.275, 0.232), (-0.534, 1.171, 0.254, 0.221),
             (-0.544, 1.144, 0.140, 0.140)],
-    ruff=[(-.66, 1.20, .130, .120), (-.57, 1.10, .225, .210), (-.46, .99, .272, .275), (-.33, .90, .265, .300),
-          (-.22, .86, .215, .265), (-.24, .86, .150, .190)],
+    ruff=[(-.66, 1.20, .130, .120), (-.57, 1.10, .225, .210), (-.46, .985, .272, .285), (-.33, .895, .265, .315),
+          (-.22, .855, .215, .275), (-.24, .86, .150, .190)],
     tail=[(.48, .89, .050), (.58, .90, .090), (.72, .86, .132), (.88, .76, .140), (1.02, .64, .104), (1.14, .52, .012)],
     front=(.125, (-.30, .72), (-.19, .48), (-.235, .14), (-.27, .01)),
     hind=(.118, (.38, .78), (.27, .50), (.47, .28), (.40, .01)),
-    thick=((.122, .110, .084, .066, .062), (.145, .126, .088, .062, .058)), paw=(.086, .19),
-    ears=(.118, -.670, 1.414, .180, .102), eye_size=.27, prowls=True, proud=1, sculpt=wolf_pieces,
+    thick=((.122, .110, .086, .066, .058), (.145, .128, .092, .064, .056)), paw=(.086, .19),
+    ears=(.120, -.670, 1.414, .165, .102), eye_size=.29, prowls=True, proud=1, sculpt=wolf_pieces,
 )
 
 # Their leader has more of everything in front.
@@ -253,4 +256,4 @@ WOLF = Wolf(**SHAPE, fur=coat_of((.17, .15, .17), (.44, .39, .36), (.94, .86, .7
             size=.88)
 GREYBACK = Wolf(**SHAPE | BROAD, fur=coat_of((.10, .115, .15), (.22, .245, .30), (.42, .46, .53), .3), mane=tipped((.78, .83, .91), 1),
                 eye=(1, .62, .05),
-                scars=(((-.81, 1.42), (-.90, 1.17)), ((-.86, 1.40), (-.95, 1.17))), muzzle=(.66, .70, .77), size=1.55, gaits={'run': (.50, 4)})
+                scars=(((-.85, 1.39), (-.93, 1.20)), ((-.90, 1.37), (-.98, 1.19))), muzzle=(.66, .70, .77), size=1.55, gaits={'run': (.50, 4)})
