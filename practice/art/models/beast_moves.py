@@ -86,7 +86,7 @@ class BeastMoves:
             return self.pose((.035 * sway, -.05 - .03 * sniffs + .05 * snarls, -.12 + .09 * self.beast.proud + .008 * breath - .05 * sniffs - .03 * snarls), feet,
                              hips=(6 + 4 * sniffs, 2 * sway, 4 * sway), spine=(-4, 0, -3 * sway),
                              chest=(3 + 3 * sniffs, -2 * sway, 7 * snarls),
-                             neck=(30 + 38 * sniffs - 24 * self.beast.proud * (1 + .5 * sniffs) + 3 * nods - 6 * listens, 0, 16 * snarls - 12 * sniffs * sway - 9 * listens),
+                             neck=(30 + 38 * sniffs - 24 * self.beast.proud * (1 + 1.2 * sniffs) + 3 * nods - 6 * listens, 0, 16 * snarls - 12 * sniffs * sway - 9 * listens),
                              head=(-20 + 14 * self.beast.proud + 2 * sniffs - 4 * nods - 6 * snarls, 8 * snarls, 22 * snarls - 14 * listens),
                              jaw=(3 + breath + 24 * snarls, 0, 0), ears=(-8 - (48 - 24 * self.beast.proud) * snarls + 14 * listens + 5 * nods, 0, 0),
                              tail=(-12 + 26 * snarls, 0, 13 * math.sin(6 * math.pi * t)),
