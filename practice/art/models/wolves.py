@@ -61,7 +61,7 @@ def wolf_pieces(wolf):
     soft = [tube(ended(rings(wolf.body[:-3]), after=False), coat, TRUNK, 14, **LENGTHWISE),
             tube(ended(rings(wolf.head)), face(wolf, coat), ['head'], 14, .94, detail=2.0, **LENGTHWISE),
             tail(wolf, coat)]
-    soft += [ruff(wolf.cheeks, 7, .07, wolf.mane(coat, .12), ['head', 'neck']), ruff(wolf.ruff, 9, .11, wolf.mane(coat, .36), ['neck', 'chest', 'spine'])]
+    soft += [ruff(wolf.cheeks, 7, .07, wolf.mane(coat, .12), ['head', 'neck']), ruff(wolf.ruff, 10, .11, wolf.mane(coat, .36), ['neck', 'chest', 'spine'])]
     sided = []
     for _, (x, *joints), thick, bones, root in wolf.legs:
         joints = [np.array((x, *joint)) for joint in joints]
@@ -77,7 +77,9 @@ def ruff(rings, locks, long, coat, bones):
     way = (behind - ahead) / np.linalg.norm(behind - ahead)
 
     def lobed(ring, row, angles):
-        lock = lock_at(locks, angles / (2 * math.pi) - .25) * (0, .4, 1, .8)[max(0, row + 4 - len(rings))]
+        around = angles / (2 * math.pi) - .25
+        uneven = 1 + .30 * np.sin(7.3 * (np.rint(around * locks) % locks))
+        lock = lock_at(locks, around) * uneven * (0, .4, 1, .8)[max(0, row + 4 - len(rings))]
         return ring + way * (long * lock)[:, None] + (ring - ring.mean(0)) * (.14 * lock * (row == len(rings) - 2))[:, None]
     rings = [((0, y, z), wide, high, way) for y, z, wide, high in rings]
     return Fringe(**vars(tube(rings, coat(locks), bones, 4 * locks, warp=lobed, **LENGTHWISE)))
@@ -176,10 +178,10 @@ def tipped(tips, back=.15):
         def of(locks):
             def paint(c):
                 part, turn = c.along / (c.along + c.left), 2 * math.pi * c.around
-                strands = noise(np.stack([np.cos(turn) * locks * .8, np.sin(turn) * locks * .8, part * 1.5], -1), 1, 5)
-                share = smooth(roots, roots + .4, part + .5 * (strands - .5)) * (1 - (1 - back) * smooth(.1, .6, c.normal[..., 2]))
+                strands = sum(noise(np.stack([np.cos(turn) * fine, np.sin(turn) * fine, part * 1.5], -1), 1, 5) for fine in (6, 13)) / 2
+                share = smooth(roots - .3, roots + .5, part + .7 * (strands - .5)) * (1 - (1 - back) * smooth(.1, .6, c.normal[..., 2]))
                 between = smooth(.35, -.5, lock_at(locks, c.around + .012 * np.sin(part * 9))) * smooth(.05, .5, part)
-                return over(coat(c), .9 * share, np.array(tips)) * ((.84 + .36 * strands) * (1 - .36 * between) * (1 - .5 * smooth(.85, .92, part)))[..., None]
+                return over(coat(c), .9 * share, np.array(tips)) * ((.80 + .44 * strands) * (1 - .30 * between) * (1 - .5 * smooth(.85, .92, part)))[..., None]
             return paint
         return of
     return on
@@ -254,6 +256,6 @@ BROAD = dict(ruff=[(y, z, wide * 1.14, high * 1.10) for y, z, wide, high in SHAP
 
 WOLF = Wolf(**SHAPE, fur=coat_of((.17, .15, .17), (.44, .39, .36), (.94, .86, .75)), mane=tipped((.84, .75, .65)), eye=(1, .74, .10),
             size=.88)
-GREYBACK = Wolf(**SHAPE | BROAD, fur=coat_of((.10, .115, .15), (.22, .245, .30), (.42, .46, .53), .3), mane=tipped((.78, .83, .91), 1),
+GREYBACK = Wolf(**SHAPE | BROAD, fur=coat_of((.10, .115, .15), (.22, .245, .30), (.42, .46, .53), .3), mane=tipped((.74, .79, .87), 1),
                 eye=(1, .62, .05),
                 scars=(((-.85, 1.39), (-.93, 1.20)), ((-.90, 1.37), (-.98, 1.19))), muzzle=(.66, .70, .77), size=1.55, gaits={'run': (.50, 4)})
