@@ -27,6 +27,7 @@ class Beast:
     eye_size: float = .22                 # for each metre of the face's height
     nose: tuple = (.12, .10, .11)
     paw: tuple = (.058, .13)              # half width and length
+    toes: float = 0                       # metres of the paw before its last joint, if it is raised by them when the heel is
     hoof: tuple = None                    # its colour
     ears: tuple = (.062, -.62, 1.17, .17, .038)                # x, y, z, length, half width
     tail_paint: callable = None

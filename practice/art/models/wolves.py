@@ -1,14 +1,15 @@
 """Wolves: one soft body under thick fur, with a ruff around the neck and a bushy tail. beasts.py tells what the measures mean."""
 import math
-from dataclasses import dataclass, replace
+from dataclasses import dataclass
 
 import numpy as np
 
 from beasts import LENGTHWISE, Beast, with_teeth
 from paints import darker, flat, noise, over, plain, smooth
-from pieces import Piece, between, both, ended, strand, tube
+from pieces import Piece, between, both, ended, tube
 
 TRUNK = ['hips', 'spine', 'chest', 'neck', 'head']
+IVORY = (.97, .95, .87)
 
 
 # ---------------------------------------------------------------- one body out of many pieces
@@ -58,16 +59,17 @@ def melted(pieces, reach):
 def wolf_pieces(wolf):
     coat = wolf.fur(wolf)
     rings = lambda rows: [((0, y, z), wide, high) for y, z, wide, high in rows]
-    soft = [tube(ended(rings(wolf.body[:-3]), after=False), coat, TRUNK, 14, **LENGTHWISE),
+    bare = wolf.body[:-3]                                      # the rest lies below the ruff
+    soft = [tube(ended(rings(bare), after=False), coat, TRUNK, 14, **LENGTHWISE),
             tube(ended(rings(wolf.head)), face(wolf, coat), ['head'], 14, .94, detail=2.0, **LENGTHWISE),
             tail(wolf, coat)]
-    soft += [ruff(wolf.cheeks, 7, .07, wolf.mane(coat, .12), ['head', 'neck']), ruff(wolf.ruff, 10, .11, wolf.mane(coat, .36), ['neck', 'chest', 'spine'])]
+    soft += [ruff(wolf.cheeks, 7, .07, wolf.mane(coat, .12), ['head', 'neck']),
+             ruff(wolf.ruff, 10, .11, wolf.mane(coat, .36), ['neck', 'chest', 'spine'])]
     sided = []
     for _, (x, *joints), thick, bones, root in wolf.legs:
         joints = [np.array((x, *joint)) for joint in joints]
         sided += [leg(joints, thick, root, coat, bones), paw(joints[-1], wolf.paw, coat, bones[-1:])]
-    soft = melted(soft + both(sided), .07)
-    return soft + both([ear(wolf, coat)]) + jaws(wolf, coat)
+    return melted(soft + both(sided), .07) + both([ear(wolf, coat)]) + jaws(wolf, coat)
 
 
 def ruff(rings, locks, long, coat, bones):
@@ -75,14 +77,17 @@ def ruff(rings, locks, long, coat, bones):
     the skin."""
     ahead, behind = (np.array((0, *ring[:2])) for ring in (rings[0], rings[-2]))
     way = (behind - ahead) / np.linalg.norm(behind - ahead)
+    edge = len(rings) - 2
+    reach = {edge - 1: .4, edge: 1, edge + 1: .8}              # the locks grow longer than the rings there
 
-    def lobed(ring, row, angles):
+    def combed(ring, row, angles):
         around = angles / (2 * math.pi) - .25
         uneven = 1 + .30 * np.sin(7.3 * (np.rint(around * locks) % locks))
-        lock = lock_at(locks, around) * uneven * (0, .4, 1, .8)[max(0, row + 4 - len(rings))]
-        return ring + way * (long * lock)[:, None] + (ring - ring.mean(0)) * (.14 * lock * (row == len(rings) - 2))[:, None]
-    rings = [((0, y, z), wide, high, way) for y, z, wide, high in rings]
-    return Fringe(**vars(tube(rings, coat(locks), bones, 4 * locks, warp=lobed, **LENGTHWISE)))
+        lock = (lock_at(locks, around) * uneven * reach.get(row, 0))[:, None]
+        stands_off = .14 * (ring - ring.mean(0)) if row == edge else 0
+        return ring + lock * (way * long + stands_off)
+    path = [((0, y, z), wide, high, way) for y, z, wide, high in rings]
+    return Fringe(**vars(tube(path, coat(locks), bones, 4 * locks, warp=combed, **LENGTHWISE)))
 
 
 def lock_at(locks, around):
@@ -91,8 +96,8 @@ def lock_at(locks, around):
 
 
 def tail(wolf, coat):
-    return tube(ended([((0, y, z), radius, radius) for y, z, radius in wolf.tail]), coat, ['hips', 'tail', 'brush'], 10,
-                **LENGTHWISE)
+    path = [((0, y, z), radius, radius) for y, z, radius in wolf.tail]
+    return tube(ended(path), coat, ['hips', 'tail', 'brush'], 10, **LENGTHWISE)
 
 
 def leg(joints, thick, root, coat, bones):
@@ -100,7 +105,7 @@ def leg(joints, thick, root, coat, bones):
     a, b, c, d = joints
     inside = a + ((root - 1) * a[0], 0, .08)
     down, behind = (0, 0, -1), np.array((0, .012, 0))
-    return tube([(inside, thick[0] * .6, thick[0] * .95), (a, thick[0] * .86, thick[0] * 1.24),
+    return tube([(inside - 2 * behind, thick[0] * .6, thick[0] * .70), (a - 2 * behind, thick[0] * .86, thick[0] * 1.08),
                  (a * .45 + b * .55, thick[1] * .94, thick[1] * 1.18), (b + behind, thick[2], thick[2] * 1.25),
                  (b * .62 + c * .38, thick[3], thick[3] * 1.18), (c + behind, thick[4], thick[4] * 1.22),
                  (c * .60 + d * .40, thick[4] * .92, thick[4] * 1.02),
@@ -132,13 +137,12 @@ def ear(wolf, coat):
 
 def jaws(wolf, coat):
     """The lower one, with a tongue, and two pairs of fangs."""
-    ivory = plain((.98, .96, .88))
     y, z, wide, high = wolf.jaw[0]
     path = [((0, y + .10, z + .04), wide * .6, high * .8)] + [((0, y, z), wide, high) for y, z, wide, high in wolf.jaw]
     (y, z, wide, high), (low_y, low_z, low_wide, _) = wolf.head[-2], wolf.jaw[-2]
-    fangs = [tube([((wide * .74, y + .02, z - high * .45), .016), ((wide * .78, y + .010, z - high * .55 - .060), .001)], ivory, ['head'], 4),
-             tube([((low_wide * .7, low_y - .01, low_z + .01), .012), ((low_wide * .75, low_y - .015, low_z + .055), .001)], ivory,
-                  ['jaw'], 4)]
+    fang = lambda root, tip, thick, bone: tube([(root, thick), (tip, .001)], plain(IVORY), [bone], 4)
+    fangs = [fang((wide * .74, y + .02, z - high * .45), (wide * .78, y + .010, z - high * .55 - .060), .016, 'head'),
+             fang((low_wide * .7, low_y - .01, low_z + .01), (low_wide * .75, low_y - .015, low_z + .055), .012, 'jaw')]
     return [tube(ended(path), with_teeth(wolf, coat), ['jaw'], 8, detail=1.2, **LENGTHWISE)] + both(fangs)
 
 
@@ -155,16 +159,17 @@ def brushed(place, falls):
 def coat_of(back, flank, pale, socks=.8):
     """A dark back, warm flanks, and pale below: belly, chest, muzzle and the insides of the legs. socks: how pale its feet are."""
     def on(wolf):
-        def paint(c, lies=True):
-            up, legs = c.normal[..., 2], smooth(.62, .42, c.z) * (c.y < .62)
+        def paint(c):
+            (_, ahead, up), legs = np.moveaxis(c.normal * (1, -1, 1), 2, 0), smooth(.62, .42, c.z) * (c.y < .62)
             strokes = brushed(c.place, legs)
             ragged = .55 * (strokes - .5)                      # colours meet in strokes, too
-            inside = -np.sign(c.x) * c.normal[..., 0] * legs
+            belly = .95 * smooth(.05, -.45, up + ragged) * (1 - legs)
+            chest = .90 * smooth(.45, .85, ahead + ragged) * (c.y < -.30) * (1 - legs)
+            inside = .85 * smooth(0, .6, -np.sign(c.x) * c.normal[..., 0] * legs)
+            feet = socks * smooth(.42, .12, c.z + .3 * ragged) * legs
             colour = flat(flank, c)
-            colour = over(colour, .95 * smooth(.05, -.45, up + ragged) * (1 - legs), pale)
-            colour = over(colour, .90 * smooth(.45, .85, -c.normal[..., 1] + ragged) * (c.y < -.30) * (1 - legs), pale)       # its chest
-            colour = over(colour, .85 * smooth(0, .6, inside), pale)
-            colour = over(colour, socks * smooth(.42, .12, c.z + .3 * ragged) * legs, pale)
+            for share in (belly, chest, inside, feet):
+                colour = over(colour, share, pale)
             colour = over(colour, .95 * smooth(.10, .55, up + ragged) * smooth(.50, .62, c.z), back)
             colour = over(colour, .90 * smooth(.92, 1.04, c.y + .2 * ragged), back)           # the end of its tail
             return colour * (.74 + .52 * strokes)[..., None]
@@ -178,55 +183,75 @@ def tipped(tips, back=.15):
         def of(locks):
             def paint(c):
                 part, turn = c.along / (c.along + c.left), 2 * math.pi * c.around
-                strands = sum(noise(np.stack([np.cos(turn) * fine, np.sin(turn) * fine, part * 1.5], -1), 1, 5) for fine in (6, 13)) / 2
-                share = smooth(roots - .3, roots + .5, part + .7 * (strands - .5)) * (1 - (1 - back) * smooth(.1, .6, c.normal[..., 2]))
-                between = smooth(.35, -.5, lock_at(locks, c.around + .012 * np.sin(part * 9))) * smooth(.05, .5, part)
-                return over(coat(c), .9 * share, np.array(tips)) * ((.80 + .44 * strands) * (1 - .30 * between) * (1 - .5 * smooth(.85, .92, part)))[..., None]
+                around = lambda fine: np.stack([np.cos(turn) * fine, np.sin(turn) * fine, part * 1.5], -1)
+                strands = .5 * (noise(around(6), 1, 5) + noise(around(13), 1, 5))
+                share = .9 * smooth(roots - .3, roots + .5, part + .7 * (strands - .5))
+                share = share * (1 - (1 - back) * smooth(.1, .6, c.normal[..., 2]))
+                gaps = smooth(.35, -.5, lock_at(locks, c.around + .012 * np.sin(part * 9))) * smooth(.05, .5, part)
+                folded = smooth(.85, .92, part)                # in below the edge
+                light = (.80 + .44 * strands) * (1 - .30 * gaps) * (1 - .5 * folded)
+                return over(coat(c), share, np.array(tips)) * light[..., None]
             return paint
         return of
     return on
 
 
 def face(wolf, coat):
-    """A pale muzzle and cheeks, a dark bridge to the nose, and bright eyes that look ahead."""
-    (y, z, wide, high), tip = wolf.head[3], wolf.head[-1]
-    eye = np.array((wide * .72, y - .038, z + high * .30))
-    size = high * wolf.eye_size
-
     def paint(c):
-        place = np.stack([abs(c.x), c.y, c.z], -1) - eye
-        out = (place[..., 0] * .55 + place[..., 1] * .83) / size                               # along the head's side, backwards
-        up = place[..., 2] / size - .32 * out                                                 # the outer corner is higher
-        spot = lambda part, long=1.5: np.clip((1 - np.hypot(out / long, up) / part) * 3.5 * part, 0, 1) * (abs(c.x) > wide * .3)
-        lid = smooth(.62, .42, up - .12 * out)
-        bridge = smooth(.055, .022, abs(c.x)) * smooth(.2, .6, c.normal[..., 2]) * (c.y < y + .03)
         colour = coat(c)
-        colour = over(colour, .92 * smooth(.70, .30, c.normal[..., 2]) * smooth(y + .08, y, c.y), wolf.muzzle)
-        colour = over(colour, .5 * np.exp(-((out + .2) / 1.2) ** 2 - ((up - 1.9) / .5) ** 2), wolf.muzzle)         # brows
-        colour = over(colour, .7 * bridge, wolf.nose)
-        below = smooth(.62, .70, -c.normal[..., 2]) * smooth(wolf.jaw[0][0], wolf.jaw[0][0] - .03, c.y) * (c.y > tip[0] + .03)
-        colour = over(colour, below, (.50, .15, .16))
-        colour = over(colour, below * smooth(.93, .85, -c.normal[..., 2]) * (.55 + .45 * (np.sin(c.y * 190) > -.6)), (.97, .95, .87))
-        for part, other in ((1.42, (.09, .07, .08)), (1, wolf.eye)):
-            colour = over(colour, spot(part) * (lid if part <= 1 else 1), other)
-        colour = over(colour, spot(.46, 1) * lid, (.04, .03, .03))
-        for start, end in wolf.scars:
-            way, off = np.subtract(end, start), c.place[..., 1:] - start
-            part = np.clip(off @ way / (way @ way), 0, 1)
-            far = np.linalg.norm(off - part[..., None] * way, axis=2) / np.maximum(.3, np.sin(math.pi * part))
-            colour = over(colour, .9 * smooth(.017, .005, far) * (c.x > .02), (.84, .66, .64))
-        c.unshaded[:] = .8 * spot(1.3)
-        return over(colour, smooth(tip[0] + .045, tip[0] + .03, c.y) * (c.z > tip[1] - tip[3] * .6), wolf.nose)
+        for layer in (mask, teeth, eyes, scars):
+            colour = layer(wolf, c, colour)
+        y, z, _, high = wolf.head[-1]
+        return over(colour, smooth(y + .045, y + .03, c.y) * (c.z > z - high * .6), wolf.nose)
     return paint
+
+
+def mask(wolf, c, colour):
+    """A pale muzzle and cheeks, and a dark bridge to the nose."""
+    y, up = wolf.head[3][0], c.normal[..., 2]
+    colour = over(colour, .92 * smooth(.70, .30, up) * smooth(y + .08, y, c.y), wolf.muzzle)
+    return over(colour, .7 * smooth(.055, .022, abs(c.x)) * smooth(.2, .6, up) * (c.y < y + .03), wolf.nose)
+
+
+def teeth(wolf, c, colour):
+    """The upper ones around the palate, which one sees when the jaws open."""
+    down, throat = -c.normal[..., 2], wolf.jaw[0][0]
+    mouth = smooth(.62, .70, down) * smooth(throat, throat - .03, c.y) * (c.y > wolf.head[-1][0] + .03)
+    colour = over(colour, mouth, (.50, .15, .16))
+    return over(colour, mouth * smooth(.93, .85, down) * (.55 + .45 * (np.sin(c.y * 190) > -.6)), IVORY)
+
+
+def eyes(wolf, c, colour):
+    """Bright ones that look ahead, with dark rims; their outer corners are higher, and so are the pale brows."""
+    y, z, wide, high = wolf.head[3]
+    off = (np.stack([abs(c.x), c.y, c.z], -1) - (wide * .72, y - .038, z + high * .30)) / (high * wolf.eye_size)
+    back = off @ (.55, .83, 0)                                 # along the side of its head
+    up = off[..., 2] - .32 * back
+    spot = lambda size, long=1.5: np.clip((1 - np.hypot(back / long, up) / size) * 3.5 * size, 0, 1) * (abs(c.x) > wide * .3)
+    lid = smooth(.62, .42, up - .12 * back)
+    colour = over(colour, .5 * np.exp(-((back + .2) / 1.2) ** 2 - ((up - 1.9) / .5) ** 2), wolf.muzzle)
+    colour = over(colour, spot(1.42), (.09, .07, .08))
+    colour = over(colour, spot(1) * lid, wolf.eye)
+    c.unshaded[:] = .8 * spot(1.3)
+    return over(colour, spot(.46, 1) * lid, (.04, .03, .03))
+
+
+def scars(wolf, c, colour):
+    for start, end in wolf.scars:
+        way, off = np.subtract(end, start), c.place[..., 1:] - start
+        part = np.clip(off @ way / (way @ way), 0, 1)
+        far = np.linalg.norm(off - part[..., None] * way, axis=2) / np.maximum(.3, np.sin(math.pi * part))
+        colour = over(colour, .9 * smooth(.017, .005, far) * (c.x > .02), (.84, .66, .64))
+    return colour
 
 
 # ---------------------------------------------------------------- measures
 
 @dataclass(frozen=True)
 class Wolf(Beast):
-    cheeks: tuple = ()                    # fur behind the face, and on the shoulders: (y, z, half width, half height), backwards
-    ruff: tuple = ()
-    mane: callable = None                 # from the coat's paint, and how far their roots are dark, to that of both
+    cheeks: tuple = ()                    # the fur behind its face: rings as ruff() takes them
+    ruff: tuple = ()                      # and that around its neck and chest
+    mane: callable = None                 # from the coat's paint, and how much of the roots keeps its colours, to the paint of both
     scars: tuple = ()                     # on its left cheek, as one sees it from the side: each from (y, z) to (y, z)
     muzzle: tuple = (.95, .88, .78)
 
@@ -235,17 +260,17 @@ SHAPE = dict(
     body=[(.59, .81, .050, .060), (.555, .82, .110, .130), (.44, .85, .165, .192), (.26, .875, .158, .170), (.08, .875, .152, .168),
           (-.10, .84, .172, .210), (-.26, .83, .195, .240), (-.40, .90, .170, .190), (-.52, .97, .170, .210), (-.62, 1.09, .130, .150),
           (-.70, 1.19, .100, .110)],
-    head=[(-0.577, 1.258, 0.108, 0.108), (-0.663, 1.296, 0.186, 0.162), (-0.771, 1.301, 0.207, 0.173), (-0.879, 1.265, 0.167, 0.136),
-          (-0.966, 1.215, 0.117, 0.099), (-1.068, 1.190, 0.095, 0.078), (-1.138, 1.188, 0.067, 0.056)],
-    jaw=[(-0.771, 1.155, 0.121, 0.054), (-0.890, 1.127, 0.095, 0.045), (-0.998, 1.114, 0.078, 0.032), (-1.074, 1.116, 0.054, 0.019)],
-    cheeks=[(-0.793, 1.274, 0.162, 0.130), (-0.717, 1.252, 0.254, 0.205), (-0.609, 1.209, 0.275, 0.232), (-0.534, 1.171, 0.254, 0.221),
-            (-0.544, 1.144, 0.140, 0.140)],
+    head=[(-.577, 1.258, .108, .108), (-.663, 1.296, .186, .162), (-.771, 1.301, .207, .173), (-.879, 1.265, .167, .136),
+          (-.966, 1.215, .117, .099), (-1.068, 1.190, .095, .078), (-1.138, 1.188, .067, .056)],
+    jaw=[(-.771, 1.155, .121, .054), (-.890, 1.127, .095, .045), (-.998, 1.114, .078, .032), (-1.074, 1.116, .054, .019)],
+    cheeks=[(-.793, 1.274, .162, .130), (-.717, 1.252, .254, .205), (-.609, 1.209, .275, .232), (-.534, 1.171, .254, .221),
+            (-.544, 1.144, .140, .140)],
     ruff=[(-.66, 1.20, .130, .120), (-.57, 1.10, .225, .210), (-.46, .985, .272, .285), (-.33, .895, .265, .315),
           (-.22, .855, .215, .275), (-.24, .86, .150, .190)],
     tail=[(.48, .89, .050), (.58, .90, .090), (.72, .86, .132), (.88, .76, .140), (1.02, .64, .104), (1.14, .52, .012)],
     front=(.125, (-.30, .72), (-.19, .48), (-.235, .14), (-.27, .01)),
     hind=(.118, (.38, .78), (.27, .50), (.47, .28), (.40, .01)),
-    thick=((.122, .110, .086, .066, .058), (.145, .128, .092, .064, .056)), paw=(.086, .19),
+    thick=((.122, .110, .086, .066, .058), (.145, .128, .092, .064, .056)), paw=(.086, .19), toes=.08,
     ears=(.120, -.670, 1.414, .165, .102), eye_size=.29, prowls=True, proud=1, sculpt=wolf_pieces,
 )
 
@@ -254,8 +279,8 @@ BROAD = dict(ruff=[(y, z, wide * 1.14, high * 1.10) for y, z, wide, high in SHAP
              cheeks=[(y, z, wide * 1.10, high * 1.08) for y, z, wide, high in SHAPE['cheeks']],
              thick=((.150, .134, .100, .078, .070), (.150, .130, .094, .068, .062)), paw=(.096, .21))
 
-WOLF = Wolf(**SHAPE, fur=coat_of((.17, .15, .17), (.44, .39, .36), (.94, .86, .75)), mane=tipped((.84, .75, .65)), eye=(1, .74, .10),
-            size=.88)
-GREYBACK = Wolf(**SHAPE | BROAD, fur=coat_of((.10, .115, .15), (.22, .245, .30), (.42, .46, .53), .3), mane=tipped((.74, .79, .87), 1),
-                eye=(1, .62, .05),
-                scars=(((-.85, 1.39), (-.93, 1.20)), ((-.90, 1.37), (-.98, 1.19))), muzzle=(.66, .70, .77), size=1.55, gaits={'run': (.50, 4)})
+WOLF = Wolf(**SHAPE, fur=coat_of((.17, .15, .17), (.44, .39, .36), (.94, .86, .75)), mane=tipped((.84, .75, .65)),
+            eye=(1, .74, .10), size=.88)
+GREYBACK = Wolf(**SHAPE | BROAD, fur=coat_of((.10, .115, .15), (.22, .245, .30), (.42, .46, .53), .3),
+                mane=tipped((.74, .79, .87), 1), muzzle=(.66, .70, .77), eye=(1, .62, .05),
+                scars=(((-.85, 1.39), (-.93, 1.20)), ((-.90, 1.37), (-.98, 1.19))), size=1.55, gaits={'run': (.50, 4)})
