@@ -64,7 +64,7 @@ def wolf_pieces(wolf):
             tube(ended(rings(wolf.head)), face(wolf, coat), ['head'], 14, .94, detail=2.0, **LENGTHWISE),
             tail(wolf, coat)]
     soft += [ruff(wolf.cheeks, 7, .07, wolf.mane(coat, .12), ['head', 'neck']),
-             ruff(wolf.ruff, 10, .11, wolf.mane(coat, .36), ['neck', 'chest', 'spine'])]
+             ruff(wolf.ruff, 10, .11, wolf.mane(coat, .50), ['neck', 'chest', 'spine'])]
     sided = []
     for _, (x, *joints), thick, bones, root in wolf.legs:
         joints = [np.array((x, *joint)) for joint in joints]
@@ -282,5 +282,5 @@ BROAD = dict(ruff=[(y, z, wide * 1.14, high * 1.10) for y, z, wide, high in SHAP
 WOLF = Wolf(**SHAPE, fur=coat_of((.17, .15, .17), (.44, .39, .36), (.94, .86, .75)), mane=tipped((.84, .75, .65)),
             eye=(1, .74, .10), size=.88)
 GREYBACK = Wolf(**SHAPE | BROAD, fur=coat_of((.10, .115, .15), (.22, .245, .30), (.42, .46, .53), .3),
-                mane=tipped((.74, .79, .87), 1), muzzle=(.66, .70, .77), eye=(1, .62, .05),
+                mane=tipped((.73, .78, .86), 1), muzzle=(.66, .70, .77), eye=(1, .62, .05),
                 scars=(((-.85, 1.39), (-.93, 1.20)), ((-.90, 1.37), (-.98, 1.19))), size=1.55, gaits={'run': (.50, 4)})
