@@ -84,7 +84,8 @@ def ruff(rings, locks, long, coat, bones):
         around = angles / (2 * math.pi) - .25
         uneven = 1 + .30 * np.sin(7.3 * (np.rint(around * locks) % locks))
         lock = (lock_at(locks, around) * uneven * reach.get(row, 0))[:, None]
-        stands_off = .14 * (ring - ring.mean(0)) if row == edge else 0
+        hangs = np.clip(-np.sin(angles), 0, 1)[:, None]        # on the chest
+        stands_off = (.14 + .26 * hangs) * (ring - ring.mean(0)) if row >= edge else 0
         return ring + lock * (way * long + stands_off)
     path = [((0, y, z), wide, high, way) for y, z, wide, high in rings]
     return Fringe(**vars(tube(path, coat(locks), bones, 4 * locks, warp=combed, **LENGTHWISE)))
