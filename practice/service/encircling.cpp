@@ -13,12 +13,23 @@ namespace {
 
 constexpr float LEEWAY = METRE / 2;  // the prey moves, too
 
-float to_each_side(const Monster& beast) { return 0.4f * beast.type->length; }
+float to_each_side(const Monster& beast) { return beast.type->length / 2; }
 
 // From its middle to that of its prey.
 float bites_from(const Monster& beast) {
-    constexpr float BODY = 0.6f * METRE;
+    constexpr float BODY = 0.8f * METRE;
     return BODY + beast.type->length / 2;
+}
+
+// The angles at which somebody sees the beast, and at which he looks.
+float side_of(const Monster& beast, const Actor& prey) {
+    const Vec2 way = beast.at - prey.at;
+    return std::atan2(way.y, way.x);
+}
+float front_of(const Actor& prey) { return glm::radians(90.0f - 5.0f * float(prey.direction)); }
+
+float turn_to_front(const Monster& beast, const Actor& prey) {
+    return std::remainder(front_of(prey) - side_of(beast, prey), glm::radians(360.0f));
 }
 
 }  // namespace
@@ -27,7 +38,8 @@ bool has_room(const GameMap& map, const Monster& beast, Vec2 at) {
     return std::ranges::none_of(map.monsters(), [&](const auto& one) {
         const Monster& other = one.second;
         const float room = to_each_side(beast) + to_each_side(other);
-        return other.vid != beast.vid && !other.dead() && glm::distance(other.at, at) < room;
+        const bool makes_way = other.race == beast.type->leads;
+        return other.vid != beast.vid && !other.dead() && !makes_way && glm::distance(other.at, at) < room;
     });
 }
 
@@ -35,16 +47,21 @@ bool can_bite_from(const GameMap& map, const Monster& beast, Vec2 at, Vec2 prey)
     return std::abs(glm::distance(at, prey) - bites_from(beast)) <= LEEWAY && has_room(map, beast, at);
 }
 
-Vec2 place_around(const GameMap& map, const Monster& beast, Vec2 prey) {
-    constexpr int ROWS = 3, PLACES = 24;
-    const Vec2 way = beast.at - prey;
-    const float from = std::atan2(way.y, way.x);
+bool is_leader_behind(const Monster& beast, const Actor& prey) {
+    return beast.type->leads != 0 && std::abs(turn_to_front(beast, prey)) > glm::radians(100.0f);
+}
+
+Vec2 place_around(const GameMap& map, const Monster& beast, const Actor& prey) {
+    constexpr int ROWS = 5, PLACES = 24;
+    constexpr float MOST = glm::radians(75.0f);  // it goes around its prey, not through it
+    const float turn = beast.type->leads != 0 ? std::clamp(turn_to_front(beast, prey), -MOST, MOST) : 0;
+    const float from = side_of(beast, prey) + turn;
     for (int row = 0; row < ROWS; ++row)
         for (int i = 0; i < PLACES; ++i) {
             const int aside = i % 2 ? -(i + 1) / 2 : i / 2;  // to its left and right by turns
             const float angle = from + glm::radians(360.0f * float(aside) / PLACES);
-            const float away = bites_from(beast) + float(row) * 2 * to_each_side(beast);
-            const Vec2 there = prey + towards(angle) * away;
+            const float away = bites_from(beast) + float(row) * 1.5f * to_each_side(beast);  // in the gaps
+            const Vec2 there = prey.at + towards(angle) * away;
             if (!map.is_wall(there) && has_room(map, beast, there)) return there;
         }
     return beast.at;

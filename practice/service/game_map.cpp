@@ -270,9 +270,10 @@ void GameMap::act(Monster& monster) {
     if (Player* prey = prey_of(monster)) {
         monster.prey = prey->vid;
         const bool in_reach = can_bite_from(*this, monster, monster.at, prey->at);
-        if (in_reach && is_its_turn(*this, monster)) return attack(monster, *prey);
-        const Vec2 place = in_reach ? monster.at : place_around(*this, monster, prey->at);
-        if (!walk(monster, place)) await_turn(monster, *prey);
+        const bool stays = in_reach && !is_leader_behind(monster, *prey);
+        if (!stays && walk(monster, place_around(*this, monster, *prey))) return;
+        if (in_reach && is_its_turn(*this, monster)) attack(monster, *prey);
+        else await_turn(monster, *prey);
     } else if (monster.pack && platform.random() < STROLLS) {
         walk(monster, free_place(monster.pack->at, monster.pack->radius));
     }

@@ -3,6 +3,7 @@
 
 #include "engine/net/packet.h"
 #include "engine/net/packet_writer.h"
+#include "practice/service/encircling.h"
 #include "practice/service/fighting.h"
 #include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
@@ -319,7 +320,7 @@ TEST_F(PracticeTest, MonstersWalkAroundWalls) {
         for (const u32 vid : pack) {
             const Vec2 at = player.map.monster(vid)->at;
             ASSERT_FALSE(blocked(at)) << at.x << ", " << at.y;
-            arrived += glm::distance(at, player.at) < 300;
+            arrived += glm::distance(at, player.at) < 400;
         }
     }
     EXPECT_GT(pack.size(), 12u);
@@ -332,7 +333,7 @@ TEST_F(PracticeTest, PackHuntsWithItsLeaderAroundThePreyAndOneAfterTheOther) {
     player.warp(player.map.kind.name, player.map.kind.packs[2].at);
     std::vector<const Monster*> pack;
     for (const u32 kind : {106, 102, 102, 102, 102, 102, 102}) {
-        Monster& beast = player.map.add_monster(kind, player.at + Vec2(700, 10 * float(pack.size())));
+        Monster& beast = player.map.add_monster(kind, player.at + Vec2(10 * float(pack.size()), 700));
         pack.push_back(&beast);
     }
     std::set<double> bites;
@@ -343,6 +344,7 @@ TEST_F(PracticeTest, PackHuntsWithItsLeaderAroundThePreyAndOneAfterTheOther) {
     }
     EXPECT_GT(bites.size(), 20u);
     for (auto next = std::next(bites.begin()); next != bites.end(); ++next) EXPECT_GT(*next - *std::prev(next), 0.5);
+    EXPECT_FALSE(is_leader_behind(*pack.front(), player)) << "he looks north, and they came from the south";
     for (const Monster* one : pack) {
         EXPECT_LT(glm::distance(one->at, player.at), 5 * METRE);  // some wait behind the others
         Monster facing = *one;
