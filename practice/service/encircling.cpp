@@ -68,7 +68,7 @@ Vec2 place_around(const GameMap& map, const Monster& beast, const Actor& prey) {
 }
 
 bool is_its_turn(const GameMap& map, const Monster& beast) {
-    constexpr double EACH = 0.6;
+    constexpr double EACH = 0.7;
     return std::ranges::none_of(map.monsters(), [&](const auto& one) {
         const Monster& other = one.second;
         return other.prey == beast.prey && other.vid != beast.vid && now() < other.struck_at + EACH;

@@ -29,6 +29,7 @@ constexpr double BITE_LANDS = 0.42;  // after it began
 constexpr float SIGHT = 8 * METRE;
 constexpr float LONGEST_CHASE = 40 * METRE;  // from where it lives
 constexpr i64 PRECIOUS = 1000;               // what is worth as much is a rare find
+constexpr double FALLS = 0.7;                // then one sees what it leaves
 constexpr double CORPSE_LIES = 5;
 constexpr double ITEM_LIES = 180;
 
@@ -207,11 +208,14 @@ void GameMap::recover(Monster& monster) {
 void GameMap::die(Monster& monster, Player& killer) {
     const MonsterKind& type = *monster.type;
     tell_all(say::dies(monster.vid));
-    if (const int gold = type.gold.draw(); gold > 0) drop(free_place(monster.at, METRE), {}, gold);
+    const auto leave = [&](const Item& item, i64 gold = 0) {
+        after(FALLS, [this, at = free_place(monster.at, METRE), item, gold] { drop(at, item, gold); });
+    };
+    if (const int gold = type.gold.draw(); gold > 0) leave({}, gold);
     for (const auto& [vnum, chance] : type.drops) {
         if (platform.random() >= chance) continue;
         const ItemKind& found = service.world.items.at(vnum);
-        drop(free_place(monster.at, METRE), {&found, 1});
+        leave({&found, 1});
         if (found.price >= PRECIOUS) killer.hear(fill_text("^RARE_FIND I%d*^", vnum));
     }
     const bool is_alone = monster.pack && monster.pack->count == 1;
