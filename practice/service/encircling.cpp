@@ -47,8 +47,8 @@ bool can_bite_from(const GameMap& map, const Monster& beast, Vec2 at, Vec2 prey)
     return std::abs(glm::distance(at, prey) - bites_from(beast)) <= LEEWAY && has_room(map, beast, at);
 }
 
-bool is_leader_behind(const Monster& beast, const Actor& prey) {
-    return beast.type->leads != 0 && std::abs(turn_to_front(beast, prey)) > glm::radians(100.0f);
+bool is_leader_aside(const Monster& beast, const Actor& prey) {
+    return beast.type->leads != 0 && std::abs(turn_to_front(beast, prey)) > glm::radians(60.0f);
 }
 
 Vec2 place_around(const GameMap& map, const Monster& beast, const Actor& prey) {

@@ -274,7 +274,7 @@ void GameMap::act(Monster& monster) {
     if (Player* prey = prey_of(monster)) {
         monster.prey = prey->vid;
         const bool in_reach = can_bite_from(*this, monster, monster.at, prey->at);
-        const bool stays = in_reach && !is_leader_behind(monster, *prey);
+        const bool stays = in_reach && !is_leader_aside(monster, *prey);
         if (!stays && walk(monster, place_around(*this, monster, *prey))) return;
         if (in_reach && is_its_turn(*this, monster)) attack(monster, *prey);
         else await_turn(monster, *prey);

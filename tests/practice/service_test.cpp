@@ -344,7 +344,7 @@ TEST_F(PracticeTest, PackHuntsWithItsLeaderAroundThePreyAndOneAfterTheOther) {
     }
     EXPECT_GT(bites.size(), 20u);
     for (auto next = std::next(bites.begin()); next != bites.end(); ++next) EXPECT_GT(*next - *std::prev(next), 0.5);
-    EXPECT_FALSE(is_leader_behind(*pack.front(), player)) << "he looks north, and they came from the south";
+    EXPECT_FALSE(is_leader_aside(*pack.front(), player)) << "he looks north, and they came from the south";
     for (const Monster* one : pack) {
         EXPECT_LT(glm::distance(one->at, player.at), 5 * METRE);  // some wait behind the others
         Monster facing = *one;
