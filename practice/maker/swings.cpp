@@ -24,7 +24,7 @@ struct Edge {
 
 // A clip has few poses in so short a time: between them the light bends softly.
 std::vector<Edge> smoothed(std::vector<Edge> way) {
-    constexpr int TIMES = 6;
+    constexpr int TIMES = 2;
     for (int time = 0; time < TIMES; ++time) {
         const std::vector<Edge> before = way;
         for (size_t i = 1; i + 1 < way.size(); ++i) {

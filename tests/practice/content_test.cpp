@@ -2,7 +2,10 @@
 #include <glm/geometric.hpp>
 #include <set>
 
+#include "engine/scene/animation.h"
+#include "engine/scene/model.h"
 #include "engine/text/fill.h"
+#include "practice/maker/content_folder.h"
 #include "practice/maker/land.h"
 #include "practice/maker/texts.h"
 #include "practice/service/world_file.h"
@@ -12,6 +15,7 @@
 #include "src/Services/asset_registry.h"
 #include "src/Services/audio_manager.h"
 #include "src/Services/locale.h"
+#include "src/World/Effects/mesh_frames.h"
 #include "src/World/Ground/collisioni_kalvo.h"
 #include "src/World/Ground/map_manager.h"
 #include "src/World/Nature/acqua_kalvo.h"
@@ -167,9 +171,9 @@ TEST_F(WorldContent, NobodyLeavesTheTowerButThroughItsGates) {
 
     const auto own_place = [&](Vec2 server_place) { return (server_place - map.area.position) / METRE; };
     const auto leaves_by_gate = [&](Vec2 at) {
-        return std::ranges::any_of(
-            map.gates, [&](const auto& gate) { return glm::distance(own_place(gate.at), at) < 3; }
-        );
+        return std::ranges::any_of(map.gates, [&](const auto& gate) {
+            return glm::distance(own_place(gate.at), at) < 3;
+        });
     };
     const Json plan = read_json_file("practice/land/" + tower + ".json");
     const auto inside = [&](Vec2 at) {
@@ -219,6 +223,35 @@ TEST_F(WorldContent, WhatIsNamedIsThere) {
     for (const auto& [source, file] : sounds.entries()) expect_file(file.as(""), source);
     for (const auto& [map, heard] : json("Assets/Audio/ambienti_mappe.json").entries())
         for (const Json& sound : heard["oggetti"].items()) EXPECT_FALSE(sounds[sound.get("file", "")].is_null()) << map;
+}
+
+// Halfway through each picture, and thus never far from it.
+TEST_F(WorldContent, ABladesLightBeginsAtTheBlade) {
+    const std::string moves = "Assets/Models/PC/moves_m.glb";
+    const auto model = read_model(AssetIO::read_bytes(moves), moves);
+    int seen = 0;
+    for (const auto& [clip, swing] : read_json_file("practice/effects/swings.json").entries()) {
+        const std::string file = "Assets/EffettiKalvo/swing_" + clip + ".mde";
+        if (!AssetIO::exists(file)) continue;  // later cuts of a clip
+        const auto figure = model->instance();
+        AnimationPlayer& player = figure->add<AnimationPlayer>(model->clips);
+        player.play(clip);
+        const Skeleton& skeleton = *figure->descendant<Skeleton>();
+        const int hand = skeleton.bone("equip_right_hand");
+        const double begins = swing[0].as(0.0), cuts = swing[1].as(0.0), step = 1 / 60.0;
+        const std::vector<MeshFrames> light = read_mesh_frames(AssetIO::read_bytes(file));
+        ASSERT_EQ(light.size(), 1u) << clip;
+        for (size_t i = 1; double(i + 1) * step < cuts; ++i, ++seen) {
+            player.seek(begins + (double(i) + 0.5) * step);
+            const Vec3 tip = skeleton.world_transform() * skeleton.bone_transform(hand) *
+                             Vec4(0, 0, swing[2].as(0.0f), 1);
+            const Surface& surface = light[0].frames.at(i).mesh->surfaces[0];
+            const auto newest = std::ranges::min_element(surface.uv, {}, [](Vec2 uv) { return uv.y - uv.x; });
+            const Vec3 edge = surface.positions[size_t(newest - surface.uv.begin())];
+            EXPECT_LT(glm::distance(edge, tip), 25) << clip << " " << i;  // centimetres
+        }
+    }
+    EXPECT_GT(seen, 200);
 }
 
 TEST_F(WorldContent, MistakesInTheTextsAreNamed) {

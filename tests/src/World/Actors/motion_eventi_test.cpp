@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/data/image_files.h"
+#include "engine/net/packet_writer.h"
 #include "src/Services/audio_manager.h"
 #include "src/World/Effects/effetto_kalvo.h"
 #include "tests/kit/sound_kit.h"
@@ -138,6 +139,31 @@ TEST_F(MotionEventiTest, EffectsFollowHimOrStayWhereTheyBegan) {
         EXPECT_TRUE(!follows || shown->ancestor<Actor>() == below->ancestor<Actor>()) << event;
         shown->end();
     }
+}
+
+// Whatever the frames are like, and however fast he strikes.
+TEST_F(MotionEventiTest, EffectsAreAsFarAsTheMotion) {
+    constexpr double LENGTH = 0.3, BEGINS = 0.1;
+    const Bytes corner = packet_of(0.0f, 0.0f, 0.0f, 0.0f, 0.0f);
+    put("Assets/EffettiKalvo/arc.mde", as_text(packet_of(u32(1), u32(1), u8(0), 1.0f, u32(3), corner, corner, corner)));
+    put("Assets/EffettiKalvo/arc.json", fill_text(R"({"meshe": [{"file": "arc.mde", "ritardo": %.1f}]})", LENGTH));
+    put("Assets/EffettiKalvo/effetti.json", R"({"d:/arc.mse": "arc"})");
+    put(MONSTERS, fill_text(R"({"wolf": {"slash": [{"t": %.1f, "tipo": "effetto", "mse": "d:/arc.mse"}]}})", BEGINS));
+    Entity& actor = wolf();
+    give_clips(actor, {{"slash", 9}, {"wait", 9}});
+    for (const double speed : {1.0, 2.0})
+        for (const double each : {0.01, 0.08, 0.19}) {
+            actor.clip_player()->play("wait");
+            frame(0.01);
+            actor.clip_player()->play("slash", {.speed = speed});
+            double seen_until = 0;
+            while (actor.clip_player()->position() < 1) {
+                frame(each);
+                if (world->descendant<EffettoKalvo>()) seen_until = actor.clip_player()->position();
+            }
+            EXPECT_LE(seen_until, BEGINS + LENGTH + 0.001) << speed << " " << each;
+            EXPECT_GT(seen_until, BEGINS + LENGTH - speed * each - 0.001) << speed << " " << each;
+        }
 }
 
 }  // namespace
