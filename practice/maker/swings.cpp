@@ -14,55 +14,51 @@ namespace practice {
 namespace {
 
 constexpr double FADES = 0.16;  // so long ago the blade was where its light ends
-constexpr double STEP = 1 / 60.0;
+constexpr double STEP = 0.01;   // from picture to picture
 constexpr size_t VERTEX = 5 * sizeof(float);
-constexpr int BENDS = 2;  // of the light's edge in each step
 
 struct Edge {
     Vec3 inner, outer;
 };
 
 // A clip has few poses in so short a time: between them the light bends softly.
-std::vector<Edge> smoothed(std::vector<Edge> way) {
-    constexpr int TIMES = 2;
-    for (int time = 0; time < TIMES; ++time) {
-        const std::vector<Edge> before = way;
-        for (size_t i = 1; i + 1 < way.size(); ++i) {
-            way[i].inner = (before[i - 1].inner + before[i].inner * 2.0f + before[i + 1].inner) / 4.0f;
-            way[i].outer = (before[i - 1].outer + before[i].outer * 2.0f + before[i + 1].outer) / 4.0f;
-        }
+std::vector<Edge> smoothed(const std::vector<Edge>& way) {
+    std::vector<Edge> soft = way;
+    for (size_t i = 1; i + 1 < way.size(); ++i) {
+        soft[i].inner = (way[i - 1].inner + way[i].inner * 2.0f + way[i + 1].inner) / 4.0f;
+        soft[i].outer = (way[i - 1].outer + way[i].outer * 2.0f + way[i + 1].outer) / 4.0f;
     }
-    return way;
+    return soft;
 }
 
-// Where the blade is while it cuts, from bend to bend.
+// Where the blade is while it cuts, from step to step.
 std::vector<Edge> way_of(Node3D& figure, AnimationPlayer& player, double from, double cuts, float blade) {
     constexpr float INNER = 0.08f, OUTER = 1.04f;  // of the blade
     const Skeleton& skeleton = *figure.descendant<Skeleton>();
     const int hand = skeleton.bone("equip_right_hand");
     std::vector<Edge> way;
-    for (double time = 0; time <= cuts; time += STEP / BENDS) {
+    for (double time = 0; time <= cuts; time += STEP) {
         player.seek(from + time);
         const Mat4 hold = skeleton.world_transform() * skeleton.bone_transform(hand);
         const auto at = [&](float along) { return to_frame(Vec3(hold * Vec4(0, 0, blade * along, 1))); };
         way.push_back({at(INNER), at(OUTER)});
     }
-    return smoothed(std::move(way));
+    return smoothed(way);
 }
 
-// The light at that bend of the way, or after it. Its picture has the hilt on the left and the blade's tip on the
+// The light at that step of the way, or after its end. Its picture has the hilt on the left and the blade's tip on the
 // right; at the top is the blade, and at the bottom the light's end.
 Bytes light_behind(const std::vector<Edge>& way, int blade) {
-    constexpr int LENGTH = int(FADES / STEP * BENDS);
+    constexpr int LENGTH = int(FADES / STEP);
     Bytes triangles;
-    const auto put = [&](Vec3 place, float u, int bend) {
-        append(triangles, packet_of(place.x, place.y, place.z, u, float(blade - bend) / LENGTH));
+    const auto put = [&](Vec3 place, float u, int step) {
+        append(triangles, packet_of(place.x, place.y, place.z, u, float(blade - step) / LENGTH));
     };
     const int ends = std::min(blade, int(way.size()) - 1);
-    for (int bend = std::max(blade - LENGTH, 0); bend < ends; ++bend) {
-        const Edge &one = way[size_t(bend)], &next = way[size_t(bend) + 1];
-        put(one.inner, 0, bend), put(one.outer, 1, bend), put(next.outer, 1, bend + 1);
-        put(one.inner, 0, bend), put(next.outer, 1, bend + 1), put(next.inner, 0, bend + 1);
+    for (int step = std::max(blade - LENGTH, 0); step < ends; ++step) {
+        const Edge &one = way[size_t(step)], &next = way[size_t(step) + 1];
+        put(one.inner, 0, step), put(one.outer, 1, step), put(next.outer, 1, step + 1);
+        put(one.inner, 0, step), put(next.outer, 1, step + 1), put(next.inner, 0, step + 1);
     }
     return triangles;
 }
@@ -106,7 +102,7 @@ void Swings::put(const ContentFolder& content, Json& index) const {
         const int steps = int((cuts + FADES) / STEP);
         Bytes file = packet_of(u32(1), u32(steps), u8(1), u16(picture.size()), as_bytes(picture));
         for (int step = 0; step < steps; ++step) {
-            const Bytes triangles = light_behind(way, step * BENDS + 1);
+            const Bytes triangles = light_behind(way, step + 1);
             append(file, packet_of(1.0f, u32(triangles.size() / VERTEX), triangles));
         }
         content.put(folder + name + ".mde", packet_of(as_bytes("QWMZ"), u32(file.size()), packed(file)));

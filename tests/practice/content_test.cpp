@@ -225,7 +225,7 @@ TEST_F(WorldContent, WhatIsNamedIsThere) {
         for (const Json& sound : heard["oggetti"].items()) EXPECT_FALSE(sounds[sound.get("file", "")].is_null()) << map;
 }
 
-// Halfway through each picture, and thus never far from it.
+// At the end of each picture, and thus never far from it.
 TEST_F(WorldContent, ABladesLightBeginsAtTheBlade) {
     const std::string moves = "Assets/Models/PC/moves_m.glb";
     const auto model = read_model(AssetIO::read_bytes(moves), moves);
@@ -238,11 +238,11 @@ TEST_F(WorldContent, ABladesLightBeginsAtTheBlade) {
         player.play(clip);
         const Skeleton& skeleton = *figure->descendant<Skeleton>();
         const int hand = skeleton.bone("equip_right_hand");
-        const double begins = swing[0].as(0.0), cuts = swing[1].as(0.0), step = 1 / 60.0;
+        const double begins = swing[0].as(0.0), cuts = swing[1].as(0.0), step = 0.01;
         const std::vector<MeshFrames> light = read_mesh_frames(AssetIO::read_bytes(file));
         ASSERT_EQ(light.size(), 1u) << clip;
         for (size_t i = 1; double(i + 1) * step < cuts; ++i, ++seen) {
-            player.seek(begins + (double(i) + 0.5) * step);
+            player.seek(begins + double(i + 1) * step);
             const Vec3 tip = skeleton.world_transform() * skeleton.bone_transform(hand) *
                              Vec4(0, 0, swing[2].as(0.0f), 1);
             const Surface& surface = light[0].frames.at(i).mesh->surfaces[0];
