@@ -6,16 +6,17 @@
 #include "engine/scene/animation.h"
 #include "engine/scene/model.h"
 #include "engine/text/fill.h"
+#include "practice/maker/packed.h"
 #include "src/World/Objects/object_frame.h"
 
 namespace practice {
 
 namespace {
 
-constexpr int PICTURES = 8;     // show how the light runs along the way and fades
-constexpr int LENGTHENING = 6;  // of them: while the blade cuts
-constexpr double CUTS = 0.2;    // seconds, if the table doesn't say otherwise
-constexpr int STEPS = 22;       // of the way
+constexpr double FADES = 0.16;  // so long ago the blade was where its light ends
+constexpr double STEP = 1 / 60.0;
+constexpr size_t VERTEX = 5 * sizeof(float);
+constexpr int BENDS = 2;  // of the light's edge in each step
 
 struct Edge {
     Vec3 inner, outer;
@@ -23,7 +24,7 @@ struct Edge {
 
 // A clip has few poses in so short a time: between them the light bends softly.
 std::vector<Edge> smoothed(std::vector<Edge> way) {
-    constexpr int TIMES = 14;
+    constexpr int TIMES = 6;
     for (int time = 0; time < TIMES; ++time) {
         const std::vector<Edge> before = way;
         for (size_t i = 1; i + 1 < way.size(); ++i) {
@@ -34,27 +35,34 @@ std::vector<Edge> smoothed(std::vector<Edge> way) {
     return way;
 }
 
-// Left the inner end of the light, right the blade's tip; below where it began.
-Bytes ribbon(Node3D& figure, AnimationPlayer& player, double from, double cuts, float blade) {
-    constexpr float INNER = 0.06f, OUTER = 1.12f;  // of the blade
+// Where the blade is while it cuts, from bend to bend.
+std::vector<Edge> way_of(Node3D& figure, AnimationPlayer& player, double from, double cuts, float blade) {
+    constexpr float INNER = 0.08f, OUTER = 1.04f;  // of the blade
     const Skeleton& skeleton = *figure.descendant<Skeleton>();
     const int hand = skeleton.bone("equip_right_hand");
     std::vector<Edge> way;
-    for (int step = 0; step <= STEPS; ++step) {
-        player.seek(from + cuts * step / STEPS);
+    for (double time = 0; time <= cuts; time += STEP / BENDS) {
+        player.seek(from + time);
         const Mat4 hold = skeleton.world_transform() * skeleton.bone_transform(hand);
         const auto at = [&](float along) { return to_frame(Vec3(hold * Vec4(0, 0, blade * along, 1))); };
         way.push_back({at(INNER), at(OUTER)});
     }
-    way = smoothed(std::move(way));
+    return smoothed(std::move(way));
+}
+
+// The light at that bend of the way, or after it. Its picture has the hilt on the left and the blade's tip on the
+// right; at the top is the blade, and at the bottom the light's end.
+Bytes light_behind(const std::vector<Edge>& way, int blade) {
+    constexpr int LENGTH = int(FADES / STEP * BENDS);
     Bytes triangles;
-    const auto put = [&triangles](Vec3 place, float u, int step) {
-        append(triangles, packet_of(place.x, place.y, place.z, u, 1 - float(step) / STEPS));
+    const auto put = [&](Vec3 place, float u, int bend) {
+        append(triangles, packet_of(place.x, place.y, place.z, u, float(blade - bend) / LENGTH));
     };
-    for (int step = 0; step < STEPS; ++step) {
-        const Edge &one = way[size_t(step)], &next = way[size_t(step) + 1];
-        put(one.inner, 0, step), put(one.outer, 1, step), put(next.outer, 1, step + 1);
-        put(one.inner, 0, step), put(next.outer, 1, step + 1), put(next.inner, 0, step + 1);
+    const int ends = std::min(blade, int(way.size()) - 1);
+    for (int bend = std::max(blade - LENGTH, 0); bend < ends; ++bend) {
+        const Edge &one = way[size_t(bend)], &next = way[size_t(bend) + 1];
+        put(one.inner, 0, bend), put(one.outer, 1, bend), put(next.outer, 1, bend + 1);
+        put(one.inner, 0, bend), put(next.outer, 1, bend + 1), put(next.inner, 0, bend + 1);
     }
     return triangles;
 }
@@ -91,27 +99,20 @@ void Swings::put(const ContentFolder& content, Json& index) const {
         const auto figure = model->instance();
         AnimationPlayer& player = figure->add<AnimationPlayer>(model->clips);
         if (!player.play(clip_of(entry))) throw Mistake("there is no clip " + clip_of(entry));
-        const double cuts = swing[3].as(CUTS), each = cuts / LENGTHENING;
-        const Bytes triangles = ribbon(*figure, player, swing[0].as(0.0), cuts, swing[1].as(0.0f));
+        const double begins = swing[0].as(0.0), cuts = swing[1].as(0.0);
+        const std::vector<Edge> way = way_of(*figure, player, begins, cuts, swing[2].as(0.0f));
 
-        const std::string name = name_of(entry);
-        Bytes file = packet_of(u32(1), u32(1), u8(PICTURES));
-        for (int i = 0; i < PICTURES; ++i) {
-            const std::string picture = fill_text("swing_%d.png", i);
-            append(file, packet_of(u16(picture.size()), as_bytes(picture)));
+        const std::string name = name_of(entry), picture = "swing.png";
+        const int steps = int((cuts + FADES) / STEP);
+        Bytes file = packet_of(u32(1), u32(steps), u8(1), u16(picture.size()), as_bytes(picture));
+        for (int step = 0; step < steps; ++step) {
+            const Bytes triangles = light_behind(way, step * BENDS + 1);
+            append(file, packet_of(1.0f, u32(triangles.size() / VERTEX), triangles));
         }
-        append(file, packet_of(1.0f, u32(6 * STEPS), triangles));
-        content.put(folder + name + ".mde", file);
+        content.put(folder + name + ".mde", packet_of(as_bytes("QWMZ"), u32(file.size()), packed(file)));
 
-        const Json look = {
-            {"dst", 6},
-            {"colore", light(swing[2].as("ffffff"))},
-            {"tex_ritardo", each},
-            {"tex_loop", 0}};
-        const Json mesh = {
-            {"file", name + ".mde"},
-            {"ritardo", each * PICTURES},
-            {"elementi", std::vector<Json>{look}}};
+        const Json look = {{"colore", light(swing[3].as("ffffff"))}};
+        const Json mesh = {{"file", name + ".mde"}, {"ritardo", STEP}, {"elementi", std::vector<Json>{look}}};
         content.put_json(folder + name + ".json", {{"meshe", std::vector<Json>{mesh}}});
         index.set(fill_text("d:/practice/%s.mse", name), name);
     }

@@ -1,7 +1,7 @@
 // The light that a blade leaves in the air. practice/effects/swings.json says for each clip of a blow at which second
-// the blade begins to cut, how many centimetres of it there are, and its light's colour:
-// {"onehand_sword__combo_01": [0.21, 85, "c4dcff"]}. A fourth number says for how many seconds it cuts, if that isn't
-// 0.2. Clips with several cuts have several entries: "skill_cuts", "skill_cuts 2".
+// the blade begins to cut, for how many seconds it does, how many centimetres of it there are, and its light's colour:
+// {"onehand_sword__combo_01": [0.2, 0.23, 84, "c4dcff"]}. Clips with several cuts have several entries: "skill_cuts",
+// "skill_cuts 2".
 #pragma once
 
 #include "practice/maker/content_folder.h"

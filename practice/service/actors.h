@@ -38,6 +38,7 @@ struct Monster : Actor {
     const MapKind::Pack* pack = nullptr;
     u32 prey = 0;        // the player whom it attacks
     double acts_at = 0;  // when it does something again
+    double struck_at = -1;
 };
 
 inline constexpr u32 HORSE = 20104;  // what people here ride

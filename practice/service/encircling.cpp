@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "engine/core/tree.h"
 #include "practice/service/directions.h"
 
 namespace practice {
@@ -47,6 +48,22 @@ Vec2 place_around(const GameMap& map, const Monster& beast, Vec2 prey) {
             if (!map.is_wall(there) && has_room(map, beast, there)) return there;
         }
     return beast.at;
+}
+
+bool is_its_turn(const GameMap& map, const Monster& beast) {
+    constexpr double EACH = 0.6;
+    return std::ranges::none_of(map.monsters(), [&](const auto& one) {
+        const Monster& other = one.second;
+        return other.prey == beast.prey && other.vid != beast.vid && now() < other.struck_at + EACH;
+    });
+}
+
+u32 hunted_by_leader(const GameMap& map, const Monster& beast) {
+    constexpr float CALL = 15 * METRE;
+    for (const auto& [_, leader] : map.monsters())
+        if (leader.type->leads == beast.race && !leader.dead() && glm::distance(leader.at, beast.at) < CALL)
+            return leader.prey;
+    return 0;
 }
 
 }  // namespace practice

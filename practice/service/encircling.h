@@ -1,7 +1,8 @@
-// Where beasts stand that hunt the same prey: around it, as far away as they are long, and none in another.
+// How beasts hunt the same prey: they stand around it, as far away as they are long and none in another, and bite one
+// after the other.
 //
-//     if (can_bite_from(map, beast, beast.at, prey.at)) ...
-//     else walk(beast, place_around(map, beast, prey.at));
+//     if (!can_bite_from(map, beast, beast.at, prey.at)) walk(beast, place_around(map, beast, prey.at));
+//     else if (is_its_turn(map, beast)) ...
 #pragma once
 
 #include "practice/service/game_map.h"
@@ -12,5 +13,7 @@ bool has_room(const GameMap& map, const Monster& beast, Vec2 at);  // no other o
 bool can_bite_from(const GameMap& map, const Monster& beast, Vec2 at, Vec2 prey);
 // The nearest one that is free: before its prey or, where others crowd around that, behind them.
 Vec2 place_around(const GameMap& map, const Monster& beast, Vec2 prey);
+bool is_its_turn(const GameMap& map, const Monster& beast);      // no other one has just begun to bite
+u32 hunted_by_leader(const GameMap& map, const Monster& beast);  // a player; 0: it has no leader here who hunts
 
 }  // namespace practice

@@ -255,8 +255,8 @@ Player* GameMap::prey_of(Monster& monster) {
         const Vec2 home = monster.pack ? monster.pack->at : monster.at;
         return player && !player->dead() && !is_peaceful(player->at) && distance(player->at, home) < LONGEST_CHASE;
     };
-    Player* prey = player(monster.prey);
-    if (reachable(prey)) return prey;
+    for (const u32 vid : {monster.prey, hunted_by_leader(*this, monster)})
+        if (Player* prey = player(vid); reachable(prey)) return prey;
     monster.prey = 0;
     if (!monster.type->aggressive) return nullptr;
     for (Player* player : _players)
@@ -269,8 +269,10 @@ void GameMap::act(Monster& monster) {
     monster.acts_at = now() + THOUGHT;
     if (Player* prey = prey_of(monster)) {
         monster.prey = prey->vid;
-        if (can_bite_from(*this, monster, monster.at, prey->at)) attack(monster, *prey);
-        else walk(monster, place_around(*this, monster, prey->at));
+        const bool in_reach = can_bite_from(*this, monster, monster.at, prey->at);
+        if (in_reach && is_its_turn(*this, monster)) return attack(monster, *prey);
+        const Vec2 place = in_reach ? monster.at : place_around(*this, monster, prey->at);
+        if (!walk(monster, place)) await_turn(monster, *prey);
     } else if (monster.pack && platform.random() < STROLLS) {
         walk(monster, free_place(monster.pack->at, monster.pack->radius));
     }
@@ -278,6 +280,7 @@ void GameMap::act(Monster& monster) {
 
 void GameMap::attack(Monster& monster, Player& prey) {
     monster.acts_at = now() + BETWEEN_BLOWS;
+    monster.struck_at = now();
     monster.turn_to(prey.at);
     tell_all(say::moves(monster, say::STRIKE));
     const int damage = std::max(monster.type->damage.draw() - prey.character.defence(), 1);
@@ -290,11 +293,20 @@ void GameMap::attack(Monster& monster, Player& prey) {
     });
 }
 
+// With its eyes on the prey.
+void GameMap::await_turn(Monster& monster, const Player& prey) {
+    constexpr double SOON = 0.2;
+    monster.acts_at = now() + SOON;
+    const int before = monster.direction;
+    monster.turn_to(prey.at);
+    if (monster.direction != before) tell_all(say::moves(monster, say::STAND));
+}
+
 // Around what stands in its way, if that isn't too large.
-void GameMap::walk(Monster& monster, Vec2 to) {
+bool GameMap::walk(Monster& monster, Vec2 to) {
     constexpr float DETOURS[] = {0, 0.7f, -0.7f, 1.4f, -1.4f};  // turns, in radians
     const float way = std::min(distance(to, monster.at), STRIDE);
-    if (way < METRE / 10) return;
+    if (way < METRE / 10) return false;
     const Vec2 ahead = glm::normalize(to - monster.at) * way;
     for (const float turn : DETOURS) {
         const Vec2 there = straight_on(monster.at, turned(ahead, turn));
@@ -302,8 +314,10 @@ void GameMap::walk(Monster& monster, Vec2 to) {
         if (walked < way / 2 || !has_room(*this, monster, there)) continue;
         monster.turn_to(there);
         monster.at = there;
-        return tell_all(say::moves(monster, say::GO, 0, int(1000 * THOUGHT * walked / STRIDE)));
+        tell_all(say::moves(monster, say::GO, 0, int(1000 * THOUGHT * walked / STRIDE)));
+        return true;
     }
+    return false;
 }
 
 bool GameMap::is_wall(Vec2 at) const { return _walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BLOCK; }

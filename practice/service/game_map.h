@@ -70,7 +70,8 @@ private:
     void recover(Monster& monster);  // a little, when nobody fights it
     void act(Monster& monster);
     void attack(Monster& monster, Player& prey);
-    void walk(Monster& monster, Vec2 to);
+    void await_turn(Monster& monster, const Player& prey);
+    bool walk(Monster& monster, Vec2 to);  // false: it stays where it is
     void open_stand(const MapKind::Stand& stand);
     Vec2 free_stand(const MapKind::Stand& stand) const;  // so that no hen stands in another
     void stroll(Merchant& merchant);

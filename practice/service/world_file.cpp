@@ -116,6 +116,7 @@ MonsterKind monster(u32 vnum, const Json& json) {
         .exp = json.get("exp", 0),
         .gold = span(json["gold"]),
         .aggressive = json.get("aggressive", false),
+        .leads = json.get("leads", 0u),
         .poison = json.get("poison", 0),
         .back_after = json.get("back_after", 20.0),
     };
@@ -336,8 +337,10 @@ bool holds_together(const WorldFile& world, const std::string& path) {
         for (const auto& stand : map.stands) check.named(world.merchants, stand.vnum, "merchant", map.name);
         for (const auto& gate : map.gates) check.named(maps, gate.to, "map", map.name);
     }
-    for (const auto& [vnum, kind] : world.monsters)
+    for (const auto& [vnum, kind] : world.monsters) {
         for (const auto& [drop, chance] : kind.drops) check.named(world.items, drop, "item", kind.name);
+        if (kind.leads != 0) check.named(world.monsters, kind.leads, "monster", kind.name);
+    }
     for (const auto& [vnum, kind] : world.merchants)
         for (const u32 item : kind.sells) check.named(world.items, item, "item", kind.name);
     for (const auto& [name, account] : world.accounts)

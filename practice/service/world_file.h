@@ -88,6 +88,7 @@ struct MonsterKind {
     int exp = 0;
     Span gold = {};
     bool aggressive = false;           // attacks whoever comes near
+    u32 leads = 0;                     // what beasts hunt with it
     int poison = 0;                    // how many seconds its bite goes on working
     double back_after = 0;             // seconds after its death
     std::map<u32, double> drops = {};  // item, and how probable it is

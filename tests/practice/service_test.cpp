@@ -326,25 +326,28 @@ TEST_F(PracticeTest, MonstersWalkAroundWalls) {
     EXPECT_GT(arrived, pack.size() * 2 / 3);
 }
 
-TEST_F(PracticeTest, HuntersStandAroundTheirPreyAndNotInEachOther) {
+TEST_F(PracticeTest, PackHuntsWithItsLeaderAroundThePreyAndOneAfterTheOther) {
     log_in("guest", 0);
     Player& player = service->player("Arvid");
     player.warp(player.map.kind.name, player.map.kind.packs[2].at);
     std::vector<const Monster*> pack;
     for (const u32 kind : {106, 102, 102, 102, 102, 102, 102}) {
-        Monster& beast = player.map.add_monster(kind, player.at + Vec2(900, 10 * float(pack.size())));
-        beast.prey = player.vid;
+        Monster& beast = player.map.add_monster(kind, player.at + Vec2(700, 10 * float(pack.size())));
         pack.push_back(&beast);
     }
-    int bites = 0;
-    for (int i = 0; i < 20; ++i) {
-        pass(1);
-        bites += player.hp < player.most_hp;
+    std::set<double> bites;
+    for (int i = 0; i < 200; ++i) {
+        pass(0.1);
+        for (const Monster* one : pack) bites.insert(one->struck_at);
         player.hp = player.most_hp;
     }
-    EXPECT_GT(bites, 5);
+    EXPECT_GT(bites.size(), 20u);
+    for (auto next = std::next(bites.begin()); next != bites.end(); ++next) EXPECT_GT(*next - *std::prev(next), 0.5);
     for (const Monster* one : pack) {
         EXPECT_LT(glm::distance(one->at, player.at), 5 * METRE);  // some wait behind the others
+        Monster facing = *one;
+        facing.turn_to(player.at);
+        EXPECT_EQ(one->direction, facing.direction) << one->name;
         for (const Monster* other : pack) {
             const float room = 0.35f * (one->type->length + other->type->length);
             if (one != other) EXPECT_GT(glm::distance(one->at, other->at), room) << one->name << ", " << other->name;

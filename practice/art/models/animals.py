@@ -6,6 +6,7 @@ import numpy as np
 from beasts import LENGTHWISE, Beast, fur, mane
 from paints import cloth, leather, noise, over, plain, smooth
 from pieces import Piece, both, ended, strand, tube
+from wolves import GREYBACK, WOLF
 
 # ---------------------------------------------------------------- dogs and wolves
 
@@ -24,20 +25,6 @@ CANINE = dict(
 )
 
 
-def fangs(beast, coat):
-    """Two pairs, of which the lower ones move with the jaw."""
-    ivory = plain((.96, .93, .84))
-    (y, z, wide, high), (low_y, low_z, low_wide, _) = beast.head[-2], beast.jaw[-2]
-    return both([tube([((wide * .72, y + .02, z - high * .55), .013), ((wide * .74, y + .015, z - high * .55 - .065), .001)],
-                       ivory, ['head'], 4),
-                 tube([((low_wide * .7, low_y - .01, low_z + .01), .010), ((low_wide * .75, low_y - .015, low_z + .058), .001)],
-                       ivory, ['jaw'], 4)])
-
-
-WOLF = Beast(**CANINE, fur=fur((.60, .52, .45), (.97, .92, .84), (.24, .21, .22), mask=(.95, .90, .82), low=.12), eye=(1, .80, .16),
-             extras=fangs, size=.88, shag=.26)
-GREYBACK = Beast(**CANINE, fur=fur((.50, .49, .52), (.95, .93, .89), (.17, .165, .19), mask=(.96, .93, .87)), eye=(1, .84, .08),
-                 extras=fangs, size=1.55, shag=.30, gaits={'run': (.50, 4)})
 DOG = Beast(**CANINE | {'tail': [(.50, .90, .030), (.58, .98, .034), (.66, 1.10, .036), (.66, 1.22, .030), (.60, 1.30, .006)],
                         'ears': (.092, -.63, 1.10, .10, .044)},
             fur=fur((.66, .47, .28), (.93, .85, .70), (.42, .27, .16), mask=(.30, .20, .15), patches=(.93, .87, .77)),

@@ -54,7 +54,8 @@ class BeastMoves:
                 forward, up, aside = (*(feet or {}).get(leg + side, (0, 0)), 0)[:3]
                 pitch = (lifted or {}).get(leg + side, 0)
                 ankle, toe = (np.array((0, *joint)) for joint in joints[3:])
-                tip = toe + (s * (joints[0] + aside * self.tall), -forward * self.tall, up * self.tall)
+                raised = self.beast.toes * math.sin(math.radians(pitch))
+                tip = toe + (s * (joints[0] + aside * self.tall), -forward * self.tall, up * self.tall + raised)
                 reach.append(Reach(leg + side, tuple(tip - moved(degrees(pitch), toe - ankle)), (pitch, 0, 0)))
         return self.rig.pose(np.array(offset) * self.tall, turns, reach)
 
@@ -74,6 +75,7 @@ class BeastMoves:
         sniffs the ground, and looks aside with bared teeth."""
         places = {'front_l': (.15, -.04), 'front_r': (-.08, .12), 'hind_l': (-.12, .04), 'hind_r': (.08, -.06)}
         treads = {'front_l': (.05, .56), 'front_r': (.12, .63), 'hind_l': (.16, .67), 'hind_r': (.09, .60)}
+        proud = self.beast.proud
 
         def pose(t):
             breath, sway = math.sin(12 * math.pi * t), math.sin(4 * math.pi * t)
@@ -83,12 +85,15 @@ class BeastMoves:
             for foot, (here, there) in places.items():
                 part, up = trodden(t, *treads[foot])
                 feet[foot] = here + (there - here) * part, .10 * up, .05
-            return self.pose((.035 * sway, -.05 - .03 * sniffs + .05 * snarls, -.12 + .008 * breath - .05 * sniffs - .03 * snarls), feet,
+            low = .12 - .09 * proud - .008 * breath + .05 * sniffs + .03 * snarls
+            return self.pose((.035 * sway, -.05 - .03 * sniffs + .05 * snarls, -low), feet,
                              hips=(6 + 4 * sniffs, 2 * sway, 4 * sway), spine=(-4, 0, -3 * sway),
                              chest=(3 + 3 * sniffs, -2 * sway, 7 * snarls),
-                             neck=(30 + 38 * sniffs + 3 * nods - 6 * listens, 0, 16 * snarls - 12 * sniffs * sway - 9 * listens),
-                             head=(-20 + 2 * sniffs - 4 * nods - 6 * snarls, 8 * snarls, 22 * snarls - 14 * listens),
-                             jaw=(3 + breath + 24 * snarls, 0, 0), ears=(-8 - 48 * snarls + 14 * listens + 5 * nods, 0, 0),
+                             neck=(30 - 24 * proud + (38 - 29 * proud) * sniffs + 3 * nods - 6 * listens, 0,
+                                   16 * snarls - 12 * sniffs * sway - 9 * listens),
+                             head=(-20 + 14 * proud + 2 * sniffs - 4 * nods - 6 * snarls, 8 * snarls, 22 * snarls - 14 * listens),
+                             jaw=(3 + breath + 24 * snarls, 0, 0),
+                             ears=(-8 - (48 - 24 * proud) * snarls + 14 * listens + 5 * nods, 0, 0),
                              tail=(-12 + 26 * snarls, 0, 13 * math.sin(6 * math.pi * t)),
                              brush=(-10 + 10 * snarls, 0, 18 * math.sin(6 * math.pi * t - 1)))
         return Clip(8.0, pose, 5)
@@ -141,25 +146,30 @@ class BeastMoves:
         back = {foot: (forward - self.room, up, aside) for foot, (forward, up, aside) in steps.items()}
         return self.pose(np.add(offset, (0, self.room, 0)), back, lifted, **turns)
 
+    # How its feet stand before a foe.
+    STANCE = {'front_l': (.13, 0, .06), 'front_r': (-.03, 0, .06), 'hind_l': (-.10, 0, .04), 'hind_r': (.06, 0, .04)}
+
     def guard(self):
-        """Before its foe: low on spread legs, the head beneath the shoulders, teeth bared."""
-        feet = {'front_l': (.13, 0, .06), 'front_r': (-.03, 0, .06), 'hind_l': (-.10, 0, .04), 'hind_r': (.06, 0, .04)}
+        """Before its foe: low on spread legs, teeth bared, and the head beneath the shoulders, unless it is a proud one."""
+        proud = self.beast.proud
 
         def pose(t):
             breath, slow = math.sin(4 * math.pi * t), math.sin(2 * math.pi * t)
-            return self.facing((.020 * slow, .06 + .012 * breath, -.13 + .010 * breath), feet, hips=(5, 0, 3 * slow),
-                             spine=(-3, 0, -2 * slow), chest=(2, 0, -3 * slow), neck=(30 + 2 * breath, 0, -3 * slow),
-                             head=(-24 - 3 * breath, 0, 4 * slow), jaw=(15 + 4 * breath, 0, 0), ears=(-34, 0, 0),
+            return self.facing((.020 * slow, .06 + .012 * breath, -.13 + .04 * proud + .010 * breath), self.STANCE,
+                             hips=(5, 0, 3 * slow), spine=(-3, 0, -2 * slow), chest=(2, 0, -3 * slow),
+                             neck=(30 - 24 * proud + 2 * breath, 0, -3 * slow), head=(-24 + 14 * proud - 3 * breath, 0, 4 * slow),
+                             jaw=(15 + 4 * breath, 0, 0), ears=(-34 + 24 * proud, 0, 0),
                              tail=(16, 0, 7 * slow), brush=(8, 0, 10 * math.sin(2 * math.pi * t - .8)))
         return Clip(1.6, pose, 10)
 
     def attack(self):
-        crouched = self.facing((0, .34, -.20), {'front_l': (.16, 0, .04), 'front_r': (.06, 0, .04), 'hind_l': (.06, 0), 'hind_r': (.14, 0)},
-                             hips=(7, 0, 0), chest=(4, 0, 0), neck=(20, 0, 0), head=(-26, 0, 0), jaw=(16, 0, 0), ears=(-50, 0, 0),
-                             tail=(-8, 0, 0))
+        gathered = {'front_l': (.16, 0, .04), 'front_r': (.06, 0, .04), 'hind_l': (.06, 0), 'hind_r': (.14, 0)}
+        crouched = self.facing((0, .34, -.20), self.STANCE if self.beast.proud else gathered, hips=(7, 0, 0), chest=(4, 0, 0),
+                             neck=(20, 0, 0), head=(-26, 0, 0), jaw=(16, 0, 0), ears=(-50, 0, 0), tail=(-8, 0, 0))
         up, down = self.toss() if self.beast.hoof else self.bite() if self.beast.bites else self.paw_stroke()
+        back = [(.78, self.hop_back())] if self.beast.proud else []
         return keyed((0, self.at_rest), (.17, crouched, 'settle'), (.21, crouched, 'even'), (.34, up, 'settle'), (LANDS, down, 'strike'),
-                     (.58, down, 'even'), (1.0, self.at_rest), rate=25)
+                     (.58, down, 'even'), *back, (1.0, self.at_rest), rate=25)
 
     def bite(self):
         """It leaps with all its length, and lands on its forefeet as the jaws close."""
@@ -171,6 +181,12 @@ class BeastMoves:
                          ears=(-60, 0, 0),
                          tail=(26, 0, 0))
         return leap, snap
+
+    def hop_back(self):
+        """On its way to where it stood, with its eyes on the foe."""
+        feet = {'front_l': (.34, .20, .05), 'front_r': (.20, .14, .05), 'hind_l': (-.07, 0), 'hind_r': (.10, 0)}
+        return self.facing((0, -.10, .02), feet, {'front_l': 30, 'front_r': 30}, hips=(-5, 0, 0), neck=(6, 0, 0), head=(-4, 0, 0),
+                           jaw=(24, 0, 0), ears=(-30, 0, 0), tail=(20, 0, 0))
 
     def toss(self):
         """It rushes in with its head low, and throws it up."""

@@ -27,15 +27,18 @@ class Beast:
     eye_size: float = .22                 # for each metre of the face's height
     nose: tuple = (.12, .10, .11)
     paw: tuple = (.058, .13)              # half width and length
+    toes: float = 0                       # metres of the paw before its last joint, if it is raised by them when the heel is
     hoof: tuple = None                    # its colour
     ears: tuple = (.062, -.62, 1.17, .17, .038)                # x, y, z, length, half width
     tail_paint: callable = None
     shag: float = 0                       # how long its coat is, if that hangs in masses
     hackles: float = 1                    # how far it stands up on the neck
     extras: callable = None               # from the Beast and its paint to more pieces
+    sculpt: callable = None               # from the Beast to all of its pieces, if it isn't put together like the others
     size: float = 1.0
     bites: bool = True                    # or it strikes with a paw
     prowls: bool = False                  # as long as it has no foe
+    proud: float = 0                      # 1: it holds its head up as it prowls, and before a foe
     saddle: tuple = None                  # (y, z) where a rider's hips are
     gaits: dict = field(default_factory=dict)                  # as in beast_moves.py
 
@@ -81,6 +84,8 @@ def rig_of(beast):
 # ---------------------------------------------------------------- pieces
 
 def pieces_of(beast):
+    if beast.sculpt:
+        return beast.sculpt(beast)
     coat = beast.fur(beast)
     rings = lambda rows: [((0, y, z), wide, high) for y, z, wide, high in rows]
     y, z, wide, high = beast.jaw[0]

@@ -241,20 +241,19 @@ def pointer():
     return c.blurred(1.5).pixels()
 
 
-def swing(number):
-    """The crescent of light behind a blade, whose tip is on the right: it runs upwards with the first six of eight pictures, widest and
-    brightest at the blade; then its narrow end catches up with it."""
-    t, x = 1 - np.mgrid[0:96, 0:48][0] / 95, np.mgrid[0:96, 0:48][1] / 47
-    age = min(1, (number + 1) / 6) * 1.02 - t                       # of the way, since the blade was there
-    left = np.clip(1 - np.maximum(age, 0) / (.92, .92, .92, .92, .92, .92, .70, .42)[number], 0, 1)
-    inside = 1 - .98 * left ** .45                                  # where the light begins, seen from the grip
+def swing():
+    """The light behind a blade: above, where the blade is now, as long as that, and below where it was, only the path of its tip, on the
+    right. Thin streaks run along the way."""
+    age, x = np.mgrid[0:64, 0:64] / 63
+    left = 1 - age
+    inside = age ** .75                                             # where the light begins, seen from the grip
     across = np.clip((x - inside) / np.maximum(1 - inside, .02), 0, 1)
-    soft = across * across * (3 - 2 * across) * np.clip((1 - x) * 11, 0, 1) ** .7
-    rim = np.exp(-((x - .93) / .045) ** 2)
-    edge = np.exp(-np.maximum(age, 0) / .07) * np.clip(x * 5, 0, 1) * np.clip((1 - x) * 11, 0, 1)       # along the blade itself
-    alpha = np.clip(age * 22 + 1, 0, 1) * left ** .9 * (.36 * soft + .54 * rim + .42 * edge)
-    alpha *= np.clip(t * 12, 0, 1) * (1, 1, 1, 1, 1, 1, .8, .5)[number]
-    return np.concatenate([np.ones((96, 48, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
+    streaks = .8 + .2 * np.sin(x * 43 + 2 * np.sin(x * 17))
+    soft = across ** 1.2 * streaks * left ** 1.2
+    rim = np.exp(-((x - .94) / .035) ** 2) * left ** .8
+    edge = np.exp(-age / .05) * np.clip(x * 5, 0, 1)                # along the blade itself
+    alpha = (.50 * soft + .60 * rim + .50 * edge) * np.clip((1 - x) * 16, 0, 1)
+    return np.concatenate([np.ones((64, 64, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
 
 
 def drop():
@@ -284,8 +283,7 @@ def glow_files():
     for picture, opened in enumerate((1, .62, .22)):
         yield f'{folder}butterfly_{picture}', butterfly(opened)
     yield folder + 'petal', petal()
-    for picture in range(8):
-        yield f'{folder}swing_{picture}', swing(picture)
+    yield folder + 'swing', swing()
     for kind in NUMBERS:
         for digit in range(10):
             yield f'{folder}{kind}_{digit}', number(kind, digit)

@@ -155,13 +155,19 @@ void MotionEventi::effetto(const Json& evento) {
     if (stays) {
         leave(file, place, offset);
     } else if (!on_bone || (follows && !bone)) {
-        effetti.aggancia(file, "", offset);
+        if (EffettoKalvo* effect = effetti.aggancia(file, "", offset)) keep_up(*effect, evento.get("t", 0.0));
     } else if (follows) {
         effetti.aggancia(file, osso, offset, _modello);
     } else if (bone) {
         place[3] = Vec4(*bone, 1);
         leave(file, place, offset);
     }
+}
+
+// A blade is far from where its light began, one frame later.
+void MotionEventi::keep_up(EffettoKalvo& effect, double began) const {
+    effect.pace = float(_clips->playing_speed());
+    effect.catch_up(std::max(_position - began, 0.0));
 }
 
 void MotionEventi::leave(const std::string& file, const Mat4& place, Vec3 offset) {

@@ -12,6 +12,7 @@
 #include "engine/scene/animation.h"
 
 class Actor;
+class EffettoKalvo;
 class MeshNode;
 
 class MotionEventi : public Node, public EveryFrame {
@@ -33,6 +34,7 @@ private:
         Json what;
     };
     void update(double) override;
+    int update_priority() const override { return 1; }  // once the clips have moved on
     void begin(const std::string& clip);
     void happen_until(double time);
     std::vector<Evento> listed() const;
@@ -46,6 +48,7 @@ private:
     void effetto_bersaglio(const Json& evento);
     std::optional<Vec3> place_of_bone(const std::string& osso) const;     // in the world; nothing: there is none
     void leave(const std::string& file, const Mat4& place, Vec3 offset);  // in the world
+    void keep_up(EffettoKalvo& effect, double began) const;
     void nascondi(const Json&);
     void mostra(const Json&);
 

@@ -118,6 +118,10 @@ void EffettoKalvo::leaving() {
     for (EffectParticles& group : _groups) group.clear();
 }
 
+void EffettoKalvo::catch_up(double seconds) {
+    for (MeshPlayer& mesh : _meshes) mesh.step(float(seconds));
+}
+
 void EffettoKalvo::fade_in() { _presence = 0, _fading = 1 / FADE; }
 
 void EffettoKalvo::fade_out() { _fading = -1 / FADE; }
@@ -136,6 +140,7 @@ void EffettoKalvo::update(double delta) {
     const EffectParticles::Watched by_player = watched();
     if (_lies && by_player == EffectParticles::Watched::yes) lean_with_ground(place);
     _alive = false;
+    delta *= pace;
     for (EffectParticles& group : _groups) {
         // The smoke of a runner who has left the picture is still in it.
         const bool seen = by_player == EffectParticles::Watched::not_now &&

@@ -41,9 +41,11 @@ public:
     bool autodistruggi = true;                     // when it is over
     std::vector<std::string> texture_sostitutive;  // of all its particles; set them before it enters the tree
     float strength = 1;                            // how much one sees of it
-    float nearer = 0;  // metres by which it counts as nearer to the eye, so that a body doesn't hide it
-    void fade_in();    // rather than being there at once
-    void fade_out();   // and end then
+    float nearer = 0;               // metres by which it counts as nearer to the eye, so that a body doesn't hide it
+    float pace = 1;                 // of the motion that it goes along with
+    void catch_up(double seconds);  // its meshes are shown as if it had begun so long ago
+    void fade_in();                 // rather than being there at once
+    void fade_out();                // and end then
     bool fades_out() const { return _fading < 0; }
     void finish();                        // it burns out: for those without an end, rather than free()
     bool vivo() const { return _alive; }  // something of it runs
