@@ -233,7 +233,7 @@ void BuildingLoader::_piazza(const MapObjectEntry& entry, Node3D& parent) {
     else if (is_effect(source) && !exact) kind = "E", ++total_effects_loaded;
     else ++total_buildings_loaded;
     object->name = fill_text("%s_%d_%d", kind, entry.vnum, placed());
-    parent.add(std::move(object));
+    _free_view.watch(parent.add(std::move(object)), is_tree(source) ? FreeView::Kind::grown : FreeView::Kind::built);
 }
 
 bool BuildingLoader::piazza_effetto(const MapObjectEntry& entry, Node3D& parent) {
