@@ -243,7 +243,7 @@ bool BuildingLoader::piazza_effetto(const MapObjectEntry& entry, Node3D& parent)
     effect->scale = Vec3(CENTIMETRE);
     put_as_the_map_says(*effect, entry);
     if (auto light = effect_light(source)) effect->add(std::move(light));
-    parent.add(std::move(effect));
+    _free_view.accompany(parent.add(std::move(effect)));
     ++total_effects_loaded;
     return true;
 }

@@ -29,6 +29,8 @@ void FreeView::watch(Node3D& thing, Kind kind) {
     if (size.y > HIP_HIGH) _things.push_back({&thing, box.centre(), box.radius(), fills_too_much(size, kind)});
 }
 
+void FreeView::accompany(Visual3D& effect) { _effects.emplace_back(&effect); }
+
 void FreeView::update(double delta) {
     constexpr double BETWEEN_LOOKS = 0.1, FADES_IN = 0.25;
     _since_look += delta;
@@ -40,15 +42,21 @@ void FreeView::fade(Thing& thing, float step) {
     const float before = thing.gone;
     thing.gone = std::clamp(before + (thing.makes_way ? step : -step), 0.0f, 1.0f);
     if (thing.gone == before || !thing.node) return;
+    const float transparency = glm::smoothstep(0.0f, 1.0f, thing.gone);
     for (MeshNode* mesh : meshes_of(*thing.node)) {
-        mesh->transparency = glm::smoothstep(0.0f, 1.0f, thing.gone);
+        mesh->transparency = transparency;
         mesh->keeps_shadow = true;
     }
+    const Vec2 place = from_above(thing.node->world_position());
+    for (Visual3D* effect : _effects)
+        if (effect && glm::distance(from_above(effect->world_position()), place) < 0.1f)
+            effect->transparency = transparency;
     for (Occluder* walls : thing.node->descendants<Occluder>()) walls->visible = thing.gone == 0;
 }
 
 void FreeView::look_around() {
     std::erase_if(_things, [](const Thing& thing) { return !thing.node; });
+    std::erase_if(_effects, [](const Ref<Visual3D>& effect) { return !effect; });
     std::erase_if(_bodies, [](const auto& known) { return known.first.expired(); });
     _moving.clear();
     const Camera* eye = active_camera();
@@ -64,7 +72,7 @@ void FreeView::look_around() {
 // What lies lower than his knees is like the ground, and what he leans on isn't before him.
 FreeView::Gaze::Gaze(const Camera& eye) {
     constexpr float KNEES = -0.6f, LEANS = 0.6f;  // from the point that the eye looks at
-    constexpr float CLOSE = 0.25f;                // of the way to him
+    constexpr float CLOSE = 0.33f;                // of the way to him
     constexpr int COLUMNS = 12, ROWS = 7;
     const Mat4 place = eye.world_transform();
     const Vec3 begin = place[3], right = place[0], character = *eye.subject, way = character - begin;

@@ -21,6 +21,7 @@ public:
     enum class Kind { grown, built };
 
     void watch(Node3D& thing, Kind kind);
+    void accompany(Visual3D& effect);  // such as a lantern's flame: it goes with what stands at the very same place
     void update(double delta);
 
 private:
@@ -46,8 +47,9 @@ private:
     bool is_in_the_way(const Thing& thing, const Gaze& gaze);
     float part_hidden(const std::vector<Line>& lines, const Node3D& behind);
     const RoughBody& body_of(const std::shared_ptr<const Mesh>& mesh);
-    static void fade(Thing& thing, float step);
+    void fade(Thing& thing, float step);
 
+    std::vector<Ref<Visual3D>> _effects;
     std::vector<Thing> _things;
     std::vector<size_t> _moving;  // places in this list, of those that aren't whole or won't be for long
     std::map<std::weak_ptr<const Mesh>, RoughBody, std::owner_less<>> _bodies;

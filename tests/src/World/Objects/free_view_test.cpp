@@ -59,10 +59,10 @@ TEST_F(FreeViewTest, OnlyWhatIsInTheWayGoes) {
         {"a parapet before him", {{{0, 0.5f, 1}, {4, 1, 0.3f}}}, Kind::built, false},
         {"a lantern before him", {{{0, 1.5f, 3}, {0.15f, 3, 0.15f}}}, Kind::built, false},
         {"an arch through which one sees him", arch, Kind::built, false},
-        {"the floor on which he stands", {{{0, -0.2f, 0}, {40, 0.4f, 40}}}, Kind::built, false},
+        {"the floor on which he stands", {{{0, -1.5f, 0}, {40, 3, 40}}}, Kind::built, false},
         {"a pillar before the eye", {{{0.5f, 3, 10.6f}, {0.5f, 6, 0.5f}}}, Kind::built, true},
-        {"a tree's bough before the eye", {{{4, 5, 10.6f}, {7.2f, 3, 0.5f}}}, Kind::grown, true},
-        {"a house whose corner is close", {{{4, 3, 10.6f}, {7.2f, 6, 7}}}, Kind::built, false},
+        {"a house whose corner is close", {{{4.6f, 3, 10.6f}, {7.2f, 6, 7}}}, Kind::built, false},
+        {"a tree as close as that", {{{4.6f, 3, 10.6f}, {7.2f, 6, 7}}}, Kind::grown, true},
         {"a pillar behind the eye", {{{0, 5, 14}, {0.5f, 10, 0.5f}}}, Kind::built, false},
     };
     for (const auto& [what, blocks, kind, goes] : cases) {
@@ -76,11 +76,14 @@ TEST_F(FreeViewTest, OnlyWhatIsInTheWayGoes) {
 TEST_F(FreeViewTest, ThingsGoSoftlyAndComeBack) {
     MeshNode& house = put({{{0, 2, 4}, {6, 5, 4}}}, Kind::built);
     const Occluder& walls = house.add(occluder{});
+    MeshNode& smoke = tree().root().add(mesh_node{.position = {0, 9, 0}});
+    view.accompany(smoke);
     look(0.2);
     EXPECT_GT(house.transparency, 0);
     EXPECT_LT(house.transparency, 1);
     look();
     EXPECT_EQ(house.transparency, 1);
+    EXPECT_EQ(smoke.transparency, 1);
     EXPECT_TRUE(house.keeps_shadow);
     EXPECT_FALSE(walls.visible) << "one sees what is behind it";
     eye.subject = {};  // it follows nobody
