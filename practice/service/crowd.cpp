@@ -56,7 +56,7 @@ int home_of(const GameMap& map) { return map.players().empty() ? 1 : map.players
 
 // Light around people draws the eye: there is little of it, and none where they trade.
 void let_some_shine(std::vector<Passerby>& people, Vec2 market) {
-    constexpr float MARKET = 16 * METRE;
+    constexpr float MARKET = 22 * METRE;
     constexpr int BLESSINGS[] = {15, 16, 19, 21, 22, 23, 24, 25, 29, 30};  // by their bits
     constexpr u64 DOMES = u64(1) << 22 | u64(1) << 23 | u64(1) << 25;
     int domes = 2;
@@ -141,7 +141,7 @@ void Crowd::act(Passerby& person) {
         return _map.tell_all(say::moves(person, say::COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
     if (!is_rider(person) && in(0.85)) {
         constexpr const char* SAYS[] = {"banter", "banter", "congratulation", "clap", "cheer1"};  // with his hands
-        if (in(0.3)) _map.tell_all(say::chat(say::COMMAND, 0, fill_text("%s %d", one_of(SAYS), person.vid)));
+        if (in(0.45)) _map.tell_all(say::chat(say::COMMAND, 0, fill_text("%s %d", one_of(SAYS), person.vid)));
         return;
     }
     StandingPlace& other = _places[size_t(platform.random_whole(0, int(_places.size()) - 1))];

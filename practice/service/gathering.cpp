@@ -21,6 +21,7 @@ constexpr float ROOM_OF_RIDER = 3.2f * METRE;
 constexpr float AHEAD = 7 * METRE;                                         // from him to the middle of the crowd
 constexpr Vec2 WAY_IN = Vec2(1.3f, 5) * METRE;                             // half as wide, and as long
 constexpr Vec2 FOREGROUND = Vec2(9, 15) * METRE;
+constexpr Vec2 EYE = Vec2(0, 14) * METRE;
 
 bool is_kept_free(Vec2 from_him) {
     const Vec2 free = from_him.y < 0 ? WAY_IN : FOREGROUND;
@@ -28,10 +29,11 @@ bool is_kept_free(Vec2 from_him) {
 }
 
 // Seen from there, who stands right behind somebody melts into him.
-bool hides(Vec2 one, Vec2 other) {
-    constexpr Vec2 BODY = Vec2(0.7f, 2.4f) * METRE;
-    const Vec2 apart = glm::abs(one - other);
-    return apart.x < BODY.x && apart.y < BODY.y;
+bool hides(Vec2 one, Vec2 other, Vec2 eye) {
+    constexpr Vec2 BODY = Vec2(0.7f, 2.8f) * METRE;
+    const Vec2 sight = glm::normalize(one - eye), apart = other - one;
+    const float aside = sight.x * apart.y - sight.y * apart.x, behind = glm::dot(sight, apart);
+    return std::abs(aside) < BODY.x && std::abs(behind) < BODY.y;
 }
 
 using Group = std::vector<StandingPlace>;
@@ -50,13 +52,15 @@ Group talking(Vec2 middle, int people) {
     return group;
 }
 
-// So they do before a stall, and look at what lies there.
-Group customers(const Footprints::Thing& stall) {
-    constexpr Vec2 BEFORE_IT[] = {Vec2(-1.5f, 0.5f) * METRE, Vec2(0, 1.3f) * METRE, Vec2(1.5f, 0.5f) * METRE};
-    Group group;
-    for (const Vec2& at : BEFORE_IT)
-        group.push_back({stall.placed({at.x, stall.low.y - at.y}), stall.placed({at.x / 2, 0})});
-    return group;
+// From where one sees what lies on a stall. The best places come first: at its corners one hides nothing.
+Group places_before(const Footprints::Thing& stall) {
+    Group places;
+    for (const float before : {0.6f, 1.5f, 2.3f})
+        for (const float aside : {-1.5f, 1.5f, 0.0f, -0.8f, 0.8f}) {
+            const Vec2 own = {aside * METRE, stall.low.y - before * METRE};
+            places.push_back({stall.placed(own), stall.placed({own.x / 2, 0})});
+        }
+    return places;
 }
 
 class Ground {
@@ -68,7 +72,8 @@ public:
         const bool rides = place.use == StandingPlace::FOR_RIDER;
         const auto crowds = [&](const StandingPlace& other) {
             const bool has_rider = rides || other.use == StandingPlace::FOR_RIDER;
-            return glm::distance(place.at, other.at) < (has_rider ? ROOM_OF_RIDER : between) || hides(place.at, other.at);
+            return glm::distance(place.at, other.at) < (has_rider ? ROOM_OF_RIDER : between) ||
+                   hides(place.at, other.at, _opened_from + EYE);
         };
         return !is_kept_free(place.at - _opened_from) && _map.kind.area.contains(place.at) && !_map.is_wall(place.at) &&
                !_things.cover(place.at, (rides ? 1.5f : 0.5f) * METRE) &&
@@ -88,15 +93,16 @@ private:
 
 std::vector<StandingPlace> gather(const GameMap& map, const Footprints& things, Vec2 opened_from, Visitors all) {
     constexpr int TRIES = 40;  // before the crowd reaches farther
+    constexpr int MOST_CUSTOMERS = 3;
     constexpr int SIZES[] = {3, 2, 4, 3, 1, 3, 2};
     Ground ground(map, things, opened_from);
     const Vec2 middle = opened_from - Vec2(0, AHEAD);
     float radius = 13 * METRE;
     for (const Footprints::Thing& thing : things.things()) {
         if (!thing.sells || glm::distance(thing.at, middle) > radius) continue;
-        Group group = customers(thing);
-        std::erase_if(group, [&](const StandingPlace& place) { return !ground.is_free(place, BETWEEN_PEOPLE); });
-        ground.take(group);
+        int customers = 0;
+        for (const StandingPlace& place : places_before(thing))
+            if (customers < MOST_CUSTOMERS && ground.is_free(place, BETWEEN_PEOPLE)) ground.take({place}), ++customers;
     }
 
     const float first = random_between(0, 1);
