@@ -6,7 +6,7 @@ from dataclasses import dataclass
 import numpy as np
 
 from beasts import LENGTHWISE, TRUNK, Beast, claws, hoof, with_teeth
-from paints import darker, flat, noise, over, plain, smooth
+from paints import flat, noise, over, plain, smooth
 from pieces import Piece, between, both, ended, tube
 
 IVORY = (.97, .95, .87)
@@ -64,6 +64,7 @@ class Ruff:
     long: float                           # metres of a lock
     roots: float                          # how much of it keeps the coat's colours
     bones: list
+    points: int = 4                       # around each lock: with more of them it is rounder
 
 
 def furred(beast):
@@ -93,8 +94,9 @@ class Furred(Beast):
     crest: tuple = ()                     # (y, z, metres of a lock) along its back, if hair stands up there
     tips: callable = None                 # from the coat's paint, and a Ruff's roots, to the paint of that Ruff, see tipped()
     muzzle: tuple = (.95, .88, .78)
-    mask: float = .08                     # metres behind the middle of its eyes, up to which its face has that colour
-    bridge: float = .7                    # how dark it is between the eyes and the nose
+    mask: tuple = (.08, 0)                # metres behind its eyes where its face begins to have that colour, and where it has it all
+    marks: float = 1                      # how much of a dark bridge it has, and of pale brows; without them, its muzzle is pale above, too
+    hollow: tuple = (.475, .44, .39)      # inside of its ears
     scars: tuple = ()                     # on its left cheek, as one sees it from the side: each from (y, z) to (y, z)
 
 
@@ -113,7 +115,7 @@ def ruff(fur, coat):
         stands_off = (.14 + .26 * hangs) * (ring - ring.mean(0)) if row >= edge else 0
         return ring + lock * (way * long + stands_off)
     path = [((0, y, z), wide, high, way) for y, z, wide, high in rings]
-    return Fringe(**vars(tube(path, coat(locks), fur.bones, 4 * locks, warp=combed, **LENGTHWISE)))
+    return Fringe(**vars(tube(path, coat(locks), fur.bones, fur.points * locks, warp=combed, **LENGTHWISE)))
 
 
 def crest(spots, coat):
@@ -121,7 +123,9 @@ def crest(spots, coat):
     path, rise = [], []
     for (y, z, long), (behind, low, _) in zip(spots, spots[1:]):
         path += [((0, y, z), .075, .05), ((0, y * .4 + behind * .6, z * .4 + low * .6), .085, .05)]
-        rise += [(0, .35 * long), (1.0 * long, .75 * long)]
+        long *= 1 + .3 * math.sin(40 * y)                      # no two are alike
+        rise += [(0, .45 * long), (1.1 * long, .70 * long)]
+    path.append(((0, behind, low), .04, .03))
 
     def combed(ring, row, angles):
         back, up = rise[row - 1] if 0 < row <= len(rise) else (0, 0)
@@ -170,7 +174,7 @@ def ear(beast, coat):
     def paint(c):
         """Dark behind, and pale in its hollow."""
         hollow = smooth(.45, .80, -c.normal[..., 1]) * smooth(0, .03, c.left)
-        return over(coat(c) * .8, .9 * hollow, darker(beast.muzzle, .5))
+        return over(coat(c) * .8, .9 * hollow, beast.hollow)
     pointed = [((x, y, z - .04), wide, wide * .50), ((x * 1.12, y + .005, z + long * .45), wide * .78, wide * .36),
                ((x * 1.28, y + .025, z + long), .014, .010)]
     rounded = [((x, y, z - .04), wide * .80, wide * .50), ((x * 1.08, y + .005, z + long * .40), wide, wide * .40),
@@ -199,15 +203,15 @@ def brushed(place, falls):
     return .55 * strokes(4, 24, 2) + .45 * strokes(7, 48, 5)
 
 
-def coat_of(back, flank, pale, socks=.8, feet=None):
+def coat_of(back, flank, pale, socks=.8, feet=None, broad=1):
     """A dark back, warm flanks, and pale below: belly, chest, muzzle and the insides of the legs. socks: how much of that its feet
-    have, or of a colour of their own."""
+    have, or of a colour of their own; broad: how wide its strokes are."""
     def on(beast):
         elbow = beast.front[2][1]
 
         def paint(c):
             (_, ahead, up), legs = np.moveaxis(c.normal * (1, -1, 1), 2, 0), smooth(elbow + .14, elbow - .06, c.z) * (c.y < .62)
-            strokes = brushed(c.place, legs)
+            strokes = brushed(c.place / broad, legs)
             ragged = .55 * (strokes - .5)                      # colours meet in strokes, too
             belly = .95 * smooth(.05, -.45, up + ragged) * (1 - legs)
             chest = .90 * smooth(.45, .85, ahead + ragged) * (c.y < -.30) * (1 - legs)
@@ -255,8 +259,8 @@ def face(beast, coat):
 def mask(beast, c, colour):
     """A pale muzzle and cheeks, and a dark bridge to the nose."""
     y, up = beast.head[3][0], c.normal[..., 2]
-    colour = over(colour, .92 * smooth(.70, .30, up) * smooth(y + beast.mask, y + beast.mask - .08, c.y), beast.muzzle)
-    return over(colour, beast.bridge * smooth(.055, .022, abs(c.x)) * smooth(.2, .6, up) * (c.y < y + .03), beast.nose)
+    colour = over(colour, .92 * (smooth(.70, .30, up) if beast.marks else 1) * smooth(y + beast.mask[0], y + beast.mask[1], c.y), beast.muzzle)
+    return over(colour, beast.marks * .7 * smooth(.055, .022, abs(c.x)) * smooth(.2, .6, up) * (c.y < y + .03), beast.nose)
 
 
 def teeth(beast, c, colour):
@@ -275,7 +279,7 @@ def eyes(beast, c, colour):
     up = off[..., 2] - .32 * back
     spot = lambda size, long=1.5: np.clip((1 - np.hypot(back / long, up) / size) * 3.5 * size, 0, 1) * (abs(c.x) > wide * .3)
     lid = smooth(.62, .42, up - .12 * back)
-    colour = over(colour, .5 * np.exp(-((back + .2) / 1.2) ** 2 - ((up - 1.9) / .5) ** 2), beast.muzzle)
+    colour = over(colour, beast.marks * .5 * np.exp(-((back + .2) / 1.2) ** 2 - ((up - 1.9) / .5) ** 2), beast.muzzle)
     colour = over(colour, spot(1.42), (.09, .07, .08))
     colour = over(colour, spot(1) * lid, beast.eye)
     c.unshaded[:] = .8 * spot(1.3)
