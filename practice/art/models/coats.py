@@ -123,7 +123,7 @@ def crest(spots, coat):
     path, rise = [], []
     for (y, z, long), (behind, low, _) in zip(spots, spots[1:]):
         path += [((0, y, z), .075, .05), ((0, y * .4 + behind * .6, z * .4 + low * .6), .085, .05)]
-        long *= 1 + .3 * math.sin(40 * y)                      # no two are alike
+        long *= 1 + .2 * math.sin(40 * y)                      # no two are alike
         rise += [(0, .45 * long), (1.1 * long, .70 * long)]
     path.append(((0, behind, low), .04, .03))
 
