@@ -195,9 +195,8 @@ class BeastMoves:
                         {'hind_l': 40, 'front_r': 40}, hips=(6, 0, 0), neck=(26 * swing, 0, -8), head=(14 * swing, 0, -8), jaw=(10, 0, 0),
                         ears=(-50, 0, 0), tail=(40, 0, 0))
         high = self.facing((0, -.34, .04), {'front_l': (.44, .10), 'front_r': (.34, .04), 'hind_l': (-.10, 0), 'hind_r': (.10, 0)},
-                         {'front_l': 30, 'front_r': 20, 'hind_l': 30}, hips=(-12, 0, 0), neck=(-18 * swing, 0, 14), head=(-24 * swing, 12, 10),
-                         jaw=(26, 0, 0),
-                         ears=(-50, 0, 0), tail=(50, 0, 0))
+                         {'front_l': 30, 'front_r': 20, 'hind_l': 30}, hips=(-12, 0, 0), neck=(-18 * swing, 0, 14),
+                         head=(-24 * swing, 12, 10), jaw=(26, 0, 0), ears=(-50, 0, 0), tail=(50, 0, 0))
         return low, high
 
     def paw_stroke(self):

@@ -145,8 +145,8 @@ def ear(beast, coat):
 
 # ---------------------------------------------------------------- paints
 
-def fur(back, belly, dark, mask=None, low=.35, patches=None):
-    """Dark along the back and at the feet, light below; mask: the colour around the muzzle; patches: of another colour."""
+def fur(back, belly, dark, mask=None, low=.35):
+    """Dark along the back and at the feet, light below; mask: the colour around the muzzle."""
     def on(beast):
         def paint(c):
             up, soft = c.normal[..., 2], .16 * (noise(c.place, 7, 1) - .5)
@@ -154,8 +154,6 @@ def fur(back, belly, dark, mask=None, low=.35, patches=None):
             colour = over(colour, .95 * smooth(.12, -.22, up + soft) * smooth(.10, .35, c.z), belly)
             colour = over(colour, .92 * smooth(.22, .55, up + soft), dark)
             colour = over(colour, .55 * smooth(low, .05, c.z), dark)
-            if patches:
-                colour = over(colour, smooth(.52, .60, noise(c.place, 3.2, 8)), patches)
             colour = colour * (.90 + .20 * noise(c.place * (1, .5, 1), 16, 2))[..., None]
             return over(colour, .9 * (c.y < beast.head[2][0]) * smooth(.30, -.15, up), mask) if mask else colour
         return paint

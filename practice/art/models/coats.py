@@ -1,5 +1,5 @@
-"""Beasts with a thick coat: one soft body, over which fur lies in ruffs of soft locks. wolves.py and boar_and_bear.py have
-their measures; beasts.py tells what those mean."""
+"""Beasts in soft fur: one body without seams, over which thick fur lies in ruffs of locks. wolves.py, boar_and_bear.py and
+animals.py have their measures; beasts.py tells what those mean."""
 import math
 from dataclasses import dataclass
 
@@ -71,8 +71,8 @@ def furred(beast):
     """All of its pieces."""
     coat = beast.fur(beast)
     rings = lambda rows: [((0, y, z), wide, high) for y, z, wide, high in rows]
-    bare = beast.body[:-3]                                     # the rest lies below its ruffs
-    soft = [tube(ended(rings(bare), after=False), coat, TRUNK, 14, **LENGTHWISE),
+    trunk = beast.body[:-3] if len(beast.ruffs) > 1 else beast.body                            # the rest lies below a ruff
+    soft = [tube(ended(rings(trunk), after=False), coat, TRUNK, 14, **LENGTHWISE),
             tube(ended(rings(beast.head)), face(beast, coat), ['head'], 14, .94, detail=2.0, **LENGTHWISE),
             tail(beast, coat)]
     soft += [ruff(fur, beast.tips(coat, fur.roots)) for fur in beast.ruffs]
@@ -81,10 +81,9 @@ def furred(beast):
     for _, (x, *joints), thick, bones, root in beast.legs:
         joints = [np.array((x, *joint)) for joint in joints]
         sided.append(leg(joints, thick, root, coat, bones))
-        sided += hoof(joints[-1], thick[-1] * 1.15, beast.hoof, bones[-1:]) if beast.hoof else [paw(joints[-1], beast.paw, coat, bones[-1:])]
-        sided += [] if beast.bites else claws(joints[-1] + (0, beast.paw[1] * -.36, .034), beast.paw[0], bones[-1:], 1.8)
-    bare = both([ear(beast, coat)]) + jaws(beast, coat) + (beast.extras(beast, coat) if beast.extras else [])
-    return melted(soft + both(sided), .07) + bare
+        sided += foot(beast, joints[-1], thick[-1], coat, bones[-1:])
+    hard = both([ear(beast, coat)]) + jaws(beast, coat) + (beast.extras(beast, coat) if beast.extras else [])
+    return melted(soft + both(sided), .07) + hard
 
 
 @dataclass(frozen=True)
@@ -153,6 +152,14 @@ def leg(joints, thick, root, coat, bones):
                  (b * .62 + c * .38, thick[3], thick[3] * 1.18), (c + behind, thick[4], thick[4] * 1.22),
                  (c * .60 + d * .40, thick[4] * .92, thick[4] * 1.02),
                  (d + (0, .030, .03), thick[4] * 1.1, thick[4] * 1.2, down)], coat, bones, 8)
+
+
+def foot(beast, toe, thick, coat, bones):
+    if beast.hoof:
+        return hoof(toe, thick * 1.15, beast.hoof, bones)
+    wide, long = beast.paw
+    strikes = [] if beast.bites else claws(toe + (0, long * -.36, .034), wide, bones, 1.8)
+    return [paw(toe, beast.paw, coat, bones)] + strikes
 
 
 def paw(toe, size, coat, bones):
@@ -259,7 +266,8 @@ def face(beast, coat):
 def mask(beast, c, colour):
     """A pale muzzle and cheeks, and a dark bridge to the nose."""
     y, up = beast.head[3][0], c.normal[..., 2]
-    colour = over(colour, .92 * (smooth(.70, .30, up) if beast.marks else 1) * smooth(y + beast.mask[0], y + beast.mask[1], c.y), beast.muzzle)
+    sides, (begins, all_of_it) = smooth(.70, .30, up) if beast.marks else 1, beast.mask
+    colour = over(colour, .92 * sides * smooth(y + begins, y + all_of_it, c.y), beast.muzzle)
     return over(colour, beast.marks * .7 * smooth(.055, .022, abs(c.x)) * smooth(.2, .6, up) * (c.y < y + .03), beast.nose)
 
 
