@@ -122,8 +122,8 @@ def crest(spots, coat):
     path, rise = [], []
     for (y, z, long), (behind, low, _) in zip(spots, spots[1:]):
         path += [((0, y, z), .075, .05), ((0, y * .4 + behind * .6, z * .4 + low * .6), .085, .05)]
-        long *= 1 + .2 * math.sin(40 * y)                      # no two are alike
-        rise += [(0, .45 * long), (1.1 * long, .70 * long)]
+        long *= 1 + .1 * math.sin(40 * y)                      # no two are alike
+        rise += [(0, .55 * long), (.9 * long, .72 * long)]
     path.append(((0, behind, low), .04, .03))
 
     def combed(ring, row, angles):
