@@ -50,7 +50,7 @@ void MeshNode::add_to(DrawList& list) const {
     const float radius = mesh->box.radius() * scale * (moved_by ? ROOM_TO_MOVE : 1) + cull_margin;
     if (!list.sees(centre, radius)) return;
     const float distance = glm::distance(list.sight.eye, centre) / quality.sight;
-    instance.color.a = opacity_from(distance);
+    instance.color.a = list.sight.casting && keeps_shadow ? 1 : opacity_from(distance);
     if (instance.color.a <= 0) return;
     if (from_afar.mesh) {
         // First the one appears, and then the other goes: so nothing shines through both.

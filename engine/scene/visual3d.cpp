@@ -6,6 +6,7 @@ void Visual3D::look_like(const Visual3D& other) {
     layers = other.layers;
     casts_shadow = other.casts_shadow;
     transparency = other.transparency;
+    keeps_shadow = other.keeps_shadow;
     cull_margin = other.cull_margin;
     visible_range = other.visible_range;
 }

@@ -12,12 +12,13 @@ struct VisibleRange {
     float fade = 0;  // it grows transparent over so much of the way before
 };
 
-#define VISUAL3D_OPTIONS(Class)                                               \
-    NODE3D_OPTIONS(Class)                                                     \
-    u32 layers = 1; /* seen by cameras that share one of these bits */        \
-    bool casts_shadow = true;                                                 \
-    float transparency = 0; /* 1: nothing left to see */                      \
-    float cull_margin = 0;  /* for what moves outside of its box by itself */ \
+#define VISUAL3D_OPTIONS(Class)                                                  \
+    NODE3D_OPTIONS(Class)                                                        \
+    u32 layers = 1; /* seen by cameras that share one of these bits */           \
+    bool casts_shadow = true;                                                    \
+    float transparency = 0;    /* 1: nothing left to see */                      \
+    bool keeps_shadow = false; /* however transparent it is */                   \
+    float cull_margin = 0;     /* for what moves outside of its box by itself */ \
     VisibleRange visible_range = {};
 
 class Visual3D : public Node3D, public Listed<Visual3D> {
@@ -27,12 +28,14 @@ public:
           layers(options.layers),
           casts_shadow(options.casts_shadow),
           transparency(options.transparency),
+          keeps_shadow(options.keeps_shadow),
           cull_margin(options.cull_margin),
           visible_range(options.visible_range) {}
 
     u32 layers;
     bool casts_shadow;
     float transparency;
+    bool keeps_shadow;
     float cull_margin;
     VisibleRange visible_range;
 
@@ -48,7 +51,8 @@ public:
     explicit LiveVisual3D(Options options = {}) : Visual3D(options), Options(std::move(options)) {}
     // Visual3D has taken over the common options; those in `Options` are of no more use.
     using Visual3D::name, Visual3D::position, Visual3D::rotation, Visual3D::scale, Visual3D::visible, Visual3D::layers,
-        Visual3D::casts_shadow, Visual3D::transparency, Visual3D::cull_margin, Visual3D::visible_range;
+        Visual3D::casts_shadow, Visual3D::transparency, Visual3D::keeps_shadow, Visual3D::cull_margin,
+        Visual3D::visible_range;
 
 private:
     std::unique_ptr<Node3D> copy_options() const override {

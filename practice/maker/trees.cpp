@@ -369,9 +369,7 @@ void put_trees(const ContentFolder& content, const Json& trees, const std::files
             content.put("Assets/Trees/" + leaves, encode_png(with_snow(bare)));
         }
         content.put("Assets/Trees/" + name + ".tree", tree.file());
-        Json entry = {{"bin", name + ".tree"}, {"rami", wood}, {"composita", leaves}};
-        if (has("arch")) entry.set("insieme", true);  // it steps aside as a whole
-        index.set(fill_text(TREE_PATH, name), entry);
+        index.set(fill_text(TREE_PATH, name), {{"bin", name + ".tree"}, {"rami", wood}, {"composita", leaves}});
     }
     content.put_json("Assets/Trees/alberi.json", index);
 }

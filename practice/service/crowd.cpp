@@ -6,6 +6,7 @@
 #include "engine/core/find.h"
 #include "engine/core/tree.h"
 #include "engine/platform/platform.h"
+#include "engine/text/fill.h"
 #include "practice/service/service.h"
 
 namespace practice {
@@ -26,11 +27,12 @@ std::string any_name() {
     return std::string(one_of(BEGINNINGS)) + one_of(ENDINGS);
 }
 
-// Of what the world has, as one likes.
+// Of what the world has, as one likes. What smiths have refined so far that it shines stays at home.
 std::vector<u32> worn(const WorldFile& world, WearSlot slot) {
+    constexpr int SHINES_FROM = 7;
     std::vector<u32> numbers;
     for (const auto& [vnum, item] : world.items)
-        if (item.wear == slot) numbers.push_back(item.looks ? item.looks : vnum);
+        if (item.wear == slot && item.refined < SHINES_FROM) numbers.push_back(item.looks ? item.looks : vnum);
     return numbers;
 }
 
@@ -39,28 +41,31 @@ Outfit any_outfit(const WorldFile& world) {
         const std::vector<u32> choice = worn(world, slot);
         return !choice.empty() && in(share) ? one_of(choice) : 0;
     };
-    const u32 armour = maybe(0.4, BODY);
+    const u32 armour = maybe(0.45, BODY);
     return {
         .body = armour ? armour : u32(platform.random_whole(0, 1)),
-        .weapon = maybe(0.7, WEAPON),
-        .hair = maybe(0.4, HEAD),
-        .sash = armour ? 0 : maybe(0.12, UNIQUE1),  // grand armour has a cape
+        .weapon = maybe(0.2, WEAPON),
+        .hair = maybe(0.55, HEAD),
+        .sash = armour ? 0 : maybe(0.04, UNIQUE1),  // grand armour has a cape
         .mount = in(0.06) ? HORSE : 0,
     };
 }
 
-// Blessings that somebody has on him, by their bits: one sees most of them as light around him.
-u64 any_affects() {
-    constexpr int SHOWN[] = {15, 16, 19, 21, 22, 23, 24, 25, 29, 30};
-    return in(0.3) ? u64(1) << one_of(SHOWN) : 0;
-}
+// Where the players here are at home. They see a sign at the feet of whoever comes from elsewhere.
+int home_of(const GameMap& map) { return map.players().empty() ? 1 : map.players().front()->line.account->kingdom; }
 
-// Domes and mirrors around somebody draw the eye: one sees more of a market with a few of them.
-void keep_few_domes(std::vector<Passerby>& people) {
+// Light around people draws the eye: there is little of it, and none where they trade.
+void let_some_shine(std::vector<Passerby>& people, Vec2 market) {
+    constexpr float MARKET = 22 * METRE;
+    constexpr int BLESSINGS[] = {15, 16, 19, 21, 22, 23, 24, 25, 29, 30};  // by their bits
     constexpr u64 DOMES = u64(1) << 22 | u64(1) << 23 | u64(1) << 25;
-    int allowed = 2;
-    for (Passerby& person : people)
-        if (person.affects & DOMES && allowed-- <= 0) person.affects = 0;
+    int domes = 2;
+    for (Passerby& person : people) {
+        if (glm::distance(person.at, market) < MARKET) continue;
+        if (in(0.2)) person.kingdom = platform.random_whole(1, 3);
+        if (in(0.2)) person.affects = u64(1) << one_of(BLESSINGS);
+        if (person.affects & DOMES && domes-- <= 0) person.affects = 0;
+    }
 }
 
 constexpr float HORSE_REACHES = 1.3f * METRE;  // farther than a man
@@ -73,18 +78,17 @@ bool suits(const StandingPlace& place, const Passerby& person) {
 }  // namespace
 
 Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), _things(map, middle, FARTHEST_VISITOR) {
-    constexpr int RACES = 9;
+    constexpr int LAST_OF_MEN = 7, WOLFMAN = 8;
     for (int i = 0; i < people; ++i) {
         Passerby person;
         person.vid = map.service.new_vid();
         person.kind = ActorKind::PLAYER;
-        person.race = u32(platform.random_whole(0, RACES - 1));
+        person.race = u32(in(0.03) ? WOLFMAN : platform.random_whole(0, LAST_OF_MEN));
         person.name = any_name();
         person.level = platform.random_whole(1, 60);
         person.outfit = any_outfit(map.service.world);
-        person.kingdom = platform.random_whole(1, 3);
-        person.affects = any_affects();
-        person.strolls = !person.outfit.mount && in(0.7);
+        person.kingdom = home_of(map);
+        person.strolls = !person.outfit.mount && in(0.9);
         person.acts_at = now() + 10 * platform.random();
         _people.push_back(person);
     }
@@ -98,7 +102,7 @@ Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), 
         person.turn_to(place->faces);
         return false;
     });
-    keep_few_domes(_people);
+    let_some_shine(_people, middle);
 }
 
 void Crowd::entered() {
@@ -122,7 +126,8 @@ void Crowd::update(double) {
         if (now() >= person.acts_at) act(person);
 }
 
-// Most stand for a while, and go over to others when the way is free; who has room around him may practise a blow.
+// Most stand and talk, and go over to others now and then when the way is free; who has room around him may practise a
+// blow.
 void Crowd::act(Passerby& person) {
     constexpr int FIRST_BLOW = 14;
     constexpr double LONGEST_REST = 9;
@@ -134,6 +139,11 @@ void Crowd::act(Passerby& person) {
     }
     if (place.use == StandingPlace::ALONE && person.outfit.weapon && in(0.4))
         return _map.tell_all(say::moves(person, say::COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
+    if (!is_rider(person) && in(0.85)) {
+        constexpr const char* SAYS[] = {"banter", "banter", "congratulation", "clap", "cheer1"};  // with his hands
+        if (in(0.45)) _map.tell_all(say::chat(say::COMMAND, 0, fill_text("%s %d", one_of(SAYS), person.vid)));
+        return;
+    }
     StandingPlace& other = _places[size_t(platform.random_whole(0, int(_places.size()) - 1))];
     if (suits(other, person) && is_free_way(person, other.at)) go(person, place, other);
 }

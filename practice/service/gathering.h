@@ -1,6 +1,7 @@
 // Where the people of a crowd stand: in small groups that face each other, before stalls, or alone, with lanes between.
+// They gather to the north of whoever calls them, who sees them all from there.
 //
-//     const std::vector<StandingPlace> places = gather(map, things, middle, {.people = 60, .riders = 4});
+//     const std::vector<StandingPlace> places = gather(map, things, player.at, {.people = 60, .riders = 4});
 #pragma once
 
 #include "practice/service/footprints.h"
@@ -24,6 +25,6 @@ struct Visitors {
 };
 
 // As many as that, if the map has room for them, and some more on foot for those who come over.
-std::vector<StandingPlace> gather(const GameMap& map, const Footprints& things, Vec2 middle, Visitors all);
+std::vector<StandingPlace> gather(const GameMap& map, const Footprints& things, Vec2 opened_from, Visitors all);
 
 }  // namespace practice

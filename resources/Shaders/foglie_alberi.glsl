@@ -1,7 +1,7 @@
 shader_type spatial;
 // Leaves of trees. All corners of a card lie on its middle, and the second picture place tells where each belongs: so
 // the card turns to whoever looks. With WHOLE_TREE there is one card, with the pictures of a tree that is far away, as
-// it looks from eight sides. With HIDES_NOTHING they are blossoms that stay before the player's view.
+// it looks from eight sides.
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
 #include "corner_light.glsl"
@@ -11,7 +11,6 @@ varying vec3 next_side;  // its place on the picture, and how much one sees of i
 #endif
 
 #ifdef VERTEX
-uniform float tutto_insieme;  // 1: they climb on an arch, of which all goes or nothing
 #ifndef SHADOW_PASS
 uniform vec3 luce;  // of all scenery
 uniform float kalvo_notte;  // 1: it is night, and crowns stand dark against the sky
@@ -53,15 +52,9 @@ void main() {
 #else
 #ifdef SHADOW_PASS
     vec3 facing = to_light[0].xyz;
-    if (tutto_insieme > 0.5) corner *= step(0.5, left_as_a_whole());
 #else
     vec3 facing = normalize(normalize(eye.xyz - middle) + normal * 0.5);
-#ifdef HIDES_NOTHING
-    corner *= smoothstep(0.8, 1.6, distance(middle, eye.xyz));
-#else
-    corner *= tutto_insieme > 0.5 ? left_as_a_whole()
-                                  : smoothstep(0.4, 0.6, left_by_view(middle, left_near_eye(middle)));
-#endif
+    corner *= smoothstep(0.8, 1.6, distance(middle, eye.xyz));  // rather than that the eye cuts through it
 #endif
     vec3 aside = normalize(cross(vec3(0.02, 1.0, 0.01), facing)), upright = cross(facing, aside);
     float rocking = 0.1 * sin(eye.w * 1.7 + middle.x + mesh_position.y * 0.03);

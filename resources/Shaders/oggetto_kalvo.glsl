@@ -1,29 +1,22 @@
 shader_type spatial;
 // What stands on a map and never moves, lit by the sun of its scenery. With SHADOWS it lies in those of others, too;
-// with STEPS_ASIDE it is a tree's. Neither hides the player's character, see scenery.glsl.
+// with PLANT it is a tree's.
 #include "scene_mesh.glsl"
 #include "scenery.glsl"
 varying float shines;
 varying float sunny;
-#ifdef STEPS_ASIDE
-varying float near_left;
-uniform float tutto_insieme;  // 1: it is an arch, of which all goes or nothing
-#endif
 
 #ifdef VERTEX
 void main() {
     place_vertex();
     sunny = between_clouds(place);
-#ifdef STEPS_ASIDE
-    near_left = tutto_insieme > 0.5 ? left_as_a_whole() : left_near_eye(place);
-#endif
-    shines = 2.0 - 2.0 * mesh_color.a;  // and not of `tint`, by which things also fade
+    shines = 2.0 - 2.0 * mesh_color.a;
+    tint.a = instance_color().a;  // by which things fade
 }
 #else
 uniform sampler2D tex;
 uniform float ritaglio;  // points that are less opaque are left out; -1: none
 uniform float kalvo_notte;  // 1: it is night, and windows and lamps shine; their corners are half as opaque
-uniform float intero;       // 1: it is too thin to hide a character
 out vec4 result;
 
 // Walls around a court don't show while they stand between the character in there and the eye. Their opacity is below a
@@ -36,25 +29,16 @@ bool keeps_from_court() {
 
 void main() {
     vec4 own = texture(tex, uv);
-#if defined(STEPS_ASIDE) && !defined(PLAIN)
+#if defined(PLANT) && !defined(PLAIN)
     if (ritaglio > 0.0) own.a = thickened(tex, uv, own.a);  // or blades of grass would end in dots
 #endif
     if (own.a < ritaglio) discard;
 #ifdef SHADOW_PASS
-#ifdef STEPS_ASIDE
-    if (tutto_insieme > 0.5 && near_left < 0.5) discard;
-#endif
     result = vec4(1.0);
 #else
-#ifdef STEPS_ASIDE
-    // Half gone is nearly gone: a cloud of dots would be seen more than a bough.
-    float left = tutto_insieme > 0.5 ? near_left
-                 : intero < 0.5 ? smoothstep(0.45, 0.55, left_by_view(place, near_left))
-                                : smoothstep(0.8, 1.6, distance(place, eye.xyz));
-    if (left < scattered()) discard;
+#ifdef PLANT
     vec3 outwards = normalize(normal);  // of leafy sheets both sides are lit like the ground around them
 #else
-    if (intero < 0.5 && left_by_character(place) < scattered()) discard;
     vec3 outwards = normalize(gl_FrontFacing ? normal : -normal);
 #endif
     vec3 around = ambient_on(outwards) * tint.rgb;
@@ -69,7 +53,7 @@ void main() {
         float clear = 1.0 - 0.7 * fog.w * fog_before(place, distance(place, eye.xyz));
         seen += own.rgb * vec3(3.2, 2.2, 1.1) * shines * kalvo_notte * clear;
     }
-    result = vec4(seen, 1.0);
+    result = vec4(seen, tint.a);
 #endif
 }
 #endif

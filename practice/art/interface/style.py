@@ -46,7 +46,6 @@ DISPLAY_FACE = 'Noto Serif Display, Noto Naskh Arabic'            # its fine cut
 TEXT_FACE = 'Noto Sans, Noto Sans Arabic'
 
 # ---- measures, in pixels of the 1280 x 720 canvas
-HAIRLINE = 1
 RADIUS = 4                   # buttons and boards
 RADIUS_SMALL = 2             # fields, slots, gauges
 GAP_SMALL, GAP, GAP_LARGE = 4, 8, 16

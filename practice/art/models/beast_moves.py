@@ -189,19 +189,19 @@ class BeastMoves:
                            jaw=(24, 0, 0), ears=(-30, 0, 0), tail=(20, 0, 0))
 
     def toss(self):
-        """It rushes in with its head low, and throws it up."""
+        """It rushes in with its head low, and throws it up: a horse all the way, others with their eyes on the foe."""
+        swing = 1 if self.beast.saddle else .5
         low = self.facing((0, -.22, -.10), {'front_l': (.42, 0), 'front_r': (.20, .10), 'hind_l': (-.16, 0), 'hind_r': (.06, 0)},
-                        {'hind_l': 40, 'front_r': 40}, hips=(6, 0, 0), neck=(26, 0, -8), head=(14, 0, -8), jaw=(10, 0, 0), ears=(-50, 0, 0),
-                        tail=(40, 0, 0))
+                        {'hind_l': 40, 'front_r': 40}, hips=(6, 0, 0), neck=(26 * swing, 0, -8), head=(14 * swing, 0, -8), jaw=(10, 0, 0),
+                        ears=(-50, 0, 0), tail=(40, 0, 0))
         high = self.facing((0, -.34, .04), {'front_l': (.44, .10), 'front_r': (.34, .04), 'hind_l': (-.10, 0), 'hind_r': (.10, 0)},
-                         {'front_l': 30, 'front_r': 20, 'hind_l': 30}, hips=(-12, 0, 0), neck=(-18, 0, 14), head=(-24, 12, 10),
-                         jaw=(26, 0, 0),
-                         ears=(-50, 0, 0), tail=(50, 0, 0))
+                         {'front_l': 30, 'front_r': 20, 'hind_l': 30}, hips=(-12, 0, 0), neck=(-18 * swing, 0, 14),
+                         head=(-24 * swing, 12, 10), jaw=(26, 0, 0), ears=(-50, 0, 0), tail=(50, 0, 0))
         return low, high
 
     def paw_stroke(self):
         """It rises, and comes down with one paw before the other."""
-        risen = self.facing((0, .06, .12), {'front_l': (.16, .46), 'front_r': (.34, .96, .10)}, {'front_l': 40, 'front_r': -20},
+        risen = self.facing((0, .06, .12), {'front_l': (.30, .70), 'front_r': (.75, 1.55, .10)}, {'front_l': 40, 'front_r': -60},
                           hips=(-34, 0, -10), spine=(-12, 0, -6), chest=(-4, 0, -8), neck=(20, 0, 12), head=(14, 0, 8), jaw=(42, 0, 0),
                           ears=(-40, 0, 0))
         struck = self.facing((0, -.22, -.10), {'front_l': (.12, 0), 'front_r': (.44, .04, -.16)}, hips=(4, 0, 10), spine=(4, 0, 10),

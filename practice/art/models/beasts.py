@@ -1,16 +1,16 @@
 """Builds animals on four legs from a table of measures; their bones are taken from it, too. animals.py has the tables.
 
 Measures are in metres: y runs from the nose (-) to the tail, z upwards."""
-import math
 from dataclasses import dataclass, field
 
 import numpy as np
 
 from paints import flat, noise, over, plain, smooth
-from pieces import Piece, both, ended, nudged, strand, tube
+from pieces import both, ended, tube
 from rig import Bone, Limb, Rig
 
 LENGTHWISE = dict(front=(0, 0, 1))        # for tubes that run from the tail to the nose
+TRUNK = ['hips', 'spine', 'chest', 'neck', 'head']             # the bones of such a one
 
 
 @dataclass(frozen=True)
@@ -31,8 +31,6 @@ class Beast:
     hoof: tuple = None                    # its colour
     ears: tuple = (.062, -.62, 1.17, .17, .038)                # x, y, z, length, half width
     tail_paint: callable = None
-    shag: float = 0                       # how long its coat is, if that hangs in masses
-    hackles: float = 1                    # how far it stands up on the neck
     extras: callable = None               # from the Beast and its paint to more pieces
     sculpt: callable = None               # from the Beast to all of its pieces, if it isn't put together like the others
     size: float = 1.0
@@ -92,8 +90,7 @@ def pieces_of(beast):
     jaw = [((0, y + .13, z + .055), wide * .6, high * .8)] + rings(beast.jaw)                # it begins inside the neck
     bites = with_teeth(beast, coat) if beast.bites and not beast.hoof else coat
     tail = [((0, y, z), radius, radius) for y, z, radius in beast.tail]
-    parts = [tube(ended(rings(beast.body), after=False), coat, ['hips', 'spine', 'chest', 'neck', 'head'],
-                  10 if beast.shag else 14, **LENGTHWISE),
+    parts = [tube(ended(rings(beast.body), after=False), coat, TRUNK, 14, **LENGTHWISE),
              tube(ended(rings(beast.head)), with_face(beast, coat), ['head'], 14, .92, detail=2.0, **LENGTHWISE),
              tube(ended(jaw), bites, ['jaw'], 8, detail=1.2, **LENGTHWISE),
              tube(ended(tail), beast.tail_paint or coat, ['hips', 'tail', 'brush'], 8, **LENGTHWISE)]
@@ -103,7 +100,7 @@ def pieces_of(beast):
         sided.append(leg(joints, thick, root, coat, bones))
         sided += hoof(joints[-1], thick[-1], beast.hoof, bones[-1:]) if beast.hoof else paw(joints[-1], beast.paw, coat,
                                                                                             bones[-1:])
-    return parts + both(sided) + (pelts(beast, coat) if beast.shag else []) + (beast.extras(beast, coat) if beast.extras else [])
+    return parts + both(sided) + (beast.extras(beast, coat) if beast.extras else [])
 
 
 def leg(joints, thick, root, coat, bones):
@@ -126,15 +123,16 @@ def hoof(toe, thick, colour, bones):
 
 
 def paw(toe, size, coat, bones):
-    """With three claws."""
     wide, long = size
     path = [(toe + (0, long * .42, .040), wide * .75, .036), (toe + (0, -.02, .038), wide, .038),
             (toe + (0, long * -.45, .026), wide * .92, .026), (toe + (0, long * -.58, .018), wide * .5, .014)]
-    claws = []
-    for aside in (-.55, 0, .55):
-        root = toe + (aside * wide, long * -.50, .026)
-        claws.append(tube([(root, .008), (root + (0, -.035, -.020), .001)], plain((.20, .17, .16)), bones, 4, **LENGTHWISE))
-    return [tube(ended(path), coat, bones, 8, .8, **LENGTHWISE)] + claws
+    return [tube(ended(path), coat, bones, 8, .8, **LENGTHWISE)] + claws(toe + (0, long * -.50, .026), wide, bones)
+
+
+def claws(edge, wide, bones, size=1):
+    """edge: the middle of a paw's front."""
+    roots, point = [edge + (aside * wide, 0, 0) for aside in (-.55, 0, .55)], np.array((0, -.035, -.020)) * size
+    return [tube([(root, .008 * size), (root + point, .001)], plain((.20, .17, .16)), bones, 4, **LENGTHWISE) for root in roots]
 
 
 def ear(beast, coat):
@@ -145,123 +143,18 @@ def ear(beast, coat):
                        ((x * 1.5, y + .04, z + long), tip, tip * .5)]), coat, ['ears'], 6)
 
 
-class Pelt(Piece):
-    """It is lit like the body below it: only paint and the outline tell one mass of hair from the next."""
-    @property
-    def normals(self):
-        middles = self.rows[:, :-1].mean(1, keepdims=True)
-        way = (middles[-1] - middles[0]) / np.linalg.norm(middles[-1] - middles[0])
-        out = self.rows - middles
-        out = out - (out @ way[0])[..., None] * way
-        return out / np.maximum(np.linalg.norm(out, axis=2, keepdims=True), 1e-9)
-
-
-def pelt(path, points, coat, bones, hangs=.0, raised=.0, deep=.55, shifted=0):
-    """Long hair that lies over what comes after it, and ends in so many points. path = (middle, half width, half height), from its
-    roots to its points; hangs: metres by which they droop at the sides, raised: by which they stand up on the back; deep: how far one
-    sees in between them, as a part of its length; shifted: by how much of a point they are turned around it."""
-    path = [(np.array(middle, float), *size) for middle, *size in path]
-    back, luck = (path[0][0] - path[-1][0]) * deep, noise(np.arange(points)[:, None] * (3.7, 0, 0) + path[0][0] * 31, 1, 2)
-
-    def jagged(ring, row, angles):
-        turn = angles + shifted * 2 * math.pi / points
-        middle, wide, high = path[row]
-        ring = middle + np.stack([-np.cos(turn) * wide, 0 * turn, np.sin(turn) * high], -1) if shifted else ring
-        if row < len(path) - 1:
-            return ring
-        column = np.arange(len(ring))
-        tips, side, up = column % 2 == 1, abs(np.cos(turn)), np.sin(turn)
-        short = np.where(tips, .55 * luck[column // 2 % points], 1)
-        ring = ring + back * short[:, None]
-        ring = ring + (middle - ring) * np.where(tips, 0, .13)[:, None]                        # in between, close to the skin
-        return nudged(ring, z=np.where(tips, 1, .3) * (raised * np.clip(up, 0, 1) ** 3 - hangs * side))
-
-    def paint(c):
-        """Each mass gets brighter towards its point, in long strands, and has a dark line to the next."""
-        beside, towards = 1 - abs(c.around * points % 1 - .5) * 2, c.along / (c.along + c.left)
-        strands = noise(np.stack([c.around * points * 3, towards * .5, 0 * towards], -1), 1, 5)
-        light = .74 + .32 * smooth(.25, 1, towards) * smooth(-.3, .6, beside) + .44 * (strands - .5)
-        c.unshaded[:] = .35
-        return coat(c, False) * light[..., None]
-    return Pelt(**vars(tube(path, paint, bones, 2 * points, front=(0, 0, 1), warp=jagged, detail=1.2)))
-
-
-def pelts(beast, coat):
-    """The coat's masses, which lie backwards: cheeks, a mane around the neck and the chest, flanks, thighs and the tail."""
-    outline, long, trunk = sorted(beast.body), beast.shag, ['hips', 'spine', 'chest', 'neck', 'head']
-    first, last = outline[0][0], outline[-1][0]
-    made = []
-
-    def ring(y, more):
-        z, wide, high = (np.interp(y, *zip(*((row[0], row[i]) for row in outline))) for i in (1, 2, 3))
-        return (0, y, z), wide + more, high + more
-    for i, (part, size, points, raised) in enumerate(((.03, 1.3, 8, .20), (.17, 1.6, 8, .20), (.36, 1.7, 7, .12), (.60, 1.5, 7, .04))):
-        y, size = first + (last - first) * part, long * size
-        made.append(pelt([ring(y, -.02), ring(y + size * .45, size * .10), ring(y + size, size * .12)], points, coat, trunk,
-                         size * .12, size * raised * beast.hackles, shifted=i % 2 / 2))
-    (y, z, wide, high), (ahead, *_) = beast.head[1], beast.head[2]
-    made.append(pelt([((0, ahead, z), wide * .90, high * .90), ((0, y + .02, z - .01), wide * 1.22, high * 1.05),
-                      ((0, y + long * .55, z - .04), wide * 1.55, high * 1.15)], 7, coat, ['head', 'neck'], long * .2))
-    tail = [np.array((0, y, z)) for y, z, _ in beast.tail]
-    thick = max(r for *_, r in beast.tail)
-    for start, end, points in ((0, 2, 5), (1, 3, 5)):
-        made.append(pelt([(tail[start], thick * .5, thick * .5), ((tail[start] + tail[end]) / 2, thick * 1.12, thick * 1.12),
-                          (tail[end] + (tail[end] - tail[start]) * .25, thick * .95, thick * .95)], points, coat, ['tail', 'brush'],
-                          deep=.45))
-    cuffs = []
-    for _, (x, a, b, c, _), thick, bones, _ in beast.legs:
-        a, b, c = (np.array((x, *joint)) for joint in (a, b, c))
-        cuffs.append(pelt([(a, thick[0] * .8, thick[0] * 1.25), ((a + b) / 2, thick[1] * 1.05, thick[1] * 1.5),
-                           (b * .75 + c * .25 + (0, .03, 0), thick[2] * 1.5, thick[2] * 2.0)], 5, coat, bones))
-    return made + both(cuffs)
-
-
-def mane(spots, long, thick, paint, bones=('neck', 'chest', 'head')):
-    """Bristles along the neck and back: spots = (y, z). Further back they are shorter."""
-    bristles, upright = [], dict(sides=4, steps=4, front=(1, 0, 0))
-    for i, (y, z) in enumerate(spots):
-        reach = long * (1 - .35 * i / len(spots))
-        bristles.append(strand((0, y, z - .03), (0, y + reach * .45, z + reach * .36), (0, y + reach, z + reach * .02),
-                               thick, paint, bones, **upright))
-    return bristles
-
-
 # ---------------------------------------------------------------- paints
 
-def combed(c, long=.20, wide=.13):
-    """Painted tufts that lie backwards and down, one row over the next, like shingles. Answers how bright each point is: dark under a
-    point's edge, and bright at the points."""
-    flow = np.gradient(c.place, axis=0) @ (0, 1, -.6)
-    way = 1 if flow.mean() > 0 else -1
-    girth = np.linalg.norm(np.diff(c.place, axis=1), axis=2).sum(1).mean()
-    count = max(3, round(girth / wide))
-    row = way * c.along / long + .45 * noise(c.place, 6, 3)
-    across = c.around * count + .5 * noise(c.place, 5, 4)
-    number, age = np.floor(row), row % 1
-
-    def beside(which):
-        """How far a point lies from the middle of the tuft of that row, in widths."""
-        return abs((across + .5 * (which % 2)) % 1 - .5)
-    edge = .56 * np.clip(1 - age, 0, 1) ** .7 - beside(number - 1)             # of the one that lies over it
-    above = edge > 0
-    shine = np.where(above, .55 + .45 * age, .45 * age)
-    shadow = np.where(above, 0, np.exp(-np.maximum(-edge, 0) / .13))
-    return .86 + .24 * shine - .20 * shadow
-
-
-def fur(back, belly, dark, mask=None, low=.35, patches=None):
-    """Dark along the back and at the feet, light below; mask: the colour around the muzzle; patches: of another colour."""
+def fur(back, belly, dark, mask=None, low=.35):
+    """Dark along the back and at the feet, light below; mask: the colour around the muzzle."""
     def on(beast):
-        def paint(c, lies=True):
-            """Tufts that stand out are painted one by one, so that nothing lies on them."""
+        def paint(c):
             up, soft = c.normal[..., 2], .16 * (noise(c.place, 7, 1) - .5)
             colour = flat(back, c)
             colour = over(colour, .95 * smooth(.12, -.22, up + soft) * smooth(.10, .35, c.z), belly)
             colour = over(colour, .92 * smooth(.22, .55, up + soft), dark)
             colour = over(colour, .55 * smooth(low, .05, c.z), dark)
-            if patches:
-                colour = over(colour, smooth(.52, .60, noise(c.place, 3.2, 8)), patches)
-            colour = colour * (combed(c) if lies and beast.shag else .90 + .20 * noise(c.place * (1, .5, 1), 16, 2))[..., None]
+            colour = colour * (.90 + .20 * noise(c.place * (1, .5, 1), 16, 2))[..., None]
             return over(colour, .9 * (c.y < beast.head[2][0]) * smooth(.30, -.15, up), mask) if mask else colour
         return paint
     return on

@@ -4,20 +4,18 @@ import numpy as np
 
 from fighting import Bow, Fighter
 from poses import BACK
-from rig import STILL, Clip, degrees, keyed, mix, moved, times
+from rig import STILL, Clip, degrees, mix, moved, times
 
 
 class BladeSkills(Fighter):
+    rate = 24
+
     def learn(self):
         self.on_guard((-.46, -.22, 1.14), (.34, -.44, 1.22), (-.20, -.62, .76))
         self.clips = {
             'strike': self.strike(), 'cuts': self.cuts(), 'stab': self.stab(), 'dash': self.dash(), 'whirl': Clip(1.0, self.whirl, 24),
             'shot': Bow(self.rig, self.woman).clips['attack'], 'rain': self.into_the_sky(),
         }
-
-    def told(self, *keys, rate=24):
-        """From his guard and back to it."""
-        return keyed((0, self.at_rest), *keys[:-1], (keys[-1], self.at_rest), rate=rate)
 
     def strike(self):
         """A leap, and the blade comes down with all his weight."""

@@ -122,9 +122,22 @@ def straw_hat():
 
 
 def leather_cap():
-    """With flaps over the ears."""
-    hem = ((90, 1.640), (150, 1.650), (166, 1.610), (196, 1.610), (208, 1.690), (230, 1.752))
-    return [cover(hem, leather((.46, .29, .18)), ['head'], thick=.012, quiff=.020, under=.032)]
+    """Pointed in front, with its brim turned up all around, and a feather."""
+    hide, dark = (.50, .31, .17), (.34, .20, .11)
+
+    def pointed(ring, i, angles):
+        """A beak in front; the brim rises towards the back."""
+        brim = (.4, 1, 1, .6, 0)[min(i, 4)]
+        ahead, behind = np.maximum(0, -np.sin(angles)), np.maximum(0, np.sin(angles))
+        return nudged(ring, y=-.055 * brim * ahead ** 4, z=.030 * brim * behind - .022 * brim * ahead ** 2 + .012)
+
+    brim = disc([(1.738, .118, .140), (1.744, .142, .166), (1.786, .158, .180), (1.790, .150, .172), (1.768, .122, .146)],
+                leather(dark), pointed)
+    crown = disc([(1.768, .122, .146), (1.832, .112, .136), (1.890, .076, .104), (1.916, .030, .052), (1.918, .001, .001)],
+                 leather(hide), lambda ring, i, angles: nudged(ring, z=.012))
+    feather = strand((-.126, -.020, 1.790), (-.168, .060, 1.950), (-.165, .250, 1.905), .024, plain((.80, .27, .18), .3), ['head'],
+                     .15, 9, 6, front=(-1, .1, .2))
+    return [brim, crown, feather]
 
 
 def wreath():

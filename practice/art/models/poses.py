@@ -23,8 +23,14 @@ QUICK, STEADY, HEAVY = (.17, .28, .40, .72), (.20, .32, .43, .80), (.30, .42, .5
 
 
 class Poses:
+    rate = 15                             # poses a second that told() keeps
+
     def __init__(self, rig, woman):
         self.rig, self.woman = rig, woman
+
+    def told(self, *keys, rate=None):
+        """From rest and back to it."""
+        return keyed((0, self.at_rest), *keys[:-1], (keys[-1], self.at_rest), rate=rate or self.rate)
 
     def pose(self, offset=(0, 0, -.015), feet=FEET, left=None, right=None, blade=None, other=None, bends=None, other_bends=None,
              weight=0, **turns):

@@ -5,7 +5,7 @@ import numpy as np
 
 from blade_skills import BladeSkills
 from poses import BACK, FIST_ON_HIP, Poses
-from rig import Clip, keyed
+from rig import Clip
 
 # Feelings that look alike: the clip, and the client's other words for it.
 SAME = {
@@ -40,10 +40,6 @@ class Scenes(Poses):
         stances = {f'intro_wait_{number}': self.looking_about(self.breathing(4.2, **stance), 18 * -np.sign(stance['head'][2]))
                    for number, stance in enumerate(STANCES)}
         return {'intro_wait': self.wait, 'intro_selected': self.chosen()} | stances | self.skills() | feelings | again
-
-    def told(self, *keys, rate=15):
-        """From rest and back to it."""
-        return keyed((0, self.at_rest), *keys[:-1], (keys[-1], self.at_rest), rate=rate)
 
     def arms_up(self):
         return self.pose((0, 0, 0), right=(-.24, -.10, 1.90), blade=(0, -.1, 1), left=(.24, -.10, 1.90), chest=(-10, 0, 0),

@@ -165,19 +165,19 @@ def vegetable_bed():
     return s
 
 
-def log(s, start, end, thick):
-    """It lies, and shows its light wood at both ends."""
+def log(s, start, end, thick, around='timber', ends='bread'):
+    """It lies, and shows its light wood at both ends. A roll of cloth is one, too."""
     start, end = np.array(start, float), np.array(end, float)
     along = (end - start) / np.linalg.norm(end - start)
     aside, turn = unit(np.cross(along, (0, 0, 1))), s.luck.random() * math.tau
     bark = [(aside * math.cos(turn + t) + np.cross(aside, along) * math.sin(turn + t)) * thick * s.luck.uniform(.92, 1.08)
             for t in np.arange(6) * math.tau / 6]
     for a, b in zip(bark, bark[1:] + bark[:1]):
-        s.face((start + a, start + b, end + b, end + a), 'timber')
+        s.face((start + a, start + b, end + b, end + a), around)
     for i in (0, 3):
         half = [bark[(i + k) % 6] for k in range(4)]
-        s.face([start + corner for corner in half[::-1]], 'bread')
-        s.face([end + corner for corner in half], 'bread')
+        s.face([start + corner for corner in half[::-1]], ends)
+        s.face([end + corner for corner in half], ends)
 
 
 def chopping_block():
@@ -194,6 +194,62 @@ def chopping_block():
             x, thick = 1.75 + .29 * (i - (count - 1) / 2), s.luck.uniform(.125, .155)
             near = .45 + s.luck.uniform(-.07, .07)
             log(s, (x, near, .13 + .245 * row), (x + s.luck.uniform(-.02, .02), near + .9, .13 + .245 * row), thick)
+    return s
+
+
+def heap(s, middle, wide, deep, look, big, rises=0.0):
+    """Round fruit, side by side in rows; rises: how much higher its back lies than its front."""
+    columns, rows = max(1, round(wide / big / 1.8)), max(1, round(deep / big / 1.8))
+    for i in range(columns * rows):
+        x, y = ((i % columns + .5) / columns - .5) * wide, ((i // columns + .5) / rows - .5) * deep
+        place = (middle[0] + x, middle[1] + y, middle[2] + rises * (y / deep + .5) + s.luck.uniform(-.02, .02))
+        s.turned(place, [(big, 0), (big * .7, big * .75), (.01, big)], look, 5, s.luck.random())
+
+
+def basket(s, place, look, big=.26):
+    s.turned(place, [(big * .75, 0), (big, big * 1.2), (big * .88, big * 1.1)], 'straw', 8)
+    s.turned((place[0], place[1], place[2] + big * 1.05), [(big * .9, 0), (big * .55, big * .4), (.01, big * .5)], look, 8)
+
+
+def fruit_stall():
+    """Apples, cabbages and pumpkins in crates that lean towards who buys, and baskets on the ground before them."""
+    s = Structure(61)
+    low, high, front, back = .34, .74, -.30, .38                   # the crates' rims, and where they stand
+    for x, look, big in ((-.82, 'dyed wool', .122), (0, 'leaves', .18), (.82, 'pumpkins', .17)):
+        for side in (-1, 1):
+            s.box((x + side * .37, front, low), (x + side * .37, back, high), .05, .22, 'planks', ends=False)
+        s.box((x - .39, front, low), (x + .39, front, low), .05, .24, 'planks')
+        s.face(((x - .37, front, low), (x + .37, front, low), (x + .37, back, high), (x - .37, back, high)), 'straw')
+        s.face(((x + .39, back, high - .12), (x - .39, back, high - .12), (x - .39, back, high + .12), (x + .39, back, high + .12)),
+               'planks')
+        heap(s, (x, (front + back) / 2, low - .01), .68, .62, look, big, high - low)
+    for x in (-1.18, 1.18):
+        s.box((x, .30, 0), (x, .30, .74), .07, .07, up=(0, 1, 0))
+        s.box((x, -.24, 0), (x, -.24, .34), .07, .07, up=(0, 1, 0))
+    s.face(((-1.2, front, 0), (1.2, front, 0), (1.2, front, low), (-1.2, front, low)), 'planks')
+    for x, y, look in ((-.85, -.72, 'bread'), (-.25, -.80, 'pumpkins'), (.62, -.74, 'dyed wool')):
+        basket(s, (x, y, 0), look)
+    return s
+
+
+def cloth_stall():
+    """The weaver's: some lie on a low table, others stand in a tub."""
+    s = Structure(62)
+    s.box((-.95, 0, .56), (.65, 0, .56), .85, .06, 'planks')
+    for x in (-.85, .55):
+        for y in (-.34, .34):
+            s.box((x, y, 0), (x, y, .55), .07, .07, up=(0, 1, 0))
+    colours = ('dyed wool', 'linen', 'blue wool', 'pumpkins', 'leaves')
+    for row, count in enumerate((5, 4, 2)):
+        for i in range(count):
+            x = -.15 + .29 * (i - (count - 1) / 2)
+            log(s, (x, -.46 + s.luck.uniform(-.05, .05), .73 + .24 * row), (x, .42, .73 + .24 * row), .14,
+                colours[(i + 2 * row) % 5], 'linen')
+    s.turned((1.0, -.1, 0), [(.26, 0), (.30, .5), (.26, .48)], 'planks', 8)
+    for i, look in enumerate(('blue wool', 'dyed wool', 'pumpkins', 'linen')):
+        turn = math.tau * i / 4 + .4
+        lean = np.array((math.cos(turn), math.sin(turn), 0))
+        log(s, lean * .10 + (1.0, -.1, .1), lean * .20 + (1.0, -.1, 1.15 + .1 * (i % 3)), .085, look, 'linen')
     return s
 
 
@@ -630,7 +686,7 @@ def chest():
 
 THINGS = {thing.__name__: thing for thing in (
     cottage, farmhouse, inn, smithy, mill, market_stall, fish_stall, bread_stall, clothes_line, tub_of_flowers, vegetable_bed,
-    chopping_block, sailing_boat, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart,
+    fruit_stall, cloth_stall, chopping_block, sailing_boat, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart,
     haystack,
     training_dummy, archery_target, jetty, pier, boat, standing_stone, ruined_wall, grave, tent, campfire,
     brazier, chest)}

@@ -1,11 +1,11 @@
 """The ninth race: a man's bones under a wolf's skin."""
 import numpy as np
 
-from beasts import LENGTHWISE, pelt as hanging_fur
+from beasts import LENGTHWISE
 from clothes import GOLD, bracer, pauldron, strap
 from headwear import shell
 from paints import cloth, darker, flat, leather, metal, noise, over, plain, smooth
-from pieces import both, ended, strand, tube
+from pieces import Piece, both, ended, strand, tube
 
 BACK, BELLY, MANE = (.36, .33, .34), (.72, .66, .58), (.22, .20, .23)
 
@@ -29,6 +29,40 @@ def eye(c):
     return over(flat((.93, .66, .16), c), smooth(.007, .004, np.hypot(abs(c.x) - .049, (c.z - 1.716) * .8)), (.05, .04, .04))
 
 
+class Hanging(Piece):
+    """It is lit like the body below it: only paint and the outline tell one mass of hair from the next."""
+    @property
+    def normals(self):
+        middles = self.rows[:, :-1].mean(1, keepdims=True)
+        way = (middles[-1] - middles[0]) / np.linalg.norm(middles[-1] - middles[0])
+        out = self.rows - middles
+        out = out - (out @ way[0])[..., None] * way
+        return out / np.maximum(np.linalg.norm(out, axis=2, keepdims=True), 1e-9)
+
+
+def hanging_fur(path, points, coat, bones):
+    """Long hair that ends in so many points. path = (middle, half width, half depth), from its roots to its points."""
+    path = [(np.array(middle, float), *size) for middle, *size in path]
+    back, luck = (path[0][0] - path[-1][0]) * .55, noise(np.arange(points)[:, None] * (3.7, 0, 0) + path[0][0] * 31, 1, 2)
+
+    def jagged(ring, row, angles):
+        if row < len(path) - 1:
+            return ring
+        column = np.arange(len(ring))
+        tips = column % 2 == 1
+        ring = ring + back * np.where(tips, .55 * luck[column // 2 % points], 1)[:, None]
+        return ring + (path[row][0] - ring) * np.where(tips, 0, .13)[:, None]                  # in between, close to the skin
+
+    def paint(c):
+        """Each mass gets brighter towards its point, in long strands, and has a dark line to the next."""
+        beside, towards = 1 - abs(c.around * points % 1 - .5) * 2, c.along / (c.along + c.left)
+        strands = noise(np.stack([c.around * points * 3, towards * .5, 0 * towards], -1), 1, 5)
+        light = .74 + .32 * smooth(.25, 1, towards) * smooth(-.3, .6, beside) + .44 * (strands - .5)
+        c.unshaded[:] = .35
+        return coat(c) * light[..., None]
+    return Hanging(**vars(tube(path, paint, bones, 2 * points, front=(0, 0, 1), warp=jagged, detail=1.2)))
+
+
 def wolf_head(who):
     skull = shell(((1.535, .012), (1.56, .020), (1.60, .024), (1.65, .026), (1.70, .022), (1.74, .020), (1.785, .018), (1.812, .014),
                    (1.830, .004), (1.834, 0)), pelt)
@@ -44,7 +78,7 @@ def wolf_head(who):
                 ['head'], 8, detail=2, front=(0, 0, 1))
     brow = strand((.018, -.118, 1.722), (.046, -.128, 1.738), (.082, -.092, 1.742), .016, plain(MANE, .3), ['head'], .7, 4, 5)
     # Dark behind, pale below the chin.
-    hair = lambda c, lies=True: over(pelt(c), .8 * smooth(-.2, .7, c.normal[..., 1]), MANE)
+    hair = lambda c: over(pelt(c), .8 * smooth(-.2, .7, c.normal[..., 1]), MANE)
     mane = [hanging_fur(path, points, hair, ['head', 'neck', 'chest']) for path, points in (
         ([((0, .030, 1.66), .110, .105), ((0, .045, 1.55), .175, .165), ((0, .075, 1.38), .235, .205)], 9),
         ([((0, .030, 1.80), .070, .080), ((0, .050, 1.70), .122, .118), ((0, .075, 1.50), .175, .160)], 8))]

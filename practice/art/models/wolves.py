@@ -1,287 +1,37 @@
-"""Wolves: one soft body under thick fur, with a ruff around the neck and a bushy tail. beasts.py tells what the measures mean."""
-import math
-from dataclasses import dataclass
+"""The wolves and their leader. coats.py and beasts.py tell what the measures mean."""
+from dataclasses import replace
 
-import numpy as np
+from coats import Furred, Ruff, coat_of, tipped
 
-from beasts import LENGTHWISE, Beast, with_teeth
-from paints import darker, flat, noise, over, plain, smooth
-from pieces import Piece, between, both, ended, tube
+CHEEKS = Ruff([(-.793, 1.274, .162, .130), (-.717, 1.252, .254, .205), (-.609, 1.209, .275, .232), (-.534, 1.171, .254, .221),
+               (-.544, 1.144, .140, .140)], 7, .07, .12, ['head', 'neck'])
+COLLAR = Ruff([(-.66, 1.20, .130, .120), (-.57, 1.10, .225, .210), (-.46, .985, .272, .285), (-.33, .895, .265, .315),
+               (-.22, .855, .215, .275), (-.24, .86, .150, .190)], 10, .11, .50, ['neck', 'chest', 'spine'])
 
-TRUNK = ['hips', 'spine', 'chest', 'neck', 'head']
-IVORY = (.97, .95, .87)
-
-
-# ---------------------------------------------------------------- one body out of many pieces
-
-@dataclass(frozen=True)
-class Melted(Piece):
-    """Light runs from this piece to its neighbours as if there were no seam."""
-    lit: np.ndarray = None
-    normals = property(lambda self: self.lit)
-
-
-class Fringe(Piece):
-    """Its last row is folded in below its edge, which looks on to where the fur does."""
-    @property
-    def normals(self):
-        seen = Piece(self.rows[:-1], self.paint).normals
-        return np.concatenate([seen, seen[-1:]])
-
-
-def dense(grid, times=4):
-    """More points between those of a piece."""
-    high, wide = grid.shape[:2]
-    return between(grid, np.linspace(0, high - 1, times * high), np.linspace(0, wide - 1, times * wide)).reshape(-1, 3)
-
-
-def melted(pieces, reach):
-    """The same pieces, of which each point looks where all surfaces within reach look together."""
-    skins = [(dense(piece.rows), dense(piece.normals)) for piece in pieces]
-    made = {}
-    for piece, skin in zip(pieces, skins):
-        points = piece.rows.reshape(-1, 3)
-        sums = piece.normals.reshape(-1, 3)
-        for other in skins:
-            if other is skin:
-                continue
-            places, normals = other
-            near = np.exp(-((points[:, None] - places[None]) ** 2).sum(2) / (reach * reach))
-            sums = sums + near @ normals / np.maximum(near.sum(1), 1e-9)[:, None] * near.max(1)[:, None]
-        lit = (sums / np.maximum(np.linalg.norm(sums, axis=1, keepdims=True), 1e-9)).reshape(piece.rows.shape)
-        twin = made[id(piece.twin)] if piece.twin else None
-        made[id(piece)] = Melted(**vars(piece) | {'twin': twin}, lit=lit)
-    return list(made.values())
-
-
-# ---------------------------------------------------------------- shape
-
-def wolf_pieces(wolf):
-    coat = wolf.fur(wolf)
-    rings = lambda rows: [((0, y, z), wide, high) for y, z, wide, high in rows]
-    bare = wolf.body[:-3]                                      # the rest lies below the ruff
-    soft = [tube(ended(rings(bare), after=False), coat, TRUNK, 14, **LENGTHWISE),
-            tube(ended(rings(wolf.head)), face(wolf, coat), ['head'], 14, .94, detail=2.0, **LENGTHWISE),
-            tail(wolf, coat)]
-    soft += [ruff(wolf.cheeks, 7, .07, wolf.mane(coat, .12), ['head', 'neck']),
-             ruff(wolf.ruff, 10, .11, wolf.mane(coat, .50), ['neck', 'chest', 'spine'])]
-    sided = []
-    for _, (x, *joints), thick, bones, root in wolf.legs:
-        joints = [np.array((x, *joint)) for joint in joints]
-        sided += [leg(joints, thick, root, coat, bones), paw(joints[-1], wolf.paw, coat, bones[-1:])]
-    return melted(soft + both(sided), .07) + both([ear(wolf, coat)]) + jaws(wolf, coat)
-
-
-def ruff(rings, locks, long, coat, bones):
-    """Thick fur that grows backwards, and ends in so many soft locks. rings: (y, z, half width, half height), the last one below
-    the skin."""
-    ahead, behind = (np.array((0, *ring[:2])) for ring in (rings[0], rings[-2]))
-    way = (behind - ahead) / np.linalg.norm(behind - ahead)
-    edge = len(rings) - 2
-    reach = {edge - 1: .4, edge: 1, edge + 1: .8}              # the locks grow longer than the rings there
-
-    def combed(ring, row, angles):
-        around = angles / (2 * math.pi) - .25
-        uneven = 1 + .30 * np.sin(7.3 * (np.rint(around * locks) % locks))
-        lock = (lock_at(locks, around) * uneven * reach.get(row, 0))[:, None]
-        hangs = np.clip(-np.sin(angles), 0, 1)[:, None]        # on the chest
-        stands_off = (.14 + .26 * hangs) * (ring - ring.mean(0)) if row >= edge else 0
-        return ring + lock * (way * long + stands_off)
-    path = [((0, y, z), wide, high, way) for y, z, wide, high in rings]
-    return Fringe(**vars(tube(path, coat(locks), bones, 4 * locks, warp=combed, **LENGTHWISE)))
-
-
-def lock_at(locks, around):
-    """1 along the middle of each lock of a ruff, and less than 0 between them."""
-    return abs(np.cos(math.pi * locks * around)) * 1.6 - .6
-
-
-def tail(wolf, coat):
-    path = [((0, y, z), radius, radius) for y, z, radius in wolf.tail]
-    return tube(ended(path), coat, ['hips', 'tail', 'brush'], 10, **LENGTHWISE)
-
-
-def leg(joints, thick, root, coat, bones):
-    """Full where it leaves the body, slender below, with some more fur behind its joints."""
-    a, b, c, d = joints
-    inside = a + ((root - 1) * a[0], 0, .08)
-    down, behind = (0, 0, -1), np.array((0, .012, 0))
-    return tube([(inside - 2 * behind, thick[0] * .6, thick[0] * .70), (a - 2 * behind, thick[0] * .86, thick[0] * 1.08),
-                 (a * .45 + b * .55, thick[1] * .94, thick[1] * 1.18), (b + behind, thick[2], thick[2] * 1.25),
-                 (b * .62 + c * .38, thick[3], thick[3] * 1.18), (c + behind, thick[4], thick[4] * 1.22),
-                 (c * .60 + d * .40, thick[4] * .92, thick[4] * 1.02),
-                 (d + (0, .030, .03), thick[4] * 1.1, thick[4] * 1.2, down)], coat, bones, 8)
-
-
-def paw(toe, size, coat, bones):
-    """With lines between its toes."""
-    wide, long = size
-
-    def paint(c):
-        aside, ahead = abs(abs(c.x) - toe[0]) / wide, (toe[1] - c.y) / long
-        return over(coat(c), .7 * smooth(.13, .04, abs(aside - .36)) * smooth(.02, .20, ahead), (.20, .16, .16))
-    path = [(toe + (0, long * .60, .048), wide * .75, .042), (toe + (0, long * .05, .046), wide, .047),
-            (toe + (0, long * -.36, .030), wide * .90, .032)]
-    return tube(ended(path), paint, bones, 8, .85, detail=1.3, **LENGTHWISE)
-
-
-def ear(wolf, coat):
-    x, y, z, long, wide = wolf.ears
-
-    def paint(c):
-        """Dark behind, and pale in its hollow."""
-        hollow = smooth(.45, .80, -c.normal[..., 1]) * smooth(0, .03, c.left)
-        return over(coat(c) * .8, .9 * hollow, darker(wolf.muzzle, .5))
-    return tube(ended([((x, y, z - .04), wide, wide * .50), ((x * 1.12, y + .005, z + long * .45), wide * .78, wide * .36),
-                       ((x * 1.28, y + .025, z + long), .014, .010)]), paint, ['ears'], 6)
-
-
-def jaws(wolf, coat):
-    """The lower one, with a tongue, and two pairs of fangs."""
-    y, z, wide, high = wolf.jaw[0]
-    path = [((0, y + .10, z + .04), wide * .6, high * .8)] + [((0, y, z), wide, high) for y, z, wide, high in wolf.jaw]
-    (y, z, wide, high), (low_y, low_z, low_wide, _) = wolf.head[-2], wolf.jaw[-2]
-    fang = lambda root, tip, thick, bone: tube([(root, thick), (tip, .001)], plain(IVORY), [bone], 4)
-    fangs = [fang((wide * .74, y + .02, z - high * .45), (wide * .78, y + .010, z - high * .55 - .060), .016, 'head'),
-             fang((low_wide * .7, low_y - .01, low_z + .01), (low_wide * .75, low_y - .015, low_z + .055), .012, 'jaw')]
-    return [tube(ended(path), with_teeth(wolf, coat), ['jaw'], 8, detail=1.2, **LENGTHWISE)] + both(fangs)
-
-
-# ---------------------------------------------------------------- paint
-
-def brushed(place, falls):
-    """Soft strokes that follow the fur: backwards, and down where it falls. From 0 to 1."""
-    back = place @ np.array(((1, 0, 0), (0, .92, -.40), (0, .40, .92)))
-    strokes = lambda long, wide, seed: (noise(back * (wide, long, wide), 1, seed) * (1 - falls)
-                                        + noise(place * (wide, wide, long), 1, seed + 1) * falls)
-    return .55 * strokes(4, 24, 2) + .45 * strokes(7, 48, 5)
-
-
-def coat_of(back, flank, pale, socks=.8):
-    """A dark back, warm flanks, and pale below: belly, chest, muzzle and the insides of the legs. socks: how pale its feet are."""
-    def on(wolf):
-        def paint(c):
-            (_, ahead, up), legs = np.moveaxis(c.normal * (1, -1, 1), 2, 0), smooth(.62, .42, c.z) * (c.y < .62)
-            strokes = brushed(c.place, legs)
-            ragged = .55 * (strokes - .5)                      # colours meet in strokes, too
-            belly = .95 * smooth(.05, -.45, up + ragged) * (1 - legs)
-            chest = .90 * smooth(.45, .85, ahead + ragged) * (c.y < -.30) * (1 - legs)
-            inside = .85 * smooth(0, .6, -np.sign(c.x) * c.normal[..., 0] * legs)
-            feet = socks * smooth(.42, .12, c.z + .3 * ragged) * legs
-            colour = flat(flank, c)
-            for share in (belly, chest, inside, feet):
-                colour = over(colour, share, pale)
-            colour = over(colour, .95 * smooth(.10, .55, up + ragged) * smooth(.50, .62, c.z), back)
-            colour = over(colour, .90 * smooth(.92, 1.04, c.y + .2 * ragged), back)           # the end of its tail
-            return colour * (.74 + .52 * strokes)[..., None]
-        return paint
-    return on
-
-
-def tipped(tips, back=.15):
-    """For manes: the coat's colours at its roots, and others towards the locks' ends. back: how much of that there is above."""
-    def on(coat, roots):
-        def of(locks):
-            def paint(c):
-                part, turn = c.along / (c.along + c.left), 2 * math.pi * c.around
-                around = lambda fine: np.stack([np.cos(turn) * fine, np.sin(turn) * fine, part * 1.5], -1)
-                strands = .5 * (noise(around(6), 1, 5) + noise(around(13), 1, 5))
-                share = .9 * smooth(roots - .3, roots + .5, part + .7 * (strands - .5))
-                share = share * (1 - (1 - back) * smooth(.1, .6, c.normal[..., 2]))
-                gaps = smooth(.35, -.5, lock_at(locks, c.around + .012 * np.sin(part * 9))) * smooth(.05, .5, part)
-                folded = smooth(.85, .92, part)                # in below the edge
-                light = (.80 + .44 * strands) * (1 - .30 * gaps) * (1 - .5 * folded)
-                return over(coat(c), share, np.array(tips)) * light[..., None]
-            return paint
-        return of
-    return on
-
-
-def face(wolf, coat):
-    def paint(c):
-        colour = coat(c)
-        for layer in (mask, teeth, eyes, scars):
-            colour = layer(wolf, c, colour)
-        y, z, _, high = wolf.head[-1]
-        return over(colour, smooth(y + .045, y + .03, c.y) * (c.z > z - high * .6), wolf.nose)
-    return paint
-
-
-def mask(wolf, c, colour):
-    """A pale muzzle and cheeks, and a dark bridge to the nose."""
-    y, up = wolf.head[3][0], c.normal[..., 2]
-    colour = over(colour, .92 * smooth(.70, .30, up) * smooth(y + .08, y, c.y), wolf.muzzle)
-    return over(colour, .7 * smooth(.055, .022, abs(c.x)) * smooth(.2, .6, up) * (c.y < y + .03), wolf.nose)
-
-
-def teeth(wolf, c, colour):
-    """The upper ones around the palate, which one sees when the jaws open."""
-    down, throat = -c.normal[..., 2], wolf.jaw[0][0]
-    mouth = smooth(.62, .70, down) * smooth(throat, throat - .03, c.y) * (c.y > wolf.head[-1][0] + .03)
-    colour = over(colour, mouth, (.50, .15, .16))
-    return over(colour, mouth * smooth(.93, .85, down) * (.55 + .45 * (np.sin(c.y * 190) > -.6)), IVORY)
-
-
-def eyes(wolf, c, colour):
-    """Bright ones that look ahead, with dark rims; their outer corners are higher, and so are the pale brows."""
-    y, z, wide, high = wolf.head[3]
-    off = (np.stack([abs(c.x), c.y, c.z], -1) - (wide * .72, y - .038, z + high * .30)) / (high * wolf.eye_size)
-    back = off @ (.55, .83, 0)                                 # along the side of its head
-    up = off[..., 2] - .32 * back
-    spot = lambda size, long=1.5: np.clip((1 - np.hypot(back / long, up) / size) * 3.5 * size, 0, 1) * (abs(c.x) > wide * .3)
-    lid = smooth(.62, .42, up - .12 * back)
-    colour = over(colour, .5 * np.exp(-((back + .2) / 1.2) ** 2 - ((up - 1.9) / .5) ** 2), wolf.muzzle)
-    colour = over(colour, spot(1.42), (.09, .07, .08))
-    colour = over(colour, spot(1) * lid, wolf.eye)
-    c.unshaded[:] = .8 * spot(1.3)
-    return over(colour, spot(.46, 1) * lid, (.04, .03, .03))
-
-
-def scars(wolf, c, colour):
-    for start, end in wolf.scars:
-        way, off = np.subtract(end, start), c.place[..., 1:] - start
-        part = np.clip(off @ way / (way @ way), 0, 1)
-        far = np.linalg.norm(off - part[..., None] * way, axis=2) / np.maximum(.3, np.sin(math.pi * part))
-        colour = over(colour, .9 * smooth(.017, .005, far) * (c.x > .02), (.84, .66, .64))
-    return colour
-
-
-# ---------------------------------------------------------------- measures
-
-@dataclass(frozen=True)
-class Wolf(Beast):
-    cheeks: tuple = ()                    # the fur behind its face: rings as ruff() takes them
-    ruff: tuple = ()                      # and that around its neck and chest
-    mane: callable = None                 # from the coat's paint, and how much of the roots keeps its colours, to the paint of both
-    scars: tuple = ()                     # on its left cheek, as one sees it from the side: each from (y, z) to (y, z)
-    muzzle: tuple = (.95, .88, .78)
-
-
-SHAPE = dict(
+WOLF = Furred(
     body=[(.59, .81, .050, .060), (.555, .82, .110, .130), (.44, .85, .165, .192), (.26, .875, .158, .170), (.08, .875, .152, .168),
           (-.10, .84, .172, .210), (-.26, .83, .195, .240), (-.40, .90, .170, .190), (-.52, .97, .170, .210), (-.62, 1.09, .130, .150),
           (-.70, 1.19, .100, .110)],
     head=[(-.577, 1.258, .108, .108), (-.663, 1.296, .186, .162), (-.771, 1.301, .207, .173), (-.879, 1.265, .167, .136),
           (-.966, 1.215, .117, .099), (-1.068, 1.190, .095, .078), (-1.138, 1.188, .067, .056)],
     jaw=[(-.771, 1.155, .121, .054), (-.890, 1.127, .095, .045), (-.998, 1.114, .078, .032), (-1.074, 1.116, .054, .019)],
-    cheeks=[(-.793, 1.274, .162, .130), (-.717, 1.252, .254, .205), (-.609, 1.209, .275, .232), (-.534, 1.171, .254, .221),
-            (-.544, 1.144, .140, .140)],
-    ruff=[(-.66, 1.20, .130, .120), (-.57, 1.10, .225, .210), (-.46, .985, .272, .285), (-.33, .895, .265, .315),
-          (-.22, .855, .215, .275), (-.24, .86, .150, .190)],
+    ruffs=(CHEEKS, COLLAR),
     tail=[(.48, .89, .050), (.58, .90, .090), (.72, .86, .132), (.88, .76, .140), (1.02, .64, .104), (1.14, .52, .012)],
     front=(.125, (-.30, .72), (-.19, .48), (-.235, .14), (-.27, .01)),
     hind=(.118, (.38, .78), (.27, .50), (.47, .28), (.40, .01)),
     thick=((.122, .110, .086, .066, .058), (.145, .128, .092, .064, .056)), paw=(.086, .19), toes=.08,
-    ears=(.120, -.670, 1.414, .165, .102), eye_size=.29, prowls=True, proud=1, sculpt=wolf_pieces,
-)
+    fur=coat_of((.17, .15, .17), (.44, .39, .36), (.94, .86, .75)), tips=tipped((.84, .75, .65)), eye=(1, .74, .10), eye_size=.29,
+    ears=(.120, -.670, 1.414, .165, .102), size=.88, prowls=True, proud=1)
 
-# Their leader has more of everything in front.
-BROAD = dict(ruff=[(y, z, wide * 1.14, high * 1.10) for y, z, wide, high in SHAPE['ruff']],
-             cheeks=[(y, z, wide * 1.10, high * 1.08) for y, z, wide, high in SHAPE['cheeks']],
-             thick=((.150, .134, .100, .078, .070), (.150, .130, .094, .068, .062)), paw=(.096, .21))
 
-WOLF = Wolf(**SHAPE, fur=coat_of((.17, .15, .17), (.44, .39, .36), (.94, .86, .75)), mane=tipped((.84, .75, .65)),
-            eye=(1, .74, .10), size=.88)
-GREYBACK = Wolf(**SHAPE | BROAD, fur=coat_of((.10, .115, .15), (.22, .245, .30), (.42, .46, .53), .3),
-                mane=tipped((.73, .78, .86), 1), muzzle=(.66, .70, .77), eye=(1, .62, .05),
-                scars=(((-.85, 1.39), (-.93, 1.20)), ((-.90, 1.37), (-.98, 1.19))), size=1.55, gaits={'run': (.50, 4)})
+def broader(ruff, wide, high):
+    return replace(ruff, rings=[(y, z, w * wide, h * high) for y, z, w, h in ruff.rings])
+
+
+# It has more of everything in front.
+GREYBACK = replace(
+    WOLF, ruffs=(broader(CHEEKS, 1.10, 1.08), broader(COLLAR, 1.14, 1.10)),
+    thick=((.150, .134, .100, .078, .070), (.150, .130, .094, .068, .062)), paw=(.096, .21),
+    fur=coat_of((.10, .115, .15), (.22, .245, .30), (.42, .46, .53), .3), tips=tipped((.73, .78, .86), 1), muzzle=(.66, .70, .77),
+    hollow=(.33, .35, .385), eye=(1, .62, .05), scars=(((-.85, 1.39), (-.93, 1.20)), ((-.90, 1.37), (-.98, 1.19))), size=1.55,
+    gaits={'run': (.50, 4)})

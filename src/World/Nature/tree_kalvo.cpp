@@ -103,18 +103,13 @@ Surface leaves(const std::vector<FileLeaf>& cards) {
     return surface;
 }
 
-std::shared_ptr<Material> wood(
-    const std::shared_ptr<MaterialTexture>& picture, Alpha alpha, bool hides_nothing = false
-) {
+std::shared_ptr<Material> wood(const std::shared_ptr<MaterialTexture>& picture, Alpha alpha) {
     const auto plain = make_material(
         standard_material{.alpha = alpha, .two_sided = true, .texture = picture, .cut_at = 0.33f}
     );
     AmbienteKalvo::materiale_sfondo(plain);
     const auto shaded = AmbienteKalvo::shader_oggetto(plain);
-    if (auto* own = dynamic_cast<ShaderMaterial*>(shaded.get())) {
-        own->switches.push_back("STEPS_ASIDE");
-        own->parameters["intero"] = hides_nothing ? 1.0f : 0.0f;
-    }
+    if (auto* own = dynamic_cast<ShaderMaterial*>(shaded.get())) own->switches.push_back("PLANT");
     return shaded;
 }
 
@@ -147,7 +142,6 @@ std::shared_ptr<const Mesh> from_afar(const std::vector<Surface>& surfaces, cons
 }
 
 TreeModel build(const Json& entry) try {
-    constexpr float KNEE_HIGH = 100;  // centimetres, for a character behind them
     const Bytes file = AssetIO::read_bytes(CARTELLA + entry.get("bin", ""));
     ByteReader in(file);
     if (file.size() < 40 || in.text(4) != "QWST") return {};
@@ -161,23 +155,16 @@ TreeModel build(const Json& entry) try {
     };
     const auto bark = texture("rami", true), composite = texture("composita", false);
     std::vector<Surface> surfaces;
-    bool hides_nothing = false;
     for (const bool sheets : {false, true})
         if (std::optional<Surface> part = read_part(in)) {
-            const bool low = std::ranges::all_of(part->positions, [](Vec3 at) { return at.y < KNEE_HIGH; });
-            hides_nothing = sheets && low;
-            part->material = sheets ? wood(composite, Alpha::cut_out, hides_nothing) : wood(bark, Alpha::opaque);
+            part->material = sheets ? wood(composite, Alpha::cut_out) : wood(bark, Alpha::opaque);
             surfaces.push_back(std::move(*part));
         }
     if (const auto cards = read_records<FileLeaf>(in); !cards.empty()) {
         surfaces.push_back(leaves(cards));
-        surfaces.back().material = leafy(composite, hides_nothing ? Switches{"HIDES_NOTHING"} : Switches());
+        surfaces.back().material = leafy(composite, {});
     }
     if (in.failed()) return {};
-    if (entry.get("insieme", false))
-        for (const Surface& surface : surfaces)
-            if (auto* own = dynamic_cast<ShaderMaterial*>(surface.material.get()))
-                own->parameters["tutto_insieme"] = 1.0f;
     const auto mesh = make_mesh(std::move(surfaces));
     return {mesh, from_afar(mesh->surfaces, entry)};
 } catch (const std::invalid_argument& mistake) {

@@ -233,7 +233,7 @@ void BuildingLoader::_piazza(const MapObjectEntry& entry, Node3D& parent) {
     else if (is_effect(source) && !exact) kind = "E", ++total_effects_loaded;
     else ++total_buildings_loaded;
     object->name = fill_text("%s_%d_%d", kind, entry.vnum, placed());
-    parent.add(std::move(object));
+    _free_view.watch(parent.add(std::move(object)), is_tree(source) ? FreeView::Kind::grown : FreeView::Kind::built);
 }
 
 bool BuildingLoader::piazza_effetto(const MapObjectEntry& entry, Node3D& parent) {
@@ -243,7 +243,7 @@ bool BuildingLoader::piazza_effetto(const MapObjectEntry& entry, Node3D& parent)
     effect->scale = Vec3(CENTIMETRE);
     put_as_the_map_says(*effect, entry);
     if (auto light = effect_light(source)) effect->add(std::move(light));
-    parent.add(std::move(effect));
+    _free_view.accompany(parent.add(std::move(effect)));
     ++total_effects_loaded;
     return true;
 }

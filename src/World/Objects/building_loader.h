@@ -17,6 +17,7 @@
 #include "engine/core/wait.h"
 #include "src/World/Ground/collisioni_kalvo.h"
 #include "src/World/Ground/loads_slowly.h"
+#include "src/World/Objects/free_view.h"
 #include "src/World/Objects/object_models.h"
 
 class BuildingLoader : public Node3D, public EveryFrame, public LoadsSlowly {
@@ -90,6 +91,8 @@ private:
     std::map<std::string, ObjectModel> _tree_cache;  // stand-ins, by kind
     std::set<int> _fedeli;                           // numbers that stand exactly as the map says
     i64 _base_x = 0, _base_y = 0;                    // server units
+
+    FreeView _free_view;
 
     std::map<Area, std::vector<size_t>> _places_in;  // of `_objects`
     std::optional<Area> _centre;

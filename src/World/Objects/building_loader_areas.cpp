@@ -101,6 +101,7 @@ Task BuildingLoader::spawn_all_objects() {
 
 void BuildingLoader::update(double delta) {
     constexpr double BETWEEN_CHECKS = 0.5;
+    _free_view.update(delta);
     if (!_per_area || !completato || _busy || (_since_check += delta) < BETWEEN_CHECKS) return;
     _since_check = 0;
     const std::optional<Vec2> player = player_place();

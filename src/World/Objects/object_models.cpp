@@ -88,32 +88,14 @@ std::shared_ptr<Material> as_building(const std::shared_ptr<Material>& material)
     return AmbienteKalvo::shader_oggetto(copy);
 }
 
-// Nobody is lost behind a lantern, or behind a parapet.
-bool hides_characters(const Node3D& model) {
-    constexpr float WIDE = 1.5f, HIGH = 1.3f;
-    const Box box = box_of_meshes(model);
-    const Vec3 size = box.size() / METRE;
-    return std::max(size.x, size.z) > WIDE && box.high.y / METRE > HIGH;
-}
-
-// The same, but it never opens a window to the character, see scenery.glsl.
-std::shared_ptr<Material> whole(const std::shared_ptr<Material>& material) {
-    const auto own = std::dynamic_pointer_cast<ShaderMaterial>(material ? material->copy() : nullptr);
-    if (!own) return material;
-    own->parameters["intero"] = 1.0f;
-    return own;
-}
-
 }  // namespace
 
 ObjectModel converted_object(const std::string& file) {
     std::unique_ptr<Node3D> model = AssetIO::load_scene("Assets/Models/Objects/" + file);
     if (!model) return nullptr;
     const auto& two_sided = content_table<TwoSided>(read_two_sided);
-    const bool opens = hides_characters(*model);
     dress(*model, [&](const std::shared_ptr<Material>& material) {
-        const auto look = as_object(material, material && two_sided.holds(file, material->name));
-        return opens ? look : whole(look);
+        return as_object(material, material && two_sided.holds(file, material->name));
     });
     return model;
 }

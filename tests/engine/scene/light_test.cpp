@@ -44,6 +44,10 @@ TEST_F(LightTest, ThingsThrowShadows) {
     sun.shadow.distance = 9;  // the ground is further away
     EXPECT_GT(middle(), 0.6f);
     sun.shadow.distance = 100;
+    ball.transparency = 1;
+    EXPECT_GT(middle(), 0.6f);
+    ball.keeps_shadow = true;
+    EXPECT_LT(middle(), 0.1f);
     ball.casts_shadow = false;
     EXPECT_GT(middle(), 0.6f);
 }

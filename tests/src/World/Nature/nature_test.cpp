@@ -187,7 +187,7 @@ protected:
     }
 };
 
-TEST_F(LeavesTest, StepAsideForThePlayersView) {
+TEST_F(LeavesTest, ShineInLightningAndFade) {
     const auto look = make_material(
         shader_material{.alpha = Alpha::cut_out, .two_sided = true, .shader = "foglie_alberi"}
     );
@@ -199,33 +199,26 @@ TEST_F(LeavesTest, StepAsideForThePlayersView) {
         card.uv2.push_back(corner);
     }
     card.indices = {0, 1, 2, 0, 2, 3};
-    view.add(mesh_node{.scale = Vec3(0.01f), .cull_margin = 3, .mesh = make_mesh({card}), .material = look});
+    MeshNode& leaf = view.add(
+        mesh_node{.scale = Vec3(0.01f), .cull_margin = 3, .mesh = make_mesh({card}), .material = look}
+    );
     eye.position.z = 20;
-    const auto shown = [&](Vec3 character) {
-        shader_globals["kalvo_pos_personaggio"] = character;
-        return color_at(MIDDLE).g > 0.1f;
-    };
-    EXPECT_FALSE(shown({0, -1.2f, -10}));  // it would hide him
-    EXPECT_TRUE(shown({0, -1.2f, 10}));    // it stands behind him
-    EXPECT_TRUE(shown({20, -1.2f, 0}));
+    const float whole = color_at(MIDDLE).g;
+    leaf.transparency = 0.5f;
+    EXPECT_LT(color_at(MIDDLE).g, 0.8f * whole);
+    leaf.transparency = 0;
     expect_that_lightning_lights_them();
-    shader_globals.clear();
 }
 
-TEST_F(SceneTest, WallsOpenAWindowToTheCharacter) {
+TEST_F(SceneTest, ThingsOfAMapFade) {
     const auto look = make_material(shader_material{.two_sided = true, .shader = "oggetto_kalvo"});
-    view.add(mesh_node{.mesh = make_mesh({box_surface({40, 40, 0.1f})}), .material = look});
-    eye.position.z = 20;
-    const auto hides = [&](Vec3 character) {
-        shader_globals["kalvo_pos_personaggio"] = character;
-        return color_at(MIDDLE).g > 0.1f;
-    };
-    EXPECT_TRUE(hides({0, -1, 10}));  // it stands behind him
-    EXPECT_FALSE(hides({0, -1, -10}));
-    EXPECT_TRUE(hides({3, -1, -10}));   // beside the window
-    EXPECT_TRUE(hides({0, -1, 30}));    // he stands behind the eye
-    EXPECT_FALSE(hides({4, -1, -60}));  // which is larger near the eye
-    shader_globals.clear();
+    MeshNode& wall = view.add(mesh_node{.mesh = make_mesh({box_surface({40, 40, 0.1f})}), .material = look});
+    const float whole = color_at(MIDDLE).g;
+    EXPECT_GT(whole, 0.1f);
+    wall.transparency = 0.8f;
+    const float faint = color_at(MIDDLE).g;
+    EXPECT_GT(faint, 0);
+    EXPECT_LT(faint, 0.7f * whole);
 }
 
 TEST_F(LeavesTest, GrassOfOlderMapsShowsAroundTheEye) {
