@@ -55,13 +55,13 @@ Outfit any_outfit(const WorldFile& world) {
 int home_of(const GameMap& map) { return map.players().empty() ? 1 : map.players().front()->line.account->kingdom; }
 
 // Light around people draws the eye: there is little of it, and none where they trade.
-void let_some_shine(std::vector<Passerby>& people, Vec2 market) {
+void let_some_shine(std::vector<Passerby>& people, Vec2 opened_from) {
     constexpr float MARKET = 22 * METRE;
     constexpr int BLESSINGS[] = {15, 16, 19, 21, 22, 23, 24, 25, 29, 30};  // by their bits
     constexpr u64 DOMES = u64(1) << 22 | u64(1) << 23 | u64(1) << 25;
     int domes = 2;
     for (Passerby& person : people) {
-        if (glm::distance(person.at, market) < MARKET) continue;
+        if (glm::distance(person.at, opened_from) < MARKET) continue;
         if (in(0.2)) person.kingdom = platform.random_whole(1, 3);
         if (in(0.2)) person.affects = u64(1) << one_of(BLESSINGS);
         if (person.affects & DOMES && domes-- <= 0) person.affects = 0;
@@ -70,6 +70,12 @@ void let_some_shine(std::vector<Passerby>& people, Vec2 market) {
 
 constexpr float HORSE_REACHES = 1.3f * METRE;  // farther than a man
 
+float from_way(Vec2 at, Vec2 from, Vec2 to) {
+    const Vec2 way = to - from;
+    const float along = glm::dot(at - from, way) / std::max(glm::dot(way, way), 1.0f);
+    return glm::distance(at, from + way * std::clamp(along, 0.0f, 1.0f));
+}
+
 bool is_rider(const Passerby& person) { return person.outfit.mount != 0; }
 bool suits(const StandingPlace& place, const Passerby& person) {
     return place.taken_by == 0 && (place.use == StandingPlace::FOR_RIDER) == is_rider(person);
@@ -77,7 +83,8 @@ bool suits(const StandingPlace& place, const Passerby& person) {
 
 }  // namespace
 
-Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), _things(map, middle, FARTHEST_VISITOR) {
+Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
+    : Node("Crowd"), _map(map), _things(map, opened_from, FARTHEST_VISITOR) {
     constexpr int LAST_OF_MEN = 7, WOLFMAN = 8;
     for (int i = 0; i < people; ++i) {
         Passerby person;
@@ -93,7 +100,7 @@ Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), 
         _people.push_back(person);
     }
     const int riders = int(std::ranges::count_if(_people, is_rider));
-    _places = gather(map, _things, middle, {.people = people - riders, .riders = riders});
+    _places = gather(map, _things, opened_from, {.people = people - riders, .riders = riders});
     std::erase_if(_people, [this](Passerby& person) {  // for whom there is no room
         const auto place = std::ranges::find_if(_places, [&](const StandingPlace& one) { return suits(one, person); });
         if (place == _places.end()) return true;
@@ -102,7 +109,7 @@ Crowd::Crowd(GameMap& map, int people, Vec2 middle) : Node("Crowd"), _map(map), 
         person.turn_to(place->faces);
         return false;
     });
-    let_some_shine(_people, middle);
+    let_some_shine(_people, opened_from);
 }
 
 void Crowd::entered() {
@@ -131,6 +138,7 @@ void Crowd::update(double) {
 void Crowd::act(Passerby& person) {
     constexpr int FIRST_BLOW = 14;
     constexpr double LONGEST_REST = 9;
+    constexpr float FARTHEST_WAY = 15 * METRE;
     person.acts_at = now() + 1 + LONGEST_REST * platform.random();
     StandingPlace& place = *find_in(_places, person.vid, &StandingPlace::taken_by);
     if (std::exchange(person.on_way, false)) {
@@ -139,13 +147,16 @@ void Crowd::act(Passerby& person) {
     }
     if (place.use == StandingPlace::ALONE && person.outfit.weapon && in(0.4))
         return _map.tell_all(say::moves(person, say::COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
-    if (!is_rider(person) && in(0.85)) {
+    if (!is_rider(person) && in(0.93)) {
         constexpr const char* SAYS[] = {"banter", "banter", "congratulation", "clap", "cheer1"};  // with his hands
         if (in(0.45)) _map.tell_all(say::chat(say::COMMAND, 0, fill_text("%s %d", one_of(SAYS), person.vid)));
         return;
     }
-    StandingPlace& other = _places[size_t(platform.random_whole(0, int(_places.size()) - 1))];
-    if (suits(other, person) && is_free_way(person, other.at)) go(person, place, other);
+    std::vector<StandingPlace*> free;
+    for (StandingPlace& other : _places)
+        if (suits(other, person) && glm::distance(other.at, person.at) < FARTHEST_WAY && is_free_way(person, other.at))
+            free.push_back(&other);
+    if (!free.empty()) go(person, place, *one_of(free));
 }
 
 void Crowd::go(Passerby& person, StandingPlace& from, StandingPlace& to) {
@@ -165,6 +176,10 @@ bool Crowd::is_free_way(const Passerby& person, Vec2 to) const {
     const Vec2 way = to - person.at;
     const float room = is_rider(person) ? HORSE_REACHES + METRE : METRE;
     if (is_in_way(person.at, to, room, &person) || _map.has_anybody_near(to, room + METRE / 2)) return false;
+    const auto is_met = [&](const Actor& one) { return from_way(one.at, person.at, to) < room; };
+    if (std::ranges::any_of(_map.players(), [&](const Player* player) { return is_met(*player); }) ||
+        std::ranges::any_of(_map.merchants(), [&](const auto& merchant) { return is_met(merchant.second); }))
+        return false;
     for (float done = STEP; done < glm::length(way); done += STEP) {
         const Vec2 there = person.at + glm::normalize(way) * done;
         if (_map.is_wall(there) || _things.cover(there, STEP)) return false;
@@ -173,11 +188,8 @@ bool Crowd::is_free_way(const Passerby& person, Vec2 to) const {
 }
 
 bool Crowd::is_in_way(Vec2 from, Vec2 to, float room, const Passerby* except) const {
-    const Vec2 way = to - from;
     return std::ranges::any_of(_people, [&](const Passerby& person) {
-        const float along = glm::dot(person.at - from, way) / std::max(glm::dot(way, way), 1.0f);
-        const float aside = glm::distance(person.at, from + way * std::clamp(along, 0.0f, 1.0f));
-        return &person != except && aside < room + (is_rider(person) ? HORSE_REACHES : 0);
+        return &person != except && from_way(person.at, from, to) < room + (is_rider(person) ? HORSE_REACHES : 0);
     });
 }
 
