@@ -316,7 +316,8 @@ void main() {
 #ifdef WET
         if (wet > mirrors_from) {
             float stones = 0.3 * here.color.g + 0.12 * bump.x;  // look out of the water
-            float pool = clamp((hollow - stones - 0.66) * 20.0, 0.0, 1.0);
+            float level = hollow - stones - 0.66, pool = smoothstep(0.0, 0.14, level);
+            here.color *= 1.0 - 0.5 * smoothstep(-0.1, 0.03, level);  // soaked stones around it
             here.color = mix(here.color, vec3(0.02, 0.024, 0.03), 0.85 * pool);
             shine += mirrored(mix(facing, upright, 0.9 * pool), to_eye, pool) * min(wet, 1.0) * (0.4 + 0.8 * pool);
         }
