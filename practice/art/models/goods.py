@@ -192,7 +192,8 @@ def tousled(s, middle, wide, deep, high, sides=12):
         out = (foot - middle) / (wide / 2, deep / 2, high)
         out /= np.linalg.norm(out)
         foot = foot + .02 * out                                # or it would lie in the heap's shade
-        aside = np.cross(out, [s.luck.gauss(0, 1) for _ in range(3)])
-        aside *= .035 / np.linalg.norm(aside)
-        tip = foot + np.cross(aside, out) / .035 * s.luck.uniform(.20, .34) + .03 * out
+        way = np.cross([s.luck.gauss(0, 1) for _ in range(3)], out)
+        way /= np.linalg.norm(way)
+        aside = .035 * np.cross(out, way)
+        tip = foot + s.luck.uniform(.20, .34) * way + .03 * out
         s.face((foot + aside, foot - aside, tip, tip), 'hay', low=.3, high=.6)
