@@ -190,7 +190,7 @@ class BeastMoves:
         flight = self.facing((0, -.36, .42), {'front_l': (1.04, 1.16, .04), 'front_r': (.96, .92, .04), 'hind_l': (-.60, .44),
                                               'hind_r': (-.46, .34)},
                            {'front_l': 6, 'front_r': 16, 'hind_l': 84, 'hind_r': 76}, hips=(-8, 0, 0), spine=(-2, 0, 0),
-                           chest=(2, 0, 0), neck=(16, 0, 0), head=(-12, 0, 0), jaw=(56, 0, 0), ears=(-66, 0, 0), tail=(26, 0, 0),
+                           chest=(2, 0, 0), neck=(24, 0, 0), head=(-2, 0, 0), jaw=(56, 0, 0), ears=(-66, 0, 0), tail=(26, 0, 0),
                            brush=(10, 0, 0))
         return flight, self.bite()[1]
 

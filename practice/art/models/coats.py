@@ -215,7 +215,10 @@ def bared_teeth(beast, coat):
     (_, low, wide, _), (ahead, below, slim, _) = beast.jaw[0], beast.jaw[-2]
     (tip, up, narrow, tall), (_, cheek, broad, high) = beast.head[-2], beast.head[4]
     throat = beast.jaw[0][0] - .05
-    return both([teeth_between((narrow * .80, tip - .01, up - tall * .72), (broad * .98, throat, cheek - high * .72), -.060, 'head'),
+    jaws = lambda points: {'head': points[:, 2] > cheek - high, 'jaw': points[:, 2] <= cheek - high}
+    gullet = Piece(np.array([[(.01, y, z) for y in (throat - .16, throat, throat + .10)] for z in (low, cheek - .7 * high)]),
+                   plain((.30, .06, .07)), jaws, closed=False, detail=.3)                    # one can't see through between its jaws
+    return both([gullet, teeth_between((narrow * .80, tip - .01, up - tall * .72), (broad * .98, throat, cheek - high * .72), -.060, 'head'),
                  teeth_between((slim * .90, ahead + .01, below + .010), (wide * .92, throat - .01, low + .026), .045, 'jaw')])
 
 
