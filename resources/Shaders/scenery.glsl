@@ -1,6 +1,5 @@
 // What the things of a map have in common. Include it after scene_mesh.glsl.
 uniform vec3 kalvo_oggetti_diffusa;  // the sun's colour on them, as the map's record has it
-uniform vec3 kalvo_pos_personaggio;
 
 vec3 scenery_sun() { return pow(kalvo_oggetti_diffusa, vec3(2.2)) * light[0].w; }
 
