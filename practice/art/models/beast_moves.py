@@ -167,12 +167,18 @@ class BeastMoves:
         low = -.20 - .06 * self.beast.proud
         crouched = self.facing((0, .34, low), self.STANCE if self.beast.proud else gathered, hips=(7, 0, 0), chest=(4, 0, 0),
                              neck=(20, 0, 0), head=(-26, 0, 0), jaw=(16, 0, 0), ears=(-50, 0, 0), tail=(-8, 0, 0))
-        strikes = self.toss if self.beast.hoof else self.paw_stroke if not self.beast.bites else \
-            self.pounce if self.beast.prowls else self.bite
-        up, down = strikes()
+        up, down = self.blow()
         back = [(.78, self.hop_back())] if self.beast.proud else []
         return keyed((0, self.at_rest), (.17, crouched, 'settle'), (.21, crouched, 'even'), (.34, up, 'settle'), (LANDS, down, 'strike'),
                      (.58, down, 'even'), *back, (1.0, self.at_rest), rate=25)
+
+    def blow(self):
+        """How it comes at its foe, and how it looks when it strikes."""
+        if self.beast.hoof:
+            return self.toss()
+        if not self.beast.bites:
+            return self.paw_stroke()
+        return self.pounce() if self.beast.prowls else self.bite()
 
     def bite(self):
         """It leaps with all its length, and lands on its forefeet as the jaws close."""

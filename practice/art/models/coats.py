@@ -96,6 +96,7 @@ class Furred(Beast):
     mask: tuple = (.08, 0)                # metres behind its eyes where its face begins to have that colour, and where it has it all
     marks: float = 1                      # how much of a dark bridge it has, and of pale brows; without them, its muzzle is pale above, too
     hollow: tuple = (.475, .44, .39)      # inside of its ears
+    bares_teeth: bool = False             # its lips are always drawn up
     clawed: bool = False                  # one sees its claws although it bites
     torn_ear: bool = False                # the right one
     scars: tuple = ()                     # on its left cheek, as one sees it from the side: each from (y, z) to (y, z)
@@ -200,33 +201,38 @@ def torn(ear):
 
 
 def jaws(beast, coat):
-    """The lower one, with a tongue, and two pairs of fangs unless it has hooves."""
+    """The lower one, with a tongue, and two pairs of fangs unless it has hooves or bares all its teeth."""
     y, z, wide, high = beast.jaw[0]
     path = [((0, y + .10, z + .04), wide * .6, high * .8)] + [((0, y, z), wide, high) for y, z, wide, high in beast.jaw]
+    lower = tube(ended(path), with_teeth(beast, coat), ['jaw'], 8, detail=1.2, **LENGTHWISE)
+    return [lower] + (bared_teeth(beast) if beast.bares_teeth else [] if beast.hoof else fangs(beast))
+
+
+def fangs(beast):
     (y, z, wide, high), (low_y, low_z, low_wide, _) = beast.head[-2], beast.jaw[-2]
     fang = lambda root, tip, thick, bone: tube([(root, thick), (tip, .001)], plain(IVORY), [bone], 4)
-    fangs = [fang((wide * .74, y + .02, z - high * .45), (wide * .78, y + .010, z - high * .55 - .060), .016, 'head'),
-             fang((low_wide * .7, low_y - .01, low_z + .01), (low_wide * .75, low_y - .015, low_z + .055), .012, 'jaw')]
-    return [tube(ended(path), with_teeth(beast, coat), ['jaw'], 8, detail=1.2, **LENGTHWISE)] + ([] if beast.hoof else both(fangs))
+    return both([fang((wide * .74, y + .02, z - high * .45), (wide * .78, y + .010, z - high * .55 - .060), .016, 'head'),
+                 fang((low_wide * .7, low_y - .01, low_z + .01), (low_wide * .75, low_y - .015, low_z + .055), .012, 'jaw')])
 
 
-def bared_teeth(beast, coat):
-    """For extras: pointed ones along both jaws, between lips that are drawn up."""
-    (_, low, wide, _), (ahead, below, slim, _) = beast.jaw[0], beast.jaw[-2]
+def bared_teeth(beast):
+    """Pointed ones along both jaws, between lips that are drawn up, and a dark throat behind them."""
+    (back, low, wide, _), (ahead, below, slim, _) = beast.jaw[0], beast.jaw[-2]
     (tip, up, narrow, tall), (_, cheek, broad, high) = beast.head[-2], beast.head[4]
-    throat = beast.jaw[0][0] - .05
-    jaws = lambda points: {'head': points[:, 2] > cheek - high, 'jaw': points[:, 2] <= cheek - high}
-    gullet = Piece(np.array([[(.01, y, z) for y in (throat - .16, throat, throat + .10)] for z in (low, cheek - .7 * high)]),
-                   plain((.30, .06, .07)), jaws, closed=False, detail=.3)                    # one can't see through between its jaws
-    return both([gullet, teeth_between((narrow * .80, tip - .01, up - tall * .72), (broad * .98, throat, cheek - high * .72), -.060, 'head'),
+    throat, palate = back - .05, cheek - .7 * high
+    moves = lambda points: {'head': points[:, 2] > palate - .01, 'jaw': points[:, 2] <= palate - .01}
+    gullet = Piece(np.array([[(.01, y, z) for y in (throat - .16, throat, throat + .10)] for z in (low, palate)]),
+                   plain((.30, .06, .07)), moves, closed=False, detail=.3)
+    return both([gullet,
+                 teeth_between((narrow * .80, tip - .01, up - tall * .72), (broad * .98, throat, palate), -.060, 'head'),
                  teeth_between((slim * .90, ahead + .01, below + .010), (wide * .92, throat - .01, low + .026), .045, 'jaw')])
 
 
 def teeth_between(front, behind, long, bone, count=4):
-    """long: metres of each, upwards, or downwards if it is negative."""
+    """The first one is a fang. long: metres of the others, upwards, or downwards if it is negative."""
     share = np.linspace(0, 1, 2 * count + 1)[:, None]
     roots = np.array(front) * (1 - share) + np.array(behind) * share
-    pointed = np.arange(2 * count + 1)[:, None] % 2 * (1.2 - .5 * share) + .1
+    pointed = .1 + np.arange(2 * count + 1)[:, None] % 2 * np.where(share < 1 / count, 1.6, 1.1 - .4 * share)
     tips, lips = roots + pointed * (0, 0, long), roots - (.012, 0, .3 * long)
     upper = long < 0
 

@@ -8,7 +8,7 @@ from paints import darker, flat, lighter, noise, over, smooth
 from pieces import Piece, between, mirrored, other_side
 
 BACKWARDS = (0, 1, -.35)                  # how fur lies on a body
-FULL = (.75, 1, .62, .02)            # how wide a lock is on its way to its tip
+FULL = (.60, 1, .54, .02)                 # how wide a lock is on its way to its tip
 
 
 @dataclass(frozen=True)
@@ -20,7 +20,7 @@ class Tufts:
     count: int
     long: float                           # metres of a lock
     wide: float                           # half of its width
-    paint: object
+    paint: object                         # see lock_of()
     lifts: float = .03                    # metres by which its tip stands off
     way: tuple = BACKWARDS
 
@@ -51,7 +51,7 @@ def grown(rows, parts):
             root = between(part.rows, np.array([ring]), np.array([column]))[0, 0] * (side, 1, 1)
             bones = part.bones if side > 0 else [other_side(bone) for bone in part.bones]
             lock = combed(root, replace(tufts, long=tufts.long * luck.uniform(.75, 1.2)), skin, bones)
-            twin = first.setdefault(id(tufts.paint), lock)
+            twin = first.setdefault(tufts.paint, lock)
             locks.append(lock if twin is lock else replace(lock, twin=twin))
     return locks
 
@@ -78,7 +78,7 @@ def combed(root, tufts, skin, bones):
         root = root + step * along / np.linalg.norm(along)
     points, normals = np.array(points), np.array(normals)
     share = np.linspace(0, 1, len(FULL))[:, None]
-    points = points + normals * tufts.lifts * share ** 1.5
+    points = points + normals * (tufts.lifts * share ** 1.5 - .025 * (share == 0))          # its root lies below the skin
     side = np.cross(np.gradient(points, axis=0), normals)
     side /= np.linalg.norm(side, axis=1)[:, None]
     wide = tufts.wide * np.array(FULL)[:, None]
@@ -89,7 +89,7 @@ def combed(root, tufts, skin, bones):
 
 
 def lock_of(root, tip):
-    """Painted in strands, from one colour to another; at one edge and at its root it lies in the shadow of its neighbours."""
+    """Painted in strands, from one colour to another; its edges lie in the shadow of its neighbours."""
     def paint(c):
         c.unshaded[:] = .8
         share = c.along / (c.along + c.left)
@@ -99,5 +99,5 @@ def lock_of(root, tip):
         colour = over(colour, .60 * smooth(.50, .75, strands) * smooth(.1, .4, share), lighter(tip, .35))
         edge = smooth(.24, .02, np.minimum(c.around, 1 - c.around)) * smooth(1, .5, share)
         colour = over(colour, .50 * smooth(.48, .28, strands), root)
-        return over(colour, .60 * edge, darker(root, .6))
+        return over(colour, .45 * edge, darker(root, .6))
     return paint
