@@ -203,10 +203,10 @@ float specks(Vec2 at, u32 seed) {
 
 // Straw that carts have lost, in patches: 1 where a stalk lies.
 float straws(Vec2 at, u32 seed) {
-    const float patch = smooth_step(-0.1f, 0.4f, layered_noise(at, seed, PERIOD, 2));
+    const float patch = smooth_step(-0.05f, 0.35f, layered_noise(at, seed, PERIOD, 2));
     float seen = 0;
     around(at * 2.5f, 1, PERIOD * 5 / 2, seed + 10, [&](Vec2 from, const auto& draw) {
-        if (draw(2) > 0.08f + 0.6f * patch) return;
+        if (draw(2) > 0.05f + 0.6f * patch) return;
         const float turn = FULL_TURN * draw(3), c = std::cos(turn), s = std::sin(turn);
         const float along = (from.x * c + from.y * s) / (0.22f + 0.28f * draw(4));
         const float aside = std::abs(from.y * c - from.x * s - 0.12f * (draw(5) - 0.5f) * along * along);

@@ -6,6 +6,7 @@ import math
 import numpy as np
 
 from paints import smooth
+from rig import unit
 from structures import LOOKS, PERIOD, WIDE, across, clouds, ring, tinted
 
 FRONT = .75                               # of the way around a thing: there the sun glints, since there one sees it from
@@ -163,9 +164,8 @@ def basket(s, place, filled, big=.26, tall=.95):
 def roll(s, start, end, thick, kind, stands=False):
     """Of cloth: kind is its place among the cloths. Nobody sees the lower end of one that stands."""
     start, end = np.array(start, float), np.array(end, float)
-    along = (end - start) / np.linalg.norm(end - start)
-    aside = np.cross(along, (0, 0, 1) if abs(along[2]) < .8 else (0, 1, 0))
-    aside /= np.linalg.norm(aside)
+    along = unit(end - start)
+    aside = unit(np.cross(along, (0, 0, 1) if abs(along[2]) < .8 else (0, 1, 0)))
     turns = math.tau * np.arange(8) / 8 + s.luck.random()
     edge = [(aside * math.cos(t) + np.cross(aside, along) * math.sin(t)) * thick for t in turns]
     s.bent([start + edge, end + edge], 'cloths', (0, .4), (.25 * kind + .01, .25 * kind + .24))
@@ -186,14 +186,11 @@ def tousled(s, middle, wide, deep, high, sides=12):
         edge[:, 2] = high * up + (0 < up < 1) * np.array([s.luck.uniform(-.07, .07) for _ in range(sides)]) * high
         rings.append(edge + middle)
     s.bent(rings, 'hay', (0, 2 * PERIOD), (.02, .98))
-    for i in range(40):                                        # locks that lie on it
+    half = np.array((wide / 2, deep / 2, high))
+    for i in range(40):                                        # locks that lie on it, with their tips a little off
         lower, k = 1 + i % 3, s.luck.randrange(sides)
-        foot = rings[lower][k] * .6 + rings[lower + 1][k] * .4
-        out = (foot - middle) / (wide / 2, deep / 2, high)
-        out /= np.linalg.norm(out)
-        foot = foot + .02 * out                                # or it would lie in the heap's shade
-        way = np.cross([s.luck.gauss(0, 1) for _ in range(3)], out)
-        way /= np.linalg.norm(way)
-        aside = .035 * np.cross(out, way)
-        tip = foot + s.luck.uniform(.20, .34) * way + .03 * out
-        s.face((foot + aside, foot - aside, tip, tip), 'hay', low=.3, high=.6)
+        foot = (rings[lower][k] * .6 + rings[lower + 1][k] * .4 - middle) / half              # as if it were a ball
+        tip = foot + [s.luck.gauss(0, .25) for _ in range(3)]
+        foot, tip = foot * 1.02 * half, tip / np.linalg.norm(tip) * np.linalg.norm(foot) * 1.12 * half
+        aside = .035 * unit(np.cross(foot, tip))
+        s.face((middle + foot + aside, middle + foot - aside, middle + tip, middle + tip), 'hay', low=.3, high=.6)

@@ -3,7 +3,7 @@ import math
 
 import numpy as np
 
-from goods import basket, heap, roll, tousled
+from goods import basket, heap, roll, round_fruit, tousled
 from masonry import Masonry
 from rig import unit
 from structures import Structure, ring
@@ -213,6 +213,8 @@ def fruit_stall():
     s.face(((-1.2, front, 0), (1.2, front, 0), (1.2, front, low), (-1.2, front, low)), 'planks')
     for x, y, filled in ((-.85, -.72, 3), (-.25, -.80, 2), (.62, -.74, 0)):
         basket(s, (x, y, 0), filled)
+    for x, y, look in ((.16, -.98, 'apples'), (.98, -1.12, 'apples'), (-.62, -1.22, 'oranges')):            # they have rolled down
+        round_fruit(s, (x, y, .05), .09, look)
     return s
 
 
