@@ -27,46 +27,49 @@ std::string any_name() {
     return std::string(one_of(BEGINNINGS)) + one_of(ENDINGS);
 }
 
-// Of what the world has, as one likes. What smiths have refined so far that it shines stays at home.
-std::vector<u32> worn(const WorldFile& world, WearSlot slot) {
+// Of what the world has, as one likes. What smiths have refined far enough shines.
+std::vector<u32> worn(const WorldFile& world, WearSlot slot, bool may_shine) {
     constexpr int SHINES_FROM = 7;
     std::vector<u32> numbers;
     for (const auto& [vnum, item] : world.items)
-        if (item.wear == slot && item.refined < SHINES_FROM) numbers.push_back(item.looks ? item.looks : vnum);
+        if (item.wear == slot && (may_shine || item.refined < SHINES_FROM))
+            numbers.push_back(item.looks ? item.looks : vnum);
     return numbers;
 }
 
-Outfit any_outfit(const WorldFile& world) {
+// Who trades has come without weapons and magic: light around people would draw the eye. All others have both.
+struct Habit {
+    double armour, weapon, hat, wings, blessing;
+    bool may_shine;
+};
+constexpr Habit TRADER = {.armour = 0.45, .weapon = 0.2, .hat = 0.55, .wings = 0.04, .blessing = 0, .may_shine = false};
+constexpr Habit TRAVELLER = {
+    .armour = 0.4, .weapon = 0.7, .hat = 0.4, .wings = 0.12, .blessing = 0.4, .may_shine = true};
+
+void dress(Passerby& person, const WorldFile& world, const Habit& habit) {
+    constexpr int BLESSINGS[] = {15, 16, 19, 21, 22, 23, 24, 25, 29, 30};  // by their bits
     const auto maybe = [&](double share, WearSlot slot) {
-        const std::vector<u32> choice = worn(world, slot);
+        const std::vector<u32> choice = worn(world, slot, habit.may_shine);
         return !choice.empty() && in(share) ? one_of(choice) : 0;
     };
-    const u32 armour = maybe(0.45, BODY);
-    return {
-        .body = armour ? armour : u32(platform.random_whole(0, 1)),
-        .weapon = maybe(0.2, WEAPON),
-        .hair = maybe(0.55, HEAD),
-        .sash = armour ? 0 : maybe(0.04, UNIQUE1),  // grand armour has a cape
-        .mount = in(0.06) ? HORSE : 0,
-    };
+    const u32 armour = maybe(habit.armour, BODY);
+    person.outfit.body = armour ? armour : u32(platform.random_whole(0, 1));
+    person.outfit.weapon = maybe(habit.weapon, WEAPON);
+    person.outfit.hair = maybe(habit.hat, HEAD);
+    person.outfit.sash = armour ? 0 : maybe(habit.wings, UNIQUE1);  // grand armour has a cape
+    if (in(habit.blessing)) person.affects = u64(1) << one_of(BLESSINGS);
+}
+
+// Domes and mirrors around somebody draw the eye: one sees more of a market with a few of them.
+void keep_few_domes(std::vector<Passerby>& people) {
+    constexpr u64 DOMES = u64(1) << 22 | u64(1) << 23 | u64(1) << 25;
+    int allowed = 2;
+    for (Passerby& person : people)
+        if (person.affects & DOMES && allowed-- <= 0) person.affects = 0;
 }
 
 // Where the players here are at home. They see a sign at the feet of whoever comes from elsewhere.
 int home_of(const GameMap& map) { return map.players().empty() ? 1 : map.players().front()->line.account->kingdom; }
-
-// Light around people draws the eye: there is little of it, and none where they trade.
-void let_some_shine(std::vector<Passerby>& people, Vec2 opened_from) {
-    constexpr float MARKET = 22 * METRE;
-    constexpr int BLESSINGS[] = {15, 16, 19, 21, 22, 23, 24, 25, 29, 30};  // by their bits
-    constexpr u64 DOMES = u64(1) << 22 | u64(1) << 23 | u64(1) << 25;
-    int domes = 2;
-    for (Passerby& person : people) {
-        if (glm::distance(person.at, opened_from) < MARKET) continue;
-        if (in(0.2)) person.kingdom = platform.random_whole(1, 3);
-        if (in(0.2)) person.affects = u64(1) << one_of(BLESSINGS);
-        if (person.affects & DOMES && domes-- <= 0) person.affects = 0;
-    }
-}
 
 constexpr float HORSE_REACHES = 1.3f * METRE;  // farther than a man
 
@@ -85,6 +88,7 @@ bool suits(const StandingPlace& place, const Passerby& person) {
 
 Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
     : Node("Crowd"), _map(map), _things(map, opened_from, FARTHEST_VISITOR) {
+    constexpr float MARKET = 22 * METRE;
     constexpr int LAST_OF_MEN = 7, WOLFMAN = 8;
     for (int i = 0; i < people; ++i) {
         Passerby person;
@@ -93,8 +97,7 @@ Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
         person.race = u32(in(0.03) ? WOLFMAN : platform.random_whole(0, LAST_OF_MEN));
         person.name = any_name();
         person.level = platform.random_whole(1, 60);
-        person.outfit = any_outfit(map.service.world);
-        person.kingdom = home_of(map);
+        person.outfit.mount = in(0.06) ? HORSE : 0;
         person.strolls = !person.outfit.mount && in(0.9);
         person.acts_at = now() + 10 * platform.random();
         _people.push_back(person);
@@ -109,7 +112,12 @@ Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
         person.turn_to(place->faces);
         return false;
     });
-    let_some_shine(_people, opened_from);
+    for (Passerby& person : _people) {
+        const bool trades = glm::distance(person.at, opened_from) < MARKET;
+        dress(person, map.service.world, trades ? TRADER : TRAVELLER);
+        person.kingdom = trades ? home_of(map) : platform.random_whole(1, 3);
+    }
+    keep_few_domes(_people);
 }
 
 void Crowd::entered() {
