@@ -53,9 +53,6 @@ float left_as_a_whole() {
     return max(smoothstep(3.6, 3.0, dot(from_character, to_eye)), smoothstep(4.4, 5.0, aside));
 }
 #else
-// Another number from 0 to 1 for each point of the picture, evenly spread: what has to fade leaves out some of them.
-float scattered() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
-
 // The opacity of a picture with holes. Far away they would swallow what is between them.
 float thickened(sampler2D picture, vec2 at, float alpha) {
     vec2 texels = fwidth(at) * vec2(textureSize(picture, 0));
