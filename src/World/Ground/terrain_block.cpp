@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/vector_relational.hpp>
 
 #include "engine/core/tree.h"
 #include "engine/render/draw_list.h"
@@ -61,6 +62,18 @@ void TerrainBlock::add_to(DrawList& list) const {
         return;
     }
     _seen_at = now();
-    if (!_mesh) _mesh = make_mesh();
-    list.add(*_mesh, 0, *material, {.place = place});
+    if (!_mesh) {
+        _mesh = make_mesh();
+        _steep = std::ranges::any_of(_mesh->surfaces[0].normals, [](Vec3 normal) { return normal.y < STEEP; });
+    }
+    const Material& look = list.sight.casting ? *looks.whole : look_from(list.sight.eye - Vec3(place[3]));
+    list.add(*_mesh, 0, look, {.place = place});
+}
+
+const Material& TerrainBlock::look_from(Vec3 eye) const {
+    const Vec3 nearest = glm::clamp(eye, _box.low, _box.high);
+    const Vec3 farthest = glm::mix(_box.low, _box.high, glm::lessThan(eye, _box.centre()));
+    if (glm::distance(eye, nearest) >= AFAR_ENDS) return *looks.afar;
+    if (glm::distance(eye, farthest) > AFAR_BEGINS) return *looks.whole;
+    return _steep ? *looks.near : *looks.near_and_gentle;
 }

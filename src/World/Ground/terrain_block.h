@@ -6,25 +6,38 @@
 #include "engine/scene/visual3d.h"
 #include "src/World/Ground/terrain_data.h"
 
+// The ground looks different on steep slopes, and from far away. A block that has none of it, or nothing else, leaves
+// out what the rest would cost.
+struct GroundLooks {
+    std::shared_ptr<Material> whole = {};
+    std::shared_ptr<Material> near = {};
+    std::shared_ptr<Material> near_and_gentle = {};
+    std::shared_ptr<Material> afar = {};
+};
+
 struct terrain_block {
     VISUAL3D_OPTIONS(TerrainBlock)
     std::shared_ptr<const TerrainData> ground = {};
     glm::ivec2 first = {};  // point of the ground, at its lower x and z
-    std::shared_ptr<Material> material = {};
+    GroundLooks looks = {};
 };
 
 class TerrainBlock : public LiveVisual3D<terrain_block> {
 public:
     static constexpr int CELLS = 32;  // each way, or what is left at the ground's far edges
+    static constexpr float AFAR_BEGINS = 90, AFAR_ENDS = 230;  // metres: between them one look passes into the other
+    static constexpr float STEEP = 0.88f;                      // where a normal points up less
 
     explicit TerrainBlock(terrain_block options);
     std::shared_ptr<const Mesh> make_mesh() const;  // counted from the ground's first point
 
 private:
     void add_to(DrawList& list) const override;
+    const Material& look_from(Vec3 eye) const;  // in the block's own space
 
     glm::ivec2 _last;
     Box _box;
     mutable std::shared_ptr<const Mesh> _mesh;
+    mutable bool _steep = false;  // somewhere in the mesh
     mutable double _seen_at = 0;
 };

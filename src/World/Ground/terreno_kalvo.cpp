@@ -153,6 +153,26 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
     }
 }
 
+// Alike, and their parameters change together.
+GroundLooks looks_of(const std::shared_ptr<ShaderMaterial>& whole) {
+    const auto with = [&](std::initializer_list<std::string> own) {
+        const auto look = make_material(shader_material{
+            .shader = whole->shader,
+            .switches = whole->switches,
+            .when_simple = whole->when_simple,
+            .others_from = whole,
+        });
+        look->switches.insert(look->switches.end(), own);
+        return look;
+    };
+    return {
+        .whole = whole,
+        .near = with({"NEAR"}),
+        .near_and_gentle = with({"NEAR", "GENTLE"}),
+        .afar = with({"AFAR", "GENTLE"}),
+    };
+}
+
 }  // namespace
 
 // ---- Reading ----
@@ -221,17 +241,20 @@ std::unique_ptr<TerrainBody> TerrenoKalvo::crea_nodo(
     );
     body->materiale->parameters["parti"] = float(parts);
     body->materiale->parameters["ambiente"] = AmbienteKalvo::colore_ambiente_vec();
+    body->materiale->parameters["afar"] = Vec2(TerrainBlock::AFAR_BEGINS, TerrainBlock::AFAR_ENDS);
+    body->materiale->parameters["steep_below"] = TerrainBlock::STEEP;
     body->solo_altezze = solo_altezze(data->meta.get("mappa", ""));
     if (body->solo_altezze) return body;
 
     put_textures(*body->materiale, *data);
+    const GroundLooks looks = looks_of(body->materiale);
     for (int z = 0; z < heights.height - 1; z += TerrainBlock::CELLS)
         for (int x = 0; x < heights.width - 1; x += TerrainBlock::CELLS)
             body->add(terrain_block{
                 .name = fill_text("Blocco_%d_%d", x / TerrainBlock::CELLS, z / TerrainBlock::CELLS),
                 .ground = data,
                 .first = {x, z},
-                .material = body->materiale,
+                .looks = looks,
             });
     return body;
 }
