@@ -5,7 +5,7 @@ shader_type spatial;
 // WET maps have ground that mirrors. FLAT leaves out what costs most, for phones and simple views; PLAIN machines take
 // the same way, and have their light worked out at the corners.
 //
-// Processors work out both sides of an if. So blocks that are NEAR, AFAR or GENTLE as a whole say so: see GroundLooks.
+// Processors work out both sides of an if. So what is NEAR, AFAR or EVEN as a whole says so: see GroundLooks.
 #include "scene_mesh.glsl"
 #include "corner_light.glsl"
 #include "noise.glsl"
@@ -132,7 +132,12 @@ vec4 mean_of(int layer) { return vec4(0.14, 0.16, 0.07, 1.0); }
 
 struct Ground { vec3 color; int layer; };
 
-#ifdef FLAT
+#ifdef EVEN
+Ground ground(vec4 slopes) {
+    int layer = layer_of(tile_at(ivec2(floor(uv * parti))));
+    return Ground(picture(layer, slopes), layer);
+}
+#elif defined(FLAT)
 Ground ground(vec4 slopes) {
     vec2 at = uv * parti;
     ivec2 middle = ivec2(floor(at));
@@ -297,7 +302,7 @@ void main() {
 #ifndef FLAT
     // Steep ground has its picture from the side, larger, and lies in layers.
     float steep = 0.0;
-#ifndef GENTLE
+#ifndef EVEN
     steep = smoothstep(steep_below, steep_below - 0.14, upright.y) * (1.0 - far);
 #ifdef LAYERS
     vec3 right = dFdx(place) * REPEATS * 0.4, down = dFdy(place) * REPEATS * 0.4;

@@ -71,12 +71,14 @@ std::vector<Kind> kinds() {
     const ShaderValues of_effect = {{"frames", std::make_shared<MaterialTexture>(std::vector{Image(4, 4)})}};
     return {
         ground({}),
+        ground({"EVEN"}),
         ground({"NEAR"}),
-        ground({"NEAR", "GENTLE"}),
-        ground({"AFAR", "GENTLE"}),
+        ground({"NEAR", "EVEN"}),
+        ground({"AFAR", "EVEN"}),
         wet_ground({}),
+        wet_ground({"EVEN"}),
         wet_ground({"NEAR"}),
-        wet_ground({"NEAR", "GENTLE"}),
+        wet_ground({"NEAR", "EVEN"}),
         {{.alpha = Alpha::blended, .two_sided = true, .shader = "acqua_kalvo"}},
         {{.shader = "personaggio_kalvo"}, figure},
         {cut_out("personaggio_kalvo"), figure},

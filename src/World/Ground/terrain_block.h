@@ -6,12 +6,11 @@
 #include "engine/scene/visual3d.h"
 #include "src/World/Ground/terrain_data.h"
 
-// The ground looks different on steep slopes, and from far away. A block that has none of it, or nothing else, leaves
-// out what the rest would cost.
+// The ground looks different on steep slopes, where covers meet, and from far away. What has none of it leaves out what
+// that costs: triangles that are even, which is gentle and of one cover, and blocks that are near or far away.
 struct GroundLooks {
-    std::shared_ptr<Material> whole = {};
-    std::shared_ptr<Material> near = {};
-    std::shared_ptr<Material> near_and_gentle = {};
+    std::shared_ptr<Material> whole = {}, even = {};
+    std::shared_ptr<Material> near = {}, near_and_even = {};
     std::shared_ptr<Material> afar = {};
 };
 
@@ -19,6 +18,7 @@ struct terrain_block {
     VISUAL3D_OPTIONS(TerrainBlock)
     std::shared_ptr<const TerrainData> ground = {};
     glm::ivec2 first = {};  // point of the ground, at its lower x and z
+    std::shared_ptr<const Image> tiles = {};  // of the whole ground, marked as fine_tiles.h tells
     GroundLooks looks = {};
 };
 
@@ -29,15 +29,16 @@ public:
     static constexpr float STEEP = 0.88f;                      // where a normal points up less
 
     explicit TerrainBlock(terrain_block options);
-    std::shared_ptr<const Mesh> make_mesh() const;  // counted from the ground's first point
+    // Counted from the ground's first point. One surface has what is even, and the next the rest; either may be empty.
+    std::shared_ptr<const Mesh> make_mesh() const;
 
 private:
     void add_to(DrawList& list) const override;
-    const Material& look_from(Vec3 eye) const;  // in the block's own space
+    const Material& look_from(Vec3 eye, bool even) const;  // in the block's own space
+    bool one_cover(glm::ivec2 cell) const;
 
     glm::ivec2 _last;
     Box _box;
     mutable std::shared_ptr<const Mesh> _mesh;
-    mutable bool _steep = false;  // somewhere in the mesh
     mutable double _seen_at = 0;
 };

@@ -167,9 +167,10 @@ GroundLooks looks_of(const std::shared_ptr<ShaderMaterial>& whole) {
     };
     return {
         .whole = whole,
+        .even = with({"EVEN"}),
         .near = with({"NEAR"}),
-        .near_and_gentle = with({"NEAR", "GENTLE"}),
-        .afar = with({"AFAR", "GENTLE"}),
+        .near_and_even = with({"NEAR", "EVEN"}),
+        .afar = with({"AFAR", "EVEN"}),
     };
 }
 
@@ -235,10 +236,10 @@ std::unique_ptr<TerrainBody> TerrenoKalvo::crea_nodo(
     constexpr int LARGEST = 4096;
     const int longer = std::max({1, data->tile_img.width, data->tile_img.height});
     const int parts = flat || main_view.plain ? std::clamp(LARGEST / longer, 1, 4) : 1;
-    body->materiale->parameters["tile_map"] = std::make_shared<MaterialTexture>(
-        parts > 1 ? fine_tiles(data->tile_img, parts) : marked_tiles(data->tile_img),
-        TILES
+    const auto tiles = std::make_shared<const Image>(
+        parts > 1 ? fine_tiles(data->tile_img, parts) : marked_tiles(data->tile_img)
     );
+    body->materiale->parameters["tile_map"] = std::make_shared<MaterialTexture>(*tiles, TILES);
     body->materiale->parameters["parti"] = float(parts);
     body->materiale->parameters["ambiente"] = AmbienteKalvo::colore_ambiente_vec();
     body->materiale->parameters["afar"] = Vec2(TerrainBlock::AFAR_BEGINS, TerrainBlock::AFAR_ENDS);
@@ -254,6 +255,7 @@ std::unique_ptr<TerrainBody> TerrenoKalvo::crea_nodo(
                 .name = fill_text("Blocco_%d_%d", x / TerrainBlock::CELLS, z / TerrainBlock::CELLS),
                 .ground = data,
                 .first = {x, z},
+                .tiles = tiles,
                 .looks = looks,
             });
     return body;
