@@ -203,12 +203,12 @@ def heap(s, middle, wide, deep, look, big, rises=0.0):
     for i in range(columns * rows):
         x, y = ((i % columns + .5) / columns - .5) * wide, ((i // columns + .5) / rows - .5) * deep
         place = (middle[0] + x, middle[1] + y, middle[2] + rises * (y / deep + .5) + s.luck.uniform(-.02, .02))
-        s.turned(place, [(big, 0), (big * .7, big * .75), (.01, big)], look, 5, s.luck.random())
+        s.turned(place, [(big, 0), (big * .7, big * .75), (0, big)], look, 5, s.luck.random())
 
 
 def basket(s, place, look, big=.26):
-    s.turned(place, [(big * .75, 0), (big, big * 1.2), (big * .88, big * 1.1)], 'straw', 8)
-    s.turned((place[0], place[1], place[2] + big * 1.05), [(big * .9, 0), (big * .55, big * .4), (.01, big * .5)], look, 8)
+    s.turned(place, [(big * .75, 0), (big, big * 1.2)], 'straw', 7)
+    s.turned((place[0], place[1], place[2] + big * 1.05), [(big * .97, 0), (big * .55, big * .4), (0, big * .5)], look, 7)
 
 
 def fruit_stall():
@@ -240,11 +240,10 @@ def cloth_stall():
         for y in (-.34, .34):
             s.box((x, y, 0), (x, y, .55), .07, .07, up=(0, 1, 0))
     colours = ('dyed wool', 'linen', 'blue wool', 'pumpkins', 'leaves')
-    for row, count in enumerate((5, 4, 2)):
+    for row, count in enumerate((4, 3, 2)):
         for i in range(count):
-            x = -.15 + .29 * (i - (count - 1) / 2)
-            log(s, (x, -.46 + s.luck.uniform(-.05, .05), .73 + .24 * row), (x, .42, .73 + .24 * row), .14,
-                colours[(i + 2 * row) % 5], 'linen')
+            x, z = -.15 + .34 * (i - (count - 1) / 2), .75 + .28 * row
+            log(s, (x, -.46 + s.luck.uniform(-.05, .05), z), (x, .42, z), .165, colours[(i + 2 * row) % 5], 'linen')
     s.turned((1.0, -.1, 0), [(.26, 0), (.30, .5), (.26, .48)], 'planks', 8)
     for i, look in enumerate(('blue wool', 'dyed wool', 'pumpkins', 'linen')):
         turn = math.tau * i / 4 + .4
