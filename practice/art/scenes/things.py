@@ -151,6 +151,14 @@ def cap(look, trim=GOLD):
     lean_all(-8)
 
 
+def ranger_hat():
+    """Its brim is turned up, and a feather stands in its ribbon."""
+    turned([(.56, -.34), (.84, -.40), (.98, -.14), (.94, -.10), (.78, -.28), (.58, -.26)], LEATHER, lean=(-10, 8, 0), flat=1.1)
+    turned([(.60, -.30), (.58, .02), (.44, .38), (.20, .52), (0, .52)], LEATHER, lean=(-10, 8, 0), flat=1.1)
+    turned([(.61, -.26), (.63, -.24), (.61, -.06), (.59, -.04)], GREEN, lean=(-10, 8, 0), flat=1.1)
+    drawn(curve((.42, -.50, -.14), (.66, -.46, .62), (.98, -.2, .86), .10, .02), RED, flat=.3)
+
+
 def helm(metal=STEEL, trim=GOLD, crest=None):
     turned([(.56, -.74), (.60, -.46), (.58, .10), (.50, .42), (.30, .64), (0, .74)], metal)
     turned([(.61, -.78), (.65, -.74), (.64, -.60), (.59, -.57)], trim)
@@ -417,7 +425,7 @@ ITEMS = {
     250: (2, lambda: suit(BLUE, GOLD, BLUE_STEEL, BLUE_STEEL)),
     260: (2, lambda: suit(LINEN, GREEN, skirt=-1.7)),
     270: (2, lambda: suit(GREEN, GOLD, skirt=-1.7, belt=GOLD)),
-    300: (1, lambda: cap(LEATHER, PALE_LEATHER)),
+    300: (1, ranger_hat),
     301: (1, helm),
     302: (1, lambda: helm(DARK_STEEL, SILVER, RED)),
     303: (1, lambda: cap(GREEN)),
