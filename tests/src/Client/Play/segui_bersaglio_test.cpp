@@ -25,7 +25,7 @@ protected:
 };
 
 TEST_F(FollowTest, StaysWithHerOnTheWayThroughTheVillage) {
-    constexpr Vec2 HER_WAY[] = {{508, 533}, {500, 530}, {492, 524}, {494, 513}, {506, 502}, {518, 506}, {534, 508}};
+    constexpr Vec2 HER_WAY[] = {{508, 533}, {500, 530}, {492, 524}, {494, 513}, {512, 514}, {522, 511}, {534, 508}};
     constexpr float SPEED = 8;
     follow_selma_from({512, 531});
     Vec2 at = SHE_BEGINS;
