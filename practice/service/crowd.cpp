@@ -8,6 +8,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/fill.h"
 #include "practice/service/service.h"
+#include "practice/service/story.h"
 
 namespace practice {
 
@@ -45,6 +46,37 @@ struct Habit {
 constexpr Habit TRADER = {.armour = 0.45, .weapon = 0.2, .hat = 0.55, .wings = 0.04, .blessing = 0, .may_shine = false};
 constexpr Habit TRAVELLER = {
     .armour = 0.4, .weapon = 0.7, .hat = 0.4, .wings = 0.12, .blessing = 0.4, .may_shine = true};
+
+// At the dance nobody wears arms, and nobody looks like the hero whom a player begins with: his eye would lose himself.
+struct Festive {
+    u32 race, body, hair = 0;
+};
+constexpr u32 LINEN_ROBE = 260, STRAW_HAT = 1, FLOWER_WREATH = 3;
+constexpr Festive DANCERS[] = {
+    // pair by pair
+    {3, LINEN_ROBE, FLOWER_WREATH},
+    {7, 0},
+    {4, 1, FLOWER_WREATH},
+    {5, 1},
+    {3, 0, FLOWER_WREATH},
+    {0, 1},
+};
+constexpr Festive ONLOOKERS[] = {
+    {3, 1, FLOWER_WREATH},
+    {7, 1},
+    {5, 1},
+    {4, 1, STRAW_HAT},
+    {1, 1},
+    {3, LINEN_ROBE},
+    {7, 0, STRAW_HAT},
+    {5, 0},
+    {3, 0}};
+
+void dress(Passerby& person, const Festive& look) {
+    person.race = look.race;
+    person.outfit.body = look.body;
+    person.outfit.hair = look.hair;
+}
 
 void dress(Passerby& person, const WorldFile& world, const Habit& habit) {
     constexpr int BLESSINGS[] = {15, 16, 19, 21, 22, 23, 24, 25, 29, 30};  // by their bits
@@ -87,7 +119,7 @@ bool suits(const StandingPlace& place, const Passerby& person) {
 }  // namespace
 
 Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
-    : Node("Crowd"), _map(map), _things(map, opened_from, FARTHEST_VISITOR) {
+    : Node("Crowd"), _map(map), _dance(opened_from + DANCE), _things(map, opened_from, FARTHEST_VISITOR) {
     constexpr float MARKET = 22 * METRE;
     constexpr int LAST_OF_MEN = 7, WOLFMAN = 8;
     for (int i = 0; i < people; ++i) {
@@ -104,6 +136,9 @@ Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
     }
     const int riders = int(std::ranges::count_if(_people, is_rider));
     _places = gather(map, _things, opened_from, {.people = people - riders, .riders = riders});
+    for (const auto& [vid, merchant] : map.merchants())
+        if (StandingPlace* place = find_in(_places, StandingPlace::FOR_MUSICIAN, &StandingPlace::use))
+            if (merchant.race == MINSTREL) place->taken_by = vid;
     std::erase_if(_people, [this](Passerby& person) {  // for whom there is no room
         const auto place = std::ranges::find_if(_places, [&](const StandingPlace& one) { return suits(one, person); });
         if (place == _places.end()) return true;
@@ -112,19 +147,32 @@ Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
         person.turn_to(place->faces);
         return false;
     });
+    size_t dancers = 0, onlookers = 0;
     for (Passerby& person : _people) {
         const bool trades = glm::distance(person.at, opened_from) < MARKET;
-        dress(person, map.service.world, trades ? TRADER : TRAVELLER);
+        const StandingPlace::Use use = find_in(_places, person.vid, &StandingPlace::taken_by)->use;
+        if (use == StandingPlace::FOR_DANCER) dress(person, DANCERS[dancers++ % std::size(DANCERS)]);
+        else if (use == StandingPlace::FOR_ONLOOKER) dress(person, ONLOOKERS[onlookers++ % std::size(ONLOOKERS)]);
+        else dress(person, map.service.world, trades ? TRADER : TRAVELLER);
         person.kingdom = trades ? home_of(map) : platform.random_whole(1, 3);
     }
     keep_few_domes(_people);
 }
 
 void Crowd::entered() {
+    constexpr double MEASURE = 2.4;  // as long as each dance of the client
     for (const Player* player : _map.players()) show_to(player->line);
+    if (Merchant* plays = minstrel()) {
+        const StandingPlace& place = *find_in(_places, plays->vid, &StandingPlace::taken_by);
+        Actor there = {.at = place.at};
+        there.turn_to(place.faces);
+        bring(*plays, there.at, there.direction);
+    }
+    every(MEASURE, [this] { dance(); });
 }
 
 void Crowd::leaving() {
+    if (Merchant* plays = minstrel()) bring(*plays, plays->stand->at, plays->stand->direction / 5);
     for (const Passerby& person : _people) _map.tell_all(say::disappears(person.vid));
 }
 
@@ -141,23 +189,68 @@ void Crowd::update(double) {
         if (now() >= person.acts_at) act(person);
 }
 
+// ---- The dance ----
+
+bool Crowd::has_dance() const { return find_in(_places, StandingPlace::FOR_DANCER, &StandingPlace::use); }
+
+Merchant* Crowd::minstrel() const {
+    const StandingPlace* place = find_in(_places, StandingPlace::FOR_MUSICIAN, &StandingPlace::use);
+    return place ? _map.merchant(place->taken_by) : nullptr;
+}
+
+void Crowd::bring(Merchant& minstrel, Vec2 to, int direction) {
+    minstrel.at = to;
+    minstrel.direction = direction;
+    _map.tell_all(say::disappears(minstrel.vid));
+    _map.tell_all(say::appears(minstrel));
+}
+
+// Each pair has its own order. They wait while a player walks through between them.
+void Crowd::dance() {
+    constexpr int ORDER[] = {1, 2, 1, 3};  // of the client's dances; the first one hand in hand
+    ++_measures;
+    int dancer = 0;
+    for (const StandingPlace& place : _places) {
+        if (place.use != StandingPlace::FOR_DANCER) continue;
+        const int number = ORDER[(_measures + dancer++ / 2) % int(std::size(ORDER))];
+        const auto is_in_way = [&](const Player* player) {
+            return glm::distance(player->at, place.faces) < 1.2f * METRE;
+        };
+        if (std::ranges::none_of(_map.players(), is_in_way))
+            _map.tell_all(say::chat(say::COMMAND, 0, fill_text("dance%d %d", number, place.taken_by)));
+    }
+}
+
+// ---- What the others do ----
+
 // Most stand and talk, and go over to others now and then when the way is free; who has room around him may practise a
-// blow.
+// blow. Who is near the dance looks over to it at times.
 void Crowd::act(Passerby& person) {
     constexpr int FIRST_BLOW = 14;
     constexpr double LONGEST_REST = 9;
-    constexpr float FARTHEST_WAY = 15 * METRE;
+    constexpr float FARTHEST_WAY = 15 * METRE, SEES_DANCE = 12 * METRE;
     person.acts_at = now() + 1 + LONGEST_REST * platform.random();
     StandingPlace& place = *find_in(_places, person.vid, &StandingPlace::taken_by);
-    if (std::exchange(person.on_way, false)) {
-        person.turn_to(place.faces);
-        return _map.tell_all(say::moves(person, say::STAND));
+    const auto feel = [&](const char* feeling) {
+        _map.tell_all(say::chat(say::COMMAND, 0, fill_text("%s %d", feeling, person.vid)));
+    };
+    if (place.use == StandingPlace::FOR_DANCER) return;
+    if (place.use == StandingPlace::FOR_ONLOOKER) {
+        constexpr const char* FEELS[] = {"clap", "clap", "cheer1", "banter"};
+        constexpr double LASTS = 2.1;
+        person.acts_at = now() + LASTS + platform.random() / 2;
+        return feel(one_of(FEELS));
     }
+    const bool arrives = std::exchange(person.on_way, false);
+    const bool looks_over = !arrives && in(0.3) && has_dance() && glm::distance(person.at, _dance) < SEES_DANCE;
+    const int before = person.direction;
+    person.turn_to(looks_over ? _dance : place.faces);
+    if (arrives || person.direction != before) return _map.tell_all(say::moves(person, say::STAND));
     if (place.use == StandingPlace::ALONE && person.outfit.weapon && in(0.4))
         return _map.tell_all(say::moves(person, say::COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
     if (!is_rider(person) && in(0.93)) {
         constexpr const char* SAYS[] = {"banter", "banter", "congratulation", "clap", "cheer1"};  // with his hands
-        if (in(0.45)) _map.tell_all(say::chat(say::COMMAND, 0, fill_text("%s %d", one_of(SAYS), person.vid)));
+        if (in(0.45)) feel(one_of(SAYS));
         return;
     }
     std::vector<StandingPlace*> free;
@@ -183,6 +276,7 @@ bool Crowd::is_free_way(const Passerby& person, Vec2 to) const {
     constexpr float STEP = METRE / 2;
     const Vec2 way = to - person.at;
     const float room = is_rider(person) ? HORSE_REACHES + METRE : METRE;
+    if (has_dance() && from_way(_dance, person.at, to) < DANCE_FLOOR) return false;
     if (is_in_way(person.at, to, room, &person) || _map.has_anybody_near(to, room + METRE / 2)) return false;
     const auto is_met = [&](const Actor& one) { return from_way(one.at, person.at, to) < room; };
     if (std::ranges::any_of(_map.players(), [&](const Player* player) { return is_met(*player); }) ||
