@@ -47,7 +47,11 @@ constexpr Habit TRADER = {.armour = 0.45, .weapon = 0.2, .hat = 0.55, .wings = 0
 constexpr Habit TRAVELLER = {
     .armour = 0.4, .weapon = 0.7, .hat = 0.4, .wings = 0.12, .blessing = 0.4, .may_shine = true};
 
-// At the dance nobody wears arms, and nobody looks like the hero whom a player begins with: his eye would lose himself.
+// Most players begin as a warrior in red. Among others who look like him their eye would lose him.
+constexpr u32 IN_BLUE = 1;
+bool is_warrior(const Passerby& person) { return person.race % 4 == 0 && person.race < 8; }
+
+// At the dance nobody wears arms.
 struct Festive {
     u32 race, body, hair = 0;
 };
@@ -62,20 +66,23 @@ constexpr Festive DANCERS[] = {
     {0, 1},
 };
 constexpr Festive ONLOOKERS[] = {
-    {3, 1, FLOWER_WREATH},
-    {7, 1},
+    // the nearest come first
+    {3, LINEN_ROBE, FLOWER_WREATH},
     {5, 1},
+    {3, 1},
+    {7, 1},
+    {5, 0},
     {4, 1, STRAW_HAT},
     {1, 1},
-    {3, LINEN_ROBE},
-    {7, 0, STRAW_HAT},
-    {5, 0},
-    {3, 0}};
+    {7, 0},
+    {3, 0},
+};
 
 void dress(Passerby& person, const Festive& look) {
     person.race = look.race;
     person.outfit.body = look.body;
     person.outfit.hair = look.hair;
+    person.acts_at = now() + platform.random();  // one comes when all are in the middle of it
 }
 
 void dress(Passerby& person, const WorldFile& world, const Habit& habit) {
@@ -120,7 +127,7 @@ bool suits(const StandingPlace& place, const Passerby& person) {
 
 Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
     : Node("Crowd"), _map(map), _dance(opened_from + DANCE), _things(map, opened_from, FARTHEST_VISITOR) {
-    constexpr float MARKET = 22 * METRE;
+    constexpr float MARKET = 22 * METRE, NEAR = 11 * METRE;
     constexpr int LAST_OF_MEN = 7, WOLFMAN = 8;
     for (int i = 0; i < people; ++i) {
         Passerby person;
@@ -154,6 +161,7 @@ Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
         if (use == StandingPlace::FOR_DANCER) dress(person, DANCERS[dancers++ % std::size(DANCERS)]);
         else if (use == StandingPlace::FOR_ONLOOKER) dress(person, ONLOOKERS[onlookers++ % std::size(ONLOOKERS)]);
         else dress(person, map.service.world, trades ? TRADER : TRAVELLER);
+        if (glm::distance(person.at, opened_from) < NEAR && is_warrior(person)) person.outfit.body = IN_BLUE;
         person.kingdom = trades ? home_of(map) : platform.random_whole(1, 3);
     }
     keep_few_domes(_people);
@@ -236,10 +244,10 @@ void Crowd::act(Passerby& person) {
     };
     if (place.use == StandingPlace::FOR_DANCER) return;
     if (place.use == StandingPlace::FOR_ONLOOKER) {
-        constexpr const char* FEELS[] = {"clap", "clap", "cheer1", "banter"};
-        constexpr double LASTS = 2.1;
-        person.acts_at = now() + LASTS + platform.random() / 2;
-        return feel(one_of(FEELS));
+        constexpr const char* IN_TURN[] = {"clap", "banter", "clap", "cheer1"};
+        constexpr double LASTS = 1.5;  // until the hands sink
+        person.acts_at = now() + LASTS;
+        return feel(IN_TURN[(person.vid + size_t(now() / LASTS)) % std::size(IN_TURN)]);
     }
     const bool arrives = std::exchange(person.on_way, false);
     const bool looks_over = !arrives && in(0.3) && has_dance() && glm::distance(person.at, _dance) < SEES_DANCE;

@@ -83,10 +83,14 @@ Group dancing(Vec2 middle) {
 }
 
 // Around them, in a half circle that is open to him: he sees their faces. More than have room; the nearest come first.
-Group looking_on(Vec2 middle) {
+// The first two have seen him come, and greet him.
+Group looking_on(Vec2 opened_from) {
+    constexpr Vec2 GREETS = Vec2(3.75f, -0.7f) * METRE;
     constexpr float RADIUS = DANCE_FLOOR + 0.6f * METRE, NEAREST = -0.45f, STEP = 0.1f;
-    const Vec2 looked_at = middle + Vec2(0, 2.6f) * METRE;
+    const Vec2 middle = opened_from + DANCE, looked_at = middle + Vec2(0, 2.6f) * METRE;
     Group group;
+    for (const float side : {-1.0f, 1.0f})
+        group.push_back({opened_from + GREETS * Vec2(side, 1), opened_from + EYE / 3.0f, StandingPlace::FOR_ONLOOKER});
     for (float angle = NEAREST; angle < std::numbers::pi_v<float> / 2; angle += STEP)
         for (const float side : {-1.0f, 1.0f}) {
             const Vec2 way = towards(angle) * Vec2(side, -1);
@@ -110,7 +114,7 @@ public:
         if (!std::ranges::all_of(group, is_open)) return;
         take(group);
         _has_dance = true;
-        take_free(looking_on(middle), MOST_ONLOOKERS);
+        take_free(looking_on(_opened_from), MOST_ONLOOKERS);
     }
 
     void take_free(const Group& group, int most) {

@@ -13,7 +13,7 @@ constexpr float FARTHEST_VISITOR = 75 * METRE;  // from the middle: where as man
 // The dance, where there is one: no way leads through it.
 constexpr Vec2 DANCE = Vec2(0, -4.2f) * METRE;  // its middle, from who calls them
 constexpr float DANCE_FLOOR = 3.7f * METRE;     // its radius
-constexpr float PARTNERS = 1.0f * METRE;        // between two who dance: their clips lead them around each other
+constexpr float PARTNERS = 0.94f * METRE;       // between two who dance: their clips lead them around each other
 
 struct StandingPlace {
     // Whoever stands alone has room for a blow. Partners have places one after the other.

@@ -6,7 +6,7 @@ import numpy as np
 from poses import ANKLE, Poses
 from rig import Clip, Reach, degrees, moved, times
 
-PARTNER = 1.0
+PARTNER = .94                              # the practice service places them so
 LENGTH, STEPS = 2.4, 8                     # of each dance: whoever begins the next one stays in step with all others,
 SPARE = .25                                # and goes on until he is told to
 
@@ -21,8 +21,8 @@ class Dancing(Poses):
         """Hand in hand around each other, with leaps to the left."""
         up, apart = leap(t)
         feet = {'left': (.10 + .20 * apart, -.02, .10 * up), 'right': (-.10 - .16 * apart, .04, .20 * up)}
-        dancing = self.leaping(.07 * up, feet, right=(-.24, -.43, 1.20 + .05 * up), left=(.24, -.43, 1.20 + .05 * up),
-                               hips=(-4, 4, 0), spine=(-7, 5, 0), chest=(-8, 3, 0), neck=(2, 0, 0), head=(2, 6, 12),
+        dancing = self.leaping(.07 * up, feet, right=(-.23, -.45, 1.20 + .05 * up), left=(.23, -.45, 1.20 + .05 * up),
+                               hips=(-4, 4, 0), spine=(-6, 5, 0), chest=(-6, 3, 0), neck=(2, 0, 0), head=(2, 6, 12),
                                cape=(16, 0, 14), train=(14, 0, 10))
         return self.turned(dancing, -360 * t, (0, -PARTNER / 2))
 
