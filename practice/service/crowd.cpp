@@ -47,41 +47,42 @@ constexpr Habit TRADER = {.armour = 0.45, .weapon = 0.2, .hat = 0.55, .wings = 0
 constexpr Habit TRAVELLER = {
     .armour = 0.4, .weapon = 0.7, .hat = 0.4, .wings = 0.12, .blessing = 0.4, .may_shine = true};
 
-// Most players begin as a warrior in red. Among others who look like him their eye would lose him.
-constexpr u32 IN_BLUE = 1;
-bool is_warrior(const Passerby& person) { return person.race % 4 == 0 && person.race < 8; }
+enum Race : u32 { WARRIOR, ASSASSIN_WOMAN, SURA, SHAMAN_WOMAN, WARRIOR_WOMAN, ASSASSIN, SURA_WOMAN, SHAMAN, WOLFMAN };
+enum Clothes : u32 { PLAIN, OTHER_COLOURS, LINEN_ROBE = 260 };
+enum Hat : u32 { NO_HAT, STRAW_HAT, FLOWER_WREATH = 3 };
 
 // At the dance nobody wears arms.
 struct Festive {
-    u32 race, body, hair = 0;
+    Race race;
+    Clothes clothes;
+    Hat hat = NO_HAT;
 };
-constexpr u32 LINEN_ROBE = 260, STRAW_HAT = 1, FLOWER_WREATH = 3;
+// Pair by pair.
 constexpr Festive DANCERS[] = {
-    // pair by pair
-    {3, LINEN_ROBE, FLOWER_WREATH},
-    {7, 0},
-    {4, 1, FLOWER_WREATH},
-    {5, 1},
-    {3, 0, FLOWER_WREATH},
-    {0, 1},
+    {SHAMAN_WOMAN, LINEN_ROBE, FLOWER_WREATH},
+    {SHAMAN, PLAIN},
+    {WARRIOR_WOMAN, OTHER_COLOURS, FLOWER_WREATH},
+    {ASSASSIN, OTHER_COLOURS},
+    {SHAMAN_WOMAN, PLAIN, FLOWER_WREATH},
+    {WARRIOR, OTHER_COLOURS},
 };
+// The nearest come first.
 constexpr Festive ONLOOKERS[] = {
-    // the nearest come first
-    {3, LINEN_ROBE, FLOWER_WREATH},
-    {5, 1},
-    {3, 1},
-    {7, 1},
-    {5, 0},
-    {4, 1, STRAW_HAT},
-    {1, 1},
-    {7, 0},
-    {3, 0},
+    {SHAMAN_WOMAN, LINEN_ROBE, FLOWER_WREATH},
+    {ASSASSIN, OTHER_COLOURS},
+    {SHAMAN_WOMAN, OTHER_COLOURS},
+    {SHAMAN, OTHER_COLOURS},
+    {ASSASSIN, PLAIN},
+    {WARRIOR_WOMAN, OTHER_COLOURS, STRAW_HAT},
+    {ASSASSIN_WOMAN, OTHER_COLOURS},
+    {SHAMAN, PLAIN},
+    {SHAMAN_WOMAN, PLAIN},
 };
 
 void dress(Passerby& person, const Festive& look) {
     person.race = look.race;
-    person.outfit.body = look.body;
-    person.outfit.hair = look.hair;
+    person.outfit.body = look.clothes;
+    person.outfit.hair = look.hat;
     person.acts_at = now() + platform.random();  // one comes when all are in the middle of it
 }
 
@@ -97,6 +98,11 @@ void dress(Passerby& person, const WorldFile& world, const Habit& habit) {
     person.outfit.hair = maybe(habit.hat, HEAD);
     person.outfit.sash = armour ? 0 : maybe(habit.wings, UNIQUE1);  // grand armour has a cape
     if (in(habit.blessing)) person.affects = u64(1) << one_of(BLESSINGS);
+}
+
+// As the hero has with whom most players begin: among many their eye would lose him.
+bool has_red_cape(const Passerby& person) {
+    return (person.race == WARRIOR || person.race == WARRIOR_WOMAN) && person.outfit.body > OTHER_COLOURS;
 }
 
 // Domes and mirrors around somebody draw the eye: one sees more of a market with a few of them.
@@ -123,17 +129,22 @@ bool suits(const StandingPlace& place, const Passerby& person) {
     return place.taken_by == 0 && (place.use == StandingPlace::FOR_RIDER) == is_rider(person);
 }
 
+// Where he is now, without a way there.
+void show_again(GameMap& map, const Actor& who) {
+    map.tell_all(say::disappears(who.vid));
+    map.tell_all(say::appears(who));
+}
+
 }  // namespace
 
 Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
     : Node("Crowd"), _map(map), _dance(opened_from + DANCE), _things(map, opened_from, FARTHEST_VISITOR) {
-    constexpr float MARKET = 22 * METRE, NEAR = 11 * METRE;
-    constexpr int LAST_OF_MEN = 7, WOLFMAN = 8;
+    constexpr float MARKET = 22 * METRE;
     for (int i = 0; i < people; ++i) {
         Passerby person;
         person.vid = map.service.new_vid();
         person.kind = ActorKind::PLAYER;
-        person.race = u32(in(0.03) ? WOLFMAN : platform.random_whole(0, LAST_OF_MEN));
+        person.race = in(0.03) ? WOLFMAN : u32(platform.random_whole(WARRIOR, SHAMAN));
         person.name = any_name();
         person.level = platform.random_whole(1, 60);
         person.outfit.mount = in(0.06) ? HORSE : 0;
@@ -161,7 +172,7 @@ Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
         if (use == StandingPlace::FOR_DANCER) dress(person, DANCERS[dancers++ % std::size(DANCERS)]);
         else if (use == StandingPlace::FOR_ONLOOKER) dress(person, ONLOOKERS[onlookers++ % std::size(ONLOOKERS)]);
         else dress(person, map.service.world, trades ? TRADER : TRAVELLER);
-        if (glm::distance(person.at, opened_from) < NEAR && is_warrior(person)) person.outfit.body = IN_BLUE;
+        if (trades && has_red_cape(person)) person.outfit.body = OTHER_COLOURS;
         person.kingdom = trades ? home_of(map) : platform.random_whole(1, 3);
     }
     keep_few_domes(_people);
@@ -172,15 +183,19 @@ void Crowd::entered() {
     for (const Player* player : _map.players()) show_to(player->line);
     if (Merchant* plays = minstrel()) {
         const StandingPlace& place = *find_in(_places, plays->vid, &StandingPlace::taken_by);
-        Actor there = {.at = place.at};
-        there.turn_to(place.faces);
-        bring(*plays, there.at, there.direction);
+        plays->at = place.at;
+        plays->turn_to(place.faces);
+        show_again(_map, *plays);
     }
     every(MEASURE, [this] { dance(); });
 }
 
 void Crowd::leaving() {
-    if (Merchant* plays = minstrel()) bring(*plays, plays->stand->at, plays->stand->direction / 5);
+    if (Merchant* plays = minstrel()) {
+        plays->at = plays->stand->at;
+        plays->direction = plays->stand->direction / 5;
+        show_again(_map, *plays);
+    }
     for (const Passerby& person : _people) _map.tell_all(say::disappears(person.vid));
 }
 
@@ -204,13 +219,6 @@ bool Crowd::has_dance() const { return find_in(_places, StandingPlace::FOR_DANCE
 Merchant* Crowd::minstrel() const {
     const StandingPlace* place = find_in(_places, StandingPlace::FOR_MUSICIAN, &StandingPlace::use);
     return place ? _map.merchant(place->taken_by) : nullptr;
-}
-
-void Crowd::bring(Merchant& minstrel, Vec2 to, int direction) {
-    minstrel.at = to;
-    minstrel.direction = direction;
-    _map.tell_all(say::disappears(minstrel.vid));
-    _map.tell_all(say::appears(minstrel));
 }
 
 // Each pair has its own order. They wait while a player walks through between them.

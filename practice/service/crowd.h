@@ -24,7 +24,6 @@ private:
     bool has_dance() const;
     void dance();
     Merchant* minstrel() const;  // the village's own, who plays here and goes home with the crowd; null: there is none
-    void bring(Merchant& minstrel, Vec2 to, int direction);
     void go(Passerby& person, StandingPlace& from, StandingPlace& to);
     bool is_free_way(const Passerby& person, Vec2 to) const;
 
