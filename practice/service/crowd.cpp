@@ -223,7 +223,7 @@ Merchant* Crowd::minstrel() const {
 
 // Each pair has its own order. They wait while a player walks through between them.
 void Crowd::dance() {
-    constexpr int ORDER[] = {1, 2, 1, 3};  // of the client's dances; the first one hand in hand
+    constexpr int ORDER[] = {3, 1, 3, 2};  // of the client's dances; the third one hand in hand
     ++_measures;
     int dancer = 0;
     for (const StandingPlace& place : _places) {

@@ -81,7 +81,7 @@ TEST_F(PracticeTest, VisitorsDanceBeforeWhoOpensTheMarket) {
         if (glm::distance(one.at, middle) < DANCE_FLOOR) dancers.push_back(&one);
     ASSERT_EQ(dancers.size(), 6u);
     const auto dances = [&](const Passerby& one) {
-        return client.ever_heard(GC_CHAT, fill_text("dance1 %d", one.vid));
+        return client.ever_heard(GC_CHAT, fill_text("dance3 %d", one.vid));
     };
     pass(40);
     for (const Passerby& one : crowd.people()) {
