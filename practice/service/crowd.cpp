@@ -8,6 +8,7 @@
 #include "engine/platform/platform.h"
 #include "engine/text/fill.h"
 #include "practice/service/service.h"
+#include "practice/service/story.h"
 
 namespace practice {
 
@@ -46,6 +47,45 @@ constexpr Habit TRADER = {.armour = 0.45, .weapon = 0.2, .hat = 0.55, .wings = 0
 constexpr Habit TRAVELLER = {
     .armour = 0.4, .weapon = 0.7, .hat = 0.4, .wings = 0.12, .blessing = 0.4, .may_shine = true};
 
+enum Race : u32 { WARRIOR, ASSASSIN_WOMAN, SURA, SHAMAN_WOMAN, WARRIOR_WOMAN, ASSASSIN, SURA_WOMAN, SHAMAN, WOLFMAN };
+enum Clothes : u32 { PLAIN, OTHER_COLOURS, LINEN_ROBE = 260 };
+enum Hat : u32 { NO_HAT, STRAW_HAT, FLOWER_WREATH = 3 };
+
+// At the dance nobody wears arms.
+struct Festive {
+    Race race;
+    Clothes clothes;
+    Hat hat = NO_HAT;
+};
+// Pair by pair.
+constexpr Festive DANCERS[] = {
+    {SHAMAN_WOMAN, LINEN_ROBE, FLOWER_WREATH},
+    {SHAMAN, PLAIN},
+    {WARRIOR_WOMAN, OTHER_COLOURS, FLOWER_WREATH},
+    {ASSASSIN, OTHER_COLOURS},
+    {SHAMAN_WOMAN, PLAIN, FLOWER_WREATH},
+    {WARRIOR, OTHER_COLOURS},
+};
+// The nearest come first.
+constexpr Festive ONLOOKERS[] = {
+    {SHAMAN_WOMAN, LINEN_ROBE, FLOWER_WREATH},
+    {ASSASSIN, OTHER_COLOURS},
+    {SHAMAN_WOMAN, OTHER_COLOURS},
+    {SHAMAN, OTHER_COLOURS},
+    {ASSASSIN, PLAIN},
+    {WARRIOR_WOMAN, OTHER_COLOURS, STRAW_HAT},
+    {ASSASSIN_WOMAN, OTHER_COLOURS},
+    {SHAMAN, PLAIN},
+    {SHAMAN_WOMAN, PLAIN},
+};
+
+void dress(Passerby& person, const Festive& look) {
+    person.race = look.race;
+    person.outfit.body = look.clothes;
+    person.outfit.hair = look.hat;
+    person.acts_at = now() + platform.random();  // one comes when all are in the middle of it
+}
+
 void dress(Passerby& person, const WorldFile& world, const Habit& habit) {
     constexpr int BLESSINGS[] = {15, 16, 19, 21, 22, 23, 24, 25, 29, 30};  // by their bits
     const auto maybe = [&](double share, WearSlot slot) {
@@ -58,6 +98,11 @@ void dress(Passerby& person, const WorldFile& world, const Habit& habit) {
     person.outfit.hair = maybe(habit.hat, HEAD);
     person.outfit.sash = armour ? 0 : maybe(habit.wings, UNIQUE1);  // grand armour has a cape
     if (in(habit.blessing)) person.affects = u64(1) << one_of(BLESSINGS);
+}
+
+// As the hero has with whom most players begin: among many their eye would lose him.
+bool has_red_cape(const Passerby& person) {
+    return (person.race == WARRIOR || person.race == WARRIOR_WOMAN) && person.outfit.body > OTHER_COLOURS;
 }
 
 // Domes and mirrors around somebody draw the eye: one sees more of a market with a few of them.
@@ -84,17 +129,22 @@ bool suits(const StandingPlace& place, const Passerby& person) {
     return place.taken_by == 0 && (place.use == StandingPlace::FOR_RIDER) == is_rider(person);
 }
 
+// Where he is now, without a way there.
+void show_again(GameMap& map, const Actor& who) {
+    map.tell_all(say::disappears(who.vid));
+    map.tell_all(say::appears(who));
+}
+
 }  // namespace
 
 Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
-    : Node("Crowd"), _map(map), _things(map, opened_from, FARTHEST_VISITOR) {
+    : Node("Crowd"), _map(map), _dance(opened_from + DANCE), _things(map, opened_from, FARTHEST_VISITOR) {
     constexpr float MARKET = 22 * METRE;
-    constexpr int LAST_OF_MEN = 7, WOLFMAN = 8;
     for (int i = 0; i < people; ++i) {
         Passerby person;
         person.vid = map.service.new_vid();
         person.kind = ActorKind::PLAYER;
-        person.race = u32(in(0.03) ? WOLFMAN : platform.random_whole(0, LAST_OF_MEN));
+        person.race = in(0.03) ? WOLFMAN : u32(platform.random_whole(WARRIOR, SHAMAN));
         person.name = any_name();
         person.level = platform.random_whole(1, 60);
         person.outfit.mount = in(0.06) ? HORSE : 0;
@@ -104,6 +154,9 @@ Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
     }
     const int riders = int(std::ranges::count_if(_people, is_rider));
     _places = gather(map, _things, opened_from, {.people = people - riders, .riders = riders});
+    for (const auto& [vid, merchant] : map.merchants())
+        if (StandingPlace* place = find_in(_places, StandingPlace::FOR_MUSICIAN, &StandingPlace::use))
+            if (merchant.race == MINSTREL) place->taken_by = vid;
     std::erase_if(_people, [this](Passerby& person) {  // for whom there is no room
         const auto place = std::ranges::find_if(_places, [&](const StandingPlace& one) { return suits(one, person); });
         if (place == _places.end()) return true;
@@ -112,19 +165,37 @@ Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
         person.turn_to(place->faces);
         return false;
     });
+    size_t dancers = 0, onlookers = 0;
     for (Passerby& person : _people) {
         const bool trades = glm::distance(person.at, opened_from) < MARKET;
-        dress(person, map.service.world, trades ? TRADER : TRAVELLER);
+        const StandingPlace::Use use = find_in(_places, person.vid, &StandingPlace::taken_by)->use;
+        if (use == StandingPlace::FOR_DANCER) dress(person, DANCERS[dancers++ % std::size(DANCERS)]);
+        else if (use == StandingPlace::FOR_ONLOOKER) dress(person, ONLOOKERS[onlookers++ % std::size(ONLOOKERS)]);
+        else dress(person, map.service.world, trades ? TRADER : TRAVELLER);
+        if (trades && has_red_cape(person)) person.outfit.body = OTHER_COLOURS;
         person.kingdom = trades ? home_of(map) : platform.random_whole(1, 3);
     }
     keep_few_domes(_people);
 }
 
 void Crowd::entered() {
+    constexpr double MEASURE = 2.4;  // as long as each dance of the client
     for (const Player* player : _map.players()) show_to(player->line);
+    if (Merchant* plays = minstrel()) {
+        const StandingPlace& place = *find_in(_places, plays->vid, &StandingPlace::taken_by);
+        plays->at = place.at;
+        plays->turn_to(place.faces);
+        show_again(_map, *plays);
+    }
+    every(MEASURE, [this] { dance(); });
 }
 
 void Crowd::leaving() {
+    if (Merchant* plays = minstrel()) {
+        plays->at = plays->stand->at;
+        plays->direction = plays->stand->direction / 5;
+        show_again(_map, *plays);
+    }
     for (const Passerby& person : _people) _map.tell_all(say::disappears(person.vid));
 }
 
@@ -141,23 +212,61 @@ void Crowd::update(double) {
         if (now() >= person.acts_at) act(person);
 }
 
+// ---- The dance ----
+
+bool Crowd::has_dance() const { return find_in(_places, StandingPlace::FOR_DANCER, &StandingPlace::use); }
+
+Merchant* Crowd::minstrel() const {
+    const StandingPlace* place = find_in(_places, StandingPlace::FOR_MUSICIAN, &StandingPlace::use);
+    return place ? _map.merchant(place->taken_by) : nullptr;
+}
+
+// Each pair has its own order. They wait while a player walks through between them.
+void Crowd::dance() {
+    constexpr int ORDER[] = {3, 1, 3, 2};  // of the client's dances; the third one hand in hand
+    ++_measures;
+    int dancer = 0;
+    for (const StandingPlace& place : _places) {
+        if (place.use != StandingPlace::FOR_DANCER) continue;
+        const int number = ORDER[(_measures + dancer++ / 2) % int(std::size(ORDER))];
+        const auto is_in_way = [&](const Player* player) {
+            return glm::distance(player->at, place.faces) < 1.2f * METRE;
+        };
+        if (std::ranges::none_of(_map.players(), is_in_way))
+            _map.tell_all(say::chat(say::COMMAND, 0, fill_text("dance%d %d", number, place.taken_by)));
+    }
+}
+
+// ---- What the others do ----
+
 // Most stand and talk, and go over to others now and then when the way is free; who has room around him may practise a
-// blow.
+// blow. Who is near the dance looks over to it at times.
 void Crowd::act(Passerby& person) {
     constexpr int FIRST_BLOW = 14;
     constexpr double LONGEST_REST = 9;
-    constexpr float FARTHEST_WAY = 15 * METRE;
+    constexpr float FARTHEST_WAY = 15 * METRE, SEES_DANCE = 12 * METRE;
     person.acts_at = now() + 1 + LONGEST_REST * platform.random();
     StandingPlace& place = *find_in(_places, person.vid, &StandingPlace::taken_by);
-    if (std::exchange(person.on_way, false)) {
-        person.turn_to(place.faces);
-        return _map.tell_all(say::moves(person, say::STAND));
+    const auto feel = [&](const char* feeling) {
+        _map.tell_all(say::chat(say::COMMAND, 0, fill_text("%s %d", feeling, person.vid)));
+    };
+    if (place.use == StandingPlace::FOR_DANCER) return;
+    if (place.use == StandingPlace::FOR_ONLOOKER) {
+        constexpr const char* IN_TURN[] = {"clap", "banter", "clap", "cheer1"};
+        constexpr double LASTS = 1.5;  // until the hands sink
+        person.acts_at = now() + LASTS;
+        return feel(IN_TURN[(person.vid + size_t(now() / LASTS)) % std::size(IN_TURN)]);
     }
+    const bool arrives = std::exchange(person.on_way, false);
+    const bool looks_over = !arrives && in(0.3) && has_dance() && glm::distance(person.at, _dance) < SEES_DANCE;
+    const int before = person.direction;
+    person.turn_to(looks_over ? _dance : place.faces);
+    if (arrives || person.direction != before) return _map.tell_all(say::moves(person, say::STAND));
     if (place.use == StandingPlace::ALONE && person.outfit.weapon && in(0.4))
         return _map.tell_all(say::moves(person, say::COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
     if (!is_rider(person) && in(0.93)) {
         constexpr const char* SAYS[] = {"banter", "banter", "congratulation", "clap", "cheer1"};  // with his hands
-        if (in(0.45)) _map.tell_all(say::chat(say::COMMAND, 0, fill_text("%s %d", one_of(SAYS), person.vid)));
+        if (in(0.45)) feel(one_of(SAYS));
         return;
     }
     std::vector<StandingPlace*> free;
@@ -183,6 +292,7 @@ bool Crowd::is_free_way(const Passerby& person, Vec2 to) const {
     constexpr float STEP = METRE / 2;
     const Vec2 way = to - person.at;
     const float room = is_rider(person) ? HORSE_REACHES + METRE : METRE;
+    if (has_dance() && from_way(_dance, person.at, to) < DANCE_FLOOR) return false;
     if (is_in_way(person.at, to, room, &person) || _map.has_anybody_near(to, room + METRE / 2)) return false;
     const auto is_met = [&](const Actor& one) { return from_way(one.at, person.at, to) < room; };
     if (std::ranges::any_of(_map.players(), [&](const Player* player) { return is_met(*player); }) ||

@@ -21,13 +21,18 @@ private:
     void leaving() override;
     void update(double delta) override;
     void act(Passerby& person);
+    bool has_dance() const;
+    void dance();
+    Merchant* minstrel() const;  // the village's own, who plays here and goes home with the crowd; null: there is none
     void go(Passerby& person, StandingPlace& from, StandingPlace& to);
     bool is_free_way(const Passerby& person, Vec2 to) const;
 
     GameMap& _map;
+    const Vec2 _dance;  // its middle
     const Footprints _things;
     std::vector<Passerby> _people;
     std::vector<StandingPlace> _places;  // everybody has his own
+    int _measures = 0;                   // that they have danced
 };
 
 }  // namespace practice

@@ -3,7 +3,9 @@
 
 #include <algorithm>
 
+#include "engine/text/fill.h"
 #include "practice/service/service.h"
+#include "practice/service/story.h"
 #include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
 
@@ -30,6 +32,10 @@ TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
         return all;
     };
     const auto room = [&](size_t one, size_t other) {
+        const auto dances = [&](size_t who) {
+            return glm::distance(crowd.people()[who].at, market + DANCE) < DANCE_FLOOR;
+        };
+        if (dances(one) && dances(other)) return 0.9f * METRE;  // hand in hand
         return (crowd.people()[one].outfit.mount || crowd.people()[other].outfit.mount ? 3 : 1.6f) * METRE;
     };
     const std::vector<Vec2> first = places();
@@ -52,6 +58,48 @@ TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
         }
     }
     EXPECT_NE(places(), first) << "nobody goes anywhere";
+}
+
+// So it is for whoever comes to a village on a market day: he sees the dance first, and nobody runs into it.
+TEST_F(PracticeTest, VisitorsDanceBeforeWhoOpensTheMarket) {
+    const PracticeContent content;
+    service->free();
+    service = start_service();
+    Client& client = log_in("guest", 0);
+    Player& player = service->player("Arvid");
+    GameMap& map = player.map;
+    player.at = map.kind.place({512, 509});
+    const Vec2 middle = player.at + DANCE;
+    const auto is_minstrel = [](const auto& one) { return one.second.race == MINSTREL; };
+    const Merchant& minstrel = std::ranges::find_if(map.merchants(), is_minstrel)->second;
+    const Vec2 home = minstrel.at;
+
+    Crowd& crowd = map.add<Crowd>(map, 60, player.at);
+    ASSERT_EQ(crowd.people().size(), 60u);
+    std::vector<const Passerby*> dancers;  // pair by pair
+    for (const Passerby& one : crowd.people())
+        if (glm::distance(one.at, middle) < DANCE_FLOOR) dancers.push_back(&one);
+    ASSERT_EQ(dancers.size(), 6u);
+    const auto dances = [&](const Passerby& one) {
+        return client.ever_heard(GC_CHAT, fill_text("dance3 %d", one.vid));
+    };
+    pass(40);
+    for (const Passerby& one : crowd.people()) {
+        const bool is_dancer = std::ranges::count(dancers, &one);
+        EXPECT_EQ(dances(one), is_dancer) << one.name;
+        EXPECT_EQ(glm::distance(one.at, middle) < DANCE_FLOOR, is_dancer) << one.name;
+        if (is_dancer) EXPECT_EQ(one.outfit.weapon, 0u);
+    }
+    EXPECT_LT(glm::distance(minstrel.at, middle), DANCE_FLOOR);
+
+    player.at = (dancers[0]->at + dancers[1]->at) / 2.0f;
+    client.heard.clear();
+    pass(10);
+    EXPECT_FALSE(dances(*dancers[0]) || dances(*dancers[1])) << "into him who walks through";
+    EXPECT_TRUE(dances(*dancers[2]) && dances(*dancers[3]));
+
+    crowd.free();
+    EXPECT_EQ(minstrel.at, home);
 }
 
 }  // namespace

@@ -1,16 +1,14 @@
 """What people do apart from fighting: they are chosen, use skills and show their feelings."""
-import math
-
 import numpy as np
 
 from blade_skills import BladeSkills
+from dancing import Dancing
 from poses import BACK, FIST_ON_HIP, Poses
-from rig import Clip
 
 # Feelings that look alike: the clip, and the client's other words for it.
 SAME = {
     'action_cheers_1': 'action_cheers_2 action_cheerup action_joy', 'action_congratulation': 'action_forgive',
-    'action_dance_1': 'action_dance_2 action_dance_3 action_dance_4 action_dance_5 action_dance_6',
+    'action_dance_1': 'action_dance_4', 'action_dance_2': 'action_dance_5', 'action_dance_3': 'action_dance_6',
     'action_sad': 'action_shy', 'action_banter': 'action_attractive',
     'action_kiss': ' '.join(f'action_{kiss}_with_{who}' for kiss in ('kiss', 'french_kiss') for who in ('warrior', 'assassin',
                                                                                                         'sura', 'shaman')),
@@ -35,7 +33,7 @@ class Scenes(Poses):
     def clips(self):
         self.wait = self.idle()
         self.at_rest = self.wait.pose(0)
-        feelings = self.feelings()
+        feelings = self.feelings() | Dancing(self.rig, self.woman).clips()
         again = {name: feelings[clip] for clip, names in SAME.items() for name in names.split()}
         stances = {f'intro_wait_{number}': self.looking_about(self.breathing(4.2, **stance), 18 * -np.sign(stance['head'][2]))
                    for number, stance in enumerate(STANCES)}
@@ -107,7 +105,7 @@ class Scenes(Poses):
         gathered, up = self.gathered(), self.arms_up()
         bow = self.pose((0, .08, -.03), spine=(24, 0, 0), chest=(22, 0, 0), head=(14, 0, 0), right=(-.14, -.46, .92),
                         left=(.14, -.46, .92))
-        claps = [(.3 + .12 * i, self.pose(right=(-.05 - .09 * (i % 2), -.36, 1.30), left=(.05 + .09 * (i % 2), -.36, 1.30),
+        claps = [(.3 + .12 * i, self.pose(right=(-.05 - .15 * (i % 2), -.36, 1.42), left=(.05 + .15 * (i % 2), -.36, 1.42),
                                           head=(4, 0, 0)))
                  for i in range(12)]
         fist = lambda high: self.pose((0, -.04, -.04), right=(-.26, -.34, high), left=(.30, -.10, .98), spine=(8, 0, 0),
@@ -127,7 +125,6 @@ class Scenes(Poses):
             'action_cheers_1': self.told((.25, gathered), (.45, up, 'settle'), (.65, gathered), (.85, up, 'settle'),
                                          (1.05, gathered),
                                          (1.25, up, 'settle'), 1.7),
-            'action_dance_1': Clip(2.4, self.dance, 12),
             'action_congratulation': self.told((.5, bow), (1.1, bow, 'even'), 1.7, rate=12),
             'action_angry': self.told(*shakes, 1.6),
             'action_sad': self.told((.6, droop), (2.0, droop, 'even'), 2.6, rate=10),
@@ -137,10 +134,3 @@ class Scenes(Poses):
                                          (.5, slap, 'even'), .9, rate=20),
             'action_slap_hurt': self.told((.32, self.at_rest, 'even'), (.40, struck, 'settle'), 1.1),
         }
-
-    def dance(self, t):
-        beat, slow = math.sin(8 * math.pi * t), math.sin(4 * math.pi * t)
-        feet = {'left': (.14, -.06 * max(0, slow)), 'right': (-.14, .06 * min(0, slow))}
-        return self.pose((.05 * slow, 0, -.05 + .025 * beat), feet, hips=(0, 4 * slow, 10 * slow), spine=(2, -6 * slow, -6 * slow),
-                         chest=(0, -4 * slow, -10 * slow), head=(4 * beat, 4 * slow, 0), right=(-.32, -.26, 1.40 + .20 * slow),
-                         left=(.32, -.26, 1.40 - .20 * slow))
