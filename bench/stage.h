@@ -76,7 +76,7 @@ public:
             };
     }
     void warm_up() const {  // as the game does before it shows a world
-        constexpr int FRAMES = 240;
+        constexpr int FRAMES = 320;
         tree().root().add<ShaderWarmup>();
         for (int i = 0; i < FRAMES; ++i) pass(FRAME), draw_views();
     }

@@ -33,10 +33,10 @@ void bind(const MaterialTexture* texture, const Shader::Uniform& uniform) {
     (texture ? texture->on_card() : white()).bind(uniform.unit);
 }
 
-const ShaderValue* value_of(std::string_view name, const ShaderValues& own) {
-    for (const ShaderValues* values : {&own, &std::as_const(shader_globals)})
-        if (const ShaderValue* found = find_in(*values, name)) return found;
-    return nullptr;
+const ShaderValue* value_of(std::string_view name, const ShaderMaterial& material) {
+    if (const ShaderValue* own = find_in(material.parameters, name)) return own;
+    if (material.others_from) return value_of(name, *material.others_from);
+    return find_in(std::as_const(shader_globals), name);
 }
 
 }  // namespace
@@ -110,7 +110,7 @@ void MaterialPainter::set(const StandardMaterial& material) {
 void MaterialPainter::set(const ShaderMaterial& material) {
     for (const Shader::Uniform& uniform : _shader->uniforms()) {
         if (is_of_frame(uniform.name)) continue;
-        const ShaderValue* value = value_of(uniform.name, material.parameters);
+        const ShaderValue* value = value_of(uniform.name, material);
         if (uniform.unit >= 0) {
             const auto* texture = value ? std::get_if<std::shared_ptr<MaterialTexture>>(value) : nullptr;
             bind(texture ? texture->get() : nullptr, uniform);

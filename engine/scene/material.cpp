@@ -15,7 +15,9 @@ auto looks(const Material& m) {
 auto looks(const StandardMaterial& m) {
     return std::tie(m.color, m.texture, m.cut_at, m.lit, m.emission, m.emission_energy, m.near_fade);
 }
-auto looks(const ShaderMaterial& m) { return std::tie(m.shader, m.switches, m.when_simple, m.parameters); }
+auto looks(const ShaderMaterial& m) {
+    return std::tie(m.shader, m.switches, m.when_simple, m.parameters, m.others_from);
+}
 
 template <class Kind> bool alike(const Material& a, const Material& b) {
     const auto* first = dynamic_cast<const Kind*>(&a);

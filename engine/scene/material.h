@@ -118,6 +118,8 @@ struct shader_material {
     std::vector<std::string> switches = {};
     std::vector<std::string> when_simple = {};  // and these, where the view's settings ask for it
     ShaderValues parameters = {};
+    // Has those that are missing here. So several looks of one thing change together.
+    std::shared_ptr<const class ShaderMaterial> others_from = {};
 };
 class ShaderMaterial : public LiveMaterial<shader_material> {
 public:

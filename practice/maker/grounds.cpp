@@ -201,6 +201,20 @@ float specks(Vec2 at, u32 seed) {
     return seen;
 }
 
+// Straw that carts have lost, in patches: 1 where a stalk lies.
+float straws(Vec2 at, u32 seed) {
+    const float patch = smooth_step(-0.05f, 0.35f, layered_noise(at, seed, PERIOD, 2));
+    float seen = 0;
+    around(at * 2.5f, 1, PERIOD * 5 / 2, seed + 10, [&](Vec2 from, const auto& draw) {
+        if (draw(2) > 0.05f + 0.6f * patch) return;
+        const float turn = FULL_TURN * draw(3), c = std::cos(turn), s = std::sin(turn);
+        const float along = (from.x * c + from.y * s) / (0.22f + 0.28f * draw(4));
+        const float aside = std::abs(from.y * c - from.x * s - 0.12f * (draw(5) - 0.5f) * along * along);
+        if (std::abs(along) < 1) seen = std::max(seen, (0.55f + 0.45f * draw(6)) * smooth_step(0.06f, 0.025f, aside));
+    });
+    return seen;
+}
+
 using Pattern = float (*)(Vec2 at, u32 seed);
 const std::map<std::string, Pattern> PATTERNS = {
     {"grains", grains},
@@ -225,14 +239,13 @@ std::vector<float> drawn(const std::string& name, u32 seed) {
 
 Image colored(const std::vector<float>& heights, const Json& ground, u32 seed) {
     const Vec3 dark = ground.get("dark", Vec3()), light = ground.get("light", Vec3(1));
-    const Json sprinkled = ground["specks"];
+    const Json sprinkled = ground["specks"], strewn = ground["straws"];
     Image image(SIDE, SIDE, Pixels::rgb8);
     for (size_t i = 0; i < heights.size(); ++i) {
+        const Vec2 at = Vec2(i % SIDE, i / SIDE) * float(PERIOD) / float(SIDE);
         Vec3 color = glm::mix(dark, light, heights[i]);
-        if (!sprinkled.is_null()) {
-            const Vec2 at = Vec2(i % SIDE, i / SIDE) * float(PERIOD) / float(SIDE);
-            color = glm::mix(color, sprinkled.as(Vec3()), specks(at, seed));
-        }
+        if (!sprinkled.is_null()) color = glm::mix(color, sprinkled.as(Vec3()), specks(at, seed));
+        if (!strewn.is_null()) color = glm::mix(color, strewn.as(Vec3()), straws(at, seed));
         image.set_color(int(i) % SIDE, int(i) / SIDE, {color.r, color.g, color.b});
     }
     return image;

@@ -166,7 +166,7 @@ Tree sheets(const Json& kind) {
 // those in the middle stand highest, so that from the side they are a bunch.
 Tree blooming(const Json& kind) {
     constexpr int LEAVES = 5;
-    constexpr float LEAF_WIDTH = 0.75f, LEAF_HEIGHT = 0.9f, LEANS = 0.35f;  // of the plant's
+    constexpr float LEAF_WIDTH = 0.75f, LEAF_HEIGHT = 0.68f, LEANS = 0.35f;  // of the plant's
     Tree tree;
     const int count = kind.get("blossoms", 1);
     const float width = kind.get("width", 1.0f) * METRE, height = kind.get("height", 0.5f) * METRE;
@@ -180,7 +180,7 @@ Tree blooming(const Json& kind) {
         const auto draw = [&](u32 what) { return chance({i, int(what)}, 77); };
         const float out = std::sqrt((float(i) + 0.3f) / float(count)), around = float(i) * GOLDEN;
         const Vec3 aside = Vec3(std::cos(around), std::sin(around), 0) * out;
-        const float high = height * (1 - 0.45f * out * out - 0.2f * draw(0)) - sunk;
+        const float high = height * (1 - 0.28f * out * out - 0.12f * draw(0)) - sunk;
         const Vec3 at = aside * (width - size) / 2.0f + Vec3(0, 0, high);
         const Vec2 quarter = {0.5f + 0.25f * float(i % 2), 0.5f * float(i / 2 % 2)};
         const float own_size = size / 2 * (0.8f + 0.35f * draw(1));

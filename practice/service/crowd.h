@@ -1,4 +1,4 @@
-// A market day: any number of people around a place, who look and move differently. For tries and pictures.
+// A market day: any number of people before whoever opens it, who look and move differently. For tries and pictures.
 //
 //     map.add<Crowd>(map, 300, player.at);  // or type "/market 300"
 #pragma once
@@ -9,7 +9,7 @@ namespace practice {
 
 class Crowd : public Node, public EveryFrame {
 public:
-    Crowd(GameMap& map, int people, Vec2 middle);
+    Crowd(GameMap& map, int people, Vec2 opened_from);
 
     void show_to(Line& line) const;
     const std::vector<Passerby>& people() const { return _people; }

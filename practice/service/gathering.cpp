@@ -18,8 +18,8 @@ constexpr float ROOM_OF_RIDER = 3.2f * METRE;
 
 // Who opens the market sees it as all players see the world at first: from above and behind him, looking north. So it
 // lies before him, a way leads him into it, and nobody stands between him and the eye.
-constexpr float AHEAD = 7 * METRE;                                         // from him to the middle of the crowd
-constexpr Vec2 WAY_IN = Vec2(1.3f, 5) * METRE;                             // half as wide, and as long
+constexpr float AHEAD = 7 * METRE;              // from him to the middle of the crowd
+constexpr Vec2 WAY_IN = Vec2(1.3f, 5) * METRE;  // half as wide, and as long
 constexpr Vec2 FOREGROUND = Vec2(9, 15) * METRE;
 constexpr Vec2 EYE = Vec2(0, 14) * METRE;
 
@@ -47,8 +47,7 @@ Group talking(Vec2 middle, int people) {
     const float step = std::numbers::pi_v<float> / float(people - 1), turn = random_between(-0.4f, 0.4f);
     const float radius = BETWEEN_PEOPLE / 2 / std::sin(step / 2);
     Group group;
-    for (int i = 0; i < people; ++i)
-        group.push_back({middle - towards(turn + step * float(i)) * radius, middle});
+    for (int i = 0; i < people; ++i) group.push_back({middle - towards(turn + step * float(i)) * radius, middle});
     return group;
 }
 
@@ -109,7 +108,8 @@ std::vector<StandingPlace> gather(const GameMap& map, const Footprints& things, 
     int tried = 0;  // these places lie evenly spread: chance alone would leave half of the market empty
     const auto find_room = [&](float from, auto make_group) {  // from that part of the radius on
         for (int i = 1; radius < FARTHEST_VISITOR; ++i, ++tried) {
-            const float away = radius * std::sqrt(glm::mix(from * from, 1.0f, glm::fract(first + 0.7549f * float(tried))));
+            const float away = radius *
+                               std::sqrt(glm::mix(from * from, 1.0f, glm::fract(first + 0.7549f * float(tried))));
             const float angle = 2 * std::numbers::pi_v<float> * glm::fract(0.5698f * float(tried));
             const Group group = make_group(middle + towards(angle) * away);
             const auto has_room = [&](const StandingPlace& place) { return ground.is_free(place, BETWEEN_GROUPS); };

@@ -17,6 +17,7 @@ void main() {
 uniform sampler2D tex;
 uniform float ritaglio;  // points that are less opaque are left out; -1: none
 uniform float kalvo_notte;  // 1: it is night, and windows and lamps shine; their corners are half as opaque
+uniform vec3 kalvo_pos_personaggio;
 out vec4 result;
 
 // Walls around a court don't show while they stand between the character in there and the eye. Their opacity is below a

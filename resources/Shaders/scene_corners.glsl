@@ -22,16 +22,22 @@ const int SIDE = 2;
 const int SIDE = 4;
 #endif
 
+// How far away something is, from 0 to 1; most of it is for what is near. Two colours keep it.
+const float HALF = 8.0;  // metres
+float part_of(float way) { return way / (way + HALF); }
+
 #ifdef SPREAD
-uniform sampler2D found;
+uniform sampler2D found;  // how much light arrives, and how far away that is
 
 void main() {
     ivec2 point = ivec2(gl_FragCoord.xy), last = textureSize(found, 0) - 1;
-    float way = way_to(point), sum = 0.0, count = 0.0;
+    float way = way_to(point), part = part_of(way), sum = 0.0, count = 0.0;
+    float strict = 12.0 * (way + HALF) * (way + HALF) / (HALF * way);  // a twelfth farther is another thing
     for (int i = 0; i < SIDE * SIDE; ++i) {
         ivec2 at = clamp(((point - 1) >> 1) + 1 - SIDE / 2 + ivec2(i % SIDE, i / SIDE), ivec2(0), last);
-        float alike = max(1.0 - 12.0 * abs(way_to(2 * at) - way) / way, 0.001);
-        sum += texelFetch(found, at, 0).r * alike;
+        vec3 there = texelFetch(found, at, 0).rgb;
+        float alike = max(1.0 - strict * abs(there.g + there.b / 255.0 - part), 0.001);
+        sum += there.r * alike;
         count += alike;
     }
     result = vec4(vec3(sum / count), 1.0);
@@ -67,7 +73,9 @@ void main() {
         sum += above * max(1.0 - near / (reach * reach), 0.0);
     }
     float seen = (1.0 - fog.w * fog_before(eye.xyz + here, way)) * smoothstep(1.0, 5.0, pixels);
-    result = vec4(max(1.0 - (2.0 + 0.05 * float(samples)) * seen * sum / float(samples), 0.35));
+    float light = max(1.0 - (2.0 + 0.05 * float(samples)) * seen * sum / float(samples), 0.35);
+    float part = 255.0 * part_of(way_to(point));
+    result = vec4(light, floor(part) / 255.0, fract(part), 1.0);
 }
 #endif
 #endif

@@ -12,39 +12,47 @@ float between_clouds(vec3 point) {
     return 1.0 - DEEPEST * sky_glow.w * far * smoothstep(-0.1, 0.8, thick);
 }
 
+// Another number from 0 to 1 for each point of the picture, evenly spread: what has to fade leaves out some of them.
+#ifdef VERTEX
+float scattered() { return 0.5; }
+#else
+float scattered() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
+#endif
+
 #ifdef SHADOW_PASS
 float sunlit(vec3 normal) { return 1.0; }
 vec3 light_on(vec3 normal) { return vec3(1.0); }
 #else
 uniform sampler2DArrayShadow shadow_pictures;
 
-// How much of the first light arrives, as that picture of its shadow tells.
-float sunlit_in(int cascade, vec3 point, vec3 normal) {
+// In that picture of its shadow, as `texture` wants it.
+vec4 in_shadow_picture(int cascade, vec3 point, vec3 normal) {
     vec4 there = to_shadow[cascade] * vec4(point + normal * cascade_pushes[cascade], 1.0);
-    vec4 at = vec4(there.xy, float(cascade), there.z);
-#ifdef PLAIN
-    return texture(shadow_pictures, at);
-#else
-    vec2 texel = 1.0 / vec2(textureSize(shadow_pictures, 0).xy);
-    return 0.25 * (texture(shadow_pictures, at + vec4(texel * vec2(-0.6, -1.4), 0.0, 0.0)) +
-                   texture(shadow_pictures, at + vec4(texel * vec2(1.4, -0.6), 0.0, 0.0)) +
-                   texture(shadow_pictures, at + vec4(texel * vec2(0.6, 1.4), 0.0, 0.0)) +
-                   texture(shadow_pictures, at + vec4(texel * vec2(-1.4, 0.6), 0.0, 0.0)));
-#endif
+    return vec4(there.xy, float(cascade), there.z);
+}
+
+float sunlit_in(vec4 at, vec2 texels_aside) {
+    return texture(shadow_pictures, at + vec4(texels_aside / vec2(textureSize(shadow_pictures, 0).xy), 0.0, 0.0));
 }
 
 // How much of the first light arrives: 0 in its full shadow.
 float sunlit_at(vec3 point, vec3 normal) {
     float way = distance(point, eye.xyz);
 #ifdef PLAIN
-    float reached = sunlit_in(0, point, normal);
+    float reached = sunlit_in(in_shadow_picture(0, point, normal), vec2(0.0));
 #else
     if (shadow.x == 0.0 || way >= cascade_ends[3]) return 1.0;
     int cascade = int(dot(step(cascade_ends, vec4(way)), vec4(1.0)));
-    float reached = sunlit_in(cascade, point, normal);
     float end = cascade_ends[cascade];
-    float beyond = clamp(1.0 - (end - way) / (end * shadow.w), 0.0, 1.0);
-    if (beyond > 0.0 && end < cascade_ends[3]) reached = mix(reached, sunlit_in(cascade + 1, point, normal), beyond);
+    float beyond = end < cascade_ends[3] ? clamp(1.0 - (end - way) / (end * shadow.w), 0.0, 1.0) : 0.0;
+    // Four neighbours are asked. Where one picture passes into the next, more and more of them lie in that one: to ask
+    // four of each would cost as much everywhere.
+    vec4 here = in_shadow_picture(cascade, point, normal), next = in_shadow_picture(min(cascade + 1, 3), point, normal);
+    vec4 moved_on = vec4(greaterThan(vec4(4.0 * beyond), vec4(0.0, 1.0, 2.0, 3.0) + scattered()));
+    float reached = 0.25 * (sunlit_in(mix(here, next, moved_on.x), vec2(-0.6, -1.4)) +
+                            sunlit_in(mix(here, next, moved_on.y), vec2(1.4, -0.6)) +
+                            sunlit_in(mix(here, next, moved_on.z), vec2(0.6, 1.4)) +
+                            sunlit_in(mix(here, next, moved_on.w), vec2(-1.4, 0.6)));
 #endif
     float fading = clamp((way - shadow.y) * shadow.z, 0.0, 1.0);
     return mix(1.0, reached, shadow.x * (1.0 - fading));

@@ -1,13 +1,9 @@
 // What the things of a map have in common. Include it after scene_mesh.glsl.
 uniform vec3 kalvo_oggetti_diffusa;  // the sun's colour on them, as the map's record has it
-uniform vec3 kalvo_pos_personaggio;
 
 vec3 scenery_sun() { return pow(kalvo_oggetti_diffusa, vec3(2.2)) * light[0].w; }
 
 #ifndef VERTEX
-// Another number from 0 to 1 for each point of the picture, evenly spread: what has to fade leaves out some of them.
-float scattered() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
-
 // The opacity of a picture with holes. Far away they would swallow what is between them.
 float thickened(sampler2D picture, vec2 at, float alpha) {
     vec2 texels = fwidth(at) * vec2(textureSize(picture, 0));

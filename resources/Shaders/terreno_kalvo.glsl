@@ -4,6 +4,8 @@ shader_type spatial;
 //
 // WET maps have ground that mirrors. FLAT leaves out what costs most, for phones and simple views; PLAIN machines take
 // the same way, and have their light worked out at the corners.
+//
+// Processors work out both sides of an if. So what is NEAR, AFAR or EVEN as a whole says so: see GroundLooks.
 #include "scene_mesh.glsl"
 #include "corner_light.glsl"
 #include "noise.glsl"
@@ -30,12 +32,15 @@ const float USUAL_POWER = 100.0;
 vec3 light_around(vec3 facing) {
     return ambiente * mix(vec3(0.72, 0.66, 0.56), vec3(1.28, 1.34, 1.44), facing.y * 0.5 + 0.5);
 }
+uniform vec2 afar;  // metres from the eye: where the look from afar begins, and where nothing else is left
 // 1 where no blade can be told from the next.
 float far_away() {
-#ifdef LAYERS
-    return smoothstep(90.0, 230.0, distance(place, eye.xyz));
-#else
+#if defined(NEAR) || !defined(LAYERS)
     return 0.0;
+#elif defined(AFAR)
+    return 1.0;
+#else
+    return smoothstep(afar.x, afar.y, distance(place, eye.xyz));
 #endif
 }
 
@@ -54,6 +59,7 @@ vec3 sun_on(vec3 facing, float far) {
 
 uniform sampler2D tile_map;  // 0: no layer, k + 1: layer k; and 128 more near a border, where tiles are small
 uniform float parti;         // tiles in a metre, each way
+uniform float steep_below;   // where a normal points up less
 uniform vec4 medie[32];      // the mean colour of each layer, and how much its bright parts lie on top: 1 is usual
 
 int tile_at(ivec2 place) {
@@ -126,7 +132,12 @@ vec4 mean_of(int layer) { return vec4(0.14, 0.16, 0.07, 1.0); }
 
 struct Ground { vec3 color; int layer; };
 
-#ifdef FLAT
+#ifdef EVEN
+Ground ground(vec4 slopes) {
+    int layer = layer_of(tile_at(ivec2(floor(uv * parti))));
+    return Ground(picture(layer, slopes), layer);
+}
+#elif defined(FLAT)
 Ground ground(vec4 slopes) {
     vec2 at = uv * parti;
     ivec2 middle = ivec2(floor(at));
@@ -290,7 +301,9 @@ void main() {
     float shaded = mix(sunlit(upright), 1.0, 0.4 * far) * mix(sunny, 1.0, 0.8 * far);
 #ifndef FLAT
     // Steep ground has its picture from the side, larger, and lies in layers.
-    float steep = smoothstep(0.88, 0.74, upright.y) * (1.0 - far);
+    float steep = 0.0;
+#ifndef EVEN
+    steep = smoothstep(steep_below, steep_below - 0.14, upright.y) * (1.0 - far);
 #ifdef LAYERS
     vec3 right = dFdx(place) * REPEATS * 0.4, down = dFdy(place) * REPEATS * 0.4;
     if (steep > 0.0) {
@@ -304,6 +317,7 @@ void main() {
         here.color = mix(here.color, from_side * (0.72 + 0.34 * smoothstep(0.3, 0.62, layers) + 0.34 * gully), steep);
     }
 #endif
+#endif
 #ifdef NORMALS
     if (far < 1.0) {
         vec3 bump = textureGrad(normal_tex, vec3(uv * REPEATS, here.layer), slopes.xy, slopes.zw).xyz * 2.0 - 1.0;
@@ -316,7 +330,8 @@ void main() {
 #ifdef WET
         if (wet > mirrors_from) {
             float stones = 0.3 * here.color.g + 0.12 * bump.x;  // look out of the water
-            float pool = clamp((hollow - stones - 0.66) * 20.0, 0.0, 1.0);
+            float level = hollow - stones - 0.66, pool = smoothstep(0.0, 0.14, level);
+            here.color *= 1.0 - 0.5 * smoothstep(-0.1, 0.03, level);  // soaked stones around it
             here.color = mix(here.color, vec3(0.02, 0.024, 0.03), 0.85 * pool);
             shine += mirrored(mix(facing, upright, 0.9 * pool), to_eye, pool) * min(wet, 1.0) * (0.4 + 0.8 * pool);
         }

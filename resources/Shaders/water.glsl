@@ -40,7 +40,7 @@ vec4 water(float covers, vec3 net) {
     float lap = deep + (here - 0.5) * 0.2 + 0.03 * sin(eye.w * 0.9 + place.x * 0.4);  // the waves at the shore
     float foam = smoothstep(0.05, 0.02, lap) * smoothstep(0.0, 0.03, deep) * smoothstep(70.0, 25.0, far) * 0.12;
     // The ground below is darker than the dry one, the more the deeper it lies.
-    float wet = 0.3 * smoothstep(0.0, 0.12, deep) + 0.5 * smoothstep(0.2, 0.8, deep);
+    float wet = 0.45 * smoothstep(0.0, 0.12, deep) + 0.35 * smoothstep(0.2, 0.8, deep);
     float clear = (1.0 - covers) * (1.0 - mirrors) * (1.0 - wet);
     float alpha = mix(1.0 - clear, 1.0, foam);
     vec3 seen = body * covers * (1.0 - mirrors) + mirrored * mirrors + glint;

@@ -56,12 +56,29 @@ std::vector<Kind> kinds() {
             .parameters = std::move(own),
         };
     };
+    const auto with = [](std::vector<std::string> usual, std::initializer_list<std::string> own) {
+        usual.insert(usual.end(), own);
+        return usual;
+    };
+    const auto ground = [&](std::initializer_list<std::string> own) {
+        return Kind{{.shader = "terreno_kalvo", .switches = with({"LAYERS", "NORMALS"}, own), .when_simple = {"FLAT"}}};
+    };
+    const auto wet_ground = [&](std::initializer_list<std::string> own) {
+        return Kind{{.shader = "terreno_kalvo", .switches = with({"LAYERS", "WET", "NORMALS"}, own)}};
+    };
     const ShaderValues of_house = {{"tex", picture(4, 3)}};
     const ShaderValues of_tree = {{"composita", picture(3, 3, {.srgb = true, .mipmaps = true})}};
     const ShaderValues of_effect = {{"frames", std::make_shared<MaterialTexture>(std::vector{Image(4, 4)})}};
     return {
-        {{.shader = "terreno_kalvo", .switches = {"LAYERS", "NORMALS"}, .when_simple = {"FLAT"}}},
-        {{.shader = "terreno_kalvo", .switches = {"LAYERS", "NORMALS", "WET"}}},
+        ground({}),
+        ground({"EVEN"}),
+        ground({"NEAR"}),
+        ground({"NEAR", "EVEN"}),
+        ground({"AFAR", "EVEN"}),
+        wet_ground({}),
+        wet_ground({"EVEN"}),
+        wet_ground({"NEAR"}),
+        wet_ground({"NEAR", "EVEN"}),
         {{.alpha = Alpha::blended, .two_sided = true, .shader = "acqua_kalvo"}},
         {{.shader = "personaggio_kalvo"}, figure},
         {cut_out("personaggio_kalvo"), figure},

@@ -18,6 +18,7 @@
 #include "src/World/Effects/mesh_frames.h"
 #include "src/World/Ground/collisioni_kalvo.h"
 #include "src/World/Ground/map_manager.h"
+#include "src/World/Ground/zone_names.h"
 #include "src/World/Nature/acqua_kalvo.h"
 #include "src/World/Nature/tree_kalvo.h"
 #include "src/World/Objects/building_loader.h"
@@ -52,6 +53,9 @@ TEST_F(WorldContent, EverythingHasANameInEveryLanguage) {
             EXPECT_NE(LocaleClient::nome_mob(int(vnum)), "") << code << vnum;
         for (const auto& [vnum, kind] : world.merchants)
             EXPECT_NE(LocaleClient::nome_mob(int(vnum)), "") << code << vnum;
+        for (const MapKind& map : world.maps)
+            for (const MapKind::Gate& gate : map.gates)  // is called like the place that it leads to
+                EXPECT_EQ(LocaleClient::nome_mob(int(gate.vnum)), testo(zone_name_key(gate.to))) << code << gate.to;
         for (const char* page : {"jobdesc_warrior.txt", "empiredesc_c.txt"})
             EXPECT_NE(LocaleClient::file_testo(page), "") << code;
         EXPECT_EQ(TestiGioco::bonus(TestiGioco::apply("APPLY_ATT_SPEED"), 7).find("UNKNOWN"), std::string::npos)

@@ -16,7 +16,7 @@ TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
     service->free();
     service = start_service();
     GameMap& map = service->map("map_a2");
-    const Vec2 market = map.kind.place({513, 505});
+    const Vec2 market = map.kind.place({512, 509});
     const Footprints things(map, market, FARTHEST_VISITOR);
     ASSERT_FALSE(things.things().empty());
     const Crowd& crowd = map.add<Crowd>(map, 300, market);
@@ -33,6 +33,14 @@ TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
         return (crowd.people()[one].outfit.mount || crowd.people()[other].outfit.mount ? 3 : 1.6f) * METRE;
     };
     const std::vector<Vec2> first = places();
+    const auto hides_the_market = [&](Vec2 at) {  // from who opened it, and looks north over his own head
+        return at.y > market.y && at.y < market.y + 14 * METRE && std::abs(at.x - market.x) < 8 * METRE;
+    };
+    EXPECT_TRUE(std::ranges::none_of(first, hides_the_market));
+    for (const Footprints::Thing& thing : things.things()) {
+        const auto buys_there = [&](Vec2 at) { return glm::distance(at, thing.at) < 4 * METRE; };
+        if (thing.sells && thing.at.y < market.y) EXPECT_TRUE(std::ranges::any_of(first, buys_there)) << thing.at.x;
+    }
     for (const double later : {0, 40}) {
         pass(later);
         const std::vector<Vec2> now = places();

@@ -164,12 +164,21 @@ class BeastMoves:
 
     def attack(self):
         gathered = {'front_l': (.16, 0, .04), 'front_r': (.06, 0, .04), 'hind_l': (.06, 0), 'hind_r': (.14, 0)}
-        crouched = self.facing((0, .34, -.20), self.STANCE if self.beast.proud else gathered, hips=(7, 0, 0), chest=(4, 0, 0),
+        low = -.20 - .06 * self.beast.proud
+        crouched = self.facing((0, .34, low), self.STANCE if self.beast.proud else gathered, hips=(7, 0, 0), chest=(4, 0, 0),
                              neck=(20, 0, 0), head=(-26, 0, 0), jaw=(16, 0, 0), ears=(-50, 0, 0), tail=(-8, 0, 0))
-        up, down = self.toss() if self.beast.hoof else self.bite() if self.beast.bites else self.paw_stroke()
+        up, down = self.blow()
         back = [(.78, self.hop_back())] if self.beast.proud else []
         return keyed((0, self.at_rest), (.17, crouched, 'settle'), (.21, crouched, 'even'), (.34, up, 'settle'), (LANDS, down, 'strike'),
                      (.58, down, 'even'), *back, (1.0, self.at_rest), rate=25)
+
+    def blow(self):
+        """How it comes at its foe, and how it looks when it strikes."""
+        if self.beast.hoof:
+            return self.toss()
+        if not self.beast.bites:
+            return self.paw_stroke()
+        return self.pounce() if self.beast.prowls else self.bite()
 
     def bite(self):
         """It leaps with all its length, and lands on its forefeet as the jaws close."""
@@ -181,6 +190,15 @@ class BeastMoves:
                          ears=(-60, 0, 0),
                          tail=(26, 0, 0))
         return leap, snap
+
+    def pounce(self):
+        """It flies at its foe with claws stretched out and jaws wide open, and lands as they close."""
+        flight = self.facing((0, -.36, .42), {'front_l': (1.04, 1.16, .04), 'front_r': (.96, .92, .04), 'hind_l': (-.60, .44),
+                                              'hind_r': (-.46, .34)},
+                           {'front_l': 6, 'front_r': 16, 'hind_l': 84, 'hind_r': 76}, hips=(-8, 0, 0), spine=(-2, 0, 0),
+                           chest=(2, 0, 0), neck=(24, 0, 0), head=(-2, 0, 0), jaw=(56, 0, 0), ears=(-66, 0, 0), tail=(26, 0, 0),
+                           brush=(10, 0, 0))
+        return flight, self.bite()[1]
 
     def hop_back(self):
         """On its way to where it stood, with its eyes on the foe."""

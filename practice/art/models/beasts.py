@@ -34,6 +34,7 @@ class Beast:
     extras: callable = None               # from the Beast and its paint to more pieces
     sculpt: callable = None               # from the Beast to all of its pieces, if it isn't put together like the others
     size: float = 1.0
+    texture: int = 256                    # points along each side of it
     bites: bool = True                    # or it strikes with a paw
     prowls: bool = False                  # as long as it has no foe
     proud: float = 0                      # 1: it holds its head up as it prowls, and before a foe

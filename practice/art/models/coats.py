@@ -1,13 +1,14 @@
 """Beasts in soft fur: one body without seams, over which thick fur lies in ruffs of locks. wolves.py, boar_and_bear.py and
 animals.py have their measures; beasts.py tells what those mean."""
 import math
-from dataclasses import dataclass
+from dataclasses import dataclass, replace
 
 import numpy as np
 
 from beasts import LENGTHWISE, TRUNK, Beast, claws, hoof, with_teeth
 from paints import flat, noise, over, plain, smooth
-from pieces import Piece, between, both, ended, tube
+from pieces import Piece, both, ended, tube
+from tufts import dense, grown
 
 IVORY = (.97, .95, .87)
 
@@ -27,12 +28,6 @@ class Fringe(Piece):
     def normals(self):
         seen = Piece(self.rows[:-1], self.paint).normals
         return np.concatenate([seen, seen[-1:]])
-
-
-def dense(grid, times=4):
-    """More points between those of a piece."""
-    high, wide = grid.shape[:2]
-    return between(grid, np.linspace(0, high - 1, times * high), np.linspace(0, wide - 1, times * wide)).reshape(-1, 3)
 
 
 def melted(pieces, reach):
@@ -65,6 +60,7 @@ class Ruff:
     roots: float                          # how much of it keeps the coat's colours
     bones: list
     points: int = 4                       # around each lock: with more of them it is rounder
+    detail: float = 1                     # how much of the texture it gets
 
 
 def furred(beast):
@@ -72,30 +68,37 @@ def furred(beast):
     coat = beast.fur(beast)
     rings = lambda rows: [((0, y, z), wide, high) for y, z, wide, high in rows]
     trunk = beast.body[:-3] if len(beast.ruffs) > 1 else beast.body                            # the rest lies below a ruff
-    soft = [tube(ended(rings(trunk), after=False), coat, TRUNK, 14, **LENGTHWISE),
-            tube(ended(rings(beast.head)), face(beast, coat), ['head'], 14, .94, detail=2.0, **LENGTHWISE),
-            tail(beast, coat)]
-    soft += [ruff(fur, beast.tips(coat, fur.roots)) for fur in beast.ruffs]
+    parts = {'trunk': tube(ended(rings(trunk), after=False), coat, TRUNK, 14, **LENGTHWISE),
+             'head': tube(ended(rings(beast.head)), face(beast, coat), ['head'], 14, .94, detail=2.0, **LENGTHWISE),
+             'tail': tail(beast, coat)}
+    parts |= {name: ruff(fur, beast.tips(coat, fur.roots)) for name, fur in zip(('cheeks', 'collar'), beast.ruffs)}
+    soft = list(parts.values())
     soft += [crest(beast.crest, coat)] if beast.crest else []
     sided = []
-    for _, (x, *joints), thick, bones, root in beast.legs:
+    for name, (x, *joints), thick, bones, root in beast.legs:
         joints = [np.array((x, *joint)) for joint in joints]
-        sided.append(leg(joints, thick, root, coat, bones))
+        parts[name] = leg(joints, thick, root, coat, bones)
+        sided.append(parts[name])
         sided += foot(beast, joints[-1], thick[-1], coat, bones[-1:])
-    hard = both([ear(beast, coat)]) + jaws(beast, coat) + (beast.extras(beast, coat) if beast.extras else [])
-    return melted(soft + both(sided), .07) + hard
+    left, right = both([ear(beast, coat)])
+    hard = [left, torn(right) if beast.torn_ear else right] + jaws(beast, coat) + (beast.extras(beast, coat) if beast.extras else [])
+    return melted(soft + both(sided), .07) + hard + grown(beast.tufts, parts)
 
 
 @dataclass(frozen=True)
 class Furred(Beast):
     sculpt: callable = furred
     ruffs: tuple = ()
+    tufts: tuple = ()                     # locks that grow out of all this, see tufts.py
     crest: tuple = ()                     # (y, z, metres of a lock) along its back, if hair stands up there
     tips: callable = None                 # from the coat's paint, and a Ruff's roots, to the paint of that Ruff, see tipped()
     muzzle: tuple = (.95, .88, .78)
     mask: tuple = (.08, 0)                # metres behind its eyes where its face begins to have that colour, and where it has it all
     marks: float = 1                      # how much of a dark bridge it has, and of pale brows; without them, its muzzle is pale above, too
     hollow: tuple = (.475, .44, .39)      # inside of its ears
+    bares_teeth: bool = False             # its lips are always drawn up
+    clawed: bool = False                  # one sees its claws although it bites
+    torn_ear: bool = False                # the right one
     scars: tuple = ()                     # on its left cheek, as one sees it from the side: each from (y, z) to (y, z)
 
 
@@ -114,7 +117,7 @@ def ruff(fur, coat):
         stands_off = (.14 + .26 * hangs) * (ring - ring.mean(0)) if row >= edge else 0
         return ring + lock * (way * long + stands_off)
     path = [((0, y, z), wide, high, way) for y, z, wide, high in rings]
-    return Fringe(**vars(tube(path, coat(locks), fur.bones, fur.points * locks, warp=combed, **LENGTHWISE)))
+    return Fringe(**vars(tube(path, coat(locks), fur.bones, fur.points * locks, warp=combed, detail=fur.detail, **LENGTHWISE)))
 
 
 def crest(spots, coat):
@@ -158,7 +161,7 @@ def foot(beast, toe, thick, coat, bones):
     if beast.hoof:
         return hoof(toe, thick * 1.15, beast.hoof, bones)
     wide, long = beast.paw
-    strikes = [] if beast.bites else claws(toe + (0, long * -.36, .034), wide, bones, 1.8)
+    strikes = [] if beast.bites and not beast.clawed else claws(toe + (0, long * -.36, .034), wide, bones, 1.8)
     return [paw(toe, beast.paw, coat, bones)] + strikes
 
 
@@ -189,15 +192,54 @@ def ear(beast, coat):
     return tube(ended(pointed if long > 1.3 * wide else rounded), paint, ['ears'], 6)
 
 
+def torn(ear):
+    """The same without its tip, and with a notch there."""
+    rows = ear.rows.copy()
+    rows[-2] = .55 * rows[-3] + .45 * rows[-2]
+    rows[-1] = .40 * rows[-3].mean(0) + .60 * rows[-2].mean(0)
+    return replace(ear, rows=rows)
+
+
 def jaws(beast, coat):
-    """The lower one, with a tongue, and two pairs of fangs unless it has hooves."""
+    """The lower one, with a tongue, and two pairs of fangs unless it has hooves or bares all its teeth."""
     y, z, wide, high = beast.jaw[0]
     path = [((0, y + .10, z + .04), wide * .6, high * .8)] + [((0, y, z), wide, high) for y, z, wide, high in beast.jaw]
+    lower = tube(ended(path), with_teeth(beast, coat), ['jaw'], 8, detail=1.2, **LENGTHWISE)
+    return [lower] + (bared_teeth(beast) if beast.bares_teeth else [] if beast.hoof else fangs(beast))
+
+
+def fangs(beast):
     (y, z, wide, high), (low_y, low_z, low_wide, _) = beast.head[-2], beast.jaw[-2]
     fang = lambda root, tip, thick, bone: tube([(root, thick), (tip, .001)], plain(IVORY), [bone], 4)
-    fangs = [fang((wide * .74, y + .02, z - high * .45), (wide * .78, y + .010, z - high * .55 - .060), .016, 'head'),
-             fang((low_wide * .7, low_y - .01, low_z + .01), (low_wide * .75, low_y - .015, low_z + .055), .012, 'jaw')]
-    return [tube(ended(path), with_teeth(beast, coat), ['jaw'], 8, detail=1.2, **LENGTHWISE)] + ([] if beast.hoof else both(fangs))
+    return both([fang((wide * .74, y + .02, z - high * .45), (wide * .78, y + .010, z - high * .55 - .060), .016, 'head'),
+                 fang((low_wide * .7, low_y - .01, low_z + .01), (low_wide * .75, low_y - .015, low_z + .055), .012, 'jaw')])
+
+
+def bared_teeth(beast):
+    """Pointed ones along both jaws, between lips that are drawn up, and a dark throat behind them."""
+    (back, low, wide, _), (ahead, below, slim, _) = beast.jaw[0], beast.jaw[-2]
+    (tip, up, narrow, tall), (_, cheek, broad, high) = beast.head[-2], beast.head[4]
+    throat, palate = back - .05, cheek - .7 * high
+    moves = lambda points: {'head': points[:, 2] > palate - .01, 'jaw': points[:, 2] <= palate - .01}
+    gullet = Piece(np.array([[(.01, y, z) for y in (throat - .16, throat, throat + .10)] for z in (low, palate)]),
+                   plain((.30, .06, .07)), moves, closed=False, detail=.3)
+    return both([gullet,
+                 teeth_between((narrow * .80, tip - .01, up - tall * .72), (broad * .98, throat, palate), -.060, 'head'),
+                 teeth_between((slim * .90, ahead + .01, below + .010), (wide * .92, throat - .01, low + .026), .045, 'jaw')])
+
+
+def teeth_between(front, behind, long, bone, count=4):
+    """The first one is a fang. long: metres of the others, upwards, or downwards if it is negative."""
+    share = np.linspace(0, 1, 2 * count + 1)[:, None]
+    roots = np.array(front) * (1 - share) + np.array(behind) * share
+    pointed = .1 + np.arange(2 * count + 1)[:, None] % 2 * np.where(share < 1 / count, 1.6, 1.1 - .4 * share)
+    tips, lips = roots + pointed * (0, 0, long), roots - (.012, 0, .3 * long)
+    upper = long < 0
+
+    def paint(c):
+        c.unshaded[:] = .9
+        return over(flat(IVORY, c), smooth(.020, .010, c.left if upper else c.along), (.55, .16, .17))
+    return Piece(np.array([tips, lips] if upper else [lips, tips]), paint, [bone], closed=False, detail=1.5)
 
 
 # ---------------------------------------------------------------- paint
@@ -210,15 +252,28 @@ def brushed(place, falls):
     return .55 * strokes(4, 24, 2) + .45 * strokes(7, 48, 5)
 
 
-def coat_of(back, flank, pale, socks=.8, feet=None, broad=1):
+def clumped(place, falls):
+    """Painted tufts in rows, each in the shadow of the pointed ones above it. From 0 to 1."""
+    x, y, z = np.moveaxis(place + .07 * np.stack([noise(place, 9, seed) for seed in (3, 4, 5)], -1), 2, 0)
+    down = 6.5 * ((.92 * y - .40 * z) * (1 - falls) - z * falls)
+    row = np.floor(down)
+    aside = 10 * ((.40 * y + .92 * z) * (1 - falls) + y * falls + abs(x)) + .5 * row
+    part = down - row + 1.5 * abs(aside - np.rint(aside))
+    return smooth(-.05, .75, np.where(part < 1, part, part - 1))
+
+
+def coat_of(back, flank, pale, socks=.8, feet=None, broad=1, bold=0):
     """A dark back, warm flanks, and pale below: belly, chest, muzzle and the insides of the legs. socks: how much of that its feet
-    have, or of a colour of their own; broad: how wide its strokes are."""
+    have, or of a colour of their own; broad: how wide its strokes are; bold: how much of them are tufts that one sees from afar."""
     def on(beast):
         elbow = beast.front[2][1]
 
         def paint(c):
             (_, ahead, up), legs = np.moveaxis(c.normal * (1, -1, 1), 2, 0), smooth(elbow + .14, elbow - .06, c.z) * (c.y < .62)
             strokes = brushed(c.place / broad, legs)
+            if bold:
+                tufts = bold * (1 - .5 * legs)
+                strokes = strokes * (1 - tufts) + clumped(c.place, legs) * tufts
             ragged = .55 * (strokes - .5)                      # colours meet in strokes, too
             belly = .95 * smooth(.05, -.45, up + ragged) * (1 - legs)
             chest = .90 * smooth(.45, .85, ahead + ragged) * (c.y < -.30) * (1 - legs)
@@ -229,7 +284,7 @@ def coat_of(back, flank, pale, socks=.8, feet=None, broad=1):
             colour = over(colour, socks * smooth(elbow - .06, .12, c.z + .3 * ragged) * legs, feet or pale)
             colour = over(colour, .95 * smooth(.10, .55, up + ragged) * smooth(elbow + .02, elbow + .14, c.z), back)
             colour = over(colour, .90 * smooth(.92, 1.04, c.y + .2 * ragged), back)           # the end of its tail
-            return colour * (.74 + .52 * strokes)[..., None]
+            return colour * (1 + (.52 + .40 * bold) * (strokes - .5))[..., None]
         return paint
     return on
 
@@ -256,7 +311,7 @@ def tipped(tips, back=.15):
 def face(beast, coat):
     def paint(c):
         colour = coat(c)
-        for layer in (mask, teeth, eyes, scars):
+        for layer in (mask, teeth, scars, eyes):
             colour = layer(beast, c, colour)
         y, z, _, high = beast.head[-1]
         return over(colour, smooth(y + .045, y + .03, c.y) * (c.z > z - high * .6), beast.nose)
@@ -299,5 +354,5 @@ def scars(beast, c, colour):
         way, off = np.subtract(end, start), c.place[..., 1:] - start
         part = np.clip(off @ way / (way @ way), 0, 1)
         far = np.linalg.norm(off - part[..., None] * way, axis=2) / np.maximum(.3, np.sin(math.pi * part))
-        colour = over(colour, .9 * smooth(.017, .005, far) * (c.x > .02), (.84, .66, .64))
+        colour = over(colour, .9 * smooth(.022, .008, far) * (c.x > .02), (.66, .45, .45))
     return colour

@@ -2,7 +2,7 @@
 import numpy as np
 
 from faces import on_head
-from paints import cloth, darker, flat, leather, noise, plain, smooth
+from paints import cloth, darker, flat, leather, noise, over, plain, smooth
 from pieces import Piece, both, ended, nudged, strand, tube
 
 AROUND = np.linspace(90, 450, 21)
@@ -122,8 +122,8 @@ def straw_hat():
 
 
 def leather_cap():
-    """Pointed in front, with its brim turned up all around, and a feather."""
-    hide, dark = (.50, .31, .17), (.34, .20, .11)
+    """A ranger's: pinched along its top, pointed in front, with its brim turned up behind, a ribbon and a feather."""
+    hide, dark, ribbon = (.50, .31, .17), (.34, .20, .11), (.20, .30, .16)
 
     def pointed(ring, i, angles):
         """A beak in front; the brim rises towards the back."""
@@ -131,11 +131,18 @@ def leather_cap():
         ahead, behind = np.maximum(0, -np.sin(angles)), np.maximum(0, np.sin(angles))
         return nudged(ring, y=-.055 * brim * ahead ** 4, z=.030 * brim * behind - .022 * brim * ahead ** 2 + .012)
 
+    def pinched(ring, i, angles):
+        """Its ridge falls towards the front."""
+        return nudged(ring, z=.012 + (0, 0, .008, .020, .022)[i] * np.sin(angles))
+
+    def with_ribbon(c):
+        return over(leather(hide)(c), smooth(1.812, 1.808, c.place[..., 2]), ribbon)
+
     brim = disc([(1.738, .118, .140), (1.744, .142, .166), (1.786, .158, .180), (1.790, .150, .172), (1.768, .122, .146)],
                 leather(dark), pointed)
-    crown = disc([(1.768, .122, .146), (1.832, .112, .136), (1.890, .076, .104), (1.916, .030, .052), (1.918, .001, .001)],
-                 leather(hide), lambda ring, i, angles: nudged(ring, z=.012))
-    feather = strand((-.126, -.020, 1.790), (-.168, .060, 1.950), (-.165, .250, 1.905), .024, plain((.80, .27, .18), .3), ['head'],
+    crown = disc([(1.768, .122, .146), (1.822, .113, .140), (1.864, .084, .122), (1.890, .030, .098), (1.884, .001, .080)],
+                 with_ribbon, pinched)
+    feather = strand((-.126, .000, 1.785), (-.160, .085, 1.925), (-.150, .260, 1.890), .024, plain((.80, .27, .18), .3), ['head'],
                      .15, 9, 6, front=(-1, .1, .2))
     return [brim, crown, feather]
 

@@ -34,7 +34,7 @@ from wisp import Wisp
 
 def make_beast(name, beast):
     moves, model = BeastMoves(beast), Model(pieces_of(beast))
-    write_figure(f'Assets/Models/Monsters/{name}.glb', moves.rig, model, model.paint(256, grain=.018), moves.clips(), beast.size)
+    write_figure(f'Assets/Models/Monsters/{name}.glb', moves.rig, model, model.paint(beast.texture, grain=.018), moves.clips(), beast.size)
 
 
 def make_creature(name, kind):

@@ -331,6 +331,7 @@ class Structure:
 
     def __init__(self, seed=1):
         self.corners, self.places, self.looks = [], [], []     # of each face: four points, and where they lie on the strip
+        self.soft = []                                         # faces over which light goes smoothly: each first and last one
         self.luck = random.Random(seed)
 
     def face(self, points, look, shift=None, low=0.0, high=1.0):
@@ -353,6 +354,21 @@ class Structure:
                 u0, u1 = course + s0 * width, course + s1 * width
                 self.places.append([(u0, v0), (u1, v0), (u1, v1), (u0, v1)])
                 self.looks.append(look)
+
+    def bent(self, rows, look, along=(0.0, PERIOD), up=(0.0, 1.0), closed=True):
+        """Soft and round things: rows of points, each row above the last one, and closed to a ring or not. along, up: which part of
+        the strip lies on them all."""
+        rows = [np.asarray(row, float) for row in rows]
+        first, count = len(self.corners), len(rows[0]) - (not closed)
+        far = np.cumsum([0] + [np.linalg.norm(b - a, axis=1).mean() for a, b in zip(rows, rows[1:])])
+        heights, sides = np.interp(far, (0, far[-1]), up), np.linspace(*along, count + 1)
+        for a, b, v0, v1 in zip(rows, rows[1:], heights, heights[1:]):
+            for i in range(count):
+                j, u0, u1 = (i + 1) % len(a), sides[i], sides[i + 1]
+                self.corners.append([a[i], a[j], b[j], b[i]])
+                self.places.append([(u0, v0), (u1, v0), (u1, v1), (u0, v1)])
+                self.looks.append(look)
+        self.soft.append((first, len(self.corners)))
 
     def box(self, start, end, wide, high, look='timber', up=(0, 0, 1), taper=1.0, ends=True):
         """A beam; its height is measured towards `up`."""
@@ -422,6 +438,7 @@ class Structure:
         """Puts a copy of another structure into this one."""
         c, s = math.cos(math.radians(turn)) * size, math.sin(math.radians(turn)) * size
         basis = np.array(((c, s, 0), (-s, c, 0), (0, 0, size)))
+        self.soft += [(first + len(self.corners), last + len(self.corners)) for first, last in other.soft]
         self.corners += [[np.asarray(corner) @ basis + at for corner in face] for face in other.corners]
         self.places += other.places
         self.looks += other.looks
@@ -435,18 +452,29 @@ class Structure:
         borders = np.cumsum([0] + [len(strip) for strip in strips])
         return np.concatenate(strips), {name: (low + 1.0, high - 1.0) for name, low, high in zip(names, borders, borders[1:])}
 
+    def normals(self, corners):
+        """Of all corners: that of their face, or where light goes smoothly, that of all soft faces which meet there."""
+        across = np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1])
+        normals = np.repeat(across[:, None], 4, 1)
+        if self.soft:
+            soft = np.concatenate([np.arange(*part) for part in self.soft])
+            _, number = np.unique(corners[soft].reshape(-1, 3).round(3), axis=0, return_inverse=True)
+            number = number.reshape(-1)
+            meeting = np.stack([np.bincount(number, axis) for axis in normals[soft].reshape(-1, 3).T], 1)
+            normals[soft] = meeting[number].reshape(-1, 4, 3)
+        return normals / np.maximum(np.linalg.norm(normals, axis=2, keepdims=True), 1e-9)
+
     def surface(self, places):
-        """With flat faces, darkened where little sky reaches them: four points for each, in the order in which they were built."""
+        """Darkened where little sky reaches them: four points for each, in the order in which they were built."""
         corners, marks = np.array(self.corners), np.array(self.places)
-        normals = np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1])
-        normals /= np.maximum(np.linalg.norm(normals, axis=1, keepdims=True), 1e-9)
+        normals = self.normals(corners)
         a, b, c, d = corners.transpose(1, 0, 2)
         parts = np.linspace(.06, .94, 7)
         spread = [(a * (1 - s) + b * s) * (1 - t) + (d * (1 - s) + c * s) * t for s in parts for t in parts]
         around = np.concatenate([*spread, ground_around(corners.reshape(-1, 3))])
-        eyes = corners * .7 + corners.mean(1, keepdims=True) * .3 + normals[:, None] * .04
-        flat = np.repeat(normals[:, None], 4, 1).reshape(-1, 3)
-        light = openness(eyes.reshape(-1, 3), flat, around, .10, 1.1)
+        eyes = corners * .7 + corners.mean(1, keepdims=True) * .3 + normals * .04
+        normals = normals.reshape(-1, 3)
+        light = openness(eyes.reshape(-1, 3), normals, around, .10, 1.1)
         light = np.clip(light * 1.12, 0, 1)[:, None] ** .9
         shade = np.array((.40, .36, .42))
         u = marks[..., 0] / PERIOD
@@ -461,7 +489,7 @@ class Structure:
         shines = np.repeat([look in SHINING for look in self.looks], 4)
         if shines.any():                                       # the client sees it by the opacity
             colours = np.column_stack([colours, 1 - .5 * shines])
-        return Surface(points, flat, marks, triangles[area > 1e-7], colours=colours, place_kind=(FLOAT,))
+        return Surface(points, normals, marks, triangles[area > 1e-7], colours=colours, place_kind=(FLOAT,))
 
     def write(self, file):
         picture, places = self.sheet()

@@ -3,6 +3,7 @@ import math
 
 import numpy as np
 
+from goods import basket, heap, roll, round_fruit, tousled
 from masonry import Masonry
 from rig import unit
 from structures import Structure, ring
@@ -83,8 +84,8 @@ def well():
     return s
 
 
-def market_stall(awning='red cloth', goods=('hot coals', 'tiles', 'straw', 'slates'), laid_out=None):
-    """A table below an awning, with baskets of goods; laid_out: what lies before them, in a row."""
+def market_stall(awning='red cloth', goods=(1, 0, 3, 2), laid_out=None):
+    """A table below an awning, with baskets of goods: which of the piles, or a look. laid_out: what lies before them, in a row."""
     s = Structure(9)
     for x in (-1.3, 1.3):
         s.box((x, -.8, 0), (x, -.8, 2.02), .10, .10, up=(0, 1, 0))
@@ -93,9 +94,7 @@ def market_stall(awning='red cloth', goods=('hot coals', 'tiles', 'straw', 'slat
     for part in range(6):
         a, b = -1.5 + .5 * part, -1.0 + .5 * part
         dip = lambda x: -.06 * math.sin(math.pi * (x + 1.5) / 3)
-        for back in (0, 1):
-            rows = [(a, -1.15, 1.98 + dip(a)), (b, -1.15, 1.98 + dip(b)), (b, .95, 2.62), (a, .95, 2.62)]
-            s.face(rows if not back else [rows[i] for i in (1, 0, 3, 2)], awning, shift=a + 1.5)
+        s.face(((a, -1.15, 1.98 + dip(a)), (b, -1.15, 1.98 + dip(b)), (b, .95, 2.62), (a, .95, 2.62)), awning, shift=a + 1.5)
         s.face(((a, -1.15, 1.74 + dip(a)), (b, -1.15, 1.74 + dip(b)), (b, -1.15, 1.99 + dip(b)), (a, -1.15, 1.99 + dip(a))),
                awning, shift=a + 1.5)
     s.box((-1.35, -.25, .88), (1.35, -.25, .88), .95, .07, 'planks')
@@ -104,19 +103,18 @@ def market_stall(awning='red cloth', goods=('hot coals', 'tiles', 'straw', 'slat
         s.face(((side * 1.3, -.7 * side, .05), (side * 1.3, .2 * side, .05), (side * 1.3, .2 * side, .86),
                 (side * 1.3, -.7 * side, .86)), 'planks')
     for i, x in enumerate((-.95, -.35, .30, .92)):
-        s.turned((x, -.30, .92), [(.20, 0), (.25, .16), (.21, .15)], 'straw', 8)
-        s.turned((x, -.30, .92), [(.22, .12), (.13, .21), (.02, .24)], goods[i], 8)
+        basket(s, (x, -.30, .92), goods[i], .23, .6)
     for x in np.arange(-1.15, 1.2, .23) if laid_out else ():
         s.box((x, -.66, .95), (x + s.luck.uniform(-.04, .04), -.48, .96), .10, .07, laid_out, taper=.4)
     return s
 
 
 def fish_stall():
-    return market_stall('blue cloth', ('fish', 'slates', 'fish', 'linen'), 'fish')
+    return market_stall('blue cloth', ('fish', 1, 'fish', 'linen'), 'fish')
 
 
 def bread_stall():
-    return market_stall('yellow cloth', ('bread', 'straw', 'bread', 'pumpkins'), 'bread')
+    return market_stall('yellow cloth', ('bread', 0, 'bread', 1), 'bread')
 
 
 def clothes_line():
@@ -197,59 +195,52 @@ def chopping_block():
     return s
 
 
-def heap(s, middle, wide, deep, look, big, rises=0.0):
-    """Round fruit, side by side in rows; rises: how much higher its back lies than its front."""
-    columns, rows = max(1, round(wide / big / 1.8)), max(1, round(deep / big / 1.8))
-    for i in range(columns * rows):
-        x, y = ((i % columns + .5) / columns - .5) * wide, ((i // columns + .5) / rows - .5) * deep
-        place = (middle[0] + x, middle[1] + y, middle[2] + rises * (y / deep + .5) + s.luck.uniform(-.02, .02))
-        s.turned(place, [(big, 0), (big * .7, big * .75), (.01, big)], look, 5, s.luck.random())
-
-
-def basket(s, place, look, big=.26):
-    s.turned(place, [(big * .75, 0), (big, big * 1.2), (big * .88, big * 1.1)], 'straw', 8)
-    s.turned((place[0], place[1], place[2] + big * 1.05), [(big * .9, 0), (big * .55, big * .4), (.01, big * .5)], look, 8)
-
-
 def fruit_stall():
-    """Apples, cabbages and pumpkins in crates that lean towards who buys, and baskets on the ground before them."""
+    """Apples, cabbages and oranges in crates that lean towards who buys, and baskets on the ground before them."""
     s = Structure(61)
     low, high, front, back = .34, .74, -.30, .38                   # the crates' rims, and where they stand
-    for x, look, big in ((-.82, 'dyed wool', .122), (0, 'leaves', .18), (.82, 'pumpkins', .17)):
+    for x, look, big in ((-.82, 'apples', .122), (0, 'cabbages', .18), (.82, 'oranges', .122)):
         for side in (-1, 1):
             s.box((x + side * .37, front, low), (x + side * .37, back, high), .05, .22, 'planks', ends=False)
         s.box((x - .39, front, low), (x + .39, front, low), .05, .24, 'planks')
-        s.face(((x - .37, front, low), (x + .37, front, low), (x + .37, back, high), (x - .37, back, high)), 'straw')
+        s.face(((x - .37, front, low), (x + .37, front, low), (x + .37, back, high), (x - .37, back, high)), look, high=.3)
         s.face(((x + .39, back, high - .12), (x - .39, back, high - .12), (x - .39, back, high + .12), (x + .39, back, high + .12)),
                'planks')
-        heap(s, (x, (front + back) / 2, low - .01), .68, .62, look, big, high - low)
+        heap(s, (x, (front + back) / 2, low + .02), .68, .62, look, big, high - low)
     for x in (-1.18, 1.18):
-        s.box((x, .30, 0), (x, .30, .74), .07, .07, up=(0, 1, 0))
-        s.box((x, -.24, 0), (x, -.24, .34), .07, .07, up=(0, 1, 0))
+        s.box((x, .30, 0), (x, .30, .74), .07, .07, up=(0, 1, 0), ends=False)
+        s.box((x, -.24, 0), (x, -.24, .34), .07, .07, up=(0, 1, 0), ends=False)
     s.face(((-1.2, front, 0), (1.2, front, 0), (1.2, front, low), (-1.2, front, low)), 'planks')
-    for x, y, look in ((-.85, -.72, 'bread'), (-.25, -.80, 'pumpkins'), (.62, -.74, 'dyed wool')):
-        basket(s, (x, y, 0), look)
+    for x, y, filled in ((-.85, -.72, 3), (-.25, -.80, 2), (.62, -.74, 0)):
+        basket(s, (x, y, 0), filled)
+    for x, y, look in ((.16, -.98, 'apples'), (.98, -1.12, 'apples'), (-.62, -1.22, 'oranges')):            # they have rolled down
+        round_fruit(s, (x, y, .05), .09, look)
     return s
 
 
 def cloth_stall():
-    """The weaver's: some lie on a low table, others stand in a tub."""
+    """The weaver's: some lie on a low table, one of them unrolled over its edge, and others stand in a tub."""
     s = Structure(62)
+    s.quality = 62
     s.box((-.95, 0, .56), (.65, 0, .56), .85, .06, 'planks')
     for x in (-.85, .55):
         for y in (-.34, .34):
-            s.box((x, y, 0), (x, y, .55), .07, .07, up=(0, 1, 0))
-    colours = ('dyed wool', 'linen', 'blue wool', 'pumpkins', 'leaves')
-    for row, count in enumerate((5, 4, 2)):
+            s.box((x, y, 0), (x, y, .55), .07, .07, up=(0, 1, 0), ends=False)
+    top, thick = .59, .14
+    for row, count in enumerate((4, 3, 2)):
         for i in range(count):
-            x = -.15 + .29 * (i - (count - 1) / 2)
-            log(s, (x, -.46 + s.luck.uniform(-.05, .05), .73 + .24 * row), (x, .42, .73 + .24 * row), .14,
-                colours[(i + 2 * row) % 5], 'linen')
-    s.turned((1.0, -.1, 0), [(.26, 0), (.30, .5), (.26, .48)], 'planks', 8)
-    for i, look in enumerate(('blue wool', 'dyed wool', 'pumpkins', 'linen')):
+            x, z = -.36 + .285 * (i - (count - 1) / 2), top + thick + .24 * row
+            near = -.45 + s.luck.uniform(-.05, .05)
+            roll(s, (x, near, z), (x, near + .88, z), thick, (i + 2 * row + row // 2) % 4)
+    roll(s, (.30, -.44, top + .12), (.30, .44, top + .12), .12, 0)
+    way = ((.30, .005), (.64, .01), (.70, -.04), (.73, -.24), (.71, -.46))          # of its loose end, from below the roll
+    s.bent([[(x + .025 * side * (z < -.1), .44 * side, top + z - .03 * side * (z < -.3)) for x, z in way] for side in (-1, 1)],
+           'cloths', (.05, .45), (.01, .24), closed=False)
+    s.turned((1.0, .12, 0), [(.24, 0), (.28, .5), (.24, .48)], 'planks', 9)
+    for i in range(4):
         turn = math.tau * i / 4 + .4
         lean = np.array((math.cos(turn), math.sin(turn), 0))
-        log(s, lean * .10 + (1.0, -.1, .1), lean * .20 + (1.0, -.1, 1.15 + .1 * (i % 3)), .085, look, 'linen')
+        roll(s, lean * .10 + (1.0, .12, .1), lean * .19 + (1.0, .12, 1.05 + .12 * (i % 3)), .085, i, stands=True)
     return s
 
 
@@ -512,23 +503,32 @@ def barrels():
     return s
 
 
+def wheel(s, middle, radius, side, spokes=7):
+    """It stands along x; side: where its outer face lies."""
+    place = lambda turn, far, out: np.add(middle, (math.cos(turn) * far, side * out, math.sin(turn) * far))
+    sides = 2 * spokes
+    for i in range(sides):
+        a, b = math.tau * i / sides, math.tau * (i + 1) / sides
+        section = ((radius - .11, .045), (radius, .045), (radius, -.045), (radius - .11, -.045))
+        for k, (one, other) in enumerate(zip(section, section[1:] + section[:1])):
+            s.face((place(a, *one), place(b, *one), place(b, *other), place(a, *other)), 'timber', .24 * i)
+        if i % 2:
+            s.box(place(a, .05, 0), place(a, radius - .09, 0), .05, .06, up=(0, side, 0), ends=False)
+    s.box(place(0, 0, -.10), place(0, 0, .12), .17, .17)
+
+
 def cart():
-    """With a load of straw; its shafts point to the right."""
+    """With a load of hay, of which it has lost some; its shafts point to the right."""
     s = Structure(13)
+    s.quality = 62
     s.box((-1.45, 0, .72), (.75, 0, .72), 1.1, .08, 'planks')
     for side in (-1, 1):
         s.box((-1.45, side * .56, .95), (.75, side * .56, .95), .06, .40, 'planks')
         s.box((.60, side * .42, .66), (1.90, side * .36, .58), .08, .09)
-        rim, inner = ring((0, 0), .60, 12, 0), ring((0, 0), .48, 12, 0)
-        place = lambda p, y: np.array((-.35 + p[0], side * y, .60 + p[1]))
-        for i in range(12):
-            j = (i + 1) % 12
-            s.box(place((rim[i] + inner[i]) / 2, .72), place((rim[j] + inner[j]) / 2, .72), .09, .12, up=(0, side, 0))
-        for i in range(0, 12, 2):
-            s.box(place((0, 0), .72), place(inner[i], .72), .06, .06, up=(0, side, 0))
-    s.box((-.35, -.80, .60), (-.35, .80, .60), .10, .10)
+        wheel(s, (-.35, side * .72, .60), .62, side)
+    s.box((-.35, -.80, .60), (-.35, .80, .60), .10, .10, ends=False)
     s.box((-1.45, -.5, .95), (-1.45, .5, .95), .06, .40, 'planks')
-    s.turned((-.35, 0, .75), [(.55, 0), (.60, .22), (.38, .50), (.05, .62)], 'straw', 9)
+    tousled(s, (-.38, 0, .80), 2.0, 1.06, .80)
     return s
 
 

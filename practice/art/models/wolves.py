@@ -2,6 +2,7 @@
 from dataclasses import replace
 
 from coats import Furred, Ruff, coat_of, tipped
+from tufts import Tufts, lock_of
 
 CHEEKS = Ruff([(-.793, 1.274, .162, .130), (-.717, 1.252, .254, .205), (-.609, 1.209, .275, .232), (-.534, 1.171, .254, .221),
                (-.544, 1.144, .140, .140)], 7, .07, .12, ['head', 'neck'])
@@ -23,15 +24,38 @@ WOLF = Furred(
     fur=coat_of((.17, .15, .17), (.44, .39, .36), (.94, .86, .75)), tips=tipped((.84, .75, .65)), eye=(1, .74, .10), eye_size=.29,
     ears=(.120, -.670, 1.414, .165, .102), size=.88, prowls=True, proud=1)
 
+# ---------------------------------------------------------------- their leader
 
-def broader(ruff, wide, high):
-    return replace(ruff, rings=[(y, z, w * wide, h * high) for y, z, w, h in ruff.rings])
+# Locks, from their roots to their tips.
+SILVER = lock_of((.44, .48, .55), (.85, .85, .85))
+GREY = lock_of((.27, .305, .37), (.60, .64, .71))
+SLATE = lock_of((.17, .195, .25), (.38, .42, .49))
+DARK = lock_of((.095, .11, .15), (.215, .245, .30))
+FLANK = lock_of((.20, .225, .28), (.38, .415, .48))
 
+# From his cheeks to his shoulders silver turns into the dark of his back.
+MANE = (Tufts('collar', 3.3, (0, 1), 17, .46, .060, DARK), Tufts('collar', 2.6, (0, 1), 17, .46, .056, SLATE),
+        Tufts('collar', 1.9, (0, 1), 17, .44, .052, GREY), Tufts('collar', 1.2, (0, 1), 16, .42, .050, GREY),
+        Tufts('collar', .5, (0, 1), 16, .38, .048, SILVER),
+        Tufts('cheeks', 2, (0, 1), 14, .28, .046, SILVER), Tufts('cheeks', 1.3, (0, 1), 14, .24, .042, SILVER))
+BACK = tuple(Tufts('trunk', ring, (-.15, .15), 3, .30, .060, DARK, .05) for ring in (5.5, 4.2, 3))
+BELLY = tuple(Tufts('trunk', ring, (.40, .60), 2, .24, .060, GREY, .05) for ring in (5, 4))
+LEGS = tuple(Tufts(leg, ring, (-.08, .45), count, .26, .060, FLANK, .03, way=(0, .4, -1))
+             for leg, ring, count in (('hind', 1.2, 4), ('hind', 2.0, 4), ('hind', 2.8, 2), ('front', 2.4, 3)))
+BRUSH = tuple(Tufts('tail', ring, (-half, half), count, .32, .070, paint, .06, way=(0, 1, -.6))
+              for ring, half, count, paint in ((2, .25, 3, DARK), (3, .5, 5, SLATE), (4, .5, 5, GREY), (5, .5, 5, SILVER)))
 
-# It has more of everything in front.
+# These ruffs only show between the locks.
+BELOW = (replace(CHEEKS, rings=CHEEKS.rings[:3] + [(-.480, 1.150, .235, .165), (-.480, 1.130, .140, .120)], long=.03, points=2, detail=.35),
+         replace(COLLAR, points=2, detail=.35))
+
 GREYBACK = replace(
-    WOLF, ruffs=(broader(CHEEKS, 1.10, 1.08), broader(COLLAR, 1.14, 1.10)),
-    thick=((.150, .134, .100, .078, .070), (.150, .130, .094, .068, .062)), paw=(.096, .21),
-    fur=coat_of((.10, .115, .15), (.22, .245, .30), (.42, .46, .53), .3), tips=tipped((.73, .78, .86), 1), muzzle=(.66, .70, .77),
-    hollow=(.33, .35, .385), eye=(1, .62, .05), scars=(((-.85, 1.39), (-.93, 1.20)), ((-.90, 1.37), (-.98, 1.19))), size=1.55,
-    gaits={'run': (.50, 4)})
+    WOLF,
+    head=[(-.577, 1.258, .108, .108), (-.663, 1.300, .190, .165), (-.775, 1.318, .200, .160), (-.868, 1.286, .164, .132),
+          (-.950, 1.240, .122, .104), (-1.120, 1.208, .096, .086), (-1.200, 1.204, .050, .046)],
+    jaw=[(-.771, 1.150, .121, .056), (-.890, 1.118, .098, .047), (-1.030, 1.106, .082, .034), (-1.130, 1.110, .058, .020)],
+    ruffs=BELOW, tufts=MANE + BACK + BELLY + LEGS + BRUSH,
+    thick=((.150, .134, .100, .078, .070), (.150, .130, .094, .068, .062)), paw=(.096, .21), clawed=True,
+    fur=coat_of((.10, .12, .165), (.28, .31, .375), (.72, .71, .71), .8, broad=1.7, bold=.7), tips=tipped((.46, .49, .55), 1),
+    muzzle=(.69, .69, .70), hollow=(.33, .35, .385), eye=(1, .62, .05), eye_size=.25, bares_teeth=True, torn_ear=True,
+    scars=(((-.83, 1.42), (-.95, 1.17)), ((-.89, 1.39), (-1.00, 1.17))), size=1.55, texture=384, gaits={'run': (.50, 4)})

@@ -1,4 +1,7 @@
 // Merchants.
+#include <string_view>
+#include <utility>
+
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
@@ -8,6 +11,13 @@ namespace practice {
 namespace answers {
 
 namespace {
+
+// How whoever has a workshop says what to bring.
+constexpr std::pair<std::string_view, const char*> GREETINGS[] = {
+    {"refine", "^SMITH_GREETS*^"},
+    {"brew", "^HERBALIST_GREETS*^"},
+    {"sashes", "^WEAVER_GREETS*^"},
+};
 
 struct Click : Packet<5> {
     u32 vid = at(1);
@@ -22,7 +32,8 @@ void click(Player& player, const Click& p) {
     if (glm::distance(merchant->at, player.at) > EARSHOT) return player.hear("^TOO_FAR_AWAY*^");
     if (!merchant->type->orders.empty()) return player.tell_client(merchant->type->orders);
     if (player.line.child<Stories>()->talk(merchant->type->vnum)) return;
-    if (!merchant->type->workshop.empty()) player.hear("^DRAG_IT_HERE*^");
+    for (const auto& [workshop, greeting] : GREETINGS)
+        if (workshop == merchant->type->workshop) player.hear(greeting);
     if (merchant->type->sells.empty()) return;
     player.merchant = merchant;
     player.line.send(say::shop(*merchant));

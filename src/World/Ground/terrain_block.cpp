@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/vector_relational.hpp>
 
 #include "engine/core/tree.h"
 #include "engine/render/draw_list.h"
+#include "src/World/Ground/fine_tiles.h"
 
 namespace {
 
@@ -46,12 +48,30 @@ std::shared_ptr<const Mesh> TerrainBlock::make_mesh() const {
 
     // Cut from the first corner to the one across, as everybody works out heights.
     const u32 columns = u32(_last.x - first.x), rows = u32(_last.y - first.y), width = columns + 1;
+    std::vector<u32> even, others;
     for (u32 row = 0; row < rows; ++row)
         for (u32 column = 0; column < columns; ++column) {
             const u32 a = row * width + column, b = a + 1, c = a + width, d = c + 1;
-            surface.indices.insert(surface.indices.end(), {a, c, d, a, d, b});
+            const auto gentle = [&](u32 corner) { return surface.normals[corner].y >= STEEP; };
+            const bool is_even = one_cover(first + glm::ivec2(column, row)) && gentle(a) && gentle(b) && gentle(c) &&
+                                 gentle(d);
+            std::vector<u32>& list = is_even ? even : others;
+            list.insert(list.end(), {a, c, d, a, d, b});
         }
-    return ::make_mesh({std::move(surface)});
+    Surface rest = surface;
+    surface.indices = std::move(even);
+    rest.indices = std::move(others);
+    return ::make_mesh({std::move(surface), std::move(rest)});
+}
+
+bool TerrainBlock::one_cover(glm::ivec2 cell) const {
+    if (!tiles) return false;
+    const glm::ivec2 each = glm::ivec2(tiles->width, tiles->height) /
+                            (glm::ivec2(ground->heightmap_img.width, ground->heightmap_img.height) - 1);
+    for (int z = cell.y * each.y; z < (cell.y + 1) * each.y; ++z)
+        for (int x = cell.x * each.x; x < (cell.x + 1) * each.x; ++x)
+            if (tiles->bytes[size_t(z) * size_t(tiles->width) + size_t(x)] >= NEAR_BORDER) return false;
+    return each.x > 0 && each.y > 0;
 }
 
 void TerrainBlock::add_to(DrawList& list) const {
@@ -62,5 +82,18 @@ void TerrainBlock::add_to(DrawList& list) const {
     }
     _seen_at = now();
     if (!_mesh) _mesh = make_mesh();
-    list.add(*_mesh, 0, *material, {.place = place});
+    for (const size_t surface : {0, 1}) {
+        if (_mesh->surfaces[surface].indices.empty()) continue;
+        const Vec3 eye = list.sight.eye - Vec3(place[3]);
+        const Material& look = list.sight.casting ? *looks.whole : look_from(eye, surface == 0);
+        list.add(*_mesh, surface, look, {.place = place});
+    }
+}
+
+const Material& TerrainBlock::look_from(Vec3 eye, bool even) const {
+    const Vec3 nearest = glm::clamp(eye, _box.low, _box.high);
+    const Vec3 farthest = glm::mix(_box.low, _box.high, glm::lessThan(eye, _box.centre()));
+    if (glm::distance(eye, nearest) >= AFAR_ENDS) return *looks.afar;
+    if (glm::distance(eye, farthest) > AFAR_BEGINS) return even ? *looks.even : *looks.whole;
+    return even ? *looks.near_and_even : *looks.near;
 }

@@ -153,6 +153,27 @@ void put_textures(ShaderMaterial& material, const TerrainData& data) {
     }
 }
 
+// Alike, and their parameters change together.
+GroundLooks looks_of(const std::shared_ptr<ShaderMaterial>& whole) {
+    const auto with = [&](std::initializer_list<std::string> own) {
+        const auto look = make_material(shader_material{
+            .shader = whole->shader,
+            .switches = whole->switches,
+            .when_simple = whole->when_simple,
+            .others_from = whole,
+        });
+        look->switches.insert(look->switches.end(), own);
+        return look;
+    };
+    return {
+        .whole = whole,
+        .even = with({"EVEN"}),
+        .near = with({"NEAR"}),
+        .near_and_even = with({"NEAR", "EVEN"}),
+        .afar = with({"AFAR", "EVEN"}),
+    };
+}
+
 }  // namespace
 
 // ---- Reading ----
@@ -215,23 +236,27 @@ std::unique_ptr<TerrainBody> TerrenoKalvo::crea_nodo(
     constexpr int LARGEST = 4096;
     const int longer = std::max({1, data->tile_img.width, data->tile_img.height});
     const int parts = flat || main_view.plain ? std::clamp(LARGEST / longer, 1, 4) : 1;
-    body->materiale->parameters["tile_map"] = std::make_shared<MaterialTexture>(
-        parts > 1 ? fine_tiles(data->tile_img, parts) : marked_tiles(data->tile_img),
-        TILES
+    const auto tiles = std::make_shared<const Image>(
+        parts > 1 ? fine_tiles(data->tile_img, parts) : marked_tiles(data->tile_img)
     );
+    body->materiale->parameters["tile_map"] = std::make_shared<MaterialTexture>(*tiles, TILES);
     body->materiale->parameters["parti"] = float(parts);
     body->materiale->parameters["ambiente"] = AmbienteKalvo::colore_ambiente_vec();
+    body->materiale->parameters["afar"] = Vec2(TerrainBlock::AFAR_BEGINS, TerrainBlock::AFAR_ENDS);
+    body->materiale->parameters["steep_below"] = TerrainBlock::STEEP;
     body->solo_altezze = solo_altezze(data->meta.get("mappa", ""));
     if (body->solo_altezze) return body;
 
     put_textures(*body->materiale, *data);
+    const GroundLooks looks = looks_of(body->materiale);
     for (int z = 0; z < heights.height - 1; z += TerrainBlock::CELLS)
         for (int x = 0; x < heights.width - 1; x += TerrainBlock::CELLS)
             body->add(terrain_block{
                 .name = fill_text("Blocco_%d_%d", x / TerrainBlock::CELLS, z / TerrainBlock::CELLS),
                 .ground = data,
                 .first = {x, z},
-                .material = body->materiale,
+                .tiles = tiles,
+                .looks = looks,
             });
     return body;
 }

@@ -6,11 +6,12 @@
 #include <glm/matrix.hpp>
 
 #include "engine/scene/occluder.h"
+#include "engine/scene/view3d.h"
 
 namespace {
 
 constexpr float HIDES = 0.5f;       // the part of the character
-constexpr float STILL_GONE = 0.5f;  // of what made it go; or things would flicker
+constexpr float STILL_GONE = 0.7f;  // of what made it go; or things would flicker
 
 // A house or a bridge is large enough for one to stand beside it, and isn't in the way because a corner is close.
 float fills_too_much(Vec3 size, FreeView::Kind kind) {
@@ -32,10 +33,11 @@ void FreeView::watch(Node3D& thing, Kind kind) {
 void FreeView::accompany(Visual3D& effect) { _effects.emplace_back(&effect); }
 
 void FreeView::update(double delta) {
-    constexpr double BETWEEN_LOOKS = 0.1, FADES_IN = 0.25;
+    constexpr double BETWEEN_LOOKS = 0.1;
+    const double fades_in = main_view.plain ? 0.1 : 0.25;  // a crown that fades costs twice as much without a card
     _since_look += delta;
     if (_since_look >= BETWEEN_LOOKS) _since_look = 0, look_around();
-    for (const size_t place : _moving) fade(_things[place], float(delta / FADES_IN));
+    for (const size_t place : _moving) fade(_things[place], float(delta / fades_in));
 }
 
 void FreeView::fade(Thing& thing, float step) {

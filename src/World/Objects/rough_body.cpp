@@ -5,27 +5,32 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+namespace {
+
+// All corners of a leaf lie on its middle, and the second picture place tells how far they reach, see
+// foglie_alberi.glsl.
+float reach_of_leaves(const Surface& surface) {
+    constexpr float DENSE = 0.3f;  // part of the way to the corners; beyond one sees between them
+    const bool leaves = !surface.uv2.empty() && !surface.indices.empty() &&
+                        surface.positions[surface.indices[0]] == surface.positions[surface.indices[1]];
+    return leaves ? DENSE * glm::length(surface.uv2[surface.indices[0]]) : 0;
+}
+
+}  // namespace
+
 RoughBody::RoughBody(const Mesh& mesh) {
     constexpr float ALONG = 32;
-    const Vec3 size = mesh.box.size();
-    _corner = mesh.box.low;
+    float reach = 0;
+    for (const Surface& surface : mesh.surfaces) reach = std::max(reach, reach_of_leaves(surface));
+    const Vec3 size = mesh.box.size() + 2 * reach;
+    _corner = mesh.box.low - reach;
     _side = std::max({size.x, size.y, size.z, 1e-3f}) / ALONG;
     _count = glm::floor(size / _side) + 1.0f;
     _filled.resize(size_t(_count.x * _count.y * _count.z));
-
     for (const Surface& surface : mesh.surfaces) {
-        const bool leaves = !surface.uv2.empty();  // all corners lie on the middle, see foglie_alberi.glsl
-        const auto corner = [&](int number) -> size_t {
-            return surface.indices.empty() ? size_t(number) : surface.indices[size_t(number)];
-        };
-        for (int i = 0; i < 3 * surface.triangles(); i += 3) {
-            const Vec3 a = surface.positions[corner(i)], b = surface.positions[corner(i + 1)];
-            fill_triangle(a, b, surface.positions[corner(i + 2)]);
-            if (!leaves || a != b) continue;
-            const float reach = glm::length(surface.uv2[corner(i)]) / 2;
-            for (const Vec3& aside : {Vec3(reach, 0, 0), Vec3(0, reach, 0), Vec3(0, 0, reach)})
-                fill(a + aside), fill(a - aside);
-        }
+        if (const float leaf = reach_of_leaves(surface); leaf > 0)
+            for (const Vec3& middle : surface.positions) fill_cube(middle, leaf);
+        else fill_triangles(surface);
     }
 }
 
@@ -36,11 +41,24 @@ size_t RoughBody::cube_at(Vec3 place) const {
 
 void RoughBody::fill(Vec3 point) { _filled[cube_at((point - _corner) / _side)] = true; }
 
-void RoughBody::fill_triangle(Vec3 a, Vec3 b, Vec3 c) {
-    const float longest = std::max({glm::distance(a, b), glm::distance(b, c), glm::distance(c, a)});
-    const int steps = 1 + int(1.5f * longest / _side);
-    for (int i = 0; i <= steps; ++i)
-        for (int j = 0; i + j <= steps; ++j) fill(a + ((b - a) * float(i) + (c - a) * float(j)) / float(steps));
+void RoughBody::fill_cube(Vec3 middle, float reach) {
+    const int steps = int(std::ceil(reach / _side));
+    for (int x = -steps; x <= steps; ++x)
+        for (int y = -steps; y <= steps; ++y)
+            for (int z = -steps; z <= steps; ++z) fill(middle + Vec3(x, y, z) * (reach / float(steps)));
+}
+
+void RoughBody::fill_triangles(const Surface& surface) {
+    const auto corner = [&](int number) {
+        return surface.positions[surface.indices.empty() ? size_t(number) : surface.indices[size_t(number)]];
+    };
+    for (int i = 0; i < 3 * surface.triangles(); i += 3) {
+        const Vec3 a = corner(i), to_b = corner(i + 1) - a, to_c = corner(i + 2) - a;
+        const float longest = std::max({glm::length(to_b), glm::length(to_c), glm::distance(to_b, to_c)});
+        const int steps = 1 + int(1.5f * longest / _side);
+        for (int j = 0; j <= steps; ++j)
+            for (int k = 0; j + k <= steps; ++k) fill(a + (to_b * float(j) + to_c * float(k)) / float(steps));
+    }
 }
 
 bool RoughBody::meets(Vec3 from, Vec3 to) const {

@@ -16,7 +16,8 @@ public:
 private:
     size_t cube_at(Vec3 place) const;  // counted in cubes from the lowest corner
     void fill(Vec3 point);
-    void fill_triangle(Vec3 a, Vec3 b, Vec3 c);
+    void fill_cube(Vec3 middle, float reach);
+    void fill_triangles(const Surface& surface);
 
     Vec3 _corner;
     float _side;  // of a cube

@@ -88,6 +88,13 @@ TEST_F(ManyThingsTest, InstancesHaveTheirOwnPlaceColorAndLayer) {
     EXPECT_EQ(color_at(LEFT), (Color{1, 1, 1}));
     view.settings.simple = false;
 
+    const auto other = make_material(shader_material{.shader = "layers", .others_from = look});
+    tiles.material = other;
+    EXPECT_EQ(color_at(LEFT), RED);
+    other->parameters["pictures"] = std::make_shared<MaterialTexture>(std::vector{layers[1], layers[0]});
+    EXPECT_EQ(color_at(LEFT), (Color{1, 1, 1}));
+    tiles.material = look;
+
     tiles.instances.resize(1);
     tiles.instances[0].place = at(1.2f);
     EXPECT_EQ(color_at(LEFT), (Color{0, 0, 0}));

@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/data/image_files.h"
+#include "src/World/Ground/fine_tiles.h"
 #include "src/World/Ground/ground_from_afar.h"
 #include "src/World/Ground/mountain_strokes.h"
 #include "src/World/Ground/terrain_block.h"
@@ -38,13 +39,14 @@ TEST_F(TerrenoTest, BlocksLieOnTheBody) {
     int triangles = 0;
     for (const TerrainBlock* block : blocks) {
         const auto mesh = block->make_mesh();
-        const Surface& surface = mesh->surfaces[0];
-        triangles += surface.triangles();
-        for (size_t i = 0; i < surface.indices.size(); i += 3) {
-            const Vec3 a = surface.positions[surface.indices[i]], b = surface.positions[surface.indices[i + 1]];
-            const Vec3 c = surface.positions[surface.indices[i + 2]], middle = (a + b + c) / 3.0f;
-            EXPECT_GT(glm::cross(b - a, c - a).y, 0);  // seen from above
-            EXPECT_NEAR(ground_height(body->shape, {middle.x, middle.z}).value_or(-1), middle.y, 1e-3f);
+        for (const Surface& surface : mesh->surfaces) {
+            triangles += int(surface.indices.size() / 3);
+            for (size_t i = 0; i < surface.indices.size(); i += 3) {
+                const Vec3 a = surface.positions[surface.indices[i]], b = surface.positions[surface.indices[i + 1]];
+                const Vec3 c = surface.positions[surface.indices[i + 2]], middle = (a + b + c) / 3.0f;
+                EXPECT_GT(glm::cross(b - a, c - a).y, 0);  // seen from above
+                EXPECT_NEAR(ground_height(body->shape, {middle.x, middle.z}).value_or(-1), middle.y, 1e-3f);
+            }
         }
     }
     EXPECT_EQ(triangles, 40 * 33 * 2);
@@ -72,6 +74,20 @@ TEST_F(TerrenoTest, LayersAreThereOrAreDoneWithout) {
 
     put("land/layer.png", as_text(encode_png(Image(2, 6))));
     EXPECT_TRUE(build("")->materiale->parameters.contains("layer_tex"));
+}
+
+TEST(TerrainBlockTest, SlopesAndBordersOfCoversAreNotEven) {
+    TerrainData ground = {.heightmap_img = Image(9, 9, Pixels::one_float), .tile_img = Image(16, 16, Pixels::one8)};
+    const auto even_cells = [&] {
+        const auto tiles = std::make_shared<const Image>(marked_tiles(ground.tile_img));
+        const TerrainBlock block({.ground = std::make_shared<TerrainData>(ground), .tiles = tiles});
+        return block.make_mesh()->surfaces[0].indices.size() / 6;
+    };
+    EXPECT_EQ(even_cells(), 8 * 8);
+    ground.heightmap_img.numbers()[0] = 10;  // three cells have a steep corner
+    EXPECT_EQ(even_cells(), 8 * 8 - 3);
+    for (int i = 0; i < 16 * 16; ++i) ground.tile_img.bytes[size_t(i)] = i % 16 < 8 ? 1 : 2;
+    EXPECT_EQ(even_cells(), 8 * 8 - 3 - 2 * 8);  // one on each side of the border
 }
 
 TEST(GroundFromAfarTest, LayersMixAndRidgesStandOut) {
