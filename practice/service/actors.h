@@ -36,9 +36,9 @@ struct Actor {
 struct Monster : Actor {
     const MonsterKind* type = nullptr;
     const MapKind::Pack* pack = nullptr;
-    u32 prey = 0;        // the player whom it attacks
-    double acts_at = 0;  // when it does something again
-    double struck_at = -1;
+    u32 prey = 0;           // the player whom it attacks
+    double acts_at = 0;     // when it does something again
+    double struck_at = -1;  // when its last bite began
 };
 
 inline constexpr u32 HORSE = 20104;  // what people here ride

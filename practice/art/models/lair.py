@@ -1,4 +1,5 @@
-"""Where wolves live: a den that they have dug under the roots of a broken tree, and what they have left of their meals."""
+"""Where wolves live: a den that they have dug under the roots of a broken tree, what they have left of their meals, and what lies
+about in such a wood."""
 import numpy as np
 
 from paints import flat, noise, over, smooth
@@ -100,4 +101,15 @@ def wolf_den():
     return Solid(laid([bank, hole, stump, *splinters, *roots, hanging, trunk], (0, -.6, 0)), texture=384)    # in the middle
 
 
-LAIR = {'wolf_den': wolf_den, 'gnawed_bones': gnawed_bones}
+def fallen_branch():
+    """A storm has torn it from an oak: as long as two men, and no higher than one's knee."""
+    def limb_of_oak(*places):                                # with how thick it is at each
+        return tube(ended([((x, y, z), thick) for x, y, z, thick in places]), bark, sides=8, front=(0, 0, 1))
+    return Solid([limb_of_oak((-1.55, .10, .13, .150), (-.85, -.02, .15, .135), (-.10, .06, .17, .115), (.60, .0, .24, .085),
+                              (1.25, .16, .22, .055), (1.80, .14, .36, .018)),
+                  limb_of_oak((-.15, .06, .17, .075), (.15, .36, .30, .060), (.50, .62, .26, .040), (1.00, .98, .40, .012)),
+                  limb_of_oak((.55, .0, .24, .055), (.85, -.28, .38, .040), (1.30, -.50, .34, .012)),
+                  limb_of_oak((-.80, -.02, .18, .050), (-.66, -.16, .42, .036), (-.70, -.22, .56, .030))], texture=192)
+
+
+LAIR = {'wolf_den': wolf_den, 'gnawed_bones': gnawed_bones, 'fallen_branch': fallen_branch}

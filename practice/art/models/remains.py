@@ -34,7 +34,8 @@ def limb(start, end, thick=.014):
 
 def ribs():
     """A chest that lies on its back."""
-    bows = [tube([((side * wide, y, high), .011) for side, high in ((.15, .02), (1, .08), (.95, .19), (.30, .25))], bone, sides=3)
+    bow = ((.15, .02, .012), (.70, .03, .012), (1, .09, .011), (.98, .16, .010), (.74, .225, .008), (.45, .245, .006))
+    bows = [tube(ended([((side * wide, y, high), thick) for side, high, thick in bow]), bone, sides=4)
             for y, wide in ((-.14, .13), (-.04, .155), (.06, .15), (.16, .13))]
     return both(bows) + [tube(ended([((0, -.22, .03), .020), ((0, .40, .02), .018)]), bone, sides=6)]
 

@@ -242,18 +242,17 @@ def pointer():
 
 
 def swing():
-    """The light behind a blade: above, where the blade is now, as long as that, and below where it was, only the path of its tip, on the
-    right. Thin streaks run along the way."""
-    age, x = np.mgrid[0:64, 0:64] / 63
+    """The light behind a blade: above, where the blade is now, as long as that, and below where it was. The path of its tip, on the
+    right, is a thin bright line that gets thinner; one sees through all the rest, where only some streaks run along the way."""
+    height, width = 64, 128
+    age, x = np.mgrid[0:height, 0:width] / np.reshape((height - 1, width - 1), (2, 1, 1))
     left = 1 - age
-    inside = age ** .75                                             # where the light begins, seen from the grip
-    across = np.clip((x - inside) / np.maximum(1 - inside, .02), 0, 1)
-    streaks = .8 + .2 * np.sin(x * 43 + 2 * np.sin(x * 17))
-    soft = across ** 1.2 * streaks * left ** 1.2
-    rim = np.exp(-((x - .94) / .035) ** 2) * left ** .8
-    edge = np.exp(-age / .05) * np.clip(x * 5, 0, 1)                # along the blade itself
-    alpha = (.50 * soft + .60 * rim + .50 * edge) * np.clip((1 - x) * 16, 0, 1)
-    return np.concatenate([np.ones((64, 64, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
+    rim = np.exp(-((x - .955) / (.010 + .022 * left)) ** 2) * left ** .7 + .22 * np.exp(-((x - .955) / .10) ** 2) * left
+    streaks = np.clip(np.sin(x * 43 + 2 * np.sin(x * 17)), 0, 1) ** 2
+    inside = x ** 3 * (.07 + .09 * streaks) * left ** 1.5
+    edge = np.exp(-age / .035) * np.clip(x * 5, 0, 1)               # along the blade itself
+    alpha = (rim + inside + .45 * edge) * np.clip((1 - x) * 40, 0, 1)
+    return np.concatenate([np.ones((height, width, 3)), np.clip(alpha, 0, 1)[..., None]], 2)
 
 
 def drop():

@@ -375,6 +375,24 @@ def frond(size):
     return with_colour_outside(c.smaller(2))
 
 
+def fern_frond(wide=128, high=256):
+    """One leaf of a fern, with its foot below: narrow feathers in pairs, longest in the lower half, dark where they grow from the rib."""
+    dark, body, light = LUSH[0], LUSH[1], LUSH[2]
+    c = Canvas(wide * 2, high * 2)
+    pairs, middle = 24, wide
+    height_of = lambda part: high * (1.74 - 1.70 * part)
+    for i in range(pairs - 1, -1, -1):                         # those near the foot lie on top
+        part = i / (pairs - 1)
+        y, long = height_of(part), wide * .96 * math.sin(math.pi * (.24 + .74 * part)) ** .9 + 3
+        for side in (-1, 1):
+            tip = middle + side * long, y - long * (.18 + .6 * part)
+            paint = mix(mix(body, light, .25 + .6 * part), dark, .28 if side > 0 else 0)
+            leaflet(c, middle, y, *tip, 13.5 - 6 * part, paint)
+            leaflet(c, middle, y, (middle + tip[0]) / 2, (y + tip[1]) / 2, 5, mix(paint, dark, .45))
+    c.lines((middle, high * 2), (middle, height_of(1)), closed=False).line(mix(body, '#5c4a2c', .4), 5)
+    return with_colour_outside(c.smaller(2))
+
+
 def leaf(c, x, y, long, slim, angle, colour):
     c.pen.save()
     c.pen.translate(x, y)
@@ -560,6 +578,7 @@ def plant_files():
     for name in FLOWERS:
         yield f'Trees/{name}_leaves', flower_bed(name)
     yield 'Trees/sedge_leaves', sedge()
+    yield 'Trees/fern_leaves', fern_frond()
     yield 'Trees/heather_leaves', heather()
     yield 'Trees/cotton_grass_leaves', cotton_grass()
     yield 'Trees/dry_grass_leaves', dry_grass()

@@ -156,6 +156,7 @@ private:
     void free_marks();
     void show_marks(double delta);
     void show_touch_marks();
+    void keep_selection_below_body(float part_of_way);
 
     static constexpr VisibleRange SEEN = {.end = 60, .fade = 6};
     static constexpr double LABEL_EVERY = 0.1, DETAIL_EVERY = 0.1;

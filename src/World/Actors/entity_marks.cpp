@@ -1,10 +1,16 @@
 // What hangs above an actor, and lies below it while it is the player's target.
+#include <algorithm>
+#include <glm/matrix.hpp>
+
 #include "engine/data/rgb.h"
 #include "engine/platform/platform.h"
+#include "engine/scene/skeleton.h"
+#include "engine/scene/space.h"
 #include "src/Services/metre.h"
 #include "src/Services/touch_ui.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Actors/etichetta_nome.h"
+#include "src/World/Actors/pc_models.h"
 #include "src/World/Actors/regole_nomi.h"
 #include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Effects/known_effects.h"
@@ -89,6 +95,8 @@ void Entity::_aggiorna_barra_hp() {
 }
 
 void Entity::show_marks(double delta) {
+    constexpr double FOLLOWS = 8;  // in a second: it glides behind leaps
+    if (_selection) keep_selection_below_body(float(std::min(delta * FOLLOWS, 1.0)));
     if (_shown_health != get_hp_percent()) _aggiorna_barra_hp();
     _to_label -= delta;
     if (!name_label || (_to_label > 0 && _was_targeted == _targeted)) return;
@@ -121,8 +129,19 @@ void Entity::set_targeted(bool attivo) {
         if (auto glow = EffettoKalvo::crea(effects::CHOSEN)) {
             glow->scale = Vec3(CENTIMETRE);
             _selection = add(std::move(glow));
+            keep_selection_below_body(1);
         }
     }
+}
+
+// A beast before its foe holds its head where it stands, and has its body far behind that.
+void Entity::keep_selection_below_body(float part_of_way) {
+    const Skeleton* skeleton = modello_3d ? PCModels::skeleton_of(*modello_3d) : nullptr;
+    const int middle = skeleton ? skeleton->bone("Bip01 Spine") : -1;
+    if (middle < 0) return;
+    const Mat4 from_skeleton = glm::inverse(world_transform()) * skeleton->world_transform();
+    const Vec3 below = levelled(from_skeleton * skeleton->bone_transform(middle)[3]);
+    _selection->position += (below - _selection->position) * part_of_way;
 }
 
 // ---- What it says ----

@@ -1,6 +1,9 @@
 // What hangs above actors, and who is labelled at all.
 #include "src/World/Actors/etichetta_nome.h"
+#include "src/World/Actors/pc_models.h"
 #include "src/World/Actors/regole_nomi.h"
+#include "src/World/Effects/effetto_kalvo.h"
+#include "src/World/Effects/known_effects.h"
 #include "tests/kit/world_test.h"
 
 namespace {
@@ -80,6 +83,30 @@ TEST_F(EntityMarksTest, AGuildStandsAboveTheName) {
     ada.set_guild(0, "");
     EXPECT_FALSE(guild.etichetta->visible);
     EXPECT_FALSE(guild.stemma->visible);
+}
+
+TEST_F(EntityMarksTest, TheTargetsMarkLiesBelowItsBody) {
+    put("Assets/EffettiKalvo/effetti.json", Json({{effects::CHOSEN, "ring"}}).to_text());
+    put("Assets/EffettiKalvo/ring.json", R"({"particelle": [{"texture": ["a.png"], "ciclo_loop": 1}]})");
+    play(0.1);
+    const auto pose_behind = [this](float metres) {
+        Skeleton& skeleton = *PCModels::skeleton_of(*wolf.modello_3d);
+        const int hips = skeleton.bone("Bip01");
+        const float metre = glm::length(Vec3(skeleton.world_transform()[2]));  // of the model's own units
+        skeleton.set_pose(hips, {.position = skeleton.bones->list[size_t(hips)].rest.position + Vec3(0, 0, metres / metre)});
+    };
+    wolf.clip_player()->updating = false;
+    pose_behind(0.5f);
+    wolf.set_targeted(true);
+    const Ref<EffettoKalvo> mark = wolf.child<EffettoKalvo>();
+    ASSERT_TRUE(mark);
+    EXPECT_NEAR(mark->position.z, -0.5f, 0.02f);
+    EXPECT_EQ(mark->position.y, 0);
+    pose_behind(0);
+    play(FRAME);
+    EXPECT_LT(mark->position.z, -0.3f) << "it glides";
+    play(1);
+    EXPECT_NEAR(mark->position.z, 0, 0.02f);
 }
 
 TEST_F(EntityMarksTest, FingersNeedLargerNames) {
