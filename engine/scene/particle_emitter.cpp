@@ -4,8 +4,8 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
-#include <numbers>
 
+#include "engine/core/turn.h"
 #include "engine/platform/chance.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/light_amounts.h"
@@ -19,7 +19,7 @@ Vec3 within(Vec3 reach) {
 }
 
 Vec3 any_direction() {
-    const float height = random_between(-1, 1), round = random_between(0, 2 * std::numbers::pi_v<float>);
+    const float height = random_between(-1, 1), round = random_between(0, WHOLE_TURN);
     const float across = std::sqrt(1 - height * height);
     return {across * std::cos(round), height, across * std::sin(round)};
 }

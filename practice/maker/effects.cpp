@@ -2,9 +2,9 @@
 
 #include <array>
 #include <cmath>
-#include <numbers>
 #include <set>
 
+#include "engine/core/turn.h"
 #include "engine/net/packet_writer.h"
 #include "engine/text/fill.h"
 #include "src/Services/metre.h"
@@ -130,7 +130,7 @@ std::vector<Sheet> bent(const Json& part, float size) {
 // highest. "filled" is the part of the way round that they take: the rest lies open between them.
 std::vector<Sheet> around(const Json& part, float size) {
     const int panes = part.get("panes", 1);
-    const float each = 2 * std::numbers::pi_v<float> / float(panes), half = each / 2 * part.get("filled", 1.0f);
+    const float each = WHOLE_TURN / float(panes), half = each / 2 * part.get("filled", 1.0f);
     std::vector<Vec2> rings;
     for (const Json& ring : part["rings"].items()) rings.push_back(ring.as(Vec2(0)) * size);
     const auto at = [](Vec2 ring, float angle) {

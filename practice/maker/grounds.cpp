@@ -3,6 +3,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "engine/core/turn.h"
 #include "engine/data/image_files.h"
 #include "engine/text/fill.h"
 #include "practice/maker/grid.h"
@@ -14,7 +15,6 @@ namespace {
 
 constexpr int SIDE = 512;
 constexpr int PERIOD = 8;  // a picture is so many units wide
-constexpr float FULL_TURN = 6.2831853f;
 
 // Asks `visit` for each cell around `at`, where every cell holds something at a place of its own. The picture is
 // `across` cells wide.
@@ -98,7 +98,7 @@ float lawn(Vec2 at, u32 seed) {
             if (draw(2) < top) return;
             const Vec2 root = at - from / float(CELLS);
             const float combed = 4 * noise(root * 0.5f, seed + 5, PERIOD / 2) + 0.9f * (draw(3) - 0.5f);
-            const float angle = std::remainder(std::atan2(from.y, from.x) - combed, FULL_TURN) / 0.9f;  // in the fan
+            const float angle = std::remainder(std::atan2(from.y, from.x) - combed, WHOLE_TURN) / 0.9f;  // in the fan
             if (std::abs(angle) > 1) return;
             const float in_fan = (angle + 1) / 2 * BLADES, blade = std::floor(in_fan);
             const float aside = std::abs(in_fan - blade - 0.5f) * 2;
@@ -207,7 +207,7 @@ float straws(Vec2 at, u32 seed) {
     float seen = 0;
     around(at * 2.5f, 1, PERIOD * 5 / 2, seed + 10, [&](Vec2 from, const auto& draw) {
         if (draw(2) > 0.05f + 0.6f * patch) return;
-        const float turn = FULL_TURN * draw(3), c = std::cos(turn), s = std::sin(turn);
+        const float turn = WHOLE_TURN * draw(3), c = std::cos(turn), s = std::sin(turn);
         const float along = (from.x * c + from.y * s) / (0.22f + 0.28f * draw(4));
         const float aside = std::abs(from.y * c - from.x * s - 0.12f * (draw(5) - 0.5f) * along * along);
         if (std::abs(along) < 1) seen = std::max(seen, (0.55f + 0.45f * draw(6)) * smooth_step(0.06f, 0.025f, aside));

@@ -3,6 +3,8 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "engine/core/turn.h"
+
 namespace practice {
 
 namespace {
@@ -22,7 +24,7 @@ int wrapped(int number, int period) {
 const std::array<Vec2, 256> DIRECTIONS = [] {
     std::array<Vec2, 256> directions;
     for (size_t i = 0; i < directions.size(); ++i) {
-        const float angle = float(i) / float(directions.size()) * 6.2831853f;
+        const float angle = float(i) / float(directions.size()) * WHOLE_TURN;
         directions[i] = {std::cos(angle), std::sin(angle)};
     }
     return directions;

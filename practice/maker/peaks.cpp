@@ -4,13 +4,12 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "engine/core/turn.h"
 #include "practice/maker/noise.h"
 
 namespace practice {
 
 namespace {
-
-constexpr float FULL_TURN = 6.2831853f;
 
 // A pyramid's height, which has five uneven sides.
 float pyramid(Vec2 from_top, glm::ivec2 cell, u32 seed) {
@@ -19,7 +18,7 @@ float pyramid(Vec2 from_top, glm::ivec2 cell, u32 seed) {
     float down = 0;
     for (int side = 0; side < SIDES; ++side) {
         const float uneven = chance(cell, seed + 3 + u32(side));
-        const float angle = (turn + (float(side) + 0.6f * uneven) / SIDES) * FULL_TURN;
+        const float angle = (turn + (float(side) + 0.6f * uneven) / SIDES) * WHOLE_TURN;
         const float steep = 0.8f + 0.7f * chance(cell, seed + 10 + u32(side));
         down = std::max(down, steep * glm::dot(from_top, Vec2(std::cos(angle), std::sin(angle))));
     }

@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "engine/core/turn.h"
 #include "engine/data/image_files.h"
 #include "engine/data/rgb.h"
 #include "engine/text/fill.h"
@@ -15,7 +16,6 @@ namespace practice {
 
 namespace {
 
-constexpr float FULL_TURN = 6.2831853f;
 constexpr float GOLDEN = 2.4f;  // a turn that never comes back to where it was
 
 struct InPicture {
@@ -45,7 +45,7 @@ public:
             if (i) along += glm::distance(points[i].at, points[i - 1].at) / BARK_HEIGHT;
             for (int side = 0; side <= sides; ++side) {
                 const float part = float(side) / float(sides);
-                const Vec3 out = std::cos(part * FULL_TURN) * aside + std::sin(part * FULL_TURN) * across;
+                const Vec3 out = std::cos(part * WHOLE_TURN) * aside + std::sin(part * WHOLE_TURN) * across;
                 _wood.add(points[i].at + out * points[i].radius, out, {part, along});
             }
         }
@@ -153,7 +153,7 @@ Tree sheets(const Json& kind) {
     const float leans = kind.get("leans", 0.0f) * METRE;
     for (int i = 0; i < count; ++i)
         tree.add_sheet(
-            float(i) / float(count) * FULL_TURN / (leans > 0 ? 1 : 2),
+            float(i) / float(count) * WHOLE_TURN / (leans > 0 ? 1 : 2),
             kind.get("width", 1.0f) * METRE,
             kind.get("height", 1.0f) * METRE,
             kind.get("sunk", 0.0f) * METRE,
@@ -172,7 +172,7 @@ Tree blooming(const Json& kind) {
     const float width = kind.get("width", 1.0f) * METRE, height = kind.get("height", 0.5f) * METRE;
     const float size = kind.get("size", 0.15f) * METRE, sunk = kind.get("sunk", 0.0f) * METRE;
     for (int i = 0; i < LEAVES; ++i) {
-        const float turn = float(i) / LEAVES * FULL_TURN;
+        const float turn = float(i) / LEAVES * WHOLE_TURN;
         const InPicture left_half = {.size = {0.5f, 1}};
         tree.add_sheet(turn, width * LEAF_WIDTH, height * LEAF_HEIGHT, sunk, width * LEANS, left_half);
     }
@@ -212,7 +212,7 @@ Tree climbing(const Json& kind) {
     const Vec2 arch = kind.get("arch", Vec2(1)) * METRE;
     const float size = kind.get("card", 0.5f) * METRE, radius = arch.x / 2, springs = arch.y - radius;
     const int count = kind.get("bunches", 1);
-    const float bow = FULL_TURN / 2 * radius, whole = 2 * springs + bow;
+    const float bow = WHOLE_TURN / 2 * radius, whole = 2 * springs + bow;
     constexpr float OPEN = 0.72f;  // to the light
     const auto on_arch = [&](float along) {
         const float around = (along - springs) / radius;
@@ -239,7 +239,7 @@ Tree climbing(const Json& kind) {
         if (at.z < size * (1.0f + draw(1))) continue;
         const Vec3 aside = Vec3(draw(2), draw(3) * 1.6f, draw(4)) * size * 0.35f;
         const Vec3 outwards = glm::normalize(aside + Vec3(at.x, 0, at.z - springs) * 0.2f + Vec3(0, 0, size * 0.5f));
-        tree.add_leaves(at + aside, outwards * OPEN, size * (0.95f + 0.2f * draw(5)), draw(6) * FULL_TURN / 2);
+        tree.add_leaves(at + aside, outwards * OPEN, size * (0.95f + 0.2f * draw(5)), draw(6) * WHOLE_TURN / 2);
     }
     return tree;
 }
@@ -302,7 +302,7 @@ Tree grown(const Json& kind, u32 seed) {
                 at,
                 outwards(at),
                 card * draw(0.75f, 1.15f),
-                kind.get("hangs", false) ? draw(-0.25f, 0.25f) : draw(0, FULL_TURN)
+                kind.get("hangs", false) ? draw(-0.25f, 0.25f) : draw(0, WHOLE_TURN)
             );
         }
     };

@@ -5,6 +5,7 @@
 #include <glm/geometric.hpp>
 #include <numbers>
 
+#include "engine/core/turn.h"
 #include "engine/platform/chance.h"
 #include "practice/service/directions.h"
 
@@ -43,7 +44,7 @@ bool hides(Vec2 one, Vec2 other, Vec2 eye) {
 
 using Group = std::vector<StandingPlace>;
 
-float any_angle() { return random_between(0, 2 * std::numbers::pi_v<float>); }
+float any_angle() { return random_between(0, WHOLE_TURN); }
 
 Group alone(Vec2 at, StandingPlace::Use use) { return {{at, at + towards(any_angle()) * METRE, use}}; }
 
@@ -170,7 +171,7 @@ std::vector<StandingPlace> gather(const GameMap& map, const Footprints& things, 
         for (int i = 1; radius < FARTHEST_VISITOR; ++i, ++tried) {
             const float away = radius *
                                std::sqrt(glm::mix(from * from, 1.0f, glm::fract(first + 0.7549f * float(tried))));
-            const float angle = 2 * std::numbers::pi_v<float> * glm::fract(0.5698f * float(tried));
+            const float angle = WHOLE_TURN * glm::fract(0.5698f * float(tried));
             const Group group = make_group(middle + towards(angle) * away);
             const auto has_room = [&](const StandingPlace& place) { return ground.is_free(place, BETWEEN_GROUPS); };
             if (std::ranges::all_of(group, has_room)) return ground.take(group);

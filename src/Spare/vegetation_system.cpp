@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/quaternion.hpp>
-#include <numbers>
 
+#include "engine/core/turn.h"
 #include "engine/platform/chance.h"
 
 namespace {
@@ -47,7 +47,7 @@ void VegetationSystem::generate_for_area(
         }
     };
     fill(_grass, grass, 0.15f, [] {
-        const Mat4 turned = glm::mat4_cast(turn_y(random_between(0, 2 * std::numbers::pi_v<float>)));
+        const Mat4 turned = glm::mat4_cast(turn_y(random_between(0, WHOLE_TURN)));
         return glm::scale(turned, Vec3(random_between(0.7f, 1.3f)));
     });
     fill(_bushes, std::min(grass / 20, MOST_BUSHES), 0.2f, [] {

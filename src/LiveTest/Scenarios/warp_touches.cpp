@@ -4,8 +4,8 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <limits>
-#include <numbers>
 
+#include "engine/core/turn.h"
 #include "engine/scene/mesh_node.h"
 #include "engine/scene/ray_cast.h"
 #include "engine/text/numbers.h"
@@ -88,7 +88,7 @@ Vec3 LiveTestWarp::way_to_blocked_cell() const {
     const Vec3 here = own().position;
     for (int radius = 2; radius <= FURTHEST; ++radius)
         for (int i = 0; i < DIRECTIONS; ++i) {
-            const float angle = 2 * std::numbers::pi_v<float> * float(i) / DIRECTIONS;
+            const float angle = WHOLE_TURN * float(i) / DIRECTIONS;
             const Vec3 way = float(radius) * Vec3(std::cos(angle), 0, std::sin(angle)), cell = here + way;
             if (!gc.map_manager.is_blocked(cell.x, cell.z)) continue;
             log("TOCCO cella bloccata a %s", text_of(cell));

@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "engine/core/turn.h"
 #include "engine/text/trim.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
@@ -206,7 +207,7 @@ void GuildRequestUI::cerca_nome() {
 void GuildRequestUI::update(double delta) {
     constexpr float SPEED = 600 / 180.0f * std::numbers::pi_v<float>;
     if (!is_shown(_waiting)) return;
-    _waiting->angle = std::fmod(_waiting->angle + SPEED * float(delta), 2 * std::numbers::pi_v<float>);
+    _waiting->angle = std::fmod(_waiting->angle + SPEED * float(delta), WHOLE_TURN);
 }
 
 // ---- What came ----

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/common.hpp>
-#include <numbers>
 #include <ranges>
 
 #include "engine/core/find.h"
+#include "engine/core/turn.h"
 #include "engine/ui/canvas.h"
 #include "src/Client/Play/quickslots.h"
 #include "src/Client/game_client.h"
@@ -220,7 +220,6 @@ std::array<Rect, 2> MobileControls::_rect_pulsanti_modifica() const {
 
 void MobileControls::draw(const Canvas& canvas) const {
     constexpr Color VEIL = {0, 0, 0, 0.35f}, DARK = {0.05f, 0.04f, 0.03f, 0.45f};
-    constexpr float WHOLE_TURN = 2 * std::numbers::pi_v<float>;
     if (_editor) canvas.rectangle({{}, size()}, VEIL);
     if (_window_open || _stick_covered) return;
     canvas.disc(_joy_center, _joy_radius, DARK);

@@ -2,8 +2,8 @@
 
 #include <cmath>
 #include <glm/geometric.hpp>
-#include <numbers>
 
+#include "engine/core/turn.h"
 #include "engine/text/fill.h"
 #include "engine/ui/canvas.h"
 #include "src/UI/Display/quickslot_bar.h"
@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr float WHOLE_TURN = 2 * std::numbers::pi_v<float>;
 constexpr Color PALE = {1, 0.95f, 0.75f}, LIT = {1.3f, 1.3f, 1.3f}, DIM = {0.4f, 0.4f, 0.4f};
 constexpr Color DARK = {0.08f, 0.06f, 0.05f, 0.75f};
 constexpr float SQUARE_IN_CIRCLE = 0.76f;  // so that squares beside each other don't touch

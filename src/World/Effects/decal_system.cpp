@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
-#include <numbers>
 
 #include "engine/core/log.h"
+#include "engine/core/turn.h"
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "engine/render/draw_list.h"
@@ -71,7 +71,7 @@ Decal* DecalSystem::spawn_decal(std::string_view wanted, Vec3 position, float sc
         _decals.front()->free();
         _decals.erase(_decals.begin());
     }
-    const float angle = kind->turned ? float(platform.random()) * 2 * std::numbers::pi_v<float> : 0;
+    const float angle = kind->turned ? float(platform.random()) * WHOLE_TURN : 0;
     Decal& made = add(decal{
         .name = fill_text("Decal_%s_%d", kind->name, earlier),
         .position = position + UP * (kind->size.y / 2),

@@ -5,9 +5,9 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <map>
-#include <numbers>
 
 #include "engine/core/find.h"
+#include "engine/core/turn.h"
 #include "engine/platform/chance.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/light_amounts.h"
@@ -204,7 +204,7 @@ Vec3 VoloKalvo::place_of(const Carried& carried) const {
     const FlightDescription::Attachment& how = *carried.how;
     const float x = _age / how.period;
     const float away = how.way == beside         ? how.distance
-                       : how.way == swinging     ? how.amplitude * std::sin(x * 2 * std::numbers::pi_v<float>)
+                       : how.way == swinging     ? how.amplitude * std::sin(x * WHOLE_TURN)
                        : how.way == out_and_back ? how.amplitude * std::exp(-x) * x
                                                  : 0;
     const float roll = glm::radians(how.roll);

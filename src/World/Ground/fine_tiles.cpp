@@ -2,7 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
+
+#include "engine/core/turn.h"
 
 namespace {
 
@@ -12,7 +13,7 @@ constexpr int PERIOD = 64;  // parts, after which the bends repeat
 std::vector<Vec2> make_bends() {
     std::vector<Vec2> bends;
     for (int i = 0; i < PERIOD * PERIOD; ++i) {
-        const Vec2 at = Vec2(i % PERIOD, i / PERIOD) * (2 * std::numbers::pi_v<float> / PERIOD);
+        const Vec2 at = Vec2(i % PERIOD, i / PERIOD) * (WHOLE_TURN / PERIOD);
         const auto wave = [](float a, float b, float c) {
             return 0.5f * std::sin(a) + 0.2f * std::sin(b) + 0.07f * std::sin(c);
         };

@@ -4,10 +4,10 @@
 #include <glm/common.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/quaternion.hpp>
-#include <numbers>
 #include <random>
 
 #include "engine/core/log.h"
+#include "engine/core/turn.h"
 #include "engine/text/lower_case.h"
 #include "src/Services/asset_materials.h"
 #include "src/World/Nature/tuft.h"
@@ -86,7 +86,7 @@ void FoliageGenerator::generate(int density) {
         if (grass < LEAST || draw(0, 1) > grass) continue;
         const Vec2 place = base + part * size;
         const Vec3 root = {place.x, _ground->height_at(place), place.y};
-        const Mat4 turned = glm::mat4_cast(turn_y(draw(0, 2 * std::numbers::pi_v<float>)));
+        const Mat4 turned = glm::mat4_cast(turn_y(draw(0, WHOLE_TURN)));
         const Tuft plant = meadow_tuft(place, draw(0, 1), drift_of_flowers(place, 1));
         instances.push_back({
             .place = glm::scale(glm::translate(Mat4(1), root) * turned, Vec3(draw(0.4f, 1.2f))),

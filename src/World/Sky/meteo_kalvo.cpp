@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
-#include <numbers>
 
+#include "engine/core/turn.h"
 #include "engine/platform/chance.h"
 #include "engine/platform/platform.h"
 #include "engine/render/card.h"
@@ -115,7 +115,7 @@ void MeteoKalvo::add_drops(Vec3 middle, double seconds) {
 // Most fall close to the player.
 MeteoKalvo::Drop MeteoKalvo::new_drop(Vec3 middle) const {
     constexpr float REACH = 70;
-    const float round = random_between(0, 2 * std::numbers::pi_v<float>), away = random_between(0, REACH);
+    const float round = random_between(0, WHOLE_TURN), away = random_between(0, REACH);
     const Vec3 aside = {std::sin(round) * away, 0, -std::cos(round) * away};
     const Vec3 place = middle + aside + UP * random_between(15, 20);
     const float size = random_between(0.25f, 0.4f);

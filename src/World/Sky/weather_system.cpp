@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "engine/core/turn.h"
 #include "engine/platform/chance.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/environment.h"
@@ -208,7 +208,7 @@ void WeatherSystem::lay_puddles() {
     auto* decals = parent()->child<DecalSystem>();
     if (!_player || !decals) return;
     for (int i = 0; i < COUNT; ++i) {
-        const float round = random_between(0, 2 * std::numbers::pi_v<float>), away = random_between(5, 20);
+        const float round = random_between(0, WHOLE_TURN), away = random_between(5, 20);
         const Vec3 place = _player->world_position() + Vec3(std::cos(round), 0, std::sin(round)) * away;
         Decal* puddle = decals->spawn_decal("crack", place, 0.8f);
         if (!puddle) continue;
