@@ -225,7 +225,7 @@ vec3 painted_mountain(vec4 slopes, out float turned) {
     vec2 to_foot = level * min(stroke.g / max(dot(level, level), 0.05), 1.0) * strokes_size.y;
     vec4 own = textureLod(from_afar, uv / tiles, 0.0), foot = textureLod(from_afar, (uv + to_foot) / tiles, 0.0);
 
-    float bare = max(foot.a * 3.0, 5.8 - 10.0 * normal.y - 0.8 * stroke.g);  // nothing grows where it is steep
+    float bare = foot.a * 3.0;
     float rock = past(1.5, bare, 12.0) * fasce[1].w;
     float snow = past(2.5, own.a * 3.0 + 1.7 * (stroke.b - 0.5), 12.0) * fasce[2].w;
     vec3 wood = fasce[0].rgb * mix(vec3(0.05, 0.1, 0.2), vec3(2.5, 2.1, 1.2), stroke.r);

@@ -10,6 +10,7 @@ from beasts import LENGTHWISE
 from birds import HEN, BirdMoves
 from paints import flat, noise, over, plain, smooth
 from pieces import Solid, ball, both, ended, laid, strand, tube
+from rig import degrees, moved
 
 
 # ---------------------------------------------------------------- ducks
@@ -100,24 +101,48 @@ def red_hen():
 
 # ---------------------------------------------------------------- sheep
 
-def sheep():
-    wool, face = (.93, .90, .82), (.30, .25, .22)
+WOOL, FACE = (.97, .94, .86), (.17, .13, .13)
 
+
+def sheep(neck, head, aside=0):
+    """Its dark head has to be seen from across a meadow: it is large, and held well before the wool. neck and head are paths,
+    and it looks aside by so many degrees."""
     def curls(c):
-        return flat(wool, c) * (.74 + .30 * noise(c.place, 11, 2) + .10 * noise(c.place, 30, 3))[..., None]
+        return flat(WOOL, c) * (.76 + .26 * noise(c.place, 9, 2) + .10 * noise(c.place, 26, 3))[..., None]
 
-    def bulges(ring, i, angles):
-        return ring * (1 + .05 * np.sin(5 * angles + 2.1 * i)[:, None] * (1, 0, 1))
+    def tufts(ring, i, angles):
+        """No two of them are alike, and every second ring has them where the last one had none."""
+        bulges = np.sin(4 * angles + 2.4 * i) + .5 * np.sin(2 * angles + 1.3 * i)
+        return ring + (ring - ring[:-1].mean(0)) * (.10 * bulges)[:, None]
 
-    body = [((0, .52, .62), .10, .10), ((0, .42, .62), .24, .22), ((0, .20, .62), .30, .27), ((0, -.05, .63), .31, .28),
-            ((0, -.28, .64), .28, .25), ((0, -.44, .62), .18, .18)]
-    neck = [((0, -.32, .64), .18, .18), ((0, -.54, .52), .135, .13), ((0, -.68, .36), .105, .10)]
-    head = [((0, -.62, .42), .070, .07), ((0, -.70, .32), .086, .08), ((0, -.78, .20), .064, .062), ((0, -.84, .10), .042, .040)]
-    ear = strand((.07, -.66, .38), (.15, -.66, .38), (.20, -.70, .32), .040, plain(face), [], .4, 4, 4)
-    legs = [tube([((.15, y, .50), .062), ((.15, y, .28), .040), ((.15, y - .01, -.08), .038)], plain(face), sides=5) for y in (.34, -.28)]
-    tail = tube(ended([((0, .52, .64), .06), ((0, .58, .50), .05), ((0, .58, .42), .03)]), curls, sides=6)
-    return Solid([tube(ended(body), curls, sides=12, warp=bulges, **LENGTHWISE), tube(neck, curls, sides=9),
-                  tube(ended(head), plain(face), sides=8), tail, *both([ear, *legs])], .8)
+    body = [((0, .54, .66), .17, .16), ((0, .42, .66), .32, .30), ((0, .20, .65), .37, .34), ((0, -.02, .67), .36, .32),
+            ((0, -.24, .67), .37, .34), ((0, -.42, .69), .29, .28), ((0, -.52, .70), .15, .14)]
+    legs = [tube([((.19, y, .50), .095), ((.19, y + .02, .24), .056), ((.19, y, -.14), .062)], plain(FACE), sides=5)
+            for y in (.33, -.30)]
+    tail = tube(ended([((0, .53, .72), .07), ((0, .62, .62), .075), ((0, .62, .52), .04)]), curls, sides=5)
+    brow, nose = (np.array(step[0]) for step in (head[1], head[-1]))
+    ear = strand(brow + (.07, .02, .03), brow + (.18, .03, .05), brow + (.27, .02, -.03), .060, plain(FACE), [], .45, 4, 4)
+    fringe = .75 * brow + .25 * nose + (0, 0, .07)
+    cap = tube(ended([(brow + (0, .07, .03), .09, .08), (brow + (0, .02, .09), .10, .07), (fringe, .05, .04)]), curls, sides=6,
+               **LENGTHWISE)
+    face = laid([tube(ended(head), plain(FACE), sides=7, **LENGTHWISE), cap, *both([ear])],
+                brow - moved(degrees(0, 0, aside), brow), (0, 0, aside))
+    return Solid([tube(ended(body), curls, sides=11, warp=tufts, **LENGTHWISE), tube(neck, curls, sides=7, **LENGTHWISE), tail,
+                  *face, *both(legs)], .8)
+
+
+def grazing_sheep():
+    return sheep(neck=[((0, -.34, .68), .25, .24), ((0, -.60, .55), .20, .19), ((0, -.74, .42), .14, .13)],
+                 head=[((0, -.68, .46), .09, .09), ((0, -.78, .38), .130, .120), ((0, -.91, .25), .108, .100),
+                       ((0, -1.00, .13), .080, .070)])
+
+
+def watching_sheep():
+    """It has heard something."""
+    return sheep(neck=[((0, -.32, .74), .26, .25), ((0, -.54, .86), .20, .20), ((0, -.64, .98), .14, .13)],
+                 head=[((0, -.58, 1.02), .09, .09), ((0, -.70, 1.03), .130, .120), ((0, -.86, .96), .108, .100),
+                       ((0, -.99, .89), .080, .070)],
+                 aside=35)
 
 
 # ---------------------------------------------------------------- the heron
@@ -146,4 +171,4 @@ def heron():
                   crest, *legs], .4)
 
 
-STILL_ANIMALS = {'ducks': ducks, 'cat': cat, 'red_hen': red_hen, 'sheep': sheep, 'heron': heron}
+STILL_ANIMALS = {'ducks': ducks, 'cat': cat, 'red_hen': red_hen, 'sheep': grazing_sheep, 'watching_sheep': watching_sheep, 'heron': heron}

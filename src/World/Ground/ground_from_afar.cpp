@@ -7,6 +7,7 @@
 namespace {
 
 constexpr int TILES = 2;  // in a pixel, each way
+constexpr float ROCK = 2.0f / GROUND_ZONES;
 
 }  // namespace
 
@@ -76,7 +77,8 @@ Image ground_from_afar(const TerrainData& ground, const std::vector<Color>& laye
                                (4 * ground.cell());
             const float dark = glm::smoothstep(0.4f, 1.4f, rise) * 0.4f - glm::clamp(relief, -0.3f, 0.2f);
             const Vec3 color = Vec3(pixel(x, y)) * (1.0f - dark * Vec3(1.05f, 1.0f, 0.92f));
-            picture.set_color(x, y, {color.r, color.g, color.b, zone(x, y)});
+            const float bare = ROCK * glm::smoothstep(1.7f, 2.5f, rise);  // nothing grows where it is steep
+            picture.set_color(x, y, {color.r, color.g, color.b, std::max(zone(x, y), bare)});
         }
     return picture;
 }

@@ -109,6 +109,11 @@ TEST(GroundFromAfarTest, LayersMixAndRidgesStandOut) {
     EXPECT_EQ(zoned.color(2, 0).a, 0);
     EXPECT_EQ(zoned.color(17, 0).a, 1);
     EXPECT_NEAR(zoned.color(10, 0).a, 0.5f, 0.1f);
+
+    for (int i = 0; i < 21 * 21; ++i) ground.heightmap_img.numbers()[size_t(i)] = 3 * ground.cell() * float(i / 21);
+    const Image steep = ground_from_afar(ground, {{0.5f, 0, 0}, {0, 0, 0.5f}});
+    EXPECT_NEAR(steep.color(2, 10).a, 2 / 3.0f, 0.01f);  // no wood grows on a cliff
+    EXPECT_EQ(steep.color(17, 10).a, 1);                 // but snow lies there
 }
 
 TEST_F(TerrenoTest, SomeMapsAreOnlyWalkedOn) {
