@@ -8,5 +8,5 @@ void main() { place_vertex(); }
 #include "water.glsl"
 out vec4 result;
 
-void main() { result = water(0.7, vec3(0.0)); }
+void main() { result = water(1.0, vec3(0.0)); }
 #endif

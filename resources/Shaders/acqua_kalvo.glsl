@@ -12,10 +12,9 @@ uniform float sunk;      // by which part of two metres the water stands lower n
 out vec4 result;
 
 void main() {
-    float deep = clamp(2.0 * tint.a - 1.0 - sunk, 0.0, 0.8);
-    float covers = min(deep * (2.8 - 2.1 * deep), 0.8);  // a hand's breadth already hides much
+    float metres = 2.0 * (2.0 * tint.a - 1.0 - sunk);
     vec3 shown = texture(tex, place.xz * 0.17).rgb;
-    if (lava > 0.5) result = vec4(in_fog(shown * 1.6, place), smoothstep(0.0, 0.12, covers));  // it shines by itself
-    else result = water(covers, shown);
+    if (lava > 0.5) result = vec4(in_fog(shown * 1.6, place), smoothstep(0.0, 0.1, metres));  // it shines by itself
+    else result = water(metres, shown);
 }
 #endif

@@ -12,6 +12,15 @@ float noise(vec2 place) {
                mix(chance(cell + vec2(0.0, 1.0)), chance(cell + vec2(1.0, 1.0)), at.x), at.y);
 }
 
+// How steeply `noise` rises each way.
+vec2 noise_slope(vec2 place) {
+    vec2 cell = floor(place), at = place - cell;
+    float here = chance(cell), right = chance(cell + vec2(1.0, 0.0)), above = chance(cell + vec2(0.0, 1.0));
+    float twist = here - right - above + chance(cell + vec2(1.0, 1.0));
+    vec2 part = at * at * (3.0 - 2.0 * at);
+    return 6.0 * at * (1.0 - at) * (vec2(right, above) - here + twist * part.yx);
+}
+
 // Two at once, for little more than the price of one.
 vec2 chances(vec2 cell) {
     vec3 p = fract(vec3(cell.xyx) * vec3(0.1031, 0.1030, 0.0973));
