@@ -28,6 +28,23 @@ std::string any_name() {
     return std::string(one_of(BEGINNINGS)) + one_of(ENDINGS);
 }
 
+enum Race : u32 { WARRIOR, ASSASSIN_WOMAN, SURA, SHAMAN_WOMAN, WARRIOR_WOMAN, ASSASSIN, SURA_WOMAN, SHAMAN, WOLFMAN };
+
+Passerby any_visitor(u32 vid) {
+    Passerby person;
+    person.vid = vid;
+    person.kind = ActorKind::PLAYER;
+    person.race = in(0.03) ? WOLFMAN : u32(platform.random_whole(WARRIOR, SHAMAN));
+    person.name = any_name();
+    person.level = platform.random_whole(1, 60);
+    person.outfit.mount = in(0.06) ? HORSE : 0;
+    person.strolls = !person.outfit.mount && in(0.9);
+    person.acts_at = now() + 10 * platform.random();
+    return person;
+}
+
+// ---- What they wear ----
+
 // Of what the world has, as one likes. What smiths have refined far enough shines.
 std::vector<u32> worn(const WorldFile& world, WearSlot slot, bool may_shine) {
     constexpr int SHINES_FROM = 7;
@@ -47,7 +64,6 @@ constexpr Habit TRADER = {.armour = 0.45, .weapon = 0.2, .hat = 0.55, .wings = 0
 constexpr Habit TRAVELLER = {
     .armour = 0.4, .weapon = 0.7, .hat = 0.4, .wings = 0.12, .blessing = 0.4, .may_shine = true};
 
-enum Race : u32 { WARRIOR, ASSASSIN_WOMAN, SURA, SHAMAN_WOMAN, WARRIOR_WOMAN, ASSASSIN, SURA_WOMAN, SHAMAN, WOLFMAN };
 enum Clothes : u32 { PLAIN, OTHER_COLOURS, LINEN_ROBE = 260 };
 enum Hat : u32 { NO_HAT, STRAW_HAT, FLOWER_WREATH = 3 };
 
@@ -116,6 +132,8 @@ void keep_few_domes(std::vector<Passerby>& people) {
 // Where the players here are at home. They see a sign at the feet of whoever comes from elsewhere.
 int home_of(const GameMap& map) { return map.players().empty() ? 1 : map.players().front()->line.account->kingdom; }
 
+// ---- Where they stand ----
+
 constexpr float HORSE_REACHES = 1.3f * METRE;  // farther than a man
 
 float from_way(Vec2 at, Vec2 from, Vec2 to) {
@@ -126,7 +144,14 @@ float from_way(Vec2 at, Vec2 from, Vec2 to) {
 
 bool is_rider(const Passerby& person) { return person.outfit.mount != 0; }
 bool suits(const StandingPlace& place, const Passerby& person) {
-    return place.taken_by == 0 && (place.use == StandingPlace::FOR_RIDER) == is_rider(person);
+    return place.taken_by == 0 && place.use != StandingPlace::FOR_MUSICIAN &&
+           (place.use == StandingPlace::FOR_RIDER) == is_rider(person);
+}
+
+// ---- What players see of them ----
+
+void feel(GameMap& map, u32 vid, const std::string& feeling) {
+    map.tell_all(say::chat(say::COMMAND, 0, fill_text("%s %d", feeling, vid)));
 }
 
 // Where he is now, without a way there.
@@ -139,25 +164,19 @@ void show_again(GameMap& map, const Actor& who) {
 
 Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
     : Node("Crowd"), _map(map), _dance(opened_from + DANCE), _things(map, opened_from, FARTHEST_VISITOR) {
-    constexpr float MARKET = 22 * METRE;
-    for (int i = 0; i < people; ++i) {
-        Passerby person;
-        person.vid = map.service.new_vid();
-        person.kind = ActorKind::PLAYER;
-        person.race = in(0.03) ? WOLFMAN : u32(platform.random_whole(WARRIOR, SHAMAN));
-        person.name = any_name();
-        person.level = platform.random_whole(1, 60);
-        person.outfit.mount = in(0.06) ? HORSE : 0;
-        person.strolls = !person.outfit.mount && in(0.9);
-        person.acts_at = now() + 10 * platform.random();
-        _people.push_back(person);
-    }
+    for (int i = 0; i < people; ++i) _people.push_back(any_visitor(map.service.new_vid()));
     const int riders = int(std::ranges::count_if(_people, is_rider));
     _places = gather(map, _things, opened_from, {.people = people - riders, .riders = riders});
-    for (const auto& [vid, merchant] : map.merchants())
-        if (StandingPlace* place = find_in(_places, StandingPlace::FOR_MUSICIAN, &StandingPlace::use))
+    take_places();
+    dress_up(opened_from);
+}
+
+// Whoever finds none goes home.
+void Crowd::take_places() {
+    if (StandingPlace* place = find_in(_places, StandingPlace::FOR_MUSICIAN, &StandingPlace::use))
+        for (const auto& [vid, merchant] : _map.merchants())
             if (merchant.race == MINSTREL) place->taken_by = vid;
-    std::erase_if(_people, [this](Passerby& person) {  // for whom there is no room
+    std::erase_if(_people, [this](Passerby& person) {
         const auto place = std::ranges::find_if(_places, [&](const StandingPlace& one) { return suits(one, person); });
         if (place == _places.end()) return true;
         place->taken_by = person.vid;
@@ -165,15 +184,19 @@ Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
         person.turn_to(place->faces);
         return false;
     });
+}
+
+void Crowd::dress_up(Vec2 opened_from) {
+    constexpr float MARKET = 22 * METRE;
     size_t dancers = 0, onlookers = 0;
     for (Passerby& person : _people) {
         const bool trades = glm::distance(person.at, opened_from) < MARKET;
         const StandingPlace::Use use = find_in(_places, person.vid, &StandingPlace::taken_by)->use;
         if (use == StandingPlace::FOR_DANCER) dress(person, DANCERS[dancers++ % std::size(DANCERS)]);
         else if (use == StandingPlace::FOR_ONLOOKER) dress(person, ONLOOKERS[onlookers++ % std::size(ONLOOKERS)]);
-        else dress(person, map.service.world, trades ? TRADER : TRAVELLER);
+        else dress(person, _map.service.world, trades ? TRADER : TRAVELLER);
         if (trades && has_red_cape(person)) person.outfit.body = OTHER_COLOURS;
-        person.kingdom = trades ? home_of(map) : platform.random_whole(1, 3);
+        person.kingdom = trades ? home_of(_map) : platform.random_whole(1, 3);
     }
     keep_few_domes(_people);
 }
@@ -232,9 +255,16 @@ void Crowd::dance() {
         const auto is_in_way = [&](const Player* player) {
             return glm::distance(player->at, place.faces) < 1.2f * METRE;
         };
-        if (std::ranges::none_of(_map.players(), is_in_way))
-            _map.tell_all(say::chat(say::COMMAND, 0, fill_text("dance%d %d", number, place.taken_by)));
+        if (std::ranges::none_of(_map.players(), is_in_way)) feel(_map, place.taken_by, fill_text("dance%d", number));
     }
+}
+
+// So that each one does something else, and something new each time.
+void Crowd::look_on(Passerby& person) {
+    constexpr const char* IN_TURN[] = {"clap", "banter", "clap", "cheer1"};
+    constexpr double LASTS = 1.5;  // until the hands sink
+    person.acts_at = now() + LASTS;
+    feel(_map, person.vid, IN_TURN[(person.vid + size_t(now() / LASTS)) % std::size(IN_TURN)]);
 }
 
 // ---- What the others do ----
@@ -244,19 +274,11 @@ void Crowd::dance() {
 void Crowd::act(Passerby& person) {
     constexpr int FIRST_BLOW = 14;
     constexpr double LONGEST_REST = 9;
-    constexpr float FARTHEST_WAY = 15 * METRE, SEES_DANCE = 12 * METRE;
+    constexpr float SEES_DANCE = 12 * METRE;
     person.acts_at = now() + 1 + LONGEST_REST * platform.random();
     StandingPlace& place = *find_in(_places, person.vid, &StandingPlace::taken_by);
-    const auto feel = [&](const char* feeling) {
-        _map.tell_all(say::chat(say::COMMAND, 0, fill_text("%s %d", feeling, person.vid)));
-    };
     if (place.use == StandingPlace::FOR_DANCER) return;
-    if (place.use == StandingPlace::FOR_ONLOOKER) {
-        constexpr const char* IN_TURN[] = {"clap", "banter", "clap", "cheer1"};
-        constexpr double LASTS = 1.5;  // until the hands sink
-        person.acts_at = now() + LASTS;
-        return feel(IN_TURN[(person.vid + size_t(now() / LASTS)) % std::size(IN_TURN)]);
-    }
+    if (place.use == StandingPlace::FOR_ONLOOKER) return look_on(person);
     const bool arrives = std::exchange(person.on_way, false);
     const bool looks_over = !arrives && in(0.3) && has_dance() && glm::distance(person.at, _dance) < SEES_DANCE;
     const int before = person.direction;
@@ -266,14 +288,19 @@ void Crowd::act(Passerby& person) {
         return _map.tell_all(say::moves(person, say::COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
     if (!is_rider(person) && in(0.93)) {
         constexpr const char* SAYS[] = {"banter", "banter", "congratulation", "clap", "cheer1"};  // with his hands
-        if (in(0.45)) feel(one_of(SAYS));
+        if (in(0.45)) feel(_map, person.vid, one_of(SAYS));
         return;
     }
+    go_elsewhere(person, place);
+}
+
+void Crowd::go_elsewhere(Passerby& person, StandingPlace& from) {
+    constexpr float FARTHEST_WAY = 15 * METRE;
     std::vector<StandingPlace*> free;
     for (StandingPlace& other : _places)
         if (suits(other, person) && glm::distance(other.at, person.at) < FARTHEST_WAY && is_free_way(person, other.at))
             free.push_back(&other);
-    if (!free.empty()) go(person, place, *one_of(free));
+    if (!free.empty()) go(person, from, *one_of(free));
 }
 
 void Crowd::go(Passerby& person, StandingPlace& from, StandingPlace& to) {

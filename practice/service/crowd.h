@@ -20,10 +20,14 @@ private:
     void entered() override;
     void leaving() override;
     void update(double delta) override;
-    void act(Passerby& person);
+    void take_places();
+    void dress_up(Vec2 opened_from);
     bool has_dance() const;
     void dance();
+    void look_on(Passerby& person);
     Merchant* minstrel() const;  // the village's own, who plays here and goes home with the crowd; null: there is none
+    void act(Passerby& person);
+    void go_elsewhere(Passerby& person, StandingPlace& from);
     void go(Passerby& person, StandingPlace& from, StandingPlace& to);
     bool is_free_way(const Passerby& person, Vec2 to) const;
 

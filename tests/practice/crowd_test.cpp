@@ -102,4 +102,15 @@ TEST_F(PracticeTest, VisitorsDanceBeforeWhoOpensTheMarket) {
     EXPECT_EQ(minstrel.at, home);
 }
 
+TEST_F(PracticeTest, WhereNoMinstrelLivesNobodyStandsAmongTheDancers) {
+    const PracticeContent content;
+    service->free();
+    service = start_service();
+    GameMap& map = service->map("map_c2");
+    const Vec2 market = map.kind.place({256, 256});
+    const Crowd& crowd = map.add<Crowd>(map, 60, market);
+    const auto is_there = [&](const Passerby& one) { return glm::distance(one.at, market + DANCE) < DANCE_FLOOR; };
+    EXPECT_EQ(std::ranges::count_if(crowd.people(), is_there), 6);
+}
+
 }  // namespace

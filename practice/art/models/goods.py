@@ -42,7 +42,8 @@ def cabbage(high):
     return colour
 
 
-PILES = ((.84, .22, .13), (.95, .58, .14), (.42, .20, .40), (.72, .76, .26))             # apples, oranges, plums and pears
+APPLES, ORANGES, PLUMS, PEARS = range(4)
+PILES = ((.84, .22, .13), (.95, .58, .14), (.42, .20, .40), (.72, .76, .26))             # their colours
 
 
 def piles(high):
@@ -153,7 +154,7 @@ def heap(s, middle, wide, deep, look, big, rises=0.0):
 
 
 def basket(s, place, filled, big=.26, tall=.95):
-    """Heaped high; filled: with which of the piles of fruit, or with what look."""
+    """Heaped high; filled: with APPLES or other small fruit, or with what look."""
     rings = lambda *profile: [ring(place, big * wide, 8, place[2] + big * high) for wide, high in profile]
     s.bent(rings((.74, 0), (1, tall)), 'wicker')
     s.bent(rings((1.09, tall), (.90, tall + .12)), 'wicker', up=(.4, .6))

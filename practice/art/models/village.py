@@ -3,7 +3,7 @@ import math
 
 import numpy as np
 
-from goods import basket, heap, roll, round_fruit, tousled
+from goods import APPLES, ORANGES, PEARS, PLUMS, basket, heap, roll, round_fruit, tousled
 from masonry import Masonry
 from rig import unit
 from structures import Structure, ring
@@ -84,8 +84,8 @@ def well():
     return s
 
 
-def market_stall(awning='red cloth', goods=(1, 0, 3, 2), laid_out=None):
-    """A table below an awning, with baskets of goods: which of the piles, or a look. laid_out: what lies before them, in a row."""
+def market_stall(awning='red cloth', goods=(ORANGES, APPLES, PEARS, PLUMS), laid_out=None):
+    """A table below an awning, with baskets of goods. laid_out: what lies before them, in a row."""
     s = Structure(9)
     for x in (-1.3, 1.3):
         s.box((x, -.8, 0), (x, -.8, 2.02), .10, .10, up=(0, 1, 0))
@@ -110,11 +110,11 @@ def market_stall(awning='red cloth', goods=(1, 0, 3, 2), laid_out=None):
 
 
 def fish_stall():
-    return market_stall('blue cloth', ('fish', 1, 'fish', 'linen'), 'fish')
+    return market_stall('blue cloth', ('fish', ORANGES, 'fish', 'linen'), 'fish')
 
 
 def bread_stall():
-    return market_stall('yellow cloth', ('bread', 0, 'bread', 1), 'bread')
+    return market_stall('yellow cloth', ('bread', APPLES, 'bread', ORANGES), 'bread')
 
 
 def clothes_line():
@@ -163,19 +163,19 @@ def vegetable_bed():
     return s
 
 
-def log(s, start, end, thick, around='timber', ends='bread'):
-    """It lies, and shows its light wood at both ends. A roll of cloth is one, too."""
+def log(s, start, end, thick):
+    """It lies, and shows its light wood at both ends."""
     start, end = np.array(start, float), np.array(end, float)
     along = (end - start) / np.linalg.norm(end - start)
     aside, turn = unit(np.cross(along, (0, 0, 1))), s.luck.random() * math.tau
     bark = [(aside * math.cos(turn + t) + np.cross(aside, along) * math.sin(turn + t)) * thick * s.luck.uniform(.92, 1.08)
             for t in np.arange(6) * math.tau / 6]
     for a, b in zip(bark, bark[1:] + bark[:1]):
-        s.face((start + a, start + b, end + b, end + a), around)
+        s.face((start + a, start + b, end + b, end + a), 'timber')
     for i in (0, 3):
         half = [bark[(i + k) % 6] for k in range(4)]
-        s.face([start + corner for corner in half[::-1]], ends)
-        s.face([end + corner for corner in half], ends)
+        s.face([start + corner for corner in half[::-1]], 'bread')
+        s.face([end + corner for corner in half], 'bread')
 
 
 def chopping_block():
@@ -211,7 +211,7 @@ def fruit_stall():
         s.box((x, .30, 0), (x, .30, .74), .07, .07, up=(0, 1, 0), ends=False)
         s.box((x, -.24, 0), (x, -.24, .34), .07, .07, up=(0, 1, 0), ends=False)
     s.face(((-1.2, front, 0), (1.2, front, 0), (1.2, front, low), (-1.2, front, low)), 'planks')
-    for x, y, filled in ((-.85, -.72, 3), (-.25, -.80, 2), (.62, -.74, 0)):
+    for x, y, filled in ((-.85, -.72, PEARS), (-.25, -.80, PLUMS), (.62, -.74, APPLES)):
         basket(s, (x, y, 0), filled)
     for x, y, look in ((.16, -.98, 'apples'), (.98, -1.12, 'apples'), (-.62, -1.22, 'oranges')):            # they have rolled down
         round_fruit(s, (x, y, .05), .09, look)

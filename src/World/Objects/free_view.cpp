@@ -47,7 +47,7 @@ void FreeView::fade(Thing& thing, float step) {
     const float transparency = glm::smoothstep(0.0f, 1.0f, thing.gone);
     for (MeshNode* mesh : meshes_of(*thing.node)) {
         mesh->transparency = transparency;
-        mesh->keeps_shadow = true;
+        mesh->keeps_shadow = thing.gone > 0;
     }
     const Vec2 place = from_above(thing.node->world_position());
     for (Visual3D* effect : _effects)

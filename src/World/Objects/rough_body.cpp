@@ -11,7 +11,7 @@ namespace {
 // foglie_alberi.glsl.
 float reach_of_leaves(const Surface& surface) {
     constexpr float DENSE = 0.3f;  // part of the way to the corners; beyond one sees between them
-    const bool leaves = !surface.uv2.empty() && !surface.indices.empty() &&
+    const bool leaves = !surface.uv2.empty() && surface.indices.size() > 1 &&
                         surface.positions[surface.indices[0]] == surface.positions[surface.indices[1]];
     return leaves ? DENSE * glm::length(surface.uv2[surface.indices[0]]) : 0;
 }
@@ -23,10 +23,11 @@ RoughBody::RoughBody(const Mesh& mesh) {
     float reach = 0;
     for (const Surface& surface : mesh.surfaces) reach = std::max(reach, reach_of_leaves(surface));
     const Vec3 size = mesh.box.size() + 2 * reach;
+    if (mesh.box.empty() || !std::isfinite(glm::length(size))) return;
     _corner = mesh.box.low - reach;
     _side = std::max({size.x, size.y, size.z, 1e-3f}) / ALONG;
     _count = glm::floor(size / _side) + 1.0f;
-    _filled.resize(size_t(_count.x * _count.y * _count.z));
+    _filled.assign(size_t(_count.x * _count.y * _count.z), false);
     for (const Surface& surface : mesh.surfaces) {
         if (const float leaf = reach_of_leaves(surface); leaf > 0)
             for (const Vec3& middle : surface.positions) fill_cube(middle, leaf);
@@ -34,8 +35,9 @@ RoughBody::RoughBody(const Mesh& mesh) {
     }
 }
 
+// In broken models places may be no numbers: in this order they are compared as if they were 0.
 size_t RoughBody::cube_at(Vec3 place) const {
-    const Vec3 cube = glm::clamp(glm::floor(place), Vec3(0), _count - 1.0f);
+    const Vec3 cube = glm::min(glm::max(Vec3(0), glm::floor(place)), _count - 1.0f);
     return size_t((cube.z * _count.y + cube.y) * _count.x + cube.x);
 }
 
@@ -55,6 +57,7 @@ void RoughBody::fill_triangles(const Surface& surface) {
     for (int i = 0; i < 3 * surface.triangles(); i += 3) {
         const Vec3 a = corner(i), to_b = corner(i + 1) - a, to_c = corner(i + 2) - a;
         const float longest = std::max({glm::length(to_b), glm::length(to_c), glm::distance(to_b, to_c)});
+        if (!std::isfinite(longest)) continue;
         const int steps = 1 + int(1.5f * longest / _side);
         for (int j = 0; j <= steps; ++j)
             for (int k = 0; j + k <= steps; ++k) fill(a + (to_b * float(j) + to_c * float(k)) / float(steps));

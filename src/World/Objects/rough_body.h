@@ -19,8 +19,8 @@ private:
     void fill_cube(Vec3 middle, float reach);
     void fill_triangles(const Surface& surface);
 
-    Vec3 _corner;
-    float _side;  // of a cube
-    Vec3 _count;  // of cubes along each axis
-    std::vector<bool> _filled;
+    Vec3 _corner = {};
+    float _side = 1;        // of a cube
+    Vec3 _count = Vec3(1);  // of cubes along each axis
+    std::vector<bool> _filled = {false};
 };

@@ -93,7 +93,10 @@ TEST_F(EntityMarksTest, TheTargetsMarkLiesBelowItsBody) {
         Skeleton& skeleton = *PCModels::skeleton_of(*wolf.modello_3d);
         const int hips = skeleton.bone("Bip01");
         const float metre = glm::length(Vec3(skeleton.world_transform()[2]));  // of the model's own units
-        skeleton.set_pose(hips, {.position = skeleton.bones->list[size_t(hips)].rest.position + Vec3(0, 0, metres / metre)});
+        skeleton.set_pose(
+            hips,
+            {.position = skeleton.bones->list[size_t(hips)].rest.position + Vec3(0, 0, metres / metre)}
+        );
     };
     wolf.clip_player()->updating = false;
     pose_behind(0.5f);

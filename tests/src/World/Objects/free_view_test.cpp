@@ -1,6 +1,8 @@
 // What makes way for the player's view, and what stays whole.
 #include "src/World/Objects/free_view.h"
 
+#include <cmath>
+
 #include "engine/scene/occluder.h"
 #include "engine/scene/view3d.h"
 #include "tests/kit/game_test.h"
@@ -89,7 +91,24 @@ TEST_F(FreeViewTest, ThingsGoSoftlyAndComeBack) {
     eye.subject = {};  // it follows nobody
     look();
     EXPECT_EQ(house.transparency, 0);
+    EXPECT_FALSE(house.keeps_shadow);
     EXPECT_TRUE(walls.visible);
+}
+
+TEST(RoughBodyTest, BrokenModelsAreInNobodysWay) {
+    const auto hides = [](const Surface& surface) {
+        return RoughBody(*make_mesh({surface})).meets({0.1f, 0.1f, -9}, {0.1f, 0.1f, 9});
+    };
+    const Surface wall = box_surface({2, 2, 0.1f});
+    EXPECT_TRUE(hides(wall));
+    EXPECT_FALSE(hides({}));
+    for (const float broken : {NAN, INFINITY}) {
+        Surface all = wall, one = wall;
+        for (Vec3& point : all.positions) point = Vec3(broken);
+        one.positions[0].x = broken;
+        EXPECT_FALSE(hides(all)) << broken;
+        EXPECT_EQ(hides(one), std::isnan(broken)) << "the rest of it is still there";
+    }
 }
 
 }  // namespace
