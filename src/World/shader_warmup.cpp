@@ -1,5 +1,7 @@
 #include "src/World/shader_warmup.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "engine/files/resources.h"
 #include "engine/render/card.h"
@@ -40,6 +42,7 @@ Surface effect() {
 struct Kind {
     shader_material look;
     Surface (*mesh)() = usual_thing;
+    bool fades = true, casts_shadow = true;
 };
 
 // Likewise for pictures whose sides are no powers of two, as of houses and trees from afar, or that don't repeat.
@@ -56,29 +59,26 @@ std::vector<Kind> kinds() {
             .parameters = std::move(own),
         };
     };
-    const auto with = [](std::vector<std::string> usual, std::initializer_list<std::string> own) {
-        usual.insert(usual.end(), own);
-        return usual;
+    // See GroundLooks; in shadows it is always the whole one.
+    const auto ground = [](shader_material whole, std::initializer_list<std::string> own) {
+        whole.switches.insert(whole.switches.end(), own);
+        return Kind{.look = std::move(whole), .fades = false, .casts_shadow = own.size() == 0};
     };
-    const auto ground = [&](std::initializer_list<std::string> own) {
-        return Kind{{.shader = "terreno_kalvo", .switches = with({"LAYERS", "NORMALS"}, own), .when_simple = {"FLAT"}}};
-    };
-    const auto wet_ground = [&](std::initializer_list<std::string> own) {
-        return Kind{{.shader = "terreno_kalvo", .switches = with({"LAYERS", "WET", "NORMALS"}, own)}};
-    };
+    const shader_material dry = {.shader = "terreno_kalvo", .switches = {"LAYERS", "NORMALS"}, .when_simple = {"FLAT"}};
+    const shader_material wet = {.shader = "terreno_kalvo", .switches = {"LAYERS", "WET", "NORMALS"}};
     const ShaderValues of_house = {{"tex", picture(4, 3)}};
     const ShaderValues of_tree = {{"composita", picture(3, 3, {.srgb = true, .mipmaps = true})}};
     const ShaderValues of_effect = {{"frames", std::make_shared<MaterialTexture>(std::vector{Image(4, 4)})}};
     return {
-        ground({}),
-        ground({"EVEN"}),
-        ground({"NEAR"}),
-        ground({"NEAR", "EVEN"}),
-        ground({"AFAR", "EVEN"}),
-        wet_ground({}),
-        wet_ground({"EVEN"}),
-        wet_ground({"NEAR"}),
-        wet_ground({"NEAR", "EVEN"}),
+        ground(dry, {}),
+        ground(dry, {"EVEN"}),
+        ground(dry, {"NEAR"}),
+        ground(dry, {"NEAR", "EVEN"}),
+        ground(dry, {"AFAR", "EVEN"}),
+        ground(wet, {}),
+        ground(wet, {"EVEN"}),
+        ground(wet, {"NEAR"}),
+        ground(wet, {"NEAR", "EVEN"}),
         {{.alpha = Alpha::blended, .two_sided = true, .shader = "acqua_kalvo"}},
         {{.shader = "personaggio_kalvo"}, figure},
         {cut_out("personaggio_kalvo"), figure},
@@ -89,7 +89,7 @@ std::vector<Kind> kinds() {
         {cut_out("oggetto_kalvo_ombre", {"PLANT"}, of_house)},
         {cut_out("foglie_alberi"), leaves},
         {cut_out("foglie_alberi", {"WHOLE_TREE"}, of_tree), leaves},
-        {cut_out("erba_kalvo")},
+        {.look = cut_out("erba_kalvo"), .casts_shadow = false},
         {{.alpha = Alpha::added, .two_sided = true, .shader = "scia_kalvo"}},
         {{.alpha = Alpha::added, .two_sided = true, .shader = "particella_kalvo"}},
         {{.alpha = Alpha::added, .two_sided = true, .shader = "mesh_effetto_kalvo", .parameters = of_effect}, effect},
@@ -107,6 +107,7 @@ const standard_material FALLING = {.alpha = Alpha::blended, .lit = false, .near_
 // as it is under an open sky. The presets differ in samples, and in their last steps.
 struct Round {
     QualityPreset preset;
+    int samples;
     Finish::Tones tones;
     bool with_things;
 };
@@ -118,9 +119,11 @@ std::vector<Round> rounds() {
             ViewSettings settings = {.plain = main_view.plain};
             RenderConfig::put(QualityPreset(preset), settings);
             const bool others = std::exchange(samples, settings.used_samples()) != settings.used_samples();
-            all.push_back({QualityPreset(preset), tones, others});
+            all.push_back({QualityPreset(preset), samples, tones, others});
         }
     }
+    // First what the player needs who soon enters a world.
+    std::ranges::stable_partition(all, [](const Round& one) { return one.samples == main_view.used_samples(); });
     return all;
 }
 
@@ -177,16 +180,17 @@ Task ShaderWarmup::warm_up() {
         view.texture();
         co_await next_frame();
         warmed = 0;
-        for (const auto& [look, mesh] : all_kinds) {
+        for (const auto& [look, mesh, fades, casts_shadow] : all_kinds) {
             if (!resources.exists("Shaders/" + look.shader + ".glsl")) continue;
             ++warmed;
             thing.mesh = make_mesh({mesh()});
             const auto material = make_material(look);
             material->parameters.insert(pictures.begin(), pictures.end());  // besides its own
             thing.material = material;
+            thing.casts_shadow = casts_shadow;
             // Solid things are mixed with what is behind them while they fade.
             for (const float transparency : {0.5f, 0.0f}) {
-                if (transparency > 0 && look.alpha >= Alpha::blended) continue;
+                if (transparency > 0 && (!fades || look.alpha >= Alpha::blended)) continue;
                 thing.transparency = transparency;
                 view.texture();
                 co_await next_frame();

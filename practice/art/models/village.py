@@ -451,12 +451,6 @@ def pillar(tall):
     return s
 
 
-def gate_post():
-    s = pillar(2.6)
-    s.turned((0, 0, 2.6), [(.20, 0), (.38, .20), (.38, .45), (.18, .66), (.02, .68)], 'flagstone', 8)
-    return s
-
-
 def gate():
     """An arch of stone, through which one leaves for elsewhere."""
     s = Structure(5)
@@ -686,7 +680,6 @@ def chest():
 
 THINGS = {thing.__name__: thing for thing in (
     cottage, farmhouse, inn, smithy, mill, market_stall, fish_stall, bread_stall, clothes_line, tub_of_flowers, vegetable_bed,
-    fruit_stall, cloth_stall, chopping_block, sailing_boat, well, gate, gate_post, fence, bench, lantern, signpost, barrels, cart,
-    haystack,
-    training_dummy, archery_target, jetty, pier, boat, standing_stone, ruined_wall, grave, tent, campfire,
-    brazier, chest)}
+    fruit_stall, cloth_stall, chopping_block, sailing_boat, well, gate, fence, bench, lantern, signpost, barrels, cart,
+    haystack, training_dummy, archery_target, jetty, pier, boat, standing_stone, ruined_wall, grave, tent, campfire, brazier,
+    chest)}

@@ -142,11 +142,6 @@ def petal():
     return c.smaller(2).pixels()
 
 
-def shell():
-    """What surrounds somebody: bright at its edge, and one sees through its middle."""
-    return by_distance(lambda d, a: np.exp(-((d - .86) / .05) ** 2) * .85 + .16 * np.clip((.9 - d) * 12, 0, 1) * d ** 3)
-
-
 def pane():
     """One of many that make a dome: one sees through it, but not over its bright edges."""
     y, x = np.abs(np.mgrid[0:SIZE, 0:SIZE] / (SIZE - 1) * 2 - 1)
@@ -274,7 +269,6 @@ def glow_files():
     yield folder + 'smoke', smoke()
     yield folder + 'flame', flame()
     yield folder + 'sheath', sheath()
-    yield folder + 'shell', shell()
     yield folder + 'pane', pane()
     yield folder + 'mirror', mirror()
     yield folder + 'dragon', dragon()
