@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float HIDES = 0.5f;       // the part of the character
+constexpr float HIDES = 0.4f;       // the part of the character: more than a pole does
 constexpr float STILL_GONE = 0.7f;  // of what made it go; or things would flicker
 
 // A house or a bridge is large enough for one to stand beside it, and isn't in the way because a corner is close.

@@ -1,5 +1,5 @@
 // Keeps the view of the player's character free. What stands on a map makes way while it
-//  - hides half of him, or
+//  - hides a good part of him, or
 //  - is so close to the eye that it fills a good part of the picture.
 // It goes softly and as a whole, but its shadow stays. Nothing is ever cut.
 //
