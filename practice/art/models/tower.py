@@ -69,7 +69,7 @@ def tower_arch():
 
 def gate_tower():
     """Two of them stand beside each gate, taller than all walls."""
-    s = Drowned(42, around_court=True)
+    s = Drowned(42)
     s.upright(0, 0, -.5, 1.0, 2.3, 2.5, ends=False)
     s.upright(0, 0, 1.0, 1.2, 2.3, 2.5, TRIM, .88)
     s.upright(0, 0, 1.0, 6.4, 2.0, 2.2, ends=False)
@@ -84,7 +84,7 @@ def gate_tower():
 
 def tower_gate():
     """Hangs between two towers, with its grille drawn up."""
-    s = Drowned(45, around_court=True)
+    s = Drowned(45)
     s.box((-2.4, 0, 5.4), (2.4, 0, 5.4), 1.5, 1.3, STONE)
     arch = [(2.3 * math.cos(t), 4.1 + .75 * math.sin(t)) for t in np.linspace(0, math.pi, 8)]
     for a, b in zip(arch, arch[1:]):
