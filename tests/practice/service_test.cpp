@@ -481,12 +481,12 @@ TEST_F(PracticeTest, GameMastersHaveTheirWay) {
     arvid.phase_changed.connect(&arvid, [&](int phase) {
         if (phase == PHASE_LOADING) arvid.send_item_use(0);  // too early: it isn't even sent
     });
-    arvid.send_chat("/warp 2560 430");  // on the other map
+    arvid.send_chat("/warp 2560.5 430");  // on the other map
     until([&] { return arvid._is_warping; });
     until([&] { return service->find_player("Arvid") && arvid.in_game(); });
     const Player& told = service->player("Arvid");
     EXPECT_EQ(told.map.kind.name, "map_b2");
-    EXPECT_EQ(told.at, Vec2(256000, 43000));
+    EXPECT_EQ(told.at, Vec2(256050, 43000));
     EXPECT_EQ(told.level, 20);
     EXPECT_EQ(told.character.bag.at(0)->count, 17u);
     const auto& monsters = service->map("map_a2").monsters();

@@ -62,8 +62,9 @@ void ride_or_dismount(Player& player, const std::string&) { player.mount ? dismo
 
 // "/warp 584 505": in metres, of whatever map lies there.
 void warp(Player& player, const std::string& place) {
-    const auto [x, y] = halves(place);
-    const Vec2 to = Vec2(read_number<int>(x).value_or(0), read_number<int>(y).value_or(0)) * METRE;
+    const auto [east, south] = halves(place);
+    const auto x = read_number<float>(east), y = read_number<float>(south);
+    const Vec2 to = Vec2(x.value_or(-1), y.value_or(-1)) * METRE;
     for (const GameMap* map : player.map.service.maps())
         if (map->kind.area.contains(to)) return player.travel(map->kind.name, to);
     player.line.mistake("wants to go to \"%s\", where nothing is", place);
