@@ -1,6 +1,6 @@
 #include "practice/service/stories/tower_chest.h"
 
-#include "engine/platform/platform.h"
+#include "engine/platform/chance.h"
 #include "practice/service/service.h"
 #include "practice/service/village/dungeon_run.h"
 
@@ -23,7 +23,7 @@ Task TowerChest::talk(u32 person) {
         end(CHEST, "CHEST_EMPTY");
     } else {
         const bool is_first = progress.count++ == 0;
-        const u32 prize = is_first ? FIRST_PRIZE : PRIZES[platform.random_whole(0, int(std::size(PRIZES)) - 1)];
+        const u32 prize = is_first ? FIRST_PRIZE : one_of(PRIZES);
         give(prize, 1, GOLD_A_LEVEL * player.level, 0);
         end(CHEST, "CHEST_OPENS", prize);
         player.line.child<Stories>()->done("opened the chest");

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/core/tree.h"
-#include "engine/platform/platform.h"
+#include "engine/platform/chance.h"
 #include "practice/service/service.h"
 
 namespace practice {
@@ -132,7 +132,7 @@ WheelPrize Wheel::any_of(int tier, WheelPrize::Rarity rarity) const {
         for (const auto& [vnum, most] : _service.world.mall.wheel.prizes[size_t(tier - 1)])
             if (const WheelPrize prize = {int(vnum), int(most)}; prize.rarity() == wanted) fitting.push_back(prize);
     }
-    WheelPrize prize = fitting[size_t(platform.random_whole(0, int(fitting.size()) - 1))];
+    WheelPrize prize = one_of(fitting);
     prize.count = platform.random_whole(1, prize.count);
     return prize;
 }

@@ -5,7 +5,7 @@
 
 #include "engine/core/find.h"
 #include "engine/core/tree.h"
-#include "engine/platform/platform.h"
+#include "engine/platform/chance.h"
 #include "engine/text/trim.h"
 #include "src/Services/audio_manager.h"
 #include "src/UI/Kit/kalvo2_ui.h"
@@ -199,8 +199,7 @@ void FortuneWheel::show_any_prizes() {
     _disc->point_at(0);
     const std::vector<WheelPrize> possible = value_in(anteprime, livello);
     std::vector<WheelPrize> some;
-    for (int sector = 0; sector < WheelNeedle::SECTORS && !possible.empty(); ++sector)
-        some.push_back(possible[size_t(platform.random_whole(0, int(possible.size()) - 1))]);
+    for (int sector = 0; sector < WheelNeedle::SECTORS && !possible.empty(); ++sector) some.push_back(one_of(possible));
     _disc->show(some);
 }
 
