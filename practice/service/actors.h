@@ -17,6 +17,9 @@ class Line;
 
 enum class ActorKind : u8 { MONSTER = 0, MERCHANT = 1, PLAYER = 6, PET = 10 };  // as the client counts them
 
+// Of players, as clients count them.
+enum Race : u32 { WARRIOR, ASSASSIN_WOMAN, SURA, SHAMAN_WOMAN, WARRIOR_WOMAN, ASSASSIN, SURA_WOMAN, SHAMAN, WOLFMAN };
+
 struct Actor {
     u32 vid = 0;
     ActorKind kind = ActorKind::MONSTER;
@@ -31,6 +34,7 @@ struct Actor {
 
     bool dead() const { return hp <= 0; }
     void turn_to(Vec2 place);
+    void turn(int degrees) { direction = degrees / 5; }
 };
 
 struct Monster : Actor {

@@ -5,20 +5,15 @@
 
 #include "engine/core/find.h"
 #include "engine/core/tree.h"
-#include "engine/platform/platform.h"
+#include "engine/platform/chance.h"
 #include "engine/text/fill.h"
+#include "practice/service/market_clothes.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 
 namespace practice {
 
 namespace {
-
-bool in(double share) { return platform.random() < share; }
-
-template <class List> auto one_of(const List& list) {
-    return list[size_t(platform.random_whole(0, int(std::size(list)) - 1))];
-}
 
 std::string any_name() {
     constexpr const char* BEGINNINGS[] = {"Ar",  "Bel", "Cor", "Dag", "El",  "Fen", "Gor", "Hal", "Isa", "Jor", "Kat",
@@ -28,109 +23,18 @@ std::string any_name() {
     return std::string(one_of(BEGINNINGS)) + one_of(ENDINGS);
 }
 
-enum Race : u32 { WARRIOR, ASSASSIN_WOMAN, SURA, SHAMAN_WOMAN, WARRIOR_WOMAN, ASSASSIN, SURA_WOMAN, SHAMAN, WOLFMAN };
-
 Passerby any_visitor(u32 vid) {
     Passerby person;
     person.vid = vid;
     person.kind = ActorKind::PLAYER;
-    person.race = in(0.03) ? WOLFMAN : u32(platform.random_whole(WARRIOR, SHAMAN));
+    person.race = happens(0.03) ? WOLFMAN : u32(platform.random_whole(WARRIOR, SHAMAN));
     person.name = any_name();
     person.level = platform.random_whole(1, 60);
-    person.outfit.mount = in(0.06) ? HORSE : 0;
-    person.strolls = !person.outfit.mount && in(0.9);
+    person.outfit.mount = happens(0.06) ? HORSE : 0;
+    person.strolls = !person.outfit.mount && happens(0.9);
     person.acts_at = now() + 10 * platform.random();
     return person;
 }
-
-// ---- What they wear ----
-
-// Of what the world has, as one likes. What smiths have refined far enough shines.
-std::vector<u32> worn(const WorldFile& world, WearSlot slot, bool may_shine) {
-    constexpr int SHINES_FROM = 7;
-    std::vector<u32> numbers;
-    for (const auto& [vnum, item] : world.items)
-        if (item.wear == slot && (may_shine || item.refined < SHINES_FROM))
-            numbers.push_back(item.looks ? item.looks : vnum);
-    return numbers;
-}
-
-// Who trades has come without weapons and magic: light around people would draw the eye. All others have both.
-struct Habit {
-    double armour, weapon, hat, wings, blessing;
-    bool may_shine;
-};
-constexpr Habit TRADER = {.armour = 0.45, .weapon = 0.2, .hat = 0.55, .wings = 0.04, .blessing = 0, .may_shine = false};
-constexpr Habit TRAVELLER = {
-    .armour = 0.4, .weapon = 0.7, .hat = 0.4, .wings = 0.12, .blessing = 0.4, .may_shine = true};
-
-enum Clothes : u32 { PLAIN, OTHER_COLOURS, LINEN_ROBE = 260 };
-enum Hat : u32 { NO_HAT, STRAW_HAT, FLOWER_WREATH = 3 };
-
-// At the dance nobody wears arms.
-struct Festive {
-    Race race;
-    Clothes clothes;
-    Hat hat = NO_HAT;
-};
-// Pair by pair.
-constexpr Festive DANCERS[] = {
-    {SHAMAN_WOMAN, LINEN_ROBE, FLOWER_WREATH},
-    {SHAMAN, PLAIN},
-    {WARRIOR_WOMAN, OTHER_COLOURS, FLOWER_WREATH},
-    {ASSASSIN, OTHER_COLOURS},
-    {SHAMAN_WOMAN, PLAIN, FLOWER_WREATH},
-    {WARRIOR, OTHER_COLOURS},
-};
-// The nearest come first.
-constexpr Festive ONLOOKERS[] = {
-    {SHAMAN_WOMAN, LINEN_ROBE, FLOWER_WREATH},
-    {ASSASSIN, OTHER_COLOURS},
-    {SHAMAN_WOMAN, OTHER_COLOURS},
-    {SHAMAN, OTHER_COLOURS},
-    {ASSASSIN, PLAIN},
-    {WARRIOR_WOMAN, OTHER_COLOURS, STRAW_HAT},
-    {ASSASSIN_WOMAN, OTHER_COLOURS},
-    {SHAMAN, PLAIN},
-    {SHAMAN_WOMAN, PLAIN},
-};
-
-void dress(Passerby& person, const Festive& look) {
-    person.race = look.race;
-    person.outfit.body = look.clothes;
-    person.outfit.hair = look.hat;
-    person.acts_at = now() + platform.random();  // one comes when all are in the middle of it
-}
-
-void dress(Passerby& person, const WorldFile& world, const Habit& habit) {
-    constexpr int BLESSINGS[] = {15, 16, 19, 21, 22, 23, 24, 25, 29, 30};  // by their bits
-    const auto maybe = [&](double share, WearSlot slot) {
-        const std::vector<u32> choice = worn(world, slot, habit.may_shine);
-        return !choice.empty() && in(share) ? one_of(choice) : 0;
-    };
-    const u32 armour = maybe(habit.armour, BODY);
-    person.outfit.body = armour ? armour : u32(platform.random_whole(0, 1));
-    person.outfit.weapon = maybe(habit.weapon, WEAPON);
-    person.outfit.hair = maybe(habit.hat, HEAD);
-    person.outfit.sash = armour ? 0 : maybe(habit.wings, UNIQUE1);  // grand armour has a cape
-    if (in(habit.blessing)) person.affects = u64(1) << one_of(BLESSINGS);
-}
-
-// As the hero has with whom most players begin: among many their eye would lose him.
-bool has_red_cape(const Passerby& person) {
-    return (person.race == WARRIOR || person.race == WARRIOR_WOMAN) && person.outfit.body > OTHER_COLOURS;
-}
-
-// Domes and mirrors around somebody draw the eye: one sees more of a market with a few of them.
-void keep_few_domes(std::vector<Passerby>& people) {
-    constexpr u64 DOMES = u64(1) << 22 | u64(1) << 23 | u64(1) << 25;
-    int allowed = 2;
-    for (Passerby& person : people)
-        if (person.affects & DOMES && allowed-- <= 0) person.affects = 0;
-}
-
-// Where the players here are at home. They see a sign at the feet of whoever comes from elsewhere.
-int home_of(const GameMap& map) { return map.players().empty() ? 1 : map.players().front()->line.account->kingdom; }
 
 // ---- Where they stand ----
 
@@ -168,7 +72,7 @@ Crowd::Crowd(GameMap& map, int people, Vec2 opened_from)
     const int riders = int(std::ranges::count_if(_people, is_rider));
     _places = gather(map, _things, opened_from, {.people = people - riders, .riders = riders});
     take_places();
-    dress_up(opened_from);
+    dress(_people, _places, map, opened_from);
 }
 
 // Whoever finds none goes home.
@@ -182,23 +86,10 @@ void Crowd::take_places() {
         place->taken_by = person.vid;
         person.at = place->at;
         person.turn_to(place->faces);
+        // One comes when they are in the middle of it.
+        if (place->use == StandingPlace::FOR_ONLOOKER) person.acts_at = now() + platform.random();
         return false;
     });
-}
-
-void Crowd::dress_up(Vec2 opened_from) {
-    constexpr float MARKET = 22 * METRE;
-    size_t dancers = 0, onlookers = 0;
-    for (Passerby& person : _people) {
-        const bool trades = glm::distance(person.at, opened_from) < MARKET;
-        const StandingPlace::Use use = find_in(_places, person.vid, &StandingPlace::taken_by)->use;
-        if (use == StandingPlace::FOR_DANCER) dress(person, DANCERS[dancers++ % std::size(DANCERS)]);
-        else if (use == StandingPlace::FOR_ONLOOKER) dress(person, ONLOOKERS[onlookers++ % std::size(ONLOOKERS)]);
-        else dress(person, _map.service.world, trades ? TRADER : TRAVELLER);
-        if (trades && has_red_cape(person)) person.outfit.body = OTHER_COLOURS;
-        person.kingdom = trades ? home_of(_map) : platform.random_whole(1, 3);
-    }
-    keep_few_domes(_people);
 }
 
 void Crowd::entered() {
@@ -216,7 +107,7 @@ void Crowd::entered() {
 void Crowd::leaving() {
     if (Merchant* plays = minstrel()) {
         plays->at = plays->stand->at;
-        plays->direction = plays->stand->direction / 5;
+        plays->turn(plays->stand->direction);
         show_again(_map, *plays);
     }
     for (const Passerby& person : _people) _map.tell_all(say::disappears(person.vid));
@@ -280,15 +171,15 @@ void Crowd::act(Passerby& person) {
     if (place.use == StandingPlace::FOR_DANCER) return;
     if (place.use == StandingPlace::FOR_ONLOOKER) return look_on(person);
     const bool arrives = std::exchange(person.on_way, false);
-    const bool looks_over = !arrives && in(0.3) && has_dance() && glm::distance(person.at, _dance) < SEES_DANCE;
+    const bool looks_over = !arrives && happens(0.3) && has_dance() && glm::distance(person.at, _dance) < SEES_DANCE;
     const int before = person.direction;
     person.turn_to(looks_over ? _dance : place.faces);
     if (arrives || person.direction != before) return _map.tell_all(say::moves(person, say::STAND));
-    if (place.use == StandingPlace::ALONE && person.outfit.weapon && in(0.4))
+    if (place.use == StandingPlace::ALONE && person.outfit.weapon && happens(0.4))
         return _map.tell_all(say::moves(person, say::COMBO, platform.random_whole(FIRST_BLOW, FIRST_BLOW + 3)));
-    if (!is_rider(person) && in(0.93)) {
+    if (!is_rider(person) && happens(0.93)) {
         constexpr const char* SAYS[] = {"banter", "banter", "congratulation", "clap", "cheer1"};  // with his hands
-        if (in(0.45)) feel(_map, person.vid, one_of(SAYS));
+        if (happens(0.45)) feel(_map, person.vid, one_of(SAYS));
         return;
     }
     go_elsewhere(person, place);

@@ -21,7 +21,6 @@ private:
     void leaving() override;
     void update(double delta) override;
     void take_places();
-    void dress_up(Vec2 opened_from);
     bool has_dance() const;
     void dance();
     void look_on(Passerby& person);

@@ -76,7 +76,7 @@ void GameMap::open_stand(const MapKind::Stand& stand) {
     merchant.race = type.vnum;
     merchant.name = type.name;
     merchant.at = stand.radius > 0 ? free_stand(stand) : stand.at;
-    merchant.direction = stand.radius > 0 ? platform.random_whole(0, 71) : stand.direction / 5;
+    merchant.turn(stand.radius > 0 ? platform.random_whole(0, 359) : stand.direction);
     merchant.type = &type;
     merchant.stand = &stand;
     for (const u32 vnum : type.sells) {

@@ -100,7 +100,7 @@ void Markets::begin_neighbours() {
         }
         shop.map = _service.world.maps.front().name;
         shop.actor.at = kind.at;
-        shop.actor.direction = kind.direction / 5;
+        shop.actor.turn(kind.direction);
         shop.actor.race = kind.model;
         shop.sign = kind.sign;
         shop.until = INT32_MAX;
