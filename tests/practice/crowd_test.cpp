@@ -13,10 +13,18 @@ using namespace practice;
 
 namespace {
 
-TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
-    const PracticeContent content;
-    service->free();
-    service = start_service();
+class MarketTest : public PracticeTest {
+protected:
+    MarketTest() {
+        service->free();
+        service = start_service();  // with the land's things
+    }
+
+private:
+    const PracticeContent _content;
+};
+
+TEST_F(MarketTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
     GameMap& map = service->map("map_a2");
     const Vec2 market = map.kind.place({512, 509});
     const Footprints things(map, market, FARTHEST_VISITOR);
@@ -61,10 +69,7 @@ TEST_F(PracticeTest, VisitorsOfTheMarketStandNeitherInEachOtherNorInThings) {
 }
 
 // So it is for whoever comes to a village on a market day: he sees the dance first, and nobody runs into it.
-TEST_F(PracticeTest, VisitorsDanceBeforeWhoOpensTheMarket) {
-    const PracticeContent content;
-    service->free();
-    service = start_service();
+TEST_F(MarketTest, VisitorsDanceBeforeWhoOpensTheMarket) {
     Client& client = log_in("guest", 0);
     Player& player = service->player("Arvid");
     GameMap& map = player.map;
@@ -102,10 +107,7 @@ TEST_F(PracticeTest, VisitorsDanceBeforeWhoOpensTheMarket) {
     EXPECT_EQ(minstrel.at, home);
 }
 
-TEST_F(PracticeTest, WhereNoMinstrelLivesNobodyStandsAmongTheDancers) {
-    const PracticeContent content;
-    service->free();
-    service = start_service();
+TEST_F(MarketTest, WhereNoMinstrelLivesNobodyStandsAmongTheDancers) {
     GameMap& map = service->map("map_c2");
     const Vec2 market = map.kind.place({256, 256});
     const Crowd& crowd = map.add<Crowd>(map, 60, market);
