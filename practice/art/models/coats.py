@@ -7,20 +7,14 @@ import numpy as np
 
 from beasts import LENGTHWISE, TRUNK, Beast, claws, hoof, with_teeth
 from paints import flat, noise, over, plain, smooth
-from pieces import Piece, both, ended, tube
+from pieces import Lit, Piece, both, ended, tube
+from rig import unit
 from tufts import dense, grown
 
 IVORY = (.97, .95, .87)
 
 
 # ---------------------------------------------------------------- one body out of many pieces
-
-@dataclass(frozen=True)
-class Melted(Piece):
-    """Light runs from this piece to its neighbours as if there were no seam."""
-    lit: np.ndarray = None
-    normals = property(lambda self: self.lit)
-
 
 class Fringe(Piece):
     """Its last row is folded in below its edge, which looks on to where the fur does."""
@@ -45,7 +39,7 @@ def melted(pieces, reach):
             sums = sums + near @ normals / np.maximum(near.sum(1), 1e-9)[:, None] * near.max(1)[:, None]
         lit = (sums / np.maximum(np.linalg.norm(sums, axis=1, keepdims=True), 1e-9)).reshape(piece.rows.shape)
         twin = made[id(piece.twin)] if piece.twin else None
-        made[id(piece)] = Melted(**vars(piece) | {'twin': twin}, lit=lit)
+        made[id(piece)] = Lit(**vars(piece) | {'twin': twin}, lit=lit)
     return list(made.values())
 
 
@@ -105,7 +99,7 @@ class Furred(Beast):
 def ruff(fur, coat):
     rings, locks, long = fur.rings, fur.locks, fur.long
     ahead, behind = (np.array((0, *ring[:2])) for ring in (rings[0], rings[-2]))
-    way = (behind - ahead) / np.linalg.norm(behind - ahead)
+    way = unit(behind - ahead)
     edge = len(rings) - 2
     reach = {edge - 1: .4, edge: 1, edge + 1: .8}              # the locks grow longer than the rings there
 

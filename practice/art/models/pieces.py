@@ -51,6 +51,13 @@ class Piece:
         return sums / np.maximum(np.linalg.norm(sums, axis=2, keepdims=True), 1e-12)
 
 
+@dataclass(frozen=True)
+class Lit(Piece):
+    """Light falls on it as `lit` tells, not as its shape does: so no seam shows between it and its neighbours."""
+    lit: np.ndarray = None
+    normals = property(lambda self: self.lit)
+
+
 # ---------------------------------------------------------------- making pieces
 
 def tube(path, paint, bones=(), sides=10, square=1.0, front=(0, 1, 0), warp=None, detail=1.0):

@@ -9,6 +9,7 @@ import numpy as np
 from beasts import LENGTHWISE
 from paints import flat, noise, over, plain, smooth
 from pieces import ball, ended, strand, tube
+from rig import unit
 
 TAN, SADDLE, CREAM, DARK = (.74, .47, .24), (.40, .23, .13), (.96, .89, .76), (.13, .08, .07)
 COLLAR = (.78, .12, .10)
@@ -48,7 +49,7 @@ def flowing(path, steps=4):
 
 def dome(last, before):
     """Rings that close the end of a path."""
-    out = (last - before)[:3] / np.linalg.norm((last - before)[:3])
+    out = unit((last - before)[:3])
     return [np.concatenate([last[:3] + out * last[3:].min() * math.sin(turn), last[3:] * math.cos(turn)])
             for turn in np.radians((28, 55, 78))]
 
@@ -67,9 +68,8 @@ def curl(*rings):
 def head():
     """Lies on the paws and looks to the right, so that one sees its whole profile, with the eye closed."""
     nose, neck = np.array((.235, -.300, .098)), np.array((-.085, -.225, .180))
-    along = (nose - neck) / np.linalg.norm(nose - neck)
-    near = np.cross(along, (0, 0, 1))                          # towards who looks at it
-    near /= np.linalg.norm(near)
+    along = unit(nose - neck)
+    near = unit(np.cross(along, (0, 0, 1)))                    # towards who looks at it
     up = np.cross(near, along)
     at = lambda ahead, aside=0.0, high=0.0: neck + along * ahead + near * aside + up * high
     skull = [(*at(ahead, high=high), wide, tall) for ahead, high, wide, tall in (

@@ -5,7 +5,7 @@ from itertools import product
 import numpy as np
 
 from paints import darker, flat, lighter, noise, over, smooth
-from pieces import Piece, between, mirrored, other_side
+from pieces import Lit, between, mirrored, other_side
 
 BACKWARDS = (0, 1, -.35)                  # how fur lies on a body
 FULL = (.60, 1, .54, .02)                 # how wide a lock is on its way to its tip
@@ -23,12 +23,6 @@ class Tufts:
     paint: object                         # see lock_of()
     lifts: float = .03                    # metres by which its tip stands off
     way: tuple = BACKWARDS
-
-
-@dataclass(frozen=True)
-class Lock(Piece):
-    lit: np.ndarray = None
-    normals = property(lambda self: self.lit)
 
 
 def dense(grid, times=4):
@@ -84,7 +78,7 @@ def combed(root, tufts, skin, bones):
     wide = tufts.wide * np.array(FULL)[:, None]
     ridge = points + normals * .45 * wide
     lit = np.stack([normals - .4 * side, normals, normals + .4 * side], 1)
-    return Lock(np.stack([points - side * wide, ridge, points + side * wide], 1), tufts.paint, bones, closed=False, detail=2.5,
+    return Lit(np.stack([points - side * wide, ridge, points + side * wide], 1), tufts.paint, bones, closed=False, detail=2.5,
                 lit=lit / np.linalg.norm(lit, axis=2, keepdims=True))
 
 

@@ -107,7 +107,7 @@ def glowing_mushrooms():
     return s
 
 
-def courses(s, at, sides, foot, top, high=.5):
+def wall_along_top(s, at, sides, foot, top, high=.5):
     """A piece of a wall whose courses run along its top, however that bends. at(x, z) is where a point of it lies."""
     for course in range(math.ceil(max(t - f for t, f in zip(top, foot)) / high)):
         upper, lower = ([max(t - down * high, f) for t, f in zip(top, foot)] for down in (course, course + 1))
@@ -139,7 +139,7 @@ def stone_bridge():
         inner, outer = aside, aside + thick
         for a, b in zip(places[::-1], places[-2::-1]):
             foot = [vault(x) if abs(x) <= span and abs(a + b) < 2 * span else -2.6 for x in (a, b)]
-            courses(s, lambda x, z: at(x, outer, z), (a, b), foot, (rail(a), rail(b)))
+            wall_along_top(s, lambda x, z: at(x, outer, z), (a, b), foot, (rail(a), rail(b)))
             s.face((at(b, inner, deck(b) - .1), at(a, inner, deck(a) - .1), at(a, inner, rail(a)), at(b, inner, rail(b))),
                    'weathered stone')
             if abs(a + b) < 2 * span:                                     # below the vault it is dark
