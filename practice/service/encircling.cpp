@@ -5,6 +5,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/core/tree.h"
+#include "engine/core/turn.h"
 #include "practice/service/directions.h"
 
 namespace practice {
@@ -29,7 +30,7 @@ float side_of(const Monster& beast, const Actor& prey) {
 float front_of(const Actor& prey) { return glm::radians(90.0f - 5.0f * float(prey.direction)); }
 
 float turn_to_front(const Monster& beast, const Actor& prey) {
-    return std::remainder(front_of(prey) - side_of(beast, prey), glm::radians(360.0f));
+    return std::remainder(front_of(prey) - side_of(beast, prey), WHOLE_TURN);
 }
 
 }  // namespace
@@ -59,7 +60,7 @@ Vec2 place_around(const GameMap& map, const Monster& beast, const Actor& prey) {
     for (int row = 0; row < ROWS; ++row)
         for (int i = 0; i < PLACES; ++i) {
             const int aside = i % 2 ? -(i + 1) / 2 : i / 2;  // to its left and right by turns
-            const float angle = from + glm::radians(360.0f * float(aside) / PLACES);
+            const float angle = from + WHOLE_TURN * float(aside) / PLACES;
             const float away = bites_from(beast) + float(row) * 1.5f * to_each_side(beast);  // in the gaps
             const Vec2 there = prey.at + towards(angle) * away;
             if (!map.is_wall(there) && has_room(map, beast, there)) return there;
