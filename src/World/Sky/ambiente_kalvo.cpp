@@ -117,7 +117,7 @@ void put_sky(Environment& around, const Record& record, const std::string& folde
     const std::optional<Vec3> scale = three_of(record.json()["sky_scala"]);
     const Vec3 half_axes = scale ? Vec3(scale->x, scale->z, scale->y) : Vec3(1500, 1500, 3000);
     sky->parameters["semiassi"] = half_axes / std::max(half_axes.x, 1.0f);
-    sky->parameters["clouds"] = Vec2(1, 0);
+    sky->parameters["cloud_density"] = 1.0f;
     around.background = color(record.fog());
     around.sky_energy = 1;
     around.sky = {};
