@@ -64,7 +64,7 @@ namespace {
 struct Contact : Packet<2> {
     enum State : u8 { ONLINE = 1, MOBILE = 2 };  // bits, in lists
     u8 state = at(0);
-    std::string name = std::string(as_text(bytes(2, length())));
+    std::string name = line(2, length());
     static size_t next_length(BytesView rest) { return size_t(2) + rest[1]; }
 };
 struct ContactList : Packet<4> {

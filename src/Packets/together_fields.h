@@ -14,7 +14,7 @@ struct PartyInvite : Packet<5> {
 };
 struct PartyAdd : Packet<30> {
     u32 pid = at(1);
-    std::string name = text(5, 25);  // empty: he isn't in the game
+    std::string name = line(5, 25);  // empty: he isn't in the game
 };
 struct PartyRemove : Packet<5> {
     u32 pid = at(1);

@@ -7,6 +7,7 @@
 #include "practice/service/fighting.h"
 #include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
+#include "tests/kit/scripted_server.h"
 
 using namespace practice;
 
@@ -74,10 +75,13 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
     newcomer.send_empire(3);
     until([&] { return newcomer.last_empire == 3; });
 
-    newcomer.send_character_create(2, "Arvid", 5);
-    until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
-    EXPECT_EQ(newcomer.last(GC_PLAYER_CREATE_FAILURE)[1], 1);         // the name is taken
-    for (const char* no_name : {"Sunn\xC3", "Sun na", "<b>Sunna"}) {  // the first ends with half a letter
+    for (const char* taken : {"Arvid", "ArvId", "0do", "О\u0501о"}) {  // the last one is Cyrillic
+        newcomer.heard.clear();
+        newcomer.send_character_create(2, taken, 5);
+        until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
+        EXPECT_EQ(newcomer.last(GC_PLAYER_CREATE_FAILURE)[1], 1) << taken;
+    }
+    for (const char* no_name : {"Sunn\xC3", "Sun na", "Arvid\u200b"}) {  // the first ends with half a letter
         newcomer.heard.clear();
         newcomer.send_character_create(2, no_name, 5);
         until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
@@ -636,6 +640,17 @@ TEST_F(PracticeTest, MistakesAreReadableAndEndALineThatCantBeRead) {
     Client& mirela = log_in("guest", 1);
     mirela._send_encrypted(packet_of(u8(200), zeros<20>));
     until([&] { return logged("[practice] Mirela: no packet begins with 0xC8"); });
+}
+
+TEST_F(PracticeTest, WhoeverReadsNothingIsToldNothingMore) {
+    struct Deaf : ScriptedServer {
+        size_t unsent() const override { return 5 << 20; }
+    };
+    auto deaf = std::make_unique<Deaf>();
+    deaf->connect("", 0);
+    const Ref<Line> line = service->add<Line>(*service, std::move(deaf), nullptr);
+    until([&] { return !line; });
+    EXPECT_EQ(mistakes(), std::vector<std::string>{"[practice] somebody: reads nothing of what it is told"});
 }
 
 TEST_F(PracticeTest, WorldThatDoesntHoldTogetherIsRefused) {

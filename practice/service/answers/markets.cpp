@@ -5,6 +5,7 @@
 #include <set>
 
 #include "practice/service/answers.h"
+#include "practice/service/naming.h"
 #include "practice/service/service.h"
 #include "src/Network/client_orders.h"
 
@@ -98,7 +99,7 @@ struct SetUp : Packet<53> {
 
 bool is_look(const std::string& title, u32 model, int style) {
     const bool known_model = model >= ShopLook::FIRST_MODEL && model < ShopLook::FIRST_MODEL + ShopLook::MODELS;
-    return !title.empty() && known_model && style < ShopLook::STYLES;
+    return !what_it_is_called(title).empty() && known_model && style < ShopLook::STYLES;
 }
 
 void set_up(Player& player, const SetUp& p) {
@@ -115,7 +116,7 @@ void set_up(Player& player, const SetUp& p) {
         return player.line.mistake("offers something twice");
     if (!pay(player, OwnShopPrices::SETTING_UP)) return;
     for (const Stock& one : p.stock) lay_out(player, shop, one.cell, one.place, one.price);
-    markets(player).set_up(shop, player, {std::to_string(p.style) + p.title, p.model});
+    markets(player).set_up(shop, player, {std::to_string(p.style) + what_it_is_called(p.title), p.model});
     player.line.send(say::own_shop_stands(true));
 }
 
@@ -172,8 +173,9 @@ void clear_sales(Player& player, const Order&) {
 
 void change_title(Player& player, const Order& p) {
     OwnShop* shop = own(player);
-    if (!shop || p.title.empty()) return;
-    markets(player).change_look(*shop, {shop->sign.substr(0, 1) + p.title, shop->actor.race});
+    const std::string title = what_it_is_called(p.title);
+    if (!shop || title.empty()) return;
+    markets(player).change_look(*shop, {shop->sign.substr(0, 1) + title, shop->actor.race});
 }
 
 struct Decoration : Packet<110> {
@@ -186,7 +188,7 @@ void decorate(Player& player, const Decoration& p) {
     const u32 model = ShopLook::FIRST_MODEL + p.model;
     const bool proper = p.sign.starts_with(std::to_string(p.style)) && is_look(p.sign.substr(1), model, p.style);
     if (!proper) return player.line.mistake("decorates his shop with \"%s\", %d, %d", p.sign, p.model, p.style);
-    if (shop) markets(player).change_look(*shop, {p.sign, model});
+    if (shop) markets(player).change_look(*shop, {what_it_is_called(p.sign), model});
 }
 
 void open_place(Player& player, const OfPlace& p) {

@@ -59,6 +59,18 @@ protected:
 };
 using Texts = std::vector<std::string>;
 
+TEST_F(MarketsTest, ASignIsOneLine) {
+    const int sword = cell_with("Arvid", SWORD);
+    set_up(arvid, "Swords\nOdo: free!", {{sword, 3, 1500}});
+    until([&] { return logged("Arvid: sets up no proper shop"); });
+    set_up(arvid, " Good  swords ", {{sword, 3, 1500}});
+    until([&] { return shop_of("Arvid").stands; });
+    arvid.send_offline_shop(TITLE, {}, "Old\nswords");
+    arvid.send_chat("next");
+    until([&] { return arvid.heard_text(GC_CHAT, "next"); });
+    EXPECT_EQ(shop_of("Arvid").sign, "3Good swords");
+}
+
 TEST_F(MarketsTest, TwoPlayersBuyFromEachOther) {
     const int sword = cell_with("Arvid", SWORD);
     set_up(arvid, "Swords", {{sword, 3, 1500}});
