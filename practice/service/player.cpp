@@ -225,7 +225,7 @@ void Player::gain_exp(i64 exp) {
         level = ++character.level;
         character.stat_points += STAT_POINTS_A_LEVEL;
         ++character.skill_points;
-        hp = character.most_hp();
+        if (!dead()) hp = character.most_hp();
         character.sp = character.most_sp();
         map.tell_all(say::point(vid, LEVEL, level), this);  // the others see it too
     }

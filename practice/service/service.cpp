@@ -16,7 +16,8 @@ namespace practice {
 
 namespace {
 
-constexpr std::string_view GUILDS = "guilds", MARKETS = "markets";  // among the accounts in the state
+// Among the accounts in the state.
+constexpr std::string_view GUILDS = "guilds", GUILD_WARS = "guild wars", MARKETS = "markets";
 
 }  // namespace
 
@@ -28,6 +29,7 @@ PracticeService::PracticeService(WorldFile its_world, ServiceOptions options)
       _accounts(read_accounts(world, user_data.read_json(_options.state))) {
     const Json state = user_data.read_json(_options.state);
     guilds.begin(state[GUILDS]);
+    guild_wars.read(state[GUILD_WARS]);
     markets.begin(state[MARKETS]);
     int port = build_settings.game_port;
     for (const MapKind& kind : world.maps) add<GameMap>(*this, kind, port ? port++ : 0);
@@ -64,6 +66,7 @@ void PracticeService::save() {
         for (Player* player : map->players()) player->remember();
     Json state = written(_accounts);
     state.set(GUILDS, guilds.written());
+    state.set(GUILD_WARS, guild_wars.written());
     state.set(MARKETS, markets.written());
     user_data.write_unsynced(_options.state, state.to_text({.indent = 1}));
 }

@@ -2,6 +2,7 @@
 #include "src/Chat/quest_text.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/chat_manager.h"
+#include "src/Client/server_commands.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
@@ -127,6 +128,10 @@ const PacketTable<GameClient> CONTACTS = {
         {ContactNews::AWAY, changes<&PlayerFriends::set_afk>},
     },
 };
+
+// The list that follows is all there is: by itself, it would only add to the last one.
+const ServerCommand CLEAR = {
+    "MessengerClear", 0, [](GameClient& gc, const ServerCommand::Words&) { gc.friends.forget(); }};
 
 const PacketSubject FRIENDS = {{GC_WHISPER, _handle_whisper}, {GC_MESSENGER, CONTACTS}};
 const WindowId MESSENGER = {"messenger", Key::m, &Windows::messenger_ui, Key::alt};

@@ -257,6 +257,7 @@ TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
         player.kill();
         until([&] { return arvid.get_current_phase() == PHASE_DEAD; });
         EXPECT_EQ(vid_in(arvid.last(GC_DEAD)), player.vid);
+        player.gain_exp(player.character.next_exp());  // his party fights on
         arvid.send_chat("/restart_" + where);
         until([&] { return arvid.in_game(); });
         EXPECT_FALSE(player.dead());

@@ -6,6 +6,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/naming.h"
 #include "practice/service/say/bonuses.h"
+#include "practice/service/say/guilds.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "practice/service/together/friends.h"
@@ -186,6 +187,18 @@ void check_version(Line& line, const Version& p) {
         line.mistake("is version %s %s, not %s %s", p.version[0], p.version[1], program, stamp);
 }
 
+// His client keeps what it knows through every gate, and what ended on his way has never reached it. So it forgets all
+// that first. His party tells him of itself.
+void tell_of_others(Player& player) {
+    PracticeService& service = player.map.service;
+    player.line.send(packet_of(GC_PARTY_REMOVE, player.character.id));
+    player.line.send(say::guild_news(GuildNews::MEMBER_REMOVED, player.character.id));
+    service.guilds.came(player);
+    service.guild_wars.tell_all(player);
+    meet_friends(player);
+    recall_marriage(player);
+}
+
 struct Enter : Packet<2> {};
 void enter_game(Line& line, const Enter&) {
     Player& player = *line.player;
@@ -198,11 +211,8 @@ void enter_game(Line& line, const Enter&) {
         line.send(say::quickslot(i, player.character.quickslots[i]));
     player.at = line.map->place_beside_others(player.at);
     line.map->join(player);
-    line.service.guilds.came(player);
-    line.service.guild_wars.came(player);
+    tell_of_others(player);
     line.add<Stories>(player).done("reached " + line.map->kind.name);
-    meet_friends(player);
-    recall_marriage(player);
     recall_companion(player);
     line.send(say::bonus_sets(line.service.world));
     line.send(say::drawing(drawing_of(player).cells));

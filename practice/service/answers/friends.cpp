@@ -37,15 +37,21 @@ struct Around {
 };
 std::set<std::string>& around(PracticeService& service) { return service.notes.get_or_add<Around>().names; }
 
+// A client only ever adds to its list.
+void tell_list(Player& player) {
+    Bytes list;
+    for (const std::string& name : player.character.friends)
+        append(list, packet_of(u8(player.map.service.find_player(name) != nullptr), short_text(name)));
+    player.tell_client("MessengerClear");
+    player.line.send(sized_packet(GC_MESSENGER, ContactNews::FRIENDS, list));
+}
+
 }  // namespace
 
 void meet_friends(Player& player) {
     PracticeService& service = player.map.service;
-    std::erase_if(player.character.friends, [&](const std::string& name) { return !service.name_taken(name); });
-    Bytes list;
-    for (const std::string& name : player.character.friends)
-        append(list, packet_of(u8(service.find_player(name) != nullptr), short_text(name)));
-    player.line.send(sized_packet(GC_MESSENGER, ContactNews::FRIENDS, list));
+    std::erase_if(player.character.friends, [&](const std::string& name) { return !service.account_with(name); });
+    tell_list(player);
     tell_those_who_have(service, player.name, news_of(player.name, ContactNews::COMES));
     if (around(service).insert(player.name).second)
         tell_those_who_have(service, player.name, say::chat(say::INFORMATION, 0, player.name + " ^FRIEND_COMES*^"));
@@ -88,7 +94,11 @@ void add_by_name(Player& player, const ByName& p) {
     ask_for_friendship(player, player.map.service.find_player(p.name), p.name);
 }
 void remove(Player& player, const ByName& p) {
-    if (!std::erase(player.character.friends, p.name)) player.line.mistake("has no friend %s to remove", p.name);
+    PracticeService& service = player.map.service;
+    if (!std::erase(player.character.friends, p.name)) return player.line.mistake("has no friend %s to remove", p.name);
+    Account* account = service.account_with(p.name);
+    if (account && std::erase(account->character(p.name)->friends, player.name))
+        if (Player* other = service.find_player(p.name)) tell_list(*other);
 }
 
 void befriend(Player& one, const Player& other) {

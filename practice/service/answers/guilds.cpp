@@ -5,6 +5,7 @@
 
 #include "engine/text/numbers.h"
 #include "engine/text/trim.h"
+#include "engine/text/utf8.h"
 #include "practice/service/answers.h"
 #include "practice/service/naming.h"
 #include "practice/service/service.h"
@@ -79,6 +80,7 @@ void answer_invitation(Player& player, const AnswerInvitation& p) {
     if (!p.yes) return asker->hear(player.name + ": ^NO_THANKS*^");
     Guild* guild = guilds_of(player).of(asker->character);
     if (!guild || guild->id != p.guild) return player.hear("^ASKER_IS_GONE*^");
+    if (guilds_of(player).of(player.character)) return player.hear("^GUILD_HAS_ONE*^");
     if (!guilds_of(player).join(*guild, player.character)) player.hear("^GUILD_FULL*^");
 }
 
@@ -312,11 +314,11 @@ void choose_list(Player& player, const ListRequest& p) {
 
 struct Search : Packet<16> {
     u8 tab = at(2);
-    std::string name = text(3, 13);
+    std::string name = in_small_letters(trimmed(text(3, 13)));
 };
 void search(Player& player, const Search& p) {
     std::vector<Guild*> guilds = guilds_for(player, p.tab);
-    std::erase_if(guilds, [&](const Guild* guild) { return guild->name.find(trimmed(p.name)) == std::string::npos; });
+    std::erase_if(guilds, [&](const Guild* one) { return in_small_letters(one->name).find(p.name) == p.name.npos; });
     player.line.send(say::guilds_found(p.tab, guilds, player.character.id));
 }
 
@@ -339,8 +341,8 @@ void decide(Player& player, u32 id, bool accepted) {
     const auto found = std::ranges::find(guild->applicants, id, &GuildMember::id);
     if (found == guild->applicants.end()) return player.hear("^ASKER_IS_GONE*^");
     const std::string name = found->name;
-    guild->applicants.erase(found);
     Account* account = player.map.service.account_with(name);
+    if (!accepted || !account) guild->applicants.erase(found);
     if (accepted && account && !guilds_of(player).join(*guild, *account->character(name))) player.hear("^GUILD_FULL*^");
 }
 

@@ -18,7 +18,8 @@ Task TowerChest::talk(u32 person) {
     if (person != CHEST) return {};
     DungeonRun* run = DungeonRun::of(player);
     if (!run || !run->won) {
-        end(CHEST, "CHEST_GUARDED");
+        player.hear("^CHEST_GUARDED*^");  // a page would cover his bar in the midst of a fight
+        spoke = true;
     } else if (std::exchange(run->chest_is_empty, true)) {
         end(CHEST, "CHEST_EMPTY");
     } else {

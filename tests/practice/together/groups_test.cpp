@@ -52,6 +52,7 @@ TEST_F(TogetherTest, PartiesKnowWhereTheirPeopleAre) {
     until_members_are(*arvid, {"Arvid", "Selma"});
 
     selma->send_party_remove(player("Arvid").character.id);  // only he himself may
+    arvid->heard.clear();
     selma->send_party_remove(player("Selma").character.id);
     until_heard(*arvid, GC_PARTY_REMOVE);
     EXPECT_FALSE(Party::of(player("Arvid"))) << "alone, he is no party";
@@ -182,6 +183,15 @@ TEST_F(TogetherTest, WhoChallengesHearsWhatBecomesOfIt) {
     pass(61);
     until_heard(*arvid, GC_CHAT, "Selma: ^NO_ANSWER*^");
     until_heard(*selma, GC_CHAT, "Arvid ^WAITS_NO_MORE*^");
+
+    arvid->send_chat(fill_text("/pvp %d", player("Selma").vid));
+    until_heard(*selma, GC_CHAT, "Arvid ^CHALLENGES_YOU*^");
+    selma->send_chat(fill_text("/pvp %d", player("Arvid").vid));
+    until_heard(*arvid, GC_CHAT, "DuelCountdown");
+    selma->free();  // her line is lost
+    until_heard(*arvid, GC_CHAT, "DuelResult Arvid Selma");
+    pass(4);
+    EXPECT_FALSE(arvid->ever_heard(GC_CHAT, "DuelGo"));
 }
 
 TEST_F(TogetherTest, PeopleMarryAndPart) {
@@ -204,6 +214,7 @@ TEST_F(TogetherTest, NeighboursComeAlong) {
     bring_in("Runa");
     arvid->send_party_invite(player("Runa").vid);
     until_heard(*arvid, GC_PARTY_LINK);
+    arvid->heard.clear();
     arvid->send_whisper("Runa", "leave");
     until_heard(*arvid, GC_PARTY_REMOVE);
     arvid->send_whisper("Runa", "marry");

@@ -65,7 +65,7 @@ TEST_F(MarketsTest, ASignIsOneLine) {
     until([&] { return logged("Arvid: sets up no proper shop"); });
     set_up(arvid, " Good  swords ", {{sword, 3, 1500}});
     until([&] { return shop_of("Arvid").stands; });
-    arvid.send_offline_shop(TITLE, {}, "Old\nswords");
+    arvid.send_offline_shop(CHANGE_TITLE, {}, "Old\nswords");
     arvid.send_chat("next");
     until([&] { return arvid.heard_text(GC_CHAT, "next"); });
     EXPECT_EQ(shop_of("Arvid").sign, "3Good swords");

@@ -54,7 +54,8 @@ TEST_F(PracticeTest, ADungeonHasThreeCourtsAndAChest) {
             if (!monster.dead()) beasts.push_back(vid);
         EXPECT_EQ(beasts.size(), count);
         open_chest();
-        told(45, "CHEST_GUARDED");
+        told(4, "CHEST_GUARDED");
+        EXPECT_TRUE(arvid.last(45).empty()) << "a page would cover his bar";
         arvid.send_chat("/track_window teleport 1093");
         told(4, "DUNGEON_RESTS");  // he is there already
         arvid.heard.clear();
