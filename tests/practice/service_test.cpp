@@ -234,7 +234,7 @@ TEST_F(PracticeTest, SkillsHitOtherPlayersAsTheyHitMonsters) {
     const int sp = player.character.sp;
     player.character.skills[BOLT] = HIGHEST_LEVEL;
     mirela.send_use_skill(BOLT, selma.vid);
-    until([&] { return logged("attacks Selma, who is of the same kingdom"); });
+    until([&] { return logged("attacks Selma, with whom he lives in peace"); });
     EXPECT_EQ(player.character.sp, sp);
 
     player.character.pk_mode = ATTACKS_ANYONE;
@@ -426,7 +426,8 @@ TEST_F(PracticeTest, PlayersSeeAndHearEachOther) {
     arvid.send_whisper("Sunna", "psst");
     until([&] { return sunna.heard_text(GC_WHISPER, "psst"); });
 
-    arvid.send_attack(vid);  // she has no kingdom yet, so she isn't of his
+    service->player("Arvid").character.pk_mode = 2;  // he attacks anyone
+    arvid.send_attack(vid);
     until([&] { return service->player("Sunna").hp < service->player("Sunna").most_hp; });
 
     service->player("Sunna").line.hang_up();
