@@ -375,7 +375,10 @@ bool GameMap::has_anybody_near(Vec2 at, float room) const {
 Vec2 GameMap::place_beside_others(Vec2 place) const {
     constexpr float ROOM = 1.5f * METRE;
     constexpr int CIRCLES = 4, MORE_ON_EACH = 6;
-    const auto is_free = [&](Vec2 at) { return !is_wall(at) && !has_player_near(at, 0.9f * ROOM); };
+    const Footprints things(*this, place, CIRCLES * ROOM);
+    const auto is_free = [&](Vec2 at) {
+        return !is_wall(at) && !things.enclose(at) && !has_player_near(at, 0.9f * ROOM);
+    };
     for (int circle = 0; circle < CIRCLES; ++circle)
         for (int i = 0, count = std::max(MORE_ON_EACH * circle, 1); i < count; ++i) {
             const float angle = glm::radians(360 * float(i) / float(count));

@@ -270,6 +270,21 @@ TEST_F(PracticeTest, WhoHuntsByItselfIsToldOfAnEmptyField) {
     EXPECT_TRUE(player.affects & Player::HUNTS_BY_ITSELF);  // as one goes on seeing when it has risen
 }
 
+TEST_F(PracticeTest, NobodyArrivesInAWell) {
+    const PracticeContent content;
+    service->free();
+    service = start_service();
+    log_in("guest", 0);
+    Player& arvid = service->player("Arvid");
+    const Vec2 well = arvid.map.kind.place({512.3f, 501});
+    arvid.warp(arvid.map.kind.name, well);
+    EXPECT_GT(glm::distance(arvid.at, well), 1.3f * METRE);
+
+    const GameMap& meadow = service->map("map_c2");
+    const Vec2 bridge = meadow.kind.place({261, 295});
+    EXPECT_EQ(meadow.place_beside_others(bridge), bridge);
+}
+
 // Who wants to fight a neighbour only has to leave the place where he has arrived.
 TEST_F(PracticeTest, PeaceReignsWherePlayersArrive) {
     const PracticeContent content;
