@@ -9,6 +9,8 @@
 #include "engine/core/wait.h"
 #include "engine/data/cryptography.h"
 #include "engine/files/user_data.h"
+#include "engine/text/utf8.h"
+#include "practice/service/village/dungeon_run.h"
 #include "src/Network/build_settings.h"
 
 namespace practice {
@@ -107,6 +109,17 @@ Account* PracticeService::account_with(const std::string& character) {
 
 // It stays valid: the client logs in with it on every core to which it comes.
 u32 PracticeService::new_login_key(Account& account, const TeaEncryption::Key& client_keys) {
+// Earlier states may have two who differ in nothing else: then the exact one is meant.
+std::string PracticeService::called(const std::string& typed) const {
+    std::string found = typed;
+    for (const auto& [name, account] : _accounts)
+        for (const auto& character : account.characters) {
+            if (character && character->name == typed) return typed;
+            if (character && in_small_letters(character->name) == in_small_letters(typed)) found = character->name;
+        }
+    return found;
+}
+
     u32 key = 0;
     while (key == 0 || _logins.contains(key)) std::memcpy(&key, random_bytes(sizeof key).data(), sizeof key);
     _logins[key] = {&account, client_keys};

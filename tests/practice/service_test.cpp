@@ -74,7 +74,7 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
     newcomer.send_empire(3);
     until([&] { return newcomer.last_empire == 3; });
 
-    newcomer.send_character_create(2, "Arvid", 5);
+    newcomer.send_character_create(2, "arvid", 5);
     until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
     EXPECT_EQ(newcomer.last(GC_PLAYER_CREATE_FAILURE)[1], 1);         // the name is taken
     for (const char* no_name : {"Sunn\xC3", "Sun na", "<b>Sunna"}) {  // the first ends with half a letter
@@ -438,8 +438,10 @@ TEST_F(PracticeTest, PlayersSeeAndHearEachOther) {
     until([&] { return vid_in(arvid.last(GC_MOVE), 4) == vid; });
     sunna.send_chat("hello");
     until([&] { return arvid.heard_text(GC_CHAT, "Sunna : hello"); });
-    arvid.send_whisper("Sunna", "psst");
+    arvid.send_whisper("sunna", "psst");
     until([&] { return sunna.heard_text(GC_WHISPER, "psst"); });
+    arvid.send_messenger_add_by_name("SUNNA");
+    until([&] { return sunna.heard_text(GC_CHAT, "messenger_auth Arvid"); });
 
     service->player("Arvid").character.pk_mode = 2;  // he attacks anyone
     arvid.send_attack(vid);
