@@ -88,8 +88,10 @@ GameMap& PracticeService::map(const std::string& name) {
     throw std::runtime_error("there is no map " + name);
 }
 
-say::Address PracticeService::core_of(const std::string& map_name) {
-    say::Address core = {.host = {}, .port = u16(map(map_name).door.port())};
+say::Address PracticeService::core_of(const Character& character) {
+    const bool in_tower = character.map == DungeonRun::MAP;
+    const GameMap& there = in_tower ? DungeonRun::tower_of(*this, character) : map(character.map);
+    say::Address core = {.host = {}, .port = u16(there.door.port())};
     inet_pton(AF_INET, _options.address.c_str(), core.host.data());
     return core;
 }
@@ -107,8 +109,6 @@ Account* PracticeService::account_with(const std::string& character) {
     return nullptr;
 }
 
-// It stays valid: the client logs in with it on every core to which it comes.
-u32 PracticeService::new_login_key(Account& account, const TeaEncryption::Key& client_keys) {
 // Earlier states may have two who differ in nothing else: then the exact one is meant.
 std::string PracticeService::called(const std::string& typed) const {
     std::string found = typed;
@@ -120,6 +120,8 @@ std::string PracticeService::called(const std::string& typed) const {
     return found;
 }
 
+// It stays valid: the client logs in with it on every core to which it comes.
+u32 PracticeService::new_login_key(Account& account, const TeaEncryption::Key& client_keys) {
     u32 key = 0;
     while (key == 0 || _logins.contains(key)) std::memcpy(&key, random_bytes(sizeof key).data(), sizeof key);
     _logins[key] = {&account, client_keys};

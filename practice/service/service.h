@@ -48,7 +48,7 @@ public:
     GameMap& map(const std::string& name);
     std::vector<GameMap*> maps() const { return children<GameMap>(); }
     GameMap& village() const { return *maps().front(); }
-    say::Address core_of(const std::string& map_name);
+    say::Address core_of(const Character& character);  // that of his map
 
     // ---- Accounts ----
     Account* account(const std::string& name);

@@ -17,9 +17,11 @@ constexpr int GOLD_A_LEVEL = 100;
 Task TowerChest::talk(u32 person) {
     if (person != CHEST) return {};
     DungeonRun* run = DungeonRun::of(player);
-    if (!run || !run->won) {
+    if (!run) {
+        end(CHEST, "DUNGEON_OVER");
+    } else if (!run->won) {
         end(CHEST, "CHEST_GUARDED");
-    } else if (std::exchange(run->chest_is_empty, true)) {
+    } else if (!run->has_opened_chest.insert(player.character.id).second) {
         end(CHEST, "CHEST_EMPTY");
     } else {
         const bool is_first = progress.count++ == 0;
