@@ -10,6 +10,7 @@
 #include "engine/data/cryptography.h"
 #include "engine/files/user_data.h"
 #include "engine/text/utf8.h"
+#include "practice/service/naming.h"
 #include "practice/service/village/dungeon_run.h"
 #include "src/Network/build_settings.h"
 
@@ -118,6 +119,13 @@ std::string PracticeService::called(const std::string& typed) const {
             if (character && in_small_letters(character->name) == in_small_letters(typed)) found = character->name;
         }
     return found;
+}
+
+bool PracticeService::name_taken(const std::string& character) const {
+    for (const auto& [name, account] : _accounts)
+        for (const auto& one : account.characters)
+            if (one && look_alike(one->name, character)) return true;
+    return false;
 }
 
 // It stays valid: the client logs in with it on every core to which it comes.
