@@ -54,7 +54,7 @@ void Line::leaving() {
 void Line::show_characters() {
     say::Cores cores;
     for (size_t slot = 0; slot < cores.size(); ++slot)
-        if (const auto& character = account->characters[slot]) cores[slot] = service.core_of(character->map);
+        if (const auto& character = account->characters[slot]) cores[slot] = service.core_of(*character);
     send(say::kingdom(account->kingdom));
     enter_phase(PHASE_SELECT);
     send(say::characters(*account, cores));

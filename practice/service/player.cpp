@@ -147,7 +147,7 @@ void Player::travel(const std::string& map_name, Vec2 to) {
     at = to;
     character.map = map_name;
     character.hunts_on = affects & HUNTS_BY_ITSELF;
-    line.send(say::warp(to, map.service.core_of(map_name)));
+    line.send(say::warp(to, map.service.core_of(character)));
     line.leave_game();
 }
 

@@ -9,7 +9,9 @@
 #include "engine/core/wait.h"
 #include "engine/data/cryptography.h"
 #include "engine/files/user_data.h"
+#include "engine/text/utf8.h"
 #include "practice/service/naming.h"
+#include "practice/service/village/dungeon_run.h"
 #include "src/Network/build_settings.h"
 
 namespace practice {
@@ -90,8 +92,10 @@ GameMap& PracticeService::map(const std::string& name) {
     throw std::runtime_error("there is no map " + name);
 }
 
-say::Address PracticeService::core_of(const std::string& map_name) {
-    say::Address core = {.host = {}, .port = u16(map(map_name).door.port())};
+say::Address PracticeService::core_of(const Character& character) {
+    const bool in_tower = character.map == DungeonRun::MAP;
+    const GameMap& there = in_tower ? DungeonRun::tower_of(*this, character) : map(character.map);
+    say::Address core = {.host = {}, .port = u16(there.door.port())};
     inet_pton(AF_INET, _options.address.c_str(), core.host.data());
     return core;
 }
@@ -107,6 +111,17 @@ Account* PracticeService::account_with(const std::string& character) {
     for (auto& [name, account] : _accounts)
         if (account.character(character)) return &account;
     return nullptr;
+}
+
+// Earlier states may have two who differ in nothing else: then the exact one is meant.
+std::string PracticeService::called(const std::string& typed) const {
+    std::string found = typed;
+    for (const auto& [name, account] : _accounts)
+        for (const auto& character : account.characters) {
+            if (character && character->name == typed) return typed;
+            if (character && in_small_letters(character->name) == in_small_letters(typed)) found = character->name;
+        }
+    return found;
 }
 
 bool PracticeService::name_taken(const std::string& character) const {

@@ -238,7 +238,7 @@ TEST_F(PracticeTest, SkillsHitOtherPlayersAsTheyHitMonsters) {
     const int sp = player.character.sp;
     player.character.skills[BOLT] = HIGHEST_LEVEL;
     mirela.send_use_skill(BOLT, selma.vid);
-    until([&] { return logged("attacks Selma, who is of the same kingdom"); });
+    until([&] { return logged("attacks Selma, with whom he lives in peace"); });
     EXPECT_EQ(player.character.sp, sp);
 
     player.character.pk_mode = ATTACKS_ANYONE;
@@ -273,6 +273,21 @@ TEST_F(PracticeTest, WhoHuntsByItselfIsToldOfAnEmptyField) {
     until([&] { return arvid.heard_text(GC_CHAT, "NO_BEASTS_NEAR"); });
     player.kill();
     EXPECT_TRUE(player.affects & Player::HUNTS_BY_ITSELF);  // as one goes on seeing when it has risen
+}
+
+TEST_F(PracticeTest, NobodyArrivesInAWell) {
+    const PracticeContent content;
+    service->free();
+    service = start_service();
+    log_in("guest", 0);
+    Player& arvid = service->player("Arvid");
+    const Vec2 well = arvid.map.kind.place({512.3f, 501});
+    arvid.warp(arvid.map.kind.name, well);
+    EXPECT_GT(glm::distance(arvid.at, well), 1.3f * METRE);
+
+    const GameMap& meadow = service->map("map_c2");
+    const Vec2 bridge = meadow.kind.place({261, 295});
+    EXPECT_EQ(meadow.place_beside_others(bridge), bridge);
 }
 
 // Who wants to fight a neighbour only has to leave the place where he has arrived.
@@ -428,10 +443,13 @@ TEST_F(PracticeTest, PlayersSeeAndHearEachOther) {
     until([&] { return vid_in(arvid.last(GC_MOVE), 4) == vid; });
     sunna.send_chat("hello");
     until([&] { return arvid.heard_text(GC_CHAT, "Sunna : hello"); });
-    arvid.send_whisper("Sunna", "psst");
+    arvid.send_whisper("sunna", "psst");
     until([&] { return sunna.heard_text(GC_WHISPER, "psst"); });
+    arvid.send_messenger_add_by_name("SUNNA");
+    until([&] { return sunna.heard_text(GC_CHAT, "messenger_auth Arvid"); });
 
-    arvid.send_attack(vid);  // she has no kingdom yet, so she isn't of his
+    service->player("Arvid").character.pk_mode = 2;  // he attacks anyone
+    arvid.send_attack(vid);
     until([&] { return service->player("Sunna").hp < service->player("Sunna").most_hp; });
 
     service->player("Sunna").line.hang_up();

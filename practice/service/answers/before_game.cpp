@@ -13,6 +13,7 @@
 #include "practice/service/together/marriage.h"
 #include "practice/service/village/biologist.h"
 #include "practice/service/village/companion.h"
+#include "practice/service/village/dungeon_run.h"
 #include "src/Network/build_settings.h"
 
 namespace practice {
@@ -140,7 +141,7 @@ void create_character(Line& line, const Create& p) {
     *slot = new_character(line.service.world, {.name = p.name, .race = p.race, .items = items});
     (*slot)->shape = p.shape;
     line.service.save();
-    line.send(say::character_created(p.slot, **slot, line.service.core_of((*slot)->map)));
+    line.send(say::character_created(p.slot, **slot, line.service.core_of(**slot)));
 }
 
 struct Delete : Packet<10> {
@@ -218,9 +219,11 @@ void enter_game(Line& line, const Enter&) {
     line.send(say::drawing(drawing_of(player).cells));
     tell_research(player);
     player.tell_client("MiniGameCatchKing 1");  // one plays cards here
-    if (player.character.minutes > 0) return;
-    player.hear("^FIRST_KEYS*^");
-    player.hear("^FIRST_STEPS*^");
+    if (player.character.minutes == 0) {
+        player.hear("^FIRST_KEYS*^");
+        player.hear("^FIRST_STEPS*^");
+    }
+    DungeonRun::arrive(player);  // may end this player
 }
 
 }  // namespace

@@ -91,7 +91,9 @@ struct ByName : Packet<26> {
     std::string name = text(2, 24);
 };
 void add_by_name(Player& player, const ByName& p) {
-    ask_for_friendship(player, player.map.service.find_player(p.name), p.name);
+    PracticeService& service = player.map.service;
+    const std::string name = service.called(p.name);
+    ask_for_friendship(player, service.find_player(name), name);
 }
 void remove(Player& player, const ByName& p) {
     PracticeService& service = player.map.service;

@@ -109,6 +109,8 @@ void Entity::ride(int vnum) {
     Actor::ride(vnum);
     if (_mount_node) log_line("[Entity] Mount equipaggiato su %s (horse=%d)", entity_name, vnum);
     if (_mount_node || vnum <= 0) set_state(_mount_node ? EntityState::RIDING : EntityState::WAITING);
+    _anim_richiesta.clear();
+    if (!is_moving) stand();
 }
 
 void Entity::teleport_to(float x, float z) {

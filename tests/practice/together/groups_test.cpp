@@ -1,5 +1,6 @@
 // What players do together: two of them, or one with the village's own people.
 #include "engine/net/packet.h"
+#include "practice/service/fighting.h"
 #include "practice/service/together/party.h"
 #include "tests/kit/practice_test.h"
 
@@ -174,7 +175,26 @@ TEST_F(TogetherTest, ADuelEndsWithOneOfThem) {
     player("Arvid").rise(true);
     player("Selma").hurt(7);
     until([&] { return target_of(*arvid) == 0 && !sees(*selma, "Arvid"); });
-    EXPECT_EQ(mistakes(), std::vector<std::string>({"[practice] Arvid: attacks Selma, who is of the same kingdom"}));
+    EXPECT_EQ(mistakes(), std::vector<std::string>({"[practice] Arvid: attacks Selma, with whom he lives in peace"}));
+}
+
+// A client attacks whoever seems to be of another kingdom as soon as one clicks him.
+TEST_F(TogetherTest, KingdomsFightNeitherInTheVillageNorInAParty) {
+    player("Selma").line.account->kingdom = 2;
+    const auto fight_on = [&](const std::string& map) {
+        warp("Arvid", map);
+        until([&] { return arvid->in_game(); });
+        warp("Selma", map);
+        const u32 vid = player("Selma").vid;
+        until([&] { return u32(PacketField{arvid->last(GC_CHAR_ADDITIONAL_INFO), 1}) == vid; });
+        const int kingdom = arvid->last(GC_CHAR_ADDITIONAL_INFO)[54];
+        EXPECT_EQ(kingdom == 2, practice::victim(player("Arvid"), vid, METRE) != nullptr) << "both see the same";
+        return kingdom != 0;
+    };
+    EXPECT_TRUE(fight_on("map_b2"));
+    EXPECT_FALSE(fight_on("map_a2"));
+    unite();
+    EXPECT_FALSE(fight_on("map_b2"));
 }
 
 TEST_F(TogetherTest, WhoChallengesHearsWhatBecomesOfIt) {

@@ -9,7 +9,7 @@
 #include "src/UI/Social/kingdom_war_ui.h"
 #include "src/UI/Social/party_ui.h"
 #include "src/UI/Social/wedding_ui.h"
-#include "tests/kit/client_test.h"
+#include "tests/kit/fight_test.h"
 #include "tests/kit/told_client_test.h"
 
 namespace {
@@ -62,6 +62,22 @@ TEST_F(GroupsTest, PartiesAreShownAtTheEdge) {
     EXPECT_FALSE(gc.party.near(RUNAS_VID));
     tell(GC_PARTY_REMOVE, ME);
     EXPECT_FALSE(gc.party.in_gruppo() || gc.party_ui->visible);
+}
+
+// One who has gone to another map and come back is somebody new there.
+TEST_F(FightTest, AFriendsHealthShowsAboveHisHead) {
+    const Ref<Client> client = log_in("guest2", 0);
+    practice::Party::unite(arvid(), service->player("Selma"));
+    const auto come = [&](const std::string& map) {
+        service->player("Selma").warp(map);
+        until([&] { return service->find_player("Selma") && client->in_game(); });
+        service->player("Selma").hp = service->player("Selma").most_hp / 2;
+    };
+    for (const char* map : {"map_b2", "map_a2"}) come(map);
+    until([&] {
+        const Entity* selma = gc.other(service->player("Selma").vid);
+        return selma && std::abs(selma->get_hp_percent() - 50) < 2;
+    });
 }
 
 TEST_F(GroupsTest, ChallengesAreRemembered) {
