@@ -9,6 +9,7 @@
 #include "practice/service/naming.h"
 #include "practice/service/service.h"
 #include "practice/service/together/questions.h"
+#include "src/Network/client_orders.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Player/player_guild.h"
 
@@ -362,19 +363,19 @@ void request(Player& player, const Request& p) {
 const PacketTable<Player> ORDERS = {
     {.kind_at = 1},
     {
-        {0, invite},
-        {1, remove},
-        {2, rename_grade},
-        {3, change_rights},
-        {4, offer_experience},
-        {5, post},
-        {6, delete_post},
-        {7, read_board},
-        {8, give_grade},
-        {9, use_skill},
-        {10, make_general},
-        {11, answer_invitation},
-        {12, refill_power},
+        {GuildOrder::INVITE, invite},
+        {GuildOrder::REMOVE, remove},
+        {GuildOrder::RENAME_GRADE, rename_grade},
+        {GuildOrder::CHANGE_RIGHTS, change_rights},
+        {GuildOrder::OFFER_EXPERIENCE, offer_experience},
+        {GuildOrder::POST, post},
+        {GuildOrder::DELETE_POST, delete_post},
+        {GuildOrder::READ_BOARD, read_board},
+        {GuildOrder::GIVE_GRADE, give_grade},
+        {GuildOrder::USE_SKILL, use_skill},
+        {GuildOrder::MAKE_GENERAL, make_general},
+        {GuildOrder::ANSWER_INVITATION, answer_invitation},
+        {GuildOrder::REFILL_POWER, refill_power},
     },
 };
 const PacketTable<Player> LISTS = {{.kind_at = 1}, {{0, choose_list}, {1, search}, {2, request}}};

@@ -7,6 +7,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/naming.h"
 #include "practice/service/service.h"
+#include "src/Network/client_orders.h"
 
 namespace practice {
 
@@ -206,23 +207,25 @@ void stay_longer(Player& player, const Order&) {
     markets(player).tell_place(*shop, 0);  // it brings the time, too
 }
 
+using enum MarketOrder::Kind;
 const PacketTable<Player> ORDERS = {
     {.kind_at = 1},
     {
-        {0, leave},
-        {1, buy},
-        {4, add},
-        {5, take_back},
-        {6, close},
-        {8, press_button},
-        {9, change_title},
-        {10, take_money},
-        {11, clear_sales},
-        {12, decorate},
-        {13, open_place},
-        {14, get_all_back},
-        {15, stay_longer},
-    }};
+        {LEAVE, leave},
+        {BUY, buy},
+        {ADD, add},
+        {TAKE_BACK, take_back},
+        {CLOSE, close},
+        {PRESS_BUTTON, press_button},
+        {CHANGE_TITLE, change_title},
+        {TAKE_MONEY, take_money},
+        {CLEAR_SALES, clear_sales},
+        {DECORATE, decorate},
+        {OPEN_PLACE, open_place},
+        {GET_ALL_BACK, get_all_back},
+        {STAY_LONGER, stay_longer},
+    },
+};
 const Answers MARKETS = {{CG_OFFLINE_SHOP, ORDERS}, {CG_MY_OFFLINE_SHOP, set_up}, {CG_SHOP_SEARCH, search}};
 
 }  // namespace

@@ -9,7 +9,7 @@ using namespace practice;
 namespace {
 
 constexpr u32 SWORD = 10, POTION = 401;
-enum Order { LEAVE, BUY, ADD = 4, TAKE_BACK, CLOSE, BUTTON = 8, TITLE, TAKE_MONEY, GET_ALL_BACK = 14 };
+using enum MarketOrder::Kind;
 
 struct Offer {
     int cell, place;
