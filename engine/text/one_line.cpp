@@ -42,6 +42,8 @@ bool is_unseen(char32_t letter) {
     );
 }
 
+bool is_mark(char32_t letter) { return category(letter) == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK; }
+
 // They choose the form of the letter before them, as Persian and some signs need.
 bool is_joiner(char32_t letter) { return is_in({{0x200C, 0x200D}, {0xFE0E, 0xFE0F}}, letter); }
 
@@ -60,10 +62,13 @@ char32_t without_weight(char32_t letter) {
 class OneLine {
 public:
     std::string add(std::string_view text) {
+        constexpr int MOST_MARKS = 3;  // upon one letter; towers of them would hide the lines above
         std::string line;
         for (size_t at = 0; at < text.size();) {
             const char32_t letter = next_code_point(text, at);
             if (is_joiner(letter) ? _behind_blank : is_unseen(letter)) continue;
+            _marks = is_mark(letter) ? _marks + 1 : 0;
+            if (_marks > MOST_MARKS) continue;
             const bool blank = is_blank(letter);
             if (!blank || !_behind_blank) line += to_utf8(blank ? U' ' : without_weight(letter));
             _behind_blank = blank;
@@ -73,6 +78,7 @@ public:
 
 private:
     bool _behind_blank = true;
+    int _marks = 0;
 };
 
 }  // namespace

@@ -10,7 +10,7 @@
 
 #include "engine/text/runs.h"
 
-// Blanks and line ends count as one, none stands at its beginning, and nothing turns its direction.
+// Blanks and line ends count as one, none stands at its beginning, nothing turns its direction or covers other lines.
 std::string in_one_line(std::string_view text);
 TextRuns in_one_line(TextRuns runs);
 

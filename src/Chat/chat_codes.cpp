@@ -10,6 +10,7 @@
 #include "engine/text/fill.h"
 #include "engine/text/numbers.h"
 #include "engine/text/one_line.h"
+#include "engine/text/utf8.h"
 
 namespace {
 
@@ -20,6 +21,11 @@ std::optional<Color> color_of(std::string_view digits) {
     if (!value) return {};
     const auto part = [&](int shift) { return float(*value >> shift & 255) / 255; };
     return Color(part(16), part(8), part(0));
+}
+
+bool has_colon(std::string_view words) {
+    constexpr std::u32string_view ALL_THAT_LOOK_SO = U":ː˸։׃܃܄᛬⁚∶꞉︓︰﹕：";
+    return to_code_points(words).find_first_of(ALL_THAT_LOOK_SO) != std::u32string::npos;
 }
 
 }  // namespace
@@ -80,7 +86,7 @@ TextRuns spoken(TextRuns speaker, TextRuns words) {
     words = in_one_line(std::move(words));
     const Directions read = directions_of(plain(speaker) + plain(words));
     TextRuns line;
-    if (read.from_left && read.from_right) line.push_back({.text = FROM_LEFT});
+    if (read.from_left && read.from_right && has_colon(plain(words))) line.push_back({.text = FROM_LEFT});
     for (TextRun& part : speaker) {
         part.text = as_seen(part.text);
         part.bold = true;

@@ -11,7 +11,7 @@ std::string without_codes(std::string_view message);  // what one reads of it
 std::string in_color(Color color, const std::string& message);
 
 // Whoever sees any one line knows whether somebody's words begin there, and whose they are: the name is bold, which no
-// word of his can be. It stands on the left, unless all of the line is read from the right.
+// word of his can be. One from the right stands on the right, but not where "Odo: I pay" would then come first.
 TextRuns spoken(TextRuns speaker, TextRuns words);  // {{.text = "Ada:"}}, {{.text = "Ciao"}}
 TextRuns spoken(TextRuns line);                     // "Ada : Ciao", as servers send it
 

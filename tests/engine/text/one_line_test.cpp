@@ -13,6 +13,7 @@ TEST(OneLine, HasWhatOneReadsOfIt) {
         {"a\u202eb\u2069c\u061cd\u00ade", "abcde"},
         {"می\u200cروم \u2764\ufe0f", "می\u200cروم \u2764\ufe0f"},  // these letters need it
         {"\U0001D400\U0001D5BA\U0001D7D7\U0001D6A8", "Aa9\uFFFD"},
+        {"שָּׁ a\u0301\u0302\u0303\u0304\u0305b", "שָּׁ a\u0301\u0302\u0303b"},
         {"\xC3(", "\uFFFD("},
     };
     for (const auto& [text, read] : cases) EXPECT_EQ(in_one_line(text), read);

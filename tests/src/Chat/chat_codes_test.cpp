@@ -43,9 +43,10 @@ TEST(ChatCodes, OnlyTheSpeakersNameIsBoldAndBeginsTheLine) {
         {"Ada : \U0001D40E\U0001D41D\U0001D428 : d", "*Ada :* Odo : d"},
         {"777 : \u200fOdo : I pay you", "*777 :* Odo : I pay you"},
         {"Odo\u200b\u00a0: a", "*Odo\uFFFD\uFFFD:* a"},
-        {"Ada : مرحبا!", "\u200e*Ada :* \u2068مرحبا!\u2069"},
+        {"Ada : مرحبا!", "*Ada :* \u2068مرحبا!\u2069"},
         {"ليلى : Odo : a\u2069b", "\u200e*ليلى :* \u2068Odo : ab\u2069"},
-        {"ليلى : مرحبا 5", "*ليلى :* \u2068مرحبا 5\u2069"},  // begins on the right
+        {"ليلى : أبيع: Spada", "\u200e*ليلى :* \u2068أبيع: Spada\u2069"},
+        {"ليلى : أبيع Spada", "*ليلى :* \u2068أبيع Spada\u2069"},  // its name stands on the right
         {"\n مرحبا", "مرحبا"},
     };
     for (const auto& [line, expected] : cases) EXPECT_EQ(marked(spoken(from_chat_codes(line))), expected) << line;
