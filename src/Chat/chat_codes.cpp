@@ -23,7 +23,7 @@ std::optional<Color> color_of(std::string_view digits) {
     return Color(part(16), part(8), part(0));
 }
 
-constexpr std::u32string_view COLONS = U":ː˸։׃܃܄᛬⁚∶꞉︓︰﹕：";  // and all that looks so
+constexpr std::u32string_view COLONS = U":ː˸։׃܃܄፡᛬៖᠄᭝⁚⁝∶⠅⦂ꓽ꞉︓︰﹕：";  // and all that looks so
 
 // Servers may let any names pass. Nothing in one ends it before its own colon, or can't be seen.
 void show_whole_name(TextRuns& speaker) {
