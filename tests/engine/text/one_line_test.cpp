@@ -21,7 +21,7 @@ TEST(OneLine, HasWhatOneReadsOfIt) {
 
 TEST(OneLine, NamesLookLikeNoOther) {
     EXPECT_EQ(as_seen("Good swords! Löwe, سيف"), "Good swords! Löwe, سيف");
-    EXPECT_EQ(as_seen("Odo\u200b\n\u00a0\ufe0f"), "Odo\uFFFD\uFFFD\uFFFD\uFFFD");
+    EXPECT_EQ(as_seen("Odo\u200b\n\u00a0\ufe0f\ufb37"), "Odo\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD");
 }
 
 TEST(OneLine, WordsHaveLettersOfOneAlphabet) {
