@@ -73,10 +73,10 @@ struct Sheet {
     }
 };
 
-// Sheets that are as bright as `pulse` says, from one tenth of a second to the next, or that cover what lies behind
-// them and end as `fades` says: [[seconds, opacity], ...]. `look` says how they are drawn.
+// Sheets that are as bright as `pulse` says, from one tenth of a second to the next. `look` says how they are drawn.
 Json mesh_of(
-    const ContentFolder& content, const std::string& file, const std::vector<Sheet>& sheets, const Json& part, Json look
+    const ContentFolder& content, const std::string& file, const std::vector<Sheet>& sheets, const Json& part,
+    const Json& look
 ) {
     const std::string texture = part["texture"][0].as("");
     const std::vector<float> pulse = part.get("pulse", std::vector<float>{1});
@@ -88,14 +88,7 @@ Json mesh_of(
         FOLDER + file,
         packet_of(u32(1), u32(pulse.size()), u8(1), u16(texture.size()), as_bytes(texture), frames)
     );
-    const std::vector<Json> fades = part["fades"].items();
-    if (!fades.empty()) look.set("alpha", fades), look.set("dst", 6);
-    return {
-        {"file", file},
-        {"loop", int(fades.empty())},
-        {"ritardo", fades.empty() ? 0.1 : fades.back()[0].as(0.0)},
-        {"elementi", std::vector<Json>{look}},
-    };
+    return {{"file", file}, {"loop", 1}, {"ritardo", 0.1}, {"elementi", std::vector<Json>{look}}};
 }
 
 // Light on the effect's upright axis: [width, low, high]. A strip turns to whoever looks, as long as it stands; two

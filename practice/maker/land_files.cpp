@@ -43,6 +43,14 @@ Water water_of(const Land& land, glm::ivec2 cells) {
     return water;
 }
 
+// As the client reads it from these heights.
+TerrainData ground_of(const Land& land, const std::vector<u16>& heights, glm::ivec2 points) {
+    TerrainData ground = {.width = land.size.x, .depth = land.size.y, .alt_scale = UNIT / METRE};
+    ground.heightmap_img = Image(points.x, points.y, Pixels::one_float);
+    std::ranges::copy(heights, ground.heightmap_img.numbers().begin());
+    return ground;
+}
+
 // Little grows under trees, and feet keep the ground around houses bare, and where carts, stalls and beds stand.
 void wear(std::vector<u8>& covers, glm::ivec2 size, const std::vector<Things::Placed>& things) {
     constexpr float HOUSE = 4.5f, TRODDEN = 1.3f;  // metres: as high, and so far around it
@@ -128,7 +136,7 @@ void put_land(
     content.put(folder + "acqua.bin", packed(bytes_of(water.levels)));
 
     put_attributes(content, land, map, description["peace"]);
-    put_objects(content, folder + "objects.json", placed, land, map.area.position);
+    put_objects(content, folder + "objects.json", placed, land, ground_of(land, heights, points), map.area.position);
     content.put(folder + "minimap.png", encode_png(draw_minimap(land, colors, placed)));
 }
 

@@ -5,6 +5,7 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/quaternion.hpp>
 
+#include "engine/scene/model.h"
 #include "engine/text/fill.h"
 #include "practice/maker/noise.h"
 #include "practice/maker/trees.h"
@@ -100,24 +101,61 @@ std::vector<Json> shapes_of(const Things::Kind& kind) {
     return kind.doorway ? walls_beside(kind.doorway, kind.size) : walls(kind.size, 0, kind.passage);
 }
 
+constexpr float MAN_HIGH = 1.8f;  // metres; what is no higher leans with the ground
+
+// None for what hangs above the ground.
+Foot foot_of_model(const std::filesystem::path& file) {
+    constexpr float TOUCHES = 0.1f, ROOTED = 0.2f;  // metres; what reaches so far into the earth doesn't lean
+    constexpr float ROUND = 0.7f;                   // few things fill the corners of the box around them
+    const auto model = read_model(read_needed_file(file), file.filename());
+    if (!model) throw Mistake(file.string() + " can't be read");
+    Box box;
+    for (const auto& mesh : model->meshes) box.add(mesh->box);
+    const Vec3 low = box.low / METRE, high = box.high / METRE;
+    if (low.y > TOUCHES) return {};
+    const bool leans = high.y < MAN_HIGH && low.y > -ROOTED;
+    return {ROUND * Vec2(low.x, low.z), ROUND * Vec2(high.x, high.z), -low.y, leans};
+}
+
+// As trees.cpp grows them. None for what blooms above a pot.
+Foot foot_of_plant(const Json& plant) {
+    constexpr float ROOTS = 1.3f, WOOD_IN_EARTH = 0.2f;
+    const float trunk = plant.get("trunk", 0.0f) * ROOTS, sunk = plant.get("sunk", 0.0f);
+    const Vec2 arch = plant.get("arch", Vec2());
+    if (sunk < 0) return {};
+    if (trunk > 0 || arch.x > 0) {
+        const Vec2 half = trunk > 0 ? Vec2(trunk) : Vec2(arch.x / 2, 0.4f);
+        return {-half, half, WOOD_IN_EARTH};
+    }
+    const float width = plant.get("width", 1.0f), height = plant.get("height", 0.0f);
+    const Vec2 half = Vec2(width / 4);  // most stalks grow in the middle
+    return {-half, half, sunk, height < width * 0.75f};
+}
+
 }  // namespace
 
 Things::Things(const Json& list, const std::filesystem::path& models, const Json& trees) {
     int vnum = FIRST_VNUM;
     for (const auto& [name, thing] : list.entries()) {
         std::string source;
+        Foot foot;
+        const std::filesystem::path model = models / (name + ".glb");
         if (thing.get("effect", false)) source = "d:/practice/" + name + ".mse";
-        else if (!trees[name].is_null()) source = fill_text(TREE_PATH, name);
-        else if (std::filesystem::exists(models / (name + ".glb"))) source = "practice/" + name + ".gr2";
+        else if (!trees[name].is_null()) source = fill_text(TREE_PATH, name), foot = foot_of_plant(trees[name]);
+        else if (std::filesystem::exists(model)) source = "practice/" + name + ".gr2", foot = foot_of_model(model);
+        const Vec3 size = thing.get("size", Vec3());
+        if (size.x > 0) foot.low = Vec2(size) / -2.0f, foot.high = -foot.low;  // without its eaves
+        if (thing.get("upright", false)) foot.leans = false;
         _kinds[name] = {
             .vnum = vnum++,
-            .size = thing.get("size", Vec3()),
+            .size = size,
             .trunk = thing.get("trunk", 0.0f),
             .doorway = thing.get("doorway", 0.0f),
             .reach = thing.get("reach", 0.0f),
             .color = thing.get("color", Vec3()),
             .floats = thing.get("floats", false),
             .passage = thing.get("passage", false),
+            .foot = foot,
             .source = source,
         };
     }
@@ -219,19 +257,26 @@ std::vector<Things::Placed> Things::place_on(const Land& land, const Json& map) 
 
 void put_objects(
     const ContentFolder& content, const std::string& path, const std::vector<Things::Placed>& things, const Land& land,
-    Vec2 base
+    const TerrainData& ground, Vec2 base
 ) {
+    std::map<std::pair<float, float>, const Things::Placed*> widest;  // by place
+    for (const Things::Placed& thing : things) {
+        const Things::Placed*& there = widest[{thing.at.x, thing.at.y}];
+        if (!there || thing.kind->foot.width() > there->kind->foot.width()) there = &thing;
+    }
     std::vector<Json> objects;
     Json models = Json::object();
     for (const Things::Placed& thing : things) {
         models.set(std::to_string(thing.kind->vnum), thing.kind->source);
-        const float ground = land.height(thing.at);
-        const float height = thing.kind->floats ? std::max(ground, land.water_level(thing.at)) : ground;
-        const Vec3 at = {thing.at.x, -thing.at.y, height};  // the client's y goes north
+        const Things::Placed& below = *widest[{thing.at.x, thing.at.y}];
+        Footing footing = {ground.height_at(thing.at)};
+        if (thing.kind->floats) footing.height = std::max(footing.height, land.water_level(thing.at));
+        else if (below.kind->foot.width() > 0) footing = footing_on(ground, below.kind->foot, thing.at, below.turn);
+        const Vec3 at = {thing.at.x, -thing.at.y, footing.height};  // the client's y goes north
         objects.push_back({
             {"vnum", thing.kind->vnum},
             {"position", glm::round(at * METRE)},
-            {"rotation", Vec3(0, 0, thing.turn)},
+            {"rotation", Vec3(footing.tilt, thing.turn)},
         });
     }
     content.put_json(path, {{"objects", objects}, {"base_position", base}, {"vnum_model_map", models}});

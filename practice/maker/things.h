@@ -5,6 +5,7 @@
 //     "ruin": {"size": [5, 1, 4], "doorway": 1.9},                one walks through its middle
 //     "reeds": {},                                                stops nobody, and isn't on the minimap
 //     "boat": {"floats": true},                                   stands on the water
+//     "candles": {"upright": true},                               never leans with the ground, as other small things do
 //     "bridge": {"size": [9, 3, 1], "passage": true},             only its long sides stop walkers
 //     "portal": {"effect": true}
 //
@@ -27,6 +28,7 @@
 #include <string>
 
 #include "practice/maker/content_folder.h"
+#include "practice/maker/footing.h"
 #include "practice/maker/land.h"
 
 namespace practice {
@@ -42,6 +44,7 @@ public:
         Vec3 color = {};
         bool floats = false;
         bool passage = false;
+        Foot foot = {};           // of what stands on the ground; effects have none
         std::string source = {};  // as the client names its model; empty: it has none
     };
     struct Placed {
@@ -61,9 +64,11 @@ private:
     std::map<std::string, Kind> _kinds;
 };
 
+// `ground` is that of the land, as the client reads it. Things at the very same place stand as the widest of them does,
+// such as a fire on its brazier.
 void put_objects(
     const ContentFolder& content, const std::string& path, const std::vector<Things::Placed>& things, const Land& land,
-    Vec2 base
+    const TerrainData& ground, Vec2 base
 );
 
 }  // namespace practice

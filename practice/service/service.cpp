@@ -9,6 +9,7 @@
 #include "engine/core/wait.h"
 #include "engine/data/cryptography.h"
 #include "engine/files/user_data.h"
+#include "practice/service/naming.h"
 #include "src/Network/build_settings.h"
 
 namespace practice {
@@ -106,6 +107,13 @@ Account* PracticeService::account_with(const std::string& character) {
     for (auto& [name, account] : _accounts)
         if (account.character(character)) return &account;
     return nullptr;
+}
+
+bool PracticeService::name_taken(const std::string& character) const {
+    for (const auto& [name, account] : _accounts)
+        for (const auto& one : account.characters)
+            if (one && look_alike(one->name, character)) return true;
+    return false;
 }
 
 // It stays valid: the client logs in with it on every core to which it comes.

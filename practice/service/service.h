@@ -53,7 +53,7 @@ public:
     // ---- Accounts ----
     Account* account(const std::string& name);
     Account* account_with(const std::string& character);  // null: nobody is called so
-    bool name_taken(const std::string& character) { return account_with(character) != nullptr; }
+    bool name_taken(const std::string& character) const;  // also by one that looks alike
     u32 new_login_key(Account& account, const TeaEncryption::Key& client_keys);
     Account* account_of(u32 login_key, const TeaEncryption::Key& client_keys);
     void hang_up_others(const Line& newest);  // of the same account

@@ -82,6 +82,9 @@ void main() {
     float size = heather ? 0.8 + 0.5 * tall : 0.55 + 0.3 * drift + 0.3 * other;
     if (is_round) corner = round_plant(root, to_eye, wind, own, size);
     else corner = upright(turned, to_eye, wind, tall, other, meadow);
+#ifdef EVERYWHERE
+    corner.at *= length(vec3(instance.x.x, instance.y.x, instance.z.x));  // each is as large as it was planted
+#endif
     vec2 pictures = vec2(ALL, floor(ALL * float(textureSize(erba, 0).y) / float(textureSize(erba, 0).x) + 0.5));
     vec2 in_picture = vec2(corner.from_left, mix(0.01, 0.99, corner.from_top));
     uv = (vec2(column, kind.w) + in_picture) / max(pictures, 1.0);

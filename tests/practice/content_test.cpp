@@ -22,6 +22,7 @@
 #include "src/World/Nature/acqua_kalvo.h"
 #include "src/World/Nature/tree_kalvo.h"
 #include "src/World/Objects/building_loader.h"
+#include "src/World/Objects/object_frame.h"
 #include "tests/kit/practice_content.h"
 
 using namespace practice;
@@ -143,6 +144,38 @@ TEST(LandTest, NoStepRunsThroughTheVergeOfAPathWhereANarrowOneIsNearer) {
 TEST_F(WorldContent, TreesGrow) {
     for (const auto& [source, files] : json("Assets/Trees/alberi.json").entries())
         EXPECT_TRUE(TreeKalvo::crea(source)) << source;
+}
+
+// Whatever reaches the ground does so with each corner: small things lean, and larger ones stand on the lowest.
+TEST_F(WorldContent, NothingHoversOnASlope) {
+    constexpr float SEEN = 0.15f, PART = 0.65f;  // metres; of the box around a thing, whose corners are mostly empty
+    MapManager& maps = root.add<MapManager>();
+    const Json files = json("Assets/Models/Objects/oggetti.json");
+    const Json kinds = read_json_file("practice/land/things.json");
+    std::map<std::string, Box> boxes;
+    for (const MapKind& map : world.maps) {
+        const auto ground = maps.load_terrain_data(map.name);
+        const Json plan = json("Assets/Terrain/" + map.name + "/objects.json");
+        for (const Json& object : plan["objects"].items()) {
+            const MapObjectEntry thing = MapObjectEntry::read(object);
+            const std::string file = files.get(plan["vnum_model_map"].get(std::to_string(thing.vnum), ""), "");
+            if (file.empty() || kinds[file.substr(0, file.find('.'))].get("floats", false)) continue;
+            if (!boxes.contains(file)) {
+                const auto model = read_model(AssetIO::read_bytes("Assets/Models/Objects/" + file), file);
+                for (const auto& mesh : model->meshes) boxes[file].add(mesh->box);
+            }
+            const Box& box = boxes[file];
+            if (box.low.y > 10) continue;  // it hangs
+            const Quat turn = base_kalvo(thing.rotation.x, thing.rotation.y, thing.rotation.z);
+            const Vec3 middle = to_world(thing.position);
+            for (const float x : {box.low.x, box.high.x})
+                for (const float z : {box.low.z, box.high.z}) {
+                    const Vec3 corner = middle + turn * Vec3(x * PART, box.low.y, z * PART) / METRE;
+                    const float land = ground->height_at(from_above(corner) + Vec2(ground->base_x, ground->base_z));
+                    EXPECT_LT(corner.y, land + SEEN) << file << " at " << middle.x << ", " << middle.z;
+                }
+        }
+    }
 }
 
 TEST_F(WorldContent, OneWalksThroughADoorwayButNotThroughItsWalls) {

@@ -7,6 +7,7 @@
 #include "practice/service/fighting.h"
 #include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
+#include "tests/kit/scripted_server.h"
 
 using namespace practice;
 
@@ -74,10 +75,13 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
     newcomer.send_empire(3);
     until([&] { return newcomer.last_empire == 3; });
 
-    newcomer.send_character_create(2, "Arvid", 5);
-    until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
-    EXPECT_EQ(newcomer.last(GC_PLAYER_CREATE_FAILURE)[1], 1);         // the name is taken
-    for (const char* no_name : {"Sunn\xC3", "Sun na", "<b>Sunna"}) {  // the first ends with half a letter
+    for (const char* taken : {"Arvid", "ArvId", "0do", "О\u0501о"}) {  // the last one is Cyrillic
+        newcomer.heard.clear();
+        newcomer.send_character_create(2, taken, 5);
+        until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
+        EXPECT_EQ(newcomer.last(GC_PLAYER_CREATE_FAILURE)[1], 1) << taken;
+    }
+    for (const char* no_name : {"Sunn\xC3", "Sun na", "Arvid\u200b"}) {  // the first ends with half a letter
         newcomer.heard.clear();
         newcomer.send_character_create(2, no_name, 5);
         until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
@@ -598,11 +602,12 @@ TEST_F(PracticeTest, EveryPacketOfTheClientIsUnderstood) {
         [&] { s.send_exchange(0, 1), s.send_party_invite(1), s.send_party_invite_answer(true, 1); },
         [&] { s.send_party_remove(1), s.send_party_set_state(1, 2), s.send_party_use_skill(1, 2); },
         [&] { s.send_party_parameter(1); },
-        [&] { s.send_guild_command(0, four), s.send_guild_post_comment("hello"), s.send_guild_delete_comment(1); },
-        [&] { s.send_guild_refresh_comment(), s.send_guild_use_skill(1, 2), s.send_answer_make_guild("a"); },
+        [&] { s.send_guild_command(GuildOrder::INVITE, four), s.send_guild_post_comment("hello"); },
+        [&] { s.send_guild_delete_comment(1), s.send_guild_refresh_comment(), s.send_guild_use_skill(1, 2); },
+        [&] { s.send_answer_make_guild("a"); },
         [&] { s.send_guild_request_page(1, 2), s.send_guild_request_name(1, "a"), s.send_guild_request(1, 2); },
         [&] { s.send_safebox_checkin(1, 2, 3), s.send_safebox_checkout(1, 2, 3), s.send_safebox_item_move(1, 2); },
-        [&] { s.send_mall_checkout(1, 2, 3), s.send_refine(1, 2), s.send_offline_shop(1); },
+        [&] { s.send_mall_checkout(1, 2, 3), s.send_refine(1, 2), s.send_offline_shop(MarketOrder::BUY); },
         [&] { s.send_shop_search(packet_of(CG_SHOP_SEARCH, zeros<44>)); },
         [&] { s.send_switchbot(0, 1, Bytes(30)), s.send_switchbot(1), s.send_dungeon(1); },
         [&] { s.send_buff_npc_create(1, "a", 0), s.send_buff_npc_action(1), s.send_dragon_soul_refine(1); },
@@ -636,6 +641,17 @@ TEST_F(PracticeTest, MistakesAreReadableAndEndALineThatCantBeRead) {
     Client& mirela = log_in("guest", 1);
     mirela._send_encrypted(packet_of(u8(200), zeros<20>));
     until([&] { return logged("[practice] Mirela: no packet begins with 0xC8"); });
+}
+
+TEST_F(PracticeTest, WhoeverReadsNothingIsToldNothingMore) {
+    struct Deaf : ScriptedServer {
+        size_t unsent() const override { return 5 << 20; }
+    };
+    auto deaf = std::make_unique<Deaf>();
+    deaf->connect("", 0);
+    const Ref<Line> line = service->add<Line>(*service, std::move(deaf), nullptr);
+    until([&] { return !line; });
+    EXPECT_EQ(mistakes(), std::vector<std::string>{"[practice] somebody: reads nothing of what it is told"});
 }
 
 TEST_F(PracticeTest, WorldThatDoesntHoldTogetherIsRefused) {

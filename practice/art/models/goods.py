@@ -25,6 +25,20 @@ def fruit(skin, blush, dimple=.12):
     return paint
 
 
+def gourd(high):
+    """Two of them, a metre of the strip each: round ribs, with shade between them and around the stalk."""
+    x, up = across(high)
+    groove = abs(x * 9 % 1 - .5) * 2
+    light = (.50 + .56 * smooth(0, .55, up)) * (1 - .46 * groove ** 4) * (1 - .40 * smooth(.84, 1, up))
+    return tinted((.95, .50, .10), light * (.90 + .2 * clouds(high, 4, 20, 78))) + tinted((.05, .14, .08), 1 - groove)
+
+
+def tilled_earth(high):
+    """Crumbs of all sizes, and damp between them."""
+    crumbs = .5 * clouds(high, 14, 100, 79) + .5 * clouds(high, 22, 170, 80)
+    return tinted((.40, .28, .18), .42 + 1.1 * crumbs * (.7 + .6 * clouds(high, 4, 16, 81)))
+
+
 def cabbage(high):
     """Curled leaves with pale ribs, lighter towards the heart; each has a bright edge, and shade behind it."""
     x, up = across(high)
@@ -118,6 +132,8 @@ LOOKS.update({
     'apples': (32, fruit((.80, .15, .10), (.93, .55, .20))),
     'oranges': (32, fruit((.93, .44, .05), (.97, .56, .10), .05)),
     'cabbages': (48, cabbage),
+    'gourds': (32, gourd),
+    'tilled earth': (48, tilled_earth),
     'piles': (48, piles),
     'wicker': (40, wicker),
     'hay': (96, hay),
@@ -140,6 +156,27 @@ def leaf(s, place, turn, long):
     at = lambda along, aside, up: place + np.array((math.cos(turn) * along - math.sin(turn) * aside,
                                                     math.sin(turn) * along + math.cos(turn) * aside, up)) * long
     s.bent([[at(0, 0, 0), at(.5, -.30, .30)], [at(.5, .30, .30), at(1, 0, .35)]], 'cabbages', (0, .2), (.40, .60), closed=False)
+
+
+def planted_cabbage(s, place, big):
+    """Its head sits in open leaves, which reach over the earth."""
+    place, first = np.array(place, float), s.luck.random() * math.tau
+    s.bent([ring(place, big * wide, 6, place[2] + big * high, first) for wide, high in ((.60, .1), (.62, .56), (0, 1.0))],
+           'cabbages', (0, 1), (.3, 1))
+    for i in range(5):
+        turn, long = first + i * math.tau / 5, big * s.luck.uniform(1.05, 1.3)
+        out, aside = np.array((math.cos(turn), math.sin(turn), 0)), np.array((-math.sin(turn), math.cos(turn), 0))
+        at = lambda far, wide, high: place + (out * far + aside * wide + (0, 0, high)) * long
+        s.bent([[at(.30, .16, .02), at(.30, -.16, .02)], [at(.72, .44, .34), at(.72, -.44, .34)],
+                [at(1.02, .20, .30), at(1.02, -.20, .30)]], 'cabbages', (i * .25, i * .25 + .25), (0, .34), closed=False)
+
+
+def planted_gourd(s, place, big):
+    """Broad and ribbed, with its stalk."""
+    place, turn = np.array(place, float), s.luck.random() * math.tau
+    s.bent([ring(place, big * wide, 8, place[2] + big * high, turn) for wide, high in ((.84, 0), (1.0, .40), (.74, .86), (0, .88))],
+           'gourds')
+    s.box(place + (0, 0, .84 * big), place + (.10 * big, .06 * big, 1.2 * big), .05, .05, up=(0, 1, 0), taper=.7, ends=False)
 
 
 def heap(s, middle, wide, deep, look, big, rises=0.0):

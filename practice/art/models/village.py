@@ -3,7 +3,7 @@ import math
 
 import numpy as np
 
-from goods import APPLES, ORANGES, PEARS, PLUMS, basket, heap, roll, round_fruit, tousled
+from goods import APPLES, ORANGES, PEARS, PLUMS, basket, heap, planted_cabbage, planted_gourd, roll, round_fruit, tousled
 from masonry import Masonry
 from rig import unit
 from structures import Structure, ring
@@ -19,7 +19,7 @@ def walls(s, x, y, foot, top, posts, look='plaster', foundation=True):
         if not foundation:
             continue
         wide = [(px + math.copysign(.10, px), py + math.copysign(.10, py)) for px, py in (a, b)]
-        s.face(((*wide[0], -.4), (*wide[1], -.4), (*wide[1], foot), (*wide[0], foot)), 'stone')
+        s.face(((*wide[0], -1.0), (*wide[1], -1.0), (*wide[1], foot), (*wide[0], foot)), 'stone')
     for side in (-1, 1):
         for height in (foot + .08, top - .06):
             s.box((-x, side * (y + .03), height), (x, side * (y + .03), height), .16, .20)
@@ -141,7 +141,7 @@ def tub_of_flowers():
     """Half a barrel of earth. What blooms in it is a plant of its own, see potted_flowers in practice/land/trees.json."""
     s = Structure(32)
     s.turned((0, 0, 0), [(.27, -.05), (.34, .20), (.36, .40), (.31, .40), (.30, .34)], 'planks', 12)
-    s.turned((0, 0, 0), [(.31, .33), (.02, .37)], 'mossy earth', 12)
+    s.turned((0, 0, 0), [(.31, .33), (.02, .37)], 'tilled earth', 12)
     for height, radius in ((.10, .315), (.30, .352)):
         s.turned((0, 0, 0), [(radius - .01, height - .025), (radius + .012, height - .02), (radius + .016, height + .02),
                              (radius, height + .025)], 'iron', 12)
@@ -149,17 +149,18 @@ def tub_of_flowers():
 
 
 def vegetable_bed():
-    """Cabbages and pumpkins between boards."""
+    """Cabbages and pumpkins on ridges of earth between boards."""
     s = Structure(33)
-    s.box((-1.6, 0, .06), (1.6, 0, .06), 2.0, .20, 'mossy earth')
+    ridge = lambda y: .16 + .06 * math.cos(math.tau * y / .62)
+    earth = [[(x, y, ridge(y) + s.luck.uniform(-.015, .015)) for x in np.linspace(-1.6, 1.6, 5)] for y in np.linspace(-.99, .99, 11)]
+    for i, (front, back) in enumerate(zip(earth, earth[1:])):
+        s.bent((front, back), 'tilled earth', (.7 * i, .7 * i + 3.2), (i % 2, 1 - i % 2), closed=False)
     for side in (-1, 1):
-        s.box((-1.65, side * 1.02, .10), (1.65, side * 1.02, .10), .07, .24)
-        s.box((side * 1.62, -1.0, .10), (side * 1.62, 1.0, .10), .07, .24)
-    for row, y in enumerate((-.62, 0, .62)):
-        for x in np.linspace(-1.3, 1.3, 6):
-            place, big = (x + s.luck.uniform(-.06, .06), y, .14), s.luck.uniform(.85, 1.15)
-            s.turned(place, [(.14 * big, 0), (.20 * big, .14 * big), (.02, .25 * big)],
-                     'pumpkins' if row == 1 else 'leaves', 6)
+        s.box((-1.65, side * 1.02, .04), (1.65, side * 1.02, .04), .07, .44)
+        s.box((side * 1.62, -1.0, .04), (side * 1.62, 1.0, .04), .07, .44)
+    for y, plant, big, count in ((-.62, planted_cabbage, .26, 5), (0, planted_gourd, .20, 5), (.62, planted_cabbage, .26, 5)):
+        for x in np.linspace(-1.28, 1.28, count):
+            plant(s, (x + s.luck.uniform(-.07, .07), y + s.luck.uniform(-.03, .03), .20), big * s.luck.uniform(.82, 1.14))
     return s
 
 

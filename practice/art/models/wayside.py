@@ -40,7 +40,7 @@ def chapel():
     """Small and white, with a bell below its spire: one sees it from far away."""
     s, x, y, foot, top, ridge = Structure(36), 2.6, 1.9, .3, 2.7, 4.9
     for a, b in (((-x, -y), (x, -y)), ((x, -y), (x, y)), ((x, y), (-x, y)), ((-x, y), (-x, -y))):
-        s.face(((*a, -1.2), (*b, -1.2), (*b, foot + .2), (*a, foot + .2)), 'plaster', high=.3)
+        s.face(((*a, -1.9), (*b, -1.9), (*b, foot + .2), (*a, foot + .2)), 'plaster', high=.3)
         s.face(((*a, foot + .2), (*b, foot + .2), (*b, top), (*a, top)), 'plaster')
     for side in (-1, 1):
         s.face(((side * x, -side * y, top), (side * x, side * y, top), (side * x, 0, ridge - .1), (side * x, 0, ridge - .1)),

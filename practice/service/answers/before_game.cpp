@@ -3,9 +3,8 @@
 #include <utility>
 
 #include "engine/platform/platform.h"
-#include "engine/text/lower_case.h"
-#include "engine/text/utf8.h"
 #include "practice/service/answers.h"
+#include "practice/service/naming.h"
 #include "practice/service/say/bonuses.h"
 #include "practice/service/say/guilds.h"
 #include "practice/service/service.h"
@@ -118,16 +117,6 @@ std::unique_ptr<Character>* slot_of(Line& line, u8 slot) {
     return nullptr;
 }
 
-// One word, by which others can whisper to him. Letters of all alphabets will do.
-bool is_a_name(const std::string& text) {
-    const std::u32string letters = to_code_points(text);
-    const auto stands_in_names = [](char32_t letter) {
-        return letter > 0x7F || (letter >= '0' && letter <= '9') ||
-               (lower_case(char(letter)) >= 'a' && lower_case(char(letter)) <= 'z');
-    };
-    return !letters.empty() && to_utf8(letters) == text && std::ranges::all_of(letters, stands_in_names);
-}
-
 struct Create : Packet<34> {
     u8 slot = at(1);
     std::string name = text(2, 25);
@@ -142,7 +131,7 @@ void create_character(Line& line, const Create& p) {
     };
     std::unique_ptr<Character>* slot = slot_of(line, p.slot);
     if (!slot || *slot) return refuse(OTHER, "the slot isn't free");
-    if (!is_a_name(p.name) || p.race > 7 || p.shape > 1) return refuse(OTHER, "no such name, race or shape");
+    if (!fits_somebody(p.name) || p.race > 7 || p.shape > 1) return refuse(OTHER, "no such name, race or shape");
     if (line.service.name_taken(p.name)) return refuse(NAME_TAKEN, "the name is taken");
 
     const auto& first_items = line.service.world.first_items;

@@ -9,6 +9,8 @@
 #include "practice/service/answers.h"
 #include "practice/service/service.h"
 #include "practice/service/together/questions.h"
+#include "src/Network/client_orders.h"
+#include "src/Packets/together_fields.h"
 
 namespace practice {
 
@@ -24,9 +26,10 @@ void tell_those_who_have(PracticeService& service, const std::string& name, cons
             if (has(*other, name)) other->line.send(news);
 }
 
-enum News : u8 { LIST = 3, COMES = 4, GOES = 5 };
 Bytes short_text(const std::string& text) { return packet_of(u8(text.size()), as_bytes(text)); }
-Bytes news_of(const std::string& name, News news) { return sized_packet(GC_MESSENGER, news, short_text(name)); }
+Bytes news_of(const std::string& name, ContactNews::Kind news) {
+    return sized_packet(GC_MESSENGER, news, short_text(name));
+}
 
 // Whom others know to play. Whoever only goes to another map has never left.
 struct Around {
@@ -40,7 +43,7 @@ void tell_list(Player& player) {
     for (const std::string& name : player.character.friends)
         append(list, packet_of(u8(player.map.service.find_player(name) != nullptr), short_text(name)));
     player.tell_client("MessengerClear");
-    player.line.send(sized_packet(GC_MESSENGER, LIST, list));
+    player.line.send(sized_packet(GC_MESSENGER, ContactNews::FRIENDS, list));
 }
 
 }  // namespace
@@ -49,7 +52,7 @@ void meet_friends(Player& player) {
     PracticeService& service = player.map.service;
     std::erase_if(player.character.friends, [&](const std::string& name) { return !service.name_taken(name); });
     tell_list(player);
-    tell_those_who_have(service, player.name, news_of(player.name, COMES));
+    tell_those_who_have(service, player.name, news_of(player.name, ContactNews::COMES));
     if (around(service).insert(player.name).second)
         tell_those_who_have(service, player.name, say::chat(say::INFORMATION, 0, player.name + " ^FRIEND_COMES*^"));
 }
@@ -58,7 +61,7 @@ void leave_friends(PracticeService& service, const std::string& name) {
     constexpr double COMES_BACK = 5;
     service.after(COMES_BACK, [&service, name] {
         if (service.find_player(name) || !around(service).erase(name)) return;
-        tell_those_who_have(service, name, news_of(name, GOES));
+        tell_those_who_have(service, name, news_of(name, ContactNews::GOES));
         tell_those_who_have(service, name, say::chat(say::INFORMATION, 0, name + " ^FRIEND_GOES*^"));
     });
 }
@@ -72,7 +75,7 @@ constexpr const char* FRIENDSHIP = "friendship";
 void ask_for_friendship(Player& player, Player* other, const std::string& name) {
     if (!other) return player.hear(name + ": ^NOT_PLAYING*^");
     if (other == &player) return player.line.mistake("wants to be a friend of himself");
-    if (has(player, other->name)) return player.line.send(news_of(other->name, COMES));
+    if (has(player, other->name)) return player.line.send(news_of(other->name, ContactNews::COMES));
     if (ask(player, *other, FRIENDSHIP)) other->tell_client("messenger_auth " + player.name);
 }
 
@@ -100,7 +103,7 @@ void remove(Player& player, const ByName& p) {
 
 void befriend(Player& one, const Player& other) {
     if (!has(one, other.name)) one.character.friends.push_back(other.name);
-    one.line.send(news_of(other.name, COMES));
+    one.line.send(news_of(other.name, ContactNews::COMES));
     one.hear(other.name + " ^IS_FRIEND_NOW*^");
 }
 
@@ -114,9 +117,15 @@ void answer_friendship(Player& player, const std::string& said) {
     befriend(*asker, player);
 }
 
-const Answers FRIENDS = {
-    {CG_MESSENGER, PacketTable<Player>({.kind_at = 1}, {{0, add_by_click}, {1, add_by_name}, {2, remove}})},
+const PacketTable<Player> ORDERS = {
+    {.kind_at = 1},
+    {
+        {ContactOrder::ADD_BY_CLICK, add_by_click},
+        {ContactOrder::ADD_BY_NAME, add_by_name},
+        {ContactOrder::REMOVE, remove},
+    },
 };
+const Answers FRIENDS = {{CG_MESSENGER, ORDERS}};
 const Commands FRIEND_COMMANDS = {{"/messenger_auth", answer_friendship}};
 
 }  // namespace

@@ -135,7 +135,7 @@ void Entity::take_damage(int amount, int) {
 void Entity::show_critical(int amount) { take_damage(amount); }
 void Entity::heal(int amount) { hp += std::min(amount, max_hp - hp); }
 void Entity::set_hp_percent(float percent) {
-    hp = int(float(max_hp) * percent / 100);
+    hp = int(double(max_hp) * std::clamp(percent, 0.0f, 100.0f) / 100);
     hp_told = true;
 }
 float Entity::get_hp_percent() const {

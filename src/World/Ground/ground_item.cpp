@@ -13,6 +13,7 @@
 #include "src/Services/scene_cache.h"
 #include "src/World/Effects/effetto_kalvo.h"
 #include "src/World/Effects/known_effects.h"
+#include "src/World/Ground/ground_heights.h"
 #include "src/World/materiali_kalvo.h"
 
 namespace {
@@ -26,10 +27,11 @@ std::string model_of(int vnum) {
     return content_table<DropModels>(read).by_vnum.get(std::to_string(vnum), "");
 }
 
-void show_model(Node3D& visual, int vnum) {
+// Its lowest point is where the visual stands.
+Node3D* show_model(Node3D& visual, int vnum) {
     const std::string path = model_of(vnum);
     auto model = path.empty() ? nullptr : AssetIO::load_scene(path);
-    if (!model) return;
+    if (!model) return nullptr;
     Node3D& holder = visual.add(node3d{.scale = Vec3(CENTIMETRE)});
     holder.add(std::move(model));
     for (MeshNode* mesh : holder.descendants<MeshNode>())
@@ -42,6 +44,8 @@ void show_model(Node3D& visual, int vnum) {
     const bool stands = size.y > size.x && size.y > size.z;
     constexpr float PI = std::numbers::pi_v<float>;
     holder.rotation = turn_y(float(platform.random()) * 2 * PI) * (stands ? turn_x(PI / 2) : Quat());
+    holder.position.y = -box_of_meshes(visual).low.y;
+    return &holder;
 }
 
 }  // namespace
@@ -66,7 +70,7 @@ GroundItem::GroundItem(u32 item_vid, int item_vnum, const std::string& item_name
     : Node3D(node3d{.name = "GroundItem_" + std::to_string(item_vid)}), vid(item_vid), vnum(item_vnum) {
     add(static_body{.layers = LAYER, .shape = SolidSphere{0.4f}});
     Node3D& visual = add(node3d{.name = "ItemVisual"});
-    show_model(visual, vnum);
+    _model = show_model(visual, vnum);
     if (auto glow = EffettoKalvo::crea(effects::DROPPED)) {
         glow->scale = Vec3(CENTIMETRE);
         visual.add(std::move(glow));
@@ -78,4 +82,15 @@ GroundItem::GroundItem(u32 item_vid, int item_vnum, const std::string& item_name
         .look = {.color = colore_nome(item_name), .outline = 4, .outline_color = {0, 0, 0, 0.8f}},
         .sign = {.reads_depth = false},
     });
+}
+
+void GroundItem::entered() {
+    constexpr float AROUND = 0.3f;  // metres
+    const auto* ground = ancestor<GroundHeights>();
+    if (!ground || !_model) return;
+    const Vec3 place = world_position();
+    const Quat slope = slope_at(*ground, place, AROUND);
+    const float down = ground->calcola_altezza_terreno(place.x, place.z) - place.y;
+    _model->position = slope * _model->position + UP * down;
+    _model->rotation = slope * _model->rotation;
 }

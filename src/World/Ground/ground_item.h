@@ -1,4 +1,4 @@
-// An item that lies on the ground, with its name above it.
+// An item that lies on the ground and leans as that does, with its name above it.
 #pragma once
 
 #include <string>
@@ -15,4 +15,8 @@ public:
     const int vnum;
 
     static Color colore_nome(std::string_view item_name);  // by how often it was improved: "Long Sword+7"
+
+private:
+    void entered() override;
+    Ref<Node3D> _model;  // null: it has none
 };

@@ -10,6 +10,7 @@
 
 namespace {
 
+constexpr float HIP_HIGH = 1.3f;    // what is no higher hides nobody
 constexpr float HIDES = 0.4f;       // the part of the character: more than a pole does
 constexpr float STILL_GONE = 0.7f;  // of what made it go; or things would flicker
 
@@ -19,15 +20,20 @@ float fills_too_much(Vec3 size, FreeView::Kind kind) {
     return kind == FreeView::Kind::built && std::max(size.x, size.z) > LARGE ? 0.34f : 0.1f;
 }
 
+bool touch(const Box& one, const Box& other) {
+    return glm::all(glm::lessThan(one.low, other.high)) && glm::all(glm::lessThan(other.low, one.high));
+}
+
 }  // namespace
 
 void FreeView::watch(Node3D& thing, Kind kind) {
-    constexpr float HIP_HIGH = 1.3f;  // what is no higher hides nobody
     Box box;
     for (const MeshNode* mesh : meshes_of(thing))
         if (mesh->mesh) box.add(mesh->mesh->box.moved(mesh->world_transform()));
     const Vec3 size = box.size();
-    if (size.y > HIP_HIGH) _things.push_back({&thing, box.centre(), box.radius(), fills_too_much(size, kind)});
+    const bool hangs = !box.empty() && box.low.y > thing.world_position().y + HIP_HIGH;
+    if (size.y > HIP_HIGH || hangs)
+        _things.push_back({&thing, box, kind == Kind::built, hangs, fills_too_much(size, kind)});
 }
 
 void FreeView::accompany(Visual3D& effect) { _effects.emplace_back(&effect); }
@@ -65,10 +71,25 @@ void FreeView::look_around() {
     const std::optional<Gaze> gaze = eye && eye->subject ? std::optional<Gaze>(*eye) : std::nullopt;
     for (size_t i = 0; i < _things.size(); ++i) {
         Thing& thing = _things[i];
-        const bool near = gaze && glm::distance(thing.middle, gaze->middle) < thing.radius + gaze->reach;
+        const bool near = gaze && glm::distance(thing.box.centre(), gaze->middle) < thing.box.radius() + gaze->reach;
         thing.makes_way = near && is_in_the_way(thing, *gaze);
-        if (thing.makes_way || thing.gone > 0) _moving.push_back(i);
     }
+    take_along_what_hangs();
+    for (size_t i = 0; i < _things.size(); ++i)
+        if (_things[i].makes_way || _things[i].gone > 0) _moving.push_back(i);
+}
+
+void FreeView::take_along_what_hangs() {
+    std::vector<const Thing*> go;
+    for (const Thing& thing : _things)
+        if (thing.makes_way && thing.can_carry) go.push_back(&thing);
+    for (size_t i = 0; i < go.size(); ++i)
+        for (Thing& other : _things) {
+            if (other.makes_way || !other.can_carry || other.hangs == go[i]->hangs || !touch(other.box, go[i]->box))
+                continue;
+            other.makes_way = true;
+            go.push_back(&other);
+        }
 }
 
 // What lies lower than his knees is like the ground, and what he leans on isn't before him.

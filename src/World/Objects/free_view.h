@@ -1,7 +1,8 @@
 // Keeps the view of the player's character free. What stands on a map makes way while it
 //  - hides a good part of him, or
 //  - is so close to the eye that it fills a good part of the picture.
-// It goes softly and as a whole, but its shadow stays. Nothing is ever cut.
+// It goes softly and as a whole, but its shadow stays. Nothing is ever cut, and nothing is left in the air: what hangs
+// on others, such as the arch between two towers, goes with them, and they with it.
 //
 //     free_view.watch(*house, FreeView::Kind::built);  // it never moves
 //     free_view.update(delta);                         // in every frame
@@ -36,14 +37,16 @@ private:
     };
     struct Thing {
         Ref<Node3D> node;
-        Vec3 middle;
-        float radius;
+        Box box;
+        bool can_carry;  // others
+        bool hangs;
         float fills;  // the part of the picture that is too much for it
         bool makes_way = false;
         float gone = 0;  // 1: it has made way
     };
 
     void look_around();
+    void take_along_what_hangs();
     bool is_in_the_way(const Thing& thing, const Gaze& gaze);
     float part_hidden(const std::vector<Line>& lines, const Node3D& behind);
     const RoughBody& body_of(const std::shared_ptr<const Mesh>& mesh);

@@ -30,6 +30,8 @@ TEST_F(GuildsTest, TwoPlayersFoundOneAndEachMayDoWhatHisGradeAllows) {
     until([&] { return !arvid.last(GC_REQUEST_MAKE_GUILD).empty(); });
     arvid.send_answer_make_guild("old oars ");  // there is one
     until([&] { return arvid.heard_text(GC_CHAT, "GUILD_NAME_TAKEN"); });
+    arvid.send_answer_make_guild("Wol\nves");
+    until([&] { return arvid.heard_text(GC_CHAT, "GUILD_NAME_UNFIT"); });
     Guild& guild = wolves();
     const u32 id = service->player("Selma").character.id;
     EXPECT_EQ(service->player("Selma").guild(), guild.id);

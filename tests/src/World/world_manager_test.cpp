@@ -258,6 +258,24 @@ TEST_F(WorldManagerTest, WhoIsFarAwayIsHidden) {
     EXPECT_TRUE(wolf.visible);
 }
 
+TEST_F(WorldManagerTest, ItemsLieOnTheSlope) {
+    put("Assets/Data/drop_modelli.json", R"({"40": "Assets/Models/Monsters/wolf.glb"})");
+    world->spawn_ground_item(9, 13, 8, "Long Sword", 40);
+    const Node3D& model = *world->ground_item(9)->descendant<MeshNode>()->above()->above();
+    const Box box = box_of_meshes(model);
+    float lowest = 9;
+    for (const Vec3& corner :
+         {box.low,
+          box.high,
+          Vec3(box.low.x, box.low.y, box.high.z),
+          Vec3(box.low.x, box.high.y, box.low.z),
+          Vec3(box.high.x, box.low.y, box.low.z)}) {
+        const Vec3 there = model.world_transform() * Vec4(corner, 1);
+        lowest = std::min(lowest, there.y - there.x * SLOPE);
+    }
+    EXPECT_NEAR(lowest, 0, 0.01f);
+}
+
 TEST(GroundItemTest, ImprovedItemsHaveColours) {
     const std::pair<const char*, Color> names[] = {
         {"Sword", {1, 1, 1}},

@@ -1,5 +1,6 @@
 // Water, grass and trees.
 #include <cmath>
+#include <glm/ext/matrix_transform.hpp>
 
 #include "engine/data/image_files.h"
 #include "engine/scene/light.h"
@@ -228,12 +229,25 @@ TEST_F(LeavesTest, GrassOfOlderMapsShowsAroundTheEye) {
     ground->heightmap_img = Image(2, 2, Pixels::one_float);
     ground->splatmap_img = Image(1, 1);
     ground->splatmap_img.set_color(0, 0, {0, 1, 0});
-    view.add<FoliageGenerator>(ground);
+    auto& grass = view.add<FoliageGenerator>(ground);
     eye.position = {5010, 0.5f, 20};
     EXPECT_GT(color_at(MIDDLE).g, 0.1f);
     expect_that_lightning_lights_them();
     eye.position.x += 1000;
     EXPECT_LT(color_at(MIDDLE).g, 0.1f);
+
+    const auto seen_of_one = [&](float size) {
+        const Vec3 place = eye.position - Vec3(0, 0, 10);
+        grass.instances = {{.place = glm::scale(glm::translate(Mat4(1), place), Vec3(size)), .color = {0, 0, 0, 1}}};
+        const Image picture = view.capture();
+        int seen = 0;
+        for (int i = 0; i < picture.width * picture.height; ++i)
+            seen += picture.color(i % picture.width, i / picture.width).g > 0.1f;
+        return float(seen);
+    };
+    const float small = seen_of_one(0.4f);
+    EXPECT_GT(small, 0);
+    EXPECT_NEAR(seen_of_one(1.2f) / small, 9, 2) << "three times as wide and as high";
 }
 
 TEST(SimpleTrees, AreKnownByTheirNames) {

@@ -75,6 +75,21 @@ TEST_F(FreeViewTest, OnlyWhatIsInTheWayGoes) {
     }
 }
 
+TEST_F(FreeViewTest, WhatHangsGoesWithWhatCarriesIt) {
+    const MeshNode& near_tower = put({{{0.5f, 3, 10.6f}, {0.5f, 6, 0.5f}}}, Kind::built);
+    const MeshNode& arch = put({{{2.5f, 5, 10.6f}, {4, 1, 0.4f}}}, Kind::built);
+    const MeshNode& far_tower = put({{{4.5f, 3, 10.6f}, {0.5f, 6, 0.5f}}}, Kind::built);
+    const MeshNode& lamp = put({{{0.6f, 3, 10.2f}, {0.3f, 0.4f, 0.4f}}}, Kind::built);
+    const MeshNode& wall_beside = put({{{6.7f, 2, 10.6f}, {4, 4, 0.4f}}}, Kind::built);
+    const MeshNode& tree = put({{{4.5f, 3, 10.6f}, {2, 6, 2}}}, Kind::grown);
+    look();
+    for (const MeshNode* part : {&near_tower, &arch, &far_tower, &lamp}) EXPECT_EQ(part->transparency, 1);
+    for (const MeshNode* other : {&wall_beside, &tree}) EXPECT_EQ(other->transparency, 0);
+    eye.subject = {};
+    look();
+    EXPECT_EQ(arch.transparency, 0);
+}
+
 TEST_F(FreeViewTest, ThingsGoSoftlyAndComeBack) {
     MeshNode& house = put({{{0, 2, 4}, {6, 5, 4}}}, Kind::built);
     const Occluder& walls = house.add(occluder{});
