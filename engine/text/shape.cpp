@@ -87,10 +87,15 @@ bool find_directions(Letters& letters) {
     return FRIBIDI_IS_RTL(direction);
 }
 
+// The library ends the program when it comes to one.
+bool is_flag(u32 letter) { return letter >= 0x1F1E6 && letter <= 0x1F1FF; }
+
 void find_breaks(Letters& letters) {
     static const bool ready = (init_linebreak(), true);
+    std::vector<u32> codes = letters.codes;
+    std::ranges::replace_if(codes, is_flag, 'A');
     letters.breaks.resize(letters.count());
-    if (ready) set_linebreaks_utf32(letters.codes.data(), letters.count(), "", letters.breaks.data());
+    if (ready) set_linebreaks_utf32(codes.data(), letters.count(), "", letters.breaks.data());
 }
 
 void shape(Paragraph& paragraph, const Letters& letters, size_t from, size_t end, float font_size) {

@@ -51,7 +51,8 @@ void found(Player& player, const Name& p) {
     const std::string name = what_it_is_called(p.name);
     if (guilds.of(player.character)) return player.hear("^GUILD_HAS_ONE*^");
     if (name.empty()) return player.hear("^GUILD_NAME_UNFIT*^");
-    if (guilds.named(name)) return player.hear("^GUILD_NAME_TAKEN*^");
+    const bool taken = guilds.named(name) || player.map.service.name_taken(name);  // it invites by its name
+    if (taken) return player.hear("^GUILD_NAME_TAKEN*^");
     guilds.found(name, player);
 }
 
