@@ -92,13 +92,17 @@ bool find_directions(Letters& letters) {
     return FRIBIDI_IS_RTL(direction);
 }
 
+// The library ends the program when it comes to one.
+bool is_flag(u32 letter) { return letter >= 0x1F1E6 && letter <= 0x1F1FF; }
+
 void find_breaks(Letters& letters) {
     static const bool ready = (init_linebreak(), true);
+    std::vector<u32> codes = letters.codes;
+    std::ranges::replace_if(codes, is_flag, 'A');
     letters.breaks.resize(letters.count());
-    if (ready) set_linebreaks_utf32(letters.codes.data(), letters.count(), "", letters.breaks.data());
+    if (ready) set_linebreaks_utf32(codes.data(), letters.count(), "", letters.breaks.data());
     // Inside a word only behind a hyphen or a slash with some letters on both sides: "/help" and "s-a" stay whole.
     constexpr size_t SOME = 3;
-    const std::vector<u32>& codes = letters.codes;
     const auto some_letters = [&codes](size_t from) {
         return from + SOME <= codes.size() && std::all_of(&codes[from], &codes[from] + SOME, is_letter);
     };

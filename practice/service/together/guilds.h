@@ -76,7 +76,7 @@ public:
     Json written() const;
 
     Guild* with_id(u32 id);
-    Guild* named(const std::string& name);  // in large letters or small ones
+    Guild* named(const std::string& name);  // or one that looks so
     Guild* of(const Character& character);
     std::vector<Guild*> all();
 

@@ -191,6 +191,7 @@ TEST(Text, HostileTextsHangNothing) {
           std::string(3'000, '\n'),
           std::string(3'000, '\xC3'),
           "a\0\r\x1B\x7F\u200B\u2028\uFEFF!"s,
+          std::string("Ciao \U0001F1EE\U0001F1F9 \xEF\xBF\xBF!"),  // a flag, and no letter at all
           std::string("\xF0\x9F\x98")}) {
         Text text = text_of(plain);
         for (const TextBox& box : {
