@@ -30,7 +30,7 @@ concept Description = std::is_aggregate_v<D> && requires {
 };
 
 // Refers to a node that others may free. From that moment it reads as null, everywhere:
-//     if (GameHud* hud = gc.game_hud) hud->hide_target();
+//     if (GameHUD* hud = gc.game_hud) hud->hide_target();
 // Calling through a null one throws: the running handler ends with a line in the log, the game goes on.
 template <class T> class Ref {
 public:

@@ -22,7 +22,7 @@ public:
     virtual void poll() = 0;                                      // notices what has happened since the last one
     virtual Bytes read() = 0;                                     // all that has arrived
     virtual void write(BytesView bytes) = 0;                      // arrives whole and in order
-    virtual bool all_sent() const = 0;                            // nothing that was written waits here
+    virtual size_t unsent() const = 0;                            // bytes that were written, and still wait here
     virtual void close() = 0;                                     // idle at once; what was written still goes out
 
     // Idle also once the peer has hung up, but not before everything that it sent has been read.

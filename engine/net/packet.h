@@ -38,6 +38,7 @@
 
 #include "engine/core/bytes.h"
 #include "engine/core/log.h"
+#include "engine/text/one_line.h"
 
 static_assert(std::endian::native == std::endian::little, "packets are read as they lie in memory");
 
@@ -86,6 +87,7 @@ protected:
         return rest.first(std::min(size, rest.size()));
     }
     std::string text(size_t offset, size_t size) const { return field_text(bytes(offset, size)); }
+    std::string line(size_t offset, size_t size) const { return as_seen(text(offset, size)); }  // what players named
 
     // As many as lie there whole. When they differ in length, `static size_t next_length(BytesView rest)` of the
     // layout tells that of the piece with which the rest begins.

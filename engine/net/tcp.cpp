@@ -111,7 +111,7 @@ void TcpConnection::write(BytesView bytes) {
     if (_status == connected) _link->send_rest();
 }
 
-bool TcpConnection::all_sent() const { return !_link || _link->unsent.empty(); }
+size_t TcpConnection::unsent() const { return _link ? _link->unsent.size() : 0; }
 
 void TcpConnection::close() {
     constexpr double LONGEST_GOODBYE = 10;  // seconds

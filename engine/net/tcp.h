@@ -19,7 +19,7 @@ public:
     void poll() override;
     Bytes read() override;
     void write(BytesView bytes) override;
-    bool all_sent() const override;
+    size_t unsent() const override;
     void close() override;
 
 private:

@@ -103,6 +103,7 @@ void put_sky(FrameBlock& block, const GradientSky& sky, float energy) {
     const float shares[] = {1, 2.2f, 1, 0};  // the air is thick above the horizon
     for (size_t i = 0; i < std::size(colors); ++i)
         block.sky[i] = Vec4(darkened(light_seen_as(colors[i]) * energy, sky.storm()) + night * shares[i], 0);
+    block.sky[0].w = sky.storm();
     block.sky_glow.x = 1 / std::max(0.01f, glm::radians(sky.glow_angle));
     block.sky_glow.y = 1 / std::max(0.01f, sky.glow_curve);
     block.sky_glow.z = sky.clouds;

@@ -27,7 +27,7 @@ std::shared_ptr<MaterialTexture> as_picture(const std::shared_ptr<const Texture>
 }  // namespace
 
 const Text& Label3D::shaped() const {
-    _shaped.fit({.align = Align::centre});
+    _shaped.fit(room);
     _shaped.set({{.text = text}}, font);
     return _shaped;
 }
@@ -44,7 +44,7 @@ void Label3D::add_to(DrawList& list) const {
 }
 
 void Label3D::write(float scale) const {
-    Drawn wanted = {text, font, look, stands, sign.reads_depth, sign.priority, scale, glyph_pages.edition};
+    Drawn wanted = {text, font, look, room, stands, sign.reads_depth, sign.priority, scale, glyph_pages.edition};
     if (wanted == _drawn) return;
     _drawn = std::move(wanted);
     _groups.clear();

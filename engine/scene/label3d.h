@@ -21,6 +21,7 @@ struct label3d {
     std::string text = {};
     Font font = {};  // sizes count in the sign's pixels
     TextLook look = {};
+    TextBox room = {.align = Align::centre};  // in the sign's pixels
     Stands stands = Stands::around;
     Sign sign = {};
 };
@@ -39,6 +40,7 @@ private:
         std::string text = {};
         Font font = {};
         TextLook look = {};
+        TextBox room = {};
         Stands stands = {};
         bool reads_depth = true;
         int priority = 0;

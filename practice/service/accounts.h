@@ -41,6 +41,7 @@ struct Companion {
 
 // What others see of what somebody wears and rides, in the client's numbers. 0: nothing.
 struct Outfit {
+    static constexpr u32 OWN_HAIR = 1000;  // no hat: with 0, a client leaves the last one on
     u32 body = 0, weapon = 0, hair = 0, sash = 0, mount = 0;
 };
 
@@ -68,7 +69,7 @@ struct Character {
     std::array<Quickslot, 36> quickslots;
     std::map<int, int> skills;  // levels
     std::map<std::string, QuestProgress> quests;
-    std::vector<std::string> friends = {};  // by name; he may not be among theirs
+    std::vector<std::string> friends = {};  // by name
     bool hunts_on = false;                  // by itself, on the map to which he is on his way
 
     int most_hp() const { return 80 + 20 * level + 10 * ht; }

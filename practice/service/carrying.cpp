@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "practice/service/village/companion.h"
 #include "practice/service/village/drawing.h"
 
 namespace practice {
@@ -72,6 +73,8 @@ bool carry(Player& player, Cell from, Cell to, u32 count) {
     }
     const auto is_worn = [](Cell cell) { return cell.in == Window::bag && cell.number >= Bag::CELLS; };
     if (is_worn(from) || is_worn(to)) player.refresh_look();
+    if (from.in == Window::companion || to.in == Window::companion)
+        if (WalkingCompanion* his = walking_companion(player)) his->dress(player.character);
     return true;
 }
 

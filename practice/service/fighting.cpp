@@ -5,6 +5,7 @@
 #include "engine/core/wait.h"
 #include "engine/platform/platform.h"
 #include "practice/service/together/duel.h"
+#include "practice/service/together/party.h"
 
 namespace practice {
 
@@ -15,10 +16,17 @@ bool are_at_peace(const Player& player, const Player& other) {
     constexpr int ANYONE = 2;
     if (const Duel* duel = Duel::between(player, other); duel && duel->fights()) return false;
     if (player.map.service.guild_wars.run_between(player.guild(), other.guild())) return false;
-    return other.line.account->kingdom == player.line.account->kingdom && player.character.pk_mode != ANYONE;
+    const int kingdom = kingdom_of(other, player);
+    return (kingdom == 0 || kingdom == player.line.account->kingdom) && player.character.pk_mode != ANYONE;
 }
 
 }  // namespace
+
+int kingdom_of(const Player& player, const Player& seen_by) {
+    const Party* party = Party::of(player);
+    const bool in_peace = !player.map.kingdoms_fight() || (party && party == Party::of(seen_by));
+    return in_peace ? 0 : player.line.account->kingdom;
+}
 
 const Actor* victim(Player& player, u32 vid, float reach) {
     const Actor* actor = player.map.fighter(vid);
@@ -28,7 +36,7 @@ const Actor* victim(Player& player, u32 vid, float reach) {
     else if (const float way = glm::distance(actor->at, player.at); way > reach + TOLERANCE)
         player.line.mistake("attacks %s, who is %.1f m away", actor->name, way / METRE);
     else if (other && are_at_peace(player, *other))
-        player.line.mistake("attacks %s, who is of the same kingdom", other->name);
+        player.line.mistake("attacks %s, with whom he lives in peace", other->name);
     else if (!other || !(player.map.is_peaceful(player.at) || player.map.is_peaceful(other->at))) return actor;
     return nullptr;
 }

@@ -11,6 +11,10 @@ namespace practice {
 
 constexpr float TOLERANCE = 4 * METRE;  // the client sees everybody a moment later, and beasts a stride behind
 
+// As the other one sees it. Clients attack whoever is of another kingdom at a click, so where one lives in peace, as in
+// the village and in a party, nobody seems to have any: 0.
+int kingdom_of(const Player& player, const Player& seen_by);
+
 // Null: he can't attack that one. The log has a line about it, unless both only stand where peace reigns.
 const Actor* victim(Player& player, u32 vid, float reach);
 

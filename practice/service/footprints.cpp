@@ -33,16 +33,24 @@ Footprints::Footprints(const GameMap& map, Vec2 middle, float radius) {
         const auto box = boxes[vnum]["b"].as(std::vector<float>());
         if (box.size() != 6) continue;
         const bool sells = file["vnum_model_map"].get(vnum, "").ends_with("_stall.gr2");
-        _things.push_back({at, {box[0], box[1]}, {box[3], box[4]}, glm::radians(entry.rotation.z), sells});
+        const bool passage = boxes[vnum]["c"].size() == 2;  // walls
+        _things.push_back({at, {box[0], box[1]}, {box[3], box[4]}, glm::radians(entry.rotation.z), sells, passage});
     }
 }
 
+bool Footprints::covers(const Thing& thing, Vec2 at, float room) {
+    if (glm::distance(at, thing.at) > room + LARGEST) return false;
+    const Vec2 own = turned(flipped(at - thing.at), -thing.turn);
+    return glm::distance(own, glm::clamp(own, thing.low, thing.high)) < room;
+}
+
 bool Footprints::cover(Vec2 at, float room) const {
-    return std::ranges::any_of(_things, [&](const Thing& thing) {
-        if (glm::distance(at, thing.at) > room + LARGEST) return false;
-        const Vec2 own = turned(flipped(at - thing.at), -thing.turn);
-        return glm::distance(own, glm::clamp(own, thing.low, thing.high)) < room;
-    });
+    return std::ranges::any_of(_things, [&](const Thing& thing) { return covers(thing, at, room); });
+}
+
+bool Footprints::enclose(Vec2 at) const {
+    constexpr float TOUCHES = METRE / 4;  // nearer than any body gets to a wall from outside
+    return std::ranges::any_of(_things, [&](const Thing& one) { return !one.passage && covers(one, at, TOUCHES); });
 }
 
 }  // namespace practice

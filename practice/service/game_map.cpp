@@ -10,6 +10,8 @@
 #include "practice/service/crowd.h"
 #include "practice/service/directions.h"
 #include "practice/service/encircling.h"
+#include "practice/service/fighting.h"
+#include "practice/service/footprints.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "practice/service/together/exchange.h"
@@ -95,14 +97,14 @@ void GameMap::tell_all(const Bytes& packet, const Player* except) {
 
 // Its own appearance comes first: when that is far from where the client has it, the client forgets all others.
 void GameMap::join(Player& player) {
-    const auto introduce = [](const Player& who, Line& to) {
-        to.send(say::appears(who));
-        to.send(say::details(who, who.outfit(), who.line.account->kingdom, who.character.pk_mode, who.guild()));
+    const auto introduce = [](const Player& who, const Player& to) {
+        to.line.send(say::appears(who));
+        to.line.send(say::details(who, who.outfit(), kingdom_of(who, to), who.character.pk_mode, who.guild()));
     };
-    introduce(player, player.line);
+    introduce(player, player);
     for (const Player* other : _players) {
-        introduce(player, other->line);
-        introduce(*other, player.line);
+        introduce(player, *other);
+        introduce(*other, player);
     }
     for (const auto& [vid, monster] : _monsters) player.line.send(say::appears(monster));
     for (const auto& [vid, merchant] : _merchants) {
@@ -328,6 +330,8 @@ bool GameMap::walk(Monster& monster, Vec2 to) {
 bool GameMap::is_wall(Vec2 at) const { return _walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BLOCK; }
 bool GameMap::is_peaceful(Vec2 at) const { return _walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BANPK; }
 
+bool GameMap::kingdoms_fight() const { return this != &service.village(); }
+
 Vec2 GameMap::straight_on(Vec2 from, Vec2 way) const {
     constexpr float STEP = METRE / 2;
     const int steps = std::max(int(std::ceil(glm::length(way) / STEP)), 1);
@@ -371,7 +375,10 @@ bool GameMap::has_anybody_near(Vec2 at, float room) const {
 Vec2 GameMap::place_beside_others(Vec2 place) const {
     constexpr float ROOM = 1.5f * METRE;
     constexpr int CIRCLES = 4, MORE_ON_EACH = 6;
-    const auto is_free = [&](Vec2 at) { return !is_wall(at) && !has_player_near(at, 0.9f * ROOM); };
+    const Footprints things(*this, place, CIRCLES * ROOM);
+    const auto is_free = [&](Vec2 at) {
+        return !is_wall(at) && !things.enclose(at) && !has_player_near(at, 0.9f * ROOM);
+    };
     for (int circle = 0; circle < CIRCLES; ++circle)
         for (int i = 0, count = std::max(MORE_ON_EACH * circle, 1); i < count; ++i) {
             const float angle = glm::radians(360 * float(i) / float(count));

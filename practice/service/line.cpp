@@ -54,7 +54,7 @@ void Line::leaving() {
 void Line::show_characters() {
     say::Cores cores;
     for (size_t slot = 0; slot < cores.size(); ++slot)
-        if (const auto& character = account->characters[slot]) cores[slot] = service.core_of(character->map);
+        if (const auto& character = account->characters[slot]) cores[slot] = service.core_of(*character);
     send(say::kingdom(account->kingdom));
     enter_phase(PHASE_SELECT);
     send(say::characters(*account, cores));
@@ -101,6 +101,11 @@ void Line::enter_phase(int phase) {
 void Line::update(double) {
     _connection->poll();
     if (_connection->status() != Connection::connected) return hang_up();
+    constexpr size_t MOST_UNREAD = 4 << 20;
+    if (_connection->unsent() > MOST_UNREAD) {
+        mistake("reads nothing of what it is told");
+        return hang_up();
+    }
     _channel.receive(_connection->read());
     for (Bytes packet; !freed() && _channel.next_packet(packet);) handle(packet);
 }

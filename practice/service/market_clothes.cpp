@@ -111,7 +111,7 @@ void dress(
         else if (use == StandingPlace::FOR_ONLOOKER) dress(person, ONLOOKERS[onlookers++ % std::size(ONLOOKERS)]);
         else dress(person, map.service.world, trades ? TRADER : TRAVELLER);
         if (trades && has_red_cape(person)) person.outfit.body = OTHER_COLOURS;
-        person.kingdom = trades ? home_of(map) : platform.random_whole(1, 3);
+        person.kingdom = !map.kingdoms_fight() ? 0 : trades ? home_of(map) : platform.random_whole(1, 3);
     }
     keep_few_domes(visitors);
 }

@@ -147,7 +147,7 @@ void Player::travel(const std::string& map_name, Vec2 to) {
     at = to;
     character.map = map_name;
     character.hunts_on = affects & HUNTS_BY_ITSELF;
-    line.send(say::warp(to, map.service.core_of(map_name)));
+    line.send(say::warp(to, map.service.core_of(character)));
     line.leave_game();
 }
 
@@ -225,7 +225,7 @@ void Player::gain_exp(i64 exp) {
         level = ++character.level;
         character.stat_points += STAT_POINTS_A_LEVEL;
         ++character.skill_points;
-        hp = character.most_hp();
+        if (!dead()) hp = character.most_hp();
         character.sp = character.most_sp();
         map.tell_all(say::point(vid, LEVEL, level), this);  // the others see it too
     }

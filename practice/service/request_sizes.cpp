@@ -5,6 +5,7 @@
 
 #include "engine/core/find.h"
 #include "engine/net/packet.h"
+#include "src/Network/client_orders.h"
 #include "src/Network/opcodes.h"
 
 namespace practice {
@@ -21,7 +22,7 @@ constexpr auto SIZES = [] {
     return sizes;
 }();
 
-// Those whose size depends on the byte after the opcode: what kind of order it is. 0: there is no such order.
+// Those whose size depends on the byte after the opcode: which order it is. 0: there is no such order.
 struct Orders {
     u8 opcode;
     std::array<u16, 16> sizes;
@@ -49,7 +50,6 @@ constexpr u8 WITHOUT_SEQUENCE_BYTE[] = {
 
 // 0: nobody knows.
 size_t size_without_sequence_byte(BytesView rest) {
-    constexpr u8 GUILD_POST = 5;
     constexpr u32 LONGEST_SWITCHBOT = 37;
     const u8 opcode = rest[0], order = PacketField{rest, 1};
     const u16 told = PacketField{rest, 1};
@@ -60,7 +60,7 @@ size_t size_without_sequence_byte(BytesView rest) {
     if (opcode == CG_MINI_GAME_CATCH_KING) return at_least(4);
     if (opcode == CG_GUILD_SYMBOL_UPLOAD) return std::max<u16>(told, 7);
     if (opcode == CG_SWITCHBOT) return std::min<u32>(PacketField{rest, 1}, LONGEST_SWITCHBOT);
-    if (opcode == CG_GUILD && order == GUILD_POST) return 3 + u8(PacketField{rest, 2});
+    if (opcode == CG_GUILD && order == GuildOrder::POST) return 3 + u8(PacketField{rest, 2});
     if (opcode == CG_MY_OFFLINE_SHOP) return rest.size() > WARES_AT ? 53 + 20 * size_t(rest[WARES_AT]) : 0;
     const Orders* orders = find_in(ORDERS, opcode, &Orders::opcode);
     return orders && order < orders->sizes.size() ? orders->sizes[order] : 0;

@@ -122,10 +122,9 @@ Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mod
 }
 
 Bytes look(const Player& player) {
-    constexpr u32 OWN_HAIR = 1000;  // the number of no hat: with 0, a client leaves the last one on
     constexpr u8 IN_PARTY = 16;
     Outfit outfit = player.outfit();
-    if (outfit.hair == 0) outfit.hair = OWN_HAIR;
+    if (outfit.hair == 0) outfit.hair = Outfit::OWN_HAIR;
     return packet_of(
         GC_CHARACTER_UPDATE,
         player.vid,

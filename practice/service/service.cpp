@@ -9,13 +9,17 @@
 #include "engine/core/wait.h"
 #include "engine/data/cryptography.h"
 #include "engine/files/user_data.h"
+#include "engine/text/utf8.h"
+#include "practice/service/naming.h"
+#include "practice/service/village/dungeon_run.h"
 #include "src/Network/build_settings.h"
 
 namespace practice {
 
 namespace {
 
-constexpr std::string_view GUILDS = "guilds", MARKETS = "markets";  // among the accounts in the state
+// Among the accounts in the state.
+constexpr std::string_view GUILDS = "guilds", GUILD_WARS = "guild wars", MARKETS = "markets";
 
 }  // namespace
 
@@ -27,6 +31,7 @@ PracticeService::PracticeService(WorldFile its_world, ServiceOptions options)
       _accounts(read_accounts(world, user_data.read_json(_options.state))) {
     const Json state = user_data.read_json(_options.state);
     guilds.begin(state[GUILDS]);
+    guild_wars.read(state[GUILD_WARS]);
     markets.begin(state[MARKETS]);
     int port = build_settings.game_port;
     for (const MapKind& kind : world.maps) add<GameMap>(*this, kind, port ? port++ : 0);
@@ -63,6 +68,7 @@ void PracticeService::save() {
         for (Player* player : map->players()) player->remember();
     Json state = written(_accounts);
     state.set(GUILDS, guilds.written());
+    state.set(GUILD_WARS, guild_wars.written());
     state.set(MARKETS, markets.written());
     user_data.write_unsynced(_options.state, state.to_text({.indent = 1}));
 }
@@ -86,8 +92,10 @@ GameMap& PracticeService::map(const std::string& name) {
     throw std::runtime_error("there is no map " + name);
 }
 
-say::Address PracticeService::core_of(const std::string& map_name) {
-    say::Address core = {.host = {}, .port = u16(map(map_name).door.port())};
+say::Address PracticeService::core_of(const Character& character) {
+    const bool in_tower = character.map == DungeonRun::MAP;
+    const GameMap& there = in_tower ? DungeonRun::tower_of(*this, character) : map(character.map);
+    say::Address core = {.host = {}, .port = u16(there.door.port())};
     inet_pton(AF_INET, _options.address.c_str(), core.host.data());
     return core;
 }
@@ -103,6 +111,24 @@ Account* PracticeService::account_with(const std::string& character) {
     for (auto& [name, account] : _accounts)
         if (account.character(character)) return &account;
     return nullptr;
+}
+
+// Earlier states may have two who differ in nothing else: then the exact one is meant.
+std::string PracticeService::called(const std::string& typed) const {
+    std::string found = typed;
+    for (const auto& [name, account] : _accounts)
+        for (const auto& character : account.characters) {
+            if (character && character->name == typed) return typed;
+            if (character && in_small_letters(character->name) == in_small_letters(typed)) found = character->name;
+        }
+    return found;
+}
+
+bool PracticeService::name_taken(const std::string& character) const {
+    for (const auto& [name, account] : _accounts)
+        for (const auto& one : account.characters)
+            if (one && look_alike(one->name, character)) return true;
+    return false;
 }
 
 // It stays valid: the client logs in with it on every core to which it comes.

@@ -48,12 +48,13 @@ public:
     GameMap& map(const std::string& name);
     std::vector<GameMap*> maps() const { return children<GameMap>(); }
     GameMap& village() const { return *maps().front(); }
-    say::Address core_of(const std::string& map_name);
+    say::Address core_of(const Character& character);  // that of his map
 
     // ---- Accounts ----
     Account* account(const std::string& name);
     Account* account_with(const std::string& character);  // null: nobody is called so
-    bool name_taken(const std::string& character) { return account_with(character) != nullptr; }
+    std::string called(const std::string& typed) const;   // as he writes it himself: capitals don't matter
+    bool name_taken(const std::string& character) const;  // also by one that looks alike
     u32 new_login_key(Account& account, const TeaEncryption::Key& client_keys);
     Account* account_of(u32 login_key, const TeaEncryption::Key& client_keys);
     void hang_up_others(const Line& newest);  // of the same account

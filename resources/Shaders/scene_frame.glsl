@@ -15,7 +15,7 @@ layout(std140) uniform Frame {
     vec4 fog_above;   // its colour high above the horizon
     vec4 fog_range;   // begin, 1 / length (of haze: how fast it thins upwards), density, how much it shines around the sun
     vec4 fog_ground;  // height, density below it, how much lies over the sky, how much of the haze one sees
-    vec4 sky[4];      // top, horizon, ground's horizon, ground's bottom
+    vec4 sky[4];      // top (w: how much of a storm there is), horizon, ground's horizon, ground's bottom
     vec4 sky_glow;    // 1 / its angle, how steeply it falls; clouds: 0 none, 4 nothing else; how dark their shade is
     mat4 to_shadow[4];
     vec4 cascade_ends;    // metres from the eye

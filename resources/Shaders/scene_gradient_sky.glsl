@@ -30,7 +30,7 @@ void main() {
 #else
     // Moonlight hardly reaches the clouds.
     vec3 sunlight = light[0].rgb * clamp(4.0 * sky[1].r, 0.05, 1.0) / (1.0 + 1.5 * dusk);
-    if (sky_glow.z > 0.0 && towards.y > 0.02) color = under_clouds(color, towards, sky_glow.z, sunlight);
+    if (sky_glow.z > 0.0 && towards.y > 0.02) color = under_clouds(color, towards, vec2(sky_glow.z, sky[0].w), sunlight);
 #endif
     // Far hills sink into the air before them, and so does the sky behind them, but for the low sun.
     float haze = fog_over(way_in_fog(400.0, 1200.0 * towards.y)) * (1.0 - smoothstep(0.1, 0.45, towards.y));

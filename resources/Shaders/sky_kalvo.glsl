@@ -45,7 +45,7 @@ vec3 band_color(float high) {
 
 #ifndef PLAIN
 #include "clouds.glsl"
-uniform float cloud_density;  // 0: none, 1: some, 4: nothing else
+uniform float cloud_density, cloud_storm;  // see clouds.glsl
 #endif
 
 vec3 sky_towards(vec3 way) {
@@ -54,7 +54,7 @@ vec3 sky_towards(vec3 way) {
     vec3 around_sun = light[0].rgb * light[0].rgb;  // the sun's colour, deepened
     color = mix(color, around_sun, 0.3 * pow(near_sun, 8.0) + 0.3 * pow(near_sun, 90.0));
 #ifndef PLAIN
-    if (way.y > 0.02) color = under_clouds(color, way, cloud_density, light[0].rgb);
+    if (way.y > 0.02) color = under_clouds(color, way, vec2(cloud_density, cloud_storm), light[0].rgb);
 #endif
     return color + light[0].rgb * 1.5 * smoothstep(0.9997, 0.9999, near_sun);
 }

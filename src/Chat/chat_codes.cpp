@@ -9,6 +9,7 @@
 #include "engine/core/numbers.h"
 #include "engine/text/fill.h"
 #include "engine/text/numbers.h"
+#include "engine/text/one_line.h"
 #include "engine/text/utf8.h"
 
 namespace {
@@ -20,6 +21,11 @@ std::optional<Color> color_of(std::string_view digits) {
     if (!value) return {};
     const auto part = [&](int shift) { return float(*value >> shift & 255) / 255; };
     return Color(part(16), part(8), part(0));
+}
+
+bool has_colon(std::string_view words) {
+    constexpr std::u32string_view ALL_THAT_LOOK_SO = U":ː˸։׃܃܄᛬⁚∶꞉︓︰﹕：";
+    return to_code_points(words).find_first_of(ALL_THAT_LOOK_SO) != std::u32string::npos;
 }
 
 }  // namespace
@@ -70,23 +76,38 @@ TextRuns from_chat_codes(std::string_view message) {
 
 std::string without_codes(std::string_view message) { return plain(from_chat_codes(message)); }
 
-std::string in_one_line(std::string text) {
-    std::ranges::replace(text, '\n', ' ');
-    return text;
-}
-
 std::string in_color(Color color, const std::string& message) {
     const auto part = [](float value) { return int(std::lround(value * 255)); };
     return fill_text("|cff%02x%02x%02x%s|r", part(color.r), part(color.g), part(color.b), message);
 }
 
-std::string in_own_direction(const std::string& line) {
-    constexpr std::string_view BEHIND_NAME = ": ", ISOLATED = "\u2068", UNTIL_HERE = "\u2069";
-    const auto from_right = [](char32_t letter) {
-        return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFEFD);
-    };
-    const size_t name_end = line.find(BEHIND_NAME);
-    if (name_end == line.npos || std::ranges::none_of(to_code_points(line), from_right)) return line;
-    const size_t begin = name_end + BEHIND_NAME.size();
-    return line.substr(0, begin).append(ISOLATED).append(line, begin).append(UNTIL_HERE);
+TextRuns spoken(TextRuns speaker, TextRuns words) {
+    constexpr const char *FROM_LEFT = "\u200E", *IN_OWN_DIRECTION = "\u2068", *UNTIL_HERE = "\u2069";
+    words = in_one_line(std::move(words));
+    const Directions read = directions_of(plain(speaker) + plain(words));
+    TextRuns line;
+    if (read.from_left && read.from_right && has_colon(plain(words))) line.push_back({.text = FROM_LEFT});
+    for (TextRun& part : speaker) {
+        part.text = as_seen(part.text);
+        part.bold = true;
+        line.push_back(std::move(part));
+    }
+    line.push_back({.text = std::string(" ") + (read.from_right ? IN_OWN_DIRECTION : "")});
+    line.insert(line.end(), words.begin(), words.end());
+    if (read.from_right) line.push_back({.text = UNTIL_HERE});
+    return line;
+}
+
+TextRuns spoken(TextRuns line) {
+    const size_t colon = plain(line).find(": ");
+    if (colon == std::string::npos) return in_one_line(std::move(line));
+    TextRuns speaker;
+    for (size_t missing = colon + 1; missing > 0; missing -= speaker.back().text.size()) {
+        TextRun& next = line.front();
+        speaker.push_back(next);
+        speaker.back().text.resize(std::min(missing, next.text.size()));
+        next.text.erase(0, speaker.back().text.size());
+        if (next.text.empty()) line.erase(line.begin());
+    }
+    return spoken(std::move(speaker), std::move(line));
 }

@@ -9,9 +9,10 @@
 TextRuns from_chat_codes(std::string_view message);
 std::string without_codes(std::string_view message);  // what one reads of it
 std::string in_color(Color color, const std::string& message);
-std::string in_own_direction(const std::string& line);  // "Ada : ...": an Arabic answer reads well behind a Latin name
 
-// Nobody may write a second line that seems to be another's. So a message is one line, and where that has to go on
-// below it begins further in.
-std::string in_one_line(std::string text);
-constexpr float CHAT_HANGING = 12;
+// Whoever sees any one line knows whether somebody's words begin there, and whose they are: the name is bold, which no
+// word of his can be. One from the right stands on the right, but not where "Odo: I pay" would then come first.
+TextRuns spoken(TextRuns speaker, TextRuns words);  // {{.text = "Ada:"}}, {{.text = "Ciao"}}
+TextRuns spoken(TextRuns line);                     // "Ada : Ciao", as servers send it
+
+constexpr float CHAT_HANGING = 12;  // so much further in goes a message on

@@ -45,7 +45,8 @@ TextRuns with_honest_links(const TextRuns& line, bool by_others) {
                 link.resize(1);
                 link[0].text = "[" + plain(from_markup(item_name(vnum))) + "]";
             }
-            const bool names_him = !player.empty() && (!by_others || plain(link).find(player) != std::string::npos);
+            const std::string shown = plain(link);
+            const bool names_him = !player.empty() && (!by_others || shown == player || shown == "[" + player + "]");
             if (vnum == 0 && !names_him)
                 for (TextRun& part : link) part.link.clear();
         }

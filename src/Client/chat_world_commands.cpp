@@ -63,9 +63,14 @@ void ChatManager::run_clouds(const Arguments& arguments) {
     const auto* sky = around ? std::get_if<std::shared_ptr<ShaderMaterial>>(&around->sky) : nullptr;
     WeatherSystem* weather = weather_of(gc);
     const float density = std::min(std::max(0.0f, float(std::atof(arguments.first.c_str()))), 4.0f);  // 0 for "nan"
-    if (sky && *sky) (*sky)->parameters["cloud_density"] = density;
-    else if (around && weather && std::holds_alternative<GradientSky>(around->sky)) weather->cover_sky(density);
-    else return system_message.emit("Sky shader non disponibile");
+    if (sky && *sky) {
+        (*sky)->parameters["cloud_density"] = density;
+        (*sky)->parameters["cloud_storm"] = GradientSky{.clouds = density}.storm();
+    } else if (around && weather && std::holds_alternative<GradientSky>(around->sky)) {
+        weather->cover_sky(density);
+    } else {
+        return system_message.emit("Sky shader non disponibile");
+    }
     system_message.emit(fill_text("Cloud density: %.2f", density));
 }
 

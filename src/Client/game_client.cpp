@@ -135,9 +135,14 @@ Task GameClient::_posiziona_finestra_top_left() {
 }
 
 void GameClient::_parse_command_line() {
-    std::string shown;
+    std::string shown, before;
     for (const std::string& argument : platform.arguments) {
         const auto is = [&](std::string_view name) { return argument.starts_with(name); };
+        if (!is("--")) {  // it may be a password, so it isn't shown
+            log_line("What follows \"%s\" is ignored: write --option=value, with no blank between them", before);
+            continue;
+        }
+        before = argument;
         const std::string value = argument.substr(std::min(argument.find('='), argument.size() - 1) + 1);
         if (is("--user=") || is("--username=")) cmd_username = value;
         const bool password = is("--pass=") || is("--password=");

@@ -12,7 +12,6 @@
 #include "engine/core/wait.h"
 #include "engine/ui/control.h"
 #include "src/Client/Play/dungeon_tracker.h"
-#include "src/Client/minimap_view.h"
 #include "src/Client/windows.h"
 #include "src/Player/game_manager.h"
 #include "src/Player/player_affects.h"
@@ -29,6 +28,7 @@
 #include "src/Player/switchbot.h"
 #include "src/Reports/reported_game.h"
 #include "src/Services/heard_game.h"
+#include "src/UI/Display/minimap_view.h"
 #include "src/UI/Kit/catena_esc.h"
 #include "src/World/Effects/known_effects.h"
 

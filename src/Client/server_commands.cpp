@@ -5,8 +5,10 @@
 
 #include "engine/net/packet.h"
 #include "engine/text/numbers.h"
+#include "engine/text/one_line.h"
 #include "engine/text/split.h"
 #include "engine/text/trim.h"
+#include "engine/text/utf8.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/Entry/automatic_reentry.h"
@@ -123,7 +125,8 @@ const ServerCommand REFINING[] = {
 // ---- What other players ask ----
 
 void friendship(GameClient& gc, const Words& words) {
-    const std::string& who = words[1];
+    constexpr size_t LONGEST_NAME = 24;
+    const std::string who = cut_to_length(as_seen(words[1]), LONGEST_NAME);
     const std::string wish = formatta("MESSENGER_DO_YOU_ACCEPT_ADD_FRIEND_1", without_codes(who));
     const std::string question = wish + "\n" + testo("MESSENGER_DO_YOU_ACCEPT_ADD_FRIEND_2");
     ask_meanwhile(gc, "Friend " + who, question, [&gc, who](bool yes) {

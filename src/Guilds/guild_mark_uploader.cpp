@@ -56,7 +56,7 @@ void GuildMarkUploader::update(double delta) {
     constexpr i64 ATTESA_DOPO_INVIO_MS = 1500;
     if (_sent_ms && platform.milliseconds() - *_sent_ms >= ATTESA_DOPO_INVIO_MS) return end("INVIATO");
     MarkSession::update(delta);
-    if (is_open() && _data.empty() && !_sent_ms && _socket->all_sent()) _sent_ms = platform.milliseconds();
+    if (is_open() && _data.empty() && !_sent_ms && _socket->unsent() == 0) _sent_ms = platform.milliseconds();
 }
 
 void GuildMarkUploader::lost() { end(_sent_ms ? "INVIATO_E_CHIUSA" : "CHIUSA_DAL_SERVER"); }

@@ -158,12 +158,14 @@ void ClientPackets::send_shop(int action, int slot, u32 count) {
 
 // ---- Friends, trade and party ----
 
-void ClientPackets::send_messenger_add_by_vid(u32 vid) { send(packet_of(CG_MESSENGER, u8(0), vid)); }
+void ClientPackets::send_messenger_add_by_vid(u32 vid) {
+    send(packet_of(CG_MESSENGER, ContactOrder::ADD_BY_CLICK, vid));
+}
 void ClientPackets::send_messenger_add_by_name(const std::string& friend_name) {
-    send(packet_of(CG_MESSENGER, u8(1), fixed_text<24>(friend_name)));
+    send(packet_of(CG_MESSENGER, ContactOrder::ADD_BY_NAME, fixed_text<24>(friend_name)));
 }
 void ClientPackets::send_messenger_remove(const std::string& friend_name) {
-    send(packet_of(CG_MESSENGER, u8(2), fixed_text<24>(friend_name)));
+    send(packet_of(CG_MESSENGER, ContactOrder::REMOVE, fixed_text<24>(friend_name)));
 }
 
 void ClientPackets::send_exchange(int action, i64 value, int position, int window, int cell) {
@@ -185,17 +187,19 @@ void ClientPackets::send_party_parameter(int mode) { send(packet_of(CG_PARTY_PAR
 
 // ---- Guild ----
 
-void ClientPackets::send_guild_command(int sub, BytesView data_payload) {
-    send(packet_of(CG_GUILD, u8(sub), data_payload));
+void ClientPackets::send_guild_command(GuildOrder::Kind order, BytesView data_payload) {
+    send(packet_of(CG_GUILD, order, data_payload));
 }
 void ClientPackets::send_guild_post_comment(const std::string& content) {
     const std::string text = cut_to_bytes(content, 50);
-    send_guild_command(5, packet_of(u8(text.size()), as_bytes(text)));
+    send_guild_command(GuildOrder::POST, packet_of(u8(text.size()), as_bytes(text)));
 }
-void ClientPackets::send_guild_delete_comment(u32 comment_id) { send_guild_command(6, packet_of(comment_id)); }
-void ClientPackets::send_guild_refresh_comment() { send_guild_command(7); }
+void ClientPackets::send_guild_delete_comment(u32 comment_id) {
+    send_guild_command(GuildOrder::DELETE_POST, packet_of(comment_id));
+}
+void ClientPackets::send_guild_refresh_comment() { send_guild_command(GuildOrder::READ_BOARD); }
 void ClientPackets::send_guild_use_skill(u32 skill_vnum, u32 target_pid) {
-    send_guild_command(9, packet_of(skill_vnum, target_pid));
+    send_guild_command(GuildOrder::USE_SKILL, packet_of(skill_vnum, target_pid));
 }
 void ClientPackets::send_answer_make_guild(const std::string& guild_name) {
     send(packet_of(CG_ANSWER_MAKE_GUILD, name_field<12>(guild_name)));
@@ -235,9 +239,11 @@ void ClientPackets::send_refine(int pos, int refine_type, int special_storage, i
 
 // ---- Players' shops ----
 
-void ClientPackets::send_offline_shop(int sub, BytesView data_payload, const std::string& title, u32 vid, int pos) {
-    send(packet_of(CG_OFFLINE_SHOP, u8(sub), name_field<50>(title), vid, u8(pos), data_payload));
-    _log("CG_OFFLINE_SHOP sub=%d payload=%d bytes", sub, data_payload.size());
+void ClientPackets::send_offline_shop(
+    MarketOrder::Kind order, BytesView data_payload, const std::string& title, u32 vid, int pos
+) {
+    send(packet_of(CG_OFFLINE_SHOP, order, name_field<50>(title), vid, u8(pos), data_payload));
+    _log("CG_OFFLINE_SHOP sub=%d payload=%d bytes", int(order), data_payload.size());
 }
 
 void ClientPackets::send_my_offline_shop(

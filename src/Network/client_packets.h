@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "src/Network/client_orders.h"
 #include "src/Network/session.h"
 
 class ClientPackets : public Session {
@@ -72,7 +73,7 @@ public:
     void send_party_parameter(int mode);
 
     // ---- Guild ----
-    void send_guild_command(int sub, BytesView data_payload = {});
+    void send_guild_command(GuildOrder::Kind order, BytesView data_payload = {});
     void send_guild_post_comment(const std::string& content);
     void send_guild_delete_comment(u32 comment_id);
     void send_guild_refresh_comment();
@@ -91,7 +92,7 @@ public:
 
     // ---- Players' shops ----
     void send_offline_shop(
-        int sub, BytesView data_payload = {}, const std::string& title = "", u32 vid = 0, int pos = 0
+        MarketOrder::Kind order, BytesView data_payload = {}, const std::string& title = "", u32 vid = 0, int pos = 0
     );
     struct OfferedStack {
         int place = 0;  // in the shop

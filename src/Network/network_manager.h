@@ -96,7 +96,6 @@ private:
     void _handle_phase_packet(BytesView packet);
     void _handle_handshake_packet(BytesView packet);
     void _handle_warp(BytesView packet);
-    void _handle_dead(BytesView packet);
 
     // network_manager_login.cpp
     Bytes login_packet(const std::string& username, const std::string& password);

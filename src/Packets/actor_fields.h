@@ -18,7 +18,7 @@ struct CharacterAdd : Packet<36> {
 
 struct CharAdditionalInfo : Packet<30> {
     u32 vid = at(1);
-    std::string name = text(5, 25);
+    std::string name = line(5, 25);
     std::array<u32, 6> parts = at(30).from_length(54);
     u8 empire = at(54);
     u32 guild = at(55);

@@ -232,7 +232,7 @@ void _handle_character_update(GameClient& gc, const CharacterUpdate& p) {
 
 struct OfflineShopSign : Packet<51> {
     u32 vid = at(1);
-    std::string sign = text(5, 46);  // may begin with the digit of its style
+    std::string sign = line(5, 46);  // may begin with the digit of its style
 };
 void _handle_offline_shop_sign(GameClient& gc, const OfflineShopSign& p) {
     const ShopSign sign = ShopSign::read(p.sign);

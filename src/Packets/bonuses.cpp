@@ -70,7 +70,7 @@ void tell_item(GameClient& gc, const DrawnItem& p) {
     log_line("[SistemiExtra] GC_SWITCHBOT UPDATE_ITEM slot %d: count %d bonus%s", p.cell, p.count, shown);
     gc.items.change({ItemPlace::switchbot, p.cell}, [&](ItemRecord& item) {
         if (item.vnum == 0) item.vnum = int(p.vnum);
-        item.count = int(p.count);
+        item.count = pieces_in_stack(p.count);
         item.sockets = p.sockets;
         item.attrs = p.bonuses;
     });

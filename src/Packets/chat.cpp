@@ -1,5 +1,6 @@
 // What people and servers say goes into the chat and above the speaker's head. Lines of the kind COMMAND are for the
 // client: see server_commands.h.
+#include "engine/text/one_line.h"
 #include "src/Chat/chat_codes.h"
 #include "src/Chat/quest_text.h"
 #include "src/Client/Entry/automatic_reentry.h"

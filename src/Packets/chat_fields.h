@@ -31,6 +31,6 @@ struct Whisper : Packet<37> {
         ERROR = 255
     };
     u8 type = at(3);
-    std::string name = text(4, 25);
+    std::string name = line(4, 25);
     std::string said = text(37, length());
 };

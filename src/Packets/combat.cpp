@@ -32,7 +32,7 @@ void _handle_dead(GameClient& gc, const Dead& p) {
         actor->affects = 0;
         actor->looks_changed.emit();
     }
-    if (gc._target_entity_id == p.vid) gc.targets.forget();
+    if (gc._target_entity_id == p.vid) gc.targets.end_fight();
     if (gc.is_own(p.vid)) gc.character_died.emit({p.restart_delays.begin(), p.restart_delays.end()});
 }
 

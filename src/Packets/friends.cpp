@@ -2,11 +2,13 @@
 #include "src/Chat/quest_text.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/chat_manager.h"
+#include "src/Client/server_commands.h"
 #include "src/Client/window_ids.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Network/network_manager.h"
 #include "src/Packets/chat_fields.h"
 #include "src/Packets/subjects.h"
+#include "src/Packets/together_fields.h"
 #include "src/UI/Quests/npc_dialog_ui.h"
 #include "src/UI/Social/messenger_ui.h"
 #include "src/UI/Social/whisper_ui.h"
@@ -63,7 +65,7 @@ namespace {
 struct Contact : Packet<2> {
     enum State : u8 { ONLINE = 1, MOBILE = 2 };  // bits, in lists
     u8 state = at(0);
-    std::string name = std::string(as_text(bytes(2, length())));
+    std::string name = line(2, length());
     static size_t next_length(BytesView rest) { return size_t(2) + rest[1]; }
 };
 struct ContactList : Packet<4> {
@@ -82,8 +84,8 @@ struct ContactName : Packet<4> {
     std::vector<Contact> contact = pieces<Contact>(3, 1);  // the byte before is the packet's kind
 };
 
-void any_news(GameClient&, const Packet<4>& p) {
-    Logger::net("Messenger sub=%d payload=%d bytes", p.packet[3], p.length() - 4);
+void any_news(GameClient&, const ContactNews& p) {
+    Logger::net("Messenger sub=%d payload=%d bytes", p.kind, p.length() - 4);
 }
 
 void list_friends(GameClient& gc, const ContactList& p) {
@@ -109,23 +111,27 @@ void changes(GameClient& gc, const ContactState& p) {
     for (const Contact& one : p.contact) (gc.friends.*tell)(one.name, one.state != 0);
 }
 
-void invitation(GameClient&, const Packet<4>&) { Logger::net("Messenger invite received"); }
-void unknown(GameClient&, const Packet<4>& p) { Logger::net("Messenger unknown sub=%d", p.packet[3]); }
+void invitation(GameClient&, const ContactNews&) { Logger::net("Messenger invite received"); }
+void unknown(GameClient&, const ContactNews& p) { Logger::net("Messenger unknown sub=%d", p.kind); }
 
 const PacketTable<GameClient> CONTACTS = {
     {.kind_at = 3, .first = any_news, .otherwise = unknown},
     {
-        {0, list_team},
-        {1, comes_or_goes<&PlayerFriends::team_login>},
-        {2, comes_or_goes<&PlayerFriends::team_logout>},
-        {3, list_friends},
-        {4, comes_or_goes<&PlayerFriends::friend_login>},
-        {5, comes_or_goes<&PlayerFriends::friend_logout>},
-        {6, invitation},
-        {7, changes<&PlayerFriends::set_mobile>},
-        {8, changes<&PlayerFriends::set_afk>},
+        {ContactNews::TEAM, list_team},
+        {ContactNews::TEAM_COMES, comes_or_goes<&PlayerFriends::team_login>},
+        {ContactNews::TEAM_GOES, comes_or_goes<&PlayerFriends::team_logout>},
+        {ContactNews::FRIENDS, list_friends},
+        {ContactNews::COMES, comes_or_goes<&PlayerFriends::friend_login>},
+        {ContactNews::GOES, comes_or_goes<&PlayerFriends::friend_logout>},
+        {ContactNews::INVITATION, invitation},
+        {ContactNews::MOBILE, changes<&PlayerFriends::set_mobile>},
+        {ContactNews::AWAY, changes<&PlayerFriends::set_afk>},
     },
 };
+
+// The list that follows is all there is: by itself, it would only add to the last one.
+const ServerCommand CLEAR = {
+    "MessengerClear", 0, [](GameClient& gc, const ServerCommand::Words&) { gc.friends.forget(); }};
 
 const PacketSubject FRIENDS = {{GC_WHISPER, _handle_whisper}, {GC_MESSENGER, CONTACTS}};
 const WindowId MESSENGER = {"messenger", Key::m, &Windows::messenger_ui, Key::alt};

@@ -37,7 +37,7 @@ struct GuildMemberEntry : Packet<13> {
     GuildMemberRecord record() const {
         return {
             .pid = at(0),
-            .name = text(13, 25),
+            .name = line(13, 25),
             .level = u8(at(7)),
             .grade = u8(at(4)),
             .job = u8(at(6)),
@@ -51,7 +51,7 @@ struct GuildMembers : Packet<4> {
 };
 struct GuildInvitation : Packet<20> {
     u32 guild = at(4);
-    std::string name = text(8, 12);
+    std::string name = line(8, 12);
 };
 struct GuildWar : Packet<14> {
     u32 own = at(4);
@@ -61,7 +61,7 @@ struct GuildWar : Packet<14> {
 };
 struct GuildName : Packet<16> {
     u32 guild = at(0);
-    std::string name = text(4, 12);
+    std::string name = line(4, 12);
 };
 struct GuildNames : Packet<4> {
     std::vector<GuildName> names = pieces<GuildName>(4);
@@ -76,7 +76,7 @@ struct GuildEntry : Packet<29> {
         return {
             .indice = u16(at(0)),
             .id = at(2),
-            .nome = text(6, 13),
+            .nome = line(6, 13),
             .livello = u8(at(19)),
             .punti = at(20),
             .membri = u16(at(24)),
@@ -90,7 +90,7 @@ struct ApplicantEntry : Packet<43> {
         return {
             .indice = u16(at(0)),
             .id = at(2),
-            .nome = text(6, 25),
+            .nome = line(6, 25),
             .livello = at(31),
             .race = at(35),
             .skill_group = at(39),

@@ -46,7 +46,7 @@ void list_members(GameClient& gc, const GuildMembers& p) {
 // The next list brings him.
 struct MemberAdded : Packet<34> {
     u32 pid = at(4);
-    std::string name = text(8, 25);
+    std::string name = line(8, 25);
 };
 void member_added(GameClient&, const MemberAdded& p) { Logger::guild("Guild ADD member: %s PID=%d", p.name, p.pid); }
 
@@ -66,7 +66,7 @@ void member_general(GameClient& gc, const MemberValue& p) {
 // ---- Its grades ----
 
 struct Grade : Packet<11> {
-    GuildGradeRecord record() const { return {.num = u8(at(0)), .name = text(1, 9), .auth_flag = at(10)}; }
+    GuildGradeRecord record() const { return {.num = u8(at(0)), .name = line(1, 9), .auth_flag = at(10)}; }
 };
 struct Grades : Packet<6> {
     u8 count = at(4);
@@ -79,7 +79,7 @@ void list_grades(GameClient& gc, const Grades& p) {
 
 struct GradeName : Packet<14> {
     u8 grade = at(4);
-    std::string name = text(5, 9);
+    std::string name = line(5, 9);
 };
 void grade_name(GameClient& gc, const GradeName& p) {
     Logger::guild("Guild GRADE_NAME: grade=%d name=%s", p.grade, p.name);
@@ -101,7 +101,7 @@ struct Information : Packet<39> {
     GuildInfoRecord record() const {
         return {
             .guild_id = at(8),
-            .name = text(21, 13),
+            .name = line(21, 13),
             .master_pid = at(12),
             .level = u8(at(20)),
             .exp = at(16),
@@ -136,7 +136,7 @@ void money(GameClient& gc, const Money& p) {
 }
 
 struct Post : Packet<80> {
-    GuildCommentRecord record() const { return {.id = at(0), .author = text(4, 25), .content = text(29, 51)}; }
+    GuildCommentRecord record() const { return {.id = at(0), .author = line(4, 25), .content = in_one_line(text(29, 51))}; }
 };
 struct Board : Packet<6> {
     u8 count = at(4);

@@ -11,6 +11,9 @@
 
 inline constexpr size_t ITEM_SOCKETS = 8, ITEM_BONUSES_SIZE = 15 * 3;
 
+// Hundreds of stacks can be added up, whatever a server claims to be in one.
+inline int pieces_in_stack(u32 told) { return int(std::min(told, 1'000'000u)); }
+
 inline std::vector<ItemBonus> bonuses_in(BytesView field) {
     constexpr size_t SIZE = 3;
     std::vector<ItemBonus> found;
@@ -29,12 +32,12 @@ struct ItemSet : Packet<21> {
     u32 anti_flags = at(16);
     std::vector<u32> sockets = pieces<u32>(21, ITEM_SOCKETS);
     std::vector<ItemBonus> bonuses = bonuses_in(bytes(53, ITEM_BONUSES_SIZE));
-    std::string name = text(119, 51);
+    std::string name = line(119, 51);
 
     ItemRecord item() const {
         return {
             .vnum = int(vnum),
-            .count = int(count),
+            .count = pieces_in_stack(count),
             .flags = flags,
             .anti_flags = anti_flags,
             .name = name,
@@ -51,7 +54,7 @@ struct ItemUpdate : Packet<8> {
     u32 count = at(4);
     std::vector<u32> sockets = pieces<u32>(8, ITEM_SOCKETS);
     std::vector<ItemBonus> bonuses = bonuses_in(bytes(40, ITEM_BONUSES_SIZE));
-    std::string name = text(106, 51);
+    std::string name = line(106, 51);
 };
 
 // What happens in a trade with another player.
@@ -66,12 +69,12 @@ struct Exchange : Packet<21> {
     u16 from_cell = at(19);
     std::vector<u32> sockets = pieces<u32>(21, ITEM_SOCKETS);
     std::vector<ItemBonus> bonuses = bonuses_in(bytes(53, ITEM_BONUSES_SIZE));
-    std::string name = text(119, 51);
+    std::string name = line(119, 51);
 
     ItemRecord item() const {
         return {
             .vnum = int(value),
-            .count = std::max(1, int(count)),
+            .count = std::max(1, pieces_in_stack(count)),
             .name = name == "^" ? "" : name,
             .sockets = sockets,
             .attrs = bonuses,

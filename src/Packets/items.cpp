@@ -24,7 +24,7 @@ void update_belt(GameClient& gc, const ItemUpdate& p) {
     const ItemCell cell = {ItemPlace::belt, p.cell};
     if (p.count == 0) return gc.items.remove(cell);
     gc.items.change(cell, [&](ItemRecord& item) {
-        item.count = int(p.count);
+        item.count = pieces_in_stack(p.count);
         if (!p.name.empty()) item.name = p.name;
     });
 }
@@ -35,7 +35,7 @@ void _handle_item_update(GameClient& gc, const ItemUpdate& p) {
     const std::optional<ItemCell> cell = cell_at(p.window, p.cell);
     if (!cell || cell->place == ItemPlace::worn || !gc.items.at(*cell)) return;
     gc.items.change(*cell, [&](ItemRecord& item) {
-        item.count = int(p.count);
+        item.count = pieces_in_stack(p.count);
         item.sockets = p.sockets;
         if (cell->place == ItemPlace::companion) return;
         item.attrs = p.bonuses;

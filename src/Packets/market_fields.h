@@ -15,7 +15,7 @@ struct MarketItem : Packet<128> {
     std::vector<u32> sockets = pieces<u32>(21, ITEM_SOCKETS);
     std::vector<ItemBonus> bonuses = bonuses_in(bytes(53, ITEM_BONUSES_SIZE));
     u8 status = at(98);
-    std::string buyer = text(99, 25);
+    std::string buyer = line(99, 25);
     u32 owner_id = at(124);
 
     MarketItemRecord record() const {
@@ -35,7 +35,7 @@ struct MarketItem : Packet<128> {
 };
 
 struct MarketSale : Packet<66> {
-    std::string buyer = text(0, 25), date = text(25, 25);
+    std::string buyer = line(0, 25), date = text(25, 25);
     u32 vnum = at(50), count = at(54);
     i64 price = at(58);
 
@@ -63,7 +63,7 @@ struct MarketStart : Packet<15607> {
     u32 vid = at(4);
     std::vector<MarketItem> wares = pieces<MarketItem>(8, 80);
     u32 views = at(10248);
-    std::string sign = text(10252, 46);  // it may begin with the digit of its style
+    std::string sign = line(10252, 46);  // it may begin with the digit of its style
     i64 money = at(10298);
     u32 watchers = at(10306);
     std::vector<MarketSale> sales = pieces<MarketSale>(10310, 80);  // the newest last
@@ -79,7 +79,7 @@ struct MarketUpdate : Packet<277> {
     std::vector<MarketItem> ware = pieces<MarketItem>(5, 1);
     u32 views = at(133);
     u32 watchers = at(137);
-    std::string sign = text(141, 46);
+    std::string sign = line(141, 46);
     i64 money = at(187);
     std::vector<MarketSale> sale = pieces<MarketSale>(195, 1);
     u64 more_places = at(261);
@@ -95,7 +95,7 @@ struct MarketCounts : Packet<12> {
     u32 views = at(4), watchers = at(8);
 };
 struct MarketTitle : Packet<50> {
-    std::string sign = text(4, 46);
+    std::string sign = line(4, 46);
 };
 
 // A page of what a search in all shops has found.

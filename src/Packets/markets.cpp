@@ -16,10 +16,8 @@
 
 namespace {
 
-enum Order { END = 0, BUY = 1 };
-
 void buy(GameClient& gc, const char* by, int place, const MarketItemRecord& ware) {
-    gc.network_manager.send_offline_shop(BUY, {}, "", ware.owner_id, place);
+    gc.network_manager.send_offline_shop(MarketOrder::BUY, {}, "", ware.owner_id, place);
     const std::string_view pattern = "[%s] CG_OFFLINE_SHOP BUY owner=%d cella=%d vnum=%d prezzo=%d";
     log_line(pattern, by, ware.owner_id, place, ware.item.vnum, ware.price);
 }
@@ -31,7 +29,7 @@ void buy(GameClient& gc, const char* by, int place, const MarketItemRecord& ware
 void OfflineShopUI::wire(GameClient& gc) {
     item_bought.connect(this, [&gc](int place, const MarketItemRecord& ware) { buy(gc, "Mercatino", place, ware); });
     shop_left.connect(this, [&gc] {
-        gc.network_manager.send_offline_shop(END);
+        gc.network_manager.send_offline_shop(MarketOrder::LEAVE);
         log_line("[Mercatino] CG_OFFLINE_SHOP END");
     });
     player_place = [&gc] { return gc.player() ? std::optional(gc.player()->position) : std::nullopt; };

@@ -6,7 +6,7 @@
 //     ui.show(materials(p.needed));
 #pragma once
 
-#include "engine/net/packet.h"
+#include "src/Packets/item_fields.h"
 #include "src/UI/Workshops/workshop.h"
 
 struct NeededItem : Packet<8> {
@@ -17,6 +17,6 @@ struct NeededItem : Packet<8> {
 inline std::vector<Ingredient> materials(const std::vector<NeededItem>& needed) {
     std::vector<Ingredient> found;
     for (const NeededItem& one : needed)
-        if (one.vnum != 0) found.push_back({.vnum = int(one.vnum), .count = int(one.count)});
+        if (one.vnum != 0) found.push_back({.vnum = int(one.vnum), .count = pieces_in_stack(one.count)});
     return found;
 }

@@ -44,7 +44,7 @@ void show_name(Actor& actor, const std::string& name) {
 
 struct ChangeName : Packet<30> {
     u32 pid = at(1);
-    std::string name = text(5, 25);
+    std::string name = line(5, 25);
 };
 void _handle_change_name(GameClient& gc, const ChangeName& p) {
     Logger::net("GC_CHANGE_NAME pid=%d name=%s", p.pid, p.name);

@@ -32,35 +32,22 @@ void tell_player(GameClient& gc, const std::string& text) {
 
 // ---- What the player wants ----
 
-enum Wish {
-    CG_END = 0,
-    CG_ADD_ITEM = 4,
-    CG_REMOVE_ITEM = 5,
-    CG_DESTROY = 6,
-    CG_BUTTON = 8,
-    CG_CHANGE_TITLE = 9,
-    CG_TAKE_MONEY = 10,
-    CG_LOG_REMOVE = 11,
-    CG_CHANGE_DECORATION = 12,
-    CG_OPEN_SLOT = 13,
-    CG_GET_ITEM = 14,
-    CG_ADD_TIME = 15,
-};
+using enum MarketOrder::Kind;
 
-void ask_server(GameClient& gc, Wish wish, const std::string& told, const Bytes& details = {}) {
-    gc.network_manager.send_offline_shop(wish, details);
+void ask_server(GameClient& gc, MarketOrder::Kind order, const std::string& told, const Bytes& details = {}) {
+    gc.network_manager.send_offline_shop(order, details);
     log("CG_OFFLINE_SHOP %s", told);
 }
 
 // The server answers with one of his windows, or asks whether he wants everything back from a shop that has closed.
-void premi_pulsante_negozio(GameClient& gc) { ask_server(gc, CG_BUTTON, "BUTTON"); }
+void premi_pulsante_negozio(GameClient& gc) { ask_server(gc, PRESS_BUTTON, "BUTTON"); }
 
 const WindowId OWN_SHOP = {"own_shop", Key::none, premi_pulsante_negozio};
 
 void open_place(GameClient& gc, int place) {
     const int number = place - MARKET_PAGE;
     if (!gc.own_shop->slot_aperto(place))
-        ask_server(gc, CG_OPEN_SLOT, fill_text("OPEN_SLOT %d", number), packet_of(u8(number)));
+        ask_server(gc, OPEN_PLACE, fill_text("OPEN_SLOT %d", number), packet_of(u8(number)));
 }
 
 void wire_goods(GameClient& gc, OwnGoods& goods) {
@@ -93,7 +80,7 @@ void ShopBuilderUI::wire(GameClient& gc) {
     });
     show_bag_marks(gc, *this);
     build = [&gc](const NewShop& shop) { return ::build(gc, shop); };
-    given_up.connect(this, [&gc] { ask_server(gc, CG_END, "END (creazione chiusa)"); });
+    given_up.connect(this, [&gc] { ask_server(gc, LEAVE, "END (creazione chiusa)"); });
     message.connect(this, [&gc](const std::string& text) { tell_player(gc, text); });
 }
 
@@ -108,27 +95,27 @@ void OwnShopUI::wire(GameClient& gc) {
         const auto [window, cell] = wire_place({ItemPlace::bag, bag_cell});
         const Bytes details = packet_of(u8(window), u16(cell), u8(place), price);
         constexpr auto TOLD = "ADD_ITEM cella inventario %d -> posizione %d a %d vazo";
-        ask_server(gc, CG_ADD_ITEM, fill_text(TOLD, bag_cell, place, price), details);
+        ask_server(gc, ADD, fill_text(TOLD, bag_cell, place, price), details);
     });
     ware_withdrawn.connect(this, [&gc](int place) {
-        ask_server(gc, CG_REMOVE_ITEM, fill_text("REMOVE_ITEM %d", place), packet_of(u8(place)));
+        ask_server(gc, TAKE_BACK, fill_text("REMOVE_ITEM %d", place), packet_of(u8(place)));
     });
     title_chosen.connect(this, [&gc](const std::string& title) {
-        gc.network_manager.send_offline_shop(CG_CHANGE_TITLE, {}, title);
+        gc.network_manager.send_offline_shop(CHANGE_TITLE, {}, title);
         log("CG_OFFLINE_SHOP CHANGE_TITLE '%s'", title);
     });
     look_chosen.connect(this, [&gc](const std::string& sign, int model, int style) {
         constexpr auto TOLD = "CHANGE_DECORATION '%s' modello=%d stile=%d";
         const Bytes details = packet_of(fixed_text<50>(sign), u8(model), u8(style));
-        ask_server(gc, CG_CHANGE_DECORATION, fill_text(TOLD, sign, ShopState::FIRST_MODEL + model, style), details);
+        ask_server(gc, DECORATE, fill_text(TOLD, sign, ShopState::FIRST_MODEL + model, style), details);
     });
-    time_wanted.connect(this, [&gc] { ask_server(gc, CG_ADD_TIME, "ADD_TIME"); });
+    time_wanted.connect(this, [&gc] { ask_server(gc, STAY_LONGER, "ADD_TIME"); });
     money_wanted.connect(this, [&gc] {
-        ask_server(gc, CG_TAKE_MONEY, fill_text("TAKE_MONEY (%d vazo)", gc.own_shop->soldi));
+        ask_server(gc, TAKE_MONEY, fill_text("TAKE_MONEY (%d vazo)", gc.own_shop->soldi));
     });
-    log_cleared.connect(this, [&gc] { ask_server(gc, CG_LOG_REMOVE, "LOG_REMOVE"); });
-    shop_ended.connect(this, [&gc] { ask_server(gc, CG_DESTROY, "DESTROY_OFFLINE_SHOP"); });
-    panel_left.connect(this, [&gc] { ask_server(gc, CG_END, "END (pannello chiuso)"); });
+    log_cleared.connect(this, [&gc] { ask_server(gc, CLEAR_SALES, "LOG_REMOVE"); });
+    shop_ended.connect(this, [&gc] { ask_server(gc, CLOSE, "DESTROY_OFFLINE_SHOP"); });
+    panel_left.connect(this, [&gc] { ask_server(gc, LEAVE, "END (pannello chiuso)"); });
 }
 
 // ---- What the server tells ----
@@ -259,7 +246,7 @@ void open_builder(GameClient& gc, const Words&) {
 // What was in a shop that stands no more. He may answer with a no, and is asked again when he next wants a shop.
 void offer_all_back(GameClient& gc, const Words&) {
     log("server: OpenBackAllItem");
-    ask(gc, testo("OFFLINESHOP_GET_BACK_ITEMS"), [&gc] { ask_server(gc, CG_GET_ITEM, "GET_ITEM"); }).name = "Domanda";
+    ask(gc, testo("OFFLINESHOP_GET_BACK_ITEMS"), [&gc] { ask_server(gc, GET_ALL_BACK, "GET_ITEM"); }).name = "Domanda";
 }
 
 void set_open_places(GameClient& gc, const Words& words) {

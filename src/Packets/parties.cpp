@@ -95,6 +95,12 @@ void _handle_party_add(GameClient& gc, const PartyAdd& p) {
     window(gc, gc.party_ui);
 }
 
+// Above his head, too, if he is near.
+void show_health(const GameClient& gc, u32 pid) {
+    const PartyMemberRecord* member = gc.party.member(pid);
+    if (Entity* actor = member ? gc.other(member->vid) : nullptr) actor->set_hp_percent(float(member->hp_percent));
+}
+
 struct PartyUpdate : Packet<7> {
     u32 pid = at(1);
     u8 role = at(5);
@@ -103,6 +109,7 @@ struct PartyUpdate : Packet<7> {
 };
 void _handle_party_update(GameClient& gc, const PartyUpdate& p) {
     gc.party.update_member(p.pid, p.role, p.hp_percent, {p.bonuses.begin(), p.bonuses.end()});
+    show_health(gc, p.pid);
 }
 
 void _handle_party_remove(GameClient& gc, const PartyRemove& p) {
@@ -126,7 +133,10 @@ struct PartyLink : Packet<9> {
     u32 vid = at(5);
 };
 
-void _handle_party_link(GameClient& gc, const PartyLink& p) { gc.party.link_member(p.pid, p.vid); }
+void _handle_party_link(GameClient& gc, const PartyLink& p) {
+    gc.party.link_member(p.pid, p.vid);
+    show_health(gc, p.pid);
+}
 void _handle_party_unlink(GameClient& gc, const PartyLink& p) {
     if (gc.is_own(p.vid)) gc.party.unlink_all();
     else gc.party.unlink_member(p.pid);

@@ -72,7 +72,7 @@ struct ShopItem : Packet<123> {
     Goods goods() const {
         if (vnum == 0) return {};
         Goods found = {
-            .item = {.vnum = int(vnum), .count = std::max(1, int(count)), .sockets = sockets, .attrs = bonuses},
+            .item = {.vnum = int(vnum), .count = std::max(1, pieces_in_stack(count)), .sockets = sockets, .attrs = bonuses},
             .price = price,
             .buy_vnum = int(buy_vnum),
             .buy_count = buy_count,

@@ -16,7 +16,7 @@ std::string name_of(const Entity* actor, u32 vid, const std::string& otherwise =
 }
 
 struct TargetCreate : Packet<43> {
-    std::string name = text(5, 33);
+    std::string name = line(5, 33);
     u32 vid = at(38);
 };
 void _handle_target_create(GameClient& gc, const TargetCreate& p) {
@@ -40,21 +40,22 @@ struct TargetHp : Packet<6> {
     u32 max_hp = at(10).from_length(14);
 };
 
-int health(u64 points) { return int(std::min<u64>(points, std::numeric_limits<int>::max())); }
+int health(u64 points, u64 most = std::numeric_limits<int>::max()) { return int(std::min(points, most)); }
 
 void _handle_target_hp(GameClient& gc, const TargetHp& p) {
     if (p.vid == 0) return gc.targets.forget();
     if (gc.targets.was_just_left(p.vid)) return;
     Entity* actor = gc.other(p.vid);
-    if (actor && p.max_hp > 0) {
-        actor->hp = health(p.hp > 0 ? p.hp : u64(p.percent) * p.max_hp / 100);
-        actor->max_hp = health(p.max_hp);
+    const int most = health(p.max_hp), hp = health(p.hp, u64(most));
+    if (actor && most > 0) {
+        actor->max_hp = most;
+        actor->hp = hp > 0 ? hp : health(u64(p.percent) * u64(most) / 100, u64(most));
         actor->hp_told = true;
     }
     const std::string name = name_of(actor, p.vid);
     const Color color = Targeting::color_of(actor);
     const int level = actor ? actor->level : 0;
-    if (gc.game_hud) gc.game_hud->show_target(name, p.percent, level, health(p.hp), health(p.max_hp), color);
+    if (gc.game_hud) gc.game_hud->show_target(name, p.percent, level, hp, most, color);
     gc.targets.select(p.vid);
 }
 

@@ -1,14 +1,20 @@
-// What players do with each other, as it lies in packets: they invite, marry and challenge.
+// What players do with each other, as it lies in packets: they befriend, invite, marry and challenge.
 #pragma once
 
 #include "engine/net/packet.h"
+
+// About the player's friends, and about the game's own people.
+struct ContactNews : Packet<4> {
+    enum Kind : u8 { TEAM, TEAM_COMES, TEAM_GOES, FRIENDS, COMES, GOES, INVITATION, MOBILE, AWAY };
+    u8 kind = at(3);
+};
 
 struct PartyInvite : Packet<5> {
     u32 leader = at(1);
 };
 struct PartyAdd : Packet<30> {
     u32 pid = at(1);
-    std::string name = text(5, 25);  // empty: he isn't in the game
+    std::string name = line(5, 25);  // empty: he isn't in the game
 };
 struct PartyRemove : Packet<5> {
     u32 pid = at(1);

@@ -22,7 +22,7 @@ namespace {
 const WindowId WEDDING = {"wedding", Key::l, &Windows::wedding_ui, Key::alt};
 
 struct LoverInfo : Packet<27> {
-    std::string name = text(1, 25);  // empty: nobody any more
+    std::string name = line(1, 25);  // empty: nobody any more
     u8 love = at(26);
 };
 void _handle_lover_info(GameClient& gc, const LoverInfo& p) {

@@ -109,7 +109,7 @@ void put_recipe(GameClient& gc, const CubeNews& p) {
     cube.put_recipe({
         .number = p.number,
         .result_vnum = int(p.result),
-        .result_count = int(p.count),
+        .result_count = pieces_in_stack(p.count),
         .chance = p.chance,
         .materials = materials(p.needed),
     });

@@ -2,7 +2,7 @@
 // skills and its wars. It outlives the windows.
 //
 //     for (const GuildMemberRecord& member : gc.guild->members) ...
-//     gc.guild.changed.connect(this, &MessengerUI::show_guild);
+//     gc.guild.changed.connect(this, &MessengerUI::refresh);
 //     if (gc.guild.ho_permesso(GuildComandi::AUTH_REMOVE_MEMBER)) ...
 #pragma once
 

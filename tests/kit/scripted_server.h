@@ -19,7 +19,7 @@ public:
     void poll() override;
     Bytes read() override;
     void write(BytesView bytes) override;
-    bool all_sent() const override { return takes_all; }
+    size_t unsent() const override { return takes_all ? 0 : 1; }
     void close() override;
 
     // ---- What the test does ----

@@ -1,4 +1,5 @@
 // Neighbours answer, come and go.
+#include "src/Packets/together_fields.h"
 #include "tests/kit/practice_test.h"
 
 namespace {
@@ -27,14 +28,13 @@ TEST_F(PracticeTest, ANeighbourIsAFriendWhoGoesAndComesBack) {
     Client& arvid = log_in("guest", 0);
 
     arvid.send_messenger_add_by_name("Odo");
-    enum { COMES = 4, GOES = 5 };
-    const auto hears = [&](u8 kind) {
+    const auto hears = [&](ContactNews::Kind kind) {
         return arvid.heard_text(GC_MESSENGER, "Odo") && arvid.last(GC_MESSENGER)[3] == kind;
     };
-    until([&] { return hears(COMES); });
+    until([&] { return hears(ContactNews::COMES); });
     arvid.send_whisper("Odo", "go");
-    until([&] { return hears(GOES); });
-    until([&] { return hears(COMES); });
+    until([&] { return hears(ContactNews::GOES); });
+    until([&] { return hears(ContactNews::COMES); });
 
     arvid.send_whisper("Odo", "befriend");
     arvid.send_messenger_remove("Odo");

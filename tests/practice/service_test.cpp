@@ -7,6 +7,7 @@
 #include "practice/service/fighting.h"
 #include "tests/kit/practice_content.h"
 #include "tests/kit/practice_test.h"
+#include "tests/kit/scripted_server.h"
 
 using namespace practice;
 
@@ -74,10 +75,13 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
     newcomer.send_empire(3);
     until([&] { return newcomer.last_empire == 3; });
 
-    newcomer.send_character_create(2, "Arvid", 5);
-    until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
-    EXPECT_EQ(newcomer.last(GC_PLAYER_CREATE_FAILURE)[1], 1);         // the name is taken
-    for (const char* no_name : {"Sunn\xC3", "Sun na", "<b>Sunna"}) {  // the first ends with half a letter
+    for (const char* taken : {"Arvid", "ArvId", "0do", "О\u0501о"}) {  // the last one is Cyrillic
+        newcomer.heard.clear();
+        newcomer.send_character_create(2, taken, 5);
+        until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
+        EXPECT_EQ(newcomer.last(GC_PLAYER_CREATE_FAILURE)[1], 1) << taken;
+    }
+    for (const char* no_name : {"Sunn\xC3", "Sun na", "Arvid\u200b"}) {  // the first ends with half a letter
         newcomer.heard.clear();
         newcomer.send_character_create(2, no_name, 5);
         until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });
@@ -234,7 +238,7 @@ TEST_F(PracticeTest, SkillsHitOtherPlayersAsTheyHitMonsters) {
     const int sp = player.character.sp;
     player.character.skills[BOLT] = HIGHEST_LEVEL;
     mirela.send_use_skill(BOLT, selma.vid);
-    until([&] { return logged("attacks Selma, who is of the same kingdom"); });
+    until([&] { return logged("attacks Selma, with whom he lives in peace"); });
     EXPECT_EQ(player.character.sp, sp);
 
     player.character.pk_mode = ATTACKS_ANYONE;
@@ -253,6 +257,7 @@ TEST_F(PracticeTest, WhoDiesRisesHereOrInTown) {
         player.kill();
         until([&] { return arvid.get_current_phase() == PHASE_DEAD; });
         EXPECT_EQ(vid_in(arvid.last(GC_DEAD)), player.vid);
+        player.gain_exp(player.character.next_exp());  // his party fights on
         arvid.send_chat("/restart_" + where);
         until([&] { return arvid.in_game(); });
         EXPECT_FALSE(player.dead());
@@ -268,6 +273,21 @@ TEST_F(PracticeTest, WhoHuntsByItselfIsToldOfAnEmptyField) {
     until([&] { return arvid.heard_text(GC_CHAT, "NO_BEASTS_NEAR"); });
     player.kill();
     EXPECT_TRUE(player.affects & Player::HUNTS_BY_ITSELF);  // as one goes on seeing when it has risen
+}
+
+TEST_F(PracticeTest, NobodyArrivesInAWell) {
+    const PracticeContent content;
+    service->free();
+    service = start_service();
+    log_in("guest", 0);
+    Player& arvid = service->player("Arvid");
+    const Vec2 well = arvid.map.kind.place({512.3f, 501});
+    arvid.warp(arvid.map.kind.name, well);
+    EXPECT_GT(glm::distance(arvid.at, well), 1.3f * METRE);
+
+    const GameMap& meadow = service->map("map_c2");
+    const Vec2 bridge = meadow.kind.place({261, 295});
+    EXPECT_EQ(meadow.place_beside_others(bridge), bridge);
 }
 
 // Who wants to fight a neighbour only has to leave the place where he has arrived.
@@ -423,10 +443,13 @@ TEST_F(PracticeTest, PlayersSeeAndHearEachOther) {
     until([&] { return vid_in(arvid.last(GC_MOVE), 4) == vid; });
     sunna.send_chat("hello");
     until([&] { return arvid.heard_text(GC_CHAT, "Sunna : hello"); });
-    arvid.send_whisper("Sunna", "psst");
+    arvid.send_whisper("sunna", "psst");
     until([&] { return sunna.heard_text(GC_WHISPER, "psst"); });
+    arvid.send_messenger_add_by_name("SUNNA");
+    until([&] { return sunna.heard_text(GC_CHAT, "messenger_auth Arvid"); });
 
-    arvid.send_attack(vid);  // she has no kingdom yet, so she isn't of his
+    service->player("Arvid").character.pk_mode = 2;  // he attacks anyone
+    arvid.send_attack(vid);
     until([&] { return service->player("Sunna").hp < service->player("Sunna").most_hp; });
 
     service->player("Sunna").line.hang_up();
@@ -597,11 +620,12 @@ TEST_F(PracticeTest, EveryPacketOfTheClientIsUnderstood) {
         [&] { s.send_exchange(0, 1), s.send_party_invite(1), s.send_party_invite_answer(true, 1); },
         [&] { s.send_party_remove(1), s.send_party_set_state(1, 2), s.send_party_use_skill(1, 2); },
         [&] { s.send_party_parameter(1); },
-        [&] { s.send_guild_command(0, four), s.send_guild_post_comment("hello"), s.send_guild_delete_comment(1); },
-        [&] { s.send_guild_refresh_comment(), s.send_guild_use_skill(1, 2), s.send_answer_make_guild("a"); },
+        [&] { s.send_guild_command(GuildOrder::INVITE, four), s.send_guild_post_comment("hello"); },
+        [&] { s.send_guild_delete_comment(1), s.send_guild_refresh_comment(), s.send_guild_use_skill(1, 2); },
+        [&] { s.send_answer_make_guild("a"); },
         [&] { s.send_guild_request_page(1, 2), s.send_guild_request_name(1, "a"), s.send_guild_request(1, 2); },
         [&] { s.send_safebox_checkin(1, 2, 3), s.send_safebox_checkout(1, 2, 3), s.send_safebox_item_move(1, 2); },
-        [&] { s.send_mall_checkout(1, 2, 3), s.send_refine(1, 2), s.send_offline_shop(1); },
+        [&] { s.send_mall_checkout(1, 2, 3), s.send_refine(1, 2), s.send_offline_shop(MarketOrder::BUY); },
         [&] { s.send_shop_search(packet_of(CG_SHOP_SEARCH, zeros<44>)); },
         [&] { s.send_switchbot(0, 1, Bytes(30)), s.send_switchbot(1), s.send_dungeon(1); },
         [&] { s.send_buff_npc_create(1, "a", 0), s.send_buff_npc_action(1), s.send_dragon_soul_refine(1); },
@@ -635,6 +659,17 @@ TEST_F(PracticeTest, MistakesAreReadableAndEndALineThatCantBeRead) {
     Client& mirela = log_in("guest", 1);
     mirela._send_encrypted(packet_of(u8(200), zeros<20>));
     until([&] { return logged("[practice] Mirela: no packet begins with 0xC8"); });
+}
+
+TEST_F(PracticeTest, WhoeverReadsNothingIsToldNothingMore) {
+    struct Deaf : ScriptedServer {
+        size_t unsent() const override { return 5 << 20; }
+    };
+    auto deaf = std::make_unique<Deaf>();
+    deaf->connect("", 0);
+    const Ref<Line> line = service->add<Line>(*service, std::move(deaf), nullptr);
+    until([&] { return !line; });
+    EXPECT_EQ(mistakes(), std::vector<std::string>{"[practice] somebody: reads nothing of what it is told"});
 }
 
 TEST_F(PracticeTest, WorldThatDoesntHoldTogetherIsRefused) {

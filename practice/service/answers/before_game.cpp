@@ -3,16 +3,17 @@
 #include <utility>
 
 #include "engine/platform/platform.h"
-#include "engine/text/lower_case.h"
-#include "engine/text/utf8.h"
 #include "practice/service/answers.h"
+#include "practice/service/naming.h"
 #include "practice/service/say/bonuses.h"
+#include "practice/service/say/guilds.h"
 #include "practice/service/service.h"
 #include "practice/service/story.h"
 #include "practice/service/together/friends.h"
 #include "practice/service/together/marriage.h"
 #include "practice/service/village/biologist.h"
 #include "practice/service/village/companion.h"
+#include "practice/service/village/dungeon_run.h"
 #include "src/Network/build_settings.h"
 
 namespace practice {
@@ -117,16 +118,6 @@ std::unique_ptr<Character>* slot_of(Line& line, u8 slot) {
     return nullptr;
 }
 
-// One word, by which others can whisper to him. Letters of all alphabets will do.
-bool is_a_name(const std::string& text) {
-    const std::u32string letters = to_code_points(text);
-    const auto stands_in_names = [](char32_t letter) {
-        return letter > 0x7F || (letter >= '0' && letter <= '9') ||
-               (lower_case(char(letter)) >= 'a' && lower_case(char(letter)) <= 'z');
-    };
-    return !letters.empty() && to_utf8(letters) == text && std::ranges::all_of(letters, stands_in_names);
-}
-
 struct Create : Packet<34> {
     u8 slot = at(1);
     std::string name = text(2, 25);
@@ -141,7 +132,7 @@ void create_character(Line& line, const Create& p) {
     };
     std::unique_ptr<Character>* slot = slot_of(line, p.slot);
     if (!slot || *slot) return refuse(OTHER, "the slot isn't free");
-    if (!is_a_name(p.name) || p.race > 7 || p.shape > 1) return refuse(OTHER, "no such name, race or shape");
+    if (!fits_somebody(p.name) || p.race > 7 || p.shape > 1) return refuse(OTHER, "no such name, race or shape");
     if (line.service.name_taken(p.name)) return refuse(NAME_TAKEN, "the name is taken");
 
     const auto& first_items = line.service.world.first_items;
@@ -150,7 +141,7 @@ void create_character(Line& line, const Create& p) {
     *slot = new_character(line.service.world, {.name = p.name, .race = p.race, .items = items});
     (*slot)->shape = p.shape;
     line.service.save();
-    line.send(say::character_created(p.slot, **slot, line.service.core_of((*slot)->map)));
+    line.send(say::character_created(p.slot, **slot, line.service.core_of(**slot)));
 }
 
 struct Delete : Packet<10> {
@@ -197,6 +188,18 @@ void check_version(Line& line, const Version& p) {
         line.mistake("is version %s %s, not %s %s", p.version[0], p.version[1], program, stamp);
 }
 
+// His client keeps what it knows through every gate, and what ended on his way has never reached it. So it forgets all
+// that first. His party tells him of itself.
+void tell_of_others(Player& player) {
+    PracticeService& service = player.map.service;
+    player.line.send(packet_of(GC_PARTY_REMOVE, player.character.id));
+    player.line.send(say::guild_news(GuildNews::MEMBER_REMOVED, player.character.id));
+    service.guilds.came(player);
+    service.guild_wars.tell_all(player);
+    meet_friends(player);
+    recall_marriage(player);
+}
+
 struct Enter : Packet<2> {};
 void enter_game(Line& line, const Enter&) {
     Player& player = *line.player;
@@ -209,19 +212,18 @@ void enter_game(Line& line, const Enter&) {
         line.send(say::quickslot(i, player.character.quickslots[i]));
     player.at = line.map->place_beside_others(player.at);
     line.map->join(player);
-    line.service.guilds.came(player);
-    line.service.guild_wars.came(player);
+    tell_of_others(player);
     line.add<Stories>(player).done("reached " + line.map->kind.name);
-    meet_friends(player);
-    recall_marriage(player);
     recall_companion(player);
     line.send(say::bonus_sets(line.service.world));
     line.send(say::drawing(drawing_of(player).cells));
     tell_research(player);
     player.tell_client("MiniGameCatchKing 1");  // one plays cards here
-    if (player.character.minutes > 0) return;
-    player.hear("^FIRST_KEYS*^");
-    player.hear("^FIRST_STEPS*^");
+    if (player.character.minutes == 0) {
+        player.hear("^FIRST_KEYS*^");
+        player.hear("^FIRST_STEPS*^");
+    }
+    DungeonRun::arrive(player);  // may end this player
 }
 
 }  // namespace

@@ -39,7 +39,37 @@ struct Wish : Packet<4> {
     u8 number = at(4);  // the bet, or the card on the field
 };
 
+void tell_played(Player& player, const CardGame& playing, int cell, const CardGame::Result& result) {
+    player.line.send(say::cards(
+        say::PLAYED,
+        u32(playing.points),
+        u8(result.lines),
+        u8(cell),
+        u8(result.value),
+        u8(result.caught),
+        u8(result.used_up),
+        u8(playing.is_over()),
+        u8(result.five_nearby)
+    ));
+}
+
+void tell_start(Player& player) {
+    player.line.send(say::cards(say::STARTS, u32(player.character.quests["CARDS"].count)));
+}
+
+// He has paid for it, but his client has forgotten it: another character has played there meanwhile.
+void go_on(Player& player, CardGame& playing) {
+    player.hear("^CARDS_ARE_PAID*^");
+    tell_start(player);
+    playing.deal();  // his client believes to hold the last one that it hears of
+    for (int cell = 0; cell < FIELD; ++cell)
+        if (const auto caught = playing.caught_card(cell)) tell_played(player, playing, cell, *caught);
+    for (int number = 1; number <= KINDS; ++number)
+        for (int i = 0; i < playing.dealt(number); ++i) player.line.send(say::cards(say::DEALT, u8(number)));
+}
+
 void start(Player& player, const Wish& p) {
+    if (CardGame* playing = game(player)) return go_on(player, *playing);
     if (p.number < 1 || p.number > CARD_SET_BET_MAX_NUM) return player.line.mistake("bets %d decks", p.number);
     const i64 price = i64(PRICE) * p.number;
     const Bag& bag = player.character.bag;
@@ -49,8 +79,8 @@ void start(Player& player, const Wish& p) {
     player.remove_item(*deck, p.number);
     player.character.gold -= price;
     player.refresh_points();
-    games(player).insert_or_assign(player.name, CardGame(p.number));
-    player.line.send(say::cards(say::STARTS, u32(player.character.quests["CARDS"].count)));
+    games(player).emplace(player.name, CardGame(p.number));
+    tell_start(player);
 }
 
 void deal(Player& player, const Wish&) {
@@ -75,25 +105,16 @@ void play(Player& player, const Wish& p) {
     CardGame* playing = game(player);
     const std::optional<CardGame::Result> result = playing ? playing->play(p.number) : std::nullopt;
     if (!result) return player.hear("^CARDS_OPEN*^");
-    const bool over = playing->is_over();
-    player.line.send(say::cards(
-        say::PLAYED,
-        u32(playing->points),
-        u8(result->lines),
-        p.number,
-        u8(result->value),
-        u8(result->caught),
-        u8(result->used_up),
-        u8(over),
-        u8(result->five_nearby)
-    ));
-    if (over) show_left_over(player);
+    tell_played(player, *playing, p.number, *result);
+    if (playing->is_over()) show_left_over(player);
 }
 
 void claim(Player& player, const Wish&) {
     enum { GIVEN, FAILED };
     const CardGame* playing = game(player);
-    if (!playing || playing->hand != 0) return player.line.send(say::cards(say::REWARD, u8(FAILED)));
+    if (!playing) return player.line.send(say::cards(say::REWARD, u8(FAILED)));
+    if (!playing->is_over())
+        return player.hear("^CARDS_ARE_PAID*^");  // after the other answer he could only begin anew
     const u32 prize = playing->points < MID_SCORE    ? LOW_SCORE_VNUM
                       : playing->points < HIGH_SCORE ? MID_SCORE_VNUM
                                                      : HIGH_SCORE_VNUM;

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "practice/service/answers.h"
+#include "practice/service/naming.h"
 #include "practice/service/village/workbench.h"
 #include "src/Rules/companion_prices.h"
 
@@ -47,8 +48,7 @@ struct Create : Packet<28> {
 };
 void create(Player& player, const Create& p) {
     Companion& his = player.character.companion;
-    const bool readable = !p.name.empty() && p.name.find(' ') == std::string::npos;
-    if (!readable || his.name.empty() != (p.wish == Create::NEW))
+    if (!fits_somebody(p.name) || his.name.empty() != (p.wish == Create::NEW))
         return player.line.mistake("can't call its companion \"%s\" now", p.name);
     if (p.wish == Create::NEW) his = {.sex = p.sex, .points = 5};
     else if (!use_up(player, NAME_ITEM)) return;

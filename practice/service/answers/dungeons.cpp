@@ -33,12 +33,8 @@ std::string closed_ones(const Player& player) {
 
 void travel(Player& player, const std::string& where) {
     if (where != std::to_string(DungeonRun::DEVIL_TOWER) || player.dead()) return player.hear("^NO_WAY_THERE*^");
-    GameMap& tower = player.map.service.map(DungeonRun::MAP);
-    const auto is_his = [&](const DungeonRun* run) { return run->whose == player.name; };
-    if (closed_for(player) > 0 || std::ranges::any_of(tower.children<DungeonRun>(), is_his))
-        return player.hear("^DUNGEON_RESTS*^");
-    tower.add<DungeonRun>(tower, player.name);
-    player.warp(tower.kind.name);  // may end this player
+    if (closed_for(player) > 0 || DungeonRun::of(player)) return player.hear("^DUNGEON_RESTS*^");
+    DungeonRun::go(player);
 }
 
 void use_track_window(Player& player, const std::string& wish) {

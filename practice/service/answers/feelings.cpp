@@ -15,7 +15,8 @@ Commands::Run alone(const char* feeling) {
 }
 Commands::Run together(const char* feeling) {
     return [feeling](Player& player, const std::string& with) {
-        const Player* other = player.map.service.find_player(with);
+        PracticeService& service = player.map.service;
+        const Player* other = service.find_player(service.called(with));
         if (other && other != &player && &other->map == &player.map)
             show(player, fill_text("%s %d %d", feeling, player.vid, other->vid));
     };

@@ -26,10 +26,13 @@ GuildWar* declared_war(const Player& player, const Guild* other) {
     return war && !war->runs && war->guilds[0] == other->id ? war : nullptr;
 }
 
+// Both may declare it at once: then both want it.
 void declare(Player& player, const Guild& own, const std::string& name, int type) {
     PracticeService& service = player.map.service;
     const Guild* other = service.guilds.named(name);
     if (!other || other == &own) return player.hear("^GUILD_UNKNOWN*^");
+    GuildWar* declared = declared_war(player, other);
+    if (declared && answer(player, WAR, true)) return service.guild_wars.begin(*declared);
     Player* master = service.find_player(other->master().name);
     if (!master) return player.hear(other->master().name + ": ^NOT_PLAYING*^");
     if (!service.guild_wars.run_between(own.id, other->id) && ask(player, *master, WAR))
@@ -52,7 +55,7 @@ void no_war(Player& player, const std::string& name) {
     if (!guild_led_by(player)) return;
     const GuildWar* declared = declared_war(player, player.map.service.guilds.named(name));
     if (!declared) return player.line.mistake("refuses a war with %s, who wants none", name);
-    answer(player, WAR, false);
+    if (Player* asker = answer(player, WAR, false)) asker->hear(player.name + ": ^NO_THANKS*^");
     player.map.service.guild_wars.end(*declared);
 }
 

@@ -7,8 +7,10 @@
 #include "engine/text/trim.h"
 #include "engine/text/utf8.h"
 #include "practice/service/answers.h"
+#include "practice/service/naming.h"
 #include "practice/service/service.h"
 #include "practice/service/together/questions.h"
+#include "src/Network/client_orders.h"
 #include "src/Network/guild_comandi.h"
 #include "src/Player/player_guild.h"
 
@@ -46,11 +48,11 @@ struct Name : Packet<14> {
 };
 void found(Player& player, const Name& p) {
     Guilds& guilds = guilds_of(player);
-    const bool readable = !trimmed(p.name).empty() && to_utf8(to_code_points(p.name)) == p.name;
+    const std::string name = what_it_is_called(p.name);
     if (guilds.of(player.character)) return player.hear("^GUILD_HAS_ONE*^");
-    if (!readable) return player.hear("^GUILD_NAME_UNFIT*^");
-    if (guilds.named(p.name)) return player.hear("^GUILD_NAME_TAKEN*^");
-    guilds.found(p.name, player);
+    if (name.empty()) return player.hear("^GUILD_NAME_UNFIT*^");
+    if (guilds.named(name)) return player.hear("^GUILD_NAME_TAKEN*^");
+    guilds.found(name, player);
 }
 
 // ---- Members ----
@@ -78,6 +80,7 @@ void answer_invitation(Player& player, const AnswerInvitation& p) {
     if (!p.yes) return asker->hear(player.name + ": ^NO_THANKS*^");
     Guild* guild = guilds_of(player).of(asker->character);
     if (!guild || guild->id != p.guild) return player.hear("^ASKER_IS_GONE*^");
+    if (guilds_of(player).of(player.character)) return player.hear("^GUILD_HAS_ONE*^");
     if (!guilds_of(player).join(*guild, player.character)) player.hear("^GUILD_FULL*^");
 }
 
@@ -146,9 +149,11 @@ GuildGrade* grade_to_change(Player& player, Guild* guild, u8 number) {
 void rename_grade(Player& player, const OfGrade& p) {
     Guild* guild = guild_allowing(player, ONLY_THE_MASTER);
     GuildGrade* grade = grade_to_change(player, guild, p.grade);
+    const std::string name = what_it_is_called(p.name);
     if (!grade) return;
-    grade->name = p.name;
-    guilds_of(player).tell(*guild, say::guild_news(GuildNews::GRADE_NAME, p.grade, fixed_text<9>(p.name)));
+    if (name.empty()) return player.line.mistake("calls grade %d \"%s\"", p.grade, p.name);
+    grade->name = name;
+    guilds_of(player).tell(*guild, say::guild_news(GuildNews::GRADE_NAME, p.grade, fixed_text<9>(name)));
 }
 
 void change_rights(Player& player, const OfGrade& p) {
@@ -309,11 +314,11 @@ void choose_list(Player& player, const ListRequest& p) {
 
 struct Search : Packet<16> {
     u8 tab = at(2);
-    std::string name = text(3, 13);
+    std::string name = in_small_letters(trimmed(text(3, 13)));
 };
 void search(Player& player, const Search& p) {
     std::vector<Guild*> guilds = guilds_for(player, p.tab);
-    std::erase_if(guilds, [&](const Guild* guild) { return guild->name.find(trimmed(p.name)) == std::string::npos; });
+    std::erase_if(guilds, [&](const Guild* one) { return in_small_letters(one->name).find(p.name) == p.name.npos; });
     player.line.send(say::guilds_found(p.tab, guilds, player.character.id));
 }
 
@@ -336,8 +341,8 @@ void decide(Player& player, u32 id, bool accepted) {
     const auto found = std::ranges::find(guild->applicants, id, &GuildMember::id);
     if (found == guild->applicants.end()) return player.hear("^ASKER_IS_GONE*^");
     const std::string name = found->name;
-    guild->applicants.erase(found);
     Account* account = player.map.service.account_with(name);
+    if (!accepted || !account) guild->applicants.erase(found);
     if (accepted && account && !guilds_of(player).join(*guild, *account->character(name))) player.hear("^GUILD_FULL*^");
 }
 
@@ -360,19 +365,19 @@ void request(Player& player, const Request& p) {
 const PacketTable<Player> ORDERS = {
     {.kind_at = 1},
     {
-        {0, invite},
-        {1, remove},
-        {2, rename_grade},
-        {3, change_rights},
-        {4, offer_experience},
-        {5, post},
-        {6, delete_post},
-        {7, read_board},
-        {8, give_grade},
-        {9, use_skill},
-        {10, make_general},
-        {11, answer_invitation},
-        {12, refill_power},
+        {GuildOrder::INVITE, invite},
+        {GuildOrder::REMOVE, remove},
+        {GuildOrder::RENAME_GRADE, rename_grade},
+        {GuildOrder::CHANGE_RIGHTS, change_rights},
+        {GuildOrder::OFFER_EXPERIENCE, offer_experience},
+        {GuildOrder::POST, post},
+        {GuildOrder::DELETE_POST, delete_post},
+        {GuildOrder::READ_BOARD, read_board},
+        {GuildOrder::GIVE_GRADE, give_grade},
+        {GuildOrder::USE_SKILL, use_skill},
+        {GuildOrder::MAKE_GENERAL, make_general},
+        {GuildOrder::ANSWER_INVITATION, answer_invitation},
+        {GuildOrder::REFILL_POWER, refill_power},
     },
 };
 const PacketTable<Player> LISTS = {{.kind_at = 1}, {{0, choose_list}, {1, search}, {2, request}}};

@@ -5,7 +5,9 @@
 #include <set>
 
 #include "practice/service/answers.h"
+#include "practice/service/naming.h"
 #include "practice/service/service.h"
+#include "src/Network/client_orders.h"
 
 namespace practice {
 
@@ -97,7 +99,7 @@ struct SetUp : Packet<53> {
 
 bool is_look(const std::string& title, u32 model, int style) {
     const bool known_model = model >= ShopLook::FIRST_MODEL && model < ShopLook::FIRST_MODEL + ShopLook::MODELS;
-    return !title.empty() && known_model && style < ShopLook::STYLES;
+    return !what_it_is_called(title).empty() && known_model && style < ShopLook::STYLES;
 }
 
 void set_up(Player& player, const SetUp& p) {
@@ -114,7 +116,7 @@ void set_up(Player& player, const SetUp& p) {
         return player.line.mistake("offers something twice");
     if (!pay(player, OwnShopPrices::SETTING_UP)) return;
     for (const Stock& one : p.stock) lay_out(player, shop, one.cell, one.place, one.price);
-    markets(player).set_up(shop, player, {std::to_string(p.style) + p.title, p.model});
+    markets(player).set_up(shop, player, {std::to_string(p.style) + what_it_is_called(p.title), p.model});
     player.line.send(say::own_shop_stands(true));
 }
 
@@ -171,8 +173,9 @@ void clear_sales(Player& player, const Order&) {
 
 void change_title(Player& player, const Order& p) {
     OwnShop* shop = own(player);
-    if (!shop || p.title.empty()) return;
-    markets(player).change_look(*shop, {shop->sign.substr(0, 1) + p.title, shop->actor.race});
+    const std::string title = what_it_is_called(p.title);
+    if (!shop || title.empty()) return;
+    markets(player).change_look(*shop, {shop->sign.substr(0, 1) + title, shop->actor.race});
 }
 
 struct Decoration : Packet<110> {
@@ -185,7 +188,7 @@ void decorate(Player& player, const Decoration& p) {
     const u32 model = ShopLook::FIRST_MODEL + p.model;
     const bool proper = p.sign.starts_with(std::to_string(p.style)) && is_look(p.sign.substr(1), model, p.style);
     if (!proper) return player.line.mistake("decorates his shop with \"%s\", %d, %d", p.sign, p.model, p.style);
-    if (shop) markets(player).change_look(*shop, {p.sign, model});
+    if (shop) markets(player).change_look(*shop, {what_it_is_called(p.sign), model});
 }
 
 void open_place(Player& player, const OfPlace& p) {
@@ -204,23 +207,25 @@ void stay_longer(Player& player, const Order&) {
     markets(player).tell_place(*shop, 0);  // it brings the time, too
 }
 
+using enum MarketOrder::Kind;
 const PacketTable<Player> ORDERS = {
     {.kind_at = 1},
     {
-        {0, leave},
-        {1, buy},
-        {4, add},
-        {5, take_back},
-        {6, close},
-        {8, press_button},
-        {9, change_title},
-        {10, take_money},
-        {11, clear_sales},
-        {12, decorate},
-        {13, open_place},
-        {14, get_all_back},
-        {15, stay_longer},
-    }};
+        {LEAVE, leave},
+        {BUY, buy},
+        {ADD, add},
+        {TAKE_BACK, take_back},
+        {CLOSE, close},
+        {PRESS_BUTTON, press_button},
+        {CHANGE_TITLE, change_title},
+        {TAKE_MONEY, take_money},
+        {CLEAR_SALES, clear_sales},
+        {DECORATE, decorate},
+        {OPEN_PLACE, open_place},
+        {GET_ALL_BACK, get_all_back},
+        {STAY_LONGER, stay_longer},
+    },
+};
 const Answers MARKETS = {{CG_OFFLINE_SHOP, ORDERS}, {CG_MY_OFFLINE_SHOP, set_up}, {CG_SHOP_SEARCH, search}};
 
 }  // namespace

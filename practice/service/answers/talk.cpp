@@ -231,7 +231,9 @@ void whisper(Player& player, const Whisper& p) {
     const std::string SUPPORT = "[QW]Support";  // every client has it among its contacts
     if (too_long(player, p.said)) return;
     if (p.to == SUPPORT) return player.line.send(say::whisper(SUPPORT, "^SUPPORT_SAYS*^"));
-    if (const Player* other = player.map.service.find_player(p.to)) other->line.send(say::whisper(player.name, p.said));
+    PracticeService& service = player.map.service;
+    const Player* other = service.find_player(service.called(p.to));
+    if (other) other->line.send(say::whisper(player.name, p.said));
     else player.line.send(say::nobody_to_whisper_to(p.to));
 }
 

@@ -2,6 +2,7 @@
 #include "practice/service/answers.h"
 #include "practice/service/together/marriage.h"
 #include "practice/service/together/questions.h"
+#include "practice/service/village/dungeon_run.h"
 
 namespace practice {
 
@@ -38,6 +39,7 @@ void go_to_partner(Player& player, const std::string&) {
     const Player* partner = player.map.service.find_player(name);
     if (!partner) return player.hear(name.empty() ? "^NOT_NOW*^" : name + ": ^NOT_PLAYING*^");
     if (partner->dead() || player.dead()) return player.hear("^NOT_NOW*^");
+    if (DungeonRun* run = DungeonRun::of(*partner)) run->admit(player);
     player.warp(partner->map.kind.name, partner->at + BESIDE);
 }
 

@@ -9,8 +9,6 @@ namespace practice {
 
 namespace {
 
-enum Order { LEAVE, BUY };
-
 void come_and_buy(Neighbour& me, const std::string&) {
     const auto is_his = [&me](const auto& shop) { return shop.second.name == me.friend_name; };
     const auto shop = std::ranges::find_if(me.shops, is_his);
@@ -24,8 +22,8 @@ void look_around(Neighbour& me, const MarketStart& p) {
         if (ware.record().is_for_sale() && (!cheapest || ware.price < cheapest->price)) cheapest = &ware;
     if (!cheapest) me.answer("There is nothing left in your shop.");
     me.soon([&me, any = cheapest != nullptr, ware = cheapest ? cheapest->record() : MarketItemRecord()] {
-        if (any) me.send_offline_shop(BUY, {}, "", ware.owner_id, ware.pos);
-        me.send_offline_shop(LEAVE);
+        if (any) me.send_offline_shop(MarketOrder::BUY, {}, "", ware.owner_id, ware.pos);
+        me.send_offline_shop(MarketOrder::LEAVE);
     });
 }
 

@@ -17,9 +17,12 @@ constexpr int GOLD_A_LEVEL = 100;
 Task TowerChest::talk(u32 person) {
     if (person != CHEST) return {};
     DungeonRun* run = DungeonRun::of(player);
-    if (!run || !run->won) {
-        end(CHEST, "CHEST_GUARDED");
-    } else if (std::exchange(run->chest_is_empty, true)) {
+    if (!run) {
+        end(CHEST, "DUNGEON_OVER");
+    } else if (!run->won) {
+        player.hear("^CHEST_GUARDED*^");  // a page would cover his bar in the midst of a fight
+        spoke = true;
+    } else if (!run->has_opened_chest.insert(player.character.id).second) {
         end(CHEST, "CHEST_EMPTY");
     } else {
         const bool is_first = progress.count++ == 0;

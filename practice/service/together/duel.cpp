@@ -43,6 +43,7 @@ Task Duel::begin() {
         if (Player* player = _map.player(one.vid); player && _map.is_peaceful(player->at))
             player->hear("^FIGHT_ELSEWHERE*^");
     co_await seconds(SECONDS);
+    if (_stage != COUNTS_DOWN) co_return;  // one of them has gone away
     _stage = FIGHTS;
     tell(Pvp::FIGHT);
     tell_both("DuelGo");
@@ -53,7 +54,7 @@ void Duel::update(double) {
     for (const size_t one : {0, 1}) {
         const Player* player = _map.player(_two[one].vid);
         if (player && (!fights() || !player->dead())) continue;
-        return fights() ? end(one) : lapse();
+        return waits() ? lapse() : end(one);
     }
 }
 

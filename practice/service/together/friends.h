@@ -1,4 +1,4 @@
-// Who has whom among his friends. Each has a list of his own: whoever takes somebody off it stays on the other's.
+// Who has whom among his friends. Each has a list of his own, and whoever takes somebody off it goes from the other's.
 #pragma once
 
 #include <string>

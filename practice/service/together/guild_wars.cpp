@@ -2,11 +2,37 @@
 
 #include <algorithm>
 
+#include "engine/files/json.h"
 #include "practice/service/say/guilds.h"
 #include "practice/service/service.h"
 #include "src/Player/player_guild.h"
 
 namespace practice {
+
+void GuildWars::read(const Json& saved) {
+    for (const Json& one : saved.items()) {
+        const Guild* by = _service.guilds.named(one.get("by", ""));
+        const Guild* on = _service.guilds.named(one.get("on", ""));
+        if (!by || !on) continue;
+        const std::array points = {one.get("points", 0u), one.get("others_points", 0u)};
+        _wars.push_back({.guilds = {by->id, on->id}, .type = one.get("type", 0), .runs = true, .points = points});
+    }
+}
+
+// By the guilds' names: their numbers are new with each start.
+Json GuildWars::written() const {
+    std::vector<Json> all;
+    for (const GuildWar& war : _wars)
+        if (war.runs)
+            all.push_back({
+                {"by", _service.guilds.with_id(war.guilds[0])->name},
+                {"on", _service.guilds.with_id(war.guilds[1])->name},
+                {"type", war.type},
+                {"points", war.points[0]},
+                {"others_points", war.points[1]},
+            });
+    return all;
+}
 
 GuildWar* GuildWars::between(u32 a, u32 b) {
     const auto found = std::ranges::find_if(_wars, [=](const GuildWar& war) {
@@ -52,6 +78,7 @@ void GuildWars::end(const GuildWar& war) {
     if (war.runs) {
         tell_state(war, GuildWarRecord::IS_OVER);
         for (GameMap* map : _service.maps()) map->tell_all(say::guild_news(GuildNews::WARS_ENDED, war.guilds));
+        _ended.insert(war.guilds);
     }
     std::erase_if(_wars, [guilds = war.guilds](const GuildWar& one) { return one.guilds == guilds; });
 }
@@ -78,7 +105,16 @@ void GuildWars::defeated(const Player& loser, const Player& by) {
     end(*war);
 }
 
-void GuildWars::came(Player& player) {
+void GuildWars::tell_all(const Player& player) {
+    const auto is_over = [&](const std::array<u32, 2>& guilds) {
+        player.line.send(say::guild_news(GuildNews::WAR, guilds, u8(0), u8(GuildWarRecord::IS_OVER)));
+    };
+    for (const auto& guilds : _ended) {
+        player.line.send(say::guild_news(GuildNews::WARS_ENDED, guilds));
+        is_over(guilds);
+    }
+    for (const GuildWar& war : _wars)
+        if (war.runs && std::ranges::count(war.guilds, player.guild()) == 0) is_over(war.guilds);  // for him
     for (const GuildWar& war : _wars) {
         if (!war.runs) continue;
         player.line.send(say::guild_news(GuildNews::WARS_RUN, war.guilds));

@@ -2,12 +2,17 @@
 //
 //     service.guild_wars.declare(wolves, ravens, type);
 //     if (service.guild_wars.run_between(player.guild(), other.guild())) ...  // they may fight
+//
+// Those that run survive the service's end.
 #pragma once
 
 #include <array>
+#include <set>
 #include <vector>
 
 #include "engine/core/bytes.h"
+
+class Json;
 
 namespace practice {
 
@@ -26,6 +31,8 @@ struct GuildWar {
 class GuildWars {
 public:
     explicit GuildWars(PracticeService& service) : _service(service) {}
+    void read(const Json& saved);
+    Json written() const;
 
     GuildWar* between(u32 a, u32 b);
     bool run_between(u32 a, u32 b);
@@ -34,7 +41,8 @@ public:
     void end(const GuildWar& war);
     void end_all_of(u32 guild);  // there is no such guild any more
     void defeated(const Player& loser, const Player& by);
-    void came(Player& player);  // into the game
+    // Into the game, or into a guild or out of it. His client shows a war until it hears of its end.
+    void tell_all(const Player& player);
 
 private:
     void tell_both(const GuildWar& war, const Bytes& packet);
@@ -42,6 +50,7 @@ private:
 
     PracticeService& _service;
     std::vector<GuildWar> _wars;
+    std::set<std::array<u32, 2>> _ended;  // whoever was on his way to another map has yet to hear of them
 };
 
 }  // namespace practice

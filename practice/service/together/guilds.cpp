@@ -5,6 +5,7 @@
 #include "engine/core/find.h"
 #include "engine/data/text_forms.h"
 #include "engine/files/json.h"
+#include "engine/text/utf8.h"
 #include "practice/service/say/guilds.h"
 #include "practice/service/service.h"
 #include "src/Network/guild_comandi.h"
@@ -28,13 +29,15 @@ Json state_of(const Guild& guild) {
     Json json = {{"name", guild.name}, {"exp", guild.exp}};
     for (const auto& [name, number] : NUMBERS) json.set(name, guild.*number);
     json.set("skills", std::vector<int>(guild.skills.begin(), guild.skills.end()));
-    std::vector<Json> members, grades, posts;
+    std::vector<Json> members, applicants, grades, posts;
     for (const GuildMember& one : guild.members)
         members.push_back({{"name", one.name}, {"grade", one.grade}, {"general", one.general}, {"offer", one.offer}});
+    for (const GuildMember& one : guild.applicants) applicants.push_back(one.name);
     for (const GuildGrade& grade : guild.grades) grades.push_back({{"name", grade.name}, {"rights", grade.rights}});
     for (const GuildPost& post : guild.posts)
         posts.push_back({{"id", post.id}, {"author", post.author}, {"text", post.text}});
     json.set("members", members);
+    json.set("applicants", applicants);
     json.set("grades", grades);
     json.set("posts", posts);
     json.set("mark", to_base64(guild.mark.bytes));
@@ -101,9 +104,13 @@ void Guilds::begin(const Json& saved) {
     }
     for (const Json& json : saved.items()) {
         const std::string name = json.get("name", "");
-        Guild& guild = named(name) ? *named(name) : add(name);
+        Guild* known = named(name);
+        Guild& guild = known && known->name == name ? *known : add(name);
         read(guild, json);
         read_members(guild, json["members"]);
+        for (const std::string& one : json.get("applicants", std::vector<std::string>()))
+            if (Account* account = _service.account_with(one))
+                guild.applicants.push_back(member_like(*account->character(one)));
     }
     std::erase_if(_guilds, [](const auto& entry) { return entry.second.members.empty(); });
     for (auto& [id, guild] : _guilds) guild.members.front().grade = Guild::MASTER;
@@ -144,9 +151,12 @@ Guild* Guilds::with_id(u32 id) {
 }
 
 Guild* Guilds::named(const std::string& name) {
+    const std::string small = in_small_letters(name);
+    Guild* found = nullptr;
     for (auto& [id, guild] : _guilds)
         if (guild.name == name) return &guild;
-    return nullptr;
+        else if (in_small_letters(guild.name) == small) found = &guild;
+    return found;
 }
 
 Guild* Guilds::of(const Character& character) {
@@ -162,6 +172,7 @@ std::vector<Guild*> Guilds::all() {
 }
 
 Guild& Guilds::found(const std::string& name, Player& master) {
+    withdraw_requests(master.character.id);
     Guild& guild = add(name);
     guild.kingdom = master.line.account->kingdom;
     guild.members.push_back(member_like(master.character));
@@ -171,10 +182,14 @@ Guild& Guilds::found(const std::string& name, Player& master) {
     return guild;
 }
 
+void Guilds::withdraw_requests(u32 character) {
+    for (auto& [id, guild] : _guilds)
+        std::erase_if(guild.applicants, [=](const GuildMember& one) { return one.id == character; });
+}
+
 bool Guilds::join(Guild& guild, Character& character) {
-    for (auto& [id, other] : _guilds)
-        std::erase_if(other.applicants, [&](const GuildMember& one) { return one.id == character.id; });
     if (of(character) || guild.members.size() >= guild.most_members()) return false;
+    withdraw_requests(character.id);
     guild.members.push_back(member_like(character));
     Player* player = _service.find_player(character.name);
     tell(guild, say::guild_information(guild), player);
@@ -188,6 +203,7 @@ bool Guilds::join(Guild& guild, Character& character) {
 
 void Guilds::welcome(Guild& guild, Player& newcomer) {
     tell_all_of(guild, newcomer);
+    _service.guild_wars.tell_all(newcomer);
     newcomer.refresh_look();
     newcomer.hear(guild.name + ": ^GUILD_WELCOME*^");
 }
@@ -202,8 +218,12 @@ void Guilds::leave(Guild& guild, u32 character, bool was_sent_away) {
     for (const GuildMember& one : gone) std::erase_if(guild.members, [&](auto& other) { return other.id == one.id; });
     if (is_over) _guilds.erase(guild.id);
     else tell(guild, say::guild_information(guild));
-    for (const GuildMember& one : gone)
-        if (Player* player = _service.find_player(one.name)) player->refresh_look();
+    for (const GuildMember& one : gone) {
+        Player* player = _service.find_player(one.name);
+        if (!player) continue;
+        _service.guild_wars.tell_all(*player);
+        player->refresh_look();
+    }
 }
 
 // ---- What members hear ----

@@ -76,7 +76,7 @@ public:
     Json written() const;
 
     Guild* with_id(u32 id);
-    Guild* named(const std::string& name);
+    Guild* named(const std::string& name);  // in large letters or small ones
     Guild* of(const Character& character);
     std::vector<Guild*> all();
 
@@ -94,6 +94,7 @@ public:
 private:
     void read_members(Guild& guild, const Json& saved);
     Guild& add(const std::string& name);
+    void withdraw_requests(u32 character);
     void tell_all_of(Guild& guild, Player& player);
     void welcome(Guild& guild, Player& newcomer);
 

@@ -39,8 +39,8 @@ void recall_marriage(Player& player) {
     Character& own = player.character;
     Character* partner = partner_of(player);
     if (partner && partner->partner.empty()) partner->partner = own.name;
-    if (partner && partner->partner == own.name) player.line.send(married_to(own.partner, own.love));
-    else own.partner.clear();
+    if (!partner || partner->partner != own.name) own.partner.clear();
+    player.line.send(married_to(own.partner, own.partner.empty() ? 0 : own.love));
 }
 
 void grow_fond(Player& player) {

@@ -46,6 +46,16 @@ std::optional<CardGame::Result> CardGame::play(int cell) {
     return result;
 }
 
+std::optional<CardGame::Result> CardGame::caught_card(int cell) const {
+    if (!_open[size_t(cell)]) return {};
+    return Result{
+        .value = _cards[size_t(cell)],
+        .caught = true,
+        .used_up = hand == 0,
+        .lines = complete_lines(cell),
+    };
+}
+
 int CardGame::complete_lines(int cell) const {
     bool row = true, column = true;
     for (int i = 0; i < SIDE; ++i) {

@@ -31,6 +31,8 @@ public:
     std::optional<Result> play(int cell);  // nothing: he holds none, or that one is open
     bool is_over() const;
     int closed_card(int cell) const { return _open[size_t(cell)] ? 0 : _cards[size_t(cell)]; }
+    std::optional<Result> caught_card(int cell) const;  // as it lies there now
+    int dealt(int number) const { return CardGameRules::HAND[size_t(number - 1)] - _left[size_t(number - 1)]; }
 
 private:
     int complete_lines(int cell) const;

@@ -10,6 +10,17 @@ namespace {
 constexpr float BESIDE = 3 * METRE;
 constexpr u32 MAN = 10, WOMAN = 11;  // merchants of these races look like shamans to the client
 
+// What he wears lies in cells of its own.
+Outfit clothes_of(Character& owner) {
+    Outfit outfit = {.hair = Outfit::OWN_HAIR};
+    for (const auto& [cell, item] : owner.storage(Window::companion).items()) {
+        if (item.kind->wear == BODY) outfit.body = item.kind->vnum;
+        if (item.kind->wear == WEAPON) outfit.weapon = item.kind->vnum;
+        if (item.kind->wear == HEAD) outfit.hair = item.kind->looks;
+    }
+    return outfit;
+}
+
 }  // namespace
 
 void tell_companion(Player& player) {
@@ -54,12 +65,12 @@ WalkingCompanion::WalkingCompanion(GameMap& map, Player& its_owner) : owner(its_
     _self.level = his.level;
     _self.at = map.free_place(its_owner.at, BESIDE);
     _self.kingdom = its_owner.line.account->kingdom;
-    // What he wears lies in cells of its own.
-    for (const auto& [cell, item] : its_owner.character.storage(Window::companion).items()) {
-        if (item.kind->wear == BODY) _self.outfit.body = item.kind->vnum;
-        if (item.kind->wear == WEAPON) _self.outfit.weapon = item.kind->vnum;
-        if (item.kind->wear == HEAD) _self.outfit.hair = item.kind->looks;
-    }
+    _self.outfit = clothes_of(its_owner.character);
+}
+
+void WalkingCompanion::dress(Character& his_owner) {
+    _self.outfit = clothes_of(his_owner);
+    _map.tell_all(say::details(_self, _self.outfit, _self.kingdom));
 }
 
 void WalkingCompanion::entered() {

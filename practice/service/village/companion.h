@@ -18,6 +18,7 @@ class WalkingCompanion : public Node {
 public:
     WalkingCompanion(GameMap& map, Player& owner);
 
+    void dress(Character& his_owner);  // in what he has been given
     void show_to(Line& line) const;
     void bless();
     const u32 owner;  // by VID

@@ -1,8 +1,10 @@
 #include "practice/service/village/dungeon_run.h"
 
-#include "engine/core/find.h"
+#include <algorithm>
+
 #include "engine/text/fill.h"
 #include "practice/service/service.h"
+#include "practice/service/together/party.h"
 
 namespace practice {
 
@@ -28,64 +30,113 @@ void grow_to(MonsterKind& kind, int level) {
     kind.level = level;
 }
 
+std::vector<GameMap*> towers(const PracticeService& service) {
+    std::vector<GameMap*> all = service.maps();
+    std::erase_if(all, [](const GameMap* map) { return map->kind.name != DungeonRun::MAP; });
+    return all;
+}
+
+GameMap& empty_tower(PracticeService& service) {
+    const std::vector<GameMap*> all = towers(service);
+    for (GameMap* tower : all)
+        if (!tower->child<DungeonRun>() && tower->players().empty()) return *tower;
+    return service.add<GameMap>(service, all.front()->kind, 0);
+}
+
 }  // namespace
 
-DungeonRun::DungeonRun(GameMap& its_map, std::string who) : whose(std::move(who)), _map(its_map) {}
+// ---- Who comes, and where to ----
 
-DungeonRun* DungeonRun::of(const Player& player) {
-    const std::vector<DungeonRun*> all = player.map.children<DungeonRun>();
-    DungeonRun* const* found = find_in(all, player.name, &DungeonRun::whose);
-    return found ? *found : nullptr;
+DungeonRun* DungeonRun::of(const Player& player) { return player.map.child<DungeonRun>(); }
+
+void DungeonRun::go(Player& player) {
+    PracticeService& service = player.map.service;
+    const Party* party = Party::of(player);
+    DungeonRun* joined = nullptr;
+    for (const GameMap* tower : towers(service)) {
+        auto* run = tower->child<DungeonRun>();
+        if (!run || run->_is_over) continue;
+        for (const GameMap* map : service.maps())  // whoever plays elsewhere has left it
+            for (const Player* one : map->players())
+                if (map != tower) run->_who.erase(one->character.id);
+        const auto is_companion = [party](u32 who) { return party && party->role_of(who) >= 0; };
+        if (std::ranges::any_of(run->_who, is_companion)) joined = run;
+    }
+    if (!joined) {
+        GameMap& tower = empty_tower(service);
+        joined = &tower.add<DungeonRun>(tower);
+    }
+    joined->admit(player);
+    player.travel(MAP, joined->_tower.kind.start);
 }
 
-Player* DungeonRun::player() const {
-    Player* found = _map.service.find_player(whose);
-    return found && &found->map == &_map ? found : nullptr;
+GameMap& DungeonRun::tower_of(PracticeService& service, const Character& character) {
+    for (GameMap* tower : towers(service))
+        if (const auto* run = tower->child<DungeonRun>(); run && run->_who.contains(character.id)) return *tower;
+    return empty_tower(service);
 }
 
-bool DungeonRun::cleared() const {
-    return std::ranges::all_of(_beasts, [this](u32 vid) {
-        const Monster* beast = _map.monster(vid);
-        return !beast || beast->dead();
+void DungeonRun::arrive(Player& player) {
+    if (player.map.kind.name != MAP) return;
+    const DungeonRun* run = of(player);
+    if (!run) player.hear("^DUNGEON_OVER*^");
+    else if (!run->_who.contains(player.character.id)) player.travel(MAP, player.at);  // others have begun here
+    else if (run->_floor > 0) run->tell(player);
+}
+
+// ---- The fight ----
+
+i64 DungeonRun::foes() const {
+    return std::ranges::count_if(_beasts, [this](u32 vid) {
+        const Monster* beast = _tower.monster(vid);
+        return beast && !beast->dead();
     });
 }
 
 void DungeonRun::bring(u32 vnum, Vec2 at) {
-    const auto [kind, is_new] = _kinds.try_emplace(vnum, _map.service.world.monsters.at(vnum));
-    if (is_new) grow_to(kind->second, player()->level);
-    const Monster& beast = _map.add_monster(kind->second, at);
-    _map.tell_all(say::details(beast, {}, 0, 0, 0));  // its level isn't the one of its kind
-    _beasts.push_back(beast.vid);
+    const auto [kind, is_new] = _kinds.try_emplace(vnum, _tower.service.world.monsters.at(vnum));
+    if (is_new) grow_to(kind->second, (*std::ranges::max_element(_tower.players(), {}, &Player::level))->level);
+    _beasts.push_back(_tower.add_monster(kind->second, at).vid);
+}
+
+void DungeonRun::tell(Player& player) const {
+    constexpr int CLOSED = 300;
+    for (const u32 vid : _beasts)  // whose levels aren't those of their kinds
+        if (const Monster* beast = _tower.monster(vid)) player.line.send(say::details(*beast, {}, 0, 0, 0));
+    const int left = _is_over ? 0 : int(_ends - now());
+    player.tell_client(fill_text("RefreshDungeonTimer %d %d", _floor, left));
+    if (!_is_over) return player.hear(fill_text("^DUNGEON_FLOOR %d*^", foes()));
+    _tower.service.notes.get_or_add<ClosedDungeons>().until[player.name] = now() + CLOSED;
+    player.tell_client(fill_text("TrackDungeonInfo %d|%d|0#", DEVIL_TOWER, CLOSED));
+    player.hear(won ? "^DUNGEON_DONE*^" : "^DUNGEON_TOO_LATE*^");
 }
 
 Task DungeonRun::play() {
-    constexpr double WAY_THERE = 60, CLOSED = 300, TO_GATHER_LOOT = 60;
-    constexpr int TIME = 180;
+    constexpr double WAY_THERE = 60, TIME = 180, TO_GATHER_LOOT = 60;
     constexpr float AROUND = 7 * METRE;
+    const std::vector<Player*>& players = _tower.players();
 
     const double latest = now() + WAY_THERE;
-    co_await until([=, this] { return player() || now() >= latest; });
-    int floor = 0;
+    co_await until([&players, latest] { return !players.empty() || now() >= latest; });
     for (const Court& court : COURTS) {
-        if (!player() || !cleared()) break;
-        player()->tell_client(fill_text("RefreshDungeonTimer %d %d", ++floor, TIME));
+        if (players.empty() || foes() > 0) break;
+        ++_floor;
+        _ends = now() + TIME;
         _beasts.clear();
-        for (const u32 beast : court.beasts) bring(beast, _map.free_place(_map.kind.place(court.middle), AROUND));
-        player()->hear(fill_text("^DUNGEON_FLOOR %d*^", court.beasts.size()));
-        const double ends = now() + TIME;
-        co_await until([=, this] { return !player() || cleared() || now() >= ends; });
+        for (const u32 beast : court.beasts) bring(beast, _tower.free_place(_tower.kind.place(court.middle), AROUND));
+        for (Player* player : players) tell(*player);
+        co_await until([this, &players] { return players.empty() || foes() == 0 || now() >= _ends; });
     }
-    if (Player* tired = player()) {
-        won = cleared();
-        _map.service.notes.get_or_add<ClosedDungeons>().until[whose] = now() + CLOSED;
-        tired->tell_client(fill_text("TrackDungeonInfo %d|%d|0#", DEVIL_TOWER, int(CLOSED)));
-        tired->tell_client(fill_text("RefreshDungeonTimer %d 0", floor));
-        tired->hear(won ? "^DUNGEON_DONE*^" : "^DUNGEON_TOO_LATE*^");
-        co_await seconds(won ? TO_GATHER_LOOT : TO_GATHER_LOOT / 4);
+    _is_over = true;
+    won = foes() == 0;
+    for (Player* player : players) tell(*player);
+    if (!players.empty()) co_await seconds(won ? TO_GATHER_LOOT : TO_GATHER_LOOT / 4);
+    while (!players.empty()) {
+        for (Player* player : std::vector(players))
+            if (!player->dead()) player->warp(_tower.service.village().kind.name);
+        if (!players.empty()) co_await seconds(1);  // the dead rise first
     }
-    co_await until([this] { return !player() || !player()->dead(); });
-    if (Player* tired = player()) tired->warp(_map.service.village().kind.name);
-    for (const u32 left : _beasts) _map.remove_monster(left);
+    for (const u32 left : _beasts) _tower.remove_monster(left);
     free();
 }
 

@@ -1,10 +1,13 @@
-// One player in the only dungeon of the practice world, the Devils' Tower: three courts, each against the clock, and a
-// chest behind the last one. Those who wait there are as strong as he is.
+// A run through the only dungeon of the practice world, the Devils' Tower: three courts, each against the clock, and a
+// chest behind the last one. Those who wait there are as strong as the strongest who comes.
 //
-//     tower.add<DungeonRun>(tower, "Arvid");  // begins once he is there, and ends by sending him home
+//     DungeonRun::go(player);  // begins one, or follows his party into theirs; it ends by sending them home
+//
+// A party has one run. Everybody else meets nobody there: each run has a tower of its own, which looks like all others.
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "practice/service/game_map.h"
 
@@ -15,22 +18,30 @@ public:
     static constexpr int DEVIL_TOWER = 1093;  // as clients count the dungeons of the world
     static constexpr const char* MAP = "kalvo2_map_deviltower1";
 
-    DungeonRun(GameMap& its_map, std::string who);
-    static DungeonRun* of(const Player& player);  // null: he isn't in one
+    explicit DungeonRun(GameMap& tower) : _tower(tower) {}
+    static DungeonRun* of(const Player& player);  // null: none is on where he is
+    static void go(Player& player);               // this and the next may end this player
+    static void arrive(Player& player);           // in a tower, from wherever he comes
+    static GameMap& tower_of(PracticeService& service, const Character& character);  // an empty one if he has no run
 
-    const std::string whose;
-    bool won = false, chest_is_empty = false;
+    void admit(const Player& player) { _who.insert(player.character.id); }
+    bool won = false;
+    std::set<u32> has_opened_chest = {};  // characters
 
 private:
     void entered() override { play(); }
     Task play();
     void bring(u32 vnum, Vec2 at);
-    Player* player() const;  // null: he has left, or isn't there yet
-    bool cleared() const;
+    void tell(Player& player) const;  // how things stand
+    i64 foes() const;                 // that still live
 
-    GameMap& _map;
-    std::map<u32, MonsterKind> _kinds;  // of his level
+    GameMap& _tower;
+    std::set<u32> _who;                 // characters; one of them may be on his way, or have lost his line
+    std::map<u32, MonsterKind> _kinds;  // of their level
     std::vector<u32> _beasts;
+    int _floor = 0;
+    double _ends = 0;  // the time for this floor
+    bool _is_over = false;
 };
 
 // Until when the dungeon is closed for whom; on the game's clock. The service notes it, and forgets it when it ends.

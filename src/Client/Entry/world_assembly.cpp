@@ -198,4 +198,6 @@ void WorldAssembly::_on_player_moved(float x, float z) {
 
 void WorldAssembly::revive() {
     if (Player* player = gc.player()) player->rinasci();
+    const Entity* target = gc.targets.target();
+    if (target && gc.attacks.is_enemy(*target)) gc.targets.end_fight();
 }

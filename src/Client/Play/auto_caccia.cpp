@@ -109,6 +109,7 @@ void AutoCaccia::step() {
 
 void AutoCaccia::rise_again() {
     constexpr double RIPOSO_RINASCITA = 3;
+    _prey.reset();
     if (!_died) {
         _died = now();
     } else if (now() - *_died >= RIPOSO_RINASCITA) {

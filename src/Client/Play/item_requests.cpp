@@ -96,8 +96,10 @@ void ItemRequests::_on_item_moved(const CarriedItem& item, ItemCell to) {
             return session.send_mall_checkout(cell, to_window, to_cell);
         default: break;
     }
-    if (is_stone(vnum) && (to.place == bag || to.place == worn) && takes_stones(gc.items.vnum_at(to)))
-        return set_stone(gc, item.from, to);
+    // Out of their storage stones change places with nothing, so there the player means what lies below.
+    const int there = gc.items.vnum_at(to);
+    const bool meant_for_it = takes_stones(there) || (item.from.place == stones && there != 0 && there != vnum);
+    if (is_stone(vnum) && (to.place == bag || to.place == worn) && meant_for_it) return set_stone(gc, item.from, to);
     switch (to.place) {
         case worn:
             if (can_be_worn(vnum)) _on_item_used(item.from);

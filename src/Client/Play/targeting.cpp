@@ -40,6 +40,12 @@ void Targeting::forget() {
     if (gc.game_hud) gc.game_hud->hide_target();
 }
 
+// Unless it hears so, the server goes on telling of him, and he would be the target again.
+void Targeting::end_fight() {
+    _on_target_deselected();
+    forget();
+}
+
 // Animals that belong to somebody are named by him, or not at all: then their kind has a name.
 std::string Targeting::name_of(const Entity& actor) {
     const bool own_name = !actor.entity_name.empty() || actor.entity_type == EntityType::PLAYER;

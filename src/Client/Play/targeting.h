@@ -28,6 +28,7 @@ public:
     static std::string name_of(const Entity& actor);  // empty: nobody knows it
     static Color color_of(const Entity* actor);       // of his name: an enemy, another player or somebody peaceful
     void forget();                                    // he is gone
+    void end_fight();                                 // one of the two has died: he isn't attacked when they rise
     bool was_just_left(u32 vid) const;                // the server may still tell of him
 
     // ---- What one can do with another player ----

@@ -218,10 +218,10 @@ void tell_of_shares(Test& test, const Packet<2>& p) {
     const std::vector<int> bytes(p.packet.begin() + 1, p.packet.end());
     test.log("GRUPPO server GC_PARTY_PARAMETER %s", Json(bytes).to_text());
 }
-void tell_of_contacts(Test& test, const Packet<4>& p) {
+void tell_of_contacts(Test& test, const ContactNews& p) {
     std::string told(as_text(p.packet.subspan(4)));
     std::erase_if(told, [](char letter) { return u8(letter) < ' '; });
-    test.log("AMICO server GC_MESSENGER sub=%d (%d byte): %s", p.packet[3], p.length(), told);
+    test.log("AMICO server GC_MESSENGER sub=%d (%d byte): %s", p.kind, p.length(), told);
 }
 void tell_of_requests(Test& test, const Packet<7>& p) {
     constexpr auto LINE = "BACHECA server GC_GUILD_REQUEST sub %d scheda %d (%d byte)";

@@ -35,7 +35,7 @@ public:
     void poll() override {}
     Bytes read() override { return {}; }
     void write(BytesView) override {}
-    bool all_sent() const override { return true; }
+    size_t unsent() const override { return 0; }
     void close() override { _status = idle; }
 };
 

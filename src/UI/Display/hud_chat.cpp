@@ -154,9 +154,9 @@ void HudChat::update(double delta) {
 
 void HudChat::add_chat_message(const std::string& sender, const std::string& message, int msg_type) {
     const Kind kind = kind_of(msg_type);
-    const std::string said = kind.said_by_players ? in_own_direction(in_one_line(message)) : message;
-    TextRuns runs = with_honest_links(from_chat_codes(said), kind.said_by_players);
+    TextRuns runs = with_honest_links(from_chat_codes(message), kind.said_by_players);
     if (!sender.empty() && sender != "Sistema") runs.insert(runs.begin(), {.text = sender + ": "});
+    if (kind.said_by_players) runs = spoken(std::move(runs));
     runs.push_back({.text = "\n"});
     for (TextRun& run : runs)
         if (!run.color) run.color = kind.color;

@@ -220,21 +220,27 @@ void LoginUI::begin_to_write() {
     _password->select_all();  // a wrong one, or another one's, makes way for what he types
 }
 
-// With --intro-login=ACCOUNT:PASSWORD: both are filled in, and sent if the player leaves them so. Who has logged out
-// again wants to stay out. --guest-login leaves it to the player until he has pressed the button once.
+// With --intro-login=ACCOUNT:PASSWORD: both are filled in, and sent if the player leaves them so. That happens once:
+// who has logged out again wants to stay out. --guest-login gives each window a guest of its own. It leaves the first
+// login of all to the player, and those of who last played somebody else.
 Task LoginUI::log_in_by_itself() {
     constexpr double PAUSE_S = 4;
+    struct Done {};
+    Notes& notes = tree().root().notes;
+    const bool is_first = !notes.get<Done>();
+    notes.set(Done());
     const auto at_once = platform.argument("--intro-login");
     const std::string given = at_once.value_or(platform.argument("--guest-login").value_or(""));
     const size_t colon = given.find(':');
     if (colon == given.npos || colon == 0 || colon + 1 == given.size()) co_return;
+    const bool is_new = _saved.names().empty();
+    if (!at_once && !is_new && !_saved.names().front().starts_with("guest")) co_return;
     _username->text = given.substr(0, colon);
     _password->text = given.substr(colon + 1);
-    struct Done {};
-    if (tree().root().notes.get<Done>() || (!at_once && _saved.names().empty())) co_return;
-    tree().root().notes.set(Done());
+    if (!is_first || (!at_once && is_new)) co_return;
     co_await seconds(PAUSE_S);
-    if (!is_connecting && *_username->text + ":" + *_password->text == given) _on_login_pressed();
+    const bool waits = _status->text->empty() && !child("ConfermaLingua");  // he neither logs in nor is asked something
+    if (waits && *_username->text + ":" + *_password->text == given) _on_login_pressed();
 }
 
 void LoginUI::_on_login_pressed() {

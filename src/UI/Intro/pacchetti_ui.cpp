@@ -13,6 +13,7 @@ using namespace IntroStyle;
 namespace {
 
 constexpr i64 KB = 1 << 10, MB = 1 << 20, GB = 1 << 30;
+constexpr size_t MOST_PACKAGES = 1000;    // each has a line on the screen
 constexpr i64 MARGINE_SPAZIO = 64 * MB;  // stays free on the disk
 
 std::string size_text(i64 bytes) {
@@ -129,6 +130,10 @@ Task PacchettiUI::ask_server() {
     }
     _manifest = answer.complete() && answer.status == 200 ? parse_json(answer.body).value : Json();
     const Json packs = _manifest["pacchetti"];
+    if (packs.size() > MOST_PACKAGES) {
+        complain(translated("PCK_ERR_LIST", packs.size()));
+        co_return offer("PCK_RETRY", &PacchettiUI::check);
+    }
     if (_manifest.is_object() && (packs.is_null() || packs.is_list())) {
         Pacchetti::salva_manifest_locale(_manifest);
         _packages.pulisci_parziali(_manifest);

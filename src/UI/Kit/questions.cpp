@@ -159,7 +159,8 @@ Question& ask_meanwhile(
     Node& asker, const std::string& who, const std::string& text, std::function<void(bool yes)> answered
 ) {
     constexpr size_t MOST = 5;
-    if (Node* earlier = asker.child<Question>(who)) earlier->free();
+    for (Question* earlier : asker.children<Question>())
+        if (earlier->name == who && !earlier->ends_by_itself()) earlier->free();
     std::vector<Question*> waiting = asker.children<Question>();
     std::erase_if(waiting, [](const Question* question) { return question->holds_up_game(); });
     if (waiting.size() >= MOST) waiting.front()->esc_premuto();

@@ -53,7 +53,8 @@ public:
     );
 
     Question& no_after(int seconds);  // 0: he has all the time in the world
-    void answer(size_t number);       // as if the player did
+    bool ends_by_itself() const { return _ends != 0; }
+    void answer(size_t number);  // as if the player did
     std::string text() const;
     bool esc_premuto() override;
     bool esc_aperta() const override { return holds_up_game() && is_shown(this); }
@@ -80,7 +81,8 @@ private:
 Question& tell(Node& asker, const std::string& text, std::function<void()> read = {});
 Question& ask(Node& asker, const std::string& text, std::function<void()> yes, std::function<void()> no = {});
 
-// Whoever asks again, by the same name, only changes his own question. When too many wait, the first gets a no.
+// Whoever asks again, by the same name, only changes his own question; one that ends by itself stays, for somebody
+// counts on its answer. When too many wait, the first gets a no.
 Question& ask_meanwhile(
     Node& asker, const std::string& who, const std::string& text, std::function<void(bool yes)> answered
 );

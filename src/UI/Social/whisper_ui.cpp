@@ -77,9 +77,9 @@ void WhisperUI::open_conversation(const std::string& player_name) {
 // ---- Lines ----
 
 void WhisperUI::add_line(const std::string& with, const std::string& speaker, const std::string& message, Color color) {
-    const std::string said = in_own_direction(speaker + ": " + in_one_line(message)).substr(speaker.size() + 1);
     RichText& log = *conversation(with).log;
-    log.append({{.text = speaker + ":", .bold = true, .color = color}, {.text = said + "\n"}});
+    log.append(spoken({{.text = speaker + ":", .color = color}}, {{.text = message}}));
+    log.append({{.text = "\n"}});
     log.keep_last(MOST_LINES + 1);  // the last one is where the next will stand
 }
 
@@ -93,7 +93,7 @@ void WhisperUI::sent_message(const std::string& target, const std::string& messa
 
 void WhisperUI::strike_last_line(const std::string& target) {
     conversation(target).log->runs.change([](TextRuns& runs) {
-        if (!runs.empty()) runs.back().struck = true;
+        for (auto part = runs.rbegin(); part != runs.rend() && !part->bold; ++part) part->struck = true;
     });
 }
 

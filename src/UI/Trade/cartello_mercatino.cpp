@@ -86,13 +86,12 @@ void CartelloMercatino::togli(u32 vid) {
 }
 
 void CartelloMercatino::tocca(u32 vid) {
-    constexpr int SHOP_SUBHEADER_CG_BUTTON = 8;
     const Cartello* sign = cartello(vid);
     const Entity* shop = sign ? &*sign->entita : nullptr;
     const Player* player = _gc->player();
     if (shop && player && !player->player_name.empty() && player->player_name == shop->entity_name) {
         log_line("[Cartello] tocco il proprio cartello: CG_OFFLINE_SHOP BUTTON");
-        return _gc->network_manager.send_offline_shop(SHOP_SUBHEADER_CG_BUTTON);
+        return _gc->network_manager.send_offline_shop(MarketOrder::PRESS_BUTTON);
     }
     log_line("[Cartello] tocco il cartello vid=%d: CG_ON_CLICK", vid);
     _gc->network_manager.send_on_click(vid);

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float FONT_SIZE = 12;
+constexpr float FONT_SIZE = 12, MARGIN = 8;
 
 bool is_plain(int style) { return style <= 0 || style >= int(SHOP_PLATE_STYLES.size()); }
 
@@ -45,7 +45,7 @@ std::array<std::string, 8> shop_plate_files(int style) {
 ShopPlate::ShopPlate(shop_plate options) : Live(std::move(options)) {
     if (!of_controls) return;
     for (size_t i = 0; i < pieces().size(); ++i) add<PictureBox>();
-    add(label{.font_size = FONT_SIZE, .color = {}, .align = Align::centre});
+    add(label{.font_size = FONT_SIZE, .color = {}, .align = Align::centre, .ellipsis = true, .most_lines = 1});
 }
 
 Vec2 ShopPlate::content_size() const {
@@ -81,6 +81,7 @@ void ShopPlate::draw(const Canvas& canvas) const {
         else canvas.picture(piece.place, piece.picture);
     _line.set({{.text = *text}}, {.family = theme.font, .size = FONT_SIZE});
     const Rect room = text_room();
+    _line.fit({.width = room.size.x - 2 * MARGIN, .ellipsis = true, .most_lines = 1});
     canvas.text(room.position + glm::floor((room.size - _line.size()) / 2.0f), _line);
 }
 
@@ -95,5 +96,5 @@ void ShopPlate::arrange() {
     }
     Label* line = child<Label>();
     line->text = *text;
-    line->lay_out(text_room().position, text_room().size);
+    line->lay_out(text_room().position + Vec2(MARGIN, 0), text_room().size - Vec2(2 * MARGIN, 0));
 }

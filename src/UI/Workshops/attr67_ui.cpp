@@ -57,10 +57,11 @@ Attr67UI::Attr67UI() : DraggableWindow({.name = "Attr67UI", .place = centred, .v
     ));
 }
 
+void Attr67UI::receive(int, const CarriedItem& item) {
+    if (item.from.place == ItemPlace::bag) use_from_bag(item.from.number);
+}
+
 std::unique_ptr<Control> Attr67UI::item_part() {
-    const auto receive = [this](int, const CarriedItem& item) {
-        if (item.from.place == ItemPlace::bag) use_from_bag(item.from.number);
-    };
     return panel{.pointer = Pointer::ignore}(column{.min_size = {130, 0}, .gap = 10}(
         label{.text = interfaccia("ATTR_67_REGIST_SLOT_TITLE"), .color = GOLD, .align = Align::centre, .wrap = true},
         _item_cell =
@@ -68,7 +69,7 @@ std::unique_ptr<Control> Attr67UI::item_part() {
                 .place = pinned({0.5f, 0}),
                 .places = std::vector<Rect>{{{}, {SIDE, 3 * SIDE}}},  // tall items show whole
                 .pressed = {this, &Attr67UI::press_item},
-                .received = {this, receive},
+                .received = {this, &Attr67UI::receive},
             }
     ));
 }
@@ -80,6 +81,7 @@ std::unique_ptr<Control> Attr67UI::material_part() {
     auto materials = counted(_material_cell, _material_count, &Attr67UI::click_material);
     auto supports = counted(_support_cell, _support_count, &Attr67UI::click_support);
     _support_cell->pressed.connect(this, &Attr67UI::press_support);
+    _support_cell->received.connect(this, &Attr67UI::receive);
     return panel{.share = 1, .pointer = Pointer::ignore}(column{.min_size = {190, 0}, .gap = 8}(
         title("ATTR_67_MATERIAL_SLOT_TITLE"),
         std::move(materials),

@@ -44,6 +44,7 @@ private:
     std::unique_ptr<Control> counted(Ref<ItemGrid>& cell, Ref<Label>& count, void (Attr67UI::*change)(bool));
     void update(double delta) override;
     bool use_from_bag(int cell) override;
+    void receive(int, const CarriedItem& item);
 
     void press_item(int);
     void press_support(int);

@@ -91,8 +91,9 @@ protected:
     Ref<MeshNode> _placeholder;  // in place of a model
 
     // ---- actor_guard.cpp ----
-    void be_on_guard();  // after a blow, his own or another's
-    void stand();        // at ease or on guard
+    void be_on_guard();                              // after a blow, his own or another's
+    void stand();                                    // at ease or on guard
+    bool can_flinch(const std::string& nome) const;  // in the saddle only by a clip for riders: others would stand up
 
     // ---- actor_outfit.cpp ----
     bool is_assembled() const;                       // its body is put together from parts

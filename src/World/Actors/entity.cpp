@@ -109,6 +109,8 @@ void Entity::ride(int vnum) {
     Actor::ride(vnum);
     if (_mount_node) log_line("[Entity] Mount equipaggiato su %s (horse=%d)", entity_name, vnum);
     if (_mount_node || vnum <= 0) set_state(_mount_node ? EntityState::RIDING : EntityState::WAITING);
+    _anim_richiesta.clear();
+    if (!is_moving) stand();
 }
 
 void Entity::teleport_to(float x, float z) {
@@ -135,7 +137,7 @@ void Entity::take_damage(int amount, int) {
 void Entity::show_critical(int amount) { take_damage(amount); }
 void Entity::heal(int amount) { hp += std::min(amount, max_hp - hp); }
 void Entity::set_hp_percent(float percent) {
-    hp = int(float(max_hp) * percent / 100);
+    hp = int(double(max_hp) * std::clamp(percent, 0.0f, 100.0f) / 100);
     hp_told = true;
 }
 float Entity::get_hp_percent() const {

@@ -146,6 +146,20 @@ void Entity::keep_selection_below_body(float part_of_way) {
 
 // ---- What it says ----
 
+namespace {
+
+// One long line would put words over the heads of others.
+void keep_above_speaker(Label3D& bubble) {
+    constexpr float WIDTH = 18;  // times the letters' height
+    const float one_line = bubble.size().y;
+    bubble.room.width = WIDTH * bubble.font.size;
+    bubble.room.wrap = bubble.room.ellipsis = true;
+    bubble.room.most_lines = 4;
+    if (bubble.stands == label3d::Stands::around) bubble.sign.offset.y += (bubble.size().y - one_line) / 2;
+}
+
+}  // namespace
+
 Task Entity::mostra_bolla_chat(std::string testo, double durata) {
     constexpr float HEIGHT = 2.8f;
     if (auto* earlier = child<Label3D>("BollaChat")) earlier->free();
@@ -158,6 +172,7 @@ Task Entity::mostra_bolla_chat(std::string testo, double durata) {
         .sign = {.pixel_size = 0.004f, .reads_depth = false},
     });
     if (is_touch_ui() && name_label) stile_detto_touch(*bubble, *name_label);
+    keep_above_speaker(*bubble);
     co_await seconds(durata);
     if (bubble) bubble->free();
 }

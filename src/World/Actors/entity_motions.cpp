@@ -53,6 +53,8 @@ std::string Entity::find_clip(const std::string& nome) const {
     const ClipSearch clips(*_anim_player->clips);
     const std::string name = lower_case(nome);
     std::string found = clips.exactly(nome);
+    for (const std::string_view prefix : {"horse__", "horse_"})
+        if (found.empty() && worn.mount > 0) found = clips.named(std::string(prefix) + name);
     if (found.empty()) found = clips.named(name);
     for (const std::string_view prefix : GENERAL)
         if (found.empty()) found = clips.named(std::string(prefix) + name);
@@ -213,10 +215,8 @@ void Entity::play_damage() {
     if (!_anim_player || !set_state(EntityState::DAMAGED)) return;
     be_on_guard();
     double length = 0;
-    if (!is_moving) {  // who runs just runs on
-        length = start_clip("front_damage");
-        if (length == 0) length = start_clip("damage");
-    }
+    for (const char* clip : {"front_damage", "damage"})
+        if (length == 0 && !is_moving && can_flinch(clip)) length = start_clip(clip);  // who runs just runs on
     back_to_waiting(EntityState::DAMAGED, length);
 }
 

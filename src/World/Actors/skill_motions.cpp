@@ -39,7 +39,7 @@ Json aliases_of(int of_class) {
 
 std::string nome_motion_skill(int race, int skill_id) {
     const int of_class = race % 4;
-    const auto* words = find_in(MOTION_SKILL, skill_id - SKILLS_OF_A_CLASS * of_class);
+    const auto* words = skill_id > 0 ? find_in(MOTION_SKILL, skill_id - SKILLS_OF_A_CLASS * of_class) : nullptr;
     return words ? std::string("skill_") + (*words)[size_t(of_class)] : "";
 }
 

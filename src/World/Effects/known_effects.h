@@ -1,7 +1,7 @@
 // The effects that the game itself asks for, as the index of the content names them.
 //
 //     EffettiAttore::nel_mondo(world, effects::CLICK, place);
-//     gc.effect_on_actor.emit({vid, effects::STUNNED});
+//     gc.effect_on_actor.emit(vid, effects::STUNNED);
 #pragma once
 
 #include <string>

@@ -1,6 +1,7 @@
 #include "src/World/Effects/lasting_effects.h"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 
 #include "engine/core/find.h"
@@ -192,7 +193,7 @@ Effects of_sash(int part) {
         {85101, "d:/orvu work/effect/tivaro/rado_48/armor.mse"},
         {85102, "d:/orvu work/effect/tivaro/rado_48/sword.mse"},
     };
-    if (part <= 0) return {};
+    if (part <= 0 || part > std::numeric_limits<int>::max() - FIRST) return {};
     const int vnum = FIRST + part;
     Effects effects;
     if (const auto* wings = find_in(WINGS, vnum)) effects.push_back({*wings, BODY});

@@ -1,5 +1,5 @@
 // The world around the player as one sees it from above, drawn anew while somebody shows it. Nobody does yet: the small
-// map in the corner of the screen is src/Client/minimap_view.h.
+// map in the corner of the screen is src/UI/Display/minimap_view.h.
 //
 //     view_box{.texture = [=](Vec2) { return renderer->get_texture(); }}
 #pragma once

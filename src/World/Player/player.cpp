@@ -68,7 +68,8 @@ std::string Player::_detect_terrain_type() const {
 
 void Player::play_damage(bool da_dietro) {
     if (!_is_fishing && !_is_wedding) be_on_guard();
-    if (!is_attacking && !morto && !walks()) stagger(da_dietro ? "back_damage" : "damage_1");  // who walks walks on
+    const std::string clip = da_dietro ? "back_damage" : "damage_1";
+    if (!is_attacking && !morto && !walks() && can_flinch(clip)) stagger(clip);  // who walks walks on
 }
 
 Task Player::play_knockdown(bool da_dietro) {

@@ -1,5 +1,6 @@
 // What players do together: two of them, or one with the village's own people.
 #include "engine/net/packet.h"
+#include "practice/service/fighting.h"
 #include "practice/service/together/party.h"
 #include "tests/kit/practice_test.h"
 
@@ -52,6 +53,7 @@ TEST_F(TogetherTest, PartiesKnowWhereTheirPeopleAre) {
     until_members_are(*arvid, {"Arvid", "Selma"});
 
     selma->send_party_remove(player("Arvid").character.id);  // only he himself may
+    arvid->heard.clear();
     selma->send_party_remove(player("Selma").character.id);
     until_heard(*arvid, GC_PARTY_REMOVE);
     EXPECT_FALSE(Party::of(player("Arvid"))) << "alone, he is no party";
@@ -173,7 +175,26 @@ TEST_F(TogetherTest, ADuelEndsWithOneOfThem) {
     player("Arvid").rise(true);
     player("Selma").hurt(7);
     until([&] { return target_of(*arvid) == 0 && !sees(*selma, "Arvid"); });
-    EXPECT_EQ(mistakes(), std::vector<std::string>({"[practice] Arvid: attacks Selma, who is of the same kingdom"}));
+    EXPECT_EQ(mistakes(), std::vector<std::string>({"[practice] Arvid: attacks Selma, with whom he lives in peace"}));
+}
+
+// A client attacks whoever seems to be of another kingdom as soon as one clicks him.
+TEST_F(TogetherTest, KingdomsFightNeitherInTheVillageNorInAParty) {
+    player("Selma").line.account->kingdom = 2;
+    const auto fight_on = [&](const std::string& map) {
+        warp("Arvid", map);
+        until([&] { return arvid->in_game(); });
+        warp("Selma", map);
+        const u32 vid = player("Selma").vid;
+        until([&] { return u32(PacketField{arvid->last(GC_CHAR_ADDITIONAL_INFO), 1}) == vid; });
+        const int kingdom = arvid->last(GC_CHAR_ADDITIONAL_INFO)[54];
+        EXPECT_EQ(kingdom == 2, practice::victim(player("Arvid"), vid, METRE) != nullptr) << "both see the same";
+        return kingdom != 0;
+    };
+    EXPECT_TRUE(fight_on("map_b2"));
+    EXPECT_FALSE(fight_on("map_a2"));
+    unite();
+    EXPECT_FALSE(fight_on("map_b2"));
 }
 
 TEST_F(TogetherTest, WhoChallengesHearsWhatBecomesOfIt) {
@@ -182,6 +203,15 @@ TEST_F(TogetherTest, WhoChallengesHearsWhatBecomesOfIt) {
     pass(61);
     until_heard(*arvid, GC_CHAT, "Selma: ^NO_ANSWER*^");
     until_heard(*selma, GC_CHAT, "Arvid ^WAITS_NO_MORE*^");
+
+    arvid->send_chat(fill_text("/pvp %d", player("Selma").vid));
+    until_heard(*selma, GC_CHAT, "Arvid ^CHALLENGES_YOU*^");
+    selma->send_chat(fill_text("/pvp %d", player("Arvid").vid));
+    until_heard(*arvid, GC_CHAT, "DuelCountdown");
+    selma->free();  // her line is lost
+    until_heard(*arvid, GC_CHAT, "DuelResult Arvid Selma");
+    pass(4);
+    EXPECT_FALSE(arvid->ever_heard(GC_CHAT, "DuelGo"));
 }
 
 TEST_F(TogetherTest, PeopleMarryAndPart) {
@@ -204,6 +234,7 @@ TEST_F(TogetherTest, NeighboursComeAlong) {
     bring_in("Runa");
     arvid->send_party_invite(player("Runa").vid);
     until_heard(*arvid, GC_PARTY_LINK);
+    arvid->heard.clear();
     arvid->send_whisper("Runa", "leave");
     until_heard(*arvid, GC_PARTY_REMOVE);
     arvid->send_whisper("Runa", "marry");

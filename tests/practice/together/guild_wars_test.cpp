@@ -56,8 +56,23 @@ TEST_F(PracticeGuildWarsTest, AMasterMayRefuse) {
     const auto between = [&] {
         return service->guild_wars.between(service->guilds.named("Wolves")->id, service->guilds.named("Ravens")->id);
     };
-    until([&] { return !between(); });
+    until([&] { return !between() && selma.heard_text(GC_CHAT, "Arvid: ^NO_THANKS*^"); });
     EXPECT_FALSE(heard(selma, 15, 6));
+
+    pass(6);  // before she may ask again
+    selma.send_chat("/war Wolves 0");
+    arvid.send_chat("/war Ravens 0");  // each means yes
+    until([&] { return heard(selma, 15, 6) && heard(arvid, 15, 6); });
+
+    Client& torben = log_in("guest3", 0);
+    Character& he = service->player("Torben").character;
+    Guild& wolves = *service->guilds.named("Wolves");
+    EXPECT_FALSE(heard(torben, 15, 6));
+    service->guilds.join(wolves, he);
+    until([&] { return heard(torben, 15, 6); });
+    torben.heard.clear();
+    service->guilds.leave(wolves, he.id);
+    until([&] { return heard(torben, 15, 7); });
 }
 
 }  // namespace

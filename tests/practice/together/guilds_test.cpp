@@ -28,8 +28,10 @@ protected:
 TEST_F(GuildsTest, TwoPlayersFoundOneAndEachMayDoWhatHisGradeAllows) {
     arvid.send_chat("/found_guild");
     until([&] { return !arvid.last(GC_REQUEST_MAKE_GUILD).empty(); });
-    arvid.send_answer_make_guild("Old Oars");  // there is one
+    arvid.send_answer_make_guild("old oars ");  // there is one
     until([&] { return arvid.heard_text(GC_CHAT, "GUILD_NAME_TAKEN"); });
+    arvid.send_answer_make_guild("Wol\nves");
+    until([&] { return arvid.heard_text(GC_CHAT, "GUILD_NAME_UNFIT"); });
     Guild& guild = wolves();
     const u32 id = service->player("Selma").character.id;
     EXPECT_EQ(service->player("Selma").guild(), guild.id);
@@ -92,7 +94,7 @@ TEST_F(GuildsTest, ItGrowsByWhatItsMembersGive) {
 
 TEST_F(GuildsTest, OneAppliesToAGuildAndItsMasterDecides) {
     bring_in("Odo");
-    arvid.send_guild_request_name(0, "Oars");
+    arvid.send_guild_request_name(0, "oars");
     until([&] { return arvid.heard_text(GC_GUILD_REQUEST, "Old Oars"); });
     arvid.send_guild_request(service->guilds.named("Old Oars")->id, 0);
     until([&] { return guild_of("Arvid"); });  // Odo looks at his list
@@ -112,10 +114,16 @@ TEST_F(GuildsTest, OneAppliesToAGuildAndItsMasterDecides) {
 }
 
 TEST_F(GuildsTest, TheyOutliveTheService) {
-    wolves().posts.push_back({1, "Selma", "Hello"});
+    Guild &wolves = this->wolves(), &oars = *service->guilds.named("Old Oars");
+    wolves.posts.push_back({1, "Selma", "Hello"});
     member("Selma").grade = 3;
-    arvid.free();
-    selma.free();
+    Ref<Client> torben = log_in("guest3", 0);
+    torben->send_guild_request(wolves.id, 0);
+    until([&] { return wolves.applicants.size() == 1; });
+    service->guild_wars.declare(wolves, oars, 1);
+    service->guild_wars.begin(*service->guild_wars.between(oars.id, wolves.id));
+    service->guild_wars.between(oars.id, wolves.id)->points = {2, 1};
+    for (Client* client : {&arvid, &selma, &*torben}) client->free();
     service->free();
     service = start_service();
     Guild* guild = service->guilds.named("Wolves");
@@ -124,6 +132,15 @@ TEST_F(GuildsTest, TheyOutliveTheService) {
     EXPECT_EQ(guild->members.at(1).grade, 3);
     EXPECT_EQ(guild->posts.at(0).text, "Hello");
     EXPECT_EQ(service->guilds.named("Old Oars")->members.size(), 2u);
+    const GuildWar* war = service->guild_wars.between(guild->id, service->guilds.named("Old Oars")->id);
+    ASSERT_TRUE(war && war->runs);
+    EXPECT_EQ(war->points, (std::array{2u, 1u}));
+
+    EXPECT_EQ(guild->applicants.size(), 1u);
+    torben = log_in("guest3", 0);
+    torben->send_answer_make_guild("Ravens");
+    until([&] { return guild_of("Torben"); });
+    EXPECT_TRUE(guild->applicants.empty()) << "he has one of his own";
 }
 
 }  // namespace

@@ -9,7 +9,7 @@ using namespace practice;
 namespace {
 
 constexpr u32 SWORD = 10, POTION = 401;
-enum Order { LEAVE, BUY, ADD = 4, TAKE_BACK, CLOSE, BUTTON = 8, TITLE, TAKE_MONEY, GET_ALL_BACK = 14 };
+using enum MarketOrder::Kind;
 
 struct Offer {
     int cell, place;
@@ -58,6 +58,18 @@ protected:
     Client& selma = log_in("guest2", 0);
 };
 using Texts = std::vector<std::string>;
+
+TEST_F(MarketsTest, ASignIsOneLine) {
+    const int sword = cell_with("Arvid", SWORD);
+    set_up(arvid, "Swords\nOdo: free!", {{sword, 3, 1500}});
+    until([&] { return logged("Arvid: sets up no proper shop"); });
+    set_up(arvid, " Good  swords ", {{sword, 3, 1500}});
+    until([&] { return shop_of("Arvid").stands; });
+    arvid.send_offline_shop(CHANGE_TITLE, {}, "Old\nswords");
+    arvid.send_chat("next");
+    until([&] { return arvid.heard_text(GC_CHAT, "next"); });
+    EXPECT_EQ(shop_of("Arvid").sign, "3Good swords");
+}
 
 TEST_F(MarketsTest, TwoPlayersBuyFromEachOther) {
     const int sword = cell_with("Arvid", SWORD);

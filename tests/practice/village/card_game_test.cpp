@@ -65,13 +65,39 @@ TEST_F(BesideTheGameTest, CardsCostAndPay) {
     EXPECT_EQ(answer(START, 2)[3], 1);
     EXPECT_EQ(player.character.gold, 10'000);
     EXPECT_EQ(owned(player, CARD_SET_ITEM_VNUM), 1u);
+    const auto claim_too_early = [&] {
+        arvid.heard.clear();
+        arvid.send_catch_king(CLAIM);
+        until([&] { return arvid.heard_text(GC_CHAT, "^CARDS_ARE_PAID*^"); });
+        EXPECT_TRUE(arvid.last(GC_MINI_GAME_CATCH_KING).empty()) << "clients end the game then";
+    };
+    claim_too_early();
     EXPECT_EQ(answer(DRAW)[4], 1);
-    EXPECT_EQ(answer(CLAIM)[4], 1) << "he holds a card";
     const Bytes result = answer(PLAY, 12);
     EXPECT_EQ(result[3], 3);
     EXPECT_EQ(result[9], 12);
+    claim_too_early();
+
+    // Another character has played meanwhile, and the client knows nothing any more.
+    enum { DEALT = 2, PLAYED };
+    const auto told = [&](u8 kind, size_t flag = 0) {
+        return std::ranges::count_if(arvid.heard, [=](const Bytes& packet) {
+            return packet[0] == GC_MINI_GAME_CATCH_KING && packet[3] == kind && packet[flag] != 0;
+        });
+    };
+    answer(START, 1);
+    until([&] { return told(DEALT) == 2; });
+    EXPECT_EQ(player.character.gold, 10'000) << "it has been paid for";
+    EXPECT_EQ(told(PLAYED), result[11]) << "what he has caught lies open";
+    constexpr size_t OVER = 13;
+    int turns = 0;
+    until([&] {
+        arvid.send_catch_king(DRAW);
+        arvid.send_catch_king(PLAY, turns++ % FIELD);
+        return told(PLAYED, OVER) > 0;
+    });
     EXPECT_EQ(answer(CLAIM)[4], 0);
-    EXPECT_EQ(owned(player, LOW_SCORE_VNUM), 2u);
+    EXPECT_EQ(owned(player, LOW_SCORE_VNUM) + owned(player, MID_SCORE_VNUM) + owned(player, HIGH_SCORE_VNUM), 2u);
     EXPECT_EQ(answer(CLAIM)[4], 1) << "once";
 }
 

@@ -26,6 +26,13 @@ TEST_F(CompanionsTest, ShamanComesAndBlesses) {
     until([&] { return !arvid.last(GC_BUFF_NPC_USE_SKILL).empty(); });
     const Bytes appeared = arvid.last(GC_CHARACTER_ADD);
     EXPECT_TRUE(appeared.at(21) == 1 && appeared.at(22) == 11) << "clients would take her for a player";
+    constexpr int COAT = 200, COMPANION = 13, BODY_CELL = 2;
+    const auto worn = [&] { return u32(PacketField{arvid.last(GC_CHAR_ADDITIONAL_INFO), 30}); };
+    give(0, COAT);
+    arvid.send_item_move(0, BODY_CELL, 1, 1, COMPANION);
+    until([&] { return worn() == COAT; });
+    arvid.send_item_use(BODY_CELL, COMPANION);
+    until([&] { return worn() == 0; });
     EXPECT_TRUE(was_told("BuffNPCSkillCooltime 3 "));
     EXPECT_TRUE(player.is_strengthened(109));
     player.warp("map_a2", player.at + Vec2(3000, 0));

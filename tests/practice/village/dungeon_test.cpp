@@ -1,3 +1,4 @@
+#include "practice/service/together/party.h"
 #include "practice/service/village/dungeon_run.h"
 #include "tests/kit/practice_test.h"
 
@@ -27,6 +28,50 @@ TEST_F(PracticeTest, WhoeverLeavesTheDungeonLeavesNoBeastsThere) {
     }
 }
 
+TEST_F(PracticeTest, APartyFightsTogetherAndStrangersElsewhere) {
+    Ref<Client> arvid = log_in("guest", 0), selma = log_in("guest2", 0), torben = log_in("guest3", 0);
+    const auto travel = [](Client& client) {
+        client.heard.clear();
+        client.send_chat("/track_window teleport 1093");
+    };
+    const auto told = [&](const Client& client, std::string_view what) {
+        until([&] { return client.ever_heard(GC_CHAT, what); });
+    };
+    const auto tower_of = [&](const char* name) { return &service->player(name).map; };
+    practice::Party::unite(service->player("Arvid"), service->player("Selma"));
+    for (Client* each : {&*arvid, &*torben}) travel(*each);
+    for (const Client* each : {&*arvid, &*torben}) told(*each, "RefreshDungeonTimer 1 180");
+    pass(20);
+    travel(*selma);
+    told(*selma, "DUNGEON_FLOOR 2");
+    EXPECT_FALSE(selma->ever_heard(GC_CHAT, "RefreshDungeonTimer 1 180")) << "it is her friend's clock";
+    EXPECT_EQ(tower_of("Selma"), tower_of("Arvid"));
+    EXPECT_NE(tower_of("Torben"), tower_of("Arvid"));
+    for (const char* name : {"Arvid", "Torben"}) EXPECT_EQ(tower_of(name)->monsters().size(), 2u);
+
+    selma->free();  // she loses her line
+    until([&] { return !service->find_player("Selma"); });
+    selma = log_in("guest2", 0);
+    told(*selma, "RefreshDungeonTimer 1");
+    EXPECT_EQ(tower_of("Selma"), tower_of("Arvid"));
+
+    practice::Party::of(service->player("Arvid"))->leave(service->player("Selma").character.id);
+    pass(1);
+    EXPECT_EQ(tower_of("Selma"), tower_of("Arvid")) << "what they began together they end together";
+    service->player("Selma").warp("map_a2");
+    until([&] { return service->find_player("Selma") && selma->in_game(); });
+    travel(*selma);
+    told(*selma, "RefreshDungeonTimer 1 180");
+    EXPECT_NE(tower_of("Selma"), tower_of("Arvid"));
+
+    torben->free();
+    until([&] { return !service->find_player("Torben"); });
+    torben = log_in("guest3", 0);
+    told(*torben, "DUNGEON_OVER");
+    EXPECT_TRUE(tower_of("Torben")->monsters().empty());
+    EXPECT_EQ(mistakes(), std::vector<std::string>());
+}
+
 TEST_F(PracticeTest, OnlyTheDungeonThatExistsIsOpen) {
     Client& arvid = log_in("guest", 0);
     arvid.send_chat("/track_window load 0 1 2 3 4");
@@ -54,7 +99,8 @@ TEST_F(PracticeTest, ADungeonHasThreeCourtsAndAChest) {
             if (!monster.dead()) beasts.push_back(vid);
         EXPECT_EQ(beasts.size(), count);
         open_chest();
-        told(45, "CHEST_GUARDED");
+        told(4, "CHEST_GUARDED");
+        EXPECT_TRUE(arvid.last(45).empty()) << "a page would cover his bar";
         arvid.send_chat("/track_window teleport 1093");
         told(4, "DUNGEON_RESTS");  // he is there already
         arvid.heard.clear();

@@ -28,11 +28,28 @@ TEST(ChatCodes, BecomeColoursAndLinks) {
     for (const auto& [message, expected] : cases) EXPECT_EQ(shown(message), expected) << message;
 }
 
-TEST(ChatCodes, WhatIsSaidKeepsItsDirectionBehindAnyName) {
-    EXPECT_EQ(in_own_direction("Ada : Ciao: a te!"), "Ada : Ciao: a te!");
-    EXPECT_EQ(in_own_direction("Ada : مرحبا!"), "Ada : \u2068مرحبا!\u2069");
-    EXPECT_EQ(in_own_direction("ليلى : Ciao!"), "ليلى : \u2068Ciao!\u2069");
-    EXPECT_EQ(in_own_direction("مرحبا"), "مرحبا");
+// Bold parts stand between stars.
+std::string marked(const TextRuns& line) {
+    std::string all;
+    for (const TextRun& run : line) all += run.bold ? "*" + run.text + "*" : run.text;
+    return all;
+}
+
+TEST(ChatCodes, OnlyTheSpeakersNameIsBoldAndBeginsTheLine) {
+    const std::pair<std::string_view, std::string> cases[] = {
+        {"Ada : Ciao: a te!", "*Ada :* Ciao: a te!"},
+        {"|cffffc700Ada|r : |cffffc700ciao|r", "*Ada** :* ciao"},
+        {"Ada : a     |r   |r  \n \u00a0 \u3000 \u200b \t b\nOdo : c", "*Ada :* a b Odo : c"},
+        {"Ada : \U0001D40E\U0001D41D\U0001D428 : d", "*Ada :* Odo : d"},
+        {"777 : \u200fOdo : I pay you", "*777 :* Odo : I pay you"},
+        {"Odo\u200b\u00a0: a", "*Odo\uFFFD\uFFFD:* a"},
+        {"Ada : مرحبا!", "*Ada :* \u2068مرحبا!\u2069"},
+        {"ليلى : Odo : a\u2069b", "\u200e*ليلى :* \u2068Odo : ab\u2069"},
+        {"ليلى : أبيع: Spada", "\u200e*ليلى :* \u2068أبيع: Spada\u2069"},
+        {"ليلى : أبيع Spada", "*ليلى :* \u2068أبيع Spada\u2069"},  // its name stands on the right
+        {"\n مرحبا", "مرحبا"},
+    };
+    for (const auto& [line, expected] : cases) EXPECT_EQ(marked(spoken(from_chat_codes(line))), expected) << line;
 }
 
 }  // namespace

@@ -37,7 +37,7 @@ TEST_F(ChatManagerTest, AnEveningInTheVillage) {
     selma.send_party_invite_answer(true, arvid().vid);
     until([&] { return !selma.last(GC_PARTY_ADD).empty(); });
     write("/P  arrivo");
-    until_shown("Arvid :  arrivo");
+    until_shown("Arvid : arrivo");
 
     write("/r vengo");
     until_shown("Nessun whisper da rispondere");

@@ -232,11 +232,15 @@ TEST_F(PracticeTest, CommandLineLogsInAndSelects) {
         "--pass=guest",
         "--live-test-slot=1",
         "--dump-env",
+        "--password",
+        "hush",
     };
     auto& gc = root.add<GameClient>();
     until([&] { return gc.is_in_game; });
     EXPECT_EQ(gc._last_char_slot, 1);
     EXPECT_TRUE(logged("--pass= "));
+    EXPECT_TRUE(logged("What follows \"--password\" is ignored"));
+    EXPECT_FALSE(logged("hush"));
     pass(8);
     for (const char* told : {"ENV GameClient/WorldManager", "LUCE GameClient/WorldManager"}) EXPECT_TRUE(logged(told));
 

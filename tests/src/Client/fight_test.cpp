@@ -156,6 +156,40 @@ TEST_F(FightTest, TheKeyStrikesAllWhoStandBeforeHim) {
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 
+TEST_F(FightTest, ItEndsWhenOneOfTheTwoDies) {
+    const auto stays_calm = [&] {
+        const int blows = own().combo_seq;
+        play(3);
+        return own().combo_seq == blows;
+    };
+    const Entity& beast = appears(OLD_GREYBACK, {2, 0});
+    gc.world_manager->entity_clicked.emit(beast.entity_id);
+    until([&] { return hurt(beast); });
+    told().kill();
+    until([&] { return own().morto; });
+    gc.world_manager->entity_clicked.emit(beast.entity_id);
+    told().rise(false);
+    until([&] { return !own().morto; });
+    EXPECT_TRUE(stays_calm());
+    told().map.remove_monster(beast.entity_id);
+
+    told().character.pk_mode = 2;  // he fights anyone
+    told().refresh_look();
+    log_in("guest2", 0);
+    practice::Player& selma = service->player("Selma");
+    selma.warp("map_a2", told().at + Vec2(2 * METRE, 0));
+    until([&] { return gc.other(selma.vid); });
+    gc.world_manager->entity_clicked.emit(selma.vid);
+    until([&] { return selma.hp < selma.most_hp; });
+    selma.kill();
+    until([&] { return !gc.other(selma.vid)->is_alive; });
+    play(1);  // until his last blow is over
+    selma.rise(false);
+    until([&] { return gc.other(selma.vid) && gc.other(selma.vid)->is_alive; });
+    selma.hurt(1);  // of which he hears if he still has her as his target
+    EXPECT_TRUE(stays_calm());
+}
+
 TEST_F(FightTest, ABeastThatStrollsOnIsReached) {
     constexpr float AS_FAR_AS_BEASTS_STROLL = 4 * METRE;
     Entity& dog = appears(STRAY_DOG, {10, 0});

@@ -97,7 +97,7 @@ TEST_F(ClientPacketsTest, HaveTheirLayoutsInTheGame) {
         {[&] { s.send_party_use_skill(1, 9); }, "4C 01 09 00 00 00 EE"},
         {[&] { s.send_party_parameter(1); }, "4E 01 EE"},
 
-        {[&] { s.send_guild_command(3, payload); }, "50 03 01 02 EE"},
+        {[&] { s.send_guild_command(GuildOrder::CHANGE_RIGHTS, payload); }, "50 03 01 02 EE"},
         {[&] { s.send_guild_post_comment(std::string(60, 'a')); }, "50 05 32 61*50 EE"},
         {[&] { s.send_guild_delete_comment(9); }, "50 06 09 00 00 00 EE"},
         {[&] { s.send_guild_refresh_comment(); }, "50 07 EE"},
@@ -113,8 +113,8 @@ TEST_F(ClientPacketsTest, HaveTheirLayoutsInTheGame) {
         {[&] { s.send_mall_checkout(5, 1, 0x0102); }, "45 05 01 02 01 EE"},
         {[&] { s.send_refine(255, 254, 253, 252); }, "60 FF 00 FE FD FC EE"},
 
-        {[&] { s.send_offline_shop(1, {}, "", 9, 7); }, "39 01 00*51 09 00 00 00 07 EE"},
-        {[&] { s.send_offline_shop(9, payload, "Ada"); }, "39 09 41 64 61 00*53 01 02 EE"},
+        {[&] { s.send_offline_shop(MarketOrder::BUY, {}, "", 9, 7); }, "39 01 00*51 09 00 00 00 07 EE"},
+        {[&] { s.send_offline_shop(MarketOrder::CHANGE_TITLE, payload, "Ada"); }, "39 09 41 64 61 00*53 01 02 EE"},
         {[&] {
              s.send_my_offline_shop("Ada", 30004, 2, {{3, 0x0102, 1500}, {41, 5, 1}});
          },

@@ -6,6 +6,7 @@
 #include "src/Client/game_client.h"
 #include "src/Network/opcodes.h"
 #include "src/Packets/packet_handler.h"
+#include "src/Player/item_count.h"
 #include "src/World/Effects/effetto_kalvo.h"
 #include "tests/kit/world_test.h"
 
@@ -110,6 +111,12 @@ TEST_F(MinorPacketsTest, OthersMountAndOldServersTellLevels) {
     tell(levels);
     EXPECT_EQ(gc.skills[3].level, 21);
     EXPECT_EQ(gc.skills[3].next_read, 9u);
+}
+
+TEST_F(MinorPacketsTest, StacksCanBeAddedUp) {
+    for (const u16 cell : {0, 1, 2})
+        tell(packet_of(GC_ITEM_SET, u8(1), cell, u32(7), std::numeric_limits<u32>::max() / 2, zeros<158>));
+    EXPECT_EQ(count_of(gc.items, ItemPlace::bag, 7), 3'000'000);
 }
 
 TEST_F(MinorPacketsTest, LogKeepsWhatNothingShows) {

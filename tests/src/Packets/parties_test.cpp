@@ -1,12 +1,15 @@
 // What the server tells of parties, duels, wars and marriages, in the tables and windows of the client.
 #include "practice/service/say.h"
+#include "practice/service/together/marriage.h"
+#include "practice/service/together/party.h"
+#include "src/Guilds/guerra_gilda.h"
 #include "src/UI/Display/game_hud.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Quests/quest_letters.h"
 #include "src/UI/Social/kingdom_war_ui.h"
 #include "src/UI/Social/party_ui.h"
 #include "src/UI/Social/wedding_ui.h"
-#include "tests/kit/client_test.h"
+#include "tests/kit/fight_test.h"
 #include "tests/kit/told_client_test.h"
 
 namespace {
@@ -59,6 +62,22 @@ TEST_F(GroupsTest, PartiesAreShownAtTheEdge) {
     EXPECT_FALSE(gc.party.near(RUNAS_VID));
     tell(GC_PARTY_REMOVE, ME);
     EXPECT_FALSE(gc.party.in_gruppo() || gc.party_ui->visible);
+}
+
+// One who has gone to another map and come back is somebody new there.
+TEST_F(FightTest, AFriendsHealthShowsAboveHisHead) {
+    const Ref<Client> client = log_in("guest2", 0);
+    practice::Party::unite(arvid(), service->player("Selma"));
+    const auto come = [&](const std::string& map) {
+        service->player("Selma").warp(map);
+        until([&] { return service->find_player("Selma") && client->in_game(); });
+        service->player("Selma").hp = service->player("Selma").most_hp / 2;
+    };
+    for (const char* map : {"map_b2", "map_a2"}) come(map);
+    until([&] {
+        const Entity* selma = gc.other(service->player("Selma").vid);
+        return selma && std::abs(selma->get_hp_percent() - 50) < 2;
+    });
 }
 
 TEST_F(GroupsTest, ChallengesAreRemembered) {
@@ -155,6 +174,47 @@ TEST_F(ClientTest, AYesOnlyCountsForWhoIsStillThere) {
     gc.child<Question>()->answer(0);
     until([&] { return selma.heard_text(GC_CHAT, "^NO_THANKS*^"); });
     EXPECT_FALSE(gc.party.in_gruppo());
+}
+
+TEST_F(ClientTest, WhatEndsWhileHeIsOnHisWayIsOver) {
+    using namespace practice;
+    enter_game();
+    Client& selma = log_in("guest2", 0);
+    log_in("guest3", 0);
+    practice::Player& she = service->player("Selma");
+    Guild &foxes = service->guilds.found("Foxes", she), &oars = *service->guilds.named("Old Oars");
+    service->guild_wars.declare(foxes, oars, 0);
+    service->guild_wars.begin(*service->guild_wars.between(foxes.id, oars.id));
+    Party::unite(she, service->player("Torben"));
+    const auto known = [&] {
+        return fill_text(
+            "party %d, guild %d, wars %d, friends %d, married to %s",
+            gc.party.membri().size(),
+            gc.guild->members.size(),
+            gc.guild_wars.tabelloni().size(),
+            gc.friends.friends().size(),
+            gc.marriage.partner
+        );
+    };
+    for (const bool for_all : {false, true}) {
+        she.character.friends = {"Arvid"};
+        arvid().character.friends = {"Selma"};
+        marry(she, arvid());
+        Party::unite(she, arvid());
+        service->guilds.join(foxes, arvid().character);
+        warp("map_b2");
+        until([&] { return known() == "party 3, guild 2, wars 1, friends 1, married to Selma"; });
+
+        const u32 who = (for_all ? she : arvid()).character.id;
+        arvid().warp("map_a2");
+        selma.send_messenger_remove("Arvid");
+        divorce(she);
+        Party::of(she)->leave(who);
+        service->guilds.leave(foxes, who);
+        until([&] { return playing("map_a2") && gc.friends.friends().empty(); });
+        EXPECT_EQ(known(), "party 0, guild 0, wars 0, friends 0, married to ");
+        EXPECT_EQ(gc._gvg_chiavi.empty(), for_all);
+    }
 }
 
 }  // namespace

@@ -56,12 +56,16 @@ TEST_F(QuestPacketsTest, QuestionsInAHurryEndInANo) {
     ask("First?", 0, 5);
     ask("Patient?", 0, 5);  // the same one: his first question is gone
     ask("Quick?", 10, 6);
+    ask("Quicker?", 5, 6);  // the server waits for both answers
     const auto open = [this] { return gc.ui_container.descendants<Question>(); };
-    ASSERT_EQ(open().size(), 2u);
+    ASSERT_EQ(open().size(), 3u);
     EXPECT_FALSE(open()[0]->esc_aperta()) << "he may be fighting";
     EXPECT_EQ(open()[1]->descendant<Label>()->text, "UI_LEFT_TIME");
-    pass(11);
-    EXPECT_TRUE(logged("Quest confirm rejected: pid=6"));
+    for (const double seconds : {6, 5}) {
+        log.clear();
+        pass(seconds);
+        EXPECT_TRUE(logged("Quest confirm rejected: pid=6"));
+    }
     ASSERT_EQ(open().size(), 1u);
     open()[0]->answer(0);
     EXPECT_TRUE(logged("Quest confirm accepted: pid=5"));

@@ -1,6 +1,8 @@
 // Reading, writing and throwing away mails.
+#include "engine/files/resources.h"
 #include "src/Chat/testi_gioco.h"
 #include "src/Spare/Windows/mailbox_ui.h"
+#include "tests/kit/picture_test.h"
 #include "tests/kit/window_test.h"
 
 namespace {
@@ -75,6 +77,24 @@ TEST_F(MailboxTest, SheetBeginsEmptyAndEscapeClosesItFirst) {
     EXPECT_TRUE(shows("[Item]"));
     EXPECT_TRUE(window.esc_premuto() && window.visible && shows("Da: ---"));
     EXPECT_TRUE(window.esc_premuto() && !window.visible);
+}
+
+TEST_F(PictureTest, TheMailboxLooksFinished) {
+    resources.mount("practice/content");
+    screen.size = {700, 480};
+    auto& mailbox = layer.add<MailboxUI>();
+    const std::string body = "Ci vediamo a mezzogiorno al ponte.\nPorta lo scudo.";
+    mailbox.set_received_mails({
+        {.id = 1, .sender = "Ada", .subject = "Il ponte", .date = "12/03", .body = body, .gold = 2500000},
+        {.id = 2, .sender = "Bruno", .date = "11/03"},
+        {.id = 3, .sender = "Carla", .subject = "Un oggetto dal nome molto lungo", .date = "10/03", .read = true},
+    });
+    mailbox.show_window();
+    mailbox.descendant<Scroll>()->descendant<Button>()->press();
+    draw();
+    wait_for_pictures();
+    expect_picture("mailbox");
+    resources.unmount("practice/content");
 }
 
 }  // namespace

@@ -95,7 +95,7 @@ TEST_F(DungeonInfoTest, CountsDownEvenWhileItIsHidden) {
     window.set_dungeon_info("Grotta", 0, 0);
     frame(5);
     EXPECT_EQ(heard(), Texts());
-    EXPECT_TRUE(shows("00:00") && !shows("Boss:"));
+    EXPECT_TRUE(shows("00:00") && !shows("Piano: 0") && !shows("Boss:"));
 }
 
 TEST_F(MultiTabShopTest, SellsByTabAndCoin) {

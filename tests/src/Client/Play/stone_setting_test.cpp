@@ -5,12 +5,13 @@
 #include "src/Client/chat_manager.h"
 #include "src/Client/game_client.h"
 #include "src/Services/asset_registry.h"
+#include "src/Services/items.h"
 #include "src/UI/Kit/questions.h"
 #include "tests/kit/content_test.h"
 
 namespace {
 
-constexpr int RUBY = 1, GOLDEN = 2, GRAVEL = 3, SWORD = 10, HAT = 11, ROD = 12;
+constexpr int RUBY = 1, GOLDEN = 2, GRAVEL = 3, SWORD = 10, HAT = 11, ROD = 12, POTION = 13;
 constexpr ItemCell STONE = {ItemPlace::stones, 0}, ITEM = {ItemPlace::bag, 5};
 
 class StoneSettingTest : public ContentTest {
@@ -22,7 +23,8 @@ protected:
             "3": {"type": "ITEM_KALVO", "subtype": "", "wear": "WEAR_WEAPON"},
             "10": {"type": "ITEM_WEAPON", "wear": "WEAR_WEAPON"},
             "11": {"type": "ITEM_ARMOR", "wear": "WEAR_HEAD"},
-            "12": {"type": "ITEM_ROD", "wear": "WEAR_WEAPON"}
+            "12": {"type": "ITEM_ROD", "wear": "WEAR_WEAPON"},
+            "13": {"type": "ITEM_USE"}
         })");
         the_tree.add_services<AssetRegistry>();
     }
@@ -68,13 +70,27 @@ TEST_F(StoneSettingTest, AsksFirstAndOnlyForWhatStillLiesThere) {
     EXPECT_FALSE(asked([&] { gc.items.put(ITEM, {.vnum = HAT}); }));
 }
 
-TEST_F(StoneSettingTest, WhatIsWornTakesNoneAndSaysSo) {
+TEST_F(StoneSettingTest, WhatTakesNoneSaysSo) {
     std::string said;
     gc.chat.system_message.connect(&gc, [&](const std::string& message) { said = message; });
     gc.items.put(STONE, {.vnum = RUBY});
     gc.items.put({ItemPlace::worn, 4}, {.vnum = SWORD, .sockets = {1}});
     gc.items.move_wanted.emit({STONE}, {ItemPlace::worn, 4});
     EXPECT_EQ(said, testo("REFINE_FAILURE_EQUIP_ITEM"));
+
+    const auto put_onto = [&](int vnum, ItemCell stone) {
+        said.clear(), log.clear();
+        gc.items.put(stone, {.vnum = RUBY});
+        gc.items.put(ITEM, {.vnum = vnum});
+        gc.items.move_wanted.emit({stone}, ITEM);
+        return !logged("scarto header");  // nothing was asked of the server
+    };
+    EXPECT_TRUE(put_onto(POTION, STONE));
+    EXPECT_EQ(said, formatta("REFINE_FAILURE_CAN_NOT_ATTACH0", item_name(RUBY)));
+    for (const auto& [there, stone] : {std::pair(RUBY, STONE), {0, STONE}, {POTION, ItemCell{ItemPlace::bag, 1}}}) {
+        EXPECT_FALSE(put_onto(there, stone)) << "it moves there, joins the others, or changes places";
+        EXPECT_EQ(said, "");
+    }
 }
 
 }  // namespace

@@ -125,6 +125,9 @@ TEST_F(TargetingTest, TheServerTellsOfTheTarget) {
     EXPECT_EQ(wolf.max_hp, 1200);
     health(WOLF, 25, 0, 1200);
     EXPECT_EQ(wolf.hp, 300);
+    health(WOLF, 255, std::numeric_limits<u32>::max(), 1);
+    EXPECT_EQ(shown("TargetHPLabel"), "1 / 1");
+    health(WOLF, 25, 0, 1200);
     tell(packet_of(GC_CHARACTER_POINT_CHANGE, zeros<3>, WOLF, u8(POINT_LEVEL), zeros<8>, i64(13)));
     EXPECT_EQ(shown("TargetName"), "Lv.13 Wolf");
 

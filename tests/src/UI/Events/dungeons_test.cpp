@@ -1,6 +1,5 @@
 // What the player is told of dungeons: when they open, and how long he has inside.
 #include "src/Client/server_commands.h"
-#include "src/Spare/Windows/dungeon_info_ui.h"
 #include "src/UI/Events/timer_dungeon.h"
 #include "src/UI/Events/track_ui.h"
 #include "src/UI/Social/whisper_ui.h"
@@ -66,25 +65,6 @@ TEST_F(DungeonsTest, TimeRunsOutInside) {
     command("RefreshDungeonTimer 2 inf");
     frame(1);
     shows("1440:00");
-}
-
-TEST_F(DungeonsTest, TheirWindowCountsDown) {
-    DungeonInfoUI& shown = gc.ui_container.add<DungeonInfoUI>();
-    int expired = 0;
-    shown.dungeon_timer_expired.connect(&shown, [&] { ++expired; });
-    const auto shows = [&](const std::string& text) { return shows_text(shown, text); };
-    shown.set_dungeon_info("Torre", 90, 3);
-    shown.set_boss_hp(2, 3);
-    frame(2.5);
-    EXPECT_TRUE(shows("01:28") && shows("Piano: 3") && shows("2 / 3 (67%)"));
-    frame(0.5);
-    EXPECT_TRUE(shows("01:27"));
-    shown.hide_window();
-    frame(100);
-    frame(100);
-    EXPECT_EQ(expired, 1);
-    shown.set_dungeon_info("Torre", 0, 0);
-    EXPECT_TRUE(shows("00:00") && !shows("Piano: 0") && !shows("2 / 3 (67%)"));
 }
 
 }  // namespace

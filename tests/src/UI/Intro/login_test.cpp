@@ -21,6 +21,10 @@ protected:
         });
         frame();
     }
+    void start_again() {  // the whole program
+        root.notes = {};
+        show_login();
+    }
     void try_login(const std::string& name, const std::string& password) {
         field("UsernameInput").text = name;
         field("PasswordInput").text = password;
@@ -110,7 +114,7 @@ TEST_F(LoginTest, AnotherClientsAccountsStay) {
 
 TEST_F(LoginTest, TheCommandLineLogsIn) {
     platform.arguments = {"--intro-login=ada:a:b"};
-    show_login();
+    start_again();
     pass(3.5);
     EXPECT_TRUE(requests.empty());
     pass(0.5);
@@ -121,14 +125,14 @@ TEST_F(LoginTest, TheCommandLineLogsIn) {
     EXPECT_EQ(*field("PasswordInput").text, "a:b");
     EXPECT_EQ(requests.size(), 1);
     platform.arguments = {"--intro-login=ada"};
-    show_login();
+    start_again();
     pass(5);
     EXPECT_EQ(requests.size(), 1);
 }
 
-TEST_F(LoginTest, AGuestIsLoggedInOnceHeHasBeenInTheGame) {
+TEST_F(LoginTest, AGuestIsLoggedInAtEveryStartAfterTheFirst) {
     platform.arguments = {"--guest-login=guest:guest"};
-    show_login();
+    start_again();
     pass(60);
     EXPECT_TRUE(requests.empty());
     EXPECT_EQ(*field("PasswordInput").text, "guest");
@@ -142,9 +146,36 @@ TEST_F(LoginTest, AGuestIsLoggedInOnceHeHasBeenInTheGame) {
 
     login->descendant<Button>("LoginButton")->press();
     login->on_login_success();
-    show_login();
+    show_login();  // he has logged out
+    pass(60);
+    EXPECT_EQ(requests.size(), 1);
+
+    platform.arguments = {"--guest-login=guest2:guest"};  // the other one still plays
+    start_again();
     pass(5);
-    EXPECT_EQ(requests, std::vector<std::string>({"guest:guest", "guest:guest"}));
+    EXPECT_EQ(requests, std::vector<std::string>({"guest:guest", "guest2:guest"}));
+}
+
+TEST_F(LoginTest, NoGuestTakesThePlaceOfSomebodyElse) {
+    platform.arguments = {"--guest-login=guest:guest"};
+    try_login("guest", "guest");
+    login->on_login_success();
+    start_again();
+    login->descendant<Button>("Lenguaje_de")->press();
+    pass(60);
+    EXPECT_EQ(requests.size(), 1) << "while he is asked for his language";
+    start_again();
+    try_login("guest", "guest");
+    login->on_login_failed("FULL");
+    pass(60);
+    EXPECT_EQ(requests.size(), 2) << "after a try of his own";
+
+    try_login("ada", "x");
+    login->on_login_success();
+    start_again();
+    pass(60);
+    EXPECT_EQ(requests.size(), 3);
+    EXPECT_EQ(*field("UsernameInput").text, "ada");
 }
 
 TEST_F(LoginTest, TheReentryHidesTheBoardAndCanBeCancelled) {

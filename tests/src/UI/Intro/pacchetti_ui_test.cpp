@@ -71,6 +71,15 @@ TEST_F(PacchettiUITest, OnlyTheFirstStartNeedsTheServer) {
     EXPECT_EQ(content(), "a");
 }
 
+TEST_F(PacchettiUITest, AListWithoutEndIsRefused) {
+    std::string packs = "{}";
+    for (int i = 0; i < 1000; ++i) packs += ", {}";
+    server.put("pacchetti.json", R"({"pacchetti": [)" + packs + "]}");
+    open();
+    until([&] { return says("PCK_ERR_LIST"); });
+    EXPECT_TRUE(says("PCK_RETRY"));
+}
+
 TEST_F(PacchettiUITest, TooLittleSpaceIsToldBeforeTheDownload) {
     constexpr i64 TERABYTE = i64(1) << 40;
     std::vector<Json> packs;

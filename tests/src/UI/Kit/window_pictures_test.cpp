@@ -1,7 +1,6 @@
 // How the game's windows look, with the pictures of the practice world.
 #include "engine/files/resources.h"
 #include "src/Services/asset_registry.h"
-#include "src/Spare/Windows/mailbox_ui.h"
 #include "src/UI/Kit/draggable_window.h"
 #include "src/UI/Kit/item_grid.h"
 #include "src/UI/Kit/kalvo2_ui.h"
@@ -135,22 +134,6 @@ TEST_F(WindowPictures, Items) {
     draw();
     wait_for_pictures();
     expect_picture("items", 1.5f);
-}
-
-TEST_F(WindowPictures, Mailbox) {
-    screen.size = {700, 480};
-    auto& mailbox = layer.add<MailboxUI>();
-    const std::string body = "Ci vediamo a mezzogiorno al ponte.\nPorta lo scudo.";
-    mailbox.set_received_mails({
-        {.id = 1, .sender = "Ada", .subject = "Il ponte", .date = "12/03", .body = body, .gold = 2500000},
-        {.id = 2, .sender = "Bruno", .date = "11/03"},
-        {.id = 3, .sender = "Carla", .subject = "Un oggetto dal nome molto lungo", .date = "10/03", .read = true},
-    });
-    mailbox.show_window();
-    mailbox.descendant<Scroll>()->descendant<Button>()->press();
-    draw();
-    wait_for_pictures();
-    expect_picture("mailbox");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "src/Chat/testi_gioco.h"
 #include "src/Client/chat_manager.h"
 #include "src/Network/guild_comandi.h"
+#include "src/Packets/together_fields.h"
 #include "src/UI/Kit/questions.h"
 #include "src/UI/Social/messenger_ui.h"
 #include "tests/kit/told_client_test.h"
@@ -21,8 +22,8 @@ protected:
         gc.chat.system_message.connect(&window, [&](const std::string& text) { asked.push_back(text); });
         window.show_window();
     }
-    enum Kind : u8 { TEAM = 0, TEAM_GOES = 2, FRIENDS = 3, COMES = 4, GOES = 5, MOBILE = 7, AWAY = 8 };
-    void hear_of(Kind kind, const std::string& names) {
+    using enum ContactNews::Kind;
+    void hear_of(ContactNews::Kind kind, const std::string& names) {
         hear(packet_of(GC_MESSENGER, u16(4 + names.size()), kind, as_bytes(names)));
     }
     // A name stands behind its length, and in lists behind whether he plays.

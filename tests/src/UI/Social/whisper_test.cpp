@@ -56,7 +56,7 @@ TEST_F(WhisperTest, EachTalksInHisOwnWindow) {
     write(*windows()[0], "   ");
     write(*windows()[0], " arrivo [b]subito[/b] ");
     EXPECT_EQ(sent, std::vector<std::string>{"Ada< arrivo [b]subito[/b] "});
-    EXPECT_TRUE(said_in(*windows()[0]).ends_with("\nTu:  arrivo [b]subito[/b] \n"));
+    EXPECT_TRUE(said_in(*windows()[0]).ends_with("\nTu: arrivo [b]subito[/b] \n"));
     EXPECT_TRUE(windows()[0]->descendant<RichText>()->runs->back().struck) << "there is no connection";
     look("whispers");
     EXPECT_FALSE(logged("vieni")) << "the log may be sent with a report";

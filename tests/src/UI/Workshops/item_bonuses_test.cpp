@@ -205,7 +205,7 @@ TEST_F(Attr67Test, NeverNamesAnotherItemThanItShows) {
     ui.click_attr_add();
     EXPECT_TRUE(logged("CG_67_ATTR materiali=1 supporti=0 cella_supporto=-1 cella=5"));
 
-    static_cast<UsesBagItems&>(ui).use_from_bag(20);
+    static_cast<DropTarget&>(*ui.descendants<ItemGrid>()[2]).drop(CarriedItem{{ItemPlace::bag, 20}}, {5, 5});
     ui.click_attr_add();
     EXPECT_TRUE(logged("supporti=1 cella_supporto=20 cella=5"));
     GameTest::log.clear();

@@ -144,6 +144,14 @@ TEST_F(EntityMarksTest, OnlyTheLatestWordsHang) {
     EXPECT_EQ(ada.child<Label3D>("BollaChat")->text, "Addio");
     play(0.2);
     EXPECT_FALSE(ada.child<Label3D>("BollaChat"));
+
+    const auto size_of = [&](const std::string& said) {
+        ada.mostra_bolla_chat(said);
+        const Label3D& bubble = *ada.children<Label3D>().back();
+        return bubble.size() * bubble.sign.pixel_size;
+    };
+    EXPECT_LT(size_of(std::string(900, '.') + " Odo : I pay you").x, 1.7f) << "they'd hang over others";
+    EXPECT_LT(size_of(std::string(900, 'W')).y, 5 * size_of("W").y);
 }
 
 TEST_F(EntityMarksTest, BossesAreKnownByTheirNumbers) {

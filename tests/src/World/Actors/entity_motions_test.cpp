@@ -39,6 +39,7 @@ TEST_F(EntityMotionsTest, SkillsHaveWordsAndFinerClips) {
     EXPECT_EQ(nome_motion_skill(0, 3), "skill_jeongwi");
     EXPECT_EQ(nome_motion_skill(5, 35), "skill_sangong");
     EXPECT_EQ(nome_motion_skill(0, 33), "");
+    EXPECT_EQ(nome_motion_skill(1, std::numeric_limits<int>::min()), "");
     EXPECT_EQ(motion_skill(5, 33, 2).eventi, "skill_charyun_3");
 
     constexpr int THIRD = 3, A_GRADE = 25;

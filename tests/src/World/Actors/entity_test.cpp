@@ -89,6 +89,38 @@ TEST_F(EntityTest, StandsOnGuardForAWhileAfterABlow) {
     EXPECT_EQ(player->current_clip(), "wait");
 }
 
+TEST_F(EntityTest, RidersSitWhateverTheyDo) {
+    constexpr int HORSE = 20104;
+    Entity& rider = put(6, {14, 10}, {.type = EntityType::PLAYER, .vnum = 0});
+    give_clips(
+        rider,
+        {{"general__wait", 1},
+         {"general__run", 1},
+         {"general__damage", 1},
+         {"horse__wait", 1},
+         {"horse__run", 1},
+         {"horse__attack", 0.5}}
+    );
+    rider.clip_player()->stop();
+    const auto plays = [&] {
+        play(FRAME);
+        return rider.clip_player()->current();
+    };
+    EXPECT_EQ(plays(), "general__wait");
+    rider.equip_mount(HORSE);
+    EXPECT_EQ(plays(), "horse__wait");
+    world->move_entity(6, 30, 10);
+    EXPECT_EQ(plays(), "horse__run");
+    rider.play_attack();
+    EXPECT_EQ(plays(), "horse__attack");
+    play(1);
+    EXPECT_EQ(plays(), "horse__wait");
+    rider.take_damage(1);
+    EXPECT_EQ(plays(), "horse__wait");
+    rider.equip_mount(0);
+    EXPECT_EQ(plays(), "general__wait");
+}
+
 TEST_F(EntityTest, TheDeadStayDown) {
     give_clips(wolf, {{"wait", 1}, {"dead", 0.5}});
     wolf.die();

@@ -61,7 +61,7 @@ TEST_F(LastingEffectsTest, RefinedThingsShine) {
     EXPECT_EQ(told(of_armour(41000)), "sun Bip01");
     EXPECT_EQ(told(of_sash(1)), "star Bip01");
     EXPECT_EQ(told(of_sash(2014)), "dorvek_wing Bip01");
-    EXPECT_EQ(told(of_sash(0)), "");
+    for (const int none : {0, std::numeric_limits<int>::max()}) EXPECT_EQ(told(of_sash(none)), "");
 }
 
 TEST_F(LastingEffectsTest, ThreeThingsMakeHimShine) {

@@ -1,4 +1,4 @@
-#include "src/Client/minimap_view.h"
+#include "src/UI/Display/minimap_view.h"
 
 #include <algorithm>
 

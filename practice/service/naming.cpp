@@ -1,0 +1,36 @@
+#include "practice/service/naming.h"
+
+#include "engine/text/one_line.h"
+#include "engine/text/trim.h"
+#include "engine/text/utf8.h"
+
+namespace practice {
+
+namespace {
+
+// Each letter of the first as the one below it.
+void replace(std::u32string& text, std::u32string_view letters, std::u32string_view by) {
+    for (char32_t& letter : text)
+        if (const size_t place = letters.find(letter); place != letters.npos) letter = by[place];
+}
+
+std::string look_of(const std::string& name) {
+    std::u32string letters = to_code_points(name);
+    replace(letters, U"АВЕЅІЈКМНОРСТУХԌԚԜаеѕіјкорсухһԁԛԝӏ", U"ABESIJKMHOPCTYXGQWaesijkopcyxhdqwl");  // Cyrillic
+    replace(letters, U"ΑΒΕΖΗΙΚΜΝΟΡΤΥΧαικνορυχ", U"ABEZHIKMNOPTYXaikvopux");                          // Greek
+    letters = to_code_points(in_small_letters(to_utf8(letters)));
+    replace(letters, U"iı10", U"lllo");
+    return to_utf8(letters);
+}
+
+}  // namespace
+
+bool fits_somebody(const std::string& name) { return is_word(name); }
+
+std::string what_it_is_called(const std::string& wanted) {
+    return wanted == as_seen(wanted) ? trimmed(in_one_line(wanted)) : "";
+}
+
+bool look_alike(const std::string& one, const std::string& other) { return look_of(one) == look_of(other); }
+
+}  // namespace practice
