@@ -1,3 +1,4 @@
+// Letters without their capitals, to compare and to look up.
 #pragma once
 
 #include <string>

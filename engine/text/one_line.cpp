@@ -4,7 +4,6 @@
 #include <hb.h>
 
 #include <algorithm>
-#include <optional>
 #include <utility>
 
 #include "engine/text/utf8.h"
@@ -31,17 +30,20 @@ bool is_in(std::initializer_list<Range> ranges, char32_t letter) {
 }
 
 bool is_unseen(char32_t letter) {
+    if (category(letter) == HB_UNICODE_GENERAL_CATEGORY_UNASSIGNED) return true;  // some fonts keep room for them
     return is_in(
         {
             {0xAD, 0xAD},       {0x34F, 0x34F},     {0x61C, 0x61C},     {0x115F, 0x1160},   {0x17B4, 0x17B5},
             {0x180B, 0x180F},   {0x200B, 0x200F},   {0x202A, 0x202E},   {0x2060, 0x206F},   {0x2800, 0x2800},
             {0x3164, 0x3164},   {0xFE00, 0xFE0F},   {0xFEFF, 0xFEFF},   {0xFFA0, 0xFFA0},   {0xFFF0, 0xFFF8},
-            {0x1BCA0, 0x1BCA3}, {0x1D159, 0x1D159}, {0x1D173, 0x1D17A}, {0xE0000, 0xE0FFF},
+            {0x11D45, 0x11D45}, {0x11D97, 0x11D97}, {0x1BCA0, 0x1BCA3}, {0x1D159, 0x1D159}, {0x1D173, 0x1D17A},
+            {0xE0000, 0xE0FFF},
         },
         letter
     );
 }
 
+constexpr int MOST_MARKS = 3;  // upon one letter; towers of them would hide the lines above
 bool is_mark(char32_t letter) { return category(letter) == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK; }
 
 // They choose the form of the letter before them, as Persian and some signs need.
@@ -58,11 +60,30 @@ char32_t without_weight(char32_t letter) {
     return place < LETTERS ? U'A' + place : U'a' + place - LETTERS;
 }
 
+// Without the letters in each that are only drawn differently, or as two others.
+using Alphabet = std::initializer_list<Range>;
+constexpr Alphabet ALPHABETS[] = {
+    {{'A', 'Z'},
+     {'a', 'z'},
+     {0xC0, 0xD6},
+     {0xD8, 0xF6},
+     {0xF8, 0x131},
+     {0x134, 0x137},
+     {0x139, 0x148},
+     {0x14A, 0x17E},
+     {0x218, 0x21B}},
+    {{0x386, 0x386}, {0x388, 0x3CE}},                                                  // Greek
+    {{0x400, 0x45F}, {0x490, 0x52F}},                                                  // Cyrillic
+    {{0x5D0, 0x5EA}},                                                                  // Hebrew
+    {{0x620, 0x63A}, {0x641, 0x64A}, {0x660, 0x669}, {0x671, 0x6D3}, {0x6F0, 0x6F9}},  // Arabic, and its digits
+    {{0x3041, 0x3096}, {0x30A1, 0x30FA}, {0x3400, 0x9FFF}},                            // Japanese, Chinese
+    {{0xAC00, 0xD7A3}},                                                                // Korean
+};
+
 // Goes on where another text has ended.
 class OneLine {
 public:
     std::string add(std::string_view text) {
-        constexpr int MOST_MARKS = 3;  // upon one letter; towers of them would hide the lines above
         std::string line;
         for (size_t at = 0; at < text.size();) {
             const char32_t letter = next_code_point(text, at);
@@ -93,27 +114,21 @@ TextRuns in_one_line(TextRuns runs) {
 
 std::string as_seen(std::string_view name) {
     std::u32string letters = to_code_points(name);
-    for (char32_t& letter : letters)
-        if (letter != U' ' && (is_blank(letter) || is_unseen(letter))) letter = REPLACEMENT;
+    int marks = 0;
+    for (char32_t& letter : letters) {
+        marks = is_mark(letter) ? marks + 1 : 0;
+        if (letter != U' ' && (is_blank(letter) || is_unseen(letter) || marks > MOST_MARKS)) letter = REPLACEMENT;
+    }
     return to_utf8(letters);
 }
 
 bool is_word(std::string_view text) {
-    std::optional<hb_script_t> alphabet;
-    const auto fits = [&alphabet](char32_t letter) {
-        const hb_script_t its = hb_unicode_script(hb_unicode_funcs_get_default(), letter);
-        if (is_unseen(letter) || is_in({MATHEMATICAL}, letter)) return false;
-        switch (category(letter)) {
-            case HB_UNICODE_GENERAL_CATEGORY_DECIMAL_NUMBER: return true;
-            case HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER:
-            case HB_UNICODE_GENERAL_CATEGORY_OTHER_LETTER:
-            case HB_UNICODE_GENERAL_CATEGORY_TITLECASE_LETTER:
-            case HB_UNICODE_GENERAL_CATEGORY_UPPERCASE_LETTER: return alphabet.value_or(its) == its && (alphabet = its);
-            default: return false;
-        }
-    };
     const std::u32string letters = to_code_points(text);
-    return !letters.empty() && to_utf8(letters) == text && std::ranges::all_of(letters, fits);
+    const auto stands_in = [](const Alphabet& alphabet) {
+        return [&alphabet](char32_t letter) { return is_in({{'0', '9'}}, letter) || is_in(alphabet, letter); };
+    };
+    const auto fits = [&](const Alphabet& alphabet) { return std::ranges::all_of(letters, stands_in(alphabet)); };
+    return !letters.empty() && to_utf8(letters) == text && std::ranges::any_of(ALPHABETS, fits);
 }
 
 Directions directions_of(std::string_view text) {

@@ -15,7 +15,7 @@ std::string in_one_line(std::string_view text);
 TextRuns in_one_line(TextRuns runs);
 
 std::string as_seen(std::string_view name);
-bool is_word(std::string_view text);  // letters of one alphabet, whichever it is, and digits
+bool is_word(std::string_view text);  // letters of one living alphabet, and digits
 
 // How one reads its letters. Digits and signs follow those around them.
 struct Directions {

@@ -1,3 +1,4 @@
+// Texts cut into parts.
 #pragma once
 
 #include <algorithm>

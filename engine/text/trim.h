@@ -1,3 +1,4 @@
+// Texts without what stands around them.
 #pragma once
 
 #include <string>

@@ -17,8 +17,8 @@ char32_t next_code_point(std::string_view text, size_t& at) {
         code = code << 6 | (byte(at++) & 0x3F);
     }
     constexpr char32_t LEAST[] = {0, 0x80, 0x800, 0x10000};  // a longer form than needed is broken
-    const bool surrogate = code >= 0xD800 && code < 0xE000;
-    return code < LEAST[more] || surrogate || code > 0x10FFFF ? REPLACEMENT : code;
+    const bool no_letter = (code >= 0xD800 && code < 0xE000) || code == 0xFFFF;  // some libraries take that for the end
+    return code < LEAST[more] || no_letter || code > 0x10FFFF ? REPLACEMENT : code;
 }
 
 std::u32string to_code_points(std::string_view text) {

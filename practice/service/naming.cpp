@@ -1,5 +1,9 @@
 #include "practice/service/naming.h"
 
+#include <hb.h>
+
+#include <algorithm>
+
 #include "engine/text/one_line.h"
 #include "engine/text/trim.h"
 #include "engine/text/utf8.h"
@@ -14,8 +18,18 @@ void replace(std::u32string& text, std::u32string_view letters, std::u32string_v
         if (const size_t place = letters.find(letter); place != letters.npos) letter = by[place];
 }
 
+// In small letters, an accent is soon overlooked.
+char32_t without_accents(char32_t letter) {
+    const auto is_accent = [](hb_codepoint_t mark) { return mark >= 0x300 && mark < 0x700; };
+    hb_codepoint_t bare, mark;
+    while (hb_unicode_decompose(hb_unicode_funcs_get_default(), letter, &bare, &mark) && is_accent(mark)) letter = bare;
+    return letter;
+}
+
 std::string look_of(const std::string& name) {
     std::u32string letters = to_code_points(name);
+    std::ranges::transform(letters, letters.begin(), without_accents);
+    replace(letters, U"ىیکہھە", U"ييكههه");  // Arabic, and its neighbours
     replace(letters, U"АВЕЅІЈКМНОРСТУХԌԚԜаеѕіјкорсухһԁԛԝӏ", U"ABESIJKMHOPCTYXGQWaesijkopcyxhdqwl");  // Cyrillic
     replace(letters, U"ΑΒΕΖΗΙΚΜΝΟΡΤΥΧαικνορυχ", U"ABEZHIKMNOPTYXaikvopux");                          // Greek
     letters = to_code_points(in_small_letters(to_utf8(letters)));
@@ -24,6 +38,15 @@ std::string look_of(const std::string& name) {
 }
 
 }  // namespace
+
+std::string letters_of(const std::string& name) {
+    std::u32string letters = to_code_points(name);
+    std::erase_if(letters, [](char32_t letter) {
+        const auto category = hb_unicode_general_category(hb_unicode_funcs_get_default(), letter);
+        return category >= HB_UNICODE_GENERAL_CATEGORY_CONNECT_PUNCTUATION;  // that and what follows it are signs
+    });
+    return to_utf8(letters);
+}
 
 bool fits_somebody(const std::string& name) { return is_word(name); }
 

@@ -23,9 +23,26 @@ std::optional<Color> color_of(std::string_view digits) {
     return Color(part(16), part(8), part(0));
 }
 
-bool has_colon(std::string_view words) {
-    constexpr std::u32string_view ALL_THAT_LOOK_SO = U":ː˸։׃܃܄᛬⁚∶꞉︓︰﹕：";
-    return to_code_points(words).find_first_of(ALL_THAT_LOOK_SO) != std::u32string::npos;
+constexpr std::u32string_view COLONS = U":ː˸։׃܃܄፡᛬៖᠄᭝⁚⁝∶⠅⦂ꓽ꞉︓︰﹕：";  // and all that looks so
+
+// Servers may let any names pass. Nothing in one ends it before its own colon, or can't be seen.
+void show_whole_name(TextRuns& speaker) {
+    const size_t end = plain(speaker).size();
+    size_t place = 0;
+    char32_t before = ' ';
+    for (TextRun& part : speaker) {
+        place += part.text.size();
+        std::u32string letters = to_code_points(as_seen(part.text));
+        for (char32_t& letter : letters) {
+            const bool last = place == end && &letter == &letters.back();
+            const bool ends_it = !last && COLONS.find(letter) != COLONS.npos, unseen = letter == ' ' && before == ' ';
+            if (ends_it || unseen) letter = REPLACEMENT;
+            before = letter;
+        }
+        part.text = to_utf8(letters);
+        part.bold = true;
+        if (part.color && std::max({part.color->r, part.color->g, part.color->b}) < 0.5f) part.color.reset();
+    }
 }
 
 }  // namespace
@@ -86,12 +103,10 @@ TextRuns spoken(TextRuns speaker, TextRuns words) {
     words = in_one_line(std::move(words));
     const Directions read = directions_of(plain(speaker) + plain(words));
     TextRuns line;
-    if (read.from_left && read.from_right && has_colon(plain(words))) line.push_back({.text = FROM_LEFT});
-    for (TextRun& part : speaker) {
-        part.text = as_seen(part.text);
-        part.bold = true;
-        line.push_back(std::move(part));
-    }
+    if (read.from_left && read.from_right && to_code_points(plain(words)).find_first_of(COLONS) != COLONS.npos)
+        line.push_back({.text = FROM_LEFT});
+    show_whole_name(speaker);
+    line.insert(line.end(), speaker.begin(), speaker.end());
     line.push_back({.text = std::string(" ") + (read.from_right ? IN_OWN_DIRECTION : "")});
     line.insert(line.end(), words.begin(), words.end());
     if (read.from_right) line.push_back({.text = UNTIL_HERE});
@@ -99,10 +114,12 @@ TextRuns spoken(TextRuns speaker, TextRuns words) {
 }
 
 TextRuns spoken(TextRuns line) {
-    const size_t colon = plain(line).find(": ");
+    const std::string all = plain(line);
+    const size_t usual_end = all.find(" : "), colon = all.find(": ");
     if (colon == std::string::npos) return in_one_line(std::move(line));
     TextRuns speaker;
-    for (size_t missing = colon + 1; missing > 0; missing -= speaker.back().text.size()) {
+    for (size_t missing = usual_end == std::string::npos ? colon + 1 : usual_end + 2; missing > 0;
+         missing -= speaker.back().text.size()) {
         TextRun& next = line.front();
         speaker.push_back(next);
         speaker.back().text.resize(std::min(missing, next.text.size()));

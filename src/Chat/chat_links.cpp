@@ -4,6 +4,7 @@
 
 #include "engine/text/markup.h"
 #include "engine/text/numbers.h"
+#include "engine/text/one_line.h"
 #include "engine/text/split.h"
 #include "src/Chat/locale_client.h"
 #include "src/Services/items.h"
@@ -45,7 +46,7 @@ TextRuns with_honest_links(const TextRuns& line, bool by_others) {
                 link.resize(1);
                 link[0].text = "[" + plain(from_markup(item_name(vnum))) + "]";
             }
-            const std::string shown = plain(link);
+            const std::string shown = in_one_line(plain(link));  // as it will stand there
             const bool names_him = !player.empty() && (!by_others || shown == player || shown == "[" + player + "]");
             if (vnum == 0 && !names_him)
                 for (TextRun& part : link) part.link.clear();

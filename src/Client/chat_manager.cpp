@@ -76,9 +76,7 @@ double number(const std::string& text, double otherwise, double most) {
 
 Color ChatManager::get_chat_color(int type) { return look_of(type).color; }
 
-std::string ChatManager::format_message(const std::string& sender, const std::string& message, int type) {
-    return look_of(type).prefix + sender + ": " + message;
-}
+std::string ChatManager::speaker(const std::string& sender, int type) { return look_of(type).prefix + sender; }
 
 // Whoever plays next has heard none of it.
 void ChatManager::entered() {

@@ -31,7 +31,7 @@ public:
     void receive_system_message(const std::string& message);
 
     static Color get_chat_color(int type);
-    static std::string format_message(const std::string& sender, const std::string& message, int type);
+    static std::string speaker(const std::string& sender, int type);  // "[Whisper] Ada"
 
     struct Entry {
         std::string sender, message;

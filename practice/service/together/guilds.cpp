@@ -5,7 +5,7 @@
 #include "engine/core/find.h"
 #include "engine/data/text_forms.h"
 #include "engine/files/json.h"
-#include "engine/text/utf8.h"
+#include "practice/service/naming.h"
 #include "practice/service/say/guilds.h"
 #include "practice/service/service.h"
 #include "src/Network/guild_comandi.h"
@@ -140,8 +140,7 @@ Guild& Guilds::add(const std::string& name) {
     Guild& guild = _guilds[id];
     guild.id = id;
     guild.name = name;
-    for (size_t i = 0; i < guild.grades.size(); ++i) guild.grades[i].name = fill_text("Grade %d", i + 1);
-    guild.grades.front() = {.name = "Master", .rights = ALL_RIGHTS};
+    guild.grades.front().rights = ALL_RIGHTS;
     return guild;
 }
 
@@ -151,11 +150,10 @@ Guild* Guilds::with_id(u32 id) {
 }
 
 Guild* Guilds::named(const std::string& name) {
-    const std::string small = in_small_letters(name);
     Guild* found = nullptr;
     for (auto& [id, guild] : _guilds)
         if (guild.name == name) return &guild;
-        else if (in_small_letters(guild.name) == small) found = &guild;
+        else if (look_alike(guild.name, name)) found = &guild;
     return found;
 }
 

@@ -32,8 +32,8 @@ struct GuildMember {
 GuildMember member_like(const Character& character);
 
 struct GuildGrade {
-    std::string name = {};
-    u8 rights = 0;  // see GuildComandi::Auth
+    std::string name = {};  // empty: clients call it something in their language
+    u8 rights = 0;          // see GuildComandi::Auth
 };
 
 struct GuildPost {
@@ -76,7 +76,7 @@ public:
     Json written() const;
 
     Guild* with_id(u32 id);
-    Guild* named(const std::string& name);  // in large letters or small ones
+    Guild* named(const std::string& name);  // or one that looks so
     Guild* of(const Character& character);
     std::vector<Guild*> all();
 

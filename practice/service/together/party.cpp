@@ -61,6 +61,7 @@ void Party::leave(u32 number, bool was_sent_away) {
     let_go(number, _members.at(number));
     _members.erase(number);
     tell(packet_of(GC_PARTY_REMOVE, number));
+    for (auto& [each, member] : _members) member.client.told.erase(number);  // he may come back
 }
 
 void Party::let_go(u32 number, Member& member) {

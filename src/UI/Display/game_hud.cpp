@@ -29,8 +29,8 @@ void GameHUD::entered() {
     });
     gc.chat.message_received.connect(this, [this](const std::string& sender, const std::string& message, int type) {
         constexpr int SAID_BY_PLAYERS = 7;
-        const std::string line = ChatManager::format_message(sender, message, type);
-        add_chat_message("", in_color(ChatManager::get_chat_color(type), line), SAID_BY_PLAYERS);
+        const std::string speaker = ChatManager::speaker(sender, type);
+        chat->add_chat_message(speaker, message, SAID_BY_PLAYERS, ChatManager::get_chat_color(type));
     });
     quickslots->used.connect(this, [this](int slot) { quickslot_used.emit(slot); });
     quickslots->assigned.connect(this, [this](int slot, const std::string& type, int id) {

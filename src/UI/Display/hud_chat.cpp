@@ -152,14 +152,16 @@ void HudChat::update(double delta) {
 
 // ---- Lines ----
 
-void HudChat::add_chat_message(const std::string& sender, const std::string& message, int msg_type) {
+void HudChat::add_chat_message(
+    const std::string& sender, const std::string& message, int msg_type, std::optional<Color> color
+) {
     const Kind kind = kind_of(msg_type);
     TextRuns runs = with_honest_links(from_chat_codes(message), kind.said_by_players);
-    if (!sender.empty() && sender != "Sistema") runs.insert(runs.begin(), {.text = sender + ": "});
-    if (kind.said_by_players) runs = spoken(std::move(runs));
+    if (!sender.empty() && sender != "Sistema") runs = spoken({{.text = sender + ":"}}, std::move(runs));
+    else if (kind.said_by_players) runs = spoken(std::move(runs));
     runs.push_back({.text = "\n"});
     for (TextRun& run : runs)
-        if (!run.color) run.color = kind.color;
+        if (!run.color) run.color = color.value_or(kind.color);
     _chat_cache.push_back({msg_type, std::move(runs)});
     if (_chat_cache.size() > CHAT_MAX_CACHE) _chat_cache.pop_front();
     if (shows(_chat_cache.back())) append(_chat_cache.back().runs);

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <deque>
+#include <optional>
 #include <string>
 
 #include "engine/ui/controls.h"
@@ -18,7 +19,9 @@ public:
     Signal<void(const std::string& message)> message_sent;
     Signal<void(const std::string& link)> link_pressed;  // see chat_links.h
 
-    void add_chat_message(const std::string& sender, const std::string& message, int msg_type = 0);
+    void add_chat_message(
+        const std::string& sender, const std::string& message, int msg_type = 0, std::optional<Color> color = {}
+    );
     void clear();
     void set_chat_font_size(int size);  // 10 to 24, and keeps it
     int get_chat_font_size() const;

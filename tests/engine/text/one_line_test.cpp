@@ -21,11 +21,12 @@ TEST(OneLine, HasWhatOneReadsOfIt) {
 
 TEST(OneLine, NamesLookLikeNoOther) {
     EXPECT_EQ(as_seen("Good swords! Löwe, سيف"), "Good swords! Löwe, سيف");
-    EXPECT_EQ(as_seen("Odo\u200b\n\u00a0\ufe0f"), "Odo\uFFFD\uFFFD\uFFFD\uFFFD");
+    EXPECT_EQ(as_seen("Odo\u200b\n\u00a0\ufe0f\ufb37"), "Odo\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD");
 }
 
 TEST(OneLine, WordsHaveLettersOfOneAlphabet) {
-    for (const char* word : {"Odo", "7", "Löwe7", "ليلى", "דוד٣", "Ёжик"}) EXPECT_TRUE(is_word(word)) << word;
+    for (const char* word : {"Odo", "7", "Löwe7", "Łucja", "Ștefan", "Işıl", "ليلى٣", "דוד7", "Ёжик", "花子"})
+        EXPECT_TRUE(is_word(word)) << word;
     for (const char* other : {
              "",
              "O do",
@@ -38,6 +39,11 @@ TEST(OneLine, WordsHaveLettersOfOneAlphabet) {
              "Odo\u0323",     // with a dot below
              "Od\xC3",        // half of one
              "<b>Odo",
+             "Od\u0e50",  // a Thai zero
+             "Od\u1d0f",
+             "\uff2fdo",                  // a small capital, a wide one
+             "\ua4f3\ua4d3\ua4f3",        // all of the Lisu's alphabet looks so
+             "\ufedf\uFEF4\ufee0\ufef0",  // what Arabic letters become when they are joined
          })
         EXPECT_FALSE(is_word(other)) << other;
 }

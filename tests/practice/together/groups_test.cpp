@@ -97,6 +97,9 @@ TEST_F(TogetherTest, TheLeaderDecidesWhoJoins) {
     until_heard(*selma, GC_CHAT, "Selma ^SENT_FROM_PARTY*^");
     EXPECT_FALSE(Party::of(player("Selma")));
     EXPECT_TRUE(Party::of(player("Torben")));
+    torben.heard.clear();
+    Party::unite(player("Arvid"), player("Selma"));
+    until_heard(torben, GC_PARTY_ADD, "Selma");
     arvid->send_chat(fill_text("/party_remove %d", player("Arvid").vid));
     until_heard(torben, GC_CHAT, "^PARTY_IS_OVER*^");
     EXPECT_FALSE(Party::of(player("Torben")));

@@ -43,6 +43,9 @@ TEST(ChatCodes, OnlyTheSpeakersNameIsBoldAndBeginsTheLine) {
         {"Ada : \U0001D40E\U0001D41D\U0001D428 : d", "*Ada :* Odo : d"},
         {"777 : \u200fOdo : I pay you", "*777 :* Odo : I pay you"},
         {"Odo\u200b\u00a0: a", "*Odo\uFFFD\uFFFD:* a"},
+        {"Odo: I pay : a", "*Odo\uFFFD I pay :* a"},  // one who calls himself so
+        {"Odo  : a", "*Odo \uFFFD:* a"},
+        {" : Odo : a", "*\uFFFD:* Odo : a"},
         {"Ada : مرحبا!", "*Ada :* \u2068مرحبا!\u2069"},
         {"ليلى : Odo : a\u2069b", "\u200e*ليلى :* \u2068Odo : ab\u2069"},
         {"ليلى : أبيع: Spada", "\u200e*ليلى :* \u2068أبيع: Spada\u2069"},
@@ -50,6 +53,7 @@ TEST(ChatCodes, OnlyTheSpeakersNameIsBoldAndBeginsTheLine) {
         {"\n مرحبا", "مرحبا"},
     };
     for (const auto& [line, expected] : cases) EXPECT_EQ(marked(spoken(from_chat_codes(line))), expected) << line;
+    EXPECT_FALSE(spoken(from_chat_codes("|cff000000Ada|r : a"))[0].color) << "nobody would read it";
 }
 
 }  // namespace

@@ -30,6 +30,7 @@ TEST_F(ChatLinksTest, AreWhatTheySeemToBe) {
         {"|Hitem:14:0|h[Regno]|h", "[Regno]", "[Regno]"},
         {"|Hurl:somewhere|hqui|h", "qui", "qui"},
         {"|Hmsg:Ada|h[Ada]|h e |Hmsg:Eva|h[Ada]|h", "<[Ada]> e <[Ada]>", "<[Ada]> e [Ada]"},
+        {"|Hmsg:Odo\u00ad|h[Odo\u00ad]|h", "<[Odo\u00ad]>", "[Odo\u00ad]"},
         {"|Hmsg:do|h[Odo]|h o |Hmsg:do|h[do] Odo|h", "<[Odo]> o <[do] Odo>", "[Odo] o [do] Odo"},
     };
     const auto shown = [](const char* line, bool by_others) {
