@@ -62,7 +62,7 @@ def flame(dice):
     heat = 1 - cool
     foot = np.clip((y + .97) / .9, 0, 1)
     shown = white(np.clip(heat / .16, 0, 1) * foot * foot * (3 - 2 * foot))
-    shown[..., :3] = (.30 + .70 * (heat * np.clip(.7 - .75 * y, .25, 1)) ** .9)[..., None]
+    shown[..., :3] = (.26 + .55 * (heat * np.clip(.7 - .75 * y, .25, 1)) ** .9)[..., None]
     return shown
 
 
