@@ -11,3 +11,8 @@ void keep_returned_memory() {
 }
 
 void give_up_returned_memory() { malloc_trim(0); }
+
+i64 taken_memory() {
+    const auto heap = mallinfo2();
+    return i64(heap.uordblks + heap.hblkhd);
+}

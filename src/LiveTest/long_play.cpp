@@ -112,17 +112,19 @@ void LongPlay::tell_chapter(size_t chapter, int round) {
     _all_faults += faults;
     give_up_returned_memory();  // what nobody uses any more hasn't grown
     const Json memory = MachineState::memoria();
+    const double taken = double(taken_memory()) / (1 << 20);
     if (clock() > SETTLED) {
-        const Size size = {memory["statica_mb"].as(0.0), double(Node::count())};
+        const Size size = {taken, double(Node::count())};
         _sizes.try_emplace(chapter, size, size).first->second.second = size;
     }
     const double count = std::max(1, frames.count);
-    log("FINE %d.%d errori=%d t=%.0fs statica=%sMB texture=%sMB processo=%sMB nodi=%s oggetti=%s fotogrammi=%d "
-        "totale_medio=%.0f gioco_medio=%.1f gioco_massimo=%.0f lunghi=%d",
+    log("FINE %d.%d errori=%d t=%.0fs presa=%.0fMB statica=%sMB texture=%sMB processo=%sMB nodi=%s oggetti=%s "
+        "fotogrammi=%d totale_medio=%.0f gioco_medio=%.1f gioco_massimo=%.0f lunghi=%d",
         round,
         chapter + 1,
         faults,
         clock(),
+        taken,
         memory["statica_mb"].to_text(),
         memory["texture_mb"].to_text(),
         memory["processo_mb"].to_text(),
@@ -145,7 +147,7 @@ std::string LongPlay::growth(bool& grows) const {
     }
     grows = last.memory > first.memory * BY_CHANCE || last.nodes > first.nodes * BY_CHANCE;
     const double chapters = double(std::max<size_t>(1, _sizes.size()));
-    constexpr auto TOLD = "dal minuto %.0f: statica %.0f->%.0f MB nodi %.0f->%.0f";
+    constexpr auto TOLD = "dal minuto %.0f: presa %.0f->%.0f MB nodi %.0f->%.0f";
     return fill_text(
         TOLD,
         SETTLED / 60,
