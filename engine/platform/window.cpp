@@ -186,7 +186,10 @@ Window::Window(const std::string& title, Vec2 size) {
     platform.set_clipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
     platform.set_pointer = set_pointer;
     platform.open_address = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; };
-    platform.resize_window = [this](Vec2 wanted) { SDL_SetWindowSize(_window, int(wanted.x), int(wanted.y)); };
+    platform.resize_window = [this](Vec2 wanted) {
+        if (_granted && _granted->fullscreen) _size_afterwards = wanted;
+        else resize(wanted);
+    };
     platform.move_window = [this](Vec2 corner) { SDL_SetWindowPosition(_window, int(corner.x), int(corner.y)); };
     look_around();
 }
@@ -218,6 +221,8 @@ Vec2 Window::desktop_size() const {
     return {width, height};
 }
 
+void Window::resize(Vec2 size) { SDL_SetWindowSize(_window, int(size.x), int(size.y)); }
+
 void Window::show_picture() { SDL_GL_SwapWindow(_window); }
 
 void Window::follow_wishes() {
@@ -228,8 +233,10 @@ void Window::follow_wishes() {
         const bool at_once = wanted.waits_for_screen && wanted.shows_late_ones_at_once;
         if (!at_once || SDL_GL_SetSwapInterval(UNLESS_LATE) != 0) SDL_GL_SetSwapInterval(wanted.waits_for_screen);
     }
-    if (wanted.fullscreen != (_granted && _granted->fullscreen))
+    if (wanted.fullscreen != (_granted && _granted->fullscreen)) {
         SDL_SetWindowFullscreen(_window, wanted.fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        if (const auto size = std::exchange(_size_afterwards, std::nullopt)) resize(*size);
+    }
     _granted = wanted;
 }
 

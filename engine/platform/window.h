@@ -45,6 +45,7 @@ public:
 
 private:
     void look_around();  // tells the platform what may have changed
+    void resize(Vec2 size);
     void follow_keyboard();
     void follow_wishes();
     void read_program_event(const SDL_Event& event);
@@ -55,5 +56,6 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     std::optional<WindowWishes> _granted;
-    std::array<i64, 10> _fingers;  // the system's names of those that touch the screen
+    std::optional<Vec2> _size_afterwards;  // asked for in full screen
+    std::array<i64, 10> _fingers;          // the system's names of those that touch the screen
 };

@@ -50,7 +50,8 @@ void Label3D::write(float scale) const {
     _groups.clear();
     const Vec2 size = shaped().size();
     const float above = stands == Stands::above ? 1 : stands == Stands::around ? 0.5f : 0;
-    const Vec2 corner = -size * Vec2(0.5f, above);
+    const float width = std::isfinite(room.width) ? room.width : size.x;
+    const Vec2 corner = {-width / 2, -size.y * above};
     for (const TextQuad& letter : quads_of(_shaped, scale, look)) {
         const PicturePlace page = letters_on_sheet(letter.page);
         const auto material = sign_material(as_picture(page.texture), sign, SignPicture::letters);

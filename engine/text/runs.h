@@ -46,7 +46,7 @@ struct TextBox {
     bool wrap = false;
     bool ellipsis = false;  // stands for what has no room; otherwise that sticks out
     int most_lines = std::numeric_limits<int>::max();
-    Align align = Align::left;  // of Arabic texts too: layouts aren't mirrored
+    Align align = Align::left;  // of Arabic lines too, unless they wrap: layouts aren't mirrored
     float hanging = 0;          // how much further in the lines begin in which a paragraph goes on
     friend bool operator==(const TextBox&, const TextBox&) = default;
 };

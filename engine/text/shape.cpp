@@ -30,6 +30,11 @@ hb_unicode_general_category_t category(u32 letter) {
     return hb_unicode_general_category(hb_unicode_funcs_get_default(), letter);
 }
 
+bool is_letter(u32 code) {
+    const hb_unicode_general_category_t kind = category(code);
+    return kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER && kind <= HB_UNICODE_GENERAL_CATEGORY_UPPERCASE_LETTER;
+}
+
 bool belongs_to_letter_before(u32 letter) {
     switch (category(letter)) {
         case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
@@ -96,6 +101,17 @@ void find_breaks(Letters& letters) {
     std::ranges::replace_if(codes, is_flag, 'A');
     letters.breaks.resize(letters.count());
     if (ready) set_linebreaks_utf32(codes.data(), letters.count(), "", letters.breaks.data());
+    // Inside a word only behind a hyphen or a slash with some letters on both sides: "/help" and "s-a" stay whole.
+    constexpr size_t SOME = 3;
+    const auto some_letters = [&codes](size_t from) {
+        return from + SOME <= codes.size() && std::all_of(&codes[from], &codes[from] + SOME, is_letter);
+    };
+    for (size_t i = 0; i < codes.size(); ++i) {
+        if (codes[i] != '/' && codes[i] != '-') continue;
+        if (i < SOME || !some_letters(i - SOME) || !some_letters(i + 1)) letters.breaks[i] = LINEBREAK_NOBREAK;
+        const bool begins_word = i > 0 && codes[i - 1] == ' ' && i + 1 < codes.size() && codes[i + 1] != ' ';
+        if (begins_word) letters.breaks[i - 1] = LINEBREAK_ALLOWBREAK;
+    }
 }
 
 void shape(Paragraph& paragraph, const Letters& letters, size_t from, size_t end, float font_size) {

@@ -110,14 +110,19 @@ float Text::inset(const Paragraph& paragraph, const TextLine& line) const {
     return &line == &paragraph.lines.front() ? 0 : _box.hanging;
 }
 
+// Where something had to be wrapped, one sees at which side each line begins, so those of Arabic begin at the right.
 void Text::align() {
+    const auto goes_on = [](const Paragraph& one) { return one.right_to_left && one.lines.size() > 1; };
+    const bool both_sides = std::ranges::any_of(_paragraphs, goes_on);
     const float room = std::isfinite(_box.width) ? _box.width : _size.x;
     for (Paragraph& paragraph : _paragraphs) {
         const Align align = paragraph.runs.front().align.value_or(_box.align);
         const float part = align == Align::left ? 0 : align == Align::centre ? 0.5f : 1;
+        const bool from_right = both_sides && paragraph.right_to_left && align == Align::left;
         for (TextLine& line : paragraph.lines) {
             const float begin = inset(paragraph, line);
-            line.position.x = begin + std::max(0.0f, room - begin - line.width) * part;
+            line.position.x = from_right ? _size.x - begin - line.width
+                                         : begin + std::max(0.0f, room - begin - line.width) * part;
         }
     }
 }

@@ -218,7 +218,8 @@ void GameMap::die(Monster& monster, Player& killer) {
         if (platform.random() >= chance) continue;
         const ItemKind& found = service.world.items.at(vnum);
         leave({&found, 1});
-        if (found.price >= PRECIOUS) killer.hear(fill_text("^RARE_FIND I%d*^", vnum));
+        const char* news = found.kept_in == Window::dragon_souls ? "SOUL_FIND" : "RARE_FIND";
+        if (found.price >= PRECIOUS) killer.hear(fill_text("^%s I%d*^", news, vnum));
     }
     const bool is_alone = monster.pack && monster.pack->count == 1;
     if (is_alone)

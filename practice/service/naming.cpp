@@ -39,6 +39,15 @@ std::string look_of(const std::string& name) {
 
 }  // namespace
 
+std::string letters_of(const std::string& name) {
+    std::u32string letters = to_code_points(name);
+    std::erase_if(letters, [](char32_t letter) {
+        const auto category = hb_unicode_general_category(hb_unicode_funcs_get_default(), letter);
+        return category >= HB_UNICODE_GENERAL_CATEGORY_CONNECT_PUNCTUATION;  // that and what follows it are signs
+    });
+    return to_utf8(letters);
+}
+
 bool fits_somebody(const std::string& name) { return is_word(name); }
 
 std::string what_it_is_called(const std::string& wanted) {

@@ -115,10 +115,10 @@ void Story::give(u32 item, u32 count, i64 gold, i64 exp) {
 // ---- All of them ----
 
 Stories::Stories(Player& player) {
+    for (const Invitation::Kind& kind : Invitation::ALL) add<Invitation>(player, kind);  // thanks come before all else
     add<HenWithAPlan>(player);
     add<FishWithTusks>(player);
     add<SongWithoutAnEnd>(player);
-    for (const Invitation::Kind& kind : Invitation::ALL) add<Invitation>(player, kind);
     add<TowerChest>(player);
     add<SmallTalk>(player);
 }

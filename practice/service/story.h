@@ -16,7 +16,8 @@
 namespace practice {
 
 // The village's people, by their numbers in practice/world.json.
-inline constexpr u32 HEN_KEEPER = 9010, FISHERMAN = 9011, WOODCUTTER = 9012, MINSTREL = 9013, PORTER = 9014;
+inline constexpr u32 HERBALIST = 9001, HEN_KEEPER = 9010, FISHERMAN = 9011, WOODCUTTER = 9012, MINSTREL = 9013,
+                     PORTER = 9014;
 
 class Story : public Node {
 public:

@@ -4,9 +4,11 @@
 #include "engine/files/read_file.h"
 #include "engine/platform/heap.h"
 #include "engine/platform/platform.h"
-#include "src/Client/game_client.h"
+#include "src/Client/Play/auto_caccia.h"
+#include "src/Client/made_windows.h"
 #include "src/LiveTest/live_protocol_test.h"
 #include "src/Reports/machine_state.h"
+#include "src/UI/Events/auto_hunt_ui.h"
 #include "src/UI/Kit/catena_esc.h"
 #include "src/World/world_manager.h"
 
@@ -67,12 +69,13 @@ Task LongPlay::play_chapter(Options options) {
     if (run && !run->_done) log("FAIL non finito");
     if (run) run->free();
     platform.arguments = own;
-    close_windows();
+    tidy_up();
     co_await pause(2);
 }
 
-// As the player would, so that the next chapter finds them as it would in a game of its own.
-void LongPlay::close_windows() {
+// As the player would, so that the next chapter finds all as it would in a game of its own.
+void LongPlay::tidy_up() {
+    if (gc.auto_caccia && gc.auto_caccia->attiva) window(gc, gc.auto_hunt_ui).autohunt_toggled.emit(false);
     auto* escape = gc.child<CatenaEsc>();
     for (size_t left = escape->finestre_aperte().size(); left > 0; --left)
         if (!escape->finestre_aperte().empty()) escape->premi_esc();  // one more would open the menu

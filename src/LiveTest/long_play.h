@@ -28,7 +28,7 @@ private:
     bool clock_runs() const override { return true; }
     Task play(std::vector<Options> chapters, double seconds);
     Task play_chapter(Options options);
-    void close_windows();
+    void tidy_up();
     void frame_drawn();
     void tell_chapter(size_t chapter, int round);
 

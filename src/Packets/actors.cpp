@@ -244,6 +244,8 @@ void _handle_offline_shop_sign(GameClient& gc, const OfflineShopSign& p) {
     if (sign.text.empty()) return signs.nascondi(p.vid);
     actor->visible = true;
     signs.mostra(*actor, sign.style, sign.text);
+    constexpr float ABOVE_SIGN = 2.8f;  // there one reads whose shop it is, whatever he calls it
+    if (actor->name_label) actor->name_label->position.y = ABOVE_SIGN;
 }
 
 // ---- They leave ----

@@ -65,8 +65,17 @@ void member_general(GameClient& gc, const MemberValue& p) {
 
 // ---- Its grades ----
 
+// Until the master calls it something.
+std::string name_of_grade(int grade, const std::string& given) {
+    if (!given.empty()) return given;
+    return grade == 1 ? interfaccia("GUILD_INFO_MASTER") : fill_text("%s %d", interfaccia("GUILD_GRADE_RANK"), grade);
+}
+
 struct Grade : Packet<11> {
-    GuildGradeRecord record() const { return {.num = u8(at(0)), .name = line(1, 9), .auth_flag = at(10)}; }
+    int number = u8(at(0));
+    GuildGradeRecord record() const {
+        return {.num = number, .name = name_of_grade(number, line(1, 9)), .auth_flag = at(10)};
+    }
 };
 struct Grades : Packet<6> {
     u8 count = at(4);
@@ -83,7 +92,7 @@ struct GradeName : Packet<14> {
 };
 void grade_name(GameClient& gc, const GradeName& p) {
     Logger::guild("Guild GRADE_NAME: grade=%d name=%s", p.grade, p.name);
-    gc.guild.update_grade_name(p.grade, p.name);
+    gc.guild.update_grade_name(p.grade, name_of_grade(p.grade, p.name));
 }
 
 struct GradeRights : Packet<6> {

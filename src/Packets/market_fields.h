@@ -19,14 +19,13 @@ struct MarketItem : Packet<128> {
     u32 owner_id = at(124);
 
     MarketItemRecord record() const {
-        constexpr i64 MOST = 9'999'999'999'999'999;  // a search adds them up
         if (vnum == 0) return {};
         std::vector<ItemBonus> attrs = bonuses;
         std::erase_if(attrs, [](const ItemBonus& bonus) { return bonus.type == 0; });
         return {
             .id = id,
             .item = {.vnum = int(vnum), .count = count, .sockets = sockets, .attrs = attrs},
-            .price = std::clamp(price, i64(0), MOST),
+            .price = price,
             .pos = pos,
             .owner_id = owner_id,
             .sold = status == 1,

@@ -213,6 +213,7 @@ void enter_game(Line& line, const Enter&) {
     player.at = line.map->place_beside_others(player.at);
     line.map->join(player);
     tell_of_others(player);
+    line.service.markets.tell_sales(player);
     line.add<Stories>(player).done("reached " + line.map->kind.name);
     recall_companion(player);
     line.send(say::bonus_sets(line.service.world));

@@ -48,10 +48,10 @@ struct Name : Packet<14> {
 };
 void found(Player& player, const Name& p) {
     Guilds& guilds = guilds_of(player);
-    const std::string name = what_it_is_called(p.name);
+    const std::string name = what_it_is_called(p.name), letters = letters_of(name);
     if (guilds.of(player.character)) return player.hear("^GUILD_HAS_ONE*^");
-    if (name.empty()) return player.hear("^GUILD_NAME_UNFIT*^");
-    const bool taken = guilds.named(name) || player.map.service.name_taken(name);  // it invites by its name
+    if (!fits_somebody(letters)) return player.hear("^GUILD_NAME_UNFIT*^");
+    const bool taken = guilds.named(name) || player.map.service.name_taken(letters);  // it invites by its name
     if (taken) return player.hear("^GUILD_NAME_TAKEN*^");
     guilds.found(name, player);
 }

@@ -56,6 +56,7 @@ void accept_refinement(Player& player, const Refine& p) {
         anvil = {};
         return;
     }
+    if (!anvil.kind) return;  // it is done: he has clicked twice
     const Item* found = anvil.item(player);
     if (!found || p.cell != anvil.cell) return player.hear("^NO_LONGER_THERE*^");
     const bool carefully = p.offer == CAREFUL;

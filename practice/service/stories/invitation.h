@@ -12,12 +12,13 @@ public:
         int number;
         const char *name, *after;  // the story that has to be over
         std::string_view deed;
+        u32 grateful = 0;  // who thanks him when they next meet; 0: nobody
     };
     static const std::span<const Kind> ALL;
 
     Invitation(Player& player, const Kind& kind) : Story(player, kind.number, kind.name), _kind(kind) {}
     bool may_begin() const override { return is_over(_kind.after); }
-    Task talk(u32) override { return {}; }
+    Task talk(u32 person) override;
     void done(std::string_view deed) override;
 
 private:

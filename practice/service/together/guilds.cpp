@@ -140,8 +140,7 @@ Guild& Guilds::add(const std::string& name) {
     Guild& guild = _guilds[id];
     guild.id = id;
     guild.name = name;
-    for (size_t i = 0; i < guild.grades.size(); ++i) guild.grades[i].name = fill_text("Grade %d", i + 1);
-    guild.grades.front() = {.name = "Master", .rights = ALL_RIGHTS};
+    guild.grades.front().rights = ALL_RIGHTS;
     return guild;
 }
 

@@ -32,8 +32,8 @@ struct GuildMember {
 GuildMember member_like(const Character& character);
 
 struct GuildGrade {
-    std::string name = {};
-    u8 rights = 0;  // see GuildComandi::Auth
+    std::string name = {};  // empty: clients call it something in their language
+    u8 rights = 0;          // see GuildComandi::Auth
 };
 
 struct GuildPost {

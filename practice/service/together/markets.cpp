@@ -1,6 +1,7 @@
 #include "practice/service/together/markets.h"
 
 #include <algorithm>
+#include <ranges>
 #include <tuple>
 
 #include "engine/core/tree.h"
@@ -37,7 +38,8 @@ Json state_of(const OwnShop& shop) {
              {"date", sale.date},
              {"vnum", sale.vnum},
              {"count", sale.count},
-             {"price", sale.price}}
+             {"price", sale.price},
+             {"told", sale.told}}
         );
     return {
         {"stands", shop.stands},
@@ -134,7 +136,8 @@ void Markets::begin(const Json& saved) {
                  one.get("date", ""),
                  one.get("vnum", 0u),
                  one.get("count", 0u),
-                 one.get("price", i64(0))}
+                 one.get("price", i64(0)),
+                 one.get("told", true)}
             );
         if (json.get("stands", false) && std::ranges::count(_service.world.maps, shop.map, &MapKind::name))
             put_into_world(shop);
@@ -307,8 +310,15 @@ void Markets::pay(OwnShop& shop, Ware& ware, Player& buyer) {
         .price = ware.price,
     };
     shop.sales.insert(shop.sales.begin(), sale);
-    if (Player* owner = _service.find_player(shop.owner_name()))
-        owner->tell_client(fill_text("OfflineShopSellMsg %d %d %d", sale.vnum, sale.count, sale.price));
+    if (Player* owner = _service.find_player(shop.owner_name())) tell_sales(*owner);
+}
+
+void Markets::tell_sales(Player& owner) {
+    const auto found = _shops.find(owner.character.id);
+    if (found == _shops.end()) return;
+    for (Sale& sale : std::views::reverse(found->second.sales))
+        if (!std::exchange(sale.told, true))
+            owner.tell_client(fill_text("OfflineShopSellMsg %d %d %d", sale.vnum, sale.count, sale.price));
 }
 
 say::ShopAnswer Markets::buy(Player& player, u32 owner, int place) {

@@ -34,6 +34,7 @@ struct Sale {
     std::string buyer = {}, date = {};
     u32 vnum = 0, count = 0;
     i64 price = 0;
+    bool told = false;  // to the shop's owner
 };
 
 struct ShopLook {
@@ -107,6 +108,7 @@ public:
     std::vector<Hit> find(const Player& who, const Search& search) const;  // for sale; the cheapest first
     // Only what he has been shown there, so that nobody gets something else than he wanted.
     say::ShopAnswer buy(Player& player, u32 owner, int place);
+    void tell_sales(Player& owner);  // of which he hasn't heard yet: he may have been away
 
 private:
     std::vector<Player*> in(const OwnShop& shop) const;

@@ -43,7 +43,10 @@ public:
     explicit LiveTestEsc(GameClient& game_client) : Scenario(game_client, "ESC") {}
 
 private:
-    void entered() override { play(); }
+    void entered() override {
+        fight_rests = true;
+        play();
+    }
 
     Task play() {
         co_await at(2);
@@ -72,6 +75,7 @@ private:
         }
         const char* verdict = in_order && seen == expected ? "PASS" : "FAIL";
         log("FINE %s visti=%s attesi=%s", verdict, listed(seen), listed(expected));
+        fight_rests = false;
     }
 
     // Where there is no item shop, the settings take its place.

@@ -145,7 +145,7 @@ void InventoryUI::arrange() {
     if (is_touch_ui()) return;
     Panel& panel = *child<Panel>();
     const float lowest = size().y - ABOVE_EXP - panel.size().y;
-    panel.lay_out({panel.position().x, std::min(panel.position().y, lowest)}, panel.size());
+    panel.lay_out({panel.position().x, std::max(0.0f, std::min(panel.position().y, lowest))}, panel.size());
 }
 
 std::unique_ptr<Button> InventoryUI::page_button(int page, button look) {

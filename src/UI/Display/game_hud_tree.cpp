@@ -298,6 +298,10 @@ void GameHUD::add_minimap() {
     map.add(letter("S", {0.5f, 1}));
     map.add(letter("E", {1, 0.5f}));
     map.add(letter("O", {0, 0.5f}));
-    map.add(square("", 13, {1, 0.9f, 0.3f, 0.35f}));
-    map.add(square("MinimapPlayer", 5, {1, 0.85f, 0.2f}));
+    map.add(
+        gc._minimap_mark = space{.place = centred}(
+            square("", 13, {1, 0.9f, 0.3f, 0.35f}),
+            square("MinimapPlayer", 5, {1, 0.85f, 0.2f})
+        )
+    );
 }

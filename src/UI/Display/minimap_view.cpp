@@ -44,6 +44,7 @@ void MinimapView::_aggiorna_minimap(int server_x, int server_y) {
     const Vec2 from_corner = {float(i64(server_x) - _minimap_base_x), float(i64(server_y) - _minimap_base_y)};
     const Vec2 part = glm::clamp(from_corner / Vec2(_minimap_map_w, _minimap_map_h), 0.0f, 1.0f);
     const Vec2 picture = *_minimap_tex_rect->min_size, view = VIEW_SIZE;
-    const Vec2 offset = glm::clamp(view / 2.0f - part * picture, glm::min(view - picture, 0.0f), Vec2());
-    _minimap_tex_rect->place = top_left(glm::round(offset));
+    const Vec2 offset = glm::round(glm::clamp(view / 2.0f - part * picture, glm::min(view - picture, 0.0f), Vec2()));
+    _minimap_tex_rect->place = top_left(offset);
+    _minimap_mark->place = Place{.own_point = Vec2(0.5f), .offset = glm::round(offset + part * picture)};
 }

@@ -1,4 +1,5 @@
-// The small map in the corner of the screen: the map's picture, moved so that the player's place lies in the middle.
+// The small map in the corner of the screen: the map's picture, moved so that the player's place lies in the middle, and
+// his mark. Where the picture can't move on, the mark does.
 // GameHUD::add_minimap draws its frame; for fingers there is MinimappaKalvo2. These are the main controller's own
 // fields; whoever else draws the map finds here where its picture lies.
 //
@@ -15,6 +16,7 @@ class PictureBox;
 struct MinimapView {
     Ref<Control> _minimap_view;         // shows a part of the picture
     Ref<PictureBox> _minimap_tex_rect;  // null: there is no picture
+    Ref<Control> _minimap_mark;         // where the player stands
     static constexpr Vec2 VIEW_SIZE = {160, 148};
     int _minimap_base_x = 921600;  // where its upper left corner lies, in server units,
     int _minimap_base_y = 204800;

@@ -138,7 +138,7 @@ std::unique_ptr<Control> BiologUI::rewards() {
                };
     };
     return row{.gap = 8}(
-        label{.min_size = {62, 0}, .text = testo("BIO_GIFT"), .font_size = FONT_SIZE, .color = GOLD, .wrap = true},
+        label{.min_size = {62, 0}, .text = testo("BIO_GIFT"), .font_size = FONT_SIZE, .color = GOLD},
         space{.share = 1}(
             _bonus_text = label{.font_size = FONT_SIZE, .wrap = true},
             column{.gap = 2}(each(BONUSES, bonus))

@@ -42,7 +42,7 @@ std::unique_ptr<Control> CharacterCreateUI::choices_board() {
     const auto toggle = [this](const char* kind, const char* tooltip, auto choose, auto what) {
         return bottone_immagine(
             fill_text("create/%s_btn", kind),
-            {.min_size = {62, 62}, .tooltip = testo(tooltip), .pressed = {this, choose, what}}
+            {.min_size = {58, 58}, .tooltip = testo(tooltip), .pressed = {this, choose, what}}
         );
     };
     constexpr auto SEX = &CharacterCreateUI::_select_sex;
@@ -53,10 +53,10 @@ std::unique_ptr<Control> CharacterCreateUI::choices_board() {
         _kingdom = std::move(kingdom),
         each(NUM_CLASSI, [this](int classe) { return class_card(classe); }),
         riga(),
-        row{.place = centred, .gap = 6}(
+        row{.place = centred, .gap = 2}(
             _sexes[0] = toggle("sex_m", "CHARACTER_CREATE_MALE", SEX, false),
             _sexes[1] = toggle("sex_w", "CHARACTER_CREATE_FEMALE", SEX, true),
-            space{.min_size = {6, 0}},
+            space{.min_size = {4, 0}},
             _shapes[0] = toggle("shape1", "CHARACTER_CREATE_APPEARANCE1", SHAPE, 0),
             _shapes[1] = toggle("shape2", "CHARACTER_CREATE_APPEARANCE2", SHAPE, 1)
         )

@@ -338,7 +338,7 @@ void CharacterSelectUI::arrange() {
     std::vector<Control*> slots = _slots->children<Control>();
     const auto filled = [](const Control* slot) { return dynamic_cast<const PressablePanel*>(slot) != nullptr; };
     const auto first_empty = std::ranges::partition(slots, filled).begin();
-    float room = size().y - margini_sicuri().both().y - _left_board->wanted_size().y;
+    float room = size().y - margini_sicuri().both().y - kept_below(*_left_board, 0) - _left_board->wanted_size().y;
     for (const Control* slot : slots) room += slot->wanted_size().y;
     for (auto slot = slots.begin(); slot != slots.end(); ++slot) {
         const float least = slot < first_empty ? LEAST_SLOT_HEIGHT : LEAST_EMPTY_HEIGHT;
@@ -352,13 +352,15 @@ void CharacterSelectUI::arrange() {
 namespace {
 
 constexpr float ROOM_FOR_ONE = 280, ROOM_FOR_TWO = 500;  // buttons
+constexpr float ROOM_BESIDE_BOARD = 800;                 // for both: so wide is the screen then
 
 }  // namespace
 
-// On a narrow screen the buttons stand below the right board.
+// On a narrow screen the buttons stand below the right board, and on a narrower one below both.
 float CharacterSelectUI::kept_below(const Control& board, float between) const {
     constexpr float BUTTONS_HEIGHT = 62, GAP = 8;
-    return between >= ROOM_FOR_ONE || &board == _left_board ? 0 : BUTTONS_HEIGHT + GAP;
+    const bool stays_free = &board == _left_board ? size().x >= ROOM_BESIDE_BOARD : between >= ROOM_FOR_ONE;
+    return stays_free ? 0 : BUTTONS_HEIGHT + GAP;
 }
 
 Rect CharacterSelectUI::arrange_figure(Rect centre) {
@@ -369,7 +371,8 @@ Rect CharacterSelectUI::arrange_figure(Rect centre) {
     _main_buttons->columns = beside ? 2 : 1;
     const Vec2 buttons = _main_buttons->wanted_size();
     const float buttons_top = centre.end().y - buttons.y;
-    const float buttons_middle = narrow ? (centre.position.x - GAP + size().x) / 2 : middle;
+    const bool below_both = size().x < ROOM_BESIDE_BOARD;
+    const float buttons_middle = below_both ? size().x / 2 : narrow ? (centre.position.x - GAP + size().x) / 2 : middle;
     _main_buttons->place = exactly({{buttons_middle - buttons.x / 2, buttons_top}, buttons});
     const float status_top = buttons_top - ABOVE_BUTTONS;
     _status->place = exactly({{centre.position.x, status_top}, {centre.size.x, STATUS_HEIGHT}});

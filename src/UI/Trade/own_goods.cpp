@@ -102,17 +102,17 @@ void OwnGoods::press(int place) {
         ware_pressed.emit(place);
     } else {
         const auto chosen = [this, place](int cell) { ask_price(place, cell); };
+        const auto fits = [this, place](const ItemRecord& item) { return has_room(place, item); };
         const auto tint = [](const ItemRecord& item) { return item.vendibile() ? Color() : CANT_BE_SOLD; };
         const std::string title = translated("INVENTORY_TITLE");
-        choose_item(*this, title, *_items, ItemPlace::bag, chosen, {}, tint).name = "SceltaOggetto";
+        choose_item(*this, title, *_items, ItemPlace::bag, chosen, fits, tint).name = "SceltaOggetto";
     }
 }
 
 // Dragged here. Stacks are sold as a whole.
 void OwnGoods::receive(int place, const CarriedItem& item) {
     const ItemRecord* stack = _items->at(item.from);
-    const bool free = (*_shop)->slot_aperto(place) && !_cells->at(place);
-    if (item.from.place != ItemPlace::bag || !stack || !free) return;
+    if (item.from.place != ItemPlace::bag || !stack || !has_room(place, *stack)) return;
     if (item.count < stack->count) return message.emit(translated("MOB_INV_WHOLE_STACKS"));
     ask_price(place, item.from.number);
 }
@@ -120,13 +120,23 @@ void OwnGoods::receive(int place, const CarriedItem& item) {
 bool OwnGoods::take_from_bag(int cell) {
     const ItemRecord* item = _items->at({ItemPlace::bag, cell});
     if (!visible_in_tree() || !item) return false;
-    const int first = page() * MARKET_PAGE;
-    ItemRoom room(COLS, MARKET_PAGE / COLS);
-    for (int i = 0; i < MARKET_PAGE; ++i)
-        if (_cells->at(first + i) || !(*_shop)->slot_aperto(first + i)) room.put(i, 1);
-    const std::optional<int> free = room.place_for(item_height(item->vnum));
-    if (free) ask_price(first + *free, cell);
+    const std::optional<int> free = room().place_for(item_height(item->vnum));
+    if (free) ask_price(_cells->first + *free, cell);
     return free.has_value();
+}
+
+// On the page that shows.
+ItemRoom OwnGoods::room() const {
+    ItemRoom room(COLS, MARKET_PAGE / COLS);
+    for (int i = 0; i < MARKET_PAGE; ++i) {
+        const ItemRecord* ware = _cells->at(_cells->first + i);
+        if (ware || !(*_shop)->slot_aperto(_cells->first + i)) room.put(i, ware ? item_height(ware->vnum) : 1);
+    }
+    return room;
+}
+
+bool OwnGoods::has_room(int place, const ItemRecord& item) const {
+    return room().fits(place - _cells->first, item_height(item.vnum));
 }
 
 void OwnGoods::ask_price(int place, int cell) {

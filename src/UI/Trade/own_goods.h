@@ -7,6 +7,7 @@
 
 #include "engine/ui/controls.h"
 #include "src/Player/market_records.h"
+#include "src/Services/item_room.h"
 
 class ItemGrid;
 class PlayerItems;
@@ -33,6 +34,8 @@ public:
 private:
     void show_closed_places();
     void receive(int place, const CarriedItem& item);
+    ItemRoom room() const;
+    bool has_room(int place, const ItemRecord& item) const;
     void ask_price(int place, int cell);
 
     PlayerItems* _items = nullptr;

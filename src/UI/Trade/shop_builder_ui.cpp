@@ -146,6 +146,7 @@ bool ShopBuilderUI::crea_negozio() {
 
 void ShopBuilderUI::hide_window() {
     DraggableWindow::hide_window();
+    stock.clear();  // or what changes in his bag later would have the rest marked again
     mark_in_bag({});
 }
 

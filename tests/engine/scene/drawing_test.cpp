@@ -64,6 +64,11 @@ TEST_F(DrawingTest, TransparentThingsLieOverWhatIsBehind) {
     expect_close(middle(), {half_light, half_light, half_light}, 0.01f);
 }
 
+TEST_F(DrawingTest, ShortWordsStandInTheMiddleOfTheirRoom) {
+    view.add(label3d{.text = "\u2588", .font = {.size = 100}, .room = {.width = 600, .align = Align::centre}});
+    expect_close(middle(), {1, 1, 1});
+}
+
 TEST_F(DrawingTest, ShadersGetTheirParametersAndTheGlobalOnes) {
     const auto look = make_material(shader_material{.shader = "scene_standard"});
     look->parameters = {{"color", Vec4(1, 0, 0, 1)}, {"solid", 1.0f}, {"tex", std::shared_ptr<MaterialTexture>()}};

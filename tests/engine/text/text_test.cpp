@@ -60,6 +60,13 @@ TEST(Text, WrapsBetweenWordsAndBreaksThoseThatAreTooLong) {
     EXPECT_GT(std::ranges::count(lines_of(long_word), '/'), 1);
     EXPECT_LE(long_word.size().x, width + 0.01f);
     EXPECT_EQ(lines_of(text_of("abc", {.width = 0, .wrap = true})), "a/b/c");
+    for (const auto& [plain, fits, lines] : {
+             std::tuple{"one /two", "one /t", "one //two"},
+             {"one s-a two", "one s-a", "one s-a /two"},
+             {"one s-a two", "one s-", "one /s-a /two"},
+             {"one time-piece", "one time-p", "one time-/piece"},
+         })
+        EXPECT_EQ(lines_of(text_of(plain, {.width = text_of(fits).size().x, .wrap = true})), lines);
 }
 
 TEST(Text, LeavesOutWhatHasNoRoom) {
@@ -107,8 +114,11 @@ TEST(Text, ReadsInBothDirections) {
     const Text cut = text_of(ARABIC, {.width = width / 2, .ellipsis = true});
     EXPECT_EQ(cut.paragraphs()[0].ellipsis.x, 0);  // it ends on the left
     const Text wrapped = text_of(ARABIC, {.width = width / 2, .wrap = true});
-    for (const TextLine& line : wrapped.paragraphs()[0].lines)
-        EXPECT_FLOAT_EQ(caret_at(wrapped, wrapped.paragraphs()[0].clusters[line.first].place).position.x, line.width);
+    for (const TextLine& line : wrapped.paragraphs()[0].lines)  // they begin below each other, on the right
+        EXPECT_FLOAT_EQ(
+            caret_at(wrapped, wrapped.paragraphs()[0].clusters[line.first].place).position.x,
+            wrapped.size().x
+        );
 }
 
 TEST(Text, JoinsArabicLettersAcrossAChangeOfColour) {

@@ -28,13 +28,16 @@ protected:
 TEST_F(GuildsTest, TwoPlayersFoundOneAndEachMayDoWhatHisGradeAllows) {
     arvid.send_chat("/found_guild");
     until([&] { return !arvid.last(GC_REQUEST_MAKE_GUILD).empty(); });
-    for (const char* taken : {"old oars ", "Odo"}) {  // a guild, and a player
+    for (const char* taken : {"old oars ", "Odo!"}) {  // a guild, and a player
         arvid.heard.clear();
         arvid.send_answer_make_guild(taken);
         until([&] { return arvid.heard_text(GC_CHAT, "GUILD_NAME_TAKEN"); });
     }
-    arvid.send_answer_make_guild("Wol\nves");
-    until([&] { return arvid.heard_text(GC_CHAT, "GUILD_NAME_UNFIT"); });
+    for (const char* unfit : {"Wol\nves", "\ua4f3\ua4d3\ua4f3"}) {  // the last looks like ODO
+        arvid.heard.clear();
+        arvid.send_answer_make_guild(unfit);
+        until([&] { return arvid.heard_text(GC_CHAT, "GUILD_NAME_UNFIT"); });
+    }
     Guild& guild = wolves();
     const u32 id = service->player("Selma").character.id;
     EXPECT_EQ(service->player("Selma").guild(), guild.id);

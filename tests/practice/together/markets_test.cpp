@@ -159,12 +159,18 @@ TEST_F(MarketsTest, ASearchComesPageByPageAndTheCheapestFirst) {
     EXPECT_EQ(selma.last(GC_SHOPSEARCH_SET).size(), 11u);
 }
 
-TEST_F(MarketsTest, ShopsOutliveTheService) {
-    set_up(arvid, "Swords", {{cell_with("Arvid", SWORD), 3, 1500}});
+TEST_F(MarketsTest, ShopsOutliveTheServiceAndTellWhatTheySoldMeanwhile) {
+    set_up(arvid, "Swords", {{cell_with("Arvid", SWORD), 3, 1500}, {cell_with("Arvid", POTION), 0, 70}});
     until([&] { return shop_of("Arvid").stands; });
-    shop_of("Arvid").money = 70;
     const Vec2 place = shop_of("Arvid").actor.at;
+    const u32 number = shop_of("Arvid").owner;
+    const std::string sold = fill_text("OfflineShopSellMsg 401 %d 70", shop_of("Arvid").wares.at(0).item.count);
     arvid.free();
+    until([&] { return !service->find_player("Arvid"); });
+    search(selma, POTION);
+    pass(1, 0.05);
+    selma.send_offline_shop(BUY, {}, "", number, 0);
+    until([&] { return answer(selma) == 4; });
     selma.free();
     frame();
     service->free();
@@ -178,6 +184,13 @@ TEST_F(MarketsTest, ShopsOutliveTheService) {
     EXPECT_EQ(shop.wares.at(3).item.kind->vnum, SWORD);
     EXPECT_EQ(shop.wares.at(3).price, 1500);
     EXPECT_EQ(shop.money, 70);
+    for (const bool is_news : {true, false}) {
+        Client& back = log_in("guest", 0);
+        until([&] { return back.ever_heard(GC_CHAT, "MiniGameCatchKing"); });
+        EXPECT_EQ(back.ever_heard(GC_CHAT, sold), is_news);
+        back.free();
+        until([&] { return !service->find_player("Arvid"); });
+    }
 }
 
 TEST_F(MarketsTest, WhoWhispersToANeighbourHasACustomer) {

@@ -48,6 +48,18 @@ TEST_F(ErrandsTest, WhoHasHelpedIsSentFurtherOut) {
     practice::GameMap& meadow = player().map;
     meadow.hit(meadow.add_monster(106, player().at), player(), 5000);
     expect_letters("DEEP MOOR ");
+    until([&] { return arvid.ever_heard(GC_CHAT, "GRATEFUL M9011"); });
+
+    auto& stories = *player().line.child<practice::Stories>();
+    for (const auto& [person, thanks] :
+         {std::pair(practice::HERBALIST, "ALP_THANKS"), {practice::FISHERMAN, "BEAST_THANKS"}}) {
+        for (const bool first : {true, false}) {
+            arvid.heard.clear();
+            stories.talk(person);
+            pass(1, 0.05);
+            EXPECT_EQ(arvid.ever_heard(GC_SCRIPT, thanks), first) << thanks;
+        }
+    }
     EXPECT_EQ(mistakes(), std::vector<std::string>());
 }
 

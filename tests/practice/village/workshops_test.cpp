@@ -58,9 +58,9 @@ TEST_F(WorkshopsTest, SmithRefinesForMaterialsAndMoney) {
     EXPECT_EQ(owned(player, 503), 0u);
     EXPECT_EQ(player.character.gold, 100'000 - service->world.grades[6].cost);
 
-    arvid.send_refine(0, 0, 1, 0);  // once more for the same offer
+    arvid.send_refine(0, 0, 1, 0);  // a double click
     settle();
-    EXPECT_TRUE(was_told("NO_LONGER_THERE"));
+    EXPECT_FALSE(was_told("NO_LONGER_THERE"));
     EXPECT_EQ(vnum_at(0), 17u);
 }
 

@@ -93,7 +93,7 @@ TEST_F(InventoryTest, StandsBetweenMapAndExperienceAndAlwaysFits) {
     const struct {
         Vec2 screen_size;
         float top;
-    } cases[] = {{{1920, 1080}, 378}, {{1280, 720}, 198}, {{960, 540}, 20}};
+    } cases[] = {{{1920, 1080}, 378}, {{1280, 720}, 198}, {{960, 540}, 20}, {{800, 480}, 0}};
     for (const auto& [size, top] : cases) {
         screen.size = size;
         frame();

@@ -62,9 +62,10 @@ TEST_F(GameHudTest, FollowsThePlayersPoints) {
     EXPECT_EQ(text_of("EXPLabel"), "0.0%");
 }
 
-TEST_F(GameHudTest, TheMapLiesUnderThePlayer) {
+TEST_F(GameHudTest, TheMapLiesUnderThePlayersMark) {
     const Vec2 view = MinimapView::VIEW_SIZE, picture = {512, 640};
     gc._minimap_tex_rect = gc._minimap_view->add(picture_box{.min_size = picture});
+    const auto mark = [&] { return gc._minimap_mark->place->offset - gc._minimap_tex_rect->place->offset; };
     const auto corner_at = [&](float part) {
         gc._aggiorna_minimap(
             gc._minimap_base_x + int(gc._minimap_map_w * part),
@@ -72,8 +73,10 @@ TEST_F(GameHudTest, TheMapLiesUnderThePlayer) {
         );
         return gc._minimap_tex_rect->place->offset;
     };
-    EXPECT_EQ(corner_at(0), Vec2());
+    EXPECT_EQ(corner_at(0.05f), Vec2());
+    EXPECT_EQ(mark(), glm::round(0.05f * picture)) << "he stands near the edge";
     EXPECT_EQ(corner_at(0.5f), (view - picture) / 2.0f);
+    EXPECT_EQ(mark(), 0.5f * picture);
     EXPECT_EQ(corner_at(1.5f), view - picture) << "it never leaves the view";
     gc._minimap_base_x = 100;
     gc._aggiorna_minimap(std::numeric_limits<int>::min(), 0);

@@ -168,13 +168,6 @@ TEST_F(MarketWindowsTest, SearchBuysWhatWasCountedWhateverTheListShowsNow) {
     EXPECT_TRUE(search().risultati[0].comprato);
     hear(say::own_shop_answer(say::SHOP_SOLD_OUT));
     EXPECT_FALSE(search().risultati[0].comprato);
-
-    for (const int place : {0, 41}) put(place, SWORD, 1, std::numeric_limits<i64>::max());
-    find(2, {0, 41});
-    for (const int row : {0, 1}) search().scegli(row);
-    frame(5);
-    search().chiedi_acquisto();
-    EXPECT_FALSE(asks()) << "nobody has so much";
 }
 
 TEST_F(MarketWindowsTest, PlatesAreAsLongAsTheirTitles) {

@@ -140,8 +140,35 @@ TEST_F(ShopBuilderTest, TakesWhatIsDraggedOntoAFreePlace) {
     the_tree.input.text("70");
     answer(0);
     EXPECT_EQ(ui().stock.at(5).cella, 1);
-    drag(0, 1, 5);
-    EXPECT_FALSE(question()) << "something lies there";
+    for (const int place : {5, 0}) {
+        drag(0, 1, place);
+        EXPECT_FALSE(question()) << "something lies there, or would lie under the sword";
+    }
+}
+
+TEST_F(ShopBuilderTest, WhatHeClicksInTheBagDoesntLieUnderATallWare) {
+    ui().aggiungi_al_costruttore(0, 0, 1500);  // the sword covers the place below
+    for (int place = 1; place < 5; ++place) {
+        put_in_bag(10 + place, POTION);
+        ui().aggiungi_al_costruttore(place, 10 + place, 20);
+    }
+    ASSERT_TRUE(ui().goods->take_from_bag(1));
+    the_tree.input.text("70");
+    answer(0);
+    EXPECT_EQ(ui().stock.count(5), 0u);
+    EXPECT_EQ(ui().stock.at(6).cella, 1);
+}
+
+TEST_F(ShopBuilderTest, NothingStaysMarkedInTheBagOnceHeGivesUp) {
+    std::map<int, CellMark> marks;
+    ui().marked_in_bag.connect(&gc, [&marks](int cell, const CellMark& mark) { marks[cell] = mark; });
+    ui().aggiungi_al_costruttore(0, 0, 1500);
+    ui().aggiungi_al_costruttore(1, 1, 3000);
+    EXPECT_NE(marks[0], CellMark());
+    press(ui(), "SecondButton");
+    put_in_bag(1, POTION, 6);  // he has drunk one
+    frame();
+    EXPECT_EQ(marks[0], CellMark());
 }
 
 TEST_F(ShopBuilderTest, WhatChangesInTheBagIsNoLongerForSale) {
