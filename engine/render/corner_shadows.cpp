@@ -16,7 +16,6 @@ void CornerShadows::darken(u32 framebuffer, int samples, float pixels_per_metre,
     _found.begin();
     Shader& finding = Shader::load("scene_corners", switches);
     finding.use();
-    finding.set("solid_depth", DepthPicture::UNIT);
     finding.set("samples", samples);
     finding.set("pixels_per_metre", pixels_per_metre);
     glDrawArrays(GL_TRIANGLES, 0, 3);
@@ -26,7 +25,6 @@ void CornerShadows::darken(u32 framebuffer, int samples, float pixels_per_metre,
     switches.emplace_back("SPREAD");
     Shader& spreading = Shader::load("scene_corners", switches);
     spreading.use();
-    spreading.set("solid_depth", DepthPicture::UNIT);
     _found.texture->bind(0);
     spreading.set("found", 0);
     glEnable(GL_BLEND);

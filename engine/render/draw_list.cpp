@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/matrix_access.hpp>
 #include <glm/matrix.hpp>
+#include <ranges>
 #include <tuple>
 
 #include "engine/render/material_painter.h"
@@ -26,9 +27,10 @@ FrameData::Rows<3> matrix_rows(const Mat4& matrix) {
 
 // In the shadow all that is solid looks the same, so it can be drawn together.
 const Material& look_in_shadow(const Material& material) {
-    static const auto solid = make_material(standard_material{});
-    const bool plain = material.alpha == Alpha::opaque && !material.two_sided;
-    return plain && dynamic_cast<const StandardMaterial*>(&material) ? *solid : material;
+    static const StandardMaterial one_sided, two_sided({.two_sided = true});
+    const auto* own = dynamic_cast<const ShaderMaterial*>(&material);
+    if (material.alpha != Alpha::opaque || (own && !own->throws_its_shape)) return material;
+    return material.two_sided ? two_sided : one_sided;
 }
 
 // Between all planes, and at least so far from each.
@@ -180,9 +182,13 @@ bool DrawList::nearer(const Item& a, const Item& b) {
 void DrawList::sort() {
     for (const Part part : {Part::solid, Part::thin, Part::sky, Part::blended, Part::on_top}) {
         std::vector<Item>& items = _items[size_t(part)];
-        std::ranges::stable_sort(items, part <= Part::thin ? by_look : behind);
+        std::vector<Item*> order;  // quicker to move about than the items
+        order.reserve(items.size());
+        for (Item& item : items) order.push_back(&item);
+        const auto itself = [](Item* item) -> Item& { return *item; };
+        std::ranges::stable_sort(order, part <= Part::thin ? by_look : behind, itself);
         std::vector<Item> merged;
-        for (Item& item : items) {
+        for (Item& item : order | std::views::transform(itself)) {
             const auto instances = std::span(_instances).subspan(item.first, item.count);
             item.first = _data.rows();
             std::ranges::copy(instances, _data.add<6>(instances.size()).begin());

@@ -45,7 +45,8 @@ public:
     DrawList(const Sight& from, FrameData& frame_data) : sight(from), _data(frame_data) {}
 
     const Sight& sight;
-    const Mat4& place_of(const Node3D& node) const { return node.standing(_data.picture()).world; }
+    u64 picture() const { return _data.picture(); }  // that of the sun's shadows is the same
+    const Mat4& place_of(const Node3D& node) const { return node.standing(picture()).world; }
 
     void collect();                              // everything of that world that can be seen
     void ask(const Visual3D& thing);             // puts itself here, if it can

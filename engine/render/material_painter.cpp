@@ -7,9 +7,7 @@
 
 #include "engine/core/find.h"
 #include "engine/render/depth_picture.h"
-#include "engine/render/frame_data.h"
 #include "engine/render/light_amounts.h"
-#include "engine/render/sun_shadows.h"
 
 namespace {
 
@@ -22,11 +20,6 @@ const Texture& white() {
     static const u8 pixel[] = {255, 255, 255, 255};
     static const Texture texture(1, 1, Texture::Format::rgba8, pixel);
     return texture;
-}
-
-bool is_of_frame(std::string_view uniform) {
-    return uniform == "frame_data" || uniform == "shadow_pictures" || uniform == "first_instance" ||
-           uniform == "solid_depth";
 }
 
 void bind(const MaterialTexture* texture, const Shader::Uniform& uniform) {
@@ -86,12 +79,8 @@ void MaterialPainter::use_shader(Shader& shader) {
     if (&shader == _shader) return;
     _shader = &shader;
     shader.use();
-    shader.set("frame_data", FrameData::UNIT);
-    shader.set("shadow_pictures", SunShadows::UNIT);
     _first_instance = shader.place("first_instance");
-    if (shader.place("solid_depth") < 0) return;
-    shader.set("solid_depth", DepthPicture::UNIT);
-    DepthPicture::bind();
+    if (shader.place("solid_depth") >= 0) DepthPicture::bind();
 }
 
 void MaterialPainter::set(const StandardMaterial& material) {
@@ -109,7 +98,7 @@ void MaterialPainter::set(const StandardMaterial& material) {
 // Whatever neither the material nor the game gives is 0 or white, and not what another material has left.
 void MaterialPainter::set(const ShaderMaterial& material) {
     for (const Shader::Uniform& uniform : _shader->uniforms()) {
-        if (is_of_frame(uniform.name)) continue;
+        if (uniform.name == "first_instance") continue;  // see draw()
         const ShaderValue* value = value_of(uniform.name, material);
         if (uniform.unit >= 0) {
             const auto* texture = value ? std::get_if<std::shared_ptr<MaterialTexture>>(value) : nullptr;
@@ -117,7 +106,8 @@ void MaterialPainter::set(const ShaderMaterial& material) {
         } else if (value) {
             std::visit(
                 [&](const auto& plain) {
-                    if constexpr (requires { _shader->set(uniform.name, plain); }) _shader->set(uniform.name, plain);
+                    if constexpr (requires { Shader::set_at(uniform.place, plain); })
+                        Shader::set_at(uniform.place, plain);
                 },
                 *value
             );

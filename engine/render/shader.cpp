@@ -3,7 +3,6 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
-#include <map>
 #include <memory>
 #include <set>
 #include <sstream>
@@ -11,6 +10,9 @@
 #include "engine/core/log.h"
 #include "engine/files/resources.h"
 #include "engine/render/card.h"
+#include "engine/render/depth_picture.h"
+#include "engine/render/frame_data.h"
+#include "engine/render/sun_shadows.h"
 
 namespace {
 
@@ -77,13 +79,23 @@ u32 link(const std::string& name, u32 vertex, u32 fragment) {
     return 0;
 }
 
+// Pictures that a whole frame shares, and from which of the card's texture units they are read.
+struct Shared {
+    std::string_view name;
+    int unit;
+};
+constexpr Shared SHARED[] = {
+    {"frame_data", FrameData::UNIT}, {"shadow_pictures", SunShadows::UNIT}, {"solid_depth", DepthPicture::UNIT}};
+
 bool is_picture(GLenum type) { return type == GL_SAMPLER_2D || type == GL_SAMPLER_2D_ARRAY; }
 
 }  // namespace
 
 Shader& Shader::load(const std::string& name, const std::vector<std::string>& switches) {
-    static std::map<std::pair<std::string, std::vector<std::string>>, std::unique_ptr<Shader>> loaded;
-    auto& shader = loaded[{name, switches}];
+    static std::unordered_map<std::string, std::unique_ptr<Shader>> loaded;
+    std::string key = name;
+    for (const std::string& wanted : switches) (key += ' ') += wanted;
+    auto& shader = loaded[key];
     if (!shader) shader = std::make_unique<Shader>(name, switches);
     return *shader;
 }
@@ -113,6 +125,11 @@ void Shader::find_uniforms() {
         const int place = glGetUniformLocation(_program, name);
         if (place < 0) continue;  // it stands in a block
         const std::string_view whole = name;
+        const auto* shared = std::ranges::find(SHARED, whole, &Shared::name);
+        if (shared != std::end(SHARED)) {
+            glUniform1i(place, shared->unit);
+            continue;
+        }
         const int unit = is_picture(type) ? textures++ : -1;
         _uniforms.push_back({std::string(whole.substr(0, whole.find('['))), place, type, size, unit});
         if (unit >= 0) glUniform1i(place, unit);
@@ -131,19 +148,17 @@ int Shader::place(const std::string& uniform) {
     return known->second;
 }
 
-void Shader::set(const std::string& uniform, int value) { glUniform1i(place(uniform), value); }
-void Shader::set(const std::string& uniform, float value) { glUniform1f(place(uniform), value); }
-void Shader::set(const std::string& uniform, Vec2 value) { glUniform2fv(place(uniform), 1, &value.x); }
-void Shader::set(const std::string& uniform, Vec3 value) { glUniform3fv(place(uniform), 1, &value.x); }
-void Shader::set(const std::string& uniform, Vec4 value) { glUniform4fv(place(uniform), 1, &value.x); }
-void Shader::set(const std::string& uniform, const Mat4& value) {
-    glUniformMatrix4fv(place(uniform), 1, GL_FALSE, &value[0][0]);
+void Shader::set_at(int place, int value) { glUniform1i(place, value); }
+void Shader::set_at(int place, float value) { glUniform1f(place, value); }
+void Shader::set_at(int place, Vec2 value) { glUniform2fv(place, 1, &value.x); }
+void Shader::set_at(int place, Vec3 value) { glUniform3fv(place, 1, &value.x); }
+void Shader::set_at(int place, Vec4 value) { glUniform4fv(place, 1, &value.x); }
+void Shader::set_at(int place, const Mat4& value) { glUniformMatrix4fv(place, 1, GL_FALSE, &value[0][0]); }
+void Shader::set_at(int place, const std::vector<float>& values) {
+    glUniform1fv(place, static_cast<int>(values.size()), values.data());
 }
-void Shader::set(const std::string& uniform, const std::vector<float>& values) {
-    glUniform1fv(place(uniform), static_cast<int>(values.size()), values.data());
-}
-void Shader::set(const std::string& uniform, const std::vector<Vec4>& values) {
-    if (!values.empty()) glUniform4fv(place(uniform), static_cast<int>(values.size()), &values[0].x);
+void Shader::set_at(int place, const std::vector<Vec4>& values) {
+    if (!values.empty()) glUniform4fv(place, static_cast<int>(values.size()), &values[0].x);
 }
 
 void Shader::set_to_zero(const Uniform& uniform) const {

@@ -27,7 +27,7 @@ public:
     Shader(const Shader&) = delete;
     Shader& operator=(const Shader&) = delete;
 
-    // What the program reads, but for the blocks that all share.
+    // What the program reads, but for what all share.
     struct Uniform {
         std::string name;
         int place;
@@ -38,15 +38,17 @@ public:
     const std::vector<Uniform>& uniforms() const { return _uniforms; }
 
     void use() const;
-    int place(const std::string& uniform);            // -1 if the program doesn't read it
-    void set(const std::string& uniform, int value);  // these need use() first
-    void set(const std::string& uniform, float value);
-    void set(const std::string& uniform, Vec2 value);
-    void set(const std::string& uniform, Vec3 value);
-    void set(const std::string& uniform, Vec4 value);
-    void set(const std::string& uniform, const Mat4& value);
-    void set(const std::string& uniform, const std::vector<float>& values);  // float name[SIZE]
-    void set(const std::string& uniform, const std::vector<Vec4>& values);
+    int place(const std::string& uniform);  // -1 if the program doesn't read it
+    // These need use() first.
+    template <class Value> void set(const std::string& uniform, const Value& value) { set_at(place(uniform), value); }
+    static void set_at(int place, int value);
+    static void set_at(int place, float value);
+    static void set_at(int place, Vec2 value);
+    static void set_at(int place, Vec3 value);
+    static void set_at(int place, Vec4 value);
+    static void set_at(int place, const Mat4& value);
+    static void set_at(int place, const std::vector<float>& values);  // float name[SIZE]
+    static void set_at(int place, const std::vector<Vec4>& values);
     void set_to_zero(const Uniform& uniform) const;
 
 private:

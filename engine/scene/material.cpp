@@ -16,7 +16,7 @@ auto looks(const StandardMaterial& m) {
     return std::tie(m.color, m.texture, m.cut_at, m.lit, m.emission, m.emission_energy, m.near_fade);
 }
 auto looks(const ShaderMaterial& m) {
-    return std::tie(m.shader, m.switches, m.when_simple, m.parameters, m.others_from);
+    return std::tie(m.shader, m.switches, m.when_simple, m.throws_its_shape, m.parameters, m.others_from);
 }
 
 template <class Kind> bool alike(const Material& a, const Material& b) {

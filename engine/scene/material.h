@@ -117,6 +117,7 @@ struct shader_material {
     std::string shader = {};
     std::vector<std::string> switches = {};
     std::vector<std::string> when_simple = {};  // and these, where the view's settings ask for it
+    bool throws_its_shape = false;  // it moves no vertex and leaves out no point, so all such shadows are drawn alike
     ShaderValues parameters = {};
     // Has those that are missing here. So several looks of one thing change together.
     std::shared_ptr<const class ShaderMaterial> others_from = {};

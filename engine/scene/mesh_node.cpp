@@ -39,15 +39,20 @@ void MeshNode::set_surface_material(int surface, std::shared_ptr<Material> new_m
     surface_materials[surface] = std::move(new_material);
 }
 
+const MeshNode::Around& MeshNode::around_in(const DrawList& list, const Skeleton* moved_by, const Mat4& place) const {
+    if (_around.picture == list.picture()) return _around;
+    const Mat4 at_rest = moved_by ? affine_product(place, moved_by->bound(skin).rest) : place;
+    const float scale = largest_scale(at_rest), room = moved_by ? ROOM_TO_MOVE : 1;
+    const Vec3 centre = at_rest * Vec4(mesh->box.centre(), 1);
+    _around = {list.picture(), centre, mesh->box.radius() * scale * room + cull_margin, scale};
+    return _around;
+}
+
 void MeshNode::add_to(DrawList& list) const {
     if (!mesh || mesh->box.empty()) return;
     const Skeleton* moved_by = skin ? static_cast<Skeleton*>(skeleton) : nullptr;
     Instance instance = {.place = list.place_of(moved_by ? static_cast<const Node3D&>(*moved_by) : *this)};
-
-    const Mat4 at_rest = moved_by ? affine_product(instance.place, moved_by->bound(skin).rest) : instance.place;
-    const Vec3 centre = at_rest * Vec4(mesh->box.centre(), 1);
-    const float scale = largest_scale(at_rest);
-    const float radius = mesh->box.radius() * scale * (moved_by ? ROOM_TO_MOVE : 1) + cull_margin;
+    const auto& [_, centre, radius, scale] = around_in(list, moved_by, instance.place);
     if (!list.sees(centre, radius)) return;
     const float distance = glm::distance(list.sight.eye, centre) / quality.sight;
     instance.color.a = list.sight.casting && keeps_shadow ? 1 : opacity_from(distance);

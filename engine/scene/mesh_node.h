@@ -34,6 +34,14 @@ public:
 private:
     void add_to(DrawList& list) const override;
     void add_from_afar(DrawList& list, Instance instance, float opacity) const;
+
+    struct Around {  // the ball that it fills; the same for all lists of a picture
+        u64 picture = 0;
+        Vec3 centre = {};
+        float radius = 0, scale = 1;
+    };
+    const Around& around_in(const DrawList& list, const Skeleton* moved_by, const Mat4& place) const;
+    mutable Around _around;
 };
 
 std::vector<MeshNode*> meshes_of(const Node& node);  // the node itself, if it is one, and all below it

@@ -9,6 +9,11 @@
 #include "engine/scene/view3d.h"
 
 Mat4 Node3D::transform() const {
+    const std::optional<Mat4> carried = carried_transform();
+    return carried ? *carried : own_transform();
+}
+
+Mat4 Node3D::own_transform() const {
     Mat4 turned = placement(position, rotation, scale);
     if (slant == Vec3(0)) return turned;
     const glm::mat3 axes = glm::mat3_cast(rotation);
@@ -74,13 +79,27 @@ const Node3D::Standing& Node3D::standing_in_frame() const {
     return standing(~u64(tree().frame_number()));  // no picture counts that far
 }
 
+// Most nodes of a crowd stand where they stood: then neither they nor what is below them is worked out again.
 const Node3D::Standing& Node3D::standing(u64 picture) const {
+    static const Standing MIDDLE;
+    static u64 moves = 0;
     if (_picture == picture) return _standing;
     _picture = picture;
     const Node3D* parent = above();
-    _standing = parent ? parent->standing(picture) : Standing();
-    _standing.shown = _standing.shown && visible;
-    _standing.world = follows_parent && parent ? affine_product(_standing.world, transform()) : transform();
-    if (const View3D* own = own_world()) _standing = {.world = _standing.world, .view = own};
+    const Standing& there = parent ? parent->standing(picture) : MIDDLE;
+    const View3D* own_view = own_world();
+    _standing.view = own_view ? own_view : there.view;
+    _standing.shown = own_view || (there.shown && visible);
+
+    constexpr u64 CARRIED = ~u64(0);
+    const Standing& from = follows_parent ? there : MIDDLE;
+    const std::optional<Mat4> carried = carried_transform();
+    const Placing placing = {carried ? CARRIED : from.moved, position, rotation, scale, slant};
+    if (!carried && placing == _placing) return _standing;
+    _placing = placing;
+    const Mat4 world = affine_product(from.world, carried ? *carried : own_transform());
+    if (world == _standing.world) return _standing;
+    _standing.world = world;
+    _standing.moved = ++moves;
     return _standing;
 }

@@ -8,6 +8,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -56,7 +57,7 @@ public:
     bool visible;
     bool follows_parent = true;  // false: its place counts from the middle of the world
 
-    virtual Mat4 transform() const;  // from its own space to that of the 3D node above
+    Mat4 transform() const;  // from its own space to that of the 3D node above
     void set_transform(const Mat4& transform);
     Mat4 world_transform() const;
     void set_world_transform(const Mat4& transform);
@@ -77,18 +78,30 @@ public:
         Mat4 world = Mat4(1);
         const View3D* view = nullptr;
         bool shown = true;
+        u64 moved = 0;  // another number whenever `world` has changed; no two nodes have the same, but for 0: never
     };
     const Standing& standing(u64 picture) const;
     const Standing& standing_in_frame() const;  // for those who are updated: what is above them has moved already
 
 protected:
     void parent_changed() override;
+    Mat4 own_transform() const;                                           // by the values above
+    virtual std::optional<Mat4> carried_transform() const { return {}; }  // in place of that one, if something moves it
 
 private:
     virtual const View3D* own_world() const { return nullptr; }  // a view's, for all that is below it
     virtual std::unique_ptr<Node3D> copy_options() const { return std::make_unique<Node3D>(); }
 
+    struct Placing {  // what `world` was worked out from
+        u64 above_moved = 0;
+        Vec3 position = {};
+        Quat rotation = {};
+        Vec3 scale = Vec3(1);
+        Vec3 slant = {};
+        friend bool operator==(const Placing&, const Placing&) = default;
+    };
     mutable Standing _standing;
+    mutable Placing _placing;
     mutable u64 _picture = 0;
     Node3D* _parent3d = nullptr;  // its parent, if that is one
 };

@@ -24,11 +24,21 @@ private:
     void update(double delta) override;
     void add_to(DrawList& list) const override;
 
-    struct Thing {
-        Ref<MeshNode> mesh;
+    struct Ball {
         Vec3 middle;
         float radius;
     };
+    struct Thing {
+        Ref<MeshNode> mesh;
+        Ball around;
+    };
+    struct Group {  // of things that stand close together: mostly none or all of them are seen
+        Ball around;
+        size_t end;  // it goes from the end of the one before to this one
+    };
+    void group_things();
+
     std::vector<Thing> _things;
+    std::vector<Group> _groups;
     bool _changed = false;
 };

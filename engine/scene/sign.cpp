@@ -38,15 +38,17 @@ std::shared_ptr<const Material> sign_material(
 SeenSign::SeenSign(DrawList& list, const Visual3D& node, const Sign& sign, Vec2 size)
     : _list(list),
       _offset(sign.offset),
-      _pixels_per_metre(sign.reads_depth ? list.sight.pixels_per_metre : list.sight.screen_pixels_per_metre),
-      _place(turned_to(list.sight.eye_place, list.place_of(node), Facing::eye)) {
-    const Vec3 middle = _place[3];
+      _pixels_per_metre(sign.reads_depth ? list.sight.pixels_per_metre : list.sight.screen_pixels_per_metre) {
+    const Mat4& place = list.place_of(node);
+    const Vec3 middle = place[3];
+    const float opacity = node.opacity_from(glm::distance(list.sight.eye, middle));
+    if (opacity <= 0) return;  // most bars of health in a crowd
+    _place = turned_to(list.sight.eye_place, place, Facing::eye);
     const float times = sign.fixed_size ? std::max(0.0f, list.sight.depth(middle)) : 1;
     _place[0] *= sign.pixel_size * times;
     _place[1] *= sign.pixel_size * times;
     const float reach = (glm::length(size) + glm::length(_offset)) * glm::length(Vec3(_place[0]));
-    if (reach > 0 && list.sight.frustum.sees(middle, reach))
-        _opacity = node.opacity_from(glm::distance(list.sight.eye, middle));
+    if (reach > 0 && list.sight.frustum.sees(middle, reach)) _opacity = opacity;
 }
 
 float SeenSign::screen_pixels() const {

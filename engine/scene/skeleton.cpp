@@ -65,7 +65,7 @@ void BoneAttachment::parent_changed() {
     _followed = _skeleton ? _skeleton->bone(bone) : -1;
 }
 
-Mat4 BoneAttachment::transform() const {
-    const Mat4 own = Node3D::transform();
-    return _followed < 0 ? own : affine_product(_skeleton->bone_transform(_followed), own);
+std::optional<Mat4> BoneAttachment::carried_transform() const {
+    if (_followed < 0) return {};
+    return affine_product(_skeleton->bone_transform(_followed), own_transform());
 }

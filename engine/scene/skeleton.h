@@ -102,10 +102,10 @@ struct bone_attachment {
 class BoneAttachment : public Live3D<bone_attachment> {
 public:
     using Live3D::Live3D;
-    Mat4 transform() const override;
 
 private:
     void parent_changed() override;
+    std::optional<Mat4> carried_transform() const override;
 
     const Skeleton* _skeleton = nullptr;  // its parent, and the bone there
     int _followed = -1;

@@ -77,7 +77,7 @@ public:
 
 private:
     const View3D* own_world() const override { return this; }
-    Mat4 transform() const override { return Mat4(1); }  // its world has a middle of its own
+    std::optional<Mat4> carried_transform() const override { return Mat4(1); }  // its world has a middle of its own
 
     void draw();
     void fit();

@@ -125,6 +125,7 @@ std::string PracticeService::called(const std::string& typed) const {
 }
 
 bool PracticeService::name_taken(const std::string& character) const {
+    if (look_alike(character, "Tu")) return true;  // so each player's own whispers begin
     for (const auto& [name, account] : _accounts)
         for (const auto& one : account.characters)
             if (one && look_alike(one->name, character)) return true;

@@ -31,28 +31,31 @@ vec4 in_shadow_picture(int cascade, vec3 point, vec3 normal) {
     return vec4(there.xy, float(cascade), there.z);
 }
 
-float sunlit_in(vec4 at, vec2 texels_aside) {
-    return texture(shadow_pictures, at + vec4(texels_aside / vec2(textureSize(shadow_pictures, 0).xy), 0.0, 0.0));
-}
-
 // How much of the first light arrives: 0 in its full shadow.
 float sunlit_at(vec3 point, vec3 normal) {
     float way = distance(point, eye.xyz);
 #ifdef PLAIN
-    float reached = sunlit_in(in_shadow_picture(0, point, normal), vec2(0.0));
+    float reached = texture(shadow_pictures, in_shadow_picture(0, point, normal));
 #else
     if (shadow.x == 0.0 || way >= cascade_ends[3]) return 1.0;
     int cascade = int(dot(step(cascade_ends, vec4(way)), vec4(1.0)));
     float end = cascade_ends[cascade];
     float beyond = end < cascade_ends[3] ? clamp(1.0 - (end - way) / (end * shadow.w), 0.0, 1.0) : 0.0;
-    // Four neighbours are asked. Where one picture passes into the next, more and more of them lie in that one: to ask
-    // four of each would cost as much everywhere.
     vec4 here = in_shadow_picture(cascade, point, normal), next = in_shadow_picture(min(cascade + 1, 3), point, normal);
+    // Nine points around it count, the nearer the more, or else shadows would have teeth where the sun only grazes what
+    // they fall on. The card mixes neighbours, so four questions are enough. Where one picture passes into the next, more
+    // and more of these are asked there, and count alike: to ask four of each would cost as much everywhere.
+    vec2 size = vec2(textureSize(shadow_pictures, 0).xy), at = here.xy * size + 0.5;
+    vec2 part = beyond > 0.0 ? vec2(0.5) : fract(at), low = 3.0 - 2.0 * part, high = 1.0 + 2.0 * part;
+    vec4 sides = ((at - part).xyxy + vec4((2.0 - part) / low, part / high + 2.0) - 1.5) / size.xyxy;
+    vec4 next_sides = next.xyxy + vec4(-0.75, -0.75, 0.75, 0.75) / size.xyxy;
     vec4 moved_on = vec4(greaterThan(vec4(4.0 * beyond), vec4(0.0, 1.0, 2.0, 3.0) + scattered()));
-    float reached = 0.25 * (sunlit_in(mix(here, next, moved_on.x), vec2(-0.6, -1.4)) +
-                            sunlit_in(mix(here, next, moved_on.y), vec2(1.4, -0.6)) +
-                            sunlit_in(mix(here, next, moved_on.z), vec2(0.6, 1.4)) +
-                            sunlit_in(mix(here, next, moved_on.w), vec2(-1.4, 0.6)));
+    vec4 reach = vec4(
+        texture(shadow_pictures, mix(vec4(sides.xy, here.zw), vec4(next_sides.xy, next.zw), moved_on.x)),
+        texture(shadow_pictures, mix(vec4(sides.zy, here.zw), vec4(next_sides.zy, next.zw), moved_on.y)),
+        texture(shadow_pictures, mix(vec4(sides.xw, here.zw), vec4(next_sides.xw, next.zw), moved_on.z)),
+        texture(shadow_pictures, mix(vec4(sides.zw, here.zw), vec4(next_sides.zw, next.zw), moved_on.w)));
+    float reached = dot(reach, vec4(low.x, high.x, low.x, high.x) * vec4(low.yy, high.yy)) / 16.0;
 #endif
     float fading = clamp((way - shadow.y) * shadow.z, 0.0, 1.0);
     return mix(1.0, reached, shadow.x * (1.0 - fading));

@@ -39,6 +39,7 @@ std::shared_ptr<ShaderMaterial> made_from(const std::shared_ptr<StandardMaterial
         .depth_first = source->depth_first,
         .priority = source->priority,
         .shader = shader,
+        .throws_its_shape = true,
     });
     made->name = source->name;
     made->parameters["tex"] = source->texture;

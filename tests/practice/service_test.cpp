@@ -75,7 +75,7 @@ TEST_F(PracticeTest, CharactersComeAndGo) {
     newcomer.send_empire(3);
     until([&] { return newcomer.last_empire == 3; });
 
-    for (const char* taken : {"Arvid", "ArvId", "0do", "Od\u00f3", "О\u0501о"}) {  // the last one is Cyrillic
+    for (const char* taken : {"Arvid", "ArvId", "0do", "Od\u00f3", "tu", "О\u0501о"}) {  // the last one is Cyrillic
         newcomer.heard.clear();
         newcomer.send_character_create(2, taken, 5);
         until([&] { return !newcomer.last(GC_PLAYER_CREATE_FAILURE).empty(); });

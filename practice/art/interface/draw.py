@@ -287,7 +287,8 @@ def drawn_by_client(path):
 
 # How many colours are enough, by a part of the name; the largest pictures get by with 256, too
 FEW_COLOURS = {'icon/item': 96, 'board_9slice': 48, 'board_base': 16, 'gameoption/sky': 96, 'track/avatar': 128, 'questboard': 256,
-               'empire/atlas': 160, 'empire/area_': 128, 'character_signs': 160, 'berry_bush': 256, 'dry_grass': 256, 'palm_leaves': 256}
+               'empire/atlas': 160, 'empire/area_': 128, 'character_signs': 160, 'berry_bush': 256, 'dry_grass': 256, 'palm_leaves': 256,
+               'EffettiKalvo/dragon': 256}
 
 
 def pack(paths):

@@ -355,6 +355,19 @@ class Structure:
                 self.places.append([(u0, v0), (u1, v0), (u1, v1), (u0, v1)])
                 self.looks.append(look)
 
+    def cloth(self, points, look, high=1.0):
+        """A face with a back. They lie a little apart: at the same place each would shimmer through the other."""
+        first = len(self.corners)
+        self.face(points, look, high=high)
+        for face, places in zip(self.corners[first:], self.places[first:]):
+            a, b, c, d = face
+            across = np.cross(c - a, d - b)
+            apart = .006 * across / np.linalg.norm(across)
+            self.corners.append([corner - apart for corner in (a, d, c, b)])
+            self.places.append([places[i] for i in (0, 3, 2, 1)])
+            self.looks.append(look)
+            face[:] = [corner + apart for corner in face]
+
     def bent(self, rows, look, along=(0.0, PERIOD), up=(0.0, 1.0), closed=True):
         """Soft and round things: rows of points, each row above the last one, and closed to a ring or not. along, up: which part of
         the strip lies on them all."""

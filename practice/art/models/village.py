@@ -132,8 +132,7 @@ def clothes_line():
             corner = lambda side, down: (x + side * wide / 2 * (1 - .06 * down), .34 * down ** 2 + .03 * side * down,
                                          sag(x) - long * down)
             sheet = (corner(-1, end), corner(1, end), corner(1, top), corner(-1, top))
-            s.face(sheet, look)
-            s.face([sheet[i] for i in (1, 0, 3, 2)], look)
+            s.cloth(sheet, look)
     return s
 
 
@@ -294,15 +293,13 @@ def pier():
 def tent():
     """Where highwaymen camp."""
     s, tall = Structure(20), 2.1
-    for back in (0, 1):
-        for side in (-1, 1):
-            rows = [(side * 1.5, -side * 1.7, 0), (side * 1.5, side * 1.7, 0), (side * .03, side * 1.7, tall),
-                    (side * .03, -side * 1.7, tall)]
-            middle = [(side * .72, -side * 1.7, .86), (side * .72, side * 1.7, .86)]
-            for quad in ((rows[0], rows[1], middle[1], middle[0]), (middle[0], middle[1], rows[2], rows[3])):
-                s.face([quad[i] for i in (1, 0, 3, 2)] if back else quad, 'tent')
-            s.face([(0, 1.7, 0), (side * 1.5, 1.7, 0), (side * .72, 1.7, .86),
-                    (0, 1.7, tall)][::(1 if (side < 0) == bool(back) else -1)], 'tent')
+    for side in (-1, 1):
+        rows = [(side * 1.5, -side * 1.7, 0), (side * 1.5, side * 1.7, 0), (side * .03, side * 1.7, tall),
+                (side * .03, -side * 1.7, tall)]
+        middle = [(side * .72, -side * 1.7, .86), (side * .72, side * 1.7, .86)]
+        s.cloth((rows[0], rows[1], middle[1], middle[0]), 'tent')
+        s.cloth((middle[0], middle[1], rows[2], rows[3]), 'tent')
+        s.cloth([(0, 1.7, 0), (side * 1.5, 1.7, 0), (side * .72, 1.7, .86), (0, 1.7, tall)], 'tent')
     for y in (-1.75, 1.75):
         s.box((0, y, 0), (0, y, tall + .2), .08, .08, up=(0, 1, 0))
     s.box((0, -1.9, tall), (0, 1.9, tall), .07, .07)
@@ -613,8 +610,7 @@ def sailing_boat():
     for i in range(5):
         for k in range(3):
             quad = [full(up / 5, back / 3) for up, back in ((i, k), (i, k + 1), (i + 1, k + 1), (i + 1, k))]
-            s.face(quad, 'dyed wool')
-            s.face([quad[n] for n in (1, 0, 3, 2)], 'dyed wool')
+            s.cloth(quad, 'dyed wool')
     return s
 
 

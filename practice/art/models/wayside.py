@@ -205,8 +205,7 @@ def pennants():
         left, right, middle = a + .05, b - .05, (a + b) / 2
         tip = (middle + .04, .14, hangs(middle) - .72)
         flag = [(left, 0, hangs(left)), tip, tip, (right, 0, hangs(right))]
-        s.face(flag, look, high=.9)
-        s.face([flag[k] for k in (3, 2, 1, 0)], look, high=.9)
+        s.cloth(flag, look, high=.9)
     return s
 
 

@@ -4,6 +4,7 @@ import random
 
 import numpy as np
 
+import dragon
 from draw import Canvas, across, down, from_pixels, mix, round_glow
 from signs import sign
 from style import DISPLAY_FACE
@@ -86,17 +87,6 @@ def smoke():
     return c.pixels()
 
 
-def flame():
-    c = Canvas(SIZE, SIZE)
-    for width, top, opacity in ((40, 6, .35), (30, 26, .5), (18, 54, .9)):
-        c.pen.move_to(64, top)
-        c.pen.curve_to(64 + width * .3, top + 30, 64 + width, 70, 64 + width * .8, 96)
-        c.pen.curve_to(64 + width * .6, 122, 64 - width * .6, 122, 64 - width * .8, 96)
-        c.pen.curve_to(64 - width, 66, 64 - width * .1, top + 40, 64, top)
-        c.fill((WHITE, opacity))
-    return c.blurred(4).pixels()
-
-
 def arrow():
     """It flies to the right."""
     c = Canvas(512, 64)
@@ -162,34 +152,6 @@ def mirror():
     c.pen.restore()
     c.ball(64, 64, 55).line('#ffffff', 7)
     return c.pixels()
-
-
-def dragon():
-    """It rises from a fire with its wings spread."""
-    c = Canvas(512, 512)
-    fire = down(30, 500, '#fff0a0', '#ffb030', '#f05a10', ('#b01c08', .9), ('#80100a', 0))
-    for side in (-1, 1):
-        at = lambda x, y: (256 + side * x, y)
-        c.pen.move_to(*at(20, 330))
-        c.pen.curve_to(*at(60, 230), *at(90, 150), *at(132, 84))               # the arm, up to its claw
-        c.pen.line_to(*at(140, 50))
-        c.pen.line_to(*at(152, 86))
-        c.pen.curve_to(*at(200, 110), *at(236, 180), *at(250, 290))            # the longest finger
-        for (x, y), (end_x, end_y) in (((208, 250), (192, 348)), ((150, 290), (126, 384)), ((80, 330), (20, 420))):
-            c.pen.curve_to(*at(x + 14, y), *at(x - 6, y + 10), *at(end_x, end_y))
-        c.pen.close_path()
-        c.fill(fire, keep=True)
-        c.line(('#6a1408', .8), 5)
-        for end in ((250, 290), (192, 348), (126, 384)):
-            c.lines(at(136, 88), at(*end), closed=False).line(('#6a1408', .75), 6)
-    head = sign('spiked-dragon-head', 290, fire)
-    edge = sign('spiked-dragon-head', 290, '#5a1006')
-    for x, y in ((-5, 0), (5, 0), (0, -5), (0, 5)):
-        c.paste(edge, 112 + x, 110 + y)
-    c.paste(head, 112, 110)
-    pixels = from_pixels(c.pixels()).smaller(2).pixels()
-    pixels[..., 3] *= np.clip((198 - np.arange(256)) / 55, 0, 1)[:, None]        # its neck is lost in the fire
-    return pixels
 
 
 def number(kind, digit):
@@ -267,11 +229,11 @@ def glow_files():
     yield folder + 'runes', runes()
     yield folder + 'arcs', arcs()
     yield folder + 'smoke', smoke()
-    yield folder + 'flame', flame()
     yield folder + 'sheath', sheath()
     yield folder + 'pane', pane()
     yield folder + 'mirror', mirror()
-    yield folder + 'dragon', dragon()
+    yield folder + 'dragon', dragon.body()
+    yield folder + 'dragon_wings', dragon.wings()
     yield folder + 'arrow', arrow()
     for picture, opened in enumerate((1, .62, .22)):
         yield f'{folder}butterfly_{picture}', butterfly(opened)

@@ -42,16 +42,28 @@ def smoke(dice):
     return white(inside ** 0.8 * (0.45 + 0.75 * billows) * np.clip((1 - np.hypot(x, y)) * 4, 0, 1))
 
 
+def tongue(x, y, aside, top, width, bend):
+    """From 0 at its edge to 1 in its middle; `aside` is where its tip ends."""
+    up = np.clip((y + .95) / (top + .95), 0, 1)
+    middle = aside * np.sqrt(up) + bend * (np.sin(up * 5 - .6) * .5 + up * .5) * up
+    half = width * np.minimum(up / .34, 1) ** .85 * (1 - np.clip((up - .18) / .82, 0, 1) ** 1.25) + 1e-4
+    return np.clip(1 - np.abs(x - middle) / half, 0, 1) * (y < top)
+
+
 def flame(dice):
-    """A tongue that licks upwards, torn by the air."""
-    x, y = grid()
-    x = x + (clouds(x * 0.7, y * 0.6, 3, dice, 2) - 0.5) * np.clip(0.5 + y, 0, 1.5) * 0.9
-    up = np.clip((y + 0.4) / 1.3, 0, 1)
-    width = np.where(y < -0.4, np.sqrt(np.clip(1 - ((y + 0.4) / 0.5) ** 2, 0, 1)), (1 - up) ** 0.75) * 0.56 + 1e-3
-    body = np.clip(1 - (np.abs(x) / width) ** 2, 0, 1)
-    torn = np.clip(1.5 - up * 2.2 * clouds(x * 1.2, y * 0.5, 5, dice, 3) - up * 0.5, 0, 1)
-    inner = 0.55 + 0.7 * clouds(x, y * 0.7, 4, dice, 3)
-    return white(body ** 0.9 * torn * inner * np.clip((y + 0.92) * 2.5, 0, 1))
+    """Tongues that melt into each other: sharp tips, and a core that is brighter than the rest."""
+    x, y = grid(128)
+    side = dice.choice([-1, 1])
+    x = x + (clouds(x * .8, y * .5, 4, dice, 2) - .5) * .34 * np.clip(y + .7, 0, 1)
+    cool = np.ones_like(x)
+    for aside, top, width, bend in ((-.05, .95, .42, .24), (.30, dice.uniform(.2, .5), .25, -.18),
+                                    (-.34, dice.uniform(-.1, .3), .25, .22), (.48, dice.uniform(-.4, -.1), .17, -.22)):
+        cool = cool * (1 - .92 * tongue(x, y, side * aside, top, width, side * bend))
+    heat = 1 - cool
+    foot = np.clip((y + .97) / .9, 0, 1)
+    shown = white(np.clip(heat / .16, 0, 1) * foot * foot * (3 - 2 * foot))
+    shown[..., :3] = (.26 + .55 * (heat * np.clip(.7 - .75 * y, .25, 1)) ** .9)[..., None]
+    return shown
 
 
 def burst(dice):

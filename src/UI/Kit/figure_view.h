@@ -19,8 +19,6 @@
 #include "engine/ui/control.h"
 
 class FigureView : public Control {
-    View3D& _view;
-
 public:
     static constexpr float FIELD_OF_VIEW = 30;  // degrees
 
@@ -38,6 +36,7 @@ protected:
     void turn_to(float angle) { _pivot->rotation = turn_y(angle); }
     void look_at(Vec3 point, Vec3 from);
 
+    View3D& _view;
     const Ref<Node3D> _pivot;
     Ref<Node3D> _figure;
 

@@ -12,12 +12,30 @@ namespace {
 Vec2 size_of_card() { return is_touch_ui() ? Vec2(314, 118) : Vec2(262, 104); }
 float button_height() { return for_fingers(26, 36); }
 
+// Only the old price is struck through: a line through "(-25%)" would hide its minus.
+TextRuns old_price(const std::string& price, int discount) {
+    TextRuns runs;
+    for (TextRun run : from_chat_codes(formatta("ITEMSHOP_PRICE_WITH_DISCOUNT", price, discount) + "\n")) {
+        const std::string text = run.text;
+        const size_t begins = std::min(text.find(price), text.size());
+        const size_t ends = std::min(begins + price.size(), text.size());
+        const auto add = [&](size_t from, size_t to, bool struck) {
+            run.text = text.substr(from, to - from);
+            run.struck = struck;
+            if (from < to) runs.push_back(run);
+        };
+        add(0, begins, false);
+        add(begins, ends, true);
+        add(ends, text.size(), false);
+    }
+    return runs;
+}
+
 TextRuns price_runs(const ItemShopArticle& article, int count) {
     const i64 full = article.full_price(count);
     if (article.for_tokens()) return {{.text = in_tokens(full), .color = GOLD}};
     if (article.discount == 0) return from_chat_codes(in_coins(full));
-    TextRuns runs = from_chat_codes(formatta("ITEMSHOP_PRICE_WITH_DISCOUNT", cifra(full), article.discount) + "\n");
-    for (TextRun& run : runs) run.struck = true;
+    TextRuns runs = old_price(cifra(full), article.discount);
     const std::string reduced = formatta("ITEMSHOP_PRICE_ONLY_TEXT", cifra(article.price_of(count)));
     std::ranges::copy(from_chat_codes(reduced), std::back_inserter(runs));
     return runs;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/find.h"
+#include "engine/core/turn.h"
 #include "engine/scene/animation.h"
 #include "engine/scene/mesh_node.h"
 #include "engine/text/lower_case.h"
@@ -40,6 +41,17 @@ void hold_weapon(Node3D& body, int vnum, int race) {
     body.add(std::move(beside));
 }
 
+// A round, upright glow, a metre around its middle.
+mesh_node glow() {
+    constexpr int PARTS = 32;
+    Surface round = cone_surface(1, 0, 0, PARTS);
+    for (const Vec3& corner : round.positions) round.colors.emplace_back(1, 1, 1, 1 - glm::length(corner));
+    round.material = make_material(
+        standard_material{.alpha = Alpha::blended, .color = {0.6f, 0.42f, 0.24f, 0.5f}, .lit = false}
+    );
+    return {.rotation = turn_x(WHOLE_TURN / 4), .mesh = make_mesh({std::move(round)})};
+}
+
 }  // namespace
 
 ItemShopFigure::ItemShopFigure()
@@ -51,7 +63,8 @@ ItemShopFigure::ItemShopFigure()
               .ambient = {0.75f, 0.72f, 0.68f},
               .ambient_energy = 0.9f,
           }
-      ) {
+      ),
+      _glow(_view.add(glow())) {
     add_light(-35, 30, {}, 1.1f);
     frame(STANDING);
 }
@@ -107,6 +120,8 @@ void ItemShopFigure::frame(float height, const Box& around) {
     const float room = size().y > 0 ? height * size().x / size().y : height;
     if (widest > room) distance *= widest / room;
     look_at(point, point + Vec3(0, 0, distance));
+    _glow->position = point - Vec3(0, 0, distance);
+    _glow->scale = Vec3(distance);
 }
 
 // ---- Its motion ----

@@ -28,6 +28,7 @@ private:
     bool pointer_input(const PointerEvent& event) override;
     void update(double delta) override;
 
+    const Ref<Node3D> _glow;  // behind the figure
     Ref<AnimationPlayer> _player;
     std::string _idle;
     float _angle = 0;

@@ -57,6 +57,8 @@ ItemShopAnteprima::ItemShopAnteprima(const ItemShopCatalogue& catalogue)
         return _sex_chips[size_t(number)] = chip(number ? "ITEMSHOP_SEX_F" : "ITEMSHOP_SEX_M", sexes, {this, choose});
     };
     const auto buy = [this] { compra.emit(*art); };
+    BoxStyle frame = slot_bar();
+    frame.padding = {1, 1};  // the picture reaches its edge
     add(column{.gap = 6}(
         label{
             .text = semplice("ITEMSHOP_PREVIEW"),
@@ -64,7 +66,7 @@ ItemShopAnteprima::ItemShopAnteprima(const ItemShopCatalogue& catalogue)
             .align = Align::centre,
             .ellipsis = true,
         },
-        panel{.min_size = {250, 236}, .style = slot_bar()}(
+        panel{.min_size = {250, 300}, .style = frame}(
             _figure = std::make_unique<ItemShopFigure>(),
             _hint =
                 label{

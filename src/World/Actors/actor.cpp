@@ -167,8 +167,9 @@ void Actor::settle_at(Vec3 place, float speed) {
     position = place;
 }
 
-Mat4 Actor::transform() const {
-    Mat4 place = CharacterBody::transform();
+std::optional<Mat4> Actor::carried_transform() const {
+    if (_way_left == Vec3(0)) return {};
+    Mat4 place = own_transform();
     place[3] -= Vec4(_way_left, 0);
     return place;
 }

@@ -67,7 +67,6 @@ public:
     // that lets it begin from where it is seen.
     void settle_at(Vec3 place, float speed);
     void go_on_from_here();
-    Mat4 transform() const override;
 
 protected:
     explicit Actor(character_body options) : CharacterBody(std::move(options)) {}
@@ -116,6 +115,7 @@ protected:
     std::string _anim_richiesta;
 
 private:
+    std::optional<Mat4> carried_transform() const override;  // while it settles
     void hang_weapon();
     void hang_hair();
     void hang_sash();

@@ -18,11 +18,13 @@ public:
     StolaPC(Skeleton& body, int bone, const Mat4& scale_and_offset)
         : Node3D(node3d{.name = "Stola"}), scheletro(body), osso(bone), scala_offset(scale_and_offset) {}
 
-    Mat4 transform() const override {
-        return scheletro && osso >= 0 ? scala_offset * scheletro->bone_transform(osso) : Node3D::transform();
-    }
-
     Ref<Skeleton> scheletro;
     int osso;
     Mat4 scala_offset;
+
+private:
+    std::optional<Mat4> carried_transform() const override {
+        if (!scheletro || osso < 0) return {};
+        return scala_offset * scheletro->bone_transform(osso);
+    }
 };

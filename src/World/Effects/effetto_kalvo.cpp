@@ -156,8 +156,9 @@ void EffettoKalvo::update(double delta) {
 
 EffectParticles::Watched EffettoKalvo::watched() const {
     using enum EffectParticles::Watched;
-    const auto& [place, view, _] = standing_in_frame();
-    const EyeNow& eye = eye_now(view);
+    const Standing& standing = standing_in_frame();
+    const Mat4& place = standing.world;
+    const EyeNow& eye = eye_now(standing.view);
     if (!eye.there || glm::distance(eye.place, Vec3(place[3])) > DISTANZA_ATTIVO) return too_far;
     const float reach = _reach * glm::length(Vec3(place[0])) + 1;
     return eye.frustum.sees(place[3], reach) ? yes : not_now;

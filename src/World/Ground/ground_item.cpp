@@ -40,7 +40,9 @@ Node3D* show_model(Node3D& visual, int vnum) {
             const auto own = AmbienteKalvo::shader_oggetto(material);
             if (own != material) mesh->set_surface_material(surface, own);
         }
-    const Vec3 size = box_of_meshes(holder).size();
+    const Box box = box_of_meshes(holder);
+    if (box.empty()) return nullptr;
+    const Vec3 size = box.size();
     const bool stands = size.y > size.x && size.y > size.z;
     constexpr float PI = std::numbers::pi_v<float>;
     holder.rotation = turn_y(float(platform.random()) * 2 * PI) * (stands ? turn_x(PI / 2) : Quat());

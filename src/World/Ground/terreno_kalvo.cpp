@@ -232,7 +232,10 @@ std::unique_ptr<TerrainBody> TerrenoKalvo::crea_nodo(
     });
 
     const bool flat = platform.mobile || platform.has_argument("--terreno-piatto");
-    body->materiale = make_material(shader_material{.shader = flat ? "terreno_kalvo_piatto" : "terreno_kalvo"});
+    body->materiale = make_material(shader_material{
+        .shader = flat ? "terreno_kalvo_piatto" : "terreno_kalvo",
+        .throws_its_shape = true,
+    });
     constexpr int LARGEST = 4096;
     const int longer = std::max({1, data->tile_img.width, data->tile_img.height});
     const int parts = flat || main_view.plain ? std::clamp(LARGEST / longer, 1, 4) : 1;

@@ -1,9 +1,11 @@
 // Places: of nodes among each other, and between the world and a camera's picture.
+#include <functional>
 #include <glm/geometric.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 #include <numbers>
 
 #include "engine/scene/camera.h"
+#include "engine/scene/skeleton.h"
 #include "engine/scene/view3d.h"
 #include "tests/kit/game_test.h"
 
@@ -63,6 +65,34 @@ TEST_F(Node3DTest, StandsForAPictureWhereItIsInTheWorld) {
     child.move_to(view);
     EXPECT_EQ(child.standing(++picture).view, &view);
     EXPECT_TRUE(close(child.standing(picture).world, child.world_transform()));
+}
+
+TEST_F(Node3DTest, StandsWhereItWasUntilSomethingMovesIt) {
+    const auto bones = std::make_shared<const Bones>(std::vector<Bone>{{.name = "hand"}});
+    Node3D& first = root.add(node3d{.position = {1, 0, 0}});
+    Node3D& second = root.add(node3d{.position = {2, 0, 0}});
+    Skeleton& body = first.add(skeleton{.bones = bones});
+    BoneAttachment& hand = body.add(bone_attachment{.bone = "hand"});
+    Node3D& sword = hand.add(node3d{.position = {0, 1, 0}});
+    u64 picture = u64(1) << 41;
+    const std::function<void()> moves[] = {
+        [] {},
+        [&] { first.scale.y = 3; },
+        [&] {
+            body.set_pose(0, {.position = {0, 0, 5}});
+        },
+        [&] { body.move_to(second); },
+        [&] { hand.move_to(second); },  // which has no bones, so it hangs there by its own place
+        [&] { hand.follows_parent = false; },
+        [&] { second.position.x = 9; },
+        [&] { hand.follows_parent = true; },
+    };
+    for (const auto& move : moves) {
+        move();
+        EXPECT_TRUE(close(sword.standing(++picture).world, sword.world_transform())) << "move " << &move - moves;
+        const u64 moved = sword.standing(picture).moved;
+        EXPECT_EQ(sword.standing(++picture).moved, moved) << "nothing has";
+    }
 }
 
 TEST_F(Node3DTest, CameraFindsPointsAndRaysOfItsPicture) {

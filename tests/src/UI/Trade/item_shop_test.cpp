@@ -144,6 +144,15 @@ TEST_F(ItemShopTest, AsksBeforeItBuysAndShowsTheWholeSum) {
     }
 }
 
+TEST_F(ItemShopTest, ALineGoesThroughTheOldPriceOnly) {
+    sell({{0, 0, {.id = 7, .vnum = POTION, .price = 2000, .discount = 25, .max = 5}}});
+    const TextRuns& price = mall.cards()[0]->descendant<RichText>()->runs;
+    TextRuns struck;
+    std::ranges::copy_if(price, std::back_inserter(struck), &TextRun::struck);
+    EXPECT_EQ(plain(price), "2.000 (-25%)\n1.500 monete");
+    EXPECT_EQ(plain(struck), "2.000");
+}
+
 TEST_F(ItemShopTest, BuysNothingThatThePlayerHasNotRead) {
     const ItemShopArticle article = {.id = 7, .vnum = POTION, .price = 10, .max = 5};
     const auto tell_change = [&](i64 price, int left) {
