@@ -50,6 +50,8 @@ GuerraGilda::War* GuerraGilda::war_between(u32 a, u32 b) {
 }
 
 void GuerraGilda::inizia(u32 alleato, u32 nemico) {
+    // Both have declared it at once: nobody waits for an answer any more.
+    if (_dialogo && _dialogo->answers && _dialogo->guild == gc.guild_marks.nome(nemico)) chiudi_dialogo();
     if (war_between(alleato, nemico)) return;
     const auto mark = [this](u32 guild) { return gc.guild_marks.picture(guild); };
     War& war = _wars.emplace_back(War{.guilds = {alleato, nemico}, .sides = {}, .board = {}});
