@@ -23,6 +23,7 @@ bool are_at_peace(const Player& player, const Player& other) {
 }  // namespace
 
 int kingdom_of(const Player& player, const Player& seen_by) {
+    if (&player == &seen_by) return player.line.account->kingdom;  // his client compares all others with it
     const Party* party = Party::of(player);
     const bool in_peace = !player.map.kingdoms_fight() || (party && party == Party::of(seen_by));
     return in_peace ? 0 : player.line.account->kingdom;

@@ -178,12 +178,19 @@ void Markets::take_out_of_world(OwnShop& shop) {
 
 void Markets::set_up(OwnShop& shop, const Player& owner, const ShopLook& look) {
     constexpr float BEFORE_HIM = 3 * METRE;  // he'd stand in a boat or a tent that is nearer
+    constexpr float ROOM = 2 * METRE;
     shop.map = owner.map.kind.name;
-    for (const int turn : {0, 90, 270, 180}) {  // beside or behind him, if there is a wall
+    const auto hides = [&](const auto& entry) {
+        const OwnShop& other = entry.second;
+        return other.stands && other.map == shop.map && glm::distance(other.actor.at, shop.actor.at) < ROOM;
+    };
+    for (const int turn : {0, 90, 270, 180}) {  // beside or behind him, if a wall, somebody or another shop is there
         const float angle = glm::radians(float(owner.direction * 5 + turn));
         const Vec2 way = Vec2(std::sin(angle), std::cos(angle)) * BEFORE_HIM;
         shop.actor.at = owner.map.straight_on(owner.at, way);
-        if (glm::distance(shop.actor.at, owner.at) > 0.9f * BEFORE_HIM) break;
+        const bool is_far_enough = glm::distance(shop.actor.at, owner.at) > 0.9f * BEFORE_HIM;
+        if (is_far_enough && !owner.map.has_anybody_near(shop.actor.at, ROOM) && std::ranges::none_of(_shops, hides))
+            break;
     }
     shop.actor.direction = owner.direction;
     shop.actor.race = look.model;

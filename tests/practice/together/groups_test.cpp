@@ -198,6 +198,7 @@ TEST_F(TogetherTest, KingdomsFightNeitherInTheVillageNorInAParty) {
     EXPECT_FALSE(fight_on("map_a2"));
     unite();
     EXPECT_FALSE(fight_on("map_b2"));
+    EXPECT_EQ(practice::kingdom_of(player("Arvid"), player("Arvid")), 1) << "else his own people would seem foreign";
 }
 
 TEST_F(TogetherTest, WhoChallengesHearsWhatBecomesOfIt) {

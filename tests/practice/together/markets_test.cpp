@@ -71,6 +71,21 @@ TEST_F(MarketsTest, ASignIsOneLine) {
     EXPECT_EQ(shop_of("Arvid").sign, "3Good swords");
 }
 
+TEST_F(MarketsTest, AShopHidesNobodyAndNoOtherShop) {
+    const Vec2 merchant = service->village().merchants().begin()->second.at;
+    for (const char* name : {"Arvid", "Selma"}) {
+        Player& player = service->player(name);
+        player.at = merchant - Vec2(0, 3 * METRE);
+        player.direction = 0;  // towards the merchant
+    }
+    set_up(arvid, "Swords", {{cell_with("Arvid", SWORD), 0, 1500}});
+    set_up(selma, "Swords", {{cell_with("Selma", SWORD), 0, 1500}});
+    until([&] { return shop_of("Arvid").stands && shop_of("Selma").stands; });
+    const Vec2 his = shop_of("Arvid").actor.at, hers = shop_of("Selma").actor.at;
+    for (const float way : {distance(his, merchant), distance(hers, merchant), distance(his, hers)})
+        EXPECT_GT(way, 2 * METRE);
+}
+
 TEST_F(MarketsTest, TwoPlayersBuyFromEachOther) {
     const int sword = cell_with("Arvid", SWORD);
     set_up(arvid, "Swords", {{sword, 3, 1500}});
