@@ -142,7 +142,7 @@ void GameClient::_parse_command_line() {
             log_line("What follows \"%s\" is ignored: write --option=value, with no blank between them", before);
             continue;
         }
-        before = argument;
+        before = argument.substr(0, argument.find('='));
         const std::string value = argument.substr(std::min(argument.find('='), argument.size() - 1) + 1);
         if (is("--user=") || is("--username=")) cmd_username = value;
         const bool password = is("--pass=") || is("--password=");
