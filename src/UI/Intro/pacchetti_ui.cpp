@@ -13,7 +13,7 @@ using namespace IntroStyle;
 namespace {
 
 constexpr i64 KB = 1 << 10, MB = 1 << 20, GB = 1 << 30;
-constexpr size_t MOST_PACKAGES = 1000;    // each has a line on the screen
+constexpr size_t MOST_PACKAGES = 1000;   // to download; each has a line on the screen
 constexpr i64 MARGINE_SPAZIO = 64 * MB;  // stays free on the disk
 
 std::string size_text(i64 bytes) {
@@ -130,10 +130,6 @@ Task PacchettiUI::ask_server() {
     }
     _manifest = answer.complete() && answer.status == 200 ? parse_json(answer.body).value : Json();
     const Json packs = _manifest["pacchetti"];
-    if (packs.size() > MOST_PACKAGES) {
-        complain(translated("PCK_ERR_LIST", packs.size()));
-        co_return offer("PCK_RETRY", &PacchettiUI::check);
-    }
     if (_manifest.is_object() && (packs.is_null() || packs.is_list())) {
         Pacchetti::salva_manifest_locale(_manifest);
         _packages.pulisci_parziali(_manifest);
@@ -172,6 +168,10 @@ void PacchettiUI::check_data() {
     const std::vector<PackageEntry> due = _packages.da_scaricare(_manifest);
     log_line("[Pacchetti] da scaricare: %d su %d", due.size(), _manifest["pacchetti"].size());
     if (due.empty()) return completato.emit();
+    if (due.size() > MOST_PACKAGES) {
+        complain(translated("PCK_ERR_LIST", due.size()));
+        return offer("PCK_RETRY", &PacchettiUI::check);
+    }
     list_entries(data, due);
     if (automatico || missing(due) == 0) return download();  // what is here only has to be checked
     say("");

@@ -72,9 +72,9 @@ TEST_F(PacchettiUITest, OnlyTheFirstStartNeedsTheServer) {
 }
 
 TEST_F(PacchettiUITest, AListWithoutEndIsRefused) {
-    std::string packs = "{}";
-    for (int i = 0; i < 1000; ++i) packs += ", {}";
-    server.put("pacchetti.json", R"({"pacchetti": [)" + packs + "]}");
+    std::vector<Json> packs(1001, server.offer("a", "a"));
+    for (size_t i = 0; i < packs.size(); ++i) packs[i].set("nome", fill_text("a%d", i));
+    server.publish({{"pacchetti", packs}});
     open();
     until([&] { return says("PCK_ERR_LIST"); });
     EXPECT_TRUE(says("PCK_RETRY"));
