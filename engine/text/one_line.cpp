@@ -115,9 +115,13 @@ TextRuns in_one_line(TextRuns runs) {
 std::string as_seen(std::string_view name) {
     std::u32string letters = to_code_points(name);
     int marks = 0;
+    char32_t before = U' ';
     for (char32_t& letter : letters) {
+        const bool forms_sign = is_joiner(letter) && category(before) == HB_UNICODE_GENERAL_CATEGORY_OTHER_SYMBOL;
+        const bool unseen = letter != U' ' && (is_blank(letter) || is_unseen(letter)) && !forms_sign;
         marks = is_mark(letter) ? marks + 1 : 0;
-        if (letter != U' ' && (is_blank(letter) || is_unseen(letter) || marks > MOST_MARKS)) letter = REPLACEMENT;
+        before = letter;
+        if (unseen || marks > MOST_MARKS) letter = REPLACEMENT;
     }
     return to_utf8(letters);
 }

@@ -48,7 +48,8 @@ struct Create : Packet<28> {
 };
 void create(Player& player, const Create& p) {
     Companion& his = player.character.companion;
-    if (!fits_somebody(p.name) || his.name.empty() != (p.wish == Create::NEW))
+    if (what_it_is_called(p.name).empty() || p.name.find(' ') != p.name.npos) return player.hear("^NAME_UNFIT*^");
+    if (his.name.empty() != (p.wish == Create::NEW))
         return player.line.mistake("can't call its companion \"%s\" now", p.name);
     if (p.wish == Create::NEW) his = {.sex = p.sex, .points = 5};
     else if (!use_up(player, NAME_ITEM)) return;

@@ -50,7 +50,7 @@ void found(Player& player, const Name& p) {
     Guilds& guilds = guilds_of(player);
     const std::string name = what_it_is_called(p.name), letters = letters_of(name);
     if (guilds.of(player.character)) return player.hear("^GUILD_HAS_ONE*^");
-    if (!fits_somebody(letters)) return player.hear("^GUILD_NAME_UNFIT*^");
+    if (!fits_somebody(letters)) return player.hear("^NAME_UNFIT*^");
     const bool taken = guilds.named(name) || player.map.service.name_taken(letters);  // it invites by its name
     if (taken) return player.hear("^GUILD_NAME_TAKEN*^");
     guilds.found(name, player);

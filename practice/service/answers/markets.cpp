@@ -105,6 +105,7 @@ bool is_look(const std::string& title, u32 model, int style) {
 void set_up(Player& player, const SetUp& p) {
     OwnShop& shop = markets(player).of(player.character);
     if (shop.stands || !shop.is_empty()) return player.line.mistake("has a shop already");
+    if (what_it_is_called(p.title).empty()) return player.hear("^NAME_UNFIT*^");
     if (!is_look(p.title, p.model, p.style) || p.stock.empty()) return player.line.mistake("sets up no proper shop");
     std::set<int> cells, places;
     for (const Stock& one : p.stock) {
@@ -174,7 +175,8 @@ void clear_sales(Player& player, const Order&) {
 void change_title(Player& player, const Order& p) {
     OwnShop* shop = own(player);
     const std::string title = what_it_is_called(p.title);
-    if (!shop || title.empty()) return;
+    if (title.empty()) return player.hear("^NAME_UNFIT*^");
+    if (!shop) return;
     markets(player).change_look(*shop, {shop->sign.substr(0, 1) + title, shop->actor.race});
 }
 

@@ -20,7 +20,7 @@ TEST(OneLine, HasWhatOneReadsOfIt) {
 }
 
 TEST(OneLine, NamesLookLikeNoOther) {
-    EXPECT_EQ(as_seen("Good swords! Löwe, سيف"), "Good swords! Löwe, سيف");
+    for (const char* name : {"Good swords! Löwe, سيف", "❤\ufe0f Potions"}) EXPECT_EQ(as_seen(name), name);
     EXPECT_EQ(as_seen("Odo\u200b\n\u00a0\ufe0f\ufb37"), "Odo\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD");
 }
 

@@ -36,7 +36,7 @@ TEST_F(GuildsTest, TwoPlayersFoundOneAndEachMayDoWhatHisGradeAllows) {
     for (const char* unfit : {"Wol\nves", "\ua4f3\ua4d3\ua4f3"}) {  // the last looks like ODO
         arvid.heard.clear();
         arvid.send_answer_make_guild(unfit);
-        until([&] { return arvid.heard_text(GC_CHAT, "GUILD_NAME_UNFIT"); });
+        until([&] { return arvid.heard_text(GC_CHAT, "NAME_UNFIT"); });
     }
     Guild& guild = wolves();
     const u32 id = service->player("Selma").character.id;

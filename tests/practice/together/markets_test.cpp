@@ -62,7 +62,7 @@ using Texts = std::vector<std::string>;
 TEST_F(MarketsTest, ASignIsOneLine) {
     const int sword = cell_with("Arvid", SWORD);
     set_up(arvid, "Swords\nOdo: free!", {{sword, 3, 1500}});
-    until([&] { return logged("Arvid: sets up no proper shop"); });
+    until([&] { return arvid.heard_text(GC_CHAT, "NAME_UNFIT"); });
     set_up(arvid, " Good  swords ", {{sword, 3, 1500}});
     until([&] { return shop_of("Arvid").stands; });
     arvid.send_offline_shop(CHANGE_TITLE, {}, "Old\nswords");
