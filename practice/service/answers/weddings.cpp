@@ -40,7 +40,8 @@ void go_to_partner(Player& player, const std::string&) {
     if (!partner) return player.hear(name.empty() ? "^NOT_NOW*^" : name + ": ^NOT_PLAYING*^");
     if (partner->dead() || player.dead()) return player.hear("^NOT_NOW*^");
     if (DungeonRun* run = DungeonRun::of(*partner)) run->admit(player);
-    player.warp(partner->map.kind.name, partner->at + BESIDE);
+    if (&partner->map == &player.map) player.warp(player.map.kind.name, partner->at + BESIDE);
+    else player.travel(partner->map.kind.name, partner->at + BESIDE);  // also from one tower to another
 }
 
 }  // namespace

@@ -70,6 +70,12 @@ void DungeonRun::go(Player& player) {
     player.travel(MAP, joined->_tower.kind.start);
 }
 
+void DungeonRun::admit(const Player& player) {
+    for (const GameMap* tower : towers(_tower.service))
+        if (auto* run = tower->child<DungeonRun>()) run->_who.erase(player.character.id);
+    _who.insert(player.character.id);
+}
+
 GameMap& DungeonRun::tower_of(PracticeService& service, const Character& character) {
     for (GameMap* tower : towers(service))
         if (const auto* run = tower->child<DungeonRun>(); run && run->_who.contains(character.id)) return *tower;

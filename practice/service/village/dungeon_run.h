@@ -1,5 +1,5 @@
 // A run through the only dungeon of the practice world, the Devils' Tower: three courts, each against the clock, and a
-// chest behind the last one. Those who wait there are as strong as the strongest who comes.
+// chest behind the last one. Those who wait there are as strong as the strongest player when their kind first appears.
 //
 //     DungeonRun::go(player);  // begins one, or follows his party into theirs; it ends by sending them home
 //
@@ -24,7 +24,7 @@ public:
     static void arrive(Player& player);           // in a tower, from wherever he comes
     static GameMap& tower_of(PracticeService& service, const Character& character);  // an empty one if he has no run
 
-    void admit(const Player& player) { _who.insert(player.character.id); }
+    void admit(const Player& player);  // and no other run does any more
     bool won = false;
     std::set<u32> has_opened_chest = {};  // characters
 

@@ -63,6 +63,9 @@ TEST_F(PracticeTest, APartyFightsTogetherAndStrangersElsewhere) {
     travel(*selma);
     told(*selma, "RefreshDungeonTimer 1 180");
     EXPECT_NE(tower_of("Selma"), tower_of("Arvid"));
+    service->player("Selma").character.partner = "Arvid";
+    selma->send_chat("/warp_to_partner");
+    until([&] { return service->find_player("Selma") && tower_of("Selma") == tower_of("Arvid"); });
 
     torben->free();
     until([&] { return !service->find_player("Torben"); });
