@@ -11,7 +11,8 @@ namespace answers {
 
 namespace {
 
-constexpr auto WAR = "war";  // what one asks the other guild's master
+// What its master asks that of the other guild.
+std::string war_by(u32 guild) { return fill_text("war by %d", guild); }
 
 Guild* guild_led_by(Player& player) {
     Guild* guild = player.map.service.guilds.of(player.character);
@@ -32,10 +33,10 @@ void declare(Player& player, const Guild& own, const std::string& name, int type
     const Guild* other = service.guilds.named(name);
     if (!other || other == &own) return player.hear("^GUILD_UNKNOWN*^");
     GuildWar* declared = declared_war(player, other);
-    if (declared && answer(player, WAR, true)) return service.guild_wars.begin(*declared);
+    if (declared && answer(player, war_by(declared->guilds[0]), true)) return service.guild_wars.begin(*declared);
     Player* master = service.find_player(other->master().name);
     if (!master) return player.hear(other->master().name + ": ^NOT_PLAYING*^");
-    if (!service.guild_wars.run_between(own.id, other->id) && ask(player, *master, WAR))
+    if (!service.guild_wars.run_between(own.id, other->id) && ask(player, *master, war_by(own.id)))
         service.guild_wars.declare(own, *other, type);
 }
 
@@ -44,7 +45,7 @@ void war(Player& player, const std::string& words) {
     const Guild* own = guild_led_by(player);
     if (!own) return;
     if (GuildWar* declared = declared_war(player, player.map.service.guilds.named(words)))
-        return answer(player, WAR, true) ? wars.begin(*declared) : wars.end(*declared);
+        return answer(player, war_by(declared->guilds[0]), true) ? wars.begin(*declared) : wars.end(*declared);
     const size_t last = words.rfind(' ');
     const auto type = last == words.npos ? std::nullopt : read_number<int>(words.substr(last + 1));
     if (type && *type >= 0 && *type <= 2) declare(player, *own, words.substr(0, last), *type);
@@ -55,7 +56,7 @@ void no_war(Player& player, const std::string& name) {
     if (!guild_led_by(player)) return;
     const GuildWar* declared = declared_war(player, player.map.service.guilds.named(name));
     if (!declared) return player.line.mistake("refuses a war with %s, who wants none", name);
-    if (Player* asker = answer(player, WAR, false)) asker->hear(player.name + ": ^NO_THANKS*^");
+    if (Player* asker = answer(player, war_by(declared->guilds[0]), false)) asker->hear(player.name + ": ^NO_THANKS*^");
     player.map.service.guild_wars.end(*declared);
 }
 
