@@ -52,6 +52,8 @@ void read(Guild& guild, const Json& json) {
     for (size_t i = 0; i < guild.grades.size(); ++i) {
         const Json grade = json["grades"][i];
         guild.grades[i] = {grade.get("name", guild.grades[i].name), grade.get("rights", guild.grades[i].rights)};
+        const std::string once_given = i == 0 ? "Master" : fill_text("Grade %d", i + 1);  // to all, in English
+        if (guild.grades[i].name == once_given) guild.grades[i].name.clear();
     }
     if (Image mark = mark_of(from_base64(json.get("mark", "")).value_or(Bytes())); !mark.empty())
         guild.mark = std::move(mark);
