@@ -99,7 +99,7 @@ void GameMap::tell_all(const Bytes& packet, const Player* except) {
 void GameMap::join(Player& player) {
     const auto introduce = [](const Player& who, const Player& to) {
         to.line.send(say::appears(who));
-        to.line.send(say::details(who, who.outfit(), kingdom_of(who, to), who.character.pk_mode, who.guild()));
+        to.line.send(say::details(who, to));
     };
     introduce(player, player);
     for (const Player* other : _players) {

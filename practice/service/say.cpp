@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "practice/service/fighting.h"
 #include "practice/service/game_map.h"
 #include "src/Packets/item_fields.h"
 
@@ -119,6 +120,11 @@ Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mod
         outfit.mount,
         zeros<233>  // what isn't played here
     );
+}
+
+Bytes details(const Player& player, const Player& seen_by) {
+    const int kingdom = kingdom_of(player, seen_by);
+    return details(player, player.outfit(), kingdom, player.character.pk_mode, player.guild());
 }
 
 Bytes look(const Player& player) {

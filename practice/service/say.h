@@ -33,6 +33,7 @@ Bytes warp(Vec2 to, const Address& core);
 // ---- Actors ----
 Bytes appears(const Actor& actor, bool with_effect = false);
 Bytes details(const Actor& person, const Outfit& outfit, int kingdom, int pk_mode = 0, u32 guild = 0);
+Bytes details(const Player& player, const Player& seen_by);
 Bytes look(const Player& player);
 Bytes runs(u32 vid, bool it_does);  // or it walks
 Bytes disappears(u32 vid);

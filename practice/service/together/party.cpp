@@ -28,6 +28,12 @@ void Party::unite(Player& leader, Player& newcomer) {
         party->_members[leader.character.id] = {.name = leader.name, .role = LEADER};
     }
     party->_members[newcomer.character.id] = {.name = newcomer.name};
+    for (const auto& [number, member] : party->_members) {  // they may have seemed to be enemies until now
+        const Player* one = party->player(member);
+        if (!one || &one->map != &newcomer.map) continue;
+        newcomer.line.send(say::details(*one, newcomer));
+        one->line.send(say::details(newcomer, *one));
+    }
 }
 
 int Party::role_of(u32 number) const {

@@ -194,9 +194,10 @@ TEST_F(TogetherTest, KingdomsFightNeitherInTheVillageNorInAParty) {
         EXPECT_EQ(kingdom == 2, practice::victim(player("Arvid"), vid, METRE) != nullptr) << "both see the same";
         return kingdom != 0;
     };
-    EXPECT_TRUE(fight_on("map_b2"));
     EXPECT_FALSE(fight_on("map_a2"));
+    EXPECT_TRUE(fight_on("map_b2"));
     unite();
+    until([&] { return arvid->last(GC_CHAR_ADDITIONAL_INFO)[54] == 0; });  // at once
     EXPECT_FALSE(fight_on("map_b2"));
     EXPECT_EQ(practice::kingdom_of(player("Arvid"), player("Arvid")), 1) << "else his own people would seem foreign";
 }
