@@ -174,7 +174,7 @@ bool DrawList::behind(const Item& a, const Item& b) {
     return only_adds(a) ? by_look(a, b) : a.distance > b.distance;
 }
 
-// What is near hides what would be drawn behind it, which then costs next to nothing.
+// What is near hides what would be drawn behind it, which then costs next to nothing. The light looks from elsewhere.
 bool DrawList::nearer(const Item& a, const Item& b) {
     return std::tuple(a.material->alpha, a.distance) < std::tuple(b.material->alpha, b.distance);
 }
@@ -195,7 +195,7 @@ void DrawList::sort() {
             if (!merged.empty() && merged.back().same_look(item)) merged.back().count += item.count;
             else merged.push_back(item);
         }
-        if (part <= Part::thin) std::ranges::stable_sort(merged, nearer);
+        if (part <= Part::thin && !sight.casting) std::ranges::stable_sort(merged, nearer);
         items = std::move(merged);
     }
     _instances.clear();

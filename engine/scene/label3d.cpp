@@ -44,9 +44,10 @@ void Label3D::add_to(DrawList& list) const {
 }
 
 void Label3D::write(float scale) const {
-    Drawn wanted = {text, font, look, room, stands, sign.reads_depth, sign.priority, scale, glyph_pages.edition};
-    if (wanted == _drawn) return;
-    _drawn = std::move(wanted);
+    const auto wanted =
+        std::tie(text, font, look, room, stands, sign.reads_depth, sign.priority, scale, glyph_pages.edition);
+    if (_drawn == wanted) return;
+    _drawn = wanted;
     _groups.clear();
     const Vec2 size = shaped().size();
     const float above = stands == Stands::above ? 1 : stands == Stands::around ? 0.5f : 0;

@@ -9,6 +9,7 @@
 #pragma once
 
 #include <string>
+#include <tuple>
 #include <vector>
 
 #include "engine/scene/sign.h"
@@ -36,18 +37,8 @@ private:
         std::shared_ptr<const Material> material;
         std::vector<SignPart> parts;
     };
-    struct Drawn {  // what they were made for
-        std::string text = {};
-        Font font = {};
-        TextLook look = {};
-        TextBox room = {};
-        Stands stands = {};
-        bool reads_depth = true;
-        int priority = 0;
-        float scale = 0;
-        u32 edition = 0;
-        friend bool operator==(const Drawn&, const Drawn&) = default;
-    };
+    // What they were made for: the options above, how large they are seen, and the edition of their pictures.
+    using Drawn = std::tuple<std::string, Font, TextLook, TextBox, Stands, bool, int, float, u32>;
     void add_to(DrawList& list) const override;
     const Text& shaped() const;
     void write(float scale) const;

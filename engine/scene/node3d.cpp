@@ -73,7 +73,11 @@ void Node3D::parent_changed() { _parent3d = dynamic_cast<Node3D*>(parent()); }
 
 Node3D* Node3D::above() const { return _parent3d ? _parent3d : ancestor<Node3D>(); }
 
-View3D* Node3D::shown_in() const { return ancestor<View3D>(); }
+View3D* Node3D::shown_in() const {
+    Node3D* node = above();
+    while (node && !node->own_world()) node = node->above();
+    return static_cast<View3D*>(node);
+}
 
 const Node3D::Standing& Node3D::standing_in_frame() const {
     return standing(~u64(tree().frame_number()));  // no picture counts that far

@@ -58,8 +58,8 @@ void Entity::move_to(float x, float z, int duration_ms) {
     if (way > 0.1f && seconds > 0.01f) move_speed = way / seconds;
 
     // The ground is no obstacle: its height is looked up instead.
-    const auto* world = ancestor<GroundHeights>();
-    exceptions = {world ? world->ground_body() : nullptr};
+    _ground = ancestor<GroundHeights>();
+    exceptions = {_ground ? _ground->ground_body() : nullptr};
 }
 
 void Entity::travel(double delta) {
@@ -73,8 +73,7 @@ void Entity::travel(double delta) {
     velocity = delta > 0 ? way / length * (step / float(delta)) : Vec3(0);
     turn_to(way);
     slide(delta);
-    if (const auto* world = ancestor<GroundHeights>())
-        position.y = world->calcola_altezza_terreno(position.x, position.z);
+    if (_ground) position.y = _ground->calcola_altezza_terreno(position.x, position.z);
     _riproduci_animazione(is_running ? "run" : "walk");
     if (_mount_node) _mount_node->play("run");
 }

@@ -15,6 +15,8 @@
 #include "engine/scene/sprite3d.h"
 #include "src/World/Actors/actor.h"
 
+class GroundHeights;
+
 enum class EntityType { PLAYER, MONSTER, NPC, ITEM };
 enum class EntityState { WAITING, MOVING, ATTACKING, DAMAGED, DEAD, STANDUP, STUN, FISHING, RIDING };
 enum class DamageType { PHYSICAL, MAGIC, FIRE, ICE, POISON, CRITICAL, MISS, HEAL };
@@ -162,6 +164,7 @@ private:
     static constexpr double LABEL_EVERY = 0.1, DETAIL_EVERY = 0.1;
 
     EntityState _state = EntityState::WAITING;
+    const GroundHeights* _ground = nullptr;  // on which it goes its way; null: there is none
     bool _dissolving = false;
     bool _waits_for_budget = false;
     bool _invisible = false;  // as the table of models wants it

@@ -74,12 +74,13 @@ bool TerrainBlock::one_cover(glm::ivec2 cell) const {
     return each.x > 0 && each.y > 0;
 }
 
+void TerrainBlock::stay_unseen() const {
+    if (_mesh && now() - _seen_at > KEPT) _mesh = nullptr;
+}
+
 void TerrainBlock::add_to(DrawList& list) const {
     const Mat4& place = list.place_of(*this);
-    if (!list.sight.frustum.sees(place * Vec4(_box.centre(), 1), _box.radius())) {
-        if (_mesh && now() - _seen_at > KEPT) _mesh = nullptr;
-        return;
-    }
+    if (!list.sight.frustum.sees(place * Vec4(_box.centre(), 1), _box.radius())) return stay_unseen();
     _seen_at = now();
     if (!_mesh) _mesh = make_mesh();
     for (const size_t surface : {0, 1}) {
@@ -96,4 +97,21 @@ const Material& TerrainBlock::look_from(Vec3 eye, bool even) const {
     if (glm::distance(eye, nearest) >= AFAR_ENDS) return *looks.afar;
     if (glm::distance(eye, farthest) > AFAR_BEGINS) return even ? *looks.even : *looks.whole;
     return even ? *looks.near_and_even : *looks.near;
+}
+
+TerrainGroup::TerrainGroup(std::vector<TerrainBlock*> blocks)
+    : Visual3D(terrain_group{.name = "Gruppo"}), _blocks(std::move(blocks)) {
+    for (TerrainBlock* block : _blocks) {
+        _box.add(block->box().low);
+        _box.add(block->box().high);
+        block->leave_list();
+    }
+}
+
+void TerrainGroup::add_to(DrawList& list) const {
+    const bool seen = list.sight.frustum.sees(list.place_of(*this) * Vec4(_box.centre(), 1), _box.radius());
+    for (const TerrainBlock* block : _blocks) {
+        if (seen) list.ask(*block);
+        else block->stay_unseen();
+    }
 }

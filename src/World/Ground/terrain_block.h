@@ -2,6 +2,8 @@
 // a while: so a large map costs what is in view.
 #pragma once
 
+#include <vector>
+
 #include "engine/scene/mesh.h"
 #include "engine/scene/visual3d.h"
 #include "src/World/Ground/terrain_data.h"
@@ -31,6 +33,8 @@ public:
     explicit TerrainBlock(terrain_block options);
     // Counted from the ground's first point. One surface has what is even, and the next the rest; either may be empty.
     std::shared_ptr<const Mesh> make_mesh() const;
+    const Box& box() const { return _box; }
+    void stay_unseen() const;  // in one more picture
 
 private:
     void add_to(DrawList& list) const override;
@@ -41,4 +45,21 @@ private:
     Box _box;
     mutable std::shared_ptr<const Mesh> _mesh;
     mutable double _seen_at = 0;
+};
+
+// Blocks that lie together and have the same parent as this: mostly none of them is seen, and then none is asked.
+struct terrain_group {
+    VISUAL3D_OPTIONS(TerrainGroup)
+};
+class TerrainGroup : public Visual3D {
+public:
+    static constexpr int CELLS = 4 * TerrainBlock::CELLS;  // each way
+
+    explicit TerrainGroup(std::vector<TerrainBlock*> blocks);
+
+private:
+    void add_to(DrawList& list) const override;
+
+    const std::vector<TerrainBlock*> _blocks;
+    Box _box;
 };

@@ -1,6 +1,7 @@
 #include "src/World/Ground/terreno_kalvo.h"
 
 #include <algorithm>
+#include <map>
 #include <stdexcept>
 
 #include "engine/core/log.h"
@@ -252,14 +253,18 @@ std::unique_ptr<TerrainBody> TerrenoKalvo::crea_nodo(
 
     put_textures(*body->materiale, *data);
     const GroundLooks looks = looks_of(body->materiale);
+    std::map<std::pair<int, int>, std::vector<TerrainBlock*>> groups;
     for (int z = 0; z < heights.height - 1; z += TerrainBlock::CELLS)
-        for (int x = 0; x < heights.width - 1; x += TerrainBlock::CELLS)
-            body->add(terrain_block{
+        for (int x = 0; x < heights.width - 1; x += TerrainBlock::CELLS) {
+            TerrainBlock& block = body->add(terrain_block{
                 .name = fill_text("Blocco_%d_%d", x / TerrainBlock::CELLS, z / TerrainBlock::CELLS),
                 .ground = data,
                 .first = {x, z},
                 .tiles = tiles,
                 .looks = looks,
             });
+            groups[{x / TerrainGroup::CELLS, z / TerrainGroup::CELLS}].push_back(&block);
+        }
+    for (auto& [_, blocks] : groups) body->add<TerrainGroup>(std::move(blocks));
     return body;
 }

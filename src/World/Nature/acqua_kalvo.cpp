@@ -7,6 +7,7 @@
 #include "engine/data/byte_reader.h"
 #include "engine/data/packing.h"
 #include "engine/platform/platform.h"
+#include "engine/render/card.h"
 #include "src/Services/asset_io.h"
 #include "src/Services/metre.h"
 #include "src/World/Ground/regole_mappe.h"
@@ -30,6 +31,7 @@ std::vector<std::shared_ptr<MaterialTexture>> load_frames(const std::string& kin
         frames.push_back(
             there ? std::make_shared<MaterialTexture>(std::move(image), TextureLook{.repeats = true}) : nullptr
         );
+        if (there && card_there()) frames.back()->on_card();  // rather than while the water flows
     }
     return frames;
 }
