@@ -146,6 +146,7 @@ Things::Things(const Json& list, const std::filesystem::path& models, const Json
         const Vec3 size = thing.get("size", Vec3());
         if (size.x > 0) foot.low = Vec2(size) / -2.0f, foot.high = -foot.low;  // without its eaves
         if (thing.get("upright", false)) foot.leans = false;
+        if (thing.get("passage", false)) foot = {};  // it mustn't sink into the land that rises with its deck
         _kinds[name] = {
             .vnum = vnum++,
             .size = size,
@@ -269,7 +270,7 @@ void put_objects(
     for (const Things::Placed& thing : things) {
         models.set(std::to_string(thing.kind->vnum), thing.kind->source);
         const Things::Placed& below = *widest[{thing.at.x, thing.at.y}];
-        Footing footing = {ground.height_at(thing.at)};
+        Footing footing = {land.height(thing.at)};
         if (thing.kind->floats) footing.height = std::max(footing.height, land.water_level(thing.at));
         else if (below.kind->foot.width() > 0) footing = footing_on(ground, below.kind->foot, thing.at, below.turn);
         const Vec3 at = {thing.at.x, -thing.at.y, footing.height};  // the client's y goes north

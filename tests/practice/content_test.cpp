@@ -178,6 +178,17 @@ TEST_F(WorldContent, NothingHoversOnASlope) {
     }
 }
 
+TEST_F(WorldContent, BridgesHideTheLandThatCarriesWalkers) {
+    for (const MapKind& map : world.maps)
+        for (const Json& bridge : read_json_file("practice/land/" + map.name + ".json")["bridges"].items()) {
+            const Vec2 at = bridge.get("at", Vec2());
+            const Vec3 place = Vec3(at.x, -at.y, bridge.get("level", 0.0f)) * METRE;
+            const std::vector<Json> things = json("Assets/Terrain/" + map.name + "/objects.json")["objects"].items();
+            const auto is_there = [&](const Json& thing) { return thing.get("position", Vec3()) == place; };
+            EXPECT_TRUE(std::ranges::any_of(things, is_there)) << map.name;
+        }
+}
+
 TEST_F(WorldContent, OneWalksThroughADoorwayButNotThroughItsWalls) {
     const Json models = json("Assets/Terrain/kalvo2_map_trent/objects.json")["vnum_model_map"];
     int ruin = 0;
