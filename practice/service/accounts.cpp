@@ -101,6 +101,7 @@ Json written(const Character& character) {
     for (const auto& [name, quest] : character.quests)
         if (quest.stage > 0) quests.set(name, {{"stage", quest.stage}, {"count", quest.count}, {"word", quest.word}});
     json.set("quests", quests);
+    if (character.cards) json.set("cards", character.cards->written());
     json.set("friends", character.friends);
     json.set("companion", written(character.companion));
     return json;
@@ -155,6 +156,7 @@ std::unique_ptr<Character> read_character(const WorldFile& world, const Json& js
     for (const auto& [skill, level] : json["skills"].entries()) character->skills[Json(skill).as(0)] = level.as(0);
     for (const auto& [name, quest] : json["quests"].entries())
         character->quests[name] = {quest.get("stage", 0), quest.get("count", 0), quest.get("word", "")};
+    if (json["cards"].is_object()) character->cards.emplace(json["cards"]);
     character->friends = json.get("friends", character->friends);
     character->companion = read_companion(json["companion"]);
     return character;

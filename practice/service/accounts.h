@@ -6,6 +6,7 @@
 #include <string>
 
 #include "practice/service/bag.h"
+#include "practice/service/village/card_game.h"
 
 class Json;
 
@@ -69,6 +70,7 @@ struct Character {
     std::array<Quickslot, 36> quickslots;
     std::map<int, int> skills;  // levels
     std::map<std::string, QuestProgress> quests;
+    std::optional<CardGame> cards = {};     // the game that he has paid for
     std::vector<std::string> friends = {};  // by name
     bool hunts_on = false;                  // by itself, on the map to which he is on his way
 

@@ -50,10 +50,14 @@ GuerraGilda::War* GuerraGilda::war_between(u32 a, u32 b) {
 }
 
 void GuerraGilda::inizia(u32 alleato, u32 nemico) {
+    // Both have declared it at once: nobody waits for an answer any more.
+    if (_dialogo && _dialogo->answers && _dialogo->guild == gc.guild_marks.nome(nemico)) chiudi_dialogo();
     if (war_between(alleato, nemico)) return;
-    const auto mark = [this](u32 guild) { return gc.guild_marks.picture(guild); };
     War& war = _wars.emplace_back(War{.guilds = {alleato, nemico}, .sides = {}, .board = {}});
-    war.board = gc.ui_container.add<GuildWarBoard>(mark(alleato), mark(nemico));
+    war.board = gc.ui_container.add<GuildWarBoard>();
+    gc.guild_marks.marks_changed.connect(&*war.board, [this, alleato, nemico] {
+        if (War* shown = war_between(alleato, nemico)) show(*shown);
+    });
     war.board->stand_above(int(_wars.size()) - 1);
     show(war);
 }
@@ -82,10 +86,12 @@ void GuerraGilda::fine(u32 alleato, u32 nemico) {
     for (size_t i = 0; i < _wars.size(); ++i) _wars[i].board->stand_above(int(i));
 }
 
-// A name may come later than the war.
+// Names and marks may come later than the war.
 void GuerraGilda::show(War& war) {
-    for (size_t i = 0; i < war.sides.size(); ++i)
+    for (size_t i = 0; i < war.sides.size(); ++i) {
         if (war.sides[i].name.empty()) war.sides[i].name = gc.guild.nome_gilda(war.guilds[i]);
+        war.sides[i].mark = gc.guild_marks.picture(war.guilds[i]);
+    }
     war.board->show(war.sides);
 }
 

@@ -113,7 +113,7 @@ void LongPlay::tell_chapter(size_t chapter, int round) {
     give_up_returned_memory();  // what nobody uses any more hasn't grown
     const Json memory = MachineState::memoria();
     const double taken = double(taken_memory()) / (1 << 20);
-    if (clock() > SETTLED) {
+    if (round > 1 && clock() > SETTLED) {  // windows and their pictures stay once they have been opened
         const Size size = {taken, double(Node::count())};
         _sizes.try_emplace(chapter, size, size).first->second.second = size;
     }
@@ -147,7 +147,7 @@ std::string LongPlay::growth(bool& grows) const {
     }
     grows = last.memory > first.memory * BY_CHANCE || last.nodes > first.nodes * BY_CHANCE;
     const double chapters = double(std::max<size_t>(1, _sizes.size()));
-    constexpr auto TOLD = "dal minuto %.0f: presa %.0f->%.0f MB nodi %.0f->%.0f";
+    constexpr auto TOLD = "dal secondo giro e dal minuto %.0f: presa %.0f->%.0f MB nodi %.0f->%.0f";
     return fill_text(
         TOLD,
         SETTLED / 60,

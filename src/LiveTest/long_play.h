@@ -5,7 +5,8 @@
 //
 // The file lists the chapters, each with its options: [["seconds=60", "autocaccia"], ["seconds=40", "esc"]]. After each
 // of them it tells the memory and the frames, and at the end whether all went well and nothing has grown since the
-// tenth minute; with that it ends the game. Each frame in which the game itself took long has a line that says LUNGO.
+// second round and the tenth minute; with that it ends the game. Each frame in which the game itself took long has a
+// line that says LUNGO.
 #pragma once
 
 #include <atomic>
@@ -47,7 +48,7 @@ private:
         WorldMark world;
     } _before;  // after the frame before
 
-    // ---- What grows: after each chapter, the first time since all has been played for a while, and the last ----
+    // ---- What grows: after each chapter, the first time since all has been played once, and the last ----
     struct Size {
         double memory = 0, nodes = 0;  // MiB
     };

@@ -26,14 +26,7 @@ namespace {
 
 using namespace CardGameRules;
 
-struct CardGames {
-    std::map<std::string, CardGame> of;  // by character; one that has come back from another map plays on
-};
-std::map<std::string, CardGame>& games(Player& player) { return player.map.service.notes.get_or_add<CardGames>().of; }
-CardGame* game(Player& player) {
-    const auto found = games(player).find(player.name);
-    return found == games(player).end() ? nullptr : &found->second;
-}
+CardGame* game(Player& player) { return player.character.cards ? &*player.character.cards : nullptr; }
 
 struct Wish : Packet<4> {
     u8 number = at(4);  // the bet, or the card on the field
@@ -57,7 +50,7 @@ void tell_start(Player& player) {
     player.line.send(say::cards(say::STARTS, u32(player.character.quests["CARDS"].count)));
 }
 
-// He has paid for it, but his client has forgotten it: another character has played there meanwhile.
+// He has paid for it, but his client has forgotten it: another character has played there meanwhile, or he was away.
 void go_on(Player& player, CardGame& playing) {
     player.hear("^CARDS_ARE_PAID*^");
     tell_start(player);
@@ -79,7 +72,7 @@ void start(Player& player, const Wish& p) {
     player.remove_item(*deck, p.number);
     player.character.gold -= price;
     player.refresh_points();
-    games(player).emplace(player.name, CardGame(p.number));
+    player.character.cards.emplace(int(p.number));
     tell_start(player);
 }
 
@@ -122,7 +115,7 @@ void claim(Player& player, const Wish&) {
     if (!player.take(reward)) player.map.drop(player.at, reward);
     QuestProgress& record = player.character.quests["CARDS"];
     record = {.stage = 1, .count = std::max(record.count, playing->points)};
-    games(player).erase(player.name);
+    player.character.cards.reset();
     player.line.send(say::cards(say::REWARD, u8(GIVEN)));
 }
 

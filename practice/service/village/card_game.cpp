@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/files/json.h"
 #include "engine/platform/platform.h"
 
 namespace practice {
@@ -14,6 +15,26 @@ CardGame::CardGame(int its_bet) : bet(its_bet) {
     auto card = _cards.begin();
     for (int number = 1; number <= KINDS; ++number) card = std::fill_n(card, COUNTS[size_t(number - 1)], number);
     for (int i = FIELD - 1; i > 0; --i) std::swap(_cards[size_t(i)], _cards[size_t(platform.random_whole(0, i))]);
+}
+
+CardGame::CardGame(const Json& saved)
+    : bet(saved.get("bet", 1)), points(saved.get("points", 0)), hand(saved.get("hand", 0)) {
+    for (size_t i = 0; i < _left.size(); ++i) _left[i] = saved["left"][i].as(0);
+    for (size_t i = 0; i < _cards.size(); ++i) {
+        _cards[i] = saved["cards"][i].as(1);
+        _open[i] = saved["open"][i].as(false);
+    }
+}
+
+Json CardGame::written() const {
+    return {
+        {"bet", bet},
+        {"points", points},
+        {"hand", hand},
+        {"left", std::vector<int>(_left.begin(), _left.end())},
+        {"cards", std::vector<int>(_cards.begin(), _cards.end())},
+        {"open", std::vector<bool>(_open.begin(), _open.end())},
+    };
 }
 
 std::optional<int> CardGame::deal() {

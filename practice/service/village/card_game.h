@@ -10,11 +10,15 @@
 
 #include "src/Rules/card_game_rules.h"
 
+class Json;
+
 namespace practice {
 
 class CardGame {
 public:
     explicit CardGame(int its_bet);
+    explicit CardGame(const Json& saved);
+    Json written() const;
 
     int bet;
     int points = 0;

@@ -42,7 +42,7 @@ std::unique_ptr<Control> CharacterCreateUI::choices_board() {
     const auto toggle = [this](const char* kind, const char* tooltip, auto choose, auto what) {
         return bottone_immagine(
             fill_text("create/%s_btn", kind),
-            {.min_size = {58, 58}, .tooltip = testo(tooltip), .pressed = {this, choose, what}}
+            {.min_size = {60, 60}, .tooltip = testo(tooltip), .pressed = {this, choose, what}}
         );
     };
     constexpr auto SEX = &CharacterCreateUI::_select_sex;

@@ -14,18 +14,15 @@ constexpr float HEIGHT = 50;
 
 }  // namespace
 
-GuildWarBoard::GuildWarBoard(const Picture& ally, const Picture& enemy)
-    : Control({.name = "GuildWarScoreBoard", .pointer = Pointer::ignore}) {
-    const auto side = [](const Picture& mark, Ref<Label>& line) {
+GuildWarBoard::GuildWarBoard() : Control({.name = "GuildWarScoreBoard", .pointer = Pointer::ignore}) {
+    const auto side = [this](int number) {
         return row{.gap = 6}(
-            picture_box{.place = centred, .min_size = {16, 12}, .picture = mark, .sharp = true},
-            line = small_text("", GOLD)
+            _marks[size_t(number)] = picture_box{.place = centred, .min_size = {16, 12}, .sharp = true},
+            _lines[size_t(number)] = small_text("", GOLD)
         );
     };
     const BoxStyle thin = {.padding = {12, 7}, .picture = TEX_THINBOARD, .kept = 16};
-    add(panel{
-        .pointer = Pointer::ignore,
-        .style = thin}(column{.place = pinned({0, 0.5f}), .gap = 2}(side(ally, _lines[0]), side(enemy, _lines[1]))));
+    add(panel{.pointer = Pointer::ignore, .style = thin}(column{.place = pinned({0, 0.5f}), .gap = 2}(each(2, side))));
     stand_above(0);
 }
 
@@ -35,7 +32,8 @@ void GuildWarBoard::show(const std::array<GuildWarSide, 2>& sides) {
     const bool with_members = std::ranges::none_of(sides, unknown);
     size_t longest = 0;
     for (size_t i = 0; i < sides.size(); ++i) {
-        const auto& [name, points, members] = sides[i];
+        const auto& [name, mark, points, members] = sides[i];
+        _marks[i]->picture = mark;
         _lines[i]->text = with_members ? fill_text("%s(%d) %d", name, members, points)
                                        : fill_text("%s %d", name, points);
         longest = std::max(longest, to_code_points(name).size());

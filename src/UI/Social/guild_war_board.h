@@ -1,7 +1,7 @@
 // The score of a guild war: each side with its mark, its name, its points, and how many of it fight. It lies at the
 // screen's edge, lets every click through, and goes with the player from map to map.
 //
-//     auto& score = gc.ui_container.add<GuildWarBoard>(own_mark, other_mark);
+//     auto& score = gc.ui_container.add<GuildWarBoard>();
 //     score.show({{{.name = "Lupi", .points = 3}, {.name = "Corvi", .points = 5}}});
 #pragma once
 
@@ -13,13 +13,14 @@
 struct GuildWarSide {
     static constexpr int UNKNOWN = -1;
     std::string name = {};
+    Picture mark = {};
     int points = 0;
     int members = UNKNOWN;  // shown once both sides' are known
 };
 
 class GuildWarBoard : public Control, public StaysOnOtherMaps {
 public:
-    GuildWarBoard(const Picture& ally, const Picture& enemy);
+    GuildWarBoard();
 
     void show(const std::array<GuildWarSide, 2>& sides);
     void stand_above(int others);  // in the same corner
@@ -28,5 +29,6 @@ public:
     bool above_display() const override { return false; }
 
 private:
+    std::array<Ref<PictureBox>, 2> _marks;
     std::array<Ref<Label>, 2> _lines;
 };

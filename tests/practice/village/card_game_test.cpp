@@ -1,6 +1,7 @@
 // The practice world's cards and its biologist: what they ask, what they give, and what they refuse.
 #include "practice/service/village/card_game.h"
 
+#include "engine/files/json.h"
 #include "practice/service/village/workbench.h"
 #include "src/Rules/card_game_rules.h"
 #include "tests/kit/practice_test.h"
@@ -99,6 +100,21 @@ TEST_F(BesideTheGameTest, CardsCostAndPay) {
     EXPECT_EQ(answer(CLAIM)[4], 0);
     EXPECT_EQ(owned(player, LOW_SCORE_VNUM) + owned(player, MID_SCORE_VNUM) + owned(player, HIGH_SCORE_VNUM), 2u);
     EXPECT_EQ(answer(CLAIM)[4], 1) << "once";
+}
+
+TEST_F(BesideTheGameTest, APaidGameOutlivesTheService) {
+    CardGame& game = player.character.cards.emplace(2);
+    for (int cell = 0; game.points == 0; ++cell) {
+        game.deal();
+        game.play(cell);
+    }
+    const Json before = game.written();
+    arvid.free();
+    service->free();
+    service = start_service();
+    log_in("guest", 0);
+    const auto& after = service->player("Arvid").character.cards;
+    EXPECT_EQ(after ? after->written() : Json(), before);
 }
 
 TEST_F(BesideTheGameTest, ScienceTakesOneAfterTheOther) {

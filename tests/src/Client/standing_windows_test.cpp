@@ -53,7 +53,7 @@ TEST_F(StandingWindowsTest, AnotherMapTakesNothingAway) {
     gc.party.add_member(1, "Arvid");
     window(gc, gc.party_ui);
     window(gc, gc.messenger_ui).show_window();
-    const Ref<Control> scores = gc.ui_container.add<GuildWarBoard>(Picture(), Picture());
+    const Ref<Control> scores = gc.ui_container.add<GuildWarBoard>();
     const Ref<Control> shop = gc.ui_container.add<DraggableWindow>();
     window(gc, gc.npc_dialog_ui).show_script("To the other shore?", 1);
     EXPECT_FALSE(is_shown(gc.party_ui) || is_shown(gc.messenger_ui)) << "the story has hidden them";

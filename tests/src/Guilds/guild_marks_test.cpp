@@ -2,8 +2,10 @@
 #include "src/Guilds/guild_marks.h"
 
 #include "engine/net/packet_writer.h"
+#include "src/Guilds/guerra_gilda.h"
 #include "src/Guilds/guild_mark_uploader.h"
 #include "src/Guilds/guild_picture_upload.h"
+#include "src/UI/Social/guild_war_board.h"
 #include "src/World/Actors/entity.h"
 #include "src/World/Player/player.h"
 #include "tests/kit/client_test.h"
@@ -55,11 +57,14 @@ TEST_F(GuildMarksTest, AMarkShowsOverTheHeadsOfAllMembers) {
     // He founds one himself, and gives it a mark from his paint program.
     gc.network_manager.send_answer_make_guild("Ravens");
     until([&] { return gc.guild->info.guild_id != 0; });
+    gc.guild_wars.inizia(gc.guild->info.guild_id, guild_of("Selma")->id);
     user_data.write("raven.bmp", as_text(bitmap_of_one_color(16, 12, {0, 102, 255})));
     EXPECT_EQ(carica_immagine_file(gc, GuildPicture::stemma, user_data.absolute("raven.bmp"), false), "");
     until([&] { return mark_over(gc.player()); });
     const Image mark = gc.guild_marks.atlas().mark_of(gc.guild->info.guild_id);
     EXPECT_EQ(mark.part(0, 0, 1, 1).bytes, (Bytes{255, 102, 0, 255}));
+    const Picture beside_the_score = *gc.ui_container.descendant<GuildWarBoard>()->descendant<PictureBox>()->picture;
+    EXPECT_EQ(beside_the_score, gc.guild_marks.picture(gc.guild->info.guild_id)) << "the war began before";
 
     // Nobody else's guild takes a picture whose master is away.
     uploader.avvia(GuildPicture::stemma, service->guilds.named("Old Oars")->id, Bytes(768, 200));

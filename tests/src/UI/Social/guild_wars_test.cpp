@@ -58,6 +58,10 @@ TEST_F(GuildWarsTest, WhoIsAskedCantChooseHowItIsFought) {
     gc.guild_wars.apri_dichiara();
     frame();
     EXPECT_EQ(gc.ui_container.children<GuildWarDialog>().size(), 1u);
+
+    gc.guild_wars.apri_accetta("Corvi del Nord", 1);
+    war(5, 9, 0, 6);  // his own declaration was a yes
+    EXPECT_EQ(gc.guild_wars.dialogo_aperto(), "");
 }
 
 TEST_F(GuildWarsTest, AWarNeedsAName) {

@@ -39,7 +39,7 @@ TEST_F(MallPlayTest, BuysForCoinsAndKeepsTheList) {
     const int left = article(POTION)->max;
     buy(POTION, 5);
     until([&] { return owned(POTION) == before + 5; });
-    until([&] { return gc.item_shop_ui->monete == 6000 - 15; });  // 5 * 4 coins, and 25 % off
+    until([&] { return gc.item_shop_ui->monete == 6000 - 15; });  // 5 * 10 coins, and 70 % off
     until([&] { return article(POTION)->max == left - 5; });
     EXPECT_EQ(gc.item_shop_ui->registro.size(), 1u);
     EXPECT_EQ(mistakes(), std::vector<std::string>());
