@@ -8,6 +8,7 @@
 #include "engine/files/json.h"
 #include "engine/platform/platform.h"
 #include "engine/text/utf8.h"
+#include "practice/service/footprints.h"
 #include "practice/service/say/markets.h"
 #include "practice/service/service.h"
 #include "src/Services/item_room.h"
@@ -180,17 +181,20 @@ void Markets::set_up(OwnShop& shop, const Player& owner, const ShopLook& look) {
     constexpr float BEFORE_HIM = 3 * METRE;  // he'd stand in a boat or a tent that is nearer
     constexpr float ROOM = 2 * METRE;
     shop.map = owner.map.kind.name;
+    const Footprints things(owner.map, owner.at, BEFORE_HIM + ROOM);
     const auto hides = [&](const auto& entry) {
         const OwnShop& other = entry.second;
         return other.stands && other.map == shop.map && glm::distance(other.actor.at, shop.actor.at) < ROOM;
     };
-    for (const int turn : {0, 90, 270, 180}) {  // beside or behind him, if a wall, somebody or another shop is there
+    const auto is_free = [&](Vec2 at) {
+        return !things.cover(at, ROOM / 2) && !owner.map.has_anybody_near(at, ROOM) &&
+               std::ranges::none_of(_shops, hides);
+    };
+    for (const int turn : {0, 90, 270, 180}) {  // beside or behind him, if something or somebody is there
         const float angle = glm::radians(float(owner.direction * 5 + turn));
         const Vec2 way = Vec2(std::sin(angle), std::cos(angle)) * BEFORE_HIM;
         shop.actor.at = owner.map.straight_on(owner.at, way);
-        const bool is_far_enough = glm::distance(shop.actor.at, owner.at) > 0.9f * BEFORE_HIM;
-        if (is_far_enough && !owner.map.has_anybody_near(shop.actor.at, ROOM) && std::ranges::none_of(_shops, hides))
-            break;
+        if (glm::distance(shop.actor.at, owner.at) > 0.9f * BEFORE_HIM && is_free(shop.actor.at)) break;
     }
     shop.actor.direction = owner.direction;
     shop.actor.race = look.model;

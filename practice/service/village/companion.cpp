@@ -64,7 +64,7 @@ WalkingCompanion::WalkingCompanion(GameMap& map, Player& its_owner) : owner(its_
     _self.name = his.name;
     _self.level = his.level;
     _self.at = map.free_place(its_owner.at, BESIDE);
-    _self.kingdom = its_owner.line.account->kingdom;
+    _self.kingdom = map.kingdoms_fight() ? its_owner.line.account->kingdom : 0;  // as his owner's
     _self.outfit = clothes_of(its_owner.character);
 }
 

@@ -33,6 +33,7 @@ TEST_F(CompanionsTest, ShamanComesAndBlesses) {
     until([&] { return worn() == COAT; });
     arvid.send_item_use(BODY_CELL, COMPANION);
     until([&] { return worn() == 0; });
+    EXPECT_EQ(arvid.last(GC_CHAR_ADDITIONAL_INFO)[54], 0) << "strangers would see her kingdom, but not her owner's";
     EXPECT_TRUE(was_told("BuffNPCSkillCooltime 3 "));
     EXPECT_TRUE(player.is_strengthened(109));
     player.warp("map_a2", player.at + Vec2(3000, 0));
