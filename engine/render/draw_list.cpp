@@ -28,7 +28,7 @@ FrameData::Rows<3> matrix_rows(const Mat4& matrix) {
 // In the shadow all that is solid looks the same, so it can be drawn together.
 const Material& look_in_shadow(const Material& material) {
     static const StandardMaterial one_sided, two_sided({.two_sided = true});
-    const auto* own = dynamic_cast<const ShaderMaterial*>(&material);
+    const ShaderMaterial* own = material.with_shader();
     if (material.alpha != Alpha::opaque || (own && !own->throws_its_shape)) return material;
     return material.two_sided ? two_sided : one_sided;
 }

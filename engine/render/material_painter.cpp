@@ -56,7 +56,7 @@ void MaterialPainter::use(const Job& job) {
     if (job == _job) return;
     _job = job;
     use_shader(shader_of(job));
-    if (const auto* own = dynamic_cast<const ShaderMaterial*>(job.material)) set(*own);
+    if (const ShaderMaterial* own = job.material->with_shader()) set(*own);
     else set(static_cast<const StandardMaterial&>(*job.material));
     mix_as(job);
 }
@@ -66,7 +66,7 @@ Shader& MaterialPainter::shader_of(const Job& job) const {
     if (job.bones_per_vertex > 0) switches.push_back(job.bones_per_vertex == 8 ? "EIGHT_BONES" : "FOUR_BONES");
     if (job.material->alpha == Alpha::cut_out) switches.push_back("CUT_OUT");
     if (job.material->alpha == Alpha::added) switches.push_back("ADDED");
-    if (const auto* own = dynamic_cast<const ShaderMaterial*>(job.material)) {
+    if (const ShaderMaterial* own = job.material->with_shader()) {
         switches.insert(switches.end(), own->switches.begin(), own->switches.end());
         if (_simple) switches.insert(switches.end(), own->when_simple.begin(), own->when_simple.end());
         return Shader::load(own->shader, switches);

@@ -50,6 +50,7 @@ public:
           on_top(options.on_top) {}
     virtual ~Material() = default;
     virtual std::shared_ptr<Material> copy() const = 0;  // belongs to whoever made it, so it has no path
+    virtual const class ShaderMaterial* with_shader() const { return nullptr; }  // itself, if it is one
 
     std::string name = {};  // as its file calls it
     std::string path = {};  // where it comes from: "pony.glb::material/3"; only what a file gave has one
@@ -125,6 +126,7 @@ struct shader_material {
 class ShaderMaterial : public LiveMaterial<shader_material> {
 public:
     using LiveMaterial::LiveMaterial;
+    const ShaderMaterial* with_shader() const override { return this; }
     template <class T> T get(std::string_view parameter, T otherwise) const {  // if it isn't set, or of another type
         const T* value = std::get_if<T>(find_in(parameters, parameter));
         return value ? *value : otherwise;
