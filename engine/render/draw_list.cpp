@@ -6,6 +6,7 @@
 #include <glm/matrix.hpp>
 #include <ranges>
 #include <tuple>
+#include <utility>
 
 #include "engine/render/material_painter.h"
 #include "engine/render/surface_buffers.h"
@@ -92,6 +93,8 @@ bool DrawList::sees(Vec3 centre, float radius) const {
 }
 
 void DrawList::collect() {
+    for (std::vector<Item>& items : _found) items.clear();
+    _instances.clear();
     const bool from_one_point = glm::row(sight.to_picture, 3) != Vec4(0, 0, 0, 1);
     if (from_one_point && !sight.casting) find_hidden();
     for (const Visual3D* thing : Listed<Visual3D>::all()) ask(*thing);
@@ -136,7 +139,7 @@ DrawList::InstanceRows DrawList::rows_of(const Instance& instance) {
 void DrawList::put(Part part, Item item, std::span<const Instance> instances) {
     item.first = static_cast<int>(_instances.size());
     item.count = static_cast<int>(instances.size());
-    _items[size_t(part)].push_back(item);
+    _found[size_t(part)].push_back(item);
     for (const Instance& instance : instances) _instances.push_back(rows_of(instance));
 }
 
@@ -181,24 +184,27 @@ bool DrawList::nearer(const Item& a, const Item& b) {
 
 void DrawList::sort() {
     for (const Part part : {Part::solid, Part::thin, Part::sky, Part::blended, Part::on_top}) {
-        std::vector<Item>& items = _items[size_t(part)];
+        std::vector<Item>& items = _found[size_t(part)];
         std::vector<Item*> order;  // quicker to move about than the items
         order.reserve(items.size());
-        for (Item& item : items) order.push_back(&item);
+        size_t count = 0;
+        for (Item& item : items) order.push_back(&item), count += size_t(item.count);
         const auto itself = [](Item* item) -> Item& { return *item; };
-        std::ranges::stable_sort(order, part <= Part::thin ? by_look : behind, itself);
-        std::vector<Item> merged;
+        // Thousands are compared, which is much quicker where the compiler knows how.
+        const auto put_in_order = [&](auto comes_first) { std::ranges::stable_sort(order, comes_first, itself); };
+        if (part <= Part::thin) put_in_order([](const Item& a, const Item& b) { return by_look(a, b); });
+        else put_in_order([](const Item& a, const Item& b) { return behind(a, b); });
+        std::vector<Item>& merged = _items[size_t(part)];
+        int row = _data.rows();
+        auto rows = _data.add<6>(count).begin();
         for (Item& item : order | std::views::transform(itself)) {
-            const auto instances = std::span(_instances).subspan(item.first, item.count);
-            item.first = _data.rows();
-            std::ranges::copy(instances, _data.add<6>(instances.size()).begin());
+            rows = std::ranges::copy(std::span(_instances).subspan(item.first, item.count), rows).out;
+            item.first = std::exchange(row, row + 6 * item.count);
             if (!merged.empty() && merged.back().same_look(item)) merged.back().count += item.count;
             else merged.push_back(item);
         }
         if (part <= Part::thin && !sight.casting) std::ranges::stable_sort(merged, nearer);
-        items = std::move(merged);
     }
-    _instances.clear();
 }
 
 void DrawList::draw(Part part, const std::vector<std::string>& switches) const {

@@ -91,9 +91,12 @@ private:
     void put(Part part, Item item, std::span<const Instance> instances);
 
     FrameData& _data;
-    std::vector<std::vector<Vec4>> _hidden;              // parts of the world, each between some planes
-    std::array<std::vector<Item>, 5> _items;             // of each part
-    static inline std::vector<InstanceRows> _instances;  // until it is sorted; the next list uses their memory again
+    using Items = std::array<std::vector<Item>, 5>;  // of each part
+    std::vector<std::vector<Vec4>> _hidden;          // parts of the world, each between some planes
+    Items _items;
+    // Until it is sorted; the next list to collect uses their memory again.
+    static inline Items _found;
+    static inline std::vector<InstanceRows> _instances;
 };
 
 struct SceneFigures {  // of the last frame
