@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <limits>
 #include <utility>
 #include <vector>
 
@@ -91,6 +92,11 @@ SurfaceBuffers::SurfaceBuffers(const Surface& surface) : _surface(surface), _lis
     if (!surface.indices.empty()) {
         glGenBuffers(1, &_indices);
         write_indices(surface.indices);
+        if (surface.split) {
+            constexpr float NEVER = std::numeric_limits<float>::infinity();  // no part stands for the whole
+            _lists.push_back({0, *surface.split, NEVER});
+            _lists.push_back({*surface.split, int(surface.indices.size()) - *surface.split, NEVER});
+        }
         if (!surface.bones.empty() && surface.triangles() > FEW) _wants_coarser = true;
     }
     glBindVertexArray(0);

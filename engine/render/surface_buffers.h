@@ -1,6 +1,7 @@
 // A surface's triangles on the graphics card. Figures, of which there may be hundreds, lie there in several lists: each
 // has fewer of them than the one before, see engine/scene/coarser.h. Another thread works these out for one surface
-// after the other, so that nobody who arrives holds up the game; until then there is only the whole list.
+// after the other, so that nobody who arrives holds up the game; until then there is only the whole list. Of a surface
+// that is split, the lists FIRST_PART and OTHER_PART have only that part.
 #pragma once
 
 #include <cstddef>
@@ -12,6 +13,8 @@
 
 class SurfaceBuffers {
 public:
+    static constexpr int FIRST_PART = 1, OTHER_PART = 2;
+
     explicit SurfaceBuffers(const Surface& surface);  // which has to live as long
     ~SurfaceBuffers();
     SurfaceBuffers(const SurfaceBuffers&) = delete;

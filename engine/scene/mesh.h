@@ -6,6 +6,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -28,6 +29,7 @@ struct Surface {
     std::vector<u16> bones = {};    // places in the skin's list of binds
     std::vector<f32> weights = {};  // of these bones; they add up to 1
     std::vector<u32> indices = {};  // three a triangle, counter-clockwise; empty: the vertices as they come
+    std::optional<int> split = {};  // so many of these can be drawn alone, and so can the others, see SurfaceBuffers
     std::shared_ptr<Material> material = {};
 
     int triangles() const { return static_cast<int>((indices.empty() ? positions.size() : indices.size()) / 3); }

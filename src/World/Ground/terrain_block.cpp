@@ -7,6 +7,7 @@
 
 #include "engine/core/tree.h"
 #include "engine/render/draw_list.h"
+#include "engine/render/surface_buffers.h"
 #include "src/World/Ground/fine_tiles.h"
 
 namespace {
@@ -58,10 +59,10 @@ std::shared_ptr<const Mesh> TerrainBlock::make_mesh() const {
             std::vector<u32>& list = is_even ? even : others;
             list.insert(list.end(), {a, c, d, a, d, b});
         }
-    Surface rest = surface;
+    surface.split = int(even.size());
     surface.indices = std::move(even);
-    rest.indices = std::move(others);
-    return ::make_mesh({std::move(surface), std::move(rest)});
+    surface.indices.insert(surface.indices.end(), others.begin(), others.end());
+    return ::make_mesh({std::move(surface)});
 }
 
 bool TerrainBlock::one_cover(glm::ivec2 cell) const {
@@ -83,12 +84,14 @@ void TerrainBlock::add_to(DrawList& list) const {
     if (!list.sight.frustum.sees(place * Vec4(_box.centre(), 1), _box.radius())) return stay_unseen();
     _seen_at = now();
     if (!_mesh) _mesh = make_mesh();
-    for (const size_t surface : {0, 1}) {
-        if (_mesh->surfaces[surface].indices.empty()) continue;
-        const Vec3 eye = list.sight.eye - Vec3(place[3]);
-        const Material& look = list.sight.casting ? *looks.whole : look_from(eye, surface == 0);
-        list.add(*_mesh, surface, look, {.place = place});
-    }
+    const auto add = [&](const Material& look, int part = 0) { list.add(*_mesh, 0, look, {.place = place}, part); };
+    if (list.sight.casting) return add(*looks.whole);
+    const Vec3 eye = list.sight.eye - Vec3(place[3]);
+    const Material &even = look_from(eye, true), &other = look_from(eye, false);
+    if (&even == &other) return add(even);
+    const Surface& surface = _mesh->surfaces[0];
+    if (*surface.split > 0) add(even, SurfaceBuffers::FIRST_PART);
+    if (*surface.split < int(surface.indices.size())) add(other, SurfaceBuffers::OTHER_PART);
 }
 
 const Material& TerrainBlock::look_from(Vec3 eye, bool even) const {

@@ -31,7 +31,7 @@ public:
     static constexpr float STEEP = 0.88f;                      // where a normal points up less
 
     explicit TerrainBlock(terrain_block options);
-    // Counted from the ground's first point. One surface has what is even, and the next the rest; either may be empty.
+    // Counted from the ground's first point. It is split into what is even, and the rest; either may be empty.
     std::shared_ptr<const Mesh> make_mesh() const;
     const Box& box() const { return _box; }
     void stay_unseen() const;  // in one more picture

@@ -2,6 +2,7 @@
 #include "src/World/Ground/terreno_kalvo.h"
 
 #include <glm/geometric.hpp>
+#include <numbers>
 
 #include "engine/data/image_files.h"
 #include "src/World/Ground/fine_tiles.h"
@@ -9,6 +10,7 @@
 #include "src/World/Ground/mountain_strokes.h"
 #include "src/World/Ground/terrain_block.h"
 #include "tests/kit/content_test.h"
+#include "tests/kit/scene_test.h"
 
 namespace {
 
@@ -81,13 +83,36 @@ TEST(TerrainBlockTest, SlopesAndBordersOfCoversAreNotEven) {
     const auto even_cells = [&] {
         const auto tiles = std::make_shared<const Image>(marked_tiles(ground.tile_img));
         const TerrainBlock block({.ground = std::make_shared<TerrainData>(ground), .tiles = tiles});
-        return block.make_mesh()->surfaces[0].indices.size() / 6;
+        return block.make_mesh()->surfaces[0].split.value() / 6;
     };
     EXPECT_EQ(even_cells(), 8 * 8);
     ground.heightmap_img.numbers()[0] = 10;  // three cells have a steep corner
     EXPECT_EQ(even_cells(), 8 * 8 - 3);
     for (int i = 0; i < 16 * 16; ++i) ground.tile_img.bytes[size_t(i)] = i % 16 < 8 ? 1 : 2;
     EXPECT_EQ(even_cells(), 8 * 8 - 3 - 2 * 8);  // one on each side of the border
+}
+
+using GroundLooksTest = SceneTest;
+
+TEST_F(GroundLooksTest, EachPartHasItsOwnUntilItIsFarAway) {
+    const auto plain = [](Color color) { return make_material(standard_material{.color = color, .lit = false}); };
+    TerrainData ground = {.heightmap_img = Image(9, 9, Pixels::one_float), .tile_img = Image(16, 16, Pixels::one8)};
+    for (int i = 0; i < 16 * 16; ++i) ground.tile_img.bytes[size_t(i)] = i % 16 < 8 ? 1 : 2;
+    view.add(terrain_block{
+        .position = {-8, 0, -8},
+        .ground = std::make_shared<TerrainData>(ground),
+        .tiles = std::make_shared<const Image>(marked_tiles(ground.tile_img)),
+        .looks = {.near = plain({1, 0, 0}), .near_and_even = plain({0, 1, 0}), .afar = plain({0, 0, 1})},
+    });
+    eye.rotation = turn_x(-std::numbers::pi_v<float> / 2);
+    eye.position = {0, 10, 0};
+    const Vec2 beside = {0.2f, 0.5f};
+    EXPECT_GT(color_at(MIDDLE).r, 0.9f);  // where covers meet
+    EXPECT_GT(color_at(beside).g, 0.9f);
+    eye.position.y = TerrainBlock::AFAR_ENDS + 10;
+    eye.field_of_view = 1;
+    EXPECT_GT(color_at(MIDDLE).b, 0.9f);
+    EXPECT_GT(color_at(beside).b, 0.9f);
 }
 
 TEST(GroundFromAfarTest, LayersMixAndRidgesStandOut) {
