@@ -18,6 +18,7 @@
 #include "practice/service/together/marriage.h"
 #include "practice/service/together/party.h"
 #include "practice/service/village/companion.h"
+#include "practice/service/village/dungeon_run.h"
 #include "src/Services/asset_io.h"
 
 namespace practice {
@@ -331,7 +332,7 @@ bool GameMap::walk(Monster& monster, Vec2 to) {
 bool GameMap::is_wall(Vec2 at) const { return _walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BLOCK; }
 bool GameMap::is_peaceful(Vec2 at) const { return _walls.at(i64(at.x), i64(at.y)) & AttributeGrid::ATTR_BANPK; }
 
-bool GameMap::kingdoms_fight() const { return this != &service.village(); }
+bool GameMap::kingdoms_fight() const { return this != &service.village() && kind.name != DungeonRun::MAP; }
 
 Vec2 GameMap::straight_on(Vec2 from, Vec2 way) const {
     constexpr float STEP = METRE / 2;

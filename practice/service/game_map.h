@@ -28,7 +28,7 @@ public:
     // ---- The land ----
     bool is_wall(Vec2 at) const;      // never without the world's content
     bool is_peaceful(Vec2 at) const;  // players don't fight each other there
-    bool kingdoms_fight() const;      // everywhere but in the village
+    bool kingdoms_fight() const;      // neither in the village nor in the tower, where all are companions
     Vec2 free_place(Vec2 middle, float radius) const;
     bool has_player_near(Vec2 at, float room) const;   // or a visitor, nearer than that
     bool has_anybody_near(Vec2 at, float room) const;  // they, or somebody of the village

@@ -1,3 +1,4 @@
+#include "practice/service/fighting.h"
 #include "practice/service/together/party.h"
 #include "practice/service/village/dungeon_run.h"
 #include "tests/kit/practice_test.h"
@@ -66,6 +67,7 @@ TEST_F(PracticeTest, APartyFightsTogetherAndStrangersElsewhere) {
     service->player("Selma").character.partner = "Arvid";
     selma->send_chat("/warp_to_partner");
     until([&] { return service->find_player("Selma") && tower_of("Selma") == tower_of("Arvid"); });
+    EXPECT_EQ(practice::kingdom_of(service->player("Selma"), service->player("Arvid")), 0) << "or a click attacks her";
 
     torben->free();
     until([&] { return !service->find_player("Torben"); });
