@@ -11,7 +11,7 @@ namespace answers {
 
 namespace {
 
-// What its master asks that of the other guild.
+// What that guild's master asks the other one's.
 std::string war_by(u32 guild) { return fill_text("war by %d", guild); }
 
 Guild* guild_led_by(Player& player) {
