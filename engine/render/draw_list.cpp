@@ -188,7 +188,10 @@ void DrawList::sort() {
         std::vector<Item*> order;  // quicker to move about than the items
         order.reserve(items.size());
         size_t count = 0;
-        for (Item& item : items) order.push_back(&item), count += size_t(item.count);
+        for (Item& item : items) {
+            order.push_back(&item);
+            count += size_t(item.count);
+        }
         const auto itself = [](Item* item) -> Item& { return *item; };
         // Thousands are compared, which is much quicker where the compiler knows how.
         const auto put_in_order = [&](auto comes_first) { std::ranges::stable_sort(order, comes_first, itself); };

@@ -1,18 +1,14 @@
 #include "engine/text/one_line.h"
 
 #include <fribidi.h>
-#include <hb.h>
 
 #include <algorithm>
 #include <utility>
 
+#include "engine/text/letter_kinds.h"
 #include "engine/text/utf8.h"
 
 namespace {
-
-hb_unicode_general_category_t category(char32_t letter) {
-    return hb_unicode_general_category(hb_unicode_funcs_get_default(), letter);
-}
 
 bool is_blank(char32_t letter) {
     switch (category(letter)) {

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "engine/text/letter_kinds.h"
 #include "engine/text/paragraph.h"
 #include "engine/text/utf8.h"
 
@@ -25,10 +26,6 @@ struct Letters {
         return runs[a] == runs[b] && faces[a] == faces[b] && levels[a] == levels[b] && scripts[a] == scripts[b];
     }
 };
-
-hb_unicode_general_category_t category(u32 letter) {
-    return hb_unicode_general_category(hb_unicode_funcs_get_default(), letter);
-}
 
 bool is_letter(u32 code) {
     const hb_unicode_general_category_t kind = category(code);

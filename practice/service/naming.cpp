@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/text/letter_kinds.h"
 #include "engine/text/one_line.h"
 #include "engine/text/trim.h"
 #include "engine/text/utf8.h"
@@ -41,10 +42,10 @@ std::string look_of(const std::string& name) {
 
 std::string letters_of(const std::string& name) {
     std::u32string letters = to_code_points(name);
-    std::erase_if(letters, [](char32_t letter) {
-        const auto category = hb_unicode_general_category(hb_unicode_funcs_get_default(), letter);
-        return category >= HB_UNICODE_GENERAL_CATEGORY_CONNECT_PUNCTUATION;  // that and what follows it are signs
-    });
+    const auto is_sign = [](char32_t letter) {
+        return category(letter) >= HB_UNICODE_GENERAL_CATEGORY_CONNECT_PUNCTUATION;  // so are all kinds behind it
+    };
+    std::erase_if(letters, is_sign);
     return to_utf8(letters);
 }
 
